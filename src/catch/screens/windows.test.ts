@@ -1,7 +1,7 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { MapPetCatchStatus, S2C_LegendPet, S2C_MainBattleData } from '@proto';
 import { GetLegendPetGroupTable, GetNormalPetGroupTable } from '@/config/tables/index.ts';
-import { data } from '@/data/index.ts';
+import { ActBackType, data } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { playServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
@@ -9,9 +9,10 @@ import { parts } from '@/platform/ui/index.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
 import { closeAllUI, showUI, UIMgr } from '@/ui/index.ts';
 import { init as initUi } from '@/ui/init.ts';
-import { init } from '../init.ts';
-import { UI_捕捉_主界面 } from '../main-window.ts';
-import { UI_捕捉_探测弹框 } from './radar.ts';
+import { UI_捕捉_超越来袭 } from './excellence/excellence.ts';
+import { init } from './init.ts';
+import { UI_捕捉_主界面 } from './main-window.ts';
+import { UI_捕捉_探测弹框 } from './radar/radar.ts';
 
 beforeAll(async () => {
   await sampleWorld('comm', 'item', 'catch', 'petsprites');
@@ -70,4 +71,15 @@ test('the map shows whom one meets by day; whoever lives on a land that is open 
   expect(place.list0_petlist.children.map(({ tooltips }) => Number(tooltips))).toEqual(wild.filter((row) => row.DayProbability > 0).map((row) => row.Monsterid));
   ctrl.catchctrl.selectedIndex = 1;
   expect(list1_petllist.children.map((row) => row.getChild('btn_gocatch')!.touchable)).toContain(true);
+});
+
+test('at midnight the rare visitors of the new day stand in their window', () => {
+  closeAllUI(true);
+  const clock = vi.spyOn(GameTimeMgr.getInstance(), 'ServerTime', 'get').mockReturnValue(new Date(2026, 5, 2, 23, 59).getTime());
+  playServer((_, answer) => answer({ ActType: ActBackType.Act_Back_Type_超越来袭, Param: '1' }));
+  const { list_item } = showUI(UI_捕捉_超越来袭).ui, names = () => list_item.children.map((row) => parts(row).txt_name.text), today = names();
+  clock.mockReturnValue(new Date(2026, 5, 3, 0, 1).getTime());
+  passTime(1100);
+  expect(today).not.toEqual([]);
+  expect(names()).not.toEqual(today);
 });
