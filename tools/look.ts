@@ -19,7 +19,7 @@ const USAGE = `npm run look -- STEP…    enters the game as a new player, goes 
   save:mail                  pictures at four phone sizes; the last step saves by itself
   shot:flash                 one picture, at once: of what passes
   page:tables                what stands in the page's address, before everything else
-  guide:new                  the newcomer's guide runs, before everything else
+  guide:new                  the newcomer's guide runs, and he stays on the road, before everything else
   edition:review             what app stores' reviewers see, before everything else
 
 PELLORIN_SERVER=https://… and LOGIN_SIGN_WORD=… show a server of your own, from the road on; order, guide and edition are for the sample server.`;
@@ -35,8 +35,8 @@ const NAME = '小满';
 const folder = join(ROOT, 'build/look');
 mkdirSync(folder, { recursive: true });
 const removePage = await setup();
-const at = process.env.PELLORIN_SERVER;
-const game = await Game.start({ at, guide: steps.some(([verb]) => verb === 'guide') });
+const at = process.env.PELLORIN_SERVER, guide = steps.some(([verb]) => verb === 'guide');
+const game = await Game.start({ at, guide });
 /** A number where it is one. */
 const args = (text: string) => text.split(',').map((word) => (word === '' || Number.isNaN(Number(word)) ? word : Number(word)));
 
@@ -87,7 +87,8 @@ const does: Record<string, (what: string) => unknown> = {
 try {
   game.server.world.state.review = steps.some(([verb, what]) => verb === 'edition' && what === 'review');
   await game.open(steps.filter(([verb]) => verb === 'page').map(([, what]) => what).join('&'));
-  await game.enter('look', NAME, at ? ['', 'BattleScene'] : undefined);
+  // The guide lets nobody into the city yet.
+  await game.enter('look', NAME, at || guide ? ['', 'BattleScene'] : undefined);
   for (const [verb, what] of steps) {
     if (!does[verb]) throw new Error(`no step "${verb}"\n\n${USAGE}`);
     await does[verb](what);
