@@ -14,6 +14,7 @@ import { init as initWindows } from '@/ui/init.ts';
 import { UI_好友_查看他人信息 } from './card.ts';
 import { init } from './init.ts';
 import { UI_通用_升级奖励 } from './level-up.ts';
+import { 玩家信息_主界面 } from './own-info.ts';
 import { 玩家信息_更换头像框 } from './profile/looks.ts';
 
 const ui = UIMgr.getInstance();
@@ -90,4 +91,10 @@ test('a frame that is locked can be looked at, but not put on', () => {
     return ctrl.gray.selectedPage;
   });
   expect(locked).toEqual(['false', 'false', 'true']);
+});
+
+test('the own profile tells each rank in its place', () => {
+  data().playerData.info.Player = Player.create({ Id: '1', CatchPetPkRank: 3, SeasonLeagueRank: 5 });
+  const { 捉宠, 赛季 } = parts(showUI(玩家信息_主界面).ui.list_myInfo);
+  expect([捉宠.title, 赛季.title]).toEqual([expect.stringContaining('3'), expect.stringContaining('5')]);
 });

@@ -1,9 +1,11 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { Item, S2C_ItemList } from '@proto';
+import { Item, Pet, S2C_ItemList } from '@proto';
+import { getVipPrivilege } from '@/config/queries/vip.ts';
 import { markSeen } from '@/data/bag/seen.ts';
 import { data } from '@/data/index.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { PlayerVariableId } from '@/framework/ids.ts';
 import { playServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import type { UIButton } from '@/platform/ui/index.ts';
@@ -14,6 +16,7 @@ import { init as initWindows } from '@/ui/init.ts';
 import { init } from './init.ts';
 import type { Extension_道具列表 } from './item-grid.ts';
 import { UI_背包_MEGA石合成 } from './mega-stones.ts';
+import { UI_背包_主界面 } from './screen.ts';
 
 const [EQUIPMENT_PAGE, FRAGMENT_PAGE, GIFT_PAGE] = [3, 4, 5];
 const [PET_PIECE, MACHINE_PIECE, MEGA_PIECE, TICKET_PIECE, GIFT, FIRST_STONE] = [301001, 306001, 303019, 204101, 602003, 201101];
@@ -86,4 +89,19 @@ test('the stone that the player has chosen is made, whichever the window began w
   list_item.children[1]!.click();
   btn_merge.click();
   expect(made).toMatchObject([{ MergeItemId: FIRST_STONE + 1 }]);
+});
+
+test('a pet is reset by the last try of the day, and by none after it', () => {
+  const asked: string[] = [], { bagData, playerData } = data();
+  playServer((_, __, name) => void asked.push(name));
+  for (const Guid of ['1', '2']) bagData.insertPet(Pet.create({ Guid, ConfigId: 101005, Rarity: 3, Level: 9, IsReset: true }));
+  const { ui } = showUI(UI_背包_主界面), tries = getVipPrivilege('PetReset');
+  const previews = [tries, tries - 1].map((used) => {
+    playerData.s2c_variable.set(PlayerVariableId.重置精灵次数, used);
+    ui.btn_reset.click();
+    ui.list_pets.list_pets.children[0]!.click();
+    ui.btn_reset_preview.click();
+    return asked.includes('C2S_ResetPetPreview');
+  });
+  expect(previews).toEqual([false, true]);
 });

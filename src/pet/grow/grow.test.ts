@@ -125,6 +125,15 @@ test('the limit that is lifted is that of the stat whose button was pressed', ()
   for (const [current, target, ...real] of limits) expect([current, target]).toEqual(real);
 });
 
+test('the lock is turned, and turned back', () => {
+  receive('1', { Lock: 1 });
+  const { btn_lock } = open('个体值').ui.com_petStage;
+  btn_lock.click();
+  waiting.shift()!(1);
+  btn_lock.click();
+  expect(sent).toMatchObject([{ Guid: '1', Lock: 0 }, { Guid: '1', Lock: 1 }]);
+});
+
 test('the neighbours are pets that are still there', () => {
   const hub = open('个体值'), { bagData } = data();
   const kept = [...bagData.petsData];

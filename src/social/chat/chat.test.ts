@@ -1,6 +1,7 @@
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { FriendBaseInfo, Player, S2C_HistoryChatInfo, S2C_SyncChatInfo } from '@proto';
 import { ChatChannel, ChatPageType, data } from '@/data/index.ts';
+import { PlayerVariableId } from '@/framework/ids.ts';
 import { playServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { parts } from '@/platform/ui/index.ts';
@@ -17,7 +18,7 @@ let sent: Record<string, unknown>[] = [];
 let code = 1;
 
 beforeAll(async () => {
-  await sampleWorld('comm', 'item');
+  await sampleWorld('comm', 'item', 'task');
   initWindows();
   init();
 });
@@ -127,4 +128,16 @@ test.each([
   expect(sent).toMatchObject(asked);
   expect(way).toHaveBeenCalledTimes(asked.length);
   row.dispose();
+});
+
+test('the box of the events is opened by the last one that it asks for, not before', () => {
+  const { strip, ui } = open(), { s2c_variable } = data().playerData;
+  strip.open(ChatPageType.Events);
+  const asked = [4, 5].map((done) => {
+    s2c_variable.set(PlayerVariableId.lj_事件累计完成, done);
+    ui.com_event.click();
+    return sent.length;
+  });
+  expect(asked).toEqual([0, 1]);
+  strip.dispose();
 });

@@ -1,4 +1,6 @@
 import { beforeAll, expect, test } from 'vitest';
+import { FriendBaseInfo } from '@proto';
+import { data } from '@/data/index.ts';
 import { playServer } from '@/net/fixture.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
@@ -25,4 +27,12 @@ test('of the rewards for a lent pet the one that waits is claimed, once', () => 
   const { list_reward } = parts(showUI(UI_好友_主界面, HELP_PAGE).ui.help, '好友/好友_协战');
   for (const place of [0, 1, 1, 2]) parts(list_reward.children[place]!).item.click();
   expect(claimed).toMatchObject([{ RewardIndex: 1 }]);
+});
+
+test('a friend who comes is there in the open window too', () => {
+  const friend = FriendBaseInfo.create({ PlayerId: '7' });
+  data().friendData.addFriendList([friend]);
+  const { txt_count } = showUI(UI_好友_主界面).ui, before = txt_count.shownText;
+  data().friendData.onFriendOnlineChange([{ ...friend, IsOnline: 1 }]);
+  expect([before, txt_count.shownText]).toEqual([expect.stringContaining('在线 0'), expect.stringContaining('在线 1')]);
 });

@@ -2,6 +2,8 @@ import { beforeAll, expect, test } from 'vitest';
 import { RewardItem, S2C_MailInfo, S2C_MailList } from '@proto';
 import { EmailData, MailOneClickState } from '@/data/social/email-data.ts';
 import { data } from '@/data/index.ts';
+import { ItemClassify } from '@/framework/constants.ts';
+import { PlayerVariableId } from '@/framework/ids.ts';
 import { playServer } from '@/net/fixture.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
@@ -48,7 +50,8 @@ test('the newest mail opens first and counts as read; templates show their value
   ui.btn_delete.click();
   expect(asked).toMatchObject([{ MailId: 'old' }]);
 
-  // After a cut they all come anew.
+  // After a cut they all come anew. The bag has just the room that this one needs.
+  data().playerData.s2c_variable.set(PlayerVariableId.背包格数 + ItemClassify.PROP, 1);
   data().emailData.updateData(S2C_MailList.create({ MailList: [mail('old', { IsRead: 1, ItemList: gift })] }));
-  expect([ui.list.numItems, ui.title.text, ui.list_attachRewards.numItems]).toEqual([1, 'old', 1]);
+  expect([ui.list.numItems, ui.title.text, ui.list_attachRewards.numItems, ui.ctrl.canGet.selectedPage]).toEqual([1, 'old', 1, 'true']);
 });

@@ -6,6 +6,7 @@ import { BagPet, BaseItem } from '@/data/bag/items.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { parts, type UIComponent, UIPackage } from '@/platform/ui/index.ts';
+import type { VT_通用_道具及描述 } from '../common/item-intro.ts';
 import { place, sampleWorld } from '../fixture.ts';
 import { init } from '../init.ts';
 import { RedPointConst } from '../red-point-keys.ts';
@@ -13,6 +14,8 @@ import { registerRedPoints } from '../red-points.ts';
 import type { VT_背包_学习机, VT_背包_碎片 } from './bag-cells.ts';
 import type { VT_背包_精灵 } from './pet-cell.ts';
 import type { VT_通用_特性 } from './skill-lines.ts';
+
+const [CANDY, FRAME] = [204007, 871001];
 
 beforeAll(async () => {
   await sampleWorld('comm', 'item', 'kivaicon', 'petsprites');
@@ -79,4 +82,13 @@ test('the review edition has a picture of everything that it shows as something 
   review.isCopyright = false;
   expect(changed.length).toBeGreaterThan(0);
   expect(pictures.filter((url) => !UIPackage.itemExists(url))).toEqual([]);
+});
+
+test('an item that can be got somewhere shows the way there', () => {
+  const item = place<VT_通用_道具及描述>('通用/通用_vt_道具及描述');
+  const leads = [CANDY, FRAME].map((id) => {
+    item.initById(id);
+    return parts(item, '通用/通用_vt_道具及描述').way.visible;
+  });
+  expect(leads).toEqual([true, false]);
 });
