@@ -1,4 +1,4 @@
-import { beforeAll, expect, test, vi } from 'vitest';
+import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { Item, S2C_BackActCommStatus } from '@proto';
 import { RechargeType } from '@/config/enums.ts';
 import { ActBackType as Act, data } from '@/data/index.ts';
@@ -26,6 +26,11 @@ beforeAll(async () => {
   await sampleWorld('comm', 'item', 'activity');
   initShared();
   init();
+});
+afterEach(() => {
+  closeAllUI(true);
+  data().disponse();
+  vi.restoreAllMocks();
 });
 const setNumber = (id: number, value: number) => data().playerData.s2c_variable.set(id, value);
 const reward = [{ ItemId: 1, ItemNum: 1 }];

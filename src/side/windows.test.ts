@@ -1,4 +1,4 @@
-import { beforeAll, expect, test, vi } from 'vitest';
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import {
   FriendBaseInfo, FriendPlantation, Item, ItemCollectInfo, S2C_GetPlantation, S2C_GetSkyTower, S2C_GetSkyTowerBox, S2C_GetTreasureHunt, S2C_ItemCollectInfo, S2C_NoticeUpdateOpenBoxTimes, S2C_PetList, S2C_Task_Info, type SkyTowerBox, Task, TreasureHunt,
 } from '@proto';
@@ -19,7 +19,7 @@ import { loader } from '@/platform/load/loader.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { place, sampleWorld } from '@/ui/fixture.ts';
-import { getUI, showUI } from '@/ui/index.ts';
+import { closeAllUI, getUI, showUI } from '@/ui/index.ts';
 import { init as initShared } from '@/ui/init.ts';
 import { UI_等待菊花 } from '@/ui/loading/spinner.ts';
 import { UI_弹框 } from '@/ui/notices/dialog.ts';
@@ -63,6 +63,11 @@ beforeAll(async () => {
     else if (name === 'C2S_UseSkyTowerBox') answer({ Box: box({ IsOpen: 1, BoxNextUpdateTime: GameTimeMgr.getInstance().secondTime + 60 }) });
     else answer();
   });
+});
+beforeEach(() => data().friendData.addFriendList([FriendBaseInfo.create({ PlayerId: '7' })]));
+afterEach(() => {
+  closeAllUI(true);
+  data().disponse();
 });
 
 function setNumber(id: number, value: number): void {
@@ -112,9 +117,7 @@ test.each<[what: string, open: () => [seen: () => unknown, change: () => void], 
     return [() => cell.titleTime.visible, () => cell.btn_open.click()];
   }, false, true],
   ["that a friend's treasure box is open already", () => {
-    data().friendData.addFriendList([FriendBaseInfo.create({ PlayerId: '7' })]);
     data().skyTowerData.skyTowerBoxInfo = S2C_GetSkyTowerBox.create({ Code: 1 });
-    data().skyTowerData.forgetFriendBoxes();
     const { ctrl, list_friend: list } = showUI(UI_爬塔_秘宝).ui;
     ctrl.page.selectedIndex = 1;
     return [() => list.numItems, () => parts(list.children[0]!, '爬塔/listitem_爬塔_秘宝好友').btn_open.click()];
