@@ -59,10 +59,9 @@ export class UI_新竞技场_主界面 extends Win('军团对战/新竞技场_�
   /** `page` leads on to a mode. */
   override onShow(page = -1): void {
     data().pvpData.dropEndedSeasons();
-    const show = () => this.view && this.showCards();
-    data().pvpData.getPvpLeagueData(show, false);
-    data().pvpData.getPvpLegionTeamData(show, false);
-    data().pvpData.getPvpTeamUpData(show, false);
+    data().pvpData.getPvpLeagueData(() => this.view && this.refreshPVPBtn(), false);
+    data().pvpData.getPvpLegionTeamData(() => this.view && this.refreshLegionBtn(), false);
+    data().pvpData.getPvpTeamUpData(() => this.view && this.refreshTeamBtn(), false);
     for (const { card, icons } of MODES) {
       parts(this.ui[card]).list_item.fill(ConfigHelper.getGlobalConfigNumArr(icons) ?? [], (row, id) => {
         const { cell } = parts(row);
