@@ -1,27 +1,37 @@
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { GymInfo, GymPlayerInfo, type Init, Pet, S2C_GetMyGymData, S2C_GetSelfCampGym, S2C_Pet, S2C_Player } from '@proto';
+import { GymInfo, GymPlayerInfo, type Init, Pet, S2C_GetMyGymData, S2C_GymCampInfoGet, S2C_GetSelfCampGym, S2C_Pet, S2C_Player } from '@proto';
 import { init as initStrips } from '@/battle/menus/init.ts';
 import { data } from '@/data/index.ts';
 import { init as initData } from '@/data/init.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
+import { PlayerVariableId } from '@/framework/ids.ts';
 import { playServer } from '@/net/fixture.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
 import { closeAllUI, getUI, showUI, UIMgr } from '@/ui/index.ts';
 import { init as initShared } from '@/ui/init.ts';
+import type { WindowType } from '@/ui/windows/base-ui.ts';
+import { init as initRanks } from '@/arena/ranks/init.ts';
+import { UI_道馆_喂食 } from './halls/feeding.ts';
 import { init } from './halls/init.ts';
+import { UI_阵营_敌方, UI_阵营_中立 } from './halls/others.ts';
+import { UI_阵营_己方 } from './halls/own.ts';
 import { UI_道馆_宠物 } from './halls/pet.ts';
 import { init as initLists } from './lists/init.ts';
 import { UI_道馆_我的道馆 } from './lists/windows.ts';
+import { UI_道馆_排行榜 } from './season/boards.ts';
+import { UI_道馆_赛季奖励结算 } from './season/end.ts';
+import { init as initSeason } from './season/init.ts';
 import { init as initTeams } from './teams/init.ts';
-import { UI_我的阵容道馆挑战 } from './teams/line-ups.ts';
+import { UI_我的阵容道馆挑战, UI_我的阵容道馆训练 } from './teams/line-ups.ts';
+import { PlaceMode, UI_我的阵容道馆上阵 } from './teams/placement.ts';
 
 const ME = 'me', NOW = 1_000_000, GYMS = [1101, 1102];
 const shown = vi.fn();
 
 beforeAll(async () => {
   await sampleWorld('comm', 'item', 'battle', 'camp');
-  for (const begin of [initData, initShared, initStrips, init, initLists, initTeams]) begin();
+  for (const begin of [initData, initShared, initStrips, init, initLists, initTeams, initRanks, initSeason]) begin();
 });
 beforeEach(() => {
   vi.spyOn(GameTimeMgr.prototype, 'secondTime', 'get').mockReturnValue(NOW);
@@ -33,6 +43,11 @@ beforeEach(() => {
 afterEach(() => closeAllUI(true));
 
 const held = (fields: Init<GymInfo>) => GymInfo.create({ GymGuid: 1101, GymType: 1, Level: 1, OccupiedStatus: 2, Camp: 11, PetMaxCount: 3, OccupiedPlayerList: [{ PlayerId: ME, Camp: 11 }], ...fields });
+const give = (Guid: string, ConfigId = 101001): Pet => {
+  const pet = Pet.create({ Guid, ConfigId, Rarity: 2, Level: 5, Star: 1 });
+  data().bagData.updatePetInfom(S2C_Pet.create({ Status: 1, PetInfo: pet }));
+  return pet;
+};
 const earned = () => GYMS.map((GymGuid) => GymPlayerInfo.create({ GymGuid, OccupiedTime: 1, HangupReward: [{ ItemId: 13, ItemNum: 5 }] }));
 
 test('all gyms are claimed, one after the other; what is refused can be claimed again, though the list has come anew meanwhile', () => {
@@ -52,12 +67,76 @@ test('all gyms are claimed, one after the other; what is refused can be claimed 
 });
 
 test('a leader can be challenged beside one of his pets too', () => {
-  const sent: number[] = [], PetData = Pet.create({ Guid: 'own', ConfigId: 101001, Rarity: 2, Level: 5, Star: 1 });
-  data().bagData.updatePetInfom(S2C_Pet.create({ Status: 1, PetInfo: PetData }));
-  playServer(({ IsNpc }, _, name) => name === 'C2S_ChallengeGym' && sent.push(IsNpc));
+  const sent = vi.fn(), PetData = give('first');
+  give('second');
+  playServer(({ IsNpc, PetList }, _, name) => name === 'C2S_ChallengeGym' && sent(IsNpc, PetList.length));
   showUI(UI_道馆_宠物, GymInfo.create({ GymGuid: 1101, OccupiedStatus: 1, GymPetList: [{ PetData }] })).ui.fight.click();
   const { ui } = getUI(UI_我的阵容道馆挑战)!;
-  ui.allup.click();
+  // No more go than he has.
+  for (let i = 0; i < 2; i++) ui.allup.click();
   ui.fight.click();
-  expect(sent).toEqual([1]);
+  expect(sent).toHaveBeenCalledWith(1, 1);
+});
+
+test.each([
+  ['whoever has freed a gym takes it at once', UI_阵营_中立, { OccupiedStatus: 0, KillPlayerId: ME, KillTime: NOW }, true],
+  ['others let him go first', UI_阵营_中立, { OccupiedStatus: 0, KillPlayerId: '7', KillTime: NOW }, false],
+  ['for a while', UI_阵营_中立, { OccupiedStatus: 0, KillPlayerId: '7', KillTime: 1 }, true],
+  ['nobody attacks what was taken just now', UI_阵营_敌方, { Camp: 21, OccupiedPlayerList: [{ PlayerId: '7', Camp: 21 }], OccupiedTime: NOW }, false],
+  ['later everybody may', UI_阵营_敌方, { Camp: 21, OccupiedPlayerList: [{ PlayerId: '7', Camp: 21 }], OccupiedTime: 1 }, true],
+] as const)('%s; news of other gyms change nothing there', (_, kind, fields, isFree) => {
+  const type = kind as WindowType<UI_阵营_敌方 | UI_阵营_中立>, { ui } = showUI(type, held(fields as Init<GymInfo>));
+  data().gymData.updateGymInfo(held({ GymGuid: 1102 }));
+  expect([!!getUI(type), ui.fight.enabled]).toEqual([true, isFree]);
+});
+
+test('berries: for all up to full, for one beyond', () => {
+  const sent: object[] = [], pets = [40, 90, 120].map((DriveValue, i) => ({ DriveValue, PlayerId: ME, PetData: { Guid: String(i), ConfigId: 101001 } }));
+  vi.spyOn(data().bagData, 'getItemAmount').mockReturnValue(99);
+  playServer(({ IsAll, PetGuid, Count }, answer) => {
+    sent.push([IsAll, PetGuid, Count]);
+    answer();
+  });
+  for (const at of [-1, 1, 2]) showUI(UI_道馆_喂食, held({ GymPetList: pets }), at).ui.confirm.click();
+  expect(sent).toEqual([[1, '', 7], [0, '1', 4], [0, '2', 1]]);
+});
+
+test('whoever holds a gym sends one more pet, or another in the place of one; others of his camp join him', () => {
+  const [old, fresh] = [['old', 101001], ['fresh', 101010]].map(([Guid, ConfigId]) => give(Guid as string, ConfigId as number)) as [Pet, Pet], sent = vi.fn();
+  playServer(({ OldPetGuid, NewPetGuid }, _, name) => name === 'C2S_ReplaceGymDefendPet' && sent(OldPetGuid, NewPetGuid));
+  const come = (holder: string) => {
+    closeAllUI(true);
+    showUI(UI_阵营_己方, held({ GymPetList: [{ PlayerId: holder, PetData: old }], OccupiedPlayerList: [{ PlayerId: holder, Camp: 11 }] })).ui.addPet.click();
+    return [getUI(UI_我的阵容道馆上阵), getUI(UI_我的阵容道馆训练)].map(Boolean);
+  };
+  expect([come('7'), come(ME)]).toEqual([[false, true], [true, false]]);
+  const { ui } = getUI(UI_我的阵容道馆上阵)!;
+  ui.ctrl.mode.selectedIndex = PlaceMode.switch;
+  ui.chuzhan.onClickPetCallBack!(null as never, 0);
+  ui.bag.onClickPetCallBack!(data().bagData.GetPetByGuid(fresh.Guid)!);
+  ui.confirm.click();
+  expect(sent).toHaveBeenCalledWith('old', 'fresh');
+});
+
+test('what a season has brought is claimed once', () => {
+  const info = S2C_GymCampInfoGet.create({ RewardList: [{ ItemId: 2, ItemNum: 300 }] });
+  playServer((_, answer) => answer({ RewardList: info.RewardList }));
+  const canGet = () => {
+    const { ui } = showUI(UI_道馆_赛季奖励结算, info);
+    return ui.ctrl.canGet.selectedPage;
+  };
+  const before = canGet();
+  getUI(UI_道馆_赛季奖励结算)!.ui.get.click();
+  expect([before, canGet()]).toEqual(['true', 'false']);
+});
+
+test('boards count the player as they count the others', () => {
+  [PlayerVariableId.道馆训练次数, PlayerVariableId.道馆训练增加声望值, PlayerVariableId.道馆挑战次数, PlayerVariableId.道馆挑战扣除声望值].forEach((id, i) => data().playerData.s2c_variable.set(id, i + 1));
+  data().gymData.myGymList = [held({})];
+  playServer(() => {});
+  const { ui } = showUI(UI_道馆_排行榜), own = [0, 1, 2, 3].map((page) => {
+    ui.ctrl.page.selectedIndex = page;
+    return ['num1', 'num2', 'num3', 'num4'].map((name) => ui.my.getChild(name)!.text).join(' ');
+  });
+  expect(own).toEqual(['1 0 0 0', '1 2 0 0', '3 4 0 0', '1 1 3 0']);
 });

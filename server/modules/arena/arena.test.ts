@@ -47,6 +47,9 @@ test('the league offers five rivals near the own strength; new ones are free at 
   expect((await news).NextAutoUpdateTime).toBe((await league()).NextAutoUpdateTime);
   expect(amount(me, ItemId.水晶)).toBe(crystals);
   expect([(await refresh()).UpdateTimes, amount(me, ItemId.水晶)]).toEqual([6, crystals - 10]);
+  await visitor.request(C2S_UpdateLegionEnemyList.create(), S2C_UpdateLegionEnemyList);
+  world.jump(86_400);
+  expect([(await league()).UpdateTimes, (await legion()).UpdateTimes]).toEqual([0, 0]);
 });
 
 test('a league fight costs a ticket; score, result and record are there before its last round', async () => {

@@ -9,7 +9,7 @@ import { BattleMarkStatus } from '@/data/battle/kinds.ts';
 import { BattleType, RankPanelType } from '@/data/enums.ts';
 import { teamOf } from '../../arena/players-teams.ts';
 import { Refusal } from '../../arena/team-gathering.ts';
-import { settle } from '../../arena/team-matches.ts';
+import { mine, settle } from '../../arena/team-matches.ts';
 import { history } from '../../battle/replays.ts';
 import type { Character } from '../../character/character.ts';
 import { createCharacter } from '../../character/create.ts';
@@ -84,6 +84,9 @@ test('the leader fights a series in his order; all members have score, boxes and
 
   world.jump(86_400);
   expect(await state(one!)).toMatchObject({ State: 0, BattleTimes: 0 });
+  // The boxes wait again.
+  mine(second!).battles = 1;
+  expect((await state(two!)).RewardCanGetProgress).toBe(1);
   // A weaker player who looks for a team leaves those that a stronger one is looking at.
   const list = async (who: Visitor) => (await who.request(C2S_GetTeamUpBattleAllTeam.create(), S2C_GetTeamUpBattleAllTeam)).TeamInfo;
   addPet(second!, newPet(world, 101001, { Level: 1 }));

@@ -136,4 +136,5 @@ test('lands merge in time and are told by those that have changed; the season pa
   const mail = blue!.next(S2C_MailInfo);
   world.jump(86_410);
   expect((await mail).ItemList[0]!.ItemId).toBe(ItemId.水晶);
+  expect((await blue!.request(C2S_GymCampSeasonRewardGet.create(), S2C_GymCampSeasonRewardGet)).Code).toBe(ErrorCode.Err_NoComplete);
 });

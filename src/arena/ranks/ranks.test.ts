@@ -1,5 +1,6 @@
 import { beforeAll, expect, test } from 'vitest';
 import { Player, RankPlayerInfo, S2C_QueRank } from '@proto';
+import { GetTeamUpRankRewardTable } from '@/config/index.ts';
 import { data, RankType } from '@/data/index.ts';
 import { playServer } from '@/net/fixture.ts';
 import { parts, type UIComponent } from '@/platform/ui/index.ts';
@@ -10,6 +11,7 @@ import { UI_主城_排行榜 } from '../city/board.ts';
 import type { VT_通用_排名 } from './badge.ts';
 import { init } from './init.ts';
 import type { VT_排行榜_我的排名 } from './own-rows.ts';
+import { UI_通用_排行榜奖励预览2 } from './rewards.ts';
 import type { VT_排行榜_玩法 } from './rows.ts';
 
 beforeAll(async () => {
@@ -37,6 +39,10 @@ test.each([
   row.refreshRankItem(4, 4, 12, records(4, ...ids));
   expect(shown(row)).toContain(text);
   expect(['player', 'other1', 'other2', 'other3'].map((name) => row.getChild(name)!.shown)).toEqual(heads);
+});
+
+test.each([[1, 2], [10, 2], [501, 0]])('place %i brings %i kinds of things', (rank, count) => {
+  expect(showUI(UI_通用_排行榜奖励预览2, GetTeamUpRankRewardTable().all(), rank).ui.myItems.numItems).toBe(count);
 });
 
 test('whoever was praised yesterday can be praised today, on a board that stays open too', () => {

@@ -4,13 +4,18 @@ import {
   S2C_NotifyUpdateTeamUpBattleEnemyList, type TeamUpBattleEnemyTeam, TeamUpBattlePlayerInfo, TeamUpBattleTeamInfo,
 } from '@proto';
 import { data, TeamUpRole, TeamUpState } from '@/data/index.ts';
+import { init as initData } from '@/data/init.ts';
 import { playServer } from '@/net/fixture.ts';
+import { parts } from '@/platform/ui/index.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
-import { RedPointConst, RedPointSystem } from '@/ui/index.ts';
+import { RedPointConst, RedPointSystem, showUI } from '@/ui/index.ts';
+import { init as initShared } from '@/ui/init.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 import { PvpSystem } from '@/systems/pvp.ts';
+import { UI_军团_招募 } from './gathering.ts';
 import { init } from './init.ts';
 import { kick, leaveTeam, startMatch } from './requests.ts';
+import { UI_新竞技场_组队_胜利奖励 } from './rewards.ts';
 
 const ME = 'me', OTHER = '7';
 const member = (PlayerId: string, PlayerStatus: number = TeamUpRole.member) => TeamUpBattlePlayerInfo.create({ PlayerInfo: { PlayerId, PlayerName: PlayerId }, PlayerStatus });
@@ -68,6 +73,18 @@ test('an invitation lights the dot only for who has no team', async () => {
   const isLit = () => RedPointSystem.isRed(RedPointConst.PVP_TEAM), before = isLit();
   left(ME)();
   expect([before, isLit()]).toEqual([false, true]);
+});
+
+test('a box is claimed once; after a call to everybody the next one waits', async () => {
+  await sampleWorld('comm', 'item', 'pvp');
+  for (const begin of [initData, initShared, init]) begin();
+  gather();
+  Object.assign(info(), { BattleTimes: 1, RewardProgress: 1, RewardCanGetProgress: 1 });
+  playServer((_, send) => send());
+  const { list } = showUI(UI_新竞技场_组队_胜利奖励).ui, { world } = showUI(UI_军团_招募).ui, state = () => [parts(list.children[0]!).ctrl.state.selectedIndex, world.enabled], before = state();
+  list.children[0]!.click();
+  world.click();
+  expect([before, state()]).toEqual([[1, true], [2, false]]);
 });
 
 test('a leader ends his team, a member leaves it', () => {
