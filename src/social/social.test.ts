@@ -94,7 +94,7 @@ test('a frame that is locked can be looked at, but not put on', () => {
 });
 
 test('the own profile tells each rank in its place', () => {
-  data().playerData.info.Player = Player.create({ Id: '1', CatchPetPkRank: 3, SeasonLeagueRank: 5 });
+  Object.assign(data().playerData.info.Player!, { CatchPetPkRank: 3, SeasonLeagueRank: 5 });
   const { 捉宠, 赛季 } = parts(showUI(玩家信息_主界面).ui.list_myInfo);
   expect([捉宠.title, 赛季.title]).toEqual([expect.stringContaining('3'), expect.stringContaining('5')]);
 });
