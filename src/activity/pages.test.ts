@@ -1,10 +1,12 @@
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
-import { Item, S2C_BackActCommStatus } from '@proto';
+import { Item, S2C_BackActCommStatus, S2C_RedPoint } from '@proto';
 import { RechargeType } from '@/config/enums.ts';
 import { ActBackType as Act, data } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ItemId, PlayerVariableId } from '@/framework/ids.ts';
+import { current } from '@/framework/host/bridge.ts';
+import { NetId } from '@/net/net-regist.ts';
 import { playServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { parts } from '@/platform/ui/index.ts';
@@ -14,9 +16,10 @@ import { init as initShared } from '@/ui/init.ts';
 import { UI_弹框 } from '@/ui/notices/dialog.ts';
 import { UI_特权卡_主界面 } from './cards.ts';
 import { UI_嘉年华_主界面 } from './carnival.ts';
+import { UI_活动中心_主界面 } from './center.ts';
 import { init } from './init.ts';
 import { UI_每月签到_主界面 } from './month.ts';
-import { UI_成长基金_主界面 } from './offers.ts';
+import { UI_开服礼包_主界面, UI_成长基金_主界面 } from './offers.ts';
 import { UI_在线奖励_主界面 } from './online.ts';
 import { ActPop, UI_通用_活动_开服狂欢 } from './popup.ts';
 import { UI_7天签到_主界面 } from './week.ts';
@@ -52,6 +55,27 @@ test('the prize of a spin is told once, when the wheel stands still', () => {
   passTime(3000, 50);
   closeAllUI(true);
   expect(told).toBe(1);
+});
+
+test('an ad brings one more spin', () => {
+  vi.spyOn(current.bridge, 'ShowVideoAd').mockImplementation((done) => done(true));
+  playServer(({ ActType }, answer) => answer({ ActType, Param: '2', Items: [{ Condition: 3 }] }));
+  const { btn_watch, txt_left_count } = showUI(UI_命运之轮_主界面).ui, before = txt_left_count.shownText;
+  btn_watch.click();
+  expect([before, txt_left_count.shownText].map((text) => text.match(/\d+/)?.[0])).toEqual(['2', '3']);
+});
+
+test('a dot that comes while the centre is open lights its entry, also where the player has looked before', () => {
+  const types = [Act.Act_Back_Type_等级礼包, Act.Act_Back_Type_每月签到];
+  data().activity.states = types.map((ActType) => S2C_BackActCommStatus.create({ ActType }));
+  const [first, second] = showUI(UI_活动中心_主界面).ui.list.children;
+  for (const entry of [second, first]) entry!.click();
+  for (const Index of types) {
+    const point = S2C_RedPoint.create({ Index, Value: 1 });
+    data().activity.updateRedPoint(point);
+    ListenerMgr.inst.event(`NetIn:${NetId.S2C_RedPoint}`, point);
+  }
+  expect(parts(parts(second!).redPoint).ctrl.ctrl_show.selectedPage).toBe('true');
 });
 
 test('who claims a gift of the carnival\'s first day stays on that day', () => {
@@ -108,6 +132,10 @@ test.each<[what: string, open: () => [taken: () => unknown, take: () => void]]>(
   ['the gift for many carnival tasks', () => {
     const { list_task_count: list } = showUI(UI_嘉年华_主界面, Act.Act_Back_Type_嘉年华).ui;
     return [() => Number(parts(list.children[0]!, '活动/活动_嘉年华累计任务_listitem').ctrl.isGet.selectedIndex === 2), () => list.children[0]!.click()];
+  }],
+  ['the opening gift', () => {
+    const { ctrl, btn_get } = showUI(UI_开服礼包_主界面, Act.Act_Back_Type_开服礼包).ui;
+    return [() => ctrl.isGet.selectedIndex, () => btn_get.click()];
   }],
   ['the fund', () => {
     data().bagData.InitItems({ BagItemList: [Item.create({ Id: ItemId.水晶, Guid: '2', Count: 9999 })] });

@@ -4,8 +4,9 @@ import { data } from '@/data/index.ts';
 import { playServer } from '@/net/fixture.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
-import { showUI, UIMgr } from '@/ui/index.ts';
+import { getUI, showUI, UIMgr } from '@/ui/index.ts';
 import { init as initShared } from '@/ui/init.ts';
+import { UI_弹框 } from '@/ui/notices/dialog.ts';
 import { init } from './init.ts';
 import { YuanZhengScene } from './scene.ts';
 import { UI_远征_主界面 } from './window.ts';
@@ -29,5 +30,9 @@ test('boxes that wait are opened together, and what each held is listed once', a
   info.PassRewardCanGetBox = 4;
   window.onShow();
   open(2);
-  expect(listed).toEqual([[1, 2], [3]]);
+  // A new journey would take them away.
+  info.PassRewardCanGetBox = 1;
+  window.ui.reset.click();
+  getUI(UI_弹框)!.btn_confirm.click();
+  expect(listed).toEqual([[1, 2], [3], [1]]);
 });
