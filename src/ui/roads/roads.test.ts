@@ -105,7 +105,7 @@ test('what is still locked leads nowhere, and the player reads why', () => {
 });
 
 test('a door with nothing behind it yet says so and leads nowhere', () => {
-  ui.openAsyncUi('HomeScene', 'UI_寻宝队_主界面', null);
+  ui.openAsyncUi('HomeScene', 'UI_还没有的窗口', null);
   expect(getUI(UI_滚动提示)!.getChild('item0')!.text).toBe('还在准备中，敬请期待！');
   expect(went).toEqual([]);
 });
