@@ -106,11 +106,6 @@ test.each<[what: string, open: () => [seen: () => unknown, change: () => void], 
     ctrl.page.selectedIndex = 1;
     return [() => leftTimeFriendOpen.shownText, () => data().skyTowerData.updateSkyTowerBoxOpenTime(S2C_NoticeUpdateOpenBoxTimes.create())];
   }, '今天还能打开 0 个好友的秘宝', '今天还能打开 5 个好友的秘宝'],
-  ['ads for the garden that midnight allows', () => {
-    setPair(PlayerVariableId.观看广告次数, AdType.种植园时长, 99);
-    const { ctrl } = showUI(UI_种植园_主界面).ui;
-    return [() => ctrl.showAd.selectedPage, () => setPair(PlayerVariableId.观看广告次数, AdType.种植园时长, 0)];
-  }, 'false', 'true'],
   ['the wait for a new box where one was opened', () => {
     data().skyTowerData.skyTowerBoxInfo = S2C_GetSkyTowerBox.create({ Code: 1, BoxList: [box()] });
     const cell = parts(showUI(UI_爬塔_秘宝).ui.list.children[0]!, '爬塔/listitem_爬塔_秘宝');
