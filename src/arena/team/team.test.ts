@@ -62,7 +62,13 @@ test('an invitation that comes first does not hide those from before the login',
   playServer((_, send) => send({ List: [invite('1'), invite('2')] }));
   pvpData.addPvpTeamBeInvitedTeam(invite('2'));
   pvpData.getPvpTeamInviteData();
-  expect(pvpData.pvpTeamBeInvitedList!.map(({ TeamId }) => TeamId)).toEqual(['2', '1']);
+  const teams = () => pvpData.pvpTeamBeInvitedList!.map(({ TeamId }) => TeamId);
+  expect(teams()).toEqual(['2', '1']);
+  // One has turned out to be gone.
+  playServer((_, send) => send({ List: [invite('2')] }));
+  pvpData.forgetPvpTeamInviteData();
+  pvpData.getPvpTeamInviteData();
+  expect(teams()).toEqual(['2']);
 });
 
 test('an invitation lights the dot only for who has no team', async () => {
