@@ -68,6 +68,10 @@ test('a material that the player has used up, locked or sent to defend since lie
     getUI(UI_背包_资质融合)!.ui.btn_starMix.click();
     expect(laid()).toEqual(stay);
   }
+  // What was laid ready for one pet isn't meant for the next.
+  mgr.mix_selectedPets[0] = bagData.GetPetByGuid('5');
+  mgr.setCurrentPetSelectedIndex(1);
+  expect(laid()).toEqual([]);
 });
 
 test('a pet too many is refused for an awakening, and none of the others gives way to it', () => {

@@ -1,20 +1,23 @@
-import { beforeAll, expect, test } from 'vitest';
-import { FriendBaseInfo } from '@proto';
-import { data } from '@/data/index.ts';
+import { beforeAll, expect, test, vi } from 'vitest';
+import { FriendBaseInfo, Pet, S2C_CheckPlayerInfo } from '@proto';
+import { data, FriendStatusFlag } from '@/data/index.ts';
 import { playServer } from '@/net/fixture.ts';
 import { parts } from '@/platform/ui/index.ts';
+import { UI_通用_邀请好友 } from '@/ui/common/invite-friends.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
 import { showUI } from '@/ui/index.ts';
 import { init as initWindows } from '@/ui/init.ts';
+import { UI_好友_查看他人信息 } from '../card.ts';
+import { init as initCard } from '../init.ts';
+import { UI_好友_选择协战精灵 } from './chooser.ts';
 import { init } from './init.ts';
 import { UI_好友_主界面 } from './window.ts';
 
-const HELP_PAGE = 2;
+const REQUESTS_PAGE = 1, HELP_PAGE = 2;
 
 beforeAll(async () => {
   await sampleWorld('comm', 'item', 'friend');
-  initWindows();
-  init();
+  for (const start of [initWindows, initCard, init]) start();
 });
 
 test('of the rewards for a lent pet the one that waits is claimed, once', () => {
@@ -24,9 +27,37 @@ test('of the rewards for a lent pet the one that waits is claimed, once', () => 
     // The first two are earned, and the first is taken.
     answer(name === 'C2S_GetHelpPet' ? { RewardProgress: 0b11, CanGetReward: 0b10 } : { CanGetReward: 0 });
   });
-  const { list_reward } = parts(showUI(UI_好友_主界面, HELP_PAGE).ui.help, '好友/好友_协战');
-  for (const place of [0, 1, 1, 2]) parts(list_reward.children[place]!).item.click();
+  const help = parts(showUI(UI_好友_主界面, HELP_PAGE).ui.help, '好友/好友_协战');
+  for (const place of [0, 1, 1, 2]) parts(help.list_reward.children[place]!).item.click();
   expect(claimed).toMatchObject([{ RewardIndex: 1 }]);
+  // The pet that is lent from now on stands there at once.
+  data().bagData.insertPet(Pet.create({ Guid: '1', ConfigId: 101005, Rarity: 3, Level: 5 }));
+  const { list_pets, save } = showUI(UI_好友_选择协战精灵).ui;
+  list_pets.list_pets.children[0]!.click();
+  save.click();
+  expect(help.ctrl.existPet.selectedIndex).toBe(1);
+});
+
+test('each button about another player asks for what it says', () => {
+  const asked: [name: string, flag: number][] = [], { Apply, Accept, Reject, Block, Unblock, Delete } = FriendStatusFlag, who = FriendBaseInfo.create({ PlayerId: '9' });
+  playServer(({ Flag }, answer, name) => {
+    asked.push([name, Flag]);
+    answer({ Code: -40 });
+  });
+  data().friendData.friendRequests = [who];
+  const { list, btn_acceptAll, btn_refuseAll } = showUI(UI_好友_主界面, REQUESTS_PAGE).ui, row = parts(list.children[0]!, '好友/listitem_好友_申请用户');
+  const card = showUI(UI_好友_查看他人信息, S2C_CheckPlayerInfo.create({ BaseInfo: who })).ui;
+  asked.length = 0;
+  for (const button of [row.btn_yes, row.btn_no, row.btn_block, card.btn_add, card.btn_black, card.btn_unblack, card.btn_del]) button.click();
+  expect(asked.map(([, flag]) => flag)).toEqual([Accept, Reject, Block, Apply, Block, Unblock, Delete]);
+  for (const button of [btn_acceptAll, btn_refuseAll]) button.click();
+  expect(asked.slice(7)).toEqual([0, 1].map((flag) => ['C2S_ChangeAllApplyFriendStatus', flag]));
+});
+
+test('who is asked already isn\'t asked again', () => {
+  const friends = ['1', '2'].map((PlayerId) => FriendBaseInfo.create({ PlayerId })), invite = vi.fn();
+  const { list } = UI_通用_邀请好友.Show(invite, [friends[0]!], undefined, friends).ui;
+  expect(list.children.map((row) => row.add.shown)).toEqual([false, true]);
 });
 
 test('a friend who comes is there in the open window too', () => {
