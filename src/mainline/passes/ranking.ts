@@ -3,6 +3,7 @@ import { CP } from '@/config/queries/formats.ts';
 import { getMainLevel } from '@/config/queries/mainline.ts';
 import { ActBackType, data } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
+import { GameEventType } from '@/framework/events.ts';
 import { type Parts, parts, type UIRichText } from '@/platform/ui/index.ts';
 import { askActivity } from '@/ui/activities.ts';
 import { UIMgr, Win } from '@/ui/index.ts';
@@ -21,6 +22,7 @@ export class UI_战斗_通关奖励_排行榜 extends Win('战斗/战斗_通关�
   override onAwake(): void {
     super.onAwake();
     this.ui.list_item.setVirtual();
+    this.listen(GameEventType.FriendDataReset, () => this.ui.list_item.refresh());
   }
   override onShow(): void {
     const { list_item } = this.ui;

@@ -112,7 +112,7 @@ export class UI_商店_主界面 extends Win('商店/商店_主界面', FullWin,
 
     ui.ctrl.refresh.turn(row.Refresh);
     const until = row.Refresh ? RefreshTime : 0;
-    countDown(ui.txt_time, until, (left) => {
+    countDown(this, until, (left) => {
       ui.txt_time.text = timeFormat(left);
       if (!left && until) systemTimer.once(REFILL_MS, this, this.ask);
     });

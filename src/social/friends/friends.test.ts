@@ -1,8 +1,9 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { FriendBaseInfo, Pet, S2C_CheckPlayerInfo } from '@proto';
-import { data, FriendStatusFlag } from '@/data/index.ts';
+import { CatchPlayerStatus, data, FriendStatusFlag } from '@/data/index.ts';
 import { playServer } from '@/net/fixture.ts';
-import { parts } from '@/platform/ui/index.ts';
+import { parts, uiRoot } from '@/platform/ui/index.ts';
+import { ends } from '@/ui/above.ts';
 import { UI_通用_邀请好友 } from '@/ui/common/invite-friends.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
 import { showUI } from '@/ui/index.ts';
@@ -11,6 +12,7 @@ import { UI_好友_查看他人信息 } from '../card.ts';
 import { init as initCard } from '../init.ts';
 import { UI_好友_选择协战精灵 } from './chooser.ts';
 import { init } from './init.ts';
+import { FriendOptions } from './options.ts';
 import { UI_好友_主界面 } from './window.ts';
 
 const REQUESTS_PAGE = 1, HELP_PAGE = 2;
@@ -52,6 +54,16 @@ test('each button about another player asks for what it says', () => {
   expect(asked.map(([, flag]) => flag)).toEqual([Accept, Reject, Block, Apply, Block, Unblock, Delete]);
   for (const button of [btn_acceptAll, btn_refuseAll]) button.click();
   expect(asked.slice(7)).toEqual([0, 1].map((flag) => ['C2S_ChangeAllApplyFriendStatus', flag]));
+});
+
+test('who joins a friend in his catch room catches there, who looks in watches', () => {
+  const enter = (ends.enterCatchRoomByFriendId = vi.fn()), popup = new FriendOptions(() => {});
+  for (const button of ['btn_catchIn', 'btn_catchView'] as const) {
+    popup.show(FriendBaseInfo.create({ PlayerId: '7' }), uiRoot);
+    popup.ui[button].click();
+  }
+  popup.dispose();
+  expect(enter.mock.calls).toEqual([[CatchPlayerStatus.捕捉, '7'], [CatchPlayerStatus.围观, '7']]);
 });
 
 test('who is asked already isn\'t asked again', () => {

@@ -8,7 +8,7 @@ import { UIMgr } from '@/ui/index.ts';
 /** What one can do with a friend, beside his head. */
 export class FriendOptions {
   private readonly popup = UIPackage.createObject('好友', 'popup_好友_用户操作') as UIComponent;
-  private readonly ui = parts(this.popup, '好友/popup_好友_用户操作');
+  readonly ui = parts(this.popup, '好友/popup_好友_用户操作');
 
   constructor(private readonly close: () => void) {}
 
