@@ -5,6 +5,7 @@ import * as state from '@/data/above.ts';
 import * as battle from '@/data/battle/screens.ts';
 import { data } from '@/data/index.ts';
 import * as framework from '@/framework/above.ts';
+import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import * as ui from '@/ui/above.ts';
 import { gameTimer, systemTimer } from '@/platform/timer.ts';
 import { backToLoginScene } from '@/startup/back-to-login.ts';
@@ -25,6 +26,8 @@ export function startAfresh(): void {
   // A logout takes everything apart: windows, fights, the scene, what is loaded. Nothing starts after it, and what was put off doesn't happen in the next file.
   Object.assign(framework.windows, { closeAllUI });
   framework.road.StartGame = () => {};
+  // A played server may owe answers, which would hold up whoever asks the same in the next file.
+  ListenerMgr.inst.event(ListenerType.Net_CustomDisconnect);
   backToLoginScene();
   for (const timer of [gameTimer, systemTimer]) timer.flushLater();
   data().disponse();

@@ -2,7 +2,6 @@ import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import {
   FriendBaseInfo, FriendPlantation, Item, ItemCollectInfo, S2C_GetPlantation, S2C_GetSkyTower, S2C_GetSkyTowerBox, S2C_GetTreasureHunt, S2C_ItemCollectInfo, S2C_NoticeUpdateOpenBoxTimes, S2C_PetList, S2C_Task_Info, type SkyTowerBox, Task, TreasureHunt,
 } from '@proto';
-import { AdType } from '@/config/enums.ts';
 import { GetKivadexTable, GetTaskTable, GetTreasureTasksTable, TaskType } from '@/config/index.ts';
 import { getWeeklyTaskTotalReward } from '@/config/queries/modes/modes.ts';
 import { data, TaskStatus } from '@/data/index.ts';
