@@ -2,6 +2,7 @@ import { beforeAll, expect, test, vi } from 'vitest';
 import { S2C_NotifyInviteJoinTeamUpBattleTeam } from '@proto';
 import { data } from '@/data/index.ts';
 import { BaseScene } from '@/framework/scenes/scene.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { nodeCount, verticalSize } from '@/platform/scene3d/index.ts';
@@ -9,7 +10,7 @@ import { stage } from '@/platform/stage/stage.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { fillFacade } from '@/ui/facade.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
-import { RedPointConst, registerRedPoints } from '@/ui/index.ts';
+import { RedPointConst, type RedPointKey, registerRedPoints } from '@/ui/index.ts';
 import { bindSharedComponents } from '@/ui/windows/bindings.ts';
 import { wire } from '../startup/wiring.ts';
 import { HomeScene } from './home-scene.ts';
@@ -52,11 +53,18 @@ test('the view starts at the sky tower, and a step over its edge is left out as 
   expect(x()).toBe(camera().maxX - 3);
 });
 
-test('an invitation to a team shows at the arena at once', () => {
-  const { pvpData } = data(), dot = () => parts(parts(city().mainUI!.ui.btn_pvp).redPoint).ctrl.show.selectedPage;
-  registerRedPoints({ [RedPointConst.MAIN_CITY_TITLE_PVP]: () => !!pvpData.pvpTeamBeInvitedList?.length });
+test.each<[what: string, house: 'btn_pvp' | 'btn_lubo', key: RedPointKey, come: () => void]>([
+  ['an invitation to a team', 'btn_pvp', RedPointConst.MAIN_CITY_TITLE_PVP, () => data().pvpData.addPvpTeamBeInvitedTeam(S2C_NotifyInviteJoinTeamUpBattleTeam.create())],
+  ['what midnight gives back', 'btn_lubo', RedPointConst.MAIN_CITY_TITLE_LUBO, () => ListenerMgr.inst.event(GameEventType.VariableChange)],
+])('%s shows at its house at once', (_, house, key, come) => {
+  let waits = false;
+  registerRedPoints({ [key]: () => waits });
+  const dot = () => parts(parts(city().mainUI!.ui[house]).redPoint).ctrl.show.selectedPage;
+  city().mainUI!.refreshRedCircle();
   const before = dot();
-  pvpData.addPvpTeamBeInvitedTeam(S2C_NotifyInviteJoinTeamUpBattleTeam.create());
+  waits = true;
+  come();
+  passTime(50);
   expect([before, dot()]).toEqual(['false', 'true']);
 });
 

@@ -81,6 +81,8 @@ export class UI_主城_主界面 extends Win('主城/主城_主界面', BaseUI) 
     this.listen(GameEventType.RedPointUpdate_HomeSceneBuilding, this.refreshRedCircle);
     // A friend may want the player for his team just now.
     this.listen(GameEventType.PVP_RedPointUpdate, this.refreshRedCircle);
+    // Midnight gives back many counts at once.
+    this.listen(GameEventType.VariableChange, () => systemTimer.frameOnce(1, this, this.refreshRedCircle));
     this.listen(GameEventType.RedPointUpdate_ShortCut, this.shortCutUpdate);
   }
 

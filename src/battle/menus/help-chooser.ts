@@ -2,6 +2,7 @@ import type { FriendHelpPet } from '@proto';
 import { getName } from '@/config/queries/items.ts';
 import { data, FormationType } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
+import { GameEventType } from '@/framework/events.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 import { Win } from '@/ui/index.ts';
 import { setType } from '@/ui/presenters/pets.ts';
@@ -43,14 +44,17 @@ export class UI_选择好友协战精灵 extends Win('通用/通用_协战选择
 
   override onShow(kind: FormationType, chosen: (entry: FriendHelpPet) => void): void {
     this.clickCallback = chosen;
+    this.ui.list_items.setVirtual();
+    this.fill(kind);
+    // Midnight gives back who has helped.
+    this.listen(GameEventType.FriendDataReset, () => this.fill(kind));
+  }
+  private fill(kind: FormationType): void {
     const { list_items, leftCount } = this.ui, { friendHelpInfo: info } = data().helpPetData, limit = LIMITS[kind as keyof typeof LIMITS];
     if (!info) return;
     if (limit) leftCount.setVars({ count: Math.max(0, ConfigHelper.getGlobalConfigNum(limit[0]) - info[limit[1]]) });
     const able = info.HelpPetList.filter(({ HelpPet }) => HelpPet && !info.TodayUseHelpPetIdList.includes(HelpPet.Guid));
-    able.sort((a, b) => b.HelpPet!.Level - a.HelpPet!.Level);
-    list_items.setItemRenderer(this, (i: number, row: VT_选择好友协战精灵) => row.RefreshByHelpPet(able[i]!, this));
-    list_items.setVirtual();
-    list_items.numItems = able.length;
+    list_items.fill(able.sort((a, b) => b.HelpPet!.Level - a.HelpPet!.Level), (row, entry) => row.RefreshByHelpPet(entry, this));
   }
   OnClickUpteamPet(entry: FriendHelpPet): void {
     this.clickCallback?.(entry);

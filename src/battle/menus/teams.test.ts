@@ -61,9 +61,11 @@ test("a friend's pet that the server doesn't let along leaves its place in the w
   expect([strip.helpPet, data().helpPetData.helpPet]).toEqual([null, null]);
 });
 
-test("a friend's pet that has helped today is offered no more", () => {
+test("a friend's pet that has helped today is offered no more, until midnight gives it back", () => {
   playServer((_, answer) => answer({ HelpPetList: [a, b].map(({ info: HelpPet }, i) => ({ PlayerId: String(i), HelpPet })), TodayUseHelpPetIdList: ['A'] }));
   data().helpPetData.getFriendHelpData();
   const chosen = vi.fn(), { list_items } = showUI(UI_选择好友协战精灵, FormationType.玩家挂机, chosen).ui;
   expect(list_items.children.map(({ info }) => info!.HelpPet!.Guid)).toEqual(['B']);
+  data().friendData.resetFriendData();
+  expect(list_items.children).toHaveLength(2);
 });
