@@ -56,6 +56,7 @@ beforeAll(async () => {
     asked.push({ name, ...request });
     if (name === 'C2S_GetPlantation') answer(isLater ? {} : { SendSeedToFriend: ['7', '8'] });
     else if (name === 'C2S_GetFriendSkyTowerBox') answer({ BoxList: [{ FriendId: '7', BoxList: [box()] }] });
+    else if (name === 'C2S_GetAllFriendPlantation') answer(isLater ? { List: [{ FriendId: '7', Status: [1] }] } : {});
     else if (name === 'C2S_GetFriendPlantation') answer(isLater ? {} : { GroundList: [{ GroundId: 1, SeedId: 207001, SownTime: 1, MatureFruitId: 1, MatureFruitCount: 5 }] });
     // Somebody was quicker.
     else if (request.FriendId) answer({ Code: ErrorCode.Err_Param });
@@ -95,7 +96,13 @@ const collected = (...claimed: number[]) => S2C_ItemCollectInfo.create({
 
 /** Each opens its window; answers what is seen there, and what changes it. */
 test.each<[what: string, open: () => [seen: () => unknown, change: () => void], before: unknown, after: unknown]>([
+  ["that midnight lets him take friends' fruit again", () => {
+    data().friendData.addFriendList([FriendBaseInfo.create({ PlayerId: '7' })]);
+    const { ctrl } = showUI(UI_种植园_主界面).ui;
+    return [() => ctrl.steal.selectedPage, () => data().farmData.forget()];
+  }, 'false', 'true'],
   ['gifts for friends that midnight allows', () => {
+    data().farmData.forget();
     const { sendNum } = showUI(UI_种植园_赠与好友, 207001).ui;
     return [() => sendNum.shownText, () => data().farmData.forget()];
   }, '今天还能送 3 位', '今天还能送 5 位'],

@@ -61,7 +61,8 @@ export class UI_种植园_主界面 extends Win('种植园/种植园_主界面',
       ui.ctrl.steal.turn('false');
       openWindow('UI_种植园_好友种植园列表');
     });
-    this.listen(GameEventType.planteDataUpdate, this.refresh);
+    // On a new day friends' gardens give again.
+    this.listen(GameEventType.planteDataUpdate, () => (farm().data ? this.refresh() : this.onShow()));
     this.listen(GameEventType.Bag_item, this.draw);
     this.listen(GameEventType.VariableChange, this.showAd);
     this.listen(GameEventType.NewPlanteDiary, () => ui.ctrl.ctrl_newDiary.turn('true'));
