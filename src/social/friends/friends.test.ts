@@ -79,3 +79,11 @@ test('a friend who comes is there in the open window too', () => {
   data().friendData.onFriendOnlineChange([{ ...friend, IsOnline: 1 }]);
   expect([before, txt_count.shownText]).toEqual([expect.stringContaining('在线 0'), expect.stringContaining('在线 1')]);
 });
+
+test('who looks for a player at midnight goes on looking', () => {
+  playServer((_, answer) => answer());
+  const { search } = showUI(UI_好友_主界面).ui.ctrl;
+  search.turn(true);
+  data().friendData.resetFriendData();
+  expect(search.selectedIndex).toBe(1);
+});

@@ -64,8 +64,8 @@ export class UI_好友_主界面 extends Win('好友/好友_主界面') {
     this.listen(GameEventType.FriendCatchStateUpdate, () => this.shown === 'friends' && ui.list.refresh());
     this.listen(GameEventType.FriendMyFlowerChange, this.showCounts);
     this.listen(GameEventType.VariableChange, this.showCounts);
-    this.listen(GameEventType.FriendDataReset, this.showPage);
-    for (const event of [GameEventType.FriendHelpPetChange, GameEventType.FriendHelpUpdate]) this.listen(event, () => this.help.refresh());
+    this.listen(GameEventType.FriendDataReset, this.draw);
+    for (const event of [GameEventType.FriendHelpPetChange, GameEventType.FriendHelpUpdate, GameEventType.FriendDataReset]) this.listen(event, () => this.help.refresh());
   }
   private bindMore(): void {
     const { btn_plus } = this.ui;
