@@ -1,4 +1,4 @@
-import { beforeAll, beforeEach, expect, test } from 'vitest';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { Item, S2C_ItemList } from '@proto';
 import { getEquipLines } from '@/config/queries/pets/equipment.ts';
 import { BagMgr, data } from '@/data/index.ts';
@@ -117,4 +117,7 @@ test('a refused raise leaves what was chosen for it; a granted one nothing, and 
   const early = isOffered();
   passTime(600);
   expect([early, isOffered()]).toEqual([false, true]);
+  const errors = vi.spyOn(console, 'error');
+  closeAllUI();
+  expect(errors).not.toHaveBeenCalled();
 });

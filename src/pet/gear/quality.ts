@@ -35,9 +35,11 @@ export class PageQuality {
 
   refreshUI(): void {
     clearTimers(this);
+    // The chooser over it may end later than the window.
+    if (!this.host.view) return;
     this.ui.list_cost.touchable = true;
     this.piece = pieceOf(this.guid);
-    if (!this.piece || !this.host.view) return;
+    if (!this.piece) return;
     const { ui, piece: { id, rarity, quality } } = this, isBest = !getEquipQualityRow(rarity, quality + 1);
     ui.desc1.text = getEquipEffect(id, quality) ?? getEquipmentInfo(id)?.Des ?? '';
     ui.ctrl.quality.turn(isBest ? 1 : 0);
