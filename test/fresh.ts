@@ -8,10 +8,13 @@ import * as framework from '@/framework/above.ts';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import * as ui from '@/ui/above.ts';
 import { gameTimer, systemTimer } from '@/platform/timer.ts';
+import { uiRoot } from '@/platform/ui/index.ts';
 import { backToLoginScene } from '@/startup/back-to-login.ts';
 import { closeAllUI } from '@/ui/functions.ts';
 import { popups } from '@/ui/notices/popups.ts';
+import { RedPointSystem } from '@/ui/red-points.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
+import { entries } from '@/ui/windows/registry.ts';
 
 // More than these joins with the game's code.
 UIMgr.add(popups);
@@ -30,8 +33,14 @@ export function startAfresh(): void {
   ListenerMgr.inst.event(ListenerType.Net_CustomDisconnect);
   backToLoginScene();
   for (const timer of [gameTimer, systemTimer]) timer.flushLater();
+  // What stands beside the windows would take its taps.
+  for (const part of uiRoot.children.filter(({ address }) => address !== 'ui://过场/UIRoot')) part.dispose();
+  // A tap would seem the second of two where the last file has tapped.
+  Object.assign(uiRoot, { last: { by: null, x: 0, y: 0, at: 0 }, resting: null });
   data().disponse();
   clearTables();
+  // What a feature does depends on which others are there.
+  for (const registry of [entries, RedPointSystem.redMap]) registry.clear();
   for (const [i, need] of needs.entries()) {
     for (const name of Object.keys(need)) if (!(name in atStart[i]!)) Reflect.deleteProperty(need, name);
     Object.assign(need, atStart[i]);

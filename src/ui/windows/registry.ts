@@ -15,7 +15,8 @@ interface Entry {
   type: WindowType;
   queue: string;
 }
-const entries = new Map<string, Entry>();
+/** Of the features that are there. */
+export const entries = new Map<string, Entry>();
 
 /** Windows by their names, which stay when code is minified. Those that open in a queue name it: `{ UI_商店_主界面: UIQueueName.商店 }`. */
 export function registerWindows<T extends Record<string, WindowType>>(windows: T, queues: { [K in keyof T]?: UIQueueName } = {}): void {
