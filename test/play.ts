@@ -56,8 +56,6 @@ export class Game {
     private readonly clock: Clock,
     private readonly thumb: Thumb | null = null,
   ) {
-    // Others may keep the machine busy.
-    page.setDefaultTimeout(60_000);
     page.on('pageerror', (e) => this.errors.push(String(e)));
     page.on('console', (m) => (m.type() === 'error' || m.text().includes('Deprecat')) && this.errors.push(`${m.text()} ${m.location().url}`));
   }
@@ -156,7 +154,7 @@ export class Game {
   /** In that scene, and nothing covers it: the loading window is gone, its opening hole ("empty") too. */
   async isIn(...scenes: string[]): Promise<void> {
     const there = `${JSON.stringify(scenes)}.includes(probe.scene()) && !probe.windows().includes('UI_切换场景加载') && !probe.find('empty')`;
-    await this.page.waitForFunction(there).catch(async () => {
+    await this.page.waitForFunction(there, undefined, { timeout: 60_000 }).catch(async () => {
       throw new Error(`Not in ${scenes.join(' or ')}${await this.situation()}`);
     });
   }
@@ -178,7 +176,7 @@ export class Game {
   async enter(account: string, name: string, [tab, scene] = ['btn_tomaincity', 'HomeScene']): Promise<void> {
     await this.isIn('LoginScene');
     // The title comes when no notice stands before it: other servers may have none.
-    await this.page.waitForFunction(`probe.find('${NOTICE}') || probe.find('logo')`);
+    await this.page.waitForFunction(`probe.find('${NOTICE}') || probe.find('logo')`, undefined, { timeout: 40_000 });
     if (await this.ask('find', NOTICE)) await this.tap(NOTICE);
     await this.write('txt_input', account);
     await this.tap('btn_loginaccount');

@@ -21,9 +21,12 @@ export function findChromium(): string | null {
 export async function openBrowser(): Promise<Browser> {
   const executablePath = findChromium();
   if (!executablePath) throw new Error('No Chromium found. Install one, or name it in PELLORIN_CHROMIUM.');
-  return chromium.launch({
+  const browser = await chromium.launch({
     executablePath,
     args: ['--use-gl=angle', '--use-angle=swiftshader', '--enable-unsafe-swiftshader', '--ignore-gpu-blocklist', '--disable-quic', '--no-first-run',
       '--disable-background-networking', '--disable-component-update', '--disable-sync', '--autoplay-policy=no-user-gesture-required'],
   });
+  // Others may keep the machine busy.
+  browser.on('context', (context) => context.setDefaultTimeout(60_000));
+  return browser;
 }

@@ -12,7 +12,7 @@ beforeAll(async () => {
 });
 afterAll(() => game.close());
 
-const shows = (seen: boolean) => game.page.waitForFunction(`probe.windows().includes('${HUD}') === ${seen}`);
+const shows = (seen: boolean) => game.page.waitForFunction(`probe.windows().includes('${HUD}') === ${seen}`, undefined, { timeout: 60_000 });
 
 /** Each side has two pets; the battle plays in fast motion. */
 async function fight(meanwhile?: () => void) {

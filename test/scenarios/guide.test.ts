@@ -30,7 +30,7 @@ test('who only follows the hands has a companion, has won his first boss, has ra
   expect(lists[361]).toEqual(GUIDES);
   if (await game.ask('find', 'UI_通用_升级奖励')) await game.dismiss('UI_通用_升级奖励/confirm');
   // Trainers come up to the team again.
-  for (const fights of ['!', '']) await game.page.waitForFunction(`${fights}probe.state().battleData.isBattleFighting`);
+  for (const fights of ['!', '']) await game.page.waitForFunction(`${fights}probe.state().battleData.isBattleFighting`, undefined, { timeout: 40_000 });
   await game.leads('btn_menu', 'UI_好友_左菜单栏弹框');
   expect(game.errors).toEqual([]);
 });
