@@ -1,5 +1,6 @@
 import type { S2C_VariableList, Variable, VariableMap } from '@proto';
 import { GetAdvertisingTable } from '@/config/tables/index.ts';
+import { Helper } from '@/framework/helper.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
 import { TaskStatus } from '../enums.ts';
 
@@ -47,6 +48,10 @@ export class PlayerVariables {
   getADCount(adType: number): number | undefined {
     const row = this.getADData(adType);
     return row && row.LimitedDaily - this.pair(PlayerVariableId.观看广告次数, adType);
+  }
+  /** Some are left, and this edition shows any. */
+  canWatchAD(adType: number): boolean {
+    return Helper.isAdOpen() && (this.getADCount(adType) ?? 0) > 0;
   }
   getADData(adType: number) {
     return GetAdvertisingTable().Get_type(adType)?.[0];

@@ -4,7 +4,6 @@ import { GetCardRewardInfo, getVipPrivilege } from '@/config/queries/vip.ts';
 import { ActBackType, data, guide } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
-import { Helper } from '@/framework/helper.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
 import { ResMgr } from '@/framework/resources/res-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
@@ -36,7 +35,7 @@ export class UI_战斗_离线挂机奖励 extends Win('战斗/战斗_离线挂�
   }
 
   override onAwake(): void {
-    const { ui } = this, showAd = () => ui.ctrl.showAd.turn((this.player.getADCount(AdType.挂机双倍) ?? 0) > 0 && Helper.isAdOpen());
+    const { ui } = this, showAd = () => ui.ctrl.showAd.turn(this.player.canWatchAD(AdType.挂机双倍));
     showAd();
     this.listen(GameEventType.VariableChange, showAd);
     ui.loader_bg.icon = UrlConst.BigPic_挂机产出背景;

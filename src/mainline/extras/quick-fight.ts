@@ -67,7 +67,7 @@ export class UI_战斗_快速战斗 extends Win('战斗/战斗_快速战斗') {
     ui.acc.SetValue(left, total);
     ui.acc.SetRed(left === 0);
     ui.ctrl.free.turn(1);
-    ui.ctrl.showAd.turn((this.player.getADCount(AdType.快速战斗) ?? 0) > 0 && Helper.isAdOpen());
+    ui.ctrl.showAd.turn(this.player.canWatchAD(AdType.快速战斗));
     const cost = getFastFightCost();
     if (cost) {
       const has = playerState.itemAmount(cost.id);

@@ -11,18 +11,18 @@ import { LayerName, UIMgr, Win } from '@/ui/index.ts';
 export class UI_通用_广告弹窗 extends Win('通用/通用_广告弹窗') {
   override layerName = LayerName.PopUp;
   override configRes = ['advertising'];
-  private kind = 0;
+  private kind: AdType;
 
   override onAwake(): void {
     super.onAwake();
     this.listen(GameEventType.VariableChange, this.showCount);
   }
-  override onShow(kind = 0, answered?: (answer: S2C_WatchAD) => void): void {
+  override onShow(kind: AdType, answered?: (answer: S2C_WatchAD) => void): void {
     const { ui } = this, row = data().playerData.getADData(kind);
     this.kind = kind;
     ui.list.fill(row?.ExItemID ?? [], (cell, ItemId, i) => cell.Init(RewardItem.create({ ItemId, ItemNum: row!.ExItemCount[i] })));
     ui.btn_ad.visible = Helper.isAdOpen();
-    ui.btn_ad.onClick(this, this.watch, [kind, answered]);
+    ui.btn_ad.onClick(this, this.watch, [answered]);
     this.showCount();
   }
   private showCount(): void {
@@ -32,8 +32,8 @@ export class UI_通用_广告弹窗 extends Win('通用/通用_广告弹窗') {
     btn_ad.enabled = num > 0;
   }
 
-  private watch(kind: AdType, answered?: (answer: S2C_WatchAD) => void): void {
-    ADMgr.getInstance().SendWatchAD(kind, 0, (answer) => {
+  private watch(answered?: (answer: S2C_WatchAD) => void): void {
+    ADMgr.getInstance().SendWatchAD(this.kind, 0, (answer) => {
       if (answer.Code !== ErrorCode.Sucess) UIMgr.getInstance().showErrorCode(answer.Code);
       else if (this.view) UIMgr.getInstance().PlayUIRewardListItemFly(this.ui.list);
       answered?.(answer);

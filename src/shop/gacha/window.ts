@@ -8,7 +8,6 @@ import { getGashaponPreview } from '@/config/queries/shop.ts';
 import { ActBackType, data } from '@/data/index.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { GameEventType } from '@/framework/events.ts';
-import { Helper } from '@/framework/helper.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ResMgr } from '@/framework/resources/res-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
@@ -119,7 +118,7 @@ export class UI_扭蛋机_主界面 extends Win('扭蛋机/扭蛋机_主界面',
     ui.txt_count.setVars({ count: left });
     ui.bar_count.value = PATIENCE - left;
     showRedPoint(ui.btn_welfare, activity.getActIsRed(WELFARE));
-    ui.ctrl.showAd.turn(Helper.isAdOpen() && (playerData.getADCount(AdType.免费扭蛋机) ?? 0) > 0);
+    ui.ctrl.showAd.turn(playerData.canWatchAD(AdType.免费扭蛋机));
   }
 
   /** The answer comes by `onS2c_Lottery`, like that of a free draw. */

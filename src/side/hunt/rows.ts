@@ -8,7 +8,6 @@ import type { BagPet } from '@/data/bag/items.ts';
 import { SearchData } from '@/data/side/search-data.ts';
 import { data } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
-import { Helper } from '@/framework/helper.ts';
 import { parts, UIButton, UIComponent } from '@/platform/ui/index.ts';
 import { setBtnStyle01 } from '@/ui/presenters/costs.ts';
 
@@ -52,7 +51,7 @@ export class VT_寻宝队_任务 extends UIComponent {
   }
   private turnTo(state: TreasureTaskState): void {
     this.state = state;
-    const { ctrl, btn_ad, btn_task } = this.ui, canWatch = (data().playerData.getADCount(AdType.寻宝队立即完) ?? 0) > 0 && Helper.isAdOpen();
+    const { ctrl, btn_ad, btn_task } = this.ui, canWatch = data().playerData.canWatchAD(AdType.寻宝队立即完);
     ctrl.btnStyle.turn(state);
     ctrl.showAd.turn(canWatch);
     if (btn_task) btn_task.title = ACTIONS[state]!;

@@ -11,7 +11,6 @@ import { GameTimeMgr } from '@/framework/clock.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { GameEventType } from '@/framework/events.ts';
-import { Helper } from '@/framework/helper.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { LoadGruopInfo } from '@/framework/resources/load-group.ts';
 import { LoadType } from '@/framework/resources/res-info.ts';
@@ -76,7 +75,7 @@ export class UI_种植园_主界面 extends Win('种植园/种植园_主界面',
     this.showAd();
   }
   private showAd(): void {
-    this.ui.ctrl.showAd.turn((data().playerData.getADCount(AdType.种植园时长) ?? 0) > 0 && Helper.isAdOpen());
+    this.ui.ctrl.showAd.turn(data().playerData.canWatchAD(AdType.种植园时长));
   }
 
   private get beds(): VT_种植园_土地[] {
