@@ -2,7 +2,10 @@ import { availableParallelism } from 'node:os';
 import { defineConfig, mergeConfig } from 'vitest/config';
 import base from './vite.config.ts';
 
-/** Played in a real browser. A game takes about a processor core and a half, some of it for drawing in software. The limits only end what hangs: others may want the machine too. */
+/**
+ * Scenarios are played in a real browser. Each game takes about one and a half processor cores, partly because it draws
+ * in software. The time limits are long, because other programs may use the machine too: they only end tests that hang.
+ */
 export default mergeConfig(base, defineConfig({
   test: {
     include: ['test/scenarios/**/*.test.ts'], globalSetup: './test/page.ts', isolate: false, maxWorkers: Math.max(1, Math.floor(availableParallelism() / 2)), silent: 'passed-only',

@@ -6,10 +6,10 @@ import { ROOT } from '../tools/content/step.ts';
 import base from '../vite.config.ts';
 
 let site: Promise<void> | undefined;
-/** The game's page for the rows that play it: built once for all of them, gone when the run ends. */
+/** Builds the game's page once for all rows that play it. It is deleted when the run ends. */
 export const buildSite = (): Promise<void> => (site ??= setup().then((remove) => void process.once('exit', remove)));
 
-/** Builds one page as it would be released, into `build/<folder>`; answers what takes it away again. */
+/** Builds one page for production into `build/<folder>` and returns a function that deletes it. */
 export async function buildPage(html: string, folder: string): Promise<() => void> {
   const outDir = join(ROOT, 'build', folder);
   await build({

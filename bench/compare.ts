@@ -1,17 +1,17 @@
 import { stage } from '@/platform/stage/stage.ts';
 
-/** What is measured: `prepare` isn't timed, `run` is, as often as `times` says. */
+/** One side of a comparison. Only `run` is timed. It runs several times after each `prepare`. */
 export interface Side {
   prepare?(): void;
   run(): void;
 }
 
-/** How many times as many rounds are run: a row that has missed is measured for longer. */
+/** `times` multiplies the number of rounds: a row that missed its goal is measured again, for longer. */
 export const patience = { times: 1 };
 
 /**
- * How many times longer `ours` takes than `bare`. Both run in turns, and the middle one of all pairs counts: whatever else the
- * machine does holds up both alike, or spoils a few pairs. Half as many rounds are too few: code is still getting quicker then.
+ * Returns how many times longer `ours` takes than `bare`. The sides take turns, and the median of all pairs counts, so other programs
+ * slow down both sides alike or spoil only a few pairs. Half as many rounds are too few, because the code is still being optimized then.
  */
 export async function ratio(ours: Side, bare: Side, { rounds = 120, times = 10 } = {}): Promise<number> {
   const ratios: number[] = [], most = rounds * patience.times;
@@ -33,7 +33,7 @@ function timed(side: Side, times: number): number {
   return performance.now() - began;
 }
 
-/** Waits for drawing that is still under way, so that nobody pays for the one before. */
+/** Waits until the video card has finished earlier drawing, so that it isn't counted for the next side. */
 function emptyQueue(): void {
   const { gl } = stage.renderer2d!;
   gl.readPixels(0, 0, 1, 1, gl.RGBA, gl.UNSIGNED_BYTE, new Uint8Array(4));

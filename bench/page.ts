@@ -1,4 +1,4 @@
-// The bare side writes with PixiJS's own texts, which the game doesn't use; its renderer must know them from the start.
+// The bare PixiJS windows use PixiJS's own texts, which the game doesn't. The renderer must know them when it is created.
 import 'pixi.js/text';
 import { faults } from '@/platform/fault.ts';
 import { loader } from '@/platform/load/loader.ts';

@@ -5,12 +5,12 @@ import { buildSite } from './build.ts';
 import { megabytes, type Transfer, untilLogin, watchWire } from './wire.ts';
 
 /**
- * `npm run bench:phone`: what a new player waits for on a slow phone. The page's processor is slowed down four times,
- * the line gives 1.6 Mbit/s with answers after 150 ms.
+ * `npm run bench:phone`: measures how long a new player waits on a slow phone. `PROCESSOR`: how many
+ * times the page's code is slowed down. `LINE`: a connection of 1.6 Mbit/s with a latency of 150 ms.
  */
 const PROCESSOR = 4;
 const LINE = { offline: false, latency: 150, downloadThroughput: 1.6e6 / 8, uploadThroughput: 0.75e6 / 8 };
-/** What players take to read a page and fill it in. */
+/** Time that a player takes to read a page and fill it in. */
 const READING_MS = 5000;
 const GOALS = { seen: 0.7, login: 5, city: 2, first: 3, again: 0.5 };
 const NAME = '小满';
@@ -22,7 +22,7 @@ await line.send('Network.emulateNetworkConditions', LINE);
 await line.send('Emulation.setCPUThrottlingRate', { rate: PROCESSOR });
 await line.send('Performance.enable', { timeDomain: 'threadTicks' });
 
-// A player's browser runs already: this one is still getting ready for its first picture.
+// Waits until the browser has drawn its first picture: a player's browser has started long before the page opens.
 await game.page.screenshot();
 const began = performance.now();
 await game.open();
@@ -55,11 +55,11 @@ const first = untilLogin(files);
 console.log(`over the line: ${sum(first)} until the login page, ${sum(files)} until the game`);
 console.log(`processor time of the page until the login page, slowed down ${PROCESSOR} times: ${worked.toFixed(1)} s`);
 
-// Before this the page had half a minute's worth of files to load ahead.
+// Waits until the page has preloaded its other files, which takes about half a minute.
 await game.begins();
 await game.hasCityAhead();
 await game.page.evaluate('void (probe.ui.actPop.list_name = [])');
-// A line in the log takes its time only because the program that steers this page reads it.
+// Turns off logging: it takes time only because this program listens to the page's console.
 await game.page.evaluate('void (console.log = () => {})');
 await game.page.evaluate(`globalThis.tasks = []; new PerformanceObserver((list) => tasks.push(...list.getEntries().map((task) => task.duration))).observe({ type: 'longtask' })`);
 for (let visit = 0; visit < 2; visit++) {
@@ -81,18 +81,18 @@ if (process.argv.includes('--files')) {
 await game.close();
 process.exit();
 
-/** A press of it. Only that is timed: its place is known before. */
+/** Finds the button and returns a function that presses it, so that only the press is timed. */
 async function button(name: string): Promise<() => Promise<void>> {
   await game.sees(name);
   const { x, y } = (await game.ask('findStill', name))!;
   return () => game.page.mouse.click(x, y);
 }
-/** Drawn, and takes taps: the loading window begins to open out over it. */
+/** Waits until the scene is drawn and takes taps. The loading window above it has only begun to disappear. */
 async function opens(scene: string): Promise<void> {
   await game.page.waitForFunction(`probe.scene() === '${scene}'`);
   await game.page.evaluate(() => new Promise((drawn) => requestAnimationFrame(() => requestAnimationFrame(drawn))));
 }
-/** From the tap until it is drawn, and the longest that the page stood still meanwhile. */
+/** Runs `act` and reports the time until `stands` is true and drawn, and the longest task that blocked the page meanwhile. */
 async function meets(what: string, visit: number, act: () => Promise<unknown>, stands: string): Promise<void> {
   await read();
   await game.page.evaluate('void (tasks.length = 0)');

@@ -1,12 +1,12 @@
 /**
- * One line of `npm run bench`. Every file in `bench/rows/` exports one as `row` and is found by itself; it runs in the
- * bench page with the stage ready and the sample world at the loader's base path. Files that end in `.node.ts` run in Node.
+ * One line in the output of `npm run bench`. Each file in `bench/rows/` exports one as `row` and is found automatically. It runs
+ * in the bench page, where the stage is ready and the loader reads the sample world. Files that end in `.node.ts` run in Node.
  */
 export interface Row {
   title: string;
-  /** The most that passes. */
+  /** Highest value that passes. */
   goal: number;
-  /** What the result counts; a ratio when absent. */
+  /** Unit of the result. Without it the result is a ratio. */
   unit?: string;
   run(): number | Promise<number>;
 }
@@ -16,7 +16,7 @@ export interface Result {
   goal: number;
   unit?: string;
   value?: number;
-  /** It missed with this, and was measured once more, for longer. */
+  /** Result of the first measurement if it missed the goal. `value` is then that of a second, longer one. */
   first?: number;
   error?: string;
 }

@@ -9,11 +9,11 @@ import { buildPage } from './build.ts';
 import type { Result, Row } from './row.ts';
 
 const ROWS = join(import.meta.dirname, 'rows');
-/** `npm run bench [words]`: all rows, or those whose file name holds one of the words. */
+/** `npm run bench [words]` runs all rows, or only those whose file name contains one of the words. */
 const words = process.argv.slice(2);
 const wanted = (file: string) => !words.length || words.some((w) => file.includes(w));
 const results: Result[] = [];
-/** How many times longer a row is measured that has missed. */
+/** How many times longer a row is measured again after it missed its goal. */
 const LONGER = 3;
 
 await runInPage();
@@ -24,22 +24,23 @@ process.exit(missed ? 1 : 0);
 
 async function runInPage(): Promise<void> {
   if (!readdirSync(ROWS).some((f) => !f.endsWith('.node.ts') && wanted(f))) return;
-  // Of its own, so that two runs at once don't take each other's files away. The sample world lies beside it.
+  // Each run has a folder of its own, so that two runs at once don't delete each other's files. It lies beside the sample world.
   const folder = `bench-${process.pid}`;
   const removePage = await buildPage('bench/index.html', folder);
-  // A page that is cut off from all others is told the time twenty times more exactly; a turn of some rows takes but ten of the usual steps.
+  // These headers isolate the page from others, which makes its clock twenty
+  // times more precise. Some rows take only ten ticks of the usual clock.
   const headers = { 'Cross-Origin-Opener-Policy': 'same-origin', 'Cross-Origin-Embedder-Policy': 'require-corp' };
   const server = await preview({ root: ROOT, configFile: false, logLevel: 'error', build: { outDir: 'build' }, preview: { host: '127.0.0.1', port: Number(process.env.PORT ?? 5218), headers } });
   const browser = await openBrowser();
   try {
-    // Small, because the pixels themselves are drawn in software here and would hide what the code costs.
+    // A small page, because pixels are drawn in software here, and many of them would hide what the code costs.
     const page = await browser.newPage({ viewport: { width: 160, height: 284 } });
     page.on('pageerror', (e) => console.error(e.message));
     for (const file of await openBench(page, `${server.resolvedUrls!.local[0]!}${folder}/`)) {
       if (!wanted(file)) continue;
       const run = (times: number) => page.evaluate(([f, t]) => (globalThis as any).bench.runRow(f, t) as Promise<Result>, [file, times] as const);
       const result = await run(1);
-      // Whatever else the machine did may have spoilt it.
+      // A missed goal is measured again, because other programs may have slowed down the first run.
       report(result.value! > result.goal ? { ...(await run(LONGER)), first: result.value } : result);
     }
   } finally {
@@ -56,7 +57,7 @@ async function openBench(page: Page, address: string): Promise<string[]> {
 }
 
 async function runInNode(): Promise<void> {
-  // Played without anybody who looks.
+  // Draws fewer pixels and frames, because nobody watches (see `test/play.ts`).
   process.env.BLIND = '1';
   for (const file of readdirSync(ROWS).filter((f) => f.endsWith('.node.ts') && wanted(f))) {
     const { row } = (await import(pathToFileURL(join(ROWS, file)).href)) as { row: Row };

@@ -4,12 +4,12 @@ import { painting, Picture } from '@/platform/stage/texture.ts';
 import type { NodeData, PackageData } from '@/platform/ui/files/format.ts';
 import { UIPackage } from '@/platform/ui/index.ts';
 
-/** A window of 75 rows of four objects each (row, panel, icon, label), once as a UI package and once in bare PixiJS. */
+/** Number of rows in the test window. Each has four objects: row, panel, icon and label. The window exists as a UI package and in bare PixiJS. */
 export const ROWS = 75;
 const place = (i: number) => [(i % 3) * 210 + 5, Math.floor(i / 3) * 44 + 5] as const;
 
 const label = { size: 18, color: '#ffffff' };
-/** Every row says something else, as in a real window; equal texts would share one drawing. */
+/** Text of a row. All rows differ, as in a real window, because equal texts would share one picture. */
 export const words = (i: number) => `Pellorin ${i}`;
 const row = (i: number): NodeData[] => [
   { type: 'image', name: 'panel', xy: [0, 0], size: [200, 40], src: 'panel' },
@@ -33,7 +33,7 @@ let atlas: Picture | null = null;
 
 export function benchPackage(): Picture {
   if (atlas) return atlas;
-  // Texts that wait for the next frame would make this one look quicker than it is.
+  // All texts are painted at once. Postponing some to the next frame would make this one look faster than it is.
   painting.isDone = () => true;
   const canvas = document.createElement('canvas');
   canvas.width = 64;
@@ -50,7 +50,7 @@ export function benchPackage(): Picture {
   return atlas;
 }
 
-/** `first` numbers the rows on, so that no text has been seen before. */
+/** `first` is the number of the first row's text. Higher numbers give texts that haven't been drawn yet. */
 export function bareWindow(first = 0): Container {
   const source = benchPackage().ui();
   const panel = new Texture({ source, frame: new Rectangle(0, 0, 32, 32) });

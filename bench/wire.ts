@@ -2,20 +2,20 @@ import type { CDPSession, Page } from 'playwright-core';
 
 export interface Transfer {
   url: string;
-  /** As it travels. */
+  /** Size on the network, which is the compressed size. */
   bytes: number;
-  /** In seconds, by the browser's own clock. */
+  /** `from` and `to`: begin and end in seconds on the browser's own clock. */
   from: number;
   to: number;
 }
 
-/** Everything that comes over the line to a page, in the order in which it was asked for. */
+/** Records everything that a page loads over the network, in the order of the requests. */
 export async function watchWire(page: Page): Promise<{ line: CDPSession; files: Transfer[] }> {
   const line = await page.context().newCDPSession(page);
   await line.send('Network.enable');
   const files: Transfer[] = [], byId = new Map<string, Transfer>();
   line.on('Network.requestWillBeSent', ({ requestId, timestamp, request: { url } }) => {
-    // Pictures are decoded from addresses inside the page, which cost nothing.
+    // Skips `blob:` and `data:` addresses, from which pictures are decoded without any traffic.
     if (!/^https?:/.test(url)) return;
     const file = { url, bytes: 0, from: timestamp, to: Infinity };
     byId.set(requestId, file);
@@ -28,7 +28,7 @@ export async function watchWire(page: Page): Promise<{ line: CDPSession; files: 
   return { line, files };
 }
 
-/** What players wait for until the login page stands. The list of all other files is the first that is asked for after that. */
+/** Returns the files that were loaded until the login page was shown. The first request after that is for the list of all other files. */
 export function untilLogin(files: readonly Transfer[]): readonly Transfer[] {
   const end = files.findIndex((f) => f.url.includes('/manifest_rest'));
   return end < 0 ? files : files.slice(0, end);

@@ -3,16 +3,16 @@ import { serverFrame } from '@/net/frame.ts';
 
 const ids = new Map(messageTypes.map((t, id) => [t, id]));
 
-/** Of the latest pushes so many bytes are kept; each takes some beside its own. */
+/** Most bytes of pushes that are kept per player. `BESIDE`: memory that each push takes besides its own bytes. */
 const MOST_BYTES = 2 ** 20;
 const BESIDE = 256;
 
-/** A message as it is told, and which frame of its link it was: `Infinity` until it goes out. */
+/** An encoded message. `frame`: number of the link's frame that carried it; `Infinity` until it is sent. */
 export interface Kept {
   bytes: Uint8Array;
   frame: number;
 }
-/** Only its bytes wait: the records of a fight take thirty times as much memory. */
+/** Encodes a message for sending and keeping. As an object it would take up to thirty times as much memory. */
 export function keep(message: object): Kept {
   const type = typeOf(message)!, id = ids.get(type);
   if (id === undefined) throw new Error(`${type.typeName} travels only inside other messages`);
@@ -20,16 +20,16 @@ export function keep(message: object): Kept {
 }
 
 /**
- * The latest pushes to a player, for a reconnect: then the client says how many frames it has heard. Nothing else does: browsers answer pings for a page
- * that sleeps, and that may never read what has come meanwhile.
+ * The latest pushes to a player, kept for a reconnect. Only then does the client say how many frames it has received. A ping wouldn't tell:
+ * browsers answer pings even for a suspended page, which may never read what has arrived.
  */
 export class Backlog {
   private readonly all: Kept[] = [];
   private size = 0;
-  /** The last frame of those that are no longer here. */
+  /** Highest frame number among the messages that were dropped. */
   private gone = 0;
 
-  /** The link's first key, by which clients name it. */
+  /** `key`: first key of the link. A reconnecting client names its old link by it. */
   constructor(readonly key: number) {}
 
   add(kept: Kept): void {
@@ -42,7 +42,7 @@ export class Backlog {
     }
   }
 
-  /** What has followed so many frames; null when some of it is no longer here. */
+  /** Returns all messages after the client's first `frames` frames, or null if some of them were dropped. */
   after(frames: number): Uint8Array[] | null {
     return frames < this.gone ? null : this.all.filter(({ frame }) => frame > frames).map(({ bytes }) => bytes);
   }

@@ -1,4 +1,4 @@
-/** Chance that is the same in each run. */
+/** Returns a random number generator that gives the same numbers in each run. */
 export function dice(): () => number {
   let seed = 20;
   return () => (seed = (seed * 48_271) % 2_147_483_647) / 2_147_483_647;

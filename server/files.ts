@@ -2,14 +2,14 @@ import type { IncomingMessage, ServerResponse } from 'node:http';
 import compression from 'compression';
 import sirv from 'sirv';
 
-/** Names that change with the content, of the world and of the page's code; everything else must be asked for again. */
+/** File names that change with their content: browsers cache these files for good and revalidate all others. */
 const HASHED = /-[0-9a-f]{10}(\.\w+)?$|\/version_[0-9a-f]{8}\.json$|\/assets\/[^/]+$/;
-/** Packed already. */
+/** Formats that are already compressed. */
 const PACKED = /\.(png|jpg|mp3|ogg|zip|woff2)$/;
 
 type Handler = (req: IncomingMessage, res: ServerResponse, next: () => void) => void;
 
-/** Gives out a folder as a web host does: packed for the way, and kept by browsers as long as a name stands for the same content. */
+/** Serves a folder like a production web host: compressed and with cache headers. */
 export function filesOf(folder: string): Handler {
   const files = sirv(folder, {
     dev: true, etag: true,

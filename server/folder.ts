@@ -4,7 +4,7 @@ import { WHAT_IT_TAKES } from './operator.ts';
 
 const MARK = 'played-at';
 
-/** Throws a sentence for the player when no world can live in this folder now. */
+/** Throws an error that tells the user what to do if the folder isn't writable or another server already uses it. */
 export async function checkFolder(folder: string): Promise<void> {
   try {
     mkdirSync(folder, { recursive: true });
@@ -13,16 +13,20 @@ export async function checkFolder(folder: string): Promise<void> {
     throw new Error(`The world can't be saved: you may not write into ${folder}. Make it yours, or name another folder in SAVE_FOLDER.`);
   }
   const mark = join(folder, MARK), other = textOf(mark);
-  // A server that was killed has left its mark behind; only one that answers counts. On a busy machine that may take it seconds; where none is, the answer is a refusal at once.
+  // A server that was killed leaves its mark behind, so the mark counts only if that server still answers. On a busy machine this may take seconds.
+  // If no server runs, the request fails at once.
   const answer = other && (await fetch(`http://${other}/`, { signal: AbortSignal.timeout(20_000) }).then((r) => r.text(), () => ''));
   if (answer && answer.includes(WHAT_IT_TAKES)) throw played(folder);
-  // Another one that starts at the same moment may have put its own there meanwhile.
+  // If the mark has changed, another server was started at the same moment: its mark stays.
   if (textOf(mark) === other) rmSync(mark, { force: true });
 }
 const textOf = (file: string) => (existsSync(file) ? readFileSync(file, 'utf8') : '');
 const played = (folder: string) => new Error(`The world in ${folder} is being played already: end that server first, or name another folder in SAVE_FOLDER.`);
 
-/** Says which server's operator to ask whether it still runs. Of two that start at once only the first may. The result takes the mark away. */
+/**
+ * Marks the folder as used, with the address of this server's operator endpoint. Throws if another server was faster.
+ * Returns a function that removes the mark.
+ */
 export function markPlayed(folder: string, operator: string): () => void {
   const mark = join(folder, MARK);
   try {

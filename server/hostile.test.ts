@@ -14,7 +14,7 @@ import { Visitor } from './visit.ts';
 
 const AT_ONCE = 10;
 let seed = 7;
-/** Repeatable, so that a failure can be looked at again. */
+/** Random numbers that are the same in each run, so that a failure can be reproduced. */
 const chance = () => (seed = (seed * 48_271) % 2_147_483_647) / 2_147_483_647;
 const pick = <T>(list: readonly T[]): T => list[Math.floor(chance() * list.length)]!;
 vi.spyOn(Math, 'random').mockImplementation(chance);
@@ -36,7 +36,7 @@ test('pets, and what they wear, pay for nothing', async () => {
 });
 
 test('endless lists and numbers too large to be exact are refused before anything happens', async () => {
-  // When the player was last heard of changes by itself.
+  // `seen`, the time when the player was last online, is left out because it changes by itself.
   const has = () => JSON.stringify(me.state, (key, value: unknown) => (key === 'seen' ? 0 : value));
   const PetGuidList = Array<string>(1001).fill(me.state.pets[0]!.Guid), before = has();
   expect((await visitor.request(C2S_ReleasePetPreview.create({ PetGuidList }), S2C_ReleasePetPreview)).Code).toBe(ErrorCode.Err_Param);
@@ -49,7 +49,7 @@ test('who asks for codes without end fills no mailbox', async () => {
   expect([await ask(), await ask()]).toEqual([1, ErrorCode.Err_CD]);
 });
 
-/** Everything that a request can name: own things, other people's, things of other kinds, nonsense. */
+/** Returns a random id for a request: one of the player's own things, somebody else's, one of the wrong kind, or nonsense. */
 function wish(): string {
   const { pets, items } = me.state;
   return pick([() => pick(pets).Guid, () => pick(items).Guid, () => String(pick(items).Id), () => String(pick(pets).ConfigId), () => pick(Object.keys(server.world.state.characters)), () => pick(['0', '1', '2', '3', '5', '-1', '999', '4294967296'])])();

@@ -14,7 +14,7 @@ const LARGEST_KEY = 0x3fff_0000;
 /** Frames that a client may have sent into a connection that was already dead. */
 const LOST_FRAMES = 32;
 
-/** Bytes that may wait for a client: who takes nothing must not fill the memory. */
+/** Most unsent bytes per client. Beyond that the connection is cut, so that a client that reads nothing can't fill the memory. */
 const MOST_BYTES = 16 * 2 ** 20;
 
 /** Keys of connections that ended: a client that comes back uses its old key until it has read the new one. */
@@ -30,7 +30,7 @@ export class Link {
   private key: number;
   private settled = false;
   private sent = 0;
-  /** What an operator holds back, by type. */
+  /** Messages that the operator command `hold` delays. Key: name of the message type. */
   private readonly held = new Map<string, Kept[]>();
 
   constructor(private readonly socket: WebSocket, readonly world: World, private readonly routes: Routes) {
@@ -54,20 +54,20 @@ export class Link {
     if (this.socket.bufferedAmount > MOST_BYTES) this.close(true);
   }
 
-  /** Sends what must not get lost: after a reconnect it goes out again, unless the client has heard it. */
+  /** Sends a message that must not get lost: after a reconnect it is sent again unless the client has received it. */
   push(message: object): void {
     const kept = keep(message);
     this.send(message, kept);
     this.backlog.add(kept);
   }
-  /** The same for what an earlier link has kept. */
+  /** Like `push`, but for an encoded message that an earlier link has kept. */
   repeat(bytes: Uint8Array): void {
     const kept = { bytes, frame: Infinity };
     this.put(kept);
     this.backlog.add(kept);
   }
 
-  /** Sends nothing of that type until `release`. */
+  /** Delays all messages of this type until `release`. */
   hold(typeName: string): void {
     this.held.set(typeName, []);
   }
@@ -77,13 +77,13 @@ export class Link {
     for (const kept of all) this.put(kept);
   }
 
-  /** Ends the connection: politely, or like a broken line. */
+  /** Closes the connection with a close handshake, or abruptly if `broken`, like a lost connection. */
   close(broken = false): void {
     if (broken) this.socket.terminate();
     else this.socket.close();
   }
 
-  /** Puts the player out; one who is told so doesn't come back by himself. */
+  /** Disconnects the player. With `tell` the client is notified and doesn't reconnect by itself. */
   dismiss(tell: boolean): void {
     if (tell) this.send(S2C_Kickass.create());
     if (this.character) this.world.leave(this.character, this);
@@ -108,7 +108,7 @@ export class Link {
     this.answer(type, isSane(request) ? this.routes.handle(this, type.typeName, request) : ErrorCode.Err_Param);
   }
 
-  /** The check value is a sum, so the key that the client used can be read back from it. */
+  /** Whether the client may use this key: the link's own, or, until it has used that one, the key of a connection that has ended. */
   private accept(used: number): boolean {
     if (used === this.key) {
       this.settled = true;
@@ -134,10 +134,10 @@ export class Link {
     if (fields.Code !== ErrorCode.Sucess) this.world.refused = [...this.world.refused.slice(-4), `refused ${request.typeName}: ${fields.Code} ${ErrorCode.errMean(fields.Code)}`];
     try {
       const message = type.create(fields);
-      // The compiler lets a misspelt one pass, and the client would read a zero.
+      // The compiler doesn't notice misspelt field names, and the client would read 0 instead.
       const unknown = Object.keys(fields).filter((name) => !(name in message));
       if (unknown.length) throw new Error(`no field ${unknown.join(', ')}`);
-      // What was done while the line broke is known after the reconnect.
+      // Pushed, so that the client gets the response after a reconnect if the connection breaks now.
       if (this.character && this.routes.isPlay(request.typeName)) this.push(message);
       else this.send(message);
     } catch (error) {

@@ -30,7 +30,7 @@ const NOTICES = [
 
 const TOKENS = 5;
 const LONGEST_NAME = 64;
-/** Answers of the login service, by path; nothing for other paths. */
+/** Returns the handler for requests to the login service. For other paths it returns undefined. */
 export function loginService(world: World, signWord: string, publicFolder: string) {
   return (path: string, query: string, host: string): object | undefined => {
     if (path === '/loginsvr/update') return updateAnswer(world, host, contentVersion(publicFolder));
@@ -48,7 +48,7 @@ function updateAnswer(world: World, host: string, version: string): object {
   return { version, cdn: `http://${host}/`, extension: extension.join(';'), reviewVersion: '', server, reviewServer: server };
 }
 
-/** Names the newest manifest of the content ("version_7.json" is version 7). */
+/** Returns the content's version, which is part of its manifest's name: `version_<version>.json`. */
 function contentVersion(folder: string): string {
   try {
     const versions = readdirSync(folder).flatMap((f) => /^version_(.+)\.json$/.exec(f)?.[1] ?? []);
@@ -63,7 +63,7 @@ function login(world: World, query: string, host: string, signWord: string): obj
   const [, text = '', sign] = /^(.*)&sign=([0-9a-f]{32})$/.exec(query) ?? [];
   if (!sign || md5(`${text}&key=${signWord}`) !== sign) return refused;
   const fields = new URLSearchParams(text);
-  // The messenger's web view knows no names, only a token for each player.
+  // The messenger's web view knows no account names, only a token for each player.
   const name = (fields.get('account') === 'null' && fields.get('token')) || fields.get('account')?.trim();
   if (!name || name.length > LONGEST_NAME) return refused;
   let account = world.state.accounts.find((a) => a.name === name);
@@ -83,7 +83,7 @@ function login(world: World, query: string, host: string, signWord: string): obj
     LastSvrId: account.lastServer,
     Ext: '',
     OpenId: '',
-    // There is no messenger here that an account could be bound to.
+    // Any value hides the client's button for binding the account to a messenger, which this server doesn't support.
     UnionId: 'none',
     Ip: '',
   };

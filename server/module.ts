@@ -4,7 +4,7 @@ import type { Character } from './character/character.ts';
 import type { Link } from './link.ts';
 import type { World } from './world.ts';
 
-/** Requests whose answer isn't the message of the same word. */
+/** Requests whose response has another name than usual (`S2C_X` for `C2S_X`). */
 export const OTHER_ANSWERS = {
   C2S_LoginAccountReq: 'S2C_LoginAccountResp',
   C2S_LoadPlayer: 'S2C_LoadPlayerDone',
@@ -18,11 +18,11 @@ export const OTHER_ANSWERS = {
 export type RequestName = Extract<MessageName, `C2S_${string}`>;
 type AnswerName<N> = N extends keyof typeof OTHER_ANSWERS ? (typeof OTHER_ANSWERS)[N] : N extends `C2S_${infer Word}` ? `S2C_${Word}` : never;
 
-/** The answer's fields, or a code alone. Without a `Code`, and without a return value, the answer is a success. */
+/** The fields of the response, or only an error code. Without a `Code` or a return value the response means success. */
 type Reply<N> = Init<MessageOf<AnswerName<N>>> | number | void;
-/** What a player who is in the world may ask. */
+/** Handlers for requests of players whose character is loaded. */
 export type Handlers = { [N in RequestName]?: (me: Character, request: MessageOf<N>) => Reply<N> };
-/** What may be asked before a character is loaded. */
+/** Handlers for requests that are allowed before a character is loaded. */
 export type GateHandlers = { [N in RequestName]?: (link: Link, request: MessageOf<N>) => Reply<N> };
 /** Operator commands by name; the arguments come as texts or numbers. */
 export type Commands = Record<string, (me: Character, ...args: (string | number)[]) => unknown>;
@@ -32,20 +32,20 @@ export interface Module {
   handlers?: Handlers;
   gateHandlers?: GateHandlers;
   commands?: Commands;
-  /** Once, when the server starts. */
+  /** Called once, when the server starts. */
   start?(world: World): void;
-  /** Before a new login, while nothing can be pushed: ends what the player has left behind. */
+  /** Called before a new login, when nothing can be pushed yet: ends what the player left unfinished, such as a battle. */
   settle?(me: Character): void;
   /** Pushes what the client must know before it starts to play. */
   load?(me: Character): void;
-  /** After a request of a player who is in the world was granted; before its answer goes out. */
+  /** Called after each successful request to `handlers`, before the response is sent. */
   after?(me: Character, request: RequestName, asked: object): void;
-  /** After a purchase for money. */
+  /** Called after a purchase for real money. */
   paid?(me: Character, ware: Tovani_rechargeConfig): void;
-  /** After a reconnect, when everything that was pushed meanwhile has gone out again. */
+  /** Called after a reconnect, when all missed pushes have been sent again. */
   resume?(me: Character): void;
-  /** The first time that a player is seen on a new day, and at midnight for those who play. */
+  /** Called once a day for each character: at midnight if the player is online, otherwise at the next login or reconnect. */
   newDay?(me: Character): void;
-  /** Lower ones push first; 0 without. */
+  /** Modules with a lower order are called first. Default: 0. */
   order?: number;
 }

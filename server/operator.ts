@@ -5,9 +5,9 @@ const LONGEST = 10_000;
 export const WHAT_IT_TAKES = 'POST application/json';
 
 /**
- * POST /give with {"player": "id or name", "args": [201001, 5]} runs a command of the modules.
- * Only this machine reaches it. The JSON type keeps web pages out, whose browsers would ask for leave first, and the host's name
- * those that call a name of their own by this machine's address.
+ * POST /give with {"player": "id or name", "args": [201001, 5]} runs the modules' command `give`.
+ * Only this machine can reach the endpoint. Web pages opened on it can't: browsers send JSON to other origins only after a preflight request, which is
+ * refused here, and the check of the host name stops pages whose own domain name points to this machine.
  */
 export function operatorEndpoint(world: World) {
   return async (req: IncomingMessage, res: ServerResponse): Promise<void> => {

@@ -1,16 +1,16 @@
 import { getActivity } from '@/config/queries/activities.ts';
 import type { Character } from './character/character.ts';
 
-/** The second at which a day begins on the server's clock: that of a second, or so many days later. */
+/** Returns the second at which a day begins on the server's clock: the day that contains `second`, or the one `days` later. */
 function midnight(second: number, days = 0): number {
   const date = new Date(second * 1000);
   return new Date(date.getFullYear(), date.getMonth(), date.getDate() + days).getTime() / 1000;
 }
 export const sameDay = (one: number, other: number): boolean => midnight(one) === midnight(other);
-/** Of clients: what never ends. */
+/** End time that clients take for "never ends". */
 const NEVER = 2 ** 31 - 1;
 
-/** When an activity's present round has begun for this player, and its last second; 0 for those that are always there. */
+/** Returns the first and the last second of an activity's current round for this player. For permanent activities these are 0 and `NEVER`. */
 export function roundOf(me: Character, type: number): readonly [start: number, end: number] {
   const { second } = me.world, today = new Date(second * 1000), round = getActivity(type)?.Round ?? '';
   const days = (first: number, count: number) => [midnight(second, first), midnight(second, first + count) - 1] as const;
@@ -27,12 +27,12 @@ export function isRunning(me: Character, type: number): boolean {
 /** What a player has done in the present round of an activity. */
 export interface Ledger {
   round: number;
-  /** Gifts by their `Idx`. */
+  /** `Idx` of each claimed gift. */
   taken: number[];
   count: number;
-  /** Steps that are reached one by one, by their conditions. */
+  /** `Condition` of each gift that was reached by a single purchase. */
   reached: number[];
-  /** The second of the last gift. */
+  /** Second at which the last gift was claimed. */
   at: number;
 }
 export function ledger(me: Character, type: number): Ledger {

@@ -8,7 +8,7 @@ import { attempt, type World } from './world.ts';
 
 type Handle = (who: any, request: object) => unknown;
 
-/** Who answers which request, gathered from the modules. */
+/** Finds and runs the module's handler for each request. */
 export class Routes {
   private readonly gate = new Map<string, Handle>();
   private readonly inside = new Map<string, Handle>();
@@ -22,12 +22,12 @@ export class Routes {
     }
   }
 
-  /** Only who is in the world may ask it. */
+  /** Whether the request needs a loaded character. */
   isPlay(name: string): boolean {
     return this.inside.has(name);
   }
 
-  /** The answer's fields or a code. Pushes of the handler have gone out before. */
+  /** Runs the request's handler and returns the fields of the response or an error code. What the handler pushes is sent before the response. */
   handle(link: Link, name: string, request: object): unknown {
     const gate = this.gate.get(name);
     if (gate) return this.run(name, gate, link, request);
@@ -50,7 +50,7 @@ export class Routes {
       failed = false;
       return result;
     });
-    // What happens before a character is loaded says itself when it must be kept: beats and clock requests must not cause saves.
+    // Handlers that run before a character is loaded call `changed()` themselves: heartbeats and clock requests must not cause saves.
     if (this.inside.has(name)) this.world.store.changed();
     return failed ? ErrorCode.Err_db_Fail : reply;
   }
@@ -66,12 +66,13 @@ function add(to: Map<string, Handle>, name: string, handle: Handle): void {
   to.set(name, handle);
 }
 
-/** Every file of `server/modules/`, in the order in which they push at a player's load. */
+/** Loads all modules in `server/modules/`, sorted by the order in which they are called. */
 export async function findModules(): Promise<Module[]> {
   const folder = join(import.meta.dirname, 'modules');
   const files = readdirSync(folder, { recursive: true, encoding: 'utf8' }).filter((f) => f.endsWith('.ts') && !f.endsWith('.test.ts'));
   files.sort((a, b) => (basename(a) < basename(b) ? -1 : 1));
-  // By the names under which they import each other: the test runner takes others for other modules now and then, and a seller then stands in a list that nobody reads.
+  // The paths are relative, like the modules' own imports: with other paths the test runner sometimes loads a module twice,
+  // and what is registered in one copy is missing in the other.
   const modules = await Promise.all(files.map((f) => import(/* @vite-ignore */ `./modules/${f.replaceAll('\\', '/')}`) as Promise<Module>));
   return modules.sort((a, b) => (a.order ?? 0) - (b.order ?? 0));
 }

@@ -105,7 +105,7 @@ test('at the end of the road all its gifts can be taken, and the last boss pays 
   };
   await beat(last);
   await beat(last);
-  // The clock was set back.
+  // Looks as if the clock had been set back since the last victory.
   victories(me).at = server.world.second + 60;
   await beat(last);
   expect(won.map(shown)).toEqual([getPassReward(LevelId), getIdleIncome(LevelId, 300), getIdleIncome(LevelId, 1)]);
@@ -131,7 +131,7 @@ test('a friend’s pet helps against one boss a day; strangers lend nothing', as
 
 test('a quick battle costs what it shows and brings at least that, a few times a day', async () => {
   const fight = () => visitor.request(C2S_FastFight.create(), S2C_FastFight);
-  // No level-up on the way: it brings crystals of its own.
+  // Raises the level first, because a level-up during the fights would bring crystals too.
   server.world.command(me, 'level', 40);
   const crystals = amount(me, CRYSTAL);
   const found = shown((await fight()).ItemList);
@@ -233,7 +233,7 @@ test('the arena holds no pet but those that the player sends, of his own and eac
   expect((await defend(Guid)).DefendPetList).toEqual([Guid]);
   expect((await visitor.request(C2S_GetPVPLeague.create(), S2C_GetPVPLeague)).DefendPetList).toEqual([Guid]);
   expect([league.DefendPetList, legion.DefendTeamList, hunt.TaskList].flat()).toEqual([]);
-  // In a team those fight who walk with him, until he chooses others.
+  // Team fights use the main-line team until the player has chosen other pets.
   expect(teamUp.PetIdList).toEqual(me.player.BattlePetList.map((pet) => pet.Guid));
 });
 
@@ -242,7 +242,7 @@ test('who was away for hours finds what the team has earned, once, apart from th
     const told = visitor.next(S2C_OfflineFixReward);
     server.world.command(me, 'away', 8);
     const { HangupFixReward: earned, OfflineTime } = await told;
-    // New levels of the player would bring gold besides.
+    // Counts candy, because new player levels would bring gold too.
     const candy = earned.find(({ ItemId }) => ItemId === CANDY)!.ItemNum, had = amount(me, CANDY);
     expect((await claim()).Code).toBe(ErrorCode.Sucess);
     expect((await claim()).Code).toBeLessThan(0);
@@ -264,7 +264,7 @@ test('a privilege card lets the team earn longer, and more, while its player is 
   };
   const without = await earned();
   setNumber(me, PlayerVariableId.月卡周卡时间戳, server.world.second + 60);
-  // 12 hours in place of 8, and a fifth more.
+  // With the card 12 hours count instead of 8, and each hour brings a fifth more.
   expect((await earned()) / without).toBeCloseTo(1.8, 1);
   setNumber(me, PlayerVariableId.月卡周卡时间戳, 0);
 });

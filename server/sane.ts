@@ -1,7 +1,10 @@
-/** More entries than any window can choose. */
+/** Longest list that a request may contain: more entries than players can select in any window. */
 const LONGEST_LIST = 1000;
 
-/** Whether a request holds only what clients send: no endless lists, which take the time of all players, and no numbers too large to be exact, which no answer could carry. */
+/**
+ * Whether a request contains only what clients send. Endless lists would block the server for all players, and numbers too large to be exact
+ * can't be sent back in a response.
+ */
 export function isSane(value: unknown): boolean {
   if (typeof value === 'number') return Math.abs(value) <= Number.MAX_SAFE_INTEGER;
   if (Array.isArray(value)) return value.length <= LONGEST_LIST && value.every(isSane);

@@ -70,7 +70,7 @@ test('a player logs in, makes a character, is cut off in the middle, comes back 
   const ready = v.connect();
   const drops = vi.fn();
   ListenerMgr.inst.on(ListenerType.Net_DisConnect, v, drops);
-  // Too early: it fails alone and doesn't count against the new connection.
+  // Sent before the connection is open: this request fails, but the new connection stays.
   expect(await v.request(C2S_SyncGameTime.create(), S2C_SyncGameTime)).toEqual({ Code: ErrorCode.Err_NetWork_Error });
   await ready;
   expect(drops).not.toHaveBeenCalled();
@@ -114,9 +114,9 @@ test('the device that logged in last plays on: an older one that comes back is t
   const late = (visitor = new Visitor(server));
   await late.connect();
   const comeBack = async (Token: string) => (await late.request(C2S_LoadPlayer.create({ IsAll: 0, ReConnectPid: me.id, Token, Heard: late.net.heard }), S2C_LoadPlayerDone)).Code;
-  // So is an earlier try of the same device, when it arrives last.
+  // An earlier attempt of the same device that arrives late gets the same error code.
   for (const token of [older, playing.token]) expect([await comeBack(token), me.link]).toEqual([ErrorCode.Err_Login_Kick_Dul, link]);
-  // A server that has been started anew knows of no other device.
+  // After a restart the server doesn't know the other device any more.
   Object.assign(me, { link: null, missed: null });
   expect(await comeBack(older)).toBe(ErrorCode.Err_LoginGSResult_Token);
   playing.net.Disconnect();
@@ -207,12 +207,12 @@ test('100 000 random and cut frames leave the server working', { timeout: 300_00
     const body = i % 2 ? noise(i % 40) : t.encode(t.create(filled(t.create(), i))).subarray(0, i % 60);
     v.net.socket.send(clientFrame(i % 97 ? id : 60_000, v.net.key, body));
     v.net.key = nextKey(v.net.key);
-    // Who takes nothing for too long is cut off.
+    // Waits for responses now and then, because the server disconnects clients that read nothing for too long.
     if (i % 2_000 === 0) await v.login();
   }
-  // The first answers may still belong to the noise.
+  // The first responses may still belong to the random frames.
   await vi.waitFor(async () => expect((await v.request(C2S_SyncGameTime.create(), S2C_SyncGameTime)).GameTime).toBeGreaterThan(0), 30_000);
-  // Without the key every frame ends its connection, and no other.
+  // A frame without the right key closes its own connection, but no other.
   const strangers = Array.from({ length: 100 }, (_, i) => new WebSocket(`ws://${server.address}`).on('open', function () { this.send(noise(i)); }));
   await Promise.all(strangers.map((s) => new Promise((done) => s.on('close', done))));
   expect((await v.request(C2S_SyncGameTime.create(), S2C_SyncGameTime)).Code).toBe(1);
@@ -268,7 +268,7 @@ test('a server killed while it saves leaves the old state or the new one, whole'
 });
 
 let seed = 1;
-/** Repeatable, so that a failure can be looked at again. */
+/** Random numbers that are the same in each run, so that a failure can be reproduced. */
 function chance(below: number): number {
   seed = (seed * 48_271) % 2_147_483_647;
   return seed % below;

@@ -15,7 +15,10 @@ import { World } from './world.ts';
 const BUILD = join(import.meta.dirname, '../build');
 const TICK_MS = 50;
 const LARGEST_FRAME = 64 * 1024;
-/** After five seconds, as it is by itself, a busy machine closes connections on which the next request is under way. */
+/**
+ * How long idle HTTP connections stay open. After Node's default of five seconds a busy machine closes connections
+ * on which the next request is under way.
+ */
 const IDLE_MS = 60_000;
 
 export interface ServerOptions {
@@ -30,7 +33,7 @@ export interface ServerOptions {
   /** Shared with the client, which signs its login requests with it. */
   signWord?: string;
   debug?: boolean;
-  /** New players are shown the game, and choose their first companion; otherwise they know it all. */
+  /** Whether new players get the beginner's guide, in which they choose their first pet. Otherwise they start with the guide finished. */
   guide?: boolean;
   clock?: () => number;
   random?: () => number;
@@ -38,7 +41,7 @@ export interface ServerOptions {
 
 export interface RunningServer {
   port: number;
-  /** "127.0.0.1:8080": for http:// and ws:// alike. */
+  /** Host and port, such as "127.0.0.1:8080", for both http:// and ws://. */
   address: string;
   /** Address of the operator's endpoint. */
   operator: string;
@@ -76,7 +79,7 @@ export async function startServer(options: ServerOptions): Promise<RunningServer
     world,
     async stop() {
       clearInterval(ticking);
-      // Each that ends still changes the world.
+      // Waits until all connections are closed, because closing them still changes the world.
       await Promise.all([...sockets.clients].map((socket) => new Promise((done) => socket.once('close', done).terminate())));
       for (const server of [http, operator]) {
         server.closeAllConnections();

@@ -3,12 +3,12 @@ import { open, rename } from 'node:fs/promises';
 import { join } from 'node:path';
 
 const DELAY_MS = 500;
-/** Nobody gets an answer while the world is written down, which takes a tenth of a second with 600 players: at most this part of the time. */
+/** Largest share of the server's time for serializing the world. No request is answered meanwhile: with 600 players, for a tenth of a second. */
 const SHARE = 0.05;
 
 /**
- * One JSON file that is replaced as a whole: whoever reads it after a crash finds the old state or the new one.
- * A file that cannot be read is kept aside, never overwritten.
+ * A JSON file that is always replaced as a whole: after a crash it contains either the old state or the new one.
+ * A file that can't be read is renamed, never overwritten.
  */
 export class Store<T extends object> {
   readonly data: T;
@@ -17,7 +17,7 @@ export class Store<T extends object> {
   private delay = DELAY_MS;
   private writing: Promise<void> = Promise.resolve();
   private next: Promise<void> | null = null;
-  /** The last write has failed; it is tried again until one succeeds. */
+  /** Whether the last write failed. It is repeated until it succeeds. */
   failed = false;
 
   constructor(folder: string, name: string, empty: () => T) {
@@ -26,12 +26,12 @@ export class Store<T extends object> {
     this.data = { ...empty(), ...this.read() };
   }
 
-  /** The data changed: it is written soon, several changes at once. */
+  /** Call after each change of the data: it is saved soon, together with the changes that follow. */
   changed(): void {
     this.timer ??= setTimeout(() => void this.save(), this.delay);
   }
 
-  /** Who asks while the disk is busy shares the next write, however many there are. */
+  /** Saves the data now. All calls during a running write share the next one. */
   save(): Promise<void> {
     if (this.timer) clearTimeout(this.timer);
     this.timer = null;

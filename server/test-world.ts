@@ -9,12 +9,12 @@ import { type ServerOptions, startServer } from './start.ts';
 import { Visitor } from './visit.ts';
 
 /**
- * It is this morning, until a test moves the clock: neighbours and chance do nothing meanwhile, however slow the machine is. Always the same one:
- * days later it is still the same month.
+ * Time at which each test world starts. It stands still until a test moves it, so that neighbours and random events do nothing meanwhile, however slow
+ * the machine is. The date is fixed, so that tests that move the clock by some days stay in the same month.
  */
 const morning = new Date(2026, 5, 3, 8).getTime();
 
-/** For the tests of one file: a server with a world of its own, and as many players as are named who have entered it. */
+/** Starts a server with a new world and logs in a player for each name. Both end with the tests of the file. */
 export async function openNewWorld(names: readonly string[], options: Partial<ServerOptions> = {}) {
   const folder = mkdtempSync(join(tmpdir(), 'pellorin-'));
   for (const way of ['log', 'warn', 'error'] as const) vi.spyOn(console, way).mockImplementation(() => {});
@@ -29,7 +29,7 @@ export async function openNewWorld(names: readonly string[], options: Partial<Se
   return { server, visitors };
 }
 
-/** For the tests of one player. */
+/** Like `openNewWorld`, but for one player. `meet` gives them a pet. */
 export async function enterNewWorld(name: string) {
   const { server, visitors: [visitor] } = await openNewWorld([name]);
   const me = [...server.world.online.values()][0]!;

@@ -15,14 +15,14 @@ interface LoginAnswer {
   PlayerListJson: string;
 }
 
-/** The account login as the page does it. */
+/** Logs in to an account over HTTP, as the page does. */
 export async function loginByHttp(server: RunningServer, account: string, signWord = 'plain', token = ''): Promise<LoginAnswer> {
   const text = `account=${encodeURIComponent(account)}&channel=3&flag=test&token=${token}&enc=x1&union_id=&sub_channel=`;
   const sign = createHash('md5').update(`${text}&key=${signWord}`).digest('hex');
   return (await fetch(`http://${server.address}/loginsvr/login?${text}&sign=${sign}`)).json() as Promise<LoginAnswer>;
 }
 
-/** A visitor without a page: the client's own link, for tests and scripts that talk to the server. */
+/** A player without a page, for tests and scripts: talks to the server through the client's own network code. */
 export class Visitor {
   static readonly SERVER = 3;
   readonly net = new NetMgr();
@@ -34,7 +34,7 @@ export class Visitor {
     this.net.init(new NetRegist());
   }
 
-  /** Logs in, with a new character where there is none, and loads it. */
+  /** Logs in and loads the character, which is created if the account has none. */
   static async enter(server: RunningServer, account: string): Promise<Visitor> {
     const visitor = new Visitor(server);
     visitor.token = (await loginByHttp(server, account)).Token;
@@ -61,7 +61,7 @@ export class Visitor {
     return new Promise((done) => void this.net.Send(message, type, Handler.create(null, done), false));
   }
 
-  /** The next message of a type that the server sends by itself. Several may come at once: who looks for one among them says which. */
+  /** Waits for the next message of this type that the server pushes and that `isWanted` accepts. */
   next<T extends object>(type: MessageType<T>, isWanted: (message: T) => boolean = () => true): Promise<T> {
     const id = this.net.netproto!.GetIdByMsgType(type.create());
     return new Promise((done) => {

@@ -6,10 +6,10 @@ import { Store } from './store.ts';
 
 export interface Account {
   name: string;
-  /** The newest is the last; older ones stay valid for a while on other devices. */
+  /** Tokens of the latest logins, the newest last. The older ones keep other devices logged in. */
   tokens: string[];
   lastServer: number;
-  /** Character by game server. */
+  /** Key: game server. Value: character id. */
   characters: Record<number, string>;
 }
 
@@ -20,9 +20,9 @@ interface WorldState {
   lastId: number;
   /** Milliseconds by which the world is ahead of the clock. */
   ahead: number;
-  /** The review edition is shown to everybody. */
+  /** Whether clients show the review edition. */
   review: boolean;
-  /** What modules keep for the whole world. */
+  /** What modules save for the whole world. Key: name given to `part`. */
   parts: Record<string, unknown>;
 }
 
@@ -30,7 +30,7 @@ interface WorldOptions {
   folder: string;
   clock: () => number;
   random: () => number;
-  /** Players may give operator commands, as the debug console does. */
+  /** Whether players may send operator commands, as the client's debug console does. */
   debug: boolean;
   guide?: boolean;
 }
@@ -42,16 +42,16 @@ interface Task {
 }
 
 const DAY_MS = 86_400_000;
-/** Of an operator's numbers, and of the seconds that messages carry. */
+/** Largest number in operator commands, and largest time in seconds that messages can carry. */
 const LARGEST = 2 ** 31 - 1;
 
-/** Everything that lives: the saved state, the clock, chance, and who is playing. */
+/** The running world: saved state, clock, random numbers, and the players who are online. */
 export class World {
   readonly store: Store<WorldState>;
   readonly online = new Map<string, Character>();
   modules: Module[] = [];
   commands: Commands = {};
-  /** The latest requests that weren't granted, and why: for tests that wonder. */
+  /** The latest refused requests with their error codes. Tests show them when something goes wrong. */
   refused: string[] = [];
   private readonly characters = new Map<string, Character>();
   private tasks: Task[] = [];
@@ -64,23 +64,23 @@ export class World {
     this.today = this.day;
   }
 
-  /** Milliseconds. */
+  /** The world's time in milliseconds. */
   get now(): number {
     return this.options.clock() + this.state.ahead;
   }
   get second(): number {
     return Math.floor(this.now / 1000);
   }
-  /** Days change at the server's local midnight. */
+  /** Number of the current day. Days change at the server's local midnight. */
   get day(): number {
     return Math.floor((this.now - new Date(this.now).getTimezoneOffset() * 60_000) / DAY_MS);
   }
-  /** The second at which a day begins: tomorrow, or so many days from today. */
+  /** Returns the second at which the day `days` from today begins. */
   midnight(days = 1): number {
-    // By the calendar: where clocks change with the season, some days are an hour longer or shorter.
+    // Uses the calendar, because days on which daylight saving time begins or ends are an hour shorter or longer.
     return new Date(this.now).setHours(24 * days, 0, 0, 0) / 1000;
   }
-  /** Weeks begin on Mondays; the first of all was day 4. */
+  /** Number of the current week. Weeks begin on Mondays; the first Monday was day 4. */
   get week(): number {
     return Math.floor((this.day - 4) / 7);
   }
@@ -88,7 +88,7 @@ export class World {
   get nextWeek(): number {
     return this.midnight(7 * (this.week + 1) + 4 - this.day);
   }
-  /** Whether that second was less than so many seconds ago. One that is still to come was not: the clock has been set back since. */
+  /** Whether `since` was less than `seconds` ago. False if it lies in the future because the clock has been set back. */
   isWithin(seconds: number, since: number): boolean {
     return since <= this.second && this.second - since < seconds;
   }
@@ -103,12 +103,12 @@ export class World {
   between(low: number, high: number): number {
     return low + Math.floor(this.random() * (high - low + 1));
   }
-  /** One of a list that is never empty. */
+  /** Returns a random entry of a list that must not be empty. */
   pick<T>(list: readonly T[]): T {
     if (!list.length) throw new RangeError('there is nothing to pick from');
     return list[Math.floor(this.random() * list.length)]!;
   }
-  /** By weight, or each alike; nothing of an empty list or when all weights are 0. */
+  /** Returns a random entry, by weight if weights are given. Undefined if the list is empty or all weights are 0. */
   draw<T>(list: readonly T[], weight: (one: T) => number = () => 1): T | undefined {
     let left = this.random() * list.reduce((sum, one) => sum + weight(one), 0);
     return list.find((one) => (left -= weight(one)) < 0);
@@ -118,20 +118,20 @@ export class World {
     return String(++this.state.lastId);
   }
 
-  /** What a module keeps for the whole world, made at first use and saved with it. */
+  /** Returns what a module saves for the whole world. `make` creates it at first use. */
   part<T extends object>(name: string, make: () => T): T {
     return (this.state.parts[name] ??= make()) as T;
   }
 
-  /** All characters, the neighbours whom nobody plays among them. */
+  /** All characters, including the neighbours, whom nobody plays. */
   get everybody(): Character[] {
     return Object.keys(this.state.characters).map((id) => this.character(id)!);
   }
-  /** Those who have an account, playing or not. */
+  /** All characters that have an account, online or not. */
   get players(): Character[] {
     return this.everybody.filter(({ isPlayer }) => isPlayer);
   }
-  /** A character of this world, playing or not. */
+  /** Returns a character, online or not. */
   character(id: string): Character | null {
     const known = this.characters.get(id);
     if (known || !Object.hasOwn(this.state.characters, id)) return known ?? null;
@@ -140,7 +140,7 @@ export class World {
     return character;
   }
 
-  /** Runs once after `ms` of the world's time. The result takes it back. */
+  /** Calls `run` once, after `ms` of the world's time. Returns a function that cancels it. */
   after(ms: number, run: () => void): () => void {
     const task: Task = { due: this.now + ms, run, gone: false };
     this.tasks.push(task);
@@ -157,9 +157,9 @@ export class World {
     return () => stop();
   }
 
-  /** Runs what is due; the server calls it many times a second, tests after they moved the clock. */
+  /** Runs all tasks that are due. The server calls this many times a second, `jump` after it has moved the clock. */
   tick(): void {
-    // A clock that is set back must not hold them up.
+    // When the clock is set back, tasks must not wait longer because of it.
     const back = Math.max(0, this.ticked - this.now);
     if (back) for (const task of this.tasks) task.due -= back;
     this.ticked = this.now;
@@ -171,22 +171,26 @@ export class World {
     if (this.day === this.today) return;
     this.today = this.day;
     for (const character of this.online.values()) this.greetDay(character);
-    // Who hasn't played since the day before yesterday logs in anew: what waits for a reconnect of everybody who was ever here would fill the memory.
+    // Drops the messages kept for players who haven't been online since the day before yesterday, because they would fill the memory.
+    // These players have to log in anew.
     for (const character of this.characters.values()) if (character.state.day < this.day - 1) character.missed = null;
   }
 
-  /** Moves the clock ahead and lets everything happen that falls into that time. */
+  /** Moves the clock ahead and runs everything that is due by then. */
   jump(seconds: number): void {
     if (!(seconds > 0)) throw new RangeError('time goes only forward');
     if (this.second + seconds > LARGEST) throw new RangeError('so far no clock goes');
     this.state.ahead += Math.round(seconds * 1000);
     this.store.changed();
-    // First: whatever the jump brings is told with the new time.
+    // Sent first, so that clients know the new time when they receive the messages that the jump causes.
     for (const { link } of this.online.values()) link?.send(S2C_SyncGameTime.create({ Code: 1, GameTime: this.now }));
     this.tick();
   }
 
-  /** An operator's command from a player. Without the debug commands only reviewers have one: the client gives them their first pet and balls. */
+  /**
+   * Runs an operator command that a player has sent. Without `debug` only `give` in the review edition is allowed: its client gives players
+   * their first pet and balls this way.
+   */
   command(me: Character, name: string, ...args: (string | number)[]): void {
     if (!this.options.debug && !(this.state.review && name === 'give')) return console.error(`server: refused the command ${name}`);
     attempt(`command ${name}`, () => this.run(name, me, args));
@@ -197,7 +201,7 @@ export class World {
     this.commands[name]!(me, ...args);
   }
 
-  /** Lets modules reset what counts by day, once a day for each character. */
+  /** Calls `newDay` of all modules for this character, at most once a day. */
   greetDay(character: Character): void {
     if (character.state.day === this.day) return;
     character.state.day = this.day;
@@ -220,7 +224,7 @@ export class World {
   }
 }
 
-/** One failing module must not take the server with it. */
+/** Runs a function and logs its errors, so that one failing module doesn't stop the server. */
 export function attempt<T>(what: string, run: () => T): T | undefined {
   try {
     return run();

@@ -16,30 +16,31 @@ import { RedPointSystem } from '@/ui/red-points.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 import { entries } from '@/ui/windows/registry.ts';
 
-// More than these joins with the game's code.
+// The program adds these pop-ups at its start too. Features add further functions later.
 UIMgr.add(popups);
-/** What the levels ask of those above them, and windows of the whole interface, as the program finds it at its start. */
+/** What lower layers need from higher ones, and the functions of `UIMgr`. `atStart` keeps the state that the program starts with. */
 const needs: object[] = [...[framework, config, state, battle, ui].flatMap((file) => Object.values(file)).filter((part) => typeof part === 'object' && !Array.isArray(part)), UIMgr.getInstance()];
 const atStart = needs.map((need) => ({ ...need }));
 
-/** Test files of one process share the game's modules: the next one begins as if the program had just started. */
+/** Test files of one process share the game's modules. This resets them, so that the next file begins as if the program had just started. */
 export function startAfresh(): void {
   vi.restoreAllMocks();
   vi.unstubAllGlobals();
-  // A logout takes everything apart: windows, fights, the scene, what is loaded. Nothing starts after it, and what was put off doesn't happen in the next file.
+  // A logout closes the windows, ends fights, leaves the scene and unloads files.
+  // Nothing may start after it, and postponed calls run now instead of in the next file.
   Object.assign(framework.windows, { closeAllUI });
   framework.road.StartGame = () => {};
-  // A played server may owe answers, which would hold up whoever asks the same in the next file.
+  // A simulated server may never have answered a request. The next file couldn't send the same request while it is pending.
   ListenerMgr.inst.event(ListenerType.Net_CustomDisconnect);
   backToLoginScene();
   for (const timer of [gameTimer, systemTimer]) timer.flushLater();
-  // What stands beside the windows would take its taps.
+  // Anything else on the screen would take the taps of the next file's windows.
   for (const part of uiRoot.children.filter(({ address }) => address !== 'ui://过场/UIRoot')) part.dispose();
-  // A tap would seem the second of two where the last file has tapped.
+  // Forgets the last tap. Otherwise the next file's first tap in the same place would count as a double tap.
   Object.assign(uiRoot, { last: { by: null, x: 0, y: 0, at: 0 }, resting: null });
   data().disponse();
   clearTables();
-  // What a feature does depends on which others are there.
+  // Features behave differently depending on what others have registered.
   for (const registry of [entries, RedPointSystem.redMap]) registry.clear();
   for (const [i, need] of needs.entries()) {
     for (const name of Object.keys(need)) if (!(name in atStart[i]!)) Reflect.deleteProperty(need, name);

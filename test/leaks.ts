@@ -1,15 +1,21 @@
 import type { Game } from './play.ts';
 
-/** A fight by the road goes on in the background, and the link may wait for an answer: both come and go by themselves. */
+/**
+ * Listeners and timers that come and go by themselves: those of fights on the
+ * road, which go on in the background, and of requests that wait for a response.
+ */
 const PASSES = /onAutoFinishMainTVFight|^Ask:/;
-/** Whom the player meets and what they can do is up to chance; each portrait, greeting, effect and description of a sheet comes once, and stays. */
+/**
+ * Files that depend on whom the player happens to meet, and on their skills. Each of
+ * these portraits, greetings, effects and sprite descriptions is loaded once and stays.
+ */
 const BY_CHANCE = /^res\/(sprites\/(pet|npc)|face)\/|^res\/bigpic\/font\/playerlink|^res\/sprites\/petgif\/.*json|^scene\/(particles|MeshScene_(Sky_e|UIE)ffect)\//;
 
 const OBJECTS = ['one more object', 'one object less'];
 
-/** Somebody passes by and greets. */
+/** Window in which a passing player greets. */
 const GREETING = 'UI_随机玩家连线';
-/** They go by themselves. */
+/** Window of tips, which disappear by themselves. */
 const TIPS = 'UI_滚动提示';
 
 interface Held {
@@ -27,10 +33,10 @@ async function held(game: Game): Promise<Held> {
   return { windows: await game.ask('windows'), objects, files: but(await game.ask('files'), BY_CHANCE), callbacks: but(await game.ask('held'), PASSES) };
 }
 
-/** In which what has closed fades and is taken apart. A busy machine may draw none for seconds. */
+/** Number of frames in which closed windows fade out and are disposed of. They are counted because a busy machine may draw none for seconds. */
 const FRAMES = 5;
 
-/** Answers are on their way, and what has closed fades. */
+/** Waits until responses have arrived and closed windows are gone, so that two looks in a row find the same. */
 async function rests(game: Game): Promise<Held> {
   let last = '';
   for (let i = 0; i < 20; i++) {
@@ -46,18 +52,22 @@ async function rests(game: Game): Promise<Held> {
 
 const ROUNDS = 3;
 
-/** How many things more or less there are after `again` than before; tells which. `first` lets everything come that comes once. */
+/**
+ * Returns how many windows, objects, files, listeners and timers are left over or missing after
+ * `again`, and logs them. `first` runs before the count and loads what is loaded only once.
+ */
 export async function leaks(game: Game, first: () => Promise<void>, again: () => Promise<void>, { countObjects = true } = {}): Promise<number> {
   await first();
   let now = await rests(game), differ: string[] = [], grown = 0;
   for (let round = 0; round < ROUNDS; round++) {
     const before = now, lastTime = grown;
     await again();
-    // What only comes late isn't a leak.
+    // Looks several times, because something that only disappears late isn't a leak.
     for (let i = 0; i < 5; i++) if (!(differ = differences(before, (now = await rests(game)), countObjects)).length) break;
     grown = now.objects - before.objects;
     if (!differ.length || differ.some((line) => !OBJECTS.includes(line))) break;
-    // Pages of windows that stay open make their parts when they first show, and news come and go in the city: only what grows each time leaks.
+    // Only a number of objects that changes in the same direction in each round is a leak: open
+    // windows create the parts of a page when it is first shown, and news come and go in the city.
     if (round && Math.sign(grown) !== Math.sign(lastTime)) return 0;
   }
   for (const line of differ) console.log(`  ${line}`);

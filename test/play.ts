@@ -12,14 +12,17 @@ import { Thumb } from './thumb.ts';
 
 export type Probe = Omit<typeof probe, 'ui' | 'put'>;
 
-/** Software draws each pixel here: tests and benchmarks that nobody looks at take a quarter of them, and a few frames a second. */
+/**
+ * Whether nobody watches. Pixels are drawn in software here, so tests and
+ * benchmarks then draw a quarter of them, and only a few frames per second.
+ */
 const isBlind = !!(process.env.VITEST || process.env.BLIND) && !process.env.PICTURES;
 const PAGE = { viewport: { width: 640, height: 1136 }, deviceScaleFactor: isBlind ? 0.5 : 1 };
 const PHONE = { ...PAGE, viewport: { width: 360, height: 640 }, hasTouch: true, isMobile: true };
 
 const NOTICE = 'notice/frame/closeButton';
 
-/** Test files of one process share a browser, which ends with it: starting one takes seconds. */
+/** Browser that the test files of one process share, because starting one takes seconds. It ends with the process. */
 let shared: Promise<Browser> | undefined;
 async function takeBrowser(): Promise<Browser> {
   if (!process.env.VITEST) return openBrowser();
@@ -27,7 +30,10 @@ async function takeBrowser(): Promise<Browser> {
   return shared!;
 }
 
-/** A clock that can run quicker than the real one. It begins in the morning, or whoever plays late would meet midnight by chance. */
+/**
+ * A clock that can run faster than the real one. It starts at 8 in the morning,
+ * so that tests don't reach midnight just because they run late in the day.
+ */
 class Clock {
   private at = Date.now();
   private times = 1;
@@ -41,9 +47,9 @@ class Clock {
 
 /** A player in front of a real page, with a world server of its own. */
 export class Game {
-  /** The day's pop-up comes in the city, as for every player. */
+  /** Whether the daily pop-up opens in the city, as it does for players. Otherwise it is suppressed. */
   isGreeted = false;
-  /** What the page has complained about; scenarios that expect none can check it at the end. */
+  /** Errors that the page has reported. Scenarios that expect none check this list at their end. */
   readonly errors: string[] = [];
   private readonly pages = [this.page];
 
@@ -60,7 +66,10 @@ export class Game {
     page.on('console', (m) => (m.type() === 'error' || m.text().includes('Deprecat')) && this.errors.push(`${m.text()} ${m.location().url}`));
   }
 
-  /** A saved world can go on at the time when it was saved. A small phone is played by thumb, other pages by mouse. `at` is the address of another server. */
+  /**
+   * Starts a world server and opens a browser page. `from`: time at which the world's clock starts, for a saved
+   * world. `phone`: plays a small phone by touch instead of the mouse. `at`: address of another server to play on.
+   */
   static async start({ from, phone, at, ...options }: Partial<ServerOptions> & { from?: number; phone?: boolean; at?: string | undefined } = {}): Promise<Game> {
     const folder = mkdtempSync(join(tmpdir(), 'pellorin-'));
     const clock = new Clock(from), server = await startServer({ folder, clock: clock.now, random: dice(), ...options });
@@ -71,19 +80,19 @@ export class Game {
     return new Game(page, server, browser, site, folder, clock, phone ? new Thumb(page) : null);
   }
 
-  /** Another player before another page, in the same world. */
+  /** Opens a second page for another player in the same world. */
   async another(): Promise<Game> {
     const page = await this.browser.newPage(PAGE);
     this.pages.push(page);
     return new Game(page, this.server, this.browser, this.site, this.folder, this.clock);
   }
 
-  /** Opens the page, or opens it anew. */
+  /** Opens the page, or reloads it. */
   async open(query = ''): Promise<void> {
     await this.page.goto(`http://127.0.0.1:${this.site.port}/?probe${isBlind ? '=blind' : ''}&${query}`);
     await this.page.waitForFunction(() => 'probe' in globalThis, undefined, { timeout: 120_000 });
   }
-  /** The world server goes away and comes back under the same address. */
+  /** Stops the world server. `startServer` starts it again at the same address. */
   async stopServer(): Promise<void> {
     await this.server.stop();
   }
@@ -96,12 +105,12 @@ export class Game {
     return answer as Promise<Awaited<ReturnType<Probe[K]>>>;
   }
 
-  /** What explains most failures: where the player is, what lies over what, which requests were refused last, and what the page complained about. */
+  /** Describes the situation for error messages: the scene, the windows from bottom to top, the last refused requests and the page's errors. */
   private async situation(): Promise<string> {
     return [`; in ${await this.ask('scene')}, from the bottom to the top:`, ...(await this.ask('written')), ...this.server.world.refused, ...this.errors].join('\n  ');
   }
 
-  /** Waits until something with this name, path or text is to be seen; answers where. */
+  /** Waits until something with this name, path or text is visible, and returns its position. */
   async sees(what: string, timeout = 40_000): Promise<{ x: number; y: number }> {
     const until = Date.now() + timeout;
     for (;;) {
@@ -111,12 +120,12 @@ export class Game {
       await this.page.waitForTimeout(50);
     }
   }
-  /** While an answer is awaited, nothing takes taps; a player waits for it too. */
+  /** Taps something once it is visible. Waits for the spinner first, because it blocks all taps while the game waits for a response. */
   async tap(what: string): Promise<void> {
     await this.page.waitForFunction("!probe.windows().includes('UI_等待菊花')", undefined, { timeout: 10_000 }).catch(() => {});
     await this.sees(what);
     const at = await this.ask('findStill', what);
-    // It was just leaving.
+    // It has disappeared in the meantime.
     if (!at) return this.tap(what);
     const { width, height } = this.page.viewportSize()!;
     if (at.x < 0 || at.y < 0 || at.x > width || at.y > height) throw new Error(`"${what}" lies beyond the screen's edge, where no finger gets: move the view or scroll first`);
@@ -125,11 +134,11 @@ export class Game {
   async press(at: { x: number; y: number }): Promise<void> {
     await (this.thumb ? this.thumb.press(at) : this.page.mouse.click(at.x, at.y));
   }
-  /** Waits until no answer and no file is awaited, and no window is just coming. */
+  /** Waits until no response or file is pending and no window is opening. */
   async rests(): Promise<void> {
     await this.page.waitForFunction('probe.rests()');
   }
-  /** Taps until that is to be seen, or true: what is just coming or going may cover the button. */
+  /** Taps `what` until `to` is visible or returns true, because windows that are opening or closing may cover the button. */
   async leads(what: string, to: string | (() => unknown)): Promise<void> {
     for (const until = Date.now() + 30_000; ; ) {
       await this.tap(what);
@@ -140,7 +149,7 @@ export class Game {
     }
   }
 
-  /** Presses it until it is gone: some windows can't be waved away at once. */
+  /** Presses the button until it is gone, because some windows ignore taps at first. */
   async dismiss(button: string, timeout?: number): Promise<void> {
     await this.sees(button, timeout);
     for (let at; (at = await this.ask('find', button)); await this.page.waitForTimeout(200)) await this.press(at);
@@ -151,31 +160,31 @@ export class Game {
     await this.page.keyboard.press('Control+A');
     await (this.thumb ? this.thumb.write(text) : this.page.keyboard.type(text));
   }
-  /** In that scene, and nothing covers it: the loading window is gone, its opening hole ("empty") too. */
+  /** Waits until one of these scenes is entered and the loading window is gone, including its opening hole ("empty"). */
   async isIn(...scenes: string[]): Promise<void> {
     const there = `${JSON.stringify(scenes)}.includes(probe.scene()) && !probe.windows().includes('UI_切换场景加载') && !probe.find('empty')`;
     await this.page.waitForFunction(there, undefined, { timeout: 60_000 }).catch(async () => {
       throw new Error(`Not in ${scenes.join(' or ')}${await this.situation()}`);
     });
   }
-  /** Where every player begins: on the road of his level. */
+  /** Waits for the scene in which every player begins: the road of their level. */
   begins(): Promise<void> {
     return this.isIn('BattleScene');
   }
-  /** On the login page, with everything that loads there ahead of the city. */
+  /** On the login page: waits until everything that the city needs is preloaded. */
   async hasCityAhead(): Promise<void> {
-    // Its scene comes last.
+    // The city's scene is loaded last.
     await this.page.waitForFunction("probe.loaded('scene/MeshScene_zhucheng/Conventional/zhucheng.ls')");
   }
-  /** By the menu bar to another scene. */
+  /** Goes to another scene with the menu bar. */
   async goTo(tab: string, scene: string): Promise<void> {
     await this.leads(tab, () => this.page.evaluate(`probe.scene() === '${scene}' || probe.find('UI_切换场景加载')`));
     await this.isIn(scene);
   }
-  /** From the login page by way of the idle scene into the city or to another tab; the first time a new character is made. */
+  /** Logs in, creates a character if the account has none, and goes from the road to the city or to another tab. */
   async enter(account: string, name: string, [tab, scene] = ['btn_tomaincity', 'HomeScene']): Promise<void> {
     await this.isIn('LoginScene');
-    // The title comes when no notice stands before it: other servers may have none.
+    // The title is hidden while a notice is shown. Other servers may have no notice.
     await this.page.waitForFunction(`probe.find('${NOTICE}') || probe.find('logo')`, undefined, { timeout: 40_000 });
     if (await this.ask('find', NOTICE)) await this.tap(NOTICE);
     await this.write('txt_input', account);
@@ -190,21 +199,21 @@ export class Game {
     }
     await this.begins();
     if (process.env.HURRY) await this.hurry(Number(process.env.HURRY));
-    // The city greets newcomers with a window of its own.
+    // Suppresses the pop-up that greets newcomers in the city.
     if (!this.isGreeted) await this.page.evaluate('void (probe.ui.actPop.list_name = [])');
     if (scene !== 'BattleScene') await this.goTo(tab, scene);
   }
-  /** From now on the world and this page live so many times quicker: for what has to be waited for. */
+  /** Runs the world and this page this many times faster, to shorten waits. */
   async hurry(times: number): Promise<void> {
     this.clock.speed(times);
     await this.ask('hurry', times);
   }
-  /** A command of the server's operator about that player. */
+  /** Runs an operator's command of the server for this player. */
   order(name: string, command: string, ...args: (string | number)[]): void {
     const { world } = this.server;
     world.command([...world.online.values()].find((c) => c.player.Name === name)!, command, ...args);
   }
-  /** With PICTURES=folder the run leaves pictures of what it has seen. */
+  /** Saves a screenshot if the environment variable PICTURES names a folder. */
   async picture(name: string): Promise<void> {
     if (process.env.PICTURES) await this.page.screenshot({ path: join(process.env.PICTURES, `${name}.png`) });
   }

@@ -5,10 +5,10 @@ import { uiConfig } from '../src/platform/ui/config.ts';
 import { FONT } from '../tools/content/ui/text.ts';
 
 faults.strict = true;
-// Texts are measured with the game's own font: a machine may have none with Chinese letters.
+// Texts are measured with the game's own font, because a machine may have none with Chinese characters.
 uiConfig.defaultFont = FONT;
 
-// The usual second is too short while others use the machine.
+// The default limit of one second is too short on a busy machine.
 const { waitFor, waitUntil } = vi;
 vi.waitFor = (callback, options = 15_000) => waitFor(callback, options);
 vi.waitUntil = (callback, options = 15_000) => waitUntil(callback, options);

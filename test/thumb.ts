@@ -1,10 +1,16 @@
 import type { CDPSession, Page } from 'playwright-core';
 import { dice } from '../server/dice.ts';
 
-/** A thumb misses by so many pixels, rests so long, and rolls a little meanwhile. */
+/**
+ * `MISS`: most pixels by which a thumb misses its target. `ROLL`: most pixels
+ * by which it moves during a touch. The other two limit how long a touch lasts.
+ */
 const MISS = 5, ROLL = 4, SHORTEST_MS = 60, LONGEST_MS = 180;
 
-/** Plays a page as phones are played: by touches that a mouse never makes, and with a keyboard that still holds the word when the next button is tapped. */
+/**
+ * Plays a page as on a phone: with touch events, which a mouse never causes, and with
+ * a keyboard that hasn't committed the last word when the next button is tapped.
+ */
 export class Thumb {
   private readonly random = dice();
   private readonly line = this.page.context().newCDPSession(this.page);

@@ -4,14 +4,14 @@ import { chromium, type Browser } from 'playwright-core';
 
 const { env } = process;
 const NAMES = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome', 'msedge'].flatMap((name) => [name, `${name}.exe`]);
-/** Windows and macOS keep their browsers off the PATH. */
+/** Where browsers are installed: on the PATH, and on Windows and macOS in folders of their own. */
 const PLACES = [
   ...NAMES.flatMap((name) => (env.PATH ?? '').split(delimiter).map((folder) => join(folder, name))),
   ...['ProgramFiles', 'ProgramFiles(x86)', 'LOCALAPPDATA'].flatMap((base) => ['Google/Chrome/Application/chrome.exe', 'Microsoft/Edge/Application/msedge.exe'].map((file) => join(env[base] ?? '/', file))),
   ...['Google Chrome', 'Microsoft Edge', 'Chromium'].map((name) => `/Applications/${name}.app/Contents/MacOS/${name}`),
 ];
 
-/** Where a Chromium is: the setting PELLORIN_CHROMIUM, else the first that this machine has, else the browser tool's own. */
+/** Returns the path of a Chromium: the one in PELLORIN_CHROMIUM, else the first that is installed here, else Playwright's own. */
 export function findChromium(): string | null {
   const set = env.PELLORIN_CHROMIUM;
   return (set ? [set] : [...PLACES, chromium.executablePath()]).find((file) => existsSync(file)) ?? null;
@@ -26,7 +26,7 @@ export async function openBrowser(): Promise<Browser> {
     args: ['--use-gl=angle', '--use-angle=swiftshader', '--enable-unsafe-swiftshader', '--ignore-gpu-blocklist', '--disable-quic', '--no-first-run',
       '--disable-background-networking', '--disable-component-update', '--disable-sync', '--autoplay-policy=no-user-gesture-required'],
   });
-  // Others may keep the machine busy.
+  // The default limit is too short on a busy machine.
   browser.on('context', (context) => context.setDefaultTimeout(60_000));
   return browser;
 }

@@ -5,8 +5,9 @@ import { ROOT, WORLD } from './content/step.ts';
 import { buildSite } from './site.ts';
 
 /**
- * `npm run build` writes what web hosts need: `dist/page`, and `dist/content` for the address that the game's server names.
- * PELLORIN_SERVER is that server's address.
+ * `npm run build` writes what web hosts need: `dist/page`, and `dist/content`,
+ * which belongs at the address that the game's server tells clients.
+ * PELLORIN_SERVER is the address of that server.
  */
 const dist = join(ROOT, 'dist');
 const problems = await buildContent();

@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { filesBelow, pathFrom, ROOT, WORLD } from './content/step.ts';
 
-/* Windows that code or tables name, and red points that code asks for, which nobody has registered. */
+/* Finds windows and red points that code or tables name, but that aren't registered. */
 const NAME = String.raw`(?:UI|玩家信息)_[\p{L}\w]*\p{Script=Han}[\p{L}\w]*`, DOT = String.raw`RedPointConst\.\w+`;
 const NAMED = new RegExp(`['"](${NAME})['"]|(?:openWindow|openFar|inCity|getWindow|closeWindow|findWindow)\\(['"]([^'"]+)['"]|\\b(${DOT})`, 'gu');
 const REGISTERED = new RegExp(`(?<!['"\\p{L}\\w/.])(${NAME})(?!['"\\p{L}\\w.])|\\[(${DOT})\\][:(]`, 'gu');

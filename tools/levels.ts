@@ -3,8 +3,8 @@ import { dirname, join, resolve } from 'node:path';
 import { filesBelow, pathFrom, ROOT } from './content/step.ts';
 
 /**
- * Folders from lowest to highest. A folder imports its own and lower ones; folders on one line never import each other.
- * Files that lie beside the folders have no level.
+ * Layers of folders, from lowest to highest. A folder imports only itself and lower layers.
+ * Folders on one line never import each other. Files beside the folders belong to no layer.
  */
 const LEVELS: Record<string, string[][]> = {
   src: [
@@ -26,14 +26,14 @@ const LEVELS: Record<string, string[][]> = {
     ['modules'],
   ],
 };
-/** Typed names written by the content build, and the message schema: everybody may read them. */
+/** Folders of generated types, which all others may import. */
 const FREE = ['gen'];
 /** Pages of their own, beside the game. */
 const PAGES = ['viewer', 'gallery'];
 
 const IMPORT = /(?:import|export)\s[^'"]*?from\s*['"]([^'"]+)['"]|import\(\s*['"]([^'"]+)['"]\s*\)|^import\s*['"]([^'"]+)['"]/gm;
 
-/** Every import in `src/` or `server/` that breaks its levels, one line each. */
+/** Returns each import in `src/` or `server/` that breaks the order of the layers, one line each. */
 function levelBreaches(tree: string): string[] {
   const top = join(ROOT, tree);
   const levelOf = (folder: string) => LEVELS[tree]!.findIndex((l) => l.includes(folder));

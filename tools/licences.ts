@@ -3,12 +3,12 @@ import { join } from 'node:path';
 import type { Plugin } from 'vite';
 import { ROOT } from './content/step.ts';
 
-/** Pictures and letters that reach the player without being code. */
+/** Packages of icons and fonts. The page contains drawings made from them, although its code doesn't import them. */
 const DRAWN = ['@iconify-json/noto', '@iconify-json/fluent-emoji-flat', '@iconify-json/game-icons', '@expo-google-fonts/noto-sans-sc', '@expo-google-fonts/zcool-kuaile'];
 
 const readJson = (path: string) => (existsSync(path) ? JSON.parse(readFileSync(path, 'utf8')) : {});
 
-/** Name, licence and whatever texts a package brings; icon sets only say where theirs stands. */
+/** Returns the name, the licence and the licence texts of a package. Icon sets only have the address of their licence. */
 function licenceOf(name: string): string {
   const folder = join(ROOT, 'node_modules', name);
   const { version, license } = readJson(join(folder, 'package.json'));

@@ -37,7 +37,7 @@ mkdirSync(folder, { recursive: true });
 const removePage = await setup();
 const at = process.env.PELLORIN_SERVER, guide = steps.some(([verb]) => verb === 'guide');
 const game = await Game.start({ at, guide });
-/** A number where it is one. */
+/** Splits a list of arguments and converts those that are numbers. */
 const args = (text: string) => text.split(',').map((word) => (word === '' || Number.isNaN(Number(word)) ? word : Number(word)));
 
 const does: Record<string, (what: string) => unknown> = {
@@ -87,7 +87,7 @@ const does: Record<string, (what: string) => unknown> = {
 try {
   game.server.world.state.review = steps.some(([verb, what]) => verb === 'edition' && what === 'review');
   await game.open(steps.filter(([verb]) => verb === 'page').map(([, what]) => what).join('&'));
-  // The guide lets nobody into the city yet.
+  // While the guide runs, the city is still locked.
   await game.enter('look', NAME, at || guide ? ['', 'BattleScene'] : undefined);
   for (const [verb, what] of steps) {
     if (!does[verb]) throw new Error(`no step "${verb}"\n\n${USAGE}`);

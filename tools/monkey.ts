@@ -5,18 +5,21 @@ import { setup } from '../test/page.ts';
 import { Game } from '../test/play.ts';
 import { ROOT } from './content/step.ts';
 
-/** Plays at random: taps, double taps, two things at once, cuts of the line with and without an answer on its way. Says what went wrong, with the taps before it. */
+/**
+ * `npm run monkey [minutes] [seed] [windows]` plays at random: single and double taps, two taps at once,
+ * and lost connections with and without a pending response. Each fault is printed with the taps before it.
+ */
 const [minutes = '5', seed = '1', ...wanted] = process.argv.slice(2), NAME = '猴子';
 const WINDOWS = wanted.length ? wanted : [
   'UI_新竞技场_联赛', 'UI_新竞技场_军团', 'UI_新竞技场_组队', 'UI_好友_主界面', 'UI_邮箱_主界面', 'UI_商店_主界面', 'UI_任务_主界面', 'UI_爬塔_主界面', 'UI_种植园_主界面', 'UI_寻宝队_主界面', 'UI_活动中心_主界面', 'UI_扭蛋机_主界面',
   'btn_tobag', 'btn_tocatch', 'btn_tofight', 'btn_togym', 'btn_tomaincity',
 ];
-/** What the client holds of a mode, and the request that reads it. */
+/** Modes whose state is compared. Key: path of the client's state. Value: request that reads the same state from the server. */
 const HELD = {
   'pvpData.pvpLeagueInfo': 'GetPVPLeague', 'pvpData.pvpLegionTeamInfo': 'GetLegion', 'pvpData.pvpTeamInfo': 'GetTeamUpBattle', 'searchData.taskData': 'GetTreasureHunt',
   'skyTowerData.skyTowerInfo': 'GetSkyTower', 'expeditionData.expeditionInfo': 'GetExpedition', 'farmData.data': 'GetPlantation', 'helpPetData.friendHelpInfo': 'GetHelpPet',
 };
-/** Asked anew whenever somebody looks at them; what a plant bears, when it is ripe. */
+/** Fields that aren't compared: the client loads them again whenever it shows them, or they are decided only when a plant is ripe. */
 const PASSING = /^(Code|Rank|CurRank|JoinPlayerCount|TotalRewardCount|HelpPetList|(Min)?MatureFruit(Id|Count))$/;
 const GIFTS = [1, 2, 4, 6, 7, 8, 11, 14, 16, 17, 18, 21, 31, 34, 35, 201001, 204007];
 const WAITS = ['UI_等待菊花', 'UI_切换场景加载'], LEAVES_GAME = /btn_quit|btn_exitgame|btn_logout/, BACK = /(closeButton|btn_close|btn_back|btn_return|back|return|confirm|btn_no|btn_yes|btn_break)$/;
@@ -49,7 +52,7 @@ async function press(tap: { name: string; x: number; y: number }, note = ''): Pr
   trace.push(`${note}${tap.name}`);
   await page.mouse.click(tap.x, tap.y);
 }
-/** The line breaks; with `silent` the server acts first, and its answer is lost. */
+/** Cuts the connection. `silent`: something to tap before, so that the server acts but its response is lost. */
 async function cut(silent?: { name: string; x: number; y: number }): Promise<void> {
   const link = me()?.link;
   if (!link) return;

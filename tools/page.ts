@@ -4,11 +4,14 @@ import type { Connect, HtmlTagDescriptor, Plugin } from 'vite';
 import { fontParts } from '../src/framework/paths/font.ts';
 import { withHash, WORLD } from './content/step.ts';
 
-/** What the page brings itself, to be shown before it has asked the server where the content is; by the setting that names each. */
+/**
+ * Files that come with the page, because it shows them before it has asked the
+ * server for the address of the content. Key: the setting that names the file.
+ */
 const OWN = { GAME_LOADING_TXT: 'res/uipk/loading.txt', GAME_LOADING_PNG: 'res/uipk/loading_atlas0.png', GAME_FONT: fontParts.start };
 const UPDATE = '/loginsvr/update?platform=android&bundleid=7&channel=juhe';
 
-/** The page's own files by the path under which it asks for them, and the names that its settings tell it. */
+/** Returns the page's own files by their paths, and their names by setting. */
 function pageFiles(): { files: Map<string, Uint8Array>; names: Record<string, string> } {
   const files = new Map<string, Uint8Array>(), names: Record<string, string> = {};
   for (const [setting, path] of Object.entries(OWN)) {
@@ -21,8 +24,9 @@ function pageFiles(): { files: Map<string, Uint8Array>; names: Record<string, st
 }
 
 /**
- * Asks while the code is still on its way: the question that the program will ask itself, and which files there are now.
- * The fetch must go out before the link, or it would take what the link brings.
+ * Sends two requests while the code is still loading: for the address of the content, which the
+ * program will request again itself, and for the list of its files. The fetch must come before the
+ * preload link. Otherwise it would take the preloaded response, which is meant for the program.
  */
 const AHEAD = `{
   const ask = (url) => fetch(url).then((answer) => answer.json());
@@ -36,9 +40,8 @@ const AHEAD = `{
 `;
 
 /**
- * PELLORIN_SERVER names the game's server; without it, it is PORT (8080) of the machine that serves the page,
- * by the name under which the player reaches that.
- * LOGIN_SIGN_WORD is the word that both sign logins with.
+ * Returns the page's settings script. PELLORIN_SERVER is the address of the game's server. Default: port PORT (8080) of the
+ * host from which the player has opened the page. LOGIN_SIGN_WORD is the word with which client and server sign logins.
  */
 function settings(): string {
   const server = process.env.PELLORIN_SERVER;
@@ -52,7 +55,7 @@ ${AHEAD}`;
 
 const TYPES: Record<string, string> = { js: 'text/javascript', txt: 'text/plain; charset=utf-8', png: 'image/png', woff2: 'font/woff2' };
 
-/** Answers for the page's own files. */
+/** Serves the page's own files. */
 export const serveOwnFiles: Connect.NextHandleFunction = (request, response, next) => {
   const path = (request.url ?? '').slice(1).split('?')[0]!;
   const file = path === 'settings.js' ? settings() : path.startsWith('res/') ? pageFiles().files.get(path) : undefined;
@@ -62,12 +65,12 @@ export const serveOwnFiles: Connect.NextHandleFunction = (request, response, nex
 };
 
 /**
- * The built page runs its code once the opening has been painted. From the cache it is there at once, and takes slow phones
- * a second in which nothing would be seen.
+ * Makes the built page run its code only after its opening screen has been painted.
+ * Cached code would run at once, and slow phones would show nothing for a second.
  */
 function runAfterPaint(html: string): string {
   const tags = /<script type="module" crossorigin src="(.+?)"><\/script>/g;
-  // It brings those before it along.
+  // The last script imports the others.
   const src = [...html.matchAll(tags)].at(-1)?.[1];
   if (!src) return html;
   const run = `requestAnimationFrame(() => setTimeout(() => document.body.append(Object.assign(document.createElement('script'), { type: 'module', crossOrigin: '', src: '${src}' }))));`;
@@ -83,7 +86,7 @@ export function ownFiles(): Plugin {
       this.emitFile({ type: 'asset', fileName: 'settings.js', source: settings() });
       for (const [fileName, source] of pageFiles().files) this.emitFile({ type: 'asset', fileName, source });
     },
-    /** The game's page asks for them before its code has run. In its head the font would hold back the first picture. */
+    /** Preloads the page's own files before its code runs. The links are in the body, because a font in the head would delay the first picture. */
     transformIndexHtml: {
       order: 'post',
       handler(html, { path }) {

@@ -11,8 +11,9 @@ import { ROOT } from './content/step.ts';
 import { runScript } from './setup.mjs';
 
 /**
- * Everything for playing on this machine: builds the sample world, starts its server and the page, opens a browser.
- * `--no-open` leaves the browser alone; `--lan` lets phones in the same network play, on a page built for them. PORT and PAGE_PORT choose the ports.
+ * Starts everything for playing on this machine: builds the sample world, starts its server and the page, and opens a browser.
+ * `--no-open` opens no browser. `--lan` also lets phones in the same network
+ * play, on a page built for them. PORT and PAGE_PORT choose the ports.
  */
 const { PORT = '8080', PAGE_PORT = '5173', SAVE_FOLDER = join(ROOT, '.save') } = process.env;
 for (const [name, value] of Object.entries({ PORT, PAGE_PORT })) {
@@ -35,7 +36,7 @@ console.log('Building the sample world …');
 const problems = await buildContent();
 if (problems.length) console.error(`${problems.length} problems in the content (see above); playing without those parts.`);
 
-// Only now: the server's message code is a part of what was built.
+// Imported only now, because the server's message code is part of what was built.
 const { startServer } = await import('../server/start.ts');
 const { clearTables } = await import('../src/config/table.ts');
 const port = await firstFree(Number(PORT), host);
@@ -56,7 +57,7 @@ console.log(`
 Ctrl+C ends it.`);
 if (!process.argv.includes('--no-open') && process.env.CI === undefined) openPage(address);
 
-// A changed source shows in the running page: the world is built anew and the page loads again.
+// Builds the world again and reloads the page whenever a source changes.
 let building = Promise.resolve();
 let asked: NodeJS.Timeout | undefined;
 let newCode = false;
@@ -67,7 +68,7 @@ watch(join(ROOT, 'content'), { recursive: true }, (_, file) => {
   clearTimeout(asked);
   asked = setTimeout(() => {
     building = building.then(async () => {
-      // This process keeps the modules that it has loaded; sources written as code need a new one.
+      // Sources that are code are built in a new process, because this one keeps the modules that it has loaded.
       const build = newCode ? runScript(['tools/content/build.ts']) : buildContent();
       const triggeredBy = onlyWindows ? 'windows' : 'content';
       newCode = false;
@@ -79,7 +80,7 @@ watch(join(ROOT, 'content'), { recursive: true }, (_, file) => {
   }, 100);
 });
 
-// Vite's own answer ends the process before the world is saved.
+// Vite's own handler would end the process before the world is saved.
 process.removeAllListeners('SIGTERM');
 let ending = false;
 for (const signal of ['SIGINT', 'SIGTERM'] as const) {
@@ -91,7 +92,7 @@ for (const signal of ['SIGINT', 'SIGTERM'] as const) {
   });
 }
 
-/** Phones get the page as players do: the developer's is ten times as large. */
+/** Serves the built page to phones, because the development page is ten times as large. Returns its addresses. */
 async function servePhones(): Promise<string[]> {
   const { buildSite, serveSite } = await import('./site.ts');
   const folder = join(ROOT, 'build/phone-page');

@@ -9,7 +9,7 @@ export const root = join(dirname(fileURLToPath(import.meta.url)), '..');
 /** Installs the locked packages when they are missing or the lock file changed since. */
 export function installPackages() {
   const [major, minor] = process.versions.node.split('.').map(Number);
-  // With others npm leaves out the native half of the page's bundler without a word.
+  // With other versions npm silently leaves out the native part of the page's bundler.
   if (!(major > 22 || (major === 22 && minor >= 12) || (major === 20 && minor >= 19))) {
     console.error(`Node.js 20.19, or 22.12 and newer, is needed; this is ${process.versions.node}.`);
     process.exit(1);

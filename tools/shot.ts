@@ -1,6 +1,6 @@
 import { openBrowser } from './browser.ts';
 
-/** `tsx tools/shot.ts URL FILE.png [WIDTHxHEIGHT] [WAIT_MS]`: a picture of a page, with what its console says. */
+/** `tsx tools/shot.ts URL FILE.png [WIDTHxHEIGHT] [WAIT_MS]` saves a picture of a page and prints what its console says. */
 const [url, file, size = '640x1136', wait = '2000'] = process.argv.slice(2);
 if (!url || !file) throw new Error('usage: tsx tools/shot.ts URL FILE.png [WIDTHxHEIGHT] [WAIT_MS]');
 const [width, height] = size.split('x').map(Number) as [number, number];

@@ -10,7 +10,7 @@ export async function buildSite(outDir: string): Promise<void> {
   await build({ root: ROOT, logLevel: 'warn', build: { outDir, emptyOutDir: true } });
 }
 
-/** Serves a built page. Its settings name the world server of now, and not the one that it was built for. */
+/** Serves a built page. Its settings name the current world server, not the one for which the page was built. */
 export async function serveSite(folder: string, port = 0, host = '127.0.0.1'): Promise<{ server: Server; port: number }> {
   const files = filesOf(folder);
   const server = createServer((req, res) => serveOwnFiles(req, res, () => files(req, res, () => void res.writeHead(404).end())));

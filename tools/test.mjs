@@ -49,7 +49,7 @@ function vitest(name, config) {
   return run('vitest/vitest.mjs', ['run', '--config', config, '--reporter=default', '--reporter=json', `--outputFile.json=build/reports/${name}.json`]);
 }
 
-/** The scenarios play in a real Chromium: one that is there, else Debian's package, else the browser tool's own download. */
+/** Finds a Chromium for the scenarios. If there is none, installs Debian's package or Playwright's own download. */
 function findOrInstallBrowser() {
   const found = () => spawnSync(process.execPath, ['--import', 'tsx', '-e', "import('./tools/browser.ts').then((m) => process.exit(m.findChromium() ? 0 : 1))"], { cwd: root }).status === 0;
   if (found()) return true;

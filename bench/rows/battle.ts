@@ -18,7 +18,7 @@ import type { Row } from '../row.ts';
 const FRAME = 16.7;
 const species = [101001, 101005, 101010, 101014, 101021, 101022, 101023, 101024, 101025, 101026, 101027, 101028];
 
-/** Six pets on each side breathe on their ground; against it, the same pictures in the same places that only stand there. */
+/** Compares a battle, with six breathing pets on each side, with the same pictures as still meshes. */
 export const row: Row = {
   title: 'frame of a battle of 6 against 6 against the same sprites in bare three.js',
   goal: 1.3,

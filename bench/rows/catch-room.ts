@@ -22,7 +22,7 @@ const MAP = 9001;
 const species = [101001, 101005, 101010, 101014, 101021, 101022, 101023, 101024, 101025, 101026, 101027, 101028];
 const PETS = 32, PLAYERS = 8, BALLS = 10;
 
-/** Creatures and players on their way and balls in flight, with all that moves them; against it, the same pictures that only stand there. */
+/** Compares a catch room full of moving creatures, players and balls, with all their logic, with the same pictures as still meshes. */
 export const row: Row = {
   title: `frame of a catch room with ${PETS + PLAYERS} figures and ${BALLS} balls against the same sprites`,
   goal: 1.3,
@@ -46,7 +46,7 @@ export const row: Row = {
     const view = room.scene!, camera = room.camera!.getCamera(), renderer = stage.renderer3d!;
     const throwAll = () => {
       while (room.balls.length) CatchRoomMgr.getInstance().removeBallByIndex(0);
-      // Beyond the field: they meet nobody.
+      // Thrown beyond the field, where the balls hit nothing.
       for (let i = 0; i < BALLS; i++) CatchRoomMgr.getInstance().createBall(201001 + (i % 3), null, new Vector3(i, 0.5, 1.5)).fire({ x: i, z: -60 });
       runFrame(FRAME);
     };

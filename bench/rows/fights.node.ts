@@ -4,7 +4,7 @@ import { buildSite } from '../build.ts';
 import type { Row } from '../row.ts';
 
 const TIMES = 9, NAME = '小满';
-/** Against opponents of the arena: level and number of their pets. */
+/** Arguments of the command `fight`: battle type (9 is the arena), level and number of the pets on each side. */
 const FIGHT = [9, 30, 3] as const;
 
 export const row: Row = {
@@ -24,11 +24,11 @@ export const row: Row = {
         await game.dismiss('UI_战斗_结算/confirm', 60_000);
         await game.isIn('BagScene');
       }
-      // Effects stay for the next battle until the scene changes.
+      // Effects of battles stay loaded until the scene changes.
       await game.goTo('btn_tomaincity', 'HomeScene');
       await game.goTo('btn_tobag', 'BagScene');
     };
-    // What is won shows in the bag, so objects are counted where nothing is won: in the tests of the stage.
+    // Objects aren't counted here, because rewards add some to the bag. The tests of the battle stage count them.
     const found = await leaks(game, fights(5), fights(TIMES), { countObjects: false });
     await game.close();
     return found;

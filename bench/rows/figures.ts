@@ -16,7 +16,7 @@ const SCENE = 'scene/MeshScene_viewer/Conventional/viewer.ls';
 const SHEET = '803001_m';
 const spots = Array.from({ length: COUNT }, (_, i) => new Vector3((i % 10) - 4.5, 0, Math.floor(i / 10) - 4.5));
 
-/** The drawing of figures that walk, with their clocks, against quads that only stand there. */
+/** Compares walking figures, with their timers, with quads that stand still. */
 export const row: Row = {
   title: `frame with ${COUNT} walking figures against as many bare three.js quads`,
   goal: 1.3,

@@ -4,7 +4,7 @@ import { leaks } from '../../test/leaks.ts';
 import type { Row } from '../row.ts';
 
 const TIMES = 20;
-/** Counted in the bag: who walks through the city is up to chance. */
+/** Each round ends in the bag, where the objects are counted: the number of passers-by in the city is random. */
 const TABS = [['btn_tomaincity', 'HomeScene'], ['btn_tocatch', 'CatchScene'], ['btn_tofight', 'BattleScene'], ['btn_tobag', 'BagScene']] as const;
 
 export const row: Row = {
@@ -16,7 +16,7 @@ export const row: Row = {
     const game = await Game.start();
     await game.open();
     await game.enter('bench', '小满', ['btn_tofight', 'BattleScene']);
-    // The first fight by the road makes what stays for all others.
+    // Waits for the first fight on the road, because it creates objects that all later fights reuse.
     await game.page.waitForFunction('probe.state().battleData.isBattleFighting', undefined, { timeout: 60_000 });
     const rounds = (times: number) => async () => {
       for (let i = 0; i < times; i++) {

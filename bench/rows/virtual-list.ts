@@ -33,7 +33,7 @@ export const row: Row = {
         },
       };
     };
-    // One step is shorter than the browser's clock can tell apart.
+    // A single step is too short for the browser's clock.
     const result = await ratio(scrolling(10_000), scrolling(30), { times: 100 });
     for (const w of windows) w.dispose();
     return result;

@@ -5,13 +5,13 @@ import { ratio } from '../compare.ts';
 import type { Row } from '../row.ts';
 import { bareWindow, benchPackage, ROWS, words } from '../window.ts';
 
-/** From nothing to the first frame on the screen, and away again. */
+/** Measures how long it takes to build a window, draw its first frame and dispose of it. */
 export const row: Row = {
   title: 'building that window, every text new, against building the bare objects',
   goal: 1,
   run() {
     benchPackage();
-    // Every text is new in every round: a window that opens for the first time has none of its own ready.
+    // Each round uses new texts, because a window that opens for the first time finds none of its texts painted.
     let said = 0;
     const next = () => (said += ROWS);
     return ratio({

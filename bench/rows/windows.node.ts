@@ -17,9 +17,9 @@ export const row: Row = {
     game.order('小满', 'level', 40);
     await game.page.waitForTimeout(2000);
     await game.ask('close', 'UI_通用_升级奖励');
-    // Windows take their time to come in: waited for, that would be most of a round.
+    // Runs the game faster, because most of a round would be spent waiting for windows to open.
     await game.hurry(15);
-    // The spinner means that something still loads.
+    // The spinner is left out: while it is open, the game counts as loading.
     const names = (await game.ask('allWindows')).filter((name) => name !== 'UI_等待菊花');
     const round = () => game.page.evaluate(openAndClose, names);
     const found = await leaks(game, async () => {
@@ -33,7 +33,7 @@ export const row: Row = {
   },
 };
 
-/** Runs in the page: with questions from outside each window would take three times as long. Some show what others hand to them, and don't open without it. */
+/** Runs in the page, because separate calls from Node would take three times as long. Windows that need arguments fail to open and are skipped. */
 async function openAndClose(names: readonly string[]): Promise<void> {
   const { probe } = globalThis as unknown as { probe: Probe };
   for (const name of names) {
@@ -45,7 +45,7 @@ async function openAndClose(names: readonly string[]): Promise<void> {
     }
     do await new Promise(requestAnimationFrame);
     while (!probe.rests());
-    // One closes, the one below comes back.
+    // Closing a window can bring back the one that it had hidden, so this repeats until no new window is left.
     for (let more: string[]; (more = probe.windows().filter((one) => !before.includes(one))).length; ) for (const one of more) probe.close(one);
   }
 }

@@ -1,10 +1,10 @@
 import { clothes, feet, heads } from './wardrobe.ts';
 
-/** Elemental types; the id is the place in the list, from 1. */
+/** Elemental types. A type's id is its position in this list, counted from 1. */
 export const petTypes = ['普通', '火', '水', '木', '雷', '冰', '土', '岩', '风', '虫', '毒', '金', '光', '暗', '灵', '龙', '音', '武'] as const;
 export type PetType = (typeof petTypes)[number];
 
-/** A small picture set on the creature. The canvas is 100 wide and high, x and y are the picture's centre. */
+/** A small icon added to the creature. `x` and `y` are its centre on a canvas of 100 by 100. */
 export interface Extra {
   icon: string;
   x: number;
@@ -15,21 +15,21 @@ export interface Extra {
   behind?: boolean;
 }
 
-/** How a creature is drawn: an animal picture, recoloured, with something of its own. */
+/** How a creature is drawn: a recoloured animal icon with small extras. */
 export interface Look {
   icon: string;
-  /** Pixels of its longer side on the sheets, 22 to 40. */
+  /** Length of its longer side on the sprite sheets in pixels, 22 to 40. */
   size: number;
-  /** Turn of the hue in degrees, factors for saturation and light. */
+  /** Changes of the icon's colours: `hue` is a rotation in degrees, `sat` and `light` are factors. */
   hue?: number;
   sat?: number;
   light?: number;
-  /** The picture looks to the right; all others look to the left. */
+  /** Whether the icon faces right. All others face left. */
   right?: boolean;
-  /** The picture is a head: a small body is drawn below it, in these colours (fur, belly). */
+  /** Colours of fur and belly, for icons that show only a head: a small body is drawn below it. */
   body?: [string, string];
   extras?: Extra[];
-  /** Hovers over the ground by so many pixels. */
+  /** Height in pixels at which the creature hovers over the ground. */
   flies?: number;
 }
 
@@ -39,14 +39,14 @@ export interface Species {
   types: PetType[];
   /** 1 to 6. */
   rarity: number;
-  /** The species that it grows from. */
+  /** Id of the species that it evolves from. */
   from?: number;
-  /** A mega form of `from`, not an ordinary growth. */
+  /** Whether it is a mega form of `from`, not its evolution. */
   mega?: boolean;
   look: Look;
 }
 
-/** A shiny twin has its species' id + 6000, a review picture + 800000. */
+/** Added to a species id: `SHINY` for the shiny twin, `REVIEW` for the picture in the review edition. */
 export const SHINY = 6000;
 export const REVIEW = 800000;
 
@@ -122,5 +122,5 @@ export const npcs: Npc[] = [
   { id: 803018, sheet: '803018_m', name: '阿澈' },
 ];
 
-/** Ids of the player parts. */
+/** Ids of the parts that players can wear. */
 export const wardrobe = { heads: heads.map((p) => p.id), clothes: clothes.map((p) => p.id), feet: feet.map((p) => p.id) };

@@ -7,7 +7,7 @@ interface Part {
 export interface Head extends Part {
   id: number;
   shape: 'short' | 'long' | 'cap' | 'straw' | 'bun' | 'bald' | 'hood' | 'bob' | 'spiky';
-  /** Hair below a hat. */
+  /** Colour of the hair below a hat. */
   hair?: string;
 }
 export interface Clothes extends Part {
@@ -18,7 +18,7 @@ export interface Feet extends Part {
   id: number;
 }
 
-/** What players wear: the ids name the frames of the player sheet. `main` of feet is the trousers, `trim` the shoes. */
+/** What players can wear. The ids are frame names on the player sheet. Of `feet`, `main` colours the trousers and `trim` the shoes. */
 export const heads: Head[] = [
   { id: 11001, shape: 'cap', main: '#e2483d', trim: '#fff1d6', hair: '#5b3a29' },
   { id: 11002, shape: 'long', main: '#e98b5a', trim: '#ffd34d' },
@@ -32,7 +32,7 @@ export const heads: Head[] = [
   { id: 11010, shape: 'long', main: '#8d6bc0', trim: '#fff1d6' },
   { id: 11011, shape: 'spiky', main: '#5b88b5', trim: '#a9d0ee' },
   { id: 11012, shape: 'bob', main: '#a35638', trim: '#7bc08a' },
-  // Whole suits: one id for head, clothes and feet, for players of whom only the sex is known.
+  // Default looks of a boy and a girl, for players of whom only the sex is known. Head, clothes and feet share one id.
   { id: 10001, shape: 'short', main: '#6b4630', trim: '#8a5f42' },
   { id: 10002, shape: 'bun', main: '#8a4b3a', trim: '#ffd34d' },
 ];
@@ -57,10 +57,9 @@ export const feet: Feet[] = [
   { id: 10002, main: '#f6d9c2', trim: '#b04a5a' },
 ];
 
-/** The portrait of somebody with that head; its clothes go with it. */
 export const portraitOfHead = (id: number): number => ({ 10001: 881001, 10002: 882001 })[id] ?? id + 861_000;
 
-/** People of the map, by the name of their sheet. */
+/** Looks of the people on the map. Key: name of their sprite sheet. */
 export const people: Record<string, { head: Omit<Head, 'id'>; clothes: Omit<Clothes, 'id'>; feet: Omit<Feet, 'id'>; skin?: string }> = {
   '803001_m': { head: { shape: 'bun', main: '#6b3d2e', trim: '#ffd34d' }, clothes: { shape: 'dress', main: '#f4b942', trim: '#fff6e0' }, feet: { main: '#f6d9c2', trim: '#a8573a' } },
   '803002_m': { head: { shape: 'bald', main: '#8c8578', trim: '#8c8578' }, clothes: { shape: 'vest', main: '#7a5a3e', trim: '#d9c7a3' }, feet: { main: '#5a5348', trim: '#3a332c' }, skin: '#d79a6e' },

@@ -2,7 +2,7 @@ import type { Bitmap } from '../../tools/content/art/bitmap.ts';
 import { block, build, disc, tone } from '../../tools/content/scenes/masonry.ts';
 
 const SIZE = 54, MIDDLE = 27, R = 24;
-/** Bands from the left; a capsule of one colour has one. */
+/** Colours of the lid, as vertical bands from left to right. */
 const colors = { blue: ['#4f9fe0'], gold: ['#f6b73c'], rainbow: ['#ef6a5a', '#f6b73c', '#7ac568', '#58aee0', '#a67ddb'] };
 
 /** One half of a gacha capsule: the coloured lid, or the clear bowl. */

@@ -4,7 +4,7 @@ import { chance } from '../../tools/content/scenes/ground.ts';
 import { Scenery } from '../../tools/content/scenes/scenery.ts';
 import { soils } from '../scenes/soils.ts';
 
-/** Small places for small fights, 135 by 80 texels: a clearing at the edge of each land's wood. */
+/** Area of a clearing at the edge of a wood. Each land has one as the background of small fights, 135 by 80 texels. */
 const AREA = [0, 0, 8.44, 8.03] as const;
 
 function clearing({ grass, path }: { grass: [string, string, string]; path: string }, wood: readonly string[], tint: Tint, flowers?: string[]) {

@@ -5,14 +5,17 @@ import { chance } from '../../tools/content/scenes/ground.ts';
 import { Scenery } from '../../tools/content/scenes/scenery.ts';
 import { soils } from '../scenes/soils.ts';
 
-/** A small scene of one land, with what an activity is about and who is there for it. The things stand as far from the lower edge as in one of 66 texels. */
+/**
+ * The picture of an activity: a land with things and creatures that suit the activity. `z` counts for the default height of 66 texels.
+ * In higher pictures, everything keeps its distance from the lower edge.
+ */
 interface Fair {
   size?: readonly [w: number, h: number];
   land: keyof typeof lands;
   things: readonly [icon: string, x: number, z: number, size: number][];
   pets: readonly [id: number, x: number, z: number, turned?: boolean][];
 }
-/** Texels of a pace across, and along the ground as the cameras see it. */
+/** Texels per unit of width, and per unit of depth as the slanted camera shows it. */
 const [ACROSS, ALONG] = [16, 9.97];
 const LOW = 66;
 const PET = 30;
@@ -64,7 +67,7 @@ const fairs: Record<string, Fair> = {
   ...Object.fromEntries(['meadow', 'mist', 'coast', 'spring', 'autumn', 'canyon', 'snow', 'night'].map((land, i): [string, Fair] => [`gymLand${i + 1}`, { size: [95, 62], land, things: [], pets: [] }])),
 };
 
-/** The green behind the whole fair: what stands there is seen above and below its boards. */
+/** Background of the activities' window. Its things stand at the top and at the bottom, where the window's panels don't cover them. */
 async function fairground(): Promise<Bitmap> {
   const land = new Scenery({ area: [0, 0, 13.5, 48.18], density: 16, grass: lands.meadow!.grass, paths: [{ along: [[-1, 44], [15, 44]], width: 2.4 }] });
   for (let i = 0; i < 45; i++) await land.put(i % 4 ? 'deciduous-tree' : 'evergreen-tree', (i % 15) * 0.98 - 0.2 + chance(i, 5) * 0.3, 2.4 + Math.floor(i / 15) * 2.2 + chance(i, 6), 2.7, { hue: i % 5 ? 0 : -20 });

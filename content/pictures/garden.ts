@@ -3,7 +3,7 @@ import { chance } from '../../tools/content/scenes/ground.ts';
 import { block, build, disc, door, pane, roof, shape, tone, wall } from '../../tools/content/scenes/masonry.ts';
 import { drawThing, Scenery } from '../../tools/content/scenes/scenery.ts';
 
-/** On a ground of fixed size, so that all stages of a plant stand on the same spot. */
+/** Draws a picture of fixed size, so that all stages of a plant stand in the same place. */
 const standing = (w: number, h: number, markup: () => string) => async (): Promise<Bitmap> => {
   const drawn = await build(w - 2, h - 2, markup()), picture = new Bitmap(w, h);
   return picture.draw(drawn, Math.floor((w - drawn.width) / 2), h - drawn.height);
@@ -31,14 +31,14 @@ const fence = (length: number) => build(length, 14, [3, 8].map((y) => block(0, y
 const shed = () => build(74, 62, wall(8, 28, 58, 33, '#f1d9a8') + roof(0, 4, 74, 26, '#c9604a', 12) + door(30, 61, 14, 20) + pane(14, 38) + pane(51, 38));
 const can = () => build(22, 18, disc(10, 10, 7, '#6fa8c9', 7) + block(3, 9, 14, 8, '#6fa8c9') + shape('16,11 21,5 21,8 17,14', '#5a8fb0') + block(6, 1, 8, 2, '#4f7f9c'));
 
-/** The scale that the needle runs over: 0 points up, the middle is worth the most. */
+/** Zones of the dial below the needle: start and end in degrees (0 points up), and colour. The middle zone is worth the most. */
 const ZONES = [[-80, -40, '#c7b39a'], [-40, -14, '#86cf5c'], [-14, 14, '#ffd166'], [14, 41, '#86cf5c'], [41, 86, '#c7b39a']] as const;
 const at = (angle: number, r: number) => `${80 + Math.sin((angle * Math.PI) / 180) * r},${84 - Math.cos((angle * Math.PI) / 180) * r}`;
 const sector = (from: number, to: number, inner: number, outer: number, color: string) => `<path d="M${at(from, outer)} A${outer},${outer} 0 0 1 ${at(to, outer)} L${at(to, inner)} A${inner},${inner} 0 0 0 ${at(from, inner)} Z" fill="${color}"/>`;
 const dial = standing(160, 96, () => sector(-84, 90, 44, 80, '#7b5236') + ZONES.map(([from, to, color]) => sector(from, to, 48, 76, color) + sector(from, to, 72, 76, tone(color, 1.12))).join('') + disc(80, 84, 9, '#7b5236') + disc(80, 83, 6, '#dba468'));
 const needle = standing(12, 68, () => shape('5,0 8,60 2,60', '#d9534f') + shape('5,0 5,60 2,60', '#f0837c') + disc(5, 60, 4.4, '#7b5236'));
 
-/** The garden behind the beds: a shed above, a fence around. */
+/** Background of the garden: a shed at the top, fences above and below the beds. */
 async function garden(): Promise<Bitmap> {
   const land = new Scenery({ area: [0, 0, 13.5, 48.18], density: 16, grass: ['#a3d86a', '#8ccb5e', '#74b852'], ponds: [{ at: [2.2, 10.7], size: [1.6, 1.25] }], paths: [{ along: [[6.7, 50], [6.8, 30], [6.7, 15]], width: 0.9 }] });
   for (let i = 0; i < 26; i++) {
@@ -52,13 +52,13 @@ async function garden(): Promise<Bitmap> {
   return land.flat();
 }
 
-/** What lives in the garden, on a ground of its own. */
+/** A flower or insect of the garden, at the bottom of a transparent picture of 24 by 24 texels. */
 const alive = (thing: string, texels: number) => async (): Promise<Bitmap> => {
   const drawn = await drawThing(thing, texels), picture = new Bitmap(24, 24);
   return picture.draw(drawn, Math.floor((24 - drawn.width) / 2), 24 - drawn.height);
 };
 
-/** Where the treasure hunters gather: a signpost over a sandy bay. */
+/** Background of the treasure hunt: a signpost on a sandy bay. */
 async function bay(): Promise<Bitmap> {
   const land = new Scenery({
     area: [0, 0, 13.5, 48.18], density: 16, grass: ['#f4dfa0', '#ecd08a', '#dfbd74'], ponds: [{ at: [12.8, 14], size: [4.6, 6] }], paths: [{ along: [[4, 50], [5.5, 34], [3.4, 22], [5, 8]], width: 1.2 }],

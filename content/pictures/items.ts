@@ -1,6 +1,6 @@
 /**
- * Item pictures: drawing, turn of its colours in degrees, and a sign on top. Ids without a line take the one of their
- * thousand (`602`), if there is any; pets and their fragments the creature itself.
+ * Item icons, one per line: item id, drawing, rotation of its hue in degrees, small sign on top. An item without a line uses the
+ * line of its first three digits (`602`), if there is one. Pets and their fragments show the creature.
  */
 export const itemArt = `
 1 | noto:coin
@@ -102,7 +102,7 @@ export const itemArt = `
 882 | noto:girl
 `;
 
-/** Shell, band and clasp of the catching balls. */
+/** Colours of the balls. Key: item id. */
 export const balls: Record<number, [shell: string, dark: string, band: string]> = {
   201001: ['#e98a6a', '#a8513c', '#fff6e2'],
   201002: ['#63b1e4', '#3a7cb4', '#fdf3dc'],

@@ -15,17 +15,17 @@ import { tower } from './tower.ts';
 import { world } from './world.ts';
 
 /*
- * Places that fill a screen behind a window: 216 by 480 texels, three logical pixels each. Short screens show the lower 380,
- * the menu bar covers the last 44.
+ * Backgrounds that fill the screen behind a window: 216 by 480 texels of three logical pixels each. Short screens show only
+ * the lower 380 rows, and the menu bar covers the last 44.
  */
 
-/** In paces of 16 texels; far away is 0, the lower edge 48. */
+/** Area in units of 16 texels. z runs from 0 at the far edge to 48 at the lower edge. */
 const AREA = [0, 0, 13.5, 48.18] as const;
 const DENSITY = 16;
 
 const tuft = (blade: string) => build(17, 13, [[1, 3, 4], [4, 0, 7], [7, 2, 10], [10, 0, 12], [13, 3, 15]].map(([a, top, c], i) => shape(`${a! - 1},13 ${(a! + c!) / 2 + (i % 2 ? 1 : -1)},${top} ${c! + 1},13`, tone(blade, 0.86 + (i % 3) * 0.1))).join(''));
 
-/** A clearing in deep wood: high grass, where something always rustles, and a pond. */
+/** A clearing in a forest, with high grass and a pond. */
 async function wild(): Promise<Bitmap> {
   const land = new Scenery({
     area: AREA, density: DENSITY,
@@ -80,7 +80,7 @@ async function camp(): Promise<Bitmap> {
   return evening(land.flat(), fire[0] * DENSITY, (fire[1] / AREA[3]) * 480 - 8);
 }
 
-/** Blue shade everywhere but around a light, in steps that melt into each other texel by texel. */
+/** Darkens a picture with blue shade, except around a light at (cx, cy). The shade grows in dithered steps. */
 function evening(picture: Bitmap, cx: number, cy: number): Bitmap {
   const steps = 5;
   for (let y = 0; y < picture.height; y++) for (let x = 0; x < picture.width; x++) {
@@ -115,7 +115,7 @@ async function gym(): Promise<Bitmap> {
   return picture;
 }
 
-/** Before the ring, where those who defend a gym stand. */
+/** The part of the gym hall where the defenders stand. */
 const court = async (): Promise<Bitmap> => (await gym()).crop({ x: 16, y: 186, w: 184, h: 116 });
 
 export const places = { wild, camp, gym, court, world, furnace, shop, arcade, market, ...capsules, ...machines, ...gems, counter, ...clearings, ...fairPlaces, ...tower, ...gardens };

@@ -3,9 +3,7 @@ import { planks } from '../../tools/content/scenes/hall.ts';
 import { awning, block, BORDERLESS, build, disc, shape, tone } from '../../tools/content/scenes/masonry.ts';
 import { drawThing } from '../../tools/content/scenes/scenery.ts';
 
-/*
- * Rooms behind windows, 216 by 480 texels. What tells the room stands in the first 76 rows: lists cover the rest.
- */
+/* Rooms as backgrounds of windows, 216 by 480 texels. Everything characteristic is in the upper 76 rows, because lists cover the rest. */
 
 type Things = readonly (readonly [thing: string, x: number, foot: number, size: number])[];
 
@@ -24,7 +22,7 @@ const lamp = (x: number, drop: number, color = '#ffe08a') =>
 const shelf = (x: number, y: number, w: number, wood: string) => block(x, y, w, 4, tone(wood, 1.25)) + block(x, y + 4, w, 2, tone(wood, 0.62)) + block(x + 4, y + 6, 3, 5, tone(wood, 0.7)) + block(x + w - 7, y + 6, 3, 5, tone(wood, 0.7));
 
 const WOOD = '#b37a4c';
-/** A shop's warm wall, its shelves full. */
+/** The wall of a shop, with full shelves. */
 export const shop = () =>
   room(
     planks(0, 44, 216, WOOD) + block(0, 0, 216, 5, '#6b452c') + shelf(4, 32, 64, WOOD) + shelf(148, 32, 64, WOOD) + shelf(4, 62, 46, WOOD) + shelf(166, 62, 46, WOOD) + [76, 140].map((x) => lamp(x, 10)).join(''),
@@ -36,12 +34,12 @@ export const shop = () =>
 
 const NIGHT = '#5b4a86', LIGHTS = ['#ffd75e', '#ff9db0', '#9fe0ff'], FLAGS = ['#e8735a', '#ffcf4f', '#7ac568', '#58aee0', '#f79ab6'];
 const bulbs = (y: number, from = 0) => Array.from({ length: 24 }, (_, i) => disc(from + i * 9 + 4, y, 1.6, LIGHTS[i % 3]!)).join('');
-/** Flags on a line that sags between (x, y) and the same height further right. */
+/** Flags on a sagging line from (x, y) to (x + w, y). */
 const bunting = (x: number, y: number, w: number, sag: number) => Array.from({ length: Math.floor(w / 12) }, (_, i) => {
   const at = x + i * 12, deep = y + Math.round(sag * (1 - ((2 * (at + 6 - x)) / w - 1) ** 2));
   return block(at, deep, 12, 1, '#3a2d5c') + shape(`${at + 1},${deep + 1} ${at + 11},${deep + 1} ${at + 6},${deep + 12}`, FLAGS[i % 5]!);
 }).join('');
-/** The hall of the machines: flags, rows of lights, prizes on the wall. */
+/** The hall of the gacha machines: flags, rows of lights, prizes on the wall. */
 export const arcade = () =>
   room(
     Array.from({ length: 12 }, (_, i) => block(i * 18, 0, 18, 300, i % 2 ? NIGHT : tone(NIGHT, 1.1))).join('') + block(0, 0, 216, 8, '#3a2d5c') + bulbs(9) + bunting(0, 16, 108, 12) + bunting(108, 16, 108, 12) + shelf(0, 181, 44, '#8a6ab8') + shelf(172, 181, 44, '#8a6ab8') + block(0, 288, 216, 12, '#3a2d5c') + bulbs(294, 4)

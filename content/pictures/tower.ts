@@ -3,7 +3,7 @@ import { FINE, pixelise } from '../../tools/content/art/pixelise.ts';
 import { chance } from '../../tools/content/scenes/ground.ts';
 import { block, build, disc, shape, tone } from '../../tools/content/scenes/masonry.ts';
 
-/** The tower's storeys stand on each other without a seam: 188 by 68 texels. */
+/** Size of a tower storey in texels. Storeys are stacked without a seam. */
 const [W, H] = [188, 68];
 const STONE = '#cdb9c9';
 
@@ -24,13 +24,13 @@ function storey(light: string, back: string, stone = STONE) {
     const ivy = [[70, 3], [176, 4], [172, 9], [74, 8]].map(([x, y]) => disc(x!, y!, 4, '#6ba65e', 3) + disc(x! - 1, y! - 1, 2, '#8fcb62', 1.6)).join('');
     const drawn = await build(W, H, block(0, 0, W, 62, tone(stone, 0.8)) + bricks + posts + ivy + alcove(light, back, stone) + ledge);
     const picture = new Bitmap(W, H);
-    // The outline of the drawing would part the storeys.
+    // Cuts off the drawing's outline, which would show as a line between the storeys.
     picture.draw(drawn, -1, -1);
     return picture;
   };
 }
 
-/** High over the clouds at dusk, where the tower stands. */
+/** Background of the tower: the sky above the clouds at dusk. */
 async function heights(): Promise<Bitmap> {
   const sky = ['#34305f', '#463b74', '#5d4a86', '#7b5b92', '#a06f98', '#c98797', '#eaa98f', '#f8cb98'], picture = new Bitmap(216, 480);
   const band = (y: number) => {
@@ -52,7 +52,7 @@ async function heights(): Promise<Bitmap> {
   return picture;
 }
 
-/** Without the dark line around it. */
+/** Draws markup without the dark outline that `build` adds. */
 const flat = async (markup: string): Promise<Bitmap> => pixelise(await rasterise(markup, '0 0 216 480', 216 * FINE, 480 * FINE), 30);
 
 /** A treasure box of 40 by 34 texels. */

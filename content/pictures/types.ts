@@ -1,7 +1,7 @@
 import { typeEffect as effectIn } from '../../src/config/queries/types.ts';
 import { strongAgainst } from '../tables/types.ts';
 
-/** Colour and sign of the elemental types, by type id from 1. */
+/** Colour and icon of each elemental type, in the order of the type ids. */
 export const typeLooks: { color: string; icon: string }[] = [
   { color: '#a8a08c', icon: 'gi:paw' },
   { color: '#e8694a', icon: 'gi:flame' },
@@ -23,5 +23,5 @@ export const typeLooks: { color: string; icon: string }[] = [
   { color: '#c9684a', icon: 'gi:punch' },
 ];
 
-/** The chart as its picture shows it. */
+/** The game's damage factor between two types. It reads the chart from its source, because the content build has no loaded tables. */
 export const typeEffect = (attacks: number, defends: number): number => effectIn(attacks, defends, strongAgainst);

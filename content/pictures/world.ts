@@ -3,20 +3,20 @@ import { hex } from '../../tools/content/art/color.ts';
 import { chance, noise } from '../../tools/content/scenes/ground.ts';
 import { drawThing } from '../../tools/content/scenes/scenery.ts';
 
-/** The map of all lands: 187 by 320 texels, three logical pixels each, with open sea at both sides for wider windows. */
+/** Map of all lands, 187 by 320 texels of three logical pixels each. `SEA` more texels on either side show open sea, for wider windows. */
 const [W, H] = [187, 320];
 const SEA = 14;
 
 interface Land {
-  /** Where its sign stands. */
+  /** Place of the land's sign on the map. */
   at: readonly [x: number, y: number];
-  /** Light, middle, dark. */
+  /** Colours of the ground: light, middle, dark. */
   ground: readonly [string, string, string];
   things: readonly [icon: string, size: number][];
   many: number;
 }
 
-/** In the order of the main line, which begins below. */
+/** The lands in the order of the main line, which begins at the bottom of the map. */
 const lands: readonly Land[] = [
   { at: [50, 276], ground: ['#b4df7c', '#9fd06a', '#8abf5c'], things: [['deciduous-tree', 15], ['blossom', 7], ['tulip', 8], ['deciduous-tree', 13], ['sunflower', 9]], many: 22 },
   { at: [134, 232], ground: ['#7fb56a', '#6ba35e', '#5a9154'], things: [['evergreen-tree', 18], ['evergreen-tree', 15], ['deciduous-tree', 16], ['mushroom', 8], ['evergreen-tree', 20]], many: 44 },
@@ -28,12 +28,12 @@ const lands: readonly Land[] = [
 const sea = ['#62b6dd', '#58abd5', '#7cc8e8', '#e8f8fa'].map(hex), shore = hex('#f7e7b8'), foam = hex('#d8f3f4'), cliff = hex('#8a6444');
 
 const bays = [[2, 204, 20], [190, 176, 24], [8, 118, 16], [186, 60, 12], [92, 324, 14]] as const;
-/** Above 0 on land. */
+/** Height of the ground: above 0 for land, below 0 for sea. */
 function heightAt(x: number, y: number): number {
   const round = (1 - Math.abs(x / W - 0.5) ** 3 * 7.4 - Math.abs(y / H - 0.5) ** 4 * 15.5) * 6;
   return Math.min(round, ...bays.map(([bx, by, size]) => (Math.hypot(x - bx, y - by) - size) / 9)) + 0.15 - noise(x / 17, y / 17, 4) * 1.1 - noise(x / 6, y / 6, 5) * 0.4;
 }
-/** The land that lies nearest; their borders wind. */
+/** Returns the nearest land. Noise makes the borders wind. */
 function landAt(x: number, y: number): Land {
   const [wx, wy] = [x + (noise(x / 13, y / 13, 7) - 0.5) * 34, y + (noise(x / 13, y / 13, 8) - 0.5) * 34];
   const far = ({ at }: Land) => Math.hypot((wx - at[0]) * 0.72, wy - at[1]);
@@ -71,7 +71,7 @@ export async function world(): Promise<Bitmap> {
   for (let y = 0; y < H; y++) for (let x = -SEA; x < W + SEA; x++) picture.set(x + SEA, y, groundAt(x, y));
   const spots = lands.flatMap((land, l) => Array.from({ length: land.many * 16 }, (_, i) => ({ land, i, x: Math.round(chance(i, l, 21) * W), y: Math.round(chance(i, l, 22) * H) })));
   const taken: { x: number; y: number }[] = [];
-  // Signs, their names and the ways between them stay free.
+  // Whether a place is free: no sign with its name, and no other thing nearby.
   const isFree = (x: number, y: number) => !lands.some(({ at }) => Math.abs(x - at[0]) < 30 && y > at[1] - 16 && y < at[1] + 24) && !taken.some((t) => Math.abs(t.x - x) < 10 && Math.abs(t.y - y) < 7);
   for (const { land, i, x, y } of spots.sort((a, b) => a.y - b.y)) {
     if (heightAt(x, y) < 0.3 || heightAt(x - 5, y) < 0.1 || heightAt(x + 5, y) < 0.1 || landAt(x, y) !== land || !isFree(x, y)) continue;

@@ -2,7 +2,7 @@ import { placedIcon } from '../../tools/content/art/icons.ts';
 import { awning, block, bush, column, disc, door, flag, pane, plate, roof, shape, tone, wall } from '../../tools/content/scenes/masonry.ts';
 
 export interface Building {
-  /** Texels. */
+  /** In texels. */
   size: [w: number, h: number];
   markup: string;
 }
@@ -43,7 +43,7 @@ function arena(stone: string, cloth: string, emblem: string): string {
 
 const glass = (x: number, w: number) => block(x, 22, w, 26, '#bfeadb') + block(x + 2, 24, 2, 20, '#eafbf4') + block(x + w - 1, 22, 1, 26, '#ffffff');
 
-/** The houses of the main city by the name of their node. */
+/** Houses of the main city. Key: name of the house's scene node. */
 export const buildings = {
   zc_shangdian: {
     size: [70, 60],

@@ -9,14 +9,14 @@ import { butterfly, roam } from './animals.ts';
 import { buildings } from './buildings.ts';
 import { soils } from './soils.ts';
 
-/** The people of the city are this much larger than those of other scenes. Everything below counts in their paces. */
+/** Scale of the city, whose people are this much larger than those of other scenes. All positions below are given before scaling. */
 const PACE = 12;
 const DENSITY = 16;
-/** World units from the lower to the upper edge of the picture: three pixels for a texel on the designed screen. */
+/** Height of the view in world units. It makes a texel three pixels wide on the designed screen. */
 const VIEW = 284;
 const LOOK_Z = 6;
 
-/** Feet of the houses behind the upper street, and of those between the streets. */
+/** z of the houses: `BACK` behind the upper street, `FRONT` between the two streets. */
 const BACK = -2.5;
 const FRONT = 7;
 const FOUNTAIN = [6.05, 4] as const;
@@ -25,7 +25,7 @@ const places: Record<House, [x: number, z: number]> = {
   zc_jinzita: [-10.9, BACK], zc_tujian: [-6.2, BACK], zc_tiankongzhita: [-1.9, BACK], zc_chengjiutang: [2.4, BACK], zc_PVP: [7.1, BACK], zc_niudanzhongxin: [11.7, BACK], zc_zhongzhiyuan: [16.3, BACK],
   zc_yuanzhengzhilu: [-10.4, FRONT], zc_shangdian: [-5, FRONT], zc_jishi: [3.6, FRONT], zc_zhuochongdahui: [8.5, FRONT], zc_xunbaodui: [13.1, FRONT], zc_jiqi: [17.3, FRONT],
 };
-/** Where the land ends at the left, and behind the last house at the right. */
+/** Left and right end of the land. The right end depends on the last house. */
 const WEST = -14;
 const EAST = Math.max(...Object.values(places).map(([x]) => x)) + 2.7;
 const WIDTH = EAST - WEST;
@@ -46,16 +46,16 @@ function house(name: House): Promise<Bitmap> {
 
 interface Season {
   grass?: [string, string, string];
-  /** Turns the leaves' colour. */
+  /** Rotation of the leaves' hue in degrees. */
   leaves: number;
   /** Trees stand in the place of these houses. */
   without?: House[];
 }
 const SPRING: Season = { leaves: 0 };
-/** The review edition's: it has no way into four of the houses. */
+/** For the review edition, which lacks four of the houses. */
 const AUTUMN: Season = { ...soils.autumn, leaves: -55, without: ['zc_tujian', 'zc_niudanzhongxin', 'zc_jishi', 'zc_zhuochongdahui'] };
 
-/** Where nobody strolls something else moves: over the lawns, on the water, past the houses. */
+/** Adds moving animals and a sailboat, in places where no people walk. */
 async function addLife(scene: SceneDocument, parent: number): Promise<void> {
   for (const [i, x] of [-6.5, 2.6, 12].entries()) await butterfly(scene, i, x, i % 2 ? 12.5 : 2, parent);
   const walk = (name: string, icon: string, size: number, points: [second: number, x: number, z: number][]) => roam(scene, name, icon, size, points.map(([second, x, z]) => [second, [x, 0, z]]), { parent });
@@ -110,7 +110,7 @@ async function city(title: string, { grass, leaves, without = [] }: Season): Pro
     const node = scene.node(name, { at: [x * PACE, 0, z * PACE] }, fixed);
     scene.node('title', {}, node);
   }
-  /** On the picture of something that stands at (x, z): paces beside its middle and above its foot. */
+  /** Returns a point on the picture of a thing that stands at (x, z). `beside`, `above`: distance from the middle of the thing's foot. */
   const on = ([x, z]: readonly [number, number], beside: number, above: number) => [(x + beside) * PACE, Math.cos(LEAN) * above * PACE, (z - Math.sin(LEAN) * above + 0.1) * PACE] as const;
   scene.node('smoke', { at: on(places.zc_jiqi, 1.2, 3.8), extras: smoke });
   scene.node('spray', { at: on(FOUNTAIN, 0, 1.2), extras: spray });

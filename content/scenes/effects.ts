@@ -4,15 +4,15 @@ import type { Parts } from '../../tools/content/scenes/effect-writer.ts';
 type Colors = [string, string];
 type More = Partial<Emitter>;
 
-/** Everything flies apart at once. */
+/** All particles are born at once and fly apart. */
 const burst = (picture: string, color: Colors, more: More = {}): Emitter => ({ picture, color, count: 18, duration: 0.1, life: [0.4, 0.9], size: [0.35, 0.7], speed: [2.5, 5.5], grow: [1, 0.3], spin: [-4, 4], blend: 'blend', ...more });
 /** One ring or flash that grows and fades. */
 const wave = (picture: string, color: string, more: More = {}): Emitter => ({ picture, color: [color, color], count: 1, duration: 0, life: 0.6, size: 6, grow: [0.15, 1.3], upright: true, fadeIn: 0.05, ...more });
-/** Rises and goes on rising. */
+/** Particles that keep rising. */
 const rise = (picture: string, color: Colors, more: More = {}): Emitter => ({ picture, color, count: 16, duration: 1.6, loop: true, life: [1, 1.6], size: [0.2, 0.45], shape: { kind: 'ring', size: 2.4 }, push: [0, 2.6, 0], spread: 0.3, grow: [1, 0.2], blend: 'blend', ...more });
-/** Twinkles around the middle. */
+/** Sparks that twinkle around the middle. */
 const twinkle = (color: Colors, more: More = {}): Emitter => ({ picture: 'spark', color, count: 10, duration: 1.6, loop: true, life: [0.5, 0.9], size: [0.7, 1.5], shape: { kind: 'ball', size: 3.6 }, upright: true, fadeIn: 0.4, blend: 'blend', ...more });
-/** Turns slowly in the middle. */
+/** A picture that turns slowly in the middle. */
 const halo = (picture: string, color: string, more: More = {}): Emitter => ({ picture, color: [color, color], count: 3, duration: 2.4, loop: true, life: 2.4, size: 7, spin: 0.8, alpha: 0.6, fadeIn: 0.5, ...more });
 
 const GOLD: Colors = ['#fff3b0', '#ffb52e'];
@@ -21,7 +21,7 @@ const ROSE: Colors = ['#ffe3f1', '#ff6fa8'];
 const LEAF: Colors = ['#efffc2', '#63c95a'];
 const VIOLET: Colors = ['#f1dcff', '#a36bff'];
 
-/** Over components of windows; the view is 10 units high, its middle is the origin. */
+/** Effects over components of windows. The view is 10 units high, and its middle is the origin. */
 const windows: Record<string, Parts> = {
   UI_UP_1: { light: wave('beam', '#ffe58a', { size: 9, life: 0.9, grow: [0.8, 1.1] }), up: rise('spark', GOLD, { loop: false, duration: 0.8, count: 24, push: [0, 5, 0], size: [0.4, 0.9] }), ring: wave('ring', '#fff3b0') },
   UI_jinglingpeiyang: { stars: burst('star', ['#ffffff', '#ffffff'], { count: 9, size: [0.7, 1.2], blend: 'blend' }), ring: wave('ring', '#ffd75e') },
@@ -39,9 +39,9 @@ const windows: Record<string, Parts> = {
   skiil_X: { claw: wave('claw', '#ffffff', { life: 0.45, size: 8, grow: [0.5, 1.1] }), sparks: burst('spark', GOLD, { count: 14, size: [0.8, 1.6], speed: [4, 8] }), flash: wave('dot', '#fff3b0', { life: 0.2, size: 5 }) },
   skiil_Y: { hit: wave('star', '#ffd08a', { life: 0.4, size: 7, grow: [0.3, 1.2] }), sparks: burst('dot', ['#ffffff', '#ff9a6a'], { count: 12, size: [0.5, 1] }) },
   ...Object.fromEntries(Object.entries({ lanse: [SKY, '#8fd4ff'], jinse: [GOLD, '#ffe58a'], caise: [ROSE, '#ffc9e6'] } as const).flatMap(([name, [colors, light]]) => [
-    // A capsule has fallen and waits; it opens.
+    // Plays while the capsule falls and waits to be opened.
     [`ui_jinglinqiu_${name}_01`, { glow: halo('rays', light, { size: 9, spin: 0.6 }), dust: burst('dot', ['#ffffff', light], { delay: 0.45, size: [0.3, 0.7] }), stars: twinkle([...colors], { delay: 0.5 }) }],
-    // Its rays stay until the creature comes.
+    // Plays when the capsule opens. The rays stay until the creature appears.
     [`ui_jinglinqiu_${name}_02`, { glow: halo('rays', light, { size: 9, spin: 0.6 }), flash: wave('dot', '#ffffff', { life: 0.5, size: 9 }), ring: wave('ring', light, { size: 8, life: 0.7 }), stars: burst('spark', [...colors], { count: 36, size: [0.6, 1.6], speed: [4, 8] }) }],
   ])),
   UI_guanbi_tx: { ring: wave('ring', '#ffffff', { grow: [1.2, 0.1] }), sparks: burst('dot', SKY, { count: 10 }) },
@@ -54,13 +54,13 @@ const windows: Record<string, Parts> = {
   UI_buzhuopk_01_1: { up: rise('dot', GOLD, { shape: { kind: 'ring', size: 4 } }) },
   UI_buzhuopk_03: { stars: twinkle(SKY, { count: 14 }) },
 };
-/** These two are played by a child of their own. */
+/** Effects whose particles are below a child node of this name. */
 export const nested: Record<string, { child: string; parts: Parts }> = {
   UI_CY_donghua: { child: 'eff', parts: { rays: halo('rays', '#ff9ec7', { loop: false, size: 9.5 }), ring: wave('ring', '#ffe3f1'), stars: burst('spark', ROSE, { count: 34, size: [0.5, 1.5] }) } },
   UI_buzhuopk_02: { child: 'e', parts: { flash: wave('dot', '#ffffff', { life: 0.4 }), stars: burst('spark', GOLD, { count: 26 }) } },
 };
 
-/** In the catch rooms and on the map: figures are about 2 units high. */
+/** Effects in the catch rooms and on the map, where figures are about 2 units high. */
 const map: Record<string, Parts> = {
   buzhuo_star: { stars: twinkle(GOLD, { count: 6, size: [0.3, 0.6], shape: { kind: 'ball', size: 1 } }) },
   chaoyue_tx: { glow: halo('ring', '#ff8fc0', { size: 2.4 }), up: rise('spark', ROSE, { shape: { kind: 'ring', size: 0.8 }, push: [0, 1.4, 0], size: [0.2, 0.4] }) },
@@ -72,7 +72,7 @@ const map: Record<string, Parts> = {
   BallTrail: { trail: { picture: 'dot', color: ['#fff7cf', '#ffb52e'], count: 26, duration: 0.4, loop: true, life: 0.4, size: 0.32, grow: [1, 0.1], fadeIn: 0.01, trail: true } },
 };
 
-/** All effects by the folder of their prefabs. */
+/** All effects. Key: folder of their prefabs. */
 export const effects: Record<string, Record<string, Parts>> = {
   UIEffect: windows,
   Prefab: map,

@@ -18,7 +18,7 @@ async function shadow(name: string, child: string, width: number): Promise<Scene
   const picture = pixelise(await rasterise('<ellipse cx="12" cy="8" rx="11.5" ry="7.5" fill="#1d2a33"/>', '0 0 24 16', 24 * FINE, 16 * FINE), 1);
   const document = new SceneDocument();
   const top = document.node(name);
-  // A little above the ground, or the two would flicker through each other.
+  // Slightly above the ground. At the same height, the two surfaces would flicker.
   document.mesh(child, flat(), { picture, blend: 'blend', alpha: 0.28 }, { at: [0, 0.02, 0], scale: [width, 1, width * 0.66] }, top);
   return document;
 }
@@ -31,7 +31,7 @@ async function exclaim(): Promise<SceneDocument> {
   return document;
 }
 
-/** The ball that flies: code sets the picture of its kind. */
+/** A flying ball. */
 function ball(name: string, id: number | string): SceneDocument {
   const document = new SceneDocument();
   const top = document.node(name);
@@ -39,12 +39,12 @@ function ball(name: string, id: number | string): SceneDocument {
   return document;
 }
 
-/** So far towards the camera, the opening ball is hidden by nothing that grows beside it. */
+/** The opening ball is moved towards the camera by this distance, so that plants beside it don't hide it. */
 const BEFORE = 0.8;
-/** Stars over a ball that has closed for good. */
+/** Where stars appear around the ball when a pet is caught. */
 const STARS = [[-0.55, 0.75], [0, 1.05], [0.55, 0.75]] as const;
 
-/** Opens with a flash and draws the pet in, then closes, drops, rocks twice and clicks. */
+/** A ball that opens with a flash and draws the pet in, then closes, drops, rocks twice and shows the stars. */
 async function openingBall(id: string): Promise<SceneDocument> {
   const document = new SceneDocument();
   const top = document.node(`Ball_${id}_n`);
@@ -80,7 +80,7 @@ async function openingBall(id: string): Promise<SceneDocument> {
   return document;
 }
 
-/** Prefabs that code places by name, by their path below `scene/`. */
+/** Prefabs that the game loads by name. Key: path below `scene/`. */
 export async function prefabs(): Promise<Map<string, SceneDocument>> {
   const at = (name: string) => `MeshScene_Prefab/Conventional/${name}.lh`;
   const made = new Map([

@@ -9,27 +9,27 @@ import { roadside } from './roadside.ts';
 import { soils } from './soils.ts';
 
 /*
- * The roads of the main line. The team stays where it is and the land comes towards it, piece after piece, the first behind the last. In world
- * units: people stand 20 texels a unit there. The road runs along z = 0; nearer than 1.5 people step aside.
+ * The roads of the main line. The team stays in place, and the land moves towards it in pieces that repeat. A world unit has 20 texels.
+ * The road runs along z = 0. Up to 1.5 units beside it must stay free for people who step aside.
  */
 
 const DENSITY = 20;
 const PIECES = 4;
 const [LEFT, FAR, LENGTH, DEPTH] = [-10, -23, 60, 44];
-/** World units from the lower to the upper edge of the designed screen, at three pixels a texel. */
+/** Height of the designed screen in world units, at three pixels per texel. */
 const VIEW = 1136 / 3 / DENSITY;
-/** The team walks a little below the middle. */
+/** The point that the camera looks at. The team appears a little below the middle of the screen. */
 const LOOK = [0.5, 0, -1.2] as const;
 
-/** Where other players stand: on either side of the road, in every piece. */
+/** Places for other players on either side of the road, as x and z. Each piece has at least one. */
 const LAY_BYS = [[-4, -1.7], [10, 2.6], [18.4, -1.7], [27.6, 2.6], [40, -1.7]] as const;
 
 type Sight = readonly [thing: string, x: number, z: number, size?: number];
 interface Land extends Pick<GroundPlan, 'grass' | 'path' | 'flowers' | 'ponds'> {
-  /** What the wood behind the meadow is made of, and where it begins. */
-  wood: { things: string[]; size: number; tint?: Tint; edge?: number; rows?: number; /** How many stand on this side of the road. */ near?: number };
+  /** The wood behind the meadow: its trees, and z where it begins. */
+  wood: { things: string[]; size: number; tint?: Tint; edge?: number; rows?: number; /** Number of trees in front of the road. */ near?: number };
   small: string[];
-  /** Houses of `roadside.ts`, or drawings of the icon set with their size. */
+  /** Things beside the road: houses of `roadside.ts`, or icons with their size. */
   sights: Sight[];
   air?: Parts;
   tint?: Tint;
@@ -51,7 +51,7 @@ const village: Sight[] = [
   ['stall', 20, -2.8], ['fence', 23.4, -2.7], ['fence', 25.4, -2.7], ['duck', 34, -7, 0.8], ['duck', 36, -6.6, 0.7], ['camp', 29.6, -4], ['redHouse', 42, -3.6], ['lamp', 38.6, -2.2], ['signpost', 45.6, -2.2], ['duck', 9.4, 4.8, 0.8],
 ];
 
-/** By the number at the end of the scene's name: the lands of the main line. */
+/** Roads of the main line's lands. Key: scene name. */
 const lands: Record<string, Land> = {
   /** 青芽草原 */
   Hangup_900001: road(village, {}),
@@ -105,7 +105,7 @@ function house(name: keyof typeof roadside): Promise<Bitmap> {
   return drawn.get(name)!;
 }
 
-/** Ground, wood and everything that stands there. */
+/** Builds the ground with the wood and everything else that stands there. */
 async function grow({ wood, small, sights, air: _, tint = {}, ...plan }: Land): Promise<Scenery> {
   const wave = Array.from({ length: 13 }, (_, i) => [LEFT - 5 + i * 5.833, i % 2 ? 0.12 : -0.05] as [number, number]);
   const land = new Scenery({ ...plan, endless: true, area: [LEFT, FAR, LENGTH, DEPTH], density: DENSITY, paths: [{ along: wave, width: 4.1 }] });
@@ -116,7 +116,7 @@ async function grow({ wood, small, sights, air: _, tint = {}, ...plan }: Land): 
     const x = LEFT + (i + (row % 2) * 0.5) * (LENGTH / 48) + (chance(i, row, 4) - 0.5) * 0.4, z = edge - row * 1.3 - chance(i, row, 5) * 0.9;
     if (z > FAR && !inWater(x, z) && !(row < 3 && sights.some(([, sx, sz]) => Math.abs(sx - x) < 2.4 && sz < z + 1.6))) await plant(x, z, i * 13 + row);
   }
-  // On this side of the road it gets denser towards the viewer.
+  // In front of the road, the trees get denser towards the viewer.
   for (let i = 0; i < near; i++) {
     const x = LEFT + chance(i, 20) * LENGTH, z = 5.8 + Math.sqrt(chance(i, 21)) * 14;
     if (!inWater(x, z)) await plant(x, z, i * 7);
@@ -147,7 +147,7 @@ async function lay(name: string, plan: Land, writer: EffectWriter): Promise<Scen
   return scene;
 }
 
-/** Up into the mountains, always further: three pieces that the game lays one behind the other, with somebody waiting on each. */
+/** The expedition's road into the mountains. The game repeats its three pieces without end, and an opponent waits on each. */
 const ascent: Land = {
   grass: ['#a9c98a', '#96b87c', '#82a56c'], path: '#d8cfc0', flowers: ['#ffffff', '#bfe0f5', '#d9d0f5', '#f7c9d8'],
   wood: { things: ['evergreen-tree'], size: 2.4, tint: { hue: 20, sat: 0.7, light: 1.1 }, edge: -5.4 },
@@ -158,13 +158,13 @@ const ascent: Land = {
   air: { snow: drift('dot', 0.18, [-0.5, -0.7, 0.4], { count: 40, color: ['#ffffff', '#f2faff'] }) },
 };
 const SEGMENTS = 3;
-/** The game lays a piece 100 units of the root ahead of the last one. */
+/** Scale of the road's root node: the game moves pieces by 100 units of this node. */
 const STEP = LENGTH / SEGMENTS / 100;
 const WAITS = 12, BEGINS = 6;
 
 export async function expedition(writer: EffectWriter): Promise<SceneDocument> {
   const land = await grow(ascent), scene = new SceneDocument('yuanzheng');
-  // What is on the screen covers the lower half.
+  // Looks at a point in front of the road, because the window covers the lower half of the screen.
   scene.camera('Main Camera', [BEGINS, 0, 2.6], { height: VIEW });
   scene.node('Player', { at: [BEGINS, 0, 0] });
   const root = scene.node('Yz_dixing', { scale: STEP });

@@ -7,7 +7,7 @@ const cottage = (tiles: string, plaster: string, blossom: string): Building => (
   markup: block(40, 4, 7, 14, '#a79a8c') + wall(6, 24, 46, 28, plaster) + roof(1, 8, 56, 18, tiles, 9) + pane(11, 32, 10, 9, '#ffe08a') + door(25, 52, 11, 16) + pane(41, 32, 7, 9, '#ffe08a') + bush(5, 50, 5, blossom) + bush(53, 50, 5, blossom),
 });
 const post = (x: number, h: number, top: number) => block(x, top, 3, h, '#a9744b') + block(x + 2, top, 1, h, '#7f5537');
-/** A table of rock: strata between a steep lit side and a steep dark one. */
+/** A flat-topped rock in layers, with a lit and a shaded side. */
 const mesa = (w: number, h: number, stone: string, cap: string): Building => {
   const [l, r, top] = [w * 0.16, w * 0.8, 3], side = (y: number) => 1 - (h - y) / h;
   const band = (y: number, color: string) => { const t = side(y); return shape(`${l * (1 - t)},${y} ${r + (w - r) * t},${y} ${r + (w - r) * t},${y + 3} ${l * (1 - t)},${y + 3}`, color); };
@@ -27,7 +27,7 @@ const splinters = (w: number, h: number, light: string, dark: string): Building 
   }).join(''),
 });
 
-/** What stands beside the roads of the main line, by name; 16 texels are as high as half a grown-up. */
+/** Houses and things beside the roads of the main line. An adult is about 32 texels high. */
 export const roadside = {
   redHouse: cottage('#e8735a', '#ffe9c4', '#f79ab6'),
   blueHouse: cottage('#5f8fd6', '#f3ecdf', '#ffd75e'),

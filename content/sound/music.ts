@@ -1,8 +1,8 @@
 import type { Song } from '../../tools/content/sound/song.ts';
 
 /**
- * Melodies in steps of the scale: `1` to `7`, `'` an octave up, `,` an octave down, `-` holds on, `.` rests;
- * a bar has eight of them. `chords` names the step that each bar's chord stands on.
+ * Melodies in steps of the scale: `1` to `7`, `'` an octave up, `,` an octave down, `-` holds the note, `.` is a rest.
+ * A bar has eight of these signs. `chords` has the root of each bar's chord.
  */
 export const songs: Record<string, Song> = {
   // Login: slow and wide, like a morning.
@@ -52,14 +52,14 @@ export const songs: Record<string, Song> = {
     melody: `1' 5 3 5 1' - 3' - | 4' - 1' - 6 - 1' - | 2' 7 5 7 2' - 4' - | 3' - 1' - 5 - - - | 6 1' 3' 1' 6 - 1' - | 4' - 3' 1' 6 - 4 - | 5 - 7 - 2' - 4' - | 5' - - - 2' - 7 -
       | 3' - 3' 2' 1' - 5 - | 6 - 1' - 4' - 6' - | 5' - 4' 2' 7 - 2' - | 3' - 1' - 6 - - - | 4' 1' 6 1' 4' - 6' - | 5' - 2' - 7 - 2' - | 1' 3' 5' 3' 1' - 5 - | 1' - 1' - 1' - . .`,
   },
-  // Gym: a march with a raised chin.
+  // Gym: a proud march.
   bgm_gen1: {
     root: 'Bb3', scale: 'major', tempo: 116, lead: 'brass', arp: 'drive', drums: 'march',
     chords: '1 5 6 4 1 5 4 5  6 3 4 1 4 5 1 5',
     melody: `1' - 1' 5 3 - 5 - | 2' - 2' 7 5 - - - | 1' - 6 - 3' - 1' - | 4' - 3' 1' 6 - - - | 5 - 1' - 3' - 1' - | 2' - 7 - 5 - 7 - | 6 - 4 6 1' - 4' - | 2' - - - 5 - 7 -
       | 3' - 1' - 6 - 1' - | 7 - 5 - 3 - 5 - | 6 - 1' - 4' - 1' - | 3' - - 1' 5 - - - | 4' - 4' 3' 1' - 6 - | 5 - 7 - 2' - 4' - | 3' - 1' - 5 - 3 - | 2 - 5 - 7 - . .`,
   },
-  // The other gym: calmer, older walls.
+  // The second piece for gyms: calmer.
   bgm_daoguan: {
     root: 'D4', scale: 'minor', tempo: 104, lead: 'brass', arp: 'bounce', drums: 'march',
     chords: '1 6 3 7 1 6 4 5  6 7 1 1 4 1 5 5',

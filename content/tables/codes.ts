@@ -1,6 +1,6 @@
 import { grid, type Sheets } from './source.ts';
 
-/** Texts of the server's answer codes. A shortage code (-101 to -199) names its item by itself and needs no row. */
+/** Texts of the server's result codes. Codes from -101 to -199 say which item is lacking and need no row. */
 export const sheets: Sheets = {
   NetCode: grid(
     'Id Key Text',

@@ -1,29 +1,32 @@
 /**
- * The knobs of the game's balance: how the main line rises from level to level, what it pays, what pets cost. Between two
- * points a value grows by the same share each level. `npm run balance` plays the line and prints what came of it.
+ * The settings of the game's balance: strength of the bosses, income and prices. Lists hold pairs of a main-line level and a value.
+ * Between two pairs, the value grows by the same factor with each level. `npm run balance` plays the main line and prints the result.
  */
 const knobs = {
-  /** Combat power of a level's boss. Behind the last level it rises as teams do in the weeks after: for the tower's top, the treasure dungeon and the gyms. */
+  /**
+   * Combat power of a level's boss. The values beyond the last level (50) grow as teams do in the weeks after it. They are for the top of the
+   * tower, the treasure dungeon and the gyms.
+   */
   strength: [[1, 120], [4, 420], [10, 1450], [20, 3650], [30, 6800], [40, 11800], [45, 13300], [47, 20000], [50, 29000], [53, 35000], [62, 42000], [71, 47000], [80, 51000]],
-  /** Gold of a minute's idling: so much at first, and so much more with each level. */
+  /** Gold per minute of idling: `first`, plus `rise` for each level. */
   gold: { first: 60, rise: 12 },
-  /** Candies of a minute's idling. */
+  /** Candies per minute of idling. */
   candy: [[1, 40], [20, 200], [32, 450], [50, 600]],
-  /** What a minute's idling adds to the player's own level: so much at first, and so much times the place to a power. A night should bring a few levels, not twenty. */
+  /** Player experience per minute of idling: `first` + `rise` * level ** `power`. A night should bring a few player levels, not twenty. */
   experience: { first: 6, rise: 0.3, power: 1.4 },
-  /** A pet's next level costs so many candies times its level to a power; behind the knee it gets steep. */
+  /** Candies for a pet's next level: `first` * level ** `power`. Above the level `knee`, the price rises steeply. */
   price: { first: 4, power: 1.5, knee: 52, steep: 4.5 },
-  /** A victory over a boss brings as much as so many minutes of idling. */
+  /** Candies for a victory over a boss, in minutes of idling. */
   pass: [[1, 6], [20, 8], [30, 15], [50, 20]],
-  /** A quick battle brings for so many crystals what idling does in so many minutes. */
+  /** A quick battle costs `crystals` and brings the income of `minutes` of idling. */
   quick: { crystals: 30, minutes: 120 },
-  /** What activities give is counted in these handfuls. */
+  /** Portions in which activities give these items: `crystal 3` in `activities.ts` means 30 crystals. */
   handful: { gold: 2000, crystal: 10, candy: 130, ball: 3, greatBall: 5, ultraBall: 3, gachaCoin: 1, starStone: 5, masterBall: 1 },
 };
 export const { handful, quick } = knobs;
 const ROAD_END = 50;
 
-/** The value at a place of the main line, from 1 on. */
+/** Returns the value at a level of the main line. Here and below, `place` is the level's number, counted from 1 through all maps. */
 function at(points: number[][], place: number): number {
   const next = points.findIndex(([there]) => there! >= place);
   const i = next < 0 ? points.length - 1 : Math.max(1, next);
@@ -33,7 +36,7 @@ function at(points: number[][], place: number): number {
 
 export const strengthAt = (place: number): number => at(knobs.strength, place);
 export const goldAt = (place: number): number => knobs.gold.first + knobs.gold.rise * place;
-/** Crystals for so much gold: as in a quick battle at the end of the road. */
+/** Price of gold in crystals. It is the rate of a quick battle at the last level. */
 export const goldPrice = (gold: number): number => Math.round(((gold / goldAt(ROAD_END)) * quick.crystals) / quick.minutes);
 export const candyAt = (place: number): number => at(knobs.candy, place);
 export const passCandyAt = (place: number): number => candyAt(place) * at(knobs.pass, place);

@@ -2,7 +2,7 @@ import { items } from './ids.ts';
 import { grid, stack, type Row, type Sheets } from './source.ts';
 import { levelName, opensAt } from './unlocks.ts';
 
-/** Kinds of limits. */
+/** Kinds of conditions (`OpenlimitType`). */
 const LEVEL = 1;
 const DAY = 2;
 const PLAYER = 3;
@@ -10,14 +10,14 @@ const VIP = 4;
 const PET_LEVEL = 6;
 const PET_RARITY = 7;
 
-/** Behind a level of the main line. */
+/** Condition: the player has reached this level of the main line. */
 const at = (place: keyof typeof opensAt) => `[${LEVEL}] | [${opensAt[place]}]`;
 const TRAINED = `[${LEVEL} ${PET_LEVEL} ${PET_RARITY}] | [${opensAt.expedition} 25 2]`;
 const GYM = `[${LEVEL} ${DAY}] | [${opensAt.gym} 3]`;
 
-/** What opens together is shown together: the way there is told once. */
+/** Conditions that have been described already. Features that open together are announced together, so only the first one describes how. */
 const told = new Set<string>();
-/** Functions, told as coming in the order of their ids. Rows without a name only tie a guide to a limit. */
+/** Features and the conditions that open them, in the order in which they are announced. Rows without `Openname` are not announced. */
 const functions = grid(
   'Id BtnName OpenlimitType OpenlimitValue Guideid Openicon Openname BtnUrl Toopendes Opendes',
   `
@@ -91,18 +91,18 @@ const dungeon = dungeonLevels.flatMap((levels, type) =>
 
 interface Step {
   say?: string[];
-  /** What is to be tapped. */
+  /** Path of the object that the player should tap. */
   tap?: string;
   action?: string;
   special?: string;
   gives?: number[];
   hand?: number;
   wait?: boolean;
-  /** The step is left out where one of these is seen. */
+  /** Paths of objects. The step is skipped if one of them is visible. */
   pass?: string[];
-  /** Said in the upper half: what it is about lies below. */
+  /** Whether the words appear in the upper half of the screen, because they are about something in the lower half. */
   isAbove?: boolean;
-  /** It is only pointed at: the tap goes on with the words. */
+  /** Whether the object in `tap` is only pointed at. A tap then continues with the next step instead of using the object. */
   shows?: boolean;
 }
 const HAND_NONE = 4;
@@ -140,7 +140,7 @@ const newcomer: Record<number, { name: string; steps: Step[] }> = {
     steps: [
       { action: '开始遇敌', say: ['前面有一位训练师正朝我们走来！'] },
       { action: '遇到敌人', say: ['战斗会自动进行。', '相信你的伙伴，它会赢的！'] },
-      // Not before: the boss, who is next, waits behind this fight.
+      // The guide ends after this fight, not earlier, because the next one is about the boss.
       { action: '战斗完成' },
     ],
   },
@@ -175,7 +175,7 @@ const newcomer: Record<number, { name: string; steps: Step[] }> = {
 
 const petIn = (row: string): string => `背包_主界面/list_pets/list_pets/index*${row}`;
 const pet = petIn('0'), weakest = petIn('weakest'), strongest = petIn('strongest'), evolving = petIn('evolving');
-/** Into a house of the city, where the doctor says what can be done. */
+/** Leads the player into a house of the city, where the doctor explains what to do. */
 const house = (button: string, hello: string, tap: string, advice: string, ...more: Step[]): Step[] => [
   { say: [hello], tap: menu('tomaincity') },
   { tap: `主城_主界面/${button}` },
@@ -187,15 +187,15 @@ const inBag = (advice: string, tap: string, row = pet): Step[] => [
   { tap: row, wait: true },
   { say: [advice], tap, wait: true },
 ];
-/** As far as candy and stars allow. Of the page's two buttons one stands where the other was. */
+/** Levels up a pet, or adds a star if its level is full. The page shows only one of the two buttons, and the step of the other is skipped. */
 const raise = (advice: string, row: string): Step[] => {
   const [level, star] = ['背包_精灵/com_level/btn_fulllevel', '背包_精灵/com_level/btn_starUp'];
   const [toBag, toPet, up] = inBag(advice, level, row) as [Step, Step, Step];
   return [toBag, toPet, { ...up, pass: [star] }, { say: ['等级满了，点这里升星。'], tap: star, wait: true, pass: [level] }];
 };
-/** Onto a page of a pet's window, to what is pressed there. */
+/** Leads the player to a page of a pet's window and to a button there. */
 const onPetPage = (page: number, advice: string, tap: string, row = strongest): Step[] => [...inBag(advice, `背包_精灵/list_prob/index*${page}`, row), { tap, wait: true }];
-/** Over the page that the player has opened himself; a tap on `tap` uses it once. */
+/** Explains a page that the player has opened. With `tap`, the player must use that button once. */
 const onPage = (advice: string, tap?: string): Step[] => [tap ? { say: [advice], tap, wait: true } : { say: [advice], hand: HAND_NONE }, { action: '战斗完成' }];
 
 const gacha = house('btn_lottery', '扭蛋机开张了！用扭蛋币去试试手气。', '扭蛋机_主界面/list_btn/index*0', '投一枚币，转一下！');
@@ -208,7 +208,7 @@ const league = house(
   { tap: '通用_我的阵容防守/save' },
 );
 
-/** When a function opens: those of its kind play by themselves, or wait with a hand on its button. */
+/** Guides that start by themselves when a feature opens. Those in `waiting` start when the player taps the feature's button, where a hand waits. */
 const opened: Record<number, Step[]> = {
   1001012: gacha,
   1001019: tower,
@@ -255,13 +255,13 @@ const waiting: Record<number, Step[]> = {
   1001028: onPage('材料齐了就能进化，有的精灵不止一种样子。'),
   1001029: onPage('每装上一块电池，就能再找一次传说精灵。'),
   1001031: onPage('觉醒后星级上限更高，还会学会新技能。'),
-  // Nothing brings old values back, and the first companion was born with good ones.
+  // The next two only explain: new values replace the old ones for good, and the first companion has good ones from the start.
   1001034: onPage('个体值越高，精灵越有天分。高的先锁住，再洗练低的。'),
   1001046: onPage('性格加强一项能力，减弱另一项。试试洗出更合适的！'),
   1001038: onPage('融合会用掉材料精灵，请想清楚再选。', '背包_精灵/com_zz/btn_ok'),
 };
 const toGyms: Step = { say: ['去道馆看看吧。'], tap: menu('togym'), special: '道馆已进入', pass: ['道馆_主界面'] };
-/** Behind the choice of a camp. All but the first fight are shown on a gym that may look different in truth. */
+/** Guides after the choice of a camp. The first leads to a real fight. The others show an example of a gym, whose real state may be different. */
 const gyms: Record<number, Step[]> = {
   1001042: [
     toGyms,
@@ -292,13 +292,13 @@ const gyms: Record<number, Step[]> = {
     { say: ['去吧，为你的阵营争光！'] },
   ],
 };
-/** Once, when the player first taps something. */
+/** Guides that play once, when the player taps a certain button for the first time. */
 const clicks: Record<number, Step[]> = {
   300001: [{ say: ['不同的精灵球，捕捉率也不一样哦。'], hand: HAND_NONE, isAbove: true }],
   300002: [{ say: ['在地图上可以选择挂机的关卡，也能看到每一关的收益。'], hand: HAND_NONE, isAbove: true }],
 };
 
-/** The way to what a guided task asks for. */
+/** Ids of the guides that lead the player to what a task asks for. */
 export const taskGuides = { goOn: 200500, levelPet: 200501, catchWild: 200502, lineUp: 200503, idleChest: 200504, starUp: 200505, evolve: 200506, gacha: 200507, tower: 200508, sow: 200509, league: 200510, petLevel: 200511, events: 200512, individual: 200513, awake: 200514, nature: 200515, dungeon: 200516 } as const;
 const asked: Record<number, Step[]> = {
   [taskGuides.levelPet]: inBag('按这里，用糖果升级。', '背包_精灵/com_level/btn_levelup', weakest),
@@ -333,7 +333,10 @@ const asked: Record<number, Step[]> = {
 };
 
 const FORCED = 0, PASSIVE = 1, CLICK = 2;
-/** The newcomer's guides are skipped together, all others each by itself; a light one ends at any tap beside its target. */
+/**
+ * Values of `Skip`. `CHAIN`: the newcomer's guides are skipped together. `ALONE`: a guide is skipped by itself.
+ * `NEVER`: the guide needs no skip button, because any tap beside its target ends it.
+ */
 const CHAIN = 2, ALONE = 1, NEVER = 0;
 type Guide = readonly [id: number, type: number, steps: readonly Step[], name: string];
 const all = (steps: Record<number, Step[]>, type: number): Guide[] => Object.entries(steps).map(([id, list]) => [Number(id), type, list, list.find(({ say }) => say)?.say![0]!.slice(0, 8) ?? '']);

@@ -70,10 +70,10 @@ export const items = {
 
 /** Species id to the id of its fragment item. */
 export const fragmentOf = (species: number): number => species + 200000;
-/** Learning machine of a skill, by elemental type and place (1 or 2). */
+/** Item id of a type's learning machine. `place`: 1 for the type's second skill, 2 for its third. */
 export const machineOf = (type: number, place: number): number => 302000 + type * 10 + place;
-/** Material of one learning machine. */
+/** Item id of the parts that make a learning machine. `place`: as in `machineOf`. */
 export const machinePartOf = (type: number, place: number): number => 306000 + (place - 1) * 100 + type;
-/** A bag of fragments of the creatures that live on a map, by the map's place. */
+/** Item id of the bag with fragments of a map's creatures. `chapter`: number of the map, from 1. */
 export const piecesOf = (chapter: number): number => 602010 + chapter;
 export const skillOf = (type: number, place: number): number => 103000 + type * 10 + place;

@@ -9,7 +9,7 @@ import { skillName } from './pets/skills.ts';
 import { grid, range, type Row, type Sheets } from './source.ts';
 
 const GIFT_KIND = { random: 1, fixed: 2, choice: 4 };
-/** Where an item is kept. */
+/** Parts of the bag (`Classify`). */
 const bag = { none: 0, pet: 1, prop: 2, machine: 3, equipment: 4, pieces: 5, other: 6, training: 7 };
 const NO_GIFT = 3;
 const anyCount = { BagType: NO_GIFT, MaxCount: -1 };
@@ -53,7 +53,7 @@ function tickets(id: number): boolean {
   return id >= items.towerKey && id <= items.trainingTicket && id !== items.plantCoin;
 }
 
-/** `Para1`: what a ball makes of a creature's chance to be caught, in percent. The master ball is sure even of those that nothing else holds. */
+/** `Para1` of balls: factor on the chance to catch a creature, in percent. The master ball's is so high that it never fails. */
 const BALLS: Record<number, number> = { [items.ball]: 100, [items.greatBall]: 150, [items.ultraBall]: 220, [items.masterBall]: 100_000 };
 
 const props = grid(
@@ -94,7 +94,7 @@ ${items.horn} | 小喇叭 | 2 | 6 | 1 | 让全世界都听见你的声音。
 `,
 ).map((row): Row => ({ ...row, ...anyCount, Type: 2, ...(Number(row.Id) in BALLS && { Para1: BALLS[Number(row.Id)]! }) }));
 
-/** Seeds grow to the fruit in `Para1`, in `Para2` seconds, `Para3` at a time. */
+/** Seeds. `Para1`: the fruit, `Para2`: seconds until it is ripe, `Para3`: number of fruits. */
 const seeds = [...range(0, 5).map((i) => items.effortFruit + i), items.strawberry].map((fruit, i): Row => {
   const name = String(props.find((p) => p.Id === fruit)!.Name);
   return {
@@ -112,7 +112,7 @@ const seeds = [...range(0, 5).map((i) => items.effortFruit + i), items.strawberr
   };
 });
 
-/** How many pieces make what. */
+/** Items that can be made from pieces: `Consumenum` of `Consumeid` make one `Id`. */
 const merge: Row[] = [
   ...species.filter((s) => !s.mega).map((s) => ({ Id: s.id, Consumeid: fragmentOf(s.id), Consumenum: [20, 30, 50, 80, 120, 200][s.rarity - 1]! })),
   ...petTypes.flatMap((_, i) => [1, 2].map((place) => ({ Id: machineOf(i + 1, place), Consumeid: machinePartOf(i + 1, place), Consumenum: 10 }))),

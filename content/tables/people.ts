@@ -24,7 +24,7 @@ const headFrames: Frame[] = [
 ].map(([name, rarity, text], i) => ({ id: i ? 871000 + i : 879999, name: String(name), kind: FRAME, rarity: Number(rarity), text: String(text) }));
 
 const portraits = species.filter((s) => !s.mega);
-/** In the order of the heads in the list of skins: whoever is dressed by chance gets the face that fits. */
+/** Portraits in the order of the heads in the `skin` table, so that players with a random look get the matching portrait. */
 const faces = wardrobe.heads.map(portraitOfHead);
 const portraitOf = (id: number) => id - 101000 + 891000;
 
@@ -49,19 +49,19 @@ const LINES: Record<number, string[]> = {
   803018: ['你也是来挑战道馆的吗？'],
 };
 
-/** Ids that stand in all three lists of the wardrobe: the default looks, boy and girl. */
+/** Ids that are in all three lists of the wardrobe: the default looks of a boy and a girl. */
 const SUITS = wardrobe.heads.filter((id) => wardrobe.clothes.includes(id) && wardrobe.feet.includes(id));
 
 const part = (Type: number, ids: readonly number[], names: string): Row[] =>
   ids.map((id, i) => ({ Type, Itemid: id, Name: `${names}${i + 1}`, Sort: i + 1, SuitId: id, Suit_sex: 1 - (i % 2) }));
 
-/** Total experience is what the player record counts; a level's own share grows so that the first ones pass within minutes. */
+/** Number of player levels. `expOf` is the experience that each level takes. The first levels pass within minutes. */
 const LEVELS = 200;
 const expOf = range(1, LEVELS).map((lv) => round(30 * lv ** 1.4));
 
 export const sheets: Sheets = {
   npc: npcs.map((n) => ({ Id: n.id, Npctype: 1, Npcmapres: n.sheet, Npcname: n.name, Npctitle: n.name, Chat: LINES[n.id] ?? [] })),
-  // The same order as on the creatures' sheets.
+  // Frames of the sprite sheet for each direction, in the same order as on the creatures' sheets.
   npcdirection: npcs.map((n) => ({ Resid: n.sheet, Front: range(1, 4), Left: range(5, 8), Right: range(9, 12), Back: range(13, 16) })),
   avatar: [
     ...faces.map((id, i) => ({ Id: id, Avatarid: id, AvatarName: `训练师${i + 1}`, Type: 1, Kivaronavatar: String(id) })),

@@ -2,16 +2,16 @@ import { FRAME, frames } from './people.ts';
 import type { Cell, Row } from './source.ts';
 
 interface Change {
-  /** Columns that the edition's file doesn't have. */
+  /** Columns that the file of the review edition doesn't have. */
   without?: RegExp;
   rows?(rows: readonly Row[]): readonly Row[];
 }
 
-/** The review edition has pictures of two heads, boy and girl: nobody chooses among others that all look like the first. */
+/** The only portraits of the review edition, boy and girl. All others would look like the first one, so players can't choose them. */
 const HEADS = [881001, 882001];
 const otherHeads = new Set<unknown>(frames.filter(({ id, kind }) => kind !== FRAME && !HEADS.includes(id)).map(({ id }) => id));
 
-/** What the review edition has otherwise; every other table is the same in both. */
+/** Tables that are different in the review edition. */
 export const review: Record<string, Change> = {
   exgashapon: { without: /^Display$/ },
   guidetype: { without: /^Skip$/ },
@@ -25,7 +25,10 @@ export const review: Record<string, Change> = {
   btnlimit: { rows: (rows) => rows.filter((row) => Number(row.Id) <= 30) },
 };
 
-/** What the review edition calls otherwise: its creatures look different, and it throws stones. Longer words stand first. */
+/**
+ * Words that the review edition replaces, because its creatures look different and its balls are stones.
+ * Longer words come first, otherwise a shorter word within them would be replaced.
+ */
 const words = {
   青芽蛙仔头顶的小芽: '碧叶蛙', 青芽蛙仔: '碧叶蛙', 焰尾蜥: '橄榄蜥', 泡壳龟: '紫藤龟', 绒绒虫: '海蓝虫', 蛋黄啾: '青柠啾',
   栗刺团: '墨刺团', 橘糖喵: '薄荷喵', 泥豆猪: '抹茶猪', 夜读鸮: '松林鸮',
@@ -33,9 +36,9 @@ const words = {
 };
 const renamed = new RegExp(Object.keys(words).join('|'), 'g');
 const reword = <T extends string | number>(value: T) => (typeof value === 'string' ? value.replace(renamed, (word) => words[word as keyof typeof words]) : value);
-/** Columns that code looks things up by. */
+/** Columns that the code uses as keys. Their words stay. */
 const KEYS = /^(Key|Change_ui)$/;
 
-/** A row as the review edition words it. */
+/** Returns a row with the words of the review edition. */
 export const reworded = (row: Row): Row =>
   Object.fromEntries(Object.entries(row).map(([column, cell]): [string, Cell] => [column, KEYS.test(column) ? cell : typeof cell === 'object' ? cell.map(reword) : reword(cell)]));

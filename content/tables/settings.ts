@@ -4,7 +4,7 @@ import { lastLevel, maps } from './modes/maps.ts';
 import { range, settings, type Sheets } from './source.ts';
 
 export const everyDay = range(1, 7);
-/** Timed modes are open all day here: hour, minute, second. */
+/** Opening and closing time of timed modes as hour, minute, second. The sample world keeps them open all day. */
 export const opens = [0, 0, 0];
 export const closes = [23, 59, 59];
 

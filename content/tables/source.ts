@@ -1,10 +1,10 @@
 export type Cell = number | string | readonly (number | string)[];
-/** Columns that a row leaves out hold the column's default: 0, an empty text, an empty list. Without an id a row is numbered from 1. */
+/** Columns that a row leaves out get their default: 0, an empty text or an empty list. Rows without an id are numbered from 1. */
 export type Row = Readonly<Record<string, Cell>>;
-/** Rows by table, under the base name of the data file. */
+/** Rows of each table. Key: base name of the data file. */
 export type Sheets = Record<string, readonly Row[]>;
 
-/** One row a line, cells parted by "|". Numbers may stand in a list: `[1 2 3]`. */
+/** Reads rows from text, one per line, with "|" between the cells. A list of numbers is written as `[1 2 3]`. */
 export function grid(columns: string, text: string): Row[] {
   const names = columns.split(' ');
   return text
@@ -23,10 +23,10 @@ function cell(text: string): Cell {
   return value !== '' && !Number.isNaN(Number(value)) ? Number(value) : value;
 }
 
-/** Rows of a table of settings. */
+/** Makes the rows of a table that holds settings, each with a key and a value. */
 export const settings = (values: Record<string, Cell>, column = 'Value'): Row[] => Object.entries(values).map(([Key, value]) => ({ Key, [column]: value }));
 
-/** Two paired columns, as `stack('ItemID ItemCount', gold, 500, crystal, 10)`. */
+/** Fills two paired columns with ids and counts: `stack('ItemID ItemCount', gold, 500, crystal, 10)`. */
 export function stack(columns: string, ...items: number[]): Row {
   const [ids, counts] = columns.split(' ') as [string, string];
   const broken = items.find((number) => !Number.isInteger(number));
@@ -36,7 +36,7 @@ export function stack(columns: string, ...items: number[]): Row {
 
 export const range = (from: number, to: number): number[] => Array.from({ length: to - from + 1 }, (_, i) => from + i);
 
-/** A curve's value as a player likes to read it: two leading digits. */
+/** Rounds a value to two leading digits, so that players can read it easily. */
 export function round(value: number): number {
   const step = 10 ** Math.max(0, Math.floor(Math.log10(Math.max(1, value))) - 1);
   return Math.round(value / step) * step;

@@ -14,7 +14,7 @@ const GUIDE = 7;
 const TRAINER = 8;
 const ARENA = 9;
 
-/** What completes a task; the numbers are the server's. */
+/** Conditions that complete a task (`Completeid`), by their number on the server. */
 const when = {
   playerLevel: 1,
   chapter: 2,
@@ -78,12 +78,15 @@ const task = (Type: number, start: number, list: Task[], more: Row = {}): Row[] 
 
 const { crystal, gold, candy, ball, gachaCoin, starStone, greatBall, ultraBall, individualStone, natureMint, fusionPowder } = items;
 
-/** The newcomer's path: each asks for what has just opened, and can be done at once; a longer way is a task of its own. The name alone must tell what to do. */
+/**
+ * The newcomer's tasks, in order. Each asks for something that has just opened and can be done at once. Reaching a distant level
+ * is a task of its own. The name alone must say what to do.
+ */
 const first: Task[] = [
   ['击败2名训练师', 'defeatWaves', 2, '继续前进，击败2名路上的训练师', gold, 2000, items.newcomerGift, 1],
   ['挑战第一位首领', 'chapter', 900102, '点“挑战首领”，打败他就能去下一关', crystal, 50, ball, 5],
   ['给精灵升级3次', 'levelPet', 3, '选一只精灵，提升等级3次', candy, 100, ball, 5],
-  // With the first companion that makes four: the fourth place opens before anything else is sure to bring a pet.
+  // Together with the first companion that makes four pets. The fourth place in the line-up opens before anything else is sure to bring a pet.
   ['捕捉3只精灵', 'catchWild', 3, '选一张地图，在野外捕捉3只精灵', crystal, 50, greatBall, 3],
   ['上阵3只精灵', 'lineUp', 3, '点“阵容”，上阵3只精灵', gold, 5000, starStone, 5],
   ['领取3次挂机宝箱', 'idleChest', 3, '点左下角的挂机宝箱，领取3次', crystal, 50, gachaCoin, 2],
@@ -113,7 +116,7 @@ const first: Task[] = [
   ['让精灵觉醒1次', 'awake', 1, '在精灵的“觉醒”页让它觉醒1次', crystal, 50, items.awakeStone, 10],
   ['走到砂鸣海岸5', 'chapter', opensAt.dungeon, '打败首领，抵达砂鸣海岸5', crystal, 50, ultraBall, 3],
   ['挑战露波的宝藏', 'dungeon', 1, '在主城找到露波的宝藏，通过1次', gachaCoin, 2, crystal, 50],
-  // The fifth place opens with the level that this boss brings.
+  // The next task needs the fifth place in the line-up. It opens with the player level that this boss brings.
   ['走到砂鸣海岸6', 'chapter', 900306, '打败首领，抵达砂鸣海岸6', crystal, 50, greatBall, 5],
   ['上阵5只精灵', 'lineUp', 5, '训练师26级起，能有5只精灵上阵', crystal, 50, ultraBall, 3],
   ['走到砂鸣海岸8', 'chapter', opensAt.catchContest, '打败首领，抵达砂鸣海岸8', crystal, 50, greatBall, 5],
@@ -135,7 +138,7 @@ const first: Task[] = [
   ['走到霜落高原10', 'chapter', 900510, '一路打败首领，抵达霜落高原10', crystal, 200, gachaCoin, 5],
 ];
 
-/** For the weeks behind the road, as teams grow. Who has come so far is taken there without a guide. */
+/** Tasks for the weeks after the main line. They have no guides, because players know their way by then. */
 const later: Task[] = [
   ['登上天空之塔20层', 'tower', 20, '通过天空之塔第20层', crystal, 100, gachaCoin, 2],
   ['远征到第10层', 'expedition', 10, '通过远征第10层', crystal, 100, individualStone, 10],
@@ -150,10 +153,13 @@ const later: Task[] = [
   ['登上天空之塔60层', 'tower', 60, '登上天空之塔的顶层', crystal, 500, items.masterBall, 2],
 ];
 
-/** Guides to where these are done; the others are told about. */
+/** Guides that lead to where a condition is met. Tasks with other conditions have only their text. */
 const ways: Partial<Record<Task[1], number>> = { ...taskGuides, chapter: taskGuides.goOn, kinds: taskGuides.catchWild, leagueFights: taskGuides.league, study: 1001037 };
 
-/** Daily and weekly ones pay what idling doesn't bring: from the third day on its gold and candies dwarf any reward. */
+/**
+ * Daily and weekly tasks give items that idling doesn't bring. Idling brings so much gold and candy from the third day on that more of it
+ * would be no reward.
+ */
 const daily: Task[] = [
   ['勤奋的一天', 'defeatWaves', 20, '挂机击败20波对手', crystal, 20, individualStone, 2],
   ['野外散步', 'catchWild', 3, '在野外捕捉3只精灵', crystal, 20, greatBall, 5],
@@ -183,7 +189,7 @@ const arena: Task[] = [
   ['竞技补给', 'arenaShop', 1, '在联赛商店兑换1次', crystal, 20],
 ];
 
-/** Achievements climb in steps. */
+/** Achievements with several steps. In the text, `{}` stands for the goal. */
 const climbs: [name: string, condition: keyof typeof when, text: string, goals: number[]][] = [
   ['成长之路', 'playerLevel', '训练师达到{}级', [5, 10, 20, 40, 60, 80, 100, 130, 160, 200]],
   ['精灵图鉴', 'kinds', '收集{}种精灵', [5, 10, 20, 30, 40]],
@@ -196,9 +202,12 @@ const climbs: [name: string, condition: keyof typeof when, text: string, goals: 
 ];
 const chapters = maps.slice(1).map((map, i): Task => ['新的风景', 'chapter', map.id * 100 + 1, `抵达${map.name}`, crystal, 100 * (i + 1)]);
 
-/** By the carnival's day: who comes once a day for an hour reaches each in time, for a quarter of an hour all of them before it ends. */
+/**
+ * Player level to reach on each day of the carnival. With an hour a day, players reach it on that day. With a quarter of an hour a day,
+ * they reach all levels before the carnival ends.
+ */
 const carnivalLevels = [20, 50, 65, 75, 85, 90, 95];
-/** Each carnival day has five. */
+/** Five tasks for each day of the carnival. */
 const carnival = range(1, 7).flatMap((day) =>
   task(
     CARNIVAL,
@@ -214,7 +223,7 @@ const carnival = range(1, 7).flatMap((day) =>
   ),
 );
 
-/** The certificate has a level for each map, with four examinations. */
+/** Tasks of the trainer certificate. It has one level for each map, with four examinations. */
 const certificate = maps.flatMap((map, i) =>
   task(
     TRAINER,

@@ -63,7 +63,7 @@ const rules: Record<string, string[]> = {
   道馆挑战: ['1.挑战守军消耗一张挑战券。胜利会降低道馆的声望，声望归零时守军离开。\n2.刚被占领的道馆会受到一段时间的保护。'],
   道馆奖励: ['1.驻守期间会持续累积道馆币，每十分钟结算一次，每小时可以领取一次。\n2.失去道馆时，还没有领取的道馆币会寄到邮箱。'],
   道馆地区: ['八个地区会在赛季中逐步合并，合并后可以前往更远的道馆。'],
-  // Progress-reward activities, by their names
+  // Rules of activities that reward progress. Key: name of the activity
   通关奖励: ['打败关卡的首领，就能领取这一关的奖励。'],
   投掷有礼: ['活动期间累计投掷精灵球即可领取奖励。'],
   十连福利: ['活动期间累计十连扭蛋即可领取奖励。'],
@@ -71,7 +71,7 @@ const rules: Record<string, string[]> = {
 
 const medals = ['', '冠军', '亚军', '季军'];
 const shiny = ['闪光'];
-/** Words that a message's values pick (kinds 1, 5 and 7) or that stand before a shiny creature's name. */
+/** Words that system messages insert, by message id. Messages 1, 5 and 7 pick one by number, the others put it before a shiny creature's name. */
 const operations: Record<number, string[]> = {
   1: medals,
   2: shiny,
@@ -90,7 +90,7 @@ export const sheets: Sheets = {
     .map((tip) => ({ Content: `小贴士：${tip}` })),
   rename: [{ Renameitemtype: items.renameCard, Num: 1, ChangeCD: 86400 }],
   randname: first.map((Firstname, i) => ({ Firstname, Lastname: last[i]! })),
-  // Mild on purpose: the words only show that the check works. "管理员" and the like must not be taken as names.
+  // Forbidden words. The list is short and mild, because it only shows that the check works. Words like "管理员" can't be used as names.
   minganci: [{ Words: '管理员|客服|官方|系统消息|GM|运营|' }, { Words: '代练|代充|外挂|刷钻|加微信|加QQ' }],
   opening: [
     {

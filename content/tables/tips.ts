@@ -13,7 +13,7 @@ const texts: Record<string, string> = {
   再通_关: '再通{0}关',
   _不足: '{0}不足',
 
-  // Link and login
+  // Connection and login
   网络断开: '网络断开',
   网络重连: '网络重连',
   服务器主动踢出: '服务器主动踢出',

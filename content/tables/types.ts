@@ -1,6 +1,6 @@
 import { petTypes, type PetType } from '../art/species.ts';
 
-/** Types that a blow of each type is strong against. Against its own type, and the other way round, it is weak. */
+/** Types against which attacks of each type are strong. In the opposite direction, attacks are weak. Most types are also weak against themselves. */
 const chart: Record<PetType, string> = {
   普通: '',
   火: '木 冰 虫 金',

@@ -1,6 +1,6 @@
 import { maps } from './modes/maps.ts';
 
-/** The main-line level at which a function opens. Something new should come every few minutes of the first two hours. */
+/** Main-line level at which each feature opens. In the first two hours, something new should open every few minutes. */
 export const opensAt = {
   gacha: 900103,
   evolution: 900105,

@@ -16,13 +16,13 @@ import { sheets as shops } from './shops/shops.ts';
 import type { Row, Sheets } from './source.ts';
 import { sheets as tasks } from './tasks.ts';
 
-/** Jump key (its own label where there is none) and parameter. */
+/** A source of an item: key that opens its window, label (by default the key), and a parameter. */
 type Way = readonly [key: ItemSourceName, label?: string, param?: number];
 const PROP = 2;
 const SEED = 5;
 
 const ways = new Map<number, Way[]>();
-/** More would not fit the window, and the first ones are the best. */
+/** Maximum number of sources per item. More don't fit the window, and the first ones are the best. */
 const MOST = 6;
 
 function leads(to: Iterable<number>, ...way: Way): void {
@@ -34,7 +34,7 @@ function leads(to: Iterable<number>, ...way: Way): void {
 const idsIn = (rows: readonly Row[] = [], ...columns: string[]): number[] =>
   rows.flatMap((row) => columns.flatMap((column) => row[column] ?? [])).map(Number);
 
-// What is earned all day comes first, then shops, then what comes once in a while.
+// The order matters: first what players earn all day, then shops, then occasional rewards.
 leads([items.gold, items.playerExp, items.petExp, items.candy], '挂机战斗');
 leads(idsIn(mainline.mainLevel, 'HangupRandReward'), '挂机战斗');
 leads([items.gold, items.playerExp, items.candy, ...idsIn(mainline.mainLevel, 'HangupRandReward')], '快速挂机');
@@ -51,7 +51,7 @@ leads([items.plantCoin], '种植园');
 leads(idsIn(shops.ballMart, 'BallId'), '精灵球集市');
 leads([...idsIn(pets.petrarity, 'Itemid'), ...idsIn(pets.pet, 'Pieceid')], '精灵放生');
 
-/** By shop type; the last one is met on the way. */
+/** Sources in the order of the shop types. The last shop has no tab: players meet its merchant on the road. */
 const SHOPS = ['水晶商店', '友好商店', '放生商店', '爬塔商店', '种植园商店', '捕虫商店', '联赛商店', '组队商店', '道馆商店', '广告商店', '金币商店', '随机事件'] as const;
 SHOPS.forEach((shop, i) => leads(idsIn(shops.kivamart?.filter((goods) => goods.Shoptype === i + 1), 'Itemid'), shop));
 // Tickets are sold where they are used.
@@ -75,7 +75,7 @@ leads(idsIn(arena.teamTreasure, 'RewardItemID'), '组队战');
 leads([items.legionCoin], '军团夺宝');
 leads(idsIn(gyms.gymOccupyReward, 'ItemID'), '道馆战斗');
 leads([items.friendCoin], '好友送花');
-// Who watches an ad for a free draw gets it.
+// Players get an ad token when they watch an ad for a free draw.
 leads([items.adToken], '精灵扭蛋机');
 leads([items.crystal, items.vipExp], '充值');
 const FEEDING = 8;
@@ -86,12 +86,12 @@ for (const [kind, way] of Object.entries(TASKS)) leads(idsIn(tasks.task?.filter(
 leads(idsIn(tasks.achievementTotalRewards, 'ItemID'), '任务');
 leads(idsIn(mainline.mainLevel, 'PassExtendReward'), '挂机战斗');
 
-// Who opens a gift finds what is in it: an item that has no other way is reached like its gift.
+// Items without a source of their own get the source of a gift that contains them.
 for (const { id, holds } of gifts) {
   const outer = ways.get(id)?.[0];
   if (outer) leads(holds.map(([item]) => item).filter((item) => !ways.has(item)), ...outer);
 }
-// Grown creatures are reached by way of the young ones.
+// Evolved creatures come from their earlier forms.
 for (const { id, from, mega } of species) {
   if (from && !mega) leads([id], '放生精灵', '进化');
 }

@@ -1,4 +1,4 @@
-/** The signs on buttons, a letter a texel. They stand as pictures `glyph_<name>`, white, to be tinted. */
+/** Signs on buttons. Each character is a texel. They become white pictures `glyph_<name>`, which can be tinted. */
 export const glyphs: Record<string, string> = {
   close: `
     ##.....##

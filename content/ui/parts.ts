@@ -1,13 +1,13 @@
 import { buttonSounds, onButton } from './skin.ts';
 
-/** Sizes of buttons: width, height, letters. */
+/** Sizes of buttons: width, height, font size. */
 const buttonSizes: Record<string, [number, number, number]> = { s: [140, 72, 24], m: [200, 76, 26], l: [300, 88, 30] };
 
 const state = 'controllers="button:up,down,disabled"';
-/** For what would keep its colour on a gray button: letters' edges, pictures. */
+/** Turns outlines and pictures of a disabled button gray. They would keep their colour otherwise. */
 const gray = 'gray.button="disabled:true"';
 
-/** With a mode it is pale until it is chosen. */
+/** A button with a text. With a `mode` (check or radio), it is pale until it is selected. */
 function wordButton(beside: string, look = 'gold', size = 'm', mode = '', icon = ''): string {
   const [w, h, letters] = buttonSizes[size]!, isClaim = look === 'claim', ink = onButton[isClaim ? 'gold' : look];
   const outline = mode || isClaim || look === 'gold' || look === 'plain' ? '' : `stroke="${look}Dark 4" ${gray}`;
@@ -21,12 +21,12 @@ function wordButton(beside: string, look = 'gold', size = 'm', mode = '', icon =
 }
 
 /**
- * The shared controls, by name and variant (`btn_gold_m`). They are written like any component, and join the package
- * that needs them when a source first mentions them.
+ * The shared controls, written like any component. A name such as `btn_gold_m` means the control `btn` in the variant `gold`, `m`.
+ * The build adds a control to the content when a source first mentions its name.
  */
 const parts: Record<string, (...variant: string[]) => string> = {
   btn: (look, size, mode) => wordButton('left="12" right="12"', look, size, mode),
-  // The same with a picture before the word.
+  // Like `btn`, with a picture before the text.
   btnicon: (look, size, mode) => wordButton('left="60" right="14"', look, size, mode, '<loader name="icon" left="16" middle="-4" w="40" h="40"'),
   iconbtn: (tint = '') => `<button size="88x96" ${state}>
       <img src="panel_round" center="0" top="0" w="72" h="72"/>
@@ -81,7 +81,7 @@ const parts: Record<string, (...variant: string[]) => string> = {
       <loader src="ui://通用/空空的露波" src.copyright="1:ui://提审/露波" center="0" top="8" w="120" h="120"/>
       <text name="title" left="0" right="0" bottom="16" h="60" align="center" valign="middle" color="soft" fit="shrink"/>
     </label>`,
-  // Its controller says how many shine.
+  // The controller `count` sets how many stars shine.
   stars(of = '6') {
     const star = (i: number) => `<icon src="gi:round-star" w="28" x="${28 * i}" y="0" color="line" color.count="${Array.from({ length: Number(of) - i }, (_, k) => `${i + k + 1}:gold`).join(';')}"/>`;
     return `<component size="${28 * Number(of)}x28" controllers="count:${Number(of) + 1}">${Array.from({ length: Number(of) }, (_, i) => star(i)).join('')}</component>`;
@@ -107,11 +107,11 @@ const parts: Record<string, (...variant: string[]) => string> = {
       <box kind="button" name="btn_add" right="84" top="0" w="76" h="76"><img src="btn_plain" fill="0"/><img src="glyph_plus" center="0" middle="-3" color="ink"/></box>
       <box kind="button" name="btn_max" right="0" top="0" w="76" h="76"><img src="btn_plain" fill="0"/><text center="0" middle="-4" w="66" h="40" size="24" bold="true" color="ink" align="center" fit="shrink">最大</text></box>
     </component>`,
-  // Square behind an icon: pages 0 to 6, 0 without a colour.
+  // Square behind an icon. Pages 1 to 6 are the colours of the rarities, page 0 has none.
   tile: () => `<component size="96x96" controllers="rarity:0,*1,2,3,4,5,6">
       <img src="tile_1" fill="0" src.rarity="0:tile_0; 1:tile_1; 2:tile_2; 3:tile_3; 4:tile_4; 5:tile_5; 6:tile_6"/>
     </component>`,
-  // The frame of every pop-up, its emblem on the ribbon; `help` shows the help button, `open` leaves the dimming block out.
+  // The frame of every pop-up. Variants: `help` shows the help button, `open` leaves out the dark layer behind the window.
   frame(...variant: string[]) {
     const help = variant.includes('help'), block = variant.includes('open') ? '' : '<rect name="block" pivot="0.5,0.5" anchor="true" center="0" middle="0" w="640" h="1136" alpha="0.7" color="#1c1512"/>';
     return `<label size="580x700" controllers="hideClose:*false,true">

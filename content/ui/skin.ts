@@ -1,4 +1,4 @@
-/** The look of the whole game: every colour, letter size and surface has its name here. */
+/** The look of the whole game: every colour, font size and surface has its name here. */
 export const palette = {
   ink: '#4b3a33',
   soft: '#6f5b4d',
@@ -27,19 +27,19 @@ export const palette = {
   good: '#37773a',
   bad: '#ac3223',
   link: '#25699c',
-  /** Letters on gold; numbers that count, on light and on dark ground; what dims the world behind a window. */
+  /** `onGold`: text on gold. `worth`, `bright`: important numbers on light and on dark ground. `veil`: the dark layer behind a window. */
   onGold: '#6b430f',
   worth: '#8a4a06',
   bright: '#ffe08a',
   veil: '#1c1512',
 };
 
-/** The five sizes of letters at 640 pixels width. Nothing is written smaller than the last. */
+/** Font sizes on the designed screen, which is 640 pixels wide. No text is smaller than `note`. */
 export const type = { title: 36, head: 30, number: 26, body: 24, note: 20 };
-/** Room to a window's edge, between groups, and inside them. */
+/** Distances: to the edge of a window, between groups, and inside a group. */
 export const space = { edge: 24, group: 16, inside: 8 };
 
-/** Rarities 1 to 6: face and edge. The fifth is multicoloured. */
+/** Colours of the rarities 1 to 6. The fifth is multicoloured. */
 export const rarity = [
   { light: '#e6e1d9', face: '#c9c2b7', edge: '#9d958a' },
   { light: '#c3e2f7', face: '#85bfe6', edge: '#4a8cbe' },
@@ -49,28 +49,28 @@ export const rarity = [
   { light: '#fbc7ba', face: '#ee8a75', edge: '#bf4a3b' },
 ];
 
-/** Sizes are pixels of the designed screen; the painter brings them to the world's grid of three. */
+/** How the picture of a panel or button is painted. Sizes are in pixels of the designed screen and are rounded to texels of three pixels. */
 export interface Surface {
   fill: string;
-  /** Outline, in the surface's own dark tone. */
+  /** Colour of the outline: a dark tone of the surface. */
   edge?: string;
-  /** A frame inside the outline: width, colour, and what its upper and lower edges catch of the light. */
+  /** A frame inside the outline: its width, its colour, and the colours of its lit and shaded edges. */
   rim?: [width: number, color: string, light?: string, shade?: string];
-  /** Height and colour of the foot: only what takes taps has one. */
+  /** Height and colour of the lower edge that makes a button look raised. Only things that can be tapped have one. */
   foot?: [number, string];
-  /** Lines of light and of shade along the face. */
+  /** Colours of the face's top line (`shine`) and bottom line (`low`). */
   shine?: string;
   low?: string;
   radius: number;
   shadow?: boolean;
   alpha?: number;
-  /** A ribbon: a seam runs along it, and its ends turn back behind the window. Their dark side, and the seam's colour. */
+  /** Makes the surface a ribbon whose ends fold back behind the window: colour of the folded ends, and of the seam. */
   ribbon?: [back: string, seam: string];
-  /** Only the edge, this wide. */
+  /** Paints only a border of this width. */
   hollow?: number;
-  /** A picture of this size in place of a nine-slice. */
+  /** Makes a picture of fixed size instead of a nine-slice. */
   size?: [number, number];
-  /** Free room below: the button sinks by so much when pressed, its lower edge stays. */
+  /** Free space below a pressed button. The game moves the button down by this height, so that its lower edge stays in place. */
   lift?: number;
 }
 
@@ -82,19 +82,19 @@ const gray: Surface = { fill: '#989187', edge: '#5e5850', foot: [6, '#767067'], 
 const teal: Surface = { fill: '#44808d', low: '#3a717d', edge: '#24474f', foot: [6, '#2d5964'], shine: '#83bcc6', radius: 12 };
 const green: Surface = { fill: '#62ad5a', edge: '#2c5f2a', foot: [3, '#3f7f3b'], shine: '#b3e2a9', radius: 9 };
 
-/** Nine-slices. `panel_<name>` and `btn_<name>` are reached as pictures by these names. */
+/** Surfaces by the name of their picture, as in `<img src="panel_card"/>`. All without a `size` are nine-slices. */
 export const surfaces: Record<string, Surface> = {
   panel_window: { fill: '#f3e2c2', edge: '#4d3526', rim: [9, '#b98a58', '#dcb27c', '#8d6139'], radius: 15, shadow: true },
   panel_title: { ...teal, foot: undefined, radius: 6 },
   panel_ribbon: { ...teal, foot: undefined, ribbon: ['#1b3a41', '#6fabb5'], radius: 3 },
   panel_card: { fill: '#fffaf0', edge: '#d9bd8f', radius: 9 },
   panel_facts: { fill: '#faefd8', radius: 9 },
-  // A row of such a panel: they join without a gap.
+  // One row of `panel_facts`. Rows join without a gap.
   panel_fact: { fill: '#faefd8', low: '#e3cda4', radius: 0 },
   panel_inset: { fill: '#e6cfa5', edge: '#cfb182', radius: 9 },
   panel_dark: { fill: '#33435a', low: '#2a3749', edge: '#182231', shine: '#5f7694', radius: 9, alpha: 0.94 },
   panel_tip: { fill: '#3a3230', edge: '#1f1917', radius: 9, alpha: 0.94 },
-  // Behind words whose bright colours need the dark.
+  // For text in bright colours, which needs a dark ground.
   panel_name: { fill: '#141d2b', edge: '#0b111b', shine: '#33435a', radius: 9 },
   panel_bubble: { fill: palette.white, edge: '#9c8160', radius: 15 },
   panel_line: { fill: '#fffaf0', edge: '#cfb182', radius: 9 },
@@ -104,7 +104,7 @@ export const surfaces: Record<string, Surface> = {
   panel_camp2: { fill: '#b4412f', edge: '#521a11', radius: 9, alpha: 0.95 },
   panel_camp3: { fill: '#96650a', edge: '#4a3103', rim: [3, '#e0a52e'], radius: 9, alpha: 0.95 },
   panel_chosen: { fill: '#fff0c2', edge: '#b9741a', rim: [3, palette.gold], radius: 9 },
-  // What waits to be claimed. Its button is the loud part.
+  // For rewards that can be claimed. The panel is quiet, so that its button stands out.
   panel_ready: { fill: '#fff0c2', edge: '#d9b35f', radius: 9 },
   panel_input: { fill: palette.white, edge: '#8d7355', shine: '#e9dcc6', radius: 9 },
   btn_gold: gold, btn_blue: blue, btn_red: red, btn_plain: plain, btn_gray: gray,
@@ -135,16 +135,16 @@ export const surfaces: Record<string, Surface> = {
   ...Object.fromEntries(rarity.map((r, i) => [`tile_${i + 1}`, { fill: r.light, low: r.face, edge: r.edge, radius: 9 }])),
 };
 
-// What a pressed button looks like: half the foot, and the room that its sinking needs.
+// A pressed button's lower edge (`foot`) is 3 pixels shorter, and 3 pixels below it stay free (`lift`).
 for (const [name, surface] of Object.entries(surfaces)) {
   const [height, tone] = surface.foot ?? [0, ''];
   if (/^(btn|panel_round|tab_off)/.test(name) && height > 3) surfaces[`${name}_down`] = { ...surface, foot: [height - 3, tone], lift: 3 };
 }
 
-/** Letters on each button colour. */
+/** Colour of the text on each kind of button. */
 export const onButton: Record<string, string> = { gold: palette.onGold, blue: palette.white, red: palette.white, plain: palette.ink, gray: palette.white };
 
-/** What buttons sound like by what they do; all others give the soft click. `close` is the sound of leaving. */
+/** Sounds of buttons by their kind or purpose. All others make a soft click. */
 export const buttonSounds = { gold: 'ui_confirm', radio: 'ui_tab', check: 'ui_on', off: 'ui_off', close: 'efx_close' };
 
 export function color(name: string): string {

@@ -14,14 +14,14 @@ import { neighbourTeams } from './rivals.ts';
 
 export interface Member {
   id: string;
-  /** What a neighbour's pets are trained to, and how many he brings. Players come with the pets that they have chosen. */
+  /** Only for neighbours: the power that their pets have together, and the number of these pets. Players bring the pets that they have chosen. */
   power: number;
   pets: number;
-  /** Guids of the pets with which a player has come to a match: rivals are matched to them, and he takes no others. */
+  /** Guids of the member's pets in the running match. They can't be changed, because the rivals were chosen to match them. */
   came?: string[];
-  /** Came to fill a place, and can't be sent away. */
+  /** Whether a neighbour was hired to fill an empty place. Such members can't be removed from the team. */
   hired?: boolean;
-  /** What he has won for the team. */
+  /** Points that the member has won for the team. */
   score: number;
 }
 export interface Rivals {
@@ -30,7 +30,7 @@ export interface Rivals {
   members: Member[];
   won: boolean;
 }
-/** Of players, of neighbours, or mixed. The first member leads. */
+/** A team of players, of neighbours, or of both. The first member is the leader. */
 export interface Team {
   id: string;
   name: string;
@@ -40,7 +40,7 @@ export interface Team {
   hasStarted: boolean;
   score: number;
   rivals: Rivals[];
-  /** Seconds: the next rivals by themselves; what a neighbour who leads does next. */
+  /** In seconds: `renews` is when the list of rivals changes by itself, `acts` when a neighbour who leads the team does something next. */
   renews: number;
   acts: number;
 }
@@ -48,7 +48,7 @@ export interface Team {
 interface Today {
   day: number;
   teams: Team[];
-  /** Teams that play without anybody looking on: their score at the end of the day. */
+  /** Teams of neighbours that only fill the ranking. `goal` is their score at the end of the day. */
   others: { team: Team; goal: number }[];
 }
 
@@ -59,19 +59,19 @@ const BEST = 900;
 
 const kept = (world: World) => world.part('playersTeams', (): Today => ({ day: 0, teams: [], others: [] }));
 
-/** Neighbours don't wait another day for players who have left. */
+/** Whether a team that hasn't started is kept for the next day. Teams with neighbours are kept only while one of their players is online. */
 function waits(world: World, team: Team): boolean {
   const players = playersOf(world, team);
   return !team.hasStarted && (players.length === team.members.length || players.some(({ link }) => link));
 }
-/** Matches end with their day, and the day's places are paid; who hasn't started waits on. */
+/** Returns today's teams. The first call of a day pays yesterday's places and ends yesterday's matches; teams that haven't started stay if they may. */
 export function today(world: World): Today {
   const held = kept(world);
   if (held.day === world.day) return held;
   if (held.day) pay(world, held);
   const goals = Array.from({ length: OTHERS }, (_, i) => Math.round(BEST * 0.8 ** i));
   Object.assign(held, { day: world.day, teams: held.teams.filter((team) => waits(world, team)), others: [] });
-  // Each is led by somebody else.
+  // No two of these teams have the same leader.
   for (const goal of goals) {
     const leaders = held.others.map(({ team }) => team.members[0]!.id);
     held.others.push({ goal, team: { ...newTeam(world, nameFor(world), strangers(world, leaders, TEAM_SIZE, goal * 3)), hasStarted: true } });
@@ -89,7 +89,7 @@ function pay(world: World, { teams: all, others }: Today): void {
   }
 }
 
-/** The board: who has started and won something. */
+/** Ranks the teams that have started and have points. `passed`: part of the day that has passed, from 0 to 1. */
 function ranked(all: readonly Team[], others: Today['others'], passed: number): { team: Team; score: number }[] {
   const rows = [...all.filter((team) => team.hasStarted).map((team) => ({ team, score: team.score })), ...others.map(({ team, goal }) => ({ team, score: Math.floor(goal * passed) }))];
   return rows.filter(({ score }) => score > 0).sort((a, b) => b.score - a.score);
@@ -100,7 +100,7 @@ export function board(world: World): { team: Team; score: number }[] {
 }
 export const placeOfTeam = (world: World, team: Team): number => board(world).findIndex((row) => row.team === team) + 1;
 
-/** One that no team of the day has, nor those in `taken`. */
+/** Returns a name that isn't in `taken` and that no team of today has. */
 export function nameFor(world: World, taken: readonly string[] = []): string {
   const held = kept(world), used = [...taken, ...[...held.teams, ...held.others.map(({ team }) => team)].map((team) => team.name)];
   for (let n = 1; ; n++) {
@@ -114,20 +114,20 @@ export const newTeam = (world: World, name: string, members: Member[], minFight 
 export const playersOf = (world: World, team: Pick<Team, 'members'>): Character[] => team.members.flatMap(({ id }) => world.character(id) ?? []).filter(({ isPlayer }) => isPlayer);
 export const teamOf = (who: Character): Team | undefined => today(who.world).teams.find((team) => team.members.some(({ id }) => id === who.id));
 export const leads = (team: Team, who: Character): boolean => team.members[0]?.id === who.id;
-/** The leader chooses whom to fight; while that player is away, whoever is there does, or the day would be lost for all. */
+/** Whether this member may choose whom to fight: the leader, or any member while the leader is a player who is offline, so that the team can go on. */
 export function chooses(team: Team, who: Character): boolean {
   const leader = who.world.character(team.members[0]!.id)!;
   return leader === who || (leader.isPlayer && !leader.link);
 }
 
-/** The pets that a player has chosen for fights in a team, or has in his match. */
+/** Guids of the pets that a player brings to team fights: those of the running match, otherwise the chosen ones. */
 export const chosenGuids = (who: Character): string[] => teamOf(who)?.members.find(({ id }) => id === who.id)?.came ?? teams(who).teamUp;
-/** Until he chooses, those that walk with him. */
+/** The pets that a player brings to team fights: the main-line team until they have chosen others. */
 export function chosenPets(who: Character): Pet[] {
   const guids = chosenGuids(who);
   return guids.length ? guids.flatMap((guid) => petOf(who, guid) ?? []) : petsOnRoad(who);
 }
-/** Of neighbours, who train theirs once: each look at a team asks for them. */
+/** Cached pets of neighbours: they are needed whenever somebody looks at a team, and training them takes a while. */
 const trained = new WeakMap<Member, Pet[]>();
 export function petsOf(world: World, member: Member): Pet[] {
   const who = world.character(member.id)!;
@@ -138,7 +138,7 @@ export function petsOf(world: World, member: Member): Pet[] {
 }
 export const asMember = (who: Character): Member => ({ id: who.id, power: 0, pets: 0, score: 0 });
 
-/** Other neighbours than those, with about that much power each. */
+/** Picks random neighbours who aren't in `taken`, with about `power` each. */
 export function strangers(world: World, taken: readonly string[], count: number, power: number, pets = 3): Member[] {
   const free = neighbours(world).filter(({ id }) => !taken.includes(id));
   return Array.from({ length: Math.min(count, free.length) }, () => free.splice(world.between(0, free.length - 1), 1)[0]!)

@@ -13,20 +13,20 @@ interface Result {
   defender: Character;
   won: boolean;
   ids: string[];
-  /** What the attacker has gained. */
+  /** Points that the attacker has won. */
   score: number;
 }
 
-/** Both sides find the battle in their history; neighbours keep none. */
+/** Adds the battle to the history of both sides. Neighbours have no history. */
 export function tellBoth({ type, attacker, defender, won, ids, score }: Result): void {
   for (const [me, other] of [[attacker, defender], [defender, attacker]] as const) {
     if (me.isPlayer) tellBattle(me, type, { RecordId: ids, StartAtk: attacker.id, IsWin: won, EnemyInfo: simpleInfo(other), ChangeValue1: won ? score : 0 });
   }
 }
 
-/** Minutes on his road that bring a player as much gold as a victory does beside each of its coins: fewer where he may fight as often as he likes. */
+/** Gold for each coin of a victory, as minutes of main-line income. Modes without a limit of fights use `FREE_MINUTES`. */
 const MINUTES = 0.5, FREE_MINUTES = 0.1;
-/** What a victory in the arena brings. */
+/** Returns the coins and the gold for a victory in the arena. */
 export function prize(me: Character, coins: number, isFree = false): Stack[] {
   const { HookGolden = 0 } = getMainLevel(progress(me).CurBattleMaxLevelId) ?? {};
   return [[ItemId.PvP币, coins], [ItemId.金币, Math.round(coins * (isFree ? FREE_MINUTES : MINUTES) * HookGolden)]];

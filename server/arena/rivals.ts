@@ -11,43 +11,43 @@ import { fight, team } from '../character/team.ts';
 import { refreshStats, setRow } from '../character/pets.ts';
 import type { World } from '../world.ts';
 
-/** Somebody who can be challenged. A neighbour trains his pets for it until they have this much power together. */
+/** An opponent in a player's list. A neighbour's pets are trained until they have `power` together. */
 export interface Rival {
   id: string;
   won: boolean;
   power: number;
-  /** Pets in a team. */
+  /** Number of pets in a team. */
   size: number;
-  /** Points for the victory over him. */
+  /** Points for beating this rival. */
   worth?: number;
 }
 
-/** What a player keeps of a mode in which he picks his opponents from a list. */
+/** What is saved for a player in a mode in which they pick opponents from a list. */
 export interface RivalList {
   rivals: Rival[];
-  /** New lists that he has asked for today. */
+  /** Number of new lists that the player has requested today. */
   refreshes: number;
   /** The second at which the list changes by itself. */
   next: number;
 }
 
-/** The first is weaker than the player, the last a good deal stronger. */
+/** Power of the weakest and the strongest neighbour in a list, relative to the player's. */
 const EASIEST = 0.65;
 const HARDEST = 1.25;
-/** Among so many neighbours of about his strength chance decides. */
+/** Rivals are drawn from this many neighbours: those closest to the player's level. */
 const NEAR = 10;
-/** Other players among the rivals, and how far off their strength may be. */
+/** Most other players in a list, and the factor by which their power may differ from the player's. */
 const PLAYERS = 2;
 const FAR = 1.6;
 
 export const powerOf = (pets: readonly Pet[]): number => pets.reduce((sum, pet) => sum + getIPetFightPower(pet), 0);
 
-/** New rivals for those pets of a player, the weakest first. `defends` says which players have a team that can be attacked. */
+/** Finds new rivals that match the player's `pets`, the weakest first. `defends` says which players have a team that can be attacked. */
 export function findRivals(me: Character, count: number, defends: (who: Character) => boolean, pets = team(me)): Rival[] {
   const { world } = me, power = Math.max(1, powerOf(pets)), size = Math.max(1, pets.length), own = fight(me);
   const players = world.players.filter((who) => who !== me && defends(who) && fight(who) < own * FAR && fight(who) > own / FAR);
   const near = [...neighbours(world)].sort((a, b) => Math.abs(a.player.Level - me.player.Level) - Math.abs(b.player.Level - me.player.Level)).slice(0, Math.max(NEAR, count));
-  // No training makes a weak neighbour the strongest rival of a player who has come far.
+  // Sorted, so that the strongest neighbour becomes the strongest rival: no training would make a weak neighbour a match for an advanced player.
   const guests = draw(world, players, PLAYERS), others = draw(world, near, count - guests.length).sort((a, b) => fight(a) - fight(b));
   const share = (i: number) => EASIEST + ((HARDEST - EASIEST) * i) / Math.max(1, others.length - 1);
   const rivals = [...guests.map((who) => ({ who, power: fight(who) })), ...others.map((who, i) => ({ who, power: Math.round(power * share(i)) }))]
@@ -59,7 +59,7 @@ function draw<T>(world: World, list: readonly T[], count: number): T[] {
   return Array.from({ length: Math.min(count, left.length) }, () => left.splice(world.between(0, left.length - 1), 1)[0]!);
 }
 
-/** The same pet at another level, wearing nothing, with the stars that such a level takes. */
+/** Returns a copy of the pet at another level, without equipment and with the stars that this level requires. */
 function trained(pet: Pet, Level: number, Guid: string): Pet {
   const copy = Pet.create({ ...pet, Guid, Level, Star: Math.max(pet.Star, lv2Star(Level)), Propertys: [...pet.Propertys], EquipGuid: '', ShinyEquipGuid: '' });
   setRow(copy, PetPropertyIndex.equipment, () => 0);
@@ -67,7 +67,7 @@ function trained(pet: Pet, Level: number, Guid: string): Pet {
   return copy;
 }
 
-/** Of neighbours' pets, by level: training asks for many levels before it finds the right one. */
+/** Cached power of neighbours' pets by level: training tries many levels before it finds the right one. */
 const powers = new WeakMap<Pet, number[]>();
 function powerAt(pet: Pet, level: number): number {
   const known = powers.get(pet) ?? [];
@@ -75,9 +75,9 @@ function powerAt(pet: Pet, level: number): number {
   return (known[level] ??= getIPetFightPower(trained(pet, level, pet.Guid)));
 }
 
-/** Training them takes a while, and each look at a list asks for them. */
+/** Cached teams of neighbours: they are needed whenever somebody looks at a list, and training them takes a while. */
 const known = new WeakMap<Rival, Pet[][]>();
-/** A neighbour's teams, always the same for the same rival; all his pets have one level. */
+/** Returns a neighbour's teams, always the same for the same rival. All pets have the same level. */
 export function neighbourTeams(who: Character, rival: Rival, teams = 1): Pet[][] {
   const held = known.get(rival) ?? train(who, rival, teams);
   known.set(rival, held);
@@ -95,7 +95,7 @@ function train(who: Character, { power, size }: Rival, teams: number): Pet[][] {
   return Array.from({ length: teams }, (_, t) => all.slice(t * size, (t + 1) * size));
 }
 
-/** Pays for a new list, which costs more each time; a code, `none` when there are no more today. */
+/** Pays for a new list, which costs more each time. Returns success or an error code: `none` when there are no more lists today. */
 export function payRefresh(me: Character, own: Pick<RivalList, 'refreshes'>, prices: Parameters<typeof getRefreshPrice>[0], none: number = ErrorCode.Err_Max_Time): number {
   const price = getRefreshPrice(prices, own.refreshes);
   if (!price) return none;
@@ -104,7 +104,7 @@ export function payRefresh(me: Character, own: Pick<RivalList, 'refreshes'>, pri
   return paid;
 }
 
-/** Lists of those who play change when their time has come; who has never looked has none. */
+/** Renews the lists of online players when they are due. Players who have never opened theirs have no list yet. */
 export function renewInTime(world: World, listOf: (me: Character) => RivalList, renew: (me: Character) => void): void {
   world.every(1000, () => {
     for (const me of world.online.values()) if (listOf(me).rivals.length && world.second >= listOf(me).next) renew(me);
@@ -112,14 +112,14 @@ export function renewInTime(world: World, listOf: (me: Character) => RivalList, 
 }
 
 const TURN_MS = 10_000;
-/** Runs for each player once in `ms`, whether he plays or not: every ten seconds for some of them, so that nobody's answer waits for all. */
+/** Calls `run` for each player, online or not, once per `ms`. Every ten seconds it is the turn of some of them, so that requests never wait for all. */
 export function inTurn(world: World, ms: number, run: (me: Character) => void): void {
   const turns = ms / TURN_MS, turn = () => Math.floor(world.now / TURN_MS);
   let last = turn();
   world.every(TURN_MS, () => {
     const first = last + 1, due = turn() - last;
     last += due;
-    // After a leap of the clock it may be everybody's turn, but once.
+    // After a jump of the clock it may be the turn of all players, but only once for each.
     for (const me of world.players) if ((Number(me.id) + turns - (first % turns)) % turns < due) run(me);
   });
 }

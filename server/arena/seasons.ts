@@ -5,24 +5,24 @@ const DAY = 86_400;
 
 export interface Season {
   count: number;
-  /** Seconds. */
+  /** `start` and `end` are in seconds. */
   start: number;
   end: number;
 }
 interface Mode {
   days(): number;
-  /** Pays the players by what they have reached, and lets them begin anew. */
+  /** Gives the players their rewards for the season and resets their progress. */
   end(world: World, season: Season): void;
 }
 const modes = new Map<string, Mode>();
 
-/** A mode that runs in seasons names itself while its module loads. */
+/** Registers a mode that runs in seasons. Its module calls this while it loads. */
 export const playSeasons = (name: string, mode: Mode): void => void modes.set(name, mode);
 
 export const season = (world: World, name: string): Season =>
   world.part(`season.${name}`, () => ({ count: 1, start: world.midnight(0), end: world.midnight(0) + modes.get(name)!.days() * DAY }));
 
-/** To be asked when a fight ends: whether the season in which it began still runs. */
+/** Call this when a fight begins. The returned function tells at the end of the fight whether the same season is still running. */
 export function stillSeason(world: World, name: string): () => boolean {
   const { count } = season(world, name);
   return () => season(world, name).count === count;
@@ -34,7 +34,7 @@ export function passed(world: World, name: string): number {
   return Math.min(1, (world.second - start) / (end - start));
 }
 
-/** Ends what is over. Seasons that nobody saw only count. */
+/** Ends the seasons that are over. If further seasons have passed since, they are only counted. */
 export function turnSeasons(world: World): void {
   for (const [name, mode] of modes) {
     const held = season(world, name), length = held.end - held.start, over = Math.floor((world.second - held.start) / length);
@@ -45,7 +45,7 @@ export function turnSeasons(world: World): void {
   }
 }
 
-/** Modes that open on some days for some hours say so in their settings. */
+/** Whether a mode is open now, by the days and hours in its settings. */
 export function isOpenNow(world: World, setting: (key: string) => readonly number[] | undefined): boolean {
   const now = new Date(world.now), [days, open, close] = ['openDay', 'openTime', 'closeTime'].map((key) => setting(key) ?? []);
   return isOpenAt({ day: now.getDay() || 7, hour: now.getHours(), min: now.getMinutes() }, days!, open!, close!);

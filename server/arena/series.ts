@@ -9,22 +9,25 @@ import type { World } from '../world.ts';
 
 type Pair = readonly [own: BattleInitTeam, other: BattleInitTeam];
 
-/** Teams that meet one after the other, each fight kept for replays; whoever wins more of them wins. */
+/** Lets each pair of teams fight and saves the fights for replays. The side that wins more than half of them wins. */
 export function fightAll(world: World, pairs: readonly Pair[]) {
   const outcomes = pairs.map(([own, other]) => fight(own, other, world.between(0, SEEDS)));
   return { outcomes, won: outcomes.filter((one) => one.won).length * 2 > pairs.length, ids: outcomes.map((one, i) => keepFight(world, [...pairs[i]!], one)) };
 }
 
-/** `wins` tells of each fight whether it was won. */
+/** `wins` says for each fight whether it was won. */
 export type SeriesEnd = (won: boolean, ids: string[], wins: boolean[]) => RewardItem[] | void;
 
-/** The client asks whether the player himself has won, whoever of his team has fought. */
+/** Names the player as the winner, even if a team mate has fought: the client compares the winner with the player's own id. */
 function seenBy(me: Character, [, other]: Pair, outcome: Outcome, won: boolean): Outcome {
   const last = { ...outcome.rounds.at(-1)!, WinnerPlayerId: won ? me.id : other.PlayerId };
   return { ...outcome, rounds: [...outcome.rounds.slice(0, -1), last] };
 }
 
-/** Lets a player see them all; the last one's result is that of the series. `ended` runs with the last one, before its last round goes out; the result belongs into the answer's `TeamList`. */
+/**
+ * Shows a player the fights one after the other; the last one shows the result of the whole series. `ended` is called before the last round of the last
+ * fight is sent. Returns the `TeamList` for the response.
+ */
 export function startSeries(me: Character, type: BattleType, pairs: readonly Pair[], ended: SeriesEnd): BattleInitTeam[] {
   const { outcomes, won, ids } = fightAll(me.world, pairs);
   const show = (i: number): BattleInitTeam[] => {

@@ -14,17 +14,17 @@ export const Refusal = {
   gone: 1715, tooWeak: 1716, started: 1718, notFull: 1719, onlyLeader: 1720, notStarted: 1721, noRivals: 1722, beaten: 1723, noMoreRivals: 1724, notLeader: 1725, noMoreInvitations: 1726,
   invitedJustNow: 1727, noHelp: 1728, notInvited: 1729, hired: 1730, badName: 1731,
 };
-/** Teams of neighbours that always have a place, and how strong they are beside the player who asks. */
+/** Number of neighbours' teams that each player finds to join. */
 const OPEN_TEAMS = 4;
 const STAY_SECONDS = 60;
-/** Most neighbours who are asked have time. */
+/** Chance that an invited neighbour joins. */
 const COMES = 0.8;
-/** Seconds between what a neighbour who leads does. */
+/** Seconds between two actions of a neighbour who leads a team that is still gathering. */
 export const GATHERS = 5;
 
 export const isOpen = (world: World): boolean => isOpenNow(world, getTeamUpConfig);
 export const isFull = (team: Team) => team.members.length >= TEAM_SIZE;
-/** Why a player can't take part now, or 0. */
+/** Returns the error code if the player can't join a team now, otherwise 0. */
 export function refusal(me: Character): number {
   if (!isOpen(me.world)) return Refusal.closed;
   if (teamOf(me)) return Refusal.inTeam;
@@ -65,14 +65,14 @@ function fits(me: Character, { members: [leader] }: Team): boolean {
   const own = powerOf(chosenPets(me));
   return leader!.power <= 2 * own && leader!.power >= own / 2;
 }
-/** Those who are in no team, and when none of them is left, those who help others already: whoever asks gets help. */
+/** Picks neighbours who can help the player: first those without a team, then those who are in other teams, so that every player gets help. */
 export function helpers(me: Character, count: number, share = 1): Member[] {
   const { world } = me, pets = chosenPets(me), find = (taken: string[], most: number) => strangers(world, taken, most, powerOf(pets) * share, pets.length);
   const free = find(busy(world), count), there = [...(teamOf(me)?.members ?? []), ...free];
   return [...free, ...find(there.map(({ id }) => id), count - free.length)];
 }
 
-/** A neighbour who was asked comes after a moment, if there is still a place. */
+/** Invites a character to the team. Most neighbours join after a moment if there is still a place. */
 export function invite(team: Team, me: Character, who: Character): void {
   const { world } = me;
   if (who.isPlayer) {
@@ -88,10 +88,10 @@ const invitation = (team: Team, from: Character) => S2C_NotifyInviteJoinTeamUpBa
 export const invitations = (me: Character) => today(me.world).teams.filter((team) => team.invited.includes(me.id) && !team.hasStarted && !isFull(team))
   .map((team) => invitation(team, me.world.character(team.members[0]!.id)!));
 
-/** Those that a player may join, with some neighbours' of his strength among them. */
+/** Returns the teams that a player may join, including some teams of neighbours with similar power. */
 export function openTeams(me: Character): Team[] {
   const { world } = me, ofNeighbours = () => waiting(world).filter((team) => isNeighbours(world, team));
-  // They move on after a while. Those of another strength stay: somebody else may be looking at them.
+  // Neighbours' teams disappear after a while. Those that don't match this player's power stay until then: other players may be looking at them.
   for (const team of ofNeighbours()) if (team.acts < world.second - STAY_SECONDS) drop(world, team);
   for (let i = ofNeighbours().filter((team) => fits(me, team)).length; i < OPEN_TEAMS; i++) {
     const members = helpers(me, 1 + (i % 2), 0.8 + 0.1 * i);

@@ -25,7 +25,7 @@ const WIN_COINS = 20;
 
 export const setting = (key: string): number => getTeamUpConfig(key)?.[0] ?? 0;
 
-/** What counts by the day for a player, in whichever team. */
+/** The player's counts of the day. They stay when the player changes teams. */
 export const mine = (me: Character) =>
   me.part('teamUp', () => ({ battles: 0, claimed: [] as number[], coins: 0, refreshes: 0, invitations: 0, lastInvitation: 0, made: 0 }));
 
@@ -35,11 +35,11 @@ export function boxes(me: Character) {
   return { BattleTimes, RewardProgress: mask(reached), RewardCanGetProgress: mask(reached.filter((i) => !claimed.includes(i))) };
 }
 
-/** From weaker teams to stronger ones; another team of players stands among them where there is one. */
+/** Gives the team new rivals, from weaker to stronger ones. Another team of players, if there is one, comes last. */
 export function renewRivals(world: World, team: Team): void {
   const own = team.members.map((member) => powerOf(petsOf(world, member))), power = own.reduce((sum, one) => sum + one, 0) / own.length;
   const pets = Math.max(1, ...team.members.map((member) => petsOf(world, member).length)), busy = team.members.map(({ id }) => id);
-  // Nobody fights against himself: a neighbour may help both.
+  // Skips teams that share a member with this one, because nobody can fight against themselves: a neighbour may help several teams.
   const others = today(world).teams.filter((other) => other.hasStarted && playersOf(world, other).length && !other.members.some(({ id }) => busy.includes(id)));
   const guests = others.length ? [world.pick(others)].map(({ id, name, members }): Rivals => ({ id, name, members: members.map((member) => ({ ...member })), won: false })) : [];
   team.rivals = [];
@@ -65,7 +65,7 @@ export function begin(world: World, team: Team): void {
   renewRivals(world, team);
   const others = playersOf(world, team).filter((who) => !leads(team, who));
   for (const who of others) who.push(S2C_NotifyStartTeamUpBattle.create({ IsStart: true }));
-  // The message above brings no rivals.
+  // `S2C_NotifyStartTeamUpBattle` doesn't contain the rivals.
   tellRivals(world, team, others);
 }
 
@@ -73,17 +73,17 @@ const fighter = (world: World, member: Member, side: BattleSide) => {
   const who = world.character(member.id)!;
   return playerTeam(who, petsOf(world, member), side, who.isPlayer ? undefined : () => []);
 };
-/** Each meets the one who stands at the same place of the other team. */
+/** Pairs each member with the rival at the same position in the other team. */
 export const pairs = (world: World, order: readonly Member[], rivals: Rivals) =>
   order.map((member, i) => [fighter(world, member, BattleSide.正方), fighter(world, rivals.members[i % rivals.members.length]!, BattleSide.对方)] as const);
 
-/** A neighbour who leads fights while nobody looks on. */
+/** Plays the fights of a team that a neighbour leads, without showing them to anybody. */
 export function fightAlone(world: World, team: Team, rivals: Rivals): void {
   const { won, ids, outcomes } = fightAll(world, pairs(world, team.members, rivals));
   settle(world, team, team.members, rivals)(won, ids, outcomes.map((one) => one.won));
 }
 
-/** Both teams find the battle in their records, when players are in them. */
+/** Adds the battle to the history of all players in both teams. */
 function tellTeams(world: World, team: Team, rivals: Rivals, result: { RecordId: string[]; IsWin: boolean; ChangeValue1: number }): void {
   for (const [own, other] of [[team, rivals], [rivals, team]] as const) {
     const EnemyInfo = { ...simpleInfo(world.character(other.members[0]!.id)!), PlayerName: other.name };
@@ -91,9 +91,9 @@ function tellTeams(world: World, team: Team, rivals: Rivals, result: { RecordId:
   }
 }
 
-/** Who saw the fights has his reward in their result. */
+/** Returns the function that settles a match after its last fight. That function returns the reward of `seenBy`, the player who watched the fights. */
 export const settle = (world: World, team: Team, order: readonly Member[], rivals: Rivals, seenBy?: Character): SeriesEnd => (won, ids, wins) => {
-  // The day may have ended in the middle; or a companion, who led while the leader was away, has beaten them by now.
+  // The fights don't count if the day has ended meanwhile, or if a team mate, choosing for an absent leader, has already beaten these rivals.
   if (!today(world).teams.includes(team) || rivals.won) return [];
   const before = team.score;
   wins.forEach((isWin, i) => (order[i]!.score += isWin ? DUEL_POINTS : 0));

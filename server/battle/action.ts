@@ -5,7 +5,7 @@ import { type Fighter, type Stage, STATS } from './fighter.ts';
 const BEGINS = 1;
 const ENDS = 2;
 
-/** One action of a round. Changes are made to the fighters and written down together. */
+/** One action of a round: changes the fighters and records the changes for the client. */
 export class Action {
   readonly fallen: Fighter[] = [];
 
@@ -15,7 +15,7 @@ export class Action {
     return this.record.Owner;
   }
 
-  /** `amount` is the loss; whole points, so that the client counts the same. */
+  /** Takes `amount` health points. Only whole points, so that the client gets the same result. */
   hurt(who: Fighter, amount: number, SkillStatus: number = HitStatus.正常, EffectStatus = 0): void {
     const loss = Math.min(who.hp, Math.max(1, Math.floor(amount)));
     who.hp -= loss;
@@ -40,7 +40,7 @@ export class Action {
   stage(who: Fighter, name: Stage, steps: number): void {
     if (this.changeStats(who, () => who.move(name, steps))) this.note(who, name)[name] = who.stages[name];
   }
-  /** A state begins, or shows that it is still there. */
+  /** Records that a state begins or is still active. */
   state(who: Fighter, id: string): void {
     this.tell(who, id, BEGINS);
   }
@@ -76,7 +76,7 @@ export class Action {
   private tell(who: Fighter, ResultId: string, BuffStatus: number): void {
     this.note(who, 'BattleBuffList').BattleBuffList.push(BattleBuff.create({ ResultId, BuffStatus, PetId: who.guid }));
   }
-  /** The pet's result, with the field marked as holding. */
+  /** Returns the pet's entry in this action and marks `field` as changed. */
   private note(who: Fighter, field: keyof typeof Change): BattlePet {
     let result = this.results.find((r) => r.Guid === who.guid);
     if (!result) this.results.push((result = BattlePet.create({ Guid: who.guid })));

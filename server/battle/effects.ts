@@ -27,7 +27,7 @@ const others: Readonly<Record<string, (on: Fighter, size: number, action: Action
   mimic: (on, _, action, by) => action.retype(by, on.types),
 };
 
-/** Brings about a row of the result table: a state, weather, a stage or one of the others. `size` is steps, a share or rounds, by its kind. */
+/** Applies a row of the result table: a stage, weather, a state or one of `others`. Depending on that, `size` means steps, rounds, turns or a share. */
 export function bring(id: string, size: number, on: Fighter, action: Action, field: Field, by: Fighter): void {
   if (on.hp <= 0) return;
   const stage = stages[id];
@@ -39,7 +39,7 @@ export function bring(id: string, size: number, on: Fighter, action: Action, fie
   } else others[id]?.(on, size, action, by);
 }
 
-/** The old weather goes first: the client's sign closes with any weather that ends. */
+/** Ends the old weather before the new one begins, because the client hides its weather sign whenever a weather ends. */
 export function changeWeather(id: string, rounds: number, action: Action, field: Field): void {
   if (field.weather === id) return;
   if (field.weather) action.weather(field.weather, BattleBuffStatus.移除);
@@ -48,7 +48,7 @@ export function changeWeather(id: string, rounds: number, action: Action, field:
   if (id) action.weather(id, BattleBuffStatus.新增);
 }
 
-/** Whether a move that does no harm would change anything about this pet. */
+/** Whether a result would do enough to this pet to make a move without damage worthwhile. */
 export function isWorth(id: string, on: Fighter, by: Fighter, field: Field): boolean {
   const stage = stages[id];
   if (stage) return on.stages[stage[0]] * stage[1] < 2;

@@ -5,11 +5,11 @@ import type { Chance } from './chance.ts';
 import { Fighter } from './fighter.ts';
 import { trigger } from './traits.ts';
 
-/** Who fights, who waits, the weather, and the actions of the round. */
+/** State of a running fight: both teams, the weather and the actions of the current round. */
 export class Field {
   weather = '';
   weatherLeft = 0;
-  /** How much harder blows strike than in the first rounds. */
+  /** Damage factor: 1 in the first rounds, then rising. */
   heat = 1;
   actions: BattlePetRecord[] = [];
   readonly teams: readonly [Fighter[], Fighter[]];
@@ -30,7 +30,7 @@ export class Field {
     return this.standing(of.side === 0 ? 1 : 0);
   }
 
-  /** Writes down one action; who falls in it is replaced, in the order in which the client does it too. */
+  /** Records an action and what happens in it. Then replaces the pets that have fallen, in the same order as the client. */
   act(who: Fighter, PetStatus: number, happens?: (action: Action) => void, UseSkill?: BattleSkill): void {
     const record = BattlePetRecord.create({ ActionPet: who.guid, PetStatus, UseSkill });
     this.actions.push(record);

@@ -55,7 +55,7 @@ test('ordinary fights show everything that a battle can show', () => {
 
 test('each special effect of equipment wins fights between equals', () => {
   const pets = masters(world, 5, 30), pieces = GetEquipmentTable().all();
-  /** Three of a kind, so that few fights tell. */
+  /** Returns how many of 40 fights a team wins with this effect. Each pet has three pieces with it, so that few fights are enough to see a difference. */
   const winsWith = (effect: string) => {
     const Id = pieces.find((row) => row.S_id[0] === effect)?.Id, Equipment = Id ? Array<Item>(3).fill(Item.create({ Id, Quality: 19 })) : [];
     const [own, other] = ['1', '2'].map((PlayerId) => battleTeam({ PlayerId, PlayerName: '' }, pets.map((pet) => ({ ...pet, Guid: PlayerId + pet.Guid })), undefined, () => (PlayerId === '1' ? Equipment : [])));

@@ -11,10 +11,10 @@ import { weathers } from './weather.ts';
 /** Seeds go from 0 up to this. */
 export const SEEDS = 0x7fffffff;
 const MOST_ROUNDS = 30;
-/** After these rounds every further one makes blows harder: equals who heal and shield themselves would go on and on. */
+/** After this many rounds damage rises with each round. Otherwise equal teams that heal and protect themselves would fight on and on. */
 const CALM_ROUNDS = 5;
 const HEAT = 0.2;
-/** Energy that a round brings, at least and by chance: special moves come at different times. */
+/** Energy that each pet gains per round: `ROUND_ENERGY` and a random part of `LUCKY_ENERGY`, so that special moves come at different times. */
 const ROUND_ENERGY = 10;
 const LUCKY_ENERGY = 30;
 /** Share of its full health that rough weather costs a pet each round. */
@@ -23,13 +23,13 @@ const ROUGH = 0.05;
 export interface Outcome {
   won: boolean;
   rounds: BattleRoundRecord[];
-  /** What every pet has left, by its guid. */
+  /** Health and energy that each pet has left. Key: guid. */
   left: Map<string, { Hp: number; ActionPoint: number }>;
 }
 
 /**
- * The whole fight, round by round. The same teams and seed give the same fight. The quickest strikes first, and whoever holds out
- * longer than the rounds has defended himself: the first team has to win.
+ * Calculates a whole fight. The same teams and seed give the same fight. In each round the fastest pet acts first.
+ * The first team is the attacker: it loses if any opponent is left after the last round.
  */
 export function fight(own: BattleInitTeam, other: BattleInitTeam, seed: number): Outcome {
   const field = new Field(own, other, new Chance(seed));
@@ -70,7 +70,7 @@ function endOfWeather(field: Field): void {
   if (!spares) return;
   const hurt = field.all().filter((f) => !f.types.some((type) => spares.includes(type)));
   if (!hurt.length) return;
-  // Who acts is said to hurt himself, so the first one suffers by another's action.
+  // The client would report that `first`, the acting pet, hurts itself. So its own damage comes in an action of the second pet.
   field.act(first, BattleActionStatus.回合结束_9, (action) => {
     action.weather(field.weather, BattleBuffStatus.触发效果);
     for (const fighter of hurt) if (fighter !== first) action.hurt(fighter, fighter.most * ROUGH);

@@ -2,18 +2,18 @@ import { type BattleInitPet, BattlePetProperty, type Item } from '@proto';
 import { GetEquipmentTable, GetPetevolutionTable, GetPetTable, GetSkillTable, type SkillConfig } from '@/config/index.ts';
 import { gainsOf } from '../character/pets.ts';
 
-/** Stages that a fight moves up and down, under the names of a result's fields. */
+/** Values that a fight raises and lowers in stages, named like the fields of `BattlePet`. */
 export type Stage = 'Atk' | 'MAtk' | 'Def' | 'MDef' | 'Speed' | 'HitRate' | 'AvoidRate' | 'CriticalHit';
 export type Stat = Extract<Stage, keyof BattlePetProperty>;
 export const STATS = ['Atk', 'MAtk', 'Def', 'MDef', 'Speed'] as const satisfies Stat[];
-/** Special effects of equipment, by `S_id` of its table. */
+/** Special effects of equipment: `S_id` in the equipment table. */
 export type Special = 'damage' | 'magic' | 'guard' | 'dodge' | 'critical' | 'mend';
 const MOST_STAGES = 6;
 
 interface Move {
   skill: SkillConfig;
   power: number;
-  /** Special moves can be made so many times in a fight. */
+  /** How often a special move can still be used in this fight. */
   left: number;
 }
 
@@ -25,19 +25,19 @@ export class Fighter {
   energy: number;
   readonly mostEnergy: number;
   types: readonly number[];
-  /** What it wears; shiny equipment is never struck off. */
+  /** Equipment that the pet wears. Shiny equipment can't be removed in a fight. */
   equipment: readonly Item[];
   traits: number[];
   onField = false;
-  /** The blow that costs nothing. */
+  /** The plain move, which costs no energy. */
   readonly blow: Move | undefined;
   readonly specials: Move[];
-  /** The special move that it saves its energy for. */
+  /** The special move for which the pet saves its energy. */
   wish: Move | undefined;
-  /** By the ids of the result table: turns that a state still lasts, and has lasted. */
+  /** Active states. Key: id in the result table. `left`: turns that the state still lasts; `been`: turns that it has lasted. */
   readonly states = new Map<string, { left: number; been: number }>();
   readonly stages: Record<Stage, number> = { Atk: 0, MAtk: 0, Def: 0, MDef: 0, Speed: 0, HitRate: 0, AvoidRate: 0, CriticalHit: 0 };
-  /** Traits that have had their one moment. */
+  /** Traits that have already acted. Some act only once in a fight. */
   readonly spent = new Set<number>();
   private readonly stats: BattlePetProperty;
 
@@ -65,7 +65,7 @@ export class Fighter {
   get stands(): boolean {
     return this.onField && this.hp > 0;
   }
-  /** A stat as its stages have made it. */
+  /** A stat, changed by its stage. */
   stat(name: Stat): number {
     return this.stats[name] * this.factor(name) * (name === 'Speed' && this.states.has('paralysis') ? 0.5 : 1);
   }
@@ -73,18 +73,18 @@ export class Fighter {
     const stage = this.stages[name];
     return stage < 0 ? 5 / (5 - stage) : (5 + stage) / 5;
   }
-  /** What its equipment adds to something: 0.1 is a tenth. */
+  /** Sum of a special effect over all equipment: 0.1 means 10 %. */
   special(effect: Special): number {
     return this.equipment.reduce((sum, { Id, Quality }) => {
       const row = GetEquipmentTable().Get(Id);
-      // Tenths of a percent.
+      // The table contains tenths of a percent.
       return row?.S_id[0] === effect ? sum + (row[`S_lv${Quality}`]?.[0] ?? 0) / 1000 : sum;
     }, 0);
   }
   get armed(): Item | undefined {
     return this.equipment.find(({ Id }) => !GetEquipmentTable().Get(Id)?.IsShinyEquip);
   }
-  /** The piece is gone for this fight, with all that it gave but health. */
+  /** Removes the pet's equipment for this fight, together with the stats that it gave, except health. */
   disarm(): void {
     const { armed } = this;
     if (!armed) return;
@@ -92,7 +92,7 @@ export class Fighter {
     for (const name of STATS) this.stats[name] = Math.max(1, this.stats[name] - gains[name]);
     this.equipment = this.equipment.filter((piece) => piece !== armed);
   }
-  /** False when it can't go further. */
+  /** Changes a stage by some steps. Returns false if it is already at its limit. */
   move(name: Stage, steps: number): boolean {
     const to = Math.max(-MOST_STAGES, Math.min(MOST_STAGES, this.stages[name] + steps));
     if (to === this.stages[name]) return false;

@@ -6,7 +6,7 @@ import { outfit, wear } from '../people/outfits.ts';
 import { newPet, refreshStats, setRow } from '../character/pets.ts';
 import type { World } from '../world.ts';
 
-/** A row of any table of monsters; the species' column has two names. */
+/** A row of any monster table. Depending on the table, the species is in `Petid` or `PetId`. */
 type Monster = Omit<MainMonstersConfig, 'MonsterGroupID' | 'Petid'> & ({ Petid: number } | { PetId: number });
 const COLUMNS = { Hp: 'Hp', Atk: 'Atk', Def: 'Def', MAtk: 'Matk', MDef: 'Mdef', Speed: 'Speed' } as const;
 
@@ -26,7 +26,10 @@ function monster(world: World, row: Monster): Pet {
   return pet;
 }
 
-/** A team from rows of monsters. What a row names they wear; `dressed` ones have put on besides what a player's pets would have. */
+/**
+ * Makes a team from rows of a monster table. The pets wear the equipment in their row.
+ * If `dressed`, pets without any wear what players' pets of their level usually do.
+ */
 export function monsterTeam(world: World, PlayerId: string, PlayerName: string, rows: readonly Monster[], dressed = false): BattleInitTeam {
   const worn = new Map<string, Item[]>();
   const pets = rows.map((row) => {
@@ -41,6 +44,6 @@ export function monsterTeam(world: World, PlayerId: string, PlayerName: string, 
 export function npcTeam(world: World, npc: number, name: string): BattleInitTeam {
   const group = GetMainNpcTable().Get_npcId(npc)?.[0]?.MonsterGroup;
   const bosses = GetMainMonstersBossTable().Get_bossID(group), rows = bosses ?? GetMainMonstersTable().Get_monsterGroupID(group) ?? [];
-  // Bosses are just as strong as the table says.
+  // Bosses get no extra equipment, so that they are exactly as strong as their table says.
   return monsterTeam(world, String(npc), name, rows, !bosses);
 }

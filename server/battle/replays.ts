@@ -5,15 +5,15 @@ import type { Outcome } from './fight.ts';
 import type { Character } from '../character/character.ts';
 import { attempt, type World } from '../world.ts';
 
-/** Of a player, for each kind of battle; his client holds as many. */
+/** Most battles of each kind in a player's history. The client keeps the same number. */
 const MOST_TOLD = 20;
-/** Fights of the whole world; each has a file of its own, for they are too large for the file that is written at every change. */
+/** Most saved fights of the whole world. Each has its own file: they are too large for `world.json`, which is written after every change. */
 const MOST_KEPT = 500;
 
 const kept = (world: World) => world.part('replays', () => ({ ids: [] as string[] }));
 const fileOf = (world: World, id: string) => join(world.options.folder, 'replays', id);
 
-/** Keeps a fight for replays; the teams stand as its record names them, the attacker first. The result is its id. */
+/** Saves a fight for replays and returns its id. The attacker's team comes first. */
 export function keepFight(world: World, TeamList: BattleInitTeam[], { rounds: RecordList }: Outcome): string {
   const { ids } = kept(world), id = world.newId(), text = S2C_GetBattleRecordData.encode(S2C_GetBattleRecordData.create({ TeamList, RecordList }));
   ids.push(id);
@@ -26,13 +26,13 @@ export function keepFight(world: World, TeamList: BattleInitTeam[], { rounds: Re
   return id;
 }
 
-/** A kept fight; nothing when it is too old or never was, or when its file is gone. */
+/** Returns a saved fight, or null if it doesn't exist or has been deleted. */
 export function readFight(world: World, id: string): S2C_GetBattleRecordData | null {
   if (!kept(world).ids.includes(id)) return null;
   return attempt('reading a replay', () => S2C_GetBattleRecordData.decode(readFileSync(fileOf(world, id)))) ?? null;
 }
 
-/** Who fought, with what teams, and who won. */
+/** Returns a fight's summary with its teams and the winner, or nothing if the fight has been deleted. */
 export function fightLine(world: World, id: string): BattleBaseRecord[] {
   const fight = readFight(world, id);
   return fight ? [BattleBaseRecord.create({ RecordId: id, WinId: fight.RecordList.at(-1)?.WinnerPlayerId, TeamList: fight.TeamList })] : [];
@@ -43,7 +43,7 @@ const histories = (me: Character) => me.part('history', (): Record<number, Battl
 /** The player's battles of a kind, the oldest first. */
 export const history = (me: Character, type: number): readonly BattleRecordSimpleData[] => histories(me)[type] ?? [];
 
-/** Puts a battle into the player's history and tells him. `RecordId` names its fights, `IsWin` says whether the attacker has won. */
+/** Adds a battle to the player's history and notifies the client. `RecordId`: ids of its saved fights; `IsWin`: whether the attacker has won. */
 export function tellBattle(me: Character, type: number, battle: Init<BattleRecordSimpleData>): void {
   const Record = BattleRecordSimpleData.create({ BattleEndTime: me.world.second, ...battle });
   histories(me)[type] = [...history(me, type), Record].slice(-MOST_TOLD);

@@ -8,7 +8,7 @@ type Ended = (won: boolean, outcome: Outcome) => RewardItem[] | void;
 interface Course {
   type?: BattleType;
   own?: BattleInitTeam;
-  /** The player ran away, or went over to another battle. What the fight has cost may count all the same. */
+  /** Called when the player runs away or starts another battle. Some modes count the losses of the fight even then. */
   left?(outcome: Outcome): void;
 }
 
@@ -16,12 +16,12 @@ interface Battle {
   type: BattleType;
   teams: BattleInitTeam[];
   outcome: Outcome;
-  /** Rounds that the client has been sent. */
+  /** Number of rounds that the client has received. */
   given: number;
   ended: Ended;
   left?: Course['left'];
 }
-/** The battle that each player is in. `modules/mainline/battles.ts` sends him its rounds. */
+/** The battle that each player is in. `modules/mainline/battles.ts` sends its rounds. */
 export const battles = new WeakMap<Character, Battle>();
 
 export function quit(me: Character): void {
@@ -31,14 +31,14 @@ export function quit(me: Character): void {
 }
 
 /**
- * Starts a battle against a team; the result belongs into the answer's `TeamList`. The client then asks for one round
- * after the other, and `ended` runs with the last: one who runs away before gets nothing.
+ * Starts a battle against a team and returns the `TeamList` for the response. The client then requests the rounds one after the other.
+ * `ended` is called with the last one, so players who run away before get nothing.
  */
 export function startBattle(me: Character, other: BattleInitTeam, ended: Ended, { type = BattleType.主线BOSS战斗, own = ownTeam(me), left }: Course = {}): BattleInitTeam[] {
   return joinBattle(me, type, [own, other], fight(own, other, me.world.between(0, SEEDS)), ended, left);
 }
 
-/** Shows a player a battle that is decided already, as both sides of a duel see the same one. */
+/** Shows a player a battle that is already decided, for example the same duel for both players. */
 export function joinBattle(me: Character, type: BattleType, teams: BattleInitTeam[], outcome: Outcome, ended: Ended = () => {}, left?: Course['left']): BattleInitTeam[] {
   quit(me);
   battles.set(me, { type, teams, outcome, given: 0, ended, left });

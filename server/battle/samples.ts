@@ -6,7 +6,10 @@ import type { World } from '../world.ts';
 
 const FORGED = 10;
 
-/** Pets that have learned everything that their species can, with fine equipment: fights between them show all that there is. Who isn't `chosen` is drawn. */
+/**
+ * Makes pets that know all skills of their species and wear fine equipment, so that fights between them show every effect.
+ * The first ones are of the `chosen` species, the others are random.
+ */
 export function masters(world: World, count: number, Level: number, chosen: readonly number[] = []): Pet[] {
   const pieces = GetEquipmentTable().all().filter((piece) => !piece.IsShinyEquip && !piece.Equippetid.length);
   return Array.from({ length: count }, (_, i) => {

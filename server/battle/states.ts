@@ -2,11 +2,11 @@
 interface State {
   /** Chance in a hundred to lose the turn. */
   stops?: number;
-  /** Whoever loses the turn strikes himself. */
+  /** Whether a pet that loses its turn hurts itself. */
   turnsOnItself?: boolean;
   /** Share of its full health that a turn costs. */
   hurts?: number;
-  /** The share grows with every turn. */
+  /** Whether the loss grows with every turn. */
   worsens?: boolean;
 }
 

@@ -12,7 +12,7 @@ const FIRST_ENERGY = 30;
 type Worn = (pet: Pet) => Item[];
 type Who = Pick<BattleInitTeam, 'PlayerId' | 'PlayerName'> & Partial<BattleInitTeam>;
 
-/** Pets go into a fight with their plain blow, which every pet has, and with the skills that they have armed. */
+/** Prepares a pet for a fight. It can use the plain move of its species and the skills that the player has equipped. */
 function battlePet(pet: Pet, TeamType: BattleSide, worn: Worn): BattleInitPet {
   const { Hp, Atk, MAtk, Def, MDef, Speed } = rowOf(pet, PetPropertyIndex.level);
   const blow = GetPetskillTable().Get(pet.ConfigId)?.Skill[0] ?? 0;
@@ -33,7 +33,7 @@ export function battleTeam(who: Who, pets: readonly Pet[], side: BattleSide = Ba
   return BattleInitTeam.create({ ...who, PetList: pets.map((pet) => battlePet(pet, side, worn)) });
 }
 
-/** A player's pets; without a list those that he fights with on the main line. */
+/** Makes a team of a player's pets. Default: the main-line team. */
 export function playerTeam(who: Character, pets: readonly Pet[] = team(who), side: BattleSide = BattleSide.对方, worn: Worn = (pet) => wornBy(who, pet)): BattleInitTeam {
   const { Id: PlayerId, Name: PlayerName, Level: PlayerLevel, Icon: PlayerIcon, HeadBorderId: PlayerHeadBorderId, Sex: PlayerSex, VipLevel: PlayerVip } = who.player;
   return battleTeam({ PlayerId, PlayerName, PlayerLevel, PlayerIcon, PlayerHeadBorderId, PlayerSex, PlayerVip }, pets, side, worn);

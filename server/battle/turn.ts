@@ -10,19 +10,19 @@ import { states } from './states.ts';
 import { blocks, trigger } from './traits.ts';
 import { weathers } from './weather.ts';
 
-/** `Style` of skills. */
+/** Values of a skill's `Style`. */
 const PHYSICAL = 1;
 const STATUS = 3;
-/** `Target` of skills; 1 is one opponent. */
+/** Values of a skill's `Target`. 1 means a single opponent. */
 const SEVERAL = 2;
 const SELF = 3;
 
 const BLOW_ENERGY = 20;
 const STRUCK_ENERGY = 10;
 const CRITICAL = { chance: 6, step: 12, factor: 1.5 };
-/** Opponents that one blow can strike: more would be waited for longer than its effect is seen. */
+/** Most opponents that one move hits. The client waits for each of them, and with more it would wait longer than the move's effect is visible. */
 const MOST_STRUCK = 3;
-/** What is left of such a blow for each of them. */
+/** Damage factor for each target of a move that hits several opponents. */
 const SPREAD = 0.6;
 const PLAIN_POWER = 40;
 
@@ -52,7 +52,7 @@ function endOfTurn(who: Fighter, field: Field): void {
   });
 }
 
-/** Energy is saved for one special move after the other; until it suffices the plain blow does. */
+/** Chooses the pet's move: it picks a special move and uses the plain one until it has enough energy for it. */
 function choose(who: Fighter, field: Field) {
   const isUseful = ({ skill, left }: Fighter['specials'][number]) => left > 0 && aims(who, skill, field).length > 0;
   if (!who.wish || !isUseful(who.wish)) who.wish = field.chance.pick(who.specials.filter(isUseful));
@@ -63,7 +63,7 @@ function choose(who: Fighter, field: Field) {
   return move;
 }
 
-/** Whom a move may be meant for: one that does no harm needs somebody whom it changes. */
+/** Returns the possible targets of a move. A move without damage needs targets that it would change. */
 function aims(who: Fighter, skill: SkillConfig | undefined, field: Field): Fighter[] {
   const all = skill?.Target === SELF ? [who] : field.enemies(who);
   return skill?.Style === STATUS ? all.filter((on) => skill.Result_id.some((id) => isWorth(id, on, who, field))) : all;
@@ -91,7 +91,7 @@ function strike(who: Fighter, field: Field): void {
   }
 }
 
-/** False when it didn't reach its target. */
+/** Strikes a target. Returns false if the strike misses or is blocked. */
 function blow(who: Fighter, target: Fighter, power: number, skill: SkillConfig | undefined, action: Action, field: Field): boolean {
   const { chance } = field;
   const weather = weathers[field.weather];

@@ -1,11 +1,11 @@
 import { WeatherType } from '@/data/battle/kinds.ts';
 
 interface Weather {
-  /** What blows of a type are worth; at 0 they come to nothing. */
+  /** Damage factor of moves. Key: type of the move. At 0 they have no effect. */
   blows?: Readonly<Record<number, number>>;
-  /** Hurts everybody at the end of a round but pets of these types. */
+  /** At the end of each round all pets are hurt, except those of these types. */
   spares?: readonly number[];
-  /** What remains of the chance to hit. */
+  /** Factor for the chance to hit. */
   sight?: number;
 }
 

@@ -1,20 +1,20 @@
 import type { BattleInitPet, BattleInitTeam } from '@proto';
 import type { Outcome } from './fight.ts';
 
-/** What pets have left of their health and energy, by guid; who isn't named is fresh. It can be saved. */
+/** Health and energy that pets have left after earlier fights. Key: guid. Pets that are missing here are unhurt. Can be saved. */
 export type Wounds = Record<string, { Hp: number; ActionPoint: number }>;
 
-/** Adds what a fight has left of both teams. */
+/** Adds the health and energy that both teams have left after a fight. */
 export const keepWounds = (wounds: Wounds, { left }: Outcome): void => void Object.assign(wounds, Object.fromEntries(left));
 
-/** The pet as earlier fights have left it: windows show its health, a fight begins with it. */
+/** Gives a pet the health and energy that it has left after earlier fights: windows show them, and the next fight begins with them. */
 export function wounded(pet: BattleInitPet, wounds: Wounds): BattleInitPet {
   const left = wounds[pet.PetData!.Guid], stats = pet.BattleTempProperty ?? pet.BattleBaseProperty!;
   if (!left) return pet;
   return Object.assign(pet, { BattleTempProperty: { ...stats, Hp: Math.min(left.Hp, pet.BattleBaseProperty!.Hp) }, CurActionPoint: left.ActionPoint });
 }
 
-/** A team for its next fight: who has fallen stays away. */
+/** Prepares a team for its next fight: applies the wounds and removes fallen pets. */
 export function goOn(team: BattleInitTeam, wounds: Wounds): BattleInitTeam {
   team.PetList = team.PetList.map((pet) => wounded(pet, wounds)).filter((pet) => (pet.BattleTempProperty ?? pet.BattleBaseProperty!).Hp > 0);
   return team;

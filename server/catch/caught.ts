@@ -7,7 +7,7 @@ import { setPair } from '../character/variables.ts';
 /** The ball that first caught a species, by map and species. */
 export const caught = (me: Character) => me.part('caught', (): Record<number, Record<number, number>> => ({}));
 
-/** The variable that says, by map, how it stands with the reward for all its pets: a `TaskStatus`. */
+/** Player variable with the state of the reward for catching all species of a map. Key: map. Value: a `TaskStatus`. */
 export const REWARDS = PlayerVariableId.捕捉收集奖励领取状态;
 const speciesOf = (map: number): number[] => (GetNormalPetGroupTable().Get_group(GetCatchMapTable().Get(map)?.Group) ?? []).map((row) => row.Monsterid);
 

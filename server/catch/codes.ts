@@ -1,8 +1,8 @@
-/** Why a player isn't let into a catch room, and what may go wrong inside. */
+/** Error codes for entering a catch room and for requests inside it. */
 export const CatchCode = {
   noRoom: 1000,
   closed: 1003,
-  /** Cut off a moment ago from a room that still keeps the seat. */
+  /** A room still keeps a seat for the player. */
   seatKept: 1006,
   noLegend: 1009,
   full: 1012,

@@ -10,25 +10,31 @@ import type { Room, RoomPet } from './room.ts';
 import type { Seat } from './seat.ts';
 import { catches, flies } from './throws.ts';
 
-/** Neighbours keep a room lively until enough players are there. */
+/** Neighbours join and leave a room so that about this many catchers are there. */
 const TRAINERS = 4;
 const STAYS_S = [60, 240] as const;
-/** They leave the good ones, and most others, to players; in a contest they do their best. Milliseconds between two throws. */
+/**
+ * How well neighbours catch in ordinary rooms (`CALM`) and in a contest (`KEEN`). `luck`: factor for their chance to catch.
+ * `pause`: milliseconds between two throws. They leave shiny pets and those above the rarity `MOST_RARE` to players.
+ */
 const CALM = { luck: 0.4, pause: [3500, 8000] }, KEEN = { luck: 0.8, pause: [1200, 2800] };
 const MOST_RARE = 3;
 const BALL_SPEED = 18;
-/** A pet has to stand that much longer than the ball flies. */
+/** Neighbours throw only at pets that stay in place for this many milliseconds longer than the ball flies. */
 const AIMS_MS = 600;
 const HOP_MS = 1300;
-/** Balls hit a creature's body, which is seen that far behind its feet. */
+/** Distance between a pet's feet and its body, which is seen behind them. Balls are aimed at the body. */
 const BODY = 0.9;
 const BALLS = [ItemId.精灵球, ItemId.精灵球, ItemId.精灵球, 201002];
 
-/** The room that each was last seen in. */
+/** The last room of each neighbour. */
 const out = new WeakMap<Character, Room>();
 const isOut = (who: Character) => !!out.get(who)?.seats.has(who.id);
 
-/** A friend whom somebody follows into a room, or who waited with him for a contest: he stays as long as it is open. No match loses him to another one. */
+/**
+ * Brings a neighbour into a room until it closes: a friend whom a player follows, or another member of a contest.
+ * Neighbours who are still in another contest keep their seat there.
+ */
 export function bring(room: Room, who: Character): void {
   const before = out.get(who);
   if (!before?.kind.keepsSeats) before?.leave(who);
@@ -62,12 +68,12 @@ export function company(room: Room): () => void {
   };
 }
 
-/** One neighbour: looks for a pet that stands still, walks before it, throws. */
+/** A neighbour who catches pets: looks for one that stands still, walks up to it and throws. */
 class Trainer {
   private busy: number;
   private way: number[] = [];
   private readonly zeal: typeof CALM;
-  /** Some are slower than others. */
+  /** Factor for the pauses between throws: some neighbours are slower than others. */
   private readonly ease: number;
 
   constructor(private readonly room: Room, private readonly seat: Seat, readonly until: number) {
@@ -111,7 +117,7 @@ class Trainer {
     if (way) this.walk();
     else this.busy = this.room.world.now + 500;
   }
-  /** As clients report their own walks: what was reached in a second. */
+  /** Walks for one second and reports the steps, as clients do for their players. */
   private walk(): void {
     const steps = this.way.splice(0, Math.floor(1 / Definition.Player_RunSpeed) - 1);
     this.seat.x = steps.at(-1)!;
@@ -119,7 +125,7 @@ class Trainer {
     this.room.tell(S2C_SyncPlayerMoveInCatchRoom.create({ PlayerId: this.seat.who.id, Track: steps.map((x) => Vertex3.create({ X: Math.floor(10 * x), Z: 10 * STRIP_Z })) }));
   }
 
-  /** Not every throw is a good one. */
+  /** Throws a ball at a pet. Some throws miss on purpose. */
   private throw(pet: RoomPet, x: number, z: number, flight: number): void {
     const { room, seat } = this, { world } = room, misses = world.random() < 0.3;
     const BallId = world.pick(BALLS), off = misses ? world.pick([-1.8, 1.8]) : 0;

@@ -44,7 +44,7 @@ test('players gather with neighbours, the first starts, the places are paid, als
   expect(held.catchers).toHaveLength(5);
   expect(match.Catcher[0]!.GiveBall).toMatchObject([{ Id: BALL, Count: 100 }, { Count: 50 }, { Count: 30 }]);
 
-  // Who walks out finds his place again, with the balls that were left.
+  // A player who leaves can return to the same seat and has the balls that were left.
   const EndPoint = { X: 1000, Y: 0, Z: -500 };
   expect((await ben!.request(C2S_StartCatchPet.create({ BallId: BALL, EndPoint }), S2C_StartCatchPet)).Code).toBe(1);
   const leave = () => ben!.request(C2S_LeaveCatchRoom.create(), S2C_LeaveCatchRoom);

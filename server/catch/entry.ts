@@ -3,10 +3,10 @@ import type { Character } from '../character/character.ts';
 import type { Room } from './room.ts';
 import type { Seat } from './seat.ts';
 
-/** When the player last used each skill: it cools down wherever he goes. */
+/** When the player last used each skill. Saved with the character, because cooldowns continue in other rooms. Key: skill. */
 export const used = (me: Character) => me.part('catchSkills', (): Record<number, number> => ({}));
 
-/** The room as one player enters it. Skills never used are ready. */
+/** Returns what a player's client needs to enter the room. Skills that were never used are ready. */
 export function entry(room: Room, seat: Seat) {
   const times = used(seat.who);
   return { ...room.state, SkillUseTimeList: GetCatchAuxiliarySkillTable().all().map(({ AuxSkillID: SkillId }) => ({ SkillId, LastUseTime: times[SkillId] ?? 0 })) };

@@ -7,11 +7,11 @@ export interface Cell {
   x: number;
   y: number;
 }
-/** Where creatures and players of a scene may be. */
+/** Tile maps of a catch scene: `pets` for the area of the pets, `strip` for that of the players. */
 export interface Field {
   pets: Tilemap;
   strip: Tilemap;
-  /** Cells to walk on, and those of them where creatures like to show up. */
+  /** `open`: cells on which pets can walk. `grass`: those of them where most pets appear. */
   open: Cell[];
   grass: Cell[];
 }
@@ -20,7 +20,7 @@ const BORDER = 1, GRASS = 2, BLOCKED = 3;
 let folder = '';
 const fields = new Map<number, Field>();
 
-/** The folder of the tile files that clients load. */
+/** Sets the folder with the tile files of the scenes, which clients load too. */
 export function readFieldsFrom(path: string): void {
   folder = path;
   fields.clear();

@@ -3,21 +3,24 @@ import { GetCatchRandomEventGroupTable } from '@/config/index.ts';
 import { CatchEventType } from '@/data/enums.ts';
 import type { Room } from './room.ts';
 
-/** Something may happen so often, and so many things at a time. */
+/** Seconds between two events, and most events at the same time. */
 const EVERY_S = 25;
 const AT_ONCE = 3;
-/** In the rows behind, trees would hide a box. */
+/** First row in which boxes appear: further back, trees would hide them. */
 const FIRST_ROW = 5;
 const POINTS = CatchEventType.捕虫加分事件;
 
-/** Boxes show up, balls get better, creatures drop things. A new room has nothing yet: who goes out and in again would find a box each time. */
+/**
+ * Lets random events happen: boxes appear, balls get better, pets drop items. A new room starts without events,
+ * because otherwise players could get a box each time by leaving and entering again.
+ */
 export function happenings(room: Room): () => void {
   const { world, field, kind } = room;
   const rows = GetCatchRandomEventGroupTable().all().filter((row) => row.EventType !== POINTS || kind.points);
   const places = field.open.filter((cell) => cell.y >= FIRST_ROW);
   const happen = (row: (typeof rows)[number]) => {
     const { x: X, y: Z } = world.pick(places);
-    // Boxes stand in a cell, points are for a species.
+    // `Track` is the cell of a box. `Param` is the species that brings extra points.
     const Param = row.EventType === POINTS ? (world.draw([...room.pets.values()])?.info.PetId ?? 0) : 0;
     room.happen(CatchRandomEvent.create({ TableId: row.Id, EventEndTime: world.second + row.EventKeepTime, Track: Vertex3.create({ X, Z }), Param }));
     for (const ball of room.raisedBalls) room.tell(S2C_BallUpLevel.create({ UpInfo: { BallId: ball, UpLevel: 1 } }));

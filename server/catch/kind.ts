@@ -7,41 +7,41 @@ import type { Seat } from './seat.ts';
 export interface Wild {
   id: number;
   weight: number;
-  /** Of a plain ball, in ten thousandths. */
+  /** Chance to catch the pet with a plain ball, in ten thousandths. */
   chance: number;
-  /** Of its shiny form to come instead, in ten thousandths. */
+  /** Chance that its shiny form appears instead, in ten thousandths. */
   shiny: number;
-  /** Seconds until it is gone, milliseconds for a step. */
+  /** `life`: seconds until the pet disappears. `interval`: milliseconds per step. */
   life: number;
   interval: number;
-  /** Comes up before this place of the strip. */
+  /** If set, the pet appears in front of this x position of the players' strip. */
   near?: number;
 }
 
 /** What differs between the kinds of rooms. */
 export interface RoomKind {
   wild(room: Room): Wild[];
-  /** What goes on in a room from its beginning: each gives a function for the steps that follow. */
+  /** Activities that start with the room, such as random events. Each returns a function that the room calls at every step. */
   lives?: ((room: Room) => () => void)[];
-  /** A code when the player may not come in to catch or watch. */
+  /** Returns an error code if the player may not enter, whether to catch or to watch. */
   refuses?(who: Character, map: number): number | undefined;
-  /** There is one room of the kind on each map, and who doesn't fit in has to wait. */
+  /** Whether each map has only one room of this kind. When it is full, players have to wait. */
   isOnly?: boolean;
-  /** Who walks out or is cut off can come back until the end. */
+  /** Whether players who leave or lose the connection can return until the room closes. */
   keepsSeats?: boolean;
   arrives?(room: Room, seat: Seat): void;
-  /** Seconds until the end; the map's time unless the kind says otherwise. */
+  /** Seconds until the room closes. Default: the time in the map's table row. */
   lasts?: () => number;
-  /** Says good-bye before the room closes; without it everybody is sent out. */
+  /** Called when the time is up, before the room closes. Default: all players are sent out. */
   over?(room: Room): void;
-  /** Everybody has gone. */
+  /** Called when the room closes, after its seats have been emptied. */
   closes?(room: Room): void;
-  /** Takes the ball of a throw; from the bag unless the kind says otherwise. */
+  /** Takes the ball for a throw. Returns success or an error code. Default: the ball comes from the player's bag. */
   takeBall?(seat: Seat, ball: number): number;
-  /** Throws of that ball never hold that pet. */
+  /** Whether this ball can never catch this pet. */
   holdsNever?(pet: RoomPet, ball: number): boolean;
-  /** What a catch is worth. Where there are points, nobody takes pets home. */
+  /** Returns the points for catching a pet. In rooms with points players don't keep the pets. */
   points?(pet: RoomPet): number;
-  /** Something in place of the pet, which others can catch too: so many times. */
+  /** Called after a catch. `instead`: items that the player gets in place of the pet. `left`: how many more times the pet can be caught. */
   caught?(room: Room, seat: Seat, pet: RoomPet): { instead: Stack[]; left: number } | undefined;
 }

@@ -10,7 +10,7 @@ import { furthestMap } from './kinds/ordinary.ts';
 
 const PERCENT = 10_000;
 
-/** The legend that the player can go for, and all that his radar has ever shown. */
+/** `PetId`: the legend that the player can catch now. `found`: all legends that their radar has ever found. */
 const radar = (me: Character) => me.part('radar', () => ({ PetId: 0, PetStartTime: 0, found: [] as number[] }));
 
 export const radarPet = (me: Character): number => (radar(me).PetStartTime + LEGEND_STAYS > me.world.second ? radar(me).PetId : 0);
@@ -21,7 +21,7 @@ export function radarState(me: Character, found = 0) {
   return { PetId: radarPet(me), PetStartTime, List: all.map((PetId) => LegendPet.create({ PetId, IsNew: PetId === found ? 1 : 0 })) };
 }
 
-/** Takes a battery and looks over the open maps. Where no legend lives, none is wasted. */
+/** Uses a battery to search the player's open maps for a legend. If no legend lives there, the battery isn't used. */
 export function search(me: Character) {
   const { world } = me, far = furthestMap(me);
   const rows = GetLegendPetGroupTable().all().filter(({ Group }) => (GetCatchMapTable().Get_group(Group)?.[0]?.Id ?? Infinity) <= far);

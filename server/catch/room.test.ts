@@ -49,7 +49,7 @@ function pass(seconds: number, each = () => {}): void {
 }
 const all = <T extends object>(type: MessageType<T>) => heard.filter((m): m is T => typeOf(m) === type);
 
-/** A throw that comes down on the pet, with or without luck. */
+/** Throws a ball that hits the pet. `lucky`: whether it catches the pet. */
 function hit(room: Room, seat: Seat, { info }: RoomPet, BallId: number, lucky = true) {
   const { x, z } = room.field.pets.colRowToScenePosition(info.TrackList[0]!.Track[0]!.X, info.TrackList[0]!.Track[0]!.Z);
   expect(startThrow(room, seat, C2S_StartCatchPet.create({ BallId, EndPoint: { X: 100 * x, Y: 0, Z: 100 * z } }))).toBe(1);

@@ -15,15 +15,15 @@ import { shinyFactor } from './shiny.ts';
 import { planWay } from './ways.ts';
 
 const STEP_MS = 500;
-/** Each player brings some more creatures, up to a crowd that a phone draws with ease. */
+/** More pets appear for each player, up to a total that phones can draw smoothly. */
 const PETS_PER_PLAYER = 2;
 const MOST_PETS = 20;
 const LONGEST_LIFE = 150;
-/** Clients list creatures by their numbers: the first ones are for those whom players come for. */
+/** Pet numbers up to this one are reserved for special pets such as legends, because clients list pets in the order of their numbers. */
 const GUESTS = 10;
-/** New creatures come to where a player has fewer before him, so far to both sides. */
+/** New pets appear near players who have fewer than `FEW` pets within `IN_VIEW` units to either side. */
 const FEW = 3, IN_VIEW = 4;
-/** A ball may hit a pet on its last units before the ground. */
+/** Largest distance from a ball's target to the pet that it hits: the ball may hit a pet shortly before it comes down. */
 const REACH = 6;
 
 export interface RoomPet {
@@ -38,19 +38,22 @@ export interface Spot {
   rests: number;
 }
 
-/** A catch room: who is in it, and what lives there. Clients work out from the clock where its creatures are. */
+/** A catch room with its players and pets. Clients calculate from the clock where each pet is on its track. */
 export class Room {
   readonly seats = new Map<string, Seat>();
   readonly pets = new Map<number, RoomPet>();
   events: CatchRandomEvent[] = [];
   skills: CatchRoomSkill[] = [];
-  /** By players, species by species, and what that has brought about. */
+  /**
+   * `caught`: number of pets that players have caught here. Key: species.
+   * `shinyUps`: species that appear more often in their shiny form because of that.
+   */
   readonly caught = new Map<number, number>();
   shinyUps: ShinyPetUp[] = [];
   readonly field: Field;
-  /** Second at which everybody has to leave. */
+  /** Second at which the room closes. */
   readonly ends: number;
-  /** What makes the room live, each step. */
+  /** Functions that are called at each step of the room. */
   readonly lives: (() => void)[];
   private readonly freezes: SkillWindow[] = [];
   private lastPet = GUESTS;
@@ -73,7 +76,7 @@ export class Room {
   get isFull(): boolean {
     return this.catchers.length >= getMapCfg(this.map)!.RoomMaxPlayerNum;
   }
-  /** Who watched and now catches has another seat: the old one goes. */
+  /** Gives a character a new seat. An old one is removed, for example when a watcher starts to catch. */
   sit(who: Character, status: number): Seat {
     const { strip } = this.field;
     this.clear(who);
@@ -83,7 +86,7 @@ export class Room {
     this.tell(S2C_SyncCatchRoomPlayerInfo.create({ PlayerGoInOut: 0, PlayerInfo: seat.info }), seat);
     return seat;
   }
-  /** The nearest cell of the strip with so much room around it that names can be read, or else what room there is. */
+  /** Returns the nearest column with enough distance to other players that names stay readable. If there is none, a smaller distance is enough. */
   columnNear(x: number, me?: Seat): number {
     const { strip } = this.field, taken = this.catchers.filter((seat) => seat !== me).map((seat) => Math.floor((seat.goal ?? seat.x) - strip.origin.x));
     const columns = Array.from({ length: strip.width - 2 }, (_, i) => i + 1), far = (column: number) => Math.abs(strip.origin.x + column + 0.5 - x);
@@ -139,7 +142,7 @@ export class Room {
     this.closed(this);
   }
 
-  /** New creatures take the places of those that are gone. In a new room some are at home already. */
+  /** Replaces the pets that are gone. In a new room some pets have already been there for a while. */
   private refill(first = false): void {
     const { MinPetNumParam, PetUpdateTimeParam } = getMapCfg(this.map)!;
     this.refills = this.world.second + PetUpdateTimeParam;
@@ -156,7 +159,7 @@ export class Room {
   add(pets: readonly RoomPet[]): void {
     this.tell(S2C_SyncUpdatePet.create({ PetList: pets.map(({ info }) => info) }));
   }
-  /** Part of its life may lie behind it; one that has just come is seen appearing. */
+  /** Creates a pet. `lived`: part of its life that has already passed, from 0 to 1. With 0 players see the pet appear. */
   bear(wild: Wild, lived = 0, more: Partial<CatchRoomPetInfo> = {}): RoomPet {
     const { world } = this, life = 1000 * Math.min(wild.life, LONGEST_LIFE);
     const begins = Math.floor(world.now + (lived ? -lived * life : world.between(500, 3000)));
@@ -167,18 +170,18 @@ export class Room {
     this.pets.set(info.PetIndex, pet);
     return pet;
   }
-  /** Whether the pet's ways lead past a place where a ball comes down. */
+  /** Whether the pet's track passes near the place where a ball comes down. */
   isNear({ info }: RoomPet, target: { x: number; z: number }): boolean {
     return info.TrackList.some(({ Track }) => Track.some(({ X, Z }) => {
       const { x, z } = this.field.pets.colRowToScenePosition(X, Z);
       return Math.hypot(x - target.x, z - target.z) < REACH;
     }));
   }
-  /** Milliseconds that a pet has lived, freezes not counted. */
+  /** Age of a pet in milliseconds, without the time for which it was frozen. */
   private ageOf(way: Timeline): number {
     return this.world.now - way.begin - way.frozenBy(this.freezes, this.world.now);
   }
-  /** Nothing while it hides. */
+  /** Returns where a pet is, or null while it is hidden. */
   spotOf({ info, way }: RoomPet): Spot | null {
     const place: TrackPlace = { i: 0, j: 0, progress: 0, wait: 0, state: CatchPetState.preg };
     const age = this.ageOf(way);
@@ -189,12 +192,12 @@ export class Room {
     const at = this.field.pets.colRowToScenePosition(from.X + (to.X - from.X) * part, from.Z + (to.Z - from.Z) * part);
     return { x: at.x, z: at.z - 0.5, rests: steps * way.interval - (steps ? place.progress : 0) };
   }
-  /** All creatures that are there stand still; uses that overlap are one. */
+  /** Freezes all pets in the room. Overlapping freezes are merged into one. */
   freeze(SkillId: number, ms: number): void {
     const { now } = this.world, last = this.freezes.at(-1);
     if (last && now <= last.endT) last.endT = now + ms;
     else this.freezes.push({ skillId: SkillId, starT: now, endT: now + ms });
-    // Those before the oldest pet hold nobody any more.
+    // Forgets uses from before the oldest pet appeared: they froze none of the present pets.
     this.skills = [...this.skills.filter((use) => use.StarTime > now - 2000 * LONGEST_LIFE), CatchRoomSkill.create({ SkillId, StarTime: now })];
   }
 
@@ -204,11 +207,11 @@ export class Room {
     this.events = [...this.events.filter((other) => other.TableId !== event.TableId), event];
     this.tell(S2C_SyncCatchRandomEvent.create({ EventList: [event] }));
   }
-  /** The table's rows for events of that kind that go on now. */
+  /** Returns the table rows of all running events of this type. */
   eventsOf(type: number) {
     return this.events.flatMap(({ TableId }) => getCatchEventInfo(TableId) ?? []).filter((row) => row.EventType === type);
   }
-  /** Balls that hold better meanwhile. */
+  /** Balls that catch better because of a running event. */
   get raisedBalls(): number[] {
     return this.eventsOf(CatchEventType.捕捉概率up类).flatMap((row) => row.Param1);
   }

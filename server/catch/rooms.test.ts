@@ -15,7 +15,7 @@ import { CatchCode } from './codes.ts';
 import { rooms } from './rooms.ts';
 
 const BALL = 201001, FREEZE = 1101;
-// Chance that never repeats itself, but for the moments in which a test decides.
+// Random numbers, except while a test sets `chance` to a fixed value.
 let chance = 0.5, seed = 7;
 const random = () => (chance === 0.5 ? ((seed = (seed * 16807) % 2147483647) / 2147483647) : chance);
 const { server, visitors: [anna, ben] } = await openNewWorld(['安娜', '本'], { random });
@@ -73,7 +73,7 @@ test('a seat is kept for a minute, also for a page that was loaded anew', async 
   expect((await offer).RoomType).toBe(0);
   expect((await enter(ben!)).Code).toBe(CatchCode.seatKept);
   const back = await ben!.request(C2S_ReconnectCatchRoom.create({ IsReconnect: true }), S2C_ReconnectCatchRoomInfo);
-  // Neighbours come and go meanwhile.
+  // Checks only this player among the catchers, because neighbours come and go meanwhile.
   expect([back.Code, back.Catcher.some(({ PlayerId }) => PlayerId === me.id), back.SkillList.length]).toEqual([1, true, 1]);
 
   me.link!.close(true);

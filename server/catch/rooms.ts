@@ -4,7 +4,7 @@ import { roomKinds } from './kinds/index.ts';
 import { Room } from './room.ts';
 import type { Seat } from './seat.ts';
 
-/** The open rooms of a world. They end with the server: nobody misses them. */
+/** The open rooms of a world. They aren't saved when the server stops. */
 class Rooms {
   readonly open = new Set<Room>();
   private lastId = 0;
@@ -16,12 +16,12 @@ class Rooms {
     this.open.add(room);
     return room;
   }
-  /** Players share a room as long as it has a seat for them. Of some kinds there is only one on each map. */
+  /** Returns a room with a free seat, creating one if needed. If a map has only one room of this kind, returns that room even if it is full. */
   find(map: number, type: number): Room {
     const fitting = [...this.open].filter((room) => room.map === map && room.type === type);
     return fitting.find((room) => !room.isFull || room.kind.isOnly) ?? this.create(map, type);
   }
-  /** Where he is, or else where a seat is kept for him. */
+  /** Returns the room that the character is in, or one that keeps a seat for them. */
   of(who: Character): { room: Room; seat: Seat } | null {
     const held = [...this.open].flatMap((room) => {
       const seat = room.seats.get(who.id);
@@ -29,7 +29,7 @@ class Rooms {
     });
     return held.find(({ seat }) => !seat.isAway) ?? held[0] ?? null;
   }
-  /** Whether a room that he left waits for him until its end. */
+  /** Whether a room that keeps seats until it closes has one for this player. */
   keepsSeatOf(who: Character): boolean {
     return [...this.open].some((room) => room.kind.keepsSeats && room.seats.has(who.id));
   }

@@ -7,9 +7,9 @@ import { sendMail } from '../character/mail.ts';
 import type { World } from '../world.ts';
 
 const DAYS = 7, DAY = 86_400;
-/** Days of 1970 began on a Thursday; seasons begin on Mondays. */
+/** Seasons begin on Mondays. Day 0 was a Thursday (1 January 1970), so day 4 was the first Monday. */
 const MONDAY = 4;
-/** Points of a season that bring the titles, one after the other. */
+/** Points in a season that each title requires. */
 const TITLES = [1, 150, 500, 1200, 2500];
 export const FirstWin = { none: 0, won: 1, claimed: 2 } as const;
 
@@ -19,21 +19,21 @@ interface Season {
   DailyScore: number;
   WeekScore: number;
   HadTitle: number[];
-  /** The box of the day's first win. */
+  /** State of the reward for the day's first win: a value of `FirstWin`. */
   won: number;
-  /** The season before, until its rewards have gone out and as long as others are compared with it. */
+  /** The player's previous season. It is needed for its rewards and for the ranking of players who get theirs later. */
   last?: { season: number; score: number; isPaid: boolean };
 }
 const kept = (me: Character) => me.part('contest', (): Season => ({ season: 0, day: 0, DailyScore: 0, WeekScore: 0, HadTitle: [], won: FirstWin.none }));
 const seasonOf = (world: World) => Math.floor((world.day - MONDAY) / DAYS);
-/** Days of the season that are over, today's part with them. */
+/** Days of the season that have passed, including the part of today. */
 const elapsed = (world: World) => world.day - MONDAY - seasonOf(world) * DAYS + today(world);
 const today = (world: World) => 1 - (world.midnight() - world.second) / DAY;
 
-/** Neighbours gather points all day, some more, some fewer. */
+/** Points that a neighbour gains per day. Players gain none by themselves. */
 const paceOf = ({ id, isPlayer }: Character) => (isPlayer ? 0 : 60 + ((Number(id) * 7919) % 241));
 
-/** Today's and this season's, whatever was before. */
+/** Returns the player's scores, after resetting those of earlier days and seasons. */
 function mine(me: Character): Season {
   const own = kept(me), { day } = me.world, season = seasonOf(me.world);
   if (own.season !== season) Object.assign(own, { season, WeekScore: 0, last: { season: own.season, score: own.WeekScore, isPaid: !own.WeekScore } });
@@ -48,7 +48,7 @@ export function tellSeason(me: Character): void {
   me.push(S2C_CatchContestInfo.create({ ContestNum: season % 100, ContestStartTime: first, ContestEndTime: first + DAYS * DAY - 1, DailyScore, WeekScore, HadTitle }));
 }
 
-/** Answers the titles that are new. */
+/** Adds points and returns the titles that the player has won with them. */
 export function addScore(me: Character, score: number): number[] {
   const own = mine(me);
   own.DailyScore += score;
@@ -64,7 +64,7 @@ export function setFirstWin(me: Character, status: number): void {
   me.push(S2C_FirstWin.create(firstWin(me)));
 }
 
-/** A season that ended since the player was last here pays by his place in it. */
+/** Mails the player the reward for their place in the previous season, unless they already have it. */
 export function paySeason(me: Character): void {
   const { last } = mine(me), { world } = me;
   if (!last || last.isPaid) return;

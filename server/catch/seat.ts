@@ -4,31 +4,31 @@ import { CatchPlayerStatus } from '@/data/enums.ts';
 import type { Character } from '../character/character.ts';
 import type { Link } from '../link.ts';
 
-/** So long a seat waits for a player whose line was cut. */
+/** How long a seat is kept for a player who has lost the connection. */
 const KEPT_MS = 60_000;
 
-/** A player as rooms tell of him. */
+/** Returns a player's data as others in a room see it. */
 export function roomPlayer({ player }: Character): CatchRoomPlayerInfo {
   const { Id: PlayerId, Name: PlayerName, Level: PlayerLevel, Icon: PlayerIcon, HeadBorderId, VipLevel, Sex: PlayerSex, RealSvrId, MapImage } = player;
   return CatchRoomPlayerInfo.create({ PlayerId, PlayerName, PlayerLevel, PlayerIcon, HeadBorderId, VipLevel, PlayerSex, RealSvrId, MapImage });
 }
 
-/** A ball in the air, until it reports what it hit. */
+/** A ball in the air, until the client reports what it has hit. */
 export interface Thrown {
   ball: number;
   at: number;
   target: { x: number; z: number };
 }
 
-/** Somebody in a room: a player by his link, or a neighbour who has none. */
+/** A character's place in a room. Neighbours have no `link`. */
 export class Seat {
-  /** Contest points, and balls that the contest has given. */
+  /** In a contest: the character's points, and the balls that are left. */
   score = 0;
   balls: Item[] = [];
   thrown: Thrown[] = [];
-  /** To where a neighbour walks. */
+  /** x position to which a neighbour is walking. */
   goal: number | null = null;
-  /** Walked out of a room that keeps its seats. */
+  /** Whether the player has left a room that keeps their seat. */
   isAway = false;
   private cut = 0;
 
@@ -40,7 +40,7 @@ export class Seat {
   get isPlayer(): boolean {
     return this.who.isPlayer;
   }
-  /** Reaches the page that shows the room; nothing of it is worth anything later. */
+  /** Sends a message if the player's page shows the room. Room messages are useless later, so they aren't kept for a reconnect. */
   send(message: object): void {
     if (this.here) this.link!.send(message);
   }

@@ -8,7 +8,7 @@ import type { Room } from './room.ts';
 import { addScore, FirstWin, firstWin, setFirstWin, tellSeason } from './season.ts';
 import type { Seat } from './seat.ts';
 
-/** The match is over: places, rewards, titles. Who isn't there finds his share in the mail. */
+/** Ends a contest: ranks the players and gives them rewards and titles. Players who aren't in the room get their reward by mail. */
 export function settle(room: Room): void {
   const ranked = room.catchers.toSorted((a, b) => b.score - a.score);
   ranked.forEach((seat, i) => pay(seat, i + 1, ranked.length));

@@ -2,10 +2,10 @@ import { S2C_ShinyUpChange, ShinyPetUp } from '@proto';
 import { shinyForm } from '@/config/queries/items.ts';
 import type { Room } from './room.ts';
 
-/** So many catches of a species by players lift its level in the room. */
+/** Catches of a species in a room that are needed for each level of its shiny bonus. */
 const CATCHES = [3, 6, 10];
 
-/** How many times more often a species comes in its shiny form. */
+/** Returns how many times more often a species appears in its shiny form. */
 export const shinyFactor = ({ shinyUps }: Room, species: number): number => 1 + 2 * (shinyUps.find((up) => up.PetId === species)?.UpLevel ?? 0);
 
 export function countCatch(room: Room, species: number): void {

@@ -17,13 +17,13 @@ import type { Room, RoomPet } from './room.ts';
 import type { Seat } from './seat.ts';
 import { countCatch } from './shiny.ts';
 
-/** What a ball reports to have hit when it isn't a pet. */
+/** Values of `PetIndex` in a client's report when the ball didn't hit a pet. */
 const GROUND = -1, BOX = -2;
-/** Balls are gone after so long, whatever they hit. */
+/** How long after a throw its hit can be reported. */
 const BALL_MS = 9000;
-/** Hundredths of a unit: nobody aims beyond the scene. */
+/** Farthest target of a throw, in hundredths of a unit. Everything beyond lies outside the scene. */
 const FARTHEST = 6000;
-/** A box is opened by most balls that hit it. */
+/** Chance that a ball opens the box that it hits. */
 const BOX_CHANCE = 0.75;
 const PERCENT = 10_000;
 
@@ -36,7 +36,7 @@ export function startThrow(room: Room, seat: Seat, { BallId, StartPoint, EndPoin
   if (paid === ErrorCode.Sucess) flies(room, seat, BallId, StartPoint, EndPoint);
   return paid;
 }
-/** The others see it; whoever threw it has his own. */
+/** Registers a throw and shows it to everybody else in the room. The thrower's client shows it by itself. */
 export function flies(room: Room, seat: Seat, BallId: number, StartPoint: Vertex3 | null, EndPoint: Vertex3): void {
   const now = room.world.now;
   seat.thrown = seat.thrown.filter((ball) => now - ball.at < BALL_MS);
@@ -44,7 +44,7 @@ export function flies(room: Room, seat: Seat, BallId: number, StartPoint: Vertex
   room.tell(S2C_SyncStartCatchPet.create({ PlayerId: seat.who.id, BallId, StartPoint, EndPoint }), seat);
 }
 
-/** Says whether the ball that hit something holds it. */
+/** Handles a client's report of what a ball has hit. Returns whether the ball has caught it. */
 export function report(room: Room, seat: Seat, { BallId, PetIndex, BallIndex, EventTableId }: C2S_CatchPet): Partial<S2C_CatchPet> | number {
   const at = seat.thrown.findIndex(({ ball, at: thrown }) => ball === BallId && room.world.now - thrown < BALL_MS);
   if (at < 0) return ErrorCode.Err_Param;
@@ -59,17 +59,17 @@ export function report(room: Room, seat: Seat, { BallId, PetIndex, BallIndex, Ev
   return !room.kind.holdsNever?.(pet, BallId) && room.world.random() < chanceOf(room, pet, BallId) ? { ...answer, IsSucc: 1, ...catches(room, seat, pet, BallId) } : answer;
 }
 
-/** Events of the room may lift it. */
+/** Returns the chance that a ball catches a pet, including the bonus of running events. */
 function chanceOf(room: Room, { wild }: RoomPet, ball: number): number {
   const lift = room.eventsOf(CatchEventType.捕捉概率up类).reduce((sum, row) => sum + (row.Param1.includes(ball) ? (row.Param2[0] ?? 0) : 0), 0);
   return catchChance(wild.chance + lift, ball);
 }
 const rewardOf = ({ Param1, Param2 }: CatchRandomEventGroupConfig) => Param1.map((id, i): Stack => [id, Param2[i] ?? 1]);
-/** As much as the catcher's own road brings in so many seconds. */
+/** Returns what pets drop during an event: as much as the catcher's team earns on the main line in some seconds. */
 const dropOf = ({ Param1, Param2: [seconds = 0] }: CatchRandomEventGroupConfig, who: Character) =>
   stacks(getIdleIncome(progress(who).CurBattleMaxLevelId, seconds).filter(({ id }) => Param1.includes(id)));
 
-/** The pet goes with its catcher; all others are told. */
+/** Gives a caught pet to its catcher and notifies everybody else in the room. */
 export function catches(room: Room, seat: Seat, pet: RoomPet, ball: number): Partial<S2C_CatchPet> {
   const { info: { PetIndex, PetId, IsExcellencePet } } = pet, { who } = seat, { kind } = room;
   const shared = kind.caught?.(room, seat, pet), ThisScore = kind.points ? kind.points(pet) * pointFactor(room, PetId) : 0;
@@ -87,7 +87,7 @@ export function catches(room: Room, seat: Seat, pet: RoomPet, ball: number): Par
   countCatch(room, species);
   return {};
 }
-/** An event may be about one species. */
+/** Factor for a species' points while an event raises them. */
 const pointFactor = (room: Room, species: number): number =>
   room.events.reduce((factor, { TableId, Param }) => (Param === species ? factor * (getCatchEventInfo(TableId)?.Param2[0] ?? 1) : factor), 1);
 

@@ -3,12 +3,12 @@ import { GetCatchMapTable, GetExcellenceComeDateTable } from '@/config/index.ts'
 import { CatchMapType } from '@/data/enums.ts';
 import type { World } from '../world.ts';
 
-/** Group of the creatures that visit in these weeks. */
+/** `PetGroup` of the pets that visit at present. */
 export const VISIT_GROUP = 1;
-/** How many of them can be caught on a map each day. */
+/** Number of visitors that can be caught on each map per day. */
 const VISITORS = 20;
 
-/** Rare creatures that come for a day, each to a map of its own. The first land comes last: new players learn to catch there. */
+/** Returns today's visits: rare pets, each on a map of its own. The first map is used last, because new players learn to catch there. */
 export function visits(world: World): ExcellenceComeData[] {
   const held = world.part('visits', () => ({ day: 0, rooms: [] as ExcellenceComeData[] }));
   if (held.day === world.day) return held.rooms;

@@ -12,15 +12,15 @@ import { bring } from './company.ts';
 import { rooms } from './rooms.ts';
 import { roomPlayer } from './seat.ts';
 
-/** Neighbours come until so many are there; the other places are for players. */
+/** Neighbours join until a room has this many members. The other places are for players. */
 const COMPANY = 5;
 const COUNTDOWN_MS = 3000;
-/** So long a place waits for a player whose line was cut. */
+/** Seconds for which a place is kept for a player who has lost the connection. */
 const KEPT_S = 20;
-/** So long neighbours wait for a first player, who may read of them in the chat. */
+/** Seconds for which neighbours wait for a first player, who may have seen their invitation in the chat. */
 const PATIENCE_S = 120;
 
-/** Where the players of a contest gather. Whoever stands first starts it. */
+/** A room in which the players of a contest gather. Its first member is the owner and starts the contest. */
 export class WaitingRoom {
   readonly members: Character[] = [];
   isCounting = false;
@@ -47,14 +47,14 @@ export class WaitingRoom {
   join(who: Character): void {
     if (this.isFull || this.isCounting || this.members.includes(who)) return;
     this.tell(S2C_SyncWaitingRoomPlayerInfo.create({ Status: WaitingRoomNews.joined, PlayerInfo: roomPlayer(who) }));
-    // He finds the time to invite others.
+    // Restarts the owner's time, so that the first player has time to invite others.
     if (who.isPlayer && !this.players.length) this.ownerSince = this.world.second;
     this.members.push(who);
   }
   leave(who: Character): void {
     const at = this.members.indexOf(who);
     if (at < 0) return;
-    // Whoever was dropped hears it too when his line is back.
+    // Sent before the member is removed, so that players who were removed because of a lost connection get it after the reconnect.
     this.tell(S2C_SyncWaitingRoomPlayerInfo.create({ Status: WaitingRoomNews.left, PlayerInfo: roomPlayer(who) }));
     this.members.splice(at, 1);
     if (at === 0) this.ownerSince = this.world.second;
@@ -80,12 +80,12 @@ export class WaitingRoom {
       const free = neighbours(world).filter((who) => !members.includes(who));
       if (members.length < COMPANY && free.length) this.join(world.pick(free));
     }
-    // A neighbour whose room it has become doesn't wait for ever.
+    // A neighbour who owns the room starts the contest after a while.
     const patience = this.players.length ? (contestSetting('waitingTime')[0] ?? 30) : PATIENCE_S;
     if (members[0] && !members[0].isPlayer && second - this.ownerSince > patience) this.start();
   }
 
-  /** False while too few are there. */
+  /** Starts the countdown. Returns false if it is already running or if there are too few members. */
   start(): boolean {
     if (this.isCounting || this.members.length < fewestContestants()) return false;
     this.isCounting = true;
@@ -107,7 +107,7 @@ export class WaitingRoom {
   }
 }
 
-/** The gathering rooms of a world. */
+/** The open waiting rooms of a world. */
 class WaitingRooms {
   private readonly open = new Set<WaitingRoom>();
   private lastId = 0;
@@ -119,7 +119,7 @@ class WaitingRooms {
     this.open.add(room);
     return room;
   }
-  /** That room, or without a number any that still gathers. */
+  /** Returns the room with this id. For id 0 returns any room of the map that players can still join. */
   find(map: number, id: number): WaitingRoom | undefined {
     return [...this.open].find((room) => (id ? room.id === id : room.map === map && !room.isFull && !room.isCounting));
   }

@@ -9,7 +9,7 @@ const DIRECTIONS = [[1, 0], [-1, 0], [0, 1], [0, -1]] as const;
 
 const spanOf = ({ Track }: PetTrack, interval: number): number => 2 * EFFECT_MS + (Track.length - 1) * interval;
 
-/** Strolls over open ground, a few cells at a time, and rests between: a pet that stands still is a good target. */
+/** Makes a track over open ground. The pet moves a few cells at a time and rests in between, because a pet that stands still is a good target. */
 function track(world: World, field: Field, from: Cell): PetTrack {
   const cells = [from];
   const goal = world.between(8, MOST_POINTS);
@@ -25,11 +25,11 @@ function track(world: World, field: Field, from: Cell): PetTrack {
   return PetTrack.create({ Track: cells.map(({ x: X, y: Z }) => Vertex3.create({ X, Z })) });
 }
 
-/** Open cells that a player there sees without walking; at the strip's left end the meadow begins further on. */
+/** Returns the open cells that a player at `x` sees without walking. If there are none within 4 units, as at the left end of the strip, looks within 8. */
 const before = ({ pets, open }: Field, x: number): Cell[] =>
   [4, 8].map((far) => open.filter((cell) => cell.y >= NEAR_ROW && Math.abs(pets.colRowToScenePosition(cell.x, cell.y).x - x) < far)).find((cells) => cells.length) ?? open;
 
-/** Tracks for so long a life. Between two of them the pet hides, and comes up again not far away. */
+/** Makes enough tracks for a pet's whole `life`, in milliseconds. Between two tracks the pet hides and then appears again nearby. */
 export function planWay(world: World, field: Field, interval: number, life: number, near?: number): PetTrack[] {
   const tracks: PetTrack[] = [];
   let at = world.pick(near === undefined ? (world.random() < 0.75 ? field.grass : field.open) : before(field, near));

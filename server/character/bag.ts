@@ -9,17 +9,17 @@ import { ErrorCode } from '@/net/error-code.ts';
 import type { Character } from './character.ts';
 import { addPet, newPet } from './pets.ts';
 
-/** `Type` of the items that are kept as an amount alone. */
+/** `Type` of currencies, of which only the amount is saved. */
 const CURRENCY = 7;
-/** Of one item in a bag. */
+/** Largest amount of one item. */
 const MOST = 2 ** 31 - 1;
 export type Stack = readonly [item: number, count: number];
-/** Rewards and costs as the tables' queries give them. */
+/** Converts rewards and costs from the table queries. */
 export const stacks = (entries: readonly CostEntry[]): Stack[] => entries.map(({ id, num }) => [id, num]);
 
 const isCurrency = (id: number) => GetItemTable().Get(id)?.Type === CURRENCY;
 
-/** Older worlds say "0" for nobody. */
+/** Older saves contain "0" for equipment that no pet wears. */
 export const isWorn = ({ UsePetId }: Item): boolean => !!UsePetId && UsePetId !== '0';
 
 export const currencies = (me: Character): Item[] => me.state.items.filter((i) => isCurrency(i.Id));
@@ -31,7 +31,10 @@ export function amount(me: Character, id: number): number {
   return me.state.items.reduce((sum, i) => (i.Id === id ? sum + i.Count : sum), 0);
 }
 
-/** Room is sold for pets alone, in the table's sizes: one that it no longer has gives way to the next. All else always finds its place. */
+/**
+ * Sets the sizes of the bag. Only room for pets is sold, in the sizes of the table: if the table no longer contains a saved size,
+ * the player gets the next larger one. All other items have the largest size.
+ */
 export function keepSizes({ state: { numbers } }: Character): void {
   const sizes = GetPetBagExtendTable().all().map((row) => row.Limited), most = sizes.at(-1)!;
   const forPets = PlayerVariableId.背包格数 + ItemClassify.PET, had = numbers[forPets] ?? 0;
@@ -39,7 +42,7 @@ export function keepSizes({ state: { numbers } }: Character): void {
   numbers[forPets] = sizes.find((size) => size >= had) ?? most;
 }
 
-/** Adds items, currencies, experience and pets, tells the client, and gives back the list for the answer. */
+/** Adds items, currencies, experience and pets, notifies the client, and returns the list for the response. */
 export function give(me: Character, stacks: readonly Stack[]): RewardItem[] {
   const changed: Item[] = [];
   const known = stacks.filter(([id, count]) => GetItemTable().Get(id) && count > 0);
@@ -55,10 +58,10 @@ export function give(me: Character, stacks: readonly Stack[]): RewardItem[] {
   return known.map(([ItemId, ItemNum]) => RewardItem.create({ ItemId, ItemNum }));
 }
 
-/** Who counts what players spend. */
+/** Callbacks that count what players spend. */
 export const spending: ((me: Character, item: number, count: number) => void)[] = [];
 
-/** Takes everything or nothing. The result is success or the code of what is short. Pets, and what they wear, pay for nothing. */
+/** Takes the whole cost or nothing. Returns success, or the error code of the item that is missing. Pets and worn equipment are never taken. */
 export function pay(me: Character, cost: readonly Stack[]): number {
   for (const [id] of cost) {
     const needed = cost.reduce((sum, [other, count]) => (other === id ? sum + count : sum), 0);
@@ -73,14 +76,14 @@ export function pay(me: Character, cost: readonly Stack[]): number {
 
 const loose = (me: Character, id: number): Item[] => me.state.items.filter((i) => i.Id === id && !isWorn(i));
 
-/** Codes name only the first hundred items. */
+/** Returns the error code for a missing item. Only items with ids below 100 have a code of their own. */
 export const shortage = (id: number): number => (id < 100 ? -100 - id : -201);
 
 export function itemOf(me: Character, guid: string): Item | undefined {
   return me.state.items.find((i) => i.Guid === guid);
 }
 
-/** Tells the client about changed entries; those with a count of 0 leave the bag. */
+/** Sends changed items to the client and removes those with a count of 0 from the bag. */
 export function push(me: Character, changed: readonly Item[]): void {
   const items = changed.filter((i) => !isCurrency(i.Id));
   if (items.length) me.push(S2C_ItemList.create({ BagItemList: items }));
@@ -111,7 +114,7 @@ function take(me: Character, id: number, count: number): Item[] {
   return touched;
 }
 
-/** Experience lifts the level, and each new level brings its reward. */
+/** Raises the player's level to match their experience and gives the reward of each new level. */
 function grow(me: Character): void {
   const { player } = me;
   player.PlayerExp = amount(me, ItemId.角色经验);

@@ -11,6 +11,6 @@ export function cards(me: Character): Card_rewardConfig[] {
   return owned.flatMap((card) => (card ? (GetCardRewardInfo(card) ?? []) : []));
 }
 
-/** By how many percent they lift an item that the team earns; without an item, what it finds by chance. */
+/** Percent by which the player's cards raise the team's income of this item. Without `item`: by which they raise the chance to find items. */
 export const cardPercent = (me: Character, item?: number): number =>
   cards(me).reduce((sum, card) => sum + (item === undefined ? card.Hungup_other_up_num : (card.Hungup_up_num[card.Hungup_up_item.indexOf(item)] ?? 0)), 0);

@@ -8,26 +8,26 @@ export interface CharacterState {
   account: string;
   pets: Pet[];
   items: Item[];
-  /** Player variables by their three kinds. */
+  /** The player's variables of three kinds: `numbers`, `lists` and `pairs`. Key: variable id. */
   numbers: Record<number, number>;
   lists: Record<number, number[]>;
   pairs: Record<number, Record<number, number>>;
   /** The last day on which the daily counts were reset. */
   day: number;
-  /** What modules keep for this character. */
+  /** What modules save for this character. Key: name given to `part`. */
   parts: Record<string, unknown>;
 }
 
 /** One player character; `link` is set while somebody plays it. */
 export class Character {
   link: Link | null = null;
-  /** Server second at which this stay began. */
+  /** Second at which the player came online. */
   since = 0;
-  /** Of the link that has ended, for a reconnect. */
+  /** While the player is offline: the messages to send again after a reconnect. */
   missed: Backlog | null = null;
 
   constructor(readonly world: World, readonly state: CharacterState) {
-    // A tower's boss once gave half a coin, which no message can carry.
+    // Older saves may contain half coins, which messages can't carry.
     for (const item of state.items) item.Count = Math.floor(item.Count);
   }
 
@@ -37,23 +37,23 @@ export class Character {
   get player(): Player {
     return this.state.player;
   }
-  /** Nobody plays the neighbours: they have no account. */
+  /** False for neighbours, who have no account. */
   get isPlayer(): boolean {
     return !!this.state.account;
   }
 
-  /** Sends a message without being asked. It waits for the reconnect while the line is down. */
+  /** Sends a message to the player. While the connection is down, it is kept for the reconnect. */
   push(message: object): void {
     if (!typeOf(message)) throw new Error('only messages made by the schema can be sent');
     if (this.link) this.link.push(message);
     else this.missed?.add(keep(message));
   }
 
-  /** What a module keeps for this character, made at first use and saved with it. */
+  /** Returns what a module saves for this character. `make` creates it at first use. */
   part<T extends object>(name: string, make: () => T): T {
     return (this.state.parts[name] ??= make()) as T;
   }
-  /** The same for one day. The next day makes it anew, also for somebody who is away while others do him good. */
+  /** Like `part`, but created anew each day, even if the player is offline while others change it. */
   today<T extends object>(name: string, make: () => T): T {
     const { day } = this.world, fresh = () => ({ ...make(), day });
     if (this.part(name, fresh).day !== day) delete this.state.parts[name];

@@ -2,16 +2,16 @@ import { type ItemCollectInfo, S2C_ItemCollectInfo } from '@proto';
 import { GetKivadexTable, type KivadexConfig } from '@/config/index.ts';
 import type { Character } from './character.ts';
 
-/** The index has one category that is shown. */
+/** `Category` of pets, the only one that the pet index shows. */
 export const PETS = 1;
 
 interface Known {
   /** Species that the player has held at any time. */
   species: number[];
-  /** Of these: looked at, and paid for. */
+  /** Of `species`: those that the player has looked at (`seen`) and has claimed the reward for (`paid`). */
   seen: number[];
   paid: number[];
-  /** Numbers of species that have been rewarded, by generation. */
+  /** Claimed rewards for a number of collected species, listed by that number. Key: generation. */
   boxes: Record<number, number[]>;
 }
 export const known = (me: Character): Known => {
@@ -27,7 +27,10 @@ export function dexPart(me: Character): number {
   return collected(me).length / Math.max(1, entries().length);
 }
 
-/** One generation with some of its entries. The claimed rewards are always whole: they take the place of those that the client holds. */
+/**
+ * Returns the index data of one generation with some of its entries. The claimed rewards are always complete, because the client
+ * replaces its whole list.
+ */
 export function record(me: Character, generation: number, rows: readonly KivadexConfig[]): ItemCollectInfo {
   const { seen, paid, boxes } = known(me);
   return {
@@ -39,7 +42,7 @@ export function record(me: Character, generation: number, rows: readonly Kivadex
 }
 export const tellDex = (me: Character, generation: number, rows: readonly KivadexConfig[]): void => me.push(S2C_ItemCollectInfo.create({ IsUpdate: 1, CollectList: [record(me, generation, rows)] }));
 
-/** A species that the player holds for the first time joins the index. */
+/** Adds a species to the pet index when the player gets it for the first time. */
 export function meetSpecies(me: Character, species: number): void {
   const { species: held } = known(me);
   if (held.includes(species)) return;

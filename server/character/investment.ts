@@ -6,7 +6,7 @@ import { getOpenSkill } from '@/config/queries/pets/skills.ts';
 import type { Character } from './character.ts';
 import { firstState } from './pets.ts';
 
-/** What was spent on a pet and can't be read off it any more, and the stars that it includes. */
+/** `costs`: what was spent on a pet but can't be calculated from its current state. `star`: up to this star the costs are included. */
 interface Booked {
   costs: CostEntry[];
   star: number;
@@ -19,7 +19,7 @@ function starCosts(me: Character, pet: Pet): CostEntry[] {
   return costs;
 }
 
-/** Before the pet becomes another species, whose stars have other prices, and for what an awakening takes. */
+/** Saves what was spent on a pet. Call this before it becomes another species, whose stars have other prices, and with the `costs` of an awakening. */
 export function book(me: Character, pet: Pet, costs: readonly CostEntry[] = []): void {
   const before = books(me)[pet.Guid]?.costs ?? [];
   books(me)[pet.Guid] = { costs: combineCost([...before, ...starCosts(me, pet), ...costs]), star: pet.Star };
@@ -33,12 +33,12 @@ export function forget(me: Character, pet: Pet): void {
   delete books(me)[pet.Guid];
 }
 
-/** Everything that lifted a pet from where it was met to where it is. */
+/** Returns everything that was spent on a pet since the player got it. */
 export function spentOn(me: Character, pet: Pet): CostEntry[] {
   return [...getLvCost(firstState(me, pet)[0], pet.Level), ...starCosts(me, pet), ...(books(me)[pet.Guid]?.costs ?? [])];
 }
 
-/** As the pet was when it came, though in the form that it has taken. */
+/** Returns the pet's values as they were when the player got it, but for its current species. */
 export function asMet(me: Character, pet: Pet): Pick<Pet, 'Level' | 'Star' | 'AwakeLevel' | 'PetSkill' | 'IsReset'> {
   const [Level, Star] = firstState(me, pet), awakened = getOpenSkill(pet.ConfigId, 1, pet.AwakeLevel);
   const PetSkill = pet.PetSkill.filter(({ SkillId }) => !awakened.includes(SkillId)).map((skill) => ({ ...skill }));

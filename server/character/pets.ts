@@ -12,12 +12,12 @@ import type { World } from '../world.ts';
 
 type Stats = Record<(typeof StatDisplayOrder)[number], number>;
 
-/** Numbers of the two signs. */
+/** The two values of `Sex`. */
 const SEXES = [2, 3] as const;
-/** Place among its skills of the one that a new pet has armed: its first special move. */
+/** Index of the skill that a new pet has equipped: its first special move. */
 const SPECIAL = 1;
 
-/** A pet of the species as it is met in the wild, with chance in its gifts. Nobody owns it yet. */
+/** Makes a wild pet of the species with random talents. It has no owner yet. */
 export function newPet(world: World, species: number, fields: Partial<Pet> = {}): Pet {
   const row = GetPetTable().Get(species);
   const skills = GetPetskillTable().Get(species)?.Born_skill ?? [];
@@ -46,7 +46,7 @@ const speciesStats = (species: number): Stats => {
   return { Hp: base?.Hp ?? 50, Atk: base?.Atk ?? 50, Def: base?.Def ?? 50, MAtk: base?.Matk ?? 50, MDef: base?.Mdef ?? 50, Speed: base?.Speed ?? 50 };
 };
 
-/** Works out the stats from everything that the pet itself holds. Owned pets change by `petChanged`, which counts what they wear too. */
+/** Calculates the stats from the pet's own data. For owned pets call `petChanged`, which includes their equipment. */
 export function refreshStats(pet: Pet): void {
   for (const index of [PetPropertyIndex.seer, PetPropertyIndex.seerMax, PetPropertyIndex.equipment]) if (!pet.Propertys.some((r) => r.Index === index)) setRow(pet, index, () => 0);
   const nature = GetPetcharacterTable().Get(pet.Character);
@@ -61,13 +61,13 @@ export function refreshStats(pet: Pet): void {
     Math.floor(statOf({ base: mega[k], individual: individual[k], effort: effort[k], aptitude: growth[k] }, pet, k === 'Hp') * mood[k] + equipment[k]),
   );
 }
-/** The form that its stone gives it. */
+/** Returns the form that the pet's stone gives it. */
 function megaForm(pet: Pet): number | undefined {
   return pet.EquipStoneConfigId ? getMegaForm(pet.ConfigId, pet.EquipStoneConfigId) : undefined;
 }
 
 const WORN: Record<string, keyof Stats> = { hpv: 'Hp', atkv: 'Atk', defv: 'Def', matkv: 'MAtk', mdefv: 'MDef', speedv: 'Speed' };
-/** What pieces add to the stats of whoever wears them. */
+/** Returns the stats that equipment adds. */
 export function gainsOf(pieces: readonly Item[]): Stats {
   const sum: Stats = { Hp: 0, Atk: 0, Def: 0, MAtk: 0, MDef: 0, Speed: 0 };
   for (const { Id, Level, Quality } of pieces) {
@@ -77,13 +77,16 @@ export function gainsOf(pieces: readonly Item[]): Stats {
   return sum;
 }
 export const wornBy = (owner: Character, pet: Pet): Item[] => owner.state.items.filter(({ Guid }) => Guid === pet.EquipGuid || Guid === pet.ShinyEquipGuid);
-/** Works out the stats anew with what the pet wears. */
+/** Calculates the pet's stats with this equipment. */
 export function dress(pet: Pet, pieces: readonly Item[]): void {
   const gains = gainsOf(pieces);
   setRow(pet, PetPropertyIndex.equipment, (k) => gains[k]);
   refreshStats(pet);
 }
-/** Works out an owned pet's numbers and tells the client. Call it after every change, before the answer, so that the gain shows. */
+/**
+ * Calculates an owned pet's stats and sends them to the client. Call this after every change and before the response,
+ * so that the window shows the gain.
+ */
 export function petChanged(me: Character, pet: Pet): void {
   dress(pet, wornBy(me, pet));
   pushPet(me, pet);
@@ -105,11 +108,11 @@ export function petOf(me: Character, guid: string): Pet | undefined {
   return me.state.pets.find((p) => p.Guid === guid);
 }
 
-/** Level and stars that pets came with; only what was added since can be given back. */
+/** Level and stars of each pet when the player got it. Only what was added since then can be refunded. Key: guid. */
 const metAt = (me: Character) => me.part<Record<string, [level: number, star: number]>>('metAt', () => ({}));
 export const firstState = (me: Character, pet: Pet): [level: number, star: number] => metAt(me)[pet.Guid] ?? [1, 1];
 
-/** Tells the client about one pet whose numbers have stayed the same; else it is `petChanged`. */
+/** Sends a pet to the client. If its stats may have changed, call `petChanged` instead. */
 export function pushPet(me: Character, pet: Pet, status: number = PetChange.changed): void {
   const [level, star] = firstState(me, pet);
   pet.IsReset = pet.Level > level || pet.Star > star || pet.AwakeLevel > 0;

@@ -4,14 +4,14 @@ import { getPrivilegeAt } from '@/config/queries/vip.ts';
 import { type BtnlimitConfig, GetMainLevelTable } from '@/config/index.ts';
 import type { Character } from './character.ts';
 
-/** The main-line level that the player has reached, his next trainer there, and the level where his team fights meanwhile. */
+/** The player's progress on the main line: the level reached, the next trainer there, and the level where the team earns its income. */
 export const progress = (me: Character) =>
   me.part('mainline', () => {
     const first = GetMainLevelTable().all()[0]?.LevelId ?? 0;
     return S2C_MainBattleData.create({ CurBattleMaxLevelId: first, CurHangupLevelId: first });
   });
 
-/** A level that the tables no longer have gives way to the last one before it. */
+/** Replaces levels that the tables no longer contain with the last one before them. */
 export function keepToTable(me: Character): void {
   const mine = progress(me), levels = GetMainLevelTable().all();
   const known = (id: number) => (levels.findLast(({ LevelId }) => LevelId <= id) ?? levels[0])?.LevelId ?? 0;
@@ -31,7 +31,7 @@ function reached(me: Character): Progress {
     hasPet: (level, rarity) => pets.some((pet) => pet.Level >= level && pet.Rarity >= rarity),
   };
 }
-/** Whether the function behind a button of the client is open to the character. */
+/** Whether the feature behind a button of the client is unlocked for the character. */
 export const isOpen = (me: Character, button: string): boolean => isButtonOpen(reached(me), button);
 export const meets = (me: Character, row: BtnlimitConfig): boolean => findUnmetLimit(reached(me), row.OpenlimitType, row.OpenlimitValue) < 0;
 

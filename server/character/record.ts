@@ -3,7 +3,7 @@ import { currencies } from './bag.ts';
 import type { Character } from './character.ts';
 import { petOf } from './pets.ts';
 
-/** What the player record tells of a pet of the team. */
+/** Returns the fields of a team's pet that the player record contains. */
 export const teamEntry = ({ Guid, ConfigId, Shiny, Level, AwakeLevel }: Pet) => Pet.create({ Guid, ConfigId, Shiny, Level, AwakeLevel });
 
 export function pushRecord(me: Character): void {

@@ -2,26 +2,26 @@ import { S2C_NotifyItemUpdateTime } from '@proto';
 import { amount, give } from './bag.ts';
 import type { Character } from './character.ts';
 
-/** An item that comes back by itself: one every so many seconds while the player holds less than `most`. */
+/** An item that is refilled over time: the player gets one each `every` seconds while they have less than `most`. */
 interface Refill {
   every(me: Character): number;
   most(me: Character): number;
 }
 const refills = new Map<number, Refill>();
 
-/** A feature names its ticket while its module loads. */
+/** Registers an item that is refilled. The feature's module calls this while it loads. */
 export const refill = (item: number, rule: Refill): void => void refills.set(item, rule);
 
-/** The second since which the next one grows, by item; 0 while there are enough. */
+/** Second at which the wait for the next piece began; 0 while the player has enough. Key: item. */
 const clock = (me: Character) => me.part('refills', (): Record<number, number> => ({}));
 
-/** The second at which the next one comes; 0 while there are enough. */
+/** Returns the second at which the next piece arrives; 0 while the player has enough. */
 export function nextRefill(me: Character, item: number): number {
   const since = clock(me)[item];
   return since ? since + refills.get(item)!.every(me) : 0;
 }
 
-/** Gives what has grown, and tells the client when the next one comes if that has changed. Who never had a ticket begins with all of them. */
+/** Gives the player what has been refilled, and sends the time of the next piece if it has changed. New players get the full amount. */
 export function settleRefills(me: Character): void {
   const times = clock(me), { second } = me.world;
   for (const [item, rule] of refills) {

@@ -9,12 +9,12 @@ import { pushRecord } from './record.ts';
 import { setList } from './variables.ts';
 
 const [, USUAL] = STARTERS;
-/** Of 31: chance must not cost a newcomer his first boss. */
+/** Lowest talent of a player's first pet, out of 31: bad luck must not cost a newcomer the first boss. */
 const FAIR_GIFT = 26;
 
 export const firstPet = (me: Character): Pet | undefined => me.state.pets.find(({ IsBorn }) => IsBorn);
 
-/** The companion of the first day, who fights at once. */
+/** Gives the player their first pet and, if the team is empty, puts it there. */
 export function meetStarter(me: Character, chosen: number): Pet {
   const pet = newPet(me.world, STARTERS.includes(chosen) ? chosen : USUAL!, { IsBorn: 1, Level: 5 }), gifts = rowOf(pet, PetPropertyIndex.individual);
   setRow(pet, PetPropertyIndex.individual, (stat) => Math.max(gifts[stat], FAIR_GIFT));
@@ -25,7 +25,7 @@ export function meetStarter(me: Character, chosen: number): Pet {
   return pet;
 }
 
-/** For who knows the game already: no guide comes any more, and nothing that one would have brought is missing. */
+/** Marks all guides as finished and gives the player the first pet, which they would have got in a guide. */
 export function skipGuides(me: Character): void {
   if (!firstPet(me)) meetStarter(me, USUAL!);
   setList(me, PlayerVariableId.引导id, GetGuidetypeTable().all().map(({ Guideid }) => Guideid));

@@ -11,7 +11,7 @@ interface Done {
   /** Progress by task; a missing one is 0. */
   progress: Record<number, number>;
   claimed: number[];
-  /** Numbers of paid tasks that have been rewarded, by kind of task. */
+  /** Claimed rewards for a number of claimed tasks, listed by that number. Key: type of task. */
   boxes?: Record<number, number[]>;
   /** The week that the weekly tasks count for. */
   week?: number;
@@ -25,7 +25,7 @@ function refreshTime({ world }: Character, type: number): number {
   return DAILY.includes(type) ? world.midnight() : type === TaskType.周常 ? world.nextWeek : 0;
 }
 
-/** What a character is or has needs no counting. Each feature adds what it knows; `more` is the condition's second number. */
+/** Progress that is calculated from the character's state instead of being counted. Features add their own. Key: condition; `more`: its second number. */
 export const conditions: Record<number, (me: Character, more: number) => number> = {
   [TaskConditionType.达到x级]: (me) => me.player.Level,
   [TaskConditionType.地图章节]: (me) => progress(me).CurBattleMaxLevelId,
@@ -42,13 +42,13 @@ export function taskState(me: Character, row: TaskConfig): Task {
   return Task.create({ Id: row.Id, Status, Param: [reached], RefreshTime: refreshTime(me, row.Type) });
 }
 
-/** The exams of a certificate come when those of the one before are paid. */
+/** Whether the player has this task. The exams of a certificate appear when all those before it have been claimed. */
 export function isHeld(me: Character, { Type, Sub_type: certificate }: TaskConfig): boolean {
   const exams = Type === TaskType.训练师 ? (GetTaskTable().Get_type(Type) ?? []) : [];
   return exams.every((row) => row.Sub_type >= certificate || done(me).claimed.includes(row.Id));
 }
 
-/** How far each task was when the player last heard of it. */
+/** Progress of each task when it was last sent to the player. Key: task id. */
 export const told = new WeakMap<Character, Map<number, number>>();
 export function tellTasks(me: Character, rows: readonly TaskConfig[]): void {
   const states = rows.filter((row) => isHeld(me, row)).map((row) => taskState(me, row));
@@ -58,7 +58,7 @@ export function tellTasks(me: Character, rows: readonly TaskConfig[]): void {
   for (const { Id, Param: [reached] } of states) known.set(Id, reached!);
 }
 
-/** Counts what the player has done towards every task with that condition (`Completeid`). Some ask for one `kind` of deed: the condition's second number. */
+/** Adds progress to all tasks with this condition (`Completeid`). Tasks whose condition has a second number only count that `kind`. */
 export function count(me: Character, condition: number, by = 1, kind?: number): void {
   const { progress: counted } = done(me);
   const rows = GetTaskTable().all().filter((row) => row.Completeid === condition && (!row.Completepar[1] || row.Completepar[1] === kind));

@@ -4,13 +4,16 @@ import { getBattleTeamUnlock } from '@/config/queries/texts.ts';
 import type { Character } from './character.ts';
 import { petOf } from './pets.ts';
 
-/** The pets that somebody fights with on the main line. */
+/** Returns the character's main-line team. */
 export function team(who: Character): Pet[] {
   return who.player.BattlePetList.flatMap((pet) => petOf(who, pet.Guid) ?? []);
 }
 export const fight = (who: Character): number => team(who).reduce((sum, pet) => sum + getIPetFightPower(pet), 0);
 
-/** The pets of a team that a client wants; null when it can't be: strangers, one pet twice, more than the level allows, nobody. */
+/**
+ * Returns the pets that a client has chosen for a team, or null if the choice is invalid: no pets, unknown ones, a pet twice,
+ * or more than the player's level allows.
+ */
 export function readTeam(me: Character, guids: readonly string[]): Pet[] | null {
   const pets = guids.flatMap((guid) => petOf(me, guid) ?? []), levels = getBattleTeamUnlock()!;
   const places = levels.filter((level) => me.player.Level >= level).length;

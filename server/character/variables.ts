@@ -1,7 +1,7 @@
 import { S2C_VariableChange, S2C_VariableMapChange, S2C_VariablesChange } from '@proto';
 import type { Character } from './character.ts';
 
-/* The player's variables, by their three kinds. Whoever changes one tells the client. */
+/* The player's variables of three kinds. These functions change a variable and notify the client. */
 
 export function setNumber(me: Character, id: number, value: number): void {
   me.state.numbers[id] = value;
@@ -16,7 +16,7 @@ export function setPair(me: Character, id: number, key: number, value: number): 
   me.push(S2C_VariableMapChange.create({ VariableMap: { Key: id, Value: [{ Key: key, Value: value }] } }));
 }
 
-/** Forgets the values of all pairs, as a new day does with counts. */
+/** Sets all values of a pair variable to 0, for example daily counts on a new day. */
 export function clearPairs(me: Character, id: number): void {
   for (const key of Object.keys(me.state.pairs[id] ?? {})) setPair(me, id, Number(key), 0);
 }

@@ -11,13 +11,13 @@ import { gain, lose } from './prestige.ts';
 import { RecordType, tellRecord } from './records.ts';
 import { announce, type Defender, driveOf, type Gym, nativeTeam } from './war.ts';
 
-/** Prestige that a won and a lost training bring. */
+/** Prestige that a gym gains by a lost and by a won training. */
 const TRAINED = [60, 200] as const;
 /** Prestige that a lost defence costs the gym. */
 const HIT = 300;
-/** What a defence costs each defender's drive, held or lost. */
+/** Drive that each defender loses in a successful and in a failed defence. */
 const EFFORT = [5, 20] as const;
-/** How strong a pet without any drive still is. */
+/** Part of its stats that a pet without any drive still has. */
 const WEAKEST = 0.5;
 
 function defend(world: World, one: Defender, restraint: number) {
@@ -31,18 +31,18 @@ function defend(world: World, one: Defender, restraint: number) {
   });
 }
 
-/** Those who defend a gym, as strong as their drive lets them be. */
+/** Returns the gym's defending team. The lower a pet's drive, the lower its stats; `restraint` lowers them further. */
 export function defence(world: World, gym: Gym, defenders: readonly Defender[] = gym.defenders, restraint = 1): BattleInitTeam {
   if (gym.status === GymOccupiedStatus.Npc) return nativeTeam(world, gym.id);
   return Object.assign(battleTeam({ PlayerId: `gym${gym.id}`, PlayerName: gymRow(gym.id)!.GymName }, []), { PetList: defenders.flatMap((one) => defend(world, one, restraint)) });
 }
 
-/** In a training nobody gives his all. */
+/** Returns the opponent for a training: one random defender, weaker than usual. */
 export const sparring = (world: World, gym: Gym): BattleInitTeam => defence(world, gym, [world.pick(gym.defenders)], 0.7);
 
 const raise = (who: Character, id: number, by: number): void => setNumber(who, id, (who.state.numbers[id] ?? 0) + by);
 
-/** What a fight against a gym does to it, and to the attacker's place on the boards. */
+/** Applies the result of a challenge to the gym, and adds it to the counts by which the boards rank the attacker. */
 export function challenged(gym: Gym, by: Character, won: boolean): void {
   const { world } = by, isHeld = gym.status === GymOccupiedStatus.Player;
   if (isHeld) {
@@ -55,7 +55,7 @@ export function challenged(gym: Gym, by: Character, won: boolean): void {
   announce(world, gym);
 }
 
-/** What a training brings the gym and who trains. */
+/** Applies the result of a training to the gym, and adds it to the counts by which the boards rank the player. */
 export function trained(gym: Gym, by: Character, won: boolean): void {
   const prestige = TRAINED[won ? 1 : 0];
   gain(gym, prestige);

@@ -14,7 +14,7 @@ import { announce, changedGyms, colourOfGym, type Defender, type Gym, gymsOf, ty
 
 const isDefender = (world: World, pet: string) => changedGyms(world).some((gym) => gym.defenders.some((one) => one.pet === pet));
 
-/** The pet, when it can stay in that gym; else the code of what is wrong. `leaving` makes room for it. */
+/** Returns the pet if it can defend the gym, otherwise an error code. `leaving`: the defender that it replaces. */
 function fits(who: Character, gym: Gym, guid: string, leaving?: Defender): Pet | number {
   const pet = petOf(who, guid), staying = gym.defenders.filter((one) => one !== leaving);
   if (!pet) return ErrorCode.Err_Param;
@@ -35,12 +35,12 @@ function setDefends(who: Character, pet: Pet, on: number): void {
 function comeHome({ owner, pet }: Defender, world: World): void {
   const who = world.character(owner), found = who && petOf(who, pet);
   if (!found) return;
-  // Neighbours have trained theirs for this gym alone.
+  // Neighbours keep only the pets of their own team. The others were created for this gym.
   if (who.isPlayer || team(who).includes(found)) setDefends(who, found, 0);
   else removePet(who, found);
 }
 
-/** Takes a free gym, or joins those of the own camp who hold it. */
+/** Takes a free gym, or joins its holders if they are of the same camp. */
 export function occupy(who: Character, gym: Gym, guid: string): number {
   const { world } = who, { second } = world;
   if (gym.status === GymOccupiedStatus.Npc || (gym.holders.length && colourOfGym(world, gym) !== colourOf(who.player.Camp))) return ErrorCode.Err_Gym_Changed;
@@ -54,7 +54,7 @@ export function occupy(who: Character, gym: Gym, guid: string): number {
   return putIn(who, gym, guid, isFirst);
 }
 
-/** One more pet of a holder. */
+/** Adds another pet of a character who already holds the gym. */
 export function putIn(who: Character, gym: Gym, guid: string, tookIt = false): number {
   const mine = holderOf(gym, who);
   if (!mine) return ErrorCode.Err_Gym_Changed;
@@ -80,7 +80,7 @@ export function replace(who: Character, gym: Gym, guid: string, old: string): nu
   return ErrorCode.Sucess;
 }
 
-/** What a gym has brought its holder is counted up to now. */
+/** Adds what the gym has earned for the holder since the last call. */
 function earn(gym: Gym, holder: Holder, world: World): void {
   const { SettleTime, ItemCount, Max } = GetGymOccupyRewardTable().Get(gymRow(gym.id)!.Type)!;
   const steps = Math.floor((world.second - holder.counted) / SettleTime), own = gym.defenders.filter((one) => one.owner === holder.id).length;
@@ -99,7 +99,7 @@ export function holderInfo(gym: Gym, who: Character): GymPlayerInfo {
   return GymPlayerInfo.create({ GymGuid: gym.id, OccupiedTime: mine.since, LastGetRewardTime: mine.claimed, ReplaceCount: mine.replaced, HangupReward });
 }
 
-/** What a holder may claim now, or why not. Nothing earned is no fault. */
+/** Claims what the holder has earned, which may be nothing. Returns an error code if it is too early. */
 export function claim(who: Character, gym: Gym): Stack[] | number {
   const mine = holderOf(gym, who);
   if (!mine) return ErrorCode.Err_Gym_Changed;
@@ -112,7 +112,7 @@ export function claim(who: Character, gym: Gym): Stack[] | number {
   return won;
 }
 
-/** Everybody takes his pets home. What he hasn't claimed follows by mail. */
+/** Sends all defenders home and removes the holders. Players get what they haven't claimed by mail. */
 export function leave(world: World, gym: Gym): void {
   for (const holder of gym.holders) {
     const who = world.character(holder.id);
@@ -125,7 +125,7 @@ export function leave(world: World, gym: Gym): void {
   Object.assign(gym, { holders: [], defenders: [] });
 }
 
-/** The gym is free. Who has freed it may take it first. */
+/** Frees a gym. For a short time only the character who has freed it can take it. */
 export function fall(gym: Gym, by: Character): void {
   const { world } = by, losers = gym.holders.flatMap(({ id }) => world.character(id) ?? []);
   for (const who of losers) who.push(S2C_NotifyLoseGym.create({ GymGuid: gym.id }));

@@ -7,12 +7,12 @@ import { setList } from '../character/variables.ts';
 import { conditions } from '../character/tasks.ts';
 
 const SMALL = PlayerVariableId.道馆第一次通关的道馆;
-/** Leaders of the larger gyms; those of the small ones stand in a variable that the client reads. */
+/** Larger gyms whose leader the player has beaten. The small ones are in the player variable `SMALL`, which the client reads. */
 const beaten = (who: Character) => who.part('beatenLeaders', () => ({ gyms: [] as number[] }));
 
-/** Each player meets every leader once. */
+/** Whether the player has beaten the gym's leader. Each player has to do this once. */
 export const hasBeaten = (who: Character, gym: number): boolean => [...(who.state.lists[SMALL] ?? []), ...beaten(who).gyms].includes(gym);
-/** Those who come before him are beaten. */
+/** Whether the player may fight the gym's leader: all leaders before that one must be beaten. */
 export function mayFight(who: Character, gym: number): boolean {
   const task = taskOfGym(gym);
   return !task || tasksBefore(task).every((needed) => hasBeaten(who, gymOfTask(getTaskInfo(needed)!)));
@@ -24,5 +24,5 @@ export function beat(who: Character, gym: number): void {
 }
 
 conditions[TaskConditionType.击败x次指定x道馆] = (who, gym) => (hasBeaten(who, gym) ? 1 : 0);
-/** The one task of that kind asks for the champions of all lands. */
+/** The only task with this condition asks for the champions of all lands. */
 conditions[TaskConditionType.完成指定数量任务类型分组的任务] = (who) => beaten(who).gyms.filter((gym) => gymRow(gym)?.Type === GymType.Champion).length;

@@ -18,27 +18,27 @@ import { colourOfGym, type Gym, gymOf, isOut, isPlayedIn, nativeTeam, tell, visi
 const HELD: Record<number, number> = { [GymType.Normal]: 0.45, [GymType.Senior]: 0.3, [GymType.Elite]: 0.25, [GymType.Champion]: 0 };
 const BEAT_MS = 6000;
 const FIGHT_MS = 20_000;
-/** They leave gyms of players alone most of the time. */
+/** Chance that a neighbour leaves a player's gym alone. */
 const KIND = 0.95;
-/** How many levels their pets stay behind the leader's. */
+/** Least and most levels by which neighbours' pets are below the leader's. */
 const BEHIND = [4, 24] as const;
 const MOST_PETS = 3;
 const LUCKY = 0.7;
 
-/** Once round a list, from a place that chance chooses. */
+/** Returns the list rotated to a random start. */
 function turned<T>(world: World, list: readonly T[]): T[] {
   const first = world.between(0, list.length - 1);
   return [...list.slice(first), ...list.slice(0, first)];
 }
 
-/** For each gym they train pets of the kinds that they have, until these are a match for its leader's, and as strong as their own. */
+/** Creates pets for a gym. They are of the species in the neighbour's team, at least as strong as there, and close to the leader's level. */
 function train(who: Character, gym: Gym, count: number): Pet[] {
   const { world } = who, best = nativeTeam(world, gym.id).PetList[0]!.PetData!, kinds = [...new Map(team(who).map((pet) => [pet.ConfigId, pet])).values()];
   return turned(world, kinds).slice(0, count)
     .map(({ ConfigId, Level, Star, AwakeLevel }) => newPet(world, ConfigId, { Level: Math.max(Level, best.Level - world.between(...BEHIND)), Star: Math.max(Star, best.Star), AwakeLevel }));
 }
 
-/** One pet after the other, as long as they like and there is room. False when none could stay. */
+/** Puts one or more new pets of a neighbour into the gym, as long as there is room. Returns false if none could stay. */
 function moveIn(who: Character, gym: Gym): boolean {
   const before = gym.defenders.length;
   for (const pet of train(who, gym, MOST_PETS)) {
@@ -52,21 +52,21 @@ function moveIn(who: Character, gym: Gym): boolean {
   return gym.defenders.length > before;
 }
 
-/** The neighbours' share of the world on the first day of a season: the camps are mixed, and the greater a gym, the stronger who holds it. */
+/** Distributes gyms among the neighbours when a season begins. The camps are mixed, and larger gyms go to stronger neighbours. */
 export function settle(world: World): void {
   const people = neighbours(world), ableFor = (tier: number) => people.slice(Math.floor((people.length * (tier - 1)) / 4));
   for (const { GymID, Type } of people.length ? GetGymCoordinatesTable().all() : []) {
     if (world.random() >= HELD[Type]!) continue;
     const gym = Object.assign(gymOf(world, GymID)!, { status: GymOccupiedStatus.Neutral });
-    // Who is of another camp, or finds no room, is turned away.
+    // `moveIn` does nothing for neighbours of another camp, or when the gym is full.
     for (const who of turned(world, ableFor(Type))) moveIn(who, gym);
   }
 }
 
-/** What a neighbour would do in a gym; nothing where he has no business. */
+/** Returns what a neighbour does in the gym after fighting there, or null if the neighbour shouldn't go there. */
 function deedIn(who: Character, gym: Gym): ((won: boolean) => void) | null {
   const { world } = who, { second } = world, own = colourOfGym(world, gym) === colourOf(who.player.Camp), isPlayers = gym.holders.some(({ id }) => world.character(id)?.isPlayer);
-  // They join each other, and leave the places in a player's gym to him.
+  // Neighbours join gyms of other neighbours. In players' gyms they only train, so that the free places stay for players.
   if (gym.status === GymOccupiedStatus.Player && own) return (won) => void ((!isPlayers && moveIn(who, gym)) || trained(gym, who, won));
   if (gym.status === GymOccupiedStatus.Player) {
     const spared = gym.taken + gymSetting('freshProtectedTime')! > second || (isPlayers && world.random() < KIND);
@@ -79,7 +79,7 @@ function deedIn(who: Character, gym: Gym): ((won: boolean) => void) | null {
   };
 }
 
-/** Somebody goes to a gym of a land that a player can see, fights there for a while, and leaves it changed. */
+/** Sends a neighbour to a gym in a land that an online player can see. After some time of fighting there the gym changes. */
 function goOut(world: World): void {
   const watching = [...world.online.values()].flatMap(openLands), free = neighbours(world).filter((who) => !isOut(who));
   if (!isOpen(world) || !watching.length || !free.length) return;
@@ -90,7 +90,7 @@ function goOut(world: World): void {
   const leave = visit(gym, who, isOwn ? Visit.train : Visit.challenge);
   world.after(FIGHT_MS, () => {
     if (!leave()) return;
-    // Nobody spoils a player's fight.
+    // If a player has begun a fight in this gym, the neighbour changes nothing.
     if (isPlayedIn(world, gym)) return tell(world, gym.id);
     const won = isOwn || !gym.defenders.length ? world.random() < LUCKY : fight(playerTeam(who, train(who, gym, gym.defenders.length)), defence(world, gym), world.between(0, SEEDS)).won;
     deed(won);

@@ -13,23 +13,23 @@ interface Note {
   gym: number;
   who: string;
   at: number;
-  /** The holders' camp, and the holders, to whom it matters. */
+  /** Camp and ids of those who held the gym at that time. */
   camp: number;
   players: string[];
 }
 const MOST = 200;
-/** In one answer. */
+/** Most records in one response. */
 const SHOWN = 50;
 const notes = (world: World) => world.part('gymRecords', () => ({ list: [] as Note[] }));
 
-/** What somebody has done in a gym, for those who hold it. */
+/** Records what somebody has done in a gym, and notifies its holders. */
 export function tellRecord(who: Character, gym: Gym, type: number): void {
   const { world } = who, kept = notes(world), players = gym.holders.map(({ id }) => id);
   kept.list = [...kept.list, { type, gym: gym.id, who: who.id, at: world.second, camp: colourOfGym(world, gym), players }].slice(-MOST);
   for (const id of players) if (id !== who.id) world.character(id)?.push(S2C_NewGymRecord.create());
 }
 
-/** The newest first; the camp's only from lands that the player can go to. */
+/** Returns records of the player's own gyms or of their camp's, the newest first. Those of the camp are only from lands that the player can visit. */
 export function recordsOf(me: Character, ofCamp: boolean): GymRecord[] {
   const lands = openLands(me), isCamps = ({ camp, gym }: Note) => camp === colourOf(me.player.Camp) && lands.includes(gymRow(gym)!.MapID);
   const mine = notes(me.world).list.filter((note) => (ofCamp ? isCamps(note) : note.players.includes(me.id)));

@@ -7,7 +7,7 @@ const MOST_LANDS = 8;
 
 export interface Season {
   number: number;
-  /** How many lands are one: 1, 2, 4 or 8. */
+  /** Number of lands that are merged into one: 1, 2, 4 or 8. */
   stage: number;
   /** Second of the next merge; 0 when all lands are one. */
   merges: number;
@@ -17,18 +17,18 @@ export interface Season {
 }
 
 const merging = () => gymSetting('mergeIslandTime')!;
-/** From the first day to the end there are as many merges as it takes to make all lands one. */
+/** A season lasts until all lands are merged into one, plus the time for the last fights. */
 const newSeason = (number: number, now: number): Season => ({ number, stage: 1, merges: now + merging(), ends: now + Math.log2(MOST_LANDS) * merging() + gymSetting('lastFightTime')!, reopens: 0 });
 
 export const season = (world: World): Season => world.part('gymSeason', () => newSeason(1, world.second));
 export const isOpen = (world: World): boolean => !season(world).reopens;
 
-/** Lands that a player can go to by now, his own first; none before he has a camp. */
+/** Lands that the player can visit now, their own first. None until the player has chosen a camp. */
 export const openLands = (who: Character): number[] => landsFrom(who.player.DefaultLand).slice(0, season(who.world).stage);
-/** The land that the merged ones are known by. */
+/** Number of the player's merged land: the lowest of the lands in it. */
 export const landOf = (who: Character): number => Math.min(...openLands(who));
 
-/** Two neighbours become one land. */
+/** Merges lands in pairs. */
 export function merge(world: World): void {
   const now = season(world);
   if (now.stage >= MOST_LANDS) return;
@@ -42,7 +42,7 @@ export function merge(world: World): void {
   }
 }
 
-/** The gyms rest; the next season waits. */
+/** Ends the season. The gyms stay closed until the next one begins. */
 export function rest(world: World): void {
   Object.assign(season(world), { ends: world.second, reopens: world.second + gymSetting('openTime')! });
   world.store.changed();

@@ -8,11 +8,11 @@ import { petOf } from '../character/pets.ts';
 import type { World } from '../world.ts';
 import { openLands } from './season.ts';
 
-/** A player's pet that stays in a gym. */
+/** A pet that defends a gym. */
 export interface Defender {
   owner: string;
   pet: string;
-  /** At the second `since`; it falls with time. */
+  /** Drive at the second `since`. It falls with time, see `driveOf`. */
   drive: number;
   since: number;
 }
@@ -21,7 +21,7 @@ export interface Holder {
   since: number;
   /** Second of the last claim; 0 before the first. */
   claimed: number;
-  /** What the gym has brought up to the second `counted`. */
+  /** Unclaimed income up to the second `counted`. */
   earned: number;
   counted: number;
   replaced: number;
@@ -33,7 +33,7 @@ export interface Gym {
   status: number;
   holders: Holder[];
   defenders: Defender[];
-  /** Who has freed it last, and when. */
+  /** Id of the character who last freed the gym, and the second at which this happened. */
   killer: string;
   killed: number;
   taken: number;
@@ -57,7 +57,7 @@ export function forgetGyms(world: World): void {
 }
 
 export const placesOf = (gym: Gym): number => GetGymUpdateTable().Get(gym.level)?.KivaronSets ?? 0;
-/** The camp that holds it, 1 to 3. */
+/** The camp that holds the gym, 1 to 3. 0 if nobody does. */
 export const colourOfGym = (world: World, gym: Gym): number => colourOf(world.character(gym.holders[0]?.id ?? '')?.player.Camp ?? 0);
 
 export function driveOf(world: World, { drive, since }: Defender, now = world.second): number {
@@ -65,7 +65,7 @@ export function driveOf(world: World, { drive, since }: Defender, now = world.se
   return Math.max(Math.min(drive, gymSetting('kivaronAutoDriveMin')!), drive - tired);
 }
 
-// --- who fights there now -------------------------------------------------------------------------------------------
+// --- characters who are fighting in a gym ---------------------------------------------------------------------------
 
 export const Visit = { challenge: 0, train: 1 } as const;
 interface Visitor {
@@ -73,7 +73,7 @@ interface Visitor {
   who: Character;
   kind: number;
 }
-/** A fight that was left in the middle is forgotten after so long. */
+/** Visitors are removed after this time, in case their fight was abandoned. */
 const VISIT_MS = 120_000;
 const visitors = new WeakMap<World, Visitor[]>();
 const visitorsOf = (world: World) => visitors.get(world) ?? [];
@@ -83,7 +83,10 @@ function goAway(world: World, one: Visitor): void {
   tell(world, one.gym);
 }
 
-/** Somebody comes to fight. Everybody sees him until the result runs: then he leaves, and hears whether the gym is still as he met it. */
+/**
+ * Shows a character as a visitor who fights in the gym. Call the returned function when the fight ends: it removes the visitor and returns
+ * whether the gym still has the same status and hasn't been taken meanwhile.
+ */
 export function visit(gym: Gym, who: Character, kind: number): () => boolean {
   const { world } = who, { status, taken } = gym, one: Visitor = { gym: gym.id, who, kind };
   for (const other of visitorsOf(world)) if (other.who === who) goAway(world, other);
@@ -92,17 +95,17 @@ export function visit(gym: Gym, who: Character, kind: number): () => boolean {
   world.after(VISIT_MS, () => goAway(world, one));
   return () => {
     visitors.set(world, visitorsOf(world).filter((other) => other !== one));
-    // After the season's end it is another one.
+    // When a season ends, all gyms are replaced by new objects.
     const isSame = changed(world)[gym.id] === gym && gym.status === status && gym.taken === taken;
     if (!isSame) tell(world, gym.id);
     return isSame;
   };
 }
 export const isOut = (who: Character): boolean => visitorsOf(who.world).some((one) => one.who === who);
-/** Somebody fights there whom a person plays. */
+/** Whether a player (not only a neighbour) is fighting in the gym. */
 export const isPlayedIn = (world: World, gym: Gym): boolean => visitorsOf(world).some((one) => one.gym === gym.id && one.who.isPlayer);
 
-// --- what players are told ------------------------------------------------------------------------------------------
+// --- messages to players --------------------------------------------------------------------------------------------
 
 export function gymInfo(world: World, gym: Gym): GymInfo {
   const here = visitorsOf(world).filter((one) => one.gym === gym.id);
@@ -121,7 +124,7 @@ export function gymInfo(world: World, gym: Gym): GymInfo {
 }
 
 const leaders = new WeakMap<World, Map<number, ReturnType<typeof monsterTeam>>>();
-/** The team of a land's people: the leader's, and that of a gym that nobody has taken yet. */
+/** Returns the team of the gym's leader. It also defends the gym until somebody takes it. */
 export function nativeTeam(world: World, id: number): ReturnType<typeof monsterTeam> {
   const { GymName, LeaderID, MonsterGroupID } = gymRow(id)!, known = leaders.get(world) ?? new Map();
   leaders.set(world, known);
@@ -130,19 +133,19 @@ export function nativeTeam(world: World, id: number): ReturnType<typeof monsterT
 }
 const natives = (world: World, id: number) => nativeTeam(world, id).PetList.map(({ PetData }) => ({ PetData, DriveValue: 100 }));
 
-/** The gym as the player meets it who comes to beat its leader. */
+/** Returns the gym's data for a player who hasn't beaten its leader yet. */
 export function leaderInfo(world: World, gym: Gym): GymInfo {
   const row = gymRow(gym.id)!, info = gymInfo(world, { ...gym, status: GymOccupiedStatus.Npc, holders: [], defenders: [], level: row.Level, prestige: row.Prestige });
   return Object.assign(info, { KillPlayerId: '', KillTime: 0, PetMaxCount: info.GymPetList.length });
 }
 
-/** Keeps a gym's new state and tells it. */
+/** Saves a gym's new state and sends it to the players. */
 export function announce(world: World, gym: Gym): void {
   changed(world)[gym.id] = gym;
   world.store.changed();
   tell(world, gym.id);
 }
-/** How a gym is now, for everybody whose lands it lies in. */
+/** Sends a gym's state to all online players who can visit its land. */
 export function tell(world: World, id: number): void {
   const land = gymRow(id)!.MapID, watching = [...world.online.values()].filter((who) => openLands(who).includes(land));
   if (!watching.length) return;

@@ -6,9 +6,9 @@ import type { World } from '../world.ts';
 const NARROWEST = 2;
 const WIDEST = 12;
 
-/** A player's name as it will stand, or the code of what is wrong with the wish. */
+/** Returns the name that a player gets for the requested one, or an error code if it isn't allowed. */
 export function nameFrom(world: World, wish: string): string | number {
-  // Letters that nobody sees would make a nameless player, or turn the text around a name.
+  // Removes invisible characters: they could make a name look empty or reverse the text around it.
   const name = wish.replace(/[\s\p{C}]/gu, ''), width = nameWidth(name);
   if (width < NARROWEST) return ErrorCode.Err_Name_Min;
   if (width > WIDEST) return ErrorCode.Err_Name_Max;

@@ -5,12 +5,12 @@ import { getRarityId } from '@/config/queries/items.ts';
 import { dress } from '../character/pets.ts';
 import type { World } from '../world.ts';
 
-/** Players find their first pieces when their pets are about so far, and the better ones later. */
+/** Pet levels at which players usually have their first equipment, and better equipment. */
 const FIRST = 18, BETTER = 40;
 /** Pieces have special effects from this quality on. */
 const EFFECTIVE = 2;
 
-/** A pet that no player owns puts on what a player's would wear at its level. Early ones have nothing yet. */
+/** Gives a pet that no player owns the equipment that players' pets usually have at its level. Below the level `FIRST` it gets none. */
 export function outfit(world: World, pet: Pet): Item[] {
   const { ConfigId, Level } = pet, rarity = Level < BETTER ? 3 : 4;
   const fits = ({ Id, Equippetid }: EquipmentConfig) => (Equippetid.length ? Equippetid.includes(ConfigId) && Level >= BETTER : getRarityId(Id) === rarity);

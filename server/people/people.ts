@@ -9,10 +9,10 @@ import { dress, newPet, wornBy } from '../character/pets.ts';
 import { fight, team } from '../character/team.ts';
 import type { World } from '../world.ts';
 
-/** Characters that nobody plays. They fill lists and boards, lend pets and answer requests. */
+/** Number of neighbours: characters that nobody plays. They fill lists and boards, lend pets and respond to players. */
 export const NEIGHBOURS = 24;
 const SERVER = 3;
-/** They keep pace with those who play: twice their first level after two days, three times after a week, four times after a month. */
+/** Factor for a neighbour's first level, so that neighbours keep pace with players: about 2 after two days, 3 after a week, 4 after a month. */
 const growth = (days: number): number => 0.8 * Math.log(1 + 5 * days);
 const MOST_AWAKENINGS = 15;
 const firstLevel = (i: number): number => 4 + i * 2;
@@ -44,13 +44,13 @@ function settle(world: World): { ids: string[] } {
   return { ids };
 }
 
-/** Brings one of them to where he is by now, and with him his pets: those that stay in gyms too. */
+/** Raises a neighbour's level and pets to what they should be by now, including the pets that defend gyms. */
 export function practise(world: World, i: number): void {
   const who = neighbours(world)[i], days = who ? (world.second - who.player.CreateTime) / 86_400 : 0;
   const Level = Math.min(petLevelCap(), Math.floor(firstLevel(i) * growth(days)));
   if (!who || Level <= who.player.Level) return;
   who.player.Level = Level;
-  // What is known of a pet's power is known of that object.
+  // Creates new objects, because the power of a pet is cached by its object.
   who.state.pets = who.state.pets.map((pet) => {
     const grown = Pet.create({ ...pet, Level: Math.max(pet.Level, Level), Star: Math.max(pet.Star, lv2Star(Level)), AwakeLevel: Math.min(MOST_AWAKENINGS, Math.floor(Level / 9)) });
     dress(grown, wornBy(who, grown));
@@ -58,7 +58,7 @@ export function practise(world: World, i: number): void {
   });
 }
 
-/** Every neighbour looks different: a head of his own with the face that fits, and when those are used up, the portrait of a pet. */
+/** Gives each neighbour a look of their own: a head and the portrait that fits it. When those are used up, the portrait shows one of their pets. */
 function attire(player: Player, i: number, worn: Set<string>): void {
   const [heads, clothes, feet] = [2, 3, 4].map((type) => GetSkinTable().all().filter((row) => row.Type === type));
   const faces = GetAvatarTable().all().filter((row) => row.Type === 1);
@@ -75,15 +75,15 @@ function attire(player: Player, i: number, worn: Set<string>): void {
   worn.add(player.Icon);
 }
 
-/** Whom a player may meet on the way: others who are there, and neighbours. */
+/** Characters whom the player may meet on the road: all who are online, and the neighbours. */
 export const passersBy = (me: Character): Character[] => [...new Set([...me.world.online.values(), ...neighbours(me.world)])].filter((who) => who !== me);
-/** What somebody who is met shows of himself. */
+/** Returns what others see of a character whom they meet. */
 export function appearance(who: Character): Player {
   const { Id, Name, Sex, Icon, HeadBorderId, Level, VipLevel, Camp, DefaultLand, RealSvrId, ShowSvrId, MapImage, PraiseCount } = who.player;
   return Player.create({ Id, Name, Sex, Icon, HeadBorderId, Level, VipLevel, Camp, DefaultLand, RealSvrId, ShowSvrId, MapImage, PraiseCount, BattlePetList: team(who) });
 }
 
-/** Neighbours come and go by the hour. */
+/** Whether a character is shown as online. For neighbours this changes by the hour. */
 export const isOnline = (who: Character): boolean => (who.isPlayer ? !!who.link : (Number(who.id) + Math.floor(who.world.second / 3600)) % 3 > 0);
 
 export function simpleInfo(who: Character): SimplePlayerInfo {

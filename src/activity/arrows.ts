@@ -1,9 +1,9 @@
 import type { UIList, UIObject } from '@/platform/ui/index.ts';
 
-/** Tabs that one tap goes on by. */
+/** Number of tabs by which a tap on an arrow scrolls. */
 const STEPS = 2;
 
-/** Arrows beside a row of tabs turn it, and show only where it goes on. The answer asks again, for when the tabs are new. */
+/** Lets arrows scroll a row of tabs. An arrow is hidden when there are no more tabs on its side. Call the returned function when the tabs have changed. */
 export function bindArrows(owner: object, list: UIList, { back, on }: { back?: UIObject; on: UIObject }): () => void {
   const scroll = list.scroll!;
   const turn = (steps: number) => scroll.setPos(scroll.posX + steps * (list.children[0]?.width ?? 0), 0, true);

@@ -14,7 +14,7 @@ import { BaseUI, BaseWin, getWindow, openWindow, UIMgr, Win } from '@/ui/index.t
 
 const wareOf = (name: string) => GetTovani_rechargeTable().Get_goodName(name)?.[0];
 
-/** Both cards, with what each brings and what it pays today. */
+/** The two privilege cards, with what each contains and whether its daily reward can be claimed. */
 export class UI_特权卡_主界面 extends Win('活动/特权卡_主界面', BaseUI) {
   override configRes = ['tovani_recharge', 'card_reward'];
 
@@ -63,7 +63,7 @@ export class VT_特权卡_卡面 extends UIComponent {
   }
 }
 
-/** A week or a month of the timed card. */
+/** Sells the timed card for a week or a month. */
 export class UI_特权卡_购买月卡 extends Win('活动/特权卡_购买月卡', BaseWin, {
   loader_bg1: UrlConst.BigPic_特权卡蓝底, loader_bg2: UrlConst.BigPic_特权卡紫底, loader_week: UrlConst.BigPic_特权卡周卡, loader_month: UrlConst.BigPic_特权卡月卡,
   loader_price_week: UrlConst.BigPic_特权卡6元, loader_price_month: UrlConst.BigPic_特权卡18元,

@@ -15,7 +15,7 @@ const GIFTS = ActBackType.Act_Back_Type_嘉年华礼包;
 const DAY_MS = 86_400_000;
 const waits = ({ Progress, Isget }: BackActCommItem) => Progress > 0 && !Isget;
 
-/** Tasks for each of a newcomer's first days, and gifts for many of them together. */
+/** Tasks for each of a new player's first days, and gifts for the total number of finished tasks. */
 export class UI_嘉年华_主界面 extends Win('活动/嘉年华_主界面', ActivityPage) {
   private day = 0;
   private gifts: BackActCommItem[] | null = null;
@@ -32,7 +32,7 @@ export class UI_嘉年华_主界面 extends Win('活动/嘉年华_主界面', Ac
     this.showDates(this.ui.ctrl.showTime, this.ui.txt_time);
   }
 
-  /** Days change at the minute at which the carnival began, as it stands in the first hour of its first day. */
+  /** Number of the current day, from 1 to `days`. Days change in the first hour after midnight, at the minute of the carnival's start. */
   private today(days: number): number {
     const begin = new Date((data().activity.getActStateByType(this.type)?.StartTime ?? 0) * 1000).setHours(0);
     return Math.min(days, Math.floor((GameTimeMgr.getInstance().ServerTime - begin) / DAY_MS) + 1);

@@ -28,7 +28,7 @@ const pages: Record<number, string> = {
   [Act.Act_Back_Type_首充]: 'UI_新首充_主界面',
 };
 
-/** Pictures that pages share or come back to: they stay until the centre closes. */
+/** Big pictures of the pages. They stay loaded while the player changes pages, and are freed when the centre closes. */
 const kept = [
   ...listBanners, UrlConst.BigPic_每月签到banner, UrlConst.BigPic_嘉年华banner, UrlConst.BigPic_一元购背景, UrlConst.BigPic_一元购精灵, UrlConst.BigPic_一元购banner, UrlConst.BigPic_成长基金banner,
   UrlConst.BigPic_成长基金文字, UrlConst.BigPic_璃囊基金, UrlConst.BigPic_开服礼包背景, UrlConst.BigPic_开服礼包文字, UrlConst.BigPic_开服礼包文字2, UrlConst.BigPic_单笔充值文字, UrlConst.BigPic_累计消耗文字, UrlConst.BigPic_活动中心,
@@ -42,7 +42,7 @@ export class UI_活动中心_主界面 extends Win('活动/活动中心_主界�
   override configRes = ['activity_name', 'drop', 'merge'];
   private entries: S2C_BackActCommStatus[] = [];
   private opened = 0;
-  /** Whose points have gone out since the entries were shown. */
+  /** Types of the activities whose red points are hidden, because the player has opened them since the list was filled. */
   private readonly looked = new Set<number>();
   private showArrows: () => void;
 
@@ -80,7 +80,7 @@ export class UI_活动中心_主界面 extends Win('活动/活动中心_主界�
     this.openPage(opens);
   }
 
-  /** The player stays on his page, unless a new day has ended its activity. */
+  /** Refills the list. The open page stays, unless its activity has ended. */
   private renew(): void {
     const { opened } = this, runs = opened === CARDS.ActType || data().activity.getAllActivityCenterData().some(({ ActType }) => ActType === opened);
     this.onShow(runs ? opened : 0);
@@ -92,7 +92,7 @@ export class UI_活动中心_主界面 extends Win('活动/活动中心_主界�
     const page = pages[type];
     if (page) openFar(page, UIQueueName.活动, type);
   }
-  /** A new day lights some after the list has been renewed, and a purchase on one page earns gifts on others. */
+  /** Shows a red point that arrives while the window is open: on a new day, or when a purchase on one page has earned a gift on another. */
   private newPoint({ Index }: S2C_RedPoint): void {
     if (Index !== this.opened) this.looked.delete(Index);
     this.ui.list.refresh();

@@ -10,13 +10,13 @@ import { ActivityPage } from './page.ts';
 import { TierState } from './tier.ts';
 
 interface GiftList {
-  /** The second one has a sentence about what counts. */
+  /** `UI_投球有礼_主界面` also has a sentence that explains what counts. */
   page: 'UI_每日登陆_主界面' | 'UI_投球有礼_主界面';
   banner: string;
   isReached(gift: BackActCommItem, activity: S2C_BackActCommGetInfo): boolean;
-  /** What isn't reached can be bought. */
+  /** Whether gifts that aren't reached yet have a button that leads to buying crystals. */
   sells?: boolean;
-  /** Its red point goes out with the last gift. */
+  /** Whether the activity has a red point that has to be cleared when no gift is left to claim. */
   hasPoint?: boolean;
 }
 const enough = ({ Progress, Condition }: BackActCommItem) => Progress >= Condition;
@@ -35,14 +35,14 @@ const lists: Record<number, GiftList> = {
 export const listPages = Object.fromEntries(Object.entries(lists).map(([type, { page }]) => [type, page]));
 export const listBanners = Object.values(lists).map(({ banner }) => banner);
 
-/** What was begun stands before what wasn't, what was taken last. */
+/** Sorts gifts: those with progress first, then those without, claimed ones last. */
 export function byUrgency(a: BackActCommItem, b: BackActCommItem): number {
   const taken = a.Isget - b.Isget, lower = a.Condition - b.Condition;
   if (Math.sign(a.Progress) === Math.sign(b.Progress)) return taken || lower;
   return taken || (a.Isget ? lower : b.Progress - a.Progress);
 }
 
-/** Gifts that are earned one after the other. Eight activities look like this. */
+/** Base of the two windows that show a plain list of gifts. `lists` contains the activities that use them. */
 class GiftPage extends ActivityPage {
   private get list(): GiftList {
     return lists[this.type]!;
@@ -86,7 +86,7 @@ export class UI_每日登陆_主界面 extends Win('活动/每日登陆_主界�
   }
 }
 
-/** The same with a sentence about what counts. */
+/** A list of gifts with a sentence that explains what counts. */
 export class UI_投球有礼_主界面 extends Win('活动/投球有礼_主界面', GiftPage) {
   override configRes = ['explain', 'activity_name'];
 

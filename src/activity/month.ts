@@ -9,14 +9,14 @@ import { RewardPreviewKind } from '@/ui/common/reward-preview.ts';
 import { openWindow, UIMgr, Win } from '@/ui/index.ts';
 import { ActivityPage } from './page.ts';
 
-/** A day that can't be claimed now says nothing: its cell tells already. */
+/** Shows no error for a day that can't be claimed now, because its cell shows that already. */
 export const quietly = {
   fail(code: number): void {
     if (code !== ErrorCode.Err_Param) UIMgr.getInstance().showErrorCode(code);
   },
 };
 
-/** A month of daily gifts, and boxes for many days together. */
+/** The monthly sign-in: a gift for each day, and boxes for a total number of days. */
 export class UI_每月签到_主界面 extends Win('活动/每月签到_主界面', ActivityPage) {
   override onAwake(): void {
     this.ui.loader_banner.url = UrlConst.BigPic_每月签到banner;
@@ -64,7 +64,7 @@ export class VT_每月签到_listitem extends BaseVT {
   }
 }
 
-/** A box with what is in it. */
+/** A box for a number of days, with its contents. */
 export class VT_额外奖励 extends BaseVT {
   private readonly ui = parts(this, '活动/额外奖励_listitem');
   private readonly MOST = 3;

@@ -16,7 +16,7 @@ import { UIMgr, Win } from '@/ui/index.ts';
 import { ActivityPage } from './page.ts';
 import { TierState } from './tier.ts';
 
-/** A pack for the smallest coin there is. */
+/** Sells a pack for one yuan. */
 export class UI_一元购_主界面 extends Win('活动/一元购_主界面', ActivityPage) {
   override configRes = ['tovani_recharge'];
 
@@ -25,7 +25,7 @@ export class UI_一元购_主界面 extends Win('活动/一元购_主界面', Ac
     ui.loader_bg.url = UrlConst.BigPic_一元购背景;
     ui.loader_banner.url = UrlConst.BigPic_一元购banner;
     ui.loader_pet.url = UrlConst.BigPic_一元购精灵;
-    // What was bought comes as a claim that nobody has asked for.
+    // After a purchase the server sends this message by itself, so request the pack's new state.
     this.listen(`NetIn:${NetId.S2C_BackActCommGetAward}`, () => this.onShow());
   }
   protected override showGifts({ Items: [pack] }: S2C_BackActCommGetInfo): void {
@@ -39,7 +39,7 @@ export class UI_一元购_主界面 extends Win('活动/一元购_主界面', Ac
   }
 }
 
-/** Bought once, it pays back with the player's level. */
+/** The growth fund: bought once, it pays crystals at certain levels of the player. */
 export class UI_成长基金_主界面 extends Win('活动/成长基金_主界面', ActivityPage) {
   private readonly level = data().playerData.Lv;
   private readonly vip = data().playerData.vip;
@@ -76,7 +76,7 @@ export class UI_成长基金_主界面 extends Win('活动/成长基金_主界�
   }
 }
 
-/** A creature for who has just begun. */
+/** A free pet for new players. */
 export class UI_开服礼包_主界面 extends Win('活动/开服礼包_主界面', ActivityPage) {
   override layerName = LayerName.Fixed;
   private pet: GifPet | null = null;

@@ -50,7 +50,7 @@ export class UI_在线奖励_主界面 extends Win('活动/在线奖励_主界�
   }
 }
 
-/** Gifts in a row of their own. */
+/** A row with several gifts. */
 export class VT_活动_在线奖励 extends BaseVT {
   private readonly ui = parts(this, '活动/listitem_在线奖励');
 

@@ -5,7 +5,7 @@ import type { Controller, UIText } from '@/platform/ui/index.ts';
 import { askActivity, claimGift, datesOfType } from '@/ui/activities.ts';
 import { BaseUI, UIMgr } from '@/ui/index.ts';
 
-/** One activity inside the centre. It asks for its gifts each time it is shown, and shows itself again when one was taken. */
+/** Base of the pages in the activity centre. Requests the activity's gifts each time it is shown, and again after one was claimed. */
 export class ActivityPage extends BaseUI {
   protected type = 0;
   protected activity: S2C_BackActCommGetInfo | null = null;
@@ -32,7 +32,7 @@ export class ActivityPage extends BaseUI {
     }, otherwise);
   }
 
-  /** Nothing waits here any more. */
+  /** Hides the activity's red point. Call this when no gift is left to claim. */
   protected clearPoint(): void {
     data().activity.clearRedPoint(this.type);
     ListenerMgr.inst.event(GameEventType.Act_RedPointUpdate, this.type);

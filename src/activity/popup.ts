@@ -14,12 +14,12 @@ const DAY = 86_400;
 const today = () => Math.floor(GameTimeMgr.getInstance().secondTime / DAY);
 const me = () => data().playerData.id;
 
-/** Comes once a day by itself, and not again on a day on which the player has ticked its box. */
+/** Base of pop-ups that open by themselves. If the player ticks the box in it, the pop-up doesn't open again on that day. */
 export class UI_活动弹窗 extends Win('活动/开服庆典_主界面', BaseWin) {
   override defaultSize = false;
   private player = '';
 
-  /** Where the day is kept. */
+  /** Storage key of the day on which the pop-up doesn't open again. */
   getKey(): string {
     return this.player;
   }
@@ -50,10 +50,10 @@ export class UI_活动弹窗 extends Win('活动/开服庆典_主界面', BaseWi
 const DOORS = [1, 2, 3, 4] as const;
 const picture = (name: string) => `res/bigpic/${name}.png`;
 
-/** The launch: four ways to the first gifts. */
+/** Pop-up for the launch of the game, with four buttons that lead to activities. */
 export class UI_通用_活动_开服狂欢 extends UI_活动弹窗 {
   static readonly Key = 'act_kfkh:';
-  /** What the server says of it; its pictures depend on that. */
+  /** Details of the activity, to be set before the window is created. `Param` may name a picture that replaces the usual ones. */
   static actInfo: S2C_BackActCommGetInfo | null = null;
   private readonly own = UI_通用_活动_开服狂欢.actInfo?.Param ? `res/bigpic/${UI_通用_活动_开服狂欢.actInfo.Param}` : '';
   private readonly shown = this.own ? [this.own] : [picture('font/kf_title'), ...DOORS.flatMap((n) => [picture(`font/kf_${n}`), picture(`kf_dk_${n}`)])];
@@ -81,7 +81,7 @@ export class UI_通用_活动_开服狂欢 extends UI_活动弹窗 {
     this.leads(ui.btn_4, Act.Act_Back_Type_首充, (type) => this.openFirstRecharge(type));
     this.askFirstRecharge((waits) => (ui.btn_4.grayed ||= !waits));
   }
-  /** What is over looks so. */
+  /** Sets up a button that leads to an activity. It is gray if the activity has ended. */
   private leads(door: UIButton, type: number, open: (type: number) => void): void {
     door.grayed = !data().activity.checkActIsActiveState(type);
     door.onClick(this, () => (data().activity.checkActIsActiveState(type) ? open(type) : this.tellEnd()));
@@ -89,7 +89,7 @@ export class UI_通用_活动_开服狂欢 extends UI_活动弹窗 {
   private tellEnd(): void {
     UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('活动已结束'));
   }
-  /** Whether one of its gifts isn't taken yet. */
+  /** Calls `done` with whether a gift of the first recharge can still be earned or claimed. */
   private askFirstRecharge(done: (waits: boolean) => void): void {
     data().activity.getActDetailByType(Act.Act_Back_Type_首充, ({ Items }) => this.view && done(Items.some(({ Isget }) => !Isget)));
   }
@@ -106,10 +106,10 @@ export class UI_通用_活动_开服狂欢 extends UI_活动弹窗 {
   }
 }
 
-/** What comes by itself too, and first. */
+/** Whether a pop-up is open that comes before the activities. */
 const comesFirst = () => ['UI_通用_开启新功能', 'UI_战斗_离线挂机奖励', 'UI_通用_升级奖励'].some(getWindow);
 
-/** Which of them are still to be considered: each once while the program runs. */
+/** Opens the pop-ups of activities, each at most once while the program runs. */
 export class ActPop {
   list_name = ['开服狂欢'];
   readonly list_class = [UI_通用_活动_开服狂欢];
@@ -124,7 +124,7 @@ export class ActPop {
     if (name !== '开服狂欢' || !activity.checkActIsActiveState(type) || this.getTime(UI_通用_活动_开服狂欢.Key) === today()) return this.showNext();
     activity.getActDetailByType(type, (detail) => {
       if (detail.Code !== ErrorCode.Sucess || detail.ActType !== type) return;
-      // Who has left the city meanwhile, or has other news to read, is greeted later.
+      // If the player has left the city or another pop-up has opened meanwhile, try again later.
       if (!isWindowSeen('UI_主城_主界面') || comesFirst()) return void this.list_name.unshift(name);
       UI_通用_活动_开服狂欢.actInfo = detail;
       openWindow('UI_通用_活动_开服狂欢', detail);

@@ -8,11 +8,11 @@ import { BaseVT } from '@/ui/cells/item-cell.ts';
 
 export const TierState = { READY: 0, TAKEN: 1, WAITS: 2, BUY: 3, UNBOUGHT: 4 } as const;
 
-/** A gift of an activity, what it takes, and how far the player has come. */
+/** Row with a gift of an activity, its condition and the player's progress. */
 export class VT_活动_列表对象 extends BaseVT {
   private readonly ui = parts(this, '活动/listitem_每日登陆');
 
-  /** `value` is what the gift takes; of the carnival's day `value`, `index` tells the task. */
+  /** `value`: the gift's condition. For the carnival, `value` is the day and `index` the task within it. */
   init(rewards: readonly RewardItem[], value: number, type: number, index = 0): void {
     const { list, txt_title } = this.ui;
     this.getController('actType')!.selectedPage = String(type);
@@ -27,7 +27,7 @@ export class VT_活动_列表对象 extends BaseVT {
     num.visible = target !== 0;
     num.text = `${progress < target ? `[color=#cd0505]${progress}[/color]` : target}/${target}`;
   }
-  /** What the corner offers; a way to buy only where there is one. */
+  /** Shows the state of the gift (a `TierState`) and sets the handlers of the buttons that claim or buy it. */
   offer(state: number, get: () => void, buy: (() => void) | null = null): void {
     const { ctrl, btn_get, btn_recharge } = this.ui;
     ctrl.isGet.turn(state);

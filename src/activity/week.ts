@@ -15,12 +15,12 @@ import { quietly } from './month.ts';
 const TYPE = ActBackType.Act_Back_Type_7天签到;
 const [WAITS, READY, TAKEN] = [0, 1, 2];
 
-/** A newcomer's first seven days. */
+/** Daily gifts for a new player's first seven days. */
 export class UI_7天签到_主界面 extends Win('活动/7天签到_主界面', BaseWin, { loader_bg: UrlConst.BigPic_7天签到背景, loader_title: UrlConst.BigPic_7天签到标题, loader_banner: UrlConst.BigPic_7天签到banner }) {
   override layerName = LayerName.Fixed;
   override defaultSize = false;
   override dependencies = ['comm', 'item'];
-  /** The day that this window has offered: until midnight no other opens in it. */
+  /** `Idx` of the day that this window has offered. After it is claimed, the next day can't be claimed before midnight. */
   private offered: number | null = null;
   private pet: GifPet | null = null;
 

@@ -14,19 +14,19 @@ import { enter } from '@/ui/roads/road.ts';
 import { ActivityPage } from './page.ts';
 
 const SLOTS = ['0', '1', '2', '3', '4', '5', '6', '7'] as const;
-/** `SubType` of what teaches pets, or makes them. */
+/** `SubType` of the fragments of a pet. Their icon is the pet. */
 const OF_PETS = 1;
 const STEP = 45;
-/** Degrees and seconds: as fast as a step at each of sixty frames a second. */
+/** `SPIN`: speed in degrees per second, which is one slot per frame at 60 frames per second. `SPIN_TIME` and `STOP_TIME`: seconds. */
 const [SPIN, SPIN_TIME, STOP_TIME] = [60 * STEP, 1.5, 0.25];
 
-/** Eight prizes on a wheel that turns for levels passed, and for ads. */
+/** A wheel with eight prizes. The player gets spins for passed stages of the main line and for watching ads. */
 export class UI_命运之轮_主界面 extends Win('活动/命运之轮_主界面', ActivityPage) {
   private left = 0;
   private watched = 0;
   private allowed = 0;
   private lit: (typeof SLOTS)[number] | null = null;
-  /** Won, while the wheel still turns. */
+  /** The prize that was won, until the wheel stops and it is shown. */
   private prize: RewardItem[] | null = null;
 
   override onAwake(): void {

@@ -1,9 +1,9 @@
 import type { UIList } from '@/platform/ui/index.ts';
 
-/** No row has room for more, whatever number a server sends. */
+/** Most flags that fit into a row, whatever number the server sends. */
 const MOST = 9;
 
-/** Places for flags; the first `held` have one. */
+/** Shows `places` slots for flags; the first `held` of them contain one. */
 export const fillFlags = (list: UIList, held: number, places = 3): void =>
   list.fill(Array.from({ length: Math.min(places, MOST) }), (flag, _, i) => {
     flag.selected = i < held;

@@ -6,7 +6,10 @@ import { UIMgr } from '@/ui/UIMgr.ts';
 
 const tip = ConfigHelper.getClientTip;
 
-/** The button for new opponents, after `done` refreshes: what the next one costs, with a question first; away when there are no more. */
+/**
+ * Sets up the button that requests new opponents, after `done` refreshes. It shows the price of the next one, asks for confirmation if that
+ * isn't free, and is hidden when no refresh is left.
+ */
 export function showRefresh(button: UIButton, rows: Parameters<typeof getRefreshPrice>[0], done: number, refresh: () => void): void {
   const price = getRefreshPrice(rows, done), { num, ctrl } = parts(button, '军团对战/竞技_刷新');
   button.visible = !!price;

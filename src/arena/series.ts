@@ -3,15 +3,15 @@ import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { afterFight, showFight } from '@/ui/roads/fight.ts';
 
 interface Series {
-  /** Where the server's next fight waits. */
+  /** Field of `pvpData` that holds the next fight of the series, if the server has sent one. */
   next: 'pvpLegionNextBattleInfo' | 'pvpTeamNextBattleInfo';
-  /** Keeps what the result will be compared with. */
+  /** Stores score and rank, so that the result of the fight can show how they change. */
   before(all: GameDataMgr): void;
-  /** After the last one: open windows show the new state. */
+  /** Event raised after the last fight, so that open windows redraw. */
   over: typeof GameEventType.PVP_UpdateLegionTeamData | typeof GameEventType.PVP_UpdateTeamUpData;
 }
 
-/** Fights that follow each other as long as the server has sent a next one. */
+/** Battles that consist of several fights. When a fight ends, the next one begins, if the server has sent one. */
 const series: Partial<Record<BattleType, Series>> = {
   [BattleType.军团]: {
     next: 'pvpLegionNextBattleInfo',
@@ -32,7 +32,7 @@ const series: Partial<Record<BattleType, Series>> = {
   },
 };
 
-/** Before the first fight is asked for: what an earlier series has left over belongs to nobody. */
+/** To be called before the first fight is requested. Drops what is left of an earlier series. */
 export function prepareSeries(type: BattleType): void {
   const all = data(), { next, before } = series[type]!;
   all.pvpData[next] = null;

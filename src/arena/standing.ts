@@ -3,7 +3,7 @@ import type { UIObject } from '@/platform/ui/index.ts';
 import type { Character2D } from '@/ui/figures/index.ts';
 import { showFigure } from '@/ui/figures/show-figure.ts';
 
-/** An opponent as he stands there; only his sex is known of his looks. */
+/** Figure of an opponent. It wears a standard suit, because the server sends only the opponent's sex. */
 export class Standing {
   private figure: Character2D | null = null;
   private sex: number | undefined;

@@ -10,16 +10,16 @@ export const UiConst = {
   SEXBOY: `${COMMON_URL}符号_男`,
   SEXGIRL: `${COMMON_URL}符号_女`,
   ITEM_TICKET_TOWER: 16,
-  /** Stars in one tier of the star rows. */
+  /** Stars in one tier. Each further tier has stars of another colour. */
   PET_START_MAX: 6,
   MAX_VIP: 15,
-  /** Gacha machines. */
+  /** `NIUDAN_EQUIP`, `NIUDAN_STUDY`: ids of gacha machines. */
   NIUDAN_EQUIP: 7,
   NIUDAN_STUDY: 8,
 
-  /** A camp id has two digits: colour (1 blue, 2 red, 3 yellow) and default land. Colours count from 0 here; no camp reads as blue. */
+  /** A camp id has two digits: colour (1 blue, 2 red, 3 yellow) and default land. Returns the colour counted from 0; no camp counts as blue. */
   getCampIconIndex: (camp: number): number => Math.min(2, Math.max(0, Math.floor(camp / 10) - 1)),
-  /** Some messages tell the colour alone and the land beside it; 0 is no camp. */
+  /** Returns a full camp id for a message whose `camp` may hold only the colour. 0 means no camp. */
   getFullCampId: (camp: number, defaultLand = 0): number => (camp > 10 || camp <= 0 ? Math.max(0, camp) : 10 * camp + defaultLand),
   getGymDefaultLandByCampId: (camp: number): number => camp % 10,
   getCatchSkillUrl: (skill: number): string => `${PROP_URL}技能_${skill}`,

@@ -6,7 +6,7 @@ export const OtherSubClassify = { 精灵食材: 6, 随机获得章节精灵碎�
 export const GiftType = { 随机掉落: 1, 固定掉落: 2, 非礼包类道具: 3, 可自选奖励: 4 } as const;
 export const Rarity = { 普通: 1, 稀有: 2, 史诗: 3, 传说: 4, 超越: 5, 超越_plus: 6 } as const;
 
-/** `Index` of a pet's stat records; a record without one is the level's. */
+/** Kinds of a pet's stat records, from their field `Index`. A record without `Index` is of kind `level`. */
 export const PetPropertyIndex = {
   level: 0,
   race: 1,
@@ -28,7 +28,7 @@ export const StatDisplayOrder = ['Hp', 'Atk', 'Def', 'MAtk', 'MDef', 'Speed'] as
 
 export const TaskType = { 主线: 1, 日常: 2, 周常: 3, 成就: 4, 道馆: 5, 嘉年华: 6, 引导: 7, 训练师: 8, 竞技场: 9 } as const;
 
-/** Kinds of wares for money; the server knows more. */
+/** Kinds of goods sold for real money, as far as the client needs them. The server has more. */
 export const RechargeType = { 充值商品: 1, 普通月卡: 2, VP月卡: 3 } as const;
 
 /** Row ids of the shop table. */

@@ -4,7 +4,7 @@ type Formula = (sheet: FormulaSheet) => number;
 
 /** Cells of a design spreadsheet, numbered row × 1000 + column. */
 export class FormulaSheetTemplate {
-  /** Constants, and the values of inputs that nobody has set. */
+  /** Constants, and default values of inputs. */
   datas = new Map<number, number>();
   /** Formula cells to compute again when a cell changes. */
   relation = new Map<number, readonly number[]>();
@@ -79,7 +79,7 @@ export function NewBattleFormulaSheet(): BattleFormulaSheet {
   return sheet;
 }
 
-/** One for all: each pet sets every input anew. */
+/** One sheet for all pets, because every call sets all inputs. */
 const sheet = NewBattleFormulaSheet();
 
 /** The combat power that players see: a whole number, 0 without stats. */

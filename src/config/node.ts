@@ -6,7 +6,7 @@ import * as configTables from './tables/index.ts';
 
 /** Lets Node read the tables from a folder of data files (the world server, tools, tests). The page never imports this. */
 export function readTablesFrom(folder: string): void {
-  // Questions of the framework would have empty answers: no score of the league lay in any section.
+  // The framework's own look-ups need the tables too: without them `getPvpSectionByValue` would find no league section.
   Object.assign(tables, configTables);
   tableSource.getConfigJson = (file) => {
     const path = join(folder, file);

@@ -1,6 +1,6 @@
 import { getSensorWords } from './queries/texts.ts';
 
-/** The word filter. Its list is read once. */
+/** Filter for forbidden words. The list of words is read only once. */
 export class SensorMgr {
   private static instance: SensorMgr | null = null;
   private readonly words = getSensorWords();
@@ -9,7 +9,7 @@ export class SensorMgr {
     return (this.instance ??= new SensorMgr());
   }
 
-  /** Letter by letter: a word inside a longer one counts, another case doesn't. */
+  /** Whether a text contains no forbidden word. Words inside longer words count as well; upper and lower case must match. */
   IsValid(text: string): boolean {
     return !this.words.some((word) => text.includes(word));
   }

@@ -1,4 +1,4 @@
-/** What a pet brings to one of its six stats. */
+/** What one of a pet's six stats is computed from. */
 export interface Gifts {
   base: number;
   individual: number;
@@ -12,7 +12,7 @@ export interface Raised {
   readonly AwakeLevel: number;
 }
 
-/** A stat before nature and equipment. The server raises pets by it, the world's tables weigh their opponents with it. */
+/** Computes a stat before nature and equipment are applied. The server uses it for players' pets, the content build to balance their opponents. */
 export function statOf({ base, individual, effort, aptitude }: Gifts, { Level, Star, AwakeLevel }: Raised, isHp: boolean): number {
   const stars = 1 + Star * 0.05 + AwakeLevel * 0.03;
   return ((base * 2 + individual + effort / 4) * Level * aptitude * stars) / 5000 + (isHp ? Level + 20 : 5);

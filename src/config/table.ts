@@ -6,7 +6,7 @@ export type List = readonly number[];
 export type Texts = readonly string[];
 /** Rows of an index, shared by every caller: sort a copy. */
 export type Rows<R> = readonly R[] | undefined;
-/** Value text to row ids, one level more for each further column. */
+/** Row ids by the value of a column. An index over several columns is nested: one level per column. */
 type IndexIds = { readonly [value: string]: List | IndexIds };
 export type TableGroup<Name extends string = never> = { readonly [K in Name]?: IndexIds };
 
@@ -18,8 +18,8 @@ export interface TableFile {
 }
 
 /**
- * Gives a parsed data file ("item.json") out of what is loaded, or nothing; never starts a load, and reports a miss once.
- * The start-up sets it; `readTablesFrom` does for Node.
+ * Returns the parsed data file ("item.json") if it is loaded. Never starts a load, and reports a missing file only once.
+ * Start-up sets this function; in Node, `readTablesFrom` does.
  */
 export const tableSource = { getConfigJson: (_file: string): unknown => undefined };
 
@@ -30,7 +30,7 @@ export class Table<R = unknown, G = TableGroup> {
   readonly _Datas: ReadonlyMap<string, R>;
   readonly _Group: G;
   private rows: readonly R[] | undefined;
-  /** Found rows by their id list, which is one object for each combination of index values. */
+  /** Rows that index look-ups have found. The key is the list of their ids: the index has exactly one such list for each combination of values. */
   private readonly found = new Map<object, readonly R[]>();
 
   constructor(file: TableFile, columns: readonly Column[]) {
@@ -61,10 +61,10 @@ export class Table<R = unknown, G = TableGroup> {
   }
 }
 
-/** A caller that sorts a list of everybody shows at once while developing. */
+/** Freezes a shared list during development, so that a caller that sorts it gets an error. */
 const shared = <R>(rows: R[]): readonly R[] => (faults.strict ? Object.freeze(rows) : rows);
 
-/** Values come from outside: "constructor" must find nothing. */
+/** Reads only own properties: values come from outside, and a look-up of "constructor" must find nothing. */
 function own(from: unknown, key: string): unknown {
   return from && typeof from === 'object' && Object.hasOwn(from, key) ? (from as Record<string, unknown>)[key] : undefined;
 }
@@ -72,7 +72,7 @@ function own(from: unknown, key: string): unknown {
 type Column = readonly [name: string, empty: number | string | readonly never[]];
 const EMPTY = { number: 0, text: '', list: Object.freeze([]), texts: Object.freeze([]) } as const;
 
-/** `Id Name:text Lv2..200:list` */
+/** Parses a list of columns such as `Id Name:text Lv2..200:list`. */
 function columnsOf(text: string): Column[] {
   return text.split(/\s+/).flatMap((word): Column[] => {
     const [name, kind = 'number'] = word.split(':') as [string, (keyof typeof EMPTY)?];
@@ -98,10 +98,10 @@ function record(file: TableFile, id: string, columns: readonly Column[]): Record
 /** Data files of all declared tables. */
 export const tableFiles: string[] = [];
 const drops: (() => void)[] = [];
-/** Forgets all rows; the next queries build the tables again, of the edition that is shown then. */
+/** Forgets all rows. The next queries build the tables again, from the edition that is current then. */
 export const clearTables = (): void => drops.forEach((drop) => drop());
 
-/** The getter and loader of one table. Columns and index getters are written as in the generated files. */
+/** Defines a table and returns its getter and its loader. `columns` and `getters` are written as in the generated files. */
 export function defineTable<T extends Table<any, any>>(file: string, columns: string, getters = ''): [get: () => T, load: () => void] {
   class Defined extends Table {}
   for (const getter of getters ? getters.split(' ') : []) {
@@ -120,7 +120,7 @@ export function defineTable<T extends Table<any, any>>(file: string, columns: st
   };
   const get = () => {
     if (!held) load();
-    // Not kept: once the file is there, the next query builds the table.
+    // The empty table isn't stored in `held`, so that the first query after the file has loaded builds the real one.
     return held ?? (empty ??= new Defined({ Name: file.slice(0, -5), _Datas: {} }, []) as T);
   };
   tableFiles.push(file);

@@ -2,8 +2,9 @@ import type { BattleRoundRecord, RewardItem, S2C_ReconnectCatchRoom, S2C_Reconne
 import type { BattleType } from './enums.ts';
 
 /**
- * What the player's state asks of the levels above it. `src/startup/player-wiring.ts` fills `screens`, the features fill
- * their own part in their `init.ts` (`Object.assign(guide, { … })`). Until then every question has a harmless answer.
+ * Functions of higher modules that the player's state calls, because it can't import them. `src/startup/player-wiring.ts` fills in
+ * `screens`; features fill in the others in their `init.ts` (`Object.assign(guide, { … })`). Until then each function does nothing or
+ * returns a harmless default.
  */
 
 export const screens = {
@@ -18,67 +19,67 @@ export const screens = {
 };
 
 export const guide = {
-  /** A scripted guide runs, or the pop-up before it. */
+  /** Whether a scripted guide is running, or the pop-up before it is open. */
   isGuiding: (): boolean => false,
   checkIsMeetLimit: (_types: readonly number[], _values: readonly number[], _showTip?: boolean): boolean => true,
   open引导(_guide: number): void {},
-  /** A guide that waits for its first tap on something; it runs once. */
+  /** Starts a guide that belongs to the first tap on something. Does nothing once the guide has been played. */
   openClickGuide(_guide: number): void {},
-  /** The running guide holds back whoever would come up to the idling team. */
+  /** Whether the running guide keeps new opponents from coming up to the idling team. */
   isNeedStopHangup: (): boolean => false,
-  /** The player has reached idle play: guides may begin. */
+  /** Called when the player enters the idle scene: from then on guides may start. */
   init(): void {},
-  /** A battle has begun while the guide's mask is open. */
+  /** Called when a battle begins while a guide's mask may be open. */
   refreshSkipButton(): void {},
-  /** In the scripted catch room: a throw counts now. */
+  /** Whether the guide allows a throw now, in its scripted catch room. */
   canThrow: (): boolean => true,
-  /** The player has thrown at that creature. */
+  /** Called when the player has thrown a ball at a pet in the scripted catch room. */
   thrown(_pet: number): void {},
 };
 
 export const catchRoom = {
-  /** A room's scene exists, ready or not. */
+  /** Whether a catch room's scene exists, even if it is still loading. */
   isOpen: (): boolean => false,
   isReady: (): boolean => false,
-  /** From the open room into the one that `roomData` holds now. */
+  /** Moves the player from the open room to the one that `roomData` now holds. */
   change(): void {},
-  /** The server holds a place in a room that the link was lost in. */
+  /** Called after a lost link, when the server still holds the player's place in a room. */
   offered(_notice: S2C_ReconnectCatchRoom): void {},
-  /** The answer to the offer; `enter` is false when the player declined. */
+  /** Called with the server's answer after the player has accepted (`enter`) or declined to return to that room. */
   reconnect(_answer: S2C_ReconnectCatchRoomInfo, _enter: boolean): void {},
   toggleAutoCatch(): void {},
 };
 
 /**
- * Idle play, whose scene shows its own fights and those that reach the player there. The scene (`src/mainline/walk`) fills its part, its main window
- * (`src/mainline/hub`) what the automatic pass presses.
+ * Idle play. Its scene shows its own fights, and any other battle that begins while the player is there. `src/mainline/walk` (the scene)
+ * fills in most of these functions, `src/mainline/hub` (its main window) those of the automatic pass.
  */
 export const idlePlay = {
-  /** The player is in the idle scene; the expedition, whose scene counts as a battle's too, is another one. */
+  /** Whether the player is in the idle scene. `SceneId.battle` doesn't tell, because the expedition's scene has the same id. */
   isHere: (): boolean => false,
-  /** Shows the battle that was made ready; false outside the idle scene. */
+  /** Shows the battle that `battleData` holds. Returns false outside the idle scene. */
   enterBattle: (): boolean => false,
-  /** The shown battle is over: back to walking. False outside the idle scene. */
+  /** Called when the shown battle is over: the team walks on. Returns false outside the idle scene. */
   exitBattle: (_type: BattleType, _record: BattleRoundRecord | null, _resume: boolean): boolean => false,
-  /** The map loads the level that the player idles on now. */
+  /** Loads the map of the level that the player idles on now. */
   switchMap(): void {},
-  /** No new trainer comes up until idle play goes on (`HangupExecuteEvent`). */
+  /** Keeps new trainers from coming up until `HangupExecuteEvent` is raised. */
   stopEncounters(): void {},
-  /** For guides: the next trainer, or the boss, who comes up stands still and runs this. */
+  /** For guides: the next trainer or boss stops before the player instead of fighting, and `held` is called. */
   holdNext(_held: () => void): void {},
-  /** Whoever is held fights now. */
+  /** Starts the fight with the opponent that `holdNext` has stopped. */
   fightHeld(): void {},
-  /** Somebody stands before the player: a fight begins, or plays. */
+  /** Whether an opponent stands before the player: their fight is about to begin or is being played. */
   isMet: (): boolean => false,
-  /** For the first guide: the doctor comes up, and runs this. */
+  /** For the first guide: the doctor walks up to the player, then `arrived` is called. */
   meetDoctor(_arrived: () => void): void {},
-  /** A guide has ended: whoever it held fights, the doctor goes his way. */
+  /** Called when a guide ends: an opponent that it has stopped fights now, and the doctor walks away. */
   letGo(): void {},
   /** For the automatic pass: confirms the level-up window; false when none is open. */
   confirmLevelUp: (): boolean => false,
-  /** Confirms the result of a boss that was beaten; false when none is shown. */
+  /** For the automatic pass: confirms the result of a beaten boss. Returns false when none is shown. */
   confirmVictory: (): boolean => false,
-  /** Presses the main window's boss button or its button to the next level, whichever it offers, once the map walks. */
+  /** For the automatic pass: presses the main window's boss or next-level button, whichever is shown, if the team is walking. */
   pressOn(): void {},
 };
 

@@ -1,4 +1,4 @@
-/** Kinds of `C2S_QueRank`: the boards of the own server. */
+/** `Type` of `C2S_QueRank`: leaderboards of the player's own server. */
 export const RankType = {
   战力: 1,
   等级: 2,
@@ -19,7 +19,7 @@ export const RankType = {
 } as const;
 export type RankType = (typeof RankType)[keyof typeof RankType];
 
-/** Kinds of `C2S_GlobalRank`: the boards of all servers. */
+/** `RankType` of `C2S_GlobalRank`: leaderboards of all servers together. */
 export const RankPanelType = {
   全服战力排行: 1,
   全服天空之塔排行: 2,
@@ -45,11 +45,11 @@ export const FirstWinType = { 捕虫大会: 1 } as const;
 export const DuelStatus = { asks: 0, accepts: 1, refuses: 2 } as const;
 /** What `C2S_ChangeFriendStatus` asks for. */
 export const FriendStatusFlag = { Apply: 0, Accept: 1, Reject: 2, Block: 3, Unblock: 4, Delete: 5 } as const;
-/** What `S2C_SyncChangeFriendStatus` tells of the other player. */
+/** `Flag` of `S2C_SyncChangeFriendStatus`: news about another player. */
 export const FriendNews = { applied: 0, friend: 1, removed: 5, flower: 6 } as const;
 /** `Status` of `S2C_Pet`. */
 export const PetChange = { added: 1, gone: 2, changed: 3 } as const;
-/** Dots that the server switches for a feature, kept among those of the activities. */
+/** Indexes of the red dots of features. The server sends them among the red dots of activities, whose indexes are above 0. */
 export const FeatureRedPointIndex = { Expedition: -1, PVP: -2, TOWER: -3, PLANT: -4 } as const;
 export const GmCommandType = { 物品: 1, 重置: 2, 引导: 3, 关卡: 4 } as const;
 
@@ -60,11 +60,11 @@ export type ChatChannel = (typeof ChatChannel)[keyof typeof ChatChannel];
 export const ChatPageType = { Chat: 0, Events: 1, BattleReports: 2 } as const;
 
 export const CatchPlayerStatus = { 捕捉: 0, 围观: 1 } as const;
-/** `Status` of who comes to where a contest gathers, and goes. */
+/** `Status` of `S2C_SyncWaitingRoomPlayerInfo`: a player has entered or left the waiting room of a contest. */
 export const WaitingRoomNews = { joined: 0, left: 1 } as const;
 export const CatchRoomType = { 普通捕捉: 0, 传说捕捉: 1, 捉宠pk: 2, 超越来袭: 3 } as const;
 export const CatchMapType = { 捕捉场景: 1, 捉宠pk: 2 } as const;
-/** `EventType` of what happens in a catch room by chance. */
+/** `EventType` of the random events in a catch room. */
 export const CatchEventType = { 捕捉概率up类: 1, 掉落类: 2, 捕虫加分事件: 3, 捕捉场景出宝箱: 4 } as const;
 export const CatchPetState = { preg: 0, walk: 1, star: 2, end: 3, dead: 4, onCatch: 5 } as const;
 export type CatchPetState = (typeof CatchPetState)[keyof typeof CatchPetState];
@@ -102,7 +102,7 @@ export const FormationType = {
 } as const;
 export type FormationType = (typeof FormationType)[keyof typeof FormationType];
 
-/** Kinds of what happens on the way of the idling team. */
+/** `EventType` of the events that the idling team meets on its way. */
 export const MainBattleEventType = {
   宝箱: 1,
   玩家: 2,
@@ -116,7 +116,7 @@ export const MainBattleEventType = {
   劫匪: 10,
   遭遇劲敌: 11,
 } as const;
-/** What an option of such an event leads to. */
+/** Results of the options that the player can choose in an idle event. */
 export const MainBattleEventResult = {
   忽略: 0,
   喂食获得宠物: 1,

@@ -40,8 +40,8 @@ import { TaskData } from './side/task-data.ts';
 const CARD_AGE = 600;
 
 /**
- * The root of everything that the client knows of the player. The way back to login drops it whole, so reach it through
- * `getInstance()` each time and never keep it or one of its models.
+ * The root of everything that the client knows about the player. It is discarded on logout, so call `getInstance()` each time and never
+ * store it or one of its models.
  */
 export class GameDataMgr {
   private static instance: GameDataMgr | null = null;
@@ -79,9 +79,9 @@ export class GameDataMgr {
   /** Cards of other players by id. */
   readonly otherPlayerInfo = new Map<string, Kept<S2C_CheckPlayerInfo>>();
   allMapPetCatchStatusList: MapPetCatchStatus[] = [];
-  /** A character was just created; the host is told once. */
+  /** Whether the player has just created a character. Reset once the host has been told. */
   newRole = false;
-  /** A pet has just got a star. */
+  /** Whether a pet has just gained a star, for which the level page still has to play an effect. */
   hasStarEffect = false;
 
   static getInstance(): GameDataMgr {
@@ -122,14 +122,14 @@ export class GameDataMgr {
   initAllMapPetCahtchStatus(list: readonly MapPetCatchStatus[]): void {
     this.allMapPetCatchStatusList = [...list];
   }
-  /** In the collection of the land where the player catches; a shiny pet counts as its species. */
+  /** Records a catch in the collection of the current map. A shiny pet counts as its ordinary species. */
   noteCatch(pet: number, ball: number): void {
     const species = getTrueItem(pet), map = this.roomData.roomInfo?.MapId;
     const status = this.allMapPetCatchStatusList.find(({ MapId, PetId }) => MapId === map && PetId === species);
     if (status) status.BallId = ball;
   }
 
-  /** On the way back to login. What features keep of the player beside this goes by `onLogout`. */
+  /** Called on logout. What features store about the player outside of this class, they drop in `onLogout`. */
   disponse(): void {
     console.log('[清理数据]........登出........清理数据............');
     this.hangupData.dispose();
@@ -145,5 +145,5 @@ export class GameDataMgr {
 
 rootIs(() => GameDataMgr.getInstance());
 
-/** All that the client knows of the player, as it stands now. */
+/** Returns the present `GameDataMgr`. Don't store it: a logout replaces it. */
 export const data = () => GameDataMgr.getInstance();

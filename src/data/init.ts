@@ -6,10 +6,10 @@ import { BagMgr } from './bag/bag-mgr.ts';
 import { data } from './game-data-mgr.ts';
 import { isUnlocked } from './arena/pvp-data.ts';
 
-/** Seconds in which an answer may still come. */
+/** Seconds for which `requestPetsIn` waits for its answers before it asks again. */
 const ON_ITS_WAY = 5;
 
-/** Gives the lower levels what they ask of the player's state. */
+/** Gives lower modules, which can't import this one, access to the player's state. */
 export function init(): void {
   Object.assign(player, { vip: () => data().playerData.vip, getVariable: (id: number) => data().playerData.getVariable(id) } satisfies typeof player);
   Object.assign(playerState, {

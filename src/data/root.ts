@@ -4,7 +4,7 @@ let find: () => GameDataMgr = () => {
   throw new Error('import the player state from @/data/index.ts');
 };
 
-/** The root for its own models, which it imports and which therefore can't import it. */
+/** Returns the root of the player's state. For its own models: `GameDataMgr` imports them, so they can't import it. */
 export const gameData = (): GameDataMgr => find();
 
 export function rootIs(getInstance: () => GameDataMgr): void {

@@ -11,21 +11,21 @@ const MUSIC = 0.6;
 const SOUND = 0.7;
 const FAST = 60;
 const SLOW = 30;
-/** Untouched for this long, the automatic mode saves battery. */
+/** Milliseconds without a touch after which the automatic mode lowers the frame rate. */
 const IDLE_MS = 10_000;
 const SPEEDS = [1, 2, 3];
 
-/** Settings of this device and of how the player likes to play. One object lives as long as the page. */
+/** Settings of this device and preferences of the player. There is one object as long as the page is open. */
 export class GameRuntimeConfig {
   static readonly inst = new GameRuntimeConfig();
-  /** Frames a second now and when idle, in the automatic mode. */
+  /** Frames per second in the automatic mode: `currFrame` is the present rate, `slow_frame` the one without touches. */
   static currFrame = SLOW;
   static slow_frame = SLOW;
   static _init_first_time = false;
 
-  /** A switch to the slow rate is coming, or has happened since the last touch. */
+  /** Whether the slow frame rate is due, or is in use since the last touch. */
   is_waiting_slow_frame = false;
-  /** Whether these scenes stay in memory when they are left. A host that runs short of memory ends that. */
+  /** Whether these scenes stay in memory after the player has left them. A memory warning of the host turns this off, except for battles. */
   cachedHomeScene = true;
   cachedBattleScene = true;
   cachedHangupScene = true;
@@ -73,7 +73,7 @@ export class GameRuntimeConfig {
   set soundState(on: boolean) {
     storage.set('sound', String(on));
   }
-  /** Kept, and heard at once. */
+  /** Saves the setting and applies it at once. */
   switchMusic(on: boolean): void {
     this.musicState = on;
     sound.musicVolume = on ? MUSIC : 0;
@@ -125,7 +125,7 @@ export class GameRuntimeConfig {
     run((GameRuntimeConfig.currFrame = GameRuntimeConfig.slow_frame), 'slow');
   }
 
-  /** What belongs to the player who leaves. */
+  /** Called on logout: resets what belongs to the player. */
   disponse(): void {
     this.playerId = '';
     this._battleSpeed = 2;

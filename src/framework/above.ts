@@ -1,9 +1,9 @@
 /**
- * What the framework asks of the levels above it. Until they fill it in, at the start, every question has a harmless answer.
- * Nothing else may reach upwards.
+ * What the framework needs from higher layers. They fill these objects in at start-up; until then every function returns a harmless default.
+ * The framework uses nothing else of the layers above it.
  */
 
-/** A window class as the framework sees it: something to hand back to the window manager. */
+/** A window class. The framework only passes it on to the window manager. */
 export interface WindowClass {
   readonly key: string;
   new (): object;
@@ -14,24 +14,24 @@ export const windows = {
   closeAllUI(_force?: boolean): void {},
   showLoading(): void {},
   closeLoading(): void {},
-  /** False while the loading window isn't open. */
+  /** Returns false while the loading window isn't open. */
   loadingProgress(_fraction: number): boolean {
     return false;
   },
-  /** The wait spinner: one window, not a count. */
+  /** Shows or hides the wait spinner. Calls aren't counted: one `false` hides it. */
   showWait(_on: boolean): void {},
   showDialog(_title: string, _text: string, _twoButtons: boolean, _onConfirm: () => void): void {},
   /** Floating tip that scrolls away. */
   showTip(_text: string): void {},
 };
 
-/** Rows by an index column; nothing where no row fits. */
+/** Finds rows by an index column; undefined when no row matches. */
 type Look<K, Row> = (key: K) => readonly Row[] | undefined;
 
 export interface ScoreSection {
   Score: readonly number[];
 }
-/** Tables that paths and tips look into. */
+/** Data tables that the framework reads. */
 export interface Tables {
   GetClientTipTable(): { Get_key: Look<string, { Text: string }> };
   GetNetCodeTable(): { Get(id: number): { Text: string } | undefined; Get_key: Look<string, { Text: string }> };
@@ -57,29 +57,29 @@ export const tables: Tables = {
   GetAvatarTable: () => ({ Get_avatarid: nothing }),
 };
 
-/** The little that tips and helpers need of the player's state. */
+/** The part of the player's state that the framework reads. */
 export const player = {
   vip: () => 0,
   getVariable: (_id: number) => 0,
 };
 
-/** The game link fills the first, the player's state the second. */
+/** What `GameTimeMgr` needs: `src/net/` fills in `askTime`, `src/data/` fills in `started`. */
 export const clockNeeds = {
-  /** Asks the server for its time, unless the link is down. The answer is in milliseconds; without one nothing is called, or it is called with 0. */
+  /** Asks the server for its time and calls back with it in milliseconds, or with 0 after a timeout. Never calls back when the connection is down. */
   askTime(_answer: (ms: number) => void): void {},
-  /** The first answer has arrived. */
+  /** Called when the first server time has arrived. */
   started(): void {},
 };
 
-/** The road that start-up owns. */
+/** Start-up functions, filled in by `src/startup/`. */
 export const road = {
-  /** Runs the start-up road again: loading window, server-update answer, manifest, login scene. */
+  /** Runs start-up: loading window, server-update request, manifest, login scene. */
   StartGame(): void {},
   /** Tears the running game down in order and starts again at the login. */
   backToLoginScene(_kicked = false): void {},
-  /** The code of everything behind the login; the login scene asks for it early, and waits for it before it enters the game. */
+  /** Loads the code of everything after the login. The login scene calls it early and awaits it before it enters the game. */
   gameReady: (): Promise<void> => Promise.resolve(),
 };
 
-/** What to drop when the player's state is discarded on the way back to login. */
+/** Clean-up functions that run when the game returns to the login, so that no player's data reaches the next player. */
 export const onLogout: (() => void)[] = [];

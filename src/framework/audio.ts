@@ -5,15 +5,15 @@ import { current } from './host/bridge.ts';
 
 const ONE_TAP_MS = 150;
 
-/** The app shell plays its own sound format out of its own folder. */
+/** The native app shell plays .ogg files, from the folder `audio_ogg/`. */
 function shellPath(path: string): string {
   return host.shell && path.includes('.mp3') ? path.replace('.mp3', '.ogg').replace('audio/', 'audio_ogg/') : path;
 }
 
-/** Not every server has that format. */
+/** The .mp3 path, tried when the server doesn't have the .ogg file. */
 const plainPath = (path: string): string => path.replace('.ogg', '.mp3').replace('audio_ogg/', 'audio/');
 
-/** The one place through which the client plays sound: knows the theme to return to, and keeps every sound to the player's switches. */
+/** Plays all sound of the client: applies the player's music and sound switches, and remembers the main theme. */
 export class AudioMgr {
   private static instance: AudioMgr | null = null;
   isCloseMusic = false;
@@ -30,7 +30,7 @@ export class AudioMgr {
   private constructor() {
     sound.entry = (path, loops, onEnd) => this.filter(path, loops, onEnd);
     sound.otherPath = plainPath;
-    // A mini-game host ends the music at a call or an alarm, and when the player looks elsewhere.
+    // A mini-game host stops the music during a phone call or an alarm and while the game is hidden. Start it again afterwards.
     const { base, isMiniGame } = current.bridge;
     if (isMiniGame) for (const call of ['onAudioInterruptionEnd', 'onShow']) base?.[call]?.(() => this.exitAndPlayMainBGM(true));
   }
@@ -47,12 +47,15 @@ export class AudioMgr {
     if (!this.isCloseSound) sound.play(path);
   }
 
-  /** What a window sounds like by itself: a tap that has just been heard is enough. */
+  /** Plays a window's opening or closing sound, unless a button tap has just made a sound. */
   playWindowSound(path: string): void {
     if (performance.now() - uiConfig.soundedAt > ONE_TAP_MS) this.playSound(path);
   }
 
-  /** Music that is already set goes on. While music is off the theme is only remembered. */
+  /**
+   * Does nothing when this music is set already. While music is off, the path is only remembered.
+   * `main`: also makes it the theme that `exitAndPlayMainBGM` returns to.
+   */
   playBGM(path: string, _volume?: number, main = true): void {
     const next = shellPath(path);
     if (next === this.bgm) return;
@@ -64,7 +67,7 @@ export class AudioMgr {
     this.free(old);
   }
 
-  /** Back to the main theme; with `force` also when it is set already, as after a silence. */
+  /** Returns to the main theme. `force` starts it again even if it is set already, for example after an interruption. */
   exitAndPlayMainBGM(force = false): void {
     if (!this.currentMainBGM) return;
     const old = this.bgm;
@@ -81,7 +84,7 @@ export class AudioMgr {
     sound.stopSounds();
   }
 
-  /** The same pet shown again keeps quiet unless `force` is set. */
+  /** Plays a pet's cry, but not twice in a row for the same pet unless `force` is set. */
   playPetCryById(petId: number, force = false): void {
     if (petId <= 0 || (petId === this.prePetSoundId && !force)) return;
     this.prePetSoundId = petId;

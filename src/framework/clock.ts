@@ -1,18 +1,21 @@
 import { systemTimer } from '@/platform/timer.ts';
 import { clockNeeds } from './above.ts';
 
-/** Creatures of a catch room must stand in the same places for everybody. */
+/**
+ * An answer slower than `SLOW_MS` is too inaccurate: the time is requested again after `AGAIN_MS`.
+ * Pets in a catch room are placed by this clock, and all players must see them in the same places.
+ */
 const SLOW_MS = 150;
 const AGAIN_MS = 1500;
 
-/** "Now" for the whole client is the game server's time. It moves on with the frames and is set right by every answer. */
+/** The client's clock: the game server's time, advanced every frame and corrected by every answer of the server. */
 export class GameTimeMgr {
   static INTERVAL_TIME = 50;
   private static instance: GameTimeMgr | null = null;
 
   isStart = false;
   login_scene_style = 0;
-  /** Server seconds from which the idle income is counted. */
+  /** `time_gold`, `time_exp`, `time_suga`: server second up to which the idle income of gold, experience and candy has been counted. */
   time_gold = 0;
   time_exp = 0;
   time_suga = 0;
@@ -35,14 +38,14 @@ export class GameTimeMgr {
     systemTimer.clearAll(this);
   }
 
-  /** Milliseconds since 1970; the device's own time until the server has told its. */
+  /** Milliseconds since 1970: the device's time until the server's time has arrived. */
   get ServerTime(): number {
     return this.serverTime ?? Date.now();
   }
   get secondTime(): number {
     return Math.floor(this.ServerTime * 0.001);
   }
-  /** Whole days since 1970; changes at midnight UTC, unlike the date and weekday, which are the device's. */
+  /** Whole days since 1970. Changes at midnight UTC, while `hour` and `day` follow the device's time zone. */
   get dayTime(): number {
     return Math.floor(this.secondTime / 86400);
   }
@@ -55,7 +58,7 @@ export class GameTimeMgr {
   get sec(): number {
     return new Date(this.ServerTime).getSeconds();
   }
-  /** Monday 1 to Sunday 7. */
+  /** Weekday, from 1 (Monday) to 7 (Sunday). */
   get day(): number {
     return new Date(this.ServerTime).getDay() || 7;
   }
@@ -77,7 +80,7 @@ export class GameTimeMgr {
     clockNeeds.askTime((ms) => this.answered(ms, performance.now() - asked));
   }
 
-  /** The answer has been on its way for about half of the time: the quickest of a few says most. */
+  /** Sets the clock from an answer. The way back took about half of `took`, so the quickest of several answers is the most accurate. */
   private answered(ms: number, took: number): void {
     if (!ms) return;
     if (took > SLOW_MS && this.triesLeft-- > 0) systemTimer.once(AGAIN_MS, this, this.askOnce);
@@ -92,7 +95,7 @@ export class GameTimeMgr {
     this.time_gold = this.time_exp = this.time_suga = this.secondTime;
   }
 
-  /** The server's own clock has been moved, and it says so unasked. */
+  /** Called when the server sends its time unasked, because its clock has been changed. */
   leap(ms: number): void {
     if (!this.isStart || !ms) return;
     this.quickest = Infinity;

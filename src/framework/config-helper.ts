@@ -6,15 +6,15 @@ const DAY_MS = 86_400_000;
 const GROWTH = ['', 'Normal', 'Rare', 'Epic', 'Legend', 'Super', 'SuperPlus'];
 type Columns = Readonly<Record<string, any>>;
 
-/** Small questions to the data tables that many windows ask. */
+/** Small table look-ups that many windows use. */
 export const ConfigHelper = {
-  /** The raw text: callers fill its placeholders. */
+  /** Returns the text with its placeholders still unfilled. */
   getClientTip: (key: string) => tables.GetClientTipTable().Get_key(key)?.[0]?.Text ?? '',
   getNetCodeTipByKey: (key: string) => tables.GetNetCodeTable().Get_key(key)?.[0]?.Text ?? '',
   getGlobalConfigNum: (key: string) => ConfigHelper.getGlobalConfigNumArr(key)?.[0] ?? 0,
   getGlobalConfigNumArr: (key: string): readonly number[] | null => tables.GetGlobalTable().Get_key(key)?.[0]?.Param ?? null,
 
-  /** The section that holds the score; above and between all of them the last one. */
+  /** Returns the section whose range contains the score, or the last section when none does. */
   getPvpSectionByValue<Row extends ScoreSection>(score: number): Row | undefined {
     const sections = [...tables.GetPvpScoresectionTable()._Datas.values()] as Row[];
     return sections.find((s) => score >= s.Score[0]! && score <= s.Score[1]!) ?? sections.at(-1);
@@ -33,7 +33,7 @@ export const ConfigHelper = {
   },
   getPlayerVipPrivilege: (key: string) => ConfigHelper.getVipprivilegeByLv(tables.GetVipprivilegeTable().Get_KEY(key)?.[0], player.vip()) ?? 0,
 
-  /** Lowest and highest growth of a fused pet, or one value where the row gives no range. */
+  /** Aptitude that a pet gains by fusion: lowest and highest, or one value when the row gives no range. */
   getPetMixGrowthByRarityId(row: Columns, rarity: number): number[] | undefined {
     const column = GROWTH[rarity];
     if (!column) {
@@ -49,7 +49,7 @@ export const ConfigHelper = {
   getEquipLvUpCost: (row: Columns, n: number) => row[`Lv${n}`],
   getGifPushData: (id: number) => tables.GetGift_pushTable().Get(id),
 
-  /** A month or week card counts up to the very moment of its end. */
+  /** Whether the player's month or week card hasn't ended yet. */
   getMonthlyPrivilegeActive(): boolean {
     const end = player.getVariable(PlayerVariableId.月卡周卡时间戳);
     return Math.floor((end * 1000 - GameTimeMgr.getInstance().ServerTime) / DAY_MS) + 1 > 0;

@@ -5,46 +5,46 @@ export const GameConst = {
 
 /** Switches and fixed numbers that several features share. */
 export const Definition = {
-  /** The debug console and the operator's commands are on; the server-update answer says so. */
+  /** Whether the debug console and the operator's commands are available; set from the server-update answer. */
   DEBUG_CONSOLE_ENABLE: false,
-  /** Without a server-update answer: log in at the public server (true) or at the developers' one. */
+  /** Login server to use without a server-update answer: the public one (true) or the developers' (false). */
   DefaultServer: true,
-  /** The band from the top that a mini-game host's capsule button covers. */
+  /** `WXCloseMinY` to `WXCloseMaxY`: the height range, in stage pixels, that a mini-game host covers with its menu button. */
   WXCloseMinY: 28,
   WXCloseMaxY: 90,
-  /** Frames a second of walking and running figures. */
+  /** Animation frames per second of walking and running figures. */
   Player_FPS_Walk: 6,
   Player_FPS_Run: 10,
-  /** Idle play: world units a second that the land moves, and for how many seconds the team walks before it runs. */
+  /** Idle play: speed of the land in world units per second while the team walks and while it runs, and the seconds of walking before it runs. */
   HANGUP_MAP_MOVE_SPEED_WALK: 1.2,
   HANGUP_MAP_MOVE_SPEED_RUN: 2.5,
   HANGUP_MAP_WALK_CONTINUE_TIME: 2,
-  /** Marks the origin of every figure. */
+  /** Whether every figure shows a marker at its origin, for debugging. */
   DEBUG_SHOW_3D_CHARACTER_CENTER_POS: false,
-  /** Seconds that a catching player takes for a cell of the strip. */
+  /** Catch room: seconds that a player takes to walk or run across one cell of the strip. */
   Player_WalkSpeed: 0.33,
   Player_RunSpeed: 0.15,
-  /** Where a thrown ball starts, beside the thrower. */
+  /** Start of a thrown ball, as an offset from the thrower. */
   CATCH_PLAYER_THROW_BALL_OFFSET_X: 0.35,
   CATCH_PLAYER_THROW_BALL_OFFSET_Y: 0.5,
-  /** A ball meets a pet at this height over its place, and so far behind it. */
+  /** Point where a ball hits a pet, relative to the pet's position: `PET_RADIUS` up and `PET_OFFSET_Z_FOR_COLLIDE` along z. */
   PET_RADIUS: 0.5,
   PET_OFFSET_Z_FOR_COLLIDE: -0.7,
   BALL_RADIUS: 0.2,
-  /** Seconds until a throw is ready again, and how many wait at most. */
+  /** Seconds until another throw is ready, and the most throws that can be ready at once. */
   BallCd: 1.5,
   BallMax: 3,
-  /** Reach of a treasure box, half the side of its picture. */
+  /** Distance at which a ball hits a treasure box; also half the width of the box's picture. */
   BoxWith: 0.7,
-  /** Name under which the main city says that its window is ready. */
+  /** Data of the event `ShowUICompelect` when the main city's window is ready. */
   HomeActive: 'HomeActive',
 };
 
-/** Bag kind of an item. */
+/** Bag category of an item: `Classify` of its row. */
 export const ItemClassify = { NOTINBAG: 0, PET: 1, PROP: 2, STUDY: 3, EQUIPMENT: 4, PIECES: 5, OTHER: 6, CULTIVATE: 7 } as const;
 export type ItemClassify = (typeof ItemClassify)[keyof typeof ItemClassify];
 
-/** Where a pet's animation stands in its frame. */
+/** Vertical alignment of a pet's animation in the component that shows it. */
 export const PetGifAlign = { bottom: 0, center: 1 } as const;
 export type PetGifAlign = (typeof PetGifAlign)[keyof typeof PetGifAlign];
 

@@ -1,6 +1,6 @@
 import type { GymInfo, RewardItem, S2C_BackActCommGetInfo, S2C_SyncChatInfo } from '@proto';
 
-/** Names of the framework's and the game link's events. Messages of the server travel as "NetIn:" and their id. */
+/** Events of the framework and of the server connection. A server message is raised as "NetIn:" followed by its id. */
 export const ListenerType = {
   Net_OnConnectSuccess: '连接游戏服务器成功',
   /** Data: the reason (text of `Net_OnClose` or `Net_MsgTimeOut`), then a detail. */
@@ -13,7 +13,7 @@ export const ListenerType = {
   Net_Reconnect_Start: '网络重连开始',
   Net_Reconnect_Succ: '网络重连成功',
   SceneChange: 'sceneChange',
-  /** The loading window has opened out: the scene is all that is seen. */
+  /** The loading window has closed and the scene is fully visible. */
   LoadingGone: 'loadingGone',
   /** Data: the component name of the window shown. */
   ShowUICompelect: '展示界面',
@@ -22,7 +22,7 @@ export const ListenerType = {
 
 /** Names of the game's own events: changes of the player's data and of what is shown. */
 export const GameEventType = {
-  // Named by themselves.
+  // Events whose text is their own name.
   SETTING_FRAMERATE: 'SETTING_FRAMERATE',
   LOGIN_GAME_SERVER_RESULT: 'LOGIN_GAME_SERVER_RESULT',
   PLAYER_UPDATED_SHOW_END: 'PLAYER_UPDATED_SHOW_END',
@@ -34,7 +34,7 @@ export const GameEventType = {
   CatchRoom_ShowExcellenceEffect: 'CatchRoom_ShowExcellenceEffect',
   Bag_item: 'Bag_item',
   Bag_petList_selectedNone: 'Bag_petList_selectedNone',
-  /** It became known which pets some play mode holds. */
+  /** The server has sent which pets a play mode uses. */
   PetsInModes_update: 'PetsInModes_update',
   PlayerMoney: 'PlayerMoney',
   PetAwakeSelected: 'PetAwakeSelected',
@@ -132,13 +132,13 @@ export const GameEventType = {
   RedPointUpdate_ShortCut: '主城快捷键',
 } as const;
 
-/** What an event brings; the others bring nothing. */
+/** Data of each event. Events that aren't listed have none. */
 export interface EventData {
   [ListenerType.Net_DisConnect]: [reason: string, detail: unknown];
   [ListenerType.ShowUICompelect]: [component: string];
   [GameEventType.LOGIN_GAME_SERVER_RESULT]: [ok: boolean];
   [GameEventType.Bag_item]: [item: number];
-  /** False when the own player's catch begins to play, true when the last window about it has closed. */
+  /** False when the player's own successful catch starts to play, true when the last window about it has closed. */
   [GameEventType.CatchRoom_success]: [over: boolean];
   [GameEventType.CatchRoom_fire]: [ball: number];
   [GameEventType.Bag_petInfoChange]: [species?: number];
@@ -150,26 +150,29 @@ export interface EventData {
   [GameEventType.ChatDataChange]: [page: number, channel: number, toEnd: boolean];
   [GameEventType.ChatEventChange]: [page: number, at?: number, gone?: boolean];
   [GameEventType.ChatBattleReportChange]: [page: number];
-  /** The `BattlePet` of the player's state, which this level can't name. */
+  /** `pet` is a `BattlePet` of `src/data/`, a type that this layer can't import. */
   [GameEventType.BattlePetOn]: [pet: any];
   [GameEventType.BattlePetDead]: [pet: any];
-  /** Where the number starts in the HUD, `HitStatus`, whether it was super effective, and whom it hit. */
+  /**
+   * `x`, `y`: where the number starts in the HUD. `hitStatus`: a `HitStatus`. `effectStatus`: 1 when super effective.
+   * `side`, `posIndex`: the pet that was hit.
+   */
   [GameEventType.BattleHurtNum]: [x: number, y: number, value: number, hitStatus: number, side: number, effectStatus: number, posIndex: number];
   [GameEventType.BattleStarted]: [shown?: number];
   [GameEventType.HangupGetRandReward]: [rewards: readonly RewardItem[]];
-  /** Above 0 the list of floors stays where it is. */
+  /** Above 0: the list of floors keeps its scroll position. */
   [GameEventType.SkyTowerInfoChange]: [keep?: number];
   [GameEventType.FirstWinInfo_update]: [type: number];
   [GameEventType.PVP_UpdateBattleHistory]: [battleType: number];
-  /** Places in a pack's list, and the pack. */
+  /** `picks`: indexes of the items that the player has chosen in a gift pack. `idx`: the pack's `Idx`. */
   [GameEventType.UpdateGiftBag]: [picks: readonly number[], idx: number];
-  /** An activity where nothing waits any more. */
+  /** Type of the activity whose red point has been cleared. */
   [GameEventType.Act_RedPointUpdate]: [type: number];
   [GameEventType.Act_DataUpdate]: [detail: S2C_BackActCommGetInfo];
 }
 type Written = (typeof ListenerType)[keyof typeof ListenerType] | (typeof GameEventType)[keyof typeof GameEventType];
-/** Messages of the server, and answers awaited, have names made at run time; they bring what they bring. */
+/** All event names. Those of server messages (`NetIn:`) and awaited answers (`Ask:`) are built at run time, so their data isn't typed. */
 export type EventName = Written | `NetIn:${number}` | `Ask:${number}`;
 export type DataOf<K extends EventName> = K extends keyof EventData ? EventData[K] : K extends Written ? [] : any[];
-/** The same as one value for `event`: several in an array, and an array in one of its own. */
+/** Argument of `ListenerMgr.event`: a single value as it is, several values as an array, a single array wrapped in another array. */
 export type Sent<D extends unknown[]> = any[] extends D ? [data?: unknown] : D extends [] ? [] : D extends [(infer A)?] ? [data: A extends readonly unknown[] ? [A] : A | [A]] | (D extends [unknown] ? never : []) : [data: D];

@@ -3,7 +3,7 @@ import type { DataOf, EventName, Sent } from './event-names.ts';
 
 export { type EventName, GameEventType, ListenerType } from './event-names.ts';
 
-/** The one event bus. An owner drops everything at once. */
+/** The event bus of the whole client. `offAllCaller` removes all listeners of one owner. */
 export class ListenerMgr {
   private static instance: ListenerMgr | null = null;
   private readonly listeners = new Listeners<string>();
@@ -25,7 +25,7 @@ export class ListenerMgr {
     this.listeners.offAll(owner);
   }
 
-  /** The elements of an array arrive as separate arguments, any other value as one, `undefined` and null as none. */
+  /** Raises an event. Listeners get the elements of an array as separate arguments, any other value as one argument, null and undefined as none. */
   event<K extends EventName>(name: K, ...[data]: Sent<DataOf<K>>): void {
     if (!this.listeners.has(name)) return;
     this.listeners.raise(name, ...(data == null ? [] : Array.isArray(data) ? data : [data]));
@@ -34,7 +34,7 @@ export class ListenerMgr {
   has(name: EventName): boolean {
     return this.listeners.has(name);
   }
-  /** Registrations now; for leak checks. */
+  /** Number of registered listeners, for leak checks. */
   get count(): number {
     return this.listeners.count;
   }

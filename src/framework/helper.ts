@@ -12,7 +12,7 @@ interface Point {
 
 const two = (n: number) => String(n).padStart(2, '0');
 
-/** Year, month, day, hour and minute of a server time, as the device's zone has them. */
+/** Year, month, day, hour and minute of a server time, in the device's time zone. */
 function dateOf(seconds: number): [year: string, month: string, day: string, hour: string, minute: string] {
   const d = new Date(seconds * 1000);
   return [String(d.getFullYear()), two(d.getMonth() + 1), two(d.getDate()), two(d.getHours()), two(d.getMinutes())];
@@ -44,18 +44,18 @@ function decodeValue(value: string): string {
 
 export const Helper = {
   getQueryOptions: (key: string): string | null => Helper.getQueryOptions2(globalThis.location?.search ?? '', key),
-  /** A value out of a query text that begins with "?"; keys compare without case. */
+  /** Returns a value from a query string that begins with "?". Upper and lower case of the key don't matter. */
   getQueryOptions2(text: string, key: string): string | null {
     const pair = text.slice(1).split('&').find((p) => p.toLowerCase().startsWith(`${key.toLowerCase()}=`));
     return pair === undefined ? null : decodeValue(pair.slice(key.length + 1));
   },
-  /** Inside the messenger's web view; "xcx" is its web applet, "gzh" its public-account page. */
+  /** Whether the page runs in the messenger's web view: the parameter is "xcx" in its web applet, "gzh" on its public-account page. */
   isWebWx: () => Helper.getQueryOptions('webwx') !== null,
   isWebApplets,
   isWebPublic: () => Helper.getQueryOptions('webwx') === 'gzh',
   isAdOpen: () => (host.shell ? getExtension('openAd') === 'true' : !isWebApplets() && !Helper.isWebPublic()),
 
-  /** Places travel as hundredths of a scene unit. */
+  /** Messages carry positions in hundredths of a scene unit. */
   meshVertex3ToMessageVertex3: (p: Point) => ({ X: Math.floor(p.x * 100), Y: Math.floor(p.y * 100), Z: Math.floor(p.z * 100) }),
   messageVertex3ToMeshVertex3: (v: { X: number; Y: number; Z: number }): Point => ({ x: v.X * 0.01, y: v.Y * 0.01, z: v.Z * 0.01 }),
 
@@ -80,7 +80,7 @@ export const Helper = {
     return d.getHours() * 3600 + d.getMinutes() * 60 + d.getSeconds();
   },
   timeDurationToMin: (seconds: number) => duration(seconds, 3),
-  /** The same for labels, which would end in nothing: "0分" in the last minute. */
+  /** Like `timeDurationToMin`, but "0分" instead of an empty text for less than a minute. */
   timeSpanToMin: (seconds: number) => Helper.timeDurationToMin(seconds) || `0${ConfigHelper.getClientTip('时间分')}`,
   timeDurationToSec: (seconds: number) => duration(seconds, 4),
 

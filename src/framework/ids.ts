@@ -38,10 +38,10 @@ export const ItemId = {
 } as const;
 export type ItemId = (typeof ItemId)[keyof typeof ItemId];
 
-/** Values that the server keeps for a player: a number, a list of numbers or pairs of key and value, as each is read. */
+/** Variables that the server keeps for a player. Each holds a number, a list of numbers, or pairs of key and value. */
 export const PlayerVariableId = {
   重置精灵次数: 301,
-  /** Of the first kind of item; those of the others follow. */
+  /** Number of bag cells for a kind of item. The kind's `ItemClassify` is added to this id. */
   背包格数: 320,
   好友收花数量: 328,
   月卡周卡时间戳: 350,
@@ -52,32 +52,32 @@ export const PlayerVariableId = {
   道馆训练增加声望值: 356,
   道馆挑战次数: 357,
   道馆挑战扣除声望值: 358,
-  /** Shares its id with the one above; nobody reads it. */
+  /** Unused. Its id is also that of 永久卡上次领取时间, which is used. */
   兑换集市币数量: 353,
-  /** Pairs. */
+  /** Pairs: item id, amount exchanged. */
   兑换道具数量: 359,
   寻宝队免费次数: 360,
-  /** A list. */
+  /** List of finished guide ids. */
   引导id: 361,
   kszd_战斗次数: 362,
-  /** Pairs. */
+  /** Pairs: the week's quick fights and their reward boxes, see `QuickWeek`. */
   kszd_周奖励领取: 363,
-  /** Pairs. */
+  /** Pairs: catch map id, reward state. */
   捕捉收集奖励领取状态: 365,
-  /** A list. */
+  /** List of gym ids. */
   道馆第一次通关的道馆: 366,
-  /** Pairs. */
+  /** Pairs: `AdType`, number of videos watched. */
   观看广告次数: 368,
   lj_事件累计完成: 369,
   bx_宝箱id: 370,
-  /** Pairs. */
+  /** Pairs: stage kind, visits used today. */
   露波的宝藏: 371,
-  /** A list. */
+  /** List of cleared stages, as `stageCode` numbers them. */
   露波的宝藏首通数据: 372,
 } as const;
 export type PlayerVariableId = (typeof PlayerVariableId)[keyof typeof PlayerVariableId];
 
-/** The ways to get an item, as the table of item sources names them. */
+/** Ways to get an item, named as in the table of item sources. */
 const ITEM_SOURCES = [
   'MEGA进化', 'PvP联赛', '捕虫大会', '捕虫商店', '成就', '充值', '转传说出没', '道馆任务', '道馆商店', '道馆战斗', '兑换', '放生精灵',
   '挂机战斗', '好友送花', '合成', '精灵放生', '精灵扭蛋机', '精灵球集市', '军团夺宝', '快速挂机', '任务', '随机事件', '天空之塔', '图鉴',

@@ -9,7 +9,7 @@ export const MathUtil = {
   randomInt: (a: number, b: number) => Math.round(Math.random() * (b - a)) + a,
   random: (a: number, b: number) => Math.random() * (b - a) + a,
 
-  /** Where p1 lies, seen from p2: 右, 后, 左 or 前. */
+  /** Direction of `p1` as seen from `p2`: 右, 后, 左 or 前. */
   directionOf(p1: Point, p2: Point): string {
     const angle = (Math.atan2(p1.z - p2.z, p1.x - p2.x) * 180) / Math.PI;
     if (Number.isNaN(angle)) return '未知';
@@ -24,7 +24,7 @@ export const MathUtil = {
     return (taken >> bit) & 1 ? 1 : 2;
   },
 
-  /** The control point of a bent way from a to b: at the fraction t, pushed d to one side. */
+  /** Control point for a curve from a to b: the point at fraction t of the straight line, moved sideways by d. */
   GetCtrPoint(a: Point, b: Point, t = 0.4, d = 1): Point {
     const x = b.x - a.x;
     const y = b.y - a.y;
@@ -32,7 +32,7 @@ export const MathUtil = {
     return { x: a.x + t * x + (d * y) / length, y: a.y + t * y - (d * x) / length, z: a.z + t * (b.z - a.z) };
   },
 
-  /** n points of the curve, the end itself not among them. */
+  /** Returns n points of the Bézier curve, without its end point. */
   CreateBezierPoints: (control: readonly Point[], n: number): Point[] => Array.from({ length: n }, (_, i) => MathUtil.MultiPointBezier(control, i / n)),
 
   MultiPointBezier(control: readonly Point[], t: number): Point {

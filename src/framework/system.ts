@@ -1,4 +1,4 @@
-/** A node of the tree of handler systems; `onInit` of the root reaches every system, depth first. */
+/** A node in the tree of systems (message handlers). `onInit` of the root initialises all of them, depth first. */
 export class BaseSystem {
   name = 'BaseSystem';
   protected subSystems: BaseSystem[] = [];

@@ -1,7 +1,7 @@
 import type { Handler } from '@/platform/handler.ts';
 import { updateTimer } from '@/platform/timer.ts';
 
-/** One task of a runner: override `OnExecute`, call it, start the work; set `IsDone` when it is over, `Error` when it failed. */
+/** A task for `TaskMgr`. Override `OnExecute` to start the work (and call `super.OnExecute()`); set `IsDone` at its end, and `Error` if it failed. */
 export class TaskBase {
   IsRuning = false;
   Id = 0;
@@ -36,7 +36,7 @@ export class TaskMgr {
     private readonly mFinished: Handler | null,
   ) {}
 
-  /** The task's new id, or -1 when the list already holds it. */
+  /** Returns the task's id, or -1 when the list already contains the task. */
   AddTask(task: TaskBase, sequence = true): number {
     const list = sequence ? this.mSequenceTask : this.mParallelTask;
     if (list.includes(task)) return -1;

@@ -29,7 +29,7 @@ function defaultHead(sex: number): string {
   return fill(paths.HeadIcon_URL, 'name', sex === 0 ? female : male);
 }
 
-/** The path of a catch map's file; none for a map without a row. */
+/** Path of a catch map's file; empty for a map without a row. */
 function ofCatchMap(template: string, mapId: number): string {
   const map = tables.GetCatchMapTable().Get(mapId);
   if (map) return fill(template, 'mapId', map.Mapid);
@@ -47,14 +47,14 @@ const ITEM_CELLS: Partial<Record<number, string>> = {
   [ItemClassify.PET]: 'ui://通用/通用_精灵道具对象',
 };
 
-/** The one catalogue of resource paths: fixed ones by key, the others by getter. */
+/** All resource paths of the game: fixed ones as constants, the others through getters. */
 export const UrlConst = {
   ...paths,
 
   getCatchSceneUrl: (mapId: number) => ofCatchMap(paths.CATCH_SCENE_URL, mapId),
   getCatchSceneDataUrl: (mapId: number) => ofCatchMap(paths.CATCH_SCENE_DATA_URL, mapId),
   getPetSpriteTextureUrl: (petId: number) => fill(paths.PET_SPRITE_TEXTURE_URL, 'petId', review.copyright(petId)),
-  /** Follows a shiny pet to its plain form; the picture above does not. */
+  /** A shiny pet shares the description file of its ordinary form, but not the picture (`getPetSpriteTextureUrl`). */
   getPetSpriteMetaUrl: (petId: number) => fill(paths.PET_SPRITE_META_URL, 'petId', review.copyright(tables.GetItemTable().Get(petId)?.True_item || petId)),
   getNPCSpriteTextureUrl: (name: string) => fill(paths.NPC_SPRITE_TEXTURE_URL, 'imageName', name),
   getNPCSpriteMetaUrl: (name: string) => fill(paths.NPC_SPRITE_META_URL, 'imageName', name),
@@ -77,13 +77,13 @@ export const UrlConst = {
   getPrefabEffect: prefab,
   getParticleEffect: (name: string) => fill(paths.PARTICLE_URL, 'particleName', name),
   getPrefabEffectUIEffect: (name: string) => fill(paths.UIEFFECT_URL, 'eff', name),
-  /** All small prefabs in one file: battles and catch rooms show some dozens. */
+  /** One file with all small prefabs, because battles and catch rooms need dozens of them. */
   Effects: 'res/plf/effects.plfb.zip',
-  /** Weather and sky of the battle scene. */
+  /** Effects of skills, weather and sky in battles. */
   getSkillEffectUrl: (name: string) => `scene/MeshScene_Sky_effect/Conventional/${name}.lh`,
   getSpineUrls: (name: string) => fill(paths.SPINE_SK_URL, 'spineName', name),
   getBallTextureUrl: (ballId: number) => fill(paths.BALL_URL, 'id', review.isCopyright ? `${ballId}0` : ballId),
-  /** The component that shows an item of this kind; none for what stays out of the bag. */
+  /** Address of the component that shows an item of this kind; undefined for items that aren't kept in the bag. */
   getPropVTUrl: (kind: number): string | undefined => ITEM_CELLS[kind],
   getPropTipIconUrl: (id: number) => paths.TipIconUrl_道具.replace('id', String(id)),
   getCategoryUrl: (name: string) => `res/bigpic/${name}.png`,

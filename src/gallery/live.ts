@@ -34,7 +34,7 @@ import { initBarOfCom, showList_PetBaseInfo } from '@/ui/presenters/stats.ts';
 
 const MORE_TABLES = ['petcharacter', 'avatar', 'equipQualityLevel', 'rolemode'];
 
-/** Brings the tables, and binds the components to their classes. */
+/** Loads the tables, binds the components to their classes, and creates a sample player. */
 export async function startLive(): Promise<void> {
   const urls = CommScene.getCommLoadAssetGroup().needLoad.map(({ url }) => url).filter((url) => url.endsWith('.json'));
   await loader.load([...urls, ...MORE_TABLES.map((name) => `res/config_data/${name}.json`)].map((url) => ({ url, type: 'json' as const })));
@@ -92,7 +92,7 @@ const cardOf = () => S2C_CheckPlayerInfo.create({
   BaseInfo: { ...friendOf(3), PlayerShowId: '100206', ShowSvrId: 3 },
   Info: FriendInfo.create({ PlayerMapImage: look(0), PraiseCount: 140, MaxFight: 25_300, PetMapComplete: 0.35, CampOccupyCount: 4, SeasonLeagueRank: 6, PetList: [0, 1, 2, 3].map((i) => petOf(i).info) }),
 });
-/** A window of the game around the component on show. */
+/** Returns a function that shows a component in its window class, with the arguments that `args` returns. */
 const opened = (type: WindowType, args: () => unknown[] = () => []): Fill => (o) => {
   const window: BaseUI = new type();
   window.view = o;
@@ -100,7 +100,7 @@ const opened = (type: WindowType, args: () => unknown[] = () => []): Fill => (o)
   window.onShow(...args());
 };
 
-/** What the game itself would put there, by component. */
+/** Key: component; value: function that fills it with sample data as the game would. */
 const FILLS: { [K in keyof UiViews]?: Fill } = {
   '好友/好友_查看他人信息': opened(UI_好友_查看他人信息, () => [cardOf()]),
   '玩家信息/玩家信息_主界面': opened(玩家信息_主界面),
@@ -185,7 +185,7 @@ const FILLS: { [K in keyof UiViews]?: Fill } = {
 
 const machines = () => configTables.GetSkillTable().all().map((skill) => skill.Studmid).filter((id) => id > 0);
 
-/** False for components that wait for nobody. */
+/** Fills a component with sample data as the game would. Returns false if `FILLS` doesn't contain it. */
 export function fillLive(o: UIObject, i = 0): boolean {
   const fill = FILLS[o.address.replace('ui://', '') as keyof UiViews];
   fill?.(o, i);

@@ -1,7 +1,7 @@
-/** The page shows itself in a frame of a phone's size: without `phone` it is the shelf around that frame. */
+/** This page is loaded twice: as the gallery (`shelf.ts`), and with `phone` in its query as the frame in it that shows a component. */
 const query = new URLSearchParams(location.search);
 if (query.has('phone')) void import('./phone.ts').then((m) => m.startPhone(query));
 else void import('./shelf.ts').then((m) => m.startShelf());
 
-// Changed windows are exchanged where they stand: a reload waits for this answer, which never comes.
+// Changed windows are replaced without a reload: Vite waits for this promise before it reloads, and the promise never resolves.
 import.meta.hot?.on('vite:beforeFullReload', ({ triggeredBy }) => (triggeredBy === 'windows' ? new Promise<void>(() => {}) : undefined));

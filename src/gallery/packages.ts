@@ -1,7 +1,7 @@
 import { loader } from '@/platform/load/loader.ts';
 import { UIPackage } from '@/platform/ui/index.ts';
 
-/** What the content build says about its packages; the hash changes with every new build. */
+/** Entry of the content build's list of packages. `hash` changes when the package does. */
 interface PackageNote {
   file: string;
   name: string;

@@ -7,7 +7,7 @@ import { fillSample } from './sample.ts';
 
 const FONT = 'res/font/fzcys.ttf';
 
-/** What the shelf around the frame can do with the component on show. */
+/** Operations on the component in the frame, for the page around it. */
 export interface Phone {
   list(): string[];
   show(address: string): void;
@@ -61,10 +61,10 @@ function show(name: string): void {
   if (sample && !fillLive(shown)) fillSample(shown);
 }
 
-/** The dimming behind pop-ups: windows stretch it over the screen when they open. */
+/** Returns the dark layers behind a pop-up. Windows stretch them over the screen when they open. */
 const blocksOf = (o: UIObject) => [o, o instanceof UIComponent ? o.getChild('frame') : null].flatMap((p) => (p instanceof UIComponent ? (p.getChild('block') ?? []) : []));
 
-/** Many components on one screen, to see whether they belong together. */
+/** Shows many components of a package on one screen, to compare them. */
 function showSheet(name: string, part: number, find: string): void {
   const paper = uiRoot.addChild(new UILoader());
   paper.setSize(uiRoot.width, uiRoot.height);
@@ -87,7 +87,7 @@ function showSheet(name: string, part: number, find: string): void {
   }
 }
 
-/** Components inside by their path of names, the one on show first. */
+/** The shown component and all components inside it, each with its path: the names of the children that lead to it, joined by "/". */
 function* inside(o: UIObject | null = shown, path = ''): Generator<[string, UIComponent]> {
   if (!(o instanceof UIComponent)) return;
   yield [path, o];
@@ -96,11 +96,11 @@ function* inside(o: UIObject | null = shown, path = ''): Generator<[string, UICo
 const at = (path: string) => [...inside()].find(([p]) => p === path)?.[1];
 
 const rank = (name: string) => (/[^\x20-\x7f]/.test(name) ? 0 : 1);
-/** The component itself and what it holds, of lists the first row. */
+/** The shown component, its children and grandchildren. Of the rows of a list only the first is included. */
 const near = () => [...inside()].filter(([path]) => path.split('/').length < 4 && !/\/[1-9]\d*(\/|$)/.test(path));
 
 const phone: Phone = {
-  // Windows and components by name, the skin's own parts after them.
+  // Sorted by name within each package. Components with Latin names, which are parts of the skin, come last.
   list: () => [...UIPackage.all()].flatMap((p) => Object.keys(p.data.components).filter((c) => !c.includes('.')).sort((a, b) => rank(a) - rank(b) || a.localeCompare(b, 'zh')).map((c) => `${p.name}/${c}`)),
   show,
   controllers: () => near().flatMap(([owner, o]) => o.controllers.filter((c) => c.name !== 'button' || !owner).map((c) => ({ owner, name: c.name, pages: [...c.pageNames], page: c.selectedPage }))),

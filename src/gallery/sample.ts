@@ -4,13 +4,13 @@ const pets = ['101001', '101005', '101010', '101032', '101040', '101202'];
 const names = ['青芽蛙仔', '焰尾蜥', '泡壳龟', '露波', '月影狐', '瑞光鹿'];
 const items = ['1', '2', '201001', '204007', '205010', '602001'];
 
-/** Texts by a part of the child's name. */
+/** Sample texts, chosen by the first pattern that the child's name matches. */
 const texts: [RegExp, (i: number) => string][] = [
   [/desc|tip|note|content/i, () => '一阵清爽的风吹过草丛，好像有什么在动。'],
   [/time/i, () => '02:36:18'],
   [/power|battle|cp/i, (i) => `力${3260 + i * 417}`],
   [/lv|level/i, (i) => String(12 + i * 3)],
-  // Amounts of a currency go by the item's id.
+  // `^\d+$`: texts that show the amount of a currency are named by its item id.
   [/num|count|cost|value|has|^\d+$/i, (i) => String(18 + i * 7)],
   [/name|title|player/i, (i) => names[i % names.length]!],
 ];
@@ -26,14 +26,14 @@ const pictures: [RegExp, (i: number) => string][] = [
 
 const pick = (table: typeof texts, name: string, i: number) => table.find(([test]) => test.test(name))?.[1](i) ?? '';
 
-/** Puts plausible data where a component waits for the program's. */
+/** Fills the empty texts, pictures and lists of a component with plausible data. */
 export function fillSample(o: UIObject, i = 0): void {
   if (o instanceof UILoader && !o.url) o.url = pick(pictures, o.name, i);
   else if (o instanceof UIText && !o.text) o.text = pick(texts, o.name, i);
   else if (o instanceof UIList) fillList(o);
   else if (o instanceof UIComponent) {
     for (const c of o.controllers) if (/rarity/i.test(c.name) && c.selectedIndex === 0 && c.pageCount > 6) c.selectedIndex = 1 + (i % (c.pageCount - 1));
-    // Labels and buttons own their title and icon: what is written there lasts through a change of pages.
+    // Sets title and icon of labels and buttons on the component itself, so that they stay when a controller changes its page.
     if (o instanceof UIButton && o.getChild('head')) {
       o.icon ||= `res/avatar/87100${1 + (i % 5)}.png`;
       (o.getChild('head') as UIButton).icon ||= `res/face/${i % 3 ? 891000 + (Number(pets[i % pets.length]) % 1000) : 881001}.png`;

@@ -64,7 +64,7 @@ export function startShelf(): void {
   controls.append(size);
 }
 
-/** What the component on the phone lets one change. */
+/** Inputs for everything that can be changed in the shown component. */
 function controlsOf(p: Phone): HTMLElement[] {
   const pages = p.controllers().map(({ owner, name, pages, page }) => {
     const choice = element('select', {}, ...pages.map((x) => element('option', { selected: x === page }, x)));

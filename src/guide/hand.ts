@@ -5,7 +5,7 @@ import { GuideHandDir } from './kinds.ts';
 import { isSeen } from './mask/target.ts';
 import { FunctionOpenMgr } from './scheduler.ts';
 
-/** Where the hand is held, by the direction that it points from. */
+/** Pivot of the hand in fractions of its size, by the direction in which it points. */
 const HELD: Partial<Record<number, readonly [x: number, y: number]>> = {
   [GuideHandDir.上]: [0.5, 0], [GuideHandDir.下]: [0.5, 1], [GuideHandDir.左]: [0, 0], [GuideHandDir.右]: [1, 0],
 };
@@ -18,10 +18,13 @@ export function pointAt(hand: UIObject, direction: number, x: number, y: number)
   hand.setXY(x, y);
 }
 
-/** Those that wait, the oldest first. */
+/** Hands of all waiting guides, the oldest first. */
 const hands = new Set<UI_通用_引导手>();
 
-/** The hand that waits on a button, while no guide plays; one in a window. It lives in the button's window: what covers the one covers the other. */
+/**
+ * A hand that points at the button of a waiting guide. It is hidden while a guide plays, and of several hands in a window only the oldest is visible.
+ * The hand is a child of the button's window, so that whatever covers the button covers the hand too.
+ */
 export class UI_通用_引导手 extends Win('通用/引导_手', BaseUI) {
   override isFullScreen = false;
   override mDontDestroyAtCloseAll = true;
@@ -46,7 +49,7 @@ export class UI_通用_引导手 extends Win('通用/引导_手', BaseUI) {
     hands.delete(this);
   }
 }
-/** Windows stand on the layers of the screen's root. */
+/** Returns the window that contains the button: a child of one of the screen's layers. */
 export function windowOf(button: UIObject): UIComponent {
   let at = button.parent!;
   while (at.parent?.parent?.parent && at.parent.parent.parent !== uiRoot) at = at.parent;

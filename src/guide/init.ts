@@ -42,6 +42,6 @@ export function init(): void {
   } satisfies Partial<typeof guide>);
   onLogout.push(() => FunctionOpenMgr.dispose());
   for (const { BtnUrl } of GetBtnlimitTable().all()) if (BtnUrl) bindComponent(BtnUrl, limitBtn);
-  // A level is passed while the player is elsewhere: a function can have opened.
+  // Idle play passes levels while the player is elsewhere. A new level may open a feature, so the buttons check their limits again.
   ListenerMgr.inst.on(GameEventType.HangupLevelChange, limitBtn, () => ListenerMgr.inst.event(GameEventType.CHECK_LIMITBTN_REFRESH));
 }

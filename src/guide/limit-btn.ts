@@ -12,13 +12,13 @@ import { GuideHandDir } from './kinds.ts';
 import { checkIsMeetLimit } from './limits.ts';
 import { FunctionOpenMgr } from './scheduler.ts';
 
-/** The button of a function that opens in the course of the game: gray until then, and a tap tells what is missing. */
+/** Button of a feature that opens in the course of the game. Until then it is gray, and a tap tells the player what is missing. */
 export class limitBtn extends UIButton {
   cfg: BtnlimitConfig | null = null;
-  /** True: taps are passed over, as while the city is dragged. */
+  /** When this function returns true, taps are ignored, for example while the player drags the city. */
   func_check_no_click: (() => boolean) | null = null;
 
-  /** The hand of a guide that waits here. */
+  /** Hand of the guide that waits on this button. */
   obj_引导: UI_通用_引导手 | null = null;
 
   override setup_afterAdd(): void {
@@ -36,7 +36,7 @@ export class limitBtn extends UIButton {
     this.grayed = !!this.cfg && !checkIsMeetLimit(this.cfg.OpenlimitType, this.cfg.OpenlimitValue);
     this.point();
   }
-  /** The hand comes with the button, and goes with it. */
+  /** Shows or removes the hand together with the button. */
   override setStaged(on: boolean): void {
     super.setStaged(on);
     this.point();
@@ -51,15 +51,15 @@ export class limitBtn extends UIButton {
     this.obj_引导 = null;
   }
 
-  /** A locked tab doesn't switch, and nobody else hears of the tap. */
+  /** While the button is locked, its click listeners aren't called, and a locked tab doesn't switch. */
   protected override clicked(event: Parameters<UIButton['clicked']>[0]): void {
     if (this.func_check_no_click?.()) return;
     if (this.cfg && this.grayed) {
-      // What was missing may have come since.
+      // The limits may have been met since the last refresh.
       if (!checkIsMeetLimit(this.cfg.OpenlimitType, this.cfg.OpenlimitValue, true)) return refuse(this);
       this.refresh();
     }
-    // What the tap opens can close the button's window, and with it the hand.
+    // Must be read before the click, which may close the button's window and with it the hand.
     const waited = !!this.obj_引导, guides = FunctionOpenMgr.getInstance();
     super.clicked(event);
     if (!waited || CopyrightMgr.getInstance().isCopyright) return;

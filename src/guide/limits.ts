@@ -38,7 +38,7 @@ const tips: Record<number, (value: number) => string> = {
   [LimitType.精灵稀有度]: (rarity) => clientFormat('精灵稀有度不足', RARITIES[rarity] ? ConfigHelper.getClientTip(RARITIES[rarity]) : ''),
 };
 
-/** Both lists belong together, place by place. With `showTip` the player reads what is missing first. */
+/** Whether all limits are met; `values[i]` belongs to `types[i]`. With `showTip`, a tip tells the player about the first unmet one. */
 export function checkIsMeetLimit(types: readonly number[], values: readonly number[], showTip = false): boolean {
   const missing = findUnmetLimit(progress, types, values);
   if (missing < 0) return true;

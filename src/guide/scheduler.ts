@@ -17,24 +17,24 @@ import { checkIsMeetLimit } from './limits.ts';
 import { isThere } from './mask/target.ts';
 import { UI_通用_开启新功能 } from './notices/new-function.ts';
 
-/** Each has something to say first. */
+/** While one of these windows is open, no guide begins. */
 const FIRST = ['UI_战斗_离线挂机奖励', 'UI_战斗_结算', 'UI_通用_升级奖励', 'UI_通用_开启新功能'];
 
-/** One thing after the other: what the player reads stays, and so does his fight. A new level is told in a moment. */
+/** Whether guides must wait: a pop-up or a fight is on the screen, or a new level will be announced in a moment. */
 const isBusy = () => data().playerData.rises || isPopupSeen() || isWindowSeen('UI_战斗_玩法') || isWindowSeen('UI_战斗_BOSS出现');
 const LOOK_MS = 300;
 
 const typeOf = (guide: number) => GetGuidetypeTable().Get_guideid(guide)?.[0];
 const limitOf = (guide: number) => GetBtnlimitTable().Get_guideid(guide)?.[0];
 const levelOf = (guide: number) => limitOf(guide)?.OpenlimitValue[0];
-/** The gyms' season runs. */
+/** Whether a season of the gyms is running. */
 export const isGymOpen = () => data().activity.checkActIsActiveState(ActBackType.Act_Back_Type_道馆);
 const inReview = () => CopyrightMgr.getInstance().isCopyright;
 
-/** Opens a mask over everything, which plays the guide and then tells its number. */
+/** Opens a mask that plays the guide, then calls `done` with the guide's id. */
 const playGuide = (guide: number, done: (guide: number) => void) => void showUIWithNewInstance(findWindow('UI_通用_引导遮罩')!, guide, done);
 
-/** Decides which guide runs and when: the newcomer's one after the other, then one for each function that opens. */
+/** Decides which guide runs and when: the newcomer's guides one after the other, then one for each feature that opens. */
 export class FunctionOpenMgr {
   static isInit = false;
   private static instance: FunctionOpenMgr | null = null;
@@ -42,20 +42,20 @@ export class FunctionOpenMgr {
     return (this.instance ??= new FunctionOpenMgr());
   }
 
-  /** A guide's mask is open, or the pop-up before it. */
+  /** Whether a guide's mask is open, or the pop-up before it. */
   isGuiding = false;
-  /** Nobody new comes up to the idling team. */
+  /** Whether new opponents are kept from coming up to the idling team. */
   isNeedStopHangup = false;
   curGuideId = 0;
-  /** Neither completed nor played since the login. */
+  /** Guides that were neither completed before the login nor played since. */
   activeGuides: GuidetypeConfig[] = [];
   forceGuideIdQueue: number[] = [];
-  /** Their hands wait on the lock buttons of their functions. */
+  /** Guides whose hands wait on the buttons of their features. */
   waitGuideIdQueue: number[] = [];
-  /** Guides with that `Skip` are passed over: the player has skipped one of them. */
+  /** `Skip` number of a guide that the player has skipped; guides with the same number are skipped too. 0 for none. */
   skipGroup = 0;
   private hasLooked = false;
-  /** Functions that the pop-up has shown. */
+  /** Guides whose features the pop-up has announced. */
   private readonly told = new Set<number>();
 
   get completed(): number[] {
@@ -97,7 +97,7 @@ export class FunctionOpenMgr {
   getBtnLimitWithGuideInfo(guide: number): readonly BtnlimitConfig[] | undefined {
     return GetBtnlimitTable().Get_guideid(guide);
   }
-  /** The functions that open together with that of the guide. */
+  /** Returns the features that open together with the guide's feature. */
   getSameLimitFuncInfo(guide: number): BtnlimitConfig[] {
     const row = limitOf(guide);
     if (!row) {
@@ -106,7 +106,7 @@ export class FunctionOpenMgr {
     }
     return GetBtnlimitTable().all().filter(({ OpenlimitValue }) => OpenlimitValue[0] === row.OpenlimitValue[0]);
   }
-  /** Guides of functions that have opened since the last look. */
+  /** Returns the guides of features that have opened since the last check. */
   getFunctionActiveGuideTypes(): GuidetypeConfig[] {
     return this.activeGuides.filter(({ Guideid, Isgym, Type }) => {
       if (!Guideid || Type === GuideKind.点击 || this.forceGuideIdQueue.includes(Guideid) || this.waitGuideIdQueue.includes(Guideid)) return false;
@@ -122,14 +122,15 @@ export class FunctionOpenMgr {
     if (this.isGuiding) return;
     if (inReview()) return void (this.isNeedStopHangup = false);
     if (FIRST.some(getWindow)) return console.log('离线挂机奖励、战斗结算、等级提升、开启新功能等界面存活不能执行新手引导.');
-    // After the guide they would lie over the window that it has led to.
+    // The offline earnings come first: after the guide, their window would cover the one to which the guide has led.
     if (UIMgr.getInstance().open离线挂机奖励弹窗()) return;
     const opened = this.getFunctionActiveGuideTypes().map(({ Guideid }) => Guideid);
     if (opened.length && isBusy()) return this.checkWhenFree();
     for (const guide of opened) (typeOf(guide)?.Type === GuideKind.被动 ? this.waitGuideIdQueue : this.forceGuideIdQueue).push(guide);
-    // The hands show at once.
+    // Makes the hands appear on the buttons at once.
     if (opened.length) ListenerMgr.inst.event(GameEventType.CHECK_LIMITBTN_REFRESH);
-    // Hands that still wait from an earlier day aren't news, unless they came with what is played now.
+    // The first check after a login also finds hands that have waited since an earlier session. Their features are announced only if they open
+    // at the same level as a guide that is played now.
     const forced = opened.filter((guide) => typeOf(guide)?.Type === GuideKind.强制).map(levelOf);
     const news = this.hasLooked ? opened : opened.filter((guide) => forced.includes(levelOf(guide)));
     this.hasLooked = true;
@@ -149,7 +150,7 @@ export class FunctionOpenMgr {
     this.isGuiding = true;
     showUIWithNewInstance(UI_通用_开启新功能, guides, () => {
       this.isGuiding = false;
-      // The login ended meanwhile.
+      // Otherwise the player has logged out meanwhile.
       if (FunctionOpenMgr.instance === this) then();
     });
   }
@@ -157,7 +158,7 @@ export class FunctionOpenMgr {
     if (!this.openFuncTips()) this.open引导();
   }
 
-  /** The first forced guide whose function is open; false when there is none. */
+  /** Plays the first queued guide whose feature is open, or lets it wait for its turn. Returns false when there is none. */
   openFuncTips(noPopup = false): boolean {
     if (inReview()) {
       this.isNeedStopHangup = false;
@@ -169,14 +170,14 @@ export class FunctionOpenMgr {
       return !!row && this.checkLimitCondition(row);
     });
     if (!guide) return false;
-    // Where its way leads: then nothing has to be left for it.
+    // Whether the player is already where the guide would lead them. In that case they needn't leave or close anything first.
     const arrived = GetNewguideTable().Get_guideid(guide)?.[0]?.Uipass.some(isThere);
     if (!arrived && isBusy()) {
       this.checkWhenFree();
       this.handBack();
       return true;
     }
-    // Its way begins on the road.
+    // The guide begins on the road, so the player goes there first.
     if (!arrived && SceneMgr.getInstance().CurrentScene !== SceneId.battle) {
       QuickPage.inst.setBattleSceneFirstHandler(() => this.checkToShowGuide());
       SceneMgr.getInstance().GoTo(sceneOf('BattleScene'));
@@ -188,7 +189,7 @@ export class FunctionOpenMgr {
     return true;
   }
 
-  /** That guide, or the first of those that are due. */
+  /** Plays the given guide, or else the first one in the queue. */
   open引导(guideId = 0): void {
     if (inReview()) return void (this.isNeedStopHangup = false);
     const guide = guideId > 0 ? guideId : this.forceGuideIdQueue[0];
@@ -207,10 +208,10 @@ export class FunctionOpenMgr {
     if (SceneMgr.getInstance().CurrentScene === SceneId.battle) ListenerMgr.inst.event(GameEventType.HangupExecuteEvent);
     else UIMgr.getInstance().openPopupWindowEndOfGuide();
   }
-  /** The player has tapped a button on which a hand has waited. Another guide that has led him there tells enough. */
+  /** Called when the player has tapped a button on which a hand has waited. If another guide has led them there, this one only counts as done. */
   playWaiting(guide: number): void {
     const isLed = this.isGuiding;
-    // Its hand doesn't come back while it plays.
+    // Removed before it plays, so that its hand doesn't come back meanwhile.
     this.deleteGuide(guide);
     if (isLed) return void ask(this, C2S_CompleteGuide.create({ GuideId: guide }), S2C_CompleteGuide, undefined, { spinner: false });
     this.isGuiding = true;

@@ -72,7 +72,7 @@ test('a leader can be challenged beside one of his pets too', () => {
   playServer(({ IsNpc, PetList }, _, name) => name === 'C2S_ChallengeGym' && sent(IsNpc, PetList.length));
   showUI(UI_道馆_宠物, GymInfo.create({ GymGuid: 1101, OccupiedStatus: 1, GymPetList: [{ PetData }] })).ui.fight.click();
   const { ui } = getUI(UI_我的阵容道馆挑战)!;
-  // No more go than he has.
+  // The second tap adds nobody: the team may have no more pets than the leader.
   for (let i = 0; i < 2; i++) ui.allup.click();
   ui.fight.click();
   expect(sent).toHaveBeenCalledWith(1, 1);

@@ -12,7 +12,7 @@ import { showRedPoint } from '@/ui/index.ts';
 import { openWindow } from '@/ui/roads/road.ts';
 import type { UI_主城_主界面 } from './main-window.ts';
 
-/** Activities with a window of their own that asks for nothing. */
+/** Activities with a window of their own that opens without arguments. Key: activity type. */
 const WINDOWS: Record<number, string> = {
   [ActBackType.Act_Back_Type_7天签到]: 'UI_7天签到_主界面',
   [ActBackType.Act_Back_Type_自选礼包]: 'UI_自选礼包_主界面',
@@ -24,7 +24,7 @@ type Strip = Ui['list_1'];
 const ONE_ROW = 80;
 const TWO_ROWS = 157;
 
-/** All others are pages of the activity centre. */
+/** Name of the window that an activity's button opens. Most activities are pages of the activity centre. */
 function windowOf(type: number): string {
   if (type === ActBackType.Act_Back_Type_首充) return 'UI_新首充_主界面';
   return type === ActBackType.Act_Back_Type_开服礼包 ? 'UI_新特惠礼包_主界面' : (WINDOWS[type] ?? 'UI_活动中心_主界面');
@@ -32,9 +32,9 @@ function windowOf(type: number): string {
 
 /** The two strips of activity buttons below the player's bar. */
 export class ActivityStrips {
-  /** 0 none, 1 the first strip, 2 the second with one row, 3 with two. */
+  /** Page of the controller `list_count`: 0 no strip, 1 the first strip, 2 also the second with one row, 3 also the second with two rows. */
   ctrl_listCountIdx = 0;
-  /** As the server last said: a refresh keeps the button until it says otherwise. */
+  /** Whether the button of the first recharge is shown. A refresh keeps it until the server has answered. */
   private firstRecharge = false;
   private offerEnds = 0;
   private offerTime: { text: string } | null = null;
@@ -118,7 +118,7 @@ export class ActivityStrips {
     const rows = list_2.numItems;
     this.ctrl_listCountIdx = rows > 1 ? 3 : rows === 1 ? 2 : list_1.numItems ? 1 : 0;
     for (const part of [btn_toggle, arrow]) part.visible = this.ctrl_listCountIdx > 0 && !CopyrightMgr.getInstance().isCopyright;
-    // Strips that the player has put away stay away.
+    // If the player has hidden the strips, they stay hidden.
     ctrl.list_count.selectedIndex = ctrl.showAct.selectedPage === 'true' ? this.ctrl_listCountIdx : 0;
   }
   toggle(): void {

@@ -10,18 +10,18 @@ type Button = keyof Parts<'主城/主城_主界面'>;
 interface Building {
   /** Node of the city scene below "Static". */
   node: string;
-  /** Its door. */
+  /** Called when the player taps the house. */
   open(): void;
   redPoint?: RedPointKey;
-  /** Its red point is asked with the button. */
+  /** Whether the check of `redPoint` needs the button as its argument. */
   withButton?: boolean;
-  /** No red point while the function is locked. */
+  /** Whether the red point is hidden while the house is locked. */
   unlessLocked?: boolean;
-  /** The review edition does without it. */
+  /** Whether the review edition hides the house's button. */
   hiddenInReview?: boolean;
 }
 
-/** Houses of the city by the name of their button. */
+/** The houses of the city. Key: name of the button. */
 export const buildings = {
   btn_shop: { node: 'zc_shangdian', open: () => openFar('UI_商店_主界面', null) },
   btn_ballmarket: { node: 'zc_jishi', open: () => openWindow('UI_主城_精灵球集市'), hiddenInReview: true },

@@ -11,12 +11,12 @@ interface CityWindow {
   onCameraMove(): void;
 }
 
-/** What a fling keeps of its speed in 16 milliseconds. */
+/** Part of its speed that a fling keeps after `FRAME_MS`. */
 const GLIDE = 0.94;
 const FRAME_MS = 16;
-/** World units a millisecond: slower than this nothing flies on. */
+/** Speed in world units per millisecond. Slower flings end or don't begin. */
 const STILL = 0.012;
-/** A finger that has rested so long before it lifts flings nothing. */
+/** A finger that has rested for this long before it is lifted doesn't start a fling. */
 const REST_MS = 80;
 
 /** Drags the city's view sideways, with a fling. */
@@ -24,11 +24,11 @@ export class SimpleCameraMove extends DragCamera {
   minX = -99;
   maxX = 187;
   mainUI: CityWindow | null = null;
-  /** When the finger last moved, and how fast the view went then. */
+  /** `movedAt`: when the finger last moved; `pace`: speed of the view, in world units per millisecond. */
   private movedAt = 0;
   private pace = 0;
 
-  /** The view's edges never pass the two markers. Both vectors are changed. */
+  /** Limits the camera, so that the edges of the view never pass the two markers. Changes both vectors. */
   initLimitPos(left: Vector3, right: Vector3): void {
     const half = (stage.width / stage.height) * (verticalSize(this.node) / 2);
     left.x += half;
@@ -50,7 +50,7 @@ export class SimpleCameraMove extends DragCamera {
     const { localPosition } = this.node;
     localPosition.x = Math.min(Math.max(x, this.minX), this.maxX);
   }
-  /** A step over a limit is left out as a whole. */
+  /** Moves the camera by `dx`, or not at all if that would pass a limit. */
   cameraTranslate(dx: number): void {
     const { localPosition } = this.node;
     const x = localPosition.x + dx;
@@ -62,17 +62,17 @@ export class SimpleCameraMove extends DragCamera {
     this.movedAt = performance.now();
     this.pace = 0;
   }
-  /** The city stays under the finger. */
+  /** Moves the camera so that the city stays under the finger. */
   protected override follow(dx: number): void {
     if (!dx) return;
     const now = performance.now(), way = (-dx * verticalSize(this.node)) / stage.height, passed = Math.max(FRAME_MS / 2, now - this.movedAt);
-    // What was before counts for half after one quick frame, and for less after a slow one.
+    // Smoothed speed: after one frame of `FRAME_MS` the old value counts for half, after a slower frame for less.
     this.pace += (way / passed - this.pace) * (1 - 0.5 ** (passed / FRAME_MS));
     this.movedAt = now;
     this.moveTo(this.node.localPosition.x + way);
     this.mainUI?.onCameraMove();
   }
-  /** Goes on as fast as the finger went, ever slower. */
+  /** Starts a fling: the view goes on at the finger's speed and slows down. */
   protected override ended(wasTap: boolean): void {
     if (wasTap || performance.now() - this.movedAt >= REST_MS || Math.abs(this.pace) < STILL) return;
     systemTimer.frameLoop(1, this, this.glide);

@@ -10,7 +10,7 @@ import type { UI_主城_主界面 } from './main-window.ts';
 type Marker = Parts<'主城/按钮_主城'>['btn_act'];
 type Settings = { Get_key(key: string): readonly { Value: readonly number[] }[] | undefined };
 
-/** When an event runs: its days, and the openings and closings of a day. */
+/** Opening hours of an event: its weekdays, and the times at which it opens and closes. */
 interface Hours {
   day: readonly number[];
   open: readonly number[];
@@ -20,10 +20,10 @@ function hoursOf(table: Settings): Hours {
   const value = (key: string) => table.Get_key(key)?.[0]?.Value ?? [];
   return { day: value('openDay'), open: value('openTime'), close: value('closeTime') };
 }
-/** Seconds left today; 0 while it is closed. */
+/** Seconds until the event closes today; 0 while it is closed. */
 const left = ({ day, open, close }: Hours) => (isOpenDay(day) ? Math.max(0, getOpenTime(open, close)) : 0);
 
-/** Events of the arena and the catch contest: shown on their houses, and at the left edge while the house is out of view there. */
+/** Markers for running events of the arena and the catch contest: on their houses, and at the screen's left edge while the house is beyond it. */
 export class EventMarkers {
   private hours: { legion: Hours; teamUp: Hours; contest: Hours } | null = null;
 

@@ -15,7 +15,7 @@ import { showUI } from '@/ui/index.ts';
 import { UI_主城_主界面 } from './main-window.ts';
 import { HomeScenePlayerMgr } from './walkers.ts';
 
-/** A page that comes back after a pause doesn't make everybody jump. */
+/** Longest time in seconds that the people walk in one frame. Otherwise they would jump when the page resumes after a pause. */
 const LONGEST_FRAME = 0.1;
 
 /** The main city: the 3D town, the people in it and the window over it. */
@@ -69,10 +69,7 @@ export class HomeScene extends BaseScene {
     this.SetActive(true);
   }
 
-  /**
-   * Full-screen windows hide the city while they show. One that closes after the player has gone elsewhere doesn't bring it
-   * back.
-   */
+  /** Full-screen windows hide the city while they are open. If such a window closes after the player has left the city, the city stays hidden. */
   override SetActive(on: boolean): void {
     if (on && !SceneMgr.getInstance().checkIsEqualScene(HomeScene)) return;
     this.isSceneActived = on;
@@ -90,7 +87,7 @@ export class HomeScene extends BaseScene {
 
   private update(): void {
     if (!this.isSceneActived) return;
-    // They come a frame after the city itself, which takes long enough to build.
+    // The people are created one frame after the city, because building the city already takes long.
     if (!this.playerCtrl && this.zcScene && !CopyrightMgr.getInstance().isCopyright) this.playerCtrl = new HomeScenePlayerMgr(this.zcScene, this.zcCamera);
     this.playerCtrl?.update(Math.min(updateTimer.delta / 1000, LONGEST_FRAME));
   }

@@ -16,7 +16,7 @@ export function init(): void {
   registerWindows(windows);
   registerRedPoints({
     [RedPointConst.MAIN_CITY]: somethingInTheCity,
-    // These never call.
+    // These two never show a red point.
     [RedPointConst.MENU]: () => false,
     [RedPointConst.MAIN_CITY_TITLE_MLOTTERY]: () => 0,
   });

@@ -24,19 +24,19 @@ import { EventMarkers } from './event-markers.ts';
 
 const gameObj_path = 'Static/*/title';
 const MARKERS_MS = 1000;
-/** Of the screen for which the buttons are as high as their houses. */
+/** Screen height for which the buttons were designed. They are scaled with the houses on other screens. */
 const DESIGNED_HEIGHT = 1136;
-/** Width to height of phones on which three houses don't stand side by side. */
+/** On screens with a smaller ratio of width to height, three houses don't fit side by side. */
 const NARROW = 0.52;
 
-/** A house squats a little under the finger, and its lights go on. */
+/** Shows that a house is pressed: it shrinks a little and lights up. */
 function press(house: Node3D, depth: number): void {
   if (house.destroyed) return;
   house.localScale.set(1 + 0.025 * depth, 1 - 0.05 * depth, 1 - 0.05 * depth);
   house.material?.setLight(1 + 0.14 * Math.max(0, depth));
 }
 
-/** Lies over the city: a button on each house, the activities, the bars. The city hides and shows it. */
+/** The window over the city: a button on each house, the activities and the bars. `HomeScene` shows and hides it together with the city. */
 export class UI_主城_主界面 extends Win('主城/主城_主界面', BaseUI) {
   override dependencies = ['item', 'petsprites', 'comm', 'activity'];
   override dontDestroyWhenClose = true;
@@ -56,7 +56,7 @@ export class UI_主城_主界面 extends Win('主城/主城_主界面', BaseUI) 
     this.btns = buildingList.map(([name, building]) => {
       const button = ui[name];
       button.onClick(this, () => this.openUI(name, () => building.open()));
-      // Buttons with a lock ask before they tell what is missing.
+      // Buttons that can be locked call this first, so that dragging the city doesn't count as a tap.
       Object.assign(button, { func_check_no_click: () => this.refusesClicks });
       if (building.hiddenInReview && review.isCopyright) button.visible = false;
       return button;
@@ -79,14 +79,14 @@ export class UI_主城_主界面 extends Win('主城/主城_主界面', BaseUI) 
     this.listen(GameEventType.PriveteChatChange, dotForPrivateLine(ui.btn_menu));
     this.listen(GameEventType.RedPointUpdate_PrivateChat, this.showChatDot);
     this.listen(GameEventType.RedPointUpdate_HomeSceneBuilding, this.refreshRedCircle);
-    // A friend may want the player for his team just now.
+    // A friend may have invited the player to an arena team.
     this.listen(GameEventType.PVP_RedPointUpdate, this.refreshRedCircle);
-    // Midnight gives back many counts at once.
+    // At midnight many variables change at once, so the red points are updated only once, in the next frame.
     this.listen(GameEventType.VariableChange, () => systemTimer.frameOnce(1, this, this.refreshRedCircle));
     this.listen(GameEventType.RedPointUpdate_ShortCut, this.shortCutUpdate);
   }
 
-  /** The gacha house shows what its running machine can bring. */
+  /** Shows the main prize of the current event's gacha machine at the gacha house. */
   private showPrize(): void {
     const machines = [...data().lotteryData.data.keys()].filter((type) => (GetGetgashaponTable().Get_type(type)?.[0]?.Serve_id ?? 0) > 0);
     const [first] = (GetExgashaponTable().Get_Order(machines.at(-1)) ?? []).toSorted((a, b) => b.Display - a.Display);
@@ -139,7 +139,7 @@ export class UI_主城_主界面 extends Win('主城/主城_主界面', BaseUI) 
     const [left, right] = ['left', 'right'].map((side) => this.zcScene && GetSceneInfm.getChildInScene(this.zcScene, `Camera position/${side}`));
     if (left && right) this.cameraScirpt?.initLimitPos(left.position.clone(), right.position.clone());
   }
-  /** Another shape of the screen shows more or less of the city, and its houses smaller or larger. */
+  /** Adapts the buttons and the camera's limits to the size of the screen. */
   private fitView(): void {
     for (const button of this.btns) button.height = (button.sourceHeight * stage.height) / DESIGNED_HEIGHT;
     if (!this.cameraScirpt || !this.zcCamera) return;
@@ -148,7 +148,7 @@ export class UI_主城_主界面 extends Win('主城/主城_主界面', BaseUI) 
     this.onCameraMove();
   }
 
-  /** The tower in the middle; where it and both its neighbours don't fit, it shares the view with one. */
+  /** Moves the view to the sky tower. On narrow screens it is centred between the tower and the house beside it, so that both fit. */
   private showStart(): void {
     this.moveCameraTo('btn_tower');
     const tower = this.houses.get('btn_tower'), beside = this.houses.get('btn_handbook');
@@ -161,7 +161,7 @@ export class UI_主城_主界面 extends Win('主城/主城_主界面', BaseUI) 
     if (!house) return;
     if (!this.cameraScirpt) return;
     this.cameraScirpt.moveTo(house.position.x);
-    // Whoever is led there may press at once.
+    // A player who was led here may tap the house at once.
     this.cameraScirpt.isCanClick = true;
     this.onCameraMove();
   }
@@ -176,7 +176,7 @@ export class UI_主城_主界面 extends Win('主城/主城_主界面', BaseUI) 
     }
     gameTimer.frameOnce(1, this, this.refreshTimeSoon);
   }
-  /** A handler of its own: the same one would replace the loop. */
+  /** A separate handler, because a timer has only one entry per function: `frameOnce` with `refreshTime` would replace its loop. */
   private refreshTimeSoon(): void {
     this.refreshTime();
   }
@@ -193,7 +193,7 @@ export class UI_主城_主界面 extends Win('主城/主城_主界面', BaseUI) 
   private openIfUnlocked(button: string, action: () => void): void {
     if (isUnlocked(button, true)) action();
   }
-  /** For those whom another window has sent here; no finger has touched the city yet. */
+  /** Opens the ball market for another window. `refusesClicks` isn't checked, because the player hasn't dragged the city. */
   open精灵球市场(): void {
     this.openIfUnlocked('btn_ballmarket', () => buildings.btn_ballmarket.open());
   }
@@ -231,7 +231,7 @@ export class UI_主城_主界面 extends Win('主城/主城_主界面', BaseUI) 
     shortcuts.checkRedPoint();
   }
 
-  /** Closing only hides it; the camera script ends with the window. */
+  /** Closing only hides the window. With `force` it is destroyed, together with the camera script. */
   override destroyUI(force = false): void {
     if (force) {
       this.cameraScirpt?.destroy();

@@ -2,7 +2,7 @@ import { isUnlocked } from '@/data/arena/pvp-data.ts';
 import type { UIObject } from '@/platform/ui/index.ts';
 import { RedPointConst, type RedPointKey, RedPointSystem, shareRedPoint } from '@/ui/index.ts';
 
-/** What may wait in the city, and behind which lock. */
+/** Red points that also light the city's tab. `lock`: button of the feature; while it is locked, its red point doesn't count. */
 const SOURCES: readonly (readonly [key: RedPointKey, lock?: string])[] = [
   [RedPointConst.MAIN_CITY_TITLE_YUANZHENG, 'btn_expedition'],
   [RedPointConst.KIVADEX],
@@ -13,7 +13,7 @@ const SOURCES: readonly (readonly [key: RedPointKey, lock?: string])[] = [
   [RedPointConst.MAIN_CITY_TITLE_PVP, 'btn_pvp'],
 ];
 
-/** The way to the city is marked by the first that waits there. Those that have to ask the server first mark it later. */
+/** Red point of a button that leads to the city. The first source that is red shows it. Sources that have to ask the server first show it later. */
 export function somethingInTheCity(button: UIObject): 1 | undefined {
   shareRedPoint(button);
   return SOURCES.some(([key, lock]) => (!lock || isUnlocked(lock)) && RedPointSystem.isRed(key, button)) ? 1 : undefined;

@@ -12,7 +12,7 @@ export interface Road {
   depth: number;
 }
 const SIZE = 12;
-/** Above the painted ground. */
+/** Height of the people's feet, just above the painted ground. */
 const HEIGHT = 0.1;
 
 export const somewhereOn = ({ x, width, z, depth }: Road): Vector3 => new Vector3(x + width * Math.random(), HEIGHT, z + depth * Math.random());

@@ -11,10 +11,10 @@ const ROADS: readonly Road[] = [
   { x: 114.9, width: 79.9, z: 94.4, depth: 27.3 },
   { x: 75.7, width: 39, z: 133.7, depth: 35.7 },
 ];
-/** Roads of those who are there from the start. */
+/** The people in the streets, each by the index of their road. */
 const WALKERS = [0, 0, 0, 1, 2, 3, 4];
 const MOST_FACES = 61;
-/** The round buttons over the menu bar begin so far above the lower edge of the screen. */
+/** Distance in pixels from the lower edge of the screen to the upper edge of the round buttons above the menu bar. */
 const BUTTONS = 240;
 
 /** The part of a road on which nobody disappears behind the buttons. */
@@ -34,7 +34,7 @@ export class HomeScenePlayerMgr {
     for (const road of WALKERS) this.add(road);
   }
 
-  /** Without a road, the next one in turn. */
+  /** Adds a person on the road with this index; by default on the next road in turn. */
   add(index = (this.preRoadIndex = (this.preRoadIndex + 1) % this.roads.length)): void {
     const whole = this.roads[index];
     if (!whole) return console.warn('没有道路可以生成角色了.');

@@ -21,7 +21,7 @@ const LOGIN_SECONDS = 30;
 const OWN_ACCOUNT = 'autoLogin';
 const TYPED_ACCOUNT = 'account';
 
-/** The account: typed on a plain page, told by the host anywhere else. */
+/** The account page. On a plain web page players type their account; any other host provides it. */
 export class LoginAccountUI {
   yinsiToogle = true;
   private account = '';
@@ -110,7 +110,7 @@ export class LoginAccountUI {
   }
   private async SuperLogin(): Promise<void> {
     try {
-      // Only testers need the cipher.
+      // Loaded only here, because only testers need the encryption.
       const { superQuery } = await import('./super-login.ts');
       this.get(getSuperLoginUrl() + superQuery(this.field.text, getSuperLoginFlag()), this.onLoginAccountCallback);
     } catch (error) {
@@ -145,7 +145,7 @@ export class LoginAccountUI {
     closeUI(UI_弹框);
   }
 
-  /** Ties the messenger's account to this one, with user data that only the login server can read. */
+  /** Links the player's messenger account to this account. The user data is encrypted, and only the login server can read it. */
   BindAccount(): void {
     const { bridge } = current;
     // The web applet has its own page for this.
@@ -165,7 +165,7 @@ export class LoginAccountUI {
   }
 }
 
-/** The same device always plays the same account. */
+/** Returns this device's own account. It is made up at the first login and stored. */
 function ownAccount(): string {
   const kept = storage.get(OWN_ACCOUNT) || String(Math.random());
   storage.set(OWN_ACCOUNT, kept);

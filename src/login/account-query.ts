@@ -11,18 +11,18 @@ export interface AccountLoginQuery {
   sub_channel: string;
 }
 
-/** Also escapes what some browsers escape on the way: the signature is made over the text that arrives. */
+/** Also escapes characters that only some browsers would escape later: the signature must fit the text that arrives at the server. */
 const escaped = (value: unknown) => encodeURIComponent(String(value)).replace(/[!'()*]/g, (c) => `%${c.charCodeAt(0).toString(16).toUpperCase()}`);
 
 export function queryText(values: object): string {
   return Object.entries(values).map(([key, value]) => `${key}=${escaped(value)}`).join('&');
 }
 
-/** The signing word is shared with the login server and never sent. */
+/** Adds the signature. `word` is shared with the login server and never sent. */
 export function signedQuery(values: AccountLoginQuery, word: string): string {
   const text = queryText(values);
   return `${text}&sign=${md5(`${text}&key=${word}`)}`;
 }
 
-/** Letters and digits that make every login's text another one. */
+/** Random letters and digits, so that no two login queries are the same. */
 export const randomText = () => Math.random().toString(36).slice(2);

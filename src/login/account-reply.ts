@@ -1,6 +1,6 @@
 import type { AccountPlayer, GameServer } from '@/data/player/account-data.ts';
 
-/** The login server's answer; its lists come as texts. */
+/** Answer of the login server. Its lists are JSON texts. */
 interface AccountLoginReply {
   Code: number;
   GameSvrListJson: string;
@@ -28,7 +28,7 @@ function listIn(text: string, pick: (value: any) => unknown): any[] | null {
   }
 }
 
-/** Nothing for an answer that failed, or whose lists can't be read. */
+/** Returns null if the login failed or a list can't be read. */
 export function readReply(answer: unknown): LoggedIn | null {
   const reply = answer as AccountLoginReply | null;
   if (reply?.Code !== 1 || typeof reply.Token !== 'string') return null;

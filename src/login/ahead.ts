@@ -9,21 +9,21 @@ import { findWindow } from '@/ui/windows/registry.ts';
 
 const FRAME_MS = 16;
 
-/** The main city comes while the player still reads, writes and chooses. What is there or on its way isn't asked for again. */
+/** Loads the main city while the player is still on the login page. Files that are loaded or being loaded aren't requested again. */
 export function loadCityAhead(): void {
   const group = CommScene.getPreLoadAssetGroup();
   group.onCompletion(Handler.create(null, (ok: boolean) => {
     if (!ok) return;
     group.startAddUipkPackagesAfterDone();
     void wakePictures([...group.wanted].filter((url) => /^res\/uipk\/.*\.png$/.test(url)));
-    // Only into the browser's cache.
+    // Only fills the browser's cache.
     void loader.read(UrlConst.Audio_BGM_挂机行走, 'sound').catch(() => {});
     const effect = findWindow('UI_点击特效');
     if (effect) showUI(effect);
   })).start();
 }
 
-/** One after the other, with frames between them: the first frame of the game then waits for none. */
+/** Uploads the pictures to the video card, one in each frame, so that the first frame of the game doesn't have to. */
 async function wakePictures(urls: readonly string[]): Promise<void> {
   for (const url of urls) {
     const picture = loader.get<Picture>(url);

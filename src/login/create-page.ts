@@ -17,12 +17,12 @@ import { LoginPageIndex } from './pages.ts';
 const [SHORTEST, LONGEST] = [2, 12];
 const ADDRESS = '登陆/登陆_创建新角色';
 
-/** A head picture in its frame; its class comes with the game's code. */
+/** A portrait in its frame. `init` exists once the game's code is loaded. */
 interface Head extends UIComponent {
   init?(icon: string, frame: number, sex: number): void;
 }
 
-/** Sex and name of a new character. */
+/** The page where a new player chooses sex and name. */
 export class CreatePlayerUI {
   private page: UIComponent | null = null;
 
@@ -90,7 +90,7 @@ export class CreatePlayerUI {
   }
   onS2C_CreatePlayer({ Code }: S2C_CreatePlayer): void {
     UIMgr.getInstance().closeWait();
-    // Made in another tab, or by a request whose answer got lost.
+    // The character already exists: it was made in another tab, or by a request whose answer got lost.
     if (Code === ErrorCode.Err_CreatePlayer_Exist) return this.window.loadPlayer();
     if (Code !== ErrorCode.Sucess) return UIMgr.getInstance().showErrorCode(Code);
     current.bridge.sdkSendEvent('gameStep', 'Create_Role');

@@ -1,2 +1,2 @@
-/** By the player's own clock: the login page has a sky for either. */
+/** Whether the login page shows its day sky, by the player's own clock. */
 export const isDay = (hour: number) => hour > 6 && hour < 18;

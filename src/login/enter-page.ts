@@ -6,7 +6,7 @@ import type { UI_登陆_主界面 } from './main-window.ts';
 import { LoginPageIndex } from './pages.ts';
 import { inMaintenance, statePage } from './servers.ts';
 
-/** The chosen server with the character on it, and the start button. */
+/** The start page: the chosen server, the player's character there, and the start button. */
 export class EnterGameUI {
   constructor(private readonly window: UI_登陆_主界面) {}
   private get ui() {

@@ -18,7 +18,7 @@ import { BaseUI, closeUIInstance, UIMgr } from '@/ui/index.ts';
 const KEY_MS = 15_000;
 const AGAIN_MS = 500;
 
-/** The road from a chosen server to a loaded player. A refused login leaves the player on the page. */
+/** Connects to the chosen server, logs in and loads the player. If the login is refused, the player stays on the login page. */
 export class GameServerLogin extends BaseUI {
   currentSelectServer: GameServer | null = null;
   showLoginAccount(): void {}
@@ -39,7 +39,7 @@ export class GameServerLogin extends BaseUI {
     this.waiting = result;
     bus.once(GameEventType.LOGIN_GAME_SERVER_RESULT, this, result);
     const ready = (await Promise.all([gameCode(), this.loadCommon()])).every(Boolean);
-    // The player may have gone back, or pressed again, meanwhile.
+    // Meanwhile the player may have left the page or pressed the button again.
     if (!this.view || this.waiting !== result) return;
     if (!ready) return BaseScene.errorEnterCallback?.();
     data().accountData.connectTCPAddr = server.TCPAddr;
@@ -58,7 +58,7 @@ export class GameServerLogin extends BaseUI {
     });
   }
 
-  /** The server accepts a connection but never says its key. */
+  /** Called when the server has accepted the connection but hasn't sent its key in time. */
   private noKey(): void {
     console.error('[login] no Key has come in a binary frame');
     NetMgr.getInstance().socket.closeQuietly();
@@ -79,7 +79,7 @@ export class GameServerLogin extends BaseUI {
     NetMgr.getInstance().Send(request, S2C_LoginAccountResp, Handler.create(this, this.onS2C_LoginAccountResp), false);
   }
 
-  /** The first accepted answer brings a token, the second, given for that token, is the login. */
+  /** Two requests make a login: the answer to the first brings a token, the second sends that token and logs in. */
   onS2C_LoginAccountResp({ Code, SerialToken }: S2C_LoginAccountResp): void {
     if (Code !== ErrorCode.Sucess && Code !== ErrorCode.Err_Server_OverLoad) {
       console.error(`登陆游戏服务器出错:${Code}`);
@@ -87,7 +87,7 @@ export class GameServerLogin extends BaseUI {
       data().accountData.serialWaitToken = '';
       UIMgr.getInstance().closeWait();
       UIMgr.getInstance().showErrorCode(Code);
-      // Only a new login of the account brings another token.
+      // The account has to log in again, because only that brings a new token.
       if (Code === ErrorCode.Err_LoginGSResult_Token) this.showLoginAccount();
       return;
     }

@@ -16,7 +16,7 @@ declare module '@/platform/ui/files/views.ts' {
 export function init(): void {
   registerScene(LoginScene);
   bindComponents(components);
-  // The other shared components get theirs when the game's code is there.
+  // The classes of the other shared components are bound once the game's code is loaded.
   bindComponents({ '通用/通用_刘海屏适配': Extension_刘海屏适配 });
   registerWindows({ UI_登陆_主界面, 开场白 });
 }

@@ -21,12 +21,12 @@ import { isDay } from './day.ts';
 import { UI_登陆_主界面 } from './main-window.ts';
 
 const LOAD_FAILED = '进入场景加载存在错误..';
-/** While the loading window opens out it hides most of the screen. */
+/** Time in which the loading window, which opens like a curtain, still hides most of the screen. */
 const CURTAIN_MS = 1000;
-/** From this level on a host is about to end the program. */
+/** Level of the memory warning from which on the host may soon end the game. */
 const SHORT_OF_MEMORY = 11;
 
-/** Where the player logs in: after the start, and after every way back. */
+/** The login: entered at the start, and whenever the player comes back from the game. */
 export class LoginScene extends BaseScene {
   static override readonly key = 'LoginScene';
   static _init_once = false;
@@ -34,7 +34,7 @@ export class LoginScene extends BaseScene {
   override _is_need_comm_assets = false;
 
   override OnInit(): void {
-    // On the way back from the game the whole common package is known, and its files lie in the browser's cache.
+    // When the player comes back from the game, all files of the common package are in the browser's cache. At the start only the login's part is loaded.
     const whole = UIPackage.get('通用')?.isWhole ?? false;
     const group = this.needLoadRes.addPackage(whole ? 'comm' : 'comm_login', '通用', whole).addPackage('login', '登陆');
     group.addTableArchive('login');
@@ -68,7 +68,7 @@ export class LoginScene extends BaseScene {
   }
 }
 
-/** The game's code and the city arrive while the player is still here; nothing of it may hold up the login page. */
+/** Loads the game's code and the city while the player is on the login page, without holding up that page. */
 function loadAhead(): void {
   void loader.wholeManifest().then(loadCityAhead, () => {});
   road.gameReady().then(installCommands, (error: unknown) => console.error('game code', error));

@@ -15,7 +15,7 @@ import { superQuery } from './super-login.ts';
 describe('account login', () => {
   it.each(['阿明', 'a b', "x&token=1=+%'(*)!~", '{"a":[1]}'])('sends "%s" as one value that the signature covers', (account) => {
     const query = signedQuery({ account, channel: 3, flag: 'test', token: '', enc: 'x1', union_id: '', sub_channel: '' }, 'quiet');
-    // What a browser makes of the address must still be the text that was signed.
+    // The browser may rewrite the address. What it sends must still be the text that was signed.
     const sent = new URL(`http://localhost/login?${query}`).search.slice(1);
     const [, text, sign] = /^(.*)&sign=([0-9a-f]{32})$/.exec(sent)!;
     expect(createHash('md5').update(`${text}&key=quiet`).digest('hex')).toBe(sign);

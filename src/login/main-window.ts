@@ -28,7 +28,7 @@ interface Page {
   show(): void;
 }
 
-/** The login window. Its pages have an object each: account, start, servers, new character; the notices lie over them. */
+/** The login window. Each of its pages has its own object: account, start, servers, new character. Notices are shown above the pages. */
 export class UI_登陆_主界面 extends Win('登陆/登陆_主界面', GameServerLogin) {
   lastPageIndex = INVALID_INDEX;
   currentPageIndex = INVALID_INDEX;
@@ -63,7 +63,7 @@ export class UI_登陆_主界面 extends Win('登陆/登陆_主界面', GameServ
     this.ui.loader_bg.url = this.background;
     this.showPage(this.account);
     data().runtimeConfig.InitWhenEnterLoginFirstTime();
-    // Browsers of desktops let nothing sound before the first click.
+    // Desktop browsers allow no sound before the first click.
     if (host.isMobile) this.playMusic();
     else stage.on('click', this, this.playMusic);
     this.notice.show();
@@ -107,7 +107,7 @@ export class UI_登陆_主界面 extends Win('登陆/登陆_主界面', GameServ
     const { accountData } = data();
     this.servers = new ServerList(accountData.gameSvrList ?? [], accountData.playerList?.List ?? []);
     if (!this.servers.myCharacterServers.length) current.bridge.sdkSendEvent('gameStep', 'new_loginAccount');
-    // After a second login the list is a new one: a server may have closed or moved.
+    // A second login brings a new list, in which the chosen server may be closed or have another address.
     this.currentSelectServer = accountData.GetServerById(this.currentSelectServer?.ServerId ?? 0) ?? this.servers.preferred(accountData.lastSvrid);
   }
 
@@ -124,7 +124,7 @@ export class UI_登陆_主界面 extends Win('登陆/登陆_主界面', GameServ
     });
   }
 
-  /** The text window of a topic; it comes with the game's code. */
+  /** Opens the window with the rules on a topic. Returns null until the game's code is loaded. */
   openRules(key: string): BaseUI | null {
     return UIMgr.getInstance().openExplain?.(key) ?? null;
   }

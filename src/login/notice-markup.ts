@@ -15,7 +15,7 @@ const words = (text: string) => escapeMarkup(text.replace(/&(nbsp|lt|gt|quot|amp
  * underlined, colour and size of letters, and links to web addresses. Other tags vanish, their text stays.
  */
 export function noticeMarkup(html: string): string {
-  // "<p>" opens nothing in these texts; "<p/>", "</p>" and a written "\n" end a line.
+  // In these texts "<p>" has no effect, while "<p/>", "</p>" and a written "\n" end a line.
   const text = html.replace(/<p>/gi, '').replace(/<p\/>|<\/p>|\\n/gi, '<br>').replace(/<(script|style)\b[\s\S]*?(<\/\1>|$)/gi, '');
   const open: { tag: string; end: string }[] = [];
   let made = '';

@@ -18,7 +18,7 @@ interface NoticeEntry {
 
 const NO_BROWSER = '由于微信限制，请手动打开手机浏览器粘贴，不见不散哦，么么哒(づ￣ 3￣)づ';
 
-/** The entries of a board's answer. What can't be read is no answer. */
+/** Returns the notices in an answer of the server, or null if the answer is missing or can't be read. */
 export function readBoard(answer: unknown): NoticeEntry[] | null {
   const { Message } = (answer ?? {}) as { Message?: string };
   if (!Message) return answer ? [] : null;
@@ -62,7 +62,7 @@ export class NoticeUI {
       this.data = board;
       this.showNotice();
     }
-    // Without a board nobody will close it, and the title would never come.
+    // Closing the notices shows the title. If there are none to close, it is shown here.
     if (this.window.view && !this.window.ui.ctrl.notice.selectedIndex) this.window.StartShowTitle();
   }
 

@@ -27,7 +27,7 @@ export class UI_登陆_服务器角色列表对象 extends UIButton {
   }
 }
 
-/** The head that shows a character of the account; it comes with the game's code. */
+/** The portrait of one of the account's characters. Its method exists once the game's code is loaded. */
 interface CharacterCard extends UIComponent {
   RefreshByLoginServerAccountPlayer?(player: AccountPlayer | null): void;
 }
@@ -73,7 +73,7 @@ export class SelectServerUI {
     this.window.showEnterGame();
   }
 
-  /** With characters the first item shows the servers that they live on. */
+  /** Servers of an item in the list of groups. If the account has characters, the first item stands for all servers with one of them. */
   private serversOf(item: number): readonly GameServer[] {
     const { serverGroup, serverGroupIds, myCharacterServers } = this.window.servers;
     const own = myCharacterServers.length ? 1 : 0;

@@ -2,22 +2,22 @@ import type { AccountPlayer, GameServer } from '@/data/player/account-data.ts';
 
 /** First number of a server's state: whether it is open. */
 const ServerOpenState = { 打开: 1, 维护: 2 } as const;
-/** Second number: how it is labelled. */
+/** Second number of a server's state: its label. */
 const ServerLabel = { 良好: 3, 推荐: 4, 火爆: 5 } as const;
 
 export const inMaintenance = (server: GameServer) => server.SvrState[0] === ServerOpenState.维护;
 const isRecommended = (server: GameServer) => server.SvrState[1] === ServerLabel.推荐;
-/** Page of the controllers that show how a server is. They would show their last one for a label that they don't know. */
+/** Page of the controllers that show a server's state. It is 0 for an unknown label, because the controllers would keep their previous page. */
 export const statePage = (server: GameServer) => (inMaintenance(server) ? ServerOpenState.维护 : (Object.values(ServerLabel).find((label) => label === server.SvrState[1]) ?? 0));
 
 const newestFirst = (a: GameServer, b: GameServer) => b.ServerId - a.ServerId;
 
 /** The servers of an account login, grouped and sorted from the newest to the oldest. */
 export class ServerList {
-  /** In the order in which the groups first appear. */
+  /** Servers by group, in the order in which the groups first appear. */
   readonly serverGroup = new Map<number, GameServer[]>();
   readonly serverGroupIds: number[];
-  /** Those on which the account has a character. */
+  /** Servers on which the account has a character. */
   readonly myCharacterServers: GameServer[];
 
   constructor(servers: readonly GameServer[], players: readonly AccountPlayer[]) {
@@ -39,7 +39,7 @@ export class ServerList {
   }
 }
 
-/** What the server page proposes from the servers that it shows first. */
+/** The server that the server page selects at first; `shown` are those that it lists first. */
 export function proposal(shown: readonly GameServer[], chosen: GameServer | null, hasCharacters: boolean): GameServer | null {
   const open = (s: GameServer) => !inMaintenance(s);
   if (!hasCharacters) return shown.find(isRecommended) ?? chosen ?? shown.find(open) ?? shown[0] ?? null;

@@ -3,7 +3,7 @@ import { md5 } from 'js-md5';
 import { startSettings } from '@/framework/host/settings.ts';
 import { queryText } from './account-query.ts';
 
-/** The testers' login carries the account enciphered. The login server derives the first block's vector from the key as we do. */
+/** Query of the testers' login, with the account encrypted. The login server derives the initialization vector from the key in the same way. */
 export function superQuery(account: string, flag: string): string {
   const { GAME_SUPER_KEY = '', GAME_SUPER_USER = '' } = startSettings;
   const cipher = cbc(new TextEncoder().encode(GAME_SUPER_KEY), Uint8Array.from(md5.array(GAME_SUPER_KEY)));

@@ -1,4 +1,4 @@
-/** Records inside messages travel as JSON. One that can't be read counts as empty. */
+/** Parses JSON that a message contains as text. Returns `empty` if the text is empty or invalid. */
 export function readParam<T extends object>(text: string, empty: T): T {
   if (!text) return empty;
   try {

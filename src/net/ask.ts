@@ -13,14 +13,14 @@ interface Answer {
   Code: number;
 }
 
-/** What to do with an answer that isn't a success. Without an entry the player sees the code's text as a tip. */
+/** What to do if a request fails. Without a handler, the player sees the text of the error code as a tip. */
 export interface Otherwise {
-  /** An item is short: offer the ways to get it. */
+  /** Called if the player has too few of an item, to offer ways to get more. */
   short?(code: number): void;
   fail?(code: number): void;
-  /** A cut has kept the request from the server: whatever stands still until the answer moves on. */
+  /** Called if the request got lost with the connection and won't be sent again: whatever waits for its answer must go on without it. */
   cut?(): void;
-  /** False: no wait spinner. */
+  /** Whether to show the wait spinner. Default: true. */
   spinner?: boolean;
 }
 
@@ -32,28 +32,32 @@ interface Asked {
   heard: (answer: any) => void;
   cut?: (() => void) | undefined;
   spinner: boolean;
-  /** What the player has pressed for it. */
+  /** The button whose tap has sent the request. */
   button: UIObject | null;
 }
 
-/** A server that repeats no answers may have done it all the same. */
+/** Shown if a request got lost with the connection. A server that repeats no lost answers may have carried it out all the same. */
 const UNSURE = '网络中断，刚才的操作可能没有完成';
 
 const queues = new Map<MessageType<any>, Asked[]>();
-/** What a cut has taken the answer of, or kept from going out. The server sends such answers again while it takes the player back. */
+/** Requests without an answer when the connection broke, and those made since. During the reconnect the server repeats the answers that got lost. */
 let lost: Asked[] = [];
-/** From the cut until that is done. What is asked meanwhile stays here: it would take an earlier answer for its own. */
+/**
+ * True from the loss of the connection until the player is loaded again. Requests made meanwhile aren't sent yet:
+ * they would mistake a repeated answer for their own.
+ */
 let isAway = false;
-/** Listens for such answers. */
+/** Owner of the listeners for repeated answers. */
 const late = {};
 let count = 0;
 let watching = false;
 
 /**
- * Sends a request and hands its answer to `done`. Nothing is called once the owner has dropped its listeners (its window closed, its scene left)
- * or the player has logged out. An answer that a cut has taken comes with the reconnect; without one the server hasn't had the request, and
- * `repeatable.ts` says what goes out again. An answer is known only by its type, so requests with the same answer type go out one after the other.
- * Whatever has an answer goes through here, even when nobody wants it: a plain `Send` would settle somebody else's request.
+ * Sends a request and passes its answer to `done`. Nothing is called if the owner has dropped its listeners (its window closed, its scene left)
+ * or the player has logged out. If the connection breaks, the answer comes with the reconnect. If it doesn't, the server never got the request,
+ * and `repeatable.ts` decides whether to send it again. An answer is recognized by its type only, so requests with the same answer type are sent
+ * one after the other. Use this function for every request that has an answer, even if nobody needs the answer:
+ * the answer to a plain `Send` could be taken for that of another request.
  */
 export function ask<A extends Answer>(owner: object, request: object, type: MessageType<A>, done?: (answer: A) => void, otherwise: Otherwise = {}): void {
   watchLink();
@@ -71,7 +75,7 @@ function enqueue(asked: Asked): void {
   send(asked);
 }
 
-/** Whether somebody has asked for such an answer, and still wants it. */
+/** Whether a request for this type of answer is pending and its owner still listens. */
 export const isAwaited = (type: MessageType<any>): boolean => [...(queues.get(type) ?? []), ...lost].some((asked) => asked.type === type && ListenerMgr.inst.has(asked.event));
 
 function take<A extends Answer>(answer: A, type: MessageType<A>, done: ((answer: A) => void) | undefined, otherwise: Otherwise, owner: object): void {
@@ -89,9 +93,9 @@ function answered(asked: Asked, answer: Answer): void {
   const queue = queues.get(asked.type)!;
   queue.shift();
   if (asked.button && isOneATap(asked.request)) uiRoot.rest(asked.button);
-  // The link says so itself when it is dead: the drop follows.
+  // `NetMgr` answers with this code if the connection is dead. The disconnect event follows.
   if (answer.Code === ErrorCode.Err_NetWork_Error) lose(asked);
-  // Handlers may ask again: their requests wait behind those already held.
+  // Handlers may send new requests: these queue up behind the waiting ones.
   else ListenerMgr.inst.event(asked.event, answer);
   if (queues.get(asked.type) !== queue) return;
   const next = queue.find((a) => ListenerMgr.inst.has(a.event));
@@ -111,11 +115,12 @@ function watchLink(): void {
     takeLost().forEach(release);
   };
   onLogout.push(leave);
-  // Others hear of the reconnect first, and may ask. At a login nobody waits any more for what was asked before it.
+  // `isAway` ends here because other listeners of the reconnect may run before `goOn` and send requests.
+  // If this was a new login, nobody waits for earlier requests any more.
   NetMgr.getInstance().Listen(NetId.S2C_LoadPlayerDone, queues, () => (isAway ? (isAway = false) : leave()));
 }
 
-/** A drop ends the waiting without calling anybody, held requests too. */
+/** After a disconnect all pending requests, sent or not, count as lost. No handler is called yet. */
 function forget(): void {
   const all = [...queues.values()].flat();
   queues.clear();
@@ -123,7 +128,7 @@ function forget(): void {
 }
 function lose(asked: Asked): void {
   lost.push(asked);
-  // What can be asked for again is: its old answer may have waited as long as the phone slept.
+  // Repeatable requests are sent again instead: if the phone has slept for long, their old answer is outdated.
   if (!isRepeatable(asked.request)) NetMgr.getInstance().Listen(NetId[asked.type.typeName as MessageName], late, comeLate, asked.type);
 }
 function comeLate(type: MessageType<any>, answer: Answer): void {
@@ -132,14 +137,14 @@ function comeLate(type: MessageType<any>, answer: Answer): void {
   lost.splice(lost.indexOf(asked), 1);
   ListenerMgr.inst.event(asked.event, answer);
 }
-/** The player is back: what has no answer by now wasn't heard by the server. */
+/** After the reconnect: requests that are still unanswered never reached the server. */
 function goOn(): void {
   isAway = false;
   const unheard = takeLost(), gone = unheard.filter(({ request }) => !isRepeatable(request));
   unheard.filter((asked) => !gone.includes(asked)).forEach(enqueue);
   gone.forEach(release);
   for (const { cut, owner } of gone) if (cut) guarded('a request that was cut off', cut, owner, []);
-  // Nobody waits for what goes on by itself, or has just been asked for again.
+  // The player needs no tip for a request that was sent without a tap or a spinner, or that has been made again meanwhile.
   if (gone.some(({ button, spinner, type }) => button && spinner && !isAwaited(type))) windows.showTip(UNSURE);
 }
 function takeLost(): Asked[] {

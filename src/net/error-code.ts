@@ -1,6 +1,6 @@
 import { tables } from '@/framework/above.ts';
 
-/** Answer codes that the link itself knows. */
+/** General answer codes. Those of single features are in `ErrorCode`. */
 class NetErrorCode {
   static readonly Sucess = 1;
   static readonly Err_db_Fail = -1;
@@ -9,9 +9,9 @@ class NetErrorCode {
   static readonly Err_LoginResult_Lock = -4;
   static readonly Err_Forbid_Register = -5;
   static readonly Err_Enough_Register_Num = -11;
-  /** Link down or not ready, or no answer in time; made by the client. */
+  /** Not connected, or no answer in time. Set by the client, never sent by the server. */
   static readonly Err_NetWork_Error = -12;
-  /** A message that has no id; made by the client. */
+  /** The message has no id or can't be encoded. Set by the client, never sent by the server. */
   static readonly Err_NetWork_UnknowMsg = -13;
   static readonly Err_db_Not_Data = -13;
   static readonly Err_Param = -40;
@@ -43,7 +43,7 @@ const OWN_TEXTS: Record<number, string> = {
   1036: '消耗精灵球今日已达上限',
 };
 
-/** Answer codes that features compare with, and what they mean to the player. */
+/** All answer codes that the client compares with, and their texts for the player. */
 export class ErrorCode extends NetErrorCode {
   static readonly Err_Join_Room = -58;
   static readonly Err_Nor_Open = -59;
@@ -58,7 +58,7 @@ export class ErrorCode extends NetErrorCode {
   static readonly Err_GetRandRewardWrongState = 1086;
   static readonly Err_Hangup_Box_Empty = 1087;
   static readonly Err_Battle_StillInBattle = 1154;
-  /** Who has asked for the duel doesn't wait any more. */
+  /** The player who asked for the duel no longer waits. */
   static readonly Err_Duel_Over = 1155;
   static readonly Err_Gym_Closed = 1201;
   static readonly Err_Gym_Leader = 1202;
@@ -84,7 +84,7 @@ export class ErrorCode extends NetErrorCode {
   static readonly Err_Pet_Young = 1105;
   static readonly Err_Pet_Limit = 1106;
 
-  /** The code names the item that is short: -101 is item 1. */
+  /** Whether the code says that the player has too few of an item: -101 means item 1, -102 item 2. */
   static isCoinCode(code: number): boolean {
     return code > -200 && code < -100;
   }

@@ -7,12 +7,12 @@ const FACTOR = 3;
 const STEP = 7_919;
 const WRAP = 0x3fff_ffff;
 
-/** The check of every frame is made with the key that follows the one before, on both ends. */
+/** Both ends advance the key with every frame. */
 export function nextKey(key: number): number {
   return (key * FACTOR + STEP) % WRAP;
 }
 
-/** CRC-32 of the body minus the key, as an unsigned number. The same sum gives the key back from a check. */
+/** CRC-32 of the body minus the key, as an unsigned number. Given a check value in place of the key, it returns the key. */
 export function checkValue(body: Uint8Array, key: number): number {
   return (CRC32.buf(body) - key) >>> 0;
 }

@@ -4,10 +4,10 @@ import { ask, type Otherwise } from './ask.ts';
 
 const now = () => GameTimeMgr.getInstance().secondTime;
 
-/** An answer that stands for some seconds, or until somebody forgets it: whoever wants it meanwhile has it at once. */
+/** Keeps an answer of the server for `age` seconds, or until `time` is set to 0, so that it isn't requested each time. */
 export class Kept<A extends { Code: number }> {
   data: A | null = null;
-  /** Second at which it came. 0 makes the next reader ask the server; the old one can still be read. */
+  /** Second at which the answer came. If set to 0, the next `get` asks the server again; `data` still holds the old answer. */
   time = 0;
 
   constructor(private readonly request: () => object, private readonly type: MessageType<A>, private readonly age = Number.POSITIVE_INFINITY, private readonly otherwise?: Otherwise) {}

@@ -1,7 +1,7 @@
-/** Members whose values would let a reader of the log into an account. */
+/** Names of fields that are masked in the log, because their values would give access to an account. */
 const SECRET = /token|open_?id|union_?id|account|verifycode|^tel$|sign/i;
 
-/** JSON text for the log, without functions, handlers and secrets; what was met before is left out, so cycles end. */
+/** JSON text for the log. Functions and handlers are left out, secrets are masked. An object is written only once, so that cycles end. */
 export function stringify(value: unknown): string {
   const met = new Set<unknown>();
   const text = JSON.stringify(value, (key, member) => {

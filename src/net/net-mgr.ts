@@ -17,12 +17,12 @@ import type { NetRegist } from './net-regist.ts';
 const CHECK_MS = 10_000;
 const BEAT_MS = 10_000;
 const WAIT_SECONDS = 30;
-/** After a sleep nobody should wait that long for a link that is gone. */
+/** After a phone wakes up, its connection is given up if no message comes for this long. `WAIT_SECONDS` would be too long a wait. */
 const AWAKE_MS = 6000;
 
 type Method = (...args: any[]) => unknown;
 
-/** The one connection to the chosen game server. What follows a drop is decided by the reconnect handling, which listens to the events raised here. */
+/** The connection to the chosen game server. It raises events when it breaks; `systems/disconnect.ts` listens to them and reconnects. */
 export class NetMgr {
   static mInstance: NetMgr | null = null;
 
@@ -30,12 +30,12 @@ export class NetMgr {
   netproto: NetProto | null = null;
   key = 0;
   isKeyReady = false;
-  /** Frames that have come on this link, the last, and on those before it since the latest reconnect, each named by its first key. */
+  /** Number of frames received on each connection since the latest reconnect, the current connection last. `Key` is the connection's first key. */
   readonly heard: HeardLink[] = [];
-  /** Set while the server has put the player out, so that nobody reconnects. */
+  /** Whether the server has thrown the player out. The client must not reconnect then. */
   kickass = false;
   private mWaitQueue: PackMsg[] = [];
-  /** From `Connect` until the socket is open or given up. */
+  /** True from `Connect` until the socket has opened or closed. */
   private opening = false;
 
   static getInstance(): NetMgr {
@@ -49,7 +49,7 @@ export class NetMgr {
     this.socket.on('close', this, this.on_socket_close);
     this.socket.on('message', this, this.on_socket_message);
     this.socket.on('error', this, this.on_socket_error);
-    // The first frame brings all the time that has passed; what is to come counts from there.
+    // Waits for the end of the first frame, which adds the whole time of the sleep: a timeout set before it would end at once.
     stage.on('focus', this, () => systemTimer.callLater(this, this.awake));
   }
 
@@ -81,7 +81,10 @@ export class NetMgr {
     return this.socket.connected;
   }
 
-  /** True when the frame was handed to the socket. The handler runs at most once: with the answer, or with a record that holds only `Code`. */
+  /**
+   * Returns true if the frame was handed to the socket.
+   * The handler runs at most once: with the answer, or after a failure with an object that holds only `Code`.
+   */
   Send(message: object, answer: MessageType<any> | null = null, handler: Handler | null = null, showWait = true): boolean {
     if (handler && !handler.once) {
       console.error('协议发送回调handler不能once设置false!!');
@@ -114,7 +117,7 @@ export class NetMgr {
     return true;
   }
 
-  /** Calls the method with the bound arguments and the message whenever one of that id arrives. */
+  /** Calls the method with `args` and the message whenever a message with this id arrives. */
   Listen(id: number, owner: unknown, method: Method, ...args: unknown[]): void {
     ListenerMgr.inst.on(`NetIn:${id}`, owner, method, args);
   }
@@ -148,7 +151,7 @@ export class NetMgr {
     else console.warn('发送心跳，但是心跳是空的...请检查构造心跳的方法是否正确返回');
   }
 
-  /** A phone that slept may have lost its link without a word, and its clock may have stood still: the next answer settles both. */
+  /** While a phone sleeps, its connection may die unnoticed and its clock may stop. Asking the server for the time tests the connection and sets the clock. */
   private awake(): void {
     const clock = GameTimeMgr.getInstance();
     if (!this.isConnect() || !clock.isStart) return;
@@ -161,7 +164,7 @@ export class NetMgr {
     if (connected) console.error('网络key还没准备好还不能发送消息.此时未连接上网络...');
     else console.error(`网络断开无法发送消息:id=${id} - ${this.className(id)}`);
     fail(handler, ErrorCode.Err_NetWork_Error);
-    // A drop reported now would count against the connection that is just being opened.
+    // While a new connection is being opened, no disconnect is reported: it would be taken for a failure of the new one.
     if (connected || !this.opening) this.onDisConnect(ListenerType.Net_OnClose, message);
     return false;
   }
@@ -189,7 +192,7 @@ export class NetMgr {
 
   private onDistributeMsg(id: number, message: object): void {
     const type = this.netproto!.GetClassByMsgID(id);
-    // Requests sent by the handlers wait for the next message of their type.
+    // Collected before any handler runs: requests sent by the handlers must wait for the next message of this type.
     const asked = this.mWaitQueue.filter((e) => e.waitMsg === type);
     for (const entry of asked) this.resolve(entry, message);
     if (type === S2C_SyncGameTime && !asked.length) GameTimeMgr.getInstance().leap((message as S2C_SyncGameTime).GameTime);
@@ -199,7 +202,7 @@ export class NetMgr {
     ListenerMgr.inst.event(ListenerType.Net_OnConnectSuccess);
   }
 
-  /** An entry that a drop inside another handler removed stays unanswered. */
+  /** Does nothing if the entry is gone: another handler has then closed the connection. */
   private resolve(entry: PackMsg, answer: object): void {
     const at = this.mWaitQueue.indexOf(entry);
     if (at < 0) return;
@@ -235,7 +238,7 @@ export class NetMgr {
   }
 }
 
-/** Callers may give an address with its scheme (the sample server on this machine) or without. */
+/** Adds `wss://` to an address without a scheme. The sample server on this machine gives a whole `ws://` address. */
 export function socketAddress(address: string): string {
   return /^wss?:\/\//.test(address) ? address : `wss://${address}`;
 }

@@ -19,14 +19,14 @@ class PackBase {
   }
 }
 
-/** One request; while an answer is awaited, one entry of the link's wait queue. */
+/** One request. If it has an answer, it stays in the wait queue of `NetMgr` until the answer comes. */
 export class PackMsg {
   head: PackBase;
   sendMsg: object;
   /** Milliseconds, by the device's clock. */
   sendTime: number;
   waitMsg: MessageType<any> | null;
-  /** Seconds. */
+  /** Seconds to wait for the answer. */
   waitTime: number;
   callback: Handler | null;
   showWait: boolean;
@@ -44,14 +44,14 @@ export class PackMsg {
   }
 }
 
-/** Codec of the game link: requests to frames, server frames to messages on the event bus. */
+/** Turns requests into frames, and frames of the server into messages on the event bus. */
 export class NetProto {
   /** Logs every message. Never in a release build. */
   static DEBUG_NET = !!import.meta.env?.DEV && import.meta.env.MODE !== 'test';
   private heartBeatMsg: object | null = null;
   private _hearbeatId = -1;
   private _keyId = -1;
-  /** Event name by message id: building it anew for each frame is a good part of the frame's cost. */
+  /** Event names by message id. They are cached, because building one for each frame would be a good part of the frame's cost. */
   private readonly events: `NetIn:${number}`[] = [];
 
   constructor(
@@ -79,7 +79,10 @@ export class NetProto {
     this.onDispatchMsg(bytes, 4);
   }
 
-  /** Takes a server frame without its first four bytes, or where they end. Listeners on the bus run before the request that waits. */
+  /**
+   * Decodes a server frame and passes on its message; `from` is the position of the message id.
+   * Listeners on the event bus run before the handler of the request that waits for the message.
+   */
   onDispatchMsg(frame: Uint8Array, from = 0): void {
     const id = (frame[from]! << 8) | frame[from + 1]!;
     const type = this.GetClassByMsgID(id);

@@ -1,6 +1,6 @@
 import { C2S_HeartBeat, Key, type MessageName, messageTypes, type MessageType, typeOf } from '@proto';
 
-/** The id of every message that travels on its own, by name. */
+/** Id by name, for all messages that are sent on their own and not only as a part of others. */
 export const NetId = Object.fromEntries(messageTypes.map((t, id) => [t.typeName, id])) as Record<MessageName, number>;
 
 /** Turns a message's id into its type and back. */
@@ -22,7 +22,7 @@ export class NetRegist {
     return id ?? -1;
   }
 
-  /** One message for the life of the program: it is sent again and again. */
+  /** Always returns the same object, because the message is sent again and again. */
   createHeartbeatMsg(): C2S_HeartBeat {
     return this.heartbeat;
   }

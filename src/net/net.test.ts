@@ -41,11 +41,11 @@ test('the clock follows the server, ignores answers without a time, and runs on 
   expect([clock.day, clock.hour, clock.secondTime]).toEqual([1, 0, sunday / 1000 + 1]);
   answer(sunday);
   expect(clock.ServerTime).toBe(sunday);
-  // One that was long on its way says less than the quick ones before it.
+  // An answer that took long is less exact than the quick ones before it, so it is ignored.
   passed.mockReturnValue(900);
   answer(sunday + 5000);
   expect(clock.ServerTime).toBe(sunday);
-  // A clock that was moved counts at once.
+  // If the server's clock itself was changed, its new time counts at once.
   clock.leap(sunday + 86_400_000);
   expect(clock.day).toBe(1);
   clock.leap(sunday);
@@ -95,7 +95,7 @@ test('the second of two hasty taps buys nothing more; levels rise with each', ()
   button.setClick(() => ask(sent, C2S_Upgrade.create(), S2C_Upgrade));
   for (const time of [2000, 2150]) tapAt(time);
   expect(sent).toEqual(['C2S_Shop_Refresh', 'C2S_Shop_Refresh', 'C2S_Upgrade', 'C2S_Upgrade']);
-  // A dialog that closes leaves the finger over the next goods.
+  // When a dialog closes, the finger is over the goods behind it. A hasty second tap must not choose them.
   const shelf = uiRoot.addChildAt(new UIComponent(), uiRoot.getChildIndex(button)), chosen = vi.fn();
   shelf.setSize(100, 100);
   shelf.setClick(chosen);
@@ -104,7 +104,7 @@ test('the second of two hasty taps buys nothing more; levels rise with each', ()
   expect(chosen).not.toHaveBeenCalled();
   tapAt(3500);
   expect(chosen).toHaveBeenCalledOnce();
-  // One that has gone before its answer came keeps no taps from what lies in the corner.
+  // A button that is disposed of before its answer comes must not block taps in the top left corner.
   const gone = uiRoot.addChild(new UIComponent());
   gone.setSize(100, 100);
   gone.setXY(200, 0);

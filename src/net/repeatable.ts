@@ -8,18 +8,21 @@ const READS: readonly MessageName[] = [
   'C2S_QueRank', 'C2S_ReleasePetPreview', 'C2S_RequestWaresList', 'C2S_ResetPetPreview', 'C2S_SearchGym', 'C2S_Shop_Query', 'C2S_TaskStatus',
 ];
 
-/** The server answers them as before when it has heard them already. */
+/** Requests that change something only the first time. If they are repeated, the server gives the same answer again. */
 const HEARD_ONCE: readonly MessageName[] = ['C2S_ChooseCamp', 'C2S_CompleteGuide', 'C2S_WXPaySuccess'];
 
-/** A request that changes nothing more may go out again when a cut has taken its answer. */
+/** Whether a request may be sent again if its answer got lost with the connection, because a second one changes nothing. */
 export function isRepeatable(request: { Preview?: number; IsPreview?: number }): boolean {
   return !!(request.Preview || request.IsPreview) || [...READS, ...HEARD_ONCE].includes(typeOf(request)!.typeName as MessageName);
 }
 
-/** Their buttons stay where they are, or lie over others, and the next tap costs again. Levels aren't among them: there quick taps are meant. */
+/**
+ * Requests that cost something, and whose button stays where it is or covers another one: a second hasty tap would cost again.
+ * Raising a level isn't among them, because players tap quickly there on purpose.
+ */
 const ONE_A_TAP: readonly MessageName[] = [
   'C2S_EquipStarUp', 'C2S_ExchangeItem', 'C2S_FastFight', 'C2S_Lottery', 'C2S_PetCharacterUpdate', 'C2S_PetIndividualUpdate', 'C2S_PetMixGrowthUp', 'C2S_PetStarUp', 'C2S_RequestBuyWare', 'C2S_Shop_Buy', 'C2S_Shop_Refresh',
   'C2S_UpdateLegionEnemyList', 'C2S_UpdatePVPLeagueEnemyList', 'C2S_UpdateSkyTowerBox', 'C2S_UpdateTeamUpBattleEnemyList', 'C2S_WatchAD',
 ];
-/** The second of two hasty taps isn't meant for what the first has brought. */
+/** Whether the button of this request takes no taps for a moment after the answer, so that a hasty second tap does nothing. */
 export const isOneATap = (request: object): boolean => ONE_A_TAP.includes(typeOf(request)!.typeName as MessageName);

@@ -14,13 +14,13 @@ const team = () => data().playerData.teamGuids;
 const holds = (cost: readonly CostEntry[] | null | undefined) => !!cost && cost.every(({ id, num }) => bag().getItemAmount(id) >= num);
 const equipment = (guid: string) => bag().getItemByGuid(guid, ItemClassify.EQUIPMENT) as Equipment | null;
 
-/** Only pets of the team that have begun to grow ask for more. */
+/** Returns a pet of the team that has been raised already. Other pets show no dots. */
 function grown(guid: string): BagPet | null {
   const pet = team().includes(guid) ? bag().GetPetByGuid(guid) : null;
   return pet && pet.info.Level > 1 ? pet : null;
 }
 
-/** An effort value can be raised, or the limit that it has reached. */
+/** Whether an effort value can be raised, or the limit that it has reached. */
 function canStrive(guid: string): boolean {
   const pet = grown(guid), values = pet?.getPropertyByType(PetPropertyIndex.seer), levels = pet?.getPropertyByType(PetPropertyIndex.seerMax);
   if (!values) return false;
@@ -43,14 +43,14 @@ function canEvolve(): boolean {
 }
 const canBeRaised = (guid: string) => bag().checkIsPetCanLvlUp(guid) || bag().checkIsPetCanStarUp(guid) || canStrive(guid) || hasNoSkill(guid);
 
-/** A piece at the end of its star's levels needs another star first. */
+/** Whether the player can pay for a piece's next level or, at the highest level that its stars allow, for its next star. */
 function canBeForged(guid: string): boolean {
   const equip = equipment(guid);
   if (!equip) return false;
   const { id, level, star, rarity } = equip, isAtEnd = level >= (getEquipmentLvMax(star, rarity) ?? 0);
   if (isAtEnd && !hasEquipStar(star + 1, rarity)) return false;
   const cost = isAtEnd ? getEquipStarCost(star + 1, rarity) : getEquipLvUpPerCost(level + 1, id);
-  // What has no price lies past the piece's last one.
+  // Without a price there is no further level.
   return !!cost?.length && holds(cost);
 }
 
@@ -60,7 +60,7 @@ export const registerBagDots = (): void =>
     [RedPointConst.BAG_KIVARON_FOSTER]: canBeRaised,
     [RedPointConst.BAG_KIVARON_LVLUP]: (guid: string) => bag().checkIsPetCanLvlUp(guid),
     [RedPointConst.BAG_KIVARON_FEATURE]: (guid: string) => bag().checkUnlockFeature(guid),
-    // Shiny pieces have a place of their own.
+    // Shiny pieces have a place of their own, so they don't count here.
     [RedPointConst.BAG_KIVARON_EQUIPMENT]: (pet: BagPet) => !pet.info.EquipConfigId && bag().getEmptyEquipAble(pet.id).some(({ isShiny }) => !isShiny),
     [RedPointConst.BAG_KIVARON_STRIVE]: canStrive,
     [RedPointConst.BAG_KIVARON_SKILL]: hasNoSkill,

@@ -1,4 +1,4 @@
-/** What happens to a fault that the program can go on after: thrown in tests and development, logged once in release. */
+/** How recoverable errors are reported: thrown in strict mode (tests and benchmarks), otherwise logged once. */
 export const faults = { strict: false, log: (text: string, error?: unknown) => console.error(text, error ?? '') };
 
 const seen = new Set<string>();
@@ -15,7 +15,7 @@ export function logOnce(text: string, error?: unknown): void {
   faults.log(text, error);
 }
 
-/** What leak checks call an owner of callbacks. Released code has short class names: there the event or function tells more. */
+/** Name of a callback's owner for leak checks. Production builds shorten class names; the name of the event or function says more there. */
 export const ownerName = (owner: unknown): string => (owner as object | null)?.constructor?.name ?? String(owner);
 
 export function messageOf(error: unknown): string {
@@ -31,7 +31,7 @@ export function guarded(where: string, fn: (...args: any[]) => unknown, owner: u
   }
 }
 
-/** In strict mode the error surfaces outside the running loop, so that the loop still ends properly. */
+/** In strict mode the error is thrown in a microtask, so that the loop that runs the callbacks still finishes. */
 function reportLater(where: string, error: unknown): void {
   const text = `${where}: ${messageOf(error)}`;
   if (!faults.strict) return fault(text, error);

@@ -1,4 +1,4 @@
-/** Who is told of something: a function, or a handler with its owner. */
+/** A function, or a `Handler` that also knows its owner. */
 export type Callback<Values extends unknown[] = []> = ((...values: Values) => unknown) | Handler | null;
 
 export function tell<Values extends unknown[]>(callback: Callback<Values>, ...values: Values): void {
@@ -6,7 +6,7 @@ export function tell<Values extends unknown[]>(callback: Callback<Values>, ...va
   else callback?.runWith(...values);
 }
 
-/** A callback with its owner and first arguments, for answers that come later. A `once` handler runs at most once. */
+/** A callback with its owner and its first arguments. With `once` it runs at most once. */
 export class Handler {
   private done = false;
 

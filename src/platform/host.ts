@@ -1,7 +1,7 @@
 import { inNode } from './load/loader-node.ts';
 import { stage } from './stage/stage.ts';
 
-/** The app shell around the page, when there is one: it puts this object on the page as `pellorinShell`. */
+/** The native app around the page. It provides this object as `globalThis.pellorinShell`; in a browser there is none. */
 export interface NativeShell {
   call(method: string, ...args: unknown[]): unknown;
 }
@@ -15,7 +15,7 @@ export function isWebAddress(address: string): boolean {
   }
 }
 
-/** What the device and the page around the game can do. Which host it is and how its accounts work is decided above. */
+/** Abilities of the device and the page. Which host the game runs in, and how its accounts work, is known to higher layers only. */
 export const host = {
   get userAgent(): string {
     return globalThis.navigator?.userAgent ?? '';
@@ -23,7 +23,7 @@ export const host = {
   get isMobile(): boolean {
     return /android|iphone|ipad|mobile/i.test(host.userAgent);
   },
-  /** An object that the host puts on the page under this name, such as a mini-game host's. */
+  /** Returns the global object of this name, such as the API object of a mini-game host. */
   global<T>(name: string): T | null {
     return ((globalThis as Record<string, unknown>)[name] as T | undefined) ?? null;
   },
@@ -31,19 +31,19 @@ export const host = {
     return host.global<NativeShell>('pellorinShell');
   },
 
-  /** A value of the page's address, '' when it has no value, null when it is absent. Keys compare without case. */
+  /** Query parameter of the page's address: '' if it has no value, null if it is absent. The key's case doesn't matter. */
   query(key: string): string | null {
     for (const [k, v] of new URLSearchParams(globalThis.location?.search ?? '')) if (k.toLowerCase() === key.toLowerCase()) return v;
     return null;
   },
 
-  /** Whether the text really is on the clipboard. */
+  /** Copies a text to the clipboard and returns whether that worked. */
   async copy(text: string): Promise<boolean> {
     try {
       await navigator.clipboard.writeText(text);
       return true;
     } catch {
-      // Pages without a secure address have no such clipboard, but may copy a selection.
+      // `navigator.clipboard` only exists on secure pages (HTTPS). All others can still copy a selection.
       return !inNode && copySelection(text);
     }
   },
@@ -66,7 +66,7 @@ export const host = {
     return band.offsetHeight / stage.scale;
   },
 
-  /** Browsers drop the wish whenever the page is hidden, so it is repeated when the page is back. */
+  /** Browsers release the wake lock when the page is hidden, so it is requested again whenever the page comes back. */
   keepScreenOn(on: boolean): void {
     stage.off('focus', host, askForScreen);
     void held?.release().catch(() => {});
@@ -78,7 +78,7 @@ export const host = {
 };
 
 let held: WakeLockSentinel | null = null;
-/** As high as the notch. It stays: the browser would lay the page out anew for each reading, which windows make as they open. */
+/** Invisible element as high as the notch. It is kept because windows read its height when they open, and adding it each time would cost a page layout. */
 let band: HTMLElement | null = null;
 
 function askForScreen(): void {

@@ -11,8 +11,8 @@ interface Entry {
 }
 
 /**
- * Callbacks by event name. The same owner and function registered again replaces the earlier registration;
- * one removed while an event runs is skipped, one added waits for the next.
+ * Callbacks by event name. Registering the same owner and function again replaces the earlier registration.
+ * A callback that is removed while its event runs is skipped; one that is added meanwhile runs from the next event on.
  */
 export class Listeners<Type extends string> {
   private lists = new Map<Type, Entry[]>();
@@ -22,7 +22,7 @@ export class Listeners<Type extends string> {
     this.add(type, { owner, fn, args, once: false, dead: false });
   }
 
-  /** For the next event alone; a lasting registration of the same function stays beside it. */
+  /** Registers a callback for the next event only. A permanent registration of the same function stays. */
   once(type: Type, owner: unknown, fn: Fn, args: readonly unknown[] = []): void {
     this.drop(type, (e) => e.once && e.owner === owner && e.fn === fn);
     this.add(type, { owner, fn, args, once: true, dead: false });
@@ -58,12 +58,12 @@ export class Listeners<Type extends string> {
     return n;
   }
 
-  /** What is heard by whom; for leak checks. */
+  /** All registrations, each as "event by owner", for leak checks. */
   get held(): string[] {
     return [...this.lists].flatMap(([type, list]) => list.map((e) => `${type} by ${ownerName(e.owner)}`));
   }
 
-  // Lists are replaced, never changed: an event goes on with the one that it began with.
+  // Lists are replaced, never changed, because `raise` may be looping over the old one.
   private add(type: Type, entry: Entry): void {
     this.lists.set(type, [...(this.lists.get(type) ?? []), entry]);
   }

@@ -1,6 +1,6 @@
 const pools = new Map<string, object[]>();
 
-/** Spare objects under a name: takes one, or makes one. */
+/** Returns a spare object from the pool named `sign`, or makes a new one. */
 export function take<T extends object>(sign: string, make: () => T): T {
   return (pools.get(sign)?.pop() as T | undefined) ?? make();
 }

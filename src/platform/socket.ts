@@ -2,12 +2,12 @@ import { Listeners } from './listeners.ts';
 
 type SocketEvent = 'open' | 'close' | 'message' | 'error';
 
-/** A server that went away never finishes the closing talk; the close event comes after this time all the same. */
+/** A server that is gone never completes the close handshake: "close" is raised after this time at the latest. */
 const LONGEST_CLOSE_MS = 1000;
 
 /** A WebSocket whose every message is one binary frame. "message" listeners get a `Uint8Array`. */
 export class Socket {
-  /** The class behind it; tools and tests in Node set their own. */
+  /** The WebSocket class to use. Tools and tests in Node set their own. */
   static WebSocket: typeof WebSocket | undefined = globalThis.WebSocket;
   private ws: WebSocket | null = null;
   private readonly events = new Listeners<SocketEvent>();
@@ -26,7 +26,7 @@ export class Socket {
     this.events.offAll(owner);
   }
 
-  /** Opens a new connection; an earlier one ends quietly. A refused address is answered by "error" and "close". */
+  /** Opens a new connection and closes the previous one without an event. If the browser rejects the address, "error" and "close" follow. */
   connect(url: string): void {
     this.closeQuietly();
     let ws: WebSocket;
@@ -49,14 +49,14 @@ export class Socket {
     };
   }
 
-  /** False when nothing was sent. */
+  /** Returns false if the socket isn't open. */
   send(bytes: Uint8Array): boolean {
     if (!this.connected) return false;
     this.ws!.send(bytes as BufferSource);
     return true;
   }
 
-  /** The "close" event follows. */
+  /** Closes the connection; the "close" event follows. */
   close(): void {
     const ws = this.ws;
     if (!ws) return;
@@ -64,7 +64,7 @@ export class Socket {
     setTimeout(() => this.ended(ws), LONGEST_CLOSE_MS);
   }
 
-  /** No event follows. */
+  /** Closes the connection without an event. */
   closeQuietly(): void {
     const ws = this.ws;
     if (!ws) return;
@@ -81,7 +81,7 @@ export class Socket {
   private forget(ws: WebSocket): void {
     this.ws = null;
     ws.onopen = ws.onclose = ws.onmessage = null;
-    // A connection given up before it opened still reports that as an error, which some environments throw when nobody listens.
+    // Closing a socket before it has opened raises an error, which some environments throw if nobody handles it.
     ws.onerror = () => {};
   }
 }

@@ -1,7 +1,7 @@
 import { loader } from './load/loader.ts';
 import { clearTimers, systemTimer } from './timer.ts';
 
-/** Music that can't be had is asked for again after this. */
+/** Music that couldn't be loaded is tried again after this time. */
 const RETRY_MS = 20_000;
 
 /** One sound being played, or waiting for its data or for the first tap. */
@@ -59,11 +59,11 @@ let mixer: Mixer | null = null;
 let music: Channel | null = null;
 
 export const sound = {
-  /** Every sound passes here, music too; a replacement may refuse one (null) or hand it on to the earlier entry. */
+  /** Plays every sound, music too. May be replaced by a function that returns null to mute a sound, or calls the previous `entry`. */
   entry: playNow,
   /** Path of the music asked for last, '' when it was stopped. */
   musicPath: '',
-  /** Where the same sound may lie when it can't be had or read under its path. */
+  /** Returns another path to try if a sound can't be loaded or decoded from its own. */
   otherPath: (path: string): string => path,
 
   play(path: string, loops = 1, onEnd?: () => void): Channel | null {
@@ -83,7 +83,10 @@ export const sound = {
   stopSounds(): void {
     for (const p of playing) if (!p.isMusic) p.stop();
   },
-  /** Frees the data of a sound unless it is being played. The last ones stay a while: the way back is often short, and a decoded theme is many megabytes that the browser copies while the game stands still. */
+  /**
+   * Frees the decoded data of a sound unless it is playing. The last two sounds freed are kept for a while: players often come back soon,
+   * and decoding a theme again would freeze the game for a moment.
+   */
   free(path: string): void {
     for (const p of playing) if (p.path === path) return;
     spare.add(path);
@@ -111,7 +114,7 @@ export const sound = {
 
 function playNow(path: string, loops: number, onEnd?: () => void): Channel | null {
   const isMusic = path === sound.musicPath;
-  // Before the first tap browsers allow no sound. Music waits for it; a late effect would only startle.
+  // Browsers allow no sound before the first tap. Music waits for it; effects are dropped, because they would come too late.
   if (!mixer && !isMusic) return null;
   const channel = new Playing(path, loops, isMusic, onEnd);
   if (mixer) void channel.start(mixer);
@@ -134,7 +137,7 @@ function dataOf({ context }: Mixer, path: string): Promise<AudioBuffer | null> {
       throw error;
     }).catch((error: unknown) => {
       console.warn(`no sound: ${path}: ${String(error)}`);
-      // The line may only have been down.
+      // The network may only have been down, so the next call tries again.
       decoded.delete(path);
       return null;
     });
@@ -145,7 +148,7 @@ function dataOf({ context }: Mixer, path: string): Promise<AudioBuffer | null> {
 
 async function readSound(context: AudioContext, path: string): Promise<AudioBuffer> {
   const bytes = loader.get<Uint8Array>(path) ?? ((await loader.read(path, 'sound')) as Uint8Array);
-  // Decoding takes the bytes away, so it gets its own.
+  // Copied, because decoding takes the buffer away from its owner.
   return context.decodeAudioData(bytes.slice().buffer);
 }
 
@@ -162,7 +165,7 @@ function wake(): void {
     applyVolumes();
     for (const p of playing) void p.start(mixer);
   }
-  // Calls and alarms stop the context too; any later tap brings it back.
+  // Phone calls and alarms suspend the audio context too; the next tap resumes it.
   if (mixer.context.state !== 'running') void mixer.context.resume().catch(() => {});
 }
 

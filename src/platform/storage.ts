@@ -1,4 +1,4 @@
-/** Text by key, kept on the device. A full, forbidden or absent store never breaks play: the value then lives as long as the page. */
+/** Values that `localStorage` couldn't take because it is full, forbidden or missing. They last until the page closes. */
 const memory = new Map<string, string>();
 
 export const storage = {
@@ -24,7 +24,7 @@ export const storage = {
     try {
       globalThis.localStorage?.removeItem(key);
     } catch {
-      // forbidden store: nothing was kept there
+      // Storage is forbidden, so it holds nothing to remove.
     }
   },
 };

@@ -18,12 +18,12 @@ interface Entry {
 }
 
 const NO_OWNER = {};
-/** A page that comes back after a long pause makes up for at most this much in fixed-step loops. */
+/** After a long pause of the page, fixed-step loops make up for this many milliseconds at most. */
 const MOST_CATCH_UP = 1000;
 
 /**
- * One clock with its callbacks. The same owner and handler registered again replaces the earlier registration;
- * an owner drops all of its callbacks at once.
+ * A clock with its timed callbacks. Registering the same owner and function again replaces the earlier registration;
+ * `clearAll` removes all callbacks of an owner.
  */
 export class Timer {
   /** Milliseconds since the clock began, scaled. */
@@ -50,14 +50,14 @@ export class Timer {
   loop(ms: number, owner: object | null, fn: Callback, args: readonly unknown[] = []): void {
     this.add(owner, fn, args, ms, false, true, false);
   }
-  /** Every `ms`, run once for each missed interval, at most for one second's worth. */
+  /** Every `ms`. Missed intervals are made up for one by one, but only those of the last second. */
   fixedLoop(ms: number, owner: object | null, fn: Callback, args: readonly unknown[] = []): void {
     this.add(owner, fn, args, ms, false, true, true);
   }
   once(ms: number, owner: object | null, fn: Callback, args: readonly unknown[] = []): void {
     this.add(owner, fn, args, ms, false, false, false);
   }
-  /** At the end of this frame, once, however often it is asked for. */
+  /** Once, at the end of this frame, however often it is called. */
   callLater(owner: object | null, fn: Callback, args: readonly unknown[] = []): void {
     const waiting = this.later.find((e) => e.owner === (owner ?? NO_OWNER) && e.fn === fn && !e.dead);
     if (waiting) waiting.args = args;
@@ -92,7 +92,7 @@ export class Timer {
     return n;
   }
 
-  /** What runs for whom; for leak checks. */
+  /** Description of every registered callback, for leak checks. */
   get held(): string[] {
     return [...this.owners].flatMap(([owner, mine]) => [...mine].map(([fn, e]) => `${this.name} ${fn.name || 'function'} of ${ownerName(owner)} each ${e.every}`));
   }
@@ -109,12 +109,12 @@ export class Timer {
       if (!e.dead) this.runIfDue(e);
       if (!e.dead) list[kept++] = e;
     }
-    // What was added during the run stands behind `end` and has its first chance at the next frame.
+    // Callbacks added during this loop are stored behind `end`. They can run from the next frame on.
     for (let i = end; i < list.length; i++) list[kept++] = list[i]!;
     list.length = kept;
   }
 
-  /** Runs what `callLater` has gathered, also what those callbacks add. */
+  /** Runs the callbacks queued by `callLater`, including those that they queue themselves. */
   flushLater(): void {
     for (let round = 0; this.later.length && round < 100; round++) {
       const batch = this.later;
@@ -167,7 +167,7 @@ function ownerOf(e: Entry): object | null {
 export const gameTimer = new Timer('game');
 /** Never scaled: clock, heartbeat, time-outs. */
 export const systemTimer = new Timer('system');
-/** Every drawn frame. */
+/** Never scaled: animations and layout of the windows. */
 export const updateTimer = new Timer('update');
 
 const timers = [updateTimer, systemTimer, gameTimer];

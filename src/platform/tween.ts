@@ -30,7 +30,7 @@ type Apply = (values: readonly number[], progress: number) => void;
 
 const running: Tween[] = [];
 
-/** One running change of one or more numbers. Made by `tween`, `tweenValues` and `shake`. */
+/** An animation of one or more numbers. Made by `tween`, `tweenValues` and `shake`. */
 export class Tween {
   private passed = 0;
   private wait = 0;
@@ -67,7 +67,7 @@ export class Tween {
     this.wait = seconds;
     return this;
   }
-  /** `rounds` of -1 never ends; `yoyo` turns every second round round. */
+  /** With `rounds` -1 the tween repeats forever. With `yoyo` every second round runs backwards. */
   repeat(rounds: number, yoyo = false): this {
     this.rounds = rounds < 0 ? Infinity : rounds;
     this.yoyo = yoyo;
@@ -123,7 +123,7 @@ export function tween<T extends object>(target: T, to: { [K in keyof T]?: number
   return new Tween(target, fields, () => fields.map((f) => object[f]!), fields.map((f) => (to as Record<string, number>)[f]!), seconds, set);
 }
 
-/** Runs numbers from one list to the other; `apply` sees them every frame. The target and names of fields serve `killTweens`. */
+/** Animates numbers from one list to another and passes them to `apply` in every frame. `target` and `fields` are only needed for `killTweens`. */
 export function tweenValues(target: object | null, from: number | readonly number[], to: number | readonly number[], seconds: number, apply: Apply = () => {}, fields: readonly string[] | null = null): Tween {
   const list = (v: number | readonly number[]) => (typeof v === 'number' ? [v] : v);
   return new Tween(target, fields, list(from), list(to), seconds, apply);
@@ -140,7 +140,7 @@ export function shake(target: { x: number; y: number }, amplitude: number, secon
   return new Tween(target, ['x', 'y'], [0], [1], seconds, set).ease('linear');
 }
 
-/** Ends the tweens of a target where they are; their end callbacks never run. With fields: only those that move one of them. */
+/** Stops the tweens of a target where they are; their end callbacks don't run. With `fields`, only the tweens that change one of these. */
 export function killTweens(target: object, ...fields: string[]): void {
   for (const t of running) if (t.target === target && (!fields.length || t.fields?.some((f) => fields.includes(f)))) t.dead = true;
 }

@@ -9,7 +9,7 @@ import { appShell } from './shell.ts';
 export class AppSdk extends SDKBase {
   override readonly isTest = false;
 
-  /** Services of the shell; a call that it lacks, or that fails, answers nothing. */
+  /** Calls a service of the shell. Returns undefined if the shell doesn't have it, or if it fails. */
   private ask(method: string, ...args: unknown[]): unknown {
     if (this.getPlatform() === PlatformOS.IOS) return undefined;
     try {
@@ -42,7 +42,7 @@ export class AppSdk extends SDKBase {
     else this.ask('Login');
   }
   override logout(): void {
-    // The shell answers with `LogoutSucc`; without its services the game goes back by itself.
+    // The shell calls `SDKCallback.LogoutSucc` when it is done. On iOS it has no such service, so the game returns to the login by itself.
     if (this.getPlatform() === PlatformOS.IOS) super.logout();
     else this.ask('Logout');
   }

@@ -13,7 +13,7 @@ interface Page {
   globals?: Record<string, unknown>;
 }
 
-/** The page as that host would make it, and the bridge that is found there. */
+/** Simulates the page of a host and returns the bridge that is created for it. */
 function inHost({ agent = 'desktop', search = '', globals = {} }: Page) {
   vi.stubGlobal('navigator', { userAgent: agent });
   vi.stubGlobal('location', { search });
@@ -27,7 +27,7 @@ const shell = (channel: string, more: Record<string, unknown> = {}) => ({
   call: vi.fn((method: string) => ({ GetAppData: JSON.stringify({ url: 'http://shell/update?channel=7', channel }), GetChannelId: '12', ...more })[method]),
 });
 
-/** A mini-game host of its own making; sub-packages load when the test says so. */
+/** Mock of the mini-game host. A sub-package is loaded when the test calls its `success`. */
 function miniHost() {
   const packages: Record<string, { success(): void; fail(): void }> = {};
   const ad = { onClose: vi.fn(), show: vi.fn(async () => {}), load: vi.fn(async () => {}) };

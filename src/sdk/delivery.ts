@@ -5,14 +5,14 @@ import type { BuyReply, PaidHandler } from '@/framework/host/bridge.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
 import { NetId } from '@/net/net-regist.ts';
 
-/** Of the player who is here; another account must not hear of them. */
+/** Orders that the present player waits for. The next account on this device must not be notified of them. */
 const awaited = new Set<BuyReply>();
 onLogout.push(() => {
   for (const order of awaited) ListenerMgr.inst.offAllCaller(order);
   awaited.clear();
 });
 
-/** What is paid for outside of the game is bought when the game server delivers it: windows that still offer it would be paid twice. */
+/** Calls `paid` when the game server delivers an order that was paid outside of the game. Windows then stop offering the goods, so that nobody pays twice. */
 export function onDelivery(order: BuyReply, paid: PaidHandler): void {
   awaited.add(order);
   NetMgr.getInstance().Listen(NetId.S2C_BuyWareSuccess, order, ({ OrderId }: S2C_BuyWareSuccess) => {

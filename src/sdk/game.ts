@@ -8,5 +8,5 @@ declare module '@/platform/ui/files/views.ts' {
   interface Windows extends Made<typeof windows> {}
 }
 
-/** What of the host's services shows inside the game; the bridges themselves are there from the start. */
+/** Registers the windows of the host's services. The bridges themselves exist from the start (`init.ts`). */
 export const init = (): void => registerWindows(windows);

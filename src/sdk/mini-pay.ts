@@ -20,7 +20,7 @@ const goodsOf = ({ WaresId }: BuyRequest) => {
 };
 const log = (what: string) => (answer: unknown) => console.log(what, answer);
 
-/** Paid in the host's own currency. */
+/** An order that was paid in the host's own currency. */
 interface Payment {
   player: string;
   OrderId: string;
@@ -28,7 +28,10 @@ interface Payment {
 }
 const playerHere = (): string => gameData().playerData.id;
 
-/** Money has been taken: the device keeps the order until the game server confirms it. Meanwhile the link may be lost for good, or the host may end the program. */
+/**
+ * Storage key of the orders that are paid, but not yet confirmed by the game server. They are stored on the device, because the connection
+ * may be lost or the host may end the program before the confirmation.
+ */
 const KEPT = 'paidOrders';
 const orders = {
   get kept(): Payment[] {
@@ -44,16 +47,16 @@ const orders = {
       confirmed?.();
     }, otherwise);
   },
-  /** What a refusal or a logout has left. The player has read why, or isn't waiting. */
+  /** Reports orders again that are still unconfirmed after a refusal or a logout. Shows no errors and no spinner, because the player isn't waiting. */
   tellAgain(): void {
     for (const payment of this.kept) if (payment.player === playerHere()) this.tell(payment, undefined, { fail: () => {}, spinner: false });
   },
 };
 
-/** The player is back. The first scene would close what a delivery shows. */
+/** Called at each login. Reports unconfirmed orders after a delay, because entering the first scene would close the window with the delivered goods. */
 export const tellPayments = (): void => systemTimer.once(FIRST_SCENE_MS, orders, orders.tellAgain);
 
-/** Payment in the host's own currency. Done when the game server has confirmed it. */
+/** Starts a payment in the host's own currency. `paid` is called when the game server has confirmed it. */
 export function payByHost(open: (order: object) => void, request: BuyRequest, paid: PaidHandler, reply: BuyReply): void {
   const goods = goodsOf(request), payment = { player: playerHere(), OrderId: reply.OrderId, WaresId: request.WaresId };
   if (!goods) return;
@@ -68,7 +71,7 @@ export function payByHost(open: (order: object) => void, request: BuyRequest, pa
   });
 }
 
-/** Payment in a chat with customer service. Done when the game server delivers the goods. */
+/** Starts a payment in a chat with customer service. `paid` is called when the game server delivers the goods. */
 export function payByService(open: (chat: object) => void, request: BuyRequest, paid: PaidHandler, reply: BuyReply): void {
   const goods = goodsOf(request);
   if (!goods) return;
@@ -98,7 +101,7 @@ interface Paid {
   payType: number;
 }
 
-/** The record for the server that follows how players behave; the order of the fields is part of it. */
+/** Record of a payment for the server that collects statistics. It expects the fields in this order. */
 export function paymentLog({ loginRes, systemInfo, networkType, sceneId, version }: Device, { amount, isFirstPay, order, payType }: Paid): object {
   const ext = {
     app_id: loginRes.app_id, type: 'pay', pay_amount: amount, is_first_pay: isFirstPay, uid: loginRes.open_id, net_type: networkType,

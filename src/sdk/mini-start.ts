@@ -46,7 +46,7 @@ export function loadSubPackages(bridge: SDKBase, done: () => void): void {
   }
 }
 
-/** A newer program than the one that runs: fetched by the host, applied when the player agrees. */
+/** Lets the host download a newer version of the program. It is applied when the player confirms the restart. */
 export function followUpdates(bridge: SDKBase): void {
   const updates: HostObject | undefined = bridge.base!.getUpdateManager?.();
   if (!updates) return;

@@ -15,7 +15,7 @@ import { UIMgr } from '@/ui/UIMgr.ts';
 import { AppSdk } from './app-sdk.ts';
 import { payByHost, payByService, tellPayments } from './mini-pay.ts';
 
-/** Orders that the game server has heard of, and how it answers the next one. */
+/** `told`: ids of the orders that were reported to the game server; `answers`: functions that answer the reports, in the same order. */
 let told: string[] = [];
 let answers: ((Code: number) => void)[] = [];
 const answer = (Code: number) => answers.shift()!(Code);
@@ -23,14 +23,14 @@ const isHere = (Id: string) => (data().playerData.info.Player = Player.create({ 
 
 beforeAll(() => {
   readTablesFrom(join(import.meta.dirname, '../../build/world/res/config_data'));
-  // Another test of this process may have begun to listen to deliveries.
+  // Needed if another test of this process has registered the handler that shows delivered goods.
   UIMgr.add({ showRewardItemsPopup: () => null });
 });
 beforeEach(() => {
   [told, answers] = [[], []];
   isHere('me');
   playServer(({ OrderId }, reply, name) => {
-    // With the reconnect come the questions of other tests of this process.
+    // After the reconnect, requests of other tests in this process arrive here as well.
     if (name !== 'C2S_WXPaySuccess') return;
     told.push(OrderId);
     answers.push((Code) => reply({ Code }));
@@ -51,7 +51,7 @@ it('paid orders are told until the game server confirms each, whatever a cut has
   expect(told).toEqual([]);
   one.order.success();
   two.order.success();
-  // A link that says nothing any more, then one that takes the answer.
+  // The first report fails with a network error. Then the connection is lost before the second one is answered.
   answer(ErrorCode.Err_NetWork_Error);
   ListenerMgr.inst.event(ListenerType.Net_DisConnect, ['', null]);
   expect([one, two].map(({ paid }) => paid.mock.calls)).toEqual([[], []]);

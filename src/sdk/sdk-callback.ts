@@ -7,7 +7,7 @@ export interface ShellLogin {
   token: string;
 }
 
-/** The native shell answers through this object, by the names of its members. */
+/** The native shell calls these methods by name, to answer a request or to report an event. */
 export const SDKCallback = {
   SdkInitSucc(): void {},
   SdkInitFail(): void {},
@@ -34,7 +34,7 @@ export const SDKCallback = {
   },
 };
 
-/** Who has left, or was put out, under a video isn't paid for it, nor is whoever logs in next. */
+/** A player who is logged out during a video gets no reward for it, and neither does the next one who logs in. */
 onLogout.push(() => (current.bridge.videoAdCallback = null));
 
 export function videoEnded(watched: boolean): void {

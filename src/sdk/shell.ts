@@ -10,7 +10,7 @@ interface AppShell extends NativeShell {
 
 export const appShell = () => host.shell as AppShell | null;
 
-/** A record out of a text from outside; nothing when it is none. */
+/** Parses a JSON object that comes from outside. Returns null if the text doesn't contain one. */
 export function readJson<T extends object>(text: unknown): T | null {
   if (typeof text !== 'string') return null;
   try {

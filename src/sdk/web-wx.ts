@@ -2,12 +2,12 @@ import { SDKBase } from '@/framework/host/bridge.ts';
 import { host } from '@/platform/host.ts';
 import { storage } from '@/platform/storage.ts';
 
-/** The game's page inside the messenger's web view: who logs in stands in the page's address. */
+/** The game's page inside the messenger's web view. The address of the page contains the data for the login. */
 export class WebWX extends SDKBase {
   override readonly isTest = false;
 
   override init(done: () => void): void {
-    // Their values log people in, so the log only tells which are there.
+    // Logs only which parameters exist, because their values are enough to log in.
     console.log('webwx', ['code', 'webwx', 'state', 'openid', 'uniconid'].filter((key) => host.query(key)).join(' '));
     done();
   }

@@ -10,11 +10,11 @@ import { payByHost, payByService, paymentLog, tellPayments } from './mini-pay.ts
 import { videoEnded } from './sdk-callback.ts';
 
 const GC_PAUSE_MS = 180_000;
-/** Above this the notch also needs a margin. */
+/** If the safe area begins lower than this, in pixels, the screen has a notch, which needs an additional margin. */
 const NOTCH = 20;
 const NOTCH_MARGIN = 12;
 const LOG_PATH = '/dataAnalysis/saveUserBehaviorLogV2';
-/** The kind of user information that comes with a record of the player. */
+/** Value of `kind` with which `getUserInfo` fetches the player's profile from the host. */
 const WITH_RECORD = '3';
 
 type Ok = (answer?: any) => void;
@@ -29,7 +29,7 @@ export class WX extends SDKBase {
   videoAd: HostObject | null = null;
   private adLoads = false;
   sendLoadingLogDone = false;
-  /** Told by the host some time after the start. */
+  /** Undefined until the host has answered, some time after the start. */
   networkType: string | undefined;
   sceneId = 0;
   pre_gc_time = 0;
@@ -57,7 +57,7 @@ export class WX extends SDKBase {
     this.systemInfo = attempt(() => this.forward('getSystemInfoSync')) ?? null;
     this.forward('showShareMenu', {});
     this.forward('onShareAppMessage', () => this.share);
-    // The page of a mini-game doesn't hear by itself that the player is back.
+    // A mini-game's page gets no focus event when the player comes back, so raise it here.
     this.forward('onShow', () => stage.raise('focus'));
     this.makeVideoAd();
     this.setNativeFiles();
@@ -70,7 +70,7 @@ export class WX extends SDKBase {
     this.videoAd = attempt(() => this.qx?.createRewardedVideoAd({ adUnitId: this.mini.videoAdUnit })) ?? null;
     this.videoAd?.onClose((close?: { isEnded?: boolean }) => videoEnded(!!close?.isEnded));
   }
-  /** Paths below these come with the program or were saved before; the rest is downloaded and kept. */
+  /** Names the folders whose files are on the device already. All other files are downloaded and cached. */
   setNativeFiles(): void {
     const adapter = host.global<{ autoCacheFile: boolean; nativefiles: string[] }>('MiniAdpter');
     if (!adapter) return;
@@ -136,7 +136,7 @@ export class WX extends SDKBase {
       fail,
     });
   }
-  /** The host gives the record only to a tap on a button of its own; this one lies over the whole screen. */
+  /** Asks for the player's profile. The host gives it only after a tap on a button of its own, so an invisible one covers the whole screen. */
   private askByTap(known: Ok, fail: Ok): void {
     const { screenWidth: width, screenHeight: height } = this.systemInfo ?? {};
     const style = { left: 0, top: 0, width, height, lineHeight: height, backgroundColor: '#00000000', color: '#ffffff', textAlign: 'center', fontSize: 20 };
@@ -172,7 +172,7 @@ export class WX extends SDKBase {
   }
 
   override ShowVideoAd(watched: (whole: boolean) => void): void {
-    // A second tap while it loads: the host would refuse to show two, and what is watched would count for nothing.
+    // Ignores a second tap while an ad is loading. The host would refuse the second ad, and the first one would no longer be rewarded.
     if (this.adLoads && this.videoAdCallback) return;
     const ad = this.videoAd;
     this.videoAdCallback = watched;

@@ -61,7 +61,7 @@ test('who has bought the tickets of the day reads how to get more of them', () =
   expect([bought, tip.mock.calls, getUI(UI_弹框)!.content.text]).toEqual([[16, 16], [['爬塔入场券x1']], ConfigHelper.getClientTip('次数已用完')]);
 });
 
-/** A server whose shops have these goods until the second 1060, and later the next day's. */
+/** Simulates a server whose shops have these goods and announce a refresh at second 1060, then one on the next day. */
 function fillShops(...ItemList: ShopItem[]) {
   let now = 1000;
   const asked: number[] = [];

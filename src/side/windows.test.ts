@@ -58,7 +58,7 @@ beforeAll(async () => {
     else if (name === 'C2S_GetFriendSkyTowerBox') answer({ BoxList: [{ FriendId: '7', BoxList: [box()] }] });
     else if (name === 'C2S_GetAllFriendPlantation') answer(isLater ? { List: [{ FriendId: '7', Status: [1] }] } : {});
     else if (name === 'C2S_GetFriendPlantation') answer(isLater ? {} : { GroundList: [{ GroundId: 1, SeedId: 207001, SownTime: 1, MatureFruitId: 1, MatureFruitCount: 5 }] });
-    // Somebody was quicker.
+    // All requests about a friend's things fail: another player was quicker.
     else if (request.FriendId) answer({ Code: ErrorCode.Err_Param });
     else if (name === 'C2S_UseSkyTowerBox') answer({ Box: box({ IsOpen: 1, BoxNextUpdateTime: GameTimeMgr.getInstance().secondTime + 60 }) });
     else answer();
@@ -84,7 +84,7 @@ function floor(which: number): VT_爬塔_层 {
   row.refreshBySkyLevel(which, 0, 0);
   return row;
 }
-/** Three creatures could go. */
+/** A task for two pets, while the player has three. */
 function taskForTwo(): TreasureHunt {
   data().bagData.initPetsData(S2C_PetList.create({ PetList: ['1', '2', '3'].map((Guid) => ({ Guid, ConfigId: 101001 })) }));
   return TreasureHunt.create({ TreasureGuid: 2, TreasureCfgId: GetTreasureTasksTable().all().find(({ NeedPetNum }) => NeedPetNum === 2)!.Id });
@@ -94,7 +94,7 @@ const collected = (...claimed: number[]) => S2C_ItemCollectInfo.create({
   CollectList: [ItemCollectInfo.create({ CategoryType: DEX_PETS, SubType: 1, CollectItemList: GetKivadexTable().all().map(({ Item_id: ItemId }) => ({ ItemId })), CollectRewardGet: claimed.map((Num) => ({ Num })) })],
 });
 
-/** Each opens its window; answers what is seen there, and what changes it. */
+/** `open` opens a window and returns two functions: one reads what the player sees there, the other makes a change. */
 test.each<[what: string, open: () => [seen: () => unknown, change: () => void], before: unknown, after: unknown]>([
   ["that midnight lets him take friends' fruit again", () => {
     data().friendData.addFriendList([FriendBaseInfo.create({ PlayerId: '7' })]);

@@ -5,10 +5,10 @@ import { showCamp } from '@/ui/presenters/camp.ts';
 const NONE = '无';
 const FULL_BAR = 900;
 
-/** One figure on another player's card. Its page says which; each is filled by its own operation. */
+/** One value on another player's card, such as power or rank. The component's page decides which; each has its own `show…` method. */
 export class VT_好友_游戏信息条 extends UIComponent {
   private readonly ui = parts(this, '好友/label_好友_游戏信息条');
-  /** The wording around a rank: "none" takes its place for a while. */
+  /** Template of a rank's text. Stored here, because `NONE` replaces it in the text while there is no rank. */
   private rankWords = '';
 
   override constructFromXML(): void {
@@ -19,7 +19,7 @@ export class VT_好友_游戏信息条 extends UIComponent {
   showPower(power: number): void {
     this.ui.txt_power.text = CP(power, 1, false);
   }
-  /** `part` of all species, from 0 to 1. */
+  /** `part`: share of all species that the player has found, from 0 to 1. */
   showDex(part: number): void {
     this.ui.bar_tujian.max = FULL_BAR;
     this.ui.bar_tujian.value = Math.floor(FULL_BAR * part);
@@ -33,7 +33,7 @@ export class VT_好友_游戏信息条 extends UIComponent {
   showGyms(count: number): void {
     this.ui.txt_zhanling.setVars({ count });
   }
-  /** 0 is no rank. */
+  /** `rank`: 0 if the player has none. */
   showRank(rank: number): void {
     for (const text of [this.ui.txt_pk, this.ui.txt_catch]) this.writeRank(text, rank);
   }

@@ -13,13 +13,13 @@ import { closeWindow, UIMgr, Win } from '@/ui/index.ts';
 import { changeFriend, praise } from '@/ui/roads/friends.ts';
 import { showFigure } from '@/ui/figures/show-figure.ts';
 
-/** The first three of a team stand in front. */
+/** Pets in the front row of a team. They are drawn larger. */
 const IN_FRONT = 3;
 const scaleOf = (place: number) => (place < IN_FRONT ? 1.25 : 1);
 
 const RELATIONS = [GameEventType.FriendListUpdate, GameEventType.FriendAppliedUpdate, GameEventType.FriendBlackUpdate];
 
-/** Another player: who he is, his team, and what one can do with him. */
+/** The card of another player: profile, team, and buttons to befriend, block, challenge or write to them. */
 export class UI_好友_查看他人信息 extends Win('好友/好友_查看他人信息') {
   override layerName = LayerName.Fixed;
   override configRes = ['item', 'pet'];
@@ -45,7 +45,7 @@ export class UI_好友_查看他人信息 extends Win('好友/好友_查看他�
     this.listen(GameEventType.FriendDataReset, this.showPraise);
   }
 
-  /** A friend lost by a slip comes back only if he agrees. */
+  /** Blocks or deletes a player. Asks for confirmation if they are a friend, because adding a friend again needs the friend's consent. */
   private part(change: 'Block' | 'Delete', title: string): void {
     const part = () => changeFriend(this.who, change);
     if (!data().friendData.getFriendInfoById(this.who.PlayerId)) return part();
@@ -99,7 +99,7 @@ export class UI_好友_查看他人信息 extends Win('好友/好友_查看他�
   private praise(): void {
     const { btn_zan } = this.ui, { card } = this;
     praise(this.who.PlayerId, ({ RewardList: reward }) => {
-      // The card is kept for a while.
+      // The card is cached for a while, so it has to count the new praise itself.
       if (card.Info) card.Info.PraiseCount++;
       if (!btn_zan.isDisposed) this.showPraise();
       if (reward) UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(btn_zan, [reward]);
@@ -109,7 +109,7 @@ export class UI_好友_查看他人信息 extends Win('好友/好友_查看他�
   private showRelation(): void {
     const { friendData } = data(), { PlayerId: id } = this.who, { ctrl, head } = this.ui;
     const friend = friendData.getFriendInfoById(id);
-    // The card is kept for a while; of a friend is known how he is now.
+    // The card may come from the cache. For friends, the friend list has newer data.
     if (friend) this.card.BaseInfo = friend;
     head.RefreshByFriendInfo(this.who);
     ctrl.friend.turn(!!friend);

@@ -16,15 +16,15 @@ import { BaseWin02, closeWindow, isWindowSeen, showUI, UIMgr, Win } from '@/ui/i
 const Mode = { player: 0, gym: 1 } as const;
 const FILL_SECONDS = 0.5;
 const MOST_FILLS = 4;
-/** So long a tap meant for what lay below doesn't close it. */
+/** The window can't be closed for this long after it appears: a tap may have been meant for something below it. */
 const GUARD_MS = 500;
-/** The answer that brings rewards comes right behind the new level. */
+/** Interval of the checks whether rewards are still shown. The first check waits as well, because rewards arrive right after the new level. */
 const BEAT_MS = 150;
 const LANDING_MS = 1800;
 
 const withArrow = (tip: string) => ConfigHelper.getClientTip(tip).replace('{url=}', UrlConst.TipIconUrl_绿色箭头);
 
-/** What the levels after `from` up to `to` bring together, by item in the order of their first appearance. */
+/** Rewards of all levels after `from` up to `to`. Key: item id; value: total amount. */
 function rewardsBetween(from: number, to: number): Map<number, number> {
   const rewards = new Map<number, number>();
   for (const { Lv, LevelupRewardID, ItemCount } of GetPlayerExpTable().all()) {
@@ -33,7 +33,7 @@ function rewardsBetween(from: number, to: number): Map<number, number> {
   return rewards;
 }
 
-/** Once to the end for each level gained, a few times for many, then to where the player stands now. */
+/** Fills the experience bar once for each level gained, but at most `MOST_FILLS` times, then up to its present value. */
 function fillLevels(bar: UIProgressBar, levels: number, percent: number): void {
   const begin = (to: number) => {
     bar.value = 0;
@@ -44,7 +44,7 @@ function fillLevels(bar: UIProgressBar, levels: number, percent: number): void {
   tween(bar, { value: 100 }, FILL_SECONDS).onEnd(() => (levels > 1 ? begin(100).ease('sineOut').repeat(Math.min(levels, MOST_FILLS) - 1).onEnd(settle) : settle()));
 }
 
-/** A new level of the player, or of a gym that he has fought for. Until it closes, the rest of the game shows the old one. */
+/** Announces a new level of the player, or of a gym that they have fought for. Other windows show the player's old level until it closes. */
 export class UI_通用_升级奖励 extends Win('通用/通用_升级奖励', BaseWin02) {
   override layerName = LayerName.Fixed;
   private mode: number = Mode.player;
@@ -71,20 +71,20 @@ export class UI_通用_升级奖励 extends Win('通用/通用_升级奖励', Ba
     this.showTeamPlace(level);
     if (mode === Mode.gym) this.showGym(level, oldLevel);
     else this.showPlayer(level);
-    // It counts as open already: nothing else may come up now.
+    // The window is open but invisible until the rewards have been shown. This keeps other pop-ups from opening.
     killTweens(this.view!);
     this.view!.alpha = 0;
     this.view!.touchable = false;
     systemTimer.once(BEAT_MS, this, this.waitForRewards);
   }
-  /** What brought the level is told first, and flies to its places. So does what the player takes meanwhile. */
+  /** Waits until the rewards that came with the level have been shown and have flown to their counters, and also those claimed meanwhile. */
   private waitForRewards(hasLanded = false): void {
     if (isWindowSeen('UI_通用_滚动获得物品')) systemTimer.once(BEAT_MS, this, this.waitForRewards);
     else if (!hasLanded && isWindowSeen('UI_滚动提示')) systemTimer.once(LANDING_MS, this, this.waitForRewards, [true]);
     else this.begin();
   }
   private begin(): void {
-    // On slow phones some are still on their way.
+    // On slow phones, some rewards may still be flying.
     for (const late of ['UI_滚动提示', 'UI_通用_获得物品动效']) closeWindow(late);
     this.view!.touchable = true;
     const { ui } = this;

@@ -54,7 +54,7 @@ export class 玩家信息_主界面 extends Win('玩家信息/玩家信息_主�
 
   private showRecord(player: Player): void {
     const rows = parts(this.ui.list_myInfo), vip = parts(rows.VIP), { gymData, kivaDexData } = data();
-    // The record is as old as the login.
+    // `player` shows the state at the login; `gymData` is newer.
     const gyms = gymData.myInfo?.PlayerGymList.length ?? player.CampOccupyCount;
     rows.CP.title = CP(data().playerData.cp, 1, false);
     parts(rows.图鉴).bar.value = 100 * (kivaDexData.part ?? player.PetMapComplete);

@@ -85,7 +85,7 @@ test('a card opened for another player keeps nothing of the one before', () => {
 test('a frame that is locked can be looked at, but not put on', () => {
   data().bagData.InitItems(S2C_ItemList.create({ BagItemList: [Item.create({ Id: FRAME, Guid: 'frame', Count: 1 })] }));
   const { list, ctrl } = showUI(玩家信息_更换头像框).ui;
-  // The own one stands first, then the one that everybody has.
+  // The frame that the player owns comes first, then the one that everybody has, then the locked ones.
   const locked = [0, 1, 2].map((place) => {
     list.children[place]!.click();
     return ctrl.gray.selectedPage;

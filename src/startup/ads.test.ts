@@ -22,7 +22,7 @@ beforeAll(async () => {
   playServer(() => {});
 });
 
-/** So many ads of each kind have been seen today. */
+/** Sets how many ads of each kind the player has watched today. */
 function watched(Value: number): void {
   data().playerData.mergeVariableMap({ Key: PlayerVariableId.观看广告次数, Value: Object.values(AdType).map((Key) => ({ Key, Value })) });
   ListenerMgr.inst.event(GameEventType.VariableChange);

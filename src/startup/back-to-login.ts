@@ -5,7 +5,7 @@ import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
 import { guarded } from '@/platform/fault.ts';
 
-/** Logout, kick, failed reconnect or load: the running game is taken apart in this order, then start-up runs again. */
+/** Called after a logout, a kick, a failed reconnect or a failed load. Ends the running game step by step, then starts again. */
 export function backToLoginScene(kicked = false): void {
   console.log(`backToLoginScene: ${kicked}`);
   NetMgr.getInstance().Disconnect();

@@ -3,7 +3,7 @@ import { stage } from '@/platform/stage/stage.ts';
 
 const LINES = 300;
 
-/** A log on the screen, switched with three fingers or the back-quote key. Only on when the server says so. */
+/** A log on the screen, switched with three fingers or the back-quote key. The server enables it; `?debug=true` in the address shows it at the start. */
 export const debugConsole = {
   installed: false,
   box: null as HTMLElement | null,
@@ -31,7 +31,7 @@ export const debugConsole = {
     show();
   },
 
-  /** Uncaught errors also show as a message to the tester. */
+  /** Sets whether uncaught errors are also shown as an alert. */
   alerts(on: boolean): void {
     removeEventListener('error', tell);
     if (on) addEventListener('error', tell);

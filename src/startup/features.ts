@@ -1,6 +1,6 @@
 type Init = { init(): void };
 
-/** What the login page needs; everything else comes in a chunk of its own while the player is there. */
+/** Features that the login page needs. All others are in a separate chunk, which loads while the player is on that page. */
 const first = import.meta.glob<Init>(['../sdk/init.ts', '../login/init.ts'], { eager: true });
 
 export function initLogin(): void {
@@ -14,7 +14,7 @@ let hasFailed = false;
 export function gameReady(): Promise<void> {
   game ??= import('./game.ts').then((g) => g.initGame()).catch((error: unknown) => {
     game = null;
-    // A script that can't be read stays so for this page: `index.html` opens it anew.
+    // The browser won't read a damaged script again for this page, so `index.html` reloads the page.
     if (error instanceof SyntaxError) dispatchEvent(new Event('damagedscript'));
     else void openedAnew(hasFailed);
     hasFailed = true;
@@ -23,7 +23,10 @@ export function gameReady(): Promise<void> {
   return game;
 }
 
-/** The line is there, but the code doesn't come: it may be gone with a new version, and many browsers never ask again for a script that once broke off. */
+/**
+ * Called when the game's code couldn't be loaded. If the server has a new version of the page, the page is reloaded.
+ * If not, a second failure is treated as a damaged script, because many browsers never request an interrupted script again.
+ */
 async function openedAnew(isSecondTry: boolean): Promise<void> {
   const own = document.querySelector('script[type=module]')?.getAttribute('src') ?? '';
   const page = await fetch(location.href, { cache: 'no-cache' }).catch(() => null);

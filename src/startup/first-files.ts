@@ -1,12 +1,12 @@
 import { startSettings } from '@/framework/host/settings.ts';
 import { isDay } from '@/login/day.ts';
 
-/** In the order in which the login page wants them. */
+/** Paths of the files that the login page needs, in the order in which it needs them. */
 const FIRST = [/^res\/plf\/tables_login\./, /^res\/uipk\/(comm_)?login/, /^res\/bigpic\/bg_login/, /^res\/bigpic\/(bg_title\.|font\/)/];
 
 /**
- * Sends for the login page's files before the first frame is made, which takes phones a second. Not earlier: they would hold up the code.
- * A wrong guess costs a few pictures.
+ * Preloads the login page's files before the first frame is built: on phones, building it takes a second. Any earlier, they would delay the code.
+ * A wrong guess only loads a few pictures too many.
  */
 export function sendForFirstFiles(): void {
   const { GAME_CONTENT: content } = startSettings;

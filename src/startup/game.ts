@@ -3,7 +3,7 @@ import { compileShaders } from './shaders.ts';
 
 type Init = { init(): void };
 
-// The lower levels first: a feature may build on what they have registered.
+// Lower layers first, because features may use what these have registered.
 const base = import.meta.glob<Init>(['../data/init.ts', '../systems/init.ts', '../ui/init.ts'], { eager: true });
 const features = import.meta.glob<Init>(['../*/init.ts', '../*/*/init.ts', '../sdk/game.ts', '!../{data,systems,ui,sdk,login}/init.ts'], { eager: true });
 

@@ -4,10 +4,10 @@ import { fontParts, LETTERING } from '@/framework/paths/font.ts';
 import { host } from '@/platform/host.ts';
 import { loader } from '@/platform/load/loader.ts';
 
-/** Mini-game hosts and the app shell have the whole font. */
+/** Whether the font is loaded in parts. Mini-game hosts and the app shell have the whole font. */
 export const fontComesInParts = () => !current.bridge.isMiniGame && !host.shell;
 
-/** The rest of the font: the game's letters while the player is at the login, what only players write once he is in the city. */
+/** Loads the rest of the font: the letters of the game's own texts now, those that only players write when the player enters the city. */
 export function loadMoreLetters(): void {
   if (!fontComesInParts()) return;
   const load = (url: string) => void loader.load([{ url, type: 'font', priority: 2 }]);

@@ -11,7 +11,7 @@ const description = 'res/uipk/loading.txt';
 const atlas = 'res/uipk/loading_atlas0.png';
 const FONT = 'fzcys';
 
-/** The settings script knows the hashed names of the built-in package, long before the version manifest is there. */
+/** Adds the files of the built-in package to the manifest. The page's settings name them, so they can be loaded before the real manifest. */
 export function nameLoadingFiles(): void {
   const { GAME_LOADING_TXT, GAME_LOADING_PNG, GAME_FONT } = startSettings;
   if (GAME_LOADING_TXT) loader.manifest[description] = `res/uipk/${GAME_LOADING_TXT}`;

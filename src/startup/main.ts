@@ -16,7 +16,7 @@ import { pageMessage } from './page-message.ts';
 import { startServerUpdate } from './server-update.ts';
 import { wire } from './wiring.ts';
 
-/** The loading window with the game's font, then the question which content to show. */
+/** Shows the loading window with the game's font, then asks the server which content to show. */
 async function StartGame(): Promise<void> {
   if (await LoadLoadingScene()) await startServerUpdate();
   else pageMessage('加载失败请重试♪(･ω･)ﾉ');
@@ -37,7 +37,7 @@ async function main(): Promise<void> {
     console.error('stage', error);
     return pageMessage('游戏需要WebGL 2。请更新浏览器，或在设置中打开硬件加速。');
   }
-  // `index.html` opens the page anew.
+  // Without `older-browsers.ts` the game can't run here: `index.html` reloads the page.
   if (!(await isComplete)) return void dispatchEvent(new Event('damagedscript'));
   await probing;
   if (host.query('debug') === 'true') debugConsole.toggle();

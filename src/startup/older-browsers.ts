@@ -1,4 +1,4 @@
-// What browsers of 2021 and 2022 don't know yet; `build.target` in the build's settings sees to the syntax.
+// Functions that browsers of 2021 and 2022 lack. `build.target` in the build's settings takes care of the syntax.
 import 'core-js/es/array/at';
 import 'core-js/es/array/find-last';
 import 'core-js/es/array/find-last-index';

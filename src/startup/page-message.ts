@@ -1,4 +1,4 @@
-/** For the moment in which no window can be built: a plain text on the page with a button that loads it anew. */
+/** Shows a plain text and a reload button on the page, for failures in which no window can be built. */
 export function pageMessage(text: string): void {
   const box = document.createElement('div');
   box.id = 'message';

@@ -3,7 +3,7 @@ import { closeWindow, findWindow, getWindow } from '@/ui/windows/registry.ts';
 import { openWindow } from '@/ui/roads/road.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 
-/** Gives the player's state the windows that tell of its changes. Windows of features that aren't there are passed over. */
+/** Lets the player's state open and close windows. Windows of missing features are ignored. */
 export function wirePlayer(): void {
   Object.assign(screens, {
     showRewards: (items) => UIMgr.getInstance().showRewardItemsPopup(items),

@@ -20,7 +20,7 @@ import { uiList } from '@/ui/windows/window-files.ts';
 
 let laid: UIObject | null = null;
 let quicker = 1, rushes = false;
-/** Whoever walks takes no longer steps than this. */
+/** Longest step of time in fast motion: figures that walk would move too far in longer ones. */
 const STEP_MS = 50;
 const MOST_FRAMES = 60;
 
@@ -33,11 +33,11 @@ function rush(before: number): void {
   });
 }
 
-/** What a played test, or a developer at the console, sees of the running game. Loaded with `?probe` in the address. */
+/** Gives played tests, and developers at the browser's console, access to the running game. Loaded with `?probe` in the address. */
 export const probe = {
   /** Opens any window or tip: `probe.ui.showListTip('hello')`. */
   ui: UIMgr.getInstance(),
-  /** What the client knows of the player and the world. */
+  /** The player's state. */
   state: () => data(),
   /** Opens a registered window in a queue. */
   queue: (name: string, queue: string, ...args: unknown[]) => void showUIWithQueue(findWindow(name)!, queue, ...args),
@@ -47,7 +47,7 @@ export const probe = {
     if (!type) throw new Error(`no window named ${name} is registered`);
     showUIAsync(type, ...args);
   },
-  /** Lays any component over the middle of the screen, to be filled from the console; the next one takes its place. */
+  /** Shows any component in the middle of the screen, to be filled from the console. The next one replaces it. */
   put(address: string): UIObject | null {
     laid?.dispose();
     laid = UIPackage.createByUrl(`ui://${address}`);
@@ -55,19 +55,22 @@ export const probe = {
     return laid;
   },
   windows: () => uiList.filter((w) => w.view?.visible && w.view.onStage).map((w) => w.tag!.key),
-  /** Everything that is written on the screen, from the bottom to the top. */
+  /** All texts on the screen, from the bottom to the top. */
   texts: () => textsOf(uiRoot),
-  /** The same by window: the last one lies on top. */
+  /** All texts on the screen by window; the last window lies on top. */
   written: () => [...shown(uiRoot)].flatMap((o) => {
     const window = uiList.find((w) => w.view === o), words = textsOf(o).join(' | ');
     return window && (words || o.touchable) ? [`${window.tag!.key}: ${words}`] : [];
   }),
-  /** Where on the page to press for the topmost thing with this name, path ("UI_弹框/btn_confirm") or text; null when it isn't to be seen. */
+  /** Where to tap on the page for the topmost object with this name, path ("UI_弹框/btn_confirm") or text. Null if it isn't visible. */
   find(what: string): { x: number; y: number } | null {
     const found = search(what);
     return found ? onPage(found.localToStage(found.width / 2, found.height / 2)) : null;
   },
-  /** The same once it has stood still for three frames and takes taps: windows find their height and place in their first moments. What never rests is pressed as it goes. */
+  /**
+   * Like `find`, but waits until the object has stood still for three frames and takes taps, because windows move while they open.
+   * If the object never stops moving, its last position is returned.
+   */
   async findStill(what: string): Promise<{ x: number; y: number } | null> {
     const { left, top } = stage.canvas!.getBoundingClientRect();
     let at = probe.find(what);
@@ -80,7 +83,7 @@ export const probe = {
     }
     return at;
   },
-  /** Everything that a finger can press now, and where on the page. */
+  /** Everything that can be tapped now, with its place on the page. */
   taps(): { name: string; x: number; y: number }[] {
     const isIn = (o: UIObject | null, host: UIObject): boolean => !!o && (o === host || isIn(o.parent, host));
     return [...shown(uiRoot)].filter((o) => o instanceof UIButton || o.hasListener('click')).flatMap((o) => {
@@ -89,24 +92,24 @@ export const probe = {
     });
   },
   text: (what: string) => search(what)?.text ?? null,
-  /** Progress bars and sliders. */
+  /** Value of a progress bar or slider. */
   value: (what: string) => (search(what) as UIProgressBar | undefined)?.value ?? null,
   /** Path of the music that plays. */
   music: () => sound.musicPath,
   /** Name of the scene that has been entered. */
   scene: () => SceneMgr.getInstance().enteredScene,
-  /** Where a data table would be read from now. */
+  /** Path from which a data table is read at present: the main and the review edition have their own. */
   table: (name: string) => CopyrightMgr.getInstance().configUrl(`res/config_data/${name}.json`),
-  /** Battles in fast motion: how much quicker than the clock the game's timer runs. */
+  /** Runs battles this many times faster. */
   speed: (times: number) => void (gameTimer.scale = times),
-  /** So many times quicker everything lives, in steps as short as ever. */
+  /** Runs the whole game this many times faster, in steps as short as usual. */
   hurry(times: number): void {
     quicker = times;
     if (!rushes) rush(performance.now());
   },
-  /** To where a friend catches, to watch. */
+  /** Enters the catch room where a friend is, as a spectator. */
   watch: (friend: string) => ends.enterCatchRoomByFriendId(CatchPlayerStatus.围观, friend),
-  /** The catch room as this page shows it: places of the creatures by number, of the players by name, balls in the air. */
+  /** The catch room as this page shows it: positions of creatures by number and of players by name, number of balls in the air, position of the camera. */
   room() {
     const { petMap, playerMap, balls, camera } = data().roomData;
     const at = (shown: { x: number; z: number }) => [shown.x, shown.z] as const;
@@ -116,30 +119,30 @@ export const probe = {
       balls: balls.length, camera: camera?.getCamera().localPosition.x,
     };
   },
-  /** Where on the page to press for a place of the catch room's ground. */
+  /** Where to tap on the page for a point on the ground of the catch room. */
   async ground(x: number, z: number): Promise<{ x: number; y: number }> {
     // 3D comes with the game's code, which the login page must not wait for.
     const { worldToStage } = await import('@/platform/scene3d/index.ts'), camera = data().roomData.camera!.getCamera();
     return onPage(worldToStage(camera, camera.position.clone().set(x, 0, z)));
   },
-  /** Where on the page to press for the nearest creature of the catch room that no button covers; null without balls. */
+  /** Where to tap on the page for the nearest creature of the catch room that no button covers. Null if the player has no balls. */
   wild(): { x: number; y: number } | null {
     const { curHp, petMap } = data().roomData, seen = curHp ? [...petMap.values()].filter((pet) => pet.isInit).map((pet) => pet.uiPos) : [];
     const [nearest] = seen.filter(({ x, y }) => x > 130 && x < 510 && y > 170 && y < 690).sort((a, b) => b.y - a.y);
     return nearest ? onPage({ x: nearest.x, y: nearest.y - 6 }) : null;
   },
-  /** The city moves to a house. */
+  /** Moves the view of the city to a house. */
   toHouse: (button: string) => getWindow('UI_主城_主界面')?.moveCameraTo(button),
-  /** The gym world moves to a gym. */
+  /** Moves the view of the gym world to a gym. */
   toGym: (gym: number) => ListenerMgr.inst.event(GameEventType.Camp_Focus_Gym, gym),
   restart: () => road.backToLoginScene(),
-  /** That file is there, and nothing else is on its way. */
+  /** Whether this file is loaded and nothing else is being loaded. */
   loaded: (url: string) => loader.has(url) && !loader.busy,
-  /** No answer and no file is awaited, and no window is just coming. */
+  /** Whether the game is idle: it waits for no answer or file, and no window is opening. */
   rests: () => !loader.busy && !uiList.some((w) => w.tag === UI_等待菊花 || arriving.has(w.view!)),
-  /** Paths of all that is held. */
+  /** Paths of all loaded files. */
   files: () => [...loader.entries()].map(([url]) => url),
-  /** What must come back to its first number when a scene or window has gone. */
+  /** Counts that must return to their earlier values when a scene or window has been closed. */
   counts: () => ({
     objects: objectCount(),
     resources: [...loader.entries()].length,
@@ -165,7 +168,7 @@ function search(what: string): UIObject | undefined {
   return [...shown(uiRoot)].filter((o) => (o.text === what || pathOf(o).endsWith(`/${what}`)) && !isCutAway(o)).at(-1);
 }
 
-/** Its middle lies outside of a list or another window of the screen that it scrolls in. */
+/** Whether the middle of the object is cut off by a list, or another parent, in which it has been scrolled away. */
 function isCutAway(o: UIObject): boolean {
   const at = o.localToStage(o.width / 2, o.height / 2);
   for (let host = o.parent; host; host = host.parent) {
@@ -181,7 +184,7 @@ function* shown(o: UIObject): Generator<UIObject> {
   for (const child of (o as UIComponent).children ?? []) yield* shown(child);
 }
 
-/** Names from the outside in; a window's view goes by the name of the window's class. */
+/** Path of names from the outermost object to this one. A window's view has the name of the window's class. */
 function pathOf(o: UIObject): string {
   const window = uiList.find((w) => w.view === o);
   if (window) return `/${window.tag!.key}`;
@@ -189,8 +192,8 @@ function pathOf(o: UIObject): string {
 }
 
 /**
- * Drawing in software takes a processor core for each page. One that is steered by a script draws twice a second while the
- * script asks and presses nothing, or hurries, and with `?probe=blind` seldom even then, for nobody looks; the game itself goes on.
+ * Draws less often if a script controls the page, because drawing without a video card takes a whole processor core. The page is drawn
+ * twice a second while the script is idle or has called `hurry`, and with `?probe=blind` four times a second at most. The game itself runs as usual.
  */
 function drawOnDemand(): void {
   const REST_MS = 2000, SELDOM_MS = 500, draw = stage.draw.bind(stage);
@@ -202,7 +205,7 @@ function drawOnDemand(): void {
     drawn = now;
     draw(isBlank);
   };
-  // A canvas of another size is blank.
+  // Resizing clears the canvas, so it has to be drawn soon.
   stage.on('resize', probe, () => (asked = performance.now()));
   for (const type of ['pointerdown', 'pointermove', 'keydown']) addEventListener(type, () => (asked = performance.now()), true);
   Object.assign(globalThis, { probe: new Proxy(probe, { get: (all, name) => ((asked = performance.now()), Reflect.get(all, name)) }) });

@@ -18,7 +18,7 @@ import { debugConsole } from './debug-console.ts';
 
 const ask = (title: string, content: string, success: () => void) => current.bridge.showModal({ title, content, showCancel: false, success });
 
-/** Asks which content this client shows, then goes on to the login scene. Every failure offers another try. */
+/** Asks the server which content to show, then goes on to the login scene. After a failure the player can try again. */
 export async function startServerUpdate(): Promise<void> {
   const { bridge } = current;
   bridge.showLoading({ title: '服务器准备中...' });
@@ -40,7 +40,7 @@ function onServerUpdate(answer: ServerUpdate): Promise<void> {
   const review = CopyrightMgr.getInstance();
   review.svrData = answer;
   review.isCopyright = getExtension('copyright') === 'true';
-  // Tables that are built already hold the rows of the content before.
+  // Tables that are already built hold the rows of the previous content.
   clearTables();
   storage.set('appVersion', answer.version);
   Definition.DEBUG_CONSOLE_ENABLE = getExtension('gm') === 'true';
@@ -80,7 +80,7 @@ async function loadManifest(file: string): Promise<void> {
   SceneMgr.getInstance().GoTo(sceneOf('LoginScene'));
 }
 
-/** Serves until the login scene is entered, which has a callback of its own. */
+/** Used until the login scene is entered, which sets an `errorEnterCallback` of its own. */
 function loginFailed(): void {
   console.error('GameStart启动进入游戏加载失败了...重新尝试...');
   ask('加载失败', '加载失败请重试♪(･ω･)ﾉ', () => {

@@ -5,7 +5,7 @@ import { stage } from '@/platform/stage/stage.ts';
 
 type Variants = Record<string, { defineNames: string[] }[]>;
 
-/** Objects drawn by each shader that the content's list may name. */
+/** Sample objects for each shader in the content's list, by the shader's name. */
 const samples: Record<string, (defines: string[]) => Mesh[]> = {
   Unlit: (defines) => (['solid', 'blend'] as const).map((blend) => {
     const quad = createQuad('', { blend, vertexColors: defines.includes('COLOR') }).object as Mesh;
@@ -15,8 +15,8 @@ const samples: Record<string, (defines: string[]) => Mesh[]> = {
 };
 
 /**
- * Compiles ahead what the first 3D scene would wait for; without the list it compiles by itself. The samples are never disposed:
- * three.js throws a shader away with the last thing that it draws, and the next one, a thrown ball's trail say, would wait again.
+ * Compiles the shaders ahead of time, so that the first 3D scene doesn't have to wait. Those missing in the list are compiled when first used.
+ * The samples are never disposed of: three.js deletes a shader with the last object that uses it, and the next such object would wait again.
  */
 export async function compileShaders(): Promise<void> {
   const list = (await loader.read('res/config_data/shadercompile.json', 'json').catch(() => ({}))) as Variants;
@@ -26,7 +26,7 @@ export async function compileShaders(): Promise<void> {
   }
   const three = stage.renderer3d;
   await three?.compileAsync(scene, new OrthographicCamera());
-  // At its first use three.js asks each shader what it is made of, and the game stands still for the answers.
+  // At a shader's first use three.js asks the video card for its uniforms, and the game has to wait. This does it ahead of time, one by one.
   for (const shader of three?.info.programs ?? []) {
     await new Promise((next) => setTimeout(next));
     shader.getUniforms();

@@ -1,7 +1,7 @@
 import { tableFiles } from '@/config/index.ts';
 import { loader } from '@/platform/load/loader.ts';
 
-/** `?tables` in the address: every data table with its rows in both editions, as the page gets them. */
+/** With `?tables` in the address, the page lists every data table with its number of rows in both editions. */
 async function rows(path: string): Promise<string> {
   try {
     const { _Datas } = (await loader.read(`res/config_data/${path}`, 'json')) as { _Datas: object };

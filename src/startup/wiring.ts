@@ -17,7 +17,7 @@ import { UIMgr } from '@/ui/UIMgr.ts';
 import { backToLoginScene } from './back-to-login.ts';
 import { wirePlayer } from './player-wiring.ts';
 
-/** Gives the lower levels what they ask of the higher ones. */
+/** Fills in what lower layers need from higher ones (see `src/framework/above.ts`). */
 export function wire(start: Pick<typeof road, 'StartGame' | 'gameReady'>): void {
   tableSource.getConfigJson = getConfigJson;
   Object.assign(tables, configTables);
@@ -37,7 +37,7 @@ export function wire(start: Pick<typeof road, 'StartGame' | 'gameReady'>): void 
     showTip: popups.showListTip,
   } satisfies typeof windows);
   registerWindows({ UI_切换场景加载, UI_系统弹框, UI_等待菊花, UI_滚动提示, UI_弹框 });
-  // The rest joins with the game's code.
+  // The other operations of `UIMgr` are added when the game's code is loaded.
   UIMgr.add(popups);
   wirePlayer();
   uiConfig.wheelStep = 15;

@@ -3,7 +3,7 @@ import type { AdType } from '@/config/enums.ts';
 import { current } from '@/framework/host/bridge.ts';
 import { ask } from '@/net/ask.ts';
 
-/** The one road of every rewarded ad: the host shows it, the game server rewards it. */
+/** Handles every rewarded ad: the host shows it, the game server gives the reward. */
 export class ADMgr {
   private static instance: ADMgr | null = null;
 
@@ -11,9 +11,9 @@ export class ADMgr {
     return (this.instance ??= new ADMgr());
   }
 
-  /** `param` depends on the kind: the task of a treasure hunt, the machine of a draw. An ad that was broken off is never heard of. */
+  /** `param` depends on the kind: the task of a treasure hunt, the machine of a draw. `answered` isn't called if the player closes the ad early. */
   SendWatchAD(kind: AdType, param: number, answered: (answer: S2C_WatchAD) => void): void {
-    // The link often dies under a long ad, and takes the word of it along.
+    // The link often drops during a long ad, and the request is lost with it: `cut` then sends it again.
     const pay = (): void => ask(this, C2S_WatchAD.create({ AdType: kind, Param: param }), S2C_WatchAD, answered, { fail: (Code) => answered(S2C_WatchAD.create({ Code })), cut: pay });
     current.bridge.ShowVideoAd((watched) => watched && pay());
   }

@@ -14,9 +14,9 @@ import { Handler } from '@/platform/handler.ts';
 import { stage } from '@/platform/stage/stage.ts';
 import { systemTimer } from '@/platform/timer.ts';
 
-/** Time for the new link to say its key. */
+/** Milliseconds that the server has to send the key of a new link. */
 const KEY_MS = 15_000;
-/** So long a device that has lost its network looks for one, and how often. */
+/** A device that is offline tries to connect for OFFLINE_MS, once every LOOK_MS. */
 const OFFLINE_MS = 15_000;
 const LOOK_MS = 1000;
 const isOffline = () => (globalThis.navigator as Navigator | undefined)?.onLine === false;
@@ -35,7 +35,7 @@ export class NetDisconnectSystem extends BaseSystem {
     stage.on('focus', this, this.awake);
   }
 
-  /** Back to the two standing listeners; whatever a try has registered goes. */
+  /** Removes the listeners and timers of an attempt. Only the two permanent listeners stay. */
   private resetListeners(): void {
     ListenerMgr.inst.offAllCaller(this);
     systemTimer.clear(this, this.failed);
@@ -62,7 +62,7 @@ export class NetDisconnectSystem extends BaseSystem {
     systemTimer.callLater(this, this.decide);
   }
 
-  /** Outside the main scenes nothing could go on: the player is still logging in. */
+  /** Outside the main scenes the player is still logging in: there is no game to go on with, so no reconnect either. */
   private decide(): void {
     const scene = SceneMgr.getInstance().CurrentScene;
     if (scene === null || scene < 0) this.showLost();
@@ -71,9 +71,9 @@ export class NetDisconnectSystem extends BaseSystem {
 
   private reconnect(): void {
     windows.showTip(ConfigHelper.getClientTip('网络重连'));
-    // Raises the event of a deliberate end, which drops the listeners of this system: register afterwards.
+    // `Disconnect` raises `Net_CustomDisconnect`, which removes the listeners of this system. So register new ones afterwards.
     NetMgr.getInstance().Disconnect();
-    // A request that waited its turn goes out meanwhile and reports the same drop: a second try would end this one.
+    // A queued request may go out meanwhile and report the same drop again. A second attempt would end this one.
     systemTimer.clear(this, this.decide);
     ListenerMgr.inst.on(ListenerType.Net_OnConnectSuccess, this, this.reload);
     for (const ending of ENDINGS) ListenerMgr.inst.on(ending, this, this.refused);
@@ -89,14 +89,14 @@ export class NetDisconnectSystem extends BaseSystem {
     if (connectTCPAddr) NetMgr.getInstance().Connect(socketAddress(connectTCPAddr));
     else this.failed();
   }
-  /** What fails for want of a network wasn't a try. */
+  /** Called when the connection fails. If the device is offline that doesn't end the attempt: it tries again soon. */
   private refused(): void {
     if (this.looksAgain) return;
     if (!isOffline() || Date.now() > this.looksUntil) return this.failed();
     this.looksAgain = true;
     systemTimer.once(LOOK_MS, this, this.connect);
   }
-  /** Nor was what the phone has slept through: its first frame would end it. */
+  /** Starts a new attempt when a phone wakes up: the timers of the old one ran out during the sleep and would end it in the first frame. */
   private awake(): void {
     if (!this.isReconnecting) return;
     this.resetListeners();
@@ -115,7 +115,7 @@ export class NetDisconnectSystem extends BaseSystem {
   private failed(): void {
     this.end(false);
   }
-  /** A failing link tells it several times. */
+  /** Ends the attempt. A failing link calls this several times; only the first call counts. */
   private end(succeeded: boolean): void {
     if (!this.isReconnecting) return console.log('重连回调结果已经通知过了.');
     this.isReconnecting = false;
@@ -126,9 +126,9 @@ export class NetDisconnectSystem extends BaseSystem {
     this.resetListeners();
     const { heard } = NetMgr.getInstance();
     heard.splice(0, heard.length - 1);
-    // A phone that slept has lost time.
+    // The game's clock may be wrong after a phone has slept.
     GameTimeMgr.getInstance().ask();
-    // What is asked for again raises it anew.
+    // Requests that are sent again show the spinner again.
     windows.showWait(false);
     ListenerMgr.inst.event(ListenerType.Net_Reconnect_Succ);
     console.log(`重连成功-${NAMES[SceneMgr.getInstance().CurrentScene ?? -1] ?? '其他'}`);
@@ -155,7 +155,7 @@ export class NetDisconnectSystem extends BaseSystem {
     }
     systemTimer.frameOnce(1, this, this.clearWay);
   }
-  /** Windows that the same frame has opened would keep the player from the dialog. */
+  /** Closes the spinner and the guide's mask, which may have opened in the same frame and would block the dialog. */
   private clearWay(): void {
     windows.showWait(false);
     closeWindow('UI_通用_引导遮罩');

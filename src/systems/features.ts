@@ -9,7 +9,7 @@ import { MessageSystem, raise, showErrorCode } from './routes.ts';
 
 export const S2C_ChatSystem = new MessageSystem({
   S2C_SyncChatInfo(line) {
-    // The sender has stored its own line already.
+    // The player's own lines are already stored.
     if (line.PlayerId !== data().playerData.id) data().chatData.pushChat(line);
     if (line.Channel === ChatChannel.marquee) openWindow('UI_通用_跑马灯', line);
   },
@@ -55,7 +55,7 @@ export const ActivitySystems = new MessageSystem({
     data().activity.updateActStatus(state);
     raise(GameEventType.Act_StatusListUpdate);
     if (state.ActType !== ActBackType.Act_Back_Type_道馆) return;
-    // What was known of the last season's end is old now.
+    // The cached results of the last season are outdated now.
     data().gymData.preSeasonEndInfo.set(null);
     data().rankData.gymSeasonTop.set(null);
     raise(GameEventType.Camp_Season_State);
@@ -64,7 +64,7 @@ export const ActivitySystems = new MessageSystem({
     if (detail.Code === ErrorCode.Sucess) data().activity.updateActDetail(detail);
     raise(GameEventType.Act_DataUpdate, detail);
   },
-  /** What was paid for, and gifts whose window has closed before they came. */
+  /** Shows rewards for which no window waits: purchases, and gifts whose window was closed before they arrived. */
   S2C_BackActCommGetAward({ Code, Items }) {
     if (isAwaited(S2C_BackActCommGetAward)) return;
     if (Code === ErrorCode.Sucess) UIMgr.getInstance().showRewardsNext(Items);

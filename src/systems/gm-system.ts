@@ -51,7 +51,7 @@ const COMMANDS = {
     const Id = Number(item);
     NetMgr.getInstance().Send(C2S_DeleteItem.create({ Id, Count: data().bagData.getItemAmount(Id) }));
   },
-  /** The next login takes the privileged road. */
+  /** Makes the next login a super login. */
   zqs() {
     const { svrData } = CopyrightMgr.getInstance();
     if (svrData) svrData.extension = `is_super=true;${svrData.extension}`;
@@ -63,7 +63,7 @@ const COMMANDS = {
 
 export const GmSystem = {
   isInstalled: false,
-  /** Decided once, at the first login: by then the server has said whether testers may. */
+  /** Called whenever the login scene opens; only the first call counts. By then the server has said whether the commands are allowed. */
   init(): void {
     if (!GmSystem.isInstalled && Definition.DEBUG_CONSOLE_ENABLE) Object.assign(globalThis, COMMANDS);
     GmSystem.isInstalled = true;

@@ -29,14 +29,14 @@ export const S2C_LoadPlayerDoneSystem = new MessageSystem({
   },
 });
 
-/** Who looks at the review edition starts with a pet and balls. */
+/** Gives players of the review edition a pet and balls to start with. */
 function equipReviewer(): void {
   if (data().bagData.getItemAmount(ItemId.焰尾蜥) > 0) return;
   command(GmCommandType.物品, ItemId.焰尾蜥, 1);
   command(GmCommandType.物品, ItemId.精灵球, 50);
 }
 
-/** Only an installed app keeps an old program that the player must start again. */
+/** Offers a restart after an update. Only installed apps need it, because they go on running the old program. */
 export const S2C_AppVersionChange = new MessageSystem({
   S2C_AppVersionChange() {
     const { isApp, isTest } = current.bridge;

@@ -4,7 +4,7 @@ import { current } from '@/framework/host/bridge.ts';
 import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { MessageSystem } from './routes.ts';
 
-/** Only where the market can be open; elsewhere its shelves are fetched anew. */
+/** Updates the market only in scenes where it can be open. Elsewhere nothing is lost: the market fetches all offers when it opens. */
 export const S2C_SyncChangeBall = new MessageSystem({
   S2C_SyncChangeBall(message) {
     const scene = SceneMgr.getInstance().CurrentScene;
@@ -33,7 +33,7 @@ export const S2C_PushGiftSystem = new MessageSystem({
   S2C_PushGiftInfo: (offer) => data().pushGiftData.addData(offer),
 });
 
-/** `sdkPayInfo` counts in hundredths; 1 is the only kind of payment. */
+/** `sdkPayInfo` expects the amount in hundredths. Its last argument is the kind of payment, of which there is only one. */
 export const S2C_BuyWareSuccessSystem = new MessageSystem({
   S2C_BuyWareSuccess({ ItemList, Monetary, PayStatus, OrderId, WaresId }) {
     UIMgr.getInstance().showRewardsNext(ItemList);

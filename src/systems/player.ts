@@ -16,7 +16,7 @@ const ANSWER_MS = 250;
 
 function tellLevel(who: PlayerData, level: number): void {
   who.rises = false;
-  // A window that tells it says itself when it has done so.
+  // If the level-up window opens, it raises this event itself.
   if (who === player() && !UIMgr.getInstance().open升级界面(level)) raise(GameEventType.PLAYER_UPDATED_SHOW_END);
 }
 
@@ -50,7 +50,7 @@ export const S2C_PlayerSystem = new MessageSystem({
   S2C_PlayerLevelUp({ NewLevel }) {
     const who = player();
     who.rises = true;
-    // The answer behind it may bring the rewards that lifted the player: they show first.
+    // The next answer may bring the rewards that caused the new level: they are shown first.
     systemTimer.once(ANSWER_MS, who, tellLevel, [who, NewLevel]);
   },
 });
@@ -73,7 +73,7 @@ export const S2C_PetOfBagSystem = new MessageSystem({
   },
 });
 
-/** In the review edition the first pet is the team. */
+/** In the review edition the first pet joins the team by itself. */
 function formFirstTeam({ Guid }: Pet): void {
   if (player().teamGuids.length || data().bagData.getPetCount(ItemId.焰尾蜥) !== 1) return;
   const formed = () => {
@@ -91,7 +91,7 @@ export const S2C_ItemOfBagSystem = new MessageSystem({
   S2C_NotifyItemUpdateTime: ({ ItemId: item, NextUpdateTime }) => REFILLS[item]?.(NextUpdateTime),
 });
 
-/** Who wants to know when the next ticket of a kind arrives. */
+/** Called with the second at which the next ticket arrives. Key: item id of the ticket. */
 const REFILLS: Partial<Record<number, (second: number) => void>> = {
   [ItemId.远征入场券]: (t) => data().expeditionData.updateExpeditionTicketTime(t),
   [ItemId.爬塔入场券]: (t) => data().skyTowerData.updateSkyTowerTicketTime(t),

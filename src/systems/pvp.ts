@@ -12,7 +12,7 @@ interface Enemy {
   PlayerInfo: SimplePlayerInfo | null;
   IsWin: number;
 }
-/** Results of fights that both lists hold. */
+/** Copies the results of fights to the same enemies in `held`. */
 function copyWins(held: readonly Enemy[], news: readonly Enemy[]): void {
   for (const { PlayerInfo, IsWin } of news) {
     const same = held.find((enemy) => enemy.PlayerInfo?.PlayerId === PlayerInfo?.PlayerId);
@@ -20,7 +20,7 @@ function copyWins(held: readonly Enemy[], news: readonly Enemy[]): void {
   }
 }
 
-/** Copies the fields into the league's or the legion's season and says so; nothing happens while the player hasn't opened that mode. */
+/** `patchLeague` and `patchLegion` copy fields into the held season and raise its event. They do nothing if the season wasn't fetched yet. */
 function patchLeague(fields: Partial<NonNullable<GameDataMgr['pvpData']['pvpLeagueInfo']>>, event?: typeof GameEventType.PVP_UpdatePvpLeagueEnemyList): void {
   if (!data().pvpData.pvpLeagueInfo) return;
   Object.assign(data().pvpData.pvpLeagueInfo!, fields);

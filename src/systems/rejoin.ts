@@ -35,7 +35,7 @@ class RejoinSystem extends MessageSystem {
         this.until = notice.EndTime || Infinity;
         catchRoom.offered(notice);
       },
-      // Whoever has gone to another room has given that place up.
+      // A player who enters another room gives up the old place.
       S2C_EnterCatchRoom: ({ Code }) => {
         if (Code === ErrorCode.Sucess) this.canReconnect = false;
       },
@@ -47,13 +47,13 @@ class RejoinSystem extends MessageSystem {
     onLogout.push(() => void (this.canReconnect = false));
   }
 
-  /** Not into a guide that leads through the city: the next way there asks again. */
+  /** Asks the player, unless a guide is running: then on the next return to the city. */
   private offer(): void {
     if (!this.canReconnect || guide.isGuiding()) return;
     this.canReconnect = false;
     if (GameTimeMgr.getInstance().secondTime < this.until) this.askPlayer();
   }
-  /** Also when the server refuses another room because the player still has a place in one. */
+  /** Also called when the server refuses another room because the player still has a place in one. */
   askPlayer(): void {
     UIMgr.getInstance().showPopupTipWindow2Btn('捕捉场景', '是否重连捕捉房间', () => this.answer(false), () => this.answer(true));
   }

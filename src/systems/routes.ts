@@ -10,8 +10,8 @@ import { NetId } from '@/net/net-regist.ts';
 export type Routes = { [N in Extract<MessageName, `S2C_${string}`>]?: (message: MessageOf<N>) => void };
 
 /**
- * A system that passes messages of the server on to the models. It listens from the start of the program, so it hears each
- * message before any window, and before whoever has asked for it.
+ * A system that passes messages of the server on to the models. It starts to listen when the program starts, so it gets each message before
+ * any window does, and before the callback of a request.
  */
 export class MessageSystem extends BaseSystem {
   constructor(readonly routes: Routes) {

@@ -58,7 +58,7 @@ afterAll(async () => {
   rmSync(folder, { recursive: true });
 });
 
-/** Logs in as the page does, up to standing in the game. */
+/** Logs in like the page does. Returns the player's character on the server. */
 async function play(name: string): Promise<Character> {
   const visitor = await Visitor.enter(server, name);
   Object.assign(data().accountData, { token: visitor.token, connectTCPAddr: `ws://${server.address}` });
@@ -88,7 +88,7 @@ test('after the load the client knows the player, and changes arrive with their 
   expect(playerData.power).toBeGreaterThan(0);
   expect(playerState.itemAmount(201001)).toBe(50);
   expect([friendData.friends, taskData.allTasks!, activity.states].every((list) => list.length > 0)).toBe(true);
-  // The server clock's first answer brings the pets that friends lend.
+  // The first answer of the server's clock makes the client fetch the pets that friends lend.
   await vi.waitFor(() => expect(helpPetData.friendHelpInfo?.HelpPetList.length).toBeGreaterThan(0));
 
   const [money, bag, pets, offers] = [GameEventType.PlayerMoney, GameEventType.Bag_item, GameEventType.Bag_petInfoChange, ListenerType.RefreshActBtn].map(heard);
@@ -148,7 +148,7 @@ test('who waits for an answer when the link drops has it afterwards, and has pai
   pvpData.getPvpLegionTeamData(read);
   buy();
   await vi.waitFor(() => expect(has()).toBe(before + 1));
-  // Before the server knows him again: nobody must take the first one's answer for that of the second.
+  // Buys again before the server has taken the player back: the answer to the first purchase must not be taken for that of the second.
   const again = vi.fn();
   ListenerMgr.inst.once(ListenerType.Net_OnConnectSuccess, again, () => buy(again));
   order(me, 'drop');
@@ -161,7 +161,7 @@ test.each(['once', 'again during the reconnect'])('an answer that has come befor
   const me = await play(`回声${times.length}`), back = heard(ListenerType.Net_Reconnect_Succ), bought = vi.fn(), cut = vi.fn();
   const buy = (done: () => void) => ask({}, C2S_ExchangeItem.create({ ItemId: 16, ItemCount: 1 }), S2C_ExchangeItem, done, { cut });
   buy(() => {
-    // What it asks next doesn't get through.
+    // The next request doesn't reach the server.
     Object.assign(me.link!, { receive() {} });
     buy(bought);
     setTimeout(() => order(me, 'drop'), 50);
@@ -179,7 +179,7 @@ test('who has bought while the line was dying reads that it may not have gone th
   const me = await play('白按'), tip = vi.spyOn(windows, 'showTip'), cut = vi.fn();
   order(me, 'drop');
   const buy = () => ask({}, C2S_ExchangeItem.create({ ItemId: 16, ItemCount: 1 }), S2C_ExchangeItem, undefined, { cut });
-  // A trainer, say, comes by himself.
+  // A request without a tap, as when a trainer comes up by himself, brings no tip.
   buy();
   press(buy);
   await vi.waitFor(() => expect(cut).toHaveBeenCalledTimes(2));
@@ -222,7 +222,7 @@ test('each message comes once whatever the cut has taken, and the box and the ev
   const say = (Text: string) => {
     const line = S2C_SyncChatInfo.create({ Channel: ChatChannel.currentService, PlayerId: '7', Text });
     me.push(line);
-    // The record is the sender's again: what waits for a reconnect are its bytes, which take a thirtieth of the memory.
+    // For a reconnect the server keeps the encoded bytes, not this object: changing it now must have no effect.
     line.Text = 'changed since';
   };
   order(me, 'event', 1);
@@ -232,7 +232,7 @@ test('each message comes once whatever the cut has taken, and the box and the ev
   order(me, 'release');
   say('read');
   await vi.waitFor(() => expect(told).toHaveLength(2));
-  // The page sleeps, but its browser still takes messages and answers pings.
+  // Simulates a sleeping page: its browser still takes messages and answers pings, but the client doesn't see them.
   const taken = new Promise((done) => Object.assign((net.socket as unknown as { ws: WebSocket }).ws, { onmessage: done }));
   say('unread');
   await taken;
@@ -328,7 +328,7 @@ test('a place in a catch room is offered once for each notice, tried three times
   await vi.waitFor(() => expect(tip).toHaveBeenCalled());
   expect(send.mock.calls.filter(([request]) => typeOf(request) === C2S_ReconnectCatchRoom)).toHaveLength(3);
 
-  // Given away by now, or given up for another room.
+  // Places that aren't offered: one whose time is over, and one that the player gave up for another room.
   me.push(S2C_ReconnectCatchRoom.create({ RoomType: 0, EndTime: me.world.second - 1 }));
   await vi.waitFor(() => expect(noticed).toHaveBeenCalledTimes(2));
   enterCity();

@@ -1,7 +1,7 @@
 /**
- * What any window asks of the whole interface: tips, dialogs, rewards, and the roads to other features.
- * Each operation stands where it belongs and joins here:
- * `UIMgr.add(parts)` with `declare module '@/ui/UIMgr.ts' { interface Facade extends Parts {} }`.
+ * Operations that any window may call: tips, dialogs, rewards, and the roads to other features.
+ * Each module adds its own ones with `UIMgr.add(parts)` and declares them with
+ * `declare module '@/ui/UIMgr.ts' { interface Facade extends Parts {} }`.
  */
 // oxlint-disable-next-line no-empty-interface
 export interface Facade {}

@@ -3,25 +3,27 @@ import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { goTo } from './roads/road.ts';
 
 /**
- * What lies at the far end of some roads. The feature there fills in its part in its `init.ts`
- * (`Object.assign(ends, { … })`); until then the road is simply shorter.
+ * Entries into features that this layer can't import. Each feature replaces its own ones in its `init.ts`
+ * (`Object.assign(ends, { … })`); without the feature these defaults apply.
  */
 export const ends = {
-  /** Brings everything that the gym world shows, then goes on. */
+  /** Loads the data that the gym world shows, then calls `done`. A player without a camp has to choose one first. */
   gymData(done: () => void): void {
     done();
   },
-  /** Through the camp choice for a player without a camp. */
   enterGyms(): void {
     ends.gymData(() => goTo('GymScene'));
   },
-  /** The end of a season, while the gyms are closed. */
+  /** Shows how the last gym season ended, while the gyms are closed. */
   showGymSeason(): void {},
-  /** Among those who gather for a contest; `done` runs when he is let in. */
+  /** Enters the waiting room of a contest; `done` runs when the player has been let in. */
   enterWaitingRoom(_map: number, _room: number, _done?: () => void): void {},
   enterCatchRoom(_map: number): void {},
-  /** Into the room where a friend is, by `CatchPlayerStatus`: to catch there too, or to watch. */
+  /** Enters the catch room where a friend is. `_status` is a `CatchPlayerStatus`: catch there too, or only watch. */
   enterCatchRoomByFriendId(_status: number, _friend: string): void {},
-  /** A scene in which guides run, and pop-ups may come by themselves. A catch room goes by the scene that led there. */
+  /**
+   * Whether guides may run and pop-ups may open by themselves: only while `CurrentScene` is the city or a battle scene.
+   * A catch room keeps the `CurrentScene` from which it was entered, so it is checked separately.
+   */
   canGuide: (): boolean => !catchRoom.isOpen() && ([SceneId.battle, SceneId.home] as unknown[]).includes(SceneMgr.getInstance().CurrentScene),
 };

@@ -6,22 +6,22 @@ import { ask, type Otherwise } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import type { BaseUI } from './windows/base-ui.ts';
 
-/** Dates that say nothing: of activities that are always there. */
+/** Activities that begin in 1970 or end after 2028 are permanent: their dates aren't shown. */
 const [NEVER_BEGAN, NEVER_ENDS] = [1970, 2028];
 
 export const datesOf = ({ StartTime, EndTime }: Pick<S2C_BackActCommStatus, 'StartTime' | 'EndTime'>): string => `${Helper.timeToStrDay(StartTime)}~${Helper.timeToStrDay(EndTime)}`;
-/** From when to when an activity runs; an empty text for those that always do. */
+/** First and last day of an activity; an empty text for a permanent one. */
 export function datesOfType(type: number): string {
   const state = data().activity.getActStateByType(type), { timeToStrYear } = Helper;
   return state && timeToStrYear(state.StartTime) !== NEVER_BEGAN && timeToStrYear(state.EndTime) <= NEVER_ENDS ? datesOf(state) : '';
 }
 
-/** What each window shows, by activity, and how it asks for it. */
+/** For each window: the activities that it shows, by type, each with the function that requests it again. */
 const shown = new WeakMap<BaseUI, Map<number, () => void>>();
 
 /**
- * An activity as it is now, for a window that shows it; and once more when a new day begins its round anew.
- * Nothing comes when the server refuses, or when the window has closed meanwhile.
+ * Requests an activity and shows it, and again whenever the list of activities changes, for instance when a new day resets them.
+ * `show` isn't called when the server refuses, or when the window has closed meanwhile.
  */
 export function askActivity(window: BaseUI, type: number, show: (activity: S2C_BackActCommGetInfo) => void): void {
   const askAgain = () => data().activity.getActDetailByType(type, (detail) => {
@@ -36,7 +36,7 @@ export function askActivity(window: BaseUI, type: number, show: (activity: S2C_B
   askAgain();
 }
 
-/** Takes one of its gifts, by the `Idx` of the entry. */
+/** Claims the gift with this `Idx` from an activity. */
 export function claimGift(window: BaseUI, ActType: number, Idx: number, done: (items: RewardItem[]) => void, otherwise?: Otherwise): void {
   ask(window, C2S_BackActCommGetAward.create({ ActType, Idx }), S2C_BackActCommGetAward, ({ Items }) => done(Items), otherwise);
 }

@@ -6,7 +6,7 @@ import { shift } from './windows/motion.ts';
 const POP_SECONDS = 0.22;
 const POP_PACE = 0.07;
 const TONES = 8;
-/** The light's colour by rarity, 1 to 6. */
+/** Colour of the light. Index: rarity, 0 without one. */
 const LIGHTS = ['#fff0b8', '#fff0b8', '#bfe4ff', '#dcc4ff', '#ffd98a', '#ffc2dc', '#ffab9a'];
 const FLASH_FROM = 4;
 
@@ -15,12 +15,12 @@ interface Joy {
   title?: UIObject;
   /** Pop one after the other, each a tone higher. */
   cells?: readonly UIObject[];
-  /** Of the best that is celebrated: colours the light, and from 4 on there is a flash. */
+  /** Highest rarity among the rewards: sets the colour of the light. From 4 on there is also a flash. */
   rarity?: number;
   sound?: string;
 }
 
-/** The light behind a reward, a catch, an evolution or a victory, and how what stands before it comes in. */
+/** The light behind a reward, a catch, an evolution or a victory. `play` also animates the title and the cells in front of it. */
 export class Celebration extends UIComponent {
   private readonly ui = parts(this, '通用/通用_庆祝');
 
@@ -57,7 +57,7 @@ function pop(cell: UIObject, after: number, i: number): void {
   if (i < TONES) tweenValues(cell, 0, 1, after).onEnd(() => AudioMgr.inst.playSound(`res/audio/ui_pop${i + 1}.mp3`));
 }
 
-/** Shows a number on its way from one value to the other. */
+/** Counts from one number to another and calls `show` at every step. */
 export function countUp(owner: object, from: number, to: number, show: (value: number) => void, seconds = 0.6): void {
   show(from);
   tweenValues(owner, from, to, seconds, ([value]) => show(Math.round(value!)));

@@ -23,18 +23,18 @@ export class CostBar {
     this.refresh();
   }
 
-  /** The plus signs lead to the exchange of the item, in the window's own queue, or where the window says. */
+  /** Shows or hides the plus signs. A tap on one calls `add`; by default it opens the item's exchange, in the queue of the window. */
   showAdd(on: boolean, add = (item: number) => UIMgr.getInstance().open兑换物品界面(this.queue, item)): void {
     for (const button of this.rows) button.getController('ctrl_showadd')?.setSelectedPage(String(on));
     this.bindPlus(add);
   }
-  /** While the window says nothing else they lead to where there is more; under review that is told of crystals alone. */
+  /** Without `add`, a plus sign leads to the ways to get more of the item. The review edition then shows only the plus sign of crystals. */
   private bindPlus(add?: (item: number) => void): void {
     const isReview = CopyrightMgr.getInstance().isCopyright;
     for (const button of this.rows) {
       const item = Number(button.name);
       rebind(button, 'btn_add', () => (add ? add(item) : UIMgr.getInstance().getMore(item)));
-      // The row may have been another item's.
+      // Rows are reused: the sign may still be set for another item.
       if (!add) button.getController('ctrl_showadd')?.setSelectedPage(String(!isReview || item === ItemId.水晶));
     }
   }

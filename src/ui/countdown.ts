@@ -6,8 +6,9 @@ import type { UIText } from '@/platform/ui/index.ts';
 type Show = (left: number) => void;
 
 /**
- * Tells the seconds left until a moment of the server's clock: now, then every second, 0 last. An owner counts down to one moment,
- * the next call replaces the one before; it ends with the owner's timers, those of texts and buttons with themselves.
+ * Calls `show` with the seconds left until a moment of the server's clock: at once, then every second, the last time with 0.
+ * An owner has one countdown at a time: the next call replaces it. The countdown ends when the owner's timers are cleared;
+ * texts and buttons clear theirs when they are disposed of.
  */
 export function countDown(owner: object, until: number, show: Show): void {
   systemTimer.loop(1000, owner, tick, [owner, until, show]);
@@ -19,7 +20,7 @@ function tick(owner: object, until: number, show: Show): void {
   show(left);
 }
 
-/** The same as "hh:mm:ss" in the place `{time}` of a text, which hides when nothing is left. */
+/** Shows the time left as "hh:mm:ss" in the placeholder `{time}` of a text. The text is hidden when no time is left. */
 export function showTimeLeft(text: UIText, until: number): void {
   countDown(text, until, (left) => {
     text.visible = left > 0;

@@ -26,7 +26,7 @@ interface ChatStrip extends UIComponent {
   open(page: number): void;
 }
 
-/** Pieces of the main windows that others reach; each registers itself, the one shown last counts. */
+/** Parts of the main windows that other modules use. Each part registers itself; if there are several, the last one counts. */
 const hud = {
   com_menu: null as MenuBar | null,
   com_chat: null as ChatStrip | null,
@@ -34,18 +34,18 @@ const hud = {
 };
 
 const others = {
-  /** The rules of a topic; null when nobody has written any. */
+  /** Shows the rules of a topic; returns null if there are none. */
   openExplain(key: string): UI_通用_规则说明 | null {
     const rows = getExplain(key);
     return rows?.length ? showUI(UI_通用_规则说明, rows) : null;
   },
   refreshMegaEquipBtn,
   Open切磋请求,
-  /** By the bottom menu bar, which knows whether the gyms are open. */
+  /** Asks the bottom menu bar, which checks whether the gyms are open. */
   enterGymScene(): void {
     UIMgr.getInstance().com_menu?.GoGymScene();
   },
-  /** Leads from an unfinished task to where it is done; false when that is still closed. */
+  /** Leads from an unfinished task to where it is done; returns false if that place is still locked. */
   StartAutoTask(taskId: number): boolean {
     const task = getTaskInfo(taskId);
     return !task || taskRoute(task.Completeid)?.() !== false;

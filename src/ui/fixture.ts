@@ -21,7 +21,7 @@ export async function sampleWorld(...packages: string[]): Promise<void> {
   readTablesFrom(join(WORLD, 'res/config_data'));
 }
 
-/** A component of its package, on the screen. */
+/** Creates a component and puts it on the screen. */
 export function place<T extends UIObject>(address: keyof UiViews): T {
   return uiRoot.addChild(UIPackage.createByUrl(`ui://${address}`) as T);
 }

@@ -3,19 +3,19 @@ import { UIManager } from './windows/ui-manager.ts';
 
 const manager = () => UIManager.getInstance();
 
-/** Opens a window, or shows the one that is open again; further values reach its `onShow`. Its files must be loaded. */
+/** Opens a window, or shows it again if it is open. `args` are those of its `onShow`. Its files must be loaded. */
 export function showUI<W extends BaseUI>(type: WindowType<W>, ...args: ArgsOf<W>): W {
   return manager().showUI(type, false, '', false, true, args) as W;
 }
-/** Loads the window's files first; null when that takes a while. */
+/** Loads the window's files first. Returns null if the window will open later, when they have loaded. */
 export function showUIAsync<W extends BaseUI>(type: WindowType<W>, ...args: ArgsOf<W>): W | null {
   return manager().showUI(type, false, '', true, true, args) as W | null;
 }
-/** One more window of the class beside those that are open. */
+/** Opens one more window of the class, even if one is open. */
 export function showUIWithNewInstance<W extends BaseUI>(type: WindowType<W>, ...args: ArgsOf<W>): W {
   return manager().showUI(type, true, '', false, true, args) as W;
 }
-/** Inside a queue: closes the windows before it, which come back when it closes. */
+/** Opens a window in a queue: the previous window of the queue closes, and comes back when this one closes. */
 export function showUIWithQueue<W extends BaseUI>(type: WindowType<W>, queueName: string, ...args: ArgsOf<W>): W {
   return manager().showUI(type, false, queueName, false, true, args) as W;
 }

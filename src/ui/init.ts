@@ -27,7 +27,7 @@ declare module '@/platform/ui/files/views.ts' {
   interface Windows extends Made<typeof windows> {}
 }
 
-/** What every feature builds on; it runs before any of them. */
+/** Sets up what every feature builds on, so it runs before the `init` of any feature. */
 export function init(): void {
   fillFacade();
   layPlayRoads();

@@ -1,4 +1,4 @@
-/** Every red point by its path. The paths are names only: asking one asks neither its parent nor its children. */
+/** The keys of all red dots. Their paths are only names: the check of one key includes neither its parent nor its children. */
 export const RedPointConst = {
   ROOT: 'Root',
   BAG: 'Root.Bag',

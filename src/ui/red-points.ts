@@ -3,18 +3,18 @@ import type { UIObject } from '@/platform/ui/index.ts';
 import { child, turn } from './presenters/host.ts';
 import type { RedPointKey } from './red-point-keys.ts';
 
-/** Above 0 or true: something waits for the player. Nothing: not known yet, the button stays as it is. */
+/** Returns true or a number above 0 if something waits for the player. Returns nothing while that isn't known: the dot stays as it is. */
 // oxlint-disable-next-line no-invalid-void-type
 type RedPointCheck = (argument?: any) => number | boolean | null | undefined | void;
 
-/** How long an answer holds: a minute, or for the one who asked. */
+/** How long the result of a check is cached: for a minute (`时间`) or not at all (`次数`). */
 export const RedPointRefreshType = { 时间: 1, 次数: 2 } as const;
 const ANSWER_HOLDS_MS = 60_000;
 
 class RedPointNode {
   lastTime = 0;
   result: ReturnType<RedPointCheck>;
-  /** The next one to ask gets a new answer. */
+  /** The cached result is stale: the next request runs the check again. */
   dirtyFlag = false;
 
   constructor(readonly check: RedPointCheck, readonly refreshType?: number) {}
@@ -29,14 +29,14 @@ class RedPointNode {
   }
 }
 
-/** What decides each dot. Features bring their checks, windows ask for their buttons; nothing is pushed to a button. */
+/** The checks behind all red dots. Features register the checks; windows call `setRedPoint`, because dots don't update by themselves. */
 export const RedPointSystem = {
   redMap: new Map<RedPointKey, RedPointNode>(),
 
   getRedPointNode(key: RedPointKey): RedPointNode | undefined {
     return this.redMap.get(key);
   },
-  /** Asks whether the button deserves its dot. */
+  /** Runs the check and shows or hides the button's dot. */
   setRedPoint(button: UIObject | null, key: RedPointKey, argument?: unknown): void {
     const answer = this.getRedPointNode(key)?.ask(argument);
     if (answer !== undefined && answer !== null) showRedPoint(button, Number(answer) > 0);
@@ -44,30 +44,30 @@ export const RedPointSystem = {
   resetRedPoint(button: UIObject | null): void {
     turn(child(button, 'redPoint'), 'show', 0);
   },
-  /** An answer that holds a minute is asked anew by the next one who wants it. */
+  /** Marks a cached result as stale, so that the next request runs the check again. */
   markDirty(key: RedPointKey): void {
     const node = this.getRedPointNode(key);
     if (node) node.dirtyFlag = true;
   },
-  /** What the check says now, for those who show it in their own way. */
+  /** Runs the check, whatever is cached, for callers that show the result in their own way. */
   isRed(key: RedPointKey, argument?: unknown): boolean {
     return Number(this.getRedPointNode(key)?.check(argument) ?? 0) > 0;
   },
 };
 
-/** A feature's checks, by their keys. */
+/** Registers the checks of a feature by their keys. */
 export function registerRedPoints(checks: { [K in RedPointKey]?: RedPointCheck }, refreshType?: number): void {
   for (const [key, check] of Object.entries(checks)) RedPointSystem.redMap.set(key as RedPointKey, new RedPointNode(check, refreshType));
 }
 
-/** Buttons that speak for several features: what one of them has lit none of the others puts out. */
+/** Buttons whose dot stands for several features: if one check shows the dot, the other checks can't hide it. */
 const shared = new WeakSet<UIObject>();
 export function shareRedPoint(button: UIObject): void {
   shared.add(button);
   RedPointSystem.resetRedPoint(button);
 }
 
-/** For dots that their window decides by itself. Buttons carry one as their child, or a page of their own that shows one. */
+/** Shows or hides a button's dot, for windows that decide it themselves. The dot is a child of the button or one of the button's own pages. */
 export function showRedPoint(button: UIObject | null, on: boolean): void {
   if (!on && button && shared.has(button)) return;
   const dot = child(button, 'redPoint');

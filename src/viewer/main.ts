@@ -49,7 +49,7 @@ panel.btn_tween.onClick(view, () => tween(panel.head, { y: 60 }, 0.35).ease('bac
 stage.on('click', village, (e) => e.y < panel.name.localToStage(0, 0).y - 250 && village.goTo(e.x, e.y));
 Object.assign(window, { village, stand, stage });
 
-/** Every package that the panel's parts come from. */
+/** Loads the packages that contain the panel and the components in it. */
 async function loadPackages(): Promise<void> {
   for (const name of ['comm', 'viewer']) {
     const path = `res/uipk/${name}`;

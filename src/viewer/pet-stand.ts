@@ -6,7 +6,7 @@ import { type GifPet, QoViTool, setPetGif2Loader } from '@/ui/figures/index.ts';
 
 const effects = ['UI_UP_1', 'UI_evolution_1', 'UI_jinglingjuexing', 'UI_duanzao', 'UI_jingling_star', 'UI_CYLX_tb', 'UI_chuanshuochumo', 'UI_ronglian', 'UI_win'];
 
-/** The panel's pet: one species after the other, with effects over it. */
+/** Shows one species of pet at a time in the panel, and plays effects over it. */
 export class PetStand {
   shiny = false;
   back = false;

@@ -10,7 +10,7 @@ export const VILLAGE = 'scene/MeshScene_viewer/Conventional/viewer.ls';
 const people = [['803001_m', -4, -5], ['803005_m', 4, -4.6], ['803009_m', 8, 0.4], ['803010_m', -8, 1.2], ['803007_m', 2.2, 7.4], ['803003_m', 1.6, -6]] as const;
 const pets = [[101001, -2.6, 2.6], [101005, 2.4, 2.2], [101010, 2.2, 5.2], [101025, -6, 2.4], [101021, -3.6, -2], [101048, 4.6, -1.6], [101042, -2.4, -5.4], [107014, 7, 2.6], [101046, -4, 7], [101068, 0, 5.2]] as const;
 
-/** The green with everybody on it; the player goes where the ground is tapped. */
+/** A village green with people and pets. The player's figure walks to the place that is tapped. */
 export class Village {
   readonly scene: SceneView = loadScene(VILLAGE)!.show();
   private readonly camera: Node3D = this.scene.camera()!;
@@ -36,7 +36,7 @@ export class Village {
     this.walker.speed = on ? 4.5 : 2.2;
   }
 
-  /** The next clothes, on a new figure at the old place. */
+  /** Replaces the player's figure with one in the next clothes. */
   dress(): void {
     const at = this.player?.root?.position.clone() ?? new Vector3(0, 0, 1.4);
     this.player?.disponse();

@@ -3,13 +3,13 @@ import { MathUtil } from '@/framework/math.ts';
 import { type CharacterBase3D, facing } from '@/ui/figures/index.ts';
 import { Script } from '@/platform/scene3d/index.ts';
 
-/** Walks to where it is sent, along x first and then along z; without an order it strolls about by itself. */
+/** Walks a figure to its goal, first along x and then along z. Without a goal the figure strolls about by itself. */
 export class Walker extends Script {
   speed = 1.6;
   private goal: Vector3 | null = null;
   private rest = MathUtil.random(0, 3);
 
-  /** `home` is the middle of its beat, `reach` how far it goes; 0 stays. */
+  /** `home`: centre of the area in which the figure strolls; `reach`: greatest distance from there. With 0 it stays where it is. */
   constructor(private readonly figure: CharacterBase3D, private readonly home: Vector3, private readonly reach: number) {
     super();
   }

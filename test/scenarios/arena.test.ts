@@ -9,19 +9,19 @@ beforeAll(async () => {
   await game.open();
   await game.enter('arena', NAME);
   game.order(NAME, 'passStage', 900720);
-  // Opponents match the pets that he idles with; these are far stronger.
+  // Opponents are as strong as the player's current team. These pets are far stronger.
   const { world } = game.server, me = [...world.online.values()][0]!;
   for (let i = 0; i < 6; i++) addPet(me, newPet(world, 101001, { Level: 60 }));
 });
 afterAll(() => game.close());
 
-/** Skips the fight and leaves its result. */
+/** Skips the fight and closes its result. */
 async function fightOut(): Promise<void> {
   await game.tap('UI_战斗_玩法/btn_break');
   await game.sees('UI_战斗_结算/confirm');
   await game.dismiss('UI_战斗_结算/confirm');
 }
-/** Somebody whose flags are still there. */
+/** Name of an opponent in the legion arena who hasn't been beaten yet. */
 const opponent = () => game.page.evaluate<string>('probe.state().pvpData.pvpLegionTeamInfo.EnemyList.find((enemy) => !enemy.IsWin).PlayerInfo.PlayerName');
 const league = () => game.page.evaluate<{ PVPScore: number; EnemyList: { IsWin: number }[] }>('probe.state().pvpData.pvpLeagueInfo');
 

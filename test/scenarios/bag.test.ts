@@ -18,9 +18,9 @@ afterAll(() => game.close());
 
 const player = () => [...game.server.world.online.values()][0]!.state;
 const held = (id: number) => player().items.find((item) => item.Id === id)?.Count ?? 0;
-/** What has just opened lies in its place, and what has closed covers nothing, from the next frame on. */
+/** Waits until the next frame is drawn: then new windows are in their places, and closed ones cover nothing. */
 const frame = () => game.page.evaluate('new Promise((done) => requestAnimationFrame(() => requestAnimationFrame(done)))');
-/** A window that is still coming may miss the first tap. */
+/** Taps the button until the window is closed, because a window that is still opening may miss the first tap. */
 async function finish(window: string, button: string): Promise<void> {
   await game.sees(window);
   while ((await game.ask('windows')).includes(window)) {
@@ -44,7 +44,7 @@ test('the bag gets more room, and two pets are released after a look at what the
   await game.tap('btn_release');
   const { x, y } = await game.sees('list_pets/list_pets');
   for (const column of [0, 124]) await game.page.mouse.click(x + column, y - 237);
-  // What fights bring meanwhile leaves the choice alone.
+  // Rewards of fights that arrive in the meantime must not change the selection.
   game.order(NAME, 'give', CANDY, 5);
   await frame();
   await game.tap('放生 2 只');

@@ -24,7 +24,7 @@ async function fight(meanwhile?: () => void) {
   await game.sees('UI_战斗_结算');
   await game.tap('UI_战斗_结算/confirm');
   await shows(false);
-  // What was won has flown to its place.
+  // Waits until the rewards have flown to their places.
   await game.page.waitForFunction(`!probe.windows().includes('UI_通用_获得物品动效') && probe.counts().tweens === 0`);
 }
 async function counts() {
@@ -38,7 +38,7 @@ test('a battle covers the city and gives it back, with a cut link too; the next 
   const left = await counts();
   await fight();
   await game.sees('商店');
-  // Some go a moment later.
+  // Some listeners and timers are removed a moment later.
   await expect.poll(counts).toEqual(left);
   expect(game.errors).toEqual([]);
 });

@@ -15,7 +15,7 @@ async function enterRoom(game: Game): Promise<void> {
 const room = (game: Game) => game.ask('room');
 type Room = Awaited<ReturnType<typeof room>>;
 
-/** The farthest that a creature stands from where the other page shows it. */
+/** Largest distance between the places where the two pages show the same creature. */
 function apart(a: Room, b: Room): number {
   const both = Object.keys(a.pets).filter((index) => index in b.pets);
   return both.length ? Math.max(...both.map((index) => Math.hypot(a.pets[index]![0] - b.pets[index]![0], a.pets[index]![1] - b.pets[index]![1]))) : Infinity;
@@ -31,7 +31,7 @@ test('two players meet in a room full of creatures, which stand in the same plac
   await Promise.all([arrive(first, 'one', '小满'), arrive(second, 'two', '阿北')]);
   await expect.poll(async () => Object.keys((await room(first)).players)).toEqual(expect.arrayContaining(['小满', '阿北']));
   expect(Object.keys((await room(second)).pets).length).toBeGreaterThan(8);
-  // A creature walks a cell in 800 ms or more: a quarter of a cell is 200 ms. Both pages are asked one after the other.
+  // Creatures take at least 800 ms per cell, so a quarter of a cell allows 200 ms between the answers of the two pages.
   await expect.poll(async () => apart(...(await Promise.all([room(first), room(second)])))).toBeLessThan(0.25);
   await first.picture('room');
 });
@@ -41,7 +41,7 @@ test('one walks and throws, the other sees it', async () => {
   const spot = await first.ask('ground', to, 1.5);
   await first.page.mouse.click(spot.x, spot.y);
   await expect.poll(async () => Math.abs((await room(second)).players['小满']![0] - to)).toBeLessThan(0.6);
-  // Nobody stands so near to the fence.
+  // No other player stands so close to the fence, so this tap throws a ball.
   const free = await first.ask('ground', to, -3);
   await first.page.mouse.click(free.x, free.y);
   for (const game of [first, second]) await game.page.waitForFunction('probe.room().balls > 0');
@@ -58,13 +58,13 @@ test('who stops catching to watch a friend sees the same room, looks round with 
   await mouse.down();
   await mouse.move(320 + way, 500, { steps: 5 });
   await mouse.up();
-  // The ground stays under the finger: 48 pixels are a unit.
+  // The ground follows the finger: 48 pixels are one unit.
   await expect.poll(async () => Math.abs((await room(second)).camera! - from + way / 48)).toBeLessThan(0.3);
   expect((await room(first)).players).not.toHaveProperty('阿北');
 });
 
 test('after a cut link the same room goes on, and everything stands in it once', async () => {
-  // The phone is in a tunnel.
+  // The phone loses its connection, as in a tunnel.
   await first.page.context().setOffline(true);
   first.order('小满', 'drop');
   await first.sees('UI_等待菊花');

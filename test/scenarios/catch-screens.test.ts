@@ -21,7 +21,7 @@ afterAll(() => game.close());
 
 const me = () => [...game.server.world.online.values()].find((one) => one.player.Name === NAME)!;
 
-/** Throws at the nearest creature, as often as balls are ready, until one is caught. */
+/** Throws balls at the nearest creature until one is caught. */
 async function catchOne(): Promise<void> {
   const isCaught = async () => (await game.ask('windows')).includes('UI_捕捉_结算_捕捉成功');
   await expect.poll(async () => {
@@ -31,7 +31,7 @@ async function catchOne(): Promise<void> {
   }, { timeout: 90_000, interval: 800 }).toBe(true);
 }
 
-/** More than one may have been caught: each is shown first. */
+/** Leaves the room. Each creature that was caught is shown in a window first, and there may be several. */
 async function leaveRoom(): Promise<void> {
   await expect.poll(async () => {
     const at = (await game.ask('find', '太好了')) ?? (await game.ask('find', 'btn_leave'));
@@ -89,7 +89,7 @@ test('a legend found by radar waits in a room of its own, where the clock runs, 
   expect(me().state.pets.some((pet) => pet.ConfigId === legend)).toBe(true);
   await game.tap('btn_leave');
   await game.isIn('CatchScene');
-  // The radar is free for the next one.
+  // The radar can search again.
   await expect.poll(() => game.page.evaluate('probe.state().catchSceneData.getRadarTime()')).toBe(0);
 });
 

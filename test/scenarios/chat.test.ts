@@ -4,7 +4,7 @@ import { Game } from '../play.ts';
 const NAME = '小铃';
 const GRILLED_FISH = 205031;
 const HUNGRY = 12;
-/** In place of an event that has come already. */
+/** Stands in place of an event's number if the event is in the list already. */
 const WAITS = 0;
 const EVENTS_DONE = 369;
 let game: Game;
@@ -17,14 +17,14 @@ afterAll(() => game.close());
 
 const me = () => [...game.server.world.online.values()].find((one) => one.player.Name === NAME)!;
 const done = () => me().state.numbers[EVENTS_DONE] ?? 0;
-/** A right answer earns a word, and the duck shows itself what it gives. */
+/** Events without a window of rewards: the quiz only praises a right answer, and the duck's own window shows the reward. */
 const SILENT = [8, 17];
 const REWARDS = 'UI_通用_滚动获得物品/confirm';
 
 test('what a player says stands in the line that stays, and others hear it', async () => {
   await game.tap('com_chat/btn_open');
   await game.tap('txt_input');
-  // As phones do it: the keyboard still holds the word when the finger sends it.
+  // As on phones: the keyboard hasn't committed the word yet when the player taps the send button.
   const phone = await game.page.context().newCDPSession(game.page), at = await game.sees('btn_send');
   await phone.send('Input.imeSetComposition', { text: 'hello', selectionStart: 5, selectionEnd: 5 });
   await phone.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [at] });
@@ -40,7 +40,7 @@ test('events of the way wait in their list, and each kind can be answered from t
   const feeding = ['饿肚子的野生精灵', '喂食', 'btn_ok'] as const;
   game.order(NAME, 'event', HUNGRY);
   for (const what of feeding) await game.tap(what);
-  // Who has no food yet can come back.
+  // Without food the window closes, and the event stays in the list.
   await expect.poll(() => game.ask('windows')).not.toContain('UI_战斗_事件_喂食');
   game.order(NAME, 'give', GRILLED_FISH, 5);
   const kinds: [event: number, title: string, ...steps: string[]][] = [

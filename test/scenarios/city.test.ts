@@ -51,10 +51,10 @@ test('twenty visits to the city leave nothing behind', async () => {
     await game.goTo('btn_tomaincity', 'HomeScene');
     await game.goTo('btn_tobag', 'BagScene');
   };
-  // Answers may be on their way and the last tap's sparks still fly.
+  // Responses may be pending, and the sparks of the last tap are still flying.
   const counts = async () => {
     await game.page.waitForTimeout(1500);
-    // On a slow machine the loading windows of earlier visits still open out.
+    // On a slow machine the loading windows of earlier visits may still be disappearing.
     await game.page.waitForFunction('probe.counts().tweens === 0');
     return game.ask('counts');
   };
@@ -62,7 +62,7 @@ test('twenty visits to the city leave nothing behind', async () => {
   for (let i = 0; i < 2; i++) await visit();
   const first = await counts();
   for (let i = 0; i < 20; i++) await visit();
-  // News may have come meanwhile; what each visit leaves behind would be there twenty times.
+  // A leak would grow with each of the twenty visits. Smaller differences come from news that arrived in the meantime.
   const grown = async () => Object.entries(await counts()).filter(([what, count]) => count - first[what as keyof typeof first] >= 10);
   await expect.poll(grown).toEqual([]);
 });

@@ -11,7 +11,7 @@ afterAll(() => game.close());
 
 const run = (code: string) => game.page.evaluate(`void (${code})`);
 const gone = (what: string) => expect.poll(() => game.ask('find', what)).toBeNull();
-/** Lays a component over the screen and fills it; the page's scripts know it as `it`. */
+/** Shows a component above everything else and runs the code `fill`, which can use it as `it`. */
 const put = (address: string, fill: string) => run(`globalThis.it = probe.put('${address}'), ${fill}`);
 
 test('two windows of one queue: the second hides the first, which comes back when it closes', async () => {

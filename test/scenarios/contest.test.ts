@@ -2,7 +2,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { waitingRooms } from '../../server/catch/waiting.ts';
 import { Game } from '../play.ts';
 
-/** Opens a window by itself. */
+/** Number of an event on the road that opens a window by itself. */
 const PASSER_BY = 3;
 
 let first: Game;
@@ -10,7 +10,7 @@ let second: Game;
 beforeAll(async () => void (first = await Game.start()));
 afterAll(() => first.close());
 
-/** Windows grow while they arrive: what is tapped has to stand still. */
+/** Taps something once it stands still, because windows grow while they open. */
 async function press(game: Game, what: string): Promise<void> {
   let last = '';
   await game.sees(what);
@@ -27,11 +27,11 @@ test('a friend accepts an invitation, both play a contest, one walks out and com
   first.order('小满', 'friendRequest', '阿北');
   await first.sees('阿北');
   const { x, y } = await first.sees('阿北');
-  // On the same row.
+  // The button that accepts the request is in the same row.
   await first.page.mouse.click(x + 296, y + 32);
   await expect.poll(() => second.page.evaluate('probe.state().friendData.friends.length')).toBe(7);
 
-  // Whoever is out catching leaves his room for the contest.
+  // A player who is in a catch room leaves it for the contest.
   await second.goTo('btn_tocatch', 'CatchScene');
   await second.tap('com_locationInfo/btn_tocatch');
   await second.isIn('CatchRoomScene');
@@ -42,7 +42,7 @@ test('a friend accepts an invitation, both play a contest, one walks out and com
     await first.sees('UI_捉宠_匹配新');
   };
   await gather();
-  // Who leaves while the line dies has left: the contest doesn't begin with him.
+  // A player who leaves while the connection breaks has left all the same: the contest must not start with them.
   Object.assign(me.link!, { receive() {} });
   await press(first, 'UI_捉宠_匹配新/btn_exit');
   await expect.poll(() => first.page.evaluate("probe.windows().includes('UI_捉宠_匹配新')")).toBe(false);
@@ -55,10 +55,10 @@ test('a friend accepts an invitation, both play a contest, one walks out and com
   await second.sees('UI_捉宠_匹配新');
   await first.page.waitForFunction("probe.texts().includes('阿北')");
 
-  // Something has happened on his way: that fight will wait.
+  // An event on the second player's road starts a fight, which has to wait until the contest is over.
   first.order('阿北', 'fight', '主线随机事件');
   await second.sees('UI_战斗_玩法');
-  // A line that is cut for a moment costs nobody his place.
+  // Players must not lose their place when their connection breaks for a moment.
   second.order('阿北', 'drop');
   await press(first, 'UI_捉宠_匹配新/btn_start');
   await Promise.all([first, second].map((game) => game.isIn('CatchRoomScene')));
@@ -77,13 +77,13 @@ test('a friend accepts an invitation, both play a contest, one walks out and com
   await second.isIn('CatchRoomScene');
   await second.sees('UI_捉宠_房间引导');
 
-  // So does one in the match; what else is told after a cut can wait.
+  // Nor may they lose it during the match. An offer that arrives after the reconnect waits until the match is over.
   const { link } = me;
   first.order('小满', 'offer');
   first.order('小满', 'drop');
   await expect.poll(() => !!me.link && me.link !== link).toBe(true);
   first.order('小满', 'jump', 300);
-  // Whom his team meets on the road waits until he has read how it ended.
+  // An event on the team's road has to wait until the player has closed the result.
   first.order('小满', 'event', PASSER_BY);
   await Promise.all([first, second].map(async (game) => {
     await press(game, 'UI_捉宠_结算/confirm');

@@ -6,7 +6,7 @@ let game: Game;
 beforeAll(async () => void (game = await Game.start()));
 afterAll(() => game.close());
 
-/** Part of the pixels that differ clearly. */
+/** Returns the share of pixels that differ clearly. */
 async function difference(a: Buffer, b: Buffer): Promise<number> {
   const [one, two] = await Promise.all([a, b].map(async (png) => {
     const image = await loadImage(png);
@@ -21,7 +21,7 @@ async function difference(a: Buffer, b: Buffer): Promise<number> {
 
 test('when the device takes the video memory away, the game goes on with the same picture', async () => {
   await game.open();
-  // A page that is still busy shows the same picture twice, too.
+  // Waits until loading is over, because a page that is still busy may also show the same picture twice in a row.
   await game.isIn('LoginScene');
   await game.sees('小提示');
   await game.rests();

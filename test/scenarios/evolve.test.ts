@@ -26,7 +26,7 @@ afterAll(() => game.close());
 const me = () => [...game.server.world.online.values()][0]!;
 const pet = () => me().state.pets[0]!;
 const frame = () => game.page.evaluate('new Promise((done) => requestAnimationFrame(() => requestAnimationFrame(done)))');
-/** Windows find their height and place in their first frames. */
+/** Taps something once it stands still, because windows find their size and place only in their first frames. */
 async function tapAtRest(what: string, dx = 0): Promise<void> {
   for (let before = await game.sees(what); ; ) {
     await frame();
@@ -35,7 +35,7 @@ async function tapAtRest(what: string, dx = 0): Promise<void> {
     before = { x, y };
   }
 }
-/** What is still coming or going may miss a tap. */
+/** Taps `tap` until `what` is visible, because windows that are opening or closing may miss a tap. */
 async function reach(what: string, tap: string): Promise<void> {
   while (!(await game.ask('find', what))) {
     if (await game.ask('find', tap)) await game.tap(tap);

@@ -24,7 +24,7 @@ test('one finds the other by name, is accepted, sends a flower, and they talk', 
   await man.tap('list//btn_add');
   await man.sees('已申请');
 
-  // The notice at the top asks her at once.
+  // A notice at the top of the screen asks the other player at once.
   await moon.tap('yes02');
   await man.sees('已是好友');
   await man.tap('btn_cancel');
@@ -55,17 +55,17 @@ test('one finds the other by name, is accepted, sends a flower, and they talk', 
 test('a new name, another head and sound off are kept', async () => {
   await man.tap('UI_私聊_主界面/frame/closeButton');
   man.order(MAN, 'give', 605001, 1);
-  // Beside the menu.
+  // Closes the menu by a tap beside it.
   await man.page.mouse.click(60, 700);
   await man.leads('label_playerIcon', 'btn_changeName');
   await man.leads('btn_changeName', 'inputName');
   await man.tap('inputName');
-  // What comes above the field takes its keyboard away.
+  // A window that opens above the text field takes the focus from it.
   await man.page.evaluate("void probe.ui.showPopupTipWindow2Btn('a question', 'comes', null, null)");
   await man.page.waitForFunction("document.activeElement.tagName === 'BODY'");
   await man.tap('UI_弹框/frame/closeButton');
   await man.tap('inputName');
-  // A phone's keyboard holds the word, and the button is ready all the same.
+  // A phone's keyboard hasn't committed the word yet, but the button must work already.
   const phone = await man.page.context().newCDPSession(man.page);
   await phone.send('Input.imeSetComposition', { text: 'Max', selectionStart: 3, selectionEnd: 3 });
   await man.tap('comfirm');

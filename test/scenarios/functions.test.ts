@@ -13,7 +13,7 @@ const [TOWER, GEAR] = [1001019, 1001021], [TOWER_OPENS, BRACELET] = [900107, 401
 const me = () => [...game.server.world.online.values()][0]!;
 const done = () => me().state.lists[361]!;
 
-/** All of the newcomer's tasks but that kind are paid. */
+/** Marks all of the newcomer's tasks as claimed, except those with this condition. */
 function leaveOnly(condition: TaskConditionType): void {
   me().part('tasks', () => ({ progress: {}, claimed: [] as number[] })).claimed = GetTaskTable().Get_type(TaskType.引导)!.filter(({ Completeid }) => Completeid !== condition).map(({ Id }) => Id);
 }
@@ -83,6 +83,6 @@ test('the tasks\' guides find the bell after a visit to the city, and the tower\
   await game.enter('doors', '小满', ROAD);
   await game.tap('btn_go');
   await follow();
-  // Only that floor can be fought.
+  // Only the next floor can be fought, so the guide has found it.
   await game.sees('UI_战斗_玩法');
 });

@@ -10,7 +10,7 @@ beforeAll(async () => {
   game = await Game.start();
   await game.open();
   await game.enter('gear', NAME);
-  // There no new level comes in between.
+  // Opens the bag before the player's level rises, because the window of a new level would cover the menu bar.
   await game.goTo('btn_tobag', 'BagScene');
   game.order(NAME, 'passStage', 900507);
   game.order(NAME, 'level', 60);

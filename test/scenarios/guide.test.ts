@@ -14,22 +14,23 @@ test('who only follows the hands has a companion, has won his first boss, has ra
   expect(me()).toMatchObject({ player: { Name: '小满' }, state: { pets: [] } });
   await game.hurry(10);
   const { width, height } = game.page.viewportSize()!, half = { x: width / 2, y: height / 3 };
-  // Between two steps the guide hides while the player reads something else.
+  // The guide's mask alone doesn't tell whether the guide has ended: it also hides between two steps, while another window is open.
   while ((me().state.lists[361]?.length ?? 0) < GUIDES.length || (await game.ask('find', 'UI_通用_引导遮罩'))) {
     // Battles set a speed of their own.
     await game.ask('hurry', 10);
-    // Of three creatures the last one; else what the hand points at, or a new level; else on with the words.
+    // Taps the last of the three creatures to choose from. If there are none, taps what the hand
+    // points at, then the window of a new level, and else anywhere to continue the dialogue.
     const at = (await game.ask('find', 'btn_s3')) ?? (await game.ask('find', 'targetGraph')) ?? (await game.ask('find', 'UI_通用_升级奖励/confirm')) ?? half;
     await game.press(at);
     await game.page.waitForTimeout(100);
   }
   const { pets, lists } = me().state;
-  // A tap on the words may still come when the creatures are there already, and choose another one.
+  // A tap meant for the dialogue may hit another creature if the choice has just appeared.
   expect([101001, 101005, 101010]).toContain(pets[0]!.ConfigId);
   expect(pets.map(({ Level }) => Level > 5)).toEqual([true]);
   expect(lists[361]).toEqual(GUIDES);
   if (await game.ask('find', 'UI_通用_升级奖励')) await game.dismiss('UI_通用_升级奖励/confirm');
-  // Trainers come up to the team again.
+  // The team meets trainers on the road again: one fight ends and the next begins.
   for (const fights of ['!', '']) await game.page.waitForFunction(`${fights}probe.state().battleData.isBattleFighting`, undefined, { timeout: 40_000 });
   await game.leads('btn_menu', 'UI_好友_左菜单栏弹框');
   expect(game.errors).toEqual([]);

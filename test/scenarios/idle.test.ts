@@ -15,7 +15,7 @@ afterAll(() => game.close());
 const mine = () => progress([...game.server.world.online.values()].find((one) => one.player.Name === NAME)!);
 
 test('on the road trainers come up and lose; in the city the journey goes on, and back on the road the next one comes', async () => {
-  // The first level is over after one trainer.
+  // Starts at a later level, because the first one has only one trainer.
   game.order(NAME, 'resetStage', 900202);
   await game.hurry(6);
   const beaten = (count: number) => expect.poll(() => mine().CurBattleMaxNpcIndex, { timeout: 40_000 }).toBeGreaterThanOrEqual(count);

@@ -24,14 +24,15 @@ test('a new account reads the notice, picks a server, is refused a name and then
   await game.sees('登录账号是个空账号');
   await game.write('txt_input', '新来的 & ');
   const apart = async () => (await game.sees('btn_loginaccount')).y - (await game.sees('txt_input')).y, before = await apart();
-  // Where a keyboard lies over the page, that may tell of a size which hasn't changed: the writing goes on.
+  // Browsers whose keyboard lies over the page may report a resize although the size is the same. The player must be able to go on typing.
   await game.page.evaluate(() => dispatchEvent(new Event('resize')));
-  // The keyboard of a phone takes half the page, and nothing of the game's size.
+  // A phone's keyboard takes half of the page, but the game must keep its size.
   await game.page.setViewportSize({ width: 640, height: 568 });
   await expect.poll(async () => (await game.sees('txt_input')).y).toBeLessThan(568);
   expect(await apart()).toBe(before);
   await game.page.setViewportSize({ width: 640, height: 1136 });
-  // The back key has put it away: when another window takes half the screen, the game finds its place beside it.
+  // The player has closed the keyboard with the back key. If the page shrinks now,
+  // another app has taken half of the screen, and the game must fit into the rest.
   const canvas = () => game.page.evaluate("document.querySelector('canvas').style.height");
   await game.page.waitForFunction("document.activeElement.tagName === 'BODY'");
   await game.page.setViewportSize({ width: 640, height: 568 });
@@ -39,7 +40,7 @@ test('a new account reads the notice, picks a server, is refused a name and then
   await game.page.setViewportSize({ width: 640, height: 1136 });
   await expect.poll(canvas).toBe('1136px');
   await game.tap('txt_input');
-  // A keyboard still holds the last word when its Enter comes.
+  // The keyboard hasn't committed the last word yet when Enter is pressed.
   const phone = await game.page.context().newCDPSession(game.page);
   await phone.send('Input.imeSetComposition', { text: 'co', selectionStart: 2, selectionEnd: 2 });
   await game.page.keyboard.press('Enter');
@@ -51,7 +52,7 @@ test('a new account reads the notice, picks a server, is refused a name and then
   await game.tap('btn_create_player');
   await game.tap('jumptext');
 
-  // The first letter takes the place of the name that is offered.
+  // The suggested name is selected, so the first letter replaces it.
   const name = await game.sees('input_playername');
   await phone.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [name] });
   await phone.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
@@ -87,7 +88,7 @@ test('another account cannot have the same name, and comes back to its own chara
 test('a server that cannot be reached leaves the player on the page', async () => {
   await logIn('second');
   await game.sees('小红 Lv.1');
-  // The city's files still come, and would be missed first.
+  // Waits for the city's files, because the page would report their failed downloads first.
   await game.hasCityAhead();
   await game.stopServer();
   await game.tap('btn_entergame');

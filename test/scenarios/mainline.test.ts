@@ -3,7 +3,7 @@ import { Game } from '../play.ts';
 
 const NAME = '小路';
 const TRAINERS = 2, CANDY = 204007;
-/** Rows above it lie behind the window's head. */
+/** Position in pixels: rows above it are covered by the window's header. */
 const TOP_ROW = 380;
 let game: Game;
 beforeAll(async () => {
@@ -13,7 +13,7 @@ beforeAll(async () => {
 });
 afterAll(() => game.close());
 
-/** The bands over the change of lands are gone. */
+/** Waits until the transition to the next land is over. */
 const isWalking = () => game.page.waitForFunction("!probe.windows().includes('UI_战斗切换')");
 
 test('behind the trainers the boss is fought and pays, the next level begins, and the map leads back to the first', async () => {
@@ -27,7 +27,8 @@ test('behind the trainers the boss is fought and pays, the next level begins, an
   await isWalking();
   await game.tap('btn_map');
   await game.tap('btn_9001');
-  // The list glides to the level where the team is; the way back to the first one lies above. The road's task has a button of the same name.
+  // The list scrolls by itself to the team's level. The button of the first level is further
+  // up. The path contains the list, because the task on the road has a button of the same name.
   const firstRow = async () => (await game.ask('find', 'list_levels//btn_go'))?.y ?? 0;
   await game.sees('冒险中');
   while ((await firstRow()) >= TOP_ROW) await game.page.waitForTimeout(50);

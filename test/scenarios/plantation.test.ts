@@ -15,7 +15,7 @@ afterAll(() => game.close());
 type Garden = { grounds: { SeedId: number }[]; waterings: number };
 const me = () => [...game.server.world.online.values()].find((one) => one.player.Name === NAME)!;
 const grounds = () => game.page.evaluate<{ SeedId: number; WateringShortenTime: number }[]>('probe.state().farmData.data?.GroundList ?? []');
-/** Beds stand in rows of three. */
+/** Taps a bed by its number. Beds stand in rows of three. */
 async function tapBed(index: number): Promise<void> {
   const { x, y } = await game.sees('list_soil');
   await game.page.mouse.click(x + ((index % 3) - 1) * 198, y + (Math.floor(index / 3) - 1) * 212 + 30);
@@ -44,7 +44,7 @@ test('a ground is unlocked and sown, watered by the needle, ripens, and is harve
   await game.picture('ripe');
   await tapBed(0);
   game.order(NAME, 'drop');
-  // Whatever the cut has taken, the field shows what the server has.
+  // Whether or not the harvest was lost with the connection, the page must show the same beds as the server.
   const own = () => me().state.parts.garden as Garden;
   await expect.poll(async () => JSON.stringify((await grounds()).map(({ SeedId }) => SeedId)) === JSON.stringify(own().grounds.map(({ SeedId }) => SeedId))).toBe(true);
   expect(game.errors).toEqual([]);
@@ -53,7 +53,7 @@ test('a ground is unlocked and sown, watered by the needle, ripens, and is harve
 test('a friend is helped with all grounds at once, and the diary tells what has happened at home', async () => {
   await game.page.evaluate("probe.state().farmData.getFriendsData(() => probe.open('UI_种植园_好友种植园详情', probe.state().farmData.friendsGrounds.filter(({ Status }) => Status.includes(2)), 0))");
   await game.leads('btn_oneclickWatering', 'stop');
-  // The harvest's rewards may come in between.
+  // The window with the harvest's rewards may open in between.
   await game.leads('stop', () => (me().state.parts.garden as Garden).waterings > 0);
   game.order(NAME, 'visit');
   await game.ask('open', 'UI_种植园_种植记录');
@@ -73,7 +73,7 @@ test('whoever taps fast enough takes fruit from a friend', async () => {
 
 test('one click chooses the party, crystals end the task, and the treasure is there', async () => {
   Object.assign(me().part('hunt', () => ({})), { tasks: [TreasureHunt.create({ TreasureGuid: 1, TreasureCfgId: 1, Reward: { ItemId: 1, ItemNum: 3000 } })], last: 1 });
-  // The page has looked before that task was there.
+  // Drops the page's task list, which was loaded before that task existed.
   await game.page.evaluate('void (probe.state().searchData.taskData = null)');
   await game.ask('open', 'UI_寻宝队_主界面');
   await game.leads('btn_task', 'btn_oneclick');

@@ -17,9 +17,9 @@ test('gold, a pet, an offer and a new level show at once', async () => {
   await game.sees('list_2//list//redPoint/dot');
   game.order('小满', 'level', 8);
   await game.sees('UI_通用_升级奖励/confirm');
-  // It takes no tap in its first moment.
+  // The window ignores taps in its first moment.
   for (let at; (at = await game.ask('find', 'UI_通用_升级奖励/confirm')); await game.page.waitForTimeout(200)) await game.page.mouse.click(at.x, at.y);
-  // The offer opens by itself when nothing else does.
+  // The offer opens by itself once no other window is open.
   await game.dismiss('btn_close');
   await game.sees('8');
   await game.picture('granted');

@@ -6,7 +6,7 @@ let game: Game;
 beforeAll(async () => void (game = await Game.start()));
 afterAll(() => game.close());
 
-/** Taps again when a window that is still on its way in or out has taken the tap. */
+/** Taps the button until `done`, because a window that is opening or closing may take the tap. */
 async function press(button: string, done: () => Promise<boolean>): Promise<void> {
   for (; !(await done()); await game.page.waitForTimeout(500)) {
     const at = await game.ask('find', button);
@@ -49,12 +49,12 @@ test('a login that has become invalid says so and leads back to the account, whi
 
 test('a phone number is bound with the code from the mailbox', async () => {
   await game.goTo('btn_tomaincity', 'HomeScene');
-  // Who comes back is greeted by the day's offers.
+  // Players who come back see the day's offers first.
   await game.dismiss('UI_通用_活动_开服狂欢/btn_close');
   await open('btn_phone', 'UI_绑定手机');
   await game.write('txt_phone', '13800138000');
   await game.tap('btn_yanzhengma');
-  // Until the answer is there nothing takes taps.
+  // Nothing takes taps until the response has arrived.
   await game.sees('成功');
   await game.picture('phone');
   await close('UI_绑定手机');

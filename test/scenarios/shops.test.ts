@@ -69,7 +69,7 @@ test('who buys half-way down a shop stays there; what is sold out comes back wit
   await game.leads('蜜糖蜂碎片', 'chooser/btn_max');
   await game.tap('chooser/btn_max');
   await game.tap('UI_商店_购买/btn_buy');
-  // Its shelf is still in sight.
+  // The list hasn't jumped: the item is still visible.
   await game.sees('售罄');
   await game.sees('蜜糖蜂碎片');
   await game.picture('shop');
@@ -167,7 +167,7 @@ test('after ten draws without a legend the next is one: the capsule opens at a t
 test('a pack holds what the player has picked; an offer that was bought is offered no more', async () => {
   const before = has(COIN);
   await game.ask('open', 'UI_自选礼包_主界面');
-  // The last pack: 25 coins are among its four things.
+  // Opens the last pack. 25 coins are among the four things chosen for it.
   await game.leads('btn_go', 'UI_私人定制/btn_ok');
   for (const thing of ['扭蛋币', '洗练石', '特性秘卷', '融合粉尘']) await game.tap(thing);
   await game.tap('就选这些');
@@ -180,6 +180,6 @@ test('a pack holds what the player has picked; an offer that was bought is offer
   await game.tap('¥6');
   await take();
   await gone('¥6');
-  // While the line was down the city couldn't ask.
+  // Requests of the city fail while the connection is down.
   expect(game.errors.filter((line) => !line.includes('网络断开'))).toEqual([]);
 });

@@ -18,7 +18,7 @@ beforeAll(async () => {
 });
 afterAll(() => game.close());
 
-/** To the end of the fight that has just been asked for. */
+/** Plays the requested fight to its end. */
 async function fight(): Promise<void> {
   await game.sees('UI_战斗_玩法', 60_000);
   await game.ask('speed', 20);
@@ -31,11 +31,12 @@ test('a floor of the tower is fought and pays, the team stays there for keys, an
   await game.leads('fight', 'UI_挑战阵容/fight');
   await game.tap('UI_挑战阵容/fight');
   await game.tap('UI_我的阵容协战/save');
-  // Invited to a contest meanwhile: after the fight he waits for it, and the tower lies open below.
+  // The player accepts an invitation to a contest during the fight. Afterwards the contest's waiting room opens above the tower.
   await game.sees('UI_战斗_玩法', 60_000);
   game.order(NAME, 'contestInvite');
   await game.leads('yes02', () => !!waitingRooms(me.world).of(me));
-  // It becomes his room: a neighbour's would begin after half a minute, which the fight may last on a busy machine.
+  // Removes the other members until the waiting room belongs to the player. A simulated player
+  // would start the contest after half a minute, and on a busy machine the fight may take longer.
   for (const room = waitingRooms(me.world).of(me)!; room.members[0] !== me; ) room.leave(room.members[0]!);
   await game.rests();
   await fight();
@@ -72,7 +73,7 @@ test('a stage of the dungeon is fought, then swept', async () => {
 
 test('the road leads on past a cut line; three boxes pay at once, and a new journey begins at the start', async () => {
   const info = (field: string) => game.page.evaluate(`probe.state().expeditionData.expeditionInfo.${field}`);
-  // The city's dot may have asked for it long ago.
+  // Loads the expedition before it changes, as the red dot in the city may have done long ago.
   await game.page.evaluate('new Promise((done) => probe.state().expeditionData.getExpeditionData(() => done()))');
   game.order(NAME, 'expedition', 8);
   await game.page.evaluate('void probe.ui.Open远征()');

@@ -6,14 +6,15 @@ let game: Game;
 beforeAll(async () => void (game = await Game.start()));
 afterAll(() => game.close());
 
-/** Code and pictures of a first visit; texts and code travel packed. */
+/** Most bytes that a first visit may load: pictures, and code and texts in compressed form. */
 const LOGIN_BYTES = 1_500_000;
 
 test('the page opens: the bar only moves on, then the login shows, within the bytes that a first visit may cost', async () => {
   let bytes = 0, stands = false;
   game.page.on('response', async (response) => {
     const kind = response.url().split('.').at(-1)!;
-    // The list of all other files is the first that is asked for once the page stands. On a busy machine the test hears of that too late.
+    // The first request after the login page is shown is for the list of all other
+    // files. On a busy machine the test would notice the scene itself too late.
     stands ||= response.url().includes('manifest_rest');
     if (stands || kind === 'ttf' || response.url().startsWith('blob:')) return;
     const body = await response.body().catch(() => Buffer.alloc(0));
@@ -88,7 +89,7 @@ test('a browser of 2021 is given what it lacks, though that broke off at first',
 
 test('a page whose code is gone, for a new version has come, opens that one', async () => {
   let visits = 0;
-  // Opened, asked whether it is still the same, opened again.
+  // The page is opened, compared with the version on the server, and opened again.
   await game.page.route(({ pathname }) => pathname === '/', (route) => (++visits === 2 ? route.fulfill({ body: 'new' }) : route.continue()));
   await game.page.route('**/assets/game-*', (route) => (visits < 3 ? route.fulfill({ status: 404 }) : route.continue()));
   await game.open();
@@ -135,7 +136,7 @@ test('four ways back to the login leave nothing behind', async () => {
     await game.hasCityAhead();
     return game.ask('counts');
   };
-  // From now on the whole common package is known, and its part for the first login is gone.
+  // After the first return to the login the whole common package is loaded, and its smaller part for the first login is gone.
   await counts();
   const first = await counts();
   await counts();

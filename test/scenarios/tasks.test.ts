@@ -33,7 +33,7 @@ test('a new species lights the index, which shows and pays it', async () => {
   game.order(NAME, 'give', SPECIES, 1);
   const before = crystals();
   await game.ask('open', 'UI_图鉴_主界面');
-  // The second generation stands in the middle.
+  // A tap on the middle of the list hits the second generation.
   await game.tap('list_gen');
   await game.tap('全部领取');
   await expect.poll(crystals).toBeGreaterThan(before);

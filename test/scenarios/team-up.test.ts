@@ -25,7 +25,7 @@ afterAll(() => man.close());
 
 const texts = async (game: Game) => (await game.ask('texts')).join('|');
 async function choosePets(game: Game): Promise<void> {
-  // Locked until the page has heard how far the player has come.
+  // The arena is locked until the page has received the player's progress.
   await expect.poll(async () => {
     await game.page.evaluate('probe.ui.Open竞技场(2)');
     return game.ask('find', 'team_setup0');
@@ -69,7 +69,7 @@ test('a friend joins by invitation, a neighbour by the chat; the leader fights a
   await moon.tap('领取');
   await moon.dismiss('UI_通用_滚动获得物品/confirm');
 
-  // The match ends with its day, without a new login.
+  // The match ends with its day. No new login is needed to see it.
   man.server.world.jump(86_400);
   for (const game of [man, moon]) await game.sees('team_create');
   expect([...man.errors, ...moon.errors]).toEqual([]);

@@ -26,31 +26,31 @@ import { ROOT } from '../content/step.ts';
 import { newest, Team } from './team.ts';
 import { dress, forge } from './wardrobe.ts';
 
-/** Seconds that things take on the screen. */
+/** Seconds that each action takes on the screen. */
 const TAKES = { trainer: 11, boss: 45, throw: 12, look: 30, ad: 30 };
 const BALL = 201001;
 const GACHA_COIN = 14;
-/** The machine with the creatures of the first generation. */
+/** Type of the gacha machine with the creatures of the first generation. */
 const CREATURES = 1;
 const CRYSTAL = 2;
 const GOLD = 1;
-/** Crystals that he keeps for something better than a quick battle. */
+/** Crystals that the player always keeps in reserve. */
 const SPARED = 300;
 const SPARED_GOLD = 100_000;
-/** Gold that his pets may need soon: the forge gets the rest. */
+/** Gold that is reserved for raising pets. Only what exceeds it goes into forging equipment. */
 const FORGE_GOLD = 30_000;
-/** Fights against a boss with the same team: luck has its part in them. */
+/** How often the player fights a boss with the same team, because luck matters. */
 const TRIES = 3;
-/** What he saves crystals for. */
+/** Item for which the player saves crystals: ten coins for the gacha machine. */
 const TEN_COINS = { price: 900, goods: { ShopId: 1002, ShopType: 1, ItemId: GACHA_COIN } };
 const THROWS = 5;
-/** Everything that costs no money, by the number of its gifts. */
+/** Activities whose gifts cost no money. Each has at most `MOST_GIFTS`. */
 const GIFTS = (['OnlineAward', '通关奖励', '训练师证', 'DailySign', '每月签到', '7天签到', '嘉年华', '嘉年华礼包', '等级礼包', '投球有礼', '十连福利', '累计消耗', '开服礼包'] as const).map((name) => ActBackType[`Act_Back_Type_${name}`]);
 const MOST_GIFTS = 35;
 
-/** One who plays the main line as a sensible person does, on the sample server's own rules and fights. */
+/** A scripted player who plays the main line as a sensible person would. The sample server's own code decides fights and rewards. */
 export class Player {
-  /** What he has met for the first time, and the second of play. */
+  /** Everything that the player has met for the first time. `at`: seconds played until then. */
   readonly news: { at: number; what: string }[] = [];
   /** Seconds spent in front of the screen. */
   played = 0;
@@ -68,7 +68,7 @@ export class Player {
     readTablesFrom(join(ROOT, 'build/world/res/config_data'));
     const folder = mkdtempSync(join(tmpdir(), 'pellorin-'));
     const world = new World({ folder, clock: () => Date.UTC(2026, 0, 5, 8), random: dice(seed), debug: true });
-    // Nothing of this world is worth a file.
+    // This world is never saved.
     world.store.changed = () => {};
     rmSync(folder, { recursive: true });
     world.modules = await findModules();
@@ -79,11 +79,11 @@ export class Player {
   get level(): number {
     return progress(this.me).CurBattleMaxLevelId;
   }
-  /** The last boss is beaten. */
+  /** Whether the last boss has been beaten. */
   get done(): boolean {
     return victories(this.me).last === this.level;
   }
-  /** Plays for a while; `beaten` hears of every boss. */
+  /** Plays for this many seconds. `beaten` is called for each boss that the player beats. */
   sit(seconds: number, beaten: (level: number) => void): void {
     this.lostAt = this.losses = 0;
     for (const end = this.played + seconds; this.played < end; ) {
@@ -102,7 +102,7 @@ export class Player {
     }
   }
 
-  /** Comes back later, logs in and takes twice what the team has earned meanwhile. */
+  /** Pauses for this many seconds, then logs in again and collects what the team has earned, doubled by an ad. */
   leave(seconds: number): void {
     const { world } = this.me;
     this.goOn(seconds);
@@ -118,7 +118,7 @@ export class Player {
     this.played += seconds;
     this.goOn(seconds);
   }
-  /** Ads cost only their time. */
+  /** Watches an ad, which costs nothing but time. Returns whether the server accepted it. */
   private watch(kind: AdType, Param = 0): boolean {
     const answer = this.ask(C2S_WatchAD.create({ AdType: kind, Param }));
     if (!(answer instanceof Object)) return false;
@@ -129,7 +129,10 @@ export class Player {
     return this.routes.handle({ character: this.me } as Link, typeOf(request)!.typeName, request);
   }
 
-  /** Who is much weaker doesn't try, and who has lost more than once grows a little or comes back another time. */
+  /**
+   * Returns the team strength at which the player fights this level's boss: 85% of the
+   * boss's strength, and after several defeats a little more than the team had then.
+   */
   private wanted(level: number): number {
     const boss = npcTeam(this.me.world, getMainLevel(level)!.BossId, '').PetList.reduce((all, pet) => all + pet.Fight, 0);
     return Math.max(boss * 0.85, this.lostAt * 1.02);
@@ -146,7 +149,7 @@ export class Player {
     return won;
   }
 
-  /** What one does while the team isn't strong enough. */
+  /** What the player does while the team is too weak for the boss. */
   private spendTime(): void {
     const { me } = this;
     if (isOpen(me, 'btn_fastfight') && amount(me, CRYSTAL) > SPARED && this.ask(C2S_FastFight.create()) instanceof Object) return this.pass(TAKES.look);
@@ -172,7 +175,7 @@ export class Player {
     }
   }
 
-  /** Takes what is there to take and spends it. */
+  /** Collects all available rewards and spends them. */
   private tidyUp(): void {
     const { me } = this;
     this.ask(C2S_GetMainBoxReward.create());
@@ -200,7 +203,7 @@ export class Player {
   }
 }
 
-/** The same run every time. */
+/** Random numbers that are always the same for the same seed. */
 function dice(seed: number): () => number {
   return () => {
     seed = (seed + 0x6d2b79f5) | 0;

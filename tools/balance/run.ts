@@ -7,18 +7,18 @@ import { Player } from './player.ts';
 const MINUTE = 60;
 const HOUR = 60 * MINUTE;
 const DAY = 24 * HOUR;
-/** The first evening is long; after that he looks in three times a day. */
+/** Length of the first evening. After that the player comes back three times a day. */
 const FIRST = 2 * HOUR;
 
 export interface Step {
   level: number;
-  /** Seconds in front of the screen, and since the beginning. */
+  /** `played`: seconds in front of the screen. `passed`: seconds since the beginning. */
   played: number;
   passed: number;
   own: number;
   boss: number;
   pets: string;
-  /** What he has left: gold, candies, star and awakening stones. */
+  /** What the player has left: gold, candies, star stones, two kinds of awakening stones, evolution stones and crystals. */
   purse: string;
 }
 
@@ -27,13 +27,13 @@ interface Played {
   player: Player;
 }
 
-/** The longest wait for something new in so many seconds of play. Who knows everything waits for nothing. */
+/** Returns the longest time without anything new during the first `until` seconds of play. The time after the last new thing doesn't count. */
 export function longestPause({ news }: Player, until: number): number {
   const times = [0, ...news.map(({ at }) => at)];
   return Math.max(...times.slice(1).map((at, i) => Math.min(at, until) - times[i]!));
 }
 
-/** A week of the main line with so many minutes of play a day. */
+/** Plays a week of the main line, for `minutes` a day. */
 export async function playWeek(minutes = 60, seed = 1, days = 7): Promise<Played> {
   const player = await Player.enter(seed);
   const began = player.me.world.second;
@@ -68,7 +68,7 @@ function tell({ steps, player }: Played): void {
   console.log(player.done ? 'the last boss is beaten' : `still at ${player.level}: ${player.team.strength}`);
 }
 
-/** How different players fare: with half, the usual and double the time a day, each with three kinds of luck. */
+/** Compares players who play half, the usual and double the time a day, each with three random seeds. */
 async function compare(): Promise<void> {
   for (const minutes of [30, 60, 120]) {
     for (const seed of [1, 2, 3]) {

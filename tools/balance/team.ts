@@ -11,7 +11,7 @@ import { count } from '../../server/character/tasks.ts';
 import { newPet, refreshStats } from '../../server/character/pets.ts';
 import { isOpen } from '../../server/character/progress.ts';
 
-/** The pets that he takes along, and how he raises them. */
+/** The scripted player's team: chooses its pets and raises them. */
 export class Team {
   constructor(
     private readonly me: Character,
@@ -25,7 +25,7 @@ export class Team {
   get strength(): number {
     return this.pets.reduce((all, pet) => all + getIPetFightPower(pet), 0);
   }
-  /** A place waits for somebody. */
+  /** Whether the team has a free place. */
   get isOpen(): boolean {
     return this.pets.length < this.places;
   }
@@ -33,7 +33,7 @@ export class Team {
     return (GetGlobalTable().Get_key('battleTeamUnlockLevels')?.[0]?.Param ?? []).filter((level) => this.me.player.Level >= level).length;
   }
 
-  /** The rarest ones; who steps back hands on what he was raised with. */
+  /** Puts the rarest pets into the team. Pets outside of it go back to level 1, and the player gets back what their levels have cost. */
   choose(): void {
     const { me } = this;
     const { places } = this;
@@ -48,7 +48,7 @@ export class Team {
     me.player.BattlePetList = best;
   }
 
-  /** One step for the pet that is furthest behind, if it can be paid. */
+  /** Raises one pet by one step, beginning with the lowest level. Returns false if no step can be paid. */
   raise(): boolean {
     for (const pet of this.pets.sort((a, b) => ahead(a) - ahead(b))) if (this.grow(pet)) return true;
     return false;
@@ -77,7 +77,7 @@ export class Team {
     return true;
   }
 
-  /** Costs spare pets too. */
+  /** Pays for an awakening, which also costs spare pets. Returns whether the player could pay it. */
   private awaken(pet: Pet): boolean {
     const { me } = this;
     const row = GetPetAwakeLevelTable().all().find((one) => one.RareType === pet.Rarity && one.Awake_level === pet.AwakeLevel)!;
@@ -98,9 +98,9 @@ export class Team {
   }
 }
 
-/** The partner of the first day may be a little ahead of the others. */
+/** Level by which pets are compared. The first pet may be five levels ahead of the others. */
 const ahead = (pet: Pet) => pet.Level - (pet.IsBorn ? 5 : 0);
-/** Takes the strongest of the open skills along. */
+/** Gives the pet its open skills and activates the strongest. */
 function arm(pet: Pet): void {
   const { Skill: skills = [], Skill_lv: opens = [] } = GetPetskillTable().Get(pet.ConfigId) ?? {};
   const open = skills.filter((_, i) => (opens[i] ?? 0) <= pet.AwakeLevel);
@@ -109,7 +109,7 @@ function arm(pet: Pet): void {
   pet.PetSkill = open.map((SkillId) => Skill.create({ SkillId, IsUse: power(SkillId) === strongest ? 1 : 0, PP: GetSkillTable().Get(SkillId)?.Powerpoint ?? 0 }));
 }
 
-/** Rarity of what a creature can become. */
+/** Rarity of the last form that a creature can evolve into. */
 export function newest(species: number): number {
   const next = GetPetevolutionTable().Get(species)?.Evolution_id;
   return next ? newest(next) : (getRarityId(species) ?? 0);

@@ -3,7 +3,10 @@ import { getEquipGains, getEquipment2Pet, getEquipmentInfo, getEquipmentLvMax } 
 import { getRarityId } from '@/config/queries/items.ts';
 import type { Character } from '../../server/character/character.ts';
 
-/** Up to here a piece is soon forged: a better one isn't left lying because another has a few levels. */
+/**
+ * Pieces below this level are compared as if they had reached it, because
+ * that is quickly forged. Otherwise a few levels would hide a better piece.
+ */
 const SOON = 20;
 
 const pieces = (me: Character) => me.state.items.filter(({ Id }) => getEquipmentInfo(Id)?.IsShinyEquip === 0);
@@ -13,7 +16,10 @@ const suits = (piece: Item, pet: Pet) => {
   return !wearers?.length || wearers.includes(pet.ConfigId);
 };
 
-/** The best pieces go to the team, the others help to raise them or are taken apart. `ask` says whether the server has done it. */
+/**
+ * Gives the best equipment to the team. Copies of it are used up to raise its quality, all other
+ * pieces are taken apart. `ask` sends a request and returns whether the server has accepted it.
+ */
 export function dress(me: Character, team: readonly Pet[], ask: (request: object) => boolean): void {
   const free = new Set(team);
   for (const piece of pieces(me).sort((a, b) => worth(b) - worth(a))) {
@@ -32,7 +38,7 @@ export function dress(me: Character, team: readonly Pet[], ask: (request: object
   }
 }
 
-/** One step for the piece that is furthest behind. */
+/** Improves one piece by one step, beginning with the lowest level. Returns false if no piece could be improved. */
 export function forge(me: Character, team: readonly Pet[], ask: (request: object) => boolean): boolean {
   const worn = pieces(me).filter(({ Guid }) => team.some((pet) => pet.EquipGuid === Guid)).sort((a, b) => a.Level - b.Level);
   return worn.some(({ Guid: EquipGuid, Id, Star, Level }) =>

@@ -6,12 +6,12 @@ import { runStep, type Result } from './run-step.ts';
 import { isStarted, ROOT } from './step.ts';
 import { steps, type Step } from './steps.ts';
 
-/** Slow steps at a time. Few: others build, play and test on the same machine. */
+/** Number of slow steps that run at once. It is small, because other programs use the machine too. */
 const WORKERS = Math.max(1, Math.min(3, Math.floor(availableParallelism() / 2)));
 const LOCK = join(ROOT, 'build/.building');
 const LONGEST_BUILD = 10 * 60_000;
 
-/** Runs every step whose inputs changed since the last build. Names as arguments run only those and what they need. */
+/** Runs each step whose inputs have changed since the last build. `only`: names of steps, to run only these and the ones that they need. */
 export async function buildContent(only: string[] = [], log = console.log): Promise<string[]> {
   const wanted = only.length ? needed(only) : steps;
   const release = await takeLock();
@@ -24,7 +24,7 @@ export async function buildContent(only: string[] = [], log = console.log): Prom
   }
 }
 
-/** Each step begins as soon as those before it have ended, slow ones when a worker is free too. */
+/** Starts each step as soon as the steps before it have ended. Slow steps also wait for a free worker. */
 async function runAll(wanted: Step[], log: typeof console.log): Promise<string[]> {
   const results = new Map<string, Promise<Result>>();
   const free = turns(WORKERS);
@@ -44,7 +44,7 @@ async function runAll(wanted: Step[], log: typeof console.log): Promise<string[]
   return (await Promise.all(wanted.map(begin))).flatMap((r) => r.problems);
 }
 
-/** Lets `count` callers go on at a time, the others in the order in which they came. */
+/** Lets `count` callers run at a time. The others wait, in the order in which they called. */
 function turns(count: number): () => Promise<() => void> {
   const waiting: (() => void)[] = [];
   const end = () => {
@@ -72,7 +72,7 @@ function needed(names: string[]): Step[] {
   return [...found];
 }
 
-/** A running game and a test may build the same checkout: the second waits, or it would read half-written files. */
+/** Waits until no other process builds this checkout. A running game and a test could do so at the same time and read half-written files. */
 async function takeLock(): Promise<() => void> {
   mkdirSync(join(ROOT, 'build'), { recursive: true });
   for (;;) {

@@ -4,7 +4,7 @@ import { filesBelow, ROOT } from './step.ts';
 
 const IMPORT = /^(?:import|export)\s(?!type\b)(?:[^;'"]*\sfrom\s+)?['"]([^'"]+)['"]/gm;
 
-/** The files that these modules are made of: themselves and all that they import, over all levels. Types and installed packages don't count. */
+/** Returns the files of these modules and of everything that they import, directly or indirectly. Types and installed packages don't count. */
 export function codeOf(...modules: string[]): string[] {
   const found = new Set<string>();
   const visit = (file: string) => {
@@ -19,5 +19,5 @@ export function codeOf(...modules: string[]): string[] {
   return [...found].sort();
 }
 
-/** Everything that paints pictures of windows: the same description looks different once it has changed. */
+/** Returns the code that paints the pictures of windows. When it changes, the pictures have to be painted again. */
 export const paintersCode = (): string[] => codeOf(...filesBelow(join(ROOT, 'tools/content/ui/paint')).map((f) => f.slice(ROOT.length + 1)));

@@ -9,7 +9,10 @@ import type { Step } from './steps.ts';
 
 const MARKS = join(ROOT, 'build/.steps');
 
-/** What a step has written, each file with the key of what it was made from, and the key of all that the step read. */
+/**
+ * Notes about a step's last run. `key`: hash of everything that the step has
+ * read. `files`: the files that it has written, each with the key of its source.
+ */
 interface Mark {
   key: string;
   files: Record<string, string>;
@@ -22,7 +25,7 @@ export interface Written {
 
 export interface Result {
   ran: boolean;
-  /** Stands for the files that are there now, so that later steps run only when something they read has changed. */
+  /** Hash of the step's files. Later steps run only when something that they read has changed. */
   key: string;
   problems: string[];
 }
@@ -34,7 +37,7 @@ export async function runStep(step: Step, afterKeys: string[]): Promise<Result> 
   const old = readMark(step.name);
   if (old.key === key && Object.keys(old.files).every((f) => existsSync(join(ROOT, f)))) return { ran: false, key: outputKey(old.files), problems: [] };
   const { files, problems } = await (step.slow ? writeSlow(step.name, key) : writeHere(step.name));
-  // What a faulty run left out stays until a sound one knows better.
+  // After a run with problems, files that it didn't write again are kept.
   const kept = problems.length ? { ...old.files, ...files } : files;
   for (const file of Object.keys(old.files)) if (!(file in kept)) rmSync(join(ROOT, file), { force: true });
   mkdirSync(MARKS, { recursive: true });
@@ -42,7 +45,7 @@ export async function runStep(step: Step, afterKeys: string[]): Promise<Result> 
   return { ran: true, key: outputKey(kept), problems };
 }
 
-/** Runs the step in this process. A step that breaks off is a problem like others. */
+/** Runs the step in this process. If it throws an error, that is reported as a problem. */
 export async function writeHere(name: string): Promise<Written> {
   const file = `tools/content/steps/${name}.ts`, out = new Output(readMark(name).files, inputKey([file]));
   try {
@@ -53,7 +56,7 @@ export async function writeHere(name: string): Promise<Written> {
   return { files: Object.fromEntries(out.files), problems: out.problems };
 }
 
-/** Names the place in the content that led there; what was thrown on purpose says enough without its trace. */
+/** Returns the place in the content that led to an error, and the error's text. Only unexpected errors need their stack trace. */
 function located(error: unknown, step: string): [file: string, reason: string] {
   const slashes = (text: string) => text.replaceAll('\\', '/'), stack = slashes(String((error as Error)?.stack ?? error));
   const [place] = stack.split(`${slashes(ROOT)}/`).flatMap((part) => /^content\/[^\s:]+:\d+/.exec(part) ?? []);
@@ -87,7 +90,7 @@ function readMark(name: string): Mark {
   }
 }
 
-/** By time and size: these files are large, and nobody else writes them. */
+/** Hash of the files' times and sizes. Their content isn't read, because they are large and nobody else writes them. */
 function outputKey(files: Record<string, string>): string {
   const hash = createHash('sha1');
   for (const file of Object.keys(files).sort()) {

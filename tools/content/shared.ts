@@ -3,10 +3,10 @@ import { join } from 'node:path';
 import type { Written } from './run-step.ts';
 import { ROOT } from './step.ts';
 
-/** Several checkouts side by side share what one of them has built, if there is a folder of this name beside them. */
+/** Folder in which several checkouts share what one of them has built. It is used only if it exists beside them. */
 const SHARED = join(ROOT, '../.content');
 
-/** What another checkout has written from the same inputs, copied into this one. */
+/** Copies the files that another checkout has built from the same inputs into this one. Returns null if there are none. */
 export function takeShared(name: string, key: string): Written | null {
   const folder = join(SHARED, `${name}-${key}`);
   if (!existsSync(folder)) return null;
@@ -21,7 +21,7 @@ export function share(name: string, key: string, { files, problems }: Written): 
   mkdirSync(growing);
   for (const file of Object.keys(files)) copy(join(ROOT, file), join(growing, file));
   writeFileSync(join(growing, 'files.json'), JSON.stringify(files));
-  // Whole or not at all: others may be looking.
+  // Renaming the folder makes all its files available at once, because other checkouts may be reading.
   try {
     renameSync(growing, folder);
   } catch {
@@ -29,5 +29,5 @@ export function share(name: string, key: string, { files, problems }: Written): 
   }
 }
 
-/** With its time, by which later steps tell whether it has changed. */
+/** Copies a file with its time, by which later steps tell whether it has changed. */
 const copy = (from: string, to: string) => cpSync(from, to, { preserveTimestamps: true });

@@ -1,19 +1,22 @@
 /** One part of the content build: `steps/<name>.ts` exports its `run`. */
 export interface Step {
   name: string;
-  /** Files and folders (from the repository's root) that it reads. Its code, with all that this imports, counts by itself. */
+  /**
+   * Files and folders that the step reads, relative to the repository's root.
+   * Its own code and everything that this imports are added automatically.
+   */
   inputs?: string[];
   /** Steps whose output it reads. */
   after?: string[];
-  /** What it reads of their output, where that isn't all: it stays as it is when only other files change. */
+  /** Files of that output which the step reads. The step stays as it is when only other files change. Default: the whole output. */
   reads?: string[];
-  /** Takes seconds: runs in a process of its own, beside others. */
+  /** Whether the step takes seconds. It then runs in a process of its own, at the same time as others. */
   slow?: true;
 }
 
 const table = (name: string) => `build/world/res/config_data/${name}.json`;
 
-/** Those that take longest first: they begin first. */
+/** The slowest steps come first, because steps start in this order. */
 const known: Step[] = [
   { name: 'music', slow: true },
   { name: 'tables', inputs: ['content/tables', 'content/art', 'tools/tables'] },

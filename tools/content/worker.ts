@@ -1,6 +1,6 @@
 import { writeHere } from './run-step.ts';
 
-// Without the parent there is nobody left to write for.
+// Ends when the parent process has ended, because nobody needs the result then.
 process.once('disconnect', () => process.exit());
 const written = await writeHere(process.argv[2]!);
 process.send!(written, () => process.disconnect());

@@ -3,13 +3,13 @@ import type { Game } from '../../test/play.ts';
 import type { Spot } from './sight.ts';
 
 const QUICK = 10, SECOND = 1000;
-/** What a person needs to see a new thing, and to read a letter. */
+/** `LOOK_MS`: time in which a person notices something new. `LETTER_MS`: time in which a person reads a letter. */
 const LOOK_MS = 700, LETTER_MS = 70;
 const LONG_WAIT = 5 * SECOND;
 
-/** Presses what is to be seen, no quicker than a person, and tells of each long wait. */
+/** Presses what is visible, no faster than a person, and reports each long wait. */
 export class Hand {
-  /** The world's time when something was done last, and what. */
+  /** `acted`: when something was last done, on the world's clock. `last`: what it was. */
   acted = 0;
   last = '';
   private hurries = false;
@@ -35,7 +35,7 @@ export class Hand {
     this.acted = this.now;
     this.last = what;
   }
-  /** Fights and the road: nothing to do but to look on. */
+  /** Speeds up the game during fights and on the road, where there is nothing to do but watch. */
   async watch(): Promise<void> {
     await this.hurry(true);
     await this.game.page.waitForTimeout(SECOND / 2);

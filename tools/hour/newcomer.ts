@@ -6,29 +6,29 @@ import {
 } from './sight.ts';
 
 const SECOND = 1000, MINUTE = 60 * SECOND;
-/** So long he catches before he looks after the road again. */
+/** Time spent catching before the newcomer goes back to the road. */
 const VISIT = MINUTE;
 
 const nameOf = ({ task: [id] }: Seen) => GetTaskTable().Get(id)?.Name ?? '';
 const isDone = ({ task: [, state] }: Seen) => state === DONE;
 
-/** Somebody who follows only the guide, the hands, the notices and the task box. */
+/** A scripted player who follows only the guide, its pointing hands, the notices and the task box. */
 export class Newcomer {
   private readonly game: Game;
-  /** Windows that he has met. */
+  /** Windows that have been open before. */
   private readonly seen = new Set<string>();
-  /** After a defeat: his pets need levels. */
+  /** Whether the pets have to be raised, after a defeat. */
   private raises = false;
   private quickFights = 1;
   private catchesTill = 0;
-  /** Gifts and events take turns: some only offer something, and stay. */
+  /** Counters of gifts (`taken`) and events (`looked`), which take turns: some only offer something and never disappear. */
   private taken = 0;
   private looked = 0;
-  /** Where a guide has pointed at last, and how often it was pressed again without getting further. */
+  /** `place`: where a guide has pointed last. `tries`: how often something was pressed without any progress of the task. */
   private place: Spot | null = null;
   private tries = 0;
   private reached = '';
-  /** What the task box was asked about, and when. */
+  /** `asked` and `askedAt`: the task for which the task box was last pressed, and when. */
   private asked = '';
   private askedAt = 0;
 
@@ -36,7 +36,7 @@ export class Newcomer {
     this.game = hand.game;
   }
 
-  /** The next thing that a newcomer does. */
+  /** Does the next thing that a newcomer would do. */
   async step(seen: Seen): Promise<void> {
     const top = seen.windows.filter((name) => !NO_WINDOW.test(name)).at(-1) ?? '';
     if (String(seen.task) !== this.reached) [this.reached, this.tries] = [String(seen.task), 0];
@@ -49,7 +49,7 @@ export class Newcomer {
     this.catchesTill = 0;
     if (!(await this.isInWindow(seen, top)) && !(await this.isCalled(seen))) await this.goOn(seen);
   }
-  /** Something loads or plays, or the guide says what comes next. */
+  /** Waits while something loads or plays, and does what the guide says. Returns false if there is neither. */
   private async isLed({ blocked, fights, choice, hole, words, windows }: Seen, top: string): Promise<boolean> {
     if (top === 'UI_战斗_玩法') await this.hand.watch();
     else if (blocked) {
@@ -63,7 +63,7 @@ export class Newcomer {
     else if (words) await this.hand.press(words, this.hand.middle, words.length);
     return true;
   }
-  /** A window is open: he takes what it gives, does what his task has led him there for, and leaves it. */
+  /** Takes the gifts of the open window, does what the task has led there for, and leaves it. Returns false if no window is open. */
   private async isInWindow(seen: Seen, top: string): Promise<boolean> {
     const lost = await this.game.ask('find', RAISE);
     if (lost) {
@@ -91,11 +91,11 @@ export class Newcomer {
     }
     return false;
   }
-  /** An event, a hand, or the reward of a finished task. */
+  /** Presses an event, what a hand points at, or the reward of a finished task. Returns false if there is none. */
   private async isCalled(seen: Seen): Promise<boolean> {
-    // The strip of chat and events covers what lies below.
+    // The open strip of chat and events has to be folded, because it covers what is below it.
     const events = isDone(seen) ? [] : (await this.game.ask('taps')).filter(({ name }) => name.endsWith('/list_item/')), fold = await this.game.ask('find', 'com_chat/btn_fold');
-    // Some only offer something, and stay.
+    // Events take turns, because some only offer something and never disappear.
     const event = events[this.looked++ % (events.length + 1)];
     if (event) await this.hand.press('an event', event);
     else if (fold) await this.hand.press('the open strip', fold);
@@ -122,17 +122,17 @@ export class Newcomer {
       [this.asked, this.askedAt] = [question, this.hand.now];
       return this.hand.press(`the task: ${nameOf(seen)}, ${seen.task[2]} so far`, seen.go);
     }
-    // The task needs its time: the golden button over the road leads on.
+    // The task takes time. Meanwhile the golden button above the road leads on.
     if (seen.boss) return this.hand.press('the golden button', seen.boss);
     return this.hand.watch();
   }
-  /** What a window has to give away. */
+  /** Returns where the window has a gift to take. */
   private async giftIn(top: string): Promise<Spot | null> {
     if (!(await this.game.ask('find', `${top}/ready`))) return this.game.ask('find', '领取');
     const gifts = (await this.game.ask('taps')).filter(({ name }) => name.endsWith(`${top}/list/`));
     return gifts[this.taken++ % gifts.length] ?? null;
   }
-  /** After a defeat: what leads to stronger pets, by the window that is open. */
+  /** After a defeat: takes the next step to stronger pets, which depends on the open window. Returns false if there is none. */
   private async raise(top: string): Promise<boolean> {
     const { hand } = this;
     if (top === 'UI_通用_获取途径') return this.getCandy();
@@ -148,9 +148,9 @@ export class Newcomer {
     const way = this.quickFights < QUICK_FIGHTS && (await this.game.ask('find', MORE_CANDY));
     this.raises = !!way;
     if (!way) return false;
-    // It may still be closed.
+    // Counted even if it fails, because quick fights may still be locked.
     this.quickFights++;
-    // The link stands at the row's end.
+    // The link is at the end of the row.
     await this.hand.press(MORE_CANDY, { x: this.hand.screen.width * 0.8, y: way.y });
     return true;
   }
@@ -195,7 +195,7 @@ export class Newcomer {
         return this.hand.press(`${window}/${button}`, at);
       }
     }
-    // What has no button closes by a tap anywhere.
+    // Windows without a button close by a tap anywhere.
     const road = this.hand.last.startsWith('the road') ? null : await this.game.ask('find', 'btn_tofight');
     await this.hand.press(`${road ? 'the road' : 'the middle'}, from ${window}`, road ?? this.hand.middle);
   }

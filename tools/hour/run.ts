@@ -14,14 +14,14 @@ import { Newcomer } from './newcomer.ts';
 import { LOOK, type Seen } from './sight.ts';
 
 /**
- * A newcomer's first hour before a real page, played by somebody who follows only the guide, the hands, the notices and the
- * task box. Prints the game's minute of everything new, and each wait. Fights and the way between them run quicker than the clock.
- * Each five minutes are kept in build/hour: "npm run hour 60 taps 25" goes on from there, after a mend. "taps" tells each one,
- * "thumb" plays a small phone by touch.
+ * `npm run hour` plays a newcomer's first hour in a real page, by following only the guide, its hands, the notices and the task box.
+ * It prints the game's minute of everything new, and each wait. Fights and the way between them run faster than the clock.
+ * The world is saved in `build/hour` every five minutes: `npm run hour 60 taps 25` continues from minute 25, for example after a fix.
+ * `taps` prints each tap, `thumb` plays on a small phone by touch.
  */
 const WORDS = process.argv.slice(2), [MINUTES = 60, FROM = 0] = WORDS.map(Number).filter((n) => !Number.isNaN(n));
 const KEPT_MINUTES = 5, MINUTE = 60_000;
-/** So long without anything to do means that he is lost. */
+/** After this time without anything to do, the newcomer is considered lost. */
 const LOST = 40_000;
 
 const folder = join(ROOT, 'build/hour');
@@ -46,7 +46,7 @@ function keep(): void {
   keeps += KEPT_MINUTES;
 }
 
-/** Everything that the player has for the first time. */
+/** Reports everything that the player has for the first time. */
 function meet(me: Character): void {
   const news = (what: string) => void (known.has(what) || (known.add(what), tell(what)));
   news(`at ${getMainLevel(progress(me).CurBattleMaxLevelId)?.MapName}`);

@@ -2,7 +2,10 @@ export interface Spot { x: number; y: number }
 export interface Seen {
   scene: string;
   windows: string[];
-  /** Of the guide: what it points at, what it says, and whether it wants the player to wait. */
+  /**
+   * The guide. `hole`: what it points at. `choice`: the last of the creatures to
+   * choose from. `words`: what it says. `blocked`: whether the player has to wait.
+   */
   hole: Spot | null;
   choice: Spot | null;
   words: string | null;
@@ -10,10 +13,10 @@ export interface Seen {
   hand: Spot | null;
   go: Spot | null;
   finish: Spot | null;
-  /** The level's boss waits, or the next level. */
+  /** Button that calls the level's boss or leads to the next level. */
   boss: Spot | null;
   fights: boolean;
-  /** Number, state and progress. */
+  /** Id, status and progress of the current task. */
   task: readonly [id: number, state: number, reached: number];
 }
 export const LOOK = `(() => {
@@ -27,10 +30,10 @@ export const LOOK = `(() => {
 })()`;
 
 export const DONE = 3;
-/** They pass, or lie under everything. */
+/** Windows that don't count, because they close by themselves or lie below everything else. */
 export const NO_WINDOW = /^战斗\/|^UI_(战斗_主界面|主城_主界面|捕捉_主界面|公用.*|通用_引导遮罩|通用_引导手|点击特效|滚动提示|通用_获得物品动效|.*[Tt]ip)$/;
 export const BUSY = /等待菊花|加载|战斗切换|战斗_玩法|BOSS出现/;
-/** What a window is there for, where the task has led to it: the first of these buttons that is to be seen, or both in order. */
+/** Buttons to press in a window to which a task has led. The first visible one is pressed, or all in turn if the window is in `ORDERED`. */
 export const USES: Record<string, string[]> = {
   UI_我的阵容协战: ['allup', 'save'],
   UI_背包_精灵升星: ['btn_starUp'],
@@ -39,11 +42,17 @@ export const USES: Record<string, string[]> = {
   UI_战斗_事件_猜拳: ['btn_confirm', 'btn_bu'],
   UI_背包_精灵: ['com_level/btn_starUp', 'com_level/btn_fulllevel'],
 };
-/** Buttons of the road that tell when they have something. */
+/** `GIFTS`: buttons on the road whose title is `READY` when they have a gift. */
 export const READY = '可领取', GIFTS = ['btn_online', 'btn_pass', 'btn_cert'];
-/** The task that asks for one pet's levels; else the guide has raised one, and the next is another's turn. */
+/**
+ * Beginning of the name of the task that asks for levels of one pet. For any other task the guide
+ * has already raised this pet, so the newcomer leaves its window and goes on to another one.
+ */
 export const LEVELS_ONE = '给精灵升级';
-/** After a defeat he raises the weakest of his team for as long as the candy lasts. */
+/**
+ * What the newcomer presses after a defeat, to raise the weakest pet of the team for as long
+ * as the candy lasts. `QUICK_FIGHTS`: how often quick fights are used to get more candy.
+ */
 export const RAISE = '培养精灵', LEVELS = ['com_level/btn_starUp', 'com_level/btn_fulllevel'], MORE_CANDY = '快速挂机', QUICK_FIGHTS = 5;
 export const ORDERED = new Set(['UI_我的阵容协战']);
 export const CLOSERS = ['confirm', 'btn_confirm', 'btn_ok', 'ok', 'btn_sure', 'frame/closeButton', 'closeButton', 'btn_close', 'btn_back', 'btn_return', 'btn_exit', 'btn_leave'];

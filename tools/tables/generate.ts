@@ -6,7 +6,7 @@ import { readSchema, type TableSchema } from './schema.ts';
 const TYPES: Record<string, string> = { number: 'number', text: 'string', list: 'List', texts: 'Texts' };
 const WIDTH = 140;
 
-/** Joins words into lines that a person can still read. */
+/** Joins words into lines of readable length. */
 function wrap(words: string[], indent: string): string {
   const lines: string[] = [];
   for (const word of words) {

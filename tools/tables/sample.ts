@@ -3,7 +3,7 @@ import type { Row } from '../../content/tables/source.ts';
 import { tableFile } from '../content/tables/file.ts';
 import { readSchema } from './schema.ts';
 
-/** Lets a test make up the tables it needs, by base name. A table that was read before keeps its rows. */
+/** Gives a test the rows of the tables that it needs. Key: name of the table. A table that was read before keeps its rows. */
 export function useTables(rows: Record<string, readonly Row[]>): void {
   const schema = new Map(readSchema().map((table) => [table.file, table]));
   for (const name of Object.keys(rows)) if (!schema.has(`${name}.json`)) throw new Error(`no table ${name}`);

@@ -10,20 +10,20 @@ export interface Column {
 }
 interface Index {
   getter: string;
-  /** Its member in the file's `_Group`. */
+  /** Name of the index in the `_Group` of the data file. */
   name: string;
   columns: string[];
 }
 export interface TableSchema {
-  /** `Item` of `ItemTable`. */
+  /** Name without "Table": `Item` for `ItemTable`. */
   name: string;
-  /** "item.json" */
+  /** Data file: "item.json". */
   file: string;
-  /** Source file, without ending: tables of one subject stand together. */
+  /** Name of the schema file, without its ending. */
   subject: string;
   /** The first column is the row's id. */
   columns: Column[];
-  /** Columns as written, ranges unexpanded. */
+  /** Columns as written in the schema: a range such as `Lv2..200` is one word. */
   words: string[];
   indexes: Index[];
 }
@@ -64,7 +64,7 @@ function indexOf(getter: string, columns: Column[], file: string): Index {
   return { getter, name: rest[0]!.toUpperCase() + rest.slice(1), columns: found };
 }
 
-/** Column names hold "_" themselves, so the parts are found by trying. */
+/** Splits a text into column names joined by "_". The names may contain "_" too, so all possibilities are tried. */
 function split(text: string, names: string[]): string[] | null {
   for (const name of names) {
     const head = text.slice(0, name.length);

@@ -3,12 +3,12 @@ import { FRAMES, type FlipShape } from '../../../tools/content/scenes/flip-art.t
 import type { Point } from '../../../tools/content/scenes/shape.ts';
 import type { PetType } from '../../art/species.ts';
 
-/** World units of a texel, so that effects have the same ones as the pets. */
+/** Size of a texel in world units. Texels of effects are as large as those of pets. */
 export const TEXEL = 0.7 / 16;
-/** Frames of an animation are so many texels wide. */
+/** Width of an animation frame in texels. */
 const SIDE = 64;
 
-/** An animation that plays through once, upright and texel for texel. */
+/** An animation that plays once, upright and unscaled. */
 const flip = (shape: FlipShape, color: string, more: Partial<Placed> = {}): Placed => ({
   picture: `${shape}-${color}`, frames: FRAMES, count: 1, duration: 0, life: 0.6, size: SIDE * TEXEL, upright: true, blend: 'blend', queue: 3500, ...more,
 });
@@ -17,7 +17,7 @@ const pieces = (icon: string, texels: number, more: Partial<Placed> = {}): Place
   picture: `${icon}@${texels}`, frames: 1, count: 7, duration: 0.05, life: [0.35, 0.6], size: (texels + 2) * TEXEL, upright: true, speed: [1.6, 3.2], push: [0, 2.2, 0], gravity: 9, blend: 'blend', queue: 3501, ...more,
 });
 
-/** What a type's skills are made of. A new skill names a type's effects; a new type needs one line here. */
+/** Look of the skill effects of each elemental type. A new type needs one line here. A new skill uses the effects of its type. */
 const looks: Record<PetType, { name: string; shape: FlipShape; color: string; icon: string }> = {
   普通: { name: 'putong', shape: 'blow', color: 'ffc98a', icon: 'star' },
   火: { name: 'huo', shape: 'flames', color: 'ff7a2e', icon: 'fire' },
@@ -40,12 +40,12 @@ const looks: Record<PetType, { name: string; shape: FlipShape; color: string; ic
 };
 
 const MIDDLE: Point = [0, 1, 0.4];
-/** Over pets: the origin stands at their feet, z leads to the viewer. */
+/** Effects over a single pet. The origin is at the pet's feet, and z points to the viewer. */
 export const skills: Record<string, Parts> = Object.fromEntries(Object.values(looks).flatMap(({ name, shape, color, icon }): [string, Parts][] => [
   [`${name}_cast`, { aura: flip('aura', color, { life: 0.5, at: MIDDLE }) }],
   [`${name}_hit`, { shape: flip(shape, color, { at: MIDDLE }), pieces: pieces(icon, 9, { at: [0, 1, 0.5] }) }],
 ]));
-/** Over a whole side: the origin is its middle. They last two seconds. */
+/** Effects over a whole side of the battle, two seconds long. The origin is the middle of that side. */
 export const fields: Record<string, Parts> = Object.fromEntries(Object.values(looks).map(({ name, shape, color, icon }): [string, Parts] => [
   `${name}_full`, {
     wave: flip('rings', color, { size: SIDE * 2 * TEXEL, life: 0.7 }),
@@ -54,13 +54,13 @@ export const fields: Record<string, Parts> = Object.fromEntries(Object.values(lo
   },
 ]));
 
-/** Where somebody arrives, falls or recovers. */
+/** Effects over a pet that arrives, faints or recovers. */
 export const moments: Record<string, Parts> = {
   Normal: { dust: flip('puff', 'e9dcc0', { life: 0.5, at: [0, 1, 0.4] }) },
   Heal: { light: flip('aura', '7ee08a', { life: 0.8, at: MIDDLE }), signs: pieces('sparkling-heart', 9, { count: 5, duration: 0.5, life: [0.5, 0.7], speed: 0, push: [0, 1.8, 0], gravity: 0, shape: { kind: 'box', size: [1.8, 0.6, 0] }, at: [0, 0.8, 0.5] }) },
 };
 
-/** Drawn as sheets on every host. */
+/** Effects that are built only as sprite sheets, not as particles. */
 export const sheets: Record<string, Parts> = {
   dazhaoqishou: {
     halo: flip('vortex', 'ffd75e', { life: 0.7, at: MIDDLE }),

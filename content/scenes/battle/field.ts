@@ -5,23 +5,23 @@ import { SceneDocument } from '../../../tools/content/scenes/document.ts';
 import { LEAN, type Point, Shape } from '../../../tools/content/scenes/shape.ts';
 
 /*
- * A battle is seen through a long lens. The painted ground and everybody on it stand at such distances that each of their
- * texels is three pixels wide on the designed screen, though the game draws each row of pets at a size of its own.
+ * The battle camera has a narrow angle of view. The game draws each row of pets at its own size, so each row stands at the
+ * distance where its texels are three pixels wide on the designed screen. So does the painted ground.
  */
 
 const ANGLE = 12;
 const [SCREEN_WIDTH, SCREEN_HEIGHT] = [640, 1136];
 const TEXEL = 3;
-/** Half the world's height that the lens shows, one unit away. */
+/** Half of the height that the camera shows at a distance of one unit. */
 const SPREAD = Math.tan((ANGLE * Math.PI) / 360);
-/** Pets have 16 texels a unit before the game sizes them. */
+/** Distance at which pets of this size have texels of three pixels. Unscaled pets have 16 texels per unit. */
 const distanceOf = (size: number) => ((size / 16) * (SCREEN_HEIGHT / 2)) / (SPREAD * TEXEL);
 const unitsPerPixel = (distance: number) => (distance * SPREAD) / (SCREEN_HEIGHT / 2);
-/** The camera looks at the world's middle from where the front rows are in focus. */
+/** Distance of the camera from the front rows and from the world's origin, at which it looks. */
 const FRONT = distanceOf(0.7);
 const GROUND = FRONT * 1.12;
 
-/** The world point that shows at a place of the designed screen, so far away. */
+/** Returns the world point that appears at (x, y) on the designed screen, at this distance from the camera. */
 function seenAt(x: number, y: number, distance: number): Point {
   const [across, up, near] = [(x - SCREEN_WIDTH / 2) * unitsPerPixel(distance), (SCREEN_HEIGHT / 2 - y) * unitsPerPixel(distance), FRONT - distance];
   return [across, up * Math.cos(LEAN) + near * Math.sin(LEAN), near * Math.cos(LEAN) - up * Math.sin(LEAN)];
@@ -31,9 +31,12 @@ const middle = (distance: number) => seenAt(SCREEN_WIDTH / 2, SCREEN_HEIGHT / 2,
 
 const rgb = (color: string) => hex(color).slice(0, 3).map((c) => c / 255) as [number, number, number];
 
-/** Feet of the pets on the designed screen: heads stay below the bar of the teams, names above the log. `size` is what the game draws that row at. */
+/**
+ * Where the pets' feet are on the designed screen: x here, y in `rows`. `size` is the scale at which the game draws a row.
+ * The pets' heads must stay below the bar of the teams, their names above the battle log.
+ */
 const COLUMNS = [116, 320, 524];
-/** Between the two sides; the middle of the painted grounds. */
+/** y of the line between the two sides, which is also the middle of the painted ground. */
 const FIELD = SCREEN_HEIGHT / 2 + 27;
 const rows = [
   { names: ['1', '2', '3'], y: 694, size: 0.7 },
@@ -53,7 +56,7 @@ export async function battlefield(name: string, ground: Bitmap, beyond: string):
   const scene = new SceneDocument(name);
   scene.camera('Main Camera', [0, 0, 0], { angle: ANGLE, distance: FRONT });
 
-  // Seen only past the painted ground, on the longest screens: the game stretches it.
+  // A plain background, which the game stretches. Only very long screens show it, beyond the painted ground.
   const far = GROUND * 1.4;
   scene.mesh('beijing', new Shape().plane([0, 0, 0], 60, 90), { color: rgb(beyond) }, { at: middle(far) });
   const texel = unitsPerPixel(GROUND) * TEXEL;
@@ -70,14 +73,15 @@ export async function battlefield(name: string, ground: Bitmap, beyond: string):
       scene.mesh('slice_1', flat(54 * texel, 22 * texel), { picture: await ring, blend: 'blend', alpha: 0, queue: 3101 }, {}, light);
     }
   }
-  // Before everybody, sized as if it stood among the front rows: moves of the own side come down on the other one.
+  // Nodes for effects over a whole side. They are in front of all pets, but scaled to look as large as in the front row.
+  // Skills of the player's side use `FullEffect1`, which lies over the opponents.
   const before = distanceOf(0.5);
   scene.node('FullEffect1', { at: seenAt(SCREEN_WIDTH / 2, FIELD - 188, before), scale: before / FRONT });
   scene.node('FullEffect2', { at: seenAt(SCREEN_WIDTH / 2, FIELD + 182, before), scale: before / FRONT });
   return scene;
 }
 
-/** A document over the whole screen, before everybody: x and y count from its middle in units of the front rows. */
+/** Creates an effect over the whole screen, in front of all pets. x and y count from the middle of the screen, in units of the front rows. */
 export function screenEffect(name: string, [color, alpha]: readonly [string, number]): { document: SceneDocument; top: number } {
   const document = new SceneDocument(), distance = distanceOf(0.45);
   const top = document.node(name, { at: middle(distance), turn: [-LEAN, 0, 0], scale: distance / FRONT });
@@ -85,7 +89,7 @@ export function screenEffect(name: string, [color, alpha]: readonly [string, num
   return { document, top };
 }
 
-/** Behind the pets and over the ground: night falls, and light rushes towards the other side. */
+/** Adds what a special move shows between the ground and the pets: darkness, and streaks of light that rush towards the other side. */
 async function backdrops(scene: SceneDocument): Promise<void> {
   const distance = FRONT * 1.06, unit = unitsPerPixel(distance);
   for (const [name, night, light, way] of [['dazhao_self', [0.05, 0.09, 0.2], '#8fd4ff', -1], ['dazhao_enemy', [0.17, 0.04, 0.1], '#ff9a86', 1]] as const) {

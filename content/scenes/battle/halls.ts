@@ -6,16 +6,14 @@ import { banner, planks, seats } from '../../../tools/content/scenes/hall.ts';
 import { block, build, column, disc, flag, shape, tone } from '../../../tools/content/scenes/masonry.ts';
 import { drawThing } from '../../../tools/content/scenes/scenery.ts';
 
-/*
- * Grounds that were built: 232 by 560 texels like the lands. The teams stand between 170 and 385.
- */
+/* Battlefields in and on buildings, 232 by 560 texels like those of the lands. The teams stand between y 170 and 385. */
 
 const [WIDTH, HEIGHT] = [232, 560];
 const MIDDLE = WIDTH / 2;
 const many = (n: number, part: (i: number) => string) => Array.from({ length: n }, (_, i) => part(i)).join('');
 const oval = (y: number, r: number, color: string, flat = 0.62) => disc(MIDDLE, y, r, color, r * flat);
 
-/** Part of the ground between two heights, with colours of its own. */
+/** A horizontal strip of the picture, which is drawn with a colour palette of its own. */
 interface Layer {
   top: number;
   bottom: number;
@@ -23,7 +21,7 @@ interface Layer {
 }
 const layer = (top: number, bottom: number, markup: string): Layer => ({ top, bottom, markup });
 
-/** Layers from the back to the front. */
+/** Draws the layers from back to front, then the things. */
 async function draw(layers: (Layer | Bitmap)[], things: readonly (readonly [thing: string, x: number, foot: number, size: number])[] = []): Promise<Bitmap> {
   const picture = new Bitmap(WIDTH, HEIGHT);
   for (const part of layers) {
@@ -32,7 +30,7 @@ async function draw(layers: (Layer | Bitmap)[], things: readonly (readonly [thin
       continue;
     }
     const { top, bottom, markup } = part, height = bottom - top;
-    // The corners hold the frame open, which is cut to what it shows; the line that is put around everything falls outside.
+    // `build` crops a drawing to its content and adds an outline. A texel in each corner keeps the full size, and `crop` removes the outline.
     const corners = block(0, 0, 1, 1, '#6f8fb0') + block(WIDTH - 1, height - 1, 1, 1, '#6f8fb0');
     const drawn = await build(WIDTH, height, `<g transform="translate(0 ${-top})">${markup}</g>${corners}`);
     picture.draw(drawn.crop({ x: 1, y: 1, w: WIDTH, h: height }), 0, top);
@@ -44,7 +42,7 @@ async function draw(layers: (Layer | Bitmap)[], things: readonly (readonly [thin
   return picture;
 }
 
-/** From one colour to the other, in steps that melt into each other texel by texel. */
+/** A gradient from top to bottom, in dithered steps. */
 function fade(from: string, to: string, steps = 12): Bitmap {
   const [a, b] = [hex(from), hex(to)], picture = new Bitmap(WIDTH, HEIGHT);
   for (let y = 0; y < HEIGHT; y++) for (let x = 0; x < WIDTH; x++) {
@@ -55,7 +53,7 @@ function fade(from: string, to: string, steps = 12): Bitmap {
   return picture;
 }
 
-/** The arena under the open sky, full to the last seat. */
+/** An arena under the open sky, with full seats. */
 function arena(): Promise<Bitmap> {
   const sand = '#ecd09a';
   const sky = block(0, 0, WIDTH, 60, '#8fd0f0') + disc(40, 34, 22, '#ffffff', 7) + disc(56, 28, 16, '#ffffff', 7) + disc(186, 22, 26, '#ffffff', 6) + many(6, (i) => flag(14 + i * 40, 26, i % 2 ? '#ffcf4f' : '#e8735a', 26));
@@ -95,7 +93,7 @@ function tower(): Promise<Bitmap> {
   return draw([fade('#4f8fd6', '#a9dcf7'), layer(0, HEIGHT, sky), layer(104, 446, side + floor + joints + shape(star, '#8fa5d6') + disc(MIDDLE, top, 7, '#ffe27a') + pillars), layer(400, HEIGHT, cloud(14, 440, 1.7) + cloud(220, 446, 1.6) + cloud(112, 476, 1.9, '#eaf4fd') + cloud(40, 500, 2) + cloud(190, 520, 2) + cloud(110, 548, 2.2))]);
 }
 
-/** With the colour that lies beyond the picture, on screens longer than any phone. */
+/** Key: scene name. `beyond` is the colour outside the picture, which only screens longer than any phone show. */
 export const halls = {
   Battle_pvp: { paint: arena, beyond: '#8c5f4e' },
   Battle_gym: { paint: hall, beyond: '#e3b983' },

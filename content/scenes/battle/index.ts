@@ -5,7 +5,7 @@ import { lands, paintLand } from './lands.ts';
 
 const MEADOW = '#7bbb57';
 
-/** The scenes of battles by name. On screens longer than any phone a land goes on in its darkest grass. */
+/** Battle scenes by name. Outside the picture of a land, very long screens show the darkest colour of its grass. */
 export const battles: Record<string, () => Promise<SceneDocument>> = {};
 for (const [name, land] of Object.entries(lands)) battles[name] = async () => battlefield(name, await paintLand(land), land.grass?.[2] ?? MEADOW);
 for (const [name, { paint, beyond }] of Object.entries(halls)) battles[name] = async () => battlefield(name, await paint(), beyond);

@@ -5,17 +5,17 @@ import { Scenery } from '../../../tools/content/scenes/scenery.ts';
 import { soils } from '../soils.ts';
 
 /*
- * The grounds in the open, 232 by 560 texels. In paces of 16 texels from the middle: phones show 18.9 to 26 paces up and down,
- * the teams stand between -11 and 10.
+ * Battlefields in the open, 232 by 560 texels. Positions count from the middle, in units of 16 texels. Phones show 18.9 to 26 units
+ * above and below the middle, and the teams stand between z -11 and 10.
  */
 
 const AREA = [-7.25, -28.1, 14.5, 56.2] as const;
 const DENSITY = 16;
 
 interface Land extends Omit<GroundPlan, 'area' | 'density'> {
-  /** Along both sides and far away, in rows: what grows there, its size, and how it is coloured. */
-  wood: { things: string[]; size: number; tint?: Tint; /** Where it begins, and how many rows there are. */ edge?: number; rows?: number };
-  /** Small things that lie about. */
+  /** The wood behind the field and along its sides: what grows there, its size and its tint. */
+  wood: { things: string[]; size: number; tint?: Tint; /** z of the row that is nearest to the field, and number of rows. */ edge?: number; rows?: number };
+  /** Small things that are scattered over the ground. */
   small: string[];
   things?: readonly (readonly [thing: string, x: number, z: number, size: number])[];
   tint?: Tint;
@@ -45,7 +45,7 @@ export async function paintLand({ wood, small, things = [], tint = {}, ...plan }
   return made.flat();
 }
 
-/** By the number at the end of the scene's name: the lands of the main line. */
+/** Battlefields of the main line's lands. Key: scene name. */
 export const lands: Record<string, Land> = {
   /** 青芽草原 */
   Battle_1: {

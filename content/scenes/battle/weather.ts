@@ -1,23 +1,23 @@
 import type { Emitter } from '../../../src/platform/scene3d/particles.ts';
 import type { Parts, Placed } from '../../../tools/content/scenes/effect-writer.ts';
 
-/** World units of a texel where the weather is: before everybody, sized like the front rows. */
+/** Size of a texel in world units. Weather is in front of all pets, but scaled to look as large as in the front row. */
 const TEXEL = 0.7 / 16;
 
 export interface Weather {
-  /** Colour and strength of the light that it lays over everything. */
+  /** Colour and opacity of the tint over the whole screen. */
   veil: [color: string, alpha: number];
   parts: Parts;
 }
 
-/** Over the whole screen: 9.4 units wide, 17 to 23 high, the origin in its middle. */
+/** Particles over the whole screen, which is 9.4 units wide and 17 to 23 high. The origin is its middle. */
 const over = (picture: string, texels: number, more: Partial<Placed> & Pick<Emitter, 'count' | 'life'>): Placed => ({
   picture, duration: Array.isArray(more.life) ? more.life[1] : more.life, loop: true, size: texels * TEXEL, upright: true, blend: 'blend', fadeIn: 0.06, queue: 3600, ...more,
 });
 const box = (w: number, h: number): Emitter['shape'] => ({ kind: 'box', size: [w, h, 0] });
 const [above, everywhere, aside] = [box(14, 3), box(10, 21), box(2, 22)];
 
-/** Breaks on the ground, behind the pets: so much farther away it is drawn so much larger. */
+/** Drops that burst on the ground behind the pets. They are drawn larger because they are farther away. */
 const drops = (color: string, count: number): Placed => {
   const larger = 1.72;
   return over(`drip-${color}-14`, 14 * larger, { count, life: 0.34, duration: 1, frames: 10, alpha: 0.8, shape: box(10 * larger, 21 * larger), at: [0, 0, -57], queue: 3050 });

@@ -2,19 +2,19 @@ import type { Tint } from '../../../tools/content/art/color.ts';
 import type { GroundPlan } from '../../../tools/content/scenes/ground.ts';
 import { soils } from '../soils.ts';
 
-/** What the rooms' one landscape is painted with in a land of its own. */
+/** Colours and plants of a land. The landscape itself is the same in all catch rooms. */
 export interface Land extends Pick<GroundPlan, 'grass' | 'path' | 'flowers'> {
   trees: string[];
   treeTint?: Tint;
-  /** Leaf, shade and berries of the three bushes. */
+  /** Colours of the three bushes. */
   bushes: [leaf: string, shade: string, berry: string][];
-  /** Blades of the high grass, dark to light. */
+  /** Colours of the high grass, from dark to light. */
   blades: [string, string, string, string];
-  /** What lies in everybody's way, a stone first. */
+  /** Icons of the low obstacles. The first one, a stone, is drawn a little larger. */
   low: string[];
   flowersStanding: string[];
   onWater: string;
-  /** What drifts through the air, and how much of it. */
+  /** Particles that drift through the air. */
   drift: { color: [string, string]; count: number; size: [number, number] };
 }
 
@@ -28,7 +28,7 @@ const meadow: Land = {
   drift: { color: ['#ffd3e2', '#fff4f7'], count: 46, size: [0.14, 0.24] },
 };
 
-/** By the number of the catch map. */
+/** Key: id of the catch map. */
 export const catchLands: Record<number, Land> = {
   9001: meadow,
   /** 晨雾林道 */

@@ -6,13 +6,13 @@ import { butterfly, roam } from '../animals.ts';
 import { BEHIND } from './cells.ts';
 import type { Land } from './lands.ts';
 
-/** Particles whose pictures the effects' writer has to draw. */
+/** Particle pictures that are used below and that the effect writer must draw. */
 export const meadowParticles = ['dot'];
 const drifting = (emitter: Omit<Emitter, 'picture' | 'shape' | 'loop' | 'blend'>) => ({
   particles: { picture: '../../particles/dot.png', loop: true, blend: 'blend' as const, shape: { kind: 'box' as const, size: [46, 2, 34] as [number, number, number] }, ...emitter },
 });
 
-/** Small animals that move by themselves, round and round. */
+/** Adds butterflies, swans and drifting particles. */
 export async function addLife(scene: SceneDocument, { color, count, size }: Land['drift']): Promise<void> {
   for (let i = 0; i < 9; i++) await butterfly(scene, i, -3 + i * 3.6, -19 + chance(i, 1, 61) * 15);
   const swim = (name: string, size: number, at: Point, way: [second: number, x: number, z: number][]) => roam(scene, name, 'swan', size, way.map(([second, x, z]) => [second, [at[0] + x, 0, at[2] + z]]));

@@ -6,11 +6,11 @@ import { catchLands, type Land } from './lands.ts';
 import { addLife } from './life.ts';
 import { bush, fence, tufts } from './plants.ts';
 
-/** Texels are three pixels wide on the designed screen. */
+/** Texels per world unit. A texel is three pixels wide on the designed screen. */
 const DENSITY = 16;
 const VIEW = 1136 / 3 / DENSITY;
 const LOOK_Z = -8.8;
-/** Where the camera stops at both ends of the players' strip. */
+/** x at which the camera stops, at either end of the players' strip. */
 const [LEFT, RIGHT] = [0.6, 22];
 const AREA = [-15, -33, 54, 47] as const;
 
@@ -48,10 +48,10 @@ async function meadowLand({ trees, treeTint, bushes: leaves, blades, low, flower
 
   for (const [x, z] of [[16.5, -13.9], [22.4, -13.2], [21.9, -14.3], [20.8, -11.9], [-0.6, -18.6], [2.3, -19.6]] as const) await land.put(onWater, x, z - BEHIND, 0.7, { shadow: 0 });
 
-  // The fence leaves a gate where the way begins.
+  // The fence has a gap where the path begins.
   const rail = await fence();
   for (let x = -14.5; x < 39; x += 2) if (Math.abs(x - 8.5) > 1.5) land.stand(rail, x, -0.6, 0);
-  // Before the players: what the lower edge of the screen shows beside the buttons.
+  // Plants in front of the players, at the lower edge of the screen.
   for (let x = -14; x < 39; x += 1.3) {
     const z = between(3.6, 12.5, x, 0, 17);
     if (chance(x * 8, 1, 18) < 0.4) land.stand(bushes[Math.floor(chance(x * 8, 2, 18) * 3)]!, x, z);
@@ -60,7 +60,7 @@ async function meadowLand({ trees, treeTint, bushes: leaves, blades, low, flower
   return land;
 }
 
-/** The same landscape in each land's colours, with its plants: creatures find their way by one map. */
+/** Builds the catch scene of a land. The landscape is the same for all lands, so that creatures can use one tile map. Colours and plants differ. */
 export async function catchLand(id: number): Promise<SceneDocument> {
   const scene = new SceneDocument(`Catch_${id}`), land = catchLands[id]!;
   scene.camera('Main Camera', [(LEFT + RIGHT) / 2, 0, LOOK_Z], { height: VIEW });

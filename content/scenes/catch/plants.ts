@@ -7,7 +7,7 @@ async function draw(markup: string, w: number, h: number, line = true, colors = 
   return line ? outline(picture.place(w + 2, h + 2, 1, 1), inkOf(picture)) : picture;
 }
 
-/** Blades from the same root: where each ends, and its colour. */
+/** A tuft of grass. `tips`: where each blade ends, and its colour. */
 const tuft = (tips: [x: number, y: number, color: string][], w = 14, h = 11) =>
   draw(tips.map(([x, y, color], i) => `<path d="M${w / 2 + (i - tips.length / 2) * 1.5 - 1.2} ${h}Q${(x + w / 2) / 2} ${(y + h) / 2} ${x} ${y}Q${(x + w / 2) / 2 + 1.4} ${(y + h) / 2} ${w / 2 + (i - tips.length / 2) * 1.5 + 1.5} ${h}z" fill="${color}"/>`).join(''), w, h, false);
 
@@ -17,14 +17,14 @@ export const tufts = ([DARK, MIDDLE, LIGHT, TIP]: readonly [string, string, stri
   tuft([[2, 5, MIDDLE], [5, 2, DARK], [8, 1, MIDDLE], [12, 4, LIGHT]]),
 ]);
 
-/** One length of the fence before the players: two posts and their rails, two units long. */
+/** A piece of the fence in front of the players, two units long. */
 export const fence = () =>
   draw('<path d="M0 4h32v3H0z" fill="#d9a86a"/><path d="M0 6h32v1H0z" fill="#a8764a"/><path d="M0 9h32v3H0z" fill="#d09c5f"/><path d="M0 11h32v1H0z" fill="#a8764a"/><path d="M6 1h5v14H6zM22 1h5v14h-5z" fill="#edc88f"/><path d="M10 1h1v14h-1zM26 1h1v14h-1z" fill="#b98452"/>', 32, 15);
 
 export const bush = (leaf: string, shade: string, berry: string) =>
   draw(`<path d="M2 15q-3-7 3-8 1-6 8-6 6 0 7 5 6 1 4 9z" fill="${leaf}"/><path d="M2 15q0-4 5-3 6 1 9-2 6-1 8 1l0 4z" fill="${shade}"/><g fill="${berry}"><circle cx="7" cy="8" r="1.4"/><circle cx="13" cy="5" r="1.4"/><circle cx="18" cy="9" r="1.4"/><circle cx="11" cy="12" r="1.4"/></g>`, 26, 15);
 
-/** Wood and bands of the treasure boxes by their grade; the first stands for boxes that have none. */
+/** Colours of the treasure boxes: wood and bands. Index: grade, or 0 for boxes without a grade. */
 const BOXES = [['#c98a4e', '#f2c14e'], ['#c98a4e', '#d5dbe3'], ['#5a8fd6', '#ffd75e'], ['#c4557e', '#ffe27a']] as const;
 export const boxes = () =>
   Promise.all(BOXES.map(async ([wood, band]) => {
@@ -34,6 +34,6 @@ export const boxes = () =>
     const bands = [3, 15].map((x) => block(x, 2, 2, 14, band) + block(x + 1, 3, 1, 13, tone(band, 0.8))).join('') + block(1, 8, 18, 1, tone(band, 0.9));
     const lock = block(8, 6, 4, 5, band) + block(9, 8, 2, 2, '#4a3328');
     const picture = await draw(lid + belly + bands + lock, 20, 16, true, 12);
-    // As wide as high, on the ground.
+    // Makes the picture square, with the box at the bottom.
     return picture.place(22, 22, 0, 22 - picture.height);
   }));

@@ -2,7 +2,7 @@ import { placedIcon } from '../../../tools/content/art/icons.ts';
 import { block, bush, column, disc, door, flag, pane, plate, roof, shape, tone, wall } from '../../../tools/content/scenes/masonry.ts';
 import type { Building } from '../buildings.ts';
 
-/** How a land builds: its colours, its sign, and what stands on its walls. */
+/** How the buildings of a land look: colours, sign and shape of the roof. */
 export interface Style {
   tiles: string;
   plaster: string;
@@ -12,7 +12,7 @@ export interface Style {
   blossom?: string;
 }
 
-/** What lies on the walls between x and x + w; its foot stands at y + h. */
+/** Draws the roof between x and x + w. Its lower edge is at y + h. */
 function cover({ top, tiles }: Style, x: number, y: number, w: number, h: number): string {
   const [c, foot] = [x + w / 2, y + h];
   if (top === 'gable') return roof(x, y, w, h, tiles, Math.min(12, w * 0.18));
@@ -23,7 +23,7 @@ function cover({ top, tiles }: Style, x: number, y: number, w: number, h: number
 }
 const emblem = ({ sign, cloth }: Style, x: number, y: number, r: number) => plate(x, y, r, placedIcon(sign, x, y, r * 1.6), tone(cloth, 1.25));
 
-/** The houses of a land by tier: a hut, a house with flags, a hall, a castle. */
+/** Draws the gym building of a tier: 1 is a hut, 2 a house with flags, 3 a hall, 4 a castle. */
 export function gymHouse(style: Style, type: number): Building {
   const { tiles, plaster, cloth, blossom = '#fff6df' } = style;
   if (type === 1) return { size: [46, 46], markup: wall(7, 22, 32, 22, plaster) + cover(style, 2, 8, 42, 17) + door(17, 44, 11, 14, tone(tiles, 0.7)) + emblem(style, 23, 18, 7) + bush(5, 42, 4, blossom) + bush(41, 42, 4, blossom) };

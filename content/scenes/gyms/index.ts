@@ -10,27 +10,27 @@ import { gymHouse } from './buildings.ts';
 import { gymLooks } from './lands.ts';
 
 const DENSITY = 16;
-/** World units from the lower to the upper edge of the designed screen, at three pixels a texel. */
+/** Height of the designed screen in world units, at three pixels per texel. */
 const VIEW = 1136 / 3 / DENSITY;
 const HALF = VIEW / 2;
-/** The game lets the camera stand so many half views behind what it looks at. */
+/** How far the camera stands behind the point that it looks at, in units of `HALF`. */
 const BEHIND = 1.25;
-/** Half of the ground that a view shows up and down, in half views. */
+/** Half of the depth of ground that the screen shows, in units of `HALF`. */
 const SEEN = 1 / Math.sin(LEAN);
-/** Where the view's edges end, within the painted land: the game adds its own margins to these markers. */
+/** Markers that limit how far the player can scroll within a land, as x and z. The game adds its own margins to them. */
 const EDGES = {
   left: [0.1 * HALF * 0.6, (SEEN + BEHIND - 1.75) * HALF],
   right: [LAND.width - HALF * 0.62, LAND.depth - (SEEN - BEHIND + 1) * HALF],
 } as const;
 
-/** Tiers of gyms: the group that holds them, and the camp's floor below each. */
+/** For each tier of gyms: `groups` names the node that holds the gyms, `floors` is the size of the coloured floor below a gym. */
 const groups = { 1: 'putong', 2: 'jingying', 3: 'tianwang' } as Record<number, string>;
 const floors = [[4.2, 4.6], [4.8, 5.4], [5.6, 6.8], [9.4, 9.6]] as const;
 const floorNames = ['', 'jingying_di', 'tianwang_di', 'guanjun_di'];
-/** So much of a floor lies before its house: its leader stands there. */
+/** A floor is moved forward by this fraction of its depth, so that the leader in front of the house stands on it. */
 const AHEAD = 0.24;
 
-/** Room that a gym needs to its sides, behind it and before it, and how far down nothing may hide its leader. */
+/** Space that must stay free around a gym of each tier: beside it, behind it, in front of it, and in front of its leader. */
 const ROOM = [[2.1, 1.6, 4.6, 6.6], [2.5, 2, 5.2, 7.4], [3, 2.6, 6, 8.4], [5, 4.6, 7, 9.6]] as const;
 const LEADER = 1.5;
 const isFree = (x: number, z: number, more = 0) => !gymPlaces.some((gym) => {
@@ -38,14 +38,14 @@ const isFree = (x: number, z: number, more = 0) => !gymPlaces.some((gym) => {
   return z > gym.z - back - more && ((beside < side + more && z < gym.z + front + more) || (beside < LEADER + more && z < gym.z + seen + more));
 });
 
-/** Ways run before each row of gyms and down the middle. */
+/** Paths: one in front of each row of gyms, and one down the middle. */
 const WAYS = [
   ...[...new Set(gymPlaces.map(({ z }) => Math.round((z - 12) / 6.6)))].map((row) => ({ along: gymPlaces.filter(({ z }) => Math.round((z - 12) / 6.6) === row).map(({ x, z }) => [x, z + 1] as [number, number]), width: 1.5 })),
   { along: [1, 2, 3, 4, 5, 6, 7].map((i) => [LAND.width / 2 + (i % 2 ? 2.4 : -2.6), 10 + i * 6.6] as [number, number]), width: 1.7 },
 ];
-/** Places for trees side by side. */
+/** Number of trees in a row. */
 const ACROSS = 19;
-/** Spots without a gym nearby, where there is one: for water. */
+/** Ponds, at places without gyms. Only some lands have them. */
 const PONDS = [{ at: [1.6, 30], size: [1.9, 3] }, { at: [32.6, 46], size: [1.8, 3.6] }, { at: [18, 67], size: [8.5, 2.7] }, { at: [7, 3.2], size: [4, 1.9] }, { at: [29, 2.8], size: [3, 1.6] }] as const;
 
 async function layOut(document: SceneDocument, { id, word }: (typeof gymLands)[number], top: number): Promise<void> {
@@ -92,7 +92,7 @@ async function layFloor(document: SceneDocument, name: string, type: number, par
 let puff: Promise<Bitmap> | undefined;
 const cloud = () => (puff ??= build(64, 34, disc(32, 20, 30, '#ffffff', 12) + disc(20, 13, 14, '#ffffff', 11) + disc(40, 11, 16, '#ffffff', 10) + disc(32, 25, 30, '#d9e8f6', 7) + disc(30, 20, 27, '#f4faff', 8) + disc(40, 10, 11, '#ffffff', 6)));
 const CLOUD_HEIGHT = 3;
-/** Clouds lie over a land that the player can't go to yet, and a little over its neighbours. */
+/** Adds the clouds that cover a land while the player can't go there. */
 async function cover(document: SceneDocument, name: string, root: number, id: number): Promise<void> {
   const shape = new Shape(), picture = await cloud(), high = (x: number, z: number): Point => [x, CLOUD_HEIGHT, z + CLOUD_HEIGHT / Math.tan(LEAN)];
   const step = [2.9, 2.1] as const;
@@ -103,7 +103,7 @@ async function cover(document: SceneDocument, name: string, root: number, id: nu
   document.mesh(name, shape, { picture, blend: 'cutout', sway: 0.05 }, {}, root);
 }
 
-/** The world of the gyms: eight lands side by side, neighbours that merge first next to each other. */
+/** The scene with all gyms: eight lands, two in a row. Lands that merge first are next to each other. */
 export async function gymWorld(): Promise<SceneDocument> {
   const scene = new SceneDocument('Daoguan');
   const distance = (BEHIND * HALF) / Math.cos(LEAN);

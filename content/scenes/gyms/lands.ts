@@ -6,11 +6,10 @@ interface GymLand extends Pick<GroundPlan, 'grass' | 'path' | 'flowers'> {
   style: Style;
   wood: { things: string[]; size: number; tint?: Tint };
   small: string[];
-  /** Places between the gyms, of a pond and of things that only this land has. */
   ponds?: boolean;
 }
 
-/** By the word of the land. Each has its season, its trees and its way of building. */
+/** Look of each land. Key: `word` of the land in `gymLands`. */
 export const gymLooks: Record<string, GymLand> = {
   velmora: {
     style: { tiles: '#e8735a', plaster: '#ffe9c4', cloth: '#58aee0', sign: 'herb', top: 'gable', blossom: '#f79ab6' },

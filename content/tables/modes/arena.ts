@@ -31,7 +31,7 @@ const sections = badges.flatMap((badge, b) =>
   }),
 );
 
-/** For the places of a season, or of one of so many parts of it. */
+/** Rewards for the places of a season. `parts`: number of payments among which they are divided. */
 const ranks = (coin: number, mail: number, parts = 1): Row[] =>
   [
     [1, 1],
@@ -98,7 +98,7 @@ export const sheets: Sheets = {
     coinRewardLimitedDaily: [10],
     makeTeamCD: [60],
   }),
-  // Its places are paid every day.
+  // Paid every day. Each payment is a tenth of the reward for a season.
   teamUpRankReward: ranks(items.teamCoin, 7, 10),
   teamUpRefreshCost: refreshes(),
   teamTreasure: [1, 3, 6, 10, 15].map((TotalBattleCount, i) => ({

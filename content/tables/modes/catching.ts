@@ -4,11 +4,11 @@ import { maps, speciesOf, wild } from './maps.ts';
 import { closes, everyDay, opens } from '../settings.ts';
 import { range, settings, stack, type Row, type Sheets } from '../source.ts';
 
-/** All catch maps share one scene. */
+/** Scene of the contest, which is that of the first catch map. */
 const SCENE = 9001;
 const CONTEST = 9900;
 
-/** Chance of a plain ball in ten thousandths, by rarity. */
+/** Chance to catch a creature with a plain ball, by rarity, in ten thousandths. */
 const CATCH = [9000, 8000, 6500, 5000, 3000, 2000];
 const SHINY_CHANCE = 50;
 /** Milliseconds for a step, by rarity: the rarer, the quicker. */
@@ -29,7 +29,7 @@ const surpassing = species.filter((s) => !s.mega && s.rarity >= 5);
 /** What may happen in a catch room: better chances, drops, double scores, boxes of three grades. */
 const roomEvents: Row[] = [
   { EventId: 1001, EventType: 1, Desc: '更易捉住', Param1: [items.ball], Param2: [1000] },
-  // Of its goods each catch brings what the player's own road does in so many seconds.
+  // With each catch, the player also gets what their idling brings of `Param1` in `Param2` seconds.
   { EventId: 1002, EventType: 2, Desc: '掉落糖果', Param1: [items.candy], Param2: [20] },
   { EventId: 2001, EventType: 3, Desc: '积分加倍', Param2: [2] },
   ...range(1, 3).map((grade) => ({
@@ -89,7 +89,7 @@ export const sheets: Sheets = {
     map.legends.map((PetId) => ({
       PetId,
       Group: i + 1,
-      // Its share among those that the radar may find, and how often it finds any.
+      // `FindProbability`: weight of the legend among those that the radar can find. `UpdateProbability`: chance that the radar then finds it.
       FindProbability: speciesOf(PetId).rarity > 5 ? 1000 : 5000,
       UpdateProbability: 5000,
       CatchProbability: CATCH[speciesOf(PetId).rarity - 1]!,
@@ -118,7 +118,7 @@ export const sheets: Sheets = {
   born: petTypes.map((_, i) => ({ SceneName: 'Born', EffectName: `born_${i + 1}` })),
 
   excellenceComeConfig: settings({ openTime: opens, closeTime: closes, preopenTime: opens, catchRewardNum: [1] }),
-  // One group; every weekday has its creature, the weekend all of them.
+  // All creatures are in one group. Each has one weekday, and all of them appear at the weekend.
   excellenceComeDate: surpassing.map((s, i) => ({ PetGroup: 1, PetId: s.id, PetName: s.name, ShowDate: [...new Set([1 + (i % 5), 6, 7])] })),
 
   catchEventConfig: settings({

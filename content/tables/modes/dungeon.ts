@@ -13,10 +13,10 @@ const stageAmount = [20000, 10000, 60];
 const dungeonGroup = (type: number, stage: number) => 800000 + type * 100 + stage;
 const stages = dungeonLevels.flatMap((opens, t) => opens.map((level, i) => ({ type: t + 1, stage: i + 1, level })));
 
-/** How far on the main line a player of that level is. */
+/** Number of the main-line level that players of this level have usually reached. */
 const placeOf = (level: number): number => 16 + level * 0.35;
 
-/** Its opponents, for the table that holds all trainers' groups. */
+/** The dungeon's opponents. They are part of the table `mainMonsters`, which holds the teams of all trainers. */
 export const dungeonMonsters: Row[] = stages.flatMap(({ type, stage, level }) =>
   teamOf(wild(maps[(type + stage) % maps.length]!).slice(0, 3), strengthAt(placeOf(level)), { MonsterGroupID: dungeonGroup(type, stage) }),
 );

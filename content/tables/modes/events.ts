@@ -30,7 +30,7 @@ const event = (EventType: number, Title: string, Desc: string, options: Option[]
   Duration: 1800,
   ...more,
 });
-/** The right answer stands in `Param4` and earns `Param1`. */
+/** A question with several answers. `Param4` is the right one, `Param1` its reward. */
 const quiz = (question: string, answers: string, right: number): Row =>
   event(
     6,
@@ -39,7 +39,7 @@ const quiz = (question: string, answers: string, right: number): Row =>
     answers.split(' ').map((label, i) => [label, QUIZ, i === right ? '答对了！获得水晶x5' : '不对哦。']),
     { Param4: [right], Param1: crystals(5) },
   );
-/** Fed with so many pieces of a food. Better food draws rarer creatures. */
+/** A wild creature that follows the player for `count` pieces of `food`. Better food attracts rarer creatures. */
 const hungry = (title: string, text: string, food: number, count: number, more: Row = {}): Row =>
   event(
     8,
@@ -53,11 +53,11 @@ const hungry = (title: string, text: string, food: number, count: number, more: 
   );
 const gift: Option = ['', GAIN, '获得道具{0}'];
 
-/** `Param1` to `Param3` hold what is gained; of robbers what each option brings, or costs. */
+/** `Param1` to `Param3` are the items that the player gains. In events with robbers, each belongs to one option: what it brings or costs. */
 const events: Row[] = [
   event(1, '路边的宝箱', '', [['', GAIN]], { Param1: gold(3000), Param2: [items.candy, 500] }),
   event(1, '长满青苔的宝箱', '', [['', GAIN]], { Param1: crystals(10), Param2: [items.starStone, 2] }),
-  // It opens by itself, over whatever the player does.
+  // This event opens by itself, whatever the player is doing.
   event(2, '偶遇训练师', '', [['', NOTHING]], { Probability: 300 }),
   event(
     3,
@@ -122,7 +122,7 @@ const events: Row[] = [
     ],
     { Param1: gold(3000), Param2: crystals(10) },
   ),
-  // The newcomer's guide adds the first one by its id.
+  // The newcomer's guide adds this event by its id.
   event(4, '青穗鸭的挑战', '青穗鸭伸出了翅膀：“嘎！石头、剪刀、布！”', [['', FINGERS]], { Id: GUIDE_EVENT, Param1: gold(3000), Param2: crystals(10) }),
   hungry('挑食的野生精灵', '它闻了闻风里的味道，似乎在等更甜的东西。', items.honeyFruit, 2, { Id: GUIDE_EVENT + 1, Probability: 600 }),
   hungry('高傲的野生精灵', '听说它只对星星形状的饭团感兴趣。', items.starRice, 1, { Id: GUIDE_EVENT + 2, Probability: 300 }),

@@ -6,14 +6,14 @@ import { maps, wild } from './maps.ts';
 import { teamOf } from './monsters.ts';
 import { range, settings, stack, type Row, type Sheets } from '../source.ts';
 
-/** People of the land who fight. */
+/** People who fight as gym leaders and trainers. */
 export const leaders = npcs.filter((n) => n.id !== 803005 && n.id !== 803009);
 
 interface Gym {
   id: number;
   land: number;
   type: number;
-  /** From 1 within the land's gyms of the tier. */
+  /** Number among the land's gyms of the same tier, from 1. */
   n: number;
 }
 const gyms = gymLands.flatMap(({ id: land }) =>
@@ -21,10 +21,10 @@ const gyms = gymLands.flatMap(({ id: land }) =>
 );
 
 const ROAD_END = 59999;
-/** Each gym above the first tier has a task on its land's champion road; without one its leader would never leave. */
+/** Id of the task to defeat a gym's leader. Each gym above the first tier needs such a task, otherwise its leader would never leave. */
 const taskOf = (land: number, type: number, n: number): number => 50000 + land * 100 + (type - 1) * 10 + n;
 
-/** Tasks that come before a gym: two of the tier below for each, all four for the champion. */
+/** Tasks that must be done before a gym's: two of the tier below, or all four of them for the champion. */
 function before({ land, type, n }: Gym): number[] {
   if (type < 3) return [];
   return type === 3 ? [taskOf(land, 2, 2 * n - 1), taskOf(land, 2, 2 * n)] : range(1, 4).map((k) => taskOf(land, 3, k));
@@ -32,7 +32,7 @@ function before({ land, type, n }: Gym): number[] {
 
 const gymName = ({ land, type, n }: Gym): string => `${gymLands[land - 1]!.name}${gymWords[type]![n - 1]!}馆`;
 
-/** Defeating leaders is condition 58: a gym, once. */
+/** Number of the task condition "defeat the leader of a gym". */
 const DEFEAT_GYM = 58;
 const FINISHED_FIRST = 2;
 
@@ -69,7 +69,7 @@ export const gymTasks: Row[] = [
   },
 ];
 
-/** Neighbouring gyms keep different creatures. */
+/** Number of different teams in a tier of a land, so that neighbouring gyms have different creatures. */
 const TEAMS = 4;
 const defenders = ({ land, type, n }: Gym) => 700000 + land * 100 + type * 10 + (n % TEAMS);
 
@@ -98,13 +98,14 @@ export const sheets: Sheets = {
     kivaronAutoDriveMin: 30,
     traingCost: 1,
     fightingCost: 1,
-    // Lands merge three times, then a while is left for the last fights; the gyms rest for a day after each season.
+    // Lands merge three times, `mergeIslandTime` apart. The season ends `lastFightTime` after the third merge, and the gyms stay closed
+    // for `openTime`.
     mergeIslandTime: 3 * DAY,
     lastFightTime: 5 * DAY,
     openTime: DAY,
   }),
   gymMaps: gymLands.map(({ name: MapName }, l) => {
-    // Neighbours join first, then their quarter, then the other half.
+    // A land merges with its neighbour first, then with the next two lands, then with the other four.
     const sort = range(0, 7).map((k) => (l ^ k) + 1);
     return { MapName, FirstMerge: 'ABCD'[l >> 1]!, SecondMerge: 'AB'[l >> 2]!, ThirdMerge: 'A', TaskSort: sort };
   }),
@@ -144,7 +145,7 @@ export const sheets: Sheets = {
   })),
 };
 
-/** Creatures of the leaders, for the table that holds all trainers' groups. */
+/** Teams of the gym leaders. They are part of the table `mainMonsters`, which holds the teams of all trainers. */
 export const gymMonsters: Row[] = [...new Map(gyms.map((gym) => [defenders(gym), gym]))].flatMap(([MonsterGroupID, { land, type, n }]) => {
   const kind = n % TEAMS, list = wild(maps[(land - 1 + type + kind) % maps.length]!);
   const pets = range(0, type + 1).map((i) => list[(i + kind) % list.length]!);

@@ -15,13 +15,16 @@ const levels = maps.flatMap((map, m) => range(1, LEVELS_PER_MAP).map((n) => ({ m
 type Level = (typeof levels)[number];
 
 const trainers = levels.flatMap((level) => {
-  // The very first trainer brings one small creature: nobody should lose the first fight.
-  // Later the roads get longer: a level takes little more than a minute at first, then two and a half.
+  // The very first trainer has only one small creature, because nobody should lose the first fight.
+  // Later levels have more trainers: at first a level takes little more than a minute, in the end two and a half.
   const count = level.place === 1 ? 1 : Math.min(9, 3 + Math.max(0, Math.floor((level.place - 6) / 3)));
   return range(1, count).map((k) => ({ level, k, id: level.id * 100 + k, pets: level.place === 1 ? 1 : Math.min(3, 1 + Math.floor((level.n + k) / 5)) }));
 });
 
-/** So many of the creatures that live there, by turns. With steps that reach only half of them one level would get the strong half, the next the weak one. */
+/**
+ * Picks `count` of the creatures that live on the map. The step must reach the whole list: if it reached only half of it, one level would
+ * get the strong half and the next level the weak one.
+ */
 const petsAt = ({ map, place }: Level, count: number, seed: number): number[] => {
   const list = wild(map).filter((id) => speciesOf(id).rarity <= 2 + place / 10);
   const step = [2, 3, 5].find((n) => list.length % n > 0) ?? 1;
@@ -29,7 +32,7 @@ const petsAt = ({ map, place }: Level, count: number, seed: number): number[] =>
 };
 
 const MOVES_AHEAD = 30;
-/** Who guards the end of a map has a legend of the land with him, one more that waits until another has fallen, and better moves. */
+/** Team of a level's boss. At the end of a map it has a legend, better moves, and one pet more, which waits until another has fallen. */
 function bossTeam(level: Level): Row[] {
   const { map, n, place } = level;
   const field = place < 4 ? 1 + Math.floor(place / 2) : Math.min(6, 3 + Math.floor(place / 12));
@@ -39,10 +42,10 @@ function bossTeam(level: Level): Row[] {
   if (isLast && legend) pets[0] = legend;
   return teamOf(pets, strengthAt(place), { BossID: level.id * 100 + BOSS }, isLast ? MOVES_AHEAD : 0);
 }
-/** Trainers on the way are a fair fight for a part of the team. */
+/** Strength of the trainers on the road, as a fraction of the strength of the level's boss. */
 const TRAINER = 0.5;
 
-/** Gifts for who reaches a level: what the function that opens there needs, and something big at the end of a map. */
+/** Gifts for reaching a level: what the feature that opens there needs, and something valuable at the end of a map. */
 const milestones: Record<number, number[]> = {
   900102: [items.ball, 5],
   [opensAt.gacha]: [items.gachaCoin, 10],
@@ -63,11 +66,11 @@ const milestones: Record<number, number[]> = {
   [opensAt.expedition]: [items.expeditionTicket, 2],
   [opensAt.gym]: [items.gymTicket, 5, items.strawberry, 20],
 };
-/** So often a boss leaves a piece of equipment. */
+/** The bosses of every fourth level leave a piece of equipment. */
 const GEAR_EVERY = 4;
 const END = [items.masterBall, 3, items.gachaCoin, 10];
 
-/** What idling finds now and then. Stones come when there is a use for them. */
+/** Random finds while idling. Stones appear from about the level where players can use them. */
 const drops = (map: number, place: number): [item: number, count: number, chance: number][] => [
   [items.candy, 10 + place, 5000],
   [items.starStone, 3 + Math.floor(place / 20), 1500],
@@ -117,7 +120,7 @@ function levelRow({ map, n, place, id }: Level): Row {
   };
 }
 
-/** Every third trainer is a person of the land; the others are dressed from the wardrobe. */
+/** Look of a trainer. Every third one is a person of the map, the others wear parts of the players' wardrobe. */
 function figure(seed: number): Row {
   if (seed % 3 === 0) return { NpcResId: leaders[(seed / 3) % leaders.length]!.id };
   const pick = (from: readonly number[], step: number) => from[Math.floor(seed / step) % from.length]!;

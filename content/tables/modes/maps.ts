@@ -1,10 +1,10 @@
 import { species, type Species } from '../../art/species.ts';
 
-/** A map of the main line is also the catch ground of the same number. */
+/** A map of the main line. The catch map with the same id belongs to it. */
 interface GameMap {
   id: number;
   name: string;
-  /** Creatures found by day, at night, at any time; and by the radar. */
+  /** Creatures that appear only by day, only at night, or always. `legends` are found with the radar. */
   day: number[];
   night: number[];
   always: number[];

@@ -6,11 +6,11 @@ import { teamOf } from './monsters.ts';
 import { grid, range, round, settings, stack, type Row, type Sheets } from '../source.ts';
 
 const FLOORS = range(1, 60);
-/** So far reaches a journey of the expedition. */
+/** Floors of an expedition. */
 const JOURNEY = range(1, 30);
 const BOSS_EVERY = 5;
 
-/** The tower opens at the seventh level of the main line. Half of it is a goal for the end of the line, its top one for the weeks after. */
+/** Up to this floor, the tower gets as hard as the end of the main line. The floors above are a goal for the weeks after it. */
 const HALF = 30;
 const placeOf = (floor: number): number => 5 + Math.min(floor, HALF) * 1.43 + Math.max(0, floor - HALF) * 1.05;
 const keyChance = (floor: number): number => Math.min(9500, 1000 + floor * 250);
@@ -58,7 +58,7 @@ export const sheets: Sheets = {
     boxRefreshTime: 3600,
   }),
   boxListUnlock: range(0, 8).map((i) => ({ Consume: items.crystal, Count: [0, 50, 100][Math.floor(i / 3)]! })),
-  // What may lie in a common, a rare and a legendary box; of gold and candies what idling brings in so many minutes.
+  // Possible contents of a common (1), a rare (2) and a legendary box (3). Gold and candies are counted in minutes of idling.
   skyTowerBox: grid(
     'BoxType ItemID Count Rate',
     `
@@ -86,7 +86,8 @@ export const sheets: Sheets = {
     range(1, 10).map((Times) => ({ BoxType, Times, Consume: items.crystal, Count: [10, 30, 100][BoxType - 1]! * Math.ceil(Times / 3) })),
   ),
 
-  // Opponents are so much of the player's best team: whoever carries six pets through reaches the end more often than not, on every day.
+  // `CpRate`: strength of the opponents compared with the player's best team, in ten thousandths. Players who keep six pets alive
+  // should usually reach the end.
   expeditionWar: JOURNEY.map((floor) => ({
     CpRate: 2500 + floor * 125,
     CpRateUpDown: [-500, 500],
@@ -115,7 +116,7 @@ export const sheets: Sheets = {
 6 | [1 6] | [6 2000] | 1000 | 全队特攻提升20%
 `,
   ),
-  // Together fewer crystals, and coins at their price, than a ticket costs: who bought one would gain by it.
+  // The crystals and gacha coins are worth less than a ticket, otherwise players could buy tickets and gain by it.
   expeditionRewards: range(1, 10).map((i) => ({
     PassFloor: i * 3,
     ...stack('RewardItemID RewardItemCount', items.crystal, 5, items.megaPart, Math.ceil(i / 3), ...(i === 10 ? [items.gachaCoin, 1] : [])),
@@ -156,7 +157,7 @@ export const sheets: Sheets = {
     Consume: n > 6 ? items.crystal : items.gold,
     Count: [0, 0, 5000, 20000, 50000, 100000, 200, 400, 800][n - 1]!,
   })),
-  // The client knows these rows by their place.
+  // The client finds these rows by their position, so their order must stay.
   plantationConfig: settings({
     wateringInterval: 1800,
     wateringShorten: 600,

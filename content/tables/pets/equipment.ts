@@ -7,15 +7,15 @@ interface Piece {
   name: string;
   rarity: number;
   text: string;
-  /** Stats that it raises, and what each gives at level 1. */
+  /** Stats that it raises, with the value at level 1. */
   stats: Partial<Record<keyof typeof statNames, number>>;
   effect: keyof typeof effects;
-  /** Worn in the second place, for shiny equipment. */
+  /** Whether it goes into the second slot, which is for shiny equipment. */
   shiny?: boolean;
-  /** Only these may wear it. */
+  /** Ids of the only species that can wear it. */
   wearers?: number[];
 }
-/** The server's fights know them by these names. */
+/** Special effects of equipment. The server's fights know them by these keys. */
 const effects = {
   damage: '造成的伤害提升{0}',
   magic: '特殊伤害提升{0}',
@@ -58,10 +58,10 @@ export const equipment: Piece[] = [
 ];
 
 const gains = ({ stats }: Piece): string => Object.keys(stats).map((key) => statNames[key as keyof typeof statNames]).join('、');
-/** What windows say of a piece before it is worn. */
+/** Description that windows show of a piece of equipment. */
 export const gearText = (piece: Piece): string => `${piece.text}提升${gains(piece)}。`;
 
-/** What lies about at a place of the main line: better pieces on its second half. */
+/** Equipment that players find at a level of the main line. It is better in the second half. */
 export function gearOfRoad(place: number): number {
   const found = equipment.filter(({ rarity, shiny }) => !shiny && rarity === (place > 25 ? 4 : 3));
   return found[Math.floor(place / 4) % found.length]!.id;
@@ -72,12 +72,12 @@ const QUALITIES = range(1, 19);
 /** Level cap by star count, 0 to 12. */
 const LEVEL_CAPS = [10, 20, 30, 40, 50, 65, 80, 95, 110, 130, 150, 175, 200];
 
-/** Stored in thousandths, but whole points: players read them. Each level adds a tenth of the first. */
+/** Value of a stat in thousandths, rounded to whole points because players read them. Each level adds a tenth of the first value. */
 const statAt = (first: number, level: number): number => Math.round(first * (1 + 0.1 * (level - 1))) * 1000;
 
-/** What comes back each round is worth more than what a single blow wins. */
+/** Factor on healing effects, which work in every round and would otherwise be too strong. */
 const MENDS = 0.25;
-/** Special effects begin at the first green quality; stored in tenths of a percent. */
+/** Value of the special effect in tenths of a percent. Equipment has the effect from the first green quality (2) on. */
 const effectAt = ({ rarity, effect }: Piece, quality: number): number[] => (quality < 2 ? [] : [round((rarity * 10 + (quality - 2) * 5) * (effect === 'mend' ? MENDS : 1))]);
 
 const numbered = (prefix: string, levels: number[], value: (level: number) => number[]): Row =>
@@ -87,7 +87,7 @@ export const sheets: Sheets = {
   equipment: equipment.map((e) => ({
     Id: e.id,
     Name: e.name,
-    // Stands where a piece of low quality has no special effect yet.
+    // Shown while the quality is too low for the special effect.
     Des: '提升品质后会有特殊效果',
     Icon: e.id,
     Equippetid: e.wearers ?? [],

@@ -8,7 +8,7 @@ const ranks = rarities.map((_, i) => i + 1);
 /** Level cap by star count, 0 to 12. */
 const LEVEL_CAPS = [10, 15, 25, 35, 45, 55, 65, 80, 95, 110, 130, 150, 180];
 
-/** The twenty awake levels, and as quality the levels 1 to 19 of equipment: colour and the number behind the name. */
+/** The twenty awake levels: name, colour, and the number behind the name. Equipment uses the first 19 for its quality. */
 export const awakeNames = [
   ['白', 'white', 1],
   ['绿', 'green', 2],
@@ -20,7 +20,7 @@ export const awakeNames = [
 const AWAKE_LIMIT = [9, 10, 12, 15, 17, 19];
 const PLATE = [3, 4, 5, 6, 7, 7];
 
-/** Awakening from a level to the next: material creatures that are less rare, as they are caught, stones and gold. */
+/** Cost of the next awake level: creatures of lower rarity, stones and gold. */
 function awakeCost(rarity: number, level: number): Row {
   if (level >= AWAKE_LIMIT[rarity - 1]!) return {};
   const star = 1 + Math.floor(level / 4);
@@ -61,7 +61,7 @@ const natures: [name: string, up: string, down: string][] = [
 ];
 
 const growth = (rarity: number) => 60 + rarity * 20;
-/** What a material of one rarity adds to a stat of another's; nothing when it is far below. */
+/** How much a stat of a pet with rarity `into` gains by fusion with a pet of rarity `from`. Much lower rarities add nothing. */
 const gain = (into: number, from: number): number => (from < into - 2 ? 0 : Math.max(1, 3 + (from - into) * 2));
 const MATERIALS = ['Normal', 'Rare', 'Epic', 'Legend', 'Super', 'SuperPlus'];
 
@@ -81,7 +81,7 @@ export const sheets: Sheets = {
     })),
   ),
   petAwakeDefault: ranks.map((r) => ({ InitAwake: 0, AwakeLimited: AWAKE_LIMIT[r - 1]! })),
-  // The rows of the first rarity have the awake level as their id: names and colours are read by it.
+  // The ids of the first rarity's rows equal the awake level, because the client reads names and colours by it.
   petAwakeLevel: ranks.flatMap((RareType) =>
     awakeNames.map(({ name, color, number }, level) => ({
       Id: (RareType - 1) * awakeNames.length + level,
@@ -170,6 +170,6 @@ export const sheets: Sheets = {
     })),
   ),
   petreset: range(1, 7).map((n) => ({ Resetpercent: 10000, Crystalcost: n * 10 })),
-  // With an hour a day 50 pets come each day, and merging fragments needs room for one more.
+  // Players who play an hour a day get about 50 pets each day, and making a pet from fragments needs a free place.
   petBagExtend: range(1, 20).map((size) => ({ Limited: size * 200, ItemID: items.crystal, ItemCount: (size - 1) * 100 })),
 };

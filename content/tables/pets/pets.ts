@@ -6,7 +6,7 @@ import { strongAgainst } from '../types.ts';
 
 export const rarities = ['普通', '稀有', '史诗', '传说', '超越', '超越+'];
 
-/** Stones that call out a mega form, in the order of those forms. */
+/** The stones that give a pet its mega form. */
 export const stones = species.filter((s) => s.mega).map((s, i) => ({ id: 201101 + i, name: `${s.name.split('·')[0]}石`, form: s.id }));
 
 const about = new Map(
@@ -63,7 +63,7 @@ const about = new Map(
 );
 export const describe = (id: number): string => String(about.get(id)?.Desc ?? '');
 
-/** Sum of the six base stats by rarity, and how a type spreads them: hp, attack, defence, special attack, special defence, speed. */
+/** `SUM`: total of the six base stats by rarity. `SPREAD`: the shares of health, attack, defence, special attack, special defence and speed. */
 const SUM = [300, 340, 390, 450, 520, 600];
 const SPREAD: Record<PetType, number[]> = {
   普通: [18, 17, 16, 15, 16, 18],
@@ -100,7 +100,7 @@ export function baseStats({ id, rarity, types }: Species): Row {
   return { Id: id, Hp, Atk, Def, Matk, Mdef, Speed, Sum: Hp + Atk + Def + Matk + Mdef + Speed };
 }
 
-/** The rarer the form, the later it is reached. */
+/** Pet level at which a form of this rarity can be reached by evolution. */
 export const levelToBecome = (rarity: number): number => [0, 8, 10, 15, 36, 50][rarity - 1]!;
 
 function evolution({ id, from, mega, rarity }: Species): Row {
@@ -119,7 +119,7 @@ function evolution({ id, from, mega, rarity }: Species): Row {
   };
 }
 
-/** Generations of the index: the starters' friends, those of the wild, the legends. */
+/** Generation of a species, which is its page in the pet index. The third one is for the rarest. */
 const generationOf = ({ id, rarity }: Species): number => (rarity >= 5 && id > 101030 ? 3 : id < 101040 ? 1 : 2);
 const pages = [1, 2, 3].map((generation) => ({ generation, list: species.filter((s) => !s.mega && generationOf(s) === generation) }));
 export const generations = pages;
@@ -158,7 +158,7 @@ export const sheets: Sheets = {
     Branchpiece: [2, 3, 5, 8, 12, 20][i]!,
   })),
   petevolution: species.map(evolution),
-  // Sheets show the walk down, left, right and up, four frames each.
+  // The sprite sheets show a pet walking down, left, right and up, with four frames each.
   petdirection: species.map((s) => ({
     Petid: s.id,
     Front: range(1, 4),

@@ -6,7 +6,7 @@ const PHYSICAL = 1;
 const SPECIAL = 2;
 const STATUS = 3;
 
-/** Four skills a type, weak to strong; then the state that its stronger ones may leave behind. `look` names its effects and its sound. */
+/** Skills of each type: four names from weak to strong. `leaves`: state that the stronger ones can cause. `look`: name of their effects and sound. */
 const byType: Record<PetType, { look: string; style: number; names: string; leaves?: string }> = {
   普通: { look: 'putong', style: PHYSICAL, names: '轻轻一撞 飞身扑击 翻滚重击 全力冲刺' },
   火: { look: 'huo', style: SPECIAL, names: '小火花 火苗漩涡 炽焰喷吐 流星火雨', leaves: 'burn' },
@@ -28,7 +28,7 @@ const byType: Record<PetType, { look: string; style: number; names: string; leav
   武: { look: 'wu', style: PHYSICAL, names: '直拳 回旋踢 连环掌 崩山拳' },
 };
 
-/** States and weather, by the names that battles use. */
+/** What skills can cause: states, weather and so on. Battles use the ids. */
 const results = grid(
   'Result_id Des',
   `
@@ -67,13 +67,13 @@ silence | 特性消失
 mimic | 属性变化
 `,
 );
-/** Turns that a state lasts; the others last three. */
+/** Number of turns that a state lasts. */
 const turnsOf = (state: string) => ({ flinch: 1, stun: 1, freeze: 2, sleep: 2 })[state] ?? 3;
 const stateName = (id: string) => String(results.find((r) => r.Result_id === id)!.Des);
 
 const POWER = [40, 60, 85, 120];
 const HIT = [100, 100, 95, 85];
-/** The first skill is the plain blow that every pet has. The others are special moves: so often in a fight, for so much energy. */
+/** `POINTS`: how often a pet can use each of the four skills in a fight. `ENERGY`: what they cost. The first one is the plain attack, without limits. */
 const POINTS = [0, 10, 6, 3];
 const ENERGY = [0, 60, 80, 100];
 
@@ -113,7 +113,7 @@ const attacks = petTypes.flatMap((type, t) => {
   });
 });
 
-/** Skills that do no harm, one a type. `Target` 3 is the user, 1 an opponent; the last column holds steps, a share of the health, or rounds. */
+/** Skills that do no damage, one for each type. `Target`: 3 is the user, 1 an opponent. `Resultpar`: steps of a stat, share of the health, or rounds. */
 const calm = grid(
   'Name Type Des Result_id Target Resultpar',
   `
@@ -158,9 +158,9 @@ const calm = grid(
 });
 
 /**
- * Traits. `Resulttrigger_id` is the moment at which the battle brings the result about, in so many of a hundred cases; `Triggerbufftar` whom it
- * changes: 0 the pet, 1 its opponent, 2 its team; `Resultpar` holds steps, turns, rounds or a share of the health. Those from `MEGA_FROM` on
- * belong to mega forms.
+ * Traits. `Resulttrigger_id`: moment at which the trait works. `Resulttriggerpro`: its chance in percent. `Triggerbufftar`: whom it changes
+ * (0 the pet, 1 its opponent, 2 its team). `Resultpar`: steps of a stat, turns, rounds or a share of the health.
+ * Those from `MEGA_FROM` on belong to mega forms.
  */
 const traits = grid(
   'Name Des Result_id Resulttrigger_id Resulttriggerpro Triggerbufftar Resultpar SkillMosaicCost',
@@ -188,7 +188,7 @@ const traits = grid(
 ).map((row, i): Row => ({ ...row, Id: 104001 + i }));
 const MEGA_FROM = 16;
 
-/** Traits of a species: two for the rarer ones; a mega form has its own first. */
+/** Returns the traits of a species: one, or two for rarer species. A mega form has one more, which comes first. */
 export function featuresOf({ id, rarity, mega }: Species): number[] {
   const pick = (n: number) => 104001 + (n % MEGA_FROM);
   const own = rarity >= 3 ? [pick(id * 5), pick(id * 5 + 7)] : [pick(id * 5)];

@@ -2,7 +2,10 @@ import { handful } from '../curve.ts';
 import { items } from '../ids.ts';
 import { grid, range, stack, type Row, type Sheets } from '../source.ts';
 
-/** `crystal 3, 101032`: so many handfuls of what `ids.ts` names, single ones of what has none, or one of an item by its id. */
+/**
+ * Reads a list of items and counts, such as `crystal 3, 101032`. An item is a name of `ids.ts` or an id.
+ * The count is multiplied by the item's portion in `handful`, if it has one.
+ */
 function goods(text: string): number[] {
   return text.split(', ').flatMap((good) => {
     const [name, times = 1] = good.split(' ') as [keyof typeof items, number?];
@@ -10,12 +13,12 @@ function goods(text: string): number[] {
   });
 }
 
-/** Activities by their numbers in the game. */
+/** Numbers of the activities (`Typeid`). */
 const Type = { fund: 2, single: 3, recharge: 4, week: 9, carnival: 16, online: 12, yuan: 13, opening: 15, level: 19, wheel: 24, spending: 28, daily: 30, month: 36, road: 53, throws: 54, draws: 55 } as const;
 
 /**
- * Each gift by what it takes: a day, a level, an amount. From the second hour on idling brings more gold, candies and star stones
- * than any gift could: only what is taken before pays them.
+ * Gifts of each activity. `condition` is the day, level or amount that a gift needs. From the second hour on, idling brings more gold,
+ * candies and star stones than any gift could, so only gifts for the time before contain them.
  */
 const lists: Record<keyof typeof Type, [condition: number, goods: string, more?: Row][]> = {
   daily: ['greatBall 3', 'individualStone 3', 'crystal 3', 'ultraBall 5', 'natureMint 3', 'radarBattery', 'crystal 5, gachaCoin'].map((won, i) => [i + 1, won, { Param1: i + 1 }]),
@@ -32,15 +35,15 @@ const lists: Record<keyof typeof Type, [condition: number, goods: string, more?:
   recharge: [[6, 'ultraBall 10'], [30, 'gachaCoin 3, natureMint 10'], [98, 'masterBall, gachaCoin 5'], [198, 'masterBall 2, gachaCoin 10'], [328, 'masterBall 3, gachaCoin 20'], [648, '101026, masterBall 5, gachaCoin 40']],
   carnival: [[5, 'crystal 5'], [10, 'gachaCoin 2'], [15, 'ultraBall 6'], [20, 'crystal 15'], [25, 'masterBall'], [30, 'gachaCoin 10'], [35, '101075']],
   opening: [[0, '101048, crystal 10, ball 5, gachaCoin 2']],
-  // The first row is the fund itself, and the VIP level that it takes. It has paid itself on the third day, and pays on for two weeks.
+  // The first row is the fund itself. Its `Param1` is the VIP level that players need to buy it. The fund pays back its price by the third day
+  // and goes on for two weeks.
   fund: [[0, 'crystal', { Param1: 1 }], ...[20, 50, 80, 100, 120, 140, 160, 180, 200].map((level, i): [number, string] => [level, `crystal ${20 + i * 10}`])],
   yuan: [[1, 'gachaCoin 3, ultraBall 5, ball 5', { Param1: 1, Wares_id: 'com.pellorin.zhi_1' }]],
-  // Param1: of 100 spins so many stop there.
-  // No amount of 6 or 9: the lowest prize hangs head down.
+  // `Param1`: chance in percent. Amounts of 6 or 9 would be misread, because the lowest prize on the wheel is upside down.
   wheel: (['greatBall 2', 'crystal 2', 'individualStone 2', 'gachaCoin', 'ball 4', 'natureMint', 'crystal 15', '301040 5'] as const).map((won, i) => [0, won, { Param1: [20, 17, 18, 10, 18, 12, 3, 2][i]! }]),
-  // Minutes in the game, every day anew: the first ones come soon, and help newcomers along.
+  // Minutes online, counted anew each day. The first gifts come soon, because they help newcomers.
   online: [[2, 'greatBall, candy 2'], [5, 'crystal 2, candy 4'], [10, 'gachaCoin, ball 2'], [20, 'crystal 4, greatBall 2'], [40, 'gachaCoin, ultraBall 3'], [60, 'crystal 6, greatBall 3']],
-  // Who has beaten the last boss of all stays where he is: the last gift comes for the one before.
+  // Levels whose boss the player has beaten. The last level can't be used, because its boss opens no further level.
   road: [
     [900102, 'gachaCoin'], [900104, 'ball 3'], [900106, 'crystal 6'], [900108, 'candy 20'], [900110, 'gachaCoin 3'], [900203, 'greatBall 3'], [900206, 'crystal 10'], [900210, 'gachaCoin 5'],
     [900305, 'greatBall 5'], [900310, 'masterBall'], [900405, 'crystal 20'], [900410, 'gachaCoin 8'], [900505, 'masterBall 2'], [900509, 'gachaCoin 15'],
@@ -52,7 +55,7 @@ export const activityGifts: Row[] = Object.entries(lists).flatMap(([name, gifts]
 );
 
 export const sheets: Sheets = {
-  // Round: how often it begins anew (week, month), or how many days a newcomer has it. The others are always there.
+  // `Round`: how often an activity starts over (day, week, month), or how many days a newcomer has it. Activities without it are always open.
   activity_name: grid(
     'Typeid Activity_name Sort Display Limit_lv Round',
     `

@@ -6,7 +6,7 @@ import { type Row, type Sheets } from '../source.ts';
 
 type Prize = [item: number, quality: number, name: string];
 
-/** Shares of the rarities in ten thousandths, as the pool preview says: 35, 29, 20, 13, 2.5 and 0.5 percent. */
+/** Chance of each rarity in ten thousandths. The pool preview shows the same numbers: 35, 29, 20, 13, 2.5 and 0.5 percent. */
 const SHARES = [3500, 2900, 2000, 1300, 250, 50];
 
 const CREATURES = 1;
@@ -26,7 +26,7 @@ const pet = (id: number): Prize => {
   const { name, rarity } = species.find((s) => s.id === id)!;
   return [id, rarity, name];
 };
-/** Common prizes beside a generation's own creatures, so that every rarity has one. */
+/** Prizes of the generations' machines besides the creatures, so that no rarity is missing. */
 const fillers: Prize[] = [
   [items.candy, 1, '精灵糖果'],
   [items.starStone, 2, '升星石'],
@@ -35,13 +35,13 @@ const fillers: Prize[] = [
   [items.masterBall, 5, '大师球'],
 ];
 const PHOENIX = 101035;
-/** For machines that have nothing so rare of their own: the preview promises a chance of each rarity. */
+/** Prizes for machines that have nothing of these rarities, because the preview promises a chance of each rarity. */
 const rarest: Prize[] = [
   [items.megaPart, 5, 'MEGA石碎片'],
   [fragmentOf(PHOENIX), 6, '赤霞凰碎片'],
 ];
 
-/** What is used up by the dozen comes so. */
+/** Number of pieces in a prize, for items that players need in large numbers. */
 const packs: Record<number, number> = { [items.megaPart]: 10, [fragmentOf(PHOENIX)]: 50, [items.candy]: 500, [items.starStone]: 10, [items.individualStone]: 3, [items.featureBook]: 5, [items.forgeStone]: 50, [items.forgeStar]: 5 };
 
 const machines: Machine[] = [
@@ -78,7 +78,7 @@ const machines: Machine[] = [
   },
 ];
 
-/** What a sure draw brings: the creatures of a machine that has any. */
+/** Whether a guaranteed draw can bring the prize. In machines with creatures, it always brings a creature. */
 const isBest = (kind: number, [item, quality]: Prize) => quality >= LEGEND && (kind !== CREATURES || species.some(({ id }) => id === item));
 
 const rows = machines.flatMap(({ type, kind, prizes: own }) => {
@@ -98,7 +98,7 @@ const rows = machines.flatMap(({ type, kind, prizes: own }) => {
     };
   });
 });
-/** Marked "probability up"; the first is shown on the machine. */
+/** Prizes that are marked as "probability up". The machine shows the first one. */
 const STARS = [PHOENIX, 101202];
 const isStar = (row: Row) => (STARS.includes(Number(row.ItemId)) ? 1 : 0);
 

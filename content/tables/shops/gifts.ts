@@ -3,7 +3,7 @@ import { fragmentOf, items, piecesOf } from '../ids.ts';
 import { maps } from '../modes/maps.ts';
 import { range, type Row, type Sheets } from '../source.ts';
 
-/** Gifts with what is in them: [item, count, weight]; a weight of 10000 is certain. */
+/** A gift. `holds`: its contents. A weight of 10000 means that the item is certain. */
 interface Gift {
   id: number;
   name: string;
@@ -11,7 +11,7 @@ interface Gift {
   kind: 'random' | 'fixed' | 'choice';
   text: string;
   holds: [item: number, count: number, weight?: number][];
-  /** A random pack of fragments: its contents stand in the other drop table. */
+  /** Whether it is a random pack of fragments. Their contents are in the table `kivarondrop`, those of all others in `drop`. */
   chapter?: boolean;
 }
 const starters = [101001, 101005, 101010];

@@ -20,14 +20,14 @@ const card = (Rmb: number, name: string, Month_card_days: number, Month_crystal:
   Des: lines(`离线挂机时间+${hours}小时`, `挂机产量+${more}%`, ...(Month_card_days ? ['自动挑战首领'] : [])),
 });
 
-/** Offers of the server to one player: price, name, pet level that brings it, what is in it. */
+/** Offers that the server makes to a single player, when the player reaches the level `at`. */
 const pushed: [rmb: number, name: string, at: number, ...goods: number[]][] = [
   [6, '成长特惠', 10, items.crystal, 60, items.ultraBall, 5, items.gachaCoin, 2],
   [30, '伙伴特惠', 20, 101028, 1, items.crystal, 300, items.individualStone, 15, items.gachaCoin, 5],
   [98, '冒险特惠', 35, items.crystal, 980, items.masterBall, 4, items.gachaCoin, 40],
 ];
 const DAILY = 1;
-/** Packs as they are: price, name, how often, by day or in all, contents. */
+/** Packs with fixed contents. `most`: how often a player can buy one, per day if `by` is `DAILY`, otherwise in total. */
 const direct: [rmb: number, name: string, most: number, by: number, ...goods: number[]][] = [
   [6, '每日补给', 1, DAILY, items.gachaCoin, 6, items.ultraBall, 20, items.greatBall, 30],
   [12, '捕捉大师', 3, 0, items.ultraBall, 30, items.masterBall, 3, items.radarBattery, 2],
@@ -35,7 +35,7 @@ const direct: [rmb: number, name: string, most: number, by: number, ...goods: nu
   [68, '扭蛋狂欢', 5, 0, items.gachaCoin, 40, items.masterBall, 2, items.gold, 600_000],
   [128, '传说之约', 10, 0, items.gachaCoin, 80, items.masterBall, 5, items.featureBook, 10],
 ];
-/** Packs to be filled by the player: price, name, crystals, how many things, how often, what there is. */
+/** Packs whose contents the player picks from `goods`. `picks`: number of things to pick, `most`: how often a player can buy one (0: no limit). */
 const chosen: [rmb: number, name: string, crystals: number, picks: number, most: number, ...goods: number[]][] = [
   [18, '探险家定制', 180, 2, 3, items.gachaCoin, 6, items.ultraBall, 100, items.individualStone, 30, items.natureMint, 30, items.gold, 600_000],
   [45, '训练师定制', 450, 3, 3, items.gachaCoin, 12, items.fusionPowder, 40, items.masterBall, 6, items.individualStone, 60, items.natureMint, 60, items.radarBattery, 6],
@@ -55,13 +55,13 @@ const wares: Row[] = [
   ...chosen.map(([rmb, name, crystals]) => pack('xuan', rmb, name, crystals)),
 ];
 
-/** What activities give, by their numbers in the game: `Idx` names an entry, the rest is the activity's own. */
+/** Numbers of the activities (`Typeid`) to which these gifts belong. */
 const FIRST_RECHARGE = 1;
 const VIP_GIFT = 18;
 const DIRECT = 46;
 const CHOSEN = 56;
 const MARKET = 57;
-/** Bundles of the ball market: gold, less than the same one by one; how many a day, contents. */
+/** Bundles of the ball market. `gold`: price, which is lower than that of the single items. `most`: how many a player can buy per day. */
 const bundles: [gold: number, most: number, ...goods: number[]][] = [
   [6_000, 2, items.ball, 30, items.greatBall, 10, items.strawberry, 5],
   [14_000, 1, items.greatBall, 20, items.ultraBall, 10, items.masterBallPart, 3],

@@ -3,10 +3,10 @@ import { goldPrice } from '../curve.ts';
 import { fragmentOf, items, machinePartOf } from '../ids.ts';
 import { grid, range, round, settings, type Row, type Sheets } from '../source.ts';
 
-/** item, count, price, purchase limit a refresh (0: none) */
+/** `limit`: how often it can be bought until the shop gets new goods (0: no limit). */
 type Goods = [item: number, count: number, price: number, limit?: number];
 
-/** `ball 10 50, candy 200 40 10`: the name in `ids.ts` or the id, then count, price and limit. */
+/** Reads a list such as `ball 10 50, candy 200 40 10`: name in `ids.ts` or item id, then count, price and limit. */
 const sell = (text: string): Goods[] =>
   text.split(', ').map((goods) => {
     const [name, ...numbers] = goods.split(' ') as [keyof typeof items, ...string[]];
@@ -25,7 +25,10 @@ const NEVER = 0;
 const BY_TIME = 1;
 const BY_HAND = 2;
 
-/** By shop type, from 1: title (it names the tab's picture too), page, currency, refresh, what unlocks it, goods. */
+/**
+ * The shops in the order of their types. Columns: title, which is also the name of the tab's picture; page; currency; how the goods are renewed;
+ * row of `btnlimit` that opens the shop; goods.
+ */
 const shops = (
   [
     [
@@ -79,7 +82,7 @@ const shops = (
     ['神秘商店', '神秘', items.crystal, BY_TIME, '', [...sell('masterBall 1 88 1, megaPart 10 100 2, 206003 5 200 2'), ...machineParts(0, 1, 100)]],
   ] as [string, string, number, number, string, Goods[]][]
 ).map(([name, page, currency, refresh, unlock, goods]) => ({ name, page, currency, refresh, unlock, goods }));
-/** Windows of their own, without a tab. */
+/** Shops that have a window of their own instead of a tab. */
 const WITHOUT_TAB = ['金币兑换', '神秘商店'];
 
 const goodsRows = shops.flatMap(({ currency, goods }, s) =>
@@ -127,7 +130,7 @@ export const sheets: Sheets = {
       BallRandomPrice: range(-5, 5).map((n) => round(price * (1 + n / 25))),
       UpdateInterval: 120,
       SaleTime: 600,
-      // Of each so many batches a day; plain balls never run out, and sure ones come one by one.
+      // Number of batches that a player can buy per day (0: no limit).
       MaxSKU: [0, 10, 10, 1, 10][i]!,
       MinSKU: 3,
       SuggestPrice: price,

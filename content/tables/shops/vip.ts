@@ -34,7 +34,7 @@ TolvetExpedition | 0 | 0.34 | 寻宝队免费加速次数+%
 );
 const valueAt = (row: Row, vip: number) => Math.floor(Number(row.first) + Number(row.step) * vip);
 
-/** VIP experience of each level; a yuan is worth one. */
+/** VIP experience that each level needs. Players get 1 for each yuan that they pay. */
 const NEEDED = [0, 6, 24, 68, 100, 150, 300, 350, 500, 750, 1000, 1500, 2000, 2500, 3500, 5000];
 const SPEED = [2, 2, 2, 3];
 
@@ -46,7 +46,7 @@ export const sheets: Sheets = {
     { KEY: 'FightSpeed', Desc: '战斗最高倍速', ...columns((vip) => SPEED[Math.min(vip, 3)]!) },
     ...privileges.map((row) => ({ KEY: row.KEY!, Desc: String(row.line ?? '').replace('%', ''), ...columns((vip) => valueAt(row, vip)) })),
   ],
-  // A level lists what it raises; the level's own gift comes from the other table.
+  // Each level lists only the privileges that it raises. Its gift comes from `vip_extra_reward`.
   vipdesc: [
     Object.fromEntries(
       LEVELS.map((vip) => [`VIP${vip}`, vip === 2 ? '远征可以扫荡' : vip === 3 ? '战斗可以使用3倍速' : vip === 5 ? '道馆可以自动挑战' : vip === 6 ? '可以用水晶洗练精灵' : '']),

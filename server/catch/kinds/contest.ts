@@ -7,10 +7,10 @@ import { happenings } from '../happenings.ts';
 import type { RoomKind } from '../kind.ts';
 import { settle } from '../settle.ts';
 
-/** Everybody throws the same balls, and only these. */
+/** Balls that each player gets for the contest. No others can be used. */
 const GIVEN = [[ItemId.精灵球, 100], [201002, 50], [201003, 30]] as const;
 
-/** A match: all catches count, the server ends it. Players get here from their waiting room. */
+/** A contest: players come from a waiting room and collect points with their catches until the time is up. */
 export const contest: RoomKind = {
   wild: () => GetKivaronPoolTable().all().map((row) => ({ id: row.Monsterid, weight: row.DayProbability, chance: row.CatchProbability, shiny: 0, life: row.AliveTime, interval: row.MoveInterval })),
   keepsSeats: true,

@@ -14,10 +14,13 @@ import { ordinary, wildOf } from './ordinary.ts';
 
 const homesOf = (map: number) => GetLegendPetGroupTable().Get_group(getMapCfg(map)!.Group) ?? [];
 
-/** The legends that players' radars have found walk here until their time is over or somebody holds them. Whoever only watches sees one that neighbours are after. */
+/**
+ * Shows the legends that players' radars have found, until their time is over or somebody catches them. If all players only watch, one legend appears
+ * for the neighbours to catch.
+ */
 function legends(room: Room): () => void {
   const homes = homesOf(room.map), { strip } = room.field;
-  /** Before the middle, where those begin to look who only watch. */
+  /** Returns the x position where a legend appears: in front of the player who found it, or for watchers in the middle, where their view begins. */
   const placeOf = (seat?: Seat) => (seat?.catches ? seat.x : strip.origin.x + strip.width / 2);
   return () => {
     const players = [...room.seats.values()].filter((seat) => seat.isPlayer), finder = (legend: number) => players.find(({ who }) => radarPet(who) === legend);
@@ -27,7 +30,7 @@ function legends(room: Room): () => void {
       const comes = !!seat || (isWatched && !PetIndex);
       if (comes === room.pets.has(PetIndex)) continue;
       if (!comes) {
-        // Clients would let it walk to the end of its way.
+        // Without this message clients would let the legend walk to the end of its track.
         room.pets.delete(PetIndex);
         room.tell(S2C_CatchedPet.create({ PetIndex }));
       } else {

@@ -9,10 +9,10 @@ import { happenings } from '../happenings.ts';
 import type { RoomKind, Wild } from '../kind.ts';
 
 const LEVELS_PER_MAP = 100;
-/** The main line opens the catch ground of the same number. */
+/** Returns the last catch map that is open to the player. Each map of the main line opens the catch map with the same number. */
 export const furthestMap = (who: Character): number => Math.floor(progress(who).CurBattleMaxLevelId / LEVELS_PER_MAP);
 
-/** Some creatures sleep by day, others at night. */
+/** Whether it is day in the world. Some pets appear only by day, others only at night. */
 function isDay(world: World): boolean {
   const hour = new Date(world.now).getHours();
   return hour > 6 && hour < 18;

@@ -10,7 +10,7 @@ import type { Commands, Handlers } from '../../module.ts';
 import type { World } from '../../world.ts';
 import { isRunning, type Ledger, ledger, roundOf } from '../../rounds.ts';
 
-/** Their gifts follow what the other modules have counted, and forgotten at midnight. */
+/** Runs after the other modules, because gifts depend on what those have counted or reset. */
 export const order = 10;
 
 /** Red points that the server has switched for this character. */
@@ -23,38 +23,38 @@ export function setRedPoint(me: Character, Index: number, Value: number): void {
 }
 export const isRed = (me: Character, index: number): boolean => !!points(me)[index]?.Value;
 
-/** When an activity runs that is the same for everybody and has hours, by its type. Whoever changes it calls `tellHours`. */
+/** Key: activity type. Start and end of activities that run at the same time for all players. Call `tellHours` when they change. */
 export const hours: Record<number, (world: World) => { StartTime: number; EndTime: number }> = {};
 export function tellHours(world: World, type: number): void {
   const row = getActivity(type);
   if (row) for (const me of world.everybody) me.push(stateOf(me, row));
 }
 
-/** What a module tells of its activity, by the type. */
+/** Key: activity type. Builds the details that the client shows. */
 export const details = new Map<number, (me: Character) => Init<S2C_BackActCommGetInfo>>();
-/** Pays an activity's gift of that number, or answers why not. `ad`: for an ad that the player has seen. */
+/** Key: activity type. Gives the player the gift `idx`, or returns an error code. `ad`: whether they have watched an ad for it. */
 export const awards = new Map<number, (me: Character, idx: number, ad: boolean) => RewardItem[] | number>();
-/** How many gifts of an activity wait for the player: its red point. */
+/** Key: activity type. Number of gifts that the player can claim now; the red point is on while there are any. */
 export const waiting = new Map<number, (me: Character) => number>();
-/** Activities that can be over for a player before their time. */
+/** Key: activity type. Whether the activity has ended early for this player. */
 export const over = new Map<number, (me: Character) => boolean>();
 
 // --- activities that are a list of gifts ------------------------------------------------------------------------------
 
 export type Gift = Pick<Activity_giftConfig, 'Idx' | 'Condition' | 'Param1' | 'Wares_id' | 'Item' | 'Num'>;
 interface Rules {
-  /** Without it those of the table. */
+  /** Default: the rows of the gift table for this type. */
   gifts?(): readonly Gift[];
   /** How far the player has come towards a gift. */
   progress(me: Character, gift: Gift, book: Ledger): number;
   /** Without it a gift is ready when its progress has reached its condition. */
   isReady?(me: Character, gift: Gift, book: Ledger): boolean;
   param?(me: Character, book: Ledger): string;
-  /** A tap on what isn't ready is no mistake: the window says nothing of this code. */
+  /** Whether a claim that isn't allowed returns `Err_Param`, for which the window shows no message. */
   isQuiet?(gift: Gift): boolean;
-  /** It is gone when everything has been taken. */
+  /** Whether the activity ends for a player who has claimed all gifts. */
   ends?: boolean;
-  /** The activity whose red point it shares. */
+  /** Type of the activity whose red point also counts these gifts. Default: the activity's own. */
   pointOf?: number;
 }
 export const goodsOf = ({ Item, Num }: Gift): Stack[] => Item.map((id, i): Stack => [id, Num[i]!]);
@@ -62,7 +62,7 @@ export const giftsOf = (type: number): readonly Gift[] => GetActivity_giftTable(
 export const showGift = (gift: Gift, more: Init<BackActCommItem>): BackActCommItem =>
   BackActCommItem.create({ Idx: gift.Idx, Condition: gift.Condition, Param1: gift.Param1, Param2: gift.Wares_id, Items: goodsOf(gift).map(([id, count]) => creatRewardItem(id, count)), ...more });
 
-/** Each gift is given once a round, to who has earned it. */
+/** Registers an activity that is a list of gifts. Players can claim each gift once a round, when it is ready. */
 export function giveAway(type: number, { gifts = () => giftsOf(type), progress, isReady, isQuiet, param, ends, pointOf = type }: Rules): void {
   const ready = (me: Character, gift: Gift, book: Ledger) => (isReady ? isReady(me, gift, book) : progress(me, gift, book) >= gift.Condition);
   details.set(type, (me) => {
@@ -86,9 +86,9 @@ export function giveAway(type: number, { gifts = () => giftsOf(type), progress, 
   if (ends) over.set(type, (me) => gifts().every(({ Idx }) => ledger(me, type).taken.includes(Idx)));
 }
 
-// --- what runs, and where something waits ------------------------------------------------------------------------------
+// --- running activities and their red points ---------------------------------------------------------------------------
 
-/** The review edition's city has no gacha centre. */
+/** Hides the activity for gacha draws in the review edition, whose city has no gacha centre. */
 const isHidden = (me: Character, type: number) => me.world.state.review && type === ActBackType.Act_Back_Type_十连福利;
 const runs = (me: Character, type: number) => type in hours || (isRunning(me, type) && !over.get(type)?.(me) && !isHidden(me, type));
 
@@ -97,7 +97,7 @@ function stateOf(me: Character, { Typeid: ActType, Activity_name: ActName, Round
   return S2C_BackActCommStatus.create({ ActType, ActName, ...(hours[ActType]?.(me.world) ?? { StartTime: Round === 'day' ? 0 : StartTime, EndTime }) });
 }
 
-/** How many waited when the player was last told. */
+/** Key: activity type. Number of claimable gifts at the last check. */
 const told = (me: Character) => me.part('waiting', (): Record<number, number> => ({}));
 function announce(me: Character, anew: boolean): void {
   const before = told(me);

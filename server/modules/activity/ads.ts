@@ -12,7 +12,7 @@ export function newDay(me: Character): void {
   clearPairs(me, WATCHED);
 }
 
-/** What an ad of a kind brings beside what its row says: items, or what the answer's `Param` tells. A code keeps the ad for another time. */
+/** Key: ad type. What an ad gives besides its table row: items, or the response's `Param`. With an error code the ad doesn't count as watched. */
 export const adRewards = new Map<number, (me: Character, param: number) => readonly Stack[] | { Param: number } | number>();
 
 export const handlers: Handlers = {

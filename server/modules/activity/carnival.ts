@@ -11,7 +11,7 @@ const DAY = 86_400;
 
 const tasks = () => GetTaskTable().Get_type(TaskType.嘉年华) ?? [];
 const day = (me: Character) => Math.floor((me.world.second - roundOf(me, CARNIVAL)[0]) / DAY) + 1;
-/** What the player has done before its day counts from that day on. */
+/** A task that was finished before its day counts as done from that day on. */
 const isDone = (me: Character, row: TaskConfig) => taskState(me, row).Status !== TaskStatus.未完成 && row.Sub_type <= day(me);
 
 const giftOf = (row: TaskConfig, Idx: number): Gift => ({ Idx, Condition: row.Sub_type, Param1: 0, Wares_id: '', Item: row.Finishreward, Num: row.Finishrewnum });

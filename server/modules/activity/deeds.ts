@@ -30,7 +30,7 @@ export function after(me: Character, request: RequestName, asked: { Count?: numb
   if (request === 'C2S_Lottery' && asked.Count === MANY) ledger(me, DRAWS).count++;
 }
 
-/** One purchase reaches the highest step that it covers. */
+/** A purchase counts only for the highest gift whose required amount it reaches. */
 export function paid(me: Character, { Rmb }: Tovani_rechargeConfig): void {
   ledger(me, PAID).count += Rmb;
   const step = giftsOf(PAID_AT_ONCE).findLast(({ Condition }) => Condition <= Rmb);

@@ -6,7 +6,7 @@ import { type Gift, giftsOf, giveAway } from './activities.ts';
 
 const { Act_Back_Type_DailySign: DAILY, Act_Back_Type_每月签到: MONTH, Act_Back_Type_7天签到: NEWCOMER } = ActBackType;
 
-/** One gift a day, the next one whenever the player comes: nobody loses a gift by a day off. */
+/** Number of days signed in. The next gift is always the one after the last claimed, even if days were missed. */
 const signed = (book: Ledger) => book.taken.filter((idx) => idx < CALENDAR_DAYS).length;
 const isOpen = (me: Character, book: Ledger) => !book.taken.length || !sameDay(book.at, me.world.second);
 const isNext = (me: Character, { Idx }: Gift, book: Ledger) => Idx === signed(book) && isOpen(me, book);
@@ -19,10 +19,10 @@ giveAway(MONTH, {
   param: today,
   isQuiet: ({ Idx }) => Idx < CALENDAR_DAYS,
 });
-// A gift tells when the last one was taken: on that day no other opens.
+// The client expects the time of the last claim as progress: it offers no other gift on that day.
 giveAway(NEWCOMER, { progress: (_me, _gift, book) => book.at, isReady: isNext, isQuiet: () => true, ends: true });
 
-/** After the last day the first one comes again. */
+/** Starts the daily sign-in over after its last gift. */
 export function newDay(me: Character): void {
   const book = ledger(me, DAILY);
   if (book.taken.length >= giftsOf(DAILY).length) book.taken = [];

@@ -9,7 +9,7 @@ import { progress } from '../../character/progress.ts';
 import { awards, details, giftsOf, goodsOf, showGift, waiting } from './activities.ts';
 
 const WHEEL = ActBackType.Act_Back_Type_命运之轮;
-/** Of a day, each for one more spin. */
+/** Ads per day, each worth one more spin. */
 const ADS = 3;
 
 const mine = (me: Character) => me.part('wheel', () => ({ used: 0, ads: 0, today: 0 }));

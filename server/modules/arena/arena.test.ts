@@ -30,7 +30,7 @@ me.player.BattlePetList = pets.slice(0, 3);
 const league = () => visitor.request(C2S_GetPVPLeague.create(), S2C_GetPVPLeague);
 const legion = () => visitor.request(C2S_GetLegion.create(), S2C_GetLegion);
 const own = guids.slice(0, 3), three = [0, 3, 6].map((at) => ({ PetIdList: guids.slice(at, at + 3) }));
-/** To the end of the fight; the last round comes before the answer. */
+/** Skips to the end of the fight. The last round arrives before the response. */
 async function skip(): Promise<void> {
   const end = visitor.next(S2C_BattleRoundRecord);
   await visitor.request(C2S_MarkBattle.create({ MarkStatus: BattleMarkStatus.跳过战斗 }), S2C_MarkBattle);
@@ -130,7 +130,7 @@ test('players meet each other: who defends himself stands among the rivals, lose
   await skip();
   expect(history(them, BattleType.竞技场)).toMatchObject([{ StartAtk: me.id, EnemyInfo: { PlayerId: me.id } }]);
 
-  // In the legion each sees at once how many flags the other holds now.
+  // Legion players are notified at once when a rival's number of flags changes.
   const DefendTeamList = DefendPetList.map((guid) => ({ PetIdList: [guid] })), news = () => other.next(S2C_NotifyUpdateLegionEnemyList, ({ EnemyList: list }) => list.some(({ PlayerInfo }) => PlayerInfo!.PlayerId === me.id));
   await other.request(C2S_SetLegionDefendTeam.create({ DefendTeamList }), S2C_SetLegionDefendTeam);
   for (const who of [visitor, other]) await who.request(C2S_UpdateLegionEnemyList.create(), S2C_UpdateLegionEnemyList);
@@ -145,7 +145,7 @@ test('players meet each other: who defends himself stands among the rivals, lose
   expect((await heard).EnemyList.find(({ PlayerInfo }) => PlayerInfo!.PlayerId === me.id)!.FlagCount).toBe(FlagCount + 1);
   await fightOn((await legion()).EnemyList.find(({ IsWin }) => !IsWin)!.PlayerInfo!.PlayerId);
   world.jump(season(world, 'legion').end - world.second + 10);
-  // What ends after its season counts for nothing in the next.
+  // A fight that ends after its season doesn't count in the next one.
   await skip();
   expect((await legion()).Score).toBe(0);
   expect(history(me, BattleType.军团).filter(({ StartAtk }) => StartAtk === me.id).slice(-2)).toMatchObject([{ IsWin: true, ChangeValue1: 60 }, { IsWin: true, ChangeValue1: 0 }]);
@@ -170,7 +170,7 @@ test('neighbours keep pace with who plays each day, and still come as weak as th
   world.jump(7 * 86_400);
   all.forEach((_, i) => practise(world, i));
   expect(fight(best)).toBeGreaterThan(4 * first);
-  // Those in gyms too.
+  // Pets that defend gyms have grown too.
   expect(best.state.pets.every(({ Level }) => Level >= best.player.Level)).toBe(true);
   expect(all.flatMap(team).filter(({ Level, Star }) => Level > getPetMaxLvByStar(Star)!)).toEqual([]);
   expect(rival()).toBeLessThan(6000);

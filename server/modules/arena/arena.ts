@@ -6,5 +6,5 @@ export function start(world: World): void {
   turnSeasons(world);
   world.every(1000, () => turnSeasons(world));
 }
-/** Clients ask for their seasons when they hear of the new day. */
+/** Ends finished seasons at once, because clients request the season when a new day begins. */
 export const newDay = (me: Character): void => turnSeasons(me.world);

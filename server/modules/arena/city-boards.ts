@@ -10,9 +10,9 @@ import { taskState } from '../../character/tasks.ts';
 
 /** Boards of the city that are settled each week. */
 const SETTLED = [RankType.战力, RankType.图鉴, RankType.成就, RankType.鲜花];
-/** For the first three. */
+/** Head frames (item ids) for the first three places. */
 export const FRAMES = [871003, 871004, 871005];
-/** Neighbours have done about as much as their level says. */
+/** Achievements per level that a neighbour is assumed to have. */
 const DONE_PER_LEVEL = 0.25;
 
 scores[RankType.成就] = (who: Character): number =>
@@ -20,7 +20,7 @@ scores[RankType.成就] = (who: Character): number =>
 
 const kept = (world: World) => world.part('cityBoards', () => ({ week: world.week }));
 
-/** Who stands among the first three gets their head frame, once each. */
+/** Mails head frames to the first three players of each ranking. Nobody gets the same frame twice. */
 function settle(world: World): void {
   for (const kind of SETTLED) {
     board(world, scores[kind]).slice(0, FRAMES.length).forEach(({ who }, i) => {

@@ -35,14 +35,14 @@ interface League extends RivalList {
 }
 const mine = (me: Character) => me.part('league', (): League => ({ score: 0, matches: 0, wins: 0, bestRank: 0, rivals: [], refreshes: 0, next: 0 }));
 
-/** Neighbours climb through the season, as high as they are strong. */
+/** League points. Those of a neighbour grow during the season, in proportion to the power of their team. */
 const score = (who: Character): number => (who.isPlayer ? mine(who).score : Math.floor(fight(who) * 0.04 * (0.2 + 0.8 * passed(who.world, 'league'))));
 scores[RankType.PVP竞技场] = score;
 const sectionOf = (points: number) => ConfigHelper.getPvpSectionByValue<PvpScoresectionConfig>(points);
 conditions[TaskConditionType.天梯模式中到达x分段] = (me) => sectionOf(mine(me).score)?.Id ?? 0;
 
 const defenders = (who: Character) => teams(who).league.flatMap((guid) => petOf(who, guid) ?? []);
-/** His team on the road or that of the league, whichever is stronger: nobody meets weaklings for sending his best pets home. */
+/** The main-line team or the league team, whichever is stronger: players can't get weaker rivals by putting weak pets into one of them. */
 const strongest = (me: Character) => [team(me), defenders(me)].reduce((one, other) => (powerOf(other) > powerOf(one) ? other : one));
 
 function renew(me: Character): void {
@@ -55,7 +55,7 @@ function petsOf(world: World, rival: Rival) {
   const who = world.character(rival.id)!;
   return who.isPlayer ? defenders(who) : neighbourTeams(who, rival)[0]!;
 }
-/** The stronger he is, the more he is worth. It stays as it was first shown, whatever team the player sends out next. */
+/** Points for beating a rival: more for a stronger one. They stay as first shown, even if the player changes teams. */
 function worth(me: Character, rival: Rival): number {
   const ratio = powerOf(petsOf(me.world, rival)) / Math.max(1, powerOf(strongest(me)));
   return (rival.worth ??= Math.round(setting('winScore') * Math.min(1.5, Math.max(0.5, ratio))));
@@ -79,7 +79,7 @@ function standing(me: Character) {
   if (CurRank && (!own.bestRank || CurRank < own.bestRank)) own.bestRank = CurRank;
   return { PVPScore: own.score, MatchCount: own.matches, WinCount: own.wins, CurRank, HistoryRank: own.bestRank };
 }
-/** Of the rivals only the results. */
+/** Sends the player's standing, and which rivals are beaten. */
 const tell = (me: Character) =>
   me.push(S2C_NotifyUpdatePVPLeagueData.create({ ...standing(me), EnemyList: mine(me).rivals.map(({ id: PlayerId, won }) => ({ PlayerInfo: { PlayerId }, IsWin: Number(won) })) }));
 function addScore(me: Character, points: number): void {
@@ -87,14 +87,14 @@ function addScore(me: Character, points: number): void {
   renewBoard(me.world, score);
 }
 
-/** The attacker stands on the left. A defender who loses gives up some of his points, when it is about any. */
+/** Records a fight for both sides. A player who is beaten as the defender loses points, but not if `points` is 0. */
 function settle(attacker: Character, defender: Character, won: boolean, ids: string[], points: number): void {
   if (won && points && defender.isPlayer) addScore(defender, -setting('loseScore'));
   tellBoth({ type: BattleType.竞技场, attacker, defender, won, ids, score: points });
   if (won && defender.isPlayer) tell(defender);
 }
 
-/** Somebody from the neighbourhood tries his luck with a player who defends himself. */
+/** Lets a random neighbour attack a player who has a defending team. */
 function attack(me: Character): void {
   const { world } = me, pets = defenders(me), attacker = world.draw(neighbours(world));
   if (!attacker || !pets.length) return;
@@ -114,7 +114,7 @@ export const handlers: Handlers = {
     const paid = payRefresh(me, mine(me), GetPvpRefreshCostTable().all());
     if (paid !== ErrorCode.Sucess) return paid;
     renew(me);
-    // The answer doesn't say when the next ones come.
+    // The response has no field for the time of the next list, so that is sent separately.
     tellRivals(me);
     return { EnemyList: enemies(me), UpdateTimes: mine(me).refreshes };
   },
@@ -130,7 +130,7 @@ export const handlers: Handlers = {
     if (paid !== ErrorCode.Sucess) return paid;
     const bare = other.isPlayer ? undefined : () => [], isOn = stillSeason(me.world, 'league');
     const TeamList = startSeries(me, BattleType.竞技场, [[ownTeam(me, pets), playerTeam(other, petsOf(me.world, rival), undefined, bare)]], (won, ids) => {
-      // Who fights on past the season's end has his coins, and nothing in the next one.
+      // A fight that ends after its season still pays coins, but counts for nothing in the new season.
       const counts = isOn();
       if (counts) own.matches++;
       count(me, TaskConditionType.pvp联赛挑战x次);
@@ -150,7 +150,7 @@ export const handlers: Handlers = {
 
 export function newDay(me: Character): void {
   mine(me).refreshes = 0;
-  // The client asks for its league anew with that, the first time in a season too.
+  // Makes the client request its league again, also on the first day of a season.
   me.push(S2C_NotifyResetPVPLeagueCountData.create());
 }
 const tellRivals = (me: Character) => me.push(S2C_NotifyUpdatePVPLeagueEnemyList.create({ EnemyList: enemies(me), NextAutoUpdateTime: mine(me).next }));

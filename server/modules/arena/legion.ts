@@ -28,9 +28,9 @@ const WIN_COINS = 20;
 interface Legion extends RivalList {
   score: number;
   flags: number;
-  /** The second up to which the flags have earned. */
+  /** Second up to which the flags' points are included in `score`. */
   earned: number;
-  /** Guids; whoever has none hasn't joined. */
+  /** Pet guids of each defending team. Empty until the player joins. */
   defence: string[][];
   attack: string[][];
   rivals: (Rival & { flags: number })[];
@@ -40,10 +40,10 @@ const mine = (me: Character) => me.part('legion', (): Legion => ({ score: 0, fla
 export const guards = (me: Character): string[] => mine(me).defence.flat();
 const hasJoined = (who: Character): boolean => !who.isPlayer || (mine(who).defence.length > 0 && mine(who).earned > 0);
 
-/** What happens after the end of a season no longer counts. */
+/** The current second, or the end of the season once that is over: nothing is earned after it. */
 const clock = (world: World): number => Math.min(world.second, season(world, 'legion').end);
 
-/** Flags earn by the minute. Neighbours hold one or two for most of the time. */
+/** Score including what the flags have earned until now. A neighbour's is calculated as if they held about one flag all season. */
 function score(who: Character): number {
   const { world } = who, each = setting('flagAddScore'), every = setting('flagAddScoreInterval');
   if (!who.isPlayer) return Math.floor(((clock(world) - season(world, 'legion').start) / every) * each * (0.4 + (Number(who.id) * 37 % 100) / 80)) + 1;
@@ -51,7 +51,7 @@ function score(who: Character): number {
   return own.score + (hasJoined(who) ? Math.floor(Math.max(0, clock(world) - own.earned) / every) * each * own.flags : 0);
 }
 scores[RankType.军团之争] = score;
-/** Before the number of flags changes. */
+/** Adds what the flags have earned to `score`. Must be called before the number of flags changes. */
 function earn(me: Character): void {
   const own = mine(me), every = setting('flagAddScoreInterval');
   own.score = score(me);
@@ -84,12 +84,12 @@ const enemies = (me: Character): LegionEnemy[] =>
     PlayerInfo: simpleInfo(me.world.character(rival.id)!), AllPetList: teamsOf(me.world, rival).map((List) => ({ List })), IsWin: Number(rival.won), FlagCount: flagsOf(me.world, rival),
   }));
 const standing = (me: Character) => ({ Score: score(me), Rank: placeOf(me, score), FlagCount: mine(me).flags });
-/** Of the rivals only the results. */
+/** Sends the player's standing, and which rivals are beaten. */
 const tell = (me: Character) =>
   me.push(S2C_NotifyUpdateLegionData.create({ ...standing(me), EnemyList: mine(me).rivals.map(({ id: PlayerId, won }) => ({ PlayerInfo: { PlayerId }, IsWin: Number(won) })) }));
 const tellRivals = (me: Character) => me.push(S2C_NotifyUpdateLegionEnemyList.create({ EnemyList: enemies(me), NextAutoUpdateTime: mine(me).next }));
 
-/** Three teams of the player's pets, each in one place only; of any level. */
+/** Returns the pet guids of the three teams, or null if they are invalid. Each pet may be in one team only; its level doesn't matter. */
 function readTeams(me: Character, list: readonly LegionTeam[]): string[][] | null {
   const teams = list.map((team) => team.PetIdList), guids = teams.flat();
   const fits = teams.length === LEGION.teams && teams.every((team) => team.length > 0 && team.length <= LEGION.pets);
@@ -97,7 +97,7 @@ function readTeams(me: Character, list: readonly LegionTeam[]): string[][] | nul
 }
 const isOpen = (world: World): boolean => isOpenNow(world, getLegionConfig);
 
-/** The winner takes a flag, if the other has one left. Who fights on past the season's end takes nothing into the next one. */
+/** Records a fight for both sides. An attacker who wins takes a flag if the defender has one. `counts`: whether the fight's season still runs. */
 function settle(attacker: Character, defender: Character, won: boolean, ids: string[], counts = true): void {
   const points = counts ? setting('winScore') : 0;
   tellBoth({ type: BattleType.军团, attacker, defender, won, ids, score: points });
@@ -111,11 +111,11 @@ function settle(attacker: Character, defender: Character, won: boolean, ids: str
   }
   renewBoard(attacker.world, score);
   if (defender.isPlayer) tell(defender);
-  // Whoever sees one of them in his list sees his flags.
+  // Players who have one of the two among their rivals see the new number of flags.
   for (const who of attacker.world.online.values()) if (mine(who).rivals.some(({ id }) => id === attacker.id || id === defender.id)) tellRivals(who);
 }
 
-/** Somebody from the neighbourhood wants a flag. */
+/** Lets a random neighbour attack a player's flags. */
 function raid(me: Character): void {
   const { world } = me, own = defenders(me), attacker = world.draw(neighbours(world));
   if (!attacker || own.length < LEGION.teams || own.some((team) => !team.length)) return;
@@ -137,7 +137,7 @@ export const handlers: Handlers = {
     const paid = payRefresh(me, mine(me), GetLegionRefreshCostTable().all());
     if (paid !== ErrorCode.Sucess) return paid;
     renew(me);
-    // The answer doesn't say when the next ones come.
+    // The response has no field for the time of the next list, so that is sent separately.
     tellRivals(me);
     return { EnemyList: enemies(me), UpdateTimes: mine(me).refreshes };
   },
@@ -171,7 +171,7 @@ export const handlers: Handlers = {
     return { TeamList };
   },
 };
-/** Whoever has put his teams together gets his first flag. */
+/** Enters a player who has defending teams into the season, with the first flag. */
 function join(me: Character): void {
   Object.assign(mine(me), { flags: setting('initPlayerFlag'), earned: me.world.second, score: 0 });
   renewBoard(me.world, score);
@@ -184,7 +184,7 @@ export function newDay(me: Character): void {
 }
 
 const RAIDS_MS = 4 * 3600 * 1000;
-/** What flags earn is told so often. */
+/** How often players are sent the points that their flags have earned. */
 const TOLD_MS = 60_000;
 export function start(world: World): void {
   renewInTime(world, mine, (me) => {

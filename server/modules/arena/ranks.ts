@@ -10,7 +10,7 @@ import { progress } from '../../character/progress.ts';
 import type { World } from '../../world.ts';
 import { dexPart } from '../../character/dex.ts';
 
-/** Before the player record goes out, which tells the player's power. */
+/** Runs before the player record is sent, because that contains the power and the ranks set here. */
 export const order = -20;
 export function load(me: Character): void {
   me.player.MaxFight = Math.max(me.player.MaxFight, fight(me));
@@ -20,7 +20,7 @@ export function load(me: Character): void {
 type Score = (who: Character) => number;
 const MOST = 50;
 
-/** Neighbours have played every mode a little, as far as they are strong; a player stands on a board when he has a score. */
+/** Score for boards whose mode provides none: a share of a neighbour's power, 0 for players. */
 const byStrength = (share: number): Score => (who) => (who.isPlayer ? 0 : Math.floor(fight(who) * share));
 
 const bosses = new WeakMap<World, readonly { level: number; power: number }[]>();
@@ -34,7 +34,7 @@ function reachedBy(who: Character): number {
 }
 
 const species = (who: Character): number => new Set(who.state.pets.map((pet) => pet.ConfigId)).size;
-/** Of neighbours only the team is known: they have met more. */
+/** Species per level that a neighbour is assumed to have met, as they own only the pets of their team. */
 const MET_PER_LEVEL = 0.2;
 
 /** What each board counts. A mode that keeps real scores puts its own function here. */
@@ -57,11 +57,11 @@ export const teamBoards: Record<number, (me: Character) => Init<S2C_GlobalRank>>
 
 const unknown = byStrength(0.1);
 
-/** Weighing every pet of every character takes long, so a board stands for some seconds. */
+/** Seconds for which a board is cached, because ranking all characters by all their pets is slow. */
 const STANDS = 5;
 const boards = new WeakMap<World, Map<Score, { since: number; rows: { who: Character; value: number }[] }>>();
 
-/** Who has a score, the best first. */
+/** Characters with a score above 0, the best first. */
 export function board(world: World, score: Score = unknown): readonly { who: Character; value: number }[] {
   const held = boards.get(world) ?? new Map(), known = held.get(score), { second } = world;
   if (known && second - known.since < STANDS) return known.rows;
@@ -71,13 +71,13 @@ export function board(world: World, score: Score = unknown): readonly { who: Cha
   return rows;
 }
 
-/** Whoever looks next sees what has just changed. */
+/** Drops the cached board, so that the next request gets the latest scores. */
 export const renewBoard = (world: World, score: Score): void => void boards.get(world)?.delete(score);
 
-/** 0 for who isn't on the board. */
+/** The character's place on a board, beginning with 1; 0 if they aren't on it. */
 export const placeOf = (who: Character, score: Score | undefined): number => board(who.world, score).findIndex((row) => row.who === who) + 1;
 
-/** What a player's card tells of his successes, as the boards have it. */
+/** Ranks and counts that a player's profile shows. */
 export const record = (who: Character) => ({
   PetMapComplete: dexPart(who),
   CampOccupyCount: scores[RankType.道馆数量]!(who),
@@ -85,12 +85,12 @@ export const record = (who: Character) => ({
   CatchPetPkRank: placeOf(who, globalScores[RankPanelType.捕虫大会]),
 });
 
-/** What rows tell beside the score that places them. A mode adds what its boards show; `board` is the `RankType`, 0 on those of all servers. */
+/** Modes add functions here that fill more fields of a board's rows. `board` is the `RankType`, or 0 for boards of all servers. */
 export const columns: ((who: Character, board: number) => Init<RankPlayerInfo>)[] = [];
 
 function ranking(me: Character, score: Score | undefined, kind = 0) {
   const all = board(me.world, score), at = all.findIndex((row) => row.who === me);
-  // Who has come equally far in the tower shares a place.
+  // Players who have reached the same floor of the tower share a place.
   const isShared = kind === RankType.天空之塔, placeAt = (i: number) => (isShared ? all.findIndex((row) => row.value === all[i]!.value) : i) + 1;
   const rows = all.slice(0, MOST).map(({ who, value }, i) => ({
     ...simpleInfo(who), Rank: placeAt(i), Value: value, Like: who.player.PraiseCount,

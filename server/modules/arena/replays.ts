@@ -8,7 +8,7 @@ import { fightLine, history, readFight } from '../../battle/replays.ts';
 /** Rounds in one message. */
 const PAGE = 8;
 
-/** A fight of the player's companions is shown as one of his own: the client asks whether he himself has won, and puts the first team on his side. */
+/** Changes a teammate's fight as if the player had fought it: the client checks whether the player has won, and shows the first team on their side. */
 function seeAsOwn(me: Character, id: string, { TeamList, RecordList }: S2C_GetBattleRecordData): void {
   if (TeamList.some(({ PlayerId }) => PlayerId === me.id)) return;
   const battle = history(me, BattleType.组队战).find(({ RecordId }) => RecordId.includes(id)), last = RecordList.at(-1);
@@ -22,7 +22,7 @@ export const handlers: Handlers = {
     const List = RecordIdList.slice(0, 5).flatMap((id) => fightLine(me.world, id));
     return List.length ? { List } : ErrorCode.Err_Param;
   },
-  /** The last page is the answer. */
+  /** Sends the fight in pages. The last page is the response. */
   C2S_GetBattleRecordData(me, { RecordId }) {
     const fight = readFight(me.world, RecordId);
     if (!fight) return ErrorCode.Err_Param;

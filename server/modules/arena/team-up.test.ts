@@ -32,7 +32,7 @@ const begin = async () => (await one!.request(C2S_StartTeamUpBattle.create(), S2
 const pets = (who: typeof first) => [who!.state.pets.at(-1)!.Guid];
 
 test('a team gathers by invitation, and who may do what depends on who leads', async () => {
-  // Those that walk with a player fight in his team too, until he chooses others.
+  // Players who haven't chosen pets for team battles fight with their main-line team.
   const { BattlePetList } = first!.player;
   expect((await state(one!)).PetIdList).toEqual(BattlePetList.map((pet) => pet.Guid));
   first!.player.BattlePetList = [];
@@ -47,7 +47,7 @@ test('a team gathers by invitation, and who may do what depends on who leads', a
   expect((await two!.request(C2S_KickTeamUpBattleTeam.create({ PlayerId: first!.id }), S2C_KickTeamUpBattleTeam)).Code).toBe(Refusal.notLeader);
   expect((await one!.request(C2S_LeaveTeamUpBattleTeam.create(), S2C_LeaveTeamUpBattleTeam)).Code).toBe(Refusal.leaderStays);
   expect(await state(two!)).toMatchObject({ State: 1, PlayerStatus: 2, TeamInfo: { TeamName: '风', PlayerList: [{ PlayerStatus: 1 }, { PlayerStatus: 2 }] } });
-  // The world is asked; a neighbour comes.
+  // Without a player id the invitation goes to everybody, and a neighbour joins.
   world.options.random = () => 0.5;
   await one!.request(C2S_InviteJoinTeamUpBattleTeam.create(), S2C_InviteJoinTeamUpBattleTeam);
   expect((await one!.request(C2S_InviteJoinTeamUpBattleTeam.create(), S2C_InviteJoinTeamUpBattleTeam)).Code).toBe(Refusal.invitedJustNow);
@@ -71,7 +71,7 @@ test('the leader fights a series in his order; all members have score, boxes and
   expect((await results).IsBattleEnd).toBe(1);
   const after = await state(two!);
   expect([after.BattleTimes, after.RewardCanGetProgress]).toEqual([1, 1]);
-  // Others of his team have fought, and it is the player who has won.
+  // A teammate fought the first round, but the client expects the player as its winner.
   expect([winners[0], after.List.find((member) => member.PlayerId === BattleSequence[0])!.TotalScore > 0]).toEqual([first!.id, true]);
   expect(after.Score).toBeGreaterThanOrEqual(after.List.reduce((sum, member) => sum + member.TotalScore, 0));
   const claim = () => two!.request(C2S_GetTeamUpBattleReward.create({ RewardIndex: 0 }), S2C_GetTeamUpBattleReward);
@@ -84,10 +84,10 @@ test('the leader fights a series in his order; all members have score, boxes and
 
   world.jump(86_400);
   expect(await state(one!)).toMatchObject({ State: 0, BattleTimes: 0 });
-  // The boxes wait again.
+  // The reward boxes can be claimed again.
   mine(second!).battles = 1;
   expect((await state(two!)).RewardCanGetProgress).toBe(1);
-  // A weaker player who looks for a team leaves those that a stronger one is looking at.
+  // When a weaker player lists the open teams, those shown to a stronger player stay open.
   const list = async (who: Visitor) => (await who.request(C2S_GetTeamUpBattleAllTeam.create(), S2C_GetTeamUpBattleAllTeam)).TeamInfo;
   addPet(second!, newPet(world, 101001, { Level: 1 }));
   expect((await choose(two!, pets(second))).Code).toBe(1);
@@ -95,7 +95,7 @@ test('the leader fights a series in his order; all members have score, boxes and
   expect(others.map(({ TeamId }) => TeamId)).not.toContain(open!.TeamId);
   expect((await one!.request(C2S_JoinTeamUpBattleTeam.create({ TeamId: open!.TeamId }), S2C_JoinTeamUpBattleTeam)).Code).toBe(1);
   await one!.request(C2S_LeaveTeamUpBattleTeam.create(), S2C_LeaveTeamUpBattleTeam);
-  // However many teams of other strengths stand open, there is one for him.
+  // There are always four open teams of the player's own strength, however many others are open.
   for (const Level of [10, 30, 100, 200]) {
     addPet(second!, newPet(world, 101001, { Level, Star: 5 }));
     await choose(two!, pets(second));
@@ -114,7 +114,7 @@ test('two teams of players both find their battle in the records, each seen from
     await hire(who);
     expect((await who.request(C2S_StartTeamUpBattle.create(), S2C_StartTeamUpBattle)).Code).toBe(1);
   }
-  // Rivals match those who came at the start: who takes others on his road then takes them nowhere else.
+  // The pets of a match are fixed at its start: changing the main-line team no longer changes them.
   const { PetIdList } = await state(one!);
   first!.player.BattlePetList = first!.state.pets.slice(-1);
   expect((await state(one!)).PetIdList).toEqual(PetIdList);
@@ -132,14 +132,14 @@ test('two teams of players both find their battle in the records, each seen from
   };
   expect(await hasWon(one!, first!)).toBe(!(await hasWon(two!, second!)));
 
-  // Whoever goes on with a fight that a companion has won meanwhile wins it no second time.
+  // Rivals that a teammate has beaten in the meantime can't be beaten again: the second win scores nothing.
   const team = teamOf(first!)!, win = () => settle(world, team, team.members, team.rivals.find(({ id }) => id !== TeamId)!)(true, [], [true, true, true]), { score } = team;
   win();
   win();
   expect(team.score).toBe(score + 50);
 
   world.jump(86_400);
-  // The next day he comes with those who walk with him then.
+  // The next day the player fights with the current main-line team again.
   expect((await state(one!)).PetIdList).toEqual(first!.player.BattlePetList.map(({ Guid }) => Guid));
   await hire(two!);
   two!.close();

@@ -34,7 +34,7 @@ function make(me: Character, team: Team) {
   return { TeamInfo: teamInfo(me.world, team) };
 }
 
-/** Asks everybody, by the chat. */
+/** Invites everybody through the chat, and one neighbour directly. */
 function recruit(team: Team, me: Character): number | void {
   const own = mine(me), { world } = me;
   if (own.invitations >= setting('broadcastTimesPerDay')) return Refusal.noMoreInvitations;
@@ -122,7 +122,7 @@ export const handlers: Handlers = {
     if (!leads(team, me)) return Refusal.notLeader;
     if (team.hasStarted) return Refusal.cantDismiss;
     drop(me.world, team);
-    // Each hears of himself: that is what sends him out.
+    // Each player is sent their own id: that makes the client leave the team.
     for (const who of playersOf(me.world, team)) if (who !== me) who.push(S2C_NotifyLeaveTeamUpBattleTeam.create({ PlayerId: who.id, Reason: Left.dismissed }));
   },
 
@@ -174,16 +174,16 @@ teamBoards[RankPanelType.组队战] = (me) => {
   return { Rank: at + 1, Value: rows[at]?.score, TeamInfoList: rows.map(({ team, score: TeamScore }, i) => ({ Rank: i + 1, TeamScore, TeamInfo: teamInfo(world, team) })) };
 };
 
-/** Invitations wait for who was away. */
+/** Sends the invitations that came while the player was away. */
 export function load(me: Character): void {
   for (const one of invitations(me)) me.push(one);
 }
-/** Whoever was cut off asks for his team anew. */
+/** Makes the client request its team again after a reconnect. */
 export function resume(me: Character): void {
   if (mine(me).made || teamOf(me)) me.push(S2C_NotifyResetTeamUpBattleCountData.create());
 }
 export function newDay(me: Character): void {
-  // The match of yesterday is over before the client asks for the new state.
+  // Ends yesterday's match before the client requests the new state.
   today(me.world);
   Object.assign(mine(me), { battles: 0, claimed: [], coins: 0, refreshes: 0, invitations: 0, lastInvitation: 0 });
   me.push(S2C_NotifyResetTeamUpBattleCountData.create());
@@ -199,7 +199,7 @@ function lead(world: World, team: Team): void {
     if (member) add(world, team, member);
   } else if (!team.hasStarted) begin(world, team);
   else {
-    // After a defeat he tries his luck with others.
+    // Chosen at random, so that a defeat isn't always followed by the same rivals.
     const rivals = world.draw(team.rivals.filter((one) => !one.won));
     if (rivals && team.members.every((member) => petsOf(world, member).length)) fightAlone(world, team, rivals);
   }

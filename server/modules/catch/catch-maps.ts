@@ -36,5 +36,5 @@ export function load(me: Character): void {
   me.push(S2C_SendAllMapPetCatchStatus.create({ StatusList }));
   newDay(me);
 }
-/** Clients mark a caught species when its ball has closed: a room that ends with the cut takes that away. */
+/** Clients mark a species as caught when the ball animation ends. A disconnect may have prevented that, so the list is sent again. */
 export const resume = load;

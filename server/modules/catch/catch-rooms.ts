@@ -21,7 +21,7 @@ const mine = (me: Character) => rooms(me.world).of(me);
 /** Cells that a page may report at once; it does so every second. */
 const LONGEST_WALK = 40;
 
-/** Into that room, or one of that kind, or a code: who is refused keeps the seat that he has. */
+/** Enters the `wanted` room, or one of this map and type. If an error code is returned, the player keeps their current seat. */
 function enter(me: Character, map: number, type: number, status: number, wanted?: Room) {
   const held = mine(me), kind = roomKinds[type], catches = status !== CatchPlayerStatus.围观;
   if (held && !held.seat.here && !held.seat.isAway) return CatchCode.seatKept;
@@ -47,12 +47,12 @@ export const handlers: Handlers = {
     const there = mine(friend)?.room;
     if (there) return there.type === CatchRoomType.捉宠pk ? CatchCode.friendCompetes : enter(me, there.map, there.type, PlayerStatus, there);
     if (friend.isPlayer) return CatchCode.friendGone;
-    // Neighbours who are said to be out catching are met where the player can go.
+    // Neighbours that are shown as catching aren't really in a room: they join the player in one that the player may enter.
     const answer = enter(me, furthestMap(me), CatchRoomType.普通捕捉, PlayerStatus);
     if (typeof answer !== 'object') return answer;
     const { room, seat } = mine(me)!;
     bring(room, friend);
-    // With the friend in it.
+    // Built again, because the friend is in the room now.
     return entry(room, seat);
   },
   C2S_LeaveCatchRoom(me) {
@@ -110,7 +110,7 @@ export function load(me: Character): void {
   const { room: { type: RoomType, kind, ends }, seat } = held;
   me.push(S2C_ReconnectCatchRoom.create({ RoomType, EndTime: kind.keepsSeats ? ends : Math.min(ends, seat.keptUntil(me.world.now)) }));
 }
-/** The page still shows its room, which may have ended or given the seat away. */
+/** After a reconnect the client still shows its room. It is told to leave if the room has ended or the seat is gone. */
 export function resume(me: Character): void {
   const held = mine(me);
   if (held) held.seat.link = me.link;

@@ -19,16 +19,16 @@ import { globalScores } from '../arena/ranks.ts';
 globalScores[RankPanelType.捕虫大会] = weekScore;
 globalScores[RankPanelType.捕虫大会每日排行] = dailyScore;
 
-/** Most neighbours who are invited have time. */
+/** Probability that an invited neighbour comes. */
 const COMES = 0.8;
 const MOST_INVITED = 50;
 const RECRUIT_MS = 150_000;
-/** The template in the chat, with a way into the waiting room. */
+/** Template of the chat message, which has a link to the waiting room. */
 const INVITATION = { MessageConfigId: 1002, ChannelType: 2 };
 const mine = (me: Character) => waitingRooms(me.world).of(me);
 
 export function load(me: Character): void {
-  // The page is new: it doesn't show the room any more.
+  // After a new login the client doesn't show the waiting room any more.
   mine(me)?.leave(me);
   paySeason(me);
   tellSeason(me);
@@ -53,7 +53,7 @@ function invite(room: WaitingRoom, from: Character, to: Character): void {
   });
 }
 
-/** A neighbour gathers players for a contest and says so to everybody. */
+/** Lets a neighbour open a waiting room and invite everybody through the chat. */
 function recruit(world: World): void {
   const host = world.draw(neighbours(world));
   if (!host || !isOpen(world)) return;
@@ -73,7 +73,7 @@ export const handlers: Handlers = {
     const all = waitingRooms(me.world), found = all.find(MapId, RoomId);
     if (RoomId && (!found || found.isCounting)) return CatchCode.contestBegun;
     if (found?.isFull && !found.members.includes(me)) return CatchCode.full;
-    // A match that he left goes on, and pays him at its end.
+    // The player has left a match that still runs, and will get its rewards at the end.
     if (rooms(me.world).keepsSeatOf(me)) return CatchCode.seatKept;
     const held = rooms(me.world).of(me);
     if (held) held.room.walkOut(held.seat);
@@ -103,7 +103,7 @@ export const handlers: Handlers = {
   },
 };
 
-/** Whoever goes into another room doesn't wait here any more. */
+/** Players who enter a catch room leave the waiting room. */
 export function after(me: Character): void {
   const room = mine(me);
   if (room && rooms(me.world).of(me)?.seat.here) room.leave(me);
@@ -121,6 +121,6 @@ export const commands: Commands = {
     room.join(host);
     invite(room, host, me);
   },
-  /** One invites everybody in the chat. */
+  /** A neighbour opens a waiting room and invites everybody through the chat. */
   contestRecruit: (me) => recruit(me.world),
 };

@@ -21,12 +21,12 @@ import { setNumber } from '../../character/variables.ts';
 import { columns, globalScores, scores } from '../arena/ranks.ts';
 
 const CAMPS = [1, 2, 3] as const;
-/** Of the newcomers so many begin in the same land: they should meet. */
+/** Number of new players who start in the same land before the next land is used, so that they meet. */
 const TOGETHER = 12;
 const CHECK_MS = 5000;
 /** What a gym counts for its camp and its holders, by tier. */
 const WORTH = [0, 1, 3, 6, 15];
-/** Crystals of the season's end: by the camp's place, and for each point of one's own. */
+/** Crystals at the end of a season: `PRIZES` by the camp's place, `EACH` for each point of the player. */
 const PRIZES = [500, 300, 200];
 const EACH = 20;
 const COUNTED = [PlayerVariableId.道馆训练次数, PlayerVariableId.道馆训练增加声望值, PlayerVariableId.道馆挑战次数, PlayerVariableId.道馆挑战扣除声望值];
@@ -36,7 +36,7 @@ interface Result {
   /** The camp that leads each land, 0 without one. */
   lands: number[];
   camps: number[];
-  /** By player. */
+  /** Key: player id. */
   players: Record<string, { points: number; crystals: number; paid: boolean; counts: Counts }>;
 }
 const last = (world: World) => world.part('gymResult', (): Result => ({ lands: GetGymMapsTable().all().map(() => 0), camps: CAMPS.map(() => 0), players: {} }));
@@ -72,7 +72,7 @@ function end(world: World): void {
   rest(world);
   tellHours(world, ActBackType.Act_Back_Type_道馆);
 }
-/** Nobody loses what he has won because he was away on the one day between two seasons. */
+/** Mails unclaimed rewards, because players can claim them only on the one day between two seasons. */
 function sendPrizes(world: World): void {
   for (const [id, result] of Object.entries(last(world).players)) {
     const who = world.character(id);
@@ -89,7 +89,7 @@ function begin(world: World): void {
   tellHours(world, ActBackType.Act_Back_Type_道馆);
 }
 
-/** Whatever has come due, one after the other: the clock may have jumped. */
+/** Ends or begins the season and merges lands when it is time. Several merges may be due at once, because the clock can jump. */
 function check(world: World): void {
   const now = season(world), { second } = world;
   if (now.reopens) return now.reopens <= second ? begin(world) : undefined;
@@ -105,7 +105,7 @@ export function start(world: World): void {
 
 hours[ActBackType.Act_Back_Type_道馆] = (world) => ({ StartTime: season(world).reopens, EndTime: season(world).reopens ? 0 : season(world).ends });
 
-/** The camp with the fewest, and the land where newcomers gather. */
+/** Puts a player into a camp. New players also get the land where newcomers currently start. */
 function join(me: Character, camp: number): void {
   const { world, player } = me, real = Object.values(world.state.characters).filter((one) => one.account && one.player.Camp > 0).length;
   player.DefaultLand ||= 1 + (Math.floor(real / TOGETHER) % GetGymMapsTable().all().length);
@@ -118,14 +118,14 @@ function smallestCamp(world: World): number {
 }
 
 export const handlers: Handlers = {
-  /** Once and for all: a client that asks again hasn't heard the answer. */
+  /** The choice is final. A client that asks again has missed the response, and gets the same one. */
   C2S_ChooseCamp(me, { CampId }) {
     const { player, world } = me, isDrawn = player.Camp < 0;
     if (!player.Camp && !CAMPS.some((camp) => camp === CampId)) return ErrorCode.Err_Param;
     if (player.Camp <= 0) join(me, isDrawn ? smallestCamp(world) : CampId);
     return { CampId: player.Camp, DefaultLand: player.DefaultLand, Land: player.Land };
   },
-  /** While a season runs there is nothing to claim. */
+  /** Result of the last season. Its reward can be claimed until the next season begins. */
   C2S_GymCampInfoGet(me) {
     const { lands, camps, players } = last(me.world), mine = players[me.id];
     return { LandLeadCamp: lands, CampScore: camps, RewardList: mine ? [{ ItemId: ItemId.水晶, ItemNum: mine.crystals }] : [], GetSeasonReward: mine && !mine.paid ? 0 : 1 };

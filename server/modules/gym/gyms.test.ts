@@ -33,7 +33,7 @@ test('who joins a camp meets his land; a leader is beaten by each player for him
   const choose = (visitor: Visitor, CampId: number) => visitor.request(C2S_ChooseCamp.create({ CampId }), S2C_ChooseCamp);
   expect((await choose(blue!, 7)).Code).toBe(ErrorCode.Err_Param);
   expect(await choose(blue!, 1)).toMatchObject({ Code: 1, CampId: 11, DefaultLand: 1, Land: 1 });
-  // A cut may have taken the answer: the choice stands.
+  // The response may have been lost in a disconnect: asking again doesn't change the camp.
   expect(await choose(blue!, 2)).toMatchObject({ Code: 1, CampId: 11 });
   expect((await choose(red!, 2)).CampId).toBe(21);
 
@@ -77,7 +77,7 @@ test('a gym is taken, fed, pays, and falls to another camp, which both hear at o
   }
   expect(gymOf(world, gym)!.level).toBe(level + 1);
 
-  // Who leaves a fight in the middle isn't seen there for ever.
+  // Players who leave a fight unfinished aren't shown in the gym for ever.
   const visitors = (GymGuid: number, count: number) => blue!.next(S2C_NotifyPlayerUpdateGymInfo, ({ GymInfo: news }) => news!.GymGuid === GymGuid && news!.CurChallengePlayerList.length === count);
   const came = visitors(gym, 1);
   expect((await challengeOf(red!, gym, other)).Code).toBe(1);
@@ -99,7 +99,7 @@ test('a gym is taken, fed, pays, and falls to another camp, which both hear at o
   }
   expect((await lost).GymGuid).toBe(gym);
   expect(me.state.pets.some((pet) => pet.IsGymDefend)).toBe(false);
-  // He who has freed it comes first.
+  // Only the player who freed the gym may occupy it at first.
   expect((await occupy(blue!, first)).Code).toBe(ErrorCode.Err_Gym_Priority);
   expect((await occupy(red!, guids(other, 1)[0]!)).Code).toBe(1);
   expect((await challengeOf(blue!, gym, me)).Code).toBe(ErrorCode.Err_Gym_Protected);
@@ -132,7 +132,7 @@ test('lands merge in time and are told by those that have changed; the season pa
   world.enter(other, link);
   const claim = () => red!.request(C2S_GymCampSeasonRewardGet.create(), S2C_GymCampSeasonRewardGet);
   expect([(await claim()).Code, (await claim()).Code]).toEqual([1, ErrorCode.Err_NoComplete]);
-  // Who hasn't claimed by the next season finds it in the mail.
+  // Rewards that weren't claimed are mailed when the next season begins.
   const mail = blue!.next(S2C_MailInfo);
   world.jump(86_410);
   expect((await mail).ItemList[0]!.ItemId).toBe(ItemId.水晶);

@@ -24,22 +24,22 @@ import { count } from '../../character/tasks.ts';
 refill(ItemId.道馆挑战券, { every: () => gymSetting('fightingTicketRefresh')!, most: () => gymSetting('fightingTicketMax')! });
 refill(ItemId.道馆训练券, { every: () => gymSetting('traingTicketRefresh')!, most: () => gymSetting('traingTicketMax')! });
 
-/** Gyms in one page of the camp's. */
+/** Gyms per message in the list of the camp's gyms. */
 const PAGE = 20;
 const CAMP_RECORDS = 2;
 const Search = { ally: 1, enemy: 2 } as const;
 const TIRING_MS = 60_000;
-/** Coins of a won fight, by tier. */
+/** Coins for a won fight, multiplied by the gym's tier. */
 const PRIZE = 10;
 
-/** A gym where the player can do something now; else the code of why not. */
+/** Returns the gym if the player can reach it now, otherwise an error code. */
 function gymFor(me: Character, id: number): Gym | number {
   if (!isOpen(me.world)) return ErrorCode.Err_Gym_Closed;
   const gym = gymOf(me.world, id);
   if (!gym || !openLands(me).includes(gymRow(id)!.MapID)) return ErrorCode.Err_Param;
   return gym;
 }
-/** The same once its leader is beaten. */
+/** Like `gymFor`, but the player must also have beaten the gym's leader. */
 function opened(me: Character, id: number): Gym | number {
   const gym = gymFor(me, id);
   return typeof gym === 'number' || hasBeaten(me, id) ? gym : ErrorCode.Err_Gym_Leader;
@@ -59,7 +59,7 @@ const prize = (gym: Gym): Stack[] => {
   return [[GetGymOccupyRewardTable().Get(Type)!.ItemID[0]!, PRIZE * Type]];
 };
 
-/** Players see the defenders tire. */
+/** Notifies players when a gym's defenders have lost drive. */
 export function start(world: World): void {
   let told = world.second;
   world.every(TIRING_MS, () => {
@@ -128,7 +128,7 @@ export const handlers: Handlers = {
     count(me, TaskConditionType.挑战敌方道馆x次);
     return {
       TeamList: startBattle(me, other, (won) => {
-        // Somebody else may have taken it meanwhile: then this fight changes nothing there.
+        // `leave` returns false if the gym has changed hands since: then this fight changes nothing there.
         if (leave()) challenged(gym, me, won);
         if (!won) return [];
         count(me, TaskConditionType.累计成功挑战敌方道馆x次);
@@ -171,7 +171,7 @@ export const handlers: Handlers = {
     const code = replace(me, gym, NewPetGuid, OldPetGuid);
     return code === ErrorCode.Sucess ? { GymPetList: gymInfo(me.world, gym).GymPetList } : code;
   },
-  /** As many berries as the client counts, at most as many as the pets can eat. */
+  /** Uses `Count` berries, or fewer if the pets can't eat that many. */
   C2S_FeedGymPet(me, { GymGuid, IsAll, PetGuid, Count }) {
     const gym = opened(me, GymGuid);
     if (typeof gym === 'number') return gym;
@@ -179,7 +179,7 @@ export const handlers: Handlers = {
     if (!isOwn(me, gym) || (!IsAll && !hungry.length)) return ErrorCode.Err_Gym_Changed;
     if (Count < 0 || (!IsAll && !Count)) return ErrorCode.Err_Param;
     const each = gymSetting('berryPlusDrive')!, full = IsAll ? FULL_DRIVE : gymSetting('kivaronDriveOverflowMax')!;
-    // Who owns no berry asks for none.
+    // Clients without berries send a count of 0.
     if (!Count && !amount(me, ItemId.草莓) && hungry.some((one) => driveOf(me.world, one) < full)) return shortage(ItemId.草莓);
     let left = Count;
     const meals = hungry.map((one) => {
@@ -205,7 +205,7 @@ export const handlers: Handlers = {
   },
 };
 
-/** Gyms that have changed while the line was down; those that were lost tell of it themselves. */
+/** Sends all gyms after a reconnect, because updates go only to players who are online. Only the message about a lost gym is queued. */
 export function resume(me: Character): void {
   const lands = openLands(me);
   for (const gym of changedGyms(me.world)) {

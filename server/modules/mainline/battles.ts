@@ -14,7 +14,7 @@ import { wasAway } from './offline.ts';
 /** Rounds in one message after a reconnect. */
 const PAGE = 8;
 
-/** Of a battle that an operator has started: what a result shows. */
+/** Reward shown after a battle that an operator has started. */
 const SAMPLE_PRIZE: readonly Stack[] = [[ItemId.金币, 500], [ItemId.精灵糖果, 20], [201001, 3]];
 
 export const handlers: Handlers = {
@@ -34,7 +34,7 @@ export const handlers: Handlers = {
 };
 
 export const commands: Commands = {
-  /** A battle of any kind between strong sample teams: number or name of the kind, their level and size, and who leads the player's. */
+  /** Starts a battle between strong sample teams. `kind`: number or name of a `BattleType`; `pets`: species that lead the player's team. */
   fight(me, kind = BattleType.竞技场, level = 40, size = 8, ...pets) {
     const type = (BattleType as Record<string, BattleType>)[kind] ?? (Number(kind) as BattleType);
     const own = masters(me.world, Number(size), Number(level), pets.map(Number)), other = masters(me.world, Number(size), Number(level));
@@ -42,14 +42,14 @@ export const commands: Commands = {
     startBattle(me, enemy, (won) => (won ? give(me, SAMPLE_PRIZE) : []), { type, own: ownTeam(me, own, wornByMaster) });
     const battle = battles.get(me)!;
     if (type !== BattleType.战斗记录播放) return resume(me);
-    // A replay brings all its rounds and asks for none.
+    // A replay is sent with all its rounds at once.
     battle.given = battle.outcome.rounds.length;
     resume(me);
     battles.delete(me);
   },
 };
 
-/** Who comes back in the middle of a battle goes on where he was. */
+/** Sends the player's unfinished battle again, up to the round that the client had reached. */
 export function resume(me: Character): void {
   const battle = battles.get(me);
   if (!battle) return;
@@ -59,7 +59,7 @@ export function resume(me: Character): void {
     me.push(S2C_SendAllBattleRoundRecord.create({ BattleType: type, TeamList: at ? [] : teams, RecordList, IsEnd: at + PAGE >= given }));
   }
 }
-/** Nobody begins his day with a battle that he left long ago: it has the end that it was to have, a series with all its fights. */
+/** Ends a battle that the player left long ago, with the result that it was going to have, including all further fights of a series. */
 export function settle(me: Character): void {
   if (!wasAway(me)) return;
   for (let battle = battles.get(me); battle; battle = battles.get(me)) {
@@ -67,7 +67,7 @@ export function settle(me: Character): void {
     battle.ended(battle.outcome.won, battle.outcome);
   }
 }
-/** After a page was loaded anew too, for a battle has its price and its prize. A duel has neither, and was for its moment. */
+/** Continues battles after a new login too, because they may have cost something and may pay. Duels do neither and are dropped. */
 export function load(me: Character): void {
   if (battles.get(me)?.type === BattleType.PVP) quit(me);
   resume(me);

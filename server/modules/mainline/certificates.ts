@@ -9,7 +9,7 @@ import type { Character } from '../../character/character.ts';
 import { awards, details } from '../activity/activities.ts';
 import { taskState } from '../../character/tasks.ts';
 
-/** What each certificate of a trainer brings: once a gift, and for good more of what the team earns. */
+/** The trainer certificates: a gift that is given once, and lasting bonuses in percent on idle income and on the chance of finding items. */
 const certificates: { gift: Stack[]; income: [item: number, percent: number][]; drops: number }[] = [
   { gift: [[101068, 1], [ItemId.水晶, 50]], income: [[ItemId.金币, 5]], drops: 0 },
   { gift: [[101027, 1], [ItemId.水晶, 80]], income: [[ItemId.金币, 5], [ItemId.精灵糖果, 5]], drops: 0 },
@@ -20,13 +20,13 @@ const certificates: { gift: Stack[]; income: [item: number, percent: number][]; 
 
 const claimed = (me: Character) => me.part('certificates', (): number[] => []);
 
-/** Every exam of it has been passed and paid. */
+/** Whether all exams of a certificate are passed and their rewards claimed. */
 const isReached = (me: Character, level: number): boolean => {
   const exams = (GetTaskTable().Get_type(TaskType.训练师) ?? []).filter((row) => row.Sub_type === level);
   return exams.length > 0 && exams.every((row) => taskState(me, row).Status === TaskStatus.完成已领奖);
 };
 
-/** By how much the highest certificate lifts an item that the team earns; without an item, what it finds by chance. */
+/** Factor by which the player's highest certificate raises the idle income of an item; without an item, the chance of finding items. */
 export function certificateBonus(me: Character, item?: number): number {
   const best = certificates[Math.max(0, ...claimed(me)) - 1];
   const percent = item === undefined ? best?.drops : best?.income.find(([id]) => id === item)?.[1];

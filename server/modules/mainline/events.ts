@@ -51,13 +51,13 @@ export function start(world: World): void {
   if (pause) world.every(pause * 1000, () => world.online.forEach((me) => meet(me)));
 }
 
-/** Of each kind only so many wait at a time. */
+/** Whether one more event of this type may wait for the player. */
 function hasRoom(list: readonly EventData[], { EventType: kind }: MainBattleEventConfig): boolean {
   const waiting = list.filter((event) => GetMainBattleEventTable().Get(event.EventId)?.EventType === kind);
   return waiting.length < (GetMainBattleAllTypeEventTable().Get(kind)?.ExistsMax ?? 1);
 }
 
-/** Something happens on the way of the idling team, unless enough is waiting already. */
+/** Sends the player an event, the given one or a random one, unless enough are waiting already. */
 function meet(me: Character, id = 0): void {
   const list = open(me);
   if (list.length >= ConfigHelper.getGlobalConfigNum('mainBattleEventMaxCount')) return;
@@ -70,7 +70,7 @@ function meet(me: Character, id = 0): void {
   me.push(S2C_SendNewEventData.create({ NewEventData: [event] }));
 }
 
-/** Item and count stand in one list, an item a column. */
+/** Items of an event. Each of its `Param` columns holds one item and its count; in some events only the column of the chosen option counts. */
 function gains(row: MainBattleEventConfig, option: number): Stack[] {
   const columns = [row.Param1, row.Param2, row.Param3];
   const chosen = row.EventType === Kind.choice || row.EventType === Kind.robber ? columns.slice(option, option + 1) : columns;
@@ -80,7 +80,7 @@ function gains(row: MainBattleEventConfig, option: number): Stack[] {
 /** Rock, scissors, paper: each hand loses to the one before it. */
 const beats = (hand: string, other: string) => /^[012]$/.test(hand) && Number(hand) === (Number(other) + 2) % 3;
 
-/** A wild creature of the land that the team walks through, at least as rare as its food. */
+/** Draws a wild pet of the team's current map, at least as rare as the food if there is one. */
 function friend(me: Character, food = 0): Stack[] {
   const map = Math.floor(progress(me).CurHangupLevelId / 100);
   const wild = GetMapmonsterTable().Get_mapid(map) ?? [];
@@ -89,7 +89,7 @@ function friend(me: Character, food = 0): Stack[] {
   return found ? [[found.Monsterid, 1]] : [];
 }
 
-/** The answer's text, or the code of what went wrong. */
+/** Carries out an option. Returns the response's `Param`, or an error code. */
 function choose(me: Character, event: EventData, row: MainBattleEventConfig, option: number, hand: string): string | number {
   const result = row.Result[option] ?? Result.nothing;
   const reward = (won: Stack[]) => JSON.stringify(give(me, won));
@@ -110,7 +110,7 @@ function choose(me: Character, event: EventData, row: MainBattleEventConfig, opt
       const level = getMainLevel(progress(me).CurHangupLevelId);
       if (!level) return ErrorCode.Err_Config;
       const npc = me.world.pick(level.NpcId);
-      // A rival has grown as the player has.
+      // A rival has the same pets as the player.
       const enemies = row.EventType === Kind.rival
         ? battleTeam({ PlayerId: String(npc), PlayerName: row.Title }, team(me), BattleSide.对方, (pet) => wornBy(me, pet))
         : npcTeam(me.world, npc, row.Title);
@@ -145,6 +145,6 @@ export const handlers: Handlers = {
 };
 
 export const commands: Commands = {
-  /** Something happens on the way: the given row of the event table, or any. */
+  /** Sends the player an event: the given row of the event table, or a random one. */
   event: (me, id = 0) => meet(me, Number(id)),
 };

@@ -20,7 +20,7 @@ import { setNumber, setPair } from '../../character/variables.ts';
 const HOUR = 3600;
 const CERTAIN = 10_000;
 
-/** Since when the team's income isn't in the box yet, and since when it hasn't searched. */
+/** `since`: second up to which income was put into the box; `searched`: second up to which the team has looked for items. */
 export const idleClock = (me: Character) => me.part('idle', () => ({ since: me.world.second, searched: me.world.second }));
 
 /** Puts into the idle box what the team has earned at its level up to now, and gives back what it found by chance. Time away counts for some hours. */
@@ -44,7 +44,7 @@ export function settleIdleBox(me: Character): RewardItem[] {
 const bonus = (me: Character, item?: number) => certificateBonus(me, item) + cardPercent(me, item) / 100;
 const earned = (me: Character, income: CostEntry[]): CostEntry[] => income.map(({ id, num }) => ({ id, num: Math.floor(num * bonus(me, id)) }));
 
-/** The same for a player who was away: it waits apart from the box, on top of what waits there already. */
+/** Like `settleIdleBox` for a player who was away, but returns the income together with `before` instead of putting it into the box. */
 export function earnAway(me: Character, before: readonly RewardItem[]): RewardItem[] {
   const mine = progress(me), box = mine.HangupBoxReward;
   mine.HangupBoxReward = [...before];
@@ -61,7 +61,7 @@ function search(me: Character, level: number, times: number): CostEntry[] {
   return Array.from({ length: times }, () => drops.filter((_, i) => me.world.random() * CERTAIN < (chances[i] ?? 0) * bonus(me))).flat();
 }
 
-/** The client counts the certain income by itself. */
+/** Sends only the items found by chance: the client calculates the regular income itself. */
 export function start(world: World): void {
   world.every((ConfigHelper.getGlobalConfigNum('hangupRandRewardTimeCD') || HOUR) * 1000, () => {
     for (const me of world.online.values()) {
@@ -97,7 +97,7 @@ export const handlers: Handlers = {
     mine.HangupBoxReward = [];
     return { BoxReward };
   },
-  /** Everything that the level can bring in a while, at once. */
+  /** Gives the income of a fixed time at once, and all items that can be found at the level. */
   C2S_FastFight(me) {
     const fought = me.state.numbers[FIGHTS] ?? 0;
     if (fought >= privilege(me, 'FastFightTimes')) return ErrorCode.Err_Max_Time;

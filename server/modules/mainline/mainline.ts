@@ -19,16 +19,16 @@ const MOST_MET = 10;
 export function load(me: Character): void {
   settleIdleBox(me);
   const mine = progress(me), { CurBattleMaxLevelId: at } = mine;
-  // Who has beaten the last boss of all is told the level behind him: clients stay on the last one, and know.
+  // After the very last boss, sends the last level's number plus 1: clients stay at the last level, but know that its boss is beaten.
   me.push(S2C_MainBattleData.create({ ...mine, CurBattleMaxLevelId: victories(me).last === at && !getNextMainLevel(at) ? at + 1 : at }));
 }
 
-/** Clients give up a trainer's fight that a cut has interrupted; here he is beaten. */
+/** The client stops a trainer's fight at a disconnect, but the server has already counted it as won: sends the progress again. */
 export const resume = load;
 
 /** The last level whose boss has paid, and the second of the latest victory over a boss. */
 export const victories = (me: Character) => me.part('victories', (): { last: number; at?: number } => ({ last: 0 }));
-/** So many seconds' income brings the last boss of all at most when he is beaten again. */
+/** Beating a boss again pays the income of at most this many seconds. */
 const MOST_AGAIN = 300;
 
 /** Stages are named by their place in the row (0 is the first) or by the level's id. */
@@ -42,9 +42,9 @@ function reach(me: Character, stage: number, beaten = 0): void {
 }
 
 export const commands: Commands = {
-  /** With so many of its trainers beaten. */
+  /** Puts the player at a stage, with `beaten` of its trainers beaten. */
   resetStage: (me, stage, beaten = 0) => reach(me, Number(stage), Number(beaten)),
-  /** The stage counts as won: the one behind it is reached. */
+  /** Puts the player at the stage after this one. */
   passStage(me, stage) {
     const at = GetMainLevelTable().all().findIndex((l) => l.LevelId === Number(stage));
     reach(me, (at < 0 ? Number(stage) : at) + 1);
@@ -60,14 +60,15 @@ function idleAt(me: Character, level: number): void {
 }
 
 /**
- * The client moves ahead by itself after a victory; only behind the last level it has to be told. There it stays, and the boss can be beaten again: for
- * the income of the time since then. A second's at least, also after the clock was set back: clients take an empty reward for the level's whole one.
+ * Rewards a victory over a boss. The client then moves to the next level by itself; only after the last level it has to be told that there is none.
+ * The player stays there and can beat that boss again, for the income of the time since the last victory: at least one second's, because clients
+ * take an empty reward for the full reward of the level.
  */
 function beatBoss(me: Character, level: number) {
   const mine = victories(me), { second } = me.world, waited = Math.min(Math.max(second - (mine.at ?? 0), 1), MOST_AGAIN);
   mine.at = second;
   const next = getNextMainLevel(level);
-  // Also for who had beaten him when there was no level behind him yet.
+  // Also moves on players who beat this boss when the next level didn't exist yet.
   if (next) Object.assign(progress(me), { CurBattleMaxLevelId: next.LevelId, CurBattleMaxNpcIndex: 0 });
   if (level <= mine.last) return give(me, stacks(getIdleIncome(level, waited)));
   mine.last = level;
@@ -92,7 +93,7 @@ export const handlers: Handlers = {
     const atFrontier = LevelId === mine.CurBattleMaxLevelId;
     const reached = atFrontier ? mine.CurBattleMaxNpcIndex : (level?.NpcId.length ?? 0) - 1;
     if (!level || LevelId > mine.CurBattleMaxLevelId || NpcIndex < 0 || NpcIndex > reached) {
-      // A client that asks for this thinks that it is further: it goes on from where it is.
+      // The client believes that it is further on: sends it the real progress.
       load(me);
       return ErrorCode.Err_Param;
     }

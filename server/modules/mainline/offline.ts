@@ -8,7 +8,7 @@ import type { World } from '../../world.ts';
 import { adRewards } from '../activity/ads.ts';
 import { earnAway, idleClock } from './idle.ts';
 
-/** Shorter absences go into the box as if the player had stayed, and a battle goes on. */
+/** Seconds. After a shorter absence the income goes into the idle box as usual, and a battle continues. */
 const SHORTEST = 600;
 const LOOK_MS = 10_000;
 
@@ -38,7 +38,7 @@ export function load(me: Character): void {
 }
 export const resume = load;
 
-/** Everything that waits, so many times. */
+/** Removes the waiting items and returns them, multiplied by `times`. */
 function take(me: Character, times: number): Stack[] {
   const own = mine(me), stacks = own.items.map(({ ItemId, ItemNum }): Stack => [ItemId, ItemNum * times]);
   Object.assign(own, { seconds: 0, items: [] });

@@ -11,7 +11,7 @@ import { placeOf, scores } from '../arena/ranks.ts';
 
 const MINUTE = 60;
 
-/** For who has come far, by the lowest place that a row covers. */
+/** Weekly rewards of the main-line ranking. `at`: the last place that gets this reward. */
 const weekly = ([[1, 500, 20], [2, 400, 15], [3, 300, 12], [10, 200, 8], [50, 100, 5], [100, 60, 3]] as const)
   .map(([at, crystals, coins]) => ({ at, items: [[2, crystals], [14, coins]] as Stack[] }));
 
@@ -38,7 +38,7 @@ function secondsHere(me: Character): number {
   return own.seconds;
 }
 
-/** For time spent in the game: the progress is what is left of it. */
+/** Seconds that the player still has to spend online for the gift. The client expects them as its progress. */
 const secondsLeft = (me: Character, { Condition }: Gift) => Math.max(0, Condition * MINUTE - secondsHere(me));
 giveAway(ActBackType.Act_Back_Type_OnlineAward, { progress: secondsLeft, isReady: (me, gift) => !secondsLeft(me, gift) });
 const isPassed = (me: Character, { Condition }: Gift) => Condition < progress(me).CurBattleMaxLevelId;

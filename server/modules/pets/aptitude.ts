@@ -25,7 +25,7 @@ export const handlers: Handlers = {
     return { Percent: pet.CurMixGrowthPercent };
   },
 
-  /** The materials go whatever the roll brings. */
+  /** The materials are used up even if the fusion fails. */
   C2S_PetMixGrowth(me, { PetGuid, List }) {
     const pet = petOf(me, PetGuid), rate = pet && rateOf(pet), used = freePets(me, List.map((entry) => entry.PetGuid));
     if (!pet || !rate) return ErrorCode.Err_Param;

@@ -17,7 +17,7 @@ import { setNumber } from '../../character/variables.ts';
 
 const MOST_AT_ONCE = 9999;
 const FORGE_STONE = 204011;
-/** Of the fragments that go into the furnace, so many come out. */
+/** Share of the fragments put into the furnace that comes out again. */
 const SMELTED = 0.8;
 const LEAST_SMELTED = 5;
 
@@ -27,7 +27,7 @@ export function newDay(me: Character): void {
 
 // --- release and reset --------------------------------------------------------------------------------------------
 
-/** What was spent, thanks of nature, and some fragments of each. */
+/** What players get for released pets: everything spent on them, a gift by rarity, and some fragments of the species. */
 function releaseGifts(me: Character, pets: readonly Pet[]): CostEntry[] {
   const gifts = pets.flatMap((pet) => {
     const thanks = GetPetrarityTable().Get(pet.Rarity), Pieceid = GetPetTable().Get(pet.ConfigId)?.Pieceid;
@@ -39,7 +39,7 @@ const canReset = (me: Character, count: number) => count <= privilege(me, 'PetRe
 
 // --- equipment and fragments --------------------------------------------------------------------------------------
 
-/** Some stone of the piece itself, and everything that was forged into it. */
+/** What players get for dismantled equipment: some forging stones, and everything spent on its levels and stars. */
 function partsOf(equips: readonly Item[]): CostEntry[] {
   return combineCost(equips.flatMap(({ Id, Level, Star }) => {
     const rarity = getRarityId(Id) ?? 1;
@@ -48,7 +48,7 @@ function partsOf(equips: readonly Item[]): CostEntry[] {
   }));
 }
 
-/** Other fragments of the same rarity, in a few kinds. */
+/** Turns fragments into fewer fragments of other pets of the same rarity. */
 function smelt(me: Character, fragments: ReadonlyMap<number, number>): CostEntry[] {
   const kinds = GetMergeTable().all().filter(({ Id }) => getItemTypeById(Id) === ItemClassify.PET);
   const rarityOf = (fragment: number) => getRarityId(getMergeId(fragment) ?? 0);
@@ -69,7 +69,7 @@ function smelt(me: Character, fragments: ReadonlyMap<number, number>): CostEntry
 
 export const handlers: Handlers = {
   C2S_AddBagLimit(me, { BagType }) {
-    // Below and above stand other numbers of the player.
+    // Ids outside of this range belong to other player variables.
     const isBag = BagType >= ItemClassify.PET && BagType <= ItemClassify.CULTIVATE;
     const step = isBag && getNextBagExtendInfo(me.state.numbers[PlayerVariableId.背包格数 + BagType] ?? 0);
     if (!step) return ErrorCode.Err_Param;

@@ -10,7 +10,7 @@ import { petOf, rowOf } from '../../character/pets.ts';
 import { enterNewWorld } from '../../test-world.ts';
 
 const [GOLD, CRYSTAL, EVOLUTION_STONE, AWAKE_STONE, MEGA_STONE] = [1, 2, 204009, 206001, 201102];
-/** A line of fire, and a caterpillar. */
+/** A fire pet in its three forms, and a caterpillar of another family. */
 const [SMALL, MIDDLE, GROWN, CATERPILLAR] = [101005, 101006, 101007, 101014];
 const { visitor, me, meet } = await enterNewWorld('breeder');
 give(me, [[GOLD, 1e8], [CRYSTAL, 1e6]]);
@@ -45,7 +45,7 @@ test('a pet grows up along its line, with its skills, and takes the stone of its
   expect(rowOf(pet, PetPropertyIndex.level).Hp).toBeGreaterThan(Hp);
   expect(pet.PetSkill.filter((skill) => skill.IsUse).length).toBe(1);
 
-  // Two of a kind lie on one pile; each pet wears its own.
+  // Stones of the same kind share a stack, but each pet wears a stone of its own.
   const twin = meet(GROWN);
   give(me, [[MEGA_STONE, 2]]);
   const wear = async (who: Pet, EquipStoneGuid: string, Status = 1) => (await visitor.request(C2S_PetEquipStone.create({ PetGuid: who.Guid, EquipStoneGuid, Status }), S2C_PetEquipStone)).Code;
@@ -71,14 +71,14 @@ test('an awakening takes exactly the pets that it asks for, and a reset gives ev
   expect(await awake(food.Guid)).toBe(1);
   expect([pet.AwakeLevel, petOf(me, food.Guid), rowOf(pet, PetPropertyIndex.level).Hp]).toEqual([1, undefined, plan!.Hp]);
 
-  // The star is paid for as the small one; the grown one's would cost more.
+  // The star is bought before the evolution, so the reset refunds the small form's price, not the higher one of the next form.
   const [stars] = getStarUpCost(SMALL, pet.Rarity, 2)!;
   Object.assign(pet, { Star: 2, Level: 60 });
   await visitor.request(C2S_PetEvolution.create({ PetGuid: pet.Guid, TargetId: MIDDLE }), S2C_PetEvolution);
   const { ResList } = await visitor.request(C2S_ResetPet.create({ PetGuidList: [pet.Guid], ResetPercentId: 7 }), S2C_ResetPet);
   const back = (id: number) => ResList.find(({ ItemId }) => ItemId === id)?.ItemNum;
   expect([amount(me, AWAKE_STONE), back(stars!.id), pet.AwakeLevel, pet.Star]).toEqual([100, stars!.num, 0, 1]);
-  // A rarer one asks for a rarer one with a single star.
+  // Awakening a rarer pet consumes a rarer pet, which must have one star.
   const rare = meet(SMALL, { Rarity: 4 }), isTaken = async (fields: Partial<Pet>) => (await visitor.request(C2S_Awake.create({ PetGuid: rare.Guid, ConsumeGuidList: [meet(CATERPILLAR, fields).Guid] }), S2C_Awake)).Code === 1;
   expect([await isTaken({ Rarity: 1, Star: 2 }), await isTaken({ Rarity: 2, Star: 1 })]).toEqual([false, true]);
 });

@@ -9,7 +9,7 @@ import { book } from '../../character/investment.ts';
 import type { Handlers } from '../../module.ts';
 import { petChanged, petOf } from '../../character/pets.ts';
 
-/** What the old form knew by nature becomes what the new one knows; what it was taught stays. */
+/** Replaces the old form's innate skills by those of the new form. Skills that the pet was taught stay. */
 function growSkills(pet: Pet, into: number): Skill[] {
   const before = GetPetskillTable().Get(pet.ConfigId)?.Skill ?? [], after = GetPetskillTable().Get(into)?.Skill ?? [];
   const skills = new Map<number, Skill>();

@@ -10,7 +10,7 @@ import type { Character } from '../../character/character.ts';
 import type { Handlers } from '../../module.ts';
 import { petChanged, petOf } from '../../character/pets.ts';
 
-/** Before the bag is sent. */
+/** Runs before the bag is sent. */
 export const order = -20;
 
 /** Worlds saved by an older version have pieces without a level or quality. */
@@ -29,7 +29,7 @@ function takeOff(me: Character, guid: string): void {
   petChanged(me, wearer);
 }
 
-/** The piece becomes better when its price is paid, and with it whoever wears it. */
+/** Takes the price, changes the piece, and updates the pet that wears it. Returns the payment's result code. */
 function forge(me: Character, piece: Item, cost: readonly CostEntry[], change: () => void): number {
   const paid = pay(me, stacks(cost));
   if (paid !== ErrorCode.Sucess) return paid;

@@ -11,7 +11,7 @@ import type { Handlers } from '../../module.ts';
 import { petChanged, petOf, pushPet, refreshStats, rowOf, setRow } from '../../character/pets.ts';
 import { count } from '../../character/tasks.ts';
 
-/** Before the pets are sent. */
+/** Runs before the pets are sent. */
 export const order = -20;
 
 /** Worlds saved by an older version lack rows. */
@@ -26,7 +26,7 @@ type Stat = (typeof StatDisplayOrder)[number];
 const statOfKind = (kind: number): Stat | undefined => StatDisplayOrder.find((stat) => PetPropertyType[stat] === kind);
 const covers = (me: Character, cost: readonly CostEntry[]) => cost.every(({ id, num }) => amount(me, id) >= num);
 
-/** The pet, changed and pushed, when its price is paid. */
+/** Takes the price, changes the pet and sends it to the client. Returns the payment's result code. */
 function improve(me: Character, pet: Pet, cost: readonly Stack[], change: () => void): number {
   const paid = pay(me, cost);
   if (paid !== ErrorCode.Sucess) return paid;
@@ -35,7 +35,7 @@ function improve(me: Character, pet: Pet, cost: readonly Stack[], change: () => 
   return paid;
 }
 
-/** One price in items, another in crystals. */
+/** Price of drawing new values or a new nature, in items or in crystals; or an error code. */
 function chancePrice(me: Character, row: { Consumeid: readonly number[]; Consumenum: readonly number[]; Consumecrystal: number } | undefined, inCrystals: boolean): Stack[] | number {
   if (!row) return ErrorCode.Err_Config;
   if (inCrystals) return me.player.VipLevel < CRYSTAL_VIP ? ErrorCode.Err_Vip_Level : [[ItemId.水晶, row.Consumecrystal]];
@@ -109,7 +109,7 @@ export const handlers: Handlers = {
     if (typeof price === 'number') return price;
     const paid = pay(me, price);
     if (paid !== ErrorCode.Sucess) return paid;
-    // Nobody wants to pay for the nature that he has.
+    // Leaves out the current nature, so that players never pay for the one they have.
     const found = me.world.draw(GetPetcharacterTable().all().filter(({ Id }) => Id !== pet.Character), ({ Probability }) => Probability)!.Id;
     offered(me)[pet.Guid] = found;
     pet.CharacterNum++;

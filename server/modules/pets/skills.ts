@@ -23,7 +23,7 @@ function fits(pet: Pet, skill: number, features: readonly number[]): boolean {
   const open = getOpenPlaces(pet.Rarity, pet.AwakeLevel);
   return features.reduce((sum, id) => sum + (GetFeaturesTable().Get(id)?.SkillMosaicCost ?? 0), GetSkillTable().Get(skill)?.SkillMosaicCost ?? 0) <= open;
 }
-/** Parts of the machines that teach skills of the same type. */
+/** Whether an item is a part of a machine that teaches skills of the same type. */
 const isPartFor = ({ Type }: SkillConfig, part: number) => part > 0 && (GetSkillTable().Get_type(Type) ?? []).some(({ Studmid }) => Studmid > 0 && GetMergeTable().Get(Studmid)?.Consumeid === part);
 
 export const handlers: Handlers = {

@@ -11,7 +11,7 @@ import { petsOnHunt } from '../side/hunt.ts';
 
 const FIGHTS_IN_TEAM = 1701;
 
-/** The named pets when all of them may be given up or reset, else a code. */
+/** Returns the pets with these guids if all of them may be given up or reset, otherwise an error code. */
 export function freePets(me: Character, guids: readonly string[]): Pet[] | number {
   if (!guids.length) return ErrorCode.Err_No_Choice;
   if (teamOf(me) && chosenGuids(me).some((guid) => guids.includes(guid))) return FIGHTS_IN_TEAM;
@@ -21,7 +21,7 @@ export function freePets(me: Character, guids: readonly string[]): Pet[] | numbe
   return pets.length === guids.length && !pets.some(isKept) ? pets : ErrorCode.Err_Param;
 }
 
-/** They leave; what they wore stays in the bag. */
+/** Removes pets for good. The items that they wore stay in the bag. */
 export function useUp(me: Character, pets: readonly Pet[]): void {
   for (const pet of pets) {
     const worn = me.state.items.filter((item) => item.UsePetId === pet.Guid);

@@ -11,7 +11,7 @@ export const gateHandlers: GateHandlers = {
   C2S_HeartBeat() {},
   C2S_SyncGameTime: (link) => ({ GameTime: link.world.now }),
 
-  /** The first request of a client brings it a serial token, the one that carries the token logs in. */
+  /** Clients send this twice: the first response brings a serial token, and the request that contains it logs in. */
   C2S_LoginAccountReq(link, request) {
     const account = accountOf(link, request.Token);
     if (!account) return ErrorCode.Err_LoginGSResult_Token;
@@ -46,10 +46,10 @@ export const gateHandlers: GateHandlers = {
     const me = id && Object.values(account.characters).includes(id) ? world.character(id) : null;
     if (!me) return ErrorCode.Err_NoPlayer;
     const last = me.link?.backlog ?? me.missed, heard = request.Heard.find(({ Key }) => Key === last?.key);
-    // Another login has followed him on a link that he doesn't know, or a later try of his own to come back: that one isn't pushed out again.
+    // The client doesn't know the character's latest connection, so another login or a newer reconnect has taken over: that one stays.
     if (again && last && !heard) return ErrorCode.Err_Login_Kick_Dul;
     const missed = again && me.link !== link ? last?.after(heard!.Frames) : [];
-    // After a restart of the server, or when too much has happened, only a new login can tell him everything.
+    // The missed messages are gone (the server has restarted, or there were too many): only a new login brings everything.
     if (!missed) return ErrorCode.Err_LoginGSResult_Token;
     if (link.character && link.character !== me) world.leave(link.character, link);
     if (me.link !== link) me.link?.dismiss(!again);

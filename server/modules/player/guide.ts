@@ -9,7 +9,7 @@ import { firstPet, meetStarter, skipGuides } from '../../character/starter.ts';
 import { setList } from '../../character/variables.ts';
 import type { Commands, Handlers } from '../../module.ts';
 
-/** Before the player's variables go out. */
+/** Runs before the player's variables are sent. */
 export const order = -20;
 
 const CHOICE = 1001002;
@@ -29,7 +29,7 @@ export const handlers: Handlers = {
 };
 const rewardOf = (stacks: readonly Stack[]): RewardItem[] => stacks.map(([ItemId, ItemNum]) => Reward.create({ ItemId, ItemNum }));
 
-/** Characters of the time before there were guides have found their way alone. */
+/** Marks the beginners' guides as done for characters that are older than the guides. */
 export function load(me: Character): void {
   if (done(me).length || !me.state.pets.length) return;
   me.state.lists[PlayerVariableId.引导id] = GetGuidetypeTable().all().filter(({ Greenhand }) => Greenhand).map(({ Guideid }) => Guideid);

@@ -7,7 +7,7 @@ import { ItemId } from '@/framework/ids.ts';
 import { amount, give } from '../../character/bag.ts';
 import type { Commands, Handlers } from '../../module.ts';
 
-/** Of pets and equipment, which are one entry each. */
+/** Most pets or pieces of equipment to give at once, because each is an entry of its own. */
 const MOST_ALONE = 50;
 
 export const commands: Commands = {
@@ -20,7 +20,7 @@ export const commands: Commands = {
   level(me, level) {
     give(me, [[ItemId.角色经验, getPlayerLvTotalExp(Number(level) - 1) - amount(me, ItemId.角色经验)]]);
   },
-  /** Cuts the line without a word. */
+  /** Breaks the connection without closing it properly. */
   drop(me) {
     me.link?.close(true);
   },

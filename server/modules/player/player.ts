@@ -8,7 +8,7 @@ import { keepToTable } from '../../character/progress.ts';
 import { pushRecord, teamEntry } from '../../character/record.ts';
 import { readTeam } from '../../character/team.ts';
 
-/** The player record opens the load: everything else refers to it. */
+/** Runs early, because everything else that is sent refers to the player record. */
 export const order = -10;
 
 export function load(me: Character): void {

@@ -13,7 +13,7 @@ const PERSON = 1;
 const GiftCode = { unknown: 1902, used: 1903 };
 const redeemed = (me: Character) => me.part('codes', () => ({ used: [] as string[] }));
 
-/** Portraits come with the role, and with each species that the player holds; they stay when the pet goes. */
+/** Gives the player all portraits of people, and those of each species that they own. Portraits stay when the pet is gone. */
 function givePortraits(me: Character): void {
   const species = new Set(me.state.pets.map((pet) => pet.ConfigId)), held = new Set(me.state.items.map((item) => item.Id));
   const due = [...GetAvatarTable().all().filter((row) => row.Type === PERSON), ...[...species].flatMap((id) => GetAvatarTable().Get_kivaronid(id) ?? [])].map((row) => row.Avatarid);

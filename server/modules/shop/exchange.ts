@@ -14,7 +14,7 @@ import { noteDeal } from './market.ts';
 
 const EXCHANGED = PlayerVariableId.兑换道具数量;
 
-/** Of today: balls swapped by row of the swap table, and purchases by goods of the ball market. */
+/** Today's counts. `swaps`: ball exchanges by table row; `balls`: purchases on the ball market by its goods. */
 const mine = (me: Character) => me.part('exchange', () => ({ swaps: {} as Record<number, number>, balls: {} as Record<number, number> }));
 
 export function newDay(me: Character): void {

@@ -9,7 +9,7 @@ import type { Commands, Handlers } from '../../module.ts';
 import { adRewards } from '../activity/ads.ts';
 import { count } from '../../character/tasks.ts';
 
-/** Draws without luck, by machine. They don't end with the day. */
+/** `unlucky`: draws since the last top prize, by machine. The count isn't reset at midnight. */
 const mine = (me: Character) => me.part('gacha', () => ({ unlucky: {} as Record<number, number> }));
 
 function machineInfos(me: Character): S2C_LotteryInfo {
@@ -20,7 +20,7 @@ export function load(me: Character): void {
   me.push(machineInfos(me));
 }
 
-/** After so many draws without one of the best prizes the next one is sure. */
+/** Draws one prize. After a certain number of draws without a top prize, the next draw is sure to bring one. */
 function draw(me: Character, machine: number): Stack[] {
   const prizes = GetGashaponTable().Get_Order(machine) ?? [], { unlucky } = mine(me), before = unlucky[machine] ?? 0;
   const isSure = before >= (GetGashaponluckyTable().Get_typeid(machine)?.[0]?.Luckytime ?? Infinity);
@@ -51,7 +51,7 @@ adRewards.set(AdType.免费扭蛋机, (me, machine) => {
 });
 
 export const commands: Commands = {
-  /** As if the machine had been drawn from so often without luck. */
+  /** Sets the number of draws since the last top prize. */
   unlucky(me, machine, draws = 10) {
     mine(me).unlucky[Number(machine)] = Number(draws);
     load(me);

@@ -34,7 +34,7 @@ const records = (me: Character) => me.part('market', (): { list: ExchangeRecord[
 
 const MOST_DEALS = 50;
 
-/** Notes in the character's book what a neighbour has sold him, or bought from him: so many balls, and the price of one. */
+/** Adds a trade with a random neighbour to the player's history. `ExchangeAMount` is the price of one ball. */
 export function noteDeal(me: Character, ExchangeType: number, BallId: number, BallNum: number, ExchangeAMount: number): void {
   const { Name: ExchangePlayerName, Level: ExchangePlayerLevel } = me.world.pick(neighbours(me.world)).player, book = records(me);
   const deal: ExchangeRecord = { ExchangeTime: me.world.second, ExchangeType, BallId, BallNum, ExchangePlayerName, ExchangePlayerLevel, ExchangeAMount };

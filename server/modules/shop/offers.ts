@@ -8,7 +8,7 @@ import { sellers } from './orders.ts';
 
 const mine = (me: Character) => me.part('pushedOffers', () => ({ gifts: [] as S2C_PushGiftInfo[], made: [] as number[] }));
 
-/** The offers that hold still; the player hears of those that have ended. */
+/** Returns the offers that are still valid, and notifies the player if others have ended. */
 function current(me: Character): S2C_PushGiftInfo[] {
   const my = mine(me), held = my.gifts.filter((gift) => gift.PushEffectTime > me.world.second);
   if (held.length < my.gifts.length) me.push(S2C_PushGiftList.create({ GiftList: held }));
@@ -38,7 +38,7 @@ function makeOffer(me: Character, config: Gift_pushConfig): void {
   me.push(gift);
   endInTime(me, gift);
 }
-/** Who comes back on another day finds the next offer for his level, each once. */
+/** Each new day brings the next offer for the player's level. Each offer is made once. */
 export function newDay(me: Character): void {
   const next = GetGift_pushTable().all().find((row) => !mine(me).made.includes(row.Id) && me.player.Level >= (row.Push_param[0] ?? 0));
   if (next) makeOffer(me, next);

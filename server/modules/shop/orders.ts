@@ -9,11 +9,11 @@ import type { Character } from '../../character/character.ts';
 import type { Commands, Handlers } from '../../module.ts';
 import type { World } from '../../world.ts';
 
-/** Sells wares that bring more than their crystals. */
+/** Sells wares that contain more than crystals. */
 interface Seller {
-  /** What this order brings, or the code that refuses it; nothing when the ware is somebody else's. */
+  /** Returns what the order contains, an error code to refuse it, or undefined if the ware isn't this seller's. */
   sell(me: Character, order: C2S_RequestBuyWare): Stack[] | number | undefined;
-  /** It is paid, and the player has its goods: he must still be told of them. */
+  /** Called when the order is paid and the player has the goods: notifies the client. */
   sold(me: Character, order: C2S_RequestBuyWare, goods: RewardItem[]): void;
 }
 export const sellers: Record<string, Seller> = {};
@@ -29,16 +29,16 @@ interface Mine {
   orders: Order[];
   /** Purchases by ware. */
   bought: Record<string, number>;
-  /** Yuan of all time. */
+  /** All money ever spent, in yuan. */
   total: number;
 }
 const mine = (me: Character) => me.part('orders', (): Mine => ({ orders: [], bought: {}, total: 0 }));
 export const paidInAll = (me: Character): number => mine(me).total;
 
-/** Of a player, paid or not. */
+/** Number of orders kept for each player, paid or not. */
 const MOST_ORDERS = 50;
 
-/** How the money comes in: at once, since nobody takes any here; by the host's own payment, which the client reports; by customer service, which an operator plays. */
+/** How orders are paid. `AT_ONCE`: without real money; `HOST`: in the host app, the client reports it; `SERVICE`: by customer service, here an operator. */
 const Route = { AT_ONCE: 0, HOST: 1, SERVICE: 2 } as const;
 const payment = (world: World) => world.part('payment', () => ({ route: Route.AT_ONCE as number }));
 

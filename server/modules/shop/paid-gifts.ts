@@ -10,7 +10,7 @@ import { paidInAll, sellers } from './orders.ts';
 type Gift = Activity_giftConfig;
 const { Act_Back_Type_首充, Act_Back_Type_会员礼包, Act_Back_Type_自选礼包, Act_Back_Type_直购礼包, Act_Back_Type_一元购 } = ActBackType;
 
-/** Packs bought, by row; those of today by themselves. */
+/** Key: table row. Packs bought: `today` for those with a daily limit, `counts` for all others. */
 const mine = (me: Character) => me.part('paidGifts', () => ({ counts: {} as Record<number, number>, today: {} as Record<number, number> }));
 export function newDay(me: Character): void {
   mine(me).today = {};
@@ -24,7 +24,7 @@ const add = (me: Character, gift: Gift) => (countsOf(me, gift)[gift.Id] = countO
 giveAway(Act_Back_Type_首充, { progress: paidInAll });
 giveAway(Act_Back_Type_会员礼包, { progress: (me) => me.player.VipLevel });
 
-/** Sold for money: those that come as they are, and those that the player fills. */
+/** How often a pack can be bought; 0: any number of times. Packs whose contents the player picks have the limit in another column. */
 const limitOf = ({ Type, Param1, Condition }: Gift) => (Type === Act_Back_Type_自选礼包 ? Condition : Param1);
 const packOf = (ware: string) => GetActivity_giftTable().Get_wares_id(ware)?.[0];
 for (const type of [Act_Back_Type_自选礼包, Act_Back_Type_直购礼包, Act_Back_Type_一元购]) {

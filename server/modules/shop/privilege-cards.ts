@@ -19,7 +19,7 @@ const { 月卡周卡时间戳: ENDS, 永久卡标识: LASTS, 月卡周卡上次�
 const lastTaken: Record<number, number> = { [RechargeType.普通月卡]: TIMED_AT, [RechargeType.VP月卡]: LASTING_AT };
 const isTaken = (me: Character, at: number) => number(me, at) > 0 && sameDay(number(me, at), me.world.second);
 
-/** A week or month more for the timed card, one that lasts once. */
+/** Sells two cards: one lasts for some days, which each purchase extends; the other is permanent and can be bought once. */
 sellers.cards = {
   sell(me, { WaresId }) {
     const card = getRechargeInfo(WaresId)?.Recharge_type;
@@ -41,7 +41,7 @@ export const handlers: Handlers = {
     if (!card) return ErrorCode.Err_NoComplete;
     if (isTaken(me, lastTaken[CardType]!)) return ErrorCode.Err_AlreadySigned;
     setNumber(me, lastTaken[CardType]!, me.world.second);
-    // Once a day the VIP level adds something of its own.
+    // The first card claimed on a day also brings the extra reward of the VIP level.
     const extra = isFirst && GetVip_extra_rewardTable().Get(me.player.VipLevel);
     const goods = [...card.Daily_item.map((item, i): Stack => [item, card.Daily_num[i]!]), ...(extra ? extra.Gift_item.map((item, i): Stack => [item, extra.Gift_num[i]!]) : [])];
     return { ItemList: give(me, goods) };

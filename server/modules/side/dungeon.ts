@@ -22,7 +22,7 @@ const USED = PlayerVariableId.露波的宝藏, CLEARED = PlayerVariableId.露波
 export function newDay(me: Character): void {
   for (const kind of Object.keys(STAGE_VISITS)) setPair(me, USED, Number(kind), 0);
 }
-/** Before the player's variables go out. */
+/** Runs before the player's variables are sent. */
 export const order = -20;
 export function load(me: Character): void {
   if (!me.state.pairs[USED]) newDay(me);
@@ -31,14 +31,14 @@ export function load(me: Character): void {
 const codeOf = ({ StageType, StageLevel }: LumboTreasureConfig): number => stageCode(StageType, StageLevel);
 const isCleared = (me: Character, stage: LumboTreasureConfig): boolean => !!me.state.lists[CLEARED]?.includes(codeOf(stage));
 
-/** The stage when the player may go there today, else why not. */
+/** Returns the stage if the player may enter it today, otherwise an error code. */
 function stageFor(me: Character, kind: number, level: number): LumboTreasureConfig | number {
   const stage = GetLumboTreasureTable().Get_stageType_stageLevel(kind, level)?.[0];
   if (!stage || !isOpen(me, stageLock(kind, level))) return stage ? ErrorCode.Err_Nor_Open : ErrorCode.Err_Param;
   return (me.state.pairs[USED]?.[kind] ?? 0) < privilege(me, STAGE_VISITS[kind]!) ? stage : ErrorCode.Err_Max_Time;
 }
 
-/** A day's visit counts when it has paid. */
+/** Gives the rewards of a stage and uses up one of the day's visits. */
 function clear(me: Character, stage: LumboTreasureConfig) {
   const { StageType: kind, PassReward, PassRewardNum, PassRewardFloat: [float = 0], FirstPassReward, FirstPassRewardNum } = stage;
   const won: CostEntry[] = (arr2Cost(PassReward, PassRewardNum) ?? []).map(({ id, num }) => ({ id, num: Math.max(1, Math.round((num * me.world.between(100 - float, 100 + float)) / 100)) }));

@@ -34,11 +34,11 @@ test('wounds stay from floor to floor, and whoever loses meets wounded opponents
   await skip();
   const { AllPetList, NextFloorExpeditionData } = await next;
   expect(NextFloorExpeditionData!.Floor).toBe(2);
-  // Some come through unhurt, but nobody as he went in.
+  // Pets may come out unhurt, but at least their energy has changed.
   expect(AllPetList.some((pet) => pet.CurActionPoint !== first.AllPetList[0]!.CurActionPoint)).toBe(true);
 
   server.world.command(me, 'expedition', 28);
-  // Also for one who goes over to a duel.
+  // Leaving the fight for a duel counts as a defeat too.
   for (const end of [skip, acceptDuel]) {
     const weak = meet(101001, { Level: 12 });
     expect((await challenge([weak])).Code).toBe(1);
@@ -61,14 +61,14 @@ test('a supply is chosen once, boxes pay once, and a ticket begins the way anew'
   expect((await expedition()).PassRewardCanGetBox).toBe(3);
   expect(await box(0)).toMatchObject({ Code: 1, PassRewardCanGetBox: 2 });
   for (const wrong of [0, 2, -1]) expect((await box(wrong)).Code).toBeLessThan(0);
-  // Whoever has come farther before may be swept there.
+  // Players can skip to the farthest floor that they have ever passed.
   server.world.command(me, 'expedition', 0);
   const sweep = () => visitor.request(C2S_CleanExpedition.create(), S2C_CleanExpedition);
   expect((await sweep()).Code).toBe(ErrorCode.Err_Nor_Open);
   me.player.VipLevel = 2;
   expect((await challenge()).Code).toBe(1);
   expect(await sweep()).toMatchObject({ Code: 1, PassFloor: 28, PassRewardCanGetBox: 511 });
-  // The fight for the first floor doesn't open the one behind those that were swept.
+  // Winning the fight that began on the first floor doesn't pass the floor after the skipped ones.
   await skip();
   expect((await expedition()).PassFloor).toBe(28);
   expect((await sweep()).Code).toBe(ErrorCode.Err_NoComplete);

@@ -26,7 +26,7 @@ const CERTAIN = 10_000;
 const OFFERS = 3;
 const STRONGEST = 200;
 const TEAM = 6;
-/** What a supply does: the first number of its `Buff`. The others raise stats for the rest of the way. */
+/** Kinds of supplies (first number of `Buff`): `HEAL` heals the wounded, `RISE` revives a fallen pet, those in `RAISES` raise stats until the end. */
 const HEAL = 4, RISE = 5;
 const RAISES: Record<number, ('Atk' | 'MAtk' | 'Def' | 'MDef' | 'Speed')[]> = { 1: ['Atk'], 2: ['Def', 'MDef'], 3: ['Speed'], 6: ['MAtk'] };
 
@@ -36,7 +36,7 @@ refill(TICKET, { every: () => setting('expeditionResetTicketRefresh'), most: () 
 
 interface Journey {
   passed: number;
-  /** The farthest of all journeys, and how many reached the end. */
+  /** `best`: most floors passed in any journey; `ends`: journeys that reached the last floor. */
   best: number;
   ends: number;
   /** Power of the player's best team when he set out: opponents follow it. */
@@ -55,12 +55,12 @@ conditions[TaskConditionType.远征累计通关全部关卡x次] = (me) => journ
 
 const travellers = (me: Character): Pet[] => me.state.pets.filter(({ Level, Rarity }) => Level >= setting('expeditionBattlePetLevel') && Rarity >= setting('expeditionBattlePetRarity'));
 
-/** With the health that they have left: windows take a pet without one for fallen. */
+/** Always fills in the pets' remaining health, because windows show a pet without it as defeated. */
 function shown(me: Character, pets: readonly Pet[]): BattleInitPet[] {
   return ownTeam(me, pets).PetList.map((pet) => wounded(Object.assign(pet, { BattleTempProperty: { ...pet.BattleBaseProperty! } }), journey(me).wounds));
 }
 
-/** A pet of about that power, raised as far as the player's own: without stars none would come near them. */
+/** Creates a pet of about this power. It gets as many stars and awakenings as the player's pets have, because levels alone wouldn't be enough. */
 function rival(me: Character, species: number, power: number): Pet {
   const most = (gift: 'Star' | 'AwakeLevel') => Math.max(0, ...travellers(me).map((pet) => pet[gift]));
   const pet = newPet(me.world, species, { Star: most('Star'), AwakeLevel: most('AwakeLevel') });
@@ -109,7 +109,7 @@ function state(me: Character) {
   const { team } = journey(me);
   return { AllPetList: shown(me, travellers(me)), PetList: shown(me, team.flatMap((guid) => petOf(me, guid) ?? [])), ...boxes(me) };
 }
-/** Floors behind the player are known by their number alone. */
+/** The floors that the client knows: passed ones without their opponents, and the next one. */
 const known = (me: Character): ExpeditionData[] => {
   const { passed, ahead } = journey(me);
   return [...floors().slice(0, passed).map(({ IsDepot }, i) => ExpeditionData.create({ Floor: i + 1, IsExpeditionBuff: !!IsDepot })), ...(ahead ? [ahead] : [])];
@@ -117,7 +117,7 @@ const known = (me: Character): ExpeditionData[] => {
 
 const rewardOf = (floor: number): CostEntry[] => arr2Cost(floors()[floor - 1]!.PassReward, floors()[floor - 1]!.PassRewardNum) ?? [];
 
-/** The client walks on as soon as it hears of the next floor, so that goes out first. */
+/** Passes a floor. The next floor is sent before the reward, because the client moves on as soon as it arrives. */
 function pass(me: Character) {
   const mine = journey(me);
   mine.passed++;
@@ -129,7 +129,7 @@ function pass(me: Character) {
   return give(me, stacks(rewardOf(mine.passed)));
 }
 
-/** Who loses meets the same opponents again, as he has left them. */
+/** After a defeat the player meets the same opponents again, with the health that they have left. */
 function lose(me: Character): void {
   const { ahead, wounds } = journey(me), DefendTeam = ahead?.DefendTeam;
   for (const pet of DefendTeam?.DefendPetList ?? []) wounded(pet, wounds);
@@ -176,11 +176,11 @@ export const handlers: Handlers = {
     for (const kind of [TaskConditionType.x场远征战斗, TaskConditionType.远征挑战x次]) count(me, kind);
     const settle = (outcome: Outcome) => {
       keepWounds(mine.wounds, outcome);
-      // A friend's pet goes home.
+      // The wounds of a friend's pet aren't kept.
       for (const { PetData } of own.PetList) if (!petOf(me, PetData!.Guid)) delete mine.wounds[PetData!.Guid];
     };
     const ended = (won: boolean, outcome: Outcome) => {
-      // Who has swept on or set out anew meanwhile stands before another floor.
+      // The player is on another floor by now: they have skipped floors or started again during the fight.
       if (mine.ahead !== ahead) return;
       settle(outcome);
       return won ? pass(me) : lose(me);
@@ -207,7 +207,7 @@ export const handlers: Handlers = {
     const { AllPetList, BoxProgress, PassRewardCanGetBox } = state(me);
     return { AllPetList, BoxProgress, PassRewardCanGetBox, FirstFloorExpeditionData: journey(me).ahead };
   },
-  /** As far as the player has come before, without a fight. */
+  /** Skips to the farthest floor that the player has ever passed, with the rewards on the way. */
   C2S_CleanExpedition(me) {
     const mine = journey(me), from = mine.passed;
     if (!privilege(me, 'ExpeditionClean')) return ErrorCode.Err_Nor_Open;
@@ -220,7 +220,7 @@ export const handlers: Handlers = {
 };
 
 export const commands: Commands = {
-  /** Stands behind so many floors. */
+  /** Starts a new journey with this many floors passed. */
   expedition(me, passed) {
     begin(me);
     const mine = journey(me);

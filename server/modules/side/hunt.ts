@@ -20,7 +20,7 @@ import { count } from '../../character/tasks.ts';
 
 /** Stars from which a task is a rare one. */
 const RARE = 4;
-/** One condition in so many asks for a bit more than the player's pets are. */
+/** One condition in this many asks for slightly more than the player's pets offer. */
 const STRETCH = 8;
 
 const setting = (key: string) => GetTreasureConfigTable().Get_key(key)?.[0]?.Value ?? 0;
@@ -35,7 +35,7 @@ const isOut = (me: Character, task: TreasureHunt) => task.StartTime > 0 && secon
 /** Pets on a task, until its reward is taken. */
 export const petsOnHunt = (me: Character): string[] => hunts(me).tasks.flatMap(({ PetList }) => PetList);
 
-/** Each asks for another pet of the player's, so that he can mostly meet them all. */
+/** Draws the conditions of a task. Each is based on another pet of the player, so that they can usually meet all of them. */
 function drawConditions(me: Character, needed: number): CompleteTreasureHuntCondition[] {
   const { world } = me, pets = [...me.state.pets], kinds = Object.values(TreasureConditionType) as number[];
   return Array.from({ length: world.between(1, Math.min(needed, kinds.length - 1)) }, () => {

@@ -71,7 +71,7 @@ test('a task sends pets away that meet what it asks for, and pays when they are 
   const start = (PetList: string[], guid = TreasureGuid) => act(C2S_StartTreasureHuntTask.create({ TreasureGuid: guid, PetList }), S2C_StartTreasureHuntTask);
   const reward = () => first!.request(C2S_GetTreasureHuntReward.create({ TreasureGuid }), S2C_GetTreasureHuntReward);
   expect([(await start([])).Code, (await start(Array(NeedPetNum).fill('nobody'))).Code]).toEqual([ErrorCode.Err_Hunt_Party, ErrorCode.Err_Param]);
-  // A party that is sure to do.
+  // Makes sure that the party is complete and meets all conditions.
   world.command(me, 'level', 40);
   while (me.state.pets.length < NeedPetNum) me.state.pets.push({ ...me.state.pets[0]!, Guid: world.newId() });
   const hunt = me.part('hunt', () => ({ tasks: [task!], last: 0 })).tasks[0]!, party = me.state.pets.slice(0, NeedPetNum);

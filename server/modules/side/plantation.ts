@@ -21,7 +21,7 @@ const HOUR = 3600;
 const GRADES = 3;
 const MOST_NEWS = 50;
 const NEIGHBOUR_MS = 600_000;
-/** Fruit that visitors leave to its owner. */
+/** Share of the fruit that can't be stolen. */
 const LEFT = 0.4;
 /** Grounds that a neighbour keeps, and how long his ripe fruit hangs. */
 const KEPT_GROUNDS = 4;
@@ -33,12 +33,12 @@ interface Garden {
   grounds: PlantationGround[];
   diary: PlantationDiary[];
   day: number;
-  /** Of today: own visits to others, seeds given, and how often others took fruit here. */
+  /** Today's counts: `steals` and `waterings` in friends' gardens, friends who were `given` a seed, and how often fruit was `stolen` here. */
   steals: number;
   waterings: number;
   given: string[];
   stolen: number;
-  /** The second until which neighbours have come by. */
+  /** Second up to which visits of neighbours have been simulated. */
   visited: number;
 }
 
@@ -60,7 +60,7 @@ function garden(who: Character): Garden {
   return mine;
 }
 
-/** A neighbour's garden is worked when somebody looks: what has hung for long was picked, and something new grows. */
+/** Updates a neighbour's garden when somebody looks at it: sows empty grounds, and those whose fruit has been ripe for long. */
 function tend(world: World, { grounds }: Garden): void {
   for (const one of grounds) {
     const isOld = one.SeedId && world.second - one.SownTime > one.MatureCostTime - one.WateringShortenTime + RIPE_SECONDS;
@@ -89,7 +89,7 @@ const visitorOf = (who: Character): GardenVisitor => ({ id: who.id, steals: gard
 const seenBy = (who: Character, host: Character, one: PlantationGround) => friendSoilOf(one, who.world.second, visitorOf(who), garden(host).stolen);
 const friendOf = (me: Character, id: string) => (isOpen(me, 'btn_plant') && ties(me).friends.includes(id) && me.world.character(id)) || null;
 const isGrade = (grade: number, most: number) => Number.isInteger(grade) && grade >= 0 && grade <= most;
-/** A needle stopped in the middle saves more time. */
+/** Seconds saved by watering. `grade`: how close to the middle the player stopped the needle, 2 is best. */
 const shortened = (seconds: number, grade: number) => Math.round(seconds * (1 + (gardenSetting('浇水最大倍率') / 100) * (grade / 2)));
 
 function waterFor(who: Character, host: Character, one: PlantationGround, grade: number): number {
@@ -110,7 +110,7 @@ function stealFrom(who: Character, host: Character, one: PlantationGround, wante
   return taken;
 }
 
-/** One of the friends whom nobody plays comes by, waters or takes a fruit. */
+/** Lets a random neighbour among the player's friends water the garden or steal a fruit. */
 function visit(host: Character): void {
   const { world } = host, friends = ties(host).friends.flatMap((id) => world.character(id) ?? []).filter(({ isPlayer }) => !isPlayer);
   const who = friends.length ? world.pick(friends) : null;

@@ -28,7 +28,7 @@ test('finished tasks and their number are paid once, and begin anew when their d
   expect((await open(TaskType.周常, 2)).AwardList.length).toBeGreaterThan(0);
   expect((await open(TaskType.周常, 2)).Code).toBeLessThan(0);
 
-  // Who is online hears of the new day.
+  // Players who are online are notified of the new day.
   const { RefreshTime } = held.get(daily!.Id)!, monday = held.get(weekly[0]!.Id)!.RefreshTime;
   expect(new Date(monday * 1000).getDay()).toBe(1);
   const told = visitor.next(S2C_AchievementNumRewardStatus);
@@ -62,7 +62,7 @@ test('a species met for the first time is new in the index at once, and pays by 
   for (const { Item_id } of strange.slice(0, goal!.Goal)) meet(Item_id);
   expect((await box()).AwardList.length).toBeGreaterThan(0);
   expect((await box()).Code).toBeLessThan(0);
-  // The next species brings the claimed rewards along.
+  // The update for the next species contains the rewards that were claimed before.
   meet(strange.at(-1)!.Item_id);
   await clear(0);
   expect(dex.get(1)!.CollectRewardGet).toEqual([expect.objectContaining({ Num: goal!.Goal })]);

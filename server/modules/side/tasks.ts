@@ -8,10 +8,10 @@ import type { Character } from '../../character/character.ts';
 import { conditions, count, DAILY, done, isHeld, taskState, tellTasks, told } from '../../character/tasks.ts';
 import type { Handlers, RequestName } from '../../module.ts';
 
-/** Kinds of task that pay for a number of finished ones. */
+/** Types of tasks with rewards for a number of claimed tasks. */
 const COUNTED = [...DAILY, TaskType.周常, TaskType.成就];
 
-/** One request, one time more. */
+/** Requests that count 1 towards a task condition each time. */
 const counted: { [N in RequestName]?: TaskConditionType } = {
   C2S_GetMainBoxReward: TaskConditionType.领取挂机宝箱x次,
   C2S_PetStarUp: TaskConditionType.精灵升星x次,
@@ -50,7 +50,7 @@ export function newDay(me: Character): void {
   for (const type of types) delete mine.boxes?.[type];
   mine.claimed = mine.claimed.filter((id) => !over.has(id));
   mine.week = week;
-  // At login everything is sent.
+  // Nothing was sent to this player yet: `load` will send everything.
   if (!told.has(me)) return;
   tellTasks(me, rows);
   tellBoxes(me);
@@ -60,7 +60,7 @@ export const handlers: Handlers = {
   C2S_TaskStatus: (me, { TaskIdList }) => ({ TaskInfoList: TaskIdList.flatMap((id) => GetTaskTable().Get(id) ?? []).map((row) => taskState(me, row)) }),
   C2S_TaskReward(me, { Id }) {
     const row = GetTaskTable().Get(Id);
-    // Those of the carnival are paid there, from their day on.
+    // The rewards of carnival tasks are claimed in the carnival activity.
     if (!row || row.Type === TaskType.嘉年华 || !isHeld(me, row) || taskState(me, row).Status !== TaskStatus.完成未领奖) return ErrorCode.Err_NoComplete;
     done(me).claimed.push(Id);
     const AwardList = give(me, row.Finishreward.map((item, i): Stack => [item, row.Finishrewnum[i] ?? 0]));

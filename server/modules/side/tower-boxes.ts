@@ -20,7 +20,7 @@ const KEYS = 1, CRYSTALS = 2;
 
 interface Treasure {
   boxes: SkyTowerBox[];
-  /** Today's: how many of each kind, of the own ones and of friends', and which of friends'. */
+  /** Boxes opened today: number by kind (`kinds`), of `own` ones and of `friends`', and the ids of the friends' boxes (`opened`). */
   kinds: Record<number, number>;
   own: number;
   friends: number;
@@ -33,7 +33,7 @@ function fill(world: World, slot: SkyTowerBox): SkyTowerBox {
   return Object.assign(slot, { BoxId: Number(world.newId()), BoxType: luck < legend ? 3 : luck < legend + towerSetting('rareBoxRate') ? 2 : 1, IsOpen: 0, BoxNextUpdateTime: 0 });
 }
 
-/** Everybody begins with the places that cost nothing; opened ones get a new box after a while. The result has changed. */
+/** Creates a box for each free place at first, and later new ones for boxes opened some time ago. Returns the boxes that have changed. */
 function settle(me: Character): SkyTowerBox[] {
   const { boxes } = mine(me), places = GetBoxListUnlockTable().all();
   if (boxes.length) return boxes.filter((box) => box.IsOpen && box.BoxNextUpdateTime <= me.world.second).map((box) => fill(me.world, box));
@@ -57,13 +57,13 @@ export function start(world: World): void {
 
 export function newDay(me: Character): void {
   const treasure = mine(me);
-  // What is told are the kinds that count anew, so each is named.
+  // The client resets only the kinds that it is sent, so they are set to 0 instead of deleted.
   for (const kind of Object.keys(treasure.kinds)) treasure.kinds[Number(kind)] = 0;
   Object.assign(treasure, { own: 0, friends: 0, opened: [] });
   me.push(S2C_NoticeUpdateOpenBoxTimes.create(times(me)));
 }
 
-/** Neighbours open theirs over night. */
+/** A friend's boxes. Neighbours get new ones every day. */
 function boxesOf(friend: Character): SkyTowerBox[] {
   const { boxes } = mine(friend), day = friend.part('towerDay', () => ({ day: 0 }));
   settle(friend);
@@ -91,7 +91,7 @@ function open(me: Character, box: SkyTowerBox, way: number, whose: 'own' | 'frie
   me.push(S2C_NoticeUpdateOpenBoxTimes.create(times(me)));
   count(me, TaskConditionType.开启秘宝箱x次);
   const found = (GetSkyTowerBoxTable().Get_boxType(BoxType) ?? []).filter(({ Rate }) => me.world.random() * CERTAIN < Rate);
-  // Gold and candies are counted in minutes on the player's road, so a box is worth its key on every day.
+  // Gold and candies are given as minutes of the player's idle income, so that a box stays worth its price.
   const worth = (item: number, count: number) => getIdleIncome(progress(me).CurBattleMaxLevelId, count * 60).find(({ id }) => id === item)?.num ?? count;
   return give(me, found.map(({ ItemID, Count: [least = 1, most = least] }): Stack => [ItemID, worth(ItemID, me.world.between(least, most))]));
 }

@@ -22,7 +22,7 @@ import { sendMail } from '../../character/mail.ts';
 import { placeOf, scores } from '../arena/ranks.ts';
 import { conditions, count } from '../../character/tasks.ts';
 
-/** Floors whose strength is told ahead. */
+/** Number of floors ahead that the player may challenge, and whose strength the client is told. */
 const AHEAD = 10;
 const CERTAIN = 10_000;
 
@@ -68,13 +68,13 @@ export function start(world: World): void {
   });
 }
 
-/** The strong may leave floors out, but no boss. */
+/** Whether the player may challenge a floor. Floors on the way can be skipped, except those with a boss. */
 function mayChallenge(me: Character, floor: number): boolean {
   const between = GetSkyTowerTable().all().slice(mine(me).passed, floor);
   return between.length > 0 && between.length <= AHEAD && between.at(-1)!.Id === floor && !between.slice(0, -1).some((row) => row.IsBoss);
 }
 
-/** Once a week the ranking pays, whenever the player comes. */
+/** Mails the weekly ranking reward, on the player's first day in a new week. */
 export function newDay(me: Character): void {
   const tower = mine(me), { week } = me.world, before = tower.week;
   tower.week = week;
@@ -83,7 +83,7 @@ export function newDay(me: Character): void {
   if (row) sendMail(me, '天空之塔奖励', `你的天空之塔排名为第${place}名！`, stacks(arr2Cost(row.RewardId, row.RewardNum) ?? []));
 }
 
-/** Pays for the floors that were left out too. */
+/** Marks a floor as passed and gives its reward, and those of skipped floors. */
 function pass(me: Character, floor: number): RewardItem[] {
   const tower = mine(me), won = GetSkyTowerTable().all().slice(tower.passed, floor);
   tower.passed = Math.max(tower.passed, floor);
@@ -103,7 +103,7 @@ export const handlers: Handlers = {
   C2S_ChallengeSkyTower(me, { Floor, HelpPetPlayerId, PetLst }) {
     const pets = readTeam(me, PetLst);
     if (!isTowerOpen(me) || !pets || !mayChallenge(me, Floor)) return ErrorCode.Err_Param;
-    // Clients take it for the team on the road from now on, whatever comes of the challenge.
+    // Clients use these pets as the main-line team from now on, even if the challenge is refused.
     me.player.BattlePetList = pets.map(teamEntry);
     const own = setOut(me, { mode: 'tower', pets, friend: HelpPetPlayerId, cost: [[ItemId.爬塔入场券, 1]] });
     if (typeof own === 'number') return own;

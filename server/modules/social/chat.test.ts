@@ -16,7 +16,7 @@ test('players write to open channels, not too fast, and neither as the system no
   expect([await say(ChatChannel.fullService, '你好'), await say(ChatChannel.fullService, '你好')]).toEqual([true, false]);
   server.world.jump(10);
   expect(await say(ChatChannel.fullService, '又是我')).toBe(true);
-  // The clock is set back: nobody is silent until it has come round again.
+  // If the clock is set back, players don't have to wait until it has caught up.
   server.world.state.ahead -= 3_600_000;
   expect(await say(ChatChannel.fullService, '还是我')).toBe(true);
 });

@@ -15,10 +15,10 @@ const NO_WORDS = 1904;
 const MOST_LINES = 50;
 const MOST_LETTERS = 100;
 const PAUSE_SECONDS = 5;
-/** So many private lines in that time: a few short ones, but no flood. */
+/** Private lines that a player may send within `PAUSE_SECONDS`. */
 const MOST_QUICK = 5;
 const TALK_MS = 45_000;
-/** Lines that nobody says again so soon. */
+/** Number of latest lines that neighbours don't repeat. */
 const RECENT = 15;
 const REPLY_MS = 4000;
 
@@ -35,7 +35,7 @@ function lineOf(who: Character, Channel: number, Text: string): S2C_SyncChatInfo
   return S2C_SyncChatInfo.create({ Channel, Text, SendTime: who.world.second, PlayerId, PlayerName, PlayerIcon, PlayerSex, PlayerLevel, PlayerVipLevel, PlayerHeadBorderId, RealSvrId });
 }
 
-/** Own server and camp are rooms of their own. Who is blocked isn't heard anywhere. */
+/** Whether a player sees a line. Some channels are only for the speaker's server or camp, and blocked players are never seen. */
 function hears(me: Character, { Channel, PlayerId }: S2C_SyncChatInfo): boolean {
   if (ties(me).blocked.includes(PlayerId)) return false;
   const speaker = me.world.character(PlayerId)?.player;
@@ -52,7 +52,7 @@ export function speak(who: Character, channel: number, text: string, template: P
 function whisper(from: Character, to: Character, text: string): void {
   const line = { ...lineOf(from, ChatChannel.private, text), AcceptPlayerId: to.id };
   keep(mine(from).talks, { ...line });
-  // Who has blocked him hears nothing, and he doesn't learn of it.
+  // A player who has blocked the sender gets no message, and the sender doesn't notice.
   if (ties(to).blocked.includes(from.id)) return;
   const heard = S2C_SyncChatInfo.create({ ...line, IsNew: true });
   keep(mine(to).talks, heard);
@@ -76,7 +76,7 @@ export function load(me: Character): void {
   }
 }
 
-/** What was said during a cut; clients know the lines that they have. Lines of a saved world are bare records. */
+/** Sends the latest lines after a reconnect; clients skip those that they have. Saved lines are plain objects and must become messages first. */
 export function resume(me: Character): void {
   for (const line of said(me.world).lines) if (hears(me, line)) me.push(S2C_SyncChatInfo.create(line));
 }

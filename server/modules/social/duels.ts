@@ -10,12 +10,12 @@ import { joinBattle } from '../../battle/running.ts';
 import { ties } from './friends.ts';
 
 const SECONDS = 10;
-/** Neighbours think about it, and sometimes have no time. */
+/** Neighbours answer after `NEIGHBOUR_MS`, and refuse with a probability of `BUSY`. */
 const NEIGHBOUR_MS = 2000;
 const BUSY = 0.25;
-/** Between two questions of one player, in seconds. */
+/** Seconds that a player has to wait between two requests. */
 const PAUSE = 2;
-/** A yes may be on its way when the time is up, and whose line was cut may be back. */
+/** Extra seconds for an answer that is still on its way, or for a player who is reconnecting. */
 const GRACE = 3;
 /** Whom a character has asked for a duel, and when. Answered questions have no `id`. */
 interface Question {
@@ -29,7 +29,7 @@ function notice(to: Character, from: Character, status: number): void {
   to.push(S2C_NoticePlayerCompareFight.create({ PlayerId, PlayerName, PlayerIcon, PlayerHeadBorderId, PlayerSex, PlayerLevel, PlayerVip, RealSvrId, Status: status, LeftTime: SECONDS }));
 }
 
-/** Who lets the time pass has refused, and so has who went away: nobody waits for him. */
+/** Refuses a request when its time is up, or when one of the two players has been offline for some seconds. */
 function watch(question: Question, me: Character, other: Character): void {
   const { world } = me;
   let together = world.second;
@@ -54,7 +54,7 @@ function duel(challenger: Character, other: Character): void {
   }
 }
 
-/** Without a question the fight has begun: both had asked. */
+/** Answers the request of `to`. If that is gone, both had asked each other and the duel has already begun. */
 function answerOf(other: Character, to: Character, accepts: boolean): number {
   const question = asked.get(to);
   if (!question) return ErrorCode.Sucess;
@@ -75,7 +75,7 @@ export const handlers: Handlers = {
     asked.set(me, question);
     if (!other.isPlayer) return void me.world.after(NEIGHBOUR_MS, () => answerOf(other, me, me.world.random() > BUSY));
     watch(question, me, other);
-    // Who has blocked him hears nothing, and he doesn't learn of it.
+    // A player who has blocked the challenger gets no request, and the challenger doesn't notice.
     if (!ties(other).blocked.includes(me.id)) notice(other, me, DuelStatus.asks);
   },
   C2S_ResCompareFight(me, { PlayerId, Status }) {

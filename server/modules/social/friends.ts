@@ -18,13 +18,13 @@ import { conditions, count } from '../../character/tasks.ts';
 const FRIEND_COIN = 9;
 const RECEIVED = PlayerVariableId.好友收花数量;
 const ONLINE_MS = 5000;
-/** So many of the neighbours among the friends send a flower in the morning. */
+/** Probability that a friend who is a neighbour sends a flower in the morning. */
 const KIND = 0.6;
 const MORNING_MS = 1000;
 
 interface Ties {
   friends: string[];
-  /** Who has asked, and whom the player has asked. */
+  /** `asked`: players who have asked this one to be friends; `applied`: players whom this one has asked. */
   asked: string[];
   applied: string[];
   blocked: string[];
@@ -58,7 +58,7 @@ function friends(me: Character): FriendBaseInfo[] {
 }
 
 function tell(who: Character, flag: number, about: Character): void {
-  // A friend found again keeps his hearts and the flowers of the day.
+  // For a friend, also sends the hearts and today's flowers.
   const known = friends(who).find(({ PlayerId }) => PlayerId === about.id);
   who.push(S2C_SyncChangeFriendStatus.create({ Flag: flag, FriendBaseInfo: known ?? friendInfo(about) }));
 }
@@ -75,15 +75,15 @@ export function load(me: Character): void {
   };
   me.push(S2C_AllFriendData.create(data));
 }
-/** A day that began while the line was down resets what has come since midnight. */
+/** Sends everything again: if a new day began during the disconnect, the client has also reset what arrived after midnight. */
 export const resume = load;
 
-/** What the player last heard of his friends. */
+/** Friends' data as it was last sent to each player. */
 const heard = new WeakMap<Character, Map<string, FriendBaseInfo>>();
 const byId = (list: readonly FriendBaseInfo[]) => new Map(list.map((friend) => [friend.PlayerId, friend]));
 const looks = (f?: FriendBaseInfo): string => [f?.PlayerName, f?.PlayerIcon, f?.HeadBorderId, f?.PlayerLevel, f?.VipLevel, f?.Camp].join();
 
-/** Friends come and go, take other names and rise in level. One whose line is cut for a moment hasn't gone. */
+/** Notifies players when friends come or go, or change their name, looks or level. Short disconnects between two checks aren't noticed. */
 export function start(world: World): void {
   world.every(ONLINE_MS, () => {
     for (const me of world.online.values()) {
@@ -111,11 +111,11 @@ export function newDay(me: Character): void {
   const { world } = me;
   me.push(S2C_NotifyResetFriendData.create());
   const senders = ties(me).friends.flatMap((id) => world.character(id) ?? []).filter((who) => !who.isPlayer && world.random() < KIND);
-  // At a login the client knows its friends a moment later.
+  // Sent a moment later, because at a login the client doesn't have its friends yet.
   world.after(MORNING_MS, () => senders.forEach((who) => sendFlower(who, me)));
   meetEqual(me);
 }
-/** Who has outgrown all his friends is asked by a neighbour whose pet is worth borrowing. */
+/** If all friends are much weaker than the player, a neighbour of similar strength asks to be friends, with a pet that is worth borrowing. */
 function meetEqual(me: Character): void {
   const { friends, asked, blocked } = ties(me), { world } = me, known = [...friends, ...asked].flatMap((id) => world.character(id) ?? []), isEqual = (who: Character) => fight(who) * 2 > fight(me);
   if (known.some(isEqual)) return;
@@ -140,25 +140,25 @@ function join(me: Character, other: Character): number {
   return ErrorCode.Sucess;
 }
 
-/** The other one's question is answered; he may ask again later. */
+/** Removes the request of `other`, who may then ask again. */
 function settle(me: Character, other: Character): void {
   const [mine, theirs] = [ties(me), ties(other)];
   mine.asked = without(mine.asked, other.id);
   theirs.applied = without(theirs.applied, me.id);
 }
 
-/** Whoever has asked sees at once that he may ask again. */
+/** Refuses a request, and shows the player who has asked that they may ask again. */
 function refuse(me: Character, other: Character): void {
   const isWaiting = ties(other).applied.includes(me.id);
   settle(me, other);
   if (isWaiting) load(other);
 }
 
-/** Neighbours say yes after a moment. */
+/** Asks another player to be friends. Neighbours accept after a moment. */
 function apply(me: Character, other: Character): number {
   const mine = ties(me);
   if (other === me || mine.friends.includes(other.id) || mine.applied.includes(other.id)) return ErrorCode.Err_Param;
-  // Nobody is a friend and blocked at once.
+  // Asking a blocked player unblocks them.
   mine.blocked = without(mine.blocked, other.id);
   const theirs = ties(other);
   if (theirs.blocked.includes(me.id)) return ErrorCode.Sucess;
@@ -182,7 +182,7 @@ function part(me: Character, other: Character): void {
   tell(other, FriendNews.removed, me);
 }
 
-/** The friends whom one tap reaches: all of them, or the one named. */
+/** Ids of the friends that a request is about: all of them, or the one with this id. */
 const reached = (me: Character, id: string, all: boolean): string[] => ties(me).friends.filter((friend) => all || friend === id);
 
 export const handlers: Handlers = {
@@ -205,7 +205,7 @@ export const handlers: Handlers = {
     const mine = ties(me);
     const asking = mine.asked.flatMap((id) => me.world.character(id) ?? []);
     const joined = refused ? [] : asking.filter((other) => join(me, other) === ErrorCode.Sucess);
-    // Nobody loses his request to a full list without a word.
+    // If nobody could be added, returns the reason and keeps the requests.
     if (!refused && !joined.length && asking[0]) return join(me, asking[0]);
     for (const other of asking) if (!joined.includes(other)) refuse(me, other);
     return { FriendList: joined.map(friendInfo) };
@@ -251,7 +251,7 @@ export const handlers: Handlers = {
   },
 
   C2S_FriendIsCatch(me) {
-    // Of the neighbours every third one who is there is out catching, some of them in the contest.
+    // Every third neighbour who is online is shown as catching, some of them in the contest.
     const FriendCatchInfoList = friends(me).filter(({ IsOnline }) => IsOnline).flatMap(({ PlayerId }, i) => {
       const who = me.world.character(PlayerId)!, seen = rooms(me.world).of(who);
       const isOut = !who.isPlayer && Number(PlayerId) % 3 === 0;

@@ -20,14 +20,14 @@ export function helpRecord(me: Character): Record {
   return { FriendUseCount: uses, RewardProgress: mask(earned), CanGetReward: mask(earned.filter((i) => !claimed.includes(i))) };
 }
 
-/** Somebody has taken his pet into a fight. */
+/** Counts that somebody has taken the lender's pet into a fight. */
 export function helped(lender: Character): void {
   if (!petOf(lender, ties(lender).lent)) return;
   today(lender).uses++;
   lender.push(S2C_NotifyUpdateHelpPet.create(helpRecord(lender)));
 }
 
-/** Neighbours among the friends fight too. */
+/** Neighbours among the friends use the lent pet from time to time. */
 export function start(world: World): void {
   world.every(NEIGHBOUR_MS, () => {
     for (const me of world.online.values()) if (ties(me).friends.some((id) => !world.character(id)?.isPlayer)) helped(me);

@@ -24,14 +24,14 @@ const lentBy = (who: Character): Pet | undefined => petOf(who, ties(who).lent) ?
 
 interface Sortie {
   mode: Mode;
-  /** Without a list those that fight on the main line. */
+  /** Default: the main-line team. */
   pets?: readonly Pet[];
-  /** Whose pet comes along; each friend's helps once a day. */
+  /** Id of the friend whose pet helps. Each pet can help once a day. */
   friend?: string;
   cost?: readonly Stack[];
 }
 
-/** The player's team for a fight, paid for and with a friend's pet; or the code of what is wrong, and then nothing is used up. */
+/** Pays for a fight and returns the player's team, with the friend's pet if there is one. If it returns an error code, nothing was used up. */
 export function setOut(me: Character, { mode, pets, friend, cost = [] }: Sortie): BattleInitTeam | number {
   const own = ownTeam(me, pets), used = today(me), who = friend ? me.world.character(friend) : null, helper = who && ties(me).friends.includes(who.id) ? lentBy(who) : null;
   if (friend && !helper) return ErrorCode.Err_Param;

@@ -18,7 +18,7 @@ export function load(me: Character): void {
   mine.greeted = true;
   me.push(S2C_MailList.create({ MailList: mine.mails }));
 }
-/** That a mail was read has no answer: clients don't learn when a cut has kept it from coming here. */
+/** `C2S_ReadMail` has no response, so clients don't notice when a disconnect has swallowed it: sends the mails again. */
 export const resume = load;
 
 const waits = (mail: S2C_MailInfo) => mail.ItemList.length > 0 && !mail.IsGet;
@@ -30,7 +30,7 @@ export const handlers: Handlers = {
   C2S_GetMailItem(me, { MailId }) {
     const meant = mailbox(me).mails.filter((m) => (MailId === ALL ? !m.IsImportant || m.IsRead : m.MailId === MailId)), taken = meant.filter(waits);
     if (!taken.length) return ErrorCode.Err_NoComplete;
-    // Clients count the others as read too: deleted with them, they would come back.
+    // Clients also mark mails without items as read. If the server didn't, these would come back after the player has deleted all.
     for (const mail of meant) mail.IsGet = mail.IsRead = 1;
     return { ItemList: give(me, stacks(combineCost(taken.flatMap((m) => m.ItemList.map((i) => ({ id: i.ItemId, num: i.ItemNum })))))) };
   },

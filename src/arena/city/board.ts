@@ -11,7 +11,7 @@ import { FullWin, UIMgr, Win } from '@/ui/index.ts';
 import { praise } from '@/ui/roads/friends.ts';
 
 const MEDALS = 3;
-/** In the order of the tabs. `score` names the text of what the board counts. */
+/** The rankings, in the order of their tabs. `score`: key of the text around a player's value. */
 const BOARDS = [
   { kind: RankType.战力, title: UrlConst.BigPic_战力排行榜, page: 'fight' },
   { kind: RankType.图鉴, title: UrlConst.BigPic_图鉴排行榜, page: 'kivadex', score: '图鉴排行榜' },
@@ -20,7 +20,7 @@ const BOARDS = [
 ] as const;
 type Row = Parts<'主城/主城_排行榜'>['list_item']['children'][number];
 
-/** The best of the city by four measures. */
+/** The city's four rankings, one per tab. */
 export class UI_主城_排行榜 extends Win('主城/主城_排行榜', FullWin, { loader_bg: UrlConst.BigPic_pvp联赛大底图, loader_rank: UrlConst.BigPic_排行榜 }) {
   override dependencies = ['comm', 'item'];
   override otherPreloadUrls = BOARDS.reduce((group, { title }) => group.add(title, LoadType.IMAGE), new LoadGruopInfo());
@@ -45,7 +45,7 @@ export class UI_主城_排行榜 extends Win('主城/主城_排行榜', FullWin,
     if (kind === RankType.战力) rankData.getFightRankData(show);
     else rankData.getSingleRankData(kind, show);
   }
-  /** The player may be on another page by now. */
+  /** Shows a ranking, unless the player has changed the tab since it was requested. */
   private accept({ Type, Rank, PlayerList }: S2C_QueRank): void {
     if (!this.view || Type !== this.board.kind) return;
     const { ui } = this;

@@ -21,9 +21,9 @@ import { sectionOf } from '../ranks/sections.ts';
 const PICTURES = [
   UrlConst.BigPic_pvp联赛底图, UrlConst.BigPic_pvp联赛标题, UrlConst.BigPic_pvp军团战底图, UrlConst.BigPic_pvp军团战标题, UrlConst.BigPic_pvp组队战底图, UrlConst.BigPic_pvp组队战标题,
 ];
-/** The server's dot on the arena's building. */
+/** Index of the red point that the server sets on the arena's building. */
 const SERVER_DOT = -2;
-/** The modes by the pages that open them. */
+/** The arena's modes. The argument `page` of the window is an index into this list. */
 const MODES = [
   { card: 'pvp', window: 'UI_新竞技场_联赛', icons: 'pvpLiansaiIcon' },
   { card: 'legion', window: 'UI_新竞技场_军团', icons: 'pvpJuntuanIcon', limit: 'page2' },
@@ -34,7 +34,7 @@ const rankText = (rank: number) => (rank > 0 ? String(rank) : ConfigHelper.getCl
 const legion = (key: string) => getLegionConfig(key) ?? [];
 const teamUp = (key: string) => getTeamUpConfig(key) ?? [];
 
-/** The way into league, legion and team-up battles, with how the player stands in each. */
+/** The arena's hall. Opens league, legion and team-up battles and shows the player's standing in each. */
 export class UI_新竞技场_主界面 extends Win('军团对战/新竞技场_主界面', FullWin, { loader_bg: UrlConst.BigPic_pvp底图 }) {
   override dependencies = ['comm', 'item'];
   override configRes = [
@@ -51,12 +51,12 @@ export class UI_新竞技场_主界面 extends Win('军团对战/新竞技场_�
     this.listen(GameEventType.PVP_UpdateLegionTeamData, this.refreshLegionBtn);
     this.listen(GameEventType.PVP_UpdateTeamUpData, this.refreshTeamBtn);
   }
-  /** The city rests from now on; when it wakes it brings its own music back. */
+  /** The music starts only now, when the city is paused. The city plays its own again when it resumes. */
   override onAnimationComplete(): void {
     super.onAnimationComplete();
     AudioMgr.inst.playBGM(UrlConst.Audio_BGM_道馆2);
   }
-  /** `page` leads on to a mode. */
+  /** `page`: index of a mode to open at once. */
   override onShow(page = -1): void {
     data().pvpData.dropEndedSeasons();
     data().pvpData.getPvpLeagueData(() => this.view && this.refreshPVPBtn(), false);
@@ -113,7 +113,7 @@ export class UI_新竞技场_主界面 extends Win('军团对战/新竞技场_�
     ctrl.playerCount.turn(Math.max(0, members.length - 1));
     members.slice(0, 3).forEach(({ PlayerInfo }, i) => [player1, player2, player3][i]!.RefreshByNetPlayer(PlayerInfo));
   }
-  /** Both timed modes open and close while the player looks on. */
+  /** Called every second, because team-up and legion battles may open or close while the window is shown. */
   updateTeamUpTime(): void {
     const team = parts(this.ui.team), flags = parts(this.ui.legion);
     updateGamePlayOpenCtrlAndTip(teamUp('openDay'), teamUp('openTime'), teamUp('closeTime'), team.ctrl.state_open, team.txt_time);

@@ -17,6 +17,6 @@ declare module '@/platform/ui/files/views.ts' {
 export function init(): void {
   registerWindows(windows, { UI_新竞技场_联赛: UIQueueName.PVP });
   bindComponents(components);
-  // The new score is known since before the fight's end.
+  // The new score arrived before the fight was over, so the window only has to redraw.
   afterFight[BattleType.竞技场] = () => ListenerMgr.inst.event(GameEventType.PVP_UpdatePvpLeagueEnemyList);
 }

@@ -4,7 +4,7 @@ import { getIPetFightPower } from '@/config/queries/pets/pets.ts';
 import { parts, UIButton } from '@/platform/ui/index.ts';
 import { Standing } from '../standing.ts';
 
-/** Somebody to be challenged in the league. */
+/** An opponent in the league's window. A tap challenges them. */
 export class VT_联赛_对手 extends UIButton {
   private readonly ui = parts(this, '军团对战/联赛_对手');
   private readonly figure = new Standing();

@@ -20,7 +20,7 @@ import { showRefresh } from '../refresh.ts';
 const PLACES = [1, 2, 3, 4, 5] as const;
 const tip = ConfigHelper.getClientTip;
 
-/** The ladder of single players: five opponents at a time. */
+/** The league, where players fight one against one. Offers five opponents at a time. */
 export class UI_新竞技场_联赛 extends Win('军团对战/新竞技场_联赛', FullWin, { loader_bg: UrlConst.BigPic_pvp联赛大底图 }) {
   override dependencies = ['comm', 'item'];
   override configRes = ['pvpScoresection', 'pvpRefreshCost', 'rolemode', 'explain'];
@@ -111,7 +111,7 @@ export class UI_新竞技场_联赛 extends Win('军团对战/新竞技场_联�
   }
 }
 
-/** Paid or free, the answer is kept though the window has closed meanwhile. */
+/** Requests new opponents. They are stored even if the window has closed meanwhile, because `data()` owns the request. */
 function refresh(): void {
   ask(data(), C2S_UpdatePVPLeagueEnemyList.create(), S2C_UpdatePVPLeagueEnemyList, ({ EnemyList, UpdateTimes }) => {
     if (data().pvpData.pvpLeagueInfo) Object.assign(data().pvpData.pvpLeagueInfo!, { EnemyList, UpdateTimes });

@@ -5,7 +5,7 @@ import { parts, UIButton } from '@/platform/ui/index.ts';
 import { fillFlags } from '../flags.ts';
 import { Standing } from '../standing.ts';
 
-/** Somebody whose flags can be won. */
+/** An opponent in the legion's window, with the flags that can be won from them. */
 export class VT_军团_对手 extends UIButton {
   private readonly ui = parts(this, '军团对战/军团_对手');
   private readonly figure = new Standing();

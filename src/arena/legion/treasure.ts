@@ -3,7 +3,7 @@ import { data } from '@/data/index.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { Win } from '@/ui/index.ts';
 
-/** How the treasure is shared among those who take part now. */
+/** Shows how the treasure would be shared among the players who take part at the moment. */
 export class UI_军团_夺宝奖励 extends Win('军团对战/军团_夺宝奖励') {
   override dependencies = ['comm'];
   override configRes = ['legionTreasureSharePercent'];

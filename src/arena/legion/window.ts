@@ -19,7 +19,7 @@ import { showRefresh } from '../refresh.ts';
 
 const setting = (key: string) => getLegionConfig(key) ?? [];
 
-/** Flags are won from others, earn by the minute, and decide who gets how much of the treasure. */
+/** Legion battles: players win flags from each other, flags earn points over time, and points decide the shares of a treasure. */
 export class UI_新竞技场_军团 extends Win('军团对战/新竞技场_军团', FullWin, { loader_bg: UrlConst.BigPic_pvp军团大底图, loader_font: UrlConst.BigPic_军团宝藏, loader_gem: UrlConst.BigPic_充值宝石.replace('{0}', '3') }) {
   override dependencies = ['comm', 'item'];
   override configRes = ['skin', 'legionConfig', 'legionRefreshCost', 'legionTreasureSharePercent', 'rolemode', 'explain'];
@@ -72,7 +72,7 @@ export class UI_新竞技场_军团 extends Win('军团对战/新竞技场_军�
     ui.cam_score.setVars({ add: rate ? ` (+${rate}/${setting('flagAddScoreInterval')[0]}s)` : '' });
   }
 
-  /** Whether the season runs, and within it whether it is the hour. */
+  /** Shows whether the season is running and, if so, whether the mode is open at this hour. */
   private showSeason(): void {
     const { ui: { ctrl, txt_end_time, cam_timeopen }, legion } = this, now = GameTimeMgr.getInstance().secondTime;
     if (!legion || legion.LegionStartTime >= now || legion.LegionEndTime <= now) return ctrl.camOpen.turn('wait');
@@ -85,7 +85,7 @@ export class UI_新竞技场_军团 extends Win('军团对战/新竞技场_军�
   }
 }
 
-/** Paid or free, the answer is kept though the window has closed meanwhile. */
+/** Requests new opponents. They are stored even if the window has closed meanwhile, because `data()` owns the request. */
 function refresh(): void {
   ask(data(), C2S_UpdateLegionEnemyList.create(), S2C_UpdateLegionEnemyList, ({ EnemyList, UpdateTimes }) => {
     if (data().pvpData.pvpLegionTeamInfo) Object.assign(data().pvpData.pvpLegionTeamInfo!, { EnemyList, UpdateTimes });

@@ -3,7 +3,7 @@ import { parts, UILabel } from '@/platform/ui/index.ts';
 
 const MEDALS = 3;
 
-/** A place in a ranking: a medal, a number, or from one place to another. */
+/** Badge of a place in a ranking: a medal, a number, or a range of places. */
 export class VT_通用_排名 extends UILabel {
   private readonly ui = parts(this, '通用/label_排名');
 
@@ -11,7 +11,7 @@ export class VT_通用_排名 extends UILabel {
     if (rank <= MEDALS) return this.ui.ctrl.rank.turn(rank - 1);
     this.write(String(rank), true);
   }
-  /** Without a last place it is open. */
+  /** If `last` is 0, the range has no end. */
   SetRankRange(first: number, last: number): void {
     if (first === last) return this.SetRank(first);
     this.write(ConfigHelper.getClientTip('排行榜名次').replace('{min=}', String(first)).replace('{max=}', last > 0 ? String(last) : ''), false);

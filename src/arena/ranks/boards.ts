@@ -8,7 +8,7 @@ import type { Ranked } from './rows.ts';
 interface Striped extends UIObject {
   setBgColor(page: number): void;
 }
-/** A row a record, in two shades by turns. */
+/** Fills a list with one row per record, in two alternating colours. */
 function fill<Row extends Striped, T>({ ctrl }: { ctrl: { isEmpty: Controller } }, list: UIList<Row>, records: readonly T[], show: (row: Row, record: T) => void): void {
   list.setVirtual();
   list.fill(records, (row, record, i) => {
@@ -18,7 +18,7 @@ function fill<Row extends Striped, T>({ ctrl }: { ctrl: { isEmpty: Controller } 
   ctrl.isEmpty.setSelectedPage(String(!records.length));
 }
 
-/** A ranking by points: of the league with its sections, of the catching contest without. */
+/** Ranking by points: of the league, whose players also have a section, or of the catching contest. */
 export class UI_通用_排行榜竞技场 extends Win('通用/通用_排行榜竞技场') {
   override configRes = ['item', 'pvpScoresection'];
 
@@ -45,15 +45,15 @@ export class UI_通用_排行榜组队战 extends Win('通用/通用_排行榜�
   override onShow(board: S2C_GlobalRank): void {
     const { pvpTeamInfo } = data().pvpData;
     fill(this.ui, this.ui.items, board.TeamInfoList, (row, record) => row.refreshRankItem(record));
-    // Who has left his team may still hold what it was.
+    // After the player has left a team, `TeamInfo` may still hold it.
     this.ui.my.RefreshByGlobalRankData(board, pvpTeamInfo?.State === TeamUpState.None ? null : (pvpTeamInfo?.TeamInfo ?? null));
   }
 }
 
-/** A ranking in which many share a place, each place with all who stand there. */
+/** Ranking where several players can share a place. Each row shows a place and all players who hold it. */
 export class UI_通用_排行榜弹窗 extends Win('通用/通用_排行榜弹窗') {
   override configRes = ['item'];
-  /** Whoever opens the ranking knows what it pays. */
+  /** Shows the rewards of this ranking. Passed by the feature that opens the window. */
   handlerShowRewardReview: (() => void) | null = null;
 
   override onAwake(): void {

@@ -4,7 +4,7 @@ import { openWindow } from '@/ui/roads/road.ts';
 
 const PRESSED = 0.8;
 
-/** The heads of a team; a tap on any of them shows the pets of all. */
+/** Shows the portraits of a team's players. A tap on any of them opens a list of the whole team's pets. */
 export function showMembers(heads: readonly Extension_玩家头像信息方形头像[], team: TeamUpBattleTeamInfo | null | undefined): void {
   heads.forEach((head, i) => {
     head.RefreshByNetPlayer(team?.PlayerList[i]?.PlayerInfo);

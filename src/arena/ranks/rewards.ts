@@ -21,7 +21,7 @@ function fillPlaces(list: UIList, places: readonly { first: number; last: number
 }
 const placeOf = ({ Rank_up, Rank_down, Rewardid, Rewardnum }: RankReward) => ({ first: Rank_up, last: Rank_down, ids: Rewardid, counts: Rewardnum });
 
-/** What the places of the tower's ranking bring. */
+/** Rewards for the places in the sky tower's ranking. */
 export class UI_通用_排行榜奖励预览 extends Win('通用/通用_排行榜奖励预览') {
   override configRes = ['item'];
 
@@ -33,7 +33,7 @@ export class UI_通用_排行榜奖励预览 extends Win('通用/通用_排行�
   }
 }
 
-/** With what the player's own place brings; none has who stands behind the last one. */
+/** Shows the player's own place and its rewards. Players behind the last rewarded place get none. */
 function fillOwnPlace({ myRankIcon, myItems, ctrl }: Pick<UI_通用_排行榜奖励预览2['ui'], 'myRankIcon' | 'myItems' | 'ctrl'>, rows: readonly RankReward[], rank: number): void {
   const own = rank > 0 ? rows.find((row) => row.Rank_up <= rank && rank <= row.Rank_down) : undefined;
   if (rank > 0) myRankIcon.SetRank(rank);
@@ -41,7 +41,7 @@ function fillOwnPlace({ myRankIcon, myItems, ctrl }: Pick<UI_通用_排行榜奖
   fillRewards(myItems, own?.Rewardid, own?.Rewardnum);
 }
 
-/** What the places of the teams' ranking bring. */
+/** Rewards for the places in the team-up ranking. */
 export class UI_通用_排行榜奖励预览2 extends Win('通用/通用_排行榜奖励预览2') {
   override configRes = ['item'];
 
@@ -54,7 +54,7 @@ export class UI_通用_排行榜奖励预览2 extends Win('通用/通用_排行�
   }
 }
 
-/** What a league season brings, by its sections and by its places. */
+/** Rewards of a league season: one page by section, one by place. */
 export class UI_通用_排行榜奖励预览赛季 extends Win('通用/通用_排行榜奖励预览赛季') {
   override configRes = ['item', 'pvpScoresection', 'pvpRankReward'];
   private rank = 0;
@@ -90,7 +90,7 @@ export class UI_通用_排行榜奖励预览赛季 extends Win('通用/通用_�
       showSection(cells.rankIcon, section);
       cells.title.text = section.Section;
       const [least, most] = section.Score;
-      // The highest has no end that anybody reaches.
+      // The highest section comes first and is shown without an upper limit.
       cells.score.text = i ? `${least} - ${most} 分` : `${least} 分以上`;
       fillRewards(cells.items, section.Rewardid, section.Rewardnum);
       cells.ctrl.bgcolor.turn(i % 2);

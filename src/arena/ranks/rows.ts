@@ -5,10 +5,10 @@ import { fillTemplate, parts, UIComponent } from '@/platform/ui/index.ts';
 import { showMembers } from './members.ts';
 import { sectionOf, showSection } from './sections.ts';
 
-/** Somebody in a ranking of this server, or of all. */
+/** A player in a ranking of this server or of all servers. */
 export type Ranked = RankPlayerInfo | GlobalRankPlayerInfo;
 
-/** By points, with the league's section where the ranking has sections. */
+/** Row of a ranking by points. Shows the player's league section if the ranking has sections. */
 export class VT_排行榜_竞技场 extends UIComponent {
   private readonly ui = parts(this, '通用/listitem_排行榜竞技场');
 
@@ -39,7 +39,7 @@ export class VT_排行榜_军团 extends UIComponent {
   }
 }
 
-/** Players who fight together. */
+/** Row of the team-up ranking: a team with its players. */
 export class VT_排行榜_组队战 extends UIComponent {
   private readonly ui = parts(this, '通用/listitem_排行榜组队战');
 
@@ -55,7 +55,7 @@ export class VT_排行榜_组队战 extends UIComponent {
   }
 }
 
-/** All who share a place; who stands there himself is seen beside the others. */
+/** Row for a place and all who share it. If the player holds this place too, they are shown beside the others. */
 export class VT_排行榜_玩法 extends UIComponent {
   private readonly ui = parts(this, '通用/listitem_通用_排行榜');
 

@@ -3,8 +3,8 @@ import { ConfigHelper } from '@/framework/config-helper.ts';
 import type { UIObject } from '@/platform/ui/index.ts';
 import { turn } from '@/ui/presenters/host.ts';
 
-/** The league section that a score lies in; none without its table. */
+/** The league section that a score lies in; undefined while the table isn't loaded. */
 export const sectionOf = (score: number) => ConfigHelper.getPvpSectionByValue<PvpScoresectionConfig>(score);
 
-/** Badges of sections take their page by the picture that the table names. */
+/** Shows a section's badge. `Section_icon` names a page of the badge's controller `gear`. */
 export const showSection = (badge: UIObject, section: PvpScoresectionConfig | undefined) => section && turn(badge, 'gear', section.Section_icon);

@@ -8,7 +8,7 @@ import { closeWindow } from '@/ui/windows/registry.ts';
 
 const PLACES = [0, 1, 2, 3, 4, 5] as const;
 
-/** One fight: both teams, who won, and the way to see it again. */
+/** Row of one fight: both teams, who won, and a button that replays it. */
 export class VT_对战_记录详情 extends UIComponent {
   private readonly ui = parts(this, '军团对战/listitem_对战_记录详情');
 
@@ -35,7 +35,7 @@ export class VT_对战_记录详情 extends UIComponent {
   }
 }
 
-/** Back from it the list of records lies open. */
+/** Plays a recorded fight and closes the details, so that the player comes back to the list of battles. */
 function replay(record: string): void {
   data().pvpData.getPvpBattleRecordPlay(record, () => {
     const { TeamList, RecordList } = data().pvpData.pvpBattleCurrentPlayRecord!;

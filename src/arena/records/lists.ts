@@ -10,7 +10,7 @@ function open(window: 'UI_对战记录' | 'UI_组队战记录', kind: BattleType
   data().pvpData.getPvpHistoryByTypeId(kind, (history) => openWindow(window, kind, history));
 }
 
-/** Who attacked whom, seen from the player's side. */
+/** Fills the row of one battle. The attacker stands on the left. */
 function fillRecord({ ctrl, player1, player2, player1win, player2win, score, time, view }: Parts<'军团对战/对战_记录'>, record: BattleRecordSimpleData, kind: BattleType): void {
   const { StartAtk, MyTeamName, IsWin, EnemyInfo, ChangeValue1 } = record, { playerData } = data();
   const isOwn = StartAtk === playerData.id || (!!MyTeamName && StartAtk === MyTeamName), names = [kind === BattleType.组队战 ? MyTeamName : playerData.name, EnemyInfo?.PlayerName ?? ''];
@@ -31,11 +31,11 @@ function fillRecords({ items, ctrl }: Records, kind: BattleType, list: readonly 
     parts(row).ctrl.bgColor.turn(i % 2);
   });
   ctrl.isEmpty.turn(!list.length);
-  // The newest stand last.
+  // The newest battles are at the end.
   items.scroll?.scrollBottom();
 }
 
-/** The player's battles in the league or with his legion. */
+/** The player's past battles in the league or in the legion mode. */
 export class UI_对战记录 extends Win('军团对战/军团_对战历史') {
   override dependencies = ['comm'];
   static Show = (kind: BattleType): void => open('UI_对战记录', kind);
@@ -45,7 +45,7 @@ export class UI_对战记录 extends Win('军团对战/军团_对战历史') {
   }
 }
 
-/** His team's, with what each member has brought it. */
+/** Past battles of the player's team, with the points that each member has won for it. */
 export class UI_组队战记录 extends Win('军团对战/组队_对战历史') {
   override dependencies = ['comm'];
   static Show = (kind: BattleType): void => open('UI_组队战记录', kind);

@@ -18,7 +18,7 @@ export class UI_军团_创建队伍 extends Win('军团对战/军团_创建队�
     const { create, createai, inputName, inputPower } = this.ui;
     create.onClick(this, () => makeTeam(inputName.text, Math.max(0, Number.parseInt(inputPower.text, 10) || 0)));
     createai.onClick(this, hireTeam);
-    // He has a team.
+    // Closes the window as soon as the player has a team.
     this.listen(GameEventType.PVP_UpdateTeamUpData, () => data().pvpData.pvpTeamInfo?.State === TeamUpState.InTeam && this.closeWin());
   }
 }
@@ -26,7 +26,7 @@ export class UI_军团_创建队伍 extends Win('军团对战/军团_创建队�
 export const InviteListType = { 组队战: 0 } as const;
 type Accept = (invitation: S2C_NotifyInviteJoinTeamUpBattleTeam) => void;
 
-/** Teams that want the player. */
+/** Teams that have invited the player. */
 export class UI_通用_邀请列表 extends Win('通用/通用_邀请列表') {
   static Show(accept: Accept, type: number, invitations: readonly S2C_NotifyInviteJoinTeamUpBattleTeam[] | null): void {
     showUI(UI_通用_邀请列表, accept, type, invitations);
@@ -44,13 +44,13 @@ export class UI_通用_邀请列表 extends Win('通用/通用_邀请列表') {
   }
 }
 
-/** Friends are asked one by one, everybody by the chat. */
+/** Finds members for the player's team: invites single friends, or everybody through the chat. */
 export class UI_军团_招募 extends Win('军团对战/军团_招募') {
   override onAwake(): void {
     super.onAwake();
     this.ui.players.setVirtual();
     this.ui.world.onClick(this, this.askAll);
-    // Else the match has started, or the team is gone.
+    // In any other state the match has started or the team no longer exists.
     this.listen(GameEventType.PVP_UpdateTeamUpData, () => (data().pvpData.pvpTeamInfo?.State === TeamUpState.InTeam ? this.refreshWorldSendState() : this.closeWin()));
     this.listen(GameEventType.FriendCatchStateUpdate, this.showFriends);
     this.showFriends();
@@ -79,7 +79,7 @@ export class UI_军团_招募 extends Win('军团对战/军团_招募') {
       if (this.view) this.refreshWorldSendState();
     });
   }
-  /** So often a day, and not too soon again. */
+  /** Invitations to everybody are limited per day, and the next one has to wait a while. */
   private refreshWorldSendState(): void {
     const { world, worldTip } = this.ui, { WorldInviteTimes = 0, LastWorldInviteTime = 0 } = data().pvpData.pvpTeamInfo ?? {}, title = ConfigHelper.getClientTip('世界招募');
     const count = Math.max(0, setting('broadcastTimesPerDay') - WorldInviteTimes), wait = LastWorldInviteTime + setting('broadcastInterval') - GameTimeMgr.getInstance().secondTime;

@@ -16,12 +16,12 @@ declare module '@/platform/ui/files/views.ts' {
   interface UiClasses extends Made<typeof components> {}
 }
 
-/** The server's dot on the arena decides while it is there. */
+/** Index of the red point that the server sets on the arena's building. While it exists, it is used instead of `isWaiting`. */
 const SERVER_DOT = -2;
 function isWaiting(): boolean {
   const { pvpTeamInfo: info, pvpTeamBeInvitedList: invitations } = data().pvpData;
   const isReady = (i: number) => !!info && MathUtil.checkRewardBoxGetState(info.RewardProgress, info.RewardCanGetProgress, i) === 1;
-  // Who has a team can't accept any.
+  // Players who already have a team can't accept invitations.
   const isWanted = !info?.State && !!invitations?.length;
   return isWanted || GetTeamTreasureTable().all().some((_, i) => isReady(i));
 }

@@ -12,13 +12,13 @@ import { UIMgr } from '@/ui/UIMgr.ts';
 import { showFight } from '@/ui/roads/fight.ts';
 import { prepareSeries } from '../series.ts';
 
-/** What the server has granted is kept though the window has closed meanwhile; open windows are told. */
+/** Stores a change that the server has granted and notifies open windows. It is stored even if the window that asked has closed meanwhile. */
 function change(fields: Partial<S2C_GetTeamUpBattle>): void {
   if (data().pvpData.pvpTeamInfo) Object.assign(data().pvpData.pvpTeamInfo!, fields);
   ListenerMgr.inst.event(GameEventType.PVP_UpdateTeamUpData);
 }
 type InTeam = { Code: number; TeamInfo: TeamUpBattleTeamInfo | null };
-/** `granted` runs before windows are drawn anew. */
+/** Sends a request that brings the player into a team. `granted` is called before the windows redraw. */
 function enter<A extends InTeam>(request: object, answer: MessageType<A>, PlayerStatus: number, granted?: () => void, refused?: () => void): void {
   ask<InTeam>(data(), request, answer, ({ TeamInfo }) => {
     granted?.();

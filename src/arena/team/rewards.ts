@@ -12,7 +12,7 @@ import { UIMgr, Win } from '@/ui/index.ts';
 
 const Box = { locked: 0, ready: 1, taken: 2 };
 const DAY = 86_400;
-/** The first part of the track is half as long. */
+/** Widths in pixels of the progress bars: `FIRST` for the one before the first box, `FURTHER` for all others. */
 const FIRST = 70, FURTHER = 140;
 
 function claim(RewardIndex: number): void {
@@ -23,7 +23,7 @@ function claim(RewardIndex: number): void {
   });
 }
 
-/** A box for so many battles. */
+/** A reward box for a certain number of battles, with the progress towards it. */
 export class VT_组队战_累计胜利奖励item extends UIComponent {
   private readonly ui = parts(this, '军团对战/组队_累计奖励');
 
@@ -40,7 +40,7 @@ export class VT_组队战_累计胜利奖励item extends UIComponent {
       cell.ShowInfo(state === Box.locked);
       parts(cell).ctrl.isGet.turn(state === Box.taken ? 1 : 0);
     });
-    // What is still locked only shows its items.
+    // Locked boxes have no handler: a tap on one of their items shows its details.
     this.setClick(state === Box.locked ? null : () => claim(index));
   }
 }

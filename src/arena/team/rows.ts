@@ -11,7 +11,7 @@ const PRESSED = 0.8;
 const memberPower = (member: TeamUpBattlePlayerInfo): number => member.PetList.reduce((sum, pet) => sum + getIPetFightPower(pet), 0);
 export const teamPower = (team: TeamUpBattleTeamInfo): number => team.PlayerList.reduce((sum, member) => sum + memberPower(member), 0);
 
-/** Heads of a team by place; a tap on one shows everybody's pets. */
+/** Shows the portraits of a team's players. A tap on any of them opens a list of the whole team's pets. */
 export function showHeads(heads: readonly Extension_玩家头像信息方形头像[], team: TeamUpBattleTeamInfo): void {
   heads.forEach((head, i) => {
     head.RefreshByNetPlayer(team.PlayerList[i]?.PlayerInfo);
@@ -20,7 +20,7 @@ export function showHeads(heads: readonly Extension_玩家头像信息方形头�
   });
 }
 
-/** A team to join, or to fight. */
+/** Row of a team that the player can join or fight. */
 export class VT_组队战_队伍 extends UIComponent {
   private readonly ui = parts(this, '军团对战/组队_队伍');
 
@@ -48,7 +48,7 @@ export class VT_组队战_队伍 extends UIComponent {
   }
 }
 
-/** A place of the player's own team. */
+/** Row of the player's own team: a member, or a place that is still free. */
 export class VT_组队战_队员 extends UIComponent {
   private readonly ui = parts(this, '军团对战/组队_队员');
 

@@ -64,7 +64,7 @@ test('an invitation that comes first does not hide those from before the login',
   pvpData.getPvpTeamInviteData();
   const teams = () => pvpData.pvpTeamBeInvitedList!.map(({ TeamId }) => TeamId);
   expect(teams()).toEqual(['2', '1']);
-  // One has turned out to be gone.
+  // One of the two teams no longer exists.
   playServer((_, send) => send({ List: [invite('2')] }));
   pvpData.forgetPvpTeamInviteData();
   pvpData.getPvpTeamInviteData();

@@ -20,7 +20,7 @@ import { showHeads, teamPower } from './rows.ts';
 const tip = ConfigHelper.getClientTip;
 const setting = (key: string) => getTeamUpConfig(key) ?? [];
 
-/** Battles that three players win together: the teams that one may join, the own team, and its opponents. */
+/** Team-up battles, fought by teams of three players. Shows the teams to join, the player's own team, or its opponents during a match. */
 export class UI_新竞技场_组队 extends Win('军团对战/新竞技场_组队', FullWin, { loader_bg: UrlConst.BigPic_pvp组队大底图, loader_bg2: UrlConst.BigPic_pvp组队战标题 }) {
   override dependencies = ['comm', 'item'];
   override configRes = ['item', 'pet', 'explain', 'teamUpConfig', 'teamUpRefreshCost', 'teamUpRankReward', 'teamTreasure'];
@@ -62,7 +62,7 @@ export class UI_新竞技场_组队 extends Win('军团对战/新竞技场_组�
   private get info() {
     return data().pvpData.pvpTeamInfo;
   }
-  /** The record may still be on its way. */
+  /** `info` may not have arrived yet. The window then requests it and redraws. */
   override onShow(): void {
     this.redraw();
     systemTimer.loop(1000, this, this.tick);
@@ -92,7 +92,7 @@ export class UI_新竞技场_组队 extends Win('军团对战/新竞技场_组�
     const { pvpData } = data();
     pvpData.getPvpTeamInviteData(() => {
       openWindow('UI_通用_邀请列表', ({ TeamId }: { TeamId: string }) => acceptInvitation(TeamId, () => {
-        // That team may be gone or full by now.
+        // The team may be gone or full by now, so fetch the invitations again.
         pvpData.forgetPvpTeamInviteData();
         if (this.view) this.showInvitations();
       }), 0, pvpData.pvpTeamBeInvitedList);
@@ -107,7 +107,7 @@ export class UI_新竞技场_组队 extends Win('军团对战/新竞技场_组�
     }, { spinner: false, fail: () => {} });
   }
 
-  // --- the hours ---
+  // --- opening hours ---
 
   private showHours(): void {
     const { ctrl, txt_time } = this.ui;

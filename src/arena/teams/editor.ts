@@ -7,17 +7,17 @@ import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
 import { openWindow, showUI, UIMgr, Win } from '@/ui/index.ts';
 
-/** Deals what is left over, one to each team in turn. */
+/** Fills up the teams with the given pets, one for each team in turn. */
 function dealOut(teams: string[][], guids: readonly string[]): void {
   const left = [...guids];
   while (left.length && teams.some((team) => team.length < LEGION.pets)) for (const team of teams) if (team.length < LEGION.pets && left.length) team.push(left.shift()!);
 }
 
-/** The three teams that guard the player's flags, or those that fight for others'. */
+/** Editor for the three teams that defend the player's flags, or for the three that attack other players. */
 export class UI_阵容多组 extends Win('通用/通用_阵容多组') {
   override configRes = ['item', 'pet'];
   private kind: FormationType = FormationType.军团防守阵容;
-  /** Guids. */
+  /** The pets of each team, as guids. */
   private teams: string[][] = [];
 
   static Show(kind: FormationType): void {
@@ -31,7 +31,7 @@ export class UI_阵容多组 extends Win('通用/通用_阵容多组') {
   override onShow(kind: FormationType): void {
     const { bagData, pvpData: { pvpLegionTeamInfo: legion } } = data(), isDefence = kind === FormationType.军团防守阵容, held = isDefence ? legion?.DefendTeamList : legion?.LastAtkTeamList;
     this.kind = kind;
-    // Pets that have left the bag since are no longer asked for.
+    // Leaves out pets that are no longer in the bag.
     this.teams = Array.from({ length: LEGION.teams }, (_, i) => bagData.petsOf(held?.[i]?.PetIdList ?? []).map((pet) => pet.guidS));
     this.ui.ctrl.type.turn(isDefence ? 0 : 1);
     this.redraw();
@@ -64,7 +64,7 @@ export class UI_阵容多组 extends Win('通用/通用_阵容多组') {
     ask(this, C2S_SetLegionDefendTeam.create({ DefendTeamList: list }), S2C_SetLegionDefendTeam, ({ DefendTeamList }) => {
       if (legion) {
         legion.DefendTeamList = DefendTeamList;
-        // Until the player chooses others, those who guard his flags fight for others' too.
+        // Until the player chooses other teams to attack with, the defending ones are used.
         if (!legion.LastAtkTeamList.length) legion.LastAtkTeamList = DefendTeamList;
       }
       ListenerMgr.inst.event(GameEventType.PVP_UpdateLegionTeamData);

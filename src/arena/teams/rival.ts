@@ -6,7 +6,7 @@ import { showFight } from '@/ui/roads/fight.ts';
 import { prepareSeries } from '../series.ts';
 import { UI_阵容多组 } from './editor.ts';
 
-/** A legion's opponent with his three teams, to be challenged. */
+/** An opponent in legion battles with their three teams, and a button that challenges them. */
 export class UI_阵容多组对手 extends Win('通用/通用_阵容多组对手信息') {
   override configRes = ['item', 'pet'];
   private enemy = '';

@@ -2,7 +2,7 @@ import type { Pet } from '@proto';
 import type { BagPet } from '@/data/index.ts';
 import { parts, type UIButton, UIComponent } from '@/platform/ui/index.ts';
 
-/** Two buttons that move a row within its list; `moved` draws the list anew. */
+/** Sets up the buttons that move a row up or down in its list. `moved` has to redraw the list. */
 function bindMoves<T>(up: UIButton, down: UIButton, rows: T[], i: number, moved: () => void): void {
   const swap = (other: number) => () => {
     [rows[i], rows[other]] = [rows[other]!, rows[i]!];
@@ -27,7 +27,7 @@ export class VT_通用_阵容多组 extends UIComponent {
   }
 }
 
-/** A team to look at, of one player or of a member of his team. */
+/** Read-only row: one of an opponent's teams, or the pets of one member of a team. */
 export class VT_通用_阵容多组对手 extends UIComponent {
   private readonly ui = parts(this, '通用/listitem_阵容多组对手');
 
@@ -38,7 +38,7 @@ export class VT_通用_阵容多组对手 extends UIComponent {
   }
 }
 
-/** A member and his pets in the order of battle. */
+/** Row of a team member with their pets, in a list that gives the order of battle. */
 export class VT_通用_阵容多组小 extends UIComponent {
   private readonly ui = parts(this, '通用/listitem_阵容多组小');
 

@@ -2,19 +2,19 @@ import { BattleSide } from '@/data/index.ts';
 import { closeUIInstance, showUIWithNewInstance } from '@/ui/index.ts';
 import { UI_战斗_伤害数字 } from './damage-number.ts';
 
-/** The other side's front row; those behind it have higher positions. */
+/** Highest position in the front row of the other side: 11, 22 and 33 are in front, 44 to 66 behind. */
 const FRONT_ROW = 33;
 
-/** Where numbers appear, by side: how far from the pet, how large, and how much they push up those before them. */
+/** Offset from the pet, scale, and pixels by which a new number pushes up the earlier ones. */
 function placeOf(side: number, position: number): { x: number; y: number; scale: number; push: number } {
   if (side === BattleSide.对方) return { x: -120, y: position <= FRONT_ROW ? 20 : -20, scale: 0.8, push: 24 };
   return { x: -140, y: -10, scale: 1, push: 10 };
 }
 
-/** The numbers that rise over the pets. */
+/** Shows the damage numbers of all pets. */
 export class DamageNumbers {
   readonly hurtNumPool: UI_战斗_伤害数字[] = [];
-  /** By the position of the pet, oldest first. */
+  /** Numbers that are visible now, oldest first. Key: position of the pet. */
   readonly currentPositionHurtNumCounter = new Map<number, UI_战斗_伤害数字[]>();
 
   show(x: number, y: number, value: number, hit: number, side: number, effect: number, position: number): void {

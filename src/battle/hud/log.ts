@@ -2,12 +2,12 @@ import { data } from '@/data/index.ts';
 import type { Controller, UIList, UIObject } from '@/platform/ui/index.ts';
 import type { VT_通用_战报 } from '../play/report-line.ts';
 
-/** Scrolled further down than this, the player reads the newest lines. */
+/** Scroll position (0 top, 1 bottom) from which on the player counts as reading the newest lines. */
 const AT_END = 0.9;
 
 /** The battle's log. It follows the newest line until the player scrolls back to read. */
 export class BattleLog {
-  /** Nobody has scrolled yet: a list at its top is one that has just begun. */
+  /** True until the list has scrolled for the first time. Until then, being at the top doesn't mean that the player has scrolled back. */
   private isFirstToEnd = true;
 
   constructor(private readonly list: UIList<VT_通用_战报>, toEnd: UIObject, private readonly showEndBtn: Controller<'true' | 'false'>) {
@@ -23,13 +23,13 @@ export class BattleLog {
     this.isFirstToEnd = true;
     this.list.numItems = 0;
   }
-  /** The list has another height. */
+  /** Called when the list's height has changed. */
   fit(): void {
     if (this.showEndBtn.selectedPage === 'false') this.list.scroll!.scrollBottom();
   }
   refresh(force = false): void {
     const { list } = this, { percY: at, moving } = list.scroll!;
-    // Lines come faster than it glides.
+    // `moving`: new lines can arrive while the list is still gliding to the previous one.
     const follows = force || moving || at >= AT_END || (at <= 0 && (!list.numItems || this.isFirstToEnd));
     list.numItems = data().battleData.GetReports().length;
     if (follows && at > 0) this.isFirstToEnd = false;

@@ -7,15 +7,15 @@ import { setType02 } from '@/ui/presenters/pets.ts';
 import { statePage } from './states.ts';
 
 const SLOTS = [1, 2, 3, 4, 5, 6] as const;
-/** The trace of a blow never goes away altogether. */
+/** Lowest fill of the red bar that shows the HP just lost. */
 const LEAST = 0.01;
 
-/** What stands at the feet of whoever holds a place of the field: name, bars, states. */
+/** HUD panel at a pet's feet: name, bars, states. Each place on the field has one, which passes to the next pet there. */
 export class Extension_战斗_精灵信息 extends UIComponent {
   holder: BattlePet | null = null;
   private readonly ui = parts(this, '战斗/战斗_精灵信息');
 
-  /** From now on the panel is this pet's alone. */
+  /** Assigns the panel to this pet and draws everything anew. */
   show(pet: BattlePet, x: number, y: number): void {
     const { ui } = this, { PetData: data, MaxActionPoint } = pet.info;
     killTweens(ui.bar_hp);
@@ -45,7 +45,7 @@ export class Extension_战斗_精灵信息 extends UIComponent {
     this.visible = false;
   }
 
-  /** Where this pet's numbers begin, in the HUD. */
+  /** `numbersX` and `numbersY`: point in the HUD where the pet's damage numbers appear. */
   get numbersX(): number {
     return this.x + this.ui.numPos.x;
   }
@@ -53,7 +53,7 @@ export class Extension_战斗_精灵信息 extends UIComponent {
     return this.y + this.ui.numPos.y;
   }
 
-  /** Points won run in, points lost are gone at once and leave a trace. Answers whether it was a loss. */
+  /** Moves the HP bar. Gains fill it gradually; losses show at once and leave a red trace that shrinks. Returns whether HP was lost. */
   runHp(to: number): boolean {
     const { bar_hp: bar } = this.ui, from = bar.value;
     killTweens(bar);

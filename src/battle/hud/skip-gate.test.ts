@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { BattleType } from '@/data/index.ts';
 import { SkipGate } from './skip-gate.ts';
 
-/** What the button tells while the round label goes through these. */
+/** What the skip button shows in each of these rounds: true if it works, else the rounds left. False if there is no button. */
 function told(type: BattleType, ...rounds: number[]) {
   const gate = new SkipGate();
   gate.begin(type);

@@ -18,7 +18,7 @@ export class SkipGate {
     this.break_round_left = ROUNDS;
     this.break_pre_round = null;
   }
-  /** Rounds are counted as their label shows them. */
+  /** Called whenever the round's label is drawn, so the same round may be passed several times. */
   reach(round: number): void {
     if (round === this.break_pre_round) return;
     this.break_pre_round = round;

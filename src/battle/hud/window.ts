@@ -21,24 +21,24 @@ import { Extension_战斗_精灵信息 } from './pet-panel.ts';
 import { SkipGate } from './skip-gate.ts';
 import { statePage } from './states.ts';
 
-/** By `WeatherType`: page of the badge, and the effect over the field. */
+/** Key: `WeatherType`. Value: page of the weather badge, and name of the effect over the field. */
 const SKIES: Partial<Record<string, readonly [page: number, effect: string]>> = {
   rain: [0, 'xiayu'], heavyrain: [1, 'xiayu'], sunny: [2, 'darizhao'], harshsunlight: [3, 'darizhao'], hail: [4, 'bingbao'], fog: [5, 'wu'], strongwinds: [6, 'luanliu'], sandstorm: [7, 'shabao'],
 };
-/** Kinds that count floors, with the one below. */
+/** Battle types whose HUD shows a floor in place of the round. The function returns the last floor that was beaten. */
 const floors: { [K in BattleType]?: () => number | undefined } = {
   [BattleType.爬塔]: () => data().skyTowerData.floorBelow,
   [BattleType.远征]: () => data().expeditionData.expeditionInfo?.PassFloor,
 };
 
-/** From the middle of the screen to the lowest of what stands at the pets' feet, with the log's own edges. */
+/** Pixels from the middle of the screen down to the lowest pet panel, plus the margins of the log. */
 const BELOW_MIDDLE = 426;
 const MOST_LOG = 300;
 
-/** Of the panel that explains states. */
+/** Heights in the panel that explains states: its margins together, and one row. */
 const PANEL_EDGES = 92, STATE_ROW = 72;
 
-/** Lies over every battle that is shown, and lets it begin. */
+/** HUD of every battle that is shown. Opening it starts the battle. */
 export class UI_战斗_玩法 extends Win('战斗/战斗_玩法', BaseUI) {
   static isActive = false;
   override layerName = LayerName.Fixed;
@@ -47,11 +47,11 @@ export class UI_战斗_玩法 extends Win('战斗/战斗_玩法', BaseUI) {
   private readonly skip = new SkipGate();
   private log: BattleLog | null = null;
 
-  /** What stands at a pet's feet, by its position. */
+  /** Panel of the pet at this position. */
   getPetHUD(position: number): Extension_战斗_精灵信息 | null {
     return this.getChild<Extension_战斗_精灵信息>(`hud_${position}`);
   }
-  /** What stands there until the pet has loaded. */
+  /** Placeholder that is shown at this position until the pet has loaded. */
   getPetWaitHUD(position: number): UIComponent | null {
     return this.getChild(`pets_${position}`);
   }
@@ -78,7 +78,7 @@ export class UI_战斗_玩法 extends Win('战斗/战斗_玩法', BaseUI) {
     const { battleData } = data(), { team1Power, team2Power, ctrl } = this.ui;
     UI_战斗_玩法.isActive = true;
     this.view!.touchable = !guide.isGuiding();
-    // Its lines were those of the battle before.
+    // The window is reused, so its log still shows the previous battle.
     this.log!.clear();
     if (host?.onStage && host.visible && (host.parent?.visible ?? true)) host.addChild(this.view!);
     else this.addCurrentViewToLayer();
@@ -100,7 +100,7 @@ export class UI_战斗_玩法 extends Win('战斗/战斗_玩法', BaseUI) {
     battleData.StartBattle();
     gameTimer.callLater(this, this.begin);
   }
-  /** Longer screens leave more room below the field. */
+  /** Gives the log the room below the field, which is larger on taller screens. */
   override fitScreen(): void {
     super.fitScreen();
     if (!this.view) return;
@@ -145,7 +145,7 @@ export class UI_战斗_玩法 extends Win('战斗/战斗_玩法', BaseUI) {
     else refuse(this.ui.btn_break);
   }
 
-  /** What the player's VIP level allows; twice the speed is everybody's. */
+  /** Highest speed that the player's VIP level allows. */
   private get fastest(): number {
     return getVipPrivilege('FightSpeed') || Infinity;
   }
@@ -174,7 +174,7 @@ export class UI_战斗_玩法 extends Win('战斗/战斗_玩法', BaseUI) {
     this.ui.btn_sky.visible = on;
     this.ui.ctrl.sky.turn(on);
   }
-  /** Weather over the field, by its `WeatherType`. */
+  /** Shows badge and effect of a weather. `weather`: a `WeatherType`. */
   showSkyInfo(weather: string): void {
     const { btn_sky } = this.ui, badge = parts(btn_sky), sky = GetResultTable().Get_result_id(weather)?.length ? SKIES[weather] : undefined;
     if (sky) {
@@ -189,7 +189,7 @@ export class UI_战斗_玩法 extends Win('战斗/战斗_玩法', BaseUI) {
     battleStage.ShowSky(null);
   }
 
-  /** Stages are told by their height, other states by what they do. */
+  /** Opens the panel that explains a pet's states: stat changes with their size, other states with their effect. */
   private explainStates({ holder }: Extension_战斗_精灵信息): void {
     const { buffPage, ctrl } = this.ui, states = holder?.states;
     if (!states?.size) return;

@@ -7,31 +7,31 @@ export interface GymResult {
   row: GymCoordinatesConfig;
   before: GymInfo;
   after: GymInfo;
-  /** Prestige that the fight has brought or cost, across levels too. */
+  /** Prestige gained or lost in the fight, counted across gym levels; always positive. */
   prestige: number;
 }
 
 const stepOf = ({ Level, CurPrestige }: GymInfo) => GetGymUpdateTable().Get(Level)?.TotalPrestige ?? CurPrestige;
 
-/** All that a gym has gathered since its first level. */
+/** Total prestige that a gym has collected since level 1. */
 function gathered(gym: GymInfo): number {
   let sum = gym.CurPrestige;
   for (let level = 1; level < gym.Level; level++) sum += GetGymUpdateTable().Get(level)?.TotalPrestige ?? 0;
   return sum;
 }
 
-/** What a won fight has done to its gym; null when the gym isn't known any more. */
+/** How a won fight has changed its gym. Null if there is nothing to show or the gym isn't known any more. */
 export function gymResult(): GymResult | null {
   const { gymData } = data(), before = gymData.preFightGymInfoClone;
   if (!before) return null;
   const after = gymData.getGymInfoExistById(before.GymGuid), row = gymRow(before.GymGuid);
   if (!row) console.error(`道馆战斗结束获取不到老的道馆数据:${before.GymGuid}`);
-  // A leader who was beaten changes nothing in his gym, whoever holds it.
+  // Beating a gym's NPC leader doesn't change its prestige, even if a player has taken over the gym by now.
   const wasLeader = before.OccupiedStatus === GymOccupiedStatus.Npc && after?.OccupiedStatus === GymOccupiedStatus.Player;
   return row && after && !wasLeader ? { row, before, after, prestige: Math.abs(gathered(after) - gathered(before)) } : null;
 }
 
-/** How far a gym is on its level; null at the highest of its tier. */
+/** A gym's progress within its level; null at the highest level of its tier. */
 export function progressOf(gym: GymInfo, tier: number): { value: number; max: number } | null {
   const isHighest = gym.Level >= data().gymData.getGymMaxLevelByType(tier);
   return isHighest ? null : { value: gym.CurPrestige, max: stepOf(gym) };

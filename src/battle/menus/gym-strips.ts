@@ -23,7 +23,7 @@ export class VT_阵容_上阵格子 extends UIComponent {
     ctrl.switching.turn(false);
     if (pet) cell.init(pet, false, false);
   }
-  /** Chosen to leave for another. */
+  /** Marks the pet that the player is about to exchange for another. */
   showSwitch(on: boolean): void {
     this.cell.getController('button')?.turn(on ? 1 : 0);
     this.ui.ctrl.switching.turn(on);
@@ -31,7 +31,7 @@ export class VT_阵容_上阵格子 extends UIComponent {
 }
 type Places = UIList<Of<'通用/com_阵容上阵位置', VT_阵容_上阵格子>>;
 
-/** As many places as the gym gives. */
+/** Draws `count` places, empty ones included. `mark` is called for each place that has a pet. */
 function fillPlaces(list: Places, pets: LineUp, count: number, tapped: () => Tapped, mark: (row: VT_阵容_上阵格子, place: number) => void = () => {}): void {
   list.fill(Array.from({ length: count }, (_, i) => pets[i]), (row, pet, i) => {
     row.init(pet, (cell) => tapped()?.(cell, i));
@@ -39,7 +39,7 @@ function fillPlaces(list: Places, pets: LineUp, count: number, tapped: () => Tap
   });
 }
 
-/** Against a gym. */
+/** The team that attacks a gym. */
 export class Extension_出战阵容道馆挑战 extends UIComponent {
   onClickPetCallBack: Tapped = null;
   private readonly ui = parts(this, '通用/通用_精灵出战阵容道馆');
@@ -50,7 +50,7 @@ export class Extension_出战阵容道馆挑战 extends UIComponent {
   }
 }
 
-/** Who stays in a gym to defend it; in mode 1 one of them is being exchanged. */
+/** The pets that defend a gym. In mode 1 the player exchanges the one at `switchIndex`. */
 export class Extension_出战阵容道馆上阵 extends UIComponent {
   onClickPetCallBack: Tapped = null;
   switchIndex = -1;

@@ -7,7 +7,7 @@ import { parts, UIComponent } from '@/platform/ui/index.ts';
 import { Win } from '@/ui/index.ts';
 import { setType } from '@/ui/presenters/pets.ts';
 
-/** How often friends may help each day: the setting, and where today's uses are counted. */
+/** Daily limits for help from friends: name of the setting, and field that counts today's uses. */
 const LIMITS = {
   [FormationType.玩家挂机]: ['helpPetInMainBattleCount', 'UseFriendByMainBattleCount'],
   [FormationType.爬塔]: ['helpPetInSkyTowerCount', 'UseFriendBySkyTowerCount'],
@@ -38,7 +38,7 @@ export class VT_选择好友协战精灵 extends UIComponent {
   }
 }
 
-/** Friends' pets that haven't helped today. */
+/** Lets the player choose a friend's pet. Pets that have helped today are left out. */
 export class UI_选择好友协战精灵 extends Win('通用/通用_协战选择精灵') {
   clickCallback: ((entry: FriendHelpPet) => void) | null = null;
 
@@ -46,7 +46,7 @@ export class UI_选择好友协战精灵 extends Win('通用/通用_协战选择
     this.clickCallback = chosen;
     this.ui.list_items.setVirtual();
     this.fill(kind);
-    // Midnight gives back who has helped.
+    // At midnight, the pets that have helped become available again.
     this.listen(GameEventType.FriendDataReset, () => this.fill(kind));
   }
   private fill(kind: FormationType): void {

@@ -1,10 +1,10 @@
 import type { BagPet } from '@/data/index.ts';
 import { type LineUp, petsIn } from './own-strip.ts';
 
-/** What the player may still do with the team that he puts together. */
+/** Result of `toggle`: the pet was added, it was removed, or the team is full. */
 export type Added = 'in' | 'out' | 'full';
 
-/** A tap on a pet: out of the team when it is in it, else to the first free open place. */
+/** Removes a pet that is in the team; otherwise adds it to the first free place. `open`: whether each place is unlocked. */
 export function toggle(team: LineUp, pet: BagPet, open: readonly boolean[]): Added {
   const at = team.findIndex((other) => other?.guidS === pet.guidS);
   if (at >= 0) {

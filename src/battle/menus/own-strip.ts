@@ -4,18 +4,18 @@ import { type BagPet, data } from '@/data/index.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 import type { VT_背包_精灵 } from '@/ui/cells/pet-cell.ts';
 
-/** Places of a team. */
+/** Indexes of a team's places. */
 export const PLACES = [0, 1, 2, 3, 4, 5] as const;
-/** By place; who has left a place leaves it empty. */
+/** A team by place. When a pet is removed, its place stays empty. */
 export type LineUp = (BagPet | null | undefined)[];
 export const petsIn = (pets: LineUp): BagPet[] => pets.filter((pet) => !!pet);
 
-/** The player's own six, as far as his level has opened their places. */
+/** The player's own team of up to six. The player's level decides how many places are open. */
 export class Extension_出战阵容 extends UIComponent {
   unlockLevels: readonly number[] = [];
   unlockStates: boolean[] = [];
   unlockCount = 0;
-  /** Whatever the player's level is. */
+  /** Whether all places are open, regardless of the player's level. */
   allOpen = false;
   fightPower = 0;
   helpFightPower = 0;
@@ -30,7 +30,7 @@ export class Extension_出战阵容 extends UIComponent {
     }
   }
 
-  /** `showHp` is for teams that carry their wounds from fight to fight. */
+  /** `showHp` is for teams whose pets keep their lost HP from fight to fight. */
   Refresh(pets: LineUp, showHp = false): void {
     const level = data().playerData.Lv;
     this.unlockLevels = getBattleTeamUnlock() ?? [];

@@ -9,7 +9,7 @@ import { setType02 } from '@/ui/presenters/pets.ts';
 
 type Maybe<T> = T | null | undefined;
 
-/** Who waits in a fight and what he guards. It stays open until whoever has opened it closes it. */
+/** Preview of a fight: the opponent's team and the rewards. The code that opens this window also has to close it. */
 export class UI_挑战阵容 extends Win('通用/通用_挑战阵容') {
   override configRes = ['item', 'pet'];
   private onFight: Maybe<() => void> = null;
@@ -45,7 +45,7 @@ export class UI_挑战阵容 extends Win('通用/通用_挑战阵容') {
   }
 }
 
-/** Another player with his team, to be challenged. */
+/** Preview of another player and their team, with a button to challenge them. */
 export class UI_挑战阵容2 extends Win('通用/通用_挑战阵容2') {
   override configRes = ['item', 'pet'];
   private onFight: Maybe<() => void> = null;

@@ -6,7 +6,7 @@ import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 
-/** Keeps a team, then goes on; what goes on with the guids themselves gets them. */
+/** Saves a team, then calls `done`. Kinds without a request of their own pass the guids to `done`, which uses them itself. */
 type Save = (owner: object, guids: string[], done: (guids?: string[]) => void) => void;
 
 function fightWith(guids: readonly string[]): void {
@@ -28,7 +28,7 @@ export const saves: { [K in FormationType]: Save } = {
     };
     ask(owner, C2S_SetMainBattleTeam.create({ BattleTeam: guids, HelpPetPlayerId: helpPetData.helpPet?.PlayerId }), S2C_SetMainBattleTeam, saved, { fail });
   },
-  /** The server hears of it with the fight. */
+  /** Saved on the client only: the request that starts the fight contains the team. */
   [FormationType.爬塔](_, guids, done) {
     fightWith(guids);
     done();

@@ -5,7 +5,7 @@ import { ConfigHelper } from '@/framework/config-helper.ts';
 export interface SeasonResult {
   score: number;
   rank: string | number;
-  /** "(+12)", or nothing. */
+  /** Text such as "(+12)"; empty if nothing was gained. */
   scoreWon: string;
   placesWon: string;
 }
@@ -17,7 +17,7 @@ function result(score: number, scoreBefore: number, rank: number, rankBefore: nu
   return { score, rank: rank || unranked, scoreWon: won(score - scoreBefore), placesWon };
 }
 
-/** Null where there is no season, or nothing is known of it: the page was loaded anew in mid-fight. */
+/** Null for battles outside of a season, and if the season's data is missing because the page was reloaded during the fight. */
 export function seasonResult(type: BattleType): SeasonResult | null {
   const { pvpData } = data(), { pvpLeagueInfo: league, pvpLegionTeamInfo: legion, pvpTeamInfo: team } = pvpData;
   const unranked = () => ConfigHelper.getClientTip('排行榜未进');
@@ -27,7 +27,7 @@ export function seasonResult(type: BattleType): SeasonResult | null {
   return null;
 }
 
-/** Legions and teams of players fight several times in a row. */
+/** Whether another fight follows at once: legions and teams of players fight in series. */
 export function isFollowed(type: BattleType): boolean {
   const { pvpLegionNextBattleInfo, pvpTeamNextBattleInfo } = data().pvpData;
   return !!(type === BattleType.军团 ? pvpLegionNextBattleInfo : type === BattleType.组队战 && pvpTeamNextBattleInfo);

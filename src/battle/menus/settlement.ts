@@ -23,25 +23,25 @@ import { isFollowed, type SeasonResult, seasonResult } from './season-result.ts'
 const SECONDS = 5;
 const GAP = 16;
 const GYM_LEVEL = 1;
-/** Kinds with a page of their own. */
+/** Battle types whose result has its own page in the window. */
 const PAGES = { [BattleType.竞技场]: '竞技场', [BattleType.军团]: '军团', [BattleType.组队战]: '组队战', [BattleType.道馆挑战]: '道馆挑战', [BattleType.道馆训练]: '道馆训练' } as const;
 const PICTURES = [UrlConst.BigPic_战斗胜利, UrlConst.BigPic_战斗失败];
 
-/** Whoever of the team can grow now is opened there. */
+/** Opens the bag at the first pet of the team that can be raised now. */
 function toBag(): void {
   const [pet] = data().bagData.getPetsToRaise();
   if (pet) QuickPage.inst.setBagSceneHandler(() => getWindow('UI_背包_主界面')?.page_精灵.openPet(pet.guidS));
   goTo('BagScene');
 }
 
-/** The end of a battle: victory or defeat, what it has brought, and the way on. It confirms itself after a while. */
+/** Result of a battle: victory or defeat, rewards, and buttons that lead on. It confirms itself after some seconds. */
 export class UI_战斗_结算 extends Win('战斗/战斗_结算', BaseUI) {
   override layerName = LayerName.Fixed;
   battleType: BattleType = BattleType.PVE;
   items: readonly RewardItem[] = [];
   callback: (() => void) | null = null;
   countDown = SECONDS;
-  /** Old and new level of a gym that has risen. */
+  /** Old and new level of the gym, if the fight has raised it. */
   private gymLevels: readonly [number, number] | null = null;
 
   static Show(type: BattleType, won: boolean, rewards: readonly RewardItem[], record: BattleRoundRecord | null, callback: () => void): void {
@@ -85,7 +85,7 @@ export class UI_战斗_结算 extends Win('战斗/战斗_结算', BaseUI) {
       teamUp: !!season && type === BattleType.组队战,
       gymFight: !!gym,
       following: followed,
-      // The last fight of a series pays for all.
+      // In a series, only the last fight gives rewards.
       prizes: (won && !followed) || rewards.length > 0,
       advice: !won && !followed,
       offer: !!offer,
@@ -98,7 +98,7 @@ export class UI_战斗_结算 extends Win('战斗/战斗_结算', BaseUI) {
     gameTimer.loop(1000, this, this.tick);
   }
 
-  /** One block below the other, with the title and the button in the middle of the screen. */
+  /** Arranges the given blocks below each other, and centres them on the screen together with title and button. */
   private stack(blocks: Record<'season' | 'teamUp' | 'gymFight' | 'following' | 'prizes' | 'advice' | 'offer', boolean>): void {
     const { ui } = this, shown: UIObject[] = [];
     for (const [name, on] of Object.entries(blocks) as [keyof typeof blocks, boolean][]) {
@@ -118,7 +118,7 @@ export class UI_战斗_结算 extends Win('战斗/战斗_结算', BaseUI) {
     }
   }
 
-  /** What helps at once is marked. The number says that raising one of them may not be enough. */
+  /** Advice after a defeat: says how many pets of the team can be raised, and marks the button that helps at once. */
   private advise(): void {
     const { txt_advice, up_peiyang, up_levelup } = this.ui, count = data().bagData.getPetsToRaise().length;
     txt_advice.text = count ? `队伍里有 ${count} 只精灵还能变强，培养好再来挑战！` : '继续冒险，攒够糖果再来挑战！';
@@ -181,7 +181,7 @@ export class UI_战斗_结算 extends Win('战斗/战斗_结算', BaseUI) {
     this.countDown--;
   }
 
-  /** Somewhere else than back; a guide keeps the player on its own way. */
+  /** Confirms, then calls `go` instead of returning to where the battle began. During a guide `go` is ignored: the guide leads the player. */
   private leaveFor(go: () => void): void {
     if (!guide.isGuiding()) QuickPage.inst.setExitBattleFirstHandler(Handler.create(null, go));
     this.confirm();

@@ -10,7 +10,7 @@ import { saves } from './saving.ts';
 
 const isDown = (pet: BagPet) => (pet.battlePetInfo?.BattleTempProperty?.Hp ?? 0) <= 0;
 const tip = (key: string) => UIMgr.getInstance().showListTip(ConfigHelper.getClientTip(key));
-/** Legions field whoever they have. */
+/** Legion teams may use all places, whatever the player's level is. */
 const LEGIONS: readonly FormationType[] = [FormationType.军团防守阵容, FormationType.军团攻击阵容];
 const FIGHTS: readonly FormationType[] = [FormationType.爬塔, FormationType.远征, FormationType.PVP竞技场攻击];
 
@@ -20,9 +20,9 @@ class TeamEditor extends BaseWin {
   override resName = 'comm';
   override configRes = ['item', 'pet'];
   modType: FormationType = FormationType.玩家挂机;
-  /** By place; what the caller gave stays as it was. */
+  /** The edited team, by place: a copy of the caller's. */
   teamPets: LineUp = [];
-  /** The strongest first. */
+  /** Pets that can be chosen, strongest first. */
   bagInfos: BagPet[] = [];
   showHP = false;
   canEmpty = false;
@@ -87,7 +87,7 @@ class TeamEditor extends BaseWin {
   }
 }
 
-/** For the arena's teams. */
+/** Editor for the teams of the arena. */
 export class UI_我的阵容防守 extends Win('通用/通用_我的阵容防守', TeamEditor) {
   override onShow(kind: FormationType, team: LineUp, candidates: readonly BagPet[], showHP = false, canEmpty = false, callback: ((guids?: string[]) => void) | null = null): void {
     this.canEmpty = canEmpty;
@@ -95,7 +95,7 @@ export class UI_我的阵容防守 extends Win('通用/通用_我的阵容防守
   }
 }
 
-/** For fights to which a friend lends a pet: the main line, the tower, the expedition. */
+/** Editor for teams that a friend's pet can join: main line, tower and expedition. */
 export class UI_我的阵容协战 extends Win('通用/通用_我的阵容协战', TeamEditor) {
   static isActive = false;
 

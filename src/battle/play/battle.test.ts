@@ -43,7 +43,7 @@ beforeAll(async () => {
   [me] = server.world.online.values() as Iterable<Character> as unknown as [Character];
 });
 beforeEach(() => {
-  // A fight of a minute in a second.
+  // 60 times normal speed: a fight that takes a minute is over in a second.
   gameTimer.scale = 60;
 });
 afterAll(async () => {
@@ -97,7 +97,7 @@ test('a battle put aside waits until it is shown again, also after a cut, and wi
   expect(later()).toEqual([rounds, true]);
   battle().StartBattle();
   await ended();
-  // The player had skipped it at once, and was gone before its end came; the server knows of no beginning then.
+  // Skipped at once, and put aside before the last round arrives. The server has closed the battle by then and refuses the ready mark.
   await begin(BattleType.爬塔);
   battle().OnBreakBattle();
   battle().isAside = true;
@@ -153,7 +153,7 @@ test('a skip holds though a round was on its way when it was pressed', async () 
 test('the main line goes on in the background, up to its boss and past it', async () => {
   const { hangupData } = data();
   const frontier = hangupData.getMaxHangupLevelId();
-  // A boss that wins ends the pass.
+  // A defeat by the boss would end the automatic pass, so the team has to be strong.
   for (const pet of me.state.pets) petChanged(me, Object.assign(pet, { Level: 60 }));
   battle().initOnce();
   const skip = setInterval(() => runFrame(1000), 4);
@@ -163,7 +163,7 @@ test('the main line goes on in the background, up to its boss and past it', asyn
   vi.spyOn(hangupData, 'addNextMaxLevel').mockImplementation(() => {
     end.call(hangupData);
     if (isCalled) level ||= hangupData.getMaxHangupLevelId();
-    // Called between two fights, by a player who has left before he came.
+    // The player calls the boss between two fights, but leaves before that fight begins.
     else if ((isCalled = hangupData.isCurrentMaxNpcIndexIsBoss())) hangupData.setWannaBeatNpc(true);
   });
   await vi.waitFor(() => expect(level).toBe(frontier), 15_000);

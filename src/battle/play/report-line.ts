@@ -2,12 +2,12 @@ import { type BattleRoundResultInfo, BattleReportType, BattleType } from '@/data
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 
-/** Battles against people; all others are against somebody who has only a name. */
+/** Battles against players, whose head is shown. In all other battles the opponent has only a name. */
 const AGAINST_PLAYERS: readonly (BattleType | null)[] = [BattleType.PVP, BattleType.军团, BattleType.竞技场, BattleType.组队战, BattleType.露波的宝藏, BattleType.战斗记录播放];
-/** Of the designed height. */
+/** Height of each type of line, as a factor of the designed height. */
 const HEIGHTS = { [BattleReportType.战斗信息]: 2, [BattleReportType.回合标题]: 1, [BattleReportType.行动内容]: 0.5 };
 
-/** Reds that some texts bring, too dark for the ground that they stand on here. */
+/** Shades of red in some of the texts that are too dark for this background. */
 const DARK = /#(?:990000|ff0000|ff3737)/g;
 
 /** A line of the battle log, in the battle and in the chat. */
@@ -32,7 +32,7 @@ export class VT_通用_战报 extends UIComponent {
       if (isPlayer) player2.RefreshByBattleInitTeam(line.team2);
       else {
         team2name.text = line.team2Name ?? '';
-        // A floor's number stands in a place of its own.
+        // The name may be a template that contains the number of a floor.
         team2name.flushVars();
       }
     } else if (line.type === BattleReportType.回合标题) txt_round.setVars({ round: line.roundIndex ?? 0 });

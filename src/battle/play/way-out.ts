@@ -12,7 +12,7 @@ const HUD = 'UI_战斗_玩法';
 const RESULT = 'UI_战斗_结算';
 const isShown = () => [HUD, 'UI_战斗切换'].some(isWindowSeen);
 
-/** Shows the result of a battle, then brings the player back. What was fought unseen ends unseen. */
+/** Shows the result of a battle, then leaves the battle. Battles in the background end without a result window. */
 export function OnBattleEndFromRecord(record: BattleRoundRecord | null): void {
   const { type } = data().battleData;
   gameTimer.scale = 1;
@@ -25,7 +25,7 @@ export function OnBattleEndFromRecord(record: BattleRoundRecord | null): void {
 }
 
 export function leaveBattle(type: BattleType, record: BattleRoundRecord | null, resume: boolean): void {
-  // A fight that nobody sees may end while another scene loads.
+  // A background battle may end while another scene loads: the loading window then has to stay.
   const wasShown = isShown();
   closeWindow(HUD);
   if (wasShown) closeWindow('UI_切换场景加载');
@@ -33,30 +33,30 @@ export function leaveBattle(type: BattleType, record: BattleRoundRecord | null, 
   if (idlePlay.exitBattle(type, record, resume)) return;
   uncover();
   endFight(type, resume);
-  // A duel may have been accepted on the result's page.
+  // The player may have accepted a duel while the result was open.
   showWaiting();
 }
 
-/** Shows a battle that was made ready meanwhile. The main line's own fights may go on unseen. */
+/** Shows a battle that began in the meantime. Main-line fights and boss fights of the automatic pass stay in the background. */
 export function showWaiting(): void {
   const { isBattleFighting, isEnterAutoFightBOSS, type } = data().battleData;
   if (isBattleFighting && !isEnterAutoFightBOSS && type !== BattleType.主线战斗) showBattle();
 }
 
-/** Another scene begins under a battle: a contest does when its players are there. The battle waits until the player is back in the city. */
+/** Called when another scene opens during a battle, as a contest does once its players are ready. The battle waits until the player is back in the city. */
 export function putAside(): void {
   const { battleData } = data(), result = getWindow(RESULT);
-  // One that has ended is left first: the next of a series may follow it.
+  // A battle that has ended is left first, because that may start the next one of its series.
   if (result?.callback) result.btn_confirm.click();
   if (!battleData.isBattleFighting || !isShown()) return;
   battleData.isAside = true;
-  // The automatic pass shows its bosses on the road only.
+  // `showWaiting` ignores boss fights of the automatic pass, but this one has to be shown in the city.
   battleData.isEnterAutoFightBOSS = false;
   if (!idlePlay.isHere()) {
     closeWindow(HUD);
     uncover();
     battleStage.Dispose(false);
   }
-  // Read behind the loading picture, which is there in a moment.
+  // Called later, when the loading window is open: the tip then waits until the new scene is there.
   systemTimer.callLater(putAside, () => UIMgr.getInstance().showListTip('要去别的地方了，这场战斗回来接着打'));
 }

@@ -21,10 +21,10 @@ import { skyEffect } from './sky-effect.ts';
 import { StagedPet } from './staged-pet.ts';
 import { UI_战斗切换 } from './switch-window.ts';
 
-/** A pet from the bench comes once the fallen one is out of sight. */
+/** Delay before the next pet appears, so that the defeated one is gone by then. */
 const BENCH_MS = 2000;
 
-/** Kinds with a ground of their own; all others are fought where the player idles. */
+/** Scenes of the battle types that have their own. All other battles use the scene of the player's land on the main line. */
 const grounds: Partial<Record<BattleType, string>> = {
   [BattleType.PVP]: 'Battle_pvp', [BattleType.军团]: 'Battle_pvp', [BattleType.战斗记录播放]: 'Battle_pvp', [BattleType.竞技场]: 'Battle_pvp', [BattleType.组队战]: 'Battle_pvp',
   [BattleType.露波的宝藏]: 'Battle_pvp', [BattleType.远征]: 'Battle_2', [BattleType.道馆挑战]: 'Battle_gym', [BattleType.道馆训练]: 'Battle_gym', [BattleType.爬塔]: 'Battle_pata',
@@ -105,14 +105,14 @@ export class Battle3D extends Scene3D {
     ListenerMgr.inst.on(GameEventType.BattlePetOn, this, this.onBattlePetOn);
     ListenerMgr.inst.event(GameEventType.BattleStarted, 1);
   }
-  /** Inside idle play its main window holds the HUD. */
+  /** During idle play, the HUD is placed inside the main window of the idle scene. */
   private showHud(): void {
     const idle = idlePlay.isHere() ? getWindow('UI_战斗_主界面') : null;
     if (idle) SceneMgr.getInstance().setActive(false);
     idle?.view?.getController('isBattle')?.turn(1);
     showUI(UI_战斗_玩法, idle?.getChild<UIComponent>('battlefullui') ?? undefined);
   }
-  /** Phones change the height of the page while it is used. */
+  /** Adjusts camera and panels to the screen. Also called on resize, because phones change the page's height while it is used. */
   private fit(): void {
     fitToScreen(this.battleScene3D!, this.battleCamera!, this.currentBattleMapName, nearness(this.pets.map((pet) => pet.posIndex)));
     for (const pet of this.pets) pet.pinToScene();
@@ -123,14 +123,14 @@ export class Battle3D extends Scene3D {
     pet.startInstanceAsync(this.battlePlayerPosList.get(pet.posIndex)!, order, field);
   }
   private onBattlePetOn(pet: StagedPet): void {
-    // The pet is the owner: several may be on their way.
+    // The pet owns the timer, so that several pets can be waiting at the same time.
     if (this.battleScene3D?.active) gameTimer.once(BENCH_MS, pet, this.bringFromBench, [this]);
   }
   private bringFromBench(this: StagedPet, battle: Battle3D): void {
     if (data().battleData.isBattleFighting) battle.bring(this, 0);
   }
 
-  /** The night that falls while a side makes its special move; 0 ends it. */
+  /** Darkens the scene while a side makes its special move; 0 ends this. */
   ShowDazhaoBg(side: BattleSide | 0): void {
     const scene = this.battleScene3D;
     if (!scene) return;
@@ -164,7 +164,7 @@ export class Battle3D extends Scene3D {
   }
 }
 
-/** Names of all effects that the skills of living pets can show. */
+/** Names of all effects that the skills of the living pets use. */
 function effectsOf(pets: readonly StagedPet[]): string[] {
   const skills = pets.filter((pet) => !pet.isDead).flatMap((pet) => pet.info.Skills.map(({ SkillId }) => GetSkillTable().Get(SkillId)));
   return [...new Set(skills.flatMap((skill) => (skill ? `${skill.Skilleffect}|${skill.Skillfull}|${skill.Skillhiteffect}`.split('|') : [])))].filter(Boolean);

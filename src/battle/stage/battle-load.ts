@@ -5,16 +5,16 @@ import { Handler } from '@/platform/handler.ts';
 import { loader } from '@/platform/load/loader.ts';
 import { loadScene, type SceneView } from '@/platform/scene3d/index.ts';
 
-/** The scene's part of the way; its effects take the rest. */
+/** Part of the progress bar that stands for the scene; the rest stands for the effects. */
 const SCENE_PART = 0.8;
 
-/** What a battle loads. Tables, windows and shared prefabs stay for good; the scene and the effects go with it. */
+/** Loads the files of a battle. Tables, windows and shared prefabs stay loaded; the scene and its effects are freed together. */
 export class BattleLoad {
   private common = new LoadGruopInfo();
   private scene = new LoadGruopInfo();
   private effects = new LoadGruopInfo();
 
-  /** Answers with the scene, or with null when it can't be shown. */
+  /** Calls `done` with the scene, or with null if it can't be shown. */
   start(name: string, effects: readonly string[], progress: (part: number) => void, done: (scene: SceneView | null) => void): void {
     const url = UrlConst.getSceneUrl(name);
     this.common = new LoadGruopInfo()
@@ -37,19 +37,19 @@ export class BattleLoad {
     });
   }
 
-  /** Those that are there already cost nothing; a skill whose effect is missing shows nothing. */
+  /** Loads more effects; those that are already loaded are skipped. If an effect is missing, `done` is called all the same and its skill shows nothing. */
   addEffects(names: readonly string[], done: () => void = () => {}): void {
     const { effects } = this;
     for (const name of names) effects.add3d(UrlConst.getSkillEffectUrl(name), 'sprite', true);
     effects.onCompletion(Handler.create(this, (ok: boolean) => {
       if (ok) return done();
-      // Once more, for what has come: only a group that ends well frees it later.
+      // Run the group again with only the files that exist: it frees its files later only if it has completed without a failure.
       effects.needLoad = effects.needLoad.filter((r) => loader.has(r.url));
       effects.onCompletion(Handler.create(this, done)).start();
     })).start();
   }
 
-  /** Ends a load that is under way, and frees what belongs to the scene. */
+  /** Cancels a running load and frees the files of the scene. */
   free(): void {
     this.common.stop();
     this.scene.clearRes(true);

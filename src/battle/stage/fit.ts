@@ -5,10 +5,10 @@ interface Designed {
   angle: number;
   background: [x: number, z: number];
 }
-/** As the scene was drawn, for 640 by 1136. */
+/** Original values of each scene, which are made for 640 by 1136 pixels. */
 const designs = new WeakMap<Node3D, Designed>();
 
-/** The width of the field always fills the screen; longer screens see more above and below it. Small fights are seen from nearer. */
+/** Makes the field as wide as the screen. Taller screens show more above and below it. `nearer`: extra zoom for small fights. */
 export function fitToScreen(scene: SceneView, camera: Node3D, name: string, nearer = 1): void {
   const background = scene.child('beijing');
   if (!background) return console.error('没有找到战斗场景beijing ??? : ', name);

@@ -3,15 +3,15 @@ import { createQuad, Node3D } from '@/platform/scene3d/index.ts';
 import type { Picture } from '@/platform/stage/texture.ts';
 import { type GifPetMeta, PetAnimation } from '@/ui/figures/index.ts';
 
-/** World units in a pixel of a pet's sheet. */
+/** World units per pixel of a pet's sheet. */
 const UNIT = 1 / 32;
-/** Between the sheets of a species and of its shiny twin. */
+/** Added to the id of a species to get the sheet of its shiny form. */
 const SHINY = 6000;
 
 /** A pet's animation in the battle scene: one quad that always faces the camera. */
 export class GifPet3D extends PetAnimation {
   readonly pixelPerUnitPlus = UNIT;
-  /** Height of the pet in world units, before it is sized. */
+  /** Height of the pet in world units, before `setScale`. */
   textureY = 0;
   root: Node3D | null = null;
   luomoMesh: Node3D | null = null;
@@ -68,7 +68,7 @@ export class GifPet3D extends PetAnimation {
   }
 }
 
-/** Turns a root towards a camera that looks down on it, and puts it on its place. */
+/** Tilts a root towards the camera, which looks down on the field, and sets its position. */
 export function standUp(root: Node3D, camera: Node3D, worldPosition: Vector3): void {
   root.object.rotateX(-(1 + camera.localRotation.x));
   root.position = worldPosition;

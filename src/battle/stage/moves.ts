@@ -3,18 +3,16 @@ import type { Node3D, UnlitMaterial } from '@/platform/scene3d/index.ts';
 import { gameTimer } from '@/platform/timer.ts';
 import { killTweens, type Tween, tweenValues } from '@/platform/tween.ts';
 
-/*
- * How a pet's figure moves beside its breathing. All belong to the pet, whose end ends them, and follow the game's clock.
- */
+/* Movements of a pet's figure besides its looping animation. The pet owns the tweens, which end with it and run on game time. */
 
 const BLINKS = 8;
 
-/** Flat first, then a little too high. */
+/** Arrival: the figure starts flat, grows slightly too tall, and settles. */
 export function popUp(pet: object, root: Node3D): void {
   tweenValues(pet, 0.4, 1, 0.28, ([grown]) => root.localScale.set(1.5 - 0.5 * grown!, grown!, 1), ['size']).ease('backOut').on(gameTimer);
 }
 
-/** White and half gone by turns: it was hit. */
+/** Reaction to a hit: the figure flashes white and half transparent by turns. */
 export function blink(pet: object, surface: UnlitMaterial): void {
   killTweens(pet, 'light');
   tweenValues(pet, 0, BLINKS, 0.5, ([blinks], part) => {
@@ -24,7 +22,7 @@ export function blink(pet: object, surface: UnlitMaterial): void {
   }, ['light']).ease('linear').on(gameTimer);
 }
 
-/** Towards the other side, a wobble there, and back home. */
+/** Attack: the figure jumps towards the other side, wobbles there and returns. */
 export function lunge(pet: object, root: Node3D, home: Vector3, [x, z]: readonly [number, number]): void {
   killTweens(pet, 'place', 'size');
   const place = (part: number) => root.localPosition.set(home.x + x * part, home.y, home.z + z * part);
@@ -35,7 +33,7 @@ export function lunge(pet: object, root: Node3D, home: Vector3, [x, z]: readonly
   });
 }
 
-/** Greys, then sinks into the ground. */
+/** Defeat: the figure turns grey, then sinks into the ground. */
 export function sink(pet: object, root: Node3D, surface: UnlitMaterial): Tween {
   killTweens(pet, 'light', 'size', 'place');
   surface.alpha = 1;

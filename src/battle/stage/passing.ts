@@ -1,7 +1,7 @@
 import type { Node3D } from '@/platform/scene3d/index.ts';
 import { gameTimer } from '@/platform/timer.ts';
 
-/** Effects that end by themselves after a while of game time, or all at once. */
+/** Effects that are removed after some game time, or all at once with `endAll`. */
 export class PassingEffects {
   private readonly shown = new Set<Node3D>();
 

@@ -8,17 +8,17 @@ import type { GifPet3D } from './gif-pet-3d.ts';
 import { PassingEffects } from './passing.ts';
 import { SkillEffect, type SkillSheets } from './skill-effect.ts';
 
-/** What a pet needs of the scene that it fights in. */
+/** The parts of the battle scene that a pet uses. */
 export interface Field {
   scene: Node3D;
   camera: Node3D;
   sheets: SkillSheets;
 }
 
-/** Effects are drawn for pets of the front rows. */
+/** Scale of pets in the front rows. Effects are drawn to match it. */
 const FRONT_SIZE = 0.7;
 
-/** What plays over a pet, over its place and over its side. Only `playAtPlace` does so before its figure stands. */
+/** Plays effects over a pet, over its place and over its side. Until the pet's figure is in the scene, only `playAtPlace` may be called. */
 export class PetEffects {
   private readonly passing = new PassingEffects();
   private readonly skillEffect: SkillEffect;
@@ -40,7 +40,7 @@ export class PetEffects {
     this.passing.add(effect, 1000);
   }
 
-  /** `spec` may name an effect for each side: "own|other". Hosts of mini games show sheets in place of particles. */
+  /** `spec`: name of an effect, or one for each side ("own|other"). Hosts of mini games play flat sheets instead of particles. */
   playSkill(spec: string, seconds: number, point: string, overSide = false): void {
     if (!spec) return;
     const names = spec.split('|'), name = names[names.length === 2 && this.side === BattleSide.对方 ? 1 : 0]!, { isApp, isTest } = current.bridge;
@@ -52,11 +52,11 @@ export class PetEffects {
     if (!overSide) effect.localScale.multiplyScalar(this.avatar.scale / FRONT_SIZE);
     this.passing.add(effect, seconds * 1000 || 1000);
   }
-  /** A special move is about to come. */
+  /** Plays the effect that announces a special move. */
   playDaZhaoQiShou(): void {
     this.playSheet(this.skillDaZhaoEffect, 'dazhaoqishou', '', [1.8, 1.5], 1);
   }
-  /** `point` says where on the pet: "UP", "DOWN", or its middle. Sizes are those of the own and the other side. */
+  /** `point`: "UP" or "DOWN"; anything else means the middle of the pet. `own` and `other`: scale for pets of the player's and of the other side. */
   private playSheet(player: SkillEffect, name: string, point: string, [own, other]: readonly [number, number], interval: number): void {
     player.avatarY = this.avatar.textureY * (point === 'DOWN' ? 0 : point === 'UP' ? 2 : 1);
     player.startInitAsync(name, Handler.create(this, () => player.setScale(this.side === BattleSide.正方 ? own : other).setSpriteIndex(0).startAutoAnimationPlay(interval)));

@@ -1,8 +1,8 @@
-/** How the field's places differ. */
+/** Sizes and offsets of one place on the field. */
 export interface Place {
-  /** What the pet's sheet is multiplied with. */
+  /** Scale of the pet's figure. */
   size: number;
-  /** What the place's ring and shadow grow to. */
+  /** Final scale of the place's ring and shadow. */
   ring: number;
   /** Pixels from the pet's feet up to the top of its panel. */
   panel: number;
@@ -15,5 +15,5 @@ const row = (size: number, ring: number, panel: number, z: number, across: reado
 const own = [...row(0.7, 1, 140, -0.2, [0.2, 0, -0.5]), ...row(0.55, 0.85, 150, -0.2, [0.3, 0, -0.5])];
 const other = [...row(0.7, 1, 110, 0.25, [0.25, 0, -0.25]), ...row(0.65, 1, 100, 0.25, [0.25, 0, -0.25])];
 
-/** By position: 1 to 6 are the own side's, 11 to 66 the other's. */
+/** Key: position. 1 to 6 are on the player's side; 11, 22, 33, 44, 55 and 66 on the other. */
 export const places: ReadonlyMap<number, Place> = new Map([...own.map((p, i) => [i + 1, p] as const), ...other.map((p, i) => [(i + 1) * 11, p] as const)]);

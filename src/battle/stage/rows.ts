@@ -1,16 +1,16 @@
 import type { Node3D } from '@/platform/scene3d/index.ts';
 
 const ROWS = [[1, 2, 3], [4, 5, 6], [11, 22, 33], [44, 55, 66]];
-/** Where the scene has put each place. */
+/** Original x of each place in the scene. */
 const drawn = new WeakMap<Node3D, number>();
 
-/** How much nearer the camera is when few fight: four pixels a texel in place of three, where no row is full. */
+/** Zoom of the camera: 4/3 if only the front rows hold pets and neither is full, else 1. At 4/3 a texel covers four pixels instead of three. */
 export function nearness(taken: readonly number[]): number {
   const [front = 0, back = 0, far = 0, last = 0] = ROWS.map((row) => row.filter((position) => taken.includes(position)).length);
   return back || last || Math.max(front, far) > 2 ? 1 : 4 / 3;
 }
 
-/** Few pets stand in the middle of the field, and not at its left. */
+/** Moves the pets of each row to the middle of the field. Otherwise a few pets would all stand on the left. */
 export function centreRows(places: ReadonlyMap<number, Node3D>, taken: readonly number[]): void {
   for (const row of ROWS) {
     const nodes = row.map((position) => places.get(position)!);

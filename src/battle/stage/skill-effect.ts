@@ -10,13 +10,13 @@ import type { Picture } from '@/platform/stage/texture.ts';
 import { clearTimers, gameTimer } from '@/platform/timer.ts';
 import { standUp } from './gif-pet-3d.ts';
 
-/** The description of an effect's sheet; y counts from the picture's lower edge. */
+/** Description of an effect's sheet. `y` is measured from the lower edge of the picture. */
 export interface SpriteListMeta {
   height: number;
   sprites: { x: number; y: number; w: number; h: number; pixelsPerUnit: number; pivotX: number; pivotY: number }[];
 }
 
-/** Sheets that were played in this battle, by the effect's name. */
+/** Sheets that this battle has loaded. Key: name of the effect. */
 export class SkillSheets {
   readonly pictures = new Map<string, Picture>();
   readonly metas = new Map<string, SpriteListMeta>();
@@ -33,16 +33,16 @@ export class SkillSheets {
 
 const ABOVE_GROUND = 0.002;
 const QUEUE = 3500;
-/** The clock of effects by the game's speed: at double and triple speed they would be over before they are seen. */
+/** Speed factor of effects. Index: game speed. At double and triple speed, effects would otherwise be over too soon to be seen. */
 const PACE = [0, 1, 0.3, 0.4];
 
-/** Plays sheets once each on one quad over a pet. */
+/** Plays an effect's sheet once, on a quad over a pet. Can be used again for the next effect. */
 export class SkillEffect {
   isInit = false;
   secondPerFrame = 1 / 45;
   secondPerFrameCount = 0;
   currentFrame = 0;
-  /** Height of the pet that the effect is centred on, in world units. */
+  /** The effect is centred at half this height above the pet's feet, in world units. */
   avatarY = 0;
   sceneInit = false;
   root: Node3D | null = null;
@@ -83,7 +83,7 @@ export class SkillEffect {
     return this;
   }
 
-  /** Ends what plays; the handler gets the player once the sheet is there. */
+  /** Stops the current effect and loads another one. When its sheet is loaded, the handler is called with this object. */
   startInitAsync(effectName: string, handler: Handler): void {
     this.stopPlay();
     this.loadGroup?.stop();
@@ -127,7 +127,7 @@ export class SkillEffect {
     return this;
   }
 
-  /** Plays to the last frame; the clock looks every `interval` frames. */
+  /** Plays up to the last frame. `interval`: number of screen frames between two updates. */
   startAutoAnimationPlay(interval = 2): this {
     gameTimer.frameLoop(interval, this, this.updateAnimation);
     return this;

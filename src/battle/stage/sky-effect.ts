@@ -26,15 +26,15 @@ export class skyEffect {
     this.skyEffectOb.destroy();
     this.skyEffectOb = null;
   }
-  /** A load that is under way goes on, for the next time. */
+  /** Removes the effect. If it is still loading, the load goes on, so that the file is there the next time. */
   disponse(): void {
     this.wanted = '';
     this.DestoryEffect();
   }
-  /** With the scene: what has been loaded goes too. */
+  /** Called when the scene is destroyed: also frees the loaded effects. */
   free(): void {
     this.disponse();
-    // A load that is under way would leave its file behind.
+    // Wait for a running load to end first: otherwise its file would stay in memory.
     this.loads.onCompletion(Handler.create(this, () => this.loads.clearRes(true))).start();
   }
 }

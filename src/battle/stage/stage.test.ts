@@ -50,14 +50,14 @@ afterAll(() => {
   rmSync(folder, { recursive: true });
 });
 
-/** A battle that is decided already, shown from its teams' arrival on. */
+/** Shows a battle from the arrival of the teams on. Its rounds are calculated beforehand. */
 async function begin(seed: number, plays = true): Promise<void> {
   const team = (PlayerId: string, side: BattleSide) => battleTeam({ PlayerId, PlayerName: PlayerId, PlayerLevel: 1, PlayerIcon: '' }, masters(world, 7, 40), side);
   const teams = [team('me', BattleSide.正方), team('you', BattleSide.对方)] as const;
   battle().Init(BattleType.战斗记录播放, teams);
   Battle3D.Enter();
   await arrived();
-  // Not before: time runs so quickly here that the fight could be over while a busy machine still reads the pets' pictures.
+  // Add the rounds only now: time runs so fast in this test that the fight could end before a busy machine has read the pets' pictures.
   if (plays) for (const round of fight(...teams, seed).rounds) battle().AddBattleRound(round);
 }
 const arrived = () => vi.waitFor(() => {
@@ -71,7 +71,7 @@ const counts = () => ({
 
 const pets = () => battle().getAllPet() as StagedPet[];
 
-/** Sees what follows the battles of this test. */
+/** Returns a spy that is called after each battle of the running test. */
 function follow() {
   const after = (afterFight[BattleType.战斗记录播放] = vi.fn());
   onTestFinished(() => void delete afterFight[BattleType.战斗记录播放]);
@@ -131,7 +131,7 @@ test('a battle shown again has its states; one left while it loads takes the cur
   pet!.hud!.emit('click');
   expect(getUI(UI_战斗_玩法)!.ui.ctrl.buffInfo.selectedIndex).toBe(1);
   const after = follow();
-  // Also one that the automatic pass had begun.
+  // The same has to work for a boss fight that the automatic pass has started.
   battle().isEnterAutoFightBOSS = true;
   ListenerMgr.inst.event(ListenerType.SceneChange);
   expect([battle().isBattleFighting, battle().isAside, !!Battle3D.inst!.battleScene3D?.active]).toEqual([true, true, false]);
@@ -161,11 +161,11 @@ test('battles leave nothing behind', async () => {
     await begin(i);
     while (battle().type !== null) runFrame(400);
     if (i && i < 39) continue;
-    // The next battle would use the scene and the HUD again.
+    // Scene and HUD are kept for the next battle: remove them before counting.
     Battle3D.inst!.Dispose(true);
     closeAllUI(true);
     runFrame(400);
-    // Effects that were still on their way go with the scene.
+    // Weather effects that are still loading are freed when their load ends.
     await vi.waitFor(() => {
       releaseScene();
       expect([...loader.entries()].map(([url]) => url).filter((url) => url.includes('Sky_effect'))).toEqual([]);

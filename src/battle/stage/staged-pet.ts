@@ -18,43 +18,43 @@ import { type Field, PetEffects } from './pet-effects.ts';
 import { type Place, places } from './places.ts';
 
 const sound = (path: string) => AudioMgr.inst.playSound(path);
-/** Who stands on a place of the field now: one who falls leaves it to the next. */
+/** The pet that holds each place of the field. When a pet is defeated, the next one takes over its place. */
 const holders = new WeakMap<Node3D, StagedPet>();
 
 /** A pet as the battle scene shows it: its figure, its panel and its effects. */
 export class StagedPet extends BattlePet {
-  /** In the scene: its figure stands. */
+  /** Whether the pet's figure is in the scene. */
   isInstance = false;
   avatar: GifPet3D | null = null;
-  /** Its place of the field, with shadow and ring. */
+  /** Node of the pet's place on the field, with shadow and ring. */
   shadow: Node3D | null = null;
   private field: Field | null = null;
   private effects: PetEffects | null = null;
   private place: Place | null = null;
-  /** Of its place: a pet that has fallen has lost its own by the time its last number rises. */
+  /** Position at which the pet arrived. `posIndex` is reset at its defeat, before its last damage numbers appear. */
   private position = 0;
   private panel: Extension_战斗_精灵信息 | null = null;
   private waitUI: UIComponent | null = null;
   private deadEnd = false;
-  /** Shown once both its figure has loaded and its place has grown. */
+  /** Steps left until the pet is shown: its figure has to load, and its place has to grow. */
   private awaited = 0;
   private readonly home = new Vector3();
 
-  /** Absent as soon as another pet has taken it. */
+  /** The pet's HUD panel; null as soon as another pet has taken it over. */
   get hud(): Extension_战斗_精灵信息 | null {
     return this.panel?.holder === this ? this.panel : null;
   }
   private get ground(): Node3D | null {
     return this.shadow && holders.get(this.shadow) === this ? this.shadow : null;
   }
-  /** It stands and can be seen to act. */
+  /** Whether the pet is in the scene and can still be shown acting. */
   get acts(): boolean {
     return this.isInstance && !this.deadEnd && !!this.avatar?.isInit;
   }
 
   // --- arrival ---
 
-  /** `order` delays it, so that they pop up one after the other. */
+  /** Brings the pet into the scene. `order` delays it, so that the pets appear one after the other. */
   startInstanceAsync(node: Node3D, order: number, field: Field): void {
     if (this.isInstance) return console.log('重复生成这个精灵了!');
     this.field = field;
@@ -96,7 +96,7 @@ export class StagedPet extends BattlePet {
     this.arrive();
     this.addDust();
   }
-  /** Puts panel and wait marker over the pet's place; again whenever the screen has changed its shape. */
+  /** Places the HUD panel and the loading placeholder over the pet's place. Called again when the size of the screen changes. */
   pinToScene(): void {
     if (!this.shadow || !this.field) return;
     const { x, y } = worldToStage(this.field.camera, this.shadow.position);
@@ -104,7 +104,7 @@ export class StagedPet extends BattlePet {
     this.hud?.pin(x, y - this.place!.panel);
   }
 
-  /** The second of two calls shows the pet. */
+  /** Called once when the figure has loaded and once when the place has grown. The second call shows the pet. */
   private arrive(): void {
     const { avatar, shadow, field, place } = this;
     if (--this.awaited > 0 || !avatar || !field || !shadow || !place) return;
@@ -127,7 +127,7 @@ export class StagedPet extends BattlePet {
     this.waitUI = null;
   }
 
-  // --- what happens to it ---
+  // --- what happens to the pet ---
 
   override OnBattleShowPropertyChange({ SkillStatus, EffectStatus }: BattleTargetResult, key: BattlePropertyName, value: number): void {
     if (this.deadEnd) return;
@@ -173,7 +173,7 @@ export class StagedPet extends BattlePet {
     this.effects!.playSkill(skill.Skillhiteffect, skill.SkillHiteffectTime, skill.Hitpoint);
     moves.blink(this, this.avatar!.luomoMesh!.sharedMaterial!);
   }
-  // --- what it does ---
+  // --- what the pet does ---
 
   override OnBattleShowUseSkill(skill: SkillConfig, fast: boolean, _target: BattlePet | null): void {
     if (!this.acts || fast) return;
@@ -204,9 +204,9 @@ export class StagedPet extends BattlePet {
     light.active = on;
   }
 
-  // --- its end ---
+  // --- defeat ---
 
-  /** Greys, sinks into a cloud of dust, and leaves its place. */
+  /** Defeats the pet on screen: it turns grey, sinks into a cloud of dust, and leaves its place. */
   private faint(): void {
     const avatar = this.avatar!;
     avatar.setPause(true);
@@ -225,7 +225,7 @@ export class StagedPet extends BattlePet {
     killTweens(node);
     tweenValues(node, node.localScale.x, 0.001, 0.25, ([ring = 1]) => node.localScale.set(ring, 1, ring)).ease('linear').on(gameTimer).onEnd(() => (node.active = false));
   }
-  /** Once, when it falls. */
+  /** Called at every sign of the pet's defeat; only the first call has an effect. */
   private LetItDead(): void {
     if (this.deadEnd) return;
     this.deadEnd = true;

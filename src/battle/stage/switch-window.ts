@@ -5,7 +5,7 @@ import { parts, type UIComponent } from '@/platform/ui/index.ts';
 import { BaseUI, showUI, Win } from '@/ui/index.ts';
 
 const CLOSED_AFTER = 1800;
-/** Enough for the longest screens. */
+/** Number of bands: enough for the tallest screens. */
 const BANDS = Array.from({ length: 11 }, (_, i) => i);
 
 /** Bands close over the screen while a battle, or another map, loads behind them. */
@@ -38,7 +38,7 @@ export class UI_战斗切换 extends Win('过场/战斗切换', BaseUI) {
     clearTimers(this);
     gameTimer.once(CLOSED_AFTER, this, this.closed);
   }
-  /** Behind the bands lies another land, and no battle. */
+  /** Shows the name of the land that loads behind the bands, if it isn't a battle. */
   leadTo(place: string): void {
     const { ctrl, title } = this.ui;
     ctrl.way.turn('road');
@@ -50,7 +50,7 @@ export class UI_战斗切换 extends Win('过场/战斗切换', BaseUI) {
 
   /** From 0 to 1; the bar never goes back. */
   OnUpdate(fraction: number): void {
-    // Loads go on telling how far they are when the window has gone.
+    // Loads still report their progress after the window has closed.
     const progress = this.view && !this.view.isDisposed ? this.ui.progress : null, percent = Math.ceil(100 * fraction);
     if (progress && percent > progress.value) progress.value = percent;
   }

@@ -19,7 +19,7 @@ import { RewardPreviewKind } from '@/ui/common/reward-preview.ts';
 import { FullWin, openWindow, Win } from '@/ui/index.ts';
 import { showTitles } from './small.ts';
 
-/** Pages of the box. */
+/** Pages of the box for the day's first win: not won yet, reward taken, reward waiting. */
 const Box = { lost: 0, got: 1, won: 2 };
 const EFFECTS = { effect_1: 'UI_buzhuopk_01', effect_1_1: 'UI_buzhuopk_01_1', effect_2: 'UI_buzhuopk_02', effect_3: 'UI_buzhuopk_03' } as const;
 const UNKNOWN = '-';
@@ -27,7 +27,7 @@ const UNKNOWN = '-';
 const now = () => GameTimeMgr.getInstance().secondTime;
 const twoZeros = (value: number) => (value === 0 ? '00' : String(value));
 
-/** The catching contest: the season, the best, the own standing, and the way in. */
+/** Main window of the catch contest: the season, the best players, the player's own rank, and the entrance. */
 export class UI_捉宠_主界面新 extends Win('捉宠PK赛/捉宠_主界面新', FullWin, { loader_bg: UrlConst.BigPic_捉宠PKBG }) {
   override dependencies = ['comm', 'item'];
   override configRes = ['catchEventTitle', 'catchEventConfig', 'catchEventRanking', 'catchEventRewardsPool', 'catchEventFirstWin', 'catchMap', 'explain'];

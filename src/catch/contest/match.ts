@@ -18,13 +18,13 @@ import { UI_捉宠_结算 } from './settlement.ts';
 
 const now = () => GameTimeMgr.getInstance().secondTime;
 
-/** Lies over a contest's room: the balls that it gave, the clock, and who leads. */
+/** HUD of a contest's room: the balls that the contest has given out, the remaining time, and the ranking. */
 export class UI_捉宠_房间界面 extends Win('捉宠PK赛/捉宠_比赛房间', BaseUI) {
   override dependencies = ['comm', 'item', 'petsprites'];
   override configRes = ['catchEventConfig', 'catchEventTitle'];
   ballsData: { id: number; num: number }[] = [];
   private exitTime = 0;
-  /** The server's record of the room, which a reconnect replaces. */
+  /** The `roomInfo` that the window shows. A reconnect replaces it. */
   private room: object | null = null;
   private isOver = false;
 
@@ -53,7 +53,7 @@ export class UI_捉宠_房间界面 extends Win('捉宠PK赛/捉宠_比赛房间
     this.refresh();
     matchNews.read({
       S2C_ContestCatchEnd: (result) => this.end(result),
-      // Without a result there is nothing to stay for.
+      // The room has closed without sending a result, so there is nothing to wait for.
       S2C_KickCatchRoom: () => !this.isOver && this.leave(),
     });
   }
@@ -88,7 +88,7 @@ export class UI_捉宠_房间界面 extends Win('捉宠PK赛/捉宠_比赛房间
     this.balls.children.forEach((cell, i) => parts(cell).ctrl.showSelectedBox.turn(i === this.balls.selectedIndex));
     this.ui.ctrl.showBall.turn(false);
   }
-  /** Whose chosen balls have run out is told so, and has the next kind in hand. */
+  /** Throws a ball of the chosen kind. If none is left, shows a tip and selects the first kind that the player still has. */
   private throwBall(): void {
     const { balls, ballsData } = this, left = ballsData.findIndex(({ num }) => num > 0);
     if ((ballsData[balls.selectedIndex]?.num ?? 0) > 0) return CatchRoomMgr.getInstance().throwBallByMousePos();

@@ -5,13 +5,13 @@ import { NetId } from '@/net/net-regist.ts';
 type Heard = Extract<MessageName, `S2C_${string}`>;
 type Reader<K extends Heard> = { [N in K]: (message: MessageOf<N>) => void };
 
-/** What the server tells a window. It may come while the window's files still load: then it waits for it. */
+/** Passes messages from the server to a window. Messages that arrive while the window's files are still loading are kept for it. */
 class News<K extends Heard> {
   private waits = false;
   private held: [K, object][] = [];
   private reader: Reader<K> | null = null;
 
-  /** `begins` are the messages upon which the window opens. */
+  /** `begins`: messages that make the window open. `names`: messages that the window reads. */
   constructor(private readonly begins: readonly Heard[], private readonly names: readonly K[]) {}
 
   listen(): void {

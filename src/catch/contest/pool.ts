@@ -1,7 +1,7 @@
 import { GetKivaronPoolTable } from '@/config/index.ts';
 import { Win } from '@/ui/index.ts';
 
-/** What each pet is worth in the contest. */
+/** Lists the points that each pet brings in the contest. */
 export class UI_捉宠_积分池 extends Win('通用/通用_捉宠积分池') {
   override dependencies = ['item', 'petsprites'];
   override configRes = ['kivaronPool'];

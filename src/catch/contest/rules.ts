@@ -2,7 +2,7 @@ import { Win } from '@/ui/index.ts';
 
 const BALLS = [[201001, 100], [201002, 50], [201003, 30]] as const;
 
-/** What a contest is about, before its first throw. */
+/** Explains the contest before the first throw. */
 export class UI_捉宠_房间引导 extends Win('捉宠PK赛/捉宠_规则新') {
   override onAwake(): void {
     super.onAwake();

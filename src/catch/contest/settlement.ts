@@ -6,7 +6,7 @@ import { countUp } from '@/ui/celebration.ts';
 import { BaseUI, Win } from '@/ui/index.ts';
 import { showTitles } from './small.ts';
 
-/** Light by place: gold, silver, bronze. */
+/** Rarity that gives the celebration its colour. Index: rank; gold, silver and bronze for the first three. */
 const RARITY = [0, 4, 2, 3];
 
 /** How the match ended for the player. */

@@ -41,7 +41,7 @@ export class VT_捉宠_排名 extends UILabel {
   }
 }
 
-/** Titles by their pictures, and by name where there is room. */
+/** Fills a list with titles: each cell gets the title's picture, and also its name if the cell shows text. */
 export function showTitles(list: UIList<{ icon: string } & UILabel>, ids: readonly number[]): void {
   list.fill(ids.flatMap((id) => GetCatchEventTitleTable().Get(id) ?? []), (cell, { Icon, CatchEventTitle }) => {
     Object.assign(cell, { icon: `ui://捉宠PK赛/${Icon}`, title: CatchEventTitle });

@@ -26,7 +26,7 @@ import type { VT_捉宠_玩家匹配状态 } from './small.ts';
 
 const Slot = { empty: 0, player: 2 };
 const SECONDS = 3;
-/** Then the room won't come any more. */
+/** If the contest's room hasn't opened this long after the countdown, the window stops waiting for it. */
 const LATEST_MS = 10_000;
 
 /** Players gather here; the first of them starts the contest. */
@@ -64,7 +64,7 @@ export class UI_捉宠_匹配新 extends Win('捉宠PK赛/捉宠_匹配新') {
       S2C_WaitingRoom_Countdown: () => this.countDown(),
       S2C_EnterCatchRoom: (room) => this.enter(room),
     });
-    // Invitations come in the middle of a battle, too.
+    // The player may have accepted an invitation during a battle. The window then stays hidden until the battle is over.
     if (waitBelow(this)) UIMgr.getInstance().showListTip('已加入比赛，开赛前可以接着打');
   }
 
@@ -74,7 +74,7 @@ export class UI_捉宠_匹配新 extends Win('捉宠PK赛/捉宠_匹配新') {
     const { PlayerList } = this.data, at = PlayerList.findIndex(({ PlayerId }) => PlayerId === player.PlayerId);
     if (status === WaitingRoomNews.joined) PlayerList.push(player);
     else if (status === WaitingRoomNews.left && at >= 0) PlayerList.splice(at, 1);
-    // The server has given the place away while the link was cut.
+    // The server has given the player's own place away while the connection was lost.
     if (status === WaitingRoomNews.left && player.PlayerId === data().playerData.id) return this.exit();
     this.refresh();
   }
@@ -133,7 +133,7 @@ export class UI_捉宠_匹配新 extends Win('捉宠PK赛/捉宠_匹配新') {
     tweenValues(text, 1.6, 1, 0.3, ([size]) => text.setScale(size!, size!)).ease('backOut');
   }
   private enter(room: Parameters<CatchRoomMgr['onS2C_EnterCatchRoom']>[0]): void {
-    // Once: the window stays open while the room loads.
+    // Only the first such message counts: the window stays open, and goes on listening, while the room loads.
     if (this.isEnterRoom) return;
     const manager = CatchRoomMgr.getInstance();
     this.gather();
@@ -158,7 +158,7 @@ export class UI_捉宠_匹配新 extends Win('捉宠PK赛/捉宠_匹配新') {
     });
   }
 
-  // --- out ---
+  // --- leaving ---
 
   private exit(): void {
     this.isSendLeave = true;

@@ -2,12 +2,12 @@ import { CatchPetState, data } from '@/data/index.ts';
 import type { CatchPet } from './figures/pet.ts';
 import { CatchPlayerState } from './figures/strip-walk.ts';
 
-/** Where the target is: in the view, or beside it. */
+/** Position of the target: 0 in view, -1 to the left of the view, 1 to the right. */
 type Side = -1 | 0 | 1;
-/** Seconds between two looks round. */
+/** Seconds to wait after a throw, or after a search that has found no target. */
 const PAUSE = 0.1;
 
-/** A pet that stands still long enough for a ball; failing that, one out of view to walk to. */
+/** Finds a pet in view that stands still long enough to be hit; failing that, one out of view to walk to. */
 export function autoCatchPet(): { pet: CatchPet; kind: Side } | null {
   const { petMap, camera } = data().roomData;
   if (!camera) return null;
@@ -19,7 +19,7 @@ export function autoCatchPet(): { pet: CatchPet; kind: Side } | null {
   return far ? { pet: far, kind: far.getViewPosX(eye) < 0 ? -1 : 1 } : null;
 }
 
-/** Catches by itself, for those who test a room. */
+/** Walks and throws by itself, for testing a room. */
 export class AutoCatch {
   private wait = 0;
   private pet: CatchPet | null = null;

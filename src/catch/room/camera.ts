@@ -4,7 +4,7 @@ import type { CatchPlayer } from './figures/player.ts';
 
 const within = (x: number, min: number, max: number) => Math.min(Math.max(x, min), max);
 
-/** The room's camera, which moves only sideways: after the own player, or as a watcher's finger wants. */
+/** The room's camera, which moves only sideways. It follows the player; a watcher drags it with the finger. */
 export class CatchCamera {
   minX = -10;
   maxX = 10;
@@ -23,7 +23,7 @@ export class CatchCamera {
     this.followPlayer = player;
     this.moveTo(player.position.x);
   }
-  /** Goes with a friend until the watcher looks round himself. */
+  /** Lets a watcher move the camera. Until the first touch it follows `friend`. */
   freeControl(friend: CatchPlayer | null = null): void {
     if (friend) this.setPlayer(friend);
     this.camera.addScript(new WatcherCameraMoveScript(this));
@@ -31,7 +31,7 @@ export class CatchCamera {
   moveTo(x: number): void {
     this.camera.localPosition.x = within(x, this.minX, this.maxX);
   }
-  /** Once the player has been drawn in his new place. */
+  /** Called in each frame after the player was drawn at their new position. */
   update(): void {
     const root = this.followPlayer?.avatar.root;
     if (root) this.moveTo(root.localPosition.x);
@@ -42,9 +42,9 @@ export class CatchCamera {
   }
 }
 
-/** A watcher looks round with the finger: the ground stays under it, whatever the frame rate. */
+/** Lets a watcher drag the camera: the spot of the ground that was touched stays under the finger. */
 class WatcherCameraMoveScript extends Script {
-  /** Where the finger has hold of the ground. */
+  /** Last position of the finger on the stage; null while the finger is up. */
   private held: { x: number; y: number } | null = null;
 
   constructor(private readonly view: CatchCamera) {

@@ -8,9 +8,9 @@ import type { OwnMoves } from './own-moves.ts';
 import { CatchPet } from './figures/pet.ts';
 import { CatchPlayer } from './figures/player.ts';
 
-/** Who and what is in the room: players, creatures, boxes. They come and go as the server says. */
+/** Adds and removes the players, pets and boxes of the room, as the server reports them. */
 export abstract class RoomContents extends BaseScene {
-  /** There before the first player comes. */
+  /** Set before the first player is added. */
   protected moves!: OwnMoves;
 
   addPlayer(info: CatchRoomPlayerInfo): void {
@@ -26,7 +26,7 @@ export abstract class RoomContents extends BaseScene {
     data().roomData.playerMap.get(id)?.destroy();
     data().roomData.playerMap.delete(id);
   }
-  /** A pet that comes again takes the place of its earlier self. */
+  /** Adds pets. A new pet replaces an existing one with the same `PetIndex`. */
   createPetInstanceByMsgList(list: readonly CatchRoomPetInfo[]): void {
     const { petMap } = data().roomData;
     for (const info of list) {

@@ -9,12 +9,12 @@ import { HUD } from './hud.ts';
 const BALLS = [201001, 201002, 201003, 201004];
 const TABLES = ['pet', 'petrarity', 'petdirection', 'catchMap', 'mapmonster', 'pettype', 'cost', 'catchRandomEventGroup', 'born', 'kivaronPool', 'catchAuxiliarySkill'];
 
-/** All that a room of that map shows; balls must be there before they are thrown. */
+/** Adds all files that the catch room of a map needs. They include every kind of ball, because a throw can't wait for a download. */
 export function addRoomFiles(group: LoadGruopInfo, map: number): void {
   group.addTables(...TABLES);
   addSceneFiles(group, getMapCfg(map)?.Mapid ?? 0);
 }
-/** The same for a scene that no map leads to. */
+/** Adds the files of a scene, but no tables. Also used for a scene that belongs to no map. */
 export function addSceneFiles(group: LoadGruopInfo, scene: number): void {
   const prefabs = [UrlConst.getPrefabPlayerShadowUrl(), UrlConst.getPrefabHighLightUrl(), UrlConst.getPrefabBallTrail(), UrlConst.getPrefabPlayerExclaimUrl()];
   for (const name of ['ball_aim', 'ball_hit', 'ball_dust']) prefabs.push(UrlConst.getPrefabEffect(name));

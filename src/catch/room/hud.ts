@@ -6,13 +6,13 @@ import { openWindow } from '@/ui/roads/road.ts';
 import { CatchRoomMgr } from './manager.ts';
 
 export const HUD = 'UI_捕捉_房间界面';
-/** What the room asks of the window that lies over it. */
+/** The part of the room's HUD window that this module uses. */
 type RoomHud = BaseUI & { init(): void };
 
-/** The contest has a window of its own. */
+/** Opens the HUD over the room. Contests have a HUD of their own. */
 export function openHud(roomType: number): void {
   const room = data().roomData;
-  // The window sets its own, which asks for balls first.
+  // The HUD replaces this callback with its own, which first checks whether the player has balls.
   room.throwBallCallBack = () => CatchRoomMgr.getInstance().throwBallByMousePos();
   if (roomType === CatchRoomType.捉宠pk) {
     openWindow('UI_捉宠_房间界面');

@@ -20,11 +20,11 @@ import type { CatchRoomPlayerInfo } from '@proto';
 import { CatchRoomMgr } from './manager.ts';
 import { Extension_捕捉移动区域 } from './move-area.ts';
 
-/** Where a press began that throws nothing: it has closed a pop-up, or the finger has left. */
+/** Start of a press that throws nothing, because it has closed a pop-up or the finger has left the surface. */
 const NOWHERE = { x: Infinity, y: Infinity };
 const isWatcher = () => data().roomData.playerStatus === CatchPlayerStatus.围观;
 
-/** Lies under the HUD of every catch room: the surfaces that are touched, the throws that are ready, names and tips over the scene. */
+/** Window under the HUD of every catch room: surfaces that react to touches, the throws that are ready, names and tips over the scene. */
 export class UI_通用_默认捕捉房间界面 extends Win('通用/通用_默认捕捉房间界面', BaseUI) {
   private readonly pressed = { x: 0, y: 0 };
   private effect: Embedded3D | null = null;
@@ -49,7 +49,7 @@ export class UI_通用_默认捕捉房间界面 extends Win('通用/通用_默�
     const me = room.getMyNameHud();
     if (me) {
       ui.list_cd.init(Definition.BallMax, Definition.BallCd, me);
-      // What is won flies to the player.
+      // Rewards fly to the player's name.
       Object.assign(UIMgr.getInstance(), { icon_gold: me, icon_gem: me, icon_playerExp: me, icon_bag: me, icon_gold_scale: 1, icon_gem_scale: 1, icon_playerExp_scale: 1, icon_bag_scale: 1 });
     }
     ui.ctrl.isWatch.turn(isWatcher());
@@ -69,7 +69,7 @@ export class UI_通用_默认捕捉房间界面 extends Win('通用/通用_默�
     this.listen(GameEventType.CatchRoom_fire, () => ui.list_cd.forceSubtract());
     this.listen(GameEventType.CatchRoom_ShowExcellenceEffect, this.showExcellence);
   }
-  /** In the guide's scripted room its own windows throw, and nobody walks. */
+  /** Used in the guide's scripted room, where other windows handle the throws and the player can't walk. */
   initByGuide(): void {
     this.ui.list_cd.visible = false;
     this.ui.btn_leave.onClick(this, () => SceneMgr.getInstance().GoTo(sceneOf('CatchScene')));
@@ -84,7 +84,7 @@ export class UI_通用_默认捕捉房间界面 extends Win('通用/通用_默�
     if (this.ui.list_cd.curHP < 1) return refuse(this.ui.list_cd.getChildAt(0)!);
     data().roomData.throwBallCallBack?.();
   }
-  /** The match is over: nobody walks or throws any more. */
+  /** Called at the end of a contest: the player can't walk or throw any more. */
   rest(): void {
     this.view!.touchable = false;
     this.ui.list_cd.stop();
@@ -104,7 +104,7 @@ export class UI_通用_默认捕捉房间界面 extends Win('通用/通用_默�
     });
   }
 
-  /** Somebody's head over the pet that he has caught, in a contest with the points. */
+  /** Shows a player's head over the pet that they have caught; in a contest also the points. */
   showOtherCatched(player: CatchRoomPlayerInfo, { x, y }: { x: number; y: number }, score?: number): void {
     const tip = UIPackage.createObject('通用', '捕捉_其他玩家捕捉成功提示') as UIComponent | null;
     if (!tip) return;

@@ -25,7 +25,7 @@ import { successWindows } from './throws/success.ts';
 import type { Point } from './figures/strip-walk.ts';
 import { Throws } from './throws/throws.ts';
 
-/** The way into and out of catch rooms, and what the player does in them. */
+/** Enters and leaves catch rooms, and controls the player's figure in them. */
 export class CatchRoomMgr extends Throws {
   private static instance: CatchRoomMgr | null = null;
   static getInstance(): CatchRoomMgr {
@@ -33,7 +33,7 @@ export class CatchRoomMgr extends Throws {
   }
 
   enterParamPlayerStatus: number = CatchPlayerStatus.捕捉;
-  /** Whom the player has followed into the room. */
+  /** Id of the friend whom the player has followed into the room; empty if there is none. */
   friend = '';
   get msg_reconnectCatchRoom(): S2C_ReconnectCatchRoom | null {
     return data().roomData.msg_reconnectCatchRoom;
@@ -45,7 +45,7 @@ export class CatchRoomMgr extends Throws {
   // --- in and out ---
 
   enterCatchRoom(PlayerStatus: number, MapId: number, RoomType: number): void {
-    // Only the radar leads to its own legend.
+    // Only the radar lets the player enter a legend's room to catch, so the legend is the player's own.
     data().roomData.legendCatch = PlayerStatus === CatchPlayerStatus.捕捉 && RoomType === CatchRoomType.传说捕捉;
     this.friend = '';
     this.enter(PlayerStatus, C2S_EnterCatchRoom.create({ PlayerStatus, MapId, RoomType }));
@@ -94,7 +94,7 @@ export class CatchRoomMgr extends Throws {
       const wait = () => openWindow('UI_捉宠_匹配新', answer);
       done?.();
       if (!catchRoom.isOpen()) return wait();
-      // Nobody leaves the room where he catches for a contest that has begun without him.
+      // The player leaves the catch room only now that the server has granted the place. The waiting room opens in the city.
       QuickPage.inst.setHomeSceneFirstHandler(wait);
       SceneMgr.getInstance().GoTo(sceneOf('HomeScene'));
     });
@@ -103,7 +103,10 @@ export class CatchRoomMgr extends Throws {
     closeWindow('UI_捉宠_匹配新');
     this.giveUpPlace();
   }
-  /** Nobody waits for the answer, but what a cut has kept from the server goes out again: the contest would begin with a player who has left. */
+  /**
+   * Gives up the player's place in the waiting room. If the request is lost with the connection it is sent again:
+   * otherwise the contest would begin with a player who has left.
+   */
   giveUpPlace(): void {
     if (!NetMgr.getInstance().isConnect()) return;
     ask(this, C2S_LeaveWaitingRoom.create(), S2C_LeaveWaitingRoom, undefined, { spinner: false, fail: () => {}, cut: () => this.giveUpPlace() });

@@ -10,7 +10,7 @@ interface Point {
 const DRAG = 50;
 const TAP_MS = 150;
 
-/** The touches of the players' strip: a tap walks to a place, a drag goes on until the finger lifts. */
+/** Handles touches of the players' strip: a tap walks to that place; a drag walks in its direction until the finger lifts. */
 export class Extension_捕捉移动区域 {
   moveCallBack: ((direction: CharacterDirection | null) => void) | null = null;
   gotoCallBack: ((point: Point) => void) | null = null;
@@ -45,7 +45,7 @@ export class Extension_捕捉移动区域 {
   private up(): void {
     if (!this.isDown) return;
     this.release();
-    // A slow finger that hasn't pulled means the place too.
+    // A slow tap also counts as a tap if the finger hasn't been dragged.
     if (!this.pulled || performance.now() - this.pressed < TAP_MS) this.gotoCallBack?.(uiRoot.pointer);
     else this.moveCallBack?.(null);
   }

@@ -17,7 +17,7 @@ import type { Outcomes } from './throws/outcomes.ts';
 
 const place = (p: Vertex3 | null) => new Vector3(p?.X ?? 0, p?.Y ?? 0, p?.Z ?? 0).multiplyScalar(0.01);
 
-/** What the server tells of the room. Its record may hold some of it already. */
+/** Handles the server's messages about the room; each method is named after its message. `roomInfo` may contain what a message reports already. */
 export class RoomPushes {
   constructor(private readonly scene: RoomContents & { readonly outcomes: Outcomes; onPause(): void }) {}
 
@@ -103,7 +103,7 @@ export class RoomPushes {
   }
 }
 
-/** In the order of their names; the scene hears all of them. */
+/** Names of the messages that the scene passes on to `RoomPushes`. */
 export const roomPushes = [
   'S2C_SyncCatchRoomPlayerInfo', 'S2C_PlayerMoveInCatchRoom', 'S2C_SyncPlayerMoveInCatchRoom', 'S2C_SyncStartCatchPet', 'S2C_SyncUpdatePet', 'S2C_SyncCatchRandomEvent',
   'S2C_SyncUseCatchSkill', 'S2C_CatchPet', 'S2C_CatchedPet', 'S2C_KickCatchRoom',

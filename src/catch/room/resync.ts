@@ -4,7 +4,7 @@ import { ask } from '@/net/ask.ts';
 import { C2S_ReconnectCatchRoom, S2C_ReconnectCatchRoomInfo } from '@proto';
 import type { RoomContents } from './contents.ts';
 
-/** The link was lost and is back: the same room goes on, as the server has it by now. */
+/** Called after a reconnect: asks for the current state of the room and updates the scene. */
 export function resyncRoom(scene: RoomContents): void {
   ask(scene, C2S_ReconnectCatchRoom.create({ IsReconnect: true }), S2C_ReconnectCatchRoomInfo, (answer) => take(scene, answer), { spinner: false, fail: () => {} });
 }
@@ -21,7 +21,7 @@ function take(scene: RoomContents, answer: S2C_ReconnectCatchRoomInfo): void {
   }
   const pets = new Set(answer.PetList.map((p) => p.PetIndex));
   for (const index of room.petMap.keys()) if (!pets.has(index)) scene.removePet(index);
-  // Those that are still on the same way go on.
+  // Pets that are still on the same way stay as they are.
   scene.createPetInstanceByMsgList(answer.PetList.filter((p) => room.petMap.get(p.PetIndex)?.info.StartMoveTime !== p.StartMoveTime));
   scene.refreshBox();
   ListenerMgr.inst.event(GameEventType.CatchRoom_UpdateUI);

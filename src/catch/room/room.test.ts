@@ -27,7 +27,7 @@ test('a pet is where its tracks, the clock and the freezes say, for everybody', 
   expect([at(T - 1000), at(T + 1500), at(T + 2000), at(T + 5001), at(T + 11_000), at(T + 11_001)]).toEqual([
     [star, 0, 0, 0, 2000], [walk, 0, 1, 500, 0], [end, 0, 2, 0, 0], [star, 1, 0, 0, 1], [end, 1, 0, 0, 3000], false,
   ]);
-  // One that ran before the pet appeared doesn't hold it; one that still runs does until now.
+  // A freeze that began before the pet appeared doesn't count. A freeze that is still running counts until now.
   const freezes = [{ skillId: 1, starT: T - 4000, endT: T }, { skillId: 1, starT: T - 2000, endT: T - 1000 }, { skillId: 1, starT: T + 500, endT: T + 3500 }];
   expect(pet.frozenBy(freezes, T + 1500)).toBe(2000);
 });
@@ -65,7 +65,7 @@ test('the own player walks to the tapped cell, and no further than the strip goe
   walk.move(CharacterDirection.Left);
   walkFor(walk, 0.4);
   expect(walk.running).toBe(true);
-  // A finger that lifts ends the walk in the middle of a cell, one that goes on at the strip's end.
+  // When the finger lifts, the walk ends at the centre of the next cell; otherwise it ends where the strip does.
   walk.move(null);
   expect(walkFor(walk, 1)).toEqual([10.5]);
   walk.move(CharacterDirection.Left);
@@ -112,11 +112,11 @@ test('a ball hops off a pet, waits for its result, falls, and is as new afterwar
   ball.isCatch = false;
   ball.doCatchResult(() => told.push('over'));
   fly(ball, 0.5);
-  // Taken away before its end, for another throw: nothing of this one is left.
+  // The ball is reused for another throw before its fall has ended: nothing of the first throw may be left.
   ball.reInit();
   ball.fire({ x: 5, z: 0 });
   fly(ball, 2);
   expect([told, ball.dead]).toEqual([['top'], false]);
-  // A hop from above its own top begins there.
+  // A ball that is higher than the top of the hop starts at the top.
   expect(new parabola(0, 2, 2).getTime(3)).toBe(1);
 });

@@ -20,7 +20,7 @@ import { init } from './init.ts';
 import { CatchRoomMgr } from './manager.ts';
 import { CatchRoomScene } from './scene.ts';
 
-/** The pet 101005 in rare colours. */
+/** The shiny form of pet 101005. */
 const SHINY = 107005;
 const MAP = 9001, BOX = -2;
 const push = (name: MessageName, message: object) => ListenerMgr.inst.event(`NetIn:${NetId[name]}`, message);

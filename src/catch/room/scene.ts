@@ -30,7 +30,7 @@ import { resyncRoom } from './resync.ts';
 import { RoomShadows } from './figures/shadows.ts';
 
 const STEP_MS = 25;
-/** After a longer pause of the page everybody stands where he is by now. */
+/** Milliseconds. A longer frame means that the page was paused: other players then jump to their current position. */
 const LONGEST_FRAME = 1000;
 
 /** A catch room: fixed steps move players and balls, each frame draws them between two steps. */
@@ -42,19 +42,19 @@ export class CatchRoomScene extends RoomContents {
   }
 
   isReady = false;
-  /** At a logout the player's state is new before the scene is left. */
+  /** Kept here because a logout replaces `data().roomData` before the scene is left. */
   private readonly room = data().roomData;
   outcomes!: Outcomes;
   private pushes!: RoomPushes;
   private ballPass!: BallPass;
   private shadows!: RoomShadows;
   private autoCatch: AutoCatch | null = null;
-  /** From the entry until the room was left, once. */
+  /** Whether the player is in the room. `OnLeave` may be called several times, but leaves the room only once. */
   private stays = false;
-  /** The server has given the player a place in another room, and this one away. */
+  /** Whether the server has already moved the player to another room. This one then needs no request to leave. */
   private hasMoved = false;
   private steppedTo = 0;
-  /** The link was cut while the room loaded. */
+  /** Whether the connection was lost while the room loaded, so that the room has to be updated afterwards. */
   private missed = false;
 
   // --- in and out ---
@@ -68,10 +68,10 @@ export class CatchRoomScene extends RoomContents {
     for (const name of roomPushes) NetMgr.getInstance().Listen(NetId[name], this, this.heard, name);
     ListenerMgr.inst.on(ListenerType.Net_Reconnect_Succ, this, () => (this.isReady ? resyncRoom(this) : (this.missed = true)));
   }
-  /** What comes while the room loads is played once it stands; a skill counts from now. */
+  /** Handles a message, or keeps it until the room has loaded. Skills aren't kept, because their effect begins when the message arrives. */
   private heard(name: (typeof roomPushes)[number], message: object): void {
     if (this.isReady || name === 'S2C_SyncUseCatchSkill') return this.pushes[name](message as never);
-    // These are held by the system that hears them first.
+    // `S2C_SyncCatchRoomPlayerInfoSystem` has already put these into `beforeReady`.
     if (name !== 'S2C_SyncCatchRoomPlayerInfo') data().roomData.beforeReady.push(message);
   }
 
@@ -87,7 +87,7 @@ export class CatchRoomScene extends RoomContents {
     this.moves = new OwnMoves();
     this.shadows = new RoomShadows(room.scene!);
     for (const catcher of info.Catcher) if (catcher.PlayerStatus === CatchPlayerStatus.捕捉) this.addPlayer(catcher);
-    // Whoever isn't among the catchers can only watch.
+    // A player who isn't among the catchers can only watch.
     if (!room.myPlayer) room.playerStatus = CatchPlayerStatus.围观;
     this.createPetInstanceByMsgList(info.PetList);
     this.refreshBox();
@@ -140,14 +140,17 @@ export class CatchRoomScene extends RoomContents {
     room.scene = null;
     current.bridge.triggerGC();
   }
-  /** Straight on into the next room. */
+  /** Goes directly to the next room, to which the server has already moved the player. */
   change(): void {
     this.hasMoved = true;
     this.Leave();
     this.ResetLoadErrorCount();
     this.Enter();
   }
-  /** The contest is over; its windows lead on. Until then the player is as good as in the room: nobody else comes between him and his result. */
+  /**
+   * Called when a contest is over. Leaves the room but keeps `instance`: until the result is closed, the player counts as being in a room,
+   * so that nothing else interrupts.
+   */
   onPause(): void {
     console.log('执行暂停');
     clearTimers(this);

@@ -8,11 +8,11 @@ import { gameTimer } from '@/platform/timer.ts';
 import { type Parts, parts } from '@/platform/ui/index.ts';
 import { QoViTool } from '@/ui/figures/index.ts';
 
-/** Tells of the excellence-come event: today's pet, and how long it stays or until it comes. */
+/** Button of the excellence-come event: shows today's pet, and the time until the event begins or ends. */
 export class EventButton {
   private effect: Embedded3D | null = null;
   private runs = false;
-  /** The event has begun or ended since its detail was read. */
+  /** Whether the event has begun or ended since its details were fetched. */
   private isStale = false;
 
   constructor(private readonly ui: () => Parts<'捕捉/捕捉_主界面'>) {}

@@ -4,7 +4,7 @@ import { type Parts, parts } from '@/platform/ui/index.ts';
 
 const sceneData = () => data().catchSceneData;
 
-/** Which of the catchable pets are listed: by rarity, by how often or at which time they come, or by name. */
+/** Filters the list of pets that can be caught: by rarity, by how often they appear, by time of day or by name. */
 export class PetFilters {
   private readonly ui: Parts<'捕捉/捕捉_主界面.com_search'>;
 
@@ -33,7 +33,7 @@ export class PetFilters {
   }
   filter(): void {
     const { ctrl, text_input } = this.ui, wanted = text_input.text.trim();
-    // The journey may have opened another map since the last time.
+    // The player may have reached another map since the last call.
     sceneData().initData();
     const groups = {
       稀有度: () => sceneData().getPetRarityGroup(Math.max(0, ctrl.tab_rarity.selectedIndex)),

@@ -19,7 +19,7 @@ import { roomToEnter } from './room-choice.ts';
 
 const MAP_PAGE = 0;
 
-/** Whom to catch and where: by place on the map of all lands, or by pet. */
+/** Main window of catching. The player chooses a place on the map, or a pet from a list. */
 export class UI_捕捉_主界面 extends Win('捕捉/捕捉_主界面', BaseUI) {
   override dependencies = ['comm', 'item', 'petsprites'];
   override dontDestroyWhenClose = true;
@@ -86,7 +86,7 @@ export class UI_捕捉_主界面 extends Win('捕捉/捕捉_主界面', BaseUI) 
     RedPointSystem.setRedPoint(ui.btn_menu, RedPointConst.MENU);
     this.refreshBoxState();
   }
-  /** Day and night choose among the shown pets; the collection counts them all. */
+  /** Shows the pets of the chosen place. The choice of day or night filters the list, but not the count of caught pets. */
   private showPlace(): void {
     const { data, place: { text_locationName, text_num, list0_petlist, ctrl }, petCatchStatusMap: all } = this, map = data.chooseMapId!, time = ctrl.ctrl_time.selectedIndex;
     const met = new Set(data.getMapInfoByMapId(map, time).map(({ info }) => info.Monsterid));
@@ -99,7 +99,7 @@ export class UI_捕捉_主界面 extends Win('捕捉/捕捉_主界面', BaseUI) 
     return this.petCatchStatusMap.filter(({ BallId }) => BallId > 0).length;
   }
 
-  /** Among the event's visitors while there are places and visitors left, else among the ordinary pets. */
+  /** Enters the event's room of this place if it has free places and pets left, else the ordinary room. If only the places are missing, asks first. */
   onToCatch(): void {
     const { data } = this, map = data.chooseMapId!, type = roomToEnter(data.getOpenChaoyueTime() > 0 ? data.getExcellenceComeData(map) : null);
     const enter = (kind: number) => CatchRoomMgr.getInstance().enterCatchRoom(CatchPlayerStatus.捕捉, map, kind);

@@ -11,16 +11,16 @@ import { child, turn, write } from '@/ui/presenters/host.ts';
 const LONG_NAME = 5;
 const ballUrl = (ball = 0) => (ball > 0 ? getIconUrlById(ball) : '');
 
-/** Somebody who can be caught: a tile beside others, or a line that tells more. */
+/** A pet that can be caught: as a tile, or as a wide row with more details. */
 export class VT_捕捉_精灵 extends UIButton {
   private readonly ui = parts(this, '通用/捕捉_列表_块状子物体');
 
-  /** With the ball that has caught it on that map. */
+  /** Shows the pet with the ball that has caught it on this map. */
   initType0Item({ PetId, BallId }: MapPetCatchStatus): void {
     this.show(getItemNameById(PetId) ?? '', PetId, getRarityId(PetId) ?? 0, BallId);
     this.tooltips = String(PetId);
   }
-  /** With the place where it lives. */
+  /** Shows the pet with the place where it lives. */
   initType1Item({ name, rarity, info, mapId }: CatchablePetEntry): void {
     const { allMapPetCatchStatusList, hangupData } = data(), pet = info.Monsterid;
     this.show(name, pet, rarity, allMapPetCatchStatusList.find((s) => s.MapId === mapId && s.PetId === pet)?.BallId);
@@ -30,13 +30,13 @@ export class VT_捕捉_精灵 extends UIButton {
     write(this, 'text_hauntedlocation', getMapCfg(mapId)?.MapName ?? '');
     if (go) go.grayed = !(go.touchable = mapId <= hangupData.getMaxHungupMapId());
   }
-  /** With what it is worth in the contest. */
+  /** Shows the pet with its points in the contest. */
   simpleInit({ Monsterid, CatchScore }: Pick<KivaronPoolConfig, 'Monsterid' | 'CatchScore'>): void {
     this.show(`+${CatchScore}`, Monsterid, getRarityId(Monsterid) ?? 0);
     this.ui.ctrl.showScore.turn(true);
   }
 
-  /** What its button does. */
+  /** Sets the callback of the button that leads to the pet. */
   onGo(go: () => void): void {
     child(this, 'btn_gocatch')?.setClick(go);
   }

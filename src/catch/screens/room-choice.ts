@@ -1,7 +1,7 @@
 import type { ExcellenceComeData } from '@proto';
 import { CatchRoomType } from '@/data/index.ts';
 
-/** The kind of room behind "go catch"; nothing when the event's room there is full, which the player is asked about. */
+/** Type of the room that the "go catch" button enters. Null if the event's room is full: the player is then asked whether to enter an ordinary room. */
 export function roomToEnter(event: Pick<ExcellenceComeData, 'CurPlayerCount' | 'PlayerMaxCount' | 'RemainCount'> | null): number | null {
   const free = event && event.RemainCount > 0 ? event.PlayerMaxCount - event.CurPlayerCount : -1;
   if (!free) return null;

@@ -2,10 +2,10 @@ import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { storage } from '@/platform/storage.ts';
 import { BaseUI, closeUIInstance, Win } from '@/ui/index.ts';
 
-/** "hide" when the player doesn't want to see the guide again. */
+/** `GUIDE_KEY`: storage key. Its value is `HIDE` if the player doesn't want to see the lesson again. */
 export const GUIDE_KEY = 'Catch_guide', HIDE = 'hide';
 
-/** How to catch, for those who are in a room for the first time. */
+/** Lesson about throwing balls. It opens in each catch room until the player turns it off. */
 export class UI_捕捉_引导界面 extends Win('捕捉/捕捉_引导', BaseUI) {
   override onAwake(): void {
     CopyrightMgr.getInstance().uiCopyright(this.view);

@@ -1,7 +1,7 @@
 import { data } from '@/data/index.ts';
 import { Win } from '@/ui/index.ts';
 
-/** Who lives around a catch room, and who of them was caught. */
+/** Lists the pets that appear in a catch room, and shows which of them the player has caught. */
 export class UI_捕捉_精灵池 extends Win('通用/通用_捕捉房间精灵池') {
   override onAwake(): void {
     super.onAwake();

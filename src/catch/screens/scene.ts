@@ -9,7 +9,7 @@ import { UI_捕捉_主界面 } from './main-window.ts';
 
 const TABLES = ['catchMap', 'mapmonster', 'pettype', 'cost', 'normalPetGroup', 'petinit', 'legendPetGroup', 'excellenceComeDate', 'excellenceComeConfig'];
 
-/** Where the player chooses whom to catch. */
+/** Scene in which the player chooses what to catch, and where. */
 export class CatchScene extends BaseScene {
   static override readonly key = 'CatchScene';
 

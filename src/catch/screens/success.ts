@@ -6,17 +6,17 @@ import { BaseUI, closeUIInstance, Win } from '@/ui/index.ts';
 import { setPetGif2Loader } from '@/ui/figures/index.ts';
 import { setType02 } from '@/ui/presenters/pets.ts';
 
-/** The sheets are drawn small: so large, a pet fills the light. */
+/** Scale of the pet. Its sheet is small: enlarged like this, the pet fills the light behind it. */
 const PET_SIZE = 4;
-/** By rarity; the rarest keep the package's own. */
+/** Backgrounds. Index: rarity. The highest rarities have none here and keep the background of the window's own file. */
 const GROUNDS = ['', UrlConst.BigPic_捉到_绿, UrlConst.BigPic_捉到_蓝, UrlConst.BigPic_捉到_绿, UrlConst.BigPic_捉到_橙, UrlConst.BigPic_捉到_彩];
 
-/** A pet has been caught: it stands there, large, in the light of its rarity. */
+/** Shows a pet that was caught, in the light of its rarity. */
 export class UI_捕捉_结算_捕捉成功 extends Win('捕捉/捕捉_结算_捕捉成功', BaseUI) {
   override dependencies = ['comm'];
   confirmCallBack: (() => void) | null = null;
 
-  /** Without something to share with there is no button for it. */
+  /** Shows the share button, which is hidden until this callback is set. */
   set wechatCallBack(share: () => void) {
     this.ui.btn_wechat.setClick(share);
     this.ui.btn_wechat.visible = true;

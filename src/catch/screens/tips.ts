@@ -3,17 +3,17 @@ import { getItemNameById, getRarityId } from '@/config/queries/items.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { Win } from '@/ui/index.ts';
 
-/** The more players in a room, the more goes on there. */
+/** Explains that more happens in a room with more players. */
 export class UI_捕捉_提示活跃度 extends Win('捕捉/捕捉_提示活跃度') {
   override needShowAnimation = false;
 }
 
-/** The chosen ball holds better for a while. */
+/** Explains that the chosen ball catches better for a while. */
 export class UI_捕捉_提示捕捉概率 extends Win('捕捉/捕捉_提示捕捉概率') {
   override needShowAnimation = false;
 }
 
-/** A species comes in its shiny form more often. */
+/** Explains that the shiny form of a species appears more often. */
 export class UI_捕捉_提示闪光概率 extends Win('捕捉/捕捉_提示闪光概率') {
   override needShowAnimation = false;
 

@@ -28,24 +28,24 @@ export const GuideCatchType = { 三初伴: 0, 斐洛蛟: 1 } as const;
 const PETS: Record<number, readonly number[]> = { [GuideCatchType.三初伴]: STARTERS, [GuideCatchType.斐洛蛟]: [ItemId.斐洛蛟] };
 
 const SCENE = 9001, STEP_MS = 25;
-/** A thumb's width apart. */
+/** `GAP`: distance between two pets, wide enough for a thumb. `LABEL_UP`: pixels from the player's feet up to the name. */
 const GAP = 4, LABEL_UP = 90;
-/** Squared: the ball has reached its creature. */
+/** Squared distance at which the ball hits its pet. */
 const NEAR = 0.5;
 
-/** What the throwing windows are told. */
+/** Point on the stage where a pet stands. */
 export interface Place {
   x: number;
   y: number;
 }
 
-/** A catch room without a server, for guides: the creatures stand still, and it is known which throw catches. */
+/** Catch room for guides, without a server. The pets stand still, and it is decided beforehand which throw catches. */
 export class GuideCatchRoom extends BaseScene {
   static override readonly key = 'GuideCatchRoom';
   static inst: GuideCatchRoom | null = null;
 
   readonly playerPos = new Vector3(6.35, 0, 1.5);
-  /** The creature that was thrown at last. */
+  /** Position of the pet at which the last ball was thrown. */
   readonly petPos = new Vector3(2, 0.45, -10);
   ball: CatchBall | null = null;
   petIndex = 0;
@@ -103,7 +103,7 @@ export class GuideCatchRoom extends BaseScene {
 
   // --- a throw ---
 
-  /** At the creature that stands there; it is known beforehand whether it holds. */
+  /** Throws a ball at a pet. `catches` decides whether the ball catches it. */
   throwAt(index: number, at: Vector3, kind: number, catches: boolean): void {
     this.petIndex = index;
     this.petPos.copy(at);

@@ -4,7 +4,7 @@ import type { GuideCatchRoom, Place } from './scene.ts';
 
 const 超级球 = 201002;
 
-/** One creature to throw at; the guide's mask forwards the tap. The first throw holds. */
+/** Lets the player throw at a single pet; the guide's mask forwards the tap. The first throw catches the pet. */
 export class UI_引导_辅助捕捉界面 extends Win('通用/通用_引导_辅助捕捉界面', BaseUI) {
   override isFullScreen = false;
 
@@ -13,7 +13,7 @@ export class UI_引导_辅助捕捉界面 extends Win('通用/通用_引导_辅�
     const end = new Vector3().copy(room.petPos).setZ(room.petPos.z - 0.5);
     this.ui.btn_choosePet.onClick(this, () => room.throwAt(0, end, 超级球, true));
   }
-  /** Its foot stands there. */
+  /** Places the button so that its lower edge is centred on this point of the stage. */
   setPos(x: number, y: number): void {
     const { btn_choosePet: button } = this.ui, at = this.view!.stageToLocal(x, y);
     button.setXY(at.x - button.width / 2, at.y - button.height);

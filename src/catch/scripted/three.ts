@@ -5,11 +5,11 @@ import { ItemId } from '@/framework/ids.ts';
 import { BaseUI, closeUIInstance, Win } from '@/ui/index.ts';
 import type { GuideCatchRoom, Place } from './scene.ts';
 
-/** The second throw holds. */
+/** Number of the throw that catches the pet. */
 const NEEDED = 2;
 const BUTTONS = [1, 2, 3] as const;
 
-/** Three creatures, of which one is to be chosen: it lies above the guide's mask and hides until the guide asks for it. */
+/** Lets the player choose one of three pets by throwing at it. Lies above the guide's mask, and stays hidden until the guide shows it. */
 export class UI_引导_辅助捕捉界面三选一 extends Win('通用/通用_引导_辅助捕捉界面三选一', BaseUI) {
   override layerName = LayerName.Guide;
   private thrown = 0;

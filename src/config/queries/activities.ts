@@ -4,11 +4,11 @@ const PRIVILEGE_CARDS = 1001;
 export const getActivity = (type: number) => GetActivity_nameTable().Get_typeid(type)?.[0];
 export const getActivityName = (type: number) => (type === PRIVILEGE_CARDS ? '特权礼包' : getActivity(type)?.Activity_name);
 
-/** Of the growth fund, in crystals. */
+/** Price of the growth fund, in crystals. */
 export const FUND_PRICE = 1000;
-/** Days of the monthly calendar; the boxes for many days stand behind them. */
+/** Days in the monthly sign-in calendar. Entries from this `Idx` on are the boxes for a number of days signed in. */
 export const CALENDAR_DAYS = 30;
-/** `Idx` tells which of its day's tasks one of the carnival is. */
+/** Carnival tasks per day. `Idx` modulo this number is the place of a task within its day. */
 export const CARNIVAL_TASKS_A_DAY = 5;
-/** `Condition` of a pack whose limit holds for a day. */
+/** `Condition` of a pack whose purchase limit is reset every day. */
 export const DAILY_PACK = 1;

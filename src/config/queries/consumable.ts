@@ -9,10 +9,10 @@ const MODES: [PetMode, tip: string][] = [
   ['treasure', '精灵在寻宝队'],
 ];
 
-/** Who is needed in one of them, as far as that is known. */
+/** Guids of all pets that a play mode uses, as far as the server has sent them. */
 export const getBusyPets = (): string[] => MODES.flatMap(([mode]) => playerState.petsIn(mode) ?? []);
 
-/** What keeps a pet from being released or used up; empty while that isn't known yet, null when nothing does. */
+/** Returns the tip that says why a pet can't be released or used up: null when it can be, empty while that isn't known yet. */
 function obstacle({ info, guidS }: OwnedPet): string | null {
   if (info.IsBorn) return '出生精灵';
   if (info.Lock) return '精灵已上锁';
@@ -23,7 +23,7 @@ function obstacle({ info, guidS }: OwnedPet): string | null {
     if (pets?.includes(guidS)) return tip;
     unknown ||= !pets;
   }
-  // It can't be undone: a pet that may be defending somewhere is kept.
+  // Releasing a pet can't be undone, so it isn't allowed until all lists are known.
   return unknown ? '' : null;
 }
 
@@ -36,5 +36,5 @@ export function enableDecompose(pet: OwnedPet, tip = false): boolean {
   return false;
 }
 
-/** Asks for the line-ups that `enableDecompose` reads, as far as they are missing. */
+/** Requests the lists that `enableDecompose` needs, as far as they are missing. */
 export const requestEnableDecomposeInfo = (): void => playerState.requestPetsIn();

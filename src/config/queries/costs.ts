@@ -22,7 +22,7 @@ export function arr2Cost(ids: List, counts: List): CostEntry[] | undefined {
   return ids.length === counts.length ? ids.map((id, i) => ({ id, num: counts[i]! })) : undefined;
 }
 
-/** One entry for each item, in order of first appearance. */
+/** Adds up the costs of the same item. Items keep the order of their first appearance. */
 export function combineCost(costs: readonly CostEntry[]): CostEntry[] {
   const sums = new Map<number, CostEntry>();
   for (const { id, num } of costs) {
@@ -33,7 +33,7 @@ export function combineCost(costs: readonly CostEntry[]): CostEntry[] {
   return [...sums.values()];
 }
 
-/** What was won in several places, each item once. */
+/** Adds up the rewards of the same item. */
 export const combineRewards = (rewards: readonly RewardItem[]): RewardItem[] =>
   combineCost(rewards.map(({ ItemId: id, ItemNum: num }) => ({ id, num }))).map(({ id, num }) => creatRewardItem(id, num));
 
@@ -45,7 +45,7 @@ export function getPetRestCost(): CostEntry | undefined {
   return row && { id: CRYSTAL, num: row.Crystalcost };
 }
 
-/** Of taking so many pets back to their first level; whoever is higher costs more. */
+/** Price of resetting pets of these levels to level 1. Higher levels cost more. */
 export function getPetResetCost(levels: readonly number[]): CostEntry {
   const setting = (key: string, place: number) => GetGlobalTable().Get_key(key)?.[0]?.Param[place] ?? 0;
   const ratio = setting('petResetCousumeRatio', 1);
@@ -58,14 +58,14 @@ export function getRenameCost(): CostEntry | undefined {
   return row && { id: row.Renameitemtype, num: row.Num };
 }
 
-/** Of the next plantation plot. */
+/** Price of the next plantation plot. */
 export function getReclaimCost(owned: number): CostEntry | undefined {
   const row = GetPlantationGroundUnlockTable().Get(owned + 1);
   return row && { id: row.Consume, num: row.Count };
 }
 
 export const getFreeSpeedUpInfo = (star: number) => GetCompleteTasksWithDiamondsTable().Get(star);
-/** Of finishing a treasure-hunt task at once. */
+/** Price of finishing a treasure-hunt task at once. */
 export function getSpeedUpCostByStar(star: number): CostEntry | undefined {
   const row = getFreeSpeedUpInfo(star);
   return row && { id: row.CostItemID, num: row.ItemCount };
@@ -77,10 +77,10 @@ export function getFeatureCostInfo(feature: number): CostEntry[] | undefined {
 }
 
 const LAST_CHARACTER_ROW = 12;
-/** From the twelfth change on, every change of a pet's nature costs the same. */
+/** Price of the next change of a pet's nature. From the twelfth change on, it stays the same. */
 export const getCharacterConsume = (changesDone: number) => GetPetcharconsumeTable().Get(Math.min(changesDone + 1, LAST_CHARACTER_ROW));
 
-/** The extension after the one that gave the current limit. */
+/** Row of the next bag extension: the one after the extension that gave the current limit. */
 export function getNextBagExtendInfo(limit: number) {
   const table = GetPetBagExtendTable();
   const current = table.Get_limited(limit)?.[0];

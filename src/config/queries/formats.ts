@@ -1,10 +1,10 @@
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { escapeMarkup } from '@/platform/ui/letters/markup.ts';
 
-/** One decimal digit of what isn't whole; the rest is cut off. */
+/** The amount in a unit, with one decimal digit unless it is whole. Further digits are cut off. */
 const oneDigit = (amount: number, unit: number): string => (Math.floor((amount * 10) / unit) / 10).toFixed(amount % unit ? 1 : 0);
 
-/** An amount in few characters; the count of its digits decides. */
+/** Shortens an amount with "K" or "M", depending on its number of digits. */
 export function unitConversion(amount: number): string {
   const text = String(amount);
   switch (text.length) {
@@ -30,12 +30,12 @@ export function unitConversion(amount: number): string {
 
 const power = (prefix: string) => (value: number, decimals = 1, withPrefix = true): string =>
   (withPrefix ? prefix : '') + (value < 10_000 ? String(value) : `${(value / 1000).toFixed(decimals)}K`);
-/** Combat power. */
+/** Formats a pet's combat power. */
 export const CP = power('力');
-/** A team's combat power. */
+/** Formats a team's combat power. */
 export const ALLCP = power('总');
 
-/** The last `width` characters, zeros in front. */
+/** Pads a number with zeros to `width` digits. Of longer numbers only the last digits stay. */
 export const numFormat_Padding = (value: number, width: number): string => String(value).padStart(width, '0').slice(-width);
 
 const clock = (...parts: number[]): string => parts.map((part) => String(Math.floor(part)).padStart(2, '0')).join(':');
@@ -61,8 +61,8 @@ export function getStrLen(text: string): number {
 export const nameWidth = (name: string): number => name.split('').reduce((sum, unit) => sum + (unit.charCodeAt(0) > 255 ? 2 : 1), 0);
 
 /**
- * Fills "{0}", "{1}" … by number and each "%s" in turn, in one pass. Values may come from players: nothing in them works
- * as markup or as a further slot. A "{n}" without a value stays, a "%s" without one is empty.
+ * Replaces "{0}", "{1}" … by number and each "%s" in turn, in one pass. Values may come from players: markup and placeholders
+ * inside them have no effect. A "{n}" without a value stays, a "%s" without one becomes empty.
  */
 export function fillSlots(text: string, ...values: readonly (string | number)[]): string {
   let turn = 0;
@@ -72,5 +72,5 @@ export function fillSlots(text: string, ...values: readonly (string | number)[])
   });
 }
 
-/** A client tip with its slots filled. */
+/** Returns a client tip with its placeholders filled. */
 export const clientFormat = (key: string, ...values: readonly (string | number)[]): string => fillSlots(ConfigHelper.getClientTip(key), ...values);

@@ -8,7 +8,7 @@ import { UiConst } from '../UiConst.ts';
 import { getIconId, getItemInfo, getItemTypeById, getTrueItem, shinyForm } from './items.ts';
 import { isShinyPet } from './pets/pets.ts';
 
-/** The review edition shows some pets and items as others. */
+/** Returns the id of the pet or item to show: the review edition replaces some of them. */
 const mapped = (id: number): number => CopyrightMgr.getInstance().copyright(id);
 
 export const getPropIconUrl = (item: number): string => UiConst.PROP_URL + mapped(item);
@@ -16,7 +16,7 @@ export const getPropIconUrl = (item: number): string => UiConst.PROP_URL + mappe
 /** Shiny and ordinary forms share the small sprite. */
 export const getPetMiniUrl = (species: number): string => `${UiConst.PETMINI_URL}${getTrueItem(mapped(species))}_s`;
 
-/** A pet's head. */
+/** Address of the picture of a pet's head. */
 export function getPetIconUrl(pet: number | Pet): string {
   if (typeof pet !== 'number') return isShinyPet(pet) ? getPetIconUrlShiny(pet.ConfigId) : getPetIconUrl(pet.ConfigId);
   const shown = mapped(pet);
@@ -27,7 +27,7 @@ export function getPetIconUrlShiny(species: number): string {
   return shiny ? getPetIconUrl(shiny) : '';
 }
 
-/** The picture that fits the item's kind. */
+/** Address of any item's icon. For a pet it is the pet's head. */
 export function getIconUrlById(item: number): string {
   if (!getItemInfo(item)) {
     console.warn(`读取不到物品配置：${item}`);
@@ -39,7 +39,7 @@ export function getIconUrlById(item: number): string {
   return url;
 }
 
-/** For icons in passing, as rewards that fly: pets by their small sprite. */
+/** Address of an icon for small or short displays, such as flying rewards. Pets show their small sprite. */
 export const getSmallIconUrl = (item: number): string => (getItemTypeById(item) === ItemClassify.PET ? getPetMiniUrl(item) : getIconUrlById(item));
 
 /** The badge of a pet that is hard to catch on a map; empty for the others. */

@@ -12,19 +12,19 @@ export const getRarityId = (item: number) => getItemInfo(item)?.Rarity;
 export const getItemTypeById = (item: number) => getItemInfo(item)?.Classify;
 export const getGiftType = (item: number) => getItemInfo(item)?.BagType;
 
-/** The item whose picture stands for it. */
+/** Id of the item whose picture is shown for this one. */
 export const getIconId = (item: number): number => getItemInfo(item)?.Icon || item;
 
-/** The rarity's name. */
+/** Name of the item's rarity. */
 export const getRarity = (item: number): string => GetPetrarityTable().Get(getRarityId(item))?.Petrarity ?? '';
 
-/** A shiny pet is an item of its own; this is its ordinary form. */
+/** Returns the ordinary form of a pet: a shiny pet is an item of its own. */
 export const getTrueItem = (item: number): number => getItemInfo(item)?.True_item || item;
 export const isShiny = (item: number): boolean => getTrueItem(item) !== item;
 /** The shiny form of an ordinary pet; nothing when it has none. */
 export const shinyForm = (item: number): number | undefined => GetItemTable().Get_true_item(item)?.find((row) => row.Id !== item)?.Id;
 
-/** The rows of what a gift holds, with their chances; nothing else holds anything. */
+/** Rows of the items that a gift contains, with their chances; empty for other items. */
 export function getGiftDrops(item: number) {
   const row = getItemInfo(item);
   if (!row || row.BagType === GiftType.非礼包类道具) return [];
@@ -33,7 +33,7 @@ export function getGiftDrops(item: number) {
 }
 export const getGiftItems = (item: number): CostEntry[] => getGiftDrops(item).map((drop) => ({ id: drop.ItemId, num: drop.DropCount }));
 
-/** Bag cells that so many of an item take. */
+/** Number of bag cells that `count` of an item take. */
 export function getRewardsGrid(item: number, count: number): number {
   const row = getItemInfo(item);
   if (!row) {
@@ -48,7 +48,7 @@ export const getItemExchangeInfo = (item: number) => GetExchangeTable().Get_item
 export const getSeedInfos = () => GetItemTable().Get_classify_subClassify(ItemClassify.PROP, PropSubClassify.SEED);
 
 const PERCENT = 100;
-/** How likely a throw of that ball holds a creature, from the chance (in ten thousandths) that the creature's row gives a plain one. */
+/** Probability, from 0 to 1, that a thrown ball catches a pet. `chance`: the pet's chance with an ordinary ball, in ten thousandths. */
 export const catchChance = (chance: number, ball: number): number => Math.min(1, (chance / 10_000) * ((getItemInfo(ball)?.Para1 ?? 0) / PERCENT));
 
 export const getMergeInfoByPiecesId = (piece: number) => GetMergeTable().Get_consumeid(piece);

@@ -1,7 +1,7 @@
 import { GetBtnlimitTable } from '../tables/index.ts';
 import type { List } from '../table.ts';
 
-/** What a function can wait for; the numbers are those of the button-limit table. */
+/** Conditions that can unlock a feature. The numbers are those of the button-limit table. */
 export const LimitType = { 关卡: 1, 开服天数: 2, 等级: 3, vip等级: 4, 精灵数量: 5, 精灵等级: 6, 精灵稀有度: 7 } as const;
 
 /** How far a player has come. */
@@ -17,7 +17,7 @@ export interface Progress {
 }
 
 const DAY = 24 * 3600;
-/** `paired` is the value of the other pet limit of the same list: both ask for one and the same pet. */
+/** Checks for each condition. Level and rarity must be met by one and the same pet, so either check gets the other's value as `paired`. */
 const limits: Record<number, (me: Progress, value: number, paired: number) => boolean> = {
   [LimitType.关卡]: (me, stage) => me.stage >= stage,
   [LimitType.开服天数]: (me, day) => me.serverAge >= DAY * (day - 1),
@@ -29,7 +29,7 @@ const limits: Record<number, (me: Progress, value: number, paired: number) => bo
 };
 const PAIRS: Record<number, number> = { [LimitType.精灵等级]: LimitType.精灵稀有度, [LimitType.精灵稀有度]: LimitType.精灵等级 };
 
-/** The place of the first limit that isn't met; -1 when all are. Both lists belong together, place by place. */
+/** Returns the index of the first condition that isn't met, or -1. `types` and `values` belong together by position. */
 export function findUnmetLimit(me: Progress, types: List, values: List): number {
   const valueOf = (type: number | undefined) => values[types.indexOf(type ?? -1)] ?? 0;
   return types.findIndex((type, i) => {
@@ -39,7 +39,7 @@ export function findUnmetLimit(me: Progress, types: List, values: List): number 
 }
 
 export const limitOfButton = (name: string) => GetBtnlimitTable().Get_btnName(name)?.[0];
-/** Whether the function behind a button is open; one without a limit always is. */
+/** Whether the feature behind a button is unlocked. A button without conditions always is. */
 export function isButtonOpen(me: Progress, name: string): boolean {
   const row = limitOfButton(name);
   return !row || findUnmetLimit(me, row.OpenlimitType, row.OpenlimitValue) < 0;

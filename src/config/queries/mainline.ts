@@ -3,14 +3,14 @@ import { GetGlobalTable, GetMainLevelTable } from '../tables/index.ts';
 import type { List } from '../table.ts';
 import type { CostEntry } from './costs.ts';
 
-/** A little less than a sixtieth: the income of a minute, by the second. */
+/** Converts income per minute, as in the table, to income per second. Slightly less than 1/60. */
 const PER_SECOND = 0.0166;
 
 export const getMainLevel = (level: number) => GetMainLevelTable().Get_levelId(level)?.[0];
-/** The level behind it; nothing behind the last. */
+/** The next level; undefined after the last one. */
 export const getNextMainLevel = (level: number) => GetMainLevelTable().Get((getMainLevel(level)?.Id ?? -1) + 1);
 
-/** What the victory over a level's boss brings. */
+/** Rewards for beating the boss of a level. */
 export function getPassReward(level: number): CostEntry[] {
   const row = getMainLevel(level);
   if (!row) return [];
@@ -18,7 +18,7 @@ export function getPassReward(level: number): CostEntry[] {
   return [...fixed, ...pairs(row.PassExtendReward, row.PassExtendRewardNum)];
 }
 
-/** What a team that idles at the level for so many seconds earns for certain. */
+/** Guaranteed income of a team that idles at a level for `seconds`. */
 export function getIdleIncome(level: number, seconds: number): CostEntry[] {
   const row = getMainLevel(level);
   if (!row) return [];
@@ -26,7 +26,7 @@ export function getIdleIncome(level: number, seconds: number): CostEntry[] {
   return rates.map(([id, rate]) => ({ id, num: Math.floor(seconds * PER_SECOND * rate) })).filter(({ num }) => num > 0);
 }
 
-/** What is found at the level: now and then while idling, all of it by a quick battle. */
+/** Items to be found at a level: now and then while idling, all of them in a quick battle. */
 export function getIdleDrops(level: number): CostEntry[] {
   const row = getMainLevel(level);
   return row ? pairs(row.HangupRandReward, row.HangupRandRewardNum) : [];
@@ -37,7 +37,10 @@ export function getFastFightCost(): CostEntry | undefined {
   return id && num ? { id, num } : undefined;
 }
 
-/** Keys of the week's record of quick fights, beside those of its boxes: how many there were, and the second at which it begins anew. */
+/**
+ * Keys in the player's record of the week's quick fights: `fought` is their number, `ends` the server second at which a new week begins.
+ * The other keys are those of the reward boxes.
+ */
 export const QuickWeek = { fought: 0, ends: -1 } as const;
 
 const pairs = (ids: List, counts: List): CostEntry[] => ids.slice(0, counts.length).map((id, i) => ({ id, num: counts[i]! }));

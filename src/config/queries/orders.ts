@@ -2,7 +2,7 @@ import { ItemClassify } from '@/framework/constants.ts';
 import type { BagEntry, OwnedPet } from '../above.ts';
 import { getItemInfo } from './items.ts';
 
-/** A value to sort by; the highest comes first. */
+/** Values to sort by, the most important one first. Entries with a higher value come first. */
 type Keys<T> = ((entry: T) => number)[];
 
 /** Sorts in place by the first key that differs; equal entries keep their places. */
@@ -23,7 +23,7 @@ const LEVEL_ORDER: Keys<Pet> = [(p) => p.info.Level, (p) => p.rarity, (p) => p.i
 export const sortPetsGroup = <P extends Pet>(pets: P[]): P[] => sortBy(pets, PET_ORDER);
 export const sortPetsGroup02 = <P extends Pet>(pets: P[]): P[] => sortBy(pets, LEVEL_ORDER);
 
-/** Every filter but `getPetByType` leaves the caller's list sorted; 0 gives that very list. */
+/** Sorts the caller's list in place, then returns the pets that fit. With a value of 0, returns the caller's list itself. */
 const only = <P extends Pet>(pets: P[], value: number, fits: (pet: P) => boolean): P[] =>
   value === 0 ? sortPetsGroup(pets) : sortPetsGroup(pets).filter(fits);
 
@@ -40,7 +40,7 @@ export const getLvSortOrderGroup = <P extends Pet>(ascending: boolean, pets: P[]
 const EQUIPMENT_ORDER: Keys<BagEntry> = [(e) => getItemInfo(e.id)?.Rarity ?? 0, (e) => e.star ?? 0, (e) => e.level ?? 0, (e) => -e.id];
 const ITEM_ORDER: Keys<BagEntry> = [(e) => -(getItemInfo(e.id)?.SubClassify ?? 0), (e) => e.rarity, (e) => -e.id];
 
-/** Bag entries in place; the first one says whether the list holds equipment. */
+/** Sorts bag entries in place. The first entry decides whether the list is sorted as equipment. */
 export function sortItems<E extends BagEntry>(list: E[]): E[] {
   const equipment = list.length > 0 && getItemInfo(list[0]!.id)?.Classify === ItemClassify.EQUIPMENT;
   return sortBy<E>(list, equipment ? EQUIPMENT_ORDER : ITEM_ORDER);

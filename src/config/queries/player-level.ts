@@ -1,8 +1,8 @@
 import { GetPlayerExpTable } from '../tables/index.ts';
 
-/** Experience at a level's end. */
+/** Total experience at the end of a level. */
 export const getPlayerLvTotalExp = (level: number): number => (level > 0 && GetPlayerExpTable().Get(level)?.TotalExp) || 0;
-/** The level that the experience lies in. */
+/** Row of the level that belongs to a total experience. */
 export function getLvInfoByExp(exp: number) {
   const rows = GetPlayerExpTable().all();
   return rows.find((row) => row.TotalExp > exp) ?? rows.at(-1);

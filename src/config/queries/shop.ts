@@ -5,13 +5,13 @@ import { arr2Cost, type CostEntry } from './costs.ts';
 import { getPrivilegeAt } from './vip.ts';
 
 const LIMITED = 2;
-/** More than that of goods without a limit can't be bought at once. */
+/** Most that a player can buy at once of goods without a limit. */
 export const MOST_AT_ONCE = 999;
 
 /** A shop's goods in the order in which it shows them. */
 export const getShopGoods = (shop: number): KivamartConfig[] => [...(GetKivamartTable().Get_shoptype(shop) ?? [])].sort((a, b) => a.Group - b.Group);
 
-/** What so many purchases cost, the shown price first; nothing for goods that aren't for sale. */
+/** Price of `count` purchases, beginning with the currency that the shop shows; undefined for goods that aren't for sale. */
 export function getShopCost(goods: KivamartConfig, count = 1): CostEntry[] | undefined {
   const price = arr2Cost(goods.Buytype, goods.Buynum);
   return price?.length ? price.map(({ id, num }) => ({ id, num: num * count })) : undefined;
@@ -37,15 +37,15 @@ const REFRESHES: Record<number, string> = {
   [ShopType.组队商店]: 'TeamMartRefreshTimes',
   [ShopType.道馆商店]: 'DaoguanMartRefreshTimes',
 };
-/** Refreshes a day that the VIP level allows; nothing for shops that don't have them. */
+/** Refreshes per day that a VIP level allows; undefined for shops that can't be refreshed. */
 export const getShopRefreshes = (shop: number, vip: number): number | undefined => (REFRESHES[shop] ? getPrivilegeAt(REFRESHES[shop], vip) : undefined);
 
-/** What so many of an item cost in the currency that it is exchanged for; nothing for items that aren't. */
+/** Price of `count` of an item at the exchange; undefined for items that the exchange doesn't offer. */
 export function getExchangeCost(item: number, count: number): CostEntry | undefined {
   const row = GetExchangeTable().Get_itemID(item)?.[0];
   return row && row.ExchangeNum > 0 ? { id: row.CurrencyID, num: Math.ceil((count * row.CurrencyPrice) / row.ExchangeNum) } : undefined;
 }
-/** Privileges that limit a day's exchanges. The other items say it in their own row. */
+/** VIP privileges that set the daily limit of an item at the exchange. Other items have their limit in their own row. */
 const EXCHANGES: Record<number, string> = {
   [ItemId.金币]: 'KivaBallMartLimitCurrencyExchange',
   [ItemId.集市币]: 'KivaBallMartLimitCurrencyExchange',
@@ -55,7 +55,7 @@ const EXCHANGES: Record<number, string> = {
   [ItemId.道馆挑战券]: 'GymChallengeTimes',
   [ItemId.道馆训练券]: 'GymTrainTimes',
 };
-/** How much of an item a day's exchanges may bring. */
+/** Daily limit of an item at the exchange. */
 export const getExchangeMax = (item: number, vip: number): number =>
   EXCHANGES[item] ? getPrivilegeAt(EXCHANGES[item], vip) : (GetExchangeTable().Get_itemID(item)?.[0]?.DailyMax ?? 0);
 
@@ -66,6 +66,6 @@ export const GetBallExchangeInfo = (consumed: number) => GetBallExchangeTable().
 export const getKivaronNiuDanType = (generation: number) => GetGashaponluckyTable().Get_gen(generation)?.[0];
 export const GetGashaponName = (machine: number) => GetGashaponluckyTable().Get_typeid(machine)?.[0]?.Name;
 export const getGashaponPreview = (machine: number) => GetGashaponTable().Get_Order(machine);
-/** The goods that sell what a draw costs. */
+/** Shop goods that sell the item which a gacha draw costs. */
 export const GetGashaponShopItemInfo = (draw: number) =>
   GetKivamartTable().Get_itemid(GetGetgashaponTable().Get_type(draw)?.[0]?.Reduceitemid);

@@ -8,6 +8,6 @@ export const loadingTipsSize = () => GetLoadingtipTable()._Datas.size;
 export const getGlobalTableParam = (key: string) => ConfigHelper.getGlobalConfigNumArr(key) ?? undefined;
 /** Player levels at which battle-team slots open. */
 export const getBattleTeamUnlock = () => getGlobalTableParam('battleTeamUnlockLevels');
-/** The words that names and messages must not hold. */
+/** Words that aren't allowed in names and messages. */
 export const getSensorWords = (): string[] =>
   GetMinganciTable().all().flatMap((row) => row.Words.split('|')).filter((word) => word !== '');

@@ -6,7 +6,7 @@ import { GetCard_rewardTable, GetVip_extra_rewardTable, GetVipdescTable, GetVipp
 export const GetCardRewardInfo = (card: number) => GetCard_rewardTable().Get_card_type(card)?.[0];
 export const getVipExtraReward = (level: number) => GetVip_extra_rewardTable().Get(level);
 export const getVipDesc = (level: number): string[] => GetVipdescTable().all().map((row) => row[`VIP${level}`] ?? '').filter((text) => !!text);
-/** What a VIP level grants; 0 for what no level does. */
+/** Value of a privilege at a VIP level; 0 when there is no such privilege. */
 export function getPrivilegeAt(key: string, level: number): number {
   const row = GetVipprivilegeTable().Get_KEY(key)?.[0];
   if (!row) console.warn(`${key} not found`);
@@ -15,7 +15,7 @@ export function getPrivilegeAt(key: string, level: number): number {
 /** What the player's own VIP level grants. */
 export const getVipPrivilege = (key: string): number => getPrivilegeAt(key, player.vip());
 
-/** VIP experience, in yuan, that a player of that level has gathered at least. */
+/** VIP experience that is needed to reach a level. One point is one yuan paid. */
 export function getVipNeed(level: number): number {
   let sum = 0;
   for (let vip = 1; vip <= level; vip++) sum += getPrivilegeAt('VIPNeedChargecrystal', vip);

@@ -1,4 +1,4 @@
 import { GetTovani_rechargeTable } from '../tables/shop.ts';
 
-/** What is sold for money. Apart from the shops' questions: hosts ask it too, and the login page waits for their code. */
+/** Row of goods that are sold for real money. Not in `shop.ts`: the host classes need it, and the login page has to wait for their code. */
 export const getRechargeInfo = (wares: string) => GetTovani_rechargeTable().Get_wares_id(wares)?.[0];

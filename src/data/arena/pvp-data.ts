@@ -25,7 +25,7 @@ const REPLAY_MS = 30_000;
 const quiet = { fail: () => {} };
 const now = () => GameTimeMgr.getInstance().secondTime;
 
-/** What the arena modes know of their season; each is asked for when first needed and then kept right by pushes. */
+/** The seasons of the arena modes. Each is fetched when first needed, then kept up to date by messages of the server. */
 export class PvpData {
   pvpLeagueInfo: S2C_GetPVPLeague | null = null;
   pvpLegionTeamInfo: S2C_GetLegion | null = null;
@@ -33,17 +33,20 @@ export class PvpData {
   /** Teams that the player can ask to join. */
   pvpTeamReqList: S2C_GetTeamUpBattleAllTeam | null = null;
   pvpTeamBeInvitedList: S2C_NotifyInviteJoinTeamUpBattleTeam[] | null = null;
-  /** The list has those too that came before this login. */
+  /** Whether `pvpTeamBeInvitedList` also holds the invitations from before this login. */
   private knowsInvitations = false;
   pvpTeamInvitedFriends: FriendBaseInfo[] | null = null;
   pvpLegionNextBattleInfo: S2C_Send3V3NextBattle | null = null;
   pvpTeamNextBattleInfo: S2C_Send3V3NextBattle | null = null;
-  /** By battle type. */
+  /** Recent battles. Key: battle type. */
   readonly pvpHistoryMap = new Map<number, Kept<S2C_GetBattleRecord>>();
   pvpBattleCurrentPlayRecord: S2C_GetBattleRecordData | null = null;
   pvpBattleCurrentPlayCallback: (() => void) | null = null;
   private replay = '';
-  /** Taken when a fight starts; the settlement shows the change, none when the page was loaded anew meanwhile. */
+  /**
+   * The six `…StartFight…` fields hold score and rank when a fight starts, so that its result can show the change. After a reload of the
+   * page the score is NaN and no change is shown.
+   */
   pvpLeagueStartFightScore = Number.NaN;
   pvpLeagueStartFightRank = 0;
   pvpLegionStartFightScore = Number.NaN;
@@ -54,19 +57,22 @@ export class PvpData {
   getPvpLeagueData(done?: Done<S2C_GetPVPLeague>, showError = true): void {
     this.fetch('pvpLeagueInfo', C2S_GetPVPLeague.create(), S2C_GetPVPLeague, done, showError);
   }
-  /** Nothing is asked while the mode is locked. */
+  /** Sends no request while the mode is locked. */
   getPvpLegionTeamData(done?: Done<S2C_GetLegion>, showError = true): void {
     if (this.pvpLegionTeamInfo || isUnlocked('page2')) this.fetch('pvpLegionTeamInfo', C2S_GetLegion.create(), S2C_GetLegion, done, showError);
   }
   getPvpTeamUpData(done?: Done<S2C_GetTeamUpBattle>, showError = true): void {
     if (this.pvpTeamInfo || isUnlocked('page3')) this.fetch('pvpTeamInfo', C2S_GetTeamUpBattle.create(), S2C_GetTeamUpBattle, done, showError);
   }
-  /** What is held of a season that is over is asked for anew. */
+  /** Drops the data of seasons that have ended, so that the next reader fetches them again. */
   dropEndedSeasons(): void {
     if (this.pvpLeagueInfo && this.pvpLeagueInfo.EndTime <= now()) this.pvpLeagueInfo = null;
     if (this.pvpLegionTeamInfo && this.pvpLegionTeamInfo.LegionEndTime <= now()) this.pvpLegionTeamInfo = null;
   }
-  /** At the end of a day seasons and matches may be over. What is held is asked for anew, while windows still show the old state. */
+  /**
+   * The `renew…` functions fetch a season again on a new day, when it or its match may be over. Until the answer arrives, windows show the
+   * old data.
+   */
   renewPvpLeagueData(): void {
     this.renew('pvpLeagueInfo', C2S_GetPVPLeague.create(), S2C_GetPVPLeague, GameEventType.PVP_UpdatePvpLeagueEnemyList);
   }
@@ -91,7 +97,7 @@ export class PvpData {
     const fail = () => this.pvpTeamBeInvitedList && done?.();
     ask(this, C2S_GetTeamUpBattleAllInvite.create(), S2C_GetTeamUpBattleAllInvite, heard, { fail });
   }
-  /** The next reader asks the server which of them still stand. */
+  /** Drops the invitations, so that the next reader asks the server which of them are still valid. */
   forgetPvpTeamInviteData(): void {
     this.knowsInvitations = false;
     this.pvpTeamBeInvitedList = null;
@@ -103,7 +109,7 @@ export class PvpData {
     this.pvpHistoryMap.set(type, history);
     history.get(done);
   }
-  /** The next reader asks the server. */
+  /** Makes the next reader ask the server. */
   resetPvpHistoryUpdateTimeByTypeId(type: number): void {
     const history = this.pvpHistoryMap.get(type);
     if (history) history.time = 0;
@@ -116,7 +122,7 @@ export class PvpData {
     ListenerMgr.inst.event(GameEventType.PVP_UpdateBattleHistory, type);
   }
 
-  /** Downloads a recorded fight; its pages come as pushes. */
+  /** Downloads a recorded fight. Its pages arrive one by one in `addReplayPage`; `done` is called after the last one. */
   getPvpBattleRecordPlay(record: string, done: () => void): void {
     this.pvpBattleCurrentPlayCallback = done;
     this.replay = record;
@@ -126,7 +132,7 @@ export class PvpData {
     this.pvpBattleCurrentPlayRecord = null;
     windows.showWait(true);
     systemTimer.once(REPLAY_MS, this, this.replayLost);
-    // What a cut has taken is whole by then, or the server hasn't heard the request.
+    // After a reconnect the server first repeats lost pages. If some are still missing then, it never got the request: ask again.
     ListenerMgr.inst.once(ListenerType.Net_Reconnect_Succ, this, this.askReplay);
     NetMgr.getInstance().Send(C2S_GetBattleRecordData.create({ RecordId: this.replay }));
   }
@@ -140,7 +146,7 @@ export class PvpData {
     this.endReplay();
     done();
   }
-  /** On the way back to login. */
+  /** Called on logout. */
   dispose(): void {
     systemTimer.clearAll(this);
     ListenerMgr.inst.offAllCaller(this);

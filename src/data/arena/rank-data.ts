@@ -19,14 +19,14 @@ export class RankData {
   readonly gymChallenge = own(RankType.道馆挑战);
   readonly fightRank = own(RankType.战力);
   readonly achvRank = own(RankType.成就);
-  /** Changes with the season only. */
+  /** Cached without a time limit, because it changes only with the season. */
   readonly gymSeasonTop = own(RankType.道馆赛季Top, Number.POSITIVE_INFINITY);
   readonly skyTowerGlobalRank = global(RankPanelType.全服天空之塔排行, 600);
   readonly pvpTeamUpRank = global(RankPanelType.组队战, 30);
   readonly catchPkRank = global(RankPanelType.捕虫大会, 180);
   readonly catchPkDaliyRank = global(RankPanelType.捕虫大会每日排行, 180);
   readonly gymActive = global(RankPanelType.道馆活跃排行榜, 180);
-  /** By `RankType`. */
+  /** Boards that `getSingleRankData` has fetched. Key: `RankType`. */
   readonly rankMap = new Map<number, Kept<S2C_QueRank>>();
 
   getMainPassRankData = (done?: Own) => this.mainPass.get(done);

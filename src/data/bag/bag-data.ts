@@ -12,7 +12,7 @@ import { PetChange } from '../enums.ts';
 import { BagPet, BaseItem, Cultivate, Equipment, NotInBag, otherItem, Pieces, Prop, Study } from './items.ts';
 import { gameData } from '../root.ts';
 
-/** Views by bag kind. Pets come only out of pet messages. */
+/** Class of a bag entry. Key: kind of item. Pets are missing, because they arrive in messages of their own. */
 const VIEWS: Partial<Record<number, new () => BaseItem>> = {
   [ItemClassify.NOTINBAG]: NotInBag,
   [ItemClassify.PROP]: Prop,
@@ -113,7 +113,7 @@ export class BagData extends BagPets {
   getItemsById(id: number): BaseItem[] {
     return this.listOf(id).filter((entry) => entry.id === id);
   }
-  /** A new entry of count 0 for an item that isn't held, nothing for such a pet. */
+  /** Returns the first entry of an item. If the player has none: a new entry of count 0, or null for pets and unknown items. */
   getItemInfo(id: number): BaseItem | null {
     const held = this.listOf(id).find((entry) => entry.id === id);
     if (held) return held;
@@ -168,7 +168,7 @@ export class BagData extends BagPets {
   getBagSpaceInfo(kind: number): string {
     return `${this.used(kind)}/${this.getBagSpaceLimit(kind)}`;
   }
-  /** Below 0 when the bag holds more than its limit. */
+  /** Number of free cells; below 0 when the bag holds more than its limit. */
   getEmptyGridNum(kind: number): number {
     return this.getBagSpaceLimit(kind) - this.used(kind);
   }
@@ -184,7 +184,7 @@ export class BagData extends BagPets {
   }
 }
 
-/** In the place of the entry with the same guid, or behind the others. */
+/** Replaces the entry with the same guid, or appends it. */
 function put<T extends BaseItem>(list: T[], entry: T): void {
   const at = list.findIndex((held) => held.guidS === entry.guidS);
   if (at < 0) list.push(entry);

@@ -1,7 +1,7 @@
 import type { BagPet, Equipment } from './items.ts';
 import { gameData } from '../root.ts';
 
-/** The bag's list of pets, as far as the selection reads it. */
+/** The part of the bag's pet list that `BagMgr` uses. */
 export interface PetGroup {
   /** Filtered and sorted, as the player sees them. */
   readonly datas_selectedGroup: readonly BagPet[];
@@ -12,8 +12,8 @@ const FUSION_SLOTS = 6;
 const emptySlots = (): (BagPet | null)[] => Array<BagPet | null>(FUSION_SLOTS).fill(null);
 
 /**
- * Which pet the player raises, and what he has laid ready for it. Pet windows come and go in their queue; this stays.
- * The pet is known by its guid: every change on the server brings a new object, so ask `PetSelected` each time.
+ * The pet that the player is raising, and the materials chosen for it. They are kept here because the pet windows close and open again.
+ * The pet is stored by its guid: every update from the server replaces the `BagPet` object, so read `PetSelected` each time.
  */
 export class BagMgr {
   private static instance: BagMgr | null = null;
@@ -21,13 +21,13 @@ export class BagMgr {
     return (this.instance ??= new BagMgr());
   }
 
-  /** The list that the bag screen shows; it registers itself. */
+  /** The pet list of the bag screen, which registers itself here. */
   petList: PetGroup | null = null;
   /** The page that was open last in the pet window. */
   tabIndex = 0;
-  /** Materials laid into the slots of the growth fusion. */
+  /** Pets chosen as materials for the growth fusion, one for each slot. */
   mix_selectedPets = emptySlots();
-  /** For raising an equipment's quality: more pieces of its own kind, and others by the index of their cost. */
+  /** Materials for raising an equipment's quality. `selfSelect`: more pieces of the same kind; `otherSelect`: others, by the index of their cost. */
   selfSelect: Equipment[] = [];
   otherSelect = new Map<number, Equipment[]>();
   private index = -1;
@@ -40,18 +40,18 @@ export class BagMgr {
     this.petList?._refreshData();
   }
 
-  // --- the pet ----------------------------------------------------------------------------------------------------
+  // --- the selected pet -------------------------------------------------------------------------------------------
 
   setCurrentPetSelectedIndex(index: number): void {
     this.index = index;
     this.guid = this.selectedGroup[index]?.guidS ?? '';
     this.mix_selectedPets = emptySlots();
   }
-  /** To where that pet stands now. */
+  /** Updates the selected index to the pet's present place in the list. */
   refreshPetIndex(guid: string): void {
     this.index = this.selectedGroup.findIndex((pet) => pet.guidS === guid);
   }
-  /** The list below the windows of a pet loses those that were used up, and sorts itself anew when one has grown. */
+  /** Refreshes the bag's list if it still shows pets that were used up, then finds the selected pet's place again: the list may be sorted anew. */
   findAgain(): void {
     const { PetSelected: pet } = this;
     if (this.selectedGroup.some(({ guidS }) => !this.getPetSelectedByGuid(guidS))) this.refreshExtension();
@@ -60,7 +60,7 @@ export class BagMgr {
   get getPetSelectedIndex(): number {
     return this.index;
   }
-  /** When the pet has left the bag, the one that took its place in the list. */
+  /** The selected pet. If it has left the bag, the pet that now has its place in the list. */
   get PetSelected(): BagPet | null {
     return this.getPetSelectedByGuid(this.guid) ?? this.getPetSelectedByGuid(this.selectedGroup[this.index]?.guidS ?? '');
   }
@@ -68,7 +68,7 @@ export class BagMgr {
     return gameData().bagData.GetPetByGuid(guid);
   }
 
-  // --- equipment for a better quality -----------------------------------------------------------------------------
+  // --- materials for a better quality of equipment ----------------------------------------------------------------
 
   getOtherSelect(cost: number): Equipment[] {
     const chosen = this.otherSelect.get(cost) ?? [];
@@ -95,7 +95,7 @@ export class BagMgr {
     this.clearOtherSelect();
   }
 
-  /** The next account begins without a choice. */
+  /** Called on logout, so that the next account starts without a selection. */
   static reset(): void {
     this.instance = null;
   }

@@ -7,17 +7,17 @@ import { GetPetevolutionTable } from '@/config/tables/index.ts';
 import type { BagPet } from './items.ts';
 import { gameData } from '../root.ts';
 
-/** The pet that a player without a marked birth pet began with. */
+/** Species of the first pet of players who have none marked as `IsBorn`. */
 const FIRST_PET = 101032;
 
-/** Questions about the pets of the bag. */
+/** Queries about the pets in the bag. */
 export abstract class BagPets {
   readonly petsData: BagPet[] = [];
   _max_pet_star_level = 0;
-  /** The pet that a pet window showed last, and its combat power then. */
+  /** Combat power and guid of the pet that a pet window showed last. */
   lastBP = 0;
   lastPetGuid = '';
-  /** The six stats that a level page showed last, and whose they are. */
+  /** Stats and guid of the pet that the level page showed last. */
   lastAttr: readonly number[] = [];
   lastAttrGuid = '';
 
@@ -26,7 +26,7 @@ export abstract class BagPets {
   GetPetByGuid(guid: string): BagPet | null {
     return this.petsData.find((pet) => pet.guidS === guid) ?? null;
   }
-  /** In the given order; pets that aren't held are left out. */
+  /** Returns the pets in the order of `guids`, without those that the player doesn't have. */
   petsOf(guids: readonly string[]): BagPet[] {
     return guids.flatMap((guid) => {
       const pet = this.GetPetByGuid(guid);
@@ -41,7 +41,7 @@ export abstract class BagPets {
     const born = this.petsData.findIndex((pet) => pet.info.IsBorn === 1);
     return born >= 0 ? born : this.petsData.findIndex((pet) => pet.id === FIRST_PET);
   }
-  /** Of the team; 0 without one. */
+  /** Index of the team's pet with the lowest level; 0 without a team. */
   getWeakestPetIndex(): number {
     return this.firstOfTeam((pet) => pet.info.Level);
   }
@@ -52,7 +52,7 @@ export abstract class BagPets {
     const team = teamGuids();
     return this.firstBy((pet) => (team.includes(pet.guidS) ? by(pet) : Infinity));
   }
-  /** Who lacks the fewest levels for another form; 0 when nobody has one to come. */
+  /** Index of the pet that lacks the fewest levels for its next evolution; 0 when no pet has one. */
   getEvolvingPetIndex(): number {
     return this.firstBy(({ id, info }) => {
       const [next] = getNextForms(id);
@@ -63,7 +63,7 @@ export abstract class BagPets {
     return this.petsData.reduce((first, pet, i, all) => (place(pet) < place(all[first]!) ? i : first), 0);
   }
 
-  /** Pets that may be used up to raise this one's growth, lowest rarity first. */
+  /** Pets that can be used up to raise the growth of `receiver`, lowest rarity first. */
   getMixPet(receiver: BagPet): BagPet[] {
     const rarities = getMixGrowthRarity(receiver.rarity);
     const busy = new Set([receiver.guidS, ...getBusyPets()]);
@@ -74,7 +74,7 @@ export abstract class BagPets {
     return this.petsData.filter(fits).sort((a, b) => a.rarity - b.rarity);
   }
 
-  /** Worth a hint: a pet of the team that the player can raise as far as its stars allow. */
+  /** Whether to show a level-up hint: the pet is in the team, and the player can pay for every level that its stars allow. */
   checkIsPetCanLvlUp(guid: string): boolean {
     const pet = this.inTeam(guid);
     const cap = pet && getPetMaxLvByStar(pet.info.Star);
@@ -93,11 +93,11 @@ export abstract class BagPets {
     return this.holds(getStarUpCost(ConfigId, Rarity, Star + 1));
   }
 
-  /** Its stars allow one more level, and the player can pay it. */
+  /** Whether the pet's stars allow one more level and the player can pay for it. */
   canTakeLevel({ info: { Level, Star } }: BagPet): boolean {
     return Level < (getPetMaxLvByStar(Star) ?? 0) && this.holds(getUpgradeOneLvCost(Level));
   }
-  /** Whom of the team a level or a star makes stronger at once, the weakest first. */
+  /** Pets of the team that can gain a level or a star right now, lowest level first. */
   getPetsToRaise(): BagPet[] {
     const able = this.petsOf(teamGuids()).filter((pet) => this.canTakeLevel(pet) || this.checkIsPetCanStarUp(pet.guidS));
     return able.sort((a, b) => a.info.Level - b.info.Level);

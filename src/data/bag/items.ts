@@ -62,7 +62,7 @@ export class BaseItem {
   }
 }
 
-/** Entries that the player sees marked as new. */
+/** Entries that are marked as new until the player has looked at them. */
 class Seen extends BaseItem {
   override initByItem(item: Item): void {
     super.initByItem(item);
@@ -138,12 +138,12 @@ export class BagPet extends BaseItem {
   getPropertyByType(index: PetPropertyIndex) {
     return this.info.Propertys.find((row) => (row.Index || 0) === index) ?? null;
   }
-  /** Hp, Atk, Def, MAtk, MDef, Speed. */
+  /** Values in the order Hp, Atk, Def, MAtk, MDef, Speed. */
   getPropertyArr01(index: PetPropertyIndex): number[] {
     const row = this.getPropertyByType(index);
     return row ? StatDisplayOrder.map((stat) => row[stat]) : [];
   }
-  /** Hp, Atk, MAtk, Speed, Def, MDef. */
+  /** Values in the order Hp, Atk, MAtk, Speed, Def, MDef. */
   getPropertyArr02(index: PetPropertyIndex): number[] {
     const row = this.getPropertyByType(index);
     return row ? HEXAGON.map((stat) => row[stat]) : [];
@@ -159,13 +159,13 @@ export class BagPet extends BaseItem {
   get getBattle(): number {
     return this.battle;
   }
-  /** Combat power with the state that the pet carries from fight to fight; its health counts as full. */
+  /** Combat power with the stats that the pet carries from one battle to the next, but with full health. */
   get getTempBattleFight(): number {
     const stats = this.battlePetInfo?.BattleTempProperty;
     return stats ? combatPower({ ...stats, Hp: this.getBaseHP() }) : 0;
   }
 
-  /** 1 in force, 0 learned, 2 not learned. */
+  /** Returns 1 for the active feature, 0 for one that is learned but inactive, 2 for one that isn't learned. */
   getFeatureState(feature: number): 0 | 1 | 2 {
     if (this.info.Features === feature) return 1;
     return this.info.FeaturesList.includes(feature) ? 0 : 2;

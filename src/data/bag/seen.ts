@@ -3,11 +3,11 @@ import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
 import { gameData } from '../root.ts';
 
-/** An entry counts as seen also when its window has gone before the answer comes. */
+/** Owner of the requests instead of the window, because an entry counts as seen even if its window closes before the answer arrives. */
 const owner = {};
 const QUIETLY = { spinner: false, fail: () => {} };
 
-/** The player has looked at an entry of the bag: it is no longer new. */
+/** Tells the server that the player has looked at an entry of the bag, then removes the entry's mark as new. */
 export function markSeen(kind: number, guid = ''): void {
   ask(owner, C2S_ItemNewClear.create({ BagType: kind, Guid: guid }), S2C_ItemNewClear, ({ Guid }) => {
     const entry = gameData().bagData.getItemByGuid(Guid, kind);

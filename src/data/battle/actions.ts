@@ -6,14 +6,14 @@ import { playResults, showAll } from './results.ts';
 import { battleStage } from './screens.ts';
 import type { BattleTeams } from './teams.ts';
 
-/** Milliseconds. */
+/** Milliseconds. TURN: start or end of an action; SPECIAL: added for a special move; LEAST_SKILL: a skill without a duration of its own. */
 const TURN = 500;
 const SPECIAL = 800;
 const LEAST_SKILL = 200;
 
 type Play = (battle: BattleTeams, action: BattleAction, actor: BattlePet | null, fast: boolean) => number;
 
-/** What an action shows by itself, before its results. */
+/** Functions that show an action itself, before its results, and return how many milliseconds that takes. Key: `PetStatus`. */
 const plays: Partial<Record<number, Play>> = {
   [BattleActionStatus.开始行动_1](battle) {
     battle.foreachPet((pet) => pet.CtrlGuangquann(false));
@@ -56,7 +56,7 @@ function playSkill(battle: BattleTeams, { UseSkill, Owner }: BattleAction, actor
   return (isSpecial ? SPECIAL : 0) + 1000 * skill.SkilleffectTime || LEAST_SKILL;
 }
 
-/** Plays one action and answers how many milliseconds it takes. */
+/** Plays one action and returns how many milliseconds it takes. */
 export function playAction(battle: BattleTeams, action: BattleAction, fast: boolean): number {
   const actor = battle.getPetById(action.ActionPet);
   if (!actor) console.error('为什么找不到行动的宠物:', action.ActionPet);

@@ -10,11 +10,11 @@ import { BattleControl } from './control.ts';
 import { BattleType } from '../enums.ts';
 import { gameData } from '../root.ts';
 
-/** The background fights are looked at so often, and a fight takes as long. */
+/** Milliseconds between two checks for a background fight, and duration of such a fight. */
 const FIGHT_MS = 5000;
 const PASS_MS = 1000;
 
-/** The battle of this player: what is being played, and the main line's fights that go on while he is elsewhere. */
+/** The player's battle: the one being played, or a main-line fight in the background while the player is outside the idle scene. */
 export class BattleData extends BattleControl {
   isAutoPassRunning = false;
   private isInit = false;
@@ -28,7 +28,7 @@ export class BattleData extends BattleControl {
     this.execute(false);
   }
 
-  /** Idle play has begun: from now on its fights go on in the background too. */
+  /** Called when idle play begins. From then on its fights go on in the background too. */
   initOnce(): void {
     if (this.isInit) return;
     this.isInit = true;
@@ -45,7 +45,7 @@ export class BattleData extends BattleControl {
     if (this.preEnterAutoFightTime === 0) return void (this.preEnterAutoFightTime = 8);
     this.isEnterAutoFightTV = true;
     const { hangupData } = gameData();
-    // Called, but left before he came: he goes on waiting.
+    // The player called the boss but left before the fight: the background fights go on with an ordinary trainer.
     if (hangupData.isCurrentWannaBeatNpcIsBoss()) hangupData.setWannaBeatNpc(false);
     this.challenge(({ TeamList }) => {
       console.log('[BATTLE] 挂机主线战斗TV自动背景执行....');
@@ -60,12 +60,12 @@ export class BattleData extends BattleControl {
   onAutoFinishMainTVFight(): void {
     if (this.type === BattleType.主线战斗) this.OnFinishMainTVFight();
   }
-  /** A plain fight of the main line has been seen, or has had its time: it counts as won. */
+  /** Ends a fight with a trainer of the main line, after it was shown or its time in the background is over. It counts as won. */
   OnFinishMainTVFight(): void {
     console.log('tv fight finish...');
     this.onEndRoundInRecord();
   }
-  /** Something else begins. A fight that nobody sees ends without a result; one whose picture is shown plays on. */
+  /** Called when something else begins. Drops a background fight without a result; a fight shown in the idle scene goes on. */
   cancelEnterAutoFighting(): void {
     this.isEnterAutoFightTV = false;
     systemTimer.clear(this, this.onAutoFinishMainTVFight);
@@ -74,7 +74,7 @@ export class BattleData extends BattleControl {
     this.type = null;
   }
 
-  /** The automatic pass goes through idle play's windows and challenges each boss. */
+  /** Starts the automatic pass, which confirms the windows of idle play and challenges each boss. */
   StartAutoFight(): void {
     systemTimer.loop(PASS_MS, this, this.onUpdateAutoMainFightBoss);
     this.isAutoPassRunning = true;
@@ -135,7 +135,7 @@ export class BattleData extends BattleControl {
     return !catchRoom.isOpen() && !(this.isBattleFighting && this.type === BattleType.PVP);
   }
 
-  /** The player leaves. */
+  /** Called on logout. */
   disponse(): void {
     this.stop();
     this.reset(null);

@@ -19,7 +19,7 @@ export abstract class BattleControl extends BattlePlayback {
     return this.roundRecords?.find(isFinal);
   }
 
-  /** The player skips the rest. */
+  /** Skips the rest of the battle. */
   OnBreakBattle(): void {
     this.isPause = true;
     const last = this.finalRound;
@@ -39,11 +39,11 @@ export abstract class BattleControl extends BattlePlayback {
     ask(this.skip, C2S_MarkBattle.create({ MarkStatus: BattleMarkStatus.跳过战斗 }), S2C_MarkBattle, undefined, { fail, spinner: false });
     systemTimer.once(SKIP_MS, this.skip, this.giveUpSkip);
   }
-  /** Owner of everything that waits for the skipped battle's end. */
+  /** Owner of the request, listener and timer that wait for the end of a skipped battle. */
   private readonly skip = {};
   private isSkipping = false;
   private readonly onBreakRound = ({ Record }: S2C_BattleRoundRecord): void => {
-    // A round that was on its way when the player pressed comes before the last one.
+    // Rounds that were already on their way when the player pressed skip arrive before the last one.
     if (!Record || !isFinal(Record)) return;
     this.endSkip();
     if (this.isStart) this.endShown(Record);
@@ -60,7 +60,7 @@ export abstract class BattleControl extends BattlePlayback {
     windows.showWait(false);
   }
 
-  /** Asks the server to drop the battle that runs, then goes on. */
+  /** Asks the server to drop the running battle, then calls `done`. */
   StopServerBattle(done: () => void, refused?: () => void): void {
     if (!this.isBattleFighting || this.type === BattleType.战斗记录播放) return done();
     const fail = (code: number) => {
@@ -82,7 +82,10 @@ export abstract class BattleControl extends BattlePlayback {
     this.endSkip();
     this.isPause = true;
   }
-  /** Without a record the server no longer has the battle; it still plays on when its end is here already. */
+  /**
+   * Continues the battle after a reconnect. If the server has sent no record of it, it no longer has the battle: then the client leaves it,
+   * unless its last round has already arrived.
+   */
   private linkBack(): void {
     this.isLinkLost = false;
     if (!this.isStart) return;
@@ -102,7 +105,7 @@ export abstract class BattleControl extends BattlePlayback {
     (this.roundRecords ??= []).push(record);
   }
 
-  /** One page of the battle that the server still holds after a reconnect. */
+  /** Takes one page of the record of the running battle, which the server sends after a reconnect. */
   AddBattleOldRecord(page: S2C_SendAllBattleRoundRecord): void {
     if (this.oldBattleRecord && !this.oldBattleRecord.IsEnd) {
       this.oldBattleRecord.RecordList.push(...page.RecordList);
@@ -111,17 +114,17 @@ export abstract class BattleControl extends BattlePlayback {
     const held = this.oldBattleRecord;
     if (!held.IsEnd) return;
     const { BattleType: type, TeamList, RecordList } = held;
-    // A trainer's fight in the background has no rounds: it gives way.
+    // A trainer's fight in the background has no rounds, so the server's battle replaces it.
     if (this.isStart && this.type !== BattleType.主线战斗) {
       console.log('战斗中，直接覆盖当前重连获取的战斗回合数据.', this.roundRecords?.length, RecordList.length);
-      // Where the end is here already, the server holds the next fight of a series.
+      // If the last round has already arrived, the record is that of the next fight in a series.
       if (!this.finalRound) this.roundRecords = RecordList;
     } else if (this.Init(type as BattleType, TeamList, RecordList)) {
       this.oldBattleRecord = held;
       this.catchUp();
     }
   }
-  /** Everything but the last round happens at once. That one is played when the battle is shown again. */
+  /** Applies all rounds but the last at once. The last one is played when the battle is shown again. */
   private catchUp(): void {
     console.log('开始快速执行战斗到最新状态!');
     const rounds = this.roundRecords!.length;

@@ -13,7 +13,7 @@ useTables({ mainLevel: [{ Id: 1, LevelId: LEVEL, NpcId: [1, 2], BossId: 3 }, { I
 
 const battle = () => data().battleData;
 const { inst: events } = ListenerMgr;
-/** Numbers of the opponents that were asked for; bosses are refused. */
+/** Indexes of the opponents that the client has asked to fight. The server refuses bosses. */
 let asked: number[];
 
 function idleAt(npc: number): void {

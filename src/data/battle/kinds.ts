@@ -1,6 +1,6 @@
 import type { BattleBuff, BattlePet, BattlePetRecord } from '@proto';
 
-/** The words of a battle: what the server writes into its rounds and the client reads from them. */
+/** Codes and types of the battle rounds that the server sends. */
 
 export type BattleAction = BattlePetRecord;
 /** What an action does to one pet. */
@@ -33,12 +33,12 @@ export type BattleReportType = (typeof BattleReportType)[keyof typeof BattleRepo
 /** `BuffStatus` of weather. On a pet 1 means that a state begins, anything else that it ends. */
 export const BattleBuffStatus = { 新增: 1, 移除: 2, 触发效果: 3 } as const;
 
-/** The player's own team is always the first. */
+/** Side of a team. The player's own team is always 正方. */
 export const BattleSide = { 正方: 1, 对方: 2 } as const;
 export type BattleSide = (typeof BattleSide)[keyof typeof BattleSide];
-/** Pets of a side that stand on the field; the others wait. */
+/** Maximum number of pets of one side on the field; the others wait. */
 export const FIELD_SIZE = 6;
-/** Position of a pet that isn't on the field. Own pets stand at 1 to 6, the others at 11, 22 … 66. */
+/** Position of a pet that isn't on the field. On the field the player's pets stand at 1 to 6, the opponent's at 11, 22 … 66. */
 export const BATTLE_IDLE_POS_INDEX = -1;
 
 /** `SkillStatus` of a result. */
@@ -46,7 +46,7 @@ export const HitStatus = { 正常: 0, 暴击: 1, MISS: 2, 免疫: 3, 加血: 20 
 /** `EffectStatus` of a result. */
 export const EFFECT_HIT_STATUS_效果拔群 = 1;
 
-/** Which fields of a result hold: bits of its `ChangePropertyValue`, in the order in which they are shown. */
+/** Bits of a result's `ChangePropertyValue`: they tell which of its fields are set. They stand in the order in which changes are shown. */
 export const Change = {
   FloatHp: 1,
   FloatAtk: 1 << 1,
@@ -70,7 +70,7 @@ export const Change = {
   Equip: 1 << 19,
 } as const;
 
-/** What a pet shows of its changes. The values are the keys of their texts. */
+/** Changes that are shown on a pet. The values are the keys of their texts. */
 export const BattlePropertyName = {
   血量: '血量',
   战斗力: '战斗力',
@@ -101,7 +101,7 @@ export const BattlePropertyName = {
 } as const;
 export type BattlePropertyName = (typeof BattlePropertyName)[keyof typeof BattlePropertyName];
 
-/** States by the ids of the result table. */
+/** States of a pet. Key: id in the result table. */
 export const STATES: Readonly<Record<string, BattlePropertyName>> = {
   burn: '灼伤',
   freeze: '冰冻',

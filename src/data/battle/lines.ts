@@ -6,14 +6,14 @@ import { EFFECT_HIT_STATUS_效果拔群, HitStatus } from './kinds.ts';
 
 const tip = ConfigHelper.getClientTip;
 
-/** The client tip with its places replaced by texts. */
+/** Returns the client tip `key` with its placeholders `{name=}` replaced by texts. */
 export function lineOf(key: string, places: Readonly<Record<string, string>> = {}): string {
   return Object.entries(places).reduce((text, [name, value]) => text.replace(`{${name}=}`, () => value), tip(key));
 }
-/** The value stays a place of its own, which the log's text shows as its value. */
+/** Keeps the placeholder and puts the value into it, `{name=value}`: the log's text field then shows the value. */
 const named = (name: string, value: string) => ({ [name]: `{${name}=${value}}` });
 
-/** A critical blow is said before a super effective one. A blow that was neither keeps the empty place. */
+/** Text for a critical hit or, if it isn't one, for a super effective hit. For other hits the placeholder stays empty. */
 export function hitWords(skillStatus: number, effectStatus: number): Record<string, string> {
   if (skillStatus === HitStatus.暴击) return { skillsta: tip('暴击') };
   return effectStatus === EFFECT_HIT_STATUS_效果拔群 ? { skillsta: tip('效果拔群') } : {};
@@ -30,7 +30,7 @@ export function equipmentLine(on: number, worn: number): string {
   return lineOf(on > 0 ? '战斗对象装备上' : '战斗对象装备下掉', named('eq', name));
 }
 
-/** Nothing, and a word on the console, for a trait that the table lacks. */
+/** Returns an empty text and logs an error if the table lacks the trait. */
 export function traitLine(key: string, trait: number): string {
   const row = GetAbilityTable().Get(trait);
   if (!row) console.error('读取不到特效技能表数据:', trait);

@@ -5,14 +5,14 @@ import { ConfigHelper } from '@/framework/config-helper.ts';
 import { BattleType } from '../enums.ts';
 import { gameData } from '../root.ts';
 
-/** `passed` is the last floor behind the player. */
+/** Text for the floor that is fought: the one after `passed`, the last floor that was beaten. */
 function floor(passed: number | undefined): string {
   const next = (passed ?? -1) + 1;
   return ConfigHelper.getClientTip('第几层').replace('level=', () => `level=${next > 0 ? next : '??'}`);
 }
 const gym = () => gymRow(gameData().gymData.preFightGymInfoClone?.GymGuid ?? 0)?.GymName ?? '';
 
-/** Whom the player meets, where that isn't another team's own name. */
+/** Names of the opponent in battles that don't show the other team's own name. */
 const opponents: { [K in BattleType]?: () => string } = {
   [BattleType.主线BOSS战斗]: () => getMainLevel(gameData().hangupData.currentWannaHangupLevelId)?.MapName ?? 'NPC',
   [BattleType.主线随机事件]: () => 'NPC',
@@ -22,7 +22,7 @@ const opponents: { [K in BattleType]?: () => string } = {
   [BattleType.道馆训练]: gym,
 };
 
-/** As the log writes them. */
+/** Names of both teams as the battle log shows them. */
 export function teamNames(type: BattleType, own: BattleInitTeam, other: BattleInitTeam): [string, string] {
   const opponent = opponents[type];
   if (opponent) return [gameData().playerData.name, opponent()];

@@ -58,7 +58,7 @@ const rounds = () => [
     BattleActionList: [
       { ActionPet: 't1', PetStatus: Does.触发身上buff_5, Owner: [{ Guid: 't1', ChangePropertyValue: Change.FloatHp, FloatHp: -10 }] },
       { ActionPet: 't1', PetStatus: Does.结束释放技能_3, Owner: [{ Guid: 't1', ChangePropertyValue: Change.FloatHp, FloatHp: 5 }] },
-      // It has fallen already.
+      // `m2` is already defeated.
       { ActionPet: 't1', PetStatus: Does.触发身上buff_5, Owner: [{ Guid: 'm2', ChangePropertyValue: Change.FloatHp, FloatHp: -1 }] },
       {
         ActionPet: 'm7', PetStatus: 77,
@@ -73,7 +73,7 @@ const rounds = () => [
 ];
 
 const battle = () => data().battleData;
-/** Log lines without colours, as they are read: empty places show nothing, filled ones their value. */
+/** Log lines as the player reads them: without colour tags, and with the values of their placeholders. */
 const log = () => battle().GetReports().map((line) =>
   (line.content ?? `回合${line.roundIndex ?? 0}`).replace(/\[.*?\]/g, '').replace(/\{\w+=(.*?)\}/g, '$1'));
 
@@ -86,7 +86,7 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-/** Milliseconds until the battle is over. */
+/** Plays the battle to its end and returns how many milliseconds that took. */
 function play(): number {
   battle().StartBattle();
   const start = gameTimer.now;
@@ -107,7 +107,7 @@ test('a recorded fight plays to the same log, hit points and time', () => {
   expect(battle().getAllPet().map((pet) => pet.posIndex)).toEqual([1, -1, 3, 4, 5, 6, 2, 11]);
   expect(battle().getPetById('m1')).toMatchObject({ property: { Atk: 6 }, states: new Map([['攻击能力变化', -2]]) });
   expect(battle().getPetById('t1')!.info.CurActionPoint).toBe(10);
-  // 3 s until it begins; weather, turns, skills, hits, 4 s for the fallen whose place is taken; 1 s at the end.
+  // 3 s before the first round; weather, turns, skills, hits, and 4 s for a defeated pet that is replaced; 1 s at the end.
   const actions = 500 + 500 + (300 + 400) + 500 + (800 + 1500 + 500 + 500 + 4000 + 500 + 500) + 500 + 500;
   expect(time - (3000 + actions + 1000)).toBeGreaterThanOrEqual(0);
   expect(time - (3000 + actions + 1000)).toBeLessThan(250);

@@ -13,21 +13,21 @@ import { endLine } from './lines.ts';
 import { battleExit, battleStage } from './screens.ts';
 import { BattleTeams } from './teams.ts';
 
-/** Milliseconds of the game's clock: until the rounds are asked for, and from the last one to the end. */
+/** Milliseconds of game time: READY passes before the rounds are requested, END between the last round and the end of the battle. */
 const READY = 3000;
 const END = 1000;
 
 export const isFinal = (record: BattleRoundRecord): boolean => record.Result !== BattleRoundResult.继续战斗;
 
 /**
- * Plays the rounds that the server has sent, one step a frame: a round begins, an action plays, its time passes, the next one. The next round
- * is asked for when the last one that is there has ended.
+ * Plays the rounds that the server has sent. `execute` runs every frame and starts the next round or action once the one before it is over.
+ * After the last round that has arrived, it asks the server for the next.
  */
 export abstract class BattlePlayback extends BattleTeams {
   /** Null between battles. */
   roundRecords: BattleRoundRecord[] | null = null;
   processRoundRecord: BattleRoundRecord | null = null;
-  /** Rounds that have been played whole. */
+  /** Number of rounds that have been played to their end. */
   currentRoundIndex = 0;
   currentRoundState: BattleProcessState = BattleProcessState.Waiting;
   currentRoundActionIndex = 0;
@@ -36,31 +36,31 @@ export abstract class BattlePlayback extends BattleTeams {
   isEnd = false;
   isMarkServerStart = false;
   isPause = false;
-  /** The player was led elsewhere: what is still to come of the battle, its end too, waits until it is shown again. */
+  /** Whether the player was taken to another scene during the battle. Its remaining rounds and its end then wait until it is shown again. */
   isAside = false;
-  /** Stays false: a skipped fight of a series is followed by the next one. */
+  /** Always false: the next fight of a series follows even if the player has skipped one. */
   isBreak = false;
 
-  /** A plain fight in the background has been asked for, and is still wanted. */
+  /** Whether a background fight with a trainer was requested and hasn't been cancelled since. */
   isEnterAutoFightTV = false;
-  /** A boss is being fought by the automatic pass. */
+  /** Whether the automatic pass is fighting a boss. */
   isEnterAutoFightBOSS = false;
-  /** The automatic pass was refused a boss: it asks again after the next battle. */
+  /** Whether the automatic pass was refused a boss fight. It asks again after the next battle. */
   protected bossRefused = false;
-  /** 0 lets the next look at the background fights pass. */
+  /** 0 after a battle: the next check for a background fight then starts none. */
   protected preEnterAutoFightTime = 8;
-  /** A mark that the server hasn't answered, or that waits for the link. */
+  /** `MarkStatus` that the server hasn't confirmed yet, or that waits for a reconnect. */
   protected openMark: number | null = null;
-  /** The rounds so far, while their pages arrive after a reconnect. */
+  /** Record of the running battle, which the server sends in pages after a reconnect. */
   protected oldBattleRecord: S2C_SendAllBattleRoundRecord | null = null;
-  /** Until the server knows the player again; the link itself is up a little earlier. */
+  /** Whether the link is lost. Stays true until the server has taken the player back, a little after the connection is up again. */
   protected isLinkLost = false;
-  /** Owner of the requests that end with the battle. */
+  /** Owner of the requests that are dropped when the battle ends. */
   protected readonly asks = {};
 
   abstract StopAutoFight(): void;
   abstract cancelEnterAutoFighting(): void;
-  /** Nobody waits any more for the answer to a skip. */
+  /** Stops waiting for the end of a skipped battle. */
   protected abstract endSkip(): void;
 
   get isBattleFighting(): boolean {
@@ -77,7 +77,7 @@ export abstract class BattlePlayback extends BattleTeams {
     this.isPause = on;
   }
 
-  /** Makes everything ready for a battle. False when the list doesn't hold two teams. */
+  /** Prepares a battle. Returns false when `teams` doesn't hold two teams. */
   Init(type: BattleType, teams: readonly BattleInitTeam[], records: readonly BattleRoundRecord[] = []): boolean {
     this.reset(type);
     this.cancelEnterAutoFighting();
@@ -99,7 +99,7 @@ export abstract class BattlePlayback extends BattleTeams {
     this.turnReports(type);
   }
 
-  /** The battle is on the screen. */
+  /** Called when the battle is on the screen. */
   StartBattle(): void {
     this.isAside = false;
     gameTimer.once(READY, this, this.onDelayStartBattle);
@@ -112,7 +112,7 @@ export abstract class BattlePlayback extends BattleTeams {
     else this.mark(BattleMarkStatus.准备完毕);
   }
 
-  /** The per-frame step; `fast` catches up with a battle without showing it. */
+  /** Runs one step of playback; called every frame. `fast` catches up with a battle: it plays the step at once, without animations. */
   execute(fast: boolean): void {
     if (!fast && !(this.isStart && this.isMarkServerStart)) return;
     if (this.currentRoundState === BattleProcessState.Waiting && !this.takeRound(fast)) return;
@@ -166,7 +166,7 @@ export abstract class BattlePlayback extends BattleTeams {
     else this.onEndRoundInRecord(round);
   }
 
-  /** While the link is down a mark waits for the reconnect. */
+  /** Tells the server that the player is ready or that a round is over. Without a link this waits for the reconnect. */
   protected mark(MarkStatus: number): void {
     this.openMark = MarkStatus;
     if (this.isLinkLost || !NetMgr.getInstance().isConnect()) return;
@@ -175,11 +175,11 @@ export abstract class BattlePlayback extends BattleTeams {
       this.openMark = null;
       if (isReady) this.isMarkServerStart = true;
     };
-    // The road's own fights begin by themselves: a wait would take the player's taps.
+    // Main-line fights begin by themselves: a spinner would block the player's taps.
     const spinner = isReady && this.type !== BattleType.主线战斗;
     ask(this.asks, C2S_MarkBattle.create({ MarkStatus }), S2C_MarkBattle, done, { fail: () => this.refused(), spinner });
   }
-  /** The server no longer has the battle: its end is here already, or never comes. */
+  /** Called when the server no longer has the battle: its last round has either arrived already or never will. */
   private refused(): void {
     const last = this.roundRecords?.at(-1);
     if (last && isFinal(last)) return this.endShown(last);
@@ -187,7 +187,7 @@ export abstract class BattlePlayback extends BattleTeams {
     this.ExitCurrentBattleForce(true);
   }
 
-  /** The battle is over, with the record of its last round or, for a fight that wasn't played, without one. */
+  /** Ends the battle. `record` is its last round, or null for a fight that wasn't played. */
   onEndRoundInRecord(record: BattleRoundRecord | null = null): void {
     const { type } = this;
     if (type === null) return;
@@ -195,11 +195,11 @@ export abstract class BattlePlayback extends BattleTeams {
     this.preEnterAutoFightTime = 0;
     this.isEnterAutoFightBOSS = this.isEnterAutoFightTV = this.bossRefused = false;
     const { playerData: { id }, hangupData } = gameData();
-    // A reconnect during the fight has forgotten whom the player had called.
+    // After a reconnect during the fight, `hangupData` no longer knows that the player has called the boss.
     if (type === BattleType.主线BOSS战斗) hangupData.setWannaBeatNpc(true);
     battleExit.OnBattleEndFromRecord(record);
     const hasBeaten = type === BattleType.主线BOSS战斗 && record?.WinnerPlayerId === id;
-    // After the last boss nobody is left for the automatic pass.
+    // After the last boss the automatic pass has no opponent left.
     if (hasBeaten && !getNextMainLevel(hangupData.getMaxHangupLevelId())) this.StopAutoFight();
     if (hasBeaten || type === BattleType.主线战斗) hangupData.addNextMaxLevel();
     else if (type === BattleType.主线BOSS战斗) {
@@ -209,7 +209,7 @@ export abstract class BattlePlayback extends BattleTeams {
     }
     if (type !== BattleType.主线战斗) this.report(endLine(record, id), false);
     if (guide.isGuiding()) ListenerMgr.inst.event(GameEventType.BattleEndCheckGuide);
-    // The way out may have begun the next battle.
+    // `battleExit` may have started the next battle already.
     if (!this.isStart) this.type = null;
     ListenerMgr.inst.event(GameEventType.BattleFullEnd);
   }
@@ -232,7 +232,7 @@ export abstract class BattlePlayback extends BattleTeams {
     this.type = null;
   }
 
-  /** Nothing of the battle happens any more. */
+  /** Stops playback and everything that waits for it. */
   protected stop(): void {
     gameTimer.clearAll(this);
     ListenerMgr.inst.offAllCaller(this.asks);

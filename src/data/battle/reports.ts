@@ -4,10 +4,10 @@ import { BattleType, ChatPageType } from '../enums.ts';
 import { BattleReportType, type BattleSide } from './kinds.ts';
 
 const MOST_LINES = 200;
-/** Their lines follow those of the fight before. */
+/** Battle types whose lines are added to the log of the previous fight. Others start a new log. */
 const CONTINUES: readonly BattleType[] = [BattleType.主线战斗, BattleType.PVE];
 
-/** One line of the battle log. Lines are used again, so the type is set first: that forgets everything else. */
+/** One line of the battle log. Line objects are reused, so set `type` first: that clears all other fields. */
 export class BattleRoundResultInfo {
   roundIndex: number | null = null;
   battleType: BattleType | null = null;
@@ -16,7 +16,7 @@ export class BattleRoundResultInfo {
   team1Name: string | null = null;
   team2Name: string | null = null;
   content: string | null = null;
-  /** It belongs to the line above. */
+  /** Whether the line is indented, because it belongs to the one above. */
   contentIndent: boolean | null = null;
   contentTeamFlag: BattleSide | null = null;
   private _type: BattleReportType = BattleReportType.行动内容;
@@ -36,7 +36,7 @@ export class BattleReports {
   private roundResultInfos_OLD: BattleRoundResultInfo[] = [];
   private genNewLog = false;
 
-  /** Oldest first; views read this very list. */
+  /** Returns the log's lines, oldest first. This is the list itself, not a copy. */
   GetReports(): readonly BattleRoundResultInfo[] {
     return this.roundResultInfos;
   }
@@ -60,7 +60,7 @@ export class BattleReports {
     this.pushNewReport(Object.assign(line, { content, contentIndent, contentTeamFlag }));
   }
 
-  /** Before a fight of this type; null when the player leaves. */
+  /** Starts a new log, unless the next fight's lines belong to the old one. `type` is null on logout. */
   protected turnReports(type: BattleType | null): void {
     if (type !== null && CONTINUES.includes(type)) return;
     this.roundResultInfos_OLD = type === null ? [] : this.roundResultInfos;

@@ -7,7 +7,7 @@ import type { BattlePet } from './pet.ts';
 import { battleHud, battleStage } from './screens.ts';
 import type { BattleTeams } from './teams.ts';
 
-/** Milliseconds that each sight takes. */
+/** Milliseconds. SIGHT: a change on a pet or in the weather; FALL: a defeated pet; FALL_WITH_NEXT: a defeated pet that is replaced. */
 const SIGHT = 500;
 const FALL = 2000;
 const FALL_WITH_NEXT = 4000;
@@ -24,7 +24,7 @@ const STAGES = {
   CriticalHit: BattlePropertyName.会心一击,
 } as const;
 
-/** Everybody is seen again after a special move. */
+/** Shows all pets again after a special move. */
 export function showAll(battle: BattleTeams): void {
   battleStage.ShowDazhaoBg(0);
   battle.foreachPet((pet) => {
@@ -33,7 +33,7 @@ export function showAll(battle: BattleTeams): void {
   });
 }
 
-/** Brings an action's changes over pets and weather, and answers how long they take. */
+/** Applies an action's changes to pets and weather, and returns how many milliseconds they take. */
 export function playResults(battle: BattleTeams, action: BattleAction, fast: boolean): number {
   let delay = 0;
   for (const change of action.SpaceBuff) delay += playWeather(battle, change);

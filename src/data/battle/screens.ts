@@ -6,37 +6,41 @@ import type { BattleSide } from './kinds.ts';
 import { BattlePet } from './pet.ts';
 
 /**
- * What a battle's playback drives. Nobody is needed: a battle also plays unseen, in the background and in tests. Each feature fills
- * its part in its `init.ts`: `Object.assign(battleStage, { … })`.
+ * What playback controls: the 3D scene, the HUD and the way out of a battle. All are optional, because a battle also plays unseen, in the
+ * background and in tests. Each feature fills in its part in its `init.ts`: `Object.assign(battleStage, { … })`.
  *
- * A battle that is shown goes like this:
- * 1. `battleData.Init(type, teams)` makes the pets with `newPet` and gives the first six of each side their positions.
+ * The course of a battle that is shown:
+ * 1. `battleData.Init(type, teams)` creates the pets with `newPet` and gives the first six of each side their positions.
  * 2. `battleStage.Enter()` pauses playback, loads the scene for `battleData.type`, opens the HUD and brings in every living pet that
  *    has a `posIndex`.
- * 3. The HUD calls `battleData.StartBattle()` when it shows, then, at the end of that frame, sets the game timer's scale to the
- *    battle speed and calls `SetPause(false)`. It draws `battleData.weather`, which is there when a battle is shown again.
- * 4. Playback calls the pets, `ShowDazhaoBg`, `showSkyInfo` and `closeSkyInfo`, and raises `BattlePetOn` (a waiting pet takes a
- *    fallen one's place) and `ChatBattleReportChange` (new lines in `GetReports()`).
- * 5. At the end `battleExit` (`src/battle/play/way-out.ts`) opens `UI_战斗_结算` with type, won, rewards, record and what to do on closing, closes the
- *    HUD, shows again what the battle covered, and calls `battleStage.Dispose(false)`, which ends with `QuickPage.inst.callExitBattleFirstHandler()`:
- *    where the player goes from there, if he has chosen it on the result's page. Then comes what follows fights of that kind, `afterFight`.
+ * 3. The HUD calls `battleData.StartBattle()` when it opens. At the end of that frame it sets the scale of the game timer to the battle
+ *    speed and calls `SetPause(false)`. It also draws `battleData.weather`, which is set when a battle is shown again.
+ * 4. Playback calls the methods of the pets, `ShowDazhaoBg`, `showSkyInfo` and `closeSkyInfo`. It raises `BattlePetOn` (a waiting pet
+ *    replaces a defeated one) and `ChatBattleReportChange` (new lines in `GetReports()`).
+ * 5. At the end `battleExit` (`src/battle/play/way-out.ts`) opens `UI_战斗_结算` with type, won, rewards, record and a callback for closing.
+ *    That callback closes the HUD, shows again what the battle covered, and calls `battleStage.Dispose(false)`, which ends with
+ *    `QuickPage.inst.callExitBattleFirstHandler()`: it takes the player where they chose to go on the result's page.
+ *    Last comes the `afterFight` callback of the battle's type.
  *
- * Fights begin by `startFight` and `showFight` of `src/ui/roads/fight.ts`.
+ * To start a fight, call `startFight` or `showFight` of `src/ui/roads/fight.ts`.
  */
 
 /** The 3D scene. */
 export const battleStage = {
-  /** Shows the battle that `battleData` was prepared for. */
+  /** Shows the battle that `battleData` holds. */
   Enter(): void {
     const { battleData } = gameData();
     battleData.StartBattle();
     battleData.SetPause(false);
   },
-  /** The curtain behind a special move: the side that makes it, 0 for none. */
+  /** Shows the curtain behind a special move. `_side`: the side that performs it; 0 hides the curtain. */
   ShowDazhaoBg(_side: BattleSide | 0): void {},
-  /** Weather over the field, by the name of its effect. */
+  /** Shows the weather effect of that name over the field; null removes it. */
   ShowSky(_effect: string | null): void {},
-  /** The shown battle is over. Safe at any time, while loading too. Pets are disposed through `battleData.DisposeBattlePetInstances()`. */
+  /**
+   * Removes the battle from the screen. Safe at any time, also while the battle is loading. Its pets are removed by
+   * `battleData.DisposeBattlePetInstances()`.
+   */
   Dispose(_clearRes: boolean): void {
     QuickPage.inst.callExitBattleFirstHandler();
   },
@@ -44,15 +48,15 @@ export const battleStage = {
 };
 
 export const battleHud = {
-  /** A `WeatherType`. */
+  /** `_weather` is a `WeatherType`. */
   showSkyInfo(_weather: string): void {},
   closeSkyInfo(): void {},
 };
 
-/** The way out. `battleData.type` still names the battle during both calls. */
+/** Called at the end of a battle. `battleData.type` still holds its type during both calls. */
 export const battleExit = {
-  /** Played to its end; without a record when it was a plain fight of the main line, which counts as won. */
+  /** The battle was played to its end. `_record` is null for a main-line fight with a trainer, which counts as won. */
   OnBattleEndFromRecord(_record: BattleRoundRecord | null): void {},
-  /** Broken off without a result. Without `resume` idle play stays where it is: something else begins. */
+  /** The battle was broken off without a result. Without `_resume` idle play doesn't go on, because something else begins. */
   OnBattleEndForce(_type: BattleType, _resume: boolean): void {},
 };

@@ -17,7 +17,7 @@ export class BattleTeams extends BattleReports {
   team2Name = '';
   team1Pets: BattlePet[] = [];
   team2Pets: BattlePet[] = [];
-  /** A `WeatherType` while there is weather. */
+  /** Current `WeatherType`; empty without weather. */
   weather = '';
 
   getAllPet(): BattlePet[] {
@@ -32,12 +32,12 @@ export class BattleTeams extends BattleReports {
   getPetById(guid: string): BattlePet | null {
     return this.team1Pets.find((pet) => pet.guid === guid) ?? this.team2Pets.find((pet) => pet.guid === guid) ?? null;
   }
-  /** They can be shown again: the lists stay. */
+  /** Removes what is shown of the pets. The lists stay, so that the battle can be shown again. */
   DisposeBattlePetInstances(): void {
     this.foreachPet((pet) => pet.disponse());
   }
 
-  /** The first pet that waits takes the fallen one's place. */
+  /** Puts the first waiting pet in the defeated one's place. Returns whether there was one. */
   onPetDead(fallen: BattlePet): boolean {
     const next = this.getTeamPetsBySide(fallen.side).find((pet) => pet !== fallen && !pet.isDead && pet.posIndex === BATTLE_IDLE_POS_INDEX);
     if (!next) return false;
@@ -55,7 +55,7 @@ export class BattleTeams extends BattleReports {
     this.weather = '';
   }
 
-  /** False when the list doesn't hold two teams. */
+  /** Returns false when `teams` doesn't hold two teams. */
   protected makeTeams(type: BattleType, teams: readonly BattleInitTeam[]): boolean {
     const { id } = gameData().playerData;
     const own = teams.find((team) => team.PlayerId === id) ?? teams[0];
@@ -73,7 +73,7 @@ export class BattleTeams extends BattleReports {
   }
 }
 
-/** Numbers of the positions grow by `step`. */
+/** Creates the pets of a team. Those on the field stand at `step`, 2 × `step`, 3 × `step` … */
 function line({ PetList }: BattleInitTeam, side: BattleSide, step: number): BattlePet[] {
   return PetList.map((info, i) => {
     const pet = battleStage.newPet(info, side);

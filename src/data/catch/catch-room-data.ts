@@ -5,11 +5,11 @@ import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { CatchPlayerStatus, CatchRoomType } from '../enums.ts';
 import { gameData } from '../root.ts';
 
-/** What lives in a room's scene; `src/catch/room/live.ts` says of which classes it is. */
+/** Types of the objects in a room's scene, which `src/catch/room/live.ts` declares. */
 export interface RoomLife {}
 type Living<K extends string> = K extends keyof RoomLife ? RoomLife[K] : { destroy(): void };
 
-/** Server milliseconds during which all pets stand still. */
+/** Period during which a skill keeps all pets still, in milliseconds of server time. */
 export interface SkillWindow {
   skillId: number;
   starT: number;
@@ -20,7 +20,7 @@ const skillRow = (id: number) => GetCatchAuxiliarySkillTable().Get_auxSkillID(id
 
 /** The catch room that the player is in, or was last in. */
 export class CatchRoomData {
-  /** Whole seconds after which a thrown ball is taken away, whatever it does. */
+  /** Seconds after which a thrown ball is removed in any case. */
   static readonly BallLifeTime = 6;
   readonly TILE_边界 = 1;
   readonly maxBallCount = 40;
@@ -29,13 +29,13 @@ export class CatchRoomData {
   playerStatus: number = CatchPlayerStatus.捕捉;
   /** The server's last offer to go back into a room. */
   msg_reconnectCatchRoom: S2C_ReconnectCatchRoom | null = null;
-  /** The room was entered for the legend pet of the radar. */
+  /** Whether the player has entered the room to catch the legend that the radar found. */
   legendCatch = false;
   radomEvents: CatchRandomEvent[] = [];
   /** Messages that came before the room's scene was ready; it replays them in order. */
   beforeReady: object[] = [];
 
-  // While the room's scene lives, by `PetIndex` and `PlayerId`; the oldest ball first.
+  // Objects of the room's scene, while it exists. Key of `petMap`: `PetIndex`; of `playerMap`: `PlayerId`. `balls`: oldest first.
   readonly petMap = new Map<number, Living<'pet'>>();
   readonly playerMap = new Map<string, Living<'player'>>();
   myPlayer: Living<'player'> | null = null;
@@ -48,11 +48,11 @@ export class CatchRoomData {
   playerTilemap: Living<'tilemap'> | null = null;
   defaultUI: Living<'layer'> | null = null;
 
-  /** What a tap does when a throw is ready; the room's HUD says. */
+  /** Called on a tap when a throw is ready. The room's HUD sets it. */
   throwBallCallBack: (() => void) | null = null;
-  /** Throws ready now. */
+  /** Number of throws that are ready. */
   curHp = 0;
-  /** Caught pets whose windows are still to come. */
+  /** Caught pets whose success windows haven't been shown yet. */
   catchedPetIdQueue: number[] = [];
   private skills: LastUseCatchSkillTime[] | null = null;
   private beforeEnterRoomSkillInfo: SkillWindow[] | null = null;
@@ -65,7 +65,7 @@ export class CatchRoomData {
     this.beforeReady = [];
     this.forgetSkills();
   }
-  /** One event for each table row; the newest stands last. */
+  /** Adds random events. Only the newest event of each table row is kept. */
   pushEvents(events: readonly CatchRandomEvent[]): void {
     for (const event of events) {
       this.radomEvents = [...this.radomEvents.filter((e) => e.TableId !== event.TableId), event];
@@ -83,7 +83,7 @@ export class CatchRoomData {
     const at = catchers.findIndex((c) => c.PlayerId === id);
     if (at >= 0) catchers.splice(at, 1);
   }
-  /** The own record among the catchers; none for a watcher. */
+  /** The player's own record among the catchers; undefined for a watcher. */
   get me(): CatchRoomPlayerInfo | undefined {
     return this.roomInfo?.Catcher.find((c) => c.PlayerId === gameData().playerData.id);
   }
@@ -97,7 +97,7 @@ export class CatchRoomData {
   isCatchPKCompetition(): boolean {
     return this.getExitRoomTime() > 0;
   }
-  /** Second at which the running contest ends, also one that the player was cut off from; 0 without any. */
+  /** Second at which the running contest ends, even if the player has lost the link to it; 0 without a contest. */
   getExitRoomTime(): number {
     const now = GameTimeMgr.getInstance().secondTime;
     const { msg_reconnectCatchRoom: offer, roomInfo: room } = this;
@@ -107,7 +107,7 @@ export class CatchRoomData {
 
   // --- skills ---
 
-  /** When the player last used each skill. One never used counts as used at the entry. */
+  /** When the player last used each skill. A skill not used yet counts as used when the player entered the room. */
   get Skills(): LastUseCatchSkillTime[] {
     const { SkillUseTimeList: used = [], NowTime = 0 } = this.roomInfo ?? {};
     return (this.skills ??= GetCatchAuxiliarySkillTable().all().map(({ AuxSkillID: SkillId }) =>
@@ -124,12 +124,12 @@ export class CatchRoomData {
     for (const { SkillId, StarTime } of this.roomInfo?.SkillList ?? []) this.addWindow(SkillId, StarTime);
     return this.beforeEnterRoomSkillInfo;
   }
-  /** Somebody uses a skill now. */
+  /** Called when any player in the room uses a skill. */
   useSkill(id: number, now: number): void {
     void this.SkillLifeTime;
     this.addWindow(id, now);
   }
-  /** Uses that overlap make one window, which ends with the later one. */
+  /** Adds a use of a skill. Uses that overlap become one period, which ends with the later one. */
   private addWindow(skillId: number, starT: number): void {
     const row = skillRow(skillId), windows = this.beforeEnterRoomSkillInfo!;
     if (!row) return console.log('没有该技能信息');
@@ -142,7 +142,7 @@ export class CatchRoomData {
     this.skills = this.beforeEnterRoomSkillInfo = null;
   }
 
-  /** The room was left; what the server has said of it stays until the next one. */
+  /** Called when the player leaves the room. Removes the objects of its scene; `roomInfo` stays until the next room. */
   resetData(): void {
     this.beforeReady = [];
     for (const living of [...this.playerMap.values(), ...this.petMap.values(), ...this.balls, ...this.catchBoxs]) living.destroy();
@@ -154,7 +154,7 @@ export class CatchRoomData {
     this.forgetSkills();
   }
 
-  /** What a random event adds to a pet's contest score. The server counts it in by itself. */
+  /** Points that a random event adds to a pet in the contest. Always 0, because the server has already included them. */
   static getPetExtraScore(_pet: number, _event: number): number {
     return 0;
   }

@@ -17,7 +17,7 @@ export interface CatchablePetEntry {
   name: string;
   rarity: number;
   info: NormalPetGroupConfig;
-  /** Of the first owned pet of the species; -1 while there is none. */
+  /** Ball of the first pet of this species that the player owns; -1 if there is none. */
   ballId: number;
   mapId: number;
 }
@@ -25,20 +25,20 @@ export interface CatchablePetEntry {
 /** The choice of a catch map, the legend radar and the excellence-come event. */
 export class CatchSceneData {
   chooseMapId: number | undefined;
-  /** Who can be caught on the open maps, in the order of the table. */
+  /** Pets that can be caught on the open maps, in the order of the table. */
   catchMapInfo: CatchablePetEntry[] = [];
   radarPet = S2C_LegendPet.create();
-  /** The server has told what the radar found before this login. */
+  /** Whether the server has sent what the radar found before this login. */
   isGetRadarPet = false;
   chaoyueData: S2C_NotifyExcellenceComeData | null = null;
 
-  // --- who can be caught where ---
+  // --- the pets of each map ---
 
   initData(): void {
     const furthest = gameData().hangupData.getMaxHungupMapId();
     this.catchMapInfo = entriesOf(GetNormalPetGroupTable().all()).filter(({ mapId }) => mapId <= furthest);
   }
-  /** The pets of a land, the rarest first: those of any hour, or only those met by day (1) or at night (2). */
+  /** Pets of a catch map, rarest first. `time`: 0 for all, 1 for those that appear by day, 2 for those that appear at night. */
   getMapInfoByMapId(map: number, time = 0): CatchablePetEntry[] {
     return entriesOf(GetNormalPetGroupTable().Get_group(GetCatchMapTable().Get(map)?.Group) ?? [])
       .filter(({ info }) => !time || (time === 1 ? info.DayProbability : info.NightProbability) > 0)
@@ -47,18 +47,18 @@ export class CatchSceneData {
   getPetRarityGroup(tab: number): CatchablePetEntry[] {
     return this.catchMapInfo.filter(({ rarity }) => !tab || rarity === tab);
   }
-  /** Tab 2 has those that are hard to find. */
+  /** Tab 0: all pets; tab 1: easy to find; tab 2: hard to find. */
   getPetPropertyGroup(tab: number): CatchablePetEntry[] {
     return this.catchMapInfo.filter(({ info }) => !tab || (info.FindProbabilityLevel !== 0) === (tab === 2));
   }
-  /** Only by day (1), only at night (2). */
+  /** Tab 0: all pets; tab 1: those that appear only by day; tab 2: only at night. */
   getPetTimeGroup(tab: number): CatchablePetEntry[] {
     return this.catchMapInfo.filter(({ info }) => !tab || (tab === 1 ? info.NightProbability : info.DayProbability) === 0);
   }
 
   // --- the legend radar ---
 
-  /** How many legends a map can hold. */
+  /** Number of legends that can appear on a map. */
   static getSearchNum(map: number): number {
     return GetLegendPetGroupTable().Get_group(GetCatchMapTable().Get(map)?.Group)?.length ?? 0;
   }
@@ -71,7 +71,7 @@ export class CatchSceneData {
     const { PetId, PetStartTime } = this.radarPet;
     return PetId ? PetStartTime + LEGEND_STAYS - GameTimeMgr.getInstance().secondTime : 0;
   }
-  /** `done` runs in any case, as long as the owner lives. */
+  /** Fetches what the radar found, unless it is known. `done` also runs after a failed request, as long as the owner is still there. */
   getRadarData(owner: object, done: () => void): void {
     if (this.isGetRadarPet) return done();
     const read = (answer: S2C_LegendPet) => {
@@ -81,12 +81,12 @@ export class CatchSceneData {
     };
     ask(owner, C2S_LegendPet.create(), S2C_LegendPet, read, { fail: (Code) => (Code === ErrorCode.Err_Map_Not_Exists_Legend_Pet ? read(S2C_LegendPet.create({ Code })) : done()) });
   }
-  /** The legend may have been caught: the server knows. */
+  /** Called when the legend may have been caught: the next reader asks the server. */
   forgetRadarPet(): void {
     Object.assign(this.radarPet, { PetId: 0, PetStartTime: 0 });
     this.isGetRadarPet = false;
   }
-  /** True when the answer tells of a legend never found before. */
+  /** Returns whether the player has found this legend for the first time. */
   setRadarPet({ Code, PetId, PetStartTime, List }: S2C_LegendPet | S2C_UpdateLegendPet): boolean {
     if (PetId > 0) Object.assign(this.radarPet, { Code, PetId, PetStartTime, List });
     else if (List.length) this.radarPet.List = List;
@@ -109,12 +109,12 @@ export class CatchSceneData {
   getExcellenceComeData(map: number): ExcellenceComeData | null {
     return this.chaoyueData?.List.find((room) => room.MapId === map) ?? null;
   }
-  /** The pets of a group that come today. */
+  /** Pets of a group that appear today. */
   getChaoyuePetIds(group: number): number[] {
     const { day } = GameTimeMgr.getInstance();
     return (GetExcellenceComeDateTable().Get_petGroup(group) ?? []).filter(({ ShowDate }) => ShowDate.includes(day)).map(({ PetId }) => PetId);
   }
-  /** The event's detail, whose `Param` names the group of pets. */
+  /** Fetches the details of the event. Their `Param` holds the group of its pets. */
   getChaoyueData(done: (detail: S2C_BackActCommGetInfo) => void, force = false): void {
     gameData().activity.getActDetailByType(ActBackType.Act_Back_Type_超越来袭, (detail) => detail.ActType === ActBackType.Act_Back_Type_超越来袭 && detail.Param && done(detail), force, false);
   }
@@ -122,11 +122,11 @@ export class CatchSceneData {
   isEndChaoyue(): boolean {
     return !this.chaoyueData?.List.some((room) => room.RemainCount > 0);
   }
-  /** Above 0: seconds that the event stays open; below 0: until it opens. */
+  /** Above 0: seconds until the event closes. Below 0: seconds until it opens, as a negative number. */
   getOpenChaoyueTime(): number {
     return getOpenTime(times('openTime'), times('closeTime'), this.isEndChaoyue());
   }
-  /** It is announced and not open yet. */
+  /** Whether the event is announced but not open yet. */
   isPreopenChaoyueTime(): boolean {
     return getOpenTime(times('preopenTime'), times('openTime')) >= 0;
   }

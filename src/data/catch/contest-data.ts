@@ -13,7 +13,7 @@ import { gameData } from '../root.ts';
 
 /** Seconds for which an invitation stays in the request notice. */
 const INVITE_SECONDS = 6;
-/** So long a friend counts as invited. */
+/** Seconds for which a friend counts as invited. */
 const INVITED_SECONDS = 60;
 const now = () => GameTimeMgr.getInstance().secondTime;
 
@@ -28,12 +28,12 @@ export class CatchPkData {
   static get CatchPkMapId(): number {
     return contestMap();
   }
-  /** So many seconds before the end the clock warns. */
+  /** Seconds before the end from which the clock shows a warning colour. */
   static get roomCountDownTime(): number {
     return contestSetting('catchRoomCountDown')[0] ?? 0;
   }
 
-  /** By weekday and hour. */
+  /** Whether the contest is open now, by weekday and time of day. */
   checkIsInOpen(): boolean {
     if (!this.ranges.length) {
       this.ranges = contestHours();
@@ -46,7 +46,7 @@ export class CatchPkData {
   inviteFriend(friend: FriendBaseInfo): void {
     this.invitedFriendsData.set(friend.PlayerId, { friend, at: now() });
   }
-  /** Those of the last minute. */
+  /** Friends whom the player has invited in the last minute. */
   get invitedFriends(): FriendBaseInfo[] {
     for (const [id, { at }] of this.invitedFriendsData) if (now() - at > INVITED_SECONDS) this.invitedFriendsData.delete(id);
     return [...this.invitedFriendsData.values()].map(({ friend }) => friend);
@@ -54,12 +54,12 @@ export class CatchPkData {
 
   updateContestInfo(message: S2C_CatchContestInfo): void {
     this.ContestInfo = message;
-    // The boards of before don't know of it.
+    // The cached leaderboards are outdated now.
     const { catchPkRank, catchPkDaliyRank } = gameData().rankData;
     catchPkRank.time = catchPkDaliyRank.time = 0;
     ListenerMgr.inst.event(GameEventType.CatchPkInfo_update);
   }
-  /** Points of a catcher in the current room. */
+  /** Sets the points of a catcher in the current room. */
   updatePlayerScore(player: string, score: number): void {
     const catcher = gameData().roomData.roomInfo?.Catcher.find((c) => c.PlayerId === player);
     if (!catcher) return console.log('没有该玩家信息');

@@ -8,7 +8,7 @@ interface TileRegion {
   origin: Place;
   width: number;
   height: number;
-  /** The cells with the value 1, and so on. */
+  /** Numbers of the cells with the value 1; `tile2` to `tile5` hold the cells with the values 2 to 5. */
   tile1: readonly number[];
   tile2: readonly number[];
   tile3: readonly number[];
@@ -25,7 +25,7 @@ export interface CatchSceneTiles {
 /** All players stand on this line, in front of the pets. */
 export const STRIP_Z = 1.5;
 
-/** Turns the cells that the server speaks of into places of the scene, and back. */
+/** Converts between the cells that the server uses and positions in the scene. */
 export class Tilemap {
   static readonly INVALID_VALUE = -1;
   static readonly MIN_TILE_VALUE = 1;
@@ -50,14 +50,14 @@ export class Tilemap {
     }
   }
 
-  /** The cell's middle. */
+  /** Position of the cell's centre. */
   colRowToScenePosition<P extends Place>(column: number, row: number, out = { x: 0, y: 0, z: 0 } as P): P {
     out.x = (column + 0.5) * this.cellSize + this.origin.x;
     out.y = Tilemap.POSITION_Y;
     out.z = (row + 0.5) * this.cellSize + this.origin.z;
     return out;
   }
-  /** From the region's corner; -1 in all directions for a place outside. */
+  /** Position relative to the region's corner; x, y and z are -1 for a place outside the region. */
   scenePositionToTilemapPosition({ x, z }: Place): Place {
     const at = { x: x - this.origin.x, y: 0, z: z - this.origin.z };
     return at.x < 0 || at.z < 0 || at.x > this.size.x || at.z > this.size.y ? { x: -1, y: -1, z: -1 } : at;
@@ -66,7 +66,7 @@ export class Tilemap {
     const { x, z } = this.scenePositionToTilemapPosition(place);
     return { x: Math.floor(x / this.cellSize), y: Math.floor(z / this.cellSize) };
   }
-  /** In fractions; whole numbers stand for the middles of cells. */
+  /** Column and row with fractions: whole numbers are the centres of cells. */
   scenePositionToColRow02({ x, z }: Place): { x: number; y: number } {
     return { x: (x - this.origin.x) / this.cellSize - 0.5, y: (z - this.origin.z) / this.cellSize - 0.5 };
   }

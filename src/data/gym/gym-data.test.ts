@@ -11,7 +11,7 @@ readTablesFrom('build/world/res/config_data');
 const ME = '7';
 let second = 0;
 let merged: number[] = [];
-/** Names of the requests; those of the last kind wait for the test to answer them. */
+/** Names of the requests. All are answered at once, except `C2S_GetSelfCampGym`, which the tests answer through `page`. */
 let sent: string[] = [];
 let page: (fields?: object) => void = () => {};
 const gyms = () => data().gymData;
@@ -32,7 +32,7 @@ beforeEach(() => {
   });
 });
 afterEach(() => {
-  // What nobody has answered is forgotten.
+  // Drops the requests that are still unanswered.
   ListenerMgr.inst.event(ListenerType.Net_DisConnect, ['', 0]);
   data().disponse();
   vi.restoreAllMocks();

@@ -12,7 +12,7 @@ import { TaskStatus } from '../enums.ts';
 import { GymLists, place } from './gym-lists.ts';
 import { gameData } from '../root.ts';
 
-/** The gym of a guide was taken just now, and a little later. */
+/** A gym that a guide has picked counts as taken this many seconds from now. */
 const GUIDE_SECONDS = 120;
 
 /** The war of three camps over the gyms: what the player sees of it, and its rules. */
@@ -23,7 +23,7 @@ export class GymData extends GymLists {
   hasRedPoint = false;
   /** The gym as it was before the fight, for the result. */
   preFightGymInfoClone: GymInfo | null = null;
-  /** Where fight follows fight by itself; 0 when nowhere. */
+  /** Gym that the player fights for again and again automatically; 0 for none. */
   autoGymId = 0;
   /** The gym that a guide has picked. */
   currentGuideGymId = 0;
@@ -39,7 +39,7 @@ export class GymData extends GymLists {
   checkGymAtPlayerSelfByGymId(id: number): boolean {
     return !!this.myGymList?.some((gym) => gym.GymGuid === id);
   }
-  /** Pets that defend a gym are busy. */
+  /** Whether the pet defends a gym of the player. */
   checkIsMyGymPetByPetId(guid: string): boolean {
     const { id } = gameData().playerData;
     return !!this.myGymList?.some((gym) => gym.GymPetList.some((pet) => pet.PlayerId === id && pet.PetData?.Guid === guid));
@@ -51,7 +51,7 @@ export class GymData extends GymLists {
   getMyGymInfoById(id: number): GymInfo | null {
     return this.myCampGyms?.GymList.find((gym) => gym.GymGuid === id) ?? null;
   }
-  /** What the player has from a gym that he holds. */
+  /** The player's own record of a gym that they hold. For the gym of a guide a new one is created. */
   getMyGymPlayerInfo(id: number): GymPlayerInfo | null {
     const held = this.myInfo?.PlayerGymList.find((gym) => gym.GymGuid === id);
     if (held || id !== this.currentGuideGymId) return held ?? null;
@@ -63,25 +63,25 @@ export class GymData extends GymLists {
   getGymPetListFightPower(pets: readonly GymPetInfo[]): number {
     return pets.reduce((sum, { PetData }) => sum + (PetData ? getIPetFightPower(PetData) : 0), 0);
   }
-  /** In percent; drive beyond the full one doesn't make up for tired companions. */
+  /** Average drive of the gym's pets in percent. Each pet counts for 100 at most, so that a surplus doesn't make up for tired pets. */
   getGymDriveValue({ GymPetList: pets }: GymInfo): number {
     return pets.length && Math.ceil(pets.reduce((sum, { DriveValue }) => sum + Math.min(FULL_DRIVE, DriveValue), 0) / pets.length);
   }
 
   // --- the leaders ------------------------------------------------------------------------------------------------
 
-  /** The player has beaten the gym's leader, who is gone for him. */
+  /** Whether the player has beaten the gym's leader, who then no longer stands there for this player. */
   checkGymTaskIsPassByGymId(id: number): boolean {
     if (gymRow(id)?.Type === GymType.Normal) return gameData().playerData.getVariables(PlayerVariableId.道馆第一次通关的道馆).includes(id);
     const task = taskOfGym(id);
     return !!task && gameData().taskData.checkIsFinish(task.Id);
   }
-  /** All that come before him are beaten. */
+  /** Whether the player has beaten all leaders that come before this gym's leader. */
   checkGymTaskIsCanFightByGymId(id: number): boolean {
     const task = gymRow(id)?.Type === GymType.Normal ? undefined : taskOfGym(id);
     return !task || tasksBefore(task).every((needed) => gameData().taskData.checkIsFinish(needed));
   }
-  /** The gym to go to first; 0 when none is in the way. */
+  /** The gym whose leader the player must beat next on the way to this one; 0 when there is none. */
   getPreFightGymByGymId(id: number): number {
     const row = gymRow(id);
     if (!row || row.Type < GymType.Elite) return 0;
@@ -93,7 +93,7 @@ export class GymData extends GymLists {
     return next ? gymOfTask(getTaskInfo(next)!) : 0;
   }
 
-  // --- lands of the world that is shown -----------------------------------------------------------------------------
+  // --- lands that the gym world shows -------------------------------------------------------------------------------
 
   resetActiveMapId(): void {
     this.currentActiveMapId = [];
@@ -105,7 +105,7 @@ export class GymData extends GymLists {
     return this.currentActiveMapId.includes(land);
   }
 
-  // --- news of the server -----------------------------------------------------------------------------------------
+  // --- messages from the server -------------------------------------------------------------------------------------
 
   updateGymInfo(gym: GymInfo): void {
     const isMine = this.checkGymIsPlayerSelf(gym);
@@ -139,7 +139,7 @@ export class GymData extends GymLists {
     if (row) windows.showTip(fillTemplate(ConfigHelper.getClientTip('道馆被人攻占'), { gym: escapeMarkup(row.GymName) }));
     ListenerMgr.inst.event(GameEventType.Camp_Lose_Gym, id);
   }
-  /** What was kept of the records lacks the newest. */
+  /** Called when there is a new gym record: the cached records are outdated now. */
   newRecord(): void {
     this.hasRedPoint = true;
     this.myGymRecords.time = this.myCampRecords.time = 0;

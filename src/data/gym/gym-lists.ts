@@ -18,22 +18,22 @@ const records = (camp: number) => new Kept(() => C2S_GetGymRecord.create({ Recor
 const now = () => GameTimeMgr.getInstance().secondTime;
 const CUTS = [ListenerType.Net_DisConnect, ListenerType.Net_CustomDisconnect] as const;
 
-/** What the server tells of the gyms, each answer kept whole. Handlers run after a success only; `refused` runs when the player has read why not. */
+/** Gym data as the server sends it. `done` callbacks run only after a success. `refused` runs after a failure, whose reason the player has seen. */
 export abstract class GymLists {
   myInfo: S2C_GetMyGymData | null = null;
-  /** `Code` holds the second at which it was fetched. */
+  /** Gyms of the open lands. `info.Code` holds the second at which they were fetched. */
   info: S2C_GetGymData | null = null;
   myCampGyms: S2C_GetSelfCampGym | null = null;
   myGymList: GymInfo[] | null = null;
-  /** Waits for the last page of the camp's gyms. */
+  /** Called after the last page of the camp's gyms; null while no fetch is running. */
   getMyCampGymCallback: Done | null = null;
   readonly myGymRecords = records(RecordCamp.mine);
   readonly myCampRecords = records(RecordCamp.camp);
-  /** Changes with the season only. */
+  /** Cached without a time limit, because it changes only with the season. */
   readonly preSeasonEndInfo = new Kept(() => C2S_GymCampInfoGet.create(), S2C_GymCampInfoGet);
-  /** The land whose world is shown; 0 before the first look. */
+  /** The land that the gym world shows; 0 until it is needed for the first time. */
   currentEnterLandId = 0;
-  /** Lands for which `info` was asked. */
+  /** Number of lands for which `info` was fetched. */
   private landsAsked = 0;
   private campRefused: Done = () => {};
 
@@ -42,12 +42,12 @@ export abstract class GymLists {
   getDefaultLandId(): number {
     return (this.currentEnterLandId ||= gameData().playerData.info.Player!.DefaultLand);
   }
-  /** Lands that are open to the player by now, his own first. */
+  /** Lands that are open to the player, the player's own first. */
   get activeLands(): readonly number[] {
     return landsFrom(this.getDefaultLandId()).slice(0, mergeStage(this.myInfo?.CurMergeStatus));
   }
 
-  /** Everything that the gym world shows. */
+  /** Fetches everything that the gym world shows. */
   getFullData(done: Done, refused?: Done): void {
     const tasks = () => this.getKingRoadTaskBoss(done);
     const camp = () => this.getMyCampData(tasks, refused);
@@ -76,13 +76,13 @@ export abstract class GymLists {
     const champions = landsFrom(this.getDefaultLandId()).flatMap((land) => championTask(land)?.Id ?? []);
     gameData().taskData.getTaskByIds(champions, () => done(this.activeLands));
   }
-  /** Every gym task of the eight lands is known afterwards. */
+  /** Fetches the gym tasks of all eight lands. */
   getKingRoadTaskBoss(done: Done): void {
     const ids = landsFrom(this.getDefaultLandId()).flatMap((land) => landTasks(land).map((task) => task.Id));
     gameData().taskData.getTaskByIds(ids, () => done());
   }
 
-  /** The gyms of the own camp come in pages. Who asks meanwhile waits for the same ones. */
+  /** Fetches the gyms of the player's camp, which arrive in pages. A call during a running fetch waits for that fetch. */
   getMyCampData(done: Done = () => {}, refused: Done = () => {}): void {
     const { getMyCampGymCallback: first, campRefused } = this;
     this.getMyCampGymCallback = first ? () => (first(), done()) : done;
@@ -100,7 +100,7 @@ export abstract class GymLists {
     this.myGymList = this.myCampGyms.GymList.filter((gym) => this.checkGymIsPlayerSelf(gym));
     this.endCampFetch()?.();
   }
-  /** The first page is refused to its asker, later ones to nobody in particular: the player hears it once. */
+  /** Ends the fetch after a failure. A refused first page comes here twice, from `ask` and from the message system: the player sees one tip. */
   refuseCampGyms(code: number): void {
     const { campRefused } = this;
     if (this.endCampFetch()) tell(campRefused)(code);
@@ -128,7 +128,7 @@ const tell = (refused?: Done) => (code: number) => {
   refused?.();
 };
 
-/** In the place of the same gym, or behind the others; out of the list when it doesn't belong there any more. */
+/** Replaces the gym in the list or appends it. Removes it if it no longer belongs there. */
 export function place(list: GymInfo[], gym: GymInfo, belongs: boolean): void {
   const at = list.findIndex((g) => g.GymGuid === gym.GymGuid);
   if (at >= 0) list.splice(at, 1, ...(belongs ? [gym] : []));

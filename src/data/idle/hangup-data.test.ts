@@ -49,7 +49,7 @@ test('trainers are beaten one by one; the boss comes when he is called; behind h
   idle().setWannaBeatNpc(true);
   expect([idle().isCurrentWannaBeatNpcIsBoss(), idle().currentBeatBossLevelId]).toEqual([true, 900101]);
   idle().addNextMaxLevel();
-  // He stays where he was, and meets the old trainers again; no third one of the new level's is taken for a boss.
+  // The player stays on the old level and meets one of its two trainers again. Index 2, a trainer on the new level, would be the boss here.
   expect(where().slice(0, 3)).toEqual([900102, 0, 900101]);
   expect(idle().isCurrentWannaBeatNpcIsBoss()).toBe(false);
   idle().jumpToMaxLevelId();
@@ -76,7 +76,7 @@ test('the box fills by the clock of each income, at the old rate until the new l
     second += 5;
     passTime(5000, 100);
   }
-  // 10 seconds are 0.996 of a coin.
+  // 10 seconds earn 0.996 coins, so only the third estimate brings one.
   expect(drops).toHaveBeenCalledTimes(3);
   expect(idle().getRandRewardItems()).toMatchObject([{ ItemId: 1, ItemNum: 1 }]);
   ListenerMgr.inst.offAllCaller(drops);

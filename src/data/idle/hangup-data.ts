@@ -8,7 +8,7 @@ import { NetHelper } from '@/net/net-helper.ts';
 import { idlePlay } from '../above.ts';
 import { IdleBox } from './idle-box.ts';
 
-/** Behind the last trainer of a level waits its boss. */
+/** Whether the opponent is the level's boss, who comes after its last trainer. */
 function isBoss(level: number, npc: number): boolean {
   const row = getMainLevel(level);
   if (!row) console.error('读取不到最大关卡配置表:', level);
@@ -17,9 +17,9 @@ function isBoss(level: number, npc: number): boolean {
 
 /** Idle play on the main line. A level's id is its map's id times 100 plus its number. */
 export class HangupData extends IdleBox {
-  /** The frontier as the server sent it; the one in `info` stops where the content does. */
+  /** The furthest level as the server sent it. `info.CurBattleMaxLevelId` is limited to the last level in the tables. */
   realCurBattleMaxLevelId = 0;
-  /** The next fight to ask for. */
+  /** Level and opponent of the next fight that the client asks for. */
   currentWannaLevelId = 0;
   currentWannaNpcIndex = 0;
   currentRewardLevelId = 0;
@@ -38,7 +38,7 @@ export class HangupData extends IdleBox {
     info.HangupBoxReward = NetHelper.mergeRewardItems(info.HangupBoxReward);
     this.setWannaBeatNpc(false);
     this.startIncome();
-    // A reconnect brings it all again.
+    // After a reconnect the server sends this message again, while windows are open.
     if (isNews) ListenerMgr.inst.event(GameEventType.HangupLevelChange);
   }
 
@@ -54,7 +54,7 @@ export class HangupData extends IdleBox {
   get currentHangupNpcIndex(): number {
     return this.info?.CurHangupNpcIndex ?? 0;
   }
-  /** The ground that the team walks over; nothing for a level without one. */
+  /** Name of the scene that the team walks through; undefined for a level without one. */
   getCurrentHungupSceneName(): string | undefined {
     return CopyrightMgr.getInstance().isCopyright ? 'Hangup_900001_tishen' : getMainLevel(this.currentHangupLevelId)?.HangupMapSceneName;
   }
@@ -63,7 +63,7 @@ export class HangupData extends IdleBox {
     return (!CopyrightMgr.getInstance().isCopyright && getMainLevel(this.currentHangupLevelId)?.BattleSceneName) || 'Battle_1';
   }
 
-  /** Its boss is beaten. */
+  /** Whether the level's boss is beaten. */
   hasPassed(level: number): boolean {
     return level < this.realCurBattleMaxLevelId;
   }
@@ -75,7 +75,7 @@ export class HangupData extends IdleBox {
     return isBoss(this.currentWannaLevelId, this.currentWannaNpcIndex);
   }
 
-  /** Chooses the next fight: the boss only where it waits and is wished for, else the next trainer, or any of a beaten level. */
+  /** Chooses the next opponent: the boss if it is available and `boss` is set, otherwise the next trainer, or a random one if all are beaten. */
   setWannaBeatNpc(boss: boolean): void {
     const { info } = this;
     if (!info) return;
@@ -90,7 +90,7 @@ export class HangupData extends IdleBox {
     } else this.currentWannaNpcIndex = MathUtil.randomInt(0, Math.max(0, trainers - 1));
   }
 
-  /** After a won fight. The player stays on the level whose boss he has beaten. */
+  /** Records a won fight. The player stays on the level whose boss was beaten. */
   addNextMaxLevel(): void {
     const { info } = this;
     if (!info) return;
@@ -111,11 +111,11 @@ export class HangupData extends IdleBox {
     if (advances) ListenerMgr.inst.event(GameEventType.HangupLevelChange);
   }
 
-  /** Idles on the furthest level again. The server hears of it with the next fight. */
+  /** Moves idle play to the furthest level. The server learns of it with the next fight. */
   jumpToMaxLevelId(): void {
     this.jumpToSelectLevelId(this.getMaxHangupLevelId());
   }
-  /** Idles on that level, which must be open. On the furthest one the player goes on where he stood; its boss waits until he is called. */
+  /** Moves idle play to an open level. On the furthest one it goes on with the trainer reached before; the boss comes only when called. */
   jumpToSelectLevelId(level: number): void {
     const { info } = this;
     if (!info) return;
@@ -127,7 +127,7 @@ export class HangupData extends IdleBox {
     idlePlay.switchMap();
   }
 
-  /** On a new level the income stays that of the one before until its first trainer is beaten. */
+  /** The level that determines the idle income. On a new level that is the previous one, until the first trainer is beaten. */
   getCurrentRewardLevelId(): number {
     const isNew = this.isCurrentHangupAtMaxLevelId() && !this.info?.CurBattleMaxNpcIndex;
     if (!this.currentRewardLevelId || !isNew) this.currentRewardLevelId = this.currentHangupLevelId;

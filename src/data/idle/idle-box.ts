@@ -9,14 +9,14 @@ import { systemTimer } from '@/platform/timer.ts';
 import { IdleEvents } from './idle-events.ts';
 
 const ESTIMATE_MS = 5000;
-/** Each income has a clock of its own: what is too little to count yet goes on growing. */
+/** Each kind of income has its own start time, so that an amount too small to count yet goes on growing. */
 const CLOCKS = [['time_gold', ItemId.金币], ['time_exp', ItemId.角色经验], ['time_suga', ItemId.精灵糖果]] as const;
 
-/** The box that fills while the team idles, as far as the client can tell; what it really holds the server says when it is emptied. */
+/** The box that fills while the team idles. Its content is an estimate of the client; the server sends the real one when the box is emptied. */
 export abstract class IdleBox extends IdleEvents {
   info: S2C_MainBattleData | null = null;
 
-  /** The level whose income counts now. */
+  /** The level that determines the idle income. */
   abstract getCurrentRewardLevelId(): number;
 
   protected startIncome(): void {

@@ -12,7 +12,7 @@ const MET_PLAYER = 'UI_随机玩家连线';
 const kindOf = (event: EventData) => GetMainBattleEventTable().Get(event.EventId)?.EventType;
 const isLive = (event: EventData) => event.EventEndTime > GameTimeMgr.getInstance().secondTime;
 
-/** What happens on the way of the idling team, and waits for the player's answer. */
+/** Events that the idling team meets on its way and that wait for the player's answer. */
 export abstract class IdleEvents {
   events: EventData[] = [];
 
@@ -24,7 +24,7 @@ export abstract class IdleEvents {
     ListenerMgr.inst.event(GameEventType.ChatEventChange, [ChatPageType.Events]);
     systemTimer.callLater(this, this.checkEventIsOnlinePlayer);
   }
-  /** A scripted event, in place of all others. */
+  /** Replaces all events with one that a guide needs. */
   setNewEventByGuide(event: EventData): void {
     this.events = [event];
   }
@@ -34,15 +34,15 @@ export abstract class IdleEvents {
     this.events.splice(at, 1);
     ListenerMgr.inst.event(GameEventType.ChatEventChange, [ChatPageType.Events, at, true]);
   }
-  /** Those that the player answers in his list; other players show themselves. */
+  /** Events for the player's event list. Other players are left out, because they appear in a window of their own. */
   getActiveEvents(): EventData[] {
     return this.events.filter((event) => isLive(event) && kindOf(event) !== MainBattleEventType.玩家);
   }
 
-  /** Another player on the way introduces himself, one at a time. */
+  /** Opens the window of another player whom the team has met, one at a time. */
   checkEventIsOnlinePlayer(): void {
     const { isBattleFighting, type } = gameData().battleData;
-    // Over a battle that fills the screen nobody introduces himself.
+    // The window must not cover a catch room, a guide or a battle that fills the screen.
     if (catchRoom.isOpen() || guide.isGuiding() || (isBattleFighting && type !== BattleType.主线战斗)) return;
     for (const event of this.events.filter(isLive)) {
       const kind = kindOf(event);

@@ -18,12 +18,12 @@ export interface AccountPlayer {
   Camp: number;
 }
 
-/** What the account login brought, and the choices on the way to a game server. */
+/** The result of the account login, and the player's choice of a game server. */
 export class AccountData {
   gameSvrList: GameServer[] | null = null;
   playerList: { List: AccountPlayer[] } | null = null;
   token = '';
-  /** Tokens by the shown server id, where servers have their own. */
+  /** Tokens of the servers that have their own. Key: `ShowSvrId`. */
   ShowSvrToken: Record<string, string> | null = null;
   lastSvrid = 0;
   ext = '';
@@ -31,7 +31,7 @@ export class AccountData {
   serialWaitToken = '';
   connectTCPAddr = '';
   currentSelectServerId = 0;
-  /** The server knows the account by its token; the name stays empty. */
+  /** Always empty, because the server knows the account by its token. */
   accountId = '';
 
   GetServerById(id: number): GameServer | null {

@@ -9,12 +9,12 @@ import { gameData } from '../root.ts';
 
 const changed = () => ListenerMgr.inst.event(GameEventType.PlayerInfo_update);
 
-/** The player's own record as the server keeps it. Its record is empty until the player has been loaded. */
+/** The player's own record as the server keeps it. Empty until the player has been loaded. */
 export class PlayerData extends PlayerVariables {
   info: S2C_Player = S2C_Player.create({ Player: {} });
   /** The level that the last level-up window showed. */
   preLv = 0;
-  /** A new level has come, which the player hears of in a moment. */
+  /** Whether the player has reached a new level that will be announced in a moment. */
   rises = false;
   private heardAt = 0;
 
@@ -105,12 +105,12 @@ export class PlayerData extends PlayerVariables {
     return gameData().bagData.getItemAmount(ItemId.角色经验);
   }
 
-  /** Experience within the level, and what the level needs. The last level only fills up. */
+  /** Experience gained within the level, and the amount that the level needs. On the last level the bar only fills up. */
   getExpBarInfo(): { value: number; max: number } {
     const max = getLvInfoByExp(this.exp)?.Exp ?? 0;
     return { value: Math.min(this.exp - getPlayerLvTotalExp(this.Lv - 1), max), max };
   }
-  /** The same in percent, as bars show it. */
+  /** `getExpBarInfo` in percent, for progress bars. */
   get expPercent(): number {
     const { value, max } = this.getExpBarInfo();
     return max ? (100 * value) / max : 0;

@@ -49,7 +49,7 @@ export class PlayerVariables {
     const row = this.getADData(adType);
     return row && row.LimitedDaily - this.pair(PlayerVariableId.观看广告次数, adType);
   }
-  /** Some are left, and this edition shows any. */
+  /** Whether this edition shows ads and some of this kind are left today. */
   canWatchAD(adType: number): boolean {
     return Helper.isAdOpen() && (this.getADCount(adType) ?? 0) > 0;
   }
@@ -57,7 +57,7 @@ export class PlayerVariables {
     return GetAdvertisingTable().Get_type(adType)?.[0];
   }
 
-  /** Of having caught every pet of a map: 0 not yet, 1 to be claimed, 2 claimed. */
+  /** State of the reward for catching every pet of a map: 0 not earned yet, 1 can be claimed, 2 claimed. */
   getCollectPetRewardState(catchMap: number): 0 | 1 | 2 {
     const state = this.pair(PlayerVariableId.捕捉收集奖励领取状态, catchMap);
     return state === TaskStatus.完成未领奖 ? 1 : state === TaskStatus.完成已领奖 ? 2 : 0;

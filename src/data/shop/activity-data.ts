@@ -36,7 +36,7 @@ export class ActivityData {
     const { secondTime } = GameTimeMgr.getInstance();
     return !!state && secondTime >= state.StartTime && secondTime <= state.EndTime;
   }
-  /** Those that the main city shows as buttons. */
+  /** Activities that have a button in the main city. */
   getAllHomeSceneData(): S2C_BackActCommStatus[] {
     const { Lv } = gameData().playerData;
     return this.states.filter(({ ActType }) => {
@@ -55,7 +55,7 @@ export class ActivityData {
   updateActDetail(detail: S2C_BackActCommGetInfo): void {
     this.details = [...this.details.filter((d) => d.ActType !== detail.ActType), detail];
   }
-  /** A failed answer reaches the handler too, which looks at its `Code`. What nobody waits for is asked without the spinner. */
+  /** `done` also runs after a failure, so check the `Code`. Pass `spinner` = false if the player doesn't wait for the answer. */
   getActDetailByType(type: number, done?: ((detail: S2C_BackActCommGetInfo) => void) | null, force = false, spinner = true): void {
     const held = force ? undefined : this.details.find((d) => d.ActType === type);
     if (held) return done?.(held);
@@ -66,7 +66,7 @@ export class ActivityData {
     ask(this, C2S_BackActCommGetInfo.create({ ActType: type }), S2C_BackActCommGetInfo, (detail) => done?.(detail), { fail, spinner });
   }
 
-  /** What waits to be taken, else what comes next. */
+  /** Returns the reward that can be claimed, otherwise the next one. */
   findNextOnlineReward({ Items }: S2C_BackActCommGetInfo): BackActCommItem | undefined {
     return Items.find((gift) => !gift.Progress && !gift.Isget) ?? Items.find((gift) => gift.Progress > 0);
   }
@@ -117,10 +117,10 @@ export class ActivityData {
 }
 
 const variable = (id: number) => gameData().playerData.getVariable(id);
-/** Of the week or month card; the last one counts whole. */
+/** Days left of the week or month card. The last day counts as a whole one. */
 export function cardDaysLeft(): number {
   return Math.floor((variable(PlayerVariableId.月卡周卡时间戳) * 1000 - GameTimeMgr.getInstance().ServerTime) / DAY_MS) + 1;
 }
 
-/** By this device's calendar. */
+/** Whether the second lies in the present day, in this device's time zone. */
 export const isToday = (second: number): boolean => new Date(second * 1000).toDateString() === new Date(GameTimeMgr.getInstance().ServerTime).toDateString();

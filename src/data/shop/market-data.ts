@@ -11,10 +11,10 @@ import { gameData } from '../root.ts';
 
 /** Ball kind k is the item 201000 + k. */
 const BALLS = 201_000;
-/** Of a master ball's fragments, where the merge table doesn't tell. */
+/** Number of fragments in a master ball, used if the merge table has no entry for them. */
 const FRAGMENTS = 999;
 
-/** The shelves of the ball market, where players and official shops offer balls, and the news of own sales. */
+/** The ball market, where players and official shops offer balls, and the records of the player's own sales. */
 export class MarketData {
   data: ShelvesBallItem[] | null = null;
   exchangeRecord: S2C_SyncNewExchangeRecord[] | null = null;
@@ -29,7 +29,7 @@ export class MarketData {
     });
   }
 
-  /** Offers whose time is over go; the cheapest stand first. */
+  /** Removes expired offers and sorts the others, cheapest first. */
   checkOut(): void {
     const now = GameTimeMgr.getInstance().secondTime;
     this.data = this.data && this.data.filter((b) => b.BallTakeOffTime > now).sort((a, b) => a.BallUnitPrice - b.BallUnitPrice);
@@ -38,12 +38,12 @@ export class MarketData {
     this.checkOut();
     return this.data ?? [];
   }
-  /** 0 for all balls, otherwise their kind. */
+  /** Offers for one kind of ball; kind 0 returns all offers. */
   getType(kind: number): ShelvesBallItem[] {
     return kind === 0 ? this.offers : this.offers.filter((b) => b.BallId === BALLS + kind);
   }
 
-  /** What players ask for a ball on average; nothing while the shelves are unknown. */
+  /** Average price that players ask for a ball; undefined until the offers have been fetched. */
   getMarketPrice(ball: number): number | undefined {
     if (!this.data) return undefined;
     const prices = this.offers.filter((b) => b.BallId === ball && !MarketData.checkIsOfficial(b.ShopId)).map((b) => b.BallUnitPrice);

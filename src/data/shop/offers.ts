@@ -17,7 +17,7 @@ export class LotteryData {
 /** Special offers that the server makes to this player alone. */
 export class PushGiftData {
   data: S2C_PushGiftInfo[] | null = null;
-  /** An offer that the player hasn't been shown. */
+  /** Whether there is an offer that the player hasn't seen yet. */
   hasNewData = false;
 
   initData(offers: readonly S2C_PushGiftInfo[]): void {

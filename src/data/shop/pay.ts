@@ -9,19 +9,19 @@ import { NetMgr } from '@/net/net-mgr.ts';
 import { storage } from '@/platform/storage.ts';
 
 const PlatformType = { IOS: 1, Android: 2 } as const;
-/** Here the app shell takes the money. */
+/** Channels on which the app shell handles the payment. */
 const SHELL_CHANNELS: number[] = [ChannelType.Channel_Quick_juhe, ChannelType.Channel_Quick_Guanfang];
 const RouteOfHost = { PAYMENT: 1, SERVICE: 2 } as const;
 
 const rowOf = ({ WaresId }: WaresInfo) => getRechargeInfo(WaresId);
 
 /**
- * The one road of every purchase for money: the game server opens an order, the host takes the money. What was bought comes by the
- * server's pushes; `paid` only says that the purchase went through.
+ * Handles every purchase for real money: the game server opens an order, then the host takes the payment. What the player has bought
+ * arrives in messages of the server; `paid` only reports that the purchase went through.
  */
 export class PayMgr {
   private static instance: PayMgr | null = null;
-  /** Of the last answer, in the order of the table. */
+  /** Wares of the last answer, in the order of the table. */
   waresInfo: WaresInfo[] = [];
 
   static getInstance(): PayMgr {
@@ -51,11 +51,11 @@ export class PayMgr {
   purchase(WaresId: string, paid?: PaidHandler): void {
     this.order({ WaresId }, paid);
   }
-  /** An offer that the server has made to this player. */
+  /** Buys an offer that the server has made to this player. */
   purchase2(WaresId: string, PushGiftId: number, PushParam: string, paid?: PaidHandler): void {
     this.order({ WaresId, PushGiftId, PushParam }, paid);
   }
-  /** A pack that the player has filled, by places in its list. */
+  /** Buys a pack whose content the player has chosen. `SelectPkgIdx`: indexes of the chosen items. */
   purchase3(WaresId: string, SelectPkgIdx: number[], paid?: PaidHandler): void {
     this.order({ WaresId, SelectPkgIdx }, paid);
   }

@@ -6,7 +6,7 @@ import { BagPet } from '../bag/items.ts';
 
 const quiet = { fail: () => {}, spinner: false };
 
-/** The expedition: the road walked so far, and how the team came through it. */
+/** The expedition: the floors reached so far, and the state of the team's pets. */
 export class ExpeditionData {
   expeditionInfo: S2C_GetExpedition | null = null;
 

@@ -12,7 +12,7 @@ import { gameData } from '../root.ts';
 const now = () => GameTimeMgr.getInstance().secondTime;
 const changed = () => ListenerMgr.inst.event(GameEventType.planteDataUpdate);
 
-/** The player's plantation, and what he knows of his friends'. Windows send the requests and tell this model what was granted. */
+/** The player's plantation and those of friends. Windows send the requests and call this model once the server has granted them. */
 export class FarmData {
   data: S2C_GetPlantation | null = null;
   friendsGrounds: FriendPlantation[] = [];
@@ -35,11 +35,11 @@ export class FarmData {
     this.sendMax = gardenSetting('每天能赠与种子的数量');
     return (this.data = answer);
   }
-  /** What was sown since the fetch has ripened: only the server knows what it bears. */
+  /** Whether seeds sown since the last fetch have ripened. Only the server knows their fruit, so the data must be fetched again. */
   get hasUnknownFruit(): boolean {
     return this.getGroundsByType(SoilState.收获).some(({ MatureFruitId }) => !MatureFruitId);
   }
-  /** Limits of a new day: whoever shows the garden fetches it again. */
+  /** Called on a new day, when the daily limits start again. Windows that show the plantation fetch it anew. */
   forget(): void {
     this.data = this.plantationDiary = null;
     changed();
@@ -86,7 +86,7 @@ export class FarmData {
   get remaindsStealNum(): number {
     return this.getConfig(PlantationConfigKey.每天偷取好友果实的次数) - (this.data?.StealFriendTimes ?? 0);
   }
-  /** A friend's garden has something to do. */
+  /** Whether a friend's plantation can be watered or harvested. */
   get checkNote(): boolean {
     return this.friendsGrounds.some(({ Status }) => Status.length > 0);
   }
@@ -126,7 +126,7 @@ export class FarmData {
   private meant(id: number, all: boolean, state: SoilState): PlantationGround[] {
     return all ? this.getGroundsByType(state) : this.grounds.filter(({ GroundId }) => GroundId === id);
   }
-  /** An ad lets everything ripen so many seconds sooner. */
+  /** Lets all plants ripen sooner by that many seconds, after the player has watched an ad. */
   shorten(seconds: number): void {
     for (const ground of this.grounds) ground.MatureCostTime -= seconds;
     changed();
@@ -147,7 +147,7 @@ export class FarmData {
   updateNewDiary({ Diary }: S2C_NotifyNewPlantationDiary): void {
     if (Diary) this.plantationDiary?.push(Diary);
     ListenerMgr.inst.event(GameEventType.NewPlanteDiary);
-    // Visitors water what grows here, and take fruit.
+    // Another player has been here and has watered plants or taken fruit.
     if (this.data && Diary?.FriendBaseInfo?.PlayerId !== gameData().playerData.id) this.fetch(changed, true);
   }
   updateTicketTime(second: number): void {

@@ -2,7 +2,7 @@ import type { ItemCollect, ItemCollectInfo, S2C_ItemCollectInfo } from '@proto';
 import { GetKivadex_rewardTable, GetKivadexTable, type KivadexConfig } from '@/config/tables/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 
-/** The one category that is shown. */
+/** The category of pets, the only one that is shown. */
 export const DEX_PETS = 1;
 export const DexBox = { locked: 0, claimable: 1, claimed: 2 } as const;
 
@@ -34,7 +34,7 @@ export class KivaDexData {
     }
     return undefined;
   }
-  /** Share of all species, from 0 to 1; unknown before the server has told. */
+  /** Share of all species that the player has collected, from 0 to 1; undefined until the server has sent the index. */
   get part(): number | undefined {
     const all = GetKivadexTable().all().filter(({ Category }) => Category === DEX_PETS);
     return this.CollectList && all.length ? all.filter(({ Item_id }) => this.getCollectPetInfo(Item_id)).length / all.length : undefined;
@@ -46,7 +46,7 @@ export class KivaDexData {
   getCollectRewardData(subType: number) {
     return GetKivadex_rewardTable().Get_category_sub_type(DEX_PETS, subType) ?? [];
   }
-  /** Of each number of species that pays. */
+  /** States (`DexBox`) of the rewards for collecting a number of species. */
   getBoxStates(subType: number): number[] {
     const count = this.collected(subType).length, claimed = this.getMyCategoryInfo(subType)?.CollectRewardGet ?? [];
     return this.getCollectRewardData(subType).map(({ Goal }) => (claimed.some(({ Num }) => Num === Goal) ? DexBox.claimed : count >= Goal ? DexBox.claimable : DexBox.locked));

@@ -14,7 +14,7 @@ import { gameData } from '../root.ts';
 const now = () => GameTimeMgr.getInstance().secondTime;
 const changed = () => ListenerMgr.inst.event(GameEventType.SearchUpdate);
 
-/** The treasure-hunt team. Windows send the requests and tell this model what was granted. */
+/** The treasure-hunt team. Windows send the requests and call this model once the server has granted them. */
 export class SearchData {
   taskData: S2C_GetTreasureHunt | null = null;
   selectedIndex = -1;
@@ -32,7 +32,7 @@ export class SearchData {
   get taskArr(): TreasureHunt[] | undefined {
     return this.taskData?.TaskList;
   }
-  /** The furthest on first. */
+  /** Sorts the tasks by progress, the most advanced first. */
   sortTaskArr(): TreasureHunt[] | undefined {
     const progress = ({ StartTime, TreasureCfgId }: TreasureHunt) => (StartTime ? (now() - StartTime) / (getTreasureInfo(TreasureCfgId)?.TaskTime || 1) : 0);
     return this.taskArr?.sort((a, b) => progress(b) - progress(a));
@@ -70,12 +70,12 @@ export class SearchData {
     changed();
   }
 
-  /** Some tasks a day are ended for nothing, more with the VIP level. */
+  /** Whether the player can finish a task at once for free. The number per day grows with the VIP level. */
   canFree(stars: number): boolean {
     const used = gameData().playerData.getVariable(PlayerVariableId.寻宝队免费次数);
     return used < (getFreeSpeedUpInfo(stars)?.FreeTimesPerDay ?? 0) + getVipPrivilege('TolvetExpedition');
   }
-  /** Pets that are on their way. */
+  /** Guids of the pets that are out on a task. */
   get dispatchArr(): string[] {
     return (this.taskArr ?? []).flatMap((task) => (task.StartTime ? task.PetList : []));
   }
@@ -87,11 +87,11 @@ export class SearchData {
   static isPetMatchCondition({ info }: BagPet, condition: CompleteTreasureHuntCondition): boolean {
     return meetsCondition(info, condition);
   }
-  /** Those who meet it, the best first. */
+  /** Returns the pets that meet the condition, the best first. */
   static fillterPetsByConditionType(condition: CompleteTreasureHuntCondition, pets: readonly BagPet[]): BagPet[] {
     return sortPetsGroup(pets.filter((pet) => this.isPetMatchCondition(pet, condition)));
   }
-  /** True when these pets can't fill the task. */
+  /** Despite its name: returns true when these pets can't fill the task. */
   static checkIsCanOneClick({ TreasureCfgId, TaskCondition }: TreasureHunt, pets: readonly BagPet[]): boolean {
     return pets.length < (getTreasureInfo(TreasureCfgId)?.NeedPetNum ?? 0) || TaskCondition.some((condition) => !pets.some((pet) => this.isPetMatchCondition(pet, condition)));
   }

@@ -12,17 +12,17 @@ const FRIEND_BOXES_AGE = 601;
 /** The sky tower with its treasure boxes. */
 export class SkyTowerData {
   skyTowerInfo: S2C_GetSkyTower | null = null;
-  /** Who is strong leaves floors out; 0 until one is chosen. */
+  /** The floor that the player has chosen to fight; strong players may skip floors. 0 until one is chosen. */
   chosenFloor = 0;
   skyTowerBoxInfo: S2C_GetSkyTowerBox | null = null;
   private readonly friendBoxes = new Kept(() => C2S_GetFriendSkyTowerBox.create(), S2C_GetFriendSkyTowerBox, FRIEND_BOXES_AGE);
 
-  /** The one below the floor that is fought. */
+  /** The floor below the one that is fought. */
   get floorBelow(): number | undefined {
     return this.chosenFloor ? this.chosenFloor - 1 : this.skyTowerInfo?.CurPassFloor;
   }
 
-  /** Asks how far the team has come. */
+  /** Fetches how far the player has come. */
   renew(done?: () => void): void {
     ask(this, C2S_GetSkyTower.create(), S2C_GetSkyTower, (info) => {
       this.skyTowerInfo = info;
@@ -49,7 +49,7 @@ export class SkyTowerData {
     this.friendBoxes.get(done, otherwise);
   }
 
-  /** Boxes pushed before the box window was ever open stand on a placeholder, so that the window still fetches them all. */
+  /** Adds boxes from the server. A list created here gets an error code, so that the box window still fetches the complete list. */
   addSkyTowerNewBox(boxes: readonly SkyTowerBox[]): void {
     this.skyTowerBoxInfo ??= S2C_GetSkyTowerBox.create({ Code: ErrorCode.Err_db_Fail });
     for (const box of boxes) {
@@ -82,7 +82,7 @@ export class SkyTowerData {
     if (at >= 0) boxes.splice(at, 1);
     ListenerMgr.inst.event(GameEventType.SkyTowerFriendBoxUpdate);
   }
-  /** No friend is shown on a floor. */
+  /** Always null, because friends aren't shown on the floors. */
   getSkyTowerFriendAtLevel(_level: number): null {
     return null;
   }

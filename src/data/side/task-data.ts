@@ -7,15 +7,15 @@ import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
 import { TaskStatus } from '../enums.ts';
 
-/** What a box for a number of finished tasks says. */
+/** State of a reward box for a number of finished tasks. */
 export const TaskBox = { claimable: 0, claimed: 1, locked: 2 } as const;
 const HALL = [TaskStatus.完成未领奖, TaskStatus.未完成, TaskStatus.完成已领奖] as number[];
 
-/** Kinds of task that pay for a number of finished ones. */
+/** Kinds of tasks with reward boxes for a number of finished tasks. */
 const COUNTED = [TaskType.道馆, TaskType.周常, TaskType.成就, TaskType.日常, TaskType.竞技场];
 
 export class TaskData {
-  /** Missing until the first list; later lists hold only what changed. */
+  /** Null until the first list arrives. Later lists hold only the changed tasks. */
   allTasks: Task[] | null = null;
   numRewards = new Map<number, NumReward[]>();
   taskInfoList: TaskFinishReward[] = [];
@@ -38,7 +38,7 @@ export class TaskData {
     const task = this.getTaskById(id);
     return !!task && task.Status !== TaskStatus.未完成;
   }
-  /** Asks for those that aren't held; one that the server doesn't know counts as unfinished. After a refusal only the held ones come. */
+  /** Fetches the tasks that aren't held yet; one that the server doesn't know counts as unfinished. After a failure `done` gets only the held ones. */
   getTaskByIds(ids: readonly number[], done: (tasks: Task[]) => void): void {
     const held = ids.flatMap((id) => this.getTaskById(id) ?? []), missing = ids.filter((id) => !this.getTaskById(id));
     if (!missing.length) return done(held);
@@ -52,23 +52,23 @@ export class TaskData {
       give();
     }, { fail: give });
   }
-  /** Claimed ones first, then those to be claimed. */
+  /** Tasks of a kind: claimed ones first, then those that can be claimed, then unfinished ones. */
   getAllTasksByType(type: number): Task[] {
     return (this.allTasks ?? []).filter((task) => getTaskInfo(task.Id)?.Type === type).sort((a, b) => b.Status - a.Status);
   }
-  /** Those that are left to do, finished ones first. */
+  /** Tasks of a kind without the claimed ones, finished ones first. */
   getTasksByType(type: number): Task[] {
     return this.getAllTasksByType(type).filter((task) => task.Status !== TaskStatus.完成已领奖);
   }
   getAllTasksByCondition(type: number, status: number): Task[] {
     return this.getAllTasksByType(type).filter((task) => task.Status === status);
   }
-  /** As the hall lists them: first what can be claimed, last what has been. */
+  /** Achievements in the order of the hall: those that can be claimed, unfinished ones, claimed ones. */
   getAllAchievementTasks(): Task[] {
     return this.getAllTasksByType(TaskType.成就).sort((a, b) => HALL.indexOf(a.Status) - HALL.indexOf(b.Status));
   }
 
-  /** The achievements that count in the hall. */
+  /** Claimed achievements: only they count in the hall. */
   getCompelectTasks(): Task[] {
     return this.getAllTasksByCondition(TaskType.成就, TaskStatus.完成已领奖);
   }
@@ -82,7 +82,7 @@ export class TaskData {
     const claim = claims.find(({ Num }) => Num === num);
     return claim ? claim.IsGet : current >= num ? TaskBox.claimable : TaskBox.locked;
   }
-  /** Opens the box for so many finished tasks. Whoever asks may be gone when the answer comes: the box is open all the same. */
+  /** Opens the reward box for `num` finished tasks. The box is marked as opened even if the window closes before the answer arrives. */
   claimBox(type: number, num: number, done: (items: RewardItem[]) => void): void {
     ask(this, C2S_AchievementNumReward_Get.create({ TaskType: type, Num: num }), S2C_AchievementNumReward_Get, ({ AwardList }) => {
       this.getBox(num, type);

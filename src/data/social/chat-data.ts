@@ -7,13 +7,13 @@ import { gameData } from '../root.ts';
 
 type Channel = keyof typeof ChatChannel;
 const MOST_LINES = 100;
-/** A reconnect brings the last lines of everybody, also those that are here. */
+/** Whether two lines are the same. After a reconnect the server repeats lines that the client already has. */
 const isSame = (a: S2C_SyncChatInfo, b: S2C_SyncChatInfo) => a.SendTime === b.SendTime && a.PlayerId === b.PlayerId && a.AcceptPlayerId === b.AcceptPlayerId && a.Text === b.Text;
 const nameOf = (channel: number) => (Object.keys(ChatChannel) as Channel[]).find((name) => ChatChannel[name] === channel);
 
 /** Chat lines by channel, oldest first, and the partners of private talks. */
 export class ChatData implements Record<Channel, S2C_SyncChatInfo[]> {
-  /** Seconds between two private lines from which the later one shows its time. */
+  /** If two private lines lie at least this many seconds apart, the later one shows its time. */
   static readonly ChatInterver = 180;
   fullService: S2C_SyncChatInfo[] = [];
   currentService: S2C_SyncChatInfo[] = [];
@@ -59,7 +59,7 @@ export class ChatData implements Record<Channel, S2C_SyncChatInfo[]> {
 
   // --- private talks ---
 
-  /** Makes him the partner who is seen. Answers the partners when he is a new one. */
+  /** Opens the private talk with a friend. Returns all partners if the friend is new among them, otherwise undefined. */
   addFriend2Chat(friend: FriendBaseInfo): FriendBaseInfo[] | undefined {
     const { privateChat_friendsInfo: partners } = this;
     this.cur_friend = friend;
@@ -67,7 +67,7 @@ export class ChatData implements Record<Channel, S2C_SyncChatInfo[]> {
     partners.push(friend);
     return partners;
   }
-  /** The last of those who remain is seen from then on; answers where he stands, -1 for nobody. */
+  /** Closes the private talk with a friend and opens the last one that remains. Returns its index, or -1 if there is none. */
   removeFriendFromChat({ PlayerId }: FriendBaseInfo): number {
     this.privateChat_friendsInfo = this.privateChat_friendsInfo.filter((partner) => partner.PlayerId !== PlayerId);
     this.cur_friend = this.privateChat_friendsInfo.at(-1) ?? null;
@@ -77,7 +77,7 @@ export class ChatData implements Record<Channel, S2C_SyncChatInfo[]> {
     if (!AcceptPlayerId) return console.log('玩家id为空');
     const Channel = ChatChannel.private;
     ask(this, C2S_Chat.create({ Channel, PlayerId: AcceptPlayerId, Text }), S2C_Chat, () => {
-      // The same word may be said twice in a second.
+      // Not `pushChat`, which drops duplicates: the player may send the same text twice within a second.
       this.add(this.private, S2C_SyncChatInfo.create({ Channel, PlayerId: gameData().playerData.id, Text, SendTime: GameTimeMgr.getInstance().secondTime, AcceptPlayerId }));
       done?.();
     }, { spinner: false });
@@ -86,7 +86,7 @@ export class ChatData implements Record<Channel, S2C_SyncChatInfo[]> {
     for (const line of this.private) if (line.PlayerId === id) line.IsNew = false;
     ask(this, C2S_ClearChatHistoryNew.create({ PlayerId: [id] }), S2C_ClearChatHistoryNew, undefined, { spinner: false, fail: () => {} });
   }
-  /** Somebody has written with whom no talk is open. */
+  /** Whether there are new lines from a player with whom no private talk is open. */
   get RedState(): boolean {
     return this.private.some((line) => line.IsNew && !this.privateChat_friendsInfo.some(({ PlayerId }) => PlayerId === line.PlayerId));
   }

@@ -5,13 +5,13 @@ import { ItemClassify } from '@/framework/constants.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { gameData } from '../root.ts';
 
-/** Stands for every mail at once. */
+/** Mail id that stands for all mails. */
 export const ALL_MAILS = '0';
 export const MailOneClickState = { ClaimAll: 0, DeleteRead: 1, None: 2 } as const;
 
 export const mailWaits = (mail: S2C_MailInfo): boolean => mail.ItemList.length > 0 && !mail.IsGet;
 const isFinished = (mail: S2C_MailInfo) => !!mail.IsRead && !mailWaits(mail);
-/** Important mails are opened one by one. */
+/** Whether "claim all" includes the mail. An important one must have been read first. */
 const goesAtOnce = (mail: S2C_MailInfo) => !mail.IsImportant || !!mail.IsRead;
 
 export class EmailData {
@@ -19,7 +19,7 @@ export class EmailData {
 
   updateData({ MailList }: S2C_MailList): void {
     this.mails = MailList;
-    // A mailbox may be open while a reconnect brings them.
+    // The mailbox may be open when a reconnect brings the mails again.
     ListenerMgr.inst.event(GameEventType.Email_update);
   }
   addNewEmail(mail: S2C_MailInfo): void {
@@ -30,7 +30,7 @@ export class EmailData {
     return (this.mails ?? []).filter((mail) => !mail.IsRead || mailWaits(mail));
   }
 
-  /** The mails that a request for `id` means now; those that come before its answer are not among them. */
+  /** The mails that a request for `id` covers. Call this when the request is sent: mails that arrive before its answer aren't covered. */
   meant(id: string): S2C_MailInfo[] {
     return (this.mails ?? []).filter((mail) => id === ALL_MAILS || mail.MailId === id);
   }

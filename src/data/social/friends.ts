@@ -30,11 +30,11 @@ export class FriendData {
   friendsApplieds: FriendBaseInfo[] = [];
   friendBlacks: FriendBaseInfo[] = [];
   friendSearchs: FriendBaseInfo[] = [];
-  /** Who got a flower from the player today. */
+  /** Ids of the players to whom this player has sent a flower today. */
   friendPraisedPlayerIdList: string[] = [];
   private readonly whoCatches = new Kept(() => C2S_FriendIsCatch.create(), S2C_FriendIsCatch, CATCH_AGE, { spinner: false });
 
-  /** Makes room for lists that come whole. Requests that still stand stay; the result is the new ones, to be announced. */
+  /** Clears the lists before the server's complete ones are added. Open friend requests stay. Returns the new requests, to be announced. */
   forgetFriends(asking: readonly FriendBaseInfo[]): FriendBaseInfo[] {
     this.friends = [];
     this.friendsApplieds = [];
@@ -42,18 +42,18 @@ export class FriendData {
     for (const gone of this.friendRequests.filter((who) => !find(asking, who.PlayerId))) this.settleRequest(gone);
     return asking.filter((who) => !find(this.friendRequests, who.PlayerId));
   }
-  /** Nothing is left to ask between friends, whoever has asked. */
+  /** Adds friends, and removes the friend requests between them and the player. */
   addFriendList(infos: readonly FriendBaseInfo[]): void {
     for (const info of infos) {
       this.deleteFriendApplied(info);
       this.settleRequest(info);
     }
-    // What friends lend and leave lying is asked for anew.
+    // The pets and tower boxes of friends must be fetched again.
     gameData().helpPetData.forgetLentPets();
     gameData().skyTowerData.forgetFriendBoxes();
     this.add('friends', infos);
   }
-  /** A request that is answered leaves the notice too. */
+  /** Removes an answered friend request, also from the request notice. */
   settleRequest({ PlayerId }: Who): void {
     const asked = find(this.friendRequests, PlayerId);
     if (!asked) return;
@@ -141,7 +141,7 @@ export class FriendData {
   getFriendBlackInfoById(id: string): FriendBaseInfo | null {
     return find(this.friendBlacks, id);
   }
-  /** As lists show them: who is there comes first, then who is furthest. */
+  /** Friends in the order of lists: players online first, then by level, highest first. */
   get inOrder(): FriendBaseInfo[] {
     return this.friends.toSorted((a, b) => Number(!!b.IsOnline) - Number(!!a.IsOnline) || b.PlayerLevel - a.PlayerLevel);
   }
@@ -164,7 +164,7 @@ export class FriendData {
     if (left > 0 && showTip) windows.showTip(`剩余次数:${left}`);
     return left <= 0;
   }
-  /** 0 or more: no flower can be sent to this player any more today. */
+  /** Returns 0 or more if the player can't send this friend a flower any more today, otherwise -1. */
   getFriendPraisePlayerIdIndex(id: string): number {
     return this.checkFriendPraiseTodayIsMax() ? 0 : this.friendPraisedPlayerIdList.indexOf(id);
   }
@@ -179,7 +179,7 @@ export class FriendData {
       if (data !== held) ListenerMgr.inst.event(GameEventType.FriendCatchStateUpdate);
     });
   }
-  /** A new day. */
+  /** Called on a new day. */
   resetFriendData(): void {
     gameData().helpPetData.resetHelpOfDay();
     for (const friend of this.friends) friend.SentFlowerStatus = friend.PendGetFlowerStatus = 0;
@@ -187,7 +187,7 @@ export class FriendData {
     ListenerMgr.inst.event(GameEventType.FriendDataReset);
   }
 
-  /** Nobody stands twice in a list. The result is who is new. */
+  /** Adds the players who aren't in the list yet, and returns them. */
   private add(list: Friends, infos: readonly FriendBaseInfo[], tell = true): FriendBaseInfo[] {
     const added: FriendBaseInfo[] = [];
     for (const info of infos) {

@@ -8,7 +8,7 @@ const CHOSEN = ['helpPet', 'skyHelpPet', 'expeditionHelpPet'] as const;
 /** The pets that friends lend, and the ones chosen to help. */
 export class HelpPetData {
   private readonly lent = new Kept(() => C2S_GetHelpPet.create(), S2C_GetHelpPet, HELP_AGE);
-  /** The friend's pet chosen for idle play, the tower and the expedition. */
+  /** Chosen pets of friends: `helpPet` for idle play, the others for the sky tower and the expedition. */
   helpPet: FriendHelpPet | null = null;
   skyHelpPet: FriendHelpPet | null = null;
   expeditionHelpPet: FriendHelpPet | null = null;
@@ -19,17 +19,17 @@ export class HelpPetData {
   getFriendHelpData(done?: ((data: S2C_GetHelpPet) => void) | null): void {
     this.lent.get(done, { spinner: !!done });
   }
-  /** Other friends lend other pets: who wants to see them asks the server. */
+  /** Makes the next reader ask the server for the lent pets, for example because the list of friends has changed. */
   forgetLentPets(): void {
     this.lent.time = 0;
   }
-  /** Who is no friend any more takes his pet home: no fight would be granted with it. */
+  /** Called when a friendship ends. Drops the chosen pets of that friend, because the server refuses fights with them. */
   takeHome(friend: string): void {
     for (const mode of CHOSEN) if (this[mode]?.PlayerId === friend) this[mode] = null;
     this.forgetLentPets();
     ListenerMgr.inst.event(GameEventType.FriendHelpUpdate);
   }
-  /** The next `getFriendHelpData` asks the server. */
+  /** Drops the chosen pets. The next `getFriendHelpData` asks the server. */
   resetFriendHelpData(): void {
     this.forgetLentPets();
     this.helpPet = this.skyHelpPet = this.expeditionHelpPet = null;
@@ -43,7 +43,7 @@ export class HelpPetData {
     ListenerMgr.inst.event(GameEventType.FriendHelpUpdate);
   }
 
-  /** A new day. */
+  /** Called on a new day. */
   resetHelpOfDay(): void {
     const fresh: Partial<S2C_GetHelpPet> = {
       TodayUseHelpPetIdList: [], UseFriendByExpeditionCount: 0, UseFriendByMainBattleCount: 0, UseFriendBySkyTowerCount: 0,

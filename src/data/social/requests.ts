@@ -7,18 +7,18 @@ import { guide, screens } from '../above.ts';
 import { DuelStatus } from '../enums.ts';
 import { gameData } from '../root.ts';
 
-/** Waits for the player's answer: a duel, an invitation to a contest or a friend request. */
+/** A request that waits for the player's answer: a duel, an invitation to a contest or a friend request. */
 export type PlayerRequest = S2C_NoticePlayerCompareFight | S2C_WaitingRoom_Invite_Receive | FriendBaseInfo;
 const isDuel = (request: PlayerRequest): request is S2C_NoticePlayerCompareFight => 'LeftTime' in request;
 
 const DUEL_SECONDS = 10;
 const REQUESTS = 'UI_好友_交互提示';
 
-/** What other players ask of this one, and the duel that he has asked for himself. */
+/** Requests of other players, and the duel that the player has asked for. */
 export class RequestData {
   /** The request notice shows this very list and counts its entries down. */
   commonRequests: PlayerRequest[] = [];
-  /** Whom the player has asked for a duel. */
+  /** Id of the player whom this player has asked for a duel. */
   pvpCurrentPlayerId: string | null = null;
 
   /** A duel request, or the answer to the player's own one. */
@@ -28,7 +28,7 @@ export class RequestData {
     if (notice.Status !== DuelStatus.asks) return;
     if (!free || this.pvpCurrentPlayerId || guide.isGuiding()) return this.answerDuel(notice, DuelStatus.refuses);
     notice.LeftTime ||= DUEL_SECONDS;
-    // Who asks again, after he had called it off, stands there once.
+    // If a player asks again after withdrawing a duel, the new request replaces the old one.
     const before = this.commonRequests.findIndex((request) => isDuel(request) && request.PlayerId === notice.PlayerId);
     this.commonRequests.splice(before < 0 ? this.commonRequests.length : before, 1, notice);
     this.showRequests();
@@ -59,7 +59,7 @@ export class RequestData {
     this.commonRequests.length = 0;
     screens.close(REQUESTS);
   }
-  /** Whoever asked would wait until his time is up. */
+  /** Refuses all duels but the accepted one. Without an answer the other players would wait until their time is up. */
   refuseDuels(accepted?: PlayerRequest): void {
     for (const request of this.commonRequests) {
       if (request === accepted || !isDuel(request) || !NetMgr.getInstance().isConnect()) continue;

@@ -3,7 +3,7 @@ import { road, windows } from '../above.ts';
 import { version } from './settings.ts';
 
 type Done = (answer?: any) => void;
-/** The host's own interface object, such as a mini-game host's; older hosts lack some of its calls. */
+/** API object that a host provides, as mini-game hosts do. Older hosts lack some of its functions. */
 export type HostObject = Readonly<Record<string, any>>;
 
 export interface Dialog {
@@ -12,7 +12,7 @@ export interface Dialog {
   showCancel: boolean;
   success: () => void;
 }
-/** What a purchase is asked for, and what the game server said to it. */
+/** `BuyRequest` asks the game server to open an order, `BuyReply` is the server's answer. */
 export interface BuyRequest {
   WaresId: string;
 }
@@ -28,28 +28,28 @@ const NO_PAYMENT = '这里暂时不能充值';
 export const PlatformOS = { DevelopTool: 'devtools', Android: 'android', IOS: 'ios', NONE: '' } as const;
 
 /**
- * The host around the program. This is a plain page; `src/sdk/` has one class for each other kind of host and puts the
- * right one into `current`. Operations that a host lacks do nothing.
+ * The host that the game runs in. This base class is for a plain web page; `src/sdk/` has a class for each other kind of host
+ * and puts the right one into `current.bridge`. Methods that a host doesn't support do nothing.
  */
 export class SDKBase {
-  /** Set where the host gives such an object; operations without a meaning of their own go straight to it. */
+  /** The host's API object, if it has one. Methods without logic of their own call it directly. */
   base: HostObject | null = null;
   readonly isMiniGame: boolean = false;
-  /** Inside a native app, whichever channel it serves. */
+  /** Whether the game runs inside a native app, of any publishing channel. */
   get isApp(): boolean {
     return !!host.shell;
   }
-  /** A page without a host that knows the player: accounts are typed in. */
+  /** Whether players type in their account, because no host logs them in. */
   readonly isTest: boolean = true;
-  /** Posts payment logs; the shops set it on the channel that wants them. */
+  /** Sends payment logs. Set only on the publishing channel that collects them. */
   sdkPayStatistics: { SendHttPost(url: string, body: object, headers: readonly string[], handler: null): unknown } | null = null;
-  /** Memory warnings since the last forced collection. */
+  /** Number of memory warnings since the last forced garbage collection. */
   gcNum = 0;
   videoAdCallback: ((watched: boolean) => void) | null = null;
-  /** Who waits for the login of an app shell. */
+  /** Callbacks of the login that is pending in the native app shell. */
   loginCallbackSucc: Done | null = null;
   loginCallbackFail: Done | null = null;
-  /** What the last login with the host brought. */
+  /** `loginSDKToken`, `unionid` and `userInfo`: results of the last login with the host. */
   loginSDKToken = '';
   unionid = '';
   userInfo: { nickName?: string } | null = null;
@@ -109,7 +109,7 @@ export class SDKBase {
   reStartApp(): void {}
 
   checkSession(_ok: Done, _fail: Done): void {}
-  /** Logs in with the host. Without one there is nobody to ask. */
+  /** Logs in with the host's account system. A plain page has none, so this fails. */
   login(_channel: number, _seconds: number, _ok: Done, fail: Done): void {
     fail();
   }
@@ -119,10 +119,10 @@ export class SDKBase {
   getUserInfo(_kind: string, ok: Done, _fail: Done): void {
     ok();
   }
-  /** Tells the host who plays. */
+  /** Sends the player's data to the host. */
   UpDataUserInfo(_isNewRole: boolean): void {}
 
-  // Who wants to pay reads that this host takes no money.
+  // A plain page takes no payments: these methods only tell the player so.
   requestMidasPayment(_request: BuyRequest, _paid: PaidHandler, _reply: BuyReply): number {
     windows.showTip(NO_PAYMENT);
     return 0;
@@ -152,11 +152,11 @@ export class SDKBase {
     this.forward('onMemoryWarning', heard);
   }
   triggerGC(): void {}
-  /** Registers a font file with the host; its family name, or nothing where the page loads fonts itself. */
+  /** Registers a font file with the host and returns its family name, or nothing when the page loads fonts itself. */
   loadFont(path: string): string | null | undefined {
     return this.forward('loadFont', path);
   }
-  /** Whether the text really is on the clipboard. */
+  /** Resolves to whether the text was copied. */
   copyToClipboard(text: string): Promise<boolean> {
     return host.copy(text);
   }
@@ -164,7 +164,7 @@ export class SDKBase {
   shareApp(): void {}
   sdkSendEvent(_event: string, _data: unknown): void {}
   sendLoadingLog(_step: string): void {}
-  /** The handler hears whether the video was watched to its end. A host without videos counts all as watched. */
+  /** Shows an advertising video and calls back with whether the player watched it to the end; always true on hosts without videos. */
   ShowVideoAd(watched: (whole: boolean) => void): void {
     watched(true);
   }

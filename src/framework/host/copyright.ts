@@ -18,14 +18,14 @@ const REVIEW_IDS = new Map<number, number>();
 for (const pet of [1, 5, 10, 14, 21, 23, 25, 32, 52, 58]) for (const series of [101000, 107000]) REVIEW_IDS.set(series + pet, series + pet + 800_000);
 for (const item of [201001, 201002, 201003, 201004, 204007]) REVIEW_IDS.set(item, item + 9_000_000);
 
-/** What the review look needs of a component; the UI runtime's components fit. */
+/** The part of a UI component that `uiCopyright` uses. */
 interface Reviewable {
   name: string;
   getController?(name: string): { selectedIndex: number } | null;
   getChild?(name: string): unknown;
 }
 
-/** The switch between the main edition of the content and the review edition. */
+/** Chooses between the main edition of the content and the review edition, which is for a client version submitted for review (`reviewVersion`). */
 export class CopyrightMgr {
   private static instance: CopyrightMgr | null = null;
   svrData: ServerUpdate | null = null;
@@ -46,7 +46,7 @@ export class CopyrightMgr {
     return !this.svrData?.reviewVersion || this.svrData.reviewVersion === version.GameVer;
   }
 
-  /** The value of a switch; the first pair of a key wins. */
+  /** Returns the value of a switch. If a key occurs twice, the first one counts. */
   getExtension(extension: string, key: string): string {
     for (const pair of extension.split(';')) {
       const [name, value] = pair.split('=');
@@ -68,7 +68,7 @@ export class CopyrightMgr {
     return String(id).startsWith('9');
   }
 
-  /** Shows the review page of a component, of its frame and of the frame's label. */
+  /** In the review edition, turns a component, its frame and the frame's label to their review page. */
   uiCopyright(component: Reviewable | null | undefined): void {
     if (!this.isCopyright || !component?.getController) return;
     const page = component.getController('copyright');

@@ -4,21 +4,21 @@ interface StartSettings {
   GAME_SERVER_UPDATE_URL?: string;
   GAME_LOADING_PNG?: string;
   GAME_LOADING_TXT?: string;
-  /** The part of the game's font that start and login need. */
+  /** File name of the font part that start-up and login need. */
   GAME_FONT?: string;
   GAME_VERSION_FILE?: string;
-  /** What the server shows, when it was asked while the code was on its way: base address, and files by logical path. */
+  /** Content on the server, requested while the game's code was still loading: base address, and file names by logical path. */
   GAME_CONTENT?: { cdn: string; files: Record<string, string> };
-  /** Login and notice addresses while no server-update answer is held. */
+  /** `GAME_LOGIN_URL`, `GAME_DEV_LOGIN_URL` and `GAME_NOTICE_URL`: used when the server-update answer doesn't give these addresses. */
   GAME_LOGIN_URL?: string;
   GAME_DEV_LOGIN_URL?: string;
   GAME_NOTICE_URL?: string;
-  /** Shared with the login server: signs account logins. Never sent. */
+  /** Secret shared with the login server, used to sign account logins. It is never sent. */
   GAME_SIGN_WORD?: string;
-  /** The testers' privileged login: key of 16 letters, and the access value. */
+  /** Key (16 letters) and access value of the testers' privileged login. */
   GAME_SUPER_KEY?: string;
   GAME_SUPER_USER?: string;
-  /** What a mini-game host knows the game by. */
+  /** The game's ids and addresses on a mini-game host. */
   GAME_MINI?: MiniGameSettings;
 }
 
@@ -28,7 +28,7 @@ interface MiniGameSettings {
   videoAdUnit?: string;
   shareId?: string;
   shareUrl?: string;
-  /** Pictures of the payment through customer service: in the request, and on its message card. */
+  /** `payImage` and `payCardImage`: pictures for payment through customer service, in the request and on its message card. */
   payImage?: string;
   payCardImage?: string;
   /** Address of the server that takes payment logs. */
@@ -37,10 +37,10 @@ interface MiniGameSettings {
 
 export const startSettings = globalThis as StartSettings;
 
-/** Set at run time: the client's version, and the flag of the content that it shows. */
+/** Set at run time: the client's version, and the flag of the content that it shows (see `getResFlag`). */
 export const version = { GameVer: '', GAME_RES_VERSION: '' };
 
-/** What the player sees as the version: "1.0.87.3", with 0 while no content is chosen. */
+/** The version as players see it, such as "1.0.87.3". The last part is 0 until the content is chosen. */
 export function versionText(): string {
   return `${version.GameVer}.${version.GAME_RES_VERSION || '0'}`;
 }
@@ -54,5 +54,5 @@ export function getDefaultVersionFile(): string {
   return startSettings.GAME_VERSION_FILE || 'version.json';
 }
 
-/** Files of the built-in package: shown before anything else is loaded, and kept when everything is destroyed. */
+/** Whether a file belongs to the loading package, which is shown before anything else is loaded and is never freed. */
 export const isLoadingPackage = (url: string) => url.startsWith('res/uipk/loading');

@@ -6,7 +6,7 @@ import { startSettings, version } from './settings.ts';
 const answer = () => CopyrightMgr.getInstance().svrData;
 const review = () => CopyrightMgr.getInstance().isCopyright;
 
-/** Inside the messenger's web applet. */
+/** Whether the page runs in the messenger's web applet. */
 export const isWebApplets = () => host.query('webwx') === 'xcx';
 
 /** The value of a switch in the server-update answer; an empty text when it is absent. */
@@ -14,7 +14,7 @@ export function getExtension(key: string): string {
   return CopyrightMgr.getInstance().getExtension(answer()?.extension ?? '', key);
 }
 
-/** Names the content that this client shows: the manifest is "version_" + flag + ".json". */
+/** Returns the flag of the content that this client shows. The content's manifest is "version_" + flag + ".json". */
 export function getResFlag(): string {
   const data = answer();
   if (!data) return '';
@@ -25,7 +25,7 @@ export function getResFlag(): string {
   return flag || data.version;
 }
 
-/** The flag that an account login carries. */
+/** Returns the flag that is sent with an account login. */
 export function getLoginFlag(): string {
   if (review()) return getExtension('login_flag_tishen') || 'test';
   const trial = version.GameVer === getExtension('tt_ver') && getExtension('tt_flag') === 'true' && getExtension('test_flag');

@@ -1,12 +1,12 @@
-/** The game's font in parts, in the order in which players need them. The files' name up to the first dot is the family. */
+/** The game's font in parts, in the order in which they are needed. The file name up to the first dot is the font family. */
 export const fontParts = {
-  /** Letters of start and login. */
+  /** Characters of start-up and login. */
   start: 'res/font/fzcys.start.woff2',
-  /** What else the game says by itself. */
+  /** All other characters in the game's own texts. */
   game: 'res/font/fzcys.game.woff2',
-  /** What else players write. */
+  /** All other characters that players may type. */
   written: 'res/font/fzcys.written.woff2',
 };
 
-/** Letters of the windows' titles, drawn as on the title page; others fall back to the game's font. */
+/** Font of the window titles, in the style of the title page. Characters that it lacks come from the game's font. */
 export const LETTERING = 'res/font/lettering.woff2';

@@ -12,7 +12,7 @@ import { shopPaths } from './shop.ts';
 import { sidePaths } from './side.ts';
 import { templates } from './templates.ts';
 
-/** Every fixed path and template, from one file a feature. The content build's check reads it too. */
+/** All fixed paths and path templates, from one file per feature. `npm run check` reports those without a file. */
 export const pathCatalogue = {
   ...templates,
   ...commonPaths,

@@ -1,9 +1,9 @@
 const names = (text: string) => text.split(/\s+/);
 
-/** Data tables that are wanted together. The content build packs each list into one file, for either edition. */
+/** Data tables that are needed together. The content build packs each list into one archive per edition. */
 export const tableArchives = {
   login: names('randname opening avatar rolemode minganci ClientTip NetCode loadingtip btnlimit explain global'),
-  /** What every feature may read at any moment; the login's tables are there by then. */
+  /** Tables that any feature may read at any time. The login's tables are loaded by then. */
   common: names(`minganci switch eventAchieveAmount petAwakeParam petSkillMosaic ability item petBagExtend excellenceComeConfig legionConfig
     teamUpConfig catchEventConfig shopconfig mainMap mainNpc mainMonstersBoss mainBattleAllTypeEvent mainBattleEvent mainLevel ClientTip NetCode npc
     npcdirection petdirection mapmonster loadingtip drop merge pettype petskill stage_buff result pet petrarity bagClassify equipment features

@@ -4,7 +4,7 @@ import { ResMgr } from './res-mgr.ts';
 
 const missed = new Set<string>();
 
-/** The parsed data table of a file name ("item.json") in the edition of now; null while it isn't loaded. Never starts a load. */
+/** Returns the parsed data table of a file ("item.json") in the current edition, or null while it isn't loaded. Never starts a load. */
 export function getConfigJson<T = unknown>(fileName: string): T | null {
   const path = CopyrightMgr.getInstance().configUrl(`res/config_data/${fileName}`);
   const table = loader.get<T>(path);

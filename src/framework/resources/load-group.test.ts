@@ -23,7 +23,7 @@ beforeEach(() => {
   loader.parser3d = async (_url, document) => document;
 });
 
-/** Starts the group and waits for its answer. */
+/** Starts the group and resolves to its result. */
 function run(group: LoadGruopInfo): Promise<boolean> {
   return new Promise((answer) => group.onCompletion(Handler.create(null, answer)).start());
 }
@@ -129,7 +129,7 @@ test('a scene pack serves its files; its textures go with it, the common ones st
   loader.preloaded.set('res/plf/s.plfb.zip', zipSync({ 'a.json': bytes('{"json":{"scene/c.json":{"c":1}}}'), 'b.zip': files }));
   const group = new LoadGruopInfo().add('res/plf/comm.texture.zip', PackType.TEXTUREZIP, true);
   expect(await run(group.add('res/plf/s.texture.zip', PackType.TEXTUREZIP).add('res/plf/s.plfb.zip', PackType.PLFBZIP))).toBe(true);
-  // The binary document promised three files; the two that are whole stay.
+  // The binary file announces three files but holds only two: both are kept.
   expect(await loader.read('scene/b.txt', 'text')).toBe('second');
   const tree = loader.get<Picture>('tree.png')!;
   const rock = loader.get<Picture>('scene/pictures/rock.png')!;

@@ -7,7 +7,7 @@ import { tableArchives } from '../paths/table-archives.ts';
 import { type Class3d, LoadType, PackType, type ResInfo, takeResInfo } from './res-info.ts';
 import { ResMgr } from './res-mgr.ts';
 
-/** Pictures that are drawn texel by texel; those marked true are also kept from clean-ups. */
+/** Pictures drawn without smoothing. Those marked true are also locked, so that clean-ups keep them. */
 const PIXEL_PICTURES: Record<string, boolean> = {
   'res/uipk/petsprites_atlas0.png': true,
   'res/uipk/kivaicon_atlas0.png': true,
@@ -18,20 +18,20 @@ const PIXEL_PICTURES: Record<string, boolean> = {
 type TableArchive = keyof typeof tableArchives;
 const tableUrl = (name: string) => `res/config_data/${name}.json`;
 
-/** A list of resources that load together, with one answer. Builders return the group. */
+/** A list of resources that load together and report their completion once. The `add` methods return the group, for chaining. */
 export class LoadGruopInfo {
-  /** Last reported progress, 0 to 1; it ends below 1, the owner closes its display on completion. */
+  /** Last reported progress, from 0 to 1. It never reaches 1: completion is reported to the `onCompletion` handler. */
   Progress = 0;
   needLoad: ResInfo[] = [];
   readonly loadedUrls: string[] = [];
-  /** Everything asked for, also what was there already. */
+  /** URLs of everything that was added, including files that were loaded already. */
   readonly wanted = new Set<string>();
   private finish: Callback<[ok: boolean]> = null;
   private loadItem: Callback<[fraction: number]> = null;
   private autoAddUipkPackageUrls: string[] = [];
   private running = false;
   private startAgain = false;
-  /** A stop ends the run that is under way: it sees that its number is no longer the current one. */
+  /** Number of the current run. `stop` raises it, and a run with an older number ends. */
   private run = 0;
 
   add(path: string, type: LoadType | PackType, isKeepMemory = false, isUIPKPack = false, uipkPackageName = '', uipkAutoAddPackage = false, priority = 1): this {
@@ -51,15 +51,15 @@ export class LoadGruopInfo {
     return this.queue({ url, type: null, myType: null, clas, isKeepMemory, isUIPKPack: false, uipkPackageName: null, uipkAutoAddPackage: false, priority });
   }
 
-  /** A UI package: description and pictures. */
+  /** Adds a UI package: its description file and its pictures. */
   addPackage(file: string, packageName: string, isKeepMemory = false, autoAdd = true, priority = 1): this {
     this.add(`res/uipk/${file}.txt`, LoadType.BUFFER, isKeepMemory, true, packageName, autoAdd, priority);
     const atlas = (i: number) => `res/uipk/${file}_atlas${i}.png`;
-    // All that the manifest knows, or the further ones would only be asked for once the description has been read.
+    // Adds every picture that the manifest lists. Otherwise all but the first would load only after the description has been read.
     for (let i = 0; i === 0 || atlas(i) in loader.manifest; i++) this.add(atlas(i), LoadType.IMAGE, isKeepMemory, false, '', false, priority);
     return this;
   }
-  /** Data tables by name, as "item". Several of one archive come in that. */
+  /** Adds data tables by name, such as "item". If several of them are in one archive, that archive is loaded instead. */
   addTables(...names: string[]): this {
     const isMissing = (name: string) => !loader.has(CopyrightMgr.getInstance().configUrl(tableUrl(name)));
     let missing = names.filter(isMissing);
@@ -73,13 +73,12 @@ export class LoadGruopInfo {
     for (const name of names) this.add(tableUrl(name), LoadType.JSON, true);
     return this;
   }
-  /** All tables of an archive. */
   addTableArchive(name: TableArchive): this {
     this.addArchiveFile(name);
     for (const table of tableArchives[name]) this.add(tableUrl(table), LoadType.JSON, true);
     return this;
   }
-  /** Not where the host has an archive of all tables. */
+  /** Adds the archive's file, unless the host has a single archive with all tables. */
   private addArchiveFile(name: TableArchive): void {
     const edition = CopyrightMgr.getInstance().isCopyright ? '_review' : '';
     if (!ResMgr.getInstance().useConfigZipFile) this.add(`res/plf/tables_${name}${edition}.zip`, PackType.PLFZIP, true);
@@ -94,7 +93,7 @@ export class LoadGruopInfo {
     return this;
   }
 
-  /** Called with true when everything is there, with false when the group can be started again for the rest. */
+  /** The handler gets true when everything is loaded, false when something failed. After a failure, `start` can be called again to load the rest. */
   onCompletion(handler: Callback<[ok: boolean]>): this {
     this.finish = handler;
     return this;
@@ -105,7 +104,10 @@ export class LoadGruopInfo {
     return this;
   }
 
-  /** A start during a run joins it: what was added since follows, then one answer comes. Nothing to load answers at once. */
+  /**
+   * Starts loading; with nothing to load, the completion handler is called at once.
+   * When called during a run, the run also loads what was added since, and the handler is still called only once.
+   */
   start(): void {
     if (this.running) this.startAgain = true;
     else void this.load(this.run);
@@ -123,7 +125,7 @@ export class LoadGruopInfo {
     tell(this.finish, ok);
   }
 
-  /** Ends the run silently and forgets what was asked for. */
+  /** Ends the run without calling a handler, and empties the list. */
   stop(): void {
     this.run++;
     this.running = this.startAgain = false;
@@ -131,7 +133,7 @@ export class LoadGruopInfo {
     this.needLoad = [];
   }
 
-  /** Frees what this group has loaded; what is kept in memory only with `force`. */
+  /** Frees what this group has loaded, except resources to be kept in memory. `force` frees those too. */
   clearRes(force = false): void {
     this.stop();
     ResMgr.getInstance().pops(this.loadedUrls, force);
@@ -141,7 +143,7 @@ export class LoadGruopInfo {
     return this.needLoad.find((r) => r.url === url) ?? null;
   }
 
-  /** Called by the owner after a successful run. */
+  /** Makes the loaded UI packages usable. The group's owner calls it after a successful run. */
   startAddUipkPackagesAfterDone(): void {
     for (const [url, locked] of Object.entries(PIXEL_PICTURES)) {
       const picture = loader.get<{ pixelated: boolean; locked: boolean }>(url);
@@ -154,7 +156,7 @@ export class LoadGruopInfo {
     this.autoAddUipkPackageUrls = [];
   }
 
-  /** For the run: a resource is there. */
+  /** Called by the run for each resource that has loaded. */
   loaded(info: ResInfo): void {
     const at = this.needLoad.indexOf(info);
     if (at < 0) return;

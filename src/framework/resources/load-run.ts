@@ -7,10 +7,10 @@ import { isPackType, LoadType, PackType, type ResInfo } from './res-info.ts';
 import { ResMgr } from './res-mgr.ts';
 import { ZipArchive } from './zip.ts';
 
-/** One kind of resources of a group; false when something is missing or the group has been stopped. */
+/** Loads one kind of resource of a group. Resolves to false when something is missing or the group was stopped. */
 type Step = (group: LoadGruopInfo, batch: readonly ResInfo[], alive: () => boolean, progress: (fraction: number) => void) => Promise<boolean>;
 
-/** Loads the pending resources of a group, packs first. False when something is missing; `alive` turns false when the group is stopped. */
+/** Loads the pending resources of a group, packs first. Resolves to false when something is missing. `alive` returns false once the group is stopped. */
 export async function runSteps(group: LoadGruopInfo, alive: () => boolean): Promise<boolean> {
   const { packs, ...others } = sort(group.needLoad);
   const units = 1 + [packs, others.typed, others.three].filter((l) => l.length).length;
@@ -27,7 +27,7 @@ export async function runSteps(group: LoadGruopInfo, alive: () => boolean): Prom
 
   if (packs.length) loadAhead(others.typed, alive);
   if (!(await run(loadPacks, packs))) return false;
-  // Only now it is known which tables have come in packs.
+  // Sort again: only now is it known which tables were in the packs.
   const { archived, zipped, typed, three } = packs.length ? sort(group.needLoad) : others;
   const res = ResMgr.getInstance();
   for (const info of archived) {
@@ -41,7 +41,7 @@ export async function runSteps(group: LoadGruopInfo, alive: () => boolean): Prom
   return (await run(loadTyped, typed)) && run(load3d, three);
 }
 
-/** Only tables may come in the packs: all else is on its way meanwhile. */
+/** Starts to load everything but tables while the packs are loading. Only tables can be inside packs. */
 function loadAhead(typed: readonly ResInfo[], alive: () => boolean): void {
   const ahead = typed.filter((info) => info.type !== LoadType.JSON);
   void loader.load(ahead.map(itemOf)).then(() => alive() || late(ahead));
@@ -67,7 +67,7 @@ const loadTyped: Step = async (group, typed, alive, progress) => {
 };
 
 const load3d: Step = async (group, three, alive, progress) => {
-  // Scenes are made by code that comes with the game, after the login page.
+  // The parser for 3D scenes is part of the game's code, which loads after the login page.
   if (!loader.parser3d) await road.gameReady().catch((error: unknown) => console.error('[am]', error));
   if (!alive()) return false;
   const ok = await loader.create3d(three.map((r) => r.url), progress);
@@ -77,7 +77,7 @@ const load3d: Step = async (group, three, alive, progress) => {
   return true;
 };
 
-/** What comes for somebody who has gone must not stay for ever: the next scene change frees it like the rest. */
+/** Records resources that arrived after their group was stopped, so that the next scene change frees them. */
 function late(batch: readonly ResInfo[]): void {
   for (const info of batch) if (loader.has(info.url)) ResMgr.getInstance().record(info);
 }
@@ -107,18 +107,18 @@ async function loadBatch(batch: readonly ResInfo[], progress: (f: number) => voi
   return ok;
 }
 
-/** A battle goes on without an effect, but no scene is entered without its scene file. */
+/** Whether only skill effects are missing. A battle can go on without them, but no scene can be entered without its scene file. */
 function onlySkillsMissing(batch: readonly ResInfo[]): boolean {
   const missing = batch.filter((r) => !loader.has(r.url)).map((r) => r.url);
   console.error('[am]加载3d资源失败:', missing);
   return missing.every((url) => url.indexOf('/skill') > 0 && !url.endsWith('.ls'));
 }
 
-/** False when the archive cannot be opened; its bytes are dropped, so that a retry fetches it again. */
+/** Reads a loaded archive. If it can't be opened, drops its bytes, so that a retry downloads it again, and resolves to false. */
 async function unpack({ url, myType }: ResInfo): Promise<boolean> {
   const bytes = loader.get(url);
   try {
-    // The reading takes the place of the bytes: another group that wants the pack waits for it.
+    // The promise replaces the bytes in the loader: another group that needs the pack waits for it.
     if (myType && bytes instanceof Uint8Array) loader.set(url, readPack(url, myType, new ZipArchive(bytes)));
   } catch (error) {
     console.error(`解压文件报错: ${url}`, error);

@@ -2,33 +2,33 @@ import { loader } from '@/platform/load/loader.ts';
 import { UIPackage } from '@/platform/ui/index.ts';
 import { GameConst } from '../constants.ts';
 
-/** Makes a package usable whose files are loaded; one that is there already gets its pictures back when something shows them. */
+/** Makes a UI package usable once its files are loaded. If it is known already, its pictures come back when something shows them. */
 export async function addPackage(file: string): Promise<UIPackage | null> {
   const path = GameConst.UIPK_DIR + file;
   const added = UIPackage.add(path) ?? ((await loadAgain(`${path}.txt`)) ? UIPackage.add(path) : null);
-  // Still damaged: it must not count as loaded for whoever wants it next.
+  // Still damaged: drop the file, so that the next caller loads it again.
   if (!added) loader.distrust(`${path}.txt`);
   return added;
 }
 
-/** The same, and its pictures stay until `unloadPackage`; answers when all are there. Only the description tells how many atlases there are. */
+/** Like `addPackage`, but also loads all pictures and keeps them until `unloadPackage`. Resolves to whether all are loaded. */
 export async function loadPackage(file: string): Promise<boolean> {
   return !!(await (await addPackage(file))?.loadAssets());
 }
 
-/** For a description that has arrived and can't be read. */
+/** Downloads a package description again that has arrived but can't be read. */
 async function loadAgain(url: string): Promise<boolean> {
   if (!loader.has(url)) return false;
   loader.distrust(url);
   return loader.load([{ url, type: 'buffer' }]);
 }
 
-/** Frees the pictures of a package as soon as no living window shows them; the package itself stays known. */
+/** Frees the pictures of a package as soon as no open window shows them. The package itself stays known. */
 export function unloadPackage(file: string): void {
   for (const p of UIPackage.all()) if (p.path === GameConst.UIPK_DIR + file) p.unloadAssets();
 }
 
-/** An atlas of a package that is known: it goes with that, and only then. */
+/** Whether a file is a picture of a known package. Such a picture is freed only with its package. */
 export function isPackagePicture(url: string): boolean {
   return [...UIPackage.all()].some((p) => url.startsWith(`${p.path}_atlas`));
 }

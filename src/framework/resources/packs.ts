@@ -11,7 +11,7 @@ interface TextureManifest {
   mesh_output_path: string;
 }
 
-/** What each pack put into the loader, and which of it belongs to the common pack. */
+/** Paths that each pack has added to the loader. `shared`: the picture itself belongs to the common pack. */
 const contents = new Map<string, { path: string; shared: boolean }[]>();
 
 function note(pack: string, path: string, shared = false): void {
@@ -20,7 +20,7 @@ function note(pack: string, path: string, shared = false): void {
   else contents.set(pack, [{ path, shared }]);
 }
 
-/** Takes back everything that a pack has put into the loader; pictures of the common pack only lose the name given by this one. */
+/** Removes everything that a pack has added to the loader. Pictures of the common pack only lose the path that this pack gave them. */
 export function dropPackContent(pack: string): void {
   for (const { path, shared } of contents.get(pack) ?? []) {
     loader.preloaded.delete(path);
@@ -33,7 +33,7 @@ export function forgetPacks(): void {
   contents.clear();
 }
 
-/** Reads one entry of many: a broken one is logged, the others go on. */
+/** Reads all the entries. A broken one is logged and doesn't stop the others. */
 async function each(names: readonly string[], what: string, read: (name: string) => unknown): Promise<void> {
   await Promise.all(
     names.map(async (name) => {
@@ -56,7 +56,7 @@ async function addPicture(pack: string, archive: ZipArchive, entry: string, path
   return picture;
 }
 
-/** A texture pack: the common one holds pictures only, that of a scene also one JSON manifest. */
+/** Reads a texture pack. The common pack holds only pictures, the pack of a scene also a JSON manifest. */
 export async function readTexturePack(pack: string, archive: ZipArchive): Promise<void> {
   const manifests = archive.names.filter((n) => n.includes('.json'));
   if (manifests.length > 1) return console.error('一个zip多个3d对象信息加载还没实现.');
@@ -80,7 +80,7 @@ async function readSceneTextures(pack: string, manifest: TextureManifest, archiv
   await each(all_textures, '解析贴图报错=', (name) => addPicture(pack, archive, `/${name}`, mesh_output_path + name));
 }
 
-/** A scene pack: files that the loader then serves without a fetch. */
+/** Reads a scene pack. The loader then serves its files without a download. */
 export async function readScenePack(pack: string, archive: ZipArchive): Promise<void> {
   await each(archive.names.filter((n) => n.endsWith('.json')), '加载zip的场景文件文本plf解析文件json报错:', (name) => {
     const kinds = archive.json(name) as Record<string, Record<string, unknown>>;
@@ -89,7 +89,7 @@ export async function readScenePack(pack: string, archive: ZipArchive): Promise<
   await each(archive.names.filter((n) => n.endsWith('.zip')), '加载zip的场景文件二进制plfb解析文件报错:', (name) => readSceneFiles(pack, archive.read(name)!));
 }
 
-/** Count, then for each file: path length, path, content length, content. Files before a broken one stay. */
+/** File format: number of files, then for each file path length, path, content length, content. Files before a broken one are kept. */
 function readSceneFiles(pack: string, bytes: Uint8Array): void {
   const reader = new ByteReader(bytes);
   const count = reader.i32();

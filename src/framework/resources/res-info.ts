@@ -1,10 +1,10 @@
 import { giveBack, take } from '@/platform/pool.ts';
 
-/** What the loader makes of a file. */
+/** How the loader decodes a file. */
 export const LoadType = { JSON: 'json', IMAGE: 'image', BUFFER: 'buffer', TEXT: 'text', FONT: 'font', SOUND: 'sound' } as const;
 export type LoadType = (typeof LoadType)[keyof typeof LoadType];
 
-/** Packed archives: plain JSON (and the table archive), scene files, textures. */
+/** Kinds of archive: `PLFZIP` holds JSON files such as data tables, `PLFBZIP` scene files, `TEXTUREZIP` textures. */
 export const PackType = { PLFZIP: 'PLFZIP', PLFBZIP: 'PLFBZIP', TEXTUREZIP: 'TEXTUREZIP' } as const;
 export type PackType = (typeof PackType)[keyof typeof PackType];
 
@@ -18,9 +18,9 @@ export function isPackType(type: string | null): type is PackType {
 /** One resource of a load group. */
 export interface ResInfo {
   url: string;
-  /** Absent for a 3D resource. */
+  /** Null for a 3D resource. */
   type: LoadType | PackType | null;
-  /** The pack's kind once the run has turned its type into bytes. */
+  /** The kind of a pack: loading replaces its `type` by `BUFFER`. */
   myType: PackType | null;
   clas: Class3d | null;
   isKeepMemory: boolean;

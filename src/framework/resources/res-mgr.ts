@@ -7,19 +7,19 @@ import { giveBackResInfo, PackType, type ResInfo } from './res-info.ts';
 import { isLoadingPackage } from '../host/settings.ts';
 import type { ZipArchive } from './zip.ts';
 
-/** The registry of what load groups have loaded: decides what a scene change frees, and counts shared pictures. */
+/** Records what load groups have loaded, decides what a scene change frees, and counts the users of shared pictures. */
 export class ResMgr {
   private static instance: ResMgr | null = null;
-  /** Data tables come from the one table archive (mini-game hosts). */
+  /** Whether all data tables come from one archive, `configZipFile`, as on mini-game hosts. */
   useConfigZipFile = false;
   configZipFile: ZipArchive | null = null;
-  /** JSON and text entries of plain packs, by entry name. */
+  /** For each JSON or text file inside a plain pack, the archive that contains it. */
   readonly cachedZipFile = new Map<string, ZipArchive>();
   private resDic = new Map<string, ResInfo>();
   private mOldRes: string[] = [];
   private resLoadCount = new Map<string, number>();
   private loadedConfigs = new Set<string>();
-  /** Grows with every scene entry: a release from an earlier scene is told from one of now. */
+  /** Raised at every scene change, to recognise and ignore a release that comes from an earlier scene. */
   private generation = 0;
 
   static getInstance(): ResMgr {
@@ -29,7 +29,7 @@ export class ResMgr {
     return loader.get<T>(url) ?? null;
   }
 
-  /** Keeps the record of a loaded resource; the first record of a url wins, but what anybody wants kept in memory stays. */
+  /** Records a loaded resource. If its URL is recorded already, the first record stays, and is kept in memory if either asks for it. */
   record(info: ResInfo): void {
     const held = this.resDic.get(info.url);
     if (!held) return void this.resDic.set(info.url, info);
@@ -70,7 +70,7 @@ export class ResMgr {
     if (info.isUIPKPack) {
       if (packageFileOf(url) === 'loading') return;
       unloadPackage(packageFileOf(url));
-      // So that the next group that wants the package brings all of its pictures.
+      // Drop the description too, so that the next group that needs the package loads all of its pictures.
       return loader.drop(url);
     }
     const kind = info.myType ?? info.type;
@@ -80,9 +80,7 @@ export class ResMgr {
     loader.drop(url, true);
   }
 
-  /**
-   * One more user of a shared picture or file. The answer ends this use; it works once, and never touches what a later scene loads.
-   */
+  /** Counts one more user of a shared picture or file. The returned function ends this use; after a scene change it does nothing. */
   addResCount(url: string): () => void {
     const { generation } = this;
     this.resLoadCount.set(url, (this.resLoadCount.get(url) ?? 0) + 1);
@@ -92,11 +90,11 @@ export class ResMgr {
       used = false;
     };
   }
-  /** One user less; the last one frees the picture. `force` frees it whatever the count. */
+  /** Counts one user less, and frees the picture when none is left. `force` frees it in any case. */
   delResCount(url: string, force = false): void {
     const left = (this.resLoadCount.get(url) ?? 0) - 1;
     if (!force) {
-      // Nobody counts it: a release that comes late, after a scene change, must not free what is in use again.
+      // No users are counted: this release comes late, after a scene change, and must not free a picture that is in use again.
       if (left < 0) return;
       if (left > 0) {
         this.resLoadCount.set(url, left);
@@ -138,7 +136,7 @@ export class ResMgr {
     return this.cachedZipFile.has(url);
   }
 
-  /** Everything but the loading package and the fonts goes; start-up loads the rest again. */
+  /** Frees everything except the loading package and the fonts. Start-up loads the rest again. */
   destroyAll(): void {
     this.loadedConfigs.clear();
     this.clearResCount();
@@ -146,7 +144,7 @@ export class ResMgr {
     this.cachedZipFile.clear();
     forgetPacks();
     loader.cancelUnfinished();
-    // The page keeps a font once it is registered: loading it again would only add another one.
+    // The page keeps a registered font, so loading it again would only add a duplicate.
     for (const [url] of loader.entries()) if (!isLoadingPackage(url) && !url.startsWith('res/font/')) loader.drop(url, true);
     loader.preloaded.clear();
   }

@@ -6,12 +6,12 @@ import { LoadType, PackType } from '../resources/res-info.ts';
 import { ResMgr } from '../resources/res-mgr.ts';
 import { UrlConst } from '../url-const.ts';
 
-/** Sheets of the two people that only the review edition shows. */
+/** Sprite sheets of the two characters that only the review edition shows. */
 const REVIEW_NPCS = ['803004_m', '803018_m'];
 
-/** The load groups that the whole game shares; both are only built here, the callers start them. */
+/** Builds the load groups that several scenes share. The callers start them. */
 export const CommScene = {
-  /** What every scene but the login needs; it stays until the way back to login. */
+  /** What every scene except the login needs. It stays in memory until the game returns to the login. */
   getCommLoadAssetGroup(): LoadGruopInfo {
     const group = new LoadGruopInfo();
     if (current.bridge.isMiniGame) {
@@ -30,7 +30,7 @@ export const CommScene = {
     return group;
   },
 
-  /** The main city, the first road and the first screens' pictures, fetched while the player still chooses a server. */
+  /** The main city, the first land of the main line and the pictures of the first screens, loaded while the player is still at the login. */
   getPreLoadAssetGroup(): LoadGruopInfo {
     const group = new LoadGruopInfo();
     for (const file of ['petsprites', 'bag']) group.add(`res/uipk/${file}_atlas0.png`, LoadType.IMAGE, true, false, '', false, 2);
@@ -38,7 +38,7 @@ export const CommScene = {
     return CommScene.addCity(CommScene.addRoad(group, CopyrightMgr.getInstance().isCopyright ? 'Hangup_900001_tishen' : 'Hangup_900001', 2)).addOtherGroup(CommScene.getCommLoadAssetGroup());
   },
 
-  /** The land of a level that the player idles at. */
+  /** Adds the scene of a land that the player's team walks through during idle play. */
   addRoad(group: LoadGruopInfo, name: string, priority = 1): LoadGruopInfo {
     return group
       .add('res/plf/comm.texture.zip', PackType.TEXTUREZIP, true)
@@ -47,7 +47,7 @@ export const CommScene = {
       .add3d(UrlConst.getPrefabPlayerShadowUrl(), 'sprite', true).add3d(UrlConst.getPrefabPlayerExclaimUrl(), 'sprite', true);
   },
 
-  /** What the main city needs beside the common group. */
+  /** Adds what the main city needs in addition to the common group. */
   addCity(group: LoadGruopInfo): LoadGruopInfo {
     const city = CopyrightMgr.getInstance().isCopyright ? 'zhucheng_tishen' : 'zhucheng';
     group.add('res/plf/comm.texture.zip', PackType.TEXTUREZIP, true);

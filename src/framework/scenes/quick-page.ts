@@ -3,7 +3,7 @@ import { type Callback, tell } from '@/platform/handler.ts';
 const SLOTS = ['homeScene', 'exitBattle', 'battleScene', 'catchScene', 'bagScene', 'catchRoom'] as const;
 type Slot = (typeof SLOTS)[number];
 
-/** One-shot actions that a scene runs when it is next entered: mostly the window that the player wanted to reach. */
+/** Actions that run once, when a scene is next entered: usually to open the window that the player asked for. */
 export class QuickPage {
   private static instance: QuickPage | null = null;
   private slots = new Map<Slot, Callback>();
@@ -41,7 +41,7 @@ export class QuickPage {
     this.set('exitBattle', null);
   }
 
-  /** On the way back to login: an action of one account must not run for the next. */
+  /** Called on the return to the login, so that no action of one account runs for the next. */
   clearAll(): void {
     this.slots.clear();
   }

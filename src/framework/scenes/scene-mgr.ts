@@ -22,7 +22,7 @@ export class SceneMgr {
     return (this.instance ??= new SceneMgr());
   }
 
-  /** What every new scene loads beside its own resources. */
+  /** Sets what every new scene loads in addition to its own resources. */
   init(common: LoadGruopInfo): void {
     this.mCommAssetGroupInfo = common;
   }
@@ -38,7 +38,7 @@ export class SceneMgr {
     next.Enter(...params);
   }
 
-  /** Also forgets every scene: the next `GoTo` makes new ones. */
+  /** Leaves the current scene and forgets all scenes, so that the next `GoTo` creates new ones. */
   LeaveCurrentScene(): void {
     const scene = this.mCurScene;
     if (scene) {
@@ -61,7 +61,7 @@ export class SceneMgr {
   setActive(on: boolean): void {
     this.mCurScene?.SetActive(on);
   }
-  /** Key of the current scene once it has been entered. */
+  /** Key of the current scene; empty until its load has ended. */
   get enteredScene(): string {
     return this.mCurScene?.isEnter ? (this.mCurScene.constructor as unknown as SceneClass).key : '';
   }

@@ -1,13 +1,13 @@
 import type { SceneClass } from './scene-mgr.ts';
 
-/** Scenes by name, so that one feature leads to another's without importing it; each feature's `init.ts` registers its own. */
+/** Scenes by name: a feature can open the scene of another feature without importing it. Each feature's `init.ts` registers its own. */
 const scenes = new Map<string, SceneClass>();
 
 export function registerScene(scene: SceneClass): void {
   scenes.set(scene.key, scene);
 }
 
-/** For names that come from tables. */
+/** For names from data tables, which may be unknown: returns null for those, while `sceneOf` throws. */
 export function findScene(key: string): SceneClass | null {
   return scenes.get(key) ?? null;
 }

@@ -6,30 +6,30 @@ import { LoadGruopInfo } from '../resources/load-group.ts';
 import { ResMgr } from '../resources/res-mgr.ts';
 import { TaskMgr } from '../tasks.ts';
 
-/** A load that fails this often is given up. */
+/** Failed loads after which entering a scene is given up. */
 const MOST_TRIES = 3;
 
 /**
- * One main stage of the game. Entering it: old resources go, `OnInit` adds what it needs, the loading window shows the load,
- * then `OnLoaded`, `OnEnter`, its first window and its tasks.
+ * Base class of the game's scenes. `Enter` frees old resources, calls `OnInit` and loads what that has added behind the loading window.
+ * Then it calls `OnLoaded` and `OnEnter`, opens the first window and runs the tasks.
  */
 export class BaseScene {
   /** Called after the third failed load of a scene. */
   static errorEnterCallback: (() => void) | null = null;
-  /** A name for messages; class names are lost in release builds. */
+  /** Name under which the scene is registered and logged. Class names are lost in release builds. */
   static readonly key: string = 'BaseScene';
 
   needLoadRes = new LoadGruopInfo();
   firstWind: WindowClass | null = null;
   _is_need_comm_assets = true;
-  /** The scene closes the loading window itself. */
+  /** Whether the scene closes the loading window itself. */
   mControlLoadingUI = false;
   isEnter = false;
   errorTime = 0;
   mTaskFinished = false;
   protected mParam: unknown[] = [];
   protected readonly tasks = new TaskMgr(true, Handler.create(this, this.tasksFinished, [], false));
-  /** Between `Enter` and the end of its load; a load that ends after the scene was left changes nothing. */
+  /** True from `Enter` until the load has ended. A load that ends after the scene was left is ignored. */
   private entering = false;
 
   /** Add to `needLoadRes` what this entry needs. */
@@ -40,7 +40,7 @@ export class BaseScene {
   /** Stop and free what `OnEnter` started. */
   OnLeave(): void {}
   OnDestroy(): void {}
-  /** Off while something else fills the screen, a battle for one. */
+  /** Called with false while something else fills the screen, such as a battle. */
   SetActive(_on: boolean): void {}
 
   Enter(...params: unknown[]): void {
@@ -77,7 +77,7 @@ export class BaseScene {
     ResMgr.getInstance().clearResCount();
   }
 
-  /** With nothing to load nobody would see it, and building it takes a third of the way into a scene that is known. */
+  /** Without anything to load nobody would see the loading window, and building it takes a third of the time that entering takes. */
   protected get needsLoadingUI(): boolean {
     return this.needLoadRes.needLoad.length > 0;
   }
@@ -95,7 +95,7 @@ export class BaseScene {
     windows.closeAllUI();
     if (!this.mControlLoadingUI) windows.closeLoading();
     this.OnEnter(this.mParam);
-    // A scene may lead straight on to another one.
+    // `OnEnter` may have gone straight on to another scene.
     if (!this.isEnter) return;
     if (this.firstWind) windows.showUI(this.firstWind);
     this.tasks.Execute();
@@ -119,7 +119,7 @@ export class BaseScene {
   }
 }
 
-/** Frees everything that isn't marked to stay. */
+/** Frees all resources that aren't kept in memory. */
 export function releaseScene(): void {
   ResMgr.getInstance().push();
   ResMgr.getInstance().pop();

@@ -13,12 +13,12 @@ import { GuideAction as Action } from '../kinds.ts';
 import { FunctionOpenMgr } from '../scheduler.ts';
 import { isThere } from './target.ts';
 
-/** What an action needs of the guide that plays it. */
+/** The part of the guide's mask that actions use. */
 export interface GuideStep {
   readonly step: NewguideConfig | undefined;
   readonly isOver: boolean;
   readonly view: UIObject | null;
-  /** What it points at hasn't come yet. */
+  /** Whether the step's target hasn't appeared yet. */
   readonly isWaiting: boolean;
   isWaitStep: boolean;
   checkToNext(checkTarget?: boolean): void;
@@ -32,15 +32,18 @@ export interface GuideStep {
   end(): void;
 }
 
-/** True: the action goes on by itself. */
+/** Returns true if the action itself makes the guide go on, at once or later. */
 type Does = (mask: GuideStep) => boolean | void;
 
-/** The road's window, under all others. */
+/** Path prefix of the main line's window, which lies under all others. */
 const ROAD = '战斗_主界面/';
-/** A boss was refused, lost or beaten unseen when for so long only another step's target is there. */
+/**
+ * If for this long only the target of another step is visible, the boss fight was refused, lost or won unseen,
+ * and the guide goes on with that step.
+ */
 const LOST_MS = 1500;
 const hold = (on: boolean) => () => void (FunctionOpenMgr.getInstance().isNeedStopHangup = on);
-/** Runs it once, and only while that step is still played. */
+/** Wraps a callback so that it does nothing once the guide has left the current step. */
 function inStep(mask: GuideStep, then: () => void): () => void {
   const { step } = mask;
   return () => {
@@ -48,7 +51,10 @@ function inStep(mask: GuideStep, then: () => void): () => void {
   };
 }
 
-/** Lets the next one come up, and runs it when he stands before the player. Idle play forgets whom it should hold when it begins anew. */
+/**
+ * Lets the next opponent come up, and calls `then` when they stand before the player. Asks `idlePlay` in every frame, because it forgets the request
+ * whenever it starts anew.
+ */
 function meetNext(mask: GuideStep, then: () => void): void {
   const met = inStep(mask, then);
   updateTimer.clearAll(meetNext);
@@ -98,7 +104,7 @@ const atStart: Partial<Record<string, Does>> = {
       mask.checkToNext();
     });
     idlePlay.fightHeld();
-    // However it ends: also refused, cancelled or broken off.
+    // Waits until the opponent is gone. This also covers fights that were refused, cancelled or interrupted.
     updateTimer.frameLoop(1, owner, () => {
       if (idlePlay.isMet() && !mask.isOver) return;
       updateTimer.clearAll(owner);
@@ -122,7 +128,7 @@ const atStart: Partial<Record<string, Does>> = {
     }));
     return true;
   },
-  /** The idle box may have raised the player's level: the last words come when that is read. */
+  /** The idle earnings may have raised the player's level. The doctor's last words wait until the player has closed the window that says so. */
   [Action.新手结束](mask) {
     const owner = {}, speak = inStep(mask, () => {
       mask.view!.visible = true;
@@ -158,7 +164,7 @@ const atStart: Partial<Record<string, Does>> = {
 };
 
 const atTap: Partial<Record<string, Does>> = {
-  /** The boss comes up, is held, and fought. However that ends, the guide goes on where the player can. */
+  /** Lets the boss come up and starts the fight. However it ends, the guide goes on at a step whose target is visible. */
   [Action.挑战首领](mask) {
     const owner = {};
     let isCalled = false, lost = 0;
@@ -187,7 +193,7 @@ const atTap: Partial<Record<string, Does>> = {
 export const prepare = (action: string, mask: GuideStep): boolean => !!atStart[action]?.(mask);
 export const onTap = (action: string, mask: GuideStep): boolean => !!atTap[action]?.(mask);
 
-/** Who has nobody to fight for him takes his first pet. */
+/** Puts the player's first pet into the team if the team is empty. */
 function needTeam(): void {
   const { playerData, bagData } = data(), pet = bagData.petsData[0];
   if (playerData.teamGuids.length) return;

@@ -6,23 +6,23 @@ import { pointAt } from '../hand.ts';
 import { GuideHandDir } from '../kinds.ts';
 import { isSeen } from './target.ts';
 
-/** The light stands so far round its target. */
+/** Distance in pixels between the target and the edge of the hole. */
 const MARGIN = 9;
 const FADE_SECONDS = 0.35, DARK = 0.8, FAINT = 0.01;
-/** Of the way out; it gives way to what is to be tapped. */
+/** Vertical position of the skip button. If the button would cover the hole, it moves below the hole. */
 const SKIP_Y = 232;
 
 interface Pointing {
   direction: number;
-  /** Nothing grows dark round it. */
+  /** Whether the screen around the hole stays bright. */
   isBright: boolean;
-  /** Nobody has to wait for it. */
+  /** Whether the hole opens at once, without a fade. */
   isQuick: boolean;
 }
 
-/** The mask's light over what is to be tapped: dark strips round it, a ring and a hand. */
+/** The hole in the mask over the object that the player should tap: dark strips around it, a ring and a hand. */
 export class Hole {
-  /** It has opened: a tap counts. */
+  /** Whether the hole has opened completely. Earlier taps don't count. */
   isOpen = false;
   private target: UIObject | null = null;
   private pointing: Pointing = { direction: GuideHandDir.无, isBright: true, isQuick: true };
@@ -53,7 +53,7 @@ export class Hole {
       this.point();
     });
   }
-  /** Nothing is to be tapped, and nothing can be. */
+  /** Removes the hole, so that the mask blocks all taps. */
   close(): void {
     this.end();
     this.isOpen = false;
@@ -71,7 +71,7 @@ export class Hole {
     this.dropRing();
   }
 
-  /** Its window may still be arriving, or grow. */
+  /** Called in every frame, because the target's window may still move or grow. */
   private follow(): void {
     const { ui, target } = this;
     if (!target || !isSeen(target)) return;
@@ -79,7 +79,7 @@ export class Hole {
     const { x, y } = this.view.stageToLocal(corner.x, corner.y), opposite = this.view.stageToLocal(end.x, end.y);
     const w = opposite.x - x, h = opposite.y - y;
     this.cover(x - MARGIN, y - MARGIN, w + 2 * MARGIN, h + 2 * MARGIN);
-    // It takes clumsy taps too.
+    // Twice as large as the target, so that inexact taps count too.
     put(ui.targetGraph, x - w / 2, y - h / 2, 2 * w, 2 * h);
     ui.effect.setXY(x + w / 2, y + h / 2);
     if (this.isOpen) this.point();
@@ -91,7 +91,7 @@ export class Hole {
   private shade(alpha: number): void {
     for (const shade of this.shades) shade.alpha = alpha;
   }
-  /** The strips round that place, or all over. */
+  /** Places the dark strips around a rectangle. Without arguments they cover the whole screen. */
   cover(x = 0, y = this.view.height, w = this.view.width, h = 0): void {
     const { ui, view: { width, height } } = this;
     put(ui.graph_up, 0, 0, width, Math.max(0, y));

@@ -14,13 +14,13 @@ interface Played {
   readonly guide: number;
   readonly step: NewguideConfig | undefined;
   readonly isOver: boolean;
-  /** The starter that was chosen in the scripted room. */
+  /** The starter pet that the player has chosen in the scripted catch room. */
   readonly petId: number;
   checkToNext(checkTarget: boolean): void;
   end(): void;
 }
 
-/** Tells the server once that the guide is done, and shows what a step brings. */
+/** Reports the finished guide to the server, only once, and shows the reward of a step. */
 export class Report {
   isSent = false;
   private refused = 0;
@@ -31,7 +31,7 @@ export class Report {
   beginStep(): void {
     this.isPaid = false;
   }
-  /** The step goes on when its reward is there. */
+  /** Whether the step still waits for its reward. */
   get awaitsReward(): boolean {
     return this.isSent && !this.isPaid && this.brings(this.mask.step);
   }
@@ -39,7 +39,7 @@ export class Report {
     return !!step?.RewardsId.length && step.IsBattle !== GuideAction.不显示奖励;
   }
 
-  /** `shows`: the player sees the reward, or why there is none. */
+  /** `shows`: whether the player sees the reward, or the error if there is none. */
   send(shows: boolean): void {
     const { guide, petId } = this.mask;
     if (this.isSent) return console.log('不重复发送引导完成:', guide);
@@ -47,7 +47,7 @@ export class Report {
     if (guide === 道馆引导结束) endGymGuide();
     console.log('新手引导 - 发送协议点 : ', guide);
     const Param = guide === 精灵三选一 && petId ? String(petId) : undefined;
-    // It counts although the mask has closed by then.
+    // `FunctionOpenMgr` owns the request, because the mask may close before the answer comes.
     ask(FunctionOpenMgr.getInstance(), C2S_CompleteGuide.create({ GuideId: guide, Param }), S2C_CompleteGuide, ({ RewardList }) => shows && this.show(RewardList), {
       fail: (code) => {
         if (shows) UIMgr.getInstance().showErrorCode(code);

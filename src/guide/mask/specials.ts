@@ -14,7 +14,7 @@ interface Guide {
 }
 type Special = (guide: Guide, target: Target) => void;
 
-/** What is caught in the scripted room: one of three, or the radar's legend. */
+/** Kinds of the scripted catch room: the three starter pets, or the legend that the radar has found. */
 const THREE = 0, LEGEND = 1;
 const intoRoom = (kind: number): Special => () => SceneMgr.getInstance().GoTo(sceneOf('GuideCatchRoom'), kind);
 const press: Special = (_, { object }) => object.click();
@@ -32,7 +32,7 @@ const gyms = (fits: () => boolean, does: string, doesnt: string): Special => (gu
   });
 };
 
-/** What a tap does in place of the tap itself. */
+/** Key: `SpecailLg` of a step. Value: what happens on a tap instead of the target's click. */
 export const specials: Record<string, Special | undefined> = {
   进入引导捕捉: intoRoom(THREE),
   进入引导捕捉2: intoRoom(LEGEND),

@@ -2,9 +2,9 @@ import type { NewguideConfig } from '@/config/tables/index.ts';
 import type { Parts, UIObject } from '@/platform/ui/index.ts';
 import { windowOf } from '../hand.ts';
 
-/** Places of the speech. */
+/** Pages of `manPos`: places of the speech. */
 const BELOW = 0, ABOVE = 1, HIDDEN = 9;
-/** From here on the lower ones; the doctor's head looks out above the words. */
+/** `LOW`: vertical position of a speech in the lower part of the screen. `HEAD`: height of the speech's top, where only the doctor's head is. */
 const LOW = 786, HEAD = 56;
 
 /** The doctor's words at a step, line by line. */
@@ -22,7 +22,7 @@ export class Speech {
     return !!this.step && this.line < this.step.Dialog.length - 1;
   }
 
-  /** The present line, beside what is to be tapped; the doctor `pops` up with it. */
+  /** Shows the current line, above or below the target. `pops`: whether the doctor appears with an animation. */
   say(target: UIObject | undefined, pops: boolean): void {
     const { step, ui } = this, text = step?.Dialog[this.line];
     if (!step || step.Laomei === -1 || !text) return;
@@ -41,7 +41,7 @@ export class Speech {
     this.line = this.step!.Dialog.length - 1;
     this.say(target, true);
   }
-  /** Nothing more is said at this step. */
+  /** Drops the remaining lines of this step. */
   drop(): void {
     this.line = this.step?.Dialog.length ?? 0;
   }
@@ -49,7 +49,8 @@ export class Speech {
     this.ui.ctrl.manPos.turn(HIDDEN);
   }
 
-  // The words cover neither the target nor the hand, whatever the phone's shape; where they fit below its window they cover nothing of it.
+  // On every screen shape, the speech must cover neither the target nor the hand. If there is room below the target's window,
+  // it doesn't cover that window either.
 
   private isHigh(target: UIObject): boolean {
     return this.yOf(target, target.height / 2) <= this.view.height / 2;

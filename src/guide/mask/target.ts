@@ -4,17 +4,17 @@ import { UIComboBox, UIComponent, UIList, type UIObject } from '@/platform/ui/in
 import { getUIByComponentName, getWindow, UIMgr } from '@/ui/index.ts';
 import { GuideSpecialId } from '../kinds.ts';
 
-/** The lists' items that have no number of their own. */
+/** Row keys in target paths for rows whose number depends on the player's progress. */
 const GuideListKey = { 关卡第一层: '999', 引导捕捉到的精灵: 'Defined', 队伍里最弱的精灵: 'weakest', 队伍里最强的精灵: 'strongest', 最快能进化的精灵: 'evolving', 爬塔可以挑战的第一层: 'skytower' } as const;
 const CHOICE = '通用_引导_辅助捕捉界面三选一';
 
-/** What leads on: the bar of the level's trainers, or the button that has taken its place. */
+/** What leads to the next level, by page of `ctrl_btnshow`: the bar of the level's trainers, or the button that has replaced it. */
 const LEADS_ON = ['', 'progress_level', 'btn_boss', 'btn_next'];
 
 export interface Target {
-  /** Takes the tap. */
+  /** The object that the player should tap. */
   object: UIObject;
-  /** Whose row it is. */
+  /** The list that contains the object, if any. */
   list: UIList | null;
 }
 
@@ -22,7 +22,7 @@ const rootOf = (name: string): UIObject | null => {
   if (name === '公用底部菜单栏') return UIMgr.getInstance().com_menu;
   if (name === '公用聊天') return UIMgr.getInstance().com_chat;
   const view = getUIByComponentName(name)?.view ?? null;
-  // It waits hidden until the guide comes to it.
+  // This window is hidden until the guide needs it.
   if (view && name === CHOICE) view.visible = true;
   return view;
 };
@@ -33,7 +33,10 @@ export function pathOf({ Guideid, Ui }: NewguideConfig): string {
   return `战斗_主界面/${LEADS_ON[page] ?? ''}`;
 }
 
-/** A path as "任务_主界面/list/index*0/btn": a window's component, then children by name and rows by their keys. */
+/**
+ * Finds an object by a path such as "任务_主界面/list/index*0/btn": the component of a window, then names of children.
+ * After a list, `index*key` stands for a row.
+ */
 export function findTarget(path: string, scroll = false, report = true): Target | null {
   const [name = '', ...segments] = path.split('/'), root = rootOf(name);
   if (!root && report) console.log('!没有获取到该ui', name);
@@ -60,7 +63,7 @@ function rowOf(list: UIList, key: string, scroll: boolean): UIObject | null {
   if (scroll || find) list.scrollToView(index);
   return list.getChildAt(list.itemIndexToChildIndex(index));
 }
-/** Rows that only the player's state tells. */
+/** Key: row key; value: function that finds the row's index in the player's data. */
 const found: Partial<Record<string, (list: UIList) => number>> = {
   [GuideListKey.引导捕捉到的精灵]: bornPet,
   [GuideListKey.队伍里最弱的精灵]: () => data().bagData.getWeakestPetIndex(),
@@ -75,7 +78,7 @@ function bornPet(): number {
   return Math.max(0, index);
 }
 
-/** It can be seen, and so can all that it stands in. A window that waits for its turn is open already, but clear as glass. */
+/** Whether the object and all its ancestors are visible. Windows that wait for their turn are open already, but fully transparent. */
 export function isSeen(object: UIObject): boolean {
   if (!object.onStage) return false;
   for (let at: UIObject | null = object; at; at = at.parent) if (!at.shown || !at.alpha) return false;

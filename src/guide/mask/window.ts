@@ -20,13 +20,13 @@ import { Speech } from './speech.ts';
 import { findTarget, isSeen, isThere, pathOf, type Target } from './target.ts';
 
 const SET_UP_MS = 200, SEARCH_MS = 500, HOLE_MS = 250, NEXT_MS = 300, LAST_LINE_MS = 1500;
-/** After so long without its target a guide can be left, whatever its row says. */
+/** If a step's target is missing for this long, the player can skip the guide, even if its table row forbids that. */
 const LOST_MS = 10_000;
 const HOUSE = '主城_主界面/btn_';
 const ALWAYS_THERE = ['公用底部菜单栏', '公用聊天'];
 const { 遇敌引导, 挑战首领, 挑战首领3 } = GuideSpecialId;
 
-/** Plays one guide over the living windows: dark all round, a hole over what is to be tapped, a hand, and the doctor's words. */
+/** Plays one guide over the open windows: a dark mask, a hole over the object that the player should tap, a hand, and the doctor's words. */
 export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', BaseUI) implements GuideStep {
   override layerName = LayerName.Guide;
   override mDontDestroyAtCloseAll = true;
@@ -37,11 +37,11 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
   private done: ((guide: number) => void) | null = null;
   private index = -1;
   private target: Target | null = null;
-  /** Server second of the last change: taps of that second belong to what was there before. */
+  /** Server second of the last change. Taps within the same second are ignored, because they were meant for what was there before. */
   private changed = 0;
-  /** An action holds the step. */
+  /** Whether an action keeps the guide at this step. */
   isWaitStep = false;
-  /** The starter that was chosen in the scripted room. */
+  /** The starter pet that the player has chosen in the scripted catch room. */
   petId = 0;
   private hole!: Hole;
   private speech!: Speech;
@@ -123,7 +123,7 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
     this.reset();
     this.waitForWindow(step);
   }
-  /** Something is seen that makes the step needless. */
+  /** Skips the step if one of its `Uipass` objects is visible, which makes it needless. Returns whether it did. */
   private leavesOut(step: NewguideConfig): boolean {
     if (!step.Uipass.some((path) => isThere(path))) return false;
     console.log('[引导]引导直接跳过该步骤，存在passui');
@@ -137,7 +137,7 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
     return !!skipGroup && this.type?.Skip === skipGroup;
   }
 
-  /** Owner of the wait for a step's window; it ends with the step. */
+  /** Owner of the listener that waits for a step's window. The listener is removed when the step ends. */
   private readonly awaited = {};
   private waitForWindow(step: NewguideConfig): void {
     const [window = '', child = ''] = step.Ui.split('/');
@@ -153,11 +153,17 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
       this.prepare(step, child);
     });
   }
-  /** The tap has brought a question in place of the next window (no team, an empty purse): the player must be able to answer it. */
+  /**
+   * Whether the last tap has opened a question instead of the next window, such as a missing team or too little money.
+   * The guide then ends, so that the player can answer.
+   */
   private isAsked(): boolean {
     return this.type?.Skip === 1 && isWindowSeen('UI_弹框');
   }
-  /** What should be tapped hasn't come: nobody is locked in. The tap before may have been lost with the link: it is asked for again. */
+  /**
+   * Called while the target doesn't appear: shows the skip button, so that the player isn't locked in. The last tap may have got lost with the connection,
+   * so the guide returns to the step before if its target is still visible.
+   */
   private offerWayOut(): void {
     if (data().battleData.isBattleFighting) return;
     this.ui.btn_skip.visible = true;
@@ -212,7 +218,7 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
       this.complete();
       return this.end();
     }
-    // On a slow phone its window has only come after the step began.
+    // On a slow phone, an object that makes the step needless may appear after the step has begun.
     if (!this.isWeak && this.leavesOut(step)) return;
     gameTimer.once(SEARCH_MS, this, this.setUp);
   }
@@ -230,11 +236,11 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
   private setMaskObj(): void {
     const { target, step } = this;
     if (!target || !step) return this.hole.cover();
-    // What is celebrated stays bright: its window has darkened the rest itself.
+    // Windows with a `party` effect stay bright: they have darkened the rest of the screen themselves.
     const celebrates = !!getUIByComponentName(step.Ui.split('/')[0]!)?.view?.getChild('party');
     this.hole.open(target.object, { direction: step.Xiaoshou, isBright: this.isWeak || celebrates, isQuick: this.isWeak });
   }
-  /** What it points at moves with the screen's size. */
+  /** The target moves when the screen changes its size. */
   override fitScreen(): void {
     super.fitScreen();
     gameTimer.once(HOLE_MS, this, this.setMaskObj);
@@ -242,7 +248,7 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
 
   // --- taps ---
 
-  /** A tap on the hole would be taken now. */
+  /** Whether a tap on the hole would count now. */
   enableClickTarget(): boolean {
     return second() !== this.changed && this.hole.isOpen && !!this.target;
   }
@@ -264,7 +270,7 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
       console.log('等待这一步特殊处理完成才checkToNext...');
       return;
     }
-    // Between two steps of a light guide the next tap would end it.
+    // A weak guide ends with any tap beside its target, so it goes on at once: without a pause in which the player could tap.
     if (this.isWeak) return this.checkToNext();
     this.reset();
     gameTimer.once(NEXT_MS, this, this.checkToNext);
@@ -273,7 +279,7 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
     const { step } = this;
     if (!step || second() === this.changed) return;
     if (this.isWeak) return step.Ui ? this.end() : this.checkToNext();
-    // Its reward didn't come: it is asked for again.
+    // The request for the reward has failed: sends it again.
     if (step.RewardsId.length && !this.report.isSent) return this.report.send(true);
     if (this.target && !step.Istip) {
       console.log('[引导]click空白的组件,targetObj已获取:', side, step.Ui);
@@ -289,12 +295,12 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
     else UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('正在引导中'));
   }
 
-  // --- what it brings ---
+  // --- rewards ---
 
   complete(): void {
     this.report.send(false);
   }
-  /** What the step after this one brings, for windows that show it as won. */
+  /** Rewards of the next step, for windows that show them as won already. */
   nextRewards(): RewardItem[] {
     const next = this.steps[this.index + 1];
     return (next?.RewardsId ?? []).map((ItemId, i) => ({ ItemId, ItemNum: next!.RewardsNum[i] ?? 0 }));
@@ -308,9 +314,9 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
     this.end();
   }
 
-  // --- around ---
+  // --- reset and end ---
 
-  /** Between two steps nothing can be tapped. */
+  /** Clears the mask between two steps. Until the next step is set up, nothing can be tapped. */
   reset(): void {
     const { ui } = this;
     this.changed = second();
@@ -340,7 +346,7 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
   }
   override onDestroy(): void {
     super.onDestroy();
-    // A lost link closes it without its end.
+    // After a lost connection the window closes without a call of `end`.
     this.done = null;
     ListenerMgr.inst.offAllCaller(this.awaited);
     this.hole.end();

@@ -3,7 +3,7 @@ import { parts, UIComponent } from '@/platform/ui/index.ts';
 
 export const iconOf = (row: BtnlimitConfig): string => `ui://通用/${row.Openicon || '捕捉_选中'}`;
 
-/** Functions with their pictures, and what there is to say about them. */
+/** List of features: their icons and names, and a text about them. */
 export class Extension_引导_开启信息 extends UIComponent {
   private readonly ui = parts(this, '通用/通用_引导_显示开放信息');
 

@@ -2,7 +2,7 @@ import { LayerName } from '@/framework/constants.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { BaseWin02, closeUIInstance, Win } from '@/ui/index.ts';
 
-/** Functions that have just opened. */
+/** Announces features that have just opened. */
 export class UI_通用_开启新功能 extends Win('通用/通用_引导_解锁新功能弹窗', BaseWin02, { loader: UrlConst.BigPic_新功能 }) {
   override layerName = LayerName.SceneLoading;
   override mDontDestroyAtCloseAll = true;

@@ -7,10 +7,10 @@ import { systemTimer } from '@/platform/timer.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 import { BaseWin, getWindow, Win } from '@/ui/index.ts';
 
-/** The first letter of a mark's name tells the tier: "a0" to "a23" the small gyms, "30" to "33" the elite. */
+/** Key: first character of a mark's name; value: tier of its gym. "a0" to "a23" are small gyms, "30" to "33" elite ones. */
 const TIERS: Record<string, number> = { a: 1, 2: 2, 3: 3, 4: 4 };
 
-/** All lands at a glance: which have joined the player's world, and who holds their gyms. */
+/** Map of all lands: shows which have merged with the player's land, and which camps hold their gyms. */
 export class UI_道馆_地图 extends Win('道馆/道馆_地图', BaseWin, { bg: UrlConst.BigPic_道馆地图背景 }) {
 
   private get info() {
@@ -24,7 +24,7 @@ export class UI_道馆_地图 extends Win('道馆/道馆_地图', BaseWin, { bg:
     this.refresh(true);
   }
 
-  /** The countdown alone, but when lands are to merge now. */
+  /** Updates the countdown. The lands are drawn only with `force`, or when the time of their next merge has come. */
   private refresh(force: boolean): void {
     const { tip, ctrl } = this.ui, merges = this.info?.NextMergeTime ?? 0, left = merges - GameTimeMgr.getInstance().secondTime;
     ctrl.showTip.turn(merges > 0 && left > 0);
@@ -43,7 +43,7 @@ export class UI_道馆_地图 extends Win('道馆/道馆_地图', BaseWin, { bg:
       if (isOpen) this.drawMarks(i + 1, marks);
     }
   }
-  /** In the colours that the world's labels show. */
+  /** Gives the marks the same colours as the labels of the gym world. */
   private drawMarks(land: number, marks: UIComponent): void {
     const hud = getWindow('UI_道馆_主界面');
     for (const mark of marks.children) {

@@ -4,14 +4,14 @@ import { Win } from '@/ui/index.ts';
 
 const BREAK = /\r\n|\r|\n/g;
 
-/** The rules of the war over the gyms, a picture a page. */
+/** The rules of the war over the gyms, with one picture per page. */
 export class UI_道馆_规则说明 extends Win('道馆/道馆_规则说明') {
   override onAwake(): void {
     super.onAwake();
     this.ui.ctrl.page.onChange(this, this.showPage);
     this.showPage();
   }
-  /** A page is named for its topic. */
+  /** The name of a page is also the key of its text. */
   private showPage(): void {
     const { page } = this.ui.ctrl, rows = getExplain(page.selectedPage);
     this.ui.image.url = UrlConst.getCampRuleImage(page.selectedIndex);

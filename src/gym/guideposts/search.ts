@@ -9,7 +9,7 @@ import { ask } from '@/net/ask.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { BaseUI, closeUIInstance, UIMgr, Win } from '@/ui/index.ts';
 
-/** Leads to a gym where the player can do something. */
+/** Finds a gym of the kind that the player chooses, such as a free one, and moves the gym world there. */
 export class UI_道馆_搜索道馆 extends Win('道馆/道馆_搜索道馆', BaseUI) {
   private get content() {
     return parts(this.ui.content);

@@ -8,10 +8,10 @@ import { UIMgr } from '@/ui/index.ts';
 const POLL_MS = 60_000;
 const GYMS_ONLY = 1;
 
-/** What a gym has brought is the player's; the wait begins anew. */
+/** Claims what a gym has earned for the player. The time until the next claim begins anew. */
 export function claimGym(held: GymPlayerInfo, done: (won: RewardItem[]) => void, failed?: () => void): void {
   ask(data().gymData, C2S_GetGymReward.create({ GymGuid: held.GymGuid }), S2C_GetGymReward, ({ RewardList }) => {
-    // `followEarnings` may have brought the list anew meanwhile.
+    // `followEarnings` may have replaced the list meanwhile, and `held` with it.
     Object.assign(data().gymData.getMyGymPlayerInfo(held.GymGuid) ?? held, { LastGetRewardTime: GameTimeMgr.getInstance().secondTime, HangupReward: [] });
     done(RewardList);
   }, {
@@ -23,7 +23,7 @@ export function claimGym(held: GymPlayerInfo, done: (won: RewardItem[]) => void,
   });
 }
 
-/** While the window is open: how much the player's gyms have brought by now. */
+/** Fetches what the player's gyms have earned, every minute until the window closes, and calls `changed` each time. */
 export function followEarnings(window: object, changed: () => void): void {
   const poll = () => ask(window, C2S_GetMyGymData.create({ OnlyGetGymData: GYMS_ONLY }), S2C_GetMyGymData, ({ OnlyGetGymData, PlayerGymList }) => {
     const { myInfo } = data().gymData;

@@ -13,10 +13,10 @@ const MOST_PETS = 3;
 const rewardOf = (gym: number) => GetGymOccupyRewardTable().Get(gymRow(gym)?.Type ?? 1);
 const since = ({ LastGetRewardTime, OccupiedTime }: GymPlayerInfo): number => LastGetRewardTime || OccupiedTime;
 
-/** Seconds until what a gym has brought can be claimed; 0 and less when it can. */
+/** Seconds until the player can claim what a gym has earned; 0 or less when they can. */
 export const claimableIn = (held: GymPlayerInfo): number => since(held) + (rewardOf(held.GymGuid)?.Interval ?? Infinity) - GameTimeMgr.getInstance().secondTime;
 
-/** What one of the player's gyms brings him; it counts down by itself. */
+/** Shows what one of the player's gyms has earned, and counts down to the next claim. */
 export class VT_道馆_产出 extends UIComponent {
   private readonly ui = parts(this, '道馆/道馆_产出');
 

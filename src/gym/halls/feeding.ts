@@ -11,7 +11,7 @@ import { showDrive } from './guards.ts';
 
 const ALL = -1;
 
-/** Berries for one defender, beyond what is full; or for all of them, as far as they go. */
+/** Feeds berries to the defenders of a gym: to one pet, even beyond its full drive, or to all, until they are full or the berries run out. */
 export class UI_道馆_喂食 extends Win('道馆/阵营_喂食') {
   private gym!: GymInfo;
   private at = ALL;
@@ -47,7 +47,7 @@ export class UI_道馆_喂食 extends Win('道馆/阵营_喂食') {
     const { gym: { GymGuid }, at, total: Count } = this, { gymData } = data(), IsAll = at < 0 ? 1 : 0;
     if (!IsAll && !Count) return UIMgr.getInstance().showListTip('已经喂满了');
     ask(this, C2S_FeedGymPet.create({ GymGuid, IsAll, Count, PetGuid: IsAll ? '' : this.fed[0]?.PetData?.Guid }), S2C_FeedGymPet, ({ GymPetList }) => {
-      // The newest record: the gym may have changed since the window opened.
+      // Uses the newest record, because the gym may have changed since the window opened.
       const gym = gymData.getGymInfoExistById(GymGuid) ?? this.gym;
       for (const { PetData, DriveValue } of GymPetList) gymData.updateGymPetNewDrive(gym, PetData?.Guid ?? '', DriveValue);
       this.closeWin();

@@ -18,7 +18,7 @@ import { openWindow } from '@/ui/index.ts';
 const OVERFLOW = 25;
 const PLACES = 6, FRONT = 3;
 
-/** A pet's drive; what goes beyond the full one fills a bar of its own. */
+/** Shows a pet's drive. A surplus over the full drive fills a second bar. */
 export function showDrive(drive: UIComponent, value: number): void {
   const { ctrl, bar, bar2 } = parts(drive, '道馆/道馆_干劲');
   ctrl.color.turn(value > FULL_DRIVE ? 'yellow' : 'green');
@@ -26,7 +26,7 @@ export function showDrive(drive: UIComponent, value: number): void {
   bar2.value = Math.max(0, Math.min(OVERFLOW, value - FULL_DRIVE));
 }
 
-/** "A", or "A and n others", in the words of a tip for one and of one for several. */
+/** Names the first player, and how many there are if there are several. Takes the keys of the tips for one player and for several. */
 function namePlayers(text: UIText, players: readonly SimplePlayerInfo[], [one, several]: readonly [string, string]): void {
   if (players.length) text.text = fillTemplate(ConfigHelper.getClientTip(players.length > 1 ? several : one), { player: escapeMarkup(players[0]!.PlayerName), num: players.length });
 }
@@ -34,7 +34,7 @@ function showHeads(heads: readonly Extension_玩家头像信息方形头像道�
   for (const [i, head] of heads.entries()) if (players[i]) head.RefreshByNetPlayer(players[i]);
 }
 
-/** Where one defender stands. */
+/** Place of one defender, which may be empty or locked. */
 export class VT_阵营_宠物 extends UIButton {
   private readonly ui = parts(this, '道馆/阵营宠物站台');
   private pet: GifPet | null = null;
@@ -69,7 +69,7 @@ export class VT_阵营_宠物展示 extends UIComponent {
   private readonly ui = parts(this, '道馆/阵营宠物列表');
   private gym: GymInfo | null = null;
   private most = 0;
-  /** From 1 on. */
+  /** Page number, from 1. */
   private page = 1;
   private get pages(): number {
     return Math.max(1, Math.ceil(this.most / PLACES));
@@ -82,7 +82,7 @@ export class VT_阵营_宠物展示 extends UIComponent {
     left.onClick(this, () => this.turnTo(this.page - 1));
     right.onClick(this, () => this.turnTo(this.page + 1));
   }
-  /** The same gym stays on the page where it was. */
+  /** Shows the gym's defenders. If it is still the same gym, the page stays. */
   InitByGymPets(gym: GymInfo, _pets: readonly GymPetInfo[], most: number): void {
     const isSame = this.gym?.GymGuid === gym.GymGuid;
     Object.assign(this, { gym, most });
@@ -102,7 +102,7 @@ export class VT_阵营_宠物展示 extends UIComponent {
   }
 }
 
-/** Who defends a gym, and who attacks it now. */
+/** Shows the defenders of a gym, and the players who attack it now. */
 export class VT_道馆_守军 extends UIComponent {
   private readonly ui = parts(this, '道馆/道馆_守军');
 
@@ -118,7 +118,7 @@ export class VT_道馆_守军 extends UIComponent {
   }
 }
 
-/** Who holds a gym. */
+/** Shows the players who hold a gym, and their camp. */
 export class VT_道馆_驻守者 extends UIComponent {
   private readonly ui = parts(this, '道馆/道馆_驻守者');
 

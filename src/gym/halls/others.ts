@@ -5,7 +5,7 @@ import { Win } from '@/ui/index.ts';
 import { challenge, occupy } from '../teams/fights.ts';
 import { GymWin, isHeld, protectedUntil } from './window.ts';
 
-/** Nobody's. Who has freed it may take it first. */
+/** Window of a gym that nobody holds. For a while only the player who has freed it may take it. */
 export class UI_阵营_中立 extends Win('道馆/阵营_中立', GymWin) {
   protected override fits(gym: GymInfo): boolean {
     return gym.OccupiedStatus === GymOccupiedStatus.Neutral;
@@ -17,7 +17,7 @@ export class UI_阵营_中立 extends Win('道馆/阵营_中立', GymWin) {
   }
 }
 
-/** The land's people hold it; or its leader wants to be beaten first. */
+/** Window of a gym that NPCs hold, or whose leader the player must beat first (`isTask`). */
 export class UI_阵营_NPC extends Win('道馆/阵营_NPC', GymWin) {
   private isTask = false;
   get btn_fight() {
@@ -44,7 +44,7 @@ export class UI_阵营_NPC extends Win('道馆/阵营_NPC', GymWin) {
   }
 }
 
-/** Another camp's. */
+/** Window of a gym that another camp holds. */
 export class UI_阵营_敌方 extends Win('道馆/阵营_敌方', GymWin) {
   get btn_fight() {
     return this.ui.fight;

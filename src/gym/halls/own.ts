@@ -7,7 +7,7 @@ import { claimGym, followEarnings } from './claims.ts';
 import { ownPetsIn } from './earned.ts';
 import { GymWin, isHeld } from './window.ts';
 
-/** One that the own camp holds. */
+/** Window of a gym that the player's camp holds. */
 export class UI_阵营_己方 extends Win('道馆/阵营_己方', GymWin) {
   get btn_train() {
     return this.ui.train;

@@ -12,7 +12,7 @@ import { challenge, train } from '../teams/fights.ts';
 import { showDrive } from './guards.ts';
 import { protectedUntil } from './window.ts';
 
-/** One who defends a gym. */
+/** Shows the defenders of a gym one by one. */
 export class UI_道馆_宠物 extends Win('道馆/阵营_宠物') {
   private gym!: GymInfo;
   private at = 0;

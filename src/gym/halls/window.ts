@@ -14,17 +14,17 @@ import type { VT_道馆_门牌 } from './head.ts';
 const gyms = () => data().gymData;
 const SHOWN_FIGHT = ['UI_战斗切换', 'UI_战斗_玩法'];
 
-/** One gym. It follows what happens there, and gives way to another window when the gym changes hands. */
+/** Base class of the windows that show a gym. They follow its changes. When the gym changes hands, the window that fits its new state opens instead. */
 export class GymWin extends BaseWin {
   declare readonly ui: { head: VT_道馆_门牌; guards?: VT_道馆_守军; holders?: VT_道馆_驻守者 };
   override configRes = ['gymUpdate', 'gymOccupyReward', 'gymConfig', 'npc', 'petAwakeLevel'];
   gym!: GymInfo;
 
-  /** Such a gym belongs into this window. */
+  /** Whether this kind of window fits the gym's state. */
   protected fits(_gym: GymInfo): boolean {
     return false;
   }
-  /** What only this window shows. */
+  /** Shows what only this kind of window has. */
   protected fill(_gym: GymInfo): void {}
 
   override onAwake(): void {
@@ -48,7 +48,7 @@ export class GymWin extends BaseWin {
     if (gym.GymGuid !== this.gym.GymGuid) return;
     if (gym.GymGuid === gyms().currentGuideGymId) return console.warn('打开道馆是当前引导中的道馆不需要强制刷新.');
     if (this.fits(gym)) return this.show(gym);
-    // Whoever has taken it himself knows.
+    // Players who have just taken the gym themselves need no tip.
     if (!gyms().checkGymIsPlayerSelf(gym)) this.tellChange();
     this.closeWin();
     showGymWindow(gym);
@@ -57,7 +57,7 @@ export class GymWin extends BaseWin {
     UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('道馆当前状态更新'));
   }
 
-  /** While the time runs, the button waits; then it opens by itself. */
+  /** Disables a button until that second of the server's clock, and shows the time left. */
   protected holdBack(button: UIButton, tip: UIText, page: Controller<'true' | 'false'>, until: number): void {
     countDown(this, until, (left) => {
       page.turn(left > 0);

@@ -12,7 +12,7 @@ import { goToGym } from '../halls/head.ts';
 
 const LOST = 4;
 
-/** Defenders in small, and the places that are free. */
+/** Shows a gym's defenders as small pictures, and its free places. */
 function showPets(list: UIList<Of<'道馆/阵营_小精灵', UIComponent>>, { GymPetList: pets, PetMaxCount: places }: GymInfo): void {
   list.fill(Array.from({ length: Math.max(places, pets.length) }, (_, i) => pets[i]), (cell, pet) => {
     const { ctrl, icon, hp, stars } = parts(cell), data = pet?.PetData;
@@ -38,7 +38,7 @@ export class VT_我的道馆 extends UIComponent {
     this.ui.earned.show(held, ownPetsIn(gym), claim);
   }
 }
-/** One that the camp holds. */
+/** Row for a gym that the player's camp holds. */
 export class VT_阵营道馆 extends UIComponent {
   private readonly ui = parts(this, '道馆/listitem_阵营道馆');
 

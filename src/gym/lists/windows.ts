@@ -13,7 +13,7 @@ import type { VT_阵营_动态 } from './rows.ts';
 const GYMS = 0;
 const gymData = () => data().gymData;
 
-/** Gyms on one page, what was done there on the other. */
+/** Base class of two windows with gyms on one page and the records of what was done there on the other. */
 class GymList extends BaseWin {
   declare readonly ui: { num1: UIText; num2: UIText; num3: UIText; num4: UIText; states: UIList<VT_阵营_动态>; ctrl: { page: Controller } };
   override configRes = ['gymUpdate', 'gymOccupyReward', 'gymConfig'];
@@ -42,7 +42,7 @@ class GymList extends BaseWin {
   }
 }
 
-/** The player's own gyms, and all that they have brought. */
+/** The player's own gyms, and what they have earned. */
 export class UI_道馆_我的道馆 extends Win('道馆/道馆_我的道馆', GymList) {
   private isClaiming = false;
 
@@ -76,7 +76,7 @@ export class UI_道馆_我的道馆 extends Win('道馆/道馆_我的道馆', Gy
     if (this.view) this.showGyms();
   }
 
-  /** One after the other; what was won until one is refused is shown all the same. */
+  /** Claims the earnings of one gym after the other, until the server refuses one. The player then sees everything that was won up to there. */
   private claimAll(): void {
     const waiting = this.claimable, won: RewardItem[] = [], end = () => {
       this.isClaiming = false;
@@ -97,7 +97,7 @@ export class UI_道馆_我的道馆 extends Win('道馆/道馆_我的道馆', Gy
   }
 }
 
-/** Every gym of the camp, the greatest first. */
+/** All gyms of the player's camp, the highest tier first. */
 export class UI_道馆_我的阵营 extends Win('道馆/道馆_己方阵营', GymList) {
   override onAwake(): void {
     super.onAwake();

@@ -23,10 +23,10 @@ function claim(task: Task, done: () => void): void {
   });
 }
 
-/** Land by land from the first leader to the champion. */
+/** The gym tasks of each land, from the first leader to the champion. */
 export class UI_道馆_冠军之路 extends Win('道馆/道馆_冠军之路', BaseWin, { banner: UrlConst.BigPic_道馆冠军任务banner }) {
   override configRes = ['task', 'gymMaps'];
-  /** Place of the shown land in the order in which they merge. */
+  /** Index of the shown land in the order in which the lands merge. */
   private at = 0;
 
   override onAwake(): void {
@@ -50,7 +50,7 @@ export class UI_道馆_冠军之路 extends Win('道馆/道馆_冠军之路', Ba
     this.refresh(true);
   }
 
-  /** A land that was opened begins with the first reward that waits; else the list stays where the player has scrolled it. */
+  /** With `isOpened`, scrolls to the first reward that can be claimed. Otherwise the list stays where the player has scrolled it. */
   private refresh(isOpened = false): void {
     const { lands } = this, open = data().gymData.activeLands.length;
     data().taskData.getTaskByIds(lands.flatMap((land) => landTasks(land).map((task) => task.Id)), () => {
@@ -87,7 +87,7 @@ export class UI_道馆_冠军之路 extends Win('道馆/道馆_冠军之路', Ba
   }
 }
 
-/** What waits for who has beaten the champions of all lands. */
+/** Reward for players who have beaten the champions of all lands. */
 export class UI_道馆_世界冠军奖励 extends Win('道馆/道馆_世界冠军奖励预览') {
   override onShow(row: TaskConfig, task: Task): void {
     const { rewards, get } = this.ui;

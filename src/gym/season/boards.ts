@@ -10,7 +10,7 @@ type Numbers = readonly number[];
 
 const variable = (id: number) => data().playerData.getVariable(id);
 const gymsOf = (record: RankPlayerInfo): Numbers => [record.NormalGymCount, record.SeniorGymCount, record.EliteGymCount, record.ChampionGymCount];
-/** What is neither small, nor large, nor elite is a champion's. */
+/** Tier of a gym. Any type outside of the three lower tiers counts as a champion's gym. */
 const tierOf = ({ GymType: type }: GymInfo) => (type >= GymType.Normal && type <= GymType.Elite ? type : GymType.Champion);
 const ownGyms = (): Numbers =>
   [GymType.Normal, GymType.Senior, GymType.Elite, GymType.Champion].map((tier) => (data().gymData.myGymList ?? []).filter((gym) => tierOf(gym) === tier).length);
@@ -20,7 +20,7 @@ interface Board {
   numbers(record: any): Numbers;
   own(): Numbers;
 }
-/** By page. */
+/** Index: page of the window. */
 const boards: readonly Board[] = [
   { ask: (done) => data().rankData.getGymNumRankData(done), numbers: gymsOf, own: ownGyms },
   {
@@ -61,7 +61,7 @@ export class VT_道馆_排行榜 extends UIComponent {
   }
 }
 
-/** Who holds most gyms, trains, attacks, does most. */
+/** Rankings of players: by gyms held, by training, by attacks, and by all three together. */
 export class UI_道馆_排行榜 extends Win('道馆/道馆_排行榜') {
   override onAwake(): void {
     super.onAwake();
@@ -79,7 +79,7 @@ export class UI_道馆_排行榜 extends Win('道馆/道馆_排行榜') {
     items.numItems = 0;
     my.showMe(page);
     boards[page]!.ask(({ PlayerList }) => {
-      // A slow answer isn't drawn on the next board.
+      // An answer that comes late must not be shown on another page.
       if (this.view && ctrl.page.selectedIndex === page) items.fill(PlayerList, (row, record) => row.showPlayer(record, page));
     });
   }

@@ -8,7 +8,7 @@ import { FullWin, showUI, showUIAsync, UIMgr, Win } from '@/ui/index.ts';
 
 const TOP = 0;
 
-/** The result of a season, while the gyms rest. */
+/** Result of a season, shown until the next one begins. */
 export class UI_道馆_赛季奖励 extends Win('道馆/道馆赛季结束奖励', FullWin, { bg: UrlConst.BigPic_场景_道馆 }) {
   static Show(): void {
     data().gymData.getCampSeasonEndInfo((info) => showUIAsync(UI_道馆_赛季奖励, info));
@@ -33,7 +33,7 @@ export class UI_道馆_赛季奖励 extends Win('道馆/道馆赛季结束奖励
   }
 }
 
-/** What the season has brought the player. */
+/** The player's reward for a season. */
 export class UI_道馆_赛季奖励结算 extends Win('道馆/道馆赛季奖励') {
   override onShow(info: S2C_GymCampInfoGet): void {
     const { current, get, ctrl } = this.ui;

@@ -7,7 +7,7 @@ import { BaseUI, closeUI, getWindow, isWindowSeen, UIMgr, Win } from '@/ui/index
 
 const TICK_MS = 1200, START_MS = 500;
 export const GYM_FIGHTS: readonly unknown[] = [BattleType.道馆挑战, BattleType.道馆训练];
-/** Codes of short items count down from here. */
+/** Error codes for missing items are this number minus the item's id. */
 const SHORT = -100;
 
 interface LineUp extends BaseUI {
@@ -15,12 +15,12 @@ interface LineUp extends BaseUI {
   btn_allup: UIButton;
   btn_fight: UIButton;
 }
-/** Line-ups with the tickets that they cost, and the buttons that lead to them. */
+/** `LINE_UPS`: line-up windows, and the tickets that their fights cost. `WAYS`: gym windows, and their buttons that open a line-up. */
 const LINE_UPS = [['UI_我的阵容道馆挑战', ItemId.道馆挑战券], ['UI_我的阵容道馆训练', ItemId.道馆训练券]] as const;
 const WAYS = [['UI_阵营_敌方', 'btn_fight'], ['UI_阵营_己方', 'btn_train'], ['UI_阵营_NPC', 'btn_fight']] as const;
 const canPress = (button: UIButton) => button.visible && button.touchable && !button.grayed;
 
-/** Fights on in a gym: presses in the player's place what he would press next, until something goes otherwise. */
+/** Fights for a gym again and again: presses the next button in the player's place, until a fight is lost or no gym window is open any more. */
 export class UI_道馆_自动 extends Win('道馆/道馆自动状态', BaseUI) {
   override layerName = LayerName.Loading;
   isStop = false;

@@ -5,10 +5,10 @@ import { UIMgr } from '@/ui/index.ts';
 import { startFight } from '@/ui/roads/fight.ts';
 import { UI_我的阵容道馆挑战, UI_我的阵容道馆训练, Purpose } from './line-ups.ts';
 
-/** Who defends a gym stays there. */
+/** The player's pets, without those that defend a gym. */
 const free = () => data().bagData.petsData.filter((pet) => !data().gymData.checkIsMyGymPetByPetId(pet.guidS));
 
-/** The result compares the gym with what it was. `granted` runs when the fight begins. */
+/** Asks the server for the fight; `granted` runs when it begins. Keeps a copy of the gym, so that the result can show what has changed. */
 function fight<A extends { Code: number; TeamList: BattleInitTeam[] }>(type: BattleType, gym: GymInfo, request: object, answer: MessageType<A>, granted?: () => void): void {
   const { gymData } = data();
   gymData.preFightGymInfoClone = GymInfo.create(gym);
@@ -16,7 +16,7 @@ function fight<A extends { Code: number; TeamList: BattleInitTeam[] }>(type: Bat
     request, answer, before: granted,
     otherwise: {
       fail: (code) => {
-        // What was refused once would be refused every few seconds.
+        // Automatic fights end here: otherwise the same request would be refused every few seconds.
         gymData.autoGymId = 0;
         UIMgr.getInstance().showErrorCode(code);
       },
@@ -24,7 +24,7 @@ function fight<A extends { Code: number; TeamList: BattleInitTeam[] }>(type: Bat
   });
 }
 
-/** Asks for a team and leads it against those who defend a gym, or against its leader. */
+/** Lets the player choose a team, then starts the fight against the defenders of a gym or against its leader. */
 export function challenge(gym: GymInfo, isLeader = false, granted?: () => void): void {
   UI_我的阵容道馆挑战.Show(gym, null, free(), (PetList) => {
     const { GymGuid } = gym, IsGuide = GymGuid === data().gymData.currentGuideGymId;
@@ -34,7 +34,7 @@ export function challenge(gym: GymInfo, isLeader = false, granted?: () => void):
 export function train(gym: GymInfo, granted?: () => void): void {
   UI_我的阵容道馆训练.Show(gym.GymGuid, Purpose.train, null, free(), (PetGuid) => fight(BattleType.道馆训练, gym, C2S_TrainGym.create({ GymGuid: gym.GymGuid, PetGuid }), S2C_TrainGym, granted));
 }
-/** One pet moves in; the gym's news show what has come of it. */
+/** Lets the player choose a pet that takes over the gym or joins its defenders. The gym's new state comes in a separate message. */
 export function occupy(gym: GymInfo, done?: (taken: boolean) => void): void {
   UI_我的阵容道馆训练.Show(gym.GymGuid, Purpose.occupy, null, free(), (PetGuid) => {
     if (gym.GymGuid === data().gymData.currentGuideGymId) {

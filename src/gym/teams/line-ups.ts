@@ -11,10 +11,10 @@ import { sellTickets } from './tickets.ts';
 
 type Chosen = (BagPet | null)[];
 type Guids = (guids: string[]) => void;
-/** Pages of the line-up of one. */
+/** Pages of the line-up window for a single pet. */
 export const Purpose = { train: 0, occupy: 1 } as const;
 
-/** Chooses who fights in a gym. What the choice is for, its opener knows. */
+/** Base class of the windows where the player chooses pets for a gym. `done` gets their guids. */
 class GymLineUp extends BaseWin {
   declare readonly ui: { bag: Extension_精灵列表; allup: UIButton; fight: UIButton; btn_autogym: UIButton; ctrl: { ready: Controller<'false' | 'true'> } };
   protected gymId = 0;
@@ -68,7 +68,7 @@ class GymLineUp extends BaseWin {
   }
 
   protected tapped(_pet: BagPet): void {}
-  /** The best that there are. */
+  /** Fills the free places with the best pets. */
   protected fillUp(): void {}
   protected drawStrip(): void {}
   protected redraw(): void {
@@ -93,7 +93,7 @@ class GymLineUp extends BaseWin {
   }
 }
 
-/** One pet, to train in a gym or to move in. */
+/** Line-up of a single pet, which trains in a gym or takes it over. */
 export class UI_我的阵容道馆训练 extends Win('通用/通用_我的阵容道馆训练', GymLineUp) {
   private barred: readonly BagPet[] = [];
 
@@ -131,7 +131,7 @@ export class UI_我的阵容道馆训练 extends Win('通用/通用_我的阵容
   }
 }
 
-/** Against a gym: at most as many as defend it. */
+/** Line-up against a gym: at most as many pets as defend it. */
 export class UI_我的阵容道馆挑战 extends Win('通用/通用_我的阵容道馆挑战', GymLineUp) {
   private places = 0;
 

@@ -11,14 +11,14 @@ import { showUI, UIMgr, Win } from '@/ui/index.ts';
 export const PlaceMode = { up: 0, switch: 1 } as const;
 const NONE = -1;
 const isAway = (guid: string) => data().gymData.checkIsMyGymPetByPetId(guid);
-/** None of a kind moves in twice. */
+/** Species that already defend the gym, not counting the pet `leaving`. A gym takes only one pet of each species. */
 export const kindsIn = ({ GymPetList }: GymInfo, leaving?: string) => new Set(GymPetList.flatMap(({ PetData }) => (PetData && PetData.Guid !== leaving ? PetData.ConfigId : [])));
 const tip = (key: string) => UIMgr.getInstance().showListTip(ConfigHelper.getClientTip(key));
 
-/** One more of the player's pets moves into a gym, or takes the place of another. */
+/** Adds one of the player's pets to the defenders of a gym, or replaces one. */
 export class UI_我的阵容道馆上阵 extends Win('通用/通用_我的阵容道馆上阵') {
   private gym!: GymInfo;
-  /** Who defends it already. */
+  /** The player's pets that already defend the gym. */
   private placed: readonly BagPet[] = [];
   private team: BagPet[] = [];
   private pets: readonly BagPet[] = [];
@@ -61,7 +61,7 @@ export class UI_我的阵容道馆上阵 extends Win('通用/通用_我的阵容
     this.selected = NONE;
     this.redraw();
   }
-  /** Where two of a kind would stand, or the pet is busy. Who is to be replaced leaves his kind's place. */
+  /** Guids of the pets that can't be chosen: they defend a gym already, or their species does so here. The species of the pet to be replaced is allowed. */
   private get barred(): string[] {
     const kinds = kindsIn(this.gym, this.placed[this.selected]?.guidS);
     return this.pets.filter((pet) => kinds.has(pet.id) || isAway(pet.guidS)).map((pet) => pet.guidS);
@@ -104,7 +104,7 @@ export class UI_我的阵容道馆上阵 extends Win('通用/通用_我的阵容
     if (this.mode === PlaceMode.up && newcomer) ask(this, C2S_SetGymDefendPet.create({ GymGuid, PetGuid: newcomer.guidS }), S2C_SetGymDefendPet, () => this.closeWin(), otherwise);
     else if (this.mode === PlaceMode.switch && at >= 0) {
       ask(this, C2S_ReplaceGymDefendPet.create({ GymGuid, NewPetGuid: team[at]!.guidS, OldPetGuid: placed[at]!.guidS }), S2C_ReplaceGymDefendPet, ({ GymPetList }) => {
-        // The newest record: the gym may have changed since the window opened.
+        // Uses the newest record, because the gym may have changed since the window opened.
         gymData.updateGymInfo(Object.assign(gymData.getGymInfoExistById(GymGuid) ?? this.gym, { GymPetList }));
         this.closeWin();
       }, otherwise);

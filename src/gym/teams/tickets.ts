@@ -3,10 +3,10 @@ import { ItemId } from '@/framework/ids.ts';
 import type { UIButton } from '@/platform/ui/index.ts';
 import { type BaseUI, openWindow } from '@/ui/index.ts';
 
-/** Tickets by the ad that brings one more. */
+/** Key: item id of a ticket; value: the ad that gives one more. */
 const TICKETS: Partial<Record<number, AdType>> = { [ItemId.道馆挑战券]: AdType.道馆挑战券, [ItemId.道馆训练券]: AdType.道馆训练券 };
 
-/** The plus signs of a window's counters lead to more tickets. */
+/** Makes the plus buttons of a window's ticket counters offer more tickets. */
 export function sellTickets(window: BaseUI): void {
   for (const row of window.Label_cost?.children ?? []) {
     const item = Number(row.name), ad = TICKETS[item];

@@ -8,26 +8,26 @@ interface Point {
   x: number;
   y: number;
 }
-/** The camera stands so many view heights behind what it looks at. */
+/** Distance of the camera behind the point that it looks at, in heights of the view. */
 const BEHIND = 0.625;
 const from = new Vector3(), to = new Vector3();
 
 /** Drags the gym world about: the ground stays under the finger, and stops with it. */
 export class GymCamera extends DragCamera {
-  /** Where the camera may stand: `y` is the world's z. */
+  /** Limits of the camera's position. `y` is the world's z. */
   readonly leftTop: Point = { x: 0, y: 0 };
   readonly rightBottom: Point = { x: 0, y: 0 };
-  /** After each move. */
+  /** Called after each move. */
   movingCallback: (() => void) | null = null;
   private labels: readonly UIObject[] = [];
   private corners: readonly [Point, Point] = [this.leftTop, this.rightBottom];
 
-  /** From the corners of the open lands. */
+  /** Sets the limits from the corners of the open lands. */
   initLimitPos(leftTop: Point, rightBottom: Point): void {
     this.corners = [leftTop, rightBottom];
     this.fitView();
   }
-  /** Another shape of the screen shows more or less of the land. */
+  /** Adapts the limits to the shape of the screen, which decides how much of the land is visible. */
   fitView(): void {
     const [leftTop, rightBottom] = this.corners, { localPosition: at } = this.node;
     const h = verticalSize(this.node) / 2, w = (stage.width / stage.height) * h;
@@ -36,7 +36,7 @@ export class GymCamera extends DragCamera {
     this.isMoving = false;
     this.place(at.x, at.z);
   }
-  /** A drag may begin on a label, and cross it. */
+  /** Listens to the labels too, because a drag may begin on a label or cross one. */
   initMainUI({ gyms }: { gyms: readonly { ui: UIObject }[] }): void {
     this.labels = gyms.map(({ ui }) => ui);
     for (const label of this.labels) this.hear(label);

@@ -9,12 +9,12 @@ import { systemTimer } from '@/platform/timer.ts';
 import { closeUI, FullWin, UIMgr, Win } from '@/ui/index.ts';
 import { enter, stayedHere } from './enter.ts';
 
-/** The player's `Camp` while he may choose, and while the server does. */
+/** Values of `Camp` for a player without a camp: either the player chooses one, or the server draws one. */
 const Choice = { own: 0, drawn: -1 } as const;
 const CAMPS = [1, 3] as const;
 const FLICKER_MS = 100, DRAW_MS = 3000;
 
-/** Before the first visit to the gyms: one of three camps, chosen or drawn. */
+/** Shown before the first visit to the gyms: the player chooses one of three camps, or the server draws one. */
 export class UI_道馆_选择阵营 extends Win('道馆/道馆_选择阵营', FullWin, { bg: UrlConst.BigPic_场景_道馆 }) {
   override onAwake(): void {
     super.onAwake();
@@ -33,7 +33,7 @@ export class UI_道馆_选择阵营 extends Win('道馆/道馆_选择阵营', Fu
     }
   }
 
-  /** The answer counts after the window has closed too. */
+  /** Asks for a camp; with 0 the server draws one. `playerData` owns the request, because the window may close before the answer comes. */
   private choose(CampId: number): void {
     const { playerData } = data();
     ask(playerData, C2S_ChooseCamp.create({ CampId }), S2C_ChooseCamp, ({ CampId: Camp, DefaultLand, Land }) => {

@@ -3,10 +3,10 @@ import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { openWindow, UIMgr } from '@/ui/index.ts';
 import { goTo } from '@/ui/roads/road.ts';
 
-/** The menu bar marks the scene where the player has stayed. */
+/** Called when the player doesn't enter the gyms after all: the menu bar marks the current scene again. */
 export const stayedHere = (): void => UIMgr.getInstance().com_menu?.refresh();
 
-/** Brings what the gym world shows and goes on; whoever has no camp chooses one first. */
+/** Fetches what the gym world shows, then calls `done`. Players without a camp choose one first. */
 export function toGyms(done: () => void): void {
   const { gymData, playerData } = data(), { Camp } = playerData.info.Player!;
   if (Camp <= 0) return openWindow('UI_道馆_选择阵营', Camp);
@@ -15,7 +15,7 @@ export function toGyms(done: () => void): void {
     ListenerMgr.inst.offAllCaller(way);
     then();
   };
-  // A cut ends the coming of the camp's gyms, and says so to nobody.
+  // If the connection is lost, the fetch of the camp's gyms ends without calling either callback.
   for (const cut of [ListenerType.Net_DisConnect, ListenerType.Net_CustomDisconnect]) ListenerMgr.inst.on(cut, way, end(stayedHere));
   gymData.getFullData(end(done), end(stayedHere));
 }

@@ -1,12 +1,12 @@
 import type { Node3D } from '@/platform/scene3d/index.ts';
 
-/** Floors that the scene keeps for gyms whose houses bring none, by tier. */
+/** Names of the floors in the scene, by tier. They are copied for gyms whose house has no floor of its own. */
 const TEMPLATES = ['', '', 'jingying_di', 'tianwang_di', 'guanjun_di'];
-/** Of the camps' courts, 1 to 3. */
+/** Floor colours of the camps 1 to 3. */
 const COLOURS = ['', '#23c5ff', '#f7888e', '#ffcd23'];
 const ALPHA = 0.7372;
 
-/** The court below a gym shows the colour of the camp that holds it, 0 for none. */
+/** Shows the floor of a gym in the colour of the camp that holds it. With 0 there is no floor. */
 export function layFloor(house: Node3D, type: number, colour: number): void {
   let floor = house.children.find((child) => child.name !== 'figure') ?? null;
   if (!floor && colour) {

@@ -5,17 +5,17 @@ import { data } from '@/data/index.ts';
 import { NetHelper } from '@/net/net-helper.ts';
 import { gymOfRow, showGymWindow } from './show-gym.ts';
 
-/** What a guide's step teaches on a gym that it has picked. */
+/** What a guide step explains at a gym. */
 export const GymGuideKind = { None: -1, Attack: 0, Occupy: 1, OwnCamp: 2, EnemyCamp: 3 } as const;
 
 const GUIDE_DRIVE = 120;
-/** A gym that somebody holds, as guides show it: its level and how many of the player's pets stand for defenders. */
+/** How guides show a gym that a camp holds: its level, and how many of the player's pets stand in for missing defenders. */
 const HELD: Partial<Record<number, { Level: number; CurPrestige: number; pets: number }>> = {
   [GymGuideKind.OwnCamp]: { Level: 3, CurPrestige: 2000, pets: 3 },
   [GymGuideKind.EnemyCamp]: { Level: 6, CurPrestige: 5000, pets: 6 },
 };
 
-/** Opens a gym in the form that a guide needs, whatever has become of it. */
+/** Opens a gym's window with the state that the guide needs, whatever the real state is. */
 export function openWithGuide(kind: number, gym: GymInfo | null, row: GymCoordinatesConfig): void {
   const form = GymInfo.create(gym ?? gymOfRow(row)), held = HELD[kind];
   if (kind === GymGuideKind.Attack) return showGymWindow(Object.assign(form, { OccupiedStatus: GymOccupiedStatus.Npc }), row);

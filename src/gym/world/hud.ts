@@ -27,20 +27,20 @@ import { Movie, UI_道馆_电影镜头 } from './movie.ts';
 const CURTAIN_MS = 500;
 const LANDS = 8;
 
-/** Lies over the gym world: a label on each gym, the road of the lands, ways into the gym windows. */
+/** Window over the gym world: a label on each gym, the road of the lands, and buttons that open the gym windows. */
 export class UI_道馆_主界面 extends Win('道馆/道馆_主界面', BaseUI) {
-  /** In the order of the lands, of the tiers and of the table. */
+  /** Labels of the gyms, sorted by land, by tier and by table row. */
   gyms: UI_道馆_标题[] = [];
   scene: SceneView | null = null;
   camera: Node3D | null = null;
   camMoveScript: GymCamera | null = null;
-  /** Lands may have merged while a fight filled the screen. */
+  /** Whether to check for merged lands as soon as the world is visible. Lands may merge during a fight. */
   needCheckNewLand = false;
 
   private get gymData() {
     return data().gymData;
   }
-  /** The road runs against the order in which lands merge: the own land is the last. */
+  /** Lands in the order in which they merge, beginning with the player's own. The road shows them in reverse. */
   private get lands(): readonly number[] {
     return landsFrom(this.gymData.getDefaultLandId());
   }
@@ -82,7 +82,7 @@ export class UI_道馆_主界面 extends Win('道馆/道馆_主界面', BaseUI) 
     systemTimer.loop(1000, this, this.keepUp);
     this.keepUp();
   }
-  /** Gyms are attacked while the player looks on. */
+  /** Called every second. The red points may change too, because gyms are attacked while the player watches. */
   private keepUp(): void {
     this.refreshGymEndTime();
     this.showDots();
@@ -175,7 +175,7 @@ export class UI_道馆_主界面 extends Win('道馆/道馆_主界面', BaseUI) 
     for (const gym of this.gyms) gym.updateGymNpcState();
     taskData.getTaskByIds(lands.flatMap((land) => landTasks(land).map((task) => task.Id)), () => {
       if (!this.view) return;
-      // Those of lands that a new season has parted wait until they merge again.
+      // A new season separates the lands. Rewards of a separated land can be claimed only after it has merged again.
       showRedPoint(ui.task, lands.slice(0, open).some(paysNow));
       parts(ui.road).list_roads.fill(lands.toReversed(), (row, land, r) => {
         const isOpen = LANDS - 1 - r < open, works = isOpen && !taskData.checkIsFinish(championTask(land)?.Id ?? 0), all = landTasks(land);
@@ -207,7 +207,7 @@ export class UI_道馆_主界面 extends Win('道馆/道馆_主界面', BaseUI) 
 
   // --- for fights and guides --------------------------------------------------------------------------------------
 
-  /** Off while a fight fills the screen. */
+  /** Shows or hides the gym world. It is hidden while a fight fills the screen. */
   SetActive(on: boolean): void {
     if (this.scene) this.scene.active = on;
     if (this.view) this.view.visible = on;
@@ -216,7 +216,7 @@ export class UI_道馆_主界面 extends Win('道馆/道馆_主界面', BaseUI) 
     this.checkNewLand();
   }
 
-  /** The gym that a guide's step wants tapped. */
+  /** Returns the gym that the player should tap in a guide step. The first such step picks it. */
   getGymInstanceForGuideFight(kind: number): UI_道馆_标题 | null {
     const { gymData } = this, small = this.gyms.filter(({ cfg }) => cfg.Type === GymType.Normal);
     const picked = kind !== GymGuideKind.Attack && gymData.currentGuideGymId > 0;

@@ -14,19 +14,22 @@ import { LeaderTalk } from './leader-talk.ts';
 import { showGymWindow } from './show-gym.ts';
 import { Visitors } from './visitors.ts';
 
-/** How far the label hangs over the house's foot, and where its leader stands, by tier. */
+/** By tier of the gym. `RAISED`: height of the label above the foot of the house. `LEADER`: where the leader stands, as x and z from the house. */
 const RAISED = [0, 0.5, 0.5, 0.6, 1.25];
 const LEADER = [[0, 0], [0, 2.5], [0, 3.25], [0, 4.25], [-0.25, 5.5]] as const;
-/** Labels are shown up to so much of the screen beyond its right and lower edge. */
+/** Beyond the right and lower edge, labels stay visible up to this multiple of the screen's size. */
 const BEYOND = 1.2;
-/** Under the plates above and the buttons below, words would only mix with words. */
+/** Heights of the areas at the top and bottom of the screen where labels are hidden, because they would overlap the texts and buttons there. */
 const HEAD = 200, FOOT = 310;
 const point = { x: 0, y: 0 };
 
-/** A gym of the world: its name over the house, the camp's colour on the ground, its leader until he is beaten, who fights there. */
+/**
+ * A gym in the gym world: its name over the house, the camp's colour on the ground, its leader until the player has beaten him,
+ * and the players who fight there.
+ */
 export class UI_道馆_标题 {
   readonly ui: UIButton;
-  /** The newest that the server has told. */
+  /** Latest state that the server has sent. */
   info: GymInfo | null = null;
   npc: NPC3D | null = null;
   isGuide: number = GymGuideKind.None;
@@ -55,7 +58,7 @@ export class UI_道馆_标题 {
   get refGymType(): number {
     return this.cfg.Type;
   }
-  /** The camp that holds it, 0 to 3. */
+  /** The camp that holds the gym, from 1 to 3; 0 for none. */
   get color(): number {
     return this.parts.ctrl.color.selectedIndex;
   }
@@ -88,12 +91,12 @@ export class UI_道馆_标题 {
     this.visitors.show(gym, layer);
     this.visitors.place(this.ui);
   }
-  /** A beaten leader leaves. */
+  /** Removes the leader once the player has beaten him. */
   updateGymNpcState(): void {
     if (this.npc && this.isPassed) this.disposeNPC();
   }
 
-  /** Over its house, for the camera's place. */
+  /** Moves the label to where its house is on the screen. Called whenever the camera has moved. */
   place(width: number, height: number): void {
     const { ui } = this, { x, y } = worldToStage(this.camera, this.at, point);
     ui.visible = x >= -ui.width / 2 && x <= BEYOND * width && y >= -ui.height / 2 && y <= BEYOND * height;

@@ -1,10 +1,10 @@
 import type { Node3D } from '@/platform/scene3d/index.ts';
 
-/** What the scene calls the lands, by their ids from 1 on. */
+/** Names of the lands in the 3D scene. Index: land id minus 1. */
 export const landWords = ['velmora', 'dravenne', 'solquay', 'nimrath', 'quellin', 'pervane', 'zintari', 'morvesk'];
 export const landRoot = (scene: Node3D | null, land: number): Node3D | null => scene?.find(`Dg_dixing/Dg_${landWords[land - 1]}`) ?? null;
 
-/** Groups of a land's buildings by the tier of their gyms; there is one champion. */
+/** Names of the groups that hold a land's gym buildings, by tier. The champion's gym is the only one of its tier and has no group. */
 const GROUPS = ['', 'putong', 'jingying', 'tianwang'];
 /** The house of the land's gym number `index` (from 0) of a tier. */
 export function houseOf(scene: Node3D | null, land: number, type: number, index: number): Node3D | null {

@@ -12,9 +12,9 @@ import { getWindow, openWindow } from '@/ui/index.ts';
 import { Movie, UI_道馆_电影镜头 } from './movie.ts';
 
 const THINKS_MS = 1200, SPEAKS_MS = 1500;
-/** A bubble of so many characters has two lines. */
+/** From this number of characters on, the bubble has two lines. */
 const LONG = 13;
-/** From a leader's feet to over his head. */
+/** Distance in pixels from the leader's feet up to the bubble. */
 const HEAD = 96;
 const AIR = 16, LETTER = 24, LEAST = 44, ONE_LINE = 34, TWO_LINES = [267, 68] as const;
 
@@ -26,7 +26,7 @@ interface Speaker {
   readonly isGuide: number;
 }
 
-/** A gym's leader greets who comes up: he fights him, or sends him to somebody else first. */
+/** The leader of a gym greets the player. Then either his window opens for a fight, or the camera moves to the leader who must be beaten first. */
 export class LeaderTalk {
   private bubble: UIComponent | null = null;
   private isOn = false;
@@ -75,7 +75,7 @@ export class LeaderTalk {
     });
   }
 
-  /** However it ends, the player can tap and see everything again. */
+  /** Called however the talk ends, so that the player can tap and see everything again. */
   end(): void {
     if (!this.isOn) return;
     this.isOn = false;

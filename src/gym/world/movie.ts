@@ -3,7 +3,7 @@ import { BaseUI } from '@/ui/windows/base-ui.ts';
 
 export const Movie = { half: 0, full: 1 } as const;
 
-/** Dark bars while somebody speaks, or a curtain while the world changes. Whoever shows it closes it. */
+/** Dark bars while somebody speaks (`half`), or a curtain while the world changes (`full`). The code that shows it must close it. */
 export class UI_道馆_电影镜头 extends Win('道馆/道馆_电影切换', BaseUI) {
   static Show(kind: number): void {
     showUI(this, kind);

@@ -26,7 +26,7 @@ const TABLES = ['gymCoordinates', 'gymUpdate', 'gymOccupyReward', 'gymConfig', '
 const CURTAIN_MS = 500;
 const OTHERS = ['UI_阵营_NPC', 'UI_阵营_中立', 'UI_阵营_敌方'];
 
-/** Eight lands full of gyms, seen from above. Those that haven't joined the player's world lie under clouds. */
+/** Eight lands full of gyms, seen from above. Lands that haven't merged with the player's land lie under clouds. */
 export class GymScene extends BaseScene {
   static override readonly key = 'GymScene';
   static readonly Enter = enter;
@@ -34,13 +34,13 @@ export class GymScene extends BaseScene {
 
   readonly currentPartName = NAME;
   scene: SceneView | null = null;
-  /** By the land's id minus 1. */
+  /** Index: land id minus 1. */
   clouds: (Node3D | null)[] = [];
   camera: Node3D | null = null;
   gymCamera: GymCamera | null = null;
-  /** How many lands were one when the world was built. */
+  /** Number of merged lands when the world was built. */
   currentPlayerLandMergeIndex = 0;
-  /** How many would be one in the world that the player is offered. */
+  /** Number of merged lands that the player was last told about; 0 after the world was built. */
   private offered = 0;
 
   private get gymData() {
@@ -68,7 +68,7 @@ export class GymScene extends BaseScene {
     this.clouds = landWords.map((word, i) => this.freeCloud(this.getLandRootById(i + 1)?.child(`yan_${word}`) ?? null));
     this.initCurrentWorld();
   }
-  /** It stays where it is when its land hides. */
+  /** Moves a cloud out of its land, so that it stays visible when the land is hidden. */
   private freeCloud(cloud: Node3D | null): Node3D | null {
     if (!cloud) return null;
     const at = cloud.position.clone();
@@ -80,14 +80,14 @@ export class GymScene extends BaseScene {
   getLandRootById(land: number): Node3D | null {
     return landRoot(this.scene, land);
   }
-  /** A land's ground bears the land's own name and always shows. */
+  /** Shows either the land or its cloud. The land's ground, which has the same name as the land, is always visible. */
   setLandActive(land: number, on: boolean): void {
     const root = this.getLandRootById(land), cloud = this.clouds[land - 1];
     for (const child of root?.children ?? []) if (child.name !== root!.name) child.active = on;
     if (cloud) cloud.active = !on;
   }
 
-  /** Where the player works: behind the last land whose champion is beaten. */
+  /** The land where the player's next leader is: the one after the last land whose champion the player has beaten. */
   private get currentLand(): number {
     const lands = landsFrom(this.gymData.getDefaultLandId()), { taskData } = data();
     const last = lands.findLastIndex((land) => taskData.checkIsFinish(championTask(land)?.Id ?? 0));
@@ -98,7 +98,7 @@ export class GymScene extends BaseScene {
     const { gymData, scene } = this;
     gymData.resetActiveMapId();
     gymData.getCurrentActiveMapIds((lands) => {
-      // The player has gone, and may have come back to another copy.
+      // Meanwhile the player may have left, and may even have come back to a new copy of the scene.
       if (scene && scene === this.scene) this.build(lands, at);
     });
   }
@@ -124,7 +124,7 @@ export class GymScene extends BaseScene {
     return [edge(places('left'), Math.min), edge(places('right'), Math.max)];
   }
 
-  /** Lands have merged: the player is offered to see it, and the world is built anew behind a curtain. */
+  /** If lands have merged, a pop-up tells the player. When it closes, the world is built anew behind a curtain. */
   checkIsNewLandActive(): void {
     const stage = mergeStage(this.gymData.myInfo?.CurMergeStatus);
     if (!this.isEnter || stage === this.currentPlayerLandMergeIndex || stage === this.offered) return;
@@ -144,7 +144,7 @@ export class GymScene extends BaseScene {
     });
   }
 
-  /** When the gyms rest, whoever is there reads the result in the city; after his fight, if there is one. */
+  /** If the season has ended, players in the gym world are taken to its result in the city. During a fight this waits until the fight is over. */
   private checkSeason(): void {
     const { activity, gymData } = data();
     if (!this.isEnter || !this.scene?.active || activity.checkActIsActiveState(ActBackType.Act_Back_Type_道馆)) return;

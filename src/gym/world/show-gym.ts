@@ -6,14 +6,14 @@ import { ask } from '@/net/ask.ts';
 import { closeWindow, openWindow } from '@/ui/index.ts';
 
 const OWN = 2;
-/** What a gym's window opens about it: in the next state of the gym it could only be refused. */
+/** Windows that a gym's window opens. They close when the gym's state changes, because the server would refuse what they ask for. */
 const ABOUT_GYM = ['UI_道馆_宠物', 'UI_道馆_喂食', 'UI_我的阵容道馆训练', 'UI_我的阵容道馆挑战', 'UI_我的阵容道馆上阵'] as const;
 
-/** A gym of which the server has sent nothing yet, as its row says. */
+/** State of a gym by its table row, as long as the server has sent nothing about the gym. */
 export const gymOfRow = (row: GymCoordinatesConfig): GymInfo =>
   GymInfo.create({ GymGuid: row.GymID, Level: row.Level, CurPrestige: row.Prestige, GymType: row.Type, OccupiedStatus: statusAtFirst(row) });
 
-/** The window that fits a gym. Without a relation the holders' camp decides. */
+/** Opens the window that fits a gym's state. `relation` (a `GymGuideKind`) lets a guide decide whether the gym belongs to the player's camp. */
 export function showGymWindow(gym: GymInfo | null, row?: GymCoordinatesConfig | null, relation = -1): void {
   const { gymData } = data();
   for (const window of ABOUT_GYM) closeWindow(window);
@@ -24,7 +24,7 @@ export function showGymWindow(gym: GymInfo | null, row?: GymCoordinatesConfig | 
     return ask(gymData, C2S_GetGymDataByGuid.create({ GymGuid: row!.GymID, GetNpc: true }), S2C_GetGymDataByGuid, ({ GymInfo: found }) => {
       if (!found) return;
       gymData.updateGymInfo(found);
-      // Somebody may have taken it by now.
+      // A player may have taken the gym by now.
       showGymWindow(found, null, relation);
     });
   }

@@ -1,10 +1,10 @@
 import type { GymInfo, SimplePlayerInfo } from '@proto';
 import { parts, type UIComponent, UIPackage } from '@/platform/ui/index.ts';
 
-/** From the middle of the gym's label to the strip's foot. */
+/** Distance in pixels from the middle of the gym's label up to the lower edge of the strip. */
 const ABOVE = 68;
 
-/** Over a gym: its camp's players who train there in the middle, challengers on both sides. */
+/** Heads of players over a gym: in the middle those of its own camp who train there, challengers on both sides. */
 export class Visitors {
   private strip: UIComponent | null = null;
 
@@ -12,7 +12,7 @@ export class Visitors {
     if (!challengers.length && !trainers.length) return this.dispose();
     this.strip ??= layer.addChild(UIPackage.createObject('道馆', 'label_道馆3D标题_玩家头像') as UIComponent);
     this.strip.setPivot(0.5, 1, true);
-    // The first goes to the right, the next to the left.
+    // Challengers are added alternately on the right and on the left.
     this.fill('r', challengers.filter((_, i) => i % 2 === 0), false);
     this.fill('l', challengers.filter((_, i) => i % 2), false);
     this.fill('m', trainers, true);
@@ -26,7 +26,7 @@ export class Visitors {
       head.relationCamp.getController('us')!.turn(String(isOwn));
     }
   }
-  /** Above its gym's label. */
+  /** Keeps the strip above the gym's label. */
   place(label: UIComponent): void {
     if (!this.strip) return;
     this.strip.visible = label.visible;

@@ -19,10 +19,10 @@ const TYPE = ActBackType.Act_Back_Type_训练师证;
 const PET = 1;
 const MARKS = ['十', '黄', '铂', '钻', '星', '王'];
 
-/** Levels above the ninth have a sign of their own. */
+/** Sign of a certificate: its level as a digit up to 9, then a character of `MARKS`. */
 export const starOf = (level: number): string | undefined => (level < 10 ? String(level) : MARKS[level - 10]);
 
-/** What a certificate lifts for good, a line each. */
+/** Returns the permanent income bonuses of a certificate, one per line. */
 export function privilegeText({ Param1, Param2 }: Pick<BackActCommItem, 'Param1' | 'Param2'>): string {
   const pairs = Param2 ? Param2.split('|').map(Number) : [];
   const lines = [0, 2].filter((at) => pairs.length > at + 1).map((at) => {
@@ -43,7 +43,7 @@ export class VT_战斗_星级特权 extends UIButton {
   }
 }
 
-/** The ladder of a trainer: each certificate has its exams and brings a gift and more income. */
+/** The trainer's certificates. Each has its exams and brings a gift and more idle income. */
 export class UI_战斗_训练师证_主界面 extends Win('战斗/战斗_训练师证_主界面') {
   override configRes = ['task'];
   private exams: Task[] = [];
@@ -98,7 +98,7 @@ export class UI_战斗_训练师证_主界面 extends Win('战斗/战斗_训练�
     list_desc.selectedIndex = at;
   }
 
-  /** Nobody has to look for a certificate that is finished. Each is tried once at an opening. */
+  /** Gifts (by `Idx`) that this window has claimed by itself because their certificate is finished. After a refusal it doesn't try again. */
   private readonly tried = new Set<number>();
   private claimReached(): void {
     const row = this.rows.find(({ Idx, Isget, Progress }) => !Isget && Progress === 1 && !this.tried.has(Idx));
@@ -118,7 +118,7 @@ export class UI_战斗_训练师证_主界面 extends Win('战斗/战斗_训练�
     const { ui } = this, rows = (GetTaskTable().Get_type(TaskType.训练师) ?? []).filter((row) => row.Sub_type === level);
     if (!rows.length) return;
     this.showExams(rows);
-    // Each certificate is of another paper than the one before.
+    // The certificates take turns with three background pictures.
     [ui.loader_bg, ui.loader_bg2, ui.loader_bg3].forEach((paper, i, all) => (paper.visible = i === (level - 1) % all.length));
     const { txt_star, list_reward } = parts(ui.com_reward), gift = this.rows[level - 1];
     const star = starOf(level);
@@ -165,7 +165,7 @@ export class UI_战斗_训练师证_主界面 extends Win('战斗/战斗_训练�
   }
 }
 
-/** A certificate earned: its number shines, a tap goes on. */
+/** Celebrates a new certificate. A tap closes the window. */
 export class UI_特效_获得证书 extends Win('战斗/特效_获得证书') {
   override defaultSize = false;
   private effects: Effects | null = null;

@@ -8,7 +8,7 @@ import { openWindow } from '@/ui/index.ts';
 import { OnSendChatEvent } from '../walk/idle-event.ts';
 import { eventTexts, secondsLeft } from './event-texts.ts';
 
-/** Something that has happened on the way and waits for the player: a tap answers it or shows the choice. */
+/** Row of an event on the road that waits for the player. A tap settles it, or opens its window if there is something to choose. */
 export class VT_通用_事件 extends UIButton {
   private readonly ui = parts(this, '通用/通用_列表对象_事件');
   private event: EventData | null = null;
@@ -33,7 +33,7 @@ export class VT_通用_事件 extends UIButton {
     this.formatTime(false);
   }
 
-  /** Answers whether its time is over; then it leaves the list too, unless told otherwise. */
+  /** Shows the time left and returns whether the event has expired. An expired event is also removed, unless `removes` is false. */
   formatTime(removes = true): boolean {
     const { event } = this, left = event ? secondsLeft(event) : 0;
     this.ui.text_time.text = left > 0 ? timeFormat(left) : '';

@@ -2,11 +2,11 @@ import type { EventData } from '@proto';
 import { GetMainBattleAllTypeEventTable, GetMainBattleEventTable, type MainBattleEventConfig } from '@/config/tables/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 
-/** Later kinds go by the icon of a trainer in the way. */
+/** Kinds of events above `LAST_ICON` have no icon of their own and use that of a trainer. */
 const LAST_ICON = 9;
 const TRAINER = 3;
 
-/** What the road says of an event; a row without words of its own has those of its kind. */
+/** Returns an event's table row, texts and icon. An event without a description has that of its kind. */
 export function eventTexts(event: EventData): { row: MainBattleEventConfig; title: string; desc: string; icon: string } | null {
   const row = GetMainBattleEventTable().Get(event.EventId);
   if (!row) {

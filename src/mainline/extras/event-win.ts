@@ -1,7 +1,7 @@
 import { GameEventType } from '@/framework/events.ts';
 import { BaseWin } from '@/ui/index.ts';
 
-/** Ends when a battle begins: its scene needs the screen. */
+/** Window of an event on the road. It closes when a battle is shown, because battles need the whole screen. */
 export class EventWin extends BaseWin {
   override onAwake(): void {
     super.onAwake();

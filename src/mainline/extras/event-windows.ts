@@ -19,14 +19,14 @@ const FOOD = 6;
 interface Choice {
   option: number;
   text: string;
-  /** An item in place of words. */
+  /** Id of the item that the button shows as its icon. */
   item?: number;
   plain?: boolean;
-  /** In place of the answer. */
+  /** Called on a tap, instead of sending the option to the server. */
   go?: () => void;
 }
 
-/** The buttons of each kind. */
+/** Returns the buttons that an event of this kind offers. */
 export function choicesOf(event: EventData, row: MainBattleEventConfig): Choice[] {
   const texts = row.ChooseDesc.map((text, option): Choice => ({ option, text }));
   const refusable = texts.slice(0, 2).map((choice) => ({ ...choice, plain: choice.option === 1 }));
@@ -47,7 +47,7 @@ export function choicesOf(event: EventData, row: MainBattleEventConfig): Choice[
   }
 }
 
-/** What to do about something that has happened on the way. */
+/** The player chooses how to react to an event on the road. */
 export class UI_战斗_事件选择 extends Win('战斗/战斗_事件选择', EventWin) {
   private event: EventData | null = null;
 
@@ -68,7 +68,7 @@ export class UI_战斗_事件选择 extends Win('战斗/战斗_事件选择', Ev
     });
     if (this.countDown(false)) systemTimer.loop(1000, this, this.countDown, [true]);
   }
-  /** Answers whether there is time left. */
+  /** Shows the time left. Returns false when the event has expired, and closes the window. */
   private countDown(removes: boolean): boolean {
     const event = this.event!, left = secondsLeft(event);
     this.ui.text_time.text = left > 0 ? timeFormat(left) : '';
@@ -79,7 +79,7 @@ export class UI_战斗_事件选择 extends Win('战斗/战斗_事件选择', Ev
   }
 }
 
-/** What a hungry creature wants, and what food the player has. */
+/** The player feeds a wild pet: shows what it wants, and the food in the bag. */
 export class UI_战斗_事件_喂食 extends Win('战斗/战斗_事件_喂食', EventWin) {
   override onShow(event: EventData): void {
     const { ui } = this, texts = eventTexts(event);
@@ -93,7 +93,7 @@ export class UI_战斗_事件_喂食 extends Win('战斗/战斗_事件_喂食', 
 }
 
 export const HANDS = { rock: 0, scissors: 1, paper: 2 } as const;
-/** An equal hand loses. */
+/** Whether the player's hand beats the duck's. Equal hands lose. */
 export const winsHand = (own: number, other: number): boolean => own === (other + 2) % 3;
 
 /** Rock, paper, scissors against a duck. */
@@ -114,7 +114,7 @@ export class UI_战斗_事件_猜拳 extends Win('战斗/战斗_事件_猜拳', 
     this.event = event;
   }
 
-  /** Nobody sees what the duck will show. */
+  /** Shows the duck's hands in quick succession until the player has chosen. */
   private shuffle(): void {
     this.turns++;
     this.showHand(this.turns % 3);
@@ -136,7 +136,7 @@ export class UI_战斗_事件_猜拳 extends Win('战斗/战斗_事件_猜拳', 
     this.ui.ctrl.state.turn(hasWon ? 'win' : 'lose');
     this.ui.list_rewards.fill(rewards, (cell, item) => cell.Init(RewardItem.create(item)));
   }
-  /** The guide's own game is won without the server. */
+  /** Called by the guide when it plays this game: the player wins, and nothing is sent to the server. */
   onGuideChooseJiandao(rewards: readonly RewardItem[]): void {
     this.show(true, rewards);
   }

@@ -25,6 +25,6 @@ declare module '@/platform/ui/files/views.ts' {
 export function init(): void {
   bindComponents(components);
   registerWindows(windows);
-  // Who has left the game open over night reads at once what the team has earned.
+  // Players who have left the game open overnight see their offline earnings as soon as the connection is back.
   ListenerMgr.inst.on(ListenerType.Net_Reconnect_Succ, windows, () => isWindowSeen('UI_战斗_玩法') || comingPopups.openPopupWindowEndOfGuide());
 }

@@ -14,17 +14,17 @@ import { changeFriend, praise } from '@/ui/roads/friends.ts';
 import { readParam } from '../param.ts';
 import { EventWin } from './event-win.ts';
 
-/** Option of a meeting that lets the other one go. */
+/** Option of a meeting: leave the other player alone. */
 const PASS = 2;
 const SECONDS = 30;
 const SHOWN = 3;
-/** How a duel's notice ends the meeting. That the other one has accepted or refused the player reads everywhere. */
+/** Values of `Status` in a duel's notice that end the meeting. The tips for `accepted` and `refused` are shown by `data().requestData`. */
 const ENDED = { accepted: 1, refused: 2, calledOff: 3 } as const;
 const RELATION = { stranger: 0, friend: 1, asked: 2, blocked: 3 } as const;
 
 const playerOf = (event: EventData): Player => Player.create(readParam<Partial<Player>>(event.Param, {}));
 
-/** Whatever the server says, the meeting is over. */
+/** Ends a meeting with the option `PASS`. The event is removed even if the server refuses or the connection breaks. */
 function letGo(owner: object, event: EventData, done: (code: number) => void): void {
   const end = (code: number) => {
     data().hangupData.removeEvent(event);
@@ -33,7 +33,7 @@ function letGo(owner: object, event: EventData, done: (code: number) => void): v
   ask(owner, C2S_TriggerEvent.create({ InstanceEventId: event.InstanceEventId, OptionIndex: PASS }), S2C_TriggerEvent, ({ Code }) => end(Code), { fail: end, cut: () => end(ErrorCode.Sucess) });
 }
 
-/** Another player passes by: have a look at him, or walk on. */
+/** Announces that another player passes by. The player can look at them or walk on. */
 export class UI_随机玩家连线 extends Win('通用/通用_随机玩家连线') {
   override layerName = LayerName.PopUp;
 
@@ -58,7 +58,7 @@ export class UI_随机玩家连线 extends Win('通用/通用_随机玩家连线
   }
 }
 
-/** The player who was met: praise him, ask him to be a friend or to fight, or go on. */
+/** Window of another player who was met on the road: praise them, ask for friendship or a duel, or walk on. */
 export class UI_战斗_事件_玩家 extends Win('通用/通用_聊天遇到玩家', EventWin) {
   override layerName = LayerName.Fixed;
   private event!: EventData;
@@ -137,7 +137,7 @@ export class UI_战斗_事件_玩家 extends Win('通用/通用_聊天遇到玩�
   onFight(): void {
     UIMgr.getInstance().Open切磋请求(this.who.Id, this.who.Name);
   }
-  /** Who only closed the window would meet the same player again and again. */
+  /** Closing the window ends the meeting too. Otherwise the player would meet the same person again and again. */
   protected override onCloseTap(): void {
     this.onContinue();
   }
@@ -151,7 +151,7 @@ export class UI_战斗_事件_玩家 extends Win('通用/通用_聊天遇到玩�
     if (PlayerId !== this.who.Id) return console.log('其他玩家的切磋通知:', PlayerId);
     if (!Object.values<number>(ENDED).includes(Status)) return;
     if (Status === ENDED.calledOff) UIMgr.getInstance().showListTip('对方取消切磋');
-    // The duel closes this window before the server can answer.
+    // The window can't own this request: the duel closes it before the server can answer.
     letGo(RELATION, this.event, () => {});
     this.closeWin();
   }

@@ -16,16 +16,16 @@ import { ends } from '@/ui/above.ts';
 import { BaseUI, closeUIInstance, LayerName, openWindow, UIMgr, Win } from '@/ui/index.ts';
 import { comingPopups } from '@/ui/roads/after-guide.ts';
 
-/** Hours that every team goes on earning without its player. */
+/** Hours of offline earnings that every player gets, even without a card or VIP level. */
 const BASE_HOURS = 8;
 
-/** An unfinished minute counts as one. */
+/** Splits a time into hours and minutes, rounded up to whole minutes. */
 export function timeAway(seconds: number): { hour: number; min: number } {
   const minutes = Math.ceil(Math.max(0, seconds) / 60);
   return { hour: Math.floor(minutes / 60), min: minutes % 60 };
 }
 
-/** What the team has earned while its player was away, once or, after an ad, twice. */
+/** Shows what the team has earned while the player was offline. Watching an ad doubles it. */
 export class UI_战斗_离线挂机奖励 extends Win('战斗/战斗_离线挂机奖励', BaseUI) {
   override layerName = LayerName.Fixed;
   override configRes = ['card_reward', 'advertising'];
@@ -69,7 +69,7 @@ export class UI_战斗_离线挂机奖励 extends Win('战斗/战斗_离线挂�
       row.setVars({ h: info?.Hungup_time ?? 0, p: info?.Hungup_other_up_num ?? 0 });
       parts(row).ctrl.unlock.turn(isOwned);
     }
-    // The row says by itself what the first VIP level would bring.
+    // Without a VIP level, the row shows its default text: what the first level would bring.
     if (!this.player.vip) return addon3.flushVars();
     const hours = getVipPrivilege('MainBattleFixRewardOffLineTime');
     addon3.setVars({ h: hours - BASE_HOURS });
@@ -88,7 +88,7 @@ export class UI_战斗_离线挂机奖励 extends Win('战斗/战斗_离线挂�
   private onClickAd(): void {
     ADMgr.getInstance().SendWatchAD(AdType.挂机双倍, 0, ({ Code, RewardList }) => {
       if (!this.view) return;
-      // What flies to the bag is twice what stood here.
+      // Shows the doubled rewards in the list, because they fly to the bag from there.
       if (RewardList.length) this.showItems(RewardList);
       this.finish(Code);
     });

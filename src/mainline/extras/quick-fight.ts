@@ -18,7 +18,7 @@ import { ADMgr } from '@/systems/ad-mgr.ts';
 import { RewardPreviewKind } from '@/ui/common/reward-preview.ts';
 import { openWindow, UIMgr, Win } from '@/ui/index.ts';
 
-/** Fights that the server decides at once and pays as hours of idling; a week of them fills five boxes. */
+/** Quick fights: the server decides them at once and pays some hours of idle income. Five boxes reward the number of fights in a week. */
 export class UI_战斗_快速战斗 extends Win('战斗/战斗_快速战斗') {
   override configRes = ['advertising', 'fast_fight_reward'];
 
@@ -29,7 +29,7 @@ export class UI_战斗_快速战斗 extends Win('战斗/战斗_快速战斗') {
     const { n21, n22, n23, n24, n25 } = this.ui;
     return [n21, n22, n23, n24, n25].map((view) => parts(view));
   }
-  /** The week's record: how many fights, when it ends, which boxes have been taken. */
+  /** Reads the week's record. Key: one of `QuickWeek`, or the number of fights that a box needs (value 1: the box was claimed). */
   private week(key: number): number | undefined {
     return this.player.s2c_variablesMaps.get(PlayerVariableId.kszd_周奖励领取)?.find((pair) => pair.Key === key)?.Value;
   }

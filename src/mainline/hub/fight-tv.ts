@@ -19,11 +19,11 @@ const CLOSED_MS = 400;
 const effects = ['skiil_X', 'skiil_Y', 'UI_win', 'UI_guanbi_tx'] as const;
 type Effect = (typeof effects)[number];
 
-/** The small picture that stands for a fight against a trainer. It ends by time, whatever has loaded until then. */
+/** Small animated picture that stands for a fight with a trainer. It ends after a fixed time, even if its effects haven't loaded yet. */
 export class FightTv {
   private readonly pets: GifPet[] = [];
   private readonly scenes = new Map<Spot, Node3D>();
-  /** Effects that come too late belong to a picture that is gone. */
+  /** Number of the current picture. An effect that was requested for an earlier one is dropped when it has loaded. */
   private round = 0;
 
   constructor(private readonly view: View) {}
@@ -32,7 +32,7 @@ export class FightTv {
     this.stop();
     const { view } = this, { loader_pet1: mine, loader_pet2: other, win, ctrl } = parts(view), [pet1, pet2] = walk.rivals();
     ctrl.close.turn(0);
-    // Reviewers walk through the same meadow all the time.
+    // The review edition has only one land.
     ctrl.place.turn(CopyrightMgr.getInstance().isCopyright ? 0 : (data().hangupData.getCurrentMapId() - 1) % MAPS);
     win.visible = false;
     view.visible = true;
@@ -75,7 +75,7 @@ export class FightTv {
     });
   }
 
-  /** The picture goes, then the fight is over. */
+  /** Fades the picture out, then ends the fight. */
   close(): void {
     this.play('UI_guanbi_tx', 'eff2');
     parts(this.view).ctrl.close.turn(1);
@@ -90,7 +90,7 @@ export class FightTv {
     for (const pet of this.pets.splice(0)) pet.disponse();
   }
 
-  /** At once, and nothing of it runs on. */
+  /** Removes the picture at once, with its timers, effects and animations. */
   stop(): void {
     this.round++;
     clearTimers(this);

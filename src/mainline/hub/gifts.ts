@@ -27,10 +27,10 @@ function showItem(button: GiftButton, item: number | undefined): void {
   if (item) button.icon = getIconUrlById(item);
 }
 
-/** The gifts at the window's edges: for time spent here, for levels passed, and the trainer's certificate. */
+/** Buttons for gifts at the window's edges: for time online, for passed levels, and for the trainer's certificate. */
 export class Gifts {
   leftTime = 0;
-  /** From one button to the next below it. */
+  /** Distance in pixels from one button to the next below it. */
   private readonly step: number;
 
   constructor(private readonly ui: () => Ui) {
@@ -50,7 +50,7 @@ export class Gifts {
       this.refreshMainPassBtn();
     }, true, false);
   }
-  /** False when every gift has been taken. */
+  /** Shows the next gift. Returns false when all gifts have been claimed. */
   private showOnline(detail: S2C_BackActCommGetInfo): boolean {
     const { btn_online } = this.ui();
     systemTimer.clear(this, this.countDown);

@@ -23,10 +23,10 @@ import { UI_战斗_主界面 } from './window.ts';
 
 const [FIRST, SECOND] = [900102, 900103];
 const TRAINERS = 3;
-/** In place of a code: nobody answers. */
+/** Value in `refused` for a request that gets no answer. */
 const LOST = 0;
 let window: UI_战斗_主界面;
-/** Codes of answers that aren't a success, by the request's name. */
+/** Error codes that the server answers with. Key: the request's name. */
 let refused: Record<string, number> = {};
 let asked: string[] = [];
 
@@ -42,7 +42,7 @@ beforeEach(() => {
     asked.push(name);
     if (refused[name] !== LOST) answer({ Code: refused[name] ?? 1, BoxReward: [creatRewardItem(1, 50)] });
   });
-  // Whatever the small picture wants to show never comes.
+  // The effects of the small fight picture never load.
   vi.spyOn(loader, 'create3d').mockReturnValue(new Promise(() => {}));
   SceneMgr.getInstance().setCurrentScene(SceneId.battle);
   data().playerData.info.Player = Player.create({ Id: 'me', Name: '小满' });

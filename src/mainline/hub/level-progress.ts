@@ -3,15 +3,15 @@ import { data } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { type Controller, parts, UIComponent } from '@/platform/ui/index.ts';
 
-/** Pages of `btnShow`: what the player can do next. */
+/** Pages of the controller `btnShow`: what the player can do next. `BTN_SHOW_NULL`: nothing. */
 export const BTN_SHOW_NULL = 0;
-/** The trainers of the furthest level come up by themselves. */
+/** Trainers are left on the furthest level. They come by themselves. */
 const BTN_SHOW_NORMAL = 1;
 export const BTN_SHOW_BOSS = 2;
-/** The team idles on a level that is beaten. */
+/** The team idles on a level that is beaten, and can go to the furthest one. */
 export const BTN_SHOW_NEXT = 3;
 
-/** Where the team is, and how many of the level's trainers it has beaten. */
+/** Shows where the team is and how many of the level's trainers it has beaten. */
 export class Extension_战斗进度条 extends UIComponent {
   ctrl_btnshow: Controller;
   private readonly ui = parts(this, '战斗/战斗_进度条');

@@ -11,12 +11,12 @@ import { levelChanged } from '@/ui/roads/play.ts';
 
 export const LevelState = { locked: 0, passed: 1, here: 2 } as const;
 
-/** A level in a list: its income, what is found there, and the way to it. */
+/** Row of a level: its idle income, the items found there, and a button to go there. */
 export class VT_战斗_地图关卡 extends UIComponent {
   level_cfg: MainLevelConfig;
   private readonly ui = parts(this, '战斗/listitem_地图关卡');
 
-  /** Other lists may give `btn_go` a way of their own afterwards. */
+  /** Fills the row. `number`: the level's place on its map; `state`: one of `LevelState`. */
   Init(number: number, level: MainLevelConfig, state: number, showMapName = false): void {
     const { ui } = this, perMinute = ConfigHelper.getClientTip('挂机固定收益');
     this.level_cfg = level;
@@ -28,7 +28,7 @@ export class VT_战斗_地图关卡 extends UIComponent {
       label.title = `+${perMinute.replace('{count=}', String(rate))}`;
     }
     ui.list_rewards.setVirtual();
-    // The row may have shown another level, moved by the player.
+    // Rows are reused: the player may have scrolled the rewards of another level.
     ui.list_rewards.scroll!.posX = 0;
     ui.list_rewards.fill(level.HangupRandReward, (cell, item, i) => cell.Init(creatRewardItem(item, level.HangupRandRewardNum[i] ?? 0)));
     if (showMapName) {

@@ -4,7 +4,7 @@ import { data } from '@/data/index.ts';
 import { openWindow, Win } from '@/ui/index.ts';
 import { LevelState } from './level-row.ts';
 
-/** The way over all lands. */
+/** Map of all lands. */
 export class UI_战斗_地图 extends Win('战斗/战斗_地图') {
   override onAwake(): void {
     super.onAwake();

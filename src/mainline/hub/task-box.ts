@@ -17,12 +17,12 @@ import { refuse } from '@/ui/windows/motion.ts';
 
 const PICTURES = [UrlConst.BigPic_前往文字, UrlConst.BigPic_完成文字];
 
-/** What the guide wants next: a finished task first. */
+/** Returns the guide's task that is shown: a finished one first. */
 function getTaskOnBattlePage(): Task | undefined {
   return data().taskData.getAllTasksByType(TaskType.引导).find(({ Status }) => Status !== TaskStatus.完成已领奖);
 }
 
-/** The guided task over the idling team: its reward, how far it is, the way to it. */
+/** Box with the guide's current task: its reward, its progress, and a button that leads to it. */
 export class Extension_战斗主线任务奖励 extends UIComponent {
   private readonly ui = parts(this, '战斗/战斗_通关奖励小窗口');
   private curTaskInfo: TaskConfig | null = null;
@@ -50,21 +50,21 @@ export class Extension_战斗主线任务奖励 extends UIComponent {
     ui.icon.icon = getIconUrlById(row.Finishreward[0]!);
     ui.txt_num.setVars({ num: row.Finishrewnum[0] ?? 0 });
     const goal = row.Completepar[0] ?? 1, reached = Math.min(task.Param[0] ?? 0, goal);
-    // Levels have long numbers that say nothing: there or not.
+    // For tasks to reach a level, both numbers are long level ids. Show 0 or 1 of 1 instead.
     const [value, max] = row.Completeid === TaskConditionType.地图章节 ? [Number(reached === goal), 1] : [reached, goal];
     ui.bar.max = max;
     ui.bar.value = value;
   }
 
-  /** Makes room for the window's gold button. */
+  /** Whether the box is a narrow strip, to make room for the boss or next-level button. */
   set isStrip(on: boolean) {
     const { ui } = this, page = on ? 1 : 0;
     for (const part of [ui, parts(ui.btn_go), parts(ui.btn_finish)]) part.ctrl.strip.turn(page);
   }
 
-  /** A guide shows the way; without one, as in the review edition, the player is taken there and told what to do. */
+  /** Starts the guide that leads to the task. Without one, as in the review edition, takes the player there and shows the task's text. */
   private go(): void {
-    // The boss who has been called would find nobody.
+    // The boss is on the way: the player has to be here when he arrives.
     if (data().hangupData.isCurrentWannaBeatNpcIsBoss()) return refuse(this.ui.btn_go);
     const { Id, Url, Target } = this.curTaskInfo!;
     if (Url && !CopyrightMgr.getInstance().isCopyright) return guide.open引导(Url);
@@ -82,7 +82,7 @@ export class Extension_战斗主线任务奖励 extends UIComponent {
   }
 }
 
-/** One task in short. */
+/** Cell that shows a task in short. */
 export class VT_战斗_任务描述 extends BaseVT {
   private readonly ui = parts(this, '战斗/战斗_任务描述格子');
 

@@ -10,7 +10,7 @@ import { QoViTool } from '@/ui/figures/index.ts';
 
 const RING = UrlConst.getPrefabEffectUIEffect('UI_guangquan');
 const FULL_TEAM = 3;
-/** The guide of the tower, long after the first steps. */
+/** Id of the tower's guide. Players who have seen it are long past their first steps. */
 const LATE_GUIDE = 1001019;
 
 function isDone(): boolean {
@@ -22,7 +22,7 @@ function isDone(): boolean {
   return true;
 }
 
-/** A ring around the line-up's button, until the player has found out that more than one pet can come along. */
+/** Ring around the line-up button. It shows from the end of the first guide until the player's team is full. */
 export class TeamHint {
   private ring: Node3D | null = null;
   private shown = 0;

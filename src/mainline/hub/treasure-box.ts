@@ -10,7 +10,7 @@ import { shift } from '@/ui/windows/motion.ts';
 
 type Button = Parts<'战斗/战斗_主界面'>['btn_treasureBox'];
 
-/** The chest that fills while the team is under way. */
+/** Chest that collects items while the team idles. A tap claims them. */
 export class TreasureBox {
   constructor(private readonly window: object, private readonly button: Button) {
     button.onClick(this, this.open);
@@ -23,7 +23,7 @@ export class TreasureBox {
     if (this.button.onStage) parts(this.button).ctrl.isOpen.turn(this.hangupData.hasRandRewardItem());
   }
 
-  /** What has just come in rises from the chest. */
+  /** Shows new items rising from the chest. */
   gain(items: readonly RewardItem[]): void {
     this.refresh();
     const { trans, gain1, gain2, gain3 } = parts(this.button);
@@ -66,7 +66,7 @@ export class TreasureBox {
       cut: () => this.close(),
     });
   }
-  /** Also when the window closes while it waits for an answer. */
+  /** Shows the chest closed. The window calls it when it opens, since it may have been closed while the chest waited for an answer. */
   close(): void {
     parts(this.button).ctrl.openGif.turn(0);
     this.refresh();

@@ -16,14 +16,14 @@ import { BTN_SHOW_BOSS, BTN_SHOW_NEXT, BTN_SHOW_NULL } from './level-progress.ts
 import { TeamHint } from './team-hint.ts';
 import { TreasureBox } from './treasure-box.ts';
 
-/** Of the designed screen, from a figure's feet up to the plate over its head. */
+/** Distance from a figure's feet to its name plate, as a fraction of the screen's height. */
 const PLATE_UP = 100 / 1136;
-/** Kind of line-up: the team that idles. */
+/** Kind of line-up for the idling team. */
 const IDLE_TEAM = 0;
 const MAP_GUIDE = 300002;
 const PLATES = ['hud_player', 'hud1', 'hud2', 'hud3', 'hud4', 'hud5'] as const;
 
-/** Lies over the land where the player idles: how far the level is, what comes next, what has been earned. */
+/** Main window over the land where the team idles: shows the level's progress, the next step and what the team has earned. */
 export class UI_战斗_主界面 extends Win('战斗/战斗_主界面', BaseUI) {
   override dependencies = ['item', 'petsprites', 'comm', 'effect'];
   override dontDestroyWhenClose = true;
@@ -86,7 +86,7 @@ export class UI_战斗_主界面 extends Win('战斗/战斗_主界面', BaseUI) 
       this.hint.refresh();
       this.gifts.refreshOnlineReward();
     }
-    // Without its feature it is a plain component.
+    // Without the chat feature, `com_chat` is a plain component that lacks this method.
     parts(ui.com_chat).com_chat.onCtrlStateChange?.();
     ui.com_levelprogress.refresh();
     this.gifts.refershCertInfo();
@@ -95,11 +95,11 @@ export class UI_战斗_主界面 extends Win('战斗/战斗_主界面', BaseUI) 
     RedPointSystem.setRedPoint(this.ui.btn_menu, RedPointConst.PRIVATE_CHAT);
   }
 
-  // --- the way on ---
+  // --- progress and next step ---
 
   private showState(): void {
     const { btn_auto, com_levelprogress: bar, com_task, ctrl, progress_level, wave } = this.ui;
-    // A lost boss ends the automatic pass.
+    // The automatic pass ends when the team loses against a boss.
     btn_auto.selected = this.battleData.isAutoPassRunning;
     ctrl.hangupState.turn(bar.ctrl_btnshow.selectedIndex);
     com_task.isStrip = bar.ctrl_btnshow.selectedIndex >= BTN_SHOW_BOSS;
@@ -113,7 +113,7 @@ export class UI_战斗_主界面 extends Win('战斗/战斗_主界面', BaseUI) 
   private tellWaves(): void {
     UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('挂机进度提示').replace('{num=x}', `{num=${this.ui.com_levelprogress.getWavesLeft()}}`));
   }
-  /** Whoever is being fought is left first. */
+  /** Ends the running fight, then calls `then`. */
   private goOn(then: () => void): void {
     this.ui.ctrl.hangupState.turn(BTN_SHOW_NULL);
     ListenerMgr.inst.event(GameEventType.HangupCancelEnterBattle);
@@ -122,7 +122,7 @@ export class UI_战斗_主界面 extends Win('战斗/战斗_主界面', BaseUI) 
       then();
     }, () => this.showState());
   }
-  /** The automatic pass presses what the player would press. */
+  /** Called by the automatic pass: presses the boss or next-level button if one is shown. */
   pressOn(): void {
     const { btn_boss, btn_next, ctrl } = this.ui, { selectedIndex: state } = ctrl.hangupState;
     if (!this.view!.visible || !walk.isWalking()) return;
@@ -156,7 +156,7 @@ export class UI_战斗_主界面 extends Win('战斗/战斗_主界面', BaseUI) 
   showFightTv(): void {
     this.tv.start();
   }
-  /** A shown fight is over: the window is as before it. */
+  /** Called when a shown fight is over: removes its picture and shows the buttons again. */
   endFight(): void {
     this.tv.stop();
     this.ui.ctrl.isBattle.turn(0);

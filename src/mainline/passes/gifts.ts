@@ -11,7 +11,7 @@ import { getWindow, openWindow, UIMgr, Win } from '@/ui/index.ts';
 const TYPE = ActBackType.Act_Back_Type_通关奖励;
 const PLACES = 3;
 
-/** Gifts for levels passed, and who has come furthest. */
+/** Gifts for passed levels, and the three players who have come furthest. */
 export class UI_战斗_通关奖励 extends Win('战斗/战斗_通关奖励') {
   override otherPreloadUrls = new LoadGruopInfo().add(UrlConst.BigPic_tongguan, LoadType.IMAGE);
 

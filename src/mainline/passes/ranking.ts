@@ -17,7 +17,7 @@ function tellOwn({ txt_pass, txt_rank }: { txt_pass: UIRichText; txt_rank: UIRic
   txt_rank.setVars({ rank: Rank > 0 ? Rank : ConfigHelper.getClientTip('未上榜') });
 }
 
-/** Who has come furthest on the main line. */
+/** Ranking of the players who have come furthest on the main line. */
 export class UI_战斗_通关奖励_排行榜 extends Win('战斗/战斗_通关奖励_排行榜') {
   override onAwake(): void {
     super.onAwake();
@@ -55,7 +55,7 @@ export class UI_战斗_通关奖励_排行榜 extends Win('战斗/战斗_通关�
   }
 }
 
-/** What the places of the ranking bring each week. */
+/** Weekly rewards for the places of the ranking. */
 export class UI_战斗_通关奖励_排行榜奖励 extends Win('战斗/战斗_通关奖励_周奖励') {
   override onAwake(): void {
     super.onAwake();

@@ -22,31 +22,31 @@ export type BattleSceneState = (typeof BattleSceneState)[keyof typeof BattleScen
 
 const LOADING = 'UI_切换场景加载';
 const SWITCH = 'UI_战斗切换';
-/** While one of them shows, nobody goes on. */
+/** Windows that stop the team while one of them is open. */
 const STOPPING = ['UI_战斗_玩法', SWITCH, 'UI_我的阵容协战', 'UI_道馆_选择阵营'];
 
-/** Where the player idles: his team walks over the land of the level, meets its trainers and shows the fights. */
+/** The idle scene: the player's team walks over the level's land and meets its trainers. Battles that begin meanwhile are shown here too. */
 export class BattleScene extends BaseScene {
   static override readonly key = 'BattleScene';
-  /** While the player is here. */
+  /** The scene while the player is in it, otherwise null. */
   static inst: BattleScene | null = null;
 
   override mControlLoadingUI = true;
   currentHangupMapName = '';
   hangupScene: HangupScene | null = null;
   state: BattleSceneState = BattleSceneState.挂机;
-  /** Somebody special who comes up: the doctor of the first guide. */
+  /** An encounter that isn't one of the level's opponents: the doctor of the first guide. */
   currentHangupEvent: HangupEventBase | null = null;
   events!: HangupEventMgr;
-  /** The level has changed and the land hasn't yet: a battle may come first. */
+  /** Whether the level has changed but its land hasn't been loaded yet. A battle may come first. */
   private isLandDue = false;
-  /** Windows that have made way for a battle. */
+  /** Windows that are hidden during the battle. */
   private covered: BaseUI[] = [];
 
   private get battleData() {
     return data().battleData;
   }
-  /** A battle other than the road's own, which closes the loading window when its scene has loaded. */
+  /** Whether a battle other than a trainer's fight is waiting to be shown. It closes the loading window itself, when its own scene has loaded. */
   private get leadsToBattle(): boolean {
     const { isBattleFighting, type } = this.battleData;
     return isBattleFighting && type !== BattleType.主线战斗;
@@ -110,9 +110,9 @@ export class BattleScene extends BaseScene {
     this.events.updateHangupLevelMapMove(seconds);
   }
 
-  /** Idle play goes on, or a battle that waits is shown. */
+  /** Goes on with idle play, or shows the battle that waits. */
   ExecuteEvent(): void {
-    // The guide that held the buttons back when the player came may have ended.
+    // The guide that blocked the buttons when the player came may have ended.
     if (!guide.isGuiding()) hub.setTouchable(true);
     if (this.battleData.isBattleFighting) {
       if (!guide.isGuiding()) {
@@ -133,25 +133,25 @@ export class BattleScene extends BaseScene {
     this.isMapMoving = false;
     this.state = BattleSceneState.战斗;
     if (type === BattleType.主线战斗) {
-      // One that began in the background ends with its picture now.
+      // A fight that began in the background has a timer for its end. From now on it ends with its picture instead.
       this.battleData.cancelEnterAutoFighting();
-      // It is small: a new level may be read over it.
+      // The picture is small, so the window of a new level may stay open over it.
       hub.showFightTv();
     } else {
       UIMgr.getInstance().close升级界面();
-      // The automatic pass calls one boss after the other, and takes nothing out of the player's hands.
+      // The automatic pass fights one boss after the other: its battles must not hide the windows that the player is using.
       if (type !== BattleType.主线BOSS战斗 || !this.battleData.isAutoPassRunning) this.covered.push(...makeWay('UI_战斗_主界面'));
       battleStage.Enter();
     }
     guide.refreshSkipButton();
   }
 
-  /** A shown fight is over, or was cut off. */
+  /** Called when a shown fight is over or was broken off. `resume` is false if something else begins now. */
   ExitBattleFromUI(type: BattleType, record: BattleRoundRecord | null, resume: boolean): void {
     this.state = BattleSceneState.挂机;
     bringBack(this.covered.splice(0));
     endFight(type, resume);
-    // The next fight of a series has begun.
+    // `endFight` may have begun the next fight of a series.
     if ((this.state as BattleSceneState) === BattleSceneState.战斗) return;
     this.hangupScene?.SetActive(true);
     hub.endFight();
@@ -162,12 +162,12 @@ export class BattleScene extends BaseScene {
     this.playMusic();
   }
 
-  /** A battle that fills the screen hides the land. */
+  /** Shows or hides the land. It is hidden while something covers the whole screen, such as a battle. */
   override SetActive(on: boolean): void {
     this.hangupScene?.SetActive(on);
   }
 
-  /** The level has changed: another land, behind the bands that close over the screen. */
+  /** Loads the land of the current level while the window `UI_战斗切换` covers the screen. `force`: also if it is the same land. */
   SwitchHangupScene(force: boolean): void {
     this.isMapMoving = false;
     this.isLandDue = true;

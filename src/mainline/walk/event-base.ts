@@ -9,20 +9,20 @@ import type { BattleScene } from './battle-scene.ts';
 export const HangupEncounterState = HangupActorState;
 export type HangupEncounterState = HangupActorState;
 
-/** World units between the two when they have met, and when somebody who leaves is out of sight. */
+/** Distances from the player in world units. `MEETING`: an opponent has arrived; `GONE`: one who leaves is out of sight. */
 const MEETING = 1.1;
 const GONE = 9;
-/** Whoever comes up is faster than the land. */
+/** Speed of somebody who comes up to the player, as a factor on the land's speed. */
 const COMING = 1.5;
 
 export const frameSeconds = () => Math.min(updateTimer.delta / 1000, LONGEST_FRAME);
 
-/** Somebody comes up to the team on its way. */
+/** Encounter on the road: somebody comes up to the team. */
 export abstract class HangupEventBase extends TaskBase {
-  /** So far before the player he appears. */
+  /** Distance from the player at which the character appears, in world units. */
   instanceLen = 7;
   state: HangupEncounterState = HangupEncounterState.Waiting;
-  /** Factor on the land's speed. */
+  /** Speed of the character, as a factor on the land's speed. */
   moveSpeed = 1;
   npc: HangupPlayer | null = null;
 
@@ -34,12 +34,12 @@ export abstract class HangupEventBase extends TaskBase {
   }
 
   OnMapMoveUpdate(_seconds: number): void {}
-  /** True: he decides what happens after the fight. */
+  /** Returns whether the encounter decides what happens after the fight. Otherwise idle play goes on. */
   OnHangupBattleExit(_record: BattleRoundRecord | null): boolean {
     return false;
   }
 
-  /** Builds somebody at the far end; he sets out when his figure is there, and is forgotten when it can't be loaded. */
+  /** Creates the character of the encounter at a distance. It sets out when its figure has loaded, and is removed if that fails. */
   protected bring(build: (walker: HangupPlayer, at: Vector3) => unknown, ready?: (walker: HangupPlayer) => void): void {
     const { player } = this.battleScene.hangupScene!;
     const [x, y, z] = player!.avatar!.directionVector3;
@@ -57,14 +57,14 @@ export abstract class HangupEventBase extends TaskBase {
   }
   protected static readonly FACING = CharacterDirection.Left;
 
-  /** The way of this frame, towards the player. */
+  /** Distance that the character moves towards the player in this frame. */
   protected stepOf(seconds: number): number {
     return this.battleScene.hangupScene!.land!.velocity.x * seconds * this.moveSpeed;
   }
   protected distanceTo(walker: HangupPlayer): number {
     return Math.abs(walker.position.x - this.battleScene.hangupScene!.player!.position.x);
   }
-  /** Moves him on; true when he has arrived. */
+  /** Moves the character and returns whether it has reached the player. */
   protected comesUp(step: number): boolean {
     const { npc } = this;
     if (this.state !== HangupEncounterState.GoToPlayer || !npc?.isInit || npc.state !== HangupActorState.GoToPlayer) return false;
@@ -75,7 +75,7 @@ export abstract class HangupEventBase extends TaskBase {
     return this.distanceTo(walker) >= GONE;
   }
 
-  /** Both stand still. */
+  /** Stops the character and the team. */
   protected meet(): void {
     this.npc?.stop();
     this.battleScene.isMapMoving = false;

@@ -5,11 +5,11 @@ import { HangupEncounterState, HangupEventBase } from './event-base.ts';
 
 const DOCTOR = 803005;
 
-/** The doctor, whom the first guide meets on the way. */
+/** Encounter with the doctor, for the first guide. */
 export class HangupEventDoctor extends HangupEventBase {
-  /** He has arrived. */
+  /** Called when the doctor has arrived. */
   enterNpcCallBack: (() => void) | null = null;
-  /** He is out of sight. */
+  /** Called when the doctor is out of sight. */
   endCallback: (() => void) | null = null;
 
   override OnExecute(): void {
@@ -40,7 +40,7 @@ export class HangupEventDoctor extends HangupEventBase {
   }
 
   leaveNpc(): void {
-    // Called off before he was to be seen.
+    // The encounter was called off before the doctor's figure had loaded.
     if (!this.npc?.isInit) return this.end();
     this.state = HangupEncounterState.Leaving;
     this.battleScene.isMapMoving = true;

@@ -13,28 +13,28 @@ import { frameSeconds, HangupEncounterState, HangupEventBase } from './event-bas
 import { type HangupPlayer, MOST_FOLLOWERS } from '@/ui/walkers/index.ts';
 import { MapMoveType } from './hangup-scene.ts';
 
-/** Seconds on the way until the next trainer comes; the boss, and whoever a guide waits for, comes soon. */
+/** Seconds of walking before the next opponent: at least `SOONEST` for a trainer, `AT_ONCE` for the boss or while a guide runs. */
 const SOONEST = 3.5;
 const AT_ONCE = 1;
-/** From the meeting to the fight. */
+/** Time from the meeting to the fight. */
 const SURPRISE_MS = 1200;
-/** A beaten player stands aside so long. */
+/** How long a beaten player stands aside. */
 const BEATEN_MS = 550;
-/** A boss passes a player who gives way to him, the faster the fewer pets follow. */
+/** Speed of a boss who walks past the beaten player. Index: number of pets that follow the player. */
 const PASSING = [1, 2.5, 2, 1.5];
 
-/** The trainers and bosses of the level come up one after the other, fight and go. */
+/** Encounters with the level's trainers and its boss: they come up one after the other, fight and leave. */
 export class HangupEventLevel extends HangupEventBase {
   instanceIntervalCount = 0;
   instanceIntervalTime = 6;
   isPlayerWin = false;
   isEnterFight = false;
   npcDisappears: HangupPlayer[] = [];
-  /** Runs in place of the next fight. */
+  /** If set, called in place of the next fight. */
   enterNpcCallBack: (() => void) | null = null;
-  /** He stands before the player, and waits to be let fight. */
+  /** Whether an opponent stands before the player and a guide delays the fight. */
   isHeld = false;
-  /** Owner of the request for the fight; a cancelled one's answer reaches nobody. */
+  /** Owner of the pending request for a fight. Cancelling the fight drops the owner's listeners, so that a late answer starts nothing. */
   private challenge: { isBoss: boolean } | null = null;
 
   override OnExecute(): void {
@@ -113,7 +113,7 @@ export class HangupEventLevel extends HangupEventBase {
       this.challenge = null;
       if (isBoss) helpPetData.resetFriendHelpData();
     };
-    // Trainers come every ten seconds, whatever the player is doing: a wait would take his taps.
+    // No spinner for trainers: they come every ten seconds, and it would block the player's taps each time.
     ask(challenge, C2S_ChallengeMainBattle.create({ LevelId, NpcIndex, HelpPetPlayerId }), S2C_ChallengeMainBattle, ({ TeamList }) => {
       answered();
       if (battleData.Init(isBoss ? BattleType.主线BOSS战斗 : BattleType.主线战斗, TeamList)) return this.battleScene.EnterBattle();
@@ -131,13 +131,13 @@ export class HangupEventLevel extends HangupEventBase {
     }, spinner: isBoss });
   }
 
-  /** Something else begins. */
+  /** Called when something else begins: the opponent leaves without a fight. */
   private cancel(): void {
     if (this.isEnterFight) this.isPlayerWin = true;
     this.dropFight();
     this.onStartNpcLeaving();
   }
-  /** A boss that the server has let in already is sent back; trainers leave nothing open there. */
+  /** Drops a fight that hasn't begun. A boss fight must be ended on the server too, which may have granted it already; a trainer's needn't. */
   private dropFight(): void {
     this.isEnterFight = false;
     const { challenge } = this;
@@ -155,7 +155,7 @@ export class HangupEventLevel extends HangupEventBase {
     return false;
   }
 
-  /** The way goes on; true when somebody had to make room for somebody. */
+  /** Lets the team walk on. The opponent steps aside, or the player if a boss has won. Returns false if there was no opponent. */
   onStartNpcLeaving(): boolean {
     const { npc, battleScene } = this, player = battleScene.hangupScene?.player;
     this.state = HangupEncounterState.Waiting;

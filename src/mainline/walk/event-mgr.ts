@@ -7,9 +7,9 @@ import { HangupEventLevel } from './event-level.ts';
 import type { HangupPlayer } from '@/ui/walkers/index.ts';
 import { OnSendChatEvent } from './idle-event.ts';
 
-/** Who comes up to the idling team, and when. Each visit of the scene has one of its own. */
+/** The encounters of the idling team. Each visit to the scene creates a new instance. */
 export class HangupEventMgr extends TaskMgr {
-  /** The last one made; it stays when the scene is left. */
+  /** The latest instance. It is kept when the player leaves the scene. */
   static inst: HangupEventMgr | null = null;
   static Instance(scene: BattleScene): HangupEventMgr {
     return (this.inst = new HangupEventMgr(scene));
@@ -46,7 +46,7 @@ export class HangupEventMgr extends TaskMgr {
 
   // --- for guides ---
 
-  /** The next trainer who arrives stands still and runs this. */
+  /** The next opponent stops before the player instead of fighting, and `held` is called. */
   setBlockLevelNpcFightCallback(held: () => void): void {
     this.level.enterNpcCallBack = held;
   }

@@ -33,9 +33,9 @@ export class HangupScene extends Scene3D {
   static inst: HangupScene | null = null;
 
   currentMapName = '';
-  /** Told how much of the map has loaded, 0 to 1. */
+  /** Called with the loaded part of the map, 0 to 1. */
   onLoadItemCompelete: ((part: number) => void) | null = null;
-  /** The map stands, or can't be loaded. */
+  /** Called when the map has loaded or can't be loaded. */
   onLoaded: (() => void) | null = null;
   player: HangupPlayer | null = null;
   scenePlayerList: HangupPlayer[] = [];
@@ -46,7 +46,7 @@ export class HangupScene extends Scene3D {
   private _isMapMoving = false;
   private _mapMoveType: MapMoveType = MapMoveType.Walk;
   private walkContinueTime = WALK_SECONDS;
-  /** Those met by the road, when they are known before the map is there. */
+  /** Other players to place beside the road. The server may send them before the map has loaded. */
   private strangers: Player[] = [];
 
   override Load(name: string): void {
@@ -57,7 +57,7 @@ export class HangupScene extends Scene3D {
     this.loadSceneGroup = CommScene.addRoad(new LoadGruopInfo(), name)
       .onItemCompletion(Handler.create(this, (part: number) => this.onLoadItemCompelete?.(part), [], false))
       .onCompletion(Handler.create(this, this.loaded));
-    // At the end of the frame: the windows that open with it take long enough. Nothing is drawn before.
+    // Starts at the end of the frame, because opening the scene's windows takes long enough. Nothing is drawn before that anyway.
     updateTimer.callLater(this.loadSceneGroup, this.loadSceneGroup.start);
   }
 
@@ -81,7 +81,7 @@ export class HangupScene extends Scene3D {
     road.backToLoginScene(true);
   }
 
-  // --- the way ---
+  // --- movement ---
 
   override Update(seconds: number): void {
     if (!this.land || !this._isSceneActive) return;
@@ -116,7 +116,7 @@ export class HangupScene extends Scene3D {
     if (this.land) this.land.speed = unitsPerSecond;
   }
 
-  // --- who is there ---
+  // --- characters ---
 
   CheckIsInstanced(): boolean {
     return !!this.land && this._isSceneActive && this.isPlayerInit();
@@ -151,7 +151,7 @@ export class HangupScene extends Scene3D {
       this.settlePets(walker, segment);
     });
   }
-  /** The pets come along with the land as soon as all of them are there. */
+  /** Attaches the pets of a walker to the land as soon as all of them have loaded. */
   private settlePets(walker: HangupPlayer, segment: Node3D): void {
     const settle = () => {
       if (this.checkPlayerInitDone(walker, () => walker.followerPets.forEach((pet) => carry(pet, segment)))) gameTimer.clear(walker, settle);
@@ -170,14 +170,14 @@ export class HangupScene extends Scene3D {
     for (let i = 0; i < this.scenePlayerList.length; i++) placePlate(i + 1, this.scenePlayerList[i]!, this.land.camera);
   }
 
-  // --- life ---
+  // --- visibility and end ---
 
   override SetActive(on: boolean | null): void {
     this._isSceneActive = !!on;
     if (this.view) this.view.active = this._isSceneActive;
   }
 
-  /** The map stays for the next visit unless it is released. */
+  /** Ends the scene. Unless `release` is set, the map is kept for the next visit. */
   override Dispose(release = true): void {
     const { view, currentMapName: name } = this;
     console.log('释放挂机场景:', name, release);
@@ -201,7 +201,7 @@ export class HangupScene extends Scene3D {
   }
 }
 
-/** From now on the figure moves with that piece of land. */
+/** Attaches a figure to a piece of land, so that it moves with it. */
 function carry({ avatar }: { avatar: { root: Node3D | null } | null }, segment: Node3D): void {
   const root = avatar?.root;
   if (!root) return;

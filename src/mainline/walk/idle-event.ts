@@ -11,11 +11,11 @@ import { closeWindow, UIMgr } from '@/ui/index.ts';
 import { goTo } from '@/ui/roads/road.ts';
 import { readParam } from '../param.ts';
 
-/** The request never went out, or the player can't pay yet: the event still waits. */
+/** Whether the event stays open after an error: the request couldn't be sent (-13), or the player can't pay yet. */
 const stillWaits = (code: number) => code === -13 || ErrorCode.isNotEnough(code);
 const owner = {};
 
-/** Answers an event of the way with one of its options, and shows what comes of it. */
+/** Sends the player's choice for an event on the road and shows the result. `answered` is called with any answer, also an error. */
 export function OnSendChatEvent(event: EventData, OptionIndex: number, row: MainBattleEventConfig, answered?: () => void): void {
   if (row.Result[OptionIndex] === Result.战斗) ListenerMgr.inst.event(GameEventType.HangupCancelEnterBattle);
   const close = () => {

@@ -12,7 +12,7 @@ export function init(): void {
   Object.assign(idlePlay, {
     isHere: () => !!BattleScene.inst,
     enterBattle() {
-      // While the scene loads the battle waits for it.
+      // If the scene is still loading, it shows the battle itself when it has been entered.
       if (BattleScene.inst?.isEnter) BattleScene.inst.EnterBattle();
       return !!BattleScene.inst;
     },

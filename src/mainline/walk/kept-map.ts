@@ -4,13 +4,13 @@ import type { SceneView } from '@/platform/scene3d/index.ts';
 
 let kept: { name: string; view: SceneView } | null = null;
 
-/** The map of the last visit, taken off the stage: coming back to it takes no time. */
+/** Keeps the map of the last visit, hidden, so that coming back to it takes no time. */
 export const keptMap = {
   keep(name: string, view: SceneView): void {
     view.hide();
     kept = { name, view };
   },
-  /** Null when it is another map, which goes. */
+  /** Returns the kept map if it has this name. Destroys any other one and returns null. */
   take(name: string): SceneView | null {
     const last = kept;
     kept = null;
@@ -18,7 +18,7 @@ export const keptMap = {
     last?.view.destroy();
     return null;
   },
-  /** The next visit loads the map anew. */
+  /** Destroys the kept map and frees the files of the map with this name. The next visit loads them again. */
   free(name = kept?.name): void {
     kept?.view.destroy();
     kept = null;

@@ -2,19 +2,19 @@ import { type Mesh, Vector3 } from 'three';
 import { type Node3D, type SceneView, setVerticalSize, verticalSize } from '@/platform/scene3d/index.ts';
 import { stage } from '@/platform/stage/stage.ts';
 
-/** Neighbours overlap a little, or the world would show between them. */
+/** Overlap of two adjacent pieces of land, in world units. Without it a gap would show between them. */
 const OVERLAP = 0.02;
 const [WIDTH, HEIGHT] = [640, 1136];
-/** As the scenes were drawn, for the designed screen. */
+/** Vertical size of each camera as designed, for a screen of `WIDTH` x `HEIGHT`. */
 const designed = new WeakMap<Node3D, number>();
 
-/** A loaded map: pieces of land that come towards the team one after the other, the first behind the last, without end. */
+/** A loaded map: pieces of land that move towards the team. A piece that has left the screen goes behind the last one, so the land never ends. */
 export class Land {
   readonly camera: Node3D;
   readonly root: Node3D;
   readonly segments: Node3D[];
   readonly start: Vector3;
-  /** Places beside the road for other players, and the pieces that they lie in. */
+  /** Places for other players beside the road, each with its piece of land. */
   readonly layBys: { marker: Node3D; segment: Node3D }[] = [];
   /** World units a second. */
   readonly velocity = new Vector3();
@@ -37,7 +37,7 @@ export class Land {
     stage.on('resize', this, this.fit);
   }
 
-  /** The same width of land on every phone; longer ones see more above and below it. */
+  /** Shows the same width of land on every phone. Taller screens show more above and below it. */
   fit(): void {
     const { camera } = this, height = designed.get(camera) ?? verticalSize(camera);
     designed.set(camera, height);
@@ -65,7 +65,7 @@ export class Land {
   }
 }
 
-/** Where the piece's own ground ends in the world; what stands on it may reach further. */
+/** World x where the piece's ground ends. The objects on it may reach further. */
 function rightEdge(segment: Node3D): number {
   const { geometry } = segment.object as Mesh;
   if (!geometry.boundingBox) geometry.computeBoundingBox();

@@ -2,10 +2,10 @@ import type { Node3D } from '@/platform/scene3d/index.ts';
 import type { HangupPlayer } from '@/ui/walkers/index.ts';
 import { hub } from '../seams.ts';
 
-/** From a figure's middle to the left edge of its plate. */
+/** Offset in pixels from a figure's middle to the left edge of its name plate. */
 const DX = -55;
 
-/** Name plates by number: 0 is the player's, the others belong to those by the road. */
+/** Shows a name plate. Plate 0 is the player's, the others belong to the players beside the road. */
 export function showPlate(index: number, name: string, click?: () => void): void {
   const plate = hub.plate(index);
   if (!plate) return;
@@ -18,7 +18,7 @@ export function showPlate(index: number, name: string, click?: () => void): void
 export function placePlate(index: number, owner: HangupPlayer | null, camera: Node3D): void {
   const plate = hub.plate(index), avatar = owner?.avatar;
   if (!plate || !avatar?.root) return;
-  // Where the name is, surprise shows for a moment.
+  // An exclamation mark takes the place of the name for a moment.
   plate.visible = !avatar.exclaim;
   hub.setHudPos(camera, plate, avatar.root, DX);
 }

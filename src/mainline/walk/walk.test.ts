@@ -30,7 +30,7 @@ class Elsewhere extends BaseScene {
 const scene = () => BattleScene.inst!;
 const me = () => scene().hangupScene!.player!;
 const npc = () => scene().events.getHangupNpcInstance();
-/** Names of the requests that have gone out; the tests answer challenges. */
+/** Names of the requests that were sent. Requests for a fight wait until a test calls `answer`. */
 let asked: string[] = [];
 let answer: ((code?: number) => void) | null = null;
 
@@ -60,7 +60,7 @@ beforeEach(async () => {
 });
 afterEach(async () => {
   await enter(Elsewhere);
-  // Or the next request for a fight would wait for it.
+  // Otherwise the next request for a fight would wait for this answer.
   answer?.();
   data().disponse();
   vi.restoreAllMocks();
@@ -71,7 +71,7 @@ async function enter(to: typeof BattleScene | typeof Elsewhere): Promise<void> {
   SceneMgr.getInstance().GoTo(to);
   await until(() => SceneMgr.getInstance().enteredScene === to.key && (to !== BattleScene || scene().hangupScene!.CheckIsInstanced()));
 }
-/** Files load in real time, everything else as fast as it can. */
+/** Lets game time pass quickly until the condition holds. Files still load in real time. */
 const until = (holds: () => unknown, ms = 20) => vi.waitFor(() => {
   passTime(ms, 20);
   expect(holds()).toBeTruthy();
@@ -197,7 +197,7 @@ test('a guide holds a trainer back until he may fight', async () => {
 });
 
 test('left in the middle of everything, the scene leaves nothing behind; another land is there at once when its level is chosen', async () => {
-  // Elsewhere the trainers would be fought unseen.
+  // Outside the idle scene, the trainers would be fought in the background.
   const isHere = vi.spyOn(idlePlay, 'isHere').mockReturnValue(true), counts = () => [nodeCount(), timerCount(), ListenerMgr.inst.count];
   await enter(Elsewhere);
   const before = counts();

@@ -18,7 +18,7 @@ interface Shown {
 }
 const MARGIN = 24;
 
-/** One item: what it is and, when the player holds it, what he can make of it. */
+/** Details of an item. If the player has it, they can open it or merge it here. */
 export class UI_背包_物品详情 extends Win('通用/通用_物品详情') {
   override configRes = ['item', 'merge', 'drop', 'kivarondrop', 'direct'];
   override layerName: LayerName = LayerName.PopUp;
@@ -51,7 +51,7 @@ export class UI_背包_物品详情 extends Win('通用/通用_物品详情') {
     this.fitScreen();
     markSeen(kind, item.guidS);
   }
-  /** As high as what there is to see. */
+  /** Fits the window's height to its content. */
   override fitScreen(): void {
     super.fitScreen();
     const { view, ui: { body } } = this;

@@ -10,26 +10,26 @@ import { type Controller, parts, UIComponent, type UIEvent, type UIList } from '
 import { VT_背包_装备 } from '@/ui/cells/equipment-cell.ts';
 import { type BaseVT, VT_背包_道具 } from '@/ui/cells/item-cell.ts';
 
-/** Line gaps by kind; names need their room below the cells. */
+/** Gap between two lines, in pixels. Key: kind of item. Names need room below the cells. */
 const ItemListGaps: Partial<Record<number, number>> = {
   [ItemClassify.PROP]: 30, [ItemClassify.STUDY]: 30, [ItemClassify.EQUIPMENT]: 30, [ItemClassify.PIECES]: 15, [ItemClassify.OTHER]: 30, [ItemClassify.CULTIVATE]: 30,
 };
 const TABS_HEIGHT = 72;
-/** What the tabs of the fragments show, by the kind of the whole that they make. */
+/** For each tab of the fragments page: the kind of the items that its fragments make. `null`: all fragments. */
 const SUB_KINDS = [null, ItemClassify.PROP, ItemClassify.CULTIVATE, ItemClassify.STUDY, ItemClassify.EQUIPMENT, ItemClassify.OTHER];
 const ALSO_OTHER = [204100, 204101];
 
-/** The bag's items of one kind, five side by side. */
+/** Grid with the bag's items of one kind, five in a row. */
 export class Extension_道具列表 extends UIComponent {
   onClickItemCallBack: ((entry: BaseItem) => void) | null = null;
   data_selectGroup: BaseItem[] = [];
   record_click_indexs: number[] = [];
   subrecord_click_indexs: number[] = [];
   private readonly ui = parts(this, '通用/通用_道具列表对象');
-  /** Where the list stands without the tabs of the fragments. */
+  /** The list's y when the tabs of the fragments page are hidden. */
   private firstTop = 0;
   private tabsShow = false;
-  /** Of the entries in the list, which follow the page a moment later. */
+  /** Kind of the entries in the list. When the page changes, it stays the old one until `refresh`. */
   private shownType = 0;
 
   override constructFromXML(): void {
@@ -60,7 +60,7 @@ export class Extension_道具列表 extends UIComponent {
     return this.ui.list_item;
   }
 
-  // --- choice -----------------------------------------------------------------------------------------------------
+  // --- selection --------------------------------------------------------------------------------------------------
 
   get isSingle(): boolean {
     return this.list.selectionMode === 'single';
@@ -85,7 +85,7 @@ export class Extension_道具列表 extends UIComponent {
 
   // --- pages ------------------------------------------------------------------------------------------------------
 
-  /** `fromStart`: the player has come to this page, and doesn't only see it change. */
+  /** `fromStart`: whether the player has just opened the page. Otherwise only its items have changed. */
   private turnPage(fromStart: boolean): void {
     const { ui } = this, fragments = this.curType === ItemClassify.PIECES;
     if (this.curType !== ItemClassify.EQUIPMENT) this.selectedMode = false;
@@ -102,7 +102,7 @@ export class Extension_道具列表 extends UIComponent {
     list.setSize(list.width, list.height + (forTabs ? -TABS_HEIGHT : TABS_HEIGHT));
   }
 
-  /** Many items may come at once, and those of other pages don't matter here. */
+  /** Refreshes the page once, however many items arrive together. Items of other pages don't matter. */
   private itemsChanged(item?: number): void {
     if (!item || getItemTypeById(item) === this.curType) updateTimer.callLater(this, this.turnPage, [false]);
   }
@@ -134,13 +134,13 @@ export class Extension_道具列表 extends UIComponent {
     cell.Init(entry);
     if (cell instanceof VT_背包_道具) {
       cell.showName();
-      // What every machine's name begins with says nothing among machines.
+      // The names of all learning machines begin with the same word, which is left out in their own list.
       if (this.shownType === ItemClassify.STUDY) cell.title = entry.name.replace(/^.*·/, '');
     }
     else if (cell instanceof VT_背包_装备) cell.offer(!this.isSingle, entry as Equipment);
   }
 
-  // --- places -----------------------------------------------------------------------------------------------------
+  // --- scroll positions -------------------------------------------------------------------------------------------
 
   private get places(): number[] {
     return this.curType === ItemClassify.PIECES ? this.subrecord_click_indexs : this.record_click_indexs;

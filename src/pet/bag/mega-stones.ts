@@ -12,7 +12,7 @@ import { parts } from '@/platform/ui/index.ts';
 import { UI_背包_物体列表弹窗 } from '@/ui/common/item-picker.ts';
 import { getUI, UIMgr, Win } from '@/ui/index.ts';
 
-/** Fragments become the stone of the player's choice. */
+/** Makes a mega stone of the player's choice out of fragments. */
 export class UI_背包_MEGA石合成 extends Win('背包/背包_MEGA石合成') {
   override configRes = ['item', 'merge'];
   private opened = 0;

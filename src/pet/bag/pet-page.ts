@@ -36,7 +36,7 @@ export class PAGE_精灵 {
     return this.screen.ui.ctrl.state;
   }
 
-  /** One pet at a time, which opens its window. */
+  /** Ends the selection of several pets. From now on a tap on a pet opens its window. */
   refresh(): void {
     const list = this.extension_petList;
     list.selectedMode = false;
@@ -62,7 +62,7 @@ export class PAGE_精灵 {
     list.isRelease = list.selectedMode = list.style_show3State = list.style_LockBattlePets = true;
     list.refresh(true);
     this.showCount();
-    // A mode may have opened since the bag did.
+    // A game mode may have been unlocked since the bag was opened. Its pets can't be given up, so get their list.
     requestEnableDecomposeInfo();
   }
   private showCount(): void {
@@ -75,7 +75,7 @@ export class PAGE_精灵 {
     if (this.state.selectedIndex !== 0) return this.showCount();
     this.open(this.extension_petList.selectedIndex);
   }
-  /** The pet at that place of the list, to be raised. */
+  /** Opens the window of the pet at this index of the list. */
   private open(index: number): void {
     BagMgr.getInstance().setCurrentPetSelectedIndex(index);
     openWindow(SwitchMgr.getInstance().isShowKivaron() ? 'UI_背包_精灵' : 'UI_背包_精灵信息');

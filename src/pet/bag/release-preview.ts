@@ -4,7 +4,7 @@ import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
 import { UIMgr, Win } from '@/ui/index.ts';
 
-/** What nature gives back for the pets that the player lets go. */
+/** Asks whether to release the selected pets, and shows what the player gets for them. */
 export class UI_背包_预览放生精灵 extends Win('背包/背包_预览放生精灵') {
   private pets: readonly BagPet[] = [];
 

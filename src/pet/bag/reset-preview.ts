@@ -13,7 +13,7 @@ import { setListBtnStyle } from '@/ui/presenters/costs.ts';
 /** The row of the reset table that stands for a whole reset. */
 export const RESET_PERCENT_ID = 7;
 
-/** Pets as they will be, and what has been spent on them. */
+/** Asks whether to reset the selected pets. Shows what was spent on them, which the player gets back, and the pets as they will be. */
 export class UI_背包_预览重置精灵 extends Win('背包/背包_预览重置精灵') {
   private pets: readonly BagPet[] = [];
   private returned: readonly (RewardItem | Pet)[] = [];

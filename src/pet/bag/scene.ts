@@ -7,7 +7,7 @@ import { UrlConst } from '@/framework/url-const.ts';
 import { showUI } from '@/ui/index.ts';
 import { UI_背包_主界面 } from './screen.ts';
 
-/** What raising a pet asks of the tables, whichever of its windows opens later. */
+/** Tables for all windows that raise a pet. They are loaded with the scene, before any of these windows opens. */
 const TABLES = [
   'pettype', 'petcharacter', 'petbaptize', 'petcharconsume', 'randomPetGrowth', 'item', 'skill', 'petskill', 'petevolution', 'petinit',
   'equipment', 'global', 'lvup_consumed', 'starup_consumed', 'petseerlimit', 'petMixRate', 'petexperience', 'petStarLevel', 'petStarUp', 'merge',

@@ -19,11 +19,11 @@ import type { Extension_道具列表 } from './item-grid.ts';
 import { UI_背包_MEGA石合成 } from './mega-stones.ts';
 import { PAGE_精灵 } from './pet-page.ts';
 
-/** Bag kinds by tab. */
+/** Kind of the bag entries on each tab. */
 const KINDS = [ItemClassify.PET, ItemClassify.PROP, ItemClassify.CULTIVATE, ItemClassify.STUDY, ItemClassify.EQUIPMENT, ItemClassify.PIECES, ItemClassify.OTHER];
 const PETS = 0, EQUIPMENT = 4;
 const DETAILS: Partial<Record<number, string>> = { [ItemClassify.EQUIPMENT]: 'UI_背包_装备详情', [ItemClassify.STUDY]: 'UI_背包_学习机详情' };
-/** The synthesis opens at this stone. */
+/** Stone that is selected when the window for making mega stones opens. */
 const FIRST_STONE = 201101;
 const IDLE_TEAM = 0;
 const ONE_ROW = 5;
@@ -66,7 +66,7 @@ export class UI_背包_主界面 extends Win('背包/背包_主界面', BaseUI) 
     CopyrightMgr.getInstance().uiCopyright(this.view);
     this.listen(GameEventType.Bag_petInfoChange, this.refreshSoon);
     this.listen(GameEventType.Bag_item, (item?: number) => {
-      // Money doesn't lie in the bag, and what fights bring meanwhile must not take away a choice of pets.
+      // Money isn't shown in the bag, and rewards of fights in the background must not undo the player's selection of pets.
       if (getItemTypeById(item ?? 0) !== ItemClassify.NOTINBAG && !this.isChoosingPets) this.refreshSoon();
     });
     this.listen(GameEventType.Bag_petList_selectedNone, this.refresh);
@@ -85,7 +85,7 @@ export class UI_背包_主界面 extends Win('背包/背包_主界面', BaseUI) 
     showBars(this.ui.Menu, this.ui.PlayerInfo);
     RedPointSystem.setRedPoint(this.ui.btn_menu, RedPointConst.MENU);
   }
-  /** Once, however many changes one message brings. */
+  /** Refreshes once for all changes that one message brings. */
   private refreshSoon(): void {
     if (this.view?.visible) updateTimer.callLater(this, this.refresh);
   }
@@ -105,9 +105,9 @@ export class UI_背包_主界面 extends Win('背包/背包_主界面', BaseUI) 
     const { tab, ui, page_精灵: page } = this;
     updateTimer.clear(this, this.refresh);
     this.showCapacity();
-    // A pet that has been raised may have been the last that called.
+    // The dot goes if the player has just raised the last pet that could be raised.
     RedPointSystem.setRedPoint(parts(ui.Menu).btn_tobag, RedPointConst.BAG);
-    // Gifts do nothing until they are opened, and nothing else leads to them.
+    // New gift packs put a dot on their tab: they are worth nothing until they are opened, and nothing else reminds the player of them.
     showRedPoint(parts(ui.list_tabs).tab_6, this.bag.itemMap.get(ItemClassify.OTHER)!.some(({ id, isNew }) => isNew && getGiftType(id) !== GiftType.非礼包类道具));
     ui.ctrl.ctrl_canExtend.turn(!!this.nextStep);
     parts(ui.com_petSpace).btn_add.visible = !!this.nextStep;
@@ -121,14 +121,14 @@ export class UI_背包_主界面 extends Win('背包/背包_主界面', BaseUI) 
     ui.ctrl.state.turn(0);
   }
 
-  /** While there is one row of pets, a word about what to do with them. */
+  /** As long as all pets fit into one row, a hint says that they can be raised with candy. */
   private showLead(): void {
     const { txt_lead } = this.ui, { petsData } = this.bag;
     txt_lead.visible = petsData.length <= ONE_ROW && petsData.some((pet) => this.bag.canTakeLevel(pet));
     txt_lead.setVars({ count: this.bag.getItemAmount(ItemId.精灵糖果) });
   }
 
-  // --- places -----------------------------------------------------------------------------------------------------
+  // --- capacity ---------------------------------------------------------------------------------------------------
 
   private get nextStep() {
     return getNextBagExtendInfo(this.bag.getBagSpaceLimit(this.kind));
@@ -161,14 +161,14 @@ export class UI_背包_主界面 extends Win('背包/背包_主界面', BaseUI) 
 
   // --- equipment to take apart ------------------------------------------------------------------------------------
 
-  /** The first press begins to choose, the second asks what the chosen pieces give. */
+  /** The first press starts the selection. The second requests a preview of what the selected pieces give. */
   private decompose(): void {
     const grid = this.com_propList;
     if (grid.isSingle) return this.chooseEquipment(true);
     const chosen = grid.getSelectedItems() as Equipment[];
     const request = C2S_DecomposeEquip.create({ EquipGuid: chosen.map(({ guidS }) => guidS), IsPreview: 1 });
     ask(this, request, S2C_DecomposeEquip, (answer) => openWindow('UI_背包_装备分解', chosen, answer));
-    // Told to choose first, the player goes on choosing.
+    // With nothing selected, the server's error tells the player to select something: the selection mode stays on.
     if (chosen.length) this.chooseEquipment(false);
   }
   private leaveDecompose(): void {

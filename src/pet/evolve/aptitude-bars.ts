@@ -4,10 +4,10 @@ import type { BagPet } from '@/data/index.ts';
 import { parts, type UILabel, type UIList } from '@/platform/ui/index.ts';
 import { initBarOfCom } from '@/ui/presenters/stats.ts';
 
-/** No fusion can add to it. */
+/** Whether all aptitudes have reached their maximum, so that no fusion can raise them. */
 export const hasBestAptitude = (pet: BagPet): boolean => pet.getPropertyArr01(PetPropertyIndex.growth).every((value) => value >= (getPetGrouthMax(pet.rarity) ?? 0));
 
-/** How good a pet is by birth, stat by stat, beside what the stat has become. */
+/** Shows a pet's aptitude for each stat, beside the present value of the stat. */
 export function showAptitude(list: UIList<UILabel>, pet: BagPet): void {
   const most = getPetGrouthMax(pet.rarity) ?? 0, good = getPetGoodScoreByRarity(pet.rarity) ?? Infinity;
   const stats = pet.getPropertyArr01(PetPropertyIndex.level);

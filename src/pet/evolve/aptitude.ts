@@ -5,7 +5,7 @@ import type { PetPage } from '../grow/pages.ts';
 import { hasBestAptitude, showAptitude } from './aptitude-bars.ts';
 import { UI_背包_资质融合 } from './fusion.ts';
 
-/** What a pet was born with, stat by stat. */
+/** Page with a pet's aptitude for each stat. It leads to the fusion, which raises the aptitudes. */
 export class PAGE_资质 implements PetPage {
   private readonly ui = parts(this.hub.ui.com_zz);
 

@@ -3,7 +3,7 @@ import type { GifPet } from '@/ui/figures/index.ts';
 import { getWindow, Win } from '@/ui/index.ts';
 import { initBranchList } from '@/ui/presenters/pets.ts';
 
-/** One of the forms that a pet can turn into instead of the other. */
+/** The player chooses which of several forms a pet evolves into. */
 export class UI_背包_进化分支 extends Win('背包/背包_精灵_进化分支') {
   private forms: readonly number[] = [];
   private onChosen: ((form: number) => void) | null = null;

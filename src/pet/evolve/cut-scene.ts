@@ -6,15 +6,15 @@ import { type GifPet, setPetGif2Loader } from '@/ui/figures/index.ts';
 import { BaseWin } from '@/ui/index.ts';
 
 /**
- * A great moment that takes the whole screen and can't be closed before its end. Its clock runs from the opening: when a
- * picture or an effect fails to load, the player gets out all the same.
+ * Full-screen scene that can't be closed before its end. Its timers start when it opens, so it also ends if a picture
+ * or an effect fails to load.
  */
 export class CutScene extends BaseWin {
   override layerName: LayerName = LayerName.PopUp;
   override defaultSize = false;
   protected pets: GifPet[] = [];
 
-  /** Neither frame nor zoom. */
+  /** Skips the frame and the opening animation of `BaseWin`. */
   override onAwake(): void {
     this.fitScreen();
   }

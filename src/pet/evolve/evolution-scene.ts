@@ -11,15 +11,15 @@ import { CutScene } from './cut-scene.ts';
 
 const GROWN_MS = 7000;
 const READY_MS = 3000;
-/** When the pet begins to glow, when it is nothing but light, when only one form is left, and all is white, in milliseconds. */
+/** Milliseconds until the pet begins to glow, is all light, keeps its new form, and the screen is white. */
 const [GLOWS, LIGHT, SETTLED, WHITE] = [600, 1800, 6400, 6900];
-/** So often both forms show in turn, ever faster. */
+/** How often the old and the new form take turns, faster and faster. */
 const TURNS = 14;
 const [SMALL, LARGE] = [3, 4];
 
 const part = (now: number, from: number, to: number) => Math.max(0, Math.min(1, (now - from) / (to - from)));
 
-/** A pet turns into light, and from the light steps what it has become. */
+/** Cut-scene of an evolution: the pet turns into light and comes out of it in its new form. */
 export class UI_背包_精灵进化特效 extends Win('背包/背包_精灵进化特效', CutScene) {
   private begun = 0;
 

@@ -68,7 +68,7 @@ test('a material that the player has used up, locked or sent to defend since lie
     getUI(UI_背包_资质融合)!.ui.btn_starMix.click();
     expect(laid()).toEqual(stay);
   }
-  // What was laid ready for one pet isn't meant for the next.
+  // The selected materials are dropped when the player goes on to another pet.
   mgr.mix_selectedPets[0] = bagData.GetPetByGuid('5');
   mgr.setCurrentPetSelectedIndex(1);
   expect(laid()).toEqual([]);

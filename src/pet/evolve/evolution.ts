@@ -19,19 +19,19 @@ import { UI_背包_进化分支 } from './branches.ts';
 import { UI_背包_精灵进化特效 } from './evolution-scene.ts';
 
 const NO_ITEM = -201;
-/** Between two buttons on the stage, in heights of one. */
+/** Distance between two buttons that lie one below the other, as a factor on a button's height. */
 const BELOW = 1.5;
 
 const rowOf = (species: number) => GetPetevolutionTable().Get(species);
 
-/** The line that a pet belongs to, form by form; it evolves here, and takes the stone of a mega form. */
+/** Shows the forms of a pet's evolution line one by one. Here the pet evolves, or gets the stone of a mega form. */
 export class UI_背包_精灵进化 extends Win('背包/背包_精灵进化') {
   /** The species shown. */
   private form = 0;
   private megaForms: readonly number[] = [];
   private animation: GifPet | null = null;
   private known: BagPet | null = null;
-  /** The server tells of the new form first; the cut-scene shows it. */
+  /** True while an evolution is requested. The server sends the evolved pet before its answer, but the cut-scene has to reveal the new form. */
   private isEvolving = false;
 
   private get pet(): BagPet | null {
@@ -50,7 +50,7 @@ export class UI_背包_精灵进化 extends Win('背包/背包_精灵进化') {
     ui.btn_evolution.onClick(this, this.evolve);
     ui.btn_armMega.onClick(this, this.chooseStone);
     ui.btn_unEquip.onClick(this, () => this.wear(this.pet?.info.EquipStone ?? '', false));
-    // Each message about a pet brings a new object; those about others leave the player where he looks.
+    // If the pet's object is still the same, another pet has changed: the player goes on looking at the chosen form.
     this.listen(GameEventType.Bag_petInfoChange, () => this.isEvolving || this.pet === this.known || this.begin());
   }
   override onShow(form?: number): void {
@@ -58,7 +58,7 @@ export class UI_背包_精灵进化 extends Win('背包/背包_精灵进化') {
     if (form) this.onBranchConfirm(form);
   }
 
-  /** At the pet's own form, or at the first mega form that it can take. */
+  /** Shows the pet's own form, or its first mega form if it has any. */
   private begin(withCry = true): void {
     const { pet, ui } = this, row = pet && rowOf(pet.id);
     if (!pet || !row) return;
@@ -153,14 +153,14 @@ export class UI_背包_精灵进化 extends Win('背包/背包_精灵进化') {
     });
   }
 
-  // --- the stone ----------------------------------------------------------------------------------------------------
+  // --- mega stone ---------------------------------------------------------------------------------------------------
 
   private chooseStone(): void {
     const { pet } = this, stone = rowOf(this.form)?.Megaevolution;
     if (!pet || !stone || !rowOf(pet.id)?.Mega_evolution.length) return;
     UI_背包_物体列表弹窗.ShowStones(stone, UIQueueName.背包_精灵培养, (guid) => guid && this.wear(guid, true));
   }
-  /** Also when the picker has taken this window's place. */
+  /** Puts a mega stone on or takes it off. Also called when the item picker has replaced this window. */
   private wear(EquipStoneGuid: string, on: boolean): void {
     const PetGuid = this.pet?.guidS;
     if (PetGuid) askPet(this, C2S_PetEquipStone.create({ PetGuid, EquipStoneGuid, Status: on ? 1 : 0 }), S2C_PetEquipStone);

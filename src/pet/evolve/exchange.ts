@@ -9,7 +9,7 @@ import { setListBtnStyle } from '@/ui/presenters/costs.ts';
 import { askPet } from '../grow/request.ts';
 import type { UI_背包_觉醒材料 } from './awakening/awake-material.ts';
 
-/** Crystals become a material, so many a day. */
+/** The player buys a material with crystals, up to a daily limit. */
 export class ExchangePanel extends UIComponent {
   private readonly ui = parts(this, '背包/背包_兑换材料');
   private item = 0;

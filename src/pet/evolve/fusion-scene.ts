@@ -10,7 +10,7 @@ import { CutScene } from './cut-scene.ts';
 const REVEAL_MS = 5000;
 const PET_SCALE = 3;
 
-/** The materials whirl around the pet, then it shows what it has gained. */
+/** Cut-scene of a fusion: an effect whirls around the pet, then its new aptitude is shown. */
 export class UI_背包_精灵融合特效 extends Win('背包/背包_精灵融合特效', CutScene) {
   private gains: readonly number[] = [];
   private code = 0;

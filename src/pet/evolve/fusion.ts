@@ -19,9 +19,9 @@ const CERTAIN = 100;
 const say = (tip: string) => void UIMgr.getInstance().showPopupTipWindow1Btn('', ConfigHelper.getClientTip(tip));
 
 const bag = () => data().bagData;
-/** What lies in the slots, one a stat; it stays while the picker takes the window's place. */
+/** Pets selected as materials, one slot for each stat. `BagMgr` keeps them while the picker replaces this window. */
 const slots = () => BagMgr.getInstance().mix_selectedPets;
-/** Who has been used up since, or is needed elsewhere, lies there no longer. */
+/** Removes pets that were used up meanwhile or are needed elsewhere. */
 function clearSlots(): void {
   const { PetSelected: pet } = BagMgr.getInstance(), able = pet ? bag().getMixPet(pet) : [];
   slots().forEach((material, i, all) => {
@@ -31,7 +31,7 @@ function clearSlots(): void {
 const aptitudes = (pet: BagPet) => pet.getPropertyArr01(PetPropertyIndex.growth);
 const mostOf = (pet: BagPet) => getPetGrouthMax(pet.rarity) ?? 0;
 
-/** Other pets give their aptitude to the chosen one. */
+/** Raises the aptitudes of the selected pet by using up other pets. */
 export class UI_背包_资质融合 extends Win('背包/背包_资质融合') {
   private cost: CostEntry[] = [];
   private mixCost: CostEntry[] = [];
@@ -103,7 +103,7 @@ export class UI_背包_资质融合 extends Win('背包/背包_资质融合') {
       else slots()[i] = material;
     };
   }
-  /** Lowest rarity first. Slots that it can't fill keep theirs, unless that pet has just been put elsewhere. */
+  /** Fills the slots, lowest rarity first. If there are too few pets, the other slots keep theirs, unless that pet was just put into another slot. */
   private fillAll(): void {
     const { pet } = this;
     if (!pet) return;

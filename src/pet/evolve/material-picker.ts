@@ -2,7 +2,7 @@ import type { BagPet } from '@/data/index.ts';
 import { PetListMode } from '@/ui/cells/pet-list.ts';
 import { Win } from '@/ui/index.ts';
 
-/** One pet to be used up. */
+/** The player selects a pet that the fusion uses up. */
 export class UI_背包_资质融合_选择精灵 extends Win('背包/背包_资质融合_选择精灵') {
   override configRes = ['item'];
   confirmCallBack: ((pet: BagPet) => void) | null = null;
@@ -11,7 +11,7 @@ export class UI_背包_资质融合_选择精灵 extends Win('背包/背包_资�
     super.onAwake();
     this.ui.btn_confirm.onClick(this, this.confirm);
   }
-  /** Those that are taken are shown, but can't be chosen again. */
+  /** `taken`: guids of pets that are shown but can't be selected again. */
   override onShow(pets: readonly BagPet[], taken: readonly string[]): void {
     const { list_pets: list } = this.ui;
     list.init(PetListMode.自定义, null, null, [...pets]);

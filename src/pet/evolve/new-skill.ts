@@ -5,7 +5,7 @@ import { BaseWin02, closeUI, showUI, showUIWithQueueAsync, UIQueueName, Win } fr
 
 const READY_MS = 700;
 
-/** A skill that a pet has just learned. */
+/** Shows a skill that a pet has just learned. */
 export class UI_精灵_开启新技能 extends Win('背包/背包_精灵_解锁技能', BaseWin02, { loader: UrlConst.BigPic_新技能 }) {
   private onClosed: (() => void) | null = null;
 
@@ -27,7 +27,7 @@ export class UI_精灵_开启新技能 extends Win('背包/背包_精灵_解锁�
   }
 }
 
-/** One after the other. The last one closes the window. */
+/** Shows the skills one after the other, and closes the window after the last one. */
 export function showNewSkills(skills: readonly number[], inQueue: boolean): void {
   const [skill, ...more] = skills;
   if (!skill) return closeUI(UI_精灵_开启新技能);

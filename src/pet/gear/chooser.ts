@@ -3,7 +3,7 @@ import { data, type Equipment } from '@/data/index.ts';
 import { Win } from '@/ui/index.ts';
 import { showPiece } from './wear.ts';
 
-/** A piece for an empty place of a pet. */
+/** The player selects a piece of equipment for a pet that wears none. */
 export class UI_背包_装备选择 extends Win('背包/背包_装备选择') {
   private pieces: readonly Equipment[] = [];
 

@@ -5,7 +5,7 @@ import { UIMgr, Win } from '@/ui/index.ts';
 import { askPet } from '../grow/request.ts';
 import { showPiece } from './wear.ts';
 
-/** Pieces to be taken apart, and what that gives. */
+/** Asks whether to take the selected pieces apart, and shows what they give. */
 export class UI_背包_装备分解 extends Win('背包/背包_装备分解') {
   private pieces: readonly Equipment[] = [];
 

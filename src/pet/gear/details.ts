@@ -7,7 +7,7 @@ import { showEquipLines } from '@/ui/presenters/equipment.ts';
 import { pieceOf, showPiece, takeOff } from './wear.ts';
 import { UI_背包_道具_装备 } from './wearers.ts';
 
-/** A piece out of the bag: what it does, who wears it, and the way to the forge. */
+/** Details of a piece of equipment, with buttons to wear it, take it off or improve it. */
 export class UI_背包_装备详情 extends Win('背包/背包_装备详情') {
   override dependencies = ['item'];
   private piece: Equipment;

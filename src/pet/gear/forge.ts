@@ -19,7 +19,7 @@ const [LEVEL, STAR, FULL] = [0, 1, 2];
 const EFFECT_MS = 1000;
 const QUALITY_TAB = 1;
 
-/** The value stands a little apart from its stat. */
+/** Puts some space between a stat's name and its value. */
 const apart = (line: string) => line.replace('+', '&nbsp;&nbsp;&nbsp;+');
 
 /** Raises a piece in level and stars, and on its second tab in quality. */

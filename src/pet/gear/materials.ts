@@ -5,7 +5,7 @@ import { showUI, Win } from '@/ui/index.ts';
 import { showPiece } from './wear.ts';
 import { isWarned, UI_通用_每日警告 } from './warning.ts';
 
-/** Pieces to be used up. The choice is the caller's own list. */
+/** The player selects pieces of equipment to use up. The window writes the selection into the caller's array `chosen`. */
 export class UI_背包_装备升品选择 extends Win('背包/背包_装备升品选择') {
   private offered: readonly Equipment[] = [];
   private chosen: Equipment[] = [];
@@ -47,7 +47,7 @@ export class UI_背包_装备升品选择 extends Win('背包/背包_装备升�
     else return this.add(piece);
     this.draw();
   }
-  /** When all places are taken, the earliest piece gives way. */
+  /** Selects a piece. If the maximum is reached, the piece that was selected first is dropped. */
   private add(piece: Equipment): void {
     if (this.find(piece) >= 0) return;
     if (this.chosen.length >= this.most) this.chosen.shift();

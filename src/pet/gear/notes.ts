@@ -5,7 +5,7 @@ import { Win } from '@/ui/index.ts';
 
 const QUALITIES = Array.from({ length: BEST_EQUIPMENT.quality }, (_, i) => i + 1);
 
-/** What the special effect of a piece becomes, quality by quality. */
+/** Lists the special effect of a piece for each quality. */
 export class UI_背包_装备技能说明 extends Win('背包/背包_装备技能说明') {
   override onAwake(): void {
     super.onAwake();

@@ -9,7 +9,7 @@ import type { PetPage } from '../grow/pages.ts';
 import { UI_背包_装备选择 } from './chooser.ts';
 import { pieceOf, takeOff, wear } from './wear.ts';
 
-/** What the pet wears in its first place. */
+/** Page for the pet's equipment, in the older window. */
 export class PAGE_装备 implements PetPage {
   private readonly ui = parts(this.hub.ui.page_equipment);
 

@@ -4,7 +4,7 @@ import type { Equipment } from '@/data/index.ts';
 import { parts, type UIComponent } from '@/platform/ui/index.ts';
 import { setEquipStarList } from '@/ui/presenters/stars.ts';
 
-/** One demand of a better quality: so many pieces with so many stars. */
+/** Cell with one of the costs of a higher quality: a number of pieces with a number of stars. */
 export class EquipCost {
   private readonly ui = parts(this.cell, '背包/背包_升品材料');
 
@@ -14,7 +14,7 @@ export class EquipCost {
     this.cell.setClick(choose);
   }
 
-  /** `item` 0: any piece of a rarity. */
+  /** `item`: id of the pieces; 0 if any piece of a rarity will do. */
   initEquip(item: number, cost: number, has: number): void {
     const { txt_name, txt_cost, vt_item, ctrl } = this.ui;
     txt_cost.setVars({ has: unitConversion(has), cost: unitConversion(cost) });

@@ -22,7 +22,7 @@ const KINDS: Partial<Record<number, string>> = { 3: '史诗', 4: '传说', 5: '�
 const mgr = () => BagMgr.getInstance();
 const has = (chosen: readonly Equipment[], { guidS }: Equipment) => chosen.some((piece) => piece.guidS === guidS);
 
-/** A better quality, for more pieces like it, others, and gold. */
+/** The forge's second tab: raises a piece's quality. That costs pieces of the same kind, other pieces, and gold. */
 export class PageQuality {
   guid = '';
   private readonly ui = this.host.ui;
@@ -35,7 +35,7 @@ export class PageQuality {
 
   refreshUI(): void {
     clearTimers(this);
-    // The chooser over it may end later than the window.
+    // The window that selects materials calls this when it closes, which may be after the forge has closed.
     if (!this.host.view) return;
     this.ui.list_cost.touchable = true;
     this.piece = pieceOf(this.guid);
@@ -82,11 +82,11 @@ export class PageQuality {
     });
     ui.list_cost.fill(rows, (cell, show) => show(new EquipCost(cell)));
   }
-  /** Neither the piece itself, nor what is chosen for another place. */
+  /** Offers neither the piece itself nor pieces that are selected for another cost. */
   private choose(title: string, chosen: Equipment[], most: number, fits: (other: Equipment) => boolean): void {
     const taken = [mgr().selfSelect, ...mgr().otherSelect.values()].filter((list) => list !== chosen).flat();
     const offered = data().bagData.equipData.filter((other) => other.guidS !== this.guid && fits(other) && !has(taken, other));
-    // What nobody wears and least was put into comes first.
+    // Pieces that no pet wears come first, then those with the lowest quality and level.
     offered.sort((a, b) => Number(a.isArm) - Number(b.isArm) || a.quality - b.quality || a.level - b.level);
     showUI(UI_背包_装备升品选择, title, offered, chosen, most, () => this.refreshUI());
   }
@@ -94,7 +94,7 @@ export class PageQuality {
   private raise(): void {
     const done = () => {
       mgr().clearEquipSelect();
-      // It still shows the old demands: pieces chosen for them would be lost.
+      // Until the refresh the list shows the costs that were just paid: pieces selected for them would be lost.
       this.ui.list_cost.touchable = false;
       this.playEffects();
       clearTimers(this);

@@ -3,10 +3,10 @@ import { storage } from '@/platform/storage.ts';
 import { Win } from '@/ui/index.ts';
 
 const today = () => String(GameTimeMgr.getInstance().dayTime);
-/** The player doesn't want to be warned again today. */
+/** Whether the player has silenced the warning for today. */
 export const isWarned = (key: string): boolean => storage.get(key) === today();
 
-/** A warning that the player can silence for a day, under a key of its own. */
+/** Warning that the player can silence for a day. `key`: where that is stored. */
 export class UI_通用_每日警告 extends Win('通用/通用_警告') {
   private key = '';
   private onConfirm: (() => void) | null = null;

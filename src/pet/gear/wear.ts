@@ -6,10 +6,10 @@ import type { VT_背包_装备 } from '@/ui/cells/equipment-cell.ts';
 import type { BaseUI } from '@/ui/index.ts';
 import { askPet } from '../grow/request.ts';
 
-/** A piece as it is now: every change on the server brings a new object. */
+/** Returns the piece's current object: every update from the server replaces it. */
 export const pieceOf = (guid: string): Equipment | null => data().bagData.getItemByGuid(guid, ItemClassify.EQUIPMENT) as Equipment | null;
 
-/** A piece among others: here its dot would say nothing. */
+/** Shows a piece in a list of choices, without its red dot. */
 export function showPiece(cell: VT_背包_装备, piece: Equipment): void {
   cell.Init(piece);
   parts(cell, '通用/通用_icon_装备').ctrl.red.turn(0);

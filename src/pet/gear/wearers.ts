@@ -6,7 +6,7 @@ import { Win } from '@/ui/index.ts';
 import { refuse } from '@/ui/windows/motion.ts';
 import { wear } from './wear.ts';
 
-/** Who shall wear a piece out of the bag. */
+/** The player selects the pet that shall wear a piece of equipment. */
 export class UI_背包_道具_装备 extends Win('背包/背包_道具_装备') {
   override dependencies = ['item'];
   private piece: Equipment;

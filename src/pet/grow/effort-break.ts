@@ -7,7 +7,7 @@ import { UIMgr, Win } from '@/ui/index.ts';
 import { setListCost } from '@/ui/presenters/costs.ts';
 import { askPet } from './request.ts';
 
-/** By `PetPropertyType`. */
+/** Names of the stats. Index: `PetPropertyType`. */
 const NAMES = ['', '血量', '物攻', '特攻', '速度', '物防', '特防'];
 
 /** Lifts the limit of effort points of one stat. */

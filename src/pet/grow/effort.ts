@@ -16,20 +16,20 @@ import type { PetHub } from './pet-hub.ts';
 import { askPet } from './request.ts';
 
 const STEP_MS = 100;
-/** Sounds that rise while a button is held. */
+/** Number of sounds, each higher than the last, that play one after the other while a button is held. */
 const TONES = 8;
 
 const bag = () => data().bagData;
 const sumLimit = () => GetPetseerlimitTable().Get(1)?.Sumlimit ?? 0;
 
-/** One stat: its row on the page, its fruit, its numbers. */
+/** The effort points of one stat: their row on the page, the fruit that they cost, their numbers. */
 class Effort {
   readonly ui;
   readonly item: number;
   readonly kind: number;
   value = 0;
   level = 0;
-  /** Added by a hold, not yet in the pet's record. */
+  /** Points that the player has added by holding the button and that the server hasn't confirmed yet. */
   added = 0;
 
   constructor(list: UIList, place: number) {
@@ -53,7 +53,7 @@ class Effort {
     bar.value = this.now;
     setConsumeBtn(btn_add, this.fruits, 1, this.item);
   }
-  /** As long as it is open: more points, or a higher limit. */
+  /** Shows the button that adds points or, at the stat's limit, the one that lifts it. `isFull`: the pet can't get any more points. */
   showButtons(isFull: boolean): void {
     const { btn_add, btn_breakthrough } = this.ui, { now, limit } = this, atLimit = now === limit;
     const price = getSeerBreakThroughCost(this.level, this.kind) ?? [], canBreak = !isFull && atLimit && now < MOST_EFFORT && price.length > 0;
@@ -63,7 +63,7 @@ class Effort {
   }
 }
 
-/** Points for single stats, a fruit each: a button is held, and what was added goes out at once when it is let go. */
+/** Page for effort points, which cost a fruit each. They are added while the player holds a button, and sent to the server when it is released. */
 export class PAGE_努力值 implements PetPage {
   private readonly efforts: readonly Effort[];
   private held: { effort: Effort; pet: BagPet; count: number } | null = null;
@@ -91,7 +91,7 @@ export class PAGE_努力值 implements PetPage {
       effort.showButtons(isFull);
     }
   }
-  /** Points whose answer is still to come stay as they are drawn. */
+  /** Doesn't redraw while points wait for the server's answer: they would disappear for a moment. */
   onPetChanged(): void {
     if (this.efforts.every(({ added }) => !added)) this.refreshUI();
   }
@@ -99,7 +99,7 @@ export class PAGE_努力值 implements PetPage {
     return this.efforts.reduce((sum, { now }) => sum + now, 0);
   }
 
-  // --- a hold -----------------------------------------------------------------------------------------------------
+  // --- holding a button -------------------------------------------------------------------------------------------
 
   private press(effort: Effort): void {
     const pet = this.hub.getCurrentPetInfo();
@@ -112,7 +112,7 @@ export class PAGE_努力值 implements PetPage {
   private tick(): void {
     if (!this.step()) this.release();
   }
-  /** One more point, while fruits and both limits allow it. */
+  /** Adds a point. Returns false if the fruits have run out or a limit is reached. */
   private step(): boolean {
     const { held } = this, effort = held?.effort;
     if (!held || !effort) return false;
@@ -127,7 +127,7 @@ export class PAGE_努力值 implements PetPage {
     AudioMgr.inst.playSound(`res/audio/ui_pop${Math.min(++held.count, TONES)}.mp3`);
     return true;
   }
-  /** A short press counts as one point, unless the system has taken the finger away. */
+  /** A short press adds one point, unless the system has cancelled the touch. */
   private onUp(e?: StagePointer): void {
     if (e && !e.taken && this.held?.count === 0) this.step();
     this.release();

@@ -19,7 +19,7 @@ import type { UI_背包_技能珠子, UI_背包_技能盘子 } from './plate.ts'
 
 const FRUIT = 205010;
 const { level, individual, seer, seerMax } = PetPropertyIndex;
-/** What was asked, and the answers that are still out. */
+/** `sent`: the requests; `waiting`: functions that answer them, oldest first. */
 const sent: Record<string, unknown>[] = [];
 const waiting: ((Code: number) => void)[] = [];
 

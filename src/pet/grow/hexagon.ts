@@ -1,7 +1,7 @@
 import { type UIComponent, UIGraph } from '@/platform/ui/index.ts';
 
 const NAME = '六边形';
-/** How far the four vertices at the sides stand from the middle, for a radius of 1. */
+/** Horizontal distance of the four side vertices from the middle, for a radius of 1. */
 const SIDE = 1 - Math.cos(30);
 
 type Point = [x: number, y: number];
@@ -12,7 +12,7 @@ export class DrawSexangle {
   static getInstance(): DrawSexangle {
     return (this.instance ??= new DrawSexangle());
   }
-  /** x, y, x, y … of the last one. */
+  /** Vertices of the polygon that was drawn last: x, y, x, y … */
   drawPath: number[] = [];
   canvas: UIGraph | null = null;
 
@@ -23,7 +23,7 @@ export class DrawSexangle {
     shape.alpha = 0.8;
     return shape;
   }
-  /** Rings behind the values, so that one sees what is missing. */
+  /** Draws three hexagons behind the values, so that the player sees how much is missing. */
   drawRings(holder: UIComponent): void {
     for (const part of [1, 2 / 3, 1 / 3]) this.add(holder, Array<number>(6).fill((part * holder.height) / 2), part === 1 ? '#f1dfbd' : '#e9d3aa', '#cfb182', 2);
   }

@@ -50,14 +50,14 @@ export class UI_背包_精灵 extends Win('背包/背包_精灵', PetHub) {
     RedPointSystem.setRedPoint(ui.panel, RedPointConst.BAG_KIVARON_SKILL, pet.guidS);
   }
 
-  /** What is worn is forged, an empty place filled. */
+  /** Opens the forge if the pet wears a piece, otherwise a list of pieces to wear. */
   private openEquipment(shiny: boolean): void {
     const pet = this.getCurrentPetInfo();
     if (!pet) return;
     const worn = shiny ? pet.info.ShinyEquipGuid : pet.info.EquipGuid;
     if (Number(worn) > 0) return openWindow('UI_背包_装备锻造_新', worn);
     const usable = data().bagData.getEquipAble(pet.id).filter((equip) => equip.isShiny === shiny);
-    // The first one is chosen already: that must not be another pet's.
+    // Pieces that no pet wears come first, because the window preselects the first one.
     const free = sortItems(usable).sort((a, b) => Number(a.isArm) - Number(b.isArm));
     openFar('UI_背包_装备选择', null, free, (guid: string) => this.wear(guid), shiny);
   }

@@ -25,21 +25,21 @@ const STONE = 204002;
 const EDGE = 30;
 const PAUSE_SECONDS = 3;
 const MORPH_SECONDS = 0.25;
-/** Of a new value, best first. */
+/** Effects for good new values, best value first. */
 const FLASHES = [[BEST_INDIVIDUAL, 'UI_jingling_canshu_02'], [30, 'UI_jingling_canshu_01']] as const;
-/** A new value from one of these on can keep the next roll back. */
+/** Values that the player can choose from. If a roll brings the chosen value or more, the next roll has to wait. */
 const CONDITIONS = [20, 25, 28, 30];
 
-/** The gifts that a pet was born with: those that aren't locked are rolled anew. */
+/** Page for the values that a pet was born with. The player can roll them again, except those that are locked. */
 export class PAGE_个体值 implements PetPage {
   private cost: CostEntry = { id: 0, num: 0 };
   private readonly effects: Effects;
   private readonly locks;
   private pause = 0;
-  /** As the chart stands now, in the order of display. */
+  /** Values that the chart shows now, in the order of `StatDisplayOrder`. */
   private drawn: readonly number[] = [];
 
-  /** `tellsVip`: what crystals need is said in the game's own words. */
+  /** `tellsVip`: if the VIP level is too low to pay with crystals, the player reads the game's own tip instead of the error code's text. */
   constructor(private readonly hub: PetHub, private readonly ui: Parts<'背包/背包_页_个体值'>, private readonly tellsVip: boolean) {
     const { btn_hp02: Hp, btn_lockatk: Atk, btn_lockdef: Def, btn_lockmatk: MAtk, btn_lockmdef: MDef, btn_lockspeed: Speed } = ui;
     this.effects = new Effects(ui.effect);
@@ -73,7 +73,7 @@ export class PAGE_个体值 implements PetPage {
   onPetChanged(): void {
     this.showPrice();
   }
-  /** The chart changes its shape before the player's eyes. */
+  /** Animates the chart from its present values to new ones. */
   private drawTo(values: readonly number[]): void {
     const { graph_holder } = this.ui, from = this.drawn, scale = graph_holder.height / 2 / EDGE;
     killTweens(graph_holder);
@@ -83,7 +83,7 @@ export class PAGE_个体值 implements PetPage {
       DrawSexangle.getInstance().draw(graph_holder, Hp, MAtk, MDef, Speed, Def, Atk);
     });
   }
-  /** A roll could only take something away. */
+  /** Whether all unlocked values are the best possible, so that a roll could only lower them. */
   private get isFull(): boolean {
     const { rollable } = this;
     return rollable.length > 0 && rollable.every((value) => value >= BEST_INDIVIDUAL);
@@ -139,7 +139,7 @@ export class PAGE_个体值 implements PetPage {
     this.refreshUI();
   }
 
-  /** A good roll isn't to be lost to a second tap. */
+  /** Pauses for some seconds, so that a quick second tap doesn't replace a good roll. */
   private holdBack(): void {
     this.pause = PAUSE_SECONDS;
     this.showPause();

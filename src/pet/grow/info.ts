@@ -8,7 +8,7 @@ import { PetWindow } from './pet-window.ts';
 
 const EQUIPMENT_TAB = 1;
 
-/** The older family's first window of a pet: what it was born with, and the ways to raise it. */
+/** The first of the older pet windows: shows the pet's aptitudes, with buttons for the windows that raise it. */
 export class UI_背包_精灵信息 extends Win('背包/背包_精灵信息', PetWindow) {
   override onAwake(): void {
     super.onAwake();

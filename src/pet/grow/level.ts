@@ -26,18 +26,18 @@ const ONE = 1, ALL = -1;
 interface Look {
   page: Parts<'背包/背包_页_等级_底'>;
   stars: UIList;
-  /** Over this the new star shines. */
+  /** Where the effect for a new star plays. */
   light: UIObject;
-  /** The awakening's limit of stars is told, and where to lift it; else it is left to the star-up. */
+  /** Whether the page says that the pet needs an awakening to get more stars. Otherwise the player learns it when the star-up is refused. */
   tellsLimit: boolean;
 }
 
-/** Levels for candy, as far as the pet's stars allow; then the way to the next star. */
+/** Page for levels, which cost candy. At the highest level that the pet's stars allow, it offers the next star. */
 export class PAGE_等级 implements PetPage {
   private costOnce: CostEntry[] = [];
   private costFull: CostEntry[] = [];
   private readonly effects: Effects;
-  /** What the six stats show, or run up to. */
+  /** Values that the six stats show, or are counting up to. */
   private shown: readonly number[] = [];
 
   constructor(private readonly hub: PetHub, private readonly look: Look) {
@@ -83,7 +83,7 @@ export class PAGE_等级 implements PetPage {
 
   // --- the six stats ----------------------------------------------------------------------------------------------
 
-  /** A stat that has grown runs up to its new value. */
+  /** Shows the six stats. A stat that has grown counts up to its new value. */
   private showStats(pet: BagPet): void {
     const { bagData } = data(), stats = pet.getPropertyArr01(PetPropertyIndex.level), before = this.statsBefore(pet);
     this.rows.forEach(({ text_num }, i) => {
@@ -108,7 +108,7 @@ export class PAGE_等级 implements PetPage {
       trans.Numtrans.play();
     });
   }
-  /** Nothing when another pet was shown last. */
+  /** Stats of the pet when they were last shown. Empty if another pet was shown since. */
   private statsBefore(pet: BagPet): readonly number[] {
     const { lastAttr, lastAttrGuid } = data().bagData;
     return lastAttrGuid === pet.guidS ? lastAttr : [];
@@ -134,7 +134,7 @@ export class PAGE_等级 implements PetPage {
       ListenerMgr.inst.event(GameEventType.RedPointUpdate_Kivaron);
     }, {
       short: () => UIMgr.getInstance().showGetWayByCost(cost),
-      // Who taps quickly taps past the last level; the page says what comes next.
+      // Quick taps go on after the last possible level. That error needs no tip, because the page already shows what comes next.
       fail: (code) => void (code === ErrorCode.Err_Pet_Limit || UIMgr.getInstance().showErrorCode(code)),
       quick: true,
     });

@@ -15,25 +15,25 @@ import { askPet } from './request.ts';
 
 const MINT = 204004;
 
-/** Where the two windows have this page's controls. */
+/** The controls of the page, which the two pet windows have in different places. */
 interface Look {
-  /** The pet's nature, while nothing is to be decided. */
+  /** Shows the pet's nature while the player has no new one to decide on. */
   now: UIComponent;
-  /** Side by side: the one that it has, and the one it could have. */
+  /** Shows the pet's nature and the new one side by side, with buttons to decide. */
   choice: { com_old: UIComponent; com_new: UIComponent; btn_replace: UIButton; btn_cancel: UIButton; btn_repolished: UIButton };
-  /** Every button that rolls shows the price. */
+  /** The buttons that roll a new nature. Each shows the price. */
   rolls: UIButton[];
   crystals: UIButton;
   help: UIButton;
   compare(on: boolean): void;
-  /** What crystals need is said in the game's own words. */
+  /** Whether the player reads the game's own tip, instead of the error code's text, if the VIP level is too low to pay with crystals. */
   tellsVip: boolean;
 }
 
-/** A new nature is rolled; the player takes it or keeps his pet as it is. */
+/** Page for the pet's nature: rolls a new one, which the player accepts or declines. */
 export class PAGE_性格 implements PetPage {
   private cost: CostEntry = { id: 0, num: 0 };
-  /** Kept while other pages use the window's switch. */
+  /** Whether to pay with crystals. Stored here, because other pages of the older window use the same switch. */
   private isUseDiamond = false;
 
   constructor(private readonly hub: PetHub, private readonly look: Look) {

@@ -23,7 +23,7 @@ export class UI_背包_精灵培养 extends Win('背包/背包_精灵培养', Pe
   protected override onTab(): void {
     const { ctrl_tab } = this;
     if (ctrl_tab.selectedPage !== '进化' || this.list_prob.getChild('btn_evolution')?.grayed) return super.onTab();
-    // Not a page: when the evolution closes, the first tab is there again.
+    // The evolution is a window of its own. Select the first tab, which is seen again when that window closes.
     ctrl_tab.turn(0);
     BagMgr.getInstance().tabIndex = 0;
     openWindow('UI_背包_精灵进化');

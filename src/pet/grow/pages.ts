@@ -1,23 +1,23 @@
 import type { UI_背包_精灵 } from './hub.ts';
 import type { UI_背包_精灵培养 } from './old-hub.ts';
 
-/** One page of a pet window. It finds its controls in the hub that it is made with. */
+/** A page of a pet window. It is created with the window (its hub) and finds its controls there. */
 export interface PetPage {
-  /** The page is opened, or another pet shown on it. */
+  /** Called when the page is opened, or when another pet is shown on it. */
   refreshUI(): void;
-  /** The pet that is shown has become stronger. */
+  /** Called when the shown pet has become stronger. */
   showNewAddAttr?(): void;
-  /** The server has sent the pet that is shown, or items, while the page is open. */
+  /** Called when the server has sent pets or items while the page is open. */
   onPetChanged?(): void;
-  /** The old hub's own re-roll button, and its choice to pay with crystals. */
+  /** Called for the older window's own buttons: `onPolished` for a new roll, `onDiamondPolished` for the switch to pay with crystals. */
   onPolished?(): void;
   onDiamondPolished?(): void;
-  /** Its hub ends. */
+  /** Called when the window closes. */
   onDestroy?(): void;
 }
 type Pages<H> = Record<string, (hub: H) => PetPage>;
 
-/** By the names of the tabs. Whoever builds a page adds it in its `init.ts`; a tab without one stays empty. */
+/** Pages of the new and of the older pet window. Key: name of the tab. Each feature adds its pages in its `init.ts`; a tab without a page is empty. */
 export const pages: { new: Pages<UI_背包_精灵>; old: Pages<UI_背包_精灵培养> } = { new: {}, old: {} };
 
 export function registerPages(family: { new?: Pages<UI_背包_精灵>; old?: Pages<UI_背包_精灵培养> }): void {

@@ -12,7 +12,7 @@ import { PetWindow } from './pet-window.ts';
 
 const LEVEL = '等级';
 
-/** A pet's window with a page for each way to raise it. Pages come from `pages.ts`. */
+/** Base of the pet windows that have a page for each way to raise the pet. The pages come from `pages.ts`. */
 export class PetHub extends PetWindow {
   ctrl_tab: Controller;
   list_prob: UIList;
@@ -27,16 +27,16 @@ export class PetHub extends PetWindow {
     for (const [tab, page] of this.makePages()) this.made.set(tab, page);
     this.ctrl_tab.onChange(this, this.onTab);
     this.listen(GameEventType.RedPointUpdate_Kivaron, this.checkRedPoint);
-    // What was short may have come: prices turn from red. Items come in whole bundles.
+    // The player may be able to pay now: updates the prices, which are red if something is missing. Many items can arrive together.
     this.listen(GameEventType.Bag_item, () => updateTimer.callLater(this, this.redrawPage));
   }
-  /** Each window makes the pages of its family. */
+  /** Creates the pages. Each window overrides this. */
   protected makePages(): [tab: string, page: PetPage][] {
     return [];
   }
 
   override onShow(): void {
-    // A page can have been locked since: its function then opens at the first.
+    // If the remembered page has been locked since, the window opens at the first one.
     const tab = this.tabOf(this.rememberedTab);
     this.ctrl_tab.turn(tab?.grayed ? 0 : this.rememberedTab);
     this.refreshUp();
@@ -46,7 +46,7 @@ export class PetHub extends PetWindow {
 
   // --- pages ------------------------------------------------------------------------------------------------------
 
-  /** The tab that comes back when the window is built again, until the player closes it. */
+  /** Index of the tab that is selected when the window is opened again. Reset when the player closes the window. */
   protected get rememberedTab(): number {
     return BagMgr.getInstance().tabIndex;
   }
@@ -62,7 +62,7 @@ export class PetHub extends PetWindow {
 
   protected onTab(): void {
     const { ctrl_tab } = this, tab = this.tabOf(ctrl_tab.selectedIndex);
-    // The tab itself tells what is missing.
+    // A locked tab tells the player itself how to unlock it.
     if (tab?.grayed) return ctrl_tab.turn(ctrl_tab.previousIndex);
     this.rememberedTab = ctrl_tab.selectedIndex;
     this.page?.refreshUI();
@@ -80,7 +80,7 @@ export class PetHub extends PetWindow {
 
   // --- the pet ----------------------------------------------------------------------------------------------------
 
-  /** All but the page. */
+  /** Updates everything but the page. */
   refreshUp(): void {
     this.showPet();
     this.ui.com_petStage.ctrl_showLv.turn(1);
@@ -100,7 +100,7 @@ export class PetHub extends PetWindow {
     this.checkRedPoint();
   }
 
-  /** What the pet has gained since a hub showed it last, in whatever window that was. */
+  /** Shows how much battle power the pet has gained since it was last shown, in this window or another one. */
   private showGain(): void {
     const pet = this.getCurrentPetInfo(), { bagData } = data(), stage = this.ui.com_petStage;
     if (!pet) return;

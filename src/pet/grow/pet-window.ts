@@ -15,8 +15,8 @@ import { askPet } from './request.ts';
 const bag = () => data().bagData;
 
 /**
- * The pet chosen in the bag on its stage, with its lock, its skill plate and the way to its neighbours. Read it anew at
- * each use: every message about it brings a new object.
+ * Base of the pet windows: shows the pet selected in the bag, its lock and its skill plate, and leads to the pets before and after it.
+ * Don't store the result of `getCurrentPetInfo`: every update from the server replaces the pet's object.
  */
 export class PetWindow extends Win('背包/背包_精灵底') {
   private animation: GifPet | null = null;
@@ -35,16 +35,16 @@ export class PetWindow extends Win('背包/背包_精灵底') {
   getCurrentPetInfo(): BagPet | null {
     return BagMgr.getInstance().PetSelected;
   }
-  /** Everything that the window itself shows of the pet. */
+  /** Called when the bag's pets have changed. Updates everything that the window shows of its pet. */
   protected redraw(): void {}
-  /** A pet has come, gone or changed. */
+  /** Called when a pet was added, removed or changed. */
   protected onPetsChanged(): void {
     this.redraw();
-    // The bag below sorts its list anew after this.
+    // Deferred, because the bag sorts its list again after this event.
     updateTimer.callLater(this, this.showNeighbours);
   }
 
-  /** The animation goes on as long as the pet looks the same. */
+  /** Shows the pet. Its animation doesn't start again as long as the pet looks the same. */
   protected showPet(withMaximum = true): void {
     const pet = this.getCurrentPetInfo(), { com_petStage: stage, panel } = this.ui;
     if (!pet) return;

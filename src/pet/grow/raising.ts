@@ -7,7 +7,7 @@ import { PAGE_性格 } from './nature.ts';
 import type { UI_背包_精灵培养 } from './old-hub.ts';
 import { registerPages } from './pages.ts';
 
-/** Both families hold the same pages. Here stands where each has the controls, and in what they differ. */
+/** The new and the older pet window share these pages. The functions tell each page where its controls are, and how the windows differ. */
 const newPages = {
   等级(hub: UI_背包_精灵) {
     const { com_level, graph_StarUp: light, ctrl } = hub.ui, { list_start6: stars, btn_go } = parts(com_level);

@@ -2,21 +2,21 @@ import type { MessageType } from '@proto';
 import { ask } from '@/net/ask.ts';
 import { type BaseUI, UIMgr } from '@/ui/index.ts';
 
-/** Lives on when windows close: pet windows make room for each other all the time. */
+/** Owner of all requests about pets. It isn't the window, because pet windows replace each other all the time and the answers must still arrive. */
 const owner = {};
 
 interface Then<A> {
-  /** Puts the answer where it lasts, whether the window is still there or not. */
+  /** Stores the answer in the player's data. Called even if the window has closed. */
   keep?(answer: A): void;
-  /** An item is short. */
+  /** Called if the player has too few of an item. */
   short?(code: number): void;
   fail?(code: number): void;
   cut?(): void;
-  /** Taps go on while the answer is on its way: for what is done many times in a row. */
+  /** Lets the player go on tapping while the request is pending. For actions that are repeated many times in a row. */
   quick?: boolean;
 }
 
-/** Asks the server about a pet. What the answer shows is shown only in a living window; a refusal is told in any case. */
+/** Sends a request about a pet. `done` is called only if the window is still open, but the player reads errors in any case. */
 export function askPet<A extends { Code: number }>(window: BaseUI, request: object, type: MessageType<A>, done?: (answer: A) => void, { keep, short, fail, cut, quick }: Then<A> = {}): void {
   const here = (fn: ((code: number) => void) | undefined) => fn && ((code: number) => (window.view ? fn(code) : UIMgr.getInstance().showErrorCode(code)));
   const heard = (answer: A) => {

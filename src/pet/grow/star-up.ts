@@ -15,7 +15,7 @@ import { askPet } from './request.ts';
 const ROW = UiConst.PET_START_MAX;
 export const starLimit = ({ info }: BagPet): number => getStarLimit(info.Rarity, info.AwakeLevel);
 
-/** Places in the row of stars that a pet has reached with so many, as far as its awakening opens them. */
+/** Number of stars to draw, full and empty, for a pet with this many stars: a whole row, or less if its awakening level allows no more. */
 export const starPlaces = (pet: BagPet, stars: number): number => Math.min(ROW, starLimit(pet) - ROW * Math.floor((stars - 1) / ROW));
 
 /** What the next star gives, as the server says, and what it costs. */

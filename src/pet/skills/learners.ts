@@ -7,7 +7,7 @@ import { UIMgr, Win } from '@/ui/index.ts';
 import { refuse } from '@/ui/windows/motion.ts';
 import { askPet } from '../grow/request.ts';
 
-/** Who shall learn from a machine out of the bag. */
+/** The player selects the pet that learns from a learning machine. */
 export class UI_背包_学习机_学习 extends Win('背包/背包_学习机_学习') {
   override dependencies = ['item'];
   private skill = { Id: 0, Name: '' };

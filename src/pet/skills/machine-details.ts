@@ -5,7 +5,7 @@ import { setSKillUI, setStudyCom02 } from '@/ui/presenters/skills.ts';
 import { markSeen } from '@/data/bag/seen.ts';
 import { UI_背包_学习机_学习 } from './learners.ts';
 
-/** A learning machine out of the bag, and what it teaches. */
+/** Details of a learning machine from the bag, and the skill that it teaches. */
 export class UI_背包_学习机详情 extends Win('背包/背包_学习机详情') {
   override dependencies = ['item'];
   private machine: BaseItem;

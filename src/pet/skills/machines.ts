@@ -48,7 +48,7 @@ export class UI_学习机技能 extends Win('背包/背包_精灵_技能学习�
     ui.list_study.selectedIndex = this.machines.length ? 0 : -1;
     this.showDetails();
   }
-  /** A machine may have come that was missing. The chosen one stays so, wherever it stands now. */
+  /** The bag has changed, perhaps by a machine that was missing. The selected machine stays selected, even if its place in the list has changed. */
   private itemsChanged(): void {
     const { chosen } = this;
     this.refresh();

@@ -5,7 +5,7 @@ import { setSKillUI } from '@/ui/presenters/skills.ts';
 
 const [FREE, ARMED, LOCKED] = [0, 1, 2];
 
-/** A skill in a list, with what can be done with it. */
+/** Cell of a skill, with the button that fits its state. */
 export class VT_精灵_技能 extends BaseVT {
   private readonly ui = parts(this, '背包/背包_精灵_技能描述对象04');
 

@@ -8,11 +8,11 @@ import { showSlots } from './marks.ts';
 interface SkillRow {
   skill: number;
   owned?: Skill;
-  /** The awake level that brings it. */
+  /** Awakening level at which the pet learns the skill. */
   opensAt?: number;
 }
 
-/** What the pet knows, then what its awakening will bring. */
+/** Returns the skills that the pet knows, then those that it will learn by awakening. */
 export function skillRows(species: number, owned: readonly Skill[]): SkillRow[] {
   const toCome = (petLockSKill(species) ?? []).filter(({ skillId }) => !owned.some(({ SkillId }) => SkillId === skillId));
   return [...owned.map((record) => ({ skill: record.SkillId, owned: record })), ...toCome.map(({ lv, skillId }) => ({ skill: skillId, opensAt: lv }))];

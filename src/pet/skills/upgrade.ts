@@ -14,12 +14,12 @@ import { getUI, UIMgr, UIQueueName, Win } from '@/ui/index.ts';
 import { askPet } from '../grow/request.ts';
 import { showSlots } from './marks.ts';
 
-/** The smaller of the two. */
+/** Item id of the smaller booster. Boosters add uses to a skill. */
 const BOOSTER = 204005;
 
 const tip = (key: string) => ConfigHelper.getClientTip(key);
 
-/** More power for a skill, out of the parts of learning machines, and more uses in a fight. */
+/** Raises a skill's power with parts of learning machines, and its number of uses in a fight with boosters. */
 export class UI_背包_精灵技能提升 extends Win('背包/背包_精灵技能提升') {
   private given: Skill;
 
@@ -34,7 +34,7 @@ export class UI_背包_精灵技能提升 extends Win('背包/背包_精灵技�
   private get pet(): BagPet | null {
     return BagMgr.getInstance().PetSelected;
   }
-  /** Every message about the pet brings a new record. */
+  /** The skill's current record: every update of the pet replaces it. */
   private get record(): Skill {
     return this.pet?.info.PetSkill.find(({ SkillId }) => SkillId === this.given.SkillId) ?? this.given;
   }
@@ -62,7 +62,7 @@ export class UI_背包_精灵技能提升 extends Win('背包/背包_精灵技�
 
   // --- power --------------------------------------------------------------------------------------------------------
 
-  /** Rare parts are used up only after a question, which the player can silence for a day. */
+  /** Before rare parts are used up, the player is asked, and can silence the question for a day. */
   private raise(item: number, rarity: number): void {
     const key = `skillLvlUp${data().playerData.id}`, today = Math.floor(GameTimeMgr.getInstance().secondTime / 86400);
     if (rarity <= Rarity.传说 || today === Number.parseInt(storage.get(key) || '0')) return this.addPower(item);
@@ -97,7 +97,7 @@ export class UI_背包_精灵技能提升 extends Win('背包/背包_精灵技�
     });
     picker.setFrameStyle(false, true, '提升剂', '使用');
   }
-  /** The picker has taken this window's place: the one that has come back by then shows the new number. */
+  /** The item picker has replaced this window. If it is open again when the answer comes, it is a new instance, which has to show the new number. */
   private addUses(PetGuid: string, SkillId: number, ItemId: number): void {
     askPet(this, C2S_AddSkillPP.create({ PetGuid, SkillId, ItemId, ItemCount: 1 }), S2C_AddSkillPP, undefined, {
       keep({ SkillPP }) {

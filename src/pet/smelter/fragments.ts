@@ -2,11 +2,11 @@ import { getItemInfo, getMergeId } from '@/config/queries/items.ts';
 import { type BaseItem, data } from '@/data/index.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 
-/** Fewer don't light the furnace. */
+/** Fewest fragments that can be smelted. */
 export const LEAST = 5;
 export const TOO_FEW = '至少放入5片碎片';
 
-/** Of the pet that the fragments make; nothing for fragments of anything else. */
+/** Rarity of the pet that the fragments make; undefined for fragments of anything else. */
 function petRarity(fragment: number): number | undefined {
   const whole = getItemInfo(getMergeId(fragment) ?? 0);
   return whole?.Classify === ItemClassify.PET ? whole.Rarity : undefined;

@@ -38,7 +38,7 @@ export class UI_熔炼机_主界面 extends Win('熔炼机/熔炼机_主界面',
   override getExplainKey = () => '碎片转换机';
 
   private fill(entries: readonly BaseItem[]): void {
-    // A picker may outlive its furnace.
+    // The window that selects fragments may close after this one.
     if (!this.view) return;
     this.furnace = entries;
     this.ui.ctrl.empty.turn(!entries.length);
@@ -48,12 +48,12 @@ export class UI_熔炼机_主界面 extends Win('熔炼机/熔炼机_主界面',
     });
   }
   private pick(): void {
-    // Each change brings a new object: an old one would be chosen beside it.
+    // Updates replace the objects of the bag. The picker needs the current ones: it would show old ones as not selected and add them again.
     const { bagData } = data(), furnace = this.furnace.flatMap(({ guidS }) => bagData.getItemByGuid(guidS, ItemClassify.PIECES) ?? []);
     showUI(UI_熔炼机_碎片选择, furnace, (chosen) => this.fill(chosen));
   }
   private pickFast(): void {
-    // A stack that has grown since comes anew.
+    // If a stack is selected again, its new object with the current count replaces the old one.
     showUI(UI_熔炼机_快速选择, (chosen) => this.fill([...new Map([...this.furnace, ...chosen].map((entry) => [entry.id, entry])).values()]));
   }
 

@@ -4,7 +4,7 @@ import { parts } from '@/platform/ui/index.ts';
 import { Win } from '@/ui/index.ts';
 import { fragmentsOf, piecesIn } from './fragments.ts';
 
-/** Chooses all fragments of whole rarities. The highest are picked by hand only. */
+/** The player selects all fragments of a rarity at once. Those of the highest rarity can only be selected one by one. */
 export class UI_熔炼机_快速选择 extends Win('熔炼机/熔炼机_快速选择') {
   private readonly chosen = new Set<BaseItem[]>();
 

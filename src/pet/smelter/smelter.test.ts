@@ -35,7 +35,7 @@ test('fragments that have grown since they were chosen go into the furnace once'
   choose();
   hold(9);
   choose();
-  // What was refused still lies there, what was smelted doesn't.
+  // After a refusal the fragments still lie in the furnace, after a success they don't.
   for (const times of [1, 2, 2]) {
     ui.btn_go.click();
     passTime(3100);

@@ -2,7 +2,7 @@ import { stage } from '../stage/stage.ts';
 import { type ImageLike, Picture } from '../stage/texture.ts';
 import { inNode, nodeCanvas } from './loader-node.ts';
 
-/** As the video card takes it. An `<img>` would be decoded once more by the frame that first draws it. */
+/** The format that the video card needs. An `<img>` would be decoded a second time, in the frame that first draws it. */
 const FORM = { premultiplyAlpha: 'premultiply', colorSpaceConversion: 'none' } as const;
 
 const WHITE_DOT = 'R0lGODlhAQABAIAAAP///wAAACwAAAAAAQABAAACAkQBADs=';
@@ -11,10 +11,13 @@ const decode = (id, bytes) => createImageBitmap(new Blob([bytes]), ${JSON.string
   .then((picture) => postMessage([id, picture], [picture]), () => postMessage([id, null]));
 onmessage = ({ data: [id, bytes] }) => decode(id, bytes);
 decode(0, Uint8Array.from(atob('${WHITE_DOT}'), (letter) => letter.charCodeAt()));`;
-/** A helper that owes an answer for so long has died. One that was only slow is asked again after its next word. */
+/** A worker that doesn't reply within this time is given up. If it was only slow, its late reply brings it back into use. */
 const PATIENCE_MS = 5000;
 
-/** Decodes beside the game, which would stand still for each large picture. Null until it has sent the white dot, and in hosts that allow none. */
+/**
+ * Worker that decodes images, because decoding large ones on the main thread would freeze the game.
+ * Null until it has sent the white test image, and in hosts that allow no workers.
+ */
 let helper: Worker | null = null;
 let isCalled = false;
 let asked = 0;
@@ -25,14 +28,14 @@ function callHelper(): void {
   try {
     const worker = new Worker(URL.createObjectURL(new Blob([HELPER], { type: 'text/javascript' })));
     worker.onmessage = ({ data: [id, picture] }: MessageEvent<[number, ImageBitmap | null]>) => {
-      // In some browsers the video card gets nothing of pictures that come from there: the whole game would be black.
+      // In some browsers, images from a worker arrive empty on the video card, and the whole game would be black.
       if (id === 0 && !(picture && stage.showsWhite(new Picture('', picture)))) return worker.terminate();
       helper = worker;
       waiting.get(id)?.(picture);
       waiting.delete(id);
     };
   } catch {
-    // The game's own thread can do it, too.
+    // Without a worker, images are decoded on the main thread.
   }
 }
 
@@ -45,7 +48,7 @@ function askHelper(worker: Worker, bytes: Uint8Array): Promise<ImageBitmap | nul
       helper = null;
       done(null);
     }, PATIENCE_MS);
-    // A part of a pack would take the whole pack along.
+    // Copied, because transferring a part of a pack would transfer the whole pack.
     const own = bytes.slice();
     worker.postMessage([id, own], [own.buffer]);
   });

@@ -4,10 +4,10 @@ interface HttpRequest {
   url: string;
   method?: 'GET' | 'POST';
   body?: string | Uint8Array;
-  /** What the answer is read as; text when absent. */
+  /** How the response body is read. Default: as text. */
   type?: 'text' | 'json' | 'buffer';
   headers?: Record<string, string>;
-  /** Milliseconds for the whole exchange, the answer's body included. */
+  /** Timeout in milliseconds for the whole request, including the response body. */
   timeout?: number;
 }
 
@@ -15,12 +15,13 @@ type HttpAnswer<T> = { ok: true; data: T } | { ok: false; error: string };
 
 const TIMEOUT = 10_000;
 
-/** Exactly one answer, and never a rejection: an error status, a broken line, a late or unreadable answer all come as `ok: false`. */
+/** Never rejects: an error status, a broken connection, a timeout and an unreadable response all give `ok: false`. */
 export async function request<T = unknown>(r: HttpRequest): Promise<HttpAnswer<T>> {
   const late = new AbortController();
   const timer = setTimeout(() => late.abort(), r.timeout ?? TIMEOUT);
   try {
-    // What the page sent for ahead of its code may be taken once. WebKit would give it to every later question too, even after a reload.
+    // With `no-cache`, a response that the page has preloaded is used once at most.
+    // By default, WebKit would use it for every later request too, even after a reload.
     const answer = await fetch(r.url, { method: r.method ?? 'GET', body: r.body as BodyInit, headers: r.headers, signal: late.signal, cache: 'no-cache' });
     if (!answer.ok) return { ok: false, error: `status ${answer.status}` };
     return { ok: true, data: (await readAs(answer, r.type ?? 'text')) as T };

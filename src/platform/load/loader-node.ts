@@ -1,6 +1,6 @@
 import type { ImageLike } from '../stage/texture.ts';
 
-/** What the client uses in Node in place of a browser: files, a canvas, fonts. Reached at run time only, so that page bundles hold none of it. */
+/** The canvas package that replaces the browser's canvas, images and fonts in Node. It is loaded at run time, to keep it out of page bundles. */
 interface NodeCanvas {
   createCanvas(width: number, height: number): HTMLCanvasElement;
   loadImage(data: Uint8Array): Promise<ImageLike>;
@@ -9,7 +9,7 @@ interface NodeCanvas {
 
 export const inNode = typeof document === 'undefined' && typeof process !== 'undefined' && !!process.versions?.node;
 
-// PixiJS asks for the browser's name while it is imported; Node 20 has none. Import this file before PixiJS.
+// PixiJS reads `navigator.userAgent` while it is imported, but Node 20 has no `navigator`. So import this file before PixiJS.
 if (inNode && !globalThis.navigator) Object.defineProperty(globalThis, 'navigator', { value: { userAgent: 'node', platform: '' }, configurable: true });
 
 let canvas: NodeCanvas | undefined;

@@ -7,7 +7,7 @@ export type LoadType = 'json' | 'text' | 'buffer' | 'image' | 'font' | 'sound';
 
 const TRIES = 2;
 
-/** Reads a file from the net, or in Node from the disk. A broken connection is tried once more, a refusal isn't. */
+/** Reads a file from the network, or in Node from the disk. Broken connections and server errors (5xx) are retried once. */
 export async function readBytes(path: string, signal?: AbortSignal, cache: RequestCache = 'default'): Promise<Uint8Array> {
   if (inNode && !/^https?:/.test(path)) return readLocalFile(path);
   for (let tries = 1; ; tries++) {
@@ -39,15 +39,18 @@ export async function decode(url: string, type: LoadType, content: unknown): Pro
   }
 }
 
-/** Pictures that only windows show. */
+/** Paths of pictures that are only shown in windows. */
 const WINDOWS = /^res\/(uipk|bigpic|icon|avatar|face)\//;
 
-/** Smaller pictures cost a frame nothing. */
+/** Pictures with fewer pixels than this are uploaded quickly enough when they are first drawn. */
 const LARGE = 200 * 200;
 let sent: Promise<void> = Promise.resolve();
 const newTask = () => new Promise<void>((next) => setTimeout(next));
 
-/** Large pictures are on the video card before a window shows them, and each went there in a task of its own: a frame that first draws several would stand still, and so would one that also builds the window. */
+/**
+ * Uploads large pictures to the video card before a window shows them, each in a task of its own.
+ * Otherwise the frame that builds the window or first draws several pictures would take too long.
+ */
 async function sendAhead(picture: Picture): Promise<Picture> {
   if (inNode || document.hidden || !WINDOWS.test(picture.url) || picture.width * picture.height < LARGE) return picture;
   await (sent = sent.then(newTask).then(() => stage.upload(picture)).then(newTask, newTask));
@@ -68,7 +71,10 @@ async function addFont(family: string, source: string | BufferSource): Promise<v
   document.fonts.add(await new FontFace(family, source).load());
 }
 
-/** A font that the browser fetches itself is unpacked beside the game, which would stand still for its bytes. Null where that doesn't go. */
+/**
+ * Lets the browser fetch the font: it then unpacks the font in the background, while unpacking given bytes would freeze the game.
+ * Returns null if that fails.
+ */
 export async function fetchFont(url: string, path: string): Promise<string | null> {
   const family = familyOf(url);
   return inNode ? null : addFont(family, `url("${path}")`).then(() => family, () => null);

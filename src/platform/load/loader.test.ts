@@ -7,7 +7,7 @@ import { Loader } from './loader.ts';
 /** A file server that answers when the test says so. */
 let server: Server;
 let asked: string[];
-/** Whether each request told caches to keep out. */
+/** Whether each request asked to bypass caches. */
 let fresh: boolean[];
 let held: Map<string, ServerResponse>;
 let loader: Loader;

@@ -5,7 +5,7 @@ export type { LoadType };
 export interface LoadItem {
   url: string;
   type: LoadType;
-  /** Higher ones are fetched first; 1 when absent. */
+  /** Files with a higher priority are fetched first. Default: 1. */
   priority?: number;
 }
 type Progress = (fraction: number) => void;
@@ -24,12 +24,12 @@ interface Job {
 const MOST_AT_ONCE = 10;
 const REST = 'manifest_rest.json';
 
-/** Everything loaded, by logical path. Whoever wants a thing twice gets it from here without a second fetch. */
+/** Loads files and keeps them by logical path, so that each is fetched only once. */
 export class Loader {
   basePath = '';
   /** Logical path -> path with content hash. */
   manifest: Record<string, string> = {};
-  /** Content that came in packs, by plain or resolved path: served without a fetch. */
+  /** Content that came in packs, by logical or resolved path. It needs no fetch. */
   readonly preloaded = new Map<string, unknown>();
   parser3d: Parser3D | null = null;
   private cache = new Map<string, unknown>();
@@ -43,7 +43,7 @@ export class Loader {
     return this.basePath + (this.manifest[url] ?? url);
   }
 
-  /** The manifest that start-up loads names the first files only; the list of all others is a file of its own. */
+  /** Completes the manifest. The one loaded at the start lists only the first files; all others are listed in `manifest_rest.json`. */
   async wholeManifest(): Promise<void> {
     const { manifest } = this;
     if (!(REST in manifest)) return;
@@ -52,12 +52,12 @@ export class Loader {
       delete manifest[REST];
     }).finally(() => (this.rest = null));
     await this.rest;
-    // It may have belonged to the manifest before a new start.
+    // A restart may have replaced `this.manifest` meanwhile, so check the current one too.
     return this.wholeManifest();
   }
   private rest: Promise<void> | null = null;
 
-  /** Loads a batch; answers once, with false when any item failed. What is held already is not loaded again. */
+  /** Loads a batch of files, except those already loaded. Resolves to false if any of them failed. */
   load(items: readonly LoadItem[], progress?: Progress): Promise<boolean> {
     return this.batch(items, (i) => (signal) => this.read(i.url, i.type, signal), progress);
   }
@@ -72,7 +72,7 @@ export class Loader {
     return this.batch(urls.map((url) => ({ url })), (i) => make(i.url), progress);
   }
 
-  /** Reads and decodes without keeping. */
+  /** Reads and decodes a file without keeping it. */
   async read(url: string, type: LoadType, signal?: AbortSignal): Promise<unknown> {
     if (!(url in this.manifest) && !this.preloaded.has(url)) await this.wholeManifest();
     const path = this.resolve(url);
@@ -87,7 +87,7 @@ export class Loader {
       return decode(url, type, await readBytes(path, signal, 'reload'));
     }
   }
-  /** Drops what can't be used. Caches keep a half delivered file for a year, so the next load goes past them. */
+  /** Drops a damaged file and lets its next load bypass the browser's cache, which would keep a truncated file for a year. */
   distrust(url: string): void {
     this.drop(url);
     this.damaged.add(url);
@@ -96,7 +96,7 @@ export class Loader {
   get busy(): boolean {
     return this.jobs.size > 0;
   }
-  /** The load that is on its way. */
+  /** Result of this file's load if it is still running, otherwise undefined. */
   awaited(url: string): Promise<boolean> | undefined {
     return this.jobs.get(url)?.answer;
   }
@@ -118,7 +118,7 @@ export class Loader {
     return this.cache.entries();
   }
 
-  /** Ends every load that hasn't answered yet; their batches answer false. */
+  /** Cancels all unfinished loads; their batches resolve to false. */
   cancelUnfinished(): void {
     this.waiting = [];
     for (const job of this.jobs.values()) {
@@ -137,7 +137,7 @@ export class Loader {
     return answers.every(Boolean);
   }
 
-  /** The load of a path that two batches ask for is shared. */
+  /** Queues the load of a file. If another batch is already loading the file, both share that load. */
   private job(url: string, priority: number, run: Job['run']): Promise<boolean> {
     const same = this.jobs.get(url);
     if (same) return same.answer;
@@ -152,7 +152,7 @@ export class Loader {
     this.jobs.set(url, job);
     const before = this.waiting.findIndex((j) => j.priority < priority);
     this.waiting.splice(before < 0 ? this.waiting.length : before, 0, job);
-    // The whole batch lines up before the first one starts, so that priorities count.
+    // Starts only after the whole batch is queued, so that priorities count.
     queueMicrotask(() => this.startNext());
     return promise;
   }
@@ -181,7 +181,7 @@ export class Loader {
   }
 }
 
-/** A missing file is an answer to the batch, not a fault of the program: it is reported but never thrown. */
+/** A missing file is only logged, even in strict mode: the batch resolves to false, and its caller decides what to do. */
 function loadFailed(url: string, error: unknown): void {
   console.warn(`not loaded: ${url}: ${messageOf(error)}`);
 }

@@ -3,7 +3,7 @@ import { type Live, startLive, stopLive } from './live.ts';
 import type { Node3D } from './node.ts';
 
 export interface Track {
-  /** Node below the animator's, '' for its own. */
+  /** Path of the animated node, starting below the animator's own node; '' for that node itself. */
   path: string;
   what: 'translation' | 'rotation' | 'scale' | 'alpha';
   times: ArrayLike<number>;
@@ -22,7 +22,7 @@ interface Playing {
   parts: { node: Node3D; what: Track['what']; curve: Interpolant }[];
 }
 
-/** Plays the clips of a node and what is below it. The first clip is the default one and starts whenever the node begins to show. */
+/** Plays the animation clips of a node and its descendants. The first clip is the default one; it starts whenever the node becomes visible. */
 export class Animator implements Live {
   /** 0 freezes the pose. */
   speed = 1;
@@ -38,7 +38,7 @@ export class Animator implements Live {
     return this.playing?.clip.name ?? '';
   }
 
-  /** From its beginning; without a name the default clip. An unknown name changes nothing. */
+  /** Plays a clip from its beginning: the default one if no name is given. An unknown name changes nothing. */
   play(state = this.clips[0]?.name): void {
     const clip = this.clips.find((c) => c.name === state);
     if (!clip) return;
@@ -48,7 +48,7 @@ export class Animator implements Live {
     if (this.node.live) startLive(this);
   }
 
-  /** Whether a clip (the default one without a name) begins again at its end. */
+  /** Sets whether a clip repeats: the default one if no name is given. */
   setLoop(loop: boolean, state = this.clips[0]?.name): void {
     const clip = this.clips.find((c) => c.name === state);
     if (clip) this.loops.set(clip, loop);
@@ -68,7 +68,7 @@ export class Animator implements Live {
     this.pose();
   }
 
-  /** Called by the node as it begins and ends to show. */
+  /** The node calls `enable` when it becomes visible, and `disable` when it is hidden. */
   enable(): void {
     this.play();
   }

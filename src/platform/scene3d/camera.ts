@@ -5,7 +5,7 @@ import type { Node3D } from './node.ts';
 const point = new Vector3();
 const far = new Vector3();
 
-/** Fits the camera's picture to a shape; the vertical extent stays. */
+/** Fits the camera to the proportions of the picture; the visible height stays the same. */
 export function fitCamera(camera: Camera, width: number, height: number): void {
   const aspect = width / Math.max(1, height);
   if (camera instanceof PerspectiveCamera) {
@@ -27,7 +27,7 @@ export function setVerticalSize(camera: Node3D, size: number): void {
   if (!(camera.object instanceof OrthographicCamera)) return;
   camera.object.top = size / 2;
   camera.object.bottom = -size / 2;
-  // Forces the next fit to compute the sides and the projection.
+  // Makes the next `fitCamera` recompute the sides and the projection.
   camera.object.right = NaN;
 }
 
@@ -41,7 +41,7 @@ export function setFieldOfView(camera: Node3D, degrees: number): void {
   camera.object.updateProjectionMatrix();
 }
 
-/** Where a world point shows, as fractions of the picture from its left top; outside 0 to 1 it is out of view. */
+/** Position of a world point in the camera's picture: 0, 0 is its top left, 1, 1 its bottom right corner. Points beyond are out of view. */
 export function worldToView(camera: Node3D, world: Vector3, out = { x: 0, y: 0 }): { x: number; y: number } {
   const eye = ready(camera);
   if (!eye) return out;
@@ -59,7 +59,7 @@ export function worldToStage(camera: Node3D, world: Vector3, out = { x: 0, y: 0 
   return out;
 }
 
-/** The world point of a plane at that height under a stage point; null where the camera looks past the plane. */
+/** Returns the point that lies under a stage point on the horizontal plane at `height`, or null if the camera looks past that plane. */
 export function stageToGround(camera: Node3D, x: number, y: number, height = 0, out = new Vector3()): Vector3 | null {
   const eye = ready(camera);
   if (!eye) return null;

@@ -7,23 +7,23 @@ import { fitCamera } from './camera.ts';
 import { Node3D } from './node.ts';
 import { drawScene, SceneView } from './scene.ts';
 
-/** World units that the view is high. */
+/** Height of the view in world units. */
 const HEIGHT = 10;
-/** PixiJS' name for a picture that stands on its head, as everything does that three.js draws into a texture. */
+/** PixiJS' code for "flipped vertically": three.js draws into textures upside down. */
 const UPSIDE_DOWN = 8;
-/** PixiJS would ask the video card whether the texture is its own, and the game would stand still until everything before is drawn. */
+/** The renderer without its `gl`: with it, PixiJS would ask the video card whether the texture is valid, and the game would wait for the answer. */
 const trusting = (renderer: Renderer2D) => Object.create(renderer, { gl: { value: null } }) as Renderer2D;
 
 /**
- * A small 3D scene inside a window: drawn into a texture, shown as a sprite, so that it lies between the window's other parts.
- * It ends when its parent does.
+ * A small 3D scene inside a window. It is drawn into a texture and shown as a sprite, so that it can lie between other parts of the window.
+ * It is destroyed when the sprite is removed from its parent.
  */
 export class Embedded3D extends SceneView {
   readonly sprite = new Sprite(Texture.EMPTY);
   private target: WebGLRenderTarget | null = null;
   private source: ExternalSource | null = null;
 
-  /** Covers the area from the parent's left top corner. */
+  /** The view starts at the parent's top left corner; `width` and `height` are in logical pixels. */
   constructor(parent: Container, readonly width: number, readonly height: number) {
     super();
     this.eye = this.add(new Node3D('Main Camera', new OrthographicCamera(-1, 1, HEIGHT / 2, -HEIGHT / 2, 0.1, 1000)));

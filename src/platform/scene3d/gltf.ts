@@ -1,6 +1,6 @@
 import type { Emitter } from './particles.ts';
 
-/** The part of glTF 2.0 that scenes and prefabs use; what is ours stands in `extras`. */
+/** The part of glTF 2.0 that scenes and prefabs use. `extras` hold our own additions. */
 export interface Gltf {
   asset: { version: '2.0'; generator?: string };
   scene: number;
@@ -27,7 +27,7 @@ export interface GltfNode {
   rotation?: [number, number, number, number];
   scale?: [number, number, number];
   extras?: {
-    /** Begins switched off. */
+    /** The node is inactive at first. */
     off?: boolean;
     particles?: Emitter;
     /** Animations that this node plays, the default one first. */
@@ -48,10 +48,10 @@ export interface GltfMaterial {
   alphaCutoff?: number;
   extensions?: { KHR_materials_unlit: object };
   extras?: {
-    /** Brightens what is behind in place of covering it. */
+    /** Brightens what is behind the surface instead of covering it (additive blending). */
     add?: boolean;
     queue?: number;
-    /** Pictures a second that the texture moves. */
+    /** Speed at which the texture moves over the surface, in texture widths and heights per second. */
     flow?: [number, number];
     sway?: number;
   };
@@ -69,7 +69,7 @@ export interface GltfAnimation {
   samplers: { input: number; output: number; interpolation?: 'LINEAR' | 'STEP' }[];
   extras?: {
     loop?: boolean;
-    /** Fading of surfaces, which the format itself doesn't know. */
+    /** Animation of a material's alpha, which glTF itself doesn't support. */
     alpha?: { node: number; times: number[]; values: number[] }[];
   };
 }

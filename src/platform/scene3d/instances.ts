@@ -1,19 +1,19 @@
 import { DynamicDrawUsage, InstancedMesh, Mesh } from 'three';
 import { Node3D } from './node.ts';
 
-/** Many flat copies of one mesh, drawn at once: a crowd's shadows. They are put anew each frame. */
+/** Draws many flat copies of one mesh at once, such as a crowd's shadows. In each frame call `begin`, `put` for every copy, and `end`. */
 export class Instances extends Node3D {
   private count = 0;
   private readonly mesh: InstancedMesh;
 
-  /** The mesh that is copied must not turn; its size and height are kept. */
+  /** The copies take their size and height above the ground from `model`, but not its rotation. */
   constructor(private readonly model: Node3D, private readonly most: number) {
     const { geometry } = model.object as Mesh;
     const mesh = new InstancedMesh(geometry, model.sharedMaterial!, most);
     super(model.name, mesh);
     this.mesh = mesh;
     mesh.instanceMatrix.setUsage(DynamicDrawUsage);
-    // They lie wherever they are put.
+    // The copies move in every frame, so three.js can't know whether they are in view.
     mesh.frustumCulled = false;
     mesh.count = 0;
   }

@@ -1,14 +1,14 @@
 import { guarded } from '../fault.ts';
 import { gameTimer } from '../timer.ts';
 
-/** Something of a 3D node that moves by itself while the node shows. */
+/** A part of a 3D node that is updated in every frame while the node is visible. */
 export interface Live {
   update(seconds: number): void;
 }
 
 const running = new Set<Live>();
 
-/** Runs an object's `update` each frame of the game clock; the clock is left alone while nothing runs. */
+/** Calls the part's `update` in every frame of the game clock, until `stopLive`. */
 export function startLive(part: Live): void {
   running.add(part);
   if (running.size === 1) gameTimer.frameLoop(1, running, updateAll);

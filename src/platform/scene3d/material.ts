@@ -13,16 +13,16 @@ export interface MaterialOptions {
   alpha?: number;
   picture?: Picture | null;
   vertexColors?: boolean;
-  /** Movement of the picture over the surface, in pictures a second. */
+  /** Speed at which the picture moves over the surface, in picture widths and heights per second. */
   flow?: [number, number];
-  /** How far the wind bends what stands, a part of its height. */
+  /** How far the wind bends the mesh sideways, as a fraction of its height. */
   sway?: number;
 }
 
-/** Only brightens. It leaves the alpha behind it alone, so that a glow in a window's small 3D view brightens the window. */
+/** Additive blending. It keeps the alpha of the background, so that a glow in an `Embedded3D` view also brightens the window behind the view. */
 export const GLOW = { blending: CustomBlending, blendSrc: SrcAlphaFactor, blendDst: OneFactor, blendSrcAlpha: ZeroFactor, blendDstAlpha: OneFactor } as const;
 
-/** Seconds for flowing pictures, shared by all materials. */
+/** Time in seconds by which flowing pictures move, shared by all materials. */
 export const flowTime = { value: 0 };
 
 const vertexShader = `
@@ -50,8 +50,8 @@ void main() {
 }`;
 
 /**
- * Decoded pictures begin at the top and have their colours multiplied by alpha. A pixel between two texels takes the upper
- * one: at the foot of a figure the lower one belongs to the next figure of the sheet.
+ * Shader function that reads a texel. Decoded pictures begin with the top row, and their colours are multiplied by alpha.
+ * A pixel exactly between two texels gets the upper one, because the lower one may belong to the next figure of a sprite sheet.
  */
 export const texelOf = `
 vec4 texelOf(sampler2D map, vec2 at) {
@@ -74,7 +74,7 @@ void main() {
 
 const TRANSPARENT_QUEUE = 3000;
 
-/** A surface without lights. All of them share one shader program; each holds its own picture, tint and picture window. */
+/** A material without lighting. All instances share one shader program; each has its own picture, tint and section of the picture. */
 export class UnlitMaterial extends ShaderMaterial {
   readonly blend: Blend;
   private shown: Picture | null = null;
@@ -141,7 +141,7 @@ export class UnlitMaterial extends ShaderMaterial {
     this.window.set(width, height, x, y);
   }
 
-  /** Surfaces of a higher queue are drawn later; from 3000 on after everything solid, far ones first within a queue. */
+  /** Drawing order: surfaces with a higher queue are drawn later. Those from 3000 on are drawn after everything solid, the farthest of a queue first. */
   get queue(): number {
     return this.order;
   }
@@ -150,7 +150,7 @@ export class UnlitMaterial extends ShaderMaterial {
     this.sortAgain();
   }
 
-  /** A material of the same look that can be changed by itself. */
+  /** Returns a copy that can be changed independently. */
   copyOf(): UnlitMaterial {
     const copy = new UnlitMaterial({ ...this.options, picture: this.shown });
     copy.tint.copy(this.tint);

@@ -15,7 +15,7 @@ export class Model {
     return this.pattern.clone();
   }
 
-  /** Frees what the copies share. A copy still shown goes on: three.js uploads again what it draws. */
+  /** Frees the data that all copies share. Copies that are still shown keep working, because three.js uploads again what it draws. */
   destroy(): void {
     for (const node of this.pattern.all()) {
       if (node.particles) node.particles.mesh.geometry.dispose();
@@ -28,8 +28,8 @@ export class Model {
 }
 
 /**
- * Reads a glTF document. Buffers and pictures come through the loader, where scene packs have put them already;
- * the stock glTF loader fetches by itself and needs a browser, so it can't serve here.
+ * Reads a glTF document. Buffers and pictures come through the loader, where packs have already put them.
+ * The glTF loader of three.js can't be used here: it fetches files itself and needs a browser.
  */
 export async function readModel(url: string, document: unknown): Promise<Model> {
   const gltf = document as Gltf;
@@ -40,7 +40,7 @@ export async function readModel(url: string, document: unknown): Promise<Model> 
   const emitted = gltf.nodes.flatMap((n) => n.extras?.particles?.picture ?? []).map((p) => join(folder, p));
   await Promise.all(emitted.map(readPicture));
   for (const picture of await Promise.all(images.map(readPicture))) {
-    // As the format has it; flowing water needs it.
+    // glTF textures repeat by default, and flowing water depends on it.
     if (picture) picture.repeat = true;
   }
   return new Model(url, new Reader(gltf, buffers, images, folder, url).read());
@@ -49,8 +49,8 @@ export async function readModel(url: string, document: unknown): Promise<Model> 
 const reading = new Map<string, Promise<void>>();
 
 /**
- * A picture that documents share. It is read past the loader's queue: documents hold places in the queue while they wait for
- * their pictures, and enough of them would wait for each other for ever.
+ * Reads a picture that several documents may use. It bypasses the loader's queue: documents occupy places in that queue while they wait
+ * for their pictures, so with enough documents all would wait forever.
  */
 async function readPicture(url: string): Promise<Picture | undefined> {
   if (!loader.has(url)) {
@@ -67,11 +67,11 @@ async function readPicture(url: string): Promise<Picture | undefined> {
 async function readBuffer(folder: string, uri: string): Promise<ArrayBuffer> {
   if (uri.startsWith('data:')) return Uint8Array.from(atob(uri.slice(uri.indexOf(',') + 1)), (c) => c.charCodeAt(0)).buffer;
   const bytes = (await loader.read(join(folder, uri), 'buffer')) as Uint8Array;
-  // Typed arrays need aligned offsets, which a slice of a pack doesn't promise.
+  // Copied, because typed arrays need an aligned start, which a file inside a pack may not have.
   return bytes.slice().buffer;
 }
 
-/** `../` in a document leads to pictures that several scenes share. */
+/** Joins two paths and resolves `../`, which documents use for pictures that several scenes share. */
 function join(folder: string, uri: string): string {
   const parts: string[] = [];
   for (const p of (folder + uri).split('/')) if (p === '..') parts.pop();
@@ -91,7 +91,7 @@ class Reader {
 
   read(): Node3D {
     const scene = this.gltf.scenes[this.gltf.scene ?? 0]!;
-    // A prefab's one top node is the prefab; a scene has many.
+    // A prefab has a single top node, which becomes the root. A scene has several.
     const root = scene.nodes.length === 1 && !scene.name ? this.node(scene.nodes[0]!) : new Node3D(scene.name ?? '');
     if (!this.nodes.includes(root)) for (const n of scene.nodes) root.add(this.node(n));
     this.gltf.nodes.forEach((n, i) => {
@@ -129,7 +129,7 @@ class Reader {
     g.setAttribute('position', this.attribute(p.attributes.POSITION));
     if (p.attributes.TEXCOORD_0 !== undefined) {
       const uv = this.attribute(p.attributes.TEXCOORD_0);
-      // The format counts v from the picture's top, our pictures from the bottom.
+      // glTF counts v from the top of the picture, our materials from the bottom.
       for (let i = 0; i < uv.count; i++) uv.setY(i, 1 - uv.getY(i));
       g.setAttribute('uv', uv);
     }

@@ -16,8 +16,8 @@ export function nodeCount(): number {
 }
 
 /**
- * A place in a 3D scene with what stands there: a mesh, a camera, particles, an animator, scripts.
- * `position` is in the world, `localPosition` in the parent; both may be set as a whole or by their fields only for the local one.
+ * A node of a 3D scene, with its mesh or camera, particles, animator and scripts.
+ * `position` is in the world and must be set as a whole; `localPosition` is relative to the parent, and its fields can be set one by one.
  */
 export class Node3D {
   /** The document that the node came from. */
@@ -45,7 +45,7 @@ export class Node3D {
     this.object.name = name;
   }
 
-  // --- the tree ---
+  // --- parents and children ---
 
   add<T extends Node3D>(child: T, index = this.children.length): T {
     child.leave();
@@ -66,7 +66,7 @@ export class Node3D {
     return this.children.find((c) => c.name === name) ?? null;
   }
 
-  /** By names from here on: `find('Static/house/title')`. */
+  /** Finds a descendant by its path of names: `find('Static/house/title')`. */
   find(path: string): Node3D | null {
     return path.split('/').reduce<Node3D | null>((node, name) => node && node.child(name), this);
   }
@@ -77,7 +77,7 @@ export class Node3D {
     for (const c of this.children) yield* c.all();
   }
 
-  // --- place ---
+  // --- position, rotation, scale ---
 
   get localPosition(): Vector3 {
     return this.object.position;
@@ -95,7 +95,7 @@ export class Node3D {
     this.object.scale.copy(s);
   }
 
-  /** In the world. The vector is the node's own and is filled anew at each reading: copy it to keep it. */
+  /** Position in the world. The getter always returns the same vector with new values: copy it to keep them. */
   get position(): Vector3 {
     return this.object.getWorldPosition(this.world);
   }
@@ -109,7 +109,7 @@ export class Node3D {
     this.object.position.applyMatrix4(matrix.copy(this.parent.object.matrixWorld).invert());
   }
 
-  /** Scale in the world, as far as turned parents allow one. */
+  /** Sets the scale in the world. It is only approximate if parents are both rotated and scaled unevenly. */
   setScale(x: number, y = x, z = x): void {
     scratch.set(1, 1, 1);
     for (let p = this.parent; p; p = p.parent) scratch.multiply(p.object.scale);
@@ -119,30 +119,30 @@ export class Node3D {
     return this.object.getWorldScale(new Vector3());
   }
 
-  /** Stands upright in the world, however its parents are turned. */
+  /** Turns the node upright in the world, however its parents are rotated. */
   resetRotation(): void {
     this.object.quaternion.identity();
     if (this.parent) this.object.quaternion.copy(this.parent.object.getWorldQuaternion(turn)).invert();
   }
 
-  // --- what stands here ---
+  // --- camera, material, scripts ---
 
   get lens(): Camera | null {
     return (this.object as Camera).isCamera ? (this.object as Camera) : null;
   }
 
-  /** The surface, shared by all clones of a prefab. */
+  /** The material, which all clones of a prefab share. */
   get sharedMaterial(): UnlitMaterial | null {
     const material = this.object instanceof Mesh ? this.object.material : null;
     return material instanceof UnlitMaterial ? material : null;
   }
-  /** The surface of this node alone; the first reading parts it from the shared one. */
+  /** The node's own material, copied from the shared one when it is first read. */
   get material(): UnlitMaterial | null {
     const shared = this.sharedMaterial;
     if (!shared || this.ownMaterial) return shared;
     return this.setMaterial(shared.copyOf());
   }
-  /** Gives the node a surface that ends with it. */
+  /** Gives the node its own material, which is disposed of together with the node. */
   setMaterial(material: UnlitMaterial): UnlitMaterial {
     if (this.ownMaterial) this.sharedMaterial?.dispose();
     (this.object as Mesh).material = material;
@@ -168,9 +168,9 @@ export class Node3D {
     return (this.scripts.find((s) => s instanceof type) as T | undefined) ?? null;
   }
 
-  // --- life ---
+  // --- life cycle ---
 
-  /** Off: neither drawn nor moved, with all below it. Switching on restarts particles and the default animation. */
+  /** An inactive node isn't drawn or updated, nor is anything below it. Activating it restarts its particles and its default animation. */
   get active(): boolean {
     return this.on;
   }
@@ -180,13 +180,13 @@ export class Node3D {
     this.object.visible = on;
     this.refresh(this.parent ? this.parent.isLive : this.isRoot);
   }
-  /** Active with all above it, in a scene that shows. */
+  /** Whether the node is visible: it and all its parents are active, and their scene is shown. */
   get live(): boolean {
     return this.isLive;
   }
   private isRoot = false;
 
-  /** For the top of a scene: whether it is drawn at all. */
+  /** Called on the root node when its scene is shown or hidden. */
   protected setShown(on: boolean): void {
     this.isRoot = on;
     this.refresh(on);
@@ -208,7 +208,7 @@ export class Node3D {
     for (const c of this.children.slice()) c.refresh(live);
   }
 
-  /** A copy with everything below it. Geometry, pictures and shared surfaces are the same objects; scripts stay behind. */
+  /** Copies the node and everything below it. The copy shares geometry, pictures and shared materials; scripts aren't copied. */
   clone(): Node3D {
     const object = this.object.clone(false);
     const copy = new Node3D(this.name, object);

@@ -52,11 +52,11 @@ void main() {
 
 export class ParticleMaterial extends ShaderMaterial {
   readonly sizes: Vector2;
-  /** Drawn order among transparent surfaces. */
+  /** Drawing order among transparent surfaces: higher ones are drawn later. */
   readonly queue: number;
-  /** Length of one round; 0 without loop. */
+  /** Seconds until a looping emitter starts again; 0 if it doesn't loop. */
   readonly period: number;
-  /** When the last particle of one round is gone. */
+  /** Second at which the last particle has disappeared, if the emitter doesn't loop. */
   readonly end: number;
 
   constructor(e: Emitter, picture: Picture | null) {

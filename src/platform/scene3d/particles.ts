@@ -6,46 +6,49 @@ import { ParticleMaterial } from './particle-material.ts';
 
 export type Range = number | [number, number];
 
-/** How an emitter looks and behaves; written into the `extras` of a prefab's node. Seconds and world units. */
+/** Settings of a particle emitter, stored in the `extras` of a prefab's node. Times are in seconds, lengths in world units. */
 export interface Emitter {
   picture?: string;
-  /** The picture holds so many frames side by side, which play through once in a particle's life. What plays frames, even one, doesn't fade. */
+  /**
+   * Number of animation frames that lie side by side in the picture. They play once in a particle's life.
+   * If `frames` is set, even to 1, the particles don't fade in and out.
+   */
   frames?: number;
   count: number;
-  /** All are born within this time; 0 is one burst. */
+  /** Time within which all particles are born; 0 for a single burst. */
   duration: number;
   loop?: boolean;
   delay?: number;
   life: Range;
   /** One number, or a random pick between two. */
   size: Range;
-  /** Where they are born: a ball, a flat ring (its plane faces up) or a box around the node. */
+  /** Where particles are born: in a ball, on a horizontal ring or in a box around the node. */
   shape?: { kind: 'ball' | 'ring' | 'box'; size: number | [number, number, number] };
-  /** Away from the middle. */
+  /** Speed away from the middle of the shape. */
   speed?: Range;
-  /** Added to every particle's movement, with this much random spread. */
+  /** `push` is added to the velocity of every particle, varied at random by up to `spread` along each axis. */
   push?: [number, number, number];
   spread?: number;
   gravity?: number;
-  /** Radians a second. */
+  /** Rotation in radians per second. */
   spin?: Range;
-  /** Keeps the picture upright in place of a random turn. */
+  /** Particles are born upright instead of randomly rotated. */
   upright?: boolean;
   /** Size at birth and at the end, as factors. */
   grow?: [number, number];
   color?: [string, string];
   alpha?: number;
-  /** Part of the life that fading in takes; fading out takes the rest. */
+  /** Fraction of its life in which a particle fades in; during the rest it fades out. */
   fadeIn?: number;
   blend?: 'blend' | 'add';
-  /** Born particles stay behind when the emitter moves. */
+  /** Particles don't follow the emitter when it moves on after their birth. */
   trail?: boolean;
   queue?: number;
 }
 
 /**
- * A particle emitter. The particles' whole flight is computed on the video card from when and where each was born,
- * so that a running emitter costs one number a frame; only trails write places as particles are born.
+ * A particle emitter. The video card computes each particle's flight from the time and place of its birth, so a running emitter
+ * only has to pass on the time in each frame. With `trail` it also stores where it was at each birth.
  */
 export class Particles implements Live {
   readonly mesh: Mesh<InstancedBufferGeometry, ParticleMaterial>;
@@ -58,14 +61,14 @@ export class Particles implements Live {
     const shape = own ? particleGeometry(emitter) : geometry;
     this.births = shape.getAttribute('birth').array as Float32Array;
     this.mesh = new Mesh(shape, new ParticleMaterial(emitter, picture));
-    // Its true extent is known only to the shader.
+    // Only the shader knows where the particles are, so three.js can't tell whether they are in view.
     this.mesh.frustumCulled = false;
     this.mesh.visible = false;
     node.object.add(this.mesh);
     node.particles = this;
   }
 
-  /** Start size: one number, or the two between which each particle picks. */
+  /** Size at birth: a number, or a range from which each particle gets a random size. */
   get size(): Range {
     const { x, y } = this.mesh.material.sizes;
     return Array.isArray(this.emitter.size) ? [x, y] : x;
@@ -79,7 +82,7 @@ export class Particles implements Live {
     return this.playing;
   }
 
-  /** From the beginning. */
+  /** Starts the emitter from its beginning. */
   play(): void {
     this.playing = true;
     this.time = 0;
@@ -88,7 +91,7 @@ export class Particles implements Live {
     if (this.node.live) startLive(this);
   }
 
-  /** Ends at once; what flies disappears. */
+  /** Stops at once; particles in flight disappear. */
   stop(): void {
     this.playing = false;
     this.mesh.visible = false;
@@ -138,7 +141,7 @@ function between(range: Range | undefined, part: number, otherwise = 0): number 
   return typeof range === 'number' ? range : range[0] + (range[1] - range[0]) * part;
 }
 
-/** Birth, place, movement and look of each particle, drawn once and shared by all clones of a prefab. */
+/** Creates random birth times, places, velocities and looks for all particles. Clones of a prefab share them, except those with `trail`. */
 function particleGeometry(e: Emitter): InstancedBufferGeometry {
   const quad = new PlaneGeometry(1, 1);
   const geometry = new InstancedBufferGeometry();
@@ -172,7 +175,7 @@ function particleGeometry(e: Emitter): InstancedBufferGeometry {
   return geometry;
 }
 
-/** Sets where a particle is born and gives the direction away from the middle. */
+/** Sets `at` to a random place of birth and returns the direction from the middle to it. */
 function pickPlace(e: Emitter, at: Vector3): Vector3 {
   const { kind, size } = e.shape ?? { kind: 'ball', size: 0 };
   const way = new Vector3().randomDirection();

@@ -2,7 +2,7 @@ import { ClampToEdgeWrapping, ColorManagement, LinearFilter, LinearSRGBColorSpac
 import { stage } from '../stage/stage.ts';
 import { textures3d } from '../stage/texture.ts';
 
-/** three.js joins the windows' renderer when the first module of 3D loads. Colours pass through unconverted in both. */
+/** Importing this module connects three.js to the canvas of the windows' renderer. Neither renderer converts colours. */
 ColorManagement.enabled = false;
 stage.join3d((canvas, context) => {
   const three = new WebGLRenderer({ canvas, context, stencil: true });
@@ -15,7 +15,7 @@ textures3d.make = ({ image, url }) => {
   const texture = new Texture(image as HTMLImageElement);
   texture.name = url;
   texture.generateMipmaps = false;
-  // As decoded pictures are, so that both renderers take the same.
+  // Decoded pictures are like this, and both renderers use the same ones.
   texture.flipY = false;
   texture.premultiplyAlpha = true;
   return texture;

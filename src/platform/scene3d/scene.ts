@@ -11,12 +11,12 @@ loader.parser3d = readModel;
 
 type Queued = { queue?: number };
 
-/** Queue first, then far before near. */
+/** Sorts by queue, then from far to near. */
 function byQueue(a: RenderItem, b: RenderItem): number {
   return ((a.material as Queued).queue ?? 3000) - ((b.material as Queued).queue ?? 3000) || b.z - a.z || a.id - b.id;
 }
 
-/** Places only what shows: three.js would place all that is hidden anew, too, in every frame. */
+/** Updates the matrices of visible objects only. three.js would update those of hidden objects too, in every frame. */
 class Shown extends Scene {
   override updateMatrixWorld(): void {
     place(this);
@@ -33,12 +33,12 @@ function place(object: Object3D): void {
 export function drawScene(renderer: WebGLRenderer, scene: Scene, camera: Camera): void {
   renderer.setTransparentSort(byQueue);
   flowTime.value = gameTimer.now / 1000;
-  // What a camera needs beyond its place.
+  // Also updates the camera's inverse matrix, which `place` doesn't.
   camera.updateWorldMatrix(true, false);
   renderer.render(scene, camera);
 }
 
-/** A 3D scene below the windows. It shows between `show` and `hide`; `active` switches it off without taking it away. */
+/** A 3D scene, drawn below the windows from `show` until `hide`. Setting `active` to false hides it too, but keeps its place among the scenes. */
 export class SceneView extends Node3D implements View3D {
   /** The camera that the scene is seen through; "Main Camera" of a loaded scene. */
   eye: Node3D | null = null;
@@ -52,7 +52,7 @@ export class SceneView extends Node3D implements View3D {
     return found?.lens ? found : null;
   }
 
-  /** Behind all scenes already shown with `at` 0. */
+  /** Shows the scene in front of those already shown, or behind all of them if `at` is 0. */
   show(at = stage.views.length): this {
     if (stage.views.includes(this)) return this;
     stage.views.splice(at, 0, this);
@@ -70,7 +70,7 @@ export class SceneView extends Node3D implements View3D {
     const eye = (this.eye ??= this.camera())?.lens;
     if (!eye || !this.active) return;
     fitCamera(eye, width, height);
-    // What an earlier scene drew stays as the background of this one.
+    // Clears the depth only: what an earlier scene has drawn stays visible behind this one.
     renderer.clearDepth();
     drawScene(renderer, this.object as Scene, eye);
   }

@@ -1,7 +1,7 @@
 import { flushLater, tickTimers } from '../timer.ts';
 import { stepTweens } from '../tween.ts';
 
-/** A page that was hidden comes back with one long frame; clocks see all of it, tweens at most this. */
+/** After the page was hidden, the first frame is very long. Timers get its whole length, tweens at most this many milliseconds. */
 const LONGEST_TWEEN_STEP = 100;
 
 /** One frame of everything that moves, without drawing. The stage calls it; tests call it to let time pass. */

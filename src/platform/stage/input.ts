@@ -10,11 +10,11 @@ export interface StagePointer {
   button: number;
   /** Wheel only. */
   deltaY: number;
-  /** When the finger did it: a busy page hears of it later. */
+  /** When the finger did it, by `performance.now()`. A busy page gets the event later. */
   at: number;
-  /** An "up" that the finger never made: the system has taken it, for a call or a gesture of its own. */
+  /** True for an "up" that isn't the player's: the system has ended the touch, because of a call or for a gesture of its own. */
   taken: boolean;
-  /** What lies under the pointer among the windows, null where nothing takes pointers; looked up when first read. */
+  /** Topmost object under the pointer, null if none there takes pointers. Looked up when first read. */
   readonly target: Container | null;
 }
 
@@ -24,14 +24,14 @@ const OBJECT_EVENT: Record<Kind, string> = {
   down: 'pointerdown', move: 'pointermove', up: 'pointerup', cancel: 'pointerupoutside', over: 'pointerover', out: 'pointerout',
 };
 
-/** Whoever seems to hear later than that has been told another time: hosts differ. */
+/** Event timestamps older than this are ignored: some hosts count them from another origin. */
 const LATEST_MS = 2000;
 function timeOf(e?: PointerEvent): number {
   const now = performance.now(), late = e ? now - e.timeStamp : 0;
   return late > 0 && late < LATEST_MS ? now - late : now;
 }
 
-/** Brings pointers to the objects under them and to the stage's own listeners, from a canvas or from a test. */
+/** Passes pointer events, of the canvas or of a test, to the objects under the pointer and to the stage's listeners. */
 export class Input {
   private boundary: EventBoundary;
   private pressed = new Set<number>();
@@ -51,7 +51,7 @@ export class Input {
     canvas.addEventListener('pointerenter', pass('over'));
     canvas.addEventListener('pointerleave', pass('out'));
     canvas.addEventListener('contextmenu', (e) => e.preventDefault());
-    // A press that began on the canvas is followed wherever it goes.
+    // A press that began on the canvas is also tracked outside of it.
     addEventListener('pointermove', (e) => (e.target === canvas || this.pressed.has(e.pointerId)) && pass('move')(e));
     addEventListener('pointerup', (e) => this.pressed.has(e.pointerId) && pass('up')(e));
     addEventListener('pointercancel', (e) => this.pressed.has(e.pointerId) && pass('cancel')(e));
@@ -61,10 +61,10 @@ export class Input {
     }, { passive: true });
   }
 
-  /** One pointer event at a stage point. The release reaches every "up" listener before the click that it makes. */
+  /** Handles one pointer event at a stage point. At a release, all "up" listeners run before the "click" ones. */
   pointer(kind: Kind, x: number, y: number, more: { id?: number; button?: number; type?: string; native?: PointerEvent } = {}): void {
     const { id = 1, button = 0 } = more;
-    // A system dialog can swallow a release. The next first finger proves that the earlier ones are gone.
+    // A system dialog can swallow the release of a finger. A new first finger means that no other is down, so earlier presses are cancelled.
     if (kind === 'down' && more.native?.isPrimary) for (const lost of this.pressed) this.pointer('cancel', x, y, { id: lost, type: more.type });
     if (!this.stage.multiTouch && this.pressed.size && !this.pressed.has(id)) return;
     if (kind === 'down') this.pressed.add(id);
@@ -79,7 +79,7 @@ export class Input {
     else if (kind !== 'cancel') this.stage.raise(kind, e);
   }
 
-  /** A whole tap, as a player makes it. */
+  /** Simulates a whole tap: move, press, release. */
   tap(x: number, y: number): void {
     for (const kind of ['move', 'down', 'up'] as const) this.pointer(kind, x, y);
   }

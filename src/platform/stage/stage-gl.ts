@@ -1,5 +1,5 @@
 import 'pixi.js/unsafe-eval';
-// What a renderer can draw is settled when it is made; code that loads later cannot add to it.
+// PixiJS' features must be imported before the renderer is created; they can't be added later.
 import 'pixi.js/filters';
 import 'pixi.js/graphics';
 import 'pixi.js/mesh';
@@ -10,31 +10,32 @@ import type { WebGLRenderer as Renderer3D } from 'three';
 import { batches, painting } from './texture.ts';
 
 export type { Renderer2D, Renderer3D };
-/** Draws 3D into a context that is there already. */
+/** Creates the three.js renderer for an existing WebGL context. */
 export type Maker3D = (canvas: HTMLCanvasElement, context: WebGL2RenderingContext) => Renderer3D;
 
 export async function createRenderer(canvas: HTMLCanvasElement): Promise<Renderer2D> {
   const context = canvas.getContext('webgl2', { alpha: false, antialias: false, depth: true, stencil: true, powerPreference: 'high-performance' });
   if (!context) throw new Error('no WebGL 2');
-  // Phones take PixiJS at its word, and find a place in a large picture by ten binary digits: letters blur, and rows of pixels double.
+  // By default PixiJS asks for medium precision only. On phones that is too coarse for positions in large textures:
+  // letters blur, and rows of pixels double.
   GlProgram.defaultOptions.preferredFragmentPrecision = 'highp';
   const pixi = new Renderer2D();
   await pixi.init({ canvas, context, clearBeforeRender: false, backgroundAlpha: 0, antialias: false, skipExtensionImports: true });
   const { globalUniforms } = pixi, start = globalUniforms.start.bind(globalUniforms);
-  // The one call between gathering and drawing.
+  // PixiJS calls this after it has collected what to draw and before it draws: the moment to upload new texts.
   globalUniforms.start = (options) => {
     painting.send();
     start(options);
   };
-  // The stage brings the pointers itself, in its own order.
+  // PixiJS must not listen to the canvas itself: `Input` passes on the pointer events, in its own order.
   pixi.events.setTargetElement(null as never);
   return pixi;
 }
 
-/** What shows for a moment where a scene's windows are still on their way: their own paper, not a black hole. */
+/** Background colour, seen for a moment while a scene's windows are still loading. It is the colour of the windows' paper. */
 const PAPER = 0xf2e2c2;
 
-/** Each renderer remembers what it set in the context, so it must forget that before it draws after the other. */
+/** Each renderer remembers the state that it set in the shared context. It must forget that state before it draws after the other one. */
 export function drawFrame(three: Renderer3D | null, pixi: Renderer2D, draw3d: (three: Renderer3D) => void, ui: Container): void {
   if (three) {
     three.resetState();
@@ -42,7 +43,7 @@ export function drawFrame(three: Renderer3D | null, pixi: Renderer2D, draw3d: (t
     three.setClearColor(PAPER, 1);
     three.clear();
     draw3d(three);
-    // Also puts the upload flags back, which PixiJS takes for granted.
+    // Also resets the texture upload settings to the defaults that PixiJS expects.
     three.resetState();
     pixi.resetState();
   }

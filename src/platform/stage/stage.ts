@@ -17,9 +17,9 @@ export interface View3D {
 
 const WIDTH = 640;
 const HEIGHT = 1136;
-/** Screens that refresh faster must not run the game faster: some movement is counted in frames. */
+/** Shortest time between two frames. Faster screens must not speed up the game, because some movement is counted in frames. */
 const FRAME_MS = { fast: 1000 / 60, slow: 1000 / 30 };
-/** A frame that has worked this long has built a scene or a window. It is drawn with the next one: both together would hold up taps. */
+/** If a frame's updates took longer than this, it has built a scene or a window. It is then drawn in the next frame, so that taps aren't delayed. */
 const LONG_MS = 50;
 const KEYBOARD_MS = 1000;
 
@@ -29,18 +29,18 @@ export class Stage {
   height = HEIGHT;
   /** Canvas CSS pixels per logical pixel. */
   scale = 1;
-  /** Draws one device pixel for each device pixel; off: one for each CSS pixel. */
+  /** Draws at the full resolution of the device. If false, draws one pixel for each CSS pixel. */
   sharp = true;
   multiTouch = false;
   frameMode: 'fast' | 'slow' = 'fast';
   readonly ui = new Container({ label: 'stage' });
   readonly views: View3D[] = [];
   canvas: HTMLCanvasElement | null = null;
-  /** The browser's page as it was last without a keyboard, in CSS pixels. */
+  /** Last size of the page without an on-screen keyboard, in CSS pixels. */
   private page = { width: 0, height: 0 };
-  /** A keyboard has taken a part of it. */
+  /** Whether an on-screen keyboard has made the page smaller. */
   private isCut = false;
-  /** Pixels of the screen in one of CSS, as the game was last laid out for. */
+  /** `devicePixelRatio` at the last layout. */
   private density = 0;
   renderer3d: Renderer3D | null = null;
   renderer2d: Renderer2D | null = null;
@@ -57,7 +57,8 @@ export class Stage {
     if (this.maker3d) this.join3d(this.maker3d);
     this.layout();
     addEventListener('resize', () => this.layout());
-    // From one field to the next the keyboard stays. What is still missing when it has had time to go was never its place.
+    // The keyboard stays open when the focus moves to another field. If the page is still smaller some time after a field has lost the focus,
+    // no keyboard is the reason, and `layout` accepts the new size.
     const fit = () => window.innerHeight < this.page.height && this.layout();
     addEventListener('focusin', fit);
     addEventListener('focusout', () => setTimeout(fit, KEYBOARD_MS));
@@ -68,7 +69,7 @@ export class Stage {
     requestAnimationFrame(this.onFrame);
   }
 
-  /** 3D comes with the game's code; until then windows are drawn alone. */
+  /** Connects three.js, which comes with the game's code. Until then only windows are drawn. */
   join3d(maker: Maker3D): void {
     this.maker3d = maker;
     if (!this.renderer2d) return;
@@ -76,7 +77,7 @@ export class Stage {
     this.sizeBuffer();
   }
 
-  /** Everything but drawing, for tests in Node; time passes by `runFrame`. */
+  /** Sets up everything but drawing, for tests in Node. There, `runFrame` lets time pass. */
   headless(width = WIDTH, height = HEIGHT): void {
     if (inNode) prepareNode();
     this.resize(width, height, 1);
@@ -94,7 +95,7 @@ export class Stage {
   raise(type: StageEvent, e?: StagePointer): void {
     this.events.raise(type, e);
   }
-  /** After a lost context is back; pictures return by themselves, what was drawn into a texture must be drawn again. */
+  /** Calls back when a lost WebGL context has been restored. Pictures are uploaded again by themselves; what was drawn into a texture must be redrawn. */
   onContextRestored(owner: unknown, fn: () => void): void {
     this.events.on('restored', owner, fn);
   }
@@ -105,20 +106,20 @@ export class Stage {
     return this.events.held;
   }
 
-  /** Brings a picture to the video card before a window shows it, which would stand still for it. */
+  /** Uploads a picture to the video card ahead of time, so that the window that first shows it doesn't have to wait. */
   upload(picture: Picture): void {
     this.renderer2d?.texture.initSource(picture.ui());
   }
 
-  /** Whether a white picture has really come to the video card, which then is done with it. */
+  /** Uploads a white picture, destroys it, and returns whether it really was white on the video card. */
   showsWhite(picture: Picture): boolean {
     const seen = this.renderer2d?.texture.getPixels(new Texture({ source: picture.ui() })).pixels[0];
     picture.destroy();
-    // Browsers that hide which device this is change the answer a little.
+    // To prevent fingerprinting, some browsers slightly change the pixels that a page reads.
     return !!seen && seen > 127;
   }
 
-  /** Draws now, without letting time pass; a canvas that isn't blank may keep its picture a little longer. */
+  /** Draws now, without letting time pass. While new texts are still being painted, it draws only if the canvas is blank. */
   draw(isBlank = false): void {
     const { renderer3d, renderer2d } = this;
     if (!renderer2d || renderer2d.gl.isContextLost() || !(isBlank || painting.isDone())) return;
@@ -131,12 +132,12 @@ export class Stage {
   private onFrame = (now: number) => {
     requestAnimationFrame(this.onFrame);
     const every = FRAME_MS[this.frameMode];
-    // Display frames come a little early or late; a tenth of a frame keeps 60 Hz screens from skipping.
+    // Browser frames come a little early or late. A tolerance of a tenth of a frame keeps 60 Hz screens from skipping one.
     if (now < this.nextFrame - every / 10) return;
     this.nextFrame = Math.max(this.nextFrame + every, now);
     const passed = Math.max(0, now - this.lastFrame);
     this.lastFrame = now;
-    // A window that is drawn over to another screen keeps its size: not every browser tells of its new pixels.
+    // When the browser window moves to a screen with another pixel density, not every browser raises "resize".
     if (window.devicePixelRatio !== this.density) this.layout();
     const began = performance.now();
     runFrame(passed);
@@ -144,21 +145,21 @@ export class Stage {
     if (!this.drawsLater) this.draw();
   };
 
-  /** Fits the game to the page, in its middle. Where that is squatter than the design a column of it is used, and no window is cut off. */
+  /** Centres the game on the page. If the page is wider than the game's design, the game fills a column of it, so that no window is cut off. */
   private layout(): void {
     const { innerWidth, innerHeight } = window, { page } = this, canvas = this.canvas!;
     this.density = window.devicePixelRatio;
     const field = document.activeElement?.closest<HTMLElement>('input, textarea');
     if (field && innerWidth === page.width && innerHeight < page.height) {
-      // A keyboard has come up: the game keeps its size, and what is written in moves to the middle of what can still be seen.
+      // An on-screen keyboard has opened: the game keeps its size, and the canvas moves up to show the text field in the middle of the visible part.
       const place = field.getBoundingClientRect().top - canvas.getBoundingClientRect().top;
       canvas.style.top = `${Math.min(0, Math.max(innerHeight - page.height, innerHeight / 2 - place))}px`;
       this.isCut = true;
       this.raise('resize');
       return;
     }
-    // The back key puts a keyboard away, but leaves the field its focus; any smaller page would then pass for a keyboard.
-    // Other phones' keyboards lie over the page, which may tell of a new size though it keeps its own.
+    // The back key closes the keyboard but leaves the focus in the field. The focus must go, or the next smaller page would be taken for a keyboard.
+    // `isCut` matters because some keyboards cover the page without resizing it, and "resize" may be raised all the same.
     if (this.isCut && innerWidth === page.width && innerHeight === page.height) field?.blur();
     this.isCut = false;
     this.page = { width: innerWidth, height: innerHeight };

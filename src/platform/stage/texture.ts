@@ -3,7 +3,7 @@ import type { Texture } from 'three';
 
 export type ImageLike = HTMLImageElement | HTMLCanvasElement | ImageBitmap;
 
-/** What three.js does for pictures, once it is there. */
+/** Functions that create and configure textures of three.js. `scene3d/renderer.ts` fills them in when it loads. */
 export const textures3d = {
   make: (_picture: Picture): Texture => {
     throw new Error('3D has not loaded yet');
@@ -11,11 +11,14 @@ export const textures3d = {
   style: (_texture: Texture, _nearest: boolean, _repeats: boolean): void => {},
 };
 
-/** Sprites are drawn in batches, and a batch names its sources until it is built anew, also those that no sprite shows any more. */
+/** PixiJS draws sprites in batches, which refer to their texture sources until they are rebuilt, even to destroyed ones. `areStale` requests a rebuild. */
 export const batches = { areStale: false };
-/** Texts are painted within a frame's time: until the new ones are done, the last picture stays. What PixiJS finds unpainted while it gathers must be on the video card before it draws. */
+/**
+ * Painting of new texts, filled in by `ui/letters/pace.ts`. `isDone` paints as many as fit into a frame; while it returns false, the last picture stays.
+ * `send` uploads painted texts to the video card. It also runs right before PixiJS draws.
+ */
 export const painting = { isDone: () => true, send: () => {} };
-/** Every source of the stage ends here, or the next frame would draw what isn't there. */
+/** Destroys a texture source. Sources must not be destroyed in any other way, or the next frame would still try to draw them. */
 export function endSource(source: TextureSource | null): void {
   if (!source) return;
   source.destroy();
@@ -35,7 +38,7 @@ export class Picture {
   private source: TextureSource | null = null;
   private texture: Texture | null = null;
 
-  /** Asked of the browser's own object once: figures ask for them in every frame. */
+  /** `width` and `height` are copied, because figures need them in every frame and asking the browser's image is slow. */
   readonly width: number;
   readonly height: number;
 
@@ -62,7 +65,7 @@ export class Picture {
     this.applyStyle();
   }
 
-  /** For PixiJS; textures cut from it share it and must not destroy it. */
+  /** Texture source for PixiJS. Textures cut from this source share it and must not destroy it. */
   ui(): TextureSource {
     if (!this.source) {
       const options = { resource: this.image, width: this.width, height: this.height, label: this.url };
@@ -72,7 +75,7 @@ export class Picture {
     return this.source;
   }
 
-  /** For three.js; materials share it. */
+  /** Texture for three.js, shared by all materials that show the picture. */
   gl(): Texture {
     if (!this.texture) {
       this.texture = textures3d.make(this);

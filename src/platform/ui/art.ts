@@ -4,12 +4,12 @@ import { endSource, type ImageLike, type Picture } from '../stage/texture.ts';
 
 const NOTHING = Texture.EMPTY.source;
 
-/** Whatever shows a picture, told when its pixels come or go. */
+/** Something that shows a picture. It is notified when the pixels are loaded or freed. */
 export interface ArtViewer {
   artChanged(): void;
 }
 
-/** A picture as windows use it: its texture, its logical size, its nine-slice borders. Its pixels may come and go. */
+/** A picture as windows use it: its texture, its logical size, its nine-slice borders. Its pixels may be freed and loaded again. */
 export class Art {
   readonly texture: Texture;
   readonly width: number;
@@ -18,7 +18,7 @@ export class Art {
   private grayTexture: Texture | null = null;
   private viewers = new Set<ArtViewer>();
 
-  /** `frame` counts texture pixels, `nine` logical ones. */
+  /** `frame` is in texture pixels, `nine` in logical pixels. */
   constructor(
     readonly frame: Rectangle,
     readonly scale = 1,
@@ -31,7 +31,7 @@ export class Art {
     this.texture = new Texture({ source: NOTHING, frame, orig: new Rectangle(0, 0, this.width, this.height) });
   }
 
-  /** Gives it its pixels, or takes them away; whatever shows it follows. */
+  /** Sets the pixels, or removes them (null), and notifies everything that shows the picture. */
   bind(source: TextureSource | null, image: ImageLike | null): void {
     if (this.image === image && (!source || this.texture.source === source)) return;
     this.image = image;
@@ -45,7 +45,7 @@ export class Art {
     for (const v of this.viewers) v.artChanged();
   }
 
-  /** The same without colours. One more small picture costs nothing per frame; a filter would. */
+  /** The same picture without colours. One more small texture costs nothing per frame; a filter would. */
   get gray(): Texture {
     const { width, height } = this.frame;
     this.grayTexture ??= new Texture({ source: this.graySource(), frame: new Rectangle(0, 0, width, height), orig: this.texture.orig });
@@ -64,7 +64,7 @@ export class Art {
   get isShown(): boolean {
     return this.viewers.size > 0;
   }
-  /** Called when nothing shows it any more. */
+  /** Called when nothing shows the picture any more. */
   whenFree: (() => void) | null = null;
 
   private graySource(): TextureSource {
@@ -85,7 +85,7 @@ export class Art {
 
 const fileArts = new WeakMap<Picture, Art>();
 
-/** The picture of a whole file. */
+/** Returns the `Art` for a picture file, the same one at every call. */
 export function fileArt(picture: Picture): Art {
   let art = fileArts.get(picture);
   if (!art) {
@@ -98,10 +98,10 @@ export function fileArt(picture: Picture): Art {
   return art;
 }
 
-/** Frees a picture that windows have shown, as soon as the last of them lets it go. */
+/** Frees a picture file as soon as no window shows it any more. */
 export function freePicture(url: string): void {
   const picture = loader.get<Picture>(url);
-  // It would come after everybody has gone. Who waits for it shows it first.
+  // Still loading: try again once it has arrived and the objects that wait for it have had the chance to show it.
   if (!picture) return void loader.awaited(url)?.then((ok) => ok && setTimeout(freePicture, 0, url));
   const art = picture && fileArts.get(picture);
   const free = () => void (loader.get(url) === picture && loader.drop(url, true));

@@ -7,25 +7,25 @@ import type { UIPackage } from './files/package.ts';
 import type { ScrollPane } from './scroll.ts';
 import type { Transition } from './transition.ts';
 
-/** Holds other objects. What is missing is absent: look-ups answer null. */
+/** An object that holds other objects. Look-ups return null when nothing has the name. */
 export class UIComponent extends UIObject {
-  /** What the package says about it; null for components made by code. */
+  /** Description from the package; null for components made by code. */
   definition: ComponentData | null = null;
   owner: UIPackage | null = null;
   readonly children: UIObject[] = [];
   readonly controllers: Controller[] = [];
   readonly transitions: Transition[] = [];
-  /** The scrolling in use; lists begin one only when their rows don't fit. */
+  /** Scroll pane in use, or null. Lists create theirs only when needed. */
   pane: ScrollPane | null = null;
   /** Takes taps on its empty area too. */
   solid = false;
-  /** Shows and takes taps only where this child is, or with `hole` only where it isn't. */
+  /** The component shows and takes taps only inside the shape of this child, or with `hole` only outside of it. */
   maskChild: UIObject | null = null;
   hole = false;
   /** Nothing outside the rectangle can be tapped. */
   clips = false;
   fitClip: (() => void) | null = null;
-  /** Where the nodes of the children hang. */
+  /** Parent of the children's PixiJS nodes: `display`, or the container that a scroll pane moves. */
   host: Container = this.display;
 
   get scroll(): ScrollPane | null {
@@ -85,9 +85,9 @@ export class UIComponent extends UIObject {
     this.host.setChildIndex(child.display, Math.min(to, this.host.children.length - 1));
   }
 
-  /** A child has changed its size or shows or hides. */
+  /** Called when a child has changed its size or visibility. */
   childChanged(_child: UIObject): void {}
-  /** Does at once what a layout has put off until the frame's end. */
+  /** Applies pending layout changes at once instead of at the end of the frame. */
   settle(): void {
     this.parent?.settle();
   }
@@ -105,14 +105,14 @@ export class UIComponent extends UIObject {
 
   // --- build ------------------------------------------------------------------------------------------------------
 
-  /** Makes the children, controllers and transitions of the package; overriders call it first. */
+  /** Creates the children, controllers and transitions that the package describes. Overrides must call `super` before they use them. */
   override constructFromXML(): void {
     if (this.definition && this.owner) builder.fill(this, this.definition, this.owner);
   }
 
   // --- look and touch ---------------------------------------------------------------------------------------------
 
-  /** Children look gray; a kind with a gray page of its own says no. */
+  /** Whether the children are drawn gray too. False for buttons that have a page of their own for the gray state. */
   get graysChildren(): boolean {
     return this.looksGray;
   }
@@ -120,7 +120,7 @@ export class UIComponent extends UIObject {
     for (const c of this.children) c.grayChanged();
   }
 
-  /** The place of a child's parent point under scrolling. */
+  /** `scrolledX`, `scrolledY`: how far the children are scrolled. */
   protected get scrolledX(): number {
     return this.host === this.display ? 0 : -this.host.x;
   }
@@ -176,7 +176,7 @@ export class UIComponent extends UIObject {
     if (this.isDisposed) return;
     this.removeFromParent();
     for (const t of this.transitions) t.stop();
-    // First: pages that are turned on the way out bring nothing more.
+    // Controllers go first: a page change during the disposal would create new children.
     for (const c of this.controllers) c.dispose();
     for (let i = this.children.length - 1; i >= 0; i--) this.children[i]?.dispose();
     this.pane?.dispose();

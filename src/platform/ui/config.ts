@@ -2,24 +2,24 @@ import { logOnce } from '../fault.ts';
 
 export const uiConfig = {
   defaultFont: 'sans-serif',
-  /** Sound of buttons that name none. */
+  /** Path of the click sound for buttons without one of their own. */
   buttonSound: '',
-  /** When a button was last heard. */
+  /** Time at which a button last played its sound, as in `performance.now()`. */
   soundedAt: 0,
-  /** Component shown for objects with a tooltip text; it gets the text as its title. */
+  /** Address of the component that shows tooltips. Its title is set to the text. */
   tooltipsComponent: '',
   tooltipDelay: 100,
-  /** So long a finger is held until the tooltip comes; no tap lasts that long. */
+  /** Milliseconds a finger must be held until the tooltip appears. Lifting the finger after that is no tap. */
   holdDelay: 500,
-  /** Pixels a turn of the mouse wheel scrolls. */
+  /** Pixels scrolled by one step of the mouse wheel. */
   wheelStep: 15,
-  /** A finger that wanders so far taps nothing: pixels of the page, for a thumb is no smaller where the game is. */
+  /** A finger that moves this far doesn't tap. In CSS pixels, not game pixels: a thumb doesn't shrink with the game. */
   tapSlop: 7,
   /** Canvas pixels per logical pixel in texts; 0 follows the screen. */
   textResolution: 0,
 };
 
-/** Names a mistake in the content once and goes on: a missing picture never stops a window. */
+/** Logs a mistake in the content once instead of throwing: a missing picture must not stop a window. */
 export function contentFault(text: string): void {
   logOnce(`[ui] ${text}`);
 }

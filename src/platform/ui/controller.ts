@@ -2,13 +2,13 @@ import { Listeners } from '../listeners.ts';
 import { UIEvent, type Listener } from './event.ts';
 import type { UIComponent } from './component.ts';
 
-/** Follows the pages of a controller whoever turned them: gears, buttons bound to a page, lists. */
+/** Notified of every page change of a controller, also of silent ones. Gears, buttons bound to a page and lists are followers. */
 export interface PageFollower {
   pageChanged(controller: Controller): void;
 }
 
 /**
- * Pages of a component. The setter methods are silent; writing `selectedIndex` or `selectedPage`, or a tap, raises
+ * Switches a component between named pages. The setter methods are silent; writing `selectedIndex` or `selectedPage`, or a tap, raises
  * the change event. Selecting the current page or one that doesn't exist does nothing.
  */
 export class Controller<P extends string = string> {
@@ -47,7 +47,7 @@ export class Controller<P extends string = string> {
   setSelectedPage(name: P): void {
     this.go(this.indexOf(name));
   }
-  /** Silently to a page by its number or name; true and false are names too. */
+  /** Selects a page by index or name without raising the change event. A boolean selects the page named `true` or `false`. */
   turn(page: P | number | (Extract<P, 'true' | 'false'> extends never ? never : boolean)): void {
     this.go(typeof page === 'number' ? page : this.indexOf(page));
   }

@@ -14,22 +14,22 @@ export class UIEvent {
   /** The object whose listener runs. */
   sender: UIObject;
   stopped = false;
-  /** A button has answered this tap with its sound; those around it stay silent. */
+  /** Whether a button has already played its sound for this tap. The buttons around it then stay silent. */
   sounded = false;
 
   constructor(
     readonly type: UIEventType,
-    /** The object that it began at. */
+    /** The object at which the event began. */
     readonly target: UIObject,
-    /** Stage point. */
+    /** `x`, `y`: position on the stage. */
     public x = 0,
     public y = 0,
-    /** What the event brings: the tapped row of `clickItem`, the address of `link`. */
+    /** Data that depends on the type: the tapped row for `clickItem`, the address for `link`. */
     public data: any = null,
   ) {
     this.sender = target;
   }
-  /** Parents don't hear of it any more. */
+  /** Ends the bubbling: ancestors don't get the event. */
   stop(): void {
     this.stopped = true;
   }

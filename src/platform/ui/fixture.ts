@@ -5,7 +5,7 @@ import { Picture, type ImageLike } from '../stage/texture.ts';
 import type { ComponentData, NodeData, PackageData } from './files/format.ts';
 import { UIPackage } from './files/package.ts';
 
-/** Small packages for tests, in the real file format. */
+/** Number of packages made so far, which makes their names unique. */
 let made = 0;
 
 export function child(type: NodeData['type'], name: string, more: Partial<NodeData> = {}): NodeData {
@@ -16,7 +16,7 @@ export function words(value: string): NodeData['text'] {
   return { value, size: 20, color: '#000000', fit: 'both' };
 }
 
-/** Adds a package whose pictures are `red` (plain) and `panel` (nine-slice), and answers its name. */
+/** Adds a small package for tests and returns its name. Its pictures are `red` and `blue` (plain) and `panel` (nine-slice). */
 export function fixture(components: Record<string, ComponentData>, more: Partial<PackageData> = {}): string {
   if (!stage.ui.parent) stage.headless();
   const file = `fixture${++made}`;

@@ -6,7 +6,7 @@ import type { UIObject } from './object.ts';
 type Value = number | string | boolean;
 type Pages = Record<string, Value>;
 
-/** Names of the properties where the package says it shorter. */
+/** Key: property name in the package; value: name in `UIObject`, where it differs. */
 const FIELD: Partial<Record<string, string>> = { gray: 'grayed' };
 
 export function setProperty(target: UIObject, property: string, value: Value): void {
@@ -21,16 +21,16 @@ export function getProperty(target: UIObject, property: string): Value {
 interface Gear {
   controller: Controller;
   data: GearData;
-  /** Values by property and page; a copy of the package's once code has written one. */
+  /** Values by property and page. Shared with the package until code writes one; then `copied` is true. */
   set: Partial<Record<GearProperty, Pages>>;
   copied: boolean;
 }
 
-/** Lets an object follow the pages of its parent's controllers. */
+/** Changes an object with the pages of its parent's controllers: shows or hides it and sets its properties. */
 export class Gears implements PageFollower {
   shown = true;
   private list: Gear[] = [];
-  /** The object's own value, taken on pages that have none. */
+  /** The object's own values, used on pages that don't set the property. */
   private own: Partial<Record<string, Value>> = {};
   private busy = false;
 
@@ -50,7 +50,7 @@ export class Gears implements PageFollower {
     this.apply(controller);
   }
 
-  /** Code has written a property: the page that rules it now, or the object's own value, keeps it. */
+  /** Called when code writes a property. If the current page sets that property, the value is kept for this page, otherwise as the object's own. */
   note(property: GearProperty, value: Value): void {
     if (this.busy || !(property in this.own)) return;
     for (let i = this.list.length - 1; i >= 0; i--) {

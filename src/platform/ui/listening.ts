@@ -2,10 +2,10 @@ import { Listeners } from '../listeners.ts';
 import { UIEvent, type Listener, type UIEventType } from './event.ts';
 import type { UIObject } from './object.ts';
 
-/** Owns what `setClick` has set. */
+/** Owner of the listener that `setClick` sets. */
 const SET = {};
 
-/** The listeners of a UI object; there is nothing to keep until the first one comes. */
+/** The listeners of a UI object. Their store is created with the first one. */
 export abstract class Listening {
   isDisposed = false;
   protected events: Listeners<UIEventType> | null = null;
@@ -28,7 +28,7 @@ export abstract class Listening {
   offClick(owner: unknown, fn: Listener): void {
     this.off('click', owner, fn);
   }
-  /** What a tap does, in place of what was set here before: rows are filled again and again. */
+  /** Sets what a tap does and replaces the function set here before. For list rows, which are filled again and again. */
   setClick(fn: Listener | null): void {
     this.events?.offAll(SET);
     if (fn) this.on('click', SET, fn);
@@ -40,7 +40,7 @@ export abstract class Listening {
   emit(type: UIEventType, data?: unknown): void {
     if (this.events?.has(type)) this.events.raise(type, new UIEvent(type, this as unknown as UIObject, 0, 0, data));
   }
-  /** Runs the listeners for an event that passes through here. */
+  /** Runs the listeners of this object alone; see `bubble` for those of its ancestors. */
   hear(event: UIEvent): void {
     if (!this.events) return;
     event.sender = this as unknown as UIObject;

@@ -1,7 +1,7 @@
 import { type BoundsData, type Container, Mesh, MeshGeometry, NineSliceSprite, Sprite, Texture } from 'pixi.js';
 import { type Art, colorNumber, grayColor } from './art.ts';
 
-/** A picture stretched over a box without touching its scale, so that children's points stay plain. */
+/** A picture stretched over a box without changing its scale, so that the positions of its children aren't scaled. */
 export class BoxSprite extends Sprite {
   boxWidth = 0;
   boxHeight = 0;
@@ -14,7 +14,7 @@ export class BoxSprite extends Sprite {
     this.boxHeight = height;
     this.onViewUpdate();
   }
-  /** Corner points of the quad; swapped ones mirror the picture. */
+  /** Corners of the drawn rectangle. Minimum and maximum are swapped where the picture is mirrored. */
   override get visualBounds(): BoundsData {
     const { box, boxWidth, boxHeight, flipX, flipY } = this;
     box.minX = flipX ? boxWidth : 0;
@@ -33,10 +33,10 @@ export class BoxSprite extends Sprite {
 
 export type Fill = { method: 'x' | 'y' | 'radial'; amount: number; reverse?: boolean };
 
-/** Middle point and six on the rim: enough for a full turn over the four corners. */
+/** Triangles between a centre and six points on the rim: enough for a full circle (start, four corners, end). */
 const FAN = new Uint32Array([0, 1, 2, 0, 2, 3, 0, 3, 4, 0, 4, 5, 0, 5, 6]);
 
-/** A part of a picture: cut from one side, or a slice of a clock face. */
+/** Shows only a part of a picture: cut off from one side, or a pie slice. */
 export class FillMesh extends Mesh {
   constructor(texture: Texture) {
     super({ geometry: new MeshGeometry({ positions: new Float32Array(14), uvs: new Float32Array(14), indices: FAN }), texture });
@@ -71,7 +71,7 @@ function cut(amount: number, fill: Fill): Point[] {
   return fill.method === 'x' ? [[from, 0], [to, 0], [to, 1], [from, 1]] : [[0, from], [1, from], [1, to], [0, to]];
 }
 
-/** Clockwise from twelve o'clock. */
+/** Returns the outline of a pie slice that begins at twelve o'clock and goes clockwise, or counterclockwise with `reverse`. */
 function slice(amount: number, reverse: boolean): Point[] {
   const rim: Point[] = [[0.5, 0.5], [0.5, 0]];
   const corners: Point[] = [[1, 0], [1, 1], [0, 1], [0, 0]];
@@ -91,7 +91,7 @@ export function pictureNode(art: Art | null): BoxSprite | NineSliceSprite {
   return new NineSliceSprite({ texture: art.texture, leftWidth, topHeight, rightWidth, bottomHeight });
 }
 
-/** Shows a picture in a colour, or the gray one. */
+/** Tints a picture, or shows its gray version. */
 export function paintNode(node: BoxSprite | NineSliceSprite, art: Art | null, color: string, gray: boolean): void {
   const tint = colorNumber(color);
   node.tint = gray ? grayColor(tint) : tint;

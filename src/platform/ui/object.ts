@@ -25,13 +25,13 @@ export function objectCount(): number {
   return live;
 }
 
-/** Anything that a package can place: its node in PixiJS, its box, its listeners. */
+/** Anything that a package can place in a component. Holds its PixiJS node, its box and its listeners. */
 export class UIObject extends Listening {
   /** Name in its parent. */
   name = '';
-  /** For the program. */
+  /** Any value that game code attaches to the object. */
   data: any = null;
-  /** Text from the package, or whatever the program keeps here. */
+  /** Text from the package, or any value that game code puts in its place. */
   customData: any = '';
   /** Text that the tooltip component shows while this is pressed or pointed at. */
   tooltips = '';
@@ -42,12 +42,12 @@ export class UIObject extends Listening {
   group: UIGroup | null = null;
   display: Container;
   draggable = false;
-  /** Where a drag may take it, in the parent's points; everywhere when null. */
+  /** Area that a drag can't leave, in the parent's coordinates; null: no limit. */
   dragBounds: Bounds | null = null;
-  /** Size in the package. */
+  /** `sourceWidth`, `sourceHeight`: size in the package. */
   sourceWidth = 0;
   sourceHeight = 0;
-  /** Who moves along when this changes its place or size. */
+  /** Pins of the objects that follow this one when it changes its place or size. */
   pinned: Pin[] | null = null;
   gears: Gears | null = null;
   protected _x = 0;
@@ -71,7 +71,7 @@ export class UIObject extends Listening {
     this.display = display ?? new Container();
   }
 
-  /** Puts another node in the place of the present one. */
+  /** Replaces the PixiJS node. The new one takes over place and look. */
   protected swapDisplay(node: Container): void {
     const old = this.display;
     node.alpha = old.alpha;
@@ -85,7 +85,7 @@ export class UIObject extends Listening {
     old.destroy();
   }
 
-  /** Takes name, place and look from the package. */
+  /** Applies name, place and look from the package. */
   design(node: NodeData): void {
     this.name = node.name;
     [this._x, this._y] = node.xy;
@@ -148,7 +148,7 @@ export class UIObject extends Listening {
   setSize(width: number, height: number): void {
     this.resize(width, height);
   }
-  /** Width and height with the scale. */
+  /** `actualWidth`, `actualHeight`: size including the scale. */
   get actualWidth(): number {
     return this._width * Math.abs(this._scaleX);
   }
@@ -172,7 +172,7 @@ export class UIObject extends Listening {
     this.moved(this._anchored ? -dw * this._pivotX : 0, this._anchored ? -dh * this._pivotY : 0, dw, dh);
     if (this.events) this.emit('size');
   }
-  /** Brings the node to the new size. */
+  /** Called after a change of size, to fit the PixiJS node to it. */
   protected sizeChanged(): void {}
 
   private moved(dx: number, dy: number, dw: number, dh: number): void {
@@ -209,11 +209,11 @@ export class UIObject extends Listening {
   get pivotY(): number {
     return this._pivotY;
   }
-  /** x and y name the pivot point in place of the left top corner. */
+  /** Whether `x` and `y` are the position of the pivot instead of the top left corner. */
   get pivotAsAnchor(): boolean {
     return this._anchored;
   }
-  /** Fractions of the size about which it turns and scales. */
+  /** Sets the point about which the object turns and scales, as fractions of its size. */
   setPivot(x: number, y: number, asAnchor = false): void {
     this._pivotX = x;
     this._pivotY = y;
@@ -229,7 +229,7 @@ export class UIObject extends Listening {
     this.gears?.note('rotation', v);
   }
 
-  /** Left top corner in the parent, whatever the pivot. */
+  /** `left`, `top`: top left corner in the parent, wherever the pivot is. */
   get left(): number {
     return this._anchored ? this._x - this._pivotX * this._width : this._x;
   }
@@ -249,7 +249,7 @@ export class UIObject extends Listening {
     if (display.scale.x !== this._scaleX || display.scale.y !== this._scaleY) display.scale.set(this._scaleX, this._scaleY);
   }
 
-  /** Puts it into the middle of its parent, or of the stage. */
+  /** Moves the object to the middle of its parent, or of the stage if it has none. */
   center(): void {
     const host = this.parent ?? roots.main;
     if (!host) return;
@@ -280,7 +280,7 @@ export class UIObject extends Listening {
     this._visible = v;
     this.updateVisible();
   }
-  /** Shown as far as itself, its pages and its group go. */
+  /** Whether the object, its group and the current pages let it be seen. Ancestors may still be hidden. */
   get shown(): boolean {
     return this._visible && (!this.gears || this.gears.shown) && (!this.group || this.group.shown);
   }
@@ -293,7 +293,7 @@ export class UIObject extends Listening {
     this.parent?.childChanged(this);
   }
 
-  /** Drawn without colour; it takes taps all the same. */
+  /** Drawn without colour. A gray object still takes taps. */
   get grayed(): boolean {
     return this._grayed;
   }
@@ -303,7 +303,7 @@ export class UIObject extends Listening {
     this.gears?.note('gray', v);
     if (!this.isDisposed) this.grayChanged();
   }
-  /** Gray by itself or by an ancestor. */
+  /** Whether the object is gray by itself or because of an ancestor. */
   get looksGray(): boolean {
     return this._grayed || !!this.parent?.graysChildren;
   }
@@ -324,7 +324,7 @@ export class UIObject extends Listening {
     this.touchable = v;
   }
 
-  /** The texts and pictures that some kinds have; the others ignore them. */
+  /** `text` and `icon` do nothing here. Subclasses that have a text or a picture override them. */
   get text(): string {
     return '';
   }
@@ -355,11 +355,14 @@ export class UIObject extends Listening {
     return other.stageToLocal(at.x, at.y);
   }
 
-  /** Whether a local point is taken by this object; `soft` parts only keep taps from what lies behind the parent. */
+  /** Returns the object that takes a tap at a local point: this one, something inside it, or null. */
   hitTest(x: number, y: number): UIObject | null {
     return x >= 0 && y >= 0 && x < this._width && y < this._height ? this : null;
   }
-  /** Pictures and words let a tap through to a neighbour behind them, unless somebody listens to them. */
+  /**
+   * Whether a tap goes on to siblings behind this object unless it has listeners: true for pictures and texts.
+   * If no sibling takes the tap, their parent does.
+   */
   get soft(): boolean {
     return false;
   }
@@ -373,9 +376,9 @@ export class UIObject extends Listening {
   get onStage(): boolean {
     return this._staged;
   }
-  /** When it came onto the stage. */
+  /** Time at which the object last came onto the stage, as in `performance.now()`. */
   cameAt = 0;
-  /** Called when it comes onto the stage or leaves it, with all that is inside. */
+  /** Called when the object comes onto the stage or leaves it. Components pass the call on to their children. */
   setStaged(on: boolean): void {
     if (this._staged === on) return;
     this._staged = on;
@@ -388,7 +391,7 @@ export class UIObject extends Listening {
 
   // --- taps ------------------------------------------------------------------------------------------------------
 
-  /** Runs an event here and then in the ancestors, until somebody stops it. */
+  /** Runs the listeners of this object, then those of its ancestors, until one of them stops the event. */
   bubble(event: UIEvent): void {
     for (const o of lineage(this)) {
       if (event.stopped) return;
@@ -399,24 +402,27 @@ export class UIObject extends Listening {
     }
   }
 
-  /** Does all that a player's tap does. */
+  /** Does the same as a player's tap on this object. */
   click(): void {
     const at = this.localToStage(this._width / 2, this._height / 2);
     this.bubble(new UIEvent('click', this, at.x, at.y));
   }
-  /** A tap has reached this object, or something inside it. */
+  /** Called when this object or something inside it was tapped. */
   protected clicked(event: UIEvent): void {
     this.hear(event);
   }
 
   // --- life -------------------------------------------------------------------------------------------------------
 
-  /** Children, controllers and transitions exist after the base call. */
+  /** Called once to build the object. Its children, controllers and transitions exist after the call of `super`. */
   constructFromXML(): void {}
-  /** Placed in its parent: name, parent and the parent's settings are known. */
+  /** Called once the object is in its parent: its name, its parent and the settings that the parent makes are known by then. */
   setup_afterAdd(): void {}
 
-  /** For what lives in the object without being a child: a figure, a model. Answers how to take it back. */
+  /**
+   * Calls `end` when the object is disposed. For things that belong to it without being children, such as a 3D figure.
+   * Returns a function that cancels this.
+   */
   onDispose(end: () => void): () => void {
     (this.ends ??= new Set()).add(end);
     return () => this.ends?.delete(end);
@@ -449,5 +455,5 @@ export function lineage(o: UIObject | null): UIObject[] {
   return line;
 }
 
-/** The root object announces itself here, so that this file needs not know it. */
+/** `main` is the root object. It sets itself here, because importing it would be circular. */
 export const roots: { main: UIComponent | null } = { main: null };

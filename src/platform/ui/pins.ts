@@ -1,7 +1,7 @@
 import type { PinData } from './files/format.ts';
 import type { UIObject } from './object.ts';
 
-/** Moves or stretches an object as an edge of its parent or of a neighbour moves. */
+/** Moves or stretches an object (`target`) when its parent or a sibling (`host`) changes its place or size. */
 export class Pin {
   private constructor(readonly target: UIObject, private readonly host: UIObject, readonly side: PinData['side']) {
     (host.pinned ??= []).push(this);
@@ -14,11 +14,11 @@ export class Pin {
     }
   }
 
-  /** `dx`, `dy`: how the host's left top corner moved; `dw`, `dh`: how it grew. */
+  /** `dx`, `dy`: how far the host's top left corner has moved; `dw`, `dh`: how much the host has grown. */
   follow(host: UIObject, dx: number, dy: number, dw: number, dh: number): void {
     const t = this.target;
     if (t.isDisposed) return this.drop();
-    // The parent's own place doesn't matter to what is inside it.
+    // Children move with their parent anyway: only its size matters to them.
     if (host === t.parent) dx = dy = 0;
     const { side } = this;
     if (side === 'width') t.width += dw;
@@ -28,7 +28,7 @@ export class Pin {
     else if (side === 'right' || side === 'after') t.x += dx + dw;
     else if (side === 'bottom' || side === 'below') t.y += dy + dh;
     else if (side === 'rest') {
-      // What the neighbour above takes is lost to this one.
+      // The sibling above has grown: begin lower, and give up as much height.
       t.y += dy + dh;
       t.height -= dy + dh;
     } else if (side === 'center') t.x += dx + dw / 2;

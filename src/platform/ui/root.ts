@@ -12,7 +12,7 @@ import { moveTo } from './lists/rows.ts';
 import { UIButton } from './elements/button.ts';
 import { UIText } from './elements/text.ts';
 
-/** A second tap is hasty when it comes so soon and falls so near. */
+/** A second tap is hasty if it follows the first within HASTY_MS milliseconds and SAME_PLACE pixels. See `isHasty`. */
 const HASTY_MS = 300, SAME_PLACE = 40;
 type Tap = Pick<StagePointer, 'x' | 'y' | 'at'>;
 
@@ -27,7 +27,7 @@ export class UIRoot extends UIComponent {
     this.name = 'root';
     roots.main = this;
     stage.ui.addChild(this.display);
-    // The stage asks PixiJS what lies under a pointer; this answers for all windows.
+    // The stage asks PixiJS what lies under a pointer. For PixiJS, all windows together are one object with this hit area.
     this.display.eventMode = 'static';
     this.display.hitArea = { contains: (x: number, y: number) => this.hitTest(x, y) !== null };
     stage.on('resize', this, this.fitStage);
@@ -47,12 +47,15 @@ export class UIRoot extends UIComponent {
     this.paintedFor = resolution;
   }
 
-  /** `touchable` switches all windows off and on. */
+  /** With `touchable` off, no window takes taps. */
   override hitTest(x: number, y: number): UIObject | null {
     return this.touchable ? super.hitTest(x, y) : null;
   }
 
-  /** Shows an object above the rest, below or above a control where one is given, until a press beside it or `hidePopup`; it then raises `hidden`. */
+  /**
+   * Shows a pop-up above everything else: below or above the control `beside`, or in the middle of the screen without one.
+   * It closes at a press outside of it or with `hidePopup`, and then raises `hidden`.
+   */
   showPopup(popup: UIObject, beside: UIObject | null = null, side: 'auto' | 'up' | 'down' = 'auto'): void {
     this.popups = this.popups.filter((p) => p.object !== popup);
     this.popups.push({ object: popup, beside });
@@ -73,7 +76,7 @@ export class UIRoot extends UIComponent {
       object.emit('hidden');
     }
   }
-  /** A press has begun: pop-ups opened above what it hits close. */
+  /** Called when a press begins. Closes all pop-ups, or only those above the pop-up that is pressed. */
   pressAt(target: UIObject | null): void {
     this.closed.clear();
     for (const { object } of this.popups.slice().reverse()) {
@@ -82,12 +85,12 @@ export class UIRoot extends UIComponent {
       this.hidePopup(object);
     }
   }
-  /** Whether the last press has closed that pop-up, or any. */
+  /** Whether the last press has closed this pop-up, or any pop-up if none is given. */
   closedByPress(popup: UIObject | null = null): boolean {
     return popup ? this.closed.has(popup) : this.closed.size > 0;
   }
 
-  /** An empty text hides it. */
+  /** Shows a tooltip after `delay` milliseconds. An empty text hides it. */
   showTooltips(text: string, delay = uiConfig.tooltipDelay): void {
     this.hideTooltips();
     if (text && uiConfig.tooltipsComponent) systemTimer.once(delay, this, this.tipNow, [text]);
@@ -101,7 +104,7 @@ export class UIRoot extends UIComponent {
   }
   private tipNow(text: string): void {
     const { x, y } = this.pointer;
-    // Windows arrive from below: what the mouse met then has moved on.
+    // Opening windows slide past the pointer: the object that it met may be somewhere else by now.
     if (!lineage(this.hitTest(x, y)).some((o) => o.tooltips === text)) return;
     if (this.tip?.address !== uiConfig.tooltipsComponent) {
       this.tip?.dispose();
@@ -114,14 +117,14 @@ export class UIRoot extends UIComponent {
     tip.text = text;
     this.putInside(tip, x + 10, y - tip.height - 20 > 0 ? y - tip.height - 20 : y + 30);
   }
-  /** Where the pointer was last; while several fingers are down, the first. */
+  /** Last position of the pointer. While several fingers are down, that of the first one. */
   readonly pointer = { x: 0, y: 0 };
-  /** Whether it has gone too far from there for a tap. */
+  /** Whether the pointer has moved too far from `from` for a tap. */
   hasWandered(from: { x: number; y: number }): boolean {
     return Math.hypot(this.pointer.x - from.x, this.pointer.y - from.y) * stage.scale >= uiConfig.tapSlop;
   }
 
-  /** What has taken the player's tap: while its listeners run. */
+  /** The object that took the player's tap. Set only while its listeners run. */
   tapped: UIObject | null = null;
   private last = { by: null as UIObject | null, x: 0, y: 0, at: 0 };
   tap(target: UIObject, { x, y, at }: Tap): void {
@@ -131,8 +134,8 @@ export class UIRoot extends UIComponent {
     this.tapped = null;
   }
   /**
-   * Whether a press there would be the second of two quick taps, and meet what the first has brought under the finger: a question, a window,
-   * the button behind. Nobody has read that yet. What was there before takes every tap, however quick.
+   * Whether a press here would be the second of two quick taps and hit something that the first has brought under the finger: a question,
+   * a window, the button behind. The player can't have read it yet. An object that was there before takes every tap, however quick.
    */
   isHasty(x: number, y: number, at = performance.now()): boolean {
     const { last } = this;
@@ -142,9 +145,9 @@ export class UIRoot extends UIComponent {
   }
 
   private resting: { from: { x: number; y: number }; to: { x: number; y: number }; until: number } | null = null;
-  /** For a moment no taps are taken where it is now: neither by itself nor, when its window closes, by what lay behind. */
+  /** Ignores taps in the area of this object for `ms` milliseconds, also if the object disappears and others become visible behind it. */
   rest(object: UIObject, ms = HASTY_MS): void {
-    // Its place went with it.
+    // A disposed object has no area any more.
     if (object.isDisposed) return;
     this.resting = { from: object.localToStage(0, 0), to: object.localToStage(object.width, object.height), until: performance.now() + ms };
   }
@@ -161,7 +164,7 @@ export class UIRoot extends UIComponent {
   }
 }
 
-/** The button, or what else hears taps. */
+/** Returns the innermost object that reacts to a tap: a button, or one with a click listener. */
 function takerOf(target: UIObject | null): UIObject | null {
   return lineage(target).find((o) => o instanceof UIButton || o.hasListener('click') || o.hasListener('clickItem')) ?? null;
 }

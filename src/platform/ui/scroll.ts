@@ -8,7 +8,7 @@ import type { UIObject } from './object.ts';
 
 /** Share of the speed that is left after a millisecond. */
 const FRICTION = 0.9975;
-/** Pixels a millisecond below which a moving pane comes to rest. */
+/** Speed below which a moving pane stops, in pixels per millisecond. */
 const SLOW = 0.02;
 /** Milliseconds in which a pane beyond its end comes most of the way back. */
 const SPRING = 90;
@@ -26,18 +26,18 @@ export function clipTo(owner: UIComponent): Graphics {
   return mask;
 }
 
-/** The window of a component onto contents larger than itself. Positions count from the start, 0 to the end. */
+/** Scrolls the contents of a component that are larger than the component. Positions are in pixels: 0 is the start, `maxX` and `maxY` the end. */
 export class ScrollPane {
-  /** Told of every move before anybody else: virtual lists bring their rows. */
+  /** Called at every move before the `scroll` event. Virtual lists use it to update their rows. */
   moved: (() => void) | null = null;
-  /** Comes to rest at multiples of the view. */
+  /** Whether the pane stops only at whole pages, each as large as the view. */
   snaps = false;
   touchable = true;
   private x = 0;
   private y = 0;
   private contentWidth = 0;
   private contentHeight = 0;
-  /** Contents set from outside (lists); otherwise they are as large as the children reach. */
+  /** Whether `setContent` has set the size of the contents, as lists do. If not, it is calculated from the children. */
   private given = false;
   private vx = 0;
   private vy = 0;
@@ -51,7 +51,7 @@ export class ScrollPane {
     clipTo(owner);
   }
 
-  /** The view has another size. */
+  /** Called when the size of the component has changed. */
   fit(): void {
     if (!this.glides) this.put(this.x, this.y);
   }
@@ -105,7 +105,7 @@ export class ScrollPane {
       const toEnd = this.alongY && to.glideY === this.maxY;
       this.glides = true;
       tween(this, to, GLIDE).onEnd(() => {
-        // Rows that came into view on the way may be longer than thought.
+        // Rows that came into view on the way may be longer than expected, so that the end is further away.
         for (let round = 0; toEnd && this.y < this.maxY && round < 4; round++) this.put(this.x, this.maxY);
         this.rest();
       });
@@ -117,7 +117,7 @@ export class ScrollPane {
   scrollBottom(animated = false): void {
     this.setPos(this.x, this.maxY, animated);
   }
-  /** Brings a child, at any depth, into view; with `first` to the start of it. */
+  /** Scrolls until a child, at any depth, is in view. With `first`, it is put at the start of the view. */
   scrollToView(child: UIObject, animated = false, first = false): void {
     const at = child.localToLocal(this.owner);
     this.showBox(at.x + this.x, at.y + this.y, child.actualWidth, child.actualHeight, animated, first);
@@ -139,7 +139,7 @@ export class ScrollPane {
   get moving(): boolean {
     return this.glides;
   }
-  /** Whether a pull that way does something here. */
+  /** Whether a drag in this direction can scroll the pane. */
   takes(dx: number, dy: number): boolean {
     if (!this.touchable) return false;
     return Math.abs(dx) > Math.abs(dy) ? this.alongX && this.maxX > 0 : this.alongY && this.maxY > 0;
@@ -160,7 +160,7 @@ export class ScrollPane {
   release(restedMs = 0): void {
     if (!this.held || this.owner.isDisposed) return;
     this.held = false;
-    // A finger that rested before it left throws nothing.
+    // If the finger rested before it lifted, the contents stay where they are.
     if (restedMs > 80) this.vx = this.vy = 0;
     if (this.snaps) return this.snap();
     this.glides = true;
@@ -197,7 +197,7 @@ export class ScrollPane {
   }
   private rest(): void {
     this.stop();
-    // Rows that a glide has brought may have been shorter than thought.
+    // Rows that came into view on the way may be shorter than expected, so that the pane stands beyond its end.
     this.put(this.x, this.y);
     this.owner.emit('scrollEnd', this);
   }
@@ -227,7 +227,7 @@ export class ScrollPane {
     this.owner.emit('scroll', this);
   }
 
-  /** Contents before the view have grown by this much: what is seen stays where it is. */
+  /** Called when contents before the view have grown by this much: moves the position along, so that the visible part stays where it is. */
   shift(dx: number, dy: number): void {
     this.x += dx;
     this.y += dy;
@@ -251,7 +251,7 @@ function bring(now: number, at: number, size: number, view: number, first: boole
   return at + size > now + view ? at + size - view : now;
 }
 
-/** One frame of free movement: friction inside, a spring outside. */
+/** Moves one axis on by a frame without a finger: friction slows it down, and a spring pulls it back from beyond its end. */
 function glide(at: number, v: number, max: number, ms: number): [at: number, v: number] {
   if (outside(at, max)) {
     const end = clamp(at, max);

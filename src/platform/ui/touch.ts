@@ -10,7 +10,7 @@ import { UISlider } from './elements/slider.ts';
 
 /** Turns the stage's pointer into taps, drags and scrolling of UI objects. */
 export class Touch {
-  /** What is pressed, with its ancestors, innermost first. */
+  /** The pressed object and its ancestors, innermost first. */
   private pressed: UIObject[] = [];
   private hovered: UIObject[] = [];
   private button: UIButton | null = null;
@@ -23,7 +23,7 @@ export class Touch {
   private y = 0;
   private pressedAt = 0;
   private movedAt = 0;
-  /** The press has become something else than a tap. */
+  /** Whether the current press can't become a tap any more, for example because it scrolls a list. */
   private spent = false;
   private released: UIObject | null = null;
 
@@ -40,7 +40,7 @@ export class Touch {
     if (this.pressed.length && this.pointer !== e.id) return;
     Object.assign(this.root.pointer, { x: e.x, y: e.y });
     const target = this.root.hitTest(e.x, e.y);
-    // What the press opens isn't covered by a hint about the thing below it. Holding a finger there begins a new one.
+    // A tooltip would cover what this press opens. If the finger is held, a new one appears later.
     this.root.hideTooltips();
     this.root.pressAt(target);
     this.pointer = e.id;
@@ -57,7 +57,7 @@ export class Touch {
     this.slider?.slideTo(e.x, e.y);
     for (const o of this.pressed) {
       const pane = o instanceof UIComponent ? o.pane : null;
-      // Touching a list on the run stops it, no more.
+      // Touching a moving list only stops it and isn't a tap.
       if (pane?.moving && pane.touchable) {
         this.spent = true;
         pane.grab();
@@ -85,7 +85,7 @@ export class Touch {
     this.tell('move', this.pressed[0]!, e);
   }
 
-  /** A finger that has wandered far enough pulls the object, or the innermost list that goes that way. */
+  /** When the finger has moved too far for a tap: starts to drag the innermost draggable object, or to scroll the innermost list that can move this way. */
   private begin(e: StagePointer): void {
     if (!this.root.hasWandered(this.start)) return;
     const dx = e.x - this.start.x;
@@ -130,37 +130,37 @@ export class Touch {
   private up(e: StagePointer): void {
     if (!this.pressed.length || this.pointer !== e.id) return;
     const { pressed, dragged } = this;
-    // A finger that was taken has left first, and lifts nowhere.
+    // The system has taken the finger away: it counts as leaving the objects, not as lifting above one of them.
     if (e.taken) this.hover(null, e.x, e.y);
     else Object.assign(this.root.pointer, { x: e.x, y: e.y });
-    // A thumb rolls while it taps: from a button's edge it would lift beside it.
+    // A thumb rolls during a tap and may lift beside the button. If it has moved only a little, the place of the press counts.
     const at = this.root.hasWandered(this.start) ? e : this.start;
     const under = e.taken ? null : this.root.hitTest(at.x, at.y);
-    // Who has held the finger there for the tooltip wants no more. On a busy page it also comes during a tap.
+    // A finger held to read the tooltip doesn't tap. The time is checked too, because on a busy page a tooltip can appear during a short tap.
     const hasRead = this.root.showsTip && e.at - this.pressedAt >= uiConfig.holdDelay;
     this.released = this.spent || hasRead ? null : commonOf(pressed, under);
     this.pressed = [];
     this.pane = this.dragged = this.slider = null;
     this.button?.setPointer(false, lineage(under).includes(this.button));
     this.button = null;
-    // One that was only stopped may stand beyond its end, or between two pages.
+    // Releases also the panes that this press has only stopped: they may stand beyond their end or between two pages.
     for (const o of pressed) if (o instanceof UIComponent) o.pane?.release(e.at - this.movedAt);
     if (dragged && !dragged.isDisposed) dragged.bubble(new UIEvent('dragEnd', dragged, e.x, e.y));
     under?.bubble(new UIEvent('up', under, e.x, e.y));
-    // Whoever was pressed hears of the release too, wherever it happens.
+    // The pressed objects get the "up" event too, wherever the finger lifts.
     const heard = lineage(under);
     for (const o of pressed) if (!heard.includes(o) && !o.isDisposed) o.hear(new UIEvent('up', pressed[0]!, e.x, e.y));
     this.hover(under, e.x, e.y);
   }
 
-  /** The stage raises it after every "up" listener has run. */
+  /** The stage raises "click" after all "up" listeners have run. */
   private click(e: StagePointer): void {
     const target = this.released;
     this.released = null;
-    // It counts where it began: it may have lifted beside what it taps.
+    // The tap is reported where the press began, because the finger may have lifted beside the object.
     const tap = { ...this.start, at: e.at };
     if (target && !target.isDisposed && target.onStage && !this.root.rests(tap)) this.root.tap(target, tap);
-    // The tap may have opened something there: the tip of what lies below it would cover it.
+    // The tap may have opened something under the pointer, which the tooltip of the object below would cover.
     if (target) this.hover(this.root.hitTest(e.x, e.y), e.x, e.y);
   }
 

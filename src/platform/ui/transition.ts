@@ -14,12 +14,12 @@ interface Running {
   data: TransitionStep;
   target: UIObject;
   ease: (t: number) => number;
-  /** Start and end by property, known once the step has begun. */
+  /** Start and end value of each property; null until the step begins. */
   values: { property: string; from: Value; to: Value }[] | null;
   done: boolean;
 }
 
-/** A value before the movement first touched it, and what the last round left there. */
+/** `value`: the property before the transition first changed it. `left`: the property at the end of the last round; null while one runs. */
 interface Origin {
   target: UIObject;
   property: string;
@@ -27,10 +27,10 @@ interface Origin {
   left: Value | null;
 }
 
-/** These are done, not written as values. */
+/** Keys of a step's `set` that start an action. All others are properties of the target. */
 const DEEDS = ['page', 'play', 'sound', 'shake'];
 
-/** A designed movement of a component's children. `stop` and `pause` leave everything where it is. */
+/** An animation of a component and its children, described in the package. `stop` and `pause` leave everything where it is. */
 export class Transition {
   paused = false;
   readonly auto: boolean;
@@ -48,7 +48,7 @@ export class Transition {
   get playing(): boolean {
     return this.runs;
   }
-  /** `times` of -1 has no end; without it the package says how often. */
+  /** `times`: -1 repeats forever; the default comes from the package. `delay`: seconds. */
   play(onEnd: Callback = null, times = this.data.times ?? 1, delay = 0): void {
     this.stop();
     if (this.owner.isDisposed) return;
@@ -86,7 +86,7 @@ export class Transition {
       this.remember(target, 'y');
     }
   }
-  /** Every round begins as the first did, unless the program has written something else since the last one. */
+  /** Puts a property back to its value before the first round, unless code has changed it since the last one. */
   private remember(target: UIObject, property: string): void {
     const now = getProperty(target, property);
     const known = this.origins.find((o) => o.target === target && o.property === property);

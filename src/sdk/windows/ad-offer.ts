@@ -7,7 +7,7 @@ import { ErrorCode } from '@/net/error-code.ts';
 import { ADMgr } from '@/systems/ad-mgr.ts';
 import { LayerName, UIMgr, Win } from '@/ui/index.ts';
 
-/** Offers one kind of rewarded ad: what it brings, and how often still today. */
+/** Offers an ad of one kind. Shows its rewards and how many such ads are left today. */
 export class UI_通用_广告弹窗 extends Win('通用/通用_广告弹窗') {
   override layerName = LayerName.PopUp;
   override configRes = ['advertising'];
@@ -28,7 +28,7 @@ export class UI_通用_广告弹窗 extends Win('通用/通用_广告弹窗') {
   private showCount(): void {
     const { txt_count, btn_ad } = this.ui, num = data().playerData.getADCount(this.kind) ?? 0;
     txt_count.setVars({ num });
-    // One more would be watched for nothing.
+    // Another ad wouldn't be rewarded today.
     btn_ad.enabled = num > 0;
   }
 

@@ -6,7 +6,7 @@ import { parts, UIComponent } from '@/platform/ui/index.ts';
 import { getWindow, UIQueueName, Win } from '@/ui/index.ts';
 import { openFar } from '@/ui/roads/road.ts';
 
-/** What a machine takes, by the piece and by ten. */
+/** Sells the coins of a machine, one or ten at a time. */
 export class UI_扭蛋机_兑换弹窗 extends Win('扭蛋机/扭蛋机_兑换弹窗') {
   override configRes = ['getgashapon', 'kivamart'];
 

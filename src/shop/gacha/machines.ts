@@ -6,10 +6,10 @@ import { data } from '@/data/index.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 
 export const GENERATIONS = ['一世代', '二世代', '三世代'];
-/** Draws until a sure one. */
+/** Number of draws after which a rare prize is guaranteed. */
 export const PATIENCE = 10;
 
-/** What a tab shows, and the machine that it draws from. */
+/** The machine behind a tab, with its pictures. */
 export interface Machine {
   type: number;
   title: string;
@@ -23,15 +23,15 @@ export const fixedMachines = (): Machine[] => [
 ];
 
 const rowOf = (type: number) => GetGetgashaponTable().Get_type(type)?.[0];
-/** What it takes. */
+/** Id of the coin that a machine takes. */
 export const coinOf = (type: number): number => rowOf(type)?.Reduceitemid ?? 0;
 
-/** The machine of an event, the last one that the server has named. */
+/** The machine of a current event, if there is one. Of several, the last that the server has sent. */
 export function findEventMachine(): Machine | undefined {
   const type = [...data().lotteryData.data.keys()].findLast((one) => (rowOf(one)?.Serve_id ?? 0) > 0), row = type === undefined ? undefined : rowOf(type);
   return row && { type: type!, title: row.Word_path, picture: row.Image_path };
 }
-/** The prize that stands on its tab. */
+/** Icon for the tab of an event's machine: its main prize. */
 export function iconOfEvent(type: number): string {
   const [star] = (GetExgashaponTable().Get_Order(type) ?? []).toSorted((a, b) => b.Display - a.Display);
   return star ? getSmallIconUrl(star.ItemId) : '';

@@ -9,7 +9,7 @@ const COLUMNS = 5;
 const LINE = 150;
 const ONE_LINE = 214;
 
-/** What a machine holds, the rarest first. */
+/** Shows what can be won from a machine, the rarest first. */
 export class UI_扭蛋机_奖池预览 extends Win('扭蛋机/扭蛋机_奖池预览') {
   override configRes = ['gashapon', 'exgashapon'];
 

@@ -13,7 +13,7 @@ import { BaseUI, closeUI, UIMgr, Win } from '@/ui/index.ts';
 const PET_SCALE = 3;
 const OPENS_MS = 1500;
 const FALLS_MS = 500;
-/** From this rarity on, a creature is worth a look of its own. */
+/** If several pets are won, only those of this rarity or higher are shown one by one. */
 const WORTH = 4;
 const BALLS = ['lanse', 'lanse', 'lanse', 'lanse', 'jinse', 'caise', 'caise'];
 const PLACES = [
@@ -22,13 +22,13 @@ const PLACES = [
 ];
 
 const rarityOf = ({ ItemId }: RewardItem) => getRarityId(ItemId) ?? 0;
-/** A single creature always, of several the rare ones, the best first. */
+/** The pets to show one by one: a single pet always; of several only the rare ones, the rarest first. */
 function worthSeeing(won: readonly RewardItem[]): RewardItem[] {
   const pets = won.filter(({ ItemId }) => getItemTypeById(ItemId) === ItemClassify.PET);
   return pets.length === 1 ? pets : pets.filter((pet) => rarityOf(pet) >= WORTH).sort((a, b) => rarityOf(b) - rarityOf(a));
 }
 
-/** Who was in the capsule, one after the other, then everything that was won. */
+/** Shown after a draw: the capsule, the pets that were in it one by one, then a list of everything that was won. */
 export class UI_扭蛋机_获得精灵 extends Win('扭蛋机/扭蛋机_获得精灵', BaseUI) {
   override dependencies = ['comm', 'item'];
   private won: readonly RewardItem[] = [];
@@ -59,7 +59,7 @@ export class UI_扭蛋机_获得精灵 extends Win('扭蛋机/扭蛋机_获得�
     bowl.url = `ui://扭蛋机/扭蛋_${this.ball}_下`;
     ball.y = y - 700;
     tween(ball, { y }, 0.7).ease('bounceOut');
-    // The second of two quick taps on the machine opens nothing yet.
+    // The ball can't be tapped until it has landed, so that a double tap on the machine doesn't open it.
     this.ui.btn_open.touchable = false;
     gameTimer.once(FALLS_MS, this, () => (this.ui.btn_open.touchable = true));
     void this.effects.play(`ui_jinglinqiu_${this.ball}_01`);

@@ -35,7 +35,7 @@ export class UI_扭蛋机_主界面 extends Win('扭蛋机/扭蛋机_主界面',
   private generation = 0;
   private event: Machine | undefined;
   private pets: GifPet[] = [];
-  /** Big pictures that were shown. */
+  /** Urls of the big pictures that were shown. They are freed when the window closes. */
   private readonly shown = new Set<string>();
 
   override onAwake(): void {
@@ -103,7 +103,7 @@ export class UI_扭蛋机_主界面 extends Win('扭蛋机/扭蛋机_主界面',
     this.showPets();
     this.showCounts();
   }
-  /** The rarest creatures in it wait on both sides. */
+  /** Shows the machine's two rarest pets beside it. */
   private showPets(): void {
     for (const pet of this.pets) pet.disponse();
     const pets = (getGashaponPreview(this.machine.type) ?? []).map((row) => row.ItemId).filter((id) => getItemTypeById(id) === ItemClassify.PET);
@@ -121,7 +121,7 @@ export class UI_扭蛋机_主界面 extends Win('扭蛋机/扭蛋机_主界面',
     ui.ctrl.showAd.turn(playerData.canWatchAD(AdType.免费扭蛋机));
   }
 
-  /** The answer comes by `onS2c_Lottery`, like that of a free draw. */
+  /** The answer is handled in `onS2c_Lottery`, like that of a free draw. */
   private draw(Count: number): void {
     this.ui.trans.shake.play();
     ask(this, C2S_Lottery.create({ Count, Type: this.machine.type }), S2C_Lottery, undefined, { fail: () => {} });

@@ -8,7 +8,7 @@ import { getWindow, UIMgr, Win } from '@/ui/index.ts';
 import { showPrice } from './cell.ts';
 import { contentsOf, type Goods, goodsOfMarket, goodsOfShop, mostAtOnce, nameOf } from './goods.ts';
 
-/** How many of some goods, and what they cost together. */
+/** Dialog in which the player chooses how many to buy, and sees the total price. */
 abstract class BuyWindow<Entry> extends Win('通用/通用_购买') {
   private goods: Goods;
   protected abstract buy(entry: Entry, count: number): void;
@@ -25,7 +25,7 @@ abstract class BuyWindow<Entry> extends Win('通用/通用_购买') {
     chooser.onValueChangeCallBack = (count: number) => showPrice(ui.label_total, { ...price, num: count * price.num });
     chooser.init(1, 1);
     this.showPrices();
-    // The plus sign beside his money leads the player to more of it, and back here.
+    // The player may use the plus button to get more money and then come back to this dialog.
     this.listen(GameEventType.Bag_item, this.showPrices);
     ui.btn_buy.setClick(ui.shopItem.checkIsCanBuy() ? () => this.buy(entry, chooser.value) : null);
   }

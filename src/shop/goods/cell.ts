@@ -7,7 +7,7 @@ import { ItemClassify } from '@/framework/constants.ts';
 import { type Parts, parts, UIButton } from '@/platform/ui/index.ts';
 import { type Goods, goodsOfMarket, goodsOfShop, isAffordable, isSoldOut } from './goods.ts';
 
-/** A price, red when the bag doesn't hold it. */
+/** Shows a price, in red if the player can't pay it. */
 export function showPrice(button: Parts<'通用/VT_商城_物品'>['btn_cost'], price: CostEntry): void {
   button.icon = getIconUrlById(price.id);
   button.title = unitConversion(price.num);

@@ -4,20 +4,20 @@ import type { CostEntry } from '@/config/queries/costs.ts';
 import { getItemNameById } from '@/config/queries/items.ts';
 import { getShopItemInfo, isShopGoodsLimited, MOST_AT_ONCE } from '@/config/queries/shop.ts';
 
-/** The server fills a shop's shelves at the moment that it has told, not before: so much later they are asked for. */
+/** Delay after the announced refresh of a shop before its new goods are requested, because the server doesn't have them earlier. */
 export const REFILL_MS = 2000;
 
-/** What cells and buy dialogs show, wherever it is sold. */
+/** Goods of any shop or market, in the form that cells and buy dialogs show. */
 export interface Goods {
   /** What one purchase gives. */
   items: readonly CostEntry[];
   price: CostEntry;
-  /** Purchases left of limited goods. */
+  /** Number of purchases left; undefined if they aren't limited. */
   left?: number;
   isSpecial: boolean;
 }
 
-/** Nothing for goods that the shop's table doesn't have. */
+/** Returns undefined if the shop's table doesn't have the goods. */
 export function goodsOfShop({ ShopId, BuyNum }: ShopItem): Goods | undefined {
   const row = getShopItemInfo(ShopId);
   return row && {
@@ -39,5 +39,5 @@ export const contentsOf = ({ items }: Goods): string => items.map(({ id, num }) 
 
 export const isSoldOut = ({ left }: Goods): boolean => left === 0;
 export const isAffordable = ({ price }: Pick<Goods, 'price'>): boolean => playerState.itemAmount(price.id) >= price.num;
-/** As many as one purchase may bring; of goods without a limit, what the bag can pay. */
+/** The most that the player can buy at once: of limited goods what is left, of others what they can pay. */
 export const mostAtOnce = ({ left, price }: Goods): number => left ?? (price.num ? Math.min(MOST_AT_ONCE, Math.floor(playerState.itemAmount(price.id) / price.num)) : MOST_AT_ONCE);

@@ -20,7 +20,7 @@ const PICTURES = {
   loader_name: UrlConst.BigPic_神秘商店文字,
 } as const;
 
-/** The pedlar's shop, which comes by on the way. */
+/** The pedlar's shop, opened from an event on the road. */
 export class UI_神秘商店_主界面 extends Win('神秘商店/神秘商店_主界面', BaseWin, PICTURES) {
   override configRes = ['shopconfig', 'kivamart'];
   override defaultSize = false;

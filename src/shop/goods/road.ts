@@ -5,7 +5,7 @@ import { UIMgr } from '@/ui/index.ts';
 import { openFar } from '@/ui/roads/road.ts';
 import { goodsOfShop, isAffordable } from './goods.ts';
 
-/** To the dialog that buys them; to more crystals, where those are the price and short. */
+/** Opens the dialog that buys goods. If they cost crystals and the player has too few, offers to buy crystals instead. */
 export function openBuying(entry: ShopItem, queue: string | null, done?: () => void): void {
   const goods = goodsOfShop(entry);
   if (!goods) return;

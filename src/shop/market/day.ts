@@ -1,7 +1,7 @@
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { systemTimer } from '@/platform/timer.ts';
 
-/** Tells every second how many are left until the calendar of this device turns its page, by the server's clock. Ends with the owner's timers. */
+/** Calls `show` every second with the seconds until midnight: by the server's clock, in the device's time zone. Ends with the owner's timers. */
 export function countDay(owner: object, show: (left: number) => void): void {
   const tick = () => {
     const now = GameTimeMgr.getInstance().ServerTime;

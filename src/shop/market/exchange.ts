@@ -13,14 +13,14 @@ import { UIMgr, Win } from '@/ui/index.ts';
 
 const NO_SECOND_STEP = -1;
 
-/** One currency bought with another, in steps, so much a day. */
+/** Exchanges one item for another, in fixed steps and up to a daily limit. */
 export class Extension_兑换物品 extends UIComponent {
   onBuyCallBack: () => void = () => {};
   private readonly ui = parts(this, '通用/通用_extension_兑换物品');
   private itemId = 0;
   private most = 0;
 
-  /** Without `most` the VIP level says how much a day may bring. */
+  /** `most`: daily limit. If it is 0, the limit comes from the table or from the player's VIP level. */
   init(itemId: number, most = 0): void {
     Object.assign(this, { itemId, most });
     this.ui.item.initByIdNum(itemId, 0);

@@ -10,7 +10,7 @@ import { goodsOfMarket, isSoldOut } from '../goods/goods.ts';
 import { countDay } from './day.ts';
 import { VT_集市_精灵球买卖信息大 } from './rows.ts';
 
-/** Balls and bundles of the day, and the ways to the rest of the market. */
+/** The ball market: balls and bundles of the day, and buttons to the market's other windows. */
 export class UI_主城_精灵球集市 extends Win('主城/主城_精灵球集市', FullWin, { loader_bg: UrlConst.BigPic_集市背景 }) {
   override configRes = ['ballMart', 'ballMartconfig', 'merge'];
   private goods: BackActCommItem[] = [];
@@ -37,7 +37,7 @@ export class UI_主城_精灵球集市 extends Win('主城/主城_精灵球集�
     askActivity(this, ActBackType.Act_Back_Type_金币集市, ({ Items }) => this.showGoods(Items));
   }
 
-  /** What is sold out goes to the end, bundles last. */
+  /** Lists the goods. Those that are sold out come last, and bundles last among them. */
   private showGoods(all: readonly BackActCommItem[]): void {
     const isGone = (entry: BackActCommItem) => isSoldOut(goodsOfMarket(entry));
     this.goods = [...all.filter((entry) => !isGone(entry)), ...all.filter(isGone).sort((a, b) => a.Items.length - b.Items.length)];

@@ -9,7 +9,7 @@ import { parts, UIComponent } from '@/platform/ui/index.ts';
 import { BaseVT } from '@/ui/cells/item-cell.ts';
 import { goodsOfMarket, isSoldOut } from '../goods/goods.ts';
 
-/** One kind of ball, or a bundle of several things. */
+/** Row for one kind of ball. Its subclass shows a bundle of several items. */
 export class VT_集市_精灵球买卖信息 extends BaseVT {
   private readonly ui = parts(this, '主城/VT_精灵球买卖信息');
   buy: () => void = () => {};
@@ -46,7 +46,7 @@ export class VT_集市_精灵球买卖信息大 extends VT_集市_精灵球买�
   }
 }
 
-/** So many of one ball for so many of another. */
+/** Row that exchanges balls of one kind for another, at a fixed rate. */
 export class VT_置换_item extends UIComponent {
   private readonly ui = parts(this, '主城/VT_置换_item');
 

@@ -13,7 +13,7 @@ import { countDay } from './day.ts';
 
 const TYPE = ActBackType.Act_Back_Type_金币集市;
 
-/** The same goods as the market's, for gold, at a glance. */
+/** Shows the goods of the ball market in one compact list. */
 export class UI_主城_集市_金币集市 extends Win('主城/主城_集市_金币集市') {
   override configRes = ['ballMart', 'ballMartconfig'];
 
@@ -35,7 +35,7 @@ export class UI_主城_集市_金币集市 extends Win('主城/主城_集市_金
   }
 }
 
-/** Balls of one kind for those of another. */
+/** Exchanges balls of one kind for another. */
 export class UI_主城_集市_精灵球置换 extends Win('主城/主城_集市_精灵球置换') {
   override configRes = ['ballExchange'];
 
@@ -71,7 +71,7 @@ export class UI_主城_集市_精灵球置换 extends Win('主城/主城_集市_
   }
 }
 
-/** Who has bought and sold what. */
+/** Records of what was bought and sold in the market. */
 export class UI_主城_集市_兑换记录 extends Win('主城/主城_集市_兑换记录') {
   override onAwake(): void {
     super.onAwake();

@@ -8,7 +8,7 @@ import { askActivity, datesOfType } from '@/ui/activities.ts';
 import { setPetGif2Loader } from '@/ui/figures/index.ts';
 import { BaseUI, closeUIInstance, Win } from '@/ui/index.ts';
 
-/** A page of packs for money. */
+/** Base of the windows that sell packs for money. */
 class PackPage extends BaseUI {
   override layerName = LayerName.Fixed;
   override configRes = ['tovani_recharge'];
@@ -16,7 +16,7 @@ class PackPage extends BaseUI {
   protected keeper = 0;
 
   override onAwake(): void {
-    // The other page has the same children.
+    // Both windows have children with these names, so the type of one of them is used for both.
     const { btn_close, block, pet } = parts(this.view, '活动/自选礼包_主界面');
     for (const part of [btn_close, block]) part.onClick(this, () => closeUIInstance(this));
     setPetGif2Loader(pet, this.keeper, 1.8);
@@ -34,7 +34,7 @@ class PackPage extends BaseUI {
 export class UI_自选礼包_主界面 extends Win('活动/自选礼包_主界面', PackPage, { loader_banner: UrlConst.BigPic_自选礼包, loader_title: UrlConst.BigPic_自选礼包文字, loader_title2: UrlConst.BigPic_自选礼包文字2 }) {
   override type = ActBackType.Act_Back_Type_自选礼包;
   override keeper = 101075;
-  /** What the player has put into each pack, by its `Idx`. */
+  /** The items that the player has chosen for each pack. Key: `Idx` of the pack; value: indexes into its `Items`. */
   private readonly picks = new Map<number, readonly number[]>();
 
   override onAwake(): void {

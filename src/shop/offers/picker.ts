@@ -5,7 +5,7 @@ import { ItemId } from '@/framework/ids.ts';
 import { LayerName, Win } from '@/ui/index.ts';
 import { fillSlots } from './slots.ts';
 
-/** Which of a pack's things the player wants; the pack hears it when he is done. */
+/** Lets the player choose the items of a pack. The choice is announced by the event `UpdateGiftBag`. */
 export class UI_私人定制 extends Win('活动/私人定制') {
   override layerName = LayerName.PopUp;
   private picks: number[] = [];

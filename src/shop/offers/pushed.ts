@@ -53,12 +53,12 @@ export class UI_新特惠礼包_主界面 extends Win('活动/新特惠礼包_�
     return data().pushGiftData.data ?? [];
   }
 
-  /** The list is the server's: what was bought, or has ended there, is offered no longer. */
+  /** Redraws the tabs. The server removes offers from the list when they were bought or have ended. */
   private showOffers(): void {
     const { list_tab } = this.ui, { offers } = this, at = Math.max(0, offers.findIndex(({ PushId }) => PushId === this.shown?.PushId));
     list_tab.fill(offers, (tab, { PushId }) => parts(tab).txt_price.setVars({ num: percentOf(PushId) }));
     list_tab.selectedIndex = at;
-    // Alone it would say what the page says.
+    // A single tab would only repeat what the page says.
     list_tab.visible = offers.length > 1;
     this.page.btn_buy.visible = offers.length > 0;
     this.show(offers[at]);
@@ -94,7 +94,7 @@ export class UI_新特惠礼包_主界面 extends Win('活动/新特惠礼包_�
   }
   override onDestroy(): void {
     for (const url of [...Object.values(PICTURES), this.picture]) ResMgr.getInstance().clearBigTexture(url);
-    // The dot on the city's button has done its work.
+    // The player has seen the offers, so the city's button loses its red point.
     ListenerMgr.inst.event(ListenerType.RefreshActBtn);
   }
 }

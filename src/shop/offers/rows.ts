@@ -9,7 +9,7 @@ import { showUI } from '@/ui/index.ts';
 import { UI_私人定制 } from './picker.ts';
 import { fillSlots } from './slots.ts';
 
-/** A pack that the player fills. */
+/** Row of a pack whose items the player chooses. */
 export class VT_自选礼包_listitem extends UIComponent {
   entry: BackActCommItem | undefined;
   bought: () => void = () => {};
@@ -37,7 +37,7 @@ export class VT_自选礼包_listitem extends UIComponent {
   }
 }
 
-/** A pack as it is. */
+/** Row of a pack with fixed items. */
 export class VT_直购礼包_listitem extends UIComponent {
   bought: () => void = () => {};
   private readonly ui = parts(this, '活动/listitem_直购礼包');

@@ -15,13 +15,13 @@ import { Win } from '@/ui/index.ts';
 import { landRewards } from '@/ui/notices/rewards.ts';
 import { openWindow } from '@/ui/roads/road.ts';
 
-/** Crystals that a yuan buys: what these windows count in. */
+/** Crystals per yuan. VIP experience counts yuan, but these windows show it in crystals. */
 export const CRYSTALS = 10;
 const GEMS = 6;
 const KEEPER = 101062;
 const gem = (n: number) => UrlConst.BigPic_充值宝石.replace('{0}', String(n));
 
-/** Crystals for money. */
+/** Sells crystals for money. */
 export class UI_通用_充值界面 extends Win('通用/通用_充值界面') {
   override configRes = ['tovani_recharge'];
   private bought: (() => void) | undefined;
@@ -82,7 +82,7 @@ export class UI_通用_充值界面 extends Win('通用/通用_充值界面') {
 export class VT_充值信息 extends UIButton {
   private readonly ui = parts(this, '通用/通用_VT_充值信息');
 
-  /** `place` counts from 1: the heaps of crystals grow with it. */
+  /** `place`: position in the list, from 1. The pictures further down show larger heaps of crystals. */
   init({ WaresId, Count }: WaresInfo, place: number): void {
     const row = getRechargeInfo(WaresId), { ui } = this;
     if (!row) return;

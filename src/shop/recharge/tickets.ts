@@ -11,7 +11,7 @@ import { ErrorCode } from '@/net/error-code.ts';
 import { ADMgr } from '@/systems/ad-mgr.ts';
 import { LayerName, UIMgr, Win } from '@/ui/index.ts';
 
-/** How many tickets a day the VIP level allows, by the ad that brings one too. */
+/** Key: type of the ad that brings a ticket; value: name of the VIP privilege that limits how many such tickets can be bought per day. */
 const CAPS: Partial<Record<number, string>> = {
   [AdType.远征券]: 'ExpeditionBuyTimes',
   [AdType.爬塔券]: 'SkyTowerTimes',
@@ -19,12 +19,12 @@ const CAPS: Partial<Record<number, string>> = {
   [AdType.道馆训练券]: 'GymTrainTimes',
   [AdType.PvP联赛]: 'PvpChallengeTimes',
 };
-/** The exchange's own word for a day's limit. */
+/** Error code of an exchange whose daily limit is reached. */
 const EXCHANGE_LIMIT = 1901;
-/** How high the window is where no ads are shown: one offer is left. */
+/** Height of the window when there are no ads, so that only one of the two offers is shown. */
 const ONE_OFFER = 268;
 
-/** One more ticket, for an ad or for crystals. */
+/** Offers a ticket for watching an ad or for crystals. */
 export class UI_通用_广告购买弹窗 extends Win('通用/通用_广告购买弹窗') {
   override layerName = LayerName.PopUp;
   override configRes = ['advertising', 'exchange'];

@@ -10,7 +10,7 @@ import { CRYSTALS } from './recharge.ts';
 
 const TYPE = ActBackType.Act_Back_Type_会员礼包;
 
-/** What each VIP level brings, page by page. */
+/** Gifts and privileges of the VIP levels, one level per page. */
 export class UI_vip礼包_主界面 extends Win('活动/vip礼包_主界面') {
   override configRes = ['vipdesc', 'vip_extra_reward'];
   private level = 1;

@@ -36,7 +36,7 @@ export class VT_新商城_物品 extends UIButton {
     this.title = (given && getItemNameById(given.id)) ?? '';
     if (!goods || !given) return item.setEmpty();
     item.initByIcost(given);
-    // Sold out, the cell tells what it was; else taps are the shop's.
+    // If the goods are sold out, a tap on the item shows its details. Otherwise the tap has to reach the shop, which opens the buy dialog.
     item.touchable = !this.checkIsCanBuy;
     ctrl.type.turn(goods.left !== undefined ? '限购' : goods.isSpecial ? '特价' : '普通');
     ctrl.soldOut.turn(this.checkIsCanBuy ? 0 : 1);

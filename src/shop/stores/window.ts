@@ -75,12 +75,12 @@ export class UI_商店_主界面 extends Win('商店/商店_主界面', FullWin,
     return this.shops[this.memory.selectedIndex ?? 0]?.Id ?? 0;
   }
 
-  /** A locked shop says why, and leads back to the one before. */
+  /** Shows another shop. If that is locked, tells the player why and stays at the current one. */
   private switchTo(index: number): void {
     const { memory, ui } = this, isThere = (i: number, tell = false) => isOpen(this.shops[i]?.Btn_limit, tell);
     const before = memory.selectedIndex ?? 0, now = isThere(index, true) ? index : index !== before && isThere(before) ? before : 0;
     memory.selectedIndex = ui.list_tab.selectedIndex = now;
-    // With them it comes back when another window of its queue has closed.
+    // When another window of the same queue closes, this one reopens with these arguments.
     this.uiInstanceArgs = [this.shop];
     ui.loader_title.url = SIGNS[this.shop] ?? '';
     ui.list_goods.visible = this.shown === this.shop;
@@ -98,14 +98,14 @@ export class UI_商店_主界面 extends Win('商店/商店_主界面', FullWin,
     const { ui, shop, memory } = this, row = this.shops.find(({ Id }) => Id === shop)!;
     this.setLabelListIds([row.Currencyid]);
     const groupOf = ({ ShopId }: ShopItem) => getShopItemInfo(ShopId)?.Group;
-    // Goods of one group stay as the server has laid them.
+    // Goods of the same group keep the order in which the server has sent them.
     const sorted = ItemList.toSorted((a, b) => {
       const [first, second] = [groupOf(a), groupOf(b)];
       return first === undefined || second === undefined ? a.ShopId - b.ShopId : first - second;
     });
     const lines = Array.from({ length: Math.ceil(sorted.length / COLUMNS) }, (_, i) => i * COLUMNS);
     ui.list_goods.fill(lines, (line, first) => line.init(sorted, first));
-    // What comes into the bag meanwhile must not move the shelves under the player's finger.
+    // The scroll position is restored only for a newly opened shop. The list is also redrawn when the bag changes, and must not move then.
     if (this.shown !== shop && ui.list_goods.scroll) ui.list_goods.scroll.percY = memory.preListItemPosition;
     this.shown = shop;
     ui.list_goods.visible = true;

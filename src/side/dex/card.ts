@@ -18,7 +18,7 @@ import { claimSpecies } from './requests.ts';
 const SCALE = 2;
 const TALLEST = 250;
 
-/** One species: a shadow until it has been met. */
+/** Details of one species. Until the player has met it, only its shadow is visible. */
 export class UI_图鉴_精灵信息 extends Win('图鉴/图鉴_精灵信息') {
   override configRes = ['skill', 'petskill', 'petinit', 'randomPetGrowth', 'kivaron_Reward', 'Kivadex'];
   private species = 0;
@@ -52,7 +52,7 @@ export class UI_图鉴_精灵信息 extends Win('图鉴/图鉴_精灵信息') {
     txt_weight.text = `${row?.Weight}kg`;
     txt_desc.text = row?.Desc ?? '';
   }
-  /** Beside the best of all species. */
+  /** Shows the stats as bars. A full bar is the best value of all species. */
   private showStats(): void {
     const { bar_0, bar_1, bar_2, bar_3, bar_4, bar_5, bar_sum } = parts(this.ui.stats), all = GetPetinitTable().all();
     const best = Math.max(...all.flatMap(({ Hp, Atk, Def, Matk, Mdef, Speed }) => [Hp, Atk, Def, Matk, Mdef, Speed]));

@@ -6,17 +6,17 @@ import { ask } from '@/net/ask.ts';
 import { UIMgr } from '@/ui/index.ts';
 
 const clear = (ItemId: number, SubType: number, OnlyClearNew: number) => C2S_ItemCollect_NewClear.create({ ItemId, SubType, CategoryType: DEX_PETS, OnlyClearNew });
-/** Changed here; the next list of the server has the last word. */
+/** Makes the windows show a local change. The server's next list replaces the local data. */
 const changed = () => ListenerMgr.inst.event(GameEventType.Category_update);
 
-/** The player has looked at a species. The answer would settle the claim behind it, so it is awaited too, unseen. */
+/** Marks a species as seen. Nobody needs the answer, but a later claim would take it for its own, so `ask` waits for it. */
 export function see(species: number, generation: number): void {
   const held = data().kivaDexData.getCollectPetInfo(species);
   if (held) held.IsNew = 0;
   ask(data(), clear(species, generation, 1), S2C_ItemCollect_NewClear, undefined, { spinner: false, fail: () => {} });
 }
 
-/** Pays for one species, or with 0 for all that are owed. */
+/** Claims the reward of one species, or with 0 all rewards that are due. */
 export function claimSpecies(species: number, generation: number): void {
   ask(data(), clear(species, generation, 0), S2C_ItemCollect_NewClear, ({ AwardList }) => {
     for (const held of data().kivaDexData.collected(generation)) if (!held.IsGet && (!species || held.ItemId === species)) Object.assign(held, { IsGet: 1, IsNew: 0 });

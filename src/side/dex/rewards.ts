@@ -3,7 +3,7 @@ import { GameEventType } from '@/framework/events.ts';
 import { Win } from '@/ui/index.ts';
 import { claimCount } from './requests.ts';
 
-/** What a number of species of one generation brings. */
+/** Rewards for collecting a number of species of one generation. */
 export class UI_图鉴_奖励 extends Win('图鉴/图鉴_收集奖励') {
   override configRes = ['Kivadex_reward'];
 

@@ -10,7 +10,7 @@ import { claimSpecies, see } from './requests.ts';
 
 const dex = () => data().kivaDexData;
 
-/** The catalogue of species: its generations, then the species of one. */
+/** The pet index: a list of generations, then the species of the chosen one. */
 export class UI_图鉴_主界面 extends Win('图鉴/图鉴_主界面', FullWin, { loader_bg: UrlConst.BigPic_图鉴大底图 }) {
   override configRes = ['Kivadex', 'Kivadex_type', 'Kivadex_reward'];
 

@@ -4,7 +4,7 @@ import { showUI, Win } from '@/ui/index.ts';
 import { isOpen, stageKinds, timesLeft } from './stages.ts';
 import { UI_露波的宝藏_副本界面 } from './window.ts';
 
-/** Three places where treasure lies every day. */
+/** Main window of the treasure dungeon, with its three kinds of stages. */
 export class UI_露波的宝藏_主界面 extends Win('露波的宝藏/露波的宝藏_主界面') {
   override configRes = ['lumboTreasure', 'btnlimit'];
 
@@ -13,7 +13,7 @@ export class UI_露波的宝藏_主界面 extends Win('露波的宝藏/露波的
     for (const { kind, entry } of stageKinds) this.ui[entry].onClick(this, () => this.enter(kind));
     this.listen(GameEventType.VariableChange, this.RefreshPage);
   }
-  /** Goes straight on to a kind's stages, if one is named. */
+  /** If a kind is given, its stages open at once. */
   override onShow(kind = 0): void {
     this.RefreshPage();
     if (kind) this.enter(kind);

@@ -50,7 +50,7 @@ function fight({ StageType: LuBoType, StageLevel: Stage }: LumboTreasureConfig, 
   startFight(BattleType.露波的宝藏, {
     request: C2S_ChallengeLuBo.create({ LuBoType, Stage, PetLst: player().teamGuids }),
     answer: S2C_ChallengeLuBo,
-    // Of a locked stage the server's code says only that it isn't open.
+    // For a locked stage, `isOpen` tells the player what is missing. The server's error code says only that the stage isn't open.
     otherwise: { fail: (code) => void (isOpen(LuBoType, place, true) && UIMgr.getInstance().showErrorCode(code)) },
   });
 }

@@ -11,7 +11,7 @@ export class UI_露波的宝藏_副本界面 extends Win('露波的宝藏/露波
 
   override onAwake(): void {
     super.onAwake();
-    // A visit was used up, or a new day has come.
+    // The number of visits changes after each stage and on a new day.
     this.listen(GameEventType.VariableChange, this.refresh);
   }
   override onShow(kind: number): void {

@@ -9,7 +9,7 @@ import { startFight } from '@/ui/roads/fight.ts';
 
 export const powerOf = ({ DefendTeam }: ExpeditionData): string => CP((DefendTeam?.DefendPetList ?? []).reduce((sum, pet) => sum + pet.Fight, 0));
 
-/** Who waits on the floor. */
+/** Shows the opponent of a floor with team and rewards. */
 export class Extension_远征挑战 extends UIComponent {
   private readonly ui = parts(this, '远征/远征_挑战');
 

@@ -34,7 +34,7 @@ export class VT_远征_层 extends UIComponent {
   }
 }
 
-/** Who guards a floor. */
+/** Shows the opponent of a floor with the whole team. */
 export class UI_远征_层信息 extends Win('远征/远征_层状态') {
   override onAwake(): void {
     super.onAwake();

@@ -19,7 +19,7 @@ declare module '@/platform/ui/files/views.ts' {
   interface UiClasses extends Made<typeof components> {}
 }
 
-/** A ticket for a new journey, or a box that waits; the server may have switched the dot. */
+/** Red point of the expedition: lit if the player has a ticket for a new journey or can open a box. The server can override it. */
 function waits(button?: UIObject): boolean | void {
   const { activity, bagData, expeditionData } = data();
   if (activity.checkRedPointExist(FeatureRedPointIndex.Expedition)) return activity.getActIsRed(FeatureRedPointIndex.Expedition);

@@ -29,7 +29,7 @@ async function enter(to: typeof YuanZhengScene | typeof Elsewhere): Promise<void
   await vi.waitFor(() => expect(loader.busy).toBeFalsy());
   if (to === YuanZhengScene) Object.assign(road(), heard);
 }
-/** To the next guard, and past him. */
+/** Lets the figure run to the next guard, and past him. */
 function pass(floor: number): void {
   road().startMoving();
   seconds(6);

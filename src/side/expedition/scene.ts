@@ -19,9 +19,9 @@ const NAME = 'yuanzheng';
 const GUARD = 803009;
 const TICK_MS = 25;
 const STEP = 0.1;
-/** Where he stops before somebody, and how far behind him he stops again. */
+/** The player's figure stops at the distance `BEFORE` in front of a guard, and at the distance `BEHIND` past him. */
 const BEFORE = 1.1, BEHIND = 2;
-/** Pieces of ground lie so far apart, in units of their root. */
+/** Distance between two pieces of ground, in units of their parent. */
 const PIECE = 100;
 
 interface Piece {
@@ -30,15 +30,15 @@ interface Piece {
   guard: HangupPlayer;
 }
 
-/** The player's figure runs from floor to floor. Three pieces of ground are laid before him again and again, with a guard on each. */
+/** The player's figure runs from floor to floor, over three pieces of ground with a guard on each. A piece that lies behind is moved to the front again. */
 export class YuanZhengScene extends BaseScene {
   static override readonly key = 'YuanZhengScene';
   private static inst: YuanZhengScene | null = null;
   static getInstance = (): YuanZhengScene | null => YuanZhengScene.inst;
 
-  /** The floor that is being tried; 0 before the first one. */
+  /** The floor that the player is trying to pass; 0 before the first one. */
   curFloor = 0;
-  /** He stands before the next floor, or has left the one that was passed behind him. */
+  /** Called when the figure has reached the guard of the next floor (`arrived`), or has run past a beaten one (`left`). */
   arrived: () => void = () => {};
   left: () => void = () => {};
   isMoving = false;
@@ -47,7 +47,7 @@ export class YuanZhengScene extends BaseScene {
   private view: SceneView | null = null;
   private camera: Node3D | null = null;
   private player: HangupPlayer | null = null;
-  /** As the scene has them, and from the rearmost to the foremost. */
+  /** `pieces`: in the order of the scene's file. `order`: the same pieces from the rearmost to the foremost. */
   private pieces: Piece[] = [];
   private order: Piece[] = [];
   private met = 0;
@@ -113,7 +113,7 @@ export class YuanZhengScene extends BaseScene {
     avatar?.setAnimationType(CharacterAnimationType.run);
     avatar?.setPlay();
   }
-  /** The piece behind him becomes the foremost once he can't see it any more. */
+  /** Moves the rearmost piece to the front when it is out of sight. */
   private goOn(): void {
     if (++this.met < 2) return;
     const rear = this.order.shift()!;
@@ -132,7 +132,7 @@ export class YuanZhengScene extends BaseScene {
     this.isMoving = true;
     this.run();
   }
-  /** The guard steps aside, then the figure runs past him. False when he has done so for this floor. */
+  /** The guard of a beaten floor steps aside, then the figure runs past him. Returns false if that has already happened on this floor. */
   levelPass(): boolean {
     if (this.lastPassed >= this.curFloor) return false;
     this.lastPassed = this.curFloor;
@@ -140,12 +140,12 @@ export class YuanZhengScene extends BaseScene {
       this.isLeaving = true;
       this.run();
     };
-    // Nobody waits for a figure that hasn't loaded.
+    // A guard whose figure hasn't loaded can't step aside.
     if (guard.isInit) guard.moveDown(CharacterDirection.Down, leave);
     else leave();
     return true;
   }
-  /** Floors were passed without a fight: whoever stands here now guards the next one. */
+  /** Called when floors were passed without a fight: the guard on the screen now belongs to the next floor. */
   skipTo(floor: number): void {
     this.curFloor = this.lastPassed = floor;
   }
@@ -163,7 +163,7 @@ export class YuanZhengScene extends BaseScene {
     this.player.avatar?.setDirection(CharacterDirection.Down);
   }
 
-  /** After a battle the window looks at what has become of the floor. */
+  /** When the scene comes back after a battle, the window checks whether the floor was passed. */
   override SetActive(on: boolean): void {
     if (this.view) this.view.active = on;
     if (on) gameTimer.callLater(this, () => ListenerMgr.inst.event(GameEventType.ExpeditionChange));

@@ -19,7 +19,7 @@ function offer(list: UIList<UIButton>, buffs: readonly number[], chosen?: () => 
     row.setClick(() => choose(id, chosen));
   });
 }
-/** The next floor comes by a push. */
+/** Takes one of the offered supplies. The server then sends the next floor in a separate message. */
 function choose(BuffId: number, chosen?: () => void): void {
   const { expeditionData } = data(), floor = (expeditionData.expeditionInfo?.PassFloor ?? 0) + 1;
   ask(expeditionData, C2S_ChooseExpeditionBuff.create({ BuffId }), S2C_ChooseExpeditionBuff, () => {
@@ -32,14 +32,14 @@ function choose(BuffId: number, chosen?: () => void): void {
   });
 }
 
-/** What may help on the rest of the way: one of them. */
+/** Offers supplies for the rest of the journey, of which the player takes one. */
 export class Extension_远征补给 extends UIComponent {
   init(buffs: readonly number[]): void {
     offer(parts(this, '远征/远征_补给选择').list, buffs);
   }
 }
 
-/** The same as a window. */
+/** Offers the same supplies in a window. */
 export class UI_远征_补给选择 extends Win('远征/远征_补给窗口') {
   override onShow(buffs: readonly number[]): void {
     offer(this.ui.list, buffs, () => this.view && this.closeWin());

@@ -30,7 +30,7 @@ test('boxes that wait are opened together, and what each held is listed once', a
   info.PassRewardCanGetBox = 4;
   window.onShow();
   open(2);
-  // A new journey would take them away.
+  // A new journey would delete the boxes, so the waiting ones are claimed before.
   info.PassRewardCanGetBox = 1;
   window.ui.reset.click();
   getUI(UI_弹框)!.btn_confirm.click();

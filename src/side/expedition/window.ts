@@ -25,7 +25,7 @@ const tip = (key: string) => ConfigHelper.getClientTip(key);
 const BoxState = { ahead: 0, ready: 1, claimed: 2 } as const;
 const scene = () => YuanZhengScene.getInstance();
 
-/** The endless road: leads the figure of the scene from floor to floor. */
+/** Main window of the expedition. It leads the figure of the scene from floor to floor. */
 export class UI_远征_主界面 extends Win('远征/远征_主界面', FullWin) {
   override configRes = ['item', 'pet', 'pettype', 'expeditionWar', 'expeditionRewards', 'expeditionDepot'];
   private collected: RewardItem[] = [];
@@ -51,7 +51,7 @@ export class UI_远征_主界面 extends Win('远征/远征_主界面', FullWin)
     const { PassFloor: passed } = info;
     this.showTitle(Math.min(passed + 1, floors));
     this.showBoxes();
-    // The first box that still means something.
+    // Scrolls to the first box that wasn't claimed yet.
     this.ui.rewards.scrollToView(Math.max(0, GetExpeditionRewardsTable().all().findIndex((_, i) => this.stateOf(i) !== BoxState.claimed)), false, true);
     this.ui.txt_end.visible = passed >= floors;
     if (passed >= floors) {
@@ -66,7 +66,7 @@ export class UI_远征_主界面 extends Win('远征/远征_主界面', FullWin)
       console.log('打过了，让让路');
       this.turn('移动');
     } else if (road.curFloor) {
-      // Swept: what stands on the screen belongs to a floor behind.
+      // Floors were swept, and the guard on the screen still belongs to an earlier one.
       road.skipTo(passed);
       if (this.waits) this.startChallenge();
     } else if (!road.isMoving) this.turn('开始');
@@ -77,7 +77,7 @@ export class UI_远征_主界面 extends Win('远征/远征_主界面', FullWin)
   private showTitle(lvl: number): void {
     this.ui.txt_title.setVars({ lvl });
   }
-  /** Somebody, or a supply, is on the screen. */
+  /** Whether an opponent or an offer of supplies is on the screen. */
   private get waits(): boolean {
     const { selectedIndex } = this.ui.ctrl.state;
     return selectedIndex === ExpeditionState.挑战 || selectedIndex === ExpeditionState.补给;
@@ -125,7 +125,7 @@ export class UI_远征_主界面 extends Win('远征/远征_主界面', FullWin)
       });
     });
   }
-  /** One after the other; what they held is shown at once. */
+  /** Claims all waiting boxes one after the other, then shows their rewards together. */
   private claim(BoxIndex: number): void {
     ask(journey(), C2S_GetExpeditionBox.create({ BoxIndex }), S2C_GetExpeditionBox, ({ RewardList, PassRewardCanGetBox }) => {
       this.collected.push(...RewardList);
@@ -137,7 +137,7 @@ export class UI_远征_主界面 extends Win('远征/远征_主界面', FullWin)
     });
   }
 
-  // --- anew, and at once ---
+  // --- reset and sweep ---
 
   private askReset(): void {
     const question = `${tip('确定重置远征吗')}\n${clientFormat('远征重置消耗', getName(ItemId.远征入场券) ?? '')}`;
@@ -165,7 +165,7 @@ export class UI_远征_主界面 extends Win('远征/远征_主界面', FullWin)
       if (this.view) this.onShow();
     }, { fail });
   }
-  /** The server has thrown the journey away. */
+  /** Called when the server has reset the journey. */
   private begunAnew(): void {
     for (const window of ['UI_远征_队伍状态', 'UI_远征_层信息', 'UI_我的阵容协战'] as const) closeWindow(window);
     journey().getExpeditionData(() => {
@@ -174,7 +174,7 @@ export class UI_远征_主界面 extends Win('远征/远征_主界面', FullWin)
     }, true);
   }
 
-  /** Whoever leaves goes back to the city. */
+  /** Players who close the window go back to the city. */
   override onCloseTap(): void {
     super.onCloseTap();
     goTo('HomeScene');

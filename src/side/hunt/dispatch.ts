@@ -13,7 +13,7 @@ import { UIMgr, Win } from '@/ui/index.ts';
 
 const LINE_GAP = 20;
 
-/** Who goes on a task. */
+/** Lets the player choose the pets for a task. */
 export class UI_寻宝队_派遣精灵 extends Win('寻宝队/寻宝队_派遣精灵') {
   override configRes = ['treasureTasks'];
   private task: TreasureHunt;
@@ -74,7 +74,7 @@ export class UI_寻宝队_派遣精灵 extends Win('寻宝队/寻宝队_派遣�
     ctrl.go_gray.turn(!TaskCondition.every(isMet) || this.party.length < this.needed);
   }
 
-  /** One pet for each condition, then whoever is free. */
+  /** Chooses a pet for each condition, then fills the party with other free pets. */
   private chooseAll(): void {
     if (this.ui.ctrl.oneClick_gray.selectedPage === 'true') return;
     const { TaskCondition } = this.task, free = data().searchData.getCanDispatchData();

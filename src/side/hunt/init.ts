@@ -16,7 +16,7 @@ declare module '@/platform/ui/files/views.ts' {
   interface UiClasses extends Made<typeof components> {}
 }
 
-/** A party is back with its treasure. */
+/** Shows the red point if a party has finished its task. */
 function checkIsGetTreasureReward(button?: UIObject): void {
   const { searchData } = data(), { secondTime } = GameTimeMgr.getInstance();
   searchData.getSearchData(() => {

@@ -11,7 +11,7 @@ import { GameTimeMgr } from '@/framework/clock.ts';
 import { parts, UIButton, UIComponent } from '@/platform/ui/index.ts';
 import { setBtnStyle01 } from '@/ui/presenters/costs.ts';
 
-/** Of a task; pages of its row have the same numbers. */
+/** State of a task. The pages of its row have the same numbers. */
 export const TreasureTaskState = { 可派遣: 0, 可加速: 1, 完成: 2, 不满足条件: 3 } as const;
 export type TreasureTaskState = (typeof TreasureTaskState)[keyof typeof TreasureTaskState];
 
@@ -65,7 +65,7 @@ export class VT_寻宝队_任务 extends UIComponent {
   }
 }
 
-/** Where the pages of rarities begin; those of types have the numbers of the types. */
+/** Page number for rarity 0. The pages of the elemental types have the same numbers as the types. */
 const RARITIES = 20;
 
 export class VT_寻宝队_任务条件 extends UIButton {

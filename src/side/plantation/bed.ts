@@ -10,9 +10,9 @@ import { parts, UIButton, type UIMovieClip } from '@/platform/ui/index.ts';
 const now = () => GameTimeMgr.getInstance().secondTime;
 const LEAST_BAR = 2;
 
-/** A bed of a garden: what grows there, how far it is, and what it asks for. */
+/** A plot of a garden: shows the plant, how far it has grown, and what the player can do there. */
 abstract class Bed extends UIButton {
-  /** Both kinds of beds have these. */
+  /** The parts that both kinds of plots have. */
   private readonly bed = parts(this, '种植园/种植园_vt_土地');
 
   protected showHint(picture: string, title = ''): void {
@@ -31,7 +31,7 @@ abstract class Bed extends UIButton {
     this.bed.bar.title = '';
     this.updatePlantState(0);
   }
-  /** Seconds until it is ripe. */
+  /** Shows how far the plant has grown, and returns the seconds until it is ripe. */
   protected showGrowth({ WateringShortenTime, SownTime, MatureCostTime }: PlantationGround): number {
     const { bar } = this.bed, elapsed = now() + WateringShortenTime - SownTime, left = MatureCostTime - elapsed;
     bar.value = Math.max(LEAST_BAR, (100 * elapsed) / MatureCostTime);
@@ -53,7 +53,7 @@ abstract class Bed extends UIButton {
     this.grayed = !on;
   }
 
-  /** More drops the better the needle stood. */
+  /** Plays the watering effect. A higher grade brings more drops. */
   playWaterDrop(grade: number): void {
     const { water1, water2, water3 } = this.bed;
     playOnce(grade ? water2 : water1);
@@ -69,7 +69,7 @@ function playOnce(clip: UIMovieClip): void {
   clip.setPlaySettings(0, -1, 1, -1, () => (clip.visible = false));
 }
 
-/** One of the player's own. */
+/** A plot of the player's own garden. */
 export class VT_种植园_土地 extends Bed {
   private readonly ui = parts(this, '种植园/种植园_vt_土地');
   soilType: SoilState = SoilState.开垦荒地;
@@ -97,7 +97,7 @@ export class VT_种植园_土地 extends Bed {
   refreshStateCtrl(): void {
     this.ui.ctrl.state.turn(this.soilType);
   }
-  /** Beyond the player's grounds; the first of them can be had. */
+  /** Shows a plot that the player doesn't have yet. Only the first of these can be bought, so only it is `touchable`. */
   reclaim(touchable: boolean): void {
     this.soilType = SoilState.开垦荒地;
     this.refreshStateCtrl();
@@ -121,7 +121,7 @@ export class VT_种植园_土地 extends Bed {
 const RIPE: readonly number[] = [FriendSoilState.不可以偷取, FriendSoilState.可以偷取, FriendSoilState.果实不足];
 const HINTS: Partial<Record<FriendSoilState, string>> = { [FriendSoilState.可以偷取]: '偷取', [FriendSoilState.可以浇水]: '浇水' };
 
-/** One of a friend's, with what the visitor may do. */
+/** A plot of a friend's garden. Shows what the visiting player may do there. */
 export class VT_种植园_好友土地 extends Bed {
   private readonly ui = parts(this, '种植园/种植园_vt_好友');
   soilType: FriendSoilState = FriendSoilState.未播种;
@@ -144,7 +144,7 @@ export class VT_种植园_好友土地 extends Bed {
     this.ui.ctrl.state_friends.turn(state !== FriendSoilState.未播种 && isWatered);
     this.showHint(HINTS[state] ?? '');
   }
-  /** True when it has just ripened. */
+  /** Returns true when the plant has just ripened. */
   updateBar(ground: PlantationGround): boolean {
     if (this.soilType === FriendSoilState.未播种 || RIPE.includes(this.soilType)) return false;
     const isRipe = this.showGrowth(ground) <= 0;

@@ -8,7 +8,7 @@ import { parts, UIComponent } from '@/platform/ui/index.ts';
 import { Win } from '@/ui/index.ts';
 
 const WATERED = 2;
-/** Pages by the kind of the entry. */
+/** `PAGES`: page by kind of entry (`Status`). `BY_HIMSELF`: page for a plant that the player has watered. */
 const PAGES = [0, 0, 1, 2, 3], BY_HIMSELF = 4;
 
 export class VT_种植园_种植记录 extends UIComponent {
@@ -37,7 +37,7 @@ export class UI_种植园_种植记录 extends Win('种植园/种植园_种植�
     data().farmData.getPlantationDiary(() => {
       if (!this.view) return;
       this.ui.list.fill(data().farmData.plantationDiary ?? [], (row, entry, i) => row.init(entry, i));
-      // The newest stand last.
+      // The newest entries are at the end.
       this.ui.list.scroll?.scrollBottom();
     });
   }

@@ -15,7 +15,7 @@ import { FullWin, UIMgr, Win } from '@/ui/index.ts';
 
 const farm = () => data().farmData;
 
-/** What is done with one or several grounds of one friend. */
+/** An action on one plot or on all plots of a friend, and its rewards so far. */
 interface Visit {
   friend: string;
   all: boolean;
@@ -29,7 +29,7 @@ export class UI_种植园_好友种植园详情 extends Win('种植园/种植园
   private index = 0;
   private cur_ground: PlantationGround[] = [];
   private cur_times = 0;
-  /** What the needle or the race was begun for. */
+  /** The visit and the plot for which the current mini-game (watering or stealing) was started. */
   private chosen: [visit: Visit, ground: PlantationGround] | null = null;
 
   override onAwake(): void {
@@ -41,7 +41,7 @@ export class UI_种植园_好友种植园详情 extends Win('种植园/种植园
     btn_oneclickFruit.onClick(this, () => this.begin(FriendSoilState.可以偷取));
     btn_last.onClick(this, () => this.go(-1));
     btn_next.onClick(this, () => this.go(1));
-    // A new day.
+    // On a new day `farm().data` is dropped, so everything must be fetched again.
     this.listen(GameEventType.planteDataUpdate, () => farm().data || this.start());
     this.listen(GameEventType.FriendListUpdate, this.leaveStranger);
   }
@@ -51,7 +51,7 @@ export class UI_种植园_好友种植园详情 extends Win('种植园/种植园
     systemTimer.loop(1000, this, this.tick);
     this.start();
   }
-  /** Today's visits are counted in the own record. */
+  /** Fetches the player's own record first, because it counts today's visits to friends. */
   private start(): void {
     farm().getMyDatas(() => this.view && this.fetch());
   }
@@ -111,7 +111,7 @@ export class UI_种植园_好友种植园详情 extends Win('种植园/种植园
   private stateOf(ground: PlantationGround): FriendSoilState {
     return farm().getFriendsGroundType(ground, this.cur_times);
   }
-  /** The first ground behind that one on which something can be done. */
+  /** Returns the first plot in that state whose id is higher than `after`. */
   private next(state: FriendSoilState, after = -1): PlantationGround | undefined {
     return this.cur_ground.find((ground) => ground.GroundId > after && this.stateOf(ground) === state);
   }
@@ -131,7 +131,7 @@ export class UI_种植园_好友种植园详情 extends Win('种植园/种植园
     if (state === FriendSoilState.可以浇水) com_watering.show(ground.MatureCostTime);
     else if (state === FriendSoilState.可以偷取) com_steal.show(getName(ground.MatureFruitId) ?? '', farm().remaindsStealNum, farm().getConfig(PlantationConfigKey.每天偷取好友果实的次数));
   }
-  /** Where the ground is seen, as long as the player is still there. */
+  /** Returns the cell that shows the plot, or undefined if the player has left that garden. */
   private bedOf({ friend }: Visit, ground: PlantationGround) {
     return this.view && friend === this.friend ? this.beds[this.cur_ground.indexOf(ground)] : undefined;
   }
@@ -166,7 +166,7 @@ export class UI_种植园_好友种植园详情 extends Win('种植园/种植园
       if (next) this.steal(visit, next, grade);
     }, { fail: (code) => this.refused(visit, code) });
   }
-  /** Its owner, or another friend, has just been there. */
+  /** Called when the server refuses an action, because the owner or another friend was quicker. */
   private refused({ friend, rewards }: Visit, code: number): void {
     UIMgr.getInstance().showErrorCode(code);
     UIMgr.getInstance().showRewardItemsPopup(combineRewards(rewards));

@@ -4,7 +4,7 @@ import { GameEventType } from '@/framework/events.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 import { openWindow, Win } from '@/ui/index.ts';
 
-/** What a friend's garden can wait for. */
+/** Values of `Status`: the friend has ripe fruit, or plants that need water. */
 const RIPE = 1, THIRSTY = 2;
 
 export class VT_种植园_好友列表对象 extends UIComponent {
@@ -20,13 +20,13 @@ export class VT_种植园_好友列表对象 extends UIComponent {
   }
 }
 
-/** Whose garden to visit. */
+/** List of the friends whose gardens the player can visit. */
 export class UI_种植园_好友种植园列表 extends Win('种植园/种植园_好友种植园列表') {
   override onAwake(): void {
     super.onAwake();
     this.ui.list.setVirtual();
     this.ui.ctrl.search.onChange(this, this.draw);
-    // A new day.
+    // On a new day `farmData.data` is dropped, so the list must be fetched again.
     this.listen(GameEventType.planteDataUpdate, () => data().farmData.data || this.onShow());
   }
   override onShow(): void {

@@ -19,7 +19,7 @@ export class VT_种植园_赠与好友 extends UIComponent {
   }
 }
 
-/** A seed for a friend, one a day. */
+/** Gives a seed to friends, one per friend and day. */
 export class UI_种植园_赠与好友 extends Win('种植园/种植园_赠与好友') {
   private seed = 0;
 

@@ -1,7 +1,7 @@
 import { clearTimers } from '@/platform/timer.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 
-/** Degrees up to which the needle is worth the grade of the same place; beyond the last nothing. */
+/** Upper limits of the needle's angle in degrees. The grade for each limit is at the same place in `wateringTimes`; beyond the last one it is 0. */
 const wateringAngle = [-40, -14, 14, 41, 66];
 const wateringTimes = [0, 1, 2, 1, 0];
 
@@ -9,7 +9,7 @@ export const gradeOf = (degrees: number): number => wateringTimes[wateringAngle.
 
 /** Watering: a needle swings, and the player stops it. */
 export class extension_浇水界面 extends UIComponent {
-  /** Hears the grade, 0 to 2. */
+  /** Called with the grade, from 0 to 2. */
   onStopCallBack: ((grade: number) => void) | null = null;
   private readonly ui = parts(this, '种植园/种植园_浇水');
 

@@ -4,7 +4,10 @@ import { isUnlocked } from '@/data/arena/pvp-data.ts';
 import type { UIObject } from '@/platform/ui/index.ts';
 import { showRedPoint } from '@/ui/index.ts';
 
-/** The garden's house in the city. Unless the server has switched its dot, it shows as soon as the own garden or a friend's waits for the player. */
+/**
+ * Red point of the garden's house in the city: lit if there is something to do in the player's garden or in a friend's.
+ * The server can override it.
+ */
 export function getPlantRedNum(button?: UIObject): void | number {
   const { activity, farmData } = data();
   if (!button || !isUnlocked('btn_plant')) return 0;

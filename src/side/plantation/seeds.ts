@@ -60,7 +60,7 @@ export class UI_种植园_仓库 extends Win('种植园/种植园_仓库') {
   }
 }
 
-/** Tickets become seeds. */
+/** Exchanges tickets for seeds. */
 export class UI_种植园_兑换种子 extends Win('种植园/种植园_兑换种子') {
   private readonly seeds = getSeedInfos() ?? [];
 

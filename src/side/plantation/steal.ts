@@ -13,7 +13,7 @@ export function stealGrade(value: number): number {
 
 /** Stealing: the faster the player taps, the more fruit. */
 export class extension_偷取 extends UIComponent {
-  /** Hears the grade, 0 to 3, when the player has pressed at all. */
+  /** Called with the grade, from 0 to 3. Not called if the player hasn't pressed the button at all. */
   onStealCallBack: ((grade: number) => void) | null = null;
   private readonly ui = parts(this, '种植园/种植园_偷取');
   private _value = 0;
@@ -24,7 +24,7 @@ export class extension_偷取 extends UIComponent {
     this.ui.btn_steal.onClick(this, this.press);
     this.ui.block.onClick(this, this.giveUp);
   }
-  /** `left` and `most` visits of the day. */
+  /** `left` is how often the player may still steal today, `most` how often per day. */
   show(name: string, left: number, most: number): void {
     const { text_count, com_name, bar, ctrl, trans } = this.ui;
     text_count.setVars({ count: left, max: most });

@@ -24,7 +24,7 @@ import { UI_背包_物体列表弹窗 } from '@/ui/common/item-picker.ts';
 import { FullWin, openWindow, UIMgr, Win } from '@/ui/index.ts';
 import type { VT_种植园_土地 } from './bed.ts';
 
-/** Effects are seen before the request goes out. */
+/** Time for an effect to be seen before its request is sent. */
 const EFFECT_MS = 1000;
 const GUIDE_FRUIT = { MatureFruitCount: 1, MatureFruitId: 205010, MinMatureFruitCount: 1, SownTime: 0, WateringShortenTime: 0, MatureCostTime: 0 };
 
@@ -33,11 +33,11 @@ const farm = () => data().farmData;
 /** The player's garden. */
 export class UI_种植园_主界面 extends Win('种植园/种植园_主界面', FullWin, { loader_bg: UrlConst.BigPic_农场 }) {
   override configRes = ['plantationConfig', 'plantationGroundUnlock', 'seedStateDisplay'];
-  /** The question about a new ground shows its price in gold. */
+  /** Icon of the currency, for the question whether to buy a new plot. */
   override otherPreloadUrls = new LoadGruopInfo().add(UrlConst.getPropTipIconUrl(ItemId.金币), LoadType.IMAGE);
-  /** What the needle is for: a ground, or everything that is thirsty. */
+  /** The plot for which the needle swings; null for all plots that need water. */
   private watered: PlantationGround | null = null;
-  /** Grounds whose request is still to go out. */
+  /** Ids of plots whose request hasn't been sent yet. */
   private readonly busy = new Set<number>();
   private ripe = 0;
   private isWaiting = false;
@@ -60,7 +60,7 @@ export class UI_种植园_主界面 extends Win('种植园/种植园_主界面',
       ui.ctrl.steal.turn('false');
       openWindow('UI_种植园_好友种植园列表');
     });
-    // On a new day friends' gardens give again.
+    // On a new day `farm().data` is dropped. Then `onShow` also looks into the friends' gardens again.
     this.listen(GameEventType.planteDataUpdate, () => (farm().data ? this.refresh() : this.onShow()));
     this.listen(GameEventType.Bag_item, this.draw);
     this.listen(GameEventType.VariableChange, this.showAd);
@@ -146,7 +146,7 @@ export class UI_种植园_主界面 extends Win('种植园/种植园_主界面',
     this.watered = ground;
     this.ui.com_watering.show((ground ?? farm().grounds[0])?.MatureCostTime ?? 0);
   }
-  /** The grounds that an action is begun on. */
+  /** Returns the plots for an action and marks them as busy: the given one, or all in that state. */
   private begin(ground: PlantationGround | null, state: SoilState): PlantationGround[] {
     const meant = (ground ? [ground] : farm().getGroundsByType(state)).filter(({ GroundId }) => !this.busy.has(GroundId));
     for (const { GroundId } of meant) this.busy.add(GroundId);
@@ -198,7 +198,7 @@ export class UI_种植园_主界面 extends Win('种植园/种植园_主界面',
     });
   }
 
-  /** A guide shows the harvest before anything could have ripened. */
+  /** Called by a guide, which shows a harvest before any plant could have ripened. */
   Ripe(): void {
     const [first] = farm().grounds;
     if (!first) return;

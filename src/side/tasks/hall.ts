@@ -36,7 +36,7 @@ export class VT_通用_成就条 extends UIComponent {
   }
 }
 
-/** What so many achievements bring. */
+/** Reward for a number of achievements. */
 export class VT_通用_成就物品 extends UIButton {
   private readonly ui = parts(this, '通用/listitem_通用_成就物品');
 

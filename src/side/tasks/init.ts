@@ -32,7 +32,7 @@ function getAchvRewardRedPoint(): number {
 }
 
 let known = 0;
-/** What gets finished while the player looks at the city lights its buttons there. */
+/** Updates the red points in the city when the number of claimable tasks changes. */
 function tellCity(): void {
   const now = ready(TaskType.日常, TaskType.周常, TaskType.竞技场, TaskType.成就);
   if (now === known) return;

@@ -27,7 +27,7 @@ test('who claims tasks by quick taps on one place is not led away by the last on
     stage.input.tap(x, y);
     return went.length;
   };
-  // However long the machine takes.
+  // The clock stands still, so that a slow machine doesn't change the result.
   vi.spyOn(performance, 'now').mockReturnValue(1000);
   rows[1]!.y = 300;
   for (const row of [0, 1]) show(row, TaskStatus.完成未领奖);

@@ -11,29 +11,29 @@ import { BaseVT, type VT_背包_道具 } from '@/ui/cells/item-cell.ts';
 import { RewardPreviewKind } from '@/ui/common/reward-preview.ts';
 import { openWindow, UIMgr } from '@/ui/index.ts';
 
-/** Two paired columns of a table as cells. */
+/** Shows items as cells: `counts[i]` belongs to `ids[i]`. */
 export function showItems(list: UIList<VT_背包_道具>, ids: readonly number[], counts: readonly number[]): void {
   list.fill(ids, (cell, id, i) => cell.initByIdNum(id, counts[i] ?? 1));
 }
-/** By then a quick finger has stopped. */
+/** After a claim, taps on the same place are ignored for this long. */
 const STOPS_MS = 700;
-/** The server's list flies: the row may show another task when the answer comes. */
+/** Claims a task's reward. The items of the answer are shown, not those of the row, which may show another task by then. */
 export function claimTask(from: UIComponent, { Id }: Task): void {
   ask(data(), C2S_TaskReward.create({ Id }), S2C_TaskReward, ({ AwardList }) => UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(from, AwardList));
 }
 export const hasCount = (condition: number): boolean => condition !== TaskConditionType.地图章节;
 
-/** Leads to a task, then gives its reward. */
+/** Button of a task: leads to it, or claims its reward when it is finished. */
 export class TaskButton extends ClaimButton {
   override get waits(): boolean {
     return parts(this, '任务/任务_按钮').ctrl.state.selectedPage === '3';
   }
 }
 
-/** One task: how far it is, what it brings, the way to it. */
+/** Row for one task: progress, rewards, and a button. */
 export class VT_任务_listitem extends UIComponent {
   private readonly ui = parts(this, '任务/VT_任务_listitem');
-  /** Whose reward the player has taken here; another task follows in its place. */
+  /** Id of the task whose reward the player has claimed in this row. The next task then takes its place. */
   private claimed = 0;
 
   show(task: Task, leave: () => void): void {
@@ -46,7 +46,7 @@ export class VT_任务_listitem extends UIComponent {
     bar.value = Math.min(task.Param[0] ?? 0, bar.max);
     showItems(list, row.Finishreward, row.Finishrewnum);
     if (this.claimed && this.claimed !== task.Id) {
-      // Who claims one task after the other taps on at the same place, and doesn't mean the way to the next.
+      // Players who claim several rewards tap on at the same place. They don't want to be led to the next task.
       if (task.Status === TaskStatus.未完成) uiRoot.rest(btn, STOPS_MS);
       this.claimed = 0;
     }
@@ -60,14 +60,14 @@ export class VT_任务_listitem extends UIComponent {
   }
 }
 
-/** A chest for so many finished tasks. */
+/** Reward chest for a number of finished tasks. */
 export class VT_任务_宝箱icon extends BaseVT {
   private readonly ui = parts(this, '任务/任务_VT_宝箱icon');
 
   show(row: AchievementTotalRewardsConfig): void {
     const { taskData } = data(), { TaskType: type, AchieveAmount: needed } = row, done = taskData.finished(type), state = taskData.checkBox(needed, type, done);
     this.title = `${done}/${needed}`;
-    // The server may tell of boxes that are still far off.
+    // The server may already mark boxes as claimable that the player hasn't reached yet.
     this.ui.ctrl.state.turn(state === TaskBox.claimable && done < needed ? TaskBox.locked : state);
     this.setClick(() => {
       if (done < needed) return openWindow('UI_任务_累计完成奖励', RewardPreviewKind.任务收集奖励, row, done, type);

@@ -12,11 +12,11 @@ import { countDown } from '@/ui/countdown.ts';
 import { RedPointConst, RedPointSystem, UIMgr, Win } from '@/ui/index.ts';
 import { showItems } from './rows.ts';
 
-/** By page. */
+/** Index: page of the window. */
 const TYPES: readonly number[] = [TaskType.日常, TaskType.周常, TaskType.竞技场];
 const boxesOf = (type: number) => (type === TaskType.日常 ? getDailyTaskTotalReward() : type === TaskType.周常 ? getWeeklyTaskTotalReward() : getPvpTaskTotalReward()) ?? [];
 
-/** What can be done today and this week. */
+/** The daily, weekly and arena tasks, with their reward chests. */
 export class UI_任务_主界面 extends Win('任务/任务_主界面') {
   override layerName = LayerName.Fixed;
   override dependencies = ['comm', 'item'];
@@ -31,7 +31,7 @@ export class UI_任务_主界面 extends Win('任务/任务_主界面') {
     this.listen(GameEventType.Task_update, () => gameTimer.callLater(this, this.refresh));
   }
 
-  /** The main line's tasks have no tab: their list stands under the page that was open. */
+  /** Tasks of the main line have no tab of their own: they are listed under the tab that was open. */
   override onShow(type: number = TaskType.日常): void {
     this.type = type;
     if (TYPES.includes(type)) this.ui.ctrl.type.turn(TYPES.indexOf(type));
@@ -61,7 +61,7 @@ export class UI_任务_主界面 extends Win('任务/任务_主界面') {
     const [row] = boxes;
     if (!row) return;
     showItems(list_daily, row.ItemID, row.ItemCount);
-    // Who has claimed nothing yet may have been told of no claims.
+    // The server may send no claims as long as the player hasn't claimed anything.
     ctrl.state.turn(done < row.AchieveAmount ? TaskBox.locked : (taskData.numRewards.get(type)?.[0]?.IsGet ?? TaskBox.claimable));
     btn_get_daily.setClick(() => taskData.claimBox(type, row.AchieveAmount, (items) => UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(list_daily, items)));
   }

@@ -18,7 +18,7 @@ import type { SkyTowerFriendBox } from './friend-box.ts';
 const UseType = { delete: 0, keys: 1, gems: 2 } as const;
 const tip = (key: string) => ConfigHelper.getClientTip(key);
 
-/** What opens a box: keys, and crystals where those are short. */
+/** Button that opens a box. The price is in keys, or in crystals if the player has too few keys. */
 export class VT_爬塔_开箱 extends UIButton {
   private readonly ui = parts(this, '爬塔/爬塔_开箱');
 
@@ -45,7 +45,7 @@ export class VT_爬塔_开箱 extends UIButton {
   }
 }
 
-/** The answer counts although the window may have closed. */
+/** Opens a box or throws it away. `playerData` owns the request, because the window may close before the answer comes. */
 function use(box: SkyTowerBox, way: number, friend?: SkyTowerFriendBox): void {
   const { playerData, skyTowerData } = data(), request = C2S_UseSkyTowerBox.create({ BoxId: box.BoxId, UseType: way, FriendId: friend?.friendInfo.PlayerId });
   ask(playerData, request, S2C_UseSkyTowerBox, ({ Box, BoxRewardList }) => {
@@ -55,14 +55,14 @@ function use(box: SkyTowerBox, way: number, friend?: SkyTowerFriendBox): void {
   }, {
     fail(code) {
       if (!friend || code !== ErrorCode.Err_Param) return UIMgr.getInstance().showErrorCode(code);
-      // The list is some minutes old.
+      // The list of friends' boxes may be some minutes old.
       UIMgr.getInstance().showListTip('好友已经打开了这个宝箱');
       skyTowerData.deleteSkyTowerFriendBoxBy(friend);
     },
   });
 }
 
-/** A place for a box: closed, waiting for the next one, or still to be bought. */
+/** Place for a box: it holds a closed box, waits for the next one, or can be bought. */
 export class VT_爬塔_秘宝格子 extends UIComponent {
   private readonly ui = parts(this, '爬塔/listitem_爬塔_秘宝');
   private box: SkyTowerBox | null = null;
@@ -96,7 +96,7 @@ export class VT_爬塔_秘宝格子 extends UIComponent {
   }
 }
 
-/** The new place comes by a push. */
+/** Buys one more place for a box. The place itself comes in a separate message. */
 function buyPlace(): void {
   const { playerData, skyTowerData } = data(), price = GetBoxListUnlockTable().all()[skyTowerData.skyTowerBoxInfo?.BoxList.length ?? 0];
   if (!price) return;

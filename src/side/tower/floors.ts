@@ -3,9 +3,9 @@ import type { SkyTowerConfig } from '@/config/index.ts';
 
 export interface Floors {
   rows: number;
-  /** From here up nobody has been told how strong the enemies are; 0 without. */
+  /** Lowest floor that is locked because the server hasn't sent the strength of its enemies; 0 for none. */
   lock: number;
-  /** The next boss: the floors above it wait for his fall. */
+  /** Floor of the next boss; 0 for none. The floors above it are locked until the boss is beaten. */
   boss: number;
   /** The floor whose row is brought to the top. */
   first: number;

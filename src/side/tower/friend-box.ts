@@ -1,7 +1,6 @@
 import type { FriendBaseInfo, FriendSkyTowerBox, SkyTowerBox } from '@proto';
 import { data } from '@/data/index.ts';
 
-/** A treasure box of a friend. */
 export class SkyTowerFriendBox {
   constructor(readonly friendInfo: FriendBaseInfo, readonly box: SkyTowerBox) {}
 

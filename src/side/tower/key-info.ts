@@ -4,10 +4,10 @@ import { ItemId } from '@/framework/ids.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { showUI, Win } from '@/ui/index.ts';
 
-/** Least chances, in ten thousandths, of the words that tell them. */
+/** Lowest chance in ten-thousandths for each page of `gailv`, which describes the chance in words. */
 const GRADES = [8000, 6000, 4000, 2000];
 
-/** The keys that lie on a floor, and how likely they are found. */
+/** Keys that can be found on a floor, and how likely that is. */
 export class UI_爬塔_秘钥信息 extends Win('爬塔/爬塔_秘钥信息') {
   static Show(floor: SkyTowerConfig): void {
     showUI(UI_爬塔_秘钥信息, floor);

@@ -10,7 +10,7 @@ import { SkyTowerFriendBox } from './friend-box.ts';
 
 const quietly = { spinner: false, fail: () => {} };
 
-/** Boxes that could be opened now. What holds them may have to be fetched, so the dot follows a moment later. */
+/** Shows the red point if a box can be opened now. The boxes may have to be fetched first, so the red point may appear a moment later. */
 export function boxesWait(button?: UIObject): void | 0 {
   if (!button || !isUnlocked('btn_tower')) return 0;
   const { skyTowerData, bagData } = data();
@@ -30,7 +30,7 @@ export function boxesWait(button?: UIObject): void | 0 {
   }, quietly);
 }
 
-/** The tower's building in the city: the server may have switched its dot. */
+/** Red point of the tower's building in the city: lit if a box can be opened. The server can override it. */
 export function towerWaits(button?: UIObject): void | number {
   const { activity } = data();
   return activity.checkRedPointExist(FeatureRedPointIndex.TOWER) ? Number(activity.getActIsRed(FeatureRedPointIndex.TOWER)) : boxesWait(button);

@@ -44,7 +44,7 @@ export class VT_爬塔_层 extends UIComponent {
     this.figure = null;
   }
 
-  /** Floors from `lock` on, and those above the next `boss`, wait. */
+  /** Floors from `lock` on are locked, and so are those above the next `boss`. With 0 there is no such limit. */
   refreshBySkyLevel(floor: number, lock: number, boss: number): void {
     this.clear();
     this.floor = floor;
@@ -71,7 +71,7 @@ export class VT_爬塔_层 extends UIComponent {
     if (this.floor !== CurHangupFloor) return;
     const current = held.reduce((sum, { ItemNum }) => sum + ItemNum, 0), max = getVipPrivilege('SkyTowerKeyDropMax');
     keys.fill(held.flatMap(({ ItemId: id, ItemNum }) => Array<number>(ItemNum).fill(id)), (cell, id) => parts(cell).ctrl.key.turn(id - ItemId.爬塔秘宝钥匙));
-    // VIPs carry more than stand side by side.
+    // VIPs can hold more keys than fit side by side: then the keys overlap.
     const wide = keys.children[0]?.width ?? 0;
     keys.columnGap = Math.min(0, (keys.width - wide) / Math.max(1, current - 1) - wide);
     num.setVars({ current, max });
@@ -89,7 +89,7 @@ export class VT_爬塔_层 extends UIComponent {
     if (row) UI_爬塔_秘钥信息.Show(row);
   }
 
-  // The answers count although the row may show another floor by then, or its window has closed.
+  // `tower()` owns these requests, because the row may show another floor or be closed before the answer comes.
 
   private stayHere(): void {
     const { floor } = this, [title, text] = ['爬塔挂机标题', '爬塔挂机内容'].map(ConfigHelper.getClientTip);

@@ -31,7 +31,7 @@ export class UI_爬塔_主界面 extends Win('爬塔/爬塔_主界面', FullWin,
   }
   override getExplainKey = () => '天空之塔';
 
-  /** Above 0 the list stays where it is. */
+  /** If `keep` is above 0, the list keeps its scroll position. */
   override onShow(keep = 0): void {
     const info = data().skyTowerData.skyTowerInfo, { list } = this.ui;
     if (!info) return;
@@ -47,7 +47,7 @@ export class UI_爬塔_主界面 extends Win('爬塔/爬塔_主界面', FullWin,
     const { btn_mibao } = this.ui;
     RedPointSystem.setRedPoint(btn_mibao, RedPointConst.TOWER_BTN, btn_mibao);
   }
-  /** Who stands on the top needs no more tickets. */
+  /** Players who have reached the top need no more tickets. */
   private showTicketTime(): void {
     const { txt_top, txt_timeCount } = this.ui, { CurPassFloor = 0, TicketNextUpdateTime = 0 } = data().skyTowerData.skyTowerInfo ?? {};
     txt_top.visible = CurPassFloor >= GetSkyTowerTable().all().length;

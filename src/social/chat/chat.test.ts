@@ -66,7 +66,7 @@ test('words go out without spaces, then the button counts down on the chat page'
   };
   send('  ');
   send('我是管理员');
-  // Without a camp nobody would hear him there.
+  // Players without a camp can't write in the camp's channel.
   ui.ctrl.ctrl_channel.selectedIndex = ChatChannel.camp;
   send('有人吗');
   ui.ctrl.ctrl_channel.selectedIndex = ChatChannel.fullService;

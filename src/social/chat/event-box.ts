@@ -12,7 +12,7 @@ const read = () => {
   return { id, row: GetEventAchieveAmountTable().Get(id), done: playerData.getVariable(PlayerVariableId.lj_事件累计完成) };
 };
 
-/** A box for so many events that the player has dealt with. */
+/** A reward box for a certain number of finished events. */
 export class EventBox {
   constructor(private readonly ui: Parts<'通用/通用_聊天系统部件.com_event'>, button: { onClick(owner: object, fn: () => void): void }) {
     button.onClick(this, this.open);

@@ -22,7 +22,7 @@ const ways: Record<string, (id: string) => void> = {
   [ChatInviteType.捕虫大赛]: (id) => ends.enterWaitingRoom(CONTEST_MAP, Number(id), () => data().requestData.delAllRequest()),
 };
 
-/** The address of an invitation is its kind and the id of the team or room, joined by "_". */
+/** Joins the team or room of an invitation. `link` has the form "type_id": a `ChatInviteType`, and the id of the team or room. */
 export function acceptInvitation(link: string): void {
   const [kind, id, ...more] = link.split('_');
   if (kind && id && !more.length) ways[Number(kind)]?.(id);

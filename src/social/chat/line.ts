@@ -8,19 +8,19 @@ import { acceptInvitation } from './invitations.ts';
 const VIP_WIDTH = 42;
 const GAP = 8;
 
-/** Invitations stand in a template with the way to them; what players write has no markup. */
+/** Text of a chat line. An invitation is put into a template that contains its link; markup in what players write is escaped. */
 function wordsOf({ Channel, Text, MessageConfigId, ChannelType }: S2C_SyncChatInfo): string {
   const words = escapeMarkup(Text), row = Channel === ChatChannel.recruit ? getSystemMsg(MessageConfigId) : null;
   return (row ? row.Message.replace('%s', () => `${ChannelType}_${words}`) : words) || '.....';
 }
 
-/** Who says what: a row of the chat, or the newest line under the folded one. */
+/** A chat line with its speaker. Also shows the newest line while the chat is folded. */
 export class VT_聊天 extends UIComponent {
   private readonly ui = parts(this, '通用/通用_聊天对象');
   private designed = 0;
-  /** Others' lines don't change: a list that grows writes only the new ones. */
+  /** The line that is shown. Lines of other players never change, so a row skips drawing the same one again. */
   private line: S2C_SyncChatInfo | null = null;
-  /** Designed right end of the words. */
+  /** Right edge of the speech bubble as designed. */
   private end = 0;
 
   override constructFromXML(): void {
@@ -46,7 +46,7 @@ export class VT_聊天 extends UIComponent {
     this.write(who.name, who.vip, wordsOf(line));
   }
 
-  /** Name, badge and words stand one after the other; only as many words as there is room for. */
+  /** Places name, VIP badge and speech bubble one after the other. The bubble is as wide as its text, but ends at `end` at the latest. */
   private write(name: string, vip: number, text: string): void {
     const { txt_name, vip: badge, bubble, ctrl } = this.ui, { txt_words: words } = parts(bubble), edges = bubble.width - words.width;
     txt_name.text = name;

@@ -12,25 +12,25 @@ import { EventBox } from './event-box.ts';
 import { isAlone, JOIN_CAMP, Writing } from './writing.ts';
 
 type Record = S2C_SyncChatInfo | EventData | BattleRoundResultInfo;
-/** The rows of the three pages, each in the class of its own feature. */
+/** A row of any of the three pages. Their classes belong to other features, so this type has only the methods that are called here. */
 type Row = UIComponent & { init?(record: Record): void; initByChatInfo?(line: S2C_SyncChatInfo): void; formatTime?(): boolean };
 
 const FOLDED = 0, OPENED = 1;
 const ROWS: readonly string[] = ['ui://通用/通用_聊天对象', 'ui://通用/通用_列表对象_事件', 'ui://通用/通用_列表对象_战报'];
-/** Scrolled further down than the one, the reader follows new lines; up to the other, only until he has been led there once. */
+/** Scroll positions from 0 (top) to 1. New lines scroll the list to its end if it is at `AT_END` or below; above `UNREAD` only once after the page was opened. */
 const AT_END = 0.9, UNREAD = 0.8;
-/** How far below its place the sheet begins to arrive. */
+/** Distance in pixels by which the panel rises when it opens. */
 const RISE = 90;
 const AFTER_DRAG_MS = 500;
 const ROW_GAP = 8;
 
-/** Chat, what happens on the way, and the battle log, at the foot of the main windows. */
+/** Panel at the bottom of the main windows with three pages: chat, events and battle log. */
 export class Extension_底部聊天部件 extends UIComponent {
   private readonly ui = parts(this, '通用/通用_聊天系统部件');
   private records: readonly Record[] = [];
   private followsEnd = false;
   private isForced = false;
-  /** The event to keep in view. */
+  /** Index of the event to scroll to; -1 for the last one. */
   private kept = -1;
   private writing: Writing;
   private box: EventBox;
@@ -44,7 +44,7 @@ export class Extension_底部聊天部件 extends UIComponent {
   private get page(): number {
     return this.ui.ctrl.ctrl_pagetype.selectedIndex;
   }
-  /** The pages of the channels are the first channels. */
+  /** The pages have the same order as `ChatChannel`. */
   private get channel(): number {
     return this.ui.ctrl.ctrl_channel.selectedIndex;
   }
@@ -92,7 +92,7 @@ export class Extension_底部聊天部件 extends UIComponent {
     if (page === this.page) this.onCtrlStateChange();
     else ctrl_pagetype.selectedIndex = page;
   }
-  /** The line that stays shows what is said last. */
+  /** Folds the panel to a single line, which shows the newest chat message. */
   fold(): void {
     const { mainCtrl, ctrl_pagetype } = this.ui.ctrl;
     mainCtrl.selectedIndex = FOLDED;
@@ -102,15 +102,15 @@ export class Extension_底部聊天部件 extends UIComponent {
 
   // --- the list ---
 
-  /** Reads the page anew; for hosts too, when they show it again. */
+  /** Reloads the current page. Main windows call this too, when they show the panel again. */
   onCtrlStateChange(): void {
     const { ctrl_showInput } = this.ui.ctrl, { list, page } = this, isChat = page === ChatPageType.Chat;
-    // Scenes keep theirs while another is shown: guides point at the one that is seen.
+    // Each scene keeps its own panel. `com_chat` is the one on the screen, so that guides point at it.
     UIMgr.getInstance().com_chat = this;
     this.followsEnd = true;
     this.kept = -1;
     list.emptyText = isChat && isAlone(this.channel) ? JOIN_CAMP : '这里还很安静';
-    // Rows of another kind have other heights.
+    // Removes all rows, because those of another page have other heights.
     list.numItems = 0;
     [list.valign, list.lineGap] = page === ChatPageType.BattleReports ? ['bottom', 0] : ['top', ROW_GAP];
     this.records = this.read();
@@ -152,7 +152,7 @@ export class Extension_底部聊天部件 extends UIComponent {
       this.kept = -1;
       return;
     }
-    // Lines of a fight come faster than the list glides.
+    // `moving`: during a fight, new lines come while the list is still scrolling to the last ones.
     if (last >= 0 && (isForced || moving || at >= AT_END || (at <= UNREAD && this.followsEnd))) {
       list.scroll!.scrollBottom(true);
       if (at > 0) this.followsEnd = false;
@@ -171,11 +171,11 @@ export class Extension_底部聊天部件 extends UIComponent {
   }
 
   private tick(): void {
-    // Every main window keeps a strip; the pause after a line is the same for all of them.
+    // Each main window has its own panel, but they share one countdown. Only the panel on the screen may advance it.
     if (!isSeen(this)) return;
     this.showDot();
     if (this.page === ChatPageType.Chat) this.writing.countDown();
-    // One whose time is over leaves the list, and the rows move.
+    // `formatTime` removes an event that has expired and returns true. The rows have changed then, so the loop ends.
     else if (this.page === ChatPageType.Events) this.list.children.some((row) => row.formatTime?.());
   }
   private showDot(): void {
@@ -190,7 +190,7 @@ export class Extension_底部聊天部件 extends UIComponent {
     const { btn_private: button, rect } = this.ui;
     button.setClick(openPrivate);
     button.dragBounds = { x: rect.x, y: rect.y, width: 0, height: rect.height };
-    // The release of a pull is no tap.
+    // Releasing the button after a drag would count as a tap, so taps are ignored for a moment.
     button.on('dragEnd', this, () => {
       button.setClick(null);
       systemTimer.once(AFTER_DRAG_MS, this, () => button.setClick(openPrivate));
@@ -202,7 +202,7 @@ export class Extension_底部聊天部件 extends UIComponent {
 }
 
 const isSeen = (o: UIObject): boolean => o.shown && (o.parent ? isSeen(o.parent) : o.onStage);
-/** A friend whose words wait to be read is the one to talk with. */
+/** Opens the private chat. If there are unread messages from friends, the friend who wrote last becomes the partner. */
 function openPrivate(): void {
   const { chatData, friendData } = data();
   const friend = chatData.private.filter(({ IsNew }) => IsNew).map(({ PlayerId }) => friendData.getFriendInfoById(PlayerId)).findLast(Boolean);

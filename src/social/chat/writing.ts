@@ -8,12 +8,12 @@ import { UIMgr } from '@/ui/index.ts';
 
 const PAUSE_SECONDS = 6;
 export const JOIN_CAMP = '加入阵营后，就能和同伴聊天';
-/** Without a camp nobody would hear him there. */
+/** Whether the channel is the camp's and the player has no camp, so that nobody would read the message. */
 export const isAlone = (channel: number): boolean => channel === ChatChannel.camp && !data().playerData.info.Player?.Camp;
-/** Owns the requests: what the server has accepted is kept, whatever becomes of the window. */
+/** Owner of the requests, so that a message that was accepted is stored even if the window has closed meanwhile. */
 const asker = {};
 
-/** The field for words of one's own, and the pause after them. */
+/** The chat's input field, and the waiting time after each message. */
 export class Writing {
   /** Seconds until the next line may be sent, whichever window it is written in. */
   private static _ChatSendCoolTime = 0;

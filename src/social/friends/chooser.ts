@@ -6,7 +6,7 @@ import { ask } from '@/net/ask.ts';
 import { PetListMode } from '@/ui/cells/pet-list.ts';
 import { Win } from '@/ui/index.ts';
 
-/** Which of the player's pets his friends may take along. */
+/** Lets the player choose the pet that friends can borrow. */
 export class UI_好友_选择协战精灵 extends Win('好友/好友_选择协战精灵') {
   override layerName = LayerName.Fixed;
   private chosen = '';

@@ -26,13 +26,13 @@ test('of the rewards for a lent pet the one that waits is claimed, once', () => 
   const claimed: object[] = [];
   playServer((request, answer, name) => {
     if ('RewardIndex' in request) claimed.push({ ...request });
-    // The first two are earned, and the first is taken.
+    // The first two rewards are earned, and the first is already claimed.
     answer(name === 'C2S_GetHelpPet' ? { RewardProgress: 0b11, CanGetReward: 0b10 } : { CanGetReward: 0 });
   });
   const help = parts(showUI(UI_好友_主界面, HELP_PAGE).ui.help, '好友/好友_协战');
   for (const place of [0, 1, 1, 2]) parts(help.list_reward.children[place]!).item.click();
   expect(claimed).toMatchObject([{ RewardIndex: 1 }]);
-  // The pet that is lent from now on stands there at once.
+  // The open page shows a newly chosen pet at once.
   data().bagData.insertPet(Pet.create({ Guid: '1', ConfigId: 101005, Rarity: 3, Level: 5 }));
   const { list_pets, save } = showUI(UI_好友_选择协战精灵).ui;
   list_pets.list_pets.children[0]!.click();

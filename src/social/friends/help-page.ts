@@ -13,10 +13,10 @@ const MODES = [
   ['txt_tower', 'helpPetInSkyTowerCount', 'UseFriendBySkyTowerCount'],
   ['txt_expedition', 'helpPetInExpeditionCount', 'UseFriendByExpeditionCount'],
 ] as const;
-/** Until the server has told. */
+/** Shown until the server has answered. */
 const NOTHING: Partial<S2C_GetHelpPet> = {};
 
-/** The pet that friends may take along, its rewards, and the pets that friends lend. */
+/** Page with the pet that the player lends to friends, the rewards for lending it, and the pets that friends lend. */
 export class HelpPage {
   private readonly ui: Parts<'好友/好友_协战'>;
 

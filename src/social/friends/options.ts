@@ -5,7 +5,7 @@ import { parts, type UIComponent, UIPackage, uiRoot } from '@/platform/ui/index.
 import { ends } from '@/ui/above.ts';
 import { UIMgr } from '@/ui/index.ts';
 
-/** What one can do with a friend, beside his head. */
+/** Menu beside a friend's portrait: profile, duel, chat, and the friend's catch room. */
 export class FriendOptions {
   private readonly popup = UIPackage.createObject('好友', 'popup_好友_用户操作') as UIComponent;
   readonly ui = parts(this.popup, '好友/popup_好友_用户操作');

@@ -7,7 +7,7 @@ import { BaseUI, closeUIInstance, getWindow, openWindow, showRedPoint, UIMgr, Wi
 
 const State = { empty: 0, list: 1, delete: 2 };
 
-/** A friend to talk to. */
+/** A friend in the quick menu. A tap opens the private chat. */
 export class VT_好友 extends UIComponent {
   private readonly ui = parts(this, '好友/VT_好友');
 
@@ -27,17 +27,17 @@ export class VT_好友 extends UIComponent {
 interface Talk {
   friend: FriendBaseInfo;
   news: number;
-  /** Of its last line; 0 without any. */
+  /** Time of the last message; 0 if there is none. */
   time: number;
 }
-/** Who has written first; then those who are there; then the latest talks. */
+/** Sorts by unread messages, then by who is online, then by the time of the last message. Without messages the higher level comes first. */
 function compare(a: Talk, b: Talk): number {
   if (a.news || b.news) return b.news - a.news;
   const there = Number(!!b.friend.IsOnline) - Number(!!a.friend.IsOnline);
   return there || (a.time || b.time ? b.time - a.time : b.friend.PlayerLevel - a.friend.PlayerLevel);
 }
 
-/** Friends at the edge of the screen, for a talk by one tap. */
+/** List of friends at the edge of the screen. A tap on a friend opens the private chat. */
 export class UI_好友_左菜单栏弹框 extends Win('好友/好友_左菜单栏弹框', BaseUI) {
   override onAwake(): void {
     const { ui } = this;
@@ -73,7 +73,7 @@ export class UI_好友_左菜单栏弹框 extends Win('好友/好友_左菜单�
     this.remove(data().friendData.friends);
     this.ui.list.numItems = 0;
   }
-  /** The talk that lies open below goes on with somebody else: words for one would reach the other. */
+  /** Removes friends from the private chat. This may change its partner, so an open chat window has to show who gets the next message. */
   private remove(friends: readonly FriendBaseInfo[]): void {
     for (const friend of friends) data().chatData.removeFriendFromChat(friend);
     getWindow('UI_私聊_主界面')?.onShow();

@@ -8,7 +8,7 @@ import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
 import { UIMgr } from '@/ui/index.ts';
 
-/** Owns the requests: an answer counts for the friends it was asked for, whatever the window shows by then. */
+/** Owner of the requests, so that their answers are applied even if the window has closed meanwhile. */
 const asker = {};
 const me = () => data().friendData;
 const raise = (...events: Parameters<typeof ListenerMgr.inst.event>[0][]) => events.forEach((event) => ListenerMgr.inst.event(event));
@@ -24,7 +24,7 @@ function mark(ids: readonly string[], flower: Flower, status: number): void {
   raise(GameEventType.FriendMyFlowerChange, GameEventType.FriendListUpdate);
 }
 
-/** To one friend, or to all who haven't had one today. */
+/** Sends a flower to one friend, or to all who haven't got one today. */
 export function sendFlower(friend?: FriendBaseInfo): void {
   if (!(friend ? [friend] : me().friends).some((one) => !one.SentFlowerStatus)) return;
   const request = C2S_SendFlower.create({ PlayerId: friend?.PlayerId, IsAll: !friend });
@@ -36,7 +36,7 @@ export function getFlower(friend?: FriendBaseInfo): void {
   ask(asker, request, S2C_GetFlower, ({ FriendList }) => mark(friend ? [friend.PlayerId] : FriendList, 'PendGetFlowerStatus', 2));
 }
 
-/** Those who ask meanwhile are asked about anew. */
+/** Accepts or refuses all friend requests that are in the list now. Requests that arrive before the answer stay in it. */
 export function answerAll(refuse: boolean): void {
   const asking = [...me().friendRequests];
   if (!asking.length) return;

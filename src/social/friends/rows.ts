@@ -4,7 +4,7 @@ import { parts, UIComponent } from '@/platform/ui/index.ts';
 import { changeFriend } from '@/ui/roads/friends.ts';
 import { getFlower, sendFlower } from './requests.ts';
 
-/** A friend, with the flowers of the day. */
+/** Row of a friend, with buttons to send and collect today's flowers. */
 export class VT_好友_我的好友 extends UIComponent {
   private readonly ui = parts(this, '好友/listitem_好友_我的好友信息');
 
@@ -25,7 +25,7 @@ export class VT_好友_我的好友 extends UIComponent {
 
 const State = { stranger: 0, asked: 1, friend: 2, blocked: 3 };
 
-/** Somebody who was searched for, or who is blocked. */
+/** Row of a player who was searched for or is blocked. */
 export class VT_好友_查找用户 extends UIComponent {
   private readonly ui = parts(this, '好友/listitem_好友_查找用户');
 
@@ -44,7 +44,7 @@ function stateOf(id: string): number {
   return me.getFriendAppliedExist(id) ? State.asked : State.stranger;
 }
 
-/** Somebody who wants to be a friend. */
+/** Row of a player who wants to become a friend. */
 export class VT_好友_申请用户 extends UIComponent {
   private readonly ui = parts(this, '好友/listitem_好友_申请用户');
 

@@ -27,7 +27,7 @@ const CHANGES = [
 ] as const;
 const me = () => data().friendData;
 
-/** Friends with their flowers, requests, and the pets that friends lend each other. */
+/** The friends window, with pages for friends and their flowers, friend requests, and lent pets. */
 export class UI_好友_主界面 extends Win('好友/好友_主界面') {
   override layerName = LayerName.Fixed;
   override configRes = ['item', 'pet', 'assistKivaronRewards', 'friendConfig'];
@@ -88,13 +88,13 @@ export class UI_好友_主界面 extends Win('好友/好友_主界面') {
     this.turnTo('friends');
     this.help.show();
   }
-  /** Of the friends' page; the page of requests has one list only. */
+  /** Chooses which list the friends' page shows. The page of requests has only one. */
   private turnTo(list: Exclude<List, 'requests'>): void {
     const { search, black } = this.ui.ctrl;
     uiRoot.hidePopup(this.more);
     search.turn(list === 'search');
     black.turn(list === 'black');
-    // Rows of another kind have another height.
+    // Removes all rows, because those of another list have another height.
     this.ui.list.numItems = 0;
     this.draw();
   }
@@ -103,7 +103,7 @@ export class UI_好友_主界面 extends Win('好友/好友_主界面') {
     if (list === this.shown) this.draw();
     else {
       this.showCounts();
-      // Who was searched for may have become a friend.
+      // A player in the search results may have become a friend.
       if (this.shown === 'search') this.ui.list.refresh();
     }
   }

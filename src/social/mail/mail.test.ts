@@ -42,7 +42,7 @@ test('the newest mail opens first and counts as read; templates show their value
   expect(ui.title.text).toBe('old');
   expect(data().emailData.mails!.every((m) => m.IsRead)).toBe(true);
 
-  // One that comes meanwhile moves the list, not the choice.
+  // A new mail moves the list, but the chosen mail stays chosen.
   data().emailData.addNewEmail(mail('newest', { CreateTime: 3 }));
   expect([ui.list.selectedIndex, ui.title.text]).toEqual([2, 'old']);
   const asked: unknown[] = [];
@@ -50,7 +50,7 @@ test('the newest mail opens first and counts as read; templates show their value
   ui.btn_delete.click();
   expect(asked).toMatchObject([{ MailId: 'old' }]);
 
-  // After a cut they all come anew. The bag has just the room that this one needs.
+  // After a reconnect the server sends all mails again. The bag has just enough room for the item of this one.
   data().playerData.s2c_variable.set(PlayerVariableId.背包格数 + ItemClassify.PROP, 1);
   data().emailData.updateData(S2C_MailList.create({ MailList: [mail('old', { IsRead: 1, ItemList: gift })] }));
   expect([ui.list.numItems, ui.title.text, ui.list_attachRewards.numItems, ui.ctrl.canGet.selectedPage]).toEqual([1, 'old', 1, 'true']);

@@ -18,7 +18,7 @@ const LEVEL_MAIL = 34;
 
 const titleOf = (mail: S2C_MailInfo) => (mail.MailConfigId ? EmailData.getEmailConfigInfo(mail.MailConfigId).Title : mail.Title);
 
-/** Mails made from a template bring its values, joined by "|". */
+/** Text of a mail. If the mail has a template, `Context` contains the values for it, joined by "|". */
 function textOf({ MailConfigId, Context }: S2C_MailInfo): string {
   if (!MailConfigId) return Context;
   const values = Context.split('|');
@@ -42,7 +42,7 @@ export class VT_邮箱_邮箱标签 extends UIButton {
 export class UI_邮箱_主界面 extends Win('邮箱/邮箱_主界面') {
   override configRes = ['mail'];
   private chosen = 0;
-  /** The mail that is read, wherever new ones move it. */
+  /** Id of the mail that is shown. Its index `chosen` changes when new mails arrive. */
   private shown = '';
 
   private get data(): EmailData {
@@ -82,7 +82,7 @@ export class UI_邮箱_主界面 extends Win('邮箱/邮箱_主界面') {
     RedPointSystem.markDirty(RedPointConst.MAIL);
   }
 
-  /** Mails have come, or all have come anew after a cut: the one that is read may be gone or claimed. */
+  /** Called when new mails arrive, or all mails again after a reconnect. The mail that is shown may be gone or claimed then. */
   private renew(): void {
     this.refreshTabs();
     if (this.mail?.MailId === this.shown) this.showMail();

@@ -1,7 +1,7 @@
 import type { FriendBaseInfo, Player } from '@proto';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 
-/** What one of the two has said, beside his head. */
+/** A message in the private chat, with the portrait of the player who wrote it. */
 export class VT_私聊_聊天框 extends UIComponent {
   private readonly ui = parts(this, '私聊/私聊_好友对话框');
   private widest = 0;
@@ -11,7 +11,7 @@ export class VT_私聊_聊天框 extends UIComponent {
     this.widest = this.ui.bubble.width;
   }
 
-  /** Somebody who is no friend any more has no head. */
+  /** `friend` is null for players who are no longer friends. They have no portrait. */
   initFriend(friend: FriendBaseInfo | null, text: string): void {
     this.ui.head.RefreshByFriendInfo(friend);
     this.write(text, false);

@@ -82,7 +82,7 @@ test('who tidies up his talks beside an open one writes to whom the window names
   input.text = '你好';
   send.click();
   expect([ui.frame.title, requests.sent]).toMatchObject(['[b]阿澈', [{ PlayerId: '7' }]]);
-  // Who has written since stands first.
+  // A friend who has sent a new message comes first in the menu.
   says('8', '在吗');
   parts(menu.list.children[0]!, '好友/VT_好友').btn_open.click();
   expect(chat().cur_friend).toBe(other);

@@ -16,7 +16,7 @@ const MINE = 'ui://私聊/私聊_玩家对话框';
 const ALONE = 480;
 const MENU = 'UI_好友_左菜单栏弹框';
 
-/** The talk with one player, the current partner of the chat data: others choose him before they open this. */
+/** Private chat with `chatData.cur_friend`. To choose the partner, set it before opening the window. */
 export class UI_私聊_主界面 extends Win('私聊/私聊_聊天界面') {
   private lines: readonly S2C_SyncChatInfo[] = [];
 
@@ -31,7 +31,7 @@ export class UI_私聊_主界面 extends Win('私聊/私聊_聊天界面') {
     return PlayerId === data().playerData.id;
   }
 
-  /** The place for one's words stays where it is, however many there are; with nobody there is none. */
+  /** The height doesn't depend on the number of messages, so that the input field keeps its place. Without a partner there is no input field. */
   protected override get contentHeight(): number {
     return this.partner ? this.view!.sourceHeight : ALONE;
   }
@@ -41,7 +41,7 @@ export class UI_私聊_主界面 extends Win('私聊/私聊_聊天界面') {
     list.setItemProvider(this, (i) => (this.isMine(this.lines[i]!) ? MINE : THEIRS));
     list.setItemRenderer(this, this.fillRow);
     list.setVirtual();
-    // The window's height is its own; an empty list has its sentence in the middle.
+    // The window's height doesn't follow the rows. Without `rowsMeasured`, the text of an empty list stands in the middle.
     list.rowsMeasured = null;
     list.scroll!.onScrollEnd(this, this.onRest);
     send.onClick(this, this.send);
@@ -102,10 +102,10 @@ export class UI_私聊_主界面 extends Win('私聊/私聊_聊天界面') {
   private toEnd(): void {
     const scroll = this.ui.list_chat.scroll!;
     scroll.scrollBottom(true);
-    // Without a way to go it is there, and nothing tells its end.
+    // If the list doesn't have to move, `onScrollEnd` isn't called.
     if (!scroll.moving) this.onRest();
   }
-  /** What has been scrolled to counts as read. */
+  /** Called when the list has stopped scrolling. Marks the partner's messages as read. */
   private onRest(): void {
     this.ui.ctrl.showNewTip.turn(false);
     if (this.partner) this.data.readRecord(this.partner.PlayerId);
@@ -119,7 +119,7 @@ export class UI_私聊_主界面 extends Win('私聊/私聊_聊天界面') {
     });
   }
 
-  /** The friends' menu; somebody who is no friend doesn't stand there, but his card leads to him. */
+  /** Opens the friends' menu, or the card of a player who has written but isn't a friend, because the menu shows only friends. */
   private showOthers(): void {
     const { friendData } = data();
     const stranger = this.data.private.findLast((line) => line.IsNew && !this.isMine(line) && !friendData.getFriendInfoById(line.PlayerId));

@@ -9,7 +9,7 @@ const FRAME = 1;
 const me = () => data().playerData;
 const bag = () => data().bagData;
 
-/** The window closes whatever the server says. */
+/** Requests a new portrait or frame. The window closes even if the server refuses. */
 function change(window: BaseWin, request: object, type: MessageType<{ Code: number }>, apply: () => void): void {
   const changed = () => {
     UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('更换成功'));
@@ -78,7 +78,7 @@ export class 玩家信息_更换头像 extends Win('玩家信息/玩家信息_�
         this.choose(items[list.selectedIndex]?.id ?? 0);
       });
     }
-    // The review edition has no pictures of them.
+    // The review edition has no portraits of pets.
     ui.pets.visible = ui.plist.numItems > 0;
     const home = lists.find(([, items]) => items.some((item) => item.id === current));
     if (home) home[0].addSelection(home[1].findIndex((item) => item.id === current), true);

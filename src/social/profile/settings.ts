@@ -6,7 +6,7 @@ import { ask } from '@/net/ask.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { openWindow, UIMgr, Win } from '@/ui/index.ts';
 
-/** By page; a player who hasn't chosen sees the last. */
+/** Frame rates, in the order of the button's pages. If the player hasn't chosen one, the last is shown. */
 const RATES = ['slow', 'mouse', 'fast'];
 const config = GameRuntimeConfig.inst;
 
@@ -40,7 +40,7 @@ export class 玩家信息_兑换码 extends Win('玩家信息/玩家信息_兑�
     const GiftCode = this.ui.input.text.replace(/\s/g, '');
     if (!GiftCode) return;
     ask(this, C2S_GiftGet.create({ GiftCode }), S2C_GiftGet, ({ ItemList }) => {
-      // The next code isn't written behind this one.
+      // Empties the field for the next code.
       this.ui.input.text = '';
       UIMgr.getInstance().showRewardItemsPopup(ItemList);
     });

@@ -12,7 +12,7 @@ import { BaseVT } from './item-cell.ts';
 const NEVER_ENOUGH = 999;
 type Entry = Pick<BaseItem, 'id' | 'name' | 'count' | 'rarity' | 'isNew'>;
 
-/** Pieces, with how many of them make the whole. */
+/** A stack of pieces, and how many of them make the whole item. */
 export class VT_背包_碎片 extends BaseVT {
   private readonly ui = parts(this, '通用/通用_icon_碎片');
 
@@ -30,7 +30,7 @@ export class VT_背包_碎片 extends BaseVT {
     this.ui.ctrl.red.turn(count >= all ? 1 : 0);
     this.ui.ctrl.ctrl_rarity.turn(rarity);
   }
-  /** Moves the bar only. */
+  /** Updates the bar, but not its text. */
   setNum(count: number): void {
     this.ui.bar.value = count;
   }
@@ -60,7 +60,7 @@ export class VT_背包_学习机 extends BaseVT {
   InitRest(itemId: number, name: string): void {
     this.setBasic(name, 0, itemId);
   }
-  /** With the state of its skill for some pet, and the slots that the skill takes. */
+  /** `state` tells whether a pet can learn the machine's skill (`Index_…`). The cell also shows the slots that the skill takes. */
   initByICost({ id, num }: CostEntry, state: 0 | 1 | 2): void {
     this.setBasic(getName(id) ?? '', num, id);
     if (!num) this.ui.com_icon.title = '';

@@ -22,7 +22,7 @@ export class VT_背包_装备 extends BaseVT {
     this.ui.ctrl.red.turn(equip.isNew || RedPointSystem.isRed(RedPointConst.BAG_ITEM_LVLUP, equip.guidS) ? 1 : 0);
     this.offer(false, equip);
   }
-  /** Among several to choose from; what a pet wears can't be taken. */
+  /** With `several`, the player can choose several pieces, except those that a pet wears. */
   offer(several: boolean, { isArm }: Equipment): void {
     this.ui.ctrl.select02.turn(several);
     this.ui.ctrl.touch.turn(several && isArm ? 1 : 0);
@@ -31,6 +31,6 @@ export class VT_背包_装备 extends BaseVT {
   showSelected(): void {
     this.ui.ctrl.style.turn('showSelected');
   }
-  /** Its name always stands below it. */
+  /** Does nothing: the name of this cell is always visible. */
   showName(): void {}
 }

@@ -8,7 +8,7 @@ import { ItemClassify } from '@/framework/constants.ts';
 import { parts, UIButton } from '@/platform/ui/index.ts';
 import { showItem } from '../roads/items.ts';
 
-/** One entry of a bag, as far as a cell shows it. */
+/** The fields of a bag entry that a cell shows. */
 export interface BagItem {
   id: number;
   count: number;
@@ -17,7 +17,7 @@ export interface BagItem {
   usePetId?: string;
 }
 
-/** A row or cell that is filled from a record. Lists reuse them: each fill sets everything it shows. */
+/** Base of cells and rows that are filled from a record. Lists reuse them, so `Init` has to set everything that the cell shows. */
 export class BaseVT extends UIButton {
   Init(_record: unknown): void {
     console.log('执行了父类');
@@ -62,12 +62,12 @@ export class VT_背包_道具 extends VT_通用 {
     this.ui.ctrl.ctrl_size.turn(row?.Classify === ItemClassify.PET || (row?.Classify === ItemClassify.PIECES && row.SubClassify === PET_PIECES) ? 1 : 0);
     if (!row) return;
     this.ui.ctrl.ctrl_showLable.turn(row.Label ? 1 : 0);
-    // Round cells have none.
+    // Round cells have no label.
     if (row.Label && this.ui.label) this.ui.label.title = String(row.Label);
     this.ui.ctrl.ctrl_rarity.turn(row.Rarity);
   }
 
-  /** A bag entry, or a reward, whose tap opens the details. */
+  /** Fills the cell from a bag entry or a reward. A tap opens the details of a reward, but not of a bag entry. */
   override Init(entry: BagItem | RewardItem): void {
     this.ui.ctrl.empty.turn(false);
     this.ui.ctrl.arm.turn(0);

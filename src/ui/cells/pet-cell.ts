@@ -14,9 +14,7 @@ import { BaseVT } from './item-cell.ts';
 
 const HEIGHT_WITH_TYPES = 150;
 
-/**
- * A pet in a list. Fill it first and set its marks after: a fill takes away those of the pet before.
- */
+/** A pet in a list. Fill the cell before you set its marks: filling it removes the marks of the previous pet. */
 export class VT_背包_精灵 extends BaseVT {
   info: BagPet | null = null;
   private restScale = 0;
@@ -38,7 +36,7 @@ export class VT_背包_精灵 extends BaseVT {
     return this;
   }
 
-  /** A pet as some message tells it, without what it wears. */
+  /** Fills the cell from a pet record of a message. The picture ignores a mega stone that the pet wears. */
   initByIpet(pet: Pet): this {
     this.show(new BagPet().init(pet), getPetIconUrl(pet));
     return this;
@@ -62,7 +60,7 @@ export class VT_背包_精灵 extends BaseVT {
   setStar(stars: number): void {
     setSmallStars(this.ui.list_start, stars);
   }
-  /** Only pets of a battle team have a state to show. */
+  /** Shows the pet's hit points. Only pets of a battle team (`initByTeamPet`) have them. */
   showHp(): this {
     const bar = this.ui.hp as UIProgressBar | null;
     const record = this.info?.battlePetInfo;
@@ -92,7 +90,7 @@ export class VT_背包_精灵 extends BaseVT {
     setType(this.ui.list_type, this.info.id, true);
   }
 
-  /** Springs back from the press. */
+  /** Plays a short animation: the cell shrinks and springs back. */
   onClickSelf(): void {
     this.restScale ||= this.scaleX;
     const from = 0.9 * this.restScale;

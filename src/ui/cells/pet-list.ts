@@ -20,16 +20,16 @@ const TYPES_HEIGHT = 34;
 /** Pets to look through or to choose from: see the README of this folder. */
 export class Extension_精灵列表 extends UIComponent {
   pageType: PetListMode = PetListMode.玩家;
-  /** Everything there is to show; the filters sort it where it lies. */
+  /** All pets of the list. The filters sort this array in place. */
   data_total: BagPet[] = [];
-  /** What the filters have left, in order. */
+  /** Pets that pass the filter, in the order shown. */
   datas_selectedGroup: BagPet[] = [];
   onClickPetCallBack: ((pet: BagPet) => void) | null = null;
   onSelectedGroupCallBack: (() => void) | null = null;
-  /** Drawn as chosen, whoever chose them. */
+  /** Guids of the pets that are drawn as chosen. Only the window sets them, taps don't. */
   selectPetGuids: readonly string[] = [];
   untouchablePetGuids: readonly string[] = [];
-  /** What keeps one of these, for the player who taps it. */
+  /** Returns why a pet can't be chosen. The player reads it after tapping the pet. */
   whyUntouchable: ((pet: BagPet) => string) | null = null;
   selectedIndex = -1;
   selectedInfo: BagPet | null = null;
@@ -75,7 +75,7 @@ export class Extension_精灵列表 extends UIComponent {
   override constructFromXML(): void {
     super.constructFromXML();
     const { list_pets: list, ctrl_classify } = this, { by } = this.filters;
-    // As many side by side as the window has room for.
+    // Puts as many cells side by side as fit.
     list.flow.line = 0;
     this.gap = list.lineGap;
     list.setItemRenderer(this, this.draw);
@@ -88,7 +88,7 @@ export class Extension_精灵列表 extends UIComponent {
     });
   }
 
-  /** `pets` and `showHP` belong to lists of one's own. */
+  /** `pets` and `showHP` count only in the mode `自定义`. */
   init(pageType: PetListMode, onClickPet: ((pet: BagPet) => void) | null = null, onSelectedGroup: (() => void) | null = null, pets: BagPet[] = [], showHP = false): void {
     const own = pageType === PetListMode.玩家;
     this.pageType = pageType;
@@ -102,12 +102,12 @@ export class Extension_精灵列表 extends UIComponent {
     this.fitRarities();
     requestEnableDecomposeInfo();
   }
-  /** All of them side by side, in narrow windows too. */
+  /** Divides the width among the rarity buttons, so that all of them fit in narrow windows too. */
   private fitRarities(): void {
     const { children, width, columnGap } = this.filters.list_rarity;
     for (const choice of children) choice.width = Math.floor((width + columnGap) / children.length - columnGap);
   }
-  /** Everybody again, in the main order. */
+  /** Shows all pets again, in the default order. */
   resetFilters(): void {
     for (const filter of this.controllersOfFilters) filter.setSelectedIndex(0);
   }
@@ -142,7 +142,7 @@ export class Extension_精灵列表 extends UIComponent {
       标记: () => getLockGroup(pets),
     };
     this.datas_selectedGroup = groups[this.ctrl_classify.selectedPage]!();
-    // Whom the player doesn't see isn't meant by a button below the list.
+    // Deselects a pet that the filter hides: otherwise buttons below the list would act on it.
     if (!this.datas_selectedGroup.some(({ guidS }) => guidS === this.selectedInfo?.guidS)) this.selectedInfo = null;
   }
 
@@ -199,7 +199,7 @@ export class Extension_精灵列表 extends UIComponent {
     for (const other of this.list_pets.children) other.showHighLight(other === cell && !this.selectPetGuids.includes(cell.info!.guidS));
   }
 
-  /** Cells that can't be taken hear no taps; the player who tries one is told what keeps it. */
+  /** Untouchable cells get no taps, so this looks for the cell under the finger and tells why it can't be chosen. */
   private tellWhyNot({ x, y }: UIEvent): void {
     if (!this.isRelease && !this.whyUntouchable) return;
     const barred = this.list_pets.children.find((cell) => {
@@ -220,7 +220,10 @@ export class Extension_精灵列表 extends UIComponent {
     this.list_pets.scroll?.scrollTop();
     this.onSelectedGroupCallBack?.();
   }
-  /** Several pets may change at once. Under open pet windows the order stays: they step through it. */
+  /**
+   * Refreshes the list once, even if several pets change. While windows that raise a pet are open, the order stays:
+   * their arrows step through the list.
+   */
   private petsChanged(): void {
     if (this.pageType !== PetListMode.玩家 || UIManager.getInstance().getUIqueue(UIQueueName.背包_精灵培养)?.length) return;
     updateTimer.callLater(this, this._refreshData);

@@ -8,7 +8,7 @@ import { skillTypeUrl } from '../presenters/skills.ts';
 
 const NOT_LEARNED = 2;
 
-/** A trait of a pet: 0 learned, 1 in force, 2 not learned yet. */
+/** A trait of a pet. State: 0 learned, 1 active, 2 not learned yet. */
 export class VT_通用_特性 extends UILabel {
   private readonly ui = parts(this, '通用/通用_VT_特性');
   private feature = 0;

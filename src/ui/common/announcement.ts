@@ -5,7 +5,7 @@ import { GetGashaponName } from '@/config/queries/shop.ts';
 import { getSystemMsg } from '@/config/queries/texts.ts';
 import { escapeMarkup } from '@/platform/ui/index.ts';
 
-/** Templates from here on belong to the chat. */
+/** Templates with this id or a higher one belong to the chat. */
 const FIRST_CHAT_TEMPLATE = 1000;
 
 function itemName(id: string, operation: readonly string[]): string {
@@ -13,7 +13,7 @@ function itemName(id: string, operation: readonly string[]): string {
   return row ? (row.True_item > 0 ? operation.join(',') : '') + row.Name : '';
 }
 
-/** What an announcement's values stand for, by its template; other templates with two values name an item second. */
+/** Key: template id. Replaces the ids among an announcement's values with names. In any other template with two values, the second is an item id. */
 const READ: Partial<Record<number, (values: string[], operation: readonly string[]) => void>> = {
   6(values, operation) {
     values[1] = getMapName(Number(values[1])) ?? '';
@@ -23,7 +23,7 @@ const READ: Partial<Record<number, (values: string[], operation: readonly string
     values[1] = GetGashaponName(Number(values[1])) ?? '';
     values[2] = itemName(values[2] ?? '', []);
   },
-  /** Any number of items, all for the template's one place for them. */
+  /** Joins any number of item ids into one value: the template has a single placeholder for them. */
   11(values) {
     const isItem = (value: string) => !!getItemInfo(Number(value));
     const first = values.findIndex(isItem);

@@ -8,7 +8,7 @@ const listOf = (from: UIObject): UIList | null => {
 const isSeen = (o: UIObject, list: UIList): boolean => o === list || (o.shown && !!o.parent && isSeen(o.parent, list));
 const waiting = new WeakMap<UIList, Set<ClaimButton>>();
 
-/** The first reward that waits in a list is golden. The others stand back until it has been taken. */
+/** In a list, only the first button with a reward to claim is golden. The others stay plain until that reward has been claimed. */
 function sort(list: UIList): void {
   const buttons = [...waiting.get(list)!].filter((one) => one.onStage && listOf(one) === list);
   waiting.set(list, new Set(buttons));
@@ -16,15 +16,15 @@ function sort(list: UIList): void {
   for (const [i, { one }] of places.entries()) one.getController('turn')?.setSelectedPage(i ? 'later' : 'first');
 }
 
-/** `<button look="claim">`: takes a reward, alone or in the rows of a list. */
+/** `<button look="claim">`: claims a reward, alone or in the rows of a list. */
 export class ClaimButton extends UIButton {
   private list: UIList | null = null;
 
-  /** A reward waits behind it. */
+  /** Whether there is a reward to claim. */
   get waits(): boolean {
     return true;
   }
-  /** Rows are filled again, come and go: whoever is the first may have changed. */
+  /** Rows appear, disappear and are filled again, so another button may now be the first. */
   private changed(): void {
     if (this.onStage) this.list = listOf(this);
     const { list } = this;

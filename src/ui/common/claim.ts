@@ -2,22 +2,22 @@ import type { RewardItem } from '@proto';
 import type { CostEntry } from '@/config/queries/costs.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 
-/** To be earned elsewhere, to be claimed, claimed, out of reach. */
+/** `go`: still to be earned; `get`: ready to be claimed; `done`: claimed; `wait`: out of reach for now. */
 export type ClaimState = 'go' | 'get' | 'done' | 'wait';
 
 export interface Claim {
   title: string;
   rewards: readonly (RewardItem | CostEntry)[];
   state: ClaimState;
-  /** How far the player has come; both or none. */
+  /** The player's progress: `have` out of `need`. Set both or neither. */
   have?: number;
   need?: number;
-  /** Without a way there, the row only waits. */
+  /** Leads to where the reward is earned. Without it, a row in the state `go` looks like one in the state `wait`. */
   go?(): void;
   get?(): void;
 }
 
-/** The corner of a row that leads to what is to be done, then gives the reward. */
+/** The button in the corner of a row: leads to where the reward is earned, then claims it. */
 export class VT_通用_领取 extends UIComponent {
   private readonly ui = parts(this, '通用/通用_领取');
 
@@ -28,7 +28,7 @@ export class VT_通用_领取 extends UIComponent {
   }
 }
 
-/** Something to be earned, its rewards, and the button that fits. */
+/** A row with a goal, the progress towards it, its rewards, and the button that leads there or claims them. */
 export class VT_通用_领取行 extends UIComponent {
   private readonly ui = parts(this, '通用/listitem_通用_领取');
 

@@ -9,7 +9,7 @@ export class CopyrightBtn extends UIButton {
   }
 }
 
-/** The same for a label, such as the creature of an empty list. */
+/** A label that looks different in the review edition, such as the creature of an empty list. */
 export class CopyrightLabel extends UILabel {
   override setup_afterAdd(): void {
     super.setup_afterAdd();

@@ -6,7 +6,7 @@ import { Win } from '../windows/win.ts';
 import { sourceRoute } from '../roads/registry.ts';
 import { showClosed } from '../roads/road.ts';
 
-/** The ways to get an item; each leads there. */
+/** Lists the ways to get an item, each with a button that leads there. */
 export class UI_通用_获取途径 extends Win('通用/通用_获取途径') {
   override configRes = ['direct', 'merge'];
 

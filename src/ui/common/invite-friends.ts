@@ -7,7 +7,7 @@ import { Win } from '../windows/win.ts';
 type Invite = (friend: FriendBaseInfo) => void;
 type Asked = readonly Pick<FriendBaseInfo, 'PlayerId'>[];
 
-/** Friends to choose from: for a contest, or for a talk. */
+/** Lists friends whom the player can invite to a contest or to a private chat. */
 export class UI_通用_邀请好友 extends Win('通用/通用_邀请好友') {
   closeWinAfterInvited = true;
   style_canInvitedOffLine = true;

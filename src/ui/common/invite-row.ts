@@ -1,7 +1,7 @@
 import type { FriendBaseInfo } from '@proto';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 
-/** A friend who can be asked. */
+/** The row of a friend who can be invited. */
 export class VT_通用_招募 extends UIComponent {
   private readonly ui = parts(this, '通用/listitem_招募');
 

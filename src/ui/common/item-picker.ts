@@ -13,15 +13,15 @@ import { showUI, showUIWithQueue } from '../functions.ts';
 import { openFar, openWindow } from '../roads/road.ts';
 import { Win } from '../windows/win.ts';
 
-/** Entries of the bag, or amounts of items that lie there. */
+/** An entry of the bag, or an item id with an amount. */
 type PickerEntry = BaseItem | CostEntry;
 const isHeld = (entry: PickerEntry): entry is BaseItem => 'guidS' in entry;
-/** Hears the guid of the chosen entry; an amount has none. */
+/** Called with the guid of the chosen bag entry, or without one for an item id with an amount. */
 type Picked = (guid?: string) => void;
 
 /** The player picks one thing out of the bag: `UI_背包_物体列表弹窗.Show(entries, kind, queue, (guid) => …).setFrameStyle(…)`. */
 export class UI_背包_物体列表弹窗 extends Win('通用/通用_物品列表弹窗') {
-  /** What the button of the empty page makes. */
+  /** Id of the mega stone that the button of the empty page makes. */
   megaItemId = 0;
   private shown: readonly PickerEntry[] = [];
   private all: readonly PickerEntry[] = [];
@@ -32,7 +32,10 @@ export class UI_背包_物体列表弹窗 extends Win('通用/通用_物品列�
     return queue ? showUIWithQueue(UI_背包_物体列表弹窗, queue, entries, kind, onPicked) : showUI(UI_背包_物体列表弹窗, entries, kind, onPicked);
   }
 
-  /** The player's stones of a mega form, or the way to make one. It stands in the arguments, so that a queue brings the same page back. */
+  /**
+   * Offers the player's mega stones with the id `stone`, or the way to make one.
+   * The id is an argument of the window, so that a queue can reopen the same page.
+   */
   static ShowStones(stone: number, queue: string | null, onPicked: Picked): void {
     const args = [[], ItemClassify.PROP, onPicked, stone] as const;
     if (queue) showUIWithQueue(UI_背包_物体列表弹窗, queue, ...args);
@@ -92,12 +95,12 @@ export class UI_背包_物体列表弹窗 extends Win('通用/通用_物品列�
     this.ui.tip.text = text;
     return this;
   }
-  /** 0 the entries, 1 how to make a stone. */
+  /** Page 0: the entries; page 1: how to make a mega stone. */
   ShowList(page: number): this {
     this.ui.ctrl.mega.turn(page);
     return this;
   }
-  /** The stones that the player has now, after he made some. */
+  /** Shows the stones that the player has now. Also called after the player has made some. */
   offerStones(stone: number): void {
     this.megaItemId = stone;
     this.all = data().bagData.getItemsById(stone);
@@ -119,7 +122,7 @@ export class UI_背包_物体列表弹窗 extends Win('通用/通用_物品列�
       if (cell instanceof VT_背包_装备) cell.showSelected();
       if (cell instanceof VT_背包_道具) cell.showOther(this.SelectedInfo === entry, true);
     });
-    // There is nothing to choose between.
+    // A single entry is selected at once.
     if (entries.length === 1) this.list_item.selectedIndex = 0;
     this.tell();
   }

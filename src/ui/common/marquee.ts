@@ -9,23 +9,23 @@ import { announcement } from './announcement.ts';
 import { Win } from '../windows/win.ts';
 
 const MS_PER_PIXEL = 30;
-/** From above the menu bar down to the screen's edge, where pop-ups have no buttons. */
+/** Pixels by which the line moves down while a pop-up is open: at the screen's lower edge it covers none of the pop-up's buttons. */
 const DOWN = 108;
 
-/** Announcements that run across the screen one after the other, scene changes or not. */
+/** Runs announcements across the screen one after the other. Scene changes don't interrupt it. */
 export class UI_通用_跑马灯 extends Win('通用/通用_跑马灯') {
   override layerName = LayerName.Loading;
   override configRes = ['system_message'];
   override defaultSize = false;
   override mDontDestroyAtCloseAll = true;
-  /** The running one first. */
+  /** The running message, and behind it the queued ones. */
   private allMsg: S2C_SyncChatInfo[] = [];
 
   private get line() {
     return parts(this.ui.paomadeng).paomadeng;
   }
 
-  /** No frame and no zoom. */
+  /** Doesn't call `super.onAwake`: this window has no frame and no opening animation. */
   override onAwake(): void {
     this.view!.touchable = false;
     systemTimer.frameLoop(1, this, this.makeRoom);

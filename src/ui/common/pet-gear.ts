@@ -4,7 +4,7 @@ import type { UIButton } from '@/platform/ui/index.ts';
 import { turnEquipmentStars } from '../presenters/equipment.ts';
 import { child, setVars, turn } from '../presenters/host.ts';
 
-/** The slot of a pet's equipment; item 0 is an empty one. */
+/** Shows an item in a pet's equipment slot. Item id 0 shows an empty slot. */
 export function refreshMegaEquipBtn(button: UIButton, itemId: number, level = 0, star = 0): void {
   turn(button, 'arm', itemId ? 1 : 0);
   turn(button, 'lv', itemId && level > 0 ? 1 : 0);

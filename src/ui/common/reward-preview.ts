@@ -10,7 +10,7 @@ export const RewardPreviewKind = { 任务收集奖励: 0, 捕捉收集奖励: 1,
 interface Preview {
   /** Columns of the row with the items and their amounts. */
   items: readonly [ids: string, counts: string];
-  /** How far the player is, and how far he has to come. */
+  /** Returns the player's progress and the goal. `b` and `c` are the arguments of `onShow`. */
   progress?(row: any, b: number, c: number): readonly [value: number, needed: number];
   /** 1: to be claimed, 2: claimed. */
   state?(value: number, needed: number): number;
@@ -38,7 +38,7 @@ const previews: Partial<Record<number, Preview>> & { 1: Preview } = {
   6: { items: ['ItemID', 'ItemCount'] },
 };
 
-/** What a chest holds that the player is still collecting for. Several features have such chests; the first value says whose it is. */
+/** Shows the rewards of a chest that the player is still collecting for. Several features have such chests: `kind` tells which one it is. */
 export class UI_任务_累计完成奖励 extends Win('任务/任务_累计完成奖励') {
   override layerName = LayerName.Fixed;
   override dependencies = ['comm', 'item'];

@@ -5,15 +5,15 @@ import { parts, type UIButton, UIComponent, type UIText } from '@/platform/ui/in
 /** Chooses how many, in steps. The count never passes `max`. */
 export class Extension_选定数量 extends UIComponent {
   max = 0;
-  /** The first pair of buttons counts by this, the second pair by `addRate02`; without a second step that pair is hidden. */
+  /** Step of the first pair of buttons. The second pair counts by `addRate02`, and is hidden if that is 0. */
   addRate = 1;
   addRate02 = 0;
   /** Buttons without an effect look gray. */
   showGray = true;
-  /** With `param`, the price of one: the maximum button buys no more than the player can pay. */
+  /** The currency, with the price of one in `param`: if both are set, the maximum button stops at what the player can pay. */
   exchangeInfo: { CurrencyID: number } | null = null;
   param: number | null = null;
-  /** Hears each new count. */
+  /** Called with each new count. */
   onValueChangeCallBack: Callback<[count: number]> = null;
   title: UIText;
   private _value = 0;
@@ -31,7 +31,7 @@ export class Extension_选定数量 extends UIComponent {
     this.setValue(0);
   }
 
-  /** `start` counts steps. A second step of 0 or -1 leaves that pair as it was. */
+  /** `start` is a number of steps. With a `step2` of 0 or -1 the second pair of buttons keeps its step. */
   init(total: number, start = 0, step = 1, step2 = 0, showGray = true): void {
     this.showGray = showGray;
     this.addRate = step;
@@ -48,7 +48,7 @@ export class Extension_选定数量 extends UIComponent {
   get value(): number {
     return Number(this.ui.text_capacity.text);
   }
-  /** Shows a count without choosing it. */
+  /** Changes the displayed count only: the buttons still count from the previous one. */
   setValue(count: number): void {
     this.ui.text_capacity.text = String(count);
     tell(this.onValueChangeCallBack, count);

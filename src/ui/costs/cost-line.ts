@@ -4,9 +4,9 @@ import { getItemNameById } from '@/config/queries/items.ts';
 import { unitConversion } from '@/config/queries/formats.ts';
 import { parts, UIButton } from '@/platform/ui/index.ts';
 
-/** One cost: what the bag holds, over what is asked. */
+/** One cost: the amount that the bag holds, over the amount needed. */
 export class VT_通用_消耗物品1 extends UIButton {
-  /** Answers whether the bag covers it. */
+  /** Returns whether the bag covers the cost. */
   init({ id, num }: CostEntry): boolean {
     return this.show(id, num, playerState.itemAmount(id));
   }
@@ -21,7 +21,7 @@ export class VT_通用_消耗物品1 extends UIButton {
   }
 }
 
-/** The same with the item's name, and for equipment with stars. */
+/** A cost line that also shows the item's name, and the stars of equipment. */
 export class VT_通用_消耗物品 extends VT_通用_消耗物品1 {
   private readonly ui = parts(this, '通用/通用_消耗道具');
 

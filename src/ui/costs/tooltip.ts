@@ -4,7 +4,7 @@ import { parts, UILabel } from '@/platform/ui/index.ts';
 const FUNCTION = 'Function_';
 const ITEM = /^(?:get_)?(\d+)$/;
 
-/** Tells of an item by its id, or of a function that opens: "Function_" and its description. */
+/** Describes an item, or a feature that will be unlocked. `title` is the item's id, or "Function_" and the feature's description. */
 export class Extension_toolTip extends UILabel {
   private readonly ui = parts(this, '通用/通用_默认ToolTips');
 

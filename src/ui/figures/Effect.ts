@@ -12,7 +12,7 @@ interface EffectEntry {
 export class EffectInfo {
   readonly loadInfo: EffectEntry[] = [];
   scene: Node3D | null = null;
-  /** For the caller. */
+  /** Free for the caller's use. */
   tag = '';
 
   addUrl(url: string, size: number): this {
@@ -32,9 +32,9 @@ export class Effect {
   /** What has loaded, in the order in which the loads ended. */
   hasLoad: EffectEntry[] = [];
   onLoadComplictCallBack: Handler | null = null;
-  /** One for each loaded prefab, once created. */
+  /** One root for each loaded prefab; null until `create` is called. */
   effectGroup: EffectRoot[] | null = null;
-  /** The info being loaded: answers to an earlier one, or after `destroy`, don't count. */
+  /** The info being loaded. Loads that end for an earlier one, or after `destroy`, are ignored. */
   private loading: EffectInfo | null = null;
 
   /** Runs the handler with the effect when all loads have ended, also when some of them failed. */
@@ -145,7 +145,7 @@ export class EffectRoot {
 /** One part of a prefab: particles, an animated node, or both. */
 export class EffectChild {
   readonly animator: Animator | null;
-  /** Start size as authored: one number, or the two between which each particle picks. */
+  /** Authored start size of the particles: `_size`, or a random one between `_sizeMin` and `_sizeMax`. */
   readonly _size: number | null = null;
   readonly _sizeMin: number | null = null;
   readonly _sizeMax: number | null = null;
@@ -158,7 +158,7 @@ export class EffectChild {
     else this._size = size ?? null;
   }
 
-  /** Clips have one layer; the argument is there for callers that name it. */
+  /** `_layer` is ignored: clips have only one layer. */
   play(stateName?: string, _layer?: number): void {
     this.effectObj.particles?.play();
     if (!this.animator) return;
@@ -169,12 +169,12 @@ export class EffectChild {
   setLoop(loop: boolean): void {
     this.animator?.setLoop(loop);
   }
-  /** The pose freezes. */
+  /** Stops the particles and freezes the animation. */
   stop(): void {
     this.effectObj.particles?.stop();
     if (this.animator) this.animator.speed = 0;
   }
-  /** A picked size shows at twice its authored bounds, whatever the factor: the prefabs are made for it. */
+  /** Random sizes ignore the factor and are always doubled: the prefabs are made for that. */
   setSize(factor: number): void {
     const { particles } = this.effectObj;
     if (!particles) return;

@@ -1,7 +1,7 @@
 import type { Node3D } from '@/platform/scene3d/index.ts';
 
 export const GetSceneInfm = {
-  /** The node at a path of names below the root, as "Static/house/title". */
+  /** Returns the node at a path of names below the root, such as "Static/house/title". */
   getChildInScene(root: Node3D, path: string): Node3D | null {
     const node = root.find(path);
     if (!node) console.log(root, '中未获取到物体', path.split('/'));

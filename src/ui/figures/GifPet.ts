@@ -25,7 +25,7 @@ export class GifPet extends PetAnimation {
     source.once('destroy', this.sheetGone, this);
     this.releases.push(() => source.off('destroy', this.sheetGone, this));
   }
-  /** The next scene frees it while the windows of the last one still fade. */
+  /** Called when the sheet is destroyed: the next scene frees it while windows of the last one still fade out. */
   private sheetGone(): void {
     this.luomo = [];
     if (this.face2D) this.face2D.texture = Texture.EMPTY;
@@ -55,11 +55,11 @@ export class GifPet extends PetAnimation {
     return this;
   }
 
-  /** Leaves the outline and paints it black, for a pet not yet known. */
+  /** Turns the pet into a black silhouette, for one that the player doesn't know yet. */
   turnBlack(): void {
     this.paint(0, 1);
   }
-  /** Up to 1: its outline, full of light. */
+  /** Fades the pet to white. An amount of 1 leaves only a white silhouette. */
   turnWhite(amount: number): void {
     this.paint(1, amount);
   }
@@ -70,7 +70,7 @@ export class GifPet extends PetAnimation {
     this.face2D.filters = amount > 0 ? [filter] : [];
   }
 
-  /** Also when the component that it stands in goes. */
+  /** Also called when the component that holds the pet is disposed of. */
   override disponse(): void {
     for (const frame of this.luomo) frame.destroy(false);
     this.luomo = [];

@@ -6,8 +6,8 @@ import { addMarker } from './marker.ts';
 
 export const QoViTool = {
   /**
-   * A small 3D scene over the component's rectangle with a copy of the loaded prefab, whose origin stands on the component's pivot point.
-   * `garbageScene` ends it; position and scale are fixed by the component.
+   * Shows a copy of a loaded prefab in a small 3D scene over the component. The prefab's origin lies on the component's pivot point;
+   * `_position` and `_scale` are ignored. `garbageScene` ends the scene.
    */
   add3dToCom(com: UIObject, prefabUrl: string, _position?: unknown, _scale?: unknown, name?: string): Embedded3D {
     const scene = new Embedded3D(com.display, com.width, com.height);
@@ -25,10 +25,10 @@ export const QoViTool = {
     return scene;
   },
 
-  /** The stage point over a world position. */
+  /** Returns the point of the stage at which a world position is seen. */
   change3DPosInto2D: (camera: Node3D, position: Vector3): { x: number; y: number } => worldToStage(camera, position),
 
-  /** Paragraph marks of server texts as line breaks. */
+  /** Turns the paragraph marks of server texts into line breaks. */
   html2str: (text: string): string => text.replaceAll('<p>', '').replaceAll('<p/>', '<br>').replaceAll('\\n', '<br>'),
 
   garbageScene(scene: Node3D | null | undefined): void {

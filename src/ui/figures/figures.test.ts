@@ -31,10 +31,10 @@ beforeAll(async () => {
   readTablesFrom(join(WORLD, 'res/config_data'));
   Object.assign(tables, configTables);
   await loader.load([{ url: playerSheet.picture, type: 'image' }, { url: playerSheet.meta, type: 'json' }]);
-  // More than the loader reads at once, and with pictures in common: they must not wait for each other.
+  // More prefabs than the loader reads at once, some with the same pictures: they must not wait for each other.
   const skills = ['huo', 'shui', 'mu', 'lei', 'bing', 'tu', 'feng', 'du', 'long', 'yin'].flatMap((n) => [`${n}_cast`, `${n}_hit`]).map(UrlConst.getSkillEffectUrl);
   await loader.create3d(skills);
-  // Nobody else knows of them, who would free them.
+  // No scene has loaded these prefabs, so none would free them.
   for (const url of skills) loader.drop(url, true);
   await loader.create3d([SCENE, UrlConst.getPrefabPlayerShadowUrl(), UrlConst.getPrefabPlayerExclaimUrl()]);
   scene = loadScene(SCENE)!.show();
@@ -46,7 +46,7 @@ const counts = () => ({ nodes: nodeCount(), live: liveCount(), timers: timerCoun
 test('a thousand figures come and go, and nothing stays', async () => {
   await ready(new Pet3D(101005)).then((p) => p.disponse());
   await ready(new NPC3D('803005_m')).then((p) => p.disponse());
-  // What earlier tests have begun ends first.
+  // Lets the timers and tweens of earlier tests end first.
   passTime(1000);
   const first = counts();
   const sheet = loader.get<{ ui(): { listenerCount(event: string): number } }>(playerSheet.picture)!.ui();

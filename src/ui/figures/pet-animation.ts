@@ -22,10 +22,10 @@ export interface GifPetMeta {
 const FRAMES_PER_SECOND = 45;
 const BACK = '_b';
 
-/** The looping animation of a pet, named by its id, with "_b" for the view from behind: its files and its clock. */
+/** Loads and times the looping animation of a pet. Its name is the pet's id, with "_b" for the view from behind. */
 export abstract class PetAnimation {
   isInit = false;
-  /** What stands on the root: a place in the canvas, from its left top, as fractions. */
+  /** The point of a frame that lies on the root, as fractions of its size from the top left corner. */
   privot_x = 0.5;
   privot_y = 1;
   currentFrame = 0;
@@ -37,7 +37,7 @@ export abstract class PetAnimation {
   metaLoadGroup: LoadGruopInfo | null = null;
   textureLoadGroup: LoadGruopInfo | null = null;
   initCallback: Handler | null = null;
-  /** Run at disposal. */
+  /** Cleanup functions that `disponse` calls. */
   protected releases: (() => void)[] = [];
 
   constructor(readonly name: string) {
@@ -47,7 +47,7 @@ export abstract class PetAnimation {
   }
 
   abstract setSpriteIndex(i: number): this;
-  /** Makes what draws the frames. */
+  /** Creates the objects that draw the frames. */
   protected abstract build(picture: Picture | null, meta: GifPetMeta): void;
 
   /** Runs the handler once, without arguments, when the animation can be shown; never after `disponse` or a failed load. */
@@ -77,14 +77,14 @@ export abstract class PetAnimation {
     });
   }
 
-  /** Counts one user of the file until disposal. `then` runs only while somebody still waits for the animation. */
+  /** Loads a file and counts as one of its users until disposal. `then` runs only if the animation hasn't been disposed of meanwhile. */
   private load(url: string, type: LoadType, keep: boolean, then: () => void): LoadGruopInfo {
     this.releases.push(ResMgr.getInstance().addResCount(url));
     const group = new LoadGruopInfo().add(url, type, keep);
     const done = (ok: boolean) => {
       if (!ok) group.stop();
       else if (this.initCallback) then();
-      // It came too late. Whoever else counts the file keeps it; without anybody it goes again.
+      // The animation was disposed of while the file loaded. Counting one more use and ending it frees the file, unless it has other users.
       else ResMgr.getInstance().addResCount(url)();
     };
     group.onCompletion(Handler.create(this, done)).start();

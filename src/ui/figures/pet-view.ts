@@ -3,15 +3,19 @@ import { Handler } from '@/platform/handler.ts';
 import type { UIObject } from '@/platform/ui/object.ts';
 import { GifPet } from './GifPet.ts';
 
-/** The largest scale up to the wanted one at which the pet stays below a height. A texel of the sheets is three pixels: thirds keep it even. */
+/**
+ * The largest scale, up to the wanted one, at which the pet is no higher than `room`.
+ * It is a multiple of 1/3, because a texel of the sheets is three pixels wide.
+ */
 function fitting(pet: GifPet, scale: number, room: number): number {
   const { height, sprites } = pet.meta!, tall = height * pet.privot_y - Math.min(...sprites.map(({ offsety }) => offsety));
   return Math.min(scale, Math.max(1, Math.floor((3 * room) / tall) / 3));
 }
 
 /**
- * Shows a pet's animation in a component, standing on its lower edge or in its middle. Who fills the component again disposes of the answer first.
- * With `room` the largest creatures are drawn smaller, so that they don't grow over what stands above.
+ * Shows a pet's animation in a component, standing on its lower edge or in its middle.
+ * Dispose of the returned animation before you show another one in the same component.
+ * `room` is the height that the pet may take: the largest creatures are drawn smaller, so that they don't cover what lies above.
  */
 export function setPetGif2Loader(com: UIObject, id: number, scale = 1, align: PetGifAlign = PetGifAlign.bottom, black = false, back = false, room = Infinity): GifPet {
   const pet = new GifPet(back ? `${id}_b` : String(id));

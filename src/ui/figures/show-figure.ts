@@ -4,7 +4,7 @@ import { Character2D, CharacterDirection } from '@/ui/figures/index.ts';
 
 const SCALE = 2.5;
 
-/** A player as he walks the map, in the middle of the place's lower edge. The caller disposes of him. */
+/** Shows a player's map figure, standing in the middle of the component's lower edge. The caller has to dispose of it. */
 export function showFigure(place: UIObject, look: PlayerMapImage | null | undefined): Character2D | null {
   if (!look?.HeadImage) return null;
   const at = { x: place.width / 2, y: place.height };

@@ -4,7 +4,7 @@ import type { Embedded3D } from '@/platform/scene3d/index.ts';
 import type { UIObject } from '@/platform/ui/index.ts';
 import { QoViTool } from './QoViTool.ts';
 
-/** 3D effects over one place of a window. Each is made once and then played anew; they end with their place. */
+/** 3D effects over one component of a window. Each is created once and then replayed; all of them end with the component. */
 export class Effects {
   private readonly scenes = new Map<string, Embedded3D>();
 

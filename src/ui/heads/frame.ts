@@ -5,7 +5,7 @@ import { parts, UIButton } from '@/platform/ui/index.ts';
 export class Extension_头像和头像框 extends UIButton {
   private readonly ui = parts(this, '通用/主城_头像和头像框');
 
-  /** Without a picture of their own, players have the one of their sex. */
+  /** Players without a picture of their own get the default one of their sex. */
   init(headId: string | null | undefined, frameId: number | undefined, sex: number): void {
     this.showHead(UrlConst.getPlayerIconUrl(headId, sex));
     this.setFrame(frameId);
@@ -29,7 +29,7 @@ export class Extension_头像和头像框 extends UIButton {
   }
 }
 
-/** A frame to choose. */
+/** A head frame that the player can choose. */
 export class VT_玩家信息_头像框 extends UIButton {
   private readonly ui = parts(this, '玩家信息/玩家信息_VT_头像框');
 

@@ -11,7 +11,7 @@ type Maybe<T> = T | null | undefined;
 
 /** A player with name, camp and sex. */
 export class Extension_玩家头像信息全 extends UIComponent {
-  /** A character of the login server. */
+  /** Shows a character from the login server's list. */
   RefreshByLoginServerAccountPlayer(record: Maybe<PlayerRecord>): void {
     this.fill(record, false);
   }
@@ -50,7 +50,7 @@ export class Extension_玩家头像信息名字 extends Extension_玩家头像�
   }
 }
 
-/** With combat power. */
+/** A head that also shows the combat power. */
 export class Extension_玩家头像信息战力 extends Extension_玩家头像信息全 {
   RefreshByNetPlayerWithFight(record: Maybe<Player | PlayerRecord>, power: number): void {
     this.fill(record);
@@ -60,7 +60,7 @@ export class Extension_玩家头像信息战力 extends Extension_玩家头像�
     this.fill(record);
     this.showPower(power || (record?.MaxFight ?? 0));
   }
-  /** A side of a battle, with the power of its whole team. */
+  /** Shows one side of a battle, with the combat power of its whole team. */
   RefreshByBattleInitTeam(record: Maybe<BattleInitTeam>): void {
     this.fill(record, false);
     this.showPower((record?.PetList ?? []).reduce((sum, pet) => sum + (pet.Fight || 0), 0));

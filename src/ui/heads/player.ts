@@ -1,6 +1,6 @@
 import { UiConst } from '@/config/UiConst.ts';
 
-/** Messages tell of players under many names; each has some of these fields. */
+/** A player in any message. Messages use different names for the same fields, so each has only some of these. */
 export interface PlayerRecord {
   Id?: string;
   PlayerId?: string;
@@ -18,11 +18,11 @@ export interface PlayerRecord {
   PlayerLevel?: number;
   VipLevel?: number;
   PlayerVip?: number;
-  /** With its land, or the colour alone and the land in `DefaultLand`. */
+  /** The camp and its land in one number, or the camp alone, with the land in `DefaultLand`. */
   Camp?: number;
   DefaultLand?: number;
   MaxFight?: number;
-  /** Friends only. */
+  /** `IsOnline` and `Friendly` exist for friends only. */
   IsOnline?: number;
   Friendly?: number;
 }

@@ -22,7 +22,7 @@ export class Extension_玩家头像信息方形头像 extends UIButton {
   RefreshByFriendInfo(record: Maybe<FriendBaseInfo>): void {
     this.fill(record);
   }
-  /** In a catch room every player without a picture has the same one. */
+  /** In a catch room all players without a picture get the same default one. */
   RefreshByCatchPlayerInfo(record: Maybe<CatchRoomPlayerInfo>): void {
     this.fill(record && { ...record, PlayerSex: 0 });
   }
@@ -51,10 +51,10 @@ export class Extension_玩家头像信息方形战力排行榜 extends Extension
   }
 }
 
-/** In the camp's colour. */
+/** A head that also shows the colour of the player's camp. */
 export class Extension_玩家头像信息方形头像道馆 extends Extension_玩家头像信息方形头像 {
   private readonly ui = parts(this, '通用/通用_人物头像_方形头像道馆');
-  /** Its page `us` tells trainers from challengers. */
+  /** The badge of a gym's visitors. Its controller `us` tells trainers from challengers. */
   relationCamp: UIComponent;
 
   override constructFromXML(): void {

@@ -10,13 +10,13 @@ import { ends } from '../above.ts';
 import { goTo } from '../roads/road.ts';
 import { UIMgr } from '../UIMgr.ts';
 
-/** By page; the gyms behind the last page have a road of their own. */
+/** Index: page of the bar. The last page, the gyms, is missing: `GoGymScene` leads there. */
 const SCENES = ['HomeScene', 'CatchScene', 'BattleScene', 'BagScene'];
 const CATCH_MARK_MS = 3000;
 
-/** Leads from one main scene to another. Each scene's main window has one and refreshes it when it is shown. */
+/** The bar that leads from one main scene to another. Each scene's main window has its own and refreshes it when the window is shown. */
 export class Extension_公用底部菜单栏 extends UIComponent {
-  /** The one shown last. */
+  /** The bar that was shown last. */
   static current: Extension_公用底部菜单栏 | null = null;
   ctrl_tab: Controller;
   btn_gym: UIButton;
@@ -37,7 +37,7 @@ export class Extension_公用底部菜单栏 extends UIComponent {
     this.defalutBagIconScale = this.bagIcon.scaleX;
     CopyrightMgr.getInstance().uiCopyright(this);
     gameTimer.loop(CATCH_MARK_MS, this, this.updateChaoyue);
-    // Who is led elsewhere in the moment of a tap stays there.
+    // If something else changes the scene right after a tap, the tap no longer counts.
     ListenerMgr.inst.on(ListenerType.SceneChange, this, () => gameTimer.clear(this, goTo));
     ListenerMgr.inst.on(GameEventType.BattleStarted, this, () => this.showFight(true));
     ListenerMgr.inst.on(GameEventType.BattleFullEnd, this, () => this.showFight(false));
@@ -65,7 +65,7 @@ export class Extension_公用底部菜单栏 extends UIComponent {
   private showFight(on: boolean): void {
     parts(this.ui.btn_tofight).ctrl.fighting.turn(on);
   }
-  /** The mark of the excellence-come event. */
+  /** Shows the mark of the excellence-come event while it is announced or open. */
   updateChaoyue(): void {
     if (Extension_公用底部菜单栏.current !== this) return;
     const { catchSceneData } = data();
@@ -75,10 +75,10 @@ export class Extension_公用底部菜单栏 extends UIComponent {
   onchange(): void {
     const page = this.ctrl_tab.selectedIndex;
     if (page === SceneId.gym) return this.GoGymScene();
-    // The next frame shows the chosen tab: building a scene holds up a slow phone for a quarter of a second.
+    // Waits until the chosen tab has been drawn, because building a scene blocks a slow phone for a quarter of a second.
     gameTimer.frameOnce(2, this, goTo, [SCENES[page]!]);
   }
-  /** A locked tab is gray and tells its reason itself. */
+  /** Leads to the gyms. If they are locked, a tip tells why; if they are closed, the player sees how the season ended. */
   GoGymScene(): void {
     if (this.btn_gym.grayed) {
       isUnlocked(this.btn_gym.name, true);

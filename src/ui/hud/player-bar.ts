@@ -41,7 +41,7 @@ export class Extension_玩家信息栏 extends UIComponent {
     if (isReview && !isAndroid) way.touchable = add.touchable = add.visible = false;
   }
 
-  /** When the window that holds it shows: from now on rewards fly here. */
+  /** Called when the bar's window is shown: from now on rewards fly to this bar. */
   OnShowRefresh(): void {
     const { label_diamond, btn_coin, label_playerIcon } = this.ui;
     const { icon_gold_scale: gold, icon_gem_scale: gem, icon_playerExp_scale: exp } = this.scales;

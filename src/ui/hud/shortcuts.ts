@@ -33,7 +33,7 @@ export class Extension_主城_底部快捷按钮 extends UIComponent {
     Object.assign(this, { btn_task, btn_friend, btn_mail, btn_vip, btn_phone, btn_rank });
     for (const [button, window] of entries(WINDOWS)) this[button].onClick(this, () => openWindow(window));
     btn_rank.onClick(this, () => data().rankData.getFightRankData(() => openWindow(RANKS)));
-    // Until the city knows that there is a reward to get.
+    // Hidden until the city knows that there is a reward for adding a phone number.
     btn_phone.visible = false;
     btn_vip.visible = !CopyrightMgr.getInstance().isCopyright;
   }

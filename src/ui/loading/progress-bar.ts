@@ -10,7 +10,7 @@ export class Extension_过场进度条 extends UIProgressBar {
     super.update(value);
     const bar = this.getChild('bar');
     const ball = this.getChild('ball');
-    // The bar itself is as long as its value; the ball goes by the length of a full one.
+    // The bar's own width follows its value, so the ball's place is computed from the width of a full bar.
     if (bar && ball) ball.x = ((this.width - this.sourceWidth + bar.sourceWidth) * value) / 100;
   }
 }

@@ -11,9 +11,9 @@ import { Win } from '../windows/win.ts';
 
 const SLOW_NET = '网络可能并不是太好，请耐心等候(。・＿・。)';
 
-/** Covers the screen while the program starts and while a scene loads; opens out when it closes. */
+/** Covers the screen while the program starts and while a scene loads. When it closes, a growing hole opens the view. */
 export class UI_切换场景加载 extends Win('过场/过场_场景加载', BaseUI) {
-  /** Texts to read meanwhile; absent until their table is loaded. */
+  /** Tips to read while the player waits; null until their table is loaded. */
   static Tips: readonly string[] | null = null;
   override layerName = LayerName.SceneLoading;
   override mDontDestroyAtCloseAll = true;
@@ -64,7 +64,7 @@ export class UI_切换场景加载 extends Win('过场/过场_场景加载', Bas
 
   private showTips(): void {
     const tips = UI_切换场景加载.Tips;
-    // A function of its own each time: the next round must not put this one off.
+    // A new function each time: the same one would replace the pending timer, and every round would postpone the message.
     if (!tips) systemTimer.once(5000, this, () => this.tellSlowNet());
     else if (tips.length) this.ui.text_loading.text = tips[Math.floor(Math.random() * tips.length)]!;
   }
@@ -80,7 +80,7 @@ export class UI_切换场景加载 extends Win('过场/过场_场景加载', Bas
     if (systemTimer.now - this.showTime < 15) return false;
     this.hideAll(true);
     const view = this.view!;
-    // What opens below can be used at once.
+    // Taps already reach what lies below.
     view.touchable = false;
     const { ui: { empty }, designed } = this;
     tweenValues(this, 0, 1, 0.6, ([v]) => {

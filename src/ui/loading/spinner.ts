@@ -3,7 +3,10 @@ import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { BaseUI } from '../windows/base-ui.ts';
 
-/** Turns while an answer or a window's files are awaited. Opened through `_showWait`, by the window manager itself: `Win` stands above that. */
+/**
+ * Shown while the game waits for an answer or for a window's files. Opened through `_showWait`.
+ * It doesn't extend `Win`, because the window manager imports it and `Win` imports the window manager.
+ */
 export class UI_等待菊花 extends BaseUI {
   override resName = 'loading';
   override packageName = '过场';

@@ -3,7 +3,7 @@ import { BaseUI } from '../windows/base-ui.ts';
 import { closeUI, showUI } from '../functions.ts';
 import { Win } from '../windows/win.ts';
 
-/** A dialog that works before anything but the loading package is there. One at a time: a later one takes its place. */
+/** A dialog that needs only the loading package. There is one at a time: a new one replaces it. */
 export class UI_系统弹框 extends Win('过场/弹窗', BaseUI) {
   override layerName = LayerName.SceneLoading;
   override mDontDestroyAtCloseAll = true;

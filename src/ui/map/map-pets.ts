@@ -2,7 +2,7 @@ import { data } from '@/data/index.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 import { ends } from '../above.ts';
 
-/** The pets of one land: which of them the player has, and the way to the others. */
+/** Shows the pets of one land and which of them the player has. A button leads to that land's catch room. */
 export class Extension_某地精灵 extends UIComponent {
   private readonly ui = parts(this, '通用/通用_某地图会出现的精灵');
 

@@ -7,7 +7,7 @@ import { VT_捕捉_地图按钮 } from './map-button.ts';
 
 /** `MapType` of lands; others are scenes of events. */
 const LAND = 1;
-/** Stones of a way, on the texels of the map: their side, how far they lie apart, and from the signs. */
+/** The stones that mark a way, in pixels: `STONE` is their side, `STEP` their distance, `FREE` their distance from the lands' signs. */
 const STONE = 18, STEP = 30, FREE = 57;
 const TEXEL = 3;
 const paint = (stone: UIGraph, isLit: boolean) => (isLit ? stone.drawRect('#ffe14d', 1, ['#7a4a12', TEXEL]) : stone.drawRect('#fff3d6', 0.85, ['#4d3526', TEXEL]));
@@ -83,7 +83,7 @@ export class VT_捕捉_地图 extends UIComponent {
     return stone;
   }
 
-  /** The button's place among those of the map; -1 for a land without one. */
+  /** Returns the index of a land's button, or -1 for a land without one. */
   changeBtnId2BtnIndex(map: number): number {
     return this.maps.indexOf(map);
   }
@@ -107,7 +107,7 @@ export class VT_捕捉_地图 extends UIComponent {
     this.marked = index;
     this.showMarked();
   }
-  /** Phones change the height of the page while it is used. */
+  /** Phones change the height of the page while it is used, so the marked land is scrolled to the middle again. */
   protected override sizeChanged(): void {
     super.sizeChanged();
     this.showMarked();
@@ -132,7 +132,7 @@ export class VT_捕捉_地图 extends UIComponent {
     });
   }
 
-  /** For a map that stays while its window is closed: pets' pictures don't. */
+  /** For a map that is kept while its window is closed: removes the pets, because their pictures are freed. */
   hideChaoyue(): void {
     for (const button of this.buttons) button.hideChaoyue();
   }

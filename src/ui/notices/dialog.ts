@@ -4,7 +4,7 @@ import type { BagItem } from '../cells/item-cell.ts';
 import { closeUIInstance } from '../functions.ts';
 import { Win } from '../windows/win.ts';
 
-/** Above and below the words. */
+/** Space above and below the text. */
 const AIR = 32;
 const EDGE = 24;
 
@@ -23,7 +23,7 @@ export class UI_弹框 extends Win('通用/通用_弹框') {
   get content(): UIRichText {
     return this.ui.text_note;
   }
-  /** "Don't ask again"; `showToggle` brings it out. */
+  /** The box "Don't ask again", hidden until `showToggle` is called. */
   get toggle(): UIButton {
     return this.ui.toggle_nomore;
   }
@@ -41,12 +41,12 @@ export class UI_弹框 extends Win('通用/通用_弹框') {
   }
   override onShow(_layer?: LayerName): void {}
 
-  /** Words and prices take the tick's place while there is none. */
+  /** Height that the text and the prices gain while the box "Don't ask again" is hidden. */
   private get tickRoom(): number {
     const { toggle, content } = this;
     return toggle.top + toggle.height - content.top - content.height;
   }
-  /** As high as its words. */
+  /** A dialog with a text is as high as the text needs. */
   protected override get contentHeight(): number {
     const { view, content } = this;
     if (this.ui.ctrl.tip.selectedPage !== '文字') return super.contentHeight;
@@ -82,7 +82,7 @@ export class UI_弹框 extends Win('通用/通用_弹框') {
   hideTitle(): void {
     this.ui.ctrl.showTitle.setSelectedPage('false');
   }
-  /** How much the player has of an item. */
+  /** Shows or hides how much the player has of an item. */
   showMoney(show: boolean, itemId = 0): void {
     this.ui.ctrl.showMoney.setSelectedIndex(show ? 1 : 0);
     if (itemId > 0) this.initLabel(this.ui.btn_money, itemId);

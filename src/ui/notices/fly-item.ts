@@ -7,7 +7,7 @@ interface Point {
   y: number;
 }
 
-/** Steps one icon along its way. */
+/** Moves one icon along its path, one point per call of `move`. */
 export class FlyRewardItem {
   poolSign = '';
   target: UIObject | null = null;

@@ -3,7 +3,7 @@ import { UrlConst } from '@/framework/url-const.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 import { type PlayerRecord, readPlayer } from '../heads/player.ts';
 
-/** Somebody who waits for an answer. */
+/** A request of another player, with buttons to accept and to refuse it. */
 export class VT_好友_交互提示 extends UIComponent {
   private readonly ui = parts(this, '通用/listitem_通用_聊天玩家交互提示条');
 

@@ -15,25 +15,28 @@ import { Win } from '../windows/win.ts';
 import type { VT_好友_交互提示 } from './request-row.ts';
 
 interface Kind<R> {
-  /** Where the record keeps its seconds. */
+  /** Reads and writes the seconds left, which each kind of request keeps in another field. */
   clock: { get(request: R): number; set(request: R, left: number): void };
   show(row: VT_好友_交互提示, request: R): void;
   yes(request: R): void;
   no(request: R): void;
 }
 
-/** More would cover the player's buttons; the others follow when these are answered or too old. A friend can wait for that, a fight or a match can't. */
+/**
+ * Most requests shown at a time: more would cover the player's buttons. Friend requests wait until there is room for them;
+ * duels and contests can't wait.
+ */
 const MOST_SEEN = 3;
-/** The cross of a window lies where "yes" would stand. */
+/** Friend requests also wait while a window is open, because their "yes" would lie over its close button. */
 const isWindowOpen = () => framedPopups().length > 0;
 
 /** Duels, invitations to a contest and friend requests, until they are answered or too old. */
 export class UI_好友_交互提示 extends Win('通用/通用_聊天玩家交互提示', BaseUI) {
   override layerName = LayerName.PopUp;
-  /** The very list of the player's state: what is removed here is gone there. */
+  /** The same array as in the player's state (`commonRequests`): what is removed here is removed there. */
   private requests: PlayerRequest[] = [];
   private shown: PlayerRequest[] = [];
-  /** The fight may begin, and close this, before the answer to the yes comes. */
+  /** The duel that the player has accepted. The fight may begin, and close this window, before the server's answer arrives. */
   private accepted: PlayerRequest | undefined;
 
   private readonly duel: Kind<S2C_NoticePlayerCompareFight> = {
@@ -105,7 +108,7 @@ export class UI_好友_交互提示 extends Win('通用/通用_聊天玩家交�
     if (seen.length !== shown.length || seen.some((request, i) => request !== shown[i])) this.fill();
     seen.forEach((request, i) => this.ui.list.children[i]!.showTime(this.kindOf(request).clock.get(request) + 1));
   }
-  /** Who wants to fight or play at once doesn't wait for the next request to show his again. */
+  /** Refuses the other duels, so that nobody waits in vain, and drops contest invitations. Friend requests are kept for the next time. */
   override onDestroy(): void {
     data().requestData.refuseDuels(this.accepted);
     const friends = this.requests.filter((request) => this.kindOf(request) === this.friend);

@@ -29,7 +29,7 @@ const LANDINGS: Record<Target, { items: readonly number[]; sound: string }> = {
   icon_gold: { items: [ItemId.金币], sound: UrlConst.Audio_金币 },
   icon_gem: { items: [ItemId.水晶], sound: UrlConst.Audio_宝石 },
   icon_playerExp: { items: [ItemId.角色经验, ItemId.VIP经验], sound: UrlConst.Audio_exp获得 },
-  // These land in the bag as all others do, but always in the plain size.
+  // Items that aren't listed here fly to the bag too. The listed ones always have the standard size.
   icon_bag: { items: [ItemId.精灵糖果, ItemId.捉宠币, ItemId.放生币, ItemId.精灵经验, ItemId.集市币], sound: UrlConst.Audio_选中精灵 },
 };
 
@@ -47,7 +47,7 @@ export class UI_通用_获得物品动效 extends Win('通用/通用_获得物�
   private flyItems: FlyRewardItem[] = [];
   private secondPerFrameCount = 0;
 
-  /** The start is a point of the stage. */
+  /** `x` and `y` are the starting point on the stage. */
   override onAwake(x: number, y: number, itemId: number, count: number, isFragment: boolean, scale: number): void {
     this.view!.touchable = false;
     const names = Object.keys(LANDINGS) as Target[];
@@ -60,7 +60,7 @@ export class UI_通用_获得物品动效 extends Win('通用/通用_获得物�
   }
   override onShow(_x: number, _y: number, _itemId: number, _count: number, _isFragment: boolean, _scale: number): void {}
 
-  /** What opens next is to be read: the icons fade, their sounds and landings stay. */
+  /** When a window opens, the icons fade out, so that it can be read. Their sounds and the pulse of their target stay. */
   private giveWay(component: string): void {
     if (uiList.some((window) => window.comName === component && window instanceof BaseWin)) tween(this.view!, { alpha: 0 }, 0.25);
   }

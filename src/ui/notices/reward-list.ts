@@ -14,25 +14,25 @@ import { Win } from '../windows/win.ts';
 
 const COLUMNS = 5;
 const MOST_LINES = 3;
-/** A line of cells with their names. */
+/** Height of a row of cells with their names. */
 const LINE = 138;
 const EDGE = 24;
-/** A creature takes a line's place, and this much more above and below the middle. */
+/** Pixels by which parts of the window move to make room for a creature: title and light (`party`) up, prizes down. */
 const ROOM = { title: 170, prizes: 110, party: 60 };
 const PET_SIZE = 2.5;
 const PET_HEIGHT = 230;
 const CRY_MS = 700;
 
 const rarityOf = ({ ItemId }: RewardItem) => getItemInfo(ItemId)?.Rarity ?? 0;
-/** The rarest creature among them. */
+/** The rarest creature among the rewards. */
 function creatureOf(rewards: readonly RewardItem[]): RewardItem | null {
   return rewards.filter(({ ItemId }) => getItemTypeById(ItemId) === ItemClassify.PET).sort((a, b) => rarityOf(b) - rarityOf(a))[0] ?? null;
 }
 
-/** What an action has brought, the best creature large; closing it sends the rewards flying. */
+/** Shows the rewards of an action, the rarest creature in large. When it closes, they fly to where they are counted. */
 export class UI_通用_滚动获得物品 extends Win('通用/通用_滚动获得物品', BaseUI) {
   override layerName = LayerName.Loading;
-  /** A second list may come while the first is shown: each caller goes on when the window closes. */
+  /** Run when the window closes. There are several if a second list has replaced the first: each caller goes on then. */
   private callbacks: (() => void)[] = [];
   private next: (() => void)[] = [];
   private isCanClose = false;
@@ -68,7 +68,7 @@ export class UI_通用_滚动获得物品 extends Win('通用/通用_滚动获�
     party.play({ title, cells, rarity: Math.max(0, ...rewardItems.map(rarityOf)), sound: UrlConst.Audio_弹奖励界面 });
   }
 
-  /** Runs when the player has put these away, not when a change of scene closes them. */
+  /** Calls `run` when the player closes the list, but not when a change of scene does. */
   afterwards(run: () => void): void {
     this.next.push(run);
   }

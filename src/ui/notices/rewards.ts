@@ -13,7 +13,7 @@ const MOST_CELLS = 8;
 const LOOK_MS = 250;
 type Target = UIObject | null;
 
-/** Where flying rewards land, with the size that each has at rest. What shows them registers itself, again at each show. */
+/** Where flying rewards land, with the normal scale of each target. The bars that show them register themselves each time they are shown. */
 const targets = {
   icon_gold: null as Target,
   icon_gold_scale: 1,
@@ -26,7 +26,7 @@ const targets = {
 };
 export type HudTargets = typeof targets;
 
-/** Rewards fly to these while that component lives, then back to where they flew before. */
+/** Lets rewards fly to these targets until `view` is disposed of, and then to the previous ones again. */
 export function landRewards(view: UIComponent, there: Partial<HudTargets>): void {
   const ui = UIMgr.getInstance() as HudTargets, before = Object.fromEntries(Object.keys(there).map((key) => [key, ui[key as keyof HudTargets]]));
   Object.assign(ui, there);
@@ -38,7 +38,7 @@ function flyFrom(x: number, y: number, itemId: number, count: number): void {
   rewards.PlayUIRewardItemFly(x, y, itemId, count, row?.Debris === 1, row?.Type === 1 ? 2 : 1);
 }
 
-/** What the player has not put away yet, oldest first. */
+/** Rewards that the player hasn't closed yet, oldest first. */
 const deliveries: (readonly RewardItem[])[] = [];
 onLogout.push(() => void deliveries.splice(0));
 function showDelivery(): void {
@@ -63,7 +63,7 @@ export const rewards = {
     return null;
   },
 
-  /** The same for what comes by itself: after the list that is shown, which it would replace, and again where a change of scene has closed it. */
+  /** Shows rewards that arrive unasked: after the list that is open, instead of replacing it, and again if a change of scene has closed them. */
   showRewardsNext(items: readonly RewardItem[]): void {
     if (!items.length) return;
     deliveries.push(items);
@@ -72,19 +72,19 @@ export const rewards = {
     showDelivery();
   },
 
-  /** From a point of the stage; it also tells the item as a tip. */
+  /** Lets a reward fly from a point of the stage, and names it in a tip. */
   PlayUIRewardItemFly(x: number, y: number, itemId: number, count: number, isFragment = false, scale = 1): void {
     showUIWithNewInstance(UI_通用_获得物品动效, x, y, itemId, count, isFragment, scale);
     UIMgr.getInstance().showListTipRewardItem(itemId, count);
   },
-  /** The first item cells of a list. */
+  /** Lets the items in the first cells of a list fly. */
   PlayUIRewardListItemFly(list: UIComponent): void {
     for (const cell of list.children.slice(0, MOST_CELLS) as (UIObject & { itemId: number; itemCount: number })[]) {
       const { x, y } = middleOf(cell);
       flyFrom(x, y, cell.itemId, cell.itemCount);
     }
   },
-  /** From a component, or from the middle of the screen when it is gone. */
+  /** Lets rewards fly from a component, or from the middle of the screen if the component is gone. */
   PlayUIRewardItemFlyStartAtUI(from: UIObject | null, items: readonly RewardItem[]): void {
     const { x, y } = middleOf(from && !from.isDisposed ? from : uiRoot);
     for (const { ItemId, ItemNum } of items) flyFrom(x, y, ItemId, ItemNum);

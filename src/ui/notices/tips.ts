@@ -15,7 +15,7 @@ type Entry = string | { itemId: number; count: number };
 /** Short texts and won items that rise and fade one after the other, five at a time. */
 export class UI_滚动提示 extends Win('通用/通用_滚动提示', BaseUI) {
   override layerName = LayerName.Loading;
-  /** What was said on the way to another scene is read there. */
+  /** Tips shown right before a change of scene can still be read after it. */
   override mDontDestroyAtCloseAll = true;
   private cachItems: Row[] = [];
   /** Rows on screen, oldest first. */
@@ -84,7 +84,7 @@ export class UI_滚动提示 extends Win('通用/通用_滚动提示', BaseUI) {
 
   private start(row: Row): void {
     const { list_tip: at } = this.ui;
-    // A slow frame may bring it before the one above has made room.
+    // After a slow frame the row above may not have moved out of the way yet.
     const above = this.useItems.at(-2);
     const free = above ? above.y + above.height : 0;
     const { title, trans } = parts(row);

@@ -6,7 +6,7 @@ import type { UIComponent, UIList, UIText } from '@/platform/ui/index.ts';
 import type { VT_背包_精灵 } from '../cells/pet-cell.ts';
 import { child, turn, write } from './host.ts';
 
-/** Pages of the stat names: the last two stand the other way round there. */
+/** Page of the stat's name for each value: the last two are swapped. */
 const NAME_PAGES = [0, 1, 2, 3, 5, 4];
 
 /** An awakening level with its six stats. */
@@ -19,7 +19,7 @@ export function initAwakeInfo(com: UIComponent, list: UIList, values: readonly n
   showPet(com, pet, awake);
 }
 
-/** The same after an awakening, with what it added. */
+/** Shows the six stats after an awakening, each with its gain. */
 export function initAddAwakeInfo(com: UIComponent, list: UIList, values: readonly number[], pet: BagPet, awake: number, before: readonly number[]): void {
   values.slice(0, 6).forEach((value, i) => write(list.getChildAt(i), 'txt_next', `${value}(+${value - (before[i] ?? 0)})`));
   showPet(com, pet, awake);

@@ -14,7 +14,7 @@ const paints = new WeakMap<UIComponent, () => void>();
 function repaint(this: UIComponent): void {
   paints.get(this)?.();
 }
-/** Shows whether the bag covers a price, now and after each change of the bag while the price is there. */
+/** Calls `paint` now and after each change of the bag, until `price` is disposed of. The next call replaces `paint`. */
 function followBag(price: UIComponent, paint: () => void): void {
   if (!paints.has(price)) {
     ListenerMgr.inst.on(GameEventType.Bag_item, price, repaint);
@@ -24,14 +24,14 @@ function followBag(price: UIComponent, paint: () => void): void {
   paint();
 }
 
-/** An item and how much of it is asked, red while the bag has less. */
+/** Shows an item and how much of it is needed, in red while the bag has less. */
 export function showPrice(price: UIComponent, cost: CostEntry): void {
   price.icon = getPropIconUrl(cost.id);
   price.text = unitConversion(cost.num);
   followBag(price, () => turn(price, 'ctrl_color', isShort(cost) ? 1 : 0));
 }
 
-/** A button with one price; answers whether the bag covers it. */
+/** Shows the price on a button; returns whether the bag covers it. */
 export function setBtnStyle01(button: UIButton, count: number, itemId = 0): boolean {
   const cost = { id: itemId, num: count };
   if (itemId) button.icon = getPropIconUrl(itemId);
@@ -40,7 +40,7 @@ export function setBtnStyle01(button: UIButton, count: number, itemId = 0): bool
   return !isShort(cost);
 }
 
-/** A button with several prices; gray without any. The dot tells that the bag covers them all. */
+/** Shows the prices on a button, which is gray without any. With `showRed` it has a red dot while the bag covers them all. */
 export function setListBtnStyle(button: UIButton, costs: readonly CostEntry[] | null | undefined, showRed = false): void {
   const prices = costs ?? [];
   fillRows(listIn(button, 'list'), prices, showPrice);
@@ -48,7 +48,7 @@ export function setListBtnStyle(button: UIButton, costs: readonly CostEntry[] | 
   followBag(button, () => showRedPoint(button, showRed && prices.length > 0 && !prices.some(isShort)));
 }
 
-/** One line for each cost; answers whether the bag covers them all. */
+/** Shows one line for each cost; returns whether the bag covers them all. */
 export function setListCost(list: UIList, costs: readonly CostEntry[]): boolean {
   let isCovered = true;
   fillRows(list, costs, (line, cost) => {

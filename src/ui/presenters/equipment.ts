@@ -8,7 +8,7 @@ import { fillRows, listIn, turn, write } from './host.ts';
 export function initEquipmentVT(cell: UIComponent, rarity: number, stars: number, level: number, itemId: number): void {
   turnEquipmentStars(cell, stars);
   turn(cell, 'rarity', rarity);
-  // Buttons remember their picture and would take back one that is set on the child alone.
+  // Set on the cell and not on its child: buttons remember their picture and would restore the old one.
   cell.icon = getIconUrlById(itemId);
   write(cell, 'text_level', `Lv.${level}`);
 }
@@ -20,7 +20,7 @@ export function turnEquipmentStars(cell: UIComponent, stars: number): void {
   turn(cell, 'star', isSecondTier ? stars - UiConst.PET_START_MAX : stars);
 }
 
-/** Stat by stat what a piece gives by itself, and beside it what that is with the quality's share; or that alone. */
+/** Lists what a piece of equipment adds to each stat, and beside it the total with its quality. With `inAll` only the total is shown. */
 export function showEquipLines(list: UIList | null, equipment: number, level: number, quality: number, inAll = false): void {
   const gains = getEquipGains(equipment, level, quality);
   fillRows(list, getEquipLines(equipment, level, inAll ? quality : undefined), (line, text, i) => {

@@ -1,8 +1,6 @@
 import { UIComponent, UILabel, type UIList, type UIObject, UIText } from '@/platform/ui/index.ts';
 
-/*
- * Presenters and cells fill components of many looks. What a component lacks is left out.
- */
+/* Presenters and cells fill components that differ in their parts. These functions skip parts that a component lacks. */
 
 export function child(host: UIObject | null, name: string): UIObject | null {
   return host instanceof UIComponent ? host.getChild(name) : null;
@@ -21,7 +19,7 @@ export function turn(host: UIObject | null, controller: string, page: number | s
   else found?.setSelectedPage(String(page));
 }
 
-/** Fills the named places of a text, or of a label's title. */
+/** Fills the named placeholders of a text, or of a label's title. */
 export function setVars(text: UIObject | null, values: Record<string, string | number>): void {
   if (!(text instanceof UIText || text instanceof UILabel)) return;
   for (const [name, value] of Object.entries(values)) text.setVar(name, value);

@@ -48,7 +48,7 @@ export function initBranchList(list: UIList, species: readonly number[]): GifPet
 }
 
 const NATURE_STATS = { 物攻: 'Atk', 物防: 'Def', 特攻: 'Matk', 特防: 'Mdef', 速度: 'Speed' } as const;
-/** What a pet's nature adds and takes. */
+/** Shows which stats a pet's nature raises and which it lowers. */
 export function setPetCharacter(com: UIComponent, nature: number): void {
   const row = GetPetcharacterTable().Get(nature);
   if (!row) return;

@@ -22,7 +22,7 @@ export function setSimpleCount(com: UIObject | null, count: string | number): vo
   setVars(child(com, 'title'), { count });
 }
 
-/** A learning machine, from the bag or by its id. */
+/** Shows a learning machine: a bag entry or, with `byId`, any machine by its id. */
 export function setStudyCom02(info: BagItem & { name: string }, cell: UIComponent, byId = false): void {
   write(cell, 'title', info.name);
   const item = child(cell, 'item') as VT_背包_道具 | null;

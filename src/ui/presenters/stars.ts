@@ -14,7 +14,7 @@ function tierOf(stars: number): number {
   return stars > TIER ? 1 : 0;
 }
 
-/** However many stars a pet is said to have, no more are drawn: endless rows would stop the page. */
+/** Limit for the stars drawn of one kind: a wrong, huge number must not freeze the page. */
 const MOST = 3 * TIER;
 
 function draw(list: UIList, ...groups: [picture: string, count: number][]): void {
@@ -29,7 +29,7 @@ export function setStartList(list: UIList, stars: number, length: number = TIER)
   draw(list, [FULL[tier]!, full], [EMPTY, (length % (2 * TIER)) - full]);
 }
 
-/** As many places as an awakening level allows, `current` of them filled. The empty ones have the limit's colour unless `plain`. */
+/** Draws as many stars as an awakening level allows, `current` of them filled. The empty ones have the limit's colour unless `plain`. */
 export function seStarListForAwake(list: UIList, limit: number, plain = false, current = 0): void {
   const tier = plain ? 0 : tierOf(limit);
   const reached = current > tier * TIER ? current : 0;
@@ -43,7 +43,7 @@ export function setSmallStars(list: UIList, stars: number): void {
   draw(list, [FULL_SMALL[tier]!, stars - tier * TIER]);
 }
 
-/** Gold and purple only. */
+/** Small stars of the first two tiers only: gold and purple. */
 export function setStartListMini(list: UIList, stars: number): void {
   const tier = stars > TIER ? 1 : 0;
   draw(list, [FULL_SMALL[tier]!, stars - tier * TIER]);

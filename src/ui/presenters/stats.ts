@@ -3,7 +3,7 @@ import type { UIComponent, UIList, UIProgressBar } from '@/platform/ui/index.ts'
 import { child, listIn, turn, write } from './host.ts';
 import { setStartList } from './stars.ts';
 
-/** Six stats in the rows that the list already has. */
+/** Writes six stats into the rows that the list already has. */
 export function showList_PetBaseInfo(values: readonly number[], list: UIList | null, highlight = false): void {
   values.slice(0, 6).forEach((value, i) => {
     const row = list?.getChildAt(i) ?? null;
@@ -12,7 +12,7 @@ export function showList_PetBaseInfo(values: readonly number[], list: UIList | n
   });
 }
 
-/** What a pet may reach with so many stars. */
+/** Shows the highest level and the stats that a pet can reach with this number of stars. */
 export function initLvStarCom(stars: number, length: number, com: UIComponent, values: readonly number[], highlight = false): void {
   const top = child(com, 'com_star');
   const list = listIn(top, 'list_start6');

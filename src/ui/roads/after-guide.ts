@@ -10,15 +10,15 @@ const LEVEL_UP = 'UI_通用_升级奖励', EARNINGS = 'UI_战斗_离线挂机奖
 const isOpen = (...windows: string[]) => windows.some(getWindow);
 const isSeen = (...windows: string[]) => windows.some(isWindowSeen);
 
-/** The earnings that the player reads, or has read. */
+/** The offline earnings that the player has been shown already. */
 let told: object | null = null;
 
-/** Pop-ups that come by themselves, one at a time, when nothing more important is on. Each answers whether it came. */
+/** Pop-ups that open by themselves, one at a time, while nothing more important is shown. Each function returns whether its pop-up is open. */
 export const comingPopups = {
-  /** The daily offers in their order. */
+  /** Shows the daily offers one after the other. The activities register it. */
   actPop: null as { showNext(): boolean } | null,
 
-  /** The player's new level with its rewards; during a fight it waits. */
+  /** Shows the player's new level with its rewards. During a fight it waits. */
   open升级界面(level?: number, force = false): boolean {
     const { playerData } = data();
     const reached = level ?? playerData.Lv;
@@ -35,14 +35,14 @@ export const comingPopups = {
 
   openPopupWindowEndOfGuide(): boolean {
     if (!ends.canGuide()) return false;
-    // Behind a new level this is asked again.
+    // The window of the new level calls this function again when it closes.
     if (data().playerData.rises || comingPopups.open升级界面()) return true;
     return !guide.isGuiding() && (comingPopups.open离线挂机奖励弹窗() || comingPopups.open推送礼包() || (isSeen('UI_主城_主界面') && !isPopupSeen() && comingPopups.showActPop()));
   },
   open离线挂机奖励弹窗(): boolean {
     const { offlineFixReward: reward } = data().hangupData;
     if (!reward || guide.isGuiding() || isOpen('UI_通用_开启新功能') || !findWindow(EARNINGS)) return false;
-    // Fights go on behind it, and each asks again when it ends.
+    // Fights go on behind the open window, and this function is called after each of them.
     if (reward === told && isOpen(EARNINGS)) return true;
     told = reward;
     idlePlay.stopEncounters();

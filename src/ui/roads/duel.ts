@@ -26,7 +26,7 @@ export function Open切磋请求(playerId: string, playerName: string): void {
 }
 
 function cancel(): void {
-  // Free for the next request at once, whatever becomes of this message.
+  // Cleared at once, so that the player can ask somebody else even if this message fails.
   data().requestData.pvpCurrentPlayerId = null;
   ask(owner, C2S_CancelCompareFight.create(), S2C_CancelCompareFight);
 }

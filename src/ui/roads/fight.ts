@@ -12,28 +12,34 @@ import { uiList } from '../windows/window-files.ts';
 import { isScene, openWindow } from './road.ts';
 
 interface Challenge<A> {
-  /** What the server is asked; its answer brings the teams. */
+  /** The message that asks the server for the fight. Its answer contains the teams. */
   request: object;
   answer: MessageType<A & object>;
-  /** The fight was granted. A page that was loaded anew gets it back without this: whatever must not be missed belongs before the request. */
+  /**
+   * Called when the server has granted the fight. It isn't called if the page was reloaded and the server restores the fight:
+   * whatever must not be skipped has to happen before the request.
+   */
   before?(answer: A): void;
   otherwise?: Otherwise;
 }
 
-/** What follows fights of a kind, also those that the server has brought back, or that have waited for a contest's end: a series goes on, windows show what has come of it. */
+/**
+ * Key: battle type; value: called after a fight of that type, to begin the next one of a series or to update a window.
+ * It is also called after fights that the server has restored, and after those that had to wait for the end of a contest.
+ */
 export const afterFight: Partial<Record<BattleType, () => void>> = {};
 
 /** The road into a fight of any kind: asks for it, shows it, and leads back to the scene and the windows that were open. */
 export function startFight<A extends { Code: number; TeamList: BattleInitTeam[] }>(type: BattleType, challenge: Challenge<A>): void {
   const { request, answer, before, otherwise } = challenge;
-  // The window that asks for it closes meanwhile: line-up editors do as they hand over the team.
+  // `battleData` owns the request, because the window that asks may close before the answer comes, as line-up editors do.
   ask<A>(data().battleData, request, answer, (granted) => {
     before?.(granted);
     showFight(type, granted.TeamList);
   }, otherwise);
 }
 
-/** The same for a fight whose teams are there already; a replay brings its rounds too. False when they make no fight: then nothing happens. */
+/** Shows a fight whose teams are known already; a replay also has its rounds. Returns false if no fight can be made of the teams. */
 export function showFight(type: BattleType, teams: readonly BattleInitTeam[], records?: readonly BattleRoundRecord[]): boolean {
   if (!data().battleData.Init(type, teams, records)) {
     UIMgr.getInstance().showListTip('初始化战斗失败');
@@ -44,26 +50,26 @@ export function showFight(type: BattleType, teams: readonly BattleInitTeam[], re
   return true;
 }
 
-/** Windows that a battle covers. Tips, guides and the ring of a tap lie above them, and above battles too. */
+/** Layers whose windows a battle covers. Tips, guides and the sparkle of a tap lie above battles. */
 const BELOW: readonly LayerName[] = [LayerName.Scene3D, LayerName.Normal, LayerName.Fixed, LayerName.PopUp];
 let covered: BaseUI[] = [];
 
-/** The open windows, but for the named one, make way for a battle. Answers them for `bringBack`. */
+/** Hides the open windows for a battle, except the one whose key is `stays`. Returns them for `bringBack`. */
 export function makeWay(stays?: string): BaseUI[] {
   const windows = uiList.filter(({ view, layerName, tag }) => view?.visible && BELOW.includes(layerName) && tag?.key !== stays);
   for (const window of windows) window.view!.visible = false;
   return windows;
 }
-/** Windows that have opened during a battle. */
+/** Windows that have opened during a battle and are hidden until its end. */
 const late: BaseUI[] = [];
-/** One that a battle doesn't end for waits under it: both would be seen through each other. */
+/** Hides a window that opens during a battle until the battle is over: both would show through each other. Returns false if there is no battle. */
 export function waitBelow(window: BaseUI): boolean {
   if (!isWindowSeen('UI_战斗_玩法')) return false;
   window.view!.visible = false;
   late.push(window);
   return true;
 }
-/** What was closed meanwhile stays closed. */
+/** Shows hidden windows again, except those that were closed meanwhile. */
 export function bringBack(windows: readonly BaseUI[]): void {
   for (const window of [...windows, ...late.splice(0)]) if (uiList.includes(window) && window.view) window.view.visible = true;
 }
@@ -76,22 +82,25 @@ export function showBattle(): void {
   battleStage.Enter();
 }
 
-/** Everything that the battle covered is there again. */
+/** Brings back the scene and the windows that the battle covered. */
 export function uncover(): void {
   const windows = covered;
   covered = [];
-  // Also when no window was open: the scene rests all the same.
+  // Needed even if no window was open: `showBattle` has paused the scene.
   uncoverScene(BELOW);
   bringBack(windows);
 }
-/** The battle is off the screen. Without `resume` something else begins in place of what follows it. */
+/** Removes the battle from the screen and calls `afterFight`, unless something else begins now (`resume` is false). */
 export function endFight(type: BattleType, resume: boolean): void {
   battleStage.Dispose(false);
   if (resume) afterFight[type]?.();
 }
-/** The window where a fight began has lain under it. A contest in between has closed it: then it opens anew, in the city and over nothing else. */
+/**
+ * Reopens the window where a fight began, in case a contest has closed it meanwhile.
+ * Does nothing outside of the city or while a pop-up is open.
+ */
 export function backTo<K extends string>(window: K, ...args: FarArgs<K>): void {
   if (isScene('HomeScene') && !framedPopups().length) openWindow(window, ...args);
 }
-// A battle that goes on then would keep all later ones from being shown.
+// Otherwise a battle that is shown at the logout would keep all later ones from being shown.
 onLogout.push(uncover);

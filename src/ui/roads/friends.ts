@@ -7,7 +7,7 @@ import { UIMgr } from '../UIMgr.ts';
 
 type Change = keyof typeof FriendStatusFlag;
 
-/** What the server's yes changes in the player's lists, which tell the windows. */
+/** What each change does to the player's lists once the server has agreed. The lists then notify the windows. */
 const CHANGES: Record<Change, (me: FriendData, who: FriendBaseInfo) => void> = {
   Apply: (me, who) => me.addFriendAppliedsList([who]),
   Accept: (me, who) => me.addFriendList([who]),
@@ -23,7 +23,7 @@ const CHANGES: Record<Change, (me: FriendData, who: FriendBaseInfo) => void> = {
   Delete: (me, who) => me.deleteFriend(who),
 };
 
-/** Owns the requests: what the server has agreed to counts even when the window that asked is gone. */
+/** Owner of the requests: the server's answer counts even if the window that asked has closed. */
 const asker = {};
 
 export function changeFriend(who: FriendBaseInfo, change: Change, fail?: (code: number) => void): void {
@@ -32,7 +32,7 @@ export function changeFriend(who: FriendBaseInfo, change: Change, fail?: (code: 
   ask(asker, request, S2C_ChangeFriendStatus, () => CHANGES[change](data().friendData, who), { fail });
 }
 
-/** Where the day's praises are used up, or this one was given already, nothing is left to press either. */
+/** Praises a player. If the day's praises are used up, or this player has been praised already, `spent` is called instead of `done`. */
 export function praise(PlayerId: string, done: (answer: S2C_PraisePlayer) => void, spent?: () => void): void {
   const count = () => data().friendData.addFriendPraiseIdList([PlayerId]);
   const fail = (code: number) => {

@@ -13,7 +13,7 @@ import { openFar, openWindow } from './road.ts';
 const RECHARGE = 'UI_通用_充值界面';
 const DETAILS = 'UI_背包_物品详情';
 
-/** An item without what the bag can do with it. */
+/** Shows an item's details without the buttons to use it. */
 export function showItem(id: number, count: number): void {
   openWindow(DETAILS, { id, count }, true);
 }
@@ -25,7 +25,10 @@ export const itemRoads = {
   open兑换物品界面(queueName: string, itemId: number): void {
     openFar('UI_通用_兑换物品弹窗', queueName, itemId);
   },
-  /** Under review no ways are shown: who has fewer than `needed` reads that, others see the item. */
+  /**
+   * Shows the ways to get an item. In the review edition, which has none, the player reads that he has fewer than `needed`,
+   * or sees the item's details.
+   */
   open获取途径(itemId: number, needed = 1): void {
     if (!CopyrightMgr.getInstance().isCopyright) showUIAsync(UI_通用_获取途径, itemId);
     else if (playerState.itemAmount(itemId) < needed) UIMgr.getInstance().showListTip(clientFormat('_不足', getName(itemId) ?? ''));
@@ -35,7 +38,7 @@ export const itemRoads = {
     if (itemId === ItemId.水晶) openWindow(RECHARGE);
     else itemRoads.open获取途径(itemId);
   },
-  /** The ways to the first item that is short. */
+  /** Shows the ways to get the first item of which the player has too few. */
   showGetWayByCost(costs: readonly CostEntry[]): void {
     const short = costs.find(({ id, num }) => playerState.itemAmount(id) < num);
     if (short) itemRoads.open获取途径(short.id, short.num);

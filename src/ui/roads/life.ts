@@ -38,7 +38,7 @@ export const lifeRoads = {
     UIMgr.getInstance().showPopupTipWindow2Btn('充值', ConfigHelper.getClientTip('是否充值'), null, () => openWindow('UI_通用_充值界面'));
   },
 
-  /** The day's tries are used up: a higher VIP level brings more. */
+  /** Tells the player that the day's tries are used up, and leads to the VIP window, because a higher level brings more tries. */
   openVipForMore(title: string, before?: () => void): void {
     UIMgr.getInstance().showPopupTipWindow2Btn(title, ConfigHelper.getClientTip('次数已用完'), null, () => {
       if (data().isiOSCopyright()) return;
@@ -46,12 +46,12 @@ export const lifeRoads = {
       lifeRoads.openVip();
     });
   },
-  /** With the next frame, when what led there has closed. */
+  /** Opens the VIP window in the next frame, when the window that led there has closed. */
   openVip(): void {
     systemTimer.frameOnce(1, null, () => guide.isGuiding() || openWindow('UI_vip礼包_主界面'));
   },
 
-  /** Nothing for the player's own id. Without a server it is the player's own one. */
+  /** Shows the card of another player; does nothing for the player's own id. Default server: the player's own one. */
   OpenOtherPlayerInfoWindow(playerId: string, serverId = 0): void {
     const { playerData } = data();
     if (!playerId || playerId === playerData.id) return;
@@ -76,7 +76,7 @@ function toBag(page: number): void {
   bagWindow()?.setSelectedPage(page);
 }
 
-/** To where the item is made. */
+/** Leads to where the item can be made. */
 function merge({ itemId }: SourceRow): void {
   if (isScene('BagScene')) return showMaking(itemId);
   QuickPage.inst.setBagSceneHandler(Handler.create(null, showMaking, [itemId]));

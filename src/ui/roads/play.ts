@@ -27,13 +27,13 @@ export const playRoads = {
     if (skyTowerData.skyTowerInfo && !force) open();
     else skyTowerData.renew(open);
   },
-  /** Asked for each time: the player's pets have grown since, and others have joined them. */
+  /** Requests the expedition's state each time, because the player's pets may have changed since. */
   Open远征(): void {
     const { expeditionData } = data();
     expeditionData.expeditionInfo = null;
     expeditionData.getExpeditionData(() => goTo('YuanZhengScene'), true);
   },
-  /** 0 league, 1 legion, 2 team-up. */
+  /** Page: 0 league, 1 legion, 2 team-up. */
   Open竞技场(page: number): void {
     const open = () => openAsyncUi('HomeScene', 'UI_新竞技场_主界面', null, page);
     const { pvpData } = data();
@@ -41,12 +41,12 @@ export const playRoads = {
     else if (page === 1) pvpData.getPvpLegionTeamData(open);
     else if (page === 2) pvpData.getPvpTeamUpData(open);
   },
-  /** Without a look at the season or the player's camp. */
+  /** Goes to the gyms without checking whether their season is on. */
   Open道馆(): void {
     ends.gymData(() => goTo('GymScene'));
   },
 
-  /** Idles on that level, in the idle scene. */
+  /** Lets the team idle on this level, and goes to the idle scene. */
   open特定挂机(levelId: number): void {
     if (isScene('BattleScene')) changeLevel(levelId);
     else QuickPage.inst.setBattleSceneFirstHandler(Handler.create(null, changeLevel, [levelId]));
@@ -60,7 +60,7 @@ function changeLevel(LevelId: number): void {
     levelChanged();
   });
 }
-/** The team idles elsewhere from now on: the map closes, and whoever was fought is left. */
+/** Call this when the team idles on another level: the map closes and the current fight ends. */
 export function levelChanged(): void {
   gameTimer.callLater(playRoads, tellLevel);
 }
@@ -70,7 +70,7 @@ function tellLevel(): void {
   data().battleData.ExitCurrentBattleForce(true);
 }
 
-/** Tasks and items name what the player may not have reached yet: then he reads what is missing. */
+/** Wraps a road that may still be locked: it then returns false, and the player reads what is missing. */
 const behind = (lock: string, road: () => void) => (): boolean => {
   const isOpen = isUnlocked(lock, true);
   if (isOpen) road();
@@ -85,7 +85,7 @@ function openRadar({ param }: { param: number }): void {
   UIMgr.getInstance().showListTip(clientFormat('还未通关', getMapName(param) ?? ''));
 }
 
-/** What happens on the way and what is said there stands in the strip below it: who is on his way already sees that something opens. */
+/** Goes to the idle scene and opens a page of the strip at its bottom: the chat or the events. */
 const strip = (page: number) => (): void => {
   const open = () => UIMgr.getInstance().com_chat?.open(page);
   if (isScene('BattleScene')) open();

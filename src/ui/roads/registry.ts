@@ -1,16 +1,19 @@
 import type { ItemSourceName } from '@/framework/ids.ts';
 import type { TaskConditionType } from '@/config/task-conditions.ts';
 
-/** Where a feature's tasks are done and its items are won. Each feature adds its own; a later one replaces an earlier one. */
+/**
+ * Where tasks are done (key: task type) and where items are won (key: name of the source). Each feature adds its own roads; a later one
+ * replaces an earlier one.
+ */
 const tasks = new Map<number, Way>();
 const sources = new Map<string, Source>();
 
-/** Answers false where it is still closed; the player has read why. */
+/** Leads the player somewhere. Returns false if that place is still locked; the player has then read why. */
 export type Way = () => unknown;
 
 export interface SourceRow {
   itemId: number;
-  /** A map or a level, where the way names one. */
+  /** Id of a map or level, for sources that need one. */
   param: number;
 }
 export type Source = (row: SourceRow) => void;

@@ -13,19 +13,19 @@ const ARRIVALS: Partial<Record<string, (h: Handler) => void>> = {
   CatchScene: (h) => QuickPage.inst.setCatchSceneFirstHandler(h),
 };
 
-/** What the player sees where a table names a window or scene that isn't there. */
+/** Tells the player that something isn't open yet: a table names a window or scene that doesn't exist. */
 export function showClosed(): void {
   UIMgr.getInstance().showErrorCode(ErrorCode.Err_Nor_Open);
 }
 
 /**
  * Opens a window of any feature over whatever is shown, in the queue that it was registered with. Its files are loaded first.
- * Where a table names one that isn't there, the player is told that it isn't open.
+ * If there is no such window, the player reads that it isn't open yet.
  */
 export function openWindow<K extends string>(window: K, ...args: FarArgs<K>): void {
   openFar(window, queueOf(window), ...args);
 }
-/** The same in a queue of the caller's choice, or in none. */
+/** Like `openWindow`, but in a queue of the caller's choice, or in none. */
 export function openFar<K extends string>(window: K, queue: string | null, ...args: FarArgs<K>): void {
   const type = findWindow(window);
   if (type) showUIWithQueueAsync(type, queue ?? '', ...args);
@@ -37,7 +37,7 @@ export function isScene(scene: string): boolean {
   return !!type && SceneMgr.getInstance().checkIsEqualScene(type);
 }
 
-/** Who is there already stays: a second quick tap may take back the first. */
+/** Goes to a scene. Does nothing if the player is there already: of two quick taps, the second may lead back. */
 export function goTo(scene: string, ...args: unknown[]): void {
   const type = findScene(scene);
   if (!type) showClosed();
@@ -53,8 +53,8 @@ export function openAsyncUi<K extends string>(scene: string, window: K, queue: s
   goTo(scene);
 }
 
-/** The same as a destination, for tables of roads. */
+/** Returns a function that opens a window in the main city, for the tables of roads. */
 export const inCity = (window: string, ...args: unknown[]) => () => openAsyncUi('HomeScene', window, queueOf(window), ...args);
 
-/** Who is there already sees the scene: what he came from lay over it. */
+/** Returns a function that goes to a scene. If the player is there already, it closes the pop-ups that cover the scene. */
 export const enter = (scene: string) => () => (isScene(scene) ? closePopups() : goTo(scene));

@@ -35,7 +35,7 @@ import { openWindow } from './road.ts';
 const ui = UIMgr.getInstance();
 const went: unknown[][] = [];
 
-/** A feature's window or scene that only notes that somebody came. */
+/** Registers a window that only records that it was opened. */
 function standIn(name: string): void {
   registerWindows({
     [name]: class extends Win('过场/等待菊花', BaseUI) {

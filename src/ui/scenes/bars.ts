@@ -6,14 +6,14 @@ import { RedPointSystem, showRedPoint } from '../red-points.ts';
 
 type Bars = Parts<'主城/主城_主界面'>;
 
-/** For a scene's main window when it shows: brings the player's bar and the menu bar up to date. */
+/** Called when a scene's main window is shown: updates the player's bar and the menu bar. */
 export function showBars(menu: Bars['Menu'], player: Bars['PlayerInfo']): void {
   menu.OnShowRefresh();
   player.OnShowRefresh();
   showMenuDots(menu);
 }
 
-/** A dot on the button when somebody writes to the player in private, for `GameEventType.PriveteChatChange`. */
+/** Returns a handler for `GameEventType.PriveteChatChange` that shows a dot on the button when somebody writes to the player in private. */
 export const dotForPrivateLine = (button: UIObject) => ({ PlayerId }: S2C_SyncChatInfo) => {
   if (PlayerId !== data().playerData.id) showRedPoint(button, true);
 };

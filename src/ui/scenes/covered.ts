@@ -1,9 +1,9 @@
 import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 
-/** Who fills the screen, each with the scene that rests behind it. */
+/** Key: what covers the screen, such as a window; value: the scene that is paused behind it. */
 const covers = new Map<object, string>();
 
-/** The scene neither draws nor moves until everybody who covers it has gone. */
+/** Pauses the scene, so that it neither draws nor moves until everything that covers it has called `uncoverScene`. */
 export function coverScene(by: object): void {
   const manager = SceneMgr.getInstance();
   covers.set(by, manager.enteredScene);
@@ -12,6 +12,6 @@ export function coverScene(by: object): void {
 export function uncoverScene(by: object): void {
   const scene = covers.get(by), manager = SceneMgr.getInstance();
   if (!covers.delete(by)) return;
-  // Another scene begins by itself; who covered that one doesn't hold up this.
+  // Only the scene that was covered has to be resumed, and only if nothing else covers it: a scene entered since is active already.
   if (scene === manager.enteredScene && ![...covers.values()].includes(scene)) manager.setActive(true);
 }

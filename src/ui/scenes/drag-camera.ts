@@ -2,10 +2,13 @@ import { Script } from '@/platform/scene3d/index.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { uiRoot, type UIObject } from '@/platform/ui/index.ts';
 
-/** Moves a 3D scene with the finger, which may begin on the panel over it or on whatever lies there too, and tells whether a touch was a tap. */
+/**
+ * Moves a 3D scene with the finger, and tells whether a touch was a tap. A drag may begin on the panel over the scene or on any object
+ * that was passed to `hear`.
+ */
 export abstract class DragCamera extends Script {
   isMoving = false;
-  /** The last touch has opened what lies under it; a drag hasn't. */
+  /** Whether the last touch was a tap. After a drag, buttons over the scene ignore the click. */
   isCanClick = false;
   private readonly last = { x: 0, y: 0 };
   private readonly start = { x: 0, y: 0 };
@@ -19,7 +22,7 @@ export abstract class DragCamera extends Script {
     this.touchpanel.on('out', this, this.leave);
   }
 
-  /** The scene has to follow so many pixels of the stage. */
+  /** Moves the scene by a distance in pixels of the stage. */
   protected abstract follow(dx: number, dy: number): void;
   protected began(): void {}
   /** The finger has lifted. */

@@ -1,4 +1,4 @@
-/** A 3D scene that windows lie over: the battle's, idle play's. Each overrides what it has. */
+/** Base of the 3D scenes that lie under windows: of battles and of idle play. Each overrides what it needs. */
 export class Scene3D {
   Load(_name: string): void {}
   /** Without `clearRes` it may stay loaded for the next time. */

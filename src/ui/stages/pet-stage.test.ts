@@ -21,7 +21,7 @@ test('nothing of a shiny pet is left when another one stands there', async () =>
   const stage = place<Extension_通用_精灵舞台>('通用/通用_精灵舞台');
   stage.initPetStageInfo(pet({ Shiny: 1, AwakeLevel: 2, Lock: 1 }), 60, true);
   expect([stage.text_name.text, stage.text_lv.shownText, stage.load_sex.url, stage.effect!.visible]).toEqual(['青芽蛙仔+1', 'Lv.5/60', 'ui://通用/符号_男', true]);
-  // The sparkle is still on its way.
+  // The sparkle of the first pet is still loading.
   stage.initPetStageInfo(pet({ Guid: '2', ConfigId: 101005, Sex: 1 }), null);
   await loader.create3d([SPARKLE]);
   await new Promise((done) => setTimeout(done));

@@ -18,8 +18,8 @@ const SPARKLE = UrlConst.getPrefabEffectUIEffect('UI_jingling_star');
 const SCALE = 2;
 
 /**
- * The large display of one pet. It keeps no animation: whoever fills it disposes of the one that the last fill answered
- * before filling it again.
+ * The large display of one pet. It doesn't keep the pet's animation: dispose of the one that was returned last
+ * before you show another pet.
  */
 export class Extension_通用_精灵舞台 extends UIComponent {
   btn_lock: UIButton;
@@ -40,7 +40,7 @@ export class Extension_通用_精灵舞台 extends UIComponent {
   ctrl_awake: Controller | null;
   effScene: Embedded3D | null = null;
   private isShiny = false;
-  /** Guid of the pet whose details stand there. */
+  /** Guid of the pet whose details are shown. */
   private petGuid = '';
 
   override constructFromXML(): void {
@@ -61,7 +61,7 @@ export class Extension_通用_精灵舞台 extends UIComponent {
     return animation;
   }
 
-  /** Everything but the animation and its background. Without a maximum, a pet's level keeps the one it had. */
+  /** Shows everything but the animation and its background. If `maxLevel` is null and the pet is the same, the maximum shown before stays. */
   initPetStageInfo(pet: BagPet, maxLevel: number | null, inTeam = false): void {
     const { info } = pet;
     const isOther = this.petGuid !== pet.guidS;
@@ -82,7 +82,7 @@ export class Extension_通用_精灵舞台 extends UIComponent {
     this.showShiny(info.Shiny === 1);
   }
 
-  /** A pet that the player need not own: level, stars, power and marks stay as they are. */
+  /** Shows a pet by its id, whether the player owns it or not: level, stars, power and marks stay as they are. */
   initPetStageById(id: number, silhouette = false, shiny = false): GifPet {
     const form = getPetId(id, shiny);
     const animation = this.showForm(form, silhouette);
@@ -109,7 +109,7 @@ export class Extension_通用_精灵舞台 extends UIComponent {
     else this.ctrl_awake?.setSelectedIndex(0);
   }
 
-  /** A flash, and a sparkle that stays. */
+  /** Marks a shiny pet: a flash, and a sparkle that stays. */
   private showShiny(on: boolean): void {
     const { effect, effScene } = this;
     this.isShiny = on;
@@ -132,7 +132,7 @@ export class Extension_通用_精灵舞台 extends UIComponent {
   }
 }
 
-/** With room for a gain in power, which its window writes. */
+/** A stage with a text for the gain in power, which its window writes. */
 export class Extension_通用_精灵舞台02 extends Extension_通用_精灵舞台 {
   text_add: UIText;
   ctrl_showLv: Controller;
@@ -145,7 +145,7 @@ export class Extension_通用_精灵舞台02 extends Extension_通用_精灵舞�
   }
 }
 
-/** Shows a mega form's own types, and its lock only as the next fill says. */
+/** A stage that shows the types of a mega form. A tap doesn't turn its lock: only the next fill does. */
 export class Extension_通用_精灵舞台03 extends Extension_通用_精灵舞台02 {
   override constructFromXML(): void {
     super.constructFromXML();

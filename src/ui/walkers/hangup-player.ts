@@ -14,7 +14,7 @@ export type HangupActorState = (typeof HangupActorState)[keyof typeof HangupActo
 
 export const MOST_FOLLOWERS = 3;
 const SIZE = 0.8;
-/** Until each next pet follows, and its pace: stepping aside it hurries after, coming back it waits longer. */
+/** Delay in ms before each further pet follows, and the pace of the pets: `Down` for stepping aside, `Up` for coming back. */
 const ASIDE = { [CharacterDirection.Down]: [250, 1.2], [CharacterDirection.Up]: [500, 1.5] } as const;
 
 /** A character on the road with the pets that follow: the player, another one, a trainer, a boss. */
@@ -24,13 +24,13 @@ export class HangupPlayer extends Stepper<CharacterBase3D> {
   followerPets: HangupPet[] = [];
   playerInfo: Player | null = null;
   isBossNpc = false;
-  /** Factor on the land's way while he walks off. */
+  /** Factor on the speed of the land while the character leaves the screen. */
   leaveMoveSpeed = 1;
-  /** Beside the road: new followers wait until he is back. */
+  /** Whether the character stands beside the road. New followers wait until he is back. */
   private isAside = false;
   private _needReinstallWhenMoveEnd = false;
   private ready: (() => void) | null = null;
-  /** What to do without the figure, when it can't be loaded. */
+  /** Called when the figure can't be loaded. */
   failed: (() => void) | null = null;
   private world: { scene: Node3D; camera: Node3D } | null = null;
 
@@ -65,7 +65,7 @@ export class HangupPlayer extends Stepper<CharacterBase3D> {
     return this;
   }
 
-  /** Now, or when the figure has loaded. */
+  /** Calls `ready` now, or when the figure has loaded. */
   callAfterInstance(ready: () => void): void {
     if (this.isInit) ready();
     else this.ready = ready;
@@ -79,7 +79,7 @@ export class HangupPlayer extends Stepper<CharacterBase3D> {
     if (this.isInit) this.avatar!.setStop();
   }
 
-  /** The land carries him and his pets along. */
+  /** Moves the character and his pets along with the land. */
   moveByBattleSceneMovement(distance: number): void {
     this.moveX(distance);
   }
@@ -100,12 +100,12 @@ export class HangupPlayer extends Stepper<CharacterBase3D> {
   moveToDirectionByStep(direction: CharacterDirection, length = 1, arrived?: () => void): void {
     this.stepTo(direction, 1, length, arrived);
   }
-  /** Makes way; then he looks in that direction. */
+  /** Steps aside, off the road, and then looks in the direction `then`. */
   moveDown(then: CharacterDirection, arrived?: () => void): void {
     this.isAside = true;
     this.goAside(CharacterDirection.Down, then, arrived);
   }
-  /** Back onto the road. */
+  /** Steps back onto the road, and then looks in the direction `then`. */
   moveUp(then: CharacterDirection, arrived?: () => void): void {
     this.goAside(CharacterDirection.Up, then, () => {
       this.isAside = false;
@@ -129,7 +129,7 @@ export class HangupPlayer extends Stepper<CharacterBase3D> {
     });
   }
 
-  /** The pets of his team follow him; while he stands aside the old ones stay. */
+  /** Lets the pets of the player's team follow. While the character stands aside, the previous followers stay. */
   createFollowPetsByPlayerInfo(): void {
     if (this.isAside) this._needReinstallWhenMoveEnd = true;
     else this.reinstallFollowPets();

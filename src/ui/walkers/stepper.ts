@@ -2,12 +2,12 @@ import { Vector3 } from 'three';
 import { clearTimers, gameTimer } from '@/platform/timer.ts';
 import type { CharacterBase3D, CharacterDirection } from '../figures/index.ts';
 
-/** A page that comes back after a pause doesn't make everybody jump. */
+/** Longest step of time, in seconds: when the page comes back after a pause, the figures must not jump. */
 export const LONGEST_FRAME = 0.1;
 
-/** Somebody on the road: has a place before the figure has loaded, and steps aside at a pace of his own while the land goes on. */
+/** A character or pet on the road. It has a place before its figure has loaded, and can step aside while the land moves on. */
 export abstract class Stepper<Figure extends CharacterBase3D> {
-  /** World units a second of a side step. */
+  /** Speed of a side step in world units per second. */
   abstract readonly SELF_MOVE_SPEED: number;
   avatar: Figure | null = null;
   isAutoMoving = false;
@@ -43,7 +43,7 @@ export abstract class Stepper<Figure extends CharacterBase3D> {
     if (root) root.position = this.place;
   }
 
-  /** Steps so far in that direction. What else moves him along the other axis stays in effect. */
+  /** Walks `length` units in a direction. Movement along the other axis, such as the land's, goes on meanwhile. */
   protected stepTo(direction: CharacterDirection, pace: number, length: number, arrived?: () => void): void {
     const { avatar } = this;
     if (!avatar) return;
@@ -59,7 +59,7 @@ export abstract class Stepper<Figure extends CharacterBase3D> {
     this.isAutoMoving = true;
     gameTimer.frameLoop(1, this, this.step);
   }
-  /** A character waits for its figure; a pet's place moves on without. */
+  /** Whether the walker may move. Characters wait until their figure has loaded; pets don't. */
   protected get canStep(): boolean {
     return true;
   }
@@ -75,7 +75,7 @@ export abstract class Stepper<Figure extends CharacterBase3D> {
     this.arrived?.();
   }
 
-  /** Stands still; nobody hears that he has arrived. */
+  /** Stops the walker without calling `arrived`. */
   halt(): void {
     gameTimer.clear(this, this.step);
     this.isAutoMoving = false;

@@ -15,46 +15,49 @@ import { hasLeft, leave } from './motion.ts';
 import { releaseLater } from './window-files.ts';
 
 /**
- * A window. Its constructor only sets the declarations below, which are also read from objects that are never shown.
- * Then, once: `createUI`, `onAwake`; at every show: `onShow`; at the end: `onDestroy`.
+ * Base of all windows. The constructor only sets the fields below, because some objects are created just to read them.
+ * `createUI` and `onAwake` run once, `onShow` every time the window is shown, `onDestroy` at the end.
  */
 export class BaseUI {
-  /** Its name, which `registerWindows` gives it: those of classes are lost in release builds. */
+  /** The window's name, set by `registerWindows`: class names are lost in release builds. */
   static readonly key: string = '';
 
-  /** Own package file ("comm"); "loading" is always there. */
+  /** Package file of the window, such as "comm". The file "loading" is always loaded. */
   resName = '';
   /** Further package files whose components it uses. */
   dependencies: string[] = [];
-  /** Data tables that an asynchronous opening loads first, as "item". */
+  /** Data tables that an asynchronous opening loads first, such as "item". */
   configRes: string[] = [];
   /** Pictures and other files that an asynchronous opening loads first. */
   otherPreloadUrls: LoadGruopInfo | null = null;
-  /** Big pictures by the child that shows them: loaded with it, freed after it. */
+  /** Key: name of a child; value: URL of the big picture that it shows. The pictures are loaded with the window and freed after it. */
   pictures: Readonly<Record<string, string>> = {};
   packageName = '';
   componentName = '';
   layerName: LayerName = LayerName.Normal;
   isFullScreen = true;
   needShowAnimation = true;
-  /** Closing only hides it: the main windows of scenes. */
+  /** Closing only hides the window, as for the main windows of scenes. */
   dontDestroyWhenClose = false;
-  /** Stays when a scene change closes everything. */
+  /** Whether the window stays open when a change of scene closes all others. */
   mDontDestroyAtCloseAll = false;
 
   view: UIComponent | null = null;
   Label_cost: UIList | null = null;
   private costBar: CostBar | null = null;
-  /** The window has ended, its picture fades for a moment. */
+  /** Whether the view fades out after the window has ended. */
   protected fades = false;
   tag: WindowType | null = null;
   queue = '';
   uiInstanceArgs: unknown[] = [];
   isAsyncUI = false;
   asyncLoadGruopInfo: LoadGruopInfo | null = null;
-  /** True from the second show on: what `onShow` subscribes to is subscribed already. */
+  /**
+   * False during the first `onShow` after an opening. True when a window that is still open is shown again:
+   * its timers and listeners exist already.
+   */
   isInitListener = false;
-  /** `onAwake` is over. */
+  /** Whether `onAwake` has finished. */
   isAwake = false;
   private readonly heard: [event: EventName, fn: (...values: any[]) => void][] = [];
 
@@ -81,7 +84,10 @@ export class BaseUI {
     return group;
   }
 
-  /** While the window is shown. One that is only hidden when it closes hears again, from its next show on, what `onAwake` has subscribed. */
+  /**
+   * Listens to an event while the window is shown. If closing only hides the window, the listeners from `onAwake` are added again when it
+   * is shown the next time.
+   */
   protected listen<K extends EventName>(event: K, fn: (...values: DataOf<K>) => void): void {
     if (!this.isAwake) this.heard.push([event, fn]);
     ListenerMgr.inst.on(event, this, fn);
@@ -123,7 +129,7 @@ export class BaseUI {
   setLabelListIds(itemIds: readonly number[]): void {
     this.costBar?.setItems(itemIds);
   }
-  /** The plus signs lead to the exchange of the item. */
+  /** Shows or hides the plus signs. A tap on one opens the item's exchange, or calls `add`. */
   labelListShowAdd(on: boolean, add?: (item: number) => void): void {
     this.costBar?.showAdd(on, add);
   }
@@ -134,7 +140,7 @@ export class BaseUI {
     layers.get(this.layerName).addChild(view);
     this.fitScreen();
   }
-  /** Size and place on the screen, also after that has changed its height. */
+  /** Sets the window's size and place. Called again when the height of the screen changes. */
   fitScreen(): void {
     if (this.isFullScreen) this.view?.makeFullScreen();
   }
@@ -147,7 +153,7 @@ export class BaseUI {
   onAwake(..._args: any[]): void {}
   onShow(..._args: any[]): void {}
   onDestroy(): void {}
-  /** True: the window has begun to close by itself and destroys itself later. */
+  /** Returns true if the window plays a closing animation and destroys itself afterwards. */
   onShowDestroyAnimation(): boolean {
     return false;
   }
@@ -184,11 +190,11 @@ export class BaseUI {
       for (const url of Object.values(this.pictures)) ResMgr.getInstance().clearBigTexture(url);
     };
     this.view = null;
-    // Its pictures are drawn until it has faded.
+    // The pictures are needed until the view has faded out.
     if (view && this.fades && !force) leave(view, end);
     else end();
   }
-  /** Gives back what an asynchronous opening has loaded, as far as no other window wants it. */
+  /** Releases the files that an asynchronous opening has loaded, unless another window needs them. */
   clearAsyncRes(): void {
     if (this.asyncLoadGruopInfo) releaseLater(this.asyncLoadGruopInfo);
     this.asyncLoadGruopInfo = null;

@@ -16,7 +16,7 @@ const BLOCK_ALPHA = 0.7;
 
 /** A framed pop-up: close and help buttons, a dimming block that closes it, an opening zoom, a bar of currencies. */
 export class BaseWin extends BaseUI {
-  /** Designed size, in the middle of the screen. */
+  /** Whether the window has its designed size and lies in the middle of the screen. Otherwise it fills the screen. */
   defaultSize = true;
   frame: UIComponent | null = null;
   btn_close: UIObject | null = null;
@@ -43,7 +43,7 @@ export class BaseWin extends BaseUI {
     this.block = frame.getChild('block');
     this.ctrl_hideClose = frame.getController('hideClose');
   }
-  /** The cross, or a tap beside the window. */
+  /** Called for a tap on the cross or beside the window. */
   protected onCloseTap(): void {
     this.closeWin();
   }
@@ -51,7 +51,7 @@ export class BaseWin extends BaseUI {
     if (!arriving.has(this.view!)) this.onCloseTap();
   }
 
-  /** The rules of its topic, where it names one. */
+  /** Shows the rules of the window's topic, if `getExplainKey` names one. */
   override onClickHelp(): void {
     const key = this.getExplainKey();
     if (key) UIMgr.getInstance().openExplain(key);
@@ -63,7 +63,7 @@ export class BaseWin extends BaseUI {
     view.touchable = true;
     this.fitScreen();
     if (block) {
-      // The window begins smaller than it is; the block has to cover the screen all the same.
+      // The opening animation begins with a smaller window, but the block has to cover the whole screen from the start.
       block.setScale(1.5, 1.5);
       block.alpha = BLOCK_ALPHA;
     }
@@ -90,7 +90,7 @@ export class BaseWin extends BaseUI {
   override onShowDestroyAnimation(): boolean {
     AudioMgr.inst.playWindowSound(UrlConst.Audio_关闭界面);
     this.fades = true;
-    // Its end comes with the next frame; a quick finger may be faster.
+    // The window ends with the next frame, but taps already reach what lies below it.
     if (this.view && !this.dontDestroyWhenClose) letThrough(this.view, () => this.onCloseAnimationEnd());
     gameTimer.callLater(this, this.onCloseAnimationEnd);
     return true;

@@ -6,7 +6,7 @@ import { coverScene, uncoverScene } from '../scenes/covered.ts';
 
 const BACK = ['btn_close', 'btn_back', 'btn_return', 'close'];
 
-/** A window that fills the screen, with back and help buttons; the city behind it rests. */
+/** A window that fills the screen, with back and help buttons. The city behind it is paused. */
 export class FullWin extends BaseWin {
   override defaultSize = false;
 
@@ -24,7 +24,7 @@ export class FullWin extends BaseWin {
     }
     if (this.getExplainKey()) this.ShowHelp();
   }
-  /** Not before it fills the screen. */
+  /** Pauses the city only when the window has grown to the whole screen. */
   override onAnimationComplete(): void {
     if (SceneMgr.getInstance().CurrentScene === SceneId.home) coverScene(this);
   }

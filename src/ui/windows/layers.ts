@@ -21,7 +21,7 @@ export const layers = {
   },
 };
 
-/** Layers fill the screen; the windows on them find their place again. */
+/** Fits the layers to the size of the screen and places their windows again. */
 function fit(): void {
   root!.setSize(uiRoot.width, uiRoot.height);
   for (const layer of root!.children) layer.setSize(uiRoot.width, uiRoot.height);

@@ -6,17 +6,17 @@ import { type UIComponent, UIList, type UIObject } from '@/platform/ui/index.ts'
 const RISING_ROWS = 8;
 
 /**
- * Draws an object away from its place, which stays what it is: taps, layout and pins know nothing of it, and whatever
- * moves the object brings it back.
+ * Draws an object at an offset, without changing its position: taps, layout and pins ignore the offset, and the next change
+ * of the position removes it.
  */
 export function shift(o: UIObject, x: number, y: number): void {
   if (!o.isDisposed) o.display.pivot.set(o.pivotX * o.width - x, o.pivotY * o.height - y);
 }
 
-/** Until a window has come, a tap beside it is meant for what it covers. */
+/** Windows whose opening animation still runs. A tap beside them doesn't close them yet: it was meant for what they cover. */
 export const arriving = new WeakSet<UIObject>();
 
-/** A window comes in: larger, clearer, its first rows one after the other. */
+/** Plays the opening animation of a window: it grows and fades in, and its first rows rise one after the other. */
 export function arrive(view: UIComponent, animated: boolean, done?: () => void): void {
   killTweens(view, 'scaleX', 'alpha');
   view.setPivot(0.5, 0.5);
@@ -34,7 +34,7 @@ export function arrive(view: UIComponent, animated: boolean, done?: () => void):
     arriving.delete(view);
     done?.();
   });
-  // The rows come with the window's first data, after this.
+  // Delayed, because the rows are created with the window's first data, after this call.
   tweenValues(view, 0, 1, 0.02).onEnd(() => view.children.forEach((child) => child instanceof UIList && riseRows(child)));
 }
 function riseRows(list: UIList): void {
@@ -44,13 +44,13 @@ function riseRows(list: UIList): void {
   });
 }
 
-/** Views that still fade while their windows have ended. */
+/** Views that still fade out after their windows have ended. */
 export const leaving = new WeakSet<UIObject>();
 
-/** What is still to be done when they have gone. */
+/** Key: closing view; value: called when the view has gone. */
 const ends = new Map<UIComponent, () => void>();
 
-/** From now on taps reach what lies below. */
+/** Lets taps through a closing view. `done` is called when the view has gone. */
 export function letThrough(view: UIComponent, done: () => void): void {
   view.touchable = false;
   leaving.add(view);
@@ -67,18 +67,18 @@ function end(view: UIComponent): void {
   hasLeft(view);
   done?.();
 }
-/** Nothing is left to be done. */
+/** Forgets the callback of a view that has gone. */
 export const hasLeft = (view: UIComponent) => void ends.delete(view);
-/** At once: another scene takes away the pictures that they still show. */
+/** Ends all closing animations at once, because the next scene frees the pictures that they still show. */
 export function endLeaving(): void {
-  // The end of a window's last frame is the beginning of its fading: a view comes up twice.
+  // A view may come up twice: the callback of a closed window starts its fading, which adds the view again.
   for (const view of ends.keys()) {
     killTweens(view);
     end(view);
   }
 }
 
-/** What can't be done now shakes its head. */
+/** Shakes an object and plays a sound, to show that its action isn't possible now. */
 export function refuse(o: UIObject): void {
   AudioMgr.inst.playSound(UrlConst.Audio_不行);
   killTweens(o, 'refuse');

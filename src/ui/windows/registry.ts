@@ -6,24 +6,27 @@ import { checkIsActive, clearUIQueue, closeUI, closeUIInstance, getUI } from '..
 import type { UIQueueName } from './ui-queues.ts';
 import { uiList } from './window-files.ts';
 
-/** The window of that name, as far as its feature has declared it. */
+/** Class of the window with this name, or `BaseUI` if no feature has declared it. */
 type WindowOf<K extends string> = K extends keyof Windows ? (Windows[K] extends BaseUI ? Windows[K] : never) : BaseUI;
-/** What it takes. */
+/** Arguments of the `onShow` of the window with this name. */
 export type FarArgs<K extends string> = K extends keyof Windows ? ArgsOf<WindowOf<K>> : unknown[];
 
 interface Entry {
   type: WindowType;
   queue: string;
 }
-/** Of the features that are there. */
+/** Key: name of a registered window. */
 export const entries = new Map<string, Entry>();
 
-/** Windows by their names, which stay when code is minified. Those that open in a queue name it: `{ UI_商店_主界面: UIQueueName.商店 }`. */
+/**
+ * Registers windows by names that stay when code is minified. `queues` names the queue of each window that opens in one:
+ * `{ UI_商店_主界面: UIQueueName.商店 }`.
+ */
 export function registerWindows<T extends Record<string, WindowType>>(windows: T, queues: { [K in keyof T]?: UIQueueName } = {}): void {
   for (const [key, type] of Object.entries(windows)) entries.set(key, { type: Object.assign(type, { key }), queue: queues[key] ?? '' });
 }
 
-/** Nothing while its feature isn't there. */
+/** Returns null if no feature has registered a window with this name. */
 export function findWindow(name: string): WindowType | null {
   return entries.get(name)?.type ?? null;
 }
@@ -32,22 +35,22 @@ export function queueOf(name: string): string {
   return entries.get(name)?.queue ?? '';
 }
 
-/** The living window of that name; null too while its feature isn't there. */
+/** Returns the window with this name, open or hidden, or null if there is none. */
 export function getWindow<K extends string>(name: K): WindowOf<K> | null {
   const type = findWindow(name);
   return type && (getUI(type) as WindowOf<K> | null);
 }
-/** It shows, and isn't only kept for the next time. */
+/** Whether the window is shown, and not only kept for the next time. */
 export function isWindowSeen(name: string): boolean {
   const type = findWindow(name);
   return !!type && checkIsActive(type);
 }
-/** It lies over the scene, and goes with it. */
+/** Whether the window is shown over the scene and closes with it. */
 const isPopup = ({ dontDestroyWhenClose, mDontDestroyAtCloseAll, view }: BaseUI): boolean => !dontDestroyWhenClose && !mDontDestroyAtCloseAll && !!view?.visible && view.onStage;
 export const isPopupSeen = (): boolean => uiList.some(isPopup);
-/** Those that the player closes by a cross or a tap beside them: not what a scene shows by itself, nor what another player waits for an answer to. */
+/** Pop-ups that the player closes by a cross or a tap beside them. Neither main windows nor the requests of other players are among them. */
 export const framedPopups = (): BaseUI[] => uiList.filter((window) => (window instanceof BaseWin || window instanceof BaseWin02) && isPopup(window));
-/** With those that would come back after them. */
+/** Closes all framed pop-ups, with the earlier windows of their queues, which would come back otherwise. */
 export function closePopups(): void {
   for (const window of framedPopups()) {
     if (window.queue) clearUIQueue(window.queue, true);

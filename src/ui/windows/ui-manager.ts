@@ -11,7 +11,7 @@ import { endLeaving } from './motion.ts';
 import { UIQueues } from './ui-queues.ts';
 import { filesOf, openings, releaseLater, uiList } from './window-files.ts';
 
-/** Lists of more than a few rows. */
+/** Lists higher than this have more than a few rows, which are built ahead. */
 const LONG = 300;
 
 /** Makes, shows, queues and closes windows by their class. Code opens windows through the functions of `functions.ts`. */
@@ -54,7 +54,7 @@ export class UIManager {
 
   private showAgain(window: BaseUI, args: unknown[]): BaseUI {
     if (window.view) window.view.visible = true;
-    // It may lie below the one that asks for it. Main windows stay below all others.
+    // Brings the window to the front, because it may lie below the one that opens it. Main windows stay below all others.
     if (!window.dontDestroyWhenClose) window.addCurrentViewToLayer();
     this.moveQueueUIToTop(window);
     if (!window.isInitListener) window.listenAgain();
@@ -73,7 +73,7 @@ export class UIManager {
   createUI(type: WindowType, newInstance: boolean, queueName: string, animation: boolean, args: unknown[], files: LoadGruopInfo | null = null): BaseUI {
     const live = newInstance ? null : this.getUI(type);
     if (live) {
-      // It has appeared while they were loading.
+      // The window was opened by another call while its files were loading.
       if (!live.asyncLoadGruopInfo) live.asyncLoadGruopInfo = files;
       else if (files) releaseLater(files);
       return live;
@@ -92,13 +92,13 @@ export class UIManager {
       this.moveQueueUIToTop(window);
       window.onShow(...args);
     } catch (error) {
-      // Half built it would cover the screen, with a cross that does nothing.
+      // A half-built window would cover the screen, with a cross that does nothing.
       this.forget(window);
       window.destroyUI(true);
       this.popQueueUI(window);
       throw error;
     }
-    // What it shows is often still being asked for.
+    // Builds the rows of long lists now: their data has often still to come from the server.
     for (const part of window.view?.children ?? []) if (part instanceof UIList && part.height > LONG && part.gears?.shown !== false) part.buildAhead();
     return this.shown(window);
   }
@@ -113,7 +113,7 @@ export class UIManager {
     let last: BaseUI | null = null;
     for (const window of uiList.filter((w) => w.tag === type)) {
       last = window;
-      // Forgotten first: what its end sets off may open the same class again.
+      // Removed from the list first, because closing a window may open another one of the same class.
       if (!window.dontDestroyWhenClose) this.forget(window);
       this.end(window);
     }
@@ -132,7 +132,7 @@ export class UIManager {
     if (this.checkQueueExistUIBefore(window) || !window.onShowDestroyAnimation()) window.destroyUI();
   }
 
-  /** Openings still loading end too. `force` also ends what survives a scene change. */
+  /** Closes all windows, and cancels openings that are still loading. `force` also closes those that survive a change of scene. */
   closeAllUI(force = false): void {
     this.queues.clear();
     this.stopOpenings((wanted) => force || !wanted.mDontDestroyAtCloseAll);
@@ -148,7 +148,7 @@ export class UIManager {
     endLeaving();
   }
 
-  /** What still loads isn't opened any more. */
+  /** Cancels openings whose files are still loading. */
   private stopOpenings(which: (wanted: BaseUI) => boolean): void {
     const stopped = [...openings].filter(([, wanted]) => which(wanted));
     for (const [files] of stopped) {
@@ -170,7 +170,7 @@ export class UIManager {
   getUIByComponentName(name: string): BaseUI | null {
     return uiList.find((w) => w.comName === name) ?? null;
   }
-  /** Open and to be seen; a hidden main window is not. */
+  /** Whether the window is open and visible; a hidden main window isn't. */
   checkIsActive(type: WindowType): boolean {
     const view = this.getUI(type)?.view;
     return !!view && view.visible && view.onStage;
@@ -182,7 +182,7 @@ export class UIManager {
   checkQueueExistUIBefore(window: BaseUI): boolean {
     return this.queues.hasBelow(window);
   }
-  /** Brings the window before it back, with the arguments that it was first opened with, or has laid down since. */
+  /** Reopens the previous window of the queue with its `uiInstanceArgs`: those of its first opening, unless the window has changed them. */
   popQueueUI(window: BaseUI): void {
     const before = this.queues.pop(window);
     if (before) this.showUI(before.tag!, false, before.queue, before.isAsyncUI, true, before.uiInstanceArgs);

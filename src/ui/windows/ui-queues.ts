@@ -1,6 +1,6 @@
 import type { BaseUI, WindowType } from './base-ui.ts';
 
-/** Queues in which a window closes the earlier ones, and closing it brings the one before back. */
+/** Names of queues. In a queue, opening a window closes the previous one, and closing it brings the previous one back. */
 export const UIQueueName = {
   战斗_地图关卡: '战斗_地图关卡',
   背包_精灵培养: '背包_精灵培养',
@@ -35,7 +35,10 @@ export class UIQueues {
     this.queues.clear();
   }
 
-  /** Answers the classes below, which have to close. An older entry of the same class goes: closing it would close the window shown. */
+  /**
+   * Puts the window on top of its queue. Returns the classes of the windows below it, which have to close.
+   * An older entry of the window's own class is removed, because closing that class would close this window too.
+   */
   toTop(window: BaseUI): WindowType[] {
     if (!window.queue) return [];
     const below = (this.queues.get(window.queue) ?? []).filter((w) => w !== window && w.tag !== window.tag);
@@ -48,7 +51,7 @@ export class UIQueues {
     return !!window.queue && (this.queues.get(window.queue)?.indexOf(window) ?? -1) >= 1;
   }
 
-  /** Takes the window out, and the one below it, which is to come back. */
+  /** Removes the window and the one below it from the queue. Returns the latter, which is to be opened again. */
   pop(window: BaseUI): BaseUI | null {
     const queue = window.queue ? this.queues.get(window.queue) : undefined;
     const at = queue?.indexOf(window) ?? -1;

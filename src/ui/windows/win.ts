@@ -3,7 +3,7 @@ import { type Parts, parts, type UiViews } from '@/platform/ui/index.ts';
 import type { BaseUI, WindowType } from './base-ui.ts';
 import { BaseWin } from './base-win.ts';
 
-/** What its loaders show. */
+/** Key: name of a loader; value: URL of the picture that it shows. */
 type Pictures<A> = { readonly [child in keyof Parts<A>]?: string };
 
 /** The base of a window over one component: `class UI_改名 extends Win(address)`; its children are `this.ui`. */
@@ -12,7 +12,7 @@ export function Win<A extends keyof UiViews, B extends BaseUI>(address: A, Base:
 export function Win(address: keyof UiViews, Base: WindowType = BaseWin, pictures: object = {}): WindowType {
   const [packageName, componentName] = address.split('/') as [string, string];
   return class extends Base {
-    /** Until it is registered. */
+    /** Used until `registerWindows` sets the window's name. */
     static override readonly key: string = address;
     override packageName = packageName;
     override componentName = componentName;

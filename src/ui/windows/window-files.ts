@@ -4,12 +4,12 @@ import { ResMgr } from '@/framework/resources/res-mgr.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import type { BaseUI } from './base-ui.ts';
 
-/** The windows that live now, oldest first. */
+/** All open windows, and the main windows that are only hidden, oldest first. */
 export const uiList: BaseUI[] = [];
 /** Asynchronous openings whose files are still loading, each with an object of its class that is never shown. */
 export const openings = new Map<LoadGruopInfo, BaseUI>();
 
-/** What an asynchronous opening loads first, read from an object of the class that is never shown; null for nothing. */
+/** The files that an asynchronous opening has to load first, or null if there are none. `window` is an object that is never shown. */
 export function filesOf(window: BaseUI): LoadGruopInfo | null {
   const packages = window.getUipkPackageResNames();
   const tables = window.getConfigJsonFileNames();
@@ -23,7 +23,10 @@ export function filesOf(window: BaseUI): LoadGruopInfo | null {
   return group.addTables(...tables).addOtherGroup(others);
 }
 
-/** At the end of the frame: closing a window often brings another one back that needs the same files. Whoever else wants them frees them later. */
+/**
+ * Releases files at the end of the frame, because closing a window often brings back another one that needs the same files.
+ * Files that other windows use are released with those windows.
+ */
 export function releaseLater(group: LoadGruopInfo): void {
   systemTimer.callLater(group, release, [group]);
 }

@@ -5,8 +5,8 @@ const LEAST = 320;
 const EDGE = 24;
 
 /**
- * A window with few rows or lines is no higher than they are: the designed height is its largest. `moved` puts it in its place again.
- * While it is open it only grows: tabs mustn't move away under the finger.
+ * A window with few rows or lines is only as high as they need; the designed height is the maximum. `moved` has to place the window again.
+ * While the window is open it only grows: tabs mustn't move away under the finger.
  */
 export class WindowHeight {
   private readonly spare = new Map<UIComponent, number>();
@@ -23,7 +23,7 @@ export class WindowHeight {
         const spare = Math.max(0, Math.floor(designed - height));
         if (this.spare.get(part) === spare) return;
         this.spare.set(part, spare);
-        // Later: who fills a list often turns pages after it, and what they hide needs no room.
+        // Delayed, because windows often change pages after filling a list, and hidden parts need no room.
         updateTimer.callLater(this, moved);
       };
       if (part instanceof UIList) part.rowsMeasured = measured;

@@ -39,7 +39,7 @@ class Ball extends Win('捕捉/捕捉_大师球精灵', BaseUI) {}
 class SlowBall extends Ball {
   override configRes = ['slowTable'];
 }
-/** It zooms out before it is gone. */
+/** A window with a closing animation. */
 class Framed extends Win('过场/等待菊花') {}
 class Full extends Win('过场/等待菊花', FullWin) {}
 const open = () => uiList.map((w) => w.tag!.key);

@@ -6,7 +6,7 @@ export type Rgba = readonly [number, number, number, number];
 /** A small picture made of texels that are either there or not. */
 export class Bitmap {
   readonly data: Uint8ClampedArray;
-  /** The same texels, one number each; 0 is none. */
+  /** The same texels as in `data`, but one number each. 0 is an empty texel. */
   private readonly texels: Uint32Array;
 
   constructor(readonly width: number, readonly height: number, data?: Uint8ClampedArray) {
@@ -27,7 +27,7 @@ export class Bitmap {
     for (let c = 0; c < 4; c++) this.data[i + c] = color[c]!;
   }
 
-  /** A new picture; each texel comes from where `from` points. */
+  /** Returns a new picture. For each of its texels, `from` returns the place in this picture from which it is copied. */
   map(width: number, height: number, from: (x: number, y: number) => readonly [number, number]): Bitmap {
     const made = new Bitmap(width, height);
     for (let y = 0; y < height; y++) {
@@ -50,7 +50,7 @@ export class Bitmap {
     }
     return made;
   }
-  /** In a larger or smaller frame, at (x, y) of it. */
+  /** Returns this picture in a frame of another size, with its top left corner at (dx, dy). */
   place(width: number, height: number, dx: number, dy: number): Bitmap {
     return new Bitmap(width, height).draw(this, dx, dy);
   }

@@ -5,7 +5,7 @@ type Lab = [light: number, a: number, b: number];
 const linear = (c: number) => (c <= 0.04045 ? c / 12.92 : ((c + 0.055) / 1.055) ** 2.4);
 const gamma = (c: number) => (c <= 0.0031308 ? c * 12.92 : 1.055 * c ** (1 / 2.4) - 0.055);
 
-/** To a space where equal distances look equal (OKLab). */
+/** Converts a colour to OKLab, where equal distances look equally large. */
 function toLab([r8, g8, b8]: Rgba): Lab {
   const [r, g, b] = [linear(r8 / 255), linear(g8 / 255), linear(b8 / 255)];
   const l = Math.cbrt(0.4122214708 * r + 0.5363325363 * g + 0.0514459929 * b);
@@ -50,12 +50,12 @@ export function hex(text: string): Rgba {
 
 const apart = (p: Lab, q: Lab) => (p[0] - q[0]) ** 2 + (p[1] - q[1]) ** 2 + (p[2] - q[2]) ** 2;
 
-/** The few colours that stand best for many, found by repeated averaging; the darkest one is always kept, for the eyes. */
+/** Returns up to `count` colours that best represent many (k-means). The darkest one is always kept, because eyes are drawn in it. */
 export function palette(colors: readonly Rgba[], count: number): Rgba[] {
   const labs = colors.map(toLab);
   if (!labs.length) return [];
   const centres: Lab[] = [labs.reduce((d, c) => (c[0] < d[0] ? c : d))];
-  /** From each colour to the nearest centre so far. */
+  /** Distance from each colour to the nearest centre so far. */
   const gaps = labs.map(() => Infinity);
   while (centres.length < count) {
     labs.forEach((c, i) => (gaps[i] = Math.min(gaps[i]!, apart(c, centres.at(-1)!))));
@@ -83,7 +83,7 @@ function nearestLab(centres: readonly Lab[], c: Lab): number {
   return best;
 }
 
-/** Tells for any colour which of these is nearest. */
+/** Returns a function that finds the index of the nearest of these colours. */
 export function nearestOf(colors: readonly Rgba[]): (color: Rgba) => number {
   const labs = colors.map(toLab);
   return (color) => nearestLab(labs, toLab(color));

@@ -9,7 +9,10 @@ const MARGIN = 32;
 const WHOLE = 100 + 2 * MARGIN;
 const COLORS = 9;
 
-/** Middles of the eyes in each animal's picture, and how large they are: in texels little is left of them, so they are drawn anew, with a glint. */
+/**
+ * Centres and sizes of the eyes in each animal's picture. The eyes are drawn
+ * again with a glint, because hardly anything is left of them in pixel art.
+ */
 const EYES: Record<string, [x: number, y: number, size?: number][]> = {
   frog: [[24, 33, 1.5], [76, 33, 1.5]], sauropod: [[26, 14]], turtle: [[15, 52], [31, 52]], bug: [[20, 21]], 'baby-chick': [[30, 30]], bird: [[26, 34]], hedgehog: [[32, 58]],
   cat: [[33, 31]], leopard: [[22, 33]], ewe: [[24, 38], [41, 37]], ram: [[26, 41], [38, 41]], seal: [[22, 18], [39, 21]], 'spouting-whale': [[59, 65]], 'black-cat': [[33, 28]],
@@ -18,26 +21,29 @@ const EYES: Record<string, [x: number, y: number, size?: number][]> = {
 };
 const [PUPIL, GLINT] = [hex('#241a20'), hex('#ffffff')];
 
-/** Faces that are larger than a spot on the animal, as parts of the whole. Heads on a body have the largest. */
+/**
+ * Size of large faces, as a share of the animal's area. The view from behind is
+ * drawn without the face. `HEAD`: the same for heads that have a body of their own.
+ */
 const FACES: Record<string, number> = { ram: 0.2, monkey: 0.25, gorilla: 0.1, owl: 0.45 };
 const HEAD = 0.3;
 type Oval = readonly [x: number, y: number, halfWidth: number, halfHeight: number];
-/** Faces that run into the rim, and teeth: the coat goes over them. */
+/** Areas that the view from behind covers with the colour of the coat: faces that reach the edge of the animal, and teeth. */
 const COVERED: Record<string, Oval> = { ewe: [34, 44, 32, 19], robot: [50, 59, 20, 8] };
-/** The darker stripe down the back of a head and of its body: middle and half axes. */
+/** `NAPE` and `SPINE`: darker stripes on the back of a head and of its body. */
 const NAPE: Oval = [50, 38, 5, 17];
 const SPINE: Oval = [50, 82, 5, 13];
-/** What is carried from here on hangs at the tail, and is seen from behind too. */
+/** Extras to the right of this x hang at the tail. They are drawn above the animal in the view from behind too. */
 const TAIL = 80;
 
 export interface Views {
-  /** Looks to the left, face to the viewer. */
+  /** Seen from the front, looking to the left. */
   front: Bitmap;
-  /** From behind. */
+  /** Seen from behind. */
   back: Bitmap;
 }
 
-/** Draws a creature, `scale` times as large as on the map. `tint` changes the animal and leaves alone what it carries. */
+/** Draws a creature, `scale` times as large as on the map. `tint` changes the colours of the animal, but not of what it carries. */
 export async function drawCreature(look: Look, scale = 1, tint: Tint = {}): Promise<Views> {
   const texels = Math.round((WHOLE * look.size * scale) / 100);
   const extras = async (chosen: (extra: Extra) => boolean) => {
@@ -52,7 +58,7 @@ export async function drawCreature(look: Look, scale = 1, tint: Tint = {}): Prom
   const ink = inkOf(animal);
   const compose = (parts: (Bitmap | null)[]) => {
     const whole = new Bitmap(texels + 2, texels + 2);
-    // A line around each part keeps head and body, creature and burden apart.
+    // Each part has its own outline, so that head, body and extras can be told apart.
     for (const part of parts) if (part) whole.draw(outline(part.place(texels + 2, texels + 2, 1, 1), ink));
     return whole;
   };
@@ -76,7 +82,7 @@ export async function drawCreature(look: Look, scale = 1, tint: Tint = {}): Prom
   const striped = (part: Bitmap, stripe: Oval) => recoloured(part, stripe, (color) => darken(color, 0.87));
   const largest = torso ? HEAD : FACES[look.icon];
   let nape = withoutFace(animal, largest ?? 0.035);
-  // Eyes and teeth lie in one another.
+  // Repeated, because large faces have spots inside other spots, such as teeth in a mouth.
   if (largest) for (let i = 0; i < 3; i++) nape = withoutFace(nape, largest);
   const covered = COVERED[look.icon];
   if (covered) {
@@ -87,7 +93,7 @@ export async function drawCreature(look: Look, scale = 1, tint: Tint = {}): Prom
   return { front, back: back.mirror() };
 }
 
-/** The coat closes over what was left of the eye before. */
+/** Draws an eye. What is left of the old one is first covered with the colour of the coat. */
 function drawEye(face: Bitmap, left: number, top: number, wide: number, high: number): void {
   const around: Rgba[] = [], light = ([r, g, b]: Rgba) => r + g + b, isDark = (pixel: Rgba) => light(pixel) < 230;
   for (let y = top - 1; y <= top + high; y++) for (let x = left - 1; x <= left + wide; x++) if (face.has(x, y) && !isDark(face.get(x, y))) around.push(face.get(x, y));
@@ -100,7 +106,7 @@ type Piece = { icon: string; x: number; y: number; size: number; turn?: number; 
 
 const layers = new Map<string, Promise<Bitmap>>();
 
-/** Pieces drawn in texels, before any change of colour: forms of one species share them. */
+/** Draws pieces as pixel art in their original colours. The pictures are cached, because all forms of a species share them. */
 function layer(pieces: Piece[], texels: number, colors: number): Promise<Bitmap> {
   const key = JSON.stringify([pieces, texels, colors]);
   let made = layers.get(key);

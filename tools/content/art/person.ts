@@ -8,11 +8,11 @@ export const HEIGHT = 34;
 const SKIN = '#f6cda6';
 const INK = hex('#33222b');
 const MOUTH = hex('#a8513f');
-/** Lowest row of the shoes; two rows below are for the line around them and the row that stands in the ground. */
+/** Lowest row of the shoes. Two more rows follow: one for the outline and one that stays empty. */
 const GROUND = 31;
 
 export type Facing = 'up' | 'right' | 'down' | 'left';
-/** One picture of a step: how high the body is, how far the legs are apart, which of them is off the ground. */
+/** One frame of walking or running. `lift`: how high the body is. `stride`: how far the legs are apart. `raised`: which leg is off the ground. */
 interface Pose {
   lift: number;
   stride: number;
@@ -101,7 +101,7 @@ const DOME = [8, 12, 14, 16, 16, 16];
 /** Lowest row of hair that isn't short. */
 const HAIR_ENDS: Partial<Record<Head['shape'], number>> = { long: 22, bob: 20, bun: 17 };
 
-/** What each shape has over its hair. */
+/** Functions that draw what each head shape has in addition to its hair. */
 const tops: Record<Exclude<Head['shape'], 'bald'>, (fill: Draw, colors: Colors, side: boolean, back: boolean) => void> = {
   short(fill, { hair, trim }) {
     for (const [x, w] of [[9, 2], [12, 3], [15, 2]] as const) fill(x, 4, w, 1, hair);
@@ -177,7 +177,7 @@ export function drawPerson(outfit: Outfit, facing: Facing, pose: Pose): { luomo:
   }
   const side = facing === 'right';
   const bare = body(side, facing !== 'up', pose, outfit.skin ?? SKIN);
-  // A part's own line shows only outside the body: inside it would cut hands from sleeves and hair from the face.
+  // The outline of a part is drawn only outside the body. Inside, it would separate hands from sleeves and hair from the face.
   const over = (part: Bitmap) => {
     const lined = outline(lit(part), INK);
     return lined.map(WIDTH, HEIGHT, (x, y) => (part.has(x, y) || !bare.has(x, y) ? [x, y] : [-1, -1]));
@@ -190,14 +190,14 @@ export function drawPerson(outfit: Outfit, facing: Facing, pose: Pose): { luomo:
   };
 }
 
-/** Somebody seen from near, `times` as large: one fine line around the whole, and a mouth. */
+/** Draws a person `times` as large, with a mouth and one thin outline around the whole. */
 export function closeUp(outfit: Outfit, times: 2 | 3): Bitmap {
   const { skin = SKIN, feet, clothes, head } = outfit, pose = poses.walk[0]!;
   const parts = [body(false, true, pose, skin), feet && feetOf(feet, false, pose), clothes && clothesOf(clothes, false, true, pose), head && headOf(head, 'down', pose)];
   const large = finer(parts.reduce<Bitmap>((whole, part) => (part ? whole.draw(lit(part)) : whole), new Bitmap(WIDTH, HEIGHT)), times);
   const [x, y] = [13 * times, Math.round(17.4 * times)];
   for (let i = -times; i < times; i++) large.set(x + i, i === -times || i === times - 1 ? y - 1 : y, MOUTH);
-  // The light in the eyes is too small to grow by itself.
+  // The highlights in the eyes are drawn again, because enlarging makes them too small.
   for (const eye of [9, 15]) for (let i = 0; i < (times - 1) ** 2; i++) large.set(eye * times + 1 + (i % (times - 1)), 13 * times + 1 + Math.floor(i / (times - 1)), hex('#ffffff'));
   return outline(large, INK);
 }

@@ -5,13 +5,13 @@ import { drawCreature, type Views } from './creature.ts';
 import { findIcon } from './icons.ts';
 
 const SHINY_TINT: Tint = { hue: 150, sat: 0.85, gild: 0.06 };
-/** The review edition shows other creatures: other colours, nothing carried. */
+/** The review edition shows different creatures: they have other colours and carry nothing. */
 const REVIEW_TINT: Tint = { hue: 70, sat: 0.9 };
 
-/** Ids that the review edition replaces. */
+/** Ids of the pets that look different in the review edition. */
 export const reviewed = [101001, 101005, 101010, 101014, 101021, 101023, 101025, 101032, 101052, 101058];
 
-/** A question mark stands in for them: one slip mustn't spoil every sheet. */
+/** Errors about pictures that the icon set lacks. A question mark is drawn instead, so that one typing error doesn't stop the whole build. */
 export const undrawn = species.flatMap(({ name, look }) => [look, ...(look.extras ?? [])].filter(({ icon }) => !findIcon(icon, 'noto')).map(({ icon }) => `${name}: the noto icons have no ${icon}`));
 
 interface Form {

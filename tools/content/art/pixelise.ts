@@ -1,18 +1,18 @@
 import { Bitmap, type Rgba } from './bitmap.ts';
 import { darken, nearestOf, palette, recolor, type Tint } from './color.ts';
 
-/** Fine pixels in one texel, each way. */
+/** Width and height of a texel, in pixels of the large drawing from which it is made. */
 export const FINE = 6;
 
-/** Dark spots are eyes and claws: they win a texel that they fill by a third. */
+/** How much more the darkest colour counts: it gets a texel that it fills by a third. Otherwise eyes and claws would disappear. */
 const DARK_WEIGHT = 2.4;
 
-/** Turns a picture drawn FINE times too large into texels of a few colours. */
+/** Turns a drawing that is `FINE` times too large into texels of a few colours. */
 export function pixelise(fine: Bitmap, colors: number): Bitmap {
   const texels = new Bitmap(Math.floor(fine.width / FINE), Math.floor(fine.height / FINE));
   const { data, width } = fine;
   const samples: Rgba[] = [];
-  // Large pictures have no more colours than small ones.
+  // Fewer pixels of large pictures are sampled, because they have no more colours than small ones.
   const step = 4 * Math.max(11, Math.floor(data.length / 4 / 30_000));
   for (let i = 0; i < data.length; i += step) if (data[i + 3]! > 200) samples.push([data[i]!, data[i + 1]!, data[i + 2]!, 255]);
   const found = palette(samples, colors);
@@ -60,7 +60,7 @@ export function tinted(picture: Bitmap, tint: Tint): Bitmap {
 
 const AROUND = [[0, -1], [-1, 0], [1, 0], [0, 1]] as const;
 
-/** Light from the left top: a bright rim there, a shaded one at the right and below. */
+/** Lights a picture from the top left: the edge is brighter there, and darker at the right and at the bottom. */
 export function lit(picture: Bitmap): Bitmap {
   const made = new Bitmap(picture.width, picture.height);
   for (let y = 0; y < picture.height; y++) {
@@ -74,14 +74,15 @@ export function lit(picture: Bitmap): Bitmap {
   return made;
 }
 
-/** Two or three texels for each one in both directions, with the steps of slanting edges filled in: a small figure seen from near. */
+/** Enlarges a small figure two or three times and smooths the steps of its slanting edges. */
 export function finer(small: Bitmap, times: 2 | 3): Bitmap {
   const made = new Bitmap(small.width * times, small.height * times), corners = times === 3 ? [0, 1, 2, 3, 4, 5, 6, 7, 8] : [0, 2, 6, 8];
   const key = (x: number, y: number) => (small.has(x, y) ? small.get(x, y).join() : '');
   for (let y = 0; y < small.height; y++) for (let x = 0; x < small.width; x++) {
     const around = [-1, 0, 1].flatMap((dy) => [-1, 0, 1].map((dx): [number, number] => [x + dx, y + dy]));
     const [a, b, c, d, e, f, g, i, j] = around.map(([px, py]) => key(px, py));
-    // Of nine cells each takes the texel above, left, right or below, where the edge runs through it.
+    // For each of nine cells: index in `around` of the texel that it copies. 4 is
+    // the texel itself. At slanting edges it is the one above, left, right or below.
     const from = b === i || d === f ? Array<number>(9).fill(4) : [
       d === b ? 3 : 4, (d === b && e !== c) || (b === f && e !== a) ? 1 : 4, b === f ? 5 : 4,
       (d === b && e !== g) || (d === i && e !== a) ? 3 : 4, 4, (b === f && e !== j) || (i === f && e !== c) ? 5 : 4,
@@ -95,7 +96,7 @@ export function finer(small: Bitmap, times: 2 | 3): Bitmap {
   return made;
 }
 
-/** One dark line around the whole shape, in the dark of its own colour. The picture needs a free margin. */
+/** Draws a line in the colour `ink` around the whole shape. The picture needs an empty margin. */
 export function outline(picture: Bitmap, ink: Rgba): Bitmap {
   const made = new Bitmap(picture.width, picture.height).draw(picture);
   for (let y = 0; y < picture.height; y++) {
@@ -106,7 +107,7 @@ export function outline(picture: Bitmap, ink: Rgba): Bitmap {
   return made;
 }
 
-/** The dark that suits a picture: its average colour, very deep. */
+/** Returns the colour of a picture's outline: its average colour, much darker. */
 export function inkOf(picture: Bitmap): Rgba {
   const sum = [0, 0, 0];
   let n = 0;
@@ -119,7 +120,10 @@ export function inkOf(picture: Bitmap): Rgba {
   return darken([r!, g!, b!, 255], 0.36);
 }
 
-/** Takes away small spots inside the shape (eyes, mouth), as it looks from behind. `largest` is a part of the whole area. */
+/**
+ * Removes small spots inside the shape (eyes, mouth), for the view from behind.
+ * `largest`: size up to which spots are removed, as a share of the whole area.
+ */
 export function withoutFace(picture: Bitmap, largest: number): Bitmap {
   const { width, height } = picture;
   const made = new Bitmap(width, height).draw(picture);
@@ -136,7 +140,7 @@ export function withoutFace(picture: Bitmap, largest: number): Bitmap {
   return made;
 }
 
-/** All texels of one colour that hang together, and the colours around them. */
+/** Finds all connected texels of one colour, and counts the colours around them. */
 function region(picture: Bitmap, start: number, seen: Uint8Array): { spots: number[]; edge: Map<string, { color: Rgba; count: number }> } {
   const { width } = picture;
   const key = (c: Rgba) => c.join();

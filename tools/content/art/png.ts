@@ -4,7 +4,7 @@ import type { Canvas } from '@napi-rs/canvas';
 const SIGNATURE = Buffer.from([0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a]);
 const RGBA_8_BIT = [8, 6, 0, 0, 0];
 
-/** The smaller of two packings: unfiltered rows suit flat panels, the canvas's own suits soft gradients. */
+/** Returns the smaller of two encodings: rows without filters suit flat panels, the canvas's own encoder suits soft gradients. */
 export async function canvasPng(canvas: Canvas): Promise<Buffer> {
   const { width, height } = canvas;
   const plain = flatPng(width, height, canvas.getContext('2d').getImageData(0, 0, width, height).data);
@@ -12,7 +12,7 @@ export async function canvasPng(canvas: Canvas): Promise<Buffer> {
   return plain.length < filtered.length ? plain : filtered;
 }
 
-/** Packs pixel art and flat colours about a quarter smaller than encoders that filter every row. */
+/** Encodes a picture as PNG without filters. Pixel art and flat colours get about a quarter smaller than with filters in every row. */
 export function flatPng(width: number, height: number, rgba: Uint8ClampedArray): Buffer {
   const stride = width * 4;
   // Each row begins with a zero: no filter.

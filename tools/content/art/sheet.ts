@@ -8,7 +8,7 @@ export interface Sheet<Meta> {
   meta: Meta;
 }
 
-/** 16 frames of one size in a square, numbered from the left top; `pixelsPerUnit` texels make a world unit. */
+/** Arranges frames of one size in a square, from left to right and top to bottom. `pixelsPerUnit`: texels per world unit. */
 export function listSheet(frames: readonly Bitmap[], pixelsPerUnit: number): Sheet<SpriteListMeta> {
   const { width: w, height: h } = frames[0]!;
   const columns = Math.ceil(Math.sqrt(frames.length));
@@ -29,7 +29,7 @@ interface Place {
   height: number;
 }
 
-/** Frames cut to what they show; equal ones are stored once. */
+/** Packs frames into one picture, cropped to their content. Equal frames are stored once. */
 export function packed(frames: readonly Bitmap[]): { picture: Bitmap; places: { x: number; y: number; w: number; h: number; left: number; top: number }[] } {
   const packer = new MaxRectsPacker(2048, 2048, 1, { smart: true, pot: false, square: false, allowRotation: false });
   const parts = new Map<string, { rect: Place; cut: Bitmap }>();
@@ -57,7 +57,7 @@ export function namedSheet(frames: ReadonlyMap<string, Bitmap>): Sheet<Character
   return { picture, meta: { frames: Object.fromEntries(entries) } };
 }
 
-/** Each texel becomes `times` pixels each way; `frames` says how long each picture stays. */
+/** Makes the sheet of an animation, with its pictures enlarged `times`. `frames`: number of frames for which a picture is shown. */
 export function animationSheet(name: string, file: string, pictures: readonly { picture: Bitmap; frames: number }[], times: number): Sheet<GifPetMeta> {
   const boxes = pictures.map((p) => p.picture.bounds());
   const [left, top] = [Math.min(...boxes.map((b) => b.x)), Math.min(...boxes.map((b) => b.y))];

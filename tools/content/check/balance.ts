@@ -4,17 +4,17 @@ import type { TableFile } from '../tables/file.ts';
 type Tables = Map<string, TableFile>;
 type Row = TableFile['_Datas'][string];
 
-/** Behind the first map no boss may be more than so much stronger than the one before. */
+/** After the first `LEARNING` levels, how many times stronger a boss may be than the one before. */
 const STEEPEST = 1.25;
 const LEARNING = 10;
-/** Windows show it in place of any fragment; nobody can own one. */
+/** Items that no player can own: windows show them in place of any fragment. */
 const EXAMPLES = [301207];
 const FIRST_PICTURE = 800_000;
 const CRYSTAL = 2;
-/** A bag of which everything is given, and the activity whose packs the buyer fills. */
+/** `CERTAIN`: reward condition of bags whose whole content is given. `PICKED`: type of the activity in which buyers fill packs themselves. */
 const CERTAIN = 2, PICKED = 56;
 
-/** What would spoil the game although all tables fit together. */
+/** Finds faults that would spoil the game although the tables fit together. */
 export const checkBalance = (tables: Tables): string[] => [...bosses(tables), ...sources(tables), ...skills(tables), ...packs(tables)];
 
 const rowsOf = (tables: Tables, name: string): Row[] => Object.values(tables.get(name)?._Datas ?? {});
@@ -32,11 +32,14 @@ function bosses(tables: Tables): string[] {
   });
 }
 
-/** By what the shops ask for single things in crystals: a bag costs less than what is in it, nothing that a buyer may pick for his pack is a trap, and an offer returns what it says. */
+/**
+ * Checks packs by the prices of their items in crystals: a bag must not cost more than its content, no item that can be
+ * picked for a pack may be worth far less than the others, and an offer must return the percentage that it promises.
+ */
 function packs(tables: Tables): string[] {
   const goods = rowsOf(tables, 'kivamart').filter(({ Buytype }) => (Buytype as number[])[0] === CRYSTAL).map((row) => ({ id: Number(row.Itemid), price: (row.Buynum as number[])[0]! / Number(row.Itemnum) }));
   const worth = (id: number, count: number) => count * Math.min(...goods.filter((one) => one.id === id).map(({ price }) => price)), name = (id: number) => String(tables.get('item')?._Datas[String(id)]?.Name);
-  /** A yuan buys ten crystals; what no shop sells for them counts for as much as it takes. */
+  /** Percentage of its price that an offer returns. One yuan buys ten crystals. Offers with an item that no shop sells for crystals always pass. */
   const returned = ({ Wares_id, Gift_item, Gift_num }: Row) => {
     const paid = 10 * Number(rowsOf(tables, 'tovani_recharge').find((ware) => ware.Wares_id === Wares_id)?.Rmb);
     return (100 / paid) * (Gift_item as number[]).reduce((sum, id, i) => sum + (id === CRYSTAL ? 1 : worth(id, 1)) * (Gift_num as number[])[i]!, 0);
@@ -55,7 +58,7 @@ function packs(tables: Tables): string[] {
   ];
 }
 
-/** Every skill is somebody's, and opens before he can't awaken any further. */
+/** Each skill must belong to a pet, and open at an awakening level that the pet can reach. */
 function skills(tables: Tables): string[] {
   const learners = rowsOf(tables, 'petskill');
   const known = new Set(learners.flatMap((row) => [row.Skill, row.Move].flat().map(Number)));
@@ -66,7 +69,10 @@ function skills(tables: Tables): string[] {
   ];
 }
 
-/** The ways to an item are worked out from the tables that give it: an item without one can't be had. */
+/**
+ * Each item needs a row in the table `direct`, which lists the ways to it. The rows
+ * come from the tables that give items, so an item without a row can't be obtained.
+ */
 function sources(tables: Tables): string[] {
   const ways = tables.get('direct')?._Datas ?? {};
   const forms = new Set(rowsOf(tables, 'petevolution').flatMap((row) => (row.Megaevolution ? [row.Id] : [])));

@@ -2,7 +2,7 @@ import { templates } from '../../../src/framework/paths/templates.ts';
 import { worldFiles } from '../step.ts';
 import type { TableFile } from '../tables/file.ts';
 
-/** Columns that name files, the files that they name, and where these are described. */
+/** Table columns that name files. `source`: where these files are described. `paths`: templates of their paths. */
 const NAMED: [source: string, columns: string, ...paths: string[]][] = [
   ['scenes/battle/effects.ts', 'skill.Skilleffect skill.Skillfull skill.Skillhiteffect', templates.GIF_SKILL_TEXTURE_URL, templates.GIF_SKILL_META_URL],
   ['sound/effects.ts', 'skill.SoundEffect', 'res/audio/skill/{name}.mp3'],

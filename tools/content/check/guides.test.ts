@@ -6,7 +6,7 @@ import type { ComponentData, NodeData, PackageData } from '@/platform/ui/files/f
 import { WORLD } from '../step.ts';
 import { readPackages } from './names.ts';
 
-/** Kept by the program, not by a window. */
+/** Components that belong to no window. Key: their name in the guides. */
 const SHARED: Record<string, string> = { 公用底部菜单栏: '通用_底部菜单栏', 公用聊天: '通用_聊天系统部件' };
 
 beforeAll(() => readTablesFrom(join(WORLD, 'res/config_data')));

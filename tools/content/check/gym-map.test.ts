@@ -2,7 +2,10 @@ import { readFileSync } from 'node:fs';
 import { expect, test } from 'vitest';
 import { gymPlaces, LAND } from '../../../content/tables/modes/gym-places.ts';
 
-/** Centres of the marks by what they are called: `4` the champion, `30`.. the third tier, `20`.. the second, `a0`.. the first. */
+/**
+ * Returns the centre of each mark on the map. Key: the mark's name: `4` is the
+ * champion's gym, `30`, `31`… the third tier, `20`… the second, `a0`… the first.
+ */
 function marks(): Map<string, [x: number, y: number]> {
   const found = readFileSync('content/ui/camp/land/map.xml', 'utf8').matchAll(/name="(\w+)" is="道馆_地图标记" x="(\d+)" y="(\d+)" w="(\d+)"/g);
   return new Map([...found].map(([, name, x, y, w]) => [name!, [Number(x) + Number(w) / 2, Number(y) + Number(w) / 2]]));

@@ -17,13 +17,13 @@ const LARGEST = 2048;
 const ADDRESS = /ui:\/\/([^'"`/\s]+)\/([^'"`\n]*)/gu;
 const ASKED = /\.get(Child|Controller|Transition)(?:<[^>()]*>)?\('([^']+)'\)/gu;
 const PAGE = /\.(?:setSelectedPage\(|selectedPage = )'([^']+)'/gu;
-/** Children and pages reached by text, in components of many looks: `turn(host, 'star', 3)`. */
+/** Calls that name children, controllers and pages as text, used for components that differ: `turn(host, 'star', 3)`. */
 const REACHED = /(?<![.\w])(turn|write|child|listIn)\((?:(?:[^(),']|\([^()]*\))+), '([^']+)'(?:, '([^']+)'\))?/gu;
 /** Parts of components that aren't drawn yet. */
 const TO_COME = ['lv', 'vt_pet', 'load_type', 'com_star', 'isBattle', 'battlefullui'];
 
 /**
- * What the code asks of the packages by text and they lack, one line each; typed children are the compiler's matter.
+ * Lists names that the code uses as text but that no UI package has, one line each. Typed names are checked by the compiler.
  * Run by itself: `tsx tools/content/check/names.ts`.
  */
 function checkNames(packages = readPackages()): string[] {
@@ -51,7 +51,7 @@ export function readPackages(): Packages {
   return new Map(files.filter((p) => !p.partOf).map((p) => [p.name, p]));
 }
 
-/** Addresses written out in code. One that ends in a value needs something that begins like it. */
+/** Checks the `ui://` addresses in the code. If one ends in a variable, there must be something that begins the same. */
 function addresses(code: string, packages: Packages): string[] {
   return [...code.matchAll(ADDRESS)].flatMap(([, name, item]) => {
     if (name!.includes('$') || name!.includes('{')) return [];

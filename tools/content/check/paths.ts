@@ -6,9 +6,9 @@ import { filesBelow, isStarted, pathFrom, ROOT, worldFiles } from '../step.ts';
 const catalogue: Record<string, string> = pathCatalogue;
 const CATALOGUE = 'src/framework/url-const.ts';
 const KEY = /\b(?:UrlConst|paths|templates)\.([\p{L}\w]+)/gu;
-/** Written out in code: a whole path with its ending. */
+/** A whole path with its ending, written in code. */
 const LITERAL = /['"`]((?:res|scene)\/[^'"`$\s]+\.\w+)['"`]/gu;
-/** In the catalogue itself a getter on one line: its path is named by whoever calls the getter. */
+/** A getter of the catalogue, on one line. Its path counts only where the getter is called. */
 const GETTER = /^ {2}(get\w+): .*?\bpaths\.([\p{L}\w]+).*$/gmu;
 const PACKAGE = /\bresName = '(\w+)'/g;
 /** Lists of data tables that windows and scenes load. */

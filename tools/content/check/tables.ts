@@ -43,7 +43,7 @@ ClientTip.Key = equipment.N_id
 Kivadex_type.Sub_type = Kivadex.Sub_type Kivadex_reward.Sub_type kivaron_Reward.Sub_type
 `;
 
-/** Their rows are walked from 1 to the row count. */
+/** Tables whose ids must have no gaps, because the code loops over them from 1 to the number of rows. */
 const DENSE =
   'randname skyTower expeditionWar expeditionRewards boxListUnlock pvpRefreshCost legionRefreshCost teamUpRefreshCost teamTreasure assistKivaronRewards plantationGroundUnlock petBagExtend fast_fight_reward vipdesc mainLevel playerExp petexperience';
 
@@ -59,7 +59,7 @@ export function checkTables(files: Tables): string[] {
 const rowsOf = (tables: Tables, name: string): Row[] => Object.values(tables.get(name)?._Datas ?? {});
 const idsOf = (tables: Tables, name: string): Set<string> => new Set(Object.keys(tables.get(name)?._Datas ?? {}));
 
-/** The column's values, lists taken apart; 0 and the empty text name nothing. */
+/** Returns all values of a column, with lists flattened. 0 and the empty text are left out, because they refer to nothing. */
 function values(tables: Tables, place: string): { row: string; value: string }[] {
   const [table, column] = place.split('.') as [string, string];
   return Object.entries(tables.get(table)?._Datas ?? {}).flatMap(([row, cells]) =>
@@ -85,7 +85,7 @@ function references(tables: Tables): string[] {
   });
 }
 
-/** What bag and index tell of a thing. A creature's item has the creature's text. */
+/** Finds pets and items without the description that the bag and the pet index show. Items that stand for a pet use the pet's description. */
 function unwritten(tables: Tables): string[] {
   const pets = rowsOf(tables, 'pet'), ids = idsOf(tables, 'pet');
   return [
@@ -94,7 +94,7 @@ function unwritten(tables: Tables): string[] {
   ];
 }
 
-/** A list of counts stands behind the list of items that it belongs to. */
+/** Names of columns that hold counts. Such a list belongs to the list of items in the column before it. */
 const COUNTS = /(num|numb|count|par)$/i;
 const NOT_ITEMS = new Set([
   'equipQualityLevel.OtherCostNum',

@@ -4,7 +4,7 @@ import type { Output } from '../step.ts';
 import { LEAN, type Point, type Shape } from './shape.ts';
 
 export interface Surface {
-  /** A picture of this document, or the path of one that others share, from the document's folder. */
+  /** A picture of this document, or the path of a shared one, relative to the document's folder. */
   picture?: Bitmap | string;
   blend?: 'solid' | 'cutout' | 'blend' | 'add';
   color?: [number, number, number];
@@ -26,11 +26,11 @@ interface Keys {
   /** Name of the moving node. */
   node: string;
   what: 'translation' | 'rotation' | 'scale' | 'alpha';
-  /** Second -> value: a point, radians about x, y and z, one scale, or the alpha. */
+  /** Pairs of a second and its value: a point, radians about x, y and z, one scale, or the alpha. */
   keys: [second: number, value: number | Point][];
 }
 
-/** Writes a scene or prefab as a glTF document. Nodes are named once and filled in any order. */
+/** Writes a scene or prefab as a glTF document. Its nodes can be filled in any order. */
 export class SceneDocument {
   private readonly gltf: Required<Pick<Gltf, 'nodes' | 'meshes' | 'materials' | 'textures' | 'images' | 'cameras' | 'animations' | 'accessors' | 'bufferViews'>> = {
     nodes: [], meshes: [], materials: [], textures: [], images: [], cameras: [], animations: [], accessors: [], bufferViews: [],
@@ -43,7 +43,7 @@ export class SceneDocument {
 
   constructor(private readonly name = '') {}
 
-  /** A node below another (by index), or at the top. */
+  /** Adds a node below another (by index) or at the top. Returns its index. */
   node(name: string, { at, turn, scale, extras }: Place = {}, parent?: number): number {
     const index = this.gltf.nodes.push({
       name,
@@ -74,7 +74,10 @@ export class SceneDocument {
     return node;
   }
 
-  /** A camera that looks down at the point, as all scenes do; `height` is the world's extent from lower to upper edge, or with `angle` the opening in degrees. */
+  /**
+   * Adds a camera that looks down at a point, as in all scenes. `height`: world units from the lower to the
+   * upper edge of the picture. `angle`: with it the camera has perspective, and this is its opening in degrees.
+   */
   camera(name: string, look: Point, { height = 14, distance = 60, angle = 0, pitch = LEAN, near = 1 } = {}): number {
     const at: Point = [look[0], look[1] + Math.sin(pitch) * distance, look[2] + Math.cos(pitch) * distance];
     const node = this.node(name, { at, turn: [-pitch, 0, 0] });
@@ -85,7 +88,7 @@ export class SceneDocument {
     return node;
   }
 
-  /** A clip; the nodes that play it name it in their `extras.animations`. */
+  /** Adds an animation clip. The nodes that play it name it in their `extras.animations`. */
   animation(name: string, tracks: Keys[], loop = false): void {
     const nodeOf = (node: string) => this.gltf.nodes.findIndex((n) => n.name === node);
     const moving = tracks.filter((t) => t.what !== 'alpha');
@@ -98,7 +101,10 @@ export class SceneDocument {
     this.gltf.animations.push({ name, channels, samplers, extras: { loop, ...(alpha.length && { alpha }) } });
   }
 
-  /** Writes the document, its pictures in a folder beside it, and its numbers: within a prefab, beside a scene. */
+  /**
+   * Writes the document and, in a folder beside it, its pictures. The binary data
+   * of a scene has a file of its own, that of a prefab is inside the document.
+   */
   save(out: Output, path: string): void {
     const folder = path.slice(0, path.lastIndexOf('/') + 1);
     const file = path.slice(folder.length).replace(/\.l[hs]$/, '');
@@ -166,7 +172,7 @@ function keyValue(what: Keys['what'], value: number | Point): readonly number[] 
   return typeof value === 'number' ? [value, value, value] : value;
 }
 
-/** Turned about x, then y, then z of its own axes. */
+/** Rotation about the node's own x axis, then y, then z. */
 function quaternion([x, y, z]: Point): [number, number, number, number] {
   const [c1, c2, c3] = [Math.cos(x / 2), Math.cos(y / 2), Math.cos(z / 2)];
   const [s1, s2, s3] = [Math.sin(x / 2), Math.sin(y / 2), Math.sin(z / 2)];

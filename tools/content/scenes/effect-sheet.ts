@@ -4,13 +4,14 @@ import { chance } from './ground.ts';
 import type { Parts, Placed } from './effect-writer.ts';
 import { particleArt } from './particle-art.ts';
 
-/** Sheets are drawn twice as large as the pets' texels, by the code that plays them. */
+/** Twice the number of texels in a world unit, because the code that plays sheets draws them twice as large. */
 const PIXELS_PER_UNIT = 46;
 const SIDE = 96;
 const COLUMNS = 5;
-// Players centre a sheet on a pet before it is sized, which is half a unit too high: the pivot at the upper edge takes that back.
+// The code that plays a sheet centres it on a pet before the sheet has its size,
+// which is half a unit too high. The pivot at the upper edge corrects that.
 
-/** The same effect as its prefab, drawn frame by frame for hosts that show sheets; `texel` is a texel of its pictures in world units. */
+/** Draws an effect frame by frame, for hosts that show sheets instead of the effect's prefab. `texel`: size of a texel in world units. */
 export async function effectSheet(parts: Parts, texel: number, seconds: number, frames: number): Promise<{ picture: Bitmap; meta: object }> {
   const made = Array.from({ length: frames }, () => new Bitmap(SIDE, SIDE));
   const emitters = Object.values(parts);
@@ -36,7 +37,7 @@ export async function effectSheet(parts: Parts, texel: number, seconds: number, 
   return { picture, meta: { height: picture.height, sprites } };
 }
 
-/** When a particle is born, how long it lives and where it is meanwhile, as the video card counts it. */
+/** Returns when a particle is born, how long it lives and where it is at each age, calculated as on the video card. */
 function flight(e: Placed, i: number, salt: number) {
   const luck = (n: number) => chance(i, salt, n), between = (range: Range = 0, n = 1) => (typeof range === 'number' ? range : range[0] + (range[1] - range[0]) * luck(n));
   const { kind, size } = e.shape ?? { kind: 'ball', size: 0 }, angle = luck(2) * Math.PI * 2, away = [Math.cos(angle), Math.sin(angle)];

@@ -9,7 +9,7 @@ export type Placed = Emitter & { at?: Point };
 /** Emitters of an effect by the name of their node. Pictures are named as in `particle-art.ts`. */
 export type Parts = Record<string, Placed>;
 
-/** Writes effects as prefabs, and at the end each picture that they use. */
+/** Writes effects as prefabs. When all are written, `pictures` writes the pictures that they use. */
 export class EffectWriter {
   private readonly used: Set<string>;
 

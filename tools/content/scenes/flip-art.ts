@@ -3,16 +3,16 @@ import { darken, hex } from '../art/color.ts';
 import { chance, noise } from './ground.ts';
 
 /*
- * Small animations of effects, texel by texel: strips of square frames. A shape tells how bright a place is at a time
- * (x and y from -1 to 1, y up; t from 0 to 1); nothing is there at 0 and below.
+ * Small animations for effects, drawn texel by texel as strips of square frames. A shape returns how bright a place is at a time:
+ * x and y run from -1 to 1 (y upwards), t from 0 to 1. Places with a brightness of 0 or less stay empty.
  */
 
 export const FRAMES = 10;
 const { abs, cos, floor, hypot, max, min, PI, sin, sqrt } = Math;
 const ease = (t: number) => 1 - (1 - t) ** 2;
-/** Falls apart towards the end. */
+/** How far a shape has fallen apart towards the end. */
 const crumble = (x: number, y: number, t: number, from = 0.5) => max(0, t - from) * 3.4 * (0.35 + noise(x * 6 + 9, y * 6 + 9, 3));
-/** The brightest of some parts. */
+/** Brightness of the brightest of `n` parts. */
 const most = (n: number, part: (i: number) => number) => {
   let best = 0;
   for (let i = 0; i < n; i++) best = max(best, part(i));
@@ -86,7 +86,7 @@ export const flips = {
     const width = 0.42 * sin(min(1, t * 1.15) * PI) ** 0.5;
     return width < 0.02 ? 0 : max(1.3 - abs(x) / width - max(0, y) * 0.2, 1.1 - hypot(x, (y + 0.78) * 2.6) / (width * 2));
   },
-  /** Draws everything in, then lets go. */
+  /** A vortex that draws everything in, then lets go. */
   vortex: (x, y, t) => {
     const r = hypot(x, y), edge = t < 0.6 ? 0.85 - t * 0.95 : (t - 0.6) * 2.2;
     return t < 0.6 ? (r < edge ? 0.35 + 0.5 * cos((Math.atan2(y, x) + r * 5 - t * 11) * 2) : 1.1 - (r - edge) / 0.12) : 1.2 - abs(r - edge) / 0.14;
@@ -111,7 +111,7 @@ export const flips = {
   ),
 } satisfies Record<string, Shape>;
 
-/** Pictures that don't change. Their level is how much of the pattern is there. */
+/** Pictures that don't change. Each function returns how opaque a place is. */
 export const stills = {
   /** A falling drop's trace. */
   streak: (x, y) => (abs(x - y * 0.16) < 0.05 ? 0.9 - (y + 1) * 0.35 : 0),
@@ -130,7 +130,7 @@ export const stills = {
 
 export type FlipShape = keyof typeof flips;
 
-/** White core, light, the colour itself, its dark rim. */
+/** Returns four tones of a colour, from the dark edge to the white core. */
 function ramp(color: string): Rgba[] {
   const base = hex(color), mix = (part: number) => base.map((c, i) => (i < 3 ? c + (255 - c) * part : 255)) as unknown as Rgba;
   return [darken(base, 0.55), base, mix(0.45), mix(0.9)];
@@ -145,7 +145,7 @@ export function stillArt(shape: keyof typeof stills, color: string, side: number
   return picture;
 }
 
-/** All frames side by side. */
+/** Draws all frames of an animation side by side. */
 export function flipArt(shape: FlipShape, color: string, side = 64): Bitmap {
   const strip = new Bitmap(side * FRAMES, side), colors = ramp(color);
   for (let f = 0; f < FRAMES; f++) for (let py = 0; py < side; py++) for (let px = 0; px < side; px++) {

@@ -7,11 +7,11 @@ type Spot = readonly [x: number, z: number];
 export interface GroundPlan {
   /** World units: left, far edge, width, depth. */
   area: readonly [x: number, z: number, w: number, d: number];
-  /** Texels in a world unit across; along z there are fewer, so that they look square from above. */
+  /** Texels per world unit along x. There are fewer along z, so that they look square to the slanted camera. */
   density: number;
-  /** The land goes on from its right edge at its left one, without a seam. Its width is a multiple of 20 units then. */
+  /** Whether the right edge continues at the left one without a seam. The width must then be a multiple of 20 units. */
   endless?: boolean;
-  /** Light, middle, dark. */
+  /** Colours of the grass: light, middle, dark. */
   grass?: [string, string, string];
   path?: string;
   /** Flower colours. */
@@ -20,7 +20,7 @@ export interface GroundPlan {
   /** Paved areas: centre, half width, half depth. */
   squares?: { at: Spot; size: readonly [number, number]; stone?: string }[];
   ponds?: { at: Spot; size: readonly [number, number] }[];
-  /** Dark spots below what stands there. */
+  /** Shadows of the things that stand on the ground. */
   shadows?: { at: Spot; size: readonly [number, number] }[];
 }
 
@@ -33,7 +33,7 @@ export function chance(x: number, y: number, salt = 0): number {
 
 const ease = (t: number) => t * t * (3 - 2 * t);
 
-/** Soft hills and hollows between 0 and 1. With a period, a whole number, they come again along x. */
+/** Smooth random heights between 0 and 1. `period`: whole number after which they repeat along x. */
 export function noise(x: number, y: number, salt: number, period = Infinity): number {
   const ix = Math.floor(x), iy = Math.floor(y);
   const fx = ease(x - ix), fy = ease(y - iy);
@@ -54,7 +54,7 @@ function fromLine([px, pz]: Spot, along: readonly Spot[]): number {
   return best;
 }
 
-/** Paints a meadow with ways, paved squares and ponds, texel by texel. Ponds are left open: water lies below. */
+/** Paints a meadow with paths, paved squares and ponds, texel by texel. Ponds stay empty, because the water is below the ground. */
 export function paintGround(plan: GroundPlan): Bitmap {
   const { area: [left, far, w, d], density, grass = ['#a5d86e', '#8fcb62', '#7bbb57'], path = '#ecd3a0', flowers = ['#fff6df', '#ffd75e', '#f7a1b5', '#b9a2f0'] } = plan;
   const picture = new Bitmap(Math.round(w * density), Math.round(d * density * Math.sin(LEAN)));
@@ -64,7 +64,7 @@ export function paintGround(plan: GroundPlan): Bitmap {
   const period = plan.endless ? w : Infinity;
   const rough = (x: number, z: number, fine: number, salt: number) => noise(x * fine, z * fine, salt, Math.round(period * fine));
   const oval = ({ at, size }: { at: Spot; size: readonly [number, number] }, x: number, z: number) => Math.hypot((x - at[0]) / size[0], (z - at[1]) / size[1]);
-  /** Above 0 within a pond, counted from its shore. */
+  /** Positive inside a pond, and growing from its shore to its middle. */
   const pondAt = (x: number, z: number) => Math.max(-1, ...(plan.ponds ?? []).map((p) => 1 - oval(p, x, z) + (rough(x, z, 0.9, 5) - 0.5) * 0.22));
   const wayAt = (x: number, z: number) => Math.max(-9, ...(plan.paths ?? []).map((p) => p.width / 2 - fromLine([x, z], p.along) + (rough(x, z, 1.7, 9) - 0.5) * 8 * texel));
   const colorAt = (px: number, py: number, x: number, z: number): Rgba | null => {

@@ -2,9 +2,7 @@ import { rasterise, type Bitmap } from '../art/bitmap.ts';
 import { darken, hex } from '../art/color.ts';
 import { FINE, inkOf, outline, pixelise } from '../art/pixelise.ts';
 
-/*
- * Parts of houses as markup, measured in texels from the left top. Straight edges on whole numbers stay crisp.
- */
+/* Parts of houses as SVG markup. Positions are in texels from the top left. Straight edges on whole numbers stay crisp. */
 
 export const tone = (color: string, light: number): string => `rgb(${darken(hex(color), light).slice(0, 3).map(Math.round).join()})`;
 export const block = (x: number, y: number, w: number, h: number, fill: string, round = 0): string => `<rect x="${x}" y="${y}" width="${w}" height="${h}" rx="${round}" fill="${fill}"/>`;
@@ -17,7 +15,7 @@ export function wall(x: number, y: number, w: number, h: number, color: string):
   return block(x, y, w, h, color) + block(x, y, w, 2, tone(color, 0.8)) + block(x + w - 3, y, 3, h, tone(color, 0.88)) + block(x, y + h - 4, w, 4, '#a79a8c') + times(Math.floor(w / 8), (i) => block(x + 3 + i * 8, y + h - 3, 4, 1, '#c3b8a9'));
 }
 
-/** Rows of tiles that grow narrower towards the ridge; `inset` is how much on either side. */
+/** Rows of tiles that grow narrower towards the ridge. `inset`: how much narrower the ridge is on either side. */
 export function roof(x: number, y: number, w: number, h: number, color: string, inset = 8): string {
   const rows = Math.floor(h / 4);
   const row = (i: number) => {
@@ -32,7 +30,7 @@ export function pane(x: number, y: number, w = 9, h = 10, glass = '#8fd6ee'): st
   return block(x - 1, y - 1, w + 2, h + 2, '#fff6e2') + block(x, y, w, h, glass) + block(x + 1, y + 1, 2, 3, '#d9f4fb') + cross + block(x - 2, y + h + 1, w + 4, 2, '#b98d5e');
 }
 
-/** Stands on `floor`. */
+/** A door whose lower edge is at `floor`. */
 export function door(x: number, floor: number, w = 12, h = 17, color = '#9a6540'): string {
   return block(x - 2, floor - h - 2, w + 4, h + 2, '#fff0d2', 4) + block(x, floor - h, w, h, color, 3) + block(x + w / 2, floor - h + 2, 1, h - 2, tone(color, 0.8)) + block(x + w - 4, floor - 8, 2, 2, '#ffd75e') + block(x - 4, floor - 2, w + 8, 2, '#d8cbb8');
 }
@@ -62,11 +60,11 @@ export function bush(x: number, y: number, r = 5, blossom = ''): string {
   return disc(x, y, r, '#5fa84e', r * 0.8) + disc(x - r * 0.2, y - r * 0.25, r * 0.7, '#7cc25f', r * 0.5) + spots;
 }
 
-/** Draws markup of that size as texels with one dark line around it. */
+/** Draws markup of this size as pixel art with one dark outline. */
 export async function build(width: number, height: number, markup: string): Promise<Bitmap> {
   const fine = await rasterise(markup, `0 0 ${width} ${height}`, width * FINE, height * FINE);
   const flat = pixelise(fine, 30);
   return outline(flat.place(width + 2, height + 2, 1, 1), inkOf(flat)).crop();
 }
-/** Where what fills a whole picture is drawn, so that its dark line lies outside. */
+/** Position for drawings that fill a whole picture: their outline is then outside of it. */
 export const BORDERLESS = [-1, -1] as const;

@@ -5,7 +5,7 @@ import { drawThing } from './scenery.ts';
 const SIDE = 32;
 const STEPS = 7;
 
-/** Light spots by their brightness at a place from -1 to 1, in a few steps. */
+/** Glows. Each function returns the brightness of a place, with x and y from -1 to 1. It is drawn in a few steps. */
 const glows: Record<string, (x: number, y: number) => number> = {
   dot: (x, y) => 1.15 - Math.hypot(x, y) * 1.2,
   spark: (x, y) => 1.1 - Math.sqrt(Math.abs(x)) - Math.sqrt(Math.abs(y)),
@@ -28,8 +28,10 @@ function glow(shine: (x: number, y: number) => number): Bitmap {
 }
 
 /**
- * The picture of a particle: a glow by its name, frames as "burst-ff8a3d" or "burst-ff8a3d-32" (shape, colour, texels), a drawing of the
- * icon set as "fire", or "fire@10" for one of so many texels in a square of two more.
+ * Draws the picture of a particle by its name:
+ * - `dot`: a glow.
+ * - `burst-ff8a3d` or `burst-ff8a3d-32`: an animation or still picture, with its colour and its size in texels.
+ * - `fire` or `fire@10`: a drawing of the icon set, with its size in texels. The picture then has a margin of one texel.
  */
 export async function particleArt(name: string): Promise<Bitmap> {
   const shine = glows[name];

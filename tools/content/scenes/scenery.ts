@@ -7,10 +7,10 @@ import type { SceneDocument } from './document.ts';
 import { type GroundPlan, paintGround } from './ground.ts';
 import { type Area, LEAN, type Point, Shape } from './shape.ts';
 
-/** Pictures before their tint; scenes share them. */
+/** Pictures in their original colours, which all scenes share. */
 const drawn = new Map<string, Promise<Bitmap>>();
 
-/** Something that stands on the ground, drawn like the creatures: from a picture, in texels, with one dark line. */
+/** Draws something that stands on the ground: a picture of the icon set as pixel art with a dark outline, like the creatures. */
 export async function drawThing(icon: string, texels: number, tint: Tint = {}): Promise<Bitmap> {
   const key = `${icon} ${texels}`;
   const size = (texels + 2) * FINE;
@@ -19,12 +19,12 @@ export async function drawThing(icon: string, texels: number, tint: Tint = {}): 
   return outline(flat.place(flat.width + 2, flat.height + 2, 1, 1), inkOf(flat)).crop();
 }
 
-/** What bends in the wind. */
+/** Plants, which bend in the wind. */
 const PLANTS = /tree|tulip|sunflower|hibiscus|blossom|sheaf|herb|clover/;
 const BEND = 0.035;
-/** Shadows of clouds pass this high over the ground, above whatever stands on it. */
+/** Height of the clouds' shadows, which pass above everything that stands on the ground. */
 const CLOUDS = 8;
-/** The game lets the pieces of a road overlap so much. Where shadows did, a line would show. */
+/** How far the pieces of a road overlap in the game. The clouds' shadows are narrower by this, because a line would show where they overlap. */
 const OVERLAP = 0.02;
 
 interface Thing {
@@ -32,7 +32,7 @@ interface Thing {
   x: number;
   z: number;
   isPlant?: boolean;
-  /** Of its own node, where the game moves it. */
+  /** Name of the thing's own node, if the game moves it. */
   name?: string;
 }
 
@@ -45,7 +45,7 @@ export class Scenery {
 
   constructor(readonly plan: GroundPlan) {}
 
-  /** Stands at (x, z), `size` world units high or wide, whatever is more. */
+  /** Puts a drawing at (x, z). `size`: its height or width in world units, whichever is larger. */
   async put(icon: string, x: number, z: number, size: number, { shadow = 0.42, ...tint }: Tint & { shadow?: number } = {}): Promise<void> {
     const texels = Math.round(size * this.plan.density);
     const key = `${icon} ${texels} ${JSON.stringify(tint)}`;
@@ -53,7 +53,7 @@ export class Scenery {
     this.stand(await this.drawn.get(key)!, x, z, shadow, undefined, PLANTS.test(icon));
   }
 
-  /** The same for a picture that is drawn already; its texels are those of the ground. */
+  /** Puts a finished picture at (x, z). Its texels are as large as those of the ground. */
   stand(picture: Bitmap, x: number, z: number, shadow = 0.42, name?: string, isPlant = false): void {
     this.things.push({ picture, x, z, name, isPlant });
     const width = picture.width / this.plan.density;
@@ -65,12 +65,15 @@ export class Scenery {
     this.addPiece(document, ground, paintGround(this.plan), this.things, parent);
   }
 
-  /** Cuts the land into pieces side by side, all else below each piece's ground: the game lays them before a walker again and again. Each begins at its node. */
+  /**
+   * Cuts the land into pieces side by side, which the game lays in front of a walking team again
+   * and again. Everything on a piece is a child of its ground, and the piece begins at its node.
+   */
   addRoad(document: SceneDocument, count: number, parent: number | readonly number[]): number[] {
     const { area: [left, , w] } = this.plan, width = w / count, ground = paintGround(this.plan);
     return Array.from({ length: count }, (_, i) => {
       const from = left + i * width, cut = new Bitmap(ground.width / count, ground.height).draw(ground, (-i * ground.width) / count, 0);
-      // What stands over an edge belongs to both neighbours, or a part of it would vanish with one of them.
+      // A thing that crosses an edge belongs to both pieces. Otherwise a part of it would disappear with one of them.
       const things = [-w, 0, w].flatMap((shift) => this.things.map((thing) => ({ ...thing, x: thing.x + shift - from })))
         .filter(({ x, picture }) => Math.abs(x - width / 2) < (width + picture.width / this.plan.density) / 2);
       return this.addPiece(document, `road${i + 1}`, cut, things, ...(typeof parent === 'number' ? ([parent, width, from] as const) : ([parent[i]!, width, 0] as const)));
@@ -87,7 +90,8 @@ export class Scenery {
       const [across, along] = [(width * density) / ripple.width, (d * density * 0.62) / ripple.height];
       document.mesh('water', new Shape().plane([centre[0], -0.3 * (16 / density), centre[2]], width, d, '#ffffff', [0, 0, across, along]), { picture: ripple, flow: [0.03, 0.02] }, {}, top);
     }
-    // The cameras see what is high further up: so much nearer it covers the same ground.
+    // The slanted camera shows high things further up in the picture. The
+    // shadows are therefore moved towards the viewer, to cover the same ground.
     const shaded = isRoad ? width - OVERLAP : width;
     const above: Point = [isRoad ? shaded / 2 : centre[0], CLOUDS, centre[2] + CLOUDS / Math.tan(LEAN)];
     const clouds = new Shape().plane(above, shaded, d, '#ffffff', [0, 0, Math.max(1, Math.round(width / 16)), Math.max(1, Math.round(d / 16))]);
@@ -105,7 +109,7 @@ export class Scenery {
     return land;
   }
 
-  /** The same land as one flat picture, as the scenes' cameras see it. */
+  /** Returns the land as one flat picture, as the scenes' cameras see it. */
   flat(): Bitmap {
     const { area: [left, far], density } = this.plan;
     const ground = paintGround(this.plan), ripple = paintWater(), { width, height } = ground;

@@ -4,7 +4,7 @@ export type Point = readonly [x: number, y: number, z: number];
 /** Left top and right bottom of a part of the picture, as fractions of it. */
 export type Area = readonly [u0: number, v0: number, u1: number, v1: number];
 
-/** Warm light from the left front above; what looks away from it gets the sky's. */
+/** `SUN`: direction of the light, which comes from the upper left in front. `SHADE`: brightness of surfaces that face away from it. */
 const SUN: Point = [-0.42, 0.78, 0.46];
 const SHADE = 0.72;
 const WHOLE: Area = [0, 0, 1, 1];
@@ -19,14 +19,17 @@ function normal(a: Point, b: Point, c: Point): Point {
   return [n[0] / length, n[1] / length, n[2] / length];
 }
 
-/** Gathers faces that share one surface. The daylight is counted into their colours, so nothing is lit at run time. */
+/** Collects faces that share one surface. Their colours include the daylight, so nothing has to be lit at run time. */
 export class Shape {
   readonly positions: number[] = [];
   readonly uvs: number[] = [];
   readonly colors: number[] = [];
   readonly indices: number[] = [];
 
-  /** Corners against the clock, seen from outside: left bottom, right bottom, right top, left top. `lit` false keeps the colour as it is. */
+  /**
+   * Adds a rectangle. Its corners run counterclockwise, seen from outside: bottom
+   * left, bottom right, top right, top left. `lit`: false keeps the colour as it is.
+   */
   quad(a: Point, b: Point, c: Point, d: Point, color = '#ffffff', [u0, v0, u1, v1]: Area = WHOLE, lit = true): this {
     return this.face([a, b, c, d], [[u0, v1], [u1, v1], [u1, v0], [u0, v0]], color, lit);
   }
@@ -47,7 +50,7 @@ export class Shape {
     return this;
   }
 
-  /** A box that stands on the ground of (x, y, z); `sides` and `top` are parts of the picture. */
+  /** Adds a box that stands on the point (x, y, z). `sides` and `top`: parts of the picture that it shows. */
   box([x, y, z]: Point, [w, h, d]: Point, color = '#ffffff', sides: Area = WHOLE, top = sides): this {
     const [l, r, n, f, t] = [x - w / 2, x + w / 2, z + d / 2, z - d / 2, y + h];
     this.quad([l, y, n], [r, y, n], [r, t, n], [l, t, n], color, sides);
@@ -77,7 +80,7 @@ export class Shape {
     return this;
   }
 
-  /** Flat on the ground. */
+  /** Adds a rectangle that lies flat on the ground. */
   plane([x, y, z]: Point, w: number, d: number, color = '#ffffff', area: Area = WHOLE): this {
     return this.quad([x - w / 2, y, z + d / 2], [x + w / 2, y, z + d / 2], [x + w / 2, y, z - d / 2], [x - w / 2, y, z - d / 2], color, area, false);
   }
@@ -88,7 +91,7 @@ export class Shape {
     return this.quad([x - w / 2, y, z], [x + w / 2, y, z], [x + w / 2, y + up, z + back], [x - w / 2, y + up, z + back], color, area, false);
   }
 
-  /** Upright and facing front, for small scenes in windows. */
+  /** Adds an upright picture that faces the front, for small scenes in windows. */
   card([x, y, z]: Point, w: number, h: number, area: Area = WHOLE, color = '#ffffff'): this {
     return this.quad([x - w / 2, y - h / 2, z], [x + w / 2, y - h / 2, z], [x + w / 2, y + h / 2, z], [x - w / 2, y + h / 2, z], color, area, false);
   }

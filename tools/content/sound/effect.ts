@@ -7,7 +7,7 @@ export interface Effect {
   timbre: Timbre;
   /** Seconds that the last note rings on. */
   ring?: number;
-  /** Seconds, colour at the beginning, colour at the end. */
+  /** Noise that starts with the first note: its seconds, its colour at the beginning and at the end. */
   noise?: [number, number, number];
   volume: number;
 }

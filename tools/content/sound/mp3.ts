@@ -5,7 +5,7 @@ import { RATE } from './synth.ts';
 const ENCODER_DELAY = 576;
 const FRAME = 576;
 
-/** One channel at `kbps`, with the note for players that says how much silence to cut off: without it loops would stumble. */
+/** Encodes one channel. The file tells players how much silence to cut off at both ends, because loops would stumble over it. */
 export function encodeMp3(pcm: Int16Array, kbps: number): Uint8Array {
   const encoder = new Mp3Encoder(1, RATE, kbps);
   const sound = Buffer.concat([encoder.encodeBuffer(pcm), encoder.flush()].map((part) => new Uint8Array(part)));
@@ -15,7 +15,7 @@ export function encodeMp3(pcm: Int16Array, kbps: number): Uint8Array {
 
 /** A silent first frame that carries the number of frames and the padding at both ends. */
 function infoFrame(sound: Buffer, frames: number, padding: number): Buffer {
-  // The second frame may be a byte longer; this one has the plain length.
+  // The header is that of the first sound frame, but without the extra byte that such frames may have.
   const frame = Buffer.alloc(104);
   sound.copy(frame, 0, 0, 4);
   frame[2]! &= ~2;

@@ -2,7 +2,7 @@ import { pitchOf, RATE, type Timbre, Track } from './synth.ts';
 
 const scales = { major: [0, 2, 4, 5, 7, 9, 11], minor: [0, 2, 3, 5, 7, 8, 10], dorian: [0, 2, 3, 5, 7, 9, 10] };
 
-/** Which of a chord's tones (0 to 3, the last an octave up) the accompaniment plays on each eighth. */
+/** Accompaniments: index of the chord's tone that is played on each eighth. 3 is the first tone an octave higher, -1 a rest. */
 const figures = {
   wave: [0, 1, 2, 3, 2, 1, 2, 1],
   bounce: [-1, 1, -1, 2, -1, 1, -1, 2],
@@ -12,17 +12,17 @@ const figures = {
 const beats = { none: '', light: 'k.h.s.h.', full: 'khhhshkh', march: 'k.sskssh' };
 
 export interface Song {
-  /** Note of step 1. */
+  /** Note of the scale's first step. */
   root: string;
   scale: keyof typeof scales;
-  /** Quarters a minute. */
+  /** Quarter notes per minute. */
   tempo: number;
   lead: Timbre;
   arp: keyof typeof figures;
   drums: keyof typeof beats;
   /** First and last of the bars that are played softly: a flute, rolling chords, no drums. */
   calm?: [number, number];
-  /** Waves and birds lie softly below it. */
+  /** Whether waves and birds are softly heard in the background. */
   shore?: boolean;
   chords: string;
   melody: string;
@@ -36,7 +36,7 @@ export function play(song: Song): Track {
   if (steps.length !== chords.length * 8) throw new Error(`${chords.length} chords, but ${steps.length / 8} bars of melody`);
   const track = new Track(steps.length * eighth);
   const root = pitchOf(song.root);
-  // A low tune keeps its accompaniment where small loudspeakers can still play it.
+  // The accompaniment of a low tune is played an octave higher, because small loudspeakers can't play it otherwise.
   const ground = root < 250 ? root * 2 : root;
   const pitch = (step: number, from = ground) => {
     const i = step - 1;
@@ -60,7 +60,7 @@ export function play(song: Song): Track {
 
   chords.forEach((chord, bar) => {
     const at = bar * 8 * eighth;
-    // Chords on high steps stand an octave lower, so that the accompaniment stays together.
+    // Chords on high steps are played an octave lower, so that the accompaniment stays within one range.
     const low = chord > 4 ? chord - 14 : chord - 7;
     figures[isCalm(bar) ? 'wave' : song.arp].forEach((tone, i) => {
       if (tone >= 0) track.tone({ timbre: 'pluck', at: at + i * eighth, length: eighth * 0.8, pitch: pitch(low + tone * 2 + (tone === 3 ? 1 : 0)), volume: 0.12, decay: 5 });

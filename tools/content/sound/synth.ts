@@ -1,6 +1,6 @@
 export const RATE = 22050;
 
-/** Strengths of a tone's overtones, the ground tone first. Few and falling, so that nothing is shrill. */
+/** Strength of each overtone of a timbre, beginning with the fundamental. They are few and get weaker, so that nothing sounds shrill. */
 const timbres = {
   pulse: overtones(12, (n) => Math.abs(Math.sin(n * Math.PI * 0.25)) / n ** 1.15),
   flute: [1, 0.28, 0.12, 0.03],
@@ -13,17 +13,17 @@ export type Timbre = keyof typeof timbres;
 
 interface Tone {
   timbre: Timbre;
-  /** Seconds. */
+  /** `at` and `length`: seconds. */
   at: number;
   length: number;
-  /** Hertz; a tone that slides ends at `to`. */
+  /** Pitch in hertz. `to`: pitch at the end of a tone that slides. */
   pitch: number;
   to?: number;
   volume: number;
-  /** Seconds until full, and fade after the end. */
+  /** `attack`: seconds until full volume. `release`: seconds for which the tone fades after its end. */
   attack?: number;
   release?: number;
-  /** How fast it dies while held, per second. */
+  /** How fast the tone fades while it is held, per second. */
   decay?: number;
   vibrato?: number;
 }
@@ -32,14 +32,14 @@ interface Noise {
   at: number;
   length: number;
   volume: number;
-  /** Seconds until full; at once where it is left out. */
+  /** Seconds until full volume. Default: at once. */
   rise?: number;
-  /** Colour from 0 (deep) to 1 (hiss), and where it ends. */
+  /** Colour of the noise, from 0 (deep) to 1 (hiss). `colourTo`: colour at the end. */
   colour: number;
   colourTo?: number;
 }
 
-/** A piece of sound that wraps round: what rings past the end sounds on at the beginning, so that loops have no seam. */
+/** A piece of sound that loops without a seam: what rings past the end continues at the beginning. */
 export class Track {
   readonly samples: Float32Array;
   private seed = 12345;
@@ -81,7 +81,7 @@ export class Track {
     }
   }
 
-  /** Repeats softly after so many seconds, as in a room. */
+  /** Adds soft repetitions at intervals of this many seconds, as in a room. */
   echo(seconds: number, strength: number): void {
     const dry = this.samples.slice();
     for (let times = 1, s = strength; times <= 3; times++, s *= strength) {
@@ -90,7 +90,7 @@ export class Track {
     }
   }
 
-  /** Whole numbers of 16 bits, the loudest at `peak` of full scale. */
+  /** Returns the samples as 16-bit integers. `peak`: share of the largest possible value that the loudest sample gets. */
   pcm(peak: number): Int16Array {
     const most = this.samples.reduce((m, v) => Math.max(m, Math.abs(v)), 1e-6);
     return Int16Array.from(this.samples, (v) => Math.round((v / most) * peak * 32767));

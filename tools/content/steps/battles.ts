@@ -33,7 +33,7 @@ export async function run(out: Output): Promise<void> {
   for (const [name, parts] of Object.entries(sheets)) await sheet(name, parts, 0.9, 30);
 }
 
-/** A sheet shows over one pet what the prefab spreads over a whole side. */
+/** Makes an effect narrower: its prefab covers a whole side of the battle, its sheet is shown over a single pet. */
 function closer(parts: Parts): Parts {
   return Object.fromEntries(Object.entries(parts).map(([part, e]) => {
     const size = e.shape?.size;

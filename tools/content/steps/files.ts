@@ -7,7 +7,7 @@ import type { TableFile } from '../tables/file.ts';
 const MAP = 'content/ui/comm/scenes/地图.xml';
 const TABLE = /^res\/config_data\/(\w+)\.json$/;
 
-/** When everything has been drawn and composed: what the tables name must be there. */
+/** Runs after everything else is built, and checks that the files named in the tables exist. */
 export function run(out: Output): void {
   const world = worldFiles(), tables = new Map<string, TableFile>();
   for (const path of world) {

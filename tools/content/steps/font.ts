@@ -7,7 +7,7 @@ import { FONT_FILE, TITLE_FONT_FILE } from '../ui/text.ts';
 import { hashed } from './manifest.ts';
 
 const readable = new Set(['.ts', '.xml', '.json', '.txt', '.html']);
-/** What can be read until the login page has done its work. */
+/** Sources of the texts that players can read until they are logged in. */
 const START = ['content/ui/loading', 'content/ui/login', 'src/login', 'src/startup', 'src/ui/loading', 'server/login.ts'];
 const GAME = ['content', 'src', 'server', 'proto', 'build/world/res/config_data'];
 
@@ -15,8 +15,8 @@ const GAME = ['content', 'src', 'server', 'proto', 'build/world/res/config_data'
 const TITLE = '佩洛林';
 
 /**
- * The game's font in parts, each with the letters that the ones before lack: those of start and login, those of all
- * sources and tables, and the usual ones that players write. Rarer ones fall back to the system's font.
+ * Writes the game's font in parts, each without the characters of the parts before it: those of start and login, those
+ * of all sources and tables, and common ones that players write. Rarer characters are shown in the system's font.
  */
 export async function run(out: Output): Promise<void> {
   const font = readFileSync(FONT_FILE);
@@ -25,7 +25,7 @@ export async function run(out: Output): Promise<void> {
   for (const [name, path] of Object.entries(fontParts)) {
     const text = [...new Set(letters[name as keyof typeof letters])].filter((c) => !known.has(c)).sort().join('');
     for (const c of text) known.add(c);
-    // Letters stand one by one: what joins or swaps them is dead weight.
+    // Features that join or replace letters are left out, because the game draws each letter by itself.
     await out.make(path, text, () => subsetFont(font, text, { targetFormat: 'woff2', noHinting: true, keepFeatures: [] }));
   }
   await out.make('res/font/title.woff2', TITLE, () => subsetFont(readFileSync(TITLE_FONT_FILE), TITLE, { targetFormat: 'woff2', noHinting: true, keepFeatures: [] }));
@@ -35,7 +35,7 @@ export async function run(out: Output): Promise<void> {
   await out.make('res/font/fzcys.ttf', all, () => subsetFont(font, all, { targetFormat: 'truetype' }));
 }
 
-/** Of what stands as a title in the windows' sources, and of numbers. */
+/** Returns the characters of all titles in the windows' sources, and those of numbers. */
 function titleLetters(): string {
   const sources = filesBelow(join(ROOT, 'content/ui')).filter((f) => f.endsWith('.xml')).map((f) => readFileSync(f, 'utf8')).join('');
   const titles = [...sources.matchAll(/<(?:window|screen)[^>]*?\stitle="([^"]*)"|style="title"[^>]*>([^<]*)/g)].map(([, window, text]) => window ?? text);
@@ -47,7 +47,7 @@ function lettersOf(sources: string[]): string {
   return [...new Set(files.map((f) => readFileSync(f, 'utf8')).join(''))].filter((c) => c >= ' ').join('');
 }
 
-/** The first level of the national character set: 3755 characters, in order of sound. */
+/** Returns the 3755 most common Chinese characters: level 1 of the national character set GB 2312. */
 function usual(): string {
   const bytes: number[] = [];
   for (let row = 0xb0; row <= 0xd7; row++) for (let cell = 0xa1; cell <= (row === 0xd7 ? 0xf9 : 0xfe); cell++) bytes.push(row, cell);

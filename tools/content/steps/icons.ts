@@ -19,9 +19,9 @@ import { paintFrame, paintHead } from '../ui/paint/portrait.ts';
 import { glyphCanvas } from '../ui/paint/surface.ts';
 
 const SIDE = 40;
-/** Helping skills of the catch room hold creatures still. */
+/** Number of the type whose icon the auxiliary skills of the catch room have: ice, because they hold creatures still. */
 const ICE = 6;
-/** The review edition asks for these items with a 9 before their ids; its balls are stones. */
+/** Items that look different in the review edition, where their ids have a 9 in front. Its balls are stones. */
 const reviewedItems = [...Object.keys(balls), '204007'];
 const REVIEWED = 9_000_000;
 const code = inputKey(codeOf('tools/content/steps/icons.ts'));
@@ -69,7 +69,7 @@ async function pack(out: Output, file: string, name: string, pictures: Picture[]
   atlases.forEach((png, i) => out.write(`res/uipk/${file}_atlas${i}.png`, png));
 }
 
-/** Two logical pixels for each pixel. */
+/** A picture whose pixels each cover two logical pixels in both directions. */
 const pixels = (name: string, draw: () => Promise<Canvas>, key = ''): Picture => ({
   name, w: SIDE * 2, h: SIDE * 2, scale: 0.5, smooth: false, key: code + key,
   async paint(pen) {
@@ -85,7 +85,7 @@ const art = new Map(itemArt.trim().split('\n').map((line) => {
 
 const itemPicture = async (id: number): Promise<Canvas> => (drawingOf(id) ?? (() => pixelDrawing(SIDE, 'noto:package')))();
 
-/** Nothing where nobody has said, in words of the icon sets, what the item looks like. */
+/** Returns a function that draws the item. Undefined if the sources don't describe its picture, or the icon sets lack it. */
 function drawingOf(id: number): (() => Canvas | Promise<Canvas>) | undefined {
   const text = String(id), kind = text.slice(0, -3), ball = balls[id], stone = balls[id - REVIEWED];
   if (ball) return () => pixelBall(SIDE, ball);
@@ -94,7 +94,7 @@ function drawingOf(id: number): (() => Canvas | Promise<Canvas>) | undefined {
   if (kind === '301' && species.some((s) => s.id === id - 200000)) return () => creature(id - 200000);
   if (kind === '891') return () => creature(id - 790000);
   if (kind === '302') return () => typed('noto:optical-disk', Math.floor((id % 1000) / 10));
-  // Finer parts have the numbers a hundred further.
+  // The ids of finer parts are higher by 100.
   if (kind === '306') return () => typed('noto:nut-and-bolt', id % 100);
   const look = art.get(text) ?? art.get(kind);
   return look && findDrawing(look.drawing) && findDrawing(look.mark ?? look.drawing) && (() => pixelDrawing(SIDE, look.drawing, look.hue, look.mark));

@@ -3,15 +3,15 @@ import { readdirSync, readFileSync, rmSync } from 'node:fs';
 import { join } from 'node:path';
 import { filesBelow, pathFrom, withHash, WORLD, type Output } from '../step.ts';
 
-/** The copies that this step has made, which a later build finds beside the files themselves. */
+/** Names of the copies that this step makes. Later builds find them beside the original files. */
 export const hashed = /-[0-9a-f]{10}(\.\w+)?$/;
 const list = /^version(_[0-9a-f]+)?\.json$/;
 
-/** What is loaded until the login page stands: its list must not grow with the game. */
+/** Files that are loaded until the login page is shown. They have a list of their own, which must not grow with the game. */
 const first = /^res\/(uipk\/(loading|login|comm_login)|plf\/tables_login|bigpic\/(bg_(login|title)|font\/(btn_)?gamestart)|font\/|audio\/(bgm_login|click_))/;
 const REST = 'manifest_rest.json';
 
-/** A copy of every file under a name with its content's hash, and the lists that lead from the logical path to it. */
+/** Copies each file to a name that contains the hash of its content, and writes the lists that lead from the original path to the copy. */
 export function run(out: Output): void {
   const manifest: Record<string, string> = {}, rest: Record<string, string> = {};
   for (const file of filesBelow(WORLD)) {
@@ -27,7 +27,7 @@ export function run(out: Output): void {
   for (const name of [REST, manifest[REST]]) out.write(name, restText);
   const text = JSON.stringify(manifest);
   const names = [`version_${createHash('sha1').update(text).digest('hex').slice(0, 8)}.json`, 'version.json'];
-  // The server names the one list that it finds.
+  // Removes older lists, because the server tells clients the version of the list that it finds.
   for (const old of readdirSync(WORLD)) if (list.test(old) && !names.includes(old)) rmSync(join(WORLD, old));
   for (const name of names) out.write(name, text);
 }

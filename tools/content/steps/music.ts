@@ -3,7 +3,7 @@ import { encodeMp3 } from '../sound/mp3.ts';
 import { play } from '../sound/song.ts';
 import { inputKey, type Output } from '../step.ts';
 
-/** Apart from the short sounds because each song takes a second. */
+/** Music has a step of its own, because each song takes a second. */
 export async function run(out: Output): Promise<void> {
   const band = inputKey(['tools/content/sound']);
   for (const [name, song] of Object.entries(songs)) await out.make(`res/audio/${name}.mp3`, band + JSON.stringify(song), () => encodeMp3(play(song).pcm(0.75), 32));

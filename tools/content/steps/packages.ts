@@ -4,7 +4,7 @@ import { join } from 'node:path';
 import type { PackageData } from '@/platform/ui/files/format.ts';
 import { WORLD, type Output } from '../step.ts';
 
-/** Every whole package that is there; the gallery lists and reloads by it. */
+/** Writes a list of all complete UI packages. The gallery shows them, and reloads those whose hash has changed. */
 export function run(out: Output): void {
   const folder = join(WORLD, 'res/uipk');
   const notes = readdirSync(folder).filter((f) => /^[^-]+\.txt$/.test(f)).sort().flatMap((f) => {

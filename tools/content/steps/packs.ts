@@ -6,16 +6,19 @@ import { filesBelow, pathFrom, WORLD, type Output } from '../step.ts';
 import { hashed } from './manifest.ts';
 
 const picture = /\.(png|jpg)$/;
-/** Zip files know no time before 1980; a fixed one keeps the bytes the same. */
+/** A fixed time keeps the archives the same in each build. Zip files know no time before 1980. */
 const options = { level: 6, mtime: new Date('2020-01-01T12:00:00') } as const;
-/** Each way in which a scene's surfaces and particles are drawn; what isn't named here stops the game at each first use. */
+/**
+ * Shader variants for the surfaces and particles of scenes, which the game compiles in advance.
+ * Each variant that is missing here would stop the game for a moment when it is first used.
+ */
 const variant = (...defineNames: string[]) => ({ subShaderIndex: 0, passIndex: 0, defineNames });
 const shaders = { Unlit: [variant(), variant('INSTANCING')], Particle: [variant(), variant('TRAIL')] };
 const json = (value: unknown) => new TextEncoder().encode(JSON.stringify(value));
 
 /** The table archive, and for each 3D scene a texture pack and a scene pack; pictures that scenes share go into the common one. */
 export function run(out: Output): void {
-  // It travels in the archive too, so it has to be there first.
+  // Written first, because the archive below contains this file too.
   out.write('res/config_data/shadercompile.json', JSON.stringify(shaders));
   const tables = join(WORLD, 'res');
   const entries = originals(join(tables, 'config_data')).map((f) => [pathFrom(tables, f), readFileSync(f)] as const);
@@ -37,7 +40,7 @@ const originals = (folder: string) => filesBelow(folder).filter((f) => !hashed.t
 
 interface Scene {
   name: string;
-  /** Where its files look for each other, with a slash at the end. */
+  /** Folder of the scene's files, with a slash at the end. */
   folder: string;
   files: Map<string, Buffer>;
 }
@@ -59,7 +62,7 @@ function packScenes(out: Output): void {
     out.write(`res/plf/${scene.name}.texture.zip`, zipSync(textures, options));
     out.write(`res/plf/${scene.name}.plfb.zip`, zipSync(documents(scene.folder, scene.files), options));
   }
-  // Scenes show some of a hundred small prefabs; slow lines take longer to ask for them than to bring them all.
+  // Scenes use some of about a hundred small prefabs. On slow connections, a request for each takes longer than one archive with all of them.
   const small = new Map(SMALL.flatMap((name) => originals(join(WORLD, 'scene', name))).map((f) => [pathFrom(WORLD, f), readFileSync(f)]));
   out.write('res/plf/effects.plfb.zip', zipSync(documents('', small), options));
 }
@@ -78,7 +81,7 @@ function findScenes(): Scene[] {
   });
 }
 
-/** Documents as text, all else as bytes; a scene's own document is fetched by its name. */
+/** Packs documents as text and all other files as bytes. A scene's own document is left out, because it is loaded by its name. */
 function documents(folder: string, files: ReadonlyMap<string, Buffer>): Zippable {
   const texts: Record<string, unknown> = {}, binary: [string, Buffer][] = [];
   for (const [file, data] of files) {

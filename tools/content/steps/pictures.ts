@@ -13,7 +13,7 @@ import { parseXml, SourceError } from '../ui/xml.ts';
 const SOURCE = 'content/pictures/big.xml';
 const folder = 'res/bigpic/';
 
-/** The pictures that load on their own. Whatever the path catalogue names exists, described or not. */
+/** Draws the pictures that are loaded one by one. Pictures that are in the path catalogue but not described get a placeholder. */
 export async function run(out: Output): Promise<void> {
   const pictures = new Map<string, Picture>(), painters = inputKey(paintersCode());
   for (const el of parseXml(readFileSync(join(ROOT, SOURCE), 'utf8')).children) {
@@ -41,7 +41,7 @@ async function draw(out: Output, p: Picture, painters: string): Promise<void> {
 
 const skies = ['day', 'dawn', 'gold', 'sea', 'violet', 'forest'] as const;
 
-/** Lettering shows its key, a banner its key over a landscape, the rest a landscape. */
+/** Placeholder for a picture that isn't described: lettering shows its key, a banner its key over a landscape, anything else a landscape. */
 function plain(key: string, name: string): Picture {
   const text = key.replace(/^(BigPic|FONT)_/, '').replace(/banner|文字|背景图?|底[图框]|标题|_/g, '');
   const words = name.startsWith('font/') || /title/.test(name), screen = !words && /bg/.test(name);

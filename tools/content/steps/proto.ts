@@ -9,7 +9,7 @@ const SCALARS: Record<string, { mark: string; type: string }> = {
   bool: { mark: ':b', type: 'boolean' },
 };
 
-/** Clients know this pair, and no server an id for it. */
+/** Messages that clients know but that have no id, so they can't be sent. */
 const NEVER_SENT = /2[CS]_Lucky_Lottery$/;
 
 interface Field {

@@ -7,10 +7,13 @@ import { drawPet, formOf, reviewed } from '../art/pet.ts';
 import { animationSheet, listSheet, namedSheet, type Sheet } from '../art/sheet.ts';
 import type { Output } from '../step.ts';
 
-/** Texels that make a world unit: of people, and of pets, which are drawn with more of them. */
+/** `PERSON_SCALE` and `PET_SCALE`: texels per world unit. Pets are drawn finer than people. */
 const PERSON_SCALE = 16;
 const PET_SCALE = 20;
-/** Pet animations are drawn finer than on the map and doubled, so that windows can show them at scale 1. */
+/**
+ * `CLOSE_UP`: how much finer pet animations are drawn than on the map. `DOUBLED`: how
+ * much each texel is enlarged, so that windows can show the animations at scale 1.
+ */
 const CLOSE_UP = 1.5;
 const DOUBLED = 2;
 
@@ -43,10 +46,10 @@ function playerSheet(): Sheet<unknown> {
   return namedSheet(frames);
 }
 
-/** In lists the order is front, left, right, back. */
+/** Sheet of a person's frames, in the order front, left, right, back. */
 function personSheet(name: string): Sheet<unknown> {
   const facings: Facing[] = ['down', 'left', 'right', 'up'];
-  // Without the free row at the bottom: these figures stand on their lowest one.
+  // Cuts off the empty row at the bottom, because these figures stand on their lowest row.
   const frames = facings.flatMap((f) => poses.walk.map((pose) => wholePerson(people[name]!, f, pose).crop({ x: 0, y: 0, w: WIDTH, h: HEIGHT - 1 })));
   return listSheet(frames, PERSON_SCALE);
 }
@@ -64,7 +67,7 @@ async function putPet(out: Output, id: number): Promise<void> {
   }
 }
 
-/** Cuts all frames to one box that holds each of them, as wide to the left as to the right, with free rows below what flies. */
+/** Cuts all frames to one box that holds each of them and is symmetric about the middle. `below`: empty rows under creatures that fly. */
 function framed(frames: Bitmap[], below: number): Bitmap[] {
   const boxes = frames.map((f) => f.bounds());
   const middle = frames[0]!.width / 2;

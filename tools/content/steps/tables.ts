@@ -11,7 +11,7 @@ import { tableFile, type TableFile } from '../tables/file.ts';
 
 const SOURCES = join(ROOT, 'content/tables');
 const TARGET = 'res/config_data/';
-/** Files that load lists name although no table reads them. */
+/** Files that the client loads although no table reads them. */
 const UNREAD = ['bagClassify', 'legionTreasureSize', 'petAwakeRise', 'stage_buff'];
 
 export async function run(out: Output): Promise<void> {
@@ -25,7 +25,10 @@ export async function run(out: Output): Promise<void> {
   for (const fault of [...faults, ...checkTables(files), ...checkBalance(files)]) out.problem(sources.get(/^\w+/.exec(fault)![0]) ?? 'content/tables', fault);
 }
 
-/** Every data file of both editions, those of the review edition as "copy_right/item"; and the source of each table. */
+/**
+ * Returns the data files of both editions, with names such as "copy_right/item"
+ * for the review edition. `sources`: the file in which each table is written.
+ */
 export async function buildTables(): Promise<{ files: Map<string, TableFile>; faults: string[]; sources: Map<string, string> }> {
   const faults: string[] = [], sources = new Map<string, string>();
   const sheets = await readSheets(faults, sources);

@@ -2,7 +2,7 @@ import { checkTips } from '../check/tips.ts';
 import type { Output } from '../step.ts';
 import { buildTables } from './tables.ts';
 
-/** A step of its own: it looks at the client's code, and a change there need not write the tables anew. */
+/** This check has a step of its own, because it reads the client's code: a change there shouldn't build the tables again. */
 export async function run(out: Output): Promise<void> {
   for (const fault of checkTips((await buildTables()).files)) out.problem('content/tables', fault);
 }

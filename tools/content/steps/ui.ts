@@ -13,7 +13,7 @@ const pictured = ['道具装备', '精灵头像', '精灵序列切图', '精灵�
 export async function run(out: Output): Promise<void> {
   const world = readWorld(pictured);
   const builds = [...world.packages.values()];
-  // The common package last: the others ask it for skin parts.
+  // The common package comes last, because the others add skin parts to it.
   for (const b of builds) if (b !== world.common) b.compileAll();
   world.common?.compileAll();
   const pack = async (b: PackageBuild, file: string, pictures: Iterable<Picture>, describe: (at: PackageData['pictures'], atlases: number) => PackageData, onePage: boolean) => {
@@ -22,7 +22,7 @@ export async function run(out: Output): Promise<void> {
     atlases.forEach((png, i) => out.write(`res/uipk/${file}_atlas${i}.png`, png));
   };
   for (const b of builds) {
-    // The page brings the loading window itself, by the one name of a picture that its settings tell.
+    // The loading package must have a single atlas, because the page's settings name only one.
     await pack(b, b.file, b.pictures.values(), (at, atlases) => b.data(at, atlases), b.file === 'loading');
     for (const { file, user, names } of b.parts) {
       const { components, clips, pictures } = partOf(b, names, world.packages.get(user));

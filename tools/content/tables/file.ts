@@ -39,7 +39,7 @@ function fitting(value: Cell, { name, kind }: Column, report: (fault: string) =>
   return value;
 }
 
-/** Value to row ids, one level more for each further column. */
+/** Maps each value of the column to the ids of its rows. Further columns add one nested map each. */
 function index(rows: Record<string, Cell>[], idColumn: string, [column, ...more]: string[]): Ids {
   const byValue = new Map<string, Record<string, Cell>[]>();
   for (const row of rows) {

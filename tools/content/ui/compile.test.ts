@@ -2,7 +2,7 @@ import { describe, expect, it } from 'vitest';
 import { PackageBuild, World } from './package.ts';
 import { parseXml } from './xml.ts';
 
-/** Compiles one component of a small package; answers its children by name and what was wrong. */
+/** Compiles one component of a small package. Returns it together with the problems and with `child`, which finds a child by name. */
 function compile(source: string) {
   const world = new World();
   const build = new PackageBuild(world, '通用', 'comm', false);

@@ -41,7 +41,7 @@ export function compileComponent(el: Element, build: PackageBuild, name: string,
   return data;
 }
 
-/** What holds for the component as a whole, whatever stands in it. */
+/** Reads the attributes of the component itself, which don't depend on its children. */
 function readFrame(el: Element, data: ComponentData): void {
   const controllers = readControllers(el.take('controllers') ?? ''), overflow = el.takeChoice('overflow', ['hidden', 'scrollX', 'scrollY', 'scroll']);
   const mask = el.take('mask'), pivot = el.take('pivot');

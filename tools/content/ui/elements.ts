@@ -27,12 +27,12 @@ export function boxesOf(el: Element, scope: Scope, flow: Flow): Box[] {
 
 const still: Place['follow'] = { x: 'left', y: 'top' };
 
-/** Children in a line, without an object of its own at run time unless it has a name. */
+/** Lays out children in a row or column. A container is an object at run time only if it has a name or is live. */
 export function container(el: Element, scope: Scope, flow: Flow, options: { wide?: boolean; behind?(place: Parameters<Box['emit']>[0], inner: Scope): void } = {}): Box {
   const live = el.takeFlag('live') ?? false;
   const name = el.take('name') ?? (live ? scope.build.freshName() : undefined);
   const below = el.take('below') ?? scope.below;
-  // A live group takes its members along.
+  // A live group moves its members along, so they need no `below`.
   const inner: Scope = { ...scope, shows: [...scope.shows, ...readShow(el, scope)], align: flow.align, below: live ? undefined : below };
   if (name) inner.group = name;
   if (el.takeFlag('touch') === false) inner.untouchable = true;
@@ -45,7 +45,8 @@ export function container(el: Element, scope: Scope, flow: Flow, options: { wide
         const layout: LayoutData = { kind: live ? flow.kind : 'none', gap: flow.gap };
         const side = flow.kind === 'row' ? flow.align : flow.valign;
         if (live && side !== 'left' && side !== 'top') layout.align = side === 'center' || side === 'middle' ? 'center' : 'end';
-        // A plain group is where its members are, a live one puts them in their places: only one of the two may follow the edges.
+        // Only a group or its members may follow the component's edges: a plain
+        // group is placed by its members, the members of a live one by the group.
         addNode(el, { ...scope, below: live ? below : undefined }, live ? place : { ...place, follow: still }, 'group', { name, layout });
       }
       options.behind?.(place, inner);
@@ -114,7 +115,7 @@ const graph = (shape: 'rect' | 'ellipse' | 'empty'): Maker => (el, scope) => lea
 
 const fillMethods = { x: 'x', y: 'y', radial: 'radial' } as const;
 
-/** By tag. The skin adds its own. */
+/** Functions that compile the elements. Key: tag. `skin/elements.ts` adds further ones. */
 export const makers: Record<string, Maker> = {
   text: (el, scope) => text(el, scope, 'text'),
   rich: (el, scope) => text(el, scope, 'rich'),
@@ -181,7 +182,7 @@ export const makers: Record<string, Maker> = {
   },
 };
 
-/** An instance of a component: the properties that its kind takes. */
+/** Compiles an instance of a component, with the properties that its kind has. */
 export function component(el: Element, scope: Scope, src: string, own: { title?: string; wide?: boolean; icon?: string } = {}): Box {
   const title = own.title ?? el.take('title') ?? (el.children.length ? undefined : el.text || undefined);
   const icon = own.icon ?? el.take('icon'), selected = el.takeFlag('selected'), pages = readPages(el);

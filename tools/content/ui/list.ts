@@ -3,7 +3,7 @@ import { addNode, leaf, readPages, type Scope } from './node.ts';
 import type { Box, Follow, Place } from './place.ts';
 import { Element, SourceError } from './xml.ts';
 
-/** Smaller lists stay without the creature that says that they are empty. */
+/** Height in pixels from which an empty list shows a sign by default (see `addSign`). */
 const ROOM_FOR_SIGN = 240;
 const flows = { column: 'column', row: 'row', pages: 'pages' } as const;
 
@@ -71,7 +71,7 @@ export function listElement(el: Element, scope: Scope): Box {
   });
 }
 
-/** A creature with a sentence, seen in place of rows on the same pages as the list. */
+/** Adds what an empty list shows instead of rows: a creature with a sentence. It is visible on the same pages as the list. */
 function addSign(el: Element, scope: Scope, place: Place, title: string, list: NodeData): void {
   const sign = new Element('sign', { name: list.list!.empty!, visible: 'false', touch: 'false' }, el.line), src = scope.build.address('emptylist', el);
   const { w, h } = scope.build.componentSize(src);

@@ -4,20 +4,20 @@ import type { PackageBuild } from './package.ts';
 import { length, pinsOf, type Box, type Place } from './place.ts';
 import { SourceError, type Element } from './xml.ts';
 
-/** What the elements of one component write into. */
+/** Context in which the elements of a component are compiled. */
 export interface Scope {
   build: PackageBuild;
-  /** Name of the component, the first part of the names of those written inside it. */
+  /** Name of the component. The names of components that are written inside it begin with it. */
   name: string;
   data: ComponentData;
-  /** Conditions of the rows and panels around. */
+  /** Conditions of the surrounding rows and panels: the elements inside are only visible together with them. */
   shows: GearData[];
   group?: string;
-  /** Name of the element that all of these stand below, and go down with when it grows. */
+  /** Name of an element above all of these. When it grows, they move down. */
   below?: string | undefined;
   /** Everything inside lets taps through. */
   untouchable?: boolean;
-  /** Letters that stand on a dark surface are light. */
+  /** Whether the surface is dark. Texts on it are light. */
   dark?: boolean;
   align?: 'left' | 'center' | 'right';
 }
@@ -27,7 +27,7 @@ const gearNames: Record<string, GearProperty[]> = {
   color: ['color'], text: ['text'], title: ['text'], icon: ['icon'], src: ['src'], gray: ['gray'], touch: ['touchable'], size: ['fontSize'], frame: ['frame'],
 };
 
-/** The properties that all elements share. */
+/** Adds a node to the component and reads the attributes that all elements share. */
 export function addNode(el: Element, scope: Scope, place: Place, type: NodeType, own: Partial<NodeData> = {}): NodeData {
   const node: NodeData = { type, name: el.take('name') ?? '', xy: [place.x, place.y], size: [place.w, place.h] };
   const pins = pinsOf(place, scope.below);
@@ -58,7 +58,7 @@ export function addNode(el: Element, scope: Scope, place: Place, type: NodeType,
   return node;
 }
 
-/** `show` and the `property.controller` attributes. */
+/** Reads `show` and the attributes of the form `property.controller`. */
 function readGears(el: Element, scope: Scope, place?: Place): GearData[] {
   const gears = readShow(el, scope);
   for (const { property, controller, value } of el.takePaged()) {
@@ -96,7 +96,7 @@ export function readShow(el: Element, scope: Scope): GearData[] {
   });
 }
 
-/** `selects="controller:page"`: what a tap opens. */
+/** Reads `selects="controller:page"`: the page that a tap opens. */
 export function readSelects(el: Element, scope: Scope): { controller: string; page: string } | undefined {
   const text = el.take('selects');
   if (!text) return undefined;
@@ -105,7 +105,7 @@ export function readSelects(el: Element, scope: Scope): { controller: string; pa
   return { controller, page };
 }
 
-/** `pages="controller:page; …"`: on which pages an instance stands. */
+/** Reads `pages="controller:page; …"`: the pages that an instance of a component shows. */
 export function readPages(el: Element): Record<string, string> | undefined {
   const pages = el.take('pages');
   return pages ? Object.fromEntries(pages.split(';').map((p) => p.split(':').map((s) => s.trim()))) : undefined;
@@ -129,7 +129,7 @@ function gearValue(el: Element, scope: Scope, property: GearProperty, text: stri
 
 interface Leaf {
   wide?: boolean;
-  /** Size that the element takes when it says none. */
+  /** Size of the element if the source gives none. */
   natural?(width?: number): { w?: number; h?: number };
   emit(place: Place): void;
 }

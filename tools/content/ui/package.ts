@@ -19,7 +19,7 @@ export interface Source {
 /** All packages being built; components compile when first needed, so that sizes are known in any order. */
 export class World {
   readonly packages = new Map<string, PackageBuild>();
-  /** Packages made elsewhere (item icons, pet heads): their addresses are taken as they are. */
+  /** Packages that other steps build (item icons, pet heads). Addresses in them aren't checked. */
   readonly foreign = new Set<string>();
   readonly problems: { file: string; reason: string }[] = [];
 
@@ -39,16 +39,16 @@ export class PackageBuild {
   readonly clips = new Map<string, ClipData>();
   readonly fonts = new Map<string, BitmapFontData>();
   readonly needs = new Set<string>();
-  /** Files that hold only what another package shows of this one. */
+  /** Extra files that hold only what another package shows of this one. */
   readonly parts: { file: string; user: string; names: string[] }[] = [];
-  /** What stands on the ribbon of windows that name no drawing of their own. */
+  /** Drawing on the ribbon of windows that name none of their own. */
   emblem: string | undefined;
   private readonly compiling = new Set<string>();
   private fresh = 0;
 
   constructor(readonly world: World, readonly name: string, readonly file: string, readonly standalone: boolean) {}
 
-  /** Where the skin parts used here are kept. */
+  /** Package that holds the skin parts used in this one. */
   private get home(): PackageBuild {
     return this.standalone ? this : this.world.common;
   }
@@ -56,7 +56,7 @@ export class PackageBuild {
     return `_${++this.fresh}`;
   }
 
-  /** Full address of what a source calls by a short name. Pictures and skin parts are made at their first mention. */
+  /** Returns the full address of what a source calls by a short name. Pictures and skin parts are made when they are first named. */
   address(name: string, el: Element, size = 64): string {
     if (!name || name.startsWith('ui://') || name.startsWith('res/')) return name;
     if (isDrawing(name)) return this.own(drawingPicture(name, size, el));
@@ -77,7 +77,7 @@ export class PackageBuild {
 
   itemIcon = (id: string) => `ui://道具装备/${id}`;
 
-  /** A drop-down box has its choices in the component, so each set of choices is one. */
+  /** Returns the address of a drop-down box. Its choices are part of the component, so each set of choices has a component of its own. */
   comboOf(items: string[], el: Element): string {
     const name = items.length ? `combo_${items.join('_')}` : 'combo';
     if (items.length && !this.has(name)) {
@@ -131,7 +131,7 @@ export class PackageBuild {
     }
   }
   compileAll(): void {
-    // Skin parts join while others compile: the map grows under the loop.
+    // The map grows during this loop, because compiling a component can add skin parts.
     for (const name of this.sources.keys()) this.component(name);
   }
 
@@ -153,7 +153,7 @@ export class PackageBuild {
   complain(el: Element, scope: Scope, reason: string): void {
     this.world.problem(this.sources.get(scope.name.split('.')[0]!)?.file ?? `${this.file}/${scope.name}`, new SourceError(el.line, reason));
   }
-  /** Tells that the children of a row or column are longer than it. */
+  /** Returns a function that reports a row or column whose children need more room than it has. */
   crowded(el: Element, scope: Scope, kind: string) {
     return (needed: number, has: number): void =>
       this.complain(el, scope, `<${el.tag}> ${kind === 'row' ? 'is' : 'has'} ${has} pixels ${kind === 'row' ? 'wide' : 'of height'}, what it holds needs ${needed}`);

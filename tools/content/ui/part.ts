@@ -8,7 +8,10 @@ export interface Part {
   pictures: Picture[];
 }
 
-/** What these components and pictures of a package, and those that `user` shows of it, need to be shown. */
+/**
+ * Collects everything that these components and pictures of a package need
+ * to be shown. `user`: another package, whose uses of this one are added.
+ */
 export function partOf(build: PackageBuild, names: readonly string[], user?: PackageBuild): Part {
   const part: Part = { components: {}, clips: {}, pictures: [] };
   const found = new Set<string>(), prefix = `ui://${build.name}/`;
@@ -23,7 +26,7 @@ export function partOf(build: PackageBuild, names: readonly string[], user?: Pac
     }
     if (!component) return;
     part.components[name] = component;
-    // Any text may be an address; one that isn't costs nothing but a picture too many.
+    // Any text may be an address. One that isn't can at worst add a picture that nobody needs.
     for (const text of textsIn(component)) visit(text.startsWith(prefix) ? text.slice(prefix.length) : text);
   };
   names.forEach(visit);

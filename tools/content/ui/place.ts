@@ -6,7 +6,7 @@ export interface Follow {
   x: 'left' | 'center' | 'right' | 'width';
   y: 'top' | 'middle' | 'bottom' | 'height';
 }
-/** Where an element stands in its component; `ox oy` is the corner that its own x and y count from. */
+/** Where an element is placed in its component. `ox` and `oy`: the corner from which its own x and y are counted. */
 export interface Place {
   x: number;
   y: number;
@@ -36,14 +36,14 @@ export interface Box {
   wide: boolean;
   /** Takes the room that is left along the flow. */
   grow: boolean;
-  /** Wanted size; what is undefined is taken as it comes. */
+  /** Returns the wanted size. Undefined: the element takes the size that it is given. */
   measure(width?: number): { w?: number; h?: number };
   emit(place: Place): void;
   /** Pages on which it is seen. */
   shows?: GearData[];
 }
 
-/** Neighbours that are never seen on the same page share one place in the flow. */
+/** Lets adjacent elements that are never visible on the same page share one place in the flow. */
 export function alternatives(boxes: Box[], flow: Flow): Box[] {
   const result: Box[] = [];
   let slot: Box[] = [];
@@ -109,7 +109,7 @@ export function readFlow(el: Element, kind: 'row' | 'column', base: Partial<Flow
 
 interface Wanted { w?: number; h?: number }
 
-/** Sizes of the flowing children along and across, as they come out in `width`. */
+/** Sizes that the flowing children get in a container of this inner width. */
 function wanted(boxes: Box[], flow: Flow, width?: number): Wanted[] {
   if (flow.kind === 'column') {
     return boxes.map((b) => {
@@ -141,7 +141,7 @@ export function measureFlow(boxes: Box[], flow: Flow, width?: number): Wanted {
   return { w: w === undefined ? undefined : w + l + r, h: h === undefined ? undefined : h + t + b };
 }
 
-/** Puts the children into the room: flowing ones after each other, free ones where they say, all in source order. */
+/** Places the children: flowing ones one after the other, free ones where their attributes say. They are added in the order of the source. */
 export function layOut(boxes: Box[], flow: Flow, room: Place, tooMuch?: (needed: number, has: number) => void): void {
   const [l, t, r, b] = flow.pad;
   const inner = { x: room.x + l, y: room.y + t, w: room.w - l - r, h: room.h - t - b };
@@ -156,7 +156,7 @@ export function layOut(boxes: Box[], flow: Flow, room: Place, tooMuch?: (needed:
   const side = along ? flow.align : flow.valign;
   const lead = growers.length ? 0 : spare(side, left);
   let at = (along ? inner.x : inner.y) + lead;
-  // A pin passes on all that the parent grows by, so only one element of a line may stretch.
+  // An element that stretches grows by as much as its parent, so only one element of a row or column may do so.
   const stretching = growers.at(-1);
   let passed = false;
   const places = new Map<Box, Place>();
@@ -186,7 +186,7 @@ const sideY = (s: string): Follow['y'] => (s === 'end' || s === 'bottom' ? 'bott
 function freePlace(box: Box, room: Place, inner: { x: number; y: number; w: number; h: number }): Place {
   const el = box.el;
   const fill = el.takeNumber('fill');
-  // `fill` covers the padding too: it is what surfaces behind the flowing children are for.
+  // `fill` covers the padding too, because it is used for surfaces behind the flowing children.
   const area = fill === undefined ? inner : room;
   const get = (name: string) => length(el, name, name === 'left' || name === 'right' || name === 'x' ? area.w : area.h);
   const left = fill ?? get('left'), right = fill ?? get('right'), top = fill ?? get('top'), bottom = fill ?? get('bottom');
@@ -205,13 +205,16 @@ function freePlace(box: Box, room: Place, inner: { x: number; y: number; w: numb
   };
 }
 
-/** Along one axis: where an element begins that leaves so much room. */
+/** Returns where an element begins along one axis. `room`: space that the element leaves free. */
 function startOf(near: number | undefined, middle: number | undefined, far: number | undefined, room: number): number | undefined {
   if (middle !== undefined) return room / 2 + middle;
   return near ?? (far === undefined ? undefined : room - far);
 }
 
-/** `below` names the neighbour that stands above: what begins at the upper edge grows with it, all else makes way. */
+/**
+ * Returns how an element follows its component. `below`: name of the element above it.
+ * When that grows, elements at the upper edge grow with it, and all others make room.
+ */
 export function pinsOf({ y, follow }: Place, below?: string): PinData[] | undefined {
   const pins: PinData[] = [];
   if (follow.x !== 'left') pins.push({ side: follow.x });

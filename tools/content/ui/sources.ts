@@ -15,7 +15,7 @@ export function readWorld(foreign: string[]): World {
   const world = new World();
   for (const name of foreign) world.foreign.add(name);
   const packages = readdirSync(join(ROOT, folder), { withFileTypes: true }).filter((e) => e.isDirectory()).map((e) => e.name);
-  // In one order on every machine: players load again whatever comes out differently.
+  // Sorted, so that each machine builds the same files. Players have to load every file again that differs.
   for (const name of packages.sort()) readPackage(world, name);
   return world;
 }
@@ -50,7 +50,10 @@ function readPackage(world: World, file: string): void {
   resolveLikes(build);
 }
 
-/** `like` starts from another component of the package: its attributes where there are none, its children first. */
+/**
+ * Resolves the attribute `like`, which names another component of the package:
+ * missing attributes are copied from it, and its children come first.
+ */
 function resolveLikes(build: PackageBuild): void {
   const done = new Set<string>();
   const resolve = ({ file, el }: Source): void => {

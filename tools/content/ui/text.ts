@@ -12,7 +12,7 @@ GlobalFonts.registerFromPath(TITLE_FONT_FILE, TITLE_FONT);
 
 const pen = createCanvas(1, 1).getContext('2d');
 
-/** Variables read as their default, markup as nothing. */
+/** Returns a text as players see it: variables have their default values, and markup is removed. */
 function plainText(text: string): string {
   return text.replace(/\{[^{}=]*=?([^{}]*)\}/g, '$1').replace(/\[[^\]]*\]/g, '');
 }

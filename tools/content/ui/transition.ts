@@ -5,7 +5,7 @@ import { SourceError, type Element } from './xml.ts';
 
 type Step = Omit<TransitionStep, 'target'>;
 
-/** Movements by name; x and y count from the designed place. */
+/** Ready-made movements. x and y are counted from the designed place. */
 const presets: Record<string, Step[]> = {
   'fade-in': [{ at: 0, for: 0.25, set: { alpha: 1 }, from: { alpha: 0 } }],
   'fade-out': [{ at: 0, for: 0.25, set: { alpha: 0 }, from: { alpha: 1 } }],

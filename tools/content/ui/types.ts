@@ -9,7 +9,7 @@ const classes: Record<NodeData['type'], string> = {
 };
 const kinds = { component: 'UIComponent', button: 'UIButton', label: 'UILabel', progress: 'UIProgressBar', slider: 'UISlider', combo: 'UIComboBox' };
 
-/** The names of every component as types: one file a package, merged into `UiViews`. */
+/** Writes the names of all components and their children as types, one file per package. They are merged into `UiViews`. */
 export function writeTypes(out: Output, builds: PackageBuild[]): void {
   const kindOf = (node: NodeData, inside: string): string => {
     if (node.type === 'component') return made(node.src!);
@@ -17,7 +17,7 @@ export function writeTypes(out: Output, builds: PackageBuild[]): void {
     const list = `UIList<${made(node.list!.item)}>`;
     return namedRows(node).length ? `Of<${quote(`${inside}.${node.name}`)}, ${list}>` : list;
   };
-  /** A list whose rows have names is reached into like a component. */
+  /** Type of a list whose rows have names. The rows can be reached like the children of a component. */
   const listView = (node: NodeData, inside: string): string => {
     const rows = namedRows(node).map((row) => `${quote(row.name!)}: ${made(row.item ?? node.list!.item)}`);
     return `    ${quote(`${inside}.${node.name}`)}: { ${rows.join('; ')}; ctrl: {}; trans: {} };`;

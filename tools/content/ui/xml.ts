@@ -1,6 +1,6 @@
 import { SaxesParser } from 'saxes';
 
-/** One XML element. Whoever reads an attribute does it through `take`, so that misspelt ones can be reported. */
+/** One XML element. Attributes must be read with `take`: those that nobody reads are reported as misspelt. */
 export class Element {
   readonly children: Element[] = [];
   text = '';

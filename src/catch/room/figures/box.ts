@@ -9,7 +9,7 @@ import type { Picture } from '@/platform/stage/texture.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import type { CatchRandomEvent } from '@proto';
 
-/** The picture by the event's rarity. */
+/** Pictures of the box. Index: rarity of the event. */
 const PICTURES = [UrlConst.Tex_CatchBox, ...[1, 2, 3].map((grade) => UrlConst.Tex_CatchBox.replace('.png', `${grade}.png`))];
 
 /** A treasure box that stands among the pets until its event is over. */
@@ -42,7 +42,7 @@ export class CatchBox {
     });
   }
 
-  /** None for a box that is gone: no ball can hit it. */
+  /** Null once the box is gone, so that no ball can hit it. */
   get position(): Vector3 | null {
     return this.isInit ? this.at : null;
   }

@@ -10,7 +10,7 @@ import type { CatchRandomEvent } from '@proto';
 
 const DOUBLE_SCORE = 2001;
 
-/** Something that goes on in the room, with the time left. */
+/** Button that shows a random event of the room and its remaining time. */
 export class VT_捕捉_概率UP extends UIButton {
   private readonly ui = parts(this, '通用/btn_捕捉_概率UP');
 

@@ -13,7 +13,7 @@ export class SimpleFollower {
   constructor(readonly owner: Node3D, readonly com_follower: UIComponent, readonly camera: Node3D) {
     updateTimer.frameLoop(1, this, this.later);
   }
-  /** When node and camera have moved in this frame, or it would trail behind them. */
+  /** Waits until node and camera have moved in this frame. Otherwise the component would lag behind them. */
   private later(): void {
     updateTimer.callLater(this, this.follow);
   }

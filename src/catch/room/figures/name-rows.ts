@@ -2,14 +2,14 @@ import type { CatchPlayer } from './player.ts';
 
 const ROW = 28;
 const GAP = 10;
-/** Over the own name stand the throws that are ready. */
+/** Rows that the player's own name takes up, because the throws that are ready are shown above it. */
 const OWN_ROWS = 3;
-/** Of the way that is left, in a second: there before the names touch. */
+/** Speed at which names move to their rows, as a factor: high enough that the names don't touch. */
 const HASTE = 14;
 
 type Players = ReadonlyMap<string, CatchPlayer>;
 
-/** Names stay readable while players pass each other: whoever came later has his lifted over the others. */
+/** Keeps names readable while players pass each other: the name of the player who joined later is raised above the others. */
 export function partNames(players: Players, seconds: number): void {
   for (const player of players.values()) {
     let row = 0;

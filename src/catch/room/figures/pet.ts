@@ -14,19 +14,19 @@ import type { CatchRoomPetInfo } from '@proto';
 import { EFFECT_MS, Timeline, type TrackPlace } from './timeline.ts';
 
 const PET_PARKING_POS = new Vector3(999, -999, 999);
-/** How quickly a pet comes out of the grass and slips back into it. */
+/** Time that a pet takes to grow out of the grass and to shrink back into it. */
 const POP_MS = 350;
 const ICE = '#bfe4ff';
-/** Pets in one row are drawn a little behind each other: at the same depth their pictures would tear. */
+/** Pets in the same row are drawn `LANE` apart in depth, in up to `LANES` steps. At the same depth their pictures would flicker. */
 const LANES = 32, LANE = 0.004;
-/** The names that `directionOf` gives count larger z, where our camera stands, as behind. */
+/** Key: result of `MathUtil.directionOf`, which calls the side with larger z "behind" (后), although the camera stands there. */
 const FACINGS: Record<string, CharacterDirection | undefined> = {
   右: CharacterDirection.Right, 后: CharacterDirection.Down, 左: CharacterDirection.Left, 前: CharacterDirection.Up,
 };
 
 const now = () => GameTimeMgr.getInstance().ServerTime;
 
-/** A pet of the catch room. Its place follows from the server's clock at every moment. */
+/** A pet in the catch room. Its position is calculated from the server's clock in every frame. */
 export class CatchPet {
   readonly effectTime = EFFECT_MS;
   readonly avatar: Pet3D;
@@ -37,7 +37,7 @@ export class CatchPet {
   private readonly effects: Effect[] = [];
   private readonly toward = new Vector3();
   private size = 1;
-  /** Stands still with the pet. */
+  /** Clock of the pet's bobbing; its `delta` is 0 while the pet is frozen. */
   private readonly breath = { delta: 0 };
   private isFrozen = false;
   private facing = CharacterDirection.Down;
@@ -62,7 +62,7 @@ export class CatchPet {
   get cur_index(): { readonly i: number; readonly j: number } {
     return this.place;
   }
-  /** Shared with the pet: copy it to keep it. */
+  /** The pet's own vector, which changes when the pet moves: copy it to keep the value. */
   get position(): Vector3 {
     return this.at;
   }
@@ -82,7 +82,7 @@ export class CatchPet {
     }
     this.update();
   }
-  /** An effect that stays on the pet. */
+  /** Attaches an effect that plays as long as the pet is there. */
   private wear(prefab: string, height: number): void {
     const effect = new Effect();
     this.effects.push(effect);
@@ -94,7 +94,7 @@ export class CatchPet {
     effect.init(new EffectInfo().setScene(this.avatar.root!).addUrl(UrlConst.getPrefabEffect(prefab), 1), Handler.create(null, ready));
   }
 
-  /** Stands where it must at this moment. Called once a frame: its animation advances by a frame's time. */
+  /** Moves the pet to where it is now. Call this once per frame, because it also advances the animation by one frame's time. */
   update(): void {
     if (!this.isInit || this.state === CatchPetState.dead || this.state === CatchPetState.onCatch) return;
     const time = now(), { place, timeline } = this;
@@ -103,7 +103,7 @@ export class CatchPet {
     if (!timeline.at(time - timeline.begin - timeline.frozenBy(windows, time), place)) return this.end('精灵消失');
     this.state = place.state;
     const scale = this.avatar.root!.localScale;
-    // Frames are drawn in the size of the world.
+    // Drawing a frame sets its size in the world, so the pet's own scale has to be 1 until that is done.
     scale.setScalar(1);
     this.stand();
     this.freeze(windows.some((w) => w.starT >= timeline.begin && w.starT <= time && time < w.endT));
@@ -137,7 +137,7 @@ export class CatchPet {
     return state === CatchPetState.end && left < POP_MS ? Math.max(0.01, left / POP_MS) : 1;
   }
 
-  /** The middle of a track's cell, a little back in it. */
+  /** Position of a pet in cell `j` of track `i`. */
   private getIndexPos(i: number, j: number, out: Vector3): Vector3 {
     const track = this.info.TrackList[i]!.Track, cell = track[Math.min(j, track.length - 1)]!;
     return placeInGrid(cell.X, cell.Z, out);
@@ -148,7 +148,7 @@ export class CatchPet {
     if (facing !== this.facing) this.avatar.setDirection((this.facing = facing));
   }
 
-  /** Milliseconds that it will still stand on its cell. */
+  /** Milliseconds for which the pet will stay on its cell. */
   get restIdleTime(): number {
     const { i, j, progress } = this.place, track = this.info.TrackList[i]?.Track ?? [], here = track[j];
     const stays = track.slice(j + 1).filter((p) => p.X === here?.X && p.Z === here.Z).length;
@@ -161,13 +161,13 @@ export class CatchPet {
     const x = this.getViewPosX(camera);
     return x > 0 && x < 1;
   }
-  /** The stage point where windows put tips about it. */
+  /** Point on the stage where windows show tips about the pet. */
   get uiPos(): { x: number; y: number } {
     const { camera } = data().roomData;
     return camera ? worldToStage(camera.getCamera(), this.at) : { x: 0, y: 0 };
   }
 
-  /** The own player has caught it: it flies into the ball. */
+  /** Called when the player has caught the pet: it flies into the ball. */
   onCatch(ball: Vector3): void {
     if (this.isExcellence) return;
     this.state = CatchPetState.onCatch;
@@ -179,7 +179,7 @@ export class CatchPet {
       root.localScale.setScalar(values[3]!);
     }).ease('quintIn').onEnd(() => this.onCatchend());
   }
-  /** It shakes a ball off. */
+  /** Called when a ball has failed to catch the pet: shows an exclamation mark over it. */
   escape(): void {
     if (this.isInit && this.state !== CatchPetState.onCatch) this.avatar.showExclaim(0.8);
   }
@@ -206,7 +206,7 @@ export class CatchPet {
   }
 }
 
-/** Where pets and boxes stand in a cell of the pet field. */
+/** Sets `out` to the position of a pet or box in this cell of the pets' field. */
 export function placeInGrid(column: number, row: number, out: Vector3): Vector3 {
   const { x, z } = data().roomData.petTilemap!.colRowToScenePosition(column, row);
   return out.set(x, 0.3, z - 0.5);

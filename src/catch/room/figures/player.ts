@@ -10,19 +10,19 @@ import { CatchPlayerState, type Point, StripWalk } from './strip-walk.ts';
 
 const LABEL_Y = -90;
 const GAP = 6;
-/** Figures at the same distance would cut through each other: each stands a little nearer to the eye, which only tells who covers whom. */
+/** Figures at the same depth would cut through each other. Each is moved towards the camera by a multiple of `DEPTH`, which isn't visible otherwise. */
 const DEPTH = 0.09;
 const DEPTHS = 16;
 let turn = 0;
-/** How far the figure leans back before a throw, and for how long. */
+/** Seconds that a figure swings when it throws. */
 const SWING = 0.28;
 
-/** Somebody who catches in the room: the own player, or another one as the server tells. */
+/** A player who catches in the room: the player of this client, or another one whose moves the server sends. */
 export class CatchPlayer {
   readonly avatar = new Character3D();
   readonly walk: StripWalk;
   topUI: SimpleFollower | null = null;
-  /** Over how many others his name stands now, and how far it has been lifted. */
+  /** `nameRow`: row in which the player's name is shown. `nameLift`: pixels that the name has been raised so far. */
   nameRow = 0;
   nameLift = 0;
   private readonly at: Vector3;
@@ -32,7 +32,7 @@ export class CatchPlayer {
     this.at = new Vector3((info.Track?.X ?? 0) / 10, 0, STRIP_Z);
     this.walk = new StripWalk(tilemap, isPlayerSelf, this.at.x, STRIP_Z);
   }
-  /** Set by the scene for the own player: runs with the middle of each cell reached. */
+  /** Called with the centre of each cell that the player reaches. The scene sets it for the client's own player. */
   arriveCellCenterCallback: ((at: Vector3) => void) | null = null;
 
   get isInit(): boolean {
@@ -41,7 +41,7 @@ export class CatchPlayer {
   get state(): CatchPlayerState {
     return this.walk.state;
   }
-  /** Shared with the player: copy it to keep it. */
+  /** The player's own vector, which changes when the player moves: copy it to keep the value. */
   get position(): Vector3 {
     this.at.x = this.walk.x;
     return this.at;
@@ -52,7 +52,7 @@ export class CatchPlayer {
     const { HeadImage = 0, BodyImage = 0, FootImage = 0 } = this.info.MapImage ?? {};
     const eye = camera!.getCamera();
     this.avatar.init(HeadImage, BodyImage, FootImage).addToScene(scene!, eye, this.position).setDirection(this.walk.facing).setStop();
-    // The own one is before all others.
+    // The client's own player stands in front of all others.
     const depth = DEPTH * (this.isPlayerSelf ? DEPTHS : turn++ % DEPTHS);
     this.avatar.root!.localPosition.add(new Vector3(0, 0, depth).applyQuaternion(eye.localRotation));
     const label = UIPackage.createObject('通用', '通用_房间_玩家顶部信息') as UIComponent | null;
@@ -74,7 +74,7 @@ export class CatchPlayer {
   followTrack(points: readonly Point[]): void {
     this.walk.followTrack(points);
   }
-  /** The arm goes back at once, before the server has agreed. */
+  /** Plays the swing of a throw. The client's own player swings at once, before the server has confirmed the throw. */
   throwBall(): void {
     this.swing = SWING;
   }
@@ -82,13 +82,13 @@ export class CatchPlayer {
   update(seconds: number): void {
     if (this.walk.step(seconds)) this.arriveCellCenterCallback?.(this.position);
   }
-  /** Between two steps; `part` of the way from the last one to this. */
+  /** Draws the player between two steps of the room. `part`: 0 for the position before the last step, 1 for the one after it. */
   draw(part: number, frameSeconds: number): void {
     const { avatar, walk } = this;
     if (!avatar.isInit) return;
     const { localPosition, localScale } = avatar.root!;
     localPosition.x = walk.lastX + (walk.x - walk.lastX) * part;
-    // Frames are drawn in the size of the world.
+    // Drawing a frame sets its size in the world, so the figure's own scale has to be 1 until that is done.
     localScale.setScalar(1);
     if (this.topUI) this.topUI.offsetY = LABEL_Y - this.nameLift;
     this.animate();

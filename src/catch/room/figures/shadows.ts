@@ -4,11 +4,11 @@ import { UrlConst } from '@/framework/url-const.ts';
 import { Instances, loadPrefab, type Node3D } from '@/platform/scene3d/index.ts';
 
 const MOST = 160;
-/** A pet's shadow lies under its feet, which stand a little before the pet's place. */
+/** Offset along z from a pet's position to its feet, where its shadow lies. */
 const PET_Z = -0.39;
 const BALL = 0.45;
 
-/** The shadows of everybody in the room and of the balls, smaller under those that fly high. */
+/** Draws the shadows of all players, pets and balls. The higher a ball flies, the smaller its shadow. */
 export class RoomShadows {
   private readonly all: Instances | null = null;
 

@@ -11,17 +11,17 @@ export interface Point {
 }
 
 /**
- * Walks along the players' strip: the own player cell by cell as he is told, the others after the points that they have reached. The first step
- * of a walk takes a walker's time, those that follow a runner's, however long they are.
+ * Walking along the players' strip. The client's own player walks from cell to cell as told; the others follow the points that the server sends.
+ * The first step of a walk takes `Player_WalkSpeed` seconds, each further one `Player_RunSpeed` seconds, whatever its length.
  */
 export class StripWalk {
   state: CatchPlayerState = CatchPlayerState.Idle;
   x = 0;
-  /** Where it was before the last step of the room: frames between two steps are drawn from it. */
+  /** `x` before the last step of the room. Frames between two steps are drawn between `lastX` and `x`. */
   lastX = 0;
   facing = CharacterDirection.Up;
   running = false;
-  /** The cell that it stands on or is stepping to. */
+  /** Column of the cell on which the player stands or to which they are walking. */
   private column = 0;
   private target: number | null = null;
   private going: CharacterDirection | null = null;
@@ -35,14 +35,14 @@ export class StripWalk {
     this.column = Math.round(tilemap.scenePositionToColRow02({ x, y: 0, z }).x);
   }
 
-  /** A direction to walk on in, or none to stop at the end of the step. */
+  /** Starts walking in a direction, up to the column `target` if it is set. Null stops at the end of the current step. */
   move(direction: CharacterDirection | null, target: number | null = null): void {
     if (!this.isPlayerSelf) return;
     this.going = direction === CharacterDirection.Left || direction === CharacterDirection.Right ? direction : null;
     this.target = target;
     if (this.going !== null && this.state === CatchPlayerState.Idle) this.next(false);
   }
-  /** To the cell of the strip at that x. */
+  /** Walks to the cell at this x. */
   goto(x: number): void {
     const column = this.tilemap.scenePositionToColRow({ x, y: 0, z: this.z }).x;
     if (!this.isThere(column)) return;
@@ -53,7 +53,7 @@ export class StripWalk {
     if (!points.length) return console.error('无效的轨迹');
     this.tracks.push(...points.map((p) => p.x));
   }
-  /** At once to the last point known: nobody walks through what he has walked while this page slept. */
+  /** Jumps to the last known point. Used after a long pause of the page, instead of replaying all steps that were missed. */
   catchUp(): void {
     if (!this.isPlayerSelf && this.tracks.length) this.put(this.tracks.at(-1)!);
   }
@@ -63,7 +63,7 @@ export class StripWalk {
     this.stop();
   }
 
-  /** True when a step has ended in this one. */
+  /** Moves the player on. Returns whether they have reached the next cell or point. */
   step(seconds: number): boolean {
     this.lastX = this.x;
     if (this.state === CatchPlayerState.Idle) {
@@ -88,7 +88,7 @@ export class StripWalk {
     if (this.way) this.facing = this.way < 0 ? CharacterDirection.Left : CharacterDirection.Right;
     return true;
   }
-  /** The middle of the next cell on the way; none at the strip's end or the goal. */
+  /** Centre of the next cell on the way; undefined at the end of the strip and at the target. */
   private nextCell(): number | undefined {
     if (this.going === null || this.column === this.target) return undefined;
     const column = this.column + (this.going === CharacterDirection.Left ? -1 : 1);

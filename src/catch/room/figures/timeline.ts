@@ -2,23 +2,23 @@ import type { CatchRoomPetInfo } from '@proto';
 import type { SkillWindow } from '@/data/catch/catch-room-data.ts';
 import { CatchPetState } from '@/data/enums.ts';
 
-/** Before and after each of its tracks a pet stands so long where the track begins and ends. */
+/** Time for which a pet stands at the start of each track before it walks, and at the end of the track afterwards. */
 export const EFFECT_MS = 3000;
 
 /** Where a pet is on its tracks: between point `j` of track `i` and the next one. Times in milliseconds. */
 export interface TrackPlace {
   i: number;
   j: number;
-  /** Walked since point `j`. */
+  /** Time since the pet left point `j`. */
   progress: number;
-  /** Spent in the phase of appearing or vanishing. */
+  /** Time since the pet began to appear or to vanish. */
   wait: number;
   state: CatchPetState;
 }
 
 /**
- * A pet's way through the room as the server has planned it, the same for everybody: where it is follows from the server's clock and from the
- * freezes alone, so nobody can drift away from the others.
+ * A pet's way through the room, as the server has planned it. The pet's position depends only on the server's clock and on the freezes,
+ * so all players see the pet in the same place.
  */
 export class Timeline {
   /** Server time at which the pet begins to appear. */
@@ -32,7 +32,7 @@ export class Timeline {
     this.length = info.TrackList.reduce((sum, { Track }) => sum + this.spanOf(Track.length), 0);
   }
 
-  /** Sets the place at a time since the beginning; false when the pet's life is over by then. */
+  /** Sets `place` to where the pet is `time` milliseconds after `begin`. Returns false if the pet is gone by then. */
   at(time: number, place: TrackPlace): boolean {
     const { TrackList } = this.info;
     for (let i = 0, end = 0; i < TrackList.length; i++) {
@@ -49,7 +49,7 @@ export class Timeline {
     return false;
   }
 
-  /** Milliseconds that freezes have taken from the pet until now. One that began before the pet did doesn't hold it. */
+  /** Milliseconds for which freezes have stopped the pet until now. A freeze that began before the pet appeared doesn't stop it. */
   frozenBy(windows: readonly SkillWindow[], now: number): number {
     let sum = 0;
     for (const { starT, endT } of windows) if (starT >= this.begin && starT < now) sum += Math.min(endT, now) - starT;

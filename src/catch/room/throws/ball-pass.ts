@@ -18,7 +18,7 @@ export type Hit = NonNullable<Parameters<typeof C2S_CatchPet.create>[0]>;
 
 const spot = new Vector3();
 
-/** Flies the room's balls and finds what they meet. */
+/** Moves the balls of the room and finds out what they hit. */
 export class BallPass {
   constructor(private readonly report: (hit: Hit) => void) {}
 
@@ -35,7 +35,7 @@ export class BallPass {
     for (let i = balls.length - 1; i >= 0; i--) if (balls[i]!.dead || balls[i]!.creatTime < oldest) CatchRoomMgr.getInstance().removeBallByIndex(i);
   }
 
-  /** A ball meets one pet or one box in its life. */
+  /** A ball can hit only one pet or one box. */
   private test(ball: CatchBall): void {
     for (const pet of data().roomData.petMap.values()) {
       if (!pet.isInit) continue;
@@ -58,7 +58,10 @@ export class BallPass {
     const { TableId: EventTableId, Track } = box.info;
     this.meet(ball, { PetIndex: -2, EventTableId, Track });
   }
-  /** The server judges the own balls; what became of others' it tells by itself. */
+  /**
+   * Reports a hit by the player's own ball to the server, which decides what it catches. Other players' balls just fall:
+   * if one of them has caught something, the server sends a message.
+   */
   private meet(ball: CatchBall, target: Hit): void {
     ball.isReadyOnWait = true;
     roomEffects.playPrefabEffect('ball_hit', ball.position);

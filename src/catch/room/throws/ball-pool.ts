@@ -1,7 +1,7 @@
 import { data } from '@/data/index.ts';
 import { CatchBall } from './ball.ts';
 
-/** Balls that wait for their next throw, by kind. */
+/** Unused balls, which are kept for the next throws. Key of `pool`: kind of ball. */
 export class CatchBallPool {
   private static instance: CatchBallPool | null = null;
   static getInstance(): CatchBallPool {
@@ -9,7 +9,7 @@ export class CatchBallPool {
   }
 
   readonly maxCount = 70;
-  /** Counts the throws of this page. */
+  /** Number of the latest throw, counted since the page was loaded. */
   ballIndex = 1;
   private readonly pool = new Map<number, CatchBall[]>();
 

@@ -14,50 +14,50 @@ export type CatchBallState = (typeof CatchBallState)[keyof typeof CatchBallState
 const SPEED = 18;
 /** Radians a second. The ball is a flat picture, so it turns in its own plane. */
 const SPIN = 9;
-/** Seconds that a ball rolls out on the ground, and that one falls which a pet has left. */
+/** `ROLL`: seconds that a ball rolls on the ground. `FALL`: seconds that a ball falls after it has caught nothing. */
 const ROLL = 2, FALL = 1;
-/** It hops off whatever it has met; its top is where it waits for the server. */
+/** Path of the hop that a ball makes after a hit. At the top of it the ball waits for the server's answer. */
 const hop = new parabola(0, 2, 2);
 const HOP_TOP = 1;
 
 /**
- * One thrown ball. All that it does follows from its state and the time spent in it, in the room's steps: a ball that is taken away, whenever
- * that is, leaves nothing running.
+ * A thrown ball. Its movement depends only on its state and on the time spent in this state, counted in the room's steps. It starts no timers
+ * or tweens, so it can be removed at any time.
  */
 export class CatchBall {
   readonly root = new Node3D('ball');
   readonly componet_trace = new Trace();
-  /** In the room: where it is in this step and was in the last one. */
+  /** Positions in the room: `at` in the current step, `last` in the step before. */
   readonly at = new Vector3();
   private readonly last = new Vector3();
   private readonly from = new Vector3();
   private readonly lift = this.root.add(new Node3D('lift'));
-  /** The picture itself, which leans towards the eye and turns in its plane. */
+  /** The ball's picture, which is tilted towards the camera and spins. */
   private readonly disc: Node3D | null;
   private readonly obj_highLight: Node3D | null;
   private obj_trail: Node3D | null = null;
-  /** How large its shadow is; the room draws those of all balls at once. */
+  /** Size of the ball's shadow, as a factor. `RoomShadows` draws the shadow. */
   shade = 1;
 
   state: CatchBallState = CatchBallState.INIT;
-  /** Item thrown, and the client's number of this throw. */
+  /** `ballId`: item that was thrown. `ballIndex`: the client's number of this throw. */
   ballId = 0;
   ballIndex = 0;
   owner: CatchPlayer | null = null;
   readonly starPoint = new Vector3();
-  /** Thrown outside a room, whose scene draws its balls between the steps. */
+  /** Whether the ball was thrown outside of a catch room. `update` then also draws it, because no room does. */
   alone = false;
-  /** Whole server seconds. */
+  /** Server time of the throw, in whole seconds. */
   creatTime = 0;
   dead = false;
-  /** It has met something, and meets nothing else. */
+  /** Whether the ball has hit something; after that it can't hit anything else. */
   isReadyOnWait = false;
   targetPet: CatchPet | null = null;
   targetbox: CatchBox | null = null;
-  /** What the server has said of it. */
+  /** Whether the ball has caught its target; null until the server has answered. */
   isCatch: boolean | null = null;
   hitGroundCallback: ((ball: CatchBall) => void) | null = null;
-  /** Away from the thrower's side; both in the plane of the ground. */
+  /** Horizontal movements: `failDire` after a hit, back towards the thrower; `slide` while the ball rolls on the ground. */
   private readonly failDire = { x: 0.4, z: 0.4 };
   private readonly slide = { x: 0, z: 0 };
   private t = 0;
@@ -86,7 +86,7 @@ export class CatchBall {
   set active(on: boolean) {
     this.root.active = on;
   }
-  /** None once it has hopped off something. */
+  /** False once the ball has hit something. */
   get hasShadow(): boolean {
     return !this.isReadyOnWait;
   }
@@ -104,7 +104,7 @@ export class CatchBall {
     this.aimSlide(target);
     this.turnTo(CatchBallState.FLYING);
   }
-  /** A far throw rolls on further. */
+  /** Sets direction and speed of the roll after the landing. Long throws roll further. */
   private aimSlide(target: { x: number; z: number }): void {
     const x = target.x - this.at.x, z = target.z - this.at.z, way = Math.hypot(x, z) || 1;
     const speed = 1.2 * (way <= 2 ? 4 : way <= 10 ? 4 + 0.65 * (way - 4) : 7.9);
@@ -164,13 +164,13 @@ export class CatchBall {
     this.dropTrail();
     this.turnTo(CatchBallState.HIT_GROUND);
   }
-  /** Hops off what it has met; the handler runs when it hangs at the top. */
+  /** Starts the hop after a hit. `atTop` is called when the ball has reached the top, where it waits. */
   doWait(atTop: Callback): void {
     this.dropTrail();
     this.ended = atTop;
     this.turnTo(CatchBallState.WAITSTART);
   }
-  /** Plays `isCatch`. */
+  /** Shows the result that `isCatch` holds, then calls `over`. */
   doCatchResult(over: Callback = null): void {
     this.ended = over;
     this.turnTo(this.isCatch ? CatchBallState.SUCCESS : CatchBallState.FAIL);
@@ -184,13 +184,13 @@ export class CatchBall {
     this.from.copy(this.at);
   }
 
-  /** Between two steps; `part` of the way from the last one to this. */
+  /** Draws the ball between two steps of the room. `part`: 0 for the position before the last step, 1 for the one after it. */
   draw(part: number, seconds = 0): void {
     const { at, last, lift, disc } = this;
     const y = last.y + (at.y - last.y) * part;
     this.root.localPosition.set(last.x + (at.x - last.x) * part, 0, last.z + (at.z - last.z) * part);
     lift.localPosition.y = y;
-    // It shrinks away at the end of its roll.
+    // Shrinks the ball at the end of its roll.
     const left = this.state === CatchBallState.HIT_GROUND ? Math.max(0.05, Math.min(1, (ROLL - this.t) * 6)) : 1;
     lift.localScale.setScalar(this.componet_trace.getScale(y) * left);
     this.shade = this.componet_trace.getShade(y) * left;
@@ -199,7 +199,7 @@ export class CatchBall {
     disc.object.rotateZ(turn * seconds);
   }
 
-  /** As new, for another throw. */
+  /** Resets the ball for another throw. */
   reInit(): void {
     this.dropTrail();
     this.state = CatchBallState.INIT;

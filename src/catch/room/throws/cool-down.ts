@@ -5,7 +5,7 @@ import { parts, UIComponent, type UIObject } from '@/platform/ui/index.ts';
 
 const FULL = 100;
 
-/** The throws that are ready, beside the own player's name. They come back one by one. */
+/** Shows the throws that are ready, above the player's name. Used throws come back one by one. */
 export class Extension_扔球冷却条 extends UIComponent {
   private readonly ui = parts(this, '通用/通用_Extension_扔球冷却条');
   maxHP = 0;
@@ -18,7 +18,7 @@ export class Extension_扔球冷却条 extends UIComponent {
     this.maxHP = this.curHP = charges;
     this.cd = secondsEach;
     this.follow = follow;
-    // Over the label.
+    // Places the bar above the name.
     this.setPivot(0.5, 2.6, true);
     this.slots = [];
     this.ui.list_cd.fill(Array.from({ length: charges }, (_, i) => i), (slot) => {
@@ -31,7 +31,7 @@ export class Extension_扔球冷却条 extends UIComponent {
   }
 
   private advance(): void {
-    // A moving label is put into its place at the end of the frame.
+    // The name gets its position only at the end of the frame.
     updateTimer.callLater(this, this.stay);
     const slot = this.slots[this.curHP];
     if (!slot) return;
@@ -47,7 +47,7 @@ export class Extension_扔球冷却条 extends UIComponent {
     if (this.follow && !this.follow.isDisposed && !this.isDisposed) this.setXY(this.follow.x + 7, this.follow.y);
   }
 
-  /** A throw was accepted. What the next one has gained is kept. */
+  /** Uses up one throw. If another one was coming back, its progress is kept. */
   forceSubtract(): void {
     if (!this.curHP) return;
     const refilling = this.slots[this.curHP], spent = this.slots[this.curHP - 1]!;

@@ -8,14 +8,14 @@ import { Effect, EffectInfo } from '@/ui/figures/index.ts';
 
 type Ready = ((effect: Effect) => void) | null;
 
-/** What opens when a ball of that kind has caught something. */
+/** URL of the effect that plays when a ball of this kind has caught something. */
 export const openingUrl = (ball: number) =>
   CopyrightMgr.getInstance().isCopyright ? UrlConst.getParticleEffect(`ball_${ball}_guoshen`) : UrlConst.getPrefabEffect(`Ball_${ball}_n`);
 
 function playNew(scene: Node3D, url: string, at: Vector3, ready: Ready, keep?: (effect: Effect) => void): Effect {
   const effect = new Effect(), place = at.clone();
   effect.init(new EffectInfo().setScene(scene).addUrl(url, 1), Handler.create(null, () => {
-    // The room has closed meanwhile: kept, it would be silent in the next one.
+    // The room has closed meanwhile. If the effect were kept, it would stay invisible in the next room.
     if (scene.destroyed) return effect.destroy();
     keep?.(effect);
     effect.playAt(place);
@@ -35,7 +35,7 @@ export const roomEffects = {
   },
   playBallEffect: (ball: number, at: Vector3, ready: Ready = null) => roomEffects.playEffectByInfo(openingUrl(ball), at, ready),
   playPrefabEffect: (name: string, at: Vector3, ready: Ready = null) => roomEffects.playEffectByInfo(UrlConst.getPrefabEffect(name), at, ready),
-  /** In any scene, and not kept: whoever plays it ends it. */
+  /** Plays the effect of a catch in any scene. It isn't kept for reuse: the caller has to destroy it. */
   playerEffectAt: (scene: Node3D, ball: number, at: Vector3, ready: Ready = null): Effect => playNew(scene, openingUrl(ball), at, ready),
   clearEffect(): void {
     const { effects } = data().roomData;

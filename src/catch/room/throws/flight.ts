@@ -1,6 +1,6 @@
 import type { Vector3 } from 'three';
 
-/** The height over a time that is 0 at `from` and `to` and `top` halfway between them. */
+/** Height as a function of time: 0 at the times `from` and `to`, and `top` halfway between them. */
 export class parabola {
   private readonly h: number;
   private readonly a: number;
@@ -12,7 +12,7 @@ export class parabola {
   getY(t: number): number {
     return this.top + this.a * (t - this.h) ** 2;
   }
-  /** The earlier time at which that height is reached; heights above the top count as the top. */
+  /** The earlier of the two times at which the height is `y`. For heights above the top, the time of the top. */
   getTime(y: number): number {
     return this.h - Math.sqrt(Math.max(0, (y - this.top) / this.a));
   }
@@ -20,10 +20,10 @@ export class parabola {
 
 const SMALL = 1, LARGE = 1.3;
 const GROUND = 0.005;
-/** Flat distances above which a throw goes higher. */
+/** Height of a throw by its distance: throws longer than the first number rise to the second. */
 const HEIGHTS = [[14, 7], [10, 6], [6, 5]] as const;
 
-/** The way of a thrown ball: it rises in a third of its flight and falls in the rest. */
+/** Flight path of a ball: it rises during the first third of the time and falls during the rest. */
 export class Trace {
   maxY = 6;
   tProgress = 0;
@@ -49,11 +49,11 @@ export class Trace {
     this.maxY = HEIGHTS.find(([far]) => distance > far)?.[1] ?? 4;
   }
 
-  /** A ball looks larger near the eye. */
+  /** Scale of the ball at height `y`: the higher it is, the nearer to the camera, and the larger it looks. */
   getScale(y: number): number {
     return ((LARGE - SMALL) / this.maxY ** 2) * y * y + SMALL;
   }
-  /** How dark its shadow is. */
+  /** Size of the ball's shadow, as a factor: the higher the ball, the smaller. */
   getShade(y: number): number {
     return ((0.17 - 1) / this.maxY ** 2) * y * y + 1;
   }

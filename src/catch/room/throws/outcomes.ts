@@ -18,9 +18,9 @@ import { report } from './throws.ts';
 
 const popups = () => UIMgr.getInstance();
 
-/** What became of the own player's balls. Everything that is still to come ends with the scene, whose timers these are. */
+/** Handles the results of the player's own throws. The scene owns all timers, so they end with it. */
 export class Outcomes {
-  /** What was reported and not yet answered, by ball. */
+  /** Hits that the server hasn't answered yet. Key: `BallIndex`. */
   private readonly reported = new Map<number, Hit>();
 
   constructor(private readonly scene: object, private readonly refreshBox: () => void) {}
@@ -32,14 +32,14 @@ export class Outcomes {
 
   onS2C_CatchSomething(answer: S2C_CatchPet): void {
     const hit = this.reported.get(answer.BallIndex);
-    // Of a ball that fell to the ground, or the same answer again.
+    // The answer is about a ball that has hit the ground, or it is a repeated one.
     if (!hit) return console.log('砸中地面...........');
     this.reported.delete(answer.BallIndex);
     if (answer.Code !== ErrorCode.Sucess) popups().showErrorCode(answer.Code);
     const won = answer.Code === ErrorCode.Sucess && answer.IsSucc === 1;
     const ball = data().roomData.balls.find((b) => b.ballIndex === answer.BallIndex) ?? null;
     const tell = () => (hit.PetIndex === -2 ? this.onS2C_CatchBox(answer, won, hit) : this.onS2C_CatchPetTest(answer, won, hit.BallId!, ball));
-    // A ball that is gone by now doesn't take the catch with it.
+    // The catch counts even if its ball has been removed meanwhile.
     if (!ball) return won ? tell() : undefined;
     ball.isCatch = won;
     if (!won) ball.targetPet?.escape();

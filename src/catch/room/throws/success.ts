@@ -9,7 +9,7 @@ import { RewardItem } from '@proto';
 const WINDOW = 'UI_捕捉_结算_捕捉成功';
 type SuccessWindow = BaseUI & { confirmCallBack: (() => void) | null };
 
-/** Each caught pet has a window of its own, one after the other. */
+/** Shows a window for each caught pet, one after the other. */
 export const successWindows = {
   add(pet: number): void {
     data().roomData.catchedPetIdQueue.push(pet);

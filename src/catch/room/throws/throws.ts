@@ -18,12 +18,12 @@ import { roomEffects } from './effects.ts';
 
 /** Ground nearer to the players' strip than this can't be aimed at. */
 const NEAREST_Z = -2.28;
-/** Points of throws travel in hundredths. */
+/** Converts a point for the server, which counts in hundredths of a unit. */
 const wire = ({ x, y, z }: Vector3) => Vertex3.create({ X: Math.floor(100 * x), Y: Math.floor(100 * y), Z: Math.floor(100 * z) });
 
-/** From the tap to the flying ball, and the balls that live. */
+/** Turns taps into flying balls, and manages the balls in the room. */
 export abstract class Throws {
-  /** The ball of the next throw. */
+  /** Item id of the ball that is thrown next. */
   selectedBallInfo: number = ItemId.精灵球;
 
   throwBallByMousePos(): void {
@@ -41,7 +41,7 @@ export abstract class Throws {
     const start = myPlayer.position.clone().add(new Vector3(Definition.CATCH_PLAYER_THROW_BALL_OFFSET_X, Definition.CATCH_PLAYER_THROW_BALL_OFFSET_Y, -0.01));
     const ball = this.selectedBallInfo;
     const request = C2S_StartCatchPet.create({ BallId: ball, StartPoint: wire(start), EndPoint: wire(target) });
-    // What the player sees doesn't wait for the server.
+    // Show the throw at once, without waiting for the server.
     myPlayer.throwBall();
     roomEffects.playPrefabEffect('ball_aim', target);
     const answered = (answer: S2C_StartCatchPet) => this.onS2C_StartCatchPet(start, target, ball, answer);
@@ -61,7 +61,7 @@ export abstract class Throws {
     this.pushBall(ball);
     return ball;
   }
-  /** Outside a room, with its result known beforehand; the caller moves and ends it. */
+  /** Throws a ball outside of a catch room, with a result that is known beforehand. The caller has to update and destroy the ball. */
   fireSimpleBall(kind: number, start: Vector3, target: Vector3, isCatch: boolean, scene: Node3D): CatchBall {
     const ball = new CatchBall(kind);
     scene.add(ball.root);
@@ -97,7 +97,7 @@ function prepare(ball: CatchBall, kind: number, start: Vector3): CatchBall {
 }
 
 export const isMine = (ball: CatchBall): boolean => !!ball.owner && ball.owner === data().roomData.myPlayer;
-/** The answer comes to the scene, which knows by the ball's number what it is about. */
+/** Tells the server what a ball has hit. The scene receives the answer and finds the throw by its `BallIndex`. */
 export function report(fields: Parameters<typeof C2S_CatchPet.create>[0]): void {
   if (NetMgr.getInstance().isConnect()) NetMgr.getInstance().Send(C2S_CatchPet.create(fields));
 }

@@ -11,7 +11,7 @@ import { Win } from '@/ui/index.ts';
 const TAKES_IN_MS = 875;
 const CLOSES_MS = 1100;
 
-/** The master ball takes in the pet that was chosen for it. */
+/** Shows how the master ball catches the pet that the player has chosen. */
 export class UI_捕捉_大师球动画界面 extends Win('捕捉动图/捕捉动图_大师球捕捉动画') {
   override dependencies = ['comm', 'item'];
   private pet: GifPet | null = null;

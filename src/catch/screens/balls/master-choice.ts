@@ -12,7 +12,7 @@ import { parts } from '@/platform/ui/index.ts';
 import { showUIAsync, UIMgr, Win } from '@/ui/index.ts';
 import { UI_捕捉_大师球动画界面 } from './master-ball.ts';
 
-/** The master ball isn't thrown: the player says whom it shall catch. */
+/** The master ball isn't thrown: in this window the player chooses the pet that it catches. */
 export class UI_捕捉_大师球选择精灵界面 extends Win('捕捉/捕捉_大师球捕捉界面') {
   private chosen: { PetIndex: number; PetId: number } | null = null;
 
@@ -45,7 +45,7 @@ export class UI_捕捉_大师球选择精灵界面 extends Win('捕捉/捕捉_�
       shiny.turn(isShiny(PetId) ? 1 : 0);
       row.setClick(() => (this.chosen = { PetIndex, PetId }));
     });
-    // The rows have moved under the choice, or it has left.
+    // The chosen pet may be in another row now, or may have left the room.
     const at = pets.findIndex(({ PetIndex }) => PetIndex === this.chosen?.PetIndex);
     list.selectedIndex = at;
     this.chosen = pets[at] ?? null;

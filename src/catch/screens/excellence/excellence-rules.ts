@@ -3,15 +3,15 @@ import { UrlConst } from '@/framework/url-const.ts';
 import { storage } from '@/platform/storage.ts';
 import { BaseWin, Win } from '@/ui/index.ts';
 
-/** What a catch brings, as an example. */
+/** Item that is shown as an example of what a catch brings. */
 const EXAMPLE = 301207;
 
-/** How the excellence-come event goes. */
+/** Explains the excellence-come event. */
 export class UI_捕捉_超越来袭玩法介绍 extends Win('捕捉/捕捉_超越来袭玩法介绍', BaseWin, { loader_1: UrlConst.BigPic_chaoyue_1, loader_2: UrlConst.BigPic_chaoyue_2 }) {
   override configRes = ['merge'];
   private saves = false;
 
-  /** "true" once the player has seen the rules in a room of the event. */
+  /** Storage key. Its value is "true" once the player has seen the rules in a room of the event. */
   static getKey = () => `${data().playerData.id}_CYFIRST`;
 
   override onShow(save = false): void {

@@ -13,11 +13,11 @@ import { UI_捕捉_超越来袭玩法介绍 } from './excellence-rules.ts';
 
 const PET_SIZE = 1.3;
 
-/** Rare visitors: when they come, who comes today, and where they are. */
+/** Window of the excellence-come event: the time until rare pets appear, today's pets, and the places where they are. */
 export class UI_捕捉_超越来袭 extends Win('捕捉/捕捉_超越来袭') {
   private actInfo: S2C_BackActCommGetInfo | null = null;
   private pets: GifPet[] = [];
-  /** Whom the list shows, and whether in their rooms. */
+  /** What the list shows now, as text, so that it is filled again only after a change. */
   private shown = '';
 
   private get data() {
@@ -71,7 +71,7 @@ export class UI_捕捉_超越来袭 extends Win('捕捉/捕捉_超越来袭') {
     });
   }
 
-  /** The server finds a room with a place. */
+  /** Enters a room of the event. The server chooses one with a free place. */
   private enter(): void {
     const room = CatchRoomMgr.getInstance();
     room.enterParamPlayerStatus = CatchPlayerStatus.捕捉;

@@ -8,18 +8,18 @@ import { openWindow, showUI } from '@/ui/index.ts';
 import { UI_弹窗_精灵球不足 } from '../balls/no-balls.ts';
 import { UI_捕捉_大师球选择精灵界面 } from '../balls/master-choice.ts';
 
-/** The guide about balls, which runs at most once. */
+/** Id of the guide that explains the balls. It runs at most once. */
 const BALL_GUIDE = 300001;
 const OPEN = '打开', CLOSED = '关闭';
 type Hud = Parts<'捕捉/捕捉_房间界面'>;
 const room = () => CatchRoomMgr.getInstance();
 
-/** Which ball is thrown next. */
+/** Lets the player choose the ball for the next throws. */
 export class BallChoice {
   constructor(private readonly ui: () => Hud, private readonly changed: () => void) {
     const { btn_changeBall, layer_close, com_ballList, ctrl } = ui(), { list_ball, btn_ballmarket02 } = parts(com_ballList);
     btn_changeBall.onClick(this, () => {
-      // The two lists share their place.
+      // The lists of balls and of skills open in the same place.
       ctrl.showSkill.turn(0);
       ctrl.ctrl_ball.turn(ctrl.ctrl_ball.selectedPage === OPEN ? CLOSED : OPEN);
       guide.openClickGuide(BALL_GUIDE);
@@ -36,7 +36,7 @@ export class BallChoice {
     this.ui().ctrl.ctrl_ball.turn(CLOSED);
   }
 
-  /** The first kind that the player has; the master ball is never thrown. */
+  /** Selects the first kind of ball that the player has, except the master ball, which is never thrown. */
   begin(): void {
     const owned = data().bagData.balls.find(({ ItemId: id, ItemNum }) => ItemNum > 0 && id !== ItemId.大师球);
     room().selectedBallInfo = owned?.ItemId ?? ItemId.精灵球;
@@ -61,16 +61,16 @@ export class BallChoice {
     }
   }
 
-  /** The player's tap: balls first, then the throw. */
+  /** Called when the player taps to throw. Without balls of the chosen kind, offers to get more. */
   readonly throwBall = (): void => {
     if (data().bagData.getItemAmount(room().selectedBallInfo) > 0) return room().throwBallByMousePos();
     if (CopyrightMgr.getInstance().isCopyright) return;
     showUI(UI_弹窗_精灵球不足);
-    // Who would rather stay goes on with what he has left.
+    // A player who doesn't want more balls goes on with another kind that they still have.
     this.begin();
     this.changed();
   };
-  /** How much better the chosen ball holds now. */
+  /** Shows by how many levels the catch rate of the chosen ball is raised. */
   refreshRate(): void {
     const levels = data().roomData.me?.BallUpList ?? [], level = levels.find(({ BallId }) => BallId === room().selectedBallInfo)?.UpLevel ?? 0;
     this.ui().ctrl.rate.turn(SwitchMgr.getInstance().isShowShinyUp() ? level : 0);

@@ -8,7 +8,7 @@ import { type Parts, parts } from '@/platform/ui/index.ts';
 
 const BOX = 0, SHINY = 1;
 
-/** Boxes and shiny pets beyond the edges of the picture: the way to walk. */
+/** Marks boxes and shiny pets that are out of view, at the edge towards which the player has to walk. */
 export function showMarkers({ left, right }: Pick<Parts<'捕捉/捕捉_房间界面'>, 'left' | 'right'>): void {
   const { camera, catchBoxs, petMap } = data().roomData, now = GameTimeMgr.getInstance().secondTime;
   for (const list of [left, right]) list.removeChildrenToPool();

@@ -21,7 +21,7 @@ export class VT_人物信息 extends UIComponent {
   }
 }
 
-/** The room's name, and who catches there. */
+/** Shows the room's name and the players who catch in it. */
 export class RoomInfo {
   private readonly popup = UIPackage.createObject('捕捉', 'popUp_捕捉_玩家列表') as UIComponent;
 

@@ -8,7 +8,7 @@ import { UI_捕捉_提示闪光概率 } from '../tips.ts';
 
 const ROW = 96, GAP = 1;
 
-/** With one entry changed; a level of 0 takes it out. */
+/** Returns the list with `change` in it, in place of the entry that `isSame` finds. A level of 0 removes the entry. */
 function merge<T extends { UpLevel: number }>(list: T[], change: T, isSame: (entry: T) => boolean): T[] {
   const at = list.findIndex(isSame), held = at < 0 ? list.length : at;
   return list.toSpliced(held, 1, ...(change.UpLevel > 0 ? [change] : []));
@@ -23,7 +23,7 @@ export function raiseShiny(change: ShinyPetUp): void {
   if (roomInfo) roomInfo.ShinyUpList = merge(roomInfo.ShinyUpList, change, ({ PetId }) => PetId === change.PetId);
 }
 
-/** Species whose shiny form comes more often here. */
+/** Lists the species whose shiny form appears more often in this room. */
 export function showShinies({ kivas }: Pick<Parts<'捕捉/捕捉_房间界面'>, 'kivas'>): void {
   const raised = data().roomData.roomInfo?.ShinyUpList ?? [];
   kivas.visible = raised.length > 0;

@@ -11,12 +11,12 @@ import { skillRow } from './skill-button.ts';
 
 const NOTICE_MS = 4000;
 
-/** Skills that help everybody in the room, and who has just used one. */
+/** The skills, which help all players in the room, and notices about players who have used one. */
 export class SkillBar {
-  /** A picture was shown that the room must give back. */
+  /** Whether a full-screen picture was shown, which has to be freed when the HUD closes. */
   useSkill = false;
 
-  /** The effects lie in a layer of the room's own window. */
+  /** `layer`: part of the window under the HUD that shows the notices and effects. */
   constructor(private readonly owner: object, private readonly ui: () => Parts<'捕捉/捕捉_房间界面'>, private readonly layer: Parts<'通用/通用_默认捕捉房间界面'>['effectLayer']) {
     const { btn_changeSkill, layer_close_skill, ctrl } = ui();
     btn_changeSkill.onClick(this, () => {
@@ -46,7 +46,7 @@ export class SkillBar {
       data().roomData.setSkillLastUseTime(SkillId, GameTimeMgr.getInstance().ServerTime);
       const { list } = parts(this.ui().com_skillList);
       data().roomData.Skills.forEach((skill, i) => skill.SkillId === SkillId && list.children[i]?.init(skill));
-      // Open, it would take the next tap, which is meant for a pet.
+      // Close the list: otherwise it would take the next tap, which is meant for a pet.
       this.ui().ctrl.showSkill.turn(0);
     }, { spinner: false });
   }

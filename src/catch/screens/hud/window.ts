@@ -29,10 +29,10 @@ import { raiseBall, raiseShiny, showShinies } from './raised.ts';
 import { SkillBar } from './skills.ts';
 
 const LAST_MINUTE = 60;
-/** The hand that has led a newcomer here goes a moment after his tap. */
+/** Milliseconds until a guide's hand, which has led the player here, disappears after the tap. */
 const HAND_GONE_MS = 500;
 
-/** Lies over every catch room but the contest's: balls, skills, players, and what is worth walking to. */
+/** HUD of all catch rooms except contests: balls, skills, players, and markers for boxes and shiny pets. */
 export class UI_捕捉_房间界面 extends Win('捕捉/捕捉_房间界面', BaseUI) {
   override dependencies = ['comm', 'item', 'petsprites'];
   isguide = false;
@@ -80,7 +80,7 @@ export class UI_捕捉_房间界面 extends Win('捕捉/捕捉_房间界面', Ba
   private get watches(): boolean {
     return this.room.playerStatus === CatchPlayerStatus.围观;
   }
-  /** Also while a guide's hand still has to go before the lesson opens. Who only watches has it before his first throw. */
+  /** Whether the player gets the lesson about throwing in this room, even if a guide's hand still delays it. Watchers get it another time. */
   private get learns(): boolean {
     return storage.get(GUIDE_KEY) !== HIDE && !this.isguide && !this.watches;
   }
@@ -93,7 +93,7 @@ export class UI_捕捉_房间界面 extends Win('捕捉/捕捉_房间界面', Ba
     gameTimer.loop(1000, this, this.refreshBox);
     this.ui.ctrl.ctrl_time.turn(0);
     if (!this.room.legendCatch) return;
-    // Who comes back to the room after a new login has to ask for his legend, which may be gone.
+    // After a new login, ask the server for the player's legend: the client doesn't know it any more, and it may be gone.
     const { catchSceneData } = data();
     catchSceneData.getRadarData(this, () => {
       if (!catchSceneData.radarPet.PetId) return;
@@ -111,7 +111,7 @@ export class UI_捕捉_房间界面 extends Win('捕捉/捕捉_房间界面', Ba
     this.refresh();
     if (room.roomInfo!.RoomType === CatchRoomType.超越来袭) this.welcomeVisitors();
   }
-  /** In the guide's scripted room, which throws by itself. */
+  /** Used in the guide's scripted room, where other windows handle the throws. */
   initByGuide(map: number): void {
     this.isguide = true;
     CatchRoomMgr.getInstance().selectedBallInfo = ItemId.精灵球;
@@ -140,7 +140,7 @@ export class UI_捕捉_房间界面 extends Win('捕捉/捕捉_房间界面', Ba
     this.ui.ctrl.showAd.turn((data().playerData.getADCount(AdType.精灵球捕捉) ?? 0) > 0);
   }
 
-  /** The legend of the radar goes after its hour. */
+  /** Shows how long the radar's legend stays. When the time is over, the player leaves the room. */
   private refreshTime(): void {
     const left = data().catchSceneData.getRadarTime(), { txt_time, ctrl } = this.ui;
     ctrl.ctrl_time.turn(left < LAST_MINUTE ? 2 : 1);
@@ -152,7 +152,7 @@ export class UI_捕捉_房间界面 extends Win('捕捉/捕捉_房间界面', Ba
     parts(this.ui.btn_RoomInfo).ctrl.chaoyue.turn(1);
     this.listen(GameEventType.Chaoyue_data_change, this.countVisitors);
     this.countVisitors();
-    // Who learns to throw hears of them the next time.
+    // A player who gets the lesson about throwing sees the event's rules on the next visit.
     if (!this.watches && !this.learns && storage.get(UI_捕捉_超越来袭玩法介绍.getKey()) !== 'true') showUIAsync(UI_捕捉_超越来袭玩法介绍, true);
   }
   private countVisitors(): void {

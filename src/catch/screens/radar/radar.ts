@@ -27,12 +27,12 @@ const SEARCH_MS = 800;
 const PET_SIZE = 3;
 const HOUR = 3600;
 
-/** Finds a legend for a battery. It stays for an hour, and can be caught in a room of its own. */
+/** Window of the radar. A search costs a battery and finds a legend, which stays for an hour and can be caught in a room of its own. */
 export class UI_捕捉_探测弹框 extends Win('捕捉/捕捉_探测弹框') {
   override configRes = ['legendPetGroup', 'petinit'];
   private pet: GifPet | null = null;
   private effect: Embedded3D | null = null;
-  /** From the request until its result is shown. */
+  /** True from the request until its result is shown. */
   private searching = false;
 
   private get data() {
@@ -74,7 +74,7 @@ export class UI_捕捉_探测弹框 extends Win('捕捉/捕捉_探测弹框') {
   private turn(state: number): void {
     const isHere = state === index_有精灵;
     this.ui.ctrl.ctrl_searchState.turn(state);
-    // Once there is somebody to catch, that is what the window is for.
+    // When there is a legend to catch, the search button is drawn less prominently than the one that leads to it.
     parts(this.ui.btn_tosearch).ctrl.quiet.turn(isHere);
     this.radar.found.visible = isHere;
     this.radar.icon_pet.visible = isHere;
@@ -110,7 +110,7 @@ export class UI_捕捉_探测弹框 extends Win('捕捉/捕捉_探测弹框') {
       this.searching = false;
       if (this.view && data.getRadarTime() > 0) gameTimer.loop(1000, this, this.update);
     };
-    // Whoever has been found is there although the window has closed.
+    // The result counts even if the window has closed meanwhile.
     const found = (answer: S2C_UpdateLegendPet) => {
       const isNew = data.setRadarPet(answer);
       if (this.view) this.onResearChing(isNew);
@@ -152,7 +152,7 @@ export class UI_捕捉_探测弹框 extends Win('捕捉/捕捉_探测弹框') {
     ListenerMgr.inst.event(GameEventType.RedPointUpdate_Radar);
   }
 
-  /** The guide's search, which finds a certain legend and asks nobody. */
+  /** Search in the guide, which always finds the same legend and sends no request. */
   onGuideFLJ(): void {
     Object.assign(this.data.radarPet, { PetId: ItemId.斐洛蛟, PetStartTime: GameTimeMgr.getInstance().secondTime + HOUR });
     this.onResearChing(true);

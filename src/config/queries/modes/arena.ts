@@ -3,7 +3,7 @@ import type { CostEntry } from '../costs.ts';
 
 /** Players who fight side by side in the team-up battle. */
 export const TEAM_SIZE = 3;
-/** Teams that guard a player's flags, or fight for others', and the most pets of each. */
+/** Legion battle: number of teams with which a player defends or attacks, and the most pets in each. */
 export const LEGION = { teams: 3, pets: 6 } as const;
 
 interface RefreshRow {
@@ -14,7 +14,7 @@ interface RefreshRow {
   ItemCount: number;
 }
 
-/** What the next new opponents cost a player who has asked for new ones so often; 0 of it when they are free, nothing when there are no more. */
+/** Price of new opponents for a player who has refreshed the list `done` times: `num` is 0 while it is free; undefined when no refresh is left. */
 export function getRefreshPrice(rows: readonly RefreshRow[], done: number): CostEntry | undefined {
   const row = rows.find(({ TimesStart, TimesEnd }) => TimesStart <= done + 1 && done + 1 <= TimesEnd);
   return row && { id: row.ItemID, num: row.ItemCount };
@@ -24,10 +24,10 @@ interface Share {
   first: number;
   last: number;
   percent: number;
-  /** For each place. */
+  /** Amount for each player of these ranks. */
   amount: number;
 }
-/** How so many players share the legions' treasure. What places without players would have had goes to the others. */
+/** Shares the legions' treasure among `players` by rank. The shares of ranks that nobody holds go to the others. */
 export function shareTreasure(treasure: number, players: number): Share[] {
   const rows = GetLegionTreasureSharePercentTable().all(), shown = rows.filter((row) => row.RankingStart <= players);
   const rest = rows.reduce((sum, row) => (row.RankingStart <= players ? sum : sum + row.SharePercent), 0), more = shown.length ? Math.floor(rest / shown.length) : 0;

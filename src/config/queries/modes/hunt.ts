@@ -15,7 +15,7 @@ export function meetsCondition({ ConfigId, Level, Star, Rarity }: Pick<Pet, 'Con
   }
 }
 
-/** Seconds by which a task that was ended early lies behind its end. */
+/** Seconds by which the end of a task that is finished early is moved into the past. */
 const OVER = 10;
-/** When a task that ends now, before its time, would have begun. */
+/** New start time for a task that is finished early, so that it counts as over. */
 export const startOfEnded = (task: number, now: number): number => now - (getTreasureInfo(task)?.TaskTime ?? 0) - OVER;

@@ -5,7 +5,7 @@ import { timeFormat } from '../formats.ts';
 
 const DAY = 86_400;
 
-/** Daily windows: [hour, minute, second] after [hour, minute, second], openings and closings paired by position. */
+/** Daily opening hours. Both lists contain hour, minute and second of each window; openings and closings belong together by position. */
 function windows(open: List, close: List): { from: List; to: List }[] {
   const count = Math.floor(Math.min(open.length, close.length) / 3);
   return Array.from({ length: count }, (_, i) => ({ from: open.slice(3 * i, 3 * i + 3), to: close.slice(3 * i, 3 * i + 3) }));
@@ -33,11 +33,11 @@ export function getOpenTime(open: List, close: List, skipOpen = false, now = sec
 export const isOpenDay = (days: List): boolean => days.includes(GameTimeMgr.getInstance().day);
 
 const minute = ([h = 0, m = 0]: List) => h * 60 + m;
-/** The closing minute still counts as open. */
+/** Whether a mode is open. The closing minute still counts as open. */
 export const isOpenAt = (now: { day: number; hour: number; min: number }, days: List, open: List, close: List): boolean =>
   days.includes(now.day) && windows(open, close).slice(0, 2).some(({ from, to }) => minute([now.hour, now.min]) >= minute(from) && minute([now.hour, now.min]) <= minute(to));
 
-/** "hh:mm:ss" until an open mode closes; nothing is left in the closing minute, which still counts as open. */
+/** Time until an open mode closes, as "hh:mm:ss". It is "00:00:00" in the closing minute, in which the mode still counts as open. */
 export const timeToClose = (open: List, close: List): string => timeFormat(Math.max(0, getOpenTime(open, close)));
 
 interface Page {
@@ -49,7 +49,7 @@ interface TemplateText {
   flushVars(): void;
 }
 
-/** Shows whether a play mode is open, and when it opens while it isn't. */
+/** Shows whether a play mode is open, and its opening hours while it is closed. */
 export function updateGamePlayOpenCtrlAndTip(
   days: List,
   open: List,

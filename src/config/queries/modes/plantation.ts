@@ -2,22 +2,22 @@ import { type PlantationGround } from '@proto';
 import { getItemInfo } from '../items.ts';
 import { GetPlantationConfigTable, GetSeedStateDisplayTable } from '../../tables/index.ts';
 
-/** An own ground; pages of its cell have the same numbers. */
+/** State of the player's own plot. The pages of the plot's UI cell have the same numbers. */
 export const SoilState = { 开垦荒地: 0, 成长中: 1, 已浇水: 2, 播种: 3, 收获: 4 } as const;
 export type SoilState = (typeof SoilState)[keyof typeof SoilState];
-/** A friend's ground, as his visitor sees it. */
+/** State of a friend's plot, as the visiting player sees it. */
 export const FriendSoilState = { 未播种: 0, 不可以偷取: 1, 可以偷取: 2, 果实不足: 3, 已经浇水: 4, 不可浇水: 5, 可以浇水: 6 } as const;
 export type FriendSoilState = (typeof FriendSoilState)[keyof typeof FriendSoilState];
 export const PlantStage = { 无: 0, 种子: 1, 草: 2, 花: 3, 果实: 4 } as const;
 
-/** Rows of the settings. */
+/** Row ids in the table of plantation settings. */
 export const PlantationConfigKey = {
   浇水时间间隔: 1, 我每次浇水减少的时间: 2, 好友浇水时间间隔: 3, 他人每次浇水减少的时间: 4, 浇水最大倍率: 5, 种子兑换卷的间隔: 6, 种子兑换卷的上限: 7, 每天能赠与种子的数量: 8,
   每天给好友浇水的次数: 9, 每天偷取好友果实的次数: 10, 偷取好友果实的时间: 11, 偷取好友果实的最大个数: 12, 每个田每天好友浇水最大次数: 13, 每天被好友偷取果实的次数: 14,
 } as const;
 export const gardenSetting = (key: keyof typeof PlantationConfigKey): number => GetPlantationConfigTable().Get(PlantationConfigKey[key])?.Value ?? 0;
 
-/** Seconds until it is ripe. */
+/** Seconds until the plant is ripe. */
 const growthLeft = (ground: PlantationGround, now: number): number => ground.MatureCostTime - ground.WateringShortenTime - (now - ground.SownTime);
 
 export function soilOf(ground: PlantationGround, now: number): SoilState {
@@ -27,7 +27,7 @@ export function soilOf(ground: PlantationGround, now: number): SoilState {
 }
 export const isGrowing = (ground: PlantationGround, now: number): boolean => ground.SeedId > 0 && growthLeft(ground, now) > 0;
 
-/** Who comes by, and what he has done in other gardens today. */
+/** A visitor, and how often they have stolen fruit and watered plants in friends' gardens today. */
 export interface GardenVisitor {
   id: string;
   steals: number;
@@ -47,7 +47,7 @@ export function friendSoilOf(ground: PlantationGround, now: number, visitor: Gar
   return now - last < gardenSetting('好友浇水时间间隔') ? FriendSoilState.已经浇水 : FriendSoilState.可以浇水;
 }
 
-/** The picture of a plant that is ripe in so many seconds; nothing where no row tells. */
+/** The `PlantStage` of a plant that is ripe in `left` seconds; undefined when no row fits. */
 export function plantStage(left: number): number | undefined {
   if (left <= 0) return PlantStage.果实;
   return GetSeedStateDisplayTable().all().find(({ TimeInterval }) => (TimeInterval[1] ?? 0) <= left)?.Id;

@@ -14,26 +14,26 @@ const COLORS = new Map([
 export const qualityColor = (word: string): string => COLORS.get(word) ?? '#FFFFFF';
 
 export const getEquipmentInfo = (equipment: number) => GetEquipmentTable().Get(equipment);
-/** Species that may wear it; empty: any. */
+/** Species that may wear the equipment; empty when all may. */
 export const getEquipment2Pet = (equipment: number) => getEquipmentInfo(equipment)?.Equippetid;
 
-/** How far a piece can be forged. */
+/** Highest level and quality of equipment. */
 export const BEST_EQUIPMENT = { level: 200, quality: 19 };
 
-/** What a piece gives to its stats at a level, stat by stat, in thousandths. Level 0 counts as the first. */
+/** Bonus of a piece for each of its stats at a level, in thousandths. Level 0 counts as level 1. */
 const getEquipValues = (equipment: number, level: number): List => getEquipmentInfo(equipment)?.[`N_lv${level || 1}`] ?? [];
-/** What the quality adds to them, in percent. */
+/** Percentage that the quality adds to the bonuses. */
 export const getEquipQualityPercent = (rarity: number | undefined, quality: number): number => GetEquipQualityParamTable().Get_rarity_quality(rarity, quality)?.[0]?.AddPercent ?? 0;
-/** The same with the quality's share, in whole points. Both factors are whole numbers, so that 110 stays 110. */
+/** Bonuses including the quality, rounded up to whole points. Both factors are whole numbers, so that 110 isn't rounded up to 111. */
 export const getEquipGains = (equipment: number, level: number, quality: number): number[] =>
   getEquipValues(equipment, level).map((value) => Math.ceil((value * (100 + getEquipQualityPercent(getRarityId(equipment), quality))) / 100_000));
 
-/** A line for each stat; with a quality its share is in them. */
+/** One line of text for each stat. If `quality` is given, the values include its bonus. */
 export function getEquipLines(equipment: number, level: number, quality?: number): string[] {
   const values = quality === undefined ? getEquipValues(equipment, level).map((value) => value / 1000) : getEquipGains(equipment, level, quality);
   return (getEquipmentInfo(equipment)?.N_des ?? []).map((text, i) => fillSlots(text, values[i] ?? 0));
 }
-/** The special effect that a quality brings; low ones have none. */
+/** Text of the special effect at a quality; undefined for low qualities, which have none. */
 export function getEquipEffect(equipment: number, quality: number): string | undefined {
   const row = getEquipmentInfo(equipment), special = row?.[`S_lv${quality}`]?.[0];
   return special === undefined ? undefined : fillSlots(row?.S_des[0] ?? '', `${special / 10}%`);
@@ -52,7 +52,7 @@ export function getEquipStarCost(targetStar: number, rarity: number): CostEntry[
   return [...(arr2Cost(row.RequiredMaterial, row.MaterialCount) ?? []), ...(arr2Cost(row.ExRequiredMaterial, row.ExMaterialCount) ?? [])];
 }
 
-/** Of reaching this level from the one below; null when the piece has no such level. */
+/** Price of raising a piece to this level from the one below; null when the piece has no such level. */
 export function getEquipLvUpPerCost(level: number, equipment: number): CostEntry[] | null {
   // The column holds id, count, id, count …
   const flat: List | undefined = GetLvup_consumedTable().Get(equipment)?.[`Lv${level}`];
@@ -66,7 +66,7 @@ export function getEquipLvUpTotolCost(level: number, target: number, equipment: 
   return combineCost(costs);
 }
 
-/** The price of the next quality stands in the row of the one before; the last one has no next row. */
+/** Row of a quality, which also holds the price of the next one. */
 export const getEquipQualityRow = (rarity: number | undefined, quality: number) => GetEquipQualityLevelTable().Get_rarity_qualityLevel(rarity, quality)?.[0];
 
 export function getEquipQualityColor(rarity: number, quality: number): string {

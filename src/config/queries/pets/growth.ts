@@ -8,7 +8,7 @@ export const getPetGrouthMax = (rarity: number) => GetRandomPetGrowthTable().Get
 /** Aptitude from which a stat counts as good. */
 export const getPetGoodScoreByRarity = (rarity: number) => GetRandomPetGrowthTable().Get_rarity(rarity)?.[0]?.GoodScore;
 
-/** The fusion rates in force after so many fusions. */
+/** Fusion rates of a pet that has been fused `done` times. */
 export function getMixRateInfo(rarity: number, done: number) {
   const rows = GetPetMixRateTable().Get_rarity(rarity);
   return rows?.find((row) => row.MixMaxTimes >= done) ?? rows?.at(-1);
@@ -24,19 +24,19 @@ export function getMixGrowthRarity(rarity: number): number[] {
 
 interface Aptitude {
   rarity: number;
-  /** In the stat that the fusion raises. */
+  /** Aptitude in the stat that the fusion raises. */
   aptitude: number;
 }
 
-/** What a material pet adds to the stat: one value, or the lowest and the highest. Nothing when it is far below. */
+/** Aptitude that a material pet adds to the stat: one value, or the lowest and the highest. */
 export function getMixRange(into: Aptitude, from: Aptitude): number[] {
   const row = GetPetMixGrowthTable().Get(into.rarity);
-  // A stat above its cap gains nothing, rather than less than nothing.
+  // A stat above its cap gains 0, not a negative amount.
   const room = Math.max(0, (getPetGrouthMax(into.rarity) ?? Infinity) - into.aptitude);
   const gains = ((row && ConfigHelper.getPetMixGrowthByRarityId(row, from.rarity)) ?? []).map((gain) => Math.min(gain, room));
   if (!gains.length) return [];
   const last = gains.at(-1)!;
-  // A better pet hands over its own aptitude when that is more.
+  // A pet of the same or a higher rarity passes on its own aptitude if that raises the stat further.
   if (from.rarity >= into.rarity && from.aptitude > into.aptitude + last) return [from.aptitude - into.aptitude];
   return gains[0] === last ? [last] : gains;
 }

@@ -4,10 +4,10 @@ import type { Key } from '../../table.ts';
 import { GetPetAwakeLevelTable, GetPetexperienceTable, GetPetseerlimitTable, GetPetStarLevelTable, GetPetStarUpTable } from '../../tables/index.ts';
 import { arr2Cost, combineCost, type CostEntry } from '../costs.ts';
 
-/** The level that no pet passes. */
+/** Highest level that any pet can reach. */
 export const petLevelCap = (): number => GetPetStarLevelTable().all().at(-1)?.MaxLevel ?? 0;
 
-/** Of reaching this level from the one below; nothing without a row. */
+/** Price of reaching this level from the one below; undefined without a row. */
 function levelCost(level: number): CostEntry[] | undefined {
   const row = GetPetexperienceTable().Get(level);
   return row && (arr2Cost(row.Lv_costId, row.Numb) ?? []);
@@ -42,7 +42,7 @@ export function getEnableLv(from: number, to: number): number {
   return Math.max(from, to);
 }
 
-/** Of as many levels as the stock pays for; when it pays for none, of one, so that the player sees what is missing. */
+/** Price of all levels that the bag's stock pays for. If it pays for none, the price of one level, so that the player sees what is missing. */
 export function getUpgradeFullLvCost(from: number, to: number): CostEntry[] {
   if (from >= to) return [];
   const reached = getEnableLv(from, to);
@@ -51,9 +51,9 @@ export function getUpgradeFullLvCost(from: number, to: number): CostEntry[] {
 
 export const getPetMaxLvByStar = (star: number) => GetPetStarLevelTable().Get(star)?.MaxLevel;
 
-/** What leads from this awakening to the next. */
+/** Row of an awakening level: its star limit, and what the next awakening needs. */
 export const awakeRow = (rarity: number, awakeLevel: number) => GetPetAwakeLevelTable().Get_rareType_awake_level(rarity, awakeLevel)?.[0];
-/** The most stars that a pet may have, as far as it has awoken. */
+/** Most stars that a pet can have at an awakening level. */
 export const getStarLimit = (rarity: number, awakeLevel: number): number => awakeRow(rarity, awakeLevel)?.StarLimited ?? 0;
 
 /** The fewest stars that allow a level; 0 when none do. */
@@ -61,7 +61,7 @@ export function lv2Star(level: number): number {
   return GetPetStarLevelTable().all().find((row) => row.AwakeLevelID !== 0 && row.MaxLevel >= level)?.AwakeLevelID ?? 0;
 }
 
-/** Empty: the pet has all its stars. Null: the step is free. */
+/** Price of a star; empty when the pet has all its stars, null when the star is free. */
 export function getStarUpCost(pet: number, rarity: number, targetStar: number): CostEntry[] | null {
   const row = GetPetStarUpTable().Get_rarity_star(rarity, targetStar)?.[0];
   if (!row) {
@@ -76,7 +76,7 @@ const effort = (stat: Key, level: Key) => GetPetseerlimitTable().Get_property_lv
 /** The most effort points that one stat may hold at an effort level. Stats as in `PetPropertyType`. */
 export const getSeerSingleMax = (level: number, stat: number) => effort(stat, level)?.Singlelimit;
 export const getSeerBreakThroughCost = (level: number, stat: number) => getSeerLvCost(stat, level) ?? undefined;
-/** Takes its arguments the other way round than its neighbours. */
+/** Unlike the functions above, this one takes the stat first and the level second. */
 export function getSeerLvCost(stat: number, level: number): CostEntry[] | null {
   const row = effort(stat, level);
   return row ? (arr2Cost(row.Consumeid, row.Consumenum) ?? []) : null;
@@ -84,7 +84,7 @@ export function getSeerLvCost(stat: number, level: number): CostEntry[] | null {
 
 /** The fruit that raises a stat's effort value. */
 export const effortFruit = (stat: (typeof StatDisplayOrder)[number]): number => 205010 + StatDisplayOrder.indexOf(stat);
-/** No stat's effort value can be more, whatever its level. */
+/** Highest effort value of a stat, at any effort level. */
 export const MOST_EFFORT = 255;
-/** The best that a stat can have by birth, and how many of them a pet may keep while the others are rolled anew. */
+/** Highest individual value of a stat, and the most stats that a player can lock while the others are rolled again. */
 export const BEST_INDIVIDUAL = 31, MOST_LOCKS = 5;

@@ -15,7 +15,7 @@ import {
 import { qualityColor } from './equipment.ts';
 import { getRarityId, getTrueItem, isShiny, shinyForm } from '../items.ts';
 
-/** One of them is the companion of the first day. */
+/** Species from which the player chooses the first pet. */
 export const STARTERS: readonly number[] = [ItemId.青芽蛙仔, ItemId.焰尾蜥, ItemId.泡壳龟];
 
 export const getPetInfo = (species: number) => GetPetTable().Get(species);
@@ -26,9 +26,9 @@ export const getFeatureInfo = (feature: number) => GetFeaturesTable().Get(featur
 export const isShinyPet = (pet: Pet): boolean => pet.Shiny === 1;
 export const getPetId = (species: number, shiny: boolean): number => (shiny && !isShiny(species) && shinyForm(species)) || species;
 
-/** Species that a pet's picture shows. */
+/** Species whose picture shows the pet: for a shiny pet, its shiny form. */
 export const getIPetGifId = (pet: Pet): number => (isShinyPet(pet) && shinyForm(pet.ConfigId)) || pet.ConfigId;
-/** The same for an owned pet, which can wear a mega stone. */
+/** Like `getIPetGifId`, but shows an owned pet that wears a mega stone in its mega form. */
 export function getPetGifId({ id, info }: Pick<OwnedPet, 'id' | 'info'>): number {
   const stone = info.EquipStoneConfigId;
   const shown = (stone > 0 && GetPetevolutionTable().Get_megaevolution(stone)?.[0]?.Id) || id;
@@ -60,7 +60,7 @@ export function getAwakeColor(level: number): string {
 const RARITY_ANIMATIONS = ['', 'common', 'rare', 'epic', 'legend', 'surpass'];
 export const getRaritySpineName02 = (item: number): string => RARITY_ANIMATIONS[getRarityId(item) ?? 0] ?? '';
 
-/** Forms that the species can grow into, the usual one first. Those that take a stone aren't grown into. */
+/** Species that this one can evolve into, the usual one first. Mega forms aren't included. */
 export function getNextForms(species: number): number[] {
   const table = GetPetevolutionTable(), row = table.Get(species);
   return row ? [row.Evolution_id, ...row.Evolution_branch].filter((form) => form > 0 && !table.Get(form)?.Megaevolution) : [];
@@ -68,5 +68,5 @@ export function getNextForms(species: number): number[] {
 
 /** Forms that the species can take with a mega stone. */
 export const getMegaForms = (species: number): readonly number[] => GetPetevolutionTable().Get(species)?.Mega_evolution ?? [];
-/** The one that this stone gives it. */
+/** The mega form that this stone gives the species. */
 export const getMegaForm = (species: number, stone: number): number | undefined => getMegaForms(species).find((form) => GetPetevolutionTable().Get(form)?.Megaevolution === stone);

@@ -84,7 +84,7 @@ export function getPetStudyMoveSort(species: number): number[] {
   return machines.sort((a, b) => (getRarityId(b) ?? 0) - (getRarityId(a) ?? 0));
 }
 
-/** Skills that an awakening level unlocks; level 1 is known from the start. */
+/** Skills that a pet learns by awakening, with the awakening level. Skills of level 1 are left out: they are known from the start. */
 export function petLockSKill(species: number): { lv: number; skillId: number }[] | undefined {
   const row = GetPetskillTable().Get(species);
   return row?.Skill_lv.map((lv, i) => ({ lv, skillId: row.Skill[i]! })).filter(({ lv }) => lv !== 1);
@@ -95,7 +95,7 @@ export function getOpenSkill(species: number, before: number, after: number): nu
   return row ? row.Skill.filter((_, i) => row.Skill_lv[i]! > before && row.Skill_lv[i]! <= after) : [];
 }
 
-/** What the bag holds of the materials that raise skills of a type. */
+/** Bag entries of the materials that raise skills of a type. */
 export function getUpgradeSkillConsume(type: number): BagEntry[] {
   return (GetSkillTable().Get_type(type) ?? []).flatMap((skill) => {
     const material = GetMergeTable().Get(skill.Studmid)?.Consumeid ?? 0;
@@ -104,19 +104,19 @@ export function getUpgradeSkillConsume(type: number): BagEntry[] {
   });
 }
 
-/** Experience that lifts a skill's power from one level to the next. */
+/** Experience that raises a skill's power from one level to the next. */
 const expFrom = ({ PerPropertyLvExp, PerPropertyLvAddExp }: SkillConfig, level: number) => PerPropertyLvExp + level * PerPropertyLvAddExp;
-/** All of it up to a level. */
+/** Experience that raises a skill's power from level 0 to a level. */
 export function getSkillExp(skill: SkillConfig, level: number): number {
   let sum = 0;
   for (let i = 0; i < level; i++) sum += expFrom(skill, i);
   return sum;
 }
-/** The bar of a skill's power: full at the highest level. */
+/** Values for the bar of a skill's experience. It is full at the highest level. */
 export function skillExpOf(skill: SkillConfig, { CurLevel, TotalExp }: { CurLevel: number; TotalExp: number }): { max: number; value: number } {
   if (CurLevel === skill.PropertyLvNum) return { max: TotalExp, value: TotalExp };
   return { max: expFrom(skill, CurLevel), value: TotalExp - getSkillExp(skill, CurLevel) };
 }
 
-/** Places that are open on the skill plate of a pet that has awoken so far. */
+/** Number of slots that are unlocked on a pet's skill plate at an awakening level. */
 export const getOpenPlaces = (rarity: number, awakening: number): number => GetPetAwakeParamTable().Get_rarity_awake(rarity, awakening)?.[0]?.SkillMosaicNum ?? 0;

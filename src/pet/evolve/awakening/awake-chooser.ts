@@ -6,7 +6,7 @@ import { refuse } from '@/ui/windows/motion.ts';
 import { Win } from '@/ui/index.ts';
 import type { Choice } from './awake-slot.ts';
 
-/** The player chooses the pets for one slot. Those of other slots, and those that he needs elsewhere, stay out of reach. */
+/** The player selects pets for one slot of an awakening. Pets that lie in other slots or are needed elsewhere can't be selected. */
 export class UI_背包_觉醒精灵选择 extends Win('背包/背包_觉醒精灵选择') {
   private pets: readonly BagPet[] = [];
   private most = 0;
@@ -39,7 +39,7 @@ export class UI_背包_觉醒精灵选择 extends Win('背包/背包_觉醒精�
     });
     for (const i of selected) list.addSelection(i);
   }
-  /** One more than is asked isn't taken. */
+  /** Refuses a pet if enough pets are selected already. */
   private onPick({ data }: UIEvent): void {
     const { list } = this.ui;
     if (list.getSelection().length <= this.most) return;

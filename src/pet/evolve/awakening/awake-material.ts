@@ -14,7 +14,7 @@ const [MERGES, NEVER] = [1, 2];
 const MANY = 5;
 const PRODUCT = '背包/背包_合成道具';
 
-/** Where a material of the awakening comes from: levels, lower grades of it, crystals. */
+/** Ways to get a material for awakenings: levels where it is found, merging lower grades of it, buying it with crystals. */
 export class UI_背包_觉醒材料 extends Win('背包/背包_觉醒材料') {
   override configRes = ['mainLevel', 'exchange'];
   private need: CostEntry = { id: 0, num: 0 };
@@ -24,7 +24,7 @@ export class UI_背包_觉醒材料 extends Win('背包/背包_觉醒材料') {
     const { ui } = this;
     ui.setnum.onValueChangeCallBack = (count: number) => this.showMerge(count);
     ui.confirm.onClick(this, this.merge);
-    // Every fight brings gold: the number that the player has chosen must not begin anew with it.
+    // Ignores other kinds of items: every fight brings gold, and a refresh would reset the number that the player has chosen.
     this.listen(GameEventType.Bag_item, (item?: number) => getItemTypeById(item ?? 0) === getItemTypeById(this.need.id) && this.refresh());
     this.listen(`NetIn:${NetId.S2C_VariableMapChange}`, () => ui.buycom.refresh());
   }

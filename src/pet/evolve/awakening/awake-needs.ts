@@ -11,7 +11,7 @@ const isCurrency = (item: number) => item < 100;
 
 /** What the next awakening of a pet takes: pets that the player chooses, and items. */
 export class AwakeNeeds {
-  /** Chosen pets by slot. A slot has its entry once its chooser was confirmed. */
+  /** Guids of the selected pets. Key: slot. A slot has an entry as soon as the player has confirmed its window. */
   readonly choice: Choice = new Map();
   cost: CostEntry[] = [];
   private effects: Effects[] = [];
@@ -27,16 +27,16 @@ export class AwakeNeeds {
     this.cost = (row && arr2Cost(row.ExConsumeid, row.ExConsumenum)) ?? [];
     this.items.fill(this.cost, (button, need) => {
       showPrice(button, need);
-      // Gold and the like have no lower grades.
+      // Currencies can't be merged from lower grades, so a tap shows other ways to get them.
       button.setClick(() => (isCurrency(need.id) ? UIMgr.getInstance().open获取途径(need.id, need.num) : openWindow('UI_背包_觉醒材料', need)));
     });
   }
-  /** After the player's choice, and when pets have come or gone. */
+  /** Updates the slots after the player's choice, or when the player has gained or lost pets. */
   checkSlots(): void {
     for (const slot of this.slots.children) slot.checkState(this.choice);
   }
 
-  /** Whether the player has been at every slot. */
+  /** Whether the player has confirmed a choice for every slot. */
   get isChosen(): boolean {
     return this.choice.size === this.slots.numItems;
   }

@@ -6,12 +6,12 @@ import { showUI } from '@/ui/index.ts';
 import { seStarListForAwake } from '@/ui/presenters/stars.ts';
 import { UI_背包_觉醒精灵选择 } from './awake-chooser.ts';
 
-/** Guids of the chosen pets by the number of their slot. */
+/** Key: slot; value: guids of the pets that are selected for it. */
 export type Choice = Map<number, string[]>;
 
 const RARITIES = ['', '普通', '稀有', '史诗', '传说', '超越', '超越+'];
 
-/** One demand of an awakening: so many pets, so rare, with so many stars. */
+/** Slot for pets that an awakening uses up: how many, of which rarity, with how many stars. */
 export class VT_觉醒精灵素材 extends UIButton {
   private readonly ui = parts(this, '背包/listitem_觉醒精灵');
   private fits: (pet: BagPet) => boolean = () => false;
@@ -46,7 +46,7 @@ export class VT_觉醒精灵素材 extends UIButton {
     });
   }
 
-  /** Somebody is left to choose, or chosen here. */
+  /** Shows whether the player has a suitable pet that isn't selected for another slot. */
   checkState(choice: Choice): void {
     const elsewhere = [...choice].flatMap(([slot, guids]) => (slot === this.index ? [] : guids));
     this.ui.ctrl.canUse.turn(this.candidates.some(({ guidS }) => !elsewhere.includes(guidS)));

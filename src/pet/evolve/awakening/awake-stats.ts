@@ -1,9 +1,9 @@
 import { parts, type UIComponent, type UIList } from '@/platform/ui/index.ts';
 
-/** Pages of the stat names: the last two stand the other way round there. */
+/** For each stat: the page that shows its name. The pages of the last two stats are swapped. */
 const NAMES = [0, 1, 2, 3, 5, 4];
 
-/** Six stats, and what an awakening makes of them. */
+/** Shows the six stats before and after an awakening. */
 export function showAwakeStats(list: UIList<UIComponent>, before: readonly number[], after: readonly number[]): void {
   NAMES.forEach((page, i) => {
     const { n1, txt_value, txt_next, ctrl } = parts(list.getChildAt(i), '背包/背包_觉醒属性');

@@ -19,7 +19,7 @@ import { UI_背包_觉醒成功 } from './awake-success.ts';
 const SUCCESS_MS = 500;
 const REDRAW_MS = 1000;
 
-/** Other pets and stones lift a pet to its next awakening level. */
+/** Page that raises a pet to its next awakening level, which costs other pets and items. */
 export class PAGE_觉醒 implements PetPage {
   private readonly ui = parts(this.hub.ui.com_jx);
   private readonly needs = new AwakeNeeds(this.ui.list_cost, this.ui.list_money);
@@ -60,7 +60,7 @@ export class PAGE_觉醒 implements PetPage {
   onPetChanged(): void {
     this.needs.checkSlots();
   }
-  /** Who has just awoken is shown with his next level a moment later. */
+  /** Redraws the page a moment later, when the effects of the awakening have been seen. */
   private redrawSoon(): void {
     gameTimer.once(REDRAW_MS, this, this.refreshUI);
   }

@@ -15,11 +15,11 @@ import { AwakeNeeds } from './awake-needs.ts';
 import { gainedSkills, isFullyAwake } from './awake-rules.ts';
 import { showNewSkills } from '../new-skill.ts';
 
-/** The older family's window for awakening, which shows the next level beside the pet. */
+/** Awakening for the older pet windows. Shows the next level beside the present one. */
 export class UI_背包_精灵觉醒 extends Win('背包/背包_精灵觉醒') {
   private needs: AwakeNeeds;
   private light: Effects;
-  /** The pet and its level that the requirements were drawn for. */
+  /** Guid and awakening level of the pet whose requirements are shown. */
   private stage = '';
 
   private get pet(): BagPet | null {

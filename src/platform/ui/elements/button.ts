@@ -7,7 +7,7 @@ import { UILabel } from './label.ts';
 
 type ButtonMode = 'plain' | 'check' | 'radio';
 
-/** So far a pressed button sinks, and so much darker it gets. */
+/** A pressed button moves down by DEPTH pixels and is tinted with SHADE. */
 const DEPTH = 3;
 const SHADE = 0xe6e6e6;
 const DOWN_SECONDS = 0.05;
@@ -19,15 +19,15 @@ const UP_SECONDS = 0.14;
  */
 export class UIButton extends UILabel implements PageFollower {
   mode: ButtonMode = 'plain';
-  /** Off: a tap leaves the state alone, the program sets it. */
+  /** Whether a tap changes the state of the button. If not, only code does. */
   changeStateOnClick = true;
   /** Path of the click sound; null: the default one; empty: silent. */
   sound: string | null = null;
-  /** Where switching off sounds different. */
+  /** Path of the sound for a tap that switches the button off; empty: the same as `sound`. */
   soundOff = '';
-  /** Size while pressed; with 1 it stays as it is. */
+  /** Scale while pressed; 1 switches the press animation off. */
   pressScale = 0.98;
-  /** Hears how far it is pressed: for what sinks with it. */
+  /** Called with the value of `press` whenever it changes, for things that move with the button. */
   onPress: ((depth: number) => void) | null = null;
   private chosen = false;
   private pressed = false;
@@ -37,7 +37,7 @@ export class UIButton extends UILabel implements PageFollower {
   private page = '';
   private plainTitle = '';
   private plainIcon = '';
-  /** Shown while selected; empty: the same as always. */
+  /** `selectedTitle`, `selectedIcon`: shown while the button is selected; empty: the usual ones. */
   selectedTitle = '';
   selectedIcon = '';
 
@@ -86,7 +86,7 @@ export class UIButton extends UILabel implements PageFollower {
     else if (this.mode === 'check' && this.related.selectedPage === this.page) this.related.setSelectedIndex(this.related.indexOf(this.page) > 0 ? 0 : 1);
   }
 
-  /** A tap selects this page, and the page shows the button selected. */
+  /** Controller that the button is bound to: a tap selects `relatedPage`, and the button is selected while that page is. */
   get relatedController(): Controller | null {
     return this.related;
   }
@@ -106,7 +106,7 @@ export class UIButton extends UILabel implements PageFollower {
   pageChanged(controller: Controller): void {
     this.choose(controller.selectedPage === this.page);
   }
-  /** False when nothing has changed. */
+  /** Returns whether the state has changed. */
   private choose(on: boolean): boolean {
     if (this.mode === 'plain' || this.chosen === on) return false;
     this.chosen = on;
@@ -132,14 +132,14 @@ export class UIButton extends UILabel implements PageFollower {
       return;
     }
     if (this.mode === 'radio' && this.chosen) return;
-    // The page is written first: its listeners are told, and the button follows the page.
+    // Select the page, not the button: this raises the controller's change event, and the button follows the page.
     if (related && !this.chosen) related.selectedPage = page;
     else if (related?.selectedPage === page) related.selectedIndex = related.indexOf(page) > 0 ? 0 : 1;
     else this.selected = !this.chosen;
     this.emit('change', this);
   }
 
-  /** The touch handling tells what the pointer does. */
+  /** Called by the touch handling when the pointer presses, releases, enters or leaves the button. */
   setPointer(pressed: boolean, over: boolean): void {
     if (this.isDisposed) return;
     if (this.pressed !== pressed && this.pressScale !== 1) {
@@ -152,7 +152,7 @@ export class UIButton extends UILabel implements PageFollower {
     this.showState();
   }
   private depth = 0;
-  /** How far it is pressed, 0 to 1. On its way back it passes 0, and is larger than at rest for a moment. */
+  /** How far the button is pressed, 0 to 1. After the release it is below 0 for a moment, which draws the button larger than at rest. */
   get press(): number {
     return this.depth;
   }
@@ -167,7 +167,7 @@ export class UIButton extends UILabel implements PageFollower {
     const { depth, display } = this;
     if (!depth || this.isDisposed) return;
     const factor = depth > 0 ? 1 - (1 - this.pressScale) * depth : 1 - depth * 0.3;
-    // Changes its size about the middle, wherever the pivot is.
+    // Scale about the middle, wherever the pivot is.
     const dx = (0.5 - this._pivotX) * this._width * this._scaleX * (1 - factor);
     const dy = (0.5 - this._pivotY) * this._height * this._scaleY * (1 - factor);
     display.position.set(display.x + dx, display.y + dy + Math.max(0, depth) * DEPTH);
@@ -185,7 +185,7 @@ export class UIButton extends UILabel implements PageFollower {
     if (page) states.setSelectedPage(page);
   }
 
-  /** A button with a page for the gray state looks as that page says. */
+  /** If the button has a page for the gray state, that page decides the look. */
   override get graysChildren(): boolean {
     return this.looksGray && !this.states?.hasPage('disabled');
   }

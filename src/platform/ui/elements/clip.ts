@@ -6,14 +6,14 @@ import { type BoxSprite, pictureNode } from '../nodes.ts';
 import { UIObject } from '../object.ts';
 import { findClip, type UIPackage } from '../files/package.ts';
 
-/** Pictures one after the other. It costs a timer only while it plays on the stage. */
+/** Shows pictures one after the other. It uses a timer only while it plays on the stage. */
 export class UIMovieClip extends UIObject implements ArtViewer {
   declare display: BoxSprite;
   private frames: Art[] = [];
   private interval = 100;
   private at = 0;
   private runs = true;
-  /** The asked rounds are done; the frame stays. */
+  /** All rounds have been played. The last frame stays visible. */
   private over = false;
   private wait = 0;
   private first = 0;
@@ -21,7 +21,7 @@ export class UIMovieClip extends UIObject implements ArtViewer {
   private rounds = 0;
   private endAt = -1;
   private ended: Callback = null;
-  /** Named by the program; until then it shows what it was made for. */
+  /** Address that code has set through `src`; null while the clip still shows what the package says. */
   private source: string | null = null;
 
   constructor(data: ClipData | null = null, owner: UIPackage | null = null) {

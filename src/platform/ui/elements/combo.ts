@@ -66,14 +66,14 @@ export class UIComboBox extends UIButton {
     list.resizeToFit(Math.min(this.visibleRows, this.texts.length));
     const { height } = list;
     dropdown.setSize(this.width, height + frame);
-    // It has grown with its frame.
+    // Resizing the dropdown may have stretched the list as well.
     list.height = height;
     if (this.index >= 0) list.scrollToView(this.index);
     uiRoot.showPopup(dropdown, this);
   }
   protected override clicked(event: UIEvent): void {
     super.clicked(event);
-    // The press that began this tap has closed the list: the tap must not open it again.
+    // If the press that began this tap has closed the list, the tap must not open it again.
     if (!this.isDisposed && this.dropdown && !uiRoot.closedByPress(this.dropdown)) this.showDropdown();
   }
   private onRow(event: UIEvent): void {

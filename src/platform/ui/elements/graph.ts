@@ -3,10 +3,10 @@ import { colorNumber, grayColor } from '../art.ts';
 import type { GraphData } from '../files/format.ts';
 import { UIObject } from '../object.ts';
 
-/** A drawn shape that follows its box, or with `empty` only a place. */
+/** A drawn shape as large as its box. With the shape `empty` it draws nothing and only marks a place. */
 export class UIGraph extends UIObject {
   private shape: GraphData = { shape: 'empty' };
-  /** Only what is drawn has one. It lies below figures and effects that stand in the box: PixiJS lets no drawing hold them. */
+  /** Node of the shape; null until something is drawn. It lies below figures and effects in the box: a `Graphics` can't have them as children. */
   private drawn: Graphics | null = null;
 
   setup(data: GraphData): void {
@@ -17,7 +17,7 @@ export class UIGraph extends UIObject {
     this.shape = shape;
     this.redraw();
   }
-  /** Fractions of the box: x, y, x, y … */
+  /** `points`: x, y, x, y … as fractions of the box. */
   drawPolygon(points: number[], color: string, alpha = 1, line?: [string, number]): void {
     this.draw({ shape: 'polygon', points, color, alpha, line });
   }
@@ -38,7 +38,7 @@ export class UIGraph extends UIObject {
   protected override sizeChanged(): void {
     this.redraw();
   }
-  /** An empty one is a place, and a tap area once somebody listens. */
+  /** An empty graph takes taps only if it has listeners. */
   override hitTest(x: number, y: number): UIObject | null {
     return this.shape.shape === 'empty' && !this.listensToTouch ? null : super.hitTest(x, y);
   }

@@ -1,7 +1,7 @@
 import type { LayoutData } from '../files/format.ts';
 import { UIObject } from '../object.ts';
 
-/** Members that show, move and fade together; with a layout they stand in line and close the gap of a hidden one. */
+/** Shows, moves and fades its members together. With a layout it lines them up and closes the gaps of hidden ones. */
 export class UIGroup extends UIObject {
   layout: LayoutData = { kind: 'none' };
   readonly members: UIObject[] = [];
@@ -19,7 +19,7 @@ export class UIGroup extends UIObject {
     member.group = null;
     this.memberMoved();
   }
-  /** All members are in their designed places: from now on the group keeps them in line. */
+  /** Called when all members are in their designed places. From then on the group arranges them. */
   start(): void {
     this.ready = true;
     this.arrange();
@@ -73,7 +73,7 @@ export class UIGroup extends UIObject {
     this.busy = false;
   }
 
-  /** The box of a plain group is the box of its members. */
+  /** Without a layout, the group's box is the bounding box of its members. */
   private fit(): void {
     if (!this.members.length) return;
     let [left, top, right, bottom] = [Infinity, Infinity, -Infinity, -Infinity];

@@ -8,7 +8,7 @@ import { findArt } from '../files/package.ts';
 /** A picture of a package. */
 export class UIImage extends UIObject implements ArtViewer {
   private art: Art | null = null;
-  /** Named by the program; until then it shows what it was made for. */
+  /** Address that code has set through `src`; null while the image still shows what the package says. */
   private source: string | null = null;
   private tint = '';
   private flipped: ImageData['flip'];
@@ -49,7 +49,7 @@ export class UIImage extends UIObject implements ArtViewer {
     this.paint();
     this.gears?.note('color', color);
   }
-  /** Part of the picture that shows, 0 to 1; the package says from which side. */
+  /** Visible part of the picture, 0 to 1. The package says from which side it is cut. */
   get fillAmount(): number {
     return this.fill?.amount ?? 1;
   }
@@ -59,7 +59,7 @@ export class UIImage extends UIObject implements ArtViewer {
       this.sizeChanged();
     } else if (amount !== 1) this.setFill({ method: 'x', amount });
   }
-  /** Shows parts by cutting, not by shrinking. */
+  /** Whether `fillAmount` cuts the picture. Progress bars then use it instead of resizing the picture. */
   get cuts(): boolean {
     return !!this.fill;
   }

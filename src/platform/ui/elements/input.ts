@@ -10,12 +10,12 @@ type Field = HTMLInputElement | HTMLTextAreaElement;
 
 const MODES = { text: 'text', chat: 'text', number: 'numeric', tel: 'tel' };
 
-/** What covers a field for less, as while an answer is awaited, leaves the player his keyboard. */
+/** A field loses the focus when something covers it for longer than this. The short spinner of a request leaves the keyboard open. */
 const COVERED_MS = 500;
 
 /**
- * A field that the player writes into. While it has the focus, a field of the page lies over it, so that keyboards of
- * every language work. Raises `focus`, `change` at every letter, `submit` at Enter and `blur`; writing `text` is silent.
+ * A text field. While it has the focus, an HTML field lies over it, so that keyboards of every language work.
+ * Raises `focus`, `change` at every letter, `submit` at Enter and `blur`; writing `text` is silent.
  */
 export class UIInput extends UIText {
   prompt = '';
@@ -27,7 +27,7 @@ export class UIInput extends UIText {
   editable = true;
   private single = true;
   private field: Field | null = null;
-  /** The player has written what stands there. */
+  /** Whether the player has typed the current text. */
   private isOwn = false;
 
   override setup(data: TextData): void {
@@ -43,7 +43,7 @@ export class UIInput extends UIText {
   override get text(): string {
     return super.text;
   }
-  /** What the program writes takes the place of what the player is just writing. */
+  /** Also replaces what the player is typing. */
   override set text(text: string) {
     super.text = text;
     this.isOwn = false;
@@ -66,11 +66,12 @@ export class UIInput extends UIText {
     if (field instanceof HTMLInputElement) field.type = this.password ? 'password' : this.keyboard === 'tel' ? 'tel' : 'text';
     field.inputMode = MODES[this.keyboard];
     if (this.maxLength) field.maxLength = this.maxLength;
-    // Names, accounts and codes stand in no dictionary: phones would begin them with a capital, and put real words in their place.
+    // Outside of chats, autocorrect does harm: it would capitalize names, accounts and codes, or replace them with real words.
     if (this.keyboard !== 'chat') for (const [help, none] of Object.entries({ autocapitalize: 'none', autocomplete: 'off', autocorrect: 'off', spellcheck: 'false' })) field.setAttribute(help, none);
     field.value = this.text;
     this.layOver(field);
-    // Phones' keyboards hold each word until a space comes, so it counts as it stands. Only a finished one may be corrected: Chinese words begin as letters.
+    // Phone keyboards keep a word in composition until the next space, so its letters count at once.
+    // But the field may be corrected only after the composition: Chinese words begin as Latin letters.
     const take = (e: Event) => {
       if (this.field !== field) return;
       this.typed(field.value);
@@ -80,7 +81,7 @@ export class UIInput extends UIText {
     field.addEventListener('compositionend', take);
     field.addEventListener('keydown', (e) => {
       const { key, keyCode } = e as KeyboardEvent;
-      // 229 stands for a key that ends the word. Enter on a phone is none, though the keyboard still holds the word.
+      // Key code 229: this Enter only ends the composition of a word. On phones, Enter has its own code even during a composition.
       if (key !== 'Enter' || keyCode === 229 || !this.single) return;
       this.blur();
       this.emit('submit', this.text);
@@ -105,7 +106,7 @@ export class UIInput extends UIText {
     this.refresh();
     this.emit('blur');
   }
-  /** Takes what the player has written. */
+  /** Called with what the player has typed; drops the characters that aren't allowed. */
   typed(value: string): void {
     let text = this.restrict ? value.replace(new RegExp(`[^${this.restrict}]`, 'g'), '') : value;
     if (this.maxLength) text = text.slice(0, this.maxLength);
@@ -115,20 +116,20 @@ export class UIInput extends UIText {
     this.emit('change', text);
   }
 
-  /** The page's field lies over everything, also over a window or a scene that has come since. */
+  /** The HTML field lies above the whole canvas, so it must go when a window or a scene covers this object. */
   private yieldToOthers(): void {
     const { x, y } = this.localToStage(this.width / 2, this.height / 2), there = roots.main!.hitTest(x, y);
     if (there !== this && performance.now() - (there?.cameAt ?? 0) > COVERED_MS) this.blur();
   }
-  /** What the player hasn't written gives way to his first letter; another tap puts the cursor into it. */
+  /** Selects a text that the player hasn't typed, so that the first letter replaces it. Another tap sets the cursor instead. */
   private selectAll(field: Field): void {
     const select = () => field.select();
     select();
-    // On phones the click of the tap that opened the field comes to the field itself, with a cursor.
+    // On phones, the click of the tap that opened the field also reaches the field and sets a cursor there: select again.
     field.addEventListener('click', select);
     field.addEventListener('pointerdown', () => {
       field.removeEventListener('click', select);
-      // Chrome's first tap on selected letters would only show its handles.
+      // In Chrome, a tap on selected text only shows the selection handles, so remove the selection first.
       field.setSelectionRange(field.value.length, field.value.length);
     }, { once: true });
   }

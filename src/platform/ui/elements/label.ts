@@ -47,7 +47,7 @@ export class UILabel extends UIComponent {
     this.titleText?.setVars(values);
     return this;
   }
-  /** Variables of the title. */
+  /** Sets a `{name}` variable in the title. */
   setVar(name: string, value: unknown): this {
     this.titleText?.setVar(name, value);
     return this;

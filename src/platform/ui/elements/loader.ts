@@ -8,17 +8,17 @@ import { UIObject } from '../object.ts';
 import { findArt, UIPackage } from '../files/package.ts';
 import { share } from '../lists/rows.ts';
 
-/** Files with more points than this go with the last object that shows them: small ones are icons that come again and again. */
+/** Picture files with more pixels are freed with the last object that shows them. Smaller ones are icons: they stay for the next use. */
 const LARGE = 100_000;
 
-/** One that is still on its way is judged when it has come: whoever else waits for it shows it first. */
+/** Frees a large file that nothing shows. If it is still loading, this is decided after its arrival, since other objects may show it by then. */
 function letGo(url: string): void {
   const picture = files.get(url);
   if (!picture) return void files.awaited(url)?.then((ok) => ok && setTimeout(letGo, 0, url));
   if (picture instanceof Picture && !picture.locked && picture.width * picture.height > LARGE) freePicture(url);
 }
 
-/** A place for a picture that the program names: a package item, a file, or nothing. */
+/** Shows what `url` names: a package item, a picture file, or nothing. */
 export class UILoader extends UIObject implements ArtViewer {
   /** The component or clip that is shown, when the address is not a picture. */
   content: UIObject | null = null;
@@ -26,7 +26,7 @@ export class UILoader extends UIObject implements ArtViewer {
   private art: Art | null = null;
   private node: BoxSprite | NineSliceSprite | null = null;
   private look: LoaderData = {};
-  /** Large files shown before, which may come again until the window closes. */
+  /** Large files shown before. They are freed only with this object, since it may show them again. */
   private former: Set<string> | null = null;
   private tint = '';
 
@@ -42,7 +42,7 @@ export class UILoader extends UIObject implements ArtViewer {
   set url(url: string) {
     const address = url ?? '';
     this.gears?.note('icon', address);
-    // A file may have been freed with the scene that asked for it; who sets its address again sees it again.
+    // A file may have been freed with the scene that loaded it. Setting the same address again loads it again.
     const isLost = this.art && !this.art.image && !address.startsWith('ui://');
     if (address === this.wanted && !isLost && (this.art || this.content || !address)) return;
     if (this.isDisposed) return;

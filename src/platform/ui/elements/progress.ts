@@ -4,7 +4,7 @@ import { UILabel } from './label.ts';
 import { UIImage } from './image.ts';
 import type { UIObject } from '../object.ts';
 
-/** A bar. A value below the minimum (-1) draws it empty. */
+/** A progress bar. A value below the minimum, such as -1, draws it empty. */
 export class UIProgressBar extends UILabel {
   reverse = false;
   titleType: NonNullable<ProgressData['title']> = 'percent';
@@ -13,7 +13,7 @@ export class UIProgressBar extends UILabel {
   private now = 0;
   private bar: UIObject | null = null;
   private barV: UIObject | null = null;
-  /** Room that a full bar leaves free. */
+  /** `x`, `y`: space beside a full bar. `barX`, `barY`: where the bars begin. */
   private rest = { x: 0, y: 0, barX: 0, barY: 0 };
 
   override constructFromXML(): void {
@@ -26,7 +26,7 @@ export class UIProgressBar extends UILabel {
     this.reverse = !!data?.reverse;
     this.bar = this.getChild('bar');
     this.barV = this.getChild('bar_v');
-    // This class alone sets their length.
+    // Pins must not change the length of the bars: it depends on the value.
     this.pinned = this.pinned?.filter((p) => !(p.target === this.bar && p.side === 'width') && !(p.target === this.barV && p.side === 'height')) ?? null;
     this.rest = {
       x: this.width - (this.bar?.width ?? 0), y: this.height - (this.barV?.height ?? 0),
@@ -56,7 +56,7 @@ export class UIProgressBar extends UILabel {
     this.low = min;
     this.update(this.now);
   }
-  /** For tweens; a value that is set ends them. */
+  /** The value, for tweens. Setting `value` ends a running tween. */
   get glide(): number {
     return this.now;
   }
@@ -86,7 +86,7 @@ export class UIProgressBar extends UILabel {
     }
     const full = Math.max(0, flat ? this.width - this.rest.x : this.height - this.rest.y);
     const length = full * part;
-    // A nine-slice shorter than its borders looks broken; nothing at all looks empty.
+    // A nine-slice shorter than its borders looks broken, so an empty bar is hidden.
     bar.visible = length >= 1;
     if (flat) bar.setSize(length, bar.height);
     else bar.setSize(bar.width, length);

@@ -2,7 +2,7 @@ import { UIEvent } from '../event.ts';
 import type { UIObject } from '../object.ts';
 import { UIProgressBar } from './progress.ts';
 
-/** A bar that a finger sets: by its child `grip`, or by a tap on the bar. Raises `change`. */
+/** A bar whose value the player sets by dragging the child `grip` or by a tap on the bar. Raises `change`. */
 export class UISlider extends UIProgressBar {
   wholeOnly = true;
   private grip: UIObject | null = null;
@@ -21,7 +21,7 @@ export class UISlider extends UIProgressBar {
     grip.x += part * (this.width - grip.width) - grip.left;
   }
 
-  /** The touch handling brings every stage point while the finger is down. */
+  /** Called by the touch handling with every stage position while the finger is down. */
   slideTo(x: number, y: number): void {
     const grip = this.grip?.width ?? 0;
     const part = Math.max(0, Math.min(1, (this.stageToLocal(x, y).x - grip / 2) / Math.max(1, this.width - grip)));

@@ -9,7 +9,7 @@ import { type Drawing, TextNode } from '../letters/textnode.ts';
 
 const SMALLEST = 10;
 
-/** Words in one look. `{name=default}` in a package text, or after `setVar`, stands for a value. */
+/** Text in one style. `{name=default}` stands for a variable, in texts from the package and in others after `setVar`. */
 export class UIText extends UIObject {
   declare display: TextNode;
   private _align: NonNullable<TextData['align']> = 'left';
@@ -54,11 +54,11 @@ export class UIText extends UIObject {
     this.templated = false;
     this.refresh();
   }
-  /** What stands there, with its variables filled. */
+  /** The text that the player sees, with its variables filled in. */
   get shownText(): string {
     return this.templated ? fillTemplate(this.content, this.vars ?? {}) : this.content;
   }
-  /** Fills the named places at once. */
+  /** Sets several variables and shows them at once. */
   setVars(values: Record<string, unknown>): this {
     for (const [name, value] of Object.entries(values)) this.setVar(name, value);
     this.flushVars();
@@ -122,7 +122,7 @@ export class UIText extends UIObject {
     this._valign = valign;
     this.display.invalidate();
   }
-  /** Size of the words themselves, whatever the box. */
+  /** `textWidth`, `textHeight`: size of the text itself, not of its box. */
   get textWidth(): number {
     return Math.ceil(this.layout.width);
   }
@@ -130,7 +130,7 @@ export class UIText extends UIObject {
     return Math.ceil(this.layout.height);
   }
 
-  /** A box that followed its text keeps to the size that code gives it. */
+  /** A box that followed its text keeps the given size. If only the width changes, its height still follows the text. */
   override setSize(width: number, height: number): void {
     if (this.fit === 'both') this.fit = height === this.height ? 'height' : 'none';
     super.setSize(width, height);
@@ -144,7 +144,7 @@ export class UIText extends UIObject {
   override get soft(): boolean {
     return true;
   }
-  /** Words never keep a tap from what lies behind them, unless somebody listens. */
+  /** Texts let taps through to whatever lies behind them, unless they have listeners. */
   override hitTest(x: number, y: number): UIObject | null {
     return this.listensToTouch ? super.hitTest(x, y) : null;
   }
@@ -159,7 +159,7 @@ export class UIText extends UIObject {
   }
 
   private busy = false;
-  /** Boxes that follow their text are laid out at once, the others when they are first seen. */
+  /** Lays the text out again: at once if the box follows the text, otherwise when it is next drawn. */
   refresh(): void {
     if (this.busy || this.isDisposed) return;
     this.laid = null;
@@ -176,7 +176,7 @@ export class UIText extends UIObject {
   private layOut(): Layout {
     const { fit, width, height } = this;
     const own = this.style.font;
-    // Letters that a font of its own lacks come from the default one.
+    // Characters that the text's own font lacks come from the default font.
     const font = !own ? uiConfig.defaultFont : own.startsWith('ui://') ? own : `${own}, ${uiConfig.defaultFont}`;
     const spacing = this.look?.letterSpacing ?? 0;
     const text = this.shownText;
@@ -196,7 +196,7 @@ export class UIText extends UIObject {
   protected get inkAlpha(): number {
     return 1;
   }
-  /** For the node, when it paints. */
+  /** Called by the node when it paints. */
   drawing(): Drawing {
     const { look } = this;
     return {

@@ -94,7 +94,7 @@ describe('a loader', () => {
     both.url = 'icon.png';
     both.dispose();
     expect(held()).toEqual([true, false]);
-    // Closed before it came.
+    // The loader is disposed before its picture arrives.
     loader.preloaded.set('late.png', createCanvas(640, 640).toBuffer('image/png'));
     Object.assign(new UILoader(), { url: 'late.png' }).dispose();
     expect(loader.busy).toBe(true);

@@ -56,18 +56,21 @@ builder.fill = (target, data, owner) => {
 function build(node: NodeData, owner: UIPackage): UIObject {
   const child = create(node, owner);
   child.design(node);
-  // The box is there before the words are broken into lines.
+  // Only now, because the line breaks depend on the size that `design` has set.
   if (node.text && child instanceof UIText) child.setup(node.text);
   return child;
 }
 
-/** What the package says about a child, and the child once it is there. */
+/** A child's description in the package, and the child itself once it is made. */
 interface Part {
   readonly node: NodeData;
   made: UIObject | null;
 }
 
-/** Cells hide most of what they can show. Only what nobody can name, and nobody would see move or grow, is made when a page first shows it. */
+/**
+ * Whether a child is made only when a page first shows it. This saves time, since cells hide most of their children.
+ * Excluded are children with a name, since code may look for them, and those that a group, a tween or a pin to a sibling needs earlier.
+ */
 function canWait(target: UIComponent, node: NodeData): boolean {
   const { name, type, group, gears, pins } = node;
   if (name || group || !gears || type === 'group' || type === 'list' || pins?.some((pin) => pin.to)) return false;
@@ -84,14 +87,14 @@ function makeWhenShown(part: Part, parts: readonly Part[], target: UIComponent, 
   const { node } = part, controllers = target.controllers.filter(({ name }) => node.gears!.some(({ controller }) => controller === name));
   const follower: PageFollower = {
     pageChanged() {
-      // Another child that this page brings may turn pages too, and be here first.
+      // Another child made for this page may have turned pages too, so that this one exists already.
       if (part.made || !isOnPage(target, node)) return;
       for (const c of controllers) c.unfollow(follower);
       const made = (part.made = build(node, owner));
       const below = parts.slice(0, parts.indexOf(part)).findLast((other) => other.made?.parent === target);
       target.addChildAt(made, below ? target.getChildIndex(below.made!) + 1 : 0);
       bindChildren(target, [part]);
-      // The parent may have grown since.
+      // The parent's size may have changed before this child existed.
       const [width, height] = target.definition!.size;
       for (const pin of target.pinned ?? []) if (pin.target === made) pin.follow(target, 0, 0, target.width - width, target.height - height);
     },
@@ -99,7 +102,7 @@ function makeWhenShown(part: Part, parts: readonly Part[], target: UIComponent, 
   for (const c of controllers) c.follow(follower);
 }
 
-/** What ties children to each other and to the parent's pages, once all of them exist. */
+/** Connects children with their groups, pins and controllers. All of them must exist by then. */
 function bindChildren(target: UIComponent, parts: readonly Part[]): void {
   const made = parts.flatMap(({ node, made }): [UIObject, NodeData][] => (made ? [[made, node]] : []));
   const child = (name: string) => target.getChild(name);
@@ -137,7 +140,7 @@ function create(node: NodeData, owner: UIPackage): UIObject {
     case 'loader': {
       const o = new UILoader();
       if (node.loader) o.setup(node.loader);
-      // A path with folders is a file.
+      // File paths and full `ui://` addresses contain a slash and are used as they are.
       if (node.src) o.url = node.src.includes('/') ? node.src : owner.address(node.src);
       return o;
     }
@@ -208,7 +211,7 @@ function mask(target: UIComponent, name: string, hole: boolean): void {
   target.hole = hole;
   let node = child.display;
   if (child instanceof UIImage && node instanceof Sprite) {
-    // PixiJS cuts by a picture at its own size and scale.
+    // A `BoxSprite` is stretched without changing its scale, which PixiJS ignores in masks. So mask with a plain, scaled sprite.
     const plain = new Sprite(node.texture);
     plain.position.copyFrom(node.position);
     plain.setSize(child.width, child.height);

@@ -2,7 +2,7 @@ import type { ComponentData } from './format.ts';
 import type { UIComponent } from '../component.ts';
 import type { UIPackage } from './package.ts';
 
-/** Set by `build.ts`, which knows every kind of object; components reach it here without knowing them all. */
+/** Set by `build.ts`. Components call it through this object, because importing `build.ts` would be circular. */
 export const builder: { fill(target: UIComponent, data: ComponentData, owner: UIPackage): void } = {
   fill() {
     throw new Error('import the UI runtime through its index');

@@ -1,6 +1,6 @@
 /**
  * The package file: what the content build writes as `<file>.txt` (JSON) beside `<file>_atlasN.png`, and the UI
- * runtime reads. Every optional field has the default that its comment names; the build leaves defaults out.
+ * runtime reads. Fields that have their default value are left out of the file.
  *
  * Addresses are `ui://package/item`. Inside a package an address without `ui://` means an item of the same package.
  */
@@ -11,7 +11,7 @@ export interface PackageData {
   file: string;
   /** Number of atlas pictures. */
   atlases: number;
-  /** File name of the package that this is a part of: it stands for the whole until that has come. */
+  /** For a file with only a part of a package: file name of the whole package. The part is used until the whole package has loaded. */
   partOf?: string;
   /** Packages (file names) whose items this one uses. */
   needs?: string[];
@@ -24,23 +24,23 @@ export interface PackageData {
 export interface PictureData {
   /** Atlas number, then the rectangle in the atlas in texture pixels. */
   at: [atlas: number, x: number, y: number, w: number, h: number];
-  /** Texture pixels per logical pixel; 1. */
+  /** Texture pixels per logical pixel. Default: 1. */
   scale?: number;
   /** Fixed borders of a nine-slice in logical pixels: left, top, right, bottom. */
   nine?: [number, number, number, number];
-  /** Sampled smoothly in place of nearest-texel (vector drawings, photos); false. */
+  /** Smooth instead of nearest-texel sampling, for vector drawings and photos. Default: false. */
   smooth?: boolean;
 }
 
 export interface ClipData {
-  /** Picture names, one a frame. */
+  /** Names of the pictures, one per frame. */
   frames: string[];
-  /** Milliseconds a frame. */
+  /** Milliseconds per frame. */
   interval: number;
 }
 
 export interface BitmapFontData {
-  /** Character to picture name. */
+  /** Key: character; value: picture name. */
   chars: Record<string, string>;
   size: number;
 }
@@ -49,10 +49,10 @@ export type ComponentKind = 'component' | 'button' | 'label' | 'progress' | 'sli
 
 export interface ComponentData {
   size: [w: number, h: number];
-  /** What the runtime makes of it when no class is bound to its address; component. */
+  /** What the runtime creates when no class is bound to the component's address. Default: component. */
   kind?: ComponentKind;
   pivot?: [number, number];
-  /** What stands outside the rectangle: shown, cut off, or reached by scrolling; visible. */
+  /** Whether children outside the rectangle are shown, cut off, or reached by scrolling. Default: visible. */
   overflow?: 'visible' | 'hidden' | 'scrollX' | 'scrollY' | 'scroll';
   /** Name of the child whose shape masks the others; `hole` shows what lies outside it. */
   mask?: string;
@@ -69,9 +69,9 @@ export interface ComponentData {
 
 export interface ControllerData {
   name: string;
-  /** Page names in order; unnamed pages carry their index as text. */
+  /** Names of the pages in order. Unnamed pages have their index as name. */
   pages: string[];
-  /** Page at creation; 0. */
+  /** Index of the page at creation. Default: 0. */
   selected?: number;
 }
 
@@ -80,7 +80,7 @@ interface ButtonData {
   mode?: 'plain' | 'check' | 'radio';
   /** Sound path; absent: the runtime's default click; empty: silent. */
   sound?: string;
-  /** Of a check button that is switched off. */
+  /** Path of the sound for switching a check button off. Default: the same as `sound`. */
   soundOff?: string;
   /** Shrinks a little about its middle while pressed; 0.95 for plain buttons, 1 otherwise. */
   pressScale?: number;
@@ -89,12 +89,12 @@ interface ButtonData {
   selectedIcon?: string;
 }
 
-/** Bars stretch or cut the child named `bar` (`bar_v` upright) and write the child `title`. */
+/** Progress bars stretch or cut the child `bar` (vertical ones: `bar_v`) and write the value into the child `title`. */
 export interface ProgressData {
   min?: number;
   max?: number;
   value?: number;
-  /** What the title shows; percent. */
+  /** What the title shows. Default: percent. */
   title?: 'percent' | 'value/max' | 'value' | 'max' | 'none';
   reverse?: boolean;
 }
@@ -109,7 +109,7 @@ interface ComboData {
 
 export type NodeType = 'component' | 'image' | 'text' | 'rich' | 'input' | 'loader' | 'graph' | 'list' | 'clip' | 'group';
 
-/** One child. Properties that belong to one type only are grouped below it. */
+/** A child of a component. The properties from `src` on apply only to certain types. */
 export interface NodeData {
   type: NodeType;
   name: string;
@@ -117,7 +117,7 @@ export interface NodeData {
   xy: [number, number];
   size: [number, number];
   pivot?: [number, number];
-  /** `xy` names the pivot point; false. */
+  /** Whether `xy` is the position of the pivot. Default: false. */
   anchor?: boolean;
   scale?: [number, number];
   /** Degrees, clockwise. */
@@ -127,7 +127,7 @@ export interface NodeData {
   touchable?: boolean;
   gray?: boolean;
   tooltips?: string;
-  /** Any text for the program (`customData`). */
+  /** Any text for game code, which reads it as `customData`. */
   data?: string;
   /** Name of the group it belongs to. */
   group?: string;
@@ -136,14 +136,14 @@ export interface NodeData {
 
   /** component: address. image, clip: address of the picture or clip. loader: address, file path or absent. */
   src?: string;
-  /** component: title, icon, selected, and pages chosen at creation by controller name. */
+  /** For components: `title`, `icon`, `selected`, and `pages`, the pages selected at creation by controller name. */
   title?: string;
   icon?: string;
   selected?: boolean;
   pages?: Record<string, string>;
-  /** component (button): a tap selects this page of the parent's controller, and the page shows it selected. */
+  /** For buttons: a tap selects this page of the parent's controller, and the button is selected while that page is. */
   selects?: { controller: string; page: string };
-  /** component (progress, slider). */
+  /** `value`, `max`: for progress bars and sliders. */
   value?: number;
   max?: number;
 
@@ -161,29 +161,36 @@ export interface TextData {
   value: string;
   size: number;
   color: string;
-  /** Font family or `ui://` bitmap font; the default font. */
+  /** Font family, or `ui://` address of a bitmap font. Default: `uiConfig.defaultFont`. */
   font?: string;
   bold?: boolean;
   italic?: boolean;
   underline?: boolean;
-  /** `#rrggbb` and width in pixels. */
+  /** Outline of the letters: colour (`#rrggbb`) and width in pixels. */
   stroke?: [string, number];
   shadow?: [color: string, dx: number, dy: number];
   align?: 'left' | 'center' | 'right';
   valign?: 'top' | 'middle' | 'bottom';
-  /** both: the box follows the text; height: wraps at the width and grows; shrink: smaller letters until it fits; cut: an ellipsis; none: stays. Default both. */
+  /**
+   * How text and box are fitted to each other. Default: both.
+   * - both: the box takes the size of the text.
+   * - height: the text wraps at the width of the box, and the box grows in height.
+   * - shrink: the letters get smaller until the text fits.
+   * - cut: the text is cut off and ends in an ellipsis.
+   * - none: the box keeps its size, even if the text is larger.
+   */
   fit?: 'both' | 'height' | 'shrink' | 'cut' | 'none';
-  /** Line distance added, in pixels. */
+  /** Extra distance between lines, in pixels. */
   leading?: number;
   letterSpacing?: number;
   oneLine?: boolean;
-  /** input */
+  /** `prompt` and all fields below it are for inputs only. `prompt` is shown while the field is empty. */
   prompt?: string;
   maxLength?: number;
   password?: boolean;
   /** Characters allowed, as a character class (`0-9`). */
   restrict?: string;
-  /** One for chats corrects what is written, others leave it as it is. */
+  /** Kind of keyboard that phones show. Only `chat` allows autocorrect. Default: text. */
   keyboard?: 'text' | 'number' | 'tel' | 'chat';
 }
 
@@ -195,14 +202,14 @@ export interface ImageData {
 }
 
 export interface LoaderData {
-  /** How the picture meets the box; `fit` keeps its shape. */
+  /** How the picture is scaled: `none` not at all, `fit` until it fits in, `cover` until it fills the box, `stretch` to the box's shape. Default: none. */
   fill?: 'none' | 'fit' | 'cover' | 'stretch' | 'fitWidth' | 'fitHeight';
   align?: 'left' | 'center' | 'right';
   valign?: 'top' | 'middle' | 'bottom';
-  /** Box follows the picture; false. */
+  /** Whether the box takes the size of the picture. Default: false. */
   auto?: boolean;
   color?: string;
-  /** Nearest-texel sampling for a file picture; true. */
+  /** Nearest-texel instead of smooth sampling, for picture files. Default: true. */
   pixelated?: boolean;
 }
 
@@ -217,25 +224,25 @@ export interface GraphData {
 }
 
 export interface ListData {
-  /** Default row component. */
+  /** Address of the component for rows that don't name one. */
   item: string;
   layout: 'column' | 'row' | 'flowX' | 'flowY' | 'pages';
   gapX?: number;
   gapY?: number;
-  /** Cells a line of `flowX` (columns) or `flowY` (rows); as many as fit. */
+  /** Cells per line: columns of `flowX`, rows of `flowY`. Default: as many as fit. */
   line?: number;
   select?: 'single' | 'multi' | 'multiTap' | 'none';
   align?: 'left' | 'center' | 'right';
   valign?: 'top' | 'middle' | 'bottom';
-  /** Rows are stretched to the list's width (column) or height (row); false. */
+  /** Whether rows are stretched to the list's width (column) or height (row). Default: false. */
   stretch?: boolean;
-  /** Scrolls when the rows don't fit; true. */
+  /** Whether the list scrolls when the rows don't fit. Default: true. */
   scroll?: boolean;
   /** Space inside the edges: left, top, right, bottom. */
   margin?: [number, number, number, number];
-  /** Parent controller whose page is the selected index. */
+  /** Controller of the parent that is bound to the selection: its page index is the index of the selected row. */
   controller?: string;
-  /** Child of the same component that is seen while the list has no rows. */
+  /** Name of the sibling that is shown while the list has no rows. */
   empty?: string;
   rows?: ListRowData[];
 }
@@ -249,19 +256,22 @@ export interface ListRowData {
   pages?: Record<string, string>;
 }
 
-/** A group keeps its members in a line, and closes the gap of a hidden one. */
+/** How a group lines up its members. It closes the gaps of hidden ones. */
 export interface LayoutData {
   kind: 'none' | 'row' | 'column';
   gap?: number;
   align?: 'start' | 'center' | 'end';
-  /** Hidden members keep their place; false. */
+  /** Whether hidden members keep their place. Default: false. */
   keepHidden?: boolean;
 }
 
 /**
- * An edge that follows an edge of the parent (`to` absent) or of a sibling when that changes its size or place.
- * left/right/top/bottom move the whole object with that edge; width/height add the change to the size; center and
- * middle keep the distance from the middle; after and below keep the distance to a sibling's far edge.
+ * Makes an object follow its parent, or the sibling named `to`, when that changes its size or place.
+ * - left, right, top, bottom: moves with that edge.
+ * - width, height: grows by as much.
+ * - center, middle: keeps its distance from the middle, horizontally or vertically.
+ * - after, below: keeps its distance from the right or lower edge of a sibling.
+ * - rest: moves like `below`, and gives up as much of its height.
  */
 export interface PinData {
   to?: string;
@@ -271,11 +281,11 @@ export interface PinData {
 /** What the pages of a controller do to a child. */
 export interface GearData {
   controller: string;
-  /** Pages on which the child shows. Several gears of this kind must all agree. */
+  /** Pages on which the child is visible. If several gears have this field, all of them must allow it. */
   show?: string[];
-  /** Property by page; a page without a value takes the child's own. */
+  /** Values of each property by page. On pages without a value, the child's own value applies. */
   set?: { [property in GearProperty]?: Record<string, number | string | boolean> };
-  /** Seconds in which numbers move to their new value; 0. */
+  /** Seconds in which numbers change to their new value. Default: 0. */
   tween?: number;
 }
 
@@ -283,24 +293,27 @@ export type GearProperty =
   | 'x' | 'y' | 'width' | 'height' | 'scaleX' | 'scaleY' | 'alpha' | 'rotation'
   | 'color' | 'text' | 'icon' | 'src' | 'gray' | 'touchable' | 'fontSize' | 'frame';
 
-/** Key frames by child; an empty child name is the component itself. Times in seconds. */
+/** An animation of a component and its children. An empty `target` is the component itself. All times are in seconds. */
 export interface TransitionData {
   steps: TransitionStep[];
   /** Plays by itself when the component comes on the stage. */
   auto?: boolean;
-  /** Times it plays; -1 without end; 1. */
+  /** How often it plays; -1: forever. Default: 1. */
   times?: number;
 }
 
 export interface TransitionStep {
   target: string;
   at: number;
-  /** Seconds of the change; 0 sets at once. */
+  /** Duration of the change. Default: 0, which sets the values at once. */
   for?: number;
   ease?: string;
   /** `page` is written as `controller=page`; `play` names a transition of the target, `sound` a path, `shake` an amplitude. */
   set: { [property in GearProperty | 'visible' | 'page' | 'play' | 'sound' | 'shake']?: number | string | boolean };
-  /** Start values where they are not what the target has then. x and y count from the designed place when `relative`. */
+  /**
+   * Start values. A property without one starts at its current value.
+   * With `relative`, `x` and `y` in `from` and `set` are added to the place that the target had before the transition.
+   */
   from?: { [property in GearProperty]?: number | string };
   relative?: boolean;
   repeat?: number;

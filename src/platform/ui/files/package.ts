@@ -10,18 +10,21 @@ import type { UIObject } from '../object.ts';
 
 type ComponentClass = new () => UIComponent;
 
-/** By name, and all by path: a part of a package stays for what shows it when the whole takes its name over. */
+/**
+ * `packages` by name, `byPath` by path. When a whole package replaces its part under their common name, the part stays in `byPath` for
+ * the objects that still show it.
+ */
 const packages = new Map<string, UIPackage>();
 const byPath = new Map<string, UIPackage>();
 const bindings = new Map<string, ComponentClass>();
 const PREFIX = 'ui://';
 
-/** Components of this address become objects of this class from now on; the last binding wins. */
+/** From now on, components with this address are created as objects of this class. The last binding wins. */
 export function bindComponent(url: string, type: ComponentClass): void {
   bindings.set(url, type);
 }
 
-/** Which class makes a component that nobody has bound, by its kind; and which object shows a picture or a clip. */
+/** Set by `build.ts`: create the object for a component without a bound class, for a picture and for a clip. */
 export const kinds: {
   component(data: ComponentData): UIComponent;
   picture(art: Art): UIObject;
@@ -32,13 +35,13 @@ function missing(): never {
   throw new Error('import the UI runtime through its index');
 }
 
-/** Components and pictures under one name. The pictures' pixels can be given back and return when next needed. */
+/** Components and pictures under one name. The pixels of the pictures can be freed, and are loaded again when next needed. */
 export class UIPackage {
   readonly name: string;
   private arts = new Map<string, Art>();
   private held: (Picture | null)[];
   private users = 0;
-  /** Whoever has loaded them wants them to stay; others only live as long as something shows them. */
+  /** Whether the atlases stay in memory while no object shows them. */
   private stay = true;
   private loading: Promise<boolean> | null = null;
 
@@ -47,7 +50,7 @@ export class UIPackage {
     this.held = Array.from({ length: data.atlases }, () => null);
   }
 
-  /** Makes a package known whose description (`res/uipk/comm`, with or without ending) the loader holds. */
+  /** Registers a package whose description the loader holds. `path`: `res/uipk/comm`, with or without `.txt`. */
   static add(path: string): UIPackage | null {
     const plain = path.replace(/\.txt$/, '');
     const known = byPath.get(plain);
@@ -74,7 +77,7 @@ export class UIPackage {
   static all(): Iterable<UIPackage> {
     return byPath.values();
   }
-  /** Forgets a package; the gallery does so before it reads a new build. */
+  /** Forgets a package. The gallery does this before it reads a new build. */
   static remove(name: string): void {
     const p = packages.get(name);
     if (!p) return;
@@ -86,11 +89,11 @@ export class UIPackage {
   static createObject(packageName: string, item: string): UIObject | null {
     return UIPackage.createByUrl(`${PREFIX}${packageName}/${item}`);
   }
-  /** Null, and one line in the log, when there is no such thing. */
+  /** Returns null and logs the address once when there is no such item. */
   static createByUrl(url: string): UIObject | null {
     const found = locate(url);
     const made = found && found.owner.make(found.item, url);
-    // A package that is missing is told once, not for each of its parts.
+    // A missing package is logged once, not once for each of its items.
     if (!made) contentFault(found ? `nothing at ${url}` : `no package ${url.split('/')[2]}`);
     return made;
   }
@@ -115,7 +118,7 @@ export class UIPackage {
     return !this.data.partOf;
   }
 
-  /** Full address of an address inside this package. */
+  /** Completes an address that is used inside this package. */
   address(src: string): string {
     return src.startsWith(PREFIX) ? src : `${PREFIX}${this.name}/${src}`;
   }
@@ -132,7 +135,7 @@ export class UIPackage {
     return art;
   }
 
-  /** For `createByUrl`, which has found the package. */
+  /** Called by `createByUrl`. `url` is the full address of the item. */
   make(item: string, url: string): UIObject | null {
     const { components, pictures, clips } = this.data;
     if (!this.assetsLoaded) this.bindAssets();
@@ -159,7 +162,7 @@ export class UIPackage {
     return `${this.path}_atlas${i}.png`;
   }
 
-  /** Brings the atlases; what is already shown gets its picture when they arrive. */
+  /** Loads the atlases and keeps them until `unloadAssets`. Objects that are already visible get their pictures when the atlases arrive. */
   loadAssets(): Promise<boolean> {
     this.stay = true;
     return this.bringAssets();
@@ -173,7 +176,7 @@ export class UIPackage {
     });
     return this.loading;
   }
-  /** Gives the pictures' memory back, as soon as no object shows one of them. */
+  /** Frees the atlases as soon as no object shows any of their pictures. */
   unloadAssets(): void {
     this.stay = false;
     this.dropWhenFree();
@@ -204,7 +207,7 @@ export class UIPackage {
     for (const [name, art] of this.arts) this.bindArt(name, art);
     if (loadMissing && !this.assetsLoaded) void this.bringAssets();
   }
-  /** Somebody else has freed an atlas; what still shows it must not stay blank. */
+  /** Called when an atlas was destroyed from outside. Loads it again if objects still show it. */
   private lost(picture: Picture): void {
     if (!this.held.includes(picture)) return;
     this.dropAssets();
@@ -226,7 +229,7 @@ export class UIPackage {
     const picture = this.held[this.data.pictures[name]!.at[0]] ?? null;
     if (!picture) return art.bind(null, null);
     let source = picture.ui();
-    // Sampling belongs to the whole texture: the few smooth pictures of a pixel atlas take a second one.
+    // Sampling is a setting of the whole texture, so the few smooth pictures of a pixel atlas use a second one.
     if (art.smooth === picture.pixelated) {
       source = this.otherSampling.get(picture) ?? canvasSource(picture.image, art.smooth);
       this.otherSampling.set(picture, source);

@@ -2,28 +2,28 @@ import { UIComponent } from '../component.ts';
 import { Controller } from '../controller.ts';
 import { Transition } from '../transition.ts';
 
-/** Children, controllers and transitions by component (`通用/弹框`); the content build fills it in by declaration. */
+/** Key: component (`通用/弹框`); value: its children, controllers and transitions. The content build adds the entries by declaration merging. */
 // oxlint-disable-next-line no-empty-interface
 export interface UiViews {}
 
 export type Parts<K> = K extends keyof UiViews ? UiViews[K] : never;
 
-/** Classes that components come with, by address; whoever binds them declares them here. */
+/** Key: address of a component; value: the class bound to it. Each place that binds classes declares them here. */
 // oxlint-disable-next-line no-empty-interface
 export interface UiClasses {}
-/** Windows that are opened by name; whoever registers them declares them here too. */
+/** Key: name by which a window is opened; value: its class. Each place that registers windows declares them here. */
 // oxlint-disable-next-line no-empty-interface
 export interface Windows {}
-/** The objects that a table of classes makes. */
+/** Turns a table of classes into a table of their instances. */
 export type Made<T extends Record<string, abstract new () => unknown>> = { [K in keyof T]: InstanceType<T[K]> };
 
 declare const madeFrom: unique symbol;
-/** A child made from that component, in the class bound to it. */
+/** A child made from component `A`: an object of the class bound to `A`, or else `Plain`. */
 export type Of<A, Plain> = (A extends keyof UiClasses ? UiClasses[A] : Plain) & { readonly [madeFrom]: A };
 
 /**
- * Children of a component by name, its controllers under `ctrl` and its transitions under `trans`, with their types. A
- * controller or transition that isn't there has no pages and no steps: using it does nothing.
+ * Returns the children of a component by name, its controllers under `ctrl` and its transitions under `trans`, with their types.
+ * A missing controller or transition is replaced by an empty one, so that using it does nothing.
  */
 export function parts<K extends keyof UiViews>(child: { readonly [madeFrom]: K }): Parts<K>;
 export function parts<K extends keyof UiViews>(component: UIComponent | null, address: K): Parts<K>;
@@ -38,7 +38,7 @@ export function parts<K extends keyof UiViews>(component: object | null): Parts<
   return all as Parts<K>;
 }
 const made = new WeakMap<UIComponent, object>();
-/** Asked for its parts when there is none: a window that has closed. */
+/** Stands in for a missing component, such as that of a closed window. */
 let nobody: UIComponent | null = null;
 
 function named(find: (name: string) => unknown): object {

@@ -33,7 +33,7 @@ interface LayoutOptions {
   spacing: number;
 }
 
-/** The line's height and where letters stand in it, in letter sizes: the same everywhere, whatever font file is there. */
+/** Height of a line (LINE) and distance of its baseline from the top (BASE), in font sizes. Fixed, so that the font file doesn't change layouts. */
 const LINE = 1.32;
 const BASE = 1.04;
 
@@ -44,11 +44,11 @@ export function cssFont(s: Style): string {
   return `${s.italic ? 'italic ' : ''}${s.bold ? 'bold ' : ''}${s.size}px ${s.font}`;
 }
 
-/** What to do when a font file has arrived: words measured and painted without it are wrong. */
+/** `heard` is called when a font file has loaded: texts measured and painted before that are wrong. */
 export const newFont = { heard: () => {} };
 let faces = 0, looked = -1;
 
-/** Once a frame: for the answer the browser goes through the page's styles. */
+/** Looks for newly loaded fonts. Only once per frame, because the browser goes through the page's styles to answer. */
 function watchFonts(): void {
   if (looked === updateTimer.frame) return;
   looked = updateTimer.frame;
@@ -95,12 +95,12 @@ export function layOut(runs: readonly Run[], options: LayoutOptions): Layout {
 
 const emptyLine = (): Line => ({ pieces: [], y: 0, width: 0, height: 0, baseline: 0 });
 
-/** Sets one run after the other. */
+/** Breaks runs of text into lines. */
 class Lines {
   private readonly lines: Line[] = [];
   private line = emptyLine();
 
-  /** `size` is that of the last letters: an empty line is as high as they are. */
+  /** `size`: font size of the latest run. It decides the height of an empty line. */
   constructor(private readonly options: LayoutOptions, private size: number) {}
 
   add(run: Run): void {
@@ -142,7 +142,7 @@ class Lines {
     line.pieces.push({ text: '', style, x: line.width, width, height, image: image.src });
     line.width += width;
     line.height = Math.max(line.height, height);
-    // A high picture moves the letters down, until both have the same middle.
+    // Beside a high picture, the letters move down to its vertical middle.
     line.baseline = Math.max(line.baseline, style.size * BASE + Math.max(0, height - style.size * LINE) / 2);
   }
 
@@ -176,13 +176,13 @@ function grow(line: Line, size: number): void {
   line.baseline = Math.max(line.baseline, size * BASE);
 }
 
-/** Whole runs are measured as they are drawn; wrapped text is measured word by word. */
+/** Width of a text including the letter spacing. */
 function widthOf(text: string, style: Style, spacing: number): number {
   const width = measure(text, style);
   return spacing ? width + spacing * text.length : width;
 }
 
-/** Cuts the layout to the box: lines that don't fit go, and the last one ends in an ellipsis. */
+/** Cuts the layout to the box: removes the lines that don't fit and ends the last one with an ellipsis. */
 export function ellipsis(layout: Layout, width: number, height: number, spacing: number): Layout {
   const fits = Math.max(1, layout.lines.filter((l) => l.y + l.height <= height + 1).length);
   const lines = layout.lines.slice(0, fits);

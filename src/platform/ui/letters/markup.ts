@@ -6,7 +6,7 @@ export interface Style {
   bold: boolean;
   italic: boolean;
   underline: boolean;
-  /** Address that a tap on it brings; empty for plain text. */
+  /** Address of the link that the text belongs to; empty for plain text. */
   link: string;
 }
 
@@ -14,15 +14,15 @@ export interface Run {
   /** Text without line breaks, a line break, or (with `image`) nothing. */
   text: string;
   style: Style;
-  /** Address of a picture in the line, with its size where the text names one. */
+  /** A picture in the line: its address, and its size or 0 where the markup gives none. */
   image?: { src: string; width: number; height: number };
 }
 
-/** Characters with a meaning in markup or variables, and the private ones that stand for them until they are drawn. */
+/** SPECIAL: characters with a meaning in markup or variables. PRIVATE: first of the private-use characters that replace them in escaped text. */
 const SPECIAL = '[]{}<>&=\\';
 const PRIVATE = 0xf8a0;
 
-/** Makes a player's text harmless: no markup, no variable in it works, and it looks as it was typed. */
+/** Escapes a player's text, so that markup and variables in it have no effect and it looks as typed. */
 export function escapeMarkup(text: string): string {
   return text.replace(/[[\]{}<>&=\\]/g, (c) => String.fromCharCode(PRIVATE + SPECIAL.indexOf(c)));
 }
@@ -45,7 +45,7 @@ export function plainRuns(text: string, style: Style): Run[] {
   return lines.flatMap((line, i) => (i ? [{ text: '\n', style }, { text: line, style }] : [{ text: line, style }]));
 }
 
-/** Reads `[color=#rrggbb] [size=n] [b] [i] [u] [url=address] [img]address[/img]` and their few HTML fellows. Unknown tags are text. */
+/** Reads `[color=#rrggbb] [size=n] [b] [i] [u] [url=address] [img]address[/img]` and a few similar HTML tags. Unknown tags are shown as text. */
 export function markupRuns(text: string, base: Style): Run[] {
   const runs: Run[] = [];
   const stack: { tag: string; style: Style }[] = [];
@@ -94,7 +94,7 @@ function changed(style: Style, tag: string, value: string, attributes: string): 
   }
 }
 
-/** `[img]address[/img]`, `[img=WxH]…` or `<img src width height>`. Answers where the text goes on. */
+/** Reads `[img]address[/img]`, `[img=WxH]…` or `<img src width height>`. Returns the position after it. */
 function readImage(text: string, at: number, m: RegExpExecArray, style: Style, runs: Run[]): number {
   if (m[5]) {
     const [src, w, h] = ['src', 'width', 'height'].map((n) => attribute(m[6]!, n));

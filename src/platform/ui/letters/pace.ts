@@ -2,11 +2,11 @@ import type { Container } from 'pixi.js';
 import { painting } from '../../stage/texture.ts';
 import { sendSheets } from './sheet.ts';
 
-/** Time of a frame for painting new texts. Quick devices never need it all. */
+/** Time per frame for painting new texts. Fast devices never need all of it. */
 const FRAME_MS = 24;
-/** The browser draws letters when they are sent: only then does the clock tell what they cost. */
+/** Texts painted between two looks at the clock. They are uploaded first, because the browser draws the letters only then. */
 const TEXTS_SENT_TOGETHER = 8;
-/** The picture stands still no longer than this. */
+/** The screen isn't redrawn until all new texts are painted, but for fewer frames than this. */
 const MOST_FRAMES = 10;
 
 interface NewText extends Container {
@@ -15,7 +15,7 @@ interface NewText extends Container {
 const fresh = new Set<NewText>();
 let waited = 0;
 
-/** A window full of new texts would hold up everything in the frame that first draws it. */
+/** Queues a new text. Painting all texts of a new window in one frame would make that frame too long. */
 export function paintSoon(text: NewText): void {
   fresh.add(text);
 }
@@ -32,7 +32,7 @@ painting.isDone = () => {
       if (performance.now() > until && ++waited < MOST_FRAMES) return false;
     }
     fresh.delete(text);
-    // What is hidden now is painted when it is drawn.
+    // Texts that are hidden now are painted when they are first drawn.
     if (!isSeen(text)) continue;
     text.paintAhead();
     painted++;

@@ -1,7 +1,7 @@
 import { Rectangle, Texture } from 'pixi.js';
 import { giveSpot, type Spot, takeSpot } from './sheet.ts';
 
-/** Words on a texture. Equal words in an equal look share one. */
+/** A text painted on a texture. Texts with the same words and look share one. */
 export class Painted {
   users = 0;
   private spot: Spot | null = null;
@@ -9,7 +9,7 @@ export class Painted {
 
   constructor(public key: string) {}
 
-  /** Paints a box of that size. */
+  /** Paints into a new place on a sheet. `width` and `height` are in logical pixels. */
   paint(width: number, height: number, resolution: number, draw: (pen: CanvasRenderingContext2D) => void): void {
     if (this.spot) giveSpot(this.spot);
     const { texture } = this, { frame } = texture;
@@ -32,7 +32,7 @@ export class Painted {
     if (texture.source !== sheet.source) texture.source = sheet.source;
     texture.updateUvs();
   }
-  /** Others may paint in its place, and its sheet no longer knows it. */
+  /** Frees the place on the sheet and the texture. */
   end(): void {
     if (this.spot) giveSpot(this.spot);
     this.spot = null;
@@ -40,7 +40,7 @@ export class Painted {
   }
 }
 
-/** Unused ones kept for the next who says the same: rows of a list, numbers in battle. */
+/** Number of unused texts that are kept, because the same words often come again: in rows of a list, as numbers in battle. */
 const MOST_SPARE = 64;
 const known = new Map<string, Painted>();
 const spare = new Set<Painted>();
@@ -48,7 +48,7 @@ const spare = new Set<Painted>();
 export function findPainted(key: string): Painted | undefined {
   return known.get(key);
 }
-/** Equal words are painted anew from now on. */
+/** Empties the cache: texts are painted anew, even if the same words were painted before. */
 export function forgetPainted(): void {
   known.clear();
   for (const p of spare) p.end();
@@ -68,7 +68,7 @@ export function release(painted: Painted): void {
   known.delete(oldest!.key);
   oldest!.end();
 }
-/** The texture gets other words; an empty key keeps it to itself. */
+/** Changes the cache key because the texture gets other words. With an empty key, the texture isn't shared. */
 export function rename(painted: Painted, key: string): void {
   if (known.get(painted.key) === painted) known.delete(painted.key);
   painted.key = key;

@@ -1,11 +1,11 @@
 import { colorNumber, colorText } from '../art.ts';
 
 const DARK = 0.2;
-/** 4.5 to 1 on the light surfaces that dark letters stand on. */
+/** Highest luminance of coloured letters in a dark text: a contrast of 4.5 to 1 on the light surfaces below it. */
 const BRIGHTEST = 0.16;
-/** 3 to 1 on the dark surfaces that white letters stand on. */
+/** Lowest luminance of coloured letters in a white text: a contrast of 3 to 1 on the dark surfaces below it. */
 const DIMMEST = 0.27;
-/** White stands for the plain colour. */
+/** Colours above this luminance count as white. Letters marked white in a dark text get the colour of that text. */
 const WHITE = 0.9;
 const answers = new Map<string, string>();
 
@@ -14,7 +14,10 @@ const screen = (part: number) => (part <= 0.0031308 ? part * 12.92 : 1.055 * par
 const partsOf = (color: string) => [16, 8, 0].map((shift) => linear(((colorNumber(color) >> shift) & 255) / 255)) as [number, number, number];
 const lightOf = ([r, g, b]: readonly [number, number, number]) => 0.2126 * r + 0.7152 * g + 0.0722 * b;
 
-/** Texts name the same colours on dark and on light ground. Among dark letters bright ones are brought down until they can be read, among white letters dim ones are lifted. */
+/**
+ * Markup uses the same colours on dark and on light surfaces. In a dark text, this darkens bright colours until they can be read;
+ * in a white text, it lightens dim ones. `beside`: colour of the text around the coloured letters.
+ */
 export function readable(color: string, beside: string): string {
   const key = color + beside, known = answers.get(key);
   if (known !== undefined) return known;

@@ -24,7 +24,7 @@ test('texts that come and go never lie on each other, and leave an empty sheet',
   for (const spot of held) giveSpot(spot);
   giveSpot(first);
   expect(first.sheet.filled).toBe(0);
-  // One that no sheet holds gets its own.
+  // A text too wide for any sheet gets a sheet of its own.
   const wide = takeSpot(3000, 20);
   expect(wide.sheet.width).toBeGreaterThan(3000);
   giveSpot(wide);

@@ -1,16 +1,16 @@
 import { DOMAdapter, extensions, ExtensionType, TextureSource } from 'pixi.js';
 
-/** Pixels a side: about a hundred texts. */
+/** Width and height of a sheet in pixels: room for about a hundred texts. */
 const SIDE = 1024;
-/** Heights are rounded up, so that texts of nearly one size take each other's places. */
+/** Heights are rounded up to multiples of this, so that texts of nearly the same size can reuse each other's places. */
 const STEP = 8;
-/** Free columns between neighbours, or smooth sampling would mix them. */
+/** Empty pixels between two texts, or smooth sampling would mix them. */
 const GAP = 1;
 
 interface Shelf {
   y: number;
   height: number;
-  /** Free stretches from left to right. */
+  /** Free parts of the shelf, from left to right. */
   free: { x: number; width: number }[];
 }
 export interface Spot {
@@ -23,13 +23,13 @@ export interface Spot {
 const sheets: Sheet[] = [];
 
 /**
- * Canvas and texture for many texts. One for each text would cost many times the painting itself, and break the
- * drawing of a window into a batch for every sixteen.
+ * Canvas and texture for many texts. A texture for each text would take many times as long as painting it, and a window
+ * would need a draw call for every sixteen texts.
  */
 class Sheet {
   readonly pen: CanvasRenderingContext2D;
   readonly source: TextureSource;
-  /** What the video card doesn't have yet: one stretch of each shelf, by its top. */
+  /** Painted areas that aren't on the GPU yet: one for each shelf, by the shelf's `y`. */
   readonly fresh = new Map<number, { from: number; to: number; height: number }>();
   private readonly shelves: Shelf[] = [];
 
@@ -81,7 +81,7 @@ class Sheet {
     while (this.shelves.at(-1)?.free[0]?.width === this.width) this.shelves.pop();
   }
 
-  /** The card has nothing of it. */
+  /** Marks everything painted for upload, because the GPU has none of it. */
   allFresh(): void {
     for (const { y, height, free } of this.shelves) {
       const last = free.at(-1), to = last && last.x + last.width === this.width ? last.x : this.width;
@@ -96,7 +96,7 @@ class Sheet {
 }
 const stale = new Set<Sheet>();
 
-/** Many texts together: the browser copies the whole canvas when it is painted on again after an upload. */
+/** Uploads the changed sheets. Paint many texts before each call: painting on a canvas after an upload makes the browser copy all of it. */
 export function sendSheets(): void {
   for (const sheet of stale) sheet.source.update();
   stale.clear();
@@ -114,7 +114,10 @@ export function takeSpot(width: number, height: number): Spot {
   return sheet.take(w, h)!;
 }
 
-/** An emptied sheet goes, but for one: the next window needs it, and a new canvas costs more than the painting. A batch that still names it may draw once more: it is uploaded again then, and forgotten by PixiJS in time. */
+/**
+ * Frees the place of a text. Sheets that become empty are dropped, except for one: the next window needs it, and a new canvas costs more than
+ * the painting. A batch that still uses a dropped sheet may draw it once more; the sheet is then uploaded again, and PixiJS frees it later.
+ */
 export function giveSpot(spot: Spot): void {
   const { sheet } = spot;
   sheet.give(spot);
@@ -124,7 +127,7 @@ export function giveSpot(spot: Spot): void {
   sheet.source.unload();
 }
 
-/** Brings only what was painted to the video card; all of it when the card knows nothing of the sheet yet, or has lost it. */
+/** Uploads only the newly painted areas, or the whole sheet if the GPU doesn't have it yet or has lost it. */
 const uploader = {
   upload(source: TextureSource, texture: { target: number; internalFormat: number; format: number; type: number; width: number; height: number }, gl: WebGL2RenderingContext): void {
     const sheet = ofSource.get(source)!, { target, format, type } = texture;

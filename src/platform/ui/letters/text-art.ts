@@ -3,7 +3,7 @@ import type { Picture } from '../../stage/texture.ts';
 import { type Art, fileArt } from '../art.ts';
 import { findArt } from '../files/package.ts';
 
-/** A picture inside a text: of a package, or a file that has been loaded. */
+/** Finds a picture for use inside a text: a package item, or a file that has already been loaded. */
 export function textArt(address: string): Art | null {
   if (address.startsWith('ui://')) return findArt(address);
   const picture = loader.get<Picture>(address);

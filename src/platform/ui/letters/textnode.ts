@@ -11,7 +11,7 @@ import { textArt } from './text-art.ts';
 
 export interface Drawing {
   layout: Layout;
-  /** Top of the words in their box. */
+  /** Distance of the text from the top of its box. */
   y: number;
   width: number;
   align: 'left' | 'center' | 'right';
@@ -22,14 +22,12 @@ export interface Drawing {
   alpha: number;
 }
 
-/** Texts wider or higher than this are drawn coarser, since no texture can hold them; some phones end at 4096, and a text's place is rounded up. */
+/** Largest width and height of a text's texture: some phones allow 4096 pixels, and sizes are rounded up. Larger texts are painted at a lower resolution. */
 const LARGEST = 4080;
 
-/**
- * Words as a node. They are painted when they are first seen after a change: a hidden page costs nothing.
- */
+/** PixiJS node that shows a text. It is painted when it is first drawn after a change, so hidden texts cost nothing. */
 export class TextNode extends Sprite implements ArtViewer {
-  /** Tells what to paint. */
+  /** Provides what to paint. */
   source: { drawing(): Drawing } | null = null;
   private dirty = true;
   private painted: Painted | null = null;
@@ -49,7 +47,7 @@ export class TextNode extends Sprite implements ArtViewer {
     if (this.dirty && this.source) this.paint();
   }
 
-  /** PixiJS asks for these two when it is about to draw the node, and only then. */
+  /** PixiJS reads `visualBounds` and `shownTexture` only when it is about to draw the node. */
   override get visualBounds(): BoundsData {
     if (this.dirty) this.paint();
     return this.box;
@@ -105,7 +103,7 @@ export class TextNode extends Sprite implements ArtViewer {
     this.painted = painted;
   }
 
-  /** Pictures between the words whose pixels weren't there. */
+  /** Pictures inside the text whose pixels weren't loaded when it was painted. */
   private awaited: Art[] = [];
   awaits(art: Art): void {
     if (this.awaited.includes(art)) return;
@@ -130,7 +128,7 @@ export class TextNode extends Sprite implements ArtViewer {
   }
 }
 
-// PixiJS reads this field, first of all to see whether the texture is one of the batch's; it must be the new one by then.
+// PixiJS reads this field first of all to choose the batch. The getter paints the text before that, so that the texture is the new one.
 Object.defineProperty(TextNode.prototype, '_texture', {
   get(this: TextNode) {
     return this.shownTexture;
@@ -138,7 +136,7 @@ Object.defineProperty(TextNode.prototype, '_texture', {
   set() {},
 });
 
-/** Everything that decides what the texture looks like. */
+/** Returns the cache key, which holds everything that decides how the texture looks. */
 function keyOf(d: Drawing, resolution: number): string {
   let key = `${resolution};${d.align};${d.spacing};${d.gray};${d.alpha};${d.stroke ?? ''};${d.shadow ?? ''}`;
   for (const line of d.layout.lines) {

@@ -12,23 +12,23 @@ import { ScrollPane } from '../scroll.ts';
 import { Selection, type SelectMode } from './selection.ts';
 import { VirtualRows } from './virtual.ts';
 
-/** Part of the free height that lies above what stands in an empty list. */
+/** Fraction of the free height that lies above the message of an empty list. */
 const SIGN_DOWN = 0.35;
-/** Milliseconds of a frame for rows that are built ahead. */
+/** Time per frame for building rows ahead, in milliseconds. */
 const AHEAD_MS = 4;
 const MOST_AHEAD = 16;
 type Renderer = (index: number, item: any) => void;
 
 /**
- * Rows of one or several components. Rows that go return to a pool and are used again, so whoever fills a row fills all
- * of it. A virtual list keeps only the rows in view.
+ * Rows of one or several components. Removed rows go to a pool and are used again with their old contents, so a renderer must set
+ * everything that may differ. A virtual list keeps only the rows in view.
  */
 export class UIList<Row extends UIObject = any> extends UIComponent implements PageFollower {
   declare readonly children: Row[];
-  /** Component of rows that name no other. */
+  /** Address of the component for rows that don't name one. */
   defaultItem = '';
   itemRenderer: Renderer | null = null;
-  /** Component by item index. */
+  /** Returns the address of the component for the row at an item index. */
   itemProvider: ((index: number) => string) | null = null;
   readonly flow: Flow = { layout: 'column', gapX: 0, gapY: 0, line: 0, align: 'left', valign: 'top', stretch: false, margin: [0, 0, 0, 0] };
   private scrolls = true;
@@ -37,9 +37,9 @@ export class UIList<Row extends UIObject = any> extends UIComponent implements P
   private virtual: VirtualRows | null = null;
   private linked: Controller | null = null;
   private dirty = false;
-  /** Hears how high all rows are together, whenever that may have changed. */
+  /** Called with the height of all rows together whenever it may have changed. */
   rowsMeasured: ((height: number) => void) | null = null;
-  /** Name of the neighbour that is seen in place of rows when the list has been filled with none. */
+  /** Name of the sibling that shows a message while the list is empty. */
   private emptySign = '';
 
   setup(data: ListData, address: (src: string) => string): void {
@@ -92,7 +92,7 @@ export class UIList<Row extends UIObject = any> extends UIComponent implements P
     this.relayout();
   }
 
-  /** Lists begin to scroll when they must, or when somebody asks for their scrolling. */
+  /** The list creates its scroll pane when the rows don't fit, or when this is first read. */
   override get scroll(): ScrollPane | null {
     if (!this.scrolls || this.isDisposed) return null;
     if (!this.pane) {
@@ -158,7 +158,7 @@ export class UIList<Row extends UIObject = any> extends UIComponent implements P
   setItemProvider(owner: unknown, fn: (index: number) => string): void {
     this.itemProvider = (index) => fn.call(owner, index);
   }
-  /** From now on only rows in view exist; set the renderer first, then the count. */
+  /** Keeps only the rows in view from now on. Call this first, then set the renderer, then `numItems`. */
   setVirtual(): void {
     if (this.virtual || this.isDisposed) return;
     this.removeChildrenToPool();
@@ -179,7 +179,7 @@ export class UIList<Row extends UIObject = any> extends UIComponent implements P
   private get sign(): UIObject | null {
     return (this.emptySign && this.parent?.getChild(this.emptySign)) || null;
   }
-  /** The sentence that stands in the place of rows. */
+  /** The message that is shown while the list is empty. */
   set emptyText(text: string) {
     const { sign } = this;
     if (sign instanceof UILabel) sign.title = text;
@@ -191,7 +191,7 @@ export class UIList<Row extends UIObject = any> extends UIComponent implements P
     if (on && !this.rowsMeasured) sign.y = this.top + Math.max(0, (this.height - sign.height) * SIGN_DOWN);
     if (on) this.tellHeight(0);
   }
-  /** What stands in the place of rows needs room as they do. */
+  /** Reports the height of the rows, or of the message shown in their place. */
   tellHeight(ofRows: number): void {
     const { sign } = this;
     this.rowsMeasured?.(sign?.visible ? sign.height : ofRows);
@@ -208,7 +208,7 @@ export class UIList<Row extends UIObject = any> extends UIComponent implements P
       this.fillRow(i, this.children[i]!);
     }
   }
-  /** One row for each record; a virtual list fills those in view. */
+  /** Shows one row for each record. A virtual list fills only the rows in view. */
   fill<T>(records: readonly T[], fn: (row: Row, record: T, index: number) => void): void {
     this.itemRenderer = (index, row) => fn(row, records[index]!, index);
     this.numItems = records.length;
@@ -219,7 +219,7 @@ export class UIList<Row extends UIObject = any> extends UIComponent implements P
     else this.children.forEach((row, i) => this.fillRow(i, row));
   }
 
-  /** While the records of an empty list are on their way: its rows are built within the frames between, and wait in the pool. */
+  /** For an empty list whose records are still on their way: builds rows for the pool, a few in each frame. */
   buildAhead(): void {
     const { defaultItem: url, flow } = this;
     if (this.isDisposed || !url || this.itemProvider || this.numItems) return;
@@ -291,13 +291,13 @@ export class UIList<Row extends UIObject = any> extends UIComponent implements P
     if (row instanceof UIButton && this.picks.mode !== 'none') row.selected = this.picks.chosen.has(index);
     this.itemRenderer?.(index, row);
   }
-  /** A spare row of that kind, already in its place among the nodes, or another one. */
+  /** Returns a row of this component: one of `spare` if possible, because its node is in the list already, otherwise a pooled or new one. */
   reuse(spare: UIObject[], url: string): UIObject {
     const at = spare.findIndex((r) => r.address === url);
     if (at >= 0) return spare.splice(at, 1)[0]!;
     return this.pool.get(url)?.pop() ?? createRow(url);
   }
-  /** Rows in view in item order; the order of their nodes doesn't matter, since they don't overlap. */
+  /** Makes `rows` (in item order) the children and moves `spare` to the pool. The nodes may have another order, since rows don't overlap. */
   setLiving(rows: readonly UIObject[], spare: readonly UIObject[]): void {
     for (const row of spare) {
       super.removeChild(row);
@@ -360,7 +360,7 @@ export class UIList<Row extends UIObject = any> extends UIComponent implements P
     if (this.linked && first >= 0) this.linked.setSelectedIndex(first);
   }
 
-  /** The controller's page and the selected row are the same number. */
+  /** Controller whose page index is always the index of the selected row. */
   get relatedController(): Controller | null {
     return this.linked;
   }
@@ -384,7 +384,7 @@ export class UIList<Row extends UIObject = any> extends UIComponent implements P
     if (row) {
       const index = this.childIndexToItemIndex(this.getChildIndex(row));
       this.picks.tap(index);
-      // A tap turns the linked page aloud.
+      // Not with the silent setter: after a tap, the controller raises its change event.
       if (this.linked) this.linked.selectedIndex = index;
       this.showSelection();
       this.hear(new UIEvent('clickItem', this, event.x, event.y, row));

@@ -5,7 +5,7 @@ export interface Flow {
   layout: ListData['layout'];
   gapX: number;
   gapY: number;
-  /** Cells a line; 0: as many as fit. */
+  /** Cells per line; 0: as many as fit. */
   line: number;
   align: NonNullable<ListData['align']>;
   valign: NonNullable<ListData['valign']>;
@@ -21,7 +21,7 @@ export function share(align: Flow['align'] | Flow['valign']): number {
   return align === 'center' || align === 'middle' ? 0.5 : align === 'right' || align === 'bottom' ? 1 : 0;
 }
 
-/** Puts rows in their places in a box, and answers how large they are together, margins included. */
+/** Places the rows in a box and returns the size of all rows together, margins included. */
 export function arrange(rows: readonly UIObject[], flow: Flow, box: Extent): Extent {
   const [left, top, right, bottom] = flow.margin;
   const room = { width: box.width - left - right, height: box.height - top - bottom };
@@ -50,7 +50,7 @@ export function arrange(rows: readonly UIObject[], flow: Flow, box: Extent): Ext
   return { width: size.width + left + right, height: size.height + top + bottom };
 }
 
-/** Rows one below the other take the width, rows side by side the height. */
+/** Stretches a row to the width of the list if its rows lie below each other (`down`), otherwise to the height. */
 export function stretch(row: UIObject, down: boolean, room: Extent): void {
   if (down) row.setSize(room.width, row.height);
   else row.setSize(row.width, room.height);
@@ -86,7 +86,7 @@ function arrangePages(rows: readonly UIObject[], flow: Flow, room: Extent): Exte
   return grid.extent(rows.length);
 }
 
-/** Places of equal cells, without looking at them: for virtual grids and for pages. */
+/** Calculates the places of cells of equal size, whether they exist or not: for virtual grids and for pages. */
 export class Grid {
   readonly columns: number;
   readonly lines: number;
@@ -125,7 +125,7 @@ export class Grid {
     if (layout === 'flowY') return { width: margin[0] + margin[2] + Math.ceil(count / this.lines) * this.pitchX - gapX, height: this.box.height };
     return { width: this.box.width, height: margin[1] + margin[3] + Math.ceil(count / this.columns) * this.pitchY - gapY };
   }
-  /** First and last index that may be seen. */
+  /** Returns the first and last index in view at a scroll position. */
   range(posX: number, posY: number, count: number): [number, number] {
     const { layout, margin } = this.flow;
     let first: number;

@@ -2,7 +2,7 @@ import type { ListData } from '../files/format.ts';
 
 export type SelectMode = NonNullable<ListData['select']>;
 
-/** Chosen rows of a list, by item index. */
+/** Selected rows of a list, by item index. */
 export class Selection {
   mode: SelectMode = 'single';
   readonly chosen = new Set<number>();
@@ -13,7 +13,6 @@ export class Selection {
   get first(): number {
     return this.chosen.size ? Math.min(...this.chosen) : -1;
   }
-  /** A tap on a row. */
   tap(index: number): void {
     if (this.mode === 'none') return;
     if (this.mode === 'single') {
@@ -25,7 +24,7 @@ export class Selection {
     if (this.mode === 'single') this.chosen.clear();
     this.chosen.add(index);
   }
-  /** Rows from `index` on have moved by one place. */
+  /** Keeps the same rows selected after one was inserted at `index` (`by` 1) or removed there (`by` -1). */
   shift(index: number, by: 1 | -1): void {
     if (!this.chosen.size) return;
     const moved = [...this.chosen].filter((i) => by > 0 || i !== index).map((i) => (i >= index ? i + by : i));

@@ -2,13 +2,13 @@ import type { UIList } from './list.ts';
 import type { UIObject } from '../object.ts';
 import { Grid, moveTo, share, stretch } from './rows.ts';
 
-/** The rows of a long list that can be seen, and the places of all the others. */
+/** Keeps the rows of a long list that are in view, and calculates the places of all others. */
 export class VirtualRows {
   count = 0;
-  /** Item index of the first living row. */
+  /** Item index of the first row in view. */
   first = 0;
   private grid: Grid | null = null;
-  /** Lengths and starts of rows one after the other; they may differ. */
+  /** For `column` and `row` layouts. `lengths`: length of each row. `starts`: its position along the list, calculated up to index `startsFrom`. */
   private lengths = new Float64Array(0);
   private starts = new Float64Array(1);
   private startsFrom = 0;
@@ -16,7 +16,7 @@ export class VirtualRows {
 
   constructor(private readonly list: UIList) {}
 
-  /** A new count keeps the scroll position and fills all rows in view again. */
+  /** Changes the number of rows, keeps the scroll position and fills all rows in view again. */
   setCount(count: number): void {
     const old = this.lengths;
     this.count = count;
@@ -46,7 +46,7 @@ export class VirtualRows {
   private get gap(): number {
     return this.down ? this.list.flow.gapY : this.list.flow.gapX;
   }
-  /** Start of a row along the list; the one after the last is the end. */
+  /** Position of a row along the list. `start(count)` is where one more row would begin. */
   private start(i: number): number {
     const { starts, lengths, gap } = this;
     if (this.startsFrom === 0) starts[0] = this.list.flow.margin[this.down ? 1 : 0] + this.lead();
@@ -54,7 +54,7 @@ export class VirtualRows {
     this.startsFrom = Math.max(this.startsFrom, i);
     return starts[i]!;
   }
-  /** Free room before the first row where few rows stand in the middle or at the end. */
+  /** Free space before the first row, if the rows don't fill the list and are aligned to its middle or end. */
   private lead(): number {
     const { list, down, gap } = this;
     const part = share(down ? list.valign : list.align);
@@ -105,11 +105,11 @@ export class VirtualRows {
     return [low, Math.min(last, count - 1)];
   }
 
-  /** Brings rows into view, reusing those that left it; `fill` writes all of them again. */
+  /** Adds the rows that have come into view, reusing those that left it. With `fill`, all rows in view are filled again. */
   show(fill = false): void {
     if (this.busy) return;
     this.busy = true;
-    // Rows that turn out shorter than thought make room for more of them.
+    // Rows may turn out shorter than expected, which leaves room for more of them.
     for (let round = 0; round < 4 && this.showOnce(fill && round === 0); round++);
     this.busy = false;
   }
@@ -141,7 +141,7 @@ export class VirtualRows {
     return resized;
   }
 
-  /** Writes one row. One that comes in from above and changes its length must not push what the player looks at. */
+  /** Fills one row and returns whether its length has changed. If it comes into view from above, a new length must not move the other rows on the screen. */
   private fillRow(row: UIObject, i: number, fromAbove: boolean): boolean {
     const { list, down } = this;
     const [left, top, right, bottom] = list.flow.margin;
@@ -170,7 +170,7 @@ export class VirtualRows {
     }
     moveTo(row, x, y);
   }
-  /** A row in view has changed its length by itself. */
+  /** Called when a row in view has changed its size by itself. */
   rowResized(row: UIObject): void {
     const at = this.list.children.indexOf(row);
     if (this.busy || this.grid || at < 0) return;

@@ -6,7 +6,7 @@ import { npcFrames } from './direction-rows.ts';
 import type { SpriteFrameInfo } from './frames.ts';
 import { playerSheet, reviewSheet } from './player-look.ts';
 
-/** A player on the map, in the parts that the ids name. Ready at once: the player sheet stays loaded. */
+/** A player on the map, composed of the head, body and feet with these ids. Ready at once, because the player sheet stays loaded. */
 export class Character3D extends CharacterBase3D {
   headId = 0;
   bodyId = 0;

@@ -19,7 +19,7 @@ const { Up, Right, Down, Left } = CharacterDirection;
 const VECTORS = { [Up]: [0, 0, 1], [Down]: [0, 0, -1], [Left]: [-1, 0, 0], [Right]: [1, 0, 0] } as const;
 const OPPOSITE = { [Up]: Down, [Down]: Up, [Left]: Right, [Right]: Left } as const;
 
-/** A figure of 16 frames a set, in four directions: its clock, and its drawing in windows. */
+/** Base of all walking figures, with four frames for each of the four directions. Times the animation and draws the figure in windows. */
 export abstract class CharacterBase {
   isInit = false;
   isPause = false;
@@ -40,7 +40,10 @@ export abstract class CharacterBase {
   headSprite: Sprite | null = null;
   private leave: (() => void) | null = null;
 
-  /** Where a step in each facing leads, as the server counts it. On the ground of our scenes a figure that faces Down goes to larger z. */
+  /**
+   * One step in the current direction, as the server defines it.
+   * In our scenes z runs the other way: a figure that faces Down walks towards larger z.
+   */
   get directionVector3(): readonly [number, number, number] {
     return VECTORS[this.direction];
   }
@@ -112,7 +115,7 @@ export abstract class CharacterBase {
     return this;
   }
 
-  /** Also when the component that it stands in goes. */
+  /** Also called when the component that holds the figure is disposed of. */
   disponse(): void {
     this.isInit = false;
     this.leave?.();
@@ -126,7 +129,7 @@ export abstract class CharacterBase {
 
   protected drawLayer(layer: Layer, frame: SpriteFrameInfo): void {
     const sprite = this[`${layer}Sprite`];
-    // The window may have gone, and the sprite with it, before the figure.
+    // The sprite may have been destroyed with its window, before the figure is disposed of.
     if (sprite && !sprite.destroyed) this.drawSpriteImage(sprite, frame);
   }
   protected drawSpriteImage(_sprite: Sprite, _frame: SpriteFrameInfo): void {
@@ -144,7 +147,7 @@ export abstract class CharacterBase {
     sprite.position.set(-w / 2, -h);
   }
 
-  /** A picture and its description, out of what is loaded. */
+  /** Uses a sheet that is already loaded: its picture and its description. */
   protected useSheet(picture: string, meta: string): void {
     this.sourceImg = loader.get<Picture>(picture) ?? null;
     this.meta = loader.get<CharacterSheetMeta | SpriteListMeta>(meta) ?? null;
@@ -168,11 +171,11 @@ export abstract class CharacterBase {
     return { info, unitSize: null, texture: new Texture({ source: this.sourceImg!.ui(), frame: new Rectangle(x, y, width, height) }) };
   }
 
-  /** Walk and run of a player in the given parts, from the player sheet. */
+  /** Cuts the walking and running frames of a player's parts out of the player sheet. */
   protected cutPlayer(look: PlayerLook): void {
     const { frames } = this.meta as CharacterSheetMeta;
     for (const layer of layerNames) {
-      // Others may wear what only a newer version knows.
+      // Other players may wear clothes that only a newer version of the game knows.
       const worn = frames[playerFrameName(layer, look, 'walk', frameNumbers[0]!)] ? look : newcomerLook();
       for (const number of frameNumbers) {
         this.walkAnimationTexture[layer].push(this.createSpriteTexturePackerInfo(playerFrameName(layer, worn, 'walk', number)));
@@ -184,7 +187,7 @@ export abstract class CharacterBase {
     for (const place of places) set.luomo.push(this.createSpriteTextureUnityInfo(place));
   }
 
-  /** Frames are views of the shared sheet, which stays. */
+  /** Destroys the frames, but not the sheet that they share. */
   protected clearTexture(list: SpriteFrameInfo[]): void {
     for (const { texture } of list) texture?.destroy(false);
     list.length = 0;

@@ -2,7 +2,7 @@ import { UrlConst } from '@/framework/url-const.ts';
 import { npcFrames } from './direction-rows.ts';
 import { SheetFigure3D } from './SheetFigure3D.ts';
 
-/** A person of the map, drawn from the sheet of that name. */
+/** An NPC on the map, drawn from the sheet `resName`. */
 export class NPC3D extends SheetFigure3D {
   constructor(readonly resName: string) {
     super();

@@ -5,7 +5,7 @@ import { tweenValues } from '@/platform/tween.ts';
 import { petFrames } from './direction-rows.ts';
 import { SheetFigure3D } from './SheetFigure3D.ts';
 
-/** A pet on the map. A shiny one has a picture of its own over its species' frames. */
+/** A pet on the map. A shiny pet has a picture of its own, but uses the frames of its species. */
 export class Pet3D extends SheetFigure3D {
   readonly configId: number;
 
@@ -21,7 +21,7 @@ export class Pet3D extends SheetFigure3D {
     return petFrames(this.configId);
   }
 
-  /** Lets the pet bob a little, without end; each at its own height and pace. A clock that stands still holds it. */
+  /** Lets the pet bob up and down endlessly, each pet at its own height and pace. The pet stays still while `clock` does. */
   startAutoBumpAnimation(clock?: { readonly delta: number }): this {
     if (!this.root || !this.luomoMesh) return this;
     const lift = this.root.add(new Node3D('bump'));

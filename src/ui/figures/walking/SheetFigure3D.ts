@@ -12,7 +12,7 @@ export abstract class SheetFigure3D extends CharacterBase3D {
 
   /** Where the sheet's picture and description are. */
   protected abstract paths(): [picture: string, meta: string];
-  /** Places in the sheet's list of the 16 frames. */
+  /** Indexes of the 16 frames in the sheet's list. */
   protected abstract places(): number[] | null;
 
   private failed: (() => void) | null = null;

@@ -7,7 +7,7 @@ export enum CharacterDirection {
   Left = 3,
 }
 
-/** Where somebody looks who goes that way: sideways, to the right for more than 0, or else towards the viewer. */
+/** Direction in which a figure looks when it moves by `way`: right or left if `sideways`, otherwise towards the viewer or away. */
 export function facing(sideways: boolean, way: number): CharacterDirection {
   if (sideways) return way < 0 ? CharacterDirection.Left : CharacterDirection.Right;
   return way < 0 ? CharacterDirection.Up : CharacterDirection.Down;
@@ -25,13 +25,13 @@ interface Rect {
   h: number;
 }
 
-/** The player sheet. Frames are named by part id, set and number, as "11001/walk/head/05.png". */
+/** The player sheet. Frames are named by part id, set and number, such as "11001/walk/head/05.png". */
 export interface CharacterSheetMeta {
   frames: Record<string, PlayerFrame | undefined>;
 }
 export interface PlayerFrame {
   frame: Rect;
-  /** Size and place within the frame as it was before its empty margin was cut off. */
+  /** `sourceSize` is the size of the frame before its empty margin was cut off, `spriteSourceSize` the place of the rest in it. */
   sourceSize: { w: number; h: number };
   spriteSourceSize: Rect;
 }
@@ -55,7 +55,7 @@ export interface SpriteFrameInfo {
 }
 
 export const layerNames = ['luomo', 'feet', 'body', 'head'] as const;
-/** Bare body, feet, clothes, head. */
+/** In this order: bare body, feet, clothes, head. */
 export type Layer = (typeof layerNames)[number];
 
 /** One set of 16 frames for each layer: four each for Up, Right, Down, Left. */

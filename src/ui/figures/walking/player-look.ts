@@ -3,7 +3,7 @@ import { getRoleMode } from '@/config/queries/modes/modes.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import type { Layer } from './frames.ts';
 
-/** Loaded with the common resources and held from then on. */
+/** The sheet that all player figures share. It is loaded with the common resources and then never freed. */
 export const playerSheet = { picture: UrlConst.Character_Texture, meta: UrlConst.Character_Meta };
 
 /** The bare body under everybody's clothes. */
@@ -28,7 +28,7 @@ export function playerFrameName(layer: Layer, ids: PlayerLook, set: 'walk' | 'ru
   return `${ids[`${layer}Id`]}/${set}/${layer === 'body' ? 'clothes' : layer}/${number}.png`;
 }
 
-/** In the review edition players look like one of two people of the map. */
+/** Name of a player's sheet in the review edition, where all players look like one of two NPCs. */
 export function reviewSheet(headId: number): string {
   return GetSkinTable().Get_type_suitId(2, headId)?.[0]?.Suit_sex === 1 ? '803004_m' : '803018_m';
 }

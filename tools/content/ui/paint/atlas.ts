@@ -18,8 +18,9 @@ export interface Packed {
 }
 
 /**
- * Draws the pictures and packs them; the same pictures come from the last time. `onePage` saves a second file, at the price
- * of a second texture: sampling belongs to a whole texture, so smooth pictures and pixel art otherwise never share one.
+ * Draws pictures and packs them into atlases, or returns those of the last build if nothing has changed.
+ * Smooth pictures and pixel art usually have atlases of their own, because sampling is a setting of a whole
+ * texture. `onePage` packs them together: one file less to load, but one texture more on the video card.
  */
 export async function packAtlas(file: string, pictures: Iterable<Picture>, problem: (name: string, error: unknown) => void, onePage = false): Promise<Packed> {
   const list = [...pictures].sort((a, b) => (a.name < b.name ? -1 : 1));
@@ -59,7 +60,7 @@ export async function packAtlas(file: string, pictures: Iterable<Picture>, probl
     }
     atlases.push(await canvasPng(canvas));
   }
-  // Whoever wants a package loads its first atlas; one without pictures has an empty one.
+  // The first atlas of a package is always loaded, so a package without pictures gets an empty one.
   if (!atlases.length) atlases.push(await canvasPng(createCanvas(1, 1)));
   if (whole) {
     mkdirSync(cache, { recursive: true });

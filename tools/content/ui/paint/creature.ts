@@ -12,7 +12,7 @@ export function creature(id: number): Promise<Canvas> {
   return image;
 }
 
-/** Somebody of the map by sheet, or a player by the id of the suit. */
+/** Outfit of a person on the map, by the name of their sheet, or of a player, by the id of a suit. */
 function outfitOf(name: string): Outfit {
   const suit = <T extends { id: number }>(parts: readonly T[]) => parts.find((p) => p.id === Number(name));
   return people[name] ?? { head: suit(heads), clothes: suit(clothes), feet: suit(feet) };

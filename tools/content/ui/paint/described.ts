@@ -17,7 +17,10 @@ export function filePicture(name: string, path: string): Picture {
   return { name, w, h, scale: 1, smooth: path.endsWith('.svg'), key: String(statSync(path).mtimeMs), paint: async (pen) => pen.drawImage(await loadImage(path), 0, 0, w, h) };
 }
 
-/** `<picture name size sky fill tile icon color text …/>`: from the back to the front, all of them optional. `of` makes one for each number. */
+/**
+ * Reads `<picture name size sky fill tile icon color text …/>`. The attributes are drawn from
+ * back to front, and all but the name are optional. `of="1-5"` makes one picture for each number.
+ */
 export function describedPictures(el: Element): Picture[] {
   const name = el.take('name');
   if (!name) throw new SourceError(el.line, 'a picture needs a name');

@@ -5,9 +5,9 @@ import { pixelDrawing } from './pixel.ts';
 
 const sizes = [24, 32, 48, 64, 96, 128, 192, 256];
 
-/** A free drawing as a picture of the package; one-colour ones are white and tinted where they are shown. */
+/** Makes a drawing of the icon sets a picture of the package. Drawings of one colour are white here and tinted where they are shown. */
 export function drawingPicture(name: string, size: number, el: Element): Picture {
-  // One family: whatever has colours of its own becomes pixel art, as the items are.
+  // Drawings with colours of their own become pixel art, to match the item icons.
   if (!name.startsWith('gi:')) return pixelPicture(name.replace(/^px:/, 'noto:'), el);
   if (!findDrawing(name)) throw new SourceError(el.line, `no drawing ${name}`);
   const side = sizes.find((s) => s >= size) ?? 256;

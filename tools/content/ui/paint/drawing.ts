@@ -10,7 +10,7 @@ export function findDrawing(name: string): ReturnType<typeof findIcon> {
   return findIcon(icon, files[set]!);
 }
 
-/** The drawing as an image; what is not coloured by itself takes `color`. Null when the sets lack it. */
+/** Returns the drawing as an image, or null if the icon sets lack it. Parts without a colour of their own get `color`. */
 export async function loadDrawing(name: string, pixels: number, color = '#fff'): Promise<Image | null> {
   const icon = findDrawing(name);
   if (!icon) return null;

@@ -1,6 +1,6 @@
 import type { Tones } from './texels.ts';
 
-/** The colours of the valley, far to near; every list runs from dark to light. */
+/** Colours of the valley at one time of day, from far to near. Each list runs from dark to light. */
 export interface Hour {
   sky: Tones;
   cloud: Tones;

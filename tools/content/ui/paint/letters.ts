@@ -4,7 +4,7 @@ import { FONT, measureText, TITLE_FONT } from '../text.ts';
 import { type Element, SourceError } from '../xml.ts';
 import type { Picture } from './picture.ts';
 
-/** `<font name size letters ink low stroke/>`: outlined letters, a picture each; texts name it as `ui://package/name`. */
+/** Reads `<font name size letters ink low stroke/>`: outlined letters, one picture each. Texts name the font as `ui://package/name`. */
 export function fontLetters(el: Element): { data: BitmapFontData; pictures: Picture[] } {
   const name = el.take('name'), letters = el.take('letters');
   if (!name || !letters) throw new SourceError(el.line, 'a font needs a name and its letters');

@@ -32,22 +32,25 @@ export interface Look {
   dx: number;
   dy: number;
   pet?: number[];
-  /** Somebody of the map by sheet, or a player by suit. */
+  /** A person on the map, by the name of their sheet, or a player, by the id of a suit. */
   person?: string;
   machine?: string;
   wheel?: number;
   types?: string;
-  /** White light that fades to nothing before its end, in so many beams; 0 is a round glow. */
+  /** White light that fades towards its edge. Value: number of beams, or 0 for a round glow. */
   light?: number;
   nature?: boolean;
   /** Badge of an elemental type, by its number in the series. */
   badge?: boolean;
-  /** The valley of the login page, or one of its clouds, at that hour. */
+  /** `valley`: the valley of the login page at this time of day. `cloud`: one of its clouds. */
   valley?: HourName;
   cloud?: HourName;
   /** A near meadow with nothing above it. */
   ground?: HourName;
-  /** A clearing for one creature, in the colours of that rarity or in three of its own; the meadow begins at `meadow`, a part of the height. */
+  /**
+   * A clearing for one creature. Value: number of the rarity whose colours it has,
+   * or three colours. `meadow`: where its meadow begins, as a share of the height.
+   */
   stand?: string[];
   meadow: number;
   /** A whole place as the cameras of the scenes see it. */
@@ -99,7 +102,7 @@ function standTones([first, face, light]: string[]): [string, string, string] {
   return of ? [of.edge, of.face, of.light] : [first!, face!, light!];
 }
 
-/** Texels stay squares. */
+/** Draws a picture without smoothing, so that its texels stay squares. */
 function drawCrisp(pen: SKRSContext2D, image: Canvas | Image, x: number, y: number, w: number, h: number): void {
   pen.imageSmoothingEnabled = false;
   pen.drawImage(image, x, y, w, h);

@@ -4,9 +4,9 @@ import { SourceError, type Element } from '../xml.ts';
 import { paintTexels } from './look.ts';
 import type { Picture } from './picture.ts';
 
-/** What moves by itself, a texel at a time: one change of the drawing for each frame. */
+/** Movements of drawings, in whole texels. Each has one function per frame, which changes the drawing. */
 const moves: Record<string, ((drawn: Bitmap) => Bitmap)[]> = {
-  /** The wind bends what stands: its foot stays, its top goes from side to side. */
+  /** Bends something in the wind: its foot stays, its top goes from side to side. */
   sway: [0, 1, 0, -1].map((by) => (drawn) => drawn.map(drawn.width, drawn.height, (x, y) => [x - Math.round(by * (1 - y / drawn.height)), y])),
   /** Wings seen from above open and close. */
   flap: [1, 0.4].map((part) => (drawn) => drawn.map(drawn.width, drawn.height, (x, y) => [Math.round((x - drawn.width / 2) / part + drawn.width / 2), y])),

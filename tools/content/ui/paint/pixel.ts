@@ -22,7 +22,7 @@ export function pixelate(canvas: Canvas, levels = 7, outline = true): void {
   pen.putImageData(image, 0, 0);
 }
 
-/** Drawings that are dark all over: nobody could make them out on the ribbons of windows. */
+/** Filters for drawings that are dark all over: nobody could recognise them on the ribbons of windows. */
 const lighter: Record<string, string> = {
   'noto:paw-prints': 'hue-rotate(180deg) brightness(1.9)',
   'noto:busts-in-silhouette': 'saturate(0.45) brightness(2.1)',

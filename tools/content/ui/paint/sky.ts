@@ -44,7 +44,7 @@ export function paintSky(w: number, h: number, name: string, seed: string): Texe
   const cloud = steps(air[3]!, mix(air[4]!, shine, look.stars ? 0.45 : 0.9), 5);
   for (let i = 0; i < 4; i++) {
     const at = next() * w, floor = h * (0.2 + next() * 0.3), r = Math.min(w, h * 2) * (0.05 + next() * 0.03);
-    // None hides the sun.
+    // Moves clouds aside that would hide the sun.
     const left = Math.abs(at - cx) < w * 0.2 ? (at + w / 2) % w : at;
     t.puff([-1.7, -0.7, 0.5, 1.6].map((dx, j) => ({ x: left + dx * r, y: floor - r * 0.35, r: r * [0.6, 1, 0.85, 0.55][j]! })), cloud, floor);
   }

@@ -94,7 +94,7 @@ function write(pen: Pen, text: string, x: number, y: number, size: number, tone:
   pen.fillText(text, x, y);
 }
 
-/** Which types the attacks of a row of types are strong and weak against. */
+/** Draws a table of which types the attacks of some types are strong and weak against. */
 export function paintTypeChart(pen: Pen, w: number, h: number, part: string): void {
   const [from, to] = part.split('-').map(Number) as [number, number], left = 92, top = 40;
   const cw = (w - left - 8) / petTypes.length, rh = (h - top) / (to - from + 1);
@@ -116,7 +116,7 @@ export function paintTypeChart(pen: Pen, w: number, h: number, part: string): vo
   }
 }
 
-/** Rows and columns of the natures: which value rises and which falls. */
+/** Draws a table of the natures: the column tells which value rises, the row which one falls. */
 export function paintNatures(pen: Pen, w: number, h: number): void {
   const names = ['物攻', '物防', '特攻', '特防', '速度'], cw = w / 6, rh = h / 6;
   rounded(pen, 0, 0, w, h, 20, palette.cream);

@@ -3,12 +3,12 @@ import { glyphs } from '../../../../content/ui/glyphs.ts';
 import type { Surface } from '../../../../content/ui/skin.ts';
 import type { Picture } from './picture.ts';
 
-/** The world's texel: three pixels on the designed screen. */
+/** Size of a texel in pixels of the designed screen. */
 const T = 3;
-/** What a surface with a shadow keeps free around itself, in texels. */
+/** Margin around a surface with a shadow, in texels. */
 const MARGIN = 2;
 const SHADOW = 'rgba(30, 20, 14, 0.4)';
-/** How far the ends of a ribbon stand out, and hang below it. */
+/** How far the ends of a ribbon stand out and hang down, in texels. */
 const END = 3;
 
 type Shape = (x: number, y: number) => boolean;
@@ -25,7 +25,7 @@ function box(x: number, y: number, w: number, h: number, radius: number): Shape 
 }
 const inside = (shape: Shape, by: number): Shape => (by ? inside((x, y) => shape(x, y) && shape(x - 1, y) && shape(x + 1, y) && shape(x, y - 1) && shape(x, y + 1), by - 1) : shape);
 
-/** A nine-slice on the world's grid: outline, rim, light above, face, foot. */
+/** Draws a surface in texels as a nine-slice picture: outline, rim, highlight, face and foot. */
 export function surfacePicture(name: string, s: Surface): Picture & { paint(pen: SKRSContext2D): void } {
   const margin = s.shadow ? MARGIN : 0, texels = (pixels = 0) => Math.round(pixels / T);
   const foot = texels(s.foot?.[0]), lift = texels(s.lift), around = Math.max(texels(s.radius), s.ribbon ? 5 : 3, texels(s.rim?.[0]) + 1) + margin;
@@ -59,12 +59,15 @@ export function surfacePicture(name: string, s: Surface): Picture & { paint(pen:
   };
 }
 
-/** Wood lit from the left top: its outer edge there, its inner edge below. */
+/**
+ * Colour of a wooden rim that is lit from the top left: light at the outer
+ * edges on that side, dark at the other outer edges and beside the face.
+ */
 function rimTone([, color, light = color, shade = color]: NonNullable<Surface['rim']>, outerLit: boolean, innerShaded: boolean, outerShaded: boolean): string {
   return outerLit ? light : innerShaded || outerShaded ? shade : color;
 }
 
-/** Texels of one colour in one stroke: no seams between them. */
+/** Draws adjacent texels of one colour as one rectangle, because seams would show between single ones. */
 function row(pen: SKRSContext2D, y: number, wide: number, tone: (x: number) => string | undefined): void {
   for (let from = 0, x = 0; x <= wide; x++) {
     const last = x ? tone(x - 1) : undefined;
@@ -77,7 +80,7 @@ function row(pen: SKRSContext2D, y: number, wide: number, tone: (x: number) => s
   }
 }
 
-/** A white sign for buttons, tinted where it stands. */
+/** A white sign for buttons, which is tinted where it is shown. */
 export function glyphPicture(name: string): Picture | undefined {
   const rows = glyphs[name.replace(/^glyph_/, '')]?.trim().split(/\s+/);
   if (!name.startsWith('glyph_') || !rows) return undefined;
@@ -90,7 +93,7 @@ export function glyphPicture(name: string): Picture | undefined {
   };
 }
 
-/** The same for texts, in its colour. */
+/** Draws such a sign in a colour of its own, for texts. */
 export function glyphCanvas(name: string, tone: string): Canvas {
   const rows = glyphs[name]!.trim().split(/\s+/), canvas = createCanvas(rows[0]!.length * T, rows.length * T), pen = canvas.getContext('2d');
   pen.scale(T, T);
@@ -98,7 +101,7 @@ export function glyphCanvas(name: string, tone: string): Canvas {
   return canvas;
 }
 
-/** The outline of a rectangle whose corners are round in steps of a texel. */
+/** Traces a rectangle whose corners are rounded in steps of a texel. */
 export function trace(pen: SKRSContext2D, x: number, y: number, w: number, h: number, radius: number): void {
   const r = radius / T, corner: [number, number][] = [];
   for (let row = 0; row < r; row++) corner.push([step(r, row) * T, row * T], [step(r, row) * T, (row + 1) * T]);
@@ -111,7 +114,7 @@ export function trace(pen: SKRSContext2D, x: number, y: number, w: number, h: nu
   pen.closePath();
 }
 
-/** A box whose corners go in steps of a texel. */
+/** Fills a rectangle whose corners are rounded in steps of a texel. */
 export function rounded(pen: SKRSContext2D, x: number, y: number, w: number, h: number, r: number, fill: string | CanvasGradient): void {
   pen.fillStyle = fill as string;
   const round = Math.max(0, Math.min(r, w / 2, h / 2)) / T, rows = Math.ceil(round);

@@ -13,14 +13,14 @@ function rgba(color: string): Rgba {
   return found;
 }
 
-/** A ball of a cloud or a tree top. */
+/** One of the balls that make up a cloud or a tree top. */
 export interface Ball {
   x: number;
   y: number;
   r: number;
 }
 
-/** A small picture painted texel by texel in few colours, with a pattern where two of them meet. */
+/** A small picture, painted texel by texel in few colours, with a dither pattern where two of them meet. */
 export class Texels {
   readonly picture: Bitmap;
 
@@ -46,12 +46,12 @@ export class Texels {
     x = Math.floor(x);
     y = Math.floor(y);
     if (x < 0 || y < 0 || x >= this.w || y >= this.h) return;
-    // In steps, like everything else here.
+    // Light is added in steps, because all other colours here have steps too.
     const { data } = this.picture, part = Math.round(strength * 8 + BAYER[(y & 3) * 4 + (x & 3)]! - 0.5) / 8, i = (y * this.w + x) * 4;
     color.forEach((light, c) => (data[i + c]! += (light - data[i + c]!) * part));
   }
 
-  /** Balls that grow together, lit from the left top. Nothing is painted below `floor`; `leaves` roughens them. */
+  /** Paints balls that merge into one shape, lit from the top left. Nothing is painted below `floor`. `leaves`: how rough the surface is. */
   puff(balls: readonly Ball[], tones: Tones, floor = Infinity, leaves = 0): void {
     const left = Math.min(...balls.map((b) => b.x - b.r)), right = Math.max(...balls.map((b) => b.x + b.r));
     const top = Math.min(...balls.map((b) => b.y - b.r)), bottom = Math.min(floor, Math.max(...balls.map((b) => b.y + b.r)));

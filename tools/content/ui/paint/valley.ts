@@ -2,7 +2,7 @@ import { type Hour, type HourName, hours } from './hours.ts';
 import { dice } from './sky.ts';
 import { type Ball, Texels, type Tones } from './texels.ts';
 
-/** Clouds that drift over the valley come in three shapes. */
+/** Paints a cloud of the valley. `seed` decides its shape. */
 export function paintCloud(w: number, h: number, hour: HourName, seed: string): Texels {
   const next = dice(`cloud${seed}`), t = new Texels(w, h), floor = h - 1;
   const balls: Ball[] = [];
@@ -17,14 +17,17 @@ export function paintCloud(w: number, h: number, hour: HourName, seed: string): 
   return t;
 }
 
-/** Ground that comes close, for somebody to stand on: above it nothing is painted. */
+/** Paints a near meadow for somebody to stand on. Everything above it stays empty. */
 export function paintGround(w: number, h: number, hour: HourName): Texels {
   const t = new Texels(w, h);
   meadow(t, hours[hour], 26, dice('ground'));
   return t;
 }
 
-/** A clearing where one creature is shown, `w` x `h` texels: the sky and its beams in the colours of a rarity, far wood, and a meadow from `ground` on. */
+/**
+ * Paints a clearing in which one creature is shown, `w` x `h` texels: a sky with beams in the colours of
+ * a rarity, trees far away and a meadow. `ground`: where the meadow begins, as a share of the height.
+ */
 export function paintStand(w: number, h: number, [edge, face, light]: [string, string, string], ground: number): Texels {
   const t = new Texels(w, h), next = dice(`stand${edge}`), { meadow: grass, flowers } = hours.day, sky = [edge, face, light, '#fffaf0'], foot = Math.round(h * ground);
   const hill = (x: number) => foot + Math.round(((x - w / 2) / w) ** 2 * h * 0.12);
@@ -45,7 +48,10 @@ export function paintStand(w: number, h: number, [edge, face, light]: [string, s
   return t;
 }
 
-/** The valley behind the login page: `w` x `h` texels, made to be seen from its lower edge up. */
+/**
+ * Paints the valley behind the login page, `w` x `h` texels. Its parts keep
+ * their distance from the lower edge, so a higher picture only shows more sky.
+ */
 export function paintValley(w: number, h: number, name: HourName): Texels {
   const hour = hours[name], t = new Texels(w, h), next = dice('valley');
   const horizon = h - 205;

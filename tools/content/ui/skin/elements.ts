@@ -8,7 +8,7 @@ import { addLook, costList, darkLooks } from './roots.ts';
 
 const inset = (p: Place, x: number, y: number): Place => ({ ...p, x: p.x + x, y: p.y + y, w: p.w - 2 * x, h: p.h - 2 * y });
 
-/** A part shown by an element of its own name. */
+/** Compiles an element that shows the skin part of this name. */
 const part = (name: string, wide = false): Maker => (el, scope) => component(el, scope, scope.build.address(name, el), { wide });
 
 const button: Maker = (el, scope) => {
@@ -22,7 +22,7 @@ const button: Maker = (el, scope) => {
   return component(el, scope, scope.build.address(`${icon ? 'btnicon' : 'btn'}_${look}_${size ?? 'm'}${mode ? `_${mode}` : ''}`, el), icon ? { icon } : {});
 };
 
-/** The picture of the elemental type that the controller `rarityId` names; none on its page 0. */
+/** Shows the picture of the elemental type that the controller `rarityId` selects, and nothing on its page 0. */
 function typePicture(prefix: string): Maker {
   return (el, scope) => {
     const pages = scope.data.controllers?.find((c) => c.name === 'rarityId')?.pages.slice(1);

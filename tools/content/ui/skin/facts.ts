@@ -2,7 +2,10 @@ import { Element, SourceError } from '../xml.ts';
 
 const ROW = 48;
 
-/** `<fact label="战力" name="txt_power">0</fact>`: a word, and its value at the right end. With elements inside, those are the value. */
+/**
+ * Compiles `<fact label="战力" name="txt_power">0</fact>`: a label on the left
+ * and its value on the right. Elements inside take the place of the value.
+ */
 function factRow(el: Element): Element {
   if (el.tag !== 'fact') throw new SourceError(el.line, `<facts> holds <fact> rows, no <${el.tag}>`);
   const { label, icon, show, h = ROW, ...own } = el.attrs, make = (tag: string, attrs: Record<string, string>, text = '') => Object.assign(new Element(tag, attrs, el.line), { text });

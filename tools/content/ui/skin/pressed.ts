@@ -2,7 +2,10 @@ import { surfaces } from '../../../../content/ui/skin.ts';
 import type { Scope } from '../node.ts';
 import type { Element } from '../xml.ts';
 
-/** A surface in a button changes with it: pressed it has half a foot, chosen it shines, disabled it is gray. Pages that the source names stay. */
+/**
+ * Lets the surface of a button change with its state: lower while pressed, highlighted
+ * when selected, gray when disabled. Pages that the source sets itself are kept.
+ */
 export function followButton(el: Element, scope: Scope, surface: string): void {
   const { data } = scope, pages = data.kind === 'button' ? data.controllers?.find((c) => c.name === 'button')?.pages : undefined;
   if (!pages || !surfaces[surface]) return;

@@ -12,7 +12,7 @@ interface Root {
   flow?: 'row' | 'column';
   base?: Partial<Flow>;
   size?: [number, number];
-  /** Without a height it is as high as what flows in it. */
+  /** Whether a component without a height is as high as its content. */
   fits?: boolean;
   textAlign?: 'left' | 'center';
   begin?(el: Element, scope: Scope, flow: Flow): void;
@@ -22,7 +22,7 @@ interface Root {
 
 export const darkLooks = new Set(['dark', 'tip', 'title', 'chip']);
 
-/** Surface behind everything; `look="card"` is the picture `panel_card` or `btn_card`. */
+/** Adds a surface behind everything. `look="card"` is the picture `panel_card` or `btn_card`. */
 export function addLook(el: Element, scope: Scope, whole: Place, look: string | undefined): void {
   if (!look || look === 'none') return;
   const name = surfaces[`panel_${look}`] ? `panel_${look}` : surfaces[`btn_${look}`] ? `btn_${look}` : look;
@@ -81,13 +81,13 @@ export const roots: Record<string, Root> = {
     behind(el, scope, whole) {
       const bg = el.take('bg') ?? 'cream';
       if (bg !== 'none') {
-        // Code knows the picture.
+        // The code sets the picture of this loader.
         if (/^loader_\w+$/.test(bg)) addNode(new Element('loader', { name: bg }, el.line), scope, whole, 'loader', { loader: { fill: 'cover', align: 'center', valign: 'middle' } });
         else if (/^#|^[a-z]+$/i.test(bg)) addNode(new Element('rect', {}, el.line), scope, whole, 'graph', { graph: { shape: 'rect', color: color(bg) } });
         else addNode(new Element('loader', {}, el.line), scope, whole, 'loader', { src: scope.build.address(bg, el), loader: { fill: 'cover', align: 'center', valign: 'middle' } });
       }
     },
-    // Above the picture that code may put behind everything.
+    // The title bar is added last, because it must be above the picture that the code may put behind everything.
     front(el, scope, whole) {
       const title = el.take('title');
       if (title !== undefined) {
@@ -112,7 +112,7 @@ export const roots: Record<string, Root> = {
   },
 };
 
-/** The currency bar that framed windows look for; its buttons carry the item ids as names. */
+/** Adds the currency bar, which framed windows look for. Its buttons have the item ids as names. */
 function addCost(el: Element, scope: Scope, area: Place): void {
   const cost = el.take('cost');
   if (cost === undefined) return;
