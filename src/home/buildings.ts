@@ -7,7 +7,7 @@ import { UIMgr } from '@/ui/UIMgr.ts';
 
 type Button = keyof Parts<'主城/主城_主界面'>;
 
-interface Building {
+export interface Building {
   /** Node of the city scene below "Static". */
   node: string;
   /** Called when the player taps the house. */

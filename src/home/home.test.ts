@@ -68,6 +68,14 @@ test.each<[what: string, house: 'btn_pvp' | 'btn_lubo', key: RedPointKey, come: 
   expect([before, dot()]).toEqual(['false', 'true']);
 });
 
+test('a counter that changes leaves the dots of others alone: theirs would go out until the server has answered', () => {
+  const others = vi.fn();
+  registerRedPoints({ [RedPointConst.MAIN_CITY]: others });
+  ListenerMgr.inst.event(GameEventType.VariableChange);
+  passTime(50);
+  expect(others).not.toHaveBeenCalled();
+});
+
 test('a flick goes on after the release and refuses the tap; the next press stops it', () => {
   camera().moveTo(0);
   const { input } = stage;

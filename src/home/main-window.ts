@@ -18,7 +18,7 @@ import { openWindow } from '@/ui/roads/road.ts';
 import { dotForPrivateLine, showBars, showMenuDots } from '@/ui/scenes/bars.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 import { ActivityStrips } from './activity-strips.ts';
-import { type BuildingName, buildingList, buildings } from './buildings.ts';
+import { type Building, type BuildingName, buildingList, buildings } from './buildings.ts';
 import { SimpleCameraMove } from './camera-move.ts';
 import { EventMarkers } from './event-markers.ts';
 
@@ -81,8 +81,8 @@ export class UI_主城_主界面 extends Win('主城/主城_主界面', BaseUI) 
     this.listen(GameEventType.RedPointUpdate_HomeSceneBuilding, this.refreshRedCircle);
     // A friend may have invited the player to an arena team.
     this.listen(GameEventType.PVP_RedPointUpdate, this.refreshRedCircle);
-    // At midnight many variables change at once, so the red points are updated only once, in the next frame.
-    this.listen(GameEventType.VariableChange, () => systemTimer.frameOnce(1, this, this.refreshRedCircle));
+    // At midnight the visits to the treasure house are restored. No other red point depends on these variables, and some of them would ask the server at every change.
+    this.listen(GameEventType.VariableChange, () => this.showDot('btn_lubo', buildings.btn_lubo));
     this.listen(GameEventType.RedPointUpdate_ShortCut, this.shortCutUpdate);
   }
 
@@ -212,13 +212,14 @@ export class UI_主城_主界面 extends Win('主城/主城_主界面', BaseUI) 
   }
 
   refreshRedCircle(): void {
-    for (const [name, { redPoint, withButton, unlessLocked }] of buildingList) {
-      const button = this.ui[name];
-      if (!redPoint || (unlessLocked && button.grayed)) continue;
-      if (name === 'btn_pvp') RedPointSystem.resetRedPoint(button);
-      RedPointSystem.setRedPoint(button, redPoint, withButton ? button : undefined);
-    }
+    for (const [name, house] of buildingList) this.showDot(name, house);
     showMenuDots(this.ui.Menu);
+  }
+  private showDot(name: BuildingName, { redPoint, withButton, unlessLocked }: Building): void {
+    const button = this.ui[name];
+    if (!redPoint || (unlessLocked && button.grayed)) return;
+    if (name === 'btn_pvp') RedPointSystem.resetRedPoint(button);
+    RedPointSystem.setRedPoint(button, redPoint, withButton ? button : undefined);
   }
 
   shortCutUpdate(): void {
