@@ -1,4 +1,5 @@
 import { C2S_ItemNewClear, S2C_ItemNewClear } from '@proto';
+import { ItemClassify } from '@/framework/constants.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
 import { gameData } from '../root.ts';
@@ -13,6 +14,7 @@ export function markSeen(kind: number, guid = ''): void {
     const entry = gameData().bagData.getItemByGuid(Guid, kind);
     if (!entry?.isNew) return;
     entry.setNew(0);
-    ListenerMgr.inst.event(GameEventType.Bag_item, entry.id);
+    // Cells of these also call for what can be made of them: drawn anew, the one that was looked at would call again.
+    if (kind !== ItemClassify.PIECES && kind !== ItemClassify.EQUIPMENT) ListenerMgr.inst.event(GameEventType.Bag_item, entry.id);
   }, QUIETLY);
 }

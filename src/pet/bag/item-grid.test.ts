@@ -8,7 +8,7 @@ import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
 import { playServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
-import type { UIButton } from '@/platform/ui/index.ts';
+import { parts, type UIButton } from '@/platform/ui/index.ts';
 import { VT_背包_装备 } from '@/ui/cells/equipment-cell.ts';
 import { place, sampleWorld } from '@/ui/fixture.ts';
 import { showUI } from '@/ui/index.ts';
@@ -18,7 +18,7 @@ import type { Extension_道具列表 } from './item-grid.ts';
 import { UI_背包_MEGA石合成 } from './mega-stones.ts';
 import { UI_背包_主界面 } from './screen.ts';
 
-const [EQUIPMENT_PAGE, FRAGMENT_PAGE, GIFT_PAGE] = [3, 4, 5];
+const [EQUIPMENT_PAGE, FRAGMENT_PAGE, GIFT_PAGE, FRAGMENT_TAB] = [3, 4, 5, 5];
 const [PET_PIECE, MACHINE_PIECE, MEGA_PIECE, TICKET_PIECE, GIFT, FIRST_STONE] = [301001, 306001, 303019, 204101, 602003, 201101];
 let grid: Extension_道具列表;
 
@@ -80,6 +80,19 @@ test('what the player has looked at is no longer new, neither in its cell nor fo
   markSeen(ItemClassify.OTHER, 'gift');
   passTime(20);
   expect([before, isRed(), told.mock.calls]).toEqual([1, 0, [[GIFT]]]);
+});
+
+test('pieces that make a whole call until the player has looked at them', () => {
+  playServer((request, answer) => answer(request));
+  const window = showUI(UI_背包_主界面), { list_item } = parts(window.com_propList, '通用/通用_道具列表对象');
+  window.setSelectedPage(FRAGMENT_TAB);
+  receive({ Id: PET_PIECE, Count: 999, IsNew: 1, Guid: 'pieces' });
+  const isRed = () => list_item.children[0]!.getController('red')!.selectedIndex, before = isRed();
+  list_item.children[0]!.click();
+  // Their details say so when they have opened.
+  markSeen(ItemClassify.PIECES, 'pieces');
+  passTime(20);
+  expect([before, isRed()]).toEqual([1, 0]);
 });
 
 test('the stone that the player has chosen is made, whichever the window began with', () => {

@@ -9,6 +9,7 @@ import { clearTimers, updateTimer } from '@/platform/timer.ts';
 import { type Controller, parts, UIComponent, type UIEvent, type UIList } from '@/platform/ui/index.ts';
 import { VT_背包_装备 } from '@/ui/cells/equipment-cell.ts';
 import { type BaseVT, VT_背包_道具 } from '@/ui/cells/item-cell.ts';
+import { turn } from '@/ui/presenters/host.ts';
 
 /** Gap between two lines, in pixels. Key: kind of item. Names need room below the cells. */
 const ItemListGaps: Partial<Record<number, number>> = {
@@ -76,6 +77,9 @@ export class Extension_道具列表 extends UIComponent {
   }
   getSelectedItems(): BaseItem[] {
     return this.list.getSelection().flatMap((i) => this.data_selectGroup[i] ?? []);
+  }
+  onClearRedPointState(): void {
+    turn(this.list.children[this.list.itemIndexToChildIndex(this.selectedIndex)] ?? null, 'red', 0);
   }
 
   private onClickItem({ data }: UIEvent): void {

@@ -153,6 +153,7 @@ export class UI_背包_主界面 extends Win('背包/背包_主界面', BaseUI) 
   private openEntry(entry: BaseItem): void {
     if (entry.id === ItemId.mega石碎片) showUI(UI_背包_MEGA石合成, FIRST_STONE);
     else openWindow(DETAILS[this.com_propList.curType] ?? 'UI_背包_物品详情', entry);
+    this.com_propList.onClearRedPointState();
     this.showCapacity();
   }
   private changeTeam(): void {
