@@ -113,6 +113,14 @@ test('the next of the first seven days opens at midnight, while its window is op
   expect([evening, states()]).toEqual([[2, 0, 0], [2, 1, 0]]);
 });
 
+test('where no online gift has to be waited for, no time is told', () => {
+  const told = [0, 5].map((Progress) => {
+    playServer(({ ActType }, answer) => answer({ ActType, Items: [{ Condition: 1, Progress, Items: reward }] }));
+    return showUI(UI_在线奖励_主界面).ui.time.text;
+  });
+  expect(told).toEqual(['', '00:05']);
+});
+
 test('who ticks the box of the day\'s greeting is greeted again tomorrow', () => {
   data().activity.states = [S2C_BackActCommStatus.create({ ActType: Act.Act_back_Type_AD, EndTime: 2 ** 31 - 1 })];
   const comesAgain = [false, true].map((ticks) => {
