@@ -3,7 +3,7 @@ import { serverFrame } from '@/net/frame.ts';
 
 const ids = new Map(messageTypes.map((t, id) => [t, id]));
 
-/** Most bytes of pushes that are kept per player. `BESIDE`: memory that each push takes besides its own bytes. */
+/** `MOST_BYTES`: most bytes of pushed messages that are kept per player. `BESIDE`: memory that each message takes besides its own bytes. */
 const MOST_BYTES = 2 ** 20;
 const BESIDE = 256;
 
@@ -20,8 +20,8 @@ export function keep(message: object): Kept {
 }
 
 /**
- * The latest pushes to a player, kept for a reconnect. Only then does the client say how many frames it has received. A ping wouldn't tell:
- * browsers answer pings even for a suspended page, which may never read what has arrived.
+ * The latest messages pushed to a player, kept until a reconnect: only then does the client say how many frames it has received.
+ * Pings can't confirm them earlier, because browsers answer pings even for a suspended page, which may never read the messages.
  */
 export class Backlog {
   private readonly all: Kept[] = [];
@@ -29,7 +29,7 @@ export class Backlog {
   /** Highest frame number among the messages that were dropped. */
   private gone = 0;
 
-  /** `key`: first key of the link. A reconnecting client names its old link by it. */
+  /** `key`: the link's first key, by which a client that reconnects identifies its old link. */
   constructor(readonly key: number) {}
 
   add(kept: Kept): void {

@@ -2,7 +2,7 @@ import type { IncomingMessage, ServerResponse } from 'node:http';
 import compression from 'compression';
 import sirv from 'sirv';
 
-/** File names that change with their content: browsers cache these files for good and revalidate all others. */
+/** File names that change with their content: browsers cache these files forever and revalidate all others. */
 const HASHED = /-[0-9a-f]{10}(\.\w+)?$|\/version_[0-9a-f]{8}\.json$|\/assets\/[^/]+$/;
 /** Formats that are already compressed. */
 const PACKED = /\.(png|jpg|mp3|ogg|zip|woff2)$/;

@@ -108,7 +108,7 @@ export class Link {
     this.answer(type, isSane(request) ? this.routes.handle(this, type.typeName, request) : ErrorCode.Err_Param);
   }
 
-  /** Whether the client may use this key: the link's own, or, until it has used that one, the key of a connection that has ended. */
+  /** Whether the client may use this key. Until it has used the link's own key, it may also use the key of a connection that has ended. */
   private accept(used: number): boolean {
     if (used === this.key) {
       this.settled = true;

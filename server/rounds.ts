@@ -1,7 +1,7 @@
 import { getActivity } from '@/config/queries/activities.ts';
 import type { Character } from './character/character.ts';
 
-/** Returns the second at which a day begins on the server's clock: the day that contains `second`, or the one `days` later. */
+/** Returns the server time in seconds when a day begins: the day that contains `second`, or the one `days` later. */
 function midnight(second: number, days = 0): number {
   const date = new Date(second * 1000);
   return new Date(date.getFullYear(), date.getMonth(), date.getDate() + days).getTime() / 1000;
@@ -10,7 +10,7 @@ export const sameDay = (one: number, other: number): boolean => midnight(one) ==
 /** End time that clients take for "never ends". */
 const NEVER = 2 ** 31 - 1;
 
-/** Returns the first and the last second of an activity's current round for this player. For permanent activities these are 0 and `NEVER`. */
+/** Returns when an activity's current round starts and ends for this player, as server times in seconds. Permanent activities: 0 and `NEVER`. */
 export function roundOf(me: Character, type: number): readonly [start: number, end: number] {
   const { second } = me.world, today = new Date(second * 1000), round = getActivity(type)?.Round ?? '';
   const days = (first: number, count: number) => [midnight(second, first), midnight(second, first + count) - 1] as const;
@@ -32,7 +32,7 @@ export interface Ledger {
   count: number;
   /** `Condition` of each gift that was reached by a single purchase. */
   reached: number[];
-  /** Second at which the last gift was claimed. */
+  /** Server time in seconds when the last gift was claimed. */
   at: number;
 }
 export function ledger(me: Character, type: number): Ledger {

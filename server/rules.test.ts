@@ -105,7 +105,7 @@ test('at the end of the road all its gifts can be taken, and the last boss pays 
   };
   await beat(last);
   await beat(last);
-  // Looks as if the clock had been set back since the last victory.
+  // Simulates a clock that was set back after the last victory.
   victories(me).at = server.world.second + 60;
   await beat(last);
   expect(won.map(shown)).toEqual([getPassReward(LevelId), getIdleIncome(LevelId, 300), getIdleIncome(LevelId, 1)]);

@@ -63,7 +63,7 @@ test('a player logs in, makes a character, is cut off in the middle, comes back 
   await fetch(`http://${server.operator}/drop`, { method: 'POST', headers: { 'content-type': 'application/json' }, body: JSON.stringify({ player: '一' }) });
   await dropped;
 
-  // The first request leaves before the new key is there, so it is checked with the old one.
+  // The first request is sent before the new key has arrived, so the server checks it with the old one.
   const early = new Promise((done) => {
     v.net.socket.on('open', v, () => v.net.Send(C2S_SyncGameTime.create(), S2C_SyncGameTime, Handler.create(null, done), false));
   });

@@ -94,12 +94,12 @@ export async function startServer(options: ServerOptions): Promise<RunningServer
 }
 
 function answer(req: IncomingMessage, res: ServerResponse, login: ReturnType<typeof loginService>, files: ReturnType<typeof filesOf>): void {
-  // The page and its content come from different ports.
+  // Lets the page load its content, which comes from another port.
   res.setHeader('Access-Control-Allow-Origin', '*');
   const [path, query] = split(req.url ?? '');
   const found = req.method === 'GET' ? login(path, query, req.headers.host ?? '') : undefined;
   if (found) return void res.setHeader('Content-Type', 'application/json').end(JSON.stringify(found));
-  // No client asks for a part of a file, and a nonsensical range would end the server.
+  // No client requests a part of a file, and an invalid range would crash the server.
   delete req.headers.range;
   files(req, res, () => {
     res.statusCode = 404;

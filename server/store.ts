@@ -3,7 +3,7 @@ import { open, rename } from 'node:fs/promises';
 import { join } from 'node:path';
 
 const DELAY_MS = 500;
-/** Largest share of the server's time for serializing the world. No request is answered meanwhile: with 600 players, for a tenth of a second. */
+/** Largest share of its time that the server may spend on serializing the world. This blocks all requests, with 600 players for a tenth of a second. */
 const SHARE = 0.05;
 
 /**

@@ -9,12 +9,12 @@ import { type ServerOptions, startServer } from './start.ts';
 import { Visitor } from './visit.ts';
 
 /**
- * Time at which each test world starts. It stands still until a test moves it, so that neighbours and random events do nothing meanwhile, however slow
+ * Time at which each test world starts. The clock stands still until a test moves it, so that bots and random events do nothing meanwhile, however slow
  * the machine is. The date is fixed, so that tests that move the clock by some days stay in the same month.
  */
 const morning = new Date(2026, 5, 3, 8).getTime();
 
-/** Starts a server with a new world and logs in a player for each name. Both end with the tests of the file. */
+/** Starts a server with a new world and logs in a player for each name. Stops the server after the last test of the file. */
 export async function openNewWorld(names: readonly string[], options: Partial<ServerOptions> = {}) {
   const folder = mkdtempSync(join(tmpdir(), 'pellorin-'));
   for (const way of ['log', 'warn', 'error'] as const) vi.spyOn(console, way).mockImplementation(() => {});

@@ -16,11 +16,11 @@ export interface Account {
 interface WorldState {
   accounts: Account[];
   characters: Record<string, CharacterState>;
-  /** Last number given out, for players, pets and items alike. */
+  /** The last id that was given to a player, a pet or an item. */
   lastId: number;
   /** Milliseconds by which the world is ahead of the clock. */
   ahead: number;
-  /** Whether clients show the review edition. */
+  /** Whether clients show the review edition, which the app stores' reviewers see. */
   review: boolean;
   /** What modules save for the whole world. Key: name given to `part`. */
   parts: Record<string, unknown>;
@@ -75,7 +75,7 @@ export class World {
   get day(): number {
     return Math.floor((this.now - new Date(this.now).getTimezoneOffset() * 60_000) / DAY_MS);
   }
-  /** Returns the second at which the day `days` from today begins. */
+  /** Returns the server time in seconds when the day `days` from today begins. */
   midnight(days = 1): number {
     // Uses the calendar, because days on which daylight saving time begins or ends are an hour shorter or longer.
     return new Date(this.now).setHours(24 * days, 0, 0, 0) / 1000;
@@ -84,7 +84,7 @@ export class World {
   get week(): number {
     return Math.floor((this.day - 4) / 7);
   }
-  /** The second at which the next week begins. */
+  /** Server time in seconds when the next week begins. */
   get nextWeek(): number {
     return this.midnight(7 * (this.week + 1) + 4 - this.day);
   }
@@ -123,7 +123,7 @@ export class World {
     return (this.state.parts[name] ??= make()) as T;
   }
 
-  /** All characters, including the neighbours, whom nobody plays. */
+  /** All characters, including the bots, which nobody plays. */
   get everybody(): Character[] {
     return Object.keys(this.state.characters).map((id) => this.character(id)!);
   }

@@ -16,9 +16,9 @@ import { RedPointSystem } from '@/ui/red-points.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 import { entries } from '@/ui/windows/registry.ts';
 
-// The program adds these pop-ups at its start too. Features add further functions later.
+// Adds the common pop-ups, as the program does when it starts. Features add further functions to `UIMgr` later.
 UIMgr.add(popups);
-/** What lower layers need from higher ones, and the functions of `UIMgr`. `atStart` keeps the state that the program starts with. */
+/** Objects through which lower layers call higher ones, and `UIMgr`. `atStart` is a copy of them as they are when the program starts. */
 const needs: object[] = [...[framework, config, state, battle, ui].flatMap((file) => Object.values(file)).filter((part) => typeof part === 'object' && !Array.isArray(part)), UIMgr.getInstance()];
 const atStart = needs.map((need) => ({ ...need }));
 

@@ -160,7 +160,7 @@ export class Game {
     await this.page.keyboard.press('Control+A');
     await (this.thumb ? this.thumb.write(text) : this.page.keyboard.type(text));
   }
-  /** Waits until one of these scenes is entered and the loading window is gone, including its opening hole ("empty"). */
+  /** Waits until one of these scenes is entered and the loading window is gone, including the hole that grows in it at the end (`empty`). */
   async isIn(...scenes: string[]): Promise<void> {
     const there = `${JSON.stringify(scenes)}.includes(probe.scene()) && !probe.windows().includes('UI_切换场景加载') && !probe.find('empty')`;
     await this.page.waitForFunction(there, undefined, { timeout: 60_000 }).catch(async () => {

@@ -46,7 +46,7 @@ export interface Species {
   look: Look;
 }
 
-/** Added to a species id: `SHINY` for the shiny twin, `REVIEW` for the picture in the review edition. */
+/** Added to a species id. `SHINY`: the shiny twin. `REVIEW`: its picture in the review edition, which app stores' reviewers see. */
 export const SHINY = 6000;
 export const REVIEW = 800000;
 

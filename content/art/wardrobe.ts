@@ -18,7 +18,7 @@ export interface Feet extends Part {
   id: number;
 }
 
-/** What players can wear. The ids are frame names on the player sheet. Of `feet`, `main` colours the trousers and `trim` the shoes. */
+/** What players can wear. The ids are frame names on the player sheet. In `feet`, `main` is the colour of the trousers and `trim` that of the shoes. */
 export const heads: Head[] = [
   { id: 11001, shape: 'cap', main: '#e2483d', trim: '#fff1d6', hair: '#5b3a29' },
   { id: 11002, shape: 'long', main: '#e98b5a', trim: '#ffd34d' },

@@ -6,8 +6,8 @@ import { Scenery } from '../../tools/content/scenes/scenery.ts';
 import { soils } from '../scenes/soils.ts';
 
 /**
- * The picture of an activity: a land with things and creatures that suit the activity. `z` counts for the default height of 66 texels.
- * In higher pictures, everything keeps its distance from the lower edge.
+ * The picture of an activity: a land with things and creatures that suit the activity. `z` is the position in a picture of the default height, which is
+ * 66 texels. In higher pictures, everything keeps its distance from the lower edge.
  */
 interface Fair {
   size?: readonly [w: number, h: number];

@@ -2,7 +2,7 @@ import { Bitmap } from '../../tools/content/art/bitmap.ts';
 import { drawThing } from '../../tools/content/scenes/scenery.ts';
 
 const [W, H] = [50, 43];
-/** Places of the crystals in a heap, from back to front: x of the middle, y of the foot. */
+/** Positions of the crystals in a heap, from back to front: x of the middle, y of the foot. */
 const ROWS = [[25, 24], [17, 30], [33, 30], [9, 36], [25, 36], [41, 36], [16, 42], [33, 42]] as const;
 const HEAPS = [[4], [3, 5], [1, 2, 4], [1, 2, 3, 4, 5], [0, 1, 2, 3, 4, 5], [0, 1, 2, 3, 4, 5, 6, 7]];
 

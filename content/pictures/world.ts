@@ -8,7 +8,7 @@ const [W, H] = [187, 320];
 const SEA = 14;
 
 interface Land {
-  /** Place of the land's sign on the map. */
+  /** Position of the land's sign on the map. */
   at: readonly [x: number, y: number];
   /** Colours of the ground: light, middle, dark. */
   ground: readonly [string, string, string];
@@ -71,7 +71,7 @@ export async function world(): Promise<Bitmap> {
   for (let y = 0; y < H; y++) for (let x = -SEA; x < W + SEA; x++) picture.set(x + SEA, y, groundAt(x, y));
   const spots = lands.flatMap((land, l) => Array.from({ length: land.many * 16 }, (_, i) => ({ land, i, x: Math.round(chance(i, l, 21) * W), y: Math.round(chance(i, l, 22) * H) })));
   const taken: { x: number; y: number }[] = [];
-  // Whether a place is free: no sign with its name, and no other thing nearby.
+  // Whether a thing can stand here: not on the sign of a land, and not close to another thing.
   const isFree = (x: number, y: number) => !lands.some(({ at }) => Math.abs(x - at[0]) < 30 && y > at[1] - 16 && y < at[1] + 24) && !taken.some((t) => Math.abs(t.x - x) < 10 && Math.abs(t.y - y) < 7);
   for (const { land, i, x, y } of spots.sort((a, b) => a.y - b.y)) {
     if (heightAt(x, y) < 0.3 || heightAt(x - 5, y) < 0.1 || heightAt(x + 5, y) < 0.1 || landAt(x, y) !== land || !isFree(x, y)) continue;

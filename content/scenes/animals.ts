@@ -12,7 +12,7 @@ export async function roam(scene: SceneDocument, name: string, icon: string, siz
   const top = scene.node(name, { at: way[0]![1], extras: { animations: [name] } }, parent);
   scene.mesh(`${name}_body`, new Shape().sprite([0, 0, 0], picture.width / DENSITY, picture.height / DENSITY), { picture, blend: 'cutout' }, {}, top);
   const seconds = way.at(-1)![0];
-  /** Scale of the body over time: wings beat, all others turn to where they are going. */
+  /** Scale of the body over time. With `flaps`, the body gets narrow and wide in turns, like beating wings. Otherwise it is mirrored to face its direction. */
   const turns: [number, Point][] = flaps
     ? Array.from({ length: Math.ceil(seconds / 0.14) }, (_, i) => [i * 0.14, [i % 2 ? 0.35 : 1, 1, 1]])
     : way.slice(1).flatMap(([end, to], i): [number, Point][] => [[way[i]![0], 1], [end - 0.01, 1]].map(([at]) => [at!, [to[0] > way[i]![1][0] ? -1 : 1, 1, 1]]));

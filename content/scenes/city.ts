@@ -52,7 +52,7 @@ interface Season {
   without?: House[];
 }
 const SPRING: Season = { leaves: 0 };
-/** For the review edition, which lacks four of the houses. */
+/** For the review edition, which app stores' reviewers see. It lacks four of the houses. */
 const AUTUMN: Season = { ...soils.autumn, leaves: -55, without: ['zc_tujian', 'zc_niudanzhongxin', 'zc_jishi', 'zc_zhuochongdahui'] };
 
 /** Adds moving animals and a sailboat, in places where no people walk. */

@@ -54,7 +54,7 @@ const windows: Record<string, Parts> = {
   UI_buzhuopk_01_1: { up: rise('dot', GOLD, { shape: { kind: 'ring', size: 4 } }) },
   UI_buzhuopk_03: { stars: twinkle(SKY, { count: 14 }) },
 };
-/** Effects whose particles are below a child node of this name. */
+/** Effects whose particles are not below the top node, but below its child node `child`. */
 export const nested: Record<string, { child: string; parts: Parts }> = {
   UI_CY_donghua: { child: 'eff', parts: { rays: halo('rays', '#ff9ec7', { loop: false, size: 9.5 }), ring: wave('ring', '#ffe3f1'), stars: burst('spark', ROSE, { count: 34, size: [0.5, 1.5] }) } },
   UI_buzhuopk_02: { child: 'e', parts: { flash: wave('dot', '#ffffff', { life: 0.4 }), stars: burst('spark', GOLD, { count: 26 }) } },

@@ -90,7 +90,7 @@ export async function prefabs(): Promise<Map<string, SceneDocument>> {
     [at('oldball'), ball('oldball', '2010010')],
   ]);
   for (const id of Object.keys(balls)) made.set(at(`Ball_${id}`), ball(`Ball_${id}`, id)).set(at(`Ball_${id}_n`), await openingBall(id));
-  // The review edition's balls open as particle effects.
+  // The review edition, which app stores' reviewers see, loads the opening balls from the folder of the particle effects.
   for (const id of Object.keys(balls)) made.set(`MeshScene_effect/Conventional/ball_${id}_guoshen.lh`, await openingBall(`${id}0`));
   return made;
 }

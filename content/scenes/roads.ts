@@ -21,7 +21,7 @@ const VIEW = 1136 / 3 / DENSITY;
 /** The point that the camera looks at. The team appears a little below the middle of the screen. */
 const LOOK = [0.5, 0, -1.2] as const;
 
-/** Places for other players on either side of the road, as x and z. Each piece has at least one. */
+/** Positions of other players on either side of the road, as x and z. Each piece of the road has at least one. */
 const LAY_BYS = [[-4, -1.7], [10, 2.6], [18.4, -1.7], [27.6, 2.6], [40, -1.7]] as const;
 
 type Sight = readonly [thing: string, x: number, z: number, size?: number];
@@ -93,7 +93,7 @@ const lands: Record<string, Land> = {
     sights: [['snowCabin', -5.6, -3.4], ['snowman', -1.6, -2.6, 1.4], ['lamp', 1.4, -2.2], ['glacier', 6, -4.6], ['sled', 10, -2.7, 1.2], ['penguin', 13, 4.4, 0.8], ['snowCabin', 16, -3.8], ['christmas-tree', 20, -3, 2], ['signpost', 23, -2.2], ['glacier', 28, -4.8], ['penguin', 32, -2.7, 0.8], ['penguin', 33.2, -3.2, 0.8], ['lamp', 36, -2.2], ['hot-springs', 39.6, -3, 0.1], ['snowman', 43, -2.8, 1.5], ['crystal', 46, -2.8]],
     air: { snow: drift('dot', 0.2, [-0.5, -0.9, 0.5], { count: 70, color: ['#ffffff', '#f2faff'] }) },
   },
-  /** The meadow in autumn, for the review edition. */
+  /** The meadow in autumn, for the review edition, which app stores' reviewers see. */
   Hangup_900001_tishen: { ...road(village, { hue: -55 }), ...soils.autumn, air: { leaves: drift('dot', 0.2, [-0.5, -0.5, 0.3], { color: ['#f2a65a', '#ffd08a'] }) } },
 };
 

@@ -10,6 +10,6 @@ export const soils = {
   canyon: { grass: ['#d99a68', '#c98a5c', '#b97b51'], path: '#edc592', flowers: ['#ffd75e', '#f0a06a', '#e6c7a0'] },
   /** 霜落高原 */
   heights: { grass: ['#f6fbff', '#e6f1f9', '#d5e5f1'], path: '#cfdfeb', flowers: ['#ffffff', '#bfe0f5', '#d9d0f5'] },
-  /** The meadow and the city of the review edition. */
+  /** The meadow and the city of the review edition, which app stores' reviewers see. */
   autumn: { grass: ['#cfd36f', '#bcc362', '#a6b057'] },
 } satisfies Record<string, Pick<GroundPlan, 'grass' | 'path' | 'flowers'>>;

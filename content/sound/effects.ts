@@ -1,8 +1,8 @@
 import type { Effect } from '../../tools/content/sound/effect.ts';
 
 /**
- * Short sounds by file name. `notes` are played one after the other, `/` joins notes of a chord, `>` slides;
- * `step` is the time from one to the next in milliseconds.
+ * Short sounds by file name. `notes` are played one after the other, `/` joins notes of a chord, `>` slides to another pitch.
+ * `step`: milliseconds from one note to the next.
  */
 export const effects: Record<string, Effect> = {
   // Windows

@@ -4,8 +4,8 @@
  */
 const knobs = {
   /**
-   * Combat power of a level's boss. The values beyond the last level (50) grow as teams do in the weeks after it. They are for the top of the
-   * tower, the treasure dungeon and the gyms.
+   * Combat power of a level's boss. The main line ends at level 50. The values beyond it are for the top of the tower, the treasure dungeon
+   * and the gyms, and grow as fast as players' teams do in the weeks after the main line.
    */
   strength: [[1, 120], [4, 420], [10, 1450], [20, 3650], [30, 6800], [40, 11800], [45, 13300], [47, 20000], [50, 29000], [53, 35000], [62, 42000], [71, 47000], [80, 51000]],
   /** Gold per minute of idling: `first`, plus `rise` for each level. */
@@ -16,7 +16,7 @@ const knobs = {
   experience: { first: 6, rise: 0.3, power: 1.4 },
   /** Candies for a pet's next level: `first` * level ** `power`. Above the level `knee`, the price rises steeply. */
   price: { first: 4, power: 1.5, knee: 52, steep: 4.5 },
-  /** Candies for a victory over a boss, in minutes of idling. */
+  /** Candies for defeating a boss, given as the minutes of idling that bring the same amount. */
   pass: [[1, 6], [20, 8], [30, 15], [50, 20]],
   /** A quick battle costs `crystals` and brings the income of `minutes` of idling. */
   quick: { crystals: 30, minutes: 120 },
@@ -36,7 +36,7 @@ function at(points: number[][], place: number): number {
 
 export const strengthAt = (place: number): number => at(knobs.strength, place);
 export const goldAt = (place: number): number => knobs.gold.first + knobs.gold.rise * place;
-/** Price of gold in crystals. It is the rate of a quick battle at the last level. */
+/** Price of an amount of gold in crystals, at the rate of a quick battle at the last level. */
 export const goldPrice = (gold: number): number => Math.round(((gold / goldAt(ROAD_END)) * quick.crystals) / quick.minutes);
 export const candyAt = (place: number): number => at(knobs.candy, place);
 export const passCandyAt = (place: number): number => candyAt(place) * at(knobs.pass, place);

@@ -15,7 +15,7 @@ const at = (place: keyof typeof opensAt) => `[${LEVEL}] | [${opensAt[place]}]`;
 const TRAINED = `[${LEVEL} ${PET_LEVEL} ${PET_RARITY}] | [${opensAt.expedition} 25 2]`;
 const GYM = `[${LEVEL} ${DAY}] | [${opensAt.gym} 3]`;
 
-/** Conditions that have been described already. Features that open together are announced together, so only the first one describes how. */
+/** Conditions that an announcement describes already. Features that open together are announced together, so only the first one needs the description. */
 const told = new Set<string>();
 /** Features and the conditions that open them, in the order in which they are announced. Rows without `Openname` are not announced. */
 const functions = grid(
@@ -140,7 +140,7 @@ const newcomer: Record<number, { name: string; steps: Step[] }> = {
     steps: [
       { action: '开始遇敌', say: ['前面有一位训练师正朝我们走来！'] },
       { action: '遇到敌人', say: ['战斗会自动进行。', '相信你的伙伴，它会赢的！'] },
-      // The guide ends after this fight, not earlier, because the next one is about the boss.
+      // The guide ends after this fight, not earlier, because the next guide is about the boss.
       { action: '战斗完成' },
     ],
   },
@@ -208,7 +208,10 @@ const league = house(
   { tap: '通用_我的阵容防守/save' },
 );
 
-/** Guides that start by themselves when a feature opens. Those in `waiting` start when the player taps the feature's button, where a hand waits. */
+/**
+ * Guides that start by themselves when a feature opens. Those in `waiting` start when the player taps the feature's button. Until then, a hand points
+ * at the button.
+ */
 const opened: Record<number, Step[]> = {
   1001012: gacha,
   1001019: tower,
@@ -255,7 +258,8 @@ const waiting: Record<number, Step[]> = {
   1001028: onPage('材料齐了就能进化，有的精灵不止一种样子。'),
   1001029: onPage('每装上一块电池，就能再找一次传说精灵。'),
   1001031: onPage('觉醒后星级上限更高，还会学会新技能。'),
-  // The next two only explain: new values replace the old ones for good, and the first companion has good ones from the start.
+  // The next two guides only explain, without a button to tap: new values replace the old ones for good, and those of the first companion are good
+  // from the start.
   1001034: onPage('个体值越高，精灵越有天分。高的先锁住，再洗练低的。'),
   1001046: onPage('性格加强一项能力，减弱另一项。试试洗出更合适的！'),
   1001038: onPage('融合会用掉材料精灵，请想清楚再选。', '背包_精灵/com_zz/btn_ok'),

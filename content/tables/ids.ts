@@ -1,4 +1,4 @@
-/** Items that many tables name. */
+/** Ids of the items that several tables use. */
 export const items = {
   gold: 1,
   crystal: 2,
@@ -70,7 +70,7 @@ export const items = {
 
 /** Species id to the id of its fragment item. */
 export const fragmentOf = (species: number): number => species + 200000;
-/** Item id of a type's learning machine. `place`: 1 for the type's second skill, 2 for its third. */
+/** Item id of the learning machine that teaches a skill of this type. `place`: 1 for the type's second skill, 2 for its third. */
 export const machineOf = (type: number, place: number): number => 302000 + type * 10 + place;
 /** Item id of the parts that make a learning machine. `place`: as in `machineOf`. */
 export const machinePartOf = (type: number, place: number): number => 306000 + (place - 1) * 100 + type;

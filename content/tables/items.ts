@@ -9,7 +9,7 @@ import { skillName } from './pets/skills.ts';
 import { grid, range, type Row, type Sheets } from './source.ts';
 
 const GIFT_KIND = { random: 1, fixed: 2, choice: 4 };
-/** Parts of the bag (`Classify`). */
+/** Sections of the bag: values of the column `Classify`. */
 const bag = { none: 0, pet: 1, prop: 2, machine: 3, equipment: 4, pieces: 5, other: 6, training: 7 };
 const NO_GIFT = 3;
 const anyCount = { BagType: NO_GIFT, MaxCount: -1 };

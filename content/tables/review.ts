@@ -2,7 +2,7 @@ import { FRAME, frames } from './people.ts';
 import type { Cell, Row } from './source.ts';
 
 interface Change {
-  /** Columns that the file of the review edition doesn't have. */
+  /** Columns to leave out in the review edition, which app stores' reviewers see. */
   without?: RegExp;
   rows?(rows: readonly Row[]): readonly Row[];
 }

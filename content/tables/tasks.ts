@@ -5,7 +5,7 @@ import { lastLevel, LEVELS_PER_MAP, maps } from './modes/maps.ts';
 import { opensAt } from './unlocks.ts';
 import { range, stack, type Row, type Sheets } from './source.ts';
 
-/** Kinds of tasks. */
+/** Kinds of tasks: values of the column `Type`. */
 const DAILY = 2;
 const WEEKLY = 3;
 const ACHIEVEMENT = 4;
@@ -86,7 +86,7 @@ const first: Task[] = [
   ['击败2名训练师', 'defeatWaves', 2, '继续前进，击败2名路上的训练师', gold, 2000, items.newcomerGift, 1],
   ['挑战第一位首领', 'chapter', 900102, '点“挑战首领”，打败他就能去下一关', crystal, 50, ball, 5],
   ['给精灵升级3次', 'levelPet', 3, '选一只精灵，提升等级3次', candy, 100, ball, 5],
-  // Together with the first companion that makes four pets. The fourth place in the line-up opens before anything else is sure to bring a pet.
+  // With the first companion, the player then has four pets. The line-up's fourth slot opens before anything else is sure to bring another pet.
   ['捕捉3只精灵', 'catchWild', 3, '选一张地图，在野外捕捉3只精灵', crystal, 50, greatBall, 3],
   ['上阵3只精灵', 'lineUp', 3, '点“阵容”，上阵3只精灵', gold, 5000, starStone, 5],
   ['领取3次挂机宝箱', 'idleChest', 3, '点左下角的挂机宝箱，领取3次', crystal, 50, gachaCoin, 2],
@@ -116,7 +116,7 @@ const first: Task[] = [
   ['让精灵觉醒1次', 'awake', 1, '在精灵的“觉醒”页让它觉醒1次', crystal, 50, items.awakeStone, 10],
   ['走到砂鸣海岸5', 'chapter', opensAt.dungeon, '打败首领，抵达砂鸣海岸5', crystal, 50, ultraBall, 3],
   ['挑战露波的宝藏', 'dungeon', 1, '在主城找到露波的宝藏，通过1次', gachaCoin, 2, crystal, 50],
-  // The next task needs the fifth place in the line-up. It opens with the player level that this boss brings.
+  // The next task needs the line-up's fifth slot. It opens at the player level that is reached by defeating this boss.
   ['走到砂鸣海岸6', 'chapter', 900306, '打败首领，抵达砂鸣海岸6', crystal, 50, greatBall, 5],
   ['上阵5只精灵', 'lineUp', 5, '训练师26级起，能有5只精灵上阵', crystal, 50, ultraBall, 3],
   ['走到砂鸣海岸8', 'chapter', opensAt.catchContest, '打败首领，抵达砂鸣海岸8', crystal, 50, greatBall, 5],

@@ -23,7 +23,7 @@ const first =
   );
 const last = '旅人 训练师 小鹿 团子 风铃 松果 鲸鱼 阿柚 小满 豆豆 青禾 南星 知夏 小舟 阿岚 流萤 拾光 米粒 布丁 灯塔 小鱼干 稻草人 蒲公英 石榴'.split(' ');
 
-/** Rule texts behind the help buttons: topic, then its paragraphs. */
+/** Rules that help buttons show. Key: topic, value: paragraphs. */
 const rules: Record<string, string[]> = {
   寻宝队: [
     '1.选择任务并派遣满足条件的精灵出发寻宝。\n2.派遣中的精灵不能被放生或作为材料。',
@@ -71,7 +71,10 @@ const rules: Record<string, string[]> = {
 
 const medals = ['', '冠军', '亚军', '季军'];
 const shiny = ['闪光'];
-/** Words that system messages insert, by message id. Messages 1, 5 and 7 pick one by number, the others put it before a shiny creature's name. */
+/**
+ * Words that are inserted into system messages. Key: message id. Messages 1, 5 and 7 contain the number of the word to use. In the others, the word
+ * stands before the name of a shiny creature.
+ */
 const operations: Record<number, string[]> = {
   1: medals,
   2: shiny,

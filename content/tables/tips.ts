@@ -283,7 +283,7 @@ const texts: Record<string, string> = {
   任务刷新: '刷新倒计时{0}',
 };
 
-/** What a pet's states do to it. */
+/** Descriptions of the states that a pet can be in during a battle. */
 const states = {
   灼伤: '每回合损失血量，攻击下降',
   冰冻: '动弹不得',

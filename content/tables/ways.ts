@@ -16,7 +16,7 @@ import { sheets as shops } from './shops/shops.ts';
 import type { Row, Sheets } from './source.ts';
 import { sheets as tasks } from './tasks.ts';
 
-/** A source of an item: key that opens its window, label (by default the key), and a parameter. */
+/** A source of an item: key (says which window opens), label (by default the key), and a parameter for the window. */
 type Way = readonly [key: ItemSourceName, label?: string, param?: number];
 const PROP = 2;
 const SEED = 5;

@@ -14,12 +14,12 @@ import { neighbourTeams } from './rivals.ts';
 
 export interface Member {
   id: string;
-  /** Only for neighbours: the power that their pets have together, and the number of these pets. Players bring the pets that they have chosen. */
+  /** Only for bots: the total power and the number of their pets. Players bring the pets that they have chosen. */
   power: number;
   pets: number;
   /** Guids of the member's pets in the running match. They can't be changed, because the rivals were chosen to match them. */
   came?: string[];
-  /** Whether a neighbour was hired to fill an empty place. Such members can't be removed from the team. */
+  /** Whether this member is a bot that was hired to fill a free slot. Such members can't be removed from the team. */
   hired?: boolean;
   /** Points that the member has won for the team. */
   score: number;
@@ -30,7 +30,7 @@ export interface Rivals {
   members: Member[];
   won: boolean;
 }
-/** A team of players, of neighbours, or of both. The first member is the leader. */
+/** A team of players, of bots (characters that nobody plays), or of both. The first member is the leader. */
 export interface Team {
   id: string;
   name: string;
@@ -40,7 +40,7 @@ export interface Team {
   hasStarted: boolean;
   score: number;
   rivals: Rivals[];
-  /** In seconds: `renews` is when the list of rivals changes by itself, `acts` when a neighbour who leads the team does something next. */
+  /** Server times in seconds. `renews`: when the list of rivals is replaced. `acts`: when a bot that leads the team does something next. */
   renews: number;
   acts: number;
 }
@@ -48,7 +48,7 @@ export interface Team {
 interface Today {
   day: number;
   teams: Team[];
-  /** Teams of neighbours that only fill the ranking. `goal` is their score at the end of the day. */
+  /** Teams of bots that only fill the ranking. `goal` is their score at the end of the day. */
   others: { team: Team; goal: number }[];
 }
 
@@ -59,12 +59,12 @@ const BEST = 900;
 
 const kept = (world: World) => world.part('playersTeams', (): Today => ({ day: 0, teams: [], others: [] }));
 
-/** Whether a team that hasn't started is kept for the next day. Teams with neighbours are kept only while one of their players is online. */
+/** Whether a team that hasn't started is kept for the next day. Teams with bots are kept only while one of their players is online. */
 function waits(world: World, team: Team): boolean {
   const players = playersOf(world, team);
   return !team.hasStarted && (players.length === team.members.length || players.some(({ link }) => link));
 }
-/** Returns today's teams. The first call of a day pays yesterday's places and ends yesterday's matches; teams that haven't started stay if they may. */
+/** Returns today's teams. The first call of a day also rewards yesterday's ranking and removes yesterday's teams, except those that `waits` keeps. */
 export function today(world: World): Today {
   const held = kept(world);
   if (held.day === world.day) return held;
@@ -127,7 +127,7 @@ export function chosenPets(who: Character): Pet[] {
   const guids = chosenGuids(who);
   return guids.length ? guids.flatMap((guid) => petOf(who, guid) ?? []) : petsOnRoad(who);
 }
-/** Cached pets of neighbours: they are needed whenever somebody looks at a team, and training them takes a while. */
+/** Cached pets of bots. They are needed whenever somebody looks at a team, and calculating them takes a while. */
 const trained = new WeakMap<Member, Pet[]>();
 export function petsOf(world: World, member: Member): Pet[] {
   const who = world.character(member.id)!;
@@ -138,7 +138,7 @@ export function petsOf(world: World, member: Member): Pet[] {
 }
 export const asMember = (who: Character): Member => ({ id: who.id, power: 0, pets: 0, score: 0 });
 
-/** Picks random neighbours who aren't in `taken`, with about `power` each. */
+/** Picks random bots that aren't in `taken`. The pets of each bot have about `power` in total. */
 export function strangers(world: World, taken: readonly string[], count: number, power: number, pets = 3): Member[] {
   const free = neighbours(world).filter(({ id }) => !taken.includes(id));
   return Array.from({ length: Math.min(count, free.length) }, () => free.splice(world.between(0, free.length - 1), 1)[0]!)

@@ -17,14 +17,14 @@ interface Result {
   score: number;
 }
 
-/** Adds the battle to the history of both sides. Neighbours have no history. */
+/** Adds the battle to the history of both sides. Bots (characters that nobody plays) have no history. */
 export function tellBoth({ type, attacker, defender, won, ids, score }: Result): void {
   for (const [me, other] of [[attacker, defender], [defender, attacker]] as const) {
     if (me.isPlayer) tellBattle(me, type, { RecordId: ids, StartAtk: attacker.id, IsWin: won, EnemyInfo: simpleInfo(other), ChangeValue1: won ? score : 0 });
   }
 }
 
-/** Gold for each coin of a victory, as minutes of main-line income. Modes without a limit of fights use `FREE_MINUTES`. */
+/** Gold that comes with each coin of a victory, in minutes of main-line income. `FREE_MINUTES` applies to modes without a limit of fights. */
 const MINUTES = 0.5, FREE_MINUTES = 0.1;
 /** Returns the coins and the gold for a victory in the arena. */
 export function prize(me: Character, coins: number, isFree = false): Stack[] {

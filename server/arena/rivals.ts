@@ -11,7 +11,7 @@ import { fight, team } from '../character/team.ts';
 import { refreshStats, setRow } from '../character/pets.ts';
 import type { World } from '../world.ts';
 
-/** An opponent in a player's list. A neighbour's pets are trained until they have `power` together. */
+/** An opponent in a player's list: another player, or a bot (a character that nobody plays), whose pets are trained until they have `power` in total. */
 export interface Rival {
   id: string;
   won: boolean;
@@ -27,16 +27,16 @@ export interface RivalList {
   rivals: Rival[];
   /** Number of new lists that the player has requested today. */
   refreshes: number;
-  /** The second at which the list changes by itself. */
+  /** Server time in seconds when the list is replaced automatically. */
   next: number;
 }
 
-/** Power of the weakest and the strongest neighbour in a list, relative to the player's. */
+/** Power of the weakest and the strongest bot in a list, relative to the player's. */
 const EASIEST = 0.65;
 const HARDEST = 1.25;
-/** Rivals are drawn from this many neighbours: those closest to the player's level. */
+/** Number of bots from which the rivals are drawn: those closest to the player's level. */
 const NEAR = 10;
-/** Most other players in a list, and the factor by which their power may differ from the player's. */
+/** `PLAYERS`: most other players in a list. `FAR`: factor by which their power may differ from the player's. */
 const PLAYERS = 2;
 const FAR = 1.6;
 
@@ -47,7 +47,7 @@ export function findRivals(me: Character, count: number, defends: (who: Characte
   const { world } = me, power = Math.max(1, powerOf(pets)), size = Math.max(1, pets.length), own = fight(me);
   const players = world.players.filter((who) => who !== me && defends(who) && fight(who) < own * FAR && fight(who) > own / FAR);
   const near = [...neighbours(world)].sort((a, b) => Math.abs(a.player.Level - me.player.Level) - Math.abs(b.player.Level - me.player.Level)).slice(0, Math.max(NEAR, count));
-  // Sorted, so that the strongest neighbour becomes the strongest rival: no training would make a weak neighbour a match for an advanced player.
+  // Sorted, so that the strongest bot becomes the strongest rival: the pets of a weak bot couldn't match an advanced player at any level.
   const guests = draw(world, players, PLAYERS), others = draw(world, near, count - guests.length).sort((a, b) => fight(a) - fight(b));
   const share = (i: number) => EASIEST + ((HARDEST - EASIEST) * i) / Math.max(1, others.length - 1);
   const rivals = [...guests.map((who) => ({ who, power: fight(who) })), ...others.map((who, i) => ({ who, power: Math.round(power * share(i)) }))]
@@ -67,7 +67,7 @@ function trained(pet: Pet, Level: number, Guid: string): Pet {
   return copy;
 }
 
-/** Cached power of neighbours' pets by level: training tries many levels before it finds the right one. */
+/** Cached power of bots' pets. Index: level. The search for the right level tries many of them. */
 const powers = new WeakMap<Pet, number[]>();
 function powerAt(pet: Pet, level: number): number {
   const known = powers.get(pet) ?? [];
@@ -75,9 +75,9 @@ function powerAt(pet: Pet, level: number): number {
   return (known[level] ??= getIPetFightPower(trained(pet, level, pet.Guid)));
 }
 
-/** Cached teams of neighbours: they are needed whenever somebody looks at a list, and training them takes a while. */
+/** Cached teams of bots. They are needed whenever somebody looks at a list, and calculating them takes a while. */
 const known = new WeakMap<Rival, Pet[][]>();
-/** Returns a neighbour's teams, always the same for the same rival. All pets have the same level. */
+/** Returns a bot's teams, which are always the same for the same rival. All pets have the same level. */
 export function neighbourTeams(who: Character, rival: Rival, teams = 1): Pet[][] {
   const held = known.get(rival) ?? train(who, rival, teams);
   known.set(rival, held);
@@ -112,14 +112,14 @@ export function renewInTime(world: World, listOf: (me: Character) => RivalList, 
 }
 
 const TURN_MS = 10_000;
-/** Calls `run` for each player, online or not, once per `ms`. Every ten seconds it is the turn of some of them, so that requests never wait for all. */
+/** Calls `run` once per `ms` for each player, online or not. Every ten seconds some of them are due: handling all at once would delay responses. */
 export function inTurn(world: World, ms: number, run: (me: Character) => void): void {
   const turns = ms / TURN_MS, turn = () => Math.floor(world.now / TURN_MS);
   let last = turn();
   world.every(TURN_MS, () => {
     const first = last + 1, due = turn() - last;
     last += due;
-    // After a jump of the clock it may be the turn of all players, but only once for each.
+    // After a jump of the clock all players may be due, but `run` is still called only once for each.
     for (const me of world.players) if ((Number(me.id) + turns - (first % turns)) % turns < due) run(me);
   });
 }

@@ -22,7 +22,7 @@ export const playSeasons = (name: string, mode: Mode): void => void modes.set(na
 export const season = (world: World, name: string): Season =>
   world.part(`season.${name}`, () => ({ count: 1, start: world.midnight(0), end: world.midnight(0) + modes.get(name)!.days() * DAY }));
 
-/** Call this when a fight begins. The returned function tells at the end of the fight whether the same season is still running. */
+/** Call this when a fight begins, and the returned function when it ends: that function returns whether the same season is still running. */
 export function stillSeason(world: World, name: string): () => boolean {
   const { count } = season(world, name);
   return () => season(world, name).count === count;
@@ -34,7 +34,7 @@ export function passed(world: World, name: string): number {
   return Math.min(1, (world.second - start) / (end - start));
 }
 
-/** Ends the seasons that are over. If further seasons have passed since, they are only counted. */
+/** Ends the seasons that are over. If several seasons have passed since the last check, only the first one gives rewards; the others are just counted. */
 export function turnSeasons(world: World): void {
   for (const [name, mode] of modes) {
     const held = season(world, name), length = held.end - held.start, over = Math.floor((world.second - held.start) / length);

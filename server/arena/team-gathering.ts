@@ -14,12 +14,12 @@ export const Refusal = {
   gone: 1715, tooWeak: 1716, started: 1718, notFull: 1719, onlyLeader: 1720, notStarted: 1721, noRivals: 1722, beaten: 1723, noMoreRivals: 1724, notLeader: 1725, noMoreInvitations: 1726,
   invitedJustNow: 1727, noHelp: 1728, notInvited: 1729, hired: 1730, badName: 1731,
 };
-/** Number of neighbours' teams that each player finds to join. */
+/** Number of bot teams that each player finds to join. Bots are characters that nobody plays. */
 const OPEN_TEAMS = 4;
 const STAY_SECONDS = 60;
-/** Chance that an invited neighbour joins. */
+/** Chance that an invited bot joins. */
 const COMES = 0.8;
-/** Seconds between two actions of a neighbour who leads a team that is still gathering. */
+/** Seconds between two actions of a bot that leads a team without enough members. */
 export const GATHERS = 5;
 
 export const isOpen = (world: World): boolean => isOpenNow(world, getTeamUpConfig);
@@ -65,14 +65,14 @@ function fits(me: Character, { members: [leader] }: Team): boolean {
   const own = powerOf(chosenPets(me));
   return leader!.power <= 2 * own && leader!.power >= own / 2;
 }
-/** Picks neighbours who can help the player: first those without a team, then those who are in other teams, so that every player gets help. */
+/** Picks bots that can help the player: first those without a team, then those in other teams, so that every player gets help. */
 export function helpers(me: Character, count: number, share = 1): Member[] {
   const { world } = me, pets = chosenPets(me), find = (taken: string[], most: number) => strangers(world, taken, most, powerOf(pets) * share, pets.length);
   const free = find(busy(world), count), there = [...(teamOf(me)?.members ?? []), ...free];
   return [...free, ...find(there.map(({ id }) => id), count - free.length)];
 }
 
-/** Invites a character to the team. Most neighbours join after a moment if there is still a place. */
+/** Invites a character to the team. Most bots join after a moment if there is still a free slot. */
 export function invite(team: Team, me: Character, who: Character): void {
   const { world } = me;
   if (who.isPlayer) {
@@ -88,10 +88,10 @@ const invitation = (team: Team, from: Character) => S2C_NotifyInviteJoinTeamUpBa
 export const invitations = (me: Character) => today(me.world).teams.filter((team) => team.invited.includes(me.id) && !team.hasStarted && !isFull(team))
   .map((team) => invitation(team, me.world.character(team.members[0]!.id)!));
 
-/** Returns the teams that a player may join, including some teams of neighbours with similar power. */
+/** Returns the teams that a player may join, including some bot teams of similar power. */
 export function openTeams(me: Character): Team[] {
   const { world } = me, ofNeighbours = () => waiting(world).filter((team) => isNeighbours(world, team));
-  // Neighbours' teams disappear after a while. Those that don't match this player's power stay until then: other players may be looking at them.
+  // Bot teams disappear after a while. Those that don't match this player's power stay until then: other players may be looking at them.
   for (const team of ofNeighbours()) if (team.acts < world.second - STAY_SECONDS) drop(world, team);
   for (let i = ofNeighbours().filter((team) => fits(me, team)).length; i < OPEN_TEAMS; i++) {
     const members = helpers(me, 1 + (i % 2), 0.8 + 0.1 * i);

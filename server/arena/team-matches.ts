@@ -25,7 +25,7 @@ const WIN_COINS = 20;
 
 export const setting = (key: string): number => getTeamUpConfig(key)?.[0] ?? 0;
 
-/** The player's counts of the day. They stay when the player changes teams. */
+/** The player's counters for today. They stay when the player changes teams. */
 export const mine = (me: Character) =>
   me.part('teamUp', () => ({ battles: 0, claimed: [] as number[], coins: 0, refreshes: 0, invitations: 0, lastInvitation: 0, made: 0 }));
 
@@ -39,7 +39,7 @@ export function boxes(me: Character) {
 export function renewRivals(world: World, team: Team): void {
   const own = team.members.map((member) => powerOf(petsOf(world, member))), power = own.reduce((sum, one) => sum + one, 0) / own.length;
   const pets = Math.max(1, ...team.members.map((member) => petsOf(world, member).length)), busy = team.members.map(({ id }) => id);
-  // Skips teams that share a member with this one, because nobody can fight against themselves: a neighbour may help several teams.
+  // Skips teams that share a member with this one: a bot may help several teams, but can't fight against itself.
   const others = today(world).teams.filter((other) => other.hasStarted && playersOf(world, other).length && !other.members.some(({ id }) => busy.includes(id)));
   const guests = others.length ? [world.pick(others)].map(({ id, name, members }): Rivals => ({ id, name, members: members.map((member) => ({ ...member })), won: false })) : [];
   team.rivals = [];
@@ -77,7 +77,7 @@ const fighter = (world: World, member: Member, side: BattleSide) => {
 export const pairs = (world: World, order: readonly Member[], rivals: Rivals) =>
   order.map((member, i) => [fighter(world, member, BattleSide.正方), fighter(world, rivals.members[i % rivals.members.length]!, BattleSide.对方)] as const);
 
-/** Plays the fights of a team that a neighbour leads, without showing them to anybody. */
+/** Plays the fights of a team that a bot leads. Nobody watches them. */
 export function fightAlone(world: World, team: Team, rivals: Rivals): void {
   const { won, ids, outcomes } = fightAll(world, pairs(world, team.members, rivals));
   settle(world, team, team.members, rivals)(won, ids, outcomes.map((one) => one.won));

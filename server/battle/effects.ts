@@ -48,7 +48,7 @@ export function changeWeather(id: string, rounds: number, action: Action, field:
   if (id) action.weather(id, BattleBuffStatus.新增);
 }
 
-/** Whether a result would do enough to this pet to make a move without damage worthwhile. */
+/** Whether a move without damage is worth using on this pet. False if the effect `id` would change too little. */
 export function isWorth(id: string, on: Fighter, by: Fighter, field: Field): boolean {
   const stage = stages[id];
   if (stage) return on.stages[stage[0]] * stage[1] < 2;

@@ -65,7 +65,7 @@ export class Fighter {
   get stands(): boolean {
     return this.onField && this.hp > 0;
   }
-  /** A stat, changed by its stage. */
+  /** Returns a stat, raised or lowered by its stage. */
   stat(name: Stat): number {
     return this.stats[name] * this.factor(name) * (name === 'Speed' && this.states.has('paralysis') ? 0.5 : 1);
   }

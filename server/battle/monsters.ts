@@ -28,7 +28,7 @@ function monster(world: World, row: Monster): Pet {
 
 /**
  * Makes a team from rows of a monster table. The pets wear the equipment in their row.
- * If `dressed`, pets without any wear what players' pets of their level usually do.
+ * If `dressed`, pets without equipment in their row get what players' pets of that level usually wear.
  */
 export function monsterTeam(world: World, PlayerId: string, PlayerName: string, rows: readonly Monster[], dressed = false): BattleInitTeam {
   const worn = new Map<string, Item[]>();

@@ -17,7 +17,7 @@ const fileOf = (world: World, id: string) => join(world.options.folder, 'replays
 export function keepFight(world: World, TeamList: BattleInitTeam[], { rounds: RecordList }: Outcome): string {
   const { ids } = kept(world), id = world.newId(), text = S2C_GetBattleRecordData.encode(S2C_GetBattleRecordData.create({ TeamList, RecordList }));
   ids.push(id);
-  // A full disk costs the replay, not the fight.
+  // If the disk is full, only the replay is lost. The fight still counts.
   attempt('keeping a replay', () => {
     mkdirSync(join(world.options.folder, 'replays'), { recursive: true });
     writeFileSync(fileOf(world, id), text);

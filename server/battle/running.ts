@@ -8,7 +8,7 @@ type Ended = (won: boolean, outcome: Outcome) => RewardItem[] | void;
 interface Course {
   type?: BattleType;
   own?: BattleInitTeam;
-  /** Called when the player runs away or starts another battle. Some modes count the losses of the fight even then. */
+  /** Called when the player runs away or starts another battle. Some modes save the pets' wounds even then. */
   left?(outcome: Outcome): void;
 }
 
@@ -32,7 +32,7 @@ export function quit(me: Character): void {
 
 /**
  * Starts a battle against a team and returns the `TeamList` for the response. The client then requests the rounds one after the other.
- * `ended` is called with the last one, so players who run away before get nothing.
+ * `ended` is called with the last round, so players who run away earlier get nothing.
  */
 export function startBattle(me: Character, other: BattleInitTeam, ended: Ended, { type = BattleType.主线BOSS战斗, own = ownTeam(me), left }: Course = {}): BattleInitTeam[] {
   return joinBattle(me, type, [own, other], fight(own, other, me.world.between(0, SEEDS)), ended, left);

@@ -1,10 +1,10 @@
 /** What a state does to the pet that has it, at the beginning or at the end of its turn. */
 interface State {
-  /** Chance in a hundred to lose the turn. */
+  /** Chance in percent that the pet can't act in its turn. */
   stops?: number;
   /** Whether a pet that loses its turn hurts itself. */
   turnsOnItself?: boolean;
-  /** Share of its full health that a turn costs. */
+  /** Share of its full health that the pet loses each turn. */
   hurts?: number;
   /** Whether the loss grows with every turn. */
   worsens?: boolean;

@@ -52,7 +52,7 @@ function endOfTurn(who: Fighter, field: Field): void {
   });
 }
 
-/** Chooses the pet's move: it picks a special move and uses the plain one until it has enough energy for it. */
+/** Chooses the pet's move. The pet picks a special move, and uses its plain move until it has enough energy for the special one. */
 function choose(who: Fighter, field: Field) {
   const isUseful = ({ skill, left }: Fighter['specials'][number]) => left > 0 && aims(who, skill, field).length > 0;
   if (!who.wish || !isUseful(who.wish)) who.wish = field.chance.pick(who.specials.filter(isUseful));

@@ -3,7 +3,7 @@ import { WeatherType } from '@/data/battle/kinds.ts';
 interface Weather {
   /** Damage factor of moves. Key: type of the move. At 0 they have no effect. */
   blows?: Readonly<Record<number, number>>;
-  /** At the end of each round all pets are hurt, except those of these types. */
+  /** Elemental types whose pets aren't hurt by the weather at the end of each round. Without this field no pet is hurt. */
   spares?: readonly number[];
   /** Factor for the chance to hit. */
   sight?: number;

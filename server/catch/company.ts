@@ -10,30 +10,30 @@ import type { Room, RoomPet } from './room.ts';
 import type { Seat } from './seat.ts';
 import { catches, flies } from './throws.ts';
 
-/** Neighbours join and leave a room so that about this many catchers are there. */
+/** Bots (characters that nobody plays) join and leave a room so that about this many catchers are in it. */
 const TRAINERS = 4;
 const STAYS_S = [60, 240] as const;
 /**
- * How well neighbours catch in ordinary rooms (`CALM`) and in a contest (`KEEN`). `luck`: factor for their chance to catch.
- * `pause`: milliseconds between two throws. They leave shiny pets and those above the rarity `MOST_RARE` to players.
+ * How well bots catch in ordinary rooms (`CALM`) and in a contest (`KEEN`). `luck`: factor for their chance to catch.
+ * `pause`: milliseconds between two throws. Bots leave shiny pets and those above the rarity `MOST_RARE` to players.
  */
 const CALM = { luck: 0.4, pause: [3500, 8000] }, KEEN = { luck: 0.8, pause: [1200, 2800] };
 const MOST_RARE = 3;
 const BALL_SPEED = 18;
-/** Neighbours throw only at pets that stay in place for this many milliseconds longer than the ball flies. */
+/** Bots throw only at pets that stay in place for this many milliseconds longer than the ball flies. */
 const AIMS_MS = 600;
 const HOP_MS = 1300;
-/** Distance between a pet's feet and its body, which is seen behind them. Balls are aimed at the body. */
+/** Balls are aimed this far behind a pet's feet, because the pet's body is seen there. */
 const BODY = 0.9;
 const BALLS = [ItemId.精灵球, ItemId.精灵球, ItemId.精灵球, 201002];
 
-/** The last room of each neighbour. */
+/** The room that each bot entered last. */
 const out = new WeakMap<Character, Room>();
 const isOut = (who: Character) => !!out.get(who)?.seats.has(who.id);
 
 /**
- * Brings a neighbour into a room until it closes: a friend whom a player follows, or another member of a contest.
- * Neighbours who are still in another contest keep their seat there.
+ * Brings a bot into a room until the room closes: a friend whom a player follows, or a member of a contest.
+ * Bots that are still in another contest keep their seat there.
  */
 export function bring(room: Room, who: Character): void {
   const before = out.get(who);
@@ -68,12 +68,12 @@ export function company(room: Room): () => void {
   };
 }
 
-/** A neighbour who catches pets: looks for one that stands still, walks up to it and throws. */
+/** A bot that catches pets: looks for one that stands still, walks up to it and throws. */
 class Trainer {
   private busy: number;
   private way: number[] = [];
   private readonly zeal: typeof CALM;
-  /** Factor for the pauses between throws: some neighbours are slower than others. */
+  /** Factor for the pauses between throws: some bots are slower than others. */
   private readonly ease: number;
 
   constructor(private readonly room: Room, private readonly seat: Seat, readonly until: number) {

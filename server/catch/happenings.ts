@@ -3,7 +3,7 @@ import { GetCatchRandomEventGroupTable } from '@/config/index.ts';
 import { CatchEventType } from '@/data/enums.ts';
 import type { Room } from './room.ts';
 
-/** Seconds between two events, and most events at the same time. */
+/** `EVERY_S`: seconds between two random events. `AT_ONCE`: most events at the same time. */
 const EVERY_S = 25;
 const AT_ONCE = 3;
 /** First row in which boxes appear: further back, trees would hide them. */

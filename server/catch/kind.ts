@@ -3,7 +3,7 @@ import type { Character } from '../character/character.ts';
 import type { Room, RoomPet } from './room.ts';
 import type { Seat } from './seat.ts';
 
-/** A creature that may show up in a room. */
+/** A species that can appear in a room. */
 export interface Wild {
   id: number;
   weight: number;

@@ -51,7 +51,7 @@ export class Room {
   readonly caught = new Map<number, number>();
   shinyUps: ShinyPetUp[] = [];
   readonly field: Field;
-  /** Second at which the room closes. */
+  /** Server time in seconds when the room closes. */
   readonly ends: number;
   /** Functions that are called at each step of the room. */
   readonly lives: (() => void)[];
@@ -197,7 +197,7 @@ export class Room {
     const { now } = this.world, last = this.freezes.at(-1);
     if (last && now <= last.endT) last.endT = now + ms;
     else this.freezes.push({ skillId: SkillId, starT: now, endT: now + ms });
-    // Forgets uses from before the oldest pet appeared: they froze none of the present pets.
+    // Forgets old uses of the skill: they ended before the present pets appeared.
     this.skills = [...this.skills.filter((use) => use.StarTime > now - 2000 * LONGEST_LIFE), CatchRoomSkill.create({ SkillId, StarTime: now })];
   }
 

@@ -73,7 +73,7 @@ test('a seat is kept for a minute, also for a page that was loaded anew', async 
   expect((await offer).RoomType).toBe(0);
   expect((await enter(ben!)).Code).toBe(CatchCode.seatKept);
   const back = await ben!.request(C2S_ReconnectCatchRoom.create({ IsReconnect: true }), S2C_ReconnectCatchRoomInfo);
-  // Checks only this player among the catchers, because neighbours come and go meanwhile.
+  // Checks only this player among the catchers, because bots come and go meanwhile.
   expect([back.Code, back.Catcher.some(({ PlayerId }) => PlayerId === me.id), back.SkillList.length]).toEqual([1, true, 1]);
 
   me.link!.close(true);
@@ -101,7 +101,7 @@ test('who is refused elsewhere keeps his seat; once let in he leaves it', async 
   const follow = (PlayerStatus = 0) => anna!.request(C2S_EnterCatchRoomByFriendId.create({ FriendId: friend.id, PlayerStatus }), S2C_EnterCatchRoom);
   const isFull = vi.spyOn(there, 'isFull', 'get').mockReturnValue(true), { room } = rooms(server.world).of(character('安娜'))!, isHere = () => room.seats.has(character('安娜').id);
   expect([(await enter(anna!, { MapId: 9003 })).Code, (await enter(anna!, { MapId: 5 })).Code, (await follow()).Code, isHere()]).toEqual([CatchCode.closed, -40, CatchCode.full, true]);
-  // There is always room to watch.
+  // Watchers are let in even if the room is full.
   expect((await follow(CatchPlayerStatus.围观)).Code).toBe(1);
   isFull.mockReturnValue(false);
   expect([(await follow()).RoomId, isHere()]).toEqual([there.id, false]);

@@ -21,7 +21,7 @@ interface Season {
   HadTitle: number[];
   /** State of the reward for the day's first win: a value of `FirstWin`. */
   won: number;
-  /** The player's previous season. It is needed for its rewards and for the ranking of players who get theirs later. */
+  /** The player's score in their previous season. Needed for the player's reward, and to rank other players who get their reward later. */
   last?: { season: number; score: number; isPaid: boolean };
 }
 const kept = (me: Character) => me.part('contest', (): Season => ({ season: 0, day: 0, DailyScore: 0, WeekScore: 0, HadTitle: [], won: FirstWin.none }));
@@ -30,7 +30,7 @@ const seasonOf = (world: World) => Math.floor((world.day - MONDAY) / DAYS);
 const elapsed = (world: World) => world.day - MONDAY - seasonOf(world) * DAYS + today(world);
 const today = (world: World) => 1 - (world.midnight() - world.second) / DAY;
 
-/** Points that a neighbour gains per day. Players gain none by themselves. */
+/** Points that a bot gains per day. Players get points only for catches. */
 const paceOf = ({ id, isPlayer }: Character) => (isPlayer ? 0 : 60 + ((Number(id) * 7919) % 241));
 
 /** Returns the player's scores, after resetting those of earlier days and seasons. */
@@ -64,7 +64,7 @@ export function setFirstWin(me: Character, status: number): void {
   me.push(S2C_FirstWin.create(firstWin(me)));
 }
 
-/** Mails the player the reward for their place in the previous season, unless they already have it. */
+/** Mails the player the reward for their rank in the previous season, unless they already have it. */
 export function paySeason(me: Character): void {
   const { last } = mine(me), { world } = me;
   if (!last || last.isPaid) return;

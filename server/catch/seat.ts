@@ -20,13 +20,13 @@ export interface Thrown {
   target: { x: number; z: number };
 }
 
-/** A character's place in a room. Neighbours have no `link`. */
+/** A character's seat in a room. Bots have no `link`. */
 export class Seat {
   /** In a contest: the character's points, and the balls that are left. */
   score = 0;
   balls: Item[] = [];
   thrown: Thrown[] = [];
-  /** x position to which a neighbour is walking. */
+  /** x position to which a bot is walking. */
   goal: number | null = null;
   /** Whether the player has left a room that keeps their seat. */
   isAway = false;
@@ -53,7 +53,7 @@ export class Seat {
     else this.cut ||= now;
     return !!this.cut && now - this.cut > KEPT_MS;
   }
-  /** Second until which the seat waits for a player who isn't here. */
+  /** Server time in seconds until which the seat is kept for an absent player. */
   keptUntil(now: number): number {
     return Math.floor(((this.cut || now) + KEPT_MS) / 1000);
   }

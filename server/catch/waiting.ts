@@ -12,12 +12,12 @@ import { bring } from './company.ts';
 import { rooms } from './rooms.ts';
 import { roomPlayer } from './seat.ts';
 
-/** Neighbours join until a room has this many members. The other places are for players. */
+/** Bots (characters that nobody plays) join until a room has this many members. The other slots are for players. */
 const COMPANY = 5;
 const COUNTDOWN_MS = 3000;
-/** Seconds for which a place is kept for a player who has lost the connection. */
+/** Seconds for which a slot is kept for a player who has lost the connection. */
 const KEPT_S = 20;
-/** Seconds for which neighbours wait for a first player, who may have seen their invitation in the chat. */
+/** Seconds for which bots wait for a first player, who may have seen their invitation in the chat. */
 const PATIENCE_S = 120;
 
 /** A room in which the players of a contest gather. Its first member is the owner and starts the contest. */
@@ -80,7 +80,7 @@ export class WaitingRoom {
       const free = neighbours(world).filter((who) => !members.includes(who));
       if (members.length < COMPANY && free.length) this.join(world.pick(free));
     }
-    // A neighbour who owns the room starts the contest after a while.
+    // A bot that owns the room starts the contest after a while.
     const patience = this.players.length ? (contestSetting('waitingTime')[0] ?? 30) : PATIENCE_S;
     if (members[0] && !members[0].isPlayer && second - this.ownerSince > patience) this.start();
   }

@@ -32,8 +32,8 @@ export function amount(me: Character, id: number): number {
 }
 
 /**
- * Sets the sizes of the bag. Only room for pets is sold, in the sizes of the table: if the table no longer contains a saved size,
- * the player gets the next larger one. All other items have the largest size.
+ * Sets the size of the bag for each kind of item. Players can buy room only for pets, in the steps of the table: if the table no longer contains
+ * a saved size, they get the next larger one. All other kinds have the largest size.
  */
 export function keepSizes({ state: { numbers } }: Character): void {
   const sizes = GetPetBagExtendTable().all().map((row) => row.Limited), most = sizes.at(-1)!;

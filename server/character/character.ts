@@ -21,7 +21,7 @@ export interface CharacterState {
 /** One player character; `link` is set while somebody plays it. */
 export class Character {
   link: Link | null = null;
-  /** Second at which the player came online. */
+  /** Server time in seconds when the player came online. */
   since = 0;
   /** While the player is offline: the messages to send again after a reconnect. */
   missed: Backlog | null = null;
@@ -37,7 +37,7 @@ export class Character {
   get player(): Player {
     return this.state.player;
   }
-  /** False for neighbours, who have no account. */
+  /** False for bots: characters that nobody plays. They have no account. */
   get isPlayer(): boolean {
     return !!this.state.account;
   }
@@ -53,7 +53,7 @@ export class Character {
   part<T extends object>(name: string, make: () => T): T {
     return (this.state.parts[name] ??= make()) as T;
   }
-  /** Like `part`, but created anew each day, even if the player is offline while others change it. */
+  /** Like `part`, but the data is replaced by new data each day, even if the player is offline while other players change it. */
   today<T extends object>(name: string, make: () => T): T {
     const { day } = this.world, fresh = () => ({ ...make(), day });
     if (this.part(name, fresh).day !== day) delete this.state.parts[name];

@@ -29,7 +29,7 @@ export function createCharacter(world: World, account: string, server: number, n
   world.state.characters[id] = state;
   const me = world.character(id)!;
   give(me, PURSE);
-  // Neighbours, who have no account, need no guide.
+  // Bots, which have no account, need no guide.
   if (!world.options.guide || !account || world.state.review) skipGuides(me);
   return id;
 }

@@ -11,7 +11,7 @@ interface Known {
   /** Of `species`: those that the player has looked at (`seen`) and has claimed the reward for (`paid`). */
   seen: number[];
   paid: number[];
-  /** Claimed rewards for a number of collected species, listed by that number. Key: generation. */
+  /** The claimed rewards for collecting species, each as the number of species that it requires. Key: generation. */
   boxes: Record<number, number[]>;
 }
 export const known = (me: Character): Known => {

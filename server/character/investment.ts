@@ -6,7 +6,7 @@ import { getOpenSkill } from '@/config/queries/pets/skills.ts';
 import type { Character } from './character.ts';
 import { firstState } from './pets.ts';
 
-/** `costs`: what was spent on a pet but can't be calculated from its current state. `star`: up to this star the costs are included. */
+/** `costs`: what was spent on a pet but can't be calculated from its current state. `star`: highest star whose price is included in `costs`. */
 interface Booked {
   costs: CostEntry[];
   star: number;
@@ -19,7 +19,7 @@ function starCosts(me: Character, pet: Pet): CostEntry[] {
   return costs;
 }
 
-/** Saves what was spent on a pet. Call this before it becomes another species, whose stars have other prices, and with the `costs` of an awakening. */
+/** Saves what was spent on a pet. Call this before the pet evolves (the new species' stars have other prices), and for an awakening with its `costs`. */
 export function book(me: Character, pet: Pet, costs: readonly CostEntry[] = []): void {
   const before = books(me)[pet.Guid]?.costs ?? [];
   books(me)[pet.Guid] = { costs: combineCost([...before, ...starCosts(me, pet), ...costs]), star: pet.Star };

@@ -12,10 +12,10 @@ const refills = new Map<number, Refill>();
 /** Registers an item that is refilled. The feature's module calls this while it loads. */
 export const refill = (item: number, rule: Refill): void => void refills.set(item, rule);
 
-/** Second at which the wait for the next piece began; 0 while the player has enough. Key: item. */
+/** Server time in seconds when the wait for the next piece began; 0 while the player has enough. Key: item. */
 const clock = (me: Character) => me.part('refills', (): Record<number, number> => ({}));
 
-/** Returns the second at which the next piece arrives; 0 while the player has enough. */
+/** Returns the server time in seconds when the next piece arrives; 0 while the player has enough. */
 export function nextRefill(me: Character, item: number): number {
   const since = clock(me)[item];
   return since ? since + refills.get(item)!.every(me) : 0;

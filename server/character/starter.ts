@@ -9,7 +9,7 @@ import { pushRecord } from './record.ts';
 import { setList } from './variables.ts';
 
 const [, USUAL] = STARTERS;
-/** Lowest talent of a player's first pet, out of 31: bad luck must not cost a newcomer the first boss. */
+/** Lowest talent of a player's first pet, out of 31. Without this limit, an unlucky newcomer might not beat the first boss. */
 const FAIR_GIFT = 26;
 
 export const firstPet = (me: Character): Pet | undefined => me.state.pets.find(({ IsBorn }) => IsBorn);

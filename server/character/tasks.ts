@@ -8,19 +8,19 @@ import { progress } from './progress.ts';
 import { fight } from './team.ts';
 
 interface Done {
-  /** Progress by task; a missing one is 0. */
+  /** Key: task id; value: progress. Missing means 0. */
   progress: Record<number, number>;
   claimed: number[];
-  /** Claimed rewards for a number of claimed tasks, listed by that number. Key: type of task. */
+  /** The claimed rewards for completing tasks, each as the number of tasks that it requires. Key: type of task. */
   boxes?: Record<number, number[]>;
-  /** The week that the weekly tasks count for. */
+  /** The week to which the progress of the weekly tasks belongs. */
   week?: number;
 }
 export const done = (me: Character) => me.part('tasks', (): Done => ({ progress: {}, claimed: [] }));
 
 export const DAILY: readonly number[] = [TaskType.日常, TaskType.竞技场];
 
-/** The second at which a task of this kind begins anew; 0 for those that stay. */
+/** Server time in seconds when tasks of this type start again; 0 for tasks that don't. */
 function refreshTime({ world }: Character, type: number): number {
   return DAILY.includes(type) ? world.midnight() : type === TaskType.周常 ? world.nextWeek : 0;
 }
@@ -42,7 +42,7 @@ export function taskState(me: Character, row: TaskConfig): Task {
   return Task.create({ Id: row.Id, Status, Param: [reached], RefreshTime: refreshTime(me, row.Type) });
 }
 
-/** Whether the player has this task. The exams of a certificate appear when all those before it have been claimed. */
+/** Whether the player has this task. The exams of a certificate appear when the rewards of all earlier certificates' exams have been claimed. */
 export function isHeld(me: Character, { Type, Sub_type: certificate }: TaskConfig): boolean {
   const exams = Type === TaskType.训练师 ? (GetTaskTable().Get_type(Type) ?? []) : [];
   return exams.every((row) => row.Sub_type >= certificate || done(me).claimed.includes(row.Id));

@@ -35,7 +35,7 @@ function setDefends(who: Character, pet: Pet, on: number): void {
 function comeHome({ owner, pet }: Defender, world: World): void {
   const who = world.character(owner), found = who && petOf(who, pet);
   if (!found) return;
-  // Neighbours keep only the pets of their own team. The others were created for this gym.
+  // Bots keep only the pets of their own team. The others were created for this gym.
   if (who.isPlayer || team(who).includes(found)) setDefends(who, found, 0);
   else removePet(who, found);
 }
@@ -125,7 +125,7 @@ export function leave(world: World, gym: Gym): void {
   Object.assign(gym, { holders: [], defenders: [] });
 }
 
-/** Frees a gym. For a short time only the character who has freed it can take it. */
+/** Removes a gym's holders, so that it can be taken. For a short time only the character who has beaten the gym can take it. */
 export function fall(gym: Gym, by: Character): void {
   const { world } = by, losers = gym.holders.flatMap(({ id }) => world.character(id) ?? []);
   for (const who of losers) who.push(S2C_NotifyLoseGym.create({ GymGuid: gym.id }));

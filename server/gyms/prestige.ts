@@ -11,7 +11,7 @@ export function gain(gym: Gym, prestige: number): void {
   while (gym.level < mostOf(gym) && gym.prestige >= stepOf(gym.level)) gym.prestige -= stepOf(gym.level++);
   if (gym.level >= mostOf(gym)) gym.prestige = Math.min(gym.prestige, stepOf(gym.level));
 }
-/** Takes prestige, and levels if necessary. Returns false if the gym had less than that. */
+/** Removes prestige, which may lower the gym's level. Returns false if the gym had less prestige than that. */
 export function lose(gym: Gym, prestige: number): boolean {
   gym.prestige -= prestige;
   while (gym.prestige < 0 && gym.level > 1) gym.prestige += stepOf(--gym.level);

@@ -9,10 +9,10 @@ export interface Season {
   number: number;
   /** Number of lands that are merged into one: 1, 2, 4 or 8. */
   stage: number;
-  /** Second of the next merge; 0 when all lands are one. */
+  /** Server time in seconds of the next merge; 0 when all lands are one. */
   merges: number;
   ends: number;
-  /** Second at which the next season begins; 0 while this one runs. */
+  /** Server time in seconds when the next season begins; 0 while the current one runs. */
   reopens: number;
 }
 
@@ -25,7 +25,7 @@ export const isOpen = (world: World): boolean => !season(world).reopens;
 
 /** Lands that the player can visit now, their own first. None until the player has chosen a camp. */
 export const openLands = (who: Character): number[] => landsFrom(who.player.DefaultLand).slice(0, season(who.world).stage);
-/** Number of the player's merged land: the lowest of the lands in it. */
+/** Id of the player's merged land: the lowest id of the lands in it. */
 export const landOf = (who: Character): number => Math.min(...openLands(who));
 
 /** Merges lands in pairs. */

@@ -12,16 +12,16 @@ import { openLands } from './season.ts';
 export interface Defender {
   owner: string;
   pet: string;
-  /** Drive at the second `since`. It falls with time, see `driveOf`. */
+  /** The pet's drive (its energy as a defender, in percent) at the time `since`. It falls over time, see `driveOf`. */
   drive: number;
   since: number;
 }
 export interface Holder {
   id: string;
   since: number;
-  /** Second of the last claim; 0 before the first. */
+  /** Server time in seconds of the last claim; 0 before the first. */
   claimed: number;
-  /** Unclaimed income up to the second `counted`. */
+  /** Unclaimed income up to the time `counted`. */
   earned: number;
   counted: number;
   replaced: number;
@@ -33,7 +33,7 @@ export interface Gym {
   status: number;
   holders: Holder[];
   defenders: Defender[];
-  /** Id of the character who last freed the gym, and the second at which this happened. */
+  /** Id of the character who last beat the gym, and the server time in seconds when this happened. */
   killer: string;
   killed: number;
   taken: number;
@@ -102,7 +102,7 @@ export function visit(gym: Gym, who: Character, kind: number): () => boolean {
   };
 }
 export const isOut = (who: Character): boolean => visitorsOf(who.world).some((one) => one.who === who);
-/** Whether a player (not only a neighbour) is fighting in the gym. */
+/** Whether a player, and not only a bot, is fighting in the gym. */
 export const isPlayedIn = (world: World, gym: Gym): boolean => visitorsOf(world).some((one) => one.gym === gym.id && one.who.isPlayer);
 
 // --- messages to players --------------------------------------------------------------------------------------------

@@ -9,10 +9,10 @@ import { dress, newPet, wornBy } from '../character/pets.ts';
 import { fight, team } from '../character/team.ts';
 import type { World } from '../world.ts';
 
-/** Number of neighbours: characters that nobody plays. They fill lists and boards, lend pets and respond to players. */
+/** Number of bots: characters that nobody plays. They fill lists and boards, lend pets and respond to players. */
 export const NEIGHBOURS = 24;
 const SERVER = 3;
-/** Factor for a neighbour's first level, so that neighbours keep pace with players: about 2 after two days, 3 after a week, 4 after a month. */
+/** Factor by which a bot's level has grown after some days, so that bots keep pace with players: about 2 after two days, 3 after a week, 4 after a month. */
 const growth = (days: number): number => 0.8 * Math.log(1 + 5 * days);
 const MOST_AWAKENINGS = 15;
 const firstLevel = (i: number): number => 4 + i * 2;
@@ -44,7 +44,7 @@ function settle(world: World): { ids: string[] } {
   return { ids };
 }
 
-/** Raises a neighbour's level and pets to what they should be by now, including the pets that defend gyms. */
+/** Raises a bot's level and pets to what they should be by now, including the pets that defend gyms. */
 export function practise(world: World, i: number): void {
   const who = neighbours(world)[i], days = who ? (world.second - who.player.CreateTime) / 86_400 : 0;
   const Level = Math.min(petLevelCap(), Math.floor(firstLevel(i) * growth(days)));
@@ -58,7 +58,7 @@ export function practise(world: World, i: number): void {
   });
 }
 
-/** Gives each neighbour a look of their own: a head and the portrait that fits it. When those are used up, the portrait shows one of their pets. */
+/** Gives each bot a look of its own: a head and the portrait that fits it. When those are used up, the portrait shows one of the bot's pets. */
 function attire(player: Player, i: number, worn: Set<string>): void {
   const [heads, clothes, feet] = [2, 3, 4].map((type) => GetSkinTable().all().filter((row) => row.Type === type));
   const faces = GetAvatarTable().all().filter((row) => row.Type === 1);
@@ -75,7 +75,7 @@ function attire(player: Player, i: number, worn: Set<string>): void {
   worn.add(player.Icon);
 }
 
-/** Characters whom the player may meet on the road: all who are online, and the neighbours. */
+/** Characters whom the player may meet on the road: everybody who is online, and the bots. */
 export const passersBy = (me: Character): Character[] => [...new Set([...me.world.online.values(), ...neighbours(me.world)])].filter((who) => who !== me);
 /** Returns what others see of a character whom they meet. */
 export function appearance(who: Character): Player {
@@ -83,7 +83,7 @@ export function appearance(who: Character): Player {
   return Player.create({ Id, Name, Sex, Icon, HeadBorderId, Level, VipLevel, Camp, DefaultLand, RealSvrId, ShowSvrId, MapImage, PraiseCount, BattlePetList: team(who) });
 }
 
-/** Whether a character is shown as online. For neighbours this changes by the hour. */
+/** Whether a character is shown as online. For bots this changes by the hour. */
 export const isOnline = (who: Character): boolean => (who.isPlayer ? !!who.link : (Number(who.id) + Math.floor(who.world.second / 3600)) % 3 > 0);
 
 export function simpleInfo(who: Character): SimplePlayerInfo {

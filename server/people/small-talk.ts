@@ -1,4 +1,4 @@
-/** Chat messages that neighbours write from time to time. */
+/** Chat messages that bots write from time to time. */
 export const SMALL_TALK = [
   '大家好呀，今天也要加油！', '有人一起去捕捉场景吗？', '青芽草原的风好舒服～', '我的精灵终于进化了！', '首领好强，大家都带什么阵容？',
   '试试用水系打火系，差别真的很大', '捉了一下午，又扔空了…', '刚才碰到一只闪光的，手抖没捉住！', '记得领挂机宝箱，满了就不涨了', '路上的铃铛响了就是有事件，别错过',
@@ -7,5 +7,5 @@ export const SMALL_TALK = [
   '携带物强化之后战力涨了好多', '种植园的果子熟了吗？', '下次捕虫大会我一定要拿第一', '各位训练师，出发啦',
   '听说设置里能用兑换码：HELLO', '兑换码 CANDY 可以换糖果哦', '想改名的朋友，试试兑换码 NEWNAME',
 ];
-/** What neighbours reply to private messages. */
+/** What bots reply to private messages. */
 export const REPLIES = ['哈哈，好呀！', '我正带着精灵散步呢', '等我打完这个首领再说～', '你的精灵好可爱！', '下次一起去捉精灵吧', '嗯嗯，我也这么觉得'];

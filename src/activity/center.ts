@@ -36,7 +36,7 @@ const kept = [
   UrlConst.BigPic_特权卡背景, UrlConst.BigPic_特权卡周卡, UrlConst.BigPic_特权卡月卡, UrlConst.BigPic_特权卡终身,
 ];
 
-/** All activities that run, and the page of the chosen one. */
+/** Lists all running activities and shows the page of the chosen one. */
 export class UI_活动中心_主界面 extends Win('活动/活动中心_主界面', FullWin, { loader_bg: UrlConst.BigPic_活动中心背景 }) {
   override dependencies = ['item', 'petsprites', 'comm'];
   override configRes = ['activity_name', 'drop', 'merge'];

@@ -10,7 +10,7 @@ import { ActivityPage } from './page.ts';
 import { TierState } from './tier.ts';
 
 interface GiftList {
-  /** `UI_投球有礼_主界面` also has a sentence that explains what counts. */
+  /** `UI_投球有礼_主界面` also has a sentence that explains how to earn the gifts. */
   page: 'UI_每日登陆_主界面' | 'UI_投球有礼_主界面';
   banner: string;
   isReached(gift: BackActCommItem, activity: S2C_BackActCommGetInfo): boolean;
@@ -86,7 +86,7 @@ export class UI_每日登陆_主界面 extends Win('活动/每日登陆_主界�
   }
 }
 
-/** A list of gifts with a sentence that explains what counts. */
+/** A list of gifts with a sentence that explains how to earn them. */
 export class UI_投球有礼_主界面 extends Win('活动/投球有礼_主界面', GiftPage) {
   override configRes = ['explain', 'activity_name'];
 

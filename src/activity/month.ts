@@ -9,7 +9,7 @@ import { RewardPreviewKind } from '@/ui/common/reward-preview.ts';
 import { openWindow, UIMgr, Win } from '@/ui/index.ts';
 import { ActivityPage } from './page.ts';
 
-/** Shows no error for a day that can't be claimed now, because its cell shows that already. */
+/** Error handling for a claim: shows no error for a day that can't be claimed now, because the day's cell shows that already. */
 export const quietly = {
   fail(code: number): void {
     if (code !== ErrorCode.Err_Param) UIMgr.getInstance().showErrorCode(code);
@@ -64,7 +64,7 @@ export class VT_每月签到_listitem extends BaseVT {
   }
 }
 
-/** A box for a number of days, with its contents. */
+/** Row with the box for a certain number of days, and what is in it. */
 export class VT_额外奖励 extends BaseVT {
   private readonly ui = parts(this, '活动/额外奖励_listitem');
   private readonly MOST = 3;

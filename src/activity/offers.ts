@@ -39,7 +39,7 @@ export class UI_一元购_主界面 extends Win('活动/一元购_主界面', Ac
   }
 }
 
-/** The growth fund: bought once, it pays crystals at certain levels of the player. */
+/** The growth fund: once bought, it pays crystals when the player reaches certain levels. */
 export class UI_成长基金_主界面 extends Win('活动/成长基金_主界面', ActivityPage) {
   private readonly level = data().playerData.Lv;
   private readonly vip = data().playerData.vip;

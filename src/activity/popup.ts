@@ -19,7 +19,7 @@ export class UI_活动弹窗 extends Win('活动/开服庆典_主界面', BaseWi
   override defaultSize = false;
   private player = '';
 
-  /** Storage key of the day on which the pop-up doesn't open again. */
+  /** Storage key for the day on which the pop-up doesn't open again. */
   getKey(): string {
     return this.player;
   }
@@ -106,7 +106,7 @@ export class UI_通用_活动_开服狂欢 extends UI_活动弹窗 {
   }
 }
 
-/** Whether a pop-up is open that comes before the activities. */
+/** Returns whether a pop-up is open that is more important than those of activities. */
 const comesFirst = () => ['UI_通用_开启新功能', 'UI_战斗_离线挂机奖励', 'UI_通用_升级奖励'].some(getWindow);
 
 /** Opens the pop-ups of activities, each at most once while the program runs. */

@@ -14,7 +14,7 @@ import { enter } from '@/ui/roads/road.ts';
 import { ActivityPage } from './page.ts';
 
 const SLOTS = ['0', '1', '2', '3', '4', '5', '6', '7'] as const;
-/** `SubType` of the fragments of a pet. Their icon is the pet. */
+/** `SubType` of a pet's pieces, which have the pet as their icon. */
 const OF_PETS = 1;
 const STEP = 45;
 /** `SPIN`: speed in degrees per second, which is one slot per frame at 60 frames per second. `SPIN_TIME` and `STOP_TIME`: seconds. */

@@ -46,7 +46,7 @@ const SPEED = 7003;
 const BATTLE = 2006;
 const INPUTS = [HP, ATK, DEF, MATK, MDEF, SPEED];
 
-/** Combat power out of a pet's six stats. */
+/** Computes a pet's combat power from its six stats. */
 export class BattleFormulaSheet extends FormulaSheet {
   override name = 'Battle';
 

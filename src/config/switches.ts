@@ -1,6 +1,6 @@
 import { GetSwitchTable } from './tables/index.ts';
 
-/** What the operator has switched on for this edition. */
+/** Features that the table `switch` turns on or off for each edition. */
 const switches = {
   getFlag: (key: string): number => GetSwitchTable().Get_key(key)?.[0]?.Value ?? 0,
   isShowShinyUp: () => switches.getFlag('捕捉up') === 1,

@@ -30,7 +30,7 @@ export class Table<R = unknown, G = TableGroup> {
   readonly _Datas: ReadonlyMap<string, R>;
   readonly _Group: G;
   private rows: readonly R[] | undefined;
-  /** Rows that index look-ups have found. The key is the list of their ids: the index has exactly one such list for each combination of values. */
+  /** Cache of index look-ups. Key: the index's own list of row ids, which is the same object at every look-up. */
   private readonly found = new Map<object, readonly R[]>();
 
   constructor(file: TableFile, columns: readonly Column[]) {

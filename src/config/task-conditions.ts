@@ -1,4 +1,4 @@
-/** What completes a task: its `Completeid`. */
+/** Kinds of task conditions: `Completeid` in the task table. */
 export const TaskConditionType = {
   达到x级: 1,
   地图章节: 2,

@@ -19,13 +19,13 @@ export const screens = {
 };
 
 export const guide = {
-  /** Whether a scripted guide is running, or the pop-up before it is open. */
+  /** Whether a guide is running, or the pop-up that announces a new feature is open. */
   isGuiding: (): boolean => false,
   checkIsMeetLimit: (_types: readonly number[], _values: readonly number[], _showTip?: boolean): boolean => true,
   open引导(_guide: number): void {},
-  /** Starts a guide that belongs to the first tap on something. Does nothing once the guide has been played. */
+  /** Starts a guide that explains something at the first tap on it. Does nothing once the guide has been played. */
   openClickGuide(_guide: number): void {},
-  /** Whether the running guide keeps new opponents from coming up to the idling team. */
+  /** Whether the running guide keeps new opponents from approaching the idling team. */
   isNeedStopHangup: (): boolean => false,
   /** Called when the player enters the idle scene: from then on guides may start. */
   init(): void {},
@@ -43,7 +43,7 @@ export const catchRoom = {
   isReady: (): boolean => false,
   /** Moves the player from the open room to the one that `roomData` now holds. */
   change(): void {},
-  /** Called after a lost link, when the server still holds the player's place in a room. */
+  /** Called after a lost connection, if the server has kept the player's seat in a room. */
   offered(_notice: S2C_ReconnectCatchRoom): void {},
   /** Called with the server's answer after the player has accepted (`enter`) or declined to return to that room. */
   reconnect(_answer: S2C_ReconnectCatchRoomInfo, _enter: boolean): void {},
@@ -51,8 +51,8 @@ export const catchRoom = {
 };
 
 /**
- * Idle play. Its scene shows its own fights, and any other battle that begins while the player is there. `src/mainline/walk` (the scene)
- * fills in most of these functions, `src/mainline/hub` (its main window) those of the automatic pass.
+ * Idle play, in which the team walks along the road and fights. Its scene also shows any other battle that begins while the player is there.
+ * `src/mainline/walk` (the scene) fills in most of these functions, `src/mainline/hub` (its main window) those for auto-fight.
  */
 export const idlePlay = {
   /** Whether the player is in the idle scene. `SceneId.battle` doesn't tell, because the expedition's scene has the same id. */
@@ -63,7 +63,7 @@ export const idlePlay = {
   exitBattle: (_type: BattleType, _record: BattleRoundRecord | null, _resume: boolean): boolean => false,
   /** Loads the map of the level that the player idles on now. */
   switchMap(): void {},
-  /** Keeps new trainers from coming up until `HangupExecuteEvent` is raised. */
+  /** Keeps new trainers from approaching the team until `HangupExecuteEvent` is raised. */
   stopEncounters(): void {},
   /** For guides: the next trainer or boss stops before the player instead of fighting, and `held` is called. */
   holdNext(_held: () => void): void {},
@@ -75,11 +75,11 @@ export const idlePlay = {
   meetDoctor(_arrived: () => void): void {},
   /** Called when a guide ends: an opponent that it has stopped fights now, and the doctor walks away. */
   letGo(): void {},
-  /** For the automatic pass: confirms the level-up window; false when none is open. */
+  /** For auto-fight: confirms the level-up window. Returns false when none is open. */
   confirmLevelUp: (): boolean => false,
-  /** For the automatic pass: confirms the result of a beaten boss. Returns false when none is shown. */
+  /** For auto-fight: confirms the result of a beaten boss. Returns false when none is shown. */
   confirmVictory: (): boolean => false,
-  /** For the automatic pass: presses the main window's boss or next-level button, whichever is shown, if the team is walking. */
+  /** For auto-fight: presses the main window's boss or next-level button, whichever is shown, if the team is walking. */
   pressOn(): void {},
 };
 

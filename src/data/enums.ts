@@ -37,7 +37,7 @@ export const TeamUpState = { None: 0, InTeam: 1, Fighting: 2 } as const;
 /** `PlayerStatus` in a team of the team-up battle. */
 export const TeamUpRole = { none: 0, leader: 1, member: 2 } as const;
 export const MarketExchangeType = { Buy: 1, Sell: 2 } as const;
-/** What the friend picker is for: to invite somebody, or to talk to him. */
+/** What the friend picker is for: inviting a friend, or opening a private chat. */
 export const InviteStyle = { default: 0, chat: 1 } as const;
 export type InviteStyle = (typeof InviteStyle)[keyof typeof InviteStyle];
 export const FirstWinType = { 捕虫大会: 1 } as const;

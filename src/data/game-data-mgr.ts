@@ -76,7 +76,7 @@ export class GameDataMgr {
   readonly skyTowerData = new SkyTowerData();
   readonly expeditionData = new ExpeditionData();
 
-  /** Cards of other players by id. */
+  /** Profile cards of other players. Key: player id. */
   readonly otherPlayerInfo = new Map<string, Kept<S2C_CheckPlayerInfo>>();
   allMapPetCatchStatusList: MapPetCatchStatus[] = [];
   /** Whether the player has just created a character. Reset once the host has been told. */
@@ -129,7 +129,7 @@ export class GameDataMgr {
     if (status) status.BallId = ball;
   }
 
-  /** Called on logout. What features store about the player outside of this class, they drop in `onLogout`. */
+  /** Called on logout. Features that store data about the player elsewhere clear it in `onLogout`. */
   disponse(): void {
     console.log('[清理数据]........登出........清理数据............');
     this.hangupData.dispose();
@@ -145,5 +145,5 @@ export class GameDataMgr {
 
 rootIs(() => GameDataMgr.getInstance());
 
-/** Returns the present `GameDataMgr`. Don't store it: a logout replaces it. */
+/** Returns the current `GameDataMgr`. Don't store it: a logout replaces it. */
 export const data = () => GameDataMgr.getInstance();

@@ -4,7 +4,7 @@ let find: () => GameDataMgr = () => {
   throw new Error('import the player state from @/data/index.ts');
 };
 
-/** Returns the root of the player's state. For its own models: `GameDataMgr` imports them, so they can't import it. */
+/** Returns the root of the player's state, for code that can't import `GameDataMgr`, such as the models that `GameDataMgr` itself imports. */
 export const gameData = (): GameDataMgr => find();
 
 export function rootIs(getInstance: () => GameDataMgr): void {

@@ -15,7 +15,7 @@ export class GameTimeMgr {
 
   isStart = false;
   login_scene_style = 0;
-  /** `time_gold`, `time_exp`, `time_suga`: server second up to which the idle income of gold, experience and candy has been counted. */
+  /** `time_gold`, `time_exp`, `time_suga`: server time in seconds up to which the idle income of gold, experience and candy has been counted. */
   time_gold = 0;
   time_exp = 0;
   time_suga = 0;

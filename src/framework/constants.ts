@@ -5,9 +5,9 @@ export const GameConst = {
 
 /** Switches and fixed numbers that several features share. */
 export const Definition = {
-  /** Whether the debug console and the operator's commands are available; set from the server-update answer. */
+  /** Whether the debug console and the commands for testers are available. The answer of the server-update endpoint sets it (see `ServerUpdate`). */
   DEBUG_CONSOLE_ENABLE: false,
-  /** Login server to use without a server-update answer: the public one (true) or the developers' (false). */
+  /** Login server used while the server-update endpoint hasn't answered: the public one (true) or the developers' (false). */
   DefaultServer: true,
   /** `WXCloseMinY` to `WXCloseMaxY`: the height range, in stage pixels, that a mini-game host covers with its menu button. */
   WXCloseMinY: 28,
@@ -15,13 +15,16 @@ export const Definition = {
   /** Animation frames per second of walking and running figures. */
   Player_FPS_Walk: 6,
   Player_FPS_Run: 10,
-  /** Idle play: speed of the land in world units per second while the team walks and while it runs, and the seconds of walking before it runs. */
+  /**
+   * Idle play: how fast the team moves through the land while it walks and while it runs (world units per second),
+   * and how many seconds it walks before it runs.
+   */
   HANGUP_MAP_MOVE_SPEED_WALK: 1.2,
   HANGUP_MAP_MOVE_SPEED_RUN: 2.5,
   HANGUP_MAP_WALK_CONTINUE_TIME: 2,
   /** Whether every figure shows a marker at its origin, for debugging. */
   DEBUG_SHOW_3D_CHARACTER_CENTER_POS: false,
-  /** Catch room: seconds that a player takes to walk or run across one cell of the strip. */
+  /** Catch room: seconds that a player takes to walk or run one cell further. */
   Player_WalkSpeed: 0.33,
   Player_RunSpeed: 0.15,
   /** Start of a thrown ball, as an offset from the thrower. */

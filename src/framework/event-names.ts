@@ -138,7 +138,7 @@ export interface EventData {
   [ListenerType.ShowUICompelect]: [component: string];
   [GameEventType.LOGIN_GAME_SERVER_RESULT]: [ok: boolean];
   [GameEventType.Bag_item]: [item: number];
-  /** False when the player's own successful catch starts to play, true when the last window about it has closed. */
+  /** False when the animation of the player's successful catch starts, true when the last window about that catch has closed. */
   [GameEventType.CatchRoom_success]: [over: boolean];
   [GameEventType.CatchRoom_fire]: [ball: number];
   [GameEventType.Bag_petInfoChange]: [species?: number];

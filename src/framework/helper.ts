@@ -25,7 +25,7 @@ const UNITS = [
   ['时间秒', 1, 60],
 ] as const;
 
-/** "1天1时1分"; parts that are zero are left out. */
+/** Returns a text such as "1天1时1分" without the parts that are zero. `parts`: number of units, counted from days. */
 function duration(seconds: number, parts: number): string {
   return UNITS.slice(0, parts).map(([tip, length, most]) => {
     const n = Math.floor(seconds / length) % most;
@@ -33,7 +33,7 @@ function duration(seconds: number, parts: number): string {
   }).join('');
 }
 
-/** Reads "%u4e2d" as well as "%E4%B8%AD"; a text with a broken escape stays as it is. */
+/** Decodes a value of a query string, also with escapes such as "%u4e2d". A text with a broken escape stays as it is. */
 function decodeValue(value: string): string {
   try {
     return decodeURIComponent(value.replace(/%u([0-9a-f]{4})/gi, (_, code: string) => String.fromCharCode(Number.parseInt(code, 16))));
@@ -49,7 +49,7 @@ export const Helper = {
     const pair = text.slice(1).split('&').find((p) => p.toLowerCase().startsWith(`${key.toLowerCase()}=`));
     return pair === undefined ? null : decodeValue(pair.slice(key.length + 1));
   },
-  /** Whether the page runs in the messenger's web view: the parameter is "xcx" in its web applet, "gzh" on its public-account page. */
+  /** Whether the page runs in the messenger's web view. Its address then has `webwx=xcx` (web applet) or `webwx=gzh` (public-account page). */
   isWebWx: () => Helper.getQueryOptions('webwx') !== null,
   isWebApplets,
   isWebPublic: () => Helper.getQueryOptions('webwx') === 'gzh',
@@ -62,13 +62,13 @@ export const Helper = {
   TrimAll: <T extends string | null | undefined>(text: T): T => (text == null ? text : (text.replace(/\s/g, '') as T)),
   IsEmptyString: (text: string | null | undefined) => !text?.trim(),
 
-  /** "2024-03-05 09:07" */
+  /** Returns a text such as "2024-03-05 09:07". */
   timeToStrMin(seconds: number): string {
     const [year, month, day, hour, minute] = dateOf(seconds);
     return `${year}-${month}-${day} ${hour}:${minute}`;
   },
   timeToStrDay: (seconds: number) => dateOf(seconds).slice(0, 3).join('.'),
-  /** "03月05日" */
+  /** Returns a text such as "03月05日". */
   timeToStrDay2(seconds: number): string {
     const [, month, day] = dateOf(seconds);
     return month + ConfigHelper.getClientTip('月') + day + ConfigHelper.getClientTip('日');

@@ -11,7 +11,7 @@ interface PackageNote {
 
 const known = new Map<string, string>();
 
-/** Loads packages that are new or changed since the last call; true when there was one. */
+/** Loads packages that are new or have changed since the last call. Returns whether there were any. */
 export async function refreshPackages(): Promise<boolean> {
   const notes = await fetch(`${loader.basePath}res/uipk/packages.json`, { cache: 'no-store' }).then((r) => r.json() as Promise<PackageNote[]>).catch(() => []);
   const fresh = notes.filter((n) => known.get(n.file) !== n.hash);
@@ -23,7 +23,7 @@ async function load({ file, name, hash, atlases }: PackageNote): Promise<void> {
   const path = `res/uipk/${file}`, urls = [`${path}.txt`, ...Array.from({ length: atlases }, (_, i) => `${path}_atlas${i}.png`)];
   for (const url of urls) {
     loader.drop(url);
-    // A new address, or the browser would answer with the old file.
+    // Changes the URL, so that the browser doesn't use the old file from its cache.
     loader.manifest[url] = `${url}?${hash}`;
   }
   await loader.load(urls.map((url) => ({ url, type: url.endsWith('.png') ? 'image' as const : 'text' as const })));

@@ -42,7 +42,7 @@ export class FunctionOpenMgr {
     return (this.instance ??= new FunctionOpenMgr());
   }
 
-  /** Whether a guide's mask is open, or the pop-up before it. */
+  /** Whether a guide's mask is open, or the pop-up that announces its feature. */
   isGuiding = false;
   /** Whether new opponents are kept from coming up to the idling team. */
   isNeedStopHangup = false;
@@ -122,7 +122,7 @@ export class FunctionOpenMgr {
     if (this.isGuiding) return;
     if (inReview()) return void (this.isNeedStopHangup = false);
     if (FIRST.some(getWindow)) return console.log('离线挂机奖励、战斗结算、等级提升、开启新功能等界面存活不能执行新手引导.');
-    // The offline earnings come first: after the guide, their window would cover the one to which the guide has led.
+    // The offline earnings come first: after the guide, their window would cover the window to which the guide has led.
     if (UIMgr.getInstance().open离线挂机奖励弹窗()) return;
     const opened = this.getFunctionActiveGuideTypes().map(({ Guideid }) => Guideid);
     if (opened.length && isBusy()) return this.checkWhenFree();
@@ -150,7 +150,7 @@ export class FunctionOpenMgr {
     this.isGuiding = true;
     showUIWithNewInstance(UI_通用_开启新功能, guides, () => {
       this.isGuiding = false;
-      // Otherwise the player has logged out meanwhile.
+      // If `instance` has changed, the player has logged out meanwhile.
       if (FunctionOpenMgr.instance === this) then();
     });
   }
@@ -208,10 +208,13 @@ export class FunctionOpenMgr {
     if (SceneMgr.getInstance().CurrentScene === SceneId.battle) ListenerMgr.inst.event(GameEventType.HangupExecuteEvent);
     else UIMgr.getInstance().openPopupWindowEndOfGuide();
   }
-  /** Called when the player has tapped a button on which a hand has waited. If another guide has led them there, this one only counts as done. */
+  /**
+   * Called when the player has tapped a button on which a hand has waited. If another guide has led the player there, the button's own guide isn't
+   * played, only reported as done.
+   */
   playWaiting(guide: number): void {
     const isLed = this.isGuiding;
-    // Removed before it plays, so that its hand doesn't come back meanwhile.
+    // Remove the guide before it plays, so that its hand doesn't come back meanwhile.
     this.deleteGuide(guide);
     if (isLed) return void ask(this, C2S_CompleteGuide.create({ GuideId: guide }), S2C_CompleteGuide, undefined, { spinner: false });
     this.isGuiding = true;

@@ -17,7 +17,7 @@ export interface Building {
   withButton?: boolean;
   /** Whether the red point is hidden while the house is locked. */
   unlessLocked?: boolean;
-  /** Whether the review edition hides the house's button. */
+  /** Whether the house's button is hidden in the edition that app stores' reviewers see. */
   hiddenInReview?: boolean;
 }
 

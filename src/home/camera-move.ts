@@ -11,7 +11,7 @@ interface CityWindow {
   onCameraMove(): void;
 }
 
-/** Part of its speed that a fling keeps after `FRAME_MS`. */
+/** Fraction of its speed that a fling keeps in each `FRAME_MS`. */
 const GLIDE = 0.94;
 const FRAME_MS = 16;
 /** Speed in world units per millisecond. Slower flings end or don't begin. */
@@ -19,7 +19,7 @@ const STILL = 0.012;
 /** A finger that has rested for this long before it is lifted doesn't start a fling. */
 const REST_MS = 80;
 
-/** Drags the city's view sideways, with a fling. */
+/** Lets the player drag the city sideways. After a quick drag the view glides on (a fling). */
 export class SimpleCameraMove extends DragCamera {
   minX = -99;
   maxX = 187;

@@ -101,7 +101,7 @@ test('a flick goes on after the release and refuses the tap; the next press stop
   const stopped = x();
   pass(100);
   expect(x()).toBe(stopped);
-  // A thumb that trembles a little still taps.
+  // A press that moves by a few pixels still counts as a tap.
   for (const at of [386, 380, 386]) {
     input.pointer('move', at, 560);
     pass(16);

@@ -81,7 +81,8 @@ export class UI_主城_主界面 extends Win('主城/主城_主界面', BaseUI) 
     this.listen(GameEventType.RedPointUpdate_HomeSceneBuilding, this.refreshRedCircle);
     // A friend may have invited the player to an arena team.
     this.listen(GameEventType.PVP_RedPointUpdate, this.refreshRedCircle);
-    // At midnight the visits to the treasure house are restored. No other red point depends on these variables, and some of them would ask the server at every change.
+    // At midnight the visits to the treasure dungeon are restored. Only this house is updated: the other red points don't depend on these variables,
+    // and some of them would send a request at every change.
     this.listen(GameEventType.VariableChange, () => this.showDot('btn_lubo', buildings.btn_lubo));
     this.listen(GameEventType.RedPointUpdate_ShortCut, this.shortCutUpdate);
   }

@@ -13,7 +13,7 @@ const SOURCES: readonly (readonly [key: RedPointKey, lock?: string])[] = [
   [RedPointConst.MAIN_CITY_TITLE_PVP, 'btn_pvp'],
 ];
 
-/** Red point of a button that leads to the city. The first source that is red shows it. Sources that have to ask the server first show it later. */
+/** Red point of a button that leads to the city: lit if any source is red. Sources that have to ask the server first may light it later. */
 export function somethingInTheCity(button: UIObject): 1 | undefined {
   shareRedPoint(button);
   return SOURCES.some(([key, lock]) => (!lock || isUnlocked(lock)) && RedPointSystem.isRed(key, button)) ? 1 : undefined;

@@ -11,7 +11,7 @@ const ROADS: readonly Road[] = [
   { x: 114.9, width: 79.9, z: 94.4, depth: 27.3 },
   { x: 75.7, width: 39, z: 133.7, depth: 35.7 },
 ];
-/** The people in the streets, each by the index of their road. */
+/** One entry for each person in the streets: the index of their road. */
 const WALKERS = [0, 0, 0, 1, 2, 3, 4];
 const MOST_FACES = 61;
 /** Distance in pixels from the lower edge of the screen to the upper edge of the round buttons above the menu bar. */

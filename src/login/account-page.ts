@@ -110,7 +110,7 @@ export class LoginAccountUI {
   }
   private async SuperLogin(): Promise<void> {
     try {
-      // Loaded only here, because only testers need the encryption.
+      // Loaded only here, because only support staff need the encryption.
       const { superQuery } = await import('./super-login.ts');
       this.get(getSuperLoginUrl() + superQuery(this.field.text, getSuperLoginFlag()), this.onLoginAccountCallback);
     } catch (error) {

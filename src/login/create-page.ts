@@ -54,7 +54,7 @@ export class CreatePlayerUI {
     this.checkIsLimit();
   }
 
-  /** True when the name is too short or too long. */
+  /** Returns whether the name is too short or too long, and shows a hint if so. */
   checkIsLimit(): boolean {
     const width = nameWidth(this.ui.input_playername.text), wrong = width < SHORTEST || width > LONGEST;
     this.ui.ctrl.tip.selectedPage = wrong ? 'true' : 'false';

@@ -23,7 +23,7 @@ import { UI_登陆_主界面 } from './main-window.ts';
 const LOAD_FAILED = '进入场景加载存在错误..';
 /** Time in which the loading window, which opens like a curtain, still hides most of the screen. */
 const CURTAIN_MS = 1000;
-/** Level of the memory warning from which on the host may soon end the game. */
+/** From this level on, a memory warning means that the host may soon end the game. */
 const SHORT_OF_MEMORY = 11;
 
 /** The login: entered at the start, and whenever the player comes back from the game. */

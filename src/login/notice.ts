@@ -62,7 +62,7 @@ export class NoticeUI {
       this.data = board;
       this.showNotice();
     }
-    // Closing the notices shows the title. If there are none to close, it is shown here.
+    // The title appears when the player closes the notices. Without notices it is shown here.
     if (this.window.view && !this.window.ui.ctrl.notice.selectedIndex) this.window.StartShowTitle();
   }
 

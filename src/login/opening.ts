@@ -6,7 +6,7 @@ import { systemTimer } from '@/platform/timer.ts';
 import { BaseUI, closeUIInstance, Win } from '@/ui/index.ts';
 
 const LETTER_MS = 80;
-/** Id of the row after the last one. */
+/** Row id at which the talk ends. */
 const END = 2;
 
 /** The professor greets a new player, letter by letter. */
@@ -14,7 +14,7 @@ export class 开场白 extends Win('登陆/开场白', BaseUI) {
   override layerName = LayerName.PopUp;
   /** Called once when the talk is over or skipped. */
   private callback: (() => void) | null = null;
-  /** `index1` is the id of the current row, `index0` its current line. Rows begin with 1; moving on to row 1 brings the pet out of its ball. */
+  /** `index1`: id of the current row, from 1. `index0`: current line of that row. At the beginning of row 1 the pet comes out of its ball. */
   private index1 = 0;
   private index0 = -1;
   private dialog_len = 0;

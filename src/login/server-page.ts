@@ -32,7 +32,7 @@ interface CharacterCard extends UIComponent {
   RefreshByLoginServerAccountPlayer?(player: AccountPlayer | null): void;
 }
 
-/** Groups of servers on the left, the servers of the chosen group on the right. */
+/** The server page: groups of servers on the left, the servers of the chosen group on the right. */
 export class SelectServerUI {
   private currentSelectServerList: readonly GameServer[] = [];
   private formerIndex_serGroup = 0;
@@ -73,7 +73,7 @@ export class SelectServerUI {
     this.window.showEnterGame();
   }
 
-  /** Servers of an item in the list of groups. If the account has characters, the first item stands for all servers with one of them. */
+  /** Returns the servers of an item in the list of groups. If the account has characters, the first item holds all servers on which it has one. */
   private serversOf(item: number): readonly GameServer[] {
     const { serverGroup, serverGroupIds, myCharacterServers } = this.window.servers;
     const own = myCharacterServers.length ? 1 : 0;

@@ -31,7 +31,7 @@ export class ServerList {
     this.myCharacterServers = servers.filter((s) => players.some((p) => p.ShowSvrId === s.ServerId)).sort(newestFirst);
   }
 
-  /** The server last played, else the recommended one of the last group that has any. */
+  /** Returns the server played last, else the recommended server of the last group that has one. */
   preferred(last: number): GameServer | null {
     const all = [...this.serverGroup.values()];
     const played = last > 0 ? all.flat().find((s) => s.ServerId === last) : undefined;
@@ -39,14 +39,14 @@ export class ServerList {
   }
 }
 
-/** The server that the server page selects at first; `shown` are those that it lists first. */
+/** Returns the server that the server page selects when it opens. `shown`: the servers listed at that moment. */
 export function proposal(shown: readonly GameServer[], chosen: GameServer | null, hasCharacters: boolean): GameServer | null {
   const open = (s: GameServer) => !inMaintenance(s);
   if (!hasCharacters) return shown.find(isRecommended) ?? chosen ?? shown.find(open) ?? shown[0] ?? null;
   return chosen ?? shown.find((s) => open(s) && isRecommended(s)) ?? shown.find(open) ?? shown[0] ?? null;
 }
 
-/** "20-11服", or the one server's number. */
+/** Returns a range of server numbers such as "20-11服", or the number of the only server. */
 export function groupTitle(servers: readonly GameServer[] | undefined): string {
   if (!servers?.length) return 'NULL';
   return servers.length > 1 ? `${servers[0]!.ServerId}-${servers.at(-1)!.ServerId}服` : String(servers[0]!.ServerId);

@@ -3,7 +3,10 @@ import { md5 } from 'js-md5';
 import { startSettings } from '@/framework/host/settings.ts';
 import { queryText } from './account-query.ts';
 
-/** Query of the testers' login, with the account encrypted. The login server derives the initialization vector from the key in the same way. */
+/**
+ * Returns the query with which support staff log in as another player. The player's account is encrypted.
+ * The login server derives the initialization vector from the key in the same way.
+ */
 export function superQuery(account: string, flag: string): string {
   const { GAME_SUPER_KEY = '', GAME_SUPER_USER = '' } = startSettings;
   const cipher = cbc(new TextEncoder().encode(GAME_SUPER_KEY), Uint8Array.from(md5.array(GAME_SUPER_KEY)));

@@ -7,9 +7,10 @@ import type { UIComponent } from '@/platform/ui/index.ts';
  * Fight with a trainer: the trainer reaches the player, the server grants the fight, `hub.showFightTv()` plays the small picture. At its end the
  * window calls `battleData.OnFinishMainTVFight()`.
  *
- * End of any shown fight: `idlePlay.exitBattle` tells the scene. The scene calls `hub.endFight()`, sends the opponent off and lets the team walk on.
+ * End of any shown fight: `idlePlay.exitBattle` notifies the scene, which calls `hub.endFight()`, sends the opponent off and lets the team walk on.
  *
- * Boss button: `HangupCancelEnterBattle`, `setWannaBeatNpc(true)`, `HangupLevelChange`. The next opponent to come up is the boss.
+ * Boss button: the window sends the event `HangupCancelEnterBattle`, calls `setWannaBeatNpc(true)` and sends the event `HangupLevelChange`. The next
+ * opponent to come up is the boss.
  */
 export const hub = {
   /** Opens the window. Called when the scene has been entered. */
@@ -20,15 +21,15 @@ export const hub = {
   /** Called when a shown fight is over or was broken off: removes its picture and shows the window's buttons again. */
   endFight(): void {},
   announceBoss(): void {},
-  /** Returns the name plate of the player (0) or of somebody beside the road (1 to 5). Its text is the child `txt_name`. */
+  /** Returns the name plate of the player (0) or of another player beside the road (1 to 5). Its text is the child `txt_name`. */
   plate: (_index: number): UIComponent | null => null,
   /** Puts a plate over a figure. */
   setHudPos(_camera: Node3D, _plate: UIComponent, _figure: Node3D, _dx: number): void {},
 };
 
 export const walk = {
-  /** Species of the first pet that follows the player, and of the one that follows his opponent; 0 for none. */
+  /** Species of the first pet that follows the player, and of the first pet that follows the opponent; 0 for none. */
   rivals: (): readonly [mine: number, other: number] => [0, 0],
-  /** Whether the team is walking on a loaded map. Only then does the automatic pass press buttons. */
+  /** Whether the team is walking on a loaded map. Only then does auto-fight press buttons. */
   isWalking: (): boolean => false,
 };

@@ -40,7 +40,7 @@ interface Asked {
 const UNSURE = '网络中断，刚才的操作可能没有完成';
 
 const queues = new Map<MessageType<any>, Asked[]>();
-/** Requests without an answer when the connection broke, and those made since. During the reconnect the server repeats the answers that got lost. */
+/** Requests that were unanswered when the connection broke, and those made since. During the reconnect the server repeats lost answers. */
 let lost: Asked[] = [];
 /**
  * True from the loss of the connection until the player is loaded again. Requests made meanwhile aren't sent yet:
@@ -115,7 +115,7 @@ function watchLink(): void {
     takeLost().forEach(release);
   };
   onLogout.push(leave);
-  // `isAway` ends here because other listeners of the reconnect may run before `goOn` and send requests.
+  // `isAway` becomes false here already, because other listeners of the reconnect may run before `goOn` and send requests.
   // If this was a new login, nobody waits for earlier requests any more.
   NetMgr.getInstance().Listen(NetId.S2C_LoadPlayerDone, queues, () => (isAway ? (isAway = false) : leave()));
 }
@@ -137,7 +137,7 @@ function comeLate(type: MessageType<any>, answer: Answer): void {
   lost.splice(lost.indexOf(asked), 1);
   ListenerMgr.inst.event(asked.event, answer);
 }
-/** After the reconnect: requests that are still unanswered never reached the server. */
+/** Called after the reconnect. Requests that are still unanswered never reached the server: repeatable ones are sent again, the others are given up. */
 function goOn(): void {
   isAway = false;
   const unheard = takeLost(), gone = unheard.filter(({ request }) => !isRepeatable(request));

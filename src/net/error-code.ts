@@ -51,7 +51,7 @@ export class ErrorCode extends NetErrorCode {
   static readonly Err_Max_Time = -65;
   static readonly Err_CD = -78;
   static readonly Err_AlreadySigned = -610;
-  /** The player still has a place in a catch room. */
+  /** The server still reserves the player's seat in a catch room. */
   static readonly Err_Catch_In_Catch_Room = 1006;
   /** The radar has found nothing. */
   static readonly Err_Map_Not_Exists_Legend_Pet = 1009;

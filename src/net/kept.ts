@@ -7,7 +7,7 @@ const now = () => GameTimeMgr.getInstance().secondTime;
 /** Keeps an answer of the server for `age` seconds, or until `time` is set to 0, so that it isn't requested each time. */
 export class Kept<A extends { Code: number }> {
   data: A | null = null;
-  /** Second at which the answer came. If set to 0, the next `get` asks the server again; `data` still holds the old answer. */
+  /** Server time in seconds when the answer came. If set to 0, the next `get` asks the server again; `data` still holds the old answer. */
   time = 0;
 
   constructor(private readonly request: () => object, private readonly type: MessageType<A>, private readonly age = Number.POSITIVE_INFINITY, private readonly otherwise?: Otherwise) {}

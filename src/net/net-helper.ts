@@ -2,7 +2,7 @@ import { type FriendBaseInfo, type Player, RewardItem, SimplePlayerInfo } from '
 
 /** Conversions between records of the schema. */
 export class NetHelper {
-  /** One entry for each item, in the order of first appearance; the given list stays as it is. */
+  /** Adds up the amounts of each item. Returns a new list, in the order in which the items first appear. */
   static mergeRewardItems(items: readonly RewardItem[]): RewardItem[] {
     const merged: RewardItem[] = [];
     for (const item of items) {

@@ -30,7 +30,7 @@ export class NetMgr {
   netproto: NetProto | null = null;
   key = 0;
   isKeyReady = false;
-  /** Number of frames received on each connection since the latest reconnect, the current connection last. `Key` is the connection's first key. */
+  /** Each connection since the latest reconnect, the current one last: its first key, and the number of frames received on it. */
   readonly heard: HeardLink[] = [];
   /** Whether the server has thrown the player out. The client must not reconnect then. */
   kickass = false;
@@ -49,7 +49,7 @@ export class NetMgr {
     this.socket.on('close', this, this.on_socket_close);
     this.socket.on('message', this, this.on_socket_message);
     this.socket.on('error', this, this.on_socket_error);
-    // Waits for the end of the first frame, which adds the whole time of the sleep: a timeout set before it would end at once.
+    // Waits until the first frame after a sleep is over. It advances all timers by the time slept, so a timeout set before it would expire at once.
     stage.on('focus', this, () => systemTimer.callLater(this, this.awake));
   }
 
@@ -135,7 +135,7 @@ export class NetMgr {
     systemTimer.clear(this, this.sendHeartbeat);
   }
 
-  /** Ends the connection as if the server had done it. */
+  /** For tests: closes the connection as if the server had closed it. */
   TestNetClose(): void {
     this.socket.close();
   }
@@ -202,7 +202,7 @@ export class NetMgr {
     ListenerMgr.inst.event(ListenerType.Net_OnConnectSuccess);
   }
 
-  /** Does nothing if the entry is gone: another handler has then closed the connection. */
+  /** Passes an answer to the request that waits for it. Does nothing if the request has left the queue: another handler has then closed the connection. */
   private resolve(entry: PackMsg, answer: object): void {
     const at = this.mWaitQueue.indexOf(entry);
     if (at < 0) return;

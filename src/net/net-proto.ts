@@ -59,7 +59,7 @@ export class NetProto {
     private readonly distributeMsg: (id: number, message: object) => void,
   ) {}
 
-  /** Null when the frame cannot be built. */
+  /** Returns the frame of a request, or null if the message can't be encoded. */
   Pack(entry: PackMsg): Uint8Array | null {
     const type = this.GetClassByMsgID(entry.head.id);
     if (!type) {

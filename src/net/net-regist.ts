@@ -1,6 +1,6 @@
 import { C2S_HeartBeat, Key, type MessageName, messageTypes, type MessageType, typeOf } from '@proto';
 
-/** Id by name, for all messages that are sent on their own and not only as a part of others. */
+/** Message ids by name. Types that occur only as part of other messages have no id. */
 export const NetId = Object.fromEntries(messageTypes.map((t, id) => [t.typeName, id])) as Record<MessageName, number>;
 
 /** Turns a message's id into its type and back. */

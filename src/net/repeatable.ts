@@ -17,7 +17,7 @@ export function isRepeatable(request: { Preview?: number; IsPreview?: number }):
 }
 
 /**
- * Requests that cost something, and whose button stays where it is or covers another one: a second hasty tap would cost again.
+ * Requests that cost something and whose button doesn't move away, or covers another button: a second hasty tap would cost again.
  * Raising a level isn't among them, because players tap quickly there on purpose.
  */
 const ONE_A_TAP: readonly MessageName[] = [

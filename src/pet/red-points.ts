@@ -14,13 +14,13 @@ const team = () => data().playerData.teamGuids;
 const holds = (cost: readonly CostEntry[] | null | undefined) => !!cost && cost.every(({ id, num }) => bag().getItemAmount(id) >= num);
 const equipment = (guid: string) => bag().getItemByGuid(guid, ItemClassify.EQUIPMENT) as Equipment | null;
 
-/** Returns a pet of the team that has been raised already. Other pets show no dots. */
+/** Returns the pet if it is in the team and above level 1, otherwise null. Other pets show no dots. */
 function grown(guid: string): BagPet | null {
   const pet = team().includes(guid) ? bag().GetPetByGuid(guid) : null;
   return pet && pet.info.Level > 1 ? pet : null;
 }
 
-/** Whether an effort value can be raised, or the limit that it has reached. */
+/** Whether the player can pay for a further effort point of any stat, or for lifting the limit of a stat that has reached it. */
 function canStrive(guid: string): boolean {
   const pet = grown(guid), values = pet?.getPropertyByType(PetPropertyIndex.seer), levels = pet?.getPropertyByType(PetPropertyIndex.seerMax);
   if (!values) return false;
@@ -60,7 +60,7 @@ export const registerBagDots = (): void =>
     [RedPointConst.BAG_KIVARON_FOSTER]: canBeRaised,
     [RedPointConst.BAG_KIVARON_LVLUP]: (guid: string) => bag().checkIsPetCanLvlUp(guid),
     [RedPointConst.BAG_KIVARON_FEATURE]: (guid: string) => bag().checkUnlockFeature(guid),
-    // Shiny pieces have a place of their own, so they don't count here.
+    // Shiny pieces have a slot of their own, so they don't count here.
     [RedPointConst.BAG_KIVARON_EQUIPMENT]: (pet: BagPet) => !pet.info.EquipConfigId && bag().getEmptyEquipAble(pet.id).some(({ isShiny }) => !isShiny),
     [RedPointConst.BAG_KIVARON_STRIVE]: canStrive,
     [RedPointConst.BAG_KIVARON_SKILL]: hasNoSkill,

@@ -15,14 +15,14 @@ export function logOnce(text: string, error?: unknown): void {
   faults.log(text, error);
 }
 
-/** Name of a callback's owner for leak checks. Production builds shorten class names; the name of the event or function says more there. */
+/** Class name of a callback's owner, for leak checks. Production builds shorten class names, so rely on the event's or function's name there. */
 export const ownerName = (owner: unknown): string => (owner as object | null)?.constructor?.name ?? String(owner);
 
 export function messageOf(error: unknown): string {
   return error instanceof Error ? error.message : String(error);
 }
 
-/** Runs one callback of many: a failing one is reported and never stops the others. */
+/** Runs a callback and reports its error, so that one failing callback never stops the others. */
 export function guarded(where: string, fn: (...args: any[]) => unknown, owner: unknown, args: readonly unknown[]): void {
   try {
     fn.apply(owner, args as unknown[]);

@@ -6,7 +6,7 @@ export interface NativeShell {
   call(method: string, ...args: unknown[]): unknown;
 }
 
-/** Browsers before 2023 have no `URL.canParse`. */
+/** Tries `new URL`, because browsers before 2023 have no `URL.canParse`. */
 export function isWebAddress(address: string): boolean {
   try {
     return /^https?:\/\//i.test(address) && !!new URL(address);

@@ -36,7 +36,7 @@ export class Listeners<Type extends string> {
     for (const type of this.lists.keys()) this.drop(type, (e) => e.owner === owner);
   }
 
-  /** Drops everybody's callbacks for an event. */
+  /** Removes all callbacks for an event, whoever registered them. */
   clear(type: Type): void {
     this.drop(type, () => true);
   }

@@ -2,10 +2,10 @@ import { Listeners } from './listeners.ts';
 
 type SocketEvent = 'open' | 'close' | 'message' | 'error';
 
-/** A server that is gone never completes the close handshake: "close" is raised after this time at the latest. */
+/** After `close`, the "close" event is raised within this time, even if the server is gone and never completes the close handshake. */
 const LONGEST_CLOSE_MS = 1000;
 
-/** A WebSocket whose every message is one binary frame. "message" listeners get a `Uint8Array`. */
+/** A WebSocket for binary messages. "message" listeners get a `Uint8Array`. */
 export class Socket {
   /** The WebSocket class to use. Tools and tests in Node set their own. */
   static WebSocket: typeof WebSocket | undefined = globalThis.WebSocket;

@@ -61,7 +61,7 @@ let music: Channel | null = null;
 export const sound = {
   /** Plays every sound, music too. May be replaced by a function that returns null to mute a sound, or calls the previous `entry`. */
   entry: playNow,
-  /** Path of the music asked for last, '' when it was stopped. */
+  /** Path of the last music requested; '' once it was stopped. */
   musicPath: '',
   /** Returns another path to try if a sound can't be loaded or decoded from its own. */
   otherPath: (path: string): string => path,
@@ -79,13 +79,13 @@ export const sound = {
     music = null;
     sound.musicPath = '';
   },
-  /** Ends all effects; music goes on. */
+  /** Stops all sound effects, but not the music. */
   stopSounds(): void {
     for (const p of playing) if (!p.isMusic) p.stop();
   },
   /**
-   * Frees the decoded data of a sound unless it is playing. The last two sounds freed are kept for a while: players often come back soon,
-   * and decoding a theme again would freeze the game for a moment.
+   * Frees the decoded data of a sound unless it is playing. The last two sounds freed are kept: players often return to a scene soon,
+   * and decoding its music again would freeze the game for a moment.
    */
   free(path: string): void {
     for (const p of playing) if (p.path === path) return;
@@ -148,7 +148,7 @@ function dataOf({ context }: Mixer, path: string): Promise<AudioBuffer | null> {
 
 async function readSound(context: AudioContext, path: string): Promise<AudioBuffer> {
   const bytes = loader.get<Uint8Array>(path) ?? ((await loader.read(path, 'sound')) as Uint8Array);
-  // Copied, because decoding takes the buffer away from its owner.
+  // Copied, because `decodeAudioData` takes the buffer away, and the loader still needs it.
   return context.decodeAudioData(bytes.slice().buffer);
 }
 

@@ -12,7 +12,7 @@ interface Entry {
   due: number;
   byFrame: boolean;
   repeats: boolean;
-  /** Runs once for each missed interval, not once for all of them. */
+  /** Whether the callback runs once for each missed interval, instead of once for all of them. */
   fixed: boolean;
   dead: boolean;
 }
@@ -38,26 +38,26 @@ export class Timer {
 
   constructor(readonly name: string) {}
 
-  /** Every n-th frame. */
+  /** Calls back in every n-th frame. */
   frameLoop(n: number, owner: object | null, fn: Callback, args: readonly unknown[] = []): void {
     this.add(owner, fn, args, n, true, true, false);
   }
-  /** Once, n frames from now. */
+  /** Calls back once, n frames from now. */
   frameOnce(n: number, owner: object | null, fn: Callback, args: readonly unknown[] = []): void {
     this.add(owner, fn, args, n, true, false, false);
   }
-  /** Every `ms`; missed intervals are skipped. */
+  /** Calls back every `ms` milliseconds. Missed intervals are skipped. */
   loop(ms: number, owner: object | null, fn: Callback, args: readonly unknown[] = []): void {
     this.add(owner, fn, args, ms, false, true, false);
   }
-  /** Every `ms`. Missed intervals are made up for one by one, but only those of the last second. */
+  /** Calls back every `ms` milliseconds, and once for each missed interval, but only for those of the last second. */
   fixedLoop(ms: number, owner: object | null, fn: Callback, args: readonly unknown[] = []): void {
     this.add(owner, fn, args, ms, false, true, true);
   }
   once(ms: number, owner: object | null, fn: Callback, args: readonly unknown[] = []): void {
     this.add(owner, fn, args, ms, false, false, false);
   }
-  /** Once, at the end of this frame, however often it is called. */
+  /** Calls back once at the end of this frame, even if requested several times. The last arguments count. */
   callLater(owner: object | null, fn: Callback, args: readonly unknown[] = []): void {
     const waiting = this.later.find((e) => e.owner === (owner ?? NO_OWNER) && e.fn === fn && !e.dead);
     if (waiting) waiting.args = args;
@@ -85,7 +85,7 @@ export class Timer {
     for (const l of this.later) if (l.owner === owner) l.dead = true;
   }
 
-  /** Callbacks registered now; for leak checks. */
+  /** Number of registered callbacks, for leak checks. */
   get count(): number {
     let n = 0;
     for (const mine of this.owners.values()) n += mine.size;
@@ -163,11 +163,11 @@ function ownerOf(e: Entry): object | null {
   return e.owner === NO_OWNER ? null : e.owner;
 }
 
-/** Scaled by the battle speed. */
+/** Clock of the game world, scaled by the battle speed. */
 export const gameTimer = new Timer('game');
-/** Never scaled: clock, heartbeat, time-outs. */
+/** Clock that is never scaled, for server time, heartbeat and timeouts. */
 export const systemTimer = new Timer('system');
-/** Never scaled: animations and layout of the windows. */
+/** Clock that is never scaled, for animations and layout of the windows. */
 export const updateTimer = new Timer('update');
 
 const timers = [updateTimer, systemTimer, gameTimer];
@@ -185,7 +185,7 @@ export function timersHeld(): string[] {
   return timers.flatMap((t) => t.held);
 }
 
-/** One frame of all clocks; the stage calls it, tests call it to let time pass. */
+/** Advances all clocks by one frame. Called by `runFrame`. */
 export function tickTimers(realMs: number): void {
   for (const t of timers) t.tick(realMs);
 }

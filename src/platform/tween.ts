@@ -73,7 +73,7 @@ export class Tween {
     this.yoyo = yoyo;
     return this;
   }
-  /** Follows a game clock, with its speed and its pauses, in place of real time. */
+  /** Lets the tween follow a game clock, with its speed and its pauses, instead of real time. */
   on(clock: Pick<Timer, 'delta'>): this {
     this.clock = clock;
     return this;
@@ -113,7 +113,7 @@ export class Tween {
   }
 }
 
-/** Moves fields of an object (numbers) to the values given: `tween(view, { x: 40, alpha: 0 }, 0.3)`. */
+/** Animates number fields of an object to the given values: `tween(view, { x: 40, alpha: 0 }, 0.3)`. */
 export function tween<T extends object>(target: T, to: { [K in keyof T]?: number }, seconds: number): Tween {
   const fields = Object.keys(to);
   const object = target as Record<string, number>;

@@ -5,7 +5,7 @@ import { onDelivery } from './delivery.ts';
 import { SDKCallback, type ShellLogin } from './sdk-callback.ts';
 import { appShell } from './shell.ts';
 
-/** The native app shell: it logs in, pays and shares through the publisher's services. Its iOS edition has none of them yet. */
+/** The native app shell: it logs in, pays and shares through the publisher's services. The iOS app doesn't have these services yet. */
 export class AppSdk extends SDKBase {
   override readonly isTest = false;
 

@@ -5,7 +5,7 @@ import type { BuyReply, PaidHandler } from '@/framework/host/bridge.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
 import { NetId } from '@/net/net-regist.ts';
 
-/** Orders that the present player waits for. The next account on this device must not be notified of them. */
+/** Orders that the current player waits for. Cleared at the logout, so that the next account on this device isn't notified of them. */
 const awaited = new Set<BuyReply>();
 onLogout.push(() => {
   for (const order of awaited) ListenerMgr.inst.offAllCaller(order);

@@ -8,5 +8,5 @@ declare module '@/platform/ui/files/views.ts' {
   interface Windows extends Made<typeof windows> {}
 }
 
-/** Registers the windows of the host's services. The bridges themselves exist from the start (`init.ts`). */
+/** Registers the windows for ads and for binding a phone number. The bridges themselves exist from the start (`init.ts`). */
 export const init = (): void => registerWindows(windows);

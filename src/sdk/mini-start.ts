@@ -2,7 +2,7 @@ import type { HostObject, SDKBase } from '@/framework/host/bridge.ts';
 
 const SUB_PACKAGES = ['protobuf', 'font'];
 const LEAVE = '更新失败，请退出重试，Thanks♪(･ω･)ﾉ';
-/** A download that hasn't moved for this long is given up: the start must not wait for ever. */
+/** A download that makes no progress for this long counts as failed, so that the start doesn't wait for ever. */
 const STALLED_MS = 30_000;
 
 function leave(bridge: SDKBase, title: string): void {

@@ -8,18 +8,18 @@ import { appShell, readJson } from './shell.ts';
 import { WebWX } from './web-wx.ts';
 import { WX } from './wx.ts';
 
-/** A page in a browser, and every host that has no class of its own. */
+/** Bridge for a page in a browser, and for all hosts without a class of their own. */
 class WebTest extends SDKBase {}
 
 const bridges: Partial<Record<SdkPlatform, new () => SDKBase>> = { [SdkPlatform.WebWX]: WebWX, [SdkPlatform.WX]: WX, [SdkPlatform.App]: AppSdk };
 
-/** What the app shell says about itself. */
+/** Answer of the app shell to `GetAppData`: address of the server-update endpoint, and name of the app's channel. */
 interface AppData {
   url: string;
   channel: string;
 }
 
-/** Finds out once which host the program runs in, and makes the bridge to it. */
+/** Detects once which host the program runs in, and creates the bridge to it. */
 export class SDKMgr {
   private static manager: SDKMgr | null = null;
   readonly appData = readAppData();

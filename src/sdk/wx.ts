@@ -77,7 +77,7 @@ export class WX extends SDKBase {
     adapter.autoCacheFile = true;
     adapter.nativefiles.push(`${this.getUserDataPath()}/res/`, 'subpack/res/', 'subpack/font/');
   }
-  /** The game's font lies in a sub-package. */
+  /** Does nothing, because the game's font is in a sub-package. */
   override loadFont(): undefined {}
 
   override showModal(dialog: { title: string; content: string; showCancel: boolean; success: () => void }): void {

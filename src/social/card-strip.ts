@@ -5,7 +5,7 @@ import { showCamp } from '@/ui/presenters/camp.ts';
 const NONE = '无';
 const FULL_BAR = 900;
 
-/** One value on another player's card, such as power or rank. The component's page decides which; each has its own `show…` method. */
+/** Shows one value on another player's card, such as power or rank. The component's page decides which value; each has its own `show…` method. */
 export class VT_好友_游戏信息条 extends UIComponent {
   private readonly ui = parts(this, '好友/label_好友_游戏信息条');
   /** Template of a rank's text. Stored here, because `NONE` replaces it in the text while there is no rank. */

@@ -13,7 +13,7 @@ import { closeWindow, UIMgr, Win } from '@/ui/index.ts';
 import { changeFriend, praise } from '@/ui/roads/friends.ts';
 import { showFigure } from '@/ui/figures/show-figure.ts';
 
-/** Pets in the front row of a team. They are drawn larger. */
+/** Number of pets in the front row of a team, which are drawn larger. */
 const IN_FRONT = 3;
 const scaleOf = (place: number) => (place < IN_FRONT ? 1.25 : 1);
 
@@ -99,7 +99,7 @@ export class UI_好友_查看他人信息 extends Win('好友/好友_查看他�
   private praise(): void {
     const { btn_zan } = this.ui, { card } = this;
     praise(this.who.PlayerId, ({ RewardList: reward }) => {
-      // The card is cached for a while, so it has to count the new praise itself.
+      // The card stays in the cache for a while, so the new praise has to be added to it.
       if (card.Info) card.Info.PraiseCount++;
       if (!btn_zan.isDisposed) this.showPraise();
       if (reward) UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(btn_zan, [reward]);

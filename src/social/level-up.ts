@@ -44,7 +44,7 @@ function fillLevels(bar: UIProgressBar, levels: number, percent: number): void {
   tween(bar, { value: 100 }, FILL_SECONDS).onEnd(() => (levels > 1 ? begin(100).ease('sineOut').repeat(Math.min(levels, MOST_FILLS) - 1).onEnd(settle) : settle()));
 }
 
-/** Announces a new level of the player, or of a gym that they have fought for. Other windows show the player's old level until it closes. */
+/** Announces a new level of the player, or of a gym that they have fought for. Other windows show the player's old level until this window closes. */
 export class UI_通用_升级奖励 extends Win('通用/通用_升级奖励', BaseWin02) {
   override layerName = LayerName.Fixed;
   private mode: number = Mode.player;

@@ -23,7 +23,7 @@ function platformName(): string {
   return host.isMobile ? 'Test' : 'PC';
 }
 
-/** The player's own profile, and the ways to change it. */
+/** The player's own profile, with buttons to change it. */
 export class 玩家信息_主界面 extends Win('玩家信息/玩家信息_主界面') {
   override configRes = ['Kivadex'];
   private figure: Character2D | null = null;

@@ -5,8 +5,8 @@ import { isDay } from '@/login/day.ts';
 const FIRST = [/^res\/plf\/tables_login\./, /^res\/uipk\/(comm_)?login/, /^res\/bigpic\/bg_login/, /^res\/bigpic\/(bg_title\.|font\/)/];
 
 /**
- * Preloads the login page's files before the first frame is built: on phones, building it takes a second. Any earlier, they would delay the code.
- * A wrong guess only loads a few pictures too many.
+ * Preloads the login page's files just before the first frame is built, which takes a second on phones. Any earlier, these downloads
+ * would delay that of the code. A wrong guess only loads a few pictures too many.
  */
 export function sendForFirstFiles(): void {
   const { GAME_CONTENT: content } = startSettings;

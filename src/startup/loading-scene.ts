@@ -19,7 +19,7 @@ export function nameLoadingFiles(): void {
   if (GAME_FONT) loader.manifest[fontParts.start] = `res/font/${GAME_FONT}`;
 }
 
-/** Loads the built-in package, and the game's font unless told otherwise, and shows the loading window. */
+/** Loads the built-in package and, unless `skipFont` is set, the game's font. Then shows the loading window. */
 export async function LoadLoadingScene(skipFont = false): Promise<boolean> {
   const items: LoadItem[] = [{ url: atlas, type: 'image' }, { url: description, type: 'buffer' }];
   let font = skipFont ? '' : FONT;

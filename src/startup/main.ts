@@ -25,7 +25,7 @@ async function StartGame(): Promise<void> {
 async function main(): Promise<void> {
   version.GameVer = gameVersion;
   console.log(`浏览器名称：${navigator.userAgent}`);
-  // One canvas pixel for each CSS pixel on this system.
+  // Draws one pixel for each CSS pixel on iOS 14, whatever the resolution of the device.
   if (/iPhone OS 14/.test(navigator.userAgent)) stage.sharp = false;
   if (host.isMobile) NetProto.DEBUG_NET = false;
   sendForFirstFiles();
@@ -37,7 +37,7 @@ async function main(): Promise<void> {
     console.error('stage', error);
     return pageMessage('游戏需要WebGL 2。请更新浏览器，或在设置中打开硬件加速。');
   }
-  // Without `older-browsers.ts` the game can't run here: `index.html` reloads the page.
+  // This browser needs `older-browsers.ts`, which couldn't be loaded: `index.html` reloads the page.
   if (!(await isComplete)) return void dispatchEvent(new Event('damagedscript'));
   await probing;
   if (host.query('debug') === 'true') debugConsole.toggle();

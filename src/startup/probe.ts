@@ -20,7 +20,7 @@ import { uiList } from '@/ui/windows/window-files.ts';
 
 let laid: UIObject | null = null;
 let quicker = 1, rushes = false;
-/** Longest step of time in fast motion: figures that walk would move too far in longer ones. */
+/** Longest time step in fast motion, in milliseconds. With longer steps, walking figures would move too far. */
 const STEP_MS = 50;
 const MOST_FRAMES = 60;
 
@@ -33,7 +33,7 @@ function rush(before: number): void {
   });
 }
 
-/** Gives played tests, and developers at the browser's console, access to the running game. Loaded with `?probe` in the address. */
+/** Gives scenario tests, and developers at the browser's console, access to the running game. Loaded with `?probe` in the address. */
 export const probe = {
   /** Opens any window or tip: `probe.ui.showListTip('hello')`. */
   ui: UIMgr.getInstance(),
@@ -55,9 +55,9 @@ export const probe = {
     return laid;
   },
   windows: () => uiList.filter((w) => w.view?.visible && w.view.onStage).map((w) => w.tag!.key),
-  /** All texts on the screen, from the bottom to the top. */
+  /** All texts on the screen, in drawing order: the topmost last. */
   texts: () => textsOf(uiRoot),
-  /** All texts on the screen by window; the last window lies on top. */
+  /** All texts on the screen, one entry for each window: the topmost window last. */
   written: () => [...shown(uiRoot)].flatMap((o) => {
     const window = uiList.find((w) => w.view === o), words = textsOf(o).join(' | ');
     return window && (words || o.touchable) ? [`${window.tag!.key}: ${words}`] : [];
@@ -83,7 +83,7 @@ export const probe = {
     }
     return at;
   },
-  /** Everything that can be tapped now, with its place on the page. */
+  /** Everything that can be tapped now, with its position on the page. */
   taps(): { name: string; x: number; y: number }[] {
     const isIn = (o: UIObject | null, host: UIObject): boolean => !!o && (o === host || isIn(o.parent, host));
     return [...shown(uiRoot)].filter((o) => o instanceof UIButton || o.hasListener('click')).flatMap((o) => {
@@ -150,9 +150,8 @@ export const probe = {
     timers: timerCount(),
     tweens: tweenCount(),
   }),
-  /** Who holds the listeners and timers of `counts`. */
+  /** Owners of the listeners and timers that `counts` counts. */
   held: () => [...ListenerMgr.inst.held, ...stage.listenersHeld, ...timersHeld()],
-  /** Names of all registered windows. */
   allWindows: () => windowNames(),
   close: closeWindow,
 };

@@ -11,9 +11,9 @@ export class ADMgr {
     return (this.instance ??= new ADMgr());
   }
 
-  /** `param` depends on the kind: the task of a treasure hunt, the machine of a draw. `answered` isn't called if the player closes the ad early. */
+  /** `param`: what the reward is for, such as the task of a treasure hunt or the gacha machine. `answered` isn't called if the player closes the ad early. */
   SendWatchAD(kind: AdType, param: number, answered: (answer: S2C_WatchAD) => void): void {
-    // The link often drops during a long ad, and the request is lost with it: `cut` then sends it again.
+    // The connection often drops during a long ad, and the request gets lost with it: `cut` then sends it again.
     const pay = (): void => ask(this, C2S_WatchAD.create({ AdType: kind, Param: param }), S2C_WatchAD, answered, { fail: (Code) => answered(S2C_WatchAD.create({ Code })), cut: pay });
     current.bridge.ShowVideoAd((watched) => watched && pay());
   }

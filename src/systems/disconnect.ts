@@ -14,7 +14,7 @@ import { Handler } from '@/platform/handler.ts';
 import { stage } from '@/platform/stage/stage.ts';
 import { systemTimer } from '@/platform/timer.ts';
 
-/** Milliseconds that the server has to send the key of a new link. */
+/** Milliseconds that the server has to send the key of a new connection. */
 const KEY_MS = 15_000;
 /** A device that is offline tries to connect for OFFLINE_MS, once every LOOK_MS. */
 const OFFLINE_MS = 15_000;
@@ -23,7 +23,7 @@ const isOffline = () => (globalThis.navigator as Navigator | undefined)?.onLine 
 const ENDINGS = [ListenerType.Net_OnClose, ListenerType.Net_Error, ListenerType.Net_DisConnect];
 const NAMES: Partial<Record<number, string>> = { [SceneId.catch]: 'catch', [SceneId.battle]: 'battle' };
 
-/** A dropped link gets one try to come back. When that fails the player can only log in again. */
+/** Reconnects once when the connection is lost. If that fails, the player has to log in again. */
 export class NetDisconnectSystem extends BaseSystem {
   isReconnecting = false;
   errorPopupWin: { view?: unknown } | null = null;
@@ -62,7 +62,7 @@ export class NetDisconnectSystem extends BaseSystem {
     systemTimer.callLater(this, this.decide);
   }
 
-  /** Outside the main scenes the player is still logging in: there is no game to go on with, so no reconnect either. */
+  /** Reconnects if the player is in a main scene. Elsewhere the player is still logging in, and there is no game to go on with. */
   private decide(): void {
     const scene = SceneMgr.getInstance().CurrentScene;
     if (scene === null || scene < 0) this.showLost();
@@ -73,7 +73,7 @@ export class NetDisconnectSystem extends BaseSystem {
     windows.showTip(ConfigHelper.getClientTip('网络重连'));
     // `Disconnect` raises `Net_CustomDisconnect`, which removes the listeners of this system. So register new ones afterwards.
     NetMgr.getInstance().Disconnect();
-    // A queued request may go out meanwhile and report the same drop again. A second attempt would end this one.
+    // A queued request may have reported the same lost connection again by now. Its `decide` would start a second attempt, which would end this one.
     systemTimer.clear(this, this.decide);
     ListenerMgr.inst.on(ListenerType.Net_OnConnectSuccess, this, this.reload);
     for (const ending of ENDINGS) ListenerMgr.inst.on(ending, this, this.refused);
@@ -115,7 +115,7 @@ export class NetDisconnectSystem extends BaseSystem {
   private failed(): void {
     this.end(false);
   }
-  /** Ends the attempt. A failing link calls this several times; only the first call counts. */
+  /** Ends the attempt. A failing connection leads to several calls; only the first one counts. */
   private end(succeeded: boolean): void {
     if (!this.isReconnecting) return console.log('重连回调结果已经通知过了.');
     this.isReconnecting = false;
@@ -128,7 +128,7 @@ export class NetDisconnectSystem extends BaseSystem {
     heard.splice(0, heard.length - 1);
     // The game's clock may be wrong after a phone has slept.
     GameTimeMgr.getInstance().ask();
-    // Requests that are sent again show the spinner again.
+    // Hides the spinner of the reconnect. Requests that are sent again show it again.
     windows.showWait(false);
     ListenerMgr.inst.event(ListenerType.Net_Reconnect_Succ);
     console.log(`重连成功-${NAMES[SceneMgr.getInstance().CurrentScene ?? -1] ?? '其他'}`);

@@ -127,7 +127,7 @@ export const S2C_RedPointListSystem = new MessageSystem({
   },
   S2C_RedPoint(point) {
     data().activity.updateRedPoint(point);
-    // These two refresh the city's buttons when they close.
+    // These two windows refresh the city's buttons when they close.
     const covered = getWindow('UI_活动中心_主界面') || getWindow('UI_7天签到_主界面');
     if (getWindow('UI_主城_主界面') && !covered) raise(ListenerType.RefreshActBtn);
   },

@@ -13,7 +13,7 @@ export function command(CommandType: number, Param1: Typed = 0, Param2: Typed = 
   NetMgr.getInstance().Send(C2S_GMCommand.create({ CommandType, Param1: Number(Param1), Param2: Number(Param2) }));
 }
 
-/** Whether the server can give the item: no mega forms, no fragments that make nothing. */
+/** Whether the server can give the item. Excluded are mega forms and pieces that can't be merged into anything. */
 function canGrant(id: number): boolean {
   const kind = getItemInfo(id)?.Classify;
   if (kind === undefined) return false;
@@ -51,7 +51,7 @@ const COMMANDS = {
     const Id = Number(item);
     NetMgr.getInstance().Send(C2S_DeleteItem.create({ Id, Count: data().bagData.getItemAmount(Id) }));
   },
-  /** Makes the next login a super login. */
+  /** Makes the next login a support login, which enters the game as another player. */
   zqs() {
     const { svrData } = CopyrightMgr.getInstance();
     if (svrData) svrData.extension = `is_super=true;${svrData.extension}`;

@@ -12,7 +12,7 @@ import { storage } from '@/platform/storage.ts';
 import { command } from './gm-system.ts';
 import { MessageSystem } from './routes.ts';
 
-/** The end of every login and of every reconnect. */
+/** Handles the message that ends every login and every reconnect. */
 export const S2C_LoadPlayerDoneSystem = new MessageSystem({
   S2C_LoadPlayerDone({ Code }) {
     windows.showWait(false);

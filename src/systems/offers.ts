@@ -4,7 +4,7 @@ import { current } from '@/framework/host/bridge.ts';
 import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { MessageSystem } from './routes.ts';
 
-/** Updates the market only in scenes where it can be open. Elsewhere nothing is lost: the market fetches all offers when it opens. */
+/** Updates the market only in scenes where it can be open. Nothing is lost in the others: the market fetches all offers when it opens. */
 export const S2C_SyncChangeBall = new MessageSystem({
   S2C_SyncChangeBall(message) {
     const scene = SceneMgr.getInstance().CurrentScene;

@@ -50,7 +50,7 @@ export const S2C_PlayerSystem = new MessageSystem({
   S2C_PlayerLevelUp({ NewLevel }) {
     const who = player();
     who.rises = true;
-    // The next answer may bring the rewards that caused the new level: they are shown first.
+    // Waits because the next answer may bring the rewards that caused the new level. They are shown first.
     systemTimer.once(ANSWER_MS, who, tellLevel, [who, NewLevel]);
   },
 });
@@ -91,7 +91,7 @@ export const S2C_ItemOfBagSystem = new MessageSystem({
   S2C_NotifyItemUpdateTime: ({ ItemId: item, NextUpdateTime }) => REFILLS[item]?.(NextUpdateTime),
 });
 
-/** Called with the second at which the next ticket arrives. Key: item id of the ticket. */
+/** Called with the server time in seconds when the next ticket arrives. Key: item id of the ticket. */
 const REFILLS: Partial<Record<number, (second: number) => void>> = {
   [ItemId.远征入场券]: (t) => data().expeditionData.updateExpeditionTicketTime(t),
   [ItemId.爬塔入场券]: (t) => data().skyTowerData.updateSkyTowerTicketTime(t),

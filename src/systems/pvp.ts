@@ -12,7 +12,7 @@ interface Enemy {
   PlayerInfo: SimplePlayerInfo | null;
   IsWin: number;
 }
-/** Copies the results of fights to the same enemies in `held`. */
+/** Copies `IsWin` from the enemies in `news` to the same enemies in `held`. */
 function copyWins(held: readonly Enemy[], news: readonly Enemy[]): void {
   for (const { PlayerInfo, IsWin } of news) {
     const same = held.find((enemy) => enemy.PlayerInfo?.PlayerId === PlayerInfo?.PlayerId);
@@ -32,7 +32,7 @@ function patchLegion(fields: Partial<NonNullable<GameDataMgr['pvpData']['pvpLegi
   raise(GameEventType.PVP_UpdateLegionTeamData);
 }
 
-/** The team-up season while the player is in a team that hasn't started yet. */
+/** Returns the team-up season and the player's team, or null if the player has no team or its match has begun. */
 function waitingTeam() {
   const info = data().pvpData.pvpTeamInfo;
   return info?.State === TeamUpState.InTeam && info.TeamInfo ? { info, team: info.TeamInfo } : null;

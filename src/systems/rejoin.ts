@@ -20,11 +20,14 @@ export const S2C_KickassSystem = new MessageSystem({
 
 const MOST_TRIES = 3;
 
-/** After a lost link the server may still hold the player's place in a catch room. It is offered in the main city, once for each notice. */
+/**
+ * After a lost connection the server may keep the player's seat in a catch room. For each notice of this,
+ * the player is asked once, in the main city, whether to return to the room.
+ */
 class RejoinSystem extends MessageSystem {
   canReconnect = false;
   reconnectTime = 1;
-  /** Second at which the place is given away. */
+  /** Server time in seconds until which the seat is reserved. */
   private until = 0;
 
   constructor() {
@@ -35,7 +38,7 @@ class RejoinSystem extends MessageSystem {
         this.until = notice.EndTime || Infinity;
         catchRoom.offered(notice);
       },
-      // A player who enters another room gives up the old place.
+      // A player who enters another room gives up the old seat.
       S2C_EnterCatchRoom: ({ Code }) => {
         if (Code === ErrorCode.Sucess) this.canReconnect = false;
       },
@@ -47,13 +50,13 @@ class RejoinSystem extends MessageSystem {
     onLogout.push(() => void (this.canReconnect = false));
   }
 
-  /** Asks the player, unless a guide is running: then on the next return to the city. */
+  /** Asks the player whether to return to the room. While a guide is running, this waits for the next visit to the city. */
   private offer(): void {
     if (!this.canReconnect || guide.isGuiding()) return;
     this.canReconnect = false;
     if (GameTimeMgr.getInstance().secondTime < this.until) this.askPlayer();
   }
-  /** Also called when the server refuses another room because the player still has a place in one. */
+  /** Also called when the server refuses to let the player into a room because of the seat in another one. */
   askPlayer(): void {
     UIMgr.getInstance().showPopupTipWindow2Btn('捕捉场景', '是否重连捕捉房间', () => this.answer(false), () => this.answer(true));
   }

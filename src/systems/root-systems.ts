@@ -8,7 +8,7 @@ import * as pvp from './pvp.ts';
 import * as rejoin from './rejoin.ts';
 import { MessageSystem } from './routes.ts';
 
-/** Every system that these files export. No two listen to the same message, so their order is free. */
+/** Every system that these files export. No two listen to the same message, so their order doesn't matter. */
 const PROTOCOL = [loaded, player, features, offers, pvp, rejoin].flatMap((file) => Object.values(file)).filter((part) => part instanceof MessageSystem);
 
 let built = false;

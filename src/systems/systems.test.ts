@@ -179,7 +179,7 @@ test('who has bought while the line was dying reads that it may not have gone th
   const me = await play('白按'), tip = vi.spyOn(windows, 'showTip'), cut = vi.fn();
   order(me, 'drop');
   const buy = () => ask({}, C2S_ExchangeItem.create({ ItemId: 16, ItemCount: 1 }), S2C_ExchangeItem, undefined, { cut });
-  // A request without a tap, as when a trainer comes up by himself, brings no tip.
+  // A request that was sent without a tap brings no tip.
   buy();
   press(buy);
   await vi.waitFor(() => expect(cut).toHaveBeenCalledTimes(2));
@@ -328,7 +328,7 @@ test('a place in a catch room is offered once for each notice, tried three times
   await vi.waitFor(() => expect(tip).toHaveBeenCalled());
   expect(send.mock.calls.filter(([request]) => typeOf(request) === C2S_ReconnectCatchRoom)).toHaveLength(3);
 
-  // Places that aren't offered: one whose time is over, and one that the player gave up for another room.
+  // Seats that aren't offered: one whose time is over, and one that the player gave up for another room.
   me.push(S2C_ReconnectCatchRoom.create({ RoomType: 0, EndTime: me.world.second - 1 }));
   await vi.waitFor(() => expect(noticed).toHaveBeenCalledTimes(2));
   enterCity();

@@ -1,6 +1,6 @@
 /**
- * Operations that any window may call: tips, dialogs, rewards, and the roads to other features.
- * Each module adds its own ones with `UIMgr.add(parts)` and declares them with
+ * Operations that any window may call: tips, dialogs, rewards, and functions that lead to other features.
+ * Each module adds its own operations with `UIMgr.add(parts)` and declares them with
  * `declare module '@/ui/UIMgr.ts' { interface Facade extends Parts {} }`.
  */
 // oxlint-disable-next-line no-empty-interface

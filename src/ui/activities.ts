@@ -16,12 +16,12 @@ export function datesOfType(type: number): string {
   return state && timeToStrYear(state.StartTime) !== NEVER_BEGAN && timeToStrYear(state.EndTime) <= NEVER_ENDS ? datesOf(state) : '';
 }
 
-/** For each window: the activities that it shows, by type, each with the function that requests it again. */
+/** Key: window; value: the activities that it shows, each with the function that requests the activity again (key: activity type). */
 const shown = new WeakMap<BaseUI, Map<number, () => void>>();
 
 /**
- * Requests an activity and shows it, and again whenever the list of activities changes, for instance when a new day resets them.
- * `show` isn't called when the server refuses, or when the window has closed meanwhile.
+ * Requests an activity and calls `show` with it. Does so again whenever the list of activities changes, for instance when a new day resets them.
+ * `show` isn't called if the server refuses, or if the window has closed meanwhile.
  */
 export function askActivity(window: BaseUI, type: number, show: (activity: S2C_BackActCommGetInfo) => void): void {
   const askAgain = () => data().activity.getActDetailByType(type, (detail) => {

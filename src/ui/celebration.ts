@@ -6,14 +6,14 @@ import { shift } from './windows/motion.ts';
 const POP_SECONDS = 0.22;
 const POP_PACE = 0.07;
 const TONES = 8;
-/** Colour of the light. Index: rarity, 0 without one. */
+/** Colour of the light. Index: rarity; 0 for rewards without a rarity. */
 const LIGHTS = ['#fff0b8', '#fff0b8', '#bfe4ff', '#dcc4ff', '#ffd98a', '#ffc2dc', '#ffab9a'];
 const FLASH_FROM = 4;
 
 interface Joy {
-  /** Falls in from above. */
+  /** Title that drops in from above. */
   title?: UIObject;
-  /** Pop one after the other, each a tone higher. */
+  /** Cells that pop up one after the other, each with a higher tone. */
   cells?: readonly UIObject[];
   /** Highest rarity among the rewards: sets the colour of the light. From 4 on there is also a flash. */
   rarity?: number;

@@ -6,7 +6,7 @@ import { ItemId } from '@/framework/ids.ts';
 import type { UIButton, UIComponent, UIList } from '@/platform/ui/index.ts';
 import { UIMgr } from './UIMgr.ts';
 
-/** The amounts of currencies at the top of a window; its rows are named by item id. */
+/** The bar at the top of a window that shows how much the player has of some currencies. Each row's name is the item id of its currency. */
 export class CostBar {
   constructor(readonly list: UIList, private readonly queue: string) {
     this.bindPlus();
@@ -23,12 +23,15 @@ export class CostBar {
     this.refresh();
   }
 
-  /** Shows or hides the plus signs. A tap on one calls `add`; by default it opens the item's exchange, in the queue of the window. */
+  /** Shows or hides the plus signs. A tap on a plus sign calls `add`; by default it opens the window that exchanges other items for this one. */
   showAdd(on: boolean, add = (item: number) => UIMgr.getInstance().open兑换物品界面(this.queue, item)): void {
     for (const button of this.rows) button.getController('ctrl_showadd')?.setSelectedPage(String(on));
     this.bindPlus(add);
   }
-  /** Without `add`, a plus sign leads to the ways to get more of the item. The review edition then shows only the plus sign of crystals. */
+  /**
+   * Without `add`, a plus sign shows the ways to get more of its item. In the review edition, which the app stores' reviewers see,
+   * only crystals then have a plus sign.
+   */
   private bindPlus(add?: (item: number) => void): void {
     const isReview = CopyrightMgr.getInstance().isCopyright;
     for (const button of this.rows) {
@@ -44,7 +47,7 @@ export class CostBar {
   }
 }
 
-/** The player's amount of an item; a tap shows the item. */
+/** Shows how much the player has of an item. A tap opens the item's details. */
 export function showAmount(button: UIButton, itemId: number): void {
   button.icon = getIconUrlById(itemId);
   button.title = unitConversion(playerState.itemAmount(itemId));

@@ -6,7 +6,7 @@ import type { UIText } from '@/platform/ui/index.ts';
 type Show = (left: number) => void;
 
 /**
- * Calls `show` with the seconds left until a moment of the server's clock: at once, then every second, the last time with 0.
+ * Calls `show` with the seconds left until the server time `until`: at once, then every second, the last time with 0.
  * An owner has one countdown at a time: the next call replaces it. The countdown ends when the owner's timers are cleared;
  * texts and buttons clear theirs when they are disposed of.
  */

@@ -15,13 +15,13 @@ import { playRoads } from './roads/play.ts';
 import { taskRoute } from './roads/registry.ts';
 import { UIMgr } from './UIMgr.ts';
 
-/** The bottom menu bar, as far as others need it. */
+/** The methods of the bottom menu bar that other modules call. */
 interface MenuBar extends UIComponent {
   GoGymScene(): void;
   refresh(): void;
 }
 
-/** The strip with chat and events, as far as others need it. */
+/** The methods of the chat and event strip that other modules call. */
 interface ChatStrip extends UIComponent {
   open(page: number): void;
 }
@@ -41,7 +41,7 @@ const others = {
   },
   refreshMegaEquipBtn,
   Open切磋请求,
-  /** Asks the bottom menu bar, which checks whether the gyms are open. */
+  /** Goes to the gyms by way of the bottom menu bar, which first checks whether they are unlocked and open. */
   enterGymScene(): void {
     UIMgr.getInstance().com_menu?.GoGymScene();
   },

@@ -9,7 +9,7 @@ import { type UIObject, UIPackage, uiRoot, type UiViews } from '@/platform/ui/in
 
 const WORLD = join(import.meta.dirname, '../../build/world');
 
-/** For tests: packages and tables of the sample world, without a renderer. */
+/** For tests: loads UI packages and all tables of the sample world, without a renderer. */
 export async function sampleWorld(...packages: string[]): Promise<void> {
   stage.headless();
   loader.basePath = `${WORLD}/`;

@@ -7,7 +7,7 @@ const manager = () => UIManager.getInstance();
 export function showUI<W extends BaseUI>(type: WindowType<W>, ...args: ArgsOf<W>): W {
   return manager().showUI(type, false, '', false, true, args) as W;
 }
-/** Loads the window's files first. Returns null if the window will open later, when they have loaded. */
+/** Like `showUI`, but loads the window's files first. Returns null if they are still loading: the window then opens later. */
 export function showUIAsync<W extends BaseUI>(type: WindowType<W>, ...args: ArgsOf<W>): W | null {
   return manager().showUI(type, false, '', true, true, args) as W | null;
 }

@@ -77,7 +77,7 @@ test('a friend accepts an invitation, both play a contest, one walks out and com
   await second.isIn('CatchRoomScene');
   await second.sees('UI_捉宠_房间引导');
 
-  // Nor may they lose it during the match. An offer that arrives after the reconnect waits until the match is over.
+  // Players must not lose their place during the match either. An offer that arrives after the reconnect waits until the match is over.
   const { link } = me;
   first.order('小满', 'offer');
   first.order('小满', 'drop');

@@ -83,6 +83,6 @@ test('the tasks\' guides find the bell after a visit to the city, and the tower\
   await game.enter('doors', '小满', ROAD);
   await game.tap('btn_go');
   await follow();
-  // Only the next floor can be fought, so the guide has found it.
+  // Only the next floor can be fought, so a battle here means that the guide has pointed at the right floor.
   await game.sees('UI_战斗_玩法');
 });

@@ -6,7 +6,7 @@ import { addPet, newPet } from '../../server/character/pets.ts';
 import { Game } from '../play.ts';
 
 const NAME = '小馆';
-/** Only its leader holds this gym when a season begins. Neighbours (simulated players) may have taken it, so they are removed below. */
+/** Only its leader holds this gym when a season begins. Bots may have taken it since, so they are removed below. */
 const GYM = 1103;
 const STRONG = [101011, 101026, 101038];
 let game: Game;

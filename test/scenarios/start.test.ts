@@ -89,7 +89,7 @@ test('a browser of 2021 is given what it lacks, though that broke off at first',
 
 test('a page whose code is gone, for a new version has come, opens that one', async () => {
   let visits = 0;
-  // The page is opened, compared with the version on the server, and opened again.
+  // The second request compares the page with the one on the server. That one is new, so the page is reloaded.
   await game.page.route(({ pathname }) => pathname === '/', (route) => (++visits === 2 ? route.fulfill({ body: 'new' }) : route.continue()));
   await game.page.route('**/assets/game-*', (route) => (visits < 3 ? route.fulfill({ status: 404 }) : route.continue()));
   await game.open();

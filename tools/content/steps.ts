@@ -6,9 +6,9 @@ export interface Step {
    * Its own code and everything that this imports are added automatically.
    */
   inputs?: string[];
-  /** Steps whose output it reads. */
+  /** Steps whose output this step reads. */
   after?: string[];
-  /** Files of that output which the step reads. The step stays as it is when only other files change. Default: the whole output. */
+  /** Files of that output that the step reads. It doesn't run again when only other files change. Default: the whole output. */
   reads?: string[];
   /** Whether the step takes seconds. It then runs in a process of its own, at the same time as others. */
   slow?: true;

@@ -45,8 +45,8 @@ export const USES: Record<string, string[]> = {
 /** `GIFTS`: buttons on the road whose title is `READY` when they have a gift. */
 export const READY = '可领取', GIFTS = ['btn_online', 'btn_pass', 'btn_cert'];
 /**
- * Beginning of the name of the task that asks for levels of one pet. For any other task the guide
- * has already raised this pet, so the newcomer leaves its window and goes on to another one.
+ * Beginning of the name of the task for which the newcomer raises levels in a pet's window.
+ * For all other tasks the guide has already raised this pet, so the newcomer leaves that window.
  */
 export const LEVELS_ONE = '给精灵升级';
 /**

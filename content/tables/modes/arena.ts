@@ -31,7 +31,7 @@ const sections = badges.flatMap((badge, b) =>
   }),
 );
 
-/** Rewards for the places of a season. `parts`: number of payments among which they are divided. */
+/** Rewards for the ranks at the end of a season. `parts`: number of payments into which they are split. */
 const ranks = (coin: number, mail: number, parts = 1): Row[] =>
   [
     [1, 1],

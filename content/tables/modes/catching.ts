@@ -26,10 +26,10 @@ const found = maps.flatMap((map) =>
 const contestants = species.filter((s) => !s.mega && s.rarity <= 4);
 const surpassing = species.filter((s) => !s.mega && s.rarity >= 5);
 
-/** What may happen in a catch room: better chances, drops, double scores, boxes of three grades. */
+/** Random events in a catch room: better chances, drops, double scores, boxes of three grades. */
 const roomEvents: Row[] = [
   { EventId: 1001, EventType: 1, Desc: '更易捉住', Param1: [items.ball], Param2: [1000] },
-  // With each catch, the player also gets what their idling brings of `Param1` in `Param2` seconds.
+  // With each catch, the player also gets as much of the item `Param1` as `Param2` seconds of idling bring.
   { EventId: 1002, EventType: 2, Desc: '掉落糖果', Param1: [items.candy], Param2: [20] },
   { EventId: 2001, EventType: 3, Desc: '积分加倍', Param2: [2] },
   ...range(1, 3).map((grade) => ({

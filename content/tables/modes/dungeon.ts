@@ -13,7 +13,7 @@ const stageAmount = [20000, 10000, 60];
 const dungeonGroup = (type: number, stage: number) => 800000 + type * 100 + stage;
 const stages = dungeonLevels.flatMap((opens, t) => opens.map((level, i) => ({ type: t + 1, stage: i + 1, level })));
 
-/** Number of the main-line level that players of this level have usually reached. */
+/** Number of the main-line level that players have usually reached at this player level. */
 const placeOf = (level: number): number => 16 + level * 0.35;
 
 /** The dungeon's opponents. They are part of the table `mainMonsters`, which holds the teams of all trainers. */

@@ -2,7 +2,7 @@ import { items } from '../ids.ts';
 import { maps } from './maps.ts';
 import { grid, range, stack, type Row, type Sheets } from '../source.ts';
 
-/** What an option leads to. */
+/** What an option leads to: values of the column `Result`. */
 const NOTHING = 0;
 const FEED = 1;
 const FINGERS = 2;
@@ -53,11 +53,14 @@ const hungry = (title: string, text: string, food: number, count: number, more: 
   );
 const gift: Option = ['', GAIN, '获得道具{0}'];
 
-/** `Param1` to `Param3` are the items that the player gains. In events with robbers, each belongs to one option: what it brings or costs. */
+/**
+ * `Param1` to `Param3` are items that the player gains. In events of type 5 (choice of an item) and 10 (robbers), each belongs to one option and holds
+ * what that option brings or costs.
+ */
 const events: Row[] = [
   event(1, '路边的宝箱', '', [['', GAIN]], { Param1: gold(3000), Param2: [items.candy, 500] }),
   event(1, '长满青苔的宝箱', '', [['', GAIN]], { Param1: crystals(10), Param2: [items.starStone, 2] }),
-  // This event opens by itself, whatever the player is doing.
+  // The window of this event opens by itself, so the event should be rare.
   event(2, '偶遇训练师', '', [['', NOTHING]], { Probability: 300 }),
   event(
     3,
@@ -122,7 +125,7 @@ const events: Row[] = [
     ],
     { Param1: gold(3000), Param2: crystals(10) },
   ),
-  // The newcomer's guide adds this event by its id.
+  // The client's guide can add this event, which it knows by this id.
   event(4, '青穗鸭的挑战', '青穗鸭伸出了翅膀：“嘎！石头、剪刀、布！”', [['', FINGERS]], { Id: GUIDE_EVENT, Param1: gold(3000), Param2: crystals(10) }),
   hungry('挑食的野生精灵', '它闻了闻风里的味道，似乎在等更甜的东西。', items.honeyFruit, 2, { Id: GUIDE_EVENT + 1, Probability: 600 }),
   hungry('高傲的野生精灵', '听说它只对星星形状的饭团感兴趣。', items.starRice, 1, { Id: GUIDE_EVENT + 2, Probability: 300 }),

@@ -32,7 +32,7 @@ interface GymPlace {
   z: number;
 }
 const counted = new Map<number, number>();
-/** Places of the gyms. They are the same in every land. */
+/** Positions of the gyms. They are the same in every land. */
 export const gymPlaces: GymPlace[] = PLAN.flatMap((row, r) =>
   [...row].flatMap((sign, c): GymPlace[] => {
     const type = Number(sign), n = (counted.get(type) ?? 0) + 1;

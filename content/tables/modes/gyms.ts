@@ -24,7 +24,7 @@ const ROAD_END = 59999;
 /** Id of the task to defeat a gym's leader. Each gym above the first tier needs such a task, otherwise its leader would never leave. */
 const taskOf = (land: number, type: number, n: number): number => 50000 + land * 100 + (type - 1) * 10 + n;
 
-/** Tasks that must be done before a gym's: two of the tier below, or all four of them for the champion. */
+/** Ids of the tasks that must be done before the task of a gym. Third tier: two tasks of the second tier. Champion: all four tasks of the third tier. */
 function before({ land, type, n }: Gym): number[] {
   if (type < 3) return [];
   return type === 3 ? [taskOf(land, 2, 2 * n - 1), taskOf(land, 2, 2 * n)] : range(1, 4).map((k) => taskOf(land, 3, k));

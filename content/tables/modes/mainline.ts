@@ -22,8 +22,8 @@ const trainers = levels.flatMap((level) => {
 });
 
 /**
- * Picks `count` of the creatures that live on the map. The step must reach the whole list: if it reached only half of it, one level would
- * get the strong half and the next level the weak one.
+ * Picks `count` of the creatures that live on the map. `step` must not divide the length of the list, otherwise all picks could come from one part
+ * of it: one level would have only strong creatures, and the next one only weak ones.
  */
 const petsAt = ({ map, place }: Level, count: number, seed: number): number[] => {
   const list = wild(map).filter((id) => speciesOf(id).rarity <= 2 + place / 10);
@@ -120,7 +120,7 @@ function levelRow({ map, n, place, id }: Level): Row {
   };
 }
 
-/** Look of a trainer. Every third one is a person of the map, the others wear parts of the players' wardrobe. */
+/** Look of a trainer. All bosses and every third trainer on the road look like characters of the game, the others wear parts of the players' wardrobe. */
 function figure(seed: number): Row {
   if (seed % 3 === 0) return { NpcResId: leaders[(seed / 3) % leaders.length]!.id };
   const pick = (from: readonly number[], step: number) => from[Math.floor(seed / step) % from.length]!;

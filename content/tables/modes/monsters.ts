@@ -59,8 +59,8 @@ const powerOf = (row: Row): number => {
 export const strengthOf = (team: Row[]) => team.reduce((sum, row) => sum + powerOf(row), 0);
 
 /**
- * Makes a team of exactly this strength: its level brings it close, the aptitudes do the rest. The first pet is two levels above the others.
- * `ahead`: the pets have moves as if their level were higher by this number.
+ * Makes a team of exactly this strength: the pets' level brings it close, their aptitudes make up the difference. The first pet is two levels above
+ * the others. `ahead`: the pets have moves as if their level were higher by this number.
  */
 export function teamOf(pets: number[], strength: number, more: Row = {}, ahead = 0): Row[] {
   const at = (level: number) => pets.map((pet, i) => monster(grownAt(pet, level), level + (i ? 0 : 2), more, ahead));

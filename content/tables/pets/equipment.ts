@@ -72,7 +72,7 @@ const QUALITIES = range(1, 19);
 /** Level cap by star count, 0 to 12. */
 const LEVEL_CAPS = [10, 20, 30, 40, 50, 65, 80, 95, 110, 130, 150, 175, 200];
 
-/** Value of a stat in thousandths, rounded to whole points because players read them. Each level adds a tenth of the first value. */
+/** Value of a stat in thousandths, rounded to whole points because players read them. Each level adds a tenth of the value at level 1 (`first`). */
 const statAt = (first: number, level: number): number => Math.round(first * (1 + 0.1 * (level - 1))) * 1000;
 
 /** Factor on healing effects, which work in every round and would otherwise be too strong. */

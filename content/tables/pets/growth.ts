@@ -81,7 +81,7 @@ export const sheets: Sheets = {
     })),
   ),
   petAwakeDefault: ranks.map((r) => ({ InitAwake: 0, AwakeLimited: AWAKE_LIMIT[r - 1]! })),
-  // The ids of the first rarity's rows equal the awake level, because the client reads names and colours by it.
+  // Rows of the first rarity have their awake level as id, because the client looks up names and colours by this id.
   petAwakeLevel: ranks.flatMap((RareType) =>
     awakeNames.map(({ name, color, number }, level) => ({
       Id: (RareType - 1) * awakeNames.length + level,
@@ -170,6 +170,6 @@ export const sheets: Sheets = {
     })),
   ),
   petreset: range(1, 7).map((n) => ({ Resetpercent: 10000, Crystalcost: n * 10 })),
-  // Players who play an hour a day get about 50 pets each day, and making a pet from fragments needs a free place.
+  // The bag is large, because players who play an hour a day get about 50 pets each day, and making a pet from fragments needs a free slot.
   petBagExtend: range(1, 20).map((size) => ({ Limited: size * 200, ItemID: items.crystal, ItemCount: (size - 1) * 100 })),
 };

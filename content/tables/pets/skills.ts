@@ -6,7 +6,7 @@ const PHYSICAL = 1;
 const SPECIAL = 2;
 const STATUS = 3;
 
-/** Skills of each type: four names from weak to strong. `leaves`: state that the stronger ones can cause. `look`: name of their effects and sound. */
+/** Skills of each type: four names from weak to strong. `leaves`: state that the two strongest skills can cause. `look`: name of the effects and sound. */
 const byType: Record<PetType, { look: string; style: number; names: string; leaves?: string }> = {
   普通: { look: 'putong', style: PHYSICAL, names: '轻轻一撞 飞身扑击 翻滚重击 全力冲刺' },
   火: { look: 'huo', style: SPECIAL, names: '小火花 火苗漩涡 炽焰喷吐 流星火雨', leaves: 'burn' },
@@ -28,7 +28,7 @@ const byType: Record<PetType, { look: string; style: number; names: string; leav
   武: { look: 'wu', style: PHYSICAL, names: '直拳 回旋踢 连环掌 崩山拳' },
 };
 
-/** What skills can cause: states, weather and so on. Battles use the ids. */
+/** What skills and traits can cause: states, weather and so on. The code of the battles knows them by `Result_id`. */
 const results = grid(
   'Result_id Des',
   `
@@ -73,7 +73,10 @@ const stateName = (id: string) => String(results.find((r) => r.Result_id === id)
 
 const POWER = [40, 60, 85, 120];
 const HIT = [100, 100, 95, 85];
-/** `POINTS`: how often a pet can use each of the four skills in a fight. `ENERGY`: what they cost. The first one is the plain attack, without limits. */
+/**
+ * `POINTS`: how often a pet can use each of the four skills in a fight. `ENERGY`: cost of each skill. The first skill is the plain attack, which is free
+ * and unlimited.
+ */
 const POINTS = [0, 10, 6, 3];
 const ENERGY = [0, 60, 80, 100];
 
@@ -113,7 +116,10 @@ const attacks = petTypes.flatMap((type, t) => {
   });
 });
 
-/** Skills that do no damage, one for each type. `Target`: 3 is the user, 1 an opponent. `Resultpar`: steps of a stat, share of the health, or rounds. */
+/**
+ * Skills that do no damage, one for each type. `Target`: 3 is the user, 1 an opponent. `Resultpar`: steps by which a stat changes, share of the health
+ * that is restored, or rounds that the weather lasts.
+ */
 const calm = grid(
   'Name Type Des Result_id Target Resultpar',
   `
@@ -159,8 +165,8 @@ const calm = grid(
 
 /**
  * Traits. `Resulttrigger_id`: moment at which the trait works. `Resulttriggerpro`: its chance in percent. `Triggerbufftar`: whom it changes
- * (0 the pet, 1 its opponent, 2 its team). `Resultpar`: steps of a stat, turns, rounds or a share of the health.
- * Those from `MEGA_FROM` on belong to mega forms.
+ * (0 the pet, 1 its opponent, 2 its team). `Resultpar`: steps by which a stat changes, share of the health that is restored, or how long a state or
+ * the weather lasts. Traits from the index `MEGA_FROM` on belong to mega forms.
  */
 const traits = grid(
   'Name Des Result_id Resulttrigger_id Resulttriggerpro Triggerbufftar Resultpar SkillMosaicCost',
@@ -199,7 +205,7 @@ export const skillName = (id: number): string => String(attacks.find((s) => s.Id
 
 const typeId = (type: PetType) => petTypes.indexOf(type) + 1;
 
-/** Awake levels at which a species' skills open; the first two are there from the start. */
+/** Awake levels at which a pet learns the skills of its species. It knows the first two from the start. */
 const OPENS = [1, 1, 3, 6, 9];
 
 function skillsOf({ id, types }: Species): { Skill: number[]; Skill_lv: number[]; Move: number[] } {

@@ -26,7 +26,7 @@ const pet = (id: number): Prize => {
   const { name, rarity } = species.find((s) => s.id === id)!;
   return [id, rarity, name];
 };
-/** Prizes of the generations' machines besides the creatures, so that no rarity is missing. */
+/** Prizes that machines with creatures have besides the creatures, so that no rarity is missing. */
 const fillers: Prize[] = [
   [items.candy, 1, '精灵糖果'],
   [items.starStone, 2, '升星石'],
@@ -35,7 +35,7 @@ const fillers: Prize[] = [
   [items.masterBall, 5, '大师球'],
 ];
 const PHOENIX = 101035;
-/** Prizes for machines that have nothing of these rarities, because the preview promises a chance of each rarity. */
+/** Prizes that are added to machines without a prize of these rarities, because the preview promises a chance of each rarity. */
 const rarest: Prize[] = [
   [items.megaPart, 5, 'MEGA石碎片'],
   [fragmentOf(PHOENIX), 6, '赤霞凰碎片'],

@@ -11,7 +11,7 @@ interface Gift {
   kind: 'random' | 'fixed' | 'choice';
   text: string;
   holds: [item: number, count: number, weight?: number][];
-  /** Whether it is a random pack of fragments. Their contents are in the table `kivarondrop`, those of all others in `drop`. */
+  /** Whether the gift is a random pack of fragments. The table `kivarondrop` holds the contents of these packs, `drop` those of all other gifts. */
   chapter?: boolean;
 }
 const starters = [101001, 101005, 101010];

@@ -3,7 +3,7 @@ import { goldPrice } from '../curve.ts';
 import { fragmentOf, items, machinePartOf } from '../ids.ts';
 import { grid, range, round, settings, type Row, type Sheets } from '../source.ts';
 
-/** `limit`: how often it can be bought until the shop gets new goods (0: no limit). */
+/** `limit`: how often a player can buy the item until the shop gets new goods (0: no limit). */
 type Goods = [item: number, count: number, price: number, limit?: number];
 
 /** Reads a list such as `ball 10 50, candy 200 40 10`: name in `ids.ts` or item id, then count, price and limit. */

@@ -3,7 +3,7 @@ import { grid, range, stack, type Row, type Sheets } from '../source.ts';
 
 const LEVELS = range(0, 15);
 
-/** Value at VIP 0, gain per level, and the line of the privilege list ("%" stands for the value). */
+/** `first`: value at VIP 0, `step`: gain per VIP level, `line`: text in the list of privileges, in which "%" stands for the value. */
 const privileges = grid(
   'KEY first step line',
   `

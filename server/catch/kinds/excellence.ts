@@ -13,7 +13,7 @@ import type { Room } from '../room.ts';
 import { ordinary, wildOf } from './ordinary.ts';
 
 const AT_ONCE = 2;
-/** Rare visitors: fast and hard to catch. */
+/** Values of the rare visiting pets, which are fast and hard to catch. */
 const WILD = { weight: 0, chance: 3000, shiny: 0, life: 90, interval: 900 };
 
 const config = (key: string) => GetExcellenceComeConfigTable().Get_key(key)?.[0]?.Value ?? [];
@@ -23,11 +23,11 @@ function isOpen(world: World): boolean {
   return getOpenTime(config('openTime'), config('closeTime'), false, (world.now - midnight) / 1000) > 0;
 }
 
-/** Returns a map where the player finds visitors and a free seat. */
+/** Returns a map that has rare visiting pets and a free seat for the player. */
 export const openVisit = (who: Character): number | undefined =>
   visits(who.world).find(({ MapId, CurPlayerCount, PlayerMaxCount }) => CurPlayerCount < PlayerMaxCount && !excellence.refuses!(who, MapId))?.MapId;
 
-/** Sends the number of visitors and players on this map to everybody who is online. */
+/** Sends all online players the number of visiting pets left on this map, and the number of players there. */
 function tellVisit(room: Room): void {
   const visit = visitOf(room.world, room.map);
   if (!visit) return;
@@ -41,7 +41,7 @@ function visitors(room: Room): () => void {
   return () => {
     const visit = visitOf(room.world, room.map), left = isOpen(room.world) ? (visit?.RemainCount ?? 0) : 0;
     const here = [...room.pets.values()].filter((pet) => pet.info.IsExcellencePet);
-    // After the last catch of the day all visitors disappear.
+    // After the last catch of the day all visiting pets disappear.
     if (!visit?.RemainCount) for (const { info } of here) room.pets.delete(info.PetIndex);
     const born = Array.from({ length: Math.min(left, AT_ONCE) - here.length }, () => room.bear({ ...WILD, id: visit!.PetId }, 0, { IsExcellencePet: 1 }));
     if (born.length) room.add(born);
@@ -61,7 +61,7 @@ export const excellence: RoomKind = {
     return isOpen(who.world) && visit.RemainCount > 0 ? ordinary.refuses!(who, map) : CatchCode.excellenceOver;
   },
   holdsNever: ({ info }, ball) => !!info.IsExcellencePet && ball === ItemId.精灵球,
-  /** Players get some of a visitor's fragments instead of the pet. It stays and can be caught again until the day's number of catches is used up. */
+  /** Players get fragments instead of the visiting pet. The pet stays and can be caught again until the day's number of catches is used up. */
   caught(room, _, { info }) {
     const visit = visitOf(room.world, room.map), piece = GetPetTable().Get(info.PetId)?.Pieceid;
     if (!info.IsExcellencePet || !visit) return undefined;

@@ -15,8 +15,8 @@ import { ordinary, wildOf } from './ordinary.ts';
 const homesOf = (map: number) => GetLegendPetGroupTable().Get_group(getMapCfg(map)!.Group) ?? [];
 
 /**
- * Shows the legends that players' radars have found, until their time is over or somebody catches them. If all players only watch, one legend appears
- * for the neighbours to catch.
+ * Shows the legends that players' radars have found, until their time is over or somebody catches them. If all players only watch,
+ * one legend appears for the bots to catch.
  */
 function legends(room: Room): () => void {
   const homes = homesOf(room.map), { strip } = room.field;

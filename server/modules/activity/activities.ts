@@ -47,7 +47,7 @@ interface Rules {
   gifts?(): readonly Gift[];
   /** How far the player has come towards a gift. */
   progress(me: Character, gift: Gift, book: Ledger): number;
-  /** Without it a gift is ready when its progress has reached its condition. */
+  /** Default: a gift is ready when its progress has reached its `Condition`. */
   isReady?(me: Character, gift: Gift, book: Ledger): boolean;
   param?(me: Character, book: Ledger): string;
   /** Whether a claim that isn't allowed returns `Err_Param`, for which the window shows no message. */
@@ -88,7 +88,7 @@ export function giveAway(type: number, { gifts = () => giftsOf(type), progress, 
 
 // --- running activities and their red points ---------------------------------------------------------------------------
 
-/** Hides the activity for gacha draws in the review edition, whose city has no gacha centre. */
+/** Hides the activity for gacha draws in the review edition, which the app stores' reviewers see: its city has no gacha centre. */
 const isHidden = (me: Character, type: number) => me.world.state.review && type === ActBackType.Act_Back_Type_十连福利;
 const runs = (me: Character, type: number) => type in hours || (isRunning(me, type) && !over.get(type)?.(me) && !isHidden(me, type));
 

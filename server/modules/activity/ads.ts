@@ -12,7 +12,7 @@ export function newDay(me: Character): void {
   clearPairs(me, WATCHED);
 }
 
-/** Key: ad type. What an ad gives besides its table row: items, or the response's `Param`. With an error code the ad doesn't count as watched. */
+/** Key: ad type. Returns what an ad gives in addition to its table row: items, or the response's `Param`. After an error code the ad doesn't count. */
 export const adRewards = new Map<number, (me: Character, param: number) => readonly Stack[] | { Param: number } | number>();
 
 export const handlers: Handlers = {

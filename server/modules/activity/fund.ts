@@ -10,7 +10,7 @@ import { giftsOf, giveAway } from './activities.ts';
 
 const { Act_Back_Type_成长基金: FUND, Act_Back_Type_开服礼包: OPENING } = ActBackType;
 
-/** The first entry is the fund itself: taken means bought. Its own reward is never paid. */
+/** Index of the entry that stands for the fund itself. It is in `taken` once the player has bought the fund; its own reward is never given. */
 const ITSELF = 0;
 const hasVip = (me: Character) => me.player.VipLevel >= (giftsOf(FUND)[ITSELF]?.Param1 ?? 0);
 giveAway(FUND, {

@@ -25,7 +25,7 @@ function spinsLeft(me: Character): number {
 
 details.set(WHEEL, (me) => ({
   Param: String(spinsLeft(me)),
-  // The first entry tells of the ads, the prizes follow.
+  // The first entry contains the number of ads watched today, the others are the prizes.
   Items: [BackActCommItem.create({ Progress: mine(me).today, Condition: ADS }), ...giftsOf(WHEEL).map((prize) => showGift(prize, { Idx: prize.Idx + 1 }))],
 }));
 awards.set(WHEEL, (me, _, ad) => {

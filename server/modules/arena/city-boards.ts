@@ -8,11 +8,11 @@ import { sendMail } from '../../character/mail.ts';
 import { board, scores } from './ranks.ts';
 import { taskState } from '../../character/tasks.ts';
 
-/** Boards of the city that are settled each week. */
+/** Rankings in the city whose first three players get a reward each week. */
 const SETTLED = [RankType.战力, RankType.图鉴, RankType.成就, RankType.鲜花];
 /** Head frames (item ids) for the first three places. */
 export const FRAMES = [871003, 871004, 871005];
-/** Achievements per level that a neighbour is assumed to have. */
+/** Achievements per level that a bot is assumed to have. */
 const DONE_PER_LEVEL = 0.25;
 
 scores[RankType.成就] = (who: Character): number =>

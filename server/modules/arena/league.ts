@@ -35,7 +35,7 @@ interface League extends RivalList {
 }
 const mine = (me: Character) => me.part('league', (): League => ({ score: 0, matches: 0, wins: 0, bestRank: 0, rivals: [], refreshes: 0, next: 0 }));
 
-/** League points. Those of a neighbour grow during the season, in proportion to the power of their team. */
+/** League points. A bot's points grow during the season, in proportion to the power of its team. */
 const score = (who: Character): number => (who.isPlayer ? mine(who).score : Math.floor(fight(who) * 0.04 * (0.2 + 0.8 * passed(who.world, 'league'))));
 scores[RankType.PVP竞技场] = score;
 const sectionOf = (points: number) => ConfigHelper.getPvpSectionByValue<PvpScoresectionConfig>(points);
@@ -55,7 +55,7 @@ function petsOf(world: World, rival: Rival) {
   const who = world.character(rival.id)!;
   return who.isPlayer ? defenders(who) : neighbourTeams(who, rival)[0]!;
 }
-/** Points for beating a rival: more for a stronger one. They stay as first shown, even if the player changes teams. */
+/** Points for beating a rival: stronger rivals are worth more. Calculated only once, so that the points stay as shown even if the player changes teams. */
 function worth(me: Character, rival: Rival): number {
   const ratio = powerOf(petsOf(me.world, rival)) / Math.max(1, powerOf(strongest(me)));
   return (rival.worth ??= Math.round(setting('winScore') * Math.min(1.5, Math.max(0.5, ratio))));
@@ -94,7 +94,7 @@ function settle(attacker: Character, defender: Character, won: boolean, ids: str
   if (won && defender.isPlayer) tell(defender);
 }
 
-/** Lets a random neighbour attack a player who has a defending team. */
+/** Lets a random bot attack a player who has a defending team. */
 function attack(me: Character): void {
   const { world } = me, pets = defenders(me), attacker = world.draw(neighbours(world));
   if (!attacker || !pets.length) return;
@@ -182,6 +182,6 @@ playSeasons('league', {
 });
 
 export const commands: Commands = {
-  /** A neighbour attacks the player's league team. */
+  /** A bot attacks the player's league team. */
   attack,
 };

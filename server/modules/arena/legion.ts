@@ -28,7 +28,7 @@ const WIN_COINS = 20;
 interface Legion extends RivalList {
   score: number;
   flags: number;
-  /** Second up to which the flags' points are included in `score`. */
+  /** Server time in seconds up to which the points earned by the flags are included in `score`. */
   earned: number;
   /** Pet guids of each defending team. Empty until the player joins. */
   defence: string[][];
@@ -36,14 +36,14 @@ interface Legion extends RivalList {
   rivals: (Rival & { flags: number })[];
 }
 const mine = (me: Character) => me.part('legion', (): Legion => ({ score: 0, flags: 0, earned: 0, defence: [], attack: [], rivals: [], refreshes: 0, next: 0 }));
-/** Guids of the pets that guard his flags. */
+/** Guids of the pets that guard the player's flags. */
 export const guards = (me: Character): string[] => mine(me).defence.flat();
 const hasJoined = (who: Character): boolean => !who.isPlayer || (mine(who).defence.length > 0 && mine(who).earned > 0);
 
-/** The current second, or the end of the season once that is over: nothing is earned after it. */
+/** Server time in seconds, but not later than the end of the season, because flags earn nothing after it. */
 const clock = (world: World): number => Math.min(world.second, season(world, 'legion').end);
 
-/** Score including what the flags have earned until now. A neighbour's is calculated as if they held about one flag all season. */
+/** Score, including the points that the flags have earned until now. Bots score as if they had held about one flag all season. */
 function score(who: Character): number {
   const { world } = who, each = setting('flagAddScore'), every = setting('flagAddScoreInterval');
   if (!who.isPlayer) return Math.floor(((clock(world) - season(world, 'legion').start) / every) * each * (0.4 + (Number(who.id) * 37 % 100) / 80)) + 1;
@@ -68,7 +68,7 @@ const teamsOf = (world: World, rival: Rival): Pet[][] => {
 };
 const asTeams = (teams: string[][]): LegionTeam[] => teams.map((PetIdList) => ({ PetIdList }));
 
-/** The rivals match the best pets that the player could bring. */
+/** Chooses new rivals who match the player's best pets. */
 function renew(me: Character): void {
   const own = mine(me), best = [...me.state.pets].sort((a, b) => getIPetFightPower(b) - getIPetFightPower(a)).slice(0, LEGION.teams * LEGION.pets);
   own.rivals = findRivals(me, setting('enemyCount'), (who) => defenders(who).length === LEGION.teams, best)
@@ -111,11 +111,11 @@ function settle(attacker: Character, defender: Character, won: boolean, ids: str
   }
   renewBoard(attacker.world, score);
   if (defender.isPlayer) tell(defender);
-  // Players who have one of the two among their rivals see the new number of flags.
+  // Players who have one of these two as a rival see the new number of flags at once.
   for (const who of attacker.world.online.values()) if (mine(who).rivals.some(({ id }) => id === attacker.id || id === defender.id)) tellRivals(who);
 }
 
-/** Lets a random neighbour attack a player's flags. */
+/** Lets a random bot attack a player's flags. */
 function raid(me: Character): void {
   const { world } = me, own = defenders(me), attacker = world.draw(neighbours(world));
   if (!attacker || own.length < LEGION.teams || own.some((team) => !team.length)) return;

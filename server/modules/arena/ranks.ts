@@ -20,11 +20,11 @@ export function load(me: Character): void {
 type Score = (who: Character) => number;
 const MOST = 50;
 
-/** Score for boards whose mode provides none: a share of a neighbour's power, 0 for players. */
+/** Score for rankings whose mode provides none: a share of the team's power for bots, 0 for players. */
 const byStrength = (share: number): Score => (who) => (who.isPlayer ? 0 : Math.floor(fight(who) * share));
 
 const bosses = new WeakMap<World, readonly { level: number; power: number }[]>();
-/** Neighbours stand before the first boss who is stronger than their team. */
+/** Main-line level that a bot is assumed to have reached: the first level whose boss is stronger than the bot's team. */
 function reachedBy(who: Character): number {
   const { world } = who;
   const all = bosses.get(world) ?? GetMainLevelTable().all().map(({ LevelId: level, BossId }) => ({ level, power: npcTeam(world, BossId, '').PetList.reduce((sum, pet) => sum + pet.Fight, 0) }));
@@ -34,10 +34,10 @@ function reachedBy(who: Character): number {
 }
 
 const species = (who: Character): number => new Set(who.state.pets.map((pet) => pet.ConfigId)).size;
-/** Species per level that a neighbour is assumed to have met, as they own only the pets of their team. */
+/** Species per level that a bot is assumed to have met, because bots own only the pets of their team. */
 const MET_PER_LEVEL = 0.2;
 
-/** What each board counts. A mode that keeps real scores puts its own function here. */
+/** Key: `RankType`. Returns the score by which the board ranks a character. Modes that keep real scores register their own function here. */
 export const scores: Record<number, Score> = {
   [RankType.战力]: fight,
   [RankType.等级]: (who) => who.player.Level,
@@ -52,7 +52,7 @@ export const globalScores: Record<number, Score> = {
   [RankPanelType.全服天空之塔排行]: (who) => scores[RankType.天空之塔]!(who),
 };
 
-/** Boards of teams in place of players. */
+/** Key: `RankPanelType`. Boards that rank teams instead of players. */
 export const teamBoards: Record<number, (me: Character) => Init<S2C_GlobalRank>> = {};
 
 const unknown = byStrength(0.1);
@@ -94,7 +94,7 @@ function ranking(me: Character, score: Score | undefined, kind = 0) {
   const isShared = kind === RankType.天空之塔, placeAt = (i: number) => (isShared ? all.findIndex((row) => row.value === all[i]!.value) : i) + 1;
   const rows = all.slice(0, MOST).map(({ who, value }, i) => ({
     ...simpleInfo(who), Rank: placeAt(i), Value: value, Like: who.player.PraiseCount,
-    // The player himself isn't counted.
+    // How many others have reached this floor, not counting the player who requests the ranking.
     RankPlayerCount: isShared ? all.filter((row) => row.value === value && row.who !== me).length : 0,
     SkyTowerCurFloorCount: value,
     ...Object.assign({}, ...columns.map((of) => of(who, kind))),

@@ -47,7 +47,7 @@ test('a team gathers by invitation, and who may do what depends on who leads', a
   expect((await two!.request(C2S_KickTeamUpBattleTeam.create({ PlayerId: first!.id }), S2C_KickTeamUpBattleTeam)).Code).toBe(Refusal.notLeader);
   expect((await one!.request(C2S_LeaveTeamUpBattleTeam.create(), S2C_LeaveTeamUpBattleTeam)).Code).toBe(Refusal.leaderStays);
   expect(await state(two!)).toMatchObject({ State: 1, PlayerStatus: 2, TeamInfo: { TeamName: '风', PlayerList: [{ PlayerStatus: 1 }, { PlayerStatus: 2 }] } });
-  // Without a player id the invitation goes to everybody, and a neighbour joins.
+  // Without a player id the invitation goes to everybody, and a bot joins.
   world.options.random = () => 0.5;
   await one!.request(C2S_InviteJoinTeamUpBattleTeam.create(), S2C_InviteJoinTeamUpBattleTeam);
   expect((await one!.request(C2S_InviteJoinTeamUpBattleTeam.create(), S2C_InviteJoinTeamUpBattleTeam)).Code).toBe(Refusal.invitedJustNow);
@@ -120,7 +120,7 @@ test('two teams of players both find their battle in the records, each seen from
   expect((await state(one!)).PetIdList).toEqual(PetIdList);
   const { EnemyList: rivals } = await one!.request(C2S_UpdateTeamUpBattleEnemyList.create(), S2C_UpdateTeamUpBattleEnemyList), TeamId = teamOf(second!)!.id;
   expect(rivals.map((rival) => rival.TeamInfo!.TeamId)).toContain(TeamId);
-  // The second to fight is a helper.
+  // The second member to fight is a bot.
   await one!.request(C2S_ChallengeTeamUpBattle.create({ TeamId, BattleSequence: teamOf(first!)!.members.map(({ id }) => id) }), S2C_ChallengeTeamUpBattle);
   for (let i = 0; i < 3; i++) await one!.request(C2S_MarkBattle.create({ MarkStatus: BattleMarkStatus.跳过战斗 }), S2C_MarkBattle);
   const [own, theirs] = [first, second].map((who) => history(who!, BattleType.组队战).at(-1)!);

@@ -23,7 +23,7 @@ import { ties } from '../social/friends.ts';
 import { teamBoards } from './ranks.ts';
 
 const LONGEST_NAME = 12;
-/** Seconds between the fights of a neighbour who leads. */
+/** Seconds between two fights of a team that a bot leads. */
 const FIGHTS = 40;
 const RECRUIT = { MessageConfigId: 1001, ChannelType: 1 };
 const Left = { byHimself: 0, dismissed: 1, kicked: 2 };
@@ -34,7 +34,7 @@ function make(me: Character, team: Team) {
   return { TeamInfo: teamInfo(me.world, team) };
 }
 
-/** Invites everybody through the chat, and one neighbour directly. */
+/** Invites everybody through the chat, and one bot directly. */
 function recruit(team: Team, me: Character): number | void {
   const own = mine(me), { world } = me;
   if (own.invitations >= setting('broadcastTimesPerDay')) return Refusal.noMoreInvitations;
@@ -189,7 +189,7 @@ export function newDay(me: Character): void {
   me.push(S2C_NotifyResetTeamUpBattleCountData.create());
 }
 
-/** A neighbour who leads players gathers the last members, starts, and fights. */
+/** Acts for a bot that leads a team with players in it: fills the team, starts the match, and fights. */
 function lead(world: World, team: Team): void {
   const { second } = world, me = playersOf(world, team)[0]!;
   if (second < team.acts || !isOpen(world)) return;

@@ -18,7 +18,7 @@ import type { Character } from '../../character/character.ts';
 import type { Handlers } from '../../module.ts';
 
 const mine = (me: Character) => rooms(me.world).of(me);
-/** Cells that a page may report at once; it does so every second. */
+/** Maximum number of cells in one report of the player's movement. Clients send a report every second. */
 const LONGEST_WALK = 40;
 
 /** Enters the `wanted` room, or one of this map and type. If an error code is returned, the player keeps their current seat. */
@@ -47,12 +47,12 @@ export const handlers: Handlers = {
     const there = mine(friend)?.room;
     if (there) return there.type === CatchRoomType.捉宠pk ? CatchCode.friendCompetes : enter(me, there.map, there.type, PlayerStatus, there);
     if (friend.isPlayer) return CatchCode.friendGone;
-    // Neighbours that are shown as catching aren't really in a room: they join the player in one that the player may enter.
+    // Bots that are shown as catching aren't really in a room: the player gets a room that they may enter, and the bot joins them there.
     const answer = enter(me, furthestMap(me), CatchRoomType.普通捕捉, PlayerStatus);
     if (typeof answer !== 'object') return answer;
     const { room, seat } = mine(me)!;
     bring(room, friend);
-    // Built again, because the friend is in the room now.
+    // Built again, so that the response contains the friend too.
     return entry(room, seat);
   },
   C2S_LeaveCatchRoom(me) {
@@ -103,7 +103,7 @@ export const handlers: Handlers = {
   C2S_GetCatchRoomChatHistory: () => ({}),
 };
 
-/** After a new login: the seat is still there, if the player wants it back. */
+/** After a new login, offers the player their old seat if it is still reserved. */
 export function load(me: Character): void {
   const held = mine(me);
   if (!held) return;

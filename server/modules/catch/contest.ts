@@ -19,7 +19,7 @@ import { globalScores } from '../arena/ranks.ts';
 globalScores[RankPanelType.捕虫大会] = weekScore;
 globalScores[RankPanelType.捕虫大会每日排行] = dailyScore;
 
-/** Probability that an invited neighbour comes. */
+/** Probability that an invited bot comes. */
 const COMES = 0.8;
 const MOST_INVITED = 50;
 const RECRUIT_MS = 150_000;
@@ -53,7 +53,7 @@ function invite(room: WaitingRoom, from: Character, to: Character): void {
   });
 }
 
-/** Lets a neighbour open a waiting room and invite everybody through the chat. */
+/** Lets a bot open a waiting room and invite everybody through the chat. */
 function recruit(world: World): void {
   const host = world.draw(neighbours(world));
   if (!host || !isOpen(world)) return;
@@ -67,13 +67,13 @@ export function start(world: World): void {
 
 export const handlers: Handlers = {
   C2S_EnterWaitingRoom(me, { MapId, RoomId }) {
-    // A room's number is enough: invitations in the chat don't know the map.
+    // The room's number is enough: requests that come from an invitation in the chat contain no map.
     if (!RoomId && MapId !== contestMap()) return ErrorCode.Err_Param;
     if (!isOpen(me.world)) return CatchCode.contestClosed;
     const all = waitingRooms(me.world), found = all.find(MapId, RoomId);
     if (RoomId && (!found || found.isCounting)) return CatchCode.contestBegun;
     if (found?.isFull && !found.members.includes(me)) return CatchCode.full;
-    // The player has left a match that still runs, and will get its rewards at the end.
+    // The player has left a match that is still running. The seat there stays reserved, because its rewards are given at the end.
     if (rooms(me.world).keepsSeatOf(me)) return CatchCode.seatKept;
     const held = rooms(me.world).of(me);
     if (held) held.room.walkOut(held.seat);
@@ -110,17 +110,17 @@ export function after(me: Character): void {
 }
 
 export const commands: Commands = {
-  /** Points in the match that the player is in. */
+  /** Adds points to the player's score in the current match. */
   contestScore(me, points) {
     const held = rooms(me.world).of(me);
     if (held) held.seat.score += Number(points);
   },
-  /** A neighbour invites the player to his waiting room. */
+  /** A bot invites the player to its waiting room. */
   contestInvite(me) {
     const host = me.world.pick(neighbours(me.world)), room = waitingRooms(me.world).create(contestMap());
     room.join(host);
     invite(room, host, me);
   },
-  /** A neighbour opens a waiting room and invites everybody through the chat. */
+  /** A bot opens a waiting room and invites everybody through the chat. */
   contestRecruit: (me) => recruit(me.world),
 };

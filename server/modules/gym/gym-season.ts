@@ -24,7 +24,7 @@ const CAMPS = [1, 2, 3] as const;
 /** Number of new players who start in the same land before the next land is used, so that they meet. */
 const TOGETHER = 12;
 const CHECK_MS = 5000;
-/** What a gym counts for its camp and its holders, by tier. */
+/** Index: tier of a gym. Points that the gym is worth to its camp and to each player who holds it. */
 const WORTH = [0, 1, 3, 6, 15];
 /** Crystals at the end of a season: `PRIZES` by the camp's place, `EACH` for each point of the player. */
 const PRIZES = [500, 300, 200];
@@ -33,7 +33,7 @@ const COUNTED = [PlayerVariableId.道馆训练次数, PlayerVariableId.道馆训
 
 type Counts = Pick<Init<RankPlayerInfo>, 'NormalGymCount' | 'SeniorGymCount' | 'EliteGymCount' | 'ChampionGymCount'>;
 interface Result {
-  /** The camp that leads each land, 0 without one. */
+  /** One entry per land: the camp that leads there, or 0. */
   lands: number[];
   camps: number[];
   /** Key: player id. */
@@ -151,7 +151,7 @@ columns.push((who, board) => ({
 }));
 
 export const commands: Commands = {
-  /** The player's camp, 1 to 3: he may choose again at 0, at -1 the server chooses for him. */
+  /** Puts the player into a camp, 1 to 3. 0: the player may choose again; -1: the server will choose the camp. */
   camp(me, camp = 0) {
     if (Number(camp) > 0) join(me, Math.min(Number(camp), CAMPS.length));
     else me.player.Camp = Number(camp) < 0 ? -1 : 0;
@@ -160,7 +160,7 @@ export const commands: Commands = {
   mergeLands: ({ world }) => merge(world),
   endSeason: ({ world }) => end(world),
   beginSeason: ({ world }) => begin(world),
-  /** A neighbour takes a gym from the player. */
+  /** A bot takes a gym from the player. */
   loseGym(me, gym = 0) {
     const lost = gymsOf(me).find((one) => !Number(gym) || one.id === Number(gym)), by = neighbours(me.world).find((who) => colourOf(who.player.Camp) !== colourOf(me.player.Camp));
     if (!lost || !by) throw new Error('there is no such gym');

@@ -19,7 +19,7 @@ import type { Visitor } from '../../visit.ts';
 
 const { server, visitors: [blue, red] } = await openNewWorld(['blue', 'red']);
 const { world } = server, [me, other] = [...world.online.values()] as [Character, Character];
-// Nobody in the world wins against them.
+// Pets that nobody in the world can beat.
 for (const who of [me, other]) for (const species of [101010, 101025, 101038, 101026, 101011, 101006]) addPet(who, newPet(world, species, { Level: 200, Star: 12 }));
 const guids = (who: Character, from: number, count = 1) => who.state.pets.slice(from, from + count).map((pet) => pet.Guid);
 
@@ -59,7 +59,7 @@ test('a gym is taken, fed, pays, and falls to another camp, which both hear at o
   expect([(await put(first)).Code, (await put(second)).Code, (await put(third)).Code]).toEqual([ErrorCode.Err_Gym_Pet_Busy, 1, ErrorCode.Err_Gym_Full]);
   expect(me.state.pets.filter((pet) => pet.IsGymDefend)).toHaveLength(2);
 
-  // Tired after three hours; four berries bring each back to where it was.
+  // After three hours both pets are tired: six berries restore them.
   world.jump(3 * 3600);
   const feed = (Count: number) => blue!.request(C2S_FeedGymPet.create({ GymGuid: gym, IsAll: 1, Count }), S2C_FeedGymPet);
   expect(ErrorCode.isNotEnough((await feed(0)).Code)).toBe(true);

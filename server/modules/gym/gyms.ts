@@ -47,7 +47,7 @@ function opened(me: Character, id: number): Gym | number {
 const isOwn = (me: Character, gym: Gym): boolean => gym.status === GymOccupiedStatus.Player && colourOfGym(me.world, gym) === colourOf(me.player.Camp);
 const isProtected = (me: Character, gym: Gym): boolean => gym.taken + gymSetting('freshProtectedTime')! > me.world.second;
 
-/** Pets that go into a fight: the player's own, none that stays in a gym, at most as many as there are opponents. */
+/** Returns the pets for a fight, or an error code. All must belong to the player, none may defend a gym, and there may be at most `most`. */
 function fighters(me: Character, guids: readonly string[], most: number): Pet[] | number {
   const pets = [...new Set(guids)].flatMap((guid) => petOf(me, guid) ?? []);
   if (!pets.length || pets.length !== guids.length || pets.length > most) return guids.length ? ErrorCode.Err_Param : ErrorCode.Err_No_Choice;
@@ -69,7 +69,7 @@ export function start(world: World): void {
   });
 }
 
-/** Beating a leader opens his gym for this player alone. */
+/** Starts the fight against a gym's leader. Beating the leader opens the gym for this player only. */
 function fightLeader(me: Character, gym: Gym, guids: readonly string[]) {
   if (hasBeaten(me, gym.id)) return ErrorCode.Err_Gym_Changed;
   if (!mayFight(me, gym.id)) return ErrorCode.Err_Gym_Leader;
@@ -214,7 +214,7 @@ export function resume(me: Character): void {
 }
 
 export const commands: Commands = {
-  /** The player has beaten the leaders of so many gyms; of that gym when its number is given. */
+  /** Marks the leader of the given gym as beaten; without `gym`, all leaders in the land where the player started. */
   beatLeaders(me, gym = 0) {
     const { DefaultLand } = me.player, all = Number(gym) ? [Number(gym)] : (GetGymCoordinatesTable().Get_mapID(DefaultLand) ?? []).map((row) => row.GymID);
     for (const id of all) beat(me, id);

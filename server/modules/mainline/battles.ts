@@ -67,10 +67,10 @@ export function settle(me: Character): void {
     battle.ended(battle.outcome.won, battle.outcome);
   }
 }
-/** Continues battles after a new login too, because they may have cost something and may pay. Duels do neither and are dropped. */
+/** Continues battles after a new login too, because players may have paid for them and may win something. Duels cost and give nothing, so they end. */
 export function load(me: Character): void {
   if (battles.get(me)?.type === BattleType.PVP) quit(me);
   resume(me);
 }
-/** The client needs the player and his pets first. */
+/** Runs late, because the client needs the player and their pets before the battle. */
 export const order = 100;

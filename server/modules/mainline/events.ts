@@ -35,7 +35,7 @@ const open = (me: Character) => {
   return mine.list;
 };
 
-/** After the last box comes the first again, and counts from nothing. */
+/** Starts again with the first box, and with no finished events. */
 function beginBoxes(me: Character): void {
   setNumber(me, BOX, 1);
   setNumber(me, DONE, 0);

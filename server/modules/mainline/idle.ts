@@ -20,10 +20,10 @@ import { setNumber, setPair } from '../../character/variables.ts';
 const HOUR = 3600;
 const CERTAIN = 10_000;
 
-/** `since`: second up to which income was put into the box; `searched`: second up to which the team has looked for items. */
+/** Server times in seconds. `since`: income up to then is in the idle box; `searched`: up to then the team has looked for items. */
 export const idleClock = (me: Character) => me.part('idle', () => ({ since: me.world.second, searched: me.world.second }));
 
-/** Puts into the idle box what the team has earned at its level up to now, and gives back what it found by chance. Time away counts for some hours. */
+/** Adds the team's income since the last call and the items found by chance to the idle box. Returns the items found. Counts only some hours. */
 export function settleIdleBox(me: Character): RewardItem[] {
   const mine = progress(me);
   const times = idleClock(me);
@@ -40,7 +40,7 @@ export function settleIdleBox(me: Character): RewardItem[] {
   mine.HangupBoxReward = rewards([...held, ...income, ...found]);
   return rewards(found);
 }
-/** Certificates and cards lift what the team earns. */
+/** Factor by which certificates and privilege cards raise the income of an item; without an item, the chance of finding items. */
 const bonus = (me: Character, item?: number) => certificateBonus(me, item) + cardPercent(me, item) / 100;
 const earned = (me: Character, income: CostEntry[]): CostEntry[] => income.map(({ id, num }) => ({ id, num: Math.floor(num * bonus(me, id)) }));
 

@@ -26,12 +26,12 @@ export function load(me: Character): void {
 /** The client stops a trainer's fight at a disconnect, but the server has already counted it as won: sends the progress again. */
 export const resume = load;
 
-/** The last level whose boss has paid, and the second of the latest victory over a boss. */
+/** `last`: last level whose boss reward was given; `at`: server time of the latest victory over a boss, in seconds. */
 export const victories = (me: Character) => me.part('victories', (): { last: number; at?: number } => ({ last: 0 }));
 /** Beating a boss again pays the income of at most this many seconds. */
 const MOST_AGAIN = 300;
 
-/** Stages are named by their place in the row (0 is the first) or by the level's id. */
+/** Puts the player at a stage, which is the id of a level or an index into the table of levels. */
 function reach(me: Character, stage: number, beaten = 0): void {
   const levels = GetMainLevelTable().all();
   const level = levels.find((l) => l.LevelId === stage) ?? levels[Math.min(stage, levels.length - 1)];
@@ -44,7 +44,7 @@ function reach(me: Character, stage: number, beaten = 0): void {
 export const commands: Commands = {
   /** Puts the player at a stage, with `beaten` of its trainers beaten. */
   resetStage: (me, stage, beaten = 0) => reach(me, Number(stage), Number(beaten)),
-  /** Puts the player at the stage after this one. */
+  /** Puts the player at the stage after the given one. */
   passStage(me, stage) {
     const at = GetMainLevelTable().all().findIndex((l) => l.LevelId === Number(stage));
     reach(me, (at < 0 ? Number(stage) : at) + 1);
@@ -60,8 +60,8 @@ function idleAt(me: Character, level: number): void {
 }
 
 /**
- * Rewards a victory over a boss. The client then moves to the next level by itself; only after the last level it has to be told that there is none.
- * The player stays there and can beat that boss again, for the income of the time since the last victory: at least one second's, because clients
+ * Rewards a victory over a boss. The client then moves to the next level by itself. Only after the last level does it need a message (`load`).
+ * There the player can beat the boss again, for the income since the last victory. That income covers at least one second, because clients
  * take an empty reward for the full reward of the level.
  */
 function beatBoss(me: Character, level: number) {
@@ -86,7 +86,7 @@ export const handlers: Handlers = {
     idleAt(me, LevelId);
     return { BattleLevelId: LevelId };
   },
-  /** Trainers lose every time, without rounds; behind the last of them waits the level's boss. */
+  /** Fights against trainers are always won, without a battle. After the last trainer comes the level's boss, with a real battle. */
   C2S_ChallengeMainBattle(me, { LevelId, NpcIndex, HelpPetPlayerId }) {
     const mine = progress(me);
     const level = getMainLevel(LevelId);

@@ -12,10 +12,10 @@ import { earnAway, idleClock } from './idle.ts';
 const SHORTEST = 600;
 const LOOK_MS = 10_000;
 
-/** Before the idle box is settled, which would pay for the time away too. */
+/** Runs before `mainline.ts` settles the idle box, which would pay for the offline time too. */
 export const order = -10;
 
-/** When the player was last seen, and what the team has earned since: it waits until it is taken. */
+/** `seen`: when the player was last online. `seconds` and `items`: offline time and its income, until the player claims the income. */
 const mine = (me: Character) => me.part('offline', () => ({ seen: me.world.second, seconds: 0, items: [] as RewardItem[] }));
 
 const awayFor = (me: Character) => me.world.second - mine(me).seen;
@@ -55,7 +55,7 @@ export const handlers: Handlers = {
 };
 
 export const commands: Commands = {
-  /** As if the player had been away for so many hours: told at once. */
+  /** Simulates that the player was offline for some hours, and sends the income at once. */
   away(me, hours = 8) {
     const seconds = Math.min(Number(hours), 1000) * 3600, idle = idleClock(me);
     for (const [clock, key] of [[mine(me), 'seen'], [idle, 'since'], [idle, 'searched']] as [Record<string, number>, string][]) clock[key]! -= seconds;

@@ -15,10 +15,10 @@ const MINUTE = 60;
 const weekly = ([[1, 500, 20], [2, 400, 15], [3, 300, 12], [10, 200, 8], [50, 100, 5], [100, 60, 3]] as const)
   .map(([at, crystals, coins]) => ({ at, items: [[2, crystals], [14, coins]] as Stack[] }));
 
-/** `week` is one more than the world's: 0 says that he was never here. */
+/** `week`: number of the week in which the player was last here, plus 1, because 0 means never. */
 const mine = (me: Character) => me.part('roadGifts', () => ({ seconds: 0, since: 0, week: 0 }));
 
-/** Time away doesn't count. */
+/** Starts counting the online time at the login, because offline time doesn't count. */
 export function load(me: Character): void {
   mine(me).since = me.world.second;
 }

@@ -146,7 +146,7 @@ export const handlers: Handlers = {
 const rewards = (entries: readonly CostEntry[]): RewardItem[] => entries.map(({ id, num }) => creatRewardItem(id, num));
 
 export const commands: Commands = {
-  /** A bag as after years of play, for trying how windows bear it. */
+  /** Fills the bag as after years of play, to test windows with many items. */
   hoard(me, pets = 500, items = 2000) {
     const { world, state } = me;
     const species = GetKivadexTable().all().map((row) => row.Item_id), equips = GetEquipmentTable().all();

@@ -35,7 +35,7 @@ function takeStoneOff(me: Character, pet: Pet): void {
   push(me, free ? [stone, free] : [stone]);
 }
 
-/** Stones of a kind lie on one pile; the one that is worn lies alone. */
+/** Takes one stone off its stack, because a stone that a pet wears is an item of its own. */
 function fromPile(me: Character, pile: Item): Item {
   if (pile.Count === 1) return pile;
   const stone = Item.create({ ...pile, Guid: me.world.newId(), Count: 1, UsePetId: '' });

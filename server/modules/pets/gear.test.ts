@@ -76,7 +76,7 @@ test('features are learned for books and share the plate with the skill', async 
   expect([await learn(small), await arm(small)]).toEqual([-201, Err_Param]);
   give(me, [[BOOK, 100]]);
   expect([await learn(small), await learn(large), await learn(large)]).toEqual([1, 1, Err_Param]);
-  // The plate has three places: the skill and the first feature take one each, the second feature takes two.
+  // The plate has three slots: the skill and the first feature take one each, the second feature takes two.
   expect([await arm(small), await arm(large), await arm(small, 0), await arm(large)]).toEqual([1, Err_Plate_Full, 1, 1]);
   expect(pet.UseFeaturesList).toEqual([large]);
 });

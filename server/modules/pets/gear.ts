@@ -13,12 +13,12 @@ import { petChanged, petOf } from '../../character/pets.ts';
 /** Runs before the bag is sent. */
 export const order = -20;
 
-/** Worlds saved by an older version have pieces without a level or quality. */
+/** Worlds saved by an older version have equipment without a level or quality. */
 export function load(me: Character): void {
   for (const item of me.state.items) if (getItemTypeById(item.Id) === ItemClassify.EQUIPMENT) Object.assign(item, { Level: item.Level || 1, Quality: item.Quality || 1 });
 }
 
-/** Takes a piece off whoever wears it. */
+/** Takes a piece of equipment off the pet that wears it. */
 function takeOff(me: Character, guid: string): void {
   const piece = itemOf(me, guid), wearer = piece && petOf(me, piece.UsePetId);
   if (!piece || !wearer) return;
@@ -78,7 +78,8 @@ export const handlers: Handlers = {
     const piece = pieceOf(me, EquipGuid), rarity = getRarityId(piece?.Id ?? 0), row = piece && getEquipQualityRow(rarity, piece.Quality);
     if (!piece || !row || !getEquipQualityRow(rarity, piece.Quality + 1)) return ErrorCode.Err_Param;
     const [copies = 0, copyStar = 0] = row.SelfCost;
-    // In the order in which windows send them: pieces like this one, then the others row by row.
+    // One check for each piece to be used up, in the order in which clients send them:
+    // first copies of this piece, then the pieces that the row's `Other…` columns ask for.
     const wanted: ((other: Item) => boolean)[] = Array(copies).fill((other: Item) => other.Id === piece.Id && other.Star === copyStar);
     row.OtherCostNum.forEach((count, i) => wanted.push(...Array(count).fill((other: Item) => getRarityId(other.Id) === row.OtherCostRarity[i] && other.Star === row.OtherCostStar[i])));
     if (UseItemGuid.length < wanted.length) return shortage(piece.Id);

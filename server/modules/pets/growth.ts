@@ -14,12 +14,12 @@ import { count } from '../../character/tasks.ts';
 /** Runs before the pets are sent. */
 export const order = -20;
 
-/** Worlds saved by an older version lack rows. */
+/** Pets saved by an older version lack some rows of their stats. */
 export function load(me: Character): void {
   for (const pet of me.state.pets) if (!pet.Propertys.some(({ Index }) => Index === PetPropertyIndex.seerMax)) refreshStats(pet);
 }
 
-/** From this VIP level on, crystals pay for new values and natures. */
+/** From this VIP level on, players can pay with crystals for new individual values and natures. */
 const CRYSTAL_VIP = 6;
 
 type Stat = (typeof StatDisplayOrder)[number];
@@ -42,7 +42,7 @@ function chancePrice(me: Character, row: { Consumeid: readonly number[]; Consume
   return stacks(arr2Cost(row.Consumeid, row.Consumenum) ?? []);
 }
 
-/** Natures that were rolled and wait for the player's choice, by pet. */
+/** Key: pet guid. Newly drawn nature that the player has neither accepted nor refused yet. */
 const offered = (me: Character) => me.part<Record<string, number>>('natures', () => ({}));
 
 export const handlers: Handlers = {

@@ -10,15 +10,15 @@ import { petOf, pushPet } from '../../character/pets.ts';
 
 const MOST_FEATURES = 2;
 const MOST_AT_ONCE = 999;
-/** Uses in a fight that a booster adds. */
+/** Key: item id of a booster. Number of uses per fight that it adds to a skill. */
 const BOOSTERS: Partial<Record<number, number>> = { 204005: 1, 204006: 3 };
-/** Boosters double the uses of a skill at most. */
+/** Boosters can raise a skill's uses to at most this multiple of the original number. */
 const MOST_USES = 2;
-/** Experience that a machine's part gives, by its rarity. */
+/** Experience that a skill gains from a part of a skill machine: doubles with each rarity. */
 const partExp = (part: number) => 10 * 2 ** ((getRarityId(part) ?? 1) - 1);
 
 const armedSkill = (pet: Pet) => pet.PetSkill.find(({ IsUse }) => IsUse)?.SkillId ?? 0;
-/** Whether a skill and features find their places on the pet's plate. */
+/** Whether a skill and features fit into the open slots of the pet's plate. */
 function fits(pet: Pet, skill: number, features: readonly number[]): boolean {
   const open = getOpenPlaces(pet.Rarity, pet.AwakeLevel);
   return features.reduce((sum, id) => sum + (GetFeaturesTable().Get(id)?.SkillMosaicCost ?? 0), GetSkillTable().Get(skill)?.SkillMosaicCost ?? 0) <= open;

@@ -38,7 +38,7 @@ export const gateHandlers: GateHandlers = {
 
   C2S_LoadPlayer(link, request) {
     const { world } = link;
-    // After a reconnect nobody logs in again: the token says whose character it is.
+    // After a reconnect the client doesn't log in again: the token identifies the account.
     const again = request.IsAll === 0;
     const account = again ? accountOf(link, request.Token) : world.state.accounts.find((a) => a.name === link.account);
     if (!account) return again ? ErrorCode.Err_LoginGSResult_Token : ErrorCode.Err_NoLogin;

@@ -8,7 +8,7 @@ import type { Handlers } from '../../module.ts';
 
 const MOST_AT_ONCE = 9999;
 
-/** What comes out of so many gifts of a kind; nothing for items that aren't gifts, and without a valid choice. */
+/** Returns the contents of `count` gifts. Empty if the item isn't a gift, or if `chosen` isn't among the items to choose from. */
 function open(me: Character, gift: number, count: number, chosen: number): CostEntry[] {
   const all = getGiftItems(gift);
   const times = (entries: CostEntry[]) => entries.map(({ id, num }) => ({ id, num: num * count }));

@@ -7,7 +7,7 @@ import { ItemId } from '@/framework/ids.ts';
 import { amount, give } from '../../character/bag.ts';
 import type { Commands, Handlers } from '../../module.ts';
 
-/** Most pets or pieces of equipment to give at once, because each is an entry of its own. */
+/** Maximum number of pets or pieces of equipment to give at once, because each becomes an entry of its own. */
 const MOST_ALONE = 50;
 
 export const commands: Commands = {
@@ -16,7 +16,7 @@ export const commands: Commands = {
     const alone = kind === ItemClassify.PET || kind === ItemClassify.EQUIPMENT;
     give(me, [[Number(item), Math.min(Math.floor(Number(count)), alone ? MOST_ALONE : 1e9)]]);
   },
-  /** Lifts the player to a level, with the rewards on the way. */
+  /** Raises the player to a level, with the rewards of the levels in between. */
   level(me, level) {
     give(me, [[ItemId.角色经验, getPlayerLvTotalExp(Number(level) - 1) - amount(me, ItemId.角色经验)]]);
   },
@@ -34,7 +34,7 @@ export const commands: Commands = {
   kick(me) {
     me.link?.dismiss(true);
   },
-  /** An announcement: the template's number in the table of system messages, and its values. */
+  /** Shows an announcement to all players. `template`: id in the table of system messages; `values`: what to fill in. */
   marquee(me, template, values = '') {
     const line = S2C_SyncChatInfo.create({ Channel: ChatChannel.marquee, MessageConfigId: Number(template), Text: String(values), SendTime: me.world.second });
     for (const one of me.world.online.values()) one.link?.send(line);
@@ -48,7 +48,7 @@ export const commands: Commands = {
   },
 };
 
-/** The first four are the debug console's own. */
+/** Key: `CommandType`. The client's debug console sends 1 to 4. */
 const BY_NUMBER: Record<number, string> = { 1: 'give', 2: 'resetStage', 3: 'skipGuide', 4: 'passStage', 101: 'drop', 103: 'kick', 104: 'marquee', 105: 'level', 106: 'jump', 107: 'review' };
 
 export const handlers: Handlers = {

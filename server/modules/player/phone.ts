@@ -19,7 +19,7 @@ const mine = (me: Character) => me.part('phone', () => ({ number: '', code: '', 
 details.set(ACTIVITY, (me) => ({ Param: mine(me).number, Items: [{ Idx: 1, Items: REWARD.map(([ItemId, ItemNum]) => ({ ItemId, ItemNum })) }] }));
 
 export const handlers: Handlers = {
-  /** No text messages here: the code comes as a mail of the game. */
+  /** The server sends no text messages: the code arrives as a mail in the game. */
   C2S_BindTel(me, { Tel, VerifyCode }) {
     const phone = mine(me);
     if (!/^\d{11}$/.test(Tel)) return ErrorCode.Err_Param;

@@ -8,7 +8,7 @@ import type { Handlers } from '../../module.ts';
 import { nameFrom } from '../../people/names.ts';
 
 const FRAME = 1;
-/** Portraits of people; the others show pets. */
+/** Type of the portraits that show people. All other portraits show pets. */
 const PERSON = 1;
 const GiftCode = { unknown: 1902, used: 1903 };
 const redeemed = (me: Character) => me.part('codes', () => ({ used: [] as string[] }));

@@ -14,7 +14,7 @@ import { noteDeal } from './market.ts';
 
 const EXCHANGED = PlayerVariableId.兑换道具数量;
 
-/** Today's counts. `swaps`: ball exchanges by table row; `balls`: purchases on the ball market by its goods. */
+/** Today's counts. `swaps`: ball exchanges by table row; `balls`: purchases on the ball market, by `Idx` of the goods. */
 const mine = (me: Character) => me.part('exchange', () => ({ swaps: {} as Record<number, number>, balls: {} as Record<number, number> }));
 
 export function newDay(me: Character): void {
@@ -37,7 +37,7 @@ details.set(ActBackType.Act_Back_Type_金币集市, (me) => {
   return { Items, Param: `${sum('Condition')}|${sum('Progress')}` };
 });
 
-/** Takes and gives in one go; the result is a code or what was given. */
+/** Takes the cost and gives the items. Returns the given items, or an error code. */
 function trade(me: Character, cost: Stack, ...gain: Stack[]) {
   const paid = pay(me, [cost]);
   return paid === ErrorCode.Sucess ? give(me, gain) : paid;

@@ -6,10 +6,10 @@ import type { Commands, Handlers } from '../../module.ts';
 import { neighbours } from '../../people/people.ts';
 import type { World } from '../../world.ts';
 
-/** Shop ids of players' offers begin so; those of official shops don't. */
+/** Prefix of the `ShopId` of players' offers. Official shops have none. */
 const PLAYERS = 'P';
 
-/** The shelves, refilled by neighbours and official shops whenever somebody looks at them. */
+/** Returns all offers on the ball market. Fills it up first, with offers by bots and official shops. */
 export function shelves(world: World): ShelvesBallItem[] {
   const market = world.part('market', (): { offers: ShelvesBallItem[] } => ({ offers: [] }));
   market.offers = market.offers.filter((offer) => offer.BallTakeOffTime > world.second && offer.BallNum > 0);
@@ -34,7 +34,7 @@ const records = (me: Character) => me.part('market', (): { list: ExchangeRecord[
 
 const MOST_DEALS = 50;
 
-/** Adds a trade with a random neighbour to the player's history. `ExchangeAMount` is the price of one ball. */
+/** Adds a trade with a random bot to the player's history. `ExchangeAMount` is the price of one ball. */
 export function noteDeal(me: Character, ExchangeType: number, BallId: number, BallNum: number, ExchangeAMount: number): void {
   const { Name: ExchangePlayerName, Level: ExchangePlayerLevel } = me.world.pick(neighbours(me.world)).player, book = records(me);
   const deal: ExchangeRecord = { ExchangeTime: me.world.second, ExchangeType, BallId, BallNum, ExchangePlayerName, ExchangePlayerLevel, ExchangeAMount };
@@ -48,6 +48,6 @@ export const handlers: Handlers = {
 };
 
 export const commands: Commands = {
-  /** A neighbour buys a ball of the player's. */
+  /** A bot buys balls from the player. */
   sold: (me, ball = 201001, count = 1) => noteDeal(me, MarketExchangeType.Sell, Number(ball), Number(count), GetBallMartTable().Get_ballId(Number(ball))?.[0]?.SuggestPrice ?? 0),
 };

@@ -58,7 +58,7 @@ sellers.offers = {
 };
 
 export const commands: Commands = {
-  /** Makes the player a special offer: the first one that he hasn't got, or that of the given row. */
+  /** Makes the player a special offer: that of the given table row, or the first one that the player doesn't have at the moment. */
   offer(me, row = 0) {
     const { gifts } = mine(me);
     const config = GetGift_pushTable().all().find((g) => (Number(row) ? g.Id === Number(row) : !gifts.some((held) => held.PushId === g.Id)));

@@ -27,7 +27,7 @@ interface Order {
 }
 interface Mine {
   orders: Order[];
-  /** Purchases by ware. */
+  /** Key: `Wares_id`. Number of purchases. */
   bought: Record<string, number>;
   /** All money ever spent, in yuan. */
   total: number;
@@ -38,11 +38,14 @@ export const paidInAll = (me: Character): number => mine(me).total;
 /** Number of orders kept for each player, paid or not. */
 const MOST_ORDERS = 50;
 
-/** How orders are paid. `AT_ONCE`: without real money; `HOST`: in the host app, the client reports it; `SERVICE`: by customer service, here an operator. */
+/**
+ * How orders are paid. `AT_ONCE`: without real money. `HOST`: in the host app, and the client reports the payment.
+ * `SERVICE`: through customer service, which the command `paid` simulates.
+ */
 const Route = { AT_ONCE: 0, HOST: 1, SERVICE: 2 } as const;
 const payment = (world: World) => world.part('payment', () => ({ route: Route.AT_ONCE as number }));
 
-/** The first purchase of a top-up counts double. */
+/** Returns 1 if the next purchase of this ware still brings the bonus crystals for a first purchase, otherwise 0. */
 const doublesLeft = (me: Character, ware: Tovani_rechargeConfig) => (ware.Crystal_first && !mine(me).bought[ware.Wares_id] ? 1 : 0);
 
 function findSeller(me: Character, asked: C2S_RequestBuyWare, ware: Tovani_rechargeConfig): Pick<Order, 'seller' | 'goods'> | number {
@@ -53,7 +56,7 @@ function findSeller(me: Character, asked: C2S_RequestBuyWare, ware: Tovani_recha
   return ware.Recharge_type === RechargeType.充值商品 ? { seller: '', goods: [] } : ErrorCode.Err_Item_Not_For_Sell;
 }
 
-/** However often it is reported as paid, an order is delivered once. */
+/** Delivers a paid order, but only once, because a payment may be reported several times. */
 function deliver(me: Character, order: Order): void {
   const ware = getRechargeInfo(order.asked.WaresId);
   if (order.isPaid || !ware) return;
@@ -91,11 +94,11 @@ export const handlers: Handlers = {
 };
 
 export const commands: Commands = {
-  /** 0 at once, 1 by the host's payment, 2 by customer service. */
+  /** Sets how orders are paid: one of the values of `Route`. */
   payment(me, route) {
     payment(me.world).route = Number(route);
   },
-  /** The money for the player's last order has come in. */
+  /** Simulates that the player's last order has been paid. */
   paid(me) {
     const order = mine(me).orders.at(-1);
     if (order) deliver(me, order);

@@ -8,9 +8,9 @@ import { isOpen } from '../../character/progress.ts';
 import { count } from '../../character/tasks.ts';
 
 interface Mine {
-  /** Purchases by goods, since the shop was filled last. */
+  /** Key: `Shopid` of the goods. Number bought since the shop was last refreshed. */
   bought: Record<number, number>;
-  /** Refreshes of today, by shop. */
+  /** Key: shop type. Number of refreshes today. */
   refreshes: Record<number, number>;
 }
 const mine = (me: Character) => me.part('shops', (): Mine => ({ bought: {}, refreshes: {} }));
@@ -25,7 +25,7 @@ function openShop(me: Character, shop: number) {
   return row && (!row.Btn_limit || isOpen(me, row.Btn_limit)) ? row : undefined;
 }
 
-/** Shops that refresh by themselves do it at midnight. */
+/** Resets the number of refreshes, and refills the shops that are refreshed every midnight. */
 export function newDay(me: Character): void {
   const my = mine(me);
   my.refreshes = {};

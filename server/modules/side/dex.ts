@@ -10,14 +10,14 @@ const rewardOf = ({ Category, Sub_type }: KivadexConfig): Stack[] => {
   const row = GetKivaron_RewardTable().Get_category_sub_type(Category, Sub_type)?.[0];
   return row?.Rewarditemid.map((item, i): Stack => [item, row.Rewarditemcount[i] ?? 0]) ?? [];
 };
-/** The same item from several entries in one stack. */
+/** Combines stacks of the same item. */
 function sum(stacks: readonly Stack[]): Stack[] {
   const counts = new Map<number, number>();
   for (const [item, count] of stacks) counts.set(item, (counts.get(item) ?? 0) + count);
   return [...counts];
 }
 
-/** The pet index, one record for each generation. */
+/** Sends the pet index, with one record for each generation. */
 export function load(me: Character): void {
   const { species } = known(me);
   for (const { ConfigId } of me.state.pets) if (!species.includes(ConfigId)) species.push(ConfigId);

@@ -26,7 +26,7 @@ const CERTAIN = 10_000;
 const OFFERS = 3;
 const STRONGEST = 200;
 const TEAM = 6;
-/** Kinds of supplies (first number of `Buff`): `HEAL` heals the wounded, `RISE` revives a fallen pet, those in `RAISES` raise stats until the end. */
+/** Kinds of supplies (first number of `Buff`): `HEAL` heals the wounded, `RISE` revives a fallen pet, `RAISES` raise stats until the journey ends. */
 const HEAL = 4, RISE = 5;
 const RAISES: Record<number, ('Atk' | 'MAtk' | 'Def' | 'MDef' | 'Speed')[]> = { 1: ['Atk'], 2: ['Def', 'MDef'], 3: ['Speed'], 6: ['MAtk'] };
 
@@ -39,13 +39,13 @@ interface Journey {
   /** `best`: most floors passed in any journey; `ends`: journeys that reached the last floor. */
   best: number;
   ends: number;
-  /** Power of the player's best team when he set out: opponents follow it. */
+  /** Power of the player's best team at the start of the journey. The opponents' power is based on it. */
   power: number;
   team: string[];
   wounds: Wounds;
   buffs: number[];
   claimed: number[];
-  /** The floor ahead; nothing behind the last one. */
+  /** The next floor, or null after the last one. */
   ahead: ExpeditionData | null;
 }
 const journey = (me: Character) => me.part('expedition', (): Journey => ({ passed: 0, best: 0, ends: 0, power: 0, team: [], wounds: {}, buffs: [], claimed: [], ahead: null }));

@@ -18,7 +18,7 @@ import { adRewards } from '../activity/ads.ts';
 import { setNumber } from '../../character/variables.ts';
 import { count } from '../../character/tasks.ts';
 
-/** Stars from which a task is a rare one. */
+/** Tasks with at least this many stars are rare. */
 const RARE = 4;
 /** One condition in this many asks for slightly more than the player's pets offer. */
 const STRETCH = 8;
@@ -32,7 +32,7 @@ const taskOf = (me: Character, guid: number) => hunts(me).tasks.find(({ Treasure
 const secondsLeft = (me: Character, task: TreasureHunt) => task.StartTime + (getTreasureInfo(task.TreasureCfgId)?.TaskTime ?? 0) - me.world.second;
 const isOut = (me: Character, task: TreasureHunt) => task.StartTime > 0 && secondsLeft(me, task) > 0;
 
-/** Pets on a task, until its reward is taken. */
+/** Guids of all pets that are on a task. They stay there until the player claims the reward. */
 export const petsOnHunt = (me: Character): string[] => hunts(me).tasks.flatMap(({ PetList }) => PetList);
 
 /** Draws the conditions of a task. Each is based on another pet of the player, so that they can usually meet all of them. */

@@ -23,7 +23,7 @@ const MOST_NEWS = 50;
 const NEIGHBOUR_MS = 600_000;
 /** Share of the fruit that can't be stolen. */
 const LEFT = 0.4;
-/** Grounds that a neighbour keeps, and how long his ripe fruit hangs. */
+/** Gardens of bots: number of grounds, and how long ripe fruit stays there. */
 const KEPT_GROUNDS = 4;
 const RIPE_SECONDS = 2 * HOUR;
 /** Kinds of entries in the diary. */
@@ -38,7 +38,7 @@ interface Garden {
   waterings: number;
   given: string[];
   stolen: number;
-  /** Second up to which visits of neighbours have been simulated. */
+  /** Server time in seconds up to which visits of bots have been simulated. */
   visited: number;
 }
 
@@ -60,7 +60,7 @@ function garden(who: Character): Garden {
   return mine;
 }
 
-/** Updates a neighbour's garden when somebody looks at it: sows empty grounds, and those whose fruit has been ripe for long. */
+/** Updates a bot's garden when somebody looks at it: sows empty grounds, and those whose fruit has been ripe for long. */
 function tend(world: World, { grounds }: Garden): void {
   for (const one of grounds) {
     const isOld = one.SeedId && world.second - one.SownTime > one.MatureCostTime - one.WateringShortenTime + RIPE_SECONDS;
@@ -110,7 +110,7 @@ function stealFrom(who: Character, host: Character, one: PlantationGround, wante
   return taken;
 }
 
-/** Lets a random neighbour among the player's friends water the garden or steal a fruit. */
+/** Lets a random bot among the player's friends water the garden or steal a fruit. */
 function visit(host: Character): void {
   const { world } = host, friends = ties(host).friends.flatMap((id) => world.character(id) ?? []).filter(({ isPlayer }) => !isPlayer);
   const who = friends.length ? world.pick(friends) : null;
@@ -236,9 +236,9 @@ export const handlers: Handlers = {
 };
 
 export const commands: Commands = {
-  /** A neighbour comes by at once. */
+  /** A bot visits the player's garden at once. */
   visit: (me) => visit(me),
-  /** Everything that grows is ripe. */
+  /** Ripens everything in the player's garden. */
   ripen(me) {
     for (const one of garden(me).grounds) one.MatureCostTime = 0;
     newDay(me);

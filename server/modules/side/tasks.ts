@@ -8,7 +8,7 @@ import type { Character } from '../../character/character.ts';
 import { conditions, count, DAILY, done, isHeld, taskState, tellTasks, told } from '../../character/tasks.ts';
 import type { Handlers, RequestName } from '../../module.ts';
 
-/** Types of tasks with rewards for a number of claimed tasks. */
+/** Task types with extra rewards for the number of claimed tasks. */
 const COUNTED = [...DAILY, TaskType.周常, TaskType.成就];
 
 /** Requests that count 1 towards a task condition each time. */
@@ -28,7 +28,7 @@ const counted: { [N in RequestName]?: TaskConditionType } = {
 export function after(me: Character, request: RequestName, asked: { Preview?: number }): void {
   const kind = asked.Preview ? undefined : counted[request];
   if (kind) count(me, kind);
-  // What the player is or has may have changed with any request.
+  // Any request may have changed what these conditions measure, such as the player's level, so all of them are compared with what was last sent.
   const known = told.get(me), rows = GetTaskTable().all().filter((row) => conditions[row.Completeid] && isHeld(me, row));
   const news = rows.filter((row) => taskState(me, row).Param[0] !== known?.get(row.Id));
   if (news.length) tellTasks(me, news);

@@ -15,12 +15,12 @@ import { count } from '../../character/tasks.ts';
 import { isTowerOpen } from './tower.ts';
 
 const CERTAIN = 10_000;
-/** How a box is opened; 0 throws it away. */
+/** How a box is paid for (`UseType`). 0: the player throws the box away. */
 const KEYS = 1, CRYSTALS = 2;
 
 interface Treasure {
   boxes: SkyTowerBox[];
-  /** Boxes opened today: number by kind (`kinds`), of `own` ones and of `friends`', and the ids of the friends' boxes (`opened`). */
+  /** Boxes opened today. `kinds`: number by kind; `own` and `friends`: number by owner; `opened`: ids of the friends' boxes. */
   kinds: Record<number, number>;
   own: number;
   friends: number;
@@ -33,7 +33,7 @@ function fill(world: World, slot: SkyTowerBox): SkyTowerBox {
   return Object.assign(slot, { BoxId: Number(world.newId()), BoxType: luck < legend ? 3 : luck < legend + towerSetting('rareBoxRate') ? 2 : 1, IsOpen: 0, BoxNextUpdateTime: 0 });
 }
 
-/** Creates a box for each free place at first, and later new ones for boxes opened some time ago. Returns the boxes that have changed. */
+/** First creates a box in each slot that is free of charge, later replaces boxes that were opened some time ago. Returns the boxes that have changed. */
 function settle(me: Character): SkyTowerBox[] {
   const { boxes } = mine(me), places = GetBoxListUnlockTable().all();
   if (boxes.length) return boxes.filter((box) => box.IsOpen && box.BoxNextUpdateTime <= me.world.second).map((box) => fill(me.world, box));
@@ -63,7 +63,7 @@ export function newDay(me: Character): void {
   me.push(S2C_NoticeUpdateOpenBoxTimes.create(times(me)));
 }
 
-/** A friend's boxes. Neighbours get new ones every day. */
+/** Returns a friend's boxes. Friends who are bots get new boxes every day. */
 function boxesOf(friend: Character): SkyTowerBox[] {
   const { boxes } = mine(friend), day = friend.part('towerDay', () => ({ day: 0 }));
   settle(friend);
@@ -79,7 +79,7 @@ function price(me: Character, { BoxType }: SkyTowerBox, way: number): Stack[] | 
   return row ? [[row.Consume, row.Count]] : null;
 }
 
-/** Pays for a box and gives what lies in it; or the code of what is missing. */
+/** Pays for a box and gives its contents. Returns the contents, or an error code. */
 function open(me: Character, box: SkyTowerBox, way: number, whose: 'own' | 'friends') {
   const treasure = mine(me), { BoxType } = box, cost = price(me, box, way);
   if (!cost) return ErrorCode.Err_Param;

@@ -41,7 +41,7 @@ test('keys gather where the team stays, as many as it can carry', async () => {
   expect((await stay(3)).Code).toBeLessThan(0);
   expect((await stay(1)).NextDropKeyTime).toBeGreaterThan(server.world.second);
   server.world.jump(20 * 86_400);
-  // The best of a week are paid on the first day of the next.
+  // The weekly ranking reward arrives on the first day of the next week.
   expect(mailbox(me).mails.map(({ Title }) => Title)).toContain('天空之塔奖励');
   const { HangupBoxReward, NextDropKeyTime } = await tower();
   expect([HangupBoxReward.reduce((sum, { ItemNum }) => sum + ItemNum, 0), NextDropKeyTime]).toEqual([5, 0]);

@@ -29,7 +29,7 @@ const CERTAIN = 10_000;
 export const isTowerOpen = (me: Character): boolean => isOpen(me, 'btn_tower');
 refill(ItemId.爬塔入场券, { every: () => towerSetting('ticketRefresh'), most: () => towerSetting('ticketMax') });
 
-/** `searched` is the second up to which the team has looked for keys on the floor where it stays. */
+/** `floor`: where the team looks for keys; `searched`: server time in seconds up to which it has looked there. */
 const mine = (me: Character) => me.part('tower', () => ({ passed: 0, floor: 0, searched: 0, keys: [] as RewardItem[], week: 0 }));
 
 const guards = (world: World, floor: number) => monsterTeam(world, `tower${floor}`, `${floor}`, GetSkyTowerMonstersTable().Get_towerFloor(floor) ?? []);
@@ -40,7 +40,7 @@ function strengthOf(world: World, floor: number): number {
   return known;
 }
 
-/** Neighbours have climbed as far as their teams are strong enough. */
+/** Number of floors passed. Bots are assumed to have passed all floors that are weaker than their team. */
 const climbed = (who: Character): number => (who.isPlayer ? mine(who).passed : GetSkyTowerTable().all().filter(({ Id }) => strengthOf(who.world, Id) < fight(who)).length);
 scores[RankType.天空之塔] = climbed;
 conditions[TaskConditionType.爬塔X层] = (me) => mine(me).passed;
@@ -49,7 +49,7 @@ const held = (me: Character): number => mine(me).keys.reduce((sum, { ItemNum }) 
 const room = (me: Character): number => privilege(me, 'SkyTowerKeyDropMax') - held(me);
 const nextKey = (me: Character): number => (mine(me).floor && room(me) > 0 ? mine(me).searched + towerSetting('keyDropInterval') : 0);
 
-/** Looks for keys as often as the time since the last look allows; false when it was too early. */
+/** Looks for keys once for each interval since the last search. Returns whether at least one interval had passed. */
 function searchKeys(me: Character): boolean {
   const tower = mine(me), row = GetSkyTowerTable().Get(tower.floor), pause = towerSetting('keyDropInterval');
   const times = row && pause && room(me) > 0 ? Math.floor((me.world.second - tower.searched) / pause) : 0;
@@ -129,6 +129,6 @@ export const handlers: Handlers = {
 };
 
 export const commands: Commands = {
-  /** So many floors count as passed. */
+  /** Sets the number of floors that the player has passed. */
   tower: (me, floors) => void (mine(me).passed = Math.max(0, Math.min(Number(floors), GetSkyTowerTable().all().length))),
 };

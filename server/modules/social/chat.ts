@@ -18,7 +18,7 @@ const PAUSE_SECONDS = 5;
 /** Private lines that a player may send within `PAUSE_SECONDS`. */
 const MOST_QUICK = 5;
 const TALK_MS = 45_000;
-/** Number of latest lines that neighbours don't repeat. */
+/** Number of latest lines that bots don't repeat. */
 const RECENT = 15;
 const REPLY_MS = 4000;
 
@@ -42,7 +42,7 @@ function hears(me: Character, { Channel, PlayerId }: S2C_SyncChatInfo): boolean 
   if (Channel === ChatChannel.currentService) return speaker?.RealSvrId === me.player.RealSvrId;
   return Channel !== ChatChannel.camp || (!!speaker?.Camp && speaker.Camp === me.player.Camp);
 }
-/** `template` is for invitations, whose text is the number of a room or team. */
+/** Sends a line to everybody who can see the channel. `template` is for invitations, whose text is the number of a room or team. */
 export function speak(who: Character, channel: number, text: string, template: Pick<Partial<S2C_SyncChatInfo>, 'MessageConfigId' | 'ChannelType'> = {}): void {
   const line = Object.assign(lineOf(who, channel, text), template);
   keep(said(who.world).lines, line);

@@ -10,14 +10,14 @@ import { joinBattle } from '../../battle/running.ts';
 import { ties } from './friends.ts';
 
 const SECONDS = 10;
-/** Neighbours answer after `NEIGHBOUR_MS`, and refuse with a probability of `BUSY`. */
+/** Bots answer a request after `NEIGHBOUR_MS`, and refuse it with a probability of `BUSY`. */
 const NEIGHBOUR_MS = 2000;
 const BUSY = 0.25;
 /** Seconds that a player has to wait between two requests. */
 const PAUSE = 2;
 /** Extra seconds for an answer that is still on its way, or for a player who is reconnecting. */
 const GRACE = 3;
-/** Whom a character has asked for a duel, and when. Answered questions have no `id`. */
+/** A request for a duel. `id`: the character who was asked, empty once the request has been answered or cancelled; `second`: when it was sent. */
 interface Question {
   id: string;
   second: number;
@@ -42,7 +42,7 @@ function watch(question: Question, me: Character, other: Character): void {
   });
 }
 
-/** Both see the same fight, each from his own side. */
+/** Starts a duel. Both players see the same fight, each from their own side. */
 function duel(challenger: Character, other: Character): void {
   asked.delete(challenger);
   asked.delete(other);
@@ -89,7 +89,7 @@ export const handlers: Handlers = {
 };
 
 export const commands: Commands = {
-  /** A neighbour asks for a duel. */
+  /** A bot asks the player for a duel. */
   duel(me) {
     const other = me.world.draw(neighbours(me.world));
     if (!other) return;

@@ -18,7 +18,7 @@ import { conditions, count } from '../../character/tasks.ts';
 const FRIEND_COIN = 9;
 const RECEIVED = PlayerVariableId.好友收花数量;
 const ONLINE_MS = 5000;
-/** Probability that a friend who is a neighbour sends a flower in the morning. */
+/** Probability that a friend who is a bot sends a flower in the morning. */
 const KIND = 0.6;
 const MORNING_MS = 1000;
 
@@ -28,9 +28,9 @@ interface Ties {
   asked: string[];
   applied: string[];
   blocked: string[];
-  /** Flowers that went to and fro, by friend. */
+  /** Key: friend's id. Number of flowers that the two have sent each other. */
   hearts?: Record<string, number>;
-  /** The pet lent to friends. */
+  /** Guid of the pet that friends can borrow. */
   lent: string;
 }
 
@@ -40,7 +40,7 @@ export function ties(me: Character): Ties {
     return { friends: known.slice(2, 8), asked: known.slice(8, 9), applied: [], blocked: [], lent: '' };
   });
 }
-/** Flowers that were sent, that wait to be collected, that were collected; and who was praised. */
+/** Today's player ids. `sent`: received a flower; `waiting`: sent one that isn't collected yet; `taken`: sent one that is; `praised`: were praised. */
 export const kindness = (me: Character) => me.today('kindness', () => ({ sent: [] as string[], waiting: [] as string[], taken: [] as string[], praised: [] as string[] }));
 
 conditions[TaskConditionType.好友人数达到x人] = (me) => ties(me).friends.length;
@@ -115,7 +115,7 @@ export function newDay(me: Character): void {
   world.after(MORNING_MS, () => senders.forEach((who) => sendFlower(who, me)));
   meetEqual(me);
 }
-/** If all friends are much weaker than the player, a neighbour of similar strength asks to be friends, with a pet that is worth borrowing. */
+/** If all friends are much weaker than the player, a bot of similar strength asks to be friends, so that the player can borrow a useful pet. */
 function meetEqual(me: Character): void {
   const { friends, asked, blocked } = ties(me), { world } = me, known = [...friends, ...asked].flatMap((id) => world.character(id) ?? []), isEqual = (who: Character) => fight(who) * 2 > fight(me);
   if (known.some(isEqual)) return;
@@ -125,7 +125,7 @@ function meetEqual(me: Character): void {
 
 function join(me: Character, other: Character): number {
   const mine = ties(me), theirs = ties(other);
-  // Both have asked, and the other one has said yes first.
+  // Both had asked each other, and the other player has accepted first.
   if (mine.friends.includes(other.id)) return ErrorCode.Sucess;
   if (!mine.asked.includes(other.id)) return ErrorCode.Err_Param;
   const most = limit('friendListLimited');
@@ -154,7 +154,7 @@ function refuse(me: Character, other: Character): void {
   if (isWaiting) load(other);
 }
 
-/** Asks another player to be friends. Neighbours accept after a moment. */
+/** Asks another player to be friends. Bots accept after a moment. */
 function apply(me: Character, other: Character): number {
   const mine = ties(me);
   if (other === me || mine.friends.includes(other.id) || mine.applied.includes(other.id)) return ErrorCode.Err_Param;
@@ -251,7 +251,7 @@ export const handlers: Handlers = {
   },
 
   C2S_FriendIsCatch(me) {
-    // Every third neighbour who is online is shown as catching, some of them in the contest.
+    // Every third bot among the friends who are online is shown as catching, some of them in the contest.
     const FriendCatchInfoList = friends(me).filter(({ IsOnline }) => IsOnline).flatMap(({ PlayerId }, i) => {
       const who = me.world.character(PlayerId)!, seen = rooms(me.world).of(who);
       const isOut = !who.isPlayer && Number(PlayerId) % 3 === 0;
@@ -262,7 +262,7 @@ export const handlers: Handlers = {
 };
 
 export const commands: Commands = {
-  /** A neighbour, or the player of that name, asks to be the player's friend. */
+  /** A bot, or the online player of that name, asks to be the player's friend. */
   friendRequest(me, name) {
     const mine = ties(me), people = name ? [...me.world.online.values()].filter((who) => who.player.Name === name) : neighbours(me.world);
     const stranger = people.find((n) => !mine.friends.includes(n.id) && !mine.asked.includes(n.id));

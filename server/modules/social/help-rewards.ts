@@ -27,7 +27,7 @@ export function helped(lender: Character): void {
   lender.push(S2C_NotifyUpdateHelpPet.create(helpRecord(lender)));
 }
 
-/** Neighbours among the friends use the lent pet from time to time. */
+/** Friends who are bots use the lent pet from time to time. */
 export function start(world: World): void {
   world.every(NEIGHBOUR_MS, () => {
     for (const me of world.online.values()) if (ties(me).friends.some((id) => !world.character(id)?.isPlayer)) helped(me);

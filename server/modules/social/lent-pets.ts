@@ -11,15 +11,15 @@ import { petOf } from '../../character/pets.ts';
 import { ties } from './friends.ts';
 import { helped, helpRecord } from './help-rewards.ts';
 
-/** Where friends' pets help, with the setting that says how often a day. */
+/** Modes in which friends' pets can help. Value: name of the setting that limits how often a day. */
 const MODES = { main: 'helpPetInMainBattleCount', tower: 'helpPetInSkyTowerCount', expedition: 'helpPetInExpeditionCount' } as const;
 type Mode = keyof typeof MODES;
 
-/** Pets that have helped today, and how often one did in each mode. */
+/** Friends' `pets` that have helped today, and how many `times` this happened in each mode. */
 const today = (me: Character) => me.part('helpers', () => ({ pets: [] as string[], times: {} as Partial<Record<Mode, number>> }));
 export const newDay = (me: Character): void => void Object.assign(today(me), { pets: [], times: {} });
 
-/** The pet that he lends his friends, or else his strongest. */
+/** The pet that a character lends to friends. Default: the strongest of the team. */
 const lentBy = (who: Character): Pet | undefined => petOf(who, ties(who).lent) ?? team(who).sort((a, b) => getIPetFightPower(b) - getIPetFightPower(a))[0];
 
 interface Sortie {

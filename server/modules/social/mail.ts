@@ -6,10 +6,10 @@ import type { Character } from '../../character/character.ts';
 import { mailbox, sendMail } from '../../character/mail.ts';
 import type { Handlers } from '../../module.ts';
 
-/** Stands for every mail at once. */
+/** `MailId` that stands for all mails. */
 const ALL = '0';
 
-/** Balls, crystals, and a frame for the portrait to remember the day by. */
+/** Items of the welcome mail: balls, crystals and a portrait frame. */
 const WELCOME: Stack[] = [[201001, 20], [2, 100], [871001, 1]];
 
 export function load(me: Character): void {
@@ -18,7 +18,7 @@ export function load(me: Character): void {
   mine.greeted = true;
   me.push(S2C_MailList.create({ MailList: mine.mails }));
 }
-/** `C2S_ReadMail` has no response, so clients don't notice when a disconnect has swallowed it: sends the mails again. */
+/** `C2S_ReadMail` has no response, so clients don't notice if a disconnect has swallowed the request: sends the mails again. */
 export const resume = load;
 
 const waits = (mail: S2C_MailInfo) => mail.ItemList.length > 0 && !mail.IsGet;

@@ -3,5 +3,5 @@ import type { World } from '../../world.ts';
 
 const MINUTE = 60;
 
-/** Trains one neighbour a minute, because training all of them at once would delay responses. */
+/** Trains one bot a minute, because training all of them at once would delay responses. */
 export const start = (world: World): void => void world.every(MINUTE * 1000, () => practise(world, Math.floor(world.second / MINUTE) % NEIGHBOURS));

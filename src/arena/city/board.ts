@@ -11,7 +11,7 @@ import { FullWin, UIMgr, Win } from '@/ui/index.ts';
 import { praise } from '@/ui/roads/friends.ts';
 
 const MEDALS = 3;
-/** The rankings, in the order of their tabs. `score`: key of the text around a player's value. */
+/** The rankings, in the order of their tabs. `score`: key of the text template for a player's value. */
 const BOARDS = [
   { kind: RankType.战力, title: UrlConst.BigPic_战力排行榜, page: 'fight' },
   { kind: RankType.图鉴, title: UrlConst.BigPic_图鉴排行榜, page: 'kivadex', score: '图鉴排行榜' },

@@ -51,7 +51,7 @@ export class UI_新竞技场_主界面 extends Win('军团对战/新竞技场_�
     this.listen(GameEventType.PVP_UpdateLegionTeamData, this.refreshLegionBtn);
     this.listen(GameEventType.PVP_UpdateTeamUpData, this.refreshTeamBtn);
   }
-  /** The music starts only now, when the city is paused. The city plays its own again when it resumes. */
+  /** Starts the arena's music only now that the city is hidden. The city starts its own music again when it is shown. */
   override onAnimationComplete(): void {
     super.onAnimationComplete();
     AudioMgr.inst.playBGM(UrlConst.Audio_BGM_道馆2);

@@ -3,7 +3,7 @@ import { parts, UILabel } from '@/platform/ui/index.ts';
 
 const MEDALS = 3;
 
-/** Badge of a place in a ranking: a medal, a number, or a range of places. */
+/** Badge for a rank: a medal, a number, or a range of ranks. */
 export class VT_通用_排名 extends UILabel {
   private readonly ui = parts(this, '通用/label_排名');
 

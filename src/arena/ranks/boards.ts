@@ -18,7 +18,7 @@ function fill<Row extends Striped, T>({ ctrl }: { ctrl: { isEmpty: Controller } 
   ctrl.isEmpty.setSelectedPage(String(!records.length));
 }
 
-/** Ranking by points: of the league, whose players also have a section, or of the catching contest. */
+/** Ranking by points. Used for the league, where each row also shows the player's section (division), and for the catching contest. */
 export class UI_通用_排行榜竞技场 extends Win('通用/通用_排行榜竞技场') {
   override configRes = ['item', 'pvpScoresection'];
 
@@ -50,7 +50,7 @@ export class UI_通用_排行榜组队战 extends Win('通用/通用_排行榜�
   }
 }
 
-/** Ranking where several players can share a place. Each row shows a place and all players who hold it. */
+/** Ranking in which several players can share a rank. Each row shows one rank and all players who have it. */
 export class UI_通用_排行榜弹窗 extends Win('通用/通用_排行榜弹窗') {
   override configRes = ['item'];
   /** Shows the rewards of this ranking. Passed by the feature that opens the window. */

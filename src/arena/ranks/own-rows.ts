@@ -10,13 +10,13 @@ export type Board = S2C_QueRank | S2C_GlobalRank;
 
 const own = () => data().playerData.info.Player;
 
-/** Shows the player's place. Returns false if they aren't ranked. */
+/** Shows the player's rank. Returns false if they aren't ranked. */
 function showPlace(badge: VT_通用_排名, rank: number): boolean {
   if (rank > 0) badge.SetRank(rank);
   return rank > 0;
 }
 
-/** The player's own place in a ranking with shared places. Players who aren't in the list count as unranked, whatever `Board.Rank` says. */
+/** The player's own row in a ranking with shared ranks. Players who aren't in the list count as unranked, whatever `Board.Rank` says. */
 export class VT_排行榜_我的排名 extends UIComponent {
   private readonly ui = parts(this, '通用/listitem_通用_排行榜我的排名');
 

@@ -21,7 +21,7 @@ function fillPlaces(list: UIList, places: readonly { first: number; last: number
 }
 const placeOf = ({ Rank_up, Rank_down, Rewardid, Rewardnum }: RankReward) => ({ first: Rank_up, last: Rank_down, ids: Rewardid, counts: Rewardnum });
 
-/** Rewards for the places in the sky tower's ranking. */
+/** Rewards for each rank in the sky tower's ranking. */
 export class UI_通用_排行榜奖励预览 extends Win('通用/通用_排行榜奖励预览') {
   override configRes = ['item'];
 
@@ -33,7 +33,7 @@ export class UI_通用_排行榜奖励预览 extends Win('通用/通用_排行�
   }
 }
 
-/** Shows the player's own place and its rewards. Players behind the last rewarded place get none. */
+/** Shows the player's own rank and its rewards. Players below the last rewarded rank get none. */
 function fillOwnPlace({ myRankIcon, myItems, ctrl }: Pick<UI_通用_排行榜奖励预览2['ui'], 'myRankIcon' | 'myItems' | 'ctrl'>, rows: readonly RankReward[], rank: number): void {
   const own = rank > 0 ? rows.find((row) => row.Rank_up <= rank && rank <= row.Rank_down) : undefined;
   if (rank > 0) myRankIcon.SetRank(rank);
@@ -41,7 +41,7 @@ function fillOwnPlace({ myRankIcon, myItems, ctrl }: Pick<UI_通用_排行榜奖
   fillRewards(myItems, own?.Rewardid, own?.Rewardnum);
 }
 
-/** Rewards for the places in the team-up ranking. */
+/** Rewards for each rank in the team-up ranking. */
 export class UI_通用_排行榜奖励预览2 extends Win('通用/通用_排行榜奖励预览2') {
   override configRes = ['item'];
 
@@ -54,7 +54,7 @@ export class UI_通用_排行榜奖励预览2 extends Win('通用/通用_排行�
   }
 }
 
-/** Rewards of a league season: one page by section, one by place. */
+/** Rewards of a league season: one page by section, one by rank. */
 export class UI_通用_排行榜奖励预览赛季 extends Win('通用/通用_排行榜奖励预览赛季') {
   override configRes = ['item', 'pvpScoresection', 'pvpRankReward'];
   private rank = 0;

@@ -55,7 +55,7 @@ export class VT_排行榜_组队战 extends UIComponent {
   }
 }
 
-/** Row for a place and all who share it. If the player holds this place too, they are shown beside the others. */
+/** Row for one rank and all players who share it. If the player has this rank too, they are shown beside the others. */
 export class VT_排行榜_玩法 extends UIComponent {
   private readonly ui = parts(this, '通用/listitem_通用_排行榜');
 

@@ -48,7 +48,7 @@ export class VT_组队战_队伍 extends UIComponent {
   }
 }
 
-/** Row of the player's own team: a member, or a place that is still free. */
+/** Row of the player's own team: a member, or a free slot. */
 export class VT_组队战_队员 extends UIComponent {
   private readonly ui = parts(this, '军团对战/组队_队员');
 

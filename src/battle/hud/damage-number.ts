@@ -6,7 +6,7 @@ import { BaseUI, Win } from '@/ui/index.ts';
 const Mark = { none: 0, strong: 1, critical: 2 } as const;
 const WHITE = 'ui://战斗/font_战斗_白', RED = 'ui://战斗/font_战斗_红';
 
-/** Damage number over a pet, or a text such as "MISS" in its place. Instances are reused. */
+/** Damage number over a pet, or a text such as "MISS" instead of a number. Instances are reused. */
 export class UI_战斗_伤害数字 extends Win('战斗/label_战斗伤害', BaseUI) {
   override layerName = LayerName.Scene3D;
   override isFullScreen = false;

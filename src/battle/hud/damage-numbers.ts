@@ -2,7 +2,7 @@ import { BattleSide } from '@/data/index.ts';
 import { closeUIInstance, showUIWithNewInstance } from '@/ui/index.ts';
 import { UI_战斗_伤害数字 } from './damage-number.ts';
 
-/** Highest position in the front row of the other side: 11, 22 and 33 are in front, 44 to 66 behind. */
+/** Highest position in the opponent's front row. That row has the positions 11, 22 and 33; the back row has 44, 55 and 66. */
 const FRONT_ROW = 33;
 
 /** Offset from the pet, scale, and pixels by which a new number pushes up the earlier ones. */

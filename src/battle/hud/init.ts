@@ -14,7 +14,7 @@ declare module '@/platform/ui/files/views.ts' {
 export function init(): void {
   registerWindows(windows);
   bindComponents(components);
-  // The window's instance is kept when it closes, and the weather also changes in background battles: ignore calls while it is closed.
+  // Ignore calls while the window is closed: its instance is kept, and the weather also changes during battles in the background.
   const shown = () => (UI_战斗_玩法.isActive ? getUI(UI_战斗_玩法) : null);
   Object.assign(battleHud, {
     showSkyInfo: (weather) => shown()?.showSkyInfo(weather),

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { BattleType } from '@/data/index.ts';
 import { SkipGate } from './skip-gate.ts';
 
-/** What the skip button shows in each of these rounds: true if it works, else the rounds left. False if there is no button. */
+/** Returns what the skip button shows in each of the given rounds: true if it works, else the rounds left to wait. False if there is no button. */
 function told(type: BattleType, ...rounds: number[]) {
   const gate = new SkipGate();
   gate.begin(type);

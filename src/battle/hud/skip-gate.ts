@@ -18,7 +18,7 @@ export class SkipGate {
     this.break_round_left = ROUNDS;
     this.break_pre_round = null;
   }
-  /** Called whenever the round's label is drawn, so the same round may be passed several times. */
+  /** Called whenever the round's label is drawn, so it may be called several times with the same round. */
   reach(round: number): void {
     if (round === this.break_pre_round) return;
     this.break_pre_round = round;

@@ -35,7 +35,7 @@ const floors: { [K in BattleType]?: () => number | undefined } = {
 const BELOW_MIDDLE = 426;
 const MOST_LOG = 300;
 
-/** Heights in the panel that explains states: its margins together, and one row. */
+/** `PANEL_EDGES`: height of all margins together in the panel that explains states. `STATE_ROW`: height of one of its rows. */
 const PANEL_EDGES = 92, STATE_ROW = 72;
 
 /** HUD of every battle that is shown. Opening it starts the battle. */
@@ -100,7 +100,7 @@ export class UI_战斗_玩法 extends Win('战斗/战斗_玩法', BaseUI) {
     battleData.StartBattle();
     gameTimer.callLater(this, this.begin);
   }
-  /** Gives the log the room below the field, which is larger on taller screens. */
+  /** Gives the log all the space below the field. Taller screens have more of it. */
   override fitScreen(): void {
     super.fitScreen();
     if (!this.view) return;

@@ -20,7 +20,7 @@ function gathered(gym: GymInfo): number {
   return sum;
 }
 
-/** How a won fight has changed its gym. Null if there is nothing to show or the gym isn't known any more. */
+/** Returns how a victory has changed the gym. Null if there is nothing to show or the gym isn't known any more. */
 export function gymResult(): GymResult | null {
   const { gymData } = data(), before = gymData.preFightGymInfoClone;
   if (!before) return null;

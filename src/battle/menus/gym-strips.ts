@@ -8,7 +8,7 @@ import { type LineUp, petsIn } from './own-strip.ts';
 
 type Tapped = ((cell: VT_背包_精灵, place: number) => void) | null;
 
-/** One place of a gym's team. */
+/** One slot of a gym's team. */
 export class VT_阵容_上阵格子 extends UIComponent {
   private readonly ui = parts(this, '通用/com_阵容上阵位置');
 
@@ -31,7 +31,7 @@ export class VT_阵容_上阵格子 extends UIComponent {
 }
 type Places = UIList<Of<'通用/com_阵容上阵位置', VT_阵容_上阵格子>>;
 
-/** Draws `count` places, empty ones included. `mark` is called for each place that has a pet. */
+/** Draws `count` slots, empty ones included. `mark` is called for each slot that has a pet. */
 function fillPlaces(list: Places, pets: LineUp, count: number, tapped: () => Tapped, mark: (row: VT_阵容_上阵格子, place: number) => void = () => {}): void {
   list.fill(Array.from({ length: count }, (_, i) => pets[i]), (row, pet, i) => {
     row.init(pet, (cell) => tapped()?.(cell, i));
@@ -50,7 +50,7 @@ export class Extension_出战阵容道馆挑战 extends UIComponent {
   }
 }
 
-/** The pets that defend a gym. In mode 1 the player exchanges the one at `switchIndex`. */
+/** The pets that defend a gym. In mode 1, the player is replacing the pet at index `switchIndex`. */
 export class Extension_出战阵容道馆上阵 extends UIComponent {
   onClickPetCallBack: Tapped = null;
   switchIndex = -1;

@@ -8,7 +8,7 @@ import { Extension_出战阵容 } from './own-strip.ts';
 /** Field of `helpPetData` that holds the friend's pet chosen for this kind of team. */
 const HELPERS = { [FormationType.玩家挂机]: 'helpPet', [FormationType.爬塔]: 'skyHelpPet', [FormationType.远征]: 'expeditionHelpPet' } as const;
 
-/** The player's own team, with an extra place for a friend's pet. */
+/** The player's own team, with an extra slot for a friend's pet. */
 export class Extension_出战阵容带协战 extends Extension_出战阵容 {
   battleModType: FormationType = FormationType.玩家挂机;
   helpPet: FriendHelpPet | null = null;

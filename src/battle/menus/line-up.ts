@@ -4,7 +4,7 @@ import { type LineUp, petsIn } from './own-strip.ts';
 /** Result of `toggle`: the pet was added, it was removed, or the team is full. */
 export type Added = 'in' | 'out' | 'full';
 
-/** Removes a pet that is in the team; otherwise adds it to the first free place. `open`: whether each place is unlocked. */
+/** Removes the pet if it is in the team; otherwise adds it to the first free slot. `open`: whether each slot is unlocked. */
 export function toggle(team: LineUp, pet: BagPet, open: readonly boolean[]): Added {
   const at = team.findIndex((other) => other?.guidS === pet.guidS);
   if (at >= 0) {

@@ -4,7 +4,7 @@ import { BagPet } from '@/data/index.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 import { type LineUp, PLACES } from './own-strip.ts';
 
-/** Shows a team of six pets: an opponent's, or one of the player's own if they have several. */
+/** Shows a team of up to six pets: an opponent's team, or one of the player's own where the player has several. */
 export class Extension_出战阵容玩法敌方 extends UIComponent {
   private readonly ui = parts(this, '通用/通用_精灵出战阵容2');
 
@@ -15,7 +15,7 @@ export class Extension_出战阵容玩法敌方 extends UIComponent {
   RefreshByIPet(pets: readonly (Pet | null | undefined)[], showAdd = false, emptyStyle = false): void {
     this.RefreshByBagPet(pets.map((pet) => pet && new BagPet().init(pet)), showAdd, emptyStyle);
   }
-  /** `showAdd` draws a slot in each empty place: with a plus sign, or with a paw if `emptyStyle` is true. */
+  /** `showAdd`: whether empty slots are drawn. They show a plus sign, or a paw if `emptyStyle` is true. */
   RefreshByBagPet(pets: LineUp, showAdd = false, emptyStyle = false): void {
     this.ui.ctrl.showAdd.turn(showAdd);
     this.fill(pets, false);

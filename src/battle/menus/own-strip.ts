@@ -4,18 +4,18 @@ import { type BagPet, data } from '@/data/index.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 import type { VT_背包_精灵 } from '@/ui/cells/pet-cell.ts';
 
-/** Indexes of a team's places. */
+/** Indexes of a team's slots. */
 export const PLACES = [0, 1, 2, 3, 4, 5] as const;
-/** A team by place. When a pet is removed, its place stays empty. */
+/** A team's pets by slot. When a pet is removed, its slot stays empty. */
 export type LineUp = (BagPet | null | undefined)[];
 export const petsIn = (pets: LineUp): BagPet[] => pets.filter((pet) => !!pet);
 
-/** The player's own team of up to six. The player's level decides how many places are open. */
+/** The player's own team of up to six pets. The player's level decides how many slots are unlocked. */
 export class Extension_出战阵容 extends UIComponent {
   unlockLevels: readonly number[] = [];
   unlockStates: boolean[] = [];
   unlockCount = 0;
-  /** Whether all places are open, regardless of the player's level. */
+  /** Whether all slots are unlocked, regardless of the player's level. */
   allOpen = false;
   fightPower = 0;
   helpFightPower = 0;

@@ -6,7 +6,7 @@ import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 
-/** Saves a team, then calls `done`. Kinds without a request of their own pass the guids to `done`, which uses them itself. */
+/** Saves a team, then calls `done`. For some kinds of teams, the window's caller saves the team itself: `done` then gets the pets' guids. */
 type Save = (owner: object, guids: string[], done: (guids?: string[]) => void) => void;
 
 function fightWith(guids: readonly string[]): void {

@@ -1,11 +1,11 @@
 import { BattleType, data } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 
-/** Where the player stands in a season after a victory, and what the fight has changed. */
+/** The player's score and rank in a season after a victory, and how much the fight has improved them. */
 export interface SeasonResult {
   score: number;
   rank: string | number;
-  /** Text such as "(+12)"; empty if nothing was gained. */
+  /** `scoreWon`, `placesWon`: text such as "(+12)"; empty if nothing was gained. */
   scoreWon: string;
   placesWon: string;
 }

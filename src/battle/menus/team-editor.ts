@@ -10,17 +10,17 @@ import { saves } from './saving.ts';
 
 const isDown = (pet: BagPet) => (pet.battlePetInfo?.BattleTempProperty?.Hp ?? 0) <= 0;
 const tip = (key: string) => UIMgr.getInstance().showListTip(ConfigHelper.getClientTip(key));
-/** Legion teams may use all places, whatever the player's level is. */
+/** Legion teams may use all slots, whatever the player's level is. */
 const LEGIONS: readonly FormationType[] = [FormationType.军团防守阵容, FormationType.军团攻击阵容];
 const FIGHTS: readonly FormationType[] = [FormationType.爬塔, FormationType.远征, FormationType.PVP竞技场攻击];
 
-/** Puts a team together out of the player's pets. */
+/** Base of the windows in which the player puts a team together. */
 class TeamEditor extends BaseWin {
   declare readonly ui: { allup: UIButton; save: UIButton; chuzhan: Extension_出战阵容; bag: Extension_精灵列表; ctrl: { btnName: Controller<'save' | 'fight'> } };
   override resName = 'comm';
   override configRes = ['item', 'pet'];
   modType: FormationType = FormationType.玩家挂机;
-  /** The edited team, by place: a copy of the caller's. */
+  /** The edited team by slot. It is a copy, so the caller's array doesn't change. */
   teamPets: LineUp = [];
   /** Pets that can be chosen, strongest first. */
   bagInfos: BagPet[] = [];

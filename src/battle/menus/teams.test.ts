@@ -13,7 +13,7 @@ import type { Extension_出战阵容带协战 } from './help-strip.ts';
 import { UI_我的阵容防守, UI_我的阵容协战 } from './team-editor.ts';
 
 const tip = vi.fn();
-/** Strongest first. */
+/** The player's pets, strongest first. */
 const pets = [...'ABCDEF'].map((Guid, i) => new BagPet().init(Pet.create({ Guid, ConfigId: 101001, Rarity: 3, Level: 1, Propertys: [BaseProperty.create({ Index: 0, Atk: 100 - i })] })));
 const [a, b, c, d] = pets as [BagPet, BagPet, BagPet, BagPet];
 
@@ -25,7 +25,7 @@ beforeAll(async () => {
 });
 afterEach(() => closeAllUI(true));
 
-/** Opens the editor for a player of level 1, who has three open places. */
+/** Opens the editor for a player of level 1, who has three unlocked slots. */
 function edit(team: BagPet[], canEmpty = false) {
   const saved = vi.fn(), { ui } = showUI(UI_我的阵容防守, FormationType.PVP竞技场攻击, team, pets, false, canEmpty, saved);
   return { saved, fill: () => ui.allup.click(), save: () => ui.save.click(), tap: (pet: BagPet) => ui.bag.onClickPetCallBack!(pet), leave: (place: number) => ui.chuzhan.onClickPetCallBack!(null as never, place) };

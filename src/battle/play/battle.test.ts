@@ -97,7 +97,8 @@ test('a battle put aside waits until it is shown again, also after a cut, and wi
   expect(later()).toEqual([rounds, true]);
   battle().StartBattle();
   await ended();
-  // Skipped at once, and put aside before the last round arrives. The server has closed the battle by then and refuses the ready mark.
+  // A battle that is skipped at once, and put aside before its last round arrives. The server has already closed this battle, so it refuses the
+  // client's message that it is ready.
   await begin(BattleType.爬塔);
   battle().OnBreakBattle();
   battle().isAside = true;
@@ -153,7 +154,7 @@ test('a skip holds though a round was on its way when it was pressed', async () 
 test('the main line goes on in the background, up to its boss and past it', async () => {
   const { hangupData } = data();
   const frontier = hangupData.getMaxHangupLevelId();
-  // A defeat by the boss would end the automatic pass, so the team has to be strong.
+  // A defeat by the boss would end auto-fight, so the team has to be strong.
   for (const pet of me.state.pets) petChanged(me, Object.assign(pet, { Level: 60 }));
   battle().initOnce();
   const skip = setInterval(() => runFrame(1000), 4);
@@ -163,7 +164,7 @@ test('the main line goes on in the background, up to its boss and past it', asyn
   vi.spyOn(hangupData, 'addNextMaxLevel').mockImplementation(() => {
     end.call(hangupData);
     if (isCalled) level ||= hangupData.getMaxHangupLevelId();
-    // The player calls the boss between two fights, but leaves before that fight begins.
+    // Simulates a player who challenges the boss between two fights, but leaves before the boss fight begins.
     else if ((isCalled = hangupData.isCurrentMaxNpcIndexIsBoss())) hangupData.setWannaBeatNpc(true);
   });
   await vi.waitFor(() => expect(level).toBe(frontier), 15_000);

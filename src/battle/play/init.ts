@@ -20,8 +20,8 @@ const owner = {};
 export function init(): void {
   bindComponents(components);
   Object.assign(battleExit, { OnBattleEndFromRecord, OnBattleEndForce: (type, resume) => leaveBattle(type, null, resume) } satisfies typeof battleExit);
-  // The server has restored a battle. Right after a login the first scene shows it instead: on slow phones the login page is still open for
-  // some frames, and closing it would close the battle too.
+  // Shows a battle that the server has restored. Right after a login, the first scene does this instead: on slow phones the login page is still
+  // open for some frames, and closing it would close the battle too.
   NetMgr.getInstance().Listen(NetId.S2C_SendAllBattleRoundRecord, owner, ({ IsEnd }: S2C_SendAllBattleRoundRecord) => {
     const { enteredScene, CurrentScene } = SceneMgr.getInstance();
     if (IsEnd && enteredScene && CurrentScene !== null) systemTimer.callLater(owner, showWaiting);

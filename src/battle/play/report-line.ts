@@ -2,12 +2,12 @@ import { type BattleRoundResultInfo, BattleReportType, BattleType } from '@/data
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 
-/** Battles against players, whose head is shown. In all other battles the opponent has only a name. */
+/** Types of battles against another player, whose portrait is shown. In all other battles the opponent has only a name. */
 const AGAINST_PLAYERS: readonly (BattleType | null)[] = [BattleType.PVP, BattleType.军团, BattleType.竞技场, BattleType.组队战, BattleType.露波的宝藏, BattleType.战斗记录播放];
 /** Height of each type of line, as a factor of the designed height. */
 const HEIGHTS = { [BattleReportType.战斗信息]: 2, [BattleReportType.回合标题]: 1, [BattleReportType.行动内容]: 0.5 };
 
-/** Shades of red in some of the texts that are too dark for this background. */
+/** Shades of red that some texts contain and that are too dark for this background. */
 const DARK = /#(?:990000|ff0000|ff3737)/g;
 
 /** A line of the battle log, in the battle and in the chat. */

@@ -37,20 +37,20 @@ export function leaveBattle(type: BattleType, record: BattleRoundRecord | null, 
   showWaiting();
 }
 
-/** Shows a battle that began in the meantime. Main-line fights and boss fights of the automatic pass stay in the background. */
+/** Shows a battle that has begun in the meantime. Main-line fights and the boss fights of auto-fight stay in the background. */
 export function showWaiting(): void {
   const { isBattleFighting, isEnterAutoFightBOSS, type } = data().battleData;
   if (isBattleFighting && !isEnterAutoFightBOSS && type !== BattleType.主线战斗) showBattle();
 }
 
-/** Called when another scene opens during a battle, as a contest does once its players are ready. The battle waits until the player is back in the city. */
+/** Called when another scene opens during a battle, for example because a contest begins. The battle waits until the player is back in the city. */
 export function putAside(): void {
   const { battleData } = data(), result = getWindow(RESULT);
-  // A battle that has ended is left first, because that may start the next one of its series.
+  // If the result window is open, leave that battle first: this may start the next battle of its series.
   if (result?.callback) result.btn_confirm.click();
   if (!battleData.isBattleFighting || !isShown()) return;
   battleData.isAside = true;
-  // `showWaiting` ignores boss fights of the automatic pass, but this one has to be shown in the city.
+  // `showWaiting` ignores the boss fights of auto-fight, but this battle has to be shown in the city.
   battleData.isEnterAutoFightBOSS = false;
   if (!idlePlay.isHere()) {
     closeWindow(HUD);

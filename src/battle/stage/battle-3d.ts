@@ -130,7 +130,7 @@ export class Battle3D extends Scene3D {
     if (data().battleData.isBattleFighting) battle.bring(this, 0);
   }
 
-  /** Darkens the scene while a side makes its special move; 0 ends this. */
+  /** Darkens the scene while a side makes its special move. 0 makes the scene bright again. */
   ShowDazhaoBg(side: BattleSide | 0): void {
     const scene = this.battleScene3D;
     if (!scene) return;

@@ -43,7 +43,7 @@ export class BattleLoad {
     for (const name of names) effects.add3d(UrlConst.getSkillEffectUrl(name), 'sprite', true);
     effects.onCompletion(Handler.create(this, (ok: boolean) => {
       if (ok) return done();
-      // Run the group again with only the files that exist: it frees its files later only if it has completed without a failure.
+      // Run the group again with only the files that exist. A group that has never completed without a failure wouldn't free its files later.
       effects.needLoad = effects.needLoad.filter((r) => loader.has(r.url));
       effects.onCompletion(Handler.create(this, done)).start();
     })).start();

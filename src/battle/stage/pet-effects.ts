@@ -18,7 +18,10 @@ export interface Field {
 /** Scale of pets in the front rows. Effects are drawn to match it. */
 const FRONT_SIZE = 0.7;
 
-/** Plays effects over a pet, over its place and over its side. Until the pet's figure is in the scene, only `playAtPlace` may be called. */
+/**
+ * Plays effects over a pet, at its position on the field and over its whole side. Until the pet's figure is in the scene, only `playAtPlace` may
+ * be called.
+ */
 export class PetEffects {
   private readonly passing = new PassingEffects();
   private readonly skillEffect: SkillEffect;

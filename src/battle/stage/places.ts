@@ -1,12 +1,12 @@
-/** Sizes and offsets of one place on the field. */
+/** Sizes and offsets for one position on the field. */
 export interface Place {
   /** Scale of the pet's figure. */
   size: number;
-  /** Final scale of the place's ring and shadow. */
+  /** Final scale of the ring and the shadow under the pet. */
   ring: number;
   /** Pixels from the pet's feet up to the top of its panel. */
   panel: number;
-  /** Where a pet lunges when it uses a skill, in world units across and towards the viewer. */
+  /** How far a pet lunges when it uses a skill, in world units: `x` across the field, `z` towards the viewer. */
   lunge: readonly [x: number, z: number];
 }
 

@@ -1,7 +1,7 @@
 import type { Node3D } from '@/platform/scene3d/index.ts';
 
 const ROWS = [[1, 2, 3], [4, 5, 6], [11, 22, 33], [44, 55, 66]];
-/** Original x of each place in the scene. */
+/** Original x of the node of each position on the field. */
 const drawn = new WeakMap<Node3D, number>();
 
 /** Zoom of the camera: 4/3 if only the front rows hold pets and neither is full, else 1. At 4/3 a texel covers four pixels instead of three. */

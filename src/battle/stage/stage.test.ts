@@ -50,7 +50,7 @@ afterAll(() => {
   rmSync(folder, { recursive: true });
 });
 
-/** Shows a battle from the arrival of the teams on. Its rounds are calculated beforehand. */
+/** Starts a battle and waits until all pets have appeared. `plays`: whether the rounds of the fight are then added, all at once. */
 async function begin(seed: number, plays = true): Promise<void> {
   const team = (PlayerId: string, side: BattleSide) => battleTeam({ PlayerId, PlayerName: PlayerId, PlayerLevel: 1, PlayerIcon: '' }, masters(world, 7, 40), side);
   const teams = [team('me', BattleSide.正方), team('you', BattleSide.对方)] as const;
@@ -131,7 +131,7 @@ test('a battle shown again has its states; one left while it loads takes the cur
   pet!.hud!.emit('click');
   expect(getUI(UI_战斗_玩法)!.ui.ctrl.buffInfo.selectedIndex).toBe(1);
   const after = follow();
-  // The same has to work for a boss fight that the automatic pass has started.
+  // The same has to work for a boss fight that auto-fight has started.
   battle().isEnterAutoFightBOSS = true;
   ListenerMgr.inst.event(ListenerType.SceneChange);
   expect([battle().isBattleFighting, battle().isAside, !!Battle3D.inst!.battleScene3D?.active]).toEqual([true, true, false]);

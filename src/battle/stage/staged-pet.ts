@@ -18,7 +18,7 @@ import { type Field, PetEffects } from './pet-effects.ts';
 import { type Place, places } from './places.ts';
 
 const sound = (path: string) => AudioMgr.inst.playSound(path);
-/** The pet that holds each place of the field. When a pet is defeated, the next one takes over its place. */
+/** Key: node of a position on the field. Value: pet that stands there. When a pet is defeated, another one takes over its position. */
 const holders = new WeakMap<Node3D, StagedPet>();
 
 /** A pet as the battle scene shows it: its figure, its panel and its effects. */
@@ -26,7 +26,7 @@ export class StagedPet extends BattlePet {
   /** Whether the pet's figure is in the scene. */
   isInstance = false;
   avatar: GifPet3D | null = null;
-  /** Node of the pet's place on the field, with shadow and ring. */
+  /** Node of the pet's position on the field, with shadow and ring. */
   shadow: Node3D | null = null;
   private field: Field | null = null;
   private effects: PetEffects | null = null;
@@ -36,7 +36,7 @@ export class StagedPet extends BattlePet {
   private panel: Extension_战斗_精灵信息 | null = null;
   private waitUI: UIComponent | null = null;
   private deadEnd = false;
-  /** Steps left until the pet is shown: its figure has to load, and its place has to grow. */
+  /** Steps left until the pet is shown: its figure has to load, and the ring under it has to grow. */
   private awaited = 0;
   private readonly home = new Vector3();
 
@@ -47,7 +47,7 @@ export class StagedPet extends BattlePet {
   private get ground(): Node3D | null {
     return this.shadow && holders.get(this.shadow) === this ? this.shadow : null;
   }
-  /** Whether the pet is in the scene and can still be shown acting. */
+  /** Whether the pet is in the scene and not defeated, so that its actions can be shown. */
   get acts(): boolean {
     return this.isInstance && !this.deadEnd && !!this.avatar?.isInit;
   }
@@ -96,7 +96,7 @@ export class StagedPet extends BattlePet {
     this.arrive();
     this.addDust();
   }
-  /** Places the HUD panel and the loading placeholder over the pet's place. Called again when the size of the screen changes. */
+  /** Places the HUD panel and the loading placeholder over the pet's position. Called again when the size of the screen changes. */
   pinToScene(): void {
     if (!this.shadow || !this.field) return;
     const { x, y } = worldToStage(this.field.camera, this.shadow.position);
@@ -104,7 +104,7 @@ export class StagedPet extends BattlePet {
     this.hud?.pin(x, y - this.place!.panel);
   }
 
-  /** Called once when the figure has loaded and once when the place has grown. The second call shows the pet. */
+  /** Called once when the figure has loaded and once when the ring under it has grown. The second call shows the pet. */
   private arrive(): void {
     const { avatar, shadow, field, place } = this;
     if (--this.awaited > 0 || !avatar || !field || !shadow || !place) return;
@@ -206,7 +206,7 @@ export class StagedPet extends BattlePet {
 
   // --- defeat ---
 
-  /** Defeats the pet on screen: it turns grey, sinks into a cloud of dust, and leaves its place. */
+  /** Defeats the pet on screen: it turns grey, sinks into a cloud of dust, and leaves the field. */
   private faint(): void {
     const avatar = this.avatar!;
     avatar.setPause(true);

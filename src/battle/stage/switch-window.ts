@@ -8,7 +8,7 @@ const CLOSED_AFTER = 1800;
 /** Number of bands: enough for the tallest screens. */
 const BANDS = Array.from({ length: 11 }, (_, i) => i);
 
-/** Bands close over the screen while a battle, or another map, loads behind them. */
+/** Covers the screen with bands while a battle or another land of the main line loads. */
 export class UI_战斗切换 extends Win('过场/战斗切换', BaseUI) {
   static isActive = false;
   override layerName = LayerName.SceneLoading;
@@ -38,7 +38,7 @@ export class UI_战斗切换 extends Win('过场/战斗切换', BaseUI) {
     clearTimers(this);
     gameTimer.once(CLOSED_AFTER, this, this.closed);
   }
-  /** Shows the name of the land that loads behind the bands, if it isn't a battle. */
+  /** Shows the name of the land that is loading, instead of the text for battles. */
   leadTo(place: string): void {
     const { ctrl, title } = this.ui;
     ctrl.way.turn('road');
@@ -48,7 +48,7 @@ export class UI_战斗切换 extends Win('过场/战斗切换', BaseUI) {
     this.callback_animation_end?.();
   }
 
-  /** From 0 to 1; the bar never goes back. */
+  /** `fraction`: progress from 0 to 1. The bar never goes back. */
   OnUpdate(fraction: number): void {
     // Loads still report their progress after the window has closed.
     const progress = this.view && !this.view.isDisposed ? this.ui.progress : null, percent = Math.ceil(100 * fraction);

@@ -24,7 +24,7 @@ export class UI_捉宠_房间界面 extends Win('捉宠PK赛/捉宠_比赛房间
   override configRes = ['catchEventConfig', 'catchEventTitle'];
   ballsData: { id: number; num: number }[] = [];
   private exitTime = 0;
-  /** The `roomInfo` that the window shows. A reconnect replaces it. */
+  /** The `roomInfo` object that the window shows. After a reconnect there is a new one. */
   private room: object | null = null;
   private isOver = false;
 

@@ -9,7 +9,7 @@ import { showTitles } from './small.ts';
 /** Rarity that gives the celebration its colour. Index: rank; gold, silver and bronze for the first three. */
 const RARITY = [0, 4, 2, 3];
 
-/** How the match ended for the player. */
+/** Shows the player's rank, points and rewards at the end of a contest. */
 export class UI_捉宠_结算 extends Win('捉宠PK赛/捉宠_比赛结束新', BaseUI) {
   override onAwake(): void {
     this.ui.loader_bg.url = UrlConst.BigPic_捉宠PKBG;

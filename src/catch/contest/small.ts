@@ -3,7 +3,7 @@ import { UrlConst } from '@/framework/url-const.ts';
 import { parts, UIButton, UIComponent, UILabel, type UIList } from '@/platform/ui/index.ts';
 import { GetCatchEventTitleTable } from '@/config/index.ts';
 
-/** The season's banner. */
+/** Banner of the contest's season. */
 export class Extension_通用赛季组件 extends UIComponent {
   private readonly ui = parts(this, '捉宠PK赛/捉宠_赛季信息');
 
@@ -13,7 +13,7 @@ export class Extension_通用赛季组件 extends UIComponent {
   }
 }
 
-/** A place in the waiting room. */
+/** A slot of the waiting room, with or without a player. */
 export class VT_捉宠_玩家匹配状态 extends UIButton {
   private readonly ui = parts(this, '捉宠PK赛/VT_玩家匹配状态');
   private seen = '';

@@ -29,7 +29,7 @@ const SECONDS = 3;
 /** If the contest's room hasn't opened this long after the countdown, the window stops waiting for it. */
 const LATEST_MS = 10_000;
 
-/** Players gather here; the first of them starts the contest. */
+/** Waiting room of a contest. The player who came first can start the contest. */
 export class UI_捉宠_匹配新 extends Win('捉宠PK赛/捉宠_匹配新') {
   override defaultSize = false;
   override dependencies = ['comm', 'item'];
@@ -74,7 +74,7 @@ export class UI_捉宠_匹配新 extends Win('捉宠PK赛/捉宠_匹配新') {
     const { PlayerList } = this.data, at = PlayerList.findIndex(({ PlayerId }) => PlayerId === player.PlayerId);
     if (status === WaitingRoomNews.joined) PlayerList.push(player);
     else if (status === WaitingRoomNews.left && at >= 0) PlayerList.splice(at, 1);
-    // The server has given the player's own place away while the connection was lost.
+    // The server has removed the player from the waiting room while the connection was lost.
     if (status === WaitingRoomNews.left && player.PlayerId === data().playerData.id) return this.exit();
     this.refresh();
   }

@@ -7,7 +7,7 @@ type Side = -1 | 0 | 1;
 /** Seconds to wait after a throw, or after a search that has found no target. */
 const PAUSE = 0.1;
 
-/** Finds a pet in view that stands still long enough to be hit; failing that, one out of view to walk to. */
+/** Finds a pet in view that stands still long enough to be hit, or else a pet out of view, to which the player can walk. */
 export function autoCatchPet(): { pet: CatchPet; kind: Side } | null {
   const { petMap, camera } = data().roomData;
   if (!camera) return null;

@@ -20,11 +20,11 @@ import type { CatchRoomPlayerInfo } from '@proto';
 import { CatchRoomMgr } from './manager.ts';
 import { Extension_捕捉移动区域 } from './move-area.ts';
 
-/** Start of a press that throws nothing, because it has closed a pop-up or the finger has left the surface. */
+/** Value of `pressed` for presses that must not throw a ball: the press has closed a pop-up, or the finger has left the surface. */
 const NOWHERE = { x: Infinity, y: Infinity };
 const isWatcher = () => data().roomData.playerStatus === CatchPlayerStatus.围观;
 
-/** Window under the HUD of every catch room: surfaces that react to touches, the throws that are ready, names and tips over the scene. */
+/** Window under the HUD of every catch room: areas that react to touches, the bar with the remaining throws, names and tips over the scene. */
 export class UI_通用_默认捕捉房间界面 extends Win('通用/通用_默认捕捉房间界面', BaseUI) {
   private readonly pressed = { x: 0, y: 0 };
   private effect: Embedded3D | null = null;
@@ -104,7 +104,7 @@ export class UI_通用_默认捕捉房间界面 extends Win('通用/通用_默�
     });
   }
 
-  /** Shows a player's head over the pet that they have caught; in a contest also the points. */
+  /** Shows a player's portrait over the pet that they have caught; in a contest also the points for it. */
   showOtherCatched(player: CatchRoomPlayerInfo, { x, y }: { x: number; y: number }, score?: number): void {
     const tip = UIPackage.createObject('通用', '捕捉_其他玩家捕捉成功提示') as UIComponent | null;
     if (!tip) return;

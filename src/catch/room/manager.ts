@@ -45,7 +45,7 @@ export class CatchRoomMgr extends Throws {
   // --- in and out ---
 
   enterCatchRoom(PlayerStatus: number, MapId: number, RoomType: number): void {
-    // Only the radar lets the player enter a legend's room to catch, so the legend is the player's own.
+    // Players can enter a legend's room as catchers only from the radar, so the legend is the one that their own radar has found.
     data().roomData.legendCatch = PlayerStatus === CatchPlayerStatus.捕捉 && RoomType === CatchRoomType.传说捕捉;
     this.friend = '';
     this.enter(PlayerStatus, C2S_EnterCatchRoom.create({ PlayerStatus, MapId, RoomType }));
@@ -94,7 +94,7 @@ export class CatchRoomMgr extends Throws {
       const wait = () => openWindow('UI_捉宠_匹配新', answer);
       done?.();
       if (!catchRoom.isOpen()) return wait();
-      // The player leaves the catch room only now that the server has granted the place. The waiting room opens in the city.
+      // The player leaves the catch room only now that the server has let them into the waiting room, which opens in the city.
       QuickPage.inst.setHomeSceneFirstHandler(wait);
       SceneMgr.getInstance().GoTo(sceneOf('HomeScene'));
     });
@@ -104,8 +104,8 @@ export class CatchRoomMgr extends Throws {
     this.giveUpPlace();
   }
   /**
-   * Gives up the player's place in the waiting room. If the request is lost with the connection it is sent again:
-   * otherwise the contest would begin with a player who has left.
+   * Leaves the waiting room. If the connection breaks before the server answers, the request is sent again: otherwise the contest would begin
+   * with a player who has left.
    */
   giveUpPlace(): void {
     if (!NetMgr.getInstance().isConnect()) return;

@@ -6,11 +6,11 @@ interface Point {
   x: number;
   y: number;
 }
-/** Pixels of a drag after which the player walks that way. */
+/** Pixels that the finger has to move before the player walks in its direction. */
 const DRAG = 50;
 const TAP_MS = 150;
 
-/** Handles touches of the players' strip: a tap walks to that place; a drag walks in its direction until the finger lifts. */
+/** Handles touches of the players' strip: a tap walks to the tapped point; a drag walks in its direction until the finger lifts. */
 export class Extension_捕捉移动区域 {
   moveCallBack: ((direction: CharacterDirection | null) => void) | null = null;
   gotoCallBack: ((point: Point) => void) | null = null;

@@ -17,7 +17,10 @@ import type { Outcomes } from './throws/outcomes.ts';
 
 const place = (p: Vertex3 | null) => new Vector3(p?.X ?? 0, p?.Y ?? 0, p?.Z ?? 0).multiplyScalar(0.01);
 
-/** Handles the server's messages about the room; each method is named after its message. `roomInfo` may contain what a message reports already. */
+/**
+ * Handles the server's messages about the room; each method is named after its message. The change may already be part of `roomInfo`, so
+ * the methods must not apply it twice.
+ */
 export class RoomPushes {
   constructor(private readonly scene: RoomContents & { readonly outcomes: Outcomes; onPause(): void }) {}
 

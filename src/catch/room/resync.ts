@@ -21,7 +21,7 @@ function take(scene: RoomContents, answer: S2C_ReconnectCatchRoomInfo): void {
   }
   const pets = new Set(answer.PetList.map((p) => p.PetIndex));
   for (const index of room.petMap.keys()) if (!pets.has(index)) scene.removePet(index);
-  // Pets that are still on the same way stay as they are.
+  // Pets whose path hasn't changed stay as they are.
   scene.createPetInstanceByMsgList(answer.PetList.filter((p) => room.petMap.get(p.PetIndex)?.info.StartMoveTime !== p.StartMoveTime));
   scene.refreshBox();
   ListenerMgr.inst.event(GameEventType.CatchRoom_UpdateUI);

@@ -65,7 +65,7 @@ test('the own player walks to the tapped cell, and no further than the strip goe
   walk.move(CharacterDirection.Left);
   walkFor(walk, 0.4);
   expect(walk.running).toBe(true);
-  // When the finger lifts, the walk ends at the centre of the next cell; otherwise it ends where the strip does.
+  // When the finger lifts, the walk ends at the centre of the next cell; otherwise it ends at the end of the strip.
   walk.move(null);
   expect(walkFor(walk, 1)).toEqual([10.5]);
   walk.move(CharacterDirection.Left);

@@ -51,7 +51,7 @@ export class CatchRoomScene extends RoomContents {
   private autoCatch: AutoCatch | null = null;
   /** Whether the player is in the room. `OnLeave` may be called several times, but leaves the room only once. */
   private stays = false;
-  /** Whether the server has already moved the player to another room. This one then needs no request to leave. */
+  /** Whether the server has already moved the player to another room. No request to leave the old room is needed then. */
   private hasMoved = false;
   private steppedTo = 0;
   /** Whether the connection was lost while the room loaded, so that the room has to be updated afterwards. */
@@ -71,7 +71,7 @@ export class CatchRoomScene extends RoomContents {
   /** Handles a message, or keeps it until the room has loaded. Skills aren't kept, because their effect begins when the message arrives. */
   private heard(name: (typeof roomPushes)[number], message: object): void {
     if (this.isReady || name === 'S2C_SyncUseCatchSkill') return this.pushes[name](message as never);
-    // `S2C_SyncCatchRoomPlayerInfoSystem` has already put these into `beforeReady`.
+    // `S2C_SyncCatchRoomPlayerInfoSystem` has already put these messages into `beforeReady`.
     if (name !== 'S2C_SyncCatchRoomPlayerInfo') data().roomData.beforeReady.push(message);
   }
 

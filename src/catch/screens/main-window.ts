@@ -99,7 +99,7 @@ export class UI_捕捉_主界面 extends Win('捕捉/捕捉_主界面', BaseUI) 
     return this.petCatchStatusMap.filter(({ BallId }) => BallId > 0).length;
   }
 
-  /** Enters the event's room of this place if it has free places and pets left, else the ordinary room. If only the places are missing, asks first. */
+  /** Enters the event's room on this map if it has pets left and isn't full, otherwise the ordinary room. If it has pets left but is full, asks first. */
   onToCatch(): void {
     const { data } = this, map = data.chooseMapId!, type = roomToEnter(data.getOpenChaoyueTime() > 0 ? data.getExcellenceComeData(map) : null);
     const enter = (kind: number) => CatchRoomMgr.getInstance().enterCatchRoom(CatchPlayerStatus.捕捉, map, kind);

@@ -103,7 +103,7 @@ export class GuideCatchRoom extends BaseScene {
 
   // --- a throw ---
 
-  /** Throws a ball at a pet. `catches` decides whether the ball catches it. */
+  /** Throws a ball at a pet. `catches`: whether the ball catches it. */
   throwAt(index: number, at: Vector3, kind: number, catches: boolean): void {
     this.petIndex = index;
     this.petPos.copy(at);

@@ -6,9 +6,9 @@ export const getActivityName = (type: number) => (type === PRIVILEGE_CARDS ? 'ç‰
 
 /** Price of the growth fund, in crystals. */
 export const FUND_PRICE = 1000;
-/** Days in the monthly sign-in calendar. Entries from this `Idx` on are the boxes for a number of days signed in. */
+/** Days in the monthly sign-in calendar. Entries with this `Idx` or a higher one are bonus boxes for the total number of days signed in. */
 export const CALENDAR_DAYS = 30;
-/** Carnival tasks per day. `Idx` modulo this number is the place of a task within its day. */
+/** Carnival tasks per day. `Idx` modulo this number is a task's position within its day. */
 export const CARNIVAL_TASKS_A_DAY = 5;
 /** `Condition` of a pack whose purchase limit is reset every day. */
 export const DAILY_PACK = 1;

@@ -17,7 +17,7 @@ export interface CostEntry {
   num: number;
 }
 
-/** Pairs two lists by position; nothing when they differ in length. */
+/** Pairs item ids with counts by position. Returns undefined when the lists differ in length. */
 export function arr2Cost(ids: List, counts: List): CostEntry[] | undefined {
   return ids.length === counts.length ? ids.map((id, i) => ({ id, num: counts[i]! })) : undefined;
 }

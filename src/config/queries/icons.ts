@@ -42,7 +42,7 @@ export function getIconUrlById(item: number): string {
 /** Address of an icon for small or short displays, such as flying rewards. Pets show their small sprite. */
 export const getSmallIconUrl = (item: number): string => (getItemTypeById(item) === ItemClassify.PET ? getPetMiniUrl(item) : getIconUrlById(item));
 
-/** The badge of a pet that is hard to catch on a map; empty for the others. */
+/** Address of the badge for a pet that is hard to catch on a map; empty for other pets. */
 export function getLowerPctUrl(map: number, species: number): string {
   const row = GetMapmonsterTable().Get_mapid_monsterid(map, species)?.[0];
   if (row?.Lowerpct === 1) return `${UiConst.COMMON_URL}图标_概率_低`;

@@ -26,7 +26,7 @@ export function getIdleIncome(level: number, seconds: number): CostEntry[] {
   return rates.map(([id, rate]) => ({ id, num: Math.floor(seconds * PER_SECOND * rate) })).filter(({ num }) => num > 0);
 }
 
-/** Items to be found at a level: now and then while idling, all of them in a quick battle. */
+/** Items that a level can bring: now and then while the team idles, all at once in a quick battle. */
 export function getIdleDrops(level: number): CostEntry[] {
   const row = getMainLevel(level);
   return row ? pairs(row.HangupRandReward, row.HangupRandRewardNum) : [];
@@ -38,7 +38,7 @@ export function getFastFightCost(): CostEntry | undefined {
 }
 
 /**
- * Keys in the player's record of the week's quick fights: `fought` is their number, `ends` the server second at which a new week begins.
+ * Keys in the player's record of the week's quick fights. `fought`: their number. `ends`: server time in seconds when a new week begins.
  * The other keys are those of the reward boxes.
  */
 export const QuickWeek = { fought: 0, ends: -1 } as const;

@@ -5,7 +5,7 @@ import { getItemInfo } from './items.ts';
 /** Values to sort by, the most important one first. Entries with a higher value come first. */
 type Keys<T> = ((entry: T) => number)[];
 
-/** Sorts in place by the first key that differs; equal entries keep their places. */
+/** Sorts in place by the first key that differs. Equal entries keep their order. */
 function sortBy<T>(list: T[], keys: Keys<T>): T[] {
   return list.sort((a, b) => {
     for (const key of keys) {

@@ -12,7 +12,7 @@ export function getPrivilegeAt(key: string, level: number): number {
   if (!row) console.warn(`${key} not found`);
   return ConfigHelper.getVipprivilegeByLv(row, level) ?? 0;
 }
-/** What the player's own VIP level grants. */
+/** Value of a privilege at the player's own VIP level. */
 export const getVipPrivilege = (key: string): number => getPrivilegeAt(key, player.vip());
 
 /** VIP experience that is needed to reach a level. One point is one yuan paid. */

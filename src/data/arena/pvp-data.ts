@@ -64,7 +64,7 @@ export class PvpData {
   getPvpTeamUpData(done?: Done<S2C_GetTeamUpBattle>, showError = true): void {
     if (this.pvpTeamInfo || isUnlocked('page3')) this.fetch('pvpTeamInfo', C2S_GetTeamUpBattle.create(), S2C_GetTeamUpBattle, done, showError);
   }
-  /** Drops the data of seasons that have ended, so that the next reader fetches them again. */
+  /** Drops the data of seasons that have ended, so that they are fetched again when needed. */
   dropEndedSeasons(): void {
     if (this.pvpLeagueInfo && this.pvpLeagueInfo.EndTime <= now()) this.pvpLeagueInfo = null;
     if (this.pvpLegionTeamInfo && this.pvpLegionTeamInfo.LegionEndTime <= now()) this.pvpLegionTeamInfo = null;
@@ -97,7 +97,7 @@ export class PvpData {
     const fail = () => this.pvpTeamBeInvitedList && done?.();
     ask(this, C2S_GetTeamUpBattleAllInvite.create(), S2C_GetTeamUpBattleAllInvite, heard, { fail });
   }
-  /** Drops the invitations, so that the next reader asks the server which of them are still valid. */
+  /** Drops the invitations, so that the server is asked again which of them are still valid. */
   forgetPvpTeamInviteData(): void {
     this.knowsInvitations = false;
     this.pvpTeamBeInvitedList = null;
@@ -109,7 +109,7 @@ export class PvpData {
     this.pvpHistoryMap.set(type, history);
     history.get(done);
   }
-  /** Makes the next reader ask the server. */
+  /** Makes the next `getPvpHistoryByTypeId` ask the server again. */
   resetPvpHistoryUpdateTimeByTypeId(type: number): void {
     const history = this.pvpHistoryMap.get(type);
     if (history) history.time = 0;
@@ -132,7 +132,7 @@ export class PvpData {
     this.pvpBattleCurrentPlayRecord = null;
     windows.showWait(true);
     systemTimer.once(REPLAY_MS, this, this.replayLost);
-    // After a reconnect the server first repeats lost pages. If some are still missing then, it never got the request: ask again.
+    // After a reconnect the server first repeats lost pages. If some are still missing then, the request got lost: send it again.
     ListenerMgr.inst.once(ListenerType.Net_Reconnect_Succ, this, this.askReplay);
     NetMgr.getInstance().Send(C2S_GetBattleRecordData.create({ RecordId: this.replay }));
   }

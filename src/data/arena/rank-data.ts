@@ -8,7 +8,7 @@ type Global = ((board: S2C_GlobalRank) => void) | null;
 const own = (Type: RankType, age = 30) => new Kept(() => C2S_QueRank.create({ Type }), S2C_QueRank, age);
 const global = (type: RankPanelType, age: number) => new Kept(() => C2S_GlobalRank.create({ RankType: type }), S2C_GlobalRank, age);
 
-/** Leaderboards, each kept for some seconds. Writing 0 as the `time` of a board makes its next reader ask the server. */
+/** Leaderboards, each cached for some seconds. If a board's `time` is set to 0, the next `get` asks the server. */
 export class RankData {
   readonly mainPass = own(RankType.主线通关, 180);
   readonly skyTowerSingleRank = own(RankType.天空之塔);

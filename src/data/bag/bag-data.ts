@@ -25,7 +25,7 @@ const VIEWS: Partial<Record<number, new () => BaseItem>> = {
 const BALLS = [ItemId.精灵球, ItemId.超级球, 201003, ItemId.大师球];
 const PP_ITEMS = [204005, 204006];
 
-/** Everything that the player owns, one list for each bag kind. Currencies are entries too; their guid is their item id. */
+/** Everything that the player owns, one list for each kind of item. Currencies are entries too; their guid is their item id. */
 export class BagData extends BagPets {
   readonly studyData: Study[] = [];
   readonly equipData: Equipment[] = [];

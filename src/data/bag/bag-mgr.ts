@@ -3,7 +3,7 @@ import { gameData } from '../root.ts';
 
 /** The part of the bag's pet list that `BagMgr` uses. */
 export interface PetGroup {
-  /** Filtered and sorted, as the player sees them. */
+  /** The pets as the player sees them: filtered and sorted. */
   readonly datas_selectedGroup: readonly BagPet[];
   _refreshData(): void;
 }
@@ -27,7 +27,10 @@ export class BagMgr {
   tabIndex = 0;
   /** Pets chosen as materials for the growth fusion, one for each slot. */
   mix_selectedPets = emptySlots();
-  /** Materials for raising an equipment's quality. `selfSelect`: more pieces of the same kind; `otherSelect`: others, by the index of their cost. */
+  /**
+   * Materials for raising the quality of a piece of equipment. `selfSelect`: pieces of the same kind.
+   * `otherSelect`: other pieces. Key: index of the cost that they pay.
+   */
   selfSelect: Equipment[] = [];
   otherSelect = new Map<number, Equipment[]>();
   private index = -1;
@@ -47,11 +50,11 @@ export class BagMgr {
     this.guid = this.selectedGroup[index]?.guidS ?? '';
     this.mix_selectedPets = emptySlots();
   }
-  /** Updates the selected index to the pet's present place in the list. */
+  /** Looks up the pet's index in the list, which may have changed, and makes it the selected index. */
   refreshPetIndex(guid: string): void {
     this.index = this.selectedGroup.findIndex((pet) => pet.guidS === guid);
   }
-  /** Refreshes the bag's list if it still shows pets that were used up, then finds the selected pet's place again: the list may be sorted anew. */
+  /** Refreshes the bag's list if it still shows pets that were used up. Then looks up the selected pet's index, because the order may have changed. */
   findAgain(): void {
     const { PetSelected: pet } = this;
     if (this.selectedGroup.some(({ guidS }) => !this.getPetSelectedByGuid(guidS))) this.refreshExtension();
@@ -60,7 +63,7 @@ export class BagMgr {
   get getPetSelectedIndex(): number {
     return this.index;
   }
-  /** The selected pet. If it has left the bag, the pet that now has its place in the list. */
+  /** The selected pet. If it has left the bag, the pet that is now at its index in the list. */
   get PetSelected(): BagPet | null {
     return this.getPetSelectedByGuid(this.guid) ?? this.getPetSelectedByGuid(this.selectedGroup[this.index]?.guidS ?? '');
   }

@@ -16,9 +16,9 @@ export class BaseItem {
   iconId = 0;
   subType: number | undefined;
   itemType: ItemClassify = ItemClassify.NOTINBAG;
-  /** Guid of the pet that wears or uses it. */
+  /** Guid of the pet that wears or uses the item. */
   usePetId = '';
-  /** Not seen by the player yet. */
+  /** Whether the player hasn't looked at the item yet. */
   isNew = false;
 
   initByPet(pet: Pet): void {

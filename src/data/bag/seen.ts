@@ -4,7 +4,7 @@ import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
 import { gameData } from '../root.ts';
 
-/** Owner of the requests instead of the window, because an entry counts as seen even if its window closes before the answer arrives. */
+/** Owner of the requests. The window isn't the owner, because the answer must be handled even if the window has closed by then. */
 const owner = {};
 const QUIETLY = { spinner: false, fail: () => {} };
 
@@ -14,7 +14,8 @@ export function markSeen(kind: number, guid = ''): void {
     const entry = gameData().bagData.getItemByGuid(Guid, kind);
     if (!entry?.isNew) return;
     entry.setNew(0);
-    // Cells of these also call for what can be made of them: drawn anew, the one that was looked at would call again.
+    // Cells of pieces and equipment also show a red dot while they can be merged or upgraded. Redrawing the cell
+    // that the player has just looked at would bring its dot back.
     if (kind !== ItemClassify.PIECES && kind !== ItemClassify.EQUIPMENT) ListenerMgr.inst.event(GameEventType.Bag_item, entry.id);
   }, QUIETLY);
 }

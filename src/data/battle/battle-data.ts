@@ -60,12 +60,12 @@ export class BattleData extends BattleControl {
   onAutoFinishMainTVFight(): void {
     if (this.type === BattleType.主线战斗) this.OnFinishMainTVFight();
   }
-  /** Ends a fight with a trainer of the main line, after it was shown or its time in the background is over. It counts as won. */
+  /** Ends a main-line fight with a trainer, after it was shown or its time in the background is over. The fight counts as won. */
   OnFinishMainTVFight(): void {
     console.log('tv fight finish...');
     this.onEndRoundInRecord();
   }
-  /** Called when something else begins. Drops a background fight without a result; a fight shown in the idle scene goes on. */
+  /** Called when the player begins something else. Drops a background fight without a result; a fight shown in the idle scene goes on. */
   cancelEnterAutoFighting(): void {
     this.isEnterAutoFightTV = false;
     systemTimer.clear(this, this.onAutoFinishMainTVFight);
@@ -74,7 +74,7 @@ export class BattleData extends BattleControl {
     this.type = null;
   }
 
-  /** Starts the automatic pass, which confirms the windows of idle play and challenges each boss. */
+  /** Starts auto-fight: it confirms the windows of idle play and challenges each boss without the player. */
   StartAutoFight(): void {
     systemTimer.loop(PASS_MS, this, this.onUpdateAutoMainFightBoss);
     this.isAutoPassRunning = true;

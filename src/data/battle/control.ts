@@ -13,7 +13,7 @@ import { BattlePlayback, isFinal } from './playback.ts';
 /** The server has this long to send the last round of a skipped battle. */
 const SKIP_MS = 15_000;
 
-/** What interrupts a battle: the player's skip, leaving it, and a lost link. */
+/** Handles what interrupts a battle: the player skips it, the player leaves it, or the connection is lost. */
 export abstract class BattleControl extends BattlePlayback {
   private get finalRound(): BattleRoundRecord | undefined {
     return this.roundRecords?.find(isFinal);
@@ -83,8 +83,8 @@ export abstract class BattleControl extends BattlePlayback {
     this.isPause = true;
   }
   /**
-   * Continues the battle after a reconnect. If the server has sent no record of it, it no longer has the battle: then the client leaves it,
-   * unless its last round has already arrived.
+   * Continues the battle after a reconnect. If the server has sent no record, it no longer has the battle: the client then leaves it too,
+   * unless the last round has already arrived.
    */
   private linkBack(): void {
     this.isLinkLost = false;

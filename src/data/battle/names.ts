@@ -5,7 +5,7 @@ import { ConfigHelper } from '@/framework/config-helper.ts';
 import { BattleType } from '../enums.ts';
 import { gameData } from '../root.ts';
 
-/** Text for the floor that is fought: the one after `passed`, the last floor that was beaten. */
+/** Text for the floor that is being fought. `passed`: the last floor that was beaten. */
 function floor(passed: number | undefined): string {
   const next = (passed ?? -1) + 1;
   return ConfigHelper.getClientTip('第几层').replace('level=', () => `level=${next > 0 ? next : '??'}`);

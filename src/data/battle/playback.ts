@@ -36,16 +36,16 @@ export abstract class BattlePlayback extends BattleTeams {
   isEnd = false;
   isMarkServerStart = false;
   isPause = false;
-  /** Whether the player was taken to another scene during the battle. Its remaining rounds and its end then wait until it is shown again. */
+  /** Whether the player was taken to another scene during the battle. The remaining rounds and the end then wait until the battle is shown again. */
   isAside = false;
   /** Always false: the next fight of a series follows even if the player has skipped one. */
   isBreak = false;
 
   /** Whether a background fight with a trainer was requested and hasn't been cancelled since. */
   isEnterAutoFightTV = false;
-  /** Whether the automatic pass is fighting a boss. */
+  /** Whether auto-fight is fighting a boss. */
   isEnterAutoFightBOSS = false;
-  /** Whether the automatic pass was refused a boss fight. It asks again after the next battle. */
+  /** Whether auto-fight's last boss fight was refused or broken off. Auto-fight asks again after the next battle. */
   protected bossRefused = false;
   /** 0 after a battle: the next check for a background fight then starts none. */
   protected preEnterAutoFightTime = 8;
@@ -53,7 +53,7 @@ export abstract class BattlePlayback extends BattleTeams {
   protected openMark: number | null = null;
   /** Record of the running battle, which the server sends in pages after a reconnect. */
   protected oldBattleRecord: S2C_SendAllBattleRoundRecord | null = null;
-  /** Whether the link is lost. Stays true until the server has taken the player back, a little after the connection is up again. */
+  /** Whether the connection is lost. Stays true until the server has taken the player back, a little after the connection is up again. */
   protected isLinkLost = false;
   /** Owner of the requests that are dropped when the battle ends. */
   protected readonly asks = {};
@@ -72,7 +72,7 @@ export abstract class BattlePlayback extends BattleTeams {
   get Pause(): boolean {
     return this.isPause;
   }
-  /** Holds back the next round; the one that plays goes on to its end. */
+  /** Holds back the next round. The current round is played to its end. */
   SetPause(on: boolean): void {
     this.isPause = on;
   }
@@ -166,7 +166,7 @@ export abstract class BattlePlayback extends BattleTeams {
     else this.onEndRoundInRecord(round);
   }
 
-  /** Tells the server that the player is ready or that a round is over. Without a link this waits for the reconnect. */
+  /** Tells the server that the player is ready or that a round is over. Without a connection this waits for the reconnect. */
   protected mark(MarkStatus: number): void {
     this.openMark = MarkStatus;
     if (this.isLinkLost || !NetMgr.getInstance().isConnect()) return;
@@ -179,7 +179,7 @@ export abstract class BattlePlayback extends BattleTeams {
     const spinner = isReady && this.type !== BattleType.主线战斗;
     ask(this.asks, C2S_MarkBattle.create({ MarkStatus }), S2C_MarkBattle, done, { fail: () => this.refused(), spinner });
   }
-  /** Called when the server no longer has the battle: its last round has either arrived already or never will. */
+  /** Called when the server no longer has the battle. Its last round has then either arrived already or never will. */
   private refused(): void {
     const last = this.roundRecords?.at(-1);
     if (last && isFinal(last)) return this.endShown(last);
@@ -199,7 +199,7 @@ export abstract class BattlePlayback extends BattleTeams {
     if (type === BattleType.主线BOSS战斗) hangupData.setWannaBeatNpc(true);
     battleExit.OnBattleEndFromRecord(record);
     const hasBeaten = type === BattleType.主线BOSS战斗 && record?.WinnerPlayerId === id;
-    // After the last boss the automatic pass has no opponent left.
+    // After the last boss auto-fight has no opponent left.
     if (hasBeaten && !getNextMainLevel(hangupData.getMaxHangupLevelId())) this.StopAutoFight();
     if (hasBeaten || type === BattleType.主线战斗) hangupData.addNextMaxLevel();
     else if (type === BattleType.主线BOSS战斗) {
@@ -214,7 +214,7 @@ export abstract class BattlePlayback extends BattleTeams {
     ListenerMgr.inst.event(GameEventType.BattleFullEnd);
   }
 
-  /** Ends the battle at once, without a result. Idle play goes on where `resume` is set. */
+  /** Ends the battle at once, without a result. Idle play goes on if `resume` is set. */
   ExitCurrentBattleForce(resume: boolean): void {
     const { type } = this;
     if (type === null) return;

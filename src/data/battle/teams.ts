@@ -37,7 +37,7 @@ export class BattleTeams extends BattleReports {
     this.foreachPet((pet) => pet.disponse());
   }
 
-  /** Puts the first waiting pet in the defeated one's place. Returns whether there was one. */
+  /** Replaces the defeated pet by the first waiting one. Returns false if none is waiting. */
   onPetDead(fallen: BattlePet): boolean {
     const next = this.getTeamPetsBySide(fallen.side).find((pet) => pet !== fallen && !pet.isDead && pet.posIndex === BATTLE_IDLE_POS_INDEX);
     if (!next) return false;

@@ -27,12 +27,12 @@ export class CatchRoomData {
 
   roomInfo: S2C_EnterCatchRoom | null = null;
   playerStatus: number = CatchPlayerStatus.捕捉;
-  /** The server's last offer to go back into a room. */
+  /** The server's last offer to return to a room. */
   msg_reconnectCatchRoom: S2C_ReconnectCatchRoom | null = null;
   /** Whether the player has entered the room to catch the legend that the radar found. */
   legendCatch = false;
   radomEvents: CatchRandomEvent[] = [];
-  /** Messages that came before the room's scene was ready; it replays them in order. */
+  /** Messages that arrived before the room's scene was ready. The scene replays them in order. */
   beforeReady: object[] = [];
 
   // Objects of the room's scene, while it exists. Key of `petMap`: `PetIndex`; of `playerMap`: `PlayerId`. `balls`: oldest first.
@@ -83,7 +83,7 @@ export class CatchRoomData {
     const at = catchers.findIndex((c) => c.PlayerId === id);
     if (at >= 0) catchers.splice(at, 1);
   }
-  /** The player's own record among the catchers; undefined for a watcher. */
+  /** The player's own record among the catchers; undefined for a spectator. */
   get me(): CatchRoomPlayerInfo | undefined {
     return this.roomInfo?.Catcher.find((c) => c.PlayerId === gameData().playerData.id);
   }
@@ -97,7 +97,7 @@ export class CatchRoomData {
   isCatchPKCompetition(): boolean {
     return this.getExitRoomTime() > 0;
   }
-  /** Second at which the running contest ends, even if the player has lost the link to it; 0 without a contest. */
+  /** Server time in seconds when the running contest ends, even if the player has lost the connection to it. Returns 0 without a contest. */
   getExitRoomTime(): number {
     const now = GameTimeMgr.getInstance().secondTime;
     const { msg_reconnectCatchRoom: offer, roomInfo: room } = this;

@@ -17,12 +17,12 @@ export interface CatchablePetEntry {
   name: string;
   rarity: number;
   info: NormalPetGroupConfig;
-  /** Ball of the first pet of this species that the player owns; -1 if there is none. */
+  /** Ball in which the player keeps the first pet of this species; -1 if there is no such pet. */
   ballId: number;
   mapId: number;
 }
 
-/** The choice of a catch map, the legend radar and the excellence-come event. */
+/** The choice of a catch map, the legend radar, and the excellence-come event, in which rare pets appear at fixed hours. */
 export class CatchSceneData {
   chooseMapId: number | undefined;
   /** Pets that can be caught on the open maps, in the order of the table. */
@@ -81,7 +81,7 @@ export class CatchSceneData {
     };
     ask(owner, C2S_LegendPet.create(), S2C_LegendPet, read, { fail: (Code) => (Code === ErrorCode.Err_Map_Not_Exists_Legend_Pet ? read(S2C_LegendPet.create({ Code })) : done()) });
   }
-  /** Called when the legend may have been caught: the next reader asks the server. */
+  /** Called when the legend may have been caught. The next `getRadarData` then asks the server. */
   forgetRadarPet(): void {
     Object.assign(this.radarPet, { PetId: 0, PetStartTime: 0 });
     this.isGetRadarPet = false;

@@ -79,7 +79,7 @@ export class CatchPkData {
   }
 }
 
-/** Boxes for the first win of a day, by `FirstWinType`. */
+/** Reward boxes for the first win of a day, by `FirstWinType`. */
 export class FirstWinData {
   readonly map = new Map<number, S2C_FirstWin>();
 

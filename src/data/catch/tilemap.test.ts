@@ -12,7 +12,7 @@ test('cells of the pet field and of the strip are places of the scene, and back'
   const strip = region(31, 1, -5, 1);
   expect(strip.scenePositionToColRow({ x: 10.2, y: 0, z: 1.5 })).toEqual({ x: 15, y: 0 });
   expect(strip.scenePositionToColRow02({ x: 25.5, y: 0, z: 1.5 })).toEqual({ x: 30, y: 0 });
-  // A place on the far edge belongs to a column outside the grid.
+  // A position on the far edge belongs to a column outside the grid.
   expect(strip.getValue(strip.scenePositionToColRow({ x: 26, y: 0, z: 1.5 }).x, 0)).toBe(-1);
   expect(strip.scenePositionToColRow({ x: 26.1, y: 0, z: 1.5 })).toEqual({ x: -1, y: -1 });
 });

@@ -3,7 +3,7 @@ interface Place {
   y: number;
   z: number;
 }
-/** A grid of cells over a 3D scene, as its tile file tells. Cells are counted by row from the corner with the smallest x and z. */
+/** A grid of cells over a 3D scene, read from the scene's tile file. Cells are numbered row by row, from the corner with the smallest x and z. */
 interface TileRegion {
   origin: Place;
   width: number;
@@ -57,7 +57,7 @@ export class Tilemap {
     out.z = (row + 0.5) * this.cellSize + this.origin.z;
     return out;
   }
-  /** Position relative to the region's corner; x, y and z are -1 for a place outside the region. */
+  /** Position relative to the region's corner. Outside the region, x, y and z are -1. */
   scenePositionToTilemapPosition({ x, z }: Place): Place {
     const at = { x: x - this.origin.x, y: 0, z: z - this.origin.z };
     return at.x < 0 || at.z < 0 || at.x > this.size.x || at.z > this.size.y ? { x: -1, y: -1, z: -1 } : at;

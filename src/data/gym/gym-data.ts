@@ -12,16 +12,16 @@ import { TaskStatus } from '../enums.ts';
 import { GymLists, place } from './gym-lists.ts';
 import { gameData } from '../root.ts';
 
-/** A gym that a guide has picked counts as taken this many seconds from now. */
+/** For a gym that a guide has picked, `OccupiedTime` lies this many seconds in the future. */
 const GUIDE_SECONDS = 120;
 
 /** The war of three camps over the gyms: what the player sees of it, and its rules. */
 export class GymData extends GymLists {
   /** Lands that the gym world shows. */
   currentActiveMapId: number[] = [];
-  /** There are gym records that the player hasn't seen. */
+  /** Whether there are gym records that the player hasn't seen. */
   hasRedPoint = false;
-  /** The gym as it was before the fight, for the result. */
+  /** Copy of the gym from before the fight, for the result window. */
   preFightGymInfoClone: GymInfo | null = null;
   /** Gym that the player fights for again and again automatically; 0 for none. */
   autoGymId = 0;
@@ -51,7 +51,7 @@ export class GymData extends GymLists {
   getMyGymInfoById(id: number): GymInfo | null {
     return this.myCampGyms?.GymList.find((gym) => gym.GymGuid === id) ?? null;
   }
-  /** The player's own record of a gym that they hold. For the gym of a guide a new one is created. */
+  /** The player's own record of a gym that they hold. For the gym that a guide has picked, a new record is created. */
   getMyGymPlayerInfo(id: number): GymPlayerInfo | null {
     const held = this.myInfo?.PlayerGymList.find((gym) => gym.GymGuid === id);
     if (held || id !== this.currentGuideGymId) return held ?? null;

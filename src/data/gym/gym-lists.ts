@@ -18,10 +18,10 @@ const records = (camp: number) => new Kept(() => C2S_GetGymRecord.create({ Recor
 const now = () => GameTimeMgr.getInstance().secondTime;
 const CUTS = [ListenerType.Net_DisConnect, ListenerType.Net_CustomDisconnect] as const;
 
-/** Gym data as the server sends it. `done` callbacks run only after a success. `refused` runs after a failure, whose reason the player has seen. */
+/** Gym data as the server sends it. `done` callbacks run only after a success. After a failure the player sees the reason, then `refused` runs. */
 export abstract class GymLists {
   myInfo: S2C_GetMyGymData | null = null;
-  /** Gyms of the open lands. `info.Code` holds the second at which they were fetched. */
+  /** Gyms of the open lands. `info.Code` holds the server time in seconds when they were fetched. */
   info: S2C_GetGymData | null = null;
   myCampGyms: S2C_GetSelfCampGym | null = null;
   myGymList: GymInfo[] | null = null;
@@ -100,7 +100,7 @@ export abstract class GymLists {
     this.myGymList = this.myCampGyms.GymList.filter((gym) => this.checkGymIsPlayerSelf(gym));
     this.endCampFetch()?.();
   }
-  /** Ends the fetch after a failure. A refused first page comes here twice, from `ask` and from the message system: the player sees one tip. */
+  /** Ends the fetch after a failure. If the first page is refused, `ask` and the message system both call this; the player still sees only one tip. */
   refuseCampGyms(code: number): void {
     const { campRefused } = this;
     if (this.endCampFetch()) tell(campRefused)(code);

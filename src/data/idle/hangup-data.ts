@@ -119,7 +119,7 @@ export class HangupData extends IdleBox {
   jumpToSelectLevelId(level: number): void {
     const { info } = this;
     if (!info) return;
-    // A fight that was granted on the level before mustn't count on this one.
+    // A fight that the server has granted on the previous level mustn't count on this one.
     ListenerMgr.inst.event(GameEventType.HangupCancelEnterBattle);
     const next = level === info.CurBattleMaxLevelId ? info.CurBattleMaxNpcIndex - (this.isCurrentMaxNpcIndexIsBoss() ? 1 : 0) : 0;
     info.CurHangupLevelId = this.currentWannaLevelId = level;

@@ -40,7 +40,7 @@ export class PlayerData extends PlayerVariables {
     ListenerMgr.inst.event(GameEventType.PlayerMoney);
   }
 
-  /** Seconds of play, also those since the record came. */
+  /** Seconds that the player has been online in all, including those since the record arrived. */
   get onlineTime(): number {
     return this.record.OnlineTime + Math.floor((performance.now() - this.heardAt) / 1000);
   }
@@ -105,7 +105,7 @@ export class PlayerData extends PlayerVariables {
     return gameData().bagData.getItemAmount(ItemId.角色经验);
   }
 
-  /** Experience gained within the level, and the amount that the level needs. On the last level the bar only fills up. */
+  /** Experience gained within the level, and the amount that the level needs. On the last level the gain is capped at that amount. */
   getExpBarInfo(): { value: number; max: number } {
     const max = getLvInfoByExp(this.exp)?.Exp ?? 0;
     return { value: Math.min(this.exp - getPlayerLvTotalExp(this.Lv - 1), max), max };

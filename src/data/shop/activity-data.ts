@@ -11,7 +11,7 @@ import { gameData } from '../root.ts';
 
 const DAY_MS = 86_400_000;
 
-/** Activities that run now, their details and the red points that the server switches. */
+/** The current activities, their details, and the red dots that the server turns on and off. */
 export class ActivityData {
   states: S2C_BackActCommStatus[] = [];
   details: S2C_BackActCommGetInfo[] = [];
@@ -96,7 +96,7 @@ export class ActivityData {
     return point.Value !== 0 && (!point.Time || isToday(point.Time));
   }
 
-  // --- privilege cards: each pays once a day ---
+  // --- privilege cards: each gives a reward once a day ---
 
   checkPrivilegeCardReward(): boolean {
     return this.checkIsGetWeekCardReward() || this.checkIsGetForeverCardReward();
@@ -122,5 +122,5 @@ export function cardDaysLeft(): number {
   return Math.floor((variable(PlayerVariableId.月卡周卡时间戳) * 1000 - GameTimeMgr.getInstance().ServerTime) / DAY_MS) + 1;
 }
 
-/** Whether the second lies in the present day, in this device's time zone. */
+/** Whether a server time in seconds is today, in the device's time zone. */
 export const isToday = (second: number): boolean => new Date(second * 1000).toDateString() === new Date(GameTimeMgr.getInstance().ServerTime).toDateString();

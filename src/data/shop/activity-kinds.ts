@@ -1,6 +1,6 @@
 import { ActBackType as Act } from '../enums.ts';
 
-/** What the activity centre lists. */
+/** Types of the activities that the activity centre lists. */
 export const CENTER_TYPES: ReadonlySet<number> = new Set([
   Act.Act_Back_Type_DailySign, Act.Act_Back_Type_等级礼包, Act.Act_Back_Type_TotalRecharge, Act.Act_Back_Type_OneRechage, Act.Act_Back_Type_投球有礼,
   Act.Act_Back_Type_十连福利, Act.Act_Back_Type_每月签到, Act.Act_Back_Type_嘉年华, Act.Act_Back_Type_一元购, Act.Act_Back_Type_成长基金,

@@ -21,7 +21,7 @@ const rowOf = ({ WaresId }: WaresInfo) => getRechargeInfo(WaresId);
  */
 export class PayMgr {
   private static instance: PayMgr | null = null;
-  /** Wares of the last answer, in the order of the table. */
+  /** Goods for real money as the server last listed them, in the order of the table. */
   waresInfo: WaresInfo[] = [];
 
   static getInstance(): PayMgr {
@@ -60,7 +60,7 @@ export class PayMgr {
     this.order({ WaresId, SelectPkgIdx }, paid);
   }
 
-  /** A refused order never reaches a payment. */
+  /** Orders goods from the server, then lets the host take the payment. If the server refuses the order, nothing is paid. */
   private order(what: Partial<C2S_RequestBuyWare>, paid: PaidHandler = () => {}): void {
     const { bridge } = current;
     const request = C2S_RequestBuyWare.create({ ...what, PlatformType: this.getPlatformType(), PlayerIp: storage.get('player_ip'), SubChannel: bridge.getChannelId() });

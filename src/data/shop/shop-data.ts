@@ -2,7 +2,7 @@ import type { S2C_ShopRefreshType } from '@proto';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 
 export class ShopData {
-  /** Scroll fraction of the goods when the player last tapped one. */
+  /** Scroll position of the list of goods, from 0 to 1, when the player last tapped an entry. */
   preListItemPosition = 0;
   redSystemData: S2C_ShopRefreshType | null = null;
   private tab: number | null = null;

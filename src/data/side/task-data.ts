@@ -38,7 +38,10 @@ export class TaskData {
     const task = this.getTaskById(id);
     return !!task && task.Status !== TaskStatus.未完成;
   }
-  /** Fetches the tasks that aren't held yet; one that the server doesn't know counts as unfinished. After a failure `done` gets only the held ones. */
+  /**
+   * Calls back with the tasks, after fetching those that the client doesn't have yet. A task that the server doesn't know counts as unfinished.
+   * After a failure `done` gets only the tasks that the client already had.
+   */
   getTaskByIds(ids: readonly number[], done: (tasks: Task[]) => void): void {
     const held = ids.flatMap((id) => this.getTaskById(id) ?? []), missing = ids.filter((id) => !this.getTaskById(id));
     if (!missing.length) return done(held);

@@ -49,7 +49,7 @@ export class ChatData implements Record<Channel, S2C_SyncChatInfo[]> {
     const name = nameOf(channel);
     return name ? this[name] : null;
   }
-  /** Both directions of one conversation. */
+  /** Returns the lines of a private talk in both directions. */
   getChatsByFriendId(id: string): S2C_SyncChatInfo[] {
     return this.private.filter((line) => line.PlayerId === id || line.AcceptPlayerId === id);
   }

@@ -19,7 +19,7 @@ export class HelpPetData {
   getFriendHelpData(done?: ((data: S2C_GetHelpPet) => void) | null): void {
     this.lent.get(done, { spinner: !!done });
   }
-  /** Makes the next reader ask the server for the lent pets, for example because the list of friends has changed. */
+  /** Makes the next `getFriendHelpData` ask the server, for example because the list of friends has changed. */
   forgetLentPets(): void {
     this.lent.time = 0;
   }

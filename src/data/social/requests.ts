@@ -16,12 +16,12 @@ const REQUESTS = 'UI_好友_交互提示';
 
 /** Requests of other players, and the duel that the player has asked for. */
 export class RequestData {
-  /** The request notice shows this very list and counts its entries down. */
+  /** The request notice shows this list itself, not a copy, and counts its entries down. */
   commonRequests: PlayerRequest[] = [];
   /** Id of the player whom this player has asked for a duel. */
   pvpCurrentPlayerId: string | null = null;
 
-  /** A duel request, or the answer to the player's own one. */
+  /** Handles a duel request of another player, or the answer to the player's own request. */
   addPvpNotice(notice: S2C_NoticePlayerCompareFight): void {
     const free = gameData().battleData.checkIsCanAcceptPVPFight();
     if (free && notice.PlayerId === this.pvpCurrentPlayerId) return this.answeredDuel(notice);
@@ -34,7 +34,7 @@ export class RequestData {
     this.showRequests();
   }
   private answeredDuel(notice: S2C_NoticePlayerCompareFight): void {
-    // Both have asked each other.
+    // Both players have asked each other for a duel.
     if (notice.Status === DuelStatus.asks) return this.answerDuel(notice, DuelStatus.accepts);
     const accepted = notice.Status === DuelStatus.accepts;
     windows.showTip(ConfigHelper.getClientTip(accepted ? '对方接受切磋' : '对方拒绝切磋'));
@@ -53,7 +53,7 @@ export class RequestData {
     if (this.commonRequests.length) this.showRequests();
     else screens.close(REQUESTS);
   }
-  /** Refuses all duels but the accepted one, and forgets the rest. */
+  /** Refuses all duels except the accepted one, and clears the list of requests. */
   delAllRequest(accepted?: PlayerRequest): void {
     this.refuseDuels(accepted);
     this.commonRequests.length = 0;

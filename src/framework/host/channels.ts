@@ -1,4 +1,4 @@
-/** Publishing channels; the server-update answer names the one to log in with. */
+/** Publishing channels. The answer of the server-update endpoint names the channel to log in with. */
 export const ChannelType = {
   Channel_Type_Test: 1,
   Channel_Type_Temp: 2,

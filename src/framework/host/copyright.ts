@@ -25,7 +25,10 @@ interface Reviewable {
   getChild?(name: string): unknown;
 }
 
-/** Chooses between the main edition of the content and the review edition, which is for a client version submitted for review (`reviewVersion`). */
+/**
+ * Chooses between the main edition of the content and the review edition, which the app stores' reviewers see.
+ * `reviewVersion` in the server's answer is the client version that is under review.
+ */
 export class CopyrightMgr {
   private static instance: CopyrightMgr | null = null;
   svrData: ServerUpdate | null = null;
@@ -68,7 +71,7 @@ export class CopyrightMgr {
     return String(id).startsWith('9');
   }
 
-  /** In the review edition, turns a component, its frame and the frame's label to their review page. */
+  /** In the review edition, sets the controller `copyright` of a component, its frame and the frame's label to page 1. */
   uiCopyright(component: Reviewable | null | undefined): void {
     if (!this.isCopyright || !component?.getController) return;
     const page = component.getController('copyright');

@@ -15,7 +15,7 @@ interface StartSettings {
   GAME_NOTICE_URL?: string;
   /** Secret shared with the login server, used to sign account logins. It is never sent. */
   GAME_SIGN_WORD?: string;
-  /** Key (16 letters) and access value of the testers' privileged login. */
+  /** `GAME_SUPER_KEY` (16 letters), `GAME_SUPER_USER`: encryption key and access value with which support staff log in as another player. */
   GAME_SUPER_KEY?: string;
   GAME_SUPER_USER?: string;
   /** The game's ids and addresses on a mini-game host. */
@@ -28,7 +28,7 @@ interface MiniGameSettings {
   videoAdUnit?: string;
   shareId?: string;
   shareUrl?: string;
-  /** `payImage` and `payCardImage`: pictures for payment through customer service, in the request and on its message card. */
+  /** Pictures for payment through customer service. `payImage`: sent with the payment. `payCardImage`: shown on the message card. */
   payImage?: string;
   payCardImage?: string;
   /** Address of the server that takes payment logs. */

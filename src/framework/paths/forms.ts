@@ -5,7 +5,7 @@ function family(folder: string, ending: string) {
     Object.fromEntries(Object.entries<string>(files).map(([key, file]) => [key, folder + file + ending])) as Paths<K>;
 }
 
-/** Pictures that aren't part of an atlas. The window that shows one also frees it. Callers fill in "{0}". */
+/** Pictures that aren't part of an atlas. The window that shows a picture also frees it. Some paths contain "{0}", which the caller replaces. */
 export const bigPictures = family('res/bigpic/', '.png');
 /** Pictures of words and digits. */
 export const lettering = family('res/bigpic/font/', '.png');

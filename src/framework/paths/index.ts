@@ -12,7 +12,7 @@ import { shopPaths } from './shop.ts';
 import { sidePaths } from './side.ts';
 import { templates } from './templates.ts';
 
-/** All fixed paths and path templates, from one file per feature. `npm run check` reports those without a file. */
+/** All fixed paths and path templates, from one file per feature. `npm run check` reports paths whose file is missing. */
 export const pathCatalogue = {
   ...templates,
   ...commonPaths,

@@ -1,6 +1,6 @@
 const names = (text: string) => text.split(/\s+/);
 
-/** Data tables that are needed together. The content build packs each list into one archive per edition. */
+/** Data tables that are needed together. The content build packs each list into one archive for the main and one for the review edition. */
 export const tableArchives = {
   login: names('randname opening avatar rolemode minganci ClientTip NetCode loadingtip btnlimit explain global'),
   /** Tables that any feature may read at any time. The login's tables are loaded by then. */

@@ -2,7 +2,7 @@ import { loader } from '@/platform/load/loader.ts';
 import { UIPackage } from '@/platform/ui/index.ts';
 import { GameConst } from '../constants.ts';
 
-/** Makes a UI package usable once its files are loaded. If it is known already, its pictures come back when something shows them. */
+/** Makes a UI package usable once its files are loaded. If the package was added before, its freed pictures load again when something shows them. */
 export async function addPackage(file: string): Promise<UIPackage | null> {
   const path = GameConst.UIPK_DIR + file;
   const added = UIPackage.add(path) ?? ((await loadAgain(`${path}.txt`)) ? UIPackage.add(path) : null);
@@ -16,7 +16,7 @@ export async function loadPackage(file: string): Promise<boolean> {
   return !!(await (await addPackage(file))?.loadAssets());
 }
 
-/** Downloads a package description again that has arrived but can't be read. */
+/** If a package description is loaded but can't be read, downloads it again. */
 async function loadAgain(url: string): Promise<boolean> {
   if (!loader.has(url)) return false;
   loader.distrust(url);

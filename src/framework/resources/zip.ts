@@ -13,7 +13,7 @@ export class ZipArchive {
     });
   }
 
-  /** Throws when the entry is broken; null when there is none. */
+  /** Returns null for a missing entry, and throws for a broken one. */
   read(name: string): Uint8Array | null {
     return unzipSync(this.bytes, { filter: (file) => file.name === name })[name] ?? null;
   }

@@ -7,7 +7,7 @@ export function registerScene(scene: SceneClass): void {
   scenes.set(scene.key, scene);
 }
 
-/** For names from data tables, which may be unknown: returns null for those, while `sceneOf` throws. */
+/** Returns null for an unknown name, which a data table may contain. `sceneOf` throws instead. */
 export function findScene(key: string): SceneClass | null {
   return scenes.get(key) ?? null;
 }

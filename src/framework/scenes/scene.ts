@@ -10,7 +10,7 @@ import { TaskMgr } from '../tasks.ts';
 const MOST_TRIES = 3;
 
 /**
- * Base class of the game's scenes. `Enter` frees old resources, calls `OnInit` and loads what that has added behind the loading window.
+ * Base class of the game's scenes. `Enter` frees old resources, calls `OnInit`, and shows the loading window while it loads what `OnInit` has added.
  * Then it calls `OnLoaded` and `OnEnter`, opens the first window and runs the tasks.
  */
 export class BaseScene {
@@ -32,12 +32,12 @@ export class BaseScene {
   /** True from `Enter` until the load has ended. A load that ends after the scene was left is ignored. */
   private entering = false;
 
-  /** Add to `needLoadRes` what this entry needs. */
+  /** Override to add to `needLoadRes` what the scene needs this time. */
   OnInit(_params: unknown[]): void {}
   OnLoaded(): void {}
   OnEnter(_params: unknown[]): void {}
   OnTaskFinished(): void {}
-  /** Stop and free what `OnEnter` started. */
+  /** Override to stop and free what `OnEnter` started. */
   OnLeave(): void {}
   OnDestroy(): void {}
   /** Called with false while something else fills the screen, such as a battle. */
@@ -77,7 +77,7 @@ export class BaseScene {
     ResMgr.getInstance().clearResCount();
   }
 
-  /** Without anything to load nobody would see the loading window, and building it takes a third of the time that entering takes. */
+  /** False if nothing has to be loaded: building the loading window would take a third of the entering time, and nobody would see it. */
   protected get needsLoadingUI(): boolean {
     return this.needLoadRes.needLoad.length > 0;
   }

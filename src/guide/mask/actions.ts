@@ -38,8 +38,8 @@ type Does = (mask: GuideStep) => boolean | void;
 /** Path prefix of the main line's window, which lies under all others. */
 const ROAD = '战斗_主界面/';
 /**
- * If for this long only the target of another step is visible, the boss fight was refused, lost or won unseen,
- * and the guide goes on with that step.
+ * If only another step's target has been visible for this long, the boss fight was refused, lost, or won in the meantime. The guide then
+ * continues with that step.
  */
 const LOST_MS = 1500;
 const hold = (on: boolean) => () => void (FunctionOpenMgr.getInstance().isNeedStopHangup = on);
@@ -52,8 +52,8 @@ function inStep(mask: GuideStep, then: () => void): () => void {
 }
 
 /**
- * Lets the next opponent come up, and calls `then` when they stand before the player. Asks `idlePlay` in every frame, because it forgets the request
- * whenever it starts anew.
+ * Lets the next opponent come up, and calls `then` when they stand before the player. Repeats the request to `idlePlay` in every frame, because
+ * it is forgotten whenever idle play restarts.
  */
 function meetNext(mask: GuideStep, then: () => void): void {
   const met = inStep(mask, then);
@@ -128,7 +128,7 @@ const atStart: Partial<Record<string, Does>> = {
     }));
     return true;
   },
-  /** The idle earnings may have raised the player's level. The doctor's last words wait until the player has closed the window that says so. */
+  /** The idle earnings may have raised the player's level. The doctor's last words wait until the player has closed the level-up window. */
   [Action.新手结束](mask) {
     const owner = {}, speak = inStep(mask, () => {
       mask.view!.visible = true;

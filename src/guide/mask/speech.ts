@@ -2,9 +2,9 @@ import type { NewguideConfig } from '@/config/tables/index.ts';
 import type { Parts, UIObject } from '@/platform/ui/index.ts';
 import { windowOf } from '../hand.ts';
 
-/** Pages of `manPos`: places of the speech. */
+/** Pages of the controller `manPos`: where the speech is shown. */
 const BELOW = 0, ABOVE = 1, HIDDEN = 9;
-/** `LOW`: vertical position of a speech in the lower part of the screen. `HEAD`: height of the speech's top, where only the doctor's head is. */
+/** `LOW`: vertical position of a speech in the lower part of the screen. `HEAD`: height of the speech's upper part, which holds only the doctor's head. */
 const LOW = 786, HEAD = 56;
 
 /** The doctor's words at a step, line by line. */

@@ -4,11 +4,11 @@ import { UIComboBox, UIComponent, UIList, type UIObject } from '@/platform/ui/in
 import { getUIByComponentName, getWindow, UIMgr } from '@/ui/index.ts';
 import { GuideSpecialId } from '../kinds.ts';
 
-/** Row keys in target paths for rows whose number depends on the player's progress. */
+/** Keys for rows in target paths. The index of each of these rows depends on the player's progress. */
 const GuideListKey = { 关卡第一层: '999', 引导捕捉到的精灵: 'Defined', 队伍里最弱的精灵: 'weakest', 队伍里最强的精灵: 'strongest', 最快能进化的精灵: 'evolving', 爬塔可以挑战的第一层: 'skytower' } as const;
 const CHOICE = '通用_引导_辅助捕捉界面三选一';
 
-/** What leads to the next level, by page of `ctrl_btnshow`: the bar of the level's trainers, or the button that has replaced it. */
+/** Names of the objects that lead to the next level. Index: page of `ctrl_btnshow`. The boss or next-level button replaces the progress bar. */
 const LEADS_ON = ['', 'progress_level', 'btn_boss', 'btn_next'];
 
 export interface Target {

@@ -37,7 +37,7 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
   private done: ((guide: number) => void) | null = null;
   private index = -1;
   private target: Target | null = null;
-  /** Server second of the last change. Taps within the same second are ignored, because they were meant for what was there before. */
+  /** Server time, in seconds, of the mask's last change. Taps within the same second are ignored, because they were meant for the previous step. */
   private changed = 0;
   /** Whether an action keeps the guide at this step. */
   isWaitStep = false;
@@ -123,7 +123,7 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
     this.reset();
     this.waitForWindow(step);
   }
-  /** Skips the step if one of its `Uipass` objects is visible, which makes it needless. Returns whether it did. */
+  /** Skips the step if one of its `Uipass` objects is visible, which makes the step unnecessary. Returns whether the step was skipped. */
   private leavesOut(step: NewguideConfig): boolean {
     if (!step.Uipass.some((path) => isThere(path))) return false;
     console.log('[引导]引导直接跳过该步骤，存在passui');
@@ -218,7 +218,7 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
       this.complete();
       return this.end();
     }
-    // On a slow phone, an object that makes the step needless may appear after the step has begun.
+    // On a slow phone, an object that makes the step unnecessary may appear after the step has begun.
     if (!this.isWeak && this.leavesOut(step)) return;
     gameTimer.once(SEARCH_MS, this, this.setUp);
   }
@@ -240,7 +240,7 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
     const celebrates = !!getUIByComponentName(step.Ui.split('/')[0]!)?.view?.getChild('party');
     this.hole.open(target.object, { direction: step.Xiaoshou, isBright: this.isWeak || celebrates, isQuick: this.isWeak });
   }
-  /** The target moves when the screen changes its size. */
+  /** Also places the hole again, because the target moves when the screen changes its size. */
   override fitScreen(): void {
     super.fitScreen();
     gameTimer.once(HOLE_MS, this, this.setMaskObj);
@@ -270,7 +270,7 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
       console.log('等待这一步特殊处理完成才checkToNext...');
       return;
     }
-    // A weak guide ends with any tap beside its target, so it goes on at once: without a pause in which the player could tap.
+    // Any tap beside the target ends a weak guide. It goes on at once, so that there is no pause in which the player could tap elsewhere.
     if (this.isWeak) return this.checkToNext();
     this.reset();
     gameTimer.once(NEXT_MS, this, this.checkToNext);
@@ -300,7 +300,7 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
   complete(): void {
     this.report.send(false);
   }
-  /** Rewards of the next step, for windows that show them as won already. */
+  /** Returns the rewards of the next step, for windows that show them before the server has given them. */
   nextRewards(): RewardItem[] {
     const next = this.steps[this.index + 1];
     return (next?.RewardsId ?? []).map((ItemId, i) => ({ ItemId, ItemNum: next!.RewardsNum[i] ?? 0 }));

@@ -6,7 +6,7 @@ import { GuideKind } from '../kinds.ts';
 import { FunctionOpenMgr } from '../scheduler.ts';
 import { iconOf } from './info-list.ts';
 
-/** Tells how to open a feature, and which others open with it. */
+/** Explains how to unlock a feature, and shows which other features open with it. */
 export class UI_通用_即将开启界面 extends Win('通用/通用_引导_即将开启界面') {
   override mDontDestroyAtCloseAll = true;
 
@@ -19,7 +19,7 @@ export class UI_通用_即将开启界面 extends Win('通用/通用_引导_即�
   }
 }
 
-/** Button that shows the next feature to open. */
+/** Button that shows which feature opens next. */
 export class Extension_即将开启 extends UIButton {
   guideId = 0;
 

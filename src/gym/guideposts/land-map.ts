@@ -7,7 +7,7 @@ import { systemTimer } from '@/platform/timer.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 import { BaseWin, getWindow, Win } from '@/ui/index.ts';
 
-/** Key: first character of a mark's name; value: tier of its gym. "a0" to "a23" are small gyms, "30" to "33" elite ones. */
+/** Each gym has a mark on the map. Key: first character of the mark's name; value: the gym's tier. "a0" to "a23" are small gyms, "30" to "33" elite ones. */
 const TIERS: Record<string, number> = { a: 1, 2: 2, 3: 3, 4: 4 };
 
 /** Map of all lands: shows which have merged with the player's land, and which camps hold their gyms. */
@@ -43,7 +43,7 @@ export class UI_道馆_地图 extends Win('道馆/道馆_地图', BaseWin, { bg:
       if (isOpen) this.drawMarks(i + 1, marks);
     }
   }
-  /** Gives the marks the same colours as the labels of the gym world. */
+  /** Colours the mark of each gym by the camp that holds the gym. The colour comes from the gym's label in the 3D world. */
   private drawMarks(land: number, marks: UIComponent): void {
     const hud = getWindow('UI_道馆_主界面');
     for (const mark of marks.children) {

@@ -8,10 +8,10 @@ import { UIMgr } from '@/ui/index.ts';
 const POLL_MS = 60_000;
 const GYMS_ONLY = 1;
 
-/** Claims what a gym has earned for the player. The time until the next claim begins anew. */
+/** Claims what a gym has earned for the player, and restarts the wait for the next claim. */
 export function claimGym(held: GymPlayerInfo, done: (won: RewardItem[]) => void, failed?: () => void): void {
   ask(data().gymData, C2S_GetGymReward.create({ GymGuid: held.GymGuid }), S2C_GetGymReward, ({ RewardList }) => {
-    // `followEarnings` may have replaced the list meanwhile, and `held` with it.
+    // `followEarnings` may have replaced the list of gyms since the request was sent, so `held` may be out of date.
     Object.assign(data().gymData.getMyGymPlayerInfo(held.GymGuid) ?? held, { LastGetRewardTime: GameTimeMgr.getInstance().secondTime, HangupReward: [] });
     done(RewardList);
   }, {

@@ -11,7 +11,7 @@ import { showDrive } from './guards.ts';
 
 const ALL = -1;
 
-/** Feeds berries to the defenders of a gym: to one pet, even beyond its full drive, or to all, until they are full or the berries run out. */
+/** Feeds berries to a gym's defenders to raise their drive. A pet that is fed alone may exceed full drive. If all are fed, each is only filled up. */
 export class UI_道馆_喂食 extends Win('道馆/阵营_喂食') {
   private gym!: GymInfo;
   private at = ALL;

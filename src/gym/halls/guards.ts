@@ -18,7 +18,7 @@ import { openWindow } from '@/ui/index.ts';
 const OVERFLOW = 25;
 const PLACES = 6, FRONT = 3;
 
-/** Shows a pet's drive. A surplus over the full drive fills a second bar. */
+/** Shows a pet's drive in percent. Drive above 100 % fills a second bar. */
 export function showDrive(drive: UIComponent, value: number): void {
   const { ctrl, bar, bar2 } = parts(drive, '道馆/道馆_干劲');
   ctrl.color.turn(value > FULL_DRIVE ? 'yellow' : 'green');
@@ -26,7 +26,7 @@ export function showDrive(drive: UIComponent, value: number): void {
   bar2.value = Math.max(0, Math.min(OVERFLOW, value - FULL_DRIVE));
 }
 
-/** Names the first player, and how many there are if there are several. Takes the keys of the tips for one player and for several. */
+/** Writes the first player's name, and the number of players if there are several. `one` and `several` are the keys of the two text templates. */
 function namePlayers(text: UIText, players: readonly SimplePlayerInfo[], [one, several]: readonly [string, string]): void {
   if (players.length) text.text = fillTemplate(ConfigHelper.getClientTip(players.length > 1 ? several : one), { player: escapeMarkup(players[0]!.PlayerName), num: players.length });
 }
@@ -34,7 +34,7 @@ function showHeads(heads: readonly Extension_玩家头像信息方形头像道�
   for (const [i, head] of heads.entries()) if (players[i]) head.RefreshByNetPlayer(players[i]);
 }
 
-/** Place of one defender, which may be empty or locked. */
+/** Slot for one defender. It may be empty or locked. */
 export class VT_阵营_宠物 extends UIButton {
   private readonly ui = parts(this, '道馆/阵营宠物站台');
   private pet: GifPet | null = null;
@@ -64,7 +64,7 @@ export class VT_阵营_宠物 extends UIButton {
   }
 }
 
-/** A gym's defenders, six at a time. */
+/** List of a gym's defenders, with six of them on each page. */
 export class VT_阵营_宠物展示 extends UIComponent {
   private readonly ui = parts(this, '道馆/阵营宠物列表');
   private gym: GymInfo | null = null;
@@ -82,7 +82,7 @@ export class VT_阵营_宠物展示 extends UIComponent {
     left.onClick(this, () => this.turnTo(this.page - 1));
     right.onClick(this, () => this.turnTo(this.page + 1));
   }
-  /** Shows the gym's defenders. If it is still the same gym, the page stays. */
+  /** Shows the gym's defenders. Stays on the current page if the list already shows this gym. */
   InitByGymPets(gym: GymInfo, _pets: readonly GymPetInfo[], most: number): void {
     const isSame = this.gym?.GymGuid === gym.GymGuid;
     Object.assign(this, { gym, most });

@@ -6,7 +6,7 @@ import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 
-/** Shows how far a gym is on the way to its next level, or that it has reached the highest one of its tier. */
+/** Shows a gym's progress to the next level, or that the gym has reached the highest level of its tier. */
 function showGymLevel(exp: UIComponent, { GymGuid, Level, CurPrestige }: GymInfo): void {
   const isMax = Level >= data().gymData.getGymMaxLevelByType(gymRow(GymGuid)?.Type ?? 0), row = GetGymUpdateTable().Get(Level);
   const { ctrl, progress, loader } = parts(exp, '战斗/战斗_道馆声望');
@@ -20,7 +20,7 @@ function showGymLevel(exp: UIComponent, { GymGuid, Level, CurPrestige }: GymInfo
 /** Moves the gym world to a gym. */
 export const goToGym = (gym: number): void => ListenerMgr.inst.event(GameEventType.Camp_Focus_Gym, gym);
 
-/** Head of a gym's window: name, tier and level of the gym, and a button that leads there. */
+/** Header of a gym's window: the gym's name, tier and level, and a button that moves the camera to the gym. */
 export class VT_道馆_门牌 extends UIComponent {
   private readonly ui = parts(this, '道馆/道馆_门牌');
 

@@ -5,7 +5,7 @@ import { Win } from '@/ui/index.ts';
 import { challenge, occupy } from '../teams/fights.ts';
 import { GymWin, isHeld, protectedUntil } from './window.ts';
 
-/** Window of a gym that nobody holds. For a while only the player who has freed it may take it. */
+/** Window of a gym that nobody holds. At first only the player who has beaten its last defenders may take it. */
 export class UI_阵营_中立 extends Win('道馆/阵营_中立', GymWin) {
   protected override fits(gym: GymInfo): boolean {
     return gym.OccupiedStatus === GymOccupiedStatus.Neutral;

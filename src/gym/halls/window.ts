@@ -57,7 +57,7 @@ export class GymWin extends BaseWin {
     UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('道馆当前状态更新'));
   }
 
-  /** Disables a button until that second of the server's clock, and shows the time left. */
+  /** Disables a button until the server time `until` (in seconds), and shows the time left. */
   protected holdBack(button: UIButton, tip: UIText, page: Controller<'true' | 'false'>, until: number): void {
     countDown(this, until, (left) => {
       page.turn(left > 0);
@@ -68,5 +68,5 @@ export class GymWin extends BaseWin {
 }
 
 export const isHeld = (gym: GymInfo, byOwnCamp: boolean): boolean => gym.OccupiedStatus === GymOccupiedStatus.Player && gyms().checkGymIsPlayerCamp(gym) === byOwnCamp;
-/** Second up to which nobody may attack a gym that was taken just now. */
+/** Server time in seconds until which a gym that was just taken can't be attacked. */
 export const protectedUntil = (gym: GymInfo): number => gym.OccupiedTime + (gymSetting('freshProtectedTime') ?? 0);

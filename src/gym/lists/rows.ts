@@ -12,7 +12,7 @@ import { goToGym } from '../halls/head.ts';
 
 const LOST = 4;
 
-/** Shows a gym's defenders as small pictures, and its free places. */
+/** Shows a gym's defenders as small pictures, followed by its free slots. */
 function showPets(list: UIList<Of<'道馆/阵营_小精灵', UIComponent>>, { GymPetList: pets, PetMaxCount: places }: GymInfo): void {
   list.fill(Array.from({ length: Math.max(places, pets.length) }, (_, i) => pets[i]), (cell, pet) => {
     const { ctrl, icon, hp, stars } = parts(cell), data = pet?.PetData;
@@ -25,7 +25,7 @@ function showPets(list: UIList<Of<'道馆/阵营_小精灵', UIComponent>>, { Gy
   });
 }
 
-/** One of the player's own gyms. */
+/** Row for one of the player's own gyms. */
 export class VT_我的道馆 extends UIComponent {
   private readonly ui = parts(this, '道馆/listitem_我的道馆');
 
@@ -52,7 +52,7 @@ export class VT_阵营道馆 extends UIComponent {
   }
 }
 
-/** What was done in a gym, and by whom. */
+/** Row for one record of a gym: what happened, and which player did it. */
 export class VT_阵营_动态 extends UIComponent {
   private readonly ui = parts(this, '道馆/listitem_阵营状态');
 

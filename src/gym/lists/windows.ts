@@ -13,7 +13,7 @@ import type { VT_阵营_动态 } from './rows.ts';
 const GYMS = 0;
 const gymData = () => data().gymData;
 
-/** Base class of two windows with gyms on one page and the records of what was done there on the other. */
+/** Base class of the two windows that list gyms. A second page shows the records of what happened in these gyms. */
 class GymList extends BaseWin {
   declare readonly ui: { num1: UIText; num2: UIText; num3: UIText; num4: UIText; states: UIList<VT_阵营_动态>; ctrl: { page: Controller } };
   override configRes = ['gymUpdate', 'gymOccupyReward', 'gymConfig'];
@@ -76,7 +76,7 @@ export class UI_道馆_我的道馆 extends Win('道馆/道馆_我的道馆', Gy
     if (this.view) this.showGyms();
   }
 
-  /** Claims the earnings of one gym after the other, until the server refuses one. The player then sees everything that was won up to there. */
+  /** Claims the earnings of one gym after the other until the server refuses one, then shows all rewards together. */
   private claimAll(): void {
     const waiting = this.claimable, won: RewardItem[] = [], end = () => {
       this.isClaiming = false;

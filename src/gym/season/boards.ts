@@ -37,7 +37,7 @@ const boards: readonly Board[] = [
   },
 ];
 
-/** A player on one of the boards. */
+/** Row for one player in a ranking. */
 export class VT_道馆_排行榜 extends UIComponent {
   private readonly ui = parts(this, '道馆/listitem_道馆排行榜');
 

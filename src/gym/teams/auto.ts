@@ -20,7 +20,7 @@ const LINE_UPS = [['UI_我的阵容道馆挑战', ItemId.道馆挑战券], ['UI_
 const WAYS = [['UI_阵营_敌方', 'btn_fight'], ['UI_阵营_己方', 'btn_train'], ['UI_阵营_NPC', 'btn_fight']] as const;
 const canPress = (button: UIButton) => button.visible && button.touchable && !button.grayed;
 
-/** Fights for a gym again and again: presses the next button in the player's place, until a fight is lost or no gym window is open any more. */
+/** Auto-fight for a gym: presses the next button for the player again and again, until a fight is lost or no gym window is open any more. */
 export class UI_道馆_自动 extends Win('道馆/道馆自动状态', BaseUI) {
   override layerName = LayerName.Loading;
   isStop = false;

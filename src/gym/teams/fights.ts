@@ -16,7 +16,7 @@ function fight<A extends { Code: number; TeamList: BattleInitTeam[] }>(type: Bat
     request, answer, before: granted,
     otherwise: {
       fail: (code) => {
-        // Automatic fights end here: otherwise the same request would be refused every few seconds.
+        // Stops auto-fight, which would otherwise repeat the refused request every few seconds.
         gymData.autoGymId = 0;
         UIMgr.getInstance().showErrorCode(code);
       },

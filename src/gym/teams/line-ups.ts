@@ -68,7 +68,7 @@ class GymLineUp extends BaseWin {
   }
 
   protected tapped(_pet: BagPet): void {}
-  /** Fills the free places with the best pets. */
+  /** Fills the free slots with the best pets. */
   protected fillUp(): void {}
   protected drawStrip(): void {}
   protected redraw(): void {

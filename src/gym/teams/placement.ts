@@ -61,7 +61,10 @@ export class UI_我的阵容道馆上阵 extends Win('通用/通用_我的阵容
     this.selected = NONE;
     this.redraw();
   }
-  /** Guids of the pets that can't be chosen: they defend a gym already, or their species does so here. The species of the pet to be replaced is allowed. */
+  /**
+   * Guids of the pets that can't be chosen: pets that already defend a gym, and pets of a species that already defends this one.
+   * The species of the pet to be replaced is allowed.
+   */
   private get barred(): string[] {
     const kinds = kindsIn(this.gym, this.placed[this.selected]?.guidS);
     return this.pets.filter((pet) => kinds.has(pet.id) || isAway(pet.guidS)).map((pet) => pet.guidS);

@@ -8,11 +8,11 @@ interface Point {
   x: number;
   y: number;
 }
-/** Distance of the camera behind the point that it looks at, in heights of the view. */
+/** Distance by which the camera stays behind the point that it looks at, as a multiple of the view's height. */
 const BEHIND = 0.625;
 const from = new Vector3(), to = new Vector3();
 
-/** Drags the gym world about: the ground stays under the finger, and stops with it. */
+/** Lets the player drag the gym world: the ground stays under the finger, and stops when the finger stops. */
 export class GymCamera extends DragCamera {
   /** Limits of the camera's position. `y` is the world's z. */
   readonly leftTop: Point = { x: 0, y: 0 };

@@ -6,7 +6,7 @@ const TEMPLATES = ['', '', 'jingying_di', 'tianwang_di', 'guanjun_di'];
 const COLOURS = ['', '#23c5ff', '#f7888e', '#ffcd23'];
 const ALPHA = 0.7372;
 
-/** Shows the floor of a gym in the colour of the camp that holds it. With 0 there is no floor. */
+/** Colours the floor of a gym for the camp that holds the gym, or hides the floor if `colour` is 0. */
 export function layFloor(house: Node3D, type: number, colour: number): void {
   let floor = house.children.find((child) => child.name !== 'figure') ?? null;
   if (!floor && colour) {

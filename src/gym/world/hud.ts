@@ -216,7 +216,7 @@ export class UI_道馆_主界面 extends Win('道馆/道馆_主界面', BaseUI) 
     this.checkNewLand();
   }
 
-  /** Returns the gym that the player should tap in a guide step. The first such step picks it. */
+  /** Returns the gym that the player should tap in a guide step. The first step picks a gym, and the later steps use the same one. */
   getGymInstanceForGuideFight(kind: number): UI_道馆_标题 | null {
     const { gymData } = this, small = this.gyms.filter(({ cfg }) => cfg.Type === GymType.Normal);
     const picked = kind !== GymGuideKind.Attack && gymData.currentGuideGymId > 0;

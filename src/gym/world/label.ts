@@ -14,7 +14,7 @@ import { LeaderTalk } from './leader-talk.ts';
 import { showGymWindow } from './show-gym.ts';
 import { Visitors } from './visitors.ts';
 
-/** By tier of the gym. `RAISED`: height of the label above the foot of the house. `LEADER`: where the leader stands, as x and z from the house. */
+/** Index of both: the gym's tier. `RAISED`: height of the label above the foot of the house. `LEADER`: x and z from the house to its leader. */
 const RAISED = [0, 0.5, 0.5, 0.6, 1.25];
 const LEADER = [[0, 0], [0, 2.5], [0, 3.25], [0, 4.25], [-0.25, 5.5]] as const;
 /** Beyond the right and lower edge, labels stay visible up to this multiple of the screen's size. */

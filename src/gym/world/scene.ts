@@ -124,7 +124,7 @@ export class GymScene extends BaseScene {
     return [edge(places('left'), Math.min), edge(places('right'), Math.max)];
   }
 
-  /** If lands have merged, a pop-up tells the player. When it closes, the world is built anew behind a curtain. */
+  /** If lands have merged, a pop-up tells the player. When it closes, the world is rebuilt behind a curtain. */
   checkIsNewLandActive(): void {
     const stage = mergeStage(this.gymData.myInfo?.CurMergeStatus);
     if (!this.isEnter || stage === this.currentPlayerLandMergeIndex || stage === this.offered) return;

@@ -9,7 +9,7 @@ const OWN = 2;
 /** Windows that a gym's window opens. They close when the gym's state changes, because the server would refuse what they ask for. */
 const ABOUT_GYM = ['UI_道馆_宠物', 'UI_道馆_喂食', 'UI_我的阵容道馆训练', 'UI_我的阵容道馆挑战', 'UI_我的阵容道馆上阵'] as const;
 
-/** State of a gym by its table row, as long as the server has sent nothing about the gym. */
+/** Initial state of a gym, from its table row. Used until the server sends the gym's state. */
 export const gymOfRow = (row: GymCoordinatesConfig): GymInfo =>
   GymInfo.create({ GymGuid: row.GymID, Level: row.Level, CurPrestige: row.Prestige, GymType: row.Type, OccupiedStatus: statusAtFirst(row) });
 

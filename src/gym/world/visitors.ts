@@ -4,7 +4,7 @@ import { parts, type UIComponent, UIPackage } from '@/platform/ui/index.ts';
 /** Distance in pixels from the middle of the gym's label up to the lower edge of the strip. */
 const ABOVE = 68;
 
-/** Heads of players over a gym: in the middle those of its own camp who train there, challengers on both sides. */
+/** Portraits of players above a gym: in the middle players of its own camp who train there, on both sides players who attack it. */
 export class Visitors {
   private strip: UIComponent | null = null;
 

@@ -19,7 +19,7 @@ const TYPE = ActBackType.Act_Back_Type_训练师证;
 const PET = 1;
 const MARKS = ['十', '黄', '铂', '钻', '星', '王'];
 
-/** Sign of a certificate: its level as a digit up to 9, then a character of `MARKS`. */
+/** Character that stands for a certificate's level: a digit up to 9, then one of `MARKS`. */
 export const starOf = (level: number): string | undefined => (level < 10 ? String(level) : MARKS[level - 10]);
 
 /** Returns the permanent income bonuses of a certificate, one per line. */
@@ -98,7 +98,7 @@ export class UI_战斗_训练师证_主界面 extends Win('战斗/战斗_训练�
     list_desc.selectedIndex = at;
   }
 
-  /** Gifts (by `Idx`) that this window has claimed by itself because their certificate is finished. After a refusal it doesn't try again. */
+  /** `Idx` of the gifts that this window has tried to claim by itself because their certificate is finished. It tries each gift only once. */
   private readonly tried = new Set<number>();
   private claimReached(): void {
     const row = this.rows.find(({ Idx, Isget, Progress }) => !Isget && Progress === 1 && !this.tried.has(Idx));
@@ -118,7 +118,7 @@ export class UI_战斗_训练师证_主界面 extends Win('战斗/战斗_训练�
     const { ui } = this, rows = (GetTaskTable().Get_type(TaskType.训练师) ?? []).filter((row) => row.Sub_type === level);
     if (!rows.length) return;
     this.showExams(rows);
-    // The certificates take turns with three background pictures.
+    // There are three background pictures, which alternate from one certificate to the next.
     [ui.loader_bg, ui.loader_bg2, ui.loader_bg3].forEach((paper, i, all) => (paper.visible = i === (level - 1) % all.length));
     const { txt_star, list_reward } = parts(ui.com_reward), gift = this.rows[level - 1];
     const star = starOf(level);

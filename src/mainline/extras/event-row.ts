@@ -8,7 +8,7 @@ import { openWindow } from '@/ui/index.ts';
 import { OnSendChatEvent } from '../walk/idle-event.ts';
 import { eventTexts, secondsLeft } from './event-texts.ts';
 
-/** Row of an event on the road that waits for the player. A tap settles it, or opens its window if there is something to choose. */
+/** Row of an event on the road that waits for the player. A tap handles the event at once, or opens its window if there is something to choose. */
 export class VT_通用_事件 extends UIButton {
   private readonly ui = parts(this, '通用/通用_列表对象_事件');
   private event: EventData | null = null;

@@ -6,7 +6,7 @@ import { GameTimeMgr } from '@/framework/clock.ts';
 const LAST_ICON = 9;
 const TRAINER = 3;
 
-/** Returns an event's table row, texts and icon. An event without a description has that of its kind. */
+/** Returns an event's table row, texts and icon. Events without a description of their own get the one for their kind of event. */
 export function eventTexts(event: EventData): { row: MainBattleEventConfig; title: string; desc: string; icon: string } | null {
   const row = GetMainBattleEventTable().Get(event.EventId);
   if (!row) {

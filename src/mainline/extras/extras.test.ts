@@ -38,7 +38,7 @@ test('who has left the game open over night reads of the earnings as soon as the
   await vi.waitFor(() => expect(isWindowSeen('UI_战斗_离线挂机奖励')).toBe(true));
   expect(UIMgr.getInstance().openPopupWindowEndOfGuide()).toBe(true);
   expect(stopped).toHaveBeenCalledOnce();
-  // If the connection breaks before the server has paid the earnings, the window stays open so that they can be claimed again.
+  // If the connection breaks before the server has given the earnings, the window stays open so that they can be claimed again.
   playServer(() => {});
   getWindow('UI_战斗_离线挂机奖励')!.ui.btn_vip.click();
   ListenerMgr.inst.event(ListenerType.Net_DisConnect, ['', 0]);

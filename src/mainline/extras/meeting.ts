@@ -14,7 +14,7 @@ import { changeFriend, praise } from '@/ui/roads/friends.ts';
 import { readParam } from '../param.ts';
 import { EventWin } from './event-win.ts';
 
-/** Option of a meeting: leave the other player alone. */
+/** Option that the client sends when the player leaves the other player alone. */
 const PASS = 2;
 const SECONDS = 30;
 const SHOWN = 3;

@@ -18,7 +18,7 @@ import { ADMgr } from '@/systems/ad-mgr.ts';
 import { RewardPreviewKind } from '@/ui/common/reward-preview.ts';
 import { openWindow, UIMgr, Win } from '@/ui/index.ts';
 
-/** Quick fights: the server decides them at once and pays some hours of idle income. Five boxes reward the number of fights in a week. */
+/** Quick fights: the server decides each one at once and gives some hours of idle income. Five boxes hold rewards for the number of fights in a week. */
 export class UI_战斗_快速战斗 extends Win('战斗/战斗_快速战斗') {
   override configRes = ['advertising', 'fast_fight_reward'];
 

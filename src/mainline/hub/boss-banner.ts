@@ -6,7 +6,7 @@ import { BaseUI, closeUI, closeWindow, getWindow, Win } from '@/ui/index.ts';
 
 const SHOWN_MS = 2000;
 
-/** Announces the level's boss. Closes when the battle is shown or the boss was called off. */
+/** Announces the level's boss. Closes when the battle is shown or the boss fight is cancelled. */
 export class UI_战斗_BOSS出现 extends Win('战斗/战斗_BOSS出现', BaseUI) {
   override layerName = LayerName.PopUp;
 
@@ -22,7 +22,7 @@ export class UI_战斗_BOSS出现 extends Win('战斗/战斗_BOSS出现', BaseUI
     updateTimer.frameLoop(1, this, this.endWithBattle);
   }
   private endWithBattle(): void {
-    // A lost connection calls the boss off.
+    // A lost connection also cancels the boss fight.
     if (getWindow('UI_战斗_玩法')?.view?.visible || !data().hangupData.isCurrentWannaBeatNpcIsBoss()) closeUI(UI_战斗_BOSS出现);
   }
 }

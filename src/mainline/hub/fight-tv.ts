@@ -23,7 +23,7 @@ type Effect = (typeof effects)[number];
 export class FightTv {
   private readonly pets: GifPet[] = [];
   private readonly scenes = new Map<Spot, Node3D>();
-  /** Number of the current picture. An effect that was requested for an earlier one is dropped when it has loaded. */
+  /** Changes whenever the picture starts or stops. Effects that were requested before that are dropped when they have loaded. */
   private round = 0;
 
   constructor(private readonly view: View) {}
@@ -32,7 +32,7 @@ export class FightTv {
     this.stop();
     const { view } = this, { loader_pet1: mine, loader_pet2: other, win, ctrl } = parts(view), [pet1, pet2] = walk.rivals();
     ctrl.close.turn(0);
-    // The review edition has only one land.
+    // The review edition, which the app stores' reviewers see, has only one land.
     ctrl.place.turn(CopyrightMgr.getInstance().isCopyright ? 0 : (data().hangupData.getCurrentMapId() - 1) % MAPS);
     win.visible = false;
     view.visible = true;

@@ -16,7 +16,7 @@ export class VT_战斗_地图关卡 extends UIComponent {
   level_cfg: MainLevelConfig;
   private readonly ui = parts(this, '战斗/listitem_地图关卡');
 
-  /** Fills the row. `number`: the level's place on its map; `state`: one of `LevelState`. */
+  /** Fills the row. `number`: the level's number within its land, from 1; `state`: one of `LevelState`. */
   Init(number: number, level: MainLevelConfig, state: number, showMapName = false): void {
     const { ui } = this, perMinute = ConfigHelper.getClientTip('挂机固定收益');
     this.level_cfg = level;

@@ -17,7 +17,7 @@ import { refuse } from '@/ui/windows/motion.ts';
 
 const PICTURES = [UrlConst.BigPic_前往文字, UrlConst.BigPic_完成文字];
 
-/** Returns the guide's task that is shown: a finished one first. */
+/** Returns the guide's task to show: the first one whose reward isn't claimed yet. Finished tasks come first. */
 function getTaskOnBattlePage(): Task | undefined {
   return data().taskData.getAllTasksByType(TaskType.引导).find(({ Status }) => Status !== TaskStatus.完成已领奖);
 }
@@ -62,7 +62,10 @@ export class Extension_战斗主线任务奖励 extends UIComponent {
     for (const part of [ui, parts(ui.btn_go), parts(ui.btn_finish)]) part.ctrl.strip.turn(page);
   }
 
-  /** Starts the guide that leads to the task. Without one, as in the review edition, takes the player there and shows the task's text. */
+  /**
+   * Starts the guide that leads to the task. If there is none, as in the review edition for the app stores' reviewers, takes the player to the task
+   * and shows its text.
+   */
   private go(): void {
     // The boss is on the way: the player has to be here when he arrives.
     if (data().hangupData.isCurrentWannaBeatNpcIsBoss()) return refuse(this.ui.btn_go);
@@ -82,7 +85,7 @@ export class Extension_战斗主线任务奖励 extends UIComponent {
   }
 }
 
-/** Cell that shows a task in short. */
+/** Cell with a short description of a task. */
 export class VT_战斗_任务描述 extends BaseVT {
   private readonly ui = parts(this, '战斗/战斗_任务描述格子');
 

@@ -66,7 +66,7 @@ export class TreasureBox {
       cut: () => this.close(),
     });
   }
-  /** Shows the chest closed. The window calls it when it opens, since it may have been closed while the chest waited for an answer. */
+  /** Shows the chest closed. Called whenever the window opens, because it may have been closed while the chest was waiting for the server's answer. */
   close(): void {
     parts(this.button).ctrl.openGif.turn(0);
     this.refresh();

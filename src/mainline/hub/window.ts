@@ -18,7 +18,7 @@ import { TreasureBox } from './treasure-box.ts';
 
 /** Distance from a figure's feet to its name plate, as a fraction of the screen's height. */
 const PLATE_UP = 100 / 1136;
-/** Kind of line-up for the idling team. */
+/** `FormationType` of the idling team. */
 const IDLE_TEAM = 0;
 const MAP_GUIDE = 300002;
 const PLATES = ['hud_player', 'hud1', 'hud2', 'hud3', 'hud4', 'hud5'] as const;
@@ -99,7 +99,7 @@ export class UI_战斗_主界面 extends Win('战斗/战斗_主界面', BaseUI) 
 
   private showState(): void {
     const { btn_auto, com_levelprogress: bar, com_task, ctrl, progress_level, wave } = this.ui;
-    // The automatic pass ends when the team loses against a boss.
+    // Auto-fight ends when the team loses against a boss.
     btn_auto.selected = this.battleData.isAutoPassRunning;
     ctrl.hangupState.turn(bar.ctrl_btnshow.selectedIndex);
     com_task.isStrip = bar.ctrl_btnshow.selectedIndex >= BTN_SHOW_BOSS;
@@ -122,7 +122,7 @@ export class UI_战斗_主界面 extends Win('战斗/战斗_主界面', BaseUI) 
       then();
     }, () => this.showState());
   }
-  /** Called by the automatic pass: presses the boss or next-level button if one is shown. */
+  /** Called by auto-fight: presses the boss or next-level button if one is shown. */
   pressOn(): void {
     const { btn_boss, btn_next, ctrl } = this.ui, { selectedIndex: state } = ctrl.hangupState;
     if (!this.view!.visible || !walk.isWalking()) return;

@@ -55,7 +55,7 @@ export class UI_战斗_通关奖励_排行榜 extends Win('战斗/战斗_通关�
   }
 }
 
-/** Weekly rewards for the places of the ranking. */
+/** Weekly rewards for each rank. */
 export class UI_战斗_通关奖励_排行榜奖励 extends Win('战斗/战斗_通关奖励_周奖励') {
   override onAwake(): void {
     super.onAwake();

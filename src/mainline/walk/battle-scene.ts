@@ -112,7 +112,7 @@ export class BattleScene extends BaseScene {
 
   /** Goes on with idle play, or shows the battle that waits. */
   ExecuteEvent(): void {
-    // The guide that blocked the buttons when the player came may have ended.
+    // The guide that blocked the buttons when the player entered the scene may have ended.
     if (!guide.isGuiding()) hub.setTouchable(true);
     if (this.battleData.isBattleFighting) {
       if (!guide.isGuiding()) {
@@ -139,7 +139,7 @@ export class BattleScene extends BaseScene {
       hub.showFightTv();
     } else {
       UIMgr.getInstance().close升级界面();
-      // The automatic pass fights one boss after the other: its battles must not hide the windows that the player is using.
+      // Auto-fight fights one boss after the other: its battles must not hide the windows that the player is using.
       if (type !== BattleType.主线BOSS战斗 || !this.battleData.isAutoPassRunning) this.covered.push(...makeWay('UI_战斗_主界面'));
       battleStage.Enter();
     }

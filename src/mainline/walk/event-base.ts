@@ -9,7 +9,7 @@ import type { BattleScene } from './battle-scene.ts';
 export const HangupEncounterState = HangupActorState;
 export type HangupEncounterState = HangupActorState;
 
-/** Distances from the player in world units. `MEETING`: an opponent has arrived; `GONE`: one who leaves is out of sight. */
+/** Distances from the player in world units. `MEETING`: an opponent has arrived; `GONE`: a leaving opponent is out of sight. */
 const MEETING = 1.1;
 const GONE = 9;
 /** Speed of somebody who comes up to the player, as a factor on the land's speed. */

@@ -137,7 +137,7 @@ export class HangupEventLevel extends HangupEventBase {
     this.dropFight();
     this.onStartNpcLeaving();
   }
-  /** Drops a fight that hasn't begun. A boss fight must be ended on the server too, which may have granted it already; a trainer's needn't. */
+  /** Cancels a fight that hasn't begun. A boss fight must also be ended on the server, which may have granted it already; a trainer's fight needn't. */
   private dropFight(): void {
     this.isEnterFight = false;
     const { challenge } = this;

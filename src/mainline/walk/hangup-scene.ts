@@ -57,7 +57,7 @@ export class HangupScene extends Scene3D {
     this.loadSceneGroup = CommScene.addRoad(new LoadGruopInfo(), name)
       .onItemCompletion(Handler.create(this, (part: number) => this.onLoadItemCompelete?.(part), [], false))
       .onCompletion(Handler.create(this, this.loaded));
-    // Starts at the end of the frame, because opening the scene's windows takes long enough. Nothing is drawn before that anyway.
+    // Starts loading at the end of the frame: opening the scene's windows takes long enough, and nothing is drawn before that anyway.
     updateTimer.callLater(this.loadSceneGroup, this.loadSceneGroup.start);
   }
 
@@ -201,7 +201,7 @@ export class HangupScene extends Scene3D {
   }
 }
 
-/** Attaches a figure to a piece of land, so that it moves with it. */
+/** Attaches a figure to a piece of land, so that the figure moves with the land. */
 function carry({ avatar }: { avatar: { root: Node3D | null } | null }, segment: Node3D): void {
   const root = avatar?.root;
   if (!root) return;

@@ -10,7 +10,7 @@ export const keptMap = {
     view.hide();
     kept = { name, view };
   },
-  /** Returns the kept map if it has this name. Destroys any other one and returns null. */
+  /** Returns the kept map if it has this name. Otherwise destroys it and returns null. */
   take(name: string): SceneView | null {
     const last = kept;
     kept = null;

@@ -14,7 +14,7 @@ export class Land {
   readonly root: Node3D;
   readonly segments: Node3D[];
   readonly start: Vector3;
-  /** Places for other players beside the road, each with its piece of land. */
+  /** Markers where other players stand beside the road, each with its piece of land. */
   readonly layBys: { marker: Node3D; segment: Node3D }[] = [];
   /** World units a second. */
   readonly velocity = new Vector3();

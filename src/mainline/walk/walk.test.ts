@@ -60,7 +60,7 @@ beforeEach(async () => {
 });
 afterEach(async () => {
   await enter(Elsewhere);
-  // Otherwise the next request for a fight would wait for this answer.
+  // Answer a request that is still pending: otherwise the next request for a fight would have to wait.
   answer?.();
   data().disponse();
   vi.restoreAllMocks();

@@ -3,7 +3,7 @@ import { parts, UIButton } from '@/platform/ui/index.ts';
 
 const LONG_TEXT = 5;
 
-/** One material of the growth fusion, or an empty place for it. */
+/** Slot for a pet that an aptitude fusion uses up. */
 export class VT_背包_客体 extends UIButton {
   private readonly ui = parts(this, '背包/背包_VT_资质融合');
 

@@ -89,7 +89,7 @@ test('pieces that make a whole call until the player has looked at them', () => 
   receive({ Id: PET_PIECE, Count: 999, IsNew: 1, Guid: 'pieces' });
   const isRed = () => list_item.children[0]!.getController('red')!.selectedIndex, before = isRed();
   list_item.children[0]!.click();
-  // Their details say so when they have opened.
+  // The details window calls this when it has opened.
   markSeen(ItemClassify.PIECES, 'pieces');
   passTime(20);
   expect([before, isRed()]).toEqual([1, 0]);

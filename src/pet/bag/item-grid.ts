@@ -30,7 +30,7 @@ export class Extension_道具列表 extends UIComponent {
   /** The list's y when the tabs of the fragments page are hidden. */
   private firstTop = 0;
   private tabsShow = false;
-  /** Kind of the entries in the list. When the page changes, it stays the old one until `refresh`. */
+  /** Kind of the entries in the list. When the page changes, it keeps the old value until `refresh`. */
   private shownType = 0;
 
   override constructFromXML(): void {

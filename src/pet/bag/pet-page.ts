@@ -13,7 +13,7 @@ import { UI_背包_预览放生精灵 } from './release-preview.ts';
 import { RESET_PERCENT_ID, UI_背包_预览重置精灵 } from './reset-preview.ts';
 import type { UI_背包_主界面 } from './screen.ts';
 
-/** The bag's first page: the player's pets, to raise one of them, to release or to reset several. */
+/** First page of the bag: the player's pets. A tap opens a pet; several pets can be released or reset together. */
 export class PAGE_精灵 {
   readonly extension_petList: Extension_精灵列表;
 
@@ -62,7 +62,8 @@ export class PAGE_精灵 {
     list.isRelease = list.selectedMode = list.style_show3State = list.style_LockBattlePets = true;
     list.refresh(true);
     this.showCount();
-    // A game mode may have been unlocked since the bag was opened. Its pets can't be given up, so get their list.
+    // Pets that a game mode needs can't be given up. Request the lists of such pets that are missing: a mode may have been unlocked since the bag
+    // was opened.
     requestEnableDecomposeInfo();
   }
   private showCount(): void {

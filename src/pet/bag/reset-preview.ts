@@ -10,7 +10,7 @@ import type { VT_背包_道具 } from '@/ui/cells/item-cell.ts';
 import { UIMgr, Win } from '@/ui/index.ts';
 import { setListBtnStyle } from '@/ui/presenters/costs.ts';
 
-/** The row of the reset table that stands for a whole reset. */
+/** Id of the row for a complete reset in the reset table. */
 export const RESET_PERCENT_ID = 7;
 
 /** Asks whether to reset the selected pets. Shows what was spent on them, which the player gets back, and the pets as they will be. */

@@ -28,7 +28,7 @@ const FIRST_STONE = 201101;
 const IDLE_TEAM = 0;
 const ONE_ROW = 5;
 
-/** Everything that the player owns: his pets, and a page for each kind of item. */
+/** The bag: a page with the player's pets, and one for each kind of item. */
 export class UI_背包_主界面 extends Win('背包/背包_主界面', BaseUI) {
   override dependencies = ['comm', 'item', 'petsprites', 'effect', 'kivaicon'];
   override dontDestroyWhenClose = true;

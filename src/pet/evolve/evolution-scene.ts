@@ -11,9 +11,9 @@ import { CutScene } from './cut-scene.ts';
 
 const GROWN_MS = 7000;
 const READY_MS = 3000;
-/** Milliseconds until the pet begins to glow, is all light, keeps its new form, and the screen is white. */
+/** Milliseconds until the pet begins to glow, until it is all light, until it keeps its new form, and until the screen is white. */
 const [GLOWS, LIGHT, SETTLED, WHITE] = [600, 1800, 6400, 6900];
-/** How often the old and the new form take turns, faster and faster. */
+/** Number of times that the old and the new form alternate, faster and faster. */
 const TURNS = 14;
 const [SMALL, LARGE] = [3, 4];
 

@@ -26,7 +26,7 @@ const rowOf = (species: number) => GetPetevolutionTable().Get(species);
 
 /** Shows the forms of a pet's evolution line one by one. Here the pet evolves, or gets the stone of a mega form. */
 export class UI_背包_精灵进化 extends Win('背包/背包_精灵进化') {
-  /** The species shown. */
+  /** Species of the form that is shown. */
   private form = 0;
   private megaForms: readonly number[] = [];
   private animation: GifPet | null = null;
@@ -50,7 +50,7 @@ export class UI_背包_精灵进化 extends Win('背包/背包_精灵进化') {
     ui.btn_evolution.onClick(this, this.evolve);
     ui.btn_armMega.onClick(this, this.chooseStone);
     ui.btn_unEquip.onClick(this, () => this.wear(this.pet?.info.EquipStone ?? '', false));
-    // If the pet's object is still the same, another pet has changed: the player goes on looking at the chosen form.
+    // If the pet's object is still the same, another pet has changed: keep showing the form that the player has chosen.
     this.listen(GameEventType.Bag_petInfoChange, () => this.isEvolving || this.pet === this.known || this.begin());
   }
   override onShow(form?: number): void {

@@ -103,7 +103,10 @@ export class UI_背包_资质融合 extends Win('背包/背包_资质融合') {
       else slots()[i] = material;
     };
   }
-  /** Fills the slots, lowest rarity first. If there are too few pets, the other slots keep theirs, unless that pet was just put into another slot. */
+  /**
+   * Fills the slots with suitable pets, lowest rarity first. If there are too few, the remaining slots keep their pets, except those that were
+   * just put into another slot.
+   */
   private fillAll(): void {
     const { pet } = this;
     if (!pet) return;

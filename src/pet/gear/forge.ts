@@ -22,7 +22,7 @@ const QUALITY_TAB = 1;
 /** Puts some space between a stat's name and its value. */
 const apart = (line: string) => line.replace('+', '&nbsp;&nbsp;&nbsp;+');
 
-/** Raises a piece in level and stars, and on its second tab in quality. */
+/** Raises the level and the stars of a piece of equipment and, on the second tab, its quality. */
 export class UI_背包_装备锻造_新 extends Win('背包/背包_装备_锻造新') {
   private guid = '';
   private piece: Equipment | null = null;

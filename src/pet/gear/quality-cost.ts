@@ -4,7 +4,7 @@ import type { Equipment } from '@/data/index.ts';
 import { parts, type UIComponent } from '@/platform/ui/index.ts';
 import { setEquipStarList } from '@/ui/presenters/stars.ts';
 
-/** Cell with one of the costs of a higher quality: a number of pieces with a number of stars. */
+/** Cell with one of the costs of a higher quality: how many pieces of equipment, and with how many stars. */
 export class EquipCost {
   private readonly ui = parts(this.cell, '背包/背包_升品材料');
 

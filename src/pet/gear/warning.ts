@@ -6,7 +6,7 @@ const today = () => String(GameTimeMgr.getInstance().dayTime);
 /** Whether the player has silenced the warning for today. */
 export const isWarned = (key: string): boolean => storage.get(key) === today();
 
-/** Warning that the player can silence for a day. `key`: where that is stored. */
+/** Warning that the player can silence for a day. `key`: storage key that remembers this. */
 export class UI_通用_每日警告 extends Win('通用/通用_警告') {
   private key = '';
   private onConfirm: (() => void) | null = null;

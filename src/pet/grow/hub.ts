@@ -8,7 +8,7 @@ import { pages, type PetPage } from './pages.ts';
 import { PetHub } from './pet-hub.ts';
 import { askPet } from './request.ts';
 
-/** Everything about one pet: what it wears, its other forms, and six pages. */
+/** Window of one pet: its equipment, its other forms, and a page for each way to raise it. */
 export class UI_背包_精灵 extends Win('背包/背包_精灵', PetHub) {
   static tabIndex = 0;
 

@@ -21,7 +21,7 @@ import type { PetHub } from './pet-hub.ts';
 import { askPet } from './request.ts';
 
 const STONE = 204002;
-/** The value whose vertex reaches the edge of the chart. */
+/** Value at which a vertex reaches the edge of the chart. */
 const EDGE = 30;
 const PAUSE_SECONDS = 3;
 const MORPH_SECONDS = 0.25;

@@ -134,7 +134,7 @@ export class PAGE_等级 implements PetPage {
       ListenerMgr.inst.event(GameEventType.RedPointUpdate_Kivaron);
     }, {
       short: () => UIMgr.getInstance().showGetWayByCost(cost),
-      // Quick taps go on after the last possible level. That error needs no tip, because the page already shows what comes next.
+      // Players who tap quickly also tap after the last possible level. That error needs no tip, because the page already shows what comes next.
       fail: (code) => void (code === ErrorCode.Err_Pet_Limit || UIMgr.getInstance().showErrorCode(code)),
       quick: true,
     });

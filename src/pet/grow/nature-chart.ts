@@ -3,7 +3,7 @@ import { ResMgr } from '@/framework/resources/res-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { BaseUI, closeUIInstance, Win } from '@/ui/index.ts';
 
-/** All natures by what they raise and what they lower. */
+/** Table of all natures, arranged by the stat that they raise and the stat that they lower. */
 export class UI_背包_性格说明 extends Win('背包/背包_性格说明', BaseUI) {
   override onAwake(): void {
     const { loader_img, btn_close, block } = this.ui;

@@ -27,7 +27,7 @@ export class PetHub extends PetWindow {
     for (const [tab, page] of this.makePages()) this.made.set(tab, page);
     this.ctrl_tab.onChange(this, this.onTab);
     this.listen(GameEventType.RedPointUpdate_Kivaron, this.checkRedPoint);
-    // The player may be able to pay now: updates the prices, which are red if something is missing. Many items can arrive together.
+    // Updates the prices, which are red while the player can't pay. Deferred, because many items can arrive together.
     this.listen(GameEventType.Bag_item, () => updateTimer.callLater(this, this.redrawPage));
   }
   /** Creates the pages. Each window overrides this. */

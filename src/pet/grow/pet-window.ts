@@ -35,7 +35,7 @@ export class PetWindow extends Win('背包/背包_精灵底') {
   getCurrentPetInfo(): BagPet | null {
     return BagMgr.getInstance().PetSelected;
   }
-  /** Called when the bag's pets have changed. Updates everything that the window shows of its pet. */
+  /** Updates everything that the window shows of its pet. Each window overrides this. */
   protected redraw(): void {}
   /** Called when a pet was added, removed or changed. */
   protected onPetsChanged(): void {

@@ -7,7 +7,7 @@ import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { parts, UIButton, UIComponent } from '@/platform/ui/index.ts';
 
 const CLOSED = 0, SKILL = 1, FEATURE = 2, FREE = 4;
-/** Number of places on the smallest plate. Pets without a plate of their own show it too. */
+/** Number of slots on the smallest plate, which is also shown for pets without a plate of their own. */
 const FEWEST = 3;
 
 export class UI_背包_技能珠子 extends UIComponent {
@@ -18,7 +18,7 @@ export class UI_背包_技能珠子 extends UIComponent {
   }
 }
 
-/** What a pet has armed: its skill first, then its features, on as many places as its awakening has opened. */
+/** Skill plate: shows the skill and the features that a pet uses in battle, on as many slots as its awakening has unlocked. */
 export class UI_背包_技能盘子 extends UIButton {
   private layout = 0;
 
@@ -26,7 +26,7 @@ export class UI_背包_技能盘子 extends UIButton {
     this.refreshByPet(pet?.info);
   }
   refreshByPet(pet: Pet | null | undefined): void {
-    // The review edition has no skill plate.
+    // The review edition, which the app stores' reviewers see, has no skill plate.
     this.visible = !CopyrightMgr.getInstance().isCopyright;
     const { ctrl } = parts(this, '背包/背包_技能盘子');
     this.layout = (pet && GetPetSkillMosaicTable().Get(pet.Rarity)?.LastSkillMosaicNum) || 0;
@@ -37,7 +37,7 @@ export class UI_背包_技能盘子 extends UIButton {
     ctrl.mega.turn(pet && pet.EquipStone.length > 1 ? 2 : hasForms ? 1 : 0);
   }
 
-  /** Returns the centre of one of the plate's places, in stage pixels. */
+  /** Returns the centre of one of the plate's slots, in stage pixels. */
   getSlotGlobalPos(index: number): { x: number; y: number } {
     const slot = this.slots[index];
     return slot ? slot.localToStage(slot.width / 2, slot.height / 2) : this.localToStage(this.width / 2, this.height / 2);
@@ -50,7 +50,7 @@ export class UI_背包_技能盘子 extends UIButton {
 
 type Mark = [state: number, color?: number];
 
-/** Returns a mark for each open place. The armed skill and features take the first places; what doesn't fit is left out. */
+/** Returns a mark for each unlocked slot. The armed skill takes the first slots, the armed features the next ones; what doesn't fit is left out. */
 function marksOf(pet: Pet): Mark[] {
   const open = getOpenPlaces(pet.Rarity, pet.AwakeLevel);
   const skill = GetSkillTable().Get(pet.PetSkill.find(({ IsUse }) => IsUse)?.SkillId ?? 0);

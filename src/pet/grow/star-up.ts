@@ -18,7 +18,7 @@ export const starLimit = ({ info }: BagPet): number => getStarLimit(info.Rarity,
 /** Number of stars to draw, full and empty, for a pet with this many stars: a whole row, or less if its awakening level allows no more. */
 export const starPlaces = (pet: BagPet, stars: number): number => Math.min(ROW, starLimit(pet) - ROW * Math.floor((stars - 1) / ROW));
 
-/** What the next star gives, as the server says, and what it costs. */
+/** Window that adds a star to a pet. Shows the price, and what the star gives according to the server's preview. */
 export class UI_背包_精灵升星 extends Win('背包/背包_精灵_升星') {
   private cost: CostEntry[] | null = null;
 

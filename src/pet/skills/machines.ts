@@ -12,7 +12,7 @@ import { setSKillUI } from '@/ui/presenters/skills.ts';
 import { refuse } from '@/ui/windows/motion.ts';
 import { askPet } from '../grow/request.ts';
 
-/** The machines that can teach the chosen pet. */
+/** Shows the learning machines that can teach the selected pet. */
 export class UI_学习机技能 extends Win('背包/背包_精灵_技能学习机') {
   private machines: readonly CostEntry[] = [];
   private learned = new Set<number>();
@@ -48,7 +48,7 @@ export class UI_学习机技能 extends Win('背包/背包_精灵_技能学习�
     ui.list_study.selectedIndex = this.machines.length ? 0 : -1;
     this.showDetails();
   }
-  /** The bag has changed, perhaps by a machine that was missing. The selected machine stays selected, even if its place in the list has changed. */
+  /** Called when the bag has changed, perhaps because a missing machine has arrived. The selected machine stays selected, even if its row has changed. */
   private itemsChanged(): void {
     const { chosen } = this;
     this.refresh();

@@ -97,7 +97,7 @@ export class UI_背包_精灵技能提升 extends Win('背包/背包_精灵技�
     });
     picker.setFrameStyle(false, true, '提升剂', '使用');
   }
-  /** The item picker has replaced this window. If it is open again when the answer comes, it is a new instance, which has to show the new number. */
+  /** The item picker has replaced this window. If the window is open again when the answer comes, it is a new instance, which has to show the new number. */
   private addUses(PetGuid: string, SkillId: number, ItemId: number): void {
     askPet(this, C2S_AddSkillPP.create({ PetGuid, SkillId, ItemId, ItemCount: 1 }), S2C_AddSkillPP, undefined, {
       keep({ SkillPP }) {

@@ -21,7 +21,7 @@ const evolutionOf = (species: number) => GetPetevolutionTable().Get(species);
 /** The trait that a mega form brings. */
 const traitOf = (form: number | undefined) => getFeatureInfo(GetPetTable().Get(form)?.Features[0] ?? 0);
 
-/** What a pet has armed, and everything that it could arm: skills, features, and the stones of its mega forms. */
+/** Shows the skill, the features and the mega stone that a pet uses in battle ("armed"), and all others that it could use. */
 export class UI_背包_技能 extends Win('背包/背包_技能') {
   private guid = '';
 

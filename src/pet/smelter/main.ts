@@ -18,7 +18,7 @@ import { UI_熔炼机_碎片选择 } from './picker.ts';
 const FIRE = UrlConst.getPrefabEffectUIEffect('UI_ronglian');
 const SMELTING_MS = 3000;
 
-/** The furnace that turns fragments of pets into others. */
+/** Furnace that turns fragments of pets into fragments of other pets. */
 export class UI_熔炼机_主界面 extends Win('熔炼机/熔炼机_主界面', FullWin, { loader_bg: UrlConst.BigPic_新背景, loader_can: UrlConst.BigPic_熔炉 }) {
   override configRes = ['item', 'merge', 'explain'];
   private furnace: readonly BaseItem[] = [];

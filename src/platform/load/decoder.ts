@@ -2,7 +2,7 @@ import { stage } from '../stage/stage.ts';
 import { type ImageLike, Picture } from '../stage/texture.ts';
 import { inNode, nodeCanvas } from './loader-node.ts';
 
-/** The format that the video card needs. An `<img>` would be decoded a second time, in the frame that first draws it. */
+/** `createImageBitmap` options for the pixel format of the video card. An `<img>` would be decoded a second time, in the frame that first draws it. */
 const FORM = { premultiplyAlpha: 'premultiply', colorSpaceConversion: 'none' } as const;
 
 const WHITE_DOT = 'R0lGODlhAQABAIAAAP///wAAACwAAAAAAQABAAACAkQBADs=';
@@ -48,7 +48,7 @@ function askHelper(worker: Worker, bytes: Uint8Array): Promise<ImageBitmap | nul
       helper = null;
       done(null);
     }, PATIENCE_MS);
-    // Copied, because transferring a part of a pack would transfer the whole pack.
+    // Copied, because the bytes may be a view into a pack, and transferring their buffer would take away the whole pack.
     const own = bytes.slice();
     worker.postMessage([id, own], [own.buffer]);
   });

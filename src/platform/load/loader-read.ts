@@ -23,7 +23,7 @@ export async function readBytes(path: string, signal?: AbortSignal, cache: Reque
 
 class Refused extends Error {}
 
-/** Turns a file's bytes, or content from a pack, into what the client uses. Bytes and sounds stay as bytes. */
+/** Decodes a file's bytes, or content from a pack, according to `type`. Buffers and sounds stay bytes. */
 export async function decode(url: string, type: LoadType, content: unknown): Promise<unknown> {
   switch (type) {
     case 'json':

@@ -4,10 +4,10 @@ import { afterEach, beforeEach, expect, test } from 'vitest';
 import { request } from './http.ts';
 import { Loader } from './loader.ts';
 
-/** A file server that answers when the test says so. */
+/** File server that holds every request until the test calls `answer`. */
 let server: Server;
 let asked: string[];
-/** Whether each request asked to bypass caches. */
+/** Whether each request in `asked` bypassed caches. */
 let fresh: boolean[];
 let held: Map<string, ServerResponse>;
 let loader: Loader;

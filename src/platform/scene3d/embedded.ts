@@ -11,7 +11,7 @@ import { drawScene, SceneView } from './scene.ts';
 const HEIGHT = 10;
 /** PixiJS' code for "flipped vertically": three.js draws into textures upside down. */
 const UPSIDE_DOWN = 8;
-/** The renderer without its `gl`: with it, PixiJS would ask the video card whether the texture is valid, and the game would wait for the answer. */
+/** Hides `gl` from PixiJS, which would otherwise ask the video card whether the texture is valid and make the game wait for the reply. */
 const trusting = (renderer: Renderer2D) => Object.create(renderer, { gl: { value: null } }) as Renderer2D;
 
 /**

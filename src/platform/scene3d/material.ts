@@ -2,12 +2,12 @@ import { Color, CustomBlending, DoubleSide, OneFactor, ShaderMaterial, SrcAlphaF
 import './renderer.ts';
 import type { Picture } from '../stage/texture.ts';
 
-/** `cutout` shows a texel wholly or not at all and needs no sorting; `add` only brightens what is behind. */
+/** `cutout`: each texel is either opaque or invisible, which needs no sorting. `add`: additive blending, which only brightens what is behind. */
 export type Blend = 'solid' | 'cutout' | 'blend' | 'add';
 
 export interface MaterialOptions {
   blend?: Blend;
-  /** Texels with less alpha are left out. */
+  /** Texels with an alpha below this value are not drawn. */
   cutoff?: number;
   color?: string | number;
   alpha?: number;
@@ -22,7 +22,7 @@ export interface MaterialOptions {
 /** Additive blending. It keeps the alpha of the background, so that a glow in an `Embedded3D` view also brightens the window behind the view. */
 export const GLOW = { blending: CustomBlending, blendSrc: SrcAlphaFactor, blendDst: OneFactor, blendSrcAlpha: ZeroFactor, blendDstAlpha: OneFactor } as const;
 
-/** Time in seconds by which flowing pictures move, shared by all materials. */
+/** Time in seconds that moves flowing pictures and swaying meshes, shared by all materials. */
 export const flowTime = { value: 0 };
 
 const vertexShader = `
@@ -131,7 +131,7 @@ export class UnlitMaterial extends ShaderMaterial {
     this.tint.set(c.r, c.g, c.b, this.tint.w);
   }
 
-  /** Shows the picture brighter or darker; 1 as it is. */
+  /** Makes the picture brighter (above 1) or darker (below 1). */
   setLight(factor: number): void {
     this.tint.set(factor, factor, factor, this.tint.w);
   }

@@ -49,8 +49,8 @@ export async function readModel(url: string, document: unknown): Promise<Model> 
 const reading = new Map<string, Promise<void>>();
 
 /**
- * Reads a picture that several documents may use. It bypasses the loader's queue: documents occupy places in that queue while they wait
- * for their pictures, so with enough documents all would wait forever.
+ * Reads a picture that several documents may use. It bypasses the loader's queue: documents keep their slots in that queue while they wait for
+ * their pictures, so if documents filled all slots, everything would wait forever.
  */
 async function readPicture(url: string): Promise<Picture | undefined> {
   if (!loader.has(url)) {

@@ -10,7 +10,7 @@ const turn = new Quaternion();
 const matrix = new Matrix4();
 let alive = 0;
 
-/** Nodes made and not yet destroyed; for leak checks. */
+/** Number of nodes not yet destroyed, for leak checks. */
 export function nodeCount(): number {
   return alive;
 }
@@ -20,7 +20,7 @@ export function nodeCount(): number {
  * `position` is in the world and must be set as a whole; `localPosition` is relative to the parent, and its fields can be set one by one.
  */
 export class Node3D {
-  /** The document that the node came from. */
+  /** Address of the document that the node came from. */
   url = '';
   parent: Node3D | null = null;
   readonly children: Node3D[] = [];
@@ -56,7 +56,7 @@ export class Node3D {
     return child;
   }
 
-  /** Takes the node out of its parent; it can be added elsewhere. */
+  /** Removes the node from its parent without destroying it, so that it can be added elsewhere. */
   removeSelf(): void {
     this.leave();
     this.refresh(false);

@@ -52,11 +52,11 @@ void main() {
 
 export class ParticleMaterial extends ShaderMaterial {
   readonly sizes: Vector2;
-  /** Drawing order among transparent surfaces: higher ones are drawn later. */
+  /** Drawing order among transparent surfaces: those with a higher queue are drawn later. */
   readonly queue: number;
   /** Seconds until a looping emitter starts again; 0 if it doesn't loop. */
   readonly period: number;
-  /** Second at which the last particle has disappeared, if the emitter doesn't loop. */
+  /** Seconds from the start until the last particle has disappeared, if the emitter doesn't loop. */
   readonly end: number;
 
   constructor(e: Emitter, picture: Picture | null) {

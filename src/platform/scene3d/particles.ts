@@ -20,11 +20,11 @@ export interface Emitter {
   loop?: boolean;
   delay?: number;
   life: Range;
-  /** One number, or a random pick between two. */
+  /** Size at birth: a number, or a range from which each particle gets a random size. */
   size: Range;
   /** Where particles are born: in a ball, on a horizontal ring or in a box around the node. */
   shape?: { kind: 'ball' | 'ring' | 'box'; size: number | [number, number, number] };
-  /** Speed away from the middle of the shape. */
+  /** Speed away from the middle of the shape. In a box, each particle flies in a random direction instead. */
   speed?: Range;
   /** `push` is added to the velocity of every particle, varied at random by up to `spread` along each axis. */
   push?: [number, number, number];
@@ -34,7 +34,7 @@ export interface Emitter {
   spin?: Range;
   /** Particles are born upright instead of randomly rotated. */
   upright?: boolean;
-  /** Size at birth and at the end, as factors. */
+  /** Factors by which the size is multiplied at birth and at the end of a particle's life. */
   grow?: [number, number];
   color?: [string, string];
   alpha?: number;
@@ -47,8 +47,8 @@ export interface Emitter {
 }
 
 /**
- * A particle emitter. The video card computes each particle's flight from the time and place of its birth, so a running emitter
- * only has to pass on the time in each frame. With `trail` it also stores where it was at each birth.
+ * A particle emitter. The video card computes each particle's flight from the time and position of its birth, so a running emitter
+ * only has to pass on the time in each frame. With `trail`, it also stores its own position at each particle's birth.
  */
 export class Particles implements Live {
   readonly mesh: Mesh<InstancedBufferGeometry, ParticleMaterial>;
@@ -68,7 +68,7 @@ export class Particles implements Live {
     node.particles = this;
   }
 
-  /** Size at birth: a number, or a range from which each particle gets a random size. */
+  /** Size of the particles at birth, see `Emitter`. */
   get size(): Range {
     const { x, y } = this.mesh.material.sizes;
     return Array.isArray(this.emitter.size) ? [x, y] : x;
@@ -141,7 +141,7 @@ function between(range: Range | undefined, part: number, otherwise = 0): number 
   return typeof range === 'number' ? range : range[0] + (range[1] - range[0]) * part;
 }
 
-/** Creates random birth times, places, velocities and looks for all particles. Clones of a prefab share them, except those with `trail`. */
+/** Creates random start positions, velocities and looks for all particles. Clones of a prefab share them, except those with `trail`. */
 function particleGeometry(e: Emitter): InstancedBufferGeometry {
   const quad = new PlaneGeometry(1, 1);
   const geometry = new InstancedBufferGeometry();
@@ -175,7 +175,7 @@ function particleGeometry(e: Emitter): InstancedBufferGeometry {
   return geometry;
 }
 
-/** Sets `at` to a random place of birth and returns the direction from the middle to it. */
+/** Sets `at` to a random start position and returns the direction of flight: away from the middle, or random in a box. */
 function pickPlace(e: Emitter, at: Vector3): Vector3 {
   const { kind, size } = e.shape ?? { kind: 'ball', size: 0 };
   const way = new Vector3().randomDirection();

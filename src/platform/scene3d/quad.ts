@@ -2,7 +2,7 @@ import { Mesh, PlaneGeometry } from 'three';
 import { type MaterialOptions, UnlitMaterial } from './material.ts';
 import { Node3D } from './node.ts';
 
-/** Without normals, like the meshes of scenes, so that all of them use the same shader. */
+/** Square without normals, like the meshes of scenes, so that all of them use the same shader. */
 const unit = new PlaneGeometry(1, 1).deleteAttribute('normal');
 
 /** Creates an upright square of one world unit with its own material. It stays hidden until its `active` is set. */

@@ -15,7 +15,7 @@ textures3d.make = ({ image, url }) => {
   const texture = new Texture(image as HTMLImageElement);
   texture.name = url;
   texture.generateMipmaps = false;
-  // Decoded pictures are like this, and both renderers use the same ones.
+  // Both renderers share the decoded pictures, which begin with the top row and have premultiplied alpha.
   texture.flipY = false;
   texture.premultiplyAlpha = true;
   return texture;

@@ -38,9 +38,9 @@ export function drawScene(renderer: WebGLRenderer, scene: Scene, camera: Camera)
   renderer.render(scene, camera);
 }
 
-/** A 3D scene, drawn below the windows from `show` until `hide`. Setting `active` to false hides it too, but keeps its place among the scenes. */
+/** A 3D scene, drawn below the windows from `show` until `hide`. Setting `active` to false hides it too, but keeps its position in the drawing order. */
 export class SceneView extends Node3D implements View3D {
-  /** The camera that the scene is seen through; "Main Camera" of a loaded scene. */
+  /** Node of the camera that draws the scene. Default: the child named "Main Camera". */
   eye: Node3D | null = null;
 
   constructor(name = '') {
@@ -81,7 +81,7 @@ export class SceneView extends Node3D implements View3D {
   }
 }
 
-/** A new copy of a loaded scene, not shown yet; null when it isn't loaded. */
+/** Returns a new copy of a loaded scene, or null if it isn't loaded. `show` makes the copy visible. */
 export function loadScene(url: string): SceneView | null {
   const model = loader.get<Model>(url);
   if (!(model instanceof Model)) return null;
@@ -93,7 +93,7 @@ export function loadScene(url: string): SceneView | null {
   return view;
 }
 
-/** A new copy of a loaded prefab; null when it isn't loaded. */
+/** Returns a new copy of a loaded prefab, or null if it isn't loaded. */
 export function loadPrefab(url: string): Node3D | null {
   const model = loader.get<Model>(url);
   return model instanceof Model ? model.make() : null;

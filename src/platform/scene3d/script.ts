@@ -6,12 +6,12 @@ export abstract class Script implements Live {
   /** Set when the script is attached. */
   node: Node3D;
 
-  /** Once, when attached. */
+  /** Called once, when the script is attached. */
   onAwake(): void {}
-  /** When the node begins to show: it and all above it are active, and the scene is shown. */
+  /** Called when the node becomes visible: it and all its parents are active, and the scene is shown. */
   onEnable(): void {}
   onDisable(): void {}
-  /** Every frame of the game clock while the node shows. */
+  /** Called in every frame of the game clock while the node is visible. */
   onUpdate(_seconds: number): void {}
   onDestroy(): void {}
 

@@ -4,7 +4,7 @@ import { stepTweens } from '../tween.ts';
 /** After the page was hidden, the first frame is very long. Timers get its whole length, tweens at most this many milliseconds. */
 const LONGEST_TWEEN_STEP = 100;
 
-/** One frame of everything that moves, without drawing. The stage calls it; tests call it to let time pass. */
+/** Advances all timers and tweens by one frame, without drawing. Called by the stage, and by tests to let time pass. */
 export function runFrame(realMs: number): void {
   tickTimers(realMs);
   stepTweens(Math.min(realMs, LONGEST_TWEEN_STEP));

@@ -8,13 +8,13 @@ export interface StagePointer {
   y: number;
   id: number;
   button: number;
-  /** Wheel only. */
+  /** Distance scrolled by the mouse wheel; 0 for other events. */
   deltaY: number;
-  /** When the finger did it, by `performance.now()`. A busy page gets the event later. */
+  /** Time of the finger's movement, as in `performance.now()`. A busy page handles the event later than that. */
   at: number;
-  /** True for an "up" that isn't the player's: the system has ended the touch, because of a call or for a gesture of its own. */
+  /** True for an "up" event that the system caused by cancelling the touch, for a call or a system gesture. The player hasn't lifted the finger. */
   taken: boolean;
-  /** Topmost object under the pointer, null if none there takes pointers. Looked up when first read. */
+  /** Topmost object under the pointer that takes pointer events, or null. Looked up when first read. */
   readonly target: Container | null;
 }
 
@@ -31,7 +31,7 @@ function timeOf(e?: PointerEvent): number {
   return late > 0 && late < LATEST_MS ? now - late : now;
 }
 
-/** Passes pointer events, of the canvas or of a test, to the objects under the pointer and to the stage's listeners. */
+/** Passes pointer events from the canvas, or from a test, to the objects under the pointer and to the stage's listeners. */
 export class Input {
   private boundary: EventBoundary;
   private pressed = new Set<number>();

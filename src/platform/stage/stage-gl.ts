@@ -32,7 +32,7 @@ export async function createRenderer(canvas: HTMLCanvasElement): Promise<Rendere
   return pixi;
 }
 
-/** Background colour, seen for a moment while a scene's windows are still loading. It is the colour of the windows' paper. */
+/** Background colour, seen for a moment while a scene is still loading. It matches the paper colour of the windows. */
 const PAPER = 0xf2e2c2;
 
 /** Each renderer remembers the state that it set in the shared context. It must forget that state before it draws after the other one. */

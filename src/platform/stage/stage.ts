@@ -19,7 +19,7 @@ const WIDTH = 640;
 const HEIGHT = 1136;
 /** Shortest time between two frames. Faster screens must not speed up the game, because some movement is counted in frames. */
 const FRAME_MS = { fast: 1000 / 60, slow: 1000 / 30 };
-/** If a frame's updates took longer than this, it has built a scene or a window. It is then drawn in the next frame, so that taps aren't delayed. */
+/** If the updates of a frame took longer than this, as when a window is built, drawing waits for the next frame, so that taps are handled sooner. */
 const LONG_MS = 50;
 const KEYBOARD_MS = 1000;
 
@@ -69,7 +69,7 @@ export class Stage {
     requestAnimationFrame(this.onFrame);
   }
 
-  /** Connects three.js, which comes with the game's code. Until then only windows are drawn. */
+  /** Connects three.js, which is loaded later, with the game's code. Until then only windows are drawn. */
   join3d(maker: Maker3D): void {
     this.maker3d = maker;
     if (!this.renderer2d) return;
@@ -95,7 +95,7 @@ export class Stage {
   raise(type: StageEvent, e?: StagePointer): void {
     this.events.raise(type, e);
   }
-  /** Calls back when a lost WebGL context has been restored. Pictures are uploaded again by themselves; what was drawn into a texture must be redrawn. */
+  /** Calls back when a lost WebGL context has been restored. Pictures are uploaded again automatically, but textures that code has drawn into are empty. */
   onContextRestored(owner: unknown, fn: () => void): void {
     this.events.on('restored', owner, fn);
   }

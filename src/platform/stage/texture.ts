@@ -11,11 +11,11 @@ export const textures3d = {
   style: (_texture: Texture, _nearest: boolean, _repeats: boolean): void => {},
 };
 
-/** PixiJS draws sprites in batches, which refer to their texture sources until they are rebuilt, even to destroyed ones. `areStale` requests a rebuild. */
+/** PixiJS draws sprites in batches. Until a batch is rebuilt, it uses the same texture sources, even destroyed ones. `areStale` requests a rebuild. */
 export const batches = { areStale: false };
 /**
- * Painting of new texts, filled in by `ui/letters/pace.ts`. `isDone` paints as many as fit into a frame; while it returns false, the last picture stays.
- * `send` uploads painted texts to the video card. It also runs right before PixiJS draws.
+ * Painting of new texts, set by `ui/letters/pace.ts`. `isDone` paints as many as fit into a frame and returns whether all are painted; until
+ * then the stage draws no new frame. `send` uploads painted texts to the video card. It also runs right before PixiJS draws.
  */
 export const painting = { isDone: () => true, send: () => {} };
 /** Destroys a texture source. Sources must not be destroyed in any other way, or the next frame would still try to draw them. */
@@ -30,7 +30,7 @@ export function endSource(source: TextureSource | null): void {
  * the decoded image therefore stays in memory.
  */
 export class Picture {
-  /** Kept when unused pictures are freed. */
+  /** Whether the picture stays in memory when unused pictures are freed. */
   locked = false;
   destroyed = false;
   private nearest = true;
@@ -47,7 +47,7 @@ export class Picture {
     this.height = image.height;
   }
 
-  /** Nearest texel instead of smooth sampling. */
+  /** Whether the picture is drawn with sharp pixels (nearest texel) instead of smooth sampling. */
   get pixelated(): boolean {
     return this.nearest;
   }

@@ -45,7 +45,7 @@ export class Art {
     for (const v of this.viewers) v.artChanged();
   }
 
-  /** The same picture without colours. One more small texture costs nothing per frame; a filter would. */
+  /** Gray version of the picture: a texture of its own, because a filter would cost time in every frame. */
   get gray(): Texture {
     const { width, height } = this.frame;
     this.grayTexture ??= new Texture({ source: this.graySource(), frame: new Rectangle(0, 0, width, height), orig: this.texture.orig });

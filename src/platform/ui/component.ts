@@ -17,12 +17,12 @@ export class UIComponent extends UIObject {
   readonly transitions: Transition[] = [];
   /** Scroll pane in use, or null. Lists create theirs only when needed. */
   pane: ScrollPane | null = null;
-  /** Takes taps on its empty area too. */
+  /** Whether the component also takes taps where it has no children. */
   solid = false;
-  /** The component shows and takes taps only inside the shape of this child, or with `hole` only outside of it. */
+  /** Mask: the component is visible and takes taps only inside the shape of this child, or with `hole` only outside of it. */
   maskChild: UIObject | null = null;
   hole = false;
-  /** Nothing outside the rectangle can be tapped. */
+  /** Whether the contents are cut off at the component's rectangle. Taps outside of it are then ignored. */
   clips = false;
   fitClip: (() => void) | null = null;
   /** Parent of the children's PixiJS nodes: `display`, or the container that a scroll pane moves. */

@@ -13,7 +13,7 @@ export const uiConfig = {
   holdDelay: 500,
   /** Pixels scrolled by one step of the mouse wheel. */
   wheelStep: 15,
-  /** A finger that moves this far doesn't tap. In CSS pixels, not game pixels: a thumb doesn't shrink with the game. */
+  /** A press that moves this far is no tap any more. In CSS pixels, because the size of a thumb doesn't depend on the scale of the game. */
   tapSlop: 7,
   /** Canvas pixels per logical pixel in texts; 0 follows the screen. */
   textResolution: 0,

@@ -21,7 +21,7 @@ export function getProperty(target: UIObject, property: string): Value {
 interface Gear {
   controller: Controller;
   data: GearData;
-  /** Values by property and page. Shared with the package until code writes one; then `copied` is true. */
+  /** Values by property and page. They are the package's own data until code changes a value; then they are copied, and `copied` is true. */
   set: Partial<Record<GearProperty, Pages>>;
   copied: boolean;
 }

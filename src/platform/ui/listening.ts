@@ -5,7 +5,7 @@ import type { UIObject } from './object.ts';
 /** Owner of the listener that `setClick` sets. */
 const SET = {};
 
-/** The listeners of a UI object. Their store is created with the first one. */
+/** The listeners of a UI object. `events` is created with the first listener. */
 export abstract class Listening {
   isDisposed = false;
   protected events: Listeners<UIEventType> | null = null;

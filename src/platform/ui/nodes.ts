@@ -1,7 +1,7 @@
 import { type BoundsData, type Container, Mesh, MeshGeometry, NineSliceSprite, Sprite, Texture } from 'pixi.js';
 import { type Art, colorNumber, grayColor } from './art.ts';
 
-/** A picture stretched over a box without changing its scale, so that the positions of its children aren't scaled. */
+/** Stretches a picture over a box. The node's own scale doesn't change, so the positions of its children aren't scaled. */
 export class BoxSprite extends Sprite {
   boxWidth = 0;
   boxHeight = 0;
@@ -84,7 +84,7 @@ function slice(amount: number, reverse: boolean): Point[] {
   return reverse ? rim.map(([u, v]) => [1 - u, v]) : rim;
 }
 
-/** The cheapest node that shows a picture. */
+/** Creates the cheapest node that can show the picture: a nine-slice sprite only for pictures with fixed borders. */
 export function pictureNode(art: Art | null): BoxSprite | NineSliceSprite {
   if (!art?.nine) return new BoxSprite(art?.texture ?? Texture.EMPTY);
   const [leftWidth, topHeight, rightWidth, bottomHeight] = art.nine;

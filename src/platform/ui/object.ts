@@ -20,7 +20,7 @@ const DEGREE = Math.PI / 180;
 const point = new Point();
 let live = 0;
 
-/** Objects made and not yet disposed; for leak checks. */
+/** Number of objects not yet disposed, for leak checks. */
 export function objectCount(): number {
   return live;
 }
@@ -33,9 +33,9 @@ export class UIObject extends Listening {
   data: any = null;
   /** Text from the package, or any value that game code puts in its place. */
   customData: any = '';
-  /** Text that the tooltip component shows while this is pressed or pointed at. */
+  /** Text of the tooltip that appears while this object is pressed or pointed at. */
   tooltips = '';
-  /** `ui://package/item` that it was made from. */
+  /** Address of the package item that the object was made from: `ui://package/item`. */
   address = '';
   private ends: Set<() => void> | null = null;
   parent: UIComponent | null = null;
@@ -47,7 +47,7 @@ export class UIObject extends Listening {
   /** `sourceWidth`, `sourceHeight`: size in the package. */
   sourceWidth = 0;
   sourceHeight = 0;
-  /** Pins of the objects that follow this one when it changes its place or size. */
+  /** Pins of other objects, which follow this object when it moves or changes its size. */
   pinned: Pin[] | null = null;
   gears: Gears | null = null;
   protected _x = 0;
@@ -71,7 +71,7 @@ export class UIObject extends Listening {
     this.display = display ?? new Container();
   }
 
-  /** Replaces the PixiJS node. The new one takes over place and look. */
+  /** Replaces the PixiJS node. The new node takes over the position and look of the old one. */
   protected swapDisplay(node: Container): void {
     const old = this.display;
     node.alpha = old.alpha;
@@ -85,7 +85,7 @@ export class UIObject extends Listening {
     old.destroy();
   }
 
-  /** Applies name, place and look from the package. */
+  /** Applies name, position, size and look from the package. */
   design(node: NodeData): void {
     this.name = node.name;
     [this._x, this._y] = node.xy;
@@ -237,7 +237,7 @@ export class UIObject extends Listening {
     return this._anchored ? this._y - this._pivotY * this._height : this._y;
   }
 
-  /** Writes place, pivot and scale into the node. */
+  /** Writes position, pivot and scale into the PixiJS node. */
   protected place(): void {
     if (this.isDisposed) return;
     const { display } = this;
@@ -280,7 +280,7 @@ export class UIObject extends Listening {
     this._visible = v;
     this.updateVisible();
   }
-  /** Whether the object, its group and the current pages let it be seen. Ancestors may still be hidden. */
+  /** Whether the object's own setting, its group and the current pages let it be visible. An ancestor may still be hidden. */
   get shown(): boolean {
     return this._visible && (!this.gears || this.gears.shown) && (!this.group || this.group.shown);
   }
@@ -293,7 +293,7 @@ export class UIObject extends Listening {
     this.parent?.childChanged(this);
   }
 
-  /** Drawn without colour. A gray object still takes taps. */
+  /** Whether the object is drawn without colour. A gray object still takes taps. */
   get grayed(): boolean {
     return this._grayed;
   }
@@ -416,11 +416,11 @@ export class UIObject extends Listening {
 
   /** Called once to build the object. Its children, controllers and transitions exist after the call of `super`. */
   constructFromXML(): void {}
-  /** Called once the object is in its parent: its name, its parent and the settings that the parent makes are known by then. */
+  /** Called once, after the object was added to its parent. By then it has its name and the settings that the parent's description gives it. */
   setup_afterAdd(): void {}
 
   /**
-   * Calls `end` when the object is disposed. For things that belong to it without being children, such as a 3D figure.
+   * Calls `end` when the object is disposed. For things that belong to the object without being its children, such as a 3D figure.
    * Returns a function that cancels this.
    */
   onDispose(end: () => void): () => void {

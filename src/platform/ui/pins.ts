@@ -1,7 +1,7 @@
 import type { PinData } from './files/format.ts';
 import type { UIObject } from './object.ts';
 
-/** Moves or stretches an object (`target`) when its parent or a sibling (`host`) changes its place or size. */
+/** Moves or stretches an object (`target`) when its parent or a sibling (`host`) moves or changes its size. */
 export class Pin {
   private constructor(readonly target: UIObject, private readonly host: UIObject, readonly side: PinData['side']) {
     (host.pinned ??= []).push(this);
@@ -28,7 +28,7 @@ export class Pin {
     else if (side === 'right' || side === 'after') t.x += dx + dw;
     else if (side === 'bottom' || side === 'below') t.y += dy + dh;
     else if (side === 'rest') {
-      // The sibling above has grown: begin lower, and give up as much height.
+      // The sibling above has grown: this object begins lower and loses as much height, so that its lower edge stays in place.
       t.y += dy + dh;
       t.height -= dy + dh;
     } else if (side === 'center') t.x += dx + dw / 2;

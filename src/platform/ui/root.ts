@@ -104,7 +104,7 @@ export class UIRoot extends UIComponent {
   }
   private tipNow(text: string): void {
     const { x, y } = this.pointer;
-    // Opening windows slide past the pointer: the object that it met may be somewhere else by now.
+    // Opening windows slide past a resting pointer, so the object with this tooltip may no longer be under it.
     if (!lineage(this.hitTest(x, y)).some((o) => o.tooltips === text)) return;
     if (this.tip?.address !== uiConfig.tooltipsComponent) {
       this.tip?.dispose();

@@ -133,7 +133,7 @@ export class ScrollPane {
     this.owner.on('scrollEnd', owner, fn, args);
   }
 
-  // --- by hand ----------------------------------------------------------------------------------------------------
+  // --- by finger and wheel ----------------------------------------------------------------------------------------
 
   private held = false;
   get moving(): boolean {
@@ -251,7 +251,7 @@ function bring(now: number, at: number, size: number, view: number, first: boole
   return at + size > now + view ? at + size - view : now;
 }
 
-/** Moves one axis on by a frame without a finger: friction slows it down, and a spring pulls it back from beyond its end. */
+/** Moves a released pane by one frame along one axis: friction slows it down, and beyond its end a spring pulls it back. Returns position and speed. */
 function glide(at: number, v: number, max: number, ms: number): [at: number, v: number] {
   if (outside(at, max)) {
     const end = clamp(at, max);

@@ -130,10 +130,10 @@ export class Touch {
   private up(e: StagePointer): void {
     if (!this.pressed.length || this.pointer !== e.id) return;
     const { pressed, dragged } = this;
-    // The system has taken the finger away: it counts as leaving the objects, not as lifting above one of them.
+    // If the system has cancelled the touch, the finger counts as having left the objects, not as lifted above one of them.
     if (e.taken) this.hover(null, e.x, e.y);
     else Object.assign(this.root.pointer, { x: e.x, y: e.y });
-    // A thumb rolls during a tap and may lift beside the button. If it has moved only a little, the place of the press counts.
+    // A thumb rolls during a tap and may lift beside the button. If it has moved only a little, the position of the press counts.
     const at = this.root.hasWandered(this.start) ? e : this.start;
     const under = e.taken ? null : this.root.hitTest(at.x, at.y);
     // A finger held to read the tooltip doesn't tap. The time is checked too, because on a busy page a tooltip can appear during a short tap.

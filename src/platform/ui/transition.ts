@@ -19,7 +19,7 @@ interface Running {
   done: boolean;
 }
 
-/** `value`: the property before the transition first changed it. `left`: the property at the end of the last round; null while one runs. */
+/** `value`: value of the property before the transition first changed it. `left`: its value after the last round; null while a round runs. */
 interface Origin {
   target: UIObject;
   property: string;
@@ -86,7 +86,7 @@ export class Transition {
       this.remember(target, 'y');
     }
   }
-  /** Puts a property back to its value before the first round, unless code has changed it since the last one. */
+  /** Called for each property before a round. Restores its value from before the first round, unless code has changed the property since the last round. */
   private remember(target: UIObject, property: string): void {
     const now = getProperty(target, property);
     const known = this.origins.find((o) => o.target === target && o.property === property);

@@ -26,7 +26,7 @@ const rowOf = (type: number) => GetGetgashaponTable().Get_type(type)?.[0];
 /** Id of the coin that a machine takes. */
 export const coinOf = (type: number): number => rowOf(type)?.Reduceitemid ?? 0;
 
-/** The machine of a current event, if there is one. Of several, the last that the server has sent. */
+/** Returns the machine of a current event, if there is one. If there are several, returns the one that the server sent last. */
 export function findEventMachine(): Machine | undefined {
   const type = [...data().lotteryData.data.keys()].findLast((one) => (rowOf(one)?.Serve_id ?? 0) > 0), row = type === undefined ? undefined : rowOf(type);
   return row && { type: type!, title: row.Word_path, picture: row.Image_path };

@@ -22,7 +22,7 @@ const PLACES = [
 ];
 
 const rarityOf = ({ ItemId }: RewardItem) => getRarityId(ItemId) ?? 0;
-/** The pets to show one by one: a single pet always; of several only the rare ones, the rarest first. */
+/** Returns the pets to show one by one: a single pet in any case; if there are several, only the rare ones, the rarest first. */
 function worthSeeing(won: readonly RewardItem[]): RewardItem[] {
   const pets = won.filter(({ ItemId }) => getItemTypeById(ItemId) === ItemClassify.PET);
   return pets.length === 1 ? pets : pets.filter((pet) => rarityOf(pet) >= WORTH).sort((a, b) => rarityOf(b) - rarityOf(a));

@@ -29,7 +29,7 @@ const WELFARE = ActBackType.Act_Back_Type_十连福利;
 const EVENT_TAB = 3;
 const PET_SCALE = 1.6;
 
-/** The gacha machines, one a tab. */
+/** The gacha machines, one per tab. */
 export class UI_扭蛋机_主界面 extends Win('扭蛋机/扭蛋机_主界面', FullWin, { loader_bg: UrlConst.BigPic_新背景 }) {
   override configRes = ['gashapon', 'gashaponlucky', 'getgashapon', 'kivamart', 'advertising', 'exgashapon'];
   private generation = 0;

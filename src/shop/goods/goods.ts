@@ -39,5 +39,5 @@ export const contentsOf = ({ items }: Goods): string => items.map(({ id, num }) 
 
 export const isSoldOut = ({ left }: Goods): boolean => left === 0;
 export const isAffordable = ({ price }: Pick<Goods, 'price'>): boolean => playerState.itemAmount(price.id) >= price.num;
-/** The most that the player can buy at once: of limited goods what is left, of others what they can pay. */
+/** Returns how many the player can buy at once. Limited goods: the remaining stock. Others: as many as they can afford, up to `MOST_AT_ONCE`. */
 export const mostAtOnce = ({ left, price }: Goods): number => left ?? (price.num ? Math.min(MOST_AT_ONCE, Math.floor(playerState.itemAmount(price.id) / price.num)) : MOST_AT_ONCE);

@@ -37,7 +37,7 @@ export class UI_主城_精灵球集市 extends Win('主城/主城_精灵球集�
     askActivity(this, ActBackType.Act_Back_Type_金币集市, ({ Items }) => this.showGoods(Items));
   }
 
-  /** Lists the goods. Those that are sold out come last, and bundles last among them. */
+  /** Lists the goods. Those that are sold out come last, with bundles at the very end. */
   private showGoods(all: readonly BackActCommItem[]): void {
     const isGone = (entry: BackActCommItem) => isSoldOut(goodsOfMarket(entry));
     this.goods = [...all.filter((entry) => !isGone(entry)), ...all.filter(isGone).sort((a, b) => a.Items.length - b.Items.length)];

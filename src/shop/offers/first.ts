@@ -14,7 +14,7 @@ const numbered = (url: string, n: number) => url.replace('{0}', String(n));
 const pet = (n: number) => numbered(UrlConst.BigPic_新首充精灵, n);
 const stateOf = ({ Isget, Progress, Condition }: BackActCommItem) => (Isget ? GOT : Progress >= Condition ? CLAIM : BUY);
 
-/** Gifts for a player's first purchases, by price. */
+/** Gifts for a player's first purchases, one for each price. */
 export class UI_新首充_主界面 extends Win('活动/新首充_主界面', BaseUI, { loader_bg: UrlConst.BigPic_新首充底图, pet_1: pet(1), pet_2: pet(2), pet_3: pet(3) }) {
   override configRes = ['tovani_recharge'];
   private tiers: BackActCommItem[] = [];

@@ -23,7 +23,7 @@ const PICTURES = {
 
 const percentOf = (offer: number) => GetGift_pushTable().Get(offer)?.Image ?? '';
 
-/** Offers that the server makes to this player alone, each for a while. */
+/** Offers that the server makes only to this player, each for a limited time. */
 export class UI_新特惠礼包_主界面 extends Win('活动/新特惠礼包_主界面') {
   override layerName = LayerName.Fixed;
   override configRes = ['gift_push', 'tovani_recharge'];

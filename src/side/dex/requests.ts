@@ -6,17 +6,17 @@ import { ask } from '@/net/ask.ts';
 import { UIMgr } from '@/ui/index.ts';
 
 const clear = (ItemId: number, SubType: number, OnlyClearNew: number) => C2S_ItemCollect_NewClear.create({ ItemId, SubType, CategoryType: DEX_PETS, OnlyClearNew });
-/** Makes the windows show a local change. The server's next list replaces the local data. */
+/** Makes open windows show data that was changed locally. The next list from the server replaces that data. */
 const changed = () => ListenerMgr.inst.event(GameEventType.Category_update);
 
-/** Marks a species as seen. Nobody needs the answer, but a later claim would take it for its own, so `ask` waits for it. */
+/** Marks a species as seen. Waits for the response although nobody needs it: a later claim, whose response has the same type, could receive it instead. */
 export function see(species: number, generation: number): void {
   const held = data().kivaDexData.getCollectPetInfo(species);
   if (held) held.IsNew = 0;
   ask(data(), clear(species, generation, 1), S2C_ItemCollect_NewClear, undefined, { spinner: false, fail: () => {} });
 }
 
-/** Claims the reward of one species, or with 0 all rewards that are due. */
+/** Claims the reward of one species, or all rewards of the generation if `species` is 0. */
 export function claimSpecies(species: number, generation: number): void {
   ask(data(), clear(species, generation, 0), S2C_ItemCollect_NewClear, ({ AwardList }) => {
     for (const held of data().kivaDexData.collected(generation)) if (!held.IsGet && (!species || held.ItemId === species)) Object.assign(held, { IsGet: 1, IsNew: 0 });

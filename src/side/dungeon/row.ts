@@ -15,7 +15,7 @@ import { isOpen, limitOf } from './stages.ts';
 const Label = { none: 0, first: 1, always: 2 } as const;
 const player = () => data().playerData;
 
-/** One stage: fought the first time, swept from then on. */
+/** Row for one stage. Once the player has won it, they can sweep it: get its rewards without a fight. */
 export class List_露波的宝藏_副本item extends UIComponent {
   private readonly ui = parts(this, '露波的宝藏/露波的宝藏_副本item');
 

@@ -11,7 +11,7 @@ export const stageKinds = [
   { kind: AdventureStageType.星星副本, entry: 'xingxing', name: '星星副本' },
 ] as const;
 
-/** Visits that are left today. */
+/** Returns how many visits the player has left today. */
 export function timesLeft(kind: number): number {
   const used = data().playerData.s2c_variablesMaps.get(PlayerVariableId.露波的宝藏)?.find(({ Key }) => Key === kind);
   if (!used) console.error(`找不到服务器发的露波数据 key = ${kind}`);

@@ -7,7 +7,7 @@ import { buffIcon, buffOf, UI_远征_补给选择 } from './supply.ts';
 
 const State = { later: 0, next: 1, supply: 2, chosen: 3, passed: 4 } as const;
 
-/** A floor in a list. */
+/** Row for one floor of the expedition. */
 export class VT_远征_层 extends UIComponent {
   private readonly ui = parts(this, '远征/listitem_远征_层');
   private floor: ExpeditionData | null = null;

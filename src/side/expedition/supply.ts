@@ -32,14 +32,14 @@ function choose(BuffId: number, chosen?: () => void): void {
   });
 }
 
-/** Offers supplies for the rest of the journey, of which the player takes one. */
+/** Offers several supplies, which heal or strengthen the pets of the expedition. The player takes one of them. */
 export class Extension_远征补给 extends UIComponent {
   init(buffs: readonly number[]): void {
     offer(parts(this, '远征/远征_补给选择').list, buffs);
   }
 }
 
-/** Offers the same supplies in a window. */
+/** Window that offers the supplies of a floor. */
 export class UI_远征_补给选择 extends Win('远征/远征_补给窗口') {
   override onShow(buffs: readonly number[]): void {
     offer(this.ui.list, buffs, () => this.view && this.closeWin());

@@ -25,7 +25,7 @@ const tip = (key: string) => ConfigHelper.getClientTip(key);
 const BoxState = { ahead: 0, ready: 1, claimed: 2 } as const;
 const scene = () => YuanZhengScene.getInstance();
 
-/** Main window of the expedition. It leads the figure of the scene from floor to floor. */
+/** Main window of the expedition. It moves the player's figure in the scene from floor to floor. */
 export class UI_远征_主界面 extends Win('远征/远征_主界面', FullWin) {
   override configRes = ['item', 'pet', 'pettype', 'expeditionWar', 'expeditionRewards', 'expeditionDepot'];
   private collected: RewardItem[] = [];
@@ -66,7 +66,7 @@ export class UI_远征_主界面 extends Win('远征/远征_主界面', FullWin)
       console.log('打过了，让让路');
       this.turn('移动');
     } else if (road.curFloor) {
-      // Floors were swept, and the guard on the screen still belongs to an earlier one.
+      // The player has skipped floors by a sweep, so the guard on the screen still belongs to an earlier floor.
       road.skipTo(passed);
       if (this.waits) this.startChallenge();
     } else if (!road.isMoving) this.turn('开始');

@@ -21,7 +21,7 @@ const RARE_STARS = 4;
 
 export class VT_寻宝队_任务 extends UIComponent {
   state: TreasureTaskState = TreasureTaskState.可派遣;
-  /** The row of the detail window has no buttons. */
+  /** In the detail window, this row has no buttons. */
   readonly ui = parts(this, '寻宝队/寻宝队_vt_任务');
   private StartTime = 0;
   private TaskTime = 0;

@@ -8,7 +8,7 @@ import { parts, UIComponent } from '@/platform/ui/index.ts';
 import { Win } from '@/ui/index.ts';
 
 const WATERED = 2;
-/** `PAGES`: page by kind of entry (`Status`). `BY_HIMSELF`: page for a plant that the player has watered. */
+/** Pages of a row. `PAGES`: by kind of entry (`Status`). `BY_HIMSELF`: for plants that were watered by the player and not by a friend. */
 const PAGES = [0, 0, 1, 2, 3], BY_HIMSELF = 4;
 
 export class VT_种植园_种植记录 extends UIComponent {

@@ -22,7 +22,7 @@ interface Visit {
   rewards: RewardItem[];
 }
 
-/** A friend's garden: the player helps with the water, or takes some fruit. */
+/** A friend's garden, where the player can water plants and steal fruit. */
 export class UI_种植园_好友种植园详情 extends Win('种植园/种植园_好友种植园界面', FullWin, { loader_bg: UrlConst.BigPic_农场 }) {
   override configRes = ['plantationConfig', 'seedStateDisplay'];
   private friendsInfo: readonly FriendPlantation[] = [];

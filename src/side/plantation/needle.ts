@@ -1,13 +1,13 @@
 import { clearTimers } from '@/platform/timer.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 
-/** Upper limits of the needle's angle in degrees. The grade for each limit is at the same place in `wateringTimes`; beyond the last one it is 0. */
+/** `wateringAngle`: upper limits of the needle's angle in degrees. `wateringTimes`: the grade up to the limit with the same index; 0 beyond the last. */
 const wateringAngle = [-40, -14, 14, 41, 66];
 const wateringTimes = [0, 1, 2, 1, 0];
 
 export const gradeOf = (degrees: number): number => wateringTimes[wateringAngle.findIndex((bound) => degrees < bound)] ?? 0;
 
-/** Watering: a needle swings, and the player stops it. */
+/** Mini-game for watering: a needle swings, and the player stops it. */
 export class extension_浇水界面 extends UIComponent {
   /** Called with the grade, from 0 to 2. */
   onStopCallBack: ((grade: number) => void) | null = null;

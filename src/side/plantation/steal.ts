@@ -11,7 +11,7 @@ export function stealGrade(value: number): number {
   return Math.min(3, above < 0 ? 3 : above);
 }
 
-/** Stealing: the faster the player taps, the more fruit. */
+/** Mini-game for stealing: the faster the player taps, the more fruit they get. */
 export class extension_偷取 extends UIComponent {
   /** Called with the grade, from 0 to 3. Not called if the player hasn't pressed the button at all. */
   onStealCallBack: ((grade: number) => void) | null = null;

@@ -24,7 +24,7 @@ import { UI_背包_物体列表弹窗 } from '@/ui/common/item-picker.ts';
 import { FullWin, openWindow, UIMgr, Win } from '@/ui/index.ts';
 import type { VT_种植园_土地 } from './bed.ts';
 
-/** Time for an effect to be seen before its request is sent. */
+/** Time in milliseconds for which an effect is shown before the request is sent. */
 const EFFECT_MS = 1000;
 const GUIDE_FRUIT = { MatureFruitCount: 1, MatureFruitId: 205010, MinMatureFruitCount: 1, SownTime: 0, WateringShortenTime: 0, MatureCostTime: 0 };
 
@@ -35,7 +35,7 @@ export class UI_种植园_主界面 extends Win('种植园/种植园_主界面',
   override configRes = ['plantationConfig', 'plantationGroundUnlock', 'seedStateDisplay'];
   /** Icon of the currency, for the question whether to buy a new plot. */
   override otherPreloadUrls = new LoadGruopInfo().add(UrlConst.getPropTipIconUrl(ItemId.金币), LoadType.IMAGE);
-  /** The plot for which the needle swings; null for all plots that need water. */
+  /** The plot that the player is watering; null for all plots that need water. */
   private watered: PlantationGround | null = null;
   /** Ids of plots whose request hasn't been sent yet. */
   private readonly busy = new Set<number>();

@@ -15,7 +15,7 @@ import { claimTask, hasCount, showItems } from './rows.ts';
 const tasks = () => data().taskData;
 const amount = (value: number) => CP(value, 0, false);
 
-/** One achievement. */
+/** Row for one achievement. */
 export class VT_通用_成就条 extends UIComponent {
   private readonly ui = parts(this, '通用/listitem_通用_成就条');
 

@@ -17,13 +17,13 @@ export function showItems(list: UIList<VT_背包_道具>, ids: readonly number[]
 }
 /** After a claim, taps on the same place are ignored for this long. */
 const STOPS_MS = 700;
-/** Claims a task's reward. The items of the answer are shown, not those of the row, which may show another task by then. */
+/** Claims a task's reward. Shows the items of the response, because the row may show another task by then. */
 export function claimTask(from: UIComponent, { Id }: Task): void {
   ask(data(), C2S_TaskReward.create({ Id }), S2C_TaskReward, ({ AwardList }) => UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(from, AwardList));
 }
 export const hasCount = (condition: number): boolean => condition !== TaskConditionType.地图章节;
 
-/** Button of a task: leads to it, or claims its reward when it is finished. */
+/** Button of a task: brings the player to the task, or claims its reward once it is finished. */
 export class TaskButton extends ClaimButton {
   override get waits(): boolean {
     return parts(this, '任务/任务_按钮').ctrl.state.selectedPage === '3';
@@ -33,7 +33,7 @@ export class TaskButton extends ClaimButton {
 /** Row for one task: progress, rewards, and a button. */
 export class VT_任务_listitem extends UIComponent {
   private readonly ui = parts(this, '任务/VT_任务_listitem');
-  /** Id of the task whose reward the player has claimed in this row. The next task then takes its place. */
+  /** Id of the task whose reward the player has claimed in this row. The row then shows the next task. */
   private claimed = 0;
 
   show(task: Task, leave: () => void): void {
@@ -46,7 +46,7 @@ export class VT_任务_listitem extends UIComponent {
     bar.value = Math.min(task.Param[0] ?? 0, bar.max);
     showItems(list, row.Finishreward, row.Finishrewnum);
     if (this.claimed && this.claimed !== task.Id) {
-      // Players who claim several rewards tap on at the same place. They don't want to be led to the next task.
+      // Players who claim several rewards keep tapping the same spot. Without this pause, the next tap would start the task that has moved into this row.
       if (task.Status === TaskStatus.未完成) uiRoot.rest(btn, STOPS_MS);
       this.claimed = 0;
     }

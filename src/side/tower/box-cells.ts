@@ -62,7 +62,7 @@ function use(box: SkyTowerBox, way: number, friend?: SkyTowerFriendBox): void {
   });
 }
 
-/** Place for a box: it holds a closed box, waits for the next one, or can be bought. */
+/** Slot for a box. It holds a closed box, waits for the next box, or can be bought. */
 export class VT_爬塔_秘宝格子 extends UIComponent {
   private readonly ui = parts(this, '爬塔/listitem_爬塔_秘宝');
   private box: SkyTowerBox | null = null;
@@ -96,7 +96,7 @@ export class VT_爬塔_秘宝格子 extends UIComponent {
   }
 }
 
-/** Buys one more place for a box. The place itself comes in a separate message. */
+/** Buys one more slot for a box. The slot itself comes in a separate message. */
 function buyPlace(): void {
   const { playerData, skyTowerData } = data(), price = GetBoxListUnlockTable().all()[skyTowerData.skyTowerBoxInfo?.BoxList.length ?? 0];
   if (!price) return;

@@ -7,7 +7,7 @@ import { SkyTowerFriendBox } from './friend-box.ts';
 
 const tower = () => data().skyTowerData;
 
-/** The treasure boxes of the sky tower, the player's own and those of his friends. */
+/** The treasure boxes of the sky tower: the player's own and those of their friends. */
 export class UI_爬塔_秘宝 extends Win('爬塔/爬塔_秘宝') {
   override configRes = ['skyTowerBox', 'skyTowerConfig', 'boxListUnlock', 'openBoxWithDiamond'];
 

@@ -11,14 +11,14 @@ import { startFight } from '@/ui/roads/fight.ts';
 
 const TICKET = ItemId.爬塔入场券;
 
-/** Elemental types by how many of the pets have them, the rarest first. */
+/** Returns the elemental types of the pets, beginning with the type that the fewest pets have. */
 function typesOf(pets: readonly number[]): number[] {
   const counts = new Map<number, number>();
   for (const type of pets.flatMap((pet) => getPetInfo(pet)?.Pettype ?? [])) counts.set(type, (counts.get(type) ?? 0) + 1);
   return [...counts].sort((a, b) => a[1] - b[1]).map(([type]) => type);
 }
 
-/** Shows who guards the floor, then lets the player choose his team and fight. */
+/** Shows the pets that guard the floor, then lets the player choose a team and fight. */
 export function challenge(floor: number): void {
   const enemies = GetSkyTowerMonstersTable().Get_towerFloor(floor) ?? [], row = GetSkyTowerTable().Get(floor), info = data().skyTowerData.skyTowerInfo;
   if (!row || !info) return;

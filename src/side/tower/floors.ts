@@ -7,7 +7,7 @@ export interface Floors {
   lock: number;
   /** Floor of the next boss; 0 for none. The floors above it are locked until the boss is beaten. */
   boss: number;
-  /** The floor whose row is brought to the top. */
+  /** The floor whose row is scrolled to the top of the list. */
   first: number;
 }
 

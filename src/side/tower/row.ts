@@ -18,7 +18,7 @@ import { UI_爬塔_秘钥信息 } from './key-info.ts';
 const tower = () => data().skyTowerData;
 const info = () => tower().skyTowerInfo!;
 
-/** One storey of the tower. */
+/** Row for one floor of the tower. */
 export class VT_爬塔_层 extends UIComponent {
   private readonly ui = parts(this, '爬塔/listitem_爬塔_层');
   private floor = 0;

@@ -17,7 +17,10 @@ type Row = UIComponent & { init?(record: Record): void; initByChatInfo?(line: S2
 
 const FOLDED = 0, OPENED = 1;
 const ROWS: readonly string[] = ['ui://通用/通用_聊天对象', 'ui://通用/通用_列表对象_事件', 'ui://通用/通用_列表对象_战报'];
-/** Scroll positions from 0 (top) to 1. New lines scroll the list to its end if it is at `AT_END` or below; above `UNREAD` only once after the page was opened. */
+/**
+ * Scroll positions from 0 (top) to 1 (end). New lines scroll the list to its end if its position is at least `AT_END`.
+ * If it is at most `UNREAD`, that happens only once after the page was opened.
+ */
 const AT_END = 0.9, UNREAD = 0.8;
 /** Distance in pixels by which the panel rises when it opens. */
 const RISE = 90;
@@ -44,7 +47,7 @@ export class Extension_底部聊天部件 extends UIComponent {
   private get page(): number {
     return this.ui.ctrl.ctrl_pagetype.selectedIndex;
   }
-  /** The pages have the same order as `ChatChannel`. */
+  /** The chosen `ChatChannel`. The controller's pages have the same order. */
   private get channel(): number {
     return this.ui.ctrl.ctrl_channel.selectedIndex;
   }

@@ -73,7 +73,7 @@ export class UI_好友_左菜单栏弹框 extends Win('好友/好友_左菜单�
     this.remove(data().friendData.friends);
     this.ui.list.numItems = 0;
   }
-  /** Removes friends from the private chat. This may change its partner, so an open chat window has to show who gets the next message. */
+  /** Removes friends from the private chat. If the chat partner changes by that, an open chat window has to show who gets the next message. */
   private remove(friends: readonly FriendBaseInfo[]): void {
     for (const friend of friends) data().chatData.removeFriendFromChat(friend);
     getWindow('UI_私聊_主界面')?.onShow();

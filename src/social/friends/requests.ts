@@ -36,7 +36,7 @@ export function getFlower(friend?: FriendBaseInfo): void {
   ask(asker, request, S2C_GetFlower, ({ FriendList }) => mark(friend ? [friend.PlayerId] : FriendList, 'PendGetFlowerStatus', 2));
 }
 
-/** Accepts or refuses all friend requests that are in the list now. Requests that arrive before the answer stay in it. */
+/** Accepts or refuses all friend requests that are in the list now. Requests that arrive before the server's answer stay in the list. */
 export function answerAll(refuse: boolean): void {
   const asking = [...me().friendRequests];
   if (!asking.length) return;

@@ -88,7 +88,7 @@ export class UI_好友_主界面 extends Win('好友/好友_主界面') {
     this.turnTo('friends');
     this.help.show();
   }
-  /** Chooses which list the friends' page shows. The page of requests has only one. */
+  /** Chooses which list the friends' page shows. The page of requests has only one list. */
   private turnTo(list: Exclude<List, 'requests'>): void {
     const { search, black } = this.ui.ctrl;
     uiRoot.hidePopup(this.more);

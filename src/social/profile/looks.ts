@@ -78,7 +78,7 @@ export class 玩家信息_更换头像 extends Win('玩家信息/玩家信息_�
         this.choose(items[list.selectedIndex]?.id ?? 0);
       });
     }
-    // The review edition has no portraits of pets.
+    // In the review edition, which the app stores' reviewers see, there are no portraits of pets.
     ui.pets.visible = ui.plist.numItems > 0;
     const home = lists.find(([, items]) => items.some((item) => item.id === current));
     if (home) home[0].addSelection(home[1].findIndex((item) => item.id === current), true);

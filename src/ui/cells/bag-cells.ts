@@ -12,7 +12,7 @@ import { BaseVT } from './item-cell.ts';
 const NEVER_ENOUGH = 999;
 type Entry = Pick<BaseItem, 'id' | 'name' | 'count' | 'rarity' | 'isNew'>;
 
-/** A stack of pieces, and how many of them make the whole item. */
+/** Cell for the pieces of an item: how many the player has, and how many make the whole item. */
 export class VT_背包_碎片 extends BaseVT {
   private readonly ui = parts(this, '通用/通用_icon_碎片');
 
@@ -36,7 +36,7 @@ export class VT_背包_碎片 extends BaseVT {
   }
 }
 
-/** A machine that teaches a skill. */
+/** Cell for a learning machine, an item that teaches a pet a skill. */
 export class VT_背包_学习机 extends BaseVT {
   static readonly Index_可学习 = 0;
   static readonly Index_已学习 = 1;

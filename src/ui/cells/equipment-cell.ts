@@ -7,7 +7,7 @@ import { RedPointConst } from '../red-point-keys.ts';
 import { RedPointSystem } from '../red-points.ts';
 import { BaseVT } from './item-cell.ts';
 
-/** One piece of equipment. */
+/** Cell for one piece of equipment. */
 export class VT_背包_装备 extends BaseVT {
   private readonly ui = parts(this, '通用/通用_icon_装备');
 

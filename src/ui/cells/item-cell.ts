@@ -13,7 +13,7 @@ export interface BagItem {
   id: number;
   count: number;
   isNew?: boolean;
-  /** Guid of the pet that wears it. */
+  /** Guid of the pet that wears the item. */
   usePetId?: string;
 }
 
@@ -22,7 +22,7 @@ export class BaseVT extends UIButton {
   Init(_record: unknown): void {
     console.log('执行了父类');
   }
-  /** Whether a tap opens the details. */
+  /** Sets whether a tap opens the item's details. */
   ShowInfo(_on = false): void {}
 }
 
@@ -41,7 +41,7 @@ class VT_通用 extends BaseVT {
 
 const PET_PIECES = 1;
 
-/** An item with its count: the cell that every feature shows items with. */
+/** The cell in which all features show an item and its count. */
 export class VT_背包_道具 extends VT_通用 {
   private readonly ui = parts(this, '通用/通用_icon_道具');
   private showInfo = false;

@@ -26,7 +26,7 @@ export class VT_背包_精灵 extends BaseVT {
     this.onClick(this, this.onClickSelf);
   }
 
-  /** `showGood` marks a pet with an outstanding growth value, `showRed` one that can be raised. */
+  /** `showGood` marks a pet with an outstanding growth value; `showRed` puts a red dot on a pet that can be raised. */
   init(pet: BagPet, showLock: boolean, selected: boolean, showGood = false, showRed = false): this {
     this.show(pet, getPetIconUrl(getPetGifId(pet)));
     this.ui.ctrl.showOther.turn(showLock && !!pet.info.Lock);

@@ -14,10 +14,10 @@ import type { VT_背包_精灵 } from './pet-cell.ts';
 export const PetListMode = { 玩家: 0, 自定义: 1 } as const;
 export type PetListMode = (typeof PetListMode)[keyof typeof PetListMode];
 
-/** Room for the types below a cell. */
+/** Additional height of a row, in pixels, for the types shown below each pet. */
 const TYPES_HEIGHT = 34;
 
-/** Pets to look through or to choose from: see the README of this folder. */
+/** List of pets with filters, sorting and selection: see the README of this folder. */
 export class Extension_精灵列表 extends UIComponent {
   pageType: PetListMode = PetListMode.玩家;
   /** All pets of the list. The filters sort this array in place. */
@@ -29,7 +29,7 @@ export class Extension_精灵列表 extends UIComponent {
   /** Guids of the pets that are drawn as chosen. Only the window sets them, taps don't. */
   selectPetGuids: readonly string[] = [];
   untouchablePetGuids: readonly string[] = [];
-  /** Returns why a pet can't be chosen. The player reads it after tapping the pet. */
+  /** Returns the reason why a pet can't be chosen. It is shown as a tip when the player taps that pet. */
   whyUntouchable: ((pet: BagPet) => string) | null = null;
   selectedIndex = -1;
   selectedInfo: BagPet | null = null;
@@ -88,7 +88,7 @@ export class Extension_精灵列表 extends UIComponent {
     });
   }
 
-  /** `pets` and `showHP` count only in the mode `自定义`. */
+  /** `pets` and `showHP` are used only in the mode `自定义`. */
   init(pageType: PetListMode, onClickPet: ((pet: BagPet) => void) | null = null, onSelectedGroup: (() => void) | null = null, pets: BagPet[] = [], showHP = false): void {
     const own = pageType === PetListMode.玩家;
     this.pageType = pageType;
@@ -213,7 +213,7 @@ export class Extension_精灵列表 extends UIComponent {
     else if (enableDecompose(barred.info, true) && !barred.info.info.IsReset) UIMgr.getInstance().showListTip('它还没有培养过，不用重置');
   }
 
-  /** Filters and draws again, as after a tap on a filter. */
+  /** Called when the player changes a filter: applies the filters and redraws the list. */
   onClassifyChange(): void {
     this.classifyData();
     this._refresh();
@@ -221,8 +221,8 @@ export class Extension_精灵列表 extends UIComponent {
     this.onSelectedGroupCallBack?.();
   }
   /**
-   * Refreshes the list once, even if several pets change. While windows that raise a pet are open, the order stays:
-   * their arrows step through the list.
+   * Refreshes the list once, even if several pets change. Does nothing while a window that raises a pet is open: the arrows of that window
+   * step through this list, so its order must not change.
    */
   private petsChanged(): void {
     if (this.pageType !== PetListMode.玩家 || UIManager.getInstance().getUIqueue(UIQueueName.背包_精灵培养)?.length) return;

@@ -1,7 +1,7 @@
 import { UrlConst } from '@/framework/url-const.ts';
 import { parts, UILabel } from '@/platform/ui/index.ts';
 
-/** `NAMES` and `BACKGROUNDS`: pictures by rarity, from 1: gray, blue, purple, orange, many colours, red. */
+/** Pictures of a rarity's name (`NAMES`) and behind its pets (`BACKGROUNDS`). Index: rarity, from 1: gray, blue, purple, orange, many colours, red. */
 const NAMES = ['', UrlConst.BigPic_精灵品质_灰, UrlConst.BigPic_精灵品质_蓝, UrlConst.BigPic_精灵品质_紫, UrlConst.BigPic_精灵品质_橙, UrlConst.BigPic_精灵品质_彩, UrlConst.BigPic_精灵品质_红];
 const BACKGROUNDS = ['', UrlConst.BigPic_精灵背景_灰, UrlConst.BigPic_精灵背景_蓝, UrlConst.BigPic_精灵背景_紫, UrlConst.BigPic_精灵背景_橙, UrlConst.BigPic_精灵背景_彩, UrlConst.BigPic_精灵背景_红];
 

@@ -5,7 +5,7 @@ import { GetGashaponName } from '@/config/queries/shop.ts';
 import { getSystemMsg } from '@/config/queries/texts.ts';
 import { escapeMarkup } from '@/platform/ui/index.ts';
 
-/** Templates with this id or a higher one belong to the chat. */
+/** Message templates from this id on belong to the chat, not to the marquee. */
 const FIRST_CHAT_TEMPLATE = 1000;
 
 function itemName(id: string, operation: readonly string[]): string {
@@ -13,7 +13,10 @@ function itemName(id: string, operation: readonly string[]): string {
   return row ? (row.True_item > 0 ? operation.join(',') : '') + row.Name : '';
 }
 
-/** Key: template id. Replaces the ids among an announcement's values with names. In any other template with two values, the second is an item id. */
+/**
+ * Key: template id; value: function that replaces the ids among a message's values with names.
+ * In templates without an entry, the second of two values is an item id.
+ */
 const READ: Partial<Record<number, (values: string[], operation: readonly string[]) => void>> = {
   6(values, operation) {
     values[1] = getMapName(Number(values[1])) ?? '';
@@ -32,7 +35,7 @@ const READ: Partial<Record<number, (values: string[], operation: readonly string
 };
 for (const id of [1, 5, 7]) READ[id] = (values, operation) => (values[1] = operation[Number(values[1])] ?? '');
 
-/** The text that runs across the screen; null for a message that isn't for the marquee. */
+/** Returns the text for the marquee, or null if the message belongs to the chat. */
 export function announcement({ MessageConfigId, Text }: Pick<S2C_SyncChatInfo, 'MessageConfigId' | 'Text'>): string | null {
   const row = getSystemMsg(MessageConfigId);
   if (!row) return Text;

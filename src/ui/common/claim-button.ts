@@ -24,7 +24,7 @@ export class ClaimButton extends UIButton {
   get waits(): boolean {
     return true;
   }
-  /** Rows appear, disappear and are filled again, so another button may now be the first. */
+  /** Called when the button appears, disappears or gets another handler. Afterwards another button may be the first one with a reward to claim. */
   private changed(): void {
     if (this.onStage) this.list = listOf(this);
     const { list } = this;

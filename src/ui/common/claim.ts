@@ -28,7 +28,7 @@ export class VT_通用_领取 extends UIComponent {
   }
 }
 
-/** A row with a goal, the progress towards it, its rewards, and the button that leads there or claims them. */
+/** A row with a goal, the player's progress, the rewards, and a button that leads to the goal or claims the rewards. */
 export class VT_通用_领取行 extends UIComponent {
   private readonly ui = parts(this, '通用/listitem_通用_领取');
 

@@ -1,7 +1,7 @@
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { UIButton, UILabel } from '@/platform/ui/index.ts';
 
-/** A button that looks different in the review edition. */
+/** A button that looks different in the review edition, which the app stores' reviewers see. */
 export class CopyrightBtn extends UIButton {
   override setup_afterAdd(): void {
     super.setup_afterAdd();

@@ -4,7 +4,7 @@ import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 import { UIMgr } from '../UIMgr.ts';
 
-/** An item with its name and description, and a button to the ways to get it. */
+/** Shows an item's name and description, with a button that lists the ways to get the item. */
 export class VT_通用_道具及描述 extends UIComponent {
   private get ui() {
     return parts(this, '通用/通用_vt_道具及描述');

@@ -16,12 +16,12 @@ import { Win } from '../windows/win.ts';
 /** An entry of the bag, or an item id with an amount. */
 type PickerEntry = BaseItem | CostEntry;
 const isHeld = (entry: PickerEntry): entry is BaseItem => 'guidS' in entry;
-/** Called with the guid of the chosen bag entry, or without one for an item id with an amount. */
+/** Called with the guid of the chosen bag entry. If the player chose an item id with an amount, there is no guid. */
 type Picked = (guid?: string) => void;
 
-/** The player picks one thing out of the bag: `UI_背包_物体列表弹窗.Show(entries, kind, queue, (guid) => …).setFrameStyle(…)`. */
+/** Lets the player pick one item of the bag: `UI_背包_物体列表弹窗.Show(entries, kind, queue, (guid) => …).setFrameStyle(…)`. */
 export class UI_背包_物体列表弹窗 extends Win('通用/通用_物品列表弹窗') {
-  /** Id of the mega stone that the button of the empty page makes. */
+  /** Id of the mega stone to choose. If the player has none, the window shows a button that leads to making one. */
   megaItemId = 0;
   private shown: readonly PickerEntry[] = [];
   private all: readonly PickerEntry[] = [];

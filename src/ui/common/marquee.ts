@@ -9,7 +9,7 @@ import { announcement } from './announcement.ts';
 import { Win } from '../windows/win.ts';
 
 const MS_PER_PIXEL = 30;
-/** Pixels by which the line moves down while a pop-up is open: at the screen's lower edge it covers none of the pop-up's buttons. */
+/** While a pop-up is open, the line moves down by this many pixels, to the screen's lower edge. There it doesn't cover the pop-up's buttons. */
 const DOWN = 108;
 
 /** Runs announcements across the screen one after the other. Scene changes don't interrupt it. */
@@ -18,7 +18,7 @@ export class UI_通用_跑马灯 extends Win('通用/通用_跑马灯') {
   override configRes = ['system_message'];
   override defaultSize = false;
   override mDontDestroyAtCloseAll = true;
-  /** The running message, and behind it the queued ones. */
+  /** The message that is running, followed by the queued messages. */
   private allMsg: S2C_SyncChatInfo[] = [];
 
   private get line() {

@@ -8,11 +8,11 @@ import { Win } from '../windows/win.ts';
 export const RewardPreviewKind = { 任务收集奖励: 0, 捕捉收集奖励: 1, 事件累计奖励: 2, 远征进度奖励: 3, 每月签到奖励: 4, 快速战斗进度奖励: 5, 捉宠PK首胜: 6 } as const;
 
 interface Preview {
-  /** Columns of the row with the items and their amounts. */
+  /** Names of the table columns with the item ids and their amounts. */
   items: readonly [ids: string, counts: string];
   /** Returns the player's progress and the goal. `b` and `c` are the arguments of `onShow`. */
   progress?(row: any, b: number, c: number): readonly [value: number, needed: number];
-  /** 1: to be claimed, 2: claimed. */
+  /** Returns 1 if the rewards can be claimed, 2 if they have been claimed, otherwise 0. */
   state?(value: number, needed: number): number;
   claim?(owner: object, done: () => void, row: any, c: number): void;
 }
@@ -38,7 +38,10 @@ const previews: Partial<Record<number, Preview>> & { 1: Preview } = {
   6: { items: ['ItemID', 'ItemCount'] },
 };
 
-/** Shows the rewards of a chest that the player is still collecting for. Several features have such chests: `kind` tells which one it is. */
+/**
+ * Shows the rewards in a chest, the progress towards opening it, and the button that claims them.
+ * `kind` (`RewardPreviewKind`) names the feature to which the chest belongs.
+ */
 export class UI_任务_累计完成奖励 extends Win('任务/任务_累计完成奖励') {
   override layerName = LayerName.Fixed;
   override dependencies = ['comm', 'item'];

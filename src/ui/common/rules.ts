@@ -1,7 +1,7 @@
 import type { ExplainConfig } from '@/config/tables/index.ts';
 import { Win } from '../windows/win.ts';
 
-/** The rules of a feature, behind its help button. */
+/** Shows the rules of a feature. Opened by the help button in the feature's window. */
 export class UI_通用_规则说明 extends Win('通用/通用_规则说明') {
   override configRes = ['explain'];
 

@@ -2,15 +2,15 @@ import { playerState } from '@/config/above.ts';
 import { type Callback, tell } from '@/platform/handler.ts';
 import { parts, type UIButton, UIComponent, type UIText } from '@/platform/ui/index.ts';
 
-/** Chooses how many, in steps. The count never passes `max`. */
+/** Lets the player choose a number in steps, up to `max`. */
 export class Extension_选定数量 extends UIComponent {
   max = 0;
   /** Step of the first pair of buttons. The second pair counts by `addRate02`, and is hidden if that is 0. */
   addRate = 1;
   addRate02 = 0;
-  /** Buttons without an effect look gray. */
+  /** Whether a button looks gray while it can't change the count. */
   showGray = true;
-  /** The currency, with the price of one in `param`: if both are set, the maximum button stops at what the player can pay. */
+  /** `exchangeInfo`: currency; `param`: unit price. If both are set, the maximum button chooses no more than the player can afford. */
   exchangeInfo: { CurrencyID: number } | null = null;
   param: number | null = null;
   /** Called with each new count. */

@@ -4,7 +4,7 @@ import { getItemNameById } from '@/config/queries/items.ts';
 import { unitConversion } from '@/config/queries/formats.ts';
 import { parts, UIButton } from '@/platform/ui/index.ts';
 
-/** One cost: the amount that the bag holds, over the amount needed. */
+/** Shows one cost: how much of the item the player has, and how much is needed. */
 export class VT_通用_消耗物品1 extends UIButton {
   /** Returns whether the bag covers the cost. */
   init({ id, num }: CostEntry): boolean {

@@ -3,7 +3,7 @@ import { type Callback, tell } from '@/platform/handler.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 import type { BagItem, VT_背包_道具 } from '../cells/item-cell.ts';
 
-/** Items of which the player chooses one. */
+/** List of items from which the player chooses one. */
 export class Extension_自定义道具列表 extends UIComponent {
   resourceData: readonly BagItem[] = [];
   onclickCallBack: Callback = null;

@@ -1,6 +1,6 @@
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 
-/** How many there are, over how many are needed. */
+/** Two numbers such as "3/5": how many the player has, and how many are needed. */
 export class Extension_通用_消耗数字 extends UIComponent {
   private readonly ui = parts(this, '通用/通用_消耗数字');
 

@@ -8,7 +8,7 @@ interface EffectEntry {
   size: number;
 }
 
-/** Which prefabs make up an effect, and where it goes. */
+/** The prefabs of an effect, and the node that they are added to. */
 export class EffectInfo {
   readonly loadInfo: EffectEntry[] = [];
   scene: Node3D | null = null;
@@ -25,16 +25,16 @@ export class EffectInfo {
   }
 }
 
-/** One or more prefabs that load, play and end together. */
+/** An effect of one or more prefabs, which load, play and end together. */
 export class Effect {
   scene: Node3D | null = null;
   loadProgress = 0;
-  /** What has loaded, in the order in which the loads ended. */
+  /** Prefabs that have loaded, in the order in which they arrived. */
   hasLoad: EffectEntry[] = [];
   onLoadComplictCallBack: Handler | null = null;
   /** One root for each loaded prefab; null until `create` is called. */
   effectGroup: EffectRoot[] | null = null;
-  /** The info being loaded. Loads that end for an earlier one, or after `destroy`, are ignored. */
+  /** The info whose prefabs are being loaded. Prefabs that arrive for an earlier info, or after `destroy`, are ignored. */
   private loading: EffectInfo | null = null;
 
   /** Runs the handler with the effect when all loads have ended, also when some of them failed. */
@@ -111,7 +111,7 @@ export class Effect {
   }
 }
 
-/** One prefab of an effect; it begins stopped. */
+/** One prefab of an effect. It is stopped until `play` is called. */
 export class EffectRoot {
   readonly effectNodes: EffectChild[];
 

@@ -25,7 +25,7 @@ export class GifPet extends PetAnimation {
     source.once('destroy', this.sheetGone, this);
     this.releases.push(() => source.off('destroy', this.sheetGone, this));
   }
-  /** Called when the sheet is destroyed: the next scene frees it while windows of the last one still fade out. */
+  /** Called when the sheet is destroyed. The next scene may free it while windows of the previous scene still fade out. */
   private sheetGone(): void {
     this.luomo = [];
     if (this.face2D) this.face2D.texture = Texture.EMPTY;
@@ -55,7 +55,7 @@ export class GifPet extends PetAnimation {
     return this;
   }
 
-  /** Turns the pet into a black silhouette, for one that the player doesn't know yet. */
+  /** Turns the pet into a black silhouette, for pets that the player hasn't found yet. */
   turnBlack(): void {
     this.paint(0, 1);
   }

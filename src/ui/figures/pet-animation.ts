@@ -9,11 +9,11 @@ import { loader } from '@/platform/load/loader.ts';
 import type { Picture } from '@/platform/stage/texture.ts';
 import { clearTimers, gameTimer } from '@/platform/timer.ts';
 
-/** The description beside a pet animation's picture; y counts from the picture's top. */
+/** The JSON file that describes the frames in a pet animation's picture. `y` counts from the picture's top. */
 export interface GifPetMeta {
   name: string;
   file: string;
-  /** The box in which every frame is drawn. */
+  /** `width` and `height`: size of the box in which every frame is drawn. */
   width: number;
   height: number;
   sprites: { x: number; y: number; w: number; h: number; offsetx: number; offsety: number }[];
@@ -25,7 +25,7 @@ const BACK = '_b';
 /** Loads and times the looping animation of a pet. Its name is the pet's id, with "_b" for the view from behind. */
 export abstract class PetAnimation {
   isInit = false;
-  /** The point of a frame that lies on the root, as fractions of its size from the top left corner. */
+  /** `privot_x`, `privot_y`: the point of a frame that is placed at the pet's position, as fractions of the frame's size from its top left corner. */
   privot_x = 0.5;
   privot_y = 1;
   currentFrame = 0;

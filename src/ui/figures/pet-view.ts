@@ -4,8 +4,8 @@ import type { UIObject } from '@/platform/ui/object.ts';
 import { GifPet } from './GifPet.ts';
 
 /**
- * The largest scale, up to the wanted one, at which the pet is no higher than `room`.
- * It is a multiple of 1/3, because a texel of the sheets is three pixels wide.
+ * Returns the wanted scale, or a smaller one (but at least 1) if the pet would be higher than `room`. The smaller scale is a multiple of 1/3:
+ * the dots of the pixel art are three pixels wide in the sheet, so they still cover whole pixels.
  */
 function fitting(pet: GifPet, scale: number, room: number): number {
   const { height, sprites } = pet.meta!, tall = height * pet.privot_y - Math.min(...sprites.map(({ offsety }) => offsety));

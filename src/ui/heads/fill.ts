@@ -8,7 +8,7 @@ interface Head extends UIComponent {
   showPlayerDetail(playerId: string, serverId: number): void;
 }
 
-/** Fills the parts that all heads have. A head without a player is hidden. With `hasCard`, a tap opens the player's card. */
+/** Fills the parts that all player portraits have. A portrait without a player is hidden. With `hasCard`, a tap opens the player's card. */
 export function fillHead(head: Head, record: PlayerRecord | null | undefined, hasCard: boolean): HeadInfo | null {
   head.offClick(head, head.showPlayerDetail);
   head.visible = !!record;
@@ -23,7 +23,7 @@ export function fillHead(head: Head, record: PlayerRecord | null | undefined, ha
   return player;
 }
 
-/** Opens a player's card, unless the controller `clickType` says that the head is only a picture. */
+/** Opens a player's card, unless the portrait's controller `clickType` says that it is only a picture. */
 export function openCard(head: UIComponent, playerId: string, serverId: number): void {
   if (head.getController('clickType')?.selectedIndex !== 0) UIMgr.getInstance().OpenOtherPlayerInfoWindow(playerId, serverId);
 }

@@ -1,7 +1,7 @@
 import { UrlConst } from '@/framework/url-const.ts';
 import { parts, UIButton } from '@/platform/ui/index.ts';
 
-/** A head picture in its frame; the frame is the button's own icon. */
+/** A player's portrait in its frame. The frame is the button's own icon. */
 export class Extension_头像和头像框 extends UIButton {
   private readonly ui = parts(this, '通用/主城_头像和头像框');
 
@@ -29,7 +29,7 @@ export class Extension_头像和头像框 extends UIButton {
   }
 }
 
-/** A head frame that the player can choose. */
+/** A portrait frame that the player can choose. */
 export class VT_玩家信息_头像框 extends UIButton {
   private readonly ui = parts(this, '玩家信息/玩家信息_VT_头像框');
 

@@ -9,7 +9,7 @@ import type { PlayerRecord } from './player.ts';
 
 type Maybe<T> = T | null | undefined;
 
-/** A player with name, camp and sex. */
+/** Shows a player's portrait, name, camp and sex. */
 export class Extension_玩家头像信息全 extends UIComponent {
   /** Shows a character from the login server's list. */
   RefreshByLoginServerAccountPlayer(record: Maybe<PlayerRecord>): void {
@@ -50,7 +50,7 @@ export class Extension_玩家头像信息名字 extends Extension_玩家头像�
   }
 }
 
-/** A head that also shows the combat power. */
+/** A portrait that also shows the player's combat power. */
 export class Extension_玩家头像信息战力 extends Extension_玩家头像信息全 {
   RefreshByNetPlayerWithFight(record: Maybe<Player | PlayerRecord>, power: number): void {
     this.fill(record);

@@ -8,7 +8,7 @@ import type { HeadInfo, PlayerRecord } from './player.ts';
 
 type Maybe<T> = T | null | undefined;
 
-/** A player's head alone. */
+/** Shows a player's portrait, and the name if `showName` is set. */
 export class Extension_玩家头像信息方形头像 extends UIButton {
   RefreshByNetPlayer(record: Maybe<Player | PlayerRecord>): void {
     this.fill(record);
@@ -51,10 +51,10 @@ export class Extension_玩家头像信息方形战力排行榜 extends Extension
   }
 }
 
-/** A head that also shows the colour of the player's camp. */
+/** A portrait that also shows the colour of the player's camp. */
 export class Extension_玩家头像信息方形头像道馆 extends Extension_玩家头像信息方形头像 {
   private readonly ui = parts(this, '通用/通用_人物头像_方形头像道馆');
-  /** The badge of a gym's visitors. Its controller `us` tells trainers from challengers. */
+  /** The badge of a gym's visitors. Its controller `us` shows whether they are trainers or challengers. */
   relationCamp: UIComponent;
 
   override constructFromXML(): void {

@@ -14,7 +14,7 @@ import { UIMgr } from '../UIMgr.ts';
 const SCENES = ['HomeScene', 'CatchScene', 'BattleScene', 'BagScene'];
 const CATCH_MARK_MS = 3000;
 
-/** The bar that leads from one main scene to another. Each scene's main window has its own and refreshes it when the window is shown. */
+/** The bar that leads from one main scene to another. Each scene's main window has a bar of its own and refreshes it when the window is shown. */
 export class Extension_公用底部菜单栏 extends UIComponent {
   /** The bar that was shown last. */
   static current: Extension_公用底部菜单栏 | null = null;
@@ -65,7 +65,7 @@ export class Extension_公用底部菜单栏 extends UIComponent {
   private showFight(on: boolean): void {
     parts(this.ui.btn_tofight).ctrl.fighting.turn(on);
   }
-  /** Shows the mark of the excellence-come event while it is announced or open. */
+  /** Marks the button to the catch map while the excellence-come event, in which rare pets appear at fixed hours, is announced or open. */
   updateChaoyue(): void {
     if (Extension_公用底部菜单栏.current !== this) return;
     const { catchSceneData } = data();

@@ -14,7 +14,7 @@ const GOLD_EXCHANGE = 11;
 const GLIDE_SECONDS = 0.5;
 const CHANGES = [GameEventType.Bag_petInfoChange, GameEventType.BattleTeamChanged, GameEventType.PlayerInfo_update];
 
-/** The strip at the top of the main scenes: who the player is and what he owns. Rewards fly to its icons. */
+/** The strip at the top of the main scenes: the player's name, level, power and currencies. Rewards fly to its icons. */
 export class Extension_玩家信息栏 extends UIComponent {
   private readonly ui = parts(this, '通用/通用_人物信息');
   private scales: { icon_gold_scale: number; icon_gem_scale: number; icon_playerExp_scale: number };

@@ -43,7 +43,7 @@ export class Extension_主城_底部快捷按钮 extends UIComponent {
 }
 
 const LEFT_MENU = 'UI_好友_左菜单栏弹框';
-/** Opens the friends' menu at the left edge. */
+/** Button that opens the friends' menu at the left edge. */
 export class Extension_公用菜单按钮 extends UIButton {
   override constructFromXML(): void {
     UIMgr.getInstance().com_left_menu = this;

@@ -2,7 +2,7 @@ import { current } from '@/framework/host/bridge.ts';
 import { gameTimer } from '@/platform/timer.ts';
 import { type Controller, parts, UIComponent, type UIRichText } from '@/platform/ui/index.ts';
 
-/** Is as high as the phone's status bar, so that the notch covers nothing. */
+/** Empty space as high as the phone's status bar, so that the notch covers nothing. */
 export class Extension_刘海屏适配 extends UIComponent {
   override constructFromXML(): void {
     super.constructFromXML();

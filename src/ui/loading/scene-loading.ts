@@ -56,7 +56,7 @@ export class UI_切换场景加载 extends Win('过场/过场_场景加载', Bas
     parts(this.ui.screen).ctrl.hideScreen.turn(on);
   }
 
-  /** The bar never goes back unless it is forced to. */
+  /** Moves the progress bar, but never backwards unless `force` is set. */
   OnUpdate(fraction: number, force = false): void {
     const percent = Math.ceil(fraction * 100);
     if (this.view && (force || percent > this.ui.bar_progress.value)) this.ui.bar_progress.value = percent;

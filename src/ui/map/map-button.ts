@@ -22,7 +22,7 @@ export class VT_捕捉_地图按钮 extends UIButton {
     this.ui.ctrl.ctrl_curHangupState.turn(on);
   }
 
-  /** The excellence-come event of this land: its pet, and how many players are there. */
+  /** Shows the excellence-come event, in which rare pets appear at fixed hours: this land's pet, and how many players are there. */
   setChaoyue({ PetId, CurPlayerCount, PlayerMaxCount, RemainCount }: ExcellenceComeData): void {
     const { ctrl, txt_count, icon } = this.ui;
     ctrl.chaoyue.turn(RemainCount > 0 ? 1 : 0);

@@ -5,7 +5,7 @@ import { UrlConst } from '@/framework/url-const.ts';
 import { parts, UIComponent, UIGraph, type UIObject } from '@/platform/ui/index.ts';
 import { VT_捕捉_地图按钮 } from './map-button.ts';
 
-/** `MapType` of lands; others are scenes of events. */
+/** `MapType` of lands. Other types are scenes of events. */
 const LAND = 1;
 /** The stones that mark a way, in pixels: `STONE` is their side, `STEP` their distance, `FREE` their distance from the lands' signs. */
 const STONE = 18, STEP = 30, FREE = 57;
@@ -13,12 +13,12 @@ const TEXEL = 3;
 const paint = (stone: UIGraph, isLit: boolean) => (isLit ? stone.drawRect('#ffe14d', 1, ['#7a4a12', TEXEL]) : stone.drawRect('#fff3d6', 0.85, ['#4d3526', TEXEL]));
 
 interface MapHandlers {
-  /** An open land has been tapped. */
+  /** Called when the player taps an unlocked land. */
   onSceneBtn?: (map: number) => void;
-  /** Another land is chosen. */
+  /** Called when another land is selected. */
   onCtrlStateChange?: (map: number) => void;
   onTouchLayer?: () => void;
-  /** The land where the team idles is marked; otherwise the one chosen for catching (`refreshSelectBtn`). */
+  /** Whether to mark the land where the team idles. Otherwise `refreshSelectBtn` marks the land chosen for catching. */
   showHangupLocation?: boolean;
 }
 
@@ -27,7 +27,7 @@ export class VT_捕捉_地图 extends UIComponent {
   private readonly ui = parts(this, '通用/通用_地图容器');
   private maps: number[] = [];
   private buttons: VT_捕捉_地图按钮[] = [];
-  /** The stones of the way that leads on from each button. */
+  /** The stones between the lands. Index: button at which the way to the next land begins. */
   private ways: UIGraph[][] = [];
   private curMap = 0;
   private maxMap = -1;

@@ -6,7 +6,7 @@ import { UI_滚动提示 } from './tips.ts';
 
 type Answer = (() => void) | null;
 
-/** Tips and questions, from the login page on. */
+/** Tips and dialogs, available from the login page on. */
 export const popups = {
   /** A tip that scrolls up and fades. */
   showListTip(text: string): void {
@@ -28,7 +28,7 @@ export const popups = {
     dialog.refreshText(title, text);
     return dialog;
   },
-  /** A dialog that isn't `closable` ends by its button only. */
+  /** Shows a dialog with one button. If `closable` is false, only that button closes it. */
   showPopupTipWindow1Btn(title: string, text: string, onYes: Answer = null, layer?: LayerName, closable = true): UI_弹框 {
     const dialog = showUIWithNewInstance(UI_弹框, layer);
     dialog.refreshBtn(1);

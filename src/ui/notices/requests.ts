@@ -30,7 +30,7 @@ const MOST_SEEN = 3;
 /** Friend requests also wait while a window is open, because their "yes" would lie over its close button. */
 const isWindowOpen = () => framedPopups().length > 0;
 
-/** Duels, invitations to a contest and friend requests, until they are answered or too old. */
+/** Shows duels, invitations to a contest and friend requests until the player answers them or they expire. */
 export class UI_好友_交互提示 extends Win('通用/通用_聊天玩家交互提示', BaseUI) {
   override layerName = LayerName.PopUp;
   /** The same array as in the player's state (`commonRequests`): what is removed here is removed there. */

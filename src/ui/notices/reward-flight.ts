@@ -40,7 +40,7 @@ interface Landing {
   y: number;
 }
 
-/** Icons that fly from where a reward was shown to the place on the screen that counts them. */
+/** Lets icons of a reward fly from where it was shown to the place where it is counted, such as the gold display or the bag. */
 export class UI_通用_获得物品动效 extends Win('通用/通用_获得物品动效', BaseUI) {
   override layerName = LayerName.Loading;
   override mDontDestroyAtCloseAll = true;
@@ -60,7 +60,7 @@ export class UI_通用_获得物品动效 extends Win('通用/通用_获得物�
   }
   override onShow(_x: number, _y: number, _itemId: number, _count: number, _isFragment: boolean, _scale: number): void {}
 
-  /** When a window opens, the icons fade out, so that it can be read. Their sounds and the pulse of their target stay. */
+  /** When a window opens, the icons fade out, so that the window can be read. Their sounds still play, and their target still pulses. */
   private giveWay(component: string): void {
     if (uiList.some((window) => window.comName === component && window instanceof BaseWin)) tween(this.view!, { alpha: 0 }, 0.25);
   }

@@ -29,10 +29,10 @@ function creatureOf(rewards: readonly RewardItem[]): RewardItem | null {
   return rewards.filter(({ ItemId }) => getItemTypeById(ItemId) === ItemClassify.PET).sort((a, b) => rarityOf(b) - rarityOf(a))[0] ?? null;
 }
 
-/** Shows the rewards of an action, the rarest creature in large. When it closes, they fly to where they are counted. */
+/** Shows the rewards of an action, the rarest creature in large. When the list closes, the rewards fly to where they are counted. */
 export class UI_通用_滚动获得物品 extends Win('通用/通用_滚动获得物品', BaseUI) {
   override layerName = LayerName.Loading;
-  /** Run when the window closes. There are several if a second list has replaced the first: each caller goes on then. */
+  /** Called when the window closes. If a second list has replaced the first one, the callbacks of both are called. */
   private callbacks: (() => void)[] = [];
   private next: (() => void)[] = [];
   private isCanClose = false;

@@ -38,7 +38,7 @@ function flyFrom(x: number, y: number, itemId: number, count: number): void {
   rewards.PlayUIRewardItemFly(x, y, itemId, count, row?.Debris === 1, row?.Type === 1 ? 2 : 1);
 }
 
-/** Rewards that the player hasn't closed yet, oldest first. */
+/** Lists of rewards from `showRewardsNext` that the player hasn't closed yet, oldest first. */
 const deliveries: (readonly RewardItem[])[] = [];
 onLogout.push(() => void deliveries.splice(0));
 function showDelivery(): void {
@@ -63,7 +63,7 @@ export const rewards = {
     return null;
   },
 
-  /** Shows rewards that arrive unasked: after the list that is open, instead of replacing it, and again if a change of scene has closed them. */
+  /** Shows rewards that the server sends unasked. They wait until an open reward list has closed, and are shown again if a change of scene closes them. */
   showRewardsNext(items: readonly RewardItem[]): void {
     if (!items.length) return;
     deliveries.push(items);

@@ -75,7 +75,7 @@ export class UI_滚动提示 extends Win('通用/通用_滚动提示', BaseUI) {
     this.start(row);
   }
 
-  /** A free row, or the oldest one on screen. */
+  /** Takes a free row, or the oldest row on the screen if none is free. */
   private takeRow(): Row {
     const row = this.cachItems.shift() ?? this.useItems.shift()!;
     this.useItems.push(row);

@@ -6,10 +6,10 @@ import type { UIComponent, UIList, UIText } from '@/platform/ui/index.ts';
 import type { VT_背包_精灵 } from '../cells/pet-cell.ts';
 import { child, turn, write } from './host.ts';
 
-/** Page of the stat's name for each value: the last two are swapped. */
+/** Index: position of a value; element: page that shows the name of its stat. The last two are swapped. */
 const NAME_PAGES = [0, 1, 2, 3, 5, 4];
 
-/** An awakening level with its six stats. */
+/** Shows a pet's awakening level and its six stats. */
 export function initAwakeInfo(com: UIComponent, list: UIList, values: readonly number[], pet: BagPet, awake: number): void {
   NAME_PAGES.forEach((page, i) => {
     const row = list.getChildAt(i);

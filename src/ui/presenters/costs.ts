@@ -40,7 +40,7 @@ export function setBtnStyle01(button: UIButton, count: number, itemId = 0): bool
   return !isShort(cost);
 }
 
-/** Shows the prices on a button, which is gray without any. With `showRed` it has a red dot while the bag covers them all. */
+/** Shows prices on a button; without prices the button is gray. With `showRed`, the button has a red dot while the player can pay all of them. */
 export function setListBtnStyle(button: UIButton, costs: readonly CostEntry[] | null | undefined, showRed = false): void {
   const prices = costs ?? [];
   fillRows(listIn(button, 'list'), prices, showPrice);

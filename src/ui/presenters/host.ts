@@ -26,7 +26,7 @@ export function setVars(text: UIObject | null, values: Record<string, string | n
   text.flushVars();
 }
 
-/** One row for each record, in place of the rows that were there. */
+/** Replaces the rows of a list with one row for each record. */
 export function fillRows<T>(list: UIList | null, records: readonly T[], fill: (row: UIComponent, record: T, i: number) => void, url?: string): void {
   list?.removeChildrenToPool();
   if (list) records.forEach((record, i) => fill(list.addItemFromPool(url) as UIComponent, record, i));

@@ -8,7 +8,7 @@ export function setTabBtnList(list: UIList, count: number): void {
 }
 
 const NAME_WIDTH = 12;
-/** The plate over a figure; long names are cut. */
+/** Fills the name plate over a player's figure. Long names are cut off. */
 export function setPlayerHUD(name: string, level: number, com: UIComponent): void {
   write(com, 'label_lv', level);
   write(com, 'txt_name', getStrLen(name) > NAME_WIDTH ? `${cut(name)}...` : name);

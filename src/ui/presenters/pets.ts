@@ -11,7 +11,7 @@ import { child, fillRows, listIn, turn, write } from './host.ts';
 
 const openTypeChart = () => void showUI(UI_通用_精灵属性克制关系);
 
-/** The page of a badge is the type's id. */
+/** Shows an elemental type on its badge, whose page numbers are the ids of the types. */
 export function typeProvider(badge: UIObject | null, type: number): void {
   turn(badge, 'rarityId', type);
 }
@@ -36,7 +36,7 @@ export function setSex(loader: UILoader, sex: number): void {
   if (url) loader.url = url;
 }
 
-/** Buttons with the forms that a pet can turn into. The caller disposes of the animations. */
+/** Fills a list with one button for each form that a pet can evolve into. The caller has to dispose of the returned animations. */
 export function initBranchList(list: UIList, species: readonly number[]): GifPet[] {
   const pets: GifPet[] = [];
   fillRows(list, species, (button, id) => {

@@ -1,7 +1,7 @@
 import { UiConst } from '@/config/UiConst.ts';
 import type { UIList } from '@/platform/ui/index.ts';
 
-/** Stars of one tier. Only those of the highest tier reached are drawn: gold, then purple, then red. */
+/** Number of stars in a tier. The tiers are gold, purple and red. Only the stars of the highest tier that is reached are drawn. */
 const TIER = UiConst.PET_START_MAX;
 const FULL = ['星级-盈', '星级_盈_紫', '星级_红'];
 const FULL_SMALL = ['星级_盈_小', '星级_盈_小_紫', '星级_红_小'];
@@ -22,14 +22,17 @@ function draw(list: UIList, ...groups: [picture: string, count: number][]): void
   for (const [picture, count] of groups) for (let i = 0; i < Math.min(count, MOST); i++) list.addItemFromPool(UiConst.COMMON_URL + picture);
 }
 
-/** A pet's stars, with empty ones up to `length`. */
+/** Draws a pet's stars, and empty ones up to `length`. */
 export function setStartList(list: UIList, stars: number, length: number = TIER): void {
   const tier = tierOf(stars);
   const full = stars - tier * TIER;
   draw(list, [FULL[tier]!, full], [EMPTY, (length % (2 * TIER)) - full]);
 }
 
-/** Draws as many stars as an awakening level allows, `current` of them filled. The empty ones have the limit's colour unless `plain`. */
+/**
+ * Draws as many stars as an awakening level allows, `current` of them filled. The empty stars have the colour of the limit's tier,
+ * or no colour if `plain` is set.
+ */
 export function seStarListForAwake(list: UIList, limit: number, plain = false, current = 0): void {
   const tier = plain ? 0 : tierOf(limit);
   const reached = current > tier * TIER ? current : 0;

@@ -26,7 +26,7 @@ export function Open切磋请求(playerId: string, playerName: string): void {
 }
 
 function cancel(): void {
-  // Cleared at once, so that the player can ask somebody else even if this message fails.
+  // Cleared at once, so that the player can challenge somebody else even if this message fails.
   data().requestData.pvpCurrentPlayerId = null;
   ask(owner, C2S_CancelCompareFight.create(), S2C_CancelCompareFight);
 }

@@ -29,7 +29,7 @@ interface Challenge<A> {
  */
 export const afterFight: Partial<Record<BattleType, () => void>> = {};
 
-/** The road into a fight of any kind: asks for it, shows it, and leads back to the scene and the windows that were open. */
+/** Starts a fight of any kind: requests it from the server, shows it, and afterwards returns to the scene and the windows that were open. */
 export function startFight<A extends { Code: number; TeamList: BattleInitTeam[] }>(type: BattleType, challenge: Challenge<A>): void {
   const { request, answer, before, otherwise } = challenge;
   // `battleData` owns the request, because the window that asks may close before the answer comes, as line-up editors do.
@@ -74,7 +74,10 @@ export function bringBack(windows: readonly BaseUI[]): void {
   for (const window of [...windows, ...late.splice(0)]) if (uiList.includes(window) && window.view) window.view.visible = true;
 }
 
-/** Shows the battle that `battleData` holds: in the idle scene, or in place of whatever the player sees. In a catch room it waits until he is back in the city. */
+/**
+ * Shows the battle that `battleData` holds: in the idle scene, or in place of whatever the player sees.
+ * In a catch room, the battle waits until the player is back in the city.
+ */
 export function showBattle(): void {
   if (covered.length || catchRoom.isOpen() || idlePlay.enterBattle()) return;
   covered = makeWay();
@@ -90,7 +93,7 @@ export function uncover(): void {
   uncoverScene(BELOW);
   bringBack(windows);
 }
-/** Removes the battle from the screen and calls `afterFight`, unless something else begins now (`resume` is false). */
+/** Removes the battle from the screen and calls the handler in `afterFight`. `resume` is false if something else begins now: the handler is skipped then. */
 export function endFight(type: BattleType, resume: boolean): void {
   battleStage.Dispose(false);
   if (resume) afterFight[type]?.();

@@ -26,8 +26,8 @@ export const itemRoads = {
     openFar('UI_通用_兑换物品弹窗', queueName, itemId);
   },
   /**
-   * Shows the ways to get an item. In the review edition, which has none, the player reads that he has fewer than `needed`,
-   * or sees the item's details.
+   * Shows the ways to get an item. The review edition, which the app stores' reviewers see, has no such list: it shows a tip
+   * if the player has fewer than `needed`, or else the item's details.
    */
   open获取途径(itemId: number, needed = 1): void {
     if (!CopyrightMgr.getInstance().isCopyright) showUIAsync(UI_通用_获取途径, itemId);

@@ -17,7 +17,7 @@ import { UIQueueName } from '../windows/ui-queues.ts';
 import { type SourceRow, sourcesLead, tasksLead } from './registry.ts';
 import { enter, goTo, inCity, isScene, openAsyncUi, openWindow } from './road.ts';
 
-/** Roads to shops, friends and other players. */
+/** Roads: functions that lead the player to shops, friends and other players. */
 export const lifeRoads = {
   open商店(kind = 0): void {
     if (kind === ShopType.金币兑换) lifeRoads.openBuyGold();
@@ -86,7 +86,7 @@ const PIECES_PAGE = 5;
 function showMaking(itemId: number): void {
   const { bagData } = data(), bag = bagWindow();
   const piece = GetMergeTable().Get(itemId)?.Consumeid ?? 0;
-  // One kind of pieces makes several stones, and awakening stones are made of lower ones: both have windows of their own.
+  // Mega stones are all made of the same pieces, and awakening stones are made of lower awakening stones. Both kinds have a window of their own.
   if (piece === ItemId.mega石碎片) return openWindow('UI_背包_MEGA石合成', itemId);
   if (getItemTypeById(piece) !== ItemClassify.PIECES) return openWindow('UI_背包_觉醒材料', { id: itemId, num: 1 });
   if (bag) {

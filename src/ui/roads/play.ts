@@ -16,11 +16,11 @@ import { ends } from '../above.ts';
 import { sourcesLead, tasksLead } from './registry.ts';
 import { enter, goTo, inCity, isScene, openAsyncUi, openWindow } from './road.ts';
 
-/** Roads to fights, catching and the modes beside them. */
+/** Roads: functions that lead the player to fights, catching and the other modes. */
 export const playRoads = {
   openAsyncUi,
 
-  /** The tower's state is asked for once; `force` asks again. */
+  /** Opens the tower. Its state is requested only the first time, or with `force`. */
   Open爬塔(force = false): void {
     const { skyTowerData } = data();
     const open = () => openAsyncUi('HomeScene', 'UI_爬塔_主界面', null);
@@ -70,7 +70,7 @@ function tellLevel(): void {
   data().battleData.ExitCurrentBattleForce(true);
 }
 
-/** Wraps a road that may still be locked: it then returns false, and the player reads what is missing. */
+/** Wraps a road to a feature that may still be locked. If it is locked, the road returns false and a tip tells the player what is missing. */
 const behind = (lock: string, road: () => void) => (): boolean => {
   const isOpen = isUnlocked(lock, true);
   if (isOpen) road();

@@ -2,13 +2,13 @@ import type { ItemSourceName } from '@/framework/ids.ts';
 import type { TaskConditionType } from '@/config/task-conditions.ts';
 
 /**
- * Where tasks are done (key: task type) and where items are won (key: name of the source). Each feature adds its own roads; a later one
- * replaces an earlier one.
+ * `tasks`: functions that lead to where a task is done (key: task type). `sources`: functions that lead to where an item is won (key: name of
+ * the source). Each feature adds its own functions; a later one replaces an earlier one with the same key.
  */
 const tasks = new Map<number, Way>();
 const sources = new Map<string, Source>();
 
-/** Leads the player somewhere. Returns false if that place is still locked; the player has then read why. */
+/** Leads the player somewhere. Returns false if that place is still locked; a tip has then told the player why. */
 export type Way = () => unknown;
 
 export interface SourceRow {

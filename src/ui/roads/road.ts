@@ -7,20 +7,20 @@ import { showUIWithQueueAsync } from '../functions.ts';
 import { UIMgr } from '../UIMgr.ts';
 import { closePopups, type FarArgs, findWindow, queueOf } from '../windows/registry.ts';
 
-/** Scenes that open a window on arrival. */
+/** Key: scene; value: function that sets what the scene does when the player arrives. */
 const ARRIVALS: Partial<Record<string, (h: Handler) => void>> = {
   HomeScene: (h) => QuickPage.inst.setHomeSceneFirstHandler(h),
   CatchScene: (h) => QuickPage.inst.setCatchSceneFirstHandler(h),
 };
 
-/** Tells the player that something isn't open yet: a table names a window or scene that doesn't exist. */
+/** Tells the player that something isn't open yet. Called when there is no window or scene with the wanted name. */
 export function showClosed(): void {
   UIMgr.getInstance().showErrorCode(ErrorCode.Err_Nor_Open);
 }
 
 /**
  * Opens a window of any feature over whatever is shown, in the queue that it was registered with. Its files are loaded first.
- * If there is no such window, the player reads that it isn't open yet.
+ * If there is no such window, a tip says that it isn't open yet.
  */
 export function openWindow<K extends string>(window: K, ...args: FarArgs<K>): void {
   openFar(window, queueOf(window), ...args);
@@ -37,14 +37,14 @@ export function isScene(scene: string): boolean {
   return !!type && SceneMgr.getInstance().checkIsEqualScene(type);
 }
 
-/** Goes to a scene. Does nothing if the player is there already: of two quick taps, the second may lead back. */
+/** Goes to a scene. Does nothing if the player is there already, as after the second of two quick taps. */
 export function goTo(scene: string, ...args: unknown[]): void {
   const type = findScene(scene);
   if (!type) showClosed();
   else if (!isScene(scene)) SceneMgr.getInstance().GoTo(type, ...args);
 }
 
-/** Opens a window in the scene where it belongs, after going there. Other scenes than the main city and the catch map are only entered. */
+/** Goes to a scene and opens a window there. Only the main city and the catch map can open the window: in other scenes the player just arrives. */
 export function openAsyncUi<K extends string>(scene: string, window: K, queue: string | null, ...args: FarArgs<K>): void {
   if (isScene(scene)) return openFar(window, queue, ...args);
   const arrive = ARRIVALS[scene];
@@ -53,7 +53,7 @@ export function openAsyncUi<K extends string>(scene: string, window: K, queue: s
   goTo(scene);
 }
 
-/** Returns a function that opens a window in the main city, for the tables of roads. */
+/** Returns a function that opens a window in the main city, to be passed to `tasksLead` or `sourcesLead`. */
 export const inCity = (window: string, ...args: unknown[]) => () => openAsyncUi('HomeScene', window, queueOf(window), ...args);
 
 /** Returns a function that goes to a scene. If the player is there already, it closes the pop-ups that cover the scene. */

@@ -25,7 +25,7 @@ export abstract class DragCamera extends Script {
   /** Moves the scene by a distance in pixels of the stage. */
   protected abstract follow(dx: number, dy: number): void;
   protected began(): void {}
-  /** The finger has lifted. */
+  /** Called when the finger is lifted. */
   protected ended(_wasTap: boolean): void {}
 
   protected hear(o: UIObject): void {

@@ -17,10 +17,7 @@ import { setStartList } from '../presenters/stars.ts';
 const SPARKLE = UrlConst.getPrefabEffectUIEffect('UI_jingling_star');
 const SCALE = 2;
 
-/**
- * The large display of one pet. It doesn't keep the pet's animation: dispose of the one that was returned last
- * before you show another pet.
- */
+/** The large display of one pet. It doesn't keep the animations that it returns: dispose of the last one before you show another pet. */
 export class Extension_通用_精灵舞台 extends UIComponent {
   btn_lock: UIButton;
   bg: VT_通用_精灵稀有度背景;
@@ -61,7 +58,7 @@ export class Extension_通用_精灵舞台 extends UIComponent {
     return animation;
   }
 
-  /** Shows everything but the animation and its background. If `maxLevel` is null and the pet is the same, the maximum shown before stays. */
+  /** Shows everything but the animation and its background. If `maxLevel` is null and the pet is still the same, the text keeps its maximum level. */
   initPetStageInfo(pet: BagPet, maxLevel: number | null, inTeam = false): void {
     const { info } = pet;
     const isOther = this.petGuid !== pet.guidS;
@@ -127,12 +124,12 @@ export class Extension_通用_精灵舞台 extends UIComponent {
   }
   private async loadSparkle(): Promise<void> {
     const ok = await loader.create3d([SPARKLE]);
-    // By now another pet may stand here, or nobody.
+    // Meanwhile, another pet may be shown, or the stage may be gone.
     if (ok && this.isShiny && !this.isDisposed && !this.effScene) this.effScene = QoViTool.add3dToCom(this.graph_shiny, SPARKLE);
   }
 }
 
-/** A stage with a text for the gain in power, which its window writes. */
+/** A stage with an additional text for a gain in power. The window that contains the stage sets this text. */
 export class Extension_通用_精灵舞台02 extends Extension_通用_精灵舞台 {
   text_add: UIText;
   ctrl_showLv: Controller;
@@ -145,7 +142,7 @@ export class Extension_通用_精灵舞台02 extends Extension_通用_精灵舞�
   }
 }
 
-/** A stage that shows the types of a mega form. A tap doesn't turn its lock: only the next fill does. */
+/** A stage that shows the types of a mega form. A tap doesn't change its lock button: that happens only when the stage is filled again. */
 export class Extension_通用_精灵舞台03 extends Extension_通用_精灵舞台02 {
   override constructFromXML(): void {
     super.constructFromXML();

@@ -6,7 +6,7 @@ import { Stepper } from './stepper.ts';
 
 const SIZE = 0.65;
 
-/** A pet that follows somebody on the road. */
+/** A pet that follows a character on the road. */
 export class HangupPet extends Stepper<Pet3D> {
   readonly SELF_MOVE_SPEED = 3;
 

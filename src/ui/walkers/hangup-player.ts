@@ -17,7 +17,7 @@ const SIZE = 0.8;
 /** Delay in ms before each further pet follows, and the pace of the pets: `Down` for stepping aside, `Up` for coming back. */
 const ASIDE = { [CharacterDirection.Down]: [250, 1.2], [CharacterDirection.Up]: [500, 1.5] } as const;
 
-/** A character on the road with the pets that follow: the player, another one, a trainer, a boss. */
+/** A character on the road, followed by pets: the player, another player, a trainer or a boss. */
 export class HangupPlayer extends Stepper<CharacterBase3D> {
   readonly SELF_MOVE_SPEED = 2;
   state: HangupActorState = HangupActorState.Waiting;
@@ -26,7 +26,7 @@ export class HangupPlayer extends Stepper<CharacterBase3D> {
   isBossNpc = false;
   /** Factor on the speed of the land while the character leaves the screen. */
   leaveMoveSpeed = 1;
-  /** Whether the character stands beside the road. New followers wait until he is back. */
+  /** Whether the character stands beside the road. New followers wait until the character is back on it. */
   private isAside = false;
   private _needReinstallWhenMoveEnd = false;
   private ready: (() => void) | null = null;
@@ -79,7 +79,7 @@ export class HangupPlayer extends Stepper<CharacterBase3D> {
     if (this.isInit) this.avatar!.setStop();
   }
 
-  /** Moves the character and his pets along with the land. */
+  /** Moves the character and its pets along with the land. */
   moveByBattleSceneMovement(distance: number): void {
     this.moveX(distance);
   }

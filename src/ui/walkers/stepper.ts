@@ -5,7 +5,7 @@ import type { CharacterBase3D, CharacterDirection } from '../figures/index.ts';
 /** Longest step of time, in seconds: when the page comes back after a pause, the figures must not jump. */
 export const LONGEST_FRAME = 0.1;
 
-/** A character or pet on the road. It has a place before its figure has loaded, and can step aside while the land moves on. */
+/** A character or pet on the road. It has a position even before its figure has loaded, and can step aside while the land moves on. */
 export abstract class Stepper<Figure extends CharacterBase3D> {
   /** Speed of a side step in world units per second. */
   abstract readonly SELF_MOVE_SPEED: number;

@@ -15,7 +15,7 @@ import { hasLeft, leave } from './motion.ts';
 import { releaseLater } from './window-files.ts';
 
 /**
- * Base of all windows. The constructor only sets the fields below, because some objects are created just to read them.
+ * Base of all windows. The constructor only sets the fields below, because some window objects are created only to read these fields.
  * `createUI` and `onAwake` run once, `onShow` every time the window is shown, `onDestroy` at the end.
  */
 export class BaseUI {
@@ -24,7 +24,7 @@ export class BaseUI {
 
   /** Package file of the window, such as "comm". The file "loading" is always loaded. */
   resName = '';
-  /** Further package files whose components it uses. */
+  /** Further package files whose components the window uses. */
   dependencies: string[] = [];
   /** Data tables that an asynchronous opening loads first, such as "item". */
   configRes: string[] = [];
@@ -37,7 +37,7 @@ export class BaseUI {
   layerName: LayerName = LayerName.Normal;
   isFullScreen = true;
   needShowAnimation = true;
-  /** Closing only hides the window, as for the main windows of scenes. */
+  /** Whether closing only hides the window. Set for the main windows of scenes. */
   dontDestroyWhenClose = false;
   /** Whether the window stays open when a change of scene closes all others. */
   mDontDestroyAtCloseAll = false;
@@ -121,7 +121,7 @@ export class BaseUI {
     this.refreshLabelList();
   }
 
-  // --- the bar of currencies that its component may have ---
+  // --- bar of currencies, which only some windows have ---
 
   refreshLabelList(): void {
     this.costBar?.refresh();
@@ -129,7 +129,7 @@ export class BaseUI {
   setLabelListIds(itemIds: readonly number[]): void {
     this.costBar?.setItems(itemIds);
   }
-  /** Shows or hides the plus signs. A tap on one opens the item's exchange, or calls `add`. */
+  /** Shows or hides the plus signs. A tap on a plus sign calls `add`; by default it opens the window that exchanges other items for this one. */
   labelListShowAdd(on: boolean, add?: (item: number) => void): void {
     this.costBar?.showAdd(on, add);
   }
@@ -140,7 +140,7 @@ export class BaseUI {
     layers.get(this.layerName).addChild(view);
     this.fitScreen();
   }
-  /** Sets the window's size and place. Called again when the height of the screen changes. */
+  /** Sets the window's size and position. Called again when the height of the screen changes. */
   fitScreen(): void {
     if (this.isFullScreen) this.view?.makeFullScreen();
   }
@@ -157,7 +157,7 @@ export class BaseUI {
   onShowDestroyAnimation(): boolean {
     return false;
   }
-  /** Topic of the rules that its help button shows. */
+  /** Returns the topic of the rules that the help button shows. */
   getExplainKey(): string {
     return '';
   }
@@ -205,5 +205,5 @@ export interface WindowType<W extends BaseUI = BaseUI> {
   readonly key: string;
   new (): W;
 }
-/** What a window's `onShow` takes. */
+/** Arguments of a window's `onShow`. */
 export type ArgsOf<W extends BaseUI> = Parameters<W['onShow']>;

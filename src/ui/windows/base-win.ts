@@ -14,7 +14,7 @@ import { WindowHeight } from './window-height.ts';
 
 const BLOCK_ALPHA = 0.7;
 
-/** A framed pop-up: close and help buttons, a dimming block that closes it, an opening zoom, a bar of currencies. */
+/** A framed pop-up with close and help buttons, a bar of currencies and an opening animation. A tap on the dark layer behind it (`block`) closes it. */
 export class BaseWin extends BaseUI {
   /** Whether the window has its designed size and lies in the middle of the screen. Otherwise it fills the screen. */
   defaultSize = true;

@@ -11,7 +11,7 @@ import { endLeaving } from './motion.ts';
 import { UIQueues } from './ui-queues.ts';
 import { filesOf, openings, releaseLater, uiList } from './window-files.ts';
 
-/** Lists higher than this have more than a few rows, which are built ahead. */
+/** Height in pixels. The rows of higher lists are built ahead, because there are many of them. */
 const LONG = 300;
 
 /** Makes, shows, queues and closes windows by their class. Code opens windows through the functions of `functions.ts`. */
@@ -27,7 +27,7 @@ export class UIManager {
     return layers.get(name);
   }
 
-  /** The window, or null while an asynchronous opening is loading. */
+  /** Returns the window, or null while its files are still loading. */
   showUI(type: WindowType, newInstance: boolean, queueName: string, isAsync: boolean, animation: boolean, args: unknown[]): BaseUI | null {
     layers.init();
     const live = newInstance ? null : this.getUI(type);
@@ -98,7 +98,7 @@ export class UIManager {
       this.popQueueUI(window);
       throw error;
     }
-    // Builds the rows of long lists now: their data has often still to come from the server.
+    // Builds the rows of long lists now, because their data often arrives from the server a little later.
     for (const part of window.view?.children ?? []) if (part instanceof UIList && part.height > LONG && part.gears?.shown !== false) part.buildAhead();
     return this.shown(window);
   }
@@ -127,7 +127,7 @@ export class UIManager {
     this.popQueueUI(window);
   }
 
-  /** No closing animation where the window below is about to come back. */
+  /** Ends a window. There is no closing animation if the previous window of its queue is about to come back. */
   private end(window: BaseUI): void {
     if (this.checkQueueExistUIBefore(window) || !window.onShowDestroyAnimation()) window.destroyUI();
   }
@@ -197,7 +197,7 @@ export class UIManager {
     return this.queues.get(queueName);
   }
 
-  /** One spinner for all waits: hiding closes it whatever the number of shows. */
+  /** Shows or hides the spinner, which all waiting requests share. Calls aren't counted: one call with false hides it. */
   showWait(on: boolean): void {
     if (on) this.showUI(UI_等待菊花, false, '', false, false, []);
     else this.closeUI(UI_等待菊花, false);

@@ -21,7 +21,7 @@ export const UIQueueName = {
 } as const;
 export type UIQueueName = (typeof UIQueueName)[keyof typeof UIQueueName];
 
-/** The history of each queue, oldest first. Entries outlive their windows. */
+/** The history of each queue, oldest first. Windows that were closed by a later one stay in the history, so that they can come back. */
 export class UIQueues {
   private queues = new Map<string, BaseUI[]>();
 

@@ -5,8 +5,8 @@ const LEAST = 320;
 const EDGE = 24;
 
 /**
- * A window with few rows or lines is only as high as they need; the designed height is the maximum. `moved` has to place the window again.
- * While the window is open it only grows: tabs mustn't move away under the finger.
+ * Makes a window with few rows or lines only as high as they need; its designed height is the maximum. `moved` is called when the height changes
+ * and has to place the window again. While the window is open it only grows, so that tabs don't move away under the finger.
  */
 export class WindowHeight {
   private readonly spare = new Map<UIComponent, number>();

@@ -5,7 +5,7 @@ import { drawCreature, type Views } from './creature.ts';
 import { findIcon } from './icons.ts';
 
 const SHINY_TINT: Tint = { hue: 150, sat: 0.85, gild: 0.06 };
-/** The review edition shows different creatures: they have other colours and carry nothing. */
+/** Colours in the review edition, which the app stores' reviewers see. Its creatures look different: they have other colours and carry nothing. */
 const REVIEW_TINT: Tint = { hue: 70, sat: 0.9 };
 
 /** Ids of the pets that look different in the review edition. */

@@ -4,7 +4,7 @@ import { darken, nearestOf, palette, recolor, type Tint } from './color.ts';
 /** Width and height of a texel, in pixels of the large drawing from which it is made. */
 export const FINE = 6;
 
-/** How much more the darkest colour counts: it gets a texel that it fills by a third. Otherwise eyes and claws would disappear. */
+/** Weight of the darkest colour: it gets a texel of which it fills only a third. Otherwise eyes and claws would disappear. */
 const DARK_WEIGHT = 2.4;
 
 /** Turns a drawing that is `FINE` times too large into texels of a few colours. */

@@ -9,7 +9,7 @@ function light(tone: string): number {
   const [r, g, b] = [1, 3, 5].map((i) => Number.parseInt(tone.slice(i, i + 2), 16) / 255).map((c) => (c <= 0.04045 ? c / 12.92 : ((c + 0.055) / 1.055) ** 2.4)) as [number, number, number];
   return 0.2126 * r + 0.7152 * g + 0.0722 * b;
 }
-/** 1 for the same colour, 21 for black on white. */
+/** Returns the contrast of two colours: 1 for equal colours, 21 for black on white. */
 function contrast(a: string, b: string): number {
   const [dark, bright] = [light(color(a)), light(color(b))].sort((x, y) => x - y) as [number, number];
   return Math.round(((bright + 0.05) / (dark + 0.05)) * 100) / 100;

@@ -1,7 +1,10 @@
 import { readSchema } from '../../tables/schema.ts';
 import type { TableFile } from '../tables/file.ts';
 
-/** Columns that name a row of another table, by that table. "Table.Column" after "=" is looked up there in place of the id. */
+/**
+ * Columns that refer to another table. Before "=" stands that table if they contain ids of its rows,
+ * otherwise the column whose values they contain (`table.Column`).
+ */
 const REFERENCES = `
 item = kivamart.Itemid kivamart.Buytype merge.Id merge.Consumeid exchange.ItemID exchange.CurrencyID direct.Item_id drop.Order drop.ItemId
   kivarondrop.Order kivarondrop.ItemId gashapon.ItemId exgashapon.ItemId getgashapon.Reduceitemid shopconfig.Currencyid shopconfig.Consumeid
@@ -133,7 +136,7 @@ function gaps(tables: Tables): string[] {
   });
 }
 
-/** Every rarity and level that a creature or a piece of equipment can reach has its row. */
+/** Checks that there is a row for every rarity and level that a creature or a piece of equipment can reach. */
 function curves(tables: Tables): string[] {
   const faults: string[] = [];
   const need = (table: string, columns: string, ...wanted: number[]) => {

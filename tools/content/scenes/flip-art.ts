@@ -41,7 +41,7 @@ export const flips = {
     }),
     t < 0.5 ? 1.2 - hypot(x, (y + 0.72) * 2.2) / (0.36 + t * 1.1) - t : 0,
   ),
-  /** Strikes from above, twice. */
+  /** Lightning that strikes from above, twice. */
   bolt: (x, y, t) => {
     const strike = floor(t * 4), path = (at: number) => spread(floor(at * 3.5 + 20), strike) * 0.3 * (1 - ((at * 3.5 + 20) % 1)) + spread(floor(at * 3.5 + 21), strike) * 0.3 * ((at * 3.5 + 20) % 1);
     const line = y > -0.75 ? 1.25 - abs(x - path(y)) / (0.13 * (1 - (t * 4) % 1 * 0.7)) : 0;

@@ -100,7 +100,7 @@ export class Track {
     this.samples[index % this.samples.length]! += value;
   }
 
-  /** The same noise in every build. */
+  /** Random numbers that are the same in every build. */
   private random(): number {
     this.seed = (this.seed * 1103515245 + 12345) & 0x7fffffff;
     return this.seed / 0x3fffffff - 1;

@@ -7,7 +7,7 @@ import { EffectWriter, type Parts } from '../scenes/effect-writer.ts';
 import { LEAN } from '../scenes/shape.ts';
 import type { Output } from '../step.ts';
 
-/** Turned towards the camera, as figures are. */
+/** Turns an effect towards the camera, like the figures. */
 const FACING = { turn: [-LEAN, 0, 0] } as const;
 
 /** The scenes of battles, with weather and skills. */

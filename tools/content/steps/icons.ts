@@ -21,7 +21,7 @@ import { glyphCanvas } from '../ui/paint/surface.ts';
 const SIDE = 40;
 /** Number of the type whose icon the auxiliary skills of the catch room have: ice, because they hold creatures still. */
 const ICE = 6;
-/** Items that look different in the review edition, where their ids have a 9 in front. Its balls are stones. */
+/** Items that look different in the review edition, which the app stores' reviewers see. Their ids there begin with a 9, and its balls are stones. */
 const reviewedItems = [...Object.keys(balls), '204007'];
 const REVIEWED = 9_000_000;
 const code = inputKey(codeOf('tools/content/steps/icons.ts'));

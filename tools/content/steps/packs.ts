@@ -16,7 +16,7 @@ const variant = (...defineNames: string[]) => ({ subShaderIndex: 0, passIndex: 0
 const shaders = { Unlit: [variant(), variant('INSTANCING')], Particle: [variant(), variant('TRAIL')] };
 const json = (value: unknown) => new TextEncoder().encode(JSON.stringify(value));
 
-/** The table archive, and for each 3D scene a texture pack and a scene pack; pictures that scenes share go into the common one. */
+/** Writes an archive of all tables, and for each 3D scene a texture pack and a scene pack. Textures that several scenes use are in a common pack. */
 export function run(out: Output): void {
   // Written first, because the archive below contains this file too.
   out.write('res/config_data/shadercompile.json', JSON.stringify(shaders));
@@ -95,7 +95,7 @@ function documents(folder: string, files: ReadonlyMap<string, Buffer>): Zippable
   return entries;
 }
 
-/** Count, then for each file the length of its path, the path, the length of its content and the content; little-endian. */
+/** Binary format, little-endian: the number of files, then for each file the length of its path, its path, the length of its content and its content. */
 function binaryDocument(files: [string, Buffer][]): Buffer {
   const int = (n: number, size: 2 | 4) => {
     const b = Buffer.alloc(size);

@@ -26,8 +26,8 @@ export async function run(out: Output): Promise<void> {
 }
 
 /**
- * Returns the data files of both editions, with names such as "copy_right/item"
- * for the review edition. `sources`: the file in which each table is written.
+ * Returns the data files of both editions. Those of the review edition, which the app stores' reviewers see,
+ * have names such as "copy_right/item". `sources`: the file in which each table is written.
  */
 export async function buildTables(): Promise<{ files: Map<string, TableFile>; faults: string[]; sources: Map<string, string> }> {
   const faults: string[] = [], sources = new Map<string, string>();

@@ -13,7 +13,7 @@ export interface Scope {
   /** Conditions of the surrounding rows and panels: the elements inside are only visible together with them. */
   shows: GearData[];
   group?: string;
-  /** Name of an element above all of these. When it grows, they move down. */
+  /** Name of an element above all elements of this scope. When it grows, they move down. */
   below?: string | undefined;
   /** Everything inside lets taps through. */
   untouchable?: boolean;

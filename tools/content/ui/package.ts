@@ -16,7 +16,7 @@ export interface Source {
   el: Element;
 }
 
-/** All packages being built; components compile when first needed, so that sizes are known in any order. */
+/** All packages of the build. Components are compiled when they are first needed, so that their sizes are known in any order. */
 export class World {
   readonly packages = new Map<string, PackageBuild>();
   /** Packages that other steps build (item icons, pet heads). Addresses in them aren't checked. */
@@ -103,7 +103,7 @@ export class PackageBuild {
     return Boolean(picture ?? xml);
   }
 
-  /** Compiles a component written inside another, and gives its address. */
+  /** Compiles a component that is written inside another one. Returns its address. */
   inner(el: Element, scope: Scope, as: string | undefined, suffix = ''): string {
     const base = as ?? `${scope.name}.${suffix || `${el.attrs.name ?? ''}.`}`.replace(/\.$/, '');
     let name = base;

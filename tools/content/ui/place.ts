@@ -39,7 +39,7 @@ export interface Box {
   /** Returns the wanted size. Undefined: the element takes the size that it is given. */
   measure(width?: number): { w?: number; h?: number };
   emit(place: Place): void;
-  /** Pages on which it is seen. */
+  /** Conditions under which the element is visible: pages of controllers. */
   shows?: GearData[];
 }
 
@@ -84,7 +84,7 @@ function shared(members: Box[], flow: Flow): Box {
 const freeKeys = ['x', 'y', 'left', 'right', 'top', 'bottom', 'center', 'middle', 'fill'];
 const isFree = (el: Element) => freeKeys.some((k) => el.has(k));
 
-/** A length in pixels or in per cent of the room. */
+/** Reads a length, which is given in pixels or in percent of `room`. */
 export function length(el: Element, name: string, room: number | undefined): number | undefined {
   const text = el.take(name);
   if (text === undefined) return undefined;

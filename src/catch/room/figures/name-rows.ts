@@ -2,7 +2,7 @@ import type { CatchPlayer } from './player.ts';
 
 const ROW = 28;
 const GAP = 10;
-/** Rows that the player's own name takes up, because the throws that are ready are shown above it. */
+/** Rows that the player's own name takes up, because the bar with the remaining throws is shown above it. */
 const OWN_ROWS = 3;
 /** Speed at which names move to their rows, as a factor: high enough that the names don't touch. */
 const HASTE = 14;

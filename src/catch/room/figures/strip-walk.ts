@@ -11,8 +11,8 @@ export interface Point {
 }
 
 /**
- * Walking along the players' strip. The client's own player walks from cell to cell as told; the others follow the points that the server sends.
- * The first step of a walk takes `Player_WalkSpeed` seconds, each further one `Player_RunSpeed` seconds, whatever its length.
+ * Moves a player along the players' strip. The client's own player walks from cell to cell; others follow the points that the server sends.
+ * The first step of a walk takes `Player_WalkSpeed` seconds, each further step `Player_RunSpeed` seconds, whatever its length.
  */
 export class StripWalk {
   state: CatchPlayerState = CatchPlayerState.Idle;

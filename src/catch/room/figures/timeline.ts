@@ -17,8 +17,8 @@ export interface TrackPlace {
 }
 
 /**
- * A pet's way through the room, as the server has planned it. The pet's position depends only on the server's clock and on the freezes,
- * so all players see the pet in the same place.
+ * A pet's path through the room, as the server has planned it. The pet's position depends only on the server's clock and on the freezes,
+ * so all players see the pet at the same position.
  */
 export class Timeline {
   /** Server time at which the pet begins to appear. */

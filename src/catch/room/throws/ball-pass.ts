@@ -22,7 +22,7 @@ const spot = new Vector3();
 export class BallPass {
   constructor(private readonly report: (hit: Hit) => void) {}
 
-  /** Compared with the squared distance to a pet. */
+  /** Squared distance up to which a ball hits a pet. */
   readonly checkRadius = Definition.PET_RADIUS * 0.1 * ConfigHelper.getGlobalConfigNum('petBallCatchArea');
 
   updateBall(seconds: number): void {
@@ -35,7 +35,7 @@ export class BallPass {
     for (let i = balls.length - 1; i >= 0; i--) if (balls[i]!.dead || balls[i]!.creatTime < oldest) CatchRoomMgr.getInstance().removeBallByIndex(i);
   }
 
-  /** A ball can hit only one pet or one box. */
+  /** Checks whether the ball hits a pet or a box. Only the first hit counts. */
   private test(ball: CatchBall): void {
     for (const pet of data().roomData.petMap.values()) {
       if (!pet.isInit) continue;
@@ -59,7 +59,7 @@ export class BallPass {
     this.meet(ball, { PetIndex: -2, EventTableId, Track });
   }
   /**
-   * Reports a hit by the player's own ball to the server, which decides what it catches. Other players' balls just fall:
+   * Reports a hit by the player's own ball to the server, which decides whether the ball catches its target. Other players' balls just fall:
    * if one of them has caught something, the server sends a message.
    */
   private meet(ball: CatchBall, target: Hit): void {

@@ -5,7 +5,7 @@ import { parts, UIComponent, type UIObject } from '@/platform/ui/index.ts';
 
 const FULL = 100;
 
-/** Shows the throws that are ready, above the player's name. Used throws come back one by one. */
+/** Bar above the player's name that shows how many balls they can throw right now. Used throws recharge one after the other. */
 export class Extension_扔球冷却条 extends UIComponent {
   private readonly ui = parts(this, '通用/通用_Extension_扔球冷却条');
   maxHP = 0;
@@ -47,7 +47,7 @@ export class Extension_扔球冷却条 extends UIComponent {
     if (this.follow && !this.follow.isDisposed && !this.isDisposed) this.setXY(this.follow.x + 7, this.follow.y);
   }
 
-  /** Uses up one throw. If another one was coming back, its progress is kept. */
+  /** Uses up one throw. If another throw was recharging, its progress is kept. */
   forceSubtract(): void {
     if (!this.curHP) return;
     const refilling = this.slots[this.curHP], spent = this.slots[this.curHP - 1]!;

@@ -32,7 +32,7 @@ export class Outcomes {
 
   onS2C_CatchSomething(answer: S2C_CatchPet): void {
     const hit = this.reported.get(answer.BallIndex);
-    // The answer is about a ball that has hit the ground, or it is a repeated one.
+    // The ball has hit the ground, or the server has answered twice.
     if (!hit) return console.log('砸中地面...........');
     this.reported.delete(answer.BallIndex);
     if (answer.Code !== ErrorCode.Sucess) popups().showErrorCode(answer.Code);

@@ -13,7 +13,7 @@ import { UI_捕捉_超越来袭玩法介绍 } from './excellence-rules.ts';
 
 const PET_SIZE = 1.3;
 
-/** Window of the excellence-come event: the time until rare pets appear, today's pets, and the places where they are. */
+/** Window of the excellence-come event: the time until rare pets appear, today's pets, and on which maps they are. */
 export class UI_捕捉_超越来袭 extends Win('捕捉/捕捉_超越来袭') {
   private actInfo: S2C_BackActCommGetInfo | null = null;
   private pets: GifPet[] = [];
@@ -71,7 +71,7 @@ export class UI_捕捉_超越来袭 extends Win('捕捉/捕捉_超越来袭') {
     });
   }
 
-  /** Enters a room of the event. The server chooses one with a free place. */
+  /** Enters a room of the event. The server chooses a room that isn't full. */
   private enter(): void {
     const room = CatchRoomMgr.getInstance();
     room.enterParamPlayerStatus = CatchPlayerStatus.捕捉;

@@ -19,7 +19,7 @@ export class BallChoice {
   constructor(private readonly ui: () => Hud, private readonly changed: () => void) {
     const { btn_changeBall, layer_close, com_ballList, ctrl } = ui(), { list_ball, btn_ballmarket02 } = parts(com_ballList);
     btn_changeBall.onClick(this, () => {
-      // The lists of balls and of skills open in the same place.
+      // Close the list of skills: it opens at the same position as the list of balls.
       ctrl.showSkill.turn(0);
       ctrl.ctrl_ball.turn(ctrl.ctrl_ball.selectedPage === OPEN ? CLOSED : OPEN);
       guide.openClickGuide(BALL_GUIDE);

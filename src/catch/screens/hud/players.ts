@@ -7,7 +7,7 @@ import { type Parts, parts, UIComponent, UIPackage, uiRoot } from '@/platform/ui
 const MOST = 10;
 const ROW = 100;
 
-/** A player who is in the room. */
+/** Row of a player in the list of those who are in the room. */
 export class VT_人物信息 extends UIComponent {
   private readonly ui = parts(this, '捕捉/捕捉_玩家');
 

@@ -8,7 +8,7 @@ import { UI_捕捉_提示闪光概率 } from '../tips.ts';
 
 const ROW = 96, GAP = 1;
 
-/** Returns the list with `change` in it, in place of the entry that `isSame` finds. A level of 0 removes the entry. */
+/** Returns the list with `change` in place of the entry that `isSame` finds, or appended if there is none. A level of 0 removes the entry. */
 function merge<T extends { UpLevel: number }>(list: T[], change: T, isSame: (entry: T) => boolean): T[] {
   const at = list.findIndex(isSame), held = at < 0 ? list.length : at;
   return list.toSpliced(held, 1, ...(change.UpLevel > 0 ? [change] : []));

@@ -11,7 +11,7 @@ import { skillRow } from './skill-button.ts';
 
 const NOTICE_MS = 4000;
 
-/** The skills, which help all players in the room, and notices about players who have used one. */
+/** Shows the skills, which help all players in the room, and notices about players who have used a skill. */
 export class SkillBar {
   /** Whether a full-screen picture was shown, which has to be freed when the HUD closes. */
   useSkill = false;

@@ -29,7 +29,7 @@ import { raiseBall, raiseShiny, showShinies } from './raised.ts';
 import { SkillBar } from './skills.ts';
 
 const LAST_MINUTE = 60;
-/** Milliseconds until a guide's hand, which has led the player here, disappears after the tap. */
+/** A guide may have led the player here with its hand, which is still visible for this long after the tap. */
 const HAND_GONE_MS = 500;
 
 /** HUD of all catch rooms except contests: balls, skills, players, and markers for boxes and shiny pets. */

@@ -13,7 +13,7 @@ export interface DayRange {
   min: number;
   max: number;
 }
-/** Opening hours of the catch contest, in seconds of the day. Both ends are included. */
+/** Opening hours of the catch contest, in seconds since midnight. Both ends are included. */
 export function contestHours(): DayRange[] {
   const [opens, closes] = [contestSetting('openTime'), contestSetting('closeTime')];
   const at = (time: readonly number[], i: number) => 3600 * time[i]! + 60 * time[i + 1]! + time[i + 2]!;

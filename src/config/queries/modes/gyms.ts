@@ -14,7 +14,7 @@ const WORLD_CHAMPION = 4;
 /** Names of the settings with the highest gym level, by tier (`GymType`). */
 const HIGHEST = ['', 'normalGymMaxLevel', 'seniorGymMaxLevel', 'eliteGymMaxLevel', 'kingGymMaxLevel'];
 const HIGHEST_OF_ALL = 9;
-/** Full drive of a gym's defender, in percent. Berries can raise it further. */
+/** Full drive of a gym's defender, in percent. The lower its drive, the lower its stats. Berries can raise drive above this value. */
 export const FULL_DRIVE = 100;
 
 export const gymRow = (gym: number) => GetGymCoordinatesTable().Get_gymID(gym)?.[0];
@@ -27,7 +27,7 @@ export const highestLevel = (tier: number): number => gymSetting(HIGHEST[tier] ?
 /** Colour of a camp id, from 1 to 3; 0 without a camp. The last digit of the id is the land. */
 export const colourOf = (camp: number): number => Math.max(0, Math.floor(camp / 10));
 
-/** All lands, beginning with this one, in the order in which they merge with it. */
+/** All lands in the order in which they merge with `land`, which comes first. */
 export const landsFrom = (land: number): readonly number[] => GetGymMapsTable().Get(land)?.TaskSort ?? [];
 export const landName = (land: number): string => GetGymMapsTable().Get(land)?.MapName ?? '';
 /** Number of lands that form one world now, from the server's list of merged lands. */

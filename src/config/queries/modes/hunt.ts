@@ -4,7 +4,7 @@ import { getTreasureInfo } from './modes.ts';
 
 export const TreasureConditionType = { 等级: 1, 星级: 2, 稀有度: 3, 属性: 4 } as const;
 
-/** Whether a pet is what a task of the treasure-hunt team asks for. */
+/** Whether a pet meets a condition of a treasure-hunt task. */
 export function meetsCondition({ ConfigId, Level, Star, Rarity }: Pick<Pet, 'ConfigId' | 'Level' | 'Star' | 'Rarity'>, { ConditionType, ConditionValue }: CompleteTreasureHuntCondition): boolean {
   switch (ConditionType) {
     case TreasureConditionType.等级: return Level >= ConditionValue;
@@ -15,7 +15,7 @@ export function meetsCondition({ ConfigId, Level, Star, Rarity }: Pick<Pet, 'Con
   }
 }
 
-/** Seconds by which the end of a task that is finished early is moved into the past. */
+/** A task that is finished early gets an end time this many seconds in the past. */
 const OVER = 10;
 /** New start time for a task that is finished early, so that it counts as over. */
 export const startOfEnded = (task: number, now: number): number => now - (getTreasureInfo(task)?.TaskTime ?? 0) - OVER;

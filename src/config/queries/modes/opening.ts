@@ -5,7 +5,7 @@ import { timeFormat } from '../formats.ts';
 
 const DAY = 86_400;
 
-/** Daily opening hours. Both lists contain hour, minute and second of each window; openings and closings belong together by position. */
+/** Daily opening hours as a list of periods. `open` and `close` hold hour, minute and second of each period, in the same order. */
 function windows(open: List, close: List): { from: List; to: List }[] {
   const count = Math.floor(Math.min(open.length, close.length) / 3);
   return Array.from({ length: count }, (_, i) => ({ from: open.slice(3 * i, 3 * i + 3), to: close.slice(3 * i, 3 * i + 3) }));
@@ -18,8 +18,8 @@ function secondOfDay(): number {
 }
 
 /**
- * Above 0: seconds left in the open window. Below 0: seconds until the next one opens, today or tomorrow; days on which
- * the mode is closed don't count, so ask `isOpenDay` first. `skipOpen` looks past an open window.
+ * Returns the seconds until a mode closes or, as a negative number, until it opens next, today or tomorrow. Weekdays aren't considered,
+ * so check `isOpenDay` first. `skipOpen`: returns the time until the next opening even while the mode is open.
  */
 export function getOpenTime(open: List, close: List, skipOpen = false, now = secondOfDay()): number {
   for (const { from, to } of windows(open, close)) {

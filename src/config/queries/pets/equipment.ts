@@ -20,7 +20,7 @@ export const getEquipment2Pet = (equipment: number) => getEquipmentInfo(equipmen
 /** Highest level and quality of equipment. */
 export const BEST_EQUIPMENT = { level: 200, quality: 19 };
 
-/** Bonus of a piece for each of its stats at a level, in thousandths. Level 0 counts as level 1. */
+/** Bonuses that a piece of equipment gives to its stats at a level, in thousandths. Level 0 counts as level 1. */
 const getEquipValues = (equipment: number, level: number): List => getEquipmentInfo(equipment)?.[`N_lv${level || 1}`] ?? [];
 /** Percentage that the quality adds to the bonuses. */
 export const getEquipQualityPercent = (rarity: number | undefined, quality: number): number => GetEquipQualityParamTable().Get_rarity_quality(rarity, quality)?.[0]?.AddPercent ?? 0;
@@ -52,7 +52,7 @@ export function getEquipStarCost(targetStar: number, rarity: number): CostEntry[
   return [...(arr2Cost(row.RequiredMaterial, row.MaterialCount) ?? []), ...(arr2Cost(row.ExRequiredMaterial, row.ExMaterialCount) ?? [])];
 }
 
-/** Price of raising a piece to this level from the one below; null when the piece has no such level. */
+/** Price of raising a piece of equipment to this level from the one below; null when it has no such level. */
 export function getEquipLvUpPerCost(level: number, equipment: number): CostEntry[] | null {
   // The column holds id, count, id, count …
   const flat: List | undefined = GetLvup_consumedTable().Get(equipment)?.[`Lv${level}`];

@@ -4,7 +4,7 @@ import { parts, UIComponent } from '@/platform/ui/index.ts';
 import { setPetAwakeName } from '@/ui/presenters/awakening.ts';
 import { seStarListForAwake } from '@/ui/presenters/stars.ts';
 
-/** What a pet is called at an awakening level, and the stars that it may have there. */
+/** Shows what a pet is called at an awakening level, and how many stars it can have there. */
 export class Head_觉醒 extends UIComponent {
   private readonly ui = parts(this, '背包/背包_觉醒等级');
 

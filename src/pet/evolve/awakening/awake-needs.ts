@@ -9,7 +9,7 @@ import type { Choice, VT_觉醒精灵素材 } from './awake-slot.ts';
 
 const isCurrency = (item: number) => item < 100;
 
-/** What the next awakening of a pet takes: pets that the player chooses, and items. */
+/** Costs of a pet's next awakening: pets that the player selects, and items. */
 export class AwakeNeeds {
   /** Guids of the selected pets. Key: slot. A slot has an entry as soon as the player has confirmed its window. */
   readonly choice: Choice = new Map();

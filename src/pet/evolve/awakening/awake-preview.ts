@@ -6,7 +6,7 @@ import { Win } from '@/ui/index.ts';
 import { LAST_LEVEL } from './awake-rules.ts';
 import { showAwakeStats } from './awake-stats.ts';
 
-/** What the next awakening would bring. */
+/** Compares the pet now and after its next awakening. */
 export class UI_背包_觉醒说明 extends Win('背包/背包_觉醒说明') {
   override onShow({ PlanBaseProperty }: S2C_Awake): void {
     const pet = BagMgr.getInstance().PetSelected, { left, right, list_prop } = this.ui;

@@ -18,7 +18,7 @@ const LATEST_MS = 4000;
 const [OPEN_MS, READY_MS] = [500, 1500];
 const PET_SCALE = 3;
 
-/** Celebrates an awakening: shows the pet before and after it, and the new place on its skill plate. */
+/** Celebrates an awakening: shows the pet before and after it, and the new slot on its skill plate. */
 export class UI_背包_觉醒成功 extends Win('背包/背包_觉醒_成功', BaseWin, { loader_title: UrlConst.BigPic_觉醒成功 }) {
   override defaultSize = false;
   private pets: [before: BagPet, after: BagPet];
@@ -46,7 +46,7 @@ export class UI_背包_觉醒成功 extends Win('背包/背包_觉醒_成功', B
     ui.party.play({ title: ui.loader_title, cells: ui.list_prop.children, rarity: after.rarity, sound: UrlConst.Audio_精灵升星 });
   }
 
-  /** Animates the new place on the skill plate. The window can be closed after `LATEST_MS` at the latest, even if the effect fails to load. */
+  /** Animates the new slot on the skill plate. The window can be closed after `LATEST_MS` at the latest, even if the effect fails to load. */
   override onAnimationComplete(): void {
     const { ui } = this;
     if (ui.ctrl.state.selectedIndex !== OPENS) return;

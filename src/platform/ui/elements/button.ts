@@ -14,8 +14,8 @@ const DOWN_SECONDS = 0.05;
 const UP_SECONDS = 0.14;
 
 /**
- * Shows its state through the controller `button`. Setting `selected` from code is silent; a tap that changes it raises
- * `change` before the click's own listeners run.
+ * A button. Its controller named `button` shows its state. Setting `selected` from code is silent; a tap that changes `selected` raises
+ * `change` before the click listeners run.
  */
 export class UIButton extends UILabel implements PageFollower {
   mode: ButtonMode = 'plain';

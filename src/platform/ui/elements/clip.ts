@@ -13,7 +13,7 @@ export class UIMovieClip extends UIObject implements ArtViewer {
   private interval = 100;
   private at = 0;
   private runs = true;
-  /** All rounds have been played. The last frame stays visible. */
+  /** Whether all rounds have been played. The clip then shows the frame `endAt`. */
   private over = false;
   private wait = 0;
   private first = 0;

@@ -3,16 +3,15 @@ import { colorNumber, grayColor } from '../art.ts';
 import type { GraphData } from '../files/format.ts';
 import { UIObject } from '../object.ts';
 
-/** A drawn shape as large as its box. With the shape `empty` it draws nothing and only marks a place. */
+/** A drawn shape as large as its box. With the shape `empty` it draws nothing: code can use the box for a figure or an effect. */
 export class UIGraph extends UIObject {
   private shape: GraphData = { shape: 'empty' };
-  /** Node of the shape; null until something is drawn. It lies below figures and effects in the box: a `Graphics` can't have them as children. */
+  /** PixiJS node of the shape, null until something is drawn. Figures and effects lie above it, not in it: a `Graphics` can't have children. */
   private drawn: Graphics | null = null;
 
   setup(data: GraphData): void {
     this.draw(data);
   }
-  /** Replaces the shape. */
   draw(shape: GraphData): void {
     this.shape = shape;
     this.redraw();

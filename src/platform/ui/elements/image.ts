@@ -40,7 +40,7 @@ export class UIImage extends UIObject implements ArtViewer {
     this.art = art;
     this.remake();
   }
-  /** Multiplies the picture's colours. */
+  /** Tint, by which the picture's colours are multiplied. */
   get color(): string {
     return this.tint;
   }

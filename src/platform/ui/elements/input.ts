@@ -10,7 +10,7 @@ type Field = HTMLInputElement | HTMLTextAreaElement;
 
 const MODES = { text: 'text', chat: 'text', number: 'numeric', tel: 'tel' };
 
-/** A field loses the focus when something covers it for longer than this. The short spinner of a request leaves the keyboard open. */
+/** A field loses the focus when something covers it for longer than this. A request's spinner is shorter, so the keyboard stays open meanwhile. */
 const COVERED_MS = 500;
 
 /**

@@ -1,7 +1,7 @@
 import { UIComponent } from '../component.ts';
 import { UIText } from './text.ts';
 
-/** A component whose children `title` and `icon` are written from outside. */
+/** A component with a title and an icon, shown by its children `title` and `icon`. */
 export class UILabel extends UIComponent {
   get title(): string {
     return this.getChild('title')?.text ?? '';

@@ -13,7 +13,7 @@ export class UIProgressBar extends UILabel {
   private now = 0;
   private bar: UIObject | null = null;
   private barV: UIObject | null = null;
-  /** `x`, `y`: space beside a full bar. `barX`, `barY`: where the bars begin. */
+  /** `x`, `y`: width and height that a full bar leaves free. `barX`, `barY`: left edge of `bar` and top edge of `bar_v`. */
   private rest = { x: 0, y: 0, barX: 0, barY: 0 };
 
   override constructFromXML(): void {
@@ -56,7 +56,7 @@ export class UIProgressBar extends UILabel {
     this.low = min;
     this.update(this.now);
   }
-  /** The value, for tweens. Setting `value` ends a running tween. */
+  /** The same as `value`, but for tweens: setting `value` ends a running tween. */
   get glide(): number {
     return this.now;
   }

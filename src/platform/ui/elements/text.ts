@@ -9,7 +9,7 @@ import { type Drawing, TextNode } from '../letters/textnode.ts';
 
 const SMALLEST = 10;
 
-/** Text in one style. `{name=default}` stands for a variable, in texts from the package and in others after `setVar`. */
+/** Text in one style. `{name=default}` is a variable, but a text set by code shows it as written until `setVar` is called. */
 export class UIText extends UIObject {
   declare display: TextNode;
   private _align: NonNullable<TextData['align']> = 'left';
@@ -64,7 +64,7 @@ export class UIText extends UIObject {
     this.flushVars();
     return this;
   }
-  /** Takes effect with `flushVars`, or at the end of the frame. */
+  /** Sets a variable. The text changes with `flushVars`, or at the end of the frame. */
   setVar(name: string, value: unknown): this {
     (this.vars ??= new Map()).set(name, value);
     this.templated = true;
@@ -130,7 +130,7 @@ export class UIText extends UIObject {
     return Math.ceil(this.layout.height);
   }
 
-  /** A box that followed its text keeps the given size. If only the width changes, its height still follows the text. */
+  /** After this, a box that followed its text has a fixed size. If only the width has changed, the height still follows the text. */
   override setSize(width: number, height: number): void {
     if (this.fit === 'both') this.fit = height === this.height ? 'height' : 'none';
     super.setSize(width, height);

@@ -32,7 +32,7 @@ describe("a package's pictures", () => {
     expect(shows(second)).toBe(false);
     await p.loadAssets();
     expect(shows(second)).toBe(true);
-    // Freed behind the package's back.
+    // Destroys the atlas without telling the package.
     loader.drop(atlas, true);
     expect(shows(second)).toBe(false);
     await later();

@@ -87,7 +87,7 @@ function makeWhenShown(part: Part, parts: readonly Part[], target: UIComponent, 
   const { node } = part, controllers = target.controllers.filter(({ name }) => node.gears!.some(({ controller }) => controller === name));
   const follower: PageFollower = {
     pageChanged() {
-      // Another child made for this page may have turned pages too, so that this one exists already.
+      // Creating another child for this page may have selected further pages, and so have created this child already.
       if (part.made || !isOnPage(target, node)) return;
       for (const c of controllers) c.unfollow(follower);
       const made = (part.made = build(node, owner));

@@ -57,7 +57,7 @@ export interface ComponentData {
   /** Name of the child whose shape masks the others; `hole` shows what lies outside it. */
   mask?: string;
   hole?: boolean;
-  /** Takes taps on its empty area too; true for buttons, false otherwise. */
+  /** Whether the component also takes taps where it has no children. Default: true for buttons and sliders, otherwise false. */
   solid?: boolean;
   controllers?: ControllerData[];
   children: NodeData[];
@@ -82,7 +82,7 @@ interface ButtonData {
   sound?: string;
   /** Path of the sound for switching a check button off. Default: the same as `sound`. */
   soundOff?: string;
-  /** Shrinks a little about its middle while pressed; 0.95 for plain buttons, 1 otherwise. */
+  /** Scale while pressed; 1 for no press animation. Default: 0.98. */
   pressScale?: number;
   /** Title of the selected state. */
   selectedTitle?: string;
@@ -129,7 +129,7 @@ export interface NodeData {
   tooltips?: string;
   /** Any text for game code, which reads it as `customData`. */
   data?: string;
-  /** Name of the group it belongs to. */
+  /** Name of the group that the child belongs to. */
   group?: string;
   pins?: PinData[];
   gears?: GearData[];
@@ -261,17 +261,17 @@ export interface LayoutData {
   kind: 'none' | 'row' | 'column';
   gap?: number;
   align?: 'start' | 'center' | 'end';
-  /** Whether hidden members keep their place. Default: false. */
+  /** Whether hidden members still take up space in the row or column. Default: false. */
   keepHidden?: boolean;
 }
 
 /**
- * Makes an object follow its parent, or the sibling named `to`, when that changes its size or place.
+ * Makes an object follow its parent, or the sibling named `to`, when that one moves or changes its size.
  * - left, right, top, bottom: moves with that edge.
- * - width, height: grows by as much.
+ * - width, height: grows or shrinks by as many pixels.
  * - center, middle: keeps its distance from the middle, horizontally or vertically.
  * - after, below: keeps its distance from the right or lower edge of a sibling.
- * - rest: moves like `below`, and gives up as much of its height.
+ * - rest: moves like `below`, and its height shrinks by as much, so that its own lower edge stays in place.
  */
 export interface PinData {
   to?: string;
@@ -296,7 +296,7 @@ export type GearProperty =
 /** An animation of a component and its children. An empty `target` is the component itself. All times are in seconds. */
 export interface TransitionData {
   steps: TransitionStep[];
-  /** Plays by itself when the component comes on the stage. */
+  /** Whether the transition plays by itself when the component comes onto the stage. */
   auto?: boolean;
   /** How often it plays; -1: forever. Default: 1. */
   times?: number;
@@ -312,7 +312,7 @@ export interface TransitionStep {
   set: { [property in GearProperty | 'visible' | 'page' | 'play' | 'sound' | 'shake']?: number | string | boolean };
   /**
    * Start values. A property without one starts at its current value.
-   * With `relative`, `x` and `y` in `from` and `set` are added to the place that the target had before the transition.
+   * With `relative`, `x` and `y` in `from` and `set` are added to the position that the target had before the transition.
    */
   from?: { [property in GearProperty]?: number | string };
   relative?: boolean;

@@ -11,8 +11,8 @@ import type { UIObject } from '../object.ts';
 type ComponentClass = new () => UIComponent;
 
 /**
- * `packages` by name, `byPath` by path. When a whole package replaces its part under their common name, the part stays in `byPath` for
- * the objects that still show it.
+ * `packages` by name, `byPath` by path. A package with `partOf` is replaced in `packages` once the whole package is loaded, but stays
+ * in `byPath`, because objects may still show its pictures.
  */
 const packages = new Map<string, UIPackage>();
 const byPath = new Map<string, UIPackage>();
@@ -24,7 +24,7 @@ export function bindComponent(url: string, type: ComponentClass): void {
   bindings.set(url, type);
 }
 
-/** Set by `build.ts`: create the object for a component without a bound class, for a picture and for a clip. */
+/** Functions that create the object for a component without a bound class, for a picture and for a clip. Set by `build.ts`. */
 export const kinds: {
   component(data: ComponentData): UIComponent;
   picture(art: Art): UIObject;
@@ -118,7 +118,7 @@ export class UIPackage {
     return !this.data.partOf;
   }
 
-  /** Completes an address that is used inside this package. */
+  /** Returns the full address of an item that is named inside this package. */
   address(src: string): string {
     return src.startsWith(PREFIX) ? src : `${PREFIX}${this.name}/${src}`;
   }
@@ -229,7 +229,7 @@ export class UIPackage {
     const picture = this.held[this.data.pictures[name]!.at[0]] ?? null;
     if (!picture) return art.bind(null, null);
     let source = picture.ui();
-    // Sampling is a setting of the whole texture, so the few smooth pictures of a pixel atlas use a second one.
+    // Sampling is a setting of the whole texture, so the few smooth pictures of a pixel atlas use a second texture.
     if (art.smooth === picture.pixelated) {
       source = this.otherSampling.get(picture) ?? canvasSource(picture.image, art.smooth);
       this.otherSampling.set(picture, source);

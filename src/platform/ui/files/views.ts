@@ -8,10 +8,10 @@ export interface UiViews {}
 
 export type Parts<K> = K extends keyof UiViews ? UiViews[K] : never;
 
-/** Key: address of a component; value: the class bound to it. Each place that binds classes declares them here. */
+/** Key: address of a component; value: the class bound to it. Every file that binds classes adds them here by declaration merging. */
 // oxlint-disable-next-line no-empty-interface
 export interface UiClasses {}
-/** Key: name by which a window is opened; value: its class. Each place that registers windows declares them here. */
+/** Key: name by which a window is opened; value: its class. Every file that registers windows adds them here by declaration merging. */
 // oxlint-disable-next-line no-empty-interface
 export interface Windows {}
 /** Turns a table of classes into a table of their instances. */

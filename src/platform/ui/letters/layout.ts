@@ -4,7 +4,7 @@ import { findFont } from '../files/package.ts';
 import type { Run, Style } from './markup.ts';
 import { textArt } from './text-art.ts';
 
-/** A stretch of one line in one style, or a picture in the line. */
+/** Part of a line: text in one style, or a picture. */
 export interface Piece {
   text: string;
   style: Style;

@@ -30,7 +30,7 @@ function unescapeMarkup(text: string): string {
   return text.replace(/[\uf8a0-\uf8a8]/g, (c) => SPECIAL[c.charCodeAt(0) - PRIVATE]!);
 }
 
-/** Puts values into `{name=default}`, in one pass: braces inside a value stay as they are. */
+/** Replaces each `{name=default}` by its value or default, in one pass: braces inside a value stay as they are. */
 export function fillTemplate(text: string, values: Record<string, unknown> | ReadonlyMap<string, unknown>): string {
   const get = (name: string) => (values instanceof Map ? values.get(name) : Object.hasOwn(values, name) ? (values as Record<string, unknown>)[name] : undefined);
   return text.replace(/\{([^{}=]+)(?:=([^{}]*))?\}/g, (_, name: string, otherwise = '') => String(get(name) ?? otherwise));

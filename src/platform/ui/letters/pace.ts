@@ -4,9 +4,9 @@ import { sendSheets } from './sheet.ts';
 
 /** Time per frame for painting new texts. Fast devices never need all of it. */
 const FRAME_MS = 24;
-/** Texts painted between two looks at the clock. They are uploaded first, because the browser draws the letters only then. */
+/** Texts are uploaded in groups of this size. Time is checked after each upload, because the browser only draws the letters then. */
 const TEXTS_SENT_TOGETHER = 8;
-/** The screen isn't redrawn until all new texts are painted, but for fewer frames than this. */
+/** While new texts are being painted, the screen isn't redrawn. Once this many frames have passed, all remaining texts are painted at once. */
 const MOST_FRAMES = 10;
 
 interface NewText extends Container {

@@ -1,7 +1,7 @@
 import { Rectangle, Texture } from 'pixi.js';
 import { giveSpot, type Spot, takeSpot } from './sheet.ts';
 
-/** A text painted on a texture. Texts with the same words and look share one. */
+/** A text painted on a texture. Objects that show the same words in the same style share it. */
 export class Painted {
   users = 0;
   private spot: Spot | null = null;
@@ -9,7 +9,7 @@ export class Painted {
 
   constructor(public key: string) {}
 
-  /** Paints into a new place on a sheet. `width` and `height` are in logical pixels. */
+  /** Paints into a new spot on a sheet. `width` and `height` are in logical pixels. */
   paint(width: number, height: number, resolution: number, draw: (pen: CanvasRenderingContext2D) => void): void {
     if (this.spot) giveSpot(this.spot);
     const { texture } = this, { frame } = texture;
@@ -32,7 +32,7 @@ export class Painted {
     if (texture.source !== sheet.source) texture.source = sheet.source;
     texture.updateUvs();
   }
-  /** Frees the place on the sheet and the texture. */
+  /** Frees the spot on the sheet and the texture. */
   end(): void {
     if (this.spot) giveSpot(this.spot);
     this.spot = null;

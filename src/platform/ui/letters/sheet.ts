@@ -2,7 +2,7 @@ import { DOMAdapter, extensions, ExtensionType, TextureSource } from 'pixi.js';
 
 /** Width and height of a sheet in pixels: room for about a hundred texts. */
 const SIDE = 1024;
-/** Heights are rounded up to multiples of this, so that texts of nearly the same size can reuse each other's places. */
+/** Heights are rounded up to multiples of this, so that a freed spot also fits texts of nearly the same size. */
 const STEP = 8;
 /** Empty pixels between two texts, or smooth sampling would mix them. */
 const GAP = 1;
@@ -10,7 +10,7 @@ const GAP = 1;
 interface Shelf {
   y: number;
   height: number;
-  /** Free parts of the shelf, from left to right. */
+  /** A shelf is a horizontal strip of a sheet. `free`: its unused parts, from left to right. */
   free: { x: number; width: number }[];
 }
 export interface Spot {
@@ -23,7 +23,7 @@ export interface Spot {
 const sheets: Sheet[] = [];
 
 /**
- * Canvas and texture for many texts. A texture for each text would take many times as long as painting it, and a window
+ * Canvas and texture for many texts. Creating a texture for each text would take much longer than painting it, and a window
  * would need a draw call for every sixteen texts.
  */
 class Sheet {
@@ -115,7 +115,7 @@ export function takeSpot(width: number, height: number): Spot {
 }
 
 /**
- * Frees the place of a text. Sheets that become empty are dropped, except for one: the next window needs it, and a new canvas costs more than
+ * Frees the spot of a text. Sheets that become empty are dropped, except for one: the next window needs it, and a new canvas costs more than
  * the painting. A batch that still uses a dropped sheet may draw it once more; the sheet is then uploaded again, and PixiJS frees it later.
  */
 export function giveSpot(spot: Spot): void {

@@ -102,7 +102,7 @@ describe('a long list', () => {
     list.onClickItem(null, taps);
     list.scroll!.onScrollEnd(null, rests);
     const { input } = stage;
-    // By the real clock, a busy machine would move the finger too slowly to throw the list.
+    // With the real clock, a busy machine would move the finger too slowly to make the list glide on.
     let now = 0;
     const clock = vi.spyOn(performance, 'now').mockImplementation(() => (now += 5));
     input.pointer('down', 100, 150);

@@ -213,13 +213,13 @@ export class UIList<Row extends UIObject = any> extends UIComponent implements P
     this.itemRenderer = (index, row) => fn(row, records[index]!, index);
     this.numItems = records.length;
   }
-  /** Fills the rows again. */
+  /** Calls the item renderer again for all rows, or in a virtual list for those in view. */
   refresh(): void {
     if (this.virtual) this.virtual.refresh();
     else this.children.forEach((row, i) => this.fillRow(i, row));
   }
 
-  /** For an empty list whose records are still on their way: builds rows for the pool, a few in each frame. */
+  /** Builds rows for the pool, a few in each frame, while the list is still empty and waits for its records. */
   buildAhead(): void {
     const { defaultItem: url, flow } = this;
     if (this.isDisposed || !url || this.itemProvider || this.numItems) return;
@@ -314,7 +314,7 @@ export class UIList<Row extends UIObject = any> extends UIComponent implements P
   childIndexToItemIndex(index: number): number {
     return this.virtual ? this.virtual.first + index : index;
   }
-  /** -1 for an item that is not in view. */
+  /** Returns -1 for an item that is not in view. */
   itemIndexToChildIndex(index: number): number {
     const at = this.virtual ? index - this.virtual.first : index;
     return at >= 0 && at < this.children.length ? at : -1;
@@ -391,7 +391,7 @@ export class UIList<Row extends UIObject = any> extends UIComponent implements P
     }
     if (!this.isDisposed) super.clicked(event);
   }
-  /** `first` puts the item at the start of the view. */
+  /** Scrolls until the item is in view. With `first`, it is put at the start of the view. */
   scrollToView(index: number, animated = false, first = false): void {
     const pane = this.scroll;
     if (!pane) return;

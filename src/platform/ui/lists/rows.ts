@@ -86,7 +86,7 @@ function arrangePages(rows: readonly UIObject[], flow: Flow, room: Extent): Exte
   return grid.extent(rows.length);
 }
 
-/** Calculates the places of cells of equal size, whether they exist or not: for virtual grids and for pages. */
+/** Calculates the positions of cells of equal size, whether they exist or not: for virtual grids and for pages. */
 export class Grid {
   readonly columns: number;
   readonly lines: number;

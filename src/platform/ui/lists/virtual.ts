@@ -2,7 +2,7 @@ import type { UIList } from './list.ts';
 import type { UIObject } from '../object.ts';
 import { Grid, moveTo, share, stretch } from './rows.ts';
 
-/** Keeps the rows of a long list that are in view, and calculates the places of all others. */
+/** Keeps only the rows of a long list that are in view, and calculates the positions of all others. */
 export class VirtualRows {
   count = 0;
   /** Item index of the first row in view. */

@@ -6,7 +6,7 @@ import { npcFrames } from './direction-rows.ts';
 import type { SpriteFrameInfo } from './frames.ts';
 import { playerSheet, reviewSheet } from './player-look.ts';
 
-/** A player's look in a window. After `disponse` the same object can be given another look. */
+/** A player's figure in a window. After `disponse`, `init` can give the same object another look. */
 export class Character2D extends CharacterBase {
   headId = 0;
   bodyId = 0;
@@ -25,7 +25,7 @@ export class Character2D extends CharacterBase {
     return this;
   }
 
-  /** Review edition: the whole figure is one layer of an NPC's sheet. */
+  /** In the review edition, which the app stores' reviewers see, a figure has a single layer, drawn from an NPC's sheet. */
   initCopyright(sheet: string): void {
     this.isCopyright = true;
     this.useSheet(UrlConst.getNPCSpriteTextureUrl(sheet), UrlConst.getNPCSpriteMetaUrl(sheet));

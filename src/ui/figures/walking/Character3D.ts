@@ -25,7 +25,7 @@ export class Character3D extends CharacterBase3D {
     return this;
   }
 
-  /** Review edition: the whole figure is one layer of an NPC's sheet. */
+  /** In the review edition, which the app stores' reviewers see, a figure has a single layer, drawn from an NPC's sheet. */
   initCopyright(sheet: string): void {
     this.isCopyright = true;
     this.useSheet(UrlConst.getNPCSpriteTextureUrl(sheet), UrlConst.getNPCSpriteMetaUrl(sheet));

@@ -9,7 +9,7 @@ import {
 } from './frames.ts';
 import { frameNumbers, newcomerLook, playerFrameName, type PlayerLook } from './player-look.ts';
 
-/** What a figure needs of the component that it stands in. */
+/** The members of a UI component that a figure in it uses. */
 export interface Host {
   readonly display: Container;
   onDispose?(end: () => void): () => void;
@@ -100,7 +100,7 @@ export abstract class CharacterBase {
     }
   }
 
-  /** Draws frame 0 to 15 of the set that goes with the animation type. */
+  /** Draws one of the 16 frames (0 to 15) of the current animation type. Figures without running frames use the walking ones. */
   setSpriteIndex(index: number): this {
     if (!(index >= 0 && index <= 15)) {
       console.log('播放动作序号只能转化为0 - 15,请来这里看提示。');
@@ -135,7 +135,7 @@ export abstract class CharacterBase {
   protected drawSpriteImage(_sprite: Sprite, _frame: SpriteFrameInfo): void {
     console.log('需要实体类具体去实现,可能有些不同.');
   }
-  /** The bottom middle of the whole frame, its empty margin included, stands on the root. */
+  /** Places the frame so that its bottom middle is at the root. The empty margin that was trimmed off counts as part of the frame. */
   protected drawSpriteTexturePackerImage(sprite: Sprite, { texture, info }: SpriteFrameInfo): void {
     const { sourceSize, spriteSourceSize } = info as PlayerFrame;
     sprite.texture = texture!;
@@ -153,20 +153,20 @@ export abstract class CharacterBase {
     this.meta = loader.get<CharacterSheetMeta | SpriteListMeta>(meta) ?? null;
     if (this.sourceImg) this.sourceImg.pixelated = true;
   }
-  /** A frame of the player sheet, by name. */
+  /** Returns a frame of the player sheet by its name. */
   protected createSpriteTexturePackerInfo(frameName: string): SpriteFrameInfo {
     const info = (this.meta as CharacterSheetMeta).frames[frameName];
     if (!info) throw new Error(`the player sheet has no frame ${frameName}`);
     const { x, y, w, h } = info.frame;
     return this.record(info, x, y, w, h, 1 / 16);
   }
-  /** A frame of a pet's or NPC's sheet, by its place in the list, from 0. */
+  /** Returns a frame of a pet's or NPC's sheet by its index in the sheet's list. */
   protected createSpriteTextureUnityInfo(spriteIndex: number): SpriteFrameInfo {
     const { height, sprites } = this.meta as SpriteListMeta;
     const info = sprites[spriteIndex]!;
     return this.record(info, info.x, height - info.y - info.h, info.w, info.h, 1 / info.pixelsPerUnit);
   }
-  /** In windows each frame is a texture cut from the sheet. */
+  /** Creates the record of a frame. In windows, each frame has a texture of its own, cut from the sheet. */
   protected record(info: PlayerFrame | ListFrame, x: number, y: number, width: number, height: number, _unitsPerPixel: number): SpriteFrameInfo {
     return { info, unitSize: null, texture: new Texture({ source: this.sourceImg!.ui(), frame: new Rectangle(x, y, width, height) }) };
   }
@@ -175,7 +175,7 @@ export abstract class CharacterBase {
   protected cutPlayer(look: PlayerLook): void {
     const { frames } = this.meta as CharacterSheetMeta;
     for (const layer of layerNames) {
-      // Other players may wear clothes that only a newer version of the game knows.
+      // Other players may wear clothes that only a newer version of the game has. They are drawn in a newcomer's clothes then.
       const worn = frames[playerFrameName(layer, look, 'walk', frameNumbers[0]!)] ? look : newcomerLook();
       for (const number of frameNumbers) {
         this.walkAnimationTexture[layer].push(this.createSpriteTexturePackerInfo(playerFrameName(layer, worn, 'walk', number)));
@@ -193,7 +193,7 @@ export abstract class CharacterBase {
     list.length = 0;
   }
 
-  /** The root with a sprite for each layer, the first one lowest. */
+  /** Creates the root with one sprite per layer. The first layer is drawn below the others. */
   protected createSprites(layers: readonly Layer[]): void {
     this.root2D = new Container({ label: 'figure' });
     for (const layer of layers) this[`${layer}Sprite`] = this.root2D.addChild(new Sprite(Texture.EMPTY));

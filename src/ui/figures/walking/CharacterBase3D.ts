@@ -44,7 +44,7 @@ export abstract class CharacterBase3D extends CharacterBase {
     return this;
   }
 
-  /** A blob shadow, when its prefab is loaded. It lies on the ground, whatever way the figure leans. */
+  /** Adds a round shadow if its prefab is loaded. The shadow lies flat on the ground, however the figure leans. */
   addShadow(localPosition: Vector3 = ORIGIN, scale = 1): this {
     const shadow = this.root && loadPrefab(UrlConst.getPrefabPlayerShadowUrl());
     if (!shadow) return this;
@@ -57,7 +57,7 @@ export abstract class CharacterBase3D extends CharacterBase {
     return this;
   }
 
-  /** An exclamation mark over the figure. Mode 1 is for small figures, mode 2 for those of the city's size. */
+  /** Shows an exclamation mark over the figure. Mode 1 is for small figures, mode 2 for figures as large as those in the city. */
   showExclaim(seconds = 1.2, right = true, mode = 0): this {
     const mark = this.root && loadPrefab(UrlConst.getPrefabPlayerExclaimUrl());
     if (!mark) return this;
@@ -125,19 +125,19 @@ export abstract class CharacterBase3D extends CharacterBase {
     quad.localPosition.y = (unitSize!.y * s) / 2 + pivotY / h;
     this.show(quad);
   }
-  /** Only drawing a frame moves a quad within its figure, so three.js need not look for changes itself. */
+  /** Shows the quad and updates its matrix. three.js needn't check the matrix in every frame, because a quad moves within its figure only when drawn anew. */
   private show(quad: Node3D): void {
     quad.active = true;
     quad.object.matrixAutoUpdate = false;
     quad.object.updateMatrix();
   }
 
-  /** In 3D the whole sheet is one texture; a frame is a window into it. */
+  /** In 3D, frames have no textures of their own: each frame is drawn as a section of the whole sheet. */
   protected override record(info: PlayerFrame | ListFrame, _x: number, _y: number, width: number, height: number, unitsPerPixel: number): SpriteFrameInfo {
     return { info, texture: null, unitSize: { x: width * unitsPerPixel, y: height * unitsPerPixel } };
   }
 
-  /** The root with a quad for each layer; each stands a little nearer to the viewer than the one before. */
+  /** Creates the root with one quad per layer, each a little nearer to the viewer than the previous one. */
   protected createQuads(layers: readonly Layer[]): void {
     this.root = new Node3D('figure');
     layers.forEach((layer, i) => {

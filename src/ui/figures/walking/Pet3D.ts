@@ -21,7 +21,7 @@ export class Pet3D extends SheetFigure3D {
     return petFrames(this.configId);
   }
 
-  /** Lets the pet bob up and down endlessly, each pet at its own height and pace. The pet stays still while `clock` does. */
+  /** Lets the pet bob up and down endlessly, each pet with its own height and pace. With `clock`, the pet pauses when that clock does. */
   startAutoBumpAnimation(clock?: { readonly delta: number }): this {
     if (!this.root || !this.luomoMesh) return this;
     const lift = this.root.add(new Node3D('bump'));

@@ -5,19 +5,19 @@ import type { Node3D } from '@/platform/scene3d/index.ts';
 import { CharacterBase3D } from './CharacterBase3D.ts';
 import type { SpriteFrameInfo } from './frames.ts';
 
-/** A figure with a sheet of its own, which it loads first. One quad, walking frames only. */
+/** A figure that loads a sheet of its own before it appears. It has a single quad, and only walking frames. */
 export abstract class SheetFigure3D extends CharacterBase3D {
   loadGroup: LoadGruopInfo | null = null;
   initCallback: Handler | null = null;
 
-  /** Where the sheet's picture and description are. */
+  /** URLs of the sheet's picture and of its description. */
   protected abstract paths(): [picture: string, meta: string];
   /** Indexes of the 16 frames in the sheet's list. */
   protected abstract places(): number[] | null;
 
   private failed: (() => void) | null = null;
 
-  /** Runs the handler once, with the figure, when it is ready; `failed` when something is missing. Neither after `disponse`. */
+  /** Calls the handler once, with the figure, when it can be shown, or `failed` if its files or frames are missing. After `disponse`, neither is called. */
   startInitAsync(handler: Handler, failed: (() => void) | null = null): void {
     this.initCallback = handler;
     this.failed = failed;

@@ -7,10 +7,10 @@ interface DirectionRow {
   Left: readonly number[];
 }
 
-/** Places in the sheet's list, from 0, in the order Up, Right, Down, Left. */
+/** Returns indexes of frames in the sheet's list, in the order Up, Right, Down, Left. The table counts from 1. */
 const places = ({ Back, Right, Front, Left }: DirectionRow): number[] => [Back, Right, Front, Left].flat().map((n) => n - 1);
 
-/** The 16 frames of an NPC; null, with a line in the log, for a sheet that the table doesn't know. */
+/** Returns the indexes of an NPC's 16 frames in its sheet. If the table doesn't contain the sheet, logs that and returns null. */
 export function npcFrames(sheet: string): number[] | null {
   const row = GetNpcdirectionTable().Get_resid(sheet)?.[0];
   if (row) return places(row);

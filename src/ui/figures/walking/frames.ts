@@ -31,7 +31,7 @@ export interface CharacterSheetMeta {
 }
 export interface PlayerFrame {
   frame: Rect;
-  /** `sourceSize` is the size of the frame before its empty margin was cut off, `spriteSourceSize` the place of the rest in it. */
+  /** `sourceSize`: size of the frame before its empty margin was trimmed; `spriteSourceSize`: the part of that area that was kept. */
   sourceSize: { w: number; h: number };
   spriteSourceSize: Rect;
 }
@@ -47,7 +47,7 @@ export interface ListFrame extends Rect {
   pivotY: number;
 }
 
-/** One frame. `texture` is absent in 3D, where the sheet itself is drawn through a window. */
+/** One frame. `texture` is null in 3D, where a section of the whole sheet is drawn. `unitSize` is null in windows. */
 export interface SpriteFrameInfo {
   texture: Texture | null;
   info: PlayerFrame | ListFrame;
@@ -55,7 +55,7 @@ export interface SpriteFrameInfo {
 }
 
 export const layerNames = ['luomo', 'feet', 'body', 'head'] as const;
-/** In this order: bare body, feet, clothes, head. */
+/** Layers of a figure, from the lowest up: bare body (`luomo`), feet, clothes, head. */
 export type Layer = (typeof layerNames)[number];
 
 /** One set of 16 frames for each layer: four each for Up, Right, Down, Left. */

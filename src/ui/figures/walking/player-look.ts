@@ -6,7 +6,7 @@ import type { Layer } from './frames.ts';
 /** The sheet that all player figures share. It is loaded with the common resources and then never freed. */
 export const playerSheet = { picture: UrlConst.Character_Texture, meta: UrlConst.Character_Meta };
 
-/** The bare body under everybody's clothes. */
+/** Part id of the bare body that all players have under their clothes. */
 const BARE_BODY = '10000';
 export const frameNumbers = Array.from({ length: 16 }, (_, i) => String(i + 1).padStart(2, '0'));
 
@@ -28,7 +28,7 @@ export function playerFrameName(layer: Layer, ids: PlayerLook, set: 'walk' | 'ru
   return `${ids[`${layer}Id`]}/${set}/${layer === 'body' ? 'clothes' : layer}/${number}.png`;
 }
 
-/** Name of a player's sheet in the review edition, where all players look like one of two NPCs. */
+/** Returns the name of a player's sheet in the review edition, which the app stores' reviewers see. There, all players look like one of two NPCs. */
 export function reviewSheet(headId: number): string {
   return GetSkinTable().Get_type_suitId(2, headId)?.[0]?.Suit_sex === 1 ? '803004_m' : '803018_m';
 }

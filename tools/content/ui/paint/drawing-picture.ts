@@ -5,7 +5,7 @@ import { pixelDrawing } from './pixel.ts';
 
 const sizes = [24, 32, 48, 64, 96, 128, 192, 256];
 
-/** Makes a drawing of the icon sets a picture of the package. Drawings of one colour are white here and tinted where they are shown. */
+/** Turns a drawing of the icon sets into a picture of the package. Drawings of one colour are white here and tinted where they are shown. */
 export function drawingPicture(name: string, size: number, el: Element): Picture {
   // Drawings with colours of their own become pixel art, to match the item icons.
   if (!name.startsWith('gi:')) return pixelPicture(name.replace(/^px:/, 'noto:'), el);

@@ -6,7 +6,7 @@ import { pixelate } from './pixel.ts';
 const SIDE = 48;
 const grounds = ['#a9d8b4', '#a9cbe6', '#f5d6a0', '#e6c3d9', '#c9c3ec'];
 
-/** Portraits of players in the review edition. Key: avatar id. Value: sheet of the person whose figure the player has. */
+/** Portraits of players in the review edition, which the app stores' reviewers see. Key: avatar id. Value: sheet of the person that is shown. */
 const REVIEWED: Partial<Record<number, string>> = { 980001: '803004_m', 980002: '803018_m' };
 
 /** A player's head picture: a person or a creature on a coloured ground. */

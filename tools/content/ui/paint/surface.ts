@@ -93,7 +93,7 @@ export function glyphPicture(name: string): Picture | undefined {
   };
 }
 
-/** Draws such a sign in a colour of its own, for texts. */
+/** Draws a sign for buttons in the colour `tone`, to be shown in texts. */
 export function glyphCanvas(name: string, tone: string): Canvas {
   const rows = glyphs[name]!.trim().split(/\s+/), canvas = createCanvas(rows[0]!.length * T, rows.length * T), pen = canvas.getContext('2d');
   pen.scale(T, T);

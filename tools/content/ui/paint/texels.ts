@@ -41,7 +41,7 @@ export class Texels {
   rect(x: number, y: number, w: number, h: number, color: string): void {
     for (let j = 0; j < h; j++) for (let i = 0; i < w; i++) this.set(x + i, y + j, color);
   }
-  /** Adds light to what is there. */
+  /** Adds light to a texel that is already painted. */
   glow(x: number, y: number, color: readonly [number, number, number], strength: number): void {
     x = Math.floor(x);
     y = Math.floor(y);
