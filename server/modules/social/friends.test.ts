@@ -109,6 +109,11 @@ test('who is refused may ask again; the new name of a friend is known at once, a
   expect((await change(visitor, other, Accept)).Code).toBe(ErrorCode.Err_Friends_Full);
   expect((await visitor.request(C2S_ChangeAllApplyFriendStatus.create(), S2C_ChangeAllApplyFriendStatus)).Code).toBe(ErrorCode.Err_Friends_Full);
   expect(ties(me).asked).toContain(other.id);
+  // With room for one more friend, the second request stays too.
+  ties(me).friends.pop();
+  ties(me).asked = [neighbours(world).find(({ id }) => !friends.includes(id))!.id, other.id];
+  expect((await visitor.request(C2S_ChangeAllApplyFriendStatus.create(), S2C_ChangeAllApplyFriendStatus)).Code).toBe(ErrorCode.Err_Friends_Full);
+  expect([ties(me).friends.length, ties(me).asked]).toEqual([50, [other.id]]);
   ties(me).friends = friends;
   guest.close();
 });

@@ -202,13 +202,11 @@ export const handlers: Handlers = {
     mine.blocked.push(other.id);
   },
   C2S_ChangeAllApplyFriendStatus(me, { Flag: refused }) {
-    const mine = ties(me);
-    const asking = mine.asked.flatMap((id) => me.world.character(id) ?? []);
-    const joined = refused ? [] : asking.filter((other) => join(me, other) === ErrorCode.Sucess);
-    // If nobody could be added, returns the reason and keeps the requests.
-    if (!refused && !joined.length && asking[0]) return join(me, asking[0]);
-    for (const other of asking) if (!joined.includes(other)) refuse(me, other);
-    return { FriendList: joined.map(friendInfo) };
+    const asking = ties(me).asked.flatMap((id) => me.world.character(id) ?? []);
+    if (refused) return asking.forEach((other) => refuse(me, other));
+    // Requests that can't be accepted stay, and the player learns why. `join` has already sent them each new friend.
+    const failed = asking.map((other) => join(me, other)).find((code) => code !== ErrorCode.Sucess);
+    return failed ?? { FriendList: asking.map(friendInfo) };
   },
   C2S_FindPlayer(me, { ShowIdName }) {
     const found = Object.values(me.world.state.characters).filter(({ player: p }) => p.Id !== me.id && (p.ShowId === ShowIdName || p.Name === ShowIdName));
