@@ -10,6 +10,7 @@ import type { Visitor } from '../visit.ts';
 import { CatchCode } from './codes.ts';
 import { bring } from './company.ts';
 import { rooms } from './rooms.ts';
+import { addScore } from './season.ts';
 import { waitingRooms } from './waiting.ts';
 
 const BALL = 201001;
@@ -71,9 +72,12 @@ test('nobody joins a contest that is about to begin', async () => {
   expect((await wait(ben!, RoomId)).Code).toBe(CatchCode.contestBegun);
 });
 
-test('the best of a season find their prize in the mail, once', () => {
-  const prizes = () => mailbox(character('安娜')).mails.filter(({ Context }) => Context.includes('赛季')).length;
-  expect(prizes()).toBe(0);
+test('the best of a season find their prize in the mail, once, even if they stay away for the whole next season', async () => {
+  const players = ['安娜', '本'].map(character), prizes = () => players.map((who) => mailbox(who).mails.filter(({ Context }) => Context.includes('赛季')).length);
+  addScore(players[1]!, 5000);
+  ben!.close();
+  await expect.poll(() => players[1]!.link).toBeNull();
+  expect(prizes()).toEqual([0, 0]);
   for (let week = 0; week < 2; week++) server.world.jump(7 * 86_400);
-  expect(prizes()).toBe(1);
+  expect(prizes()).toEqual([1, 1]);
 });

@@ -21,7 +21,7 @@ interface Season {
   HadTitle: number[];
   /** State of the reward for the day's first win: a value of `FirstWin`. */
   won: number;
-  /** The player's score in their previous season. Needed for the player's reward, and to rank other players who get their reward later. */
+  /** The player's previous season, which decides the rewards of all players. */
   last?: { season: number; score: number; isPaid: boolean };
 }
 const kept = (me: Character) => me.part('contest', (): Season => ({ season: 0, day: 0, DailyScore: 0, WeekScore: 0, HadTitle: [], won: FirstWin.none }));
@@ -64,8 +64,12 @@ export function setFirstWin(me: Character, status: number): void {
   me.push(S2C_FirstWin.create(firstWin(me)));
 }
 
-/** Mails the player the reward for their rank in the previous season, unless they already have it. */
-export function paySeason(me: Character): void {
+/** Mails all players their rewards for the previous season. Offline players get theirs too: a season later, the scores that decide the places are gone. */
+export function paySeason(world: World): void {
+  world.players.forEach(payPlayer);
+}
+/** Mails the player the reward for their place in the previous season, unless they already have it. */
+function payPlayer(me: Character): void {
   const { last } = mine(me), { world } = me;
   if (!last || last.isPaid) return;
   last.isPaid = true;

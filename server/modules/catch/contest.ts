@@ -30,12 +30,12 @@ const mine = (me: Character) => waitingRooms(me.world).of(me);
 export function load(me: Character): void {
   // After a new login the client doesn't show the waiting room any more.
   mine(me)?.leave(me);
-  paySeason(me);
+  paySeason(me.world);
   tellSeason(me);
   me.push(S2C_FirstWinList.create({ List: [firstWin(me)] }));
 }
 export function newDay(me: Character): void {
-  paySeason(me);
+  paySeason(me.world);
   tellSeason(me);
   setFirstWin(me, FirstWin.none);
 }
