@@ -10,12 +10,11 @@ const HELD: Partial<Record<number, readonly [x: number, y: number]>> = {
   [GuideHandDir.上]: [0.5, 0], [GuideHandDir.下]: [0.5, 1], [GuideHandDir.左]: [0, 0], [GuideHandDir.右]: [1, 0],
 };
 
-/** Puts a hand's tip on a point of its parent. */
-export function pointAt(hand: UIObject, direction: number, x: number, y: number): void {
+/** Sets the pivot of a hand by its direction, so that the hand's position is the point that it shows. */
+export function aim(hand: UIObject, direction: number): void {
   const pivot = HELD[direction];
   if (pivot) hand.setPivot(...pivot, true);
   else if (direction !== GuideHandDir.无) console.log('未知方向');
-  hand.setXY(x, y);
 }
 
 /** Hands of all waiting guides, the oldest first. */
@@ -34,9 +33,10 @@ export class UI_通用_引导手 extends Win('通用/引导_手', BaseUI) {
     this.ui.ctrl.pos.turn(direction);
     view.touchable = false;
     windowOf(button).addChild(view);
+    aim(view, direction);
     const follow = () => {
       const { x, y } = view.parent!.stageToLocal(...middleOf(button));
-      pointAt(view, direction, x, y);
+      view.setXY(x, y);
       const others = [...hands].slice(0, [...hands].indexOf(this));
       view.visible = isSeen(button) && !FunctionOpenMgr.getInstance().isGuiding && !others.some(({ view: other }) => other!.visible && other!.parent === view.parent);
     };

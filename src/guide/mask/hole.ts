@@ -2,7 +2,7 @@ import { gameTimer } from '@/platform/timer.ts';
 import { killTweens, tweenValues } from '@/platform/tween.ts';
 import type { Parts, UIObject } from '@/platform/ui/index.ts';
 import { Effects } from '@/ui/figures/window-effects.ts';
-import { pointAt } from '../hand.ts';
+import { aim } from '../hand.ts';
 import { GuideHandDir } from '../kinds.ts';
 import { isSeen } from './target.ts';
 
@@ -50,6 +50,7 @@ export class Hole {
       this.isOpen = true;
       ui.ctrl.handpos.turn(direction);
       ui.hand.getController('pos')!.selectedIndex = direction;
+      aim(ui.hand, direction);
       this.point();
     });
   }
@@ -86,7 +87,7 @@ export class Hole {
   }
   private point(): void {
     const { targetGraph, hand } = this.ui;
-    pointAt(hand, this.pointing.direction, targetGraph.x + targetGraph.width / 2, targetGraph.y + targetGraph.height / 2);
+    hand.setXY(targetGraph.x + targetGraph.width / 2, targetGraph.y + targetGraph.height / 2);
   }
   private shade(alpha: number): void {
     for (const shade of this.shades) shade.alpha = alpha;
