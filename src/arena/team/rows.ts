@@ -3,22 +3,11 @@ import { CP } from '@/config/queries/formats.ts';
 import { getIPetFightPower } from '@/config/queries/pets/pets.ts';
 import { TeamUpRole } from '@/data/index.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
-import type { Extension_玩家头像信息方形头像 } from '@/ui/heads/square.ts';
-import { openWindow } from '@/ui/index.ts';
+import { showMembers } from '../ranks/members.ts';
 import { kick } from './requests.ts';
 
-const PRESSED = 0.8;
 const memberPower = (member: TeamUpBattlePlayerInfo): number => member.PetList.reduce((sum, pet) => sum + getIPetFightPower(pet), 0);
 export const teamPower = (team: TeamUpBattleTeamInfo): number => team.PlayerList.reduce((sum, member) => sum + memberPower(member), 0);
-
-/** Shows the portraits of a team's players. A tap on any of them opens a list of the whole team's pets. */
-export function showHeads(heads: readonly Extension_玩家头像信息方形头像[], team: TeamUpBattleTeamInfo): void {
-  heads.forEach((head, i) => {
-    head.RefreshByNetPlayer(team.PlayerList[i]?.PlayerInfo);
-    head.pressScale = PRESSED;
-    head.setClick(() => openWindow('UI_阵容多组预览', team));
-  });
-}
 
 /** Row of a team that the player can join or fight. */
 export class VT_组队战_队伍 extends UIComponent {
@@ -30,7 +19,7 @@ export class VT_组队战_队伍 extends UIComponent {
     power.text = CP(teamPower(team));
     needPower.text = String(team.MinFight);
     ctrl.playerCount.turn(team.PlayerList.length - 1);
-    showHeads([this.ui.player1, this.ui.player2, this.ui.player3], team);
+    showMembers([this.ui.player1, this.ui.player2, this.ui.player3], team);
   }
   toJoin(team: TeamUpBattleTeamInfo, join: () => void): void {
     this.show(team);

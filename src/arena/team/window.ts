@@ -12,10 +12,11 @@ import { UrlConst } from '@/framework/url-const.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { showTimeLeft } from '@/ui/countdown.ts';
 import { closeWindow, FullWin, openWindow, RedPointConst, RedPointSystem, showRedPoint, UIMgr, Win } from '@/ui/index.ts';
+import { showMembers } from '../ranks/members.ts';
 import { showRefresh } from '../refresh.ts';
 import { UI_组队战记录 } from '../records/lists.ts';
 import { acceptInvitation, challenge, joinTeam, leaveTeam, refreshRivals, startMatch } from './requests.ts';
-import { showHeads, teamPower } from './rows.ts';
+import { teamPower } from './rows.ts';
 
 const tip = ConfigHelper.getClientTip;
 const setting = (key: string) => getTeamUpConfig(key) ?? [];
@@ -154,8 +155,8 @@ export class UI_新竞技场_组队 extends Win('军团对战/新竞技场_组�
     const { ui } = this, info = this.info!, power = ALLCP(teamPower(team));
     for (const name of [ui.teamName2, ui.teamName3]) name.text = team.TeamName;
     for (const text of [ui.teamPower2, ui.teamPower3]) text.text = power;
-    showHeads([ui.team_player0, ui.team_player1, ui.team_player2], team);
-    showHeads([ui.team_player00, ui.team_player11, ui.team_player22], team);
+    showMembers([ui.team_player0, ui.team_player1, ui.team_player2], team);
+    showMembers([ui.team_player00, ui.team_player11, ui.team_player22], team);
     this.updateTeamUpScore();
     showTimeLeft(ui.team_refreshtime, info.NextUpdateTime);
     showRefresh(ui.team_refresh_fight, GetTeamUpRefreshCostTable().all(), info.UpdateTimes, refreshRivals);
