@@ -48,11 +48,11 @@ function updateAnswer(world: World, host: string, version: string): object {
   return { version, cdn: `http://${host}/`, extension: extension.join(';'), reviewVersion: '', server, reviewServer: server };
 }
 
-/** Returns the content's version, which is part of its manifest's name: `version_<version>.json`. */
+/** Returns the content's version, which is part of its manifest's name: `version_<version>.json`. The content build leaves only one manifest. */
 function contentVersion(folder: string): string {
   try {
     const versions = readdirSync(folder).flatMap((f) => /^version_(.+)\.json$/.exec(f)?.[1] ?? []);
-    return versions.sort().at(-1) ?? '';
+    return versions[0] ?? '';
   } catch {
     return '';
   }

@@ -4,7 +4,7 @@ import { PlayerVariableId } from '@/framework/ids.ts';
 import type { Character } from '../character/character.ts';
 import { setPair } from '../character/variables.ts';
 
-/** The ball with which the player last caught each species. Keys: map, then species. */
+/** The ball with which the player last caught a species. Keys: map, species. */
 export const caught = (me: Character) => me.part('caught', (): Record<number, Record<number, number>> => ({}));
 
 /** Player variable with the state of the reward for catching all species of a map. Key: map. Value: a `TaskStatus`. */

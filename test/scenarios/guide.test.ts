@@ -16,8 +16,6 @@ test('who only follows the hands has a companion, has won his first boss, has ra
   const { width, height } = game.page.viewportSize()!, half = { x: width / 2, y: height / 3 };
   // The guide's mask alone doesn't tell whether the guide has ended: it also hides between two steps, while another window is open.
   while ((me().state.lists[361]?.length ?? 0) < GUIDES.length || (await game.ask('find', 'UI_通用_引导遮罩'))) {
-    // Battles set a speed of their own.
-    await game.ask('hurry', 10);
     // Taps the last of the three creatures to choose from. If there are none, taps what the hand
     // points at, then the window of a new level, and else anywhere to continue the dialogue.
     const at = (await game.ask('find', 'btn_s3')) ?? (await game.ask('find', 'targetGraph')) ?? (await game.ask('find', 'UI_通用_升级奖励/confirm')) ?? half;

@@ -59,7 +59,7 @@ test('a gym is taken, fed, pays, and falls to another camp, which both hear at o
   expect([(await put(first)).Code, (await put(second)).Code, (await put(third)).Code]).toEqual([ErrorCode.Err_Gym_Pet_Busy, 1, ErrorCode.Err_Gym_Full]);
   expect(me.state.pets.filter((pet) => pet.IsGymDefend)).toHaveLength(2);
 
-  // After three hours both pets are tired: six berries restore them.
+  // In three hours, both pets have lost drive; three berries each restore it.
   world.jump(3 * 3600);
   const feed = (Count: number) => blue!.request(C2S_FeedGymPet.create({ GymGuid: gym, IsAll: 1, Count }), S2C_FeedGymPet);
   expect(ErrorCode.isNotEnough((await feed(0)).Code)).toBe(true);

@@ -214,7 +214,7 @@ export function resume(me: Character): void {
 }
 
 export const commands: Commands = {
-  /** Marks the leader of the given gym as beaten; without `gym`, all leaders in the land where the player started. */
+  /** Counts a gym's leader as beaten by the player; without a gym, those of all gyms in the land where the player started. */
   beatLeaders(me, gym = 0) {
     const { DefaultLand } = me.player, all = Number(gym) ? [Number(gym)] : (GetGymCoordinatesTable().Get_mapID(DefaultLand) ?? []).map((row) => row.GymID);
     for (const id of all) beat(me, id);

@@ -107,7 +107,7 @@ async function loadBatch(batch: readonly ResInfo[], progress: (f: number) => voi
   return ok;
 }
 
-/** Whether only skill effects are missing. A battle can go on without them, but no scene can be entered without its scene file. */
+/** Whether only effects with "/skill" in their path are missing, which any group can do without. Battles do without effects of other names too, see `BattleLoad`. */
 function onlySkillsMissing(batch: readonly ResInfo[]): boolean {
   const missing = batch.filter((r) => !loader.has(r.url)).map((r) => r.url);
   console.error('[am]加载3d资源失败:', missing);

@@ -1,10 +1,7 @@
 import { readSchema } from '../../tables/schema.ts';
 import type { TableFile } from '../tables/file.ts';
 
-/**
- * Columns that refer to another table. Before "=" stands that table if they contain ids of its rows,
- * otherwise the column whose values they contain (`table.Column`).
- */
+/** After "=": columns whose values must exist in the table before "=", as ids of its rows or, with "table.Column", as values of that column. */
 const REFERENCES = `
 item = kivamart.Itemid kivamart.Buytype merge.Id merge.Consumeid exchange.ItemID exchange.CurrencyID direct.Item_id drop.Order drop.ItemId
   kivarondrop.Order kivarondrop.ItemId gashapon.ItemId exgashapon.ItemId getgashapon.Reduceitemid shopconfig.Currencyid shopconfig.Consumeid

@@ -49,7 +49,7 @@ function readList(el: Element, scope: Scope, flow: keyof typeof flows, columns: 
   return data;
 }
 
-/** Compiles a list. The component of its rows is written inside it or named by `item`. `rows` and `<li>` add rows; else the game's code does. */
+/** A list. The component of its rows is written inside it, or named by the attribute `item`. */
 export function listElement(el: Element, scope: Scope): Box {
   const columns = el.takeNumber('columns') ?? 1, flow = el.takeChoice('flow', Object.keys(flows) as (keyof typeof flows)[]) ?? 'column';
   const data = readList(el, scope, flow, columns), scrolls = data.scroll !== false, count = data.rows?.length ?? 0;

@@ -57,7 +57,7 @@ export interface ComponentData {
   /** Name of the child whose shape masks the others; `hole` shows what lies outside it. */
   mask?: string;
   hole?: boolean;
-  /** Whether the component also takes taps where it has no children. Default: true for buttons and sliders, otherwise false. */
+  /** Whether the component takes taps on its empty area too. Default: true for buttons and sliders, false otherwise. */
   solid?: boolean;
   controllers?: ControllerData[];
   children: NodeData[];
@@ -82,7 +82,7 @@ interface ButtonData {
   sound?: string;
   /** Path of the sound for switching a check button off. Default: the same as `sound`. */
   soundOff?: string;
-  /** Scale while pressed; 1 for no press animation. Default: 0.98. */
+  /** Scale of the button while it is pressed. Default: 0.98. */
   pressScale?: number;
   /** Title of the selected state. */
   selectedTitle?: string;
@@ -231,6 +231,7 @@ export interface ListData {
   gapY?: number;
   /** Cells per line: columns of `flowX`, rows of `flowY`. Default: as many as fit. */
   line?: number;
+  /** With `multi` and `multiTap`, which mean the same, a tap selects a row or deselects it. Default: single. */
   select?: 'single' | 'multi' | 'multiTap' | 'none';
   align?: 'left' | 'center' | 'right';
   valign?: 'top' | 'middle' | 'bottom';
