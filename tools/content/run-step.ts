@@ -76,7 +76,12 @@ function writeApart(name: string): Promise<Written> {
     const child = fork(join(import.meta.dirname, 'worker.ts'), [name], { cwd: ROOT, execArgv: ['--import', 'tsx'] });
     child.once('message', (written) => resolve(written as Written));
     child.once('error', (error) => resolve({ files: {}, problems: [`content step ${name}: ${error.message}`] }));
-    child.once('exit', (code, signal) => resolve({ files: {}, problems: [`content step ${name}: ended with ${signal ?? code}`] }));
+    child.once('exit', (code, signal) => {
+      const fail = () => resolve({ files: {}, problems: [`content step ${name}: ended with ${signal ?? code}`] });
+      // On a busy machine the exit is reported before the result. All messages have arrived once the channel is closed.
+      if (child.connected) child.once('disconnect', fail);
+      else fail();
+    });
   });
 }
 
