@@ -82,10 +82,11 @@ export class Gears implements PageFollower {
   private write(property: GearProperty, seconds: number): void {
     let value = this.own[property]!;
     for (const g of this.list) value = g.set[property]?.[g.controller.selectedPage] ?? value;
+    // It may have turned back before the way to the other page's value has begun.
+    killTweens(this, property);
     const now = getProperty(this.target, property);
     if (now === value) return;
     if (!seconds || typeof value !== 'number' || typeof now !== 'number') return this.put(property, value);
-    killTweens(this, property);
     tweenValues(this, now, value, seconds, ([v]) => this.put(property, v!), [property]);
   }
 

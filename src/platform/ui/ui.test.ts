@@ -71,6 +71,10 @@ describe('pages', () => {
     expect(glide.x).toBeLessThan(100);
     passTime(200);
     expect(glide.x).toBe(100);
+    // There and back at once, as a window does that shows its page anew.
+    for (const page of ['a', 'b']) state.setSelectedPage(page);
+    passTime(300);
+    expect(glide.x).toBe(100);
   });
 
   it('bring what nobody can name when they first show it: once, in its place, as large as its parent has become', () => {
