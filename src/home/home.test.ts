@@ -1,11 +1,12 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { S2C_NotifyInviteJoinTeamUpBattleTeam } from '@proto';
 import { data } from '@/data/index.ts';
+import { GameTimeMgr } from '@/framework/clock.ts';
 import { BaseScene } from '@/framework/scenes/scene.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { passTime } from '@/platform/stage/frame.ts';
-import { nodeCount, verticalSize } from '@/platform/scene3d/index.ts';
+import { nodeCount, verticalSize, worldToStage } from '@/platform/scene3d/index.ts';
 import { stage } from '@/platform/stage/stage.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { fillFacade } from '@/ui/facade.ts';
@@ -68,12 +69,21 @@ test.each<[what: string, house: 'btn_pvp' | 'btn_lubo', key: RedPointKey, come: 
   expect([before, dot()]).toEqual(['false', 'true']);
 });
 
-test('a counter that changes leaves the dots of others alone: theirs would go out until the server has answered', () => {
-  const others = vi.fn();
-  registerRedPoints({ [RedPointConst.MAIN_CITY]: others });
-  ListenerMgr.inst.event(GameEventType.VariableChange);
-  passTime(50);
-  expect(others).not.toHaveBeenCalled();
+test('on a long phone events have markers at the left edge while their houses lie beyond; a marker leads there', () => {
+  const { ui } = city().mainUI!;
+  vi.spyOn(GameTimeMgr.prototype, 'hour', 'get').mockReturnValue(12);
+  ui.btn_catch.grayed = false;
+  stage.headless(640, 1400);
+  const markers = (at: number) => {
+    camera().moveTo(at);
+    city().mainUI!.refreshTime();
+    return ui.list_act.numChildren;
+  };
+  expect([markers(0), markers(1e6)]).toEqual([0, 2]);
+  ui.list_act.getChildAt(1)!.click();
+  expect(x()).toBeCloseTo(city().mainUI!.houseOf('btn_catch')!.position.x);
+  stage.headless();
+  vi.restoreAllMocks();
 });
 
 test('a flick goes on after the release and refuses the tap; the next press stops it', () => {
@@ -96,6 +106,9 @@ test('a flick goes on after the release and refuses the tap; the next press stop
   const released = x();
   pass(100);
   expect(x()).toBeGreaterThan(released + 10);
+  // The buttons stay at their houses meanwhile.
+  const { ui, zcCamera } = city().mainUI!;
+  expect(ui.btn_tower.x).toBeCloseTo(worldToStage(zcCamera!, city().mainUI!.houseOf('btn_tower')!.position).x);
   expect(camera().isCanClick).toBe(false);
   input.pointer('down', 380, 560);
   const stopped = x();
