@@ -33,6 +33,15 @@ test('the same teams and seed give the same fight, and it tells of every change'
   expect(rounds.map((round) => round.Result)).toEqual([...rounds.slice(1).map(() => 0), 1]);
 });
 
+test('the quicker pet acts first, on either side', () => {
+  const teams = [teamOf('1', 1), teamOf('2', 1)] as const;
+  const first = (quick: number) => {
+    teams.forEach(({ PetList: [pet] }, i) => (pet!.BattleBaseProperty!.Speed = i === quick ? 500 : 50));
+    return fight(...teams, 1).rounds[0]!.BattleActionList.find(({ PetStatus }) => PetStatus === BattleActionStatus.开始行动_1)!.ActionPet;
+  };
+  expect([first(0), first(1)]).toEqual(teams.map(({ PetList: [pet] }) => pet!.PetData!.Guid));
+});
+
 test('ordinary fights show everything that a battle can show', () => {
   const seen = new Set<string | number>();
   for (let seed = 0; seed < 200; seed++) {

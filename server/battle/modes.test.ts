@@ -42,11 +42,13 @@ test('a fight begins with the wounds of the last one, and who has fallen stays a
   }
 });
 
-test('a fight that was kept can be watched again, whole', async () => {
+test('a fight that was kept can be watched again, whole; of many the latest are told', async () => {
   const teams = [ownTeam(me, masters(world, 8, 30)), teamOf('2')], outcome = fight(teams[0]!, teams[1]!, 5), id = keepFight(world, teams, outcome);
+  for (let earlier = 0; earlier < 20; earlier++) tellBattle(me, BattleType.竞技场, {});
   tellBattle(me, BattleType.竞技场, { RecordId: [id], StartAtk: me.id, IsWin: outcome.won });
-  const { List: [told] } = await visitor.request(C2S_GetBattleRecord.create({ BattleType: BattleType.竞技场 }), S2C_GetBattleRecord);
-  const { List: [line] } = await visitor.request(C2S_GetBaseBattleRecord.create({ RecordIdList: told!.RecordId }), S2C_GetBaseBattleRecord);
+  const { List: told } = await visitor.request(C2S_GetBattleRecord.create({ BattleType: BattleType.竞技场 }), S2C_GetBattleRecord);
+  expect(told).toHaveLength(20);
+  const { List: [line] } = await visitor.request(C2S_GetBaseBattleRecord.create({ RecordIdList: told.at(-1)!.RecordId }), S2C_GetBaseBattleRecord);
   expect([line!.WinId === me.id, line!.TeamList.length]).toEqual([outcome.won, 2]);
   const rounds: BattleRoundRecord[] = [];
   const last = visitor.next(S2C_GetBattleRecordData, ({ RecordList, IsEnd }) => rounds.push(...RecordList) > 0 && !!IsEnd);
