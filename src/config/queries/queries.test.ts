@@ -1,5 +1,5 @@
 import { enableDecompose } from '@/config/queries/consumable.ts';
-import { arr2Cost, getCharacterConsume } from '@/config/queries/costs.ts';
+import { arr2Cost, getCharacterConsume, getPetResetCost, getReclaimCost } from '@/config/queries/costs.ts';
 import { getEquipLvUpPerCost, getEquipLvUpTotolCost } from './pets/equipment.ts';
 import { ALLCP, clientFormat, CP, fillSlots, getStrLen, numFormat_Padding, timeFormat, timeFormatMin, timeFormatMinSec, unitConversion, unitDate } from '@/config/queries/formats.ts';
 import { getMixValue } from './pets/growth.ts';
@@ -53,6 +53,8 @@ beforeAll(() => {
     petexperience: [11, 12, 13, 14, 15].map((Id) => ({ Id, Lv_costId: [5, 1], Numb: [Id, 100] })),
     petStarUp: [{ Rarity: 1, Star: 1, CostId: [0], CostNum: [5] }, { Rarity: 1, Star: 2, CostId: [301001], CostNum: [5] }],
     lvup_consumed: [{ Id: 401001, Lv199: [1, 10], Lv200: [1, 20, 6, 2] }],
+    plantationGroundUnlock: [{}, { Consume: 2, Count: 50 }],
+    global: [{ Key: 'petResetCousumeRatio', Param: [100, 1] }, { Key: 'petResetMinConsume', Param: [10] }],
     petcharconsume: Array.from({ length: 12 }, (_, i) => ({ Consumecrystal: i })),
     randomPetGrowth: [{ Rarity: 3, MaxGrowth: 80, GoodScore: 60 }, { Rarity: 3, MaxGrowth: 100, GoodScore: 70 }],
     petMixGrowth: [{ Id: 3, Normal: 0, Rare: 15, RareEx: [0, 0, 3, 5], Epic: 5, EpicEx: [0, 0, 3, 10] }],
@@ -115,6 +117,8 @@ test('costs with rows that are short, free or missing', () => {
   expect(getEquipLvUpTotolCost(198, 205, 401001)).toEqual([{ id: 1, num: 30 }, { id: 6, num: 2 }]);
   expect(arr2Cost([1, 2], [10])).toBeUndefined();
   expect(getCharacterConsume(30)!.Id).toBe(12);
+  expect(getReclaimCost(1)).toEqual({ id: 2, num: 50 });
+  expect([[3], [30, 41]].map((levels) => getPetResetCost(levels).num)).toEqual([10, 70]);
 });
 
 test.each([
