@@ -5,7 +5,7 @@ import { loader } from '../load/loader.ts';
 import { stage } from '../stage/stage.ts';
 import { timerCount } from '../timer.ts';
 import type { Gltf } from './gltf.ts';
-import { loadPrefab, Node3D, SceneView, Script, stageToGround, worldToStage } from './index.ts';
+import { loadPrefab, Node3D, Particles, SceneView, Script, stageToGround, worldToStage } from './index.ts';
 
 beforeAll(() => stage.headless());
 
@@ -83,4 +83,15 @@ test('a prefab plays its clips and each copy has a surface of its own', async ()
   expect(two.child('leaf')!.material!.alpha).toBe(1);
   scene.destroy();
   two.destroy();
+});
+
+test('particles of one burst end by themselves, those of a loop go on', () => {
+  const scene = new SceneView().show();
+  const all = [false, true].map((loop) => new Particles(scene.add(new Node3D('emitter')), { count: 3, duration: 0.2, life: 0.5, size: 1, loop }, null));
+  for (const one of all) one.play();
+  runFrame(600);
+  const before = all.map((one) => one.isPlaying);
+  runFrame(600);
+  expect([before, all.map((one) => one.isPlaying)]).toEqual([[true, true], [false, true]]);
+  scene.destroy();
 });

@@ -34,7 +34,7 @@ it('a transition moves from the designed place each time, turns pages silently a
   passTime(500);
   expect(a.x).toBe(60);
   go.pause(false);
-  passTime(400);
+  passTime(200, 10);
   expect([a.x, state.selectedPage, go.playing, ended.mock.calls.length, heard.mock.calls.length]).toEqual([110, 'open', false, 1, 0]);
   go.play(ended);
   passTime(50, 10);

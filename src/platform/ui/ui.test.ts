@@ -4,7 +4,7 @@ import { stage } from '../stage/stage.ts';
 import { timerCount } from '../timer.ts';
 import { tweenCount } from '../tween.ts';
 import { child, fixture, words } from './fixture.ts';
-import { bindComponent, objectCount, UIButton, UIComponent, uiConfig, UIImage, UIList, UIPackage, UIProgressBar, uiRoot, UIText } from './index.ts';
+import { bindComponent, objectCount, UIButton, UIComponent, type UIComboBox, uiConfig, UIImage, UIList, UIPackage, UIProgressBar, uiRoot, UIText } from './index.ts';
 
 beforeAll(() => stage.headless());
 
@@ -231,6 +231,21 @@ describe('buttons', () => {
     expect(taps).toEqual([0, 1]);
     button.dispose();
     clock.mockRestore();
+  });
+
+  it('a drop-down list shows what stands chosen, and tells only what the player chooses', () => {
+    const pkg = fixture({
+      row: BUTTON,
+      drop: { size: [100, 120], children: [child('list', 'list', { size: [100, 120], list: { item: 'row', layout: 'column' } })] },
+      by: { ...BUTTON, kind: 'combo', combo: { dropdown: 'drop', items: ['stars', 'level'], values: ['s', 'l'] } },
+    });
+    const by = make<UIComboBox>(pkg, 'by'), heard = vi.fn();
+    by.on('change', null, heard);
+    by.value = 'l';
+    const seen = [by.title, heard.mock.calls.length];
+    by.click();
+    (by.dropdown!.getChild('list') as UIList).children[0].click();
+    expect([seen, by.title, by.dropdown!.onStage, heard.mock.calls.map(([{ data }]) => data)]).toEqual([['level', 0], 'stars', false, ['s']]);
   });
 
   it('tabs follow the page, and turn it aloud when tapped', () => {

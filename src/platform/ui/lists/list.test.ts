@@ -117,7 +117,9 @@ describe('a long list', () => {
     passTime(20);
     input.tap(100, 100);
     expect(taps).not.toHaveBeenCalled();
+    const stopped = list.scroll!.posY;
     input.wheel(100, 100, 100);
+    expect(list.scroll!.posY).toBeGreaterThan(stopped);
     input.tap(100, 100);
     const tapped = taps.mock.calls[0]![0].data as UIObject;
     expect(list.childIndexToItemIndex(list.getChildIndex(tapped))).toBe(Number(tapped.text));
