@@ -11,7 +11,7 @@ import { UIComponent, uiRoot } from '@/platform/ui/index.ts';
 import { ask } from './ask.ts';
 import { ErrorCode } from './error-code.ts';
 import { playServer } from './fixture.ts';
-import { checkValue } from './frame.ts';
+import { checkValue, serverFrame } from './frame.ts';
 import { NetHelper } from './net-helper.ts';
 import { NetMgr, socketAddress } from './net-mgr.ts';
 import { NetRegist } from './net-regist.ts';
@@ -76,6 +76,22 @@ test('a phone that wakes up gives up a link that says nothing', () => {
   passTime(10_000);
   expect(dropped).toHaveBeenCalledOnce();
   ListenerMgr.inst.offAllCaller(dropped);
+});
+
+test('a link that stands beats every ten seconds', () => {
+  const net = new NetMgr(), sent: number[] = [];
+  const link: Partial<WebSocket> = { readyState: 1, close() {}, send: (frame) => void sent.push((frame as Uint8Array)[1]!) };
+  vi.spyOn(Socket, 'WebSocket', 'get').mockReturnValue(function () { return link; } as never);
+  vi.spyOn(clockNeeds, 'askTime');
+  net.init(new NetRegist());
+  net.Connect('ws://here');
+  link.onopen!.call(link as WebSocket, new Event('open'));
+  link.onmessage!.call(link as WebSocket, { data: serverFrame(0, Key.encode(Key.create({ KeyCode: 7 }))).buffer } as MessageEvent);
+  net.StartHeartBeat();
+  for (let beat = 0; beat < 3; beat++) passTime(10_000);
+  net.Disconnect();
+  passTime(10_000);
+  expect(sent).toEqual([9, 9, 9]);
 });
 
 test('the second of two hasty taps buys nothing more; levels rise with each', () => {
