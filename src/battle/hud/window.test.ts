@@ -2,6 +2,7 @@ import { beforeAll, expect, test, vi } from 'vitest';
 import { BattleType, data } from '@/data/index.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { gameTimer } from '@/platform/timer.ts';
+import { parts } from '@/platform/ui/index.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
 import { closeUI, showUI } from '@/ui/index.ts';
 import { init as initUi } from '@/ui/init.ts';
@@ -23,4 +24,13 @@ test('a battle goes as fast as the player has chosen, and the game as before whe
   expect(gameTimer.scale).toBe(2);
   closeUI(UI_战斗_玩法);
   expect(gameTimer.scale).toBe(1);
+});
+
+test('in the tower the floor is told that is fought for', () => {
+  const { battleData, skyTowerData } = data();
+  battleData.type = BattleType.爬塔;
+  vi.spyOn(battleData, 'StartBattle').mockReturnValue();
+  vi.spyOn(skyTowerData, 'floorBelow', 'get').mockReturnValue(41);
+  expect(parts(showUI(UI_战斗_玩法).ui.level).title.shownText).toContain('42');
+  closeUI(UI_战斗_玩法);
 });

@@ -114,12 +114,14 @@ test('who falls leaves place and panel to the next, who keeps them; the last num
   runFrame(2000);
   expect([next.hud === hud, next.shadow === shadow, fallen!.hud]).toEqual([true, true, null]);
   expect([hud!.visible, shadow!.active, shadow!.localScale.x]).toEqual([true, true, 1]);
+  expect(getUI(UI_战斗_玩法)!.ui.list_balls_team1.children.map((ball) => parts(ball).ctrl.isDead.selectedIndex)).toEqual([1, 0, 0, 0, 0, 0, 0]);
 });
 
 test('a battle shown again has its states; one left while it loads takes the curtain along, and waits while the player is in another scene', async () => {
   await begin(3, false);
   const [pet] = pets();
   pet!.OnBattleShowHudState('睡眠', 1);
+  pet!.OnBattleShowHudState('攻击能力变化', -1);
   Battle3D.inst!.Dispose(true);
   Battle3D.Enter();
   expect(UI_战斗切换.isActive).toBe(true);
@@ -127,7 +129,8 @@ test('a battle shown again has its states; one left while it loads takes the cur
   expect(UI_战斗切换.isActive).toBe(false);
   Battle3D.Enter();
   await arrived();
-  expect(parts(parts(pet!.hud, '战斗/战斗_精灵信息').buff1).ctrl.buffCtrl.selectedIndex).toBe(22);
+  const { buff1, buff2 } = parts(pet!.hud, '战斗/战斗_精灵信息');
+  expect([buff1, buff2].map((icon) => parts(icon).ctrl.buffCtrl.selectedIndex)).toEqual([22, 2]);
   pet!.hud!.emit('click');
   expect(getUI(UI_战斗_玩法)!.ui.ctrl.buffInfo.selectedIndex).toBe(1);
   const after = follow();
