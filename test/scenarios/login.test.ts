@@ -5,11 +5,12 @@ let game: Game;
 beforeAll(async () => void (game = await Game.start()));
 afterAll(() => game.close());
 
-const logIn = async (account: string) => {
+/** Without a name it is the account that the page remembers. */
+const logIn = async (account?: string) => {
   await game.open();
   await game.isIn('LoginScene');
   await game.tap('notice/frame/closeButton');
-  await game.write('txt_input', account);
+  if (account) await game.write('txt_input', account);
   await game.tap('btn_loginaccount');
 };
 const playersOn = (server: number) => [...game.server.world.online.values()].filter((c) => c.player.ShowSvrId === server).map((c) => c.player.Name);
@@ -20,6 +21,7 @@ test('a new account reads the notice, picks a server, is refused a name and then
   await game.tap('小提示');
   await expect.poll(async () => (await game.ask('texts')).join()).toContain('离开游戏时，队伍也会继续旅行');
   await game.tap('notice/frame/closeButton');
+  await game.sees('logo');
   await game.tap('btn_loginaccount');
   await game.sees('登录账号是个空账号');
   await game.write('txt_input', '新来的 & ');
@@ -78,9 +80,12 @@ test('another account cannot have the same name, and comes back to its own chara
   await game.tap('btn_createplayer');
   await game.begins();
 
-  await logIn('second');
+  await logIn();
   await game.sees('小红 Lv.1');
-  await game.tap('btn_entergame');
+  await game.tap('btn_default_server');
+  // Below the servers on which she plays stand all the others.
+  await game.sees('4-3服');
+  await game.tap('btn_enter_game');
   await game.begins();
   expect(playersOn(3)).toEqual(['小红']);
 });
