@@ -6,12 +6,14 @@ import { init as initData } from '@/data/init.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
 import { playServer } from '@/net/fixture.ts';
+import { passTime } from '@/platform/stage/frame.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
 import { closeAllUI, getUI, showUI, UIMgr } from '@/ui/index.ts';
 import { init as initShared } from '@/ui/init.ts';
 import type { WindowType } from '@/ui/windows/base-ui.ts';
 import { init as initRanks } from '@/arena/ranks/init.ts';
+import { init as initChat } from '@/social/chat/init.ts';
 import { UI_道馆_喂食 } from './halls/feeding.ts';
 import { init } from './halls/init.ts';
 import { UI_阵营_敌方, UI_阵营_中立 } from './halls/others.ts';
@@ -25,13 +27,14 @@ import { init as initSeason } from './season/init.ts';
 import { init as initTeams } from './teams/init.ts';
 import { UI_我的阵容道馆挑战, UI_我的阵容道馆训练 } from './teams/line-ups.ts';
 import { PlaceMode, UI_我的阵容道馆上阵 } from './teams/placement.ts';
+import { GymScene } from './world/scene.ts';
 
 const ME = 'me', NOW = 1_000_000, GYMS = [1101, 1102];
 const shown = vi.fn();
 
 beforeAll(async () => {
   await sampleWorld('comm', 'item', 'battle', 'camp');
-  for (const begin of [initData, initShared, initStrips, init, initLists, initTeams, initRanks, initSeason]) begin();
+  for (const begin of [initData, initShared, initChat, initStrips, init, initLists, initTeams, initRanks, initSeason]) begin();
 });
 beforeEach(() => {
   vi.spyOn(GameTimeMgr.prototype, 'secondTime', 'get').mockReturnValue(NOW);
@@ -49,6 +52,19 @@ const give = (Guid: string, ConfigId = 101001): Pet => {
   return pet;
 };
 const earned = () => GYMS.map((GymGuid) => GymPlayerInfo.create({ GymGuid, OccupiedTime: 1, HangupReward: [{ ItemId: 13, ItemNum: 5 }] }));
+
+test('clouds lie over the lands that have not joined the own one', async () => {
+  playServer((_, answer) => answer());
+  data().gymData.myInfo!.CurMergeStatus = [1, 2];
+  const world = new GymScene();
+  world.Enter();
+  await vi.waitFor(() => {
+    passTime(50);
+    expect(world.isEnter).toBe(true);
+  });
+  expect(world.clouds.map((cloud) => cloud!.active)).toEqual([false, false, true, true, true, true, true, true]);
+  world.Leave();
+});
 
 test('all gyms are claimed, one after the other; what is refused can be claimed again, though the list has come anew meanwhile', () => {
   const asked: number[] = [];

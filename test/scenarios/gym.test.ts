@@ -75,5 +75,12 @@ test('lands that merge are offered and shown; the road leads from one to the oth
   game.order(NAME, 'mergeLands');
   await game.leads('确定', '德拉文冠军馆');
   await game.leads('维莫拉', '维莫拉冠军馆');
+  // The land and its labels go along with the finger.
+  const from = await game.sees('维莫拉冠军馆'), { mouse } = game.page, ground = { x: 320, y: 700 };
+  await mouse.move(ground.x, ground.y);
+  await mouse.down();
+  await mouse.move(ground.x, ground.y - 80, { steps: 4 });
+  await mouse.up();
+  await expect.poll(async () => from.y - (await game.sees('维莫拉冠军馆')).y).toBeGreaterThan(40);
   expect(game.errors).toEqual([]);
 });
