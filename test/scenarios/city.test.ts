@@ -6,13 +6,18 @@ let game: Game;
 beforeAll(async () => void (game = await Game.start()));
 afterAll(() => game.close());
 
-test('a new player comes from the login to the city, and the music changes', async () => {
+test('a new player comes from the login to the city, and the music changes; it rests while he looks elsewhere', async () => {
   const heard: string[] = [];
+  await game.page.addInitScript('globalThis.AudioContext = class extends AudioContext { speaker = (globalThis.speaker = this); }');
   game.page.on('requestfinished', (request) => heard.push(request.url()));
   await game.open();
   await game.enter('city', '阿城');
   expect(await game.ask('music')).toContain('bgm_main');
   for (const music of ['bgm_login', 'bgm_main']) await expect.poll(() => heard.some((url) => url.includes(music))).toBe(true);
+  for (const [isAway, state] of [[true, 'suspended'], [false, 'running']] as const) {
+    await game.page.evaluate(`Object.defineProperty(document, 'hidden', { configurable: true, value: ${isAway} }).dispatchEvent(new Event('visibilitychange'))`);
+    await game.page.waitForFunction(`speaker.state === '${state}'`);
+  }
 });
 
 test('a locked house tells what is missing, an open one lets the player in', async () => {
