@@ -1,0 +1,31 @@
+import { spawn } from 'node:child_process';
+import { once } from 'node:events';
+import { existsSync, mkdtempSync, rmSync } from 'node:fs';
+import { type AddressInfo, createServer } from 'node:net';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { expect, onTestFinished, test } from 'vitest';
+import { ROOT } from '../../tools/content/step.ts';
+
+test('npm start makes way for a program that has its port, the page finds the server there, and Ctrl+C saves the world', async () => {
+  const folder = mkdtempSync(join(tmpdir(), 'pellorin-')), other = createServer().listen(0, '127.0.0.1');
+  await once(other, 'listening');
+  const { port } = other.address() as AddressInfo;
+  // Games that this process has played before have named their server to pages.
+  const env = { ...process.env, PELLORIN_SERVER: '', PORT: String(port), PAGE_PORT: String(port - 20), SAVE_FOLDER: folder };
+  // A terminal's Ctrl+C reaches all that the command has started.
+  const game = spawn(process.execPath, ['tools/start.mjs', '--no-open'], { cwd: ROOT, detached: true, env });
+  onTestFinished(() => {
+    if (game.exitCode === null && !game.signalCode) process.kill(-game.pid!, 'SIGKILL');
+    other.close();
+    rmSync(folder, { recursive: true });
+  });
+  let told = '';
+  await new Promise<void>((ready) => game.stdout.on('data', (text) => (told += text).includes('Ctrl+C') && ready()));
+  const settings = await (await fetch(`${/Play +(\S+)/.exec(told)![1]}settings.js`)).text(), [, found] = /:(\d+)`/.exec(settings)!;
+  expect(Number(found)).toBeGreaterThan(port);
+  expect((await fetch(`http://127.0.0.1:${found}/loginsvr/update`)).ok).toBe(true);
+  process.kill(-game.pid!, 'SIGINT');
+  expect(await once(game, 'exit')).toEqual([0, null]);
+  expect(existsSync(join(folder, 'world.json'))).toBe(true);
+});
