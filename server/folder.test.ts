@@ -9,12 +9,15 @@ import { Store } from './store.ts';
 const folder = mkdtempSync(join(tmpdir(), 'pellorin-folder-'));
 afterAll(() => rmSync(folder, { recursive: true }));
 
-test('one folder is played by one server at a time; the mark of a killed one is no hindrance', async () => {
+test('one folder is played by one server at a time, each from where the last one ended; the mark of a killed one is no hindrance', async () => {
   writeFileSync(join(folder, 'played-at'), '127.0.0.1:1');
   const first = await startServer({ folder });
   await expect(startServer({ folder })).rejects.toThrow('played already');
+  first.world.state.review = true;
   await first.stop();
-  await (await startServer({ folder })).stop();
+  const next = await startServer({ folder });
+  expect(next.world.state.review).toBe(true);
+  await next.stop();
   const both = await Promise.allSettled([startServer({ folder }), startServer({ folder })]);
   expect(both.map(({ status }) => status).sort()).toEqual(['fulfilled', 'rejected']);
   for (const one of both) if (one.status === 'fulfilled') await one.value.stop();
