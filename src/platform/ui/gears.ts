@@ -90,7 +90,8 @@ export class Gears implements PageFollower {
     tweenValues(this, now, value, seconds, ([v]) => this.put(property, v!), [property]);
   }
 
-  private put(property: GearProperty, value: Value): void {
+  /** Writes what isn't the program's own value: a page's, or that of a movement. */
+  put(property: string, value: Value): void {
     this.busy = true;
     setProperty(this.target, property, value);
     this.busy = false;

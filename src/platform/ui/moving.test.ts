@@ -11,7 +11,10 @@ function open(transition: TransitionData): UIComponent {
   const pkg = fixture({
     box: {
       size: [200, 100], controllers: [{ name: 'state', pages: ['shut', 'open'] }],
-      children: [child('image', 'a', { src: 'red', xy: [10, 10] }), child('clip', 'clip', { src: 'run' })],
+      children: [
+        child('image', 'a', { src: 'red', xy: [10, 10] }), child('clip', 'clip', { src: 'run' }),
+        child('image', 'paged', { src: 'red', gears: [{ controller: 'state', set: { x: { open: 100 } } }] }),
+      ],
       transitions: { go: transition },
     },
   }, { clips: { run: { frames: ['red', 'blue', 'red'], interval: 50 } } });
@@ -42,6 +45,20 @@ it('a transition moves from the designed place each time, turns pages silently a
   go.stop();
   passTime(500);
   expect([a.x, ended.mock.calls.length]).toEqual([60, 1]);
+});
+
+it("a transition that begins anew on another page moves to that page's place, and leaves the first one as it was", () => {
+  const box = open({ steps: [{ target: 'paged', at: 0, for: 0.1, relative: true, from: { x: 40 }, set: { x: 0 } }] });
+  const [paged, go, state] = [box.getChild('paged')!, box.getTransition('go')!, box.getController('state')!];
+  const places = ['shut', 'open', 'shut'].map((page) => {
+    state.setSelectedPage(page);
+    const { x } = paged;
+    go.play();
+    passTime(50, 10);
+    return x;
+  });
+  passTime(200);
+  expect([places, paged.x]).toEqual([[0, 100, 0], 0]);
 });
 
 it('a movie clip plays the frames asked for, as often as asked, and stops where told', () => {

@@ -14,12 +14,12 @@ interface Running {
   data: TransitionStep;
   target: UIObject;
   ease: (t: number) => number;
-  /** Start and end value of each property; null until the step begins. */
-  values: { property: string; from: Value; to: Value }[] | null;
+  /** Start and end by property, known once the step has begun. */
+  values: { origin: Origin; from: Value; to: Value }[] | null;
   done: boolean;
 }
 
-/** `value`: value of the property before the transition first changed it. `left`: its value after the last round; null while a round runs. */
+/** A value before the movement first touched it, and what it has written there last. */
 interface Origin {
   target: UIObject;
   property: string;
@@ -66,7 +66,6 @@ export class Transition {
     this.runs = false;
     this.ended = null;
     updateTimer.clear(this, this.step);
-    this.leave();
   }
   pause(on = true): void {
     this.paused = on;
@@ -86,23 +85,15 @@ export class Transition {
       this.remember(target, 'y');
     }
   }
-  /** Called for each property before a round. Restores its value from before the first round, unless code has changed the property since the last round. */
+  /** Every round begins as the first did, unless the program, or a page, has put something else there meanwhile. */
   private remember(target: UIObject, property: string): void {
-    const now = getProperty(target, property);
-    const known = this.origins.find((o) => o.target === target && o.property === property);
-    if (!known) {
-      this.origins.push({ target, property, value: now, left: null });
-      return;
-    }
-    if (known.left === now) setProperty(target, property, known.value);
-    else if (known.left !== null) known.value = now;
-    known.left = null;
+    const now = getProperty(target, property), known = this.origin(target, property);
+    if (!known) this.origins.push({ target, property, value: now, left: null });
+    else if (known.left === now) write(known, known.value);
+    else known.value = now;
   }
-  private leave(): void {
-    for (const o of this.origins) o.left = getProperty(o.target, o.property);
-  }
-  private origin(target: UIObject, property: string): number {
-    return Number(this.origins.find((o) => o.target === target && o.property === property)!.value);
+  private origin(target: UIObject, property: string): Origin | undefined {
+    return this.origins.find((o) => o.target === target && o.property === property);
   }
 
   private step(): void {
@@ -120,7 +111,6 @@ export class Transition {
     if (left) return;
     if (this.rounds < 0 || this.rounds > 1) {
       if (this.rounds > 0) this.rounds--;
-      this.leave();
       return this.begin();
     }
     const { ended } = this;
@@ -138,7 +128,7 @@ export class Transition {
     let part = over ? 1 : round - whole;
     if (yoyo && whole % 2 === 1) part = 1 - part;
     const f = s.ease(part);
-    for (const v of s.values) setProperty(s.target, v.property, between(v.property, v.from, v.to, f, over && f === 1));
+    for (const { origin, from, to } of s.values) write(origin, between(origin.property, from, to, f, over && f === 1));
     const shake = Number(s.data.set.shake ?? 0);
     if (shake) this.shake(s.target, over ? 0 : shake);
     s.done = over;
@@ -153,19 +143,29 @@ export class Transition {
       else if (property === 'play') playOther(s.target, String(to));
       else if (property === 'sound') sound.play(String(to));
       else if (property !== 'shake') {
-        const add = relative && (property === 'x' || property === 'y') ? this.origin(s.target, property) : 0;
+        const origin = this.origin(s.target, property)!, add = relative && (property === 'x' || property === 'y') ? Number(origin.value) : 0;
         const shift = (v: Value) => (typeof v === 'number' ? v + add : v);
         const first = from[property as keyof typeof from];
-        values.push({ property, from: first === undefined ? getProperty(s.target, property) : shift(first), to: shift(to) });
+        values.push({ origin, from: first === undefined ? getProperty(s.target, property) : shift(first), to: shift(to) });
       }
     }
     return values;
   }
 
   private shake(target: UIObject, amplitude: number): void {
-    const by = () => (Math.random() * 2 - 1) * amplitude;
-    target.setXY(this.origin(target, 'x') + by(), this.origin(target, 'y') + by());
+    for (const axis of ['x', 'y']) {
+      const origin = this.origin(target, axis)!;
+      write(origin, Number(origin.value) + (Math.random() * 2 - 1) * amplitude);
+    }
   }
+}
+
+/** Pages keep their own values: a movement that is cut short would leave them where it was. */
+function write(origin: Origin, value: Value): void {
+  const { target, property } = origin;
+  if (target.gears) target.gears.put(property, value);
+  else setProperty(target, property, value);
+  origin.left = getProperty(target, property);
 }
 
 function playOther(target: UIObject, name: string): void {
