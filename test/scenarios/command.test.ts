@@ -13,7 +13,7 @@ test('npm start makes way for a program that has its port, the page finds the se
   const { port } = other.address() as AddressInfo;
   // Games that this process has played before have named their server to pages.
   const env = { ...process.env, PELLORIN_SERVER: '', PORT: String(port), PAGE_PORT: String(port - 20), SAVE_FOLDER: folder };
-  // A terminal's Ctrl+C reaches all that the command has started.
+  // Ctrl+C in a terminal reaches all processes that the command has started.
   const game = spawn(process.execPath, ['tools/start.mjs', '--no-open'], { cwd: ROOT, detached: true, env });
   onTestFinished(() => {
     if (game.exitCode === null && !game.signalCode) process.kill(-game.pid!, 'SIGKILL');

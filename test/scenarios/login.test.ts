@@ -5,7 +5,7 @@ let game: Game;
 beforeAll(async () => void (game = await Game.start()));
 afterAll(() => game.close());
 
-/** Without a name it is the account that the page remembers. */
+/** Logs in; without a name, with the account that the page remembers. */
 const logIn = async (account?: string) => {
   await game.open();
   await game.isIn('LoginScene');
@@ -83,7 +83,7 @@ test('another account cannot have the same name, and comes back to its own chara
   await logIn();
   await game.sees('小红 Lv.1');
   await game.tap('btn_default_server');
-  // Below the servers on which she plays stand all the others.
+  // All other servers are listed below those on which the player has a character.
   await game.sees('4-3服');
   await game.tap('btn_enter_game');
   await game.begins();

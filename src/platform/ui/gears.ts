@@ -82,7 +82,7 @@ export class Gears implements PageFollower {
   private write(property: GearProperty, seconds: number): void {
     let value = this.own[property]!;
     for (const g of this.list) value = g.set[property]?.[g.controller.selectedPage] ?? value;
-    // It may have turned back before the way to the other page's value has begun.
+    // Stops an older tween first: if the page was turned and turned back at once, the value hasn't moved yet but the tween would still run.
     killTweens(this, property);
     const now = getProperty(this.target, property);
     if (now === value) return;
@@ -90,7 +90,7 @@ export class Gears implements PageFollower {
     tweenValues(this, now, value, seconds, ([v]) => this.put(property, v!), [property]);
   }
 
-  /** Writes what isn't the program's own value: a page's, or that of a movement. */
+  /** Sets a property without storing the value as the object's own, as pages and transitions do. */
   put(property: string, value: Value): void {
     this.busy = true;
     setProperty(this.target, property, value);

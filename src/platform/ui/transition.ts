@@ -14,12 +14,12 @@ interface Running {
   data: TransitionStep;
   target: UIObject;
   ease: (t: number) => number;
-  /** Start and end by property, known once the step has begun. */
+  /** Start and end value of each property; null until the step begins. */
   values: { origin: Origin; from: Value; to: Value }[] | null;
   done: boolean;
 }
 
-/** A value before the movement first touched it, and what it has written there last. */
+/** `value`: value of the property before the transition first changed it. `left`: the value that the transition wrote last; null before that. */
 interface Origin {
   target: UIObject;
   property: string;
@@ -85,7 +85,7 @@ export class Transition {
       this.remember(target, 'y');
     }
   }
-  /** Every round begins as the first did, unless the program, or a page, has put something else there meanwhile. */
+  /** Called for each property before a round. Restores its value from before the first round, unless code or a page has changed it meanwhile. */
   private remember(target: UIObject, property: string): void {
     const now = getProperty(target, property), known = this.origin(target, property);
     if (!known) this.origins.push({ target, property, value: now, left: null });
@@ -160,7 +160,7 @@ export class Transition {
   }
 }
 
-/** Pages keep their own values: a movement that is cut short would leave them where it was. */
+/** Writes a value without storing it as the object's own. Otherwise a transition that is stopped halfway would overwrite the page's value. */
 function write(origin: Origin, value: Value): void {
   const { target, property } = origin;
   if (target.gears) target.gears.put(property, value);
