@@ -9,7 +9,7 @@ import { Store } from './store.ts';
 const folder = mkdtempSync(join(tmpdir(), 'pellorin-folder-'));
 afterAll(() => rmSync(folder, { recursive: true }));
 
-test('one folder is played by one server at a time, each from where the last one ended; the mark of a killed one is no hindrance', async () => {
+test("only one server at a time can use a data folder, and a killed server's lock doesn't block the next one", async () => {
   writeFileSync(join(folder, 'played-at'), '127.0.0.1:1');
   const first = await startServer({ folder });
   await expect(startServer({ folder })).rejects.toThrow('played already');
@@ -23,7 +23,7 @@ test('one folder is played by one server at a time, each from where the last one
   for (const one of both) if (one.status === 'fulfilled') await one.value.stop();
 });
 
-test('the mark of one that has just started stays while another still asks after the one before', async () => {
+test("checking a stale lock doesn't remove the lock of a server that has started meanwhile", async () => {
   const mark = join(folder, 'played-at');
   writeFileSync(mark, '127.0.0.1:1');
   const checked = checkFolder(folder);
@@ -33,12 +33,12 @@ test('the mark of one that has just started stays while another still asks after
   rmSync(mark);
 });
 
-test('a folder that cannot be written is named in a sentence', async () => {
+test("a data folder that can't be written to is rejected with a readable message", async () => {
   writeFileSync(join(folder, 'file'), '');
   await expect(checkFolder(join(folder, 'file', 'world'))).rejects.toThrow('you may not write');
 });
 
-test('what could not be saved is saved as soon as it can be', async () => {
+test('a failed save is repeated until it succeeds', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   const gone = join(folder, 'gone'), store = new Store(gone, 'late', () => ({ round: 7 }));
   rmSync(gone, { recursive: true });
@@ -49,7 +49,7 @@ test('what could not be saved is saved as soon as it can be', async () => {
   expect(new Store(gone, 'late', () => ({ round: 0 })).data.round).toBe(7);
 });
 
-test('changes that come while the disk is busy are written once, the last state', async () => {
+test('many changes during a running save lead to few writes, and the last state is saved', async () => {
   let texts = 0;
   const store = new Store(folder, 'busy', () => ({ round: 0, count: { toJSON: () => ++texts } }));
   const saves = [];

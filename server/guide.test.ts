@@ -7,7 +7,7 @@ const me = [...server.world.online.values()][0]!;
 const complete = (GuideId: number, Param?: string) => visitor!.request(C2S_CompleteGuide.create({ GuideId, Param }), S2C_CompleteGuide);
 const [DOCTOR, CHOICE, TOWER, TURTLE, BALL] = [1001001, 1001002, 1001019, 101010, 201001];
 
-test('a guide pays once, however often it is told; the first companion is the chosen one', async () => {
+test('a guide reported twice pays once, and the first pet is the one that the player has chosen', async () => {
   const balls = () => me.state.items.find(({ Id }) => Id === BALL)!.Count, before = balls();
   expect(me.state.pets).toEqual([]);
   const first = await complete(DOCTOR);
@@ -20,7 +20,7 @@ test('a guide pays once, however often it is told; the first companion is the ch
   expect(me.player.BattlePetList).toHaveLength(1);
 });
 
-test('no guide of a function that is still closed is taken, nor one that nobody knows', async () => {
+test('completing an unknown guide or the guide of a locked feature is refused', async () => {
   for (const guide of [TOWER, -1]) expect((await complete(guide)).Code).toBeLessThan(0);
   expect(me.state.lists[361]).toEqual([DOCTOR, CHOICE]);
 });

@@ -21,7 +21,7 @@ vi.spyOn(Math, 'random').mockImplementation(chance);
 const { server, visitor, me, meet } = await enterNewWorld('hostile');
 const remove = async (Id: number, Count = 1) => (await visitor.request(C2S_DeleteItem.create({ Id, Count }), S2C_DeleteItem)).Code;
 
-test('pets, and what they wear, pay for nothing', async () => {
+test('deleting items never removes pets or what they wear', async () => {
   const [form] = GetPetevolutionTable().all().flatMap((row) => row.Mega_evolution.map((mega) => ({ species: row.Id, stone: GetPetevolutionTable().Get(mega)!.Megaevolution })));
   const pet = meet(form!.species), piece = GetEquipmentTable().all().find((row) => !row.IsShinyEquip)!.Id;
   give(me, [[form!.stone, 1], [piece, 1]]);
@@ -35,7 +35,7 @@ test('pets, and what they wear, pay for nothing', async () => {
   expect([await remove(form!.stone, 3), await remove(form!.stone, 2), amount(me, form!.stone)]).toEqual([expect.any(Number), 1, 1]);
 });
 
-test('endless lists and numbers too large to be exact are refused before anything happens', async () => {
+test('requests with huge lists or unsafe integers are refused and change nothing', async () => {
   // `seen`, the time when the player was last online, is left out because it changes by itself.
   const has = () => JSON.stringify(me.state, (key, value: unknown) => (key === 'seen' ? 0 : value));
   const PetGuidList = Array<string>(1001).fill(me.state.pets[0]!.Guid), before = has();
@@ -44,7 +44,7 @@ test('endless lists and numbers too large to be exact are refused before anythin
   expect(has()).toBe(before);
 });
 
-test('who asks for codes without end fills no mailbox', async () => {
+test('a second request for a phone verification code right after the first is refused', async () => {
   const ask = async () => (await visitor.request(C2S_BindTel.create({ Tel: '13800000000' }), S2C_BindTel)).Code;
   expect([await ask(), await ask()]).toEqual([1, ErrorCode.Err_CD]);
 });
@@ -69,7 +69,7 @@ function faults(): unknown[] {
   ];
 }
 
-test('whatever players ask for, their goods stay whole, each request is answered once, and the world can be saved and entered again', async () => {
+test("2000 random requests get one response each and leave the player's items and pets consistent", async () => {
   const species = GetPetTable().all(), own = new Set(server.world.modules.flatMap((module) => Object.keys(module.handlers ?? {})));
   for (let i = 0; i < 30; i++) meet(pick(species).Id, { Level: 30 });
   give(me, GetEquipmentTable().all().slice(0, 20).map((row) => [row.Id, 1]));
@@ -94,7 +94,7 @@ test('whatever players ask for, their goods stay whole, each request is answered
   again.close();
 });
 
-test('a client that takes nothing is cut off before it fills the memory, and has to log in anew', async () => {
+test('a client that stops reading is disconnected before its queue fills the memory, and must log in again', async () => {
   const sleeper = await Visitor.enter(server, 'sleeper'), who = [...server.world.online.values()].find(({ player }) => player.Name === 'sleeper')!;
   (sleeper.net.socket as unknown as { ws: WebSocket }).ws.pause();
   const line = S2C_SyncChatInfo.create({ Text: 'z'.repeat(2 ** 18) });
@@ -104,7 +104,7 @@ test('a client that takes nothing is cut off before it fills the memory, and has
   sleeper.close();
 });
 
-test('nobody is called by letters that cannot be seen', async () => {
+test('a player name made of invisible characters is refused', async () => {
   const { characters } = server.world.state, before = Object.keys(characters).length;
   (await Visitor.enter(server, '\u200b\u202e\u0000')).close();
   expect(Object.keys(characters)).toHaveLength(before);

@@ -30,7 +30,7 @@ give(me, [[CRYSTAL, 100_000]]);
 const shown = (rewards: readonly RewardItem[]): CostEntry[] => rewards.map(({ ItemId: id, ItemNum: num }) => ({ id, num }));
 const query = (ShopType: number) => visitor.request(C2S_Shop_Query.create({ ShopType, IsOpenView: 1 }), S2C_Shop_Query);
 
-test('a ware costs and brings what the shop shows, as often as it shows, until the shop is filled again', async () => {
+test('a shop item costs and gives what the shop shows, up to its stock, which a refresh restores', async () => {
   const friends = 2;
   const { ItemList, RefreshNum } = await query(friends);
   const goods = getShopItemInfo(ItemList[0]!.ShopId)!;
@@ -53,7 +53,7 @@ test('a ware costs and brings what the shop shows, as often as it shows, until t
   expect(await query(friends)).toMatchObject({ RefreshNum: RefreshNum - 1, ItemList: [{ BuyNum: 0 }, ...ItemList.slice(1)] });
 });
 
-test('a shop opens with the level that its button names', async () => {
+test('a shop opens at the main-line level that its button requires', async () => {
   const tower = 4;
   const [level] = limitOfButton(getShopConfig(tower)!.Btn_limit)!.OpenlimitValue;
   expect((await query(tower)).Code).toBe(ErrorCode.Err_Nor_Open);
@@ -70,7 +70,7 @@ async function lastRound() {
   }
 }
 
-test('a level brings what it shows, once its trainers and its boss are beaten', async () => {
+test("beating a level's trainers and then its boss gives the reward shown and opens the next level", async () => {
   server.world.command(me, 'resetStage', 0);
   const LevelId = progress(me).CurBattleMaxLevelId;
   const level = getMainLevel(LevelId)!;
@@ -88,7 +88,7 @@ test('a level brings what it shows, once its trainers and its boss are beaten', 
   expect(progress(me)).toMatchObject({ CurBattleMaxLevelId: getNextMainLevel(LevelId)!.LevelId, CurHangupLevelId: LevelId });
 });
 
-test('at the end of the road all its gifts can be taken, and the last boss pays less when he is beaten again; where the road has grown since, it goes on', async () => {
+test('beating the last boss again pays less, and the main line continues if levels were added since', async () => {
   const [before, last] = GetMainLevelTable().all().slice(-2) as [MainLevelConfig, MainLevelConfig], { LevelId, NpcId } = last, stage = progress(me).CurBattleMaxLevelId;
   server.world.command(me, 'resetStage', LevelId, NpcId.length);
   const { Items } = await visitor.request(C2S_BackActCommGetInfo.create({ ActType: ActBackType.Act_Back_Type_通关奖励 }), S2C_BackActCommGetInfo);
@@ -129,7 +129,7 @@ test('a friend’s pet helps against one boss a day; strangers lend nothing', as
   expect((await challenge(lent!.PlayerId)).Code).toBe(ErrorCode.Err_Max_Time);
 });
 
-test('a quick battle costs what it shows and brings at least that, a few times a day', async () => {
+test('a quick battle costs the price shown, gives at least the drops shown, and has a daily limit', async () => {
   const fight = () => visitor.request(C2S_FastFight.create(), S2C_FastFight);
   // Raises the level first, because a level-up during the fights would bring crystals too.
   server.world.command(me, 'level', 40);
@@ -142,7 +142,7 @@ test('a quick battle costs what it shows and brings at least that, a few times a
   expect(code).toBe(ErrorCode.Err_Max_Time);
 });
 
-test('the idle box holds an hour’s income after an hour, once', async () => {
+test("the idle box holds an hour's income after an hour, and is empty once it was claimed", async () => {
   const claim = () => visitor.request(C2S_GetMainBoxReward.create(), S2C_GetMainBoxReward);
   await claim();
   server.world.command(me, 'jump', 3600);
@@ -155,7 +155,7 @@ test('the idle box holds an hour’s income after an hour, once', async () => {
   }
 });
 
-test('chests hold what they show', async () => {
+test('opening a chest gives the items that it lists and uses it up', async () => {
   const [fixed, choice, random] = [602005, 602004, 602002];
   give(me, [[fixed, 2], [choice, 1], [random, 5]]);
   const open = (Id: number, Count: number, ChooseItemId = 0) => visitor.request(C2S_UseItem.create({ Id, Count, ChooseItemId }), S2C_UseItem);
@@ -169,7 +169,7 @@ test('chests hold what they show', async () => {
   expect((await open(fixed, 1)).Code).toBeLessThan(0);
 });
 
-test('what happens on the way is answered once, and fills the box that counts it', async () => {
+test('a main-line event can be answered once and counts toward the event box', async () => {
   const [chest, hungry, robber] = [1, 12, 14];
   const answer = async (row: number, OptionIndex = 0) => {
     const news = visitor.next(S2C_SendNewEventData);
@@ -196,7 +196,7 @@ test('what happens on the way is answered once, and fills the box that counts it
   expect((await openBox()).Code).toBe(ErrorCode.Err_NoComplete);
 });
 
-test('balls and tickets change hands at the shown rates', async () => {
+test('balls, tickets and market goods are exchanged at the rates shown', async () => {
   const [swap] = GetBallExchangeInfo(201001)!;
   give(me, [[swap!.ConsumedID, swap!.ConsumedNum * 2]]);
   const trade = (ConsumeItemNum: number) =>
@@ -221,7 +221,7 @@ test('balls and tickets change hands at the shown rates', async () => {
   expect(before - amount(me, currency)).toBe(price);
 });
 
-test('the arena holds no pet but those that the player sends, of his own and each once', async () => {
+test("a league defence team accepts only the player's own pets, each once", async () => {
   const league = await visitor.request(C2S_GetPVPLeague.create(), S2C_GetPVPLeague);
   const legion = await visitor.request(C2S_GetLegion.create(), S2C_GetLegion);
   const teamUp = await visitor.request(C2S_GetTeamUpBattle.create(), S2C_GetTeamUpBattle);
@@ -237,7 +237,7 @@ test('the arena holds no pet but those that the player sends, of his own and eac
   expect(teamUp.PetIdList).toEqual(me.player.BattlePetList.map((pet) => pet.Guid));
 });
 
-test('who was away for hours finds what the team has earned, once, apart from the box; after an ad twice', async () => {
+test('offline earnings can be claimed once, and watching an ad doubles them', async () => {
   const offline = async (claim: () => Promise<{ Code: number }>) => {
     const told = visitor.next(S2C_OfflineFixReward);
     server.world.command(me, 'away', 8);
@@ -269,7 +269,7 @@ test('a privilege card lets the team earn longer, and more, while its player is 
   setNumber(me, PlayerVariableId.月卡周卡时间戳, 0);
 });
 
-test('a clock that is set back holds nothing up', () => {
+test('timers still fire after the system clock was set back', () => {
   const { world } = server, rang = vi.fn();
   world.after(2000, rang);
   world.state.ahead -= 3_600_000;
@@ -278,7 +278,7 @@ test('a clock that is set back holds nothing up', () => {
   expect(rang).toHaveBeenCalledOnce();
 });
 
-test('a new day gives back what a day allows, a new week its boxes', async () => {
+test('the limits of shops and exchanges reset each day, the boxes for quick battles each week', async () => {
   const week = me.state.pairs[PlayerVariableId.kszd_周奖励领取]!, box = async () => (await visitor.request(C2S_FastFight_WeekReward.create({ Num: 5 }), S2C_FastFight_WeekReward)).Code;
   week[QuickWeek.fought] = 5;
   expect([await box(), await box()]).toEqual([1, ErrorCode.Err_AlreadySigned]);

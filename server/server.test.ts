@@ -83,7 +83,7 @@ test('a player logs in, makes a character, is cut off in the middle, comes back 
   expect((await gold).Num).toBe(1100);
 });
 
-test('operators give, lift and let time pass', async () => {
+test('operator commands give pets, raise the level, set the stage and move the clock forward', async () => {
   visitor = await Visitor.enter(server, 'tester');
   const me = [...server.world.online.values()].find((c) => c.player.Name === 'tester')!;
   const run = (CommandType: number, Param1: number, Param2 = 0) => visitor!.net.Send(C2S_GMCommand.create({ CommandType, Param1, Param2 }));
@@ -106,7 +106,7 @@ test('operators give, lift and let time pass', async () => {
   expect(me.state.day).toBe(server.world.day);
 });
 
-test('the device that logged in last plays on: an older one that comes back is told so', async () => {
+test('an older device that reconnects is refused, and the device that logged in last stays connected', async () => {
   const older = (await loginByHttp(server, 'two')).Token;
   const playing = await Visitor.enter(server, 'two');
   const me = [...server.world.online.values()].find((c) => c.player.Name === 'two')!;
@@ -122,7 +122,7 @@ test('the device that logged in last plays on: an older one that comes back is t
   playing.net.Disconnect();
 });
 
-test('commands with numbers beyond reason change nothing', async () => {
+test('operator commands ignore absurd numbers and cap large ones', async () => {
   visitor = await Visitor.enter(server, 'huge');
   const { world } = server, me = [...world.online.values()].find((c) => c.player.Name === 'huge')!;
   const before = [me.state.items.length, world.day];
@@ -132,7 +132,7 @@ test('commands with numbers beyond reason change nothing', async () => {
   expect(me.state.items.length).toBeLessThan(100);
 });
 
-test('a reversed range and an operator who leaves in the middle of his order end nothing', async () => {
+test('the server survives an invalid range header and an operator request that breaks off', async () => {
   expect((await fetch(`http://${server.address}/version.json`, { headers: { range: 'bytes=5-1' } })).status).toBe(200);
   const order = request(`http://${server.operator}/give`, { method: 'POST', headers: { 'content-type': 'application/json', 'content-length': 100 } }).on('error', () => {});
   order.write('{"player"');
@@ -149,7 +149,7 @@ test("players of the messenger's web view are told apart by their tokens", async
   expect(server.world.state.accounts.map((a) => a.name)).toEqual(expect.arrayContaining(['one', 'two']));
 });
 
-test('a request that no module answers fails at once, and a kick arrives before the close', async () => {
+test('a request without a handler fails at once, and a kicked player is notified before the disconnect', async () => {
   const v = (visitor = await Visitor.enter(server, 'kicked'));
   expect((await v.request(C2S_Turntable.create(), S2C_Turntable)).Code).toBe(ErrorCode.Err_Nor_Open);
   const kicked = v.next(S2C_Kickass);
@@ -158,7 +158,7 @@ test('a request that no module answers fails at once, and a kick arrives before 
   await kicked;
 });
 
-test('requests with one answer type get their own answers, and none once the window is gone', async () => {
+test('simultaneous requests of one type each get their own response, and closed windows get none', async () => {
   visitor = await Visitor.enter(server, 'asker');
   const heard: string[] = [];
   const window = {};
@@ -181,7 +181,7 @@ test('requests with one answer type get their own answers, and none once the win
   expect(heard).toHaveLength(2);
 });
 
-test('an answer held back for half a minute fails once, frees the spinner and ends the link', async () => {
+test('a request without a response for 31 seconds fails once, hides the spinner and closes the connection', async () => {
   const v = (visitor = await Visitor.enter(server, 'patient'));
   const me = [...server.world.online.values()].find((c) => c.player.Name === 'patient')!;
   server.world.command(me, 'hold', 'S2C_Turntable');

@@ -20,7 +20,7 @@ const teamOf = (id: string, size: number) => battleTeam({ PlayerId: id, PlayerNa
 beforeAll(() => readTablesFrom(join(import.meta.dirname, '../../build/world/res/config_data')));
 afterAll(() => rmSync(folder, { recursive: true }));
 
-test('the same teams and seed give the same fight, and it tells of every change', () => {
+test('the same teams and seed give the same fight, and its actions add up to the final health', () => {
   const [own, other] = [teamOf('1', 8), teamOf('2', 7)];
   const { rounds, left, won } = fight(own, other, 5);
   expect(fight(own, other, 5)).toEqual({ rounds, left, won });
@@ -42,7 +42,7 @@ test('the quicker pet acts first, on either side', () => {
   expect([first(0), first(1)]).toEqual(teams.map(({ PetList: [pet] }) => pet!.PetData!.Guid));
 });
 
-test('ordinary fights show everything that a battle can show', () => {
+test('200 random fights produce every action, effect, weather and hit result that a battle can show', () => {
   const seen = new Set<string | number>();
   for (let seed = 0; seed < 200; seed++) {
     for (const action of fight(teamOf('1', 8), teamOf('2', 7), seed).rounds.flatMap((round) => round.BattleActionList)) {
@@ -62,7 +62,7 @@ test('ordinary fights show everything that a battle can show', () => {
   expect(all.filter((one) => !seen.has(one))).toEqual([]);
 });
 
-test('each special effect of equipment wins fights between equals', () => {
+test('each special effect of equipment makes a team win more fights against an equal team', () => {
   const pets = masters(world, 5, 30), pieces = GetEquipmentTable().all();
   /** Returns how many of 40 fights a team wins with this effect. Each pet has three pieces with it, so that few fights are enough to see a difference. */
   const winsWith = (effect: string) => {

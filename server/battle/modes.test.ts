@@ -14,7 +14,7 @@ import { enterNewWorld } from '../test-world.ts';
 const { server: { world }, visitor, me } = await enterNewWorld('climber');
 const teamOf = (id: string) => battleTeam({ PlayerId: id, PlayerName: id }, masters(world, 8, 30));
 
-test('tickets grow back one by one until there are enough', () => {
+test('spent tickets refill one by one up to their limit', () => {
   const TICKET = 12, held = () => amount(me, TICKET);
   refill(TICKET, { every: () => 100, most: () => 5 });
   settleRefills(me);
@@ -28,7 +28,7 @@ test('tickets grow back one by one until there are enough', () => {
   expect([held(), nextRefill(me, TICKET)]).toEqual([5, 0]);
 });
 
-test('a fight begins with the wounds of the last one, and who has fallen stays away', () => {
+test('pets start a fight with the health left from the last one, and defeated pets are left out', () => {
   const pets = masters(world, 8, 30), own = () => ownTeam(me, pets), wounds: Wounds = {};
   keepWounds(wounds, fight(own(), teamOf('2'), 3));
   const left = Object.fromEntries(pets.map(({ Guid }) => [Guid, wounds[Guid]!.Hp])), next = goOn(own(), wounds);
@@ -42,7 +42,7 @@ test('a fight begins with the wounds of the last one, and who has fallen stays a
   }
 });
 
-test('a fight that was kept can be watched again, whole; of many the latest are told', async () => {
+test('a saved fight can be replayed in full, and the history lists only the latest 20 fights', async () => {
   const teams = [ownTeam(me, masters(world, 8, 30)), teamOf('2')], outcome = fight(teams[0]!, teams[1]!, 5), id = keepFight(world, teams, outcome);
   for (let earlier = 0; earlier < 20; earlier++) tellBattle(me, BattleType.竞技场, {});
   tellBattle(me, BattleType.竞技场, { RecordId: [id], StartAtk: me.id, IsWin: outcome.won });

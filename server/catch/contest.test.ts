@@ -23,7 +23,7 @@ const pass = (seconds: number) => {
   for (let i = 0; i < seconds; i++) server.world.jump(1);
 };
 
-test('players gather with neighbours, the first starts, the places are paid, also to who left early', async () => {
+test('the first player in the waiting room starts the contest, and players who leave early are rewarded too', async () => {
   const room = await wait(anna!);
   expect(room).toMatchObject({ Code: 1, MaxPlayerNum: 10, PlayerList: [{ PlayerName: '安娜' }] });
   expect(await start(anna!)).not.toBe(1);
@@ -72,7 +72,7 @@ test('nobody joins a contest that is about to begin', async () => {
   expect((await wait(ben!, RoomId)).Code).toBe(CatchCode.contestBegun);
 });
 
-test('the best of a season find their prize in the mail, once, even if they stay away for the whole next season', async () => {
+test('the best players of a contest season get their prize by mail once, even if they are offline for weeks', async () => {
   const players = ['安娜', '本'].map(character), prizes = () => players.map((who) => mailbox(who).mails.filter(({ Context }) => Context.includes('赛季')).length);
   addScore(players[1]!, 5000);
   ben!.close();

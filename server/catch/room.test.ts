@@ -59,7 +59,7 @@ function hit(room: Room, seat: Seat, { info }: RoomPet, BallId: number, lucky = 
   return answer;
 }
 
-test('neighbours keep a room lively: they walk, throw and catch, and new creatures come', () => {
+test('bots in a catch room walk, throw and catch, and new pets replace the caught ones', () => {
   const { room } = enter(CatchRoomType.普通捕捉);
   const sizes: number[] = [];
   pass(240, () => sizes.push(room.pets.size));
@@ -69,7 +69,7 @@ test('neighbours keep a room lively: they walk, throw and catch, and new creatur
   expect(cells.filter(({ X, Z }) => !isOpen(room.field, { x: X, y: Z }))).toEqual([]);
 });
 
-test('who catches one every six seconds is never left alone for long, not even at the end of the strip', () => {
+test('pets keep coming near a player who catches one every six seconds, even at the end of the strip', () => {
   const { room, seat } = enter(CatchRoomType.普通捕捉), { strip } = room.field;
   seat.x = strip.colRowToScenePosition(strip.origin.x + 1, 0).x;
   let steps = 0, alone = 0, longest = 0;
@@ -81,7 +81,7 @@ test('who catches one every six seconds is never left alone for long, not even a
   expect(longest).toBeLessThan(12);
 });
 
-test('frozen creatures stay where they are, and go on from there', () => {
+test('pets that are frozen again during a freeze stand still until the second freeze is over', () => {
   const { room } = enter(CatchRoomType.普通捕捉);
   const pets = [...room.pets.values()].slice(0, 8), spots = () => pets.map((pet) => room.spotOf(pet));
   const before = spots();
@@ -94,7 +94,7 @@ test('frozen creatures stay where they are, and go on from there', () => {
   expect(spots()).not.toEqual(before);
 });
 
-test('a box opens with its reward, once', () => {
+test('a reward box in a catch room can be opened only once', () => {
   const { room, seat } = enter(CatchRoomType.普通捕捉);
   const box = GetCatchRandomEventGroupTable().all().find((row) => row.EventType === 4)!;
   room.happen(CatchRandomEvent.create({ TableId: box.Id, EventEndTime: server.world.second + 60 }));
@@ -108,7 +108,7 @@ test('a box opens with its reward, once', () => {
   expect([open(), open()]).toMatchObject([{ IsSucc: 1, Reward: [{ ItemId: box.Param1[0], ItemNum: box.Param2[0] }] }, { IsSucc: 0 }]);
 });
 
-test('creatures drop as much as the catcher\'s own road is worth', () => {
+test('during a drop event, a caught pet drops more candy the further the player is on the main line', () => {
   const { room, seat } = enter(CatchRoomType.普通捕捉), drops = GetCatchRandomEventGroupTable().all().find((row) => row.EventType === 2)!, [candy = 0] = drops.Param1;
   room.happen(CatchRandomEvent.create({ TableId: drops.Id, EventEndTime: server.world.second + 60 }));
   const gains = [900101, 900510].map((level) => {
@@ -121,7 +121,7 @@ test('creatures drop as much as the catcher\'s own road is worth', () => {
   expect(gains[1]).toBeGreaterThan(10 * gains[0]!);
 });
 
-test('rare visitors laugh at plain balls, leave fragments for others and stay until all are caught', () => {
+test('rare visitors resist plain balls, give a fragment per catch, and leave after the last one', () => {
   const visit = visitOf(server.world, VISITED)!;
   const { room, seat } = enter(CatchRoomType.超越来袭, VISITED);
   pass(1);
@@ -135,7 +135,7 @@ test('rare visitors laugh at plain balls, leave fragments for others and stay un
   expect([[...room.pets.values()].some(({ info }) => info.IsExcellencePet), room.kind.refuses!(me, VISITED)]).toEqual([false, 1021]);
 });
 
-test('a legend leaves with the player whose radar has found it, and who stays sees it go', () => {
+test('a legend disappears for the other players when the player whose radar found it leaves the room', () => {
   const { Group, PetId } = GetLegendPetGroupTable().all()[0]!, map = GetCatchMapTable().Get_group(Group)![0]!.Id;
   const { room } = enter(CatchRoomType.传说捕捉, map), finder = server.world.character(createCharacter(server.world, 'finder', 3, '小雷', 1))!;
   Object.assign(finder.part('radar', () => ({})), { PetId, PetStartTime: server.world.second, found: [] });
@@ -148,7 +148,7 @@ test('a legend leaves with the player whose radar has found it, and who stays se
   expect([room.pets.has(0), all(S2C_CatchedPet).map(({ PetIndex }) => PetIndex)]).toEqual([false, [0]]);
 });
 
-test('in a contest catches are points, and balls are those that it gives', () => {
+test("a catch in a contest gives points instead of a pet, and uses the contest's balls, not the player's", () => {
   const { room, seat } = enter(CatchRoomType.捉宠pk), held = amount(me, BALL), pets = me.state.pets.length;
   const [pet] = room.pets.values();
   const answer = hit(room, seat, pet!, BALL) as { ThisScore: number };

@@ -28,7 +28,7 @@ const character = (name: string) => [...server.world.online.values()].find((who)
 for (const name of ['安娜', '本']) server.world.run('give', character(name), [BALL, 20]);
 const enter = (who: Visitor, fields = {}) => who.request(C2S_EnterCatchRoom.create({ MapId: 9001, ...fields }), S2C_EnterCatchRoom);
 
-test('two players share a room, see each other walk, throw and catch, and one stops the pets for both', async () => {
+test('two players in one catch room see each other walk, throw, catch and freeze the pets', async () => {
   const first = await enter(anna!);
   expect(first).toMatchObject({ Code: 1, MapId: 9001, RoomType: 0 });
   expect(first.PetList.length).toBeGreaterThanOrEqual(10);
@@ -62,7 +62,7 @@ test('two players share a room, see each other walk, throw and catch, and one st
   expect([(await freeze()).Code, (await freeze()).Code, (await frozen).SkillId]).toEqual([1, -78, FREEZE]);
 });
 
-test('a seat is kept for a minute, also for a page that was loaded anew', async () => {
+test('a disconnected player keeps the seat in the catch room for a minute, even after reloading the page', async () => {
   const me = character('本'), seat = () => rooms(server.world).of(me);
   const offer = ben!.next(S2C_ReconnectCatchRoom);
   me.link!.close(true);
@@ -86,7 +86,7 @@ test('a seat is kept for a minute, also for a page that was loaded anew', async 
   expect(seat()).toBeNull();
 });
 
-test('who follows a neighbour finds him in the room', async () => {
+test("a player who follows a bot enters the bot's catch room", async () => {
   const FriendId = neighbours(server.world).find((who) => !rooms(server.world).of(who))!.id;
   const follow = (PlayerStatus: number) => anna!.request(C2S_EnterCatchRoomByFriendId.create({ FriendId, PlayerStatus }), S2C_EnterCatchRoom);
   const { Code, Catcher, RoomId } = await follow(CatchPlayerStatus.围观);
@@ -95,7 +95,7 @@ test('who follows a neighbour finds him in the room', async () => {
   expect(rooms(server.world).of(character('安娜'))?.room.id).toBe(RoomId);
 });
 
-test('who is refused elsewhere keeps his seat; once let in he leaves it', async () => {
+test('a player keeps the seat in the current catch room until another room lets them in', async () => {
   const friend = neighbours(server.world).find((who) => !rooms(server.world).of(who))!, there = rooms(server.world).create(9001, 0);
   there.sit(friend, CatchPlayerStatus.捕捉);
   const follow = (PlayerStatus = 0) => anna!.request(C2S_EnterCatchRoomByFriendId.create({ FriendId: friend.id, PlayerStatus }), S2C_EnterCatchRoom);
@@ -107,7 +107,7 @@ test('who is refused elsewhere keeps his seat; once let in he leaves it', async 
   expect([(await follow()).RoomId, isHere()]).toEqual([there.id, false]);
 });
 
-test('throws of watchers and balls that are none are refused', async () => {
+test('throws by watchers, throws of master balls and throws of other items are refused', async () => {
   await anna!.request(C2S_LeaveCatchRoom.create(), S2C_LeaveCatchRoom);
   const watched = await enter(anna!, { PlayerStatus: 1 });
   expect([watched.Watcher.map((w) => w.PlayerName), watched.Catcher.some((c) => c.PlayerName === '安娜')]).toEqual([['安娜'], false]);
@@ -116,7 +116,7 @@ test('throws of watchers and balls that are none are refused', async () => {
   for (const BallId of [1, 201004]) expect((await anna!.request(C2S_StartCatchPet.create({ BallId, EndPoint: {} }), S2C_StartCatchPet)).Code).toBe(-40);
 });
 
-test('whoever has caught every species of a land is paid for it once', async () => {
+test('catching every species of a land earns its reward once', async () => {
   const claim = async () => (await anna!.request(C2S_GetCatchAllPetReward.create({ MapId: 9001 }), S2C_GetCatchAllPetReward)).Code;
   expect(await claim()).toBeLessThan(0);
   for (const { Monsterid } of GetNormalPetGroupTable().Get_group(getMapCfg(9001)!.Group)!) noteCatch(character('安娜'), 9001, Monsterid, BALL);

@@ -35,13 +35,13 @@ test.each([
   expect(activity().checkPrivilegeCardReward()).toBe(pays);
 });
 
-test('gifts stand in the order in which they are wanted', () => {
+test('gifts are sorted: first those ready to claim, then unfinished ones, then claimed ones', () => {
   const gift = (Idx: number, Condition: number, Progress: number, Isget = 0) => BackActCommItem.create({ Idx, Condition, Progress, Isget });
   const order = [gift(1, 10, 0), gift(2, 20, 5, 1), gift(3, 30, 5), gift(4, 5, 5, 1), gift(5, 5, 0), gift(6, 40, 5)].sort(byUrgency);
   expect(order.map(({ Idx }) => Idx)).toEqual([3, 6, 5, 1, 4, 2]);
 });
 
-test('a window asks for its activities again when their rounds begin anew, as long as it is open', () => {
+test("an open window reloads its activities when the activity list changes, a closed window doesn't", () => {
   const asked = vi.spyOn(activity(), 'getActDetailByType').mockImplementation(() => {}), window = {} as BaseUI, { inst } = ListenerMgr;
   for (const type of [11, 16, 11]) askActivity(window, type, () => {});
   asked.mockClear();

@@ -38,7 +38,7 @@ afterEach(() => {
 const setNumber = (id: number, value: number) => data().playerData.s2c_variable.set(id, value);
 const reward = [{ ItemId: 1, ItemNum: 1 }];
 
-test('a refused spin leaves the button for the next one', () => {
+test("after a refused spin the wheel's start button can be tapped again", () => {
   UIMgr.add({ showErrorCode() {} });
   playServer((_, answer, name) => answer(name === 'C2S_LuckyLottery' ? { Code: -20 } : {}));
   const { btn_start } = showUI(UI_命运之轮_主界面).ui;
@@ -46,7 +46,7 @@ test('a refused spin leaves the button for the next one', () => {
   expect(btn_start.touchable).toBe(true);
 });
 
-test('the prize of a spin is told once, when the wheel stands still', () => {
+test('the prize of a spin is shown once, when the wheel has stopped', () => {
   let told = 0;
   UIMgr.add({ showRewardItemsPopup: () => (told++, null) });
   playServer((_, answer, name) => answer(name === 'C2S_LuckyLottery' ? { RewardIdx: 1, RewardList: reward } : {}));
@@ -65,7 +65,7 @@ test('an ad brings one more spin', () => {
   expect([before, txt_left_count.shownText].map((text) => text.match(/\d+/)?.[0])).toEqual(['2', '3']);
 });
 
-test('a dot that comes while the centre is open lights its entry, also where the player has looked before', () => {
+test('a new red dot shows in the open activity centre, even at an entry that was already opened', () => {
   const types = [Act.Act_Back_Type_等级礼包, Act.Act_Back_Type_每月签到];
   data().activity.states = types.map((ActType) => S2C_BackActCommStatus.create({ ActType }));
   const [first, second] = showUI(UI_活动中心_主界面).ui.list.children;
@@ -78,7 +78,7 @@ test('a dot that comes while the centre is open lights its entry, also where the
   expect(parts(parts(second!).redPoint).ctrl.ctrl_show.selectedPage).toBe('true');
 });
 
-test('who claims a gift of the carnival\'s first day stays on that day', () => {
+test('claiming a gift of an earlier carnival day keeps that day selected', () => {
   const type = Act.Act_Back_Type_嘉年华, { secondTime } = GameTimeMgr.getInstance();
   data().activity.states = [S2C_BackActCommStatus.create({ ActType: type, StartTime: secondTime - 2 * 86_400, EndTime: secondTime + 86_400 })];
   playServer((request, answer) => answer({ ActType: request.ActType, Items: [1, 2, 3].map((Condition, Idx) => ({ Idx, Condition, Progress: 1, Items: reward })) }));
@@ -89,7 +89,7 @@ test('who claims a gift of the carnival\'s first day stays on that day', () => {
   expect(list_day.selectedIndex).toBe(0);
 });
 
-test('a box for three days together opens on the third', () => {
+test('the monthly sign-in box for three days opens after the third sign-in', () => {
   const days = (signed: number) => Array.from({ length: 30 }, (_, Idx) => ({ Idx, Condition: Idx + 1, Isget: Idx < signed ? 1 : 0, Items: reward }));
   const boxAfter = (signed: number) => {
     playServer((_, answer) => answer({ ActType: Act.Act_Back_Type_每月签到, Param: '2', Items: [...days(signed), { Idx: 30, Condition: 3, Items: reward }] }));
@@ -98,7 +98,7 @@ test('a box for three days together opens on the third', () => {
   expect([2, 3].map(boxAfter)).toEqual([0, 1]);
 });
 
-test('the next of the first seven days opens at midnight, while its window is open', () => {
+test("in the open seven-day sign-in window, the next day's gift becomes available at midnight", () => {
   const clock = vi.spyOn(GameTimeMgr.prototype, 'ServerTime', 'get').mockReturnValue(new Date(2026, 5, 10, 23, 59).getTime());
   const at = GameTimeMgr.getInstance().secondTime, taken: number[] = [];
   playServer((request, answer, name) => {
@@ -113,7 +113,7 @@ test('the next of the first seven days opens at midnight, while its window is op
   expect([evening, states()]).toEqual([[2, 0, 0], [2, 1, 0]]);
 });
 
-test('where no online gift has to be waited for, no time is told', () => {
+test('the online gift window shows a countdown only while the next gift has to be waited for', () => {
   const told = [0, 5].map((Progress) => {
     playServer(({ ActType }, answer) => answer({ ActType, Items: [{ Condition: 1, Progress, Items: reward }] }));
     return showUI(UI_在线奖励_主界面).ui.time.text;
@@ -121,7 +121,7 @@ test('where no online gift has to be waited for, no time is told', () => {
   expect(told).toEqual(['', '00:05']);
 });
 
-test('who ticks the box of the day\'s greeting is greeted again tomorrow', () => {
+test("the daily greeting doesn't pop up again once its box has been ticked", () => {
   data().activity.states = [S2C_BackActCommStatus.create({ ActType: Act.Act_back_Type_AD, EndTime: 2 ** 31 - 1 })];
   const comesAgain = [false, true].map((ticks) => {
     const greeting = showUI(UI_通用_活动_开服狂欢);
@@ -158,7 +158,7 @@ test.each<[what: string, open: () => [taken: () => unknown, take: () => void]]>(
     const { ctrl, btn_get } = parts(showUI(UI_特权卡_主界面).ui.week);
     return [() => Number(ctrl.isGet.selectedIndex === 2), () => btn_get.click()];
   }],
-])('who takes %s sees it taken', (_, open) => {
+])('the open window shows %s as taken right after the tap', (_, open) => {
   const taken: number[] = [];
   playServer((request, answer, name) => {
     if (name === 'C2S_BackActCommGetAward') taken.push(request.ActType);

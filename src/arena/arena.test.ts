@@ -19,7 +19,7 @@ beforeAll(async () => {
   data().playerData.info.Player = Player.create({ Id: 'me', Name: '小满' });
 });
 
-test('whoever puts his three teams together for the first time attacks with them too, in the order that he has laid', () => {
+test('the first legion defence teams that a player saves also become the attack teams, in the same order', () => {
   for (const [i, Guid] of [...'ABCDEFG'].entries()) data().bagData.updatePetInfom(S2C_Pet.create({ Status: 1, PetInfo: Pet.create({ Guid, ConfigId: 101001, Rarity: 2, Star: 1, Level: 20 - i }) }));
   const legion = (data().pvpData.pvpLegionTeamInfo = S2C_GetLegion.create());
   playServer(({ DefendTeamList }, answer) => answer({ DefendTeamList }));
@@ -31,7 +31,7 @@ test('whoever puts his three teams together for the first time attacks with them
   expect([guids(legion.DefendTeamList), guids(legion.LastAtkTeamList)]).toEqual([laid, laid]);
 });
 
-test('the attacker stands on the left of a record, whoever has won', () => {
+test('the battle history shows the attacker on the left, whoever has won', () => {
   const record = (fields: Init<BattleRecordSimpleData>) => ({ EnemyInfo: { PlayerName: '阿风' }, ...fields }), List = [record({ StartAtk: 'me', IsWin: true }), record({ StartAtk: '7', IsWin: true })];
   const { items } = showUI(UI_对战记录, BattleType.竞技场, S2C_GetBattleRecord.create({ List })).ui;
   expect(items.children.map((row) => [parts(row).player1.text, parts(row).player2.text])).toEqual([['小满', '阿风'], ['阿风', '小满']]);

@@ -40,7 +40,7 @@ test('an index gives one shared list for the same values and nothing for values 
   }
 });
 
-test('a table asked for before its file is loaded is empty, and whole at the next query', () => {
+test('a table read before its file is loaded is empty, and has its rows once the file is loaded', () => {
   const get = make();
   files = {};
   expect(get()._Datas.size).toBe(0);

@@ -48,7 +48,7 @@ test.each<[what: string, seconds: number, read: (root: GameDataMgr) => void]>([
   ['board of the main line', 180, (root) => root.rankData.getMainPassRankData()],
   ['board by kind', 30, (root) => root.rankData.getSingleRankData(RankType.等级)],
   ['tower board of all servers', 600, (root) => root.rankData.getSkyTowerGlobalRankData()],
-])('%s: the kept answer serves for less than %i seconds', (_, seconds, read) => {
+])('%s: the cached reply is used for less than %i seconds, then requested again', (_, seconds, read) => {
   read(data());
   second += seconds - 1;
   read(data());
@@ -61,7 +61,7 @@ test.each<[what: string, seconds: number, read: (root: GameDataMgr) => void]>([
 const duel = (PlayerId: string, Status = 0) => S2C_NoticePlayerCompareFight.create({ PlayerId, Status });
 const answers = () => sent.filter(([name]) => name === 'C2S_ResCompareFight').map(([, request]) => request);
 
-test('duel requests wait for the player; accepting one refuses the others only', () => {
+test("duel requests wait for the player's decision, and accepting one refuses the others", () => {
   const open = vi.spyOn(screens, 'open');
   data().requestData.addPvpNotice(duel('a'));
   data().requestData.addPvpNotice(duel('b'));
@@ -73,7 +73,7 @@ test('duel requests wait for the player; accepting one refuses the others only',
   expect(data().requestData.commonRequests).toEqual([]);
 });
 
-test('two who ask each other fight; who is busy refuses', () => {
+test('players who challenge each other fight at once, and a busy player refuses duels automatically', () => {
   data().requestData.pvpCurrentPlayerId = 'a';
   data().requestData.addPvpNotice(duel('a'));
   data().requestData.addPvpNotice(duel('b'));
@@ -84,7 +84,7 @@ test('two who ask each other fight; who is busy refuses', () => {
   expect(data().requestData.commonRequests).toEqual([]);
 });
 
-test('who ends a friendship takes the pet home that he had lent: the tower let nobody in with it', () => {
+test('ending a friendship takes back the pet that this friend had lent', () => {
   const { friendData, helpPetData } = data(), friends = ['7', '8'].map((PlayerId) => FriendBaseInfo.create({ PlayerId }));
   friendData.addFriendList(friends);
   Object.assign(helpPetData, { skyHelpPet: FriendHelpPet.create({ PlayerId: '7' }), helpPet: FriendHelpPet.create({ PlayerId: '8' }) });
@@ -92,14 +92,14 @@ test('who ends a friendship takes the pet home that he had lent: the tower let n
   expect([helpPetData.skyHelpPet, helpPetData.helpPet?.PlayerId]).toEqual([null, '8']);
 });
 
-test('who is praised once a day can be praised again the next', () => {
+test('a friend who was praised today can be praised again the next day', () => {
   const { friendData } = data();
   friendData.setFriendPraiseIdList(['7']);
   friendData.resetFriendData();
   expect(friendData.friendPraisedPlayerIdList).toEqual([]);
 });
 
-test('the bag counts by kind, and a new amount of a currency replaces the old one', () => {
+test('the bag adds up all stacks of an item, and a new amount of a currency replaces the old one', () => {
   const { bagData } = data();
   const put = (Id: number, Guid: string, Count: number) => bagData.InitItems({ BagItemList: [Item.create({ Id, Guid, Count })] });
   put(1, '1', 5);
@@ -114,13 +114,13 @@ test('the bag counts by kind, and a new amount of a currency replaces the old on
   expect(bagData.getEmptyGridNum(ItemClassify.PROP)).toBe(-1);
 });
 
-test('a pet of a team keeps its carried-over strength apart from its own', () => {
+test("a team pet's combat power with stats carried over from a battle is separate from its normal one", () => {
   const stats = { Atk: 10, Def: 10, MAtk: 10, MDef: 10, Speed: 10 };
   const pet = new BagPet().initByTeamPet(BattleInitPet.create({ PetData: { ConfigId: 101001, Propertys: [{ Hp: 100.9, ...stats }] }, BattleTempProperty: { ...stats, Hp: 1, Atk: 5 } }));
   expect([pet.getBattle, pet.getTempBattleFight, pet.getBaseHP()]).toEqual([150, 145, 100.9]);
 });
 
-test('the market forgets what has left the shelves and knows what players ask', () => {
+test("the market removes sold and expired offers, and its price is the average of the players' offers", () => {
   const { marketData, playerData } = data();
   playerData.info.Player!.Id = 'me';
   const offer = (ShopId: string, BallUnitPrice: number, left: number, PlayerId = '') => ShelvesBallItem.create({ ShopId, BallId: 201001, BallNum: 8, BallUnitPrice, BallTakeOffTime: second + left, PlayerId });
@@ -131,7 +131,7 @@ test('the market forgets what has left the shelves and knows what players ask', 
   expect(marketData.getMarketPrice(201001)).toBe(20);
 });
 
-test('a replay plays after its last page, and a lost one ends after half a minute', () => {
+test('a replay starts when its last page has arrived, and is dropped if no page comes for half a minute', () => {
   const play = vi.fn();
   const page = (IsEnd: boolean) => S2C_GetBattleRecordData.create({ Code: 1, RecordList: [{}], IsEnd });
   data().pvpData.getPvpBattleRecordPlay('1', play);
@@ -148,7 +148,7 @@ test('a replay plays after its last page, and a lost one ends after half a minut
   expect(play).toHaveBeenCalledTimes(1);
 });
 
-test('each player keeps a battle speed of his own', () => {
+test("the battle speed is read from the player's own setting, and an invalid speed becomes 1", () => {
   const { runtimeConfig } = data();
   for (const [kept, speed] of [['', 2], ['3', 3], ['9', 1]] as const) {
     storage.set('bs:7', kept);

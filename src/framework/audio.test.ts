@@ -9,7 +9,7 @@ sound.entry = (path) => {
 const { AudioMgr } = await import('./audio.ts');
 const audio = AudioMgr.inst;
 
-test('music and effects follow their own switches, and the last theme is there when music is switched on', () => {
+test('music and sounds have separate switches, and a theme chosen while music was off plays once it is on', () => {
   audio.playBGM('res/audio/bgm_main.mp3');
   audio.playBGM('res/audio/bgm_main.mp3');
   audio.isCloseMusic = true;

@@ -16,13 +16,13 @@ test.each([
   ['false', false, ['bound', false]],
   ['an array', [1, 2, 3], ['bound', 1, 2, 3]],
   ['an array inside an array', [[1, 2]], ['bound', [1, 2]]],
-])('%s arrives after the bound arguments', (_, data, expected) => {
+])("a listener receives its bound arguments first, then the event's data: %s", (_, data, expected) => {
   bus.on(E, null, hear, ['bound']);
   bus.event(E, data);
   expect(heard).toEqual([expected]);
 });
 
-test('the same registration again replaces the first and moves to the end', () => {
+test('registering the same listener again replaces it and moves it to the end', () => {
   const owner = {};
   const first = () => heard.push('first');
   bus.on(E, owner, first);
@@ -32,7 +32,7 @@ test('the same registration again replaces the first and moves to the end', () =
   expect(heard).toEqual(['second', 'first']);
 });
 
-test('a listener that registers itself again is called once a raise', () => {
+test('a listener that registers itself again while it runs is called once per event', () => {
   const again = () => {
     heard.push('again');
     bus.on(E, bus, again);
@@ -44,7 +44,7 @@ test('a listener that registers itself again is called once a raise', () => {
   expect(bus.count).toBe(1);
 });
 
-test('listeners removed during a raise are skipped, one-shot ones run once', () => {
+test('listeners removed while an event is raised are skipped, and one-time listeners run once', () => {
   const owner = {};
   bus.once(E, null, () => {
     heard.push('once');
@@ -57,7 +57,7 @@ test('listeners removed during a raise are skipped, one-shot ones run once', () 
   expect(bus.count).toBe(0);
 });
 
-test('no two events share a text', () => {
+test('no two event types have the same name', () => {
   const texts = [...Object.values(ListenerType), ...Object.values(GameEventType)];
   expect(new Set(texts).size).toBe(texts.length);
 });

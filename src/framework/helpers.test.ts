@@ -29,9 +29,9 @@ test.each([
   ['behind, at 45 degrees', MathUtil.directionOf({ x: 1, y: 0, z: 1 }, { x: 0, y: 0, z: 0 }), '后'],
   ['in front, at -45 degrees', MathUtil.directionOf({ x: 1, y: 0, z: -1 }, { x: 0, y: 0, z: 0 }), '前'],
   ['a place on the way to the server', Helper.meshVertex3ToMessageVertex3({ x: -0.001, y: 2.5, z: 0 }), { X: -1, Y: 250, Z: 0 }],
-])('%s', (_, value, expected) => expect(value).toEqual(expected));
+])('times, address parameters and directions are converted correctly: %s', (_, value, expected) => expect(value).toEqual(expected));
 
-test('paths follow the edition', () => {
+test('the review edition uses its own pictures for some balls, pets and players', () => {
   const paths = () => [UrlConst.getCatchSceneUrl(1), UrlConst.getBallTextureUrl(201001), UrlConst.getGifPetSpriteMetaUrl('101001_b'), UrlConst.getGifPetSpriteMetaUrl('101002_b'), UrlConst.getPlayerIconUrl('', 2)];
   const scene = 'scene/MeshScene_Catch_9001/Conventional/Catch_9001.ls';
   expect(paths()).toEqual([scene, 'res/ball/201001.png', 'res/sprites/petgif/101001_b.json', 'res/sprites/petgif/101002_b.json', 'res/face/881001.png']);
@@ -39,7 +39,7 @@ test('paths follow the edition', () => {
   expect(paths()).toEqual([scene, 'res/ball/2010010.png', 'res/sprites/petgif/901001.json', 'res/sprites/petgif/101002_b.json', 'res/face/980001.png']);
 });
 
-test('the server names the content by client version, and review only for its own', () => {
+test('the content version depends on the client version; the review edition applies only to its own client', () => {
   version.GameVer = '1.0.87';
   const answer = { version: '7', cdn: '', server: '', reviewServer: '', reviewVersion: '', extension: 'copyright=true;ol_ver=1.0.87;ol_res=8;ol_res=9;cr_res=r' };
   review.svrData = answer;

@@ -9,7 +9,7 @@ import { Hole } from './mask/hole.ts';
 
 beforeAll(() => sampleWorld('comm'));
 
-test('of two hands in a window the older one shows, and the other when that has gone', () => {
+test('of two guide hands in a window only the older one is visible, until it closes', () => {
   const window = [1, 2, 3].reduce((on) => on.addChild(new UIComponent()), uiRoot as UIComponent);
   const hands = [0, 100].map((x) => {
     const button = window.addChild(new UIComponent());
@@ -25,7 +25,7 @@ test('of two hands in a window the older one shows, and the other when that has 
   expect([before, seen()]).toEqual([[true, false], [false, true]]);
 });
 
-test('the way out of a guide leaves its place to what is to be tapped there', () => {
+test("a guide's skip button moves aside when it would cover the highlighted area", () => {
   const view = place<UIComponent>('通用/通用_引导组合'), ui = parts(view, '通用/通用_引导组合'), hole = new Hole(ui, view), { x, y } = ui.btn_skip;
   const skipBeside = (top: number) => {
     hole.cover(x, top, 100, 50);

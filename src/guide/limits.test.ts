@@ -9,7 +9,7 @@ import { checkIsMeetLimit } from './limits.ts';
 
 beforeAll(() => sampleWorld());
 
-test('level and rarity are asked of one and the same pet; the first thing missing is told', () => {
+test('a single pet must meet both the level and the rarity limit, and the first unmet limit is shown', () => {
   const { petsData } = data().bagData;
   const tip = vi.fn();
   UIMgr.add({ showListTip: tip });

@@ -3,14 +3,14 @@ import { playServer } from '@/net/fixture.ts';
 import { Report } from './mask/report.ts';
 import { FunctionOpenMgr } from './scheduler.ts';
 
-test('the hand of a guide that was played waits nowhere any more', () => {
+test('a deleted guide is removed from the queue of waiting guides', () => {
   const guides = FunctionOpenMgr.getInstance();
   guides.waitGuideIdQueue = [7, 8];
   guides.deleteGuide(7);
   expect(guides.waitGuideIdQueue).toEqual([8]);
 });
 
-test('a guide is told to the server once, however often its last step is looked for', () => {
+test('a finished guide is reported to the server only once', () => {
   const told: object[] = [], report = new Report({ guide: 7, step: undefined, isOver: false, petId: 0, checkToNext() {}, end() {} });
   playServer((request, answer) => {
     told.push(request);

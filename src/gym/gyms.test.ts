@@ -53,7 +53,7 @@ const give = (Guid: string, ConfigId = 101001): Pet => {
 };
 const earned = () => GYMS.map((GymGuid) => GymPlayerInfo.create({ GymGuid, OccupiedTime: 1, HangupReward: [{ ItemId: 13, ItemNum: 5 }] }));
 
-test('clouds lie over the lands that have not joined the own one', async () => {
+test("clouds cover the lands that haven't merged with the player's own land", async () => {
   playServer((_, answer) => answer());
   data().gymData.myInfo!.CurMergeStatus = [1, 2];
   const world = new GymScene();
@@ -66,7 +66,7 @@ test('clouds lie over the lands that have not joined the own one', async () => {
   world.Leave();
 });
 
-test('all gyms are claimed, one after the other; what is refused can be claimed again, though the list has come anew meanwhile', () => {
+test('claiming all gym rewards sends one request after the other, and refused ones can be claimed again', () => {
   const asked: number[] = [];
   playServer(({ GymGuid }, answer, name) => {
     if (name === 'C2S_GetMyGymData') return;
@@ -82,7 +82,7 @@ test('all gyms are claimed, one after the other; what is refused can be claimed 
   expect([asked, ui.getAll.enabled]).toEqual([[...GYMS, 1102], false]);
 });
 
-test('a leader can be challenged beside one of his pets too', () => {
+test("a gym leader can be challenged from a pet's window too, with as many pets as the leader has", () => {
   const sent = vi.fn(), PetData = give('first');
   give('second');
   playServer(({ IsNpc, PetList }, _, name) => name === 'C2S_ChallengeGym' && sent(IsNpc, PetList.length));
@@ -100,13 +100,13 @@ test.each([
   ['for a while', UI_阵营_中立, { OccupiedStatus: 0, KillPlayerId: '7', KillTime: 1 }, true],
   ['nobody attacks what was taken just now', UI_阵营_敌方, { Camp: 21, OccupiedPlayerList: [{ PlayerId: '7', Camp: 21 }], OccupiedTime: NOW }, false],
   ['later everybody may', UI_阵营_敌方, { Camp: 21, OccupiedPlayerList: [{ PlayerId: '7', Camp: 21 }], OccupiedTime: 1 }, true],
-] as const)('%s; news of other gyms change nothing there', (_, kind, fields, isFree) => {
+] as const)('%s; an update of another gym leaves the open window as it is', (_, kind, fields, isFree) => {
   const type = kind as WindowType<UI_阵营_敌方 | UI_阵营_中立>, { ui } = showUI(type, held(fields as Init<GymInfo>));
   data().gymData.updateGymInfo(held({ GymGuid: 1102 }));
   expect([!!getUI(type), ui.fight.enabled]).toEqual([true, isFree]);
 });
 
-test('berries: for all up to full, for one beyond', () => {
+test('feeding all pets in a gym only fills them up, feeding a single pet can go beyond full', () => {
   const sent: object[] = [], pets = [40, 90, 120].map((DriveValue, i) => ({ DriveValue, PlayerId: ME, PetData: { Guid: String(i), ConfigId: 101001 } }));
   vi.spyOn(data().bagData, 'getItemAmount').mockReturnValue(99);
   playServer(({ IsAll, PetGuid, Count }, answer) => {
@@ -117,7 +117,7 @@ test('berries: for all up to full, for one beyond', () => {
   expect(sent).toEqual([[1, '', 7], [0, '1', 4], [0, '2', 1]]);
 });
 
-test('whoever holds a gym sends one more pet, or another in the place of one; others of his camp join him', () => {
+test('the holder of a gym can add or replace a pet, other players of the camp train there', () => {
   const [old, fresh] = [['old', 101001], ['fresh', 101010]].map(([Guid, ConfigId]) => give(Guid as string, ConfigId as number)) as [Pet, Pet], sent = vi.fn();
   playServer(({ OldPetGuid, NewPetGuid }, _, name) => name === 'C2S_ReplaceGymDefendPet' && sent(OldPetGuid, NewPetGuid));
   const come = (holder: string) => {
@@ -134,7 +134,7 @@ test('whoever holds a gym sends one more pet, or another in the place of one; ot
   expect(sent).toHaveBeenCalledWith('old', 'fresh');
 });
 
-test('what a season has brought is claimed once', () => {
+test('the reward of a gym season can be claimed only once', () => {
   const info = S2C_GymCampInfoGet.create({ RewardList: [{ ItemId: 2, ItemNum: 300 }] });
   playServer((_, answer) => answer({ RewardList: info.RewardList }));
   const canGet = () => {
@@ -146,7 +146,7 @@ test('what a season has brought is claimed once', () => {
   expect([before, canGet()]).toEqual(['true', 'false']);
 });
 
-test('boards count the player as they count the others', () => {
+test("the player's own row in each gym ranking shows the numbers that the ranking counts", () => {
   [PlayerVariableId.道馆训练次数, PlayerVariableId.道馆训练增加声望值, PlayerVariableId.道馆挑战次数, PlayerVariableId.道馆挑战扣除声望值].forEach((id, i) => data().playerData.s2c_variable.set(id, i + 1));
   data().gymData.myGymList = [held({})];
   playServer(() => {});

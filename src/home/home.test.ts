@@ -42,7 +42,7 @@ beforeAll(async () => {
   await enter(HomeScene);
 }, 30_000);
 
-test('the view starts at the sky tower, and a step over its edge is left out as a whole', () => {
+test("the city's camera starts at the sky tower and ignores drags that would go beyond the edge", () => {
   expect(x()).toBeCloseTo(city().mainUI!.houseOf('btn_tower')!.position.x);
   city().mainUI!.moveCameraTo('btn_nowhere');
   expect(x()).toBeCloseTo(city().mainUI!.houseOf('btn_tower')!.position.x);
@@ -57,7 +57,7 @@ test('the view starts at the sky tower, and a step over its edge is left out as 
 test.each<[what: string, house: 'btn_pvp' | 'btn_lubo', key: RedPointKey, come: () => void]>([
   ['an invitation to a team', 'btn_pvp', RedPointConst.MAIN_CITY_TITLE_PVP, () => data().pvpData.addPvpTeamBeInvitedTeam(S2C_NotifyInviteJoinTeamUpBattleTeam.create())],
   ['what midnight gives back', 'btn_lubo', RedPointConst.MAIN_CITY_TITLE_LUBO, () => ListenerMgr.inst.event(GameEventType.VariableChange)],
-])('%s shows at its house at once', (_, house, key, come) => {
+])('%s lights the red dot of its house at once', (_, house, key, come) => {
   let waits = false;
   registerRedPoints({ [key]: () => waits });
   const dot = () => parts(parts(city().mainUI!.ui[house]).redPoint).ctrl.show.selectedPage;
@@ -69,7 +69,7 @@ test.each<[what: string, house: 'btn_pvp' | 'btn_lubo', key: RedPointKey, come: 
   expect([before, dot()]).toEqual(['false', 'true']);
 });
 
-test('on a long phone events have markers at the left edge while their houses lie beyond; a marker leads there', () => {
+test('events whose houses are out of view get markers at the left edge, and a tap moves the camera there', () => {
   const { ui } = city().mainUI!;
   vi.spyOn(GameTimeMgr.prototype, 'hour', 'get').mockReturnValue(12);
   ui.btn_catch.grayed = false;
@@ -86,7 +86,7 @@ test('on a long phone events have markers at the left edge while their houses li
   vi.restoreAllMocks();
 });
 
-test('a flick goes on after the release and refuses the tap; the next press stops it', () => {
+test('after a flick the city keeps scrolling and ignores taps until the next press stops it', () => {
   camera().moveTo(0);
   const { input } = stage;
   let now = 1e6;
@@ -124,7 +124,7 @@ test('a flick goes on after the release and refuses the tap; the next press stop
   vi.restoreAllMocks();
 });
 
-test('a flick goes as far with 30 pictures a second as with 60', () => {
+test('a flick scrolls equally far at 30 and at 60 frames per second', () => {
   const flick = (rate: number) => {
     const frame = 1000 / rate, clock = vi.spyOn(performance, 'now');
     camera().moveTo(0);
@@ -144,14 +144,14 @@ test('a flick goes as far with 30 pictures a second as with 60', () => {
   expect(slow / fast).toBeLessThan(1.1);
 });
 
-test('a window that closes after the city was left does not bring it back', async () => {
+test("a window that closes after the player has left the city doesn't show the city again", async () => {
   city().SetActive(false);
   await enter(Elsewhere);
   city().SetActive(true);
   expect([city().isSceneActived, city().zcScene!.active, city().mainUI!.view!.visible]).toEqual([false, false, false]);
 });
 
-test('short of memory the city is given back, and comes again as it was', async () => {
+test('on devices short of memory, leaving the city frees it, and returning restores it completely', async () => {
   await enter(HomeScene);
   await everybodyIsThere();
   const nodes = nodeCount();

@@ -24,7 +24,7 @@ describe('account login', () => {
     expect(sent).not.toContain('quiet');
   });
 
-  it('enciphers the account of the privileged login', () => {
+  it('encrypts the account name when support logs in as another player', () => {
     Object.assign(startSettings, { GAME_SUPER_KEY: 'abcdefghijklmnop', GAME_SUPER_USER: 'somebody' });
     const idOf = (account: string) => new URLSearchParams(superQuery(account, 'f')).get('user_id');
     expect(idOf('trial')).toMatch(/^[0-9A-F]{32}$/);
@@ -32,10 +32,10 @@ describe('account login', () => {
   });
 
   const good = { Code: 1, Token: 't', GameSvrListJson: '[{"ServerId":1,"SvrState":[1,3]}]', PlayerListJson: '{"List":[]}' };
-  it.each([null, 'text', { ...good, Code: -2 }, { ...good, GameSvrListJson: '[{' }, { ...good, GameSvrListJson: '{"a":1}' }, { ...good, GameSvrListJson: '[{}]' }, { ...good, PlayerListJson: undefined }])('takes %j for a failed answer', (answer) => {
+  it.each([null, 'text', { ...good, Code: -2 }, { ...good, GameSvrListJson: '[{' }, { ...good, GameSvrListJson: '{"a":1}' }, { ...good, GameSvrListJson: '[{}]' }, { ...good, PlayerListJson: undefined }])('treats the reply %j as a failed login', (answer) => {
     expect(readReply(answer)).toBeNull();
   });
-  it('reads the lists of a good answer', () => {
+  it('reads the servers and characters from a successful reply', () => {
     expect(readReply(good)).toMatchObject({ servers: [{ ServerId: 1 }], players: [] });
   });
 });
@@ -57,7 +57,7 @@ describe('notices', () => {
   it('opens web addresses only', () => {
     expect(['http://a.b', 'https://a.b', 'httpx://a', 'javascript:http://', 'file:///x'].map(isWebAddress)).toEqual([true, true, false, false, false]);
   });
-  it('reads a board, and takes a broken one for none', () => {
+  it('reads the list of notices, and returns null for a broken one', () => {
     expect(readBoard({ Message: '[{"Title":"a","Content":"b"},null]' })).toHaveLength(1);
     expect(readBoard({ Message: '[]' })).toEqual([]);
     expect([null, { Message: '[{' }, { Message: '{}' }].map(readBoard)).toEqual([null, null, null]);
@@ -76,24 +76,24 @@ describe('servers', () => {
     expect(list.myCharacterServers.map((s) => s.ServerId)).toEqual([12, 1]);
     expect([list.serverGroup.get(1), list.serverGroup.get(3), []].map(groupTitle)).toEqual(['3-1服', '21', 'NULL']);
   });
-  it('prefers the last one played, else the recommended one of the last group', () => {
+  it('preselects the server played last, else the recommended one of the last group that has one', () => {
     const list = new ServerList(all, []);
     expect([1, 0, 99].map((last) => list.preferred(last)?.ServerId)).toEqual([1, 12, 12]);
   });
-  it('proposes a recommended server to newcomers, and leaves the choice of others alone', () => {
+  it('preselects a recommended server for new players, and keeps the choice of players with characters', () => {
     const shown = [all[3]!, all[4]!], chosen = all[1]!;
     expect(proposal(shown, chosen, false)).toBe(all[4]);
     expect(proposal(shown, chosen, true)).toBe(chosen);
     expect(proposal([all[3]!, all[5]!], null, false)).toBe(all[5]);
   });
-  it('calls a closed server closed, and one with an unknown label nothing', () => {
+  it('shows a closed server as closed, and no label for an unknown state', () => {
     expect([server(1, 1, 1, 4), server(1, 1, 2, 4), server(1, 1, 1, 9), server(1, 1)].map(statePage)).toEqual([4, 2, 0, 0]);
   });
 });
 
-it('measures names as the server does', () => {
+it('the width of a name counts Chinese characters double, as on the server', () => {
   expect(['a', 'ab', '明', '一二三四五六', '一二三四五六七'].map(nameWidth)).toEqual([1, 2, 2, 12, 14]);
 });
-it('is day from 7 to 17', () => {
+it('the login page counts the hours from 7 to 17 as day', () => {
   expect([6, 7, 17, 18].map(isDay)).toEqual([false, true, true, false]);
 });

@@ -18,7 +18,7 @@ import { NetRegist } from './net-regist.ts';
 
 afterEach(() => vi.restoreAllMocks());
 
-test('codes become texts: fixed ones first, then the table, then the item that is short', () => {
+test("an error code is shown as its fixed text, else the table's text, else the item that is lacking", () => {
   vi.spyOn(tables, 'GetNetCodeTable').mockReturnValue({ Get: (id) => ([-3, -102].includes(id) ? { Text: `table ${id}` } : undefined), Get_key: () => undefined });
   vi.spyOn(tables, 'GetItemTable').mockReturnValue({ Get: (id) => (id === 1 ? { Name: '金币', True_item: 0 } : undefined) });
   const texts = { [-3]: '该账户已在别处登录', [-102]: 'table -102', [-101]: '金币不足', [-100]: '错误码:-100', [-150]: '错误码:-150', 99999: '错误码:99999' };
@@ -26,7 +26,7 @@ test('codes become texts: fixed ones first, then the table, then the item that i
   expect([-100, -101, -199, -200, -201].filter((c) => ErrorCode.isNotEnough(c))).toEqual([-101, -199, -201]);
 });
 
-test('the clock follows the server, ignores answers without a time, and runs on between them', () => {
+test('the game clock follows the server, ignores replies without a time, and runs on between replies', () => {
   const asked = vi.spyOn(clockNeeds, 'askTime'), passed = vi.spyOn(performance, 'now').mockReturnValue(0);
   const clock = new GameTimeMgr();
   expect(clock.ServerTime).toBeGreaterThan(1.7e12);
@@ -56,7 +56,7 @@ test('the clock follows the server, ignores answers without a time, and runs on 
   expect(asked).toHaveBeenCalledTimes(1);
 });
 
-test('a phone that wakes up gives up a link that says nothing', () => {
+test('after a phone wakes up, a connection on which nothing arrives is dropped', () => {
   const net = new NetMgr(), dropped = vi.fn(), asked = vi.spyOn(clockNeeds, 'askTime').mockReturnValue();
   const link: Partial<WebSocket> = { readyState: 1, close() {} };
   vi.spyOn(Socket, 'WebSocket', 'get').mockReturnValue(function () { return link; } as never);
@@ -78,7 +78,7 @@ test('a phone that wakes up gives up a link that says nothing', () => {
   ListenerMgr.inst.offAllCaller(dropped);
 });
 
-test('a link that stands beats every ten seconds', () => {
+test('an open connection sends a heartbeat every ten seconds, a closed one sends none', () => {
   const net = new NetMgr(), sent: number[] = [];
   const link: Partial<WebSocket> = { readyState: 1, close() {}, send: (frame) => void sent.push((frame as Uint8Array)[1]!) };
   vi.spyOn(Socket, 'WebSocket', 'get').mockReturnValue(function () { return link; } as never);
@@ -94,7 +94,7 @@ test('a link that stands beats every ten seconds', () => {
   expect(sent).toEqual([9, 9, 9]);
 });
 
-test('the second of two hasty taps buys nothing more; levels rise with each', () => {
+test('a double tap buys only once but upgrades twice, and never hits what is behind a closing dialog', () => {
   stage.headless();
   const sent: string[] = [], button = uiRoot.addChild(new UIComponent()), clock = vi.spyOn(performance, 'now').mockReturnValue(1000);
   playServer((_, answer, name) => {
@@ -135,7 +135,7 @@ test('the second of two hasty taps buys nothing more; levels rise with each', ()
   shelf.dispose();
 });
 
-test('ids, checks and addresses', () => {
+test('message ids, checksums of frames and socket addresses are determined correctly', () => {
   const registry = new NetRegist();
   expect([registry.getIdByClass(C2S_HeartBeat.create()), registry.getIdByClass(Key.create())]).toEqual([9, 0]);
   vi.spyOn(console, 'error').mockImplementation(() => {});

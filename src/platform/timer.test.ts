@@ -16,7 +16,7 @@ test('the same owner and handler registered again replaces the earlier registrat
   expect(timerCount()).toBe(0);
 });
 
-test('callbacks may drop others and add new ones while the clock runs', () => {
+test('a timer callback can remove timers that are due in the same frame, and add new ones', () => {
   const a = {};
   const b = {};
   const seen: string[] = [];
@@ -49,7 +49,7 @@ test('a fixed-step loop runs every missed step, after a long pause only the last
   clearTimers(owner);
 });
 
-test('battle speed moves the game clock and no other', () => {
+test('battle speed changes the game timer but not the system timer', () => {
   const owner = {};
   const runs = { game: 0, system: 0 };
   gameTimer.loop(100, owner, () => runs.game++);

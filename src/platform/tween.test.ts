@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { passTime } from './stage/frame.ts';
 import { killTweens, tween, tweenCount } from './tween.ts';
 
-test('a yoyo comes back to where it began and ends once', () => {
+test('a tween that runs back and forth ends at its start value and calls its end handler once', () => {
   const ball = { y: 10 };
   let ends = 0;
   let highest = 0;
@@ -13,7 +13,7 @@ test('a yoyo comes back to where it began and ends once', () => {
   expect(ends).toBe(1);
 });
 
-test('a killed tween stops where it is, without its end', () => {
+test("a killed tween stops where it is and doesn't call its end handler", () => {
   const ball = { x: 0, y: 0 };
   let ends = 0;
   tween(ball, { x: 100 }, 1).ease('linear').onEnd(() => ends++);

@@ -59,13 +59,13 @@ describe('finding the host', () => {
     ['WX', { agent: 'MiniGame', globals: { wx: {} } }],
     ['TT', { agent: 'minigame', globals: { wx: {}, tt: {} } }],
     ['VIVO', { agent: 'vvgame' }],
-  ])('%s', (name, page) => {
+  ])('the page is recognized as host %s', (name, page) => {
     inHost(page);
     expect(SDKMgr.PlatformType).toBe(SdkPlatform[name as keyof typeof SdkPlatform]);
     expect(SDKMgr.getInstance()).toBe(SDKMgr.getInstance());
   });
 
-  it.each<Page>([{}, { agent: 'swangame' }, { agent: 'minigame', globals: { qq: {} } }, { agent: 'vvgame' }, { search: '?webwx=xcx' }, { globals: { pellorinShell: shell('7') } }, { agent: 'minigame' }])('starts without a host of its own, too: %j', (page) => {
+  it.each<Page>([{}, { agent: 'swangame' }, { agent: 'minigame', globals: { qq: {} } }, { agent: 'vvgame' }, { search: '?webwx=xcx' }, { globals: { pellorinShell: shell('7') } }, { agent: 'minigame' }])('the bridge finishes its initialization on the page %j', (page) => {
     const done = vi.fn();
     inHost(page).init(done);
     expect(done).toHaveBeenCalledOnce();
@@ -80,7 +80,7 @@ describe('mini-game host', () => {
     return { ...host, done, bridge };
   };
 
-  it('is ready when both sub-packages are there, in either order', () => {
+  it('is ready once both sub-packages have loaded', () => {
     const { packages, done, bridge } = start();
     packages.font!.success();
     expect(done).not.toHaveBeenCalled();
@@ -88,7 +88,7 @@ describe('mini-game host', () => {
     expect(done).toHaveBeenCalledOnce();
     expect([bridge.getPlatform(), bridge.getStatusBarHeight()]).toEqual(['ios', 33]);
   });
-  it('offers the way out when a sub-package fails, or never answers', () => {
+  it('offers to exit the game if a sub-package fails to load or takes too long', () => {
     for (const stuck of [false, true]) {
       const { packages, done, wx } = start();
       if (stuck) vi.advanceTimersByTime(31_000);
@@ -99,7 +99,7 @@ describe('mini-game host', () => {
       expect(wx.exitMiniProgram).toHaveBeenCalledOnce();
     }
   });
-  it('tells once whether an ad was watched to its end, however often it was tapped for', async () => {
+  it('shows one ad despite repeated taps, and reports once whether it was watched to its end', async () => {
     const { bridge, ad } = start(), watched = vi.fn(), tip = vi.fn();
     UIMgr.add({ showListTip: tip });
     for (let taps = 0; taps < 2; taps++) bridge.ShowVideoAd(watched);
@@ -110,7 +110,7 @@ describe('mini-game host', () => {
     await vi.waitFor(() => expect(watched.mock.calls).toEqual([[true], [false]]));
     expect([ad.load.mock.calls.length, tip.mock.calls.length]).toEqual([1, 1]);
   });
-  it('collects at most every three minutes, and only after a warning', () => {
+  it('collects garbage only after a memory warning, and at most every three minutes', () => {
     const { bridge, wx } = start();
     const collect = (warnings: number) => {
       bridge.gcNum += warnings;

@@ -45,7 +45,7 @@ const buy = (pay: typeof payByHost, OrderId = 'o1') => {
   return { paid, reply, order };
 };
 
-it('paid orders are told until the game server confirms each, whatever a cut has taken', () => {
+it('paid orders are reported to the game server until it confirms each, even after a reconnect', () => {
   const [one, two] = [buy(payByHost, 'one'), buy(payByHost, 'two')];
   expect(one.order).toMatchObject({ mode: 'game', env: 0, buyQuantity: goods().Rmb });
   expect(told).toEqual([]);
@@ -65,7 +65,7 @@ it('paid orders are told until the game server confirms each, whatever a cut has
   expect(told).toEqual(['one', 'two', 'one', 'two']);
 });
 
-it('what was refused or left unconfirmed is told again when its player is back, to him alone', () => {
+it('a paid order that was refused or not confirmed is reported again when the same player is back', () => {
   storage.set('paidOrders', '{"rubbish":[]}');
   const refused = buy(payByHost, 'refused'), left = buy(payByHost, 'left');
   refused.order.success();
@@ -84,7 +84,7 @@ it('what was refused or left unconfirmed is told again when its player is back, 
   expect([refused, left].map(({ paid }) => paid.mock.calls)).toEqual([[], []]);
 });
 
-it('neither a chat with customer service nor the payment of an app shell is a purchase: the delivery is', () => {
+it('a purchase through customer service or the app shell counts only when the server delivers the goods', () => {
   const { paid, order, reply } = buy(payByService);
   expect(JSON.parse(order.sessionFrom)).toMatchObject({ pid: reply.WaresId, price: goods().Rmb * 100, params: 'e' });
   const shop = vi.fn();

@@ -38,7 +38,7 @@ beforeAll(async () => {
 });
 afterEach(() => closeAllUI(true));
 
-test('who gets more money while he buys can spend it at once', () => {
+test('the purchase window lets the player spend money that arrives while it is open', () => {
   const purse = vi.spyOn(playerState, 'itemAmount').mockReturnValue(0);
   const { ui, Label_cost } = showUI(UI_商店_购买, ShopItem.create({ ShopId: GOLD_FOR_CRYSTALS }));
   const shown = () => [Label_cost!.children[0]!.text, ...[ui.label_single, ui.label_total].map((label) => parts(label).ctrl.textColor.selectedPage)];
@@ -50,7 +50,7 @@ test('who gets more money while he buys can spend it at once', () => {
   expect(ui.chooser.value).toBe(10);
 });
 
-test('who has bought the tickets of the day reads how to get more of them', () => {
+test('buying tickets beyond the daily limit shows how to get more of them', () => {
   const bought: number[] = [], tip = vi.spyOn(UIMgr.getInstance(), 'showListTip');
   playServer(({ ItemId, ItemCount }, answer) => {
     bought.push(ItemId);
@@ -77,14 +77,14 @@ function fillShops(...ItemList: ShopItem[]) {
   } };
 }
 
-test.each([['shop', () => showUI(UI_商店_主界面, ShopType.友好商店)], ['pedlar', () => showUI(UI_神秘商店_主界面)]])("an open %s gets the new day's goods", (_, open) => {
+test.each([['shop', () => showUI(UI_商店_主界面, ShopType.友好商店)], ['pedlar', () => showUI(UI_神秘商店_主界面)]])('an open %s loads the new goods when the server refreshes them', (_, open) => {
   const { asked, pass } = fillShops();
   open();
   pass(100);
   expect(asked).toEqual([1000, expect.closeTo(1062, -1)]);
 });
 
-test('who has bought from the pedlar sees what is left', async () => {
+test("after the purchase window closes, the pedlar's shop asks for the remaining stock", async () => {
   const { asked } = fillShops(ShopItem.create({ ShopId: PEDLARS_BALL }));
   vi.spyOn(playerState, 'itemAmount').mockReturnValue(1000);
   showUI(UI_神秘商店_主界面).ui.list_item.children[0]!.click();
@@ -94,20 +94,20 @@ test('who has bought from the pedlar sees what is left', async () => {
   expect(asked).toHaveLength(2);
 });
 
-test('who has exchanged something today can have the rest', () => {
+test('the exchange window offers only what is left of the daily limit', () => {
   const { playerData } = data(), most = getExchangeMax(ItemId.爬塔入场券, 0);
   playerData.mergeVariableMap(VariableMap.create({ Key: PlayerVariableId.兑换道具数量, Value: [{ Key: ItemId.爬塔入场券, Value: most - 1 }] }));
   expect(parts(showUI(UI_通用_兑换物品弹窗, ItemId.爬塔入场券).ui.com_exchange).chooser.max).toBe(1);
 });
 
-test('a free draw comes out of the machine that is shown', () => {
+test('a free draw uses the capsule machine that is shown', () => {
   const asked: unknown[] = [], EQUIPMENT = 1;
   playServer(({ AdType: kind, Param }) => asked.push([kind, Param]));
   showUI(UI_扭蛋机_主界面, EQUIPMENT).ui.btn_ad.click();
   expect(asked).toEqual([[AdType.免费扭蛋机, UiConst.NIUDAN_EQUIP]]);
 });
 
-test('the plus sign leads to more of the money that the shown shop takes', () => {
+test('the plus button leads to more of the currency that the selected shop uses', () => {
   fillShops();
   const more = vi.spyOn(UIMgr.getInstance(), 'getMore').mockReturnValue(), { ui, Label_cost } = showUI(UI_商店_主界面, ShopType.友好商店);
   ui.list_tab.children[2]!.click();
@@ -115,14 +115,14 @@ test('the plus sign leads to more of the money that the shown shop takes', () =>
   expect(more).toHaveBeenCalledWith(ItemId.放生币);
 });
 
-test('a locked shop says why, and the player stays where he is', () => {
+test('tapping a locked shop shows the reason and keeps the current shop selected', () => {
   fillShops();
   const { ui } = showUI(UI_商店_主界面, ShopType.友好商店), isOpen = vi.spyOn(guide, 'checkIsMeetLimit').mockReturnValue(false);
   ui.list_tab.children[3]!.click();
   expect([ui.list_tab.selectedIndex, isOpen.mock.calls.some(([, , tells]) => tells)]).toEqual([1, true]);
 });
 
-test('the arrows of the VIP window are marked where a gift waits', () => {
+test('the VIP window marks the arrow that leads to an unclaimed gift', () => {
   data().playerData.info.Player = Player.create({ VipLevel: 2 });
   playServer(({ ActType }, answer) => answer({ ActType, Items: [1, 2, 3].map((Condition) => BackActCommItem.create({ Condition })) }));
   const { btn_left, btn_right } = showUI(UI_vip礼包_主界面).ui;

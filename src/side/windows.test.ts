@@ -236,13 +236,13 @@ test.each<[what: string, tap: () => void, request: object]>([
     data().playerData.s2c_variables.set(PlayerVariableId.露波的宝藏首通数据, [201]);
     parts(showUI(UI_露波的宝藏_副本界面, 2).ui.list.children[0]!, '露波的宝藏/露波的宝藏_副本item').btn.click();
   }, { name: 'C2S_CleanLuBo', LuBoType: 2, Stage: 1 }],
-])('a tap asks for %s', (_, tap, request) => {
+])('a tap sends the request for %s', (_, tap, request) => {
   asked.length = 0;
   tap();
   expect(asked).toContainEqual(expect.objectContaining(request));
 });
 
-test('what is ripe again on a ground can be harvested again', () => {
+test('a ground whose fruit is ripe again can be harvested again', () => {
   const ripe = () => Object.assign(data().farmData, { data: S2C_GetPlantation.create({ GroundList: [{ GroundId: 1, SeedId: 207001, SownTime: 1, MatureFruitId: 1 }] }) });
   ripe();
   const [bed] = parts(showUI(UI_种植园_主界面).ui.scrollCom).list_soil.children;

@@ -31,7 +31,7 @@ beforeEach(() => {
   data().playerData.initPlayerData(S2C_Player.create({ Player: { Id: '1', Level: 1 } }));
 });
 
-test('levels gained together bring their rewards item by item; a further one waits until the first has been read', () => {
+test('rewards of several levels are added up in one popup, and a further level waits until it is closed', () => {
   const popup = () => parts(getUI(UI_通用_升级奖励)!.view, '通用/通用_升级奖励');
   ui.open升级界面(4);
   const rows = [2, 3, 4].map((level) => GetPlayerExpTable().Get(level)!);
@@ -50,7 +50,7 @@ test('levels gained together bring their rewards item by item; a further one wai
   expect(getUI(UI_通用_升级奖励)).toBeNull();
 });
 
-test('a reward taken while the new level waits is read first', () => {
+test('the level-up popup waits until an open reward popup is closed', () => {
   const isTold = () => getUI(UI_通用_升级奖励)!.view!.touchable, [row] = GetPlayerExpTable().all();
   ui.showListTip('won');
   ui.open升级界面(2);
@@ -63,7 +63,7 @@ test('a reward taken while the new level waits is read first', () => {
   expect(isTold()).toBe(true);
 });
 
-test('a new level that has just come is told before the offers that wait', () => {
+test('two level-ups in a row are shown in one popup, which comes before waiting offers', () => {
   for (const NewLevel of [2, 3]) S2C_PlayerSystem.routes.S2C_PlayerLevelUp!(S2C_PlayerLevelUp.create({ NewLevel }));
   expect(ui.openPopupWindowEndOfGuide()).toBe(true);
   expect(getUI(UI_通用_升级奖励)).toBeNull();
@@ -71,7 +71,7 @@ test('a new level that has just come is told before the offers that wait', () =>
   expect(parts(getUI(UI_通用_升级奖励)!.view, '通用/通用_升级奖励').text_lv.shownText).toMatch(/Lv\.1.*Lv\.3/);
 });
 
-test('a card opened for another player keeps nothing of the one before', () => {
+test('a player card opened for another player shows nothing of the player before', () => {
   const show = (SeasonLeagueRank: number, pets: number) => {
     const PetList = Array.from({ length: pets }, () => Pet.create({ ConfigId: 101001, Level: 7, Shiny: 1 }));
     showUI(UI_好友_查看他人信息, S2C_CheckPlayerInfo.create({ BaseInfo: FriendBaseInfo.create({ PlayerId: '7' }), Info: FriendInfo.create({ SeasonLeagueRank, PetList }) }));
@@ -93,7 +93,7 @@ test('a frame that is locked can be looked at, but not put on', () => {
   expect(locked).toEqual(['false', 'false', 'true']);
 });
 
-test('the own profile tells each rank in its place', () => {
+test("the player's own profile shows the contest rank and the season rank in the right rows", () => {
   Object.assign(data().playerData.info.Player!, { CatchPetPkRank: 3, SeasonLeagueRank: 5 });
   const { 捉宠, 赛季 } = parts(showUI(玩家信息_主界面).ui.list_myInfo);
   expect([捉宠.title, 赛季.title]).toEqual([expect.stringContaining('3'), expect.stringContaining('5')]);

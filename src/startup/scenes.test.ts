@@ -51,7 +51,7 @@ beforeAll(async () => {
   await addPackage('loading');
 });
 
-test('twenty scenes later everything is back at its first count', async () => {
+test('twenty scene changes leave no additional objects, listeners, timers or resources behind', async () => {
   const counts: object[] = [];
   for (let i = 0; i < 20; i++) {
     mgr.GoTo(i % 2 ? Cave : Town);
@@ -64,7 +64,7 @@ test('twenty scenes later everything is back at its first count', async () => {
   expect(counts.at(-1)).toEqual(counts[1]);
 });
 
-test('a load that ends after its scene was left changes nothing', async () => {
+test('a scene that is left while it is loading is not entered when its files arrive', async () => {
   mgr.LeaveCurrentScene();
   mgr.GoTo(Town);
   mgr.GoTo(Cave);
@@ -72,7 +72,7 @@ test('a load that ends after its scene was left changes nothing', async () => {
   expect(mgr.enteredScene).toBe('Cave');
 });
 
-test('a scene is tried three times, then given up; the next visit counts anew', async () => {
+test('a scene whose files fail to load is tried three times on each visit, then given up', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   vi.spyOn(console, 'warn').mockImplementation(() => {});
   const givenUp = vi.fn();

@@ -18,7 +18,7 @@ class LoginScene extends BaseScene {
   static override readonly key = 'LoginScene';
 }
 
-test('review mode switched on the server: the next start shows the rows of the other edition', async () => {
+test('after the server switches to review mode, the next start loads the tables of the review edition', async () => {
   const folder = mkdtempSync(join(tmpdir(), 'pellorin-'));
   const server = await startServer({ folder });
   wire({ StartGame: () => {}, gameReady: async () => {} });

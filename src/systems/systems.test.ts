@@ -78,7 +78,7 @@ function heard(event: EventName) {
   return listener;
 }
 
-test('after the load the client knows the player, and changes arrive with their events', async () => {
+test("after login the client has the player's data, and changes from the server raise their events", async () => {
   const me = await play('阿明');
   const { playerData, helpPetData, friendData, bagData, pushGiftData, taskData, activity } = data();
   expect(playerData).toMatchObject({ id: me.id, name: '阿明', Lv: 1 });
@@ -109,7 +109,7 @@ test('after the load the client knows the player, and changes arrive with their 
   expect(bagData.GetPetByGuid(first!.guidS)).toBeNull();
 });
 
-test('who logs in next sees nothing of the player before, and every message is handled once', async () => {
+test('the next player to log in sees no data of the previous one, and each message is handled once', async () => {
   const first = await play('先来');
   order(first, 'give', 1, 777);
   order(first, 'duel');
@@ -127,7 +127,7 @@ test('who logs in next sees nothing of the player before, and every message is h
   await vi.waitFor(() => expect(data().chatData.currentService).toHaveLength(1));
 });
 
-test('a cut link comes back by itself, once, and play goes on', async () => {
+test('a lost connection is restored by a single reconnect, and play goes on', async () => {
   const me = await play('断线');
   const [started, back] = [ListenerType.Net_Reconnect_Start, ListenerType.Net_Reconnect_Succ].map(heard);
   order(me, 'drop');
@@ -140,7 +140,7 @@ test('a cut link comes back by itself, once, and play goes on', async () => {
   await vi.waitFor(() => expect(data().bagData.getItemAmount(1)).toBe(20_012));
 });
 
-test('who waits for an answer when the link drops has it afterwards, and has paid once', async () => {
+test('a reply lost with the connection arrives after the reconnect, and the purchase is paid only once', async () => {
   const me = await play('读者'), { bagData, pvpData } = data(), read = vi.fn(), bought = vi.fn(), cut = vi.fn(), TICKET = 16, has = () => bagData.getItemAmount(TICKET), before = has();
   const buy = (heard = bought) => ask({}, C2S_ExchangeItem.create({ ItemId: TICKET, ItemCount: 1 }), S2C_ExchangeItem, heard, { cut });
   me.link!.hold('S2C_GetLegion');
@@ -157,7 +157,7 @@ test('who waits for an answer when the link drops has it afterwards, and has pai
   expect([again.mock.calls.length, cut.mock.calls.length, has()]).toEqual([0, 1, before + 1]);
 });
 
-test.each(['once', 'again during the reconnect'])('an answer that has come before the cut is never that of the next request, which the server has not heard: cut %s', async (times) => {
+test.each(['once', 'again during the reconnect'])("an early reply isn't taken for that of a later request lost with the connection: cut %s", async (times) => {
   const me = await play(`回声${times.length}`), back = heard(ListenerType.Net_Reconnect_Succ), bought = vi.fn(), cut = vi.fn();
   const buy = (done: () => void) => ask({}, C2S_ExchangeItem.create({ ItemId: 16, ItemCount: 1 }), S2C_ExchangeItem, done, { cut });
   buy(() => {
@@ -175,7 +175,7 @@ test.each(['once', 'again during the reconnect'])('an answer that has come befor
   expect([bought.mock.calls.length, cut.mock.calls.length]).toEqual([0, 1]);
 });
 
-test('who has bought while the line was dying reads that it may not have gone through', async () => {
+test('after a purchase on a dying connection the player reads that it may not have gone through', async () => {
   const me = await play('白按'), tip = vi.spyOn(windows, 'showTip'), cut = vi.fn();
   order(me, 'drop');
   const buy = () => ask({}, C2S_ExchangeItem.create({ ItemId: 16, ItemCount: 1 }), S2C_ExchangeItem, undefined, { cut });
@@ -186,7 +186,7 @@ test('who has bought while the line was dying reads that it may not have gone th
   expect(tip.mock.calls.filter(([text]) => text === UNSURE)).toHaveLength(1);
 });
 
-test.each(['answer', 'question'])('an ad watched to its end is paid once when the link dies under it and takes the %s', async (lost) => {
+test.each(['answer', 'question'])('an ad watched to its end is rewarded once, even if a broken connection swallows the %s', async (lost) => {
   const me = await play(`看${lost}`), { bagData, playerData } = data(), back = heard(ListenerType.Net_Reconnect_Succ), paid = vi.fn(), tip = vi.spyOn(windows, 'showTip');
   const watch = () => press(() => ADMgr.getInstance().SendWatchAD(AdType.精灵球捕捉, 0, paid));
   if (lost === 'question') order(me, 'drop');
@@ -201,7 +201,7 @@ test.each(['answer', 'question'])('an ad watched to its end is paid once when th
   await vi.waitFor(() => expect(bagData.getItemAmount(201001)).toBe(60));
 });
 
-test('a pack for money, or a gift whose window has closed, is told wherever the player is when it comes; of others their windows tell', async () => {
+test('paid packs and gifts whose window has closed show their rewards; an open window shows its own', async () => {
   await play('买家');
   const showRewardsNext = vi.fn(), taken = vi.fn(), told = () => showRewardsNext.mock.calls.flat(2).map(({ ItemId }) => ItemId), pack = [14, 201003, 201002];
   UIMgr.add({ showRewardsNext });
@@ -216,7 +216,7 @@ test('a pack for money, or a gift whose window has closed, is told wherever the 
   await vi.waitFor(() => expect(told().slice(pack.length)).toEqual([101048, 2, 201001, 14]));
 });
 
-test('each message comes once whatever the cut has taken, and the box and the events are those of the server', async () => {
+test('after a reconnect each message has arrived once, and idle rewards and events match the server', async () => {
   const me = await play('两次'), net = NetMgr.getInstance(), { hangupData } = data(), back = heard(ListenerType.Net_Reconnect_Succ), told: string[] = [];
   net.Listen(NetId.S2C_SyncChatInfo, told, ({ PlayerId, Text }: S2C_SyncChatInfo) => PlayerId === '7' && told.push(Text));
   const say = (Text: string) => {
@@ -242,7 +242,7 @@ test('each message comes once whatever the cut has taken, and the box and the ev
   expect(hangupData.getRandRewardItems().filter((item) => item.ItemId === 1 && item.ItemNum >= 100)).toEqual([]);
 });
 
-test.each(['pages', 'question'])('a recorded fight comes whole when the line dies under it and takes the %s', async (lost) => {
+test.each(['pages', 'question'])('a replay loads completely, even if a broken connection swallows the %s', async (lost) => {
   const me = await play(`重看${lost}`), { pvpData } = data(), teams = [BattleInitTeam.create({ PlayerId: me.id })], rounds = Array.from({ length: 20 }, (_, CurRound) => BattleRoundRecord.create({ CurRound }));
   const id = keepFight(server.world, teams, { won: true, rounds, left: new Map() }), seen = vi.fn(), told = vi.spyOn(me.link!, 'push');
   if (lost === 'question') order(me, 'drop');
@@ -254,7 +254,7 @@ test.each(['pages', 'question'])('a recorded fight comes whole when the line die
   expect(pvpData.pvpBattleCurrentPlayRecord).toMatchObject({ TeamList: teams, RecordList: rounds });
 });
 
-test('a flower sent after midnight, while the line was down, waits for the player', async () => {
+test('a flower sent after midnight, while the player is disconnected, can be collected after the reconnect', async () => {
   const me = await play('夜花'), { friendData } = data(), [friend] = friendData.friends, sender = server.world.character(friend!.PlayerId)!;
   ties(sender).friends.push(me.id);
   ListenerMgr.inst.once(ListenerType.Net_OnConnectSuccess, me, () => {
@@ -269,7 +269,7 @@ test('a flower sent after midnight, while the line was down, waits for the playe
 test.each([
   ['in a scene, after one try', SceneId.home, 1],
   ['on the way into the game, without a try', null, 0],
-])('a link that stays lost shows the dialog that leads back to the login: %s', async (_, scene, tries) => {
+])("a connection that can't be restored shows a dialog leading back to the login: %s", async (_, scene, tries) => {
   const me = await play(`丢${tries}`);
   const dialog = vi.fn((..._args: unknown[]) => ({ view: {} }));
   UIMgr.add({ showPopupTipWindow1Btn: dialog as never });
@@ -285,7 +285,7 @@ test.each([
   expect(road.backToLoginScene).toHaveBeenCalled();
 });
 
-test.each(['Connect', 'Send'] as const)('a try to come back that the phone sleeps through is made anew: after %s', async (step) => {
+test.each(['Connect', 'Send'] as const)("a reconnect interrupted by the phone's sleep is started again on waking up: asleep after %s", async (step) => {
   const me = await play(`瞌睡${step}`), back = heard(ListenerType.Net_Reconnect_Succ), dialog = vi.fn(() => ({ view: {} }));
   UIMgr.add({ showPopupTipWindow1Btn: dialog as never });
   const lost = vi.spyOn(NetMgr.getInstance(), step).mockReturnValueOnce(true);
@@ -297,7 +297,7 @@ test.each(['Connect', 'Send'] as const)('a try to come back that the phone sleep
   expect(dialog).not.toHaveBeenCalled();
 });
 
-test('a kick says why and starts no reconnect; what is still asked then keeps the next player from nothing', async () => {
+test("a kicked player reads why and isn't reconnected; a request pending then doesn't block the next player", async () => {
   const me = await play('被踢');
   const started = heard(ListenerType.Net_Reconnect_Start);
   order(me, 'kick');
@@ -311,7 +311,7 @@ test('a kick says why and starts no reconnect; what is still asked then keeps th
   await vi.waitFor(() => expect(answered).toHaveBeenCalledTimes(1));
 });
 
-test('a place in a catch room is offered once for each notice, tried three times, and never to somebody else', async () => {
+test('returning to a catch room is offered once per notice, tried three times, and never to another player', async () => {
   const me = await play('回房');
   const offer = vi.fn();
   UIMgr.add({ showPopupTipWindow2Btn: offer as never });

@@ -17,7 +17,7 @@ beforeAll(async () => {
   vi.spyOn(GameTimeMgr.getInstance(), 'secondTime', 'get').mockImplementation(() => now);
 });
 
-test('an owner counts down to one moment, and hears of its end once', () => {
+test("a new countdown replaces the owner's previous one, and calls back once at zero", () => {
   const owner = {}, heard: number[] = [], timers = timerCount();
   countDown(owner, now + 60, () => heard.push(-1));
   countDown(owner, now + 2, (left) => heard.push(left));
@@ -26,7 +26,7 @@ test('an owner counts down to one moment, and hears of its end once', () => {
   expect(timerCount()).toBe(timers);
 });
 
-test('a text shows the time left, hides at its end and takes its countdown along', () => {
+test('a text shows the time left, is hidden at zero, and stops counting when it is disposed of', () => {
   const text = new UIText(), timers = timerCount();
   text.text = '{time}';
   showTimeLeft(text, now + 3661);

@@ -15,7 +15,7 @@ beforeEach(() => {
 const button = () => place<UIComponent>('主城/主城_快捷按钮');
 const shows = (host: UIComponent) => parts(host, '主城/主城_快捷按钮').redPoint.getController('show')!.selectedIndex;
 
-test('a dot follows its check; without an answer, or a check, the button stays as it is', () => {
+test('a red dot follows its check, and stays as it is if the check is missing or returns nothing', () => {
   const mail = button();
   let answer: unknown;
   registerRedPoints({ [BAG]: (argument) => (argument === mail ? (answer as number) : 0) });
@@ -28,7 +28,7 @@ test('a dot follows its check; without an answer, or a check, the button stays a
   expect(seen).toEqual([1, 1, 1, 0, 1, 0]);
 });
 
-test('a timed answer holds a minute, unless it is marked', () => {
+test('the result of a timed check is reused for a minute, unless the check is marked as stale', () => {
   const mail = button();
   let mails = 1;
   registerRedPoints({ [MAIL]: () => mails }, RedPointRefreshType.时间);

@@ -22,7 +22,7 @@ const claims = async (what: string, type: number) => {
   await game.dismiss('confirm');
 };
 
-test('a newcomer is greeted, signs in, and the next cell waits on the next day', async () => {
+test('a new player can sign in once on the first day and again on the next', async () => {
   await game.leads('btn_1', 'UI_7天签到_主界面');
   await claims('点击领取', Act.Act_Back_Type_7天签到);
   await game.picture('week');
@@ -37,7 +37,7 @@ test('a newcomer is greeted, signs in, and the next cell waits on the next day',
   await game.dismiss('btn_close');
 });
 
-test('each red point of the fair goes out with its last gift', async () => {
+test("an activity's red dot disappears when its last gift is claimed", async () => {
   game.order(NAME, 'level', 9);
   await game.dismiss('确定');
   await game.ask('open', 'UI_活动中心_主界面', Act.Act_Back_Type_等级礼包);
@@ -50,7 +50,7 @@ test('each red point of the fair goes out with its last gift', async () => {
   await game.picture('carnival');
 });
 
-test('the wheel stops on the prize that is paid, also for who leaves meanwhile', async () => {
+test('the wheel of fortune pays its prize even if the player leaves while it turns', async () => {
   game.order(NAME, 'resetStage', 900103);
   await game.ask('open', 'UI_活动中心_主界面', Act.Act_Back_Type_命运之轮);
   await game.tap('btn_start');
@@ -62,7 +62,7 @@ test('the wheel stops on the prize that is paid, also for who leaves meanwhile',
   expect(await game.ask('windows')).not.toContain('UI_命运之轮_主界面');
 });
 
-test('midnight leaves the player on his page, with a new day on it', async () => {
+test('at midnight the open activity page stays open, and the daily tasks count down the new day', async () => {
   const left = (text: string) => Number(text.match(/(\d+):\d+:\d+$/)?.[1]);
   const { world } = game.server;
   world.jump(world.midnight() - world.second - 600);
@@ -78,7 +78,7 @@ test('midnight leaves the player on his page, with a new day on it', async () =>
   await game.ask('close', 'UI_任务_主界面');
 });
 
-test('who has taken all gifts of the day sees the new ones come at midnight', async () => {
+test('a player who has claimed all online rewards of the day sees the new ones at midnight', async () => {
   const { world } = game.server;
   ledger(me(), Act.Act_Back_Type_OnlineAward).taken = [0, 1, 2, 3, 4, 5];
   await game.ask('open', 'UI_在线奖励_主界面');
@@ -89,7 +89,7 @@ test('who has taken all gifts of the day sees the new ones come at midnight', as
   await game.ask('close', 'UI_在线奖励_主界面');
 });
 
-test('flipping through all pages leaves nothing behind', async () => {
+test('opening all activity pages in turn leaves no windows, objects, listeners or timers behind', async () => {
   const flip = async () => {
     for (const type of [30, 36, 11, 19, 2, 13, 24, 54, 55, 28, 4, 3, 1001]) {
       await game.ask('open', 'UI_活动中心_主界面', type);

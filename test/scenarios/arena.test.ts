@@ -25,7 +25,7 @@ async function fightOut(): Promise<void> {
 const opponent = () => game.page.evaluate<string>('probe.state().pvpData.pvpLegionTeamInfo.EnemyList.find((enemy) => !enemy.IsWin).PlayerInfo.PlayerName');
 const league = () => game.page.evaluate<{ PVPScore: number; EnemyList: { IsWin: number }[] }>('probe.state().pvpData.pvpLeagueInfo');
 
-test('a league fight ends in the league, with the new score and the beaten card', async () => {
+test('after a league fight the league shows the new score and marks the opponent as beaten', async () => {
   await game.ask('open', 'UI_新竞技场_主界面');
   await game.leads('UI_新竞技场_主界面/pvp', 'UI_新竞技场_联赛/p1');
   await game.tap('UI_新竞技场_联赛/p1');
@@ -43,7 +43,7 @@ test('a league fight ends in the league, with the new score and the beaten card'
   expect(await game.ask('music')).toContain('daoguan');
 });
 
-test('three teams meet in a row; one fight more, and the legion is back; the battle can be seen again', async () => {
+test('a legion battle consists of three fights, after which the legion window returns and offers a replay', async () => {
   await game.leads('UI_新竞技场_联赛/btn_close', 'UI_新竞技场_主界面/legion');
   await game.leads('UI_新竞技场_主界面/legion', 'UI_新竞技场_军团/pvp_defend');
   await game.leads('UI_新竞技场_军团/pvp_defend', 'UI_阵容多组/auto');
@@ -63,7 +63,7 @@ test('three teams meet in a row; one fight more, and the legion is back; the bat
   expect(game.errors).toEqual([]);
 });
 
-test('a page that is loaded anew in the middle of a series goes on with the next fight', async () => {
+test('reloading the page during a series of fights continues the series', async () => {
   await game.leads('UI_对战记录/frame/closeButton', 'txt_playerName');
   await game.leads(await opponent(), 'UI_阵容多组对手/confirm');
   await game.tap('UI_阵容多组对手/confirm');
@@ -75,7 +75,7 @@ test('a page that is loaded anew in the middle of a series goes on with the next
   expect(game.errors).toEqual([]);
 });
 
-test('whoever is attacked finds it in his records; the new season comes while he looks on', async () => {
+test('an attack on the player is listed in the battle records, and a new season starts in the open league', async () => {
   game.order(NAME, 'attack');
   await game.ask('open', 'UI_新竞技场_联赛');
   await game.leads('UI_新竞技场_联赛/pvp_record', 'UI_对战记录/items');

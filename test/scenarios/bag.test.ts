@@ -35,7 +35,7 @@ async function look(item: number): Promise<void> {
   await frame();
 }
 
-test('the bag gets more room, and two pets are released after a look at what they bring', async () => {
+test('the pet bag can be extended, and two pets can be released after a preview of the rewards', async () => {
   const { length } = player().pets;
   await game.sees(`${length}/200`);
   await game.tap('com_petSpace/btn_add');
@@ -54,7 +54,7 @@ test('the bag gets more room, and two pets are released after a look at what the
   await game.sees(`${length - 2}/400`);
 });
 
-test('a gift of choice brings its fragments, and enough of them make a pet', async () => {
+test('a gift of choice gives the chosen fragments, and enough fragments make a pet', async () => {
   const before = held(FRAGMENT), { length } = player().pets;
   await look(CHOICE_OF_FRAGMENTS);
   await game.tap('list_rewards');

@@ -32,7 +32,7 @@ async function counts() {
   return { listeners, timers };
 }
 
-test('a battle covers the city and gives it back, with a cut link too; the next one leaves nothing behind', async () => {
+test('after a battle the city is shown again, even if the connection broke, and no listeners or timers remain', async () => {
   await fight(() => game.order(NAME, 'drop'));
   await game.sees('商店');
   const left = await counts();

@@ -36,7 +36,7 @@ test('two players meet in a room full of creatures, which stand in the same plac
   await first.picture('room');
 });
 
-test('one walks and throws, the other sees it', async () => {
+test('a player in a catch room sees another one walk and throw a ball', async () => {
   const from = (await room(first)).players['小满']![0], to = from < 12 ? from + 3 : from - 3;
   const spot = await first.ask('ground', to, 1.5);
   await first.page.mouse.click(spot.x, spot.y);
@@ -47,7 +47,7 @@ test('one walks and throws, the other sees it', async () => {
   for (const game of [first, second]) await game.page.waitForFunction('probe.room().balls > 0');
 });
 
-test('who stops catching to watch a friend sees the same room, looks round with his finger and throws nothing', async () => {
+test("a player who watches a friend catch sees the same room, can look around and isn't in it themselves", async () => {
   const catcher = [...first.server.world.online.values()].find((c) => c.player.Name === '小满')!;
   await second.ask('watch', catcher.id);
   await second.page.waitForFunction("!probe.room().players['阿北']");
@@ -63,7 +63,7 @@ test('who stops catching to watch a friend sees the same room, looks round with 
   expect((await room(first)).players).not.toHaveProperty('阿北');
 });
 
-test('after a cut link the same room goes on, and everything stands in it once', async () => {
+test('after a lost connection the player is in the same catch room, with creatures in the same places', async () => {
   // The phone loses its connection, as in a tunnel.
   await first.page.context().setOffline(true);
   first.order('小满', 'drop');

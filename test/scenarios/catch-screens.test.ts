@@ -41,7 +41,7 @@ async function leaveRoom(): Promise<void> {
   await game.isIn('CatchScene');
 }
 
-test('a new player needs three taps and some throws for a first pet, and finds it in the collection', async () => {
+test('a new player catches a first pet after three taps and some throws, and sees it in the collection', async () => {
   const pets = me().state.pets.length;
   await game.tap('com_locationInfo/btn_tocatch');
   await game.isIn('CatchRoomScene');
@@ -54,7 +54,7 @@ test('a new player needs three taps and some throws for a first pet, and finds i
   await game.picture('map');
 });
 
-test('whoever has caught all pets of a land gets its reward, once', async () => {
+test('a player who has caught all pets of a land can claim its reward', async () => {
   const held = amount(me(), CRYSTAL);
   for (const { Monsterid } of GetNormalPetGroupTable().Get_group(1)!) noteCatch(me(), FIRST_LAND, Monsterid, 201001);
   await game.sees('领取');
@@ -72,7 +72,7 @@ test('whoever has caught all pets of a land gets its reward, once', async () => 
   }).toBe(true);
 });
 
-test('a legend found by radar waits in a room of its own, where the clock runs, and a master ball holds it', async () => {
+test('a legend found by radar waits in a room of its own with a time limit, and a master ball catches it', async () => {
   game.order(NAME, 'resetStage', 900302);
   for (const item of [BATTERY, MASTER_BALL]) game.order(NAME, 'give', item, 20);
   await game.tap('晨雾林道');
@@ -93,7 +93,7 @@ test('a legend found by radar waits in a room of its own, where the clock runs, 
   await expect.poll(() => game.page.evaluate('probe.state().catchSceneData.getRadarTime()')).toBe(0);
 });
 
-test('a full room of rare visitors leaves the choice to catch ordinary pets there', async () => {
+test('if the room of the rare pets is full, the player can catch ordinary pets instead', async () => {
   visitOf(game.server.world, SECOND_LAND)!.CurPlayerCount = 10;
   newDay(me());
   await game.leads('com_locationInfo/btn_tocatch', '人员已满，是否进入普通捕捉');

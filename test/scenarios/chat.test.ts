@@ -21,7 +21,7 @@ const done = () => me().state.numbers[EVENTS_DONE] ?? 0;
 const SILENT = [8, 17];
 const REWARDS = 'UI_通用_滚动获得物品/confirm';
 
-test('what a player says stands in the line that stays, and others hear it', async () => {
+test('a sent chat message is shown in the folded chat bar and reaches the server', async () => {
   await game.tap('com_chat/btn_open');
   await game.tap('txt_input');
   // As on phones: the keyboard hasn't committed the word yet when the player taps the send button.
@@ -35,7 +35,7 @@ test('what a player says stands in the line that stays, and others hear it', asy
   expect(JSON.stringify(me().world.state.parts.chat)).toContain('hello');
 });
 
-test('events of the way wait in their list, and each kind can be answered from there', async () => {
+test('each kind of event on the road waits in the event list and can be completed from there', async () => {
   await game.tap('com_chat/btn_event');
   const feeding = ['饿肚子的野生精灵', '喂食', 'btn_ok'] as const;
   game.order(NAME, 'event', HUNGRY);
@@ -71,7 +71,7 @@ test('events of the way wait in their list, and each kind can be answered from t
   expect(game.errors).toEqual([]);
 });
 
-test('an event whose answer was lost with the line pays when the line is back, and has left the list', async () => {
+test('an event whose reply was lost with the connection pays after the reconnect and leaves the list', async () => {
   game.order(NAME, 'event', 1);
   await game.sees('路边的宝箱');
   const before = done();

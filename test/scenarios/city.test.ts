@@ -6,7 +6,7 @@ let game: Game;
 beforeAll(async () => void (game = await Game.start()));
 afterAll(() => game.close());
 
-test('a new player comes from the login to the city, and the music changes; it rests while he looks elsewhere', async () => {
+test('a new player gets from the login to the city; the music changes, and pauses while the page is hidden', async () => {
   const heard: string[] = [];
   await game.page.addInitScript('globalThis.AudioContext = class extends AudioContext { speaker = (globalThis.speaker = this); }');
   game.page.on('requestfinished', (request) => heard.push(request.url()));
@@ -20,7 +20,7 @@ test('a new player comes from the login to the city, and the music changes; it r
   }
 });
 
-test('a locked house tells what is missing, an open one lets the player in', async () => {
+test('a locked building says what unlocks it, an unlocked one opens its window', async () => {
   await game.leads('天空之塔', '需要解锁青芽草原7');
   await game.leads('精灵图鉴', 'UI_图鉴_主界面/return');
   await game.dismiss('UI_图鉴_主界面/return');
@@ -51,7 +51,7 @@ test('the menu bar leads to every scene and back; the gyms are still locked', as
   expect(game.errors).toEqual([]);
 });
 
-test('twenty visits to the city leave nothing behind', async () => {
+test('twenty visits to the city leave no objects, timers or listeners behind', async () => {
   const visit = async () => {
     await game.goTo('btn_tomaincity', 'HomeScene');
     await game.goTo('btn_tobag', 'BagScene');

@@ -7,7 +7,7 @@ import { join } from 'node:path';
 import { expect, onTestFinished, test } from 'vitest';
 import { ROOT } from '../../tools/content/step.ts';
 
-test('npm start makes way for a program that has its port, the page finds the server there, and Ctrl+C saves the world', async () => {
+test("npm start avoids a port in use, tells the page the server's port, and saves the world on Ctrl+C", async () => {
   const folder = mkdtempSync(join(tmpdir(), 'pellorin-')), other = createServer().listen(0, '127.0.0.1');
   await once(other, 'listening');
   const { port } = other.address() as AddressInfo;

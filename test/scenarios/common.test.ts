@@ -42,7 +42,7 @@ test('rewards are listed, then fly to gold, crystals and bag', async () => {
   await expect.poll(() => game.ask('windows')).not.toContain('UI_通用_获得物品动效');
 });
 
-test('the chooser counts in its steps and stops at the most', async () => {
+test('the amount chooser counts in its steps and stops at its maximum', async () => {
   await put('通用/通用_extension_选定数量', 'it.init(25, 1, 1, 10)');
   for (const [button, count] of [['btn_add', '2'], ['btn_add02', '12'], ['btn_add02', '22'], ['btn_add02', '22'], ['btn_max', '25'], ['btn_add', '25'], ['btn_subtract', '24']] as const) {
     await game.tap(button);
@@ -51,7 +51,7 @@ test('the chooser counts in its steps and stops at the most', async () => {
   await game.picture('chooser');
 });
 
-test('a cost line turns short when the bag no longer covers it', async () => {
+test('a cost changes its colour when the player has too little', async () => {
   const color = () => game.page.evaluate('it.getChild("title").color');
   await put('通用/通用_消耗道具', 'it.init({ id: 1, num: 20000 })');
   const enough = await color();
@@ -70,7 +70,7 @@ test('a stage shows a shiny pet, then an ordinary one without its marks', async 
   expect(await game.page.evaluate("it.getController('shiny').selectedIndex")).toBe(0);
 });
 
-test("a tap on a head opens that player's card with his team; praised once, he becomes a friend", async () => {
+test("a tap on a portrait opens the player's profile and team; from there they can be praised and befriended", async () => {
   const [id, { player }] = Object.entries(game.server.world.state.characters).findLast(([, c]) => !c.account)!;
   player.Name = '<b>露</b>';
   await put('通用/通用_人物头像_方形名字', `it.RefreshByNetPlayer(${JSON.stringify({ Id: id, Name: player.Name, Level: player.Level, Sex: 1, RealSvrId: 1 })})`);
@@ -97,7 +97,7 @@ test("a tap on a head opens that player's card with his team; praised once, he b
   await gone('UI_好友_查看他人信息');
 });
 
-test('a level gained is told with its rewards; only then the bar at the top shows it', async () => {
+test('a new level is announced with its rewards, and the top bar shows it only after that window closes', async () => {
   const level = 'PlayerInfo/label_lv';
   game.order('小满', 'level', 3);
   await game.sees('UI_通用_升级奖励/confirm');

@@ -18,7 +18,7 @@ async function press(game: Game, what: string): Promise<void> {
   await game.tap(what);
 }
 
-test('a friend accepts an invitation, both play a contest, one walks out and comes back, both are paid', async () => {
+test('an invited friend joins a contest, can leave it and return, and both players see the result', async () => {
   second = await first.another();
   await Promise.all([[first, 'one', '小满'], [second, 'two', '阿北']].map(async ([game, account, name]) => {
     await (game as Game).open();

@@ -44,7 +44,7 @@ test('when the device takes the video memory away, the game goes on with the sam
   expect(game.errors).toEqual([]);
 });
 
-test('a window that is drawn over to a screen with finer pixels is sharp there', async () => {
+test('the canvas gets a higher resolution when the browser window moves to a screen with finer pixels', async () => {
   await game.page.addInitScript("Object.defineProperty(globalThis, 'devicePixelRatio', { get: () => globalThis.density ?? 1 })");
   await game.open();
   await game.isIn('LoginScene');

@@ -49,7 +49,7 @@ async function leave(window: string, tap: string): Promise<void> {
   }
 }
 
-test('a pet awakens with the one that the player gives for it', async () => {
+test('a pet awakens by consuming the pet that the player selects for it', async () => {
   await reach('com_jx/awake', 'btn_awake');
   await reach('UI_背包_觉醒精灵选择', 'com_jx/list_cost');
   await tapAtRest('label_lv');
@@ -62,7 +62,7 @@ test('a pet awakens with the one that the player gives for it', async () => {
   await leave('UI_背包_觉醒成功', 'btn_ok');
 });
 
-test('two pets are fused into it, and the window shows what they brought', async () => {
+test('fusing two pets into another one raises its growth by the amount shown', async () => {
   const growth = () => pet().Propertys.find(({ Index }) => Index === PetPropertyIndex.growth)!.Hp, before = growth();
   await reach('com_zz/btn_ok', 'btn_polishedself');
   await reach('UI_背包_资质融合', 'com_zz/btn_ok');
@@ -77,7 +77,7 @@ test('two pets are fused into it, and the window shows what they brought', async
   await leave('UI_背包_资质融合', 'frame/closeButton');
 });
 
-test('it evolves twice before the eyes of the player, and wears the stone of its last form, made on the way', async () => {
+test('a pet evolves twice, and then wears the mega stone that was crafted for its last form', async () => {
   await reach('UI_背包_精灵进化', 'btn_evolution');
   await game.page.evaluate('probe.speed(8)');
   for (const form of [MIDDLE, GROWN]) {

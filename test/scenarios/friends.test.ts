@@ -15,7 +15,7 @@ afterAll(() => man.close());
 
 const texts = async (game: Game) => (await game.ask('texts')).join('|');
 
-test('one finds the other by name, is accepted, sends a flower, and they talk', async () => {
+test('a player finds another by name, becomes their friend, sends a flower, and the two chat', async () => {
   await man.tap('btn_friend');
   await man.tap('btn_plus');
   await man.tap('加好友');
@@ -52,7 +52,7 @@ test('one finds the other by name, is accepted, sends a flower, and they talk', 
   await man.picture('talk');
 });
 
-test('a new name, another head and sound off are kept', async () => {
+test('a changed name, portrait and sound setting are saved', async () => {
   await man.tap('UI_私聊_主界面/frame/closeButton');
   man.order(MAN, 'give', 605001, 1);
   // Closes the menu by a tap beside it.

@@ -29,7 +29,7 @@ async function follow(): Promise<void> {
   }
 }
 
-test('behind the earnings of an absence, one of two functions that open together is shown at once, a hand waits for the other; the guided task leads to its place', async () => {
+test('of two features unlocked together one is shown at once, and a pointing hand leads to the other later', async () => {
   await game.open();
   await game.enter('doors', '小满', ROAD);
   game.order('小满', 'skipGuide');
@@ -68,7 +68,7 @@ test('behind the earnings of an absence, one of two functions that open together
   expect(game.errors).toEqual([]);
 });
 
-test('the tasks\' guides find the bell after a visit to the city, and the tower\'s next floor', async () => {
+test("the guides of tasks lead to the event bell after a visit to the city, and to the tower's next floor", async () => {
   leaveOnly(TaskConditionType.累计处理随机事件x次);
   await game.open();
   await game.enter('doors', '小满');

@@ -25,7 +25,7 @@ const worn = () => me().state.items.find(({ Guid }) => Guid === pet().EquipGuid)
 const leads = (button: string, to: string | (() => boolean)) => game.leads(button, to);
 const close = (window: string, to: string) => leads(`${window}/frame/closeButton`, to);
 
-test('a pet wears a piece that is forged, starred and raised', async () => {
+test("a pet's equipment can be put on, forged, given a star and raised in quality", async () => {
   await leads('btn_equip', 'UI_背包_装备选择/btn_confirm');
   await leads('UI_背包_装备选择/btn_confirm', 'btn_equip/text_level');
   expect(worn()?.Id).toBe(BRACELET);
@@ -44,7 +44,7 @@ test('a pet wears a piece that is forged, starred and raised', async () => {
   await close('UI_背包_装备锻造_新', 'btn_equip');
 });
 
-test('a skill out of a machine is armed, and taken into the next fight', async () => {
+test('a skill learned from a machine can be equipped and is available in the next fight', async () => {
   await leads('panel', 'UI_背包_技能');
   await leads('btn_learn_skill', 'UI_学习机技能');
   await leads('btn_toggle', '消耗飞身扑击机x1');
@@ -62,7 +62,7 @@ test('a skill out of a machine is armed, and taken into the next fight', async (
   await close('UI_背包_技能', 'UI_背包_精灵');
 });
 
-test('a mega stone is made where it is missing, and shows the form that it brings', async () => {
+test('a missing mega stone can be crafted while choosing one, and the pet then wears it', async () => {
   const dragon = me().state.pets.find(({ ConfigId }) => ConfigId === DRAGON)!;
   await game.ask('queue', 'UI_背包_技能', '背包_精灵培养', dragon.Guid);
   await leads('btn_mega_page', 'btn_wear');
@@ -75,7 +75,7 @@ test('a mega stone is made where it is missing, and shows the form that it bring
   await close('UI_背包_技能', 'UI_背包_精灵');
 });
 
-test('what nobody needs is taken apart', async () => {
+test("equipment that isn't needed can be taken apart for rewards", async () => {
   const { length } = me().state.items;
   await close('UI_背包_精灵', 'tab_4');
   await leads('tab_4', 'btn_equip_decompose');

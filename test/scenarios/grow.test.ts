@@ -24,7 +24,7 @@ const pet = () => [...game.server.world.online.values()][0]!.state.pets[0]!;
 const row = (index: number) => StatDisplayOrder.map((stat) => pet().Propertys.find((r) => r.Index === index)![stat]);
 const shown = (text: string) => game.page.waitForFunction((wanted) => (globalThis as unknown as { probe: { texts(): string[] } }).probe.texts().includes(wanted), text);
 
-test('levels and stars lift the power by what the window says', async () => {
+test("levels and stars raise a pet's combat power by the amount shown", async () => {
   const before = getIPetFightPower(pet());
   await game.tap('btn_levelup');
   await expect.poll(() => pet().Level).toBe(6);
@@ -37,7 +37,7 @@ test('levels and stars lift the power by what the window says', async () => {
   await shown(`力${getIPetFightPower(pet())}`);
 });
 
-test('a held button adds effort until it is let go, a short press one point', async () => {
+test('holding the button adds effort points until it is released, and a short press adds one', async () => {
   await game.tap('STRIVE');
   const { x, y } = await game.sees('205010/btn_add');
   await game.page.mouse.move(x, y);
@@ -51,7 +51,7 @@ test('a held button adds effort until it is let go, a short press one point', as
   await expect.poll(() => row(PetPropertyIndex.seer)).toEqual([held! + 1, 0, 0, 0, 0, 0]);
 });
 
-test('locked gifts stay when the others are rolled, and a new nature is taken only when the player wants it', async () => {
+test("locked individual values stay when the others are rerolled; a new nature needs the player's consent", async () => {
   await game.tap('btn_geti');
   const before = row(PetPropertyIndex.individual);
   for (const lock of ['btn_hp02', 'btn_lockatk', 'btn_lockdef']) await game.tap(lock);

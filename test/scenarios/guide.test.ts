@@ -8,7 +8,7 @@ afterAll(() => game.close());
 const GUIDES = [1001001, 1001002, 1001004, 1001005, 1001006, 1001007];
 const me = () => [...game.server.world.online.values()][0]!;
 
-test('who only follows the hands has a companion, has won his first boss, has raised a level, and then is free', async () => {
+test('a newcomer who only follows the guide gets a pet, levels it up, and can then play freely', async () => {
   await game.open();
   await game.enter('newcomer', '小满', ['btn_tofight', 'BattleScene']);
   expect(me()).toMatchObject({ player: { Name: '小满' }, state: { pets: [] } });

@@ -29,7 +29,7 @@ async function openGym(window: string): Promise<void> {
   await game.leads(gymRow(GYM)!.GymName, window);
 }
 
-test('who has no camp chooses one on his first way to the gyms; whoever turns back stays where he was', async () => {
+test('a player without a camp chooses one on the way to the gyms, and stays in the city if they cancel', async () => {
   await game.page.evaluate('probe.ui.Open道馆()');
   await game.tap('UI_道馆_选择阵营/btn_close');
   expect(await game.ask('scene')).toBe('HomeScene');
@@ -40,14 +40,14 @@ test('who has no camp chooses one on his first way to the gyms; whoever turns ba
   expect(me().player.Camp).toBe(11);
 });
 
-test('who follows the way to the gyms there sees them, with their own window', async () => {
+test("the route to a gym item, taken in the gym scene, closes its window and shows the gyms' main window", async () => {
   await game.ask('open', 'UI_通用_获取途径', ItemId.道馆训练券);
   await game.tap('UI_通用_获取途径/list//go');
   await game.page.waitForFunction("!probe.windows().includes('UI_通用_获取途径')");
   expect(await game.ask('windows')).toContain('UI_道馆_主界面');
 });
 
-test('a leader greets, fights and leaves; his gym is free for the taking', async () => {
+test("beating a gym's leader frees the gym, and the player can occupy it", async () => {
   await openGym('UI_阵营_NPC/fight');
   await game.leads('UI_阵营_NPC/fight', 'UI_我的阵容道馆挑战/allup');
   await game.tap('UI_我的阵容道馆挑战/allup');
@@ -62,7 +62,7 @@ test('a leader greets, fights and leaves; his gym is free for the taking', async
   expect(holderOf(gymOf(game.server.world, GYM)!, me())).toBeTruthy();
 });
 
-test('a gym that falls to another camp is told and leaves the list at once', async () => {
+test("a gym lost to another camp disappears from the player's list at once", async () => {
   await game.tap('UI_阵营_己方/frame/closeButton');
   await game.leads('mygym', 'UI_道馆_我的道馆/getAll');
   await game.sees(gymRow(GYM)!.GymName);
@@ -71,7 +71,7 @@ test('a gym that falls to another camp is told and leaves the list at once', asy
   await game.tap('UI_道馆_我的道馆/frame/closeButton');
 });
 
-test('lands that merge are offered and shown; the road leads from one to the other', async () => {
+test('merged lands are announced, and the player can switch between their maps and drag them', async () => {
   game.order(NAME, 'mergeLands');
   await game.leads('确定', '德拉文冠军馆');
   await game.leads('维莫拉', '维莫拉冠军馆');

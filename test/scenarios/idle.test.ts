@@ -14,7 +14,7 @@ afterAll(() => game.close());
 
 const mine = () => progress([...game.server.world.online.values()].find((one) => one.player.Name === NAME)!);
 
-test('on the road trainers come up and lose; in the city the journey goes on, and back on the road the next one comes', async () => {
+test('trainers are beaten on the road, also while the player is in the city and after the return', async () => {
   // Starts at a later level, because the first one has only one trainer.
   game.order(NAME, 'resetStage', 900202);
   await game.hurry(6);
@@ -28,7 +28,7 @@ test('on the road trainers come up and lose; in the city the journey goes on, an
   expect(game.errors).toEqual([]);
 });
 
-test('a battle that finds the player on his way to another land is shown at once, and then he is there', async () => {
+test('a battle that begins while the player travels to another land is shown, and then they are there', async () => {
   await game.page.evaluate('probe.state().hangupData.jumpToSelectLevelId(900101)');
   game.order(NAME, 'fight', 9, 10, 1);
   await game.sees('UI_战斗_玩法');

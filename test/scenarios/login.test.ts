@@ -90,7 +90,7 @@ test('another account cannot have the same name, and comes back to its own chara
   expect(playersOn(3)).toEqual(['小红']);
 });
 
-test('a server that cannot be reached leaves the player on the page', async () => {
+test("if the server can't be reached, the login page says so", async () => {
   await logIn('second');
   await game.sees('小红 Lv.1');
   // Waits for the city's files, because the page would report their failed downloads first.

@@ -16,7 +16,7 @@ afterAll(() => game.close());
 /** Waits until the transition to the next land is over. */
 const isWalking = () => game.page.waitForFunction("!probe.windows().includes('UI_战斗切换')");
 
-test('behind the trainers the boss is fought and pays, the next level begins, and the map leads back to the first', async () => {
+test('beating the boss pays and opens the next level, and the map leads back to the first level', async () => {
   game.order(NAME, 'resetStage', 0, TRAINERS);
   await game.tap('btn_boss');
   await game.sees('UI_战斗_玩法', 60_000);
@@ -46,7 +46,7 @@ test('behind the trainers the boss is fought and pays, the next level begins, an
   expect(game.errors).toEqual([]);
 });
 
-test('who has lost to a boss is led to the pet that his candies can raise, and beats him', async () => {
+test('a player who lost to a boss is led to the pet they can level up, and then wins', async () => {
   const fight = async () => {
     await game.tap('btn_boss');
     await game.sees('UI_战斗_玩法', 60_000);

@@ -21,7 +21,7 @@ async function tapBed(index: number): Promise<void> {
   await game.page.mouse.click(x + ((index % 3) - 1) * 198, y + (Math.floor(index / 3) - 1) * 212 + 30);
 }
 
-test('a ground is unlocked and sown, watered by the needle, ripens, and is harvested though the link is cut', async () => {
+test('a garden bed can be unlocked, sown, watered and harvested, even if the connection breaks', async () => {
   await game.ask('open', 'UI_种植园_主界面');
   await expect.poll(async () => (await grounds()).length).toBe(2);
   await game.picture('garden');
@@ -50,7 +50,7 @@ test('a ground is unlocked and sown, watered by the needle, ripens, and is harve
   expect(game.errors).toEqual([]);
 });
 
-test('a friend is helped with all grounds at once, and the diary tells what has happened at home', async () => {
+test("all beds of a friend's garden are watered at once, and the diary lists visits to the player's own", async () => {
   await game.page.evaluate("probe.state().farmData.getFriendsData(() => probe.open('UI_种植园_好友种植园详情', probe.state().farmData.friendsGrounds.filter(({ Status }) => Status.includes(2)), 0))");
   await game.leads('btn_oneclickWatering', 'stop');
   // The window with the harvest's rewards may open in between.
@@ -61,7 +61,7 @@ test('a friend is helped with all grounds at once, and the diary tells what has 
   await game.picture('diary');
 });
 
-test('whoever taps fast enough takes fruit from a friend', async () => {
+test("tapping fast enough steals fruit from a friend's garden", async () => {
   const steals = () => game.page.evaluate<number>('probe.state().farmData.data?.StealFriendTimes ?? 0');
   const fruit = () => me().state.items.reduce((sum, { Id, Count }) => (Id >= 205010 && Id <= 205023 ? sum + Count : sum), 0), before = fruit();
   await game.page.evaluate("probe.state().farmData.getFriendsData(() => probe.open('UI_种植园_好友种植园详情', probe.state().farmData.friendsGrounds.filter(({ Status }) => Status.includes(1)), 0))");
@@ -71,7 +71,7 @@ test('whoever taps fast enough takes fruit from a friend', async () => {
   await expect.poll(fruit).toBeGreaterThan(before);
 });
 
-test('one click chooses the party, crystals end the task, and the treasure is there', async () => {
+test('a treasure hunt gets its team with one tap, is finished early for crystals and can be claimed', async () => {
   Object.assign(me().part('hunt', () => ({})), { tasks: [TreasureHunt.create({ TreasureGuid: 1, TreasureCfgId: 1, Reward: { ItemId: 1, ItemNum: 3000 } })], last: 1 });
   // Drops the page's task list, which was loaded before that task existed.
   await game.page.evaluate('void (probe.state().searchData.taskData = null)');

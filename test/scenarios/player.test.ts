@@ -32,7 +32,7 @@ test('gold, a pet, an offer and a new level show at once', async () => {
   await game.goTo('btn_tomaincity', 'HomeScene');
 });
 
-test('a cut link comes back by one reconnect, and play goes on', async () => {
+test('a lost connection is restored by a single reconnect, and play goes on', async () => {
   let links = 0;
   game.page.on('websocket', () => links++);
   game.order('小满', 'drop');
@@ -45,7 +45,7 @@ test('a cut link comes back by one reconnect, and play goes on', async () => {
   expect(links).toBe(1);
 });
 
-test('a kick says why, where it can be read', async () => {
+test('a kicked player reads why, and no loading window covers the message', async () => {
   game.order('小满', 'kick');
   await game.sees('服务器主动踢出');
   expect(await game.ask('windows')).not.toContain('UI_切换场景加载');
@@ -53,7 +53,7 @@ test('a kick says why, where it can be read', async () => {
   await game.tap('btn_yes');
 });
 
-test('somebody else sees nothing of the first player', async () => {
+test('the next player to log in sees nothing of the first one', async () => {
   await game.enter('second', '小红');
   await game.sees('1000');
   const texts = await game.ask('texts');

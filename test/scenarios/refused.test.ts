@@ -24,7 +24,7 @@ const logIn = async () => {
   await game.tap('btn_loginaccount');
 };
 
-test('a character that was made in another tab meanwhile is played', async () => {
+test('creating a character that another tab has already created enters the game with that character', async () => {
   await logIn();
   await game.tap('btn_entergame');
   await game.tap('jumptext');
@@ -35,7 +35,7 @@ test('a character that was made in another tab meanwhile is played', async () =>
   await game.begins();
 });
 
-test('a login that has become invalid says so and leads back to the account, which lets the player in again', async () => {
+test('an expired login leads back to the account page, where the player can log in again', async () => {
   await logIn();
   await game.sees('btn_entergame');
   game.server.world.state.accounts[0]!.tokens.length = 0;

@@ -20,7 +20,7 @@ const gone = (what: string) => expect.poll(() => game.ask('find', what)).toBeNul
 const taps = async (button: string) => (await game.ask('taps')).filter(({ name }) => name.endsWith(`/${button}`)).length;
 const take = () => game.dismiss('UI_通用_滚动获得物品/confirm');
 
-test('crystals for money: the first purchase counts double, lifts the VIP level, and pays its gifts', async () => {
+test('the first purchase of crystals counts double, raises the VIP level and unlocks its gifts', async () => {
   const before = has(CRYSTAL);
   await game.ask('open', 'UI_通用_充值界面');
   await game.tap('¥6');
@@ -40,7 +40,7 @@ test('crystals for money: the first purchase counts double, lifts the VIP level,
   await game.tap('UI_新首充_主界面/btn_close');
 });
 
-test('the line breaks while a purchase is answered: the crystals come once', async () => {
+test('bought crystals are credited once if the connection breaks before the purchase is confirmed', async () => {
   const before = has(CRYSTAL);
   await game.ask('open', 'UI_通用_充值界面');
   await game.sees('¥30');
@@ -57,7 +57,7 @@ test('the line breaks while a purchase is answered: the crystals come once', asy
   await game.tap('UI_通用_充值界面/frame/closeButton');
 });
 
-test('who buys half-way down a shop stays there; what is sold out comes back with a refresh', async () => {
+test('the shop keeps its scroll position after a purchase, and sold-out items return with a refresh', async () => {
   game.order(NAME, 'give', FRIEND_COIN, 5000);
   await game.ask('open', 'UI_商店_主界面');
   await game.leads('友好商店', '草莓');
@@ -78,7 +78,7 @@ test('who buys half-way down a shop stays there; what is sold out comes back wit
   await game.tap('UI_商店_主界面/btn_close');
 });
 
-test('a purchase whose answer was lost with the line is told after it, and not offered once more', async () => {
+test('a purchase whose reply was lost with the connection is completed after the reconnect, without a repeat', async () => {
   const buyAndLose = async (button: string, answer: string, price: number) => {
     const before = has(CRYSTAL);
     game.order(NAME, 'hold', answer);
@@ -97,7 +97,7 @@ test('a purchase whose answer was lost with the line is told after it, and not o
   await take();
 });
 
-test('who asks for a shop sees that one: after leaving another for the bag, and while another is open', async () => {
+test('opening a shop shows that shop, even if another one is open or was left for the bag', async () => {
   const [FRIENDS, RELEASES] = [2, 3], RELEASE_COIN = 8;
   await game.ask('queue', 'UI_商店_主界面', '商店', RELEASES);
   await game.tap(`LABEL_COST/${RELEASE_COIN}/btn_add`);
@@ -111,7 +111,7 @@ test('who asks for a shop sees that one: after leaving another for the bag, and 
   await game.tap('UI_商店_主界面/btn_close');
 });
 
-test('balls are bought and swapped at the market; a sale lights the record button until it is read', async () => {
+test('balls can be bought and swapped at the market, and a sale lights the record button until it is read', async () => {
   game.order(NAME, 'give', GOLD, 100_000);
   await game.ask('queue', 'UI_主城_精灵球集市', '集市_精灵球市场');
   await game.sees('每日组合');
@@ -139,7 +139,7 @@ test('balls are bought and swapped at the market; a sale lights the record butto
   await game.tap('UI_主城_精灵球集市/btn_close');
 });
 
-test.each([['UI_扭蛋机_主界面'], ['UI_通用_广告购买弹窗', AdType.爬塔券, TOWER_TICKET], ['UI_通用_广告弹窗', AdType.精灵球捕捉]])('ads of which none was left come back at midnight: %s', async (window, ...args) => {
+test.each([['UI_扭蛋机_主界面'], ['UI_通用_广告购买弹窗', AdType.爬塔券, TOWER_TICKET], ['UI_通用_广告弹窗', AdType.精灵球捕捉]])('ads that were used up for the day are offered again at midnight: %s', async (window, ...args) => {
   for (const kind of [AdType.免费扭蛋机, AdType.爬塔券, AdType.精灵球捕捉]) setPair(me(), PlayerVariableId.观看广告次数, kind, 99);
   const offers = () => taps(`${window}/btn_ad`);
   await game.ask('open', window, ...args);
@@ -151,7 +151,7 @@ test.each([['UI_扭蛋机_主界面'], ['UI_通用_广告购买弹窗', AdType.�
   await game.ask('close', window);
 });
 
-test('after ten draws without a legend the next is one: the capsule opens at a tap, then everything is listed', async () => {
+test('after ten draws without a legend the next is announced as one; a tap opens the capsule with the prize', async () => {
   game.order(NAME, 'give', COIN, 1);
   game.order(NAME, 'unlucky', 1, 10);
   await game.ask('open', 'UI_扭蛋机_主界面');
@@ -164,7 +164,7 @@ test('after ten draws without a legend the next is one: the capsule opens at a t
   await game.tap('UI_扭蛋机_主界面/btn_close');
 });
 
-test('a pack holds what the player has picked; an offer that was bought is offered no more', async () => {
+test('a custom pack contains the items the player picked, and an offer that was bought disappears', async () => {
   const before = has(COIN);
   await game.ask('open', 'UI_自选礼包_主界面');
   // Opens the last pack. 25 coins are among the four things chosen for it.

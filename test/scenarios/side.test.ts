@@ -25,7 +25,7 @@ async function fight(): Promise<void> {
   await game.tap('UI_战斗_结算/confirm');
 }
 
-test('a floor of the tower is fought and pays, the team stays there for keys, and a key opens a box', async () => {
+test('winning a tower floor pays, a team left in the tower earns keys, and a key opens a treasure box', async () => {
   game.order(NAME, 'give', 27, 3);
   await game.page.evaluate('void probe.ui.Open爬塔()');
   await game.leads('fight', 'UI_挑战阵容/fight');
@@ -56,7 +56,7 @@ test('a floor of the tower is fought and pays, the team stays there for keys, an
   expect(game.errors).toEqual([]);
 });
 
-test('a stage of the dungeon is fought, then swept', async () => {
+test('a dungeon stage that was won can then be completed without a fight', async () => {
   game.order(NAME, 'level', 30);
   await game.dismiss('UI_通用_升级奖励/confirm');
   await game.ask('open', 'UI_露波的宝藏_主界面', 1);
@@ -71,7 +71,7 @@ test('a stage of the dungeon is fought, then swept', async () => {
   expect(game.errors).toEqual([]);
 });
 
-test('the road leads on past a cut line; three boxes pay at once, and a new journey begins at the start', async () => {
+test('an expedition survives a lost connection, pays its three boxes at once and can be started over', async () => {
   const info = (field: string) => game.page.evaluate(`probe.state().expeditionData.expeditionInfo.${field}`);
   // Loads the expedition before it changes, as the red dot in the city may have done long ago.
   await game.page.evaluate('new Promise((done) => probe.state().expeditionData.getExpeditionData(() => done()))');

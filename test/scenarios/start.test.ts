@@ -9,7 +9,7 @@ afterAll(() => game.close());
 /** Most bytes that a first visit may load: pictures, and code and texts in compressed form. */
 const LOGIN_BYTES = 1_500_000;
 
-test('the page opens: the bar only moves on, then the login shows, within the bytes that a first visit may cost', async () => {
+test('the first visit loads the login within its size limit, with a loading bar that never goes back', async () => {
   let bytes = 0, stands = false;
   game.page.on('response', async (response) => {
     const kind = response.url().split('.').at(-1)!;
@@ -43,7 +43,7 @@ test('without a server the player is told, and trying again works once it is bac
   await game.page.waitForFunction("probe.scene() === 'LoginScene'");
 });
 
-test('a page that cannot load its own window says so in plain words', async () => {
+test("a page whose loading window can't be loaded shows an error and can be tried again", async () => {
   await game.page.route('**/loading*.png', (route) => route.abort());
   await game.open();
   await game.page.getByRole('alert').waitFor();
@@ -52,7 +52,7 @@ test('a page that cannot load its own window says so in plain words', async () =
   await game.page.waitForFunction("globalThis.probe?.scene() === 'LoginScene'");
 });
 
-test.each([['has died', 255, true], ['makes none that the video card takes', 0, false]])('a page whose helper for pictures %s opens all the same', async (_fault, white, isAsked) => {
+test.each([['has died', 255, true], ['makes none that the video card takes', 0, false]])('the page opens even if the worker that decodes pictures %s', async (_fault, white, isAsked) => {
   const other = await game.another();
   await other.page.addInitScript(`globalThis.Worker = class {
     set onmessage(hear) { createImageBitmap(new ImageData(new Uint8ClampedArray(4).fill(${white}), 1, 1)).then((dot) => hear({ data: [0, dot] })); }
@@ -64,7 +64,7 @@ test.each([['has died', 255, true], ['makes none that the video card takes', 0, 
   expect(await other.page.evaluate('isAsked')).toBe(isAsked);
 });
 
-test('a page whose code came damaged opens itself once more', async () => {
+test('a page whose code arrived damaged reloads itself', async () => {
   let cut = 0;
   await game.page.route('**/assets/boot-*', async (route) => (cut++ ? route.continue() : route.fulfill({ contentType: 'text/javascript', body: 'import {' })));
   await game.open();
@@ -73,7 +73,7 @@ test('a page whose code came damaged opens itself once more', async () => {
   expect(cut).toBeGreaterThan(1);
 });
 
-test('a browser of 2021 is given what it lacks, though that broke off at first', async () => {
+test('a browser of 2021 gets the functions it lacks, even if their file fails to load at first', async () => {
   const old = await game.another();
   await old.page.addInitScript(() => {
     for (const name of ['toSorted', 'toReversed', 'toSpliced', 'with', 'findLast', 'findLastIndex']) Reflect.deleteProperty(Array.prototype, name);
@@ -87,7 +87,7 @@ test('a browser of 2021 is given what it lacks, though that broke off at first',
   expect(old.errors.filter((error) => !error.includes('ERR_FAILED'))).toEqual([]);
 });
 
-test('a page whose code is gone, for a new version has come, opens that one', async () => {
+test('a page whose code files were replaced by a new version reloads into that version', async () => {
   let visits = 0;
   // The second request compares the page with the one on the server. That one is new, so the page is reloaded.
   await game.page.route(({ pathname }) => pathname === '/', (route) => (++visits === 2 ? route.fulfill({ body: 'new' }) : route.continue()));
@@ -98,7 +98,7 @@ test('a page whose code is gone, for a new version has come, opens that one', as
   await game.page.waitForFunction("globalThis.probe?.scene() === 'LoginScene'");
 });
 
-test('a page whose game code broke off opens itself once more, for browsers may remember that it failed', async () => {
+test('a page whose game code failed to load reloads itself', async () => {
   let visits = 0;
   await game.page.route(({ pathname }) => pathname === '/', (route) => (route.request().isNavigationRequest() && visits++, route.continue()));
   await game.page.route('**/assets/game-*', (route) => (visits < 2 && route.request().resourceType() !== 'fetch' ? route.abort() : route.continue()));
@@ -108,7 +108,7 @@ test('a page whose game code broke off opens itself once more, for browsers may 
   await game.page.waitForFunction("globalThis.probe?.scene() === 'LoginScene'");
 });
 
-test('the next start shows the edition that the server then names', async () => {
+test('after the server switches to the review edition, the next start shows that edition', async () => {
   expect(await game.ask('table', 'ClientTip')).toBe('res/config_data/ClientTip.json');
   game.server.world.state.review = true;
   await game.page.evaluate('probe.restart()');
@@ -116,7 +116,7 @@ test('the next start shows the edition that the server then names', async () => 
   game.server.world.state.review = false;
 });
 
-test('a reviewer plays with a first pet and stones that nobody else has', async () => {
+test('in the review edition players buy and own stones instead of balls', async () => {
   const reviewer = await Game.start();
   reviewer.server.world.state.review = true;
   await reviewer.open();
@@ -129,7 +129,7 @@ test('a reviewer plays with a first pet and stones that nobody else has', async 
   await reviewer.close();
 });
 
-test('four ways back to the login leave nothing behind', async () => {
+test('returning to the login several times leaves no objects, timers or listeners behind', async () => {
   const counts = async () => {
     await game.page.evaluate('probe.restart()');
     await game.page.waitForFunction("probe.scene() === 'LoginScene' && probe.counts().tweens === 0");

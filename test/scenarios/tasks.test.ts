@@ -17,7 +17,7 @@ afterAll(() => game.close());
 const me = () => [...game.server.world.online.values()][0]!;
 const crystals = () => me().state.items.find((item) => item.Id === CRYSTAL)!.Count;
 
-test('a daily task is claimed where it stands, and is open again the next day while its window is still there', async () => {
+test('a daily task can be claimed in its window, and reopens there at midnight', async () => {
   const [row] = GetTaskTable().Get_type(TaskType.日常)!, before = crystals();
   await game.leads('btn_task', row!.Target);
   count(me(), row!.Completeid, row!.Completepar[0]);
@@ -29,7 +29,7 @@ test('a daily task is claimed where it stands, and is open again the next day wh
   await game.dismiss('closeButton');
 });
 
-test('a new species lights the index, which shows and pays it', async () => {
+test('a new species can be claimed for crystals in the pet index, once', async () => {
   game.order(NAME, 'give', SPECIES, 1);
   const before = crystals();
   await game.ask('open', 'UI_图鉴_主界面');

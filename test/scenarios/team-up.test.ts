@@ -39,7 +39,7 @@ async function fightOut(): Promise<void> {
   await man.dismiss('UI_战斗_结算/confirm', 20_000);
 }
 
-test('a friend joins by invitation, a neighbour by the chat; the leader fights a series, both see what it brings', async () => {
+test("a friend joins a team by invitation and a bot through the chat, and the leader's fights count for both", async () => {
   await Promise.all([choosePets(man), choosePets(moon)]);
   await man.leads('team_create', 'inputName');
   await man.write('inputName', 'Sun[b]');

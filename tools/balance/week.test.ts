@@ -5,7 +5,7 @@ const MINUTE = 60;
 const HOUR = 60 * MINUTE;
 const DAY = 24 * HOUR;
 
-test('a sensible player succeeds early, meets something new all the time and never stands before a wall', async () => {
+test('a simulated player has early successes, finds new things often and is never stuck for 1.5 days', async () => {
   const { steps, player } = await playWeek();
   const { news } = player;
   const soon = ['first catch', 'first evolution'].map((what) => news.find((one) => one.what === what)?.at);

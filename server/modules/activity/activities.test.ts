@@ -28,7 +28,7 @@ test.each([
   expect([await claim(type, 1), await claim(type, 2)]).toEqual([1, early]);
 });
 
-test('a carnival task counts from its day on, also when it was done before, and only once for the gift of all tasks', async () => {
+test('a carnival task completed early can be claimed from its day on, but not after the carnival', async () => {
   const { Items } = await detail(Act.Act_Back_Type_嘉年华), last = Items.filter(({ Condition }) => Condition === 7);
   order('level', 130);
   expect([await claim(Act.Act_Back_Type_嘉年华, Items[0]!.Idx), await claim(Act.Act_Back_Type_嘉年华, last[0]!.Idx)]).toEqual([1, ErrorCode.Err_NoComplete]);
@@ -42,7 +42,7 @@ test('a carnival task counts from its day on, also when it was done before, and 
   expect(await claim(Act.Act_Back_Type_嘉年华, last[1]!.Idx)).toBe(ErrorCode.Err_Nor_Open);
 });
 
-test('the fund pays who has bought it, and the crystals spent on it count elsewhere', async () => {
+test('the growth fund pays only players who have bought it, and its price counts as spent crystals', async () => {
   const fund = Act.Act_Back_Type_成长基金, purchase = async () => (await visitor.request(C2S_BuyKivaInvestment.create(), S2C_BuyKivaInvestment)).Code;
   give(me, [[CRYSTAL, 1500]]);
   expect([await claim(fund, 1), await purchase()]).toEqual([ErrorCode.Err_NoComplete, ErrorCode.Err_Vip_Level]);
@@ -52,7 +52,7 @@ test('the fund pays who has bought it, and the crystals spent on it count elsewh
   expect((await detail(Act.Act_Back_Type_OneRechage)).Items.map(({ Progress }) => Progress)).toEqual([0, 1, 0, 0, 0]);
 });
 
-test('a card pays once a day while it lasts, and a second week follows the first', async () => {
+test('a week card pays once a day, and a second card extends it by a week', async () => {
   const take = async (CardType: number) => (await visitor.request(C2S_CardRewardGet.create({ CardType }), S2C_CardRewardGet)).Code;
   expect(await take(2)).toBe(ErrorCode.Err_NoComplete);
   expect([await buy('ka_6'), await buy('ka_6'), await take(2), await take(2), await take(3)]).toEqual([1, 1, 1, ErrorCode.Err_AlreadySigned, ErrorCode.Err_NoComplete]);
@@ -62,7 +62,7 @@ test('a card pays once a day while it lasts, and a second week follows the first
   expect(await take(2)).toBe(ErrorCode.Err_NoComplete);
 });
 
-test('the wheel turns for levels passed and for three ads a day, and its prize is that of its slot', async () => {
+test('the wheel of fortune gives spins for passed levels and three ads a day, and awards the shown prize', async () => {
   const spin = () => visitor.request(C2S_LuckyLottery.create(), S2C_LuckyLottery), wheel = Act.Act_Back_Type_命运之轮;
   expect((await spin()).Code).toBe(ErrorCode.Err_Max_Time);
   order('resetStage', 900102);
@@ -72,14 +72,14 @@ test('the wheel turns for levels passed and for three ads a day, and its prize i
   expect((await detail(wheel)).Param).toBe('3');
 });
 
-test('an ad pays as often as a day allows', async () => {
+test('an ad gives its reward only up to its daily limit', async () => {
   const watch = async () => (await visitor.request(C2S_WatchAD.create({ AdType: AdType.爬塔券 }), S2C_WatchAD)).Code;
   expect([await watch(), await watch(), await watch()]).toEqual([1, 1, ErrorCode.Err_Max_Time]);
   order('jump', DAY);
   expect(await watch()).toBe(1);
 });
 
-test('the pack for one yuan is there again the next day', async () => {
+test('the one-yuan pack can be bought once a day', async () => {
   expect([await buy('zhi_1'), await buy('zhi_1')]).toEqual([1, ErrorCode.Err_Max_Time]);
   order('jump', DAY);
   expect((await detail(Act.Act_Back_Type_一元购)).Items[0]).toMatchObject({ Isget: 0, Param2: 'com.pellorin.zhi_1' });

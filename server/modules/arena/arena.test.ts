@@ -37,7 +37,7 @@ async function skip(): Promise<void> {
   await end;
 }
 
-test('the league offers five rivals near the own strength; new ones are free at first, then cost crystals', async () => {
+test('the league offers five rivals of similar strength; new ones are free five times a day, then cost crystals', async () => {
   const { EnemyList } = await league(), power = fight(me);
   expect(EnemyList).toHaveLength(5);
   for (const { PlayerInfo } of EnemyList) expect(PlayerInfo!.MaxFight / power).toSatisfy((share: number) => share > 0.5 && share < 1.6);
@@ -52,7 +52,7 @@ test('the league offers five rivals near the own strength; new ones are free at 
   expect([(await league()).UpdateTimes, (await legion()).UpdateTimes]).toEqual([0, 0]);
 });
 
-test('a league fight costs a ticket; score, result and record are there before its last round', async () => {
+test("a league fight costs a ticket and updates the score, the rival's result and the history", async () => {
   const challenge = (EnemyPlayerId: string, BattleTeam = own) => visitor.request(C2S_ChallengePVPLeague.create({ EnemyPlayerId, BattleTeam }), S2C_ChallengePVPLeague);
   const { EnemyList: [weakest] } = await league(), id = weakest!.PlayerInfo!.PlayerId;
   expect((await challenge(id)).Code).not.toBe(ErrorCode.Sucess);
@@ -69,7 +69,7 @@ test('a league fight costs a ticket; score, result and record are there before i
   expect(List).toMatchObject([{ StartAtk: me.id, IsWin: WinCount === 1, ChangeValue1: PVPScore }]);
 });
 
-test('where no replay can be written the fight goes on all the same, and its record is there', async () => {
+test("a league fight goes on to its end even if its replay can't be saved", async () => {
   const folder = join(world.options.folder, 'replays');
   rmSync(folder, { recursive: true });
   writeFileSync(folder, '');
@@ -82,7 +82,7 @@ test('where no replay can be written the fight goes on all the same, and its rec
   rmSync(folder);
 });
 
-test('legions meet in three fights, one after the other; the winner takes a flag', async () => {
+test('a legion battle consists of three fights in a row, and a victory adds a flag', async () => {
   const set = (DefendTeamList: typeof three) => visitor.request(C2S_SetLegionDefendTeam.create({ DefendTeamList }), S2C_SetLegionDefendTeam);
   expect((await set([three[0]!, three[0]!, three[1]!])).Code).toBe(ErrorCode.Err_Arena_No_Team);
   const before = await legion();
@@ -105,7 +105,7 @@ test('legions meet in three fights, one after the other; the winner takes a flag
   expect([record!.RecordId.length, after.FlagCount]).toEqual([3, record!.IsWin ? 2 : 1]);
 });
 
-test('a season pays by mail and a new one begins', async () => {
+test('when a league season ends, its reward arrives by mail and the next season starts at zero', async () => {
   give(me, [[ItemId.水晶, 1]]);
   const old = await league(), mails = [visitor.next(S2C_MailInfo)];
   const { Rank } = await visitor.request(C2S_QueRank.create({ Type: RankType.PVP竞技场 }), S2C_QueRank);
@@ -118,7 +118,7 @@ test('a season pays by mail and a new one begins', async () => {
   expect((await legion()).SeasonCount).toBeGreaterThan(1);
 });
 
-test('players meet each other: who defends himself stands among the rivals, loses points, and finds the attack in his history', async () => {
+test("players with a defence team appear as rivals, find attacks in their history and see rivals' flags change", async () => {
   const other = await Visitor.enter(server, 'defender'), them = [...world.online.values()].find((who) => who !== me)!;
   const strong = Array.from({ length: 3 }, () => newPet(world, 101001, { Level: 40 })), DefendPetList = strong.map((pet) => pet.Guid);
   strong.forEach((pet) => addPet(them, pet));
@@ -152,7 +152,7 @@ test('players meet each other: who defends himself stands among the rivals, lose
   other.close();
 });
 
-test('the best of the city get their head frame by mail, once', () => {
+test("the best players of the city's rankings get a portrait frame by mail, once", () => {
   const frames = () => me.part('mail', () => ({ mails: [] as S2C_MailInfo[] })).mails.flatMap((mail) => mail.ItemList).filter((item) => FRAMES.includes(item.ItemId));
   Object.assign(me.player, { BattlePetList: pets.slice(0, 6).map((pet) => Object.assign(pet, { Level: 200 })) });
   pets.forEach(refreshStats);
@@ -164,7 +164,7 @@ test('the best of the city get their head frame by mail, once', () => {
   expect(frames()).toHaveLength(first);
 });
 
-test('neighbours keep pace with who plays each day, and still come as weak as their rivals are', () => {
+test('bots grow stronger over the days, but meet weaker players with weaker teams', () => {
   const all = neighbours(world), best = all.at(-1)!, first = fight(best), rival = () => powerOf(neighbourTeams(best, { id: best.id, won: false, power: 5000, size: 5 })[0]!);
   expect(rival()).toBeLessThan(6000);
   world.jump(7 * 86_400);

@@ -31,7 +31,7 @@ const choose = (who: Visitor, guids: string[]) => who.request(C2S_SetTeamUpBattl
 const begin = async () => (await one!.request(C2S_StartTeamUpBattle.create(), S2C_StartTeamUpBattle)).Code;
 const pets = (who: typeof first) => [who!.state.pets.at(-1)!.Guid];
 
-test('a team gathers by invitation, and who may do what depends on who leads', async () => {
+test("players join a team by invitation; members can't remove others, and the leader can't leave it", async () => {
   // Players who haven't chosen pets for team battles fight with their main-line team.
   const { BattlePetList } = first!.player;
   expect((await state(one!)).PetIdList).toEqual(BattlePetList.map((pet) => pet.Guid));
@@ -55,7 +55,7 @@ test('a team gathers by invitation, and who may do what depends on who leads', a
   expect((await state(one!)).TeamInfo!.PlayerList).toHaveLength(3);
 });
 
-test('the leader fights a series in his order; all members have score, boxes and results; the match ends with its day', async () => {
+test('the leader sets the fighting order of a team battle, and all members share its score until the next day', async () => {
   const told = two!.next(S2C_NotifyUpdateTeamUpBattleEnemyList);
   expect([await begin(), (await told).EnemyList.length, (await choose(two!, pets(second))).Code]).toEqual([1, 5, Refusal.cantChangePets]);
   const { EnemyList, TeamInfo } = await state(one!), BattleSequence = TeamInfo!.PlayerList.map((member) => member.PlayerInfo!.PlayerId).reverse();
@@ -106,7 +106,7 @@ test('the leader fights a series in his order; all members have score, boxes and
   expect(await begin()).toBe(1);
 });
 
-test('two teams of players both find their battle in the records, each seen from its own side; who never comes back keeps no helpers', async () => {
+test('two teams see their battle in the history from their own side, and absent players lose their helpers', async () => {
   const hire = async (who: Visitor) => expect((await who.request(C2S_MakeTeamUpBattleNpc.create(), S2C_MakeTeamUpBattleNpc)).Code).toBe(1);
   world.jump(86_400);
   teams(first!).teamUp = [];
@@ -148,7 +148,7 @@ test('two teams of players both find their battle in the records, each seen from
   expect(teamOf(second!)).toBeUndefined();
 });
 
-test('however many others have asked for help, who asks gets it', () => {
+test('each of 40 players who ask for helpers gets a full team of three', () => {
   const sizes = Array.from({ length: 40 }, (_, i) => {
     const who = world.character(createCharacter(world, `busy${i}`, 1, `忙${i}`, 0))!;
     addPet(who, newPet(world, 101001, { Level: 5 * (i + 1) }));

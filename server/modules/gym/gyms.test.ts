@@ -29,7 +29,7 @@ async function toTheEnd(visitor: Visitor): Promise<boolean> {
   return !!(await last).Record!.WinnerPlayerId;
 }
 
-test('who joins a camp meets his land; a leader is beaten by each player for himself, the road to him in order', async () => {
+test('a player joins only one camp and has to beat the gym leaders in order, each player separately', async () => {
   const choose = (visitor: Visitor, CampId: number) => visitor.request(C2S_ChooseCamp.create({ CampId }), S2C_ChooseCamp);
   expect((await choose(blue!, 7)).Code).toBe(ErrorCode.Err_Param);
   expect(await choose(blue!, 1)).toMatchObject({ Code: 1, CampId: 11, DefaultLand: 1, Land: 1 });
@@ -47,7 +47,7 @@ test('who joins a camp meets his land; a leader is beaten by each player for him
   expect([hasBeaten(me, 1101), hasBeaten(other, 1101)]).toEqual([true, false]);
 });
 
-test('a gym is taken, fed, pays, and falls to another camp, which both hear at once', async () => {
+test('a gym can be occupied, fed and trained, pays its holder, and can be taken over by another camp', async () => {
   const gym = 1103;
   delete world.part<Record<number, unknown>>('gyms', () => ({}))[gym];
   beat(me, gym);
@@ -110,7 +110,7 @@ test('a gym is taken, fed, pays, and falls to another camp, which both hear at o
 });
 const challengeOf = (visitor: Visitor, GymGuid: number, who: Character) => visitor.request(C2S_ChallengeGym.create({ GymGuid, PetList: guids(who, 1, 1) }), S2C_ChallengeGym);
 
-test('lands merge in time and are told by those that have changed; the season pays once; who was cut off meanwhile hears of both', async () => {
+test('lands merge on schedule, a gym season pays once, and disconnected players are notified of both', async () => {
   const mine = () => blue!.request(C2S_GetMyGymData.create(), S2C_GetMyGymData), link = other.link!, told = vi.spyOn(other, 'push');
   world.leave(other, link);
   expect((await mine()).CurMergeStatus).toEqual([1]);

@@ -8,7 +8,7 @@ import { Visitor } from '../../visit.ts';
 
 const { server: { world }, server, visitor, me } = await enterNewWorld('fighter');
 
-test('a boss fight goes on after a page was loaded anew; who comes the next morning has won it', async () => {
+test('a boss fight continues after a page reload, and counts as won after a night offline', async () => {
   for (const pet of me.state.pets) refreshStats(Object.assign(pet, { Level: 100 }));
   world.command(me, 'resetStage', 0, 99);
   const { CurBattleMaxLevelId: LevelId } = progress(me), { LevelId: next } = getNextMainLevel(LevelId)!;

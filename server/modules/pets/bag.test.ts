@@ -18,7 +18,7 @@ const { visitor, me, meet } = await enterNewWorld('keeper');
 
 const met = (fields: Partial<Pet>) => meet(SPECIES, fields);
 
-test('a reset gives back what was spent since the pet was met, for a price, and only for pets that are free', async () => {
+test("resetting a pet refunds its upgrades for a price, and pets that are in use can't be released", async () => {
   const pet = met({ Level: 5 });
   expect(pet.IsReset).toBe(false);
   pet.Level = 9;
@@ -41,7 +41,7 @@ test('a reset gives back what was spent since the pet was met, for a price, and 
   expect(me.state.pets).not.toContain(pet);
 });
 
-test('the furnace and the forge take what is there, once', async () => {
+test('the furnace melts only fragments that the player has, and equipment can be dismantled only once', async () => {
   pay(me, [[FRAGMENT, amount(me, FRAGMENT)]]);
   give(me, [[FRAGMENT, 10], [EQUIPMENT, 1]]);
   const smelt = (UseItemNumList: number[], UseItemIdList = [FRAGMENT]) => visitor.request(C2S_PieceMachine.create({ UseItemIdList, UseItemNumList }), S2C_PieceMachine);
@@ -54,7 +54,7 @@ test('the furnace and the forge take what is there, once', async () => {
   expect([(await decompose(0)).RewardList, (await decompose(0)).Code]).toEqual([preview.RewardList, ErrorCode.Err_No_Choice]);
 });
 
-test('more room costs what the next step says, up to the last', async () => {
+test('buying pet slots in the bag costs crystals and works up to the limit of 4000 slots', async () => {
   const buy = async (BagType: number = ItemClassify.PET) => (await visitor.request(C2S_AddBagLimit.create({ BagType }), S2C_AddBagLimit)).Code;
   pay(me, [[CRYSTAL, amount(me, CRYSTAL)]]);
   expect(await buy()).toBe(shortage(CRYSTAL));

@@ -15,7 +15,7 @@ const [SMALL, MIDDLE, GROWN, CATERPILLAR] = [101005, 101006, 101007, 101014];
 const { visitor, me, meet } = await enterNewWorld('breeder');
 give(me, [[GOLD, 1e8], [CRYSTAL, 1e6]]);
 
-test('a fusion takes only what fits, and raises the stats that it was made for', async () => {
+test('a fusion accepts only suitable, unlocked pets and raises only the chosen stats', async () => {
   const pet = meet(SMALL), [one, other, stranger, locked] = [meet(MIDDLE), meet(MIDDLE), meet(CATERPILLAR), meet(MIDDLE, { Lock: 1 })];
   const fuse = async (...list: [kind: number, guid: string][]) =>
     (await visitor.request(C2S_PetMixGrowth.create({ PetGuid: pet.Guid, List: list.map(([Index, PetGuid]) => ({ Index, PetGuid })) }), S2C_PetMixGrowth)).Code;
@@ -32,7 +32,7 @@ test('a fusion takes only what fits, and raises the stats that it was made for',
   expect([after.Hp > before.Hp, after.Atk > before.Atk, after.Def === before.Def, me.state.pets.length]).toEqual([true, true, true, length - 2]);
 });
 
-test('a pet grows up along its line, with its skills, and takes the stone of its mega form', async () => {
+test('a pet evolves step by step, keeps one active skill, and can wear its mega stone', async () => {
   const pet = meet(SMALL, { Level: 9 });
   const become = async (TargetId: number) => (await visitor.request(C2S_PetEvolution.create({ PetGuid: pet.Guid, TargetId }), S2C_PetEvolution)).Code;
   expect([await become(GROWN), await become(MIDDLE)].includes(1)).toBe(false);
@@ -60,7 +60,7 @@ test('a pet grows up along its line, with its skills, and takes the stone of its
   expect([free().UsePetId, amount(me, MEGA_STONE)]).toEqual(['', 2]);
 });
 
-test('an awakening takes exactly the pets that it asks for, and a reset gives everything back', async () => {
+test('awakening a pet consumes only the required pets, and resetting it refunds the stones', async () => {
   const pet = meet(SMALL, { Star: 1 }), [food, more, raised] = [meet(CATERPILLAR), meet(CATERPILLAR), meet(CATERPILLAR, { Star: 2 })];
   const awake = async (...ConsumeGuidList: string[]) => (await visitor.request(C2S_Awake.create({ PetGuid: pet.Guid, ConsumeGuidList }), S2C_Awake)).Code;
   expect(await awake(food.Guid)).toBe(shortage(AWAKE_STONE));

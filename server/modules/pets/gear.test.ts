@@ -27,7 +27,7 @@ function piece(id: number, fields: Partial<Item> = {}): Item {
 }
 const attack = (pet: Pet) => rowOf(pet, PetPropertyIndex.level).Atk;
 
-test('a worn piece is forged to its cap and starred, and its pet becomes stronger; what is short is named', async () => {
+test('forging worn equipment makes its pet stronger, up to a level cap that the next star raises', async () => {
   const pet = met(), { Guid: EquipGuid } = piece(BRACELET), now = () => me.state.items.find(({ Guid }) => Guid === EquipGuid)!;
   await code(C2S_PetEquip.create({ PetGuid: pet.Guid, EquipGuid, Status: 1 }), S2C_PetEquip);
   const before = attack(pet), forge = (Times: number) => code(C2S_UpgradeEquip.create({ EquipGuid, Times }), S2C_UpgradeEquip);
@@ -40,7 +40,7 @@ test('a worn piece is forged to its cap and starred, and its pet becomes stronge
   expect([await star(), now().Star, await forge(1), now().Level]).toEqual([1, 1, 1, 11]);
 });
 
-test('a better quality takes exactly the pieces that it asks for, also off a pet', async () => {
+test('raising the quality of equipment consumes exactly the required pieces, even one that a pet wears', async () => {
   give(me, [[GOLD, 1e7]]);
   const forged = piece(BRACELET, { Quality: 8 }), copy = piece(BRACELET, { Star: 1 }), other = piece(SHIELD, { Star: 1 }), plain = piece(SHIELD), pet = met(), bare = attack(pet);
   await code(C2S_PetEquip.create({ PetGuid: pet.Guid, EquipGuid: copy.Guid, Status: 1 }), S2C_PetEquip);
@@ -51,7 +51,7 @@ test('a better quality takes exactly the pieces that it asks for, also off a pet
   expect(me.state.items.filter((item) => item === copy || item === other)).toEqual([]);
 });
 
-test('a pet learns from a machine and fights with the one skill that it has armed', async () => {
+test('a pet learns a skill from a machine, uses it in fights once it is equipped, and can improve it', async () => {
   const pet = met(), PetGuid = pet.Guid, SkillId = getPetStudyMove(SPECIES)!.find((id) => GetSkillTable().Get(id)!.SkillMosaicCost === 1)!, machine = GetSkillTable().Get(SkillId)!.Studmid;
   const learn = () => code(C2S_PetSkillLearn.create({ PetGuid, SkillId }), S2C_PetSkillLearn);
   expect(await learn()).toBe(-201);
@@ -69,7 +69,7 @@ test('a pet learns from a machine and fights with the one skill that it has arme
   expect([(await more(1)).SkillPP, (await more(50)).SkillPP, (await more(1)).Code]).toEqual([11, 20, Err_Skill_Best]);
 });
 
-test('features are learned for books and share the plate with the skill', async () => {
+test('a pet learns features with books and can equip only as many as fit on its skill plate', async () => {
   const pet = met(), PetGuid = pet.Guid, [small, large] = GetPetTable().Get(SPECIES)!.Features as [number, number];
   const learn = (FeaturesId: number) => code(C2S_LearnFeatures.create({ PetGuid, FeaturesId }), S2C_LearnFeatures);
   const arm = (FeaturesId: number, IsAdd = 1) => code(C2S_UseFeatures.create({ PetGuid, FeaturesId, IsAdd }), S2C_UseFeatures);
@@ -81,7 +81,7 @@ test('features are learned for books and share the plate with the skill', async 
   expect(pet.UseFeaturesList).toEqual([large]);
 });
 
-test('trained neighbours and trainers wear something, which counts; beginners and bosses do not', () => {
+test('strong bots and trainers fight with equipment, weak bots and bosses without', () => {
   const worn = ({ PetList }: BattleInitTeam) => PetList.flatMap(({ Equipment }) => Equipment), { world } = me;
   const [weakest, strongest] = [neighbours(world)[0]!, neighbours(world).at(-1)!], pet = strongest.state.pets.find(({ EquipGuid }) => EquipGuid)!;
   expect([worn(playerTeam(weakest)), worn(playerTeam(strongest)).length > 2]).toEqual([[], true]);

@@ -18,7 +18,7 @@ const { visitor, me, meet } = await enterNewWorld('trainer');
 const met = (fields: Partial<Pet> = {}) => meet(SPECIES, { Level: 5, Star: 1, ...fields });
 const code = async <A extends { Code: number }>(request: object, answer: MessageType<A>) => (await visitor.request(request, answer)).Code;
 
-test('as many levels as the candy pays for, never above what the stars allow', async () => {
+test('upgrading a pet gains as many levels as the candy pays for, up to the limit of its stars', async () => {
   const { Guid: PetGuid } = met(), pet = () => me.state.pets.find(({ Guid }) => Guid === PetGuid)!;
   const up = (Times: number) => code(C2S_Upgrade.create({ PetGuid, Times }), S2C_Upgrade);
   pay(me, [[CANDY, amount(me, CANDY)]]);
@@ -29,14 +29,14 @@ test('as many levels as the candy pays for, never above what the stars allow', a
   expect([await up(-1), pet().Level, await up(1)]).toEqual([1, 15, ErrorCode.Err_Pet_Limit]);
 });
 
-test('tasks hear of levels gained, and of what the player has become', async () => {
+test('upgrading a pet updates the tasks for upgrades and for pets of a certain level', async () => {
   const { Guid: PetGuid } = met({ Level: 9 }), { net } = visitor, heard = new Set<number>();
   net.Listen(net.netproto!.GetIdByMsgType(S2C_Task_Info.create()), heard, ({ TaskList }: S2C_Task_Info) => TaskList.forEach(({ Id }) => heard.add(GetTaskTable().Get(Id)!.Completeid)));
   expect(await code(C2S_Upgrade.create({ PetGuid, Times: 1 }), S2C_Upgrade)).toBe(1);
   expect([...heard]).toEqual(expect.arrayContaining([TaskConditionType.精灵升级x次, TaskConditionType.拥有x只精灵y级]));
 });
 
-test('what nobody may do is refused and costs nothing', async () => {
+test('invalid requests to raise a pet are refused and cost nothing', async () => {
   const { Guid: PetGuid } = met({ IndividualLock: [1, 2, 3, 4, 5] }), Guid = PetGuid;
   give(me, [[CANDY, 1e6], [STONE, 100], [205010, 1000]]);
   const holdings = () => structuredClone([me.state.pets, me.state.items]), before = holdings();
@@ -55,7 +55,7 @@ test('what nobody may do is refused and costs nothing', async () => {
   expect(holdings()).toEqual(before);
 });
 
-test('an effort value at its limit goes on after the break-through', async () => {
+test('an effort value at its limit can grow again once the limit has been raised', async () => {
   const pet = met(), ask = { PetGuid: pet.Guid, Index: PetPropertyType.Def };
   give(me, [[205012, 60], [204008, 100], [204009, 100], [204010, 100], [1, 1e6]]);
   expect(await code(C2S_PetStriveAllot.create({ ...ask, ItemCount: 50 }), S2C_PetStriveAllot)).toBe(1);
@@ -64,7 +64,7 @@ test('an effort value at its limit goes on after the break-through', async () =>
   expect([rowOf(pet, PetPropertyIndex.seer).Def, rowOf(pet, PetPropertyIndex.seerMax).Def, amount(me, 205012)]).toEqual([60, 1, 0]);
 });
 
-test('a rolled nature is taken once', async () => {
+test('a newly rolled nature takes effect only when it is accepted, and can be accepted only once', async () => {
   const pet = met(), old = pet.Character;
   give(me, [[204004, 10]]);
   const { PetCharacter, PetCharacterUpdateTimes } = await visitor.request(C2S_PetCharacterUpdate.create({ PetGuid: pet.Guid }), S2C_PetCharacterUpdate);
@@ -73,7 +73,7 @@ test('a rolled nature is taken once', async () => {
   expect([await take(), pet.Character, await take()]).toEqual([1, PetCharacter, ErrorCode.Err_Param]);
 });
 
-test('what a pet wears counts in its stats, and goes from one to the other', async () => {
+test('equipment adds to the stats of the pet that wears it, and moves to another pet that puts it on', async () => {
   const [one, other] = [met(), met()], stats = () => [one, other].map((pet) => rowOf(pet, PetPropertyIndex.level).Atk), bare = stats();
   give(me, [[BRACELET, 1]]);
   const EquipGuid = me.state.items.find(({ Id }) => Id === BRACELET)!.Guid;

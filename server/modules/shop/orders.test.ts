@@ -20,7 +20,7 @@ const gained = async (run: () => Promise<unknown>, item = CRYSTAL) => {
   return amount(me, item) - before;
 };
 
-test('a first purchase counts double, and the recharge lifts the VIP level, whose gift is given once', async () => {
+test('a first purchase gives double crystals, and purchases raise the VIP level, whose gift is given once', async () => {
   expect([await gained(() => buy('jing_6')), await gained(() => buy('jing_6'))]).toEqual([120, 60]);
   const { List } = await visitor.request(C2S_RequestWaresList.create({ PlatformType: 2 }), S2C_ResponseWaresList);
   expect(['jing_6', 'jing_30'].map((ware) => List.find(({ WaresId }) => WaresId === store(ware))?.Count)).toEqual([0, 1]);
@@ -29,7 +29,7 @@ test('a first purchase counts double, and the recharge lifts the VIP level, whos
   expect([await claim(1), await claim(1), await claim(2)]).toEqual([1, ErrorCode.Err_AlreadySigned, ErrorCode.Err_NoComplete]);
 });
 
-test("the host's payment is confirmed as often as the client likes, and delivered once", async () => {
+test('an order paid through the host is delivered once, however often the client reports it', async () => {
   order('payment', 1);
   const { OrderId } = await buy('jing_6'), paid = async (id = OrderId) => (await visitor.request(C2S_WXPaySuccess.create({ OrderId: id, WaresId: store('jing_6') }), S2C_WXPaySuccess)).Code;
   expect(await gained(async () => expect([await paid(), await paid(), await paid('1')]).toEqual([1, 1, ErrorCode.Err_RechargeCheck]))).toBe(60);
@@ -40,11 +40,11 @@ test("the host's payment is confirmed as often as the client likes, and delivere
   order('payment', 0);
 });
 
-test.each([[[0], -40], [[0, 0], -40], [[0, 99], -40], [[-1, 1], -40], [[0, 2], 1]])('a pack of two things filled with %j answers %i', async (SelectPkgIdx, code) => {
+test.each([[[0], -40], [[0, 0], -40], [[0, 99], -40], [[-1, 1], -40], [[0, 2], 1]])('buying a pack of two chosen items with the selection %j returns code %i', async (SelectPkgIdx, code) => {
   expect((await buy('xuan_18', { SelectPkgIdx })).Code).toBe(code);
 });
 
-test('a pack is sold as often as it says; the limit of a day ends with the day', async () => {
+test('a pack can be bought up to its limit, and a daily limit resets the next day', async () => {
   const sold = async (pack: string) => {
     let times = 0, code: number;
     while ((code = (await buy(pack)).Code) === 1) times++;
@@ -56,7 +56,7 @@ test('a pack is sold as often as it says; the limit of a day ends with the day',
   expect([await sold('zhi_6'), await sold('zhi_12')]).toEqual([1, 3]);
 });
 
-test('an offer to one player is sold once and in time; the list goes out when one ends', async () => {
+test('a personal offer can be bought once before it expires, and the client gets a new list when it does', async () => {
   const offered = visitor.next(S2C_PushGiftInfo);
   order('offer', 1);
   const { PushId: PushGiftId, PushParam } = await offered, ask = { PushGiftId, PushParam };
@@ -71,7 +71,7 @@ test('an offer to one player is sold once and in time; the list goes out when on
   expect((await buy('push_6', ask)).Code).toBe(ErrorCode.Err_Item_Not_For_Sell);
 });
 
-test('draws without luck are counted beyond midnight; the next one after ten is a legend, also among ten', async () => {
+test('after ten draws without a top prize the next one brings it, even after midnight and in a draw of ten', async () => {
   order('give', 14, 10);
   order('unlucky', 1, 10);
   order('jump', 86_400);

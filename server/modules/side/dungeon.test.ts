@@ -12,7 +12,7 @@ const challenge = (Stage: number) => visitor.request(C2S_ChallengeLuBo.create({ 
 const sweep = (Stage: number) => visitor.request(C2S_CleanLuBo.create({ LuBoType: GOLD, Stage }), S2C_CleanLuBo);
 const skip = () => visitor.request(C2S_MarkBattle.create({ MarkStatus: BattleMarkStatus.跳过战斗 }), S2C_MarkBattle);
 
-test('a stage is fought once and swept from then on, as often as a day allows', async () => {
+test('a dungeon stage can be swept once it has been won, up to the daily limit', async () => {
   expect((await challenge(1)).Code).toBe(ErrorCode.Err_Nor_Open);
   server.world.command(me, 'level', 30);
   expect((await sweep(1)).Code).toBe(ErrorCode.Err_NoComplete);

@@ -24,7 +24,7 @@ async function acceptDuel() {
   await visitor.request(C2S_ResCompareFight.create({ PlayerId: (await asked).PlayerId, Status: DuelStatus.accepts }), S2C_ResCompareFight);
 }
 
-test('wounds stay from floor to floor, and whoever loses meets wounded opponents', async () => {
+test("pets keep their wounds between expedition floors, and defeated pets can't fight again", async () => {
   server.world.command(me, 'resetStage', 80);
   server.world.command(me, 'level', 40);
   const first = await expedition();
@@ -50,7 +50,7 @@ test('wounds stay from floor to floor, and whoever loses meets wounded opponents
   expect((await expedition()).PassFloor).toBe(28);
 });
 
-test('a supply is chosen once, boxes pay once, and a ticket begins the way anew', async () => {
+test('an expedition supply and each box can be taken once, and a ticket restarts the expedition', async () => {
   server.world.command(me, 'expedition', 5);
   const { ExpeditionDataList } = await expedition(), offered = ExpeditionDataList.at(-1)!;
   expect([offered.IsExpeditionBuff, new Set(offered.BuffIdList).size]).toEqual([true, 3]);
@@ -77,7 +77,7 @@ test('a supply is chosen once, boxes pay once, and a ticket begins the way anew'
   expect([tickets - amount(me, ItemId.远征入场券), (await expedition()).PassFloor]).toEqual([1, 0]);
 });
 
-test('one supply heals the wounded, another lets one who has fallen stand up', async () => {
+test('one expedition supply heals wounded pets, another revives defeated ones', async () => {
   const healthAfter = async (BuffId: number) => {
     server.world.command(me, 'expedition', 5);
     const way = me.part('expedition', () => ({ wounds: {} as Wounds, ahead: ExpeditionData.create() }));

@@ -24,7 +24,7 @@ const { world } = server, [me, friend] = [...world.online.values()] as [import('
 const later = (seconds: number) => world.jump(seconds);
 const grounds = async () => (await first!.request(C2S_GetPlantation.create(), S2C_GetPlantation)).GroundList;
 
-test('what is sown ripens, sooner with water and an ad, is harvested once, and a friend may take some of it', async () => {
+test('a crop ripens sooner with water and an ad, is harvested once, and a friend may steal some of it', async () => {
   expect((await first!.request(C2S_GetPlantation.create(), S2C_GetPlantation)).Code).toBeLessThan(0);
   for (const who of [me, friend]) world.command(who, 'resetStage', 900310);
   for (const [who, other] of [[me, friend], [friend, me]] as const) ties(who).friends = [other.id];
@@ -61,7 +61,7 @@ test('what is sown ripens, sooner with water and an ad, is harvested once, and a
   expect(await diary(second)).toEqual([[3, me.id]]);
 });
 
-test('a task sends pets away that meet what it asks for, and pays when they are back', async () => {
+test('a treasure hunt accepts only suitable pets, keeps them busy, and pays once when it is over', async () => {
   const make = (item: number) => first!.request(C2S_MakeTreasureHuntItem.create({ ItemId: item, ItemNum: 1 }), S2C_MakeTreasureHuntItem);
   expect((await make(SEED)).Code).toBeLessThan(0);
   give(me, [[ItemId.普通任务书, 20], [ItemId.水晶, 500]]);

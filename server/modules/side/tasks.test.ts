@@ -18,7 +18,7 @@ const rows = (type: number) => GetTaskTable().Get_type(type)!;
 const claim = (Id: number) => visitor.request(C2S_TaskReward.create({ Id }), S2C_TaskReward);
 const open = (type: number, Num: number) => visitor.request(C2S_AchievementNumReward_Get.create({ TaskType: type, Num }), S2C_AchievementNumReward_Get);
 
-test('finished tasks and their number are paid once, and begin anew when their day or week is over', async () => {
+test('each finished task and milestone pays once, and daily and weekly tasks reset on time', async () => {
   const [daily] = rows(TaskType.日常), weekly = rows(TaskType.周常).slice(0, 2);
   expect((await claim(daily!.Id)).Code).toBeLessThan(0);
   for (const row of [daily!, ...weekly]) count(me, row.Completeid, row.Completepar[0]);
@@ -44,7 +44,7 @@ test('finished tasks and their number are paid once, and begin anew when their d
   expect(held.get(weekly[0]!.Id)!.Status).toBe(TaskStatus.未完成);
 });
 
-test('a species met for the first time is new in the index at once, and pays by itself and by number', async () => {
+test('a newly met species appears in the pet index at once and pays once, as does a certain number of species', async () => {
   const [goal] = GetKivadex_rewardTable().Get_category_sub_type(1, 1)!, all = GetKivadexTable().Get_category_sub_type(1, 1)!;
   const clear = (ItemId: number, OnlyClearNew = 0) => visitor.request(C2S_ItemCollect_NewClear.create({ ItemId, SubType: 1, CategoryType: 1, OnlyClearNew }), S2C_ItemCollect_NewClear);
   const box = () => visitor.request(C2S_ItemCollect_Reward.create({ CategoryType: 1, SubType: 1, Num: goal!.Goal }), S2C_ItemCollect_Reward);

@@ -17,7 +17,7 @@ const tower = () => visitor.request(C2S_GetSkyTower.create(), S2C_GetSkyTower);
 const challenge = (Floor: number) => visitor.request(C2S_ChallengeSkyTower.create({ Floor, PetLst: [me.state.pets[0]!.Guid] }), S2C_ChallengeSkyTower);
 const stay = (NewFloor: number) => visitor.request(C2S_ChangeSkyTowerHangupFloor.create({ NewFloor }), S2C_ChangeSkyTowerHangupFloor);
 
-test('a ticket opens the next floor, and the victory the one behind it', async () => {
+test('challenging a tower floor costs a ticket, and winning passes the floor', async () => {
   expect((await tower()).Code).toBeLessThan(0);
   server.world.command(me, 'resetStage', 20);
   Object.assign(me.state.pets[0]!, { Level: 100 });
@@ -37,7 +37,7 @@ test('a ticket opens the next floor, and the victory the one behind it', async (
   expect([(await tower()).CurPassFloor, amount(me, ItemId.爬塔入场券)]).toEqual([2, 2]);
 });
 
-test('keys gather where the team stays, as many as it can carry', async () => {
+test('a team that stays on a tower floor collects keys until it can carry no more', async () => {
   expect((await stay(3)).Code).toBeLessThan(0);
   expect((await stay(1)).NextDropKeyTime).toBeGreaterThan(server.world.second);
   server.world.jump(20 * 86_400);
@@ -50,7 +50,7 @@ test('keys gather where the team stays, as many as it can carry', async () => {
   expect(amount(me, ItemId.爬塔秘宝钥匙) - before).toBe(5);
 });
 
-test('boxes open for keys or crystals, friends’ ones once, and opened places fill again', async () => {
+test('a treasure box opens once, for keys or crystals, and an opened one is replaced within an hour', async () => {
   const own = () => visitor.request(C2S_GetSkyTowerBox.create(), S2C_GetSkyTowerBox);
   const use = (BoxId: number, UseType: number, FriendId = '') => visitor.request(C2S_UseSkyTowerBox.create({ BoxId, UseType, FriendId }), S2C_UseSkyTowerBox);
   const [first, second] = (await own()).BoxList, keys = amount(me, ItemId.爬塔秘宝钥匙);

@@ -9,7 +9,7 @@ const { server, visitor, me } = await enterNewWorld('talker');
 const say = async (Channel: number, Text: string, PlayerId = '') => (await visitor.request(C2S_Chat.create({ Channel, Text, PlayerId }), S2C_Chat)).Code === 1;
 const talks = () => me.part('chat', () => ({ talks: [] as S2C_SyncChatInfo[] })).talks;
 
-test('players write to open channels, not too fast, and neither as the system nor without words', async () => {
+test("players can't send chat lines too quickly, to system channels, or with empty or forbidden text", async () => {
   for (const [channel, text] of [[ChatChannel.system, '你好'], [ChatChannel.marquee, '你好'], [99, '你好'], [-1, '你好'], [0, ' '], [0, '长'.repeat(500)], [0, '我是管理员']] as const) {
     expect([channel, text, await say(channel, text)]).toEqual([channel, text, false]);
   }
@@ -21,7 +21,7 @@ test('players write to open channels, not too fast, and neither as the system no
   expect(await say(ChatChannel.fullService, '还是我')).toBe(true);
 });
 
-test('a neighbour who is there answers a private word; it is new until it has been read', async () => {
+test('an online bot answers a private message, and its answer counts as new until it is read', async () => {
   const other = neighbours(server.world).find(isOnline);
   expect([await say(ChatChannel.private, '在吗', me.id), await say(ChatChannel.private, '在吗', '0'), await say(ChatChannel.private, '在吗', other!.id)]).toEqual([false, false, true]);
   server.world.jump(10);

@@ -14,7 +14,7 @@ const [a, b, c] = [...world.online.values()].map((who) => who.id) as [string, st
 const askFor = async (who: typeof anna, PlayerId: string) => (await who!.request(C2S_ReqCompareFight.create({ PlayerId }), S2C_ReqCompareFight)).Code;
 const accept = async (who: typeof anna, PlayerId: string) => (await who!.request(C2S_ResCompareFight.create({ PlayerId, Status: DuelStatus.accepts }), S2C_ResCompareFight)).Code;
 
-test('who accepts a duel too late is told so; of two who ask each other nobody is', async () => {
+test('accepting a cancelled duel fails, and two players who challenge each other both get their fight', async () => {
   expect(await askFor(anna, b)).toBe(1);
   await anna!.request(C2S_CancelCompareFight.create(), S2C_CancelCompareFight);
   expect(await accept(ben, a)).toBe(ErrorCode.Err_Duel_Over);
@@ -26,7 +26,7 @@ test('who accepts a duel too late is told so; of two who ask each other nobody i
   expect((await Promise.all(fights)).map(({ TeamList }) => TeamList.length)).toEqual([2, 2]);
 });
 
-test('who closed the game before his duel began does not find it at his next login', async () => {
+test("a duel that began after a player had closed the game doesn't appear at the next login", async () => {
   expect(await askFor(cora, b)).toBe(1);
   cora!.close();
   await vi.waitFor(() => expect(world.online.has(c)).toBe(false));
@@ -36,7 +36,7 @@ test('who closed the game before his duel began does not find it at his next log
   expect(tell.mock.calls.map(([message]) => typeOf(message))).not.toContain(S2C_SendAllBattleRoundRecord);
 });
 
-test('nobody waits for one who says nothing or has gone; who is soon back can still accept', async () => {
+test("a duel is declined if the invited player doesn't answer or leaves, but not after a quick return", async () => {
   const tell = vi.spyOn(world.character(a)!, 'push');
   const leaves = () => (ben!.close(), vi.waitFor(() => expect(world.online.has(b)).toBe(false)));
   const returns = async () => {

@@ -19,7 +19,7 @@ import { Visitor } from '../../visit.ts';
 
 const { server, visitor, me, meet } = await enterNewWorld('friendly'), { world } = server;
 
-test('a new name costs a card and obeys the rules of the first one; portraits come with species', async () => {
+test('renaming costs a card and needs a valid name, and portraits are available only for species already met', async () => {
   const rename = async (PlayerName: string) => (await visitor.request(C2S_ChangePlayerName.create({ PlayerName }), S2C_ChangePlayerName)).Code;
   expect(await rename('小满')).toBeLessThan(0);
   give(me, [[ItemId.改名卡, 1]]);
@@ -31,21 +31,21 @@ test('a new name costs a card and obeys the rules of the first one; portraits co
   expect([await wear(891007), await wear(891005), me.player.Icon]).toEqual([false, true, '891005']);
 });
 
-test('a gift code pays once a player', async () => {
+test('a player can redeem a gift code only once', async () => {
   const redeem = async (GiftCode: string) => (await visitor.request(C2S_GiftGet.create({ GiftCode }), S2C_GiftGet)).ItemList.length;
   const before = amount(me, ItemId.水晶);
   expect([await redeem('toString'), await redeem(' hello '), await redeem('HELLO')]).toEqual([0, 2, 0]);
   expect(amount(me, ItemId.水晶)).toBe(before + 200);
 });
 
-test('who takes all gifts of his mails and deletes all has an empty mailbox, also after the next login', async () => {
+test('claiming the gifts of all mails and then deleting all mails empties the mailbox', async () => {
   sendMail(me, '没有礼物', '');
   await visitor.request(C2S_GetMailItem.create({ MailId: '0' }), S2C_GetMailItem);
   await visitor.request(C2S_DeleteMail.create({ MailId: '0' }), S2C_DeleteMail);
   expect(mailbox(me).mails).toEqual([]);
 });
 
-test('friends who fight beside the lent pet earn its owner a reward, once a day', async () => {
+test('a pet lent to friends earns its owner a reward once a day when a friend fights with it', async () => {
   const claim = async () => (await visitor.request(C2S_GetHelpPetTimesReward.create({ RewardIndex: 0 }), S2C_GetHelpPetTimesReward)).RewardList.length;
   helped(me);
   expect(await claim()).toBe(0);
@@ -56,7 +56,7 @@ test('friends who fight beside the lent pet earn its owner a reward, once a day'
   expect(helpRecord(me)).toEqual({ FriendUseCount: 1, RewardProgress: 1, CanGetReward: 0 });
 });
 
-test('each morning neighbours send flowers, and yesterday counts no more', async () => {
+test('each day bots send new flowers, and the uses of the lent pet are counted from zero', async () => {
   const collect = async () => (await visitor.request(C2S_GetFlower.create({ IsAll: true }), S2C_GetFlower)).FriendList.length;
   ties(me).lent = '';
   world.jump(86_400);
@@ -67,7 +67,7 @@ test('each morning neighbours send flowers, and yesterday counts no more', async
   expect(helpRecord(me).FriendUseCount).toBe(0);
 });
 
-test('two who have asked each other are friends once; a flower sent in the morning waits for who comes later', async () => {
+test('two players who invite each other become friends once, and flowers wait for players who are offline', async () => {
   const guest = await Visitor.enter(server, 'late'), late = [...world.online.values()].find((who) => who !== me)!;
   const { Apply, Accept } = FriendStatusFlag;
   for (const Flag of [Apply, Accept]) {
@@ -83,7 +83,7 @@ test('two who have asked each other are friends once; a flower sent in the morni
   again.close();
 });
 
-test('who is refused may ask again; the new name of a friend is known at once, and with him come back the hearts of old', async () => {
+test('a refused friend request can be sent again, and stays pending while the friend list is full', async () => {
   const guest = await Visitor.enter(server, 'newcomer'), other = [...world.online.values()].find((who) => who.player.Name === 'newcomer')!;
   const change = (who: Visitor, { id: PlayerId }: typeof me, Flag: number) => who.request(C2S_ChangeFriendStatus.create({ PlayerId, Flag }), S2C_ChangeFriendStatus);
   const { Apply, Accept, Reject, Delete } = FriendStatusFlag;
@@ -118,7 +118,7 @@ test('who is refused may ask again; the new name of a friend is known at once, a
   guest.close();
 });
 
-test('who has outgrown his friends is asked by one neighbour of about his strength, or by another when he has blocked that one', () => {
+test('a player much stronger than all friends gets a friend request from one bot of similar strength', () => {
   me.player.BattlePetList = Array.from({ length: 4 }, () => meet(101005, { Level: 70, Star: 7 }));
   const { friends } = ties(me), asked = [...ties(me).asked], newOnes = () => ties(me).asked.filter((id) => !asked.includes(id));
   newDay(me);
@@ -131,7 +131,7 @@ test('who has outgrown his friends is asked by one neighbour of about his streng
   expect(newOnes()).toHaveLength(1);
 });
 
-test('what is said during a cut is heard after it, but not from who is blocked', async () => {
+test('chat lines missed during a disconnect arrive on reconnect, except those of blocked players', async () => {
   visitor.close();
   await expect.poll(() => me.link).toBeNull();
   speak(neighbours(world)[1]!, ChatChannel.fullService, '有人吗');

@@ -9,7 +9,7 @@ import { init as initShared } from '@/ui/init.ts';
 import { init } from './init.ts';
 import { UI_新竞技场_联赛 } from './window.ts';
 
-test('new rivals are called free only as long as they are', async () => {
+test('the button for new league rivals says "free" only while a refresh is free', async () => {
   await sampleWorld('comm', 'item', 'pvp');
   initShared();
   init();

@@ -25,7 +25,7 @@ const records = (rank: number, ...ids: string[]) => ids.map((PlayerId) => RankPl
 
 test.each([
   [[2, 2], null], [[4, 4], '4'], [[11, 20], '第11到20名'], [[21, 0], '第21到名'],
-])('places %j read %s', ([first, last], text) => {
+])('the badge for the ranks %j shows the text %s', ([first, last], text) => {
   const badge = place<VT_通用_排名>('通用/label_排名');
   badge.SetRankRange(first!, last!);
   expect([badge.getController('rank')!.selectedIndex, text && badge.title]).toEqual(text ? [3, text] : [first! - 1, null]);
@@ -34,18 +34,18 @@ test.each([
 test.each([
   [['a', 'me', 'b'], '你和2名玩家', [true, true, true, false]],
   [['me'], '只有你', [true, false, false, false]],
-])('%j on one place: "%s", each seen once', (ids, text, heads) => {
+])('players %j with the same rank share a row with the text "%s" and one portrait each', (ids, text, heads) => {
   const row = place<VT_排行榜_玩法>('通用/listitem_通用_排行榜');
   row.refreshRankItem(4, 4, 12, records(4, ...ids));
   expect(shown(row)).toContain(text);
   expect(['player', 'other1', 'other2', 'other3'].map((name) => row.getChild(name)!.shown)).toEqual(heads);
 });
 
-test.each([[1, 2], [10, 2], [501, 0]])('place %i brings %i kinds of things', (rank, count) => {
+test.each([[1, 2], [10, 2], [501, 0]])('rank %i is rewarded with %i kinds of items', (rank, count) => {
   expect(showUI(UI_通用_排行榜奖励预览2, GetTeamUpRankRewardTable().all(), rank).ui.myItems.numItems).toBe(count);
 });
 
-test('whoever was praised yesterday can be praised today, on a board that stays open too', () => {
+test('after midnight, a ranking that stays open lets the player praise the same players again', () => {
   playServer((_, answer) => answer({ Type: RankType.战力, PlayerList: records(1, 'a') }));
   data().friendData.setFriendPraiseIdList(['a']);
   const { list_item } = showUI(UI_主城_排行榜).ui, canPraise = () => parts(list_item.children[0]!).btn_good.enabled;
@@ -54,7 +54,7 @@ test('whoever was praised yesterday can be praised today, on a board that stays 
   expect(canPraise()).toBe(true);
 });
 
-test('who is not listed stands nowhere, whatever the answer says of him', () => {
+test("a player who isn't in the ranking list is shown as unranked, whatever rank the server sends", () => {
   const row = place<VT_排行榜_我的排名>('通用/listitem_通用_排行榜我的排名');
   row.RefreshByGlobalRankData(S2C_QueRank.create({ Rank: 3, PlayerList: records(3, 'a') }));
   expect(shown(row)).toEqual(expect.arrayContaining(['未上榜', '0']));

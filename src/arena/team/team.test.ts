@@ -47,7 +47,7 @@ test.each([
   ['who has to go himself', () => {}, [left(ME)], [TeamUpState.None, [], 0]],
   ['a start by the leader', startMatch, [() => answer(), started], [TeamUpState.Fighting, [ME, OTHER], 1]],
   ['a start for members', () => {}, [started, offered], [TeamUpState.Fighting, [ME, OTHER], 1]],
-])('%s: the same in both orders', (_, begin, news, expected) => {
+])('%s: the team ends up the same whichever message arrives first', (_, begin, news, expected) => {
   for (const order of [news, news.toReversed()]) {
     gather();
     begin();
@@ -56,7 +56,7 @@ test.each([
   }
 });
 
-test('an invitation that comes first does not hide those from before the login', () => {
+test("a new team invitation doesn't hide older ones that the server sends later", () => {
   gather();
   const { pvpData } = data();
   playServer((_, send) => send({ List: [invite('1'), invite('2')] }));
@@ -71,7 +71,7 @@ test('an invitation that comes first does not hide those from before the login',
   expect(teams()).toEqual(['2']);
 });
 
-test('an invitation lights the dot only for who has no team', async () => {
+test('a team invitation shows a red dot only if the player has no team', async () => {
   await sampleWorld();
   init();
   gather();
@@ -81,7 +81,7 @@ test('an invitation lights the dot only for who has no team', async () => {
   expect([before, isLit()]).toEqual([false, true]);
 });
 
-test('a box is claimed once; after a call to everybody the next one waits', async () => {
+test('a victory box can be claimed once, and the button that invites everybody is disabled after a tap', async () => {
   await sampleWorld('comm', 'item', 'pvp');
   for (const begin of [initData, initShared, init]) begin();
   gather();
@@ -93,7 +93,7 @@ test('a box is claimed once; after a call to everybody the next one waits', asyn
   expect([before, state()]).toEqual([[1, true], [2, false]]);
 });
 
-test('a leader ends his team, a member leaves it', () => {
+test('leaving a team dissolves it if the player leads it, otherwise only the player leaves', () => {
   const sent: string[] = [];
   UIMgr.add({ showPopupTipWindow2Btn: (...[, , , yes]: any[]) => yes() });
   for (const PlayerStatus of [TeamUpRole.leader, TeamUpRole.member]) {

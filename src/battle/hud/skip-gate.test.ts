@@ -12,7 +12,7 @@ function told(type: BattleType, ...rounds: number[]) {
   });
 }
 
-test('a boss is fought to the end, a duel for three rounds, a tower floor as long as the player likes', () => {
+test("boss fights can't be skipped, duels from round three on, tower fights at once", () => {
   expect(told(BattleType.主线BOSS战斗, 1)).toBe(false);
   expect(told(BattleType.爬塔, 1)).toEqual([true]);
   expect(told(BattleType.PVP, 1, 1, 2, 3, 4)).toEqual([2, 2, 1, true, true]);

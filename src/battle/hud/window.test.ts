@@ -14,7 +14,7 @@ beforeAll(async () => {
   for (const begin of [initUi, init]) begin();
 });
 
-test('a battle goes as fast as the player has chosen, and the game as before when it is over', () => {
+test('a battle runs at the speed that the player has chosen, and the game returns to normal speed afterwards', () => {
   const { battleData, runtimeConfig } = data();
   battleData.type = BattleType.竞技场;
   vi.spyOn(battleData, 'StartBattle').mockReturnValue();
@@ -26,7 +26,7 @@ test('a battle goes as fast as the player has chosen, and the game as before whe
   expect(gameTimer.scale).toBe(1);
 });
 
-test('in the tower the floor is told that is fought for', () => {
+test('the window of a tower battle shows the floor that is fought for', () => {
   const { battleData, skyTowerData } = data();
   battleData.type = BattleType.爬塔;
   vi.spyOn(battleData, 'StartBattle').mockReturnValue();

@@ -12,7 +12,7 @@ beforeAll(async () => {
   initData();
 });
 
-test('a season shows points and places won, and nothing that it can not know', () => {
+test('a season result shows gained points and ranks only if the values before the fight are known', () => {
   const { pvpData } = data();
   expect(seasonResult(BattleType.竞技场)).toBeNull();
   pvpData.pvpLeagueInfo = S2C_GetPVPLeague.create({ PVPScore: 1240, CurRank: 37 });
@@ -25,7 +25,7 @@ test('a season shows points and places won, and nothing that it can not know', (
   expect(seasonResult(BattleType.军团)).toMatchObject({ rank: '未上榜', placesWon: '' });
 });
 
-test('prestige counts the rest of the level that a gym has left, up and down', () => {
+test("a gym's prestige change is counted across level limits, both up and down", () => {
   const { gymData } = data(), GymGuid = GetGymCoordinatesTable().all()[0]!.GymID, step = GetGymUpdateTable().Get(2)!.TotalPrestige;
   const gym = (Level: number, CurPrestige: number) => GymInfo.create({ GymGuid, Level, CurPrestige });
   const [low, high] = [gym(2, step - 10), gym(3, 10)];

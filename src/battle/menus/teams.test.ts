@@ -31,7 +31,7 @@ function edit(team: BagPet[], canEmpty = false) {
   return { saved, fill: () => ui.allup.click(), save: () => ui.save.click(), tap: (pet: BagPet) => ui.bag.onClickPetCallBack!(pet), leave: (place: number) => ui.chuzhan.onClickPetCallBack!(null as never, place) };
 }
 
-test('places are kept: whoever comes next takes the first that is free', () => {
+test('a pet added to a team takes the first free slot, and the other pets keep theirs', () => {
   const given = [a, b, c], { saved, leave, tap, save } = edit(given);
   tap(d);
   expect(tip).toHaveBeenLastCalledWith('阵容已经达到最大数');
@@ -42,7 +42,7 @@ test('places are kept: whoever comes next takes the first that is free', () => {
   expect([given, getUI(UI_我的阵容防守)]).toEqual([[a, b, c], null]);
 });
 
-test('the strongest fill the open places; a team without anybody is refused', () => {
+test("auto-fill puts the strongest pets into the unlocked slots, and an empty team can't be saved", () => {
   const { saved, fill, tap, save } = edit([d]);
   tap(d);
   save();
@@ -52,7 +52,7 @@ test('the strongest fill the open places; a team without anybody is refused', ()
   expect(saved.mock.calls).toEqual([[['A', 'B', 'C']]]);
 });
 
-test("a friend's pet that the server doesn't let along leaves its place in the window too", () => {
+test("a friend's pet that the server refuses is removed from the team window too", () => {
   data().helpPetData.helpPet = FriendHelpPet.create({ PlayerId: '7', HelpPet: a.info });
   const { ui } = showUI(UI_我的阵容协战, FormationType.玩家挂机, [b], pets), strip = ui.chuzhan as Extension_出战阵容带协战;
   expect(strip.helpPet).not.toBeNull();
@@ -61,7 +61,7 @@ test("a friend's pet that the server doesn't let along leaves its place in the w
   expect([strip.helpPet, data().helpPetData.helpPet]).toEqual([null, null]);
 });
 
-test("a friend's pet that has helped today is offered no more, until midnight gives it back", () => {
+test("a friend's pet that has helped today isn't offered again until midnight", () => {
   playServer((_, answer) => answer({ HelpPetList: [a, b].map(({ info: HelpPet }, i) => ({ PlayerId: String(i), HelpPet })), TodayUseHelpPetIdList: ['A'] }));
   data().helpPetData.getFriendHelpData();
   const chosen = vi.fn(), { list_items } = showUI(UI_选择好友协战精灵, FormationType.玩家挂机, chosen).ui;

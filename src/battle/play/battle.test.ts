@@ -61,7 +61,7 @@ async function begin(type: number): Promise<void> {
 }
 const ended = () => vi.waitFor(() => expect(battle().type).toBeNull(), 15_000);
 
-test('a battle whose link is cut goes on where it was, to its end', async () => {
+test('a battle continues where it was after a reconnect, and runs to its end', async () => {
   await begin(BattleType.竞技场);
   await vi.waitFor(() => expect(battle().GetCurrentRound()).toBeGreaterThan(0), 10_000);
   const reached = battle().GetCurrentRound();
@@ -78,7 +78,7 @@ test('a battle whose link is cut goes on where it was, to its end', async () => 
   expect(standing).toContain(true);
 });
 
-test('a battle put aside waits until it is shown again, also after a cut, and with its end too', async () => {
+test('a battle in the background waits until it is shown again, even after a reconnect and at its end', async () => {
   await begin(BattleType.战斗记录播放);
   runFrame(1);
   battle().isAside = true;
@@ -123,7 +123,7 @@ test.each([['is shown at once', SceneId.home, 1], ['waits while the login page i
   expect(enter).toHaveBeenCalledTimes(times);
 });
 
-test('a duel that both want begins', async () => {
+test('a duel begins when the invited player accepts it', async () => {
   const { requestData } = data();
   order('duel');
   const { PlayerId } = await vi.waitUntil(() => requestData.commonRequests.find((r): r is S2C_NoticePlayerCompareFight => 'LeftTime' in r));
@@ -132,7 +132,7 @@ test('a duel that both want begins', async () => {
   await ended();
 });
 
-test('a skipped battle ends at once, and the spinner with it', async () => {
+test('skipping a battle ends it and hides the spinner', async () => {
   const wait = vi.spyOn(windows, 'showWait');
   await begin(BattleType.爬塔);
   await vi.waitFor(() => expect(battle().isMarkServerStart).toBe(true));
@@ -142,7 +142,7 @@ test('a skipped battle ends at once, and the spinner with it', async () => {
   expect(wait).toHaveBeenLastCalledWith(false);
 });
 
-test('a skip holds though a round was on its way when it was pressed', async () => {
+test('a battle can be skipped while its first round is already on its way', async () => {
   order('fight', BattleType.爬塔);
   await vi.waitFor(() => expect(battle().isBattleFighting).toBe(true));
   battle().onDelayStartBattle();
@@ -151,7 +151,7 @@ test('a skip holds though a round was on its way when it was pressed', async () 
   expect(battle().GetCurrentRound()).toBe(0);
 });
 
-test('the main line goes on in the background, up to its boss and past it', async () => {
+test('idle fights go on in the background up to the boss, and auto-fight beats the boss too', async () => {
   const { hangupData } = data();
   const frontier = hangupData.getMaxHangupLevelId();
   // A defeat by the boss would end auto-fight, so the team has to be strong.
@@ -174,7 +174,7 @@ test('the main line goes on in the background, up to its boss and past it', asyn
   ListenerMgr.inst.event(GameEventType.HangupCancelEnterBattle);
 });
 
-test('the automatic pass ends with the last boss', () => {
+test('auto-fight stops after the last boss of the main line', () => {
   const { hangupData, playerData } = data();
   vi.spyOn(hangupData, 'getMaxHangupLevelId').mockReturnValue(configTables.GetMainLevelTable().all().at(-1)!.LevelId);
   battle().StartAutoFight();

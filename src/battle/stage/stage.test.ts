@@ -78,7 +78,7 @@ function follow() {
   return after;
 }
 
-test('what a blow shows, in order', async () => {
+test('a hit shows its labels before its damage number, a miss only a label, and healing nothing', async () => {
   await begin(1, false);
   const [pet] = pets(), shown: unknown[] = [];
   const owner = {};
@@ -97,7 +97,7 @@ test('what a blow shows, in order', async () => {
   ListenerMgr.inst.offAllCaller(owner);
 });
 
-test('who falls leaves place and panel to the next, who keeps them; the last numbers still stand one above the other', async () => {
+test('a defeated pet still shows its last numbers, and the next pet takes over its position and info panel', async () => {
   await begin(2, false);
   const [fallen] = pets(), next = pets()[6]!, { hud, shadow } = fallen!, owner = {}, positions: number[] = [];
   ListenerMgr.inst.on(GameEventType.BattleHurtNum, owner, (...number) => positions.push(number[6]));
@@ -117,7 +117,7 @@ test('who falls leaves place and panel to the next, who keeps them; the last num
   expect(getUI(UI_战斗_玩法)!.ui.list_balls_team1.children.map((ball) => parts(ball).ctrl.isDead.selectedIndex)).toEqual([1, 0, 0, 0, 0, 0, 0]);
 });
 
-test('a battle shown again has its states; one left while it loads takes the curtain along, and waits while the player is in another scene', async () => {
+test("a battle shown again still has its pets' states, and waits while the player is in another scene", async () => {
   await begin(3, false);
   const [pet] = pets();
   pet!.OnBattleShowHudState('睡眠', 1);
@@ -148,7 +148,7 @@ test('a battle shown again has its states; one left while it loads takes the cur
   expect(after).toHaveBeenCalledOnce();
 });
 
-test('who is led elsewhere from a result has left the battle: what follows it, and what it covered, would come over the next scene', async () => {
+test('going from the battle result to another scene ends the battle and closes the result window', async () => {
   await begin(4, false);
   const after = follow();
   battle().onEndRoundInRecord(BattleRoundRecord.create({ Result: 1 }));
@@ -158,7 +158,7 @@ test('who is led elsewhere from a result has left the battle: what follows it, a
   expect([after.mock.calls.length, isWindowSeen('UI_战斗_结算')]).toEqual([1, false]);
 });
 
-test('battles leave nothing behind', async () => {
+test('40 battles in a row leave no objects, timers, listeners or pictures behind', async () => {
   let first = {};
   for (let i = 0; i < 40; i++) {
     await begin(i);

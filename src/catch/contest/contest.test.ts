@@ -39,7 +39,7 @@ const seconds = (n: number) => {
   for (let i = 0; i < n * 10; i++) passTime(100);
 };
 
-test('who comes while the waiting room loads is there; a contest that never begins leaves the way out open, with one leave', () => {
+test('a player who joins while the waiting room loads is shown, and the exit works after a failed start', () => {
   const answer = S2C_EnterWaitingRoom.create({ Code: 1, MaxPlayerNum: 10, PlayerList: [player('me')] });
   push('S2C_EnterWaitingRoom', answer);
   push('S2C_SyncWaitingRoomPlayerInfo', S2C_SyncWaitingRoomPlayerInfo.create({ Status: 0, PlayerInfo: player('other') }));
@@ -60,7 +60,7 @@ test('who comes while the waiting room loads is there; a contest that never begi
   expect(sent.filter((name) => name === 'C2S_LeaveWaitingRoom')).toHaveLength(1);
 });
 
-test('a contest counts its own balls, and hands on the next kind; the ranking follows the points', () => {
+test('a contest uses its own balls, selects the next kind when one runs out, and ranks players by points', () => {
   const { roomData, catchPkData } = data(), room = CatchRoomMgr.getInstance();
   roomData.init(S2C_EnterCatchRoom.create({ RoomType: CatchRoomType.捉宠pk, Catcher: [player('me'), player('other'), player('third')] }), 0);
   const { ui } = showUI(UI_捉宠_房间界面), thrown = vi.spyOn(room, 'throwBallByMousePos').mockReturnValue();
@@ -74,7 +74,7 @@ test('a contest counts its own balls, and hands on the next kind; the ranking fo
   expect([thrown.mock.calls.length, tip.mock.calls, room.selectedBallInfo]).toEqual([2, [['精灵球不足']], 201002]);
 });
 
-test('each request is counted down by itself and goes when its time is over', () => {
+test('each pending request has its own countdown and disappears when it ends', () => {
   const requests = [
     S2C_NoticePlayerCompareFight.create({ PlayerId: '1', LeftTime: 10 }), S2C_WaitingRoom_Invite_Receive.create({ MapId: 1, InvitePlayer: SimplePlayerInfo.create({ CreateTime: 6 }) }),
     FriendBaseInfo.create({ PlayerId: '3', OfflineTime: 30 }),
@@ -88,7 +88,7 @@ test('each request is counted down by itself and goes when its time is over', ()
   expect(getUI(UI_好友_交互提示)).toBeNull();
 });
 
-test("the box of the day's first win waits, and is taken once", () => {
+test('the reward box for the first win of the day is marked as taken after it was claimed', () => {
   data().firstWinData.updateFirstWinData(S2C_FirstWin.create({ Type: FirstWinType.捕虫大会, Status: 1 }));
   playServer((_, answer, name) => name === 'C2S_FirstWin_GetReward' && answer());
   const { btn_box } = showUI(UI_捉宠_主界面新).ui, { isGet } = parts(btn_box).ctrl;

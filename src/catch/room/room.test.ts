@@ -19,7 +19,7 @@ useTables({ catchAuxiliarySkill: [{ AuxSkillID: 1101, AuxSkillTimes: 3, AuxSkill
 let room: CatchRoomData;
 beforeEach(() => void (room = new CatchRoomData()));
 
-test('a pet is where its tracks, the clock and the freezes say, for everybody', () => {
+test("a pet's position is calculated from its tracks, the server time and the freezes", () => {
   const T = 100_000, pet = new Timeline(CatchRoomPetInfo.create({ StartMoveTime: T, MoveInterval: 1000, TrackList: [cells(1, 2, 3), cells(7)] }));
   const place: TrackPlace = { i: 0, j: 0, progress: 0, wait: 0, state: CatchPetState.preg };
   const at = (time: number) => pet.at(time - pet.begin, place) && [place.state, place.i, place.j, place.progress, place.wait];
@@ -32,7 +32,7 @@ test('a pet is where its tracks, the clock and the freezes say, for everybody', 
   expect(pet.frozenBy(freezes, T + 1500)).toBe(2000);
 });
 
-test('freezes that overlap are one', () => {
+test('overlapping freezes are merged into one', () => {
   const SkillList = [10_000, 11_000, 20_000].map((StarTime) => CatchRoomSkill.create({ SkillId: 1101, StarTime }));
   room.init(S2C_EnterCatchRoom.create({ SkillList, NowTime: 21_000 }), 0);
   room.useSkill(1101, 40_000);
@@ -41,7 +41,7 @@ test('freezes that overlap are one', () => {
   expect(room.Skills).toMatchObject([{ SkillId: 1101, LastUseTime: 21_000 }]);
 });
 
-test('a room has one event of a kind, the newest last', () => {
+test('a catch room keeps only the newest event of each kind', () => {
   const event = (TableId: number, EventEndTime: number) => CatchRandomEvent.create({ TableId, EventEndTime });
   room.init(S2C_EnterCatchRoom.create({ EventList: [event(1, 5), event(2, 5), event(1, 9)] }), 0);
   expect(room.radomEvents.map((e) => [e.TableId, e.EventEndTime])).toEqual([[2, 5], [1, 9]]);
@@ -52,7 +52,7 @@ const walkFor = (walk: StripWalk, seconds: number) => {
   for (let t = 0; t < seconds; t += STEP) if (walk.step(STEP)) reached.push(walk.x);
   return reached;
 };
-test('the own player walks to the tapped cell, and no further than the strip goes', () => {
+test("the player's own figure walks to the tapped cell and stops at the end of the strip", () => {
   const walk = new StripWalk(strip, true, 10.5, 1.5);
   walk.goto(12.9);
   expect([walk.facing, walk.running]).toEqual([CharacterDirection.Right, false]);
@@ -71,7 +71,7 @@ test('the own player walks to the tapped cell, and no further than the strip goe
   walk.move(CharacterDirection.Left);
   expect(walkFor(walk, 5).at(-1)).toBe(-4.5);
 });
-test('another player follows what the server relays, and is there at once after a pause', () => {
+test("another player's figure walks the track that the server sends, and jumps to its end after a pause", () => {
   const walk = new StripWalk(strip, false, 3.5, 1.5);
   walk.followTrack([{ x: 4.5, z: 1.5 }, { x: 3.5, z: 1.5 }]);
   expect(walkFor(walk, 1)).toEqual([4.5, 3.5]);
@@ -103,7 +103,7 @@ test.each([[6, 4], [6.1, 5], [10, 5], [10.1, 6], [14, 6], [14.1, 7]])('a throw o
   expect([landed, Math.abs(ball.position.x - distance) < 0.5, ball.position.y]).toEqual([1, true, 0.005]);
 });
 
-test('a ball hops off a pet, waits for its result, falls, and is as new afterwards', () => {
+test('a ball bounces off a pet, waits for the result, and can be thrown again before it has fallen', () => {
   const ball = thrown(12), told: string[] = [];
   fly(ball, 0.2);
   ball.doWait(() => told.push('top'));

@@ -55,7 +55,7 @@ const arePetsThere = () => vi.waitFor(() => {
   expect([...data().roomData.petMap.values()].every((p) => p.isInit)).toBe(true);
 });
 
-test('what happens while the room loads has happened when it stands; told twice it is there once', async () => {
+test('changes that arrive while a catch room loads are applied once when it opens', async () => {
   push('S2C_SyncUpdatePet', S2C_SyncUpdatePet.create({ PetList: [pet(2), pet(3)] }));
   push('S2C_CatchedPet', S2C_CatchedPet.create({ CatchPetPlayerId: 'other', PetIndex: 1 }));
   scene.OnEnter();
@@ -64,7 +64,7 @@ test('what happens while the room loads has happened when it stands; told twice 
   scene.Leave();
 });
 
-test('a catch counts when its ball is gone, and once; a box opens for somebody who has left', async () => {
+test('a catch reported twice counts once, and a box opened by a player who has left disappears', async () => {
   data().allMapPetCatchStatusList = [MapPetCatchStatus.create({ MapId: MAP, PetId: 101005 })];
   scene.OnEnter();
   await arePetsThere();
@@ -81,7 +81,7 @@ test('a catch counts when its ball is gone, and once; a box opens for somebody w
   scene.Leave();
 });
 
-test('when the time of a room is over everybody is sent out', () => {
+test('the player leaves the catch room when the server closes it', () => {
   const leave = vi.spyOn(CatchRoomMgr.getInstance(), 'onClickLeaveCatchRoom').mockReturnValue();
   scene.OnEnter();
   push('S2C_KickCatchRoom', S2C_KickCatchRoom.create());
@@ -89,7 +89,7 @@ test('when the time of a room is over everybody is sent out', () => {
   scene.Leave();
 });
 
-test('a watcher looks round with a swipe that is over before the next frame', async () => {
+test("a watcher's swipe moves the camera even if it ends before the next frame", async () => {
   scene.OnEnter();
   const view = data().roomData.camera!, eye = view.getCamera();
   view.freeControl();
@@ -100,7 +100,7 @@ test('a watcher looks round with a swipe that is over before the next frame', as
   scene.Leave();
 });
 
-test('a thumb on a small phone throws, though it lifts a little beside the place where it came down', () => {
+test('a tap on a small phone throws the ball even if the finger moves a little', () => {
   scene.OnEnter();
   const thrown = (data().roomData.throwBallCallBack = vi.fn());
   stage.scale = 360 / 640;
@@ -110,7 +110,7 @@ test('a thumb on a small phone throws, though it lifts a little beside the place
   scene.Leave();
 });
 
-test('names of players who stand in one place can all be read', async () => {
+test("the names of players who stand on the same spot don't overlap", async () => {
   scene.OnEnter();
   push('S2C_SyncCatchRoomPlayerInfo', S2C_SyncCatchRoomPlayerInfo.create({ PlayerInfo: player('third') }));
   passTime(1000);
@@ -120,7 +120,7 @@ test('names of players who stand in one place can all be read', async () => {
   scene.Leave();
 });
 
-test('a room that was left leaves nothing behind, not even at a logout', async () => {
+test('leaving a catch room frees all its scene nodes, even at a logout', async () => {
   scene.OnEnter();
   await arePetsThere();
   scene.Leave();

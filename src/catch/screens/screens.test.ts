@@ -17,18 +17,18 @@ test.each([
   ['full', [10, 10, 3], null],
   ['overfull', [11, 10, 3], CatchRoomType.普通捕捉],
   ['full, and all caught', [10, 10, 0], CatchRoomType.普通捕捉],
-])('"go catch" with %s', (_, event, kind) => {
+])('"go catch" chooses the right kind of room for this state of the event: %s', (_, event, kind) => {
   const [CurPlayerCount = 0, PlayerMaxCount = 0, RemainCount = 0] = event ?? [];
   expect(roomToEnter(event && { CurPlayerCount, PlayerMaxCount, RemainCount })).toBe(kind);
 });
 
-test.each([[12, 30, 2, 1800], [12, 30, 0, -19_800], [19, 30, 2, -59_400], [11, 0, 2, -3600]])('at %i:%i with %i visitors left the event has %i seconds', (hour, minute, RemainCount, seconds) => {
+test.each([[12, 30, 2, 1800], [12, 30, 0, -19_800], [19, 30, 2, -59_400], [11, 0, 2, -3600]])('at %i:%i with %i visitors left, the event has %i seconds left (negative: until the next one)', (hour, minute, RemainCount, seconds) => {
   at(hour, minute);
   sceneData().updateNotifyExcellenceComeData(S2C_NotifyExcellenceComeData.create({ List: [{ MapId: 9001, RemainCount }] }));
   expect(sceneData().getOpenChaoyueTime()).toBe(seconds);
 });
 
-test('a search that finds nothing leaves the legend before; only one never seen is new', () => {
+test('a radar search that finds nothing keeps the last legend, and only an unseen legend counts as new', () => {
   at(9, 0);
   const PetStartTime = GameTimeMgr.getInstance().secondTime - 600;
   expect(sceneData().setRadarPet(S2C_LegendPet.create({ PetId: 7, PetStartTime, List: [{ PetId: 7, IsNew: 1 }] }))).toBe(true);

@@ -19,7 +19,7 @@ beforeAll(async () => {
   for (const begin of [initUi, init]) begin();
 });
 
-test('a legend that the radar has found is there although the player has closed the window before the answer came', () => {
+test('a legend found by the radar is kept even if the window was closed before the response arrived', () => {
   const { catchSceneData } = data(), PetId = GetLegendPetGroupTable().all()[0]!.PetId;
   let found = () => {};
   playServer((_, answer, name) => {
@@ -34,7 +34,7 @@ test('a legend that the radar has found is there although the player has closed 
   expect(catchSceneData.getRadarTime()).toBeGreaterThan(0);
 });
 
-test('who lacks a battery can search as soon as he has one', () => {
+test('a radar search refused for lack of a battery can be tried again', () => {
   closeAllUI(true);
   const sent: string[] = [];
   UIMgr.add({ open获取途径: vi.fn() });
@@ -60,7 +60,7 @@ test('a legend leaves the map when its hour is over', () => {
   expect(btn_radar.icon).toBe('');
 });
 
-test('the map shows whom one meets by day; whoever lives on a land that is open can be gone for', () => {
+test('the map lists the pets that appear by day, and offers to go catching on unlocked lands', () => {
   closeAllUI(true);
   const wild = GetNormalPetGroupTable().Get_group(1)!, { hangupData } = data();
   hangupData.info = S2C_MainBattleData.create({ CurBattleMaxLevelId: 900101, CurHangupLevelId: 900101 });
@@ -73,7 +73,7 @@ test('the map shows whom one meets by day; whoever lives on a land that is open 
   expect(list1_petllist.children.map((row) => row.getChild('btn_gocatch')!.touchable)).toContain(true);
 });
 
-test('at midnight the rare visitors of the new day stand in their window', () => {
+test('the open window of rare visitors shows those of the new day after midnight', () => {
   closeAllUI(true);
   const clock = vi.spyOn(GameTimeMgr.getInstance(), 'ServerTime', 'get').mockReturnValue(new Date(2026, 5, 2, 23, 59).getTime());
   playServer((_, answer) => answer({ ActType: ActBackType.Act_Back_Type_超越来袭, Param: '1' }));

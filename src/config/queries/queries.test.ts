@@ -73,7 +73,7 @@ function pet(fields: Parameters<typeof Pet.create>[0] = {}, growth: number[] = [
   return { id: info.ConfigId, guidS: info.Guid, rarity: info.Rarity, info, getPropertyArr02: () => growth };
 }
 
-test('shiny and mega forms', () => {
+test('shiny and mega pets have the right ids, pictures, types and base stats', () => {
   expect([getTrueItem(101001), getTrueItem(107001)]).toEqual([101001, 101001]);
   expect([isShiny(101001), isShiny(107001)]).toEqual([false, true]);
   expect([getPetId(101001, true), getPetId(107001, true), getPetId(101001, false)]).toEqual([107001, 107001, 101001]);
@@ -83,21 +83,21 @@ test('shiny and mega forms', () => {
   expect(getPetInitBaseInfo(101001, true)).toEqual([45, 55, 69, 77, 93, 108]);
 });
 
-test('combat power comes from the stats of the level', () => {
+test("combat power is computed from the pet's stats at its level, and is 0 without them", () => {
   const stats = { Hp: 100.5, Atk: 50, Def: 40, MAtk: 30, MDef: 20, Speed: 60 };
   expect(getIPetFightPower(Pet.create({ Propertys: [{ Index: 4, Hp: 9 }, stats] }))).toBe(300);
   expect(getIPetFightPower(Pet.create({ Propertys: [{ Index: 4, Hp: 9 }] }))).toBe(0);
   expect(serializeBaseProperty(BaseProperty.create(stats))).toEqual([100.5, 50, 40, 30, 20, 60]);
 });
 
-test('gifts list their contents, and rewards the bag cells they take', () => {
+test('gifts list their contents, and rewards the number of bag slots they need', () => {
   expect(getGiftItems(205002)).toEqual([{ id: 1, num: 50 }]);
   expect(getGiftItems(205003)).toEqual([{ id: 301001, num: 3 }]);
   expect(getGiftItems(205001)).toEqual([]);
   expect([getRewardsGrid(205001, 250), getRewardsGrid(205002, 250), getRewardsGrid(9, 1)]).toEqual([3, 1, Infinity]);
 });
 
-test('levelling goes as far as the stock pays', () => {
+test("a pet can be levelled up as far as the player's items cover the cost", () => {
   Object.assign(stock, { 5: 23, 1: 250 });
   expect(getEnableLv(10, 15)).toBe(12);
   expect(getUpgradeFullLvCost(10, 15)).toEqual([{ id: 5, num: 23 }, { id: 1, num: 200 }]);
@@ -109,7 +109,7 @@ test('levelling goes as far as the stock pays', () => {
   expect([5, 20, 21, 61].map(lv2Star)).toEqual([1, 1, 2, 0]);
 });
 
-test('costs with rows that are short, free or missing', () => {
+test('upgrade and reset costs are correct even if their table row is incomplete, free or missing', () => {
   expect(getStarUpCost(101001, 1, 1)).toBeNull();
   expect(getStarUpCost(101001, 1, 2)).toEqual([{ id: 301001, num: 5 }]);
   expect(getStarUpCost(101001, 1, 3)).toEqual([]);
@@ -126,12 +126,12 @@ test.each([
   { current: 90, material: 2, own: 100, text: '10' },
   { current: 120, material: 3, own: 0, text: '0' },
   { current: 50, material: 3, own: 95, text: '45' },
-])('fusion gain: $text', ({ current, material, own, text }) => {
+])('fusing pets is predicted to raise the stat by $text', ({ current, material, own, text }) => {
   selected = pet({}, [0, current]);
   expect(getMixValue(pet({ Rarity: material }, [0, own]), PetPropertyType.Atk)).toBe(text);
 });
 
-test('a pet is kept while it is in use, and while that is not known', () => {
+test("a pet can't be released while it is locked or in use, or while its use is unknown", () => {
   const tip = vi.spyOn(windows, 'showTip');
   expect(enableDecompose(pet())).toBe(true);
   busy.treasure = null;
@@ -143,7 +143,7 @@ test('a pet is kept while it is in use, and while that is not known', () => {
   expect(enableDecompose(pet({ Lock: 1 }))).toBe(false);
 });
 
-test('orders with all their tie-breaks', () => {
+test('pets are sorted by rarity or level with fixed tie-breaks, and items by rarity', () => {
   const pets = [
     pet({ ConfigId: 5, Rarity: 4, Star: 3, Level: 50 }),
     pet({ ConfigId: 1, Rarity: 4, Star: 3, Level: 50 }),
@@ -159,7 +159,7 @@ test('orders with all their tie-breaks', () => {
   expect(sortItems(items).map((i) => i.id)).toEqual([401002, 401001]);
 });
 
-test('numbers, times and texts as players read them', () => {
+test('amounts, combat power, times, dates and texts are formatted for players', () => {
   const amounts = { 99999: '99999', 100000: '100K', 100050: '100.0K', 999999: '999.9K', 1000000: '1000K', 10000000: '10M', 123456789: '123.4M', 1000000000: '1000M', 10000000000: '10000M' };
   for (const [amount, text] of Object.entries(amounts)) expect(unitConversion(Number(amount))).toBe(text);
   expect([CP(9999), CP(10000), CP(12345), CP(500, 1, false), ALLCP(5)]).toEqual(['力9999', '力10.0K', '力12.3K', '500', '总5']);
@@ -174,7 +174,7 @@ test('numbers, times and texts as players read them', () => {
   expect(fillSlots('%s胜%s%s', '$&', '甲')).toBe(`${fillSlots('%s', '$&')}胜甲`);
 });
 
-test('look-ups by level, and lists that are joined from rows', () => {
+test('VIP benefits, banned words and player levels are read from their tables', () => {
   expect(getVipDesc(1)).toEqual(['甲', '乙']);
   expect(getSensorWords()).toEqual(['坏', '糟', '丑']);
   expect([0, 10, 30].map((exp) => getLvInfoByExp(exp)!.Lv)).toEqual([1, 2, 2]);

@@ -35,7 +35,7 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-test('elsewhere a trainer is beaten every fifteen seconds; what begins meanwhile drops the fight', () => {
+test('outside the battle scene a trainer is beaten every fifteen seconds, unless another activity begins', () => {
   idleAt(0);
   battle().initOnce();
   seconds(21);
@@ -47,7 +47,7 @@ test('elsewhere a trainer is beaten every fifteen seconds; what begins meanwhile
   expect(data().hangupData.info!.CurBattleMaxNpcIndex).toBe(1);
 });
 
-test('while the server does not know the player again, nothing is asked of it', () => {
+test('no idle fights are requested during a reconnect, and they go on after it', () => {
   idleAt(0);
   battle().initOnce();
   seconds(21);
@@ -60,7 +60,7 @@ test('while the server does not know the player again, nothing is asked of it', 
   expect(asked.length).toBeGreaterThan(2);
 });
 
-test('a fight granted on the level that was left does not count on the next', () => {
+test("an idle fight that the server grants after the player has changed levels doesn't start", () => {
   idleAt(1);
   const { hangupData } = data();
   battle().initOnce();
@@ -72,7 +72,7 @@ test('a fight granted on the level that was left does not count on the next', ()
   expect([battle().type, hangupData.info!.CurBattleMaxNpcIndex]).toEqual([null, 1]);
 });
 
-test('a boss who is beaten after a reconnect is beaten', () => {
+test('a boss beaten in a fight that continued after a reconnect counts as beaten', () => {
   idleAt(TRAINERS);
   const { hangupData, playerData } = data();
   hangupData.setWannaBeatNpc(true);
@@ -82,7 +82,7 @@ test('a boss who is beaten after a reconnect is beaten', () => {
   expect(hangupData.getMaxHangupLevelId()).toBe(900102);
 });
 
-test('a boss that is refused is asked for again only after another fight', () => {
+test('after the server refuses a boss fight, the client requests it again only after another fight', () => {
   idleAt(TRAINERS);
   battle().StartAutoFight();
   seconds(5);

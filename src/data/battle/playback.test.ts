@@ -94,7 +94,7 @@ function play(): number {
   return gameTimer.now - start;
 }
 
-test('a recorded fight plays to the same log, hit points and time', () => {
+test('playing a recorded fight gives the expected log, hit points and duration', () => {
   battle().Init(BattleType.战斗记录播放, teams(), rounds());
   expect(battle().getAllPet().map((pet) => pet.posIndex)).toEqual([1, 2, 3, 4, 5, 6, -1, 11]);
   const time = play();
@@ -113,7 +113,7 @@ test('a recorded fight plays to the same log, hit points and time', () => {
   expect(time - (3000 + actions + 1000)).toBeLessThan(250);
 });
 
-test('a battle that is caught up with stands where playing it leads', () => {
+test('joining a running battle gives the same state as watching it from the start', () => {
   const state = () => [battle().getAllPet().map(({ HP, posIndex, states }) => [HP, posIndex, [...states]]), battle().weather, log()];
   battle().Init(BattleType.战斗记录播放, teams(), rounds());
   battle().StartBattle();

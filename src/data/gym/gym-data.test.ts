@@ -38,7 +38,7 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-test('the land list serves for a minute, but not for more lands than it was asked for', () => {
+test('the gym list is requested again after a minute, or at once when more lands have merged', () => {
   gyms().getMyGymData();
   gyms().getCurrentLandGymData();
   second += 60;
@@ -53,7 +53,7 @@ test('the land list serves for a minute, but not for more lands than it was aske
   expect(count('C2S_GetGymData')).toBe(3);
 });
 
-test('who asks for the gyms of the camp while they are coming gets the same ones', () => {
+test("two requests for the camp's gyms at the same time share one fetch, and both callbacks run", () => {
   const done = vi.fn();
   gyms().getMyCampData(done);
   gyms().getMyCampData(done);
@@ -68,7 +68,7 @@ test('who asks for the gyms of the camp while they are coming gets the same ones
 test.each([
   ['a refusal', () => page({ Code: -7 })],
   ['a cut', () => ListenerMgr.inst.event(ListenerType.Net_DisConnect, ['', 0])],
-])('%s ends the fetch of the camp, and the next one starts anew', (_, ends) => {
+])("the camp's gyms can be fetched anew after %s of the request or the connection", (_, ends) => {
   const lost = vi.fn(), done = vi.fn();
   gyms().getMyCampData(lost);
   ends();
@@ -78,7 +78,7 @@ test.each([
   expect([lost.mock.calls.length, done.mock.calls.length]).toEqual([0, 1]);
 });
 
-test('a lost gym leaves every list at once; one taken by another camp leaves that of the camp', () => {
+test("a gym that the player lost leaves every list, one taken by another camp leaves the camp's list", () => {
   gyms().getFullData(() => {});
   gyms().addCampPage(S2C_GetSelfCampGym.create({ GymList: [held(1101), held(1102)], IsEnd: 1 }));
   gyms().removeMyGym(1101);
@@ -86,7 +86,7 @@ test('a lost gym leaves every list at once; one taken by another camp leaves tha
   expect([gyms().myInfo!.PlayerGymList, gyms().myCampGyms!.GymList, gyms().myGymList]).toEqual([[], [], []]);
 });
 
-test('the road to a leader begins with the first who was not beaten', () => {
+test('a champion is locked until the gyms before are beaten, and the first unbeaten one is open', () => {
   gyms().getFullData(() => {});
   gyms().addCampPage(S2C_GetSelfCampGym.create({ IsEnd: 1 }));
   const champion = 1401, elite = gyms().getPreFightGymByGymId(champion);
@@ -95,6 +95,6 @@ test('the road to a leader begins with the first who was not beaten', () => {
   expect(gyms().getPreFightGymByGymId(1201)).toBe(0);
 });
 
-test('drive beyond the full one does not make up for tired defenders', () => {
+test("a defender's drive above the maximum doesn't raise the gym's average drive", () => {
   expect(gyms().getGymDriveValue(GymInfo.create({ GymPetList: [{ DriveValue: 125 }, { DriveValue: 39 }, { DriveValue: 0 }] }))).toBe(47);
 });

@@ -39,7 +39,7 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-test('trainers are beaten one by one; the boss comes when he is called; behind him lies the next map', () => {
+test('after the trainers the player can challenge the boss, and beating the boss unlocks the next level', () => {
   begin(900101, 0, 0, 0);
   expect(where()).toEqual([900101, 0, 900101, 0]);
   idle().addNextMaxLevel();
@@ -56,7 +56,7 @@ test('trainers are beaten one by one; the boss comes when he is called; behind h
   expect(where()).toEqual([900102, 0, 900102, 0]);
 });
 
-test('with the boss waiting, a jump to the frontier leads to the trainer before him; nothing lies behind the last level', () => {
+test('a jump to the furthest level meets a trainer, not the boss; the last boss unlocks no further level', () => {
   begin(900201, 1, 900101, 0);
   idle().jumpToSelectLevelId(900102);
   expect(where()).toEqual([900201, 1, 900102, 0]);
@@ -67,7 +67,7 @@ test('with the boss waiting, a jump to the frontier leads to the trainer before 
   expect(where().slice(0, 3)).toEqual([900201, 1, 900201]);
 });
 
-test('the box fills by the clock of each income, at the old rate until the new level has seen a victory', () => {
+test("idle rewards grow with time, at the old level's rate until a fight is won on the new level", () => {
   begin(900102, 0);
   GameTimeMgr.getInstance().time_gold = START;
   const drops = vi.fn();
@@ -88,7 +88,7 @@ test('the box fills by the clock of each income, at the old rate until the new l
   expect(idle().getCurrentRewardLevelId()).toBe(900201);
 });
 
-test('another player on the way shows himself once; the rest waits in the list until it is too late', () => {
+test('only one meeting with another player opens its window; other events stay listed until they expire', () => {
   const open = vi.spyOn(screens, 'open').mockImplementation(() => {});
   const event = (InstanceEventId: number, EventId: number, left: number, Param = '') => EventData.create({ InstanceEventId, EventId, EventEndTime: START + left, Param });
   const chest = event(1, 1, 60), friend = event(2, 2, 60, '{}');

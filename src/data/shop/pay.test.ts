@@ -21,7 +21,7 @@ it.each([
   ["the host's payment", 3, 1, 'requestMidasPayment'],
   ['customer service', 3, 2, 'openCustomerServiceConversation'],
   ['nobody', 3, 0, null],
-] as const)('an order is paid by %s, a refused one never', (_, channel, IsOpenWXPay, payer) => {
+] as const)('an accepted order is passed for payment to %s, a refused one to nobody', (_, channel, IsOpenWXPay, payer) => {
   vi.spyOn(CopyrightMgr.getInstance(), 'getExtension').mockReturnValue(String(channel));
   const paid = vi.fn();
   for (const Code of [-65, 1]) {

@@ -28,7 +28,7 @@ function run(group: LoadGruopInfo): Promise<boolean> {
   return new Promise((answer) => group.onCompletion(Handler.create(null, answer)).start());
 }
 
-test('packs come first, progress never goes back and ends below 1', async () => {
+test('a load group loads packs before single files, and its progress only rises and stays below 1', async () => {
   const steps: number[] = [];
   loader.preloaded.set('res/a.json', { a: 1 }).set('res/b.png', png).set('scene/x.ls', {});
   loader.preloaded.set('res/plf/p.zip', zipSync({ 'res/packed.json': bytes('{"p":1}') }));
@@ -40,7 +40,7 @@ test('packs come first, progress never goes back and ends below 1', async () => 
   expect(loader.get('res/packed.json')).toEqual({ p: 1 });
 });
 
-test('tables of one archive come in one file, a single one by itself', async () => {
+test('missing tables of one archive are loaded as that archive, a single missing table as its own file', async () => {
   const table = (name: string) => `res/config_data/${name}.json`, archive = 'res/plf/tables_gym.zip';
   loader.preloaded.set(archive, zipSync({ [table('gymConfig')]: bytes('{"c":1}'), [table('gymUpdate')]: bytes('{"u":1}') })).set(table('mail'), {});
   const group = new LoadGruopInfo().addTables('gymConfig', 'gymUpdate', 'mail');
@@ -50,7 +50,7 @@ test('tables of one archive come in one file, a single one by itself', async () 
   expect(new LoadGruopInfo().addTables('gymConfig', 'gymOccupyReward').wanted.has(archive)).toBe(false);
 });
 
-test('what is loaded already answers within the call', () => {
+test('a load group whose files are all loaded completes before start() returns', () => {
   const ended = vi.fn();
   loader.set('res/there.json', {});
   new LoadGruopInfo().add('res/there.json', LoadType.JSON).onCompletion(Handler.create(null, ended)).start();
@@ -60,7 +60,7 @@ test('what is loaded already answers within the call', () => {
 test.each([
   ['a missing file', LoadType.TEXT, null, bytes('here')],
   ['a broken archive', PackType.PLFZIP, bytes('no archive'), zipSync({ 'x.json': bytes('{}') })],
-])('%s fails the group, and starting again gets it', async (_, type, first, later) => {
+])('%s makes the load group fail, and starting the group again loads the file', async (_, type, first, later) => {
   const group = new LoadGruopInfo().add('res/late.zip', type);
   if (first) loader.preloaded.set('res/late.zip', first);
   expect(await run(group)).toBe(false);
@@ -68,7 +68,7 @@ test.each([
   expect(await run(group)).toBe(true);
 });
 
-test('a package that stays damaged does not count as loaded', async () => {
+test("a package that stays damaged doesn't count as loaded", async () => {
   loader.preloaded.set('res/uipk/odd.txt', bytes('no package')).set('res/uipk/odd_atlas0.png', png);
   expect(await run(new LoadGruopInfo().addPackage('odd', '怪'))).toBe(false);
   expect(loader.has('res/uipk/odd.txt')).toBe(false);
@@ -78,11 +78,11 @@ test.each([
   ['scene/effect/skill1.lh', true],
   ['scene/skill/cave.ls', false],
   ['scene/house.lh', false],
-])('without %s the group ends with %s', async (url, ok) => {
+])('only effects may be missing: without %s the load group ends with %s', async (url, ok) => {
   expect(await run(new LoadGruopInfo().add3d(url, url.endsWith('.ls') ? 'scene' : 'sprite'))).toBe(ok);
 });
 
-test('a second start joins the run: one answer, after everything that was added', async () => {
+test('starting a running load group again includes the files added since, and it completes once', async () => {
   const ended = vi.fn();
   loader.preloaded.set('res/a.json', {}).set('res/b.json', {});
   const group = new LoadGruopInfo().add('res/a.json', LoadType.JSON).onCompletion(Handler.create(null, ended, [], false));
@@ -92,7 +92,7 @@ test('a second start joins the run: one answer, after everything that was added'
   expect(loader.has('res/b.json')).toBe(true);
 });
 
-test('a stopped group never answers, and what still comes for it goes with the scene, pictures of a package that nobody has added too', async () => {
+test('a stopped load group never completes, and files that arrive late for it are freed with the scene', async () => {
   const ended = vi.fn(), pictures = ['res/a.png', 'res/uipk/late_atlas0.png'];
   loader.preloaded.set('res/uipk/late.txt', bytes('{}'));
   for (const url of pictures) loader.preloaded.set(url, png);
@@ -105,7 +105,7 @@ test('a stopped group never answers, and what still comes for it goes with the s
   expect(pictures.filter((url) => loader.has(url))).toEqual([]);
 });
 
-test('an effect that is being made when its group is stopped goes with the scene', async () => {
+test('an effect still being built when its load group is stopped is freed with the scene', async () => {
   const group = new LoadGruopInfo().add3d('scene/a.lh', 'sprite', true);
   loader.preloaded.set('scene/a.lh', {});
   loader.parser3d = async (_url, document) => {
@@ -120,7 +120,7 @@ test('an effect that is being made when its group is stopped goes with the scene
   });
 });
 
-test('a scene pack serves its files; its textures go with it, the common ones stay', async () => {
+test('a scene pack provides its files, and leaving the scene frees its own textures but not shared ones', async () => {
   const file = (path: string, text: string) => [path.length, 0, ...bytes(path), text.length, 0, 0, 0, ...bytes(text)];
   const files = Uint8Array.from([3, 0, 0, 0, ...file('scene/a.txt', 'first'), ...file('scene/b.txt', 'second')]);
   const manifest = { comm_textures: ['tree.png'], all_textures: ['rock.png'], mesh_output_path: 'scene/pictures/' };
@@ -147,7 +147,7 @@ test('two groups that want a pack at the same time read it once', async () => {
   expect(kept.mock.calls.filter(([path]) => path === 'tree.png')).toHaveLength(1);
 });
 
-test('a use that ends after its scene never frees the picture of the next one', () => {
+test("releasing a picture after its scene has ended doesn't free it for the next scene", () => {
   loader.set('pet.png', {});
   const leave = res.addResCount('pet.png');
   res.clearResCount();
@@ -161,7 +161,7 @@ test('a use that ends after its scene never frees the picture of the next one', 
   expect(loader.has('pet.png')).toBe(false);
 });
 
-test('in the review edition a table is asked for under its own path, once', () => {
+test("in the review edition a table is loaded from that edition's folder, once even if added twice", () => {
   const review = CopyrightMgr.getInstance();
   review.isCopyright = true;
   const group = new LoadGruopInfo().addTables('pet').add('res/config_data/copy_right/pet.json', LoadType.JSON);

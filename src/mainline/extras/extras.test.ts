@@ -24,11 +24,11 @@ import { timeAway, UI_战斗_离线挂机奖励 } from './offline.ts';
 
 beforeAll(() => sampleWorld('comm', 'item', 'battle'));
 
-test('an absence is told in whole minutes, an hour is never 60 of them', () => {
+test('time away is shown in whole hours and minutes, never as 60 minutes', () => {
   expect([3599, 3600, 7200, 7201, 1860].map(timeAway).map(({ hour, min }) => `${hour}:${min}`)).toEqual(['1:0', '1:0', '2:0', '2:1', '0:31']);
 });
 
-test('who has left the game open over night reads of the earnings as soon as the link is back, and fights behind them disturb nobody', async () => {
+test('after a night offline the earnings window opens on reconnect, and idle fights stop meanwhile', async () => {
   const stopped = vi.spyOn(idlePlay, 'stopEncounters');
   initWindows();
   init();
@@ -46,7 +46,7 @@ test('who has left the game open over night reads of the earnings as soon as the
   expect(isWindowSeen('UI_战斗_离线挂机奖励')).toBe(true);
 });
 
-test('who would rather not see an ad takes his earnings as they are', () => {
+test('declining the ad claims the offline earnings without doubling them', () => {
   const sent: string[] = [], { hangupData } = data();
   playServer((_, answer, name) => (sent.push(name), answer()));
   hangupData.offlineFixReward = S2C_OfflineFixReward.create({ OfflineTime: 3600 });
@@ -55,20 +55,20 @@ test('who would rather not see an ad takes his earnings as they are', () => {
   expect(sent).toEqual(['C2S_GetOfflineFixReward']);
 });
 
-test('gifts for levels passed that wait stand before those that were taken', () => {
+test('unclaimed gifts for passed levels are listed before claimed ones', () => {
   const ActType = ActBackType.Act_Back_Type_通关奖励, gift = (Isget: number, Condition: number) => BackActCommItem.create({ Isget, Condition, Items: [creatRewardItem(2, 50)] });
   playServer((_, answer, name) => name === 'C2S_BackActCommGetInfo' && answer({ ActType, Items: [gift(1, 900101), gift(0, 900102)] }));
   const TAKEN = 2;
   expect(showUI(UI_战斗_通关奖励).ui.list_item.children.map((row) => parts(row).ctrl.state.selectedIndex === TAKEN)).toEqual([false, true]);
 });
 
-test('a certificate tells what it lifts; what it lifts by nothing stays out', () => {
+test('a trainer certificate lists its bonuses and leaves out those of zero', () => {
   const text = (Param2: string, Param1 = 0) => privilegeText(BackActCommItem.create({ Param1, Param2 }));
   expect([text('1|5'), text('1|0|2|8'), text('1|5|2|8', 10)]).toEqual(['挂机金币产量提升5%', '挂机水晶产量提升8%', '挂机金币产量提升5%\n挂机水晶产量提升8%\n挂机掉落产量提升10%']);
   expect([9, 10, 12, 15, 16].map(starOf)).toEqual(['9', '十', '铂', '王', undefined]);
 });
 
-test("who taps a certificate's gift and doesn't get it is told why", () => {
+test("tapping a certificate's gift that can't be claimed yet shows the reason", () => {
   const tip = vi.spyOn(windows, 'showTip').mockReturnValue(), [exam] = GetTaskTable().Get_type(TaskType.训练师)!, ActType = ActBackType.Act_Back_Type_训练师证;
   data().taskData.allTasks = [Task.create({ Id: exam!.Id, Status: TaskStatus.未完成 })];
   playServer((_, answer, name) => answer(name === 'C2S_BackActCommGetInfo' ? { ActType, Items: [{ Condition: 1, Progress: 1, Items: [creatRewardItem(2, 50)] }] } : { Code: ErrorCode.Err_NoComplete }));
@@ -76,7 +76,7 @@ test("who taps a certificate's gift and doesn't get it is told why", () => {
   expect(tip).toHaveBeenCalledOnce();
 });
 
-test('each kind of event offers its own answers; a gap keeps the numbers of the others', () => {
+test("each kind of main-line event offers its own options, and a missing option doesn't renumber the others", () => {
   const offers = (row: Partial<MainBattleEventConfig>) => choicesOf(EventData.create(), { ChooseDesc: [], Param1: [], Param2: [], Param3: [], ...row } as unknown as MainBattleEventConfig).map(({ option, text }) => `${option}${text}`);
   expect(offers({ EventType: 5, Param1: [1, 30], Param3: [2, 5] })).toEqual(['0金币x30', '2水晶x5']);
   expect(offers({ EventType: 10, ChooseDesc: ['给钱'] })).toEqual(['0给钱']);
@@ -84,7 +84,7 @@ test('each kind of event offers its own answers; a gap keeps the numbers of the 
   expect(offers({ EventType: 1, ChooseDesc: ['打开'] })).toEqual([]);
 });
 
-test('what happens on the way waits until it can be paid, and is over with the answer', () => {
+test("a main-line event stays open if the player can't pay for the answer, and ends once it is accepted", () => {
   const { hangupData } = data(), event = EventData.create({ InstanceEventId: 5, EventId: 1 }), row = GetMainBattleEventTable().Get(1)!;
   hangupData.events = [event];
   for (const [Code, left] of [[-101, 1], [1, 0]] as const) {
@@ -100,7 +100,7 @@ test('paper beats rock, scissors paper, rock scissors; an equal hand loses', () 
   expect([[rock, rock], [rock, paper], [scissors, rock]].some(([own, other]) => winsHand(own!, other!))).toBe(false);
 });
 
-test("a record that can't be read counts as empty", () => {
+test("event parameters that can't be parsed count as empty", () => {
   const log = vi.spyOn(console, 'error').mockImplementation(() => {});
   expect([readParam('{"Id":"1"}', {}), readParam('{', {}), readParam('{}', []), readParam('', [])]).toEqual([{ Id: '1' }, {}, [], []]);
   expect(log).toHaveBeenCalledTimes(2);

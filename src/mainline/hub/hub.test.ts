@@ -71,7 +71,7 @@ test.each([
   expect([offers(), bar.value, bar.max]).toEqual([offer, value, max]);
 });
 
-test('the boss is called once, and his button comes back when the running fight may not be left', () => {
+test("the boss button calls the boss, and comes back if the current fight can't be left", () => {
   idle(FIRST, FIRST, TRAINERS);
   data().battleData.Init(BattleType.主线战斗, []);
   refused.C2S_ExitMainBattle = -40;
@@ -82,7 +82,7 @@ test('the boss is called once, and his button comes back when the running fight 
   expect([offers(), data().hangupData.isCurrentWannaBeatNpcIsBoss(), data().battleData.type]).toEqual(['normal', true, null]);
 });
 
-test('the small picture of a fight ends by time, and not at all once it was stopped', () => {
+test('the small fight preview ends by itself after four seconds, unless it was stopped before', () => {
   const over = vi.spyOn(battleExit, 'OnBattleEndFromRecord').mockImplementation(() => {}), { battleData } = data(), timers = timerCount();
   const begin = () => {
     battleData.Init(BattleType.主线战斗, []);
@@ -101,7 +101,7 @@ test('the small picture of a fight ends by time, and not at all once it was stop
   expect(timerCount()).toBeLessThanOrEqual(timers + 1);
 });
 
-test('the chest is empty at the answer, so that what comes in meanwhile stays; a refusal or a cut leaves it full', () => {
+test('opening the idle chest empties it only when the server agrees, and keeps what arrives afterwards', () => {
   const { hangupData } = data(), closed: (() => void)[] = [];
   vi.spyOn(UIMgr.getInstance(), 'showRewardItemsPopup').mockImplementation((_, done) => (closed.push(done!), null));
   const open = () => {
@@ -127,7 +127,7 @@ test('the chest is empty at the answer, so that what comes in meanwhile stays; a
   expect(asked).toEqual([]);
 });
 
-test('levels are open up to the furthest one; the automatic pass is for those who have a card', () => {
+test('levels are unlocked up to the furthest one, and auto-fight needs a privilege card', () => {
   idle(FIRST, 900103, 0);
   const { ui } = showUI(UI_战斗_地图关卡, 9001), { here, passed, locked } = LevelState;
   expect(ui.list_levels.children.slice(0, 4).map((row) => parts(row).ctrl.state.selectedIndex)).toEqual([passed, here, passed, locked]);
@@ -135,7 +135,7 @@ test('levels are open up to the furthest one; the automatic pass is for those wh
   expect([window.ui.btn_auto.selected, data().battleData.isAutoPassRunning]).toEqual([false, false]);
 });
 
-test('a guided task that is done is paid at a tap', () => {
+test('tapping a finished guide task claims its reward', () => {
   const [row] = GetTaskTable().Get_type(TaskType.引导)!, { btn_finish, ctrl } = parts(window.ui.com_task);
   data().taskData.updateTaskData(S2C_Task_Info.create({ TaskList: [Task.create({ Id: row!.Id, Status: TaskStatus.完成未领奖 })] }));
   expect(ctrl.finish.selectedIndex).toBe(1);

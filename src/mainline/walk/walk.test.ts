@@ -98,7 +98,7 @@ test('the team walks, then runs; a trainer comes up, is fought and makes way, an
   expect([trainer.avatar, asked.at(-1)]).toEqual([null, 'fight 1']);
 });
 
-test('what begins meanwhile sends a trainer off; an answer that comes too late starts nothing, and a boss is called back', async () => {
+test("a cancelled encounter sends the trainer away, and a late response doesn't start the fight", async () => {
   await until(() => npc()?.state === 1 && npc()!.position.x < me().position.x + 1.2);
   seconds(0.5);
   ListenerMgr.inst.event(GameEventType.HangupCancelEnterBattle);
@@ -115,7 +115,7 @@ test('what begins meanwhile sends a trainer off; an answer that comes too late s
   expect(data().battleData.isBattleFighting).toBe(false);
 });
 
-test('a refused fight goes on with the trainers', async () => {
+test('if the server refuses the boss fight, the team walks on to the trainers', async () => {
   begin(getMainLevel(LEVEL)!.NpcId.length);
   data().hangupData.setWannaBeatNpc(true);
   await until(() => answer);
@@ -127,7 +127,7 @@ test.each([
   ['makes way for a duel', BattleType.PVP, false],
   ['makes way for the boss whom he has called', BattleType.主线BOSS战斗, false],
   ['stays while the automatic pass fights', BattleType.主线BOSS战斗, true],
-])('what the player reads %s, and lies open after it', (_what, type, isAuto) => {
+])('an open message %s, and is visible after the fight', (_what, type, isAuto) => {
   data().battleData.isAutoPassRunning = isAuto;
   const { view } = UIMgr.getInstance().showPopupTipWindow1Btn('', '');
   showFight(type, [ME, 'other'].map((PlayerId) => BattleInitTeam.create({ PlayerId })));
@@ -137,7 +137,7 @@ test.each([
   data().battleData.isAutoPassRunning = false;
 });
 
-test('a battle that comes before the land has changed is fought first; then the land changes', async () => {
+test('a change of land waits until the running battle is over', async () => {
   const [before, after] = ['Hangup_900001', 'Hangup_900002'], land = () => scene().currentHangupMapName;
   showFight(BattleType.PVP, [ME, 'other'].map((PlayerId) => BattleInitTeam.create({ PlayerId })));
   data().hangupData.jumpToSelectLevelId(900201);
@@ -147,7 +147,7 @@ test('a battle that comes before the land has changed is fought first; then the 
   await until(() => land() === after);
 });
 
-test('a boss who wins passes; the player makes way and comes back, and only then new pets follow him', async () => {
+test('after losing to a boss the player steps aside and comes back, and only then do new pets follow', async () => {
   begin(getMainLevel(LEVEL)!.NpcId.length);
   data().hangupData.setWannaBeatNpc(true);
   await until(() => answer);
@@ -165,7 +165,7 @@ test('a boss who wins passes; the player makes way and comes back, and only then
   expect(me().followerPets[0]).not.toBe(first);
 });
 
-test('a trainer whose figure is missing is passed over', async () => {
+test("a trainer whose figure can't be loaded is skipped", async () => {
   const rows = [vi.spyOn(GetMainNpcTable(), 'Get_npcId').mockReturnValue([{ NpcResId: 1 } as never]), vi.spyOn(GetNpcTable(), 'Get').mockReturnValue({ Npcmapres: 'nobody_m' } as never)];
   vi.spyOn(console, 'error').mockImplementation(() => {});
   await until(npc);
@@ -174,7 +174,7 @@ test('a trainer whose figure is missing is passed over', async () => {
   await until(() => answer);
 });
 
-test('for a guide the doctor comes, waits, and goes', async () => {
+test('the doctor walks up for a guide, waits during it and leaves when it ends', async () => {
   const arrived = vi.fn();
   scene().events.initStartDoctorEvent(arrived);
   await until(() => arrived.mock.calls.length);
@@ -183,7 +183,7 @@ test('for a guide the doctor comes, waits, and goes', async () => {
   await until(() => scene().currentHangupEvent === null);
 });
 
-test('a guide holds a trainer back until he may fight', async () => {
+test('a guide can hold back a trainer and the fight until the guide is ready', async () => {
   const held = vi.fn(), stop = vi.spyOn(guide, 'isNeedStopHangup').mockReturnValue(true);
   seconds(8);
   expect(npc()).toBeNull();
@@ -196,7 +196,7 @@ test('a guide holds a trainer back until he may fight', async () => {
   await until(() => answer);
 });
 
-test('left in the middle of everything, the scene leaves nothing behind; another land is there at once when its level is chosen', async () => {
+test('leaving the main-line scene frees its nodes, timers and listeners, and its land repeats without gaps', async () => {
   // Outside the idle scene, the trainers would be fought in the background.
   const isHere = vi.spyOn(idlePlay, 'isHere').mockReturnValue(true), counts = () => [nodeCount(), timerCount(), ListenerMgr.inst.count];
   await enter(Elsewhere);

@@ -40,7 +40,7 @@ const receive = (...items: Partial<Item>[]) => {
 const ids = () => grid.data_selectGroup.map(({ id }) => id);
 const list = () => grid.getChild('list_item')!;
 
-test('fragments are parted by what they make, and the list keeps its place under the tabs', () => {
+test('fragments are grouped into tabs by what they make, and the list stays below the tabs', () => {
   const { y, height } = list();
   grid.ctrl_propType.selectedIndex = FRAGMENT_PAGE;
   receive({ Id: PET_PIECE }, { Id: MACHINE_PIECE }, { Id: MEGA_PIECE }, { Id: TICKET_PIECE });
@@ -55,7 +55,7 @@ test('fragments are parted by what they make, and the list keeps its place under
   expect([list().y, list().height]).toEqual([y, height]);
 });
 
-test('worn equipment stays out of a choice that other deliveries leave alone', () => {
+test("worn equipment can't be selected, and only new equipment resets the selection", () => {
   grid.ctrl_propType.selectedIndex = EQUIPMENT_PAGE;
   receive({ Id: 401001, Level: 3 }, { Id: 401001, Level: 2, UsePetId: '77' }, { Id: 401005, Level: 1 });
   expect(grid.data_selectGroup.map((e) => 'level' in e && e.level)).toEqual([1, 3, 2]);
@@ -70,7 +70,7 @@ test('worn equipment stays out of a choice that other deliveries leave alone', (
   expect([grid.isSingle, grid.getSelectedItems()]).toEqual([false, []]);
 });
 
-test('what the player has looked at is no longer new, neither in its cell nor for the tab of its kind', () => {
+test('an item loses its red dot once the player has looked at it', () => {
   playServer((request, answer) => answer(request));
   grid.ctrl_propType.selectedIndex = GIFT_PAGE;
   receive({ Id: GIFT, IsNew: 1, Guid: 'gift' });
@@ -82,7 +82,7 @@ test('what the player has looked at is no longer new, neither in its cell nor fo
   expect([before, isRed(), told.mock.calls]).toEqual([1, 0, [[GIFT]]]);
 });
 
-test('pieces that make a whole call until the player has looked at them', () => {
+test('fragments that suffice for a pet show a red dot until the player has looked at them', () => {
   playServer((request, answer) => answer(request));
   const window = showUI(UI_背包_主界面), { list_item } = parts(window.com_propList, '通用/通用_道具列表对象');
   window.setSelectedPage(FRAGMENT_TAB);
@@ -95,7 +95,7 @@ test('pieces that make a whole call until the player has looked at them', () => 
   expect([before, isRed()]).toEqual([1, 0]);
 });
 
-test('the stone that the player has chosen is made, whichever the window began with', () => {
+test('the mega stone window makes the stone that the player has selected, not the one it opened with', () => {
   const made: object[] = [];
   playServer((request) => void made.push({ ...request }));
   const { list_item, btn_merge } = showUI(UI_背包_MEGA石合成, FIRST_STONE).ui;
@@ -104,7 +104,7 @@ test('the stone that the player has chosen is made, whichever the window began w
   expect(made).toMatchObject([{ MergeItemId: FIRST_STONE + 1 }]);
 });
 
-test('a pet is reset by the last try of the day, and by none after it', () => {
+test('pets can be reset only until the daily limit is reached', () => {
   const asked: string[] = [], { bagData, playerData } = data();
   playServer((_, __, name) => void asked.push(name));
   for (const Guid of ['1', '2']) bagData.insertPet(Pet.create({ Guid, ConfigId: 101005, Rarity: 3, Level: 9, IsReset: true }));

@@ -29,7 +29,7 @@ beforeAll(async () => {
   S2C_PlayerSystem.onInit();
 });
 
-test('a pet with two ways to grow takes the one that the player has chosen', () => {
+test('a pet with two possible evolutions becomes the one that the player has chosen', () => {
   const sent = vi.spyOn(NetMgr.prototype, 'Send').mockReturnValue(true);
   vi.spyOn(NetMgr.prototype, 'isConnect').mockReturnValue(true);
   const { bagData } = data();
@@ -51,7 +51,7 @@ test('a pet with two ways to grow takes the one that the player has chosen', () 
   expect(sent.mock.calls.at(-1)![0]).toEqual(C2S_PetEvolution.create({ PetGuid: '1', TargetId: NIGHT_CAT }));
 });
 
-test('a material that the player has used up, locked or sent to defend since lies in the fusion no longer', () => {
+test('pets that were used up, locked or sent to defend meanwhile are removed from a prepared fusion', () => {
   const { bagData } = data(), mgr = BagMgr.getInstance();
   const receive = (Guid: string, Lock = 0) => bagData.updatePetInfom(S2C_Pet.create({ Status: 1, PetInfo: Pet.create({ Guid, Lock, ConfigId: KITTEN, Rarity: 2, Level: 15, Star: 1, PetRaceType: [1] }) }));
   for (const guid of ['1', '2', '3', '4', '5']) receive(guid);
@@ -74,7 +74,7 @@ test('a material that the player has used up, locked or sent to defend since lie
   expect(laid()).toEqual([]);
 });
 
-test('a pet too many is refused for an awakening, and none of the others gives way to it', () => {
+test('selecting more pets than an awakening needs keeps the first selection', () => {
   const { petsData } = data().bagData, chosen = vi.fn();
   const { ui } = showUI(UI_背包_觉醒精灵选择, '', petsData, new Map(), 0, 1, '', chosen);
   for (const place of [2, 0]) ui.list.getChildAt(place)!.click();
@@ -82,7 +82,7 @@ test('a pet too many is refused for an awakening, and none of the others gives w
   expect(chosen).toHaveBeenCalledWith([petsData[2]!.guidS]);
 });
 
-test('while a material is merged or bought, gold that comes leaves the number alone, and a new day offers more', () => {
+test('incoming gold keeps the chosen number of materials, and a new day raises the number that can be bought', () => {
   const hold = (Id: number, Count: number) => data().bagData.InitItems(S2C_ItemList.create({ BagItemList: [Item.create({ Id, Guid: `${Id}`, Count })] }));
   const sold = (Value: number) => ListenerMgr.inst.event(`NetIn:${NetId.S2C_VariableMapChange}`, S2C_VariableMapChange.create({ VariableMap: { Key: PlayerVariableId.兑换道具数量, Value: [{ Key: STONE, Value }] } }));
   sold(30);

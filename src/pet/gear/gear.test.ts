@@ -42,7 +42,7 @@ function receive(Guid: string, fields: Partial<Item> = {}): void {
   data().bagData.InitItems(S2C_ItemList.create({ BagItemList: [Item.create({ Id: BRACELET, Guid, Count: 1, Level: 1, Quality: 1, ...fields })] }));
 }
 
-test('a tenth more of a hundred is a hundred and ten', () => {
+test('equipment with a quality bonus of 10 % shows 110 health instead of 100', () => {
   // The bracelet gives 100 health at level 16, and its second quality 10 % more.
   expect([getEquipLines(BRACELET, 16)[1], getEquipLines(BRACELET, 16, 2)[1], getEquipLines(BRACELET, 0)]).toEqual(['血量+100', '血量+110', getEquipLines(BRACELET, 1)]);
 });
@@ -63,7 +63,7 @@ test('the forge offers levels up to the cap, then a star, and nothing at the end
   expect(window.view).toBeNull();
 });
 
-test('a worn piece is given up only after a warning, also in place of another, and serves for one demand alone', () => {
+test('using worn equipment as material needs a confirmation, and each piece fills only one slot', () => {
   receive('a', { Quality: 8 });
   receive('worn', { Star: 1, UsePetId: '7' });
   receive('free', { Star: 1 });
@@ -96,7 +96,7 @@ test('a worn piece is given up only after a warning, also in place of another, a
   expect(data().bagData.getItemByGuid('worn', ItemClassify.EQUIPMENT)).toBeTruthy();
 });
 
-test('a refused raise leaves what was chosen for it; a granted one nothing, and the next is chosen for when it is seen', () => {
+test('a refused quality upgrade keeps the chosen materials, a successful one clears them', () => {
   receive('a', { Quality: 8 });
   receive('free', { Star: 1 });
   const { ui } = showUI(UI_背包_装备锻造_新, 'a'), { selfSelect } = BagMgr.getInstance();

@@ -55,7 +55,7 @@ function open(tab: '努力值' | '个体值' | '性格'): UI_背包_精灵 {
   return hub;
 }
 
-test('a hold adds a point each tenth of a second until the fruits end, and goes out once; refused, the page is as before', () => {
+test('holding the plus button adds points until the fruits run out, in one request that a refusal undoes', () => {
   data().bagData.InitItems(S2C_ItemList.create({ BagItemList: [Item.create({ Id: FRUIT, Guid: 'f', Count: 3 })] }));
   const { bar, btn_add } = parts(parts(open('努力值').ui.list_nulibaseInfo)[FRUIT]);
   btn_add.emit('down');
@@ -68,7 +68,7 @@ test('a hold adds a point each tenth of a second until the fruits end, and goes 
   expect([bar.value, sent.length]).toEqual([0, 1]);
 });
 
-test('a short press adds one point, one that the system takes away none', () => {
+test('a short press adds one point, a press cancelled by the system adds none', () => {
   data().bagData.InitItems(S2C_ItemList.create({ BagItemList: [Item.create({ Id: FRUIT, Guid: 'f', Count: 3 })] }));
   const { bar, btn_add } = parts(parts(open('努力值').ui.list_nulibaseInfo)[FRUIT]), { x, y } = btn_add.localToStage(btn_add.width / 2, btn_add.height / 2);
   const points = (['cancel', 'up'] as const).map((end) => {
@@ -78,7 +78,7 @@ test('a short press adds one point, one that the system takes away none', () => 
   expect(points).toEqual([0, 1]);
 });
 
-test('a window that closes ends its hold', () => {
+test('closing the window ends a held press and sends only the points added so far', () => {
   data().bagData.InitItems(S2C_ItemList.create({ BagItemList: [Item.create({ Id: FRUIT, Guid: 'f', Count: 30 })] }));
   const hub = open('努力值');
   parts(parts(hub.ui.list_nulibaseInfo)[FRUIT]).btn_add.emit('down');
@@ -88,7 +88,7 @@ test('a window that closes ends its hold', () => {
   expect(sent).toMatchObject([{ ItemCount: 2 }]);
 });
 
-test('after a good roll nothing is rolled for three seconds; a locked value is no reason', () => {
+test('rolling pauses for three seconds after a good value, unless that value is locked', () => {
   const hub = open('个体值'), { btn_polished, btn_pause, btn_setting } = parts(hub.ui.com_gtz);
   btn_setting.selectedIndex = btn_setting.values.indexOf('28');
   const roll = (fields: Partial<Pet>, value: number) => {
@@ -109,14 +109,14 @@ test.each([
   ['努力值', FRUIT, 'sufficient', (hub: UI_背包_精灵) => parts(parts(hub.ui.list_nulibaseInfo)[FRUIT]).btn_add],
   ['个体值', 204002, 'textColor', (hub: UI_背包_精灵) => parts(hub.ui.com_gtz).btn_polished],
   ['性格', 204004, 'textColor', (hub: UI_背包_精灵) => parts(hub.ui.com_character).btn_repolished],
-] as const)('a price of %s is covered as soon as the items come', (tab, Id, controller, buttonOf) => {
+] as const)('the price on the tab %s turns affordable as soon as the items arrive', (tab, Id, controller, buttonOf) => {
   const colour = buttonOf(open(tab)).getController(controller)!, short = colour.selectedPage;
   data().bagData.InitItems(S2C_ItemList.create({ BagItemList: [Item.create({ Id, Guid: 'f', Count: 3 })] }));
   passTime(20);
   expect([short, colour.selectedPage]).toEqual(controller === 'textColor' ? ['红', '白'] : ['false', 'true']);
 });
 
-test('the limit that is lifted is that of the stat whose button was pressed', () => {
+test('the window for raising an effort limit shows the stat whose button was pressed', () => {
   receive('1', { Propertys: [Object.assign(stats(seerMax, 0), { Atk: 1 })] });
   const limits = ([['Hp', 0], ['Atk', 1]] as const).map(([stat, level]) => {
     const { text_current, text_target } = showUI(UI_背包_努力值突破, PetPropertyType[stat]).ui;
@@ -125,7 +125,7 @@ test('the limit that is lifted is that of the stat whose button was pressed', ()
   for (const [current, target, ...real] of limits) expect([current, target]).toEqual(real);
 });
 
-test('the lock is turned, and turned back', () => {
+test('tapping the lock of a locked pet twice unlocks and locks it again', () => {
   receive('1', { Lock: 1 });
   const { btn_lock } = open('个体值').ui.com_petStage;
   btn_lock.click();
@@ -134,7 +134,7 @@ test('the lock is turned, and turned back', () => {
   expect(sent).toMatchObject([{ Guid: '1', Lock: 0 }, { Guid: '1', Lock: 1 }]);
 });
 
-test('the neighbours are pets that are still there', () => {
+test('the next button skips pets that no longer exist', () => {
   const hub = open('个体值'), { bagData } = data();
   const kept = [...bagData.petsData];
   BagMgr.getInstance().petList = { get datas_selectedGroup() { return kept; }, _refreshData: () => kept.splice(0, 9, ...bagData.petsData) };
@@ -145,7 +145,7 @@ test('the neighbours are pets that are still there', () => {
   expect(hub.getCurrentPetInfo()?.guidS).toBe('3');
 });
 
-test('a gain shows only against the same pet', () => {
+test('a gain in strength is shown only for the same pet, not after switching to another', () => {
   const hub = open('个体值'), { text_add } = hub.ui.com_petStage;
   receive('2', {}, 90);
   hub.onNext();
@@ -155,7 +155,7 @@ test('a gain shows only against the same pet', () => {
   expect(text_add.text).toBe(`+${hub.getCurrentPetInfo()!.getBattle - before}`);
 });
 
-test('a pet calls for a star only as far as it has awoken', () => {
+test('a pet is marked as ready for its next star only if its awakening level allows it', () => {
   const { bagData, playerData } = data(), full = { Level: 45, Star: 4 };
   vi.spyOn(playerData, 'teamGuids', 'get').mockReturnValue(['1']);
   vi.spyOn(bagData, 'getItemAmount').mockReturnValue(1e6);
@@ -165,7 +165,7 @@ test('a pet calls for a star only as far as it has awoken', () => {
   expect([early, bagData.checkIsPetCanStarUp('1')]).toEqual([false, true]);
 });
 
-test('the older window keeps the choice to pay with crystals while other pages are open, and never stays on the tab that leads away', () => {
+test('the old training window remembers the choice to pay with crystals when the player changes tabs', () => {
   const hub = showUI(UI_背包_精灵培养), { ctrl_tab, ui } = hub;
   ctrl_tab.selectedPage = '性格';
   ui.toggle_usediamond.click();
@@ -177,7 +177,7 @@ test('the older window keeps the choice to pay with crystals while other pages a
   expect([ctrl_tab.selectedPage, BagMgr.getInstance().tabIndex]).toEqual(['等级', 0]);
 });
 
-test('the plate has the rarity\'s places, those that awakening has opened, and what is armed as far as it fits', () => {
+test("the skill plate shows the slots that the pet's rarity gives and the skill equipped in them", () => {
   const plate = place<UI_背包_技能盘子>('背包/背包_技能盘子');
   const shown = () => plate.children.filter((c) => /^\d\d$/.test(c.name) && c.shown).map((slot) => (slot as UI_背包_技能珠子).getController('type')!.selectedIndex);
   expect(shown()).toEqual([0, 0, 0]);

@@ -46,13 +46,13 @@ function choosePet(ConfigId = 101005): Skill {
   return bagData.petsData[0]!.info.PetSkill[0]!;
 }
 
-test('the bar of a skill begins anew at each level and is full at the last', () => {
+test("a skill's experience bar restarts at each level and is full at the last", () => {
   const row = { PropertyLvNum: 5, PerPropertyLvExp: 100, PerPropertyLvAddExp: 20 } as SkillConfig;
   expect(skillExpOf(row, { CurLevel: 2, TotalExp: 250 })).toEqual({ max: 140, value: 30 });
   expect(skillExpOf(row, { CurLevel: 5, TotalExp: 700 })).toEqual({ max: 700, value: 700 });
 });
 
-test('the window that comes back after a booster shows the new number of uses', () => {
+test('after a booster is used, the skill window shows the new number of uses', () => {
   const skill = choosePet();
   data().bagData.InitItems(S2C_ItemList.create({ BagItemList: [Item.create({ Id: BOOSTER, Guid: 'b', Count: 3 })] }));
   showUIWithQueue(UI_背包_精灵技能提升, UIQueueName.背包_精灵培养, skill).ui.btn_add.click();
@@ -66,7 +66,7 @@ test('the window that comes back after a booster shows the new number of uses', 
   expect([refresh.mock.calls.length, skill.PP]).toEqual([1, 11]);
 });
 
-test('rare parts are used up after a question, which can be silenced for a day', () => {
+test('using up rare parts needs a confirmation, which can be turned off for a day', () => {
   const skill = choosePet(), { bagData, playerData } = data(), dialog = () => getUI(UI_弹框);
   bagData.InitItems(S2C_ItemList.create({ BagItemList: [Item.create({ Id: PART, Guid: 'p', Count: 9 })] }));
   bagData.getItemsById(PART)[0]!.rarity = Rarity.超越;
@@ -87,7 +87,7 @@ test('rare parts are used up after a question, which can be silenced for a day',
   expect(skill).toMatchObject({ CurLevel: 2, RealPower: 42, TotalExp: 120 });
 });
 
-test('a window has room for what stands in an empty list, and never shrinks while it is open', () => {
+test('a window has room for the hint of an empty list, and keeps its height when the player changes pages', () => {
   const skill = choosePet(), empty = showUIWithQueue(UI_背包_精灵技能提升, UIQueueName.背包_精灵培养, skill).view!;
   passTime(500);
   const sign = empty.children.find((child) => child.text === '同属性学习机的零件可以提升它')!;
@@ -100,7 +100,7 @@ test('a window has room for what stands in an empty list, and never shrinks whil
   expect(view!.height).toBe(height);
 });
 
-test('without a machine nothing is asked; with one the list can be left with it alone', () => {
+test('a pet with nothing to learn sends no request, and the skill list can be limited to owned machines', () => {
   choosePet(1);
   const { ui } = showUIWithQueue(UI_学习机技能, UIQueueName.背包_精灵培养);
   expect([ui.com_skillInfo.visible, ui.ctrl.touchAble.selectedPage]).toEqual([false, 'false']);
@@ -113,7 +113,7 @@ test('without a machine nothing is asked; with one the list can be left with it 
   expect([all > 1, ui.list_study.numItems]).toEqual([true, 1]);
 });
 
-test('each cross beside the plate takes off what stands there', () => {
+test('each delete button beside the skill plate removes the skill or feature next to it', () => {
   choosePet();
   const { info } = data().bagData.petsData[0]!;
   info.UseFeaturesList = [104002, 104009];

@@ -22,7 +22,7 @@ beforeAll(async () => {
 });
 const hold = (Count: number) => data().bagData.InitItems(S2C_ItemList.create({ BagItemList: [Item.create({ Id: 301001, Guid: 'f', Count })] }));
 
-test('fragments that have grown since they were chosen go into the furnace once', () => {
+test('fragments chosen twice are smelted once, with the amount that the player has now', () => {
   hold(6);
   const { ui } = showUI(UI_熔炼机_主界面);
   const choose = () => {

@@ -36,7 +36,7 @@ const until = async (there: () => boolean) => {
 const answer = (name: string, text = '{}', status = 200) => held.get(name)!.writeHead(status).end(text);
 const json = (url: string, priority?: number) => ({ url, type: 'json' as const, priority });
 
-test('ten at once, important ones first, one answer for the batch', async () => {
+test('ten files load at once, those with high priority first, and the batch resolves when all are loaded', async () => {
   const names = Array.from({ length: 12 }, (_, i) => `${i}.json`);
   const steps: number[] = [];
   const done = loader.load([...names.map((n) => json(n)), json('first.json', 2)], (f) => steps.push(f));
@@ -65,7 +65,7 @@ test('two batches share one fetch, and a missing file fails only its own batch',
   expect(asked.sort()).toEqual(['a-0123456789.json', 'gone.json']);
 });
 
-test('a cancelled batch answers false, keeps nothing, and the same path loads afresh', async () => {
+test('a cancelled batch resolves to false, and the next batch fetches its files again', async () => {
   const first = loader.load([json('a.json')]);
   await until(() => asked.length === 1);
   loader.cancelUnfinished();
@@ -77,7 +77,7 @@ test('a cancelled batch answers false, keeps nothing, and the same path loads af
   expect(loader.get('a.json')).toBe('fresh');
 });
 
-test('a file that arrived damaged is fetched once more, past every cache', async () => {
+test('a file that arrived damaged is fetched once more, bypassing all caches', async () => {
   const loaded = loader.load([json('a.json'), { url: 'b.txt', type: 'buffer' }]);
   await until(() => asked.length === 2);
   answer('b.txt', 'half');
@@ -101,7 +101,7 @@ test('content from packs is served without a fetch, scenes are made from it', as
   expect(asked).toEqual([]);
 });
 
-test('an HTTP request ends in one answer whatever happens', async () => {
+test('an HTTP request always resolves, even after broken JSON, an error status, a timeout or no connection', async () => {
   const ask = (name: string, timeout?: number) => request({ url: loader.basePath + name, type: 'json', timeout });
   const answers = Promise.all([ask('good'), ask('broken'), ask('refused'), ask('silent', 300), request({ url: 'http://127.0.0.1:1/' })]);
   await until(() => ['good', 'broken', 'refused'].every((name) => held.has(name)));

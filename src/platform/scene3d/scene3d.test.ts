@@ -21,7 +21,7 @@ test.each([['orthographic', new OrthographicCamera(-1, 1, 7, -7, 1, 200)], ['per
   scene.destroy();
 });
 
-test('scripts wake and sleep with all that lies above them', () => {
+test('scripts are enabled and disabled together with their parent nodes and their scene', () => {
   const told: string[] = [];
   class Told extends Script {
     override onAwake = () => void told.push('awake');
@@ -45,7 +45,7 @@ test('scripts wake and sleep with all that lies above them', () => {
   expect(timerCount()).toBe(before);
 });
 
-test('world places hold under parents that are moved, turned and scaled', () => {
+test('a node keeps the world position and scale it is given under a moved, rotated and scaled parent', () => {
   const parent = new Node3D('p');
   parent.localPosition.set(5, 0, 2);
   parent.object.rotateX(-0.67);
@@ -59,7 +59,7 @@ test('world places hold under parents that are moved, turned and scaled', () => 
   parent.destroy();
 });
 
-test('a prefab plays its clips and each copy has a surface of its own', async () => {
+test('a prefab plays its animations, and each copy has its own material', async () => {
   const numbers = new Float32Array([0, 1, 0, 0, 0, 2, 0, 0]);
   const prefab: Gltf = {
     asset: { version: '2.0' }, scene: 0, scenes: [{ nodes: [0] }],

@@ -14,7 +14,7 @@ beforeEach(() => {
   return () => stage.offAll(seen);
 });
 
-test('every release reaches its listeners before the click that it makes', () => {
+test('a tap raises its up events before its click events', () => {
   stage.input.tap(10, 10);
   expect(seen).toEqual(['button pointerdown', 'down', 'up', 'button pointerup', 'button pointertap', 'click']);
 });

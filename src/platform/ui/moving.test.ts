@@ -21,7 +21,7 @@ function open(transition: TransitionData): UIComponent {
   return uiRoot.addChild(UIPackage.createObject(pkg, 'box') as UIComponent);
 }
 
-it('a transition moves from the designed place each time, turns pages silently and tells its end once', () => {
+it('a transition starts from the designed position each time, turns pages silently and calls back once', () => {
   const box = open({ steps: [
     { target: 'a', at: 0, for: 0.1, ease: 'linear', relative: true, set: { x: 100 } },
     { target: '', at: 0.1, set: { page: 'state=open' } },
@@ -47,7 +47,7 @@ it('a transition moves from the designed place each time, turns pages silently a
   expect([a.x, ended.mock.calls.length]).toEqual([60, 1]);
 });
 
-it("a transition that begins anew on another page moves to that page's place, and leaves the first one as it was", () => {
+it("a transition restarted on another page ends at that page's position and doesn't change the others", () => {
   const box = open({ steps: [{ target: 'paged', at: 0, for: 0.1, relative: true, from: { x: 40 }, set: { x: 0 } }] });
   const [paged, go, state] = [box.getChild('paged')!, box.getTransition('go')!, box.getController('state')!];
   const places = ['shut', 'open', 'shut'].map((page) => {
@@ -61,7 +61,7 @@ it("a transition that begins anew on another page moves to that page's place, an
   expect([places, paged.x]).toEqual([[0, 100, 0], 0]);
 });
 
-it('a movie clip plays the frames asked for, as often as asked, and stops where told', () => {
+it('a movie clip plays the given frames the given number of times, then stops at the given end frame', () => {
   const clip = open({ steps: [] }).getChild('clip') as UIMovieClip;
   const ended = vi.fn();
   clip.setPlaySettings(0, 1, 2, 2, ended);

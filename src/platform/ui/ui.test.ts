@@ -21,7 +21,7 @@ const BUTTON = {
   ],
 };
 
-describe('pages', () => {
+describe('the pages of a controller', () => {
   const pkg = fixture({
     box: {
       size: [200, 100],
@@ -34,7 +34,7 @@ describe('pages', () => {
     },
   });
 
-  it('only written indices and taps raise the change event; the same or a missing page does nothing', () => {
+  it('raise the change event when assigned, but not when set by a method, unchanged or missing', () => {
     const c = make(pkg, 'box').getController('state')!;
     const heard = vi.fn();
     c.onChange(null, heard);
@@ -50,7 +50,7 @@ describe('pages', () => {
     expect([c.selectedIndex, c.previousPage]).toEqual([0, 'c']);
   });
 
-  it('move, paint and hide children, and keep what the program wrote on a page', () => {
+  it('move, recolour and hide children, and keep a text set by code for the page it was set on', () => {
     const box = make(pkg, 'box');
     const state = box.getController('state')!;
     const word = box.getChild('word') as UIText;
@@ -77,7 +77,7 @@ describe('pages', () => {
     expect(glide.x).toBe(100);
   });
 
-  it('bring what nobody can name when they first show it: once, in its place, as large as its parent has become', () => {
+  it("create unnamed children when first shown: once, in their order, with the parent's current size", () => {
     const gears = [{ controller: 'state', show: ['b', 'c'] }];
     const pkg = fixture({
       turner: { size: [9, 9], children: [] },
@@ -113,7 +113,7 @@ describe('buttons', () => {
     },
   });
 
-  it('a tap by the player and a click from code do the same; a gray button still takes both', () => {
+  it('a tap and click() do the same, even on a gray button; an untouchable button ignores taps', () => {
     const b = make<UIButton>(pkg, 'check');
     b.setXY(50, 300);
     const heard = vi.fn();
@@ -144,7 +144,7 @@ describe('buttons', () => {
     ['is meant when it falls elsewhere', { tapAfter: 150, aside: 60 }, 'question'],
     ["isn't meant for a question that has taken its time to come", { comesAfter: 900, tapAfter: 1000 }, ''],
     ['presses a button that stays', { comesAfter: Infinity, tapAfter: 100 }, 'button'],
-  ])('a second tap %s', (_, { comesAfter = 0, tapAfter, heardAfter = tapAfter, aside = 0 }: { comesAfter?: number; tapAfter: number; heardAfter?: number; aside?: number }, expected) => {
+  ])("a double tap doesn't hit a dialog that has just opened: a second tap %s", (_, { comesAfter = 0, tapAfter, heardAfter = tapAfter, aside = 0 }: { comesAfter?: number; tapAfter: number; heardAfter?: number; aside?: number }, expected) => {
     const clock = vi.spyOn(performance, 'now').mockReturnValue(time), heard: string[] = [];
     const cover = (name: string) => {
       const part = uiRoot.addChild(new UIComponent());
@@ -163,7 +163,7 @@ describe('buttons', () => {
     for (const part of [button, question]) part?.dispose();
     clock.mockRestore();
   });
-  it('a thumb that rolls off the edge of a button taps it each time, however quick, one that leaves the button does not', () => {
+  it("a finger that slides just past a button's edge still taps it, one that slides further does not", () => {
     const button = uiRoot.addChild(new UIButton()), heard = vi.fn();
     button.setSize(300, 300);
     button.onClick(null, heard);
@@ -175,7 +175,7 @@ describe('buttons', () => {
     expect(taps).toEqual([1, 2, 2]);
     button.dispose();
   });
-  it('a finger that the system takes away taps nothing, then or later', () => {
+  it('a touch cancelled by the system never becomes a click, not even at the next tap elsewhere', () => {
     const button = uiRoot.addChild(new UIButton()), heard: string[] = [];
     button.setSize(300, 300);
     for (const type of ['down', 'out', 'up', 'click'] as const) button.on(type, heard, () => heard.push(type));
@@ -184,7 +184,7 @@ describe('buttons', () => {
     expect(heard).toEqual(['down', 'out', 'up']);
     button.dispose();
   });
-  it('a finger held for a tooltip taps nothing when it lifts, though a slow tap does, and any on a busy page', () => {
+  it("a long press shows the tooltip and doesn't click; a short one clicks, even if the page is slow", () => {
     const pkg = fixture({ tip: { size: [80, 40], kind: 'label', children: [child('text', 'title', { text: words('') })] } });
     const button = uiRoot.addChild(new UIButton()), heard: string[] = [], before = uiConfig.tooltipsComponent;
     uiConfig.tooltipsComponent = `ui://${pkg}/tip`;
@@ -206,7 +206,7 @@ describe('buttons', () => {
     button.dispose();
     uiConfig.tooltipsComponent = before;
   });
-  it('what one finger drags hears nothing of another', () => {
+  it('while one finger is down, the pointer position ignores a second finger', () => {
     stage.multiTouch = true;
     const panel = uiRoot.addChild(new UIComponent());
     panel.setSize(640, 900);
@@ -218,7 +218,7 @@ describe('buttons', () => {
     stage.multiTouch = false;
     panel.dispose();
   });
-  it('a button that rests takes no tap of that time, however late a busy page hears of it', () => {
+  it('a briefly blocked button ignores taps made in that time, even if a slow page gets them later', () => {
     const button = uiRoot.addChild(new UIButton()), start = (time += 10_000), clock = vi.spyOn(performance, 'now').mockReturnValue(start), heard = vi.fn();
     button.setSize(300, 300);
     button.onClick(null, heard);
@@ -233,7 +233,7 @@ describe('buttons', () => {
     clock.mockRestore();
   });
 
-  it('a drop-down list shows what stands chosen, and tells only what the player chooses', () => {
+  it('a drop-down list shows the selected value, and raises a change event only when the player selects', () => {
     const pkg = fixture({
       row: BUTTON,
       drop: { size: [100, 120], children: [child('list', 'list', { size: [100, 120], list: { item: 'row', layout: 'column' } })] },
@@ -248,7 +248,7 @@ describe('buttons', () => {
     expect([seen, by.title, by.dropdown!.onStage, heard.mock.calls.map(([{ data }]) => data)]).toEqual([['level', 0], 'stars', false, ['s']]);
   });
 
-  it('tabs follow the page, and turn it aloud when tapped', () => {
+  it("tabs follow their controller's page; tapping one turns the page and raises the change event once", () => {
     const tabs = make(pkg, 'tabs');
     const [x, y] = tabs.children as UIButton[];
     const tab = tabs.getController('tab')!;
@@ -269,8 +269,8 @@ describe('buttons', () => {
   });
 });
 
-describe('classes', () => {
-  it('are looked up when an object is made, with children first and then the name', () => {
+describe('component classes', () => {
+  it('are looked up when an object is created; its children exist before its name and parent are set', () => {
     const pkg = fixture({ inner: BUTTON, outer: { size: [100, 100], children: [child('component', 'btn_a', { src: 'inner' })] } });
     const steps: string[] = [];
     class Old extends UIButton {}
@@ -297,7 +297,7 @@ describe('classes', () => {
 });
 
 describe('geometry', () => {
-  it('pins hold edges, groups close gaps, and points convert under pivot, scale and scrolling', () => {
+  it('pinned edges follow a resize, rows close gaps, and points convert under pivot, scale and scrolling', () => {
     const pkg = fixture({
       box: {
         size: [200, 100], overflow: 'scrollY',
@@ -328,7 +328,7 @@ describe('geometry', () => {
   });
 });
 
-describe('progress', () => {
+describe('a progress bar', () => {
   it('draws -1 empty and more than the maximum full', () => {
     const pkg = fixture({ bar: { size: [100, 10], kind: 'progress', progress: { title: 'value/max', max: 50 }, children: [child('image', 'bar', { src: 'panel', size: [100, 10] }), child('text', 'title', { text: words('') })] } });
     const bar = make<UIProgressBar>(pkg, 'bar');
@@ -342,8 +342,8 @@ describe('progress', () => {
   });
 });
 
-describe('life', () => {
-  it('making, using and disposing leaves nothing behind', () => {
+describe('disposing of a component', () => {
+  it('leaves no objects, timers, tweens or listeners behind', () => {
     const pkg = fixture({
       row: BUTTON,
       box: {
@@ -372,7 +372,7 @@ describe('life', () => {
     expect(counts()).toEqual(before);
   });
 
-  it('what comes too late for a closed window does no harm', () => {
+  it('makes later calls to it and its parts harmless', () => {
     const kinds = fixture({
       row: BUTTON, bar: { size: [100, 10], kind: 'progress', children: [child('image', 'bar', { src: 'panel' })] },
       box: {

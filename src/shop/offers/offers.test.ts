@@ -19,7 +19,7 @@ beforeAll(async () => {
   init();
 });
 
-test('an offer comes by itself once, and not after its end; the city hears that it was seen', async () => {
+test("a new offer pops up by itself once, and closing it refreshes the city's buttons", async () => {
   data().playerData.info.Player = Player.create({ Id: 'me' });
   const offers = data().pushGiftData, refreshed = vi.fn();
   offers.addData(S2C_PushGiftInfo.create({ PushId: 1 }));
@@ -38,7 +38,7 @@ const store = (ware: string) => `com.pellorin.${ware}`;
 test.each([
   ['the crystals of a first recharge are', { Condition: 30 }, store('jing_30'), () => showUI(UI_新首充_主界面).ui.btn_buy],
   ['a pack is', { Param1: 1, Param2: store('zhi_6') }, store('zhi_6'), () => parts(showUI(UI_直购礼包_主界面).ui.list.children[0]!, '活动/listitem_直购礼包').btn_buy],
-])('%s ordered, and then the window asks what is left', (_, gift, ware, button) => {
+])('%s ordered with a tap, and then the window loads what can still be bought', (_, gift, ware, button) => {
   const asked: string[] = [];
   playServer((request, answer, name) => {
     asked.push(request.WaresId ?? name);

@@ -48,13 +48,13 @@ beforeAll(async () => {
 });
 afterAll(() => enter(Elsewhere));
 
-test('the road never ends: each floor has its guard, who is passed once', async () => {
+test('the expedition road continues floor after floor, each with a guard who is passed once', async () => {
   await enter(YuanZhengScene);
   for (let floor = 1; floor <= 7; floor++) pass(floor);
   expect([heard.arrived.mock.calls.length, heard.left.mock.calls.length]).toEqual([7, 7]);
 });
 
-test('a new journey ends the step aside of a guard: nobody runs on', async () => {
+test("restarting the expedition while a guard steps aside doesn't make the player run on", async () => {
   heard.arrived.mockClear();
   heard.left.mockClear();
   road().onReset();
@@ -70,7 +70,7 @@ test('a new journey ends the step aside of a guard: nobody runs on', async () =>
   expect(heard.left).toHaveBeenCalledOnce();
 });
 
-test('left in the middle of a step, again and again, it leaves nothing behind', async () => {
+test('leaving the expedition scene while a guard steps aside frees its nodes, timers and listeners', async () => {
   const counts = () => [nodeCount(), timerCount(), ListenerMgr.inst.count];
   await enter(Elsewhere);
   const before = counts();

@@ -11,7 +11,7 @@ import { init } from './init.ts';
 import { YuanZhengScene } from './scene.ts';
 import { UI_远征_主界面 } from './window.ts';
 
-test('boxes that wait are opened together, and what each held is listed once', async () => {
+test('tapping an expedition box opens all waiting boxes, and each reward is listed once', async () => {
   await sampleWorld('comm', 'item', 'yuanzheng');
   initShared();
   init();

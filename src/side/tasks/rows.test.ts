@@ -17,7 +17,7 @@ beforeAll(async () => {
   for (const begin of [initWindows, init]) begin();
 });
 
-test('who claims tasks by quick taps on one place is not led away by the last one, but may go on at once to another task, also where a reward of another page has been', () => {
+test("quick taps that claim a task don't start the next one, but a tap on another row does", () => {
   playServer((_, answer) => answer());
   const went: number[] = [], [done, next] = GetTaskTable().Get_type(TaskType.日常)!.map((row) => row.Id), rows = [0, 1].map(() => place<VT_任务_listitem>('任务/VT_任务_listitem'));
   UIMgr.add({ StartAutoTask: (task: number) => !!went.push(task), PlayUIRewardItemFlyStartAtUI: () => {} });

@@ -10,6 +10,6 @@ test.each([
   ['on the way', 12, 10, tower(50, 15), { rows: 23, lock: 23, boss: 15, first: 14 }],
   ['near the top', 42, 8, tower(50, 50), { rows: 50, lock: 0, boss: 0, first: 42 }],
   ['told nothing', 12, 0, tower(50, 15), { rows: 13, lock: 13, boss: 0, first: 14 }],
-])('%s: the floors that are shown, and those that wait', (_, CurPassFloor, known, rows, floors) => {
+])('%s: the tower lists the right floors, the locked one and the next boss', (_, CurPassFloor, known, rows, floors) => {
   expect(floorsOf({ CurPassFloor, CurBattleFloorEnemyFight: Array<number>(known).fill(1) }, rows)).toEqual(floors);
 });

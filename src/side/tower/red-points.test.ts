@@ -8,7 +8,7 @@ import { boxesWait } from './red-points.ts';
 
 beforeAll(() => sampleWorld('comm', 'home'));
 
-test('the dot for treasure boxes goes out with the last one that today allows', () => {
+test('the red dot for treasure boxes disappears once the daily limit of boxes is used up', () => {
   const { skyTowerData, bagData } = data(), house = place<UIComponent>('主城/主城_快捷按钮');
   playServer((_, send) => send(S2C_GetFriendSkyTowerBox.create()));
   vi.spyOn(bagData, 'getItemAmount').mockReturnValue(3);

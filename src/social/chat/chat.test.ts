@@ -43,7 +43,7 @@ function open(): { strip: Extension_底部聊天部件; ui: ReturnType<typeof pa
 }
 const partsOf = (strip: Extension_底部聊天部件) => parts(strip, '通用/通用_聊天系统部件');
 
-test('a channel keeps a hundred lines, a longer history shrinks no further; talks have partners', () => {
+test('a channel keeps its latest 100 lines or a longer history, and private talks can be added and removed', () => {
   for (let i = 0; i < 101; i++) chat().pushChat(line({ Text: String(i) }));
   expect([chat().fullService.length, chat().fullService[0]!.Text]).toEqual([100, '1']);
   chat().initHistoryData(S2C_HistoryChatInfo.create({ Channel: ChatChannel.camp, ChatList: Array.from({ length: 150 }, () => line({})) }));
@@ -58,7 +58,7 @@ test('a channel keeps a hundred lines, a longer history shrinks no further; talk
   expect([chat().removeFriendFromChat(stranger), chat().removeFriendFromChat(second), chat().removeFriendFromChat(first), chat().cur_friend]).toEqual([1, 0, -1, null]);
 });
 
-test('words go out without spaces, then the button counts down on the chat page', () => {
+test('chat text is sent without spaces, and then the send button counts down before it works again', () => {
   const { strip, ui } = open();
   const send = (text: string) => {
     ui.txt_input.text = text;
@@ -88,7 +88,7 @@ test('words go out without spaces, then the button counts down on the chat page'
   strip.dispose();
 });
 
-test('who is led to the page that he sees already goes on seeing it; its button folds it', () => {
+test('opening the chat page that is already open keeps it open, and tapping its button folds it', () => {
   const { strip, ui } = open();
   strip.open(ChatPageType.Chat);
   expect(ui.ctrl.mainCtrl.selectedPage).toBe('opened');
@@ -97,7 +97,7 @@ test('who is led to the page that he sees already goes on seeing it; its button 
   strip.dispose();
 });
 
-test('the list follows new lines for those who read its end, and leaves others where they are', () => {
+test('the chat list scrolls to new lines only if the player is at its end', () => {
   for (let i = 0; i < 60; i++) chat().pushChat(line({ Text: String(i) }));
   const { strip, ui } = open(), { scroll } = ui.list_item, say = () => {
     chat().pushChat(line({ Text: '新' }));
@@ -118,7 +118,7 @@ test('the list follows new lines for those who read its end, and leaves others w
 test.each([
   ['a team', 1001, 1, '42', [{ TeamId: '42' }]],
   ['an address of three parts', 1001, 1, '4_2', []],
-])('an invitation to %s', (_, MessageConfigId, ChannelType, Text, asked) => {
+])('a tapped chat invitation is followed only if its link is valid: %s', (_, MessageConfigId, ChannelType, Text, asked) => {
   const way = vi.spyOn(UIMgr.getInstance(), 'Open竞技场').mockImplementation(() => {});
   const row = place<VT_聊天>('通用/通用_聊天对象');
   row.initByChatInfo(line({ Channel: ChatChannel.recruit, MessageConfigId, ChannelType, Text }));
@@ -130,7 +130,7 @@ test.each([
   row.dispose();
 });
 
-test('the box of the events is opened by the last one that it asks for, not before', () => {
+test('the event box can be opened only after the required number of events', () => {
   const { strip, ui } = open(), { s2c_variable } = data().playerData;
   strip.open(ChatPageType.Events);
   const asked = [4, 5].map((done) => {

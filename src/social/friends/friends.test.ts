@@ -22,7 +22,7 @@ beforeAll(async () => {
   for (const start of [initWindows, initCard, init]) start();
 });
 
-test('of the rewards for a lent pet the one that waits is claimed, once', () => {
+test('only a reward for the lent pet that is ready can be claimed, and only once', () => {
   const claimed: object[] = [];
   playServer((request, answer, name) => {
     if ('RewardIndex' in request) claimed.push({ ...request });
@@ -40,7 +40,7 @@ test('of the rewards for a lent pet the one that waits is claimed, once', () => 
   expect(help.ctrl.existPet.selectedIndex).toBe(1);
 });
 
-test('each button about another player asks for what it says', () => {
+test('each button about another player (accept, refuse, block, add, delete) sends its own request', () => {
   const asked: [name: string, flag: number][] = [], { Apply, Accept, Reject, Block, Unblock, Delete } = FriendStatusFlag, who = FriendBaseInfo.create({ PlayerId: '9' });
   playServer(({ Flag }, answer, name) => {
     asked.push([name, Flag]);
@@ -56,7 +56,7 @@ test('each button about another player asks for what it says', () => {
   expect(asked.slice(7)).toEqual([0, 1].map((flag) => ['C2S_ChangeAllApplyFriendStatus', flag]));
 });
 
-test('who joins a friend in his catch room catches there, who looks in watches', () => {
+test("joining a friend's catch room lets the player catch there, looking in only lets them watch", () => {
   const enter = (ends.enterCatchRoomByFriendId = vi.fn()), popup = new FriendOptions(() => {});
   for (const button of ['btn_catchIn', 'btn_catchView'] as const) {
     popup.show(FriendBaseInfo.create({ PlayerId: '7' }), uiRoot);
@@ -66,13 +66,13 @@ test('who joins a friend in his catch room catches there, who looks in watches',
   expect(enter.mock.calls).toEqual([[CatchPlayerStatus.捕捉, '7'], [CatchPlayerStatus.围观, '7']]);
 });
 
-test('who is asked already isn\'t asked again', () => {
+test("a friend who was already invited can't be invited again", () => {
   const friends = ['1', '2'].map((PlayerId) => FriendBaseInfo.create({ PlayerId })), invite = vi.fn();
   const { list } = UI_通用_邀请好友.Show(invite, [friends[0]!], undefined, friends).ui;
   expect(list.children.map((row) => row.add.shown)).toEqual([false, true]);
 });
 
-test('a friend who comes is there in the open window too', () => {
+test('the open friends window counts a friend who comes online', () => {
   const friend = FriendBaseInfo.create({ PlayerId: '7' });
   data().friendData.addFriendList([friend]);
   const { txt_count } = showUI(UI_好友_主界面).ui, before = txt_count.shownText;
@@ -80,7 +80,7 @@ test('a friend who comes is there in the open window too', () => {
   expect([before, txt_count.shownText]).toEqual([expect.stringContaining('在线 0'), expect.stringContaining('在线 1')]);
 });
 
-test('who looks for a player at midnight goes on looking', () => {
+test('the player search stays open when the friends data is reset at midnight', () => {
   playServer((_, answer) => answer());
   const { search } = showUI(UI_好友_主界面).ui.ctrl;
   search.turn(true);

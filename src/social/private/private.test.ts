@@ -42,7 +42,7 @@ function open() {
   return parts(getUI(UI_私聊_主界面)!.view, '私聊/私聊_聊天界面');
 }
 
-test('who reads the end follows new lines, who has scrolled up sees their count until he comes back', () => {
+test('a private chat scrolls to new lines, or counts them while the player has scrolled up', () => {
   for (let i = 0; i < 40; i++) says('7', String(i), i * 100);
   const ui = open(), { scroll } = ui.list_chat;
   says('7', '还在吗');
@@ -59,7 +59,7 @@ test('who reads the end follows new lines, who has scrolled up sees their count 
   expect(ui.ctrl.showRedCircle.selectedPage).toBe('true');
 });
 
-test('a second tap before the answer sends nothing, and what is written meanwhile stays', () => {
+test('a second tap on send before the response sends nothing, and text typed meanwhile stays', () => {
   const { input, send } = parts(open().com_send);
   input.text = ' 你好 ';
   send.click();
@@ -72,7 +72,7 @@ test('a second tap before the answer sends nothing, and what is written meanwhil
   expect(input.text).toBe('');
 });
 
-test('who tidies up his talks beside an open one writes to whom the window names', () => {
+test("deleting another talk doesn't change the friend that the open chat window writes to", () => {
   const other = FriendBaseInfo.create({ PlayerId: '8', PlayerName: '小月' });
   data().friendData.addFriendList([other]);
   chat().addFriend2Chat(other);
@@ -88,7 +88,7 @@ test('who tidies up his talks beside an open one writes to whom the window names
   expect(chat().cur_friend).toBe(other);
 });
 
-test('the dot of a stranger goes out when he is blocked: nothing else leads to his words any more', () => {
+test('blocking a stranger removes the red dot of their unread message', () => {
   says('9', '便宜金币');
   const { ctrl } = open(), before = ctrl.showRedCircle.selectedPage;
   changeFriend(FriendBaseInfo.create({ PlayerId: '9' }), 'Block');

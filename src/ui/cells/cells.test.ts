@@ -23,7 +23,7 @@ beforeAll(async () => {
 });
 const marks = (cell: UIComponent) => cell.controllers.filter((c) => c.selectedIndex > 0 && c.name !== 'ctrl_rarity').map((c) => c.name).sort();
 
-test('a pet cell forgets every mark of the pet before', () => {
+test('a reused pet cell shows no marks of the pet before', () => {
   registerRedPoints({ [RedPointConst.BAG_KIVARON_FOSTER]: () => 1 });
   const growth = { Index: 4, Hp: 999 };
   const record = Pet.create({ ConfigId: 101001, Rarity: 3, Level: 9, Star: 13, Shiny: 1, Lock: 1, Propertys: [growth] });
@@ -41,7 +41,7 @@ test('a pet cell forgets every mark of the pet before', () => {
   expect(parts(cell, '通用/通用_精灵道具对象').list_start.children.map((star) => star.address)).toEqual(['ui://通用/星级_盈_小_紫']);
 });
 
-test('pieces that make a whole are marked, one that makes nothing is told to the log', () => {
+test('pieces are marked with a red dot once there are enough for a whole item', () => {
   const cell = place<VT_背包_碎片>('通用/通用_icon_碎片');
   const show = (count: number) => {
     const entry = new BaseItem();
@@ -52,7 +52,7 @@ test('pieces that make a whole are marked, one that makes nothing is told to the
   expect([show(50), show(49)]).toEqual([['50/50', 1], ['49/50', 0]]);
 });
 
-test('a learning machine drops its label and slots with the next item', () => {
+test('a cell that showed a learning machine drops its label and slots for the next item', () => {
   const cell = place<VT_背包_学习机>('通用/通用_icon_学习机');
   const machine = parts(cell, '通用/通用_icon_学习机');
   cell.initByICost({ id: 302012, num: 0 }, 1);
@@ -62,7 +62,7 @@ test('a learning machine drops its label and slots with the next item', () => {
   expect([marks(cell).includes('showLabel'), machine.list_slot.numItems, cell.title]).toEqual([false, 0, '金币']);
 });
 
-test("a trait line doesn't answer for the trait before", () => {
+test('a reused trait line calls only the click handler of the trait it shows now', () => {
   const line = place<VT_通用_特性>('通用/通用_VT_特性');
   const { equip } = parts(line, '通用/通用_VT_特性');
   const worn: number[] = [];
@@ -74,7 +74,7 @@ test("a trait line doesn't answer for the trait before", () => {
   expect(worn).toEqual([104002]);
 });
 
-test('the review edition has a picture of everything that it shows as something else', () => {
+test('the review edition has a picture for every item that it replaces', () => {
   const review = CopyrightMgr.getInstance();
   review.isCopyright = true;
   const changed = GetItemTable().all().filter(({ Id }) => review.copyright(Id) !== Id);
@@ -84,7 +84,7 @@ test('the review edition has a picture of everything that it shows as something 
   expect(pictures.filter((url) => !UIPackage.itemExists(url))).toEqual([]);
 });
 
-test('an item that can be got somewhere shows the way there', () => {
+test('only an item with a known source shows the button that leads there', () => {
   const item = place<VT_通用_道具及描述>('通用/通用_vt_道具及描述');
   const leads = [CANDY, FRAME].map((id) => {
     item.initById(id);

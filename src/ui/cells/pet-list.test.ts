@@ -38,7 +38,7 @@ function open(onTap: (guid: string) => void = () => {}): Extension_精灵列表 
 const order = (list: Extension_精灵列表) => list.datas_selectedGroup.map((pet) => pet.guidS).join('');
 const cell = (list: Extension_精灵列表, guid: string) => list.list_pets.children.find((c) => c.info?.guidS === guid)!;
 
-test('pets stand in the order of the filter, and those that it leaves out are gone', () => {
+test('pets are sorted as the filter says, and those it excludes are hidden and deselected', () => {
   const list = open();
   expect(order(list)).toBe('DCBA');
   expect(list.datas_selectedGroup).toBe(bag().petsData);
@@ -53,7 +53,7 @@ test('pets stand in the order of the filter, and those that it leaves out are go
   list.dispose();
 });
 
-test('who can be given up is chosen by taps; the others say what keeps them', () => {
+test('only pets that can be released can be selected for release, and a changed rule clears the selection', () => {
   const tips = vi.fn();
   UIMgr.add({ showListTip: tips });
   const list = open();
@@ -71,7 +71,7 @@ test('who can be given up is chosen by taps; the others say what keeps them', ()
   list.dispose();
 });
 
-test('the pet being raised is found again by its guid, or else by its place', () => {
+test('the selected pet is found by its guid after an update, or else by its position in the list', () => {
   const list = open();
   const mgr = BagMgr.getInstance();
   mgr.petList = list;

@@ -5,7 +5,7 @@ import { sampleWorld } from '../fixture.ts';
 import { init } from '../init.ts';
 import type { ClaimState, VT_通用_领取行 } from './claim.ts';
 
-test('of the rewards that wait only the first is golden, and the next one after it is taken', async () => {
+test('only the first reward that can be claimed has a golden button, and once claimed, the next one', async () => {
   await sampleWorld('comm', 'item');
   init();
   const list = uiRoot.addChild(new UIList<VT_通用_领取行>());

@@ -24,7 +24,7 @@ test.each<[args: [total: number, start?: number, step?: number, step2?: number],
   [[5, 1, 1, 5], 5, 1, '+ max'],
   [[20, 12, 1, 5], 20, 12, '- + -- ++ max'],
   [[6, 9], 6, 6, '-'],
-])('a chooser of %j goes to %i and starts at %i', (args, max, value, enabled) => {
+])('an amount chooser set up with %j allows up to %i and starts at %i', (args, max, value, enabled) => {
   const chooser = place<Extension_选定数量>('通用/通用_extension_选定数量');
   chooser.init(...args);
   const { btn_subtract, btn_add, btn_sub02, btn_add02, btn_max } = parts(chooser, '通用/通用_extension_选定数量');
@@ -32,7 +32,7 @@ test.each<[args: [total: number, start?: number, step?: number, step2?: number],
   expect([chooser.max, chooser.value, on.map(([name]) => name).join(' ')]).toEqual([max, value, enabled]);
 });
 
-test('however a buyer presses, the count stays in range and within the purse', () => {
+test("the amount chooser stays within its range and the player's money, whichever button is pressed", () => {
   const chooser = place<Extension_选定数量>('通用/通用_extension_选定数量');
   const heard: number[] = [];
   chooser.init(25, 1, 10);
@@ -46,7 +46,7 @@ test('however a buyer presses, the count stays in range and within the purse', (
   expect(chooser.value).toBe(10);
 });
 
-test('a cost line turns short, and back', () => {
+test('a cost is marked while the player has too little, and unmarked when they have enough', () => {
   const line = place<VT_通用_消耗物品>('通用/通用_消耗道具');
   const shown = () => [line.titleText!.shownText, line.getController('style_showcost')!.selectedIndex, line.getController('showBlak')!.selectedIndex];
   line.initEquip(401001, 3, 2, 4, true);
@@ -57,7 +57,7 @@ test('a cost line turns short, and back', () => {
   expect([line.init({ id: 1, num: 3 }), ...shown()]).toEqual([false, '2/3', 1, 0]);
 });
 
-test('a tooltip tells of items and of functions', () => {
+test('a tooltip describes an item, or a feature that is still to be unlocked', () => {
   const tip = place<Extension_toolTip>('通用/通用_默认ToolTips');
   const { name, desc, ctrl } = parts(tip, '通用/通用_默认ToolTips');
   const told = (title: string) => {
@@ -70,7 +70,7 @@ test('a tooltip tells of items and of functions', () => {
   expect(told('get_204007')).toEqual(candy);
 });
 
-test('one item of a list is chosen, and only that one is framed', () => {
+test('only the selected item of a list is framed, whether selected by code or by a tap', () => {
   vi.spyOn(console, 'warn').mockImplementation(() => {});
   const list = place<Extension_自定义道具列表>('通用/通用_自定义道具列表');
   let taps = 0;

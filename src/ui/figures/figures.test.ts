@@ -43,7 +43,7 @@ beforeAll(async () => {
 const ready = <T extends Pet3D | NPC3D>(figure: T) => new Promise<T>((done) => figure.startInitAsync(Handler.create(null, done)));
 const counts = () => ({ nodes: nodeCount(), live: liveCount(), timers: timerCount(), tweens: tweenCount(), listeners: stage.listenerCount, children: scene.children.length });
 
-test('a thousand figures come and go, and nothing stays', async () => {
+test('a thousand disposed figures leave no nodes, timers, tweens or listeners behind', async () => {
   await ready(new Pet3D(101005)).then((p) => p.disponse());
   await ready(new NPC3D('803005_m')).then((p) => p.disponse());
   // Lets the timers and tweens of earlier tests end first.
@@ -67,7 +67,7 @@ test('a thousand figures come and go, and nothing stays', async () => {
   expect([sheet.listenerCount('resize'), window.children.length]).toEqual([cut, 0]);
 });
 
-test('frames advance by the game clock, four in a circle, faster when running', () => {
+test("a figure's four walking frames repeat with the game timer, and faster when it runs", () => {
   const drawn: number[] = [];
   const figure = new Character3D().init(...LOOK).addToScene(scene, scene.camera(), ORIGIN).startAutoAnimationPlay();
   const draw = figure.setSpriteIndex.bind(figure);
@@ -100,7 +100,7 @@ test('an exclamation mark that replaces another stays its full time', () => {
   figure.disponse();
 });
 
-test('what is disposed of while it loads never reports and leaves nothing', async () => {
+test('a figure disposed of while it loads never calls back and leaves no nodes behind', async () => {
   const before = nodeCount();
   const told = vi.fn();
   const late = [new Pet3D(101010), new NPC3D('803009_m'), new GifPet('101010'), new GifPet('101010_b')];
@@ -110,20 +110,20 @@ test('what is disposed of while it loads never reports and leaves nothing', asyn
   expect([told.mock.calls.length, nodeCount()]).toEqual([0, before]);
 });
 
-test('a shiny pet wears its own picture over the frames of its species', async () => {
+test('a shiny pet uses its own picture with the animation frames of its species', async () => {
   const pet = await ready(new Pet3D(107005));
   expect([pet.configId, pet.sourceImg?.url]).toEqual([101005, 'res/sprites/pet/107005_m.png']);
   pet.disponse();
 });
 
-test('clothes that this version has never heard of leave nobody invisible', () => {
+test("a player wearing clothes that this version doesn't know is still drawn completely", () => {
   const stranger = new Character2D().init(99999, LOOK[1], 0), known = new Character2D().init(...LOOK);
   const sizes = ({ walkAnimationTexture: { head, body, feet } }: Character2D) => [head, body, feet].map((frames) => frames.length);
   expect(sizes(stranger)).toEqual(sizes(known));
   for (const figure of [stranger, known]) figure.disponse();
 });
 
-test('in the review edition a player looks like a person of the map', async () => {
+test("in the review edition players look like the map's non-player characters", async () => {
   const review = vi.spyOn(CopyrightMgr.getInstance(), 'isCopyright', 'get').mockReturnValue(true);
   const sheets = ['803004_m', '803018_m'].flatMap((n) => [{ url: UrlConst.getNPCSpriteTextureUrl(n), type: 'image' as const }, { url: UrlConst.getNPCSpriteMetaUrl(n), type: 'json' as const }]);
   await loader.load(sheets);
@@ -135,7 +135,7 @@ test('in the review edition a player looks like a person of the map', async () =
   figure.disponse();
 });
 
-test('a pet animation plays 45 frames a second and carries the rest over', async () => {
+test('a pet animation plays 45 frames a second, and time left over counts for the next frame', async () => {
   const pet = new GifPet('101005');
   await new Promise<void>((done) => pet.startInitAsync(Handler.create(null, done)));
   pet.startAutoAnimationPlay();
@@ -147,7 +147,7 @@ test('a pet animation plays 45 frames a second and carries the rest over', async
   pet.disponse();
 });
 
-test('a pet whose sheet the next scene has freed draws nothing more', async () => {
+test('a pet whose sprite sheet was freed by a scene change no longer draws from it', async () => {
   const pet = new GifPet('101014');
   await new Promise<void>((done) => pet.startInitAsync(Handler.create(null, done)));
   const { source } = pet.setSpriteIndex(0).face2D!.texture;
@@ -156,7 +156,7 @@ test('a pet whose sheet the next scene has freed draws nothing more', async () =
   pet.disponse();
 });
 
-test('an effect whose one prefab is missing plays with the others, and again at another place', async () => {
+test('an effect with a missing prefab plays its other prefabs, and can be played again elsewhere', async () => {
   vi.spyOn(console, 'log').mockReturnValue();
   vi.spyOn(console, 'warn').mockReturnValue();
   const effect = new Effect();
@@ -172,7 +172,7 @@ test('an effect whose one prefab is missing plays with the others, and again at 
   vi.restoreAllMocks();
 });
 
-test('a prefab over a component stands on its pivot point and ends with it', async () => {
+test('a 3D prefab attached to a component stands at its pivot and is destroyed with it', async () => {
   const url = UrlConst.getPrefabEffectUIEffect('UI_CY_donghua');
   await loader.create3d([url]);
   const [parent, component] = [new UIComponent(), new UIComponent()];

@@ -21,7 +21,7 @@ test.each([
   [{ Camp: 2, DefaultLand: 3 }, 2, 2],
   [{ Camp: 31 }, 3, 0],
   [{ Camp: 12 }, 1, 1],
-])('camp %j flies flag %i over land %i', (camp, flag, land) => {
+])('a player of camp %j is shown with flag %i and land %i', (camp, flag, land) => {
   const head = place<Extension_玩家头像信息在线>('通用/通用_人物头像_方形在线');
   head.RefreshByNetPlayer(Player.create({ Id: '1', ...camp }));
   expect([page(head, 'qizi', 'color'), page(head, 'mapName', 'mapid')]).toEqual([flag, land]);
@@ -29,7 +29,7 @@ test.each([
   expect([page(head, 'qizi', 'color'), head.getController('hideCamp')!.selectedPage]).toEqual([0, 'true']);
 });
 
-test('a tap opens the card of the player who is shown now, and of nobody else', () => {
+test('a tap on a portrait opens the profile of the player shown now, and none if nobody is shown', () => {
   const head = place<Extension_玩家头像信息方形头像>('通用/通用_人物头像_方形头像');
   head.RefreshByNetPlayer(Player.create({ Id: '5', RealSvrId: 2 }));
   head.RefreshByNetPlayer({ Id: '0', PlayerId: '77', ServerId: 3 });
@@ -43,7 +43,7 @@ test('a tap opens the card of the player who is shown now, and of nobody else', 
   expect([head.visible, opened.length]).toEqual([false, 1]);
 });
 
-test('a team shows its power, and no card of the player before', () => {
+test("a portrait filled from a team shows the team's power, and a tap on it opens no profile", () => {
   const head = place<Extension_玩家头像信息战力>('通用/通用_人物头像_方形战力');
   const power = () => (child(head, 'txt_power') as UIText).text;
   head.RefreshByNetPlayerWithFight(Player.create({ Id: '5', VipLevel: 3 }), 12_345);
@@ -53,7 +53,7 @@ test('a team shows its power, and no card of the player before', () => {
   expect([power(), child(head, 'vip')!.visible, opened]).toEqual(['力9999', false, []]);
 });
 
-test('a friend is online and has a count of flowers', () => {
+test("a friend's portrait shows whether they are online, and the points of the friendship", () => {
   const head = place<Extension_玩家头像信息在线>('通用/通用_人物头像_方形在线');
   head.RefreshByFriendInfo(FriendBaseInfo.create({ PlayerId: '5', IsOnline: 1, Friendly: 8 }));
   expect([page(head, 'label_online', 'online'), (child(head, 'label_lovecount') as UILabel).titleText!.shownText]).toEqual([1, '8']);

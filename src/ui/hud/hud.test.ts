@@ -34,7 +34,7 @@ beforeEach(() => {
   bar.OnShowRefresh();
 });
 
-test('the bar leads to another scene by a tap alone', () => {
+test('the menu bar changes the scene only when tapped, and highlights the current scene', () => {
   tap('btn_tobag');
   passTime(50);
   expect(went).toEqual(['BagScene']);
@@ -43,7 +43,7 @@ test('the bar leads to another scene by a tap alone', () => {
   expect([went.length, bar.ctrl_tab.selectedIndex]).toEqual([1, SceneId.bag]);
 });
 
-test('the gyms open in their season only, and locked ones not at all', () => {
+test('the gym button leads to the gyms only during their season, and does nothing while locked', () => {
   const active = vi.spyOn(data().activity, 'checkActIsActiveState');
   bar.btn_gym.grayed = true;
   tap('btn_togym');
@@ -57,7 +57,7 @@ test('the gyms open in their season only, and locked ones not at all', () => {
   expect([went, bar.ctrl_tab.selectedIndex]).toEqual([['season', 'gyms'], SceneId.gym]);
 });
 
-test('marks follow fights and the event of the day, until the bar is gone', () => {
+test("the menu bar marks a running fight and the day's catch event, and its timer ends with it", () => {
   const page = (tab: string, controller: string) => (bar.getChild(tab) as UIComponent).getController(controller)!.selectedIndex;
   ListenerMgr.inst.event(GameEventType.BattleStarted);
   expect(page('btn_tofight', 'fighting')).toBe(1);

@@ -39,7 +39,7 @@ test('ten tips in one frame can all be read: each comes once, stays for a second
   expect(Math.min(...read.values())).toBeGreaterThan(1000);
 });
 
-test('the second of two hasty taps falls beside the window that the first has opened, and leaves it open', () => {
+test("the second tap of a double tap doesn't close the dialog that the first one has opened", () => {
   const { block, view } = ui.showPopupTipWindow2Btn('question', 'text', null, () => {});
   const isOpen = () => uiList.some((window) => window.view === view);
   block!.click();
@@ -50,7 +50,7 @@ test('the second of two hasty taps falls beside the window that the first has op
   expect(isOpen()).toBe(false);
 });
 
-test('a second reward list lets the caller of the first go on too, and one opened from there is shown', () => {
+test('a second reward list over the first calls both callers back, and a list opened from there is shown', () => {
   const done: string[] = [];
   ui.showRewardItemsPopup(gold(1), () => done.push('first'));
   ui.showRewardItemsPopup(gold(2), () => {
@@ -68,7 +68,7 @@ test('a second reward list lets the caller of the first go on too, and one opene
   expect(getUI(UI_通用_滚动获得物品)).toBeNull();
 });
 
-test('deliveries that come together are shown one after the other', () => {
+test('rewards that arrive together are shown one after the other', () => {
   const shown = vi.spyOn(UI_通用_滚动获得物品.prototype, 'onShow'), lists = [1, 2, 3].map(gold);
   for (const list of lists) ui.showRewardsNext(list);
   for (const many of [1, 2, 3]) {
@@ -79,7 +79,7 @@ test('deliveries that come together are shown one after the other', () => {
   expect(getUI(UI_通用_滚动获得物品)).toBeNull();
 });
 
-test('a change of scene closes no delivery unread, and a logout leaves none for the login page', () => {
+test('rewards not yet confirmed are shown again after a scene change, and dropped at logout', () => {
   const shown = vi.spyOn(UI_通用_滚动获得物品.prototype, 'onShow'), lists = [1, 2, 3].map(gold), seen = () => (getUI(UI_通用_滚动获得物品) ? shown.mock.lastCall![0] : null);
   for (const list of lists) ui.showRewardsNext(list);
   closeAllUI();
@@ -91,7 +91,7 @@ test('a change of scene closes no delivery unread, and a logout leaves none for 
   expect(seen()).toBeNull();
 });
 
-test('rewards fly to where they are counted, at most fourteen icons, and the place pulses', () => {
+test('rewards fly to their counter as at most fourteen icons, and the counter pulses', () => {
   const coins = new UIObject();
   coins.setSize(40, 40);
   uiRoot.addChild(coins);
@@ -112,7 +112,7 @@ test('rewards fly to where they are counted, at most fourteen icons, and the pla
   coins.dispose();
 });
 
-test('a dialog answers by its buttons only, and each question is a dialog of its own', () => {
+test('a dialog calls back for its two answers but not its close button, and several can be open at once', () => {
   const told: string[] = [];
   const ask = (name: string) => ui.showPopupTipWindow2Btn('?', name, () => told.push(`${name} no`), () => told.push(`${name} yes`));
   const [a, b, c] = [ask('a'), ask('b'), ask('c')];
@@ -124,7 +124,7 @@ test('a dialog answers by its buttons only, and each question is a dialog of its
   expect(uiList).toEqual([]);
 });
 
-test('duel requests that leave with their scene are refused, but for the accepted one, and are not among the next ones', () => {
+test('a scene change refuses open duel requests, except the accepted one, and removes them from the list', () => {
   const sent: [player: string, status: number][] = [], answers: (() => void)[] = [];
   playServer(({ PlayerId, Status }, answer) => {
     sent.push([PlayerId, Status]);
@@ -140,13 +140,13 @@ test('duel requests that leave with their scene are refused, but for the accepte
   expect(commonRequests).toEqual([friend]);
 });
 
-test('a duel is seen at once, however many want to be friends', () => {
+test('a duel request is shown at once, even if many friend requests are waiting', () => {
   const friends = ['1', '2', '3'].map((PlayerName) => FriendBaseInfo.create({ PlayerName, OfflineTime: 30 }));
   const { list } = showUI(UI_好友_交互提示, [...friends, S2C_NoticePlayerCompareFight.create({ PlayerName: 'duel', LeftTime: 10 })]).ui;
   expect(list.children.map((row) => parts(row, '通用/listitem_通用_聊天玩家交互提示条').txt_playerName.text)).toEqual(['1', '2', 'duel']);
 });
 
-test('a friend request waits until the window is closed whose cross it would cover', () => {
+test('a friend request waits until the window whose close button it would cover is closed', () => {
   const { list } = showUI(UI_好友_交互提示, [FriendBaseInfo.create({ PlayerName: 'friend', OfflineTime: 30 })]).ui;
   const window = ui.showPopupTipWindow2Btn('question', 'text', null, () => {});
   passTime(60_000);
@@ -156,7 +156,7 @@ test('a friend request waits until the window is closed whose cross it would cov
   expect(list.children).toHaveLength(1);
 });
 
-test('a friend request is answered as the player says', () => {
+test('the two buttons of a friend request accept and reject it', () => {
   const said: number[] = [];
   playServer(({ Flag }, answer) => {
     said.push(Flag);

@@ -40,12 +40,12 @@ test.each<[string, () => void]>([
   ['6 p', () => setStartListMini(row, 12)],
   ['3 p-', () => setEquipStarList(row, 9)],
   ['2 g', () => setEquipStarList(row, 2, false)],
-])('stars: %s', (expected, show) => {
+])('the row of stars shows %s', (expected, show) => {
   show();
   expect(drawn()).toBe(expected);
 });
 
-test('a button without a price is gray, one that is covered has its dot, also when the bag covers it only later', () => {
+test('a button without a price is gray; a covered price lights its red dot, even if covered only later', () => {
   const button = place<UIButton>('通用/通用_按钮_带消耗');
   const dot = () => (child(button, 'redPoint') as UIComponent).getController('show')!.selectedPage;
   setListBtnStyle(button, [{ id: 1, num: 100 }], true);
@@ -60,7 +60,7 @@ test('a button without a price is gray, one that is covered has its dot, also wh
   expect([button.grayed, dot()]).toEqual([true, 'false']);
 });
 
-test('components that lack optional parts are filled all the same', () => {
+test('components without their optional parts can be filled without an error', () => {
   const bare = new UIButton();
   expect([setBtnStyle01(bare, 100, 1), setBtnStyle01(bare, 101, 1)]).toEqual([true, false]);
   setListBtnStyle(bare, [{ id: 1, num: 1 }], true);
@@ -72,7 +72,7 @@ test('components that lack optional parts are filled all the same', () => {
   initLvStarCom(3, 6, bare, [1, 2, 3, 4, 5, 6]);
 });
 
-test('a nature tells what it changes, or that it changes nothing', () => {
+test("a pet's nature lists the stats it changes, or says that it changes none", () => {
   const panel = place<UIComponent>('通用/通用_性格面板');
   const list = listIn(panel, 'list_character')!;
   setPetCharacter(panel, 4);
@@ -81,7 +81,7 @@ test('a nature tells what it changes, or that it changes nothing', () => {
   expect([list.visible, child(panel, 'noAdvantage')!.visible]).toEqual([false, true]);
 });
 
-test('long names are cut by whole letters, an empty bar has no end', () => {
+test('long names are cut between characters, and a bar at 0 is drawn completely empty', () => {
   const plate = place<UIComponent>('通用/通用_名字牌');
   for (const [name, shown] of [['晚风和海月亮', '晚风和海月亮'], ['晚风和海上月亮', '晚风和海上月...'], ['abcdefghijk🦊', 'abcdefghijk...']]) {
     setPlayerHUD(name!, 7, plate);

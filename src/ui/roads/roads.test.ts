@@ -62,7 +62,7 @@ afterEach(() => {
   uncover();
 });
 
-test('under review the player reads what is missing, or what the item is: no ways to it are shown', () => {
+test('in the review edition a lacking item shows a tip or its description, but no ways to get it', () => {
   const review = vi.spyOn(CopyrightMgr.getInstance(), 'isCopyright', 'get').mockReturnValue(true);
   ui.showGetWayByCost([{ id: ItemId.金币, num: 0 }, { id: ItemId.扭蛋币, num: 1 }]);
   ui.open获取途径(ItemId.金币, 0);
@@ -72,7 +72,7 @@ test('under review the player reads what is missing, or what the item is: no way
   expect(getUI(UI_滚动提示)!.ui.item0.title).toBe('扭蛋币不足');
 });
 
-test('every kind of task but one leads somewhere, and every source of items', () => {
+test('every source of items and every kind of task except one has a route that leads somewhere', () => {
   const lost = Object.values(Task).filter((kind) => !taskRoute(kind));
   expect(lost).toEqual([Task.完成指定数量任务类型分组的任务]);
   expect(Object.keys(ItemSourceName).filter((name) => !sourceRoute(name))).toEqual([]);
@@ -89,14 +89,14 @@ test.each([
   expect(went).toEqual([place]);
 });
 
-test.each([[302011, 'UI_背包_物品详情'], [201102, 'UI_背包_MEGA石合成'], [206002, 'UI_背包_觉醒材料']])('the way to make item %i leads to %s, also without a single piece', (itemId, place) => {
+test.each([[302011, 'UI_背包_物品详情'], [201102, 'UI_背包_MEGA石合成'], [206002, 'UI_背包_觉醒材料']])('the route for crafting item %i opens %s, even if the player has no pieces of it', (itemId, place) => {
   const inBag = vi.spyOn(SceneMgr.getInstance(), 'checkIsEqualScene').mockReturnValue(true);
   sourceRoute('合成')!({ itemId, param: 0 });
   expect(went.map(([window]) => window)).toEqual([place]);
   inBag.mockRestore();
 });
 
-test('what is still locked leads nowhere, and the player reads why', () => {
+test('the route to a locked feature leads nowhere, and the player reads why', () => {
   const check = vi.spyOn(guide, 'checkIsMeetLimit').mockReturnValue(false);
   const led = [Task.x场爬塔战斗, Task.播种x次, Task.寻宝队派遣x次, Task.pvp联赛挑战x次].map((kind) => taskRoute(kind)!());
   expect(led).not.toContain(true);
@@ -104,13 +104,13 @@ test('what is still locked leads nowhere, and the player reads why', () => {
   check.mockRestore();
 });
 
-test('a door with nothing behind it yet says so and leads nowhere', () => {
+test("opening a window that doesn't exist yet shows a notice and changes no scene", () => {
   ui.openAsyncUi('HomeScene', 'UI_还没有的窗口', null);
   expect(getUI(UI_滚动提示)!.getChild('item0')!.text).toBe('还在准备中，敬请期待！');
   expect(went).toEqual([]);
 });
 
-test('a duel request: the name is shown as it is, only the asked player ends the wait, cancelling frees the player', () => {
+test("the duel dialog shows the name unformatted, and closes on the asked player's reply or after 20 seconds", () => {
   vi.spyOn(NetMgr.getInstance(), 'Send').mockImplementation((_message, type, answer) => {
     (answer as Handler).runWith((type as typeof S2C_ReqCompareFight).create({ Code: 1 }));
     return true;
@@ -136,7 +136,7 @@ test('a duel request: the name is shown as it is, only the asked player ends the
   expect(requestData.pvpCurrentPlayerId).toBeNull();
 });
 
-test('a battle is shown, also when another one went on at the last logout, but not over a catch room: a duel may be accepted that late', () => {
+test('a battle is shown even if another one was running at the last logout, but never over a catch room', () => {
   const enter = vi.spyOn(battleStage, 'Enter').mockReturnValue();
   vi.spyOn(catchRoom, 'isOpen').mockReturnValueOnce(true);
   showBattle();
@@ -149,7 +149,7 @@ test('a battle is shown, also when another one went on at the last logout, but n
   expect(enter).toHaveBeenCalledTimes(2);
 });
 
-test('windows that a battle has covered, or that opened during it, are seen when it is over', () => {
+test('windows covered by a battle, or opened during it, are visible after it', () => {
   const [before, during] = ['UI_好友_主界面', 'UI_扭蛋机_主界面'], seen = () => [before, during].map((name) => isWindowSeen(name));
   vi.spyOn(battleStage, 'Enter').mockImplementation(() => openWindow('UI_战斗_玩法'));
   openWindow(before);
@@ -167,11 +167,11 @@ test.each([
   [{ MessageConfigId: 11, Text: '小明|1|2' }, '金币,水晶'],
   [{ MessageConfigId: 0, Text: '停机维护' }, '停机维护'],
   [{ MessageConfigId: 1003, Text: '7' }, 'null'],
-])('an announcement %j runs as "%s"', (message, text) => {
+])('the announcement %j is shown as "%s"', (message, text) => {
   expect(String(announcement(message))).toContain(text);
 });
 
-test("the city's greeting doesn't cover what the player has opened there", () => {
+test("the city's pop-ups wait while the player has another window open", () => {
   const showNext = vi.fn(() => true);
   UIMgr.add({ actPop: { showNext } });
   ends.canGuide = () => true;
@@ -183,7 +183,7 @@ test("the city's greeting doesn't cover what the player has opened there", () =>
   expect(showNext).toHaveBeenCalledOnce();
 });
 
-test.each(['挂机战斗', '转挂机战斗', '精灵放生', '道馆战斗'])('%s, a way to the scene where the player is already, shows it: what he has open over it closes, but for who waits for his answer', (way) => {
+test.each(['挂机战斗', '转挂机战斗', '精灵放生', '道馆战斗'])('%s: a route to the current scene closes the windows over it, except requests waiting for a reply', (way) => {
   const there = vi.spyOn(SceneMgr.getInstance(), 'checkIsEqualScene').mockReturnValue(true);
   const cards = showUI(UI_好友_交互提示, [S2C_NoticePlayerCompareFight.create({ LeftTime: 10 })]);
   showUI(UI_通用_获取途径, ItemId.金币);

@@ -17,7 +17,7 @@ beforeAll(async () => {
 const pet = (fields: Partial<Pet>) => new BagPet().init(Pet.create({ Guid: '1', ConfigId: 101001, Level: 5, Star: 4, Sex: 2, ...fields }));
 const SPARKLE = 'scene/MeshScene_UIEffect/Conventional/UI_jingling_star.lh';
 
-test('nothing of a shiny pet is left when another one stands there', async () => {
+test('showing another pet on the stage removes all marks and effects of the shiny pet before it', async () => {
   const stage = place<Extension_通用_精灵舞台>('通用/通用_精灵舞台');
   stage.initPetStageInfo(pet({ Shiny: 1, AwakeLevel: 2, Lock: 1 }), 60, true);
   expect([stage.text_name.text, stage.text_lv.shownText, stage.load_sex.url, stage.effect!.visible]).toEqual(['青芽蛙仔+1', 'Lv.5/60', 'ui://通用/符号_男', true]);
@@ -35,7 +35,7 @@ test('nothing of a shiny pet is left when another one stands there', async () =>
   stage.dispose();
 });
 
-test('an animation ends with the stage that it stands on, whoever forgets it', async () => {
+test('disposing of a pet stage ends the animation on it', async () => {
   const timers = timerCount();
   const stage = place<Extension_通用_精灵舞台>('通用/通用_精灵舞台');
   const animation = stage.initPetStageById(101005);
@@ -44,7 +44,7 @@ test('an animation ends with the stage that it stands on, whoever forgets it', a
   expect([timerCount(), animation.sourceImg]).toEqual([timers, null]);
 });
 
-test('a mega form shows its own types on the third stage, whose lock only its window turns', () => {
+test("the third pet stage shows a mega form's own types, and a tap doesn't change its lock", () => {
   const mega = GetPetevolutionTable().all().find((row) => row.Megaevolution > 0)!;
   const stage = place<Extension_通用_精灵舞台03>('通用/通用_精灵舞台03');
   const worn = pet({ ConfigId: 101003, EquipStoneConfigId: mega.Megaevolution, PetRaceType: [1] });

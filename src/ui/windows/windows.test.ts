@@ -56,7 +56,7 @@ beforeEach(() => {
   told.length = 0;
 });
 
-test('a class has one window: opening it again shows it with the new values', () => {
+test('opening a window class again shows the same window with the new arguments', () => {
   const seen: string[] = [];
   ListenerMgr.inst.on(ListenerType.ShowUICompelect, seen, (name: string) => seen.push(name));
   expect(showUI(A, 1)).toBe(showUI(A, 2));
@@ -69,14 +69,14 @@ test('a class has one window: opening it again shows it with the new values', ()
   expect(open()).toEqual([]);
 });
 
-test('a window that is asked for again comes before the one that covers it, a main window stays below', () => {
+test('opening a window again brings it to the front, but a main window stays behind the others', () => {
   const [main, below, above] = [showUI(Main), showUI(A), showUI(B)], inOrder = () => below.view!.parent!.children.filter((view) => [main, below, above].some((window) => window.view === view));
   showUI(Main);
   showUI(A);
   expect(inOrder()).toEqual([main.view, above.view, below.view]);
 });
 
-test('in a queue the next window replaces the one before, which comes back as it was first opened', () => {
+test('in a queue the next window hides the one before, which returns with its first arguments', () => {
   showUIWithQueue(A, 'q', 'first');
   showUI(A, 'again');
   showUIWithQueue(B, 'q');
@@ -87,7 +87,7 @@ test('in a queue the next window replaces the one before, which comes back as it
   expect(open()).toEqual([]);
 });
 
-test('a window that stands lower in its queue can be opened from the one above', () => {
+test('a window further back in its queue can be opened again from the current one', () => {
   showUIWithQueue(A, 'q');
   showUIWithQueue(B, 'q');
   showUIWithQueue(A, 'q', 'anew');
@@ -96,7 +96,7 @@ test('a window that stands lower in its queue can be opened from the one above',
   expect(open()).toEqual(['B']);
 });
 
-test('a queue without its history brings nothing back', () => {
+test('after a queue is cleared, closing its current window brings back none of the earlier ones', () => {
   showUIWithQueue(A, 'q');
   showUIWithQueue(B, 'q');
   clearUIQueue('q', false);
@@ -104,7 +104,7 @@ test('a queue without its history brings nothing back', () => {
   expect(open()).toEqual([]);
 });
 
-test('main windows are only hidden and hear nothing meanwhile, and a forced close ends everything', () => {
+test('closed main windows are only hidden and get no events; a forced close destroys all windows', () => {
   const main = showUI(Main);
   UI_系统弹框.Show('t', 'x', false);
   closeAllUI();
@@ -118,7 +118,7 @@ test('main windows are only hidden and hear nothing meanwhile, and a forced clos
   expect([open(), main.view]).toEqual([[], null]);
 });
 
-test('a window that is still on its way out is gone when another scene takes its pictures', () => {
+test('a window still playing its closing animation is disposed of at once when all windows close', () => {
   const window = showUI(Framed), { view } = window;
   window.closeWin();
   expect(view!.isDisposed).toBe(false);
@@ -126,7 +126,7 @@ test('a window that is still on its way out is gone when another scene takes its
   expect(view!.isDisposed).toBe(true);
 });
 
-test('the city rests behind windows that fill the screen, until the last of them has gone', () => {
+test('the city scene is paused while full-screen windows cover it, until the last one has closed', () => {
   const scenes = SceneMgr.getInstance(), states: boolean[] = [];
   vi.spyOn(scenes, 'setActive').mockImplementation((on) => void states.push(on));
   scenes.setCurrentScene(SceneId.home);
@@ -141,7 +141,7 @@ test('the city rests behind windows that fill the screen, until the last of them
   vi.restoreAllMocks();
 });
 
-test('an opening whose files fail tells the player; one that is still loading ends with everything else', async () => {
+test('a window whose files fail to load shows a tip; closing all windows cancels one that is loading', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   vi.spyOn(console, 'warn').mockImplementation(() => {});
   const tip = vi.spyOn(windows, 'showTip').mockImplementation(() => {});
@@ -159,7 +159,7 @@ test('an opening whose files fail tells the player; one that is still loading en
   expect(showUIAsync(Loads)).not.toBeNull();
 });
 
-test('the pictures of windows go with the last that wants them, also when that was still loading while the others closed', async () => {
+test('pictures of windows are freed once no open or loading window needs them', async () => {
   const isHeld = () => loader.has('res/uipk/catch_atlas0.png');
   showUIAsync(Ball);
   await vi.waitFor(() => expect(getUI(Ball)).not.toBeNull());
@@ -177,7 +177,7 @@ test('the pictures of windows go with the last that wants them, also when that w
   await vi.waitFor(() => expect(isHeld()).toBe(false));
 });
 
-test('the system dialog can be opened again by its own answer', () => {
+test('the system dialog can be opened again from its own confirm handler', () => {
   UI_系统弹框.Show('one', '', true, () => UI_系统弹框.Show('two', '', false));
   getUI(UI_系统弹框)!.getChild('btn_confirm')!.click();
   expect(getUI(UI_系统弹框)!.getChild('title')!.text).toBe('two');
@@ -185,20 +185,20 @@ test('the system dialog can be opened again by its own answer', () => {
   expect(open()).toEqual([]);
 });
 
-test('a pop-up keeps its size and the middle when the screen changes', () => {
+test('a pop-up keeps its size and stays centred when the screen size changes', () => {
   const { view } = showUI(Win('过场/弹窗'));
   stage.headless(640, 1336);
   expect([view!.height, view!.y]).toEqual([1136, 100]);
   stage.headless();
 });
 
-test('a load that drags on before there are tips blames the net', () => {
+test('the loading window blames the network when loading takes long and no tips are available yet', () => {
   const window = showUI(UI_切换场景加载);
   for (let i = 0; i < 60; i++) passTime(100);
   expect(window.getChild('text_loading')!.text).toContain('网络');
 });
 
-test('the loading bar never goes back by itself, and the window opens out before it goes', () => {
+test('the loading bar never goes back, and the loading window is removed only after its closing animation', () => {
   const window = showUI(UI_切换场景加载);
   const bar = window.getChild('bar_progress') as unknown as { value: number };
   const shown = [0.001, 0.5, 0.25].map((f) => {

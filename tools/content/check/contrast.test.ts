@@ -15,7 +15,7 @@ function contrast(a: string, b: string): number {
   return Math.round(((bright + 0.05) / (dark + 0.05)) * 100) / 100;
 }
 
-test('letters can be read on whatever they stand on', () => {
+test('text colours have enough contrast on every background they are used on', () => {
   const pairs: [string, string, number][] = [
     ...['ink', 'soft', 'good', 'bad', 'link'].map((ink): [string, string, number] => [ink, 'panel_card', SMALL]),
     ...['ink', 'soft', 'bad', 'teal'].map((ink): [string, string, number] => [ink, 'panel_window', ink === 'teal' ? LARGE : SMALL]),
@@ -30,11 +30,11 @@ test('letters can be read on whatever they stand on', () => {
   expect(contrast(palette.white, surfaces.bar_back!.fill)).toBeGreaterThan(SMALL);
 });
 
-test.each(['#00CC30', '#00A8FF', '#FFA901', '#ffffff'])('%s within a text can be read on light ground, and stays as it is on dark', (bright) => {
+test.each(['#00CC30', '#00A8FF', '#FFA901', '#ffffff'])('the colour %s in a text is made readable on light backgrounds, and kept on dark ones', (bright) => {
   expect(contrast(readable(bright, palette.ink), surfaces.panel_card!.fill)).toBeGreaterThan(SMALL);
   expect(readable(bright, palette.white)).toBe(bright);
 });
 
-test.each(['#CD0505', '#0066FF'])('%s within white letters can be read on dark ground', (dim) => {
+test.each(['#CD0505', '#0066FF'])('the colour %s in a white text is made readable on dark backgrounds', (dim) => {
   expect(contrast(readable(dim, palette.white), surfaces.panel_dark!.fill)).toBeGreaterThan(LARGE);
 });

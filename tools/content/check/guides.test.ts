@@ -11,7 +11,7 @@ const SHARED: Record<string, string> = { 公用底部菜单栏: '通用_底部�
 
 beforeAll(() => readTablesFrom(join(WORLD, 'res/config_data')));
 
-test('guides lead to what is there', () => {
+test("every component that the newcomer's guides point at exists", () => {
   const packages = [...readPackages().values()];
   const paths = GetNewguideTable().all().flatMap(({ Ui, Uipass }) => [Ui, ...Uipass]).filter((path) => path);
   expect(paths.length).toBeGreaterThan(20);

@@ -7,6 +7,6 @@ it.each([
   ["write(list.getChildAt(i), 'txt_powr', power)", 'no child txt_powr'],
   ["this.getChild<UILabel>('frme')!.title", 'no child frme'],
   ["icon.url = 'ui://通用/nothing'", 'nothing at ui://通用/nothing'],
-])('%s is found out', (code, line) => {
+])("reports the name that doesn't exist in: %s", (code, line) => {
   expect(missingNames(code, readPackages())).toEqual([line]);
 });

@@ -8,11 +8,11 @@ import { checkTips } from './tips.ts';
 const { files, faults } = await buildTables();
 
 describe('the sample tables', () => {
-  it('fit their columns, each other and the code', () => {
+  it('have valid columns and references, and pass the checks of balance and tips', () => {
     expect([...faults, ...checkTables(files), ...checkBalance(files), ...checkTips(files)]).toEqual([]);
   });
 
-  it('name the files that are missing', () => {
+  it('are reported with table and column if they name a missing file', () => {
     expect(checkFiles(files, new Set())).toContainEqual(['content/sound/effects.ts', 'skill.SoundEffect names res/audio/skill/huo.mp3, which is not in the world']);
   });
 

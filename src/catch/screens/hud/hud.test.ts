@@ -24,14 +24,14 @@ beforeEach(() => closeAllUI(true));
 test.each([
   ['the first kind that the player still has', { [PLAIN]: 0, [SUPER]: 3, [ULTRA]: 5 }, SUPER],
   ['plain ones, although only master balls are left', { [MASTER]: 2 }, PLAIN],
-])('a room begins with %s', (_, held, ball) => {
+])('the balls selected when a catch room opens are %s', (_, held, ball) => {
   for (const id of [PLAIN, SUPER, ULTRA, MASTER]) data().bagData.insertItem(Item.create({ Id: id, Guid: String(id), Count: (held as Record<number, number>)[id] ?? 0 }));
   const hud = parts(place('捕捉/捕捉_房间界面'), '捕捉/捕捉_房间界面');
   new BallChoice(() => hud, () => {}).begin();
   expect(CatchRoomMgr.getInstance().selectedBallInfo).toBe(ball);
 });
 
-test('a creature that leaves the room is no choice for the master ball any more', () => {
+test("a pet that has left the room can't be chosen for the master ball", () => {
   const { petMap } = data().roomData, sent: number[] = [];
   playServer(({ PetIndex }) => sent.push(PetIndex));
   for (const PetIndex of [11, 12]) petMap.set(PetIndex, { info: CatchRoomPetInfo.create({ PetIndex, PetId: 101001 }), destroy() {} } as never);
@@ -46,7 +46,7 @@ test('a creature that leaves the room is no choice for the master ball any more'
   expect(sent).toEqual([12]);
 });
 
-test('a skill cools down once it was granted', () => {
+test('a catch skill starts its cooldown only after the server has accepted it', () => {
   const hud = parts(place('捕捉/捕捉_房间界面'), '捕捉/捕捉_房间界面'), { effectLayer } = parts(place('通用/通用_默认捕捉房间界面'), '通用/通用_默认捕捉房间界面');
   data().roomData.init(S2C_EnterCatchRoom.create(), 0);
   new SkillBar({}, () => hud, effectLayer);

@@ -16,18 +16,18 @@ test.each([
   { hour: 17, skip: false, left: HOUR },
   { hour: 17, skip: true, left: -19 * HOUR },
   { hour: 19, skip: false, left: -17 * HOUR },
-])('a window from 12 to 18 at $hour o’clock', ({ hour, skip, left }) => {
+])('a mode open from 12 to 18 returns the seconds until it opens or closes at $hour o’clock', ({ hour, skip, left }) => {
   at(hour);
   expect(getOpenTime([12, 0, 0], [18, 0, 0], skip)).toBe(left);
 });
 
-test('the second window of a day counts once the first has closed', () => {
+test("once a mode's first opening hours of the day are over, the time until the second ones is returned", () => {
   at(14);
   expect(getOpenTime([11, 0, 0, 19, 0, 0], [13, 30, 0, 21, 0, 0])).toBe(-5 * HOUR);
   expect(getOpenTime([], [])).toBeLessThan(0);
 });
 
-test('a closed mode says when it opens', () => {
+test('a closed mode shows the days and hours at which it is open', () => {
   const page = { selectedPage: '' };
   const shown: Record<string, string> = {};
   const text = { text: '', setVar: (name: string, value: string) => (shown[name] = value), flushVars: vi.fn() };

@@ -21,14 +21,14 @@ function text(kind: 'text' | 'rich' | 'input', value: string, more: Partial<Text
   return (uiRoot.addChild(UIPackage.createObject(pkg, 'box') as UIComponent)).getChild('t') as UIText;
 }
 
-describe('variables', () => {
-  it('show their default until they are set, in one pass', () => {
+describe('text variables', () => {
+  it('show their default until they are set, and braces in a value are not replaced again', () => {
     const t = text('text', '{name=you}, {count}!');
     expect(t.shownText).toBe('you, !');
     t.setVar('name', '{count}').setVar('count', 3).flushVars();
     expect(t.shownText).toBe('{count}, 3!');
   });
-  it("leave a player's braces alone", () => {
+  it('are not replaced in a text set at run time, which players may have written', () => {
     const t = text('text', '{name=you}');
     t.text = '{name=x}';
     expect(t.shownText).toBe('{name=x}');
@@ -43,9 +43,9 @@ describe('markup', () => {
     ['[url=shop]go[/url][img]ui://x/y[/img].', ['go|#000000|20|shop', 'ui://x/y|#000000|20|', '.|#000000|20|']],
     ['[me] 1 < 2', ['[me] 1 < 2|#000000|20|']],
     [escapeMarkup('[color=#f00]{x}<br>&lt;'), ['[color=#f00]{x}<br>&lt;|#000000|20|']],
-  ])('%s', (source, runs) => expect(read(source)).toEqual(runs));
+  ])('is parsed into styled runs: %s', (source, runs) => expect(read(source)).toEqual(runs));
 
-  it('tells which link was tapped', () => {
+  it("raises an event with the link's target when the link is tapped, but not beside it", () => {
     const t = text('rich', 'see [url=shop]the shop[/url]') as UIRichText;
     const heard = vi.fn();
     t.on('link', null, heard);
@@ -58,9 +58,9 @@ describe('markup', () => {
   });
 });
 
-describe('boxes', () => {
+describe('text boxes', () => {
   const long = '一二三四五六七八九十一二三四五六七八九十';
-  it('follow their text, wrap it, shrink it or cut it', () => {
+  it('grow with their text, wrap it, shrink it or cut it off, as their fit setting says', () => {
     expect(text('text', long).width).toBeGreaterThan(300);
     const wrapped = text('text', long, { fit: 'height' }, [100, 40]);
     expect([wrapped.width, wrapped.height]).toEqual([100, 27 * 4]);
@@ -87,8 +87,8 @@ describe('painting', () => {
   });
 });
 
-describe('input', () => {
-  it('takes only what it allows and tells each change by the player', () => {
+describe('a text input', () => {
+  it('accepts only allowed characters up to its length, and raises a change event only for typing', () => {
     const t = text('input', '', { maxLength: 3, restrict: '0-9', prompt: 'count' }) as UIInput;
     const heard = vi.fn();
     t.on('change', null, heard);

@@ -14,7 +14,7 @@ const picture = (url: string) => new Picture(url, createCanvas(8, 8) as unknown 
 const later = () => new Promise((next) => setTimeout(next, 5));
 
 describe("a package's pictures", () => {
-  it('go when nobody shows them, and come back for whoever needs them next', async () => {
+  it('are unloaded once no component shows them, and loaded again for the next one that needs them', async () => {
     const pkg = fixture({ box: { size: [9, 9], children: [child('image', 'a', { src: 'red' })] } });
     const atlas = `${pkg}_atlas0.png`;
     const open = () => uiRoot.addChild(UIPackage.createObject(pkg, 'box') as UIComponent);
@@ -40,7 +40,7 @@ describe("a package's pictures", () => {
     expect(shows(second)).toBe(true);
   });
 
-  it('are named once when the file is broken', () => {
+  it('cause no exception if the package file is missing or broken', () => {
     loader.set('broken.txt', '{"name": 3');
     expect(() => UIPackage.add('nowhere')).not.toThrow();
     expect(UIPackage.add('broken')).toBeNull();
@@ -48,7 +48,7 @@ describe("a package's pictures", () => {
 });
 
 describe('a loader', () => {
-  it('shows what was asked for last, and nothing after its end', async () => {
+  it('shows only the picture requested last; one that arrives after its disposal causes no error', async () => {
     const answers: Record<string, () => void> = {};
     vi.spyOn(loader, 'load').mockImplementation((items) => new Promise((done) => {
       const { url } = items[0]!;
@@ -78,7 +78,7 @@ describe('a loader', () => {
     vi.restoreAllMocks();
   });
 
-  it('takes a large picture along when nobody else shows it, and leaves icons for the next', async () => {
+  it('frees a large picture once no other loader shows it, and keeps icons in memory', async () => {
     const show = (url: string, side: number) => {
       loader.set(url, loader.get(url) ?? new Picture(url, createCanvas(side, side) as unknown as ImageLike));
       return Object.assign(new UILoader(), { url });

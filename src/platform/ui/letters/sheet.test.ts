@@ -4,7 +4,7 @@ import { giveSpot, type Spot, takeSpot } from './sheet.ts';
 
 beforeAll(() => stage.headless());
 
-test('texts that come and go never lie on each other, and leave an empty sheet', () => {
+test('texts drawn on a shared sheet never overlap, and the sheet is empty once all are removed', () => {
   const held: Spot[] = [], first = takeSpot(10, 10);
   let seed = 7;
   const dice = (sides: number) => (seed = (seed * 48_271) % 2_147_483_647) % sides;

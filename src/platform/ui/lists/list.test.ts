@@ -36,7 +36,7 @@ describe('a long list', () => {
     return list;
   }
 
-  it('stays empty when the answer that fills it comes after its window has closed', () => {
+  it('stays empty when it is filled after its window has closed', () => {
     const list = open();
     list.parent!.dispose();
     list.setVirtual();
@@ -44,7 +44,7 @@ describe('a long list', () => {
     expect(list.children).toEqual([]);
   });
 
-  it('keeps only the rows in view, reuses them, and keeps its place when the count changes', () => {
+  it('creates only the visible rows, reuses them, and keeps its scroll position when the count changes', () => {
     const list = long(10_000);
     expect(titles(list)).toEqual(['0', '1', '2', '3']);
     const objects = objectCount();
@@ -62,7 +62,7 @@ describe('a long list', () => {
     expect(list.itemIndexToChildIndex(7)).toBe(-1);
   });
 
-  it('holds rows of several kinds and of heights that only their contents decide', () => {
+  it('places rows of several kinds without gaps, even if filling them changes their height', () => {
     const list = open();
     const kind = (i: number) => (i % 2 ? list.defaultItem.replace('row', 'tall') : list.defaultItem);
     list.setItemProvider(null, kind);
@@ -81,7 +81,7 @@ describe('a long list', () => {
     for (let i = 1; i < seen.length; i++) expect(seen[i]!.y).toBe(seen[i - 1]!.y + seen[i - 1]!.height);
   });
 
-  it('glides to the end of rows that turn out shorter than they are drawn, and no further', () => {
+  it('scrolls smoothly to its last row and stops exactly there, even if rows become shorter when filled', () => {
     const list = open();
     list.setVirtual();
     list.setItemRenderer(null, (_, r: UIButton) => r.setSize(200, 20));
@@ -95,7 +95,7 @@ describe('a long list', () => {
     expect(last.y + last.height - list.scroll!.posY).toBe(200);
   });
 
-  it('scrolls by finger, glides on, comes to rest, and does not tap the row under the finger, nor when a tap stops it', () => {
+  it('scrolls with the finger and glides on; neither the swipe nor the tap that stops it clicks a row', () => {
     const list = long(1000);
     const taps = vi.fn();
     const rests = vi.fn();
@@ -126,7 +126,7 @@ describe('a long list', () => {
     list.parent!.dispose();
   });
 
-  it('flies as the finger has thrown it, however unevenly the page hears of it', () => {
+  it('glides equally far whether pointer events reach the page evenly or unevenly', () => {
     const [even, uneven] = [0, 9].map((late) => {
       const list = long(1000), clock = vi.spyOn(performance, 'now');
       ['down', 'move', 'move', 'move', 'move', 'up'].forEach((kind, i) => {
@@ -143,7 +143,7 @@ describe('a long list', () => {
     expect(uneven).toBe(even);
   });
 
-  it('goes back to its end though a finger stops it on the way', () => {
+  it('returns to its end after being pulled beyond it, even if a tap interrupts the return', () => {
     const list = long(10), { input } = stage;
     list.scroll!.scrollBottom();
     input.pointer('down', 100, 190);
@@ -159,7 +159,7 @@ describe('a long list', () => {
 });
 
 describe('a short list', () => {
-  it('takes rows from its pool and places them without scrolling', () => {
+  it('arranges its rows without scrolling, and reuses removed rows', () => {
     const list = open({ layout: 'flowX', gapX: 5, gapY: 5 });
     list.setSize(420, 120);
     list.setItemRenderer(null, fill);
@@ -178,7 +178,7 @@ describe('a short list', () => {
     ['single', [2], [2]],
     ['multiTap', [0, 2, 0], [2]],
     ['none', [1], []],
-  ] as const)('selects %s', (select, taps, chosen) => {
+  ] as const)('selects the tapped rows as its selection mode allows: %s', (select, taps, chosen) => {
     const list = open({ select });
     list.numItems = 3;
     for (const i of taps) list.getChildAt(i)!.click();
@@ -186,7 +186,7 @@ describe('a short list', () => {
     if (select !== 'none') expect(list.children.map((r) => (r as UIButton).selected)).toEqual([0, 1, 2].map((i) => (chosen as readonly number[]).includes(i)));
   });
 
-  it('selects silently from code, and shares its choice with a controller', () => {
+  it('raises no click event for a selection made by code, and keeps a controller in sync with it', () => {
     const list = open({ controller: 'tab' });
     list.numItems = 3;
     const taps = vi.fn();
