@@ -1,7 +1,7 @@
 import { fileURLToPath } from 'node:url';
 import { defineConfig } from 'vite';
-import { licences } from './tools/licences.ts';
-import { ownFiles } from './tools/page.ts';
+import { licencesPlugin } from './tools/licences.ts';
+import { ownFilesPlugin } from './tools/page.ts';
 
 const at = (path: string) => fileURLToPath(new URL(path, import.meta.url));
 
@@ -13,7 +13,7 @@ const AHEAD = '//# allFunctionsCalledOnLoad';
 
 export default defineConfig({
   base: './',
-  plugins: [ownFiles(), licences()],
+  plugins: [ownFilesPlugin(), licencesPlugin()],
   resolve: { alias: [{ find: '@proto', replacement: at('./proto/index.ts') }, { find: '@', replacement: at('./src') }] },
   // Listed here, because Vite would reload the page for each of them that it discovers during the first visit.
   optimizeDeps: { include: ['pixi.js', ...['unsafe-eval', 'events', 'filters', 'graphics', 'mesh', 'sprite-nine-slice', 'sprite-tiling'].map((m) => `pixi.js/${m}`), 'three', 'fflate', 'crc-32', 'js-md5', '@bufbuild/protobuf/wire'] },

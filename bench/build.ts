@@ -5,9 +5,9 @@ import { setup } from '../test/page.ts';
 import { ROOT } from '../tools/content/step.ts';
 import base from '../vite.config.ts';
 
-let site: Promise<void> | undefined;
+let siteBuild: Promise<void> | undefined;
 /** Builds the game's page once for all rows that play it. It is deleted when the run ends. */
-export const buildSite = (): Promise<void> => (site ??= setup().then((remove) => void process.once('exit', remove)));
+export const buildSite = (): Promise<void> => (siteBuild ??= setup().then((remove) => void process.once('exit', remove)));
 
 /** Builds one page for production into `build/<folder>` and returns a function that deletes it. */
 export async function buildPage(html: string, folder: string): Promise<() => void> {

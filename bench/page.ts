@@ -1,21 +1,21 @@
 // The bare PixiJS windows use PixiJS's own texts, which the game doesn't. The renderer must know them when it is created.
 import 'pixi.js/text';
-import { faults } from '@/platform/fault.ts';
+import { errorReporting } from '@/platform/error-reporting.ts';
 import { loader } from '@/platform/load/loader.ts';
 import { stage } from '@/platform/stage/stage.ts';
-import { patience } from './compare.ts';
+import { roundSettings } from './compare.ts';
 import type { Result, Row } from './row.ts';
 
-const files = import.meta.glob<{ row: Row }>(['./rows/*.ts', '!./rows/*.node.ts']);
+const rowLoaders = import.meta.glob<{ row: Row }>(['./rows/*.ts', '!./rows/*.node.ts']);
 
-faults.strict = true;
+errorReporting.strict = true;
 loader.basePath = '/world/';
 
 async function runRow(file: string, times: number): Promise<Result> {
   let title = file;
-  patience.times = times;
+  roundSettings.times = times;
   try {
-    const { row } = await files[file]!();
+    const { row } = await rowLoaders[file]!();
     title = row.title;
     return { title, goal: row.goal, unit: row.unit, value: await row.run() };
   } catch (error) {
@@ -24,4 +24,4 @@ async function runRow(file: string, times: number): Promise<Result> {
 }
 
 await stage.init(document.querySelector('canvas')!);
-Object.assign(globalThis, { bench: { files: Object.keys(files), runRow } });
+Object.assign(globalThis, { bench: { files: Object.keys(rowLoaders), runRow } });

@@ -8,22 +8,22 @@ import { ROOT } from '../tools/content/step.ts';
 import { buildPage } from './build.ts';
 import type { Result, Row } from './row.ts';
 
-const ROWS = join(import.meta.dirname, 'rows');
+const ROWS_FOLDER = join(import.meta.dirname, 'rows');
 /** `npm run bench [words]` runs all rows, or only those whose file name contains one of the words. */
-const words = process.argv.slice(2);
-const wanted = (file: string) => !words.length || words.some((w) => file.includes(w));
+const filters = process.argv.slice(2);
+const isWanted = (file: string) => !filters.length || filters.some((w) => file.includes(w));
 const results: Result[] = [];
 /** How many times longer a row is measured again after it missed its goal. */
-const LONGER = 3;
+const RETRY_FACTOR = 3;
 
 await runInPage();
 await runInNode();
-const missed = results.filter((r) => r.error || r.value! > r.goal).length;
-console.log(missed ? `\n${missed} of ${results.length} missed` : `\nAll ${results.length} passed`);
-process.exit(missed ? 1 : 0);
+const missedCount = results.filter((r) => r.error || r.value! > r.goal).length;
+console.log(missedCount ? `\n${missedCount} of ${results.length} missed` : `\nAll ${results.length} passed`);
+process.exit(missedCount ? 1 : 0);
 
 async function runInPage(): Promise<void> {
-  if (!readdirSync(ROWS).some((f) => !f.endsWith('.node.ts') && wanted(f))) return;
+  if (!readdirSync(ROWS_FOLDER).some((f) => !f.endsWith('.node.ts') && isWanted(f))) return;
   // Each run has a folder of its own, so that two runs at once don't delete each other's files. It lies beside the sample world.
   const folder = `bench-${process.pid}`;
   const removePage = await buildPage('bench/index.html', folder);
@@ -37,11 +37,11 @@ async function runInPage(): Promise<void> {
     const page = await browser.newPage({ viewport: { width: 160, height: 284 } });
     page.on('pageerror', (e) => console.error(e.message));
     for (const file of await openBench(page, `${server.resolvedUrls!.local[0]!}${folder}/`)) {
-      if (!wanted(file)) continue;
+      if (!isWanted(file)) continue;
       const run = (times: number) => page.evaluate(([f, t]) => (globalThis as any).bench.runRow(f, t) as Promise<Result>, [file, times] as const);
       const result = await run(1);
       // A missed goal is measured again, because other programs may have slowed down the first run.
-      report(result.value! > result.goal ? { ...(await run(LONGER)), first: result.value } : result);
+      report(result.value! > result.goal ? { ...(await run(RETRY_FACTOR)), first: result.value } : result);
     }
   } finally {
     await browser.close();
@@ -59,8 +59,8 @@ async function openBench(page: Page, address: string): Promise<string[]> {
 async function runInNode(): Promise<void> {
   // Draws fewer pixels and frames, because nobody watches (see `test/play.ts`).
   process.env.BLIND = '1';
-  for (const file of readdirSync(ROWS).filter((f) => f.endsWith('.node.ts') && wanted(f))) {
-    const { row } = (await import(pathToFileURL(join(ROWS, file)).href)) as { row: Row };
+  for (const file of readdirSync(ROWS_FOLDER).filter((f) => f.endsWith('.node.ts') && isWanted(f))) {
+    const { row } = (await import(pathToFileURL(join(ROWS_FOLDER, file)).href)) as { row: Row };
     const { title, goal, unit } = row;
     try {
       report({ title, goal, unit, value: await row.run() });

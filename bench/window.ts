@@ -1,29 +1,29 @@
 import { Container, NineSliceSprite, Rectangle, Sprite, Text, Texture } from 'pixi.js';
 import { loader } from '@/platform/load/loader.ts';
-import { painting, Picture } from '@/platform/stage/texture.ts';
+import { textPainter, Picture } from '@/platform/stage/texture.ts';
 import type { NodeData, PackageData } from '@/platform/ui/files/format.ts';
 import { UIPackage } from '@/platform/ui/index.ts';
 
 /** Number of rows in the test window. Each has four objects: row, panel, icon and label. The window exists as a UI package and in bare PixiJS. */
-export const ROWS = 75;
-const place = (i: number) => [(i % 3) * 210 + 5, Math.floor(i / 3) * 44 + 5] as const;
+export const ROW_COUNT = 75;
+const getRowPosition = (i: number) => [(i % 3) * 210 + 5, Math.floor(i / 3) * 44 + 5] as const;
 
 const label = { size: 18, color: '#ffffff' };
 /** Text of a row. All rows differ, as in a real window, because equal texts would share one picture. */
-export const words = (i: number) => `Pellorin ${i}`;
-const row = (i: number): NodeData[] => [
+export const getRowText = (i: number) => `Pellorin ${i}`;
+const createRow = (i: number): NodeData[] => [
   { type: 'image', name: 'panel', xy: [0, 0], size: [200, 40], src: 'panel' },
   { type: 'image', name: 'icon', xy: [4, 4], size: [32, 32], src: 'icon' },
-  { type: 'text', name: 'title', xy: [44, 8], size: [150, 24], text: { ...label, value: words(i), fit: 'none' } },
+  { type: 'text', name: 'title', xy: [44, 8], size: [150, 24], text: { ...label, value: getRowText(i), fit: 'none' } },
 ];
 const data: PackageData = {
   name: 'bench', file: 'bench', atlases: 1,
   pictures: { panel: { at: [0, 0, 0, 32, 32], nine: [8, 8, 8, 8] }, icon: { at: [0, 32, 0, 32, 32] } },
   components: {
-    ...Object.fromEntries(Array.from({ length: ROWS }, (_, i) => [`row${i}`, { size: [200, 40], children: row(i) }])),
+    ...Object.fromEntries(Array.from({ length: ROW_COUNT }, (_, i) => [`row${i}`, { size: [200, 40], children: createRow(i) }])),
     window: {
       size: [640, 1136],
-      children: Array.from({ length: ROWS }, (_, i) => ({ type: 'component', name: `row${i}`, xy: [...place(i)], size: [200, 40], src: `row${i}` })),
+      children: Array.from({ length: ROW_COUNT }, (_, i) => ({ type: 'component', name: `row${i}`, xy: [...getRowPosition(i)], size: [200, 40], src: `row${i}` })),
     },
     list: { size: [640, 1000], children: [{ type: 'list', name: 'list', xy: [0, 0], size: [640, 1000], list: { item: 'row0', layout: 'column', gapY: 4 } }] },
   },
@@ -31,10 +31,10 @@ const data: PackageData = {
 
 let atlas: Picture | null = null;
 
-export function benchPackage(): Picture {
+export function loadBenchPackage(): Picture {
   if (atlas) return atlas;
   // All texts are painted at once. Postponing some to the next frame would make this one look faster than it is.
-  painting.isDone = () => true;
+  textPainter.isDone = () => true;
   const canvas = document.createElement('canvas');
   canvas.width = 64;
   canvas.height = 32;
@@ -51,18 +51,18 @@ export function benchPackage(): Picture {
 }
 
 /** `first` is the number of the first row's text. Higher numbers give texts that haven't been drawn yet. */
-export function bareWindow(first = 0): Container {
-  const source = benchPackage().ui();
+export function createBareWindow(first = 0): Container {
+  const source = loadBenchPackage().ui();
   const panel = new Texture({ source, frame: new Rectangle(0, 0, 32, 32) });
   const icon = new Texture({ source, frame: new Rectangle(32, 0, 32, 32) });
   const window = new Container();
-  for (let i = 0; i < ROWS; i++) {
+  for (let i = 0; i < ROW_COUNT; i++) {
     const row = new Container();
-    row.position.set(...place(i));
+    row.position.set(...getRowPosition(i));
     const back = new NineSliceSprite({ texture: panel, leftWidth: 8, topHeight: 8, rightWidth: 8, bottomHeight: 8, width: 200, height: 40 });
     const picture = new Sprite(icon);
     picture.position.set(4, 4);
-    const title = new Text({ text: words(first + i), style: { fontSize: label.size, fill: label.color } });
+    const title = new Text({ text: getRowText(first + i), style: { fontSize: label.size, fill: label.color } });
     title.position.set(44, 8);
     row.addChild(back, picture, title);
     window.addChild(row);

@@ -5,14 +5,14 @@ import {
   S2C_BindTel, S2C_DeleteItem, S2C_PetEquip, S2C_PetEquipStone, S2C_ReleasePetPreview, S2C_SyncChatInfo, S2C_SyncGameTime, S2C_WatchAD, typeOf,
 } from '@proto';
 import { GetEquipmentTable, GetPetevolutionTable, GetPetTable } from '@/config/index.ts';
-import { clientFrame, nextKey } from '@/net/frame.ts';
+import { createClientFrame, nextKey } from '@/net/frame.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { amount, give, itemOf } from './character/bag.ts';
-import { OTHER_ANSWERS } from './module.ts';
+import { IRREGULAR_RESPONSES } from './module.ts';
 import { enterNewWorld } from './test-world.ts';
-import { Visitor } from './visit.ts';
+import { Visitor } from './visitor.ts';
 
-const AT_ONCE = 10;
+const REQUESTS_PER_ROUND = 10;
 let seed = 7;
 /** Random numbers that are the same in each run, so that a failure can be reproduced. */
 const chance = () => (seed = (seed * 48_271) % 2_147_483_647) / 2_147_483_647;
@@ -50,17 +50,17 @@ test('a second request for a phone verification code right after the first is re
 });
 
 /** Returns a random id for a request: one of the player's own things, somebody else's, one of the wrong kind, or nonsense. */
-function wish(): string {
+function createRandomId(): string {
   const { pets, items } = me.state;
   return pick([() => pick(pets).Guid, () => pick(items).Guid, () => String(pick(items).Id), () => String(pick(pets).ConfigId), () => pick(Object.keys(server.world.state.characters)), () => pick(['0', '1', '2', '3', '5', '-1', '999', '4294967296'])])();
 }
-function filled(empty: object): object {
-  const ways = { number: () => Number(wish()), string: wish, boolean: () => chance() < 0.5, object: () => Array.from({ length: chance() * 4 }, wish) };
+function fillRandomly(empty: object): object {
+  const ways = { number: () => Number(createRandomId()), string: createRandomId, boolean: () => chance() < 0.5, object: () => Array.from({ length: chance() * 4 }, createRandomId) };
   return Object.fromEntries(Object.entries(empty).flatMap(([key, value]) => (value === null ? [] : [[key, ways[typeof value as keyof typeof ways]()]])));
 }
-const answerOf = (request: string) => (OTHER_ANSWERS as Record<string, string>)[request] ?? request.replace('C2S_', 'S2C_');
+const getResponseName = (request: string) => (IRREGULAR_RESPONSES as Record<string, string>)[request] ?? request.replace('C2S_', 'S2C_');
 const names = new Set(messageTypes.map((type) => type.typeName));
-function faults(): unknown[] {
+function findInconsistencies(): unknown[] {
   const { items, pets, player } = me.state, worn = (item: Item) => pets.filter((pet) => [pet.EquipGuid, pet.ShinyEquipGuid, pet.EquipStone].includes(item.Guid));
   return [
     ...items.filter((item) => !Number.isSafeInteger(item.Count) || item.Count < 0 || worn(item).length !== (item.UsePetId ? 1 : 0)),
@@ -75,17 +75,17 @@ test("2000 random requests get one response each and leave the player's items an
   give(me, GetEquipmentTable().all().slice(0, 20).map((row) => [row.Id, 1]));
   const requests = messageTypes.flatMap((type, id) => (own.has(type.typeName) && type.typeName !== 'C2S_GMCommand' ? [{ type, id }] : []));
   const link = me.link!, sent = vi.spyOn(link, 'send'), { net } = visitor;
-  for (let round = 0; round < 2000; round += AT_ONCE) {
-    const asked = Array.from({ length: AT_ONCE }, (_, i) => requests[(round + i) % requests.length]!).map(({ type, id }) => ({ type, id, request: type.create(filled(type.create())) }));
+  for (let round = 0; round < 2000; round += REQUESTS_PER_ROUND) {
+    const asked = Array.from({ length: REQUESTS_PER_ROUND }, (_, i) => requests[(round + i) % requests.length]!).map(({ type, id }) => ({ type, id, request: type.create(fillRandomly(type.create())) }));
     sent.mockClear();
     for (const { type, id, request } of asked) {
-      net.socket.send(clientFrame(id, net.key, type.encode(request)));
+      net.socket.send(createClientFrame(id, net.key, type.encode(request)));
       net.key = nextKey(net.key);
     }
     await visitor.request(C2S_SyncGameTime.create(), S2C_SyncGameTime);
-    const told = asked.map(({ type, request }) => `${type.typeName} ${JSON.stringify(request)}`).join('\n'), due = asked.map(({ type }) => answerOf(type.typeName));
+    const told = asked.map(({ type, request }) => `${type.typeName} ${JSON.stringify(request)}`).join('\n'), due = asked.map(({ type }) => getResponseName(type.typeName));
     expect(sent.mock.calls.map(([message]) => typeOf(message)!.typeName).filter((name) => due.includes(name)).sort(), told).toEqual(due.filter((name) => names.has(name)).sort());
-    expect(faults(), told).toEqual([]);
+    expect(findInconsistencies(), told).toEqual([]);
   }
   expect(vi.mocked(console.error).mock.calls.filter(([text]) => /failed|cannot carry/.test(String(text)))).toEqual([]);
   expect(JSON.parse(JSON.stringify(server.world.state))).toEqual(server.world.state);
@@ -100,7 +100,7 @@ test('a client that stops reading is disconnected before its queue fills the mem
   const line = S2C_SyncChatInfo.create({ Text: 'z'.repeat(2 ** 18) });
   for (let i = 0; i < 160; i++) who.link?.push(line);
   await vi.waitFor(() => expect(who.link).toBeNull());
-  expect(who.missed!.after(sleeper.net.heard.at(-1)!.Frames)).toBeNull();
+  expect(who.missed!.after(sleeper.net.frameCounts.at(-1)!.Frames)).toBeNull();
   sleeper.close();
 });
 

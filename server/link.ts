@@ -1,21 +1,21 @@
 import type { RawData, WebSocket } from 'ws';
 import { Key, messageTypes, type MessageType, S2C_Kickass, typeOf } from '@proto';
-import { checkValue, HEAD, nextKey } from '@/net/frame.ts';
+import { getChecksum, HEADER_BYTES, nextKey } from '@/net/frame.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import { Backlog, keep, type Kept } from './backlog.ts';
+import { Backlog, encodeMessage, type EncodedMessage } from './backlog.ts';
 import type { Character } from './character/character.ts';
-import { OTHER_ANSWERS } from './module.ts';
+import { IRREGULAR_RESPONSES } from './module.ts';
+import { isSane } from './request-check.ts';
 import type { Routes } from './routes.ts';
-import { isSane } from './sane.ts';
 import type { World } from './world.ts';
 
-const byName = new Map(messageTypes.map((t) => [t.typeName, t]));
+const typesByName = new Map(messageTypes.map((t) => [t.typeName, t]));
 const LARGEST_KEY = 0x3fff_0000;
 /** Frames that a client may have sent into a connection that was already dead. */
 const LOST_FRAMES = 32;
 
 /** Most unsent bytes per client. Beyond that the connection is cut, so that a client that reads nothing can't fill the memory. */
-const MOST_BYTES = 16 * 2 ** 20;
+const MAX_UNSENT_BYTES = 16 * 2 ** 20;
 
 /** Keys of connections that ended: a client that comes back uses its old key until it has read the new one. */
 const oldKeys: number[] = [];
@@ -28,53 +28,53 @@ export class Link {
   character: Character | null = null;
   readonly backlog: Backlog;
   private key: number;
-  private settled = false;
-  private sent = 0;
+  private hasUsedOwnKey = false;
+  private sentFrames = 0;
   /** Messages that the operator command `hold` delays. Key: name of the message type. */
-  private readonly held = new Map<string, Kept[]>();
+  private readonly heldMessages = new Map<string, EncodedMessage[]>();
 
   constructor(private readonly socket: WebSocket, readonly world: World, private readonly routes: Routes) {
-    this.key = world.between(1, LARGEST_KEY);
+    this.key = world.randomBetween(1, LARGEST_KEY);
     this.backlog = new Backlog(this.key);
     socket.on('message', (data, isBinary) => this.receive(data, isBinary));
-    socket.on('close', () => this.closed());
+    socket.on('close', () => this.onClose());
     socket.on('error', (error) => console.error(`server: connection error: ${error.message}`));
     this.send(Key.create({ KeyCode: this.key }));
   }
 
-  send(message: object, kept = keep(message)): void {
-    const held = this.held.get(typeOf(message)!.typeName);
-    if (held) held.push(kept);
-    else this.put(kept);
+  send(message: object, encoded = encodeMessage(message)): void {
+    const held = this.heldMessages.get(typeOf(message)!.typeName);
+    if (held) held.push(encoded);
+    else this.write(encoded);
   }
-  private put(kept: Kept): void {
+  private write(encoded: EncodedMessage): void {
     if (this.socket.readyState !== this.socket.OPEN) return;
-    this.socket.send(kept.bytes);
-    kept.frame = ++this.sent;
-    if (this.socket.bufferedAmount > MOST_BYTES) this.close(true);
+    this.socket.send(encoded.bytes);
+    encoded.frame = ++this.sentFrames;
+    if (this.socket.bufferedAmount > MAX_UNSENT_BYTES) this.close(true);
   }
 
   /** Sends a message that must not get lost: after a reconnect it is sent again unless the client has received it. */
   push(message: object): void {
-    const kept = keep(message);
-    this.send(message, kept);
-    this.backlog.add(kept);
+    const encoded = encodeMessage(message);
+    this.send(message, encoded);
+    this.backlog.add(encoded);
   }
   /** Like `push`, but for an encoded message that an earlier link has kept. */
-  repeat(bytes: Uint8Array): void {
-    const kept = { bytes, frame: Infinity };
-    this.put(kept);
-    this.backlog.add(kept);
+  resend(bytes: Uint8Array): void {
+    const encoded = { bytes, frame: Infinity };
+    this.write(encoded);
+    this.backlog.add(encoded);
   }
 
   /** Delays all messages of this type until `release`. */
   hold(typeName: string): void {
-    this.held.set(typeName, []);
+    this.heldMessages.set(typeName, []);
   }
   release(): void {
-    const all = [...this.held.values()].flat();
-    this.held.clear();
-    for (const kept of all) this.put(kept);
+    const all = [...this.heldMessages.values()].flat();
+    this.heldMessages.clear();
+    for (const encoded of all) this.write(encoded);
   }
 
   /** Closes the connection with a close handshake, or abruptly if `broken`, like a lost connection. */
@@ -83,9 +83,9 @@ export class Link {
     else this.socket.close();
   }
 
-  /** Disconnects the player. With `tell` the client is notified and doesn't reconnect by itself. */
-  dismiss(tell: boolean): void {
-    if (tell) this.send(S2C_Kickass.create());
+  /** Disconnects the player. With `notify` the client is notified and doesn't reconnect by itself. */
+  disconnect(notify: boolean): void {
+    if (notify) this.send(S2C_Kickass.create());
     if (this.character) this.world.leave(this.character, this);
     this.character = null;
     this.close();
@@ -93,9 +93,9 @@ export class Link {
 
   private receive(data: RawData, isBinary: boolean): void {
     const frame = data as Buffer;
-    if (!isBinary || frame.length < HEAD) return this.reject(`a frame of ${frame.length} bytes`);
-    const body = frame.subarray(HEAD);
-    if (!this.accept(checkValue(body, frame.readUInt32BE(2)))) return this.reject('a wrong check value');
+    if (!isBinary || frame.length < HEADER_BYTES) return this.reject(`a frame of ${frame.length} bytes`);
+    const body = frame.subarray(HEADER_BYTES);
+    if (!this.acceptKey(getChecksum(body, frame.readUInt32BE(2)))) return this.reject('a wrong check value');
     const type = messageTypes[frame.readUInt16BE(0)];
     if (!type?.typeName.startsWith('C2S_')) return console.error(`server: dropped a frame with the id ${frame.readUInt16BE(0)}`);
     let request: object;
@@ -109,13 +109,13 @@ export class Link {
   }
 
   /** Whether the client may use this key. Until it has used the link's own key, it may also use the key of a connection that has ended. */
-  private accept(used: number): boolean {
+  private acceptKey(used: number): boolean {
     if (used === this.key) {
-      this.settled = true;
+      this.hasUsedOwnKey = true;
       this.key = nextKey(this.key);
       return true;
     }
-    if (this.settled) return false;
+    if (this.hasUsedOwnKey) return false;
     for (let at = 0; at < oldKeys.length; at++) {
       let key = oldKeys[at]!;
       for (let lost = 0; lost < LOST_FRAMES; lost++, key = nextKey(key)) {
@@ -128,17 +128,17 @@ export class Link {
   }
 
   private answer(request: MessageType, reply: unknown): void {
-    const type = answerTo(request.typeName);
+    const type = getResponseType(request.typeName);
     if (!type) return;
     const fields = typeof reply === 'number' ? { Code: reply } : { Code: ErrorCode.Sucess, ...(reply as object | undefined) };
-    if (fields.Code !== ErrorCode.Sucess) this.world.refused = [...this.world.refused.slice(-4), `refused ${request.typeName}: ${fields.Code} ${ErrorCode.errMean(fields.Code)}`];
+    if (fields.Code !== ErrorCode.Sucess) this.world.recentRefusals = [...this.world.recentRefusals.slice(-4), `refused ${request.typeName}: ${fields.Code} ${ErrorCode.errMean(fields.Code)}`];
     try {
       const message = type.create(fields);
       // The compiler doesn't notice misspelt field names, and the client would read 0 instead.
       const unknown = Object.keys(fields).filter((name) => !(name in message));
       if (unknown.length) throw new Error(`no field ${unknown.join(', ')}`);
       // Pushed, so that the client gets the response after a reconnect if the connection breaks now.
-      if (this.character && this.routes.isPlay(request.typeName)) this.push(message);
+      if (this.character && this.routes.needsCharacter(request.typeName)) this.push(message);
       else this.send(message);
     } catch (error) {
       console.error(`server: ${type.typeName} cannot carry its answer`, error);
@@ -151,13 +151,13 @@ export class Link {
     this.close();
   }
 
-  private closed(): void {
+  private onClose(): void {
     oldKeys.push(this.key);
     if (oldKeys.length > 100) oldKeys.shift();
     if (this.character) this.world.leave(this.character, this);
   }
 }
 
-function answerTo(request: string): MessageType | undefined {
-  return byName.get((OTHER_ANSWERS as Record<string, string>)[request] ?? request.replace('C2S_', 'S2C_'));
+function getResponseType(request: string): MessageType | undefined {
+  return typesByName.get((IRREGULAR_RESPONSES as Record<string, string>)[request] ?? request.replace('C2S_', 'S2C_'));
 }

@@ -28,12 +28,12 @@ const NOTICES = [
   },
 ];
 
-const TOKENS = 5;
-const LONGEST_NAME = 64;
+const MAX_TOKENS_PER_ACCOUNT = 5;
+const MAX_NAME_LENGTH = 64;
 /** Returns the handler for requests to the login service. For other paths it returns undefined. */
-export function loginService(world: World, signWord: string, publicFolder: string) {
+export function createLoginService(world: World, signWord: string, publicFolder: string) {
   return (path: string, query: string, host: string): object | undefined => {
-    if (path === '/loginsvr/update') return updateAnswer(world, host, contentVersion(publicFolder));
+    if (path === '/loginsvr/update') return getUpdateInfo(world, host, findContentVersion(publicFolder));
     if (path === '/loginsvr/login') return login(world, query, host, signWord);
     if (path === '/loginsvr/getboard') return { Message: JSON.stringify(NOTICES) };
     if (path === '/loginsvr/unionid_set') return { Code: 1 };
@@ -41,7 +41,7 @@ export function loginService(world: World, signWord: string, publicFolder: strin
   };
 }
 
-function updateAnswer(world: World, host: string, version: string): object {
+function getUpdateInfo(world: World, host: string, version: string): object {
   const server = `http://${host}/loginsvr/login?`;
   const switches = { copyright: world.state.review, gm: world.options.debug, channel: 3, exchange_rate: 1, notice: `http://${host}/loginsvr/getboard?` };
   const extension = Object.entries(switches).map(([key, value]) => `${key}=${value}`);
@@ -49,7 +49,7 @@ function updateAnswer(world: World, host: string, version: string): object {
 }
 
 /** Returns the content's version, which is part of its manifest's name: `version_<version>.json`. The content build leaves only one manifest. */
-function contentVersion(folder: string): string {
+function findContentVersion(folder: string): string {
   try {
     const versions = readdirSync(folder).flatMap((f) => /^version_(.+)\.json$/.exec(f)?.[1] ?? []);
     return versions[0] ?? '';
@@ -65,12 +65,12 @@ function login(world: World, query: string, host: string, signWord: string): obj
   const fields = new URLSearchParams(text);
   // The messenger's web view knows no account names, only a token for each player.
   const name = (fields.get('account') === 'null' && fields.get('token')) || fields.get('account')?.trim();
-  if (!name || name.length > LONGEST_NAME) return refused;
+  if (!name || name.length > MAX_NAME_LENGTH) return refused;
   let account = world.state.accounts.find((a) => a.name === name);
   if (!account) world.state.accounts.push((account = { name, tokens: [], lastServer: 0, characters: {} }));
   const token = randomBytes(16).toString('hex');
-  account.tokens = [...account.tokens, token].slice(-TOKENS);
-  world.store.changed();
+  account.tokens = [...account.tokens, token].slice(-MAX_TOKENS_PER_ACCOUNT);
+  world.store.scheduleSave();
   const characters = Object.entries(account.characters).map(([server, id]) => {
     const p = world.state.characters[id]!.player;
     return { ShowSvrId: Number(server), PlayerName: p.Name, PlayerLevel: p.Level, Icon: p.Icon, HeadBorderId: p.HeadBorderId, PlayerSex: p.Sex, VipLevel: p.VipLevel, Camp: p.Camp };

@@ -5,7 +5,7 @@ import type { Link } from './link.ts';
 import type { World } from './world.ts';
 
 /** Requests whose response has another name than usual (`S2C_X` for `C2S_X`). */
-export const OTHER_ANSWERS = {
+export const IRREGULAR_RESPONSES = {
   C2S_LoginAccountReq: 'S2C_LoginAccountResp',
   C2S_LoadPlayer: 'S2C_LoadPlayerDone',
   C2S_EnterCatchRoomByFriendId: 'S2C_EnterCatchRoom',
@@ -16,10 +16,10 @@ export const OTHER_ANSWERS = {
 } as const;
 
 export type RequestName = Extract<MessageName, `C2S_${string}`>;
-type AnswerName<N> = N extends keyof typeof OTHER_ANSWERS ? (typeof OTHER_ANSWERS)[N] : N extends `C2S_${infer Word}` ? `S2C_${Word}` : never;
+type ResponseName<N> = N extends keyof typeof IRREGULAR_RESPONSES ? (typeof IRREGULAR_RESPONSES)[N] : N extends `C2S_${infer Word}` ? `S2C_${Word}` : never;
 
 /** The fields of the response, or only an error code. Without a `Code` or a return value the response means success. */
-type Reply<N> = Init<MessageOf<AnswerName<N>>> | number | void;
+type Reply<N> = Init<MessageOf<ResponseName<N>>> | number | void;
 /** Handlers for requests of players whose character is loaded. */
 export type Handlers = { [N in RequestName]?: (me: Character, request: MessageOf<N>) => Reply<N> };
 /** Handlers for requests that are allowed before a character is loaded. */

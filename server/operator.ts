@@ -1,28 +1,28 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import type { World } from './world.ts';
 
-const LONGEST = 10_000;
-export const WHAT_IT_TAKES = 'POST application/json';
+const MAX_BODY_LENGTH = 10_000;
+export const REQUEST_FORMAT = 'POST application/json';
 
 /**
  * POST /give with {"player": "id or name", "args": [201001, 5]} runs the modules' command `give`.
  * Only this machine can reach the endpoint. Web pages opened on it can't: browsers send JSON to other origins only after a preflight request, which is
  * refused here, and the check of the host name stops pages whose own domain name points to this machine.
  */
-export function operatorEndpoint(world: World) {
+export function createOperatorEndpoint(world: World) {
   return async (req: IncomingMessage, res: ServerResponse): Promise<void> => {
     const end = (status: number, text: string) => void res.writeHead(status).end(`${text}\n`);
     if (!/^(127\.0\.0\.1|localhost)(:|$)/.test(req.headers.host ?? '')) return end(403, 'only by this machine\'s own name');
-    if (req.method !== 'POST' || req.headers['content-type'] !== 'application/json') return end(415, WHAT_IT_TAKES);
-    const order = await readOrder(req);
+    if (req.method !== 'POST' || req.headers['content-type'] !== 'application/json') return end(415, REQUEST_FORMAT);
+    const command = await readCommand(req);
     const name = (req.url ?? '').slice(1);
-    if (!order || !Object.hasOwn(world.commands, name)) return end(400, order ? `commands: ${Object.keys(world.commands).join(', ')}` : 'no JSON');
-    const id = Object.values(world.state.characters).find((c) => c.player.Id === order.player || c.player.Name === order.player)?.player.Id;
+    if (!command || !Object.hasOwn(world.commands, name)) return end(400, command ? `commands: ${Object.keys(world.commands).join(', ')}` : 'no JSON');
+    const id = Object.values(world.state.characters).find((c) => c.player.Id === command.player || c.player.Name === command.player)?.player.Id;
     const me = id && world.character(id);
     if (!me) return end(404, 'no such player');
     try {
-      world.run(name, me, order.args ?? []);
-      world.store.changed();
+      world.run(name, me, command.args ?? []);
+      world.store.scheduleSave();
       end(200, 'done');
     } catch (error) {
       end(500, String(error));
@@ -30,12 +30,12 @@ export function operatorEndpoint(world: World) {
   };
 }
 
-async function readOrder(req: IncomingMessage): Promise<{ player?: string; args?: (string | number)[] } | null> {
+async function readCommand(req: IncomingMessage): Promise<{ player?: string; args?: (string | number)[] } | null> {
   let text = '';
   try {
     for await (const part of req) {
       text += part;
-      if (text.length > LONGEST) return null;
+      if (text.length > MAX_BODY_LENGTH) return null;
     }
     return JSON.parse(text) as object;
   } catch {

@@ -6,52 +6,52 @@ import type { Link } from './link.ts';
 import type { Module, RequestName } from './module.ts';
 import { attempt, type World } from './world.ts';
 
-type Handle = (who: any, request: object) => unknown;
+type RequestHandler = (who: any, request: object) => unknown;
 
 /** Finds and runs the module's handler for each request. */
 export class Routes {
-  private readonly gate = new Map<string, Handle>();
-  private readonly inside = new Map<string, Handle>();
-  private readonly unanswered = new Set<string>();
+  private readonly gateHandlers = new Map<string, RequestHandler>();
+  private readonly playHandlers = new Map<string, RequestHandler>();
+  private readonly unknownRequests = new Set<string>();
 
   constructor(private readonly world: World, private readonly modules: Module[]) {
     for (const m of modules) {
-      for (const [name, handle] of Object.entries(m.gateHandlers ?? {})) add(this.gate, name, handle as Handle);
-      for (const [name, handle] of Object.entries(m.handlers ?? {})) add(this.inside, name, handle as Handle);
+      for (const [name, handle] of Object.entries(m.gateHandlers ?? {})) add(this.gateHandlers, name, handle as RequestHandler);
+      for (const [name, handle] of Object.entries(m.handlers ?? {})) add(this.playHandlers, name, handle as RequestHandler);
       Object.assign(world.commands, m.commands);
     }
   }
 
   /** Whether the request needs a loaded character. */
-  isPlay(name: string): boolean {
-    return this.inside.has(name);
+  needsCharacter(name: string): boolean {
+    return this.playHandlers.has(name);
   }
 
   /** Runs the request's handler and returns the fields of the response or an error code. What the handler pushes is sent before the response. */
   handle(link: Link, name: string, request: object): unknown {
-    const gate = this.gate.get(name);
+    const gate = this.gateHandlers.get(name);
     if (gate) return this.run(name, gate, link, request);
     if (!link.character) return ErrorCode.Err_NoLogin;
-    const handle = this.inside.get(name);
+    const handle = this.playHandlers.get(name);
     if (handle) {
       const me = link.character, reply = this.run(name, handle, me, request);
       if (isGranted(reply)) for (const m of this.modules) attempt(name, () => m.after?.(me, name as RequestName, request));
       return reply;
     }
-    if (!this.unanswered.has(name)) console.error(`server: no module answers ${name}`);
-    this.unanswered.add(name);
+    if (!this.unknownRequests.has(name)) console.error(`server: no module answers ${name}`);
+    this.unknownRequests.add(name);
     return ErrorCode.Err_Nor_Open;
   }
 
-  private run(name: string, handle: Handle, who: Link | Character, request: object): unknown {
+  private run(name: string, handle: RequestHandler, who: Link | Character, request: object): unknown {
     let failed = true;
     const reply = attempt(name, () => {
       const result = handle(who, request);
       failed = false;
       return result;
     });
-    // Handlers that run before a character is loaded call `changed()` themselves: heartbeats and clock requests must not cause saves.
-    if (this.inside.has(name)) this.world.store.changed();
+    // Handlers that run before a character is loaded call `scheduleSave()` themselves: heartbeats and clock requests must not cause saves.
+    if (this.playHandlers.has(name)) this.world.store.scheduleSave();
     return failed ? ErrorCode.Err_db_Fail : reply;
   }
 }
@@ -61,7 +61,7 @@ function isGranted(reply: unknown): boolean {
   return code === undefined || code === ErrorCode.Sucess;
 }
 
-function add(to: Map<string, Handle>, name: string, handle: Handle): void {
+function add(to: Map<string, RequestHandler>, name: string, handle: RequestHandler): void {
   if (to.has(name)) throw new Error(`two modules answer ${name}`);
   to.set(name, handle);
 }

@@ -9,16 +9,16 @@ import {
 import { GetEventAchieveAmountTable, GetMainBattleEventTable, GetMainLevelTable, type MainLevelConfig, PetPropertyIndex } from '@/config/index.ts';
 import { arr2Cost, type CostEntry } from '@/config/queries/costs.ts';
 import { getGiftItems } from '@/config/queries/items.ts';
-import { limitOfButton } from '@/config/queries/limits.ts';
-import { getFastFightCost, getIdleDrops, getIdleIncome, getMainLevel, getNextMainLevel, getPassReward, QuickWeek } from '@/config/queries/mainline.ts';
-import { GetBallExchangeInfo, getExchangeCost, getShopConfig, getShopCost, getShopGoodsLeft, getShopItemInfo, getShopRefreshCost } from '@/config/queries/shop.ts';
+import { getButtonLimit } from '@/config/queries/limits.ts';
+import { getQuickFightCost, getIdleDrops, getIdleIncome, getMainLevel, getNextMainLevel, getBossRewards, QuickFightKey } from '@/config/queries/mainline.ts';
+import { GetBallExchangeInfo, getExchangeCost, getShopConfig, getShopCost, getPurchasesLeft, getShopItemInfo, getShopRefreshCost } from '@/config/queries/shop.ts';
 import { ActBackType } from '@/data/enums.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import { amount, give, shortage } from './character/bag.ts';
-import { victories } from './modules/mainline/mainline.ts';
+import { amount, give, getShortageCode } from './character/bag.ts';
+import { getVictories } from './modules/mainline/mainline.ts';
 import { setNumber } from './character/variables.ts';
-import { refreshStats, setRow } from './character/pets.ts';
+import { refreshStats, setStatRow } from './character/pets.ts';
 import { progress } from './character/progress.ts';
 import { enterNewWorld } from './test-world.ts';
 
@@ -27,43 +27,43 @@ const CANDY = 204007;
 const { server, visitor, me } = await enterNewWorld('customer');
 give(me, [[CRYSTAL, 100_000]]);
 
-const shown = (rewards: readonly RewardItem[]): CostEntry[] => rewards.map(({ ItemId: id, ItemNum: num }) => ({ id, num }));
-const query = (ShopType: number) => visitor.request(C2S_Shop_Query.create({ ShopType, IsOpenView: 1 }), S2C_Shop_Query);
+const toCosts = (rewards: readonly RewardItem[]): CostEntry[] => rewards.map(({ ItemId: id, ItemNum: num }) => ({ id, num }));
+const queryShop = (ShopType: number) => visitor.request(C2S_Shop_Query.create({ ShopType, IsOpenView: 1 }), S2C_Shop_Query);
 
 test('a shop item costs and gives what the shop shows, up to its stock, which a refresh restores', async () => {
   const friends = 2;
-  const { ItemList, RefreshNum } = await query(friends);
+  const { ItemList, RefreshNum } = await queryShop(friends);
   const goods = getShopItemInfo(ItemList[0]!.ShopId)!;
   const buy = (Num: number) => visitor.request(C2S_Shop_Buy.create({ ShopId: goods.Shopid, ShopType: friends, Num, ItemId: goods.Itemid }), S2C_Shop_Buy);
-  const left = getShopGoodsLeft(goods, 0);
+  const left = getPurchasesLeft(goods, 0);
   const [price] = getShopCost(goods, left)!;
-  expect((await buy(1)).Code).toBe(shortage(price!.id));
+  expect((await buy(1)).Code).toBe(getShortageCode(price!.id));
   give(me, [[price!.id, price!.num * 3]]);
   const before = amount(me, price!.id);
   for (const wrong of [0, -5, left + 1]) expect((await buy(wrong)).Code).toBeLessThan(0);
   const bought = await buy(left);
-  expect(shown(bought.List)).toEqual([{ id: goods.Itemid, num: goods.Itemnum * left }]);
+  expect(toCosts(bought.List)).toEqual([{ id: goods.Itemid, num: goods.Itemnum * left }]);
   expect(before - amount(me, price!.id)).toBe(price!.num);
-  expect(getShopGoodsLeft(goods, (await query(friends)).ItemList[0]!.BuyNum)).toBe(0);
+  expect(getPurchasesLeft(goods, (await queryShop(friends)).ItemList[0]!.BuyNum)).toBe(0);
   expect((await buy(1)).Code).toBe(ErrorCode.Err_Max_Time);
 
   const crystals = amount(me, CRYSTAL);
   expect((await visitor.request(C2S_Shop_Refresh.create({ ShopType: friends }), S2C_Shop_Refresh)).Code).toBe(1);
   expect(crystals - amount(me, CRYSTAL)).toBe(getShopRefreshCost(friends)!.num);
-  expect(await query(friends)).toMatchObject({ RefreshNum: RefreshNum - 1, ItemList: [{ BuyNum: 0 }, ...ItemList.slice(1)] });
+  expect(await queryShop(friends)).toMatchObject({ RefreshNum: RefreshNum - 1, ItemList: [{ BuyNum: 0 }, ...ItemList.slice(1)] });
 });
 
 test('a shop opens at the main-line level that its button requires', async () => {
   const tower = 4;
-  const [level] = limitOfButton(getShopConfig(tower)!.Btn_limit)!.OpenlimitValue;
-  expect((await query(tower)).Code).toBe(ErrorCode.Err_Nor_Open);
+  const [level] = getButtonLimit(getShopConfig(tower)!.Btn_limit)!.OpenlimitValue;
+  expect((await queryShop(tower)).Code).toBe(ErrorCode.Err_Nor_Open);
   server.world.command(me, 'resetStage', level!);
-  expect((await query(tower)).Code).toBe(1);
+  expect((await queryShop(tower)).Code).toBe(1);
 });
 
-async function lastRound() {
+async function skipToLastRound() {
   for (let MarkStatus = 0; ; MarkStatus = 1) {
-    const next = visitor.next(S2C_BattleRoundRecord);
+    const next = visitor.waitForMessage(S2C_BattleRoundRecord);
     await visitor.request(C2S_MarkBattle.create({ MarkStatus }), S2C_MarkBattle);
     const round = (await next).Record!;
     if (round.Result) return round;
@@ -82,9 +82,9 @@ test("beating a level's trainers and then its boss gives the reward shown and op
   expect((await challenge(boss)).Code).toBe(ErrorCode.Err_Param);
   for (let i = 0; i < boss; i++) expect((await challenge(i)).Code).toBe(1);
   expect((await challenge(boss)).TeamList.map((team) => team.PlayerId)).toEqual([me.id, String(level.BossId)]);
-  const round = await lastRound();
+  const round = await skipToLastRound();
   expect(round.WinnerPlayerId).toBe(me.id);
-  expect(shown(round.RewardList)).toEqual(getPassReward(LevelId));
+  expect(toCosts(round.RewardList)).toEqual(getBossRewards(LevelId));
   expect(progress(me)).toMatchObject({ CurBattleMaxLevelId: getNextMainLevel(LevelId)!.LevelId, CurHangupLevelId: LevelId });
 });
 
@@ -95,23 +95,23 @@ test('beating the last boss again pays less, and the main line continues if leve
   expect(Items.filter(({ Progress }) => !Progress)).toEqual([]);
   const pet = me.state.pets[0]!;
   pet.Level = 200;
-  setRow(pet, PetPropertyIndex.individual, () => 9000);
+  setStatRow(pet, PetPropertyIndex.individual, () => 9000);
   refreshStats(pet);
-  const won: RewardItem[][] = [], told = visitor.next(S2C_MainBattleData);
+  const won: RewardItem[][] = [], told = visitor.waitForMessage(S2C_MainBattleData);
   const beat = async (boss: MainLevelConfig) => {
     await visitor.request(C2S_ChallengeMainBattle.create({ LevelId: boss.LevelId, NpcIndex: boss.NpcId.length }), S2C_ChallengeMainBattle);
-    won.push((await lastRound()).RewardList);
+    won.push((await skipToLastRound()).RewardList);
     server.world.command(me, 'jump', 3600);
   };
   await beat(last);
   await beat(last);
   // Simulates a clock that was set back after the last victory.
-  victories(me).at = server.world.second + 60;
+  getVictories(me).at = server.world.second + 60;
   await beat(last);
-  expect(won.map(shown)).toEqual([getPassReward(LevelId), getIdleIncome(LevelId, 300), getIdleIncome(LevelId, 1)]);
+  expect(won.map(toCosts)).toEqual([getBossRewards(LevelId), getIdleIncome(LevelId, 300), getIdleIncome(LevelId, 1)]);
   expect((await told).CurBattleMaxLevelId).toBeGreaterThan(LevelId);
   server.world.command(me, 'resetStage', before.LevelId, before.NpcId.length);
-  victories(me).last = before.LevelId;
+  getVictories(me).last = before.LevelId;
   await beat(before);
   expect(progress(me).CurBattleMaxLevelId).toBe(LevelId);
   server.world.command(me, 'resetStage', stage);
@@ -134,8 +134,8 @@ test('a quick battle costs the price shown, gives at least the drops shown, and 
   // Raises the level first, because a level-up during the fights would bring crystals too.
   server.world.command(me, 'level', 40);
   const crystals = amount(me, CRYSTAL);
-  const found = shown((await fight()).ItemList);
-  expect(crystals - amount(me, CRYSTAL)).toBe(getFastFightCost()!.num);
+  const found = toCosts((await fight()).ItemList);
+  expect(crystals - amount(me, CRYSTAL)).toBe(getQuickFightCost()!.num);
   for (const drop of getIdleDrops(progress(me).CurHangupLevelId)) expect(found.find(({ id }) => id === drop.id)!.num).toBeGreaterThanOrEqual(drop.num);
   let code = 1;
   for (let i = 0; i < 30 && code === 1; i++) code = (await fight()).Code;
@@ -146,7 +146,7 @@ test("the idle box holds an hour's income after an hour, and is empty once it wa
   const claim = () => visitor.request(C2S_GetMainBoxReward.create(), S2C_GetMainBoxReward);
   await claim();
   server.world.command(me, 'jump', 3600);
-  const found = shown((await claim()).BoxReward), rest = shown((await claim()).BoxReward);
+  const found = toCosts((await claim()).BoxReward), rest = toCosts((await claim()).BoxReward);
   const income = getIdleIncome(progress(me).CurHangupLevelId, 3600);
   for (const { id, num } of income) {
     expect(found.find((entry) => entry.id === id)!.num).toBeGreaterThanOrEqual(num * 0.99);
@@ -159,12 +159,12 @@ test('opening a chest gives the items that it lists and uses it up', async () =>
   const [fixed, choice, random] = [602005, 602004, 602002];
   give(me, [[fixed, 2], [choice, 1], [random, 5]]);
   const open = (Id: number, Count: number, ChooseItemId = 0) => visitor.request(C2S_UseItem.create({ Id, Count, ChooseItemId }), S2C_UseItem);
-  expect(shown((await open(fixed, 2)).RewardList)).toEqual(getGiftItems(fixed).map(({ id, num }) => ({ id, num: num * 2 })));
+  expect(toCosts((await open(fixed, 2)).RewardList)).toEqual(getGiftItems(fixed).map(({ id, num }) => ({ id, num: num * 2 })));
   const wanted = getGiftItems(choice)[3]!;
   expect((await open(choice, 1, CRYSTAL)).Code).toBeLessThan(0);
-  expect(shown((await open(choice, 1, wanted.id)).RewardList)).toEqual([wanted]);
+  expect(toCosts((await open(choice, 1, wanted.id)).RewardList)).toEqual([wanted]);
   const inside = getGiftItems(random).map(({ id }) => id);
-  expect(shown((await open(random, 5)).RewardList).every(({ id }) => inside.includes(id))).toBe(true);
+  expect(toCosts((await open(random, 5)).RewardList).every(({ id }) => inside.includes(id))).toBe(true);
   expect([fixed, choice, random].map((gift) => amount(me, gift))).toEqual([0, 0, 0]);
   expect((await open(fixed, 1)).Code).toBeLessThan(0);
 });
@@ -172,7 +172,7 @@ test('opening a chest gives the items that it lists and uses it up', async () =>
 test('a main-line event can be answered once and counts toward the event box', async () => {
   const [chest, hungry, robber] = [1, 12, 14];
   const answer = async (row: number, OptionIndex = 0) => {
-    const news = visitor.next(S2C_SendNewEventData);
+    const news = visitor.waitForMessage(S2C_SendNewEventData);
     server.world.command(me, 'event', row);
     const { InstanceEventId, EventId } = (await news).NewEventData[0]!;
     expect(EventId).toBe(row);
@@ -192,7 +192,7 @@ test('a main-line event can be answered once and counts toward the event box', a
   expect(me.state.pets).toHaveLength(pets + 1);
   expect(await answer(robber)).toHaveLength(2);
   for (let done = 3; done < box!.EventAchieveAmount; done++) await answer(chest);
-  expect(shown((await openBox()).ItemList)).toEqual(arr2Cost(box!.ItemID, box!.ItemCount));
+  expect(toCosts((await openBox()).ItemList)).toEqual(arr2Cost(box!.ItemID, box!.ItemCount));
   expect((await openBox()).Code).toBe(ErrorCode.Err_NoComplete);
 });
 
@@ -239,7 +239,7 @@ test("a league defence team accepts only the player's own pets, each once", asyn
 
 test('offline earnings can be claimed once, and watching an ad doubles them', async () => {
   const offline = async (claim: () => Promise<{ Code: number }>) => {
-    const told = visitor.next(S2C_OfflineFixReward);
+    const told = visitor.waitForMessage(S2C_OfflineFixReward);
     server.world.command(me, 'away', 8);
     const { HangupFixReward: earned, OfflineTime } = await told;
     // Counts candy, because new player levels would bring gold too.
@@ -256,7 +256,7 @@ test('offline earnings can be claimed once, and watching an ad doubles them', as
 
 test('a privilege card lets the team earn longer, and more, while its player is away', async () => {
   const earned = async () => {
-    const told = visitor.next(S2C_OfflineFixReward);
+    const told = visitor.waitForMessage(S2C_OfflineFixReward);
     server.world.command(me, 'away', 20);
     const candy = (await told).HangupFixReward.find(({ ItemId }) => ItemId === CANDY)!.ItemNum;
     await visitor.request(C2S_GetOfflineFixReward.create(), S2C_GetOfflineFixReward);
@@ -280,18 +280,18 @@ test('timers still fire after the system clock was set back', () => {
 
 test('the limits of shops and exchanges reset each day, the boxes for quick battles each week', async () => {
   const week = me.state.pairs[PlayerVariableId.kszd_周奖励领取]!, box = async () => (await visitor.request(C2S_FastFight_WeekReward.create({ Num: 5 }), S2C_FastFight_WeekReward)).Code;
-  week[QuickWeek.fought] = 5;
+  week[QuickFightKey.fought] = 5;
   expect([await box(), await box()]).toEqual([1, ErrorCode.Err_AlreadySigned]);
   const ticket = 16, shop = 2, exchange = () => visitor.request(C2S_ExchangeItem.create({ ItemId: ticket, ItemCount: 3 }), S2C_ExchangeItem);
   give(me, [[CRYSTAL, 100_000]]);
   await exchange();
   expect((await exchange()).Code).toBe(ErrorCode.Err_Max_Time);
-  const { RefreshNum } = await query(shop);
+  const { RefreshNum } = await queryShop(shop);
   await visitor.request(C2S_Shop_Refresh.create({ ShopType: shop }), S2C_Shop_Refresh);
   server.world.jump(86_400);
-  expect([(await query(shop)).RefreshNum >= RefreshNum, (await exchange()).Code]).toEqual([true, 1]);
+  expect([(await queryShop(shop)).RefreshNum >= RefreshNum, (await exchange()).Code]).toEqual([true, 1]);
   server.world.jump(7 * 86_400);
   expect(await box()).toBe(ErrorCode.Err_NoComplete);
-  week[QuickWeek.fought] = 5;
+  week[QuickFightKey.fought] = 5;
   expect(await box()).toBe(1);
 });

@@ -9,17 +9,17 @@ import {
   C2S_CreatePlayer, C2S_GetMailItem, C2S_GMCommand, C2S_ItemNewClear, C2S_LoadPlayer, C2S_SyncGameTime, C2S_Turntable, Key, messageTypes,
   S2C_CommItem, S2C_CreatePlayer, S2C_GetMailItem, S2C_ItemNewClear, S2C_Kickass, S2C_LoadPlayerDone, S2C_MainBattleData, S2C_Pet, S2C_Player, S2C_PlayerLevelUp, S2C_SyncGameTime, S2C_Turntable,
 } from '@proto';
-import { windows } from '@/framework/above.ts';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
+import { windows } from '@/framework/higher-layers.ts';
 import { ask } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { NetId } from '@/net/net-regist.ts';
-import { clientFrame, nextKey, serverFrame } from '@/net/frame.ts';
+import { createClientFrame, nextKey, createServerFrame } from '@/net/frame.ts';
 import { Handler } from '@/platform/handler.ts';
 import { tickTimers } from '@/platform/timer.ts';
 import { startServer, type RunningServer } from './start.ts';
 import { Store } from './store.ts';
-import { loginByHttp, Visitor } from './visit.ts';
+import { loginByHttp, Visitor } from './visitor.ts';
 
 const folder = mkdtempSync(join(tmpdir(), 'pellorin-'));
 let server: RunningServer;
@@ -54,7 +54,7 @@ test('a player logs in, makes a character, is cut off in the middle, comes back 
   expect((await create('一')).Code).toBe(1);
   expect((await create('二')).Code).toBe(ErrorCode.Err_CreatePlayer_Exist);
 
-  const record = v.next(S2C_Player);
+  const record = v.waitForMessage(S2C_Player);
   expect((await v.request(C2S_LoadPlayer.create({ IsAll: 1 }), S2C_LoadPlayerDone)).Code).toBe(1);
   const me = (await record).Player!;
   expect(me).toMatchObject({ Name: '一', Sex: 0, Level: 1 });
@@ -75,9 +75,9 @@ test('a player logs in, makes a character, is cut off in the middle, comes back 
   await ready;
   expect(drops).not.toHaveBeenCalled();
   expect(await early).toMatchObject({ Code: 1 });
-  const back = C2S_LoadPlayer.create({ IsAll: 0, ReConnectPid: me.Id, Token: login.Token, Heard: v.net.heard });
+  const back = C2S_LoadPlayer.create({ IsAll: 0, ReConnectPid: me.Id, Token: login.Token, Heard: v.net.frameCounts });
   expect((await v.request(back, S2C_LoadPlayerDone)).Code).toBe(1);
-  const gold = v.next(S2C_CommItem);
+  const gold = v.waitForMessage(S2C_CommItem);
   const mail = await v.request(C2S_GetMailItem.create({ MailId: '0' }), S2C_GetMailItem);
   expect(mail.ItemList.map((i) => i.ItemId)).toEqual([201001, 2, 871001]);
   expect((await gold).Num).toBe(1100);
@@ -87,14 +87,14 @@ test('operator commands give pets, raise the level, set the stage and move the c
   visitor = await Visitor.enter(server, 'tester');
   const me = [...server.world.online.values()].find((c) => c.player.Name === 'tester')!;
   const run = (CommandType: number, Param1: number, Param2 = 0) => visitor!.net.Send(C2S_GMCommand.create({ CommandType, Param1, Param2 }));
-  const pet = visitor.next(S2C_Pet);
+  const pet = visitor.waitForMessage(S2C_Pet);
   run(1, 101001, 1);
   expect((await pet).PetInfo).toMatchObject({ ConfigId: 101001, Level: 1 });
-  const level = visitor.next(S2C_PlayerLevelUp);
+  const level = visitor.waitForMessage(S2C_PlayerLevelUp);
   run(105, 12);
   expect((await level).NewLevel).toBe(12);
   expect(me.player.Level).toBe(12);
-  const stage = visitor.next(S2C_MainBattleData);
+  const stage = visitor.waitForMessage(S2C_MainBattleData);
   run(4, 2);
   expect((await stage).CurBattleMaxLevelId).toBe(900104);
   const before = server.world.now;
@@ -113,7 +113,7 @@ test('an older device that reconnects is refused, and the device that logged in 
   const { link } = me;
   const late = (visitor = new Visitor(server));
   await late.connect();
-  const comeBack = async (Token: string) => (await late.request(C2S_LoadPlayer.create({ IsAll: 0, ReConnectPid: me.id, Token, Heard: late.net.heard }), S2C_LoadPlayerDone)).Code;
+  const comeBack = async (Token: string) => (await late.request(C2S_LoadPlayer.create({ IsAll: 0, ReConnectPid: me.id, Token, Heard: late.net.frameCounts }), S2C_LoadPlayerDone)).Code;
   // An earlier attempt of the same device that arrives late gets the same error code.
   for (const token of [older, playing.token]) expect([await comeBack(token), me.link]).toEqual([ErrorCode.Err_Login_Kick_Dul, link]);
   // After a restart the server doesn't know the other device any more.
@@ -152,7 +152,7 @@ test("players of the messenger's web view are told apart by their tokens", async
 test('a request without a handler fails at once, and a kicked player is notified before the disconnect', async () => {
   const v = (visitor = await Visitor.enter(server, 'kicked'));
   expect((await v.request(C2S_Turntable.create(), S2C_Turntable)).Code).toBe(ErrorCode.Err_Nor_Open);
-  const kicked = v.next(S2C_Kickass);
+  const kicked = v.waitForMessage(S2C_Kickass);
   const me = [...server.world.online.values()].find((c) => c.player.Name === 'kicked')!;
   server.world.command(me, 'kick');
   await kicked;
@@ -205,7 +205,7 @@ test('100 000 random and cut frames leave the server working', { timeout: 300_00
   for (let i = 0; i < 100_000; i++) {
     const { t, id } = requests[i % requests.length]!;
     const body = i % 2 ? noise(i % 40) : t.encode(t.create(filled(t.create(), i))).subarray(0, i % 60);
-    v.net.socket.send(clientFrame(i % 97 ? id : 60_000, v.net.key, body));
+    v.net.socket.send(createClientFrame(i % 97 ? id : 60_000, v.net.key, body));
     v.net.key = nextKey(v.net.key);
     // Waits for responses now and then, because the server disconnects clients that read nothing for too long.
     if (i % 2_000 === 0) await v.login();
@@ -225,10 +225,10 @@ test('100 000 random and cut frames leave the client working', { timeout: 180_00
     for (let i = 0; i < 100_000; i++) {
       const id = 1 + (i % 700);
       const type = messageTypes[id];
-      const frame = i % 2 || !type ? serverFrame(id, noise(i % 40)) : serverFrame(id, type.encode(type.create(filled(type.create(), i))));
+      const frame = i % 2 || !type ? createServerFrame(id, noise(i % 40)) : createServerFrame(id, type.encode(type.create(filled(type.create(), i))));
       socket.send(frame.subarray(0, i % 5 ? frame.length : i % 12));
     }
-    socket.send(serverFrame(NetId.Key, Key.encode({ KeyCode: 77 })));
+    socket.send(createServerFrame(NetId.Key, Key.encode({ KeyCode: 77 })));
   });
   const v = (visitor = new Visitor({ ...server, address: `127.0.0.1:${(liar.address() as { port: number }).port}` }));
   await v.connect();
@@ -269,14 +269,14 @@ test('a server killed while it saves leaves the old state or the new one, whole'
 
 let seed = 1;
 /** Random numbers that are the same in each run, so that a failure can be reproduced. */
-function chance(below: number): number {
+function randomBelow(below: number): number {
   seed = (seed * 48_271) % 2_147_483_647;
   return seed % below;
 }
 function noise(length: number): Uint8Array {
-  return Uint8Array.from({ length }, () => chance(256));
+  return Uint8Array.from({ length }, () => randomBelow(256));
 }
 function filled(empty: object, n: number): object {
-  const values: Record<string, unknown> = { number: chance(2) ? n - 500 : n * 1e9, string: `x${n}`, boolean: true };
+  const values: Record<string, unknown> = { number: randomBelow(2) ? n - 500 : n * 1e9, string: `x${n}`, boolean: true };
   return Object.fromEntries(Object.entries(empty).flatMap(([key, value]) => (typeof value in values ? [[key, values[typeof value]]] : [])));
 }

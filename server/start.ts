@@ -2,24 +2,24 @@ import { createServer, type IncomingMessage, type Server, type ServerResponse } 
 import type { AddressInfo } from 'node:net';
 import { join } from 'node:path';
 import { WebSocketServer } from 'ws';
-import { readTablesFrom } from '@/config/node.ts';
-import { readFieldsFrom } from './catch/field.ts';
-import { filesOf } from './files.ts';
-import { checkFolder, markPlayed } from './folder.ts';
+import { readTablesFrom } from '@/config/read-tables.ts';
+import { setFieldFolder } from './catch/field.ts';
+import { serveFolder } from './files.ts';
 import { Link } from './link.ts';
-import { loginService } from './login.ts';
-import { operatorEndpoint } from './operator.ts';
+import { createLoginService } from './login.ts';
+import { createOperatorEndpoint } from './operator.ts';
 import { findModules, Routes } from './routes.ts';
+import { checkFolder, lockFolder } from './save-folder.ts';
 import { World } from './world.ts';
 
-const BUILD = join(import.meta.dirname, '../build');
+const BUILD_FOLDER = join(import.meta.dirname, '../build');
 const TICK_MS = 50;
-const LARGEST_FRAME = 64 * 1024;
+const MAX_FRAME_BYTES = 64 * 1024;
 /**
  * How long idle HTTP connections stay open. After Node's default of five seconds a busy machine closes connections
  * on which the next request is under way.
  */
-const IDLE_MS = 60_000;
+const KEEP_ALIVE_MS = 60_000;
 
 export interface ServerOptions {
   /** 0 takes any free port. */
@@ -51,25 +51,25 @@ export interface RunningServer {
 }
 
 export async function startServer(options: ServerOptions): Promise<RunningServer> {
-  const { port = 0, host = '127.0.0.1', content = join(BUILD, 'world'), signWord = 'plain', debug = true, guide = false } = options;
+  const { port = 0, host = '127.0.0.1', content = join(BUILD_FOLDER, 'world'), signWord = 'plain', debug = true, guide = false } = options;
   await checkFolder(options.folder);
   readTablesFrom(join(content, 'res/config_data'));
-  readFieldsFrom(join(content, 'res/catch_scene_data'));
+  setFieldFolder(join(content, 'res/catch_scene_data'));
   const world = new World({ folder: options.folder, clock: options.clock ?? Date.now, random: options.random ?? Math.random, debug, guide });
   world.modules = await findModules();
   const routes = new Routes(world, world.modules);
   for (const m of world.modules) m.start?.(world);
 
-  const login = loginService(world, signWord, content);
-  const files = filesOf(content);
+  const login = createLoginService(world, signWord, content);
+  const files = serveFolder(content);
   const http = createServer((req, res) => answer(req, res, login, files));
-  const sockets = new WebSocketServer({ server: http, maxPayload: LARGEST_FRAME, perMessageDeflate: false });
+  const sockets = new WebSocketServer({ server: http, maxPayload: MAX_FRAME_BYTES, perMessageDeflate: false });
   sockets.on('connection', (socket) => new Link(socket, world, routes));
   await listen(http, port, host);
-  const operator = createServer(operatorEndpoint(world));
+  const operator = createServer(createOperatorEndpoint(world));
   await listen(operator, 0, '127.0.0.1');
   const address = `127.0.0.1:${portOf(operator)}`;
-  const release = markPlayed(options.folder, address);
+  const release = lockFolder(options.folder, address);
   const ticking = setInterval(() => world.tick(), TICK_MS);
 
   return {
@@ -87,13 +87,13 @@ export async function startServer(options: ServerOptions): Promise<RunningServer
       }
       await world.store.save();
       release();
-      if (world.store.failed) console.error('server: the last changes are lost, see above');
-      return !world.store.failed;
+      if (world.store.hasFailed) console.error('server: the last changes are lost, see above');
+      return !world.store.hasFailed;
     },
   };
 }
 
-function answer(req: IncomingMessage, res: ServerResponse, login: ReturnType<typeof loginService>, files: ReturnType<typeof filesOf>): void {
+function answer(req: IncomingMessage, res: ServerResponse, login: ReturnType<typeof createLoginService>, files: ReturnType<typeof serveFolder>): void {
   // Lets the page load its content, which comes from another port.
   res.setHeader('Access-Control-Allow-Origin', '*');
   const [path, query] = split(req.url ?? '');
@@ -115,7 +115,7 @@ function split(url: string): [string, string] {
 const portOf = (server: Server) => (server.address() as AddressInfo).port;
 
 function listen(server: Server, port: number, host: string): Promise<void> {
-  server.keepAliveTimeout = IDLE_MS;
+  server.keepAliveTimeout = KEEP_ALIVE_MS;
   return new Promise((done, fail) => {
     server.once('error', fail);
     server.listen(port, host, () => {

@@ -2,9 +2,9 @@ import { existsSync, mkdirSync, readFileSync, renameSync } from 'node:fs';
 import { open, rename } from 'node:fs/promises';
 import { join } from 'node:path';
 
-const DELAY_MS = 500;
+const MIN_SAVE_DELAY_MS = 500;
 /** Largest share of its time that the server may spend on serializing the world. This blocks all requests, with 600 players for a tenth of a second. */
-const SHARE = 0.05;
+const MAX_SAVE_TIME_SHARE = 0.05;
 
 /**
  * A JSON file that is always replaced as a whole: after a crash it contains either the old state or the new one.
@@ -14,11 +14,11 @@ export class Store<T extends object> {
   readonly data: T;
   private readonly file: string;
   private timer: NodeJS.Timeout | null = null;
-  private delay = DELAY_MS;
-  private writing: Promise<void> = Promise.resolve();
-  private next: Promise<void> | null = null;
+  private delay = MIN_SAVE_DELAY_MS;
+  private currentWrite: Promise<void> = Promise.resolve();
+  private nextWrite: Promise<void> | null = null;
   /** Whether the last write failed. It is repeated until it succeeds. */
-  failed = false;
+  hasFailed = false;
 
   constructor(folder: string, name: string, empty: () => T) {
     mkdirSync(folder, { recursive: true });
@@ -27,7 +27,7 @@ export class Store<T extends object> {
   }
 
   /** Call after each change of the data: it is saved soon, together with the changes that follow. */
-  changed(): void {
+  scheduleSave(): void {
     this.timer ??= setTimeout(() => void this.save(), this.delay);
   }
 
@@ -35,18 +35,18 @@ export class Store<T extends object> {
   save(): Promise<void> {
     if (this.timer) clearTimeout(this.timer);
     this.timer = null;
-    this.next ??= this.writing.then(() => {
-      this.next = null;
-      this.writing = this.write().then(() => void (this.failed = false), (error) => this.tryAgain(error));
-      return this.writing;
+    this.nextWrite ??= this.currentWrite.then(() => {
+      this.nextWrite = null;
+      this.currentWrite = this.write().then(() => void (this.hasFailed = false), (error) => this.retrySave(error));
+      return this.currentWrite;
     });
-    return this.next;
+    return this.nextWrite;
   }
 
-  private tryAgain(error: unknown): void {
-    if (!this.failed) console.error(`server: the world could not be saved to ${this.file}`, error);
-    this.failed = true;
-    this.changed();
+  private retrySave(error: unknown): void {
+    if (!this.hasFailed) console.error(`server: the world could not be saved to ${this.file}`, error);
+    this.hasFailed = true;
+    this.scheduleSave();
   }
 
   private async write(): Promise<void> {
@@ -54,7 +54,7 @@ export class Store<T extends object> {
     const handle = await open(fresh, 'w');
     try {
       const began = performance.now(), text = JSON.stringify(this.data);
-      this.delay = Math.max(DELAY_MS, (performance.now() - began) / SHARE);
+      this.delay = Math.max(MIN_SAVE_DELAY_MS, (performance.now() - began) / MAX_SAVE_TIME_SHARE);
       await handle.writeFile(text);
       await handle.sync();
     } finally {

@@ -4,21 +4,21 @@ import { join } from 'node:path';
 import { afterAll, vi } from 'vitest';
 import type { Pet } from '@proto';
 import { addPet, newPet } from './character/pets.ts';
-import { dice } from './dice.ts';
+import { createSeededRandom } from './dice.ts';
 import { type ServerOptions, startServer } from './start.ts';
-import { Visitor } from './visit.ts';
+import { Visitor } from './visitor.ts';
 
 /**
  * Time at which each test world starts. The clock stands still until a test moves it, so that bots and random events do nothing meanwhile, however slow
  * the machine is. The date is fixed, so that tests that move the clock by some days stay in the same month.
  */
-const morning = new Date(2026, 5, 3, 8).getTime();
+const startTime = new Date(2026, 5, 3, 8).getTime();
 
 /** Starts a server with a new world and logs in a player for each name. Stops the server after the last test of the file. */
 export async function openNewWorld(names: readonly string[], options: Partial<ServerOptions> = {}) {
   const folder = mkdtempSync(join(tmpdir(), 'pellorin-'));
   for (const way of ['log', 'warn', 'error'] as const) vi.spyOn(console, way).mockImplementation(() => {});
-  const server = await startServer({ folder, clock: () => morning, random: dice(), ...options });
+  const server = await startServer({ folder, clock: () => startTime, random: createSeededRandom(), ...options });
   const visitors: Visitor[] = [];
   for (const name of names) visitors.push(await Visitor.enter(server, name));
   afterAll(async () => {

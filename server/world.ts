@@ -22,7 +22,7 @@ interface WorldState {
   ahead: number;
   /** Whether clients show the review edition, which the app stores' reviewers see. */
   review: boolean;
-  /** What modules save for the whole world. Key: name given to `part`. */
+  /** What modules save for the whole world. Key: name given to `getSaved`. */
   parts: Record<string, unknown>;
 }
 
@@ -43,7 +43,7 @@ interface Task {
 
 const DAY_MS = 86_400_000;
 /** Largest number in operator commands, and largest time in seconds that messages can carry. */
-const LARGEST = 2 ** 31 - 1;
+const MAX_INT32 = 2 ** 31 - 1;
 
 /** The running world: saved state, clock, random numbers, and the players who are online. */
 export class World {
@@ -52,16 +52,16 @@ export class World {
   modules: Module[] = [];
   commands: Commands = {};
   /** The latest refused requests with their error codes. Tests show them when something goes wrong. */
-  refused: string[] = [];
+  recentRefusals: string[] = [];
   private readonly characters = new Map<string, Character>();
   private tasks: Task[] = [];
-  private ticked = 0;
-  private today: number;
+  private lastTickTime = 0;
+  private lastDay: number;
 
   constructor(readonly options: WorldOptions) {
     const empty = (): WorldState => ({ accounts: [], characters: {}, lastId: 100_000, ahead: 0, review: false, parts: {} });
     this.store = new Store(options.folder, 'world', empty);
-    this.today = this.day;
+    this.lastDay = this.day;
   }
 
   /** The world's time in milliseconds. */
@@ -76,7 +76,7 @@ export class World {
     return Math.floor((this.now - new Date(this.now).getTimezoneOffset() * 60_000) / DAY_MS);
   }
   /** Returns the server time in seconds when the day `days` from today begins. */
-  midnight(days = 1): number {
+  getMidnight(days = 1): number {
     // Uses the calendar, because days on which daylight saving time begins or ends are an hour shorter or longer.
     return new Date(this.now).setHours(24 * days, 0, 0, 0) / 1000;
   }
@@ -85,8 +85,8 @@ export class World {
     return Math.floor((this.day - 4) / 7);
   }
   /** Server time in seconds when the next week begins. */
-  get nextWeek(): number {
-    return this.midnight(7 * (this.week + 1) + 4 - this.day);
+  get nextWeekStart(): number {
+    return this.getMidnight(7 * (this.week + 1) + 4 - this.day);
   }
   /** Whether `since` was less than `seconds` ago. False if it lies in the future because the clock has been set back. */
   isWithin(seconds: number, since: number): boolean {
@@ -100,7 +100,7 @@ export class World {
     return this.options.random();
   }
   /** A whole number from `low` to `high`, both included. */
-  between(low: number, high: number): number {
+  randomBetween(low: number, high: number): number {
     return low + Math.floor(this.random() * (high - low + 1));
   }
   /** Returns a random entry of a list that must not be empty. */
@@ -119,17 +119,17 @@ export class World {
   }
 
   /** Returns what a module saves for the whole world. `make` creates it at first use. */
-  part<T extends object>(name: string, make: () => T): T {
+  getSaved<T extends object>(name: string, make: () => T): T {
     return (this.state.parts[name] ??= make()) as T;
   }
 
   /** All characters, including the bots, which nobody plays. */
-  get everybody(): Character[] {
+  get allCharacters(): Character[] {
     return Object.keys(this.state.characters).map((id) => this.character(id)!);
   }
   /** All characters that have an account, online or not. */
   get players(): Character[] {
-    return this.everybody.filter(({ isPlayer }) => isPlayer);
+    return this.allCharacters.filter(({ isPlayer }) => isPlayer);
   }
   /** Returns a character, online or not. */
   character(id: string): Character | null {
@@ -160,17 +160,17 @@ export class World {
   /** Runs all tasks that are due. The server calls this many times a second, `jump` after it has moved the clock. */
   tick(): void {
     // When the clock is set back, tasks must not wait longer because of it.
-    const back = Math.max(0, this.ticked - this.now);
+    const back = Math.max(0, this.lastTickTime - this.now);
     if (back) for (const task of this.tasks) task.due -= back;
-    this.ticked = this.now;
+    this.lastTickTime = this.now;
     const due = this.tasks.filter((t) => t.due <= this.now).sort((a, b) => a.due - b.due);
     if (due.length) this.tasks = this.tasks.filter((t) => !due.includes(t) && !t.gone);
     for (const task of due) {
       if (!task.gone) attempt('a task of the world', task.run);
     }
-    if (this.day === this.today) return;
-    this.today = this.day;
-    for (const character of this.online.values()) this.greetDay(character);
+    if (this.day === this.lastDay) return;
+    this.lastDay = this.day;
+    for (const character of this.online.values()) this.startNewDay(character);
     // Drops the messages kept for players who haven't been online since the day before yesterday, because they would fill the memory.
     // These players have to log in anew.
     for (const character of this.characters.values()) if (character.state.day < this.day - 1) character.missed = null;
@@ -179,9 +179,9 @@ export class World {
   /** Moves the clock ahead and runs everything that is due by then. */
   jump(seconds: number): void {
     if (!(seconds > 0)) throw new RangeError('time goes only forward');
-    if (this.second + seconds > LARGEST) throw new RangeError('so far no clock goes');
+    if (this.second + seconds > MAX_INT32) throw new RangeError('so far no clock goes');
     this.state.ahead += Math.round(seconds * 1000);
-    this.store.changed();
+    this.store.scheduleSave();
     // Sent first, so that clients know the new time when they receive the messages that the jump causes.
     for (const { link } of this.online.values()) link?.send(S2C_SyncGameTime.create({ Code: 1, GameTime: this.now }));
     this.tick();
@@ -197,16 +197,16 @@ export class World {
   }
   run(name: string, me: Character, args: readonly (string | number)[]): void {
     if (!Object.hasOwn(this.commands, name)) throw new Error('there is no such command');
-    if (args.some((value) => Math.abs(Number(value)) > LARGEST)) throw new RangeError(`numbers go up to ${LARGEST}`);
+    if (args.some((value) => Math.abs(Number(value)) > MAX_INT32)) throw new RangeError(`numbers go up to ${MAX_INT32}`);
     this.commands[name]!(me, ...args);
   }
 
   /** Calls `newDay` of all modules for this character, at most once a day. */
-  greetDay(character: Character): void {
+  startNewDay(character: Character): void {
     if (character.state.day === this.day) return;
     character.state.day = this.day;
     for (const m of this.modules) attempt('a new day', () => m.newDay?.(character));
-    this.store.changed();
+    this.store.scheduleSave();
   }
 
   enter(character: Character, link: Link): void {
@@ -220,7 +220,7 @@ export class World {
     character.missed = link.backlog;
     this.online.delete(character.id);
     character.state.player.OnlineTime += this.second - character.since;
-    this.store.changed();
+    this.store.scheduleSave();
   }
 }
 

@@ -2,13 +2,13 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { Browser, Page } from 'playwright-core';
-import { dice } from '../server/dice.ts';
+import { createSeededRandom } from '../server/dice.ts';
 import { type RunningServer, type ServerOptions, startServer } from '../server/start.ts';
 import { openBrowser } from '../tools/browser.ts';
 import { ROOT } from '../tools/content/step.ts';
 import { serveSite } from '../tools/site.ts';
 import type { probe } from '../src/startup/probe.ts';
-import { Thumb } from './thumb.ts';
+import { SimulatedThumb } from './thumb.ts';
 
 export type Probe = Omit<typeof probe, 'ui' | 'put'>;
 
@@ -16,18 +16,18 @@ export type Probe = Omit<typeof probe, 'ui' | 'put'>;
  * Whether nobody watches. Pixels are drawn in software here, so tests and
  * benchmarks then draw a quarter of them, and only a few frames per second.
  */
-const isBlind = !!(process.env.VITEST || process.env.BLIND) && !process.env.PICTURES;
-const PAGE = { viewport: { width: 640, height: 1136 }, deviceScaleFactor: isBlind ? 0.5 : 1 };
-const PHONE = { ...PAGE, viewport: { width: 360, height: 640 }, hasTouch: true, isMobile: true };
+const isUnattended = !!(process.env.VITEST || process.env.BLIND) && !process.env.PICTURES;
+const PAGE_OPTIONS = { viewport: { width: 640, height: 1136 }, deviceScaleFactor: isUnattended ? 0.5 : 1 };
+const PHONE_OPTIONS = { ...PAGE_OPTIONS, viewport: { width: 360, height: 640 }, hasTouch: true, isMobile: true };
 
-const NOTICE = 'notice/frame/closeButton';
+const NOTICE_BUTTON = 'notice/frame/closeButton';
 
 /** Browser that the test files of one process share, because starting one takes seconds. It ends with the process. */
-let shared: Promise<Browser> | undefined;
-async function takeBrowser(): Promise<Browser> {
+let sharedBrowser: Promise<Browser> | undefined;
+async function getBrowser(): Promise<Browser> {
   if (!process.env.VITEST) return openBrowser();
-  if (!(await shared)?.isConnected()) shared = openBrowser();
-  return shared!;
+  if (!(await sharedBrowser)?.isConnected()) sharedBrowser = openBrowser();
+  return sharedBrowser!;
 }
 
 /**
@@ -35,20 +35,20 @@ async function takeBrowser(): Promise<Browser> {
  * so that tests don't reach midnight just because they run late in the day.
  */
 class Clock {
-  private at = Date.now();
+  private realStartTime = Date.now();
   private times = 1;
-  constructor(private from = new Date().setHours(8, 0, 0, 0)) {}
-  readonly now = (): number => this.from + (Date.now() - this.at) * this.times;
+  constructor(private startTime = new Date().setHours(8, 0, 0, 0)) {}
+  readonly now = (): number => this.startTime + (Date.now() - this.realStartTime) * this.times;
 
   speed(times: number): void {
-    [this.from, this.at, this.times] = [this.now(), Date.now(), times];
+    [this.startTime, this.realStartTime, this.times] = [this.now(), Date.now(), times];
   }
 }
 
 /** A player in front of a real page, with a world server of its own. */
 export class Game {
   /** Whether the daily pop-up opens in the city, as it does for players. Otherwise it is suppressed. */
-  isGreeted = false;
+  hasDailyPopup = false;
   /** Errors that the page has reported. Scenarios that expect none check this list at their end. */
   readonly errors: string[] = [];
   private readonly pages = [this.page];
@@ -60,36 +60,36 @@ export class Game {
     private readonly site: Awaited<ReturnType<typeof serveSite>>,
     private readonly folder: string,
     private readonly clock: Clock,
-    private readonly thumb: Thumb | null = null,
+    private readonly thumb: SimulatedThumb | null = null,
   ) {
     page.on('pageerror', (e) => this.errors.push(String(e)));
     page.on('console', (m) => (m.type() === 'error' || m.text().includes('Deprecat')) && this.errors.push(`${m.text()} ${m.location().url}`));
   }
 
   /**
-   * Starts a world server and opens a browser page. `from`: time at which the world's clock starts, for a saved
-   * world. `phone`: plays a small phone by touch instead of the mouse. `at`: address of another server to play on.
+   * Starts a world server and opens a browser page. `startTime`: time at which the world's clock starts, for a saved
+   * world. `phone`: plays a small phone by touch instead of the mouse. `realStartTime`: address of another server to play on.
    */
   static async start({ from, phone, at, ...options }: Partial<ServerOptions> & { from?: number; phone?: boolean; at?: string | undefined } = {}): Promise<Game> {
     const folder = mkdtempSync(join(tmpdir(), 'pellorin-'));
-    const clock = new Clock(from), server = await startServer({ folder, clock: clock.now, random: dice(), ...options });
+    const clock = new Clock(from), server = await startServer({ folder, clock: clock.now, random: createSeededRandom(), ...options });
     process.env.PELLORIN_SERVER = at ?? `http://${server.address}`;
     const site = await serveSite(process.env.PELLORIN_SITE ?? join(ROOT, 'dist/page'));
-    const browser = await takeBrowser();
-    const page = await browser.newPage(phone ? PHONE : PAGE);
-    return new Game(page, server, browser, site, folder, clock, phone ? new Thumb(page) : null);
+    const browser = await getBrowser();
+    const page = await browser.newPage(phone ? PHONE_OPTIONS : PAGE_OPTIONS);
+    return new Game(page, server, browser, site, folder, clock, phone ? new SimulatedThumb(page) : null);
   }
 
   /** Opens a second page for another player in the same world. */
-  async another(): Promise<Game> {
-    const page = await this.browser.newPage(PAGE);
+  async addPlayer(): Promise<Game> {
+    const page = await this.browser.newPage(PAGE_OPTIONS);
     this.pages.push(page);
     return new Game(page, this.server, this.browser, this.site, this.folder, this.clock);
   }
 
   /** Opens the page, or reloads it. */
   async open(query = ''): Promise<void> {
-    await this.page.goto(`http://127.0.0.1:${this.site.port}/?probe${isBlind ? '=blind' : ''}&${query}`);
+    await this.page.goto(`http://127.0.0.1:${this.site.port}/?probe${isUnattended ? '=blind' : ''}&${query}`);
     await this.page.waitForFunction(() => 'probe' in globalThis, undefined, { timeout: 120_000 });
   }
   /** Stops the world server. `startServer` starts it again at the same address. */
@@ -97,119 +97,119 @@ export class Game {
     await this.server.stop();
   }
   async startServer(): Promise<void> {
-    this.server = await startServer({ folder: this.folder, port: this.server.port, clock: this.clock.now, random: dice() });
+    this.server = await startServer({ folder: this.folder, port: this.server.port, clock: this.clock.now, random: createSeededRandom() });
   }
 
-  ask<K extends keyof Probe>(question: K, ...args: Parameters<Probe[K]>): Promise<Awaited<ReturnType<Probe[K]>>> {
-    const answer = this.page.evaluate(([q, a]) => (globalThis as unknown as { probe: Record<string, (...args: unknown[]) => unknown> }).probe[q]!(...a), [question, args] as const);
+  probe<K extends keyof Probe>(functionName: K, ...args: Parameters<Probe[K]>): Promise<Awaited<ReturnType<Probe[K]>>> {
+    const answer = this.page.evaluate(([q, a]) => (globalThis as unknown as { probe: Record<string, (...args: unknown[]) => unknown> }).probe[q]!(...a), [functionName, args] as const);
     return answer as Promise<Awaited<ReturnType<Probe[K]>>>;
   }
 
   /** Describes the situation for error messages: the scene, the windows from bottom to top, the last refused requests and the page's errors. */
-  private async situation(): Promise<string> {
-    return [`; in ${await this.ask('scene')}, from the bottom to the top:`, ...(await this.ask('written')), ...this.server.world.refused, ...this.errors].join('\n  ');
+  private async describeSituation(): Promise<string> {
+    return [`; in ${await this.probe('scene')}, from the bottom to the top:`, ...(await this.probe('written')), ...this.server.world.recentRefusals, ...this.errors].join('\n  ');
   }
 
   /** Waits until something with this name, path or text is visible, and returns its position. */
-  async sees(what: string, timeout = 40_000): Promise<{ x: number; y: number }> {
+  async waitFor(what: string, timeout = 40_000): Promise<{ x: number; y: number }> {
     const until = Date.now() + timeout;
     for (;;) {
-      const at = await this.ask('find', what);
+      const at = await this.probe('find', what);
       if (at) return at;
-      if (Date.now() > until) throw new Error(`"${what}" isn't on the screen${await this.situation()}`);
+      if (Date.now() > until) throw new Error(`"${what}" isn't on the screen${await this.describeSituation()}`);
       await this.page.waitForTimeout(50);
     }
   }
   /** Taps something once it is visible. Waits for the spinner first, because it blocks all taps while the game waits for a response. */
   async tap(what: string): Promise<void> {
     await this.page.waitForFunction("!probe.windows().includes('UI_等待菊花')", undefined, { timeout: 10_000 }).catch(() => {});
-    await this.sees(what);
-    const at = await this.ask('findStill', what);
+    await this.waitFor(what);
+    const at = await this.probe('findStill', what);
     // It has disappeared in the meantime.
     if (!at) return this.tap(what);
     const { width, height } = this.page.viewportSize()!;
     if (at.x < 0 || at.y < 0 || at.x > width || at.y > height) throw new Error(`"${what}" lies beyond the screen's edge, where no finger gets: move the view or scroll first`);
-    await this.press(at);
+    await this.tapAt(at);
   }
-  async press(at: { x: number; y: number }): Promise<void> {
-    await (this.thumb ? this.thumb.press(at) : this.page.mouse.click(at.x, at.y));
+  async tapAt(at: { x: number; y: number }): Promise<void> {
+    await (this.thumb ? this.thumb.tap(at) : this.page.mouse.click(at.x, at.y));
   }
   /** Waits until no response or file is pending and no window is opening. */
-  async rests(): Promise<void> {
+  async waitForIdle(): Promise<void> {
     await this.page.waitForFunction('probe.rests()');
   }
   /** Taps `what` until `to` is visible or returns true, because windows that are opening or closing may cover the button. */
-  async leads(what: string, to: string | (() => unknown)): Promise<void> {
+  async tapUntil(what: string, to: string | (() => unknown)): Promise<void> {
     for (const until = Date.now() + 30_000; ; ) {
       await this.tap(what);
       for (const soon = Date.now() + 4000; Date.now() < soon; await this.page.waitForTimeout(50)) {
-        if (typeof to === 'string' ? await this.ask('find', to) : await to()) return;
+        if (typeof to === 'string' ? await this.probe('find', to) : await to()) return;
       }
-      if (Date.now() > until) throw new Error(`"${what}" doesn't lead to ${to}${await this.situation()}`);
+      if (Date.now() > until) throw new Error(`"${what}" doesn't lead to ${to}${await this.describeSituation()}`);
     }
   }
 
   /** Presses the button until it is gone, because some windows ignore taps at first. */
   async dismiss(button: string, timeout?: number): Promise<void> {
-    await this.sees(button, timeout);
-    for (let at; (at = await this.ask('find', button)); await this.page.waitForTimeout(200)) await this.press(at);
+    await this.waitFor(button, timeout);
+    for (let at; (at = await this.probe('find', button)); await this.page.waitForTimeout(200)) await this.tapAt(at);
   }
 
-  async write(field: string, text: string): Promise<void> {
+  async typeText(field: string, text: string): Promise<void> {
     await this.tap(field);
     await this.page.keyboard.press('Control+A');
-    await (this.thumb ? this.thumb.write(text) : this.page.keyboard.type(text));
+    await (this.thumb ? this.thumb.typeText(text) : this.page.keyboard.type(text));
   }
   /** Waits until one of these scenes is entered and the loading window is gone, including the hole that grows in it at the end (`empty`). */
-  async isIn(...scenes: string[]): Promise<void> {
+  async waitForScene(...scenes: string[]): Promise<void> {
     const there = `${JSON.stringify(scenes)}.includes(probe.scene()) && !probe.windows().includes('UI_切换场景加载') && !probe.find('empty')`;
     await this.page.waitForFunction(there, undefined, { timeout: 60_000 }).catch(async () => {
-      throw new Error(`Not in ${scenes.join(' or ')}${await this.situation()}`);
+      throw new Error(`Not in ${scenes.join(' or ')}${await this.describeSituation()}`);
     });
   }
   /** Waits for the scene in which every player begins: the road of their level. */
-  begins(): Promise<void> {
-    return this.isIn('BattleScene');
+  waitForRoad(): Promise<void> {
+    return this.waitForScene('BattleScene');
   }
   /** On the login page: waits until everything that the city needs is preloaded. */
-  async hasCityAhead(): Promise<void> {
+  async waitForPreload(): Promise<void> {
     // The city's scene is loaded last.
     await this.page.waitForFunction("probe.loaded('scene/MeshScene_zhucheng/Conventional/zhucheng.ls')");
   }
   /** Goes to another scene with the menu bar. */
   async goTo(tab: string, scene: string): Promise<void> {
-    await this.leads(tab, () => this.page.evaluate(`probe.scene() === '${scene}' || probe.find('UI_切换场景加载')`));
-    await this.isIn(scene);
+    await this.tapUntil(tab, () => this.page.evaluate(`probe.scene() === '${scene}' || probe.find('UI_切换场景加载')`));
+    await this.waitForScene(scene);
   }
   /** Logs in, creates a character if the account has none, and goes from the road to the city or to another tab. */
   async enter(account: string, name: string, [tab, scene] = ['btn_tomaincity', 'HomeScene']): Promise<void> {
-    await this.isIn('LoginScene');
+    await this.waitForScene('LoginScene');
     // The title is hidden while a notice is shown. Other servers may have no notice.
-    await this.page.waitForFunction(`probe.find('${NOTICE}') || probe.find('logo')`, undefined, { timeout: 40_000 });
-    if (await this.ask('find', NOTICE)) await this.tap(NOTICE);
-    await this.write('txt_input', account);
+    await this.page.waitForFunction(`probe.find('${NOTICE_BUTTON}') || probe.find('logo')`, undefined, { timeout: 40_000 });
+    if (await this.probe('find', NOTICE_BUTTON)) await this.tap(NOTICE_BUTTON);
+    await this.typeText('txt_input', account);
     await this.tap('btn_loginaccount');
-    await this.sees('btn_entergame');
-    const isNew = !(await this.ask('find', 'txt_enterPlayerName'));
+    await this.waitFor('btn_entergame');
+    const isNew = !(await this.probe('find', 'txt_enterPlayerName'));
     await this.tap('btn_entergame');
     if (isNew) {
       if (!this.server.world.state.review) await this.tap('jumptext');
-      await this.write('input_playername', name);
+      await this.typeText('input_playername', name);
       await this.tap('btn_createplayer');
     }
-    await this.begins();
-    if (process.env.HURRY) await this.hurry(Number(process.env.HURRY));
+    await this.waitForRoad();
+    if (process.env.HURRY) await this.speedUp(Number(process.env.HURRY));
     // Suppresses the pop-up that greets newcomers in the city.
-    if (!this.isGreeted) await this.page.evaluate('void (probe.ui.actPop.list_name = [])');
+    if (!this.hasDailyPopup) await this.page.evaluate('void (probe.ui.actPop.list_name = [])');
     if (scene !== 'BattleScene') await this.goTo(tab, scene);
   }
   /** Runs the world and this page this many times faster, to shorten waits. */
-  async hurry(times: number): Promise<void> {
+  async speedUp(times: number): Promise<void> {
     this.clock.speed(times);
-    await this.ask('hurry', times);
+    await this.probe('hurry', times);
   }
   /** Runs an operator's command of the server for this player. */
-  order(name: string, command: string, ...args: (string | number)[]): void {
+  runCommand(name: string, command: string, ...args: (string | number)[]): void {
     const { world } = this.server;
     world.command([...world.online.values()].find((c) => c.player.Name === name)!, command, ...args);
   }
@@ -219,7 +219,7 @@ export class Game {
   }
 
   async close(): Promise<void> {
-    if (await shared) for (const page of this.pages) await page.close();
+    if (await sharedBrowser) for (const page of this.pages) await page.close();
     else await this.browser.close();
     this.site.server.close();
     await this.server.stop();

@@ -1,4 +1,4 @@
 import { afterAll } from 'vitest';
-import { startAfresh } from './fresh.ts';
+import { resetSharedState } from './reset-state.ts';
 
-afterAll(startAfresh);
+afterAll(resetSharedState);

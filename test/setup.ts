@@ -1,10 +1,10 @@
 import { vi } from 'vitest';
 import '../src/platform/load/loader-node.ts';
-import { faults } from '../src/platform/fault.ts';
+import { errorReporting } from '../src/platform/error-reporting.ts';
 import { uiConfig } from '../src/platform/ui/config.ts';
 import { FONT } from '../tools/content/ui/text.ts';
 
-faults.strict = true;
+errorReporting.strict = true;
 // Texts are measured with the game's own font, because a machine may have none with Chinese characters.
 uiConfig.defaultFont = FONT;
 

@@ -3,10 +3,10 @@ import { delimiter, join } from 'node:path';
 import { chromium, type Browser } from 'playwright-core';
 
 const { env } = process;
-const NAMES = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome', 'msedge'].flatMap((name) => [name, `${name}.exe`]);
+const BROWSER_NAMES = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome', 'msedge'].flatMap((name) => [name, `${name}.exe`]);
 /** Where browsers are installed: on the PATH, and on Windows and macOS in folders of their own. */
-const PLACES = [
-  ...NAMES.flatMap((name) => (env.PATH ?? '').split(delimiter).map((folder) => join(folder, name))),
+const BROWSER_PATHS = [
+  ...BROWSER_NAMES.flatMap((name) => (env.PATH ?? '').split(delimiter).map((folder) => join(folder, name))),
   ...['ProgramFiles', 'ProgramFiles(x86)', 'LOCALAPPDATA'].flatMap((base) => ['Google/Chrome/Application/chrome.exe', 'Microsoft/Edge/Application/msedge.exe'].map((file) => join(env[base] ?? '/', file))),
   ...['Google Chrome', 'Microsoft Edge', 'Chromium'].map((name) => `/Applications/${name}.app/Contents/MacOS/${name}`),
 ];
@@ -14,7 +14,7 @@ const PLACES = [
 /** Returns the path of a Chromium: the one in PELLORIN_CHROMIUM, else the first that is installed here, else Playwright's own. */
 export function findChromium(): string | null {
   const set = env.PELLORIN_CHROMIUM;
-  return (set ? [set] : [...PLACES, chromium.executablePath()]).find((file) => existsSync(file)) ?? null;
+  return (set ? [set] : [...BROWSER_PATHS, chromium.executablePath()]).find((file) => existsSync(file)) ?? null;
 }
 
 /** A headless Chromium that draws WebGL 2 in software and talks to this machine only. */

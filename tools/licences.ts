@@ -4,7 +4,7 @@ import type { Plugin } from 'vite';
 import { ROOT } from './content/step.ts';
 
 /** Packages of icons and fonts. The page contains drawings made from them, although its code doesn't import them. */
-const DRAWN = ['@iconify-json/noto', '@iconify-json/fluent-emoji-flat', '@iconify-json/game-icons', '@expo-google-fonts/noto-sans-sc', '@expo-google-fonts/zcool-kuaile'];
+const DRAWING_PACKAGES = ['@iconify-json/noto', '@iconify-json/fluent-emoji-flat', '@iconify-json/game-icons', '@expo-google-fonts/noto-sans-sc', '@expo-google-fonts/zcool-kuaile'];
 
 const readJson = (path: string) => (existsSync(path) ? JSON.parse(readFileSync(path, 'utf8')) : {});
 
@@ -19,14 +19,14 @@ function licenceOf(name: string): string {
 
 const packageOf = (module: string) => /.*node_modules\/((?:@[^/]+\/)?[^/]+)/.exec(module.replaceAll('\\', '/'))?.[1] ?? [];
 
-/** Puts `licences.txt` beside the built page: the notice, then the licence of everything that the page contains. */
-export function licences(): Plugin {
+/** Puts `licencesPlugin.txt` beside the built page: the notice, then the licence of everything that the page contains. */
+export function licencesPlugin(): Plugin {
   return {
     name: 'licences',
     apply: 'build',
     generateBundle(_, bundle) {
       const modules = Object.values(bundle).flatMap((file) => (file.type === 'chunk' ? file.moduleIds : []));
-      const names = [...new Set([...modules.flatMap(packageOf), ...DRAWN])].sort();
+      const names = [...new Set([...modules.flatMap(packageOf), ...DRAWING_PACKAGES])].sort();
       this.emitFile({ type: 'asset', fileName: 'licences.txt', source: [readFileSync(join(ROOT, 'NOTICE'), 'utf8'), ...names.map(licenceOf)].join(`\n\n${'-'.repeat(80)}\n`) });
     },
   };

@@ -4,7 +4,7 @@ import { setup } from '../test/page.ts';
 import { Game } from '../test/play.ts';
 import { ROOT } from './content/step.ts';
 
-const SIZES = [[360, 640], [390, 844], [430, 932], [640, 1136]] as const;
+const PHONE_SIZES = [[360, 640], [390, 844], [430, 932], [640, 1136]] as const;
 const USAGE = `npm run look -- STEP…    enters the game as a new player, goes through the steps, saves pictures in build/look
 
   order:level,40             a command of the server's operator
@@ -31,33 +31,33 @@ if (!steps.length) {
 }
 if (!['save', 'shot'].includes(steps.at(-1)![0])) steps.push(['save', 'last']);
 
-const NAME = '小满';
-const folder = join(ROOT, 'build/look');
-mkdirSync(folder, { recursive: true });
+const PLAYER_NAME = '小满';
+const pictureFolder = join(ROOT, 'build/look');
+mkdirSync(pictureFolder, { recursive: true });
 const removePage = await setup();
-const at = process.env.PELLORIN_SERVER, guide = steps.some(([verb]) => verb === 'guide');
-const game = await Game.start({ at, guide });
+const serverAddress = process.env.PELLORIN_SERVER, guide = steps.some(([verb]) => verb === 'guide');
+const game = await Game.start({ at: serverAddress, guide });
 /** Splits a list of arguments and converts those that are numbers. */
-const args = (text: string) => text.split(',').map((word) => (word === '' || Number.isNaN(Number(word)) ? word : Number(word)));
+const parseArgs = (text: string) => text.split(',').map((word) => (word === '' || Number.isNaN(Number(word)) ? word : Number(word)));
 
-const does: Record<string, (what: string) => unknown> = {
+const stepHandlers: Record<string, (what: string) => unknown> = {
   page: () => undefined,
   edition: () => undefined,
   guide: () => undefined,
   order(what) {
-    const [command, ...values] = args(what);
-    game.order(NAME, String(command), ...values);
+    const [command, ...values] = parseArgs(what);
+    game.runCommand(PLAYER_NAME, String(command), ...values);
   },
   tap: (what) => game.tap(what),
   async go(what) {
     const [tab, scene] = what.split(',');
     await game.goTo(tab!, scene!);
   },
-  house: (button) => game.ask('toHouse', button),
+  house: (button) => game.probe('toHouse', button),
   async open(what) {
-    const [name, ...values] = args(what);
-    await game.ask('open', String(name), ...values);
-    await game.sees(String(name));
+    const [name, ...values] = parseArgs(what);
+    await game.probe('open', String(name), ...values);
+    await game.waitFor(String(name));
     await game.page.waitForTimeout(600);
   },
   async wheel(by) {
@@ -67,17 +67,17 @@ const does: Record<string, (what: string) => unknown> = {
     await game.page.waitForTimeout(500);
   },
   run: (code) => game.page.evaluate(`void (${code})`),
-  wait: (what) => (Number(what) ? game.page.waitForTimeout(Number(what)) : game.sees(what)),
+  wait: (what) => (Number(what) ? game.page.waitForTimeout(Number(what)) : game.waitFor(what)),
   async shot(name) {
-    const path = join(folder, `${name}.png`);
+    const path = join(pictureFolder, `${name}.png`);
     await game.page.screenshot({ path });
     console.log(path);
   },
   async save(name) {
-    for (const [width, height] of SIZES) {
+    for (const [width, height] of PHONE_SIZES) {
       await game.page.setViewportSize({ width, height });
       await game.page.waitForTimeout(250);
-      const path = join(folder, `${name}-${width}x${height}.png`);
+      const path = join(pictureFolder, `${name}-${width}x${height}.png`);
       await game.page.screenshot({ path });
       console.log(path);
     }
@@ -88,18 +88,18 @@ try {
   game.server.world.state.review = steps.some(([verb, what]) => verb === 'edition' && what === 'review');
   await game.open(steps.filter(([verb]) => verb === 'page').map(([, what]) => what).join('&'));
   // While the guide runs, the city is still locked.
-  await game.enter('look', NAME, at || guide ? ['', 'BattleScene'] : undefined);
+  await game.enter('look', PLAYER_NAME, serverAddress || guide ? ['', 'BattleScene'] : undefined);
   for (const [verb, what] of steps) {
-    if (!does[verb]) throw new Error(`no step "${verb}"\n\n${USAGE}`);
-    await does[verb](what);
+    if (!stepHandlers[verb]) throw new Error(`no step "${verb}"\n\n${USAGE}`);
+    await stepHandlers[verb](what);
   }
 } catch (fault) {
-  const path = join(folder, 'fault.png');
+  const path = join(pictureFolder, 'fault.png');
   await game.page.screenshot({ path });
   console.error(`${String(fault)}\n${path}`);
   process.exitCode = 1;
 } finally {
-  for (const line of game.server.world.refused) console.log(`[server] ${line}`);
+  for (const line of game.server.world.recentRefusals) console.log(`[server] ${line}`);
   for (const line of new Set(game.errors)) console.error(`[page] ${line}`);
   if (game.errors.length) process.exitCode = 1;
   await game.close();

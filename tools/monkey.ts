@@ -1,6 +1,6 @@
 import { join } from 'node:path';
 import * as proto from '@proto';
-import { amount, spending } from '../server/character/bag.ts';
+import { amount, spendingListeners } from '../server/character/bag.ts';
 import { setup } from '../test/page.ts';
 import { Game } from '../test/play.ts';
 import { ROOT } from './content/step.ts';
@@ -9,52 +9,52 @@ import { ROOT } from './content/step.ts';
  * `npm run monkey [minutes] [seed] [windows]` plays at random: single and double taps, two taps at once,
  * and lost connections with and without a pending response. Each fault is printed with the taps before it.
  */
-const [minutes = '5', seed = '1', ...wanted] = process.argv.slice(2), NAME = '猴子';
-const WINDOWS = wanted.length ? wanted : [
+const [minutes = '5', seed = '1', ...wanted] = process.argv.slice(2), PLAYER_NAME = '猴子';
+const DESTINATIONS = wanted.length ? wanted : [
   'UI_新竞技场_联赛', 'UI_新竞技场_军团', 'UI_新竞技场_组队', 'UI_好友_主界面', 'UI_邮箱_主界面', 'UI_商店_主界面', 'UI_任务_主界面', 'UI_爬塔_主界面', 'UI_种植园_主界面', 'UI_寻宝队_主界面', 'UI_活动中心_主界面', 'UI_扭蛋机_主界面',
   'btn_tobag', 'btn_tocatch', 'btn_tofight', 'btn_togym', 'btn_tomaincity',
 ];
 /** Modes whose state is compared. Key: path of the client's state. Value: request that reads the same state from the server. */
-const HELD = {
+const COMPARED_STATES = {
   'pvpData.pvpLeagueInfo': 'GetPVPLeague', 'pvpData.pvpLegionTeamInfo': 'GetLegion', 'pvpData.pvpTeamInfo': 'GetTeamUpBattle', 'searchData.taskData': 'GetTreasureHunt',
   'skyTowerData.skyTowerInfo': 'GetSkyTower', 'expeditionData.expeditionInfo': 'GetExpedition', 'farmData.data': 'GetPlantation', 'helpPetData.friendHelpInfo': 'GetHelpPet',
 };
 /** Fields that aren't compared: the client loads them again whenever it shows them, or they are decided only when a plant is ripe. */
-const PASSING = /^(Code|Rank|CurRank|JoinPlayerCount|TotalRewardCount|HelpPetList|(Min)?MatureFruit(Id|Count))$/;
-const GIFTS = [1, 2, 4, 6, 7, 8, 11, 14, 16, 17, 18, 21, 31, 34, 35, 201001, 204007];
-const WAITS = ['UI_等待菊花', 'UI_切换场景加载'], LEAVES_GAME = /btn_quit|btn_exitgame|btn_logout/, BACK = /(closeButton|btn_close|btn_back|btn_return|back|return|confirm|btn_no|btn_yes|btn_break)$/;
+const IGNORED_FIELDS = /^(Code|Rank|CurRank|JoinPlayerCount|TotalRewardCount|HelpPetList|(Min)?MatureFruit(Id|Count))$/;
+const COMPARED_ITEM_IDS = [1, 2, 4, 6, 7, 8, 11, 14, 16, 17, 18, 21, 31, 34, 35, 201001, 204007];
+const WAIT_WINDOWS = ['UI_等待菊花', 'UI_切换场景加载'], QUIT_BUTTON_PATTERN = /btn_quit|btn_exitgame|btn_logout/, BACK_BUTTON_PATTERN = /(closeButton|btn_close|btn_back|btn_return|back|return|confirm|btn_no|btn_yes|btn_break)$/;
 
 let state = Number(seed);
 const random = (): number => (state = (state * 48_271) % 2_147_483_647) / 2_147_483_647;
-const pick = <T>(all: readonly T[]): T => all[Math.floor(random() * all.length)]!;
+const pickRandom = <T>(all: readonly T[]): T => all[Math.floor(random() * all.length)]!;
 
-const trace: string[] = [], told = new Set<string>();
-function tell(what: string): void {
+const trace: string[] = [], reportedKinds = new Set<string>();
+function report(what: string): void {
   const kind = what.replace(/\d+/g, '#').slice(0, 120);
-  if (told.has(kind)) return;
-  told.add(kind);
+  if (reportedKinds.has(kind)) return;
+  reportedKinds.add(kind);
   console.log(`\n${what.slice(0, 800)}\n  ${trace.slice(-15).join('\n  ')}`);
 }
-console.error = (...words: unknown[]) => tell(`server: ${words.map((word) => (word instanceof Error ? word.stack : String(word))).join(' ')}`);
+console.error = (...words: unknown[]) => report(`server: ${words.map((word) => (word instanceof Error ? word.stack : String(word))).join(' ')}`);
 
 const removePage = await setup(), game = await Game.start(), { world } = game.server, { page } = game;
-const me = () => [...world.online.values()][0];
-const paid: { item: number; count: number; at: number }[] = [];
-spending.push((_, item, count) => {
-  if (paid.some((other) => other.item === item && other.count === count && Date.now() - other.at < 250)) tell(`paid twice: ${count} of ${item}`);
-  paid.push({ item, count, at: Date.now() });
+const getCharacter = () => [...world.online.values()][0];
+const payments: { item: number; count: number; at: number }[] = [];
+spendingListeners.push((_, item, count) => {
+  if (payments.some((other) => other.item === item && other.count === count && Date.now() - other.at < 250)) report(`paid twice: ${count} of ${item}`);
+  payments.push({ item, count, at: Date.now() });
 });
 
-async function rests(): Promise<void> {
-  await page.waitForFunction(`!probe.windows().some((name) => ${JSON.stringify(WAITS)}.includes(name))`, undefined, { timeout: 30_000 }).catch(() => tell('the spinner stays'));
+async function waitForIdle(): Promise<void> {
+  await page.waitForFunction(`!probe.windows().some((name) => ${JSON.stringify(WAIT_WINDOWS)}.includes(name))`, undefined, { timeout: 30_000 }).catch(() => report('the spinner stays'));
 }
 async function press(tap: { name: string; x: number; y: number }, note = ''): Promise<void> {
   trace.push(`${note}${tap.name}`);
   await page.mouse.click(tap.x, tap.y);
 }
 /** Cuts the connection. `silent`: something to tap before, so that the server acts but its response is lost. */
-async function cut(silent?: { name: string; x: number; y: number }): Promise<void> {
-  const link = me()?.link;
+async function cutConnection(silent?: { name: string; x: number; y: number }): Promise<void> {
+  const link = getCharacter()?.link;
   if (!link) return;
   if (silent) {
     Object.assign(link, { send() {} });
@@ -63,62 +63,62 @@ async function cut(silent?: { name: string; x: number; y: number }): Promise<voi
   }
   trace.push('cut');
   link.close(true);
-  await rests();
+  await waitForIdle();
 }
 
-function differences(client: any, server: any, path: string): string[] {
+function findDifferences(client: any, server: any, path: string): string[] {
   if (!client || !server || typeof server !== 'object') return (client || 0) === (server || 0) ? [] : [`${path}: client ${client}, server ${server}`];
   if (Array.isArray(server) && server.length !== client.length) return [`${path}: client has ${client.length}, server ${server.length}`];
-  return Object.keys(server).filter((key) => !PASSING.test(key)).flatMap((key) => differences(client[key], server[key], `${path}.${key}`));
+  return Object.keys(server).filter((key) => !IGNORED_FIELDS.test(key)).flatMap((key) => findDifferences(client[key], server[key], `${path}.${key}`));
 }
-async function compare(): Promise<void> {
-  await rests();
+async function compareStates(): Promise<void> {
+  await waitForIdle();
   await page.waitForTimeout(800);
-  const who = me(), messages = proto as unknown as Record<string, proto.MessageType<any>>;
-  if (!who) return tell('thrown out');
-  const owned = await page.evaluate<number[]>(`[${GIFTS}].map((id) => probe.state().bagData.getItemAmount(id))`);
-  GIFTS.forEach((id, i) => owned[i] === amount(who, id) || tell(`item ${id}: client ${owned[i]}, server ${amount(who, id)}`));
-  for (const [path, name] of Object.entries(HELD)) {
+  const who = getCharacter(), messages = proto as unknown as Record<string, proto.MessageType<any>>;
+  if (!who) return report('thrown out');
+  const owned = await page.evaluate<number[]>(`[${COMPARED_ITEM_IDS}].map((id) => probe.state().bagData.getItemAmount(id))`);
+  COMPARED_ITEM_IDS.forEach((id, i) => owned[i] === amount(who, id) || report(`item ${id}: client ${owned[i]}, server ${amount(who, id)}`));
+  for (const [path, name] of Object.entries(COMPARED_STATES)) {
     const client = await page.evaluate<string>(`JSON.stringify(probe.state().${path} ?? null)`);
     const handlers = world.modules.find((m) => m.handlers && `C2S_${name}` in m.handlers)!.handlers as Record<string, (who: unknown, request: object) => object>;
     const type = messages[`S2C_${name}`]!, answer = type.decode(type.encode(type.create(handlers[`C2S_${name}`]!(who, messages[`C2S_${name}`]!.create()))));
-    if (client !== 'null') differences(JSON.parse(client), JSON.parse(JSON.stringify(answer)), path).slice(0, 3).forEach(tell);
+    if (client !== 'null') findDifferences(JSON.parse(client), JSON.parse(JSON.stringify(answer)), path).slice(0, 3).forEach(report);
   }
 }
 
 await game.open();
-await game.enter('monkey', NAME);
-game.order(NAME, 'passStage', 900720);
-game.order(NAME, 'level', 45);
-for (const id of GIFTS) game.order(NAME, 'give', id, 5000);
+await game.enter('monkey', PLAYER_NAME);
+game.runCommand(PLAYER_NAME, 'passStage', 900720);
+game.runCommand(PLAYER_NAME, 'level', 45);
+for (const id of COMPARED_ITEM_IDS) game.runCommand(PLAYER_NAME, 'give', id, 5000);
 await game.open();
-await game.enter('monkey', NAME);
+await game.enter('monkey', PLAYER_NAME);
 for (const until = Date.now() + Number(minutes) * 60_000; Date.now() < until; ) {
-  const goal = pick(WINDOWS), tab = (await game.ask('taps')).find(({ name }) => name.endsWith(goal));
+  const goal = pickRandom(DESTINATIONS), tab = (await game.probe('taps')).find(({ name }) => name.endsWith(goal));
   trace.push(`-- ${goal}`);
-  if (goal.startsWith('UI_')) await game.ask('open', goal);
+  if (goal.startsWith('UI_')) await game.probe('open', goal);
   else if (tab) await press(tab);
   for (let i = 0; i < 30; i++) {
-    await rests();
-    const taps = (await game.ask('taps')).filter(({ name }) => !LEAVES_GAME.test(name)), top = taps.at(-1)?.name.split('/')[1], near = taps.filter(({ name }) => name.startsWith(`/${top}/`));
+    await waitForIdle();
+    const taps = (await game.probe('taps')).filter(({ name }) => !QUIT_BUTTON_PATTERN.test(name)), top = taps.at(-1)?.name.split('/')[1], near = taps.filter(({ name }) => name.startsWith(`/${top}/`));
     if (!taps.length) continue;
-    const tap = pick(random() < 0.85 ? near : taps), way = random();
-    if (way < 0.03) await cut(tap);
-    else if (way < 0.05) await cut();
+    const tap = pickRandom(random() < 0.85 ? near : taps), way = random();
+    if (way < 0.03) await cutConnection(tap);
+    else if (way < 0.05) await cutConnection();
     else await press(tap);
-    if (way > 0.7) await press(way > 0.85 ? tap : pick(near), 'at once: ');
+    if (way > 0.7) await press(way > 0.85 ? tap : pickRandom(near), 'at once: ');
     await page.waitForTimeout(random() * 400);
   }
-  for (const error of game.errors.splice(0)) if (!/网络断开|ERR_|WebSocket/.test(error)) tell(`page: ${error}`);
-  await compare();
+  for (const error of game.errors.splice(0)) if (!/网络断开|ERR_|WebSocket/.test(error)) report(`page: ${error}`);
+  await compareStates();
   for (let i = 0; i < 8; i++) {
-    const ways = (await game.ask('taps')).filter(({ name }) => BACK.test(name));
+    const ways = (await game.probe('taps')).filter(({ name }) => BACK_BUTTON_PATTERN.test(name));
     if (ways.length) await press(ways.at(-1)!, 'back: ');
     await page.waitForTimeout(300);
   }
 }
 await page.screenshot({ path: join(ROOT, 'build/monkey.png') });
-console.log(`\n${trace.length} steps, ${told.size} things found`);
+console.log(`\n${trace.length} steps, ${reportedKinds.size} things found`);
 await game.close();
 removePage();
 process.exit(0);

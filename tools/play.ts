@@ -4,15 +4,15 @@ import { createServer as freePort } from 'node:net';
 import { networkInterfaces } from 'node:os';
 import { join } from 'node:path';
 import { createServer } from 'vite';
-import { checkFolder } from '../server/folder.ts';
-import { messageOf } from '../src/platform/fault.ts';
+import { checkFolder } from '../server/save-folder.ts';
+import { getErrorMessage } from '../src/platform/error-reporting.ts';
 import { buildContent } from './content/build.ts';
 import { ROOT } from './content/step.ts';
 import { runScript } from './setup.mjs';
 
 /**
  * Starts everything for playing on this machine: builds the sample world, starts its server and the page, and opens a browser.
- * `--no-open` opens no browser. `--lan` also lets phones in the same network
+ * `--no-open` opens no browser. `--isLan` also lets phones in the same network
  * play, on a page built for them. PORT and PAGE_PORT choose the ports.
  */
 const { PORT = '8080', PAGE_PORT = '5173', SAVE_FOLDER = join(ROOT, '.save') } = process.env;
@@ -21,14 +21,14 @@ for (const [name, value] of Object.entries({ PORT, PAGE_PORT })) {
   console.error(`${name} must be a number from 1 to 65535, not "${value}".`);
   process.exit(1);
 }
-const lan = process.argv.includes('--lan');
-const host = lan ? '0.0.0.0' : '127.0.0.1';
+const isLan = process.argv.includes('--lan');
+const host = isLan ? '0.0.0.0' : '127.0.0.1';
 
 try {
   accessSync(ROOT, constants.W_OK);
   await checkFolder(SAVE_FOLDER);
 } catch (error) {
-  console.error(error instanceof Error && 'code' in error ? `The game can't be built: you may not write into ${ROOT}.` : messageOf(error));
+  console.error(error instanceof Error && 'code' in error ? `The game can't be built: you may not write into ${ROOT}.` : getErrorMessage(error));
   process.exit(1);
 }
 
@@ -39,40 +39,40 @@ if (problems.length) console.error(`${problems.length} problems in the content (
 // Imported only now, because the server's message code is part of what was built.
 const { startServer } = await import('../server/start.ts');
 const { clearTables } = await import('../src/config/table.ts');
-const port = await firstFree(Number(PORT), host);
+const port = await findFreePort(Number(PORT), host);
 const world = await startServer({ port, host, folder: SAVE_FOLDER, guide: true });
 // The page's settings name this port.
 process.env.PORT = String(port);
 const page = await createServer({ root: ROOT, logLevel: 'warn', server: { host: '127.0.0.1', port: Number(PAGE_PORT) } });
 await page.listen();
-const address = page.resolvedUrls?.local[0] ?? `http://127.0.0.1:${PAGE_PORT}/`;
-const phones = lan ? await servePhones() : [];
+const pageAddress = page.resolvedUrls?.local[0] ?? `http://127.0.0.1:${PAGE_PORT}/`;
+const phoneAddresses = isLan ? await servePhones() : [];
 
 console.log(`
-  Play          ${address}${phones.map((a) => `\n  On a phone    ${a}`).join('')}
-  Components    ${address}gallery.html
-  Figures       ${address}viewer.html
+  Play          ${pageAddress}${phoneAddresses.map((a) => `\n  On a phone    ${a}`).join('')}
+  Components    ${pageAddress}gallery.html
+  Figures       ${pageAddress}viewer.html
   Operator      http://${world.operator}/
 
 Ctrl+C ends it.`);
-if (!process.argv.includes('--no-open') && process.env.CI === undefined) openPage(address);
+if (!process.argv.includes('--no-open') && process.env.CI === undefined) openPage(pageAddress);
 
 // Builds the world again and reloads the page whenever a source changes.
-let building = Promise.resolve();
-let asked: NodeJS.Timeout | undefined;
-let newCode = false;
-let onlyWindows = true;
+let currentBuild = Promise.resolve();
+let buildTimer: NodeJS.Timeout | undefined;
+let hasNewCode = false;
+let hasOnlyWindowChanges = true;
 watch(join(ROOT, 'content'), { recursive: true }, (_, file) => {
-  newCode ||= file?.endsWith('.ts') ?? false;
-  onlyWindows &&= /^ui\b.*\.xml$/.test(file ?? '');
-  clearTimeout(asked);
-  asked = setTimeout(() => {
-    building = building.then(async () => {
+  hasNewCode ||= file?.endsWith('.ts') ?? false;
+  hasOnlyWindowChanges &&= /^ui\b.*\.xml$/.test(file ?? '');
+  clearTimeout(buildTimer);
+  buildTimer = setTimeout(() => {
+    currentBuild = currentBuild.then(async () => {
       // Sources that are code are built in a new process, because this one keeps the modules that it has loaded.
-      const build = newCode ? runScript(['tools/content/build.ts']) : buildContent();
-      const triggeredBy = onlyWindows ? 'windows' : 'content';
-      newCode = false;
-      onlyWindows = true;
+      const build = hasNewCode ? runScript(['tools/content/build.ts']) : buildContent();
+      const triggeredBy = hasOnlyWindowChanges ? 'windows' : 'content';
+      hasNewCode = false;
+      hasOnlyWindowChanges = true;
       await build.catch((e: unknown) => console.error(e));
       clearTables();
       page.ws.send({ type: 'full-reload', triggeredBy });
@@ -82,11 +82,11 @@ watch(join(ROOT, 'content'), { recursive: true }, (_, file) => {
 
 // Vite's own handler would end the process before the world is saved.
 process.removeAllListeners('SIGTERM');
-let ending = false;
+let isEnding = false;
 for (const signal of ['SIGINT', 'SIGTERM'] as const) {
   process.on(signal, async () => {
-    if (ending) process.exit(1);
-    ending = true;
+    if (isEnding) process.exit(1);
+    isEnding = true;
     const [saved] = await Promise.all([world.stop(), page.close()]);
     process.exit(saved ? 0 : 1);
   });
@@ -97,12 +97,12 @@ async function servePhones(): Promise<string[]> {
   const { buildSite, serveSite } = await import('./site.ts');
   const folder = join(ROOT, 'build/phone-page');
   await buildSite(folder);
-  const site = await serveSite(folder, await firstFree(Number(PAGE_PORT) + 1, host), host);
+  const site = await serveSite(folder, await findFreePort(Number(PAGE_PORT) + 1, host), host);
   const own = Object.values(networkInterfaces()).flatMap((list) => list ?? []).filter((a) => a.family === 'IPv4' && !a.internal);
   return own.map((a) => `http://${a.address}:${site.port}/`);
 }
 
-async function firstFree(from: number, on: string): Promise<number> {
+async function findFreePort(from: number, on: string): Promise<number> {
   for (let candidate = from; candidate < from + 20; candidate++) {
     const free = await new Promise<boolean>((resolve) => {
       const probe = freePort().once('error', () => resolve(false)).once('listening', () => probe.close(() => resolve(true)));

@@ -12,11 +12,11 @@ import { stage } from '@/platform/stage/stage.ts';
 import { gameTimer } from '@/platform/timer.ts';
 import { stepTweens } from '@/platform/tween.ts';
 import { BattleInitPet, Pet } from '@proto';
-import { ratio } from '../compare.ts';
+import { measureRatio } from '../compare.ts';
 import type { Row } from '../row.ts';
 
-const FRAME = 16.7;
-const species = [101001, 101005, 101010, 101014, 101021, 101022, 101023, 101024, 101025, 101026, 101027, 101028];
+const FRAME_MS = 16.7;
+const speciesIds = [101001, 101005, 101010, 101014, 101021, 101022, 101023, 101024, 101025, 101026, 101027, 101028];
 
 /** Compares a battle, with six breathing pets on each side, with the same pictures as still meshes. */
 export const row: Row = {
@@ -31,22 +31,22 @@ export const row: Row = {
     for (const curtain of ['dazhao_self', 'dazhao_enemy']) scene.child(curtain)!.active = false;
     const field = { scene, camera, sheets: new SkillSheets() };
     const pets = [...places.keys()].map((position, i) => {
-      const pet = new StagedPet(BattleInitPet.create({ PetData: Pet.create({ ConfigId: species[i]! }), BattleBaseProperty: { Hp: 1, Atk: 1, MAtk: 1, Def: 1, MDef: 1, Speed: 1 } }), position < 11 ? 1 : 2);
+      const pet = new StagedPet(BattleInitPet.create({ PetData: Pet.create({ ConfigId: speciesIds[i]! }), BattleBaseProperty: { Hp: 1, Atk: 1, MAtk: 1, Def: 1, MDef: 1, Speed: 1 } }), position < 11 ? 1 : 2);
       pet.posIndex = position;
       pet.startInstanceAsync(scene.find(`Position/${position}`)!, 0, field);
       return pet;
     });
     for (let i = 0; i < 600 && !pets.every((pet) => pet.isInstance); i++) {
-      runFrame(FRAME);
+      runFrame(FRAME_MS);
       await new Promise((next) => setTimeout(next, 5));
     }
-    for (let i = 0; i < 120; i++) runFrame(FRAME);
+    for (let i = 0; i < 120; i++) runFrame(FRAME_MS);
 
-    const renderer = stage.renderer3d!, { bare, eye } = copyOf(scene, camera);
-    const result = await ratio({
+    const renderer = stage.renderer3d!, { bare, eye } = copyAsMeshes(scene, camera);
+    const result = await measureRatio({
       run() {
-        gameTimer.tick(FRAME);
-        stepTweens(FRAME);
+        gameTimer.tick(FRAME_MS);
+        stepTweens(FRAME_MS);
         scene.render(renderer, stage);
       },
     }, {
@@ -66,13 +66,13 @@ export const row: Row = {
 };
 
 /** Everything that is drawn now, as plain meshes. */
-function copyOf(scene: SceneView, camera: Node3D): { bare: Scene; eye: PerspectiveCamera } {
+function copyAsMeshes(scene: SceneView, camera: Node3D): { bare: Scene; eye: PerspectiveCamera } {
   const bare = new Scene();
   scene.object.updateMatrixWorld(true);
   scene.object.traverseVisible((object) => {
     if (!(object instanceof Mesh)) return;
     const { picture, alpha, transparent } = object.material as UnlitMaterial;
-    const copy = new Mesh(object.geometry, new MeshBasicMaterial({ map: picture?.gl() ?? null, opacity: alpha, transparent, alphaTest: transparent ? 0 : 0.1 }));
+    const copy = new Mesh(object.geometry, new MeshBasicMaterial({ map: picture?.texture3d() ?? null, opacity: alpha, transparent, alphaTest: transparent ? 0 : 0.1 }));
     copy.applyMatrix4(object.matrixWorld);
     bare.add(copy);
   });

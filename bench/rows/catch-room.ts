@@ -5,7 +5,7 @@ import { CatchRoomScene } from '@/catch/room/scene.ts';
 import { tableSource } from '@/config/table.ts';
 import * as configTables from '@/config/tables/index.ts';
 import { data } from '@/data/index.ts';
-import { tables } from '@/framework/above.ts';
+import { tables } from '@/framework/higher-layers.ts';
 import { getConfigJson } from '@/framework/resources/config-json.ts';
 import { LoadGruopInfo } from '@/framework/resources/load-group.ts';
 import { LoadType } from '@/framework/resources/res-info.ts';
@@ -14,17 +14,17 @@ import { runFrame } from '@/platform/stage/frame.ts';
 import type { Node3D, SceneView, UnlitMaterial } from '@/platform/scene3d/index.ts';
 import { stage } from '@/platform/stage/stage.ts';
 import { CatchRoomPetInfo, CatchRoomPlayerInfo, PetTrack, PlayerMapImage, S2C_EnterCatchRoom, Vertex3 } from '@proto';
-import { ratio } from '../compare.ts';
+import { measureRatio } from '../compare.ts';
 import type { Row } from '../row.ts';
 
-const FRAME = 16.7;
-const MAP = 9001;
-const species = [101001, 101005, 101010, 101014, 101021, 101022, 101023, 101024, 101025, 101026, 101027, 101028];
-const PETS = 32, PLAYERS = 8, BALLS = 10;
+const FRAME_MS = 16.7;
+const MAP_ID = 9001;
+const speciesIds = [101001, 101005, 101010, 101014, 101021, 101022, 101023, 101024, 101025, 101026, 101027, 101028];
+const PET_COUNT = 32, PLAYER_COUNT = 8, BALL_COUNT = 10;
 
 /** Compares a catch room full of moving creatures, players and balls, with all their logic, with the same pictures as still meshes. */
 export const row: Row = {
-  title: `frame of a catch room with ${PETS + PLAYERS} figures and ${BALLS} balls against the same sprites`,
+  title: `frame of a catch room with ${PET_COUNT + PLAYER_COUNT} figures and ${BALL_COUNT} balls against the same sprites`,
   goal: 1.3,
   async run() {
     tableSource.getConfigJson = getConfigJson;
@@ -33,29 +33,29 @@ export const row: Row = {
       for (const [file, name] of [['loading', '过场'], ['comm', '通用'], ['ball', '精灵球'], ['item', '道具装备']] as const) group.addPackage(file, name);
       group.addTableArchive('common').add(UrlConst.Character_Texture, LoadType.IMAGE).add(UrlConst.Character_Meta, LoadType.JSON);
     });
-    await load((group) => addRoomFiles(group, MAP));
+    await load((group) => addRoomFiles(group, MAP_ID));
     const room = data().roomData;
-    room.init(fullRoom(), 1);
+    room.init(createFullRoom(), 1);
     const scene = new CatchRoomScene();
     scene.OnInit();
     scene.OnEnter();
     for (let i = 0; i < 900 && ![...room.petMap.values()].every((pet) => pet.isInit); i++) {
-      runFrame(FRAME);
+      runFrame(FRAME_MS);
       await new Promise((next) => setTimeout(next, 5));
     }
     const view = room.scene!, camera = room.camera!.getCamera(), renderer = stage.renderer3d!;
     const throwAll = () => {
       while (room.balls.length) CatchRoomMgr.getInstance().removeBallByIndex(0);
       // Thrown beyond the field, where the balls hit nothing.
-      for (let i = 0; i < BALLS; i++) CatchRoomMgr.getInstance().createBall(201001 + (i % 3), null, new Vector3(i, 0.5, 1.5)).fire({ x: i, z: -60 });
-      runFrame(FRAME);
+      for (let i = 0; i < BALL_COUNT; i++) CatchRoomMgr.getInstance().createBall(201001 + (i % 3), null, new Vector3(i, 0.5, 1.5)).fire({ x: i, z: -60 });
+      runFrame(FRAME_MS);
     };
     throwAll();
-    const { bare, eye } = copyOf(view, camera);
-    const result = await ratio({
+    const { bare, eye } = copyAsMeshes(view, camera);
+    const result = await measureRatio({
       prepare: throwAll,
       run() {
-        runFrame(FRAME);
+        runFrame(FRAME_MS);
         view.render(renderer, stage);
       },
     }, {
@@ -77,26 +77,26 @@ async function load(add: (group: LoadGruopInfo) => unknown): Promise<void> {
   group.startAddUipkPackagesAfterDone();
 }
 
-function fullRoom(): S2C_EnterCatchRoom {
+function createFullRoom(): S2C_EnterCatchRoom {
   const spot = (X: number, Z: number) => Vertex3.create({ X, Z });
-  const PetList = Array.from({ length: PETS }, (_, i) => {
+  const PetList = Array.from({ length: PET_COUNT }, (_, i) => {
     const column = 2 + (i % 8) * 4, row = 6 + Math.floor(i / 8) * 4;
     const Track = Array.from({ length: 600 }, (_, step) => spot(column + (step % 2), row));
-    return CatchRoomPetInfo.create({ PetIndex: i + 1, PetId: species[i % species.length]!, StartMoveTime: Date.now() - 4000, MoveInterval: 1000, TrackList: [PetTrack.create({ Track })] });
+    return CatchRoomPetInfo.create({ PetIndex: i + 1, PetId: speciesIds[i % speciesIds.length]!, StartMoveTime: Date.now() - 4000, MoveInterval: 1000, TrackList: [PetTrack.create({ Track })] });
   });
   const look = PlayerMapImage.create({ HeadImage: 11001, BodyImage: 12001, FootImage: 13001 });
-  const Catcher = Array.from({ length: PLAYERS }, (_, i) => CatchRoomPlayerInfo.create({ PlayerId: String(i), PlayerName: 'bench', MapImage: look, Track: spot(i * 20 + 5, 15) }));
-  return S2C_EnterCatchRoom.create({ MapId: MAP, NowTime: Date.now(), PetList, Catcher });
+  const Catcher = Array.from({ length: PLAYER_COUNT }, (_, i) => CatchRoomPlayerInfo.create({ PlayerId: String(i), PlayerName: 'bench', MapImage: look, Track: spot(i * 20 + 5, 15) }));
+  return S2C_EnterCatchRoom.create({ MapId: MAP_ID, NowTime: Date.now(), PetList, Catcher });
 }
 
 /** Everything that is drawn now, as plain meshes. */
-function copyOf(scene: SceneView, camera: Node3D): { bare: Scene; eye: OrthographicCamera } {
+function copyAsMeshes(scene: SceneView, camera: Node3D): { bare: Scene; eye: OrthographicCamera } {
   const bare = new Scene(), at = new Matrix4();
   scene.object.updateMatrixWorld(true);
   scene.object.traverseVisible((object) => {
     if (!(object instanceof Mesh)) return;
     const { picture, alpha, transparent } = object.material as UnlitMaterial;
-    const material = () => new MeshBasicMaterial({ map: picture?.gl() ?? null, opacity: alpha, transparent, alphaTest: transparent ? 0 : 0.1 });
+    const material = () => new MeshBasicMaterial({ map: picture?.texture3d() ?? null, opacity: alpha, transparent, alphaTest: transparent ? 0 : 0.1 });
     for (let i = 0; i < (object instanceof InstancedMesh ? object.count : 1); i++) {
       const copy = new Mesh(object.geometry, material());
       if (object instanceof InstancedMesh) {

@@ -1,8 +1,8 @@
 import { C2S_UseItem, S2C_UseItem } from '@proto';
-import { serverFrame } from '@/net/frame.ts';
+import { createServerFrame } from '@/net/frame.ts';
 import { NetProto, PackMsg } from '@/net/net-proto.ts';
 import { NetRegist } from '@/net/net-regist.ts';
-import { ratio } from '../compare.ts';
+import { measureRatio } from '../compare.ts';
 import type { Row } from '../row.ts';
 
 export const row: Row = {
@@ -14,7 +14,7 @@ export const row: Row = {
     const link = new NetProto(regist, () => {});
     const request = C2S_UseItem.create({ Id: 300_100, Count: 3 });
     const answer = S2C_UseItem.encode(S2C_UseItem.create({ Code: 1, RewardList: Array.from({ length: 8 }, (_, i) => ({ ItemId: 300_100 + i, ItemNum: 5 })) }));
-    const frame = serverFrame(regist.getIdByClass(S2C_UseItem.create()), answer);
+    const frame = createServerFrame(regist.getIdByClass(S2C_UseItem.create()), answer);
     const entry = PackMsg.create();
     entry.head.id = regist.getIdByClass(request);
     entry.head.key = 1;
@@ -24,7 +24,7 @@ export const row: Row = {
         for (let i = 0; i < 1000; i++) work();
       },
     });
-    return ratio(often(() => {
+    return measureRatio(often(() => {
       link.Pack(entry);
       link.onReceive(frame);
     }), often(() => {

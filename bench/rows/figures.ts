@@ -8,17 +8,17 @@ import { stage } from '@/platform/stage/stage.ts';
 import type { Picture } from '@/platform/stage/texture.ts';
 import { gameTimer } from '@/platform/timer.ts';
 import { NPC3D } from '@/ui/figures/index.ts';
-import { ratio } from '../compare.ts';
+import { measureRatio } from '../compare.ts';
 import type { Row } from '../row.ts';
 
-const COUNT = 100;
+const FIGURE_COUNT = 100;
 const SCENE = 'scene/MeshScene_viewer/Conventional/viewer.ls';
 const SHEET = '803001_m';
-const spots = Array.from({ length: COUNT }, (_, i) => new Vector3((i % 10) - 4.5, 0, Math.floor(i / 10) - 4.5));
+const spots = Array.from({ length: FIGURE_COUNT }, (_, i) => new Vector3((i % 10) - 4.5, 0, Math.floor(i / 10) - 4.5));
 
 /** Compares walking figures, with their timers, with quads that stand still. */
 export const row: Row = {
-  title: `frame with ${COUNT} walking figures against as many bare three.js quads`,
+  title: `frame with ${FIGURE_COUNT} walking figures against as many bare three.js quads`,
   goal: 1.3,
   async run() {
     tableSource.getConfigJson = getConfigJson;
@@ -31,9 +31,9 @@ export const row: Row = {
       new NPC3D(SHEET).startInitAsync(Handler.create(null, (f: NPC3D) => ready(f.addToScene(view, camera, spot).startAutoAnimationPlay())));
     })));
     const renderer = stage.renderer3d!;
-    const bare = bareScene(loader.get<Picture>(`res/sprites/npc/${SHEET}.png`)!);
+    const bare = createBareScene(loader.get<Picture>(`res/sprites/npc/${SHEET}.png`)!);
     const bareCamera = camera.object.clone() as OrthographicCamera;
-    const result = await ratio(
+    const result = await measureRatio(
       {
         run: () => {
           gameTimer.tick(16.7);
@@ -48,18 +48,18 @@ export const row: Row = {
       },
     );
     view.render(renderer, stage);
-    if (renderer.info.render.calls !== COUNT) throw new Error(`${renderer.info.render.calls} figures drawn`);
+    if (renderer.info.render.calls !== FIGURE_COUNT) throw new Error(`${renderer.info.render.calls} figures drawn`);
     for (const f of figures) f.disponse();
     view.destroy();
     return result;
   },
 };
 
-function bareScene(picture: Picture): Scene {
+function createBareScene(picture: Picture): Scene {
   const scene = new Scene();
   const geometry = new PlaneGeometry();
   for (const spot of spots) {
-    const quad = new Mesh(geometry, new MeshBasicMaterial({ map: picture.gl(), alphaTest: 0.1 }));
+    const quad = new Mesh(geometry, new MeshBasicMaterial({ map: picture.texture3d(), alphaTest: 0.1 }));
     quad.position.copy(spot);
     quad.rotation.x = -0.67;
     scene.add(quad);

@@ -1,7 +1,7 @@
 import { Game } from '../../test/play.ts';
 import { buildSite } from '../build.ts';
 import type { Row } from '../row.ts';
-import { megabytes, untilLogin, watchWire } from '../wire.ts';
+import { sumMegabytes, getLoginTransfers, recordTransfers } from '../transfers.ts';
 
 export const row: Row = {
   title: 'everything over the wire until the login page stands',
@@ -10,12 +10,12 @@ export const row: Row = {
   async run() {
     await buildSite();
     const game = await Game.start();
-    const { files } = await watchWire(game.page);
+    const { files } = await recordTransfers(game.page);
     await game.open();
-    await game.isIn('LoginScene');
-    await game.hasCityAhead();
-    const bytes = megabytes(untilLogin(files));
+    await game.waitForScene('LoginScene');
+    await game.waitForPreload();
+    const megabytes = sumMegabytes(getLoginTransfers(files));
     await game.close();
-    return bytes;
+    return megabytes;
   },
 };

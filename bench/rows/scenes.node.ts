@@ -1,14 +1,14 @@
 import { Game } from '../../test/play.ts';
 import { buildSite } from '../build.ts';
-import { leaks } from '../../test/leaks.ts';
+import { countLeaks } from '../../test/leaks.ts';
 import type { Row } from '../row.ts';
 
-const TIMES = 20;
+const ROUND_COUNT = 20;
 /** Each round ends in the bag, where the objects are counted: the number of passers-by in the city is random. */
 const TABS = [['btn_tomaincity', 'HomeScene'], ['btn_tocatch', 'CatchScene'], ['btn_tofight', 'BattleScene'], ['btn_tobag', 'BagScene']] as const;
 
 export const row: Row = {
-  title: `each scene entered and left ${TIMES} times: objects, files, listeners, timers that differ`,
+  title: `each scene entered and left ${ROUND_COUNT} times: objects, files, listeners, timers that differ`,
   goal: 0,
   unit: 'things',
   async run() {
@@ -22,11 +22,11 @@ export const row: Row = {
       for (let i = 0; i < times; i++) {
         for (const [tab, scene] of TABS) {
           await game.goTo(tab, scene);
-          await game.hasCityAhead();
+          await game.waitForPreload();
         }
       }
     };
-    const found = await leaks(game, rounds(5), rounds(TIMES));
+    const found = await countLeaks(game, rounds(5), rounds(ROUND_COUNT));
     await game.close();
     return found;
   },

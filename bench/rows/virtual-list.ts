@@ -1,16 +1,16 @@
 import { runFrame } from '@/platform/stage/frame.ts';
 import { stage } from '@/platform/stage/stage.ts';
 import { type UIComponent, type UIList, UIPackage, uiRoot } from '@/platform/ui/index.ts';
-import { ratio, type Side } from '../compare.ts';
+import { measureRatio, type Side } from '../compare.ts';
 import type { Row } from '../row.ts';
-import { benchPackage } from '../window.ts';
+import { loadBenchPackage } from '../window.ts';
 
 /** Both lists scroll the same way up and down, with a title set on every row that comes into view. */
 export const row: Row = {
   title: 'scrolling a virtual list of 10 000 rows against one of 30',
   goal: 1.1,
   async run() {
-    benchPackage();
+    loadBenchPackage();
     const windows: UIComponent[] = [];
     const scrolling = (count: number): Side => {
       const window = uiRoot.addChild(UIPackage.createObject('bench', 'list') as UIComponent);
@@ -34,7 +34,7 @@ export const row: Row = {
       };
     };
     // A single step is too short for the browser's clock.
-    const result = await ratio(scrolling(10_000), scrolling(30), { times: 100 });
+    const result = await measureRatio(scrolling(10_000), scrolling(30), { times: 100 });
     for (const w of windows) w.dispose();
     return result;
   },

@@ -2,26 +2,26 @@ import type { Container } from 'pixi.js';
 import { runFrame } from '@/platform/stage/frame.ts';
 import { stage } from '@/platform/stage/stage.ts';
 import { type UIComponent, UIPackage, uiRoot } from '@/platform/ui/index.ts';
-import { ratio } from '../compare.ts';
+import { measureRatio } from '../compare.ts';
 import type { Row } from '../row.ts';
-import { bareWindow, benchPackage } from '../window.ts';
+import { createBareWindow, loadBenchPackage } from '../window.ts';
 
 /** Both windows move a tenth of their objects in every frame. */
 export const row: Row = {
   title: 'frame of a busy window (300 objects) against the same in bare PixiJS',
   goal: 1.1,
   async run() {
-    benchPackage();
+    loadBenchPackage();
     const ours = UIPackage.createObject('bench', 'window') as UIComponent;
     uiRoot.addChild(ours);
-    const bare = bareWindow();
+    const bare = createBareWindow();
     stage.ui.addChild(bare);
     let step = 0;
     const show = (window: Container, on: boolean) => {
       window.visible = on;
       stage.draw();
     };
-    const result = await ratio({
+    const result = await measureRatio({
       prepare: () => (show(bare, false), show(ours.display, true)),
       run() {
         step++;

@@ -1,12 +1,12 @@
 import { Game, type Probe } from '../../test/play.ts';
 import { buildSite } from '../build.ts';
-import { leaks } from '../../test/leaks.ts';
+import { countLeaks } from '../../test/leaks.ts';
 import type { Row } from '../row.ts';
 
-const TIMES = 3;
+const ROUND_COUNT = 3;
 
 export const row: Row = {
-  title: `all windows opened and closed ${TIMES} times: objects, files, listeners, timers that differ`,
+  title: `all windows opened and closed ${ROUND_COUNT} times: objects, files, listeners, timers that differ`,
   goal: 0,
   unit: 'things',
   async run() {
@@ -14,19 +14,19 @@ export const row: Row = {
     const game = await Game.start();
     await game.open();
     await game.enter('bench', '小满', ['btn_tobag', 'BagScene']);
-    game.order('小满', 'level', 40);
+    game.runCommand('小满', 'level', 40);
     await game.page.waitForTimeout(2000);
-    await game.ask('close', 'UI_通用_升级奖励');
+    await game.probe('close', 'UI_通用_升级奖励');
     // Runs the game faster, because most of a round would be spent waiting for windows to open.
-    await game.hurry(15);
+    await game.speedUp(15);
     // The spinner is left out: while it is open, the game counts as loading.
-    const names = (await game.ask('allWindows')).filter((name) => name !== 'UI_等待菊花');
+    const names = (await game.probe('allWindows')).filter((name) => name !== 'UI_等待菊花');
     const round = () => game.page.evaluate(openAndClose, names);
-    const found = await leaks(game, async () => {
+    const found = await countLeaks(game, async () => {
       await round();
       await round();
     }, async () => {
-      for (let i = 0; i < TIMES; i++) await round();
+      for (let i = 0; i < ROUND_COUNT; i++) await round();
     });
     await game.close();
     return found;

@@ -1,6 +1,6 @@
 import type { Bitmap } from '../../tools/content/art/bitmap.ts';
 import type { Tint } from '../../tools/content/art/color.ts';
-import { chance } from '../../tools/content/scenes/ground.ts';
+import { randomAt } from '../../tools/content/scenes/ground.ts';
 import { Scenery } from '../../tools/content/scenes/scenery.ts';
 import { soils } from '../scenes/soils.ts';
 
@@ -10,8 +10,8 @@ const AREA = [0, 0, 8.44, 8.03] as const;
 function clearing({ grass, path }: { grass: [string, string, string]; path: string }, wood: readonly string[], tint: Tint, flowers?: string[]) {
   return async (): Promise<Bitmap> => {
     const land = new Scenery({ area: AREA, density: 16, grass, path, ...(flowers && { flowers }), paths: [{ along: [[5.1, 3.9], [7.1, 3.9]], width: 1.3 }, { along: [[1.1, 6.9], [3.7, 6.9]], width: 1.7 }] });
-    for (let i = 0; i < 20; i++) await land.put(wood[i % wood.length]!, (i % 10) * 0.98 - 0.2 + chance(i, 3) * 0.4, 1.4 + Math.floor(i / 10) * 1 + chance(i, 4) * 0.3, 1.9, tint);
-    return land.flat();
+    for (let i = 0; i < 20; i++) await land.put(wood[i % wood.length]!, (i % 10) * 0.98 - 0.2 + randomAt(i, 3) * 0.4, 1.4 + Math.floor(i / 10) * 1 + randomAt(i, 4) * 0.3, 1.9, tint);
+    return land.toPicture();
   };
 }
 

@@ -1,7 +1,7 @@
 import { Bitmap } from '../../tools/content/art/bitmap.ts';
-import { petIcon } from '../../tools/content/art/pet.ts';
+import { drawPetIcon } from '../../tools/content/art/pet.ts';
 import type { Tint } from '../../tools/content/art/color.ts';
-import { chance } from '../../tools/content/scenes/ground.ts';
+import { randomAt } from '../../tools/content/scenes/ground.ts';
 import { Scenery } from '../../tools/content/scenes/scenery.ts';
 import { soils } from '../scenes/soils.ts';
 
@@ -17,7 +17,7 @@ interface Fair {
 }
 /** Texels per unit of width, and per unit of depth as the slanted camera shows it. */
 const [ACROSS, ALONG] = [16, 9.97];
-const LOW = 66;
+const DEFAULT_HEIGHT = 66;
 const PET = 30;
 
 const lands: Record<string, { grass: [string, string, string]; path: string; wood: readonly string[]; tint?: Tint; flowers?: string[] }> = {
@@ -31,17 +31,17 @@ const lands: Record<string, { grass: [string, string, string]; path: string; woo
   mist: { grass: soils.forest.grass, path: soils.forest.path, wood: ['evergreen-tree'], tint: { light: 0.93, sat: 0.85 } },
 };
 
-async function draw({ size: [w, h] = [196, LOW], land: name, things, pets }: Fair): Promise<Bitmap> {
+async function draw({ size: [w, h] = [196, DEFAULT_HEIGHT], land: name, things, pets }: Fair): Promise<Bitmap> {
   const { wood, tint = {}, ...ground } = lands[name]!;
-  const down = (h - LOW) / ALONG, rows = 2 + Math.round(down / 2.5);
+  const down = (h - DEFAULT_HEIGHT) / ALONG, rows = 2 + Math.round(down / 2.5);
   const land = new Scenery({ area: [0, 0, w / ACROSS, h / ALONG], density: ACROSS, ...ground, paths: [{ along: [[-1, 5.7 + down], [13.5, 5.2 + down]], width: 1.5 }] });
-  for (let i = 0; i < 13 * rows; i++) await land.put(wood[i % wood.length]!, (i % 13) * 1.02 - 0.1 + chance(i, 3) * 0.4, 1.7 + Math.floor(i / 13) * 0.9 + chance(i, 4) * 0.3, wood[0] === 'rock' ? 1.2 : 1.8, tint);
+  for (let i = 0; i < 13 * rows; i++) await land.put(wood[i % wood.length]!, (i % 13) * 1.02 - 0.1 + randomAt(i, 3) * 0.4, 1.7 + Math.floor(i / 13) * 0.9 + randomAt(i, 4) * 0.3, wood[0] === 'rock' ? 1.2 : 1.8, tint);
   for (const [thing, x, z, size] of things) await land.put(thing, x, z + down, size);
   for (const [id, x, z, turned] of pets) {
-    const pet = await petIcon(id, PET);
-    land.stand(turned ? pet.mirror() : pet, x, z + down);
+    const pet = await drawPetIcon(id, PET);
+    land.putPicture(turned ? pet.mirror() : pet, x, z + down);
   }
-  return land.flat();
+  return land.toPicture();
 }
 
 const fairs: Record<string, Fair> = {
@@ -70,9 +70,9 @@ const fairs: Record<string, Fair> = {
 /** Background of the activities' window. Its things stand at the top and at the bottom, where the window's panels don't cover them. */
 async function fairground(): Promise<Bitmap> {
   const land = new Scenery({ area: [0, 0, 13.5, 48.18], density: 16, grass: lands.meadow!.grass, paths: [{ along: [[-1, 44], [15, 44]], width: 2.4 }] });
-  for (let i = 0; i < 45; i++) await land.put(i % 4 ? 'deciduous-tree' : 'evergreen-tree', (i % 15) * 0.98 - 0.2 + chance(i, 5) * 0.3, 2.4 + Math.floor(i / 15) * 2.2 + chance(i, 6), 2.7, { hue: i % 5 ? 0 : -20 });
+  for (let i = 0; i < 45; i++) await land.put(i % 4 ? 'deciduous-tree' : 'evergreen-tree', (i % 15) * 0.98 - 0.2 + randomAt(i, 5) * 0.3, 2.4 + Math.floor(i / 15) * 2.2 + randomAt(i, 6), 2.7, { hue: i % 5 ? 0 : -20 });
   for (const [thing, x, z, size] of [['circus-tent', 2.4, 10, 3.4], ['ferris-wheel', 10.9, 10, 3.8], ['balloon', 5.4, 9.4, 1.6], ['balloon', 8, 9, 1.5], ['potted-plant', 12.6, 43, 1.4], ['balloon', 11, 46.6, 1.4], ['tulip', 9.2, 46.8, 0.9], ['hibiscus', 7, 46.4, 0.8], ['sunflower', 5.4, 47, 1.1]] as const) await land.put(thing, x, z, size);
-  return land.flat();
+  return land.toPicture();
 }
 
 export const fairPlaces = { fairground, ...Object.fromEntries(Object.entries(fairs).map(([name, fair]) => [name, () => draw(fair)])) };

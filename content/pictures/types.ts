@@ -1,4 +1,4 @@
-import { typeEffect as effectIn } from '../../src/config/queries/types.ts';
+import { getTypeEffectiveness as effectIn } from '../../src/config/queries/type-effect.ts';
 import { strongAgainst } from '../tables/types.ts';
 
 /** Colour and icon of each elemental type, in the order of the type ids. */

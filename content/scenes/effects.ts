@@ -1,5 +1,5 @@
 import type { Emitter } from '../../src/platform/scene3d/particles.ts';
-import type { Parts } from '../../tools/content/scenes/effect-writer.ts';
+import type { EffectParts } from '../../tools/content/scenes/effect-writer.ts';
 
 type Colors = [string, string];
 type More = Partial<Emitter>;
@@ -22,7 +22,7 @@ const LEAF: Colors = ['#efffc2', '#63c95a'];
 const VIOLET: Colors = ['#f1dcff', '#a36bff'];
 
 /** Effects over components of windows. The view is 10 units high, and its middle is the origin. */
-const windows: Record<string, Parts> = {
+const windows: Record<string, EffectParts> = {
   UI_UP_1: { light: wave('beam', '#ffe58a', { size: 9, life: 0.9, grow: [0.8, 1.1] }), up: rise('spark', GOLD, { loop: false, duration: 0.8, count: 24, push: [0, 5, 0], size: [0.4, 0.9] }), ring: wave('ring', '#fff3b0') },
   UI_jinglingpeiyang: { stars: burst('star', ['#ffffff', '#ffffff'], { count: 9, size: [0.7, 1.2], blend: 'blend' }), ring: wave('ring', '#ffd75e') },
   UI_jinglingjuexing: { ring: wave('ring', '#d9b8ff'), ring2: wave('ring', '#ffffff', { delay: 0.18 }), sparks: burst('spark', VIOLET, { count: 26, size: [0.5, 1.3] }) },
@@ -55,13 +55,13 @@ const windows: Record<string, Parts> = {
   UI_buzhuopk_03: { stars: twinkle(SKY, { count: 14 }) },
 };
 /** Effects whose particles are not below the top node, but below its child node `child`. */
-export const nested: Record<string, { child: string; parts: Parts }> = {
+export const nestedEffects: Record<string, { child: string; parts: EffectParts }> = {
   UI_CY_donghua: { child: 'eff', parts: { rays: halo('rays', '#ff9ec7', { loop: false, size: 9.5 }), ring: wave('ring', '#ffe3f1'), stars: burst('spark', ROSE, { count: 34, size: [0.5, 1.5] }) } },
   UI_buzhuopk_02: { child: 'e', parts: { flash: wave('dot', '#ffffff', { life: 0.4 }), stars: burst('spark', GOLD, { count: 26 }) } },
 };
 
 /** Effects in the catch rooms and on the map, where figures are about 2 units high. */
-const map: Record<string, Parts> = {
+const map: Record<string, EffectParts> = {
   buzhuo_star: { stars: twinkle(GOLD, { count: 6, size: [0.3, 0.6], shape: { kind: 'ball', size: 1 } }) },
   chaoyue_tx: { glow: halo('ring', '#ff8fc0', { size: 2.4 }), up: rise('spark', ROSE, { shape: { kind: 'ring', size: 0.8 }, push: [0, 1.4, 0], size: [0.2, 0.4] }) },
   jinglingqiu_tx_001: { ring: wave('ring', '#ff8fc0', { size: 3 }), stars: burst('spark', ROSE, { speed: [1.5, 3] }) },
@@ -73,7 +73,7 @@ const map: Record<string, Parts> = {
 };
 
 /** All effects. Key: folder of their prefabs. */
-export const effects: Record<string, Record<string, Parts>> = {
+export const effects: Record<string, Record<string, EffectParts>> = {
   UIEffect: windows,
   Prefab: map,
 };

@@ -1,61 +1,61 @@
 import { rasterise } from '../../tools/content/art/bitmap.ts';
-import { FINE, inkOf, outline, pixelise } from '../../tools/content/art/pixelise.ts';
-import { particleArt } from '../../tools/content/scenes/particle-art.ts';
+import { PIXELS_PER_TEXEL, getOutlineColor, addOutline, pixelise } from '../../tools/content/art/pixelise.ts';
+import { drawParticle } from '../../tools/content/scenes/particle-art.ts';
 import { SceneDocument } from '../../tools/content/scenes/document.ts';
-import { LEAN, Shape } from '../../tools/content/scenes/shape.ts';
+import { CAMERA_PITCH, Shape } from '../../tools/content/scenes/shape.ts';
 import { balls } from '../pictures/items.ts';
 
 const flat = () => new Shape().plane([0, 0, 0], 1, 1);
 const card = (w: number, h = w) => new Shape().card([0, 0, 0], w, h);
 
 async function drawing(body: string, width: number, height: number) {
-  const picture = pixelise(await rasterise(body, `0 0 ${width} ${height}`, width * FINE, height * FINE), 6);
-  return outline(picture.place(width + 2, height + 2, 1, 1), inkOf(picture));
+  const picture = pixelise(await rasterise(body, `0 0 ${width} ${height}`, width * PIXELS_PER_TEXEL, height * PIXELS_PER_TEXEL), 6);
+  return addOutline(picture.reframe(width + 2, height + 2, 1, 1), getOutlineColor(picture));
 }
 
 /** A soft dark spot on the ground. */
 async function shadow(name: string, child: string, width: number): Promise<SceneDocument> {
-  const picture = pixelise(await rasterise('<ellipse cx="12" cy="8" rx="11.5" ry="7.5" fill="#1d2a33"/>', '0 0 24 16', 24 * FINE, 16 * FINE), 1);
+  const picture = pixelise(await rasterise('<ellipse cx="12" cy="8" rx="11.5" ry="7.5" fill="#1d2a33"/>', '0 0 24 16', 24 * PIXELS_PER_TEXEL, 16 * PIXELS_PER_TEXEL), 1);
   const document = new SceneDocument();
-  const top = document.node(name);
+  const top = document.addNode(name);
   // Slightly above the ground. At the same height, the two surfaces would flicker.
-  document.mesh(child, flat(), { picture, blend: 'blend', alpha: 0.28 }, { at: [0, 0.02, 0], scale: [width, 1, width * 0.66] }, top);
+  document.addMesh(child, flat(), { picture, blend: 'blend', alpha: 0.28 }, { at: [0, 0.02, 0], scale: [width, 1, width * 0.66] }, top);
   return document;
 }
 
 async function exclaim(): Promise<SceneDocument> {
   const bubble = '<path d="M3 1h14q2 0 2 2v14q0 2-2 2h-5l-2 4-2-4H3q-2 0-2-2V3q0-2 2-2z" fill="#fffaf0"/><path d="M8 4h4v8H8zM8 14h4v3H8z" fill="#e2483d"/>';
   const document = new SceneDocument();
-  const top = document.node('Exclaim');
-  document.mesh('mark', card(1.25, 1.6), { picture: await drawing(bubble, 20, 24), blend: 'cutout' }, { at: [0, 1, 0] }, top);
+  const top = document.addNode('Exclaim');
+  document.addMesh('mark', card(1.25, 1.6), { picture: await drawing(bubble, 20, 24), blend: 'cutout' }, { at: [0, 1, 0] }, top);
   return document;
 }
 
 /** A flying ball. */
 function ball(name: string, id: number | string): SceneDocument {
   const document = new SceneDocument();
-  const top = document.node(name);
-  document.mesh('BallInstance', card(0.62), { picture: `../../../res/ball/${id}.png`, blend: 'cutout' }, { at: [0, 0.25, 0], turn: [-LEAN, 0, 0] }, top);
+  const top = document.addNode(name);
+  document.addMesh('BallInstance', card(0.62), { picture: `../../../res/ball/${id}.png`, blend: 'cutout' }, { at: [0, 0.25, 0], turn: [-CAMERA_PITCH, 0, 0] }, top);
   return document;
 }
 
 /** The opening ball is moved towards the camera by this distance, so that plants beside it don't hide it. */
-const BEFORE = 0.8;
+const BALL_OFFSET = 0.8;
 /** Where stars appear around the ball when a pet is caught. */
 const STARS = [[-0.55, 0.75], [0, 1.05], [0.55, 0.75]] as const;
 
 /** A ball that opens with a flash and draws the pet in, then closes, drops, rocks twice and shows the stars. */
 async function openingBall(id: string): Promise<SceneDocument> {
   const document = new SceneDocument();
-  const top = document.node(`Ball_${id}_n`);
-  const actor = document.node('actor', { at: [0, Math.sin(LEAN) * BEFORE, Math.cos(LEAN) * BEFORE], turn: [-LEAN, 0, 0], extras: { animations: ['jinglingqiu_kai', 'jinglingqiu_guan'] } }, top);
-  document.mesh('rays', card(4), { picture: await particleArt('rays'), blend: 'blend', color: [1, 0.87, 0.4] }, { at: [0, 1, 0] }, actor);
-  document.mesh('light', card(2.8), { picture: await particleArt('spark'), blend: 'blend' }, { at: [0, 1, 0.01] }, actor);
-  document.mesh('body', card(0.62), { picture: `../../../res/ball/${id}.png`, blend: 'cutout' }, { at: [0, 0.3, 0.02] }, actor);
-  const star = await particleArt('star');
-  for (const i of STARS.keys()) document.mesh(`star_${i}`, card(0.5), { picture: star, blend: 'cutout' }, { at: [0, 0.3, 0.03], scale: 0 }, actor);
+  const top = document.addNode(`Ball_${id}_n`);
+  const actor = document.addNode('actor', { at: [0, Math.sin(CAMERA_PITCH) * BALL_OFFSET, Math.cos(CAMERA_PITCH) * BALL_OFFSET], turn: [-CAMERA_PITCH, 0, 0], extras: { animations: ['jinglingqiu_kai', 'jinglingqiu_guan'] } }, top);
+  document.addMesh('rays', card(4), { picture: await drawParticle('rays'), blend: 'blend', color: [1, 0.87, 0.4] }, { at: [0, 1, 0] }, actor);
+  document.addMesh('light', card(2.8), { picture: await drawParticle('spark'), blend: 'blend' }, { at: [0, 1, 0.01] }, actor);
+  document.addMesh('body', card(0.62), { picture: `../../../res/ball/${id}.png`, blend: 'cutout' }, { at: [0, 0.3, 0.02] }, actor);
+  const star = await drawParticle('star');
+  for (const i of STARS.keys()) document.addMesh(`star_${i}`, card(0.5), { picture: star, blend: 'cutout' }, { at: [0, 0.3, 0.03], scale: 0 }, actor);
   const hidden = STARS.map((_, i) => ({ node: `star_${i}`, what: 'scale' as const, keys: [[0, 0], [0.5, 0]] as [number, number][] }));
-  document.animation('jinglingqiu_kai', [
+  document.addAnimation('jinglingqiu_kai', [
     { node: 'rays', what: 'scale', keys: [[0, 0.1], [0.15, 1.1], [0.5, 1]] },
     { node: 'rays', what: 'rotation', keys: [[0, 0], [0.5, 0.5]] },
     { node: 'rays', what: 'alpha', keys: [[0, 1], [0.5, 1]] },
@@ -65,7 +65,7 @@ async function openingBall(id: string): Promise<SceneDocument> {
     { node: 'body', what: 'translation', keys: [[0, [0, 0.3, 0.02]], [0.3, [0, 1, 0.02]], [0.5, [0, 1, 0.02]]] },
     ...hidden,
   ]);
-  document.animation('jinglingqiu_guan', [
+  document.addAnimation('jinglingqiu_guan', [
     ...['rays', 'light'].flatMap((node) => [
       { node, what: 'scale' as const, keys: [[0, 1], [0.2, 0.05], [2.2, 0.05]] as [number, number][] },
       { node, what: 'alpha' as const, keys: [[0, 1], [0.2, 0], [2.2, 0]] as [number, number][] },

@@ -1,9 +1,9 @@
 import type { Bitmap } from '../../tools/content/art/bitmap.ts';
 import type { Tint } from '../../tools/content/art/color.ts';
 import { SceneDocument } from '../../tools/content/scenes/document.ts';
-import type { EffectWriter, Parts } from '../../tools/content/scenes/effect-writer.ts';
-import { chance, type GroundPlan } from '../../tools/content/scenes/ground.ts';
-import { build } from '../../tools/content/scenes/masonry.ts';
+import type { EffectWriter, EffectParts } from '../../tools/content/scenes/effect-writer.ts';
+import { randomAt, type GroundPlan } from '../../tools/content/scenes/ground.ts';
+import { drawMarkup } from '../../tools/content/scenes/masonry.ts';
 import { Scenery } from '../../tools/content/scenes/scenery.ts';
 import { roadside } from './roadside.ts';
 import { soils } from './soils.ts';
@@ -17,7 +17,7 @@ const DENSITY = 20;
 const PIECES = 4;
 const [LEFT, FAR, LENGTH, DEPTH] = [-10, -23, 60, 44];
 /** Height of the designed screen in world units, at three pixels per texel. */
-const VIEW = 1136 / 3 / DENSITY;
+const VIEW_HEIGHT = 1136 / 3 / DENSITY;
 /** The point that the camera looks at. The team appears a little below the middle of the screen. */
 const LOOK = [0.5, 0, -1.2] as const;
 
@@ -31,13 +31,13 @@ interface Land extends Pick<GroundPlan, 'grass' | 'path' | 'flowers' | 'ponds'> 
   small: string[];
   /** Things beside the road: houses of `roadside.ts`, or icons with their size. */
   sights: Sight[];
-  air?: Parts;
+  air?: EffectParts;
   tint?: Tint;
 }
 
 const box = (w: number, h: number, d: number) => ({ kind: 'box', size: [w, h, d] as [number, number, number] } as const);
-const drift = (picture: string, size: number, push: [number, number, number], more: Partial<Parts[string]> = {}) =>
-  ({ picture, count: 22, duration: 9, loop: true, life: [7, 9], size, shape: box(16, 1, 26), at: [0, 5, 2], push, spread: 0.4, fadeIn: 0.15, blend: 'blend', ...more }) as Parts[string];
+const drift = (picture: string, size: number, push: [number, number, number], more: Partial<EffectParts[string]> = {}) =>
+  ({ picture, count: 22, duration: 9, loop: true, life: [7, 9], size, shape: box(16, 1, 26), at: [0, 5, 2], push, spread: 0.4, fadeIn: 0.15, blend: 'blend', ...more }) as EffectParts[string];
 
 const road = (sights: Land['sights'], leaves: Tint): Land => ({
   wood: { things: ['deciduous-tree', 'deciduous-tree', 'evergreen-tree'], size: 2.2, tint: leaves },
@@ -97,53 +97,53 @@ const lands: Record<string, Land> = {
   Hangup_900001_tishen: { ...road(village, { hue: -55 }), ...soils.autumn, air: { leaves: drift('dot', 0.2, [-0.5, -0.5, 0.3], { color: ['#f2a65a', '#ffd08a'] }) } },
 };
 
-const drawn = new Map<string, Promise<Bitmap>>();
-function house(name: keyof typeof roadside): Promise<Bitmap> {
+const houseCache = new Map<string, Promise<Bitmap>>();
+function drawHouse(name: keyof typeof roadside): Promise<Bitmap> {
   if (!roadside[name]) throw new Error(`roadside.ts has no house "${name}"; a drawing of the icon set needs its size`);
   const { size, markup } = roadside[name];
-  if (!drawn.has(name)) drawn.set(name, build(...(size as [number, number]), markup));
-  return drawn.get(name)!;
+  if (!houseCache.has(name)) houseCache.set(name, drawMarkup(...(size as [number, number]), markup));
+  return houseCache.get(name)!;
 }
 
 /** Builds the ground with the wood and everything else that stands there. */
-async function grow({ wood, small, sights, air: _, tint = {}, ...plan }: Land): Promise<Scenery> {
+async function buildLand({ wood, small, sights, air: _, tint = {}, ...plan }: Land): Promise<Scenery> {
   const wave = Array.from({ length: 13 }, (_, i) => [LEFT - 5 + i * 5.833, i % 2 ? 0.12 : -0.05] as [number, number]);
   const land = new Scenery({ ...plan, endless: true, area: [LEFT, FAR, LENGTH, DEPTH], density: DENSITY, paths: [{ along: wave, width: 4.1 }] });
-  const plant = (x: number, z: number, salt: number) => land.put(wood.things[Math.floor(chance(salt, 1) * wood.things.length)]!, x, z, wood.size + Math.round(chance(salt, 2) * 2) * 0.25, { ...wood.tint, ...(chance(salt, 3) < 0.3 && { light: (wood.tint?.light ?? 1) * 0.94 }) });
+  const plant = (x: number, z: number, salt: number) => land.put(wood.things[Math.floor(randomAt(salt, 1) * wood.things.length)]!, x, z, wood.size + Math.round(randomAt(salt, 2) * 2) * 0.25, { ...wood.tint, ...(randomAt(salt, 3) < 0.3 && { light: (wood.tint?.light ?? 1) * 0.94 }) });
   const inWater = (x: number, z: number) => plan.ponds?.some(({ at, size }) => Math.hypot((x - at[0]) / (size[0] + 0.8), (z - at[1]) / (size[1] + 0.8)) < 1);
   const { edge = -7.6, rows = 12, near = 90 } = wood;
   for (let row = 0; row < rows; row++) for (let i = 0; i < 48; i++) {
-    const x = LEFT + (i + (row % 2) * 0.5) * (LENGTH / 48) + (chance(i, row, 4) - 0.5) * 0.4, z = edge - row * 1.3 - chance(i, row, 5) * 0.9;
+    const x = LEFT + (i + (row % 2) * 0.5) * (LENGTH / 48) + (randomAt(i, row, 4) - 0.5) * 0.4, z = edge - row * 1.3 - randomAt(i, row, 5) * 0.9;
     if (z > FAR && !inWater(x, z) && !(row < 3 && sights.some(([, sx, sz]) => Math.abs(sx - x) < 2.4 && sz < z + 1.6))) await plant(x, z, i * 13 + row);
   }
   // In front of the road, the trees get denser towards the viewer.
   for (let i = 0; i < near; i++) {
-    const x = LEFT + chance(i, 20) * LENGTH, z = 5.8 + Math.sqrt(chance(i, 21)) * 14;
+    const x = LEFT + randomAt(i, 20) * LENGTH, z = 5.8 + Math.sqrt(randomAt(i, 21)) * 14;
     if (!inWater(x, z)) await plant(x, z, i * 7);
   }
   for (let i = 0; i < 110; i++) {
-    const x = LEFT + 0.5 + (i % 55) * (LENGTH / 55), z = i < 55 ? -2.6 - chance(i, 22) * 3.4 : 2.5 + chance(i, 22) * 3.4;
-    if (!inWater(x, z) && !LAY_BYS.some(([lx, lz]) => Math.abs(lx - x) < 1 && Math.abs(lz - z) < 1) && !sights.some(([, sx, sz]) => Math.abs(sx - x) < 1.6 && Math.abs(sz - z) < 1.2)) await land.put(small[Math.floor(chance(i, 23) * small.length)]!, x, z, 0.55, { shadow: 0.25, ...tint });
+    const x = LEFT + 0.5 + (i % 55) * (LENGTH / 55), z = i < 55 ? -2.6 - randomAt(i, 22) * 3.4 : 2.5 + randomAt(i, 22) * 3.4;
+    if (!inWater(x, z) && !LAY_BYS.some(([lx, lz]) => Math.abs(lx - x) < 1 && Math.abs(lz - z) < 1) && !sights.some(([, sx, sz]) => Math.abs(sx - x) < 1.6 && Math.abs(sz - z) < 1.2)) await land.put(small[Math.floor(randomAt(i, 23) * small.length)]!, x, z, 0.55, { shadow: 0.25, ...tint });
   }
   for (const [thing, x, z, size] of sights) {
     if (size) await land.put(thing, x, z, size, { shadow: inWater(x, z) ? 0 : 0.42 });
-    else land.stand(await house(thing as keyof typeof roadside), x, z, 0.4);
+    else land.putPicture(await drawHouse(thing as keyof typeof roadside), x, z, 0.4);
   }
 
   return land;
 }
 
-async function lay(name: string, plan: Land, writer: EffectWriter): Promise<SceneDocument> {
-  const land = await grow(plan), scene = new SceneDocument(name);
-  scene.camera('Main Camera', LOOK, { height: VIEW });
-  scene.node('Player');
-  const pieces = land.addRoad(scene, PIECES, scene.node('root'));
+async function buildRoad(name: string, plan: Land, writer: EffectWriter): Promise<SceneDocument> {
+  const land = await buildLand(plan), scene = new SceneDocument(name);
+  scene.camera('Main Camera', LOOK, { height: VIEW_HEIGHT });
+  scene.addNode('Player');
+  const pieces = land.addRoad(scene, PIECES, scene.addNode('root'));
   const width = LENGTH / PIECES;
   LAY_BYS.forEach(([x, z], i) => {
     const piece = Math.floor((x - LEFT) / width);
-    scene.node(`otherPlayer${i + 1}`, { at: [x - LEFT - piece * width, 0, z] }, pieces[piece]);
+    scene.addNode(`otherPlayer${i + 1}`, { at: [x - LEFT - piece * width, 0, z] }, pieces[piece]);
   });
-  if (plan.air) writer.fill(scene, scene.node('air'), plan.air);
+  if (plan.air) writer.addEmitters(scene, scene.addNode('air'), plan.air);
   return scene;
 }
 
@@ -157,26 +157,26 @@ const ascent: Land = {
   ],
   air: { snow: drift('dot', 0.18, [-0.5, -0.7, 0.4], { count: 40, color: ['#ffffff', '#f2faff'] }) },
 };
-const SEGMENTS = 3;
+const SEGMENT_COUNT = 3;
 /** Scale of the road's root node: the game moves pieces by 100 units of this node. */
-const STEP = LENGTH / SEGMENTS / 100;
-const WAITS = 12, BEGINS = 6;
+const ROOT_SCALE = LENGTH / SEGMENT_COUNT / 100;
+const OPPONENT_X = 12, PLAYER_X = 6;
 
 export async function expedition(writer: EffectWriter): Promise<SceneDocument> {
-  const land = await grow(ascent), scene = new SceneDocument('yuanzheng');
+  const land = await buildLand(ascent), scene = new SceneDocument('yuanzheng');
   // Looks at a point in front of the road, because the window covers the lower half of the screen.
-  scene.camera('Main Camera', [BEGINS, 0, 2.6], { height: VIEW });
-  scene.node('Player', { at: [BEGINS, 0, 0] });
-  const root = scene.node('Yz_dixing', { scale: STEP });
-  scene.node('begin', {}, root);
-  const segments = Array.from({ length: SEGMENTS }, (_, i) => {
-    const segment = scene.node(`segment${i}`, { at: [i * 100, 0, 0], scale: 1 / STEP }, root);
-    scene.node(String(i), { at: [WAITS, 0, 0] }, segment);
+  scene.camera('Main Camera', [PLAYER_X, 0, 2.6], { height: VIEW_HEIGHT });
+  scene.addNode('Player', { at: [PLAYER_X, 0, 0] });
+  const root = scene.addNode('Yz_dixing', { scale: ROOT_SCALE });
+  scene.addNode('begin', {}, root);
+  const segments = Array.from({ length: SEGMENT_COUNT }, (_, i) => {
+    const segment = scene.addNode(`segment${i}`, { at: [i * 100, 0, 0], scale: 1 / ROOT_SCALE }, root);
+    scene.addNode(String(i), { at: [OPPONENT_X, 0, 0] }, segment);
     return segment;
   });
-  land.addRoad(scene, SEGMENTS, segments);
-  writer.fill(scene, scene.node('air'), ascent.air!);
+  land.addRoad(scene, SEGMENT_COUNT, segments);
+  writer.addEmitters(scene, scene.addNode('air'), ascent.air!);
   return scene;
 }
 
-export const roads = Object.fromEntries(Object.entries(lands).map(([name, land]) => [name, (writer: EffectWriter) => lay(name, land, writer)]));
+export const roads = Object.fromEntries(Object.entries(lands).map(([name, land]) => [name, (writer: EffectWriter) => buildRoad(name, land, writer)]));

@@ -1,5 +1,5 @@
 import { SceneDocument } from '../../tools/content/scenes/document.ts';
-import { chance } from '../../tools/content/scenes/ground.ts';
+import { randomAt } from '../../tools/content/scenes/ground.ts';
 import { Scenery } from '../../tools/content/scenes/scenery.ts';
 
 /** The village green of the viewer page. */
@@ -22,10 +22,10 @@ export async function viewer(): Promise<SceneDocument> {
   for (const [x, z] of [[2.6, -6.9], [-4.7, -6.8]] as const) await land.put('sunflower', x, z, 1.3, { shadow: 0.25 });
   // A wood around the green.
   for (let i = 0; i < 46; i++) {
-    const [x, z] = [-15 + (i % 23) * 1.36, (i < 23 ? -13.2 : -11) + chance(i, 1) * 1.6];
-    await land.put(chance(i, 2) < 0.45 ? 'evergreen-tree' : 'deciduous-tree', x, z, 3.4 + Math.round(chance(i, 3) * 2) * 0.5, { hue: chance(i, 4) < 0.3 ? -12 : 0 });
+    const [x, z] = [-15 + (i % 23) * 1.36, (i < 23 ? -13.2 : -11) + randomAt(i, 1) * 1.6];
+    await land.put(randomAt(i, 2) < 0.45 ? 'evergreen-tree' : 'deciduous-tree', x, z, 3.4 + Math.round(randomAt(i, 3) * 2) * 0.5, { hue: randomAt(i, 4) < 0.3 ? -12 : 0 });
   }
-  for (let i = 0; i < 14; i++) for (const side of [-1, 1]) await land.put(chance(i, side) < 0.5 ? 'evergreen-tree' : 'deciduous-tree', side * (10.4 + chance(i, 7 + side) * 3.6), -9 + i * 1.7, 3.8);
+  for (let i = 0; i < 14; i++) for (const side of [-1, 1]) await land.put(randomAt(i, side) < 0.5 ? 'evergreen-tree' : 'deciduous-tree', side * (10.4 + randomAt(i, 7 + side) * 3.6), -9 + i * 1.7, 3.8);
   const scene = new SceneDocument('viewer');
   scene.camera('Main Camera', [0, 0, 1.2], { height: 23 });
   land.addTo(scene);

@@ -2,7 +2,7 @@
  * The settings of the game's balance: strength of the bosses, income and prices. Lists hold pairs of a main-line level and a value.
  * Between two pairs, the value grows by the same factor with each level. `npm run balance` plays the main line and prints the result.
  */
-const knobs = {
+const balance = {
   /**
    * Combat power of a level's boss. The main line ends at level 50. The values beyond it are for the top of the tower, the treasure dungeon
    * and the gyms, and grow as fast as players' teams do in the weeks after the main line.
@@ -23,26 +23,26 @@ const knobs = {
   /** Portions in which activities give these items: `crystal 3` in `activities.ts` means 30 crystals. */
   handful: { gold: 2000, crystal: 10, candy: 130, ball: 3, greatBall: 5, ultraBall: 3, gachaCoin: 1, starStone: 5, masterBall: 1 },
 };
-export const { handful, quick } = knobs;
-const ROAD_END = 50;
+export const { handful, quick } = balance;
+const LAST_LEVEL = 50;
 
 /** Returns the value at a level of the main line. Here and below, `place` is the level's number, counted from 1 through all maps. */
-function at(points: number[][], place: number): number {
+function interpolate(points: number[][], place: number): number {
   const next = points.findIndex(([there]) => there! >= place);
   const i = next < 0 ? points.length - 1 : Math.max(1, next);
   const [[from, low], [to, high]] = [points[i - 1]!, points[i]!] as [[number, number], [number, number]];
   return low * (high / low) ** ((place - from) / (to - from));
 }
 
-export const strengthAt = (place: number): number => at(knobs.strength, place);
-export const goldAt = (place: number): number => knobs.gold.first + knobs.gold.rise * place;
+export const strengthAt = (place: number): number => interpolate(balance.strength, place);
+export const goldAt = (place: number): number => balance.gold.first + balance.gold.rise * place;
 /** Price of an amount of gold in crystals, at the rate of a quick battle at the last level. */
-export const goldPrice = (gold: number): number => Math.round(((gold / goldAt(ROAD_END)) * quick.crystals) / quick.minutes);
-export const candyAt = (place: number): number => at(knobs.candy, place);
-export const passCandyAt = (place: number): number => candyAt(place) * at(knobs.pass, place);
-export const experienceAt = (place: number): number => Math.round(knobs.experience.first + knobs.experience.rise * place ** knobs.experience.power);
+export const goldPrice = (gold: number): number => Math.round(((gold / goldAt(LAST_LEVEL)) * quick.crystals) / quick.minutes);
+export const candyAt = (place: number): number => interpolate(balance.candy, place);
+export const passCandyAt = (place: number): number => candyAt(place) * interpolate(balance.pass, place);
+export const experienceAt = (place: number): number => Math.round(balance.experience.first + balance.experience.rise * place ** balance.experience.power);
 
 export function candyFor(level: number): number {
-  const { first, power, knee, steep } = knobs.price;
+  const { first, power, knee, steep } = balance.price;
   return first * level ** power * (1 + (level / knee) ** steep);
 }

@@ -75,5 +75,5 @@ export const machineOf = (type: number, place: number): number => 302000 + type 
 /** Item id of the parts that make a learning machine. `place`: as in `machineOf`. */
 export const machinePartOf = (type: number, place: number): number => 306000 + (place - 1) * 100 + type;
 /** Item id of the bag with fragments of a map's creatures. `chapter`: number of the map, from 1. */
-export const piecesOf = (chapter: number): number => 602010 + chapter;
+export const fragmentBagOf = (chapter: number): number => 602010 + chapter;
 export const skillOf = (type: number, place: number): number => 103000 + type * 10 + place;

@@ -47,14 +47,14 @@ ${items.rareTaskBook} | 稀有任务书 | 4 | 为寻宝队召集一个稀有任�
 ${items.gymTicket} | 道馆挑战券 | 3 | 挑战一次敌方道馆。
 ${items.trainingTicket} | 道馆训练券 | 3 | 在己方道馆训练一次。
 `,
-).map((row): Row => ({ ...row, ...anyCount, Type: tickets(Number(row.Id)) ? 6 : 7, Classify: bag.none }));
+).map((row): Row => ({ ...row, ...anyCount, Type: isTicket(Number(row.Id)) ? 6 : 7, Classify: bag.none }));
 
-function tickets(id: number): boolean {
+function isTicket(id: number): boolean {
   return id >= items.towerKey && id <= items.trainingTicket && id !== items.plantCoin;
 }
 
 /** `Para1` of balls: factor on the chance to catch a creature, in percent. The master ball's is so high that it never fails. */
-const BALLS: Record<number, number> = { [items.ball]: 100, [items.greatBall]: 150, [items.ultraBall]: 220, [items.masterBall]: 100_000 };
+const CATCH_FACTORS: Record<number, number> = { [items.ball]: 100, [items.greatBall]: 150, [items.ultraBall]: 220, [items.masterBall]: 100_000 };
 
 const props = grid(
   'Id Name Rarity Classify SubClassify Desc',
@@ -92,7 +92,7 @@ ${items.awakeStone + 3} | 日冕觉醒石 | 5 | 7 | 5 | 精灵觉醒的材料，
 ${items.renameCard} | 改名卡 | 3 | 6 | 1 | 换一个新的名字。
 ${items.horn} | 小喇叭 | 2 | 6 | 1 | 让全世界都听见你的声音。
 `,
-).map((row): Row => ({ ...row, ...anyCount, Type: 2, ...(Number(row.Id) in BALLS && { Para1: BALLS[Number(row.Id)]! }) }));
+).map((row): Row => ({ ...row, ...anyCount, Type: 2, ...(Number(row.Id) in CATCH_FACTORS && { Para1: CATCH_FACTORS[Number(row.Id)]! }) }));
 
 /** Seeds. `Para1`: the fruit, `Para2`: seconds until it is ripe, `Para3`: number of fruits. */
 const seeds = [...range(0, 5).map((i) => items.effortFruit + i), items.strawberry].map((fruit, i): Row => {

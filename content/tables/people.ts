@@ -1,7 +1,7 @@
 import { npcs, species, wardrobe } from '../art/species.ts';
 import { portraitOfHead } from '../art/wardrobe.ts';
 import { items } from './ids.ts';
-import { range, round, stack, type Row, type Sheets } from './source.ts';
+import { range, roundToTwoDigits, stack, type Row, type Sheets } from './source.ts';
 
 export const FRAME = 1;
 const PLAYER_HEAD = 2;
@@ -35,7 +35,7 @@ export const frames: Frame[] = [
   ...portraits.map((s) => ({ id: portraitOf(s.id), name: `${s.name}头像`, kind: PET_HEAD, rarity: s.rarity, text: `拥有${s.name}后可以使用。` })),
 ];
 
-const LINES: Record<number, string[]> = {
+const NPC_LINES: Record<number, string[]> = {
   803001: ['小草们说今天会是晴天！', '我的精灵可是很厉害的哦。'],
   803002: ['年轻人，脚步要踏实。', '石头会说话，只是说得很慢。'],
   803003: ['带一朵花走吧，路上会有好心情。'],
@@ -52,15 +52,15 @@ const LINES: Record<number, string[]> = {
 /** Ids that are in all three lists of the wardrobe: the default looks of a boy and a girl. */
 const SUITS = wardrobe.heads.filter((id) => wardrobe.clothes.includes(id) && wardrobe.feet.includes(id));
 
-const part = (Type: number, ids: readonly number[], names: string): Row[] =>
+const createSkinRows = (Type: number, ids: readonly number[], names: string): Row[] =>
   ids.map((id, i) => ({ Type, Itemid: id, Name: `${names}${i + 1}`, Sort: i + 1, SuitId: id, Suit_sex: 1 - (i % 2) }));
 
-/** Number of player levels. `expOf` is the experience that each level takes. The first levels pass within minutes. */
+/** Number of player levels. `expByLevel` is the experience that each level takes. The first levels pass within minutes. */
 const LEVELS = 200;
-const expOf = range(1, LEVELS).map((lv) => round(30 * lv ** 1.4));
+const expByLevel = range(1, LEVELS).map((lv) => roundToTwoDigits(30 * lv ** 1.4));
 
 export const sheets: Sheets = {
-  npc: npcs.map((n) => ({ Id: n.id, Npctype: 1, Npcmapres: n.sheet, Npcname: n.name, Npctitle: n.name, Chat: LINES[n.id] ?? [] })),
+  npc: npcs.map((n) => ({ Id: n.id, Npctype: 1, Npcmapres: n.sheet, Npcname: n.name, Npctitle: n.name, Chat: NPC_LINES[n.id] ?? [] })),
   // Frames of the sprite sheet for each direction, in the same order as on the creatures' sheets.
   npcdirection: npcs.map((n) => ({ Resid: n.sheet, Front: range(1, 4), Left: range(5, 8), Right: range(9, 12), Back: range(13, 16) })),
   avatar: [
@@ -79,19 +79,19 @@ export const sheets: Sheets = {
   ],
   skin: [
     ...headFrames.map((f, i) => ({ Type: 1, OpenType: i ? 1 : 0, Itemid: f.id, Name: f.name, Desc: f.text, Sort: i + 1 })),
-    ...part(2, wardrobe.heads, '发型'),
-    ...part(3, wardrobe.clothes, '上衣'),
-    ...part(4, wardrobe.feet, '鞋子'),
+    ...createSkinRows(2, wardrobe.heads, '发型'),
+    ...createSkinRows(3, wardrobe.clothes, '上衣'),
+    ...createSkinRows(4, wardrobe.feet, '鞋子'),
   ],
   rolemode: [1, 0].map((Sex, i) => ({ Sex, Avatarid: Sex ? 881001 : 882001, Rolesuitid: SUITS[i]!, FrameId: 879999 })),
-  playerExp: expOf.map((Exp, i) => {
+  playerExp: expByLevel.map((Exp, i) => {
     const Lv = i + 1;
     const crystals = Lv % 10 === 0 ? 100 : 20;
     return {
       Lv,
       Exp,
-      TotalExp: expOf.slice(0, Lv).reduce((a, b) => a + b),
-      ...(Lv > 1 && stack('LevelupRewardID ItemCount', items.crystal, crystals, items.gold, round(500 * Lv), ...(Lv % 5 === 0 ? [items.gachaCoin, 1] : []))),
+      TotalExp: expByLevel.slice(0, Lv).reduce((a, b) => a + b),
+      ...(Lv > 1 && stack('LevelupRewardID ItemCount', items.crystal, crystals, items.gold, roundToTwoDigits(500 * Lv), ...(Lv % 5 === 0 ? [items.gachaCoin, 1] : []))),
     };
   }),
 };

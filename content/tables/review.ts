@@ -34,11 +34,11 @@ const words = {
   栗刺团: '墨刺团', 橘糖喵: '薄荷喵', 泥豆猪: '抹茶猪', 夜读鸮: '松林鸮',
   精灵球: '精灵石', 超级球: '超级石', 高级球: '高级石', 大师球: '大师石', 普通球: '普通石', 什么球: '什么石头', 送球: '送石头', 投球: '投石', 球袋: '石袋',
 };
-const renamed = new RegExp(Object.keys(words).join('|'), 'g');
-const reword = <T extends string | number>(value: T) => (typeof value === 'string' ? value.replace(renamed, (word) => words[word as keyof typeof words]) : value);
+const replacedWords = new RegExp(Object.keys(words).join('|'), 'g');
+const reword = <T extends string | number>(value: T) => (typeof value === 'string' ? value.replace(replacedWords, (word) => words[word as keyof typeof words]) : value);
 /** Columns that the code uses as keys. Their words stay. */
 const KEYS = /^(Key|Change_ui)$/;
 
 /** Returns a row with the words of the review edition. */
-export const reworded = (row: Row): Row =>
+export const rewordRow = (row: Row): Row =>
   Object.fromEntries(Object.entries(row).map(([column, cell]): [string, Cell] => [column, KEYS.test(column) ? cell : typeof cell === 'object' ? cell.map(reword) : reword(cell)]));

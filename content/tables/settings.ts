@@ -5,8 +5,8 @@ import { range, settings, type Sheets } from './source.ts';
 
 export const everyDay = range(1, 7);
 /** Opening and closing time of timed modes as hour, minute, second. The sample world keeps them open all day. */
-export const opens = [0, 0, 0];
-export const closes = [23, 59, 59];
+export const openingTime = [0, 0, 0];
+export const closingTime = [23, 59, 59];
 
 export const sheets: Sheets = {
   global: settings(

@@ -37,7 +37,7 @@ export function stack(columns: string, ...items: number[]): Row {
 export const range = (from: number, to: number): number[] => Array.from({ length: to - from + 1 }, (_, i) => from + i);
 
 /** Rounds a value to two leading digits, so that players can read it easily. */
-export function round(value: number): number {
+export function roundToTwoDigits(value: number): number {
   const step = 10 ** Math.max(0, Math.floor(Math.log10(Math.max(1, value))) - 1);
   return Math.round(value / step) * step;
 }

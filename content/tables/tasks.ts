@@ -15,7 +15,7 @@ const TRAINER = 8;
 const ARENA = 9;
 
 /** Conditions that complete a task (`Completeid`), by their number on the server. */
-const when = {
+const conditionIds = {
   playerLevel: 1,
   chapter: 2,
   petLevel: 3,
@@ -61,7 +61,7 @@ const when = {
   arenaShop: 84,
 };
 
-type Task = [name: string, condition: keyof typeof when, goal: number | [count: number, of: number], text: string, ...gives: number[]];
+type Task = [name: string, condition: keyof typeof conditionIds, goal: number | [count: number, of: number], text: string, ...gives: number[]];
 const task = (Type: number, start: number, list: Task[], more: Row = {}): Row[] =>
   list.map(([Name, condition, goal, Target, ...gives], i) => ({
     Id: start + i,
@@ -70,7 +70,7 @@ const task = (Type: number, start: number, list: Task[], more: Row = {}): Row[] 
     Type,
     Target,
     Shorttarget: Target,
-    Completeid: when[condition],
+    Completeid: conditionIds[condition],
     Completepar: [goal].flat(),
     ...stack('Finishreward Finishrewnum', ...gives),
     ...more,
@@ -154,7 +154,7 @@ const later: Task[] = [
 ];
 
 /** Guides that lead to where a condition is met. Tasks with other conditions have only their text. */
-const ways: Partial<Record<Task[1], number>> = { ...taskGuides, chapter: taskGuides.goOn, kinds: taskGuides.catchWild, leagueFights: taskGuides.league, study: 1001037 };
+const guideByCondition: Partial<Record<Task[1], number>> = { ...taskGuides, chapter: taskGuides.goOn, kinds: taskGuides.catchWild, leagueFights: taskGuides.league, study: 1001037 };
 
 /**
  * Daily and weekly tasks give items that idling doesn't bring. Idling brings so much gold and candy from the third day on that more of it
@@ -190,7 +190,7 @@ const arena: Task[] = [
 ];
 
 /** Achievements with several steps. In the text, `{}` stands for the goal. */
-const climbs: [name: string, condition: keyof typeof when, text: string, goals: number[]][] = [
+const achievements: [name: string, condition: keyof typeof conditionIds, text: string, goals: number[]][] = [
   ['成长之路', 'playerLevel', '训练师达到{}级', [5, 10, 20, 40, 60, 80, 100, 130, 160, 200]],
   ['精灵图鉴', 'kinds', '收集{}种精灵', [5, 10, 20, 30, 40]],
   ['天空行者', 'tower', '通过天空之塔第{}层', [5, 10, 20, 30, 40, 50, 60]],
@@ -248,13 +248,13 @@ export const sheets: Sheets = {
       Name: map.name,
       Type: 1,
       Target: `抵达${map.name}${LEVELS_PER_MAP}`,
-      Completeid: when.chapter,
+      Completeid: conditionIds.chapter,
       Completepar: [lastLevel(map)],
       ...stack('Finishreward Finishrewnum', crystal, 100 * (i + 1), gachaCoin, 2),
     })),
     ...task(DAILY, 2001, daily),
     ...task(WEEKLY, 3001, weekly),
-    ...climbs.flatMap(([name, condition, text, goals], k) =>
+    ...achievements.flatMap(([name, condition, text, goals], k) =>
       task(
         ACHIEVEMENT,
         4001 + k * 10,
@@ -264,7 +264,7 @@ export const sheets: Sheets = {
     ...task(ACHIEVEMENT, 4101, chapters),
     ...gymTasks,
     ...carnival,
-    ...task(GUIDE, 7001, first).map((row, i) => ({ ...row, Url: ways[first[i]![1]] ?? 0 })),
+    ...task(GUIDE, 7001, first).map((row, i) => ({ ...row, Url: guideByCondition[first[i]![1]] ?? 0 })),
     ...task(GUIDE, 7101, later),
     ...certificate,
     ...task(ARENA, 9001, arena),

@@ -21,7 +21,7 @@ const first =
   '晨光 晚风 星野 云端 竹林 海边 山间 雨后 月下 橘色 银色 安静的 勇敢的 好奇的 迷路的 爱笑的 早起的 认真的 贪吃的 打盹的 远方的 森林的 麦田的 初雪的'.split(
     ' ',
   );
-const last = '旅人 训练师 小鹿 团子 风铃 松果 鲸鱼 阿柚 小满 豆豆 青禾 南星 知夏 小舟 阿岚 流萤 拾光 米粒 布丁 灯塔 小鱼干 稻草人 蒲公英 石榴'.split(' ');
+const lastNames = '旅人 训练师 小鹿 团子 风铃 松果 鲸鱼 阿柚 小满 豆豆 青禾 南星 知夏 小舟 阿岚 流萤 拾光 米粒 布丁 灯塔 小鱼干 稻草人 蒲公英 石榴'.split(' ');
 
 /** Rules that help buttons show. Key: topic, value: paragraphs. */
 const rules: Record<string, string[]> = {
@@ -92,7 +92,7 @@ export const sheets: Sheets = {
     .split('\n')
     .map((tip) => ({ Content: `小贴士：${tip}` })),
   rename: [{ Renameitemtype: items.renameCard, Num: 1, ChangeCD: 86400 }],
-  randname: first.map((Firstname, i) => ({ Firstname, Lastname: last[i]! })),
+  randname: first.map((Firstname, i) => ({ Firstname, Lastname: lastNames[i]! })),
   // Forbidden words. The list is short and mild, because it only shows that the check works. Words like "管理员" can't be used as names.
   minganci: [{ Words: '管理员|客服|官方|系统消息|GM|运营|' }, { Words: '代练|代充|外挂|刷钻|加微信|加QQ' }],
   opening: [

@@ -1,4 +1,4 @@
-import { buttonSounds, onButton } from './skin.ts';
+import { buttonSounds, buttonTextColors } from './skin.ts';
 
 /** Sizes of buttons: width, height, font size. */
 const buttonSizes: Record<string, [number, number, number]> = { s: [140, 72, 24], m: [200, 76, 26], l: [300, 88, 30] };
@@ -9,10 +9,10 @@ const gray = 'gray.button="disabled:true"';
 
 /** A button with a text. With a `mode` (check or radio), it is pale until it is selected. */
 function wordButton(beside: string, look = 'gold', size = 'm', mode = '', icon = ''): string {
-  const [w, h, letters] = buttonSizes[size]!, isClaim = look === 'claim', ink = onButton[isClaim ? 'gold' : look];
+  const [w, h, letters] = buttonSizes[size]!, isClaim = look === 'claim', ink = buttonTextColors[isClaim ? 'gold' : look];
   const outline = mode || isClaim || look === 'gold' || look === 'plain' ? '' : `stroke="${look}Dark 4" ${gray}`;
   const face = isClaim ? '<img src="btn_gold" fill="0" show="turn:first"/><img src="btn_plain" fill="0" show="turn:later"/>' : `<img src="btn_${mode ? 'plain' : look}" fill="0" ${mode && `src.button="down:btn_${look}"`}/>`;
-  const tint = isClaim ? `color="${ink}" color.turn="later:${onButton.plain}" color.button="disabled:white"` : mode ? `color="soft" color.button="down:${ink}; disabled:white"` : `color="${ink}" color.button="disabled:white"`;
+  const tint = isClaim ? `color="${ink}" color.turn="later:${buttonTextColors.plain}" color.button="disabled:white"` : mode ? `color="soft" color.button="down:${ink}; disabled:white"` : `color="${ink}" color.button="disabled:white"`;
   return `<button size="${w}x${h}" ${mode ? `mode="${mode}"` : look === 'gold' || isClaim ? `sound="${buttonSounds.gold}"` : ''} controllers="button:up,down,disabled${isClaim ? '; turn:first,later' : ''}">
       ${face}
       ${icon && `${icon} ${mode ? tint : gray}/>`}

@@ -142,7 +142,7 @@ for (const [name, surface] of Object.entries(surfaces)) {
 }
 
 /** Colour of the text on each kind of button. */
-export const onButton: Record<string, string> = { gold: palette.onGold, blue: palette.white, red: palette.white, plain: palette.ink, gray: palette.white };
+export const buttonTextColors: Record<string, string> = { gold: palette.onGold, blue: palette.white, red: palette.white, plain: palette.ink, gray: palette.white };
 
 /** Sounds of buttons by their kind or purpose. All others make a soft click. */
 export const buttonSounds = { gold: 'ui_confirm', radio: 'ui_tab', check: 'ui_on', off: 'ui_off', close: 'efx_close' };

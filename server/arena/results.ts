@@ -5,7 +5,7 @@ import type { Stack } from '../character/bag.ts';
 import type { Character } from '../character/character.ts';
 import { progress } from '../character/progress.ts';
 import { simpleInfo } from '../people/people.ts';
-import { tellBattle } from '../battle/replays.ts';
+import { addToHistory } from '../battle/replays.ts';
 
 interface Result {
   type: BattleType;
@@ -18,16 +18,16 @@ interface Result {
 }
 
 /** Adds the battle to the history of both sides. Bots (characters that nobody plays) have no history. */
-export function tellBoth({ type, attacker, defender, won, ids, score }: Result): void {
+export function addToBothHistories({ type, attacker, defender, won, ids, score }: Result): void {
   for (const [me, other] of [[attacker, defender], [defender, attacker]] as const) {
-    if (me.isPlayer) tellBattle(me, type, { RecordId: ids, StartAtk: attacker.id, IsWin: won, EnemyInfo: simpleInfo(other), ChangeValue1: won ? score : 0 });
+    if (me.isPlayer) addToHistory(me, type, { RecordId: ids, StartAtk: attacker.id, IsWin: won, EnemyInfo: simpleInfo(other), ChangeValue1: won ? score : 0 });
   }
 }
 
-/** Gold that comes with each coin of a victory, in minutes of main-line income. `FREE_MINUTES` applies to modes without a limit of fights. */
-const MINUTES = 0.5, FREE_MINUTES = 0.1;
+/** Gold that comes with each coin of a victory, in minutes of main-line income. `FREE_GOLD_MINUTES` applies to modes without a limit of fights. */
+const GOLD_MINUTES = 0.5, FREE_GOLD_MINUTES = 0.1;
 /** Returns the coins and the gold for a victory in the arena. */
-export function prize(me: Character, coins: number, isFree = false): Stack[] {
+export function getVictoryReward(me: Character, coins: number, isFree = false): Stack[] {
   const { HookGolden = 0 } = getMainLevel(progress(me).CurBattleMaxLevelId) ?? {};
-  return [[ItemId.PvP币, coins], [ItemId.金币, Math.round(coins * (isFree ? FREE_MINUTES : MINUTES) * HookGolden)]];
+  return [[ItemId.PvP币, coins], [ItemId.金币, Math.round(coins * (isFree ? FREE_GOLD_MINUTES : GOLD_MINUTES) * HookGolden)]];
 }

@@ -1,7 +1,7 @@
-import { isOpenAt } from '@/config/queries/modes/opening.ts';
+import { isOpenAt } from '@/config/queries/modes/opening-hours.ts';
 import type { World } from '../world.ts';
 
-const DAY = 86_400;
+const DAY_SECONDS = 86_400;
 
 export interface Season {
   count: number;
@@ -9,39 +9,39 @@ export interface Season {
   start: number;
   end: number;
 }
-interface Mode {
+interface SeasonalMode {
   days(): number;
   /** Gives the players their rewards for the season and resets their progress. */
   end(world: World, season: Season): void;
 }
-const modes = new Map<string, Mode>();
+const modes = new Map<string, SeasonalMode>();
 
 /** Registers a mode that runs in seasons. Its module calls this while it loads. */
-export const playSeasons = (name: string, mode: Mode): void => void modes.set(name, mode);
+export const registerSeasons = (name: string, mode: SeasonalMode): void => void modes.set(name, mode);
 
-export const season = (world: World, name: string): Season =>
-  world.part(`season.${name}`, () => ({ count: 1, start: world.midnight(0), end: world.midnight(0) + modes.get(name)!.days() * DAY }));
+export const getSeason = (world: World, name: string): Season =>
+  world.getSaved(`season.${name}`, () => ({ count: 1, start: world.getMidnight(0), end: world.getMidnight(0) + modes.get(name)!.days() * DAY_SECONDS }));
 
 /** Call this when a fight begins, and the returned function when it ends: that function returns whether the same season is still running. */
-export function stillSeason(world: World, name: string): () => boolean {
-  const { count } = season(world, name);
-  return () => season(world, name).count === count;
+export function createSeasonCheck(world: World, name: string): () => boolean {
+  const { count } = getSeason(world, name);
+  return () => getSeason(world, name).count === count;
 }
 
 /** How much of the season has passed, from 0 to 1. */
-export function passed(world: World, name: string): number {
-  const { start, end } = season(world, name);
+export function getSeasonProgress(world: World, name: string): number {
+  const { start, end } = getSeason(world, name);
   return Math.min(1, (world.second - start) / (end - start));
 }
 
 /** Ends the seasons that are over. If several seasons have passed since the last check, only the first one gives rewards; the others are just counted. */
-export function turnSeasons(world: World): void {
+export function endDueSeasons(world: World): void {
   for (const [name, mode] of modes) {
-    const held = season(world, name), length = held.end - held.start, over = Math.floor((world.second - held.start) / length);
+    const held = getSeason(world, name), length = held.end - held.start, over = Math.floor((world.second - held.start) / length);
     if (over < 1) continue;
     mode.end(world, { ...held });
     Object.assign(held, { count: held.count + over, start: held.start + over * length, end: held.end + over * length });
-    world.store.changed();
+    world.store.scheduleSave();
   }
 }
 

@@ -6,118 +6,118 @@ import { TaskConditionType } from '@/config/task-conditions.ts';
 import { BattleType } from '@/data/enums.ts';
 import { BattleSide } from '@/data/battle/kinds.ts';
 import { give } from '../character/bag.ts';
-import { playerTeam } from '../battle/teams.ts';
+import { createPlayerTeam } from '../battle/teams.ts';
 import type { Character } from '../character/character.ts';
 import { count } from '../character/tasks.ts';
 import { simpleInfo } from '../people/people.ts';
-import { tellBattle } from '../battle/replays.ts';
+import { addToHistory } from '../battle/replays.ts';
 import type { World } from '../world.ts';
-import { leads, type Member, nameFor, petsOf, placeOfTeam, playersOf, type Rivals, strangers, type Team, teamInfo, teamOf, today } from './players-teams.ts';
-import { prize } from './results.ts';
+import { isLeader, type Member, generateTeamName, petsOf, getTeamRank, playersOf, type RivalTeam, pickBots, type Team, teamInfo, teamOf, getTodaysTeams } from './players-teams.ts';
+import { getVictoryReward } from './results.ts';
 import { powerOf } from './rivals.ts';
-import { fightAll, type SeriesEnd } from './series.ts';
+import { fightAll, type SeriesEndHandler } from './series.ts';
 
-const RIVALS = 5;
-const EASIEST = 0.7, HARDEST = 1.2;
-const RENEW_SECONDS = 3600;
+const RIVAL_COUNT = 5;
+const MIN_POWER_RATIO = 0.7, MAX_POWER_RATIO = 1.2;
+const REFRESH_INTERVAL_SECONDS = 3600;
 const DUEL_POINTS = 10, WIN_POINTS = 20;
 const WIN_COINS = 20;
 
-export const setting = (key: string): number => getTeamUpConfig(key)?.[0] ?? 0;
+export const getTeamUpSetting = (key: string): number => getTeamUpConfig(key)?.[0] ?? 0;
 
 /** The player's counters for today. They stay when the player changes teams. */
-export const mine = (me: Character) =>
-  me.part('teamUp', () => ({ battles: 0, claimed: [] as number[], coins: 0, refreshes: 0, invitations: 0, lastInvitation: 0, made: 0 }));
+export const getTeamUpState = (me: Character) =>
+  me.getSaved('teamUp', () => ({ battles: 0, claimed: [] as number[], coins: 0, refreshes: 0, invitations: 0, lastInvitation: 0, made: 0 }));
 
-export function boxes(me: Character) {
-  const { battles: BattleTimes, claimed } = mine(me), reached = GetTeamTreasureTable().all().flatMap((row, i) => (BattleTimes >= row.TotalBattleCount ? i : []));
+export function getBoxState(me: Character) {
+  const { battles: BattleTimes, claimed } = getTeamUpState(me), reached = GetTeamTreasureTable().all().flatMap((row, i) => (BattleTimes >= row.TotalBattleCount ? i : []));
   const mask = (places: number[]) => places.reduce((sum, i) => sum + 2 ** i, 0);
   return { BattleTimes, RewardProgress: mask(reached), RewardCanGetProgress: mask(reached.filter((i) => !claimed.includes(i))) };
 }
 
 /** Gives the team new rivals, from weaker to stronger ones. Another team of players, if there is one, comes last. */
-export function renewRivals(world: World, team: Team): void {
+export function refreshRivals(world: World, team: Team): void {
   const own = team.members.map((member) => powerOf(petsOf(world, member))), power = own.reduce((sum, one) => sum + one, 0) / own.length;
   const pets = Math.max(1, ...team.members.map((member) => petsOf(world, member).length)), busy = team.members.map(({ id }) => id);
   // Skips teams that share a member with this one: a bot may help several teams, but can't fight against itself.
-  const others = today(world).teams.filter((other) => other.hasStarted && playersOf(world, other).length && !other.members.some(({ id }) => busy.includes(id)));
-  const guests = others.length ? [world.pick(others)].map(({ id, name, members }): Rivals => ({ id, name, members: members.map((member) => ({ ...member })), won: false })) : [];
+  const others = getTodaysTeams(world).teams.filter((other) => other.hasStarted && playersOf(world, other).length && !other.members.some(({ id }) => busy.includes(id)));
+  const guests = others.length ? [world.pick(others)].map(({ id, name, members }): RivalTeam => ({ id, name, members: members.map((member) => ({ ...member })), won: false })) : [];
   team.rivals = [];
-  for (let i = 0; i < RIVALS - guests.length; i++) {
-    const name = nameFor(world, team.rivals.map((one) => one.name)), strength = EASIEST + ((HARDEST - EASIEST) * i) / (RIVALS - 1);
-    team.rivals.push({ id: world.newId(), name, won: false, members: strangers(world, busy, TEAM_SIZE, power * strength, pets) });
+  for (let i = 0; i < RIVAL_COUNT - guests.length; i++) {
+    const name = generateTeamName(world, team.rivals.map((one) => one.name)), strength = MIN_POWER_RATIO + ((MAX_POWER_RATIO - MIN_POWER_RATIO) * i) / (RIVAL_COUNT - 1);
+    team.rivals.push({ id: world.newId(), name, won: false, members: pickBots(world, busy, TEAM_SIZE, power * strength, pets) });
   }
   team.rivals.push(...guests);
-  team.renews = world.second + RENEW_SECONDS;
+  team.renews = world.second + REFRESH_INTERVAL_SECONDS;
 }
-const rivalInfo = (world: World, rivals: Rivals): TeamUpBattleEnemyTeam => TeamUpBattleEnemyTeam.create({ TeamInfo: teamInfo(world, rivals), IsWin: rivals.won });
+const rivalInfo = (world: World, rivals: RivalTeam): TeamUpBattleEnemyTeam => TeamUpBattleEnemyTeam.create({ TeamInfo: teamInfo(world, rivals), IsWin: rivals.won });
 export const rivalInfos = (world: World, team: Team) => team.rivals.map((one) => rivalInfo(world, one));
 
-export function tellRivals(world: World, team: Team, whom: readonly Character[] = playersOf(world, team)): void {
+export function sendRivals(world: World, team: Team, whom: readonly Character[] = playersOf(world, team)): void {
   const message = S2C_NotifyUpdateTeamUpBattleEnemyList.create({ EnemyList: rivalInfos(world, team), NextUpdateTime: team.renews });
   for (const who of whom) who.push(message);
 }
 
-export function begin(world: World, team: Team): void {
+export function startMatch(world: World, team: Team): void {
   team.hasStarted = true;
   team.acts = world.second + 10;
   for (const member of team.members) member.came = petsOf(world, member).map(({ Guid }) => Guid);
-  renewRivals(world, team);
-  const others = playersOf(world, team).filter((who) => !leads(team, who));
+  refreshRivals(world, team);
+  const others = playersOf(world, team).filter((who) => !isLeader(team, who));
   for (const who of others) who.push(S2C_NotifyStartTeamUpBattle.create({ IsStart: true }));
   // `S2C_NotifyStartTeamUpBattle` doesn't contain the rivals.
-  tellRivals(world, team, others);
+  sendRivals(world, team, others);
 }
 
-const fighter = (world: World, member: Member, side: BattleSide) => {
+const createMemberTeam = (world: World, member: Member, side: BattleSide) => {
   const who = world.character(member.id)!;
-  return playerTeam(who, petsOf(world, member), side, who.isPlayer ? undefined : () => []);
+  return createPlayerTeam(who, petsOf(world, member), side, who.isPlayer ? undefined : () => []);
 };
 /** Pairs each member with the rival at the same position in the other team. */
-export const pairs = (world: World, order: readonly Member[], rivals: Rivals) =>
-  order.map((member, i) => [fighter(world, member, BattleSide.正方), fighter(world, rivals.members[i % rivals.members.length]!, BattleSide.对方)] as const);
+export const pairTeams = (world: World, order: readonly Member[], rivals: RivalTeam) =>
+  order.map((member, i) => [createMemberTeam(world, member, BattleSide.正方), createMemberTeam(world, rivals.members[i % rivals.members.length]!, BattleSide.对方)] as const);
 
 /** Plays the fights of a team that a bot leads. Nobody watches them. */
-export function fightAlone(world: World, team: Team, rivals: Rivals): void {
-  const { won, ids, outcomes } = fightAll(world, pairs(world, team.members, rivals));
-  settle(world, team, team.members, rivals)(won, ids, outcomes.map((one) => one.won));
+export function playBotMatch(world: World, team: Team, rivals: RivalTeam): void {
+  const { won, ids, outcomes } = fightAll(world, pairTeams(world, team.members, rivals));
+  createMatchEndHandler(world, team, team.members, rivals)(won, ids, outcomes.map((one) => one.won));
 }
 
 /** Adds the battle to the history of all players in both teams. */
-function tellTeams(world: World, team: Team, rivals: Rivals, result: { RecordId: string[]; IsWin: boolean; ChangeValue1: number }): void {
+function addToHistories(world: World, team: Team, rivals: RivalTeam, result: { RecordId: string[]; IsWin: boolean; ChangeValue1: number }): void {
   for (const [own, other] of [[team, rivals], [rivals, team]] as const) {
     const EnemyInfo = { ...simpleInfo(world.character(other.members[0]!.id)!), PlayerName: other.name };
-    for (const who of playersOf(world, own)) tellBattle(who, BattleType.组队战, { ...result, StartAtk: team.name, MyTeamName: own.name, EnemyInfo });
+    for (const who of playersOf(world, own)) addToHistory(who, BattleType.组队战, { ...result, StartAtk: team.name, MyTeamName: own.name, EnemyInfo });
   }
 }
 
 /** Returns the function that settles a match after its last fight. That function returns the reward of `seenBy`, the player who watched the fights. */
-export const settle = (world: World, team: Team, order: readonly Member[], rivals: Rivals, seenBy?: Character): SeriesEnd => (won, ids, wins) => {
+export const createMatchEndHandler = (world: World, team: Team, order: readonly Member[], rivals: RivalTeam, seenBy?: Character): SeriesEndHandler => (won, ids, wins) => {
   // The fights don't count if the day has ended meanwhile, or if a team mate, choosing for an absent leader, has already beaten these rivals.
-  if (!today(world).teams.includes(team) || rivals.won) return [];
+  if (!getTodaysTeams(world).teams.includes(team) || rivals.won) return [];
   const before = team.score;
   wins.forEach((isWin, i) => (order[i]!.score += isWin ? DUEL_POINTS : 0));
   team.score += wins.filter(Boolean).length * DUEL_POINTS + (won ? WIN_POINTS : 0);
   rivals.won ||= won;
-  tellTeams(world, team, rivals, { RecordId: ids, IsWin: won, ChangeValue1: team.score - before });
+  addToHistories(world, team, rivals, { RecordId: ids, IsWin: won, ChangeValue1: team.score - before });
   let shown: RewardItem[] = [];
   for (const who of playersOf(world, team)) {
-    const own = mine(who), isPaid = won && own.coins < setting('coinRewardLimitedDaily');
+    const own = getTeamUpState(who), isPaid = won && own.coins < getTeamUpSetting('coinRewardLimitedDaily');
     own.battles++;
     if (isPaid) own.coins++;
-    const reward = isPaid ? give(who, prize(who, WIN_COINS)) : [];
+    const reward = isPaid ? give(who, getVictoryReward(who, WIN_COINS)) : [];
     if (who === seenBy) shown = reward;
     count(who, TaskConditionType.组队竞技赛参加x次);
     if (won) count(who, TaskConditionType.pvp组队战获胜x场);
     // Only the last of these messages redraws the window.
-    who.push(S2C_UpdateTeamUpBattleReward.create(boxes(who)));
-    const standing = { Score: team.score, Rank: placeOfTeam(world, team) };
+    who.push(S2C_UpdateTeamUpBattleReward.create(getBoxState(who)));
+    const standing = { Score: team.score, Rank: getTeamRank(world, team) };
     for (const { id, score } of team.members) who.push(S2C_NotifyStartTeamUpBattle.create({ ...standing, BattlePlayerId: id, ChangScore: score }));
     who.push(S2C_NotifyUpdateTeamUpBattleEnemyList.create({ IsBattleEnd: 1, EnemyList: [rivalInfo(world, rivals)], GetRewardCount: own.coins }));
   }
   if (team.rivals.every((one) => one.won)) {
-    renewRivals(world, team);
-    tellRivals(world, team);
+    refreshRivals(world, team);
+    sendRivals(world, team);
   }
   return shown;
 };

@@ -1,5 +1,5 @@
 /** Random numbers that are the same for the same seed, so that a fight can be repeated. */
-export class Chance {
+export class SeededRandom {
   constructor(private seed: number) {}
 
   /** Returns a number from 0 to 1, without 1 itself. */
@@ -17,7 +17,7 @@ export class Chance {
     return list[Math.floor(this.next() * list.length)];
   }
   /** Picks `count` random entries and keeps their order. */
-  some<T>(list: readonly T[], count: number): T[] {
+  pickSome<T>(list: readonly T[], count: number): T[] {
     const left = [...list];
     while (left.length > count) left.splice(Math.floor(this.next() * left.length), 1);
     return left;

@@ -1,48 +1,48 @@
 import { type BattleInitTeam, BattlePetRecord, type BattleSkill } from '@proto';
-import { BattleActionStatus, FIELD_SIZE } from '@/data/battle/kinds.ts';
+import { BattleActionStatus, MAX_FIELD_PETS } from '@/data/battle/kinds.ts';
 import { Action } from './action.ts';
-import type { Chance } from './chance.ts';
+import type { SeededRandom } from './chance.ts';
 import { Fighter } from './fighter.ts';
-import { trigger } from './traits.ts';
+import { triggerTraits } from './traits.ts';
 
 /** State of a running fight: both teams, the weather and the actions of the current round. */
-export class Field {
+export class Battlefield {
   weather = '';
-  weatherLeft = 0;
+  weatherRoundsLeft = 0;
   /** Damage factor: 1 in the first rounds, then rising. */
-  heat = 1;
+  damageFactor = 1;
   actions: BattlePetRecord[] = [];
   readonly teams: readonly [Fighter[], Fighter[]];
 
-  constructor(own: BattleInitTeam, other: BattleInitTeam, readonly chance: Chance) {
+  constructor(own: BattleInitTeam, other: BattleInitTeam, readonly chance: SeededRandom) {
     const team = (side: 0 | 1) => [own, other][side]!.PetList.map((pet) => new Fighter(pet, side));
     this.teams = [team(0), team(1)];
-    for (const fighters of this.teams) for (const fighter of fighters.slice(0, FIELD_SIZE)) fighter.onField = true;
+    for (const fighters of this.teams) for (const fighter of fighters.slice(0, MAX_FIELD_PETS)) fighter.onField = true;
   }
 
-  standing(side: 0 | 1): Fighter[] {
-    return this.teams[side].filter((f) => f.stands);
+  getActiveFighters(side: 0 | 1): Fighter[] {
+    return this.teams[side].filter((f) => f.isActive);
   }
   all(): Fighter[] {
-    return [...this.standing(0), ...this.standing(1)];
+    return [...this.getActiveFighters(0), ...this.getActiveFighters(1)];
   }
   enemies(of: Fighter): Fighter[] {
-    return this.standing(of.side === 0 ? 1 : 0);
+    return this.getActiveFighters(of.side === 0 ? 1 : 0);
   }
 
   /** Records an action and what happens in it. Then replaces the pets that have fallen, in the same order as the client. */
-  act(who: Fighter, PetStatus: number, happens?: (action: Action) => void, UseSkill?: BattleSkill): void {
+  runAction(who: Fighter, PetStatus: number, happens?: (action: Action) => void, UseSkill?: BattleSkill): void {
     const record = BattlePetRecord.create({ ActionPet: who.guid, PetStatus, UseSkill });
     this.actions.push(record);
     const action = new Action(record);
     happens?.(action);
-    const changes = action.fallen.map((fallen) => ({ fallen, next: this.replace(fallen) }));
+    const changes = action.fallenFighters.map((fallen) => ({ fallen, next: this.replace(fallen) }));
     for (const { fallen, next } of changes) {
-      trigger('on_die', fallen, this);
+      triggerTraits('on_die', fallen, this);
       if (!next) continue;
-      this.act(fallen, BattleActionStatus.下阵_7);
-      this.act(next, BattleActionStatus.上阵_6);
-      trigger('on_debut', next, this);
+      this.runAction(fallen, BattleActionStatus.下阵_7);
+      this.runAction(next, BattleActionStatus.上阵_6);
+      triggerTraits('on_debut', next, this);
     }
   }
 

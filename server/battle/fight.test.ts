@@ -4,24 +4,24 @@ import { join } from 'node:path';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { Item } from '@proto';
 import { GetEquipmentTable } from '@/config/index.ts';
-import { readTablesFrom } from '@/config/node.ts';
-import { BattleActionStatus, Change, HitStatus, STATES, WeatherType } from '@/data/battle/kinds.ts';
+import { readTablesFrom } from '@/config/read-tables.ts';
+import { BattleActionStatus, ChangeFlag, HitStatus, STATE_NAME_BY_ID, WeatherType } from '@/data/battle/kinds.ts';
 import { World } from '../world.ts';
-import { Chance } from './chance.ts';
+import { SeededRandom } from './chance.ts';
 import { fight } from './fight.ts';
-import { masters, wornByMaster } from './samples.ts';
-import { battleTeam } from './teams.ts';
+import { createSamplePets, getSampleEquipment } from './samples.ts';
+import { createBattleTeam } from './teams.ts';
 
-const chance = new Chance(7);
+const chance = new SeededRandom(7);
 const folder = mkdtempSync(join(tmpdir(), 'pellorin-'));
 const world = new World({ folder, clock: () => 0, random: () => chance.next(), debug: true });
-const teamOf = (id: string, size: number) => battleTeam({ PlayerId: id, PlayerName: id }, masters(world, size, 30), undefined, wornByMaster);
+const createTeam = (id: string, size: number) => createBattleTeam({ PlayerId: id, PlayerName: id }, createSamplePets(world, size, 30), undefined, getSampleEquipment);
 
 beforeAll(() => readTablesFrom(join(import.meta.dirname, '../../build/world/res/config_data')));
 afterAll(() => rmSync(folder, { recursive: true }));
 
 test('the same teams and seed give the same fight, and its actions add up to the final health', () => {
-  const [own, other] = [teamOf('1', 8), teamOf('2', 7)];
+  const [own, other] = [createTeam('1', 8), createTeam('2', 7)];
   const { rounds, left, won } = fight(own, other, 5);
   expect(fight(own, other, 5)).toEqual({ rounds, left, won });
   const hp = new Map([...own.PetList, ...other.PetList].map((pet) => [pet.PetData!.Guid, pet.BattleBaseProperty!.Hp]));
@@ -34,7 +34,7 @@ test('the same teams and seed give the same fight, and its actions add up to the
 });
 
 test('the quicker pet acts first, on either side', () => {
-  const teams = [teamOf('1', 1), teamOf('2', 1)] as const;
+  const teams = [createTeam('1', 1), createTeam('2', 1)] as const;
   const first = (quick: number) => {
     teams.forEach(({ PetList: [pet] }, i) => (pet!.BattleBaseProperty!.Speed = i === quick ? 500 : 50));
     return fight(...teams, 1).rounds[0]!.BattleActionList.find(({ PetStatus }) => PetStatus === BattleActionStatus.开始行动_1)!.ActionPet;
@@ -45,29 +45,29 @@ test('the quicker pet acts first, on either side', () => {
 test('200 random fights produce every action, effect, weather and hit result that a battle can show', () => {
   const seen = new Set<string | number>();
   for (let seed = 0; seed < 200; seed++) {
-    for (const action of fight(teamOf('1', 8), teamOf('2', 7), seed).rounds.flatMap((round) => round.BattleActionList)) {
+    for (const action of fight(createTeam('1', 8), createTeam('2', 7), seed).rounds.flatMap((round) => round.BattleActionList)) {
       seen.add(`does ${action.PetStatus}`);
       for (const { ResultId } of action.SpaceBuff) seen.add(ResultId);
       for (const result of action.Owner) {
-        for (const [name, bit] of Object.entries(Change)) if (result.ChangePropertyValue & bit) seen.add(name);
+        for (const [name, bit] of Object.entries(ChangeFlag)) if (result.ChangePropertyValue & bit) seen.add(name);
         for (const { ResultId } of result.BattleBuffList) seen.add(ResultId);
         seen.add(`hit ${result.SkillStatus}`);
       }
     }
   }
-  const { Skills: _, ...changes } = Change;
+  const { Skills: _, ...changes } = ChangeFlag;
   const hits = [HitStatus.正常, HitStatus.暴击, HitStatus.MISS, HitStatus.免疫].map((status) => `hit ${status}`);
   const deeds = Object.values(BattleActionStatus).map((status) => `does ${status}`);
-  const all = [...Object.keys(changes), ...Object.keys(STATES), ...Object.values(WeatherType), ...hits, ...deeds];
+  const all = [...Object.keys(changes), ...Object.keys(STATE_NAME_BY_ID), ...Object.values(WeatherType), ...hits, ...deeds];
   expect(all.filter((one) => !seen.has(one))).toEqual([]);
 });
 
 test('each special effect of equipment makes a team win more fights against an equal team', () => {
-  const pets = masters(world, 5, 30), pieces = GetEquipmentTable().all();
+  const pets = createSamplePets(world, 5, 30), pieces = GetEquipmentTable().all();
   /** Returns how many of 40 fights a team wins with this effect. Each pet has three pieces with it, so that few fights are enough to see a difference. */
   const winsWith = (effect: string) => {
     const Id = pieces.find((row) => row.S_id[0] === effect)?.Id, Equipment = Id ? Array<Item>(3).fill(Item.create({ Id, Quality: 19 })) : [];
-    const [own, other] = ['1', '2'].map((PlayerId) => battleTeam({ PlayerId, PlayerName: '' }, pets.map((pet) => ({ ...pet, Guid: PlayerId + pet.Guid })), undefined, () => (PlayerId === '1' ? Equipment : [])));
+    const [own, other] = ['1', '2'].map((PlayerId) => createBattleTeam({ PlayerId, PlayerName: '' }, pets.map((pet) => ({ ...pet, Guid: PlayerId + pet.Guid })), undefined, () => (PlayerId === '1' ? Equipment : [])));
     return Array.from({ length: 40 }, (_, seed) => fight(own!, other!, seed)).filter(({ won }) => won).length;
   };
   const plain = winsWith('');

@@ -4,37 +4,37 @@ import { BattleType } from '@/data/enums.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { amount, pay } from '../character/bag.ts';
 import { fight } from './fight.ts';
-import { masters } from './samples.ts';
-import { battleTeam, ownTeam } from './teams.ts';
-import { goOn, keepWounds, type Wounds } from './wounds.ts';
-import { nextRefill, refill, settleRefills } from '../character/refills.ts';
-import { keepFight, tellBattle } from './replays.ts';
+import { createSamplePets } from './samples.ts';
+import { createBattleTeam, createOwnTeam } from './teams.ts';
+import { prepareNextFight, saveWounds, type Wounds } from './wounds.ts';
+import { getNextRefillTime, registerRefill, addDueRefills } from '../character/refills.ts';
+import { saveFight, addToHistory } from './replays.ts';
 import { enterNewWorld } from '../test-world.ts';
 
 const { server: { world }, visitor, me } = await enterNewWorld('climber');
-const teamOf = (id: string) => battleTeam({ PlayerId: id, PlayerName: id }, masters(world, 8, 30));
+const createTeam = (id: string) => createBattleTeam({ PlayerId: id, PlayerName: id }, createSamplePets(world, 8, 30));
 
 test('spent tickets refill one by one up to their limit', () => {
   const TICKET = 12, held = () => amount(me, TICKET);
-  refill(TICKET, { every: () => 100, most: () => 5 });
-  settleRefills(me);
-  expect([held(), nextRefill(me, TICKET)]).toEqual([5, 0]);
+  registerRefill(TICKET, { every: () => 100, most: () => 5 });
+  addDueRefills(me);
+  expect([held(), getNextRefillTime(me, TICKET)]).toEqual([5, 0]);
   pay(me, [[TICKET, 4]]);
-  settleRefills(me);
-  expect(nextRefill(me, TICKET)).toBe(world.second + 100);
+  addDueRefills(me);
+  expect(getNextRefillTime(me, TICKET)).toBe(world.second + 100);
   world.jump(250);
-  expect([held(), nextRefill(me, TICKET) - world.second]).toEqual([3, 50]);
+  expect([held(), getNextRefillTime(me, TICKET) - world.second]).toEqual([3, 50]);
   world.jump(10_000);
-  expect([held(), nextRefill(me, TICKET)]).toEqual([5, 0]);
+  expect([held(), getNextRefillTime(me, TICKET)]).toEqual([5, 0]);
 });
 
 test('pets start a fight with the health left from the last one, and defeated pets are left out', () => {
-  const pets = masters(world, 8, 30), own = () => ownTeam(me, pets), wounds: Wounds = {};
-  keepWounds(wounds, fight(own(), teamOf('2'), 3));
-  const left = Object.fromEntries(pets.map(({ Guid }) => [Guid, wounds[Guid]!.Hp])), next = goOn(own(), wounds);
+  const pets = createSamplePets(world, 8, 30), own = () => createOwnTeam(me, pets), wounds: Wounds = {};
+  saveWounds(wounds, fight(own(), createTeam('2'), 3));
+  const left = Object.fromEntries(pets.map(({ Guid }) => [Guid, wounds[Guid]!.Hp])), next = prepareNextFight(own(), wounds);
   expect(next.PetList.length).toBeLessThan(8);
   expect(next.PetList.map((pet) => pet.PetData!.Guid)).toEqual(pets.map(({ Guid }) => Guid).filter((guid) => left[guid]! > 0));
-  const { rounds, left: after } = fight(next, teamOf('3'), 4);
+  const { rounds, left: after } = fight(next, createTeam('3'), 4);
   const changes = rounds.flatMap((round) => round.BattleActionList).flatMap((action) => action.Owner);
   for (const { PetData } of next.PetList) {
     const lost = changes.reduce((sum, change) => (change.Guid === PetData!.Guid ? sum + change.FloatHp : sum), 0);
@@ -43,15 +43,15 @@ test('pets start a fight with the health left from the last one, and defeated pe
 });
 
 test('a saved fight can be replayed in full, and the history lists only the latest 20 fights', async () => {
-  const teams = [ownTeam(me, masters(world, 8, 30)), teamOf('2')], outcome = fight(teams[0]!, teams[1]!, 5), id = keepFight(world, teams, outcome);
-  for (let earlier = 0; earlier < 20; earlier++) tellBattle(me, BattleType.竞技场, {});
-  tellBattle(me, BattleType.竞技场, { RecordId: [id], StartAtk: me.id, IsWin: outcome.won });
+  const teams = [createOwnTeam(me, createSamplePets(world, 8, 30)), createTeam('2')], outcome = fight(teams[0]!, teams[1]!, 5), id = saveFight(world, teams, outcome);
+  for (let earlier = 0; earlier < 20; earlier++) addToHistory(me, BattleType.竞技场, {});
+  addToHistory(me, BattleType.竞技场, { RecordId: [id], StartAtk: me.id, IsWin: outcome.won });
   const { List: told } = await visitor.request(C2S_GetBattleRecord.create({ BattleType: BattleType.竞技场 }), S2C_GetBattleRecord);
   expect(told).toHaveLength(20);
   const { List: [line] } = await visitor.request(C2S_GetBaseBattleRecord.create({ RecordIdList: told.at(-1)!.RecordId }), S2C_GetBaseBattleRecord);
   expect([line!.WinId === me.id, line!.TeamList.length]).toEqual([outcome.won, 2]);
   const rounds: BattleRoundRecord[] = [];
-  const last = visitor.next(S2C_GetBattleRecordData, ({ RecordList, IsEnd }) => rounds.push(...RecordList) > 0 && !!IsEnd);
+  const last = visitor.waitForMessage(S2C_GetBattleRecordData, ({ RecordList, IsEnd }) => rounds.push(...RecordList) > 0 && !!IsEnd);
   visitor.net.Send(C2S_GetBattleRecordData.create({ RecordId: id }));
   await last;
   expect(rounds).toEqual(outcome.rounds);

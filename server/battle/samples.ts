@@ -1,16 +1,16 @@
 import { Item, type Pet, Skill } from '@proto';
 import { GetEquipmentTable, GetPetskillTable, GetPetTable } from '@/config/index.ts';
-import { BEST_EQUIPMENT } from '@/config/queries/pets/equipment.ts';
-import { dress, newPet } from '../character/pets.ts';
+import { MAX_EQUIPMENT } from '@/config/queries/pets/equipment.ts';
+import { applyEquipment, newPet } from '../character/pets.ts';
 import type { World } from '../world.ts';
 
-const FORGED = 10;
+const EQUIPMENT_LEVEL = 10;
 
 /**
  * Makes pets that know all skills of their species and wear fine equipment, so that fights between them show every effect.
  * The first ones are of the `chosen` species, the others are random.
  */
-export function masters(world: World, count: number, Level: number, chosen: readonly number[] = []): Pet[] {
+export function createSamplePets(world: World, count: number, Level: number, chosen: readonly number[] = []): Pet[] {
   const pieces = GetEquipmentTable().all().filter((piece) => !piece.IsShinyEquip && !piece.Equippetid.length);
   return Array.from({ length: count }, (_, i) => {
     const row = i < chosen.length ? GetPetTable().Get(chosen[i]) : world.pick(GetPetTable().all());
@@ -23,8 +23,8 @@ export function masters(world: World, count: number, Level: number, chosen: read
       UseFeaturesList: Features.length ? [world.pick(Features)] : [],
       EquipConfigId: world.pick(pieces).Id,
     });
-    dress(pet, wornByMaster(pet));
+    applyEquipment(pet, getSampleEquipment(pet));
     return pet;
   });
 }
-export const wornByMaster = ({ EquipConfigId }: Pet): Item[] => [Item.create({ Id: EquipConfigId, Level: FORGED, Quality: BEST_EQUIPMENT.quality })];
+export const getSampleEquipment = ({ EquipConfigId }: Pet): Item[] => [Item.create({ Id: EquipConfigId, Level: EQUIPMENT_LEVEL, Quality: MAX_EQUIPMENT.quality })];

@@ -5,17 +5,17 @@ import type { Outcome } from './fight.ts';
 export type Wounds = Record<string, { Hp: number; ActionPoint: number }>;
 
 /** Adds the health and energy that both teams have left after a fight. */
-export const keepWounds = (wounds: Wounds, { left }: Outcome): void => void Object.assign(wounds, Object.fromEntries(left));
+export const saveWounds = (wounds: Wounds, { left }: Outcome): void => void Object.assign(wounds, Object.fromEntries(left));
 
 /** Gives a pet the health and energy that it has left after earlier fights: windows show them, and the next fight begins with them. */
-export function wounded(pet: BattleInitPet, wounds: Wounds): BattleInitPet {
+export function applyWounds(pet: BattleInitPet, wounds: Wounds): BattleInitPet {
   const left = wounds[pet.PetData!.Guid], stats = pet.BattleTempProperty ?? pet.BattleBaseProperty!;
   if (!left) return pet;
   return Object.assign(pet, { BattleTempProperty: { ...stats, Hp: Math.min(left.Hp, pet.BattleBaseProperty!.Hp) }, CurActionPoint: left.ActionPoint });
 }
 
 /** Prepares a team for its next fight: applies the wounds and removes fallen pets. */
-export function goOn(team: BattleInitTeam, wounds: Wounds): BattleInitTeam {
-  team.PetList = team.PetList.map((pet) => wounded(pet, wounds)).filter((pet) => (pet.BattleTempProperty ?? pet.BattleBaseProperty!).Hp > 0);
+export function prepareNextFight(team: BattleInitTeam, wounds: Wounds): BattleInitTeam {
+  team.PetList = team.PetList.map((pet) => applyWounds(pet, wounds)).filter((pet) => (pet.BattleTempProperty ?? pet.BattleBaseProperty!).Hp > 0);
   return team;
 }

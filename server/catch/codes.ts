@@ -1,5 +1,5 @@
 /** Error codes for entering a catch room and for requests inside it. */
-export const CatchCode = {
+export const CatchErrorCode = {
   noRoom: 1000,
   closed: 1003,
   /** A room still keeps a seat for the player. */

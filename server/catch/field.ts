@@ -8,7 +8,7 @@ export interface Cell {
   y: number;
 }
 /** Tile maps of a catch scene: `pets` for the area of the pets, `strip` for that of the players. */
-export interface Field {
+export interface CatchField {
   pets: Tilemap;
   strip: Tilemap;
   /** `open`: cells on which pets can walk. `grass`: those of them where most pets appear. */
@@ -16,27 +16,27 @@ export interface Field {
   grass: Cell[];
 }
 
-const BORDER = 1, GRASS = 2, BLOCKED = 3;
+const BORDER_TILE = 1, GRASS_TILE = 2, BLOCKED_TILE = 3;
 let folder = '';
-const fields = new Map<number, Field>();
+const fields = new Map<number, CatchField>();
 
 /** Sets the folder with the tile files of the scenes, which clients load too. */
-export function readFieldsFrom(path: string): void {
+export function setFieldFolder(path: string): void {
   folder = path;
   fields.clear();
 }
 
-export function fieldOf(map: number): Field {
+export function fieldOf(map: number): CatchField {
   const scene = getMapCfg(map)!.Mapid;
   let field = fields.get(scene);
   if (field) return field;
   const tiles = JSON.parse(readFileSync(join(folder, `SceneData_Catch_${scene}.json`), 'utf8')) as CatchSceneTiles;
   const pets = new Tilemap(tiles.petRegion);
   const cells = pets.tileValues.map((value, i) => ({ ...pets.indexToColRow(i), value }));
-  const open = cells.filter(({ value }) => value !== BORDER && value !== BLOCKED);
-  field = { pets, strip: new Tilemap(tiles.playerRegion), open, grass: open.filter(({ value }) => value === GRASS) };
+  const open = cells.filter(({ value }) => value !== BORDER_TILE && value !== BLOCKED_TILE);
+  field = { pets, strip: new Tilemap(tiles.playerRegion), open, grass: open.filter(({ value }) => value === GRASS_TILE) };
   fields.set(scene, field);
   return field;
 }
 
-export const isOpen = ({ pets }: Field, { x, y }: Cell): boolean => ![Tilemap.INVALID_VALUE, BORDER, BLOCKED].includes(pets.getValue(x, y));
+export const isOpen = ({ pets }: CatchField, { x, y }: Cell): boolean => ![Tilemap.INVALID_VALUE, BORDER_TILE, BLOCKED_TILE].includes(pets.getValue(x, y));

@@ -4,7 +4,7 @@ import type { Room, RoomPet } from './room.ts';
 import type { Seat } from './seat.ts';
 
 /** A species that can appear in a room. */
-export interface Wild {
+export interface WildPet {
   id: number;
   weight: number;
   /** Chance to catch the pet with a plain ball, in ten thousandths. */
@@ -20,7 +20,7 @@ export interface Wild {
 
 /** What differs between the kinds of rooms. */
 export interface RoomKind {
-  wild(room: Room): Wild[];
+  wild(room: Room): WildPet[];
   /** Activities that start with the room, such as random events. Each returns a function that the room calls at every step. */
   lives?: ((room: Room) => () => void)[];
   /** Returns an error code if the player may not enter, whether to catch or to watch. */

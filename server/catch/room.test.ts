@@ -14,19 +14,19 @@ import { type RunningServer, startServer } from '../start.ts';
 import { isOpen } from './field.ts';
 import { visitOf } from './kinds/excellence.ts';
 import type { Room, RoomPet } from './room.ts';
-import { rooms } from './rooms.ts';
+import { getRooms } from './rooms.ts';
 import type { Seat } from './seat.ts';
-import { report, startThrow } from './throws.ts';
+import { handleHit, startThrow } from './throws.ts';
 
 const folder = mkdtempSync(join(tmpdir(), 'pellorin-'));
 const MAP = 9001, VISITED = 9002, BALL = 201001, GREAT = 201002, NOON = new Date(2026, 5, 3, 12).getTime();
 let server: RunningServer, me: Character, now = NOON, luck: number | null = null, seed = 3;
-let heard: object[] = [];
+let receivedMessages: object[] = [];
 
 beforeAll(async () => {
   server = await startServer({ folder, clock: () => now, random: () => luck ?? (seed = (seed * 16_807) % 2_147_483_647) / 2_147_483_647 });
   me = server.world.character(createCharacter(server.world, 'account', 3, '阿明', 1))!;
-  me.link = { send: (message: object) => void heard.push(message), push: () => {} } as unknown as Link;
+  me.link = { send: (message: object) => void receivedMessages.push(message), push: () => {} } as unknown as Link;
   give(me, [[BALL, 50], [GREAT, 50]]);
 });
 afterAll(async () => {
@@ -35,9 +35,9 @@ afterAll(async () => {
 });
 
 function enter(type: number, map = MAP): { room: Room; seat: Seat } {
-  rooms(server.world).of(me)?.room.leave(me);
-  heard = [];
-  const room = rooms(server.world).find(map, type);
+  getRooms(server.world).findSeat(me)?.room.leave(me);
+  receivedMessages = [];
+  const room = getRooms(server.world).find(map, type);
   return { room, seat: room.sit(me, 0) };
 }
 function pass(seconds: number, each = () => {}): void {
@@ -47,14 +47,14 @@ function pass(seconds: number, each = () => {}): void {
     each();
   }
 }
-const all = <T extends object>(type: MessageType<T>) => heard.filter((m): m is T => typeOf(m) === type);
+const all = <T extends object>(type: MessageType<T>) => receivedMessages.filter((m): m is T => typeOf(m) === type);
 
 /** Throws a ball that hits the pet. `lucky`: whether it catches the pet. */
 function hit(room: Room, seat: Seat, { info }: RoomPet, BallId: number, lucky = true) {
   const { x, z } = room.field.pets.colRowToScenePosition(info.TrackList[0]!.Track[0]!.X, info.TrackList[0]!.Track[0]!.Z);
   expect(startThrow(room, seat, C2S_StartCatchPet.create({ BallId, EndPoint: { X: 100 * x, Y: 0, Z: 100 * z } }))).toBe(1);
   luck = lucky ? 0 : 0.999;
-  const answer = report(room, seat, C2S_CatchPet.create({ BallId, PetIndex: info.PetIndex }));
+  const answer = handleHit(room, seat, C2S_CatchPet.create({ BallId, PetIndex: info.PetIndex }));
   luck = null;
   return answer;
 }
@@ -74,7 +74,7 @@ test('pets keep coming near a player who catches one every six seconds, even at 
   seat.x = strip.colRowToScenePosition(strip.origin.x + 1, 0).x;
   let steps = 0, alone = 0, longest = 0;
   pass(240, () => {
-    const [seen] = [...room.pets].find(([, pet]) => Math.abs((room.spotOf(pet)?.x ?? Infinity) - seat.x) < 8) ?? [];
+    const [seen] = [...room.pets].find(([, pet]) => Math.abs((room.getPetPosition(pet)?.x ?? Infinity) - seat.x) < 8) ?? [];
     longest = Math.max(longest, (alone = seen ? 0 : alone + 0.5));
     if (seen && ++steps % 12 === 0) room.pets.delete(seen);
   });
@@ -83,7 +83,7 @@ test('pets keep coming near a player who catches one every six seconds, even at 
 
 test('pets that are frozen again during a freeze stand still until the second freeze is over', () => {
   const { room } = enter(CatchRoomType.普通捕捉);
-  const pets = [...room.pets.values()].slice(0, 8), spots = () => pets.map((pet) => room.spotOf(pet));
+  const pets = [...room.pets.values()].slice(0, 8), spots = () => pets.map((pet) => room.getPetPosition(pet));
   const before = spots();
   room.freeze(1101, 5000);
   pass(2);
@@ -97,11 +97,11 @@ test('pets that are frozen again during a freeze stand still until the second fr
 test('a reward box in a catch room can be opened only once', () => {
   const { room, seat } = enter(CatchRoomType.普通捕捉);
   const box = GetCatchRandomEventGroupTable().all().find((row) => row.EventType === 4)!;
-  room.happen(CatchRandomEvent.create({ TableId: box.Id, EventEndTime: server.world.second + 60 }));
+  room.addEvent(CatchRandomEvent.create({ TableId: box.Id, EventEndTime: server.world.second + 60 }));
   const open = () => {
     startThrow(room, seat, C2S_StartCatchPet.create({ BallId: BALL, EndPoint: {} }));
     luck = 0;
-    const answer = report(room, seat, C2S_CatchPet.create({ BallId: BALL, PetIndex: -2, EventTableId: box.Id }));
+    const answer = handleHit(room, seat, C2S_CatchPet.create({ BallId: BALL, PetIndex: -2, EventTableId: box.Id }));
     luck = null;
     return answer;
   };
@@ -110,7 +110,7 @@ test('a reward box in a catch room can be opened only once', () => {
 
 test('during a drop event, a caught pet drops more candy the further the player is on the main line', () => {
   const { room, seat } = enter(CatchRoomType.普通捕捉), drops = GetCatchRandomEventGroupTable().all().find((row) => row.EventType === 2)!, [candy = 0] = drops.Param1;
-  room.happen(CatchRandomEvent.create({ TableId: drops.Id, EventEndTime: server.world.second + 60 }));
+  room.addEvent(CatchRandomEvent.create({ TableId: drops.Id, EventEndTime: server.world.second + 60 }));
   const gains = [900101, 900510].map((level) => {
     progress(me).CurBattleMaxLevelId = level;
     const before = amount(me, candy);
@@ -138,7 +138,7 @@ test('rare visitors resist plain balls, give a fragment per catch, and leave aft
 test('a legend disappears for the other players when the player whose radar found it leaves the room', () => {
   const { Group, PetId } = GetLegendPetGroupTable().all()[0]!, map = GetCatchMapTable().Get_group(Group)![0]!.Id;
   const { room } = enter(CatchRoomType.传说捕捉, map), finder = server.world.character(createCharacter(server.world, 'finder', 3, '小雷', 1))!;
-  Object.assign(finder.part('radar', () => ({})), { PetId, PetStartTime: server.world.second, found: [] });
+  Object.assign(finder.getSaved('radar', () => ({})), { PetId, PetStartTime: server.world.second, found: [] });
   finder.link = me.link;
   room.sit(finder, 0);
   pass(1);

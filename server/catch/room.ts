@@ -1,38 +1,38 @@
 import {
   CatchRandomEvent, CatchRoomPetInfo, CatchRoomSkill, S2C_EnterCatchRoom, S2C_KickCatchRoom, S2C_SyncCatchRandomEvent, S2C_SyncCatchRoomPlayerInfo, S2C_SyncUpdatePet, type ShinyPetUp, type Vertex3,
 } from '@proto';
-import { EFFECT_MS, Timeline, type TrackPlace } from '@/catch/room/figures/timeline.ts';
-import { shinyForm } from '@/config/queries/items.ts';
+import { STANDING_MS, Timeline, type TrackPosition } from '@/catch/room/figures/timeline.ts';
+import { getShinyForm } from '@/config/queries/items.ts';
 import { getCatchEventInfo, getMapCfg } from '@/config/queries/catching.ts';
-import type { SkillWindow } from '@/data/catch/catch-room-data.ts';
+import type { SkillPeriod } from '@/data/catch/catch-room-data.ts';
 import { CatchEventType, CatchPetState } from '@/data/enums.ts';
 import type { Character } from '../character/character.ts';
 import type { World } from '../world.ts';
-import { type Field, fieldOf } from './field.ts';
-import type { RoomKind, Wild } from './kind.ts';
+import { type CatchField, fieldOf } from './field.ts';
+import type { RoomKind, WildPet } from './kind.ts';
+import { planTracks } from './pet-tracks.ts';
 import { Seat } from './seat.ts';
 import { shinyFactor } from './shiny.ts';
-import { planWay } from './ways.ts';
 
 const STEP_MS = 500;
 /** More pets appear for each player, up to a total that phones can draw smoothly. */
 const PETS_PER_PLAYER = 2;
-const MOST_PETS = 20;
-const LONGEST_LIFE = 150;
+const MAX_PETS = 20;
+const MAX_LIFE_SECONDS = 150;
 /** Pet numbers up to this one are reserved for special pets such as legends, because clients list pets in the order of their numbers. */
-const GUESTS = 10;
-/** New pets appear near players who have fewer than `FEW` pets within `IN_VIEW` units to either side. */
-const FEW = 3, IN_VIEW = 4;
+const RESERVED_PET_NUMBERS = 10;
+/** New pets appear near players who have fewer than `MIN_PETS_IN_VIEW` pets within `VIEW_DISTANCE` units to either side. */
+const MIN_PETS_IN_VIEW = 3, VIEW_DISTANCE = 4;
 /** Largest distance from a ball's target to the pet that it hits: the ball may hit a pet shortly before it comes down. */
-const REACH = 6;
+const MAX_HIT_DISTANCE = 6;
 
 export interface RoomPet {
   info: CatchRoomPetInfo;
-  wild: Wild;
+  wild: WildPet;
   way: Timeline;
 }
 /** Where a pet is seen now, and for how many milliseconds it will stay there. */
-export interface Spot {
+export interface PetPosition {
   x: number;
   z: number;
   rests: number;
@@ -45,25 +45,25 @@ export class Room {
   events: CatchRandomEvent[] = [];
   skills: CatchRoomSkill[] = [];
   /**
-   * `caught`: number of pets that players have caught here. Key: species.
+   * `catchCounts`: number of pets that players have caught here. Key: species.
    * `shinyUps`: species that appear more often in their shiny form because of that.
    */
-  readonly caught = new Map<number, number>();
+  readonly catchCounts = new Map<number, number>();
   shinyUps: ShinyPetUp[] = [];
-  readonly field: Field;
+  readonly field: CatchField;
   /** Server time in seconds when the room closes. */
-  readonly ends: number;
+  readonly endTime: number;
   /** Functions that are called at each step of the room. */
-  readonly lives: (() => void)[];
-  private readonly freezes: SkillWindow[] = [];
-  private lastPet = GUESTS;
-  private refills = 0;
+  readonly stepHandlers: (() => void)[];
+  private readonly freezePeriods: SkillPeriod[] = [];
+  private lastPetIndex = RESERVED_PET_NUMBERS;
+  private nextRefillTime = 0;
   private readonly stop: () => void;
 
-  constructor(readonly world: World, readonly id: number, readonly map: number, readonly type: number, readonly kind: RoomKind, private readonly closed: (room: Room) => void) {
+  constructor(readonly world: World, readonly id: number, readonly map: number, readonly type: number, readonly kind: RoomKind, private readonly onClosed: (room: Room) => void) {
     this.field = fieldOf(map);
-    this.ends = world.second + (kind.lasts?.() ?? 60 * getMapCfg(map)!.EffectiveTime);
-    this.lives = (kind.lives ?? []).map((begin) => begin(this));
+    this.endTime = world.second + (kind.lasts?.() ?? 60 * getMapCfg(map)!.EffectiveTime);
+    this.stepHandlers = (kind.lives ?? []).map((begin) => begin(this));
     this.refill(true);
     this.stop = world.every(STEP_MS, () => this.step());
   }
@@ -71,7 +71,7 @@ export class Room {
   // --- who is here ---
 
   get catchers(): Seat[] {
-    return [...this.seats.values()].filter((seat) => seat.catches);
+    return [...this.seats.values()].filter((seat) => seat.isCatching);
   }
   get isFull(): boolean {
     return this.catchers.length >= getMapCfg(this.map)!.RoomMaxPlayerNum;
@@ -80,15 +80,15 @@ export class Room {
   sit(who: Character, status: number): Seat {
     const { strip } = this.field;
     this.clear(who);
-    const seat = new Seat(who, status, who.link, strip.colRowToScenePosition(this.columnNear(strip.origin.x + this.world.between(3, strip.width - 4)), 0).x);
+    const seat = new Seat(who, status, who.link, strip.colRowToScenePosition(this.findFreeColumn(strip.origin.x + this.world.randomBetween(3, strip.width - 4)), 0).x);
     this.seats.set(who.id, seat);
     this.kind.arrives?.(this, seat);
-    this.tell(S2C_SyncCatchRoomPlayerInfo.create({ PlayerGoInOut: 0, PlayerInfo: seat.info }), seat);
+    this.broadcast(S2C_SyncCatchRoomPlayerInfo.create({ PlayerGoInOut: 0, PlayerInfo: seat.info }), seat);
     return seat;
   }
   /** Returns the nearest column with enough distance to other players that names stay readable. If there is none, a smaller distance is enough. */
-  columnNear(x: number, me?: Seat): number {
-    const { strip } = this.field, taken = this.catchers.filter((seat) => seat !== me).map((seat) => Math.floor((seat.goal ?? seat.x) - strip.origin.x));
+  findFreeColumn(x: number, me?: Seat): number {
+    const { strip } = this.field, taken = this.catchers.filter((seat) => seat !== me).map((seat) => Math.floor((seat.targetX ?? seat.x) - strip.origin.x));
     const columns = Array.from({ length: strip.width - 2 }, (_, i) => i + 1), far = (column: number) => Math.abs(strip.origin.x + column + 0.5 - x);
     const free = [4, 2, 0].map((room) => columns.filter((column) => taken.every((other) => Math.abs(other - column) >= room))).find((some) => some.length)!;
     return free.reduce((best, column) => (far(column) < far(best) ? column : best));
@@ -97,7 +97,7 @@ export class Room {
     const seat = this.seats.get(who.id);
     if (!seat) return false;
     this.seats.delete(who.id);
-    this.tell(S2C_SyncCatchRoomPlayerInfo.create({ PlayerGoInOut: 1, PlayerInfo: seat.info }));
+    this.broadcast(S2C_SyncCatchRoomPlayerInfo.create({ PlayerGoInOut: 1, PlayerInfo: seat.info }));
     return true;
   }
   leave(who: Character): void {
@@ -107,16 +107,16 @@ export class Room {
     if (this.kind.keepsSeats) seat.isAway = true;
     else this.leave(seat.who);
   }
-  tell(message: object, but?: Seat): void {
+  broadcast(message: object, but?: Seat): void {
     for (const seat of this.seats.values()) if (seat !== but) seat.send(message);
   }
 
   /** All that a client needs to show the room from now on. */
   get state(): S2C_EnterCatchRoom {
     return S2C_EnterCatchRoom.create({
-      Code: 1, RoomId: this.id, MapId: this.map, RoomType: this.type, NowTime: this.world.now, ExitRoomTime: this.ends, EventList: this.events, SkillList: this.skills, ShinyUpList: this.shinyUps,
-      Catcher: this.catchers.map((seat) => ({ ...seat.info, BallUpList: this.raisedBalls.map((BallId) => ({ BallId, UpLevel: 1 })) })),
-      Watcher: [...this.seats.values()].filter((seat) => !seat.catches).map((seat) => seat.info),
+      Code: 1, RoomId: this.id, MapId: this.map, RoomType: this.type, NowTime: this.world.now, ExitRoomTime: this.endTime, EventList: this.events, SkillList: this.skills, ShinyUpList: this.shinyUps,
+      Catcher: this.catchers.map((seat) => ({ ...seat.info, BallUpList: this.boostedBalls.map((BallId) => ({ BallId, UpLevel: 1 })) })),
+      Watcher: [...this.seats.values()].filter((seat) => !seat.isCatching).map((seat) => seat.info),
       PetList: [...this.pets.values()].map((pet) => pet.info),
     });
   }
@@ -125,47 +125,47 @@ export class Room {
 
   private step(): void {
     const { now, second } = this.world;
-    if (!this.kind.keepsSeats) for (const seat of this.seats.values()) if (seat.isLost(now)) this.leave(seat.who);
-    if (second >= this.ends) {
+    if (!this.kind.keepsSeats) for (const seat of this.seats.values()) if (seat.hasTimedOut(now)) this.leave(seat.who);
+    if (second >= this.endTime) {
       if (this.kind.over) this.kind.over(this);
-      else this.tell(S2C_KickCatchRoom.create());
+      else this.broadcast(S2C_KickCatchRoom.create());
       return this.close();
     }
     for (const [index, { way }] of this.pets) if (this.ageOf(way) > way.length) this.pets.delete(index);
-    if (second >= this.refills) this.refill();
-    for (const live of this.lives) live();
+    if (second >= this.nextRefillTime) this.refill();
+    for (const live of this.stepHandlers) live();
   }
   close(): void {
     this.stop();
     this.seats.clear();
     this.kind.closes?.(this);
-    this.closed(this);
+    this.onClosed(this);
   }
 
   /** Replaces the pets that are gone. In a new room some pets have already been there for a while. */
   private refill(first = false): void {
     const { MinPetNumParam, PetUpdateTimeParam } = getMapCfg(this.map)!;
-    this.refills = this.world.second + PetUpdateTimeParam;
-    const missing = Math.min(MOST_PETS, MinPetNumParam + PETS_PER_PLAYER * this.catchers.length) - this.pets.size;
-    const wild = this.kind.wild(this), lonely = this.lonely;
+    this.nextRefillTime = this.world.second + PetUpdateTimeParam;
+    const missing = Math.min(MAX_PETS, MinPetNumParam + PETS_PER_PLAYER * this.catchers.length) - this.pets.size;
+    const wild = this.kind.wild(this), lonely = this.lonelyPlayers;
     const born = Array.from({ length: missing }, () => this.world.draw(wild, ({ weight }) => weight))
-      .flatMap((one, i) => (one ? this.bear(lonely.length ? { ...one, near: lonely[i % lonely.length]!.x } : one, first ? this.world.random() * 0.6 : 0) : []));
+      .flatMap((one, i) => (one ? this.spawnPet(lonely.length ? { ...one, near: lonely[i % lonely.length]!.x } : one, first ? this.world.random() * 0.6 : 0) : []));
     if (born.length && !first) this.add(born);
   }
-  private get lonely(): Seat[] {
-    const spots = [...this.pets.values()].flatMap((pet) => this.spotOf(pet) ?? []);
-    return this.catchers.filter((seat) => seat.isPlayer && spots.filter(({ x }) => Math.abs(x - seat.x) < IN_VIEW).length < FEW);
+  private get lonelyPlayers(): Seat[] {
+    const spots = [...this.pets.values()].flatMap((pet) => this.getPetPosition(pet) ?? []);
+    return this.catchers.filter((seat) => seat.isPlayer && spots.filter(({ x }) => Math.abs(x - seat.x) < VIEW_DISTANCE).length < MIN_PETS_IN_VIEW);
   }
   add(pets: readonly RoomPet[]): void {
-    this.tell(S2C_SyncUpdatePet.create({ PetList: pets.map(({ info }) => info) }));
+    this.broadcast(S2C_SyncUpdatePet.create({ PetList: pets.map(({ info }) => info) }));
   }
   /** Creates a pet. `lived`: part of its life that has already passed, from 0 to 1. With 0 players see the pet appear. */
-  bear(wild: Wild, lived = 0, more: Partial<CatchRoomPetInfo> = {}): RoomPet {
-    const { world } = this, life = 1000 * Math.min(wild.life, LONGEST_LIFE);
-    const begins = Math.floor(world.now + (lived ? -lived * life : world.between(500, 3000)));
-    const PetId = (world.random() * 10_000 < wild.shiny * shinyFactor(this, wild.id) && shinyForm(wild.id)) || wild.id;
-    const TrackList = planWay(world, this.field, wild.interval, life, wild.near);
-    const info = CatchRoomPetInfo.create({ PetIndex: ++this.lastPet, PetId, StartMoveTime: begins + EFFECT_MS, MoveInterval: wild.interval, TrackList, ...more });
+  spawnPet(wild: WildPet, lived = 0, more: Partial<CatchRoomPetInfo> = {}): RoomPet {
+    const { world } = this, life = 1000 * Math.min(wild.life, MAX_LIFE_SECONDS);
+    const begins = Math.floor(world.now + (lived ? -lived * life : world.randomBetween(500, 3000)));
+    const PetId = (world.random() * 10_000 < wild.shiny * shinyFactor(this, wild.id) && getShinyForm(wild.id)) || wild.id;
+    const TrackList = planTracks(world, this.field, wild.interval, life, wild.near);
+    const info = CatchRoomPetInfo.create({ PetIndex: ++this.lastPetIndex, PetId, StartMoveTime: begins + STANDING_MS, MoveInterval: wild.interval, TrackList, ...more });
     const pet = { info, wild, way: new Timeline(info) };
     this.pets.set(info.PetIndex, pet);
     return pet;
@@ -174,45 +174,45 @@ export class Room {
   isNear({ info }: RoomPet, target: { x: number; z: number }): boolean {
     return info.TrackList.some(({ Track }) => Track.some(({ X, Z }) => {
       const { x, z } = this.field.pets.colRowToScenePosition(X, Z);
-      return Math.hypot(x - target.x, z - target.z) < REACH;
+      return Math.hypot(x - target.x, z - target.z) < MAX_HIT_DISTANCE;
     }));
   }
   /** Age of a pet in milliseconds, without the time for which it was frozen. */
   private ageOf(way: Timeline): number {
-    return this.world.now - way.begin - way.frozenBy(this.freezes, this.world.now);
+    return this.world.now - way.startTime - way.getFrozenMs(this.freezePeriods, this.world.now);
   }
   /** Returns where a pet is, or null while it is hidden. */
-  spotOf({ info, way }: RoomPet): Spot | null {
-    const place: TrackPlace = { i: 0, j: 0, progress: 0, wait: 0, state: CatchPetState.preg };
+  getPetPosition({ info, way }: RoomPet): PetPosition | null {
+    const place: TrackPosition = { i: 0, j: 0, progress: 0, wait: 0, state: CatchPetState.preg };
     const age = this.ageOf(way);
-    if (age < 0 || !way.at(age, place) || place.state !== CatchPetState.walk) return null;
+    if (age < 0 || !way.locate(age, place) || place.state !== CatchPetState.walk) return null;
     const cells = info.TrackList[place.i]!.Track.slice(place.j), [from, to = from] = cells as [Vertex3, Vertex3?];
     const moved = cells.findIndex((cell) => cell.X !== from.X || cell.Z !== from.Z);
-    const steps = (moved < 0 ? cells.length : moved) - 1, part = place.progress / way.interval;
+    const steps = (moved < 0 ? cells.length : moved) - 1, part = place.progress / way.stepMs;
     const at = this.field.pets.colRowToScenePosition(from.X + (to.X - from.X) * part, from.Z + (to.Z - from.Z) * part);
-    return { x: at.x, z: at.z - 0.5, rests: steps * way.interval - (steps ? place.progress : 0) };
+    return { x: at.x, z: at.z - 0.5, rests: steps * way.stepMs - (steps ? place.progress : 0) };
   }
   /** Freezes all pets in the room. Overlapping freezes are merged into one. */
   freeze(SkillId: number, ms: number): void {
-    const { now } = this.world, last = this.freezes.at(-1);
+    const { now } = this.world, last = this.freezePeriods.at(-1);
     if (last && now <= last.endT) last.endT = now + ms;
-    else this.freezes.push({ skillId: SkillId, starT: now, endT: now + ms });
+    else this.freezePeriods.push({ skillId: SkillId, starT: now, endT: now + ms });
     // Forgets old uses of the skill: they ended before the present pets appeared.
-    this.skills = [...this.skills.filter((use) => use.StarTime > now - 2000 * LONGEST_LIFE), CatchRoomSkill.create({ SkillId, StarTime: now })];
+    this.skills = [...this.skills.filter((use) => use.StarTime > now - 2000 * MAX_LIFE_SECONDS), CatchRoomSkill.create({ SkillId, StarTime: now })];
   }
 
   // --- what happens here ---
 
-  happen(event: CatchRandomEvent): void {
+  addEvent(event: CatchRandomEvent): void {
     this.events = [...this.events.filter((other) => other.TableId !== event.TableId), event];
-    this.tell(S2C_SyncCatchRandomEvent.create({ EventList: [event] }));
+    this.broadcast(S2C_SyncCatchRandomEvent.create({ EventList: [event] }));
   }
   /** Returns the table rows of all running events of this type. */
   eventsOf(type: number) {
     return this.events.flatMap(({ TableId }) => getCatchEventInfo(TableId) ?? []).filter((row) => row.EventType === type);
   }
   /** Balls that catch better because of a running event. */
-  get raisedBalls(): number[] {
+  get boostedBalls(): number[] {
     return this.eventsOf(CatchEventType.捕捉概率up类).flatMap((row) => row.Param1);
   }
 }

@@ -6,24 +6,24 @@ import type { Seat } from './seat.ts';
 
 /** The open rooms of a world. They aren't saved when the server stops. */
 class Rooms {
-  readonly open = new Set<Room>();
+  readonly openRooms = new Set<Room>();
   private lastId = 0;
 
   constructor(private readonly world: World) {}
 
   create(map: number, type: number): Room {
-    const room = new Room(this.world, ++this.lastId, map, type, roomKinds[type]!, (closed) => this.open.delete(closed));
-    this.open.add(room);
+    const room = new Room(this.world, ++this.lastId, map, type, roomKinds[type]!, (closed) => this.openRooms.delete(closed));
+    this.openRooms.add(room);
     return room;
   }
   /** Returns a room with a free seat, creating one if needed. If a map has only one room of this kind, returns that room even if it is full. */
   find(map: number, type: number): Room {
-    const fitting = [...this.open].filter((room) => room.map === map && room.type === type);
+    const fitting = [...this.openRooms].filter((room) => room.map === map && room.type === type);
     return fitting.find((room) => !room.isFull || room.kind.isOnly) ?? this.create(map, type);
   }
   /** Returns the room that the character is in, or one that keeps a seat for them. */
-  of(who: Character): { room: Room; seat: Seat } | null {
-    const held = [...this.open].flatMap((room) => {
+  findSeat(who: Character): { room: Room; seat: Seat } | null {
+    const held = [...this.openRooms].flatMap((room) => {
       const seat = room.seats.get(who.id);
       return seat ? [{ room, seat }] : [];
     });
@@ -31,12 +31,12 @@ class Rooms {
   }
   /** Whether a room that keeps seats until it closes has one for this player. */
   keepsSeatOf(who: Character): boolean {
-    return [...this.open].some((room) => room.kind.keepsSeats && room.seats.has(who.id));
+    return [...this.openRooms].some((room) => room.kind.keepsSeats && room.seats.has(who.id));
   }
 }
 
 const all = new WeakMap<World, Rooms>();
-export function rooms(world: World): Rooms {
+export function getRooms(world: World): Rooms {
   let mine = all.get(world);
   if (!mine) all.set(world, (mine = new Rooms(world)));
   return mine;

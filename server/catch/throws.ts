@@ -1,14 +1,14 @@
 import { type C2S_CatchPet, type C2S_StartCatchPet, S2C_CatchedPet, type S2C_CatchPet, S2C_SyncStartCatchPet, type Vertex3 } from '@proto';
 import type { CatchRandomEventGroupConfig } from '@/config/index.ts';
-import { catchChance, getTrueItem, isShiny } from '@/config/queries/items.ts';
+import { getCatchChance, getTrueItem, isShiny } from '@/config/queries/items.ts';
 import { getCatchEventInfo } from '@/config/queries/catching.ts';
 import { getIdleIncome } from '@/config/queries/mainline.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { CatchEventType } from '@/data/enums.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import { give, pay, type Stack, stacks } from '../character/bag.ts';
-import { noteCatch } from './caught.ts';
+import { give, pay, type Stack, toStacks } from '../character/bag.ts';
+import { recordCatch } from './caught-species.ts';
 import { count } from '../character/tasks.ts';
 import { addPet, newPet } from '../character/pets.ts';
 import { progress } from '../character/progress.ts';
@@ -18,64 +18,64 @@ import type { Seat } from './seat.ts';
 import { countCatch } from './shiny.ts';
 
 /** Values of `PetIndex` in a client's report when the ball didn't hit a pet. */
-const GROUND = -1, BOX = -2;
+const HIT_GROUND = -1, HIT_BOX = -2;
 /** How long after a throw its hit can be reported. */
-const BALL_MS = 9000;
+const REPORT_TIMEOUT_MS = 9000;
 /** Farthest target of a throw, in hundredths of a unit. Everything beyond lies outside the scene. */
-const FARTHEST = 6000;
+const MAX_DISTANCE = 6000;
 /** Chance that a ball opens the box that it hits. */
 const BOX_CHANCE = 0.75;
-const PERCENT = 10_000;
+const FULL_RATE = 10_000;
 
-const fromBag = ({ who }: Seat, ball: number) => pay(who, [[ball, 1]]);
+const takeBallFromBag = ({ who }: Seat, ball: number) => pay(who, [[ball, 1]]);
 
 export function startThrow(room: Room, seat: Seat, { BallId, StartPoint, EndPoint }: C2S_StartCatchPet): number {
-  const far = !EndPoint || Math.hypot(EndPoint.X, EndPoint.Y, EndPoint.Z) > FARTHEST;
-  if (!seat.catches || far || BallId === ItemId.大师球 || !catchChance(PERCENT, BallId)) return ErrorCode.Err_Param;
-  const paid = (room.kind.takeBall ?? fromBag)(seat, BallId);
-  if (paid === ErrorCode.Sucess) flies(room, seat, BallId, StartPoint, EndPoint);
+  const far = !EndPoint || Math.hypot(EndPoint.X, EndPoint.Y, EndPoint.Z) > MAX_DISTANCE;
+  if (!seat.isCatching || far || BallId === ItemId.大师球 || !getCatchChance(FULL_RATE, BallId)) return ErrorCode.Err_Param;
+  const paid = (room.kind.takeBall ?? takeBallFromBag)(seat, BallId);
+  if (paid === ErrorCode.Sucess) registerThrow(room, seat, BallId, StartPoint, EndPoint);
   return paid;
 }
 /** Registers a throw and shows it to everybody else in the room. The thrower's client shows it by itself. */
-export function flies(room: Room, seat: Seat, BallId: number, StartPoint: Vertex3 | null, EndPoint: Vertex3): void {
+export function registerThrow(room: Room, seat: Seat, BallId: number, StartPoint: Vertex3 | null, EndPoint: Vertex3): void {
   const now = room.world.now;
-  seat.thrown = seat.thrown.filter((ball) => now - ball.at < BALL_MS);
-  seat.thrown.push({ ball: BallId, at: now, target: { x: EndPoint.X / 100, z: EndPoint.Z / 100 } });
-  room.tell(S2C_SyncStartCatchPet.create({ PlayerId: seat.who.id, BallId, StartPoint, EndPoint }), seat);
+  seat.thrownBalls = seat.thrownBalls.filter((ball) => now - ball.at < REPORT_TIMEOUT_MS);
+  seat.thrownBalls.push({ ball: BallId, at: now, target: { x: EndPoint.X / 100, z: EndPoint.Z / 100 } });
+  room.broadcast(S2C_SyncStartCatchPet.create({ PlayerId: seat.who.id, BallId, StartPoint, EndPoint }), seat);
 }
 
 /** Handles a client's report of what a ball has hit. Returns whether the ball has caught it. */
-export function report(room: Room, seat: Seat, { BallId, PetIndex, BallIndex, EventTableId }: C2S_CatchPet): Partial<S2C_CatchPet> | number {
-  const at = seat.thrown.findIndex(({ ball, at: thrown }) => ball === BallId && room.world.now - thrown < BALL_MS);
+export function handleHit(room: Room, seat: Seat, { BallId, PetIndex, BallIndex, EventTableId }: C2S_CatchPet): Partial<S2C_CatchPet> | number {
+  const at = seat.thrownBalls.findIndex(({ ball, at: thrown }) => ball === BallId && room.world.now - thrown < REPORT_TIMEOUT_MS);
   if (at < 0) return ErrorCode.Err_Param;
-  const [ball] = seat.thrown.splice(at, 1);
+  const [ball] = seat.thrownBalls.splice(at, 1);
   const missed = { PetIndex, BallIndex, IsSucc: 0 };
-  if (PetIndex === GROUND) return missed;
-  if (PetIndex === BOX) return { ...missed, ...openBox(room, seat, EventTableId) };
+  if (PetIndex === HIT_GROUND) return missed;
+  if (PetIndex === HIT_BOX) return { ...missed, ...openBox(room, seat, EventTableId) };
   const pet = room.pets.get(PetIndex);
   if (!pet || !room.isNear(pet, ball!.target)) return missed;
   const { PetId, IsExcellencePet } = pet.info;
   const answer = { ...missed, PetId, IsExcellencePet };
-  return !room.kind.holdsNever?.(pet, BallId) && room.world.random() < chanceOf(room, pet, BallId) ? { ...answer, IsSucc: 1, ...catches(room, seat, pet, BallId) } : answer;
+  return !room.kind.holdsNever?.(pet, BallId) && room.world.random() < chanceOf(room, pet, BallId) ? { ...answer, IsSucc: 1, ...catchPet(room, seat, pet, BallId) } : answer;
 }
 
 /** Returns the chance that a ball catches a pet, including the bonus of running events. */
 function chanceOf(room: Room, { wild }: RoomPet, ball: number): number {
   const lift = room.eventsOf(CatchEventType.捕捉概率up类).reduce((sum, row) => sum + (row.Param1.includes(ball) ? (row.Param2[0] ?? 0) : 0), 0);
-  return catchChance(wild.chance + lift, ball);
+  return getCatchChance(wild.chance + lift, ball);
 }
-const rewardOf = ({ Param1, Param2 }: CatchRandomEventGroupConfig) => Param1.map((id, i): Stack => [id, Param2[i] ?? 1]);
+const getBoxReward = ({ Param1, Param2 }: CatchRandomEventGroupConfig) => Param1.map((id, i): Stack => [id, Param2[i] ?? 1]);
 /** Returns what pets drop during an event: as much as the catcher's team earns on the main line in some seconds. */
 const dropOf = ({ Param1, Param2: [seconds = 0] }: CatchRandomEventGroupConfig, who: Character) =>
-  stacks(getIdleIncome(progress(who).CurBattleMaxLevelId, seconds).filter(({ id }) => Param1.includes(id)));
+  toStacks(getIdleIncome(progress(who).CurBattleMaxLevelId, seconds).filter(({ id }) => Param1.includes(id)));
 
 /** Gives a caught pet to its catcher and notifies everybody else in the room. */
-export function catches(room: Room, seat: Seat, pet: RoomPet, ball: number): Partial<S2C_CatchPet> {
+export function catchPet(room: Room, seat: Seat, pet: RoomPet, ball: number): Partial<S2C_CatchPet> {
   const { info: { PetIndex, PetId, IsExcellencePet } } = pet, { who } = seat, { kind } = room;
   const shared = kind.caught?.(room, seat, pet), ThisScore = kind.points ? kind.points(pet) * pointFactor(room, PetId) : 0;
   seat.score += ThisScore;
   if (!shared?.left) room.pets.delete(PetIndex);
-  room.tell(S2C_CatchedPet.create({ CatchPetPlayerId: who.id, PetIndex, IsExcellencePet, ThisScore, CatchScore: seat.score, RemainCount: shared?.left }), seat);
+  room.broadcast(S2C_CatchedPet.create({ CatchPetPlayerId: who.id, PetIndex, IsExcellencePet, ThisScore, CatchScore: seat.score, RemainCount: shared?.left }), seat);
   if (!seat.isPlayer) return { ThisScore };
   for (const row of room.eventsOf(CatchEventType.掉落类)) give(who, dropOf(row, who));
   if (kind.points) return { ThisScore };
@@ -83,7 +83,7 @@ export function catches(room: Room, seat: Seat, pet: RoomPet, ball: number): Par
   if (shared) return { Reward: give(who, shared.instead) };
   const species = getTrueItem(PetId);
   addPet(who, newPet(room.world, species, { Shiny: isShiny(PetId) ? 1 : 0 }));
-  noteCatch(who, room.map, species, ball);
+  recordCatch(who, room.map, species, ball);
   countCatch(room, species);
   return {};
 }
@@ -95,6 +95,6 @@ function openBox(room: Room, seat: Seat, table: number): Partial<S2C_CatchPet> {
   const row = getCatchEventInfo(table);
   if (row?.EventType !== CatchEventType.捕捉场景出宝箱 || !room.events.some((event) => event.TableId === table) || room.world.random() >= BOX_CHANCE) return {};
   room.events = room.events.filter((event) => event.TableId !== table);
-  room.tell(S2C_CatchedPet.create({ CatchPetPlayerId: seat.who.id, PetIndex: BOX, EventTableId: table }), seat);
-  return { IsSucc: 1, Reward: seat.isPlayer ? give(seat.who, rewardOf(row)) : [] };
+  room.broadcast(S2C_CatchedPet.create({ CatchPetPlayerId: seat.who.id, PetIndex: HIT_BOX, EventTableId: table }), seat);
+  return { IsSucc: 1, Reward: seat.isPlayer ? give(seat.who, getBoxReward(row)) : [] };
 }

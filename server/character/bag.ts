@@ -10,20 +10,20 @@ import type { Character } from './character.ts';
 import { addPet, newPet } from './pets.ts';
 
 /** `Type` of currencies, of which only the amount is saved. */
-const CURRENCY = 7;
+const CURRENCY_TYPE = 7;
 /** Largest amount of one item. */
-const MOST = 2 ** 31 - 1;
+const MAX_ITEM_COUNT = 2 ** 31 - 1;
 export type Stack = readonly [item: number, count: number];
 /** Converts rewards and costs from the table queries. */
-export const stacks = (entries: readonly CostEntry[]): Stack[] => entries.map(({ id, num }) => [id, num]);
+export const toStacks = (entries: readonly CostEntry[]): Stack[] => entries.map(({ id, num }) => [id, num]);
 
-const isCurrency = (id: number) => GetItemTable().Get(id)?.Type === CURRENCY;
+const isCurrency = (id: number) => GetItemTable().Get(id)?.Type === CURRENCY_TYPE;
 
 /** Older saves contain "0" for equipment that no pet wears. */
 export const isWorn = ({ UsePetId }: Item): boolean => !!UsePetId && UsePetId !== '0';
 
-export const currencies = (me: Character): Item[] => me.state.items.filter((i) => isCurrency(i.Id));
-export const belongings = (me: Character): Item[] => me.state.items.filter((i) => !isCurrency(i.Id));
+export const getCurrencies = (me: Character): Item[] => me.state.items.filter((i) => isCurrency(i.Id));
+export const getBagItems = (me: Character): Item[] => me.state.items.filter((i) => !isCurrency(i.Id));
 
 /** How many of an item the character has; of a species, how many pets. */
 export function amount(me: Character, id: number): number {
@@ -35,7 +35,7 @@ export function amount(me: Character, id: number): number {
  * Sets the size of the bag for each kind of item. Players can buy room only for pets, in the steps of the table: if the table no longer contains
  * a saved size, they get the next larger one. All other kinds have the largest size.
  */
-export function keepSizes({ state: { numbers } }: Character): void {
+export function updateBagSizes({ state: { numbers } }: Character): void {
   const sizes = GetPetBagExtendTable().all().map((row) => row.Limited), most = sizes.at(-1)!;
   const forPets = PlayerVariableId.背包格数 + ItemClassify.PET, had = numbers[forPets] ?? 0;
   for (const kind of Object.values(ItemClassify)) numbers[PlayerVariableId.背包格数 + kind] = most;
@@ -53,31 +53,31 @@ export function give(me: Character, stacks: readonly Stack[]): RewardItem[] {
     else changed.push(add(me, id, count, false));
   }
   push(me, changed);
-  if (known.some(([id]) => id === ItemId.角色经验)) grow(me);
-  if (known.some(([id]) => id === ItemId.VIP经验)) growVip(me);
+  if (known.some(([id]) => id === ItemId.角色经验)) updateLevel(me);
+  if (known.some(([id]) => id === ItemId.VIP经验)) updateVipLevel(me);
   return known.map(([ItemId, ItemNum]) => RewardItem.create({ ItemId, ItemNum }));
 }
 
 /** Callbacks that count what players spend. */
-export const spending: ((me: Character, item: number, count: number) => void)[] = [];
+export const spendingListeners: ((me: Character, item: number, count: number) => void)[] = [];
 
 /** Takes the whole cost or nothing. Returns success, or the error code of the item that is missing. Pets and worn equipment are never taken. */
 export function pay(me: Character, cost: readonly Stack[]): number {
   for (const [id] of cost) {
     const needed = cost.reduce((sum, [other, count]) => (other === id ? sum + count : sum), 0);
-    if (loose(me, id).reduce((sum, item) => sum + item.Count, 0) < needed) return shortage(id);
+    if (getUnwornItems(me, id).reduce((sum, item) => sum + item.Count, 0) < needed) return getShortageCode(id);
   }
   const changed: Item[] = [];
   for (const [id, count] of cost) changed.push(...take(me, id, count));
   push(me, changed);
-  for (const count of spending) for (const [item, spent] of cost) count(me, item, spent);
+  for (const count of spendingListeners) for (const [item, spent] of cost) count(me, item, spent);
   return ErrorCode.Sucess;
 }
 
-const loose = (me: Character, id: number): Item[] => me.state.items.filter((i) => i.Id === id && !isWorn(i));
+const getUnwornItems = (me: Character, id: number): Item[] => me.state.items.filter((i) => i.Id === id && !isWorn(i));
 
 /** Returns the error code for a missing item. Only items with ids below 100 have a code of their own. */
-export const shortage = (id: number): number => (id < 100 ? -100 - id : -201);
+export const getShortageCode = (id: number): number => (id < 100 ? -100 - id : -201);
 
 export function itemOf(me: Character, guid: string): Item | undefined {
   return me.state.items.find((i) => i.Guid === guid);
@@ -92,9 +92,9 @@ export function push(me: Character, changed: readonly Item[]): void {
 }
 
 function add(me: Character, id: number, count: number, alone: boolean): Item {
-  const held = alone ? undefined : loose(me, id)[0];
+  const held = alone ? undefined : getUnwornItems(me, id)[0];
   if (held) {
-    held.Count = Math.min(held.Count + count, MOST);
+    held.Count = Math.min(held.Count + count, MAX_ITEM_COUNT);
     return held;
   }
   const item = Item.create({ Id: id, Guid: isCurrency(id) ? String(id) : me.world.newId(), Count: count, IsNew: 1 });
@@ -104,7 +104,7 @@ function add(me: Character, id: number, count: number, alone: boolean): Item {
 
 function take(me: Character, id: number, count: number): Item[] {
   const touched: Item[] = [];
-  for (const item of loose(me, id)) {
+  for (const item of getUnwornItems(me, id)) {
     if (count <= 0) break;
     const taken = Math.min(item.Count, count);
     item.Count -= taken;
@@ -115,7 +115,7 @@ function take(me: Character, id: number, count: number): Item[] {
 }
 
 /** Raises the player's level to match their experience and gives the reward of each new level. */
-function grow(me: Character): void {
+function updateLevel(me: Character): void {
   const { player } = me;
   player.PlayerExp = amount(me, ItemId.角色经验);
   const reached = getLvInfoByExp(player.PlayerExp)?.Lv ?? player.Level;
@@ -126,7 +126,7 @@ function grow(me: Character): void {
   me.push(S2C_PlayerLevelUp.create({ NewLevel: reached }));
 }
 
-function growVip(me: Character): void {
+function updateVipLevel(me: Character): void {
   const { player } = me;
   player.VipExp = amount(me, ItemId.VIP经验);
   const reached = getVipLevel(player.VipExp);

@@ -1,5 +1,5 @@
 import { type Item, type Pet, type Player, typeOf } from '@proto';
-import { type Backlog, keep } from '../backlog.ts';
+import { type Backlog, encodeMessage } from '../backlog.ts';
 import type { Link } from '../link.ts';
 import type { World } from '../world.ts';
 
@@ -14,7 +14,7 @@ export interface CharacterState {
   pairs: Record<number, Record<number, number>>;
   /** The last day on which the daily counts were reset. */
   day: number;
-  /** What modules save for this character. Key: name given to `part`. */
+  /** What modules save for this character. Key: name given to `getSaved`. */
   parts: Record<string, unknown>;
 }
 
@@ -46,17 +46,17 @@ export class Character {
   push(message: object): void {
     if (!typeOf(message)) throw new Error('only messages made by the schema can be sent');
     if (this.link) this.link.push(message);
-    else this.missed?.add(keep(message));
+    else this.missed?.add(encodeMessage(message));
   }
 
   /** Returns what a module saves for this character. `make` creates it at first use. */
-  part<T extends object>(name: string, make: () => T): T {
+  getSaved<T extends object>(name: string, make: () => T): T {
     return (this.state.parts[name] ??= make()) as T;
   }
-  /** Like `part`, but the data is replaced by new data each day, even if the player is offline while other players change it. */
-  today<T extends object>(name: string, make: () => T): T {
+  /** Like `getSaved`, but the data is replaced by new data each day, even if the player is offline while other players change it. */
+  getSavedToday<T extends object>(name: string, make: () => T): T {
     const { day } = this.world, fresh = () => ({ ...make(), day });
-    if (this.part(name, fresh).day !== day) delete this.state.parts[name];
-    return this.part(name, fresh);
+    if (this.getSaved(name, fresh).day !== day) delete this.state.parts[name];
+    return this.getSaved(name, fresh);
   }
 }

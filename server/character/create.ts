@@ -5,7 +5,7 @@ import { give, type Stack } from './bag.ts';
 import type { CharacterState } from './character.ts';
 import { skipGuides } from './starter.ts';
 
-const PURSE: Stack[] = [[1, 20_000], [2, 1_000], [201001, 50], [201002, 10], [204007, 500], [16, 5], [17, 5], [18, 5]];
+const STARTING_ITEMS: Stack[] = [[1, 20_000], [2, 1_000], [201001, 50], [201002, 10], [204007, 500], [16, 5], [17, 5], [18, 5]];
 
 export function createCharacter(world: World, account: string, server: number, name: string, sex: number): string {
   const looks = getRoleMode(sex);
@@ -28,7 +28,7 @@ export function createCharacter(world: World, account: string, server: number, n
   const state: CharacterState = { player, account, pets: [], items: [], numbers: {}, lists: {}, pairs: {}, day: 0, parts: {} };
   world.state.characters[id] = state;
   const me = world.character(id)!;
-  give(me, PURSE);
+  give(me, STARTING_ITEMS);
   // Bots, which have no account, need no guide.
   if (!world.options.guide || !account || world.state.review) skipGuides(me);
   return id;

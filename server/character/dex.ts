@@ -3,9 +3,9 @@ import { GetKivadexTable, type KivadexConfig } from '@/config/index.ts';
 import type { Character } from './character.ts';
 
 /** `Category` of pets, the only one that the pet index shows. */
-export const PETS = 1;
+export const PET_CATEGORY = 1;
 
-interface Known {
+interface DexState {
   /** Species that the player has held at any time. */
   species: number[];
   /** Of `species`: those that the player has looked at (`seen`) and has claimed the reward for (`paid`). */
@@ -14,39 +14,39 @@ interface Known {
   /** The claimed rewards for collecting species, each as the number of species that it requires. Key: generation. */
   boxes: Record<number, number[]>;
 }
-export const known = (me: Character): Known => {
-  const mine = me.part('collection', (): Partial<Known> => ({}));
+export const getDexState = (me: Character): DexState => {
+  const mine = me.getSaved('collection', (): Partial<DexState> => ({}));
   return Object.assign(mine, { species: mine.species ?? [], seen: mine.seen ?? [], paid: mine.paid ?? [], boxes: mine.boxes ?? {} });
 };
 
-export const entries = (generation?: number): KivadexConfig[] => GetKivadexTable().all().filter((row) => row.Category === PETS && (generation === undefined || row.Sub_type === generation));
-export const collected = (me: Character, generation?: number): KivadexConfig[] => entries(generation).filter((row) => known(me).species.includes(row.Item_id));
+export const getDexEntries = (generation?: number): KivadexConfig[] => GetKivadexTable().all().filter((row) => row.Category === PET_CATEGORY && (generation === undefined || row.Sub_type === generation));
+export const getCollectedEntries = (me: Character, generation?: number): KivadexConfig[] => getDexEntries(generation).filter((row) => getDexState(me).species.includes(row.Item_id));
 
 /** Share of all species that the player has ever held. */
-export function dexPart(me: Character): number {
-  return collected(me).length / Math.max(1, entries().length);
+export function getDexCompletion(me: Character): number {
+  return getCollectedEntries(me).length / Math.max(1, getDexEntries().length);
 }
 
 /**
  * Returns the index data of one generation with some of its entries. The claimed rewards are always complete, because the client
  * replaces its whole list.
  */
-export function record(me: Character, generation: number, rows: readonly KivadexConfig[]): ItemCollectInfo {
-  const { seen, paid, boxes } = known(me);
+export function createDexRecord(me: Character, generation: number, rows: readonly KivadexConfig[]): ItemCollectInfo {
+  const { seen, paid, boxes } = getDexState(me);
   return {
-    CategoryType: PETS,
+    CategoryType: PET_CATEGORY,
     SubType: generation,
     CollectItemList: rows.map(({ Item_id: ItemId }) => ({ ItemId, IsNew: Number(!seen.includes(ItemId)), IsGet: Number(paid.includes(ItemId)) })),
     CollectRewardGet: (boxes[generation] ?? []).map((Num) => ({ Num })),
   };
 }
-export const tellDex = (me: Character, generation: number, rows: readonly KivadexConfig[]): void => me.push(S2C_ItemCollectInfo.create({ IsUpdate: 1, CollectList: [record(me, generation, rows)] }));
+export const sendDexEntries = (me: Character, generation: number, rows: readonly KivadexConfig[]): void => me.push(S2C_ItemCollectInfo.create({ IsUpdate: 1, CollectList: [createDexRecord(me, generation, rows)] }));
 
 /** Adds a species to the pet index when the player gets it for the first time. */
-export function meetSpecies(me: Character, species: number): void {
-  const { species: held } = known(me);
+export function addToDex(me: Character, species: number): void {
+  const { species: held } = getDexState(me);
   if (held.includes(species)) return;
   held.push(species);
-  const row = entries().find(({ Item_id }) => Item_id === species);
-  if (row) tellDex(me, row.Sub_type, [row]);
+  const row = getDexEntries().find(({ Item_id }) => Item_id === species);
+  if (row) sendDexEntries(me, row.Sub_type, [row]);
 }

@@ -6,21 +6,21 @@ import type { Character } from './character.ts';
 
 /** The player's progress on the main line: the level reached, the next trainer there, and the level where the team earns its income. */
 export const progress = (me: Character) =>
-  me.part('mainline', () => {
+  me.getSaved('mainline', () => {
     const first = GetMainLevelTable().all()[0]?.LevelId ?? 0;
     return S2C_MainBattleData.create({ CurBattleMaxLevelId: first, CurHangupLevelId: first });
   });
 
 /** Replaces levels that the tables no longer contain with the last one before them. */
-export function keepToTable(me: Character): void {
+export function replaceMissingLevels(me: Character): void {
   const mine = progress(me), levels = GetMainLevelTable().all();
-  const known = (id: number) => (levels.findLast(({ LevelId }) => LevelId <= id) ?? levels[0])?.LevelId ?? 0;
-  const [reached, idles] = [known(mine.CurBattleMaxLevelId), known(mine.CurHangupLevelId)];
+  const findLevel = (id: number) => (levels.findLast(({ LevelId }) => LevelId <= id) ?? levels[0])?.LevelId ?? 0;
+  const [reached, idles] = [findLevel(mine.CurBattleMaxLevelId), findLevel(mine.CurHangupLevelId)];
   if (reached !== mine.CurBattleMaxLevelId) Object.assign(mine, { CurBattleMaxLevelId: reached, CurBattleMaxNpcIndex: 0 });
   if (idles !== mine.CurHangupLevelId) Object.assign(mine, { CurHangupLevelId: idles, CurHangupNpcIndex: 0 });
 }
 
-function reached(me: Character): Progress {
+function getUnlockProgress(me: Character): Progress {
   const { player, pets } = me.state;
   return {
     stage: progress(me).CurBattleMaxLevelId,
@@ -32,7 +32,7 @@ function reached(me: Character): Progress {
   };
 }
 /** Whether the feature behind a button of the client is unlocked for the character. */
-export const isOpen = (me: Character, button: string): boolean => isButtonOpen(reached(me), button);
-export const meets = (me: Character, row: BtnlimitConfig): boolean => findUnmetLimit(reached(me), row.OpenlimitType, row.OpenlimitValue) < 0;
+export const isOpen = (me: Character, button: string): boolean => isButtonOpen(getUnlockProgress(me), button);
+export const meetsUnlockLimit = (me: Character, row: BtnlimitConfig): boolean => findUnmetLimit(getUnlockProgress(me), row.OpenlimitType, row.OpenlimitValue) < 0;
 
-export const privilege = (me: Character, key: string): number => getPrivilegeAt(key, me.player.VipLevel);
+export const getPrivilege = (me: Character, key: string): number => getPrivilegeAt(key, me.player.VipLevel);

@@ -10,26 +10,26 @@ interface Refill {
 const refills = new Map<number, Refill>();
 
 /** Registers an item that is refilled. The feature's module calls this while it loads. */
-export const refill = (item: number, rule: Refill): void => void refills.set(item, rule);
+export const registerRefill = (item: number, rule: Refill): void => void refills.set(item, rule);
 
 /** Server time in seconds when the wait for the next piece began; 0 while the player has enough. Key: item. */
-const clock = (me: Character) => me.part('refills', (): Record<number, number> => ({}));
+const getRefillStartTimes = (me: Character) => me.getSaved('refills', (): Record<number, number> => ({}));
 
 /** Returns the server time in seconds when the next piece arrives; 0 while the player has enough. */
-export function nextRefill(me: Character, item: number): number {
-  const since = clock(me)[item];
+export function getNextRefillTime(me: Character, item: number): number {
+  const since = getRefillStartTimes(me)[item];
   return since ? since + refills.get(item)!.every(me) : 0;
 }
 
 /** Gives the player what has been refilled, and sends the time of the next piece if it has changed. New players get the full amount. */
-export function settleRefills(me: Character): void {
-  const times = clock(me), { second } = me.world;
+export function addDueRefills(me: Character): void {
+  const times = getRefillStartTimes(me), { second } = me.world;
   for (const [item, rule] of refills) {
     const before = times[item], since = before || second, every = rule.every(me), most = rule.most(me), missing = Math.max(0, most - amount(me, item));
     if (!(every > 0)) continue;
     const grown = before === undefined ? missing : Math.max(0, Math.min(Math.floor((second - since) / every), missing));
     if (grown) give(me, [[item, grown]]);
     times[item] = grown === missing ? 0 : since + grown * every;
-    if (times[item] !== before) me.push(S2C_NotifyItemUpdateTime.create({ ItemId: item, NextUpdateTime: nextRefill(me, item) }));
+    if (times[item] !== before) me.push(S2C_NotifyItemUpdateTime.create({ ItemId: item, NextUpdateTime: getNextRefillTime(me, item) }));
   }
 }

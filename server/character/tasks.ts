@@ -3,11 +3,11 @@ import { GetTaskTable, type TaskConfig, TaskType } from '@/config/index.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { TaskStatus } from '@/data/enums.ts';
 import type { Character } from './character.ts';
-import { known } from './dex.ts';
+import { getDexState } from './dex.ts';
 import { progress } from './progress.ts';
 import { fight } from './team.ts';
 
-interface Done {
+interface TaskRecord {
   /** Key: task id; value: progress. Missing means 0. */
   progress: Record<number, number>;
   claimed: number[];
@@ -16,52 +16,52 @@ interface Done {
   /** The week to which the progress of the weekly tasks belongs. */
   week?: number;
 }
-export const done = (me: Character) => me.part('tasks', (): Done => ({ progress: {}, claimed: [] }));
+export const getTaskRecord = (me: Character) => me.getSaved('tasks', (): TaskRecord => ({ progress: {}, claimed: [] }));
 
-export const DAILY: readonly number[] = [TaskType.日常, TaskType.竞技场];
+export const DAILY_TASK_TYPES: readonly number[] = [TaskType.日常, TaskType.竞技场];
 
 /** Server time in seconds when tasks of this type start again; 0 for tasks that don't. */
 function refreshTime({ world }: Character, type: number): number {
-  return DAILY.includes(type) ? world.midnight() : type === TaskType.周常 ? world.nextWeek : 0;
+  return DAILY_TASK_TYPES.includes(type) ? world.getMidnight() : type === TaskType.周常 ? world.nextWeekStart : 0;
 }
 
 /** Progress that is calculated from the character's state instead of being counted. Features add their own. Key: condition; `more`: its second number. */
-export const conditions: Record<number, (me: Character, more: number) => number> = {
+export const progressGetters: Record<number, (me: Character, more: number) => number> = {
   [TaskConditionType.达到x级]: (me) => me.player.Level,
   [TaskConditionType.地图章节]: (me) => progress(me).CurBattleMaxLevelId,
   [TaskConditionType.拥有x只精灵y级]: (me, level) => me.state.pets.filter((pet) => pet.Level >= level).length,
   [TaskConditionType.战斗力达到x]: fight,
-  [TaskConditionType.收集x个不同种类精灵]: (me) => known(me).species.length,
+  [TaskConditionType.收集x个不同种类精灵]: (me) => getDexState(me).species.length,
   [TaskConditionType.上阵x只精灵]: (me) => me.player.BattlePetList.length,
 };
 
 export function taskState(me: Character, row: TaskConfig): Task {
-  const { progress: counted, claimed } = done(me);
-  const reached = conditions[row.Completeid]?.(me, row.Completepar[1] ?? 0) ?? counted[row.Id] ?? 0;
+  const { progress: counted, claimed } = getTaskRecord(me);
+  const reached = progressGetters[row.Completeid]?.(me, row.Completepar[1] ?? 0) ?? counted[row.Id] ?? 0;
   const Status = claimed.includes(row.Id) ? TaskStatus.完成已领奖 : reached >= (row.Completepar[0] ?? 1) ? TaskStatus.完成未领奖 : TaskStatus.未完成;
   return Task.create({ Id: row.Id, Status, Param: [reached], RefreshTime: refreshTime(me, row.Type) });
 }
 
 /** Whether the player has this task. The exams of a certificate appear when the rewards of all earlier certificates' exams have been claimed. */
-export function isHeld(me: Character, { Type, Sub_type: certificate }: TaskConfig): boolean {
+export function hasTask(me: Character, { Type, Sub_type: certificate }: TaskConfig): boolean {
   const exams = Type === TaskType.训练师 ? (GetTaskTable().Get_type(Type) ?? []) : [];
-  return exams.every((row) => row.Sub_type >= certificate || done(me).claimed.includes(row.Id));
+  return exams.every((row) => row.Sub_type >= certificate || getTaskRecord(me).claimed.includes(row.Id));
 }
 
 /** Progress of each task when it was last sent to the player. Key: task id. */
-export const told = new WeakMap<Character, Map<number, number>>();
-export function tellTasks(me: Character, rows: readonly TaskConfig[]): void {
-  const states = rows.filter((row) => isHeld(me, row)).map((row) => taskState(me, row));
+export const sentProgress = new WeakMap<Character, Map<number, number>>();
+export function sendTasks(me: Character, rows: readonly TaskConfig[]): void {
+  const states = rows.filter((row) => hasTask(me, row)).map((row) => taskState(me, row));
   if (states.length) me.push(S2C_Task_Info.create({ TaskList: states }));
-  const known = told.get(me) ?? new Map<number, number>();
-  told.set(me, known);
+  const known = sentProgress.get(me) ?? new Map<number, number>();
+  sentProgress.set(me, known);
   for (const { Id, Param: [reached] } of states) known.set(Id, reached!);
 }
 
 /** Adds progress to all tasks with this condition (`Completeid`). Tasks whose condition has a second number only count that `kind`. */
 export function count(me: Character, condition: number, by = 1, kind?: number): void {
-  const { progress: counted } = done(me);
+  const { progress: counted } = getTaskRecord(me);
   const rows = GetTaskTable().all().filter((row) => row.Completeid === condition && (!row.Completepar[1] || row.Completepar[1] === kind));
   for (const { Id } of rows) counted[Id] = (counted[Id] ?? 0) + by;
-  tellTasks(me, rows);
+  sendTasks(me, rows);
 }

@@ -1,19 +1,19 @@
 import { GetGymUpdateTable } from '@/config/index.ts';
-import { gymRow, highestLevel } from '@/config/queries/modes/gyms.ts';
+import { getGymRow, getMaxGymLevel } from '@/config/queries/modes/gyms.ts';
 import type { Gym } from './war.ts';
 
-const mostOf = (gym: Gym): number => highestLevel(gymRow(gym.id)!.Type);
-const stepOf = (level: number): number => GetGymUpdateTable().Get(level)!.TotalPrestige;
+const getMaxLevel = (gym: Gym): number => getMaxGymLevel(getGymRow(gym.id)!.Type);
+const getLevelPrestige = (level: number): number => GetGymUpdateTable().Get(level)!.TotalPrestige;
 
 /** Adds prestige. When a level's prestige is full, the gym rises to the next level, up to the highest of its tier. */
-export function gain(gym: Gym, prestige: number): void {
+export function addPrestige(gym: Gym, prestige: number): void {
   gym.prestige += prestige;
-  while (gym.level < mostOf(gym) && gym.prestige >= stepOf(gym.level)) gym.prestige -= stepOf(gym.level++);
-  if (gym.level >= mostOf(gym)) gym.prestige = Math.min(gym.prestige, stepOf(gym.level));
+  while (gym.level < getMaxLevel(gym) && gym.prestige >= getLevelPrestige(gym.level)) gym.prestige -= getLevelPrestige(gym.level++);
+  if (gym.level >= getMaxLevel(gym)) gym.prestige = Math.min(gym.prestige, getLevelPrestige(gym.level));
 }
 /** Removes prestige, which may lower the gym's level. Returns false if the gym had less prestige than that. */
-export function lose(gym: Gym, prestige: number): boolean {
+export function removePrestige(gym: Gym, prestige: number): boolean {
   gym.prestige -= prestige;
-  while (gym.prestige < 0 && gym.level > 1) gym.prestige += stepOf(--gym.level);
+  while (gym.prestige < 0 && gym.level > 1) gym.prestige += getLevelPrestige(--gym.level);
   return gym.prestige >= 0;
 }

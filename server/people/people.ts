@@ -1,65 +1,65 @@
 import { FriendBaseInfo, Pet, Player, SimplePlayerInfo } from '@proto';
 import { GetAvatarTable, GetKivadexTable, GetPetevolutionTable, GetRandnameTable, GetSkinTable } from '@/config/index.ts';
-import { lv2Star, petLevelCap } from '@/config/queries/pets/pet-costs.ts';
+import { lv2Star, getMaxPetLevel } from '@/config/queries/pets/pet-costs.ts';
 import { UiConst } from '@/config/UiConst.ts';
 import type { Character } from '../character/character.ts';
 import { createCharacter } from '../character/create.ts';
-import { outfit } from './outfits.ts';
-import { dress, newPet, wornBy } from '../character/pets.ts';
+import { equipForLevel } from './outfits.ts';
+import { applyEquipment, newPet, getWornEquipment } from '../character/pets.ts';
 import { fight, team } from '../character/team.ts';
 import type { World } from '../world.ts';
 
 /** Number of bots: characters that nobody plays. They fill lists and boards, lend pets and respond to players. */
-export const NEIGHBOURS = 24;
-const SERVER = 3;
+export const BOT_COUNT = 24;
+const BOT_SERVER_ID = 3;
 /** Factor by which a bot's level has grown after some days, so that bots keep pace with players: about 2 after two days, 3 after a week, 4 after a month. */
 const growth = (days: number): number => 0.8 * Math.log(1 + 5 * days);
-const MOST_AWAKENINGS = 15;
-const firstLevel = (i: number): number => 4 + i * 2;
+const MAX_AWAKENINGS = 15;
+const getInitialLevel = (i: number): number => 4 + i * 2;
 
-export function neighbours(world: World): Character[] {
-  return world.part('neighbours', () => settle(world)).ids.flatMap((id) => world.character(id) ?? []);
+export function getBots(world: World): Character[] {
+  return world.getSaved('neighbours', () => createBots(world)).ids.flatMap((id) => world.character(id) ?? []);
 }
 
-function settle(world: World): { ids: string[] } {
+function createBots(world: World): { ids: string[] } {
   const species = GetKivadexTable().all().map((row) => row.Item_id).filter((id) => GetPetevolutionTable().Get(id)?.Megaevolution === 0);
   const names = new Set<string>(), faces = new Set<string>();
   const words = GetRandnameTable().all();
   if (!species.length || !words.length) return { ids: [] };
-  while (names.size < Math.min(NEIGHBOURS, words.length)) names.add(world.pick(words).Firstname + world.pick(words).Lastname);
+  while (names.size < Math.min(BOT_COUNT, words.length)) names.add(world.pick(words).Firstname + world.pick(words).Lastname);
   const ids = [...names].map((name, i) => {
-    const id = createCharacter(world, '', SERVER, name, 1 - (i % 2));
+    const id = createCharacter(world, '', BOT_SERVER_ID, name, 1 - (i % 2));
     const { player, pets, items } = world.character(id)!.state;
-    const camp = world.between(1, 3) * 10 + world.between(1, 8);
-    Object.assign(player, { Level: firstLevel(i), VipLevel: i % 5, Camp: camp, DefaultLand: camp % 10, PraiseCount: i * 7 });
+    const camp = world.randomBetween(1, 3) * 10 + world.randomBetween(1, 8);
+    Object.assign(player, { Level: getInitialLevel(i), VipLevel: i % 5, Camp: camp, DefaultLand: camp % 10, PraiseCount: i * 7 });
     for (let k = 0; k < 5; k++) {
-      const kind = world.pick(species), Level = world.between(2 + i, firstLevel(i));
+      const kind = world.pick(species), Level = world.randomBetween(2 + i, getInitialLevel(i));
       pets.push(newPet(world, kind, { Level, Star: lv2Star(Level) }));
     }
-    items.push(...pets.flatMap((pet) => outfit(world, pet)));
+    items.push(...pets.flatMap((pet) => equipForLevel(world, pet)));
     player.BattlePetList = [...pets];
-    attire(player, i, faces);
+    dressBot(player, i, faces);
     return id;
   });
   return { ids };
 }
 
 /** Raises a bot's level and pets to what they should be by now, including the pets that defend gyms. */
-export function practise(world: World, i: number): void {
-  const who = neighbours(world)[i], days = who ? (world.second - who.player.CreateTime) / 86_400 : 0;
-  const Level = Math.min(petLevelCap(), Math.floor(firstLevel(i) * growth(days)));
+export function levelUpBot(world: World, i: number): void {
+  const who = getBots(world)[i], days = who ? (world.second - who.player.CreateTime) / 86_400 : 0;
+  const Level = Math.min(getMaxPetLevel(), Math.floor(getInitialLevel(i) * growth(days)));
   if (!who || Level <= who.player.Level) return;
   who.player.Level = Level;
   // Creates new objects, because the power of a pet is cached by its object.
   who.state.pets = who.state.pets.map((pet) => {
-    const grown = Pet.create({ ...pet, Level: Math.max(pet.Level, Level), Star: Math.max(pet.Star, lv2Star(Level)), AwakeLevel: Math.min(MOST_AWAKENINGS, Math.floor(Level / 9)) });
-    dress(grown, wornBy(who, grown));
+    const grown = Pet.create({ ...pet, Level: Math.max(pet.Level, Level), Star: Math.max(pet.Star, lv2Star(Level)), AwakeLevel: Math.min(MAX_AWAKENINGS, Math.floor(Level / 9)) });
+    applyEquipment(grown, getWornEquipment(who, grown));
     return grown;
   });
 }
 
 /** Gives each bot a look of its own: a head and the portrait that fits it. When those are used up, the portrait shows one of the bot's pets. */
-function attire(player: Player, i: number, worn: Set<string>): void {
+function dressBot(player: Player, i: number, worn: Set<string>): void {
   const [heads, clothes, feet] = [2, 3, 4].map((type) => GetSkinTable().all().filter((row) => row.Type === type));
   const faces = GetAvatarTable().all().filter((row) => row.Type === 1);
   if (!heads?.length || !clothes?.length || !feet?.length) return;
@@ -76,9 +76,9 @@ function attire(player: Player, i: number, worn: Set<string>): void {
 }
 
 /** Characters whom the player may meet on the road: everybody who is online, and the bots. */
-export const passersBy = (me: Character): Character[] => [...new Set([...me.world.online.values(), ...neighbours(me.world)])].filter((who) => who !== me);
+export const getPassersBy = (me: Character): Character[] => [...new Set([...me.world.online.values(), ...getBots(me.world)])].filter((who) => who !== me);
 /** Returns what others see of a character whom they meet. */
-export function appearance(who: Character): Player {
+export function getAppearance(who: Character): Player {
   const { Id, Name, Sex, Icon, HeadBorderId, Level, VipLevel, Camp, DefaultLand, RealSvrId, ShowSvrId, MapImage, PraiseCount } = who.player;
   return Player.create({ Id, Name, Sex, Icon, HeadBorderId, Level, VipLevel, Camp, DefaultLand, RealSvrId, ShowSvrId, MapImage, PraiseCount, BattlePetList: team(who) });
 }

@@ -1,11 +1,11 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { BackActCommItem, S2C_RedPoint } from '@proto';
-import { byUrgency } from './lists.ts';
+import { compareByUrgency } from './lists.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { PlayerVariableId as Id } from '@/framework/ids.ts';
 import { data } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
-import { askActivity } from '@/ui/activities.ts';
+import { requestActivity } from '@/ui/activities.ts';
 import type { BaseUI } from '@/ui/index.ts';
 
 const NOW = new Date(2026, 5, 10, 12).getTime(), second = (month: number, day: number) => new Date(2026, month, day, 12).getTime() / 1000;
@@ -37,13 +37,13 @@ test.each([
 
 test('gifts are sorted: first those ready to claim, then unfinished ones, then claimed ones', () => {
   const gift = (Idx: number, Condition: number, Progress: number, Isget = 0) => BackActCommItem.create({ Idx, Condition, Progress, Isget });
-  const order = [gift(1, 10, 0), gift(2, 20, 5, 1), gift(3, 30, 5), gift(4, 5, 5, 1), gift(5, 5, 0), gift(6, 40, 5)].sort(byUrgency);
+  const order = [gift(1, 10, 0), gift(2, 20, 5, 1), gift(3, 30, 5), gift(4, 5, 5, 1), gift(5, 5, 0), gift(6, 40, 5)].sort(compareByUrgency);
   expect(order.map(({ Idx }) => Idx)).toEqual([3, 6, 5, 1, 4, 2]);
 });
 
 test("an open window reloads its activities when the activity list changes, a closed window doesn't", () => {
   const asked = vi.spyOn(activity(), 'getActDetailByType').mockImplementation(() => {}), window = {} as BaseUI, { inst } = ListenerMgr;
-  for (const type of [11, 16, 11]) askActivity(window, type, () => {});
+  for (const type of [11, 16, 11]) requestActivity(window, type, () => {});
   asked.mockClear();
   inst.event(GameEventType.Act_StatusListUpdate);
   expect(asked.mock.calls.map(([type]) => type)).toEqual([11, 16]);

@@ -2,7 +2,7 @@ import { C2S_CardRewardGet, S2C_CardRewardGet } from '@proto';
 import { RechargeType } from '@/config/enums.ts';
 import { GetCardRewardInfo } from '@/config/queries/vip.ts';
 import { GetTovani_rechargeTable, type Tovani_rechargeConfig } from '@/config/tables/index.ts';
-import { cardDaysLeft } from '@/data/shop/activity-data.ts';
+import { getCardDaysLeft } from '@/data/shop/activity-data.ts';
 import { data } from '@/data/index.ts';
 import { PayMgr } from '@/data/shop/pay.ts';
 import { LayerName } from '@/framework/constants.ts';
@@ -12,14 +12,14 @@ import { ask } from '@/net/ask.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 import { BaseUI, BaseWin, getWindow, openWindow, UIMgr, Win } from '@/ui/index.ts';
 
-const wareOf = (name: string) => GetTovani_rechargeTable().Get_goodName(name)?.[0];
+const getWareByName = (name: string) => GetTovani_rechargeTable().Get_goodName(name)?.[0];
 
 /** The two privilege cards, with what each contains and whether its daily reward can be claimed. */
 export class UI_特权卡_主界面 extends Win('活动/特权卡_主界面', BaseUI) {
   override configRes = ['tovani_recharge', 'card_reward'];
 
   override onShow(_type?: number): void {
-    const { week, whole } = this.ui, [timed, lasting] = [wareOf('周卡'), wareOf('永久卡')], choose = () => openWindow('UI_特权卡_购买月卡');
+    const { week, whole } = this.ui, [timed, lasting] = [getWareByName('周卡'), getWareByName('永久卡')], choose = () => openWindow('UI_特权卡_购买月卡');
     if (timed) week.init(timed);
     if (lasting) whole.init(lasting);
     for (const [card, type, buy] of [[week, RechargeType.普通月卡, choose], [whole, RechargeType.VP月卡, () => lasting && this.buy(lasting)]] as const) {
@@ -52,11 +52,11 @@ export class VT_特权卡_卡面 extends UIComponent {
     ui.loader_week.url = UrlConst.BigPic_特权卡周卡;
     ui.loader_month.url = UrlConst.BigPic_特权卡月卡;
     ui.loader_wholelife.url = UrlConst.BigPic_特权卡终身;
-    ui.ctrl.type.turn(isTimed ? 0 : 1);
-    const days = cardDaysLeft(), isOwned = isTimed ? days > 0 : playerData.getVariable(PlayerVariableId.永久卡标识) === 1;
+    ui.ctrl.type.setPage(isTimed ? 0 : 1);
+    const days = getCardDaysLeft(), isOwned = isTimed ? days > 0 : playerData.getVariable(PlayerVariableId.永久卡标识) === 1;
     if (isTimed && isOwned) ui.txt_leftTime.setVars({ day: days });
     const isReady = isTimed ? activity.checkIsGetWeekCardReward() : activity.checkIsGetForeverCardReward();
-    ui.ctrl.isGet.turn(!isOwned ? 0 : isReady ? 1 : 2);
+    ui.ctrl.isGet.setPage(!isOwned ? 0 : isReady ? 1 : 2);
     ui.btn_buy.title = isTimed ? `¥ ${Rmb}起` : `¥${Rmb}`;
     ui.list_privilege.fill(Des.split('|'), (row, text) => (row.title = text));
     ui.txt_gem.setVars({ num: String(GetCardRewardInfo(Recharge_type)?.Daily_num ?? '') });
@@ -77,7 +77,7 @@ export class UI_特权卡_购买月卡 extends Win('活动/特权卡_购买月�
     this.ui.btn_buy_month.onClick(this, this.buy, ['月卡']);
   }
   private buy(name: string): void {
-    const ware = wareOf(name);
+    const ware = getWareByName(name);
     if (!ware) return;
     PayMgr.getInstance().purchase(ware.Wares_id, ({ WaresId }) => {
       console.log(`充值结果返回${WaresId}`);

@@ -1,31 +1,31 @@
 import type { BackActCommItem, S2C_BackActCommGetInfo } from '@proto';
-import { CARNIVAL_TASKS_A_DAY } from '@/config/queries/activities.ts';
+import { CARNIVAL_TASKS_PER_DAY } from '@/config/queries/activities.ts';
 import { ActBackType, data } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { parts } from '@/platform/ui/index.ts';
-import { askActivity } from '@/ui/activities.ts';
+import { requestActivity } from '@/ui/activities.ts';
 import { BaseVT } from '@/ui/cells/item-cell.ts';
 import { Win } from '@/ui/index.ts';
 import { bindArrows } from './arrows.ts';
+import { TierState } from './gift-row.ts';
 import { ActivityPage } from './page.ts';
-import { TierState } from './tier.ts';
 
-const GIFTS = ActBackType.Act_Back_Type_嘉年华礼包;
+const TOTAL_GIFTS_TYPE = ActBackType.Act_Back_Type_嘉年华礼包;
 const DAY_MS = 86_400_000;
-const waits = ({ Progress, Isget }: BackActCommItem) => Progress > 0 && !Isget;
+const isClaimable = ({ Progress, Isget }: BackActCommItem) => Progress > 0 && !Isget;
 
 /** Tasks for each of a new player's first days, and gifts for the total number of finished tasks. */
 export class UI_嘉年华_主界面 extends Win('活动/嘉年华_主界面', ActivityPage) {
   private day = 0;
   private gifts: BackActCommItem[] | null = null;
-  private showArrow: () => void;
+  private updateArrows: () => void;
 
   override onAwake(): void {
     const { loader_banner, btn_right, list_day, list } = this.ui;
     list.setVirtual();
     loader_banner.url = UrlConst.BigPic_嘉年华banner;
-    this.showArrow = bindArrows(this, list_day, { on: btn_right });
+    this.updateArrows = bindArrows(this, list_day, { on: btn_right });
   }
   override onShow(type?: number): void {
     super.onShow(type);
@@ -33,50 +33,50 @@ export class UI_嘉年华_主界面 extends Win('活动/嘉年华_主界面', Ac
   }
 
   /** Number of the current day, from 1 to `days`. Days change in the first hour after midnight, at the minute of the carnival's start. */
-  private today(days: number): number {
+  private getCurrentDay(days: number): number {
     const begin = new Date((data().activity.getActStateByType(this.type)?.StartTime ?? 0) * 1000).setHours(0);
     return Math.min(days, Math.floor((GameTimeMgr.getInstance().ServerTime - begin) / DAY_MS) + 1);
   }
   protected override showGifts({ Items }: S2C_BackActCommGetInfo): void {
-    const { list_day } = this.ui, days = Items.at(-1)?.Condition ?? 0, today = this.today(days);
+    const { list_day } = this.ui, days = Items.at(-1)?.Condition ?? 0, today = this.getCurrentDay(days);
     this.day ||= today;
     list_day.fill(Array.from({ length: days }, (_, i) => i + 1), (tab, day) => {
       const { title, redPoint, ctrl } = parts(tab);
       title.setVars({ day });
-      ctrl.lock.turn(day > today);
+      ctrl.lock.setPage(day > today);
       tab.enabled = day <= today;
-      parts(redPoint).ctrl.ctrl_show.turn(Items.some((task) => task.Condition === day && waits(task)));
+      parts(redPoint).ctrl.ctrl_show.setPage(Items.some((task) => task.Condition === day && isClaimable(task)));
       tab.setClick(() => this.showDay(day));
     });
     list_day.selectedIndex = this.day - 1;
     list_day.scrollToView(this.day - 1);
-    this.showArrow();
+    this.updateArrows();
     this.showDay(this.day);
-    askActivity(this, GIFTS, (activity) => this.showTotal(activity.Items));
+    requestActivity(this, TOTAL_GIFTS_TYPE, (activity) => this.showTotalGifts(activity.Items));
   }
 
   private showDay(day: number): void {
     this.day = day;
     const tasks = this.activity!.Items.filter(({ Condition }) => Condition === day).sort((a, b) => a.Isget - b.Isget || b.Progress - a.Progress);
     this.ui.list.fill(tasks, (row, task) => {
-      row.init(task.Items, day, this.type, task.Idx % CARNIVAL_TASKS_A_DAY);
-      row.offer(task.Isget ? TierState.TAKEN : task.Progress > 0 ? TierState.READY : TierState.WAITS, () => this.claim(task));
+      row.init(task.Items, day, this.type, task.Idx % CARNIVAL_TASKS_PER_DAY);
+      row.setState(task.Isget ? TierState.TAKEN : task.Progress > 0 ? TierState.READY : TierState.WAITS, () => this.claim(task));
     });
   }
-  private showTotal(gifts: BackActCommItem[]): void {
+  private showTotalGifts(gifts: BackActCommItem[]): void {
     const { txt_task_count, list_task_count } = this.ui, done = gifts.at(-1)?.Progress ?? 0;
     this.gifts = gifts;
     txt_task_count.setVars({ count: done });
     list_task_count.fill(gifts, (cell, gift) => {
       const [reward] = gift.Items;
       cell.init(reward!.ItemId, reward!.ItemNum, gift.Condition, gift.Isget, done);
-      cell.setClick(() => this.claim(gift, GIFTS));
+      cell.setClick(() => this.claim(gift, TOTAL_GIFTS_TYPE));
     });
   }
 
   override onDestroy(): void {
     const { activity, gifts } = this, done = gifts?.at(-1)?.Progress ?? 0;
-    if (!activity || !gifts || activity.Items.some(waits) || gifts.some(({ Isget, Condition }) => !Isget && done >= Condition)) return;
+    if (!activity || !gifts || activity.Items.some(isClaimable) || gifts.some(({ Isget, Condition }) => !Isget && done >= Condition)) return;
     data().activity.clearRedPoint(this.type);
   }
 }
@@ -89,6 +89,6 @@ export class VT_嘉年华累计任务_listitem extends BaseVT {
     item.initByIdNum(itemId, count);
     item.ShowInfo(!isReady);
     this.title = String(needed);
-    ctrl.isGet.turn(isGet ? 2 : isReady ? 1 : 0);
+    ctrl.isGet.setPage(isGet ? 2 : isReady ? 1 : 0);
   }
 }

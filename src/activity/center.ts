@@ -7,15 +7,15 @@ import { UrlConst } from '@/framework/url-const.ts';
 import { NetId } from '@/net/net-regist.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { clearUIQueue, getWindow, UIQueueName, Win } from '@/ui/index.ts';
-import { openFar } from '@/ui/roads/road.ts';
+import { openWindowInQueue } from '@/ui/roads/road.ts';
 import { FullWin } from '@/ui/windows/full-win.ts';
 import { bindArrows } from './arrows.ts';
-import { listBanners, listPages } from './lists.ts';
+import { giftListBanners, giftListPages } from './lists.ts';
 
-const CARDS = S2C_BackActCommStatus.create({ ActType: Act.Act_Back_Type_特权卡, ActName: '特权礼包' });
+const PRIVILEGE_CARDS = S2C_BackActCommStatus.create({ ActType: Act.Act_Back_Type_特权卡, ActName: '特权礼包' });
 
 const pages: Record<number, string> = {
-  ...listPages,
+  ...giftListPages,
   [Act.Act_Back_Type_每月签到]: 'UI_每月签到_主界面',
   [Act.Act_Back_Type_7天签到]: 'UI_7天签到_主界面',
   [Act.Act_Back_Type_嘉年华]: 'UI_嘉年华_主界面',
@@ -29,8 +29,8 @@ const pages: Record<number, string> = {
 };
 
 /** Big pictures of the pages. They stay loaded while the player changes pages, and are freed when the centre closes. */
-const kept = [
-  ...listBanners, UrlConst.BigPic_每月签到banner, UrlConst.BigPic_嘉年华banner, UrlConst.BigPic_一元购背景, UrlConst.BigPic_一元购精灵, UrlConst.BigPic_一元购banner, UrlConst.BigPic_成长基金banner,
+const pagePictures = [
+  ...giftListBanners, UrlConst.BigPic_每月签到banner, UrlConst.BigPic_嘉年华banner, UrlConst.BigPic_一元购背景, UrlConst.BigPic_一元购精灵, UrlConst.BigPic_一元购banner, UrlConst.BigPic_成长基金banner,
   UrlConst.BigPic_成长基金文字, UrlConst.BigPic_璃囊基金, UrlConst.BigPic_开服礼包背景, UrlConst.BigPic_开服礼包文字, UrlConst.BigPic_开服礼包文字2, UrlConst.BigPic_单笔充值文字, UrlConst.BigPic_累计消耗文字, UrlConst.BigPic_活动中心,
   UrlConst.BigPic_命运之轮banner, UrlConst.BigPic_命运之轮背景, UrlConst.BigPic_命运之轮背景2, UrlConst.BigPic_命运之轮转盘背景, UrlConst.BigPic_命运之轮转盘中心,
   UrlConst.BigPic_特权卡背景, UrlConst.BigPic_特权卡周卡, UrlConst.BigPic_特权卡月卡, UrlConst.BigPic_特权卡终身,
@@ -41,71 +41,71 @@ export class UI_活动中心_主界面 extends Win('活动/活动中心_主界�
   override dependencies = ['item', 'petsprites', 'comm'];
   override configRes = ['activity_name', 'drop', 'merge'];
   private entries: S2C_BackActCommStatus[] = [];
-  private opened = 0;
+  private openedType = 0;
   /** Types of the activities whose red points are hidden, because the player has opened them since the list was filled. */
-  private readonly looked = new Set<number>();
-  private showArrows: () => void;
+  private readonly seenTypes = new Set<number>();
+  private updateArrows: () => void;
 
   override onAwake(): void {
     super.onAwake();
     const { btn_left, btn_right, list } = this.ui;
     list.setVirtual();
-    this.showArrows = bindArrows(this, list, { back: btn_left, on: btn_right });
-    this.listen(GameEventType.Act_StatusListUpdate, this.renew);
-    this.listen(GameEventType.Act_RedPointUpdate, this.clearPoint);
-    this.listen(`NetIn:${NetId.S2C_RedPoint}`, this.newPoint);
+    this.updateArrows = bindArrows(this, list, { back: btn_left, on: btn_right });
+    this.listen(GameEventType.Act_StatusListUpdate, this.refreshList);
+    this.listen(GameEventType.Act_RedPointUpdate, this.clearRedPoint);
+    this.listen(`NetIn:${NetId.S2C_RedPoint}`, this.onNewRedPoint);
   }
 
   override onShow(type = 0): void {
     const { activity } = data(), { list } = this.ui;
     const sortOf = ({ ActType }: S2C_BackActCommStatus) => getActivity(ActType)?.Sort ?? 0;
-    this.entries = [...activity.getAllActivityCenterData().sort((a, b) => sortOf(a) - sortOf(b)), CARDS];
-    const opens = type || this.entries[0]!.ActType, chosen = this.entries.findIndex(({ ActType }) => ActType === opens);
-    this.looked.clear();
-    this.looked.add(opens);
+    this.entries = [...activity.getAllActivityCenterData().sort((a, b) => sortOf(a) - sortOf(b)), PRIVILEGE_CARDS];
+    const typeToOpen = type || this.entries[0]!.ActType, chosen = this.entries.findIndex(({ ActType }) => ActType === typeToOpen);
+    this.seenTypes.clear();
+    this.seenTypes.add(typeToOpen);
     list.fill(this.entries, (entry, { ActType }, i) => {
-      const isRed = activity.getActIsRed(ActType) || (ActType === CARDS.ActType && activity.checkPrivilegeCardReward());
+      const isRed = activity.getActIsRed(ActType) || (ActType === PRIVILEGE_CARDS.ActType && activity.checkPrivilegeCardReward());
       entry.title = getActivityName(ActType) ?? '';
       entry.icon = activity.getIconByType(ActType);
-      parts(parts(entry).redPoint).ctrl.ctrl_show.turn(isRed && !this.looked.has(ActType));
+      parts(parts(entry).redPoint).ctrl.ctrl_show.setPage(isRed && !this.seenTypes.has(ActType));
       entry.setClick(() => {
         list.scrollToView(i, true);
-        this.clearPoint(ActType);
+        this.clearRedPoint(ActType);
         this.openPage(ActType);
       });
     });
     list.selectedIndex = chosen;
     if (chosen >= 0) list.scrollToView(chosen);
-    this.showArrows();
-    this.openPage(opens);
+    this.updateArrows();
+    this.openPage(typeToOpen);
   }
 
   /** Refills the list. The open page stays, unless its activity has ended. */
-  private renew(): void {
-    const { opened } = this, runs = opened === CARDS.ActType || data().activity.getAllActivityCenterData().some(({ ActType }) => ActType === opened);
-    this.onShow(runs ? opened : 0);
+  private refreshList(): void {
+    const { openedType: opened } = this, isRunning = opened === PRIVILEGE_CARDS.ActType || data().activity.getAllActivityCenterData().some(({ ActType }) => ActType === opened);
+    this.onShow(isRunning ? opened : 0);
   }
 
   private openPage(type: number): void {
-    this.opened = type;
+    this.openedType = type;
     clearUIQueue(UIQueueName.活动, true);
     const page = pages[type];
-    if (page) openFar(page, UIQueueName.活动, type);
+    if (page) openWindowInQueue(page, UIQueueName.活动, type);
   }
   /** Shows a red point that arrives while the window is open: on a new day, or when a purchase on one page has earned a gift on another. */
-  private newPoint({ Index }: S2C_RedPoint): void {
-    if (Index !== this.opened) this.looked.delete(Index);
+  private onNewRedPoint({ Index }: S2C_RedPoint): void {
+    if (Index !== this.openedType) this.seenTypes.delete(Index);
     this.ui.list.refresh();
   }
-  private clearPoint(type: number): void {
-    this.looked.add(type);
+  private clearRedPoint(type: number): void {
+    this.seenTypes.add(type);
     this.ui.list.refresh();
   }
 
   override onDestroy(): void {
     super.onDestroy();
     clearUIQueue(UIQueueName.活动, true);
-    for (const picture of kept) ResMgr.getInstance().clearBigTexture(picture);
+    for (const picture of pagePictures) ResMgr.getInstance().clearBigTexture(picture);
     getWindow('UI_战斗_主界面')?.refreshMainPassBtn();
     if (getWindow('UI_主城_主界面')) ListenerMgr.inst.event(ListenerType.RefreshActBtn);
   }

@@ -1,15 +1,15 @@
 import { data } from '@/data/index.ts';
-import type { Made, UIObject } from '@/platform/ui/index.ts';
+import type { InstancesOf, UIObject } from '@/platform/ui/index.ts';
 import { bindComponents, RedPointConst, registerRedPoints, registerWindows, showRedPoint, UIMgr } from '@/ui/index.ts';
 import { UI_特权卡_购买月卡, UI_特权卡_主界面, VT_特权卡_卡面 } from './cards.ts';
 import { UI_嘉年华_主界面, VT_嘉年华累计任务_listitem } from './carnival.ts';
 import { UI_活动中心_主界面 } from './center.ts';
+import { VT_活动_列表对象 } from './gift-row.ts';
 import { UI_每日登陆_主界面, UI_投球有礼_主界面 } from './lists.ts';
 import { UI_每月签到_主界面, VT_额外奖励, VT_每月签到_listitem } from './month.ts';
 import { UI_成长基金_主界面, UI_开服礼包_主界面, UI_一元购_主界面 } from './offers.ts';
 import { UI_在线奖励_主界面, VT_活动_在线奖励 } from './online.ts';
 import { ActPop, UI_通用_活动_开服狂欢 } from './popup.ts';
-import { VT_活动_列表对象 } from './tier.ts';
 import { UI_7天签到_主界面, VT_7天签到_listitem } from './week.ts';
 import { UI_命运之轮_主界面 } from './wheel.ts';
 
@@ -27,8 +27,8 @@ const components = {
   '活动/listitem_在线奖励': VT_活动_在线奖励,
 } as const;
 declare module '@/platform/ui/files/views.ts' {
-  interface Windows extends Made<typeof windows> {}
-  interface UiClasses extends Made<typeof components> {}
+  interface Windows extends InstancesOf<typeof windows> {}
+  interface UiClasses extends InstancesOf<typeof components> {}
 }
 
 export function init(): void {

@@ -5,9 +5,9 @@ import { ActBackType, data } from '@/data/index.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import type { Controller, Parts } from '@/platform/ui/index.ts';
 import { UIQueueName, Win } from '@/ui/index.ts';
-import { openFar } from '@/ui/roads/road.ts';
+import { openWindowInQueue } from '@/ui/roads/road.ts';
+import { TierState } from './gift-row.ts';
 import { ActivityPage } from './page.ts';
-import { TierState } from './tier.ts';
 
 interface GiftList {
   /** `UI_投球有礼_主界面` also has a sentence that explains how to earn the gifts. */
@@ -19,55 +19,55 @@ interface GiftList {
   /** Whether the activity has a red point that has to be cleared when no gift is left to claim. */
   hasPoint?: boolean;
 }
-const enough = ({ Progress, Condition }: BackActCommItem) => Progress >= Condition;
+const hasEnoughProgress = ({ Progress, Condition }: BackActCommItem) => Progress >= Condition;
 const player = () => data().playerData;
 
-const lists: Record<number, GiftList> = {
+const giftLists: Record<number, GiftList> = {
   [ActBackType.Act_Back_Type_DailySign]: { page: 'UI_每日登陆_主界面', banner: UrlConst.BigPic_每日登陆banner, isReached: ({ Idx }, { Param }) => Idx === Number(Param) },
   [ActBackType.Act_Back_Type_等级礼包]: { page: 'UI_每日登陆_主界面', banner: UrlConst.BigPic_等级礼包banner, isReached: ({ Condition }) => player().Lv >= Condition, hasPoint: true },
   [ActBackType.Act_Back_Type_OneRechage]: { page: 'UI_每日登陆_主界面', banner: UrlConst.BigPic_单笔充值banner, isReached: ({ Progress }) => Progress > 0, sells: true, hasPoint: true },
-  [ActBackType.Act_Back_Type_TotalRecharge]: { page: 'UI_每日登陆_主界面', banner: UrlConst.BigPic_累计充值banner, isReached: enough, sells: true, hasPoint: true },
-  [ActBackType.Act_Back_Type_累计消耗]: { page: 'UI_每日登陆_主界面', banner: UrlConst.BigPic_累计消耗banner, isReached: enough, hasPoint: true },
+  [ActBackType.Act_Back_Type_TotalRecharge]: { page: 'UI_每日登陆_主界面', banner: UrlConst.BigPic_累计充值banner, isReached: hasEnoughProgress, sells: true, hasPoint: true },
+  [ActBackType.Act_Back_Type_累计消耗]: { page: 'UI_每日登陆_主界面', banner: UrlConst.BigPic_累计消耗banner, isReached: hasEnoughProgress, hasPoint: true },
   [ActBackType.Act_Back_Type_通关奖励]: { page: 'UI_投球有礼_主界面', banner: UrlConst.BigPic_通关奖励banner, isReached: ({ Condition }) => data().hangupData.hasPassed(Condition) },
-  [ActBackType.Act_Back_Type_投球有礼]: { page: 'UI_投球有礼_主界面', banner: UrlConst.BigPic_捕捉消耗banner, isReached: enough },
-  [ActBackType.Act_Back_Type_十连福利]: { page: 'UI_投球有礼_主界面', banner: UrlConst.BigPic_十连福利banner, isReached: enough },
+  [ActBackType.Act_Back_Type_投球有礼]: { page: 'UI_投球有礼_主界面', banner: UrlConst.BigPic_捕捉消耗banner, isReached: hasEnoughProgress },
+  [ActBackType.Act_Back_Type_十连福利]: { page: 'UI_投球有礼_主界面', banner: UrlConst.BigPic_十连福利banner, isReached: hasEnoughProgress },
 };
-export const listPages = Object.fromEntries(Object.entries(lists).map(([type, { page }]) => [type, page]));
-export const listBanners = Object.values(lists).map(({ banner }) => banner);
+export const giftListPages = Object.fromEntries(Object.entries(giftLists).map(([type, { page }]) => [type, page]));
+export const giftListBanners = Object.values(giftLists).map(({ banner }) => banner);
 
 /** Sorts gifts: those with progress first, then those without, claimed ones last. */
-export function byUrgency(a: BackActCommItem, b: BackActCommItem): number {
+export function compareByUrgency(a: BackActCommItem, b: BackActCommItem): number {
   const taken = a.Isget - b.Isget, lower = a.Condition - b.Condition;
   if (Math.sign(a.Progress) === Math.sign(b.Progress)) return taken || lower;
   return taken || (a.Isget ? lower : b.Progress - a.Progress);
 }
 
-/** Base of the two windows that show a plain list of gifts. `lists` contains the activities that use them. */
+/** Base of the two windows that show a plain list of gifts. `giftLists` contains the activities that use them. */
 class GiftPage extends ActivityPage {
   private get list(): GiftList {
-    return lists[this.type]!;
+    return giftLists[this.type]!;
   }
-  private readonly waits = (gift: BackActCommItem): boolean => !gift.Isget && this.list.isReached(gift, this.activity!);
+  private readonly isClaimable = (gift: BackActCommItem): boolean => !gift.Isget && this.list.isReached(gift, this.activity!);
 
-  protected showHead({ ctrl, txt_time, loader_banner }: Pick<Parts<'活动/投球有礼_主界面'>, 'txt_time' | 'loader_banner'> & { ctrl: { showTime: Controller } }): void {
+  protected showHeader({ ctrl, txt_time, loader_banner }: Pick<Parts<'活动/投球有礼_主界面'>, 'txt_time' | 'loader_banner'> & { ctrl: { showTime: Controller } }): void {
     loader_banner.url = this.list.banner;
     this.showDates(ctrl.showTime, txt_time);
   }
   protected fill(rows: Parts<'活动/投球有礼_主界面'>['list']): void {
     const { activity, type, list } = this;
-    rows.fill(activity!.Items.toSorted(byUrgency), (row, gift) => {
+    rows.fill(activity!.Items.toSorted(compareByUrgency), (row, gift) => {
       row.init(gift.Items, type === ActBackType.Act_Back_Type_DailySign ? gift.Param1 : gift.Condition, type);
       row.setProgress(gift.Progress, gift.Condition);
-      const state = gift.Isget ? TierState.TAKEN : this.waits(gift) ? TierState.READY : list.sells ? TierState.BUY : TierState.WAITS;
-      row.offer(state, () => this.claim(gift), () => openFar('UI_通用_充值界面', UIQueueName.活动));
+      const state = gift.Isget ? TierState.TAKEN : this.isClaimable(gift) ? TierState.READY : list.sells ? TierState.BUY : TierState.WAITS;
+      row.setState(state, () => this.claim(gift), () => openWindowInQueue('UI_通用_充值界面', UIQueueName.活动));
     });
-    this.showPoint();
+    this.clearRedPointIfDone();
   }
-  private showPoint(): void {
-    if (this.activity && this.list.hasPoint && !this.activity.Items.some(this.waits)) this.clearPoint();
+  private clearRedPointIfDone(): void {
+    if (this.activity && this.list.hasPoint && !this.activity.Items.some(this.isClaimable)) this.clearRedPoint();
   }
   override onDestroy(): void {
-    this.showPoint();
+    this.clearRedPointIfDone();
   }
 }
 
@@ -75,7 +75,7 @@ export class UI_每日登陆_主界面 extends Win('活动/每日登陆_主界�
   override onShow(type?: number): void {
     super.onShow(type);
     const { ui } = this, isSpending = this.type === ActBackType.Act_Back_Type_累计消耗, isSingle = this.type === ActBackType.Act_Back_Type_OneRechage;
-    this.showHead(ui);
+    this.showHeader(ui);
     ui.loader_title.visible = isSpending;
     ui.loader_2.visible = isSingle;
     if (isSpending) ui.loader_title.url = UrlConst.BigPic_累计消耗文字;
@@ -92,7 +92,7 @@ export class UI_投球有礼_主界面 extends Win('活动/投球有礼_主界�
 
   override onShow(type?: number): void {
     super.onShow(type);
-    this.showHead(this.ui);
+    this.showHeader(this.ui);
     this.ui.txt_desc.text = getExplain(getActivity(this.type)?.Activity_name ?? '')?.[0]?.Text ?? '';
   }
   protected override showGifts(): void {

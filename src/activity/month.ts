@@ -1,5 +1,5 @@
 import type { BackActCommItem, RewardItem, S2C_BackActCommGetInfo } from '@proto';
-import { CALENDAR_DAYS } from '@/config/queries/activities.ts';
+import { SIGN_IN_CALENDAR_DAYS } from '@/config/queries/activities.ts';
 import { ActBackType, data } from '@/data/index.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ErrorCode } from '@/net/error-code.ts';
@@ -10,7 +10,7 @@ import { openWindow, UIMgr, Win } from '@/ui/index.ts';
 import { ActivityPage } from './page.ts';
 
 /** Error handling for a claim: shows no error for a day that can't be claimed now, because the day's cell shows that already. */
-export const quietly = {
+export const quietOptions = {
   fail(code: number): void {
     if (code !== ErrorCode.Err_Param) UIMgr.getInstance().showErrorCode(code);
   },
@@ -23,26 +23,26 @@ export class UI_每月签到_主界面 extends Win('活动/每月签到_主界�
   }
 
   protected override showGifts({ Items, Param }: S2C_BackActCommGetInfo): void {
-    const { ui } = this, days = Items.filter(({ Idx }) => Idx < CALENDAR_DAYS), signed = days.filter(({ Isget }) => Isget).length;
+    const { ui } = this, days = Items.filter(({ Idx }) => Idx < SIGN_IN_CALENDAR_DAYS), signedDays = days.filter(({ Isget }) => Isget).length;
     ui.list.fill(days, (row, day) => {
       row.init(day.Items[0]!, day.Condition, day.Idx === Number(Param) && !day.Isget);
-      parts(row).ctrl.isGet.turn(day.Isget);
-      row.setClick(() => this.claim(day, this.type, quietly));
+      parts(row).ctrl.isGet.setPage(day.Isget);
+      row.setClick(() => this.claim(day, this.type, quietOptions));
     });
-    const boxes = Items.filter(({ Idx, Param1, Condition }) => Idx >= CALENDAR_DAYS && Param1 < Condition), next = boxes.find(({ Isget, Condition }) => !Isget && Condition > Number(Param));
+    const boxes = Items.filter(({ Idx, Param1, Condition }) => Idx >= SIGN_IN_CALENDAR_DAYS && Param1 < Condition), next = boxes.find(({ Isget, Condition }) => !Isget && Condition > Number(Param));
     ui.txt_total.visible = !!next;
     if (next) ui.txt_total.setVars({ day: next.Condition });
     ui.list_box.fill(boxes, (box, gift, i) => {
       const { bar, ctrl } = parts(box), before = boxes[i - 1]?.Condition ?? 0;
       box.title = `${gift.Condition}天`;
-      ctrl.state.turn(gift.Isget ? 2 : signed >= gift.Condition ? 1 : 0);
+      ctrl.state.setPage(gift.Isget ? 2 : signedDays >= gift.Condition ? 1 : 0);
       bar.max = gift.Condition - before;
-      bar.value = Math.max(0, signed - before);
-      box.setClick(() => this.open(gift, signed));
+      bar.value = Math.max(0, signedDays - before);
+      box.setClick(() => this.openBox(gift, signedDays));
     });
   }
-  private open(gift: BackActCommItem, signed: number): void {
-    if (signed < gift.Condition) openWindow('UI_任务_累计完成奖励', RewardPreviewKind.每月签到奖励, gift.Items, signed, gift.Condition);
+  private openBox(gift: BackActCommItem, signedDays: number): void {
+    if (signedDays < gift.Condition) openWindow('UI_任务_累计完成奖励', RewardPreviewKind.每月签到奖励, gift.Items, signedDays, gift.Condition);
     else this.claim(gift);
   }
 
@@ -59,7 +59,7 @@ export class VT_每月签到_listitem extends BaseVT {
     const { item, txt_day, ctrl } = this.ui;
     item.initByIdNum(ItemId, ItemNum);
     item.ShowInfo(!canGet);
-    ctrl.canGet.turn(canGet);
+    ctrl.canGet.setPage(canGet);
     txt_day.text = String(day);
   }
 }
@@ -67,12 +67,12 @@ export class VT_每月签到_listitem extends BaseVT {
 /** Row with the box for a certain number of days, and what is in it. */
 export class VT_额外奖励 extends BaseVT {
   private readonly ui = parts(this, '活动/额外奖励_listitem');
-  private readonly MOST = 3;
+  private readonly MAX_RANK = 3;
 
   init({ Items, Isget, Condition }: BackActCommItem, rank: number): void {
     const { icon, txt_day, list } = this.ui, { ctrl } = parts(icon);
-    ctrl.rank.turn(rank > this.MOST ? 0 : rank);
-    ctrl.isGet.turn(Isget);
+    ctrl.rank.setPage(rank > this.MAX_RANK ? 0 : rank);
+    ctrl.isGet.setPage(Isget);
     list.fill(Items, (cell, reward) => cell.Init(reward));
     txt_day.setVars({ day: Condition });
   }

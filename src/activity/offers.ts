@@ -1,5 +1,5 @@
 import { C2S_BuyKivaInvestment, type BackActCommItem, type S2C_BackActCommGetInfo, S2C_BuyKivaInvestment } from '@proto';
-import { FUND_PRICE } from '@/config/queries/activities.ts';
+import { GROWTH_FUND_PRICE } from '@/config/queries/activities.ts';
 import { clientFormat } from '@/config/queries/formats.ts';
 import { getItemInfo } from '@/config/queries/items.ts';
 import { data } from '@/data/index.ts';
@@ -13,8 +13,8 @@ import { NetId } from '@/net/net-regist.ts';
 import { claimGift } from '@/ui/activities.ts';
 import { type GifPet, setPetGif2Loader } from '@/ui/figures/index.ts';
 import { UIMgr, Win } from '@/ui/index.ts';
+import { TierState } from './gift-row.ts';
 import { ActivityPage } from './page.ts';
-import { TierState } from './tier.ts';
 
 /** Sells a pack for one yuan. */
 export class UI_一元购_主界面 extends Win('活动/一元购_主界面', ActivityPage) {
@@ -57,18 +57,18 @@ export class UI_成长基金_主界面 extends Win('活动/成长基金_主界�
   };
   protected override showGifts({ Items: [fund, ...steps] }: S2C_BackActCommGetInfo): void {
     const { ctrl, txt_num, list } = this.ui, sum = (some: BackActCommItem[]) => some.reduce((all, { Items: [pay] }) => all + (pay?.ItemNum ?? 0), 0);
-    ctrl.isGet.turn(fund?.Isget ?? 0);
+    ctrl.isGet.setPage(fund?.Isget ?? 0);
     txt_num.setVars({ all: sum(steps), cur: sum(steps.filter(({ Isget }) => Isget)) });
     list.fill(steps.sort((a, b) => a.Isget - b.Isget), (row, step) => {
       row.init(step.Items, step.Condition, this.type);
-      row.offer(step.Isget ? TierState.TAKEN : this.isReady(step) ? TierState.READY : fund?.Isget || this.level < step.Condition ? TierState.WAITS : TierState.UNBOUGHT, () => this.claim(step));
+      row.setState(step.Isget ? TierState.TAKEN : this.isReady(step) ? TierState.READY : fund?.Isget || this.level < step.Condition ? TierState.WAITS : TierState.UNBOUGHT, () => this.claim(step));
     });
   }
 
   private buy(): void {
     const ui = UIMgr.getInstance();
-    if (data().bagData.getItemAmount(ItemId.水晶) < FUND_PRICE) return ui.open是否充值();
-    const text = clientFormat('购买成长基金', FUND_PRICE, UrlConst.getPropTipIconUrl(ItemId.水晶));
+    if (data().bagData.getItemAmount(ItemId.水晶) < GROWTH_FUND_PRICE) return ui.open是否充值();
+    const text = clientFormat('购买成长基金', GROWTH_FUND_PRICE, UrlConst.getPropTipIconUrl(ItemId.水晶));
     ui.showPopupTipWindow2Btn(ConfigHelper.getClientTip('购买确认'), text, null, () => ask(this, C2S_BuyKivaInvestment.create(), S2C_BuyKivaInvestment, () => this.onShow()));
   }
   override onDestroy(): void {
@@ -91,18 +91,18 @@ export class UI_开服礼包_主界面 extends Win('活动/开服礼包_主界�
     const { list, ctrl, loader_pet, txt_name, load_rarity, btn_get } = this.ui, pet = gift?.Items[0];
     if (!gift || !pet) return;
     list.fill(gift.Items, (cell, reward) => cell.initByIdNum(reward.ItemId, reward.ItemNum));
-    ctrl.isGet.turn(gift.Isget);
+    ctrl.isGet.setPage(gift.Isget);
     this.pet?.disponse();
     this.pet = setPetGif2Loader(loader_pet, pet.ItemId, 2);
     const row = getItemInfo(pet.ItemId);
     txt_name.text = row?.Name ?? '';
     load_rarity.setRarityId(row?.Rarity ?? 0);
-    btn_get.setClick(() => this.take(gift));
+    btn_get.setClick(() => this.claimPet(gift));
   }
-  private take({ Idx }: BackActCommItem): void {
+  private claimPet({ Idx }: BackActCommItem): void {
     claimGift(this, this.type, Idx, (items) => {
       UIMgr.getInstance().showRewardItemsPopup(items);
-      this.ui.ctrl.isGet.turn(1);
+      this.ui.ctrl.isGet.setPage(1);
       data().activity.removeActivity(this.type);
     });
   }

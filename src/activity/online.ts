@@ -5,28 +5,28 @@ import { GameTimeMgr } from '@/framework/clock.ts';
 import { LayerName } from '@/framework/constants.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { parts } from '@/platform/ui/index.ts';
-import { askActivity, claimGift } from '@/ui/activities.ts';
+import { requestActivity, claimGift } from '@/ui/activities.ts';
 import { BaseVT } from '@/ui/cells/item-cell.ts';
 import { countDown } from '@/ui/countdown.ts';
 import { getWindow, UIMgr, Win } from '@/ui/index.ts';
 
-const TYPE = ActBackType.Act_Back_Type_OnlineAward;
+const ACTIVITY_TYPE = ActBackType.Act_Back_Type_OnlineAward;
 
 /** Gifts for time spent in the game, one after the other. */
 export class UI_在线奖励_主界面 extends Win('活动/在线奖励_主界面') {
   override layerName = LayerName.Fixed;
 
   override onShow(): void {
-    askActivity(this, TYPE, (activity) => this.showGifts(activity));
+    requestActivity(this, ACTIVITY_TYPE, (activity) => this.showGifts(activity));
   }
   private showGifts({ Items }: S2C_BackActCommGetInfo): void {
-    const { list, desc, time, ready, done } = this.ui, canTake = ({ Isget, Progress }: BackActCommItem) => !Isget && !Progress;
-    ready.visible = Items.some(canTake);
+    const { list, desc, time, ready, done } = this.ui, isClaimable = ({ Isget, Progress }: BackActCommItem) => !Isget && !Progress;
+    ready.visible = Items.some(isClaimable);
     done.visible = Items.every(({ Isget }) => Isget);
     list.fill(Items, (cell, gift) => {
-      const isReady = canTake(gift);
+      const isReady = isClaimable(gift);
       cell.Init(gift.Items[0]!);
-      parts(cell).ctrl.isGet.turn(gift.Isget);
+      parts(cell).ctrl.isGet.setPage(gift.Isget);
       cell.showCanGet(isReady);
       cell.ShowInfo(!isReady);
       cell.setClick(() => this.claim(gift));
@@ -41,7 +41,7 @@ export class UI_在线奖励_主界面 extends Win('活动/在线奖励_主界�
   }
 
   private claim({ Idx }: BackActCommItem): void {
-    claimGift(this, TYPE, Idx, (items) => {
+    claimGift(this, ACTIVITY_TYPE, Idx, (items) => {
       UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(this.ui.list.children[Idx] ?? null, items);
       this.onShow();
     });

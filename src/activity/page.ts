@@ -2,7 +2,7 @@ import type { BackActCommItem, S2C_BackActCommGetInfo } from '@proto';
 import { data } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import type { Controller, UIText } from '@/platform/ui/index.ts';
-import { askActivity, claimGift, datesOfType } from '@/ui/activities.ts';
+import { requestActivity, claimGift, formatDatesByType } from '@/ui/activities.ts';
 import { BaseUI, UIMgr } from '@/ui/index.ts';
 
 /** Base of the pages in the activity centre. Requests the activity's gifts each time it is shown, and again after one was claimed. */
@@ -12,7 +12,7 @@ export class ActivityPage extends BaseUI {
 
   override onShow(type = this.type): void {
     this.type = type;
-    askActivity(this, type, (activity) => {
+    requestActivity(this, type, (activity) => {
       this.activity = activity;
       this.showGifts(activity);
     });
@@ -20,7 +20,7 @@ export class ActivityPage extends BaseUI {
   protected showGifts(_activity: S2C_BackActCommGetInfo): void {}
 
   protected showDates(ctrl: Controller, text: UIText): void {
-    const time = datesOfType(this.type);
+    const time = formatDatesByType(this.type);
     ctrl.selectedPage = String(!!time);
     if (time) text.setVars({ time });
   }
@@ -33,7 +33,7 @@ export class ActivityPage extends BaseUI {
   }
 
   /** Hides the activity's red point. Call this when no gift is left to claim. */
-  protected clearPoint(): void {
+  protected clearRedPoint(): void {
     data().activity.clearRedPoint(this.type);
     ListenerMgr.inst.event(GameEventType.Act_RedPointUpdate, this.type);
   }

@@ -8,11 +8,11 @@ import { ResMgr } from '@/framework/resources/res-mgr.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { storage } from '@/platform/storage.ts';
 import { parts, type UIButton } from '@/platform/ui/index.ts';
-import { BaseWin, closeUIInstance, getUI, getWindow, isWindowSeen, openWindow, UIMgr, Win } from '@/ui/index.ts';
+import { BaseWin, closeUIInstance, getUI, getWindow, isWindowShown, openWindow, UIMgr, Win } from '@/ui/index.ts';
 
-const DAY = 86_400;
-const today = () => Math.floor(GameTimeMgr.getInstance().secondTime / DAY);
-const me = () => data().playerData.id;
+const DAY_SECONDS = 86_400;
+const getDayNumber = () => Math.floor(GameTimeMgr.getInstance().secondTime / DAY_SECONDS);
+const getPlayerId = () => data().playerData.id;
 
 /** Base of pop-ups that open by themselves. If the player ticks the box in it, the pop-up doesn't open again on that day. */
 export class UI_活动弹窗 extends Win('活动/开服庆典_主界面', BaseWin) {
@@ -24,7 +24,7 @@ export class UI_活动弹窗 extends Win('活动/开服庆典_主界面', BaseWi
     return this.player;
   }
   override onAwake(): void {
-    this.player = me();
+    this.player = getPlayerId();
     const { show, block, btn_close } = this.ui;
     show.onClick(this, this.onClickShow);
     for (const part of [block, btn_close]) part.onClick(this, this.onClickClose);
@@ -33,21 +33,21 @@ export class UI_活动弹窗 extends Win('活动/开服庆典_主界面', BaseWi
   }
   onClickShow(): void {
     const { select } = parts(this.ui.show).ctrl;
-    select.turn(select.selectedIndex ? 0 : 1);
+    select.setPage(select.selectedIndex ? 0 : 1);
   }
   onClickClose(): void {
     closeUIInstance(this);
     UIMgr.getInstance().showActPop();
   }
   save(): void {
-    storage.set(this.getKey(), String(today() - (parts(this.ui.show).ctrl.select.selectedIndex ? 0 : 1)));
+    storage.set(this.getKey(), String(getDayNumber() - (parts(this.ui.show).ctrl.select.selectedIndex ? 0 : 1)));
   }
   override onDestroy(): void {
     this.save();
   }
 }
 
-const DOORS = [1, 2, 3, 4] as const;
+const BUTTON_NUMBERS = [1, 2, 3, 4] as const;
 const picture = (name: string) => `res/bigpic/${name}.png`;
 
 /** Pop-up for the launch of the game, with four buttons that lead to activities. */
@@ -55,59 +55,59 @@ export class UI_通用_活动_开服狂欢 extends UI_活动弹窗 {
   static readonly Key = 'act_kfkh:';
   /** Details of the activity, to be set before the window is created. `Param` may name a picture that replaces the usual ones. */
   static actInfo: S2C_BackActCommGetInfo | null = null;
-  private readonly own = UI_通用_活动_开服狂欢.actInfo?.Param ? `res/bigpic/${UI_通用_活动_开服狂欢.actInfo.Param}` : '';
-  private readonly shown = this.own ? [this.own] : [picture('font/kf_title'), ...DOORS.flatMap((n) => [picture(`font/kf_${n}`), picture(`kf_dk_${n}`)])];
+  private readonly customPicture = UI_通用_活动_开服狂欢.actInfo?.Param ? `res/bigpic/${UI_通用_活动_开服狂欢.actInfo.Param}` : '';
+  private readonly pictureUrls = this.customPicture ? [this.customPicture] : [picture('font/kf_title'), ...BUTTON_NUMBERS.flatMap((n) => [picture(`font/kf_${n}`), picture(`kf_dk_${n}`)])];
 
   override getKey(): string {
     return UI_通用_活动_开服狂欢.Key + super.getKey();
   }
   override getOtherPreloadUrlsGroup(): LoadGruopInfo {
-    return this.shown.reduce((group, url) => group.add(url, LoadType.IMAGE), new LoadGruopInfo());
+    return this.pictureUrls.reduce((group, url) => group.add(url, LoadType.IMAGE), new LoadGruopInfo());
   }
   override onAwake(): void {
     super.onAwake();
-    const { ui } = this, doors = [ui.btn_1, ui.btn_2, ui.btn_3, ui.btn_4];
-    if (this.own) ui.loader_bg.url = this.own;
+    const { ui } = this, buttons = [ui.btn_1, ui.btn_2, ui.btn_3, ui.btn_4];
+    if (this.customPicture) ui.loader_bg.url = this.customPicture;
     else {
       ui.loader_title.url = picture('font/kf_title');
-      doors.forEach((door, i) => {
-        door.icon = picture(`font/kf_${i + 1}`);
-        parts(door).loader_bg.url = picture(`kf_dk_${i + 1}`);
+      buttons.forEach((button, i) => {
+        button.icon = picture(`font/kf_${i + 1}`);
+        parts(button).loader_bg.url = picture(`kf_dk_${i + 1}`);
       });
     }
-    this.leads(ui.btn_1, Act.Act_Back_Type_7天签到, () => openWindow('UI_7天签到_主界面'));
-    this.leads(ui.btn_2, Act.Act_Back_Type_嘉年华, (type) => openWindow('UI_活动中心_主界面', type));
-    this.leads(ui.btn_3, Act.Act_Back_Type_一元购, (type) => openWindow('UI_活动中心_主界面', type));
-    this.leads(ui.btn_4, Act.Act_Back_Type_首充, (type) => this.openFirstRecharge(type));
-    this.askFirstRecharge((waits) => (ui.btn_4.grayed ||= !waits));
+    this.bindButton(ui.btn_1, Act.Act_Back_Type_7天签到, () => openWindow('UI_7天签到_主界面'));
+    this.bindButton(ui.btn_2, Act.Act_Back_Type_嘉年华, (type) => openWindow('UI_活动中心_主界面', type));
+    this.bindButton(ui.btn_3, Act.Act_Back_Type_一元购, (type) => openWindow('UI_活动中心_主界面', type));
+    this.bindButton(ui.btn_4, Act.Act_Back_Type_首充, (type) => this.openFirstRecharge(type));
+    this.checkFirstRecharge((hasGifts) => (ui.btn_4.grayed ||= !hasGifts));
   }
   /** Sets up a button that leads to an activity. It is gray if the activity has ended. */
-  private leads(door: UIButton, type: number, open: (type: number) => void): void {
-    door.grayed = !data().activity.checkActIsActiveState(type);
-    door.onClick(this, () => (data().activity.checkActIsActiveState(type) ? open(type) : this.tellEnd()));
+  private bindButton(button: UIButton, type: number, open: (type: number) => void): void {
+    button.grayed = !data().activity.checkActIsActiveState(type);
+    button.onClick(this, () => (data().activity.checkActIsActiveState(type) ? open(type) : this.showEndedTip()));
   }
-  private tellEnd(): void {
+  private showEndedTip(): void {
     UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('活动已结束'));
   }
   /** Calls `done` with whether a gift of the first recharge can still be earned or claimed. */
-  private askFirstRecharge(done: (waits: boolean) => void): void {
+  private checkFirstRecharge(done: (hasGifts: boolean) => void): void {
     data().activity.getActDetailByType(Act.Act_Back_Type_首充, ({ Items }) => this.view && done(Items.some(({ Isget }) => !Isget)));
   }
   private openFirstRecharge(type: number): void {
-    this.askFirstRecharge((waits) => {
-      if (!waits) return this.tellEnd();
+    this.checkFirstRecharge((hasGifts) => {
+      if (!hasGifts) return this.showEndedTip();
       this.view!.visible = false;
       openWindow('UI_新首充_主界面', type, () => this.view && (this.view.visible = true));
     });
   }
   override onDestroy(): void {
     super.onDestroy();
-    for (const url of this.shown.splice(0)) ResMgr.getInstance().clearBigTexture(url);
+    for (const url of this.pictureUrls.splice(0)) ResMgr.getInstance().clearBigTexture(url);
   }
 }
 
 /** Returns whether a pop-up is open that is more important than those of activities. */
-const comesFirst = () => ['UI_通用_开启新功能', 'UI_战斗_离线挂机奖励', 'UI_通用_升级奖励'].some(getWindow);
+const isOtherPopupOpen = () => ['UI_通用_开启新功能', 'UI_战斗_离线挂机奖励', 'UI_通用_升级奖励'].some(getWindow);
 
 /** Opens the pop-ups of activities, each at most once while the program runs. */
 export class ActPop {
@@ -115,17 +115,17 @@ export class ActPop {
   readonly list_class = [UI_通用_活动_开服狂欢];
 
   getTime(key: string): number {
-    return Number(storage.get(key + me()));
+    return Number(storage.get(key + getPlayerId()));
   }
   showNext(): boolean {
-    if (!this.list_name.length || guide.isGuiding() || comesFirst() || this.list_class.some((type) => getUI(type))) return false;
+    if (!this.list_name.length || guide.isGuiding() || isOtherPopupOpen() || this.list_class.some((type) => getUI(type))) return false;
     const { activity } = data(), type = Act.Act_back_Type_AD;
     const name = this.list_name.shift();
-    if (name !== '开服狂欢' || !activity.checkActIsActiveState(type) || this.getTime(UI_通用_活动_开服狂欢.Key) === today()) return this.showNext();
+    if (name !== '开服狂欢' || !activity.checkActIsActiveState(type) || this.getTime(UI_通用_活动_开服狂欢.Key) === getDayNumber()) return this.showNext();
     activity.getActDetailByType(type, (detail) => {
       if (detail.Code !== ErrorCode.Sucess || detail.ActType !== type) return;
       // If the player has left the city or another pop-up has opened meanwhile, try again later.
-      if (!isWindowSeen('UI_主城_主界面') || comesFirst()) return void this.list_name.unshift(name);
+      if (!isWindowShown('UI_主城_主界面') || isOtherPopupOpen()) return void this.list_name.unshift(name);
       UI_通用_活动_开服狂欢.actInfo = detail;
       openWindow('UI_通用_活动_开服狂欢', detail);
     }, true);

@@ -6,13 +6,13 @@ import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { parts } from '@/platform/ui/index.ts';
-import { askActivity, claimGift, datesOf } from '@/ui/activities.ts';
+import { requestActivity, claimGift, formatActivityDates } from '@/ui/activities.ts';
 import { BaseVT } from '@/ui/cells/item-cell.ts';
 import { type GifPet, setPetGif2Loader } from '@/ui/figures/index.ts';
 import { BaseWin, getWindow, UIMgr, Win } from '@/ui/index.ts';
-import { quietly } from './month.ts';
+import { quietOptions } from './month.ts';
 
-const TYPE = ActBackType.Act_Back_Type_7天签到;
+const ACTIVITY_TYPE = ActBackType.Act_Back_Type_7天签到;
 const [WAITS, READY, TAKEN] = [0, 1, 2];
 
 /** Daily gifts for a new player's first seven days. */
@@ -21,18 +21,18 @@ export class UI_7天签到_主界面 extends Win('活动/7天签到_主界面', 
   override defaultSize = false;
   override dependencies = ['comm', 'item'];
   /** `Idx` of the day that this window has offered. After it is claimed, the next day can't be claimed before midnight. */
-  private offered: number | null = null;
+  private offeredDay: number | null = null;
   private pet: GifPet | null = null;
 
   override onAwake(): void {
     super.onAwake();
     this.ui.btn_close.onClick(this, this.closeWin);
-    this.listen(GameEventType.Act_StatusListUpdate, () => (this.offered = null));
+    this.listen(GameEventType.Act_StatusListUpdate, () => (this.offeredDay = null));
   }
   override onShow(): void {
-    const state = data().activity.getActStateByType(TYPE);
-    this.ui.txt_time.text = state?.StartTime ? datesOf(state) : ConfigHelper.getClientTip('永久');
-    askActivity(this, TYPE, (activity) => this.showDays(activity));
+    const state = data().activity.getActStateByType(ACTIVITY_TYPE);
+    this.ui.txt_time.text = state?.StartTime ? formatActivityDates(state) : ConfigHelper.getClientTip('永久');
+    requestActivity(this, ACTIVITY_TYPE, (activity) => this.showDays(activity));
   }
 
   private showDays({ Items }: S2C_BackActCommGetInfo): void {
@@ -41,7 +41,7 @@ export class UI_7天签到_主界面 extends Win('活动/7天签到_主界面', 
     if (!last) return;
     list_last.fill(last.Items, (cell, reward) => {
       cell.Init(reward);
-      parts(cell).ctrl.isGet.turn(last.Isget);
+      parts(cell).ctrl.isGet.setPage(last.Isget);
       cell.ShowInfo(!!last.Isget);
       cell.setClick(last.Isget ? null : () => this.claim(last));
     });
@@ -51,16 +51,16 @@ export class UI_7天签到_主界面 extends Win('活动/7天签到_主界面', 
   private showDay(row: VT_7天签到_listitem, day: BackActCommItem): void {
     row.init(day.Items[0]!, day.Condition);
     row.setClick(() => this.claim(day));
-    const isNext = !day.Isget && !isToday(day.Progress) && (this.offered ??= day.Idx) === day.Idx;
-    row.offer(day.Isget ? TAKEN : isNext ? READY : WAITS);
+    const isNext = !day.Isget && !isToday(day.Progress) && (this.offeredDay ??= day.Idx) === day.Idx;
+    row.setState(day.Isget ? TAKEN : isNext ? READY : WAITS);
   }
 
   private claim({ Idx }: BackActCommItem): void {
-    claimGift(this, TYPE, Idx, (items) => {
+    claimGift(this, ACTIVITY_TYPE, Idx, (items) => {
       UIMgr.getInstance().showRewardItemsPopup(items);
-      data().activity.clearRedPoint(TYPE);
+      data().activity.clearRedPoint(ACTIVITY_TYPE);
       this.onShow();
-    }, quietly);
+    }, quietOptions);
   }
 
   override onDestroy(): void {
@@ -77,7 +77,7 @@ export class VT_7天签到_listitem extends BaseVT {
     this.ui.item.ShowInfo(false);
     this.ui.day.setVars({ day });
   }
-  offer(state: number): void {
-    this.ui.ctrl.isGet.turn(state);
+  setState(state: number): void {
+    this.ui.ctrl.isGet.setPage(state);
   }
 }

@@ -13,19 +13,19 @@ import { UIMgr, Win } from '@/ui/index.ts';
 import { enter } from '@/ui/roads/road.ts';
 import { ActivityPage } from './page.ts';
 
-const SLOTS = ['0', '1', '2', '3', '4', '5', '6', '7'] as const;
+const SLOT_NAMES = ['0', '1', '2', '3', '4', '5', '6', '7'] as const;
 /** `SubType` of a pet's pieces, which have the pet as their icon. */
-const OF_PETS = 1;
-const STEP = 45;
-/** `SPIN`: speed in degrees per second, which is one slot per frame at 60 frames per second. `SPIN_TIME` and `STOP_TIME`: seconds. */
-const [SPIN, SPIN_TIME, STOP_TIME] = [60 * STEP, 1.5, 0.25];
+const PET_PIECES_SUBTYPE = 1;
+const SLOT_DEGREES = 45;
+/** `SPIN_SPEED`: speed in degrees per second, which is one slot per frame at 60 frames per second. `SPIN_SECONDS` and `STOP_SECONDS`: seconds. */
+const [SPIN_SPEED, SPIN_SECONDS, STOP_SECONDS] = [60 * SLOT_DEGREES, 1.5, 0.25];
 
 /** A wheel with eight prizes. The player gets spins for passed stages of the main line and for watching ads. */
 export class UI_命运之轮_主界面 extends Win('活动/命运之轮_主界面', ActivityPage) {
   private left = 0;
-  private watched = 0;
-  private allowed = 0;
-  private lit: (typeof SLOTS)[number] | null = null;
+  private watchedAds = 0;
+  private maxAds = 0;
+  private litSlot: (typeof SLOT_NAMES)[number] | null = null;
   /** The prize that was won, until the wheel stops and it is shown. */
   private prize: RewardItem[] | null = null;
 
@@ -38,7 +38,7 @@ export class UI_命运之轮_主界面 extends Win('活动/命运之轮_主界�
     wheel.loader_center.url = UrlConst.BigPic_命运之轮转盘中心;
     ui.btn_watch.visible = ui.txt_ad.visible = Helper.isAdOpen();
     ui.btn_start.onClick(this, this.spin);
-    ui.btn_watch.onClick(this, this.watch);
+    ui.btn_watch.onClick(this, this.watchAd);
     ui.btn_get_times.onClick(this, enter('BattleScene'));
   }
   override onShow(): void {
@@ -47,31 +47,31 @@ export class UI_命运之轮_主界面 extends Win('活动/命运之轮_主界�
 
   protected override showGifts({ Param, Items }: S2C_BackActCommGetInfo): void {
     this.left = Number(Param);
-    [this.watched, this.allowed] = [Items[0]?.Progress ?? 0, Items[0]?.Condition ?? 0];
+    [this.watchedAds, this.maxAds] = [Items[0]?.Progress ?? 0, Items[0]?.Condition ?? 0];
     this.showCounts();
     const wheel = parts(this.ui.com_reward);
-    Items.filter((item) => item.Items.length).slice(0, SLOTS.length).forEach(({ Items: [prize] }, i) => {
-      const slot = wheel[SLOTS[i]!], row = getItemInfo(prize!.ItemId), { ctrl } = parts(slot);
+    Items.filter((item) => item.Items.length).slice(0, SLOT_NAMES.length).forEach(({ Items: [prize] }, i) => {
+      const slot = wheel[SLOT_NAMES[i]!], row = getItemInfo(prize!.ItemId), { ctrl } = parts(slot);
       if (!row) return;
-      const isPet = row.Type === ItemClassify.PET || (row.Type === ItemClassify.STUDY && row.SubType === OF_PETS);
+      const isPet = row.Type === ItemClassify.PET || (row.Type === ItemClassify.STUDY && row.SubType === PET_PIECES_SUBTYPE);
       slot.icon = isPet ? getPetMiniUrl(row.Icon || row.Id) : getIconUrlById(row.Id);
-      if (row.Type === ItemClassify.STUDY || row.Type === ItemClassify.PIECES) ctrl.showPieces.turn(1);
+      if (row.Type === ItemClassify.STUDY || row.Type === ItemClassify.PIECES) ctrl.showPieces.setPage(1);
       slot.title = String(prize!.ItemNum);
     });
   }
   private showCounts(): void {
     this.ui.txt_left_count.setVars({ count: this.left });
-    this.ui.txt_ad.setVars({ time: `${this.watched}/${this.allowed}` });
-    this.ui.btn_watch.enabled = this.watched < this.allowed;
+    this.ui.txt_ad.setVars({ time: `${this.watchedAds}/${this.maxAds}` });
+    this.ui.btn_watch.enabled = this.watchedAds < this.maxAds;
   }
 
-  private light(slot: (typeof SLOTS)[number] | null): void {
+  private light(slot: (typeof SLOT_NAMES)[number] | null): void {
     const wheel = parts(this.ui.com_reward);
-    if (this.lit) parts(wheel[this.lit]).ctrl.light.turn(0);
-    this.lit = slot;
-    if (slot) parts(wheel[slot]).ctrl.light.turn(1);
+    if (this.litSlot) parts(wheel[this.litSlot]).ctrl.light.setPage(0);
+    this.litSlot = slot;
+    if (slot) parts(wheel[slot]).ctrl.light.setPage(1);
   }
-  private letSpin(): void {
+  private enableSpin(): void {
     this.ui.btn_start.touchable = true;
   }
   private spin(): void {
@@ -79,17 +79,17 @@ export class UI_命运之轮_主界面 extends Win('活动/命运之轮_主界�
     this.ui.btn_start.touchable = false;
     const fail = (code: number) => {
       UIMgr.getInstance().showErrorCode(code);
-      this.letSpin();
+      this.enableSpin();
     };
-    ask(this, C2S_LuckyLottery.create(), S2C_LuckyLottery, ({ RewardIdx, RewardList }) => this.turnTo(RewardIdx - 1, RewardList), { fail, cut: this.letSpin });
+    ask(this, C2S_LuckyLottery.create(), S2C_LuckyLottery, ({ RewardIdx, RewardList }) => this.spinTo(RewardIdx - 1, RewardList), { fail, cut: this.enableSpin });
   }
-  private turnTo(slot: number, prize: RewardItem[]): void {
+  private spinTo(slot: number, prize: RewardItem[]): void {
     const { com_reward } = this.ui, from = com_reward.rotation, turn = ([angle]: readonly number[]) => (com_reward.rotation = angle!);
     this.prize = prize;
-    tweenValues(com_reward, from, from - SPIN * SPIN_TIME, SPIN_TIME, turn).ease('linear').onEnd(() => {
-      tweenValues(com_reward, com_reward.rotation, -STEP * slot, STOP_TIME, turn).ease('quadOut').onEnd(() => {
-        this.light(SLOTS[slot] ?? null);
-        this.letSpin();
+    tweenValues(com_reward, from, from - SPIN_SPEED * SPIN_SECONDS, SPIN_SECONDS, turn).ease('linear').onEnd(() => {
+      tweenValues(com_reward, com_reward.rotation, -SLOT_DEGREES * slot, STOP_SECONDS, turn).ease('quadOut').onEnd(() => {
+        this.light(SLOT_NAMES[slot] ?? null);
+        this.enableSpin();
         this.showPrize();
         this.onShow();
       });
@@ -100,15 +100,15 @@ export class UI_命运之轮_主界面 extends Win('活动/命运之轮_主界�
     this.prize = null;
   }
 
-  private watch(): void {
-    current.bridge.ShowVideoAd((isWhole) => isWhole && this.view && this.countAd());
+  private watchAd(): void {
+    current.bridge.ShowVideoAd((isWhole) => isWhole && this.view && this.claimAdSpin());
   }
-  private countAd(): void {
+  private claimAdSpin(): void {
     ask(this, C2S_BackActCommGetAward.create({ ActType: this.type, Idx: 0, WatchAdStatus: 1 }), S2C_BackActCommGetAward, () => {
-      this.watched++;
+      this.watchedAds++;
       this.left++;
       this.showCounts();
-    }, { cut: this.countAd });
+    }, { cut: this.claimAdSpin });
   }
 
   override onDestroy(): void {

@@ -7,14 +7,14 @@ import { UIMgr } from '@/ui/UIMgr.ts';
 const tip = ConfigHelper.getClientTip;
 
 /**
- * Sets up the button that requests new opponents, after `done` refreshes. It shows the price of the next one, asks for confirmation if that
+ * Sets up the button that requests new opponents, after `refreshCount` refreshes. It shows the price of the next one, asks for confirmation if that
  * isn't free, and is hidden when no refresh is left.
  */
-export function showRefresh(button: UIButton, rows: Parameters<typeof getRefreshPrice>[0], done: number, refresh: () => void): void {
-  const price = getRefreshPrice(rows, done), { num, ctrl } = parts(button, '军团对战/竞技_刷新');
+export function updateRefreshButton(button: UIButton, rows: Parameters<typeof getRefreshPrice>[0], refreshCount: number, refresh: () => void): void {
+  const price = getRefreshPrice(rows, refreshCount), { num, ctrl } = parts(button, '军团对战/竞技_刷新');
   button.visible = !!price;
   if (!price) return;
-  ctrl.free.turn(!price.num);
+  ctrl.free.setPage(!price.num);
   button.icon = getIconUrlById(price.id);
   num.text = String(price.num);
   button.setClick(() => {

@@ -1,8 +1,8 @@
 import { BattleType, data, type GameDataMgr } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
-import { afterFight, showFight } from '@/ui/roads/fight.ts';
+import { afterFightHandlers, showFight } from '@/ui/roads/fight.ts';
 
-interface Series {
+interface BattleSeries {
   /** Field of `pvpData` that holds the next fight of the series, if the server has sent one. */
   next: 'pvpLegionNextBattleInfo' | 'pvpTeamNextBattleInfo';
   /** Stores score and rank, so that the result of the fight can show how they change. */
@@ -12,7 +12,7 @@ interface Series {
 }
 
 /** Battles that consist of several fights. When a fight ends, the next one begins, if the server has sent one. */
-const series: Partial<Record<BattleType, Series>> = {
+const seriesByType: Partial<Record<BattleType, BattleSeries>> = {
   [BattleType.军团]: {
     next: 'pvpLegionNextBattleInfo',
     before({ pvpData }) {
@@ -34,15 +34,15 @@ const series: Partial<Record<BattleType, Series>> = {
 
 /** To be called before the first fight is requested. Drops what is left of an earlier series. */
 export function prepareSeries(type: BattleType): void {
-  const all = data(), { next, before } = series[type]!;
+  const all = data(), { next, before } = seriesByType[type]!;
   all.pvpData[next] = null;
   before(all);
 }
 
-export function laySeries(): void {
-  for (const [key, { next, before, over }] of Object.entries(series)) {
+export function registerSeries(): void {
+  for (const [key, { next, before, over }] of Object.entries(seriesByType)) {
     const type = Number(key) as BattleType;
-    afterFight[type] = () => {
+    afterFightHandlers[type] = () => {
       const all = data(), fight = all.pvpData[next];
       all.pvpData[next] = null;
       if (fight) before(all);

@@ -38,39 +38,39 @@ export class FormulaSheet extends FormulaSheetTemplate {
 }
 
 const HP = 2003;
-const ATK = 3003;
-const DEF = 4003;
-const MATK = 5003;
-const MDEF = 6003;
-const SPEED = 7003;
-const BATTLE = 2006;
-const INPUTS = [HP, ATK, DEF, MATK, MDEF, SPEED];
+const ATK_CELL = 3003;
+const DEF_CELL = 4003;
+const MATK_CELL = 5003;
+const MDEF_CELL = 6003;
+const SPEED_CELL = 7003;
+const COMBAT_POWER_CELL = 2006;
+const STAT_CELLS = [HP, ATK_CELL, DEF_CELL, MATK_CELL, MDEF_CELL, SPEED_CELL];
 
 /** Computes a pet's combat power from its six stats. */
 export class BattleFormulaSheet extends FormulaSheet {
   override name = 'Battle';
 
   Init(): void {
-    for (const cell of INPUTS) {
+    for (const cell of STAT_CELLS) {
       this.datas.set(cell, 1);
-      this.relation.set(cell, [BATTLE]);
+      this.relation.set(cell, [COMBAT_POWER_CELL]);
     }
-    this.funcs.set(BATTLE, (sheet) => INPUTS.reduce((sum, cell) => sum + sheet.get(cell), 0));
+    this.funcs.set(COMBAT_POWER_CELL, (sheet) => STAT_CELLS.reduce((sum, cell) => sum + sheet.get(cell), 0));
   }
 
   GetHp = () => this.get(HP);
   SetHp = (value: number) => this.set(HP, value);
-  GetAtk = () => this.get(ATK);
-  SetAtk = (value: number) => this.set(ATK, value);
-  GetDef = () => this.get(DEF);
-  SetDef = (value: number) => this.set(DEF, value);
-  GetMatk = () => this.get(MATK);
-  SetMatk = (value: number) => this.set(MATK, value);
-  GetMdef = () => this.get(MDEF);
-  SetMdef = (value: number) => this.set(MDEF, value);
-  GetSpeed = () => this.get(SPEED);
-  SetSpeed = (value: number) => this.set(SPEED, value);
-  GetBattle = () => this.get(BATTLE);
+  GetAtk = () => this.get(ATK_CELL);
+  SetAtk = (value: number) => this.set(ATK_CELL, value);
+  GetDef = () => this.get(DEF_CELL);
+  SetDef = (value: number) => this.set(DEF_CELL, value);
+  GetMatk = () => this.get(MATK_CELL);
+  SetMatk = (value: number) => this.set(MATK_CELL, value);
+  GetMdef = () => this.get(MDEF_CELL);
+  SetMdef = (value: number) => this.set(MDEF_CELL, value);
+  GetSpeed = () => this.get(SPEED_CELL);
+  SetSpeed = (value: number) => this.set(SPEED_CELL, value);
+  GetBattle = () => this.get(COMBAT_POWER_CELL);
 }
 
 export function NewBattleFormulaSheet(): BattleFormulaSheet {
@@ -80,16 +80,16 @@ export function NewBattleFormulaSheet(): BattleFormulaSheet {
 }
 
 /** One sheet for all pets, because every call sets all inputs. */
-const sheet = NewBattleFormulaSheet();
+const powerSheet = NewBattleFormulaSheet();
 
 /** The combat power that players see: a whole number, 0 without stats. */
-export function combatPower(stats: Partial<BaseProperty> | null | undefined): number {
+export function calculateCombatPower(stats: Partial<BaseProperty> | null | undefined): number {
   if (!stats) return 0;
-  sheet.SetHp(stats.Hp ?? 0);
-  sheet.SetAtk(stats.Atk ?? 0);
-  sheet.SetDef(stats.Def ?? 0);
-  sheet.SetMatk(stats.MAtk ?? 0);
-  sheet.SetMdef(stats.MDef ?? 0);
-  sheet.SetSpeed(stats.Speed ?? 0);
-  return Math.floor(sheet.GetBattle());
+  powerSheet.SetHp(stats.Hp ?? 0);
+  powerSheet.SetAtk(stats.Atk ?? 0);
+  powerSheet.SetDef(stats.Def ?? 0);
+  powerSheet.SetMatk(stats.MAtk ?? 0);
+  powerSheet.SetMdef(stats.MDef ?? 0);
+  powerSheet.SetSpeed(stats.Speed ?? 0);
+  return Math.floor(powerSheet.GetBattle());
 }

@@ -1,4 +1,4 @@
-import { fault, faults } from '@/platform/fault.ts';
+import { throwOrLog, errorReporting } from '@/platform/error-reporting.ts';
 
 /** A value to look up by: 12 and "12" find the same. */
 export type Key = number | string | null | undefined;
@@ -31,12 +31,12 @@ export class Table<R = unknown, G = TableGroup> {
   readonly _Group: G;
   private rows: readonly R[] | undefined;
   /** Cache of index look-ups. Key: the index's own list of row ids, which is the same object at every look-up. */
-  private readonly found = new Map<object, readonly R[]>();
+  private readonly indexedRows = new Map<object, readonly R[]>();
 
   constructor(file: TableFile, columns: readonly Column[]) {
     this.Name = file.Name;
     this._Group = (file._Group ?? {}) as G;
-    this._Datas = new Map(Object.keys(file._Datas).map((id) => [id, record(file, id, columns) as R]));
+    this._Datas = new Map(Object.keys(file._Datas).map((id) => [id, buildRow(file, id, columns) as R]));
   }
 
   Get(id: Key): R | undefined {
@@ -45,51 +45,51 @@ export class Table<R = unknown, G = TableGroup> {
 
   /** Every row in order, as one shared list: sort a copy. */
   all(): readonly R[] {
-    return (this.rows ??= shared([...this._Datas.values()]));
+    return (this.rows ??= freezeShared([...this._Datas.values()]));
   }
 
   protected byIndex(index: string, values: readonly Key[]): Rows<R> {
-    let ids = own(this._Group, index);
-    for (const value of values) ids = value == null ? undefined : own(ids, String(value));
+    let ids = getOwnProperty(this._Group, index);
+    for (const value of values) ids = value == null ? undefined : getOwnProperty(ids, String(value));
     if (!Array.isArray(ids)) return undefined;
-    let rows = this.found.get(ids);
+    let rows = this.indexedRows.get(ids);
     if (!rows) {
-      rows = shared(ids.map((id) => this.Get(id)).filter((row) => row !== undefined));
-      this.found.set(ids, rows);
+      rows = freezeShared(ids.map((id) => this.Get(id)).filter((row) => row !== undefined));
+      this.indexedRows.set(ids, rows);
     }
     return rows;
   }
 }
 
 /** Freezes a shared list during development, so that a caller that sorts it gets an error. */
-const shared = <R>(rows: R[]): readonly R[] => (faults.strict ? Object.freeze(rows) : rows);
+const freezeShared = <R>(rows: R[]): readonly R[] => (errorReporting.strict ? Object.freeze(rows) : rows);
 
 /** Reads only own properties: values come from outside, and a look-up of "constructor" must find nothing. */
-function own(from: unknown, key: string): unknown {
+function getOwnProperty(from: unknown, key: string): unknown {
   return from && typeof from === 'object' && Object.hasOwn(from, key) ? (from as Record<string, unknown>)[key] : undefined;
 }
 
 type Column = readonly [name: string, empty: number | string | readonly never[]];
-const EMPTY = { number: 0, text: '', list: Object.freeze([]), texts: Object.freeze([]) } as const;
+const EMPTY_VALUES = { number: 0, text: '', list: Object.freeze([]), texts: Object.freeze([]) } as const;
 
 /** Parses a list of columns such as `Id Name:text Lv2..200:list`. */
-function columnsOf(text: string): Column[] {
+function parseColumns(text: string): Column[] {
   return text.split(/\s+/).flatMap((word): Column[] => {
-    const [name, kind = 'number'] = word.split(':') as [string, (keyof typeof EMPTY)?];
+    const [name, kind = 'number'] = word.split(':') as [string, (keyof typeof EMPTY_VALUES)?];
     const range = /^(.*?)(\d+)\.\.(\d+)$/.exec(name);
-    if (!range) return [[name, EMPTY[kind]]];
+    if (!range) return [[name, EMPTY_VALUES[kind]]];
     const from = +range[2]!;
-    return Array.from({ length: +range[3]! - from + 1 }, (_, i) => [`${range[1]}${from + i}`, EMPTY[kind]]);
+    return Array.from({ length: +range[3]! - from + 1 }, (_, i) => [`${range[1]}${from + i}`, EMPTY_VALUES[kind]]);
   });
 }
 
-function record(file: TableFile, id: string, columns: readonly Column[]): Record<string, unknown> {
+function buildRow(file: TableFile, id: string, columns: readonly Column[]): Record<string, unknown> {
   const row = file._Datas[id]!;
   const made: Record<string, unknown> = {};
   for (const [name, empty] of columns) {
     const value = row[name];
     const fits = typeof value === typeof empty && Array.isArray(value) === Array.isArray(empty);
-    if (!fits && value != null) fault(`${file.Name}: ${name} of row ${id} has the wrong kind of value`);
+    if (!fits && value != null) throwOrLog(`${file.Name}: ${name} of row ${id} has the wrong kind of value`);
     made[name] = fits ? value : empty;
   }
   return made;
@@ -97,9 +97,9 @@ function record(file: TableFile, id: string, columns: readonly Column[]): Record
 
 /** Data files of all declared tables. */
 export const tableFiles: string[] = [];
-const drops: (() => void)[] = [];
+const tableResetters: (() => void)[] = [];
 /** Forgets all rows. The next queries build the tables again, from the edition that is current then. */
-export const clearTables = (): void => drops.forEach((drop) => drop());
+export const clearTables = (): void => tableResetters.forEach((drop) => drop());
 
 /** Defines a table and returns its getter and its loader. `columns` and `getters` are written as in the generated files. */
 export function defineTable<T extends Table<any, any>>(file: string, columns: string, getters = ''): [get: () => T, load: () => void] {
@@ -112,18 +112,18 @@ export function defineTable<T extends Table<any, any>>(file: string, columns: st
       },
     });
   }
-  let held: T | undefined;
+  let table: T | undefined;
   let empty: T | undefined;
   const load = () => {
     const data = tableSource.getConfigJson(file) as TableFile | undefined;
-    if (data) held = new Defined(data, columnsOf(columns)) as T;
+    if (data) table = new Defined(data, parseColumns(columns)) as T;
   };
   const get = () => {
-    if (!held) load();
-    // The empty table isn't stored in `held`, so that the first query after the file has loaded builds the real one.
-    return held ?? (empty ??= new Defined({ Name: file.slice(0, -5), _Datas: {} }, []) as T);
+    if (!table) load();
+    // The empty table isn't stored in `table`, so that the first query after the file has loaded builds the real one.
+    return table ?? (empty ??= new Defined({ Name: file.slice(0, -5), _Datas: {} }, []) as T);
   };
   tableFiles.push(file);
-  drops.push(() => (held = undefined));
+  tableResetters.push(() => (table = undefined));
   return [get, load];
 }

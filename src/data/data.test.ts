@@ -1,14 +1,14 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { BattleInitPet, FriendBaseInfo, FriendHelpPet, Item, S2C_GetBattleRecordData, S2C_NoticePlayerCompareFight, S2C_SyncChangeBall, S2C_SyncChangeFriendStatus, ShelvesBallItem } from '@proto';
 import { GetGlobalTable } from '@/config/tables/index.ts';
-import { tables } from '@/framework/above.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ItemClassify } from '@/framework/constants.ts';
+import { tables } from '@/framework/higher-layers.ts';
 import { playServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { storage } from '@/platform/storage.ts';
 import { useTables } from '../../tools/tables/sample.ts';
-import { FriendNews } from './enums.ts';
+import { FriendChange } from './enums.ts';
 import { BagPet, BattleType, data, GameDataMgr, guide, RankType, screens } from './index.ts';
 
 const START = 1_000_000;
@@ -88,7 +88,7 @@ test('ending a friendship takes back the pet that this friend had lent', () => {
   const { friendData, helpPetData } = data(), friends = ['7', '8'].map((PlayerId) => FriendBaseInfo.create({ PlayerId }));
   friendData.addFriendList(friends);
   Object.assign(helpPetData, { skyHelpPet: FriendHelpPet.create({ PlayerId: '7' }), helpPet: FriendHelpPet.create({ PlayerId: '8' }) });
-  friendData.onFriendStatusChange(S2C_SyncChangeFriendStatus.create({ Flag: FriendNews.removed, FriendBaseInfo: friends[0] }));
+  friendData.onFriendStatusChange(S2C_SyncChangeFriendStatus.create({ Flag: FriendChange.removed, FriendBaseInfo: friends[0] }));
   expect([helpPetData.skyHelpPet, helpPetData.helpPet?.PlayerId]).toEqual([null, '8']);
 });
 

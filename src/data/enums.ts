@@ -46,7 +46,7 @@ export const DuelStatus = { asks: 0, accepts: 1, refuses: 2 } as const;
 /** What `C2S_ChangeFriendStatus` asks for. */
 export const FriendStatusFlag = { Apply: 0, Accept: 1, Reject: 2, Block: 3, Unblock: 4, Delete: 5 } as const;
 /** `Flag` of `S2C_SyncChangeFriendStatus`: news about another player. */
-export const FriendNews = { applied: 0, friend: 1, removed: 5, flower: 6 } as const;
+export const FriendChange = { applied: 0, friend: 1, removed: 5, flower: 6 } as const;
 /** `Status` of `S2C_Pet`. */
 export const PetChange = { added: 1, gone: 2, changed: 3 } as const;
 /** Indexes of the red dots of features. The server sends them among the red dots of activities, whose indexes are above 0. */
@@ -61,7 +61,7 @@ export const ChatPageType = { Chat: 0, Events: 1, BattleReports: 2 } as const;
 
 export const CatchPlayerStatus = { 捕捉: 0, 围观: 1 } as const;
 /** `Status` of `S2C_SyncWaitingRoomPlayerInfo`: a player has entered or left the waiting room of a contest. */
-export const WaitingRoomNews = { joined: 0, left: 1 } as const;
+export const WaitingRoomChange = { joined: 0, left: 1 } as const;
 export const CatchRoomType = { 普通捕捉: 0, 传说捕捉: 1, 捉宠pk: 2, 超越来袭: 3 } as const;
 export const CatchMapType = { 捕捉场景: 1, 捉宠pk: 2 } as const;
 /** `EventType` of the random events in a catch room. */

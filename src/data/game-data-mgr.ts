@@ -6,7 +6,7 @@ import { current } from '@/framework/host/bridge.ts';
 import { QuickPage } from '@/framework/scenes/quick-page.ts';
 import { startSettings } from '@/framework/host/settings.ts';
 import * as switches from '@/framework/host/switches.ts';
-import { Kept } from '@/net/kept.ts';
+import { CachedAnswer } from '@/net/cached-answer.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { AccountData } from './player/account-data.ts';
 import { ActivityData } from './shop/activity-data.ts';
@@ -31,13 +31,13 @@ import { ExpeditionData } from './side/expedition-data.ts';
 import { SkyTowerData } from './side/sky-tower.ts';
 import { PlayerData } from './player/player-data.ts';
 import { RankData } from './arena/rank-data.ts';
-import { rootIs } from './root.ts';
+import { setRootGetter } from './root.ts';
 import { GameRuntimeConfig } from './runtime-config.ts';
 import { SearchData } from './side/search-data.ts';
 import { ShopData } from './shop/shop-data.ts';
 import { TaskData } from './side/task-data.ts';
 
-const CARD_AGE = 600;
+const CARD_CACHE_SECONDS = 600;
 
 /**
  * The root of everything that the client knows about the player. It is discarded on logout, so call `getInstance()` each time and never
@@ -77,7 +77,7 @@ export class GameDataMgr {
   readonly expeditionData = new ExpeditionData();
 
   /** Profile cards of other players. Key: player id. */
-  readonly otherPlayerInfo = new Map<string, Kept<S2C_CheckPlayerInfo>>();
+  readonly otherPlayerInfo = new Map<string, CachedAnswer<S2C_CheckPlayerInfo>>();
   allMapPetCatchStatusList: MapPetCatchStatus[] = [];
   /** Whether the player has just created a character. Reset once the host has been told. */
   newRole = false;
@@ -114,7 +114,7 @@ export class GameDataMgr {
   getPlatformFlag = () => (current.bridge.getPlatform() === 'ios' ? 1 : 2);
 
   getOtherPlayerInfo(id: string, server = 0, done?: (card: S2C_CheckPlayerInfo) => void): void {
-    const card = this.otherPlayerInfo.get(id) ?? new Kept(() => C2S_CheckPlayerInfo.create({ PlayerId: id, RealSvrId: server }), S2C_CheckPlayerInfo, CARD_AGE);
+    const card = this.otherPlayerInfo.get(id) ?? new CachedAnswer(() => C2S_CheckPlayerInfo.create({ PlayerId: id, RealSvrId: server }), S2C_CheckPlayerInfo, CARD_CACHE_SECONDS);
     this.otherPlayerInfo.set(id, card);
     card.get(done);
   }
@@ -123,13 +123,13 @@ export class GameDataMgr {
     this.allMapPetCatchStatusList = [...list];
   }
   /** Records a catch in the collection of the current map. A shiny pet counts as its ordinary species. */
-  noteCatch(pet: number, ball: number): void {
+  recordCatch(pet: number, ball: number): void {
     const species = getTrueItem(pet), map = this.roomData.roomInfo?.MapId;
     const status = this.allMapPetCatchStatusList.find(({ MapId, PetId }) => MapId === map && PetId === species);
     if (status) status.BallId = ball;
   }
 
-  /** Called on logout. Features that store data about the player elsewhere clear it in `onLogout`. */
+  /** Called on logout. Features that store data about the player elsewhere clear it in `logoutCallbacks`. */
   disponse(): void {
     console.log('[清理数据]........登出........清理数据............');
     this.hangupData.dispose();
@@ -143,7 +143,7 @@ export class GameDataMgr {
   }
 }
 
-rootIs(() => GameDataMgr.getInstance());
+setRootGetter(() => GameDataMgr.getInstance());
 
 /** Returns the current `GameDataMgr`. Don't store it: a logout replaces it. */
 export const data = () => GameDataMgr.getInstance();

@@ -1,4 +1,4 @@
-export { catchRoom, guide, idlePlay, loginNote, screens } from './above.ts';
+export { catchRoom, guide, idlePlay, loginNote, screens } from './higher-layers.ts';
 export { BagMgr } from './bag/bag-mgr.ts';
 export * from './battle/kinds.ts';
 export { BattlePet } from './battle/pet.ts';

@@ -1,13 +1,13 @@
-import { playerState, type PetMode } from '@/config/above.ts';
-import { clockNeeds, onLogout, player } from '@/framework/above.ts';
+import { playerState, type PetMode } from '@/config/higher-layers.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { clockHooks, logoutCallbacks, player } from '@/framework/higher-layers.ts';
 import { BagMgr } from './bag/bag-mgr.ts';
 import { data } from './game-data-mgr.ts';
-import { isUnlocked } from './arena/pvp-data.ts';
+import { isFeatureUnlocked } from './arena/pvp-data.ts';
 
-/** Seconds for which `requestPetsIn` waits for its answers before it asks again. */
-const ON_ITS_WAY = 5;
+/** Seconds for which `requestPetsInModes` waits for its answers before it asks again. */
+const REQUEST_COOLDOWN_SECONDS = 5;
 
 /** Gives lower modules, which can't import this one, access to the player's state. */
 export function init(): void {
@@ -16,33 +16,33 @@ export function init(): void {
     itemAmount: (item: number) => data().bagData.getItemAmount(item),
     itemInfo: (item: number) => data().bagData.getItemInfo(item) ?? { id: item, count: 0, rarity: 0 },
     selectedPet: () => BagMgr.getInstance().PetSelected,
-    petsIn,
-    requestPetsIn,
+    petsIn: getPetGuidsInMode,
+    requestPetsIn: requestPetsInModes,
   } satisfies typeof playerState);
-  clockNeeds.started = () => data().helpPetData.getFriendHelpData();
-  onLogout.push(() => data().disponse(), () => BagMgr.reset());
+  clockHooks.onStarted = () => data().helpPetData.getFriendHelpData();
+  logoutCallbacks.push(() => data().disponse(), () => BagMgr.reset());
 }
 
-function petsIn(mode: PetMode): readonly string[] | null {
+function getPetGuidsInMode(mode: PetMode): readonly string[] | null {
   const { playerData, searchData, pvpData: { pvpLeagueInfo, pvpLegionTeamInfo, pvpTeamInfo } } = data();
   switch (mode) {
     case 'battle': return playerData.teamGuids;
     case 'league': return pvpLeagueInfo?.DefendPetList ?? null;
-    case 'legion': return pvpLegionTeamInfo?.DefendTeamList.flatMap((team) => team.PetIdList) ?? (isUnlocked('page2') ? null : []);
-    case 'teamUp': return pvpTeamInfo?.PetIdList ?? (isUnlocked('page3') ? null : []);
+    case 'legion': return pvpLegionTeamInfo?.DefendTeamList.flatMap((team) => team.PetIdList) ?? (isFeatureUnlocked('page2') ? null : []);
+    case 'teamUp': return pvpTeamInfo?.PetIdList ?? (isFeatureUnlocked('page3') ? null : []);
     case 'treasure': return searchData.taskArr?.flatMap((task) => task.PetList) ?? null;
   }
 }
 
-let asked = 0;
-function requestPetsIn(): void {
+let lastRequestSecond = 0;
+function requestPetsInModes(): void {
   const { secondTime } = GameTimeMgr.getInstance();
-  if (Math.abs(secondTime - asked) < ON_ITS_WAY) return;
-  asked = secondTime;
+  if (Math.abs(secondTime - lastRequestSecond) < REQUEST_COOLDOWN_SECONDS) return;
+  lastRequestSecond = secondTime;
   const root = data();
-  const known = () => ListenerMgr.inst.event(GameEventType.PetsInModes_update);
-  root.pvpData.getPvpLeagueData(known, false);
-  root.pvpData.getPvpLegionTeamData(known, false);
-  root.pvpData.getPvpTeamUpData(known, false);
-  root.searchData.getSearchData(known, false);
+  const notify = () => ListenerMgr.inst.event(GameEventType.PetsInModes_update);
+  root.pvpData.getPvpLeagueData(notify, false);
+  root.pvpData.getPvpLegionTeamData(notify, false);
+  root.pvpData.getPvpTeamUpData(notify, false);
+  root.searchData.getSearchData(notify, false);
 }

@@ -1,12 +1,12 @@
 import type { GameDataMgr } from './game-data-mgr.ts';
 
-let find: () => GameDataMgr = () => {
+let getRoot: () => GameDataMgr = () => {
   throw new Error('import the player state from @/data/index.ts');
 };
 
 /** Returns the root of the player's state, for code that can't import `GameDataMgr`, such as the models that `GameDataMgr` itself imports. */
-export const gameData = (): GameDataMgr => find();
+export const gameData = (): GameDataMgr => getRoot();
 
-export function rootIs(getInstance: () => GameDataMgr): void {
-  find = getInstance;
+export function setRootGetter(getInstance: () => GameDataMgr): void {
+  getRoot = getInstance;
 }

@@ -7,20 +7,20 @@ import { storage } from '@/platform/storage.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { uiConfig } from '@/platform/ui/config.ts';
 
-const MUSIC = 0.6;
-const SOUND = 0.7;
-const FAST = 60;
-const SLOW = 30;
+const MUSIC_VOLUME = 0.6;
+const SOUND_VOLUME = 0.7;
+const FAST_FPS = 60;
+const SLOW_FPS = 30;
 /** Milliseconds without a touch after which the automatic mode lowers the frame rate. */
-const IDLE_MS = 10_000;
-const SPEEDS = [1, 2, 3];
+const SLOW_DOWN_DELAY_MS = 10_000;
+const BATTLE_SPEEDS = [1, 2, 3];
 
 /** Settings of this device and preferences of the player. There is one object as long as the page is open. */
 export class GameRuntimeConfig {
   static readonly inst = new GameRuntimeConfig();
   /** Frames per second in the automatic mode: `currFrame` is the present rate, `slow_frame` the one without touches. */
-  static currFrame = SLOW;
-  static slow_frame = SLOW;
+  static currFrame = SLOW_FPS;
+  static slow_frame = SLOW_FPS;
   static _init_first_time = false;
 
   /** Whether the slow frame rate is due, or is in use since the last touch. */
@@ -37,12 +37,12 @@ export class GameRuntimeConfig {
     GameRuntimeConfig._init_first_time = true;
     uiConfig.buttonSound = 'res/audio/click_default.mp3';
     const { musicState, soundState } = this;
-    sound.musicVolume = musicState ? MUSIC : 0;
-    sound.soundVolume = soundState ? SOUND : 0;
+    sound.musicVolume = musicState ? MUSIC_VOLUME : 0;
+    sound.soundVolume = soundState ? SOUND_VOLUME : 0;
     AudioMgr.inst.isCloseMusic = !musicState;
     AudioMgr.inst.isCloseSound = !soundState;
     const platform = current.bridge.getPlatform();
-    GameRuntimeConfig.slow_frame = platform === 'ios' ? SLOW : 45;
+    GameRuntimeConfig.slow_frame = platform === 'ios' ? SLOW_FPS : 45;
     const phone = platform === 'ios' || platform === 'android';
     this.switchFrameRate(['slow', 'mouse', 'fast'].includes(this.frameRate) ? this.frameRate : phone ? 'mouse' : 'fast');
   }
@@ -50,13 +50,13 @@ export class GameRuntimeConfig {
   InitAfterPlayerLoadDone({ Id }: Pick<Player, 'Id'>): void {
     this.playerId = Id;
     const kept = storage.get(`bs:${Id}`);
-    this._battleSpeed = kept ? (SPEEDS.find((speed) => String(speed) === kept) ?? 1) : 2;
+    this._battleSpeed = kept ? (BATTLE_SPEEDS.find((speed) => String(speed) === kept) ?? 1) : 2;
   }
   get battleSpeed(): number {
     return this._battleSpeed;
   }
   set battleSpeed(speed: number) {
-    if (!SPEEDS.includes(speed)) return;
+    if (!BATTLE_SPEEDS.includes(speed)) return;
     this._battleSpeed = speed;
     storage.set(`bs:${this.playerId}`, String(speed));
   }
@@ -74,16 +74,16 @@ export class GameRuntimeConfig {
     storage.set('sound', String(on));
   }
   /** Saves the setting and applies it at once. */
-  switchMusic(on: boolean): void {
+  setMusicEnabled(on: boolean): void {
     this.musicState = on;
-    sound.musicVolume = on ? MUSIC : 0;
+    sound.musicVolume = on ? MUSIC_VOLUME : 0;
     AudioMgr.inst.isCloseMusic = !on;
     if (on) AudioMgr.inst.exitAndPlayMainBGM(true);
     else AudioMgr.inst.stopBgm();
   }
-  switchSound(on: boolean): void {
+  setSoundEnabled(on: boolean): void {
     this.soundState = on;
-    sound.soundVolume = on ? SOUND : 0;
+    sound.soundVolume = on ? SOUND_VOLUME : 0;
     AudioMgr.inst.isCloseSound = !on;
     if (!on) AudioMgr.inst.stopSound();
   }
@@ -97,31 +97,31 @@ export class GameRuntimeConfig {
 
   /** Any other mode than "slow" and "fast" is the automatic one: fast while touched. */
   switchFrameRate(mode: string): void {
-    systemTimer.clear(this, this.slowDown);
+    systemTimer.clear(this, this.lowerFrameRate);
     stage.offAll(this);
     this.is_waiting_slow_frame = false;
     if (mode === 'slow') {
       console.log('低帧率');
-      return run(SLOW, 'slow');
+      return run(SLOW_FPS, 'slow');
     }
-    run(FAST, 'fast');
+    run(FAST_FPS, 'fast');
     if (mode === 'fast') return console.log('高帧率');
     console.log('自动帧率');
-    for (const type of ['down', 'over'] as const) stage.on(type, this, this.touched);
-    for (const type of ['up', 'out'] as const) stage.on(type, this, this.released);
+    for (const type of ['down', 'over'] as const) stage.on(type, this, this.onTouch);
+    for (const type of ['up', 'out'] as const) stage.on(type, this, this.onRelease);
   }
 
-  private touched(): void {
-    if (GameRuntimeConfig.currFrame !== FAST) run((GameRuntimeConfig.currFrame = FAST), 'fast');
+  private onTouch(): void {
+    if (GameRuntimeConfig.currFrame !== FAST_FPS) run((GameRuntimeConfig.currFrame = FAST_FPS), 'fast');
     this.is_waiting_slow_frame = false;
-    systemTimer.clear(this, this.slowDown);
+    systemTimer.clear(this, this.lowerFrameRate);
   }
-  private released(): void {
+  private onRelease(): void {
     if (this.is_waiting_slow_frame) return;
     this.is_waiting_slow_frame = true;
-    systemTimer.once(IDLE_MS, this, this.slowDown);
+    systemTimer.once(SLOW_DOWN_DELAY_MS, this, this.lowerFrameRate);
   }
-  private slowDown(): void {
+  private lowerFrameRate(): void {
     run((GameRuntimeConfig.currFrame = GameRuntimeConfig.slow_frame), 'slow');
   }
 

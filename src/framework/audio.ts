@@ -3,15 +3,15 @@ import { type Channel, sound } from '@/platform/sound.ts';
 import { uiConfig } from '@/platform/ui/config.ts';
 import { current } from './host/bridge.ts';
 
-const ONE_TAP_MS = 150;
+const TAP_SOUND_MS = 150;
 
 /** The native app shell plays .ogg files, from the folder `audio_ogg/`. */
-function shellPath(path: string): string {
+function toShellPath(path: string): string {
   return host.shell && path.includes('.mp3') ? path.replace('.mp3', '.ogg').replace('audio/', 'audio_ogg/') : path;
 }
 
 /** The .mp3 path, tried when the server doesn't have the .ogg file. */
-const plainPath = (path: string): string => path.replace('.ogg', '.mp3').replace('audio_ogg/', 'audio/');
+const toMp3Path = (path: string): string => path.replace('.ogg', '.mp3').replace('audio_ogg/', 'audio/');
 
 /** Plays all sound of the client: applies the player's music and sound switches, and remembers the main theme. */
 export class AudioMgr {
@@ -28,16 +28,16 @@ export class AudioMgr {
   }
 
   private constructor() {
-    sound.entry = (path, loops, onEnd) => this.filter(path, loops, onEnd);
-    sound.otherPath = plainPath;
+    sound.entry = (path, loops, onEnd) => this.playUnlessMuted(path, loops, onEnd);
+    sound.otherPath = toMp3Path;
     // A mini-game host stops the music during a phone call or an alarm and while the game is hidden. Start it again afterwards.
     const { base, isMiniGame } = current.bridge;
     if (isMiniGame) for (const call of ['onAudioInterruptionEnd', 'onShow']) base?.[call]?.(() => this.exitAndPlayMainBGM(true));
   }
 
-  private filter(path: string, loops: number, onEnd?: () => void): Channel | null {
+  private playUnlessMuted(path: string, loops: number, onEnd?: () => void): Channel | null {
     if (!path || !/\.(mp3|ogg|wav)$/.test(path)) return null;
-    const played = shellPath(path);
+    const played = toShellPath(path);
     const music = this.bgm !== '' && played.endsWith(this.bgm);
     const off = music ? this.isCloseMusic || sound.musicVolume <= 0 : this.isCloseSound || sound.soundVolume <= 0;
     return off ? null : this.PlaySoundFunc(played, loops, onEnd);
@@ -49,7 +49,7 @@ export class AudioMgr {
 
   /** Plays a window's opening or closing sound, unless a button tap has just made a sound. */
   playWindowSound(path: string): void {
-    if (performance.now() - uiConfig.soundedAt > ONE_TAP_MS) this.playSound(path);
+    if (performance.now() - uiConfig.soundedAt > TAP_SOUND_MS) this.playSound(path);
   }
 
   /**
@@ -57,7 +57,7 @@ export class AudioMgr {
    * `main`: also makes it the theme that `exitAndPlayMainBGM` returns to.
    */
   playBGM(path: string, _volume?: number, main = true): void {
-    const next = shellPath(path);
+    const next = toShellPath(path);
     if (next === this.bgm) return;
     const old = this.bgm;
     this.bgm = next;

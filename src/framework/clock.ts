@@ -1,12 +1,12 @@
 import { systemTimer } from '@/platform/timer.ts';
-import { clockNeeds } from './above.ts';
+import { clockHooks } from './higher-layers.ts';
 
 /**
- * An answer slower than `SLOW_MS` is too inaccurate: the time is requested again after `AGAIN_MS`.
+ * An answer slower than `MAX_ROUND_TRIP_MS` is too inaccurate: the time is requested again after `RETRY_MS`.
  * Pets in a catch room are placed by this clock, and all players must see them in the same places.
  */
-const SLOW_MS = 150;
-const AGAIN_MS = 1500;
+const MAX_ROUND_TRIP_MS = 150;
+const RETRY_MS = 1500;
 
 /** The client's clock: the game server's time, advanced every frame and corrected by every answer of the server. */
 export class GameTimeMgr {
@@ -20,7 +20,7 @@ export class GameTimeMgr {
   time_exp = 0;
   time_suga = 0;
   private serverTime: number | null = null;
-  private quickest = Infinity;
+  private shortestRoundTrip = Infinity;
   private triesLeft = 0;
 
   static getInstance(): GameTimeMgr {
@@ -30,7 +30,7 @@ export class GameTimeMgr {
   initGameTime(): void {
     if (this.isStart) return;
     console.log('[game]启动服务器游戏时间获取...');
-    this.ask();
+    this.syncTime();
   }
 
   stopGameTime(): void {
@@ -70,35 +70,35 @@ export class GameTimeMgr {
     return this.login_scene_style;
   }
 
-  ask(): void {
-    this.quickest = Infinity;
+  syncTime(): void {
+    this.shortestRoundTrip = Infinity;
     this.triesLeft = 3;
-    this.askOnce();
+    this.askTime();
   }
-  private askOnce(): void {
+  private askTime(): void {
     const asked = performance.now();
-    clockNeeds.askTime((ms) => this.answered(ms, performance.now() - asked));
+    clockHooks.askTime((ms) => this.onServerTime(ms, performance.now() - asked));
   }
 
-  /** Sets the clock from an answer. The way back took about half of `took`, so the quickest of several answers is the most accurate. */
-  private answered(ms: number, took: number): void {
+  /** Sets the clock from an answer. The way back took about half of `roundTrip`, so the quickest of several answers is the most accurate. */
+  private onServerTime(ms: number, roundTrip: number): void {
     if (!ms) return;
-    if (took > SLOW_MS && this.triesLeft-- > 0) systemTimer.once(AGAIN_MS, this, this.askOnce);
-    if (took > this.quickest) return;
-    this.quickest = took;
-    this.serverTime = ms + took / 2;
+    if (roundTrip > MAX_ROUND_TRIP_MS && this.triesLeft-- > 0) systemTimer.once(RETRY_MS, this, this.askTime);
+    if (roundTrip > this.shortestRoundTrip) return;
+    this.shortestRoundTrip = roundTrip;
+    this.serverTime = ms + roundTrip / 2;
     if (this.isStart) return;
     this.isStart = true;
     systemTimer.frameLoop(1, this, this.advance);
-    systemTimer.loop(GameTimeMgr.INTERVAL_TIME * 1000, this, this.ask);
-    clockNeeds.started();
+    systemTimer.loop(GameTimeMgr.INTERVAL_TIME * 1000, this, this.syncTime);
+    clockHooks.onStarted();
     this.time_gold = this.time_exp = this.time_suga = this.secondTime;
   }
 
   /** Called when the server sends its time unasked, because its clock has been changed. */
-  leap(ms: number): void {
+  setServerTime(ms: number): void {
     if (!this.isStart || !ms) return;
-    this.quickest = Infinity;
+    this.shortestRoundTrip = Infinity;
     this.serverTime = ms;
   }
 

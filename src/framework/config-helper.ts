@@ -1,9 +1,9 @@
-import { player, type ScoreSection, tables } from './above.ts';
 import { GameTimeMgr } from './clock.ts';
+import { player, type ScoreSection, tables } from './higher-layers.ts';
 import { PlayerVariableId } from './ids.ts';
 
 const DAY_MS = 86_400_000;
-const GROWTH = ['', 'Normal', 'Rare', 'Epic', 'Legend', 'Super', 'SuperPlus'];
+const RARITY_COLUMNS = ['', 'Normal', 'Rare', 'Epic', 'Legend', 'Super', 'SuperPlus'];
 type Columns = Readonly<Record<string, any>>;
 
 /** Small table look-ups that many windows use. */
@@ -35,7 +35,7 @@ export const ConfigHelper = {
 
   /** Aptitude that a pet gains by fusion: lowest and highest, or one value when the row gives no range. */
   getPetMixGrowthByRarityId(row: Columns, rarity: number): number[] | undefined {
-    const column = GROWTH[rarity];
+    const column = RARITY_COLUMNS[rarity];
     if (!column) {
       console.error('未定义该接口');
       return undefined;

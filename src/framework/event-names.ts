@@ -170,9 +170,9 @@ export interface EventData {
   [GameEventType.Act_RedPointUpdate]: [type: number];
   [GameEventType.Act_DataUpdate]: [detail: S2C_BackActCommGetInfo];
 }
-type Written = (typeof ListenerType)[keyof typeof ListenerType] | (typeof GameEventType)[keyof typeof GameEventType];
+type FixedEventName = (typeof ListenerType)[keyof typeof ListenerType] | (typeof GameEventType)[keyof typeof GameEventType];
 /** All event names. Those of server messages (`NetIn:`) and awaited answers (`Ask:`) are built at run time, so their data isn't typed. */
-export type EventName = Written | `NetIn:${number}` | `Ask:${number}`;
-export type DataOf<K extends EventName> = K extends keyof EventData ? EventData[K] : K extends Written ? [] : any[];
+export type EventName = FixedEventName | `NetIn:${number}` | `Ask:${number}`;
+export type EventArgs<K extends EventName> = K extends keyof EventData ? EventData[K] : K extends FixedEventName ? [] : any[];
 /** Argument of `ListenerMgr.event`: a single value as it is, several values as an array, a single array wrapped in another array. */
-export type Sent<D extends unknown[]> = any[] extends D ? [data?: unknown] : D extends [] ? [] : D extends [(infer A)?] ? [data: A extends readonly unknown[] ? [A] : A | [A]] | (D extends [unknown] ? never : []) : [data: D];
+export type EventPayload<D extends unknown[]> = any[] extends D ? [data?: unknown] : D extends [] ? [] : D extends [(infer A)?] ? [data: A extends readonly unknown[] ? [A] : A | [A]] | (D extends [unknown] ? never : []) : [data: D];

@@ -1,5 +1,5 @@
 import { Listeners } from '@/platform/listeners.ts';
-import type { DataOf, EventName, Sent } from './event-names.ts';
+import type { EventArgs, EventName, EventPayload } from './event-names.ts';
 
 export { type EventName, GameEventType, ListenerType } from './event-names.ts';
 
@@ -12,10 +12,10 @@ export class ListenerMgr {
     return (this.instance ??= new ListenerMgr());
   }
 
-  on<K extends EventName>(name: K, owner: unknown, method: (...args: DataOf<K>) => unknown, args?: readonly unknown[]): void {
+  on<K extends EventName>(name: K, owner: unknown, method: (...args: EventArgs<K>) => unknown, args?: readonly unknown[]): void {
     this.listeners.on(name, owner, method, args);
   }
-  once<K extends EventName>(name: K, owner: unknown, method: (...args: DataOf<K>) => unknown, args?: readonly unknown[]): void {
+  once<K extends EventName>(name: K, owner: unknown, method: (...args: EventArgs<K>) => unknown, args?: readonly unknown[]): void {
     this.listeners.once(name, owner, method, args);
   }
   off(name: EventName, owner: unknown, method: (...args: any[]) => unknown): void {
@@ -26,9 +26,9 @@ export class ListenerMgr {
   }
 
   /** Raises an event. Listeners get the elements of an array as separate arguments, any other value as one argument, null and undefined as none. */
-  event<K extends EventName>(name: K, ...[data]: Sent<DataOf<K>>): void {
+  event<K extends EventName>(name: K, ...[data]: EventPayload<EventArgs<K>>): void {
     if (!this.listeners.has(name)) return;
-    this.listeners.raise(name, ...(data == null ? [] : Array.isArray(data) ? data : [data]));
+    this.listeners.emit(name, ...(data == null ? [] : Array.isArray(data) ? data : [data]));
   }
 
   has(name: EventName): boolean {
@@ -38,7 +38,7 @@ export class ListenerMgr {
   get count(): number {
     return this.listeners.count;
   }
-  get held(): string[] {
-    return this.listeners.held;
+  get registrations(): string[] {
+    return this.listeners.registrations;
   }
 }

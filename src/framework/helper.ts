@@ -1,6 +1,6 @@
 import { host } from '@/platform/host.ts';
-import { windows } from './above.ts';
 import { ConfigHelper } from './config-helper.ts';
+import { windows } from './higher-layers.ts';
 import { current } from './host/bridge.ts';
 import { getExtension, isWebApplets } from './host/switches.ts';
 
@@ -10,15 +10,15 @@ interface Point {
   z: number;
 }
 
-const two = (n: number) => String(n).padStart(2, '0');
+const twoDigits = (n: number) => String(n).padStart(2, '0');
 
 /** Year, month, day, hour and minute of a server time, in the device's time zone. */
-function dateOf(seconds: number): [year: string, month: string, day: string, hour: string, minute: string] {
+function getDateParts(seconds: number): [year: string, month: string, day: string, hour: string, minute: string] {
   const d = new Date(seconds * 1000);
-  return [String(d.getFullYear()), two(d.getMonth() + 1), two(d.getDate()), two(d.getHours()), two(d.getMinutes())];
+  return [String(d.getFullYear()), twoDigits(d.getMonth() + 1), twoDigits(d.getDate()), twoDigits(d.getHours()), twoDigits(d.getMinutes())];
 }
 
-const UNITS = [
+const DURATION_UNITS = [
   ['时间天', 86_400, Infinity],
   ['时间时', 3600, 24],
   ['时间分', 60, 60],
@@ -26,8 +26,8 @@ const UNITS = [
 ] as const;
 
 /** Returns a text such as "1天1时1分" without the parts that are zero. `parts`: number of units, counted from days. */
-function duration(seconds: number, parts: number): string {
-  return UNITS.slice(0, parts).map(([tip, length, most]) => {
+function formatDuration(seconds: number, parts: number): string {
+  return DURATION_UNITS.slice(0, parts).map(([tip, length, most]) => {
     const n = Math.floor(seconds / length) % most;
     return n > 0 ? n + ConfigHelper.getClientTip(tip) : '';
   }).join('');
@@ -64,13 +64,13 @@ export const Helper = {
 
   /** Returns a text such as "2024-03-05 09:07". */
   timeToStrMin(seconds: number): string {
-    const [year, month, day, hour, minute] = dateOf(seconds);
+    const [year, month, day, hour, minute] = getDateParts(seconds);
     return `${year}-${month}-${day} ${hour}:${minute}`;
   },
-  timeToStrDay: (seconds: number) => dateOf(seconds).slice(0, 3).join('.'),
+  timeToStrDay: (seconds: number) => getDateParts(seconds).slice(0, 3).join('.'),
   /** Returns a text such as "03月05日". */
   timeToStrDay2(seconds: number): string {
-    const [, month, day] = dateOf(seconds);
+    const [, month, day] = getDateParts(seconds);
     return month + ConfigHelper.getClientTip('月') + day + ConfigHelper.getClientTip('日');
   },
   timeToStrYear: (seconds: number) => new Date(seconds * 1000).getFullYear(),
@@ -79,10 +79,10 @@ export const Helper = {
     const d = new Date(seconds * 1000);
     return d.getHours() * 3600 + d.getMinutes() * 60 + d.getSeconds();
   },
-  timeDurationToMin: (seconds: number) => duration(seconds, 3),
+  timeDurationToMin: (seconds: number) => formatDuration(seconds, 3),
   /** Like `timeDurationToMin`, but "0分" instead of an empty text for less than a minute. */
   timeSpanToMin: (seconds: number) => Helper.timeDurationToMin(seconds) || `0${ConfigHelper.getClientTip('时间分')}`,
-  timeDurationToSec: (seconds: number) => duration(seconds, 4),
+  timeDurationToSec: (seconds: number) => formatDuration(seconds, 4),
 
   async copyToClipboard(text: string): Promise<void> {
     windows.showTip((await current.bridge.copyToClipboard(text)) ? '复制成功' : '复制失败');

@@ -1,5 +1,5 @@
 import { afterEach, expect, test } from 'vitest';
-import { tables } from './above.ts';
+import { tables } from './higher-layers.ts';
 import { CopyrightMgr } from './host/copyright.ts';
 import { Helper } from './helper.ts';
 import { MathUtil } from './math.ts';

@@ -60,7 +60,7 @@ export const PlayerVariableId = {
   /** List of finished guide ids. */
   引导id: 361,
   kszd_战斗次数: 362,
-  /** Pairs: the week's quick fights and their reward boxes, see `QuickWeek`. */
+  /** Pairs: the week's quick fights and their reward boxes, see `QuickFightKey`. */
   kszd_周奖励领取: 363,
   /** Pairs: catch map id, reward state. */
   捕捉收集奖励领取状态: 365,
@@ -72,7 +72,7 @@ export const PlayerVariableId = {
   bx_宝箱id: 370,
   /** Pairs: stage kind, visits used today. */
   露波的宝藏: 371,
-  /** List of cleared stages, as `stageCode` numbers them. */
+  /** List of cleared stages, as `getStageCode` numbers them. */
   露波的宝藏首通数据: 372,
 } as const;
 export type PlayerVariableId = (typeof PlayerVariableId)[keyof typeof PlayerVariableId];

@@ -1,6 +1,6 @@
 import type { Phone } from './phone.ts';
 
-const sizes = ['360x640', '390x844', '640x1136', '768x1024'];
+const screenSizes = ['360x640', '390x844', '640x1136', '768x1024'];
 
 const style = `
   * { box-sizing: border-box; }
@@ -18,11 +18,11 @@ const style = `
 `;
 
 /** Search box and list on the left, the phone in the middle, controls for what it shows on the right. */
-export function startShelf(): void {
-  document.head.append(element('style', {}, style));
-  const search = element('input', { placeholder: 'Search', type: 'search' }), list = element('div');
-  const size = element('select', {}, ...sizes.map((s) => element('option', {}, s))), frame = element('iframe'), controls = element('aside');
-  document.body.append(element('nav', {}, search, list), element('main', {}, frame), controls);
+export function startGallery(): void {
+  document.head.append(createElement('style', {}, style));
+  const search = createElement('input', { placeholder: 'Search', type: 'search' }), list = createElement('div');
+  const size = createElement('select', {}, ...screenSizes.map((s) => createElement('option', {}, s))), frame = createElement('iframe'), controls = createElement('aside');
+  document.body.append(createElement('nav', {}, search, list), createElement('main', {}, frame), controls);
 
   const phone = () => (frame.contentWindow as unknown as { phone?: Phone } | null)?.phone;
   let current = decodeURIComponent(location.hash.slice(1)) || '通用/通用_弹框';
@@ -33,20 +33,20 @@ export function startShelf(): void {
     let group = '';
     list.replaceChildren(...found.flatMap((address) => {
       const [name, ...item] = address.split('/');
-      const link = element('a', { href: `#${address}`, className: address === current ? 'on' : '' }, item.join('/'));
-      return name === group ? [link] : [element('h3', {}, (group = name!)), link];
+      const link = createElement('a', { href: `#${address}`, className: address === current ? 'on' : '' }, item.join('/'));
+      return name === group ? [link] : [createElement('h3', {}, (group = name!)), link];
     }));
   };
   const fillControls = () => {
     const p = phone();
-    if (p) controls.replaceChildren(element('h3', {}, 'Phone'), size, ...controlsOf(p));
+    if (p) controls.replaceChildren(createElement('h3', {}, 'Phone'), size, ...createControls(p));
   };
   const resize = () => {
     const [w, h] = size.value.split('x').map(Number) as [number, number];
     Object.assign(frame.style, { width: `${w + 20}px`, height: `${h + 20}px` });
   };
 
-  size.value = sizes[1]!;
+  size.value = screenSizes[1]!;
   size.onchange = resize;
   search.oninput = fillList;
   addEventListener('hashchange', () => {
@@ -65,27 +65,27 @@ export function startShelf(): void {
 }
 
 /** Inputs for everything that can be changed in the shown component. */
-function controlsOf(p: Phone): HTMLElement[] {
+function createControls(p: Phone): HTMLElement[] {
   const pages = p.controllers().map(({ owner, name, pages, page }) => {
-    const choice = element('select', {}, ...pages.map((x) => element('option', { selected: x === page }, x)));
+    const choice = createElement('select', {}, ...pages.map((x) => createElement('option', { selected: x === page }, x)));
     choice.onchange = () => p.setPage(owner, name, choice.value);
-    return element('label', {}, `${owner} ${name}`, choice);
+    return createElement('label', {}, `${owner} ${name}`, choice);
   });
   const transitions = p.transitions().map(({ owner, name }) => {
-    const play = element('button', {}, `${owner} ${name}`);
+    const play = createElement('button', {}, `${owner} ${name}`);
     play.onclick = () => p.play(owner, name);
     return play;
   });
   const variables = p.variables().map(({ owner, name, value }) => {
-    const field = element('input', { value });
+    const field = createElement('input', { value });
     field.oninput = () => p.setVariable(owner, name, field.value);
-    return element('label', {}, `${owner} {${name}}`, field);
+    return createElement('label', {}, `${owner} {${name}}`, field);
   });
-  return [...section('Pages', pages), ...section('Transitions', transitions), ...section('Texts and values', variables)];
+  return [...createSection('Pages', pages), ...createSection('Transitions', transitions), ...createSection('Texts and values', variables)];
 }
-const section = (title: string, parts: HTMLElement[]) => (parts.length ? [element('h3', {}, title), ...parts] : []);
+const createSection = (title: string, parts: HTMLElement[]) => (parts.length ? [createElement('h3', {}, title), ...parts] : []);
 
-function element<K extends keyof HTMLElementTagNameMap>(tag: K, props: Partial<HTMLElementTagNameMap[K]> = {}, ...children: (Node | string)[]): HTMLElementTagNameMap[K] {
+function createElement<K extends keyof HTMLElementTagNameMap>(tag: K, props: Partial<HTMLElementTagNameMap[K]> = {}, ...children: (Node | string)[]): HTMLElementTagNameMap[K] {
   const made = Object.assign(document.createElement(tag), props);
   made.append(...children);
   return made;

@@ -28,7 +28,7 @@ test('of two guide hands in a window only the older one is visible, until it clo
 test("a guide's skip button moves aside when it would cover the highlighted area", () => {
   const view = place<UIComponent>('通用/通用_引导组合'), ui = parts(view, '通用/通用_引导组合'), hole = new Hole(ui, view), { x, y } = ui.btn_skip;
   const skipBeside = (top: number) => {
-    hole.cover(x, top, 100, 50);
+    hole.placeShades(x, top, 100, 50);
     return ui.btn_skip.y;
   };
   expect([skipBeside(y), skipBeside(y + 500)]).toEqual([y + 50, y]);

@@ -1,14 +1,14 @@
 import { GetBtnlimitTable } from '@/config/tables/index.ts';
-import { guide } from '@/data/above.ts';
-import { onLogout } from '@/framework/above.ts';
+import { guide } from '@/data/higher-layers.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
-import { bindComponent, type Made } from '@/platform/ui/index.ts';
+import { logoutCallbacks } from '@/framework/higher-layers.ts';
+import { bindComponent, type InstancesOf } from '@/platform/ui/index.ts';
 import { bindComponents, getWindow, registerWindows } from '@/ui/index.ts';
 import { UI_通用_引导手 } from './hand.ts';
 import { limitBtn } from './limit-btn.ts';
 import { checkIsMeetLimit } from './limits.ts';
 import { UI_通用_引导遮罩 } from './mask/window.ts';
-import { Extension_即将开启, UI_通用_即将开启界面 } from './notices/coming.ts';
+import { Extension_即将开启, UI_通用_即将开启界面 } from './notices/coming-soon.ts';
 import { Extension_引导_开启信息 } from './notices/info-list.ts';
 import { UI_通用_开启新功能 } from './notices/new-function.ts';
 import { FunctionOpenMgr } from './scheduler.ts';
@@ -16,8 +16,8 @@ import { FunctionOpenMgr } from './scheduler.ts';
 const windows = { UI_通用_引导遮罩, UI_通用_引导手, UI_通用_开启新功能, UI_通用_即将开启界面 };
 const components = { '通用/通用_引导_显示开放信息': Extension_引导_开启信息, '通用/通用_引导_即将开启': Extension_即将开启 } as const;
 declare module '@/platform/ui/files/views.ts' {
-  interface Windows extends Made<typeof windows> {}
-  interface UiClasses extends Made<typeof components> {}
+  interface Windows extends InstancesOf<typeof windows> {}
+  interface UiClasses extends InstancesOf<typeof components> {}
 }
 
 export function init(): void {
@@ -33,14 +33,14 @@ export function init(): void {
     openClickGuide: (id) => void guides().openClickGuide(id),
     refreshSkipButton: () => mask()?.refreshSkipButton(),
     canThrow: () => mask()?.enableClickTarget() ?? true,
-    thrown(pet) {
+    onBallThrown(pet) {
       const playing = mask();
       if (!playing) return;
       playing.petId = pet;
       playing.onClickTarget();
     },
   } satisfies Partial<typeof guide>);
-  onLogout.push(() => FunctionOpenMgr.dispose());
+  logoutCallbacks.push(() => FunctionOpenMgr.dispose());
   for (const { BtnUrl } of GetBtnlimitTable().all()) if (BtnUrl) bindComponent(BtnUrl, limitBtn);
   // Idle play passes levels while the player is elsewhere. A new level may open a feature, so the buttons check their limits again.
   ListenerMgr.inst.on(GameEventType.HangupLevelChange, limitBtn, () => ListenerMgr.inst.event(GameEventType.CHECK_LIMITBTN_REFRESH));

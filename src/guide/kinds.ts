@@ -16,4 +16,4 @@ export const GuideSpecialId = {
 } as const;
 
 /** Guides up to this id report each step to the analytics. */
-export const LAST_REPORTED = 1001018;
+export const LAST_REPORTED_GUIDE = 1001018;

@@ -1,4 +1,4 @@
-import { limitOfButton, LimitType } from '@/config/queries/limits.ts';
+import { getButtonLimit, LimitType } from '@/config/queries/limits.ts';
 import type { BtnlimitConfig } from '@/config/tables/index.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
@@ -6,7 +6,7 @@ import { NetMgr } from '@/net/net-mgr.ts';
 import { NetId } from '@/net/net-regist.ts';
 import { UIButton } from '@/platform/ui/index.ts';
 import { closeUIInstance, showUIWithNewInstance } from '@/ui/functions.ts';
-import { refuse } from '@/ui/windows/motion.ts';
+import { showRefusal } from '@/ui/windows/window-animations.ts';
 import { UI_通用_引导手 } from './hand.ts';
 import { GuideHandDir } from './kinds.ts';
 import { checkIsMeetLimit } from './limits.ts';
@@ -24,7 +24,7 @@ export class limitBtn extends UIButton {
   override setup_afterAdd(): void {
     super.setup_afterAdd();
     CopyrightMgr.getInstance().uiCopyright(this);
-    this.cfg = limitOfButton(this.name) ?? null;
+    this.cfg = getButtonLimit(this.name) ?? null;
     if (!this.cfg) return;
     ListenerMgr.inst.on(GameEventType.CHECK_LIMITBTN_REFRESH, this, this.refresh);
     if (this.cfg.OpenlimitType.includes(LimitType.精灵等级)) NetMgr.getInstance().Listen(NetId.S2C_Upgrade, this, this.refresh);
@@ -37,39 +37,39 @@ export class limitBtn extends UIButton {
     this.point();
   }
   /** Shows or removes the hand together with the button. */
-  override setStaged(on: boolean): void {
-    super.setStaged(on);
+  override setOnStage(on: boolean): void {
+    super.setOnStage(on);
     this.point();
   }
   private point(): void {
     const waits = this.onStage && !this.grayed && FunctionOpenMgr.isInit && FunctionOpenMgr.getInstance().waitGuideIdQueue.includes(this.cfg?.Guideid ?? 0);
     if (waits) this.obj_引导 ??= showUIWithNewInstance(UI_通用_引导手, GuideHandDir.上, this);
-    else this.dropHand();
+    else this.removeHand();
   }
-  private dropHand(): void {
+  private removeHand(): void {
     closeUIInstance(this.obj_引导);
     this.obj_引导 = null;
   }
 
   /** While the button is locked, its click listeners aren't called, and a locked tab doesn't switch. */
-  protected override clicked(event: Parameters<UIButton['clicked']>[0]): void {
+  protected override handleClick(event: Parameters<UIButton['handleClick']>[0]): void {
     if (this.func_check_no_click?.()) return;
     if (this.cfg && this.grayed) {
       // The limits may have been met since the last refresh.
-      if (!checkIsMeetLimit(this.cfg.OpenlimitType, this.cfg.OpenlimitValue, true)) return refuse(this);
+      if (!checkIsMeetLimit(this.cfg.OpenlimitType, this.cfg.OpenlimitValue, true)) return showRefusal(this);
       this.refresh();
     }
     // Must be read before the click, which may close the button's window and with it the hand.
     const waited = !!this.obj_引导, guides = FunctionOpenMgr.getInstance();
-    super.clicked(event);
+    super.handleClick(event);
     if (!waited || CopyrightMgr.getInstance().isCopyright) return;
-    this.dropHand();
-    guides.playWaiting(this.cfg!.Guideid);
+    this.removeHand();
+    guides.playWaitingGuide(this.cfg!.Guideid);
   }
 
   override dispose(): void {
     ListenerMgr.inst.offAllCaller(this);
-    this.dropHand();
+    this.removeHand();
     super.dispose();
   }
 }

@@ -6,7 +6,7 @@ import { GameTimeMgr } from '@/framework/clock.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 
-const RARITIES = ['', '普通', '稀有', '史诗', '传说', '超越'];
+const RARITY_NAMES = ['', '普通', '稀有', '史诗', '传说', '超越'];
 
 const progress: Progress = {
   get stage() {
@@ -28,14 +28,14 @@ const progress: Progress = {
 };
 
 const tip = (key: string) => (value: number) => clientFormat(key, value);
-const tips: Record<number, (value: number) => string> = {
+const tipByLimitType: Record<number, (value: number) => string> = {
   [LimitType.关卡]: (level) => clientFormat('需要解锁', getMainLevel(level)?.MapName ?? '???'),
   [LimitType.开服天数]: tip('开服第几天'),
   [LimitType.等级]: tip('等级不足'),
   [LimitType.vip等级]: tip('vip等级不足'),
   [LimitType.精灵数量]: tip('精灵数量不足'),
   [LimitType.精灵等级]: (level) => clientFormat('精灵等级不足', level),
-  [LimitType.精灵稀有度]: (rarity) => clientFormat('精灵稀有度不足', RARITIES[rarity] ? ConfigHelper.getClientTip(RARITIES[rarity]) : ''),
+  [LimitType.精灵稀有度]: (rarity) => clientFormat('精灵稀有度不足', RARITY_NAMES[rarity] ? ConfigHelper.getClientTip(RARITY_NAMES[rarity]) : ''),
 };
 
 /** Whether all limits are met; `values[i]` belongs to `types[i]`. With `showTip`, a tip tells the player about the first unmet one. */
@@ -46,4 +46,4 @@ export function checkIsMeetLimit(types: readonly number[], values: readonly numb
   return false;
 }
 
-const getTip = (type: number, value: number): string => tips[type]?.(value) ?? '?????';
+const getTip = (type: number, value: number): string => tipByLimitType[type]?.(value) ?? '?????';

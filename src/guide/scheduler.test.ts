@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { playServer } from '@/net/fixture.ts';
-import { Report } from './mask/report.ts';
+import { GuideReporter } from './mask/report.ts';
 import { FunctionOpenMgr } from './scheduler.ts';
 
 test('a deleted guide is removed from the queue of waiting guides', () => {
@@ -11,7 +11,7 @@ test('a deleted guide is removed from the queue of waiting guides', () => {
 });
 
 test('a finished guide is reported to the server only once', () => {
-  const told: object[] = [], report = new Report({ guide: 7, step: undefined, isOver: false, petId: 0, checkToNext() {}, end() {} });
+  const told: object[] = [], report = new GuideReporter({ guide: 7, step: undefined, isOver: false, petId: 0, checkToNext() {}, end() {} });
   playServer((request, answer) => {
     told.push(request);
     answer();

@@ -1,5 +1,5 @@
 import { C2S_CompleteGuide, S2C_CompleteGuide } from '@proto';
-import { limitOfButton } from '@/config/queries/limits.ts';
+import { getButtonLimit } from '@/config/queries/limits.ts';
 import { GetBtnlimitTable, GetGuidetypeTable, GetNewguideTable, type BtnlimitConfig, type GuidetypeConfig } from '@/config/tables/index.ts';
 import { ActBackType, data, idlePlay } from '@/data/index.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
@@ -8,28 +8,28 @@ import { PlayerVariableId } from '@/framework/ids.ts';
 import { ask } from '@/net/ask.ts';
 import { QuickPage } from '@/framework/scenes/quick-page.ts';
 import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
-import { sceneOf } from '@/framework/scenes/scene-registry.ts';
+import { getSceneClass } from '@/framework/scenes/scene-registry.ts';
 import { clearTimers, gameTimer, systemTimer } from '@/platform/timer.ts';
-import { findWindow, getWindow, isPopupSeen, isWindowSeen, showUIWithNewInstance, UIMgr } from '@/ui/index.ts';
-import { ends } from '@/ui/above.ts';
+import { findWindow, getWindow, isAnyPopupShown, isWindowShown, showUIWithNewInstance, UIMgr } from '@/ui/index.ts';
+import { featureHooks } from '@/ui/feature-hooks.ts';
 import { GuideAction, GuideKind } from './kinds.ts';
 import { checkIsMeetLimit } from './limits.ts';
-import { isThere } from './mask/target.ts';
+import { isTargetVisible } from './mask/target.ts';
 import { UI_通用_开启新功能 } from './notices/new-function.ts';
 
 /** While one of these windows is open, no guide begins. */
-const FIRST = ['UI_战斗_离线挂机奖励', 'UI_战斗_结算', 'UI_通用_升级奖励', 'UI_通用_开启新功能'];
+const BLOCKING_WINDOWS = ['UI_战斗_离线挂机奖励', 'UI_战斗_结算', 'UI_通用_升级奖励', 'UI_通用_开启新功能'];
 
 /** Whether guides must wait: a pop-up or a fight is on the screen, or a new level will be announced in a moment. */
-const isBusy = () => data().playerData.rises || isPopupSeen() || isWindowSeen('UI_战斗_玩法') || isWindowSeen('UI_战斗_BOSS出现');
-const LOOK_MS = 300;
+const isBusy = () => data().playerData.hasPendingLevelUp || isAnyPopupShown() || isWindowShown('UI_战斗_玩法') || isWindowShown('UI_战斗_BOSS出现');
+const RECHECK_INTERVAL_MS = 300;
 
-const typeOf = (guide: number) => GetGuidetypeTable().Get_guideid(guide)?.[0];
-const limitOf = (guide: number) => GetBtnlimitTable().Get_guideid(guide)?.[0];
-const levelOf = (guide: number) => limitOf(guide)?.OpenlimitValue[0];
+const getGuideType = (guide: number) => GetGuidetypeTable().Get_guideid(guide)?.[0];
+const getLimitRow = (guide: number) => GetBtnlimitTable().Get_guideid(guide)?.[0];
+const getUnlockLevel = (guide: number) => getLimitRow(guide)?.OpenlimitValue[0];
 /** Whether a season of the gyms is running. */
 export const isGymOpen = () => data().activity.checkActIsActiveState(ActBackType.Act_Back_Type_道馆);
-const inReview = () => CopyrightMgr.getInstance().isCopyright;
+const isInReview = () => CopyrightMgr.getInstance().isCopyright;
 
 /** Opens a mask that plays the guide, then calls `done` with the guide's id. */
 const playGuide = (guide: number, done: (guide: number) => void) => void showUIWithNewInstance(findWindow('UI_通用_引导遮罩')!, guide, done);
@@ -54,11 +54,11 @@ export class FunctionOpenMgr {
   waitGuideIdQueue: number[] = [];
   /** `Skip` number of a guide that the player has skipped; guides with the same number are skipped too. 0 for none. */
   skipGroup = 0;
-  private hasLooked = false;
+  private hasCheckedOnce = false;
   /** Guides whose features the pop-up has announced. */
-  private readonly told = new Set<number>();
+  private readonly announcedGuides = new Set<number>();
 
-  get completed(): number[] {
+  get completedGuides(): number[] {
     return data().playerData.getVariables(PlayerVariableId.引导id);
   }
   get GreenHandEndId(): number {
@@ -68,7 +68,7 @@ export class FunctionOpenMgr {
   init(): void {
     if (FunctionOpenMgr.isInit) return;
     FunctionOpenMgr.isInit = true;
-    const done = new Set(this.completed);
+    const done = new Set(this.completedGuides);
     console.log('上次引导的ids', [...done]);
     this.activeGuides = GetGuidetypeTable().all().filter(({ Guideid }) => !done.has(Guideid));
     this.forceGuideIdQueue = this.activeGuides.filter(({ Greenhand }) => Greenhand === 1).map(({ Guideid }) => Guideid);
@@ -91,7 +91,7 @@ export class FunctionOpenMgr {
     return row.ShowlimitType.length ? checkIsMeetLimit(row.ShowlimitType, row.ShowlimitValue, showTip) : checkIsMeetLimit(row.OpenlimitType, row.OpenlimitValue, showTip);
   }
   checkFunctionIsOpen(button: string): boolean {
-    const row = limitOfButton(button);
+    const row = getButtonLimit(button);
     return !!row && this.checkLimitCondition(row);
   }
   getBtnLimitWithGuideInfo(guide: number): readonly BtnlimitConfig[] | undefined {
@@ -99,7 +99,7 @@ export class FunctionOpenMgr {
   }
   /** Returns the features that open together with the guide's feature. */
   getSameLimitFuncInfo(guide: number): BtnlimitConfig[] {
-    const row = limitOf(guide);
+    const row = getLimitRow(guide);
     if (!row) {
       console.log('!没找到该引导信息');
       return [];
@@ -110,7 +110,7 @@ export class FunctionOpenMgr {
   getFunctionActiveGuideTypes(): GuidetypeConfig[] {
     return this.activeGuides.filter(({ Guideid, Isgym, Type }) => {
       if (!Guideid || Type === GuideKind.点击 || this.forceGuideIdQueue.includes(Guideid) || this.waitGuideIdQueue.includes(Guideid)) return false;
-      const row = limitOf(Guideid);
+      const row = getLimitRow(Guideid);
       return !!row && (!Isgym || isGymOpen()) && this.checkLimitCondition(row);
     });
   }
@@ -120,33 +120,33 @@ export class FunctionOpenMgr {
   checkToShowGuide(): void {
     ListenerMgr.inst.event(GameEventType.CHECK_LIMITBTN_REFRESH);
     if (this.isGuiding) return;
-    if (inReview()) return void (this.isNeedStopHangup = false);
-    if (FIRST.some(getWindow)) return console.log('离线挂机奖励、战斗结算、等级提升、开启新功能等界面存活不能执行新手引导.');
+    if (isInReview()) return void (this.isNeedStopHangup = false);
+    if (BLOCKING_WINDOWS.some(getWindow)) return console.log('离线挂机奖励、战斗结算、等级提升、开启新功能等界面存活不能执行新手引导.');
     // The offline earnings come first: after the guide, their window would cover the window to which the guide has led.
     if (UIMgr.getInstance().open离线挂机奖励弹窗()) return;
     const opened = this.getFunctionActiveGuideTypes().map(({ Guideid }) => Guideid);
     if (opened.length && isBusy()) return this.checkWhenFree();
-    for (const guide of opened) (typeOf(guide)?.Type === GuideKind.被动 ? this.waitGuideIdQueue : this.forceGuideIdQueue).push(guide);
+    for (const guide of opened) (getGuideType(guide)?.Type === GuideKind.被动 ? this.waitGuideIdQueue : this.forceGuideIdQueue).push(guide);
     // Makes the hands appear on the buttons at once.
     if (opened.length) ListenerMgr.inst.event(GameEventType.CHECK_LIMITBTN_REFRESH);
     // The first check after a login also finds hands that have waited since an earlier session. Their features are announced only if they open
     // at the same level as a guide that is played now.
-    const forced = opened.filter((guide) => typeOf(guide)?.Type === GuideKind.强制).map(levelOf);
-    const news = this.hasLooked ? opened : opened.filter((guide) => forced.includes(levelOf(guide)));
-    this.hasLooked = true;
-    if (news.some((guide) => limitOf(guide)?.Openicon)) this.announce(news, () => this.next());
-    else this.next();
+    const forced = opened.filter((guide) => getGuideType(guide)?.Type === GuideKind.强制).map(getUnlockLevel);
+    const news = this.hasCheckedOnce ? opened : opened.filter((guide) => forced.includes(getUnlockLevel(guide)));
+    this.hasCheckedOnce = true;
+    if (news.some((guide) => getLimitRow(guide)?.Openicon)) this.announce(news, () => this.startNextGuide());
+    else this.startNextGuide();
   }
   private checkWhenFree(): void {
-    systemTimer.loop(LOOK_MS, this, this.lookAgain);
+    systemTimer.loop(RECHECK_INTERVAL_MS, this, this.recheck);
   }
-  private lookAgain(): void {
+  private recheck(): void {
     if (isBusy()) return;
-    systemTimer.clear(this, this.lookAgain);
+    systemTimer.clear(this, this.recheck);
     this.checkToShowGuide();
   }
   private announce(guides: readonly number[], then: () => void): void {
-    for (const guide of guides) this.told.add(guide);
+    for (const guide of guides) this.announcedGuides.add(guide);
     this.isGuiding = true;
     showUIWithNewInstance(UI_通用_开启新功能, guides, () => {
       this.isGuiding = false;
@@ -154,46 +154,46 @@ export class FunctionOpenMgr {
       if (FunctionOpenMgr.instance === this) then();
     });
   }
-  private next(): void {
+  private startNextGuide(): void {
     if (!this.openFuncTips()) this.open引导();
   }
 
   /** Plays the first queued guide whose feature is open, or lets it wait for its turn. Returns false when there is none. */
   openFuncTips(noPopup = false): boolean {
-    if (inReview()) {
+    if (isInReview()) {
       this.isNeedStopHangup = false;
       return true;
     }
     if (this.isGuiding) return false;
     const guide = this.forceGuideIdQueue.find((id) => {
-      const row = limitOf(id);
+      const row = getLimitRow(id);
       return !!row && this.checkLimitCondition(row);
     });
     if (!guide) return false;
     // Whether the player is already where the guide would lead them. In that case they needn't leave or close anything first.
-    const arrived = GetNewguideTable().Get_guideid(guide)?.[0]?.Uipass.some(isThere);
+    const arrived = GetNewguideTable().Get_guideid(guide)?.[0]?.Uipass.some(isTargetVisible);
     if (!arrived && isBusy()) {
       this.checkWhenFree();
-      this.handBack();
+      this.resumeGame();
       return true;
     }
     // The guide begins on the road, so the player goes there first.
     if (!arrived && SceneMgr.getInstance().CurrentScene !== SceneId.battle) {
       QuickPage.inst.setBattleSceneFirstHandler(() => this.checkToShowGuide());
-      SceneMgr.getInstance().GoTo(sceneOf('BattleScene'));
+      SceneMgr.getInstance().GoTo(getSceneClass('BattleScene'));
       return true;
     }
     this.isNeedStopHangup = true;
-    if (!noPopup && !this.told.has(guide) && (limitOf(guide)?.Openicon.length ?? 0) > 1) this.announce([guide], () => this.open引导(guide));
+    if (!noPopup && !this.announcedGuides.has(guide) && (getLimitRow(guide)?.Openicon.length ?? 0) > 1) this.announce([guide], () => this.open引导(guide));
     else this.open引导(guide);
     return true;
   }
 
   /** Plays the given guide, or else the first one in the queue. */
   open引导(guideId = 0): void {
-    if (inReview()) return void (this.isNeedStopHangup = false);
+    if (isInReview()) return void (this.isNeedStopHangup = false);
     const guide = guideId > 0 ? guideId : this.forceGuideIdQueue[0];
-    if (this.isGuiding || !guide) return this.handBack();
+    if (this.isGuiding || !guide) return this.resumeGame();
     data().battleData.cancelEnterAutoFighting();
     this.isNeedStopHangup = this.isGuiding = true;
     this.curGuideId = guide;
@@ -201,10 +201,10 @@ export class FunctionOpenMgr {
       if (FunctionOpenMgr.instance !== this) return;
       this.deleteGuide(ended);
       this.reset();
-      this.next();
+      this.startNextGuide();
     });
   }
-  private handBack(): void {
+  private resumeGame(): void {
     if (SceneMgr.getInstance().CurrentScene === SceneId.battle) ListenerMgr.inst.event(GameEventType.HangupExecuteEvent);
     else UIMgr.getInstance().openPopupWindowEndOfGuide();
   }
@@ -212,7 +212,7 @@ export class FunctionOpenMgr {
    * Called when the player has tapped a button on which a hand has waited. If another guide has led the player there, the button's own guide isn't
    * played, only reported as done.
    */
-  playWaiting(guide: number): void {
+  playWaitingGuide(guide: number): void {
     const isLed = this.isGuiding;
     // Remove the guide before it plays, so that its hand doesn't come back meanwhile.
     this.deleteGuide(guide);
@@ -221,7 +221,7 @@ export class FunctionOpenMgr {
     playGuide(guide, () => this.reset());
   }
   openClickGuide(guide: number): boolean {
-    if (this.isGuiding || typeOf(guide)?.Type !== GuideKind.点击 || this.completed.includes(guide) || !this.activeGuides.some(({ Guideid }) => Guideid === guide)) return false;
+    if (this.isGuiding || getGuideType(guide)?.Type !== GuideKind.点击 || this.completedGuides.includes(guide) || !this.activeGuides.some(({ Guideid }) => Guideid === guide)) return false;
     this.open引导(guide);
     return true;
   }
@@ -235,10 +235,10 @@ export class FunctionOpenMgr {
   reset(): void {
     this.curGuideId = 0;
     this.isNeedStopHangup = this.isGuiding = false;
-    idlePlay.letGo();
+    idlePlay.onGuideEnd();
   }
 
   static get CheckIsCurrentSceneCanExecuteGuide(): boolean {
-    return ends.canGuide();
+    return featureHooks.canGuide();
   }
 }

@@ -26,7 +26,7 @@ import { UI_道馆_赛季奖励结算 } from './season/end.ts';
 import { init as initSeason } from './season/init.ts';
 import { init as initTeams } from './teams/init.ts';
 import { UI_我的阵容道馆挑战, UI_我的阵容道馆训练 } from './teams/line-ups.ts';
-import { PlaceMode, UI_我的阵容道馆上阵 } from './teams/placement.ts';
+import { PlacementMode, UI_我的阵容道馆上阵 } from './teams/placement.ts';
 import { GymScene } from './world/scene.ts';
 
 const ME = 'me', NOW = 1_000_000, GYMS = [1101, 1102];
@@ -40,18 +40,18 @@ beforeEach(() => {
   vi.spyOn(GameTimeMgr.prototype, 'secondTime', 'get').mockReturnValue(NOW);
   UIMgr.add({ showRewardItemsPopup: shown, showErrorCode: () => {} });
   data().playerData.info = S2C_Player.create({ Player: { Id: ME, Camp: 11, DefaultLand: 1 } });
-  data().gymData.myInfo = S2C_GetMyGymData.create({ PlayerGymList: earned() });
-  data().gymData.myCampGyms = S2C_GetSelfCampGym.create({ GymList: GYMS.map((GymGuid) => held({ GymGuid })) });
+  data().gymData.myInfo = S2C_GetMyGymData.create({ PlayerGymList: createOwnGyms() });
+  data().gymData.myCampGyms = S2C_GetSelfCampGym.create({ GymList: GYMS.map((GymGuid) => createGym({ GymGuid })) });
 });
 afterEach(() => closeAllUI(true));
 
-const held = (fields: Init<GymInfo>) => GymInfo.create({ GymGuid: 1101, GymType: 1, Level: 1, OccupiedStatus: 2, Camp: 11, PetMaxCount: 3, OccupiedPlayerList: [{ PlayerId: ME, Camp: 11 }], ...fields });
-const give = (Guid: string, ConfigId = 101001): Pet => {
+const createGym = (fields: Init<GymInfo>) => GymInfo.create({ GymGuid: 1101, GymType: 1, Level: 1, OccupiedStatus: 2, Camp: 11, PetMaxCount: 3, OccupiedPlayerList: [{ PlayerId: ME, Camp: 11 }], ...fields });
+const givePet = (Guid: string, ConfigId = 101001): Pet => {
   const pet = Pet.create({ Guid, ConfigId, Rarity: 2, Level: 5, Star: 1 });
   data().bagData.updatePetInfom(S2C_Pet.create({ Status: 1, PetInfo: pet }));
   return pet;
 };
-const earned = () => GYMS.map((GymGuid) => GymPlayerInfo.create({ GymGuid, OccupiedTime: 1, HangupReward: [{ ItemId: 13, ItemNum: 5 }] }));
+const createOwnGyms = () => GYMS.map((GymGuid) => GymPlayerInfo.create({ GymGuid, OccupiedTime: 1, HangupReward: [{ ItemId: 13, ItemNum: 5 }] }));
 
 test("clouds cover the lands that haven't merged with the player's own land", async () => {
   playServer((_, answer) => answer());
@@ -71,7 +71,7 @@ test('claiming all gym rewards sends one request after the other, and refused on
   playServer(({ GymGuid }, answer, name) => {
     if (name === 'C2S_GetMyGymData') return;
     asked.push(GymGuid);
-    if (asked.length === 1) data().gymData.myInfo!.PlayerGymList = earned();
+    if (asked.length === 1) data().gymData.myInfo!.PlayerGymList = createOwnGyms();
     answer(asked.length === 2 ? { Code: 3 } : { RewardList: [{ ItemId: 13, ItemNum: 5 }] });
   });
   const { ui } = showUI(UI_道馆_我的道馆);
@@ -83,8 +83,8 @@ test('claiming all gym rewards sends one request after the other, and refused on
 });
 
 test("a gym leader can be challenged from a pet's window too, with as many pets as the leader has", () => {
-  const sent = vi.fn(), PetData = give('first');
-  give('second');
+  const sent = vi.fn(), PetData = givePet('first');
+  givePet('second');
   playServer(({ IsNpc, PetList }, _, name) => name === 'C2S_ChallengeGym' && sent(IsNpc, PetList.length));
   showUI(UI_道馆_宠物, GymInfo.create({ GymGuid: 1101, OccupiedStatus: 1, GymPetList: [{ PetData }] })).ui.fight.click();
   const { ui } = getUI(UI_我的阵容道馆挑战)!;
@@ -101,8 +101,8 @@ test.each([
   ['nobody attacks what was taken just now', UI_阵营_敌方, { Camp: 21, OccupiedPlayerList: [{ PlayerId: '7', Camp: 21 }], OccupiedTime: NOW }, false],
   ['later everybody may', UI_阵营_敌方, { Camp: 21, OccupiedPlayerList: [{ PlayerId: '7', Camp: 21 }], OccupiedTime: 1 }, true],
 ] as const)('%s; an update of another gym leaves the open window as it is', (_, kind, fields, isFree) => {
-  const type = kind as WindowType<UI_阵营_敌方 | UI_阵营_中立>, { ui } = showUI(type, held(fields as Init<GymInfo>));
-  data().gymData.updateGymInfo(held({ GymGuid: 1102 }));
+  const type = kind as WindowType<UI_阵营_敌方 | UI_阵营_中立>, { ui } = showUI(type, createGym(fields as Init<GymInfo>));
+  data().gymData.updateGymInfo(createGym({ GymGuid: 1102 }));
   expect([!!getUI(type), ui.fight.enabled]).toEqual([true, isFree]);
 });
 
@@ -113,21 +113,21 @@ test('feeding all pets in a gym only fills them up, feeding a single pet can go 
     sent.push([IsAll, PetGuid, Count]);
     answer();
   });
-  for (const at of [-1, 1, 2]) showUI(UI_道馆_喂食, held({ GymPetList: pets }), at).ui.confirm.click();
+  for (const at of [-1, 1, 2]) showUI(UI_道馆_喂食, createGym({ GymPetList: pets }), at).ui.confirm.click();
   expect(sent).toEqual([[1, '', 7], [0, '1', 4], [0, '2', 1]]);
 });
 
 test('the holder of a gym can add or replace a pet, other players of the camp train there', () => {
-  const [old, fresh] = [['old', 101001], ['fresh', 101010]].map(([Guid, ConfigId]) => give(Guid as string, ConfigId as number)) as [Pet, Pet], sent = vi.fn();
+  const [old, fresh] = [['old', 101001], ['fresh', 101010]].map(([Guid, ConfigId]) => givePet(Guid as string, ConfigId as number)) as [Pet, Pet], sent = vi.fn();
   playServer(({ OldPetGuid, NewPetGuid }, _, name) => name === 'C2S_ReplaceGymDefendPet' && sent(OldPetGuid, NewPetGuid));
   const come = (holder: string) => {
     closeAllUI(true);
-    showUI(UI_阵营_己方, held({ GymPetList: [{ PlayerId: holder, PetData: old }], OccupiedPlayerList: [{ PlayerId: holder, Camp: 11 }] })).ui.addPet.click();
+    showUI(UI_阵营_己方, createGym({ GymPetList: [{ PlayerId: holder, PetData: old }], OccupiedPlayerList: [{ PlayerId: holder, Camp: 11 }] })).ui.addPet.click();
     return [getUI(UI_我的阵容道馆上阵), getUI(UI_我的阵容道馆训练)].map(Boolean);
   };
   expect([come('7'), come(ME)]).toEqual([[false, true], [true, false]]);
   const { ui } = getUI(UI_我的阵容道馆上阵)!;
-  ui.ctrl.mode.selectedIndex = PlaceMode.switch;
+  ui.ctrl.mode.selectedIndex = PlacementMode.switch;
   ui.chuzhan.onClickPetCallBack!(null as never, 0);
   ui.bag.onClickPetCallBack!(data().bagData.GetPetByGuid(fresh.Guid)!);
   ui.confirm.click();
@@ -148,7 +148,7 @@ test('the reward of a gym season can be claimed only once', () => {
 
 test("the player's own row in each gym ranking shows the numbers that the ranking counts", () => {
   [PlayerVariableId.道馆训练次数, PlayerVariableId.道馆训练增加声望值, PlayerVariableId.道馆挑战次数, PlayerVariableId.道馆挑战扣除声望值].forEach((id, i) => data().playerData.s2c_variable.set(id, i + 1));
-  data().gymData.myGymList = [held({})];
+  data().gymData.myGymList = [createGym({})];
   playServer(() => {});
   const { ui } = showUI(UI_道馆_排行榜), own = [0, 1, 2, 3].map((page) => {
     ui.ctrl.page.selectedIndex = page;

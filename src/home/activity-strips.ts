@@ -13,7 +13,7 @@ import { openWindow } from '@/ui/roads/road.ts';
 import type { UI_主城_主界面 } from './main-window.ts';
 
 /** Activities with a window of their own that opens without arguments. Key: activity type. */
-const WINDOWS: Record<number, string> = {
+const WINDOW_BY_ACTIVITY: Record<number, string> = {
   [ActBackType.Act_Back_Type_7天签到]: 'UI_7天签到_主界面',
   [ActBackType.Act_Back_Type_自选礼包]: 'UI_自选礼包_主界面',
   [ActBackType.Act_Back_Type_直购礼包]: 'UI_直购礼包_主界面',
@@ -21,13 +21,13 @@ const WINDOWS: Record<number, string> = {
 type Ui = Parts<'主城/主城_主界面'>;
 type Strip = Ui['list_1'];
 
-const ONE_ROW = 80;
-const TWO_ROWS = 157;
+const ONE_ROW_HEIGHT = 80;
+const TWO_ROWS_HEIGHT = 157;
 
 /** Name of the window that an activity's button opens. Most activities are pages of the activity centre. */
-function windowOf(type: number): string {
+function getWindowName(type: number): string {
   if (type === ActBackType.Act_Back_Type_首充) return 'UI_新首充_主界面';
-  return type === ActBackType.Act_Back_Type_开服礼包 ? 'UI_新特惠礼包_主界面' : (WINDOWS[type] ?? 'UI_活动中心_主界面');
+  return type === ActBackType.Act_Back_Type_开服礼包 ? 'UI_新特惠礼包_主界面' : (WINDOW_BY_ACTIVITY[type] ?? 'UI_活动中心_主界面');
 }
 
 /** The two strips of activity buttons below the player's bar. */
@@ -35,9 +35,9 @@ export class ActivityStrips {
   /** Page of the controller `list_count`: 0 no strip, 1 the first strip, 2 also the second with one row, 3 also the second with two rows. */
   ctrl_listCountIdx = 0;
   /** Whether the button of the first recharge is shown. A refresh keeps it until the server has answered. */
-  private firstRecharge = false;
-  private offerEnds = 0;
-  private offerTime: { text: string } | null = null;
+  private hasFirstRecharge = false;
+  private offerEndTime = 0;
+  private offerTimeText: { text: string } | null = null;
 
   constructor(private readonly window: UI_主城_主界面) {}
   private get activity() {
@@ -48,28 +48,28 @@ export class ActivityStrips {
     const { ui } = this.window, { activity } = this;
     const home = activity.getAllHomeSceneData().map((state) => state.ActType).sort((a, b) => getActivity(a)!.Display - getActivity(b)!.Display);
     const firstStrip = [home.shift(), ActBackType.Act_Back_Type_特权卡, home.shift()];
-    this.fillFirst(firstStrip);
-    this.fillSecond(home);
-    this.layOut();
+    this.fillFirstStrip(firstStrip);
+    this.fillSecondStrip(home);
+    this.updateLayout();
     showRedPoint(ui.btn_activity, activity.getAllActivityCenterData().some((state) => activity.getActIsRed(state.ActType)));
     if (CopyrightMgr.getInstance().isCopyright) return;
     activity.getActDetailByType(ActBackType.Act_Back_Type_首充, (detail) => {
       if (!this.window.view) return;
       if (detail.Code === ErrorCode.Sucess) activity.updateActDetail(detail);
-      this.firstRecharge = detail.Code === ErrorCode.Sucess && detail.Items.some((item) => item.Isget === 0);
-      this.fillFirst(firstStrip);
-      this.layOut();
+      this.hasFirstRecharge = detail.Code === ErrorCode.Sucess && detail.Items.some((item) => item.Isget === 0);
+      this.fillFirstStrip(firstStrip);
+      this.updateLayout();
     }, true, false);
   }
 
-  private fillFirst(types: readonly (number | undefined)[]): void {
+  private fillFirstStrip(types: readonly (number | undefined)[]): void {
     const { list_1 } = this.window.ui;
     list_1.removeChildrenToPool();
-    if (this.firstRecharge) this.addButton(list_1, ActBackType.Act_Back_Type_首充, 'ui://主城/图标_首充');
+    if (this.hasFirstRecharge) this.addButton(list_1, ActBackType.Act_Back_Type_首充, 'ui://主城/图标_首充');
     for (const type of types) if (type !== undefined) this.addButton(list_1, type);
   }
 
-  private fillSecond(types: readonly number[]): void {
+  private fillSecondStrip(types: readonly number[]): void {
     const { list_2 } = this.window.ui;
     list_2.removeChildrenToPool();
     if (types.length) {
@@ -77,9 +77,9 @@ export class ActivityStrips {
       list.removeChildrenToPool();
       for (const type of types) this.addButton(list, type);
     }
-    list_2.height = ONE_ROW;
+    list_2.height = ONE_ROW_HEIGHT;
     const offer = data().pushGiftData.data?.[0];
-    systemTimer.clear(this.window, this.window.countOffer);
+    systemTimer.clear(this.window, this.window.updateOfferTime);
     if (offer) this.addOffer(list_2, offer);
   }
 
@@ -89,7 +89,7 @@ export class ActivityStrips {
     button.title = getActivityName(type) ?? '';
     button.icon = icon;
     showRedPoint(button, this.activity.getActIsRed(type));
-    button.setClick(() => openWindow(windowOf(type), ...(WINDOWS[type] ? [] : [offer ?? type])));
+    button.setClick(() => openWindow(getWindowName(type), ...(WINDOW_BY_ACTIVITY[type] ? [] : [offer ?? type])));
     return button;
   }
 
@@ -101,19 +101,19 @@ export class ActivityStrips {
     showRedPoint(button, data().pushGiftData.hasNewData);
     const { ctrl, time } = parts(button);
     ctrl.limit.setSelectedIndex(1);
-    strip.height = TWO_ROWS;
-    this.offerTime = time;
-    this.offerEnds = offer.PushEffectTime;
-    systemTimer.loop(1000, this.window, this.window.countOffer);
-    this.countOffer();
+    strip.height = TWO_ROWS_HEIGHT;
+    this.offerTimeText = time;
+    this.offerEndTime = offer.PushEffectTime;
+    systemTimer.loop(1000, this.window, this.window.updateOfferTime);
+    this.updateOfferTime();
   }
-  countOffer(): void {
-    const left = this.offerEnds - GameTimeMgr.getInstance().secondTime;
-    if (this.offerTime) this.offerTime.text = timeFormat(Math.max(0, left));
-    if (left <= 0) systemTimer.clear(this.window, this.window.countOffer);
+  updateOfferTime(): void {
+    const left = this.offerEndTime - GameTimeMgr.getInstance().secondTime;
+    if (this.offerTimeText) this.offerTimeText.text = timeFormat(Math.max(0, left));
+    if (left <= 0) systemTimer.clear(this.window, this.window.updateOfferTime);
   }
 
-  private layOut(): void {
+  private updateLayout(): void {
     const { list_1, list_2, btn_toggle, arrow, ctrl } = this.window.ui;
     const rows = list_2.numItems;
     this.ctrl_listCountIdx = rows > 1 ? 3 : rows === 1 ? 2 : list_1.numItems ? 1 : 0;

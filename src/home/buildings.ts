@@ -2,10 +2,10 @@ import { AdventureStageType } from '@/framework/constants.ts';
 import { data } from '@/data/index.ts';
 import type { Parts } from '@/platform/ui/index.ts';
 import { RedPointConst, type RedPointKey } from '@/ui/index.ts';
-import { openFar, openWindow } from '@/ui/roads/road.ts';
+import { openWindowInQueue, openWindow } from '@/ui/roads/road.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 
-type Button = keyof Parts<'主城/主城_主界面'>;
+type ButtonName = keyof Parts<'主城/主城_主界面'>;
 
 export interface Building {
   /** Node of the city scene below "Static". */
@@ -23,7 +23,7 @@ export interface Building {
 
 /** The houses of the city. Key: name of the button. */
 export const buildings = {
-  btn_shop: { node: 'zc_shangdian', open: () => openFar('UI_商店_主界面', null) },
+  btn_shop: { node: 'zc_shangdian', open: () => openWindowInQueue('UI_商店_主界面', null) },
   btn_ballmarket: { node: 'zc_jishi', open: () => openWindow('UI_主城_精灵球集市'), hiddenInReview: true },
   btn_expedition: { node: 'zc_yuanzhengzhilu', open: () => UIMgr.getInstance().Open远征(), redPoint: RedPointConst.MAIN_CITY_TITLE_YUANZHENG, withButton: true, unlessLocked: true },
   btn_catch: { node: 'zc_zhuochongdahui', open: () => openWindow('UI_捉宠_主界面新'), hiddenInReview: true },
@@ -43,7 +43,7 @@ export const buildings = {
   btn_lottery: { node: 'zc_niudanzhongxin', open: () => openWindow('UI_扭蛋机_主界面'), redPoint: RedPointConst.MAIN_CITY_TITLE_MLOTTERY, unlessLocked: true, hiddenInReview: true },
   btn_lubo: { node: 'zc_jinzita', open: () => openWindow('UI_露波的宝藏_主界面', AdventureStageType.None), redPoint: RedPointConst.MAIN_CITY_TITLE_LUBO, unlessLocked: true },
   btn_suipian: { node: 'zc_jiqi', open: () => openWindow('UI_熔炼机_主界面') },
-} satisfies Partial<Record<Button, Building>>;
+} satisfies Partial<Record<ButtonName, Building>>;
 
-export type BuildingName = keyof typeof buildings & Button;
+export type BuildingName = keyof typeof buildings & ButtonName;
 export const buildingList = Object.entries(buildings) as [BuildingName, Building][];

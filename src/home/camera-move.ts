@@ -12,21 +12,21 @@ interface CityWindow {
 }
 
 /** Fraction of its speed that a fling keeps in each `FRAME_MS`. */
-const GLIDE = 0.94;
+const FLING_DECAY = 0.94;
 const FRAME_MS = 16;
 /** Speed in world units per millisecond. Slower flings end or don't begin. */
-const STILL = 0.012;
+const MIN_FLING_SPEED = 0.012;
 /** A finger that has rested for this long before it is lifted doesn't start a fling. */
-const REST_MS = 80;
+const MAX_REST_MS = 80;
 
 /** Lets the player drag the city sideways. After a quick drag the view glides on (a fling). */
 export class SimpleCameraMove extends DragCamera {
   minX = -99;
   maxX = 187;
   mainUI: CityWindow | null = null;
-  /** `movedAt`: when the finger last moved; `pace`: speed of the view, in world units per millisecond. */
-  private movedAt = 0;
-  private pace = 0;
+  /** `lastMoveTime`: when the finger last moved; `speed`: speed of the view, in world units per millisecond. */
+  private lastMoveTime = 0;
+  private speed = 0;
 
   /** Limits the camera, so that the edges of the view never pass the two markers. Changes both vectors. */
   initLimitPos(left: Vector3, right: Vector3): void {
@@ -39,10 +39,10 @@ export class SimpleCameraMove extends DragCamera {
 
   initMainUI(window: CityWindow): void {
     this.mainUI = window;
-    for (const button of window.btns) this.hear(button);
+    for (const button of window.btns) this.addTouchTarget(button);
   }
   offMainUI(): void {
-    for (const button of this.mainUI?.btns ?? []) this.silence(button);
+    for (const button of this.mainUI?.btns ?? []) this.removeTouchTarget(button);
     this.mainUI = null;
   }
 
@@ -57,32 +57,32 @@ export class SimpleCameraMove extends DragCamera {
     if (dx && x >= this.minX && x <= this.maxX) localPosition.x = x;
   }
 
-  protected override began(): void {
+  protected override onTouchStart(): void {
     this.stop();
-    this.movedAt = performance.now();
-    this.pace = 0;
+    this.lastMoveTime = performance.now();
+    this.speed = 0;
   }
   /** Moves the camera so that the city stays under the finger. */
   protected override follow(dx: number): void {
     if (!dx) return;
-    const now = performance.now(), way = (-dx * verticalSize(this.node)) / stage.height, passed = Math.max(FRAME_MS / 2, now - this.movedAt);
+    const now = performance.now(), way = (-dx * verticalSize(this.node)) / stage.height, elapsed = Math.max(FRAME_MS / 2, now - this.lastMoveTime);
     // Smoothed speed: after one frame of `FRAME_MS` the old value counts for half, after a slower frame for less.
-    this.pace += (way / passed - this.pace) * (1 - 0.5 ** (passed / FRAME_MS));
-    this.movedAt = now;
+    this.speed += (way / elapsed - this.speed) * (1 - 0.5 ** (elapsed / FRAME_MS));
+    this.lastMoveTime = now;
     this.moveTo(this.node.localPosition.x + way);
     this.mainUI?.onCameraMove();
   }
   /** Starts a fling: the view goes on at the finger's speed and slows down. */
-  protected override ended(wasTap: boolean): void {
-    if (wasTap || performance.now() - this.movedAt >= REST_MS || Math.abs(this.pace) < STILL) return;
+  protected override onTouchEnd(wasTap: boolean): void {
+    if (wasTap || performance.now() - this.lastMoveTime >= MAX_REST_MS || Math.abs(this.speed) < MIN_FLING_SPEED) return;
     systemTimer.frameLoop(1, this, this.glide);
   }
   private glide(): void {
     const { delta } = systemTimer, { x } = this.node.localPosition;
-    this.moveTo(x + this.pace * delta);
-    this.pace *= GLIDE ** (delta / FRAME_MS);
+    this.moveTo(x + this.speed * delta);
+    this.speed *= FLING_DECAY ** (delta / FRAME_MS);
     this.mainUI?.onCameraMove();
-    if (Math.abs(this.pace) < STILL || this.node.localPosition.x === x) this.stop();
+    if (Math.abs(this.speed) < MIN_FLING_SPEED || this.node.localPosition.x === x) this.stop();
   }
   private stop(): void {
     systemTimer.clear(this, this.glide);

@@ -1,56 +1,56 @@
 import { timeFormat } from '@/config/queries/formats.ts';
-import { getOpenTime, isOpenDay } from '@/config/queries/modes/opening.ts';
+import { getOpenTime, isOpenDay } from '@/config/queries/modes/opening-hours.ts';
 import { GetCatchEventConfigTable, GetLegionConfigTable, GetTeamUpConfigTable } from '@/config/tables/index.ts';
-import { isUnlocked } from '@/data/arena/pvp-data.ts';
+import { isFeatureUnlocked } from '@/data/arena/pvp-data.ts';
 import { worldToView } from '@/platform/scene3d/index.ts';
 import { type Parts, parts } from '@/platform/ui/index.ts';
 import type { BuildingName } from './buildings.ts';
 import type { UI_主城_主界面 } from './main-window.ts';
 
 type Marker = Parts<'主城/按钮_主城'>['btn_act'];
-type Settings = { Get_key(key: string): readonly { Value: readonly number[] }[] | undefined };
+type SettingsTable = { Get_key(key: string): readonly { Value: readonly number[] }[] | undefined };
 
 /** Opening hours of an event: its weekdays, and the times at which it opens and closes. */
-interface Hours {
+interface OpeningHours {
   day: readonly number[];
   open: readonly number[];
   close: readonly number[];
 }
-function hoursOf(table: Settings): Hours {
+function getOpeningHours(table: SettingsTable): OpeningHours {
   const value = (key: string) => table.Get_key(key)?.[0]?.Value ?? [];
   return { day: value('openDay'), open: value('openTime'), close: value('closeTime') };
 }
 /** Seconds until the event closes today; 0 while it is closed. */
-const left = ({ day, open, close }: Hours) => (isOpenDay(day) ? Math.max(0, getOpenTime(open, close)) : 0);
+const left = ({ day, open, close }: OpeningHours) => (isOpenDay(day) ? Math.max(0, getOpenTime(open, close)) : 0);
 
 /** Markers for running events of the arena and the catch contest: on their houses, and at the screen's left edge while the house is beyond it. */
 export class EventMarkers {
-  private hours: { legion: Hours; teamUp: Hours; contest: Hours } | null = null;
+  private openingHours: { legion: OpeningHours; teamUp: OpeningHours; contest: OpeningHours } | null = null;
 
   constructor(private readonly window: UI_主城_主界面) {}
   reset(): void {
-    this.hours = null;
+    this.openingHours = null;
   }
 
   refresh(): void {
     const { ui } = this.window;
-    this.hours ??= { legion: hoursOf(GetLegionConfigTable()), teamUp: hoursOf(GetTeamUpConfigTable()), contest: hoursOf(GetCatchEventConfigTable()) };
+    this.openingHours ??= { legion: getOpeningHours(GetLegionConfigTable()), teamUp: getOpeningHours(GetTeamUpConfigTable()), contest: getOpeningHours(GetCatchEventConfigTable()) };
     ui.list_act.removeChildrenToPool();
-    const legion = isUnlocked('page2') ? left(this.hours.legion) : 0;
-    const teamUp = isUnlocked('page3') ? left(this.hours.teamUp) : 0;
+    const legion = isFeatureUnlocked('page2') ? left(this.openingHours.legion) : 0;
+    const teamUp = isFeatureUnlocked('page3') ? left(this.openingHours.teamUp) : 0;
     this.show('btn_pvp', legion ? '军团夺宝' : 'pvp组队战', legion || teamUp);
-    this.show('btn_catch', '捉宠赛场', ui.btn_catch.grayed ? 0 : left(this.hours.contest));
+    this.show('btn_catch', '捉宠赛场', ui.btn_catch.grayed ? 0 : left(this.openingHours.contest));
   }
 
   private show(name: BuildingName, picture: string, seconds: number): void {
     const { btn_act, ctrl } = parts(this.window.ui[name]);
-    ctrl.btn.turn(seconds > 0 ? 1 : 0);
+    ctrl.btn.setPage(seconds > 0 ? 1 : 0);
     if (seconds <= 0) return;
     const icon = `ui://通用/${picture}`;
-    fill(btn_act, icon, seconds);
+    fillMarker(btn_act, icon, seconds);
     if (!this.isLeftOfView(name)) return;
     const marker = this.window.ui.list_act.addItemFromPool();
-    fill(marker, icon, seconds);
+    fillMarker(marker, icon, seconds);
     marker.setClick(() => {
       this.window.moveCameraTo(name);
       parts(this.window.ui[name]).trans.t0.play();
@@ -58,13 +58,13 @@ export class EventMarkers {
   }
   private isLeftOfView(name: BuildingName): boolean {
     const { zcCamera } = this.window;
-    const house = this.window.houseOf(name);
+    const house = this.window.getHouse(name);
     return !!zcCamera && !!house && worldToView(zcCamera, house.position).x < 0;
   }
 }
 
-function fill(marker: Marker, icon: string, seconds: number): void {
+function fillMarker(marker: Marker, icon: string, seconds: number): void {
   marker.icon = icon;
   marker.title = timeFormat(seconds);
-  parts(marker).ctrl.left.turn(1);
+  parts(marker).ctrl.left.setPage(1);
 }

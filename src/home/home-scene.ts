@@ -16,7 +16,7 @@ import { UI_主城_主界面 } from './main-window.ts';
 import { HomeScenePlayerMgr } from './walkers.ts';
 
 /** Longest time in seconds that the people walk in one frame. Otherwise they would jump when the page resumes after a pause. */
-const LONGEST_FRAME = 0.1;
+const MAX_FRAME_SECONDS = 0.1;
 
 /** The main city: the 3D town, the people in it and the window over it. */
 export class HomeScene extends BaseScene {
@@ -89,7 +89,7 @@ export class HomeScene extends BaseScene {
     if (!this.isSceneActived) return;
     // The people are created one frame after the city, because building the city already takes long.
     if (!this.playerCtrl && this.zcScene && !CopyrightMgr.getInstance().isCopyright) this.playerCtrl = new HomeScenePlayerMgr(this.zcScene, this.zcCamera);
-    this.playerCtrl?.update(Math.min(updateTimer.delta / 1000, LONGEST_FRAME));
+    this.playerCtrl?.update(Math.min(updateTimer.delta / 1000, MAX_FRAME_SECONDS));
   }
 
   override OnLeave(): void {

@@ -13,7 +13,7 @@ import { fillFacade } from '@/ui/facade.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
 import { RedPointConst, type RedPointKey, registerRedPoints } from '@/ui/index.ts';
 import { bindSharedComponents } from '@/ui/windows/bindings.ts';
-import { wire } from '../startup/wiring.ts';
+import { wireLayers } from '../startup/wiring.ts';
 import { HomeScene } from './home-scene.ts';
 
 class Elsewhere extends BaseScene {
@@ -24,18 +24,18 @@ const enter = async (scene: typeof HomeScene | typeof Elsewhere) => {
   mgr.GoTo(scene);
   await vi.waitFor(() => {
     passTime(50);
-    expect(mgr.enteredScene).toBe(scene.key);
+    expect(mgr.enteredSceneKey).toBe(scene.key);
   }, 20_000);
   passTime(2000);
 };
 const city = () => HomeScene.getInstance()!;
-const everybodyIsThere = () => vi.waitFor(() => expect(city().playerCtrl!.players.every((walker) => walker.avatar?.isInit)).toBe(true), 5000);
+const waitForWalkers = () => vi.waitFor(() => expect(city().playerCtrl!.players.every((walker) => walker.avatar?.isInit)).toBe(true), 5000);
 const camera = () => city().mainUI!.cameraScirpt!;
 const x = () => city().zcCamera!.localPosition.x;
 
 beforeAll(async () => {
   vi.spyOn(console, 'log').mockImplementation(() => {});
-  wire({ StartGame: () => {}, gameReady: async () => {} });
+  wireLayers({ StartGame: () => {}, gameReady: async () => {} });
   await sampleWorld('comm', 'item', 'petsprites', 'activity', 'home');
   fillFacade();
   bindSharedComponents();
@@ -43,9 +43,9 @@ beforeAll(async () => {
 }, 30_000);
 
 test("the city's camera starts at the sky tower and ignores drags that would go beyond the edge", () => {
-  expect(x()).toBeCloseTo(city().mainUI!.houseOf('btn_tower')!.position.x);
+  expect(x()).toBeCloseTo(city().mainUI!.getHouse('btn_tower')!.position.x);
   city().mainUI!.moveCameraTo('btn_nowhere');
-  expect(x()).toBeCloseTo(city().mainUI!.houseOf('btn_tower')!.position.x);
+  expect(x()).toBeCloseTo(city().mainUI!.getHouse('btn_tower')!.position.x);
   camera().moveTo(1e6);
   expect(x()).toBe(camera().maxX);
   camera().cameraTranslate(0.5);
@@ -73,7 +73,7 @@ test('events whose houses are out of view get markers at the left edge, and a ta
   const { ui } = city().mainUI!;
   vi.spyOn(GameTimeMgr.prototype, 'hour', 'get').mockReturnValue(12);
   ui.btn_catch.grayed = false;
-  stage.headless(640, 1400);
+  stage.initHeadless(640, 1400);
   const markers = (at: number) => {
     camera().moveTo(at);
     city().mainUI!.refreshTime();
@@ -81,8 +81,8 @@ test('events whose houses are out of view get markers at the left edge, and a ta
   };
   expect([markers(0), markers(1e6)]).toEqual([0, 2]);
   ui.list_act.getChildAt(1)!.click();
-  expect(x()).toBeCloseTo(city().mainUI!.houseOf('btn_catch')!.position.x);
-  stage.headless();
+  expect(x()).toBeCloseTo(city().mainUI!.getHouse('btn_catch')!.position.x);
+  stage.initHeadless();
   vi.restoreAllMocks();
 });
 
@@ -95,31 +95,31 @@ test('after a flick the city keeps scrolling and ignores taps until the next pre
     now += ms;
     passTime(ms);
   };
-  input.pointer('down', 500, 560);
+  input.handlePointer('down', 500, 560);
   pass(16);
-  input.pointer('move', 440, 560);
+  input.handlePointer('move', 440, 560);
   pass(16);
   expect(x()).toBeCloseTo((60 * verticalSize(city().zcCamera!)) / stage.height);
-  input.pointer('move', 380, 560);
+  input.handlePointer('move', 380, 560);
   now += 16;
-  input.pointer('up', 380, 560);
+  input.handlePointer('up', 380, 560);
   const released = x();
   pass(100);
   expect(x()).toBeGreaterThan(released + 10);
   // The buttons stay at their houses meanwhile.
   const { ui, zcCamera } = city().mainUI!;
-  expect(ui.btn_tower.x).toBeCloseTo(worldToStage(zcCamera!, city().mainUI!.houseOf('btn_tower')!.position).x);
+  expect(ui.btn_tower.x).toBeCloseTo(worldToStage(zcCamera!, city().mainUI!.getHouse('btn_tower')!.position).x);
   expect(camera().isCanClick).toBe(false);
-  input.pointer('down', 380, 560);
+  input.handlePointer('down', 380, 560);
   const stopped = x();
   pass(100);
   expect(x()).toBe(stopped);
   // A press that moves by a few pixels still counts as a tap.
   for (const at of [386, 380, 386]) {
-    input.pointer('move', at, 560);
+    input.handlePointer('move', at, 560);
     pass(16);
   }
-  input.pointer('up', 386, 560);
+  input.handlePointer('up', 386, 560);
   expect(camera().isCanClick).toBe(true);
   vi.restoreAllMocks();
 });
@@ -128,13 +128,13 @@ test('a flick scrolls equally far at 30 and at 60 frames per second', () => {
   const flick = (rate: number) => {
     const frame = 1000 / rate, clock = vi.spyOn(performance, 'now');
     camera().moveTo(0);
-    stage.input.pointer('down', 500, 560);
+    stage.input.handlePointer('down', 500, 560);
     for (let ms = 0; ms <= 101; ms += frame) {
       clock.mockReturnValue(1e6 + ms);
-      stage.input.pointer('move', 500 - ms, 560);
+      stage.input.handlePointer('move', 500 - ms, 560);
       passTime(frame, frame);
     }
-    stage.input.pointer('up', 400, 560);
+    stage.input.handlePointer('up', 400, 560);
     passTime(2000, frame);
     clock.mockRestore();
     return x();
@@ -153,13 +153,13 @@ test("a window that closes after the player has left the city doesn't show the c
 
 test('on devices short of memory, leaving the city frees it, and returning restores it completely', async () => {
   await enter(HomeScene);
-  await everybodyIsThere();
+  await waitForWalkers();
   const nodes = nodeCount();
   data().runtimeConfig.cachedHomeScene = false;
   await enter(Elsewhere);
   expect(city().zcScene).toBeNull();
   expect(nodeCount()).toBeLessThan(5);
   await enter(HomeScene);
-  await everybodyIsThere();
+  await waitForWalkers();
   expect(nodeCount()).toBe(nodes);
 });

@@ -1,24 +1,24 @@
-import { onLogout } from '@/framework/above.ts';
+import { logoutCallbacks } from '@/framework/higher-layers.ts';
 import { registerScene } from '@/framework/scenes/scene-registry.ts';
-import type { Made } from '@/platform/ui/index.ts';
+import type { InstancesOf } from '@/platform/ui/index.ts';
 import { RedPointConst, registerRedPoints, registerWindows } from '@/ui/index.ts';
 import { HomeScene } from './home-scene.ts';
 import { UI_主城_主界面 } from './main-window.ts';
-import { somethingInTheCity } from './red-point.ts';
+import { hasCityRedPoint } from './red-point.ts';
 
 const windows = { UI_主城_主界面 };
 declare module '@/platform/ui/files/views.ts' {
-  interface Windows extends Made<typeof windows> {}
+  interface Windows extends InstancesOf<typeof windows> {}
 }
 
 export function init(): void {
   registerScene(HomeScene);
   registerWindows(windows);
   registerRedPoints({
-    [RedPointConst.MAIN_CITY]: somethingInTheCity,
+    [RedPointConst.MAIN_CITY]: hasCityRedPoint,
     // These two never show a red point.
     [RedPointConst.MENU]: () => false,
     [RedPointConst.MAIN_CITY_TITLE_MLOTTERY]: () => 0,
   });
-  onLogout.push(() => HomeScene.getInstance()?.freeScene());
+  logoutCallbacks.push(() => HomeScene.getInstance()?.freeScene());
 }

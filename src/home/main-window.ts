@@ -2,12 +2,12 @@ import { getItemTypeById } from '@/config/queries/items.ts';
 import { getPetMiniUrl, getPropIconUrl } from '@/config/queries/icons.ts';
 import { GetExgashaponTable, GetGetgashaponTable } from '@/config/tables/index.ts';
 import { ActBackType, ChatPageType, data } from '@/data/index.ts';
-import { isUnlocked } from '@/data/arena/pvp-data.ts';
+import { isFeatureUnlocked } from '@/data/arena/pvp-data.ts';
 import { Definition, ItemClassify } from '@/framework/constants.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import { fault } from '@/platform/fault.ts';
+import { throwOrLog } from '@/platform/error-reporting.ts';
 import { type Node3D, worldToStage } from '@/platform/scene3d/index.ts';
 import { stage } from '@/platform/stage/stage.ts';
 import { gameTimer, systemTimer } from '@/platform/timer.ts';
@@ -15,7 +15,7 @@ import { parts, type UIButton } from '@/platform/ui/index.ts';
 import { BaseUI, RedPointConst, RedPointSystem, Win } from '@/ui/index.ts';
 import { GetSceneInfm } from '@/ui/figures/index.ts';
 import { openWindow } from '@/ui/roads/road.ts';
-import { dotForPrivateLine, showBars, showMenuDots } from '@/ui/scenes/bars.ts';
+import { showDotOnPrivateChat, showBars, showMenuDots } from '@/ui/scenes/bars.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 import { ActivityStrips } from './activity-strips.ts';
 import { type Building, type BuildingName, buildingList, buildings } from './buildings.ts';
@@ -23,17 +23,17 @@ import { SimpleCameraMove } from './camera-move.ts';
 import { EventMarkers } from './event-markers.ts';
 
 const gameObj_path = 'Static/*/title';
-const MARKERS_MS = 1000;
+const MARKERS_INTERVAL_MS = 1000;
 /** Screen height for which the buttons were designed. They are scaled with the houses on other screens. */
 const DESIGNED_HEIGHT = 1136;
 /** On screens with a smaller ratio of width to height, three houses don't fit side by side. */
-const NARROW = 0.52;
+const NARROW_SCREEN_RATIO = 0.52;
 
 /** Shows that a house is pressed: it shrinks a little and lights up. */
-function press(house: Node3D, depth: number): void {
+function showPressed(house: Node3D, depth: number): void {
   if (house.destroyed) return;
   house.localScale.set(1 + 0.025 * depth, 1 - 0.05 * depth, 1 - 0.05 * depth);
-  house.material?.setLight(1 + 0.14 * Math.max(0, depth));
+  house.material?.setBrightness(1 + 0.14 * Math.max(0, depth));
 }
 
 /** The window over the city: a button on each house, the activities and the bars. `HomeScene` shows and hides it together with the city. */
@@ -57,7 +57,7 @@ export class UI_主城_主界面 extends Win('主城/主城_主界面', BaseUI) 
       const button = ui[name];
       button.onClick(this, () => this.openUI(name, () => building.open()));
       // Buttons that can be locked call this first, so that dragging the city doesn't count as a tap.
-      Object.assign(button, { func_check_no_click: () => this.refusesClicks });
+      Object.assign(button, { func_check_no_click: () => this.isTapBlocked });
       if (building.hiddenInReview && review.isCopyright) button.visible = false;
       return button;
     });
@@ -75,15 +75,15 @@ export class UI_主城_主界面 extends Win('主城/主城_主界面', BaseUI) 
     ui.btn_activity.onClick(this, () => openWindow('UI_活动中心_主界面'));
     ui.btn_toggle.onClick(this, () => this.strips.toggle());
     if (review.isCopyright) for (const part of [ui.list_1, ui.list_2, ui.btn_toggle, ui.arrow]) part.visible = false;
-    this.listen(ListenerType.RefreshActBtn, this.refreshStrips);
-    this.listen(GameEventType.PriveteChatChange, dotForPrivateLine(ui.btn_menu));
-    this.listen(GameEventType.RedPointUpdate_PrivateChat, this.showChatDot);
+    this.listen(ListenerType.RefreshActBtn, this.scheduleStripsRefresh);
+    this.listen(GameEventType.PriveteChatChange, showDotOnPrivateChat(ui.btn_menu));
+    this.listen(GameEventType.RedPointUpdate_PrivateChat, this.showChatRedPoint);
     this.listen(GameEventType.RedPointUpdate_HomeSceneBuilding, this.refreshRedCircle);
     // A friend may have invited the player to an arena team.
     this.listen(GameEventType.PVP_RedPointUpdate, this.refreshRedCircle);
     // At midnight the visits to the treasure dungeon are restored. Only this house is updated: the other red points don't depend on these variables,
     // and some of them would send a request at every change.
-    this.listen(GameEventType.VariableChange, () => this.showDot('btn_lubo', buildings.btn_lubo));
+    this.listen(GameEventType.VariableChange, () => this.showHouseRedPoint('btn_lubo', buildings.btn_lubo));
     this.listen(GameEventType.RedPointUpdate_ShortCut, this.shortCutUpdate);
   }
 
@@ -99,15 +99,15 @@ export class UI_主城_主界面 extends Win('主城/主城_主界面', BaseUI) 
     if (this.isInitListener) return;
     showBars(this.ui.Menu, this.ui.PlayerInfo);
     stage.on('resize', this, this.fitView);
-    this.refreshStrips();
-    this.showChatDot();
-    gameTimer.loop(MARKERS_MS, this, this.refreshTime);
+    this.scheduleStripsRefresh();
+    this.showChatRedPoint();
+    gameTimer.loop(MARKERS_INTERVAL_MS, this, this.refreshTime);
     this.refreshTime();
   }
-  private refreshStrips(): void {
+  private scheduleStripsRefresh(): void {
     systemTimer.frameOnce(1, this, this.initActBtn);
   }
-  private showChatDot(): void {
+  private showChatRedPoint(): void {
     RedPointSystem.setRedPoint(this.ui.btn_menu, RedPointConst.PRIVATE_CHAT);
   }
 
@@ -120,17 +120,17 @@ export class UI_主城_主界面 extends Win('主城/主城_主界面', BaseUI) 
     this.zcCamera = camera;
     for (const [name, { node }] of buildingList) {
       const place = GetSceneInfm.getChildInScene(scene, gameObj_path.replace('*', node));
-      if (!place) fault(`src/home/buildings.ts: the city has no house ${node} for ${name}`);
+      if (!place) throwOrLog(`src/home/buildings.ts: the city has no house ${node} for ${name}`);
       this.houses.set(name, place);
       const house = GetSceneInfm.getChildInScene(scene, `land/${node}`);
-      this.ui[name].onPress = (depth) => house && press(house, depth);
+      this.ui[name].onPress = (depth) => house && showPressed(house, depth);
     }
     this.isInitObj = true;
     this.cameraScirpt?.destroy();
     this.cameraScirpt = camera.addScript(new SimpleCameraMove(this.ui.touchpanel));
     this.cameraScirpt.initMainUI(this);
     this.fitView();
-    if (first) this.showStart();
+    if (first) this.showStartView();
     else this.onCameraMove();
     console.log('主城场景 摄像机脚本初始化完毕.');
     this.refreshRedCircle();
@@ -150,10 +150,10 @@ export class UI_主城_主界面 extends Win('主城/主城_主界面', BaseUI) 
   }
 
   /** Moves the view to the sky tower. On narrow screens it is centred between the tower and the house beside it, so that both fit. */
-  private showStart(): void {
+  private showStartView(): void {
     this.moveCameraTo('btn_tower');
     const tower = this.houses.get('btn_tower'), beside = this.houses.get('btn_handbook');
-    if (!tower || !beside || stage.width / stage.height > NARROW) return;
+    if (!tower || !beside || stage.width / stage.height > NARROW_SCREEN_RATIO) return;
     this.cameraScirpt?.moveTo((tower.position.x + beside.position.x) / 2);
     this.onCameraMove();
   }
@@ -181,20 +181,20 @@ export class UI_主城_主界面 extends Win('主城/主城_主界面', BaseUI) 
   private refreshTimeSoon(): void {
     this.refreshTime();
   }
-  houseOf(name: BuildingName): Node3D | null {
+  getHouse(name: BuildingName): Node3D | null {
     return this.houses.get(name) ?? null;
   }
 
-  private get refusesClicks(): boolean {
+  private get isTapBlocked(): boolean {
     return !!this.cameraScirpt && !this.cameraScirpt.isCanClick;
   }
   openUI(button: string, action: () => void): void {
-    if (!this.refusesClicks) this.openIfUnlocked(button, action);
+    if (!this.isTapBlocked) this.openIfUnlocked(button, action);
   }
   private openIfUnlocked(button: string, action: () => void): void {
-    if (isUnlocked(button, true)) action();
+    if (isFeatureUnlocked(button, true)) action();
   }
-  /** Opens the ball market for another window. `refusesClicks` isn't checked, because the player hasn't dragged the city. */
+  /** Opens the ball market for another window. `isTapBlocked` isn't checked, because the player hasn't dragged the city. */
   open精灵球市场(): void {
     this.openIfUnlocked('btn_ballmarket', () => buildings.btn_ballmarket.open());
   }
@@ -205,18 +205,18 @@ export class UI_主城_主界面 extends Win('主城/主城_主界面', BaseUI) 
     this.strips.fill();
     this.shortCutUpdate();
   }
-  countOffer(): void {
-    this.strips.countOffer();
+  updateOfferTime(): void {
+    this.strips.updateOfferTime();
   }
   refreshTime(): void {
     this.markers.refresh();
   }
 
   refreshRedCircle(): void {
-    for (const [name, house] of buildingList) this.showDot(name, house);
+    for (const [name, house] of buildingList) this.showHouseRedPoint(name, house);
     showMenuDots(this.ui.Menu);
   }
-  private showDot(name: BuildingName, { redPoint, withButton, unlessLocked }: Building): void {
+  private showHouseRedPoint(name: BuildingName, { redPoint, withButton, unlessLocked }: Building): void {
     const button = this.ui[name];
     if (!redPoint || (unlessLocked && button.grayed)) return;
     if (name === 'btn_pvp') RedPointSystem.resetRedPoint(button);

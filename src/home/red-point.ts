@@ -1,9 +1,9 @@
-import { isUnlocked } from '@/data/arena/pvp-data.ts';
+import { isFeatureUnlocked } from '@/data/arena/pvp-data.ts';
 import type { UIObject } from '@/platform/ui/index.ts';
 import { RedPointConst, type RedPointKey, RedPointSystem, shareRedPoint } from '@/ui/index.ts';
 
 /** Red points that also light the city's tab. `lock`: button of the feature; while it is locked, its red point doesn't count. */
-const SOURCES: readonly (readonly [key: RedPointKey, lock?: string])[] = [
+const RED_POINT_SOURCES: readonly (readonly [key: RedPointKey, lock?: string])[] = [
   [RedPointConst.MAIN_CITY_TITLE_YUANZHENG, 'btn_expedition'],
   [RedPointConst.KIVADEX],
   [RedPointConst.MAIN_CITY_TITLE_TOWER, 'btn_tower'],
@@ -14,7 +14,7 @@ const SOURCES: readonly (readonly [key: RedPointKey, lock?: string])[] = [
 ];
 
 /** Red point of a button that leads to the city: lit if any source is red. Sources that have to ask the server first may light it later. */
-export function somethingInTheCity(button: UIObject): 1 | undefined {
+export function hasCityRedPoint(button: UIObject): 1 | undefined {
   shareRedPoint(button);
-  return SOURCES.some(([key, lock]) => (!lock || isUnlocked(lock)) && RedPointSystem.isRed(key, button)) ? 1 : undefined;
+  return RED_POINT_SOURCES.some(([key, lock]) => (!lock || isFeatureUnlocked(lock)) && RedPointSystem.isRed(key, button)) ? 1 : undefined;
 }

@@ -2,7 +2,7 @@ import { Vector3 } from 'three';
 import { MathUtil } from '@/framework/math.ts';
 import { Handler } from '@/platform/handler.ts';
 import type { Node3D } from '@/platform/scene3d/index.ts';
-import { type CharacterDirection, facing, NPC3D } from '@/ui/figures/index.ts';
+import { type CharacterDirection, getFacingDirection, NPC3D } from '@/ui/figures/index.ts';
 
 /** A rectangle of the ground, in world units. */
 export interface Road {
@@ -11,11 +11,11 @@ export interface Road {
   z: number;
   depth: number;
 }
-const SIZE = 12;
+const FIGURE_SCALE = 12;
 /** Height of the people's feet, just above the painted ground. */
-const HEIGHT = 0.1;
+const FEET_HEIGHT = 0.1;
 
-export const somewhereOn = ({ x, width, z, depth }: Road): Vector3 => new Vector3(x + width * Math.random(), HEIGHT, z + depth * Math.random());
+export const getRandomPosition = ({ x, width, z, depth }: Road): Vector3 => new Vector3(x + width * Math.random(), FEET_HEIGHT, z + depth * Math.random());
 
 /** Somebody who strolls about on a road: stands a while, walks a straight piece, stands again. */
 export class HomeScenePlayer {
@@ -26,9 +26,9 @@ export class HomeScenePlayer {
   readonly position = new Vector3();
   avatar: NPC3D | null = null;
   private axis: 'x' | 'z' = 'x';
-  private from = 0;
+  private startCoordinate = 0;
   private way = 0;
-  private travelled = 0;
+  private travelledDistance = 0;
   /** At least 1, so that the shortest walk takes a moment too. */
   private distance = 1;
 
@@ -39,7 +39,7 @@ export class HomeScenePlayer {
     const avatar = (this.avatar = new NPC3D(sheetName));
     avatar.startInitAsync(Handler.create(this, () => {
       if (scene.destroyed) return;
-      avatar.addToScene(scene, camera, this.position).addShadow(undefined, SIZE).setScale(SIZE).setDirection(direction).startAutoAnimationPlay();
+      avatar.addToScene(scene, camera, this.position).addShadow(undefined, FIGURE_SCALE).setScale(FIGURE_SCALE).setDirection(direction).startAutoAnimationPlay();
       if (this.state === 0) avatar.setStop();
     }));
   }
@@ -47,27 +47,27 @@ export class HomeScenePlayer {
   update(seconds: number): void {
     if (this.state === 1) return this.walk(seconds);
     this.timeCounter += seconds;
-    if (this.timeCounter >= this.idleTime) this.setOut();
+    if (this.timeCounter >= this.idleTime) this.startWalk();
   }
 
-  private setOut(): void {
+  private startWalk(): void {
     this.timeCounter = 0;
     this.idleTime = MathUtil.randomInt(3, 10);
     this.moveSpeed = MathUtil.randomInt(12, 15);
     this.state = 1;
-    this.travelled = 0;
+    this.travelledDistance = 0;
     this.axis = Math.random() < 0.5 ? 'x' : 'z';
-    this.from = this.position[this.axis];
-    this.way = somewhereOn(this.road)[this.axis] - this.from;
+    this.startCoordinate = this.position[this.axis];
+    this.way = getRandomPosition(this.road)[this.axis] - this.startCoordinate;
     this.distance = Math.max(1, Math.abs(this.way));
     this.avatar?.setPlay();
-    this.avatar?.setDirection(facing(this.axis === 'x', this.way));
+    this.avatar?.setDirection(getFacingDirection(this.axis === 'x', this.way));
   }
 
   private walk(seconds: number): void {
-    this.travelled += this.moveSpeed * seconds;
-    const part = Math.min(1, this.travelled / this.distance);
-    this.position[this.axis] = this.from + this.way * part;
+    this.travelledDistance += this.moveSpeed * seconds;
+    const part = Math.min(1, this.travelledDistance / this.distance);
+    this.position[this.axis] = this.startCoordinate + this.way * part;
     const root = this.avatar?.root;
     if (root) root.localPosition[this.axis] = this.position[this.axis];
     if (part < 1) return;

@@ -2,7 +2,7 @@ import { data } from '@/data/index.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { Helper } from '@/framework/helper.ts';
 import { current } from '@/framework/host/bridge.ts';
-import { startSettings, versionText } from '@/framework/host/settings.ts';
+import { startSettings, getVersionText } from '@/framework/host/settings.ts';
 import { getExtension, getSuperLoginFlag, getSuperLoginUrl, isSuperLogin } from '@/framework/host/switches.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { stringify } from '@/net/log.ts';
@@ -12,14 +12,14 @@ import { storage } from '@/platform/storage.ts';
 import { parts, type UILabel } from '@/platform/ui/index.ts';
 import { closeUI, UIMgr } from '@/ui/index.ts';
 import { UI_弹框 } from '@/ui/notices/dialog.ts';
-import { queryText, randomText, signedQuery } from './account-query.ts';
-import { readReply } from './account-reply.ts';
+import { toQueryString, createRandomText, createSignedQuery } from './account-query.ts';
+import { parseLoginReply } from './account-reply.ts';
 import type { UI_登陆_主界面 } from './main-window.ts';
 import { LoginPageIndex } from './pages.ts';
 
-const LOGIN_SECONDS = 30;
-const OWN_ACCOUNT = 'autoLogin';
-const TYPED_ACCOUNT = 'account';
+const LOGIN_TIMEOUT_SECONDS = 30;
+const DEVICE_ACCOUNT_KEY = 'autoLogin';
+const TYPED_ACCOUNT_KEY = 'account';
 
 /** The account page. On a plain web page players type their account; any other host provides it. */
 export class LoginAccountUI {
@@ -30,14 +30,14 @@ export class LoginAccountUI {
   private get ui() {
     return this.window.ui;
   }
-  private get field() {
+  private get accountInput() {
     return parts(this.ui.input).txt_input;
   }
 
   init(): void {
     const { ui } = this, { isApp, isTest } = current.bridge, review = CopyrightMgr.getInstance().isCopyright;
     const automatic = isTest && getExtension('autoLogin') === 'true';
-    if (automatic) this.account = ownAccount();
+    if (automatic) this.account = getDeviceAccount();
     ui.input.visible = isTest && !automatic;
     ui.g_yinsi.visible = isApp && !isTest;
     ui.btn_yinsi.changeStateOnClick = false;
@@ -46,12 +46,12 @@ export class LoginAccountUI {
     ui.txt_yinsi.on('link', this, this.showPrivacy);
     ui.btn_bangding.visible = false;
     ui.btn_bangding.onClick(this, this.BindAccount);
-    ui.txt_version.text = versionText();
+    ui.txt_version.text = getVersionText();
     ui.loader_gamestart.url = UrlConst.FONT_GAME_START;
     ui.logo.url = review ? UrlConst.BigPic_游戏标题过审 : UrlConst.BigPic_游戏标题;
     ui.btn_loginaccount.onClick(this, isTest ? this.onLoginAccountTest : this.onLoginAccountSDK);
-    this.field?.on('submit', this, this.onLoginAccountTest);
-    if (this.field) this.field.text = storage.get(TYPED_ACCOUNT);
+    this.accountInput?.on('submit', this, this.onLoginAccountTest);
+    if (this.accountInput) this.accountInput.text = storage.get(TYPED_ACCOUNT_KEY);
   }
 
   show(): void {
@@ -74,9 +74,9 @@ export class LoginAccountUI {
   }
 
   onLoginAccountTest(): void {
-    const account = this.account || this.field.text.trim();
+    const account = this.account || this.accountInput.text.trim();
     if (!account) return UIMgr.getInstance().showListTip('登录账号是个空账号');
-    if (!this.account) storage.set(TYPED_ACCOUNT, account);
+    if (!this.account) storage.set(TYPED_ACCOUNT_KEY, account);
     const root = data();
     this.onLoginAccount(account, root.getCreatePlayerChannel(), root.getLoginFlag(), '');
   }
@@ -97,7 +97,7 @@ export class LoginAccountUI {
     bridge.getUserInfo(String(channel), () => {
       bridge.showToast('登录账号');
       bridge.curreChannel = channel;
-      bridge.login(channel, LOGIN_SECONDS, loggedIn, failed);
+      bridge.login(channel, LOGIN_TIMEOUT_SECONDS, loggedIn, failed);
     }, () => UIMgr.getInstance().showListTip('登录账号失败1'));
   }
 
@@ -105,26 +105,26 @@ export class LoginAccountUI {
     UIMgr.getInstance().showWait();
     if (isSuperLogin()) return void this.SuperLogin();
     const { unionid, getChannelId } = current.bridge;
-    const query = { account, channel, flag, token, enc: randomText(), union_id: unionid, sub_channel: getChannelId.call(current.bridge) };
-    this.get(data().getLoginUrl() + signedQuery(query, startSettings.GAME_SIGN_WORD ?? ''), this.onLoginAccountCallback);
+    const query = { account, channel, flag, token, enc: createRandomText(), union_id: unionid, sub_channel: getChannelId.call(current.bridge) };
+    this.get(data().getLoginUrl() + createSignedQuery(query, startSettings.GAME_SIGN_WORD ?? ''), this.onLoginAccountCallback);
   }
   private async SuperLogin(): Promise<void> {
     try {
       // Loaded only here, because only support staff need the encryption.
-      const { superQuery } = await import('./super-login.ts');
-      this.get(getSuperLoginUrl() + superQuery(this.field.text, getSuperLoginFlag()), this.onLoginAccountCallback);
+      const { createSuperLoginQuery: superQuery } = await import('./super-login.ts');
+      this.get(getSuperLoginUrl() + superQuery(this.accountInput.text, getSuperLoginFlag()), this.onLoginAccountCallback);
     } catch (error) {
       console.error('super login', error);
       this.onLoginAccountCallback(null);
     }
   }
-  private get(url: string, heard: (answer: unknown) => void): void {
-    void NetMgr.getInstance().SendHttpGet(url, Handler.create(this, (answer: unknown) => this.window.view && heard.call(this, answer)));
+  private get(url: string, onAnswer: (answer: unknown) => void): void {
+    void NetMgr.getInstance().SendHttpGet(url, Handler.create(this, (answer: unknown) => this.window.view && onAnswer.call(this, answer)));
   }
 
   onLoginAccountCallback(answer: unknown): void {
     UIMgr.getInstance().closeWait();
-    const reply = readReply(answer);
+    const reply = parseLoginReply(answer);
     if (!reply) {
       console.error('[login] the answer holds no login:', stringify(answer));
       return UIMgr.getInstance().showListTip('登录账号失败3');
@@ -151,12 +151,12 @@ export class LoginAccountUI {
     // The web applet has its own page for this.
     if (Helper.isWebApplets()) return;
     const failed = (error: unknown) => console.log('绑定账号失败', error);
-    bridge.login(0, LOGIN_SECONDS, (login?: { code?: string }) => {
+    bridge.login(0, LOGIN_TIMEOUT_SECONDS, (login?: { code?: string }) => {
       bridge.getUserInfo('3', (user?: { encryptedData: string; iv: string; signature: string }) => {
         if (!user) return failed('no user data');
         const { encryptedData, iv, signature } = user, url = data().getLoginUrl().replace('login?', 'unionid_set?');
         this.hideBind();
-        this.get(url + queryText({ encryptedData, iv, signature, token: login?.code ?? bridge.loginSDKToken }), this.hideBind);
+        this.get(url + toQueryString({ encryptedData, iv, signature, token: login?.code ?? bridge.loginSDKToken }), this.hideBind);
       }, failed);
     }, failed);
   }
@@ -166,8 +166,8 @@ export class LoginAccountUI {
 }
 
 /** Returns this device's own account. It is made up at the first login and stored. */
-function ownAccount(): string {
-  const kept = storage.get(OWN_ACCOUNT) || String(Math.random());
-  storage.set(OWN_ACCOUNT, kept);
+function getDeviceAccount(): string {
+  const kept = storage.get(DEVICE_ACCOUNT_KEY) || String(Math.random());
+  storage.set(DEVICE_ACCOUNT_KEY, kept);
   return kept;
 }

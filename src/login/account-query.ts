@@ -12,17 +12,17 @@ export interface AccountLoginQuery {
 }
 
 /** Also escapes characters that only some browsers would escape later: the signature must fit the text that arrives at the server. */
-const escaped = (value: unknown) => encodeURIComponent(String(value)).replace(/[!'()*]/g, (c) => `%${c.charCodeAt(0).toString(16).toUpperCase()}`);
+const escapeValue = (value: unknown) => encodeURIComponent(String(value)).replace(/[!'()*]/g, (c) => `%${c.charCodeAt(0).toString(16).toUpperCase()}`);
 
-export function queryText(values: object): string {
-  return Object.entries(values).map(([key, value]) => `${key}=${escaped(value)}`).join('&');
+export function toQueryString(values: object): string {
+  return Object.entries(values).map(([key, value]) => `${key}=${escapeValue(value)}`).join('&');
 }
 
-/** Adds the signature. `word` is shared with the login server and never sent. */
-export function signedQuery(values: AccountLoginQuery, word: string): string {
-  const text = queryText(values);
-  return `${text}&sign=${md5(`${text}&key=${word}`)}`;
+/** Adds the signature. `secret` is shared with the login server and never sent. */
+export function createSignedQuery(values: AccountLoginQuery, secret: string): string {
+  const text = toQueryString(values);
+  return `${text}&sign=${md5(`${text}&key=${secret}`)}`;
 }
 
 /** Random letters and digits, so that no two login queries are the same. */
-export const randomText = () => Math.random().toString(36).slice(2);
+export const createRandomText = () => Math.random().toString(36).slice(2);

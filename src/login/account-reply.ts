@@ -14,12 +14,12 @@ interface AccountLoginReply {
   Ip?: string;
 }
 
-interface LoggedIn extends AccountLoginReply {
+interface LoginResult extends AccountLoginReply {
   servers: GameServer[];
   players: AccountPlayer[];
 }
 
-function listIn(text: string, pick: (value: any) => unknown): any[] | null {
+function parseList(text: string, pick: (value: any) => unknown): any[] | null {
   try {
     const list = pick(JSON.parse(text));
     return Array.isArray(list) && list.every((entry) => entry && typeof entry === 'object') ? list : null;
@@ -29,11 +29,11 @@ function listIn(text: string, pick: (value: any) => unknown): any[] | null {
 }
 
 /** Returns null if the login failed or a list can't be read. */
-export function readReply(answer: unknown): LoggedIn | null {
+export function parseLoginReply(answer: unknown): LoginResult | null {
   const reply = answer as AccountLoginReply | null;
   if (reply?.Code !== 1 || typeof reply.Token !== 'string') return null;
-  const servers = listIn(reply.GameSvrListJson, (list) => list);
-  const players = listIn(reply.PlayerListJson, (record) => record?.List ?? []);
+  const servers = parseList(reply.GameSvrListJson, (list) => list);
+  const players = parseList(reply.PlayerListJson, (record) => record?.List ?? []);
   if (!servers?.every((s) => Array.isArray(s.SvrState)) || !players) return null;
   return { ...reply, servers, players };
 }

@@ -1,5 +1,5 @@
 import { C2S_CreatePlayer, Player, S2C_CreatePlayer } from '@proto';
-import { nameWidth } from '@/config/queries/formats.ts';
+import { getNameWidth } from '@/config/queries/formats.ts';
 import { SensorMgr } from '@/config/sensor-mgr.ts';
 import { GetRandnameTable } from '@/config/tables/index.ts';
 import { data } from '@/data/index.ts';
@@ -14,8 +14,8 @@ import { UIMgr } from '@/ui/UIMgr.ts';
 import type { UI_登陆_主界面 } from './main-window.ts';
 import { LoginPageIndex } from './pages.ts';
 
-const [SHORTEST, LONGEST] = [2, 12];
-const ADDRESS = '登陆/登陆_创建新角色';
+const [MIN_NAME_WIDTH, MAX_NAME_WIDTH] = [2, 12];
+const COMPONENT_ADDRESS = '登陆/登陆_创建新角色';
 
 /** A portrait in its frame. `init` exists once the game's code is loaded. */
 interface Head extends UIComponent {
@@ -28,7 +28,7 @@ export class CreatePlayerUI {
 
   constructor(private readonly window: UI_登陆_主界面) {}
   private get ui() {
-    return parts(this.page, ADDRESS);
+    return parts(this.page, COMPONENT_ADDRESS);
   }
 
   private init(): void {
@@ -56,7 +56,7 @@ export class CreatePlayerUI {
 
   /** Returns whether the name is too short or too long, and shows a hint if so. */
   checkIsLimit(): boolean {
-    const width = nameWidth(this.ui.input_playername.text), wrong = width < SHORTEST || width > LONGEST;
+    const width = getNameWidth(this.ui.input_playername.text), wrong = width < MIN_NAME_WIDTH || width > MAX_NAME_WIDTH;
     this.ui.ctrl.tip.selectedPage = wrong ? 'true' : 'false';
     return wrong;
   }

@@ -1,2 +1,2 @@
 /** Whether the login page shows its day sky, by the player's own clock. */
-export const isDay = (hour: number) => hour > 6 && hour < 18;
+export const isDaytime = (hour: number) => hour > 6 && hour < 18;

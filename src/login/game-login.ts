@@ -1,29 +1,29 @@
 import { C2S_LoadPlayer, C2S_LoginAccountReq, S2C_LoadPlayerDone, S2C_LoginAccountResp } from '@proto';
 import type { GameServer } from '@/data/player/account-data.ts';
 import { data } from '@/data/index.ts';
-import { road } from '@/framework/above.ts';
+import { road } from '@/framework/higher-layers.ts';
 import { CommScene } from '@/framework/scenes/comm-scene.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { current } from '@/framework/host/bridge.ts';
 import { BaseScene } from '@/framework/scenes/scene.ts';
 import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
-import { sceneOf } from '@/framework/scenes/scene-registry.ts';
+import { getSceneClass } from '@/framework/scenes/scene-registry.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import { NetMgr, socketAddress } from '@/net/net-mgr.ts';
+import { NetMgr, toSocketUrl } from '@/net/net-mgr.ts';
 import { Handler } from '@/platform/handler.ts';
 import { gameTimer, systemTimer } from '@/platform/timer.ts';
 import { BaseUI, closeUIInstance, UIMgr } from '@/ui/index.ts';
 
-const KEY_MS = 15_000;
-const AGAIN_MS = 500;
+const KEY_TIMEOUT_MS = 15_000;
+const RETRY_MS = 500;
 
 /** Connects to the chosen server, logs in and loads the player. If the login is refused, the player stays on the login page. */
 export class GameServerLogin extends BaseUI {
   currentSelectServer: GameServer | null = null;
   showLoginAccount(): void {}
 
-  protected listenToLink(): void {
+  protected listenToConnection(): void {
     this.listen(ListenerType.Net_OnConnectSuccess, this.onNetConnectSuccess);
     for (const end of [ListenerType.Net_OnClose, ListenerType.Net_Error]) this.listen(end, this.onNetError);
   }
@@ -35,18 +35,18 @@ export class GameServerLogin extends BaseUI {
     const net = NetMgr.getInstance(), bus = ListenerMgr.inst;
     net.Disconnect();
     UIMgr.getInstance().showWait();
-    if (this.waiting) bus.off(GameEventType.LOGIN_GAME_SERVER_RESULT, this, this.waiting);
-    this.waiting = result;
+    if (this.onLoginResult) bus.off(GameEventType.LOGIN_GAME_SERVER_RESULT, this, this.onLoginResult);
+    this.onLoginResult = result;
     bus.once(GameEventType.LOGIN_GAME_SERVER_RESULT, this, result);
-    const ready = (await Promise.all([gameCode(), this.loadCommon()])).every(Boolean);
+    const ready = (await Promise.all([loadGameCode(), this.loadCommon()])).every(Boolean);
     // Meanwhile the player may have left the page or pressed the button again.
-    if (!this.view || this.waiting !== result) return;
+    if (!this.view || this.onLoginResult !== result) return;
     if (!ready) return BaseScene.errorEnterCallback?.();
     data().accountData.connectTCPAddr = server.TCPAddr;
-    systemTimer.once(KEY_MS, this, this.noKey);
-    net.Connect(socketAddress(server.TCPAddr));
+    systemTimer.once(KEY_TIMEOUT_MS, this, this.onKeyTimeout);
+    net.Connect(toSocketUrl(server.TCPAddr));
   }
-  private waiting: ((loggedIn: boolean) => void) | null = null;
+  private onLoginResult: ((loggedIn: boolean) => void) | null = null;
 
   private loadCommon(): Promise<boolean> {
     const group = CommScene.getCommLoadAssetGroup();
@@ -59,14 +59,14 @@ export class GameServerLogin extends BaseUI {
   }
 
   /** Called when the server has accepted the connection but hasn't sent its key in time. */
-  private noKey(): void {
+  private onKeyTimeout(): void {
     console.error('[login] no Key has come in a binary frame');
     NetMgr.getInstance().socket.closeQuietly();
     this.onNetError();
   }
 
   onNetConnectSuccess(): void {
-    systemTimer.clear(this, this.noKey);
+    systemTimer.clear(this, this.onKeyTimeout);
     const server = this.currentSelectServer;
     if (!server) return console.warn('连接上了游戏服务器，但没有选择服务器');
     const root = data(), { accountData } = root;
@@ -95,11 +95,11 @@ export class GameServerLogin extends BaseUI {
     if (accountData.serialWaitToken) return ListenerMgr.inst.event(GameEventType.LOGIN_GAME_SERVER_RESULT, true);
     if (!SerialToken) console.error('[login] S2C_LoginAccountResp holds no SerialToken: asking again');
     accountData.serialWaitToken = SerialToken;
-    gameTimer.once(AGAIN_MS, this, this.onNetConnectSuccess);
+    gameTimer.once(RETRY_MS, this, this.onNetConnectSuccess);
   }
 
   onNetError(): void {
-    systemTimer.clear(this, this.noKey);
+    systemTimer.clear(this, this.onKeyTimeout);
     gameTimer.clear(this, this.onNetConnectSuccess);
     UIMgr.getInstance().closeWait();
     ListenerMgr.inst.event(GameEventType.LOGIN_GAME_SERVER_RESULT, false);
@@ -108,10 +108,10 @@ export class GameServerLogin extends BaseUI {
   loadPlayer(): void {
     const root = data();
     const request = C2S_LoadPlayer.create({ IsAll: 1, PlatformType: root.getPlatformFlag(), OpenId: root.accountData.openid });
-    NetMgr.getInstance().Send(request, S2C_LoadPlayerDone, Handler.create(this, this.playerLoaded));
+    NetMgr.getInstance().Send(request, S2C_LoadPlayerDone, Handler.create(this, this.onPlayerLoaded));
   }
 
-  private playerLoaded({ Code }: S2C_LoadPlayerDone): void {
+  private onPlayerLoaded({ Code }: S2C_LoadPlayerDone): void {
     UIMgr.getInstance().closeWait();
     if (Code !== ErrorCode.Sucess) return console.log('加载角色失败');
     const root = data(), { bridge } = current;
@@ -119,11 +119,11 @@ export class GameServerLogin extends BaseUI {
     if (root.newRole) bridge.UpDataUserInfo(true);
     root.newRole = false;
     bridge.UpDataUserInfo(false);
-    SceneMgr.getInstance().GoTo(sceneOf('BattleScene'));
+    SceneMgr.getInstance().GoTo(getSceneClass('BattleScene'));
   }
 }
 
-const gameCode = () => road.gameReady().then(() => true, (error: unknown) => {
+const loadGameCode = () => road.gameReady().then(() => true, (error: unknown) => {
   console.error('game code', error);
   return false;
 });

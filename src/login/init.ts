@@ -1,16 +1,16 @@
 import { registerScene } from '@/framework/scenes/scene-registry.ts';
-import type { Made } from '@/platform/ui/index.ts';
-import { Extension_刘海屏适配 } from '@/ui/hud/small.ts';
+import type { InstancesOf } from '@/platform/ui/index.ts';
+import { Extension_刘海屏适配 } from '@/ui/hud/small-components.ts';
 import { bindComponents } from '@/ui/windows/components.ts';
 import { registerWindows } from '@/ui/windows/registry.ts';
 import { LoginScene } from './login-scene.ts';
 import { UI_登陆_主界面 } from './main-window.ts';
-import { 开场白 } from './opening.ts';
+import { 开场白 } from './opening-speech.ts';
 import { UI_登陆_服务器角色列表对象 } from './server-page.ts';
 
 const components = { '登陆/btn_登陆_服务器': UI_登陆_服务器角色列表对象 } as const;
 declare module '@/platform/ui/files/views.ts' {
-  interface UiClasses extends Made<typeof components> {}
+  interface UiClasses extends InstancesOf<typeof components> {}
 }
 
 export function init(): void {

@@ -1,8 +1,8 @@
 import { GetLoadingtipTable } from '@/config/tables/index.ts';
 import { data, loginNote } from '@/data/index.ts';
-import { road } from '@/framework/above.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
+import { road } from '@/framework/higher-layers.ts';
 import { current } from '@/framework/host/bridge.ts';
 import { LoadType, PackType } from '@/framework/resources/res-info.ts';
 import { ResMgr } from '@/framework/resources/res-mgr.ts';
@@ -16,15 +16,15 @@ import { UIPackage } from '@/platform/ui/index.ts';
 import { getUI } from '@/ui/functions.ts';
 import { UI_切换场景加载 } from '@/ui/loading/scene-loading.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
-import { loadCityAhead } from './ahead.ts';
-import { isDay } from './day.ts';
+import { isDaytime } from './day.ts';
+import { loadCityAhead } from './load-city-ahead.ts';
 import { UI_登陆_主界面 } from './main-window.ts';
 
-const LOAD_FAILED = '进入场景加载存在错误..';
+const LOAD_FAILED_TEXT = '进入场景加载存在错误..';
 /** Time in which the loading window, which opens like a curtain, still hides most of the screen. */
 const CURTAIN_MS = 1000;
 /** From this level on, a memory warning means that the host may soon end the game. */
-const SHORT_OF_MEMORY = 11;
+const LOW_MEMORY_LEVEL = 11;
 
 /** The login: entered at the start, and whenever the player comes back from the game. */
 export class LoginScene extends BaseScene {
@@ -35,10 +35,10 @@ export class LoginScene extends BaseScene {
 
   override OnInit(): void {
     // When the player comes back from the game, all files of the common package are in the browser's cache. At the start only the login's part is loaded.
-    const whole = UIPackage.get('通用')?.isWhole ?? false;
+    const whole = UIPackage.get('通用')?.isComplete ?? false;
     const group = this.needLoadRes.addPackage(whole ? 'comm' : 'comm_login', '通用', whole).addPackage('login', '登陆');
     group.addTableArchive('login');
-    const day = isDay(new Date().getHours());
+    const day = isDaytime(new Date().getHours());
     GameTimeMgr.getInstance().initLoginSceneStyle(day);
     group.add(day ? UrlConst.BigPic_登录背景图 : UrlConst.BigPic_登录背景图2, LoadType.IMAGE);
     if (ResMgr.getInstance().useConfigZipFile) group.add('res/plf/config_data.zip', PackType.PLFZIP, true);
@@ -51,16 +51,16 @@ export class LoginScene extends BaseScene {
     loginNote.showShowPreError = '';
     NetMgr.getInstance().kickass = false;
     BaseScene.errorEnterCallback = () => {
-      loginNote.showShowPreError = LOAD_FAILED;
+      loginNote.showShowPreError = LOAD_FAILED_TEXT;
       road.backToLoginScene();
     };
-    if (getUI(UI_切换场景加载)) ListenerMgr.inst.once(ListenerType.LoadingGone, this, loadAhead);
-    else loadAhead();
+    if (getUI(UI_切换场景加载)) ListenerMgr.inst.once(ListenerType.LoadingGone, this, preloadGame);
+    else preloadGame();
     if (LoginScene._init_once) return;
     LoginScene._init_once = true;
     UI_切换场景加载.Tips ??= GetLoadingtipTable().all().map((row) => row.Content);
     current.bridge.onMemoryWarning(({ level }) => {
-      if (level < SHORT_OF_MEMORY) return;
+      if (level < LOW_MEMORY_LEVEL) return;
       const { runtimeConfig } = data();
       runtimeConfig.cachedHomeScene = runtimeConfig.cachedHangupScene = false;
       current.bridge.gcNum++;
@@ -69,8 +69,8 @@ export class LoginScene extends BaseScene {
 }
 
 /** Loads the game's code and the city while the player is on the login page, without holding up that page. */
-function loadAhead(): void {
-  void loader.wholeManifest().then(loadCityAhead, () => {});
+function preloadGame(): void {
+  void loader.completeManifest().then(loadCityAhead, () => {});
   road.gameReady().then(installCommands, (error: unknown) => console.error('game code', error));
 }
 

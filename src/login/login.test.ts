@@ -1,20 +1,20 @@
 import { createHash } from 'node:crypto';
 import { describe, expect, it } from 'vitest';
-import { nameWidth } from '@/config/queries/formats.ts';
+import { getNameWidth } from '@/config/queries/formats.ts';
 import type { GameServer } from '@/data/player/account-data.ts';
 import { startSettings } from '@/framework/host/settings.ts';
 import { isWebAddress } from '@/platform/host.ts';
-import { signedQuery } from './account-query.ts';
-import { readReply } from './account-reply.ts';
-import { isDay } from './day.ts';
-import { readBoard } from './notice.ts';
-import { noticeMarkup } from './notice-markup.ts';
-import { groupTitle, proposal, ServerList, statePage } from './servers.ts';
-import { superQuery } from './super-login.ts';
+import { createSignedQuery } from './account-query.ts';
+import { parseLoginReply } from './account-reply.ts';
+import { isDaytime } from './day.ts';
+import { parseNotices } from './notice.ts';
+import { toNoticeMarkup } from './notice-markup.ts';
+import { getGroupTitle, getDefaultServer, ServerList, getStatePage } from './servers.ts';
+import { createSuperLoginQuery } from './super-login.ts';
 
 describe('account login', () => {
   it.each(['阿明', 'a b', "x&token=1=+%'(*)!~", '{"a":[1]}'])('sends "%s" as one value that the signature covers', (account) => {
-    const query = signedQuery({ account, channel: 3, flag: 'test', token: '', enc: 'x1', union_id: '', sub_channel: '' }, 'quiet');
+    const query = createSignedQuery({ account, channel: 3, flag: 'test', token: '', enc: 'x1', union_id: '', sub_channel: '' }, 'quiet');
     // The browser may rewrite the address. What it sends must still be the text that was signed.
     const sent = new URL(`http://localhost/login?${query}`).search.slice(1);
     const [, text, sign] = /^(.*)&sign=([0-9a-f]{32})$/.exec(sent)!;
@@ -26,17 +26,17 @@ describe('account login', () => {
 
   it('encrypts the account name when support logs in as another player', () => {
     Object.assign(startSettings, { GAME_SUPER_KEY: 'abcdefghijklmnop', GAME_SUPER_USER: 'somebody' });
-    const idOf = (account: string) => new URLSearchParams(superQuery(account, 'f')).get('user_id');
+    const idOf = (account: string) => new URLSearchParams(createSuperLoginQuery(account, 'f')).get('user_id');
     expect(idOf('trial')).toMatch(/^[0-9A-F]{32}$/);
     expect(idOf('a'.repeat(16))).toMatch(/^[0-9A-F]{64}$/);
   });
 
   const good = { Code: 1, Token: 't', GameSvrListJson: '[{"ServerId":1,"SvrState":[1,3]}]', PlayerListJson: '{"List":[]}' };
   it.each([null, 'text', { ...good, Code: -2 }, { ...good, GameSvrListJson: '[{' }, { ...good, GameSvrListJson: '{"a":1}' }, { ...good, GameSvrListJson: '[{}]' }, { ...good, PlayerListJson: undefined }])('treats the reply %j as a failed login', (answer) => {
-    expect(readReply(answer)).toBeNull();
+    expect(parseLoginReply(answer)).toBeNull();
   });
   it('reads the servers and characters from a successful reply', () => {
-    expect(readReply(good)).toMatchObject({ servers: [{ ServerId: 1 }], players: [] });
+    expect(parseLoginReply(good)).toMatchObject({ servers: [{ ServerId: 1 }], players: [] });
   });
 });
 
@@ -49,18 +49,18 @@ describe('notices', () => {
     ['<font color="red][url=http://x">t</font>', 't'],
     ['<b>open', '[b]open[/b]'],
   ])('lets only known markup through: %s', (html, markup) => {
-    expect(noticeMarkup(html)).toBe(markup);
+    expect(toNoticeMarkup(html)).toBe(markup);
   });
   it('shows brackets of the text as they are', () => {
-    expect(noticeMarkup('[url=http://x]y[/url]')).not.toMatch(/[[\]]/);
+    expect(toNoticeMarkup('[url=http://x]y[/url]')).not.toMatch(/[[\]]/);
   });
   it('opens web addresses only', () => {
     expect(['http://a.b', 'https://a.b', 'httpx://a', 'javascript:http://', 'file:///x'].map(isWebAddress)).toEqual([true, true, false, false, false]);
   });
   it('reads the list of notices, and returns null for a broken one', () => {
-    expect(readBoard({ Message: '[{"Title":"a","Content":"b"},null]' })).toHaveLength(1);
-    expect(readBoard({ Message: '[]' })).toEqual([]);
-    expect([null, { Message: '[{' }, { Message: '{}' }].map(readBoard)).toEqual([null, null, null]);
+    expect(parseNotices({ Message: '[{"Title":"a","Content":"b"},null]' })).toHaveLength(1);
+    expect(parseNotices({ Message: '[]' })).toEqual([]);
+    expect([null, { Message: '[{' }, { Message: '{}' }].map(parseNotices)).toEqual([null, null, null]);
   });
 });
 
@@ -74,26 +74,26 @@ describe('servers', () => {
     expect(list.serverGroupIds).toEqual([3, 2, 1]);
     expect(list.serverGroup.get(1)!.map((s) => s.ServerId)).toEqual([3, 2, 1]);
     expect(list.myCharacterServers.map((s) => s.ServerId)).toEqual([12, 1]);
-    expect([list.serverGroup.get(1), list.serverGroup.get(3), []].map(groupTitle)).toEqual(['3-1服', '21', 'NULL']);
+    expect([list.serverGroup.get(1), list.serverGroup.get(3), []].map(getGroupTitle)).toEqual(['3-1服', '21', 'NULL']);
   });
   it('preselects the server played last, else the recommended one of the last group that has one', () => {
     const list = new ServerList(all, []);
-    expect([1, 0, 99].map((last) => list.preferred(last)?.ServerId)).toEqual([1, 12, 12]);
+    expect([1, 0, 99].map((last) => list.getPreferred(last)?.ServerId)).toEqual([1, 12, 12]);
   });
   it('preselects a recommended server for new players, and keeps the choice of players with characters', () => {
     const shown = [all[3]!, all[4]!], chosen = all[1]!;
-    expect(proposal(shown, chosen, false)).toBe(all[4]);
-    expect(proposal(shown, chosen, true)).toBe(chosen);
-    expect(proposal([all[3]!, all[5]!], null, false)).toBe(all[5]);
+    expect(getDefaultServer(shown, chosen, false)).toBe(all[4]);
+    expect(getDefaultServer(shown, chosen, true)).toBe(chosen);
+    expect(getDefaultServer([all[3]!, all[5]!], null, false)).toBe(all[5]);
   });
   it('shows a closed server as closed, and no label for an unknown state', () => {
-    expect([server(1, 1, 1, 4), server(1, 1, 2, 4), server(1, 1, 1, 9), server(1, 1)].map(statePage)).toEqual([4, 2, 0, 0]);
+    expect([server(1, 1, 1, 4), server(1, 1, 2, 4), server(1, 1, 1, 9), server(1, 1)].map(getStatePage)).toEqual([4, 2, 0, 0]);
   });
 });
 
 it('the width of a name counts Chinese characters double, as on the server', () => {
-  expect(['a', 'ab', '明', '一二三四五六', '一二三四五六七'].map(nameWidth)).toEqual([1, 2, 2, 12, 14]);
+  expect(['a', 'ab', '明', '一二三四五六', '一二三四五六七'].map(getNameWidth)).toEqual([1, 2, 2, 12, 14]);
 });
 it('the login page counts the hours from 7 to 17 as day', () => {
-  expect([6, 7, 17, 18].map(isDay)).toEqual([false, true, true, false]);
+  expect([6, 7, 17, 18].map(isDaytime)).toEqual([false, true, true, false]);
 });

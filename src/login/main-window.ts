@@ -19,8 +19,8 @@ import { CreatePlayerUI } from './create-page.ts';
 import { EnterGameUI } from './enter-page.ts';
 import { GameServerLogin } from './game-login.ts';
 import { NoticeUI } from './notice.ts';
-import { 开场白 } from './opening.ts';
 import { INVALID_INDEX } from './pages.ts';
+import { 开场白 } from './opening-speech.ts';
 import { SelectServerUI } from './server-page.ts';
 import { ServerList } from './servers.ts';
 
@@ -39,16 +39,16 @@ export class UI_登陆_主界面 extends Win('登陆/登陆_主界面', GameServ
   private readonly create = new CreatePlayerUI(this);
   private readonly notice = new NoticeUI(this);
   private startTransition: Transition;
-  private titleShown = false;
+  private isTitleShown = false;
 
-  private get background(): string {
+  private get backgroundUrl(): string {
     return GameTimeMgr.getInstance().loginSceneStyle === 0 ? UrlConst.BigPic_登录背景图 : UrlConst.BigPic_登录背景图2;
   }
 
   override onAwake(): void {
     storage.set('openid', '');
     for (const part of [this.account, this.enter, this.select, this.notice]) part.init();
-    this.listenToLink();
+    this.listenToConnection();
     const { ui } = this, style = GameTimeMgr.getInstance().loginSceneStyle === 0 ? 'sun' : 'night';
     ui.ctrl.style.setSelectedPage(style);
     parts(ui.gif).ctrl.style.setSelectedPage(CopyrightMgr.getInstance().isCopyright ? 'review' : style);
@@ -58,9 +58,9 @@ export class UI_登陆_主界面 extends Win('登陆/登陆_主界面', GameServ
   }
 
   override onShow(): void {
-    const picture = loader.get<Picture>(this.background);
+    const picture = loader.get<Picture>(this.backgroundUrl);
     if (picture) picture.pixelated = true;
-    this.ui.loader_bg.url = this.background;
+    this.ui.loader_bg.url = this.backgroundUrl;
     this.showPage(this.account);
     data().runtimeConfig.InitWhenEnterLoginFirstTime();
     // Desktop browsers allow no sound before the first click.
@@ -74,8 +74,8 @@ export class UI_登陆_主界面 extends Win('登陆/登陆_主界面', GameServ
   }
 
   StartShowTitle(): void {
-    if (this.titleShown) return;
-    this.titleShown = true;
+    if (this.isTitleShown) return;
+    this.isTitleShown = true;
     this.ui.trans.title.play();
     this.startTransition.play();
   }
@@ -99,7 +99,7 @@ export class UI_登陆_主界面 extends Win('登陆/登陆_主界面', GameServ
     void UIPackage.get('登陆')?.loadAssets().then(() => {
       if (!this.view) return;
       if (CopyrightMgr.getInstance().isCopyright) create();
-      else showUI(开场白, this.background, create);
+      else showUI(开场白, this.backgroundUrl, create);
     });
   }
 
@@ -108,7 +108,7 @@ export class UI_登陆_主界面 extends Win('登陆/登陆_主界面', GameServ
     this.servers = new ServerList(accountData.gameSvrList ?? [], accountData.playerList?.List ?? []);
     if (!this.servers.myCharacterServers.length) current.bridge.sdkSendEvent('gameStep', 'new_loginAccount');
     // A second login brings a new list, in which the chosen server may be closed or have another address.
-    this.currentSelectServer = accountData.GetServerById(this.currentSelectServer?.ServerId ?? 0) ?? this.servers.preferred(accountData.lastSvrid);
+    this.currentSelectServer = accountData.GetServerById(this.currentSelectServer?.ServerId ?? 0) ?? this.servers.getPreferred(accountData.lastSvrid);
   }
 
   enterGame(): void {
@@ -131,6 +131,6 @@ export class UI_登陆_主界面 extends Win('登陆/登陆_主界面', GameServ
 
   override onDestroy(): void {
     for (const picture of [UrlConst.BigPic_登录背景图, UrlConst.BigPic_登录背景图2]) ResMgr.getInstance().clearBigTexture(picture);
-    this.titleShown = false;
+    this.isTitleShown = false;
   }
 }

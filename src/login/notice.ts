@@ -9,17 +9,17 @@ import { killTweens, tween } from '@/platform/tween.ts';
 import { parts, type UIButton, type UIEvent } from '@/platform/ui/index.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 import type { UI_登陆_主界面 } from './main-window.ts';
-import { noticeMarkup } from './notice-markup.ts';
+import { toNoticeMarkup } from './notice-markup.ts';
 
 interface NoticeEntry {
   Title: string;
   Content: string;
 }
 
-const NO_BROWSER = '由于微信限制，请手动打开手机浏览器粘贴，不见不散哦，么么哒(づ￣ 3￣)づ';
+const NO_BROWSER_TIP = '由于微信限制，请手动打开手机浏览器粘贴，不见不散哦，么么哒(づ￣ 3￣)づ';
 
 /** Returns the notices in an answer of the server, or null if the answer is missing or can't be read. */
-export function readBoard(answer: unknown): NoticeEntry[] | null {
+export function parseNotices(answer: unknown): NoticeEntry[] | null {
   const { Message } = (answer ?? {}) as { Message?: string };
   if (!Message) return answer ? [] : null;
   try {
@@ -57,7 +57,7 @@ export class NoticeUI {
     void NetMgr.getInstance().SendHttpGet(url, Handler.create(this, this.request));
   }
   request(answer: unknown): void {
-    const board = this.window.view && readBoard(answer);
+    const board = this.window.view && parseNotices(answer);
     if (board) {
       this.data = board;
       this.showNotice();
@@ -80,7 +80,7 @@ export class NoticeUI {
     tween(panel, { scaleX: 1, scaleY: 1 }, 0.25).ease('backOut');
   }
   showContent(entry: NoticeEntry | undefined): void {
-    this.ui.desc.title = entry ? noticeMarkup(entry.Content) : '';
+    this.ui.desc.title = entry ? toNoticeMarkup(entry.Content) : '';
     this.ui.desc.scroll?.scrollToView?.(this.ui.desc.getChildAt(0)!);
   }
 
@@ -88,7 +88,7 @@ export class NoticeUI {
     if (!link) return;
     void Helper.copyToClipboard(link);
     if (!isWebAddress(link)) return;
-    if (current.bridge.isMiniGame) UIMgr.getInstance().showListTip(NO_BROWSER);
+    if (current.bridge.isMiniGame) UIMgr.getInstance().showListTip(NO_BROWSER_TIP);
     else host.openLink(link);
   }
   onClickClose(): void {

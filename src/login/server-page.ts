@@ -1,11 +1,11 @@
 import type { AccountPlayer, GameServer } from '@/data/player/account-data.ts';
 import { data } from '@/data/index.ts';
-import { road } from '@/framework/above.ts';
+import { road } from '@/framework/higher-layers.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { parts, UIButton, UIComponent, type UIEvent, UIPackage } from '@/platform/ui/index.ts';
 import type { UI_登陆_主界面 } from './main-window.ts';
 import { LoginPageIndex } from './pages.ts';
-import { groupTitle, inMaintenance, proposal, statePage } from './servers.ts';
+import { getGroupTitle, isInMaintenance, getDefaultServer, getStatePage } from './servers.ts';
 
 const CharacterPage = { none: 0, one: 1, maintenance: 2 };
 
@@ -19,9 +19,9 @@ export class UI_登陆_服务器角色列表对象 extends UIButton {
     this.currentPlayer = player;
     const { title_up, ctrl } = parts(this, '登陆/btn_登陆_服务器');
     title_up.text = `${server.ServerId}服-${server.SvrName}`;
-    ctrl.c_state.selectedIndex = statePage(server);
+    ctrl.c_state.selectedIndex = getStatePage(server);
     ctrl.c_role.selectedIndex = player ? 1 : 0;
-    this.grayed = inMaintenance(server);
+    this.grayed = isInMaintenance(server);
     this.touchable = !this.grayed;
     CopyrightMgr.getInstance().uiCopyright(this);
   }
@@ -63,10 +63,10 @@ export class SelectServerUI {
     window.ui.ctrl.page.selectedIndex = LoginPageIndex.PAGE_INDEX_选择服务器;
     ui.list_servergroup.numItems = serverGroupIds.length + (myCharacterServers.length ? 1 : 0);
     this.showGroup(0);
-    window.currentSelectServer = proposal(this.currentSelectServerList, window.currentSelectServer, myCharacterServers.length > 0);
-    this.markChosen();
+    window.currentSelectServer = getDefaultServer(this.currentSelectServerList, window.currentSelectServer, myCharacterServers.length > 0);
+    this.selectCurrentServer();
     const server = window.currentSelectServer;
-    if (server && inMaintenance(server)) ui.ctrl.c_role.selectedIndex = CharacterPage.maintenance;
+    if (server && isInMaintenance(server)) ui.ctrl.c_role.selectedIndex = CharacterPage.maintenance;
     else this.refreshPlayerInfoAfterSelectServer();
   }
   onClickClose(): void {
@@ -74,14 +74,14 @@ export class SelectServerUI {
   }
 
   /** Returns the servers of an item in the list of groups. If the account has characters, the first item holds all servers on which it has one. */
-  private serversOf(item: number): readonly GameServer[] {
+  private getGroupServers(item: number): readonly GameServer[] {
     const { serverGroup, serverGroupIds, myCharacterServers } = this.window.servers;
     const own = myCharacterServers.length ? 1 : 0;
     return own && item === 0 ? myCharacterServers : (serverGroup.get(serverGroupIds[item - own]!) ?? []);
   }
   renderListItemServerGroup(index: number, item: UIButton): void {
     const own = this.window.servers.myCharacterServers.length > 0;
-    item.title = own && index === 0 ? '我的角色' : groupTitle(this.serversOf(index));
+    item.title = own && index === 0 ? '我的角色' : getGroupTitle(this.getGroupServers(index));
     if (own) CopyrightMgr.getInstance().uiCopyright(item);
   }
   renderListItemServerItem(index: number, item: UI_登陆_服务器角色列表对象): void {
@@ -91,17 +91,17 @@ export class SelectServerUI {
 
   private showGroup(item: number): void {
     this.formerIndex_serGroup = item;
-    this.currentSelectServerList = this.serversOf(item);
+    this.currentSelectServerList = this.getGroupServers(item);
     this.ui.list_servergroup.selectedIndex = item;
     this.ui.list_serverlist.numItems = this.currentSelectServerList.length;
   }
-  private markChosen(): void {
+  private selectCurrentServer(): void {
     this.ui.list_serverlist.selectedIndex = this.currentSelectServerList.indexOf(this.window.currentSelectServer!);
   }
   onClickServerGroupItem(item: number): void {
     if (item === this.formerIndex_serGroup) return;
     this.showGroup(item);
-    this.markChosen();
+    this.selectCurrentServer();
   }
   onClickServerListItem(row: UI_登陆_服务器角色列表对象): void {
     if (row.currentServer === this.window.currentSelectServer) return;

@@ -1,20 +1,20 @@
 import { type MessageName, type MessageType, typeOf } from '@proto';
-import { onLogout, windows } from '@/framework/above.ts';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
-import { guarded } from '@/platform/fault.ts';
+import { logoutCallbacks, windows } from '@/framework/higher-layers.ts';
+import { callSafely } from '@/platform/error-reporting.ts';
 import { Handler } from '@/platform/handler.ts';
 import { type UIObject, uiRoot } from '@/platform/ui/index.ts';
 import { ErrorCode } from './error-code.ts';
 import { NetMgr } from './net-mgr.ts';
 import { NetId } from './net-regist.ts';
-import { isOneATap, isRepeatable } from './repeatable.ts';
+import { isSingleTap, isRepeatable } from './repeatable.ts';
 
 interface Answer {
   Code: number;
 }
 
 /** What to do if a request fails. Without a handler, the player sees the text of the error code as a tip. */
-export interface Otherwise {
+export interface AskOptions {
   /** Called if the player has too few of an item, to offer ways to get more. */
   short?(code: number): void;
   fail?(code: number): void;
@@ -24,7 +24,7 @@ export interface Otherwise {
   spinner?: boolean;
 }
 
-interface Asked {
+interface PendingRequest {
   request: object;
   type: MessageType<any>;
   event: `Ask:${number}`;
@@ -37,20 +37,20 @@ interface Asked {
 }
 
 /** Shown if a request got lost with the connection. A server that repeats no lost answers may have carried it out all the same. */
-const UNSURE = '网络中断，刚才的操作可能没有完成';
+const CONNECTION_LOST_TIP = '网络中断，刚才的操作可能没有完成';
 
-const queues = new Map<MessageType<any>, Asked[]>();
+const queues = new Map<MessageType<any>, PendingRequest[]>();
 /** Requests that were unanswered when the connection broke, and those made since. During the reconnect the server repeats lost answers. */
-let lost: Asked[] = [];
+let unansweredRequests: PendingRequest[] = [];
 /**
  * True from the loss of the connection until the player is loaded again. Requests made meanwhile aren't sent yet:
  * they would mistake a repeated answer for their own.
  */
-let isAway = false;
+let isReconnecting = false;
 /** Owner of the listeners for repeated answers. */
-const late = {};
+const lateListenerOwner = {};
 let count = 0;
-let watching = false;
+let isWatchingConnection = false;
 
 /**
  * Sends a request and passes its answer to `done`. Nothing is called if the owner has dropped its listeners (its window closed, its scene left)
@@ -59,16 +59,16 @@ let watching = false;
  * one after the other. Use this function for every request that has an answer, even if nobody needs the answer:
  * the answer to a plain `Send` could be taken for that of another request.
  */
-export function ask<A extends Answer>(owner: object, request: object, type: MessageType<A>, done?: (answer: A) => void, otherwise: Otherwise = {}): void {
-  watchLink();
-  const heard = (answer: A) => take(answer, type, done, otherwise, owner);
+export function ask<A extends Answer>(owner: object, request: object, type: MessageType<A>, done?: (answer: A) => void, otherwise: AskOptions = {}): void {
+  watchConnection();
+  const heard = (answer: A) => deliverAnswer(answer, type, done, otherwise, owner);
   const { cut, spinner = true } = otherwise;
-  const asked: Asked = { request, type, event: `Ask:${++count}`, owner, heard, cut, spinner, button: uiRoot.tapped };
+  const asked: PendingRequest = { request, type, event: `Ask:${++count}`, owner, heard, cut, spinner, button: uiRoot.tappedObject };
   ListenerMgr.inst.once(asked.event, owner, heard);
   enqueue(asked);
 }
-function enqueue(asked: Asked): void {
-  if (isAway) return lose(asked);
+function enqueue(asked: PendingRequest): void {
+  if (isReconnecting) return markUnanswered(asked);
   const queue = queues.get(asked.type);
   if (queue) return void queue.push(asked);
   queues.set(asked.type, [asked]);
@@ -76,25 +76,25 @@ function enqueue(asked: Asked): void {
 }
 
 /** Whether a request for this type of answer is pending and its owner still listens. */
-export const isAwaited = (type: MessageType<any>): boolean => [...(queues.get(type) ?? []), ...lost].some((asked) => asked.type === type && ListenerMgr.inst.has(asked.event));
+export const isAwaited = (type: MessageType<any>): boolean => [...(queues.get(type) ?? []), ...unansweredRequests].some((asked) => asked.type === type && ListenerMgr.inst.has(asked.event));
 
-function take<A extends Answer>(answer: A, type: MessageType<A>, done: ((answer: A) => void) | undefined, otherwise: Otherwise, owner: object): void {
+function deliverAnswer<A extends Answer>(answer: A, type: MessageType<A>, done: ((answer: A) => void) | undefined, otherwise: AskOptions, owner: object): void {
   if (answer.Code === ErrorCode.Sucess && typeOf(answer) === type) return done?.call(owner, answer);
   if (otherwise.short && ErrorCode.isNotEnough(answer.Code)) otherwise.short.call(owner, answer.Code);
   else if (otherwise.fail) otherwise.fail.call(owner, answer.Code);
   else windows.showTip(ErrorCode.errMean(answer.Code));
 }
 
-function send(asked: Asked): void {
-  NetMgr.getInstance().Send(asked.request, asked.type, Handler.create(null, answered, [asked]), asked.spinner);
+function send(asked: PendingRequest): void {
+  NetMgr.getInstance().Send(asked.request, asked.type, Handler.create(null, onAnswer, [asked]), asked.spinner);
 }
 
-function answered(asked: Asked, answer: Answer): void {
+function onAnswer(asked: PendingRequest, answer: Answer): void {
   const queue = queues.get(asked.type)!;
   queue.shift();
-  if (asked.button && isOneATap(asked.request)) uiRoot.rest(asked.button);
+  if (asked.button && isSingleTap(asked.request)) uiRoot.ignoreTapsOn(asked.button);
   // `NetMgr` answers with this code if the connection is dead. The disconnect event follows.
-  if (answer.Code === ErrorCode.Err_NetWork_Error) lose(asked);
+  if (answer.Code === ErrorCode.Err_NetWork_Error) markUnanswered(asked);
   // Handlers may send new requests: these queue up behind the waiting ones.
   else ListenerMgr.inst.event(asked.event, answer);
   if (queues.get(asked.type) !== queue) return;
@@ -104,53 +104,53 @@ function answered(asked: Asked, answer: Answer): void {
   send(next);
 }
 
-function watchLink(): void {
-  if (watching) return;
-  watching = true;
-  for (const name of [ListenerType.Net_DisConnect, ListenerType.Net_CustomDisconnect]) ListenerMgr.inst.on(name, queues, forget);
-  ListenerMgr.inst.on(ListenerType.Net_Reconnect_Start, queues, () => (isAway = true));
-  ListenerMgr.inst.on(ListenerType.Net_Reconnect_Succ, queues, goOn);
+function watchConnection(): void {
+  if (isWatchingConnection) return;
+  isWatchingConnection = true;
+  for (const name of [ListenerType.Net_DisConnect, ListenerType.Net_CustomDisconnect]) ListenerMgr.inst.on(name, queues, onDisconnect);
+  ListenerMgr.inst.on(ListenerType.Net_Reconnect_Start, queues, () => (isReconnecting = true));
+  ListenerMgr.inst.on(ListenerType.Net_Reconnect_Succ, queues, resumeRequests);
   const leave = () => {
-    isAway = false;
-    takeLost().forEach(release);
+    isReconnecting = false;
+    takeUnanswered().forEach(release);
   };
-  onLogout.push(leave);
-  // `isAway` becomes false here already, because other listeners of the reconnect may run before `goOn` and send requests.
+  logoutCallbacks.push(leave);
+  // `isReconnecting` becomes false here already, because other listeners of the reconnect may run before `resumeRequests` and send requests.
   // If this was a new login, nobody waits for earlier requests any more.
-  NetMgr.getInstance().Listen(NetId.S2C_LoadPlayerDone, queues, () => (isAway ? (isAway = false) : leave()));
+  NetMgr.getInstance().Listen(NetId.S2C_LoadPlayerDone, queues, () => (isReconnecting ? (isReconnecting = false) : leave()));
 }
 
 /** After a disconnect all pending requests, sent or not, count as lost. No handler is called yet. */
-function forget(): void {
+function onDisconnect(): void {
   const all = [...queues.values()].flat();
   queues.clear();
-  all.forEach(lose);
+  all.forEach(markUnanswered);
 }
-function lose(asked: Asked): void {
-  lost.push(asked);
+function markUnanswered(asked: PendingRequest): void {
+  unansweredRequests.push(asked);
   // Repeatable requests are sent again instead: if the phone has slept for long, their old answer is outdated.
-  if (!isRepeatable(asked.request)) NetMgr.getInstance().Listen(NetId[asked.type.typeName as MessageName], late, comeLate, asked.type);
+  if (!isRepeatable(asked.request)) NetMgr.getInstance().Listen(NetId[asked.type.typeName as MessageName], lateListenerOwner, onLateAnswer, asked.type);
 }
-function comeLate(type: MessageType<any>, answer: Answer): void {
-  const asked = lost.find((one) => one.type === type);
+function onLateAnswer(type: MessageType<any>, answer: Answer): void {
+  const asked = unansweredRequests.find((one) => one.type === type);
   if (!asked) return;
-  lost.splice(lost.indexOf(asked), 1);
+  unansweredRequests.splice(unansweredRequests.indexOf(asked), 1);
   ListenerMgr.inst.event(asked.event, answer);
 }
 /** Called after the reconnect. Requests that are still unanswered never reached the server: repeatable ones are sent again, the others are given up. */
-function goOn(): void {
-  isAway = false;
-  const unheard = takeLost(), gone = unheard.filter(({ request }) => !isRepeatable(request));
+function resumeRequests(): void {
+  isReconnecting = false;
+  const unheard = takeUnanswered(), gone = unheard.filter(({ request }) => !isRepeatable(request));
   unheard.filter((asked) => !gone.includes(asked)).forEach(enqueue);
   gone.forEach(release);
-  for (const { cut, owner } of gone) if (cut) guarded('a request that was cut off', cut, owner, []);
+  for (const { cut, owner } of gone) if (cut) callSafely('a request that was cut off', cut, owner, []);
   // The player needs no tip for a request that was sent without a tap or a spinner, or that has been made again meanwhile.
-  if (gone.some(({ button, spinner, type }) => button && spinner && !isAwaited(type))) windows.showTip(UNSURE);
+  if (gone.some(({ button, spinner, type }) => button && spinner && !isAwaited(type))) windows.showTip(CONNECTION_LOST_TIP);
 }
-function takeLost(): Asked[] {
-  const all = lost.filter(({ event }) => ListenerMgr.inst.has(event));
-  lost = [];
-  ListenerMgr.inst.offAllCaller(late);
+function takeUnanswered(): PendingRequest[] {
+  const all = unansweredRequests.filter(({ event }) => ListenerMgr.inst.has(event));
+  unansweredRequests = [];
+  ListenerMgr.inst.offAllCaller(lateListenerOwner);
   return all;
 }
-const release = ({ event, owner, heard }: Asked): void => ListenerMgr.inst.off(event, owner, heard);
+const release = ({ event, owner, heard }: PendingRequest): void => ListenerMgr.inst.off(event, owner, heard);

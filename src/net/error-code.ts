@@ -1,4 +1,4 @@
-import { tables } from '@/framework/above.ts';
+import { tables } from '@/framework/higher-layers.ts';
 
 /** General answer codes. Those of single features are in `ErrorCode`. */
 class NetErrorCode {
@@ -33,7 +33,7 @@ class NetErrorCode {
   static readonly Err_Server_Maintain = -87;
 }
 
-const OWN_TEXTS: Record<number, string> = {
+const CLIENT_ERROR_TEXTS: Record<number, string> = {
   [-1]: '数据库操作失败',
   [-2]: '验证失败',
   [-3]: '该账户已在别处登录',
@@ -93,7 +93,7 @@ export class ErrorCode extends NetErrorCode {
   }
 
   static errMean(code: number): string {
-    const known = OWN_TEXTS[code] ?? tables.GetNetCodeTable().Get(code)?.Text;
+    const known = CLIENT_ERROR_TEXTS[code] ?? tables.GetNetCodeTable().Get(code)?.Text;
     if (known !== undefined) return known;
     const item = this.isCoinCode(code) && tables.GetItemTable().Get(-code - 100)?.Name;
     return item ? `${item}不足` : `错误码:${code}`;

@@ -1,40 +1,40 @@
 import CRC32 from 'crc-32';
 
 // Client frame: u16 id, u32 check, body. Server frame: 4 bytes unused, u16 id, body. All big-endian; one WebSocket message is one frame.
-export const HEAD = 6;
+export const HEADER_BYTES = 6;
 
-const FACTOR = 3;
-const STEP = 7_919;
-const WRAP = 0x3fff_ffff;
+const KEY_FACTOR = 3;
+const KEY_STEP = 7_919;
+const KEY_MODULUS = 0x3fff_ffff;
 
 /** Both ends advance the key with every frame. */
 export function nextKey(key: number): number {
-  return (key * FACTOR + STEP) % WRAP;
+  return (key * KEY_FACTOR + KEY_STEP) % KEY_MODULUS;
 }
 
 /** CRC-32 of the body minus the key, as an unsigned number. Given a check value in place of the key, it returns the key. */
-export function checkValue(body: Uint8Array, key: number): number {
+export function getChecksum(body: Uint8Array, key: number): number {
   return (CRC32.buf(body) - key) >>> 0;
 }
 
-export function clientFrame(id: number, key: number, body: Uint8Array): Uint8Array {
-  const check = checkValue(body, key);
-  const frame = framed(body);
+export function createClientFrame(id: number, key: number, body: Uint8Array): Uint8Array {
+  const check = getChecksum(body, key);
+  const frame = createFrame(body);
   frame[0] = id >> 8;
   frame[1] = id;
   for (let i = 0; i < 4; i++) frame[2 + i] = check >>> (24 - 8 * i);
   return frame;
 }
 
-export function serverFrame(id: number, body: Uint8Array): Uint8Array {
-  const frame = framed(body);
+export function createServerFrame(id: number, body: Uint8Array): Uint8Array {
+  const frame = createFrame(body);
   frame[4] = id >> 8;
   frame[5] = id;
   return frame;
 }
 
-function framed(body: Uint8Array): Uint8Array {
-  const frame = new Uint8Array(HEAD + body.length);
-  frame.set(body, HEAD);
+function createFrame(body: Uint8Array): Uint8Array {
+  const frame = new Uint8Array(HEADER_BYTES + body.length);
+  frame.set(body, HEADER_BYTES);
   return frame;
 }

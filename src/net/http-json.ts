@@ -1,11 +1,11 @@
 import type { Handler } from '@/platform/handler.ts';
 import { request } from '@/platform/load/http.ts';
-import { bareAddress, stringify } from './log.ts';
+import { stripQuery, stringify } from './log.ts';
 import { NetProto } from './net-proto.ts';
 
 /** The handler gets the parsed answer, or null after any failure. */
 export async function SendHttpGet(url: string, handler: Handler): Promise<void> {
-  if (NetProto.DEBUG_NET) console.log(`请求http:${bareAddress(url)}`);
+  if (NetProto.DEBUG_NET) console.log(`请求http:${stripQuery(url)}`);
   const answer = await request({ url, type: 'json' });
   if (!answer.ok) console.error(`http: ${answer.error}`);
   handler.runWith(answer.ok ? answer.data : null);
@@ -13,7 +13,7 @@ export async function SendHttpGet(url: string, handler: Handler): Promise<void> 
 
 /** Sends a record as JSON; `headers` alternates names and values. The handler gets the answer as compact JSON text, or null. */
 export async function SendHttPost(url: string, body: object, headers: readonly string[], handler: Handler | null): Promise<void> {
-  if (NetProto.DEBUG_NET) console.log(`请求post http:${bareAddress(url)}`);
+  if (NetProto.DEBUG_NET) console.log(`请求post http:${stripQuery(url)}`);
   const pairs = headers.flatMap((name, i) => (i % 2 === 0 ? [[name, headers[i + 1]!]] : []));
   const answer = await request({ url, method: 'POST', body: JSON.stringify(body), type: 'json', headers: Object.fromEntries(pairs) });
   if (!answer.ok) console.error(`http: ${answer.error}`);

@@ -1,5 +1,5 @@
 /** Names of fields that are masked in the log, because their values would give access to an account. */
-const SECRET = /token|open_?id|union_?id|account|verifycode|^tel$|sign/i;
+const SECRET_FIELDS = /token|open_?id|union_?id|account|verifycode|^tel$|sign/i;
 
 /** JSON text for the log. Functions and handlers are left out, secrets are masked. An object is written only once, so that cycles end. */
 export function stringify(value: unknown): string {
@@ -11,12 +11,12 @@ export function stringify(value: unknown): string {
       met.add(member);
       return member;
     }
-    return SECRET.test(key) && member ? '***' : member;
+    return SECRET_FIELDS.test(key) && member ? '***' : member;
   });
   return text ?? '';
 }
 
 /** An address without its query, where login requests carry the account. */
-export function bareAddress(url: string): string {
+export function stripQuery(url: string): string {
   return url.replace(/\?.*$/s, '?…');
 }

@@ -1,8 +1,8 @@
 import { C2S_SyncGameTime, HeardLink, type MessageType, S2C_SyncGameTime } from '@proto';
-import { clockNeeds, windows } from '@/framework/above.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
-import { guarded } from '@/platform/fault.ts';
+import { clockHooks, windows } from '@/framework/higher-layers.ts';
+import { callSafely } from '@/platform/error-reporting.ts';
 import { Handler } from '@/platform/handler.ts';
 import { Socket } from '@/platform/socket.ts';
 import { stage } from '@/platform/stage/stage.ts';
@@ -10,15 +10,15 @@ import { systemTimer } from '@/platform/timer.ts';
 import { ErrorCode } from './error-code.ts';
 import { nextKey } from './frame.ts';
 import { SendHttpGet, SendHttPost } from './http-json.ts';
-import { bareAddress, stringify } from './log.ts';
+import { stripQuery, stringify } from './log.ts';
 import { NetProto, PackMsg } from './net-proto.ts';
 import type { NetRegist } from './net-regist.ts';
 
-const CHECK_MS = 10_000;
-const BEAT_MS = 10_000;
-const WAIT_SECONDS = 30;
-/** After a phone wakes up, its connection is given up if no message comes for this long. `WAIT_SECONDS` would be too long a wait. */
-const AWAKE_MS = 6000;
+const TIMEOUT_CHECK_MS = 10_000;
+const HEARTBEAT_MS = 10_000;
+const ANSWER_TIMEOUT_SECONDS = 30;
+/** After a phone wakes up, its connection is given up if no message comes for this long. `ANSWER_TIMEOUT_SECONDS` would be too long a wait. */
+const WAKE_TIMEOUT_MS = 6000;
 
 type Method = (...args: any[]) => unknown;
 
@@ -31,12 +31,12 @@ export class NetMgr {
   key = 0;
   isKeyReady = false;
   /** Each connection since the latest reconnect, the current one last: its first key, and the number of frames received on it. */
-  readonly heard: HeardLink[] = [];
+  readonly frameCounts: HeardLink[] = [];
   /** Whether the server has thrown the player out. The client must not reconnect then. */
   kickass = false;
   private mWaitQueue: PackMsg[] = [];
   /** True from `Connect` until the socket has opened or closed. */
-  private opening = false;
+  private isConnecting = false;
 
   static getInstance(): NetMgr {
     return this.mInstance ?? new NetMgr();
@@ -44,18 +44,18 @@ export class NetMgr {
 
   constructor() {
     NetMgr.mInstance ??= this;
-    systemTimer.loop(CHECK_MS, this, this.CheckSendTimeOut);
+    systemTimer.loop(TIMEOUT_CHECK_MS, this, this.CheckSendTimeOut);
     this.socket.on('open', this, this.on_socket_open);
     this.socket.on('close', this, this.on_socket_close);
     this.socket.on('message', this, this.on_socket_message);
     this.socket.on('error', this, this.on_socket_error);
     // Waits until the first frame after a sleep is over. It advances all timers by the time slept, so a timeout set before it would expire at once.
-    stage.on('focus', this, () => systemTimer.callLater(this, this.awake));
+    stage.on('focus', this, () => systemTimer.callLater(this, this.onWake));
   }
 
   init(registry: NetRegist): void {
     this.netproto = new NetProto(registry, (id, message) => this.onDistributeMsg(id, message));
-    clockNeeds.askTime = (answer) => {
+    clockHooks.askTime = (answer) => {
       if (this.isConnect()) this.Send(C2S_SyncGameTime.create(), S2C_SyncGameTime, Handler.create(null, (a: Partial<S2C_SyncGameTime>) => answer(a.GameTime ?? 0)), false);
     };
   }
@@ -66,8 +66,8 @@ export class NetMgr {
       return this.Disconnect();
     }
     if (!url) return console.error('connect了一个空的地址');
-    if (NetProto.DEBUG_NET) console.log(`连接:${bareAddress(url)}`);
-    this.opening = true;
+    if (NetProto.DEBUG_NET) console.log(`连接:${stripQuery(url)}`);
+    this.isConnecting = true;
     this.socket.connect(url);
   }
 
@@ -78,7 +78,7 @@ export class NetMgr {
   }
 
   isConnect(): boolean {
-    return this.socket.connected;
+    return this.socket.isConnected;
   }
 
   /**
@@ -95,10 +95,10 @@ export class NetMgr {
       console.error('发送协议结构失败,获取不到协议id:', stringify(message));
       return fail(handler, ErrorCode.Err_NetWork_UnknowMsg);
     }
-    if (!this.isConnect() || !this.isKeyReady) return this.refuse(id, message, handler);
+    if (!this.isConnect() || !this.isKeyReady) return this.rejectMessage(id, message, handler);
     const entry = PackMsg.create();
     Object.assign(entry.head, { id, key: this.key });
-    Object.assign(entry, { sendMsg: message, sendTime: Date.now(), waitMsg: answer, waitTime: WAIT_SECONDS, callback: handler, showWait });
+    Object.assign(entry, { sendMsg: message, sendTime: Date.now(), waitMsg: answer, waitTime: ANSWER_TIMEOUT_SECONDS, callback: handler, showWait });
     const frame = this.netproto!.Pack(entry);
     if (!frame) {
       entry.disponse();
@@ -109,7 +109,7 @@ export class NetMgr {
       this.mWaitQueue.push(entry);
     }
     if (NetProto.DEBUG_NET && id !== this.netproto!.getHeartBeatMsgId()) {
-      console.log('[net] out>>>>>>>> 发送网络消息id=%d class=%s:%s', id, this.className(id), stringify(message));
+      console.log('[net] out>>>>>>>> 发送网络消息id=%d class=%s:%s', id, this.getMessageName(id), stringify(message));
     }
     this.socket.send(frame);
     this.key = nextKey(this.key);
@@ -129,7 +129,7 @@ export class NetMgr {
   }
 
   StartHeartBeat(): void {
-    systemTimer.loop(BEAT_MS, this, this.sendHeartbeat);
+    systemTimer.loop(HEARTBEAT_MS, this, this.sendHeartbeat);
   }
   StopHeartBeat(): void {
     systemTimer.clear(this, this.sendHeartbeat);
@@ -152,31 +152,31 @@ export class NetMgr {
   }
 
   /** While a phone sleeps, its connection may die unnoticed and its clock may stop. Asking the server for the time tests the connection and sets the clock. */
-  private awake(): void {
+  private onWake(): void {
     const clock = GameTimeMgr.getInstance();
     if (!this.isConnect() || !clock.isStart) return;
-    systemTimer.once(AWAKE_MS, this, this.onDisConnect, [ListenerType.Net_MsgTimeOut]);
-    clock.ask();
+    systemTimer.once(WAKE_TIMEOUT_MS, this, this.onDisConnect, [ListenerType.Net_MsgTimeOut]);
+    clock.syncTime();
   }
 
-  private refuse(id: number, message: object, handler: Handler | null): boolean {
+  private rejectMessage(id: number, message: object, handler: Handler | null): boolean {
     const connected = this.isConnect();
     if (connected) console.error('网络key还没准备好还不能发送消息.此时未连接上网络...');
-    else console.error(`网络断开无法发送消息:id=${id} - ${this.className(id)}`);
+    else console.error(`网络断开无法发送消息:id=${id} - ${this.getMessageName(id)}`);
     fail(handler, ErrorCode.Err_NetWork_Error);
     // While a new connection is being opened, no disconnect is reported: it would be taken for a failure of the new one.
-    if (connected || !this.opening) this.onDisConnect(ListenerType.Net_OnClose, message);
+    if (connected || !this.isConnecting) this.onDisConnect(ListenerType.Net_OnClose, message);
     return false;
   }
 
   private on_socket_open(): void {
-    this.opening = false;
-    this.heard.push(HeardLink.create());
+    this.isConnecting = false;
+    this.frameCounts.push(HeardLink.create());
     console.log('[net] 链接服务器成功');
   }
   private on_socket_message(bytes: Uint8Array): void {
     systemTimer.clear(this, this.onDisConnect);
-    this.heard.at(-1)!.Frames++;
+    this.frameCounts.at(-1)!.Frames++;
     this.netproto?.onReceive(bytes);
   }
   private on_socket_error(): void {
@@ -184,7 +184,7 @@ export class NetMgr {
     ListenerMgr.inst.event(ListenerType.Net_Error);
   }
   private on_socket_close(): void {
-    this.opening = false;
+    this.isConnecting = false;
     console.log('[net]与服务器连接断开');
     this.onDisConnect(ListenerType.Net_OnClose, '与服务器断开');
     ListenerMgr.inst.event(ListenerType.Net_OnClose);
@@ -194,16 +194,16 @@ export class NetMgr {
     const type = this.netproto!.GetClassByMsgID(id);
     // Collected before any handler runs: requests sent by the handlers must wait for the next message of this type.
     const asked = this.mWaitQueue.filter((e) => e.waitMsg === type);
-    for (const entry of asked) this.resolve(entry, message);
-    if (type === S2C_SyncGameTime && !asked.length) GameTimeMgr.getInstance().leap((message as S2C_SyncGameTime).GameTime);
+    for (const entry of asked) this.resolveRequest(entry, message);
+    if (type === S2C_SyncGameTime && !asked.length) GameTimeMgr.getInstance().setServerTime((message as S2C_SyncGameTime).GameTime);
     if (id !== this.netproto!.getKeyMsgId()) return;
     this.isKeyReady = true;
-    this.key = this.heard.at(-1)!.Key = (message as { KeyCode: number }).KeyCode;
+    this.key = this.frameCounts.at(-1)!.Key = (message as { KeyCode: number }).KeyCode;
     ListenerMgr.inst.event(ListenerType.Net_OnConnectSuccess);
   }
 
   /** Passes an answer to the request that waits for it. Does nothing if the request has left the queue: another handler has then closed the connection. */
-  private resolve(entry: PackMsg, answer: object): void {
+  private resolveRequest(entry: PackMsg, answer: object): void {
     const at = this.mWaitQueue.indexOf(entry);
     if (at < 0) return;
     this.mWaitQueue.splice(at, 1);
@@ -217,8 +217,8 @@ export class NetMgr {
     const late = this.mWaitQueue.find((e) => now - e.sendTime > e.waitTime * 1000);
     if (!late) return;
     const { id, key } = late.head;
-    this.resolve(late, { Code: ErrorCode.Err_NetWork_Error });
-    console.error(`协议超时:${id} - ${this.className(id)}`);
+    this.resolveRequest(late, { Code: ErrorCode.Err_NetWork_Error });
+    console.error(`协议超时:${id} - ${this.getMessageName(id)}`);
     this.onDisConnect(ListenerType.Net_MsgTimeOut, { id, key });
   }
 
@@ -233,13 +233,13 @@ export class NetMgr {
     if (reason !== ListenerType.Net_CustomDisconnect) ListenerMgr.inst.event(ListenerType.Net_DisConnect, [reason, information]);
   }
 
-  private className(id: number): string {
+  private getMessageName(id: number): string {
     return this.netproto?.GetClassByMsgID(id)?.typeName ?? '';
   }
 }
 
 /** Adds `wss://` to an address without a scheme. The sample server on this machine gives a whole `ws://` address. */
-export function socketAddress(address: string): string {
+export function toSocketUrl(address: string): string {
   return /^wss?:\/\//.test(address) ? address : `wss://${address}`;
 }
 
@@ -249,5 +249,5 @@ function fail(handler: Handler | null, code: number): false {
 }
 
 function run(handler: Handler | null, answer: object): void {
-  if (handler) guarded('answer of the server', handler.runWith, handler, [answer]);
+  if (handler) callSafely('answer of the server', handler.runWith, handler, [answer]);
 }

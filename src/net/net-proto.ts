@@ -1,8 +1,8 @@
 import type { MessageType } from '@proto';
 import { ListenerMgr } from '@/framework/events.ts';
 import type { Handler } from '@/platform/handler.ts';
-import { giveBack, take } from '@/platform/pool.ts';
-import { clientFrame, HEAD } from './frame.ts';
+import { returnToPool, takeFromPool } from '@/platform/pool.ts';
+import { createClientFrame, HEADER_BYTES } from './frame.ts';
 import { stringify } from './log.ts';
 import type { NetRegist } from './net-regist.ts';
 
@@ -12,10 +12,10 @@ class PackBase {
   key: number;
 
   static create(): PackBase {
-    return take('PackBase', () => new PackBase());
+    return takeFromPool('PackBase', () => new PackBase());
   }
   disponse(): void {
-    giveBack('PackBase', this);
+    returnToPool('PackBase', this);
   }
 }
 
@@ -32,7 +32,7 @@ export class PackMsg {
   showWait: boolean;
 
   static create(): PackMsg {
-    const entry = take('PackMsg', () => new PackMsg());
+    const entry = takeFromPool('PackMsg', () => new PackMsg());
     entry.head = PackBase.create();
     entry.callback = null;
     return entry;
@@ -40,7 +40,7 @@ export class PackMsg {
   disponse(): void {
     this.callback = null;
     this.head.disponse();
-    giveBack('PackMsg', this);
+    returnToPool('PackMsg', this);
   }
 }
 
@@ -67,7 +67,7 @@ export class NetProto {
       return null;
     }
     try {
-      return clientFrame(entry.head.id, entry.head.key, type.encode(entry.sendMsg));
+      return createClientFrame(entry.head.id, entry.head.key, type.encode(entry.sendMsg));
     } catch (error) {
       console.error(`[net] ${type.typeName} holds a value that its field cannot carry`, error);
       return null;
@@ -75,7 +75,7 @@ export class NetProto {
   }
 
   onReceive(bytes: Uint8Array): void {
-    if (bytes.length < HEAD) return console.error(`[net] dropped a frame of ${bytes.length} bytes`);
+    if (bytes.length < HEADER_BYTES) return console.error(`[net] dropped a frame of ${bytes.length} bytes`);
     this.onDispatchMsg(bytes, 4);
   }
 

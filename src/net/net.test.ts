@@ -1,8 +1,8 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { C2S_HeartBeat, C2S_LoginAccountReq, C2S_Shop_Buy, C2S_Shop_Refresh, C2S_Upgrade, Key, messageTypes, Player, RewardItem, S2C_Shop_Buy, S2C_Shop_Refresh, S2C_Upgrade } from '@proto';
-import { clockNeeds, tables } from '@/framework/above.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
+import { clockHooks, tables } from '@/framework/higher-layers.ts';
 import { Socket } from '@/platform/socket.ts';
 import { passTime, runFrame } from '@/platform/stage/frame.ts';
 import { stage } from '@/platform/stage/stage.ts';
@@ -11,9 +11,9 @@ import { UIComponent, uiRoot } from '@/platform/ui/index.ts';
 import { ask } from './ask.ts';
 import { ErrorCode } from './error-code.ts';
 import { playServer } from './fixture.ts';
-import { checkValue, serverFrame } from './frame.ts';
+import { getChecksum, createServerFrame } from './frame.ts';
 import { NetHelper } from './net-helper.ts';
-import { NetMgr, socketAddress } from './net-mgr.ts';
+import { NetMgr, toSocketUrl } from './net-mgr.ts';
 import { NetRegist } from './net-regist.ts';
 
 afterEach(() => vi.restoreAllMocks());
@@ -27,7 +27,7 @@ test("an error code is shown as its fixed text, else the table's text, else the 
 });
 
 test('the game clock follows the server, ignores replies without a time, and runs on between replies', () => {
-  const asked = vi.spyOn(clockNeeds, 'askTime'), passed = vi.spyOn(performance, 'now').mockReturnValue(0);
+  const asked = vi.spyOn(clockHooks, 'askTime'), passed = vi.spyOn(performance, 'now').mockReturnValue(0);
   const clock = new GameTimeMgr();
   expect(clock.ServerTime).toBeGreaterThan(1.7e12);
   clock.initGameTime();
@@ -46,9 +46,9 @@ test('the game clock follows the server, ignores replies without a time, and run
   answer(sunday + 5000);
   expect(clock.ServerTime).toBe(sunday);
   // If the server's clock itself was changed, its new time counts at once.
-  clock.leap(sunday + 86_400_000);
+  clock.setServerTime(sunday + 86_400_000);
   expect(clock.day).toBe(1);
-  clock.leap(sunday);
+  clock.setServerTime(sunday);
   passed.mockRestore();
   clock.stopGameTime();
   tickTimers(60_000);
@@ -57,7 +57,7 @@ test('the game clock follows the server, ignores replies without a time, and run
 });
 
 test('after a phone wakes up, a connection on which nothing arrives is dropped', () => {
-  const net = new NetMgr(), dropped = vi.fn(), asked = vi.spyOn(clockNeeds, 'askTime').mockReturnValue();
+  const net = new NetMgr(), dropped = vi.fn(), asked = vi.spyOn(clockHooks, 'askTime').mockReturnValue();
   const link: Partial<WebSocket> = { readyState: 1, close() {} };
   vi.spyOn(Socket, 'WebSocket', 'get').mockReturnValue(function () { return link; } as never);
   net.Connect('ws://here');
@@ -65,7 +65,7 @@ test('after a phone wakes up, a connection on which nothing arrives is dropped',
   vi.spyOn(GameTimeMgr.getInstance(), 'isStart', 'get').mockReturnValue(true);
   ListenerMgr.inst.on(ListenerType.Net_DisConnect, dropped, dropped);
   const wake = () => {
-    stage.raise('focus');
+    stage.emit('focus');
     runFrame(3_600_000);
   };
   wake();
@@ -82,11 +82,11 @@ test('an open connection sends a heartbeat every ten seconds, a closed one sends
   const net = new NetMgr(), sent: number[] = [];
   const link: Partial<WebSocket> = { readyState: 1, close() {}, send: (frame) => void sent.push((frame as Uint8Array)[1]!) };
   vi.spyOn(Socket, 'WebSocket', 'get').mockReturnValue(function () { return link; } as never);
-  vi.spyOn(clockNeeds, 'askTime');
+  vi.spyOn(clockHooks, 'askTime');
   net.init(new NetRegist());
   net.Connect('ws://here');
   link.onopen!.call(link as WebSocket, new Event('open'));
-  link.onmessage!.call(link as WebSocket, { data: serverFrame(0, Key.encode(Key.create({ KeyCode: 7 }))).buffer } as MessageEvent);
+  link.onmessage!.call(link as WebSocket, { data: createServerFrame(0, Key.encode(Key.create({ KeyCode: 7 }))).buffer } as MessageEvent);
   net.StartHeartBeat();
   for (let beat = 0; beat < 3; beat++) passTime(10_000);
   net.Disconnect();
@@ -95,7 +95,7 @@ test('an open connection sends a heartbeat every ten seconds, a closed one sends
 });
 
 test('a double tap buys only once but upgrades twice, and never hits what is behind a closing dialog', () => {
-  stage.headless();
+  stage.initHeadless();
   const sent: string[] = [], button = uiRoot.addChild(new UIComponent()), clock = vi.spyOn(performance, 'now').mockReturnValue(1000);
   playServer((_, answer, name) => {
     sent.push(name);
@@ -140,8 +140,8 @@ test('message ids, checksums of frames and socket addresses are determined corre
   expect([registry.getIdByClass(C2S_HeartBeat.create()), registry.getIdByClass(Key.create())]).toEqual([9, 0]);
   vi.spyOn(console, 'error').mockImplementation(() => {});
   expect([registry.getIdByClass(RewardItem.create()), registry.getClassById(messageTypes.length)]).toEqual([-1, null]);
-  expect([checkValue(new Uint8Array(), 0), checkValue(new Uint8Array(), 5)]).toEqual([0, 2 ** 32 - 5]);
-  expect(['game.example:1', 'ws://127.0.0.1:1'].map(socketAddress)).toEqual(['wss://game.example:1', 'ws://127.0.0.1:1']);
+  expect([getChecksum(new Uint8Array(), 0), getChecksum(new Uint8Array(), 5)]).toEqual([0, 2 ** 32 - 5]);
+  expect(['game.example:1', 'ws://127.0.0.1:1'].map(toSocketUrl)).toEqual(['wss://game.example:1', 'ws://127.0.0.1:1']);
 });
 
 test('the log shows neither tokens nor accounts', () => {

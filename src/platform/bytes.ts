@@ -8,23 +8,23 @@ export class ByteReader {
   constructor(private readonly bytes: Uint8Array) {
     this.view = new DataView(bytes.buffer, bytes.byteOffset, bytes.byteLength);
   }
-  u16(): number {
-    return this.view.getUint16(this.at(2), true);
+  readU16(): number {
+    return this.view.getUint16(this.advance(2), true);
   }
-  i32(): number {
-    return this.view.getInt32(this.at(4), true);
+  readI32(): number {
+    return this.view.getInt32(this.advance(4), true);
   }
-  take(length: number): Uint8Array {
+  readBytes(length: number): Uint8Array {
     const left = this.bytes.length - this.pos;
     if (length < 0 || length > left) throw new RangeError(`${length} bytes asked for, ${left} left`);
-    const p = this.at(length);
+    const p = this.advance(length);
     return this.bytes.subarray(p, p + length);
   }
-  text(length: number): string {
-    return decoder.decode(this.take(length));
+  readText(length: number): string {
+    return decoder.decode(this.readBytes(length));
   }
 
-  private at(width: number): number {
+  private advance(width: number): number {
     const p = this.pos;
     this.pos += width;
     return p;

@@ -1,14 +1,14 @@
 /** A function, or a `Handler` that also knows its owner. */
 export type Callback<Values extends unknown[] = []> = ((...values: Values) => unknown) | Handler | null;
 
-export function tell<Values extends unknown[]>(callback: Callback<Values>, ...values: Values): void {
+export function runCallback<Values extends unknown[]>(callback: Callback<Values>, ...values: Values): void {
   if (typeof callback === 'function') callback(...values);
   else callback?.runWith(...values);
 }
 
 /** A callback with its owner and its first arguments. With `once` it runs at most once. */
 export class Handler {
-  private done = false;
+  private hasRun = false;
 
   constructor(
     readonly owner: unknown,
@@ -26,12 +26,12 @@ export class Handler {
   }
 
   runWith(...more: unknown[]): unknown {
-    if (!this.method || (this.once && this.done)) return undefined;
-    this.done = true;
+    if (!this.method || (this.once && this.hasRun)) return undefined;
+    this.hasRun = true;
     return this.method.apply(this.owner, [...this.args, ...more]);
   }
 
   clear(): void {
-    this.done = true;
+    this.hasRun = true;
   }
 }

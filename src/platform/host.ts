@@ -1,4 +1,4 @@
-import { inNode } from './load/loader-node.ts';
+import { isNode } from './load/loader-node.ts';
 import { stage } from './stage/stage.ts';
 
 /** The native app around the page. It provides this object as `globalThis.pellorinShell`; in a browser there is none. */
@@ -32,7 +32,7 @@ export const host = {
   },
 
   /** Query parameter of the page's address: '' if it has no value, null if it is absent. The key's case doesn't matter. */
-  query(key: string): string | null {
+  queryParam(key: string): string | null {
     for (const [k, v] of new URLSearchParams(globalThis.location?.search ?? '')) if (k.toLowerCase() === key.toLowerCase()) return v;
     return null;
   },
@@ -44,7 +44,7 @@ export const host = {
       return true;
     } catch {
       // `navigator.clipboard` only exists on secure pages (HTTPS). All others can still copy a selection.
-      return !inNode && copySelection(text);
+      return !isNode && copySelection(text);
     }
   },
 
@@ -57,33 +57,33 @@ export const host = {
 
   /** Height in stage pixels that the device's notch takes from the top. */
   notch(): number {
-    if (inNode) return 0;
-    if (!band) {
-      band = document.createElement('div');
-      band.style.cssText = 'position:fixed;top:0;visibility:hidden;height:env(safe-area-inset-top,0px)';
-      document.body.append(band);
+    if (isNode) return 0;
+    if (!notchElement) {
+      notchElement = document.createElement('div');
+      notchElement.style.cssText = 'position:fixed;top:0;visibility:hidden;height:env(safe-area-inset-top,0px)';
+      document.body.append(notchElement);
     }
-    return band.offsetHeight / stage.scale;
+    return notchElement.offsetHeight / stage.scale;
   },
 
   /** Browsers release the wake lock when the page is hidden, so it is requested again whenever the page comes back. */
   keepScreenOn(on: boolean): void {
-    stage.off('focus', host, askForScreen);
-    void held?.release().catch(() => {});
-    held = null;
+    stage.off('focus', host, requestWakeLock);
+    void wakeLock?.release().catch(() => {});
+    wakeLock = null;
     if (!on) return;
-    stage.on('focus', host, askForScreen);
-    askForScreen();
+    stage.on('focus', host, requestWakeLock);
+    requestWakeLock();
   },
 };
 
-let held: WakeLockSentinel | null = null;
+let wakeLock: WakeLockSentinel | null = null;
 /** Invisible element as high as the notch. It is kept because windows read its height when they open, and adding it each time would cost a page layout. */
-let band: HTMLElement | null = null;
+let notchElement: HTMLElement | null = null;
 
-function askForScreen(): void {
+function requestWakeLock(): void {
   globalThis.navigator?.wakeLock?.request('screen').then(
-    (lock) => (held = lock),
+    (lock) => (wakeLock = lock),
     () => {}, // low battery or no permission: the screen then follows the device's own setting
   );
 }

@@ -1,8 +1,8 @@
-import { guarded, ownerName } from './fault.ts';
+import { callSafely, getOwnerName } from './error-reporting.ts';
 
 type Fn = (...args: any[]) => void;
 
-interface Entry {
+interface ListenerEntry {
   owner: unknown;
   fn: Fn;
   args: readonly unknown[];
@@ -15,7 +15,7 @@ interface Entry {
  * A callback that is removed while its event runs is skipped; one that is added meanwhile runs from the next event on.
  */
 export class Listeners<Type extends string> {
-  private lists = new Map<Type, Entry[]>();
+  private entriesByType = new Map<Type, ListenerEntry[]>();
 
   on(type: Type, owner: unknown, fn: Fn, args: readonly unknown[] = []): void {
     this.off(type, owner, fn);
@@ -33,7 +33,7 @@ export class Listeners<Type extends string> {
   }
 
   offAll(owner: unknown): void {
-    for (const type of this.lists.keys()) this.drop(type, (e) => e.owner === owner);
+    for (const type of this.entriesByType.keys()) this.drop(type, (e) => e.owner === owner);
   }
 
   /** Removes all callbacks for an event, whoever registered them. */
@@ -41,38 +41,38 @@ export class Listeners<Type extends string> {
     this.drop(type, () => true);
   }
   has(type: Type): boolean {
-    return this.lists.has(type);
+    return this.entriesByType.has(type);
   }
 
-  raise(type: Type, ...more: unknown[]): void {
-    for (const e of this.lists.get(type) ?? []) {
+  emit(type: Type, ...more: unknown[]): void {
+    for (const e of this.entriesByType.get(type) ?? []) {
       if (e.dead) continue;
       if (e.once) this.drop(type, (other) => other === e);
-      guarded(type, e.fn, e.owner, [...e.args, ...more]);
+      callSafely(type, e.fn, e.owner, [...e.args, ...more]);
     }
   }
 
   get count(): number {
     let n = 0;
-    for (const list of this.lists.values()) n += list.length;
+    for (const list of this.entriesByType.values()) n += list.length;
     return n;
   }
 
   /** All registrations, each as "event by owner", for leak checks. */
-  get held(): string[] {
-    return [...this.lists].flatMap(([type, list]) => list.map((e) => `${type} by ${ownerName(e.owner)}`));
+  get registrations(): string[] {
+    return [...this.entriesByType].flatMap(([type, list]) => list.map((e) => `${type} by ${getOwnerName(e.owner)}`));
   }
 
-  // Lists are replaced, never changed, because `raise` may be looping over the old one.
-  private add(type: Type, entry: Entry): void {
-    this.lists.set(type, [...(this.lists.get(type) ?? []), entry]);
+  // Lists are replaced, never changed, because `emit` may be looping over the old one.
+  private add(type: Type, entry: ListenerEntry): void {
+    this.entriesByType.set(type, [...(this.entriesByType.get(type) ?? []), entry]);
   }
 
-  private drop(type: Type, gone: (e: Entry) => boolean): void {
-    const list = this.lists.get(type);
+  private drop(type: Type, gone: (e: ListenerEntry) => boolean): void {
+    const list = this.entriesByType.get(type);
     if (!list?.some(gone)) return;
     const kept = list.filter((e) => !gone(e) || !(e.dead = true));
-    if (kept.length) this.lists.set(type, kept);
-    else this.lists.delete(type);
+    if (kept.length) this.entriesByType.set(type, kept);
+    else this.entriesByType.delete(type);
   }
 }

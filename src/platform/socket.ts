@@ -3,7 +3,7 @@ import { Listeners } from './listeners.ts';
 type SocketEvent = 'open' | 'close' | 'message' | 'error';
 
 /** After `close`, the "close" event is raised within this time, even if the server is gone and never completes the close handshake. */
-const LONGEST_CLOSE_MS = 1000;
+const MAX_CLOSE_MS = 1000;
 
 /** A WebSocket for binary messages. "message" listeners get a `Uint8Array`. */
 export class Socket {
@@ -12,7 +12,7 @@ export class Socket {
   private ws: WebSocket | null = null;
   private readonly events = new Listeners<SocketEvent>();
 
-  get connected(): boolean {
+  get isConnected(): boolean {
     return this.ws?.readyState === 1;
   }
 
@@ -34,24 +34,24 @@ export class Socket {
       ws = new Socket.WebSocket!(url);
     } catch (error) {
       queueMicrotask(() => {
-        this.events.raise('error', error);
-        this.events.raise('close');
+        this.events.emit('error', error);
+        this.events.emit('close');
       });
       return;
     }
     this.ws = ws;
     ws.binaryType = 'arraybuffer';
-    ws.onopen = () => this.events.raise('open');
-    ws.onerror = (e) => this.events.raise('error', e);
-    ws.onclose = () => this.ended(ws);
+    ws.onopen = () => this.events.emit('open');
+    ws.onerror = (e) => this.events.emit('error', e);
+    ws.onclose = () => this.handleClose(ws);
     ws.onmessage = (e) => {
-      if (e.data instanceof ArrayBuffer) this.events.raise('message', new Uint8Array(e.data));
+      if (e.data instanceof ArrayBuffer) this.events.emit('message', new Uint8Array(e.data));
     };
   }
 
   /** Returns false if the socket isn't open. */
   send(bytes: Uint8Array): boolean {
-    if (!this.connected) return false;
+    if (!this.isConnected) return false;
     this.ws!.send(bytes as BufferSource);
     return true;
   }
@@ -61,24 +61,24 @@ export class Socket {
     const ws = this.ws;
     if (!ws) return;
     ws.close();
-    setTimeout(() => this.ended(ws), LONGEST_CLOSE_MS);
+    setTimeout(() => this.handleClose(ws), MAX_CLOSE_MS);
   }
 
   /** Closes the connection without an event. */
   closeQuietly(): void {
     const ws = this.ws;
     if (!ws) return;
-    this.forget(ws);
+    this.detach(ws);
     ws.close();
   }
 
-  private ended(ws: WebSocket): void {
+  private handleClose(ws: WebSocket): void {
     if (this.ws !== ws) return;
-    this.forget(ws);
-    this.events.raise('close');
+    this.detach(ws);
+    this.events.emit('close');
   }
 
-  private forget(ws: WebSocket): void {
+  private detach(ws: WebSocket): void {
     this.ws = null;
     ws.onopen = ws.onclose = ws.onmessage = null;
     // Closing a socket before it has opened raises an error, which some environments throw if nobody handles it.

@@ -10,17 +10,17 @@ export interface Channel {
   stop(): void;
 }
 
-class Playing implements Channel {
+class PlayingSound implements Channel {
   private source: AudioBufferSourceNode | null = null;
-  private stopped = false;
+  private isStopped = false;
 
   constructor(readonly path: string, private readonly loops: number, readonly isMusic: boolean, private readonly onEnd?: () => void) {
-    playing.add(this);
+    playingSounds.add(this);
   }
 
   async start(mixer: Mixer): Promise<void> {
-    const buffer = await dataOf(mixer, this.path);
-    if (this.stopped || this.source) return;
+    const buffer = await loadSound(mixer, this.path);
+    if (this.isStopped || this.source) return;
     if (!buffer) return this.isMusic ? systemTimer.once(RETRY_MS, this, this.start, [mixer]) : this.end();
     const source = (this.source = mixer.context.createBufferSource());
     source.buffer = buffer;
@@ -32,15 +32,15 @@ class Playing implements Channel {
   }
 
   stop(): void {
-    this.stopped = true;
+    this.isStopped = true;
     clearTimers(this);
-    playing.delete(this);
+    playingSounds.delete(this);
     this.source?.stop();
   }
 
   private end(): void {
-    playing.delete(this);
-    if (!this.stopped) this.onEnd?.();
+    playingSounds.delete(this);
+    if (!this.isStopped) this.onEnd?.();
   }
 }
 
@@ -50,10 +50,10 @@ interface Mixer {
   effects: GainNode;
 }
 
-const playing = new Set<Playing>();
-const decoded = new Map<string, Promise<AudioBuffer | null>>();
-const MOST_SPARE = 2;
-const spare = new Set<string>();
+const playingSounds = new Set<PlayingSound>();
+const decodedSounds = new Map<string, Promise<AudioBuffer | null>>();
+const MAX_SPARE_SOUNDS = 2;
+const sparePaths = new Set<string>();
 const volumes = { music: 1, effects: 1 };
 let mixer: Mixer | null = null;
 let music: Channel | null = null;
@@ -81,19 +81,19 @@ export const sound = {
   },
   /** Stops all sound effects, but not the music. */
   stopSounds(): void {
-    for (const p of playing) if (!p.isMusic) p.stop();
+    for (const p of playingSounds) if (!p.isMusic) p.stop();
   },
   /**
    * Frees the decoded data of a sound unless it is playing. The last two sounds freed are kept: players often return to a scene soon,
    * and decoding its music again would freeze the game for a moment.
    */
   free(path: string): void {
-    for (const p of playing) if (p.path === path) return;
-    spare.add(path);
-    if (spare.size <= MOST_SPARE) return;
-    const [oldest] = spare;
-    spare.delete(oldest!);
-    decoded.delete(oldest!);
+    for (const p of playingSounds) if (p.path === path) return;
+    sparePaths.add(path);
+    if (sparePaths.size <= MAX_SPARE_SOUNDS) return;
+    const [oldest] = sparePaths;
+    sparePaths.delete(oldest!);
+    decodedSounds.delete(oldest!);
   },
 
   get musicVolume(): number {
@@ -116,7 +116,7 @@ function playNow(path: string, loops: number, onEnd?: () => void): Channel | nul
   const isMusic = path === sound.musicPath;
   // Browsers allow no sound before the first tap. Music waits for it; effects are dropped, because they would come too late.
   if (!mixer && !isMusic) return null;
-  const channel = new Playing(path, loops, isMusic, onEnd);
+  const channel = new PlayingSound(path, loops, isMusic, onEnd);
   if (mixer) void channel.start(mixer);
   return channel;
 }
@@ -127,9 +127,9 @@ function applyVolumes(): void {
   mixer.effects.gain.value = volumes.effects;
 }
 
-function dataOf({ context }: Mixer, path: string): Promise<AudioBuffer | null> {
-  spare.delete(path);
-  let data = decoded.get(path);
+function loadSound({ context }: Mixer, path: string): Promise<AudioBuffer | null> {
+  sparePaths.delete(path);
+  let data = decodedSounds.get(path);
   if (!data) {
     data = readSound(context, path).catch((error: unknown) => {
       const other = sound.otherPath(path);
@@ -138,10 +138,10 @@ function dataOf({ context }: Mixer, path: string): Promise<AudioBuffer | null> {
     }).catch((error: unknown) => {
       console.warn(`no sound: ${path}: ${String(error)}`);
       // The network may only have been down, so the next call tries again.
-      decoded.delete(path);
+      decodedSounds.delete(path);
       return null;
     });
-    decoded.set(path, data);
+    decodedSounds.set(path, data);
   }
   return data;
 }
@@ -152,7 +152,7 @@ async function readSound(context: AudioContext, path: string): Promise<AudioBuff
   return context.decodeAudioData(bytes.slice().buffer);
 }
 
-function wake(): void {
+function resumeAudio(): void {
   if (document.hidden) return;
   if (!mixer) {
     const context = new AudioContext();
@@ -163,17 +163,17 @@ function wake(): void {
     };
     mixer = { context, music: group(), effects: group() };
     applyVolumes();
-    for (const p of playing) void p.start(mixer);
+    for (const p of playingSounds) void p.start(mixer);
   }
   // Phone calls and alarms suspend the audio context too; the next tap resumes it.
   if (mixer.context.state !== 'running') void mixer.context.resume().catch(() => {});
 }
 
 if (typeof document !== 'undefined' && typeof AudioContext !== 'undefined') {
-  for (const type of ['pointerup', 'touchend', 'keydown']) addEventListener(type, wake, true);
+  for (const type of ['pointerup', 'touchend', 'keydown']) addEventListener(type, resumeAudio, true);
   document.addEventListener('visibilitychange', () => {
     if (!mixer) return;
     if (document.hidden) void mixer.context.suspend();
-    else wake();
+    else resumeAudio();
   });
 }

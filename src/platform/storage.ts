@@ -1,9 +1,9 @@
 /** Values that `localStorage` couldn't take because it is full, forbidden or missing. They last until the page closes. */
-const memory = new Map<string, string>();
+const unsavedValues = new Map<string, string>();
 
 export const storage = {
   get(key: string): string {
-    if (memory.has(key)) return memory.get(key)!;
+    if (unsavedValues.has(key)) return unsavedValues.get(key)!;
     try {
       return globalThis.localStorage?.getItem(key) ?? '';
     } catch {
@@ -14,13 +14,13 @@ export const storage = {
     try {
       if (!globalThis.localStorage) throw new Error('no store');
       globalThis.localStorage.setItem(key, value);
-      memory.delete(key);
+      unsavedValues.delete(key);
     } catch {
-      memory.set(key, value);
+      unsavedValues.set(key, value);
     }
   },
   remove(key: string): void {
-    memory.delete(key);
+    unsavedValues.delete(key);
     try {
       globalThis.localStorage?.removeItem(key);
     } catch {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { passTime, runFrame } from './stage/frame.ts';
-import { clearTimers, gameTimer, systemTimer, timerCount } from './timer.ts';
+import { clearTimers, gameTimer, systemTimer, getTimerCount } from './timer.ts';
 
 test('the same owner and handler registered again replaces the earlier registration', () => {
   const owner = {};
@@ -13,7 +13,7 @@ test('the same owner and handler registered again replaces the earlier registrat
   clearTimers(owner);
   passTime(200);
   expect(seen).toHaveLength(2);
-  expect(timerCount()).toBe(0);
+  expect(getTimerCount()).toBe(0);
 });
 
 test('a timer callback can remove timers that are due in the same frame, and add new ones', () => {

@@ -1,10 +1,10 @@
-import { guarded, ownerName } from './fault.ts';
+import { callSafely, getOwnerName } from './error-reporting.ts';
 
-export type Callback = (...args: any[]) => void;
+export type TimerCallback = (...args: any[]) => void;
 
-interface Entry {
+interface TimerEntry {
   owner: object;
-  fn: Callback;
+  fn: TimerCallback;
   args: readonly unknown[];
   /** Milliseconds or frames between runs. */
   every: number;
@@ -19,7 +19,7 @@ interface Entry {
 
 const NO_OWNER = {};
 /** After a long pause of the page, fixed-step loops make up for this many milliseconds at most. */
-const MOST_CATCH_UP = 1000;
+const MAX_CATCH_UP_MS = 1000;
 
 /**
  * A clock with its timed callbacks. Registering the same owner and function again replaces the earlier registration;
@@ -32,69 +32,69 @@ export class Timer {
   delta = 0;
   frame = 0;
   scale = 1;
-  private entries: Entry[] = [];
-  private later: Entry[] = [];
-  private owners = new Map<object, Map<Callback, Entry>>();
+  private entries: TimerEntry[] = [];
+  private frameEndEntries: TimerEntry[] = [];
+  private entriesByOwner = new Map<object, Map<TimerCallback, TimerEntry>>();
 
   constructor(readonly name: string) {}
 
   /** Calls back in every n-th frame. */
-  frameLoop(n: number, owner: object | null, fn: Callback, args: readonly unknown[] = []): void {
+  frameLoop(n: number, owner: object | null, fn: TimerCallback, args: readonly unknown[] = []): void {
     this.add(owner, fn, args, n, true, true, false);
   }
   /** Calls back once, n frames from now. */
-  frameOnce(n: number, owner: object | null, fn: Callback, args: readonly unknown[] = []): void {
+  frameOnce(n: number, owner: object | null, fn: TimerCallback, args: readonly unknown[] = []): void {
     this.add(owner, fn, args, n, true, false, false);
   }
   /** Calls back every `ms` milliseconds. Missed intervals are skipped. */
-  loop(ms: number, owner: object | null, fn: Callback, args: readonly unknown[] = []): void {
+  loop(ms: number, owner: object | null, fn: TimerCallback, args: readonly unknown[] = []): void {
     this.add(owner, fn, args, ms, false, true, false);
   }
   /** Calls back every `ms` milliseconds, and once for each missed interval, but only for those of the last second. */
-  fixedLoop(ms: number, owner: object | null, fn: Callback, args: readonly unknown[] = []): void {
+  fixedLoop(ms: number, owner: object | null, fn: TimerCallback, args: readonly unknown[] = []): void {
     this.add(owner, fn, args, ms, false, true, true);
   }
-  once(ms: number, owner: object | null, fn: Callback, args: readonly unknown[] = []): void {
+  once(ms: number, owner: object | null, fn: TimerCallback, args: readonly unknown[] = []): void {
     this.add(owner, fn, args, ms, false, false, false);
   }
   /** Calls back once at the end of this frame, even if requested several times. The last arguments count. */
-  callLater(owner: object | null, fn: Callback, args: readonly unknown[] = []): void {
-    const waiting = this.later.find((e) => e.owner === (owner ?? NO_OWNER) && e.fn === fn && !e.dead);
+  callLater(owner: object | null, fn: TimerCallback, args: readonly unknown[] = []): void {
+    const waiting = this.frameEndEntries.find((e) => e.owner === (owner ?? NO_OWNER) && e.fn === fn && !e.dead);
     if (waiting) waiting.args = args;
-    else this.later.push(entry(owner, fn, args, 0, 0, false, false, false));
+    else this.frameEndEntries.push(createEntry(owner, fn, args, 0, 0, false, false, false));
   }
 
-  clear(owner: object | null, fn: Callback): void {
+  clear(owner: object | null, fn: TimerCallback): void {
     const key = owner ?? NO_OWNER;
-    const mine = this.owners.get(key);
+    const mine = this.entriesByOwner.get(key);
     const e = mine?.get(fn);
     if (e) {
       e.dead = true;
       mine!.delete(fn);
-      if (mine!.size === 0) this.owners.delete(key);
+      if (mine!.size === 0) this.entriesByOwner.delete(key);
     }
-    for (const l of this.later) if (l.owner === key && l.fn === fn) l.dead = true;
+    for (const l of this.frameEndEntries) if (l.owner === key && l.fn === fn) l.dead = true;
   }
 
   clearAll(owner: object): void {
-    const mine = this.owners.get(owner);
+    const mine = this.entriesByOwner.get(owner);
     if (mine) {
       for (const e of mine.values()) e.dead = true;
-      this.owners.delete(owner);
+      this.entriesByOwner.delete(owner);
     }
-    for (const l of this.later) if (l.owner === owner) l.dead = true;
+    for (const l of this.frameEndEntries) if (l.owner === owner) l.dead = true;
   }
 
   /** Number of registered callbacks, for leak checks. */
   get count(): number {
     let n = 0;
-    for (const mine of this.owners.values()) n += mine.size;
+    for (const mine of this.entriesByOwner.values()) n += mine.size;
     return n;
   }
 
   /** Description of every registered callback, for leak checks. */
-  get held(): string[] {
-    return [...this.owners].flatMap(([owner, mine]) => [...mine].map(([fn, e]) => `${this.name} ${fn.name || 'function'} of ${ownerName(owner)} each ${e.every}`));
+  get registrations(): string[] {
+    return [...this.entriesByOwner].flatMap(([owner, mine]) => [...mine].map(([fn, e]) => `${this.name} ${fn.name || 'function'} of ${getOwnerName(owner)} each ${e.every}`));
   }
 
   tick(realMs: number): void {
@@ -116,50 +116,50 @@ export class Timer {
 
   /** Runs the callbacks queued by `callLater`, including those that they queue themselves. */
   flushLater(): void {
-    for (let round = 0; this.later.length && round < 100; round++) {
-      const batch = this.later;
-      this.later = [];
-      for (const e of batch) if (!e.dead) guarded(`${this.name} timer`, e.fn, ownerOf(e), e.args);
+    for (let round = 0; this.frameEndEntries.length && round < 100; round++) {
+      const batch = this.frameEndEntries;
+      this.frameEndEntries = [];
+      for (const e of batch) if (!e.dead) callSafely(`${this.name} timer`, e.fn, getEntryOwner(e), e.args);
     }
   }
 
-  private runIfDue(e: Entry): void {
+  private runIfDue(e: TimerEntry): void {
     const clock = e.byFrame ? this.frame : this.now;
     if (clock < e.due) return;
     if (!e.repeats) {
-      this.clear(ownerOf(e), e.fn);
-      guarded(`${this.name} timer`, e.fn, ownerOf(e), e.args);
+      this.clear(getEntryOwner(e), e.fn);
+      callSafely(`${this.name} timer`, e.fn, getEntryOwner(e), e.args);
       return;
     }
     if (!e.fixed) {
       e.due += e.every;
       if (e.due <= clock) e.due = clock + e.every;
-      guarded(`${this.name} timer`, e.fn, ownerOf(e), e.args);
+      callSafely(`${this.name} timer`, e.fn, getEntryOwner(e), e.args);
       return;
     }
-    if (clock - e.due > MOST_CATCH_UP) e.due = clock - MOST_CATCH_UP;
+    if (clock - e.due > MAX_CATCH_UP_MS) e.due = clock - MAX_CATCH_UP_MS;
     while (!e.dead && e.due <= clock) {
       e.due += e.every;
-      guarded(`${this.name} timer`, e.fn, ownerOf(e), e.args);
+      callSafely(`${this.name} timer`, e.fn, getEntryOwner(e), e.args);
     }
   }
 
-  private add(owner: object | null, fn: Callback, args: readonly unknown[], every: number, byFrame: boolean, repeats: boolean, fixed: boolean): void {
+  private add(owner: object | null, fn: TimerCallback, args: readonly unknown[], every: number, byFrame: boolean, repeats: boolean, fixed: boolean): void {
     this.clear(owner, fn);
     const step = byFrame ? Math.max(1, every) : Math.max(fixed ? 1 : 0, every);
-    const e = entry(owner, fn, args, step, (byFrame ? this.frame : this.now) + step, byFrame, repeats, fixed);
+    const e = createEntry(owner, fn, args, step, (byFrame ? this.frame : this.now) + step, byFrame, repeats, fixed);
     this.entries.push(e);
-    let mine = this.owners.get(e.owner);
-    if (!mine) this.owners.set(e.owner, (mine = new Map()));
+    let mine = this.entriesByOwner.get(e.owner);
+    if (!mine) this.entriesByOwner.set(e.owner, (mine = new Map()));
     mine.set(fn, e);
   }
 }
 
-function entry(owner: object | null, fn: Callback, args: readonly unknown[], every: number, due: number, byFrame: boolean, repeats: boolean, fixed: boolean): Entry {
+function createEntry(owner: object | null, fn: TimerCallback, args: readonly unknown[], every: number, due: number, byFrame: boolean, repeats: boolean, fixed: boolean): TimerEntry {
   return { owner: owner ?? NO_OWNER, fn, args, every, due, byFrame, repeats, fixed, dead: false };
 }
 
-function ownerOf(e: Entry): object | null {
+function getEntryOwner(e: TimerEntry): object | null {
   return e.owner === NO_OWNER ? null : e.owner;
 }
 
@@ -177,12 +177,12 @@ export function clearTimers(owner: object): void {
   for (const t of timers) t.clearAll(owner);
 }
 
-export function timerCount(): number {
+export function getTimerCount(): number {
   return timers.reduce((n, t) => n + t.count, 0);
 }
 
-export function timersHeld(): string[] {
-  return timers.flatMap((t) => t.held);
+export function getTimerRegistrations(): string[] {
+  return timers.flatMap((t) => t.registrations);
 }
 
 /** Advances all clocks by one frame. Called by `runFrame`. */

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { passTime } from './stage/frame.ts';
-import { killTweens, tween, tweenCount } from './tween.ts';
+import { killTweens, tween, getTweenCount } from './tween.ts';
 
 test('a tween that runs back and forth ends at its start value and calls its end handler once', () => {
   const ball = { y: 10 };
@@ -24,5 +24,5 @@ test("a killed tween stops where it is and doesn't call its end handler", () => 
   expect(ball.x).toBeCloseTo(50);
   expect(ball.y).toBe(100);
   expect(ends).toBe(1);
-  expect(tweenCount()).toBe(0);
+  expect(getTweenCount()).toBe(0);
 });

@@ -1,9 +1,9 @@
-import { guarded } from './fault.ts';
+import { callSafely } from './error-reporting.ts';
 import type { Timer } from './timer.ts';
 
-const back = 1.70158;
+const BACK_OVERSHOOT = 1.70158;
 
-export const eases = {
+export const easings = {
   linear: (t: number) => t,
   quadIn: (t: number) => t * t,
   quadOut: (t: number) => t * (2 - t),
@@ -13,8 +13,8 @@ export const eases = {
   sineIn: (t: number) => 1 - Math.cos((t * Math.PI) / 2),
   sineOut: (t: number) => Math.sin((t * Math.PI) / 2),
   sineInOut: (t: number) => (1 - Math.cos(t * Math.PI)) / 2,
-  backIn: (t: number) => t * t * ((back + 1) * t - back),
-  backOut: (t: number) => (t - 1) * (t - 1) * ((back + 1) * (t - 1) + back) + 1,
+  backIn: (t: number) => t * t * ((BACK_OVERSHOOT + 1) * t - BACK_OVERSHOOT),
+  backOut: (t: number) => (t - 1) * (t - 1) * ((BACK_OVERSHOOT + 1) * (t - 1) + BACK_OVERSHOOT) + 1,
   bounceOut: (t: number) => {
     const n = 7.5625;
     if (t < 1 / 2.75) return n * t * t;
@@ -24,24 +24,24 @@ export const eases = {
   },
 } satisfies Record<string, (t: number) => number>;
 
-export type Ease = keyof typeof eases;
+export type EasingName = keyof typeof easings;
 
-type Apply = (values: readonly number[], progress: number) => void;
+type ApplyValues = (values: readonly number[], progress: number) => void;
 
-const running: Tween[] = [];
+const runningTweens: Tween[] = [];
 
 /** An animation of one or more numbers. Made by `tween`, `tweenValues` and `shake`. */
 export class Tween {
-  private passed = 0;
+  private elapsed = 0;
   private wait = 0;
   private rounds = 1;
   private yoyo = false;
-  private easing = eases.quadOut;
+  private easing = easings.quadOut;
   private clock: Pick<Timer, 'delta'> | null = null;
-  private updated: Apply | null = null;
-  private ended: (() => void) | null = null;
+  private updateCallback: ApplyValues | null = null;
+  private endCallback: (() => void) | null = null;
   private from: readonly number[] | null;
-  private now: number[];
+  private currentValues: number[];
   dead = false;
 
   constructor(
@@ -50,17 +50,17 @@ export class Tween {
     from: readonly number[] | (() => readonly number[]),
     private readonly to: readonly number[],
     private readonly seconds: number,
-    private readonly apply: Apply,
+    private readonly apply: ApplyValues,
   ) {
     this.from = typeof from === 'function' ? null : from;
     this.start = typeof from === 'function' ? from : null;
-    this.now = to.slice();
-    running.push(this);
+    this.currentValues = to.slice();
+    runningTweens.push(this);
   }
   private start: (() => readonly number[]) | null;
 
-  ease(name: Ease): this {
-    this.easing = eases[name];
+  ease(name: EasingName): this {
+    this.easing = easings[name];
     return this;
   }
   delay(seconds: number): this {
@@ -78,12 +78,12 @@ export class Tween {
     this.clock = clock;
     return this;
   }
-  onUpdate(fn: Apply): this {
-    this.updated = fn;
+  onUpdate(fn: ApplyValues): this {
+    this.updateCallback = fn;
     return this;
   }
   onEnd(fn: () => void): this {
-    this.ended = fn;
+    this.endCallback = fn;
     return this;
   }
   kill(): void {
@@ -91,8 +91,8 @@ export class Tween {
   }
 
   step(realSeconds: number): void {
-    this.passed += this.clock ? this.clock.delta / 1000 : realSeconds;
-    const t = this.passed - this.wait;
+    this.elapsed += this.clock ? this.clock.delta / 1000 : realSeconds;
+    const t = this.elapsed - this.wait;
     if (t < 0) return;
     this.from ??= this.start!();
     const round = this.seconds > 0 ? t / this.seconds : Infinity;
@@ -102,13 +102,13 @@ export class Tween {
     const value = this.easing(this.yoyo && whole % 2 === 1 ? 1 - part : part);
     for (let i = 0; i < this.to.length; i++) {
       const a = this.from[i]!;
-      this.now[i] = a + (this.to[i]! - a) * value;
+      this.currentValues[i] = a + (this.to[i]! - a) * value;
     }
-    guarded('tween', this.apply, null, [this.now, value]);
-    if (!this.dead && this.updated) guarded('tween', this.updated, null, [this.now, value]);
+    callSafely('tween', this.apply, null, [this.currentValues, value]);
+    if (!this.dead && this.updateCallback) callSafely('tween', this.updateCallback, null, [this.currentValues, value]);
     if (over && !this.dead) {
       this.dead = true;
-      if (this.ended) guarded('tween end', this.ended, null, []);
+      if (this.endCallback) callSafely('tween end', this.endCallback, null, []);
     }
   }
 }
@@ -117,14 +117,14 @@ export class Tween {
 export function tween<T extends object>(target: T, to: { [K in keyof T]?: number }, seconds: number): Tween {
   const fields = Object.keys(to);
   const object = target as Record<string, number>;
-  const set: Apply = (v) => {
+  const set: ApplyValues = (v) => {
     for (let i = 0; i < fields.length; i++) object[fields[i]!] = v[i]!;
   };
   return new Tween(target, fields, () => fields.map((f) => object[f]!), fields.map((f) => (to as Record<string, number>)[f]!), seconds, set);
 }
 
 /** Animates numbers from one list to another and passes them to `apply` in every frame. `target` and `fields` are only needed for `killTweens`. */
-export function tweenValues(target: object | null, from: number | readonly number[], to: number | readonly number[], seconds: number, apply: Apply = () => {}, fields: readonly string[] | null = null): Tween {
+export function tweenValues(target: object | null, from: number | readonly number[], to: number | readonly number[], seconds: number, apply: ApplyValues = () => {}, fields: readonly string[] | null = null): Tween {
   const list = (v: number | readonly number[]) => (typeof v === 'number' ? [v] : v);
   return new Tween(target, fields, list(from), list(to), seconds, apply);
 }
@@ -132,7 +132,7 @@ export function tweenValues(target: object | null, from: number | readonly numbe
 /** Shakes x and y about where they are and puts them back at the end. */
 export function shake(target: { x: number; y: number }, amplitude: number, seconds: number): Tween {
   const { x, y } = target;
-  const set: Apply = (_, progress) => {
+  const set: ApplyValues = (_, progress) => {
     const a = progress < 1 ? amplitude : 0;
     target.x = x + (Math.random() * 2 - 1) * a;
     target.y = y + (Math.random() * 2 - 1) * a;
@@ -142,17 +142,17 @@ export function shake(target: { x: number; y: number }, amplitude: number, secon
 
 /** Stops the tweens of a target where they are; their end callbacks don't run. With `fields`, only the tweens that change one of these. */
 export function killTweens(target: object, ...fields: string[]): void {
-  for (const t of running) if (t.target === target && (!fields.length || t.fields?.some((f) => fields.includes(f)))) t.dead = true;
+  for (const t of runningTweens) if (t.target === target && (!fields.length || t.fields?.some((f) => fields.includes(f)))) t.dead = true;
 }
 
-export function tweenCount(): number {
-  return running.reduce((n, t) => n + (t.dead ? 0 : 1), 0);
+export function getTweenCount(): number {
+  return runningTweens.reduce((n, t) => n + (t.dead ? 0 : 1), 0);
 }
 
 export function stepTweens(realMs: number): void {
-  const end = running.length;
-  for (let i = 0; i < end; i++) if (!running[i]!.dead) running[i]!.step(realMs / 1000);
+  const end = runningTweens.length;
+  for (let i = 0; i < end; i++) if (!runningTweens[i]!.dead) runningTweens[i]!.step(realMs / 1000);
   let kept = 0;
-  for (const t of running) if (!t.dead) running[kept++] = t;
-  running.length = kept;
+  for (const t of runningTweens) if (!t.dead) runningTweens[kept++] = t;
+  runningTweens.length = kept;
 }

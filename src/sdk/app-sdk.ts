@@ -1,19 +1,19 @@
 import { getRechargeInfo } from '@/config/queries/wares.ts';
 import { QuickUserInfo } from '@/data/player/quick-user-info.ts';
-import { type BuyReply, type BuyRequest, PlatformOS, type PaidHandler, SDKBase } from '@/framework/host/bridge.ts';
-import { onDelivery } from './delivery.ts';
+import { type BuyReply, type BuyRequest, PlatformOS, type PaymentHandler, SDKBase } from '@/framework/host/bridge.ts';
+import { listenForDelivery } from './delivery.ts';
 import { SDKCallback, type ShellLogin } from './sdk-callback.ts';
-import { appShell } from './shell.ts';
+import { getAppShell } from './shell.ts';
 
 /** The native app shell: it logs in, pays and shares through the publisher's services. The iOS app doesn't have these services yet. */
 export class AppSdk extends SDKBase {
   override readonly isTest = false;
 
   /** Calls a service of the shell. Returns undefined if the shell doesn't have it, or if it fails. */
-  private ask(method: string, ...args: unknown[]): unknown {
+  private callShell(method: string, ...args: unknown[]): unknown {
     if (this.getPlatform() === PlatformOS.IOS) return undefined;
     try {
-      return appShell()?.call(method, ...args);
+      return getAppShell()?.call(method, ...args);
     } catch (error) {
       console.error(`shell ${method}`, error);
       return undefined;
@@ -22,16 +22,16 @@ export class AppSdk extends SDKBase {
 
   override init(done: () => void): void {
     if (this.getPlatform() === PlatformOS.Android) {
-      appShell()!.onBack?.(() => {
+      getAppShell()!.onBack?.(() => {
         console.log('press back ');
-        this.ask('Exit');
+        this.callShell('Exit');
       });
     }
     Object.assign(globalThis, { SDKCallback });
     done();
   }
   override getPlatform(): string {
-    const os = appShell()?.os?.toLowerCase();
+    const os = getAppShell()?.os?.toLowerCase();
     return os === PlatformOS.IOS || os === PlatformOS.Android ? os : PlatformOS.NONE;
   }
 
@@ -39,21 +39,21 @@ export class AppSdk extends SDKBase {
     this.loginCallbackSucc = ok;
     this.loginCallbackFail = fail;
     if (this.getPlatform() === PlatformOS.IOS) console.log('ios login');
-    else this.ask('Login');
+    else this.callShell('Login');
   }
   override logout(): void {
     // The shell calls `SDKCallback.LogoutSucc` when it is done. On iOS it has no such service, so the game returns to the login by itself.
     if (this.getPlatform() === PlatformOS.IOS) super.logout();
-    else this.ask('Logout');
+    else this.callShell('Logout');
   }
   override getChannelId(): string {
-    return String((this.ask('GetChannelId') as string | number | null) ?? '');
+    return String((this.callShell('GetChannelId') as string | number | null) ?? '');
   }
   override UpDataUserInfo(isNewRole: boolean): void {
-    this.ask('SetUserInfo', JSON.stringify(new QuickUserInfo()), isNewRole);
+    this.callShell('SetUserInfo', JSON.stringify(new QuickUserInfo()), isNewRole);
   }
 
-  override appPay(request: BuyRequest, paid: PaidHandler, reply: BuyReply): void {
+  override appPay(request: BuyRequest, paid: PaymentHandler, reply: BuyReply): void {
     if (this.getPlatform() === PlatformOS.IOS) return super.appPay(request, paid, reply);
     const row = getRechargeInfo(reply.WaresId);
     if (!row) return console.error(`no goods ${reply.WaresId}`);
@@ -61,23 +61,23 @@ export class AppSdk extends SDKBase {
       goodsID: reply.WaresId, goodsName: row.GoodName, goodsdesc: row.Sdk_des, cpOrderID: reply.OrderId,
       count: Math.max(1, row.Crystal), extrasParams: reply.Ext, amount: row.Rmb,
     };
-    onDelivery(reply, paid);
-    this.ask('Pay', JSON.stringify(new QuickUserInfo()), JSON.stringify(goods));
+    listenForDelivery(reply, paid);
+    this.callShell('Pay', JSON.stringify(new QuickUserInfo()), JSON.stringify(goods));
   }
 
   override async copyToClipboard(text: string): Promise<boolean> {
     if (this.getPlatform() === PlatformOS.IOS) return super.copyToClipboard(text);
-    this.ask('SetClipboard', text);
+    this.callShell('SetClipboard', text);
     return true;
   }
   override exitApp(): void {
-    if (this.getPlatform() === PlatformOS.Android) appShell()?.exit?.();
-    this.ask('Exit');
+    if (this.getPlatform() === PlatformOS.Android) getAppShell()?.exit?.();
+    this.callShell('Exit');
   }
   override reStartApp(): void {
-    this.ask('NeedUpdata');
+    this.callShell('NeedUpdata');
   }
   override getStatusBarHeight(): number {
-    return Number(this.ask('GetNotchHeight')) || 0;
+    return Number(this.callShell('GetNotchHeight')) || 0;
   }
 }

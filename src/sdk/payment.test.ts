@@ -1,7 +1,7 @@
 import { join } from 'node:path';
 import { beforeAll, beforeEach, expect, it, vi } from 'vitest';
 import { Player, S2C_BuyWareSuccess } from '@proto';
-import { readTablesFrom } from '@/config/node.ts';
+import { readTablesFrom } from '@/config/read-tables.ts';
 import { GetTovani_rechargeTable } from '@/config/tables/shop.ts';
 import { data } from '@/data/index.ts';
 import type { HostObject } from '@/framework/host/bridge.ts';
@@ -13,7 +13,7 @@ import { passTime } from '@/platform/stage/frame.ts';
 import { storage } from '@/platform/storage.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 import { AppSdk } from './app-sdk.ts';
-import { payByHost, payByService, tellPayments } from './mini-pay.ts';
+import { payByHost, payByCustomerService, reportPayments } from './mini-pay.ts';
 
 /** `told`: ids of the orders that were reported to the game server; `answers`: functions that answer the reports, in the same order. */
 let told: string[] = [];
@@ -60,7 +60,7 @@ it('paid orders are reported to the game server until it confirms each, even aft
   answer(ErrorCode.Sucess);
   answer(ErrorCode.Sucess);
   expect([one, two].map(({ paid }) => paid.mock.calls)).toEqual([[[one.reply]], [[two.reply]]]);
-  tellPayments();
+  reportPayments();
   passTime(10_000);
   expect(told).toEqual(['one', 'two', 'one', 'two']);
 });
@@ -75,7 +75,7 @@ it('a paid order that was refused or not confirmed is reported again when the sa
   const comeBack = (id: string) => {
     [told, answers] = [[], []];
     isHere(id);
-    tellPayments();
+    reportPayments();
     passTime(10_000);
     while (answers.length) answer(ErrorCode.Sucess);
     return told;
@@ -85,7 +85,7 @@ it('a paid order that was refused or not confirmed is reported again when the sa
 });
 
 it('a purchase through customer service or the app shell counts only when the server delivers the goods', () => {
-  const { paid, order, reply } = buy(payByService);
+  const { paid, order, reply } = buy(payByCustomerService);
   expect(JSON.parse(order.sessionFrom)).toMatchObject({ pid: reply.WaresId, price: goods().Rmb * 100, params: 'e' });
   const shop = vi.fn();
   new AppSdk().appPay({ WaresId: reply.WaresId }, shop, { ...reply });

@@ -1,4 +1,4 @@
-import { onLogout, road } from '@/framework/above.ts';
+import { logoutCallbacks, road } from '@/framework/higher-layers.ts';
 import { current } from '@/framework/host/bridge.ts';
 import { readJson } from './shell.ts';
 
@@ -21,10 +21,10 @@ export const SDKCallback = {
     current.bridge.exitApp();
   },
   ADShowFail(): void {
-    videoEnded(false);
+    finishVideoAd(false);
   },
   AdShowFinish(): void {
-    videoEnded(true);
+    finishVideoAd(true);
   },
   LoginCallback(text: string): void {
     const answer = readJson<ShellLogin>(text);
@@ -35,11 +35,11 @@ export const SDKCallback = {
 };
 
 /** A player who is logged out during a video gets no reward for it, and neither does the next one who logs in. */
-onLogout.push(() => (current.bridge.videoAdCallback = null));
+logoutCallbacks.push(() => (current.bridge.videoAdCallback = null));
 
-export function videoEnded(watched: boolean): void {
+export function finishVideoAd(watched: boolean): void {
   const { bridge } = current;
-  const heard = bridge.videoAdCallback;
+  const callback = bridge.videoAdCallback;
   bridge.videoAdCallback = null;
-  heard?.(watched);
+  callback?.(watched);
 }

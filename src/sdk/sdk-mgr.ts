@@ -4,7 +4,7 @@ import { startSettings } from '@/framework/host/settings.ts';
 import { host } from '@/platform/host.ts';
 import { AppSdk } from './app-sdk.ts';
 import { SdkPlatform } from './channels.ts';
-import { appShell, readJson } from './shell.ts';
+import { getAppShell, readJson } from './shell.ts';
 import { WebWX } from './web-wx.ts';
 import { WX } from './wx.ts';
 
@@ -21,9 +21,9 @@ interface AppData {
 
 /** Detects once which host the program runs in, and creates the bridge to it. */
 export class SDKMgr {
-  private static manager: SDKMgr | null = null;
+  private static instance: SDKMgr | null = null;
   readonly appData = readAppData();
-  readonly platform = detect(this.appData);
+  readonly platform = detectPlatform(this.appData);
   readonly channel = this.platform === SdkPlatform.WX ? ChannelType.Channle_Type_WX : ChannelType.Channel_Type_Test;
   readonly currentSdk: SDKBase;
 
@@ -33,19 +33,19 @@ export class SDKMgr {
   }
 
   private static get inst(): SDKMgr {
-    return (this.manager ??= new SDKMgr());
+    return (this.instance ??= new SDKMgr());
   }
   static getInstance(): SDKBase {
     return this.inst.currentSdk;
   }
   static ClearInstance(): void {
-    this.manager = null;
+    this.instance = null;
   }
   static get userAgent(): string {
     return host.userAgent || 'undefind';
   }
   static get isApp(): boolean {
-    return !!appShell();
+    return !!getAppShell();
   }
   static get isTest(): boolean {
     return this.PlatformType === SdkPlatform.None;
@@ -59,15 +59,15 @@ export class SDKMgr {
 }
 
 function readAppData(): AppData | null {
-  const data = readJson<AppData>(appShell()?.call('GetAppData'));
+  const data = readJson<AppData>(getAppShell()?.call('GetAppData'));
   if (data?.url) startSettings.GAME_SERVER_UPDATE_URL = data.url;
   return data;
 }
 
-function detect(app: AppData | null): SdkPlatform {
+function detectPlatform(app: AppData | null): SdkPlatform {
   const agent = SDKMgr.userAgent.toLowerCase();
   if (agent.includes('swangame')) return SdkPlatform.BD;
-  if (host.query('webwx') !== null) return SdkPlatform.WebWX;
+  if (host.queryParam('webwx') !== null) return SdkPlatform.WebWX;
   if (app && app.channel !== 'white' && app.channel !== 'test') return SdkPlatform.App;
   if (agent.includes('minigame')) {
     if (host.global('qq')) return SdkPlatform.QQ;

@@ -8,7 +8,7 @@ interface AppShell extends NativeShell {
   exit?(): void;
 }
 
-export const appShell = () => host.shell as AppShell | null;
+export const getAppShell = () => host.shell as AppShell | null;
 
 /** Parses a JSON object that comes from outside. Returns null if the text doesn't contain one. */
 export function readJson<T extends object>(text: unknown): T | null {

@@ -8,17 +8,17 @@ export class WebWX extends SDKBase {
 
   override init(done: () => void): void {
     // Logs only which parameters exist, because their values are enough to log in.
-    console.log('webwx', ['code', 'webwx', 'state', 'openid', 'uniconid'].filter((key) => host.query(key)).join(' '));
+    console.log('webwx', ['code', 'webwx', 'state', 'openid', 'uniconid'].filter((key) => host.queryParam(key)).join(' '));
     done();
   }
 
   override login(_channel: number, _seconds: number, ok: () => void, fail: () => void): void {
-    const token = host.query(host.query('webwx') === 'gzh' ? 'code' : 'openid');
+    const token = host.queryParam(host.queryParam('webwx') === 'gzh' ? 'code' : 'openid');
     if (!token) return fail();
     storage.set('openid', token);
     storage.set('login_code', token);
     this.loginSDKToken = token;
-    this.unionid = host.query('uniconid') ?? '';
+    this.unionid = host.queryParam('uniconid') ?? '';
     ok();
   }
 }

@@ -1,23 +1,23 @@
 import { startSettings } from '@/framework/host/settings.ts';
-import { type BuyReply, type BuyRequest, type HostObject, PlatformOS, type PaidHandler, SDKBase } from '@/framework/host/bridge.ts';
+import { type BuyReply, type BuyRequest, type HostObject, PlatformOS, type PaymentHandler, SDKBase } from '@/framework/host/bridge.ts';
 import { host } from '@/platform/host.ts';
 import { stage } from '@/platform/stage/stage.ts';
 import { storage } from '@/platform/storage.ts';
 import { ChannelType } from '@/framework/host/channels.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
-import { followUpdates, loadSubPackages } from './mini-start.ts';
-import { payByHost, payByService, paymentLog, tellPayments } from './mini-pay.ts';
-import { videoEnded } from './sdk-callback.ts';
+import { handleUpdates, loadSubPackages } from './mini-start.ts';
+import { payByHost, payByCustomerService, createPaymentLog, reportPayments } from './mini-pay.ts';
+import { finishVideoAd } from './sdk-callback.ts';
 
-const GC_PAUSE_MS = 180_000;
+const GC_INTERVAL_MS = 180_000;
 /** If the safe area begins lower than this, in pixels, the screen has a notch, which needs an additional margin. */
-const NOTCH = 20;
+const NOTCH_THRESHOLD = 20;
 const NOTCH_MARGIN = 12;
 const LOG_PATH = '/dataAnalysis/saveUserBehaviorLogV2';
 /** Value of `kind` with which `getUserInfo` fetches the player's profile from the host. */
-const WITH_RECORD = '3';
+const PROFILE_KIND = '3';
 
-type Ok = (answer?: any) => void;
+type Callback = (answer?: any) => void;
 
 /** The messenger's mini-game host. `base` is its interface object, `qxSDK` the publisher's services in it. */
 export class WX extends SDKBase {
@@ -27,7 +27,7 @@ export class WX extends SDKBase {
   /** The last login through the publisher's services. */
   loginRes: { open_id: string; union_id?: string; app_id?: string } | null = null;
   videoAd: HostObject | null = null;
-  private adLoads = false;
+  private isAdLoading = false;
   sendLoadingLogDone = false;
   /** Undefined until the host has answered, some time after the start. */
   networkType: string | undefined;
@@ -39,36 +39,36 @@ export class WX extends SDKBase {
     this.base = host.global<HostObject>('wx');
     if (!this.base) console.error('wx 获取window系统类初始化失败!');
   }
-  private get qx(): HostObject | null {
+  private get publisherSdk(): HostObject | null {
     return this.base?.qxSDK ?? null;
   }
-  private get mini() {
+  private get miniSettings() {
     return startSettings.GAME_MINI ?? {};
   }
-  private get share() {
-    return { imageUrlId: this.mini.shareId, imageUrl: this.mini.shareUrl };
+  private get shareOptions() {
+    return { imageUrlId: this.miniSettings.shareId, imageUrl: this.miniSettings.shareUrl };
   }
 
   override init(done: () => void): void {
     if (!this.base) return done();
     console.log(this.getUserDataPath());
-    this.forward('getNetworkType', { success: (answer: { networkType: string }) => (this.networkType = answer.networkType) });
-    this.sceneId = this.forward('getLaunchOptionsSync')?.scene ?? 0;
-    this.systemInfo = attempt(() => this.forward('getSystemInfoSync')) ?? null;
-    this.forward('showShareMenu', {});
-    this.forward('onShareAppMessage', () => this.share);
+    this.callHost('getNetworkType', { success: (answer: { networkType: string }) => (this.networkType = answer.networkType) });
+    this.sceneId = this.callHost('getLaunchOptionsSync')?.scene ?? 0;
+    this.systemInfo = attempt(() => this.callHost('getSystemInfoSync')) ?? null;
+    this.callHost('showShareMenu', {});
+    this.callHost('onShareAppMessage', () => this.shareOptions);
     // A mini-game's page gets no focus event when the player comes back, so raise it here.
-    this.forward('onShow', () => stage.raise('focus'));
-    this.makeVideoAd();
+    this.callHost('onShow', () => stage.emit('focus'));
+    this.createVideoAd();
     this.setNativeFiles();
-    followUpdates(this);
+    handleUpdates(this);
     loadSubPackages(this, done);
   }
 
-  private makeVideoAd(): void {
+  private createVideoAd(): void {
     if (!this.base?.createRewardedVideoAd) return;
-    this.videoAd = attempt(() => this.qx?.createRewardedVideoAd({ adUnitId: this.mini.videoAdUnit })) ?? null;
-    this.videoAd?.onClose((close?: { isEnded?: boolean }) => videoEnded(!!close?.isEnded));
+    this.videoAd = attempt(() => this.publisherSdk?.createRewardedVideoAd({ adUnitId: this.miniSettings.videoAdUnit })) ?? null;
+    this.videoAd?.onClose((close?: { isEnded?: boolean }) => finishVideoAd(!!close?.isEnded));
   }
   /** Names the folders whose files are on the device already. All other files are downloaded and cached. */
   setNativeFiles(): void {
@@ -81,24 +81,24 @@ export class WX extends SDKBase {
   override loadFont(): undefined {}
 
   override showModal(dialog: { title: string; content: string; showCancel: boolean; success: () => void }): void {
-    this.forward('showModal', { ...dialog, success: (answer: { confirm: boolean }) => answer.confirm && dialog.success() });
+    this.callHost('showModal', { ...dialog, success: (answer: { confirm: boolean }) => answer.confirm && dialog.success() });
   }
   override shareApp(): void {
-    this.forward('shareAppMessage', this.share);
+    this.callHost('shareAppMessage', this.shareOptions);
   }
   override copyToClipboard(data: string): Promise<boolean> {
-    return new Promise((copied) => this.forward('setClipboardData', { data, success: () => copied(true), fail: () => copied(false) }));
+    return new Promise((copied) => this.callHost('setClipboardData', { data, success: () => copied(true), fail: () => copied(false) }));
   }
 
   // --- account ----------------------------------------------------------------------------------------------------
 
-  override checkSession(success: Ok, fail: Ok): void {
-    this.forward('checkSession', { success, fail });
+  override checkSession(success: Callback, fail: Callback): void {
+    this.callHost('checkSession', { success, fail });
   }
 
-  override login(channel: number, seconds: number, ok: Ok, fail: Ok): void {
+  override login(channel: number, seconds: number, ok: Callback, fail: Callback): void {
     if (channel === ChannelType.Channel_Type_RQ_WB) return this.loginWithPublisher(ok, fail);
-    this.forward('login', {
+    this.callHost('login', {
       timeout: seconds * 1000,
       success: (answer: { code?: string }) => {
         if (!answer.code) return fail(answer);
@@ -109,8 +109,8 @@ export class WX extends SDKBase {
       fail,
     });
   }
-  private loginWithPublisher(ok: Ok, fail: Ok): void {
-    const answer: Promise<WX['loginRes']> = (async () => this.qx?.login())();
+  private loginWithPublisher(ok: Callback, fail: Callback): void {
+    const answer: Promise<WX['loginRes']> = (async () => this.publisherSdk?.login())();
     answer.then((result) => {
       if (!result?.open_id) return fail(result);
       this.loginRes = result;
@@ -122,72 +122,72 @@ export class WX extends SDKBase {
     }, fail);
   }
 
-  override getUserInfo(kind: string, ok: Ok, fail: Ok): void {
-    if (kind !== WITH_RECORD) return ok();
-    const known = (answer: { userInfo: WX['userInfo'] }) => {
+  override getUserInfo(kind: string, ok: Callback, fail: Callback): void {
+    if (kind !== PROFILE_KIND) return ok();
+    const onProfile = (answer: { userInfo: WX['userInfo'] }) => {
       this.userInfo = answer.userInfo;
       ok(answer);
     };
-    this.forward('getSetting', {
+    this.callHost('getSetting', {
       success: (answer: { authSetting: Record<string, boolean> }) => {
-        if (answer.authSetting['scope.userInfo']) this.forward('getUserInfo', { success: known, fail });
-        else this.askByTap(known, fail);
+        if (answer.authSetting['scope.userInfo']) this.callHost('getUserInfo', { success: onProfile, fail });
+        else this.requestProfileByTap(onProfile, fail);
       },
       fail,
     });
   }
   /** Asks for the player's profile. The host gives it only after a tap on a button of its own, so an invisible one covers the whole screen. */
-  private askByTap(known: Ok, fail: Ok): void {
+  private requestProfileByTap(onProfile: Callback, fail: Callback): void {
     const { screenWidth: width, screenHeight: height } = this.systemInfo ?? {};
     const style = { left: 0, top: 0, width, height, lineHeight: height, backgroundColor: '#00000000', color: '#ffffff', textAlign: 'center', fontSize: 20 };
-    const button = this.forward('createUserInfoButton', { type: 'text', text: '', style });
+    const button = this.callHost('createUserInfoButton', { type: 'text', text: '', style });
     if (!button) return fail();
     button.onTap((answer: { userInfo?: object }) => {
       if (!answer.userInfo) return fail();
       button.destroy();
-      known(answer);
+      onProfile(answer);
     });
     button.show();
   }
 
   /** Called with each login. */
   override UpDataUserInfo(): void {
-    tellPayments();
+    reportPayments();
   }
 
   // --- payment and ads --------------------------------------------------------------------------------------------
 
-  override requestMidasPayment(request: BuyRequest, paid: PaidHandler, reply: BuyReply): number {
-    payByHost((order) => this.forward('requestMidasPayment', order), request, paid, reply);
+  override requestMidasPayment(request: BuyRequest, paid: PaymentHandler, reply: BuyReply): number {
+    payByHost((order) => this.callHost('requestMidasPayment', order), request, paid, reply);
     return 0;
   }
-  override openCustomerServiceConversation(request: BuyRequest, paid: PaidHandler, reply: BuyReply): void {
-    payByService((order) => this.forward('openCustomerServiceConversation', order), request, paid, reply);
+  override openCustomerServiceConversation(request: BuyRequest, paid: PaymentHandler, reply: BuyReply): void {
+    payByCustomerService((order) => this.callHost('openCustomerServiceConversation', order), request, paid, reply);
   }
   override sdkPayInfo(amount: number, isFirstPay: boolean, order: string, payType: number): void {
     const { loginRes, systemInfo, networkType, sceneId } = this;
-    if (!this.sdkPayStatistics || !loginRes || !systemInfo || !this.mini.logServer) return;
-    const log = paymentLog({ loginRes, systemInfo, networkType, sceneId, version: this.getGameVer() }, { amount, isFirstPay, order, payType });
-    this.sdkPayStatistics.SendHttPost(this.mini.logServer + LOG_PATH, log, ['Content-Type', 'application/json'], null);
+    if (!this.sdkPayStatistics || !loginRes || !systemInfo || !this.miniSettings.logServer) return;
+    const log = createPaymentLog({ loginRes, systemInfo, networkType, sceneId, version: this.getGameVer() }, { amount, isFirstPay, order, payType });
+    this.sdkPayStatistics.SendHttPost(this.miniSettings.logServer + LOG_PATH, log, ['Content-Type', 'application/json'], null);
   }
 
-  override ShowVideoAd(watched: (whole: boolean) => void): void {
+  override ShowVideoAd(onWatched: (whole: boolean) => void): void {
     // Ignores a second tap while an ad is loading. The host would refuse the second ad, and the first one would no longer be rewarded.
-    if (this.adLoads && this.videoAdCallback) return;
+    if (this.isAdLoading && this.videoAdCallback) return;
     const ad = this.videoAd;
-    this.videoAdCallback = watched;
-    const none = (reason: unknown) => {
+    this.videoAdCallback = onWatched;
+    const failAd = (reason: unknown) => {
       console.error('rewarded video', reason);
       UIMgr.getInstance().showListTip('暂时没有广告，过一会儿再来吧');
-      videoEnded(false);
+      finishVideoAd(false);
     };
-    if (!ad) return none('the host has none');
+    if (!ad) return failAd('the host has none');
     const show = async () => ad.show();
-    this.adLoads = true;
+    this.isAdLoading = true;
     show().catch(async () => {
       await ad.load();
       await ad.show();
-    }).catch(none).finally(() => (this.adLoads = false));
+    }).catch(failAd).finally(() => (this.isAdLoading = false));
   }
 
   // --- statistics and device --------------------------------------------------------------------------------------
@@ -195,18 +195,18 @@ export class WX extends SDKBase {
   override sendLoadingLog(step: string): void {
     if (this.sendLoadingLogDone) return;
     this.sendLoadingLogDone = step === 'progressEnd';
-    attempt(() => this.qx?.sendLoadingLog(step));
+    attempt(() => this.publisherSdk?.sendLoadingLog(step));
   }
   override sdkSendEvent(event: string, eventData: unknown): void {
-    attempt(() => this.qx?.sendEvent(event, { eventData }));
+    attempt(() => this.publisherSdk?.sendEvent(event, { eventData }));
   }
 
   override triggerGC(): void {
-    if (!this.gcNum || Date.now() - this.pre_gc_time < GC_PAUSE_MS) return;
+    if (!this.gcNum || Date.now() - this.pre_gc_time < GC_INTERVAL_MS) return;
     console.log('开始执行一次triggerGC...');
     this.gcNum = 0;
     this.pre_gc_time = Date.now();
-    this.forward('triggerGC');
+    this.callHost('triggerGC');
   }
 
   override getPlatform(): string {
@@ -224,7 +224,7 @@ export class WX extends SDKBase {
   override getStatusBarHeight(): number {
     const { top, left } = this.systemInfo?.safeArea ?? {};
     const band = top ?? left ?? 0;
-    return band > NOTCH ? band + NOTCH_MARGIN : 0;
+    return band > NOTCH_THRESHOLD ? band + NOTCH_MARGIN : 0;
   }
 }
 

@@ -1,9 +1,9 @@
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { BackActCommItem, Player, S2C_Shop_Query, ShopItem, VariableMap } from '@proto';
-import { playerState } from '@/config/above.ts';
 import { AdType, ShopType } from '@/config/enums.ts';
+import { playerState } from '@/config/higher-layers.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
-import { getExchangeMax } from '@/config/queries/shop.ts';
+import { getExchangeLimit } from '@/config/queries/shop.ts';
 import { UiConst } from '@/config/UiConst.ts';
 import { data, guide } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
@@ -95,7 +95,7 @@ test("after the purchase window closes, the pedlar's shop asks for the remaining
 });
 
 test('the exchange window offers only what is left of the daily limit', () => {
-  const { playerData } = data(), most = getExchangeMax(ItemId.爬塔入场券, 0);
+  const { playerData } = data(), most = getExchangeLimit(ItemId.爬塔入场券, 0);
   playerData.mergeVariableMap(VariableMap.create({ Key: PlayerVariableId.兑换道具数量, Value: [{ Key: ItemId.爬塔入场券, Value: most - 1 }] }));
   expect(parts(showUI(UI_通用_兑换物品弹窗, ItemId.爬塔入场券).ui.com_exchange).chooser.max).toBe(1);
 });

@@ -1,10 +1,10 @@
 import { beforeAll, expect, test } from 'vitest';
 import { ItemCollectInfo, S2C_GetExpedition, S2C_GetPlantation, S2C_GetTreasureHunt, Task } from '@proto';
 import { GetTaskTable, TaskType } from '@/config/index.ts';
-import { STAGE_VISITS } from '@/config/queries/modes/dungeon.ts';
+import { STAGE_VISIT_PRIVILEGES } from '@/config/queries/modes/dungeon.ts';
 import { getVipPrivilege } from '@/config/queries/vip.ts';
 import { data, TaskStatus } from '@/data/index.ts';
-import { DEX_PETS } from '@/data/side/kiva-dex-data.ts';
+import { PET_CATEGORY } from '@/data/side/kiva-dex-data.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
 import { playServer } from '@/net/fixture.ts';
@@ -29,13 +29,13 @@ const task = (type: number) => GetTaskTable().Get_type(type)![0]!.Id;
 
 test.each<[key: RedPointKey, why: string, turn: (waits: boolean) => void]>([
   [RedPointConst.MAIN_CITY_TITLE_LUBO, 'a visit is left', (waits) => {
-    const used = Object.entries(STAGE_VISITS).map(([kind, visits], i) => ({ Key: Number(kind), Value: getVipPrivilege(visits) - (waits && !i ? 1 : 0) }));
+    const used = Object.entries(STAGE_VISIT_PRIVILEGES).map(([kind, visits], i) => ({ Key: Number(kind), Value: getVipPrivilege(visits) - (waits && !i ? 1 : 0) }));
     data().playerData.s2c_variablesMaps.set(PlayerVariableId.露波的宝藏, used);
   }],
   [RedPointConst.TITLE_TREASURE, 'a party is back', (waits) => (data().searchData.taskData = S2C_GetTreasureHunt.create({ TaskList: [{ TreasureCfgId: 1, StartTime: waits ? 1 : now() }, { TreasureCfgId: 1 }] }))],
   [RedPointConst.MAIN_CITY_TITLE_YUANZHENG, 'a box is reached', (waits) => (data().expeditionData.expeditionInfo = S2C_GetExpedition.create({ BoxProgress: 3, PassRewardCanGetBox: waits ? 2 : 4 }))],
   [RedPointConst.MAIN_CITY_TITLE_PLANT, 'fruit is ripe', (waits) => (data().farmData.data = S2C_GetPlantation.create({ GroundList: [{ SeedId: waits ? 207001 : 0, SownTime: 1, MatureFruitId: 1 }] }))],
-  [RedPointConst.MAIN_CITY_TITLE_ATLAS, 'a species is new', (waits) => (data().kivaDexData.CollectList = [ItemCollectInfo.create({ CategoryType: DEX_PETS, CollectItemList: [{ ItemId: 1, IsNew: waits ? 1 : 0 }] })])],
+  [RedPointConst.MAIN_CITY_TITLE_ATLAS, 'a species is new', (waits) => (data().kivaDexData.CollectList = [ItemCollectInfo.create({ CategoryType: PET_CATEGORY, CollectItemList: [{ ItemId: 1, IsNew: waits ? 1 : 0 }] })])],
   [RedPointConst.TASK, 'a task is done', (waits) => (data().taskData.allTasks = [Task.create({ Id: task(TaskType.日常), Status: waits ? TaskStatus.完成未领奖 : TaskStatus.完成已领奖 })])],
   [RedPointConst.MAIN_CITY_TITLE_ACHV, 'an achievement is done', (waits) => (data().taskData.allTasks = [Task.create({ Id: task(TaskType.成就), Status: waits ? TaskStatus.完成未领奖 : TaskStatus.完成已领奖 })])],
 ])('the dot %s is lit as long as %s', (key, _, turn) => {

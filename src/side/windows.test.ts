@@ -6,7 +6,7 @@ import { GetKivadexTable, GetTaskTable, GetTreasureTasksTable, TaskType } from '
 import { getWeeklyTaskTotalReward } from '@/config/queries/modes/modes.ts';
 import { data, TaskStatus } from '@/data/index.ts';
 import { init as initData } from '@/data/init.ts';
-import { DEX_PETS } from '@/data/side/kiva-dex-data.ts';
+import { PET_CATEGORY } from '@/data/side/kiva-dex-data.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { Helper } from '@/framework/helper.ts';
@@ -37,7 +37,7 @@ import { UI_种植园_赠与好友 } from './plantation/gift.ts';
 import { init as initPlantation } from './plantation/init.ts';
 import { UI_种植园_兑换种子 } from './plantation/seeds.ts';
 import { UI_种植园_主界面 } from './plantation/window.ts';
-import { UI_通用_成就堂 } from './tasks/hall.ts';
+import { UI_通用_成就堂 } from './tasks/achievements.ts';
 import { init as initTasks } from './tasks/init.ts';
 import { UI_任务_主界面 } from './tasks/window.ts';
 import { UI_爬塔_秘宝 } from './tower/boxes.ts';
@@ -45,7 +45,7 @@ import { init as initTower } from './tower/init.ts';
 import type { VT_爬塔_层 } from './tower/row.ts';
 
 let isLater = false;
-const asked: object[] = [];
+const sentRequests: object[] = [];
 const box = (more: Partial<SkyTowerBox> = {}) => ({ BoxId: 1, BoxPosition: 1, BoxType: 1, ...more });
 beforeAll(async () => {
   await sampleWorld('comm', 'item', 'farm', 'pata', 'search', 'task', 'tujian', 'lubo', 'yuanzheng');
@@ -53,7 +53,7 @@ beforeAll(async () => {
   for (const init of [initData, initShared, initDex, initDungeon, initExpedition, initHunt, initPlantation, initTasks, initTower]) init();
   vi.spyOn(Helper, 'isAdOpen').mockReturnValue(true);
   playServer((request, answer, name) => {
-    asked.push({ name, ...request });
+    sentRequests.push({ name, ...request });
     if (name === 'C2S_GetPlantation') answer(isLater ? {} : { SendSeedToFriend: ['7', '8'] });
     else if (name === 'C2S_GetFriendSkyTowerBox') answer({ BoxList: [{ FriendId: '7', BoxList: [box()] }] });
     else if (name === 'C2S_GetAllFriendPlantation') answer(isLater ? { List: [{ FriendId: '7', Status: [1] }] } : {});
@@ -78,20 +78,20 @@ function setPair(id: number, Key: number, Value: number): void {
   data().playerData.s2c_variablesMaps.set(id, [{ Key, Value }]);
   ListenerMgr.inst.event(GameEventType.VariableChange);
 }
-function floor(which: number): VT_爬塔_层 {
+function createFloorRow(which: number): VT_爬塔_层 {
   data().skyTowerData.skyTowerInfo = S2C_GetSkyTower.create({ CurPassFloor: 3, CurHangupFloor: 2, HangupBoxReward: [{ ItemId: ItemId.爬塔秘宝钥匙, ItemNum: 3 }], CurBattleFloorEnemyFight: [100, 200] });
   const row = place<VT_爬塔_层>('爬塔/listitem_爬塔_层');
   row.refreshBySkyLevel(which, 0, 0);
   return row;
 }
 /** A task for two pets, while the player has three. */
-function taskForTwo(): TreasureHunt {
+function createTwoPetTask(): TreasureHunt {
   data().bagData.initPetsData(S2C_PetList.create({ PetList: ['1', '2', '3'].map((Guid) => ({ Guid, ConfigId: 101001 })) }));
   return TreasureHunt.create({ TreasureGuid: 2, TreasureCfgId: GetTreasureTasksTable().all().find(({ NeedPetNum }) => NeedPetNum === 2)!.Id });
 }
-const achieved = (Status: number) => S2C_Task_Info.create({ TaskList: [Task.create({ Id: GetTaskTable().Get_type(TaskType.成就)![0]!.Id, Status })] });
-const collected = (...claimed: number[]) => S2C_ItemCollectInfo.create({
-  CollectList: [ItemCollectInfo.create({ CategoryType: DEX_PETS, SubType: 1, CollectItemList: GetKivadexTable().all().map(({ Item_id: ItemId }) => ({ ItemId })), CollectRewardGet: claimed.map((Num) => ({ Num })) })],
+const createAchievement = (Status: number) => S2C_Task_Info.create({ TaskList: [Task.create({ Id: GetTaskTable().Get_type(TaskType.成就)![0]!.Id, Status })] });
+const createCollection = (...claimed: number[]) => S2C_ItemCollectInfo.create({
+  CollectList: [ItemCollectInfo.create({ CategoryType: PET_CATEGORY, SubType: 1, CollectItemList: GetKivadexTable().all().map(({ Item_id: ItemId }) => ({ ItemId })), CollectRewardGet: claimed.map((Num) => ({ Num })) })],
 });
 
 /** `open` opens a window and returns two functions: one reads what the player sees there, the other makes a change. */
@@ -99,12 +99,12 @@ test.each<[what: string, open: () => [seen: () => unknown, change: () => void], 
   ["that midnight lets him take friends' fruit again", () => {
     data().friendData.addFriendList([FriendBaseInfo.create({ PlayerId: '7' })]);
     const { ctrl } = showUI(UI_种植园_主界面).ui;
-    return [() => ctrl.steal.selectedPage, () => data().farmData.forget()];
+    return [() => ctrl.steal.selectedPage, () => data().farmData.clearData()];
   }, 'false', 'true'],
   ['gifts for friends that midnight allows', () => {
-    data().farmData.forget();
+    data().farmData.clearData();
     const { sendNum } = showUI(UI_种植园_赠与好友, 207001).ui;
-    return [() => sendNum.shownText, () => data().farmData.forget()];
+    return [() => sendNum.shownText, () => data().farmData.clearData()];
   }, '今天还能送 3 位', '今天还能送 5 位'],
   ["friends' treasure boxes that midnight allows", () => {
     data().skyTowerData.skyTowerBoxInfo = S2C_GetSkyTowerBox.create({ Code: 1, OpenFriendBoxTimes: 5 });
@@ -131,11 +131,11 @@ test.each<[what: string, open: () => [seen: () => unknown, change: () => void], 
     }];
   }, 'true', 'false'],
   ['that the keys were taken from a floor of the tower', () => {
-    const row = floor(2), { num, keys } = parts(row, '爬塔/listitem_爬塔_层');
+    const row = createFloorRow(2), { num, keys } = parts(row, '爬塔/listitem_爬塔_层');
     return [() => num.shownText.match(/\d+/)?.[0], () => keys.click()];
   }, '3', '0'],
   ['how strong the guards of another floor are', () => {
-    const row = floor(4), { power } = parts(row, '爬塔/listitem_爬塔_层');
+    const row = createFloorRow(4), { power } = parts(row, '爬塔/listitem_爬塔_层');
     return [() => power.text, () => row.refreshBySkyLevel(5, 0, 0)];
   }, '力100', '力200'],
   ['a visit less after a stage of the dungeon', () => {
@@ -173,20 +173,20 @@ test.each<[what: string, open: () => [seen: () => unknown, change: () => void], 
     return [() => nTime.visible, () => data().searchData.updateNTime(GameTimeMgr.getInstance().secondTime + 60)];
   }, false, true],
   ['no more creatures in a party than the task takes', () => {
-    const { com_listPet } = showUI(UI_寻宝队_派遣精灵, taskForTwo()).ui;
+    const { com_listPet } = showUI(UI_寻宝队_派遣精灵, createTwoPetTask()).ui;
     return [() => com_listPet.selectPetGuids, () => data().bagData.petsData.forEach((pet) => com_listPet.onClickPetCallBack!(pet))];
   }, [], ['1', '2']],
   ['an achievement that was claimed', () => {
-    data().taskData.updateTaskData(achieved(TaskStatus.完成未领奖));
+    data().taskData.updateTaskData(createAchievement(TaskStatus.完成未领奖));
     const { title } = parts(showUI(UI_通用_成就堂).ui.total);
-    return [() => title.shownText.match(/\d+(?=\D*项)/)?.[0], () => data().taskData.updateTaskData(achieved(TaskStatus.完成已领奖))];
+    return [() => title.shownText.match(/\d+(?=\D*项)/)?.[0], () => data().taskData.updateTaskData(createAchievement(TaskStatus.完成已领奖))];
   }, '0', '1'],
   ['the boxes of the page that the player turns to', () => {
     const { ctrl, total } = showUI(UI_任务_主界面, TaskType.周常).ui;
     return [() => parts(total).list_box.children[0]!.title, () => (ctrl.type.selectedIndex = 2)];
   }, '0/2', '0/1'],
   ['only new species when the player wants to see these', () => {
-    data().kivaDexData.updateCollectList(collected());
+    data().kivaDexData.updateCollectList(createCollection());
     const [first] = data().kivaDexData.getCategoryBaseInfo(1);
     Object.assign(data().kivaDexData.getCollectPetInfo(first!.Item_id)!, { IsNew: 1 });
     const { ctrl, list_gen, list } = showUI(UI_图鉴_主界面).ui;
@@ -194,9 +194,9 @@ test.each<[what: string, open: () => [seen: () => unknown, change: () => void], 
     return [() => list.numItems > 1, () => (ctrl.fillter.selectedPage = '仅新增')];
   }, true, false],
   ['a reward of the index that was claimed', () => {
-    data().kivaDexData.updateCollectList(collected());
+    data().kivaDexData.updateCollectList(createCollection());
     const { list } = showUI(UI_图鉴_奖励).ui, [first] = data().kivaDexData.getCollectRewardData(1);
-    return [() => parts(list.children[0]!, '图鉴/VT_图鉴_收集奖励').ctrl.state.selectedIndex, () => data().kivaDexData.updateCollectList(collected(first!.Goal))];
+    return [() => parts(list.children[0]!, '图鉴/VT_图鉴_收集奖励').ctrl.state.selectedIndex, () => data().kivaDexData.updateCollectList(createCollection(first!.Goal))];
   }, 1, 2],
 ])('an open window shows %s', (_, open, before, after) => {
   isLater = false;
@@ -221,7 +221,7 @@ test.each<[what: string, tap: () => void, request: object]>([
     parts(supplies, '远征/远征_补给选择').list.children[1]!.click();
   }, { name: 'C2S_ChooseExpeditionBuff', BuffId: 5 }],
   ['a party of those who are at home', () => {
-    const task = taskForTwo();
+    const task = createTwoPetTask();
     data().searchData.taskData = S2C_GetTreasureHunt.create({ TaskList: [{ StartTime: 1, PetList: ['1'] }, task] });
     const { btn_oneclick, btn_go } = showUI(UI_寻宝队_派遣精灵, task).ui;
     btn_oneclick.click();
@@ -237,21 +237,21 @@ test.each<[what: string, tap: () => void, request: object]>([
     parts(showUI(UI_露波的宝藏_副本界面, 2).ui.list.children[0]!, '露波的宝藏/露波的宝藏_副本item').btn.click();
   }, { name: 'C2S_CleanLuBo', LuBoType: 2, Stage: 1 }],
 ])('a tap sends the request for %s', (_, tap, request) => {
-  asked.length = 0;
+  sentRequests.length = 0;
   tap();
-  expect(asked).toContainEqual(expect.objectContaining(request));
+  expect(sentRequests).toContainEqual(expect.objectContaining(request));
 });
 
 test('a ground whose fruit is ripe again can be harvested again', () => {
   const ripe = () => Object.assign(data().farmData, { data: S2C_GetPlantation.create({ GroundList: [{ GroundId: 1, SeedId: 207001, SownTime: 1, MatureFruitId: 1 }] }) });
   ripe();
   const [bed] = parts(showUI(UI_种植园_主界面).ui.scrollCom).list_soil.children;
-  asked.length = 0;
+  sentRequests.length = 0;
   for (let i = 0; i < 2; i++) {
     ripe();
     bed!.click();
     passTime(1100);
     expect(getUI(UI_等待菊花)).toBeNull();
   }
-  expect(asked.filter((request) => 'name' in request && request.name === 'C2S_GetFruit')).toHaveLength(2);
+  expect(sentRequests.filter((request) => 'name' in request && request.name === 'C2S_GetFruit')).toHaveLength(2);
 });

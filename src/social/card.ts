@@ -10,14 +10,14 @@ import { UrlConst } from '@/framework/url-const.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { type Character2D, type GifPet, setPetGif2Loader } from '@/ui/figures/index.ts';
 import { closeWindow, UIMgr, Win } from '@/ui/index.ts';
-import { changeFriend, praise } from '@/ui/roads/friends.ts';
+import { changeFriend, praisePlayer } from '@/ui/roads/friends.ts';
 import { showFigure } from '@/ui/figures/show-figure.ts';
 
 /** Number of pets in the front row of a team, which are drawn larger. */
-const IN_FRONT = 3;
-const scaleOf = (place: number) => (place < IN_FRONT ? 1.25 : 1);
+const FRONT_ROW_SIZE = 3;
+const getPetScale = (place: number) => (place < FRONT_ROW_SIZE ? 1.25 : 1);
 
-const RELATIONS = [GameEventType.FriendListUpdate, GameEventType.FriendAppliedUpdate, GameEventType.FriendBlackUpdate];
+const RELATION_EVENTS = [GameEventType.FriendListUpdate, GameEventType.FriendAppliedUpdate, GameEventType.FriendBlackUpdate];
 
 /** The card of another player: profile, team, and buttons to befriend, block, challenge or write to them. */
 export class UI_好友_查看他人信息 extends Win('好友/好友_查看他人信息') {
@@ -27,7 +27,7 @@ export class UI_好友_查看他人信息 extends Win('好友/好友_查看他�
   private figure: Character2D | null = null;
   private pets: GifPet[] = [];
 
-  private get who(): FriendBaseInfo {
+  private get player(): FriendBaseInfo {
     return this.card.BaseInfo!;
   }
 
@@ -35,28 +35,28 @@ export class UI_好友_查看他人信息 extends Win('好友/好友_查看他�
     super.onAwake();
     const { ui } = this;
     ui.btn_zan.onClick(this, this.praise);
-    ui.btn_add.onClick(this, () => changeFriend(this.who, 'Apply'));
-    ui.btn_black.onClick(this, () => this.part('Block', '拉黑'));
-    ui.btn_unblack.onClick(this, () => changeFriend(this.who, 'Unblock'));
-    ui.btn_del.onClick(this, () => this.part('Delete', '删除好友'));
-    for (const button of [ui.btn_fight, ui.btn_fight2]) button.onClick(this, () => UIMgr.getInstance().Open切磋请求(this.who.PlayerId, this.who.PlayerName));
+    ui.btn_add.onClick(this, () => changeFriend(this.player, 'Apply'));
+    ui.btn_black.onClick(this, () => this.blockOrDelete('Block', '拉黑'));
+    ui.btn_unblack.onClick(this, () => changeFriend(this.player, 'Unblock'));
+    ui.btn_del.onClick(this, () => this.blockOrDelete('Delete', '删除好友'));
+    for (const button of [ui.btn_fight, ui.btn_fight2]) button.onClick(this, () => UIMgr.getInstance().Open切磋请求(this.player.PlayerId, this.player.PlayerName));
     ui.btn_chat.onClick(this, this.chat);
-    for (const change of RELATIONS) this.listen(change, this.showRelation);
+    for (const change of RELATION_EVENTS) this.listen(change, this.showRelation);
     this.listen(GameEventType.FriendDataReset, this.showPraise);
   }
 
   /** Blocks or deletes a player. Asks for confirmation if they are a friend, because adding a friend again needs the friend's consent. */
-  private part(change: 'Block' | 'Delete', title: string): void {
-    const part = () => changeFriend(this.who, change);
-    if (!data().friendData.getFriendInfoById(this.who.PlayerId)) return part();
-    UIMgr.getInstance().showPopupTipWindow2Btn(title, '你们就不再是好友了，再加要等对方同意。', null, part);
+  private blockOrDelete(change: 'Block' | 'Delete', title: string): void {
+    const apply = () => changeFriend(this.player, change);
+    if (!data().friendData.getFriendInfoById(this.player.PlayerId)) return apply();
+    UIMgr.getInstance().showPopupTipWindow2Btn(title, '你们就不再是好友了，再加要等对方同意。', null, apply);
   }
 
   override onShow(card: S2C_CheckPlayerInfo): void {
     card.BaseInfo ??= FriendBaseInfo.create();
     card.Info ??= FriendInfo.create();
     this.card = card;
-    const { ui, who } = this, { Info: info } = card;
+    const { ui, player: who } = this, { Info: info } = card;
     ui.txt_id.setVars({ server: who.ShowSvrId, id: who.PlayerShowId });
     this.release();
     this.figure = showFigure(ui.avatar, info.PlayerMapImage);
@@ -77,14 +77,14 @@ export class UI_好友_查看他人信息 extends Win('好友/好友_查看他�
     bg.icon = UrlConst.BigPic_精灵队伍;
     [n1, n2, n3, n4, n5, n6].forEach((place, i) => {
       const { ctrl, loader_pet, txt_name, txt_lv, txt_power } = parts(place), pet = team[i];
-      ctrl.empty.turn(pet ? 1 : 0);
+      ctrl.empty.setPage(pet ? 1 : 0);
       if (!pet) return;
       const owned = new BagPet().init(pet);
-      this.pets.push(setPetGif2Loader(loader_pet, getPetGifId(owned), scaleOf(i)));
+      this.pets.push(setPetGif2Loader(loader_pet, getPetGifId(owned), getPetScale(i)));
       txt_name.text = owned.name;
       txt_lv.setVars({ lv: pet.Level });
-      ctrl.awakeColor.turn(ctrl.awakeColor.indexOf(GetPetAwakeLevelTable().Get(pet.AwakeLevel)?.Color ?? 'white'));
-      ctrl.shiny.turn(pet.Shiny ? 1 : 0);
+      ctrl.awakeColor.setPage(ctrl.awakeColor.indexOf(GetPetAwakeLevelTable().Get(pet.AwakeLevel)?.Color ?? 'white'));
+      ctrl.shiny.setPage(pet.Shiny ? 1 : 0);
       txt_power.text = CP(owned.getBattle);
     });
   }
@@ -92,13 +92,13 @@ export class UI_好友_查看他人信息 extends Win('好友/好友_查看他�
   private showPraise(): void {
     const { btn_zan } = this.ui;
     btn_zan.title = String(this.card.Info!.PraiseCount);
-    const isFree = data().friendData.getFriendPraisePlayerIdIndex(this.who.PlayerId) < 0;
+    const isFree = data().friendData.getFriendPraisePlayerIdIndex(this.player.PlayerId) < 0;
     btn_zan.enabled = isFree;
     btn_zan.grayed = !isFree;
   }
   private praise(): void {
     const { btn_zan } = this.ui, { card } = this;
-    praise(this.who.PlayerId, ({ RewardList: reward }) => {
+    praisePlayer(this.player.PlayerId, ({ RewardList: reward }) => {
       // The card stays in the cache for a while, so the new praise has to be added to it.
       if (card.Info) card.Info.PraiseCount++;
       if (!btn_zan.isDisposed) this.showPraise();
@@ -107,18 +107,18 @@ export class UI_好友_查看他人信息 extends Win('好友/好友_查看他�
   }
 
   private showRelation(): void {
-    const { friendData } = data(), { PlayerId: id } = this.who, { ctrl, head } = this.ui;
+    const { friendData } = data(), { PlayerId: id } = this.player, { ctrl, head } = this.ui;
     const friend = friendData.getFriendInfoById(id);
     // The card may come from the cache. For friends, the friend list has newer data.
     if (friend) this.card.BaseInfo = friend;
-    head.RefreshByFriendInfo(this.who);
-    ctrl.friend.turn(!!friend);
-    ctrl.applied.turn(!friend && !!friendData.getFriendAppliedExist(id));
-    ctrl.black.turn(!!friendData.getFriendBlackInfoById(id));
+    head.RefreshByFriendInfo(this.player);
+    ctrl.friend.setPage(!!friend);
+    ctrl.applied.setPage(!friend && !!friendData.getFriendAppliedExist(id));
+    ctrl.black.setPage(!!friendData.getFriendBlackInfoById(id));
   }
 
   private chat(): void {
-    UIMgr.getInstance().chatWith(this.who);
+    UIMgr.getInstance().chatWith(this.player);
     closeWindow('UI_好友_主界面');
     this.closeWin();
   }

@@ -1,4 +1,4 @@
-import type { Made } from '@/platform/ui/index.ts';
+import type { InstancesOf } from '@/platform/ui/index.ts';
 import { bindComponents, registerWindows, UIQueueName } from '@/ui/index.ts';
 import { UI_好友_查看他人信息 } from './card.ts';
 import { VT_好友_游戏信息条 } from './card-strip.ts';
@@ -9,8 +9,8 @@ const windows = { UI_好友_查看他人信息, UI_通用_升级奖励, 玩家�
 const components = { '好友/label_好友_游戏信息条': VT_好友_游戏信息条 } as const;
 
 declare module '@/platform/ui/files/views.ts' {
-  interface Windows extends Made<typeof windows> {}
-  interface UiClasses extends Made<typeof components> {}
+  interface Windows extends InstancesOf<typeof windows> {}
+  interface UiClasses extends InstancesOf<typeof components> {}
 }
 
 export function init(): void {

@@ -1,5 +1,5 @@
 import { creatRewardItem } from '@/config/queries/items.ts';
-import { gymRow } from '@/config/queries/modes/gyms.ts';
+import { getGymRow } from '@/config/queries/modes/gyms.ts';
 import { getBattleTeamUnlock } from '@/config/queries/texts.ts';
 import { GetPlayerExpTable } from '@/config/tables/index.ts';
 import { data } from '@/data/index.ts';
@@ -10,22 +10,22 @@ import { UrlConst } from '@/framework/url-const.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { killTweens, tween } from '@/platform/tween.ts';
 import { parts, type UIProgressBar } from '@/platform/ui/index.ts';
-import { ends } from '@/ui/above.ts';
-import { BaseWin02, closeWindow, isWindowSeen, showUI, UIMgr, Win } from '@/ui/index.ts';
+import { featureHooks } from '@/ui/feature-hooks.ts';
+import { BaseWin02, closeWindow, isWindowShown, showUI, UIMgr, Win } from '@/ui/index.ts';
 
-const Mode = { player: 0, gym: 1 } as const;
-const FILL_SECONDS = 0.5;
-const MOST_FILLS = 4;
+const LevelUpMode = { player: 0, gym: 1 } as const;
+const BAR_FILL_SECONDS = 0.5;
+const MAX_FILLS = 4;
 /** The window can't be closed for this long after it appears: a tap may have been meant for something below it. */
-const GUARD_MS = 500;
+const CLOSE_DELAY_MS = 500;
 /** Interval of the checks whether rewards are still shown. The first check waits as well, because rewards arrive right after the new level. */
-const BEAT_MS = 150;
-const LANDING_MS = 1800;
+const CHECK_INTERVAL_MS = 150;
+const REWARD_FLIGHT_MS = 1800;
 
-const withArrow = (tip: string) => ConfigHelper.getClientTip(tip).replace('{url=}', UrlConst.TipIconUrl_绿色箭头);
+const getTipWithArrow = (tip: string) => ConfigHelper.getClientTip(tip).replace('{url=}', UrlConst.TipIconUrl_绿色箭头);
 
 /** Rewards of all levels after `from` up to `to`. Key: item id; value: total amount. */
-function rewardsBetween(from: number, to: number): Map<number, number> {
+function getLevelRewards(from: number, to: number): Map<number, number> {
   const rewards = new Map<number, number>();
   for (const { Lv, LevelupRewardID, ItemCount } of GetPlayerExpTable().all()) {
     if (Lv > from && Lv <= to) LevelupRewardID.forEach((item, i) => rewards.set(item, (rewards.get(item) ?? 0) + (ItemCount[i] ?? 0)));
@@ -33,21 +33,21 @@ function rewardsBetween(from: number, to: number): Map<number, number> {
   return rewards;
 }
 
-/** Fills the experience bar once for each level gained, but at most `MOST_FILLS` times, then up to its present value. */
-function fillLevels(bar: UIProgressBar, levels: number, percent: number): void {
-  const begin = (to: number) => {
+/** Fills the experience bar once for each level gained, but at most `MAX_FILLS` times, then up to its present value. */
+function animateExpBar(bar: UIProgressBar, levels: number, percent: number): void {
+  const refill = (to: number) => {
     bar.value = 0;
-    return tween(bar, { value: to }, FILL_SECONDS);
+    return tween(bar, { value: to }, BAR_FILL_SECONDS);
   };
-  const settle = () => void begin(percent);
+  const finish = () => void refill(percent);
   killTweens(bar);
-  tween(bar, { value: 100 }, FILL_SECONDS).onEnd(() => (levels > 1 ? begin(100).ease('sineOut').repeat(Math.min(levels, MOST_FILLS) - 1).onEnd(settle) : settle()));
+  tween(bar, { value: 100 }, BAR_FILL_SECONDS).onEnd(() => (levels > 1 ? refill(100).ease('sineOut').repeat(Math.min(levels, MAX_FILLS) - 1).onEnd(finish) : finish()));
 }
 
 /** Announces a new level of the player, or of a gym that they have fought for. Other windows show the player's old level until this window closes. */
 export class UI_通用_升级奖励 extends Win('通用/通用_升级奖励', BaseWin02) {
   override layerName = LayerName.Fixed;
-  private mode: number = Mode.player;
+  private mode: number = LevelUpMode.player;
   private canClose = false;
 
   static Show(mode: number, level: number, oldLevel: number): void {
@@ -57,7 +57,7 @@ export class UI_通用_升级奖励 extends Win('通用/通用_升级奖励', Ba
   override onAwake(): void {
     super.onAwake();
     const { text_lv, text_lv_gym, loader_lvl, confirm } = this.ui;
-    text_lv.text = text_lv_gym.text = withArrow('升级图文');
+    text_lv.text = text_lv_gym.text = getTipWithArrow('升级图文');
     loader_lvl.url = UrlConst.BigPic_角色升级;
     confirm.onClick(this, () => this.closeWin());
   }
@@ -67,20 +67,20 @@ export class UI_通用_升级奖励 extends Win('通用/通用_升级奖励', Ba
     const { ui } = this;
     const player = data().playerData.info.Player!;
     ui.icon.init(player.Icon, player.HeadBorderId, player.Sex);
-    ui.ctrl.mode.turn(mode);
-    this.showTeamPlace(level);
-    if (mode === Mode.gym) this.showGym(level, oldLevel);
+    ui.ctrl.mode.setPage(mode);
+    this.showUnlockedSlot(level);
+    if (mode === LevelUpMode.gym) this.showGym(level, oldLevel);
     else this.showPlayer(level);
     // The window is open but invisible until the rewards have been shown. This keeps other pop-ups from opening.
     killTweens(this.view!);
     this.view!.alpha = 0;
     this.view!.touchable = false;
-    systemTimer.once(BEAT_MS, this, this.waitForRewards);
+    systemTimer.once(CHECK_INTERVAL_MS, this, this.waitForRewards);
   }
   /** Waits until the rewards that came with the level have been shown and have flown to their counters, and also those claimed meanwhile. */
   private waitForRewards(hasLanded = false): void {
-    if (isWindowSeen('UI_通用_滚动获得物品')) systemTimer.once(BEAT_MS, this, this.waitForRewards);
-    else if (!hasLanded && isWindowSeen('UI_滚动提示')) systemTimer.once(LANDING_MS, this, this.waitForRewards, [true]);
+    if (isWindowShown('UI_通用_滚动获得物品')) systemTimer.once(CHECK_INTERVAL_MS, this, this.waitForRewards);
+    else if (!hasLanded && isWindowShown('UI_滚动提示')) systemTimer.once(REWARD_FLIGHT_MS, this, this.waitForRewards, [true]);
     else this.begin();
   }
   private begin(): void {
@@ -88,17 +88,17 @@ export class UI_通用_升级奖励 extends Win('通用/通用_升级奖励', Ba
     for (const late of ['UI_滚动提示', 'UI_通用_获得物品动效']) closeWindow(late);
     this.view!.touchable = true;
     const { ui } = this;
-    systemTimer.once(GUARD_MS, this, () => (this.canClose = true));
+    systemTimer.once(CLOSE_DELAY_MS, this, () => (this.canClose = true));
     this.dotween();
     ui.party.play({ title: ui.loader_lvl, cells: ui.list_item.children, sound: UrlConst.Audio_角色升级 });
   }
 
-  private showTeamPlace(level: number): void {
+  private showUnlockedSlot(level: number): void {
     const { text_unlock, ctrl } = this.ui;
     const place = getBattleTeamUnlock()?.indexOf(level) ?? -1;
-    ctrl.unlock.turn(place >= 0);
+    ctrl.unlock.setPage(place >= 0);
     if (place < 0) return;
-    text_unlock.text = withArrow('解锁图文');
+    text_unlock.text = getTipWithArrow('解锁图文');
     text_unlock.setVars({ fomer: place, cur: place + 1 });
   }
 
@@ -108,13 +108,13 @@ export class UI_通用_升级奖励 extends Win('通用/通用_升级奖励', Ba
 
   private showGym(level: number, oldLevel: number): void {
     const { gymIcon, gymName, ctrl } = this.ui;
-    ctrl.noReward.turn(true);
+    ctrl.noReward.setPage(true);
     this.showLevels(oldLevel, level);
     const gym = data().gymData.preFightGymInfoClone;
-    const row = gym && gymRow(gym.GymGuid);
+    const row = gym && getGymRow(gym.GymGuid);
     if (!row) return;
     gymName.text = row.GymName;
-    parts(gymIcon).ctrl.type.turn(row.Type - 1);
+    parts(gymIcon).ctrl.type.setPage(row.Type - 1);
   }
 
   private showPlayer(level: number): void {
@@ -125,22 +125,22 @@ export class UI_通用_升级奖励 extends Win('通用/通用_升级奖励', Ba
     this.showLevels(before, level);
 
     if (gained > 0) playerData.tempLv = level;
-    if (gained > 0) fillLevels(exp, gained, playerData.expPercent);
-    else tween(exp, { value: playerData.expPercent }, FILL_SECONDS);
+    if (gained > 0) animateExpBar(exp, gained, playerData.expPercent);
+    else tween(exp, { value: playerData.expPercent }, BAR_FILL_SECONDS);
 
-    const rewards = rewardsBetween(before, level);
-    ctrl.noReward.turn(!rewards.size);
+    const rewards = getLevelRewards(before, level);
+    ctrl.noReward.setPage(!rewards.size);
     list_item.fill([...rewards], (cell, [item, count]) => cell.Init(creatRewardItem(item, count)));
   }
 
   override closeWin(): void {
     if (!this.canClose) return;
-    if (this.mode === Mode.player) UIMgr.getInstance().PlayUIRewardListItemFly(this.ui.list_item);
+    if (this.mode === LevelUpMode.player) UIMgr.getInstance().PlayUIRewardListItemFly(this.ui.list_item);
     super.closeWin();
   }
 
   override onDestroy(): void {
-    if (this.mode === Mode.player && ends.canGuide()) ListenerMgr.inst.event(GameEventType.CHECK_GUIDE_EXECUTE);
+    if (this.mode === LevelUpMode.player && featureHooks.canGuide()) ListenerMgr.inst.event(GameEventType.CHECK_GUIDE_EXECUTE);
     ListenerMgr.inst.event(GameEventType.PLAYER_UPDATED_SHOW_END);
     UIMgr.getInstance().openPopupWindowEndOfGuide();
   }

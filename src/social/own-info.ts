@@ -14,10 +14,10 @@ import { showFigure } from '@/ui/figures/show-figure.ts';
 
 const NONE = '无';
 /** Characters of a server's name that fit at the usual letter size. */
-const LONG_NAME = 7;
-const rankText = (rank: number) => (rank ? clientFormat('季赛排名', rank) : NONE);
+const LONG_NAME_LENGTH = 7;
+const formatRank = (rank: number) => (rank ? clientFormat('季赛排名', rank) : NONE);
 
-function platformName(): string {
+function getPlatformName(): string {
   if (/android/i.test(host.userAgent)) return 'Android';
   if (/iphone|ipad|ipod/i.test(host.userAgent)) return 'IOS';
   return host.isMobile ? 'Test' : 'PC';
@@ -48,25 +48,25 @@ export class 玩家信息_主界面 extends Win('玩家信息/玩家信息_主�
     ui.ID.setVars({ id: player.ShowId });
     this.figure?.disponse();
     this.figure = showFigure(parts(ui.label_palyerAvatar).avatar, player.MapImage);
-    this.showRecord(player);
+    this.showStats(player);
     this.showAccount(player);
   }
 
-  private showRecord(player: Player): void {
+  private showStats(player: Player): void {
     const rows = parts(this.ui.list_myInfo), vip = parts(rows.VIP), { gymData, kivaDexData } = data();
     // `player` shows the state at the login; `gymData` is newer.
     const gyms = gymData.myInfo?.PlayerGymList.length ?? player.CampOccupyCount;
     rows.CP.title = CP(data().playerData.cp, 1, false);
-    parts(rows.图鉴).bar.value = 100 * (kivaDexData.part ?? player.PetMapComplete);
-    vip.ctrl.Vip.turn(player.VipLevel > 0 ? 1 : 0);
+    parts(rows.图鉴).bar.value = 100 * (kivaDexData.collectedRatio ?? player.PetMapComplete);
+    vip.ctrl.Vip.setPage(player.VipLevel > 0 ? 1 : 0);
     rows.VIP.setVars({ num: player.VipLevel });
     vip.label_vip.title = String(player.VipLevel);
-    rows.捉宠.title = rankText(player.CatchPetPkRank);
-    rows.赛季.title = rankText(player.SeasonLeagueRank);
+    rows.捉宠.title = formatRank(player.CatchPetPkRank);
+    rows.赛季.title = formatRank(player.SeasonLeagueRank);
     rows.道馆.title = gyms > 0 ? `占领${gyms}座` : NONE;
 
     const camp = UiConst.getFullCampId(player.Camp, player.DefaultLand), { qz, mapName, ctrl } = parts(rows.阵营);
-    ctrl.zy.turn(camp ? 1 : 0);
+    ctrl.zy.setPage(camp ? 1 : 0);
     showCamp(qz, mapName, camp);
   }
 
@@ -74,11 +74,11 @@ export class 玩家信息_主界面 extends Win('玩家信息/玩家信息_主�
     const rows = parts(this.ui.list_idInfo);
     const server = data().accountData.GetServerById(player.RealSvrId);
     const serverName = server ? `${server.ServerId}服-${server.SvrName}` : '';
-    rows.平台.title = platformName();
+    rows.平台.title = getPlatformName();
     rows.游戏服.title = serverName;
-    if (serverName.length > LONG_NAME) rows.游戏服.fontSize = 16;
+    if (serverName.length > LONG_NAME_LENGTH) rows.游戏服.fontSize = 16;
     rows.创建时间.title = Helper.timeToStrDay(player.CreateTime);
-    rows.游戏时长.title = Helper.timeSpanToMin(data().playerData.onlineTime);
+    rows.游戏时长.title = Helper.timeSpanToMin(data().playerData.onlineSeconds);
   }
 
   private get player(): Player {

@@ -5,7 +5,7 @@ import { GetPlayerExpTable } from '@/config/tables/index.ts';
 import { data } from '@/data/index.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { parts, type UIComponent, type UIText } from '@/platform/ui/index.ts';
-import { ends } from '@/ui/above.ts';
+import { featureHooks } from '@/ui/feature-hooks.ts';
 import { S2C_PlayerSystem } from '@/systems/player.ts';
 import type { VT_背包_道具 } from '@/ui/cells/item-cell.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
@@ -15,7 +15,7 @@ import { UI_好友_查看他人信息 } from './card.ts';
 import { init } from './init.ts';
 import { UI_通用_升级奖励 } from './level-up.ts';
 import { 玩家信息_主界面 } from './own-info.ts';
-import { 玩家信息_更换头像框 } from './profile/looks.ts';
+import { 玩家信息_更换头像框 } from './profile/portraits.ts';
 
 const ui = UIMgr.getInstance();
 const FRAME = 871001;
@@ -24,7 +24,7 @@ beforeAll(async () => {
   await sampleWorld('comm', 'item', 'friend', 'myInfo');
   initWindows();
   init();
-  ends.canGuide = () => true;
+  featureHooks.canGuide = () => true;
 });
 beforeEach(() => {
   closeAllUI(true);

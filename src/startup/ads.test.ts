@@ -35,7 +35,7 @@ test.each([
   watched(99);
   const { view } = showUI(findWindow(name)!, ...args), canWatch = () => {
     const button = view!.getChild('btn_ad')!;
-    return button.shown && button.touchable;
+    return button.isShown && button.touchable;
   };
   expect(canWatch()).toBe(false);
   watched(0);

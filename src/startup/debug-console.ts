@@ -1,7 +1,7 @@
 import { host } from '@/platform/host.ts';
 import { stage } from '@/platform/stage/stage.ts';
 
-const LINES = 300;
+const MAX_LINES = 300;
 
 /** A log on the screen, switched with three fingers or the back-quote key. The server enables it; `?debug=true` in the address shows it at the start. */
 export const debugConsole = {
@@ -11,7 +11,7 @@ export const debugConsole = {
   install(): void {
     if (debugConsole.installed) return;
     debugConsole.installed = true;
-    followLog();
+    captureLog();
     if (host.isMobile) {
       stage.multiTouch = true;
       addEventListener('touchstart', (e) => e.touches.length >= 3 && debugConsole.toggle(), { passive: true });
@@ -24,7 +24,7 @@ export const debugConsole = {
       debugConsole.box = null;
       return;
     }
-    followLog();
+    captureLog();
     debugConsole.box = document.createElement('pre');
     debugConsole.box.id = 'log';
     document.body.append(debugConsole.box);
@@ -33,24 +33,24 @@ export const debugConsole = {
 
   /** Sets whether uncaught errors are also shown as an alert. */
   alerts(on: boolean): void {
-    removeEventListener('error', tell);
-    if (on) addEventListener('error', tell);
+    removeEventListener('error', alertError);
+    if (on) addEventListener('error', alertError);
   },
 };
 
 const lines: string[] = [];
 
-let following = false;
+let isCapturing = false;
 
-function followLog(): void {
-  if (following) return;
-  following = true;
+function captureLog(): void {
+  if (isCapturing) return;
+  isCapturing = true;
   for (const level of ['log', 'warn', 'error'] as const) {
     const write = console[level].bind(console);
     console[level] = (...values: unknown[]) => {
       write(...values);
       lines.push(`${level === 'log' ? '' : `[${level}] `}${values.map(String).join(' ')}`);
-      if (lines.length > LINES) lines.shift();
+      if (lines.length > MAX_LINES) lines.shift();
       show();
     };
   }
@@ -63,6 +63,6 @@ function show(): void {
   box.scrollTop = box.scrollHeight;
 }
 
-function tell(e: ErrorEvent): void {
+function alertError(e: ErrorEvent): void {
   alert(`${e.message}\n${e.filename}:${e.lineno}`);
 }

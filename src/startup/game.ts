@@ -1,4 +1,4 @@
-import { loadMoreLetters } from './letters.ts';
+import { loadOtherFontParts } from './font-parts.ts';
 import { compileShaders } from './shaders.ts';
 
 type Init = { init(): void };
@@ -10,5 +10,5 @@ const features = import.meta.glob<Init>(['../*/init.ts', '../*/*/init.ts', '../s
 export function initGame(): void {
   for (const part of [...Object.values(base), ...Object.values(features)]) part.init();
   void compileShaders();
-  loadMoreLetters();
+  loadOtherFontParts();
 }

@@ -9,40 +9,40 @@ import { systemTimer } from '@/platform/timer.ts';
 import { stage } from '@/platform/stage/stage.ts';
 import { storage } from '@/platform/storage.ts';
 import { debugConsole } from './debug-console.ts';
-import { gameReady, initLogin } from './features.ts';
-import { sendForFirstFiles } from './first-files.ts';
-import { LoadLoadingScene, nameLoadingFiles } from './loading-scene.ts';
-import { pageMessage } from './page-message.ts';
+import { loadGame, initLogin } from './features.ts';
+import { preloadFirstFiles } from './first-files.ts';
+import { LoadLoadingScene, registerLoadingFiles } from './loading-scene.ts';
+import { showPageMessage } from './page-message.ts';
 import { startServerUpdate } from './server-update.ts';
-import { wire } from './wiring.ts';
+import { wireLayers } from './wiring.ts';
 
 /** Shows the loading window with the game's font, then asks the server which content to show. */
 async function StartGame(): Promise<void> {
   if (await LoadLoadingScene()) await startServerUpdate();
-  else pageMessage('加载失败请重试♪(･ω･)ﾉ');
+  else showPageMessage('加载失败请重试♪(･ω･)ﾉ');
 }
 
 async function main(): Promise<void> {
   version.GameVer = gameVersion;
   console.log(`浏览器名称：${navigator.userAgent}`);
   // Draws one pixel for each CSS pixel on iOS 14, whatever the resolution of the device.
-  if (/iPhone OS 14/.test(navigator.userAgent)) stage.sharp = false;
+  if (/iPhone OS 14/.test(navigator.userAgent)) stage.isFullResolution = false;
   if (host.isMobile) NetProto.DEBUG_NET = false;
-  sendForFirstFiles();
+  preloadFirstFiles();
   const isComplete = 'toSorted' in Array.prototype || import('./older-browsers.ts').then(() => true, () => false);
-  const probing = host.query('probe') === null ? null : import('./probe.ts');
+  const probing = host.queryParam('probe') === null ? null : import('./probe.ts');
   try {
     await stage.init(document.querySelector('canvas')!);
   } catch (error) {
     console.error('stage', error);
-    return pageMessage('游戏需要WebGL 2。请更新浏览器，或在设置中打开硬件加速。');
+    return showPageMessage('游戏需要WebGL 2。请更新浏览器，或在设置中打开硬件加速。');
   }
   // This browser needs `older-browsers.ts`, which couldn't be loaded: `index.html` reloads the page.
   if (!(await isComplete)) return void dispatchEvent(new Event('damagedscript'));
   await probing;
-  if (host.query('debug') === 'true') debugConsole.toggle();
-  nameLoadingFiles();
-  wire({ StartGame: () => void StartGame(), gameReady });
+  if (host.queryParam('debug') === 'true') debugConsole.toggle();
+  registerLoadingFiles();
+  wireLayers({ StartGame: () => void StartGame(), gameReady: loadGame });
   initLogin();
   const { bridge } = current;
   // The first frame is drawn before anything loads.

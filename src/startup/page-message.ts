@@ -1,5 +1,5 @@
 /** Shows a plain text and a reload button on the page, for failures in which no window can be built. */
-export function pageMessage(text: string): void {
+export function showPageMessage(text: string): void {
   const box = document.createElement('div');
   box.id = 'message';
   box.setAttribute('role', 'alert');

@@ -1,4 +1,4 @@
-import { screens } from '@/data/above.ts';
+import { screens } from '@/data/higher-layers.ts';
 import { closeWindow, findWindow, getWindow } from '@/ui/windows/registry.ts';
 import { openWindow } from '@/ui/roads/road.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';

@@ -1,5 +1,5 @@
 import { CatchPlayerStatus, data } from '@/data/index.ts';
-import { road } from '@/framework/above.ts';
+import { road } from '@/framework/higher-layers.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
@@ -7,29 +7,29 @@ import { loader } from '@/platform/load/loader.ts';
 import { sound } from '@/platform/sound.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { stage } from '@/platform/stage/stage.ts';
-import { gameTimer, timerCount, timersHeld } from '@/platform/timer.ts';
-import { tweenCount } from '@/platform/tween.ts';
+import { gameTimer, getTimerCount, getTimerRegistrations } from '@/platform/timer.ts';
+import { getTweenCount } from '@/platform/tween.ts';
 import { UIButton, type UIComponent, type UIObject, UIPackage, type UIProgressBar, objectCount, uiRoot, UIText } from '@/platform/ui/index.ts';
-import { ends } from '@/ui/above.ts';
+import { featureHooks } from '@/ui/feature-hooks.ts';
 import { closeWindow, findWindow, showUIAsync, showUIWithQueue } from '@/ui/index.ts';
 import { UI_等待菊花 } from '@/ui/loading/spinner.ts';
-import { getWindow, windowNames } from '@/ui/windows/registry.ts';
-import { arriving, leaving } from '@/ui/windows/motion.ts';
+import { getWindow, getWindowNames } from '@/ui/windows/registry.ts';
+import { openingViews, closingViews } from '@/ui/windows/window-animations.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 import { uiList } from '@/ui/windows/window-files.ts';
 
-let laid: UIObject | null = null;
-let quicker = 1, rushes = false;
+let placedObject: UIObject | null = null;
+let speedFactor = 1, isFastForward = false;
 /** Longest time step in fast motion, in milliseconds. With longer steps, walking figures would move too far. */
 const STEP_MS = 50;
-const MOST_FRAMES = 60;
+const MAX_WAIT_FRAMES = 60;
 
-function rush(before: number): void {
-  rushes = quicker > 1;
-  if (rushes) requestAnimationFrame(() => {
+function fastForward(before: number): void {
+  isFastForward = speedFactor > 1;
+  if (isFastForward) requestAnimationFrame(() => {
     const now = performance.now();
-    passTime((now - before) * (quicker - 1), STEP_MS);
-    rush(now);
+    passTime((now - before) * (speedFactor - 1), STEP_MS);
+    fastForward(now);
   });
 }
 
@@ -49,23 +49,23 @@ export const probe = {
   },
   /** Shows any component in the middle of the screen, to be filled from the console. The next one replaces it. */
   put(address: string): UIObject | null {
-    laid?.dispose();
-    laid = UIPackage.createByUrl(`ui://${address}`);
-    if (laid) uiRoot.addChild(laid).center();
-    return laid;
+    placedObject?.dispose();
+    placedObject = UIPackage.createByUrl(`ui://${address}`);
+    if (placedObject) uiRoot.addChild(placedObject).center();
+    return placedObject;
   },
   windows: () => uiList.filter((w) => w.view?.visible && w.view.onStage).map((w) => w.tag!.key),
   /** All texts on the screen, in drawing order: the topmost last. */
-  texts: () => textsOf(uiRoot),
+  texts: () => getShownTexts(uiRoot),
   /** All texts on the screen, one entry for each window: the topmost window last. */
-  written: () => [...shown(uiRoot)].flatMap((o) => {
-    const window = uiList.find((w) => w.view === o), words = textsOf(o).join(' | ');
+  written: () => [...visibleObjects(uiRoot)].flatMap((o) => {
+    const window = uiList.find((w) => w.view === o), words = getShownTexts(o).join(' | ');
     return window && (words || o.touchable) ? [`${window.tag!.key}: ${words}`] : [];
   }),
   /** Where to tap on the page for the topmost object with this name, path ("UI_弹框/btn_confirm") or text. Null if it isn't visible. */
   find(what: string): { x: number; y: number } | null {
     const found = search(what);
-    return found ? onPage(found.localToStage(found.width / 2, found.height / 2)) : null;
+    return found ? toPagePoint(found.localToStage(found.width / 2, found.height / 2)) : null;
   },
   /**
    * Like `find`, but waits until the object has stood still for three frames and takes taps, because windows move while they open.
@@ -74,7 +74,7 @@ export const probe = {
   async findStill(what: string): Promise<{ x: number; y: number } | null> {
     const { left, top } = stage.canvas!.getBoundingClientRect();
     let at = probe.find(what);
-    for (let still = 0, frames = 0; at && still < 3 && frames < MOST_FRAMES; frames++) {
+    for (let still = 0, frames = 0; at && still < 3 && frames < MAX_WAIT_FRAMES; frames++) {
       await new Promise(requestAnimationFrame);
       const before = at;
       at = probe.find(what);
@@ -86,9 +86,9 @@ export const probe = {
   /** Everything that can be tapped now, with its position on the page. */
   taps(): { name: string; x: number; y: number }[] {
     const isIn = (o: UIObject | null, host: UIObject): boolean => !!o && (o === host || isIn(o.parent, host));
-    return [...shown(uiRoot)].filter((o) => o instanceof UIButton || o.hasListener('click')).flatMap((o) => {
+    return [...visibleObjects(uiRoot)].filter((o) => o instanceof UIButton || o.hasListener('click')).flatMap((o) => {
       const at = o.localToStage(o.width / 2, o.height / 2);
-      return isIn(uiRoot.hitTest(at.x, at.y), o) ? { name: pathOf(o), ...onPage(at) } : [];
+      return isIn(uiRoot.hitTest(at.x, at.y), o) ? { name: getPath(o), ...toPagePoint(at) } : [];
     });
   },
   text: (what: string) => search(what)?.text ?? null,
@@ -97,18 +97,18 @@ export const probe = {
   /** Path of the music that plays. */
   music: () => sound.musicPath,
   /** Name of the scene that has been entered. */
-  scene: () => SceneMgr.getInstance().enteredScene,
+  scene: () => SceneMgr.getInstance().enteredSceneKey,
   /** Path from which a data table is read at present: the main and the review edition have their own. */
   table: (name: string) => CopyrightMgr.getInstance().configUrl(`res/config_data/${name}.json`),
   /** Runs battles this many times faster. */
   speed: (times: number) => void (gameTimer.scale = times),
   /** Runs the whole game this many times faster, in steps as short as usual. */
   hurry(times: number): void {
-    quicker = times;
-    if (!rushes) rush(performance.now());
+    speedFactor = times;
+    if (!isFastForward) fastForward(performance.now());
   },
   /** Enters the catch room where a friend is, as a spectator. */
-  watch: (friend: string) => ends.enterCatchRoomByFriendId(CatchPlayerStatus.围观, friend),
+  watch: (friend: string) => featureHooks.enterCatchRoomByFriendId(CatchPlayerStatus.围观, friend),
   /** The catch room as this page shows it: positions of creatures by number and of players by name, number of balls in the air, position of the camera. */
   room() {
     const { petMap, playerMap, balls, camera } = data().roomData;
@@ -123,13 +123,13 @@ export const probe = {
   async ground(x: number, z: number): Promise<{ x: number; y: number }> {
     // 3D comes with the game's code, which the login page must not wait for.
     const { worldToStage } = await import('@/platform/scene3d/index.ts'), camera = data().roomData.camera!.getCamera();
-    return onPage(worldToStage(camera, camera.position.clone().set(x, 0, z)));
+    return toPagePoint(worldToStage(camera, camera.position.clone().set(x, 0, z)));
   },
   /** Where to tap on the page for the nearest creature of the catch room that no button covers. Null if the player has no balls. */
   wild(): { x: number; y: number } | null {
     const { curHp, petMap } = data().roomData, seen = curHp ? [...petMap.values()].filter((pet) => pet.isInit).map((pet) => pet.uiPos) : [];
     const [nearest] = seen.filter(({ x, y }) => x > 130 && x < 510 && y > 170 && y < 690).sort((a, b) => b.y - a.y);
-    return nearest ? onPage({ x: nearest.x, y: nearest.y - 6 }) : null;
+    return nearest ? toPagePoint({ x: nearest.x, y: nearest.y - 6 }) : null;
   },
   /** Moves the view of the city to a house. */
   toHouse: (button: string) => getWindow('UI_主城_主界面')?.moveCameraTo(button),
@@ -137,9 +137,9 @@ export const probe = {
   toGym: (gym: number) => ListenerMgr.inst.event(GameEventType.Camp_Focus_Gym, gym),
   restart: () => road.backToLoginScene(),
   /** Whether this file is loaded and nothing else is being loaded. */
-  loaded: (url: string) => loader.has(url) && !loader.busy,
+  loaded: (url: string) => loader.has(url) && !loader.isBusy,
   /** Whether the game is idle: it waits for no answer or file, and no window is opening. */
-  rests: () => !loader.busy && !uiList.some((w) => w.tag === UI_等待菊花 || arriving.has(w.view!)),
+  rests: () => !loader.isBusy && !uiList.some((w) => w.tag === UI_等待菊花 || openingViews.has(w.view!)),
   /** Paths of all loaded files. */
   files: () => [...loader.entries()].map(([url]) => url),
   /** Counts that must return to their earlier values when a scene or window has been closed. */
@@ -147,24 +147,24 @@ export const probe = {
     objects: objectCount(),
     resources: [...loader.entries()].length,
     listeners: ListenerMgr.inst.count + stage.listenerCount,
-    timers: timerCount(),
-    tweens: tweenCount(),
+    timers: getTimerCount(),
+    tweens: getTweenCount(),
   }),
   /** Owners of the listeners and timers that `counts` counts. */
-  held: () => [...ListenerMgr.inst.held, ...stage.listenersHeld, ...timersHeld()],
-  allWindows: () => windowNames(),
+  held: () => [...ListenerMgr.inst.registrations, ...stage.listenerRegistrations, ...getTimerRegistrations()],
+  allWindows: () => getWindowNames(),
   close: closeWindow,
 };
 
-function onPage({ x, y }: { x: number; y: number }): { x: number; y: number } {
+function toPagePoint({ x, y }: { x: number; y: number }): { x: number; y: number } {
   const { left, top } = stage.canvas!.getBoundingClientRect();
   return { x: left + x * stage.scale, y: top + y * stage.scale };
 }
 
-const textsOf = (host: UIObject): string[] => [...shown(host)].flatMap((o) => (o instanceof UIText && o.shownText) || []);
+const getShownTexts = (host: UIObject): string[] => [...visibleObjects(host)].flatMap((o) => (o instanceof UIText && o.shownText) || []);
 
 function search(what: string): UIObject | undefined {
-  return [...shown(uiRoot)].filter((o) => (o.text === what || pathOf(o).endsWith(`/${what}`)) && !isCutAway(o)).at(-1);
+  return [...visibleObjects(uiRoot)].filter((o) => (o.text === what || getPath(o).endsWith(`/${what}`)) && !isCutAway(o)).at(-1);
 }
 
 /** Whether the middle of the object is cut off by a list, or another parent, in which it has been scrolled away. */
@@ -172,35 +172,35 @@ function isCutAway(o: UIObject): boolean {
   const at = o.localToStage(o.width / 2, o.height / 2);
   for (let host = o.parent; host; host = host.parent) {
     const { x, y } = host.stageToLocal(at.x, at.y);
-    if (host.clips && (x < 0 || y < 0 || x > host.width || y > host.height)) return true;
+    if (host.isClipped && (x < 0 || y < 0 || x > host.width || y > host.height)) return true;
   }
   return false;
 }
 
-function* shown(o: UIObject): Generator<UIObject> {
-  if (!o.shown || o.alpha === 0 || leaving.has(o)) return;
+function* visibleObjects(o: UIObject): Generator<UIObject> {
+  if (!o.isShown || o.alpha === 0 || closingViews.has(o)) return;
   yield o;
-  for (const child of (o as UIComponent).children ?? []) yield* shown(child);
+  for (const child of (o as UIComponent).children ?? []) yield* visibleObjects(child);
 }
 
 /** Path of names from the outermost object to this one. A window's view has the name of the window's class. */
-function pathOf(o: UIObject): string {
+function getPath(o: UIObject): string {
   const window = uiList.find((w) => w.view === o);
   if (window) return `/${window.tag!.key}`;
-  return `${o.parent ? pathOf(o.parent) : ''}/${o.name}`;
+  return `${o.parent ? getPath(o.parent) : ''}/${o.name}`;
 }
 
 /**
  * Draws less often if a script controls the page, because drawing without a video card takes a whole processor core. The page is drawn
  * twice a second while the script is idle or has called `hurry`, and with `?probe=blind` four times a second at most. The game itself runs as usual.
  */
-function drawOnDemand(): void {
+function limitDrawing(): void {
   const REST_MS = 2000, SELDOM_MS = 500, draw = stage.draw.bind(stage);
   const least = new URLSearchParams(location.search).get('probe') === 'blind' ? 250 : 0;
   let asked = performance.now(), drawn = 0;
   stage.draw = (isBlank) => {
     const now = performance.now();
-    if (now - drawn < (quicker > 1 || now - asked > REST_MS ? SELDOM_MS : least)) return;
+    if (now - drawn < (speedFactor > 1 || now - asked > REST_MS ? SELDOM_MS : least)) return;
     drawn = now;
     draw(isBlank);
   };
@@ -211,4 +211,4 @@ function drawOnDemand(): void {
 }
 
 Object.assign(globalThis, { probe });
-if (navigator.webdriver) drawOnDemand();
+if (navigator.webdriver) limitDrawing();

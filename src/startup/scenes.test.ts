@@ -8,11 +8,11 @@ import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { loader } from '@/platform/load/loader.ts';
 import { stage } from '@/platform/stage/stage.ts';
-import { gameTimer, timerCount } from '@/platform/timer.ts';
+import { gameTimer, getTimerCount } from '@/platform/timer.ts';
 import { objectCount } from '@/platform/ui/index.ts';
 import { BaseUI, checkIsActive, showUI, Win } from '@/ui/index.ts';
 import { UI_切换场景加载 } from '@/ui/loading/scene-loading.ts';
-import { wire } from './wiring.ts';
+import { wireLayers } from './wiring.ts';
 
 const mgr = SceneMgr.getInstance();
 
@@ -40,12 +40,12 @@ class Lost extends BaseScene {
 
 const entered = () => vi.waitFor(() => {
   passTime(100);
-  expect(mgr.enteredScene).not.toBe('');
+  expect(mgr.enteredSceneKey).not.toBe('');
 });
 
 beforeAll(async () => {
-  stage.headless();
-  wire({ StartGame: () => {}, gameReady: async () => {} });
+  stage.initHeadless();
+  wireLayers({ StartGame: () => {}, gameReady: async () => {} });
   loader.basePath = `${join(import.meta.dirname, '../../build/world')}/`;
   await loader.load([{ url: 'res/uipk/loading.txt', type: 'buffer' }, { url: 'res/uipk/loading_atlas0.png', type: 'image' }]);
   await addPackage('loading');
@@ -59,7 +59,7 @@ test('twenty scene changes leave no additional objects, listeners, timers or res
     await entered();
     passTime(1500);
     expect(checkIsActive(Hall)).toBe(true);
-    counts.push({ objects: objectCount(), listeners: ListenerMgr.inst.count, timers: timerCount(), resources: [...loader.entries()].length });
+    counts.push({ objects: objectCount(), listeners: ListenerMgr.inst.count, timers: getTimerCount(), resources: [...loader.entries()].length });
   }
   expect(counts.at(-1)).toEqual(counts[1]);
 });
@@ -69,7 +69,7 @@ test('a scene that is left while it is loading is not entered when its files arr
   mgr.GoTo(Town);
   mgr.GoTo(Cave);
   await entered();
-  expect(mgr.enteredScene).toBe('Cave');
+  expect(mgr.enteredSceneKey).toBe('Cave');
 });
 
 test('a scene whose files fail to load is tried three times on each visit, then given up', async () => {

@@ -12,7 +12,7 @@ import { loader } from '@/platform/load/loader.ts';
 import { startServer } from '../../server/start.ts';
 import { debugConsole } from './debug-console.ts';
 import { startServerUpdate } from './server-update.ts';
-import { wire } from './wiring.ts';
+import { wireLayers } from './wiring.ts';
 
 class LoginScene extends BaseScene {
   static override readonly key = 'LoginScene';
@@ -21,7 +21,7 @@ class LoginScene extends BaseScene {
 test('after the server switches to review mode, the next start loads the tables of the review edition', async () => {
   const folder = mkdtempSync(join(tmpdir(), 'pellorin-'));
   const server = await startServer({ folder });
-  wire({ StartGame: () => {}, gameReady: async () => {} });
+  wireLayers({ StartGame: () => {}, gameReady: async () => {} });
   registerScene(LoginScene);
   vi.spyOn(SceneMgr.getInstance(), 'GoTo').mockImplementation(() => {});
   vi.spyOn(console, 'log').mockImplementation(() => {});

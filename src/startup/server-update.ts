@@ -1,12 +1,12 @@
 import { clearTables } from '@/config/table.ts';
-import { road } from '@/framework/above.ts';
+import { road } from '@/framework/higher-layers.ts';
 import { CommScene } from '@/framework/scenes/comm-scene.ts';
 import { Definition } from '@/framework/constants.ts';
 import { CopyrightMgr, type ServerUpdate } from '@/framework/host/copyright.ts';
 import { current } from '@/framework/host/bridge.ts';
 import { BaseScene } from '@/framework/scenes/scene.ts';
 import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
-import { sceneOf } from '@/framework/scenes/scene-registry.ts';
+import { getSceneClass } from '@/framework/scenes/scene-registry.ts';
 import { ResMgr } from '@/framework/resources/res-mgr.ts';
 import { checkNeedUseCDN, getDefaultVersionFile, startSettings, version } from '@/framework/host/settings.ts';
 import { getExtension, getResFlag } from '@/framework/host/switches.ts';
@@ -16,7 +16,7 @@ import { loader } from '@/platform/load/loader.ts';
 import { storage } from '@/platform/storage.ts';
 import { debugConsole } from './debug-console.ts';
 
-const ask = (title: string, content: string, success: () => void) => current.bridge.showModal({ title, content, showCancel: false, success });
+const showRetryDialog = (title: string, content: string, success: () => void) => current.bridge.showModal({ title, content, showCancel: false, success });
 
 /** Asks the server which content to show, then goes on to the login scene. After a failure the player can try again. */
 export async function startServerUpdate(): Promise<void> {
@@ -28,7 +28,7 @@ export async function startServerUpdate(): Promise<void> {
   bridge.hideLoading();
   if (answer?.ok && isComplete(answer.data)) return onServerUpdate(answer.data);
   if (answer) console.error('服务器更新失败', answer.ok ? answer.data : answer.error);
-  ask('通讯失败', '服务器通讯失败请重试Thanks♪(･ω･)ﾉ', startServerUpdate);
+  showRetryDialog('通讯失败', '服务器通讯失败请重试Thanks♪(･ω･)ﾉ', startServerUpdate);
 }
 
 function isComplete(answer: ServerUpdate | null): answer is ServerUpdate {
@@ -71,19 +71,19 @@ async function loadManifest(file: string): Promise<void> {
     loader.manifest = manifest as Record<string, string>;
   } catch (error) {
     console.error('version文件下载失败.', error);
-    return ask('版本文件出错', '下载版本文件出错请重试Thanks♪(･ω･)ﾉ', startServerUpdate);
+    return showRetryDialog('版本文件出错', '下载版本文件出错请重试Thanks♪(･ω･)ﾉ', startServerUpdate);
   }
   current.bridge.sendLoadingLog('progressEnd');
-  if (host.query('tables') !== null) void import('./table-list.ts');
+  if (host.queryParam('tables') !== null) void import('./table-list.ts');
   SceneMgr.getInstance().init(CommScene.getCommLoadAssetGroup());
-  BaseScene.errorEnterCallback = loginFailed;
-  SceneMgr.getInstance().GoTo(sceneOf('LoginScene'));
+  BaseScene.errorEnterCallback = onLoadFailed;
+  SceneMgr.getInstance().GoTo(getSceneClass('LoginScene'));
 }
 
 /** Used until the login scene is entered, which sets an `errorEnterCallback` of its own. */
-function loginFailed(): void {
+function onLoadFailed(): void {
   console.error('GameStart启动进入游戏加载失败了...重新尝试...');
-  ask('加载失败', '加载失败请重试♪(･ω･)ﾉ', () => {
+  showRetryDialog('加载失败', '加载失败请重试♪(･ω･)ﾉ', () => {
     SceneMgr.getInstance().LeaveCurrentScene();
     ResMgr.getInstance().destroyAll();
     road.StartGame();

@@ -6,7 +6,7 @@ import { stage } from '@/platform/stage/stage.ts';
 type Variants = Record<string, { defineNames: string[] }[]>;
 
 /** Sample objects for each shader in the content's list, by the shader's name. */
-const samples: Record<string, (defines: string[]) => Mesh[]> = {
+const sampleFactories: Record<string, (defines: string[]) => Mesh[]> = {
   Unlit: (defines) => (['solid', 'blend'] as const).map((blend) => {
     const quad = createQuad('', { blend, vertexColors: defines.includes('COLOR') }).object as Mesh;
     return defines.includes('INSTANCING') ? new InstancedMesh(quad.geometry, quad.material, 1) : quad;
@@ -22,7 +22,7 @@ export async function compileShaders(): Promise<void> {
   const list = (await loader.read('res/config_data/shadercompile.json', 'json').catch(() => ({}))) as Variants;
   const scene = new Scene();
   for (const [name, variants] of Object.entries(list)) {
-    for (const { defineNames } of variants) scene.add(...(samples[name]?.(defineNames) ?? []));
+    for (const { defineNames } of variants) scene.add(...(sampleFactories[name]?.(defineNames) ?? []));
   }
   const three = stage.renderer3d;
   await three?.compileAsync(scene, new OrthographicCamera());

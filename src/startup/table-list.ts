@@ -2,7 +2,7 @@ import { tableFiles } from '@/config/index.ts';
 import { loader } from '@/platform/load/loader.ts';
 
 /** With `?tables` in the address, the page lists every data table with its number of rows in both editions. */
-async function rows(path: string): Promise<string> {
+async function countRows(path: string): Promise<string> {
   try {
     const { _Datas } = (await loader.read(`res/config_data/${path}`, 'json')) as { _Datas: object };
     return String(Object.keys(_Datas).length);
@@ -15,6 +15,6 @@ const box = document.createElement('pre');
 box.id = 'log';
 box.style.cssText = 'bottom: 0; background: #000';
 document.body.append(box);
-const line = (file: string, main: string, review: string) => `${main.padStart(6)} ${review.padStart(6)}  ${file}`;
-const lines = tableFiles.map(async (file) => line(file, await rows(file), await rows(`copy_right/${file}`)));
-box.textContent = [line(`${tableFiles.length} tables`, 'main', 'review'), ...(await Promise.all(lines))].join('\n');
+const formatLine = (file: string, main: string, review: string) => `${main.padStart(6)} ${review.padStart(6)}  ${file}`;
+const linePromises = tableFiles.map(async (file) => formatLine(file, await countRows(file), await countRows(`copy_right/${file}`)));
+box.textContent = [formatLine(`${tableFiles.length} tables`, 'main', 'review'), ...(await Promise.all(linePromises))].join('\n');

@@ -1,6 +1,6 @@
 import * as configTables from '@/config/tables/index.ts';
 import { tableSource } from '@/config/table.ts';
-import { road, tables, windows } from '@/framework/above.ts';
+import { road, tables, windows } from '@/framework/higher-layers.ts';
 import { getConfigJson } from '@/framework/resources/config-json.ts';
 import { bindComponent, uiConfig } from '@/platform/ui/index.ts';
 import { _showWait, closeAllUI, closeUI, getUI, showUI } from '@/ui/functions.ts';
@@ -17,8 +17,8 @@ import { UIMgr } from '@/ui/UIMgr.ts';
 import { backToLoginScene } from './back-to-login.ts';
 import { wirePlayer } from './player-wiring.ts';
 
-/** Fills in what lower layers need from higher ones (see `src/framework/above.ts`). */
-export function wire(start: Pick<typeof road, 'StartGame' | 'gameReady'>): void {
+/** Fills in what lower layers need from higher ones (see `src/framework/higher-layers.ts`). */
+export function wireLayers(start: Pick<typeof road, 'StartGame' | 'gameReady'>): void {
   tableSource.getConfigJson = getConfigJson;
   Object.assign(tables, configTables);
   Object.assign(road, { ...start, backToLoginScene });
@@ -28,7 +28,7 @@ export function wire(start: Pick<typeof road, 'StartGame' | 'gameReady'>): void 
     showWait: _showWait,
     showLoading: () => showUI(UI_切换场景加载),
     closeLoading: () => closeUI(UI_切换场景加载),
-    loadingProgress: (fraction: number) => {
+    showLoadingProgress: (fraction: number) => {
       const window = getUI(UI_切换场景加载);
       window?.OnUpdate(fraction);
       return !!window;

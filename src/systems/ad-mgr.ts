@@ -11,10 +11,10 @@ export class ADMgr {
     return (this.instance ??= new ADMgr());
   }
 
-  /** `param`: what the reward is for, such as the task of a treasure hunt or the gacha machine. `answered` isn't called if the player closes the ad early. */
-  SendWatchAD(kind: AdType, param: number, answered: (answer: S2C_WatchAD) => void): void {
+  /** `param`: what the reward is for, such as the task of a treasure hunt or the gacha machine. `onAnswer` isn't called if the player closes the ad early. */
+  SendWatchAD(kind: AdType, param: number, onAnswer: (answer: S2C_WatchAD) => void): void {
     // The connection often drops during a long ad, and the request gets lost with it: `cut` then sends it again.
-    const pay = (): void => ask(this, C2S_WatchAD.create({ AdType: kind, Param: param }), S2C_WatchAD, answered, { fail: (Code) => answered(S2C_WatchAD.create({ Code })), cut: pay });
-    current.bridge.ShowVideoAd((watched) => watched && pay());
+    const claimReward = (): void => ask(this, C2S_WatchAD.create({ AdType: kind, Param: param }), S2C_WatchAD, onAnswer, { fail: (Code) => onAnswer(S2C_WatchAD.create({ Code })), cut: claimReward });
+    current.bridge.ShowVideoAd((watched) => watched && claimReward());
   }
 }

@@ -5,7 +5,7 @@ import { ActBackType, ChatChannel, data } from '@/data/index.ts';
 import { GameEventType, ListenerType } from '@/framework/events.ts';
 import { isAwaited } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import { MessageSystem, raise, showErrorCode } from './routes.ts';
+import { MessageSystem, raiseEvent, showErrorCode } from './message-system.ts';
 
 export const S2C_ChatSystem = new MessageSystem({
   S2C_SyncChatInfo(line) {
@@ -37,7 +37,7 @@ export const MainBattleSystems = new MessageSystem({
 
 export const PlanteSystems = new MessageSystem({ 
   S2C_NotifyNewPlantationDiary: (message) => data().farmData.updateNewDiary(message),
-  S2C_NotifyResetPlantationData: () => data().farmData.forget(),
+  S2C_NotifyResetPlantationData: () => data().farmData.clearData(),
 });
 export const S2C_ShopSystems = new MessageSystem({ S2C_ShopRefreshType: (message) => data().shopData.updateNoteState(message) });
 
@@ -49,30 +49,30 @@ export const S2C_TaskInfoSystems = new MessageSystem({
 export const ActivitySystems = new MessageSystem({
   S2C_BackActCommStatusList({ List }) {
     data().activity.setAllStates(List);
-    raise(GameEventType.Act_StatusListUpdate);
+    raiseEvent(GameEventType.Act_StatusListUpdate);
   },
   S2C_BackActCommStatus(state) {
     data().activity.updateActStatus(state);
-    raise(GameEventType.Act_StatusListUpdate);
+    raiseEvent(GameEventType.Act_StatusListUpdate);
     if (state.ActType !== ActBackType.Act_Back_Type_道馆) return;
     // The cached results of the last season are outdated now.
     data().gymData.preSeasonEndInfo.set(null);
     data().rankData.gymSeasonTop.set(null);
-    raise(GameEventType.Camp_Season_State);
+    raiseEvent(GameEventType.Camp_Season_State);
   },
   S2C_BackActCommGetInfo(detail) {
     if (detail.Code === ErrorCode.Sucess) data().activity.updateActDetail(detail);
-    raise(GameEventType.Act_DataUpdate, detail);
+    raiseEvent(GameEventType.Act_DataUpdate, detail);
   },
   /** Shows rewards for which no window waits: purchases, and gifts whose window was closed before they arrived. */
   S2C_BackActCommGetAward({ Code, Items }) {
     if (isAwaited(S2C_BackActCommGetAward)) return;
-    if (Code === ErrorCode.Sucess) UIMgr.getInstance().showRewardsNext(Items);
+    if (Code === ErrorCode.Sucess) UIMgr.getInstance().queueRewards(Items);
     else showErrorCode(Code);
   },
   S2C_CloseActivity({ ActivityType }) {
     data().activity.removeActivity(ActivityType);
-    raise(GameEventType.Act_StatusListUpdate);
+    raiseEvent(GameEventType.Act_StatusListUpdate);
   },
 });
 
@@ -97,14 +97,14 @@ export const EmailSystems = new MessageSystem({
 export const GymSystems = new MessageSystem({
   S2C_GetSelfCampGym(page) {
     if (page.Code === ErrorCode.Sucess) data().gymData.addCampPage(page);
-    else data().gymData.refuseCampGyms(page.Code);
+    else data().gymData.failCampFetch(page.Code);
   },
   S2C_NotifyPlayerUpdateGymInfo({ GymInfo }) {
     if (GymInfo) data().gymData.updateGymInfo(GymInfo);
   },
   S2C_NotifyLoseGym: ({ GymGuid }) => data().gymData.removeMyGym(GymGuid),
   S2C_NotifyLandChange: ({ MergeLand, NextMergeTime }) => data().gymData.updateMergeLand(MergeLand, NextMergeTime),
-  S2C_NewGymRecord: () => data().gymData.newRecord(),
+  S2C_NewGymRecord: () => data().gymData.onNewRecord(),
 });
 
 export const CatchPkSystem = new MessageSystem({
@@ -129,7 +129,7 @@ export const S2C_RedPointListSystem = new MessageSystem({
     data().activity.updateRedPoint(point);
     // These two windows refresh the city's buttons when they close.
     const covered = getWindow('UI_活动中心_主界面') || getWindow('UI_7天签到_主界面');
-    if (getWindow('UI_主城_主界面') && !covered) raise(ListenerType.RefreshActBtn);
+    if (getWindow('UI_主城_主界面') && !covered) raiseEvent(ListenerType.RefreshActBtn);
   },
 });
 

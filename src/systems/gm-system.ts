@@ -7,9 +7,9 @@ import { Definition, ItemClassify } from '@/framework/constants.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
 
-type Typed = number | string;
+type ConsoleArg = number | string;
 
-export function command(CommandType: number, Param1: Typed = 0, Param2: Typed = 0): void {
+export function sendGmCommand(CommandType: number, Param1: ConsoleArg = 0, Param2: ConsoleArg = 0): void {
   NetMgr.getInstance().Send(C2S_GMCommand.create({ CommandType, Param1: Number(Param1), Param2: Number(Param2) }));
 }
 
@@ -22,32 +22,32 @@ function canGrant(id: number): boolean {
 }
 
 /** What testers type into the console. */
-const COMMANDS = {
+const CONSOLE_COMMANDS = {
   zqdnet() {
     console.log('断开网络');
     NetMgr.getInstance().TestNetClose();
   },
-  zqgm(item: Typed, count: Typed) {
+  zqgm(item: ConsoleArg, count: ConsoleArg) {
     console.log(`获得物品:${item}数量=${count}`);
-    command(GmCommandType.物品, item, count);
+    sendGmCommand(GmCommandType.物品, item, count);
   },
-  zqgr(first: Typed, last: Typed, count: Typed) {
+  zqgr(first: ConsoleArg, last: ConsoleArg, count: ConsoleArg) {
     console.log(`遍历获得物品从${first} 到 ${last} 数量=${count}`);
-    for (let id = Number(first); id <= Number(last); id++) if (canGrant(id)) command(GmCommandType.物品, id, count);
+    for (let id = Number(first); id <= Number(last); id++) if (canGrant(id)) sendGmCommand(GmCommandType.物品, id, count);
   },
-  zqgk(stage: Typed) {
+  zqgk(stage: ConsoleArg) {
     console.log('重置关卡，0代表第一关，也可以指定关卡');
-    command(GmCommandType.重置, stage);
+    sendGmCommand(GmCommandType.重置, stage);
   },
   zqgg() {
     console.log('跳过引导');
-    command(GmCommandType.引导);
+    sendGmCommand(GmCommandType.引导);
   },
-  zqkk(stage: Typed) {
+  zqkk(stage: ConsoleArg) {
     console.log(`通关指定关卡:${stage}`);
-    command(GmCommandType.关卡, stage);
+    sendGmCommand(GmCommandType.关卡, stage);
   },
-  zqdl(item: Typed) {
+  zqdl(item: ConsoleArg) {
     const Id = Number(item);
     NetMgr.getInstance().Send(C2S_DeleteItem.create({ Id, Count: data().bagData.getItemAmount(Id) }));
   },
@@ -56,7 +56,7 @@ const COMMANDS = {
     const { svrData } = CopyrightMgr.getInstance();
     if (svrData) svrData.extension = `is_super=true;${svrData.extension}`;
   },
-  zqguide: (id: Typed) => guide.open引导(Number(id)),
+  zqguide: (id: ConsoleArg) => guide.open引导(Number(id)),
   zqrl: () => openWindow('UI_熔炼机_主界面'),
   zqac: () => catchRoom.toggleAutoCatch(),
 };
@@ -65,7 +65,7 @@ export const GmSystem = {
   isInstalled: false,
   /** Called whenever the login scene opens; only the first call counts. By then the server has said whether the commands are allowed. */
   init(): void {
-    if (!GmSystem.isInstalled && Definition.DEBUG_CONSOLE_ENABLE) Object.assign(globalThis, COMMANDS);
+    if (!GmSystem.isInstalled && Definition.DEBUG_CONSOLE_ENABLE) Object.assign(globalThis, CONSOLE_COMMANDS);
     GmSystem.isInstalled = true;
   },
 };

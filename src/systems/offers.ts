@@ -2,7 +2,7 @@ import { getWindow, UIMgr } from '@/ui/index.ts';
 import { data } from '@/data/index.ts';
 import { current } from '@/framework/host/bridge.ts';
 import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
-import { MessageSystem } from './routes.ts';
+import { MessageSystem } from './message-system.ts';
 
 /** Updates the market only in scenes where it can be open. Nothing is lost in the others: the market fetches all offers when it opens. */
 export const S2C_SyncChangeBall = new MessageSystem({
@@ -28,7 +28,7 @@ export const S2C_PushGiftSystem = new MessageSystem({
   S2C_PushGiftList: ({ GiftList }) => data().pushGiftData.initData(GiftList),
   S2C_PushGiftSend({ PushId, RewardList }) {
     data().pushGiftData.removeData(PushId);
-    UIMgr.getInstance().showRewardsNext(RewardList);
+    UIMgr.getInstance().queueRewards(RewardList);
   },
   S2C_PushGiftInfo: (offer) => data().pushGiftData.addData(offer),
 });
@@ -36,7 +36,7 @@ export const S2C_PushGiftSystem = new MessageSystem({
 /** `sdkPayInfo` expects the amount in hundredths. Its last argument is the kind of payment, of which there is only one. */
 export const S2C_BuyWareSuccessSystem = new MessageSystem({
   S2C_BuyWareSuccess({ ItemList, Monetary, PayStatus, OrderId, WaresId }) {
-    UIMgr.getInstance().showRewardsNext(ItemList);
+    UIMgr.getInstance().queueRewards(ItemList);
     current.bridge.sdkPayInfo(100 * Monetary, PayStatus === 1, OrderId, 1);
     current.bridge.sdkSendEvent('pay', WaresId);
   },

@@ -9,15 +9,15 @@ import { ItemId, PlayerVariableId } from '@/framework/ids.ts';
 import { ask } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { systemTimer } from '@/platform/timer.ts';
-import { MessageSystem, raise, showErrorCode } from './routes.ts';
+import { MessageSystem, raiseEvent, showErrorCode } from './message-system.ts';
 
 const player = () => data().playerData;
-const ANSWER_MS = 250;
+const LEVEL_UP_DELAY_MS = 250;
 
-function tellLevel(who: PlayerData, level: number): void {
-  who.rises = false;
+function showLevelUp(who: PlayerData, level: number): void {
+  who.hasPendingLevelUp = false;
   // If the level-up window opens, it raises this event itself.
-  if (who === player() && !UIMgr.getInstance().open升级界面(level)) raise(GameEventType.PLAYER_UPDATED_SHOW_END);
+  if (who === player() && !UIMgr.getInstance().open升级界面(level)) raiseEvent(GameEventType.PLAYER_UPDATED_SHOW_END);
 }
 
 export const S2C_PlayerSystem = new MessageSystem({
@@ -35,23 +35,23 @@ export const S2C_PlayerSystem = new MessageSystem({
   S2C_VariableChange({ Variable }) {
     if (!Variable) return;
     player().s2c_variable.set(Variable.Key, Variable.Value);
-    raise(GameEventType.VariableChange);
+    raiseEvent(GameEventType.VariableChange);
   },
   S2C_VariablesChange({ Variables }) {
     if (!Variables) return;
     player().s2c_variables.set(Variables.Key, Variables.Value);
-    if (Variables.Key === PlayerVariableId.引导id) raise(GameEventType.GuideEnd);
-    if (Variables.Key === PlayerVariableId.道馆第一次通关的道馆) raise(GameEventType.Task_update);
+    if (Variables.Key === PlayerVariableId.引导id) raiseEvent(GameEventType.GuideEnd);
+    if (Variables.Key === PlayerVariableId.道馆第一次通关的道馆) raiseEvent(GameEventType.Task_update);
   },
   S2C_VariableMapChange({ VariableMap }) {
     if (VariableMap) player().mergeVariableMap(VariableMap);
-    raise(GameEventType.VariableChange);
+    raiseEvent(GameEventType.VariableChange);
   },
   S2C_PlayerLevelUp({ NewLevel }) {
     const who = player();
-    who.rises = true;
+    who.hasPendingLevelUp = true;
     // Waits because the next answer may bring the rewards that caused the new level. They are shown first.
-    systemTimer.once(ANSWER_MS, who, tellLevel, [who, NewLevel]);
+    systemTimer.once(LEVEL_UP_DELAY_MS, who, showLevelUp, [who, NewLevel]);
   },
 });
 
@@ -76,11 +76,11 @@ export const S2C_PetOfBagSystem = new MessageSystem({
 /** In the review edition the first pet joins the team by itself. */
 function formFirstTeam({ Guid }: Pet): void {
   if (player().teamGuids.length || data().bagData.getPetCount(ItemId.焰尾蜥) !== 1) return;
-  const formed = () => {
+  const onAnswer = () => {
     player().info.Player!.BattlePetList = [Pet.create({ Guid })];
-    raise(GameEventType.BattleTeamChanged);
+    raiseEvent(GameEventType.BattleTeamChanged);
   };
-  ask(formFirstTeam, C2S_SetMainBattleTeam.create({ BattleTeam: [Guid] }), S2C_SetMainBattleTeam, formed);
+  ask(formFirstTeam, C2S_SetMainBattleTeam.create({ BattleTeam: [Guid] }), S2C_SetMainBattleTeam, onAnswer);
 }
 
 export const S2C_ItemOfBagSystem = new MessageSystem({
@@ -88,11 +88,11 @@ export const S2C_ItemOfBagSystem = new MessageSystem({
     console.log('获取背包到道具信息');
     data().bagData.InitItems(message);
   },
-  S2C_NotifyItemUpdateTime: ({ ItemId: item, NextUpdateTime }) => REFILLS[item]?.(NextUpdateTime),
+  S2C_NotifyItemUpdateTime: ({ ItemId: item, NextUpdateTime }) => TICKET_TIME_UPDATERS[item]?.(NextUpdateTime),
 });
 
 /** Called with the server time in seconds when the next ticket arrives. Key: item id of the ticket. */
-const REFILLS: Partial<Record<number, (second: number) => void>> = {
+const TICKET_TIME_UPDATERS: Partial<Record<number, (second: number) => void>> = {
   [ItemId.远征入场券]: (t) => data().expeditionData.updateExpeditionTicketTime(t),
   [ItemId.爬塔入场券]: (t) => data().skyTowerData.updateSkyTowerTicketTime(t),
   [ItemId.爬塔秘宝钥匙]: (t) => data().skyTowerData.updateSkyTowerNextDropKeyTime(t),
@@ -112,9 +112,9 @@ export const S2C_CurrencySystem = new MessageSystem({
 
 export const S2C_FriendSystem = new MessageSystem({
   S2C_AllFriendData({ FriendList, FriendApplyList, FriendBlackList, FriendAppliedList, PraisedPlayerIdList }) {
-    const asking = data().friendData.forgetFriends(FriendApplyList);
+    const newRequests = data().friendData.clearFriends(FriendApplyList);
     data().friendData.addFriendList(FriendList);
-    if (asking.length) data().friendData.addFriendRequestList(asking);
+    if (newRequests.length) data().friendData.addFriendRequestList(newRequests);
     data().friendData.addFriendBlackList(FriendBlackList);
     data().friendData.addFriendAppliedsList(FriendAppliedList);
     data().friendData.setFriendPraiseIdList(PraisedPlayerIdList);

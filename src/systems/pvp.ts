@@ -1,21 +1,21 @@
 import { type SimplePlayerInfo, TeamUpBattleTotalScore } from '@proto';
 import { BattleType, data, GameDataMgr, TeamUpRole, TeamUpState } from '@/data/index.ts';
-import { windows } from '@/framework/above.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType } from '@/framework/events.ts';
+import { windows } from '@/framework/higher-layers.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { escapeMarkup, fillTemplate } from '@/platform/ui/letters/markup.ts';
 import { showFight } from '@/ui/roads/fight.ts';
-import { MessageSystem, raise, showErrorCode } from './routes.ts';
+import { MessageSystem, raiseEvent, showErrorCode } from './message-system.ts';
 
 interface Enemy {
   PlayerInfo: SimplePlayerInfo | null;
   IsWin: number;
 }
-/** Copies `IsWin` from the enemies in `news` to the same enemies in `held`. */
-function copyWins(held: readonly Enemy[], news: readonly Enemy[]): void {
-  for (const { PlayerInfo, IsWin } of news) {
-    const same = held.find((enemy) => enemy.PlayerInfo?.PlayerId === PlayerInfo?.PlayerId);
+/** Copies `IsWin` from the enemies in `updates` to the same enemies in `enemies`. */
+function copyWins(enemies: readonly Enemy[], updates: readonly Enemy[]): void {
+  for (const { PlayerInfo, IsWin } of updates) {
+    const same = enemies.find((enemy) => enemy.PlayerInfo?.PlayerId === PlayerInfo?.PlayerId);
     if (same) same.IsWin = IsWin;
   }
 }
@@ -24,21 +24,21 @@ function copyWins(held: readonly Enemy[], news: readonly Enemy[]): void {
 function patchLeague(fields: Partial<NonNullable<GameDataMgr['pvpData']['pvpLeagueInfo']>>, event?: typeof GameEventType.PVP_UpdatePvpLeagueEnemyList): void {
   if (!data().pvpData.pvpLeagueInfo) return;
   Object.assign(data().pvpData.pvpLeagueInfo!, fields);
-  if (event) raise(event);
+  if (event) raiseEvent(event);
 }
 function patchLegion(fields: Partial<NonNullable<GameDataMgr['pvpData']['pvpLegionTeamInfo']>>): void {
   if (!data().pvpData.pvpLegionTeamInfo) return;
   Object.assign(data().pvpData.pvpLegionTeamInfo!, fields);
-  raise(GameEventType.PVP_UpdateLegionTeamData);
+  raiseEvent(GameEventType.PVP_UpdateLegionTeamData);
 }
 
 /** Returns the team-up season and the player's team, or null if the player has no team or its match has begun. */
-function waitingTeam() {
+function getWaitingTeam() {
   const info = data().pvpData.pvpTeamInfo;
   return info?.State === TeamUpState.InTeam && info.TeamInfo ? { info, team: info.TeamInfo } : null;
 }
 
-const LEFT: Partial<Record<number, string>> = { 1: '组队解散玩家', 2: '组队踢除玩家' };
+const LEAVE_TIP_KEYS: Partial<Record<number, string>> = { 1: '组队解散玩家', 2: '组队踢除玩家' };
 
 export const PvpSystem = new MessageSystem({
   S2C_NoticePlayerCompareFight: (notice) => data().requestData.addPvpNotice(notice),
@@ -63,7 +63,7 @@ export const PvpSystem = new MessageSystem({
   },
   S2C_NotifyResetPVPLeagueCountData() {
     patchLeague({ UpdateTimes: 0, WinCount: 0 }, GameEventType.PVP_UpdatePvpLeagueEnemyList);
-    data().pvpData.renewPvpLeagueData();
+    data().pvpData.refreshPvpLeagueData();
   },
 
   S2C_NotifyUpdateLegionData({ EnemyList, ...season }) {
@@ -73,32 +73,32 @@ export const PvpSystem = new MessageSystem({
   S2C_NotifyUpdateLegionEnemyList: ({ EnemyList, NextAutoUpdateTime }) => patchLegion({ EnemyList, NextAutoUpdateTime }),
   S2C_NotifyResetLegionCountData() {
     patchLegion({ UpdateTimes: 0 });
-    data().pvpData.renewPvpLegionTeamData();
+    data().pvpData.refreshPvpLegionTeamData();
   },
   S2C_UpdateLegionJoinTotalCount: ({ TotalPlayerCount, TotalRewardCount }) => patchLegion({ JoinPlayerCount: TotalPlayerCount, TotalRewardCount }),
 
   S2C_NotifyInviteJoinTeamUpBattleTeam: (invitation) => data().pvpData.addPvpTeamBeInvitedTeam(invitation),
   S2C_NotifyJoinTeamUpBattleTeam({ PlayerInfo }) {
-    const waiting = waitingTeam();
+    const waiting = getWaitingTeam();
     if (!waiting || !PlayerInfo) return;
     waiting.team.PlayerList.push(PlayerInfo);
-    raise(GameEventType.PVP_UpdateTeamUpData);
+    raiseEvent(GameEventType.PVP_UpdateTeamUpData);
   },
   S2C_NotifyLeaveTeamUpBattleTeam({ PlayerId, Reason }) {
-    const waiting = waitingTeam();
+    const waiting = getWaitingTeam();
     const at = waiting?.team.PlayerList.findIndex((member) => member.PlayerInfo?.PlayerId === PlayerId) ?? -1;
     if (!waiting || at < 0) return;
     const [member] = waiting.team.PlayerList.splice(at, 1);
     const player = escapeMarkup(member!.PlayerInfo!.PlayerName);
-    windows.showTip(fillTemplate(ConfigHelper.getClientTip(LEFT[Reason] ?? '组队离开玩家'), { player }));
+    windows.showTip(fillTemplate(ConfigHelper.getClientTip(LEAVE_TIP_KEYS[Reason] ?? '组队离开玩家'), { player }));
     if (PlayerId === data().playerData.id) Object.assign(waiting.info, { State: TeamUpState.None, PlayerStatus: TeamUpRole.none, TeamInfo: null });
-    raise(GameEventType.PVP_UpdateTeamUpData);
+    raiseEvent(GameEventType.PVP_UpdateTeamUpData);
   },
   S2C_NotifyChangeTeamUpBattleBattlePet({ PlayerId, PetList }) {
-    const member = waitingTeam()?.team.PlayerList.find((m) => m.PlayerInfo?.PlayerId === PlayerId);
+    const member = getWaitingTeam()?.team.PlayerList.find((m) => m.PlayerInfo?.PlayerId === PlayerId);
     if (!member) return;
     member.PetList = PetList;
-    raise(GameEventType.PVP_UpdateTeamUpData);
+    raiseEvent(GameEventType.PVP_UpdateTeamUpData);
   },
   S2C_NotifyStartTeamUpBattle({ Score, Rank, BattlePlayerId, ChangScore, IsStart }) {
     const info = data().pvpData.pvpTeamInfo;
@@ -107,19 +107,19 @@ export const PvpSystem = new MessageSystem({
     const member = info.List.find((m) => m.PlayerId === BattlePlayerId);
     if (member) member.TotalScore = ChangScore;
     else if (BattlePlayerId) info.List.push(TeamUpBattleTotalScore.create({ PlayerId: BattlePlayerId, TotalScore: ChangScore }));
-    raise(GameEventType.PVP_UpdateTeamUpScore);
+    raiseEvent(GameEventType.PVP_UpdateTeamUpScore);
     if (!IsStart || info.State !== TeamUpState.InTeam) return;
     info.State = TeamUpState.Fighting;
     windows.showTip(ConfigHelper.getClientTip('组队开始比赛'));
-    raise(GameEventType.PVP_UpdateTeamUpData);
+    raiseEvent(GameEventType.PVP_UpdateTeamUpData);
   },
   S2C_NotifyResetTeamUpBattleCountData() {
     const info = data().pvpData.pvpTeamInfo;
     if (!info) return;
     info.LastWorldInviteTime = info.WorldInviteTimes = info.UpdateTimes = 0;
-    raise(GameEventType.PVP_UpdateTeamUpData);
+    raiseEvent(GameEventType.PVP_UpdateTeamUpData);
     // The match of yesterday is over.
-    data().pvpData.renewPvpTeamUpData();
+    data().pvpData.refreshPvpTeamUpData();
   },
   S2C_NotifyUpdateTeamUpBattleEnemyList({ IsBattleEnd, EnemyList, NextUpdateTime, GetRewardCount }) {
     const info = data().pvpData.pvpTeamInfo;
@@ -132,7 +132,7 @@ export const PvpSystem = new MessageSystem({
         if (enemy) info.GetRewardCount = GetRewardCount;
       }
     }
-    raise(GameEventType.PVP_UpdateTeamUpData);
+    raiseEvent(GameEventType.PVP_UpdateTeamUpData);
   },
   S2C_UpdateTeamUpBattleReward({ RewardCanGetProgress, RewardProgress, BattleTimes }) {
     if (data().pvpData.pvpTeamInfo) Object.assign(data().pvpData.pvpTeamInfo!, { RewardCanGetProgress, RewardProgress, BattleTimes });

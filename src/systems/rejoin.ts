@@ -1,14 +1,14 @@
+import { logoutCallbacks, road } from '@/framework/higher-layers.ts';
 import { UIMgr } from '@/ui/index.ts';
 import { C2S_ReconnectCatchRoom, S2C_ReconnectCatchRoomInfo } from '@proto';
 import { catchRoom, data, guide, loginNote } from '@/data/index.ts';
-import { onLogout, road } from '@/framework/above.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
-import { MessageSystem, showErrorCode } from './routes.ts';
+import { MessageSystem, showErrorCode } from './message-system.ts';
 
 export const S2C_KickassSystem = new MessageSystem({
   S2C_Kickass() {
@@ -18,7 +18,7 @@ export const S2C_KickassSystem = new MessageSystem({
   },
 });
 
-const MOST_TRIES = 3;
+const MAX_TRIES = 3;
 
 /**
  * After a lost connection the server may keep the player's seat in a catch room. For each notice of this,
@@ -28,15 +28,15 @@ class RejoinSystem extends MessageSystem {
   canReconnect = false;
   reconnectTime = 1;
   /** Server time in seconds until which the seat is reserved. */
-  private until = 0;
+  private expiresAt = 0;
 
   constructor() {
     super({
       S2C_ReconnectCatchRoom: (notice) => {
         this.canReconnect = true;
         this.reconnectTime = 1;
-        this.until = notice.EndTime || Infinity;
-        catchRoom.offered(notice);
+        this.expiresAt = notice.EndTime || Infinity;
+        catchRoom.onRejoinOffered(notice);
       },
       // A player who enters another room gives up the old seat.
       S2C_EnterCatchRoom: ({ Code }) => {
@@ -46,15 +46,15 @@ class RejoinSystem extends MessageSystem {
   }
   override onInit(): void {
     super.onInit();
-    ListenerMgr.inst.on(GameEventType.ToHomeScene, this, this.offer);
-    onLogout.push(() => void (this.canReconnect = false));
+    ListenerMgr.inst.on(GameEventType.ToHomeScene, this, this.offerRejoin);
+    logoutCallbacks.push(() => void (this.canReconnect = false));
   }
 
   /** Asks the player whether to return to the room. While a guide is running, this waits for the next visit to the city. */
-  private offer(): void {
+  private offerRejoin(): void {
     if (!this.canReconnect || guide.isGuiding()) return;
     this.canReconnect = false;
-    if (GameTimeMgr.getInstance().secondTime < this.until) this.askPlayer();
+    if (GameTimeMgr.getInstance().secondTime < this.expiresAt) this.askPlayer();
   }
   /** Also called when the server refuses to let the player into a room because of the seat in another one. */
   askPlayer(): void {
@@ -62,16 +62,16 @@ class RejoinSystem extends MessageSystem {
   }
 
   private answer(IsReconnect: boolean): void {
-    const taken = (answer: S2C_ReconnectCatchRoomInfo) => {
+    const onAnswer = (answer: S2C_ReconnectCatchRoomInfo) => {
       console.log('重连中');
       catchRoom.reconnect(answer, IsReconnect);
     };
     const fail = (code: number) => {
-      if (++this.reconnectTime > MOST_TRIES) return showErrorCode(code);
+      if (++this.reconnectTime > MAX_TRIES) return showErrorCode(code);
       console.log('继续重连');
       this.answer(IsReconnect);
     };
-    ask(this, C2S_ReconnectCatchRoom.create({ IsReconnect }), S2C_ReconnectCatchRoomInfo, taken, { fail });
+    ask(this, C2S_ReconnectCatchRoom.create({ IsReconnect }), S2C_ReconnectCatchRoomInfo, onAnswer, { fail });
   }
 }
 export const S2C_ReconnectCatchRoom = new RejoinSystem();

@@ -1,25 +1,25 @@
 import { BaseSystem } from '@/framework/system.ts';
 import { NetDisconnectSystem } from './disconnect.ts';
 import * as features from './features.ts';
-import * as loaded from './loaded.ts';
+import { MessageSystem } from './message-system.ts';
 import * as offers from './offers.ts';
 import * as player from './player.ts';
+import * as loaded from './player-loaded.ts';
 import * as pvp from './pvp.ts';
 import * as rejoin from './rejoin.ts';
-import { MessageSystem } from './routes.ts';
 
 /** Every system that these files export. No two listen to the same message, so their order doesn't matter. */
-const PROTOCOL = [loaded, player, features, offers, pvp, rejoin].flatMap((file) => Object.values(file)).filter((part) => part instanceof MessageSystem);
+const MESSAGE_SYSTEMS = [loaded, player, features, offers, pvp, rejoin].flatMap((file) => Object.values(file)).filter((part) => part instanceof MessageSystem);
 
-let built = false;
+let isBuilt = false;
 
 /** The tree of systems that fill the player's state. It stays for the life of the program, through every logout. */
 export class RootSystems extends BaseSystem {
   logic: BaseSystem | null = null;
 
   static Init(): void {
-    if (!built) new RootSystems();
-    built = true;
+    if (!isBuilt) new RootSystems();
+    isBuilt = true;
   }
 
   private constructor() {
@@ -27,13 +27,13 @@ export class RootSystems extends BaseSystem {
     this.onInit();
   }
   override onInit(): void {
-    this.logic = group(group(new NetDisconnectSystem()), group(...PROTOCOL));
+    this.logic = createSystemGroup(createSystemGroup(new NetDisconnectSystem()), createSystemGroup(...MESSAGE_SYSTEMS));
     this.addSubSystem(this.logic);
     this.initSubSystem();
   }
 }
 
-function group(...systems: BaseSystem[]): BaseSystem {
+function createSystemGroup(...systems: BaseSystem[]): BaseSystem {
   const node = new BaseSystem();
   for (const system of systems) node.addSubSystem(system);
   return node;

@@ -8,11 +8,11 @@ import {
 import { ActBackType, catchRoom, ChatChannel, data, loginNote } from '@/data/index.ts';
 import { init as initData } from '@/data/init.ts';
 import { PayMgr } from '@/data/shop/pay.ts';
-import { playerState } from '@/config/above.ts';
+import { playerState } from '@/config/higher-layers.ts';
 import { AdType } from '@/config/enums.ts';
 import * as configTables from '@/config/tables/index.ts';
-import { road, tables, windows } from '@/framework/above.ts';
 import { type EventName, GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
+import { road, tables, windows } from '@/framework/higher-layers.ts';
 import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { ask } from '@/net/ask.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
@@ -22,11 +22,11 @@ import { stage } from '@/platform/stage/stage.ts';
 import { uiRoot } from '@/platform/ui/index.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 import { backToLoginScene } from '@/startup/back-to-login.ts';
-import { keepFight } from '../../server/battle/replays.ts';
+import { saveFight } from '../../server/battle/replays.ts';
 import type { Character } from '../../server/character/character.ts';
-import { handlers as friendHandlers, ties } from '../../server/modules/social/friends.ts';
+import { handlers as friendHandlers, getSocialState } from '../../server/modules/social/friends.ts';
 import { startServer, type RunningServer } from '../../server/start.ts';
-import { Visitor } from '../../server/visit.ts';
+import { Visitor } from '../../server/visitor.ts';
 import { ADMgr } from './ad-mgr.ts';
 import { S2C_ReconnectCatchRoom as rejoin } from './rejoin.ts';
 import { RootSystems } from './root-systems.ts';
@@ -68,9 +68,9 @@ async function play(name: string): Promise<Character> {
 const order = (me: Character, name: string, ...args: (string | number)[]) => server.world.command(me, name, ...args);
 
 function press(does: () => void): void {
-  uiRoot.tapped = uiRoot;
+  uiRoot.tappedObject = uiRoot;
   does();
-  uiRoot.tapped = null;
+  uiRoot.tappedObject = null;
 }
 function heard(event: EventName) {
   const listener = vi.fn();
@@ -168,7 +168,7 @@ test.each(['once', 'again during the reconnect'])("an early reply isn't taken fo
   });
   const sleep = () => {
     vi.spyOn(NetMgr.getInstance(), 'Send').mockReturnValueOnce(true);
-    setTimeout(() => stage.raise('focus'));
+    setTimeout(() => stage.emit('focus'));
   };
   if (times !== 'once') ListenerMgr.inst.once(ListenerType.Net_OnConnectSuccess, sleep, sleep);
   await vi.waitFor(() => expect(back).toHaveBeenCalled());
@@ -204,7 +204,7 @@ test.each(['answer', 'question'])('an ad watched to its end is rewarded once, ev
 test('paid packs and gifts whose window has closed show their rewards; an open window shows its own', async () => {
   await play('买家');
   const showRewardsNext = vi.fn(), taken = vi.fn(), told = () => showRewardsNext.mock.calls.flat(2).map(({ ItemId }) => ItemId), pack = [14, 201003, 201002];
-  UIMgr.add({ showRewardsNext });
+  UIMgr.add({ queueRewards: showRewardsNext });
   PayMgr.getInstance().purchase('com.pellorin.zhi_6');
   await vi.waitFor(() => expect(told()).toEqual(pack));
   const claim = (ActType: number) => ask(taken, C2S_BackActCommGetAward.create({ ActType }), S2C_BackActCommGetAward, taken);
@@ -244,7 +244,7 @@ test('after a reconnect each message has arrived once, and idle rewards and even
 
 test.each(['pages', 'question'])('a replay loads completely, even if a broken connection swallows the %s', async (lost) => {
   const me = await play(`重看${lost}`), { pvpData } = data(), teams = [BattleInitTeam.create({ PlayerId: me.id })], rounds = Array.from({ length: 20 }, (_, CurRound) => BattleRoundRecord.create({ CurRound }));
-  const id = keepFight(server.world, teams, { won: true, rounds, left: new Map() }), seen = vi.fn(), told = vi.spyOn(me.link!, 'push');
+  const id = saveFight(server.world, teams, { won: true, rounds, left: new Map() }), seen = vi.fn(), told = vi.spyOn(me.link!, 'push');
   if (lost === 'question') order(me, 'drop');
   else me.link!.hold('S2C_GetBattleRecordData');
   pvpData.getPvpBattleRecordPlay(id, seen);
@@ -256,7 +256,7 @@ test.each(['pages', 'question'])('a replay loads completely, even if a broken co
 
 test('a flower sent after midnight, while the player is disconnected, can be collected after the reconnect', async () => {
   const me = await play('夜花'), { friendData } = data(), [friend] = friendData.friends, sender = server.world.character(friend!.PlayerId)!;
-  ties(sender).friends.push(me.id);
+  getSocialState(sender).friends.push(me.id);
   ListenerMgr.inst.once(ListenerType.Net_OnConnectSuccess, me, () => {
     server.world.jump(86_400);
     friendHandlers.C2S_SendFlower!(sender, C2S_SendFlower.create({ PlayerId: me.id }));
@@ -291,7 +291,7 @@ test.each(['Connect', 'Send'] as const)("a reconnect interrupted by the phone's 
   const lost = vi.spyOn(NetMgr.getInstance(), step).mockReturnValueOnce(true);
   order(me, 'drop');
   await vi.waitFor(() => expect(lost).toHaveBeenCalledTimes(1));
-  stage.raise('focus');
+  stage.emit('focus');
   runFrame(60_000);
   await vi.waitFor(() => expect(back).toHaveBeenCalledTimes(1));
   expect(dialog).not.toHaveBeenCalled();
@@ -317,7 +317,7 @@ test('returning to a catch room is offered once per notice, tried three times, a
   UIMgr.add({ showPopupTipWindow2Btn: offer as never });
   const tip = vi.spyOn(windows, 'showTip');
   const enterCity = () => ListenerMgr.inst.event(GameEventType.ToHomeScene);
-  const noticed = vi.spyOn(catchRoom, 'offered');
+  const noticed = vi.spyOn(catchRoom, 'onRejoinOffered');
   me.push(S2C_ReconnectCatchRoom.create({ RoomType: 0 }));
   await vi.waitFor(() => expect(noticed).toHaveBeenCalledTimes(1));
   enterCity();

@@ -2,41 +2,41 @@ import { C2S_BackActCommGetAward, type RewardItem, S2C_BackActCommGetAward, type
 import { data } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { Helper } from '@/framework/helper.ts';
-import { ask, type Otherwise } from '@/net/ask.ts';
+import { ask, type AskOptions } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import type { BaseUI } from './windows/base-ui.ts';
 
 /** Activities that begin in 1970 or end after 2028 are permanent: their dates aren't shown. */
 const [NEVER_BEGAN, NEVER_ENDS] = [1970, 2028];
 
-export const datesOf = ({ StartTime, EndTime }: Pick<S2C_BackActCommStatus, 'StartTime' | 'EndTime'>): string => `${Helper.timeToStrDay(StartTime)}~${Helper.timeToStrDay(EndTime)}`;
+export const formatActivityDates = ({ StartTime, EndTime }: Pick<S2C_BackActCommStatus, 'StartTime' | 'EndTime'>): string => `${Helper.timeToStrDay(StartTime)}~${Helper.timeToStrDay(EndTime)}`;
 /** First and last day of an activity; an empty text for a permanent one. */
-export function datesOfType(type: number): string {
+export function formatDatesByType(type: number): string {
   const state = data().activity.getActStateByType(type), { timeToStrYear } = Helper;
-  return state && timeToStrYear(state.StartTime) !== NEVER_BEGAN && timeToStrYear(state.EndTime) <= NEVER_ENDS ? datesOf(state) : '';
+  return state && timeToStrYear(state.StartTime) !== NEVER_BEGAN && timeToStrYear(state.EndTime) <= NEVER_ENDS ? formatActivityDates(state) : '';
 }
 
 /** Key: window; value: the activities that it shows, each with the function that requests the activity again (key: activity type). */
-const shown = new WeakMap<BaseUI, Map<number, () => void>>();
+const refreshersByWindow = new WeakMap<BaseUI, Map<number, () => void>>();
 
 /**
  * Requests an activity and calls `show` with it. Does so again whenever the list of activities changes, for instance when a new day resets them.
  * `show` isn't called if the server refuses, or if the window has closed meanwhile.
  */
-export function askActivity(window: BaseUI, type: number, show: (activity: S2C_BackActCommGetInfo) => void): void {
-  const askAgain = () => data().activity.getActDetailByType(type, (detail) => {
+export function requestActivity(window: BaseUI, type: number, show: (activity: S2C_BackActCommGetInfo) => void): void {
+  const refresh = () => data().activity.getActDetailByType(type, (detail) => {
     if (detail.Code === ErrorCode.Sucess && detail.ActType === type && window.view) show(detail);
   }, true);
-  let asked = shown.get(window);
-  if (!asked) {
-    shown.set(window, (asked = new Map()));
-    ListenerMgr.inst.on(GameEventType.Act_StatusListUpdate, window, () => shown.get(window)?.forEach((again) => again()));
+  let refreshers = refreshersByWindow.get(window);
+  if (!refreshers) {
+    refreshersByWindow.set(window, (refreshers = new Map()));
+    ListenerMgr.inst.on(GameEventType.Act_StatusListUpdate, window, () => refreshersByWindow.get(window)?.forEach((again) => again()));
   }
-  asked.set(type, askAgain);
-  askAgain();
+  refreshers.set(type, refresh);
+  refresh();
 }
 
 /** Claims the gift with this `Idx` from an activity. */
-export function claimGift(window: BaseUI, ActType: number, Idx: number, done: (items: RewardItem[]) => void, otherwise?: Otherwise): void {
-  ask(window, C2S_BackActCommGetAward.create({ ActType, Idx }), S2C_BackActCommGetAward, ({ Items }) => done(Items), otherwise);
+export function claimGift(window: BaseUI, ActType: number, Idx: number, done: (items: RewardItem[]) => void, options?: AskOptions): void {
+  ask(window, C2S_BackActCommGetAward.create({ ActType, Idx }), S2C_BackActCommGetAward, ({ Items }) => done(Items), options);
 }

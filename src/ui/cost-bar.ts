@@ -1,4 +1,4 @@
-import { playerState } from '@/config/above.ts';
+import { playerState } from '@/config/higher-layers.ts';
 import { unitConversion } from '@/config/queries/formats.ts';
 import { getIconUrlById } from '@/config/queries/icons.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
@@ -9,7 +9,7 @@ import { UIMgr } from './UIMgr.ts';
 /** The bar at the top of a window that shows how much the player has of some currencies. Each row's name is the item id of its currency. */
 export class CostBar {
   constructor(readonly list: UIList, private readonly queue: string) {
-    this.bindPlus();
+    this.bindPlusButtons();
   }
 
   refresh(): void {
@@ -19,24 +19,24 @@ export class CostBar {
   setItems(itemIds: readonly number[]): void {
     this.list.removeChildrenToPool();
     for (const id of itemIds) this.list.addItemFromPool()!.name = String(id);
-    this.bindPlus();
+    this.bindPlusButtons();
     this.refresh();
   }
 
   /** Shows or hides the plus signs. A tap on a plus sign calls `add`; by default it opens the window that exchanges other items for this one. */
   showAdd(on: boolean, add = (item: number) => UIMgr.getInstance().open兑换物品界面(this.queue, item)): void {
     for (const button of this.rows) button.getController('ctrl_showadd')?.setSelectedPage(String(on));
-    this.bindPlus(add);
+    this.bindPlusButtons(add);
   }
   /**
    * Without `add`, a plus sign shows the ways to get more of its item. In the review edition, which the app stores' reviewers see,
    * only crystals then have a plus sign.
    */
-  private bindPlus(add?: (item: number) => void): void {
+  private bindPlusButtons(add?: (item: number) => void): void {
     const isReview = CopyrightMgr.getInstance().isCopyright;
     for (const button of this.rows) {
       const item = Number(button.name);
-      rebind(button, 'btn_add', () => (add ? add(item) : UIMgr.getInstance().getMore(item)));
+      setChildClick(button, 'btn_add', () => (add ? add(item) : UIMgr.getInstance().getMore(item)));
       // Rows are reused: the sign may still be set for another item.
       if (!add) button.getController('ctrl_showadd')?.setSelectedPage(String(!isReview || item === ItemId.水晶));
     }
@@ -51,9 +51,9 @@ export class CostBar {
 export function showAmount(button: UIButton, itemId: number): void {
   button.icon = getIconUrlById(itemId);
   button.title = unitConversion(playerState.itemAmount(itemId));
-  rebind(button, 'btn_bg', () => UIMgr.getInstance().open物品详情(itemId));
+  setChildClick(button, 'btn_bg', () => UIMgr.getInstance().open物品详情(itemId));
 }
 
-function rebind(button: UIComponent, name: string, fn: () => void): void {
+function setChildClick(button: UIComponent, name: string, fn: () => void): void {
   button.getChild(name)?.setClick(fn);
 }

@@ -1,6 +1,6 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { GameTimeMgr } from '@/framework/clock.ts';
-import { tickTimers, timerCount } from '@/platform/timer.ts';
+import { tickTimers, getTimerCount } from '@/platform/timer.ts';
 import { UIText } from '@/platform/ui/index.ts';
 import { countDown, showTimeLeft } from './countdown.ts';
 import { sampleWorld } from './fixture.ts';
@@ -18,16 +18,16 @@ beforeAll(async () => {
 });
 
 test("a new countdown replaces the owner's previous one, and calls back once at zero", () => {
-  const owner = {}, heard: number[] = [], timers = timerCount();
+  const owner = {}, heard: number[] = [], timers = getTimerCount();
   countDown(owner, now + 60, () => heard.push(-1));
   countDown(owner, now + 2, (left) => heard.push(left));
   pass(5);
   expect(heard).toEqual([-1, 2, 1, 0]);
-  expect(timerCount()).toBe(timers);
+  expect(getTimerCount()).toBe(timers);
 });
 
 test('a text shows the time left, is hidden at zero, and stops counting when it is disposed of', () => {
-  const text = new UIText(), timers = timerCount();
+  const text = new UIText(), timers = getTimerCount();
   text.text = '{time}';
   showTimeLeft(text, now + 3661);
   expect([text.visible, text.shownText]).toEqual([true, '01:01:01']);
@@ -35,5 +35,5 @@ test('a text shows the time left, is hidden at zero, and stops counting when it 
   expect(text.visible).toBe(false);
   showTimeLeft(text, now + 10);
   text.dispose();
-  expect(timerCount()).toBe(timers);
+  expect(getTimerCount()).toBe(timers);
 });

@@ -1,18 +1,18 @@
 import { getTaskInfo } from '@/config/queries/modes/modes.ts';
 import { getExplain } from '@/config/queries/texts.ts';
-import { road } from '@/framework/above.ts';
+import { road } from '@/framework/higher-layers.ts';
 import type { UIComponent } from '@/platform/ui/index.ts';
 import { refreshMegaEquipBtn } from './common/pet-gear.ts';
 import { UI_通用_规则说明 } from './common/rules.ts';
 import { showUI } from './functions.ts';
 import { popups } from './notices/popups.ts';
 import { rewards } from './notices/rewards.ts';
-import { comingPopups } from './roads/after-guide.ts';
+import { autoPopups } from './roads/auto-popups.ts';
 import { Open切磋请求 } from './roads/duel.ts';
-import { itemRoads } from './roads/items.ts';
-import { lifeRoads } from './roads/life.ts';
-import { playRoads } from './roads/play.ts';
-import { taskRoute } from './roads/registry.ts';
+import { itemRoutes } from './roads/items.ts';
+import { lifeRoutes } from './roads/life.ts';
+import { playRoutes } from './roads/play.ts';
+import { getTaskRoute } from './roads/registry.ts';
 import { UIMgr } from './UIMgr.ts';
 
 /** The methods of the bottom menu bar that other modules call. */
@@ -33,7 +33,7 @@ const hud = {
   com_left_menu: null as UIComponent | null,
 };
 
-const others = {
+const otherOperations = {
   /** Shows the rules of a topic; returns null if there are none. */
   openExplain(key: string): UI_通用_规则说明 | null {
     const rows = getExplain(key);
@@ -48,15 +48,15 @@ const others = {
   /** Leads from an unfinished task to where it is done; returns false if that place is still locked. */
   StartAutoTask(taskId: number): boolean {
     const task = getTaskInfo(taskId);
-    return !task || taskRoute(task.Completeid)?.() !== false;
+    return !task || getTaskRoute(task.Completeid)?.() !== false;
   },
   backToLoginScene: (kicked = false) => road.backToLoginScene(kicked),
 };
 
-const all = { ...popups, ...rewards, ...comingPopups, ...itemRoads, ...lifeRoads, ...playRoads, ...hud, ...others };
-type All = typeof all;
+const all = { ...popups, ...rewards, ...autoPopups, ...itemRoutes, ...lifeRoutes, ...playRoutes, ...hud, ...otherOperations };
+type Operations = typeof all;
 declare module '@/ui/UIMgr.ts' {
-  interface Facade extends All {}
+  interface Facade extends Operations {}
 }
 
 export function fillFacade(): void {

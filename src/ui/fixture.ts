@@ -1,24 +1,24 @@
 import { join } from 'node:path';
-import { readTablesFrom } from '@/config/node.ts';
+import { readTablesFrom } from '@/config/read-tables.ts';
 import * as configTables from '@/config/tables/index.ts';
-import { tables } from '@/framework/above.ts';
+import { tables } from '@/framework/higher-layers.ts';
 import { addPackage } from '@/framework/resources/packages.ts';
 import { loader } from '@/platform/load/loader.ts';
 import { stage } from '@/platform/stage/stage.ts';
 import { type UIObject, UIPackage, uiRoot, type UiViews } from '@/platform/ui/index.ts';
 
-const WORLD = join(import.meta.dirname, '../../build/world');
+const WORLD_DIR = join(import.meta.dirname, '../../build/world');
 
 /** For tests: loads UI packages and all tables of the sample world, without a renderer. */
 export async function sampleWorld(...packages: string[]): Promise<void> {
-  stage.headless();
-  loader.basePath = `${WORLD}/`;
+  stage.initHeadless();
+  loader.basePath = `${WORLD_DIR}/`;
   for (const file of ['loading', ...packages]) {
     await loader.load([{ url: `res/uipk/${file}.txt`, type: 'buffer' }, { url: `res/uipk/${file}_atlas0.png`, type: 'image' }]);
     void addPackage(file);
   }
   Object.assign(tables, configTables);
-  readTablesFrom(join(WORLD, 'res/config_data'));
+  readTablesFrom(join(WORLD_DIR, 'res/config_data'));
 }
 
 /** Creates a component and puts it on the screen. */

@@ -1,5 +1,5 @@
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
-import { bindComponent, type Made } from '@/platform/ui/index.ts';
+import { bindComponent, type InstancesOf } from '@/platform/ui/index.ts';
 import { bindSharedComponents } from './windows/bindings.ts';
 import { UI_点击特效 } from './common/click-effect.ts';
 import { CopyrightBtn, CopyrightLabel } from './common/copyright-btn.ts';
@@ -16,22 +16,22 @@ import { UI_通用_获得物品动效 } from './notices/reward-flight.ts';
 import { UI_滚动提示 } from './notices/tips.ts';
 import { UI_通用_滚动获得物品 } from './notices/reward-list.ts';
 import { registerWindows } from './windows/registry.ts';
-import { layLifeRoads } from './roads/life.ts';
-import { layPlayRoads } from './roads/play.ts';
+import { registerLifeRoutes } from './roads/life.ts';
+import { registerPlayRoutes } from './roads/play.ts';
 
 const windows = {
   UI_任务_累计完成奖励, UI_点击特效, UI_通用_跑马灯, UI_通用_滚动获得物品, UI_通用_获得物品动效, UI_通用_获取途径, UI_背包_物体列表弹窗,
   UI_通用_规则说明, UI_通用_精灵属性克制关系, UI_通用_邀请好友, UI_好友_交互提示, UI_滚动提示,
 };
 declare module '@/platform/ui/files/views.ts' {
-  interface Windows extends Made<typeof windows> {}
+  interface Windows extends InstancesOf<typeof windows> {}
 }
 
 /** Sets up what every feature builds on, so it runs before the `init` of any feature. */
 export function init(): void {
   fillFacade();
-  layPlayRoads();
-  layLifeRoads();
+  registerPlayRoutes();
+  registerLifeRoutes();
   registerWindows(windows);
   bindSharedComponents();
   if (!CopyrightMgr.getInstance().isCopyright) return;

@@ -1,6 +1,6 @@
 import { GameTimeMgr } from '@/framework/clock.ts';
 import type { UIObject } from '@/platform/ui/index.ts';
-import { child, turn } from './presenters/host.ts';
+import { child, setPage } from './presenters/host.ts';
 import type { RedPointKey } from './red-point-keys.ts';
 
 /** Returns true or a number above 0 if something waits for the player. Returns nothing while that isn't known: the dot stays as it is. */
@@ -9,7 +9,7 @@ type RedPointCheck = (argument?: any) => number | boolean | null | undefined | v
 
 /** How long the result of a check is cached: for a minute (`时间`) or not at all (`次数`). */
 export const RedPointRefreshType = { 时间: 1, 次数: 2 } as const;
-const ANSWER_HOLDS_MS = 60_000;
+const RESULT_CACHE_MS = 60_000;
 
 class RedPointNode {
   lastTime = 0;
@@ -19,9 +19,9 @@ class RedPointNode {
 
   constructor(readonly check: RedPointCheck, readonly refreshType?: number) {}
 
-  ask(argument: unknown): ReturnType<RedPointCheck> {
+  getResult(argument: unknown): ReturnType<RedPointCheck> {
     const now = GameTimeMgr.getInstance().ServerTime;
-    if (this.refreshType === RedPointRefreshType.时间 && now - this.lastTime < ANSWER_HOLDS_MS && !this.dirtyFlag) return this.result;
+    if (this.refreshType === RedPointRefreshType.时间 && now - this.lastTime < RESULT_CACHE_MS && !this.dirtyFlag) return this.result;
     this.result = this.check(argument);
     this.lastTime = now;
     this.dirtyFlag = false;
@@ -38,11 +38,11 @@ export const RedPointSystem = {
   },
   /** Runs the check and shows or hides the button's dot. */
   setRedPoint(button: UIObject | null, key: RedPointKey, argument?: unknown): void {
-    const answer = this.getRedPointNode(key)?.ask(argument);
+    const answer = this.getRedPointNode(key)?.getResult(argument);
     if (answer !== undefined && answer !== null) showRedPoint(button, Number(answer) > 0);
   },
   resetRedPoint(button: UIObject | null): void {
-    turn(child(button, 'redPoint'), 'show', 0);
+    setPage(child(button, 'redPoint'), 'show', 0);
   },
   /** Marks a cached result as stale, so that the next request runs the check again. */
   markDirty(key: RedPointKey): void {
@@ -61,16 +61,16 @@ export function registerRedPoints(checks: { [K in RedPointKey]?: RedPointCheck }
 }
 
 /** Buttons whose dot stands for several features: if one check shows the dot, the other checks can't hide it. */
-const shared = new WeakSet<UIObject>();
+const sharedButtons = new WeakSet<UIObject>();
 export function shareRedPoint(button: UIObject): void {
-  shared.add(button);
+  sharedButtons.add(button);
   RedPointSystem.resetRedPoint(button);
 }
 
 /** Shows or hides a button's dot, for windows that decide it themselves. The dot is a child of the button or one of the button's own pages. */
 export function showRedPoint(button: UIObject | null, on: boolean): void {
-  if (!on && button && shared.has(button)) return;
+  if (!on && button && sharedButtons.has(button)) return;
   const dot = child(button, 'redPoint');
-  turn(dot ?? button, dot ? 'show' : 'showNote', on ? 1 : 0);
-  turn(dot, 'type', 0);
+  setPage(dot ?? button, dot ? 'show' : 'showNote', on ? 1 : 0);
+  setPage(dot, 'type', 0);
 }

@@ -9,17 +9,17 @@ const effects = ['UI_UP_1', 'UI_evolution_1', 'UI_jinglingjuexing', 'UI_duanzao'
 /** Shows one species of pet at a time in the panel, and plays effects over it. */
 export class PetStand {
   shiny = false;
-  back = false;
+  isBackShown = false;
   private index = 1;
   private effect = 0;
   private pet: GifPet | null = null;
   private scene: ReturnType<typeof QoViTool.add3dToCom> | null = null;
 
-  constructor(private readonly box: UIComponent, private readonly over: UIComponent, private readonly name: UIText, private readonly note: UIText) {
+  constructor(private readonly box: UIComponent, private readonly effectBox: UIComponent, private readonly name: UIText, private readonly note: UIText) {
     this.show();
   }
 
-  turn(by: number): void {
+  switchPet(by: number): void {
     this.index = (this.index + by + species.length) % species.length;
     this.show();
   }
@@ -27,7 +27,7 @@ export class PetStand {
   show(): void {
     const { id, name, types, rarity } = species[this.index]!;
     this.pet?.disponse();
-    this.pet = setPetGif2Loader(this.box, this.shiny ? id + SHINY : id, 1.6, 0, false, this.back);
+    this.pet = setPetGif2Loader(this.box, this.shiny ? id + SHINY : id, 1.6, 0, false, this.isBackShown);
     this.name.text = name;
     this.note.text = `${types.join(' ')}  ${'★'.repeat(rarity)}`;
   }
@@ -36,6 +36,6 @@ export class PetStand {
     const url = UrlConst.getPrefabEffectUIEffect(effects[this.effect++ % effects.length]!);
     if (!(await loader.create3d([url]))) return;
     QoViTool.garbageScene(this.scene);
-    this.scene = QoViTool.add3dToCom(this.over, url);
+    this.scene = QoViTool.add3dToCom(this.effectBox, url);
   }
 }

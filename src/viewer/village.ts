@@ -5,24 +5,24 @@ import { loadScene, type Node3D, type SceneView, stageToGround } from '@/platfor
 import { Character3D, CharacterAnimationType, type CharacterBase3D, NPC3D, Pet3D } from '@/ui/figures/index.ts';
 import { Walker } from './walker.ts';
 
-export const VILLAGE = 'scene/MeshScene_viewer/Conventional/viewer.ls';
+export const SCENE_URL = 'scene/MeshScene_viewer/Conventional/viewer.ls';
 
 const people = [['803001_m', -4, -5], ['803005_m', 4, -4.6], ['803009_m', 8, 0.4], ['803010_m', -8, 1.2], ['803007_m', 2.2, 7.4], ['803003_m', 1.6, -6]] as const;
 const pets = [[101001, -2.6, 2.6], [101005, 2.4, 2.2], [101010, 2.2, 5.2], [101025, -6, 2.4], [101021, -3.6, -2], [101048, 4.6, -1.6], [101042, -2.4, -5.4], [107014, 7, 2.6], [101046, -4, 7], [101068, 0, 5.2]] as const;
 
 /** A village green with people and pets. The player's figure walks to the place that is tapped. */
 export class Village {
-  readonly scene: SceneView = loadScene(VILLAGE)!.show();
+  readonly scene: SceneView = loadScene(SCENE_URL)!.show();
   private readonly camera: Node3D = this.scene.camera()!;
-  private look = 0;
-  private running = false;
+  private outfitIndex = 0;
+  private isRunning = false;
   private player: Character3D;
   private walker: Walker;
 
   constructor() {
-    this.dress();
-    for (const [name, x, z] of people) this.settle(new NPC3D(name), x, z, 2.4);
-    for (const [id, x, z] of pets) this.settle(new Pet3D(id), x, z, 1.6);
+    this.changeClothes();
+    for (const [name, x, z] of people) this.loadFigure(new NPC3D(name), x, z, 2.4);
+    for (const [id, x, z] of pets) this.loadFigure(new Pet3D(id), x, z, 1.6);
   }
 
   goTo(x: number, y: number): void {
@@ -31,28 +31,28 @@ export class Village {
   }
 
   run(on: boolean): void {
-    this.running = on;
+    this.isRunning = on;
     this.player.setAnimationType(on ? CharacterAnimationType.run : CharacterAnimationType.walk);
     this.walker.speed = on ? 4.5 : 2.2;
   }
 
   /** Replaces the player's figure with one in the next clothes. */
-  dress(): void {
+  changeClothes(): void {
     const at = this.player?.root?.position.clone() ?? new Vector3(0, 0, 1.4);
     this.player?.disponse();
-    const part = (ids: number[]) => ids[this.look % ids.length]!;
+    const part = (ids: number[]) => ids[this.outfitIndex % ids.length]!;
     this.player = new Character3D().init(part(wardrobe.heads), part(wardrobe.clothes), part(wardrobe.feet));
-    this.look++;
-    this.walker = this.stand(this.player, at, 0);
-    this.run(this.running);
+    this.outfitIndex++;
+    this.walker = this.placeFigure(this.player, at, 0);
+    this.run(this.isRunning);
   }
 
-  private settle(figure: NPC3D | Pet3D, x: number, z: number, reach: number): void {
-    figure.startInitAsync(Handler.create(this, () => this.stand(figure, new Vector3(x, 0, z), reach)));
+  private loadFigure(figure: NPC3D | Pet3D, x: number, z: number, strollRadius: number): void {
+    figure.startInitAsync(Handler.create(this, () => this.placeFigure(figure, new Vector3(x, 0, z), strollRadius)));
   }
 
-  private stand(figure: CharacterBase3D, at: Vector3, reach: number): Walker {
+  private placeFigure(figure: CharacterBase3D, at: Vector3, strollRadius: number): Walker {
     figure.addToScene(this.scene, this.camera, at).addShadow().setDirection(figure.direction).startAutoAnimationPlay();
-    return figure.root!.addScript(new Walker(figure, at, reach));
+    return figure.root!.addScript(new Walker(figure, at, strollRadius));
   }
 }

@@ -1,16 +1,16 @@
 import { Vector3 } from 'three';
 import { MathUtil } from '@/framework/math.ts';
-import { type CharacterBase3D, facing } from '@/ui/figures/index.ts';
+import { type CharacterBase3D, getFacingDirection } from '@/ui/figures/index.ts';
 import { Script } from '@/platform/scene3d/index.ts';
 
 /** Walks a figure to its goal, first along x and then along z. Without a goal the figure strolls about by itself. */
 export class Walker extends Script {
   speed = 1.6;
   private goal: Vector3 | null = null;
-  private rest = MathUtil.random(0, 3);
+  private restSeconds = MathUtil.random(0, 3);
 
-  /** `home`: centre of the area in which the figure strolls; `reach`: greatest distance from there. With 0 it stays where it is. */
-  constructor(private readonly figure: CharacterBase3D, private readonly home: Vector3, private readonly reach: number) {
+  /** `home`: centre of the area in which the figure strolls; `strollRadius`: greatest distance from there. With 0 it stays where it is. */
+  constructor(private readonly figure: CharacterBase3D, private readonly home: Vector3, private readonly strollRadius: number) {
     super();
   }
 
@@ -25,8 +25,8 @@ export class Walker extends Script {
 
   override onUpdate(seconds: number): void {
     if (!this.goal) {
-      this.rest -= seconds;
-      if (this.rest < 0 && this.reach) this.goTo(this.somewhere());
+      this.restSeconds -= seconds;
+      if (this.restSeconds < 0 && this.strollRadius) this.goTo(this.getRandomPoint());
       return;
     }
     const here = this.node.localPosition;
@@ -34,22 +34,22 @@ export class Walker extends Script {
     const way = this.goal[axis] - here[axis];
     const step = Math.min(Math.abs(way), this.speed * seconds);
     here[axis] += Math.sign(way) * step;
-    if (Math.abs(way) > 0.01) this.face(axis, way);
+    if (Math.abs(way) > 0.01) this.turnTowards(axis, way);
     else {
       this.goal = null;
-      this.rest = MathUtil.random(1, 4);
+      this.restSeconds = MathUtil.random(1, 4);
       this.figure.setStop();
     }
   }
 
-  private face(axis: 'x' | 'z', way: number): void {
-    const direction = facing(axis === 'x', way);
+  private turnTowards(axis: 'x' | 'z', way: number): void {
+    const direction = getFacingDirection(axis === 'x', way);
     if (direction !== this.figure.direction) this.figure.setDirection(direction);
   }
 
-  private somewhere(): Vector3 {
+  private getRandomPoint(): Vector3 {
     const along = Math.random() < 0.5;
-    const by = MathUtil.random(-this.reach, this.reach);
+    const by = MathUtil.random(-this.strollRadius, this.strollRadius);
     return new Vector3(this.home.x + (along ? by : 0), 0, this.home.z + (along ? 0 : by));
   }
 }

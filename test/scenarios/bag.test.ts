@@ -1,69 +1,69 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { Game } from '../play.ts';
 
-const NAME = '小满';
-const [CRYSTAL, CANDY, CHOICE_OF_FRAGMENTS, FRAGMENT] = [2, 204007, 602003, 301005];
+const PLAYER_NAME = '小满';
+const [CRYSTAL_ID, CANDY_ID, FRAGMENT_CHOICE_ID, FRAGMENT_ID] = [2, 204007, 602003, 301005];
 let game: Game;
 
 beforeAll(async () => {
   game = await Game.start();
   await game.open();
-  await game.enter('bag', NAME);
-  game.order(NAME, 'hoard', 40, 0);
-  game.order(NAME, 'give', CRYSTAL, 5000);
-  game.order(NAME, 'give', CHOICE_OF_FRAGMENTS, 5);
+  await game.enter('bag', PLAYER_NAME);
+  game.runCommand(PLAYER_NAME, 'hoard', 40, 0);
+  game.runCommand(PLAYER_NAME, 'give', CRYSTAL_ID, 5000);
+  game.runCommand(PLAYER_NAME, 'give', FRAGMENT_CHOICE_ID, 5);
   await game.goTo('btn_tobag', 'BagScene');
 });
 afterAll(() => game.close());
 
 const player = () => [...game.server.world.online.values()][0]!.state;
-const held = (id: number) => player().items.find((item) => item.Id === id)?.Count ?? 0;
+const countItem = (id: number) => player().items.find((item) => item.Id === id)?.Count ?? 0;
 /** Waits until the next frame is drawn: then new windows are in their places, and closed ones cover nothing. */
 const frame = () => game.page.evaluate('new Promise((done) => requestAnimationFrame(() => requestAnimationFrame(done)))');
 /** Taps the button until the window is closed, because a window that is still opening may miss the first tap. */
 async function finish(window: string, button: string): Promise<void> {
-  await game.sees(window);
-  while ((await game.ask('windows')).includes(window)) {
-    if (await game.ask('find', `${window}/${button}`)) await game.tap(`${window}/${button}`);
+  await game.waitFor(window);
+  while ((await game.probe('windows')).includes(window)) {
+    if (await game.probe('find', `${window}/${button}`)) await game.tap(`${window}/${button}`);
     await frame();
   }
 }
 const takeRewards = () => finish('UI_通用_滚动获得物品', 'confirm');
-async function look(item: number): Promise<void> {
+async function openItem(item: number): Promise<void> {
   await game.page.evaluate(`probe.ui.open物品详情(${item})`);
-  await game.sees('btn_max');
+  await game.waitFor('btn_max');
   await frame();
 }
 
 test('the pet bag can be extended, and two pets can be released after a preview of the rewards', async () => {
   const { length } = player().pets;
-  await game.sees(`${length}/200`);
+  await game.waitFor(`${length}/200`);
   await game.tap('com_petSpace/btn_add');
   await finish('UI_弹框', 'btn_yes');
-  await game.sees(`${length}/400`);
+  await game.waitFor(`${length}/400`);
   await game.tap('btn_release');
-  const { x, y } = await game.sees('list_pets/list_pets');
+  const { x, y } = await game.waitFor('list_pets/list_pets');
   for (const column of [0, 124]) await game.page.mouse.click(x + column, y - 237);
   // Rewards of fights that arrive in the meantime must not change the selection.
-  game.order(NAME, 'give', CANDY, 5);
+  game.runCommand(PLAYER_NAME, 'give', CANDY_ID, 5);
   await frame();
   await game.tap('放生 2 只');
-  await game.sees('UI_背包_预览放生精灵');
+  await game.waitFor('UI_背包_预览放生精灵');
   await game.tap('UI_背包_预览放生精灵/btn_confirm');
   await takeRewards();
-  await game.sees(`${length - 2}/400`);
+  await game.waitFor(`${length - 2}/400`);
 });
 
 test('a gift of choice gives the chosen fragments, and enough fragments make a pet', async () => {
-  const before = held(FRAGMENT), { length } = player().pets;
-  await look(CHOICE_OF_FRAGMENTS);
+  const before = countItem(FRAGMENT_ID), { length } = player().pets;
+  await openItem(FRAGMENT_CHOICE_ID);
   await game.tap('list_rewards');
   await game.tap('btn_max');
   await game.tap('btn_comfirm');
   await takeRewards();
-  expect([held(FRAGMENT), held(CHOICE_OF_FRAGMENTS)]).toEqual([before + 50, 0]);
+  expect([countItem(FRAGMENT_ID), countItem(FRAGMENT_CHOICE_ID)]).toEqual([before + 50, 0]);
   await game.tap('tab_5');
-  await look(FRAGMENT);
+  await openItem(FRAGMENT_ID);
   await game.tap('btn_max');
   await game.tap('btn_comfirm');
   await takeRewards();

@@ -12,7 +12,7 @@ test('a new player gets from the login to the city; the music changes, and pause
   game.page.on('requestfinished', (request) => heard.push(request.url()));
   await game.open();
   await game.enter('city', '阿城');
-  expect(await game.ask('music')).toContain('bgm_main');
+  expect(await game.probe('music')).toContain('bgm_main');
   for (const music of ['bgm_login', 'bgm_main']) await expect.poll(() => heard.some((url) => url.includes(music))).toBe(true);
   for (const [isAway, state] of [[true, 'suspended'], [false, 'running']] as const) {
     await game.page.evaluate(`Object.defineProperty(document, 'hidden', { configurable: true, value: ${isAway} }).dispatchEvent(new Event('visibilitychange'))`);
@@ -21,33 +21,33 @@ test('a new player gets from the login to the city; the music changes, and pause
 });
 
 test('a locked building says what unlocks it, an unlocked one opens its window', async () => {
-  await game.leads('天空之塔', '需要解锁青芽草原7');
-  await game.leads('精灵图鉴', 'UI_图鉴_主界面/return');
+  await game.tapUntil('天空之塔', '需要解锁青芽草原7');
+  await game.tapUntil('精灵图鉴', 'UI_图鉴_主界面/return');
   await game.dismiss('UI_图鉴_主界面/return');
 });
 
 test.each([['a slow drag in small steps', 40, 40], ['a quick one', -60, 4]])('%s moves the city and opens nothing', async (_, way, steps) => {
-  const from = await game.sees('精灵图鉴');
+  const from = await game.waitFor('精灵图鉴');
   const { mouse } = game.page;
   await mouse.move(from.x, from.y);
   await mouse.down();
   await mouse.move(from.x + way, from.y, { steps });
   await mouse.up();
   await game.page.waitForTimeout(300);
-  expect(((await game.sees('精灵图鉴')).x - from.x) * Math.sign(way)).toBeGreaterThan(30);
-  expect(await game.ask('windows')).not.toContain('UI_图鉴_主界面');
+  expect(((await game.waitFor('精灵图鉴')).x - from.x) * Math.sign(way)).toBeGreaterThan(30);
+  expect(await game.probe('windows')).not.toContain('UI_图鉴_主界面');
 });
 
 test('the menu bar leads to every scene and back; the gyms are still locked', async () => {
   await game.goTo('btn_tocatch', 'CatchScene');
-  await game.sees('去捕捉');
+  await game.waitFor('去捕捉');
   await game.goTo('btn_tofight', 'BattleScene');
   await game.goTo('btn_tobag', 'BagScene');
   await game.tap('btn_togym');
-  await game.sees(`需要解锁${levelName(opensAt.gym)}`);
-  expect(await game.ask('scene')).toBe('BagScene');
+  await game.waitFor(`需要解锁${levelName(opensAt.gym)}`);
+  expect(await game.probe('scene')).toBe('BagScene');
   await game.goTo('btn_tomaincity', 'HomeScene');
-  await game.sees('商店');
+  await game.waitFor('商店');
   expect(game.errors).toEqual([]);
 });
 
@@ -61,7 +61,7 @@ test('twenty visits to the city leave no objects, timers or listeners behind', a
     await game.page.waitForTimeout(1500);
     // On a slow machine the loading windows of earlier visits may still be disappearing.
     await game.page.waitForFunction('probe.counts().tweens === 0');
-    return game.ask('counts');
+    return game.probe('counts');
   };
   await game.goTo('btn_tobag', 'BagScene');
   for (let i = 0; i < 2; i++) await visit();

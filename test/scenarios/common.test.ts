@@ -10,50 +10,50 @@ beforeAll(async () => {
 afterAll(() => game.close());
 
 const run = (code: string) => game.page.evaluate(`void (${code})`);
-const gone = (what: string) => expect.poll(() => game.ask('find', what)).toBeNull();
+const waitUntilGone = (what: string) => expect.poll(() => game.probe('find', what)).toBeNull();
 /** Shows a component above everything else and runs the code `fill`, which can use it as `it`. */
-const put = (address: string, fill: string) => run(`globalThis.it = probe.put('${address}'), ${fill}`);
+const showComponent = (address: string, fill: string) => run(`globalThis.it = probe.put('${address}'), ${fill}`);
 
 test('two windows of one queue: the second hides the first, which comes back when it closes', async () => {
-  await game.ask('queue', 'UI_通用_获取途径', '图鉴', 204007);
-  await game.sees('UI_通用_获取途径');
+  await game.probe('queue', 'UI_通用_获取途径', '图鉴', 204007);
+  await game.waitFor('UI_通用_获取途径');
   await game.picture('ways');
-  await game.ask('queue', 'UI_通用_精灵属性克制关系', '图鉴');
-  await gone('UI_通用_获取途径');
+  await game.probe('queue', 'UI_通用_精灵属性克制关系', '图鉴');
+  await waitUntilGone('UI_通用_获取途径');
   await game.picture('types');
   await game.tap('UI_通用_精灵属性克制关系/btn_close');
   // A tap on the window itself leaves it open.
   await game.tap('UI_通用_获取途径/frame/title');
   await game.tap('UI_通用_获取途径/frame/closeButton');
-  await gone('UI_通用_获取途径');
-  expect(await game.ask('windows')).toContain('UI_主城_主界面');
+  await waitUntilGone('UI_通用_获取途径');
+  expect(await game.probe('windows')).toContain('UI_主城_主界面');
 });
 
 test('rewards are listed, then fly to gold, crystals and bag', async () => {
   await run("probe.ui.showRewardItemsPopup([{ ItemId: 1, ItemNum: 500 }, { ItemId: 2, ItemNum: 20 }, { ItemId: 204007, ItemNum: 3 }], () => (globalThis.wentOn = true))");
-  await game.sees('UI_通用_滚动获得物品/confirm');
+  await game.waitFor('UI_通用_滚动获得物品/confirm');
   await game.page.waitForTimeout(600);
   await game.picture('rewards');
   await game.tap('UI_通用_滚动获得物品/confirm');
-  await game.sees('+500');
+  await game.waitFor('+500');
   await game.page.waitForTimeout(500);
   await game.picture('flight');
   expect(await game.page.evaluate('wentOn')).toBe(true);
-  await expect.poll(() => game.ask('windows')).not.toContain('UI_通用_获得物品动效');
+  await expect.poll(() => game.probe('windows')).not.toContain('UI_通用_获得物品动效');
 });
 
 test('the amount chooser counts in its steps and stops at its maximum', async () => {
-  await put('通用/通用_extension_选定数量', 'it.init(25, 1, 1, 10)');
+  await showComponent('通用/通用_extension_选定数量', 'it.init(25, 1, 1, 10)');
   for (const [button, count] of [['btn_add', '2'], ['btn_add02', '12'], ['btn_add02', '22'], ['btn_add02', '22'], ['btn_max', '25'], ['btn_add', '25'], ['btn_subtract', '24']] as const) {
     await game.tap(button);
-    expect(await game.ask('texts')).toContain(count);
+    expect(await game.probe('texts')).toContain(count);
   }
   await game.picture('chooser');
 });
 
 test('a cost changes its colour when the player has too little', async () => {
   const color = () => game.page.evaluate('it.getChild("title").color');
-  await put('通用/通用_消耗道具', 'it.init({ id: 1, num: 20000 })');
+  await showComponent('通用/通用_消耗道具', 'it.init({ id: 1, num: 20000 })');
   const enough = await color();
   await run('it.init({ id: 1, num: 20001 })');
   expect(await color()).not.toBe(enough);
@@ -61,8 +61,8 @@ test('a cost changes its colour when the player has too little', async () => {
 });
 
 test('a stage shows a shiny pet, then an ordinary one without its marks', async () => {
-  await put('通用/通用_精灵舞台', 'globalThis.pet = it.initPetStageById(101040, false, true)');
-  await game.sees('月影狐');
+  await showComponent('通用/通用_精灵舞台', 'globalThis.pet = it.initPetStageById(101040, false, true)');
+  await game.waitFor('月影狐');
   await game.page.waitForTimeout(900);
   await game.picture('shiny');
   expect(await game.page.evaluate("it.getController('shiny').selectedIndex")).toBe(1);
@@ -73,44 +73,44 @@ test('a stage shows a shiny pet, then an ordinary one without its marks', async 
 test("a tap on a portrait opens the player's profile and team; from there they can be praised and befriended", async () => {
   const [id, { player }] = Object.entries(game.server.world.state.characters).findLast(([, c]) => !c.account)!;
   player.Name = '<b>露</b>';
-  await put('通用/通用_人物头像_方形名字', `it.RefreshByNetPlayer(${JSON.stringify({ Id: id, Name: player.Name, Level: player.Level, Sex: 1, RealSvrId: 1 })})`);
-  await game.sees('<b>露</b>');
+  await showComponent('通用/通用_人物头像_方形名字', `it.RefreshByNetPlayer(${JSON.stringify({ Id: id, Name: player.Name, Level: player.Level, Sex: 1, RealSvrId: 1 })})`);
+  await game.waitFor('<b>露</b>');
   await game.picture('head');
   await game.tap('<b>露</b>');
-  await game.sees('UI_好友_查看他人信息/btn_add');
+  await game.waitFor('UI_好友_查看他人信息/btn_add');
   await run('it.dispose()');
   await game.picture('card');
-  expect(await game.ask('text', 'UI_好友_查看他人信息/head/txt_playerName')).toBe('<b>露</b>');
-  const team = await Promise.all(player.BattlePetList.map((_, i) => game.ask('text', `UI_好友_查看他人信息/team/n${i + 1}/txt_lv`)));
+  expect(await game.probe('text', 'UI_好友_查看他人信息/head/txt_playerName')).toBe('<b>露</b>');
+  const team = await Promise.all(player.BattlePetList.map((_, i) => game.probe('text', `UI_好友_查看他人信息/team/n${i + 1}/txt_lv`)));
   expect(team).toHaveLength(6);
   expect(team).not.toContain(null);
 
   const praises = player.PraiseCount;
   await game.tap('btn_zan');
-  await expect.poll(() => game.ask('text', 'btn_zan')).toBe(String(praises + 1));
+  await expect.poll(() => game.probe('text', 'btn_zan')).toBe(String(praises + 1));
   await game.tap('btn_add');
-  await game.sees('已申请');
-  await game.sees('UI_好友_查看他人信息/btn_del');
+  await game.waitFor('已申请');
+  await game.waitFor('UI_好友_查看他人信息/btn_del');
   await game.tap('UI_好友_查看他人信息/btn_chat');
-  await game.sees('UI_私聊_主界面');
+  await game.waitFor('UI_私聊_主界面');
   await game.dismiss('closeButton');
-  await gone('UI_好友_查看他人信息');
+  await waitUntilGone('UI_好友_查看他人信息');
 });
 
 test('a new level is announced with its rewards, and the top bar shows it only after that window closes', async () => {
   const level = 'PlayerInfo/label_lv';
-  game.order('小满', 'level', 3);
-  await game.sees('UI_通用_升级奖励/confirm');
-  expect(await game.ask('text', level)).toBe('1');
+  game.runCommand('小满', 'level', 3);
+  await game.waitFor('UI_通用_升级奖励/confirm');
+  expect(await game.probe('text', level)).toBe('1');
   await game.page.waitForTimeout(1500);
   await game.picture('level');
   await game.tap('UI_通用_升级奖励/confirm');
-  await gone('UI_通用_升级奖励');
-  expect(await game.ask('text', level)).toBe('3');
+  await waitUntilGone('UI_通用_升级奖励');
+  expect(await game.probe('text', level)).toBe('3');
 
   await game.tap('PlayerInfo/label_playerIcon');
-  await game.sees('玩家信息_主界面/frame/closeButton');
+  await game.waitFor('玩家信息_主界面/frame/closeButton');
   await game.picture('profile');
-  expect(await game.ask('texts')).toContain('3服-晨露镇');
+  expect(await game.probe('texts')).toContain('3服-晨露镇');
   expect(game.errors).toEqual([]);
 });

@@ -7,7 +7,7 @@ beforeAll(async () => void (game = await Game.start()));
 afterAll(() => game.close());
 
 /** Returns the share of pixels that differ clearly. */
-async function difference(a: Buffer, b: Buffer): Promise<number> {
+async function getDifferentShare(a: Buffer, b: Buffer): Promise<number> {
   const [one, two] = await Promise.all([a, b].map(async (png) => {
     const image = await loadImage(png);
     const pen = createCanvas(image.width, image.height).getContext('2d');
@@ -22,11 +22,11 @@ async function difference(a: Buffer, b: Buffer): Promise<number> {
 test('when the device takes the video memory away, the game goes on with the same picture', async () => {
   await game.open();
   // Waits until loading is over, because a page that is still busy may also show the same picture twice in a row.
-  await game.isIn('LoginScene');
-  await game.sees('小提示');
-  await game.rests();
+  await game.waitForScene('LoginScene');
+  await game.waitFor('小提示');
+  await game.waitForIdle();
   let before = await game.page.screenshot();
-  const change = async () => difference(before, (before = await game.page.screenshot()));
+  const change = async () => getDifferentShare(before, (before = await game.page.screenshot()));
   await expect.poll(change, { interval: 500, timeout: 20_000 }).toBeLessThan(0.02);
   await game.page.evaluate(async () => {
     const canvas = document.querySelector('canvas')!;
@@ -40,14 +40,14 @@ test('when the device takes the video memory away, the game goes on with the sam
     setTimeout(() => context.restoreContext());
     await restored;
   });
-  await expect.poll(async () => difference(before, await game.page.screenshot()), { interval: 500, timeout: 20_000 }).toBeLessThan(0.05);
+  await expect.poll(async () => getDifferentShare(before, await game.page.screenshot()), { interval: 500, timeout: 20_000 }).toBeLessThan(0.05);
   expect(game.errors).toEqual([]);
 });
 
 test('the canvas gets a higher resolution when the browser window moves to a screen with finer pixels', async () => {
   await game.page.addInitScript("Object.defineProperty(globalThis, 'devicePixelRatio', { get: () => globalThis.density ?? 1 })");
   await game.open();
-  await game.isIn('LoginScene');
+  await game.waitForScene('LoginScene');
   await game.page.evaluate('void (globalThis.density = 1.5)');
   await expect.poll(() => game.page.evaluate("document.querySelector('canvas').width")).toBe(960);
 });

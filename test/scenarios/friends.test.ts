@@ -1,86 +1,86 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { Game } from '../play.ts';
 
-const [MAN, MOON] = ['小满', '小月'];
-let man: Game, moon: Game;
+const [FIRST_NAME, SECOND_NAME] = ['小满', '小月'];
+let first: Game, second: Game;
 beforeAll(async () => {
-  man = await Game.start();
-  moon = await man.another();
-  await man.open();
-  await man.enter('man', MAN);
-  await moon.open();
-  await moon.enter('moon', MOON);
+  first = await Game.start();
+  second = await first.addPlayer();
+  await first.open();
+  await first.enter('man', FIRST_NAME);
+  await second.open();
+  await second.enter('moon', SECOND_NAME);
 });
-afterAll(() => man.close());
+afterAll(() => first.close());
 
-const texts = async (game: Game) => (await game.ask('texts')).join('|');
+const getAllTexts = async (game: Game) => (await game.probe('texts')).join('|');
 
 test('a player finds another by name, becomes their friend, sends a flower, and the two chat', async () => {
-  await man.tap('btn_friend');
-  await man.tap('btn_plus');
-  await man.tap('加好友');
-  await man.write('txt_input', MOON);
-  await man.tap('btn_search');
-  await man.tap('list//btn_add');
-  await man.sees('已申请');
+  await first.tap('btn_friend');
+  await first.tap('btn_plus');
+  await first.tap('加好友');
+  await first.typeText('txt_input', SECOND_NAME);
+  await first.tap('btn_search');
+  await first.tap('list//btn_add');
+  await first.waitFor('已申请');
 
   // A notice at the top of the screen asks the other player at once.
-  await moon.tap('yes02');
-  await man.sees('已是好友');
-  await man.tap('btn_cancel');
-  await man.sees(MOON);
-  await man.tap('btn_sendAll');
-  await moon.tap('btn_friend');
-  await moon.tap('btn_getAll');
-  await expect.poll(() => moon.ask('find', '收花')).toBeNull();
+  await second.tap('yes02');
+  await first.waitFor('已是好友');
+  await first.tap('btn_cancel');
+  await first.waitFor(SECOND_NAME);
+  await first.tap('btn_sendAll');
+  await second.tap('btn_friend');
+  await second.tap('btn_getAll');
+  await expect.poll(() => second.probe('find', '收花')).toBeNull();
 
-  await moon.tap('UI_好友_主界面/frame/closeButton');
-  await man.tap('UI_好友_主界面/frame/closeButton');
-  await moon.leads('btn_menu', 'com_touchLayer');
-  await moon.leads(MAN, 'com_send');
-  await moon.write('com_send/input', 'hello [b]you[/b]');
-  await moon.tap('com_send/send');
-  await expect.poll(() => moon.ask('text', 'com_send/input')).toBe('');
+  await second.tap('UI_好友_主界面/frame/closeButton');
+  await first.tap('UI_好友_主界面/frame/closeButton');
+  await second.tapUntil('btn_menu', 'com_touchLayer');
+  await second.tapUntil(FIRST_NAME, 'com_send');
+  await second.typeText('com_send/input', 'hello [b]you[/b]');
+  await second.tap('com_send/send');
+  await expect.poll(() => second.probe('text', 'com_send/input')).toBe('');
 
-  await man.sees('btn_menu/redPoint/dot');
-  await man.leads('btn_menu', 'com_touchLayer');
-  await man.leads(MOON, 'com_send');
-  await man.sees('hello [b]you[/b]');
-  await man.write('com_send/input', 'hi');
-  await man.tap('com_send/send');
-  await moon.sees('hi');
-  await man.picture('talk');
+  await first.waitFor('btn_menu/redPoint/dot');
+  await first.tapUntil('btn_menu', 'com_touchLayer');
+  await first.tapUntil(SECOND_NAME, 'com_send');
+  await first.waitFor('hello [b]you[/b]');
+  await first.typeText('com_send/input', 'hi');
+  await first.tap('com_send/send');
+  await second.waitFor('hi');
+  await first.picture('talk');
 });
 
 test('a changed name, portrait and sound setting are saved', async () => {
-  await man.tap('UI_私聊_主界面/frame/closeButton');
-  man.order(MAN, 'give', 605001, 1);
+  await first.tap('UI_私聊_主界面/frame/closeButton');
+  first.runCommand(FIRST_NAME, 'give', 605001, 1);
   // Closes the menu by a tap beside it.
-  await man.page.mouse.click(60, 700);
-  await man.leads('label_playerIcon', 'btn_changeName');
-  await man.leads('btn_changeName', 'inputName');
-  await man.tap('inputName');
+  await first.page.mouse.click(60, 700);
+  await first.tapUntil('label_playerIcon', 'btn_changeName');
+  await first.tapUntil('btn_changeName', 'inputName');
+  await first.tap('inputName');
   // A window that opens above the text field takes the focus from it.
-  await man.page.evaluate("void probe.ui.showPopupTipWindow2Btn('a question', 'comes', null, null)");
-  await man.page.waitForFunction("document.activeElement.tagName === 'BODY'");
-  await man.tap('UI_弹框/frame/closeButton');
-  await man.tap('inputName');
+  await first.page.evaluate("void probe.ui.showPopupTipWindow2Btn('a question', 'comes', null, null)");
+  await first.page.waitForFunction("document.activeElement.tagName === 'BODY'");
+  await first.tap('UI_弹框/frame/closeButton');
+  await first.tap('inputName');
   // A phone's keyboard hasn't committed the word yet, but the button must work already.
-  const phone = await man.page.context().newCDPSession(man.page);
+  const phone = await first.page.context().newCDPSession(first.page);
   await phone.send('Input.imeSetComposition', { text: 'Max', selectionStart: 3, selectionEnd: 3 });
-  await man.tap('comfirm');
-  await man.sees('Max');
-  await man.leads('btn_changeIcon', 'plist');
-  await man.tap('plist//head');
-  await man.tap('btn_change');
-  await expect.poll(() => man.server.world.character([...man.server.world.online.keys()][0]!)!.player.Icon).toBe('891005');
-  await man.leads('btn_setting', 'btn_sound');
-  await man.tap('btn_sound');
-  await man.leads('btn_duihuan', '玩家信息_兑换码');
-  await man.write('玩家信息_兑换码/input', 'hello');
-  await man.tap('玩家信息_兑换码/btn_confirm');
-  await man.dismiss('UI_通用_滚动获得物品/confirm');
-  expect(await man.page.evaluate(() => localStorage.getItem('sound'))).toContain('false');
-  expect(await texts(man)).toContain('Max');
-  expect([...man.errors, ...moon.errors]).toEqual([]);
+  await first.tap('comfirm');
+  await first.waitFor('Max');
+  await first.tapUntil('btn_changeIcon', 'plist');
+  await first.tap('plist//head');
+  await first.tap('btn_change');
+  await expect.poll(() => first.server.world.character([...first.server.world.online.keys()][0]!)!.player.Icon).toBe('891005');
+  await first.tapUntil('btn_setting', 'btn_sound');
+  await first.tap('btn_sound');
+  await first.tapUntil('btn_duihuan', '玩家信息_兑换码');
+  await first.typeText('玩家信息_兑换码/input', 'hello');
+  await first.tap('玩家信息_兑换码/btn_confirm');
+  await first.dismiss('UI_通用_滚动获得物品/confirm');
+  expect(await first.page.evaluate(() => localStorage.getItem('sound'))).toContain('false');
+  expect(await getAllTexts(first)).toContain('Max');
+  expect([...first.errors, ...second.errors]).toEqual([]);
 });

@@ -7,20 +7,20 @@ beforeAll(async () => void (game = await Game.start()));
 afterAll(() => game.close());
 
 /** Taps the button until `done`, because a window that is opening or closing may take the tap. */
-async function press(button: string, done: () => Promise<boolean>): Promise<void> {
+async function tapUntil(button: string, done: () => Promise<boolean>): Promise<void> {
   for (; !(await done()); await game.page.waitForTimeout(500)) {
-    const at = await game.ask('find', button);
+    const at = await game.probe('find', button);
     if (at) await game.page.mouse.click(at.x, at.y);
   }
 }
-const isOpen = async (window: string) => !!(await game.ask('find', `${window}/frame/closeButton`));
-const open = (button: string, window: string) => press(button, () => isOpen(window));
-const close = (window: string) => press(`${window}/frame/closeButton`, async () => !(await isOpen(window)));
+const isOpen = async (window: string) => !!(await game.probe('find', `${window}/frame/closeButton`));
+const openWindow = (button: string, window: string) => tapUntil(button, () => isOpen(window));
+const close = (window: string) => tapUntil(`${window}/frame/closeButton`, async () => !(await isOpen(window)));
 const logIn = async () => {
   await game.open();
-  await game.isIn('LoginScene');
+  await game.waitForScene('LoginScene');
   await game.tap('notice/frame/closeButton');
-  await game.write('txt_input', 'twice');
+  await game.typeText('txt_input', 'twice');
   await game.tap('btn_loginaccount');
 };
 
@@ -28,49 +28,49 @@ test('creating a character that another tab has already created enters the game 
   await logIn();
   await game.tap('btn_entergame');
   await game.tap('jumptext');
-  await game.sees('btn_createplayer');
+  await game.waitFor('btn_createplayer');
   const { world } = game.server;
   world.state.accounts[0]!.characters[3] = createCharacter(world, 'twice', 3, '先到', 1);
   await game.tap('btn_createplayer');
-  await game.begins();
+  await game.waitForRoad();
 });
 
 test('an expired login leads back to the account page, where the player can log in again', async () => {
   await logIn();
-  await game.sees('btn_entergame');
+  await game.waitFor('btn_entergame');
   game.server.world.state.accounts[0]!.tokens.length = 0;
   await game.tap('btn_entergame');
-  await game.sees('btn_loginaccount');
+  await game.waitFor('btn_loginaccount');
   await game.picture('invalid');
   await game.tap('btn_loginaccount');
   await game.tap('btn_entergame');
-  await game.begins();
+  await game.waitForRoad();
 });
 
 test('a phone number is bound with the code from the mailbox', async () => {
   await game.goTo('btn_tomaincity', 'HomeScene');
   // Players who come back see the day's offers first.
   await game.dismiss('UI_通用_活动_开服狂欢/btn_close');
-  await open('btn_phone', 'UI_绑定手机');
-  await game.write('txt_phone', '13800138000');
+  await openWindow('btn_phone', 'UI_绑定手机');
+  await game.typeText('txt_phone', '13800138000');
   await game.tap('btn_yanzhengma');
   // Nothing takes taps until the response has arrived.
-  await game.sees('成功');
+  await game.waitFor('成功');
   await game.picture('phone');
   await close('UI_绑定手机');
-  await open('btn_mail', 'UI_邮箱_主界面');
-  await game.sees('验证码');
-  const code = (await game.ask('texts')).join(' ').match(/验证码是 (\d{6})/)![1]!;
+  await openWindow('btn_mail', 'UI_邮箱_主界面');
+  await game.waitFor('验证码');
+  const code = (await game.probe('texts')).join(' ').match(/验证码是 (\d{6})/)![1]!;
   await game.picture('code');
   await close('UI_邮箱_主界面');
-  await open('btn_phone', 'UI_绑定手机');
-  await game.write('txt_phone', '13800138000');
-  await game.write('txt_yanzhengma', code);
+  await openWindow('btn_phone', 'UI_绑定手机');
+  await game.typeText('txt_phone', '13800138000');
+  await game.typeText('txt_yanzhengma', code);
   await game.tap('btn_yes');
-  await game.sees('UI_通用_滚动获得物品/confirm');
+  await game.waitFor('UI_通用_滚动获得物品/confirm');
   await game.picture('bound');
   await game.dismiss('UI_通用_滚动获得物品/confirm');
-  await expect.poll(() => game.ask('find', 'btn_phone')).toBeNull();
+  await expect.poll(() => game.probe('find', 'btn_phone')).toBeNull();
 });
 
 test('a browser without WebGL 2 is told so', async () => {

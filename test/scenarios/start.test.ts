@@ -7,7 +7,7 @@ beforeAll(async () => void (game = await Game.start()));
 afterAll(() => game.close());
 
 /** Most bytes that a first visit may load: pictures, and code and texts in compressed form. */
-const LOGIN_BYTES = 1_500_000;
+const MAX_LOGIN_BYTES = 1_500_000;
 
 test('the first visit loads the login within its size limit, with a loading bar that never goes back', async () => {
   let bytes = 0, stands = false;
@@ -22,22 +22,22 @@ test('the first visit loads the login within its size limit, with a loading bar 
   });
   await game.open();
   const bar: number[] = [];
-  while (!(await game.ask('scene'))) {
-    const at = await game.ask('value', 'UI_切换场景加载/bar_progress');
+  while (!(await game.probe('scene'))) {
+    const at = await game.probe('value', 'UI_切换场景加载/bar_progress');
     if (at !== null) bar.push(at);
   }
   expect(bar).toEqual(bar.toSorted((a, b) => a - b));
-  expect(await game.ask('scene')).toBe('LoginScene');
+  expect(await game.probe('scene')).toBe('LoginScene');
   expect(game.errors).toEqual([]);
-  expect(bytes).toBeLessThan(LOGIN_BYTES);
+  expect(bytes).toBeLessThan(MAX_LOGIN_BYTES);
 });
 
 test('without a server the player is told, and trying again works once it is back', async () => {
   await game.stopServer();
   await game.open();
-  await game.sees('通讯失败');
+  await game.waitFor('通讯失败');
   await game.tap('btn_confirm');
-  await game.sees('通讯失败');
+  await game.waitFor('通讯失败');
   await game.startServer();
   await game.tap('btn_confirm');
   await game.page.waitForFunction("probe.scene() === 'LoginScene'");
@@ -53,7 +53,7 @@ test("a page whose loading window can't be loaded shows an error and can be trie
 });
 
 test.each([['has died', 255, true], ['makes none that the video card takes', 0, false]])('the page opens even if the worker that decodes pictures %s', async (_fault, white, isAsked) => {
-  const other = await game.another();
+  const other = await game.addPlayer();
   await other.page.addInitScript(`globalThis.Worker = class {
     set onmessage(hear) { createImageBitmap(new ImageData(new Uint8ClampedArray(4).fill(${white}), 1, 1)).then((dot) => hear({ data: [0, dot] })); }
     postMessage() { globalThis.isAsked = true; }
@@ -74,7 +74,7 @@ test('a page whose code arrived damaged reloads itself', async () => {
 });
 
 test('a browser of 2021 gets the functions it lacks, even if their file fails to load at first', async () => {
-  const old = await game.another();
+  const old = await game.addPlayer();
   await old.page.addInitScript(() => {
     for (const name of ['toSorted', 'toReversed', 'toSpliced', 'with', 'findLast', 'findLastIndex']) Reflect.deleteProperty(Array.prototype, name);
     for (const [owner, name] of [[Object, 'hasOwn'], [URL, 'canParse'], [globalThis, 'structuredClone']] as const) Reflect.deleteProperty(owner, name);
@@ -109,7 +109,7 @@ test('a page whose game code failed to load reloads itself', async () => {
 });
 
 test('after the server switches to the review edition, the next start shows that edition', async () => {
-  expect(await game.ask('table', 'ClientTip')).toBe('res/config_data/ClientTip.json');
+  expect(await game.probe('table', 'ClientTip')).toBe('res/config_data/ClientTip.json');
   game.server.world.state.review = true;
   await game.page.evaluate('probe.restart()');
   await game.page.waitForFunction("probe.scene() === 'LoginScene' && probe.table('ClientTip').includes('copy_right')");
@@ -121,10 +121,10 @@ test('in the review edition players buy and own stones instead of balls', async 
   reviewer.server.world.state.review = true;
   await reviewer.open();
   await reviewer.enter('reviewer', '阿岩', ['btn_tocatch', 'CatchScene']);
-  await reviewer.sees('买石头');
+  await reviewer.waitFor('买石头');
   await reviewer.goTo('btn_tobag', 'BagScene');
   await reviewer.tap('list_tabs/tab_1');
-  await reviewer.sees('精灵石');
+  await reviewer.waitFor('精灵石');
   expect(reviewer.errors).toEqual([]);
   await reviewer.close();
 });
@@ -133,8 +133,8 @@ test('returning to the login several times leaves no objects, timers or listener
   const counts = async () => {
     await game.page.evaluate('probe.restart()');
     await game.page.waitForFunction("probe.scene() === 'LoginScene' && probe.counts().tweens === 0");
-    await game.hasCityAhead();
-    return game.ask('counts');
+    await game.waitForPreload();
+    return game.probe('counts');
   };
   // After the first return to the login the whole common package is loaded, and its smaller part for the first login is gone.
   await counts();

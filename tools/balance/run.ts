@@ -1,18 +1,18 @@
 import { getMainLevel } from '@/config/queries/mainline.ts';
 import { amount } from '../../server/character/bag.ts';
-import { npcTeam } from '../../server/battle/monsters.ts';
-import { isStarted } from '../content/step.ts';
+import { createNpcTeam } from '../../server/battle/monsters.ts';
+import { isMainModule } from '../content/step.ts';
 import { Player } from './player.ts';
 
 const MINUTE = 60;
 const HOUR = 60 * MINUTE;
 const DAY = 24 * HOUR;
 /** Length of the first evening. After that the player comes back three times a day. */
-const FIRST = 2 * HOUR;
+const FIRST_EVENING_SECONDS = 2 * HOUR;
 
-export interface Step {
+export interface LevelRecord {
   level: number;
-  /** `played`: seconds in front of the screen. `passed`: seconds since the beginning. */
+  /** `playedSeconds`: seconds in front of the screen. `passed`: seconds since the beginning. */
   played: number;
   passed: number;
   own: number;
@@ -22,67 +22,67 @@ export interface Step {
   purse: string;
 }
 
-interface Played {
-  steps: Step[];
+interface PlayResult {
+  steps: LevelRecord[];
   player: Player;
 }
 
 /** Returns the longest time without anything new during the first `until` seconds of play. The time after the last new thing doesn't count. */
-export function longestPause({ news }: Player, until: number): number {
+export function getLongestPause({ discoveries: news }: Player, until: number): number {
   const times = [0, ...news.map(({ at }) => at)];
   return Math.max(...times.slice(1).map((at, i) => Math.min(at, until) - times[i]!));
 }
 
 /** Plays a week of the main line, for `minutes` a day. */
-export async function playWeek(minutes = 60, seed = 1, days = 7): Promise<Played> {
+export async function playWeek(minutes = 60, seed = 1, days = 7): Promise<PlayResult> {
   const player = await Player.enter(seed);
   const began = player.me.world.second;
-  const steps: Step[] = [];
+  const steps: LevelRecord[] = [];
   const beaten = (level: number) => {
-    const boss = npcTeam(player.me.world, getMainLevel(level)!.BossId, '').PetList.reduce((all, pet) => all + pet.Fight, 0);
+    const boss = createNpcTeam(player.me.world, getMainLevel(level)!.BossId, '').PetList.reduce((all, pet) => all + pet.Fight, 0);
     const pets = player.team.pets.map((pet) => `${pet.Level}/${pet.Rarity}+${pet.AwakeLevel}`).join(' ');
     const purse = [1, 204007, 204003, 206001, 206002, 204009, 2].map((id) => amount(player.me, id)).join(' ');
-    steps.push({ purse, level, played: player.played, passed: player.me.world.second - began, own: player.team.strength, boss, pets });
+    steps.push({ purse, level, played: player.playedSeconds, passed: player.me.world.second - began, own: player.team.strength, boss, pets });
   };
-  player.sit((FIRST * minutes) / 60, beaten);
-  while (!player.done && player.me.world.second - began < days * DAY) {
+  player.play((FIRST_EVENING_SECONDS * minutes) / 60, beaten);
+  while (!player.isFinished && player.me.world.second - began < days * DAY) {
     const sitting = (minutes * MINUTE) / 3;
-    player.leave(DAY / 3 - sitting);
-    player.sit(sitting, beaten);
+    player.pause(DAY / 3 - sitting);
+    player.play(sitting, beaten);
   }
   return { steps, player };
 }
 
-const clock = (seconds: number) => (seconds < 3 * HOUR ? `${(seconds / MINUTE).toFixed(1)} min` : `${(seconds / HOUR).toFixed(1)} h`);
+const formatTime = (seconds: number) => (seconds < 3 * HOUR ? `${(seconds / MINUTE).toFixed(1)} min` : `${(seconds / HOUR).toFixed(1)} h`);
 
-function tell({ steps, player }: Played): void {
+function printResult({ steps, player }: PlayResult): void {
   steps.forEach((step, i) => {
     const before = steps[i - 1];
     const rise = before ? `${Math.round((step.boss / before.boss - 1) * 100)}%` : '';
     console.log(
-      String(step.level), clock(step.passed - (before?.passed ?? 0)).padStart(9), 'after', clock(step.passed).padStart(9), 'played', clock(step.played).padStart(9),
+      String(step.level), formatTime(step.passed - (before?.passed ?? 0)).padStart(9), 'after', formatTime(step.passed).padStart(9), 'played', formatTime(step.played).padStart(9),
       'boss', String(step.boss).padStart(6), rise.padStart(5), 'team', String(step.own).padStart(6), step.pets, '|', step.purse,
     );
   });
-  for (const { at, what } of player.news) console.log(clock(at).padStart(9), what);
-  console.log(player.done ? 'the last boss is beaten' : `still at ${player.level}: ${player.team.strength}`);
+  for (const { at, what } of player.discoveries) console.log(formatTime(at).padStart(9), what);
+  console.log(player.isFinished ? 'the last boss is beaten' : `still at ${player.level}: ${player.team.strength}`);
 }
 
 /** Compares players who play half, the usual and double the time a day, each with three random seeds. */
-async function compare(): Promise<void> {
+async function comparePlayTimes(): Promise<void> {
   for (const minutes of [30, 60, 120]) {
     for (const seed of [1, 2, 3]) {
       const { steps, player } = await playWeek(minutes, seed, 14), last = steps.at(-1)!;
       const waits = steps.slice(1).map((step, i) => ({ level: step.level, time: step.passed - steps[i]!.passed })).sort((a, b) => b.time - a.time);
-      const early = steps.filter(({ played }) => played < 2 * HOUR).length, longest = waits.slice(0, 3).map(({ level, time }) => `${level} ${clock(time)}`);
-      const pauses = `nothing new for ${clock(longestPause(player, HOUR))} in the first and ${clock(longestPause(player, FIRST))} in both`;
-      const end = `${player.done ? 'done' : `at ${player.level}`} after ${clock(last.passed)}`;
+      const early = steps.filter(({ played }) => played < 2 * HOUR).length, longest = waits.slice(0, 3).map(({ level, time }) => `${level} ${formatTime(time)}`);
+      const pauses = `nothing new for ${formatTime(getLongestPause(player, HOUR))} in the first and ${formatTime(getLongestPause(player, FIRST_EVENING_SECONDS))} in both`;
+      const end = `${player.isFinished ? 'done' : `at ${player.level}`} after ${formatTime(last.passed)}`;
       console.log(`${minutes} min a day, luck ${seed}: ${early} levels in 2 h, ${pauses}, ${end}; longest ${longest.join(', ')}`);
     }
   }
 }
 
-if (isStarted(import.meta)) {
-  if (process.argv[2] === 'all') await compare();
-  else tell(await playWeek(Number(process.argv[2] ?? 60), Number(process.argv[3] ?? 1)));
+if (isMainModule(import.meta)) {
+  if (process.argv[2] === 'all') await comparePlayTimes();
+  else printResult(await playWeek(Number(process.argv[2] ?? 60), Number(process.argv[3] ?? 1)));
 }

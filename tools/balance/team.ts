@@ -5,7 +5,7 @@ import { getRarityId } from '@/config/queries/items.ts';
 import { getLvCost, getPetMaxLvByStar, getStarLimit, getStarUpCost, getUpgradeOneLvCost } from '@/config/queries/pets/pet-costs.ts';
 import { getIPetFightPower } from '@/config/queries/pets/pets.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
-import { amount, give, pay, stacks } from '../../server/character/bag.ts';
+import { amount, give, pay, toStacks } from '../../server/character/bag.ts';
 import type { Character } from '../../server/character/character.ts';
 import { count } from '../../server/character/tasks.ts';
 import { newPet, refreshStats } from '../../server/character/pets.ts';
@@ -15,8 +15,8 @@ import { isOpen } from '../../server/character/progress.ts';
 export class Team {
   constructor(
     private readonly me: Character,
-    private readonly ask: (request: object) => unknown,
-    private readonly meet: (what: string) => void,
+    private readonly sendRequest: (request: object) => unknown,
+    private readonly recordFirst: (what: string) => void,
   ) {}
 
   get pets(): Pet[] {
@@ -27,21 +27,21 @@ export class Team {
   }
   /** Whether the team has a free place. */
   get isOpen(): boolean {
-    return this.pets.length < this.places;
+    return this.pets.length < this.placeCount;
   }
-  private get places(): number {
+  private get placeCount(): number {
     return (GetGlobalTable().Get_key('battleTeamUnlockLevels')?.[0]?.Param ?? []).filter((level) => this.me.player.Level >= level).length;
   }
 
   /** Puts the rarest pets into the team. Pets outside of it go back to level 1, and the player gets back what their levels have cost. */
   choose(): void {
     const { me } = this;
-    const { places } = this;
-    if (places > 3) this.meet(`place ${places} in the team`);
-    const best = [...me.state.pets].sort((a, b) => newest(b.ConfigId) - newest(a.ConfigId) || b.Level - a.Level).slice(0, places);
+    const { placeCount: places } = this;
+    if (places > 3) this.recordFirst(`place ${places} in the team`);
+    const best = [...me.state.pets].sort((a, b) => getFinalRarity(b.ConfigId) - getFinalRarity(a.ConfigId) || b.Level - a.Level).slice(0, places);
     for (const pet of me.state.pets) {
       if (best.includes(pet) || pet.Level === 1) continue;
-      give(me, stacks(getLvCost(1, pet.Level)));
+      give(me, toStacks(getLvCost(1, pet.Level)));
       pet.Level = 1;
       refreshStats(pet);
     }
@@ -49,36 +49,36 @@ export class Team {
   }
 
   /** Raises one pet by one step, beginning with the lowest level. Returns false if no step can be paid. */
-  raise(): boolean {
-    for (const pet of this.pets.sort((a, b) => ahead(a) - ahead(b))) if (this.grow(pet)) return true;
+  raiseWeakest(): boolean {
+    for (const pet of this.pets.sort((a, b) => getComparedLevel(a) - getComparedLevel(b))) if (this.upgradePet(pet)) return true;
     return false;
   }
 
-  private grow(pet: Pet): boolean {
+  private upgradePet(pet: Pet): boolean {
     const { me } = this;
     const grown = GetPetevolutionTable().Get(pet.ConfigId)!;
     const next = GetPetevolutionTable().Get(grown.Evolution_id);
-    if (next && pet.Level >= next.Levelneed && isOpen(me, 'btn_evolution') && this.buy(arr2Cost(grown.Consumeid, grown.Consumenum))) {
+    if (next && pet.Level >= next.Levelneed && isOpen(me, 'btn_evolution') && this.payCost(arr2Cost(grown.Consumeid, grown.Consumenum))) {
       const { Rarity, PetRaceType } = newPet(me.world, next.Id);
       Object.assign(pet, { ConfigId: next.Id, Rarity, PetRaceType });
-      this.meet('first evolution');
-    } else if (pet.Level < getPetMaxLvByStar(pet.Star)! && this.buy(getUpgradeOneLvCost(pet.Level))) {
+      this.recordFirst('first evolution');
+    } else if (pet.Level < getPetMaxLvByStar(pet.Star)! && this.payCost(getUpgradeOneLvCost(pet.Level))) {
       pet.Level++;
       count(me, TaskConditionType.精灵升级x次);
-    } else if (pet.Star < getStarLimit(pet.Rarity, pet.AwakeLevel) && this.buy(getStarUpCost(pet.ConfigId, pet.Rarity, pet.Star + 1) ?? [])) {
+    } else if (pet.Star < getStarLimit(pet.Rarity, pet.AwakeLevel) && this.payCost(getStarUpCost(pet.ConfigId, pet.Rarity, pet.Star + 1) ?? [])) {
       pet.Star++;
       count(me, TaskConditionType.精灵升星x次);
-    } else if (isOpen(me, 'btn_awake') && pet.AwakeLevel < GetPetAwakeDefaultTable().Get(pet.Rarity)!.AwakeLimited && this.awaken(pet)) {
+    } else if (isOpen(me, 'btn_awake') && pet.AwakeLevel < GetPetAwakeDefaultTable().Get(pet.Rarity)!.AwakeLimited && this.payAwakening(pet)) {
       pet.AwakeLevel++;
       arm(pet);
-      this.meet('first awakening');
+      this.recordFirst('first awakening');
     } else return false;
     refreshStats(pet);
     return true;
   }
 
   /** Pays for an awakening, which also costs spare pets. Returns whether the player could pay it. */
-  private awaken(pet: Pet): boolean {
+  private payAwakening(pet: Pet): boolean {
     const { me } = this;
     const row = GetPetAwakeLevelTable().all().find((one) => one.RareType === pet.Rarity && one.Awake_level === pet.AwakeLevel)!;
     const spare = me.state.pets.filter((one) => !this.pets.includes(one) && !one.IsBorn).sort((a, b) => a.Rarity - b.Rarity);
@@ -87,19 +87,19 @@ export class Team {
     const needed = row.ConsumeCount.reduce((all, one) => all + one, 0);
     const price = arr2Cost(row.ExConsumeid, row.ExConsumenum) ?? [];
     if (used.length < needed) return false;
-    for (const { id, num } of price) if (amount(me, id) < num) this.ask(C2S_MergeShard.create({ MergeItemId: id, MergeItemNum: num - amount(me, id) }));
-    if (!this.buy(price)) return false;
+    for (const { id, num } of price) if (amount(me, id) < num) this.sendRequest(C2S_MergeShard.create({ MergeItemId: id, MergeItemNum: num - amount(me, id) }));
+    if (!this.payCost(price)) return false;
     me.state.pets = me.state.pets.filter((one) => !used.includes(one));
     return true;
   }
 
-  private buy(cost: CostEntry[] | undefined): boolean {
-    return !!cost && pay(this.me, stacks(cost)) === 1;
+  private payCost(cost: CostEntry[] | undefined): boolean {
+    return !!cost && pay(this.me, toStacks(cost)) === 1;
   }
 }
 
 /** Level by which pets are compared. The first pet may be five levels ahead of the others. */
-const ahead = (pet: Pet) => pet.Level - (pet.IsBorn ? 5 : 0);
+const getComparedLevel = (pet: Pet) => pet.Level - (pet.IsBorn ? 5 : 0);
 /** Gives the pet its open skills and activates the strongest. */
 function arm(pet: Pet): void {
   const { Skill: skills = [], Skill_lv: opens = [] } = GetPetskillTable().Get(pet.ConfigId) ?? {};
@@ -110,7 +110,7 @@ function arm(pet: Pet): void {
 }
 
 /** Rarity of the last form that a creature can evolve into. */
-export function newest(species: number): number {
+export function getFinalRarity(species: number): number {
   const next = GetPetevolutionTable().Get(species)?.Evolution_id;
-  return next ? newest(next) : (getRarityId(species) ?? 0);
+  return next ? getFinalRarity(next) : (getRarityId(species) ?? 0);
 }

@@ -3,17 +3,17 @@ import { availableParallelism } from 'node:os';
 import { join } from 'node:path';
 import { setTimeout as wait } from 'node:timers/promises';
 import { runStep, type Result } from './run-step.ts';
-import { isStarted, ROOT } from './step.ts';
+import { isMainModule, ROOT } from './step.ts';
 import { steps, type Step } from './steps.ts';
 
 /** Number of slow steps that run at once. It is small, because other programs use the machine too. */
-const WORKERS = Math.max(1, Math.min(3, Math.floor(availableParallelism() / 2)));
-const LOCK = join(ROOT, 'build/.building');
-const LONGEST_BUILD = 10 * 60_000;
+const WORKER_COUNT = Math.max(1, Math.min(3, Math.floor(availableParallelism() / 2)));
+const LOCK_FILE = join(ROOT, 'build/.building');
+const MAX_BUILD_MS = 10 * 60_000;
 
 /** Runs each step whose inputs have changed since the last build. `only`: names of steps, to run only these and the ones that they need. */
 export async function buildContent(only: string[] = [], log = console.log): Promise<string[]> {
-  const wanted = only.length ? needed(only) : steps;
+  const wanted = only.length ? getNeededSteps(only) : steps;
   const release = await takeLock();
   try {
     const problems = [...new Set(await runAll(wanted, log))];
@@ -27,7 +27,7 @@ export async function buildContent(only: string[] = [], log = console.log): Prom
 /** Starts each step as soon as the steps before it have ended. Slow steps also wait for a free worker. */
 async function runAll(wanted: Step[], log: typeof console.log): Promise<string[]> {
   const results = new Map<string, Promise<Result>>();
-  const free = turns(WORKERS);
+  const free = createSemaphore(WORKER_COUNT);
   const begin = (step: Step): Promise<Result> => {
     const begun = results.get(step.name) ?? run(step);
     results.set(step.name, begun);
@@ -45,7 +45,7 @@ async function runAll(wanted: Step[], log: typeof console.log): Promise<string[]
 }
 
 /** Lets `count` callers run at a time. The others wait, in the order in which they called. */
-function turns(count: number): () => Promise<() => void> {
+function createSemaphore(count: number): () => Promise<() => void> {
   const waiting: (() => void)[] = [];
   const end = () => {
     const next = waiting.shift();
@@ -59,7 +59,7 @@ function turns(count: number): () => Promise<() => void> {
   };
 }
 
-function needed(names: string[]): Step[] {
+function getNeededSteps(names: string[]): Step[] {
   const found = new Set<Step>();
   const visit = (name: string) => {
     const step = steps.find((s) => s.name === name);
@@ -77,27 +77,27 @@ async function takeLock(): Promise<() => void> {
   mkdirSync(join(ROOT, 'build'), { recursive: true });
   for (;;) {
     try {
-      writeFileSync(LOCK, String(process.pid), { flag: 'wx' });
-      return () => rmSync(LOCK, { force: true });
+      writeFileSync(LOCK_FILE, String(process.pid), { flag: 'wx' });
+      return () => rmSync(LOCK_FILE, { force: true });
     } catch (error) {
       if ((error as NodeJS.ErrnoException).code !== 'EEXIST') throw error;
     }
-    if (isLeftOver()) rmSync(LOCK, { force: true });
+    if (isLockStale()) rmSync(LOCK_FILE, { force: true });
     else await wait(100);
   }
 }
 
-function isLeftOver(): boolean {
+function isLockStale(): boolean {
   try {
-    if (Date.now() - statSync(LOCK).mtimeMs > LONGEST_BUILD) return true;
-    process.kill(Number(readFileSync(LOCK, 'utf8')), 0);
+    if (Date.now() - statSync(LOCK_FILE).mtimeMs > MAX_BUILD_MS) return true;
+    process.kill(Number(readFileSync(LOCK_FILE, 'utf8')), 0);
     return false;
   } catch (error) {
     return (error as NodeJS.ErrnoException).code === 'ESRCH';
   }
 }
 
-if (isStarted(import.meta)) {
+if (isMainModule(import.meta)) {
   const problems = await buildContent(process.argv.slice(2));
   process.exitCode = problems.length ? 1 : 0;
 }

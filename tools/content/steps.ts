@@ -17,7 +17,7 @@ export interface Step {
 const table = (name: string) => `build/world/res/config_data/${name}.json`;
 
 /** The slowest steps come first, because steps start in this order. */
-const known: Step[] = [
+const regularSteps: Step[] = [
   { name: 'music', slow: true },
   { name: 'tables', inputs: ['content/tables', 'content/art', 'tools/tables'] },
   { name: 'icons', slow: true, after: ['tables'], reads: ['item', 'skill', 'avatar'].map(table) },
@@ -36,4 +36,4 @@ const known: Step[] = [
   { name: 'files', inputs: ['content/ui/comm/scenes'], after: ['tables', 'icons', 'pictures', 'scenes', 'battles', 'roads', 'sprites', 'sound'] },
 ];
 
-export const steps: Step[] = [...known, { name: 'manifest', after: known.map((s) => s.name) }];
+export const steps: Step[] = [...regularSteps, { name: 'manifest', after: regularSteps.map((s) => s.name) }];

@@ -1,6 +1,6 @@
-import { writeHere } from './run-step.ts';
+import { runInProcess } from './run-step.ts';
 
 // Ends when the parent process has ended, because nobody needs the result then.
 process.once('disconnect', () => process.exit());
-const written = await writeHere(process.argv[2]!);
+const written = await runInProcess(process.argv[2]!);
 process.send!(written, () => process.disconnect());

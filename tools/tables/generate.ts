@@ -3,24 +3,24 @@ import { join } from 'node:path';
 import { filesBelow, ROOT } from '../content/step.ts';
 import { readSchema, type TableSchema } from './schema.ts';
 
-const TYPES: Record<string, string> = { number: 'number', text: 'string', list: 'List', texts: 'Texts' };
-const WIDTH = 140;
+const TYPE_BY_KIND: Record<string, string> = { number: 'number', text: 'string', list: 'List', texts: 'Texts' };
+const MAX_LINE_LENGTH = 140;
 
 /** Joins words into lines of readable length. */
-function wrap(words: string[], indent: string): string {
+function wrapWords(words: string[], indent: string): string {
   const lines: string[] = [];
   for (const word of words) {
     const last = lines.at(-1);
-    if (last !== undefined && indent.length + last.length + word.length < WIDTH) lines[lines.length - 1] = `${last} ${word}`;
+    if (last !== undefined && indent.length + last.length + word.length < MAX_LINE_LENGTH) lines[lines.length - 1] = `${last} ${word}`;
     else lines.push(word);
   }
   return lines.map((line) => indent + line).join('\n');
 }
 
-function field(word: string): string {
+function createField(word: string): string {
   const [name, kind = 'number'] = word.replace('-', '').split(':');
   const range = /^(.*?)\d+\.\.\d+$/.exec(name!);
-  return `${range ? `[column: \`${range[1]}\${number}\`]` : name}: ${TYPES[kind]};`;
+  return `${range ? `[column: \`${range[1]}\${number}\`]` : name}: ${TYPE_BY_KIND[kind]};`;
 }
 
 function code({ name, file, words, indexes }: TableSchema): string {
@@ -29,11 +29,11 @@ function code({ name, file, words, indexes }: TableSchema): string {
     const args = columns.map((c) => `${c[0]!.toLowerCase()}${c.slice(1)}: Key`).join(', ');
     return `  ${getter}(${args}): Rows<${name}Config>;`;
   });
-  const columns = wrap(words.map((w) => w.replace('-', '')), '  ');
+  const columns = wrapWords(words.map((w) => w.replace('-', '')), '  ');
   const strings = [`'${file}'`, columns.includes('\n') ? `\`${columns.trim()}\`` : `'${columns.trim()}'`];
   if (indexes.length) strings.push(`'${indexes.map((i) => i.getter).join(' ')}'`);
   return [
-    `export type ${name}Config = Readonly<{\n${wrap(words.map(field), '  ')}\n}>;`,
+    `export type ${name}Config = Readonly<{\n${wrapWords(words.map(createField), '  ')}\n}>;`,
     `export type ${name}TableGroup = TableGroup${group && `<${group}>`};`,
     `export interface ${name}Table extends Table<${name}Config, ${name}TableGroup> {${getters.length ? `\n${getters.join('\n')}\n` : ''}}`,
     `export const [Get${name}Table, Load${name}Table] = defineTable<${name}Table>(${strings.join(', ')});`,

@@ -1,6 +1,6 @@
 import { tableSource } from '../../src/config/table.ts';
 import type { Row } from '../../content/tables/source.ts';
-import { tableFile } from '../content/tables/file.ts';
+import { createTableFile } from '../content/tables/file.ts';
 import { readSchema } from './schema.ts';
 
 /** Gives a test the rows of the tables that it needs. Key: name of the table. A table that was read before keeps its rows. */
@@ -12,6 +12,6 @@ export function useTables(rows: Record<string, readonly Row[]>): void {
     const fault = (text: string) => {
       throw new Error(`${file}: ${text}`);
     };
-    return made && tableFile(schema.get(file)!, made, fault);
+    return made && createTableFile(schema.get(file)!, made, fault);
   };
 }

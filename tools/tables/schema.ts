@@ -1,12 +1,12 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 
-const SOURCES = join(import.meta.dirname, 'schema');
-const KINDS = ['number', 'text', 'list', 'texts'] as const;
+const SCHEMA_FOLDER = join(import.meta.dirname, 'schema');
+const COLUMN_KINDS = ['number', 'text', 'list', 'texts'] as const;
 
 export interface Column {
   name: string;
-  kind: (typeof KINDS)[number];
+  kind: (typeof COLUMN_KINDS)[number];
 }
 interface Index {
   getter: string;
@@ -30,13 +30,13 @@ export interface TableSchema {
 
 /** All tables, by subject and in the order of the sources. */
 export function readSchema(): TableSchema[] {
-  return readdirSync(SOURCES)
+  return readdirSync(SCHEMA_FOLDER)
     .filter((f) => f.endsWith('.txt'))
     .sort()
-    .flatMap((f) => parse(readFileSync(join(SOURCES, f), 'utf8'), f.slice(0, -4)));
+    .flatMap((f) => parseTables(readFileSync(join(SCHEMA_FOLDER, f), 'utf8'), f.slice(0, -4)));
 }
 
-function parse(text: string, subject: string): TableSchema[] {
+function parseTables(text: string, subject: string): TableSchema[] {
   return text
     .trim()
     .split(/\n\s*\n/)
@@ -45,32 +45,32 @@ function parse(text: string, subject: string): TableSchema[] {
       const words = rest.filter((w) => !w.startsWith('Get_'));
       const columns = words.flatMap((word) => columnsOf(word, file));
       const getters = rest.filter((w) => w.startsWith('Get_'));
-      return { name, file, subject, words, columns, indexes: getters.map((g) => indexOf(g, columns, file)) };
+      return { name, file, subject, words, columns, indexes: getters.map((g) => parseIndex(g, columns, file)) };
     });
 }
 
 function columnsOf(word: string, file: string): Column[] {
   const [, name, from, to, kind = 'number'] = /^-?(\w+?)(?:(\d+)\.\.(\d+))?(?::(\w+))?$/.exec(word) ?? [];
-  if (!name || !KINDS.includes(kind as Column['kind'])) throw new Error(`${file}: unclear column "${word}"`);
+  if (!name || !COLUMN_KINDS.includes(kind as Column['kind'])) throw new Error(`${file}: unclear column "${word}"`);
   const column = (n: string): Column => ({ name: n, kind: kind as Column['kind'] });
   if (!to) return [column(name)];
   return Array.from({ length: +to - +from! + 1 }, (_, i) => column(`${name}${+from! + i}`));
 }
 
-function indexOf(getter: string, columns: Column[], file: string): Index {
+function parseIndex(getter: string, columns: Column[], file: string): Index {
   const rest = getter.slice(4);
-  const found = split(rest, columns.filter((c) => c.kind === 'number' || c.kind === 'text').map((c) => c.name));
+  const found = splitColumnNames(rest, columns.filter((c) => c.kind === 'number' || c.kind === 'text').map((c) => c.name));
   if (!found) throw new Error(`${file}: ${getter} names no columns`);
   return { getter, name: rest[0]!.toUpperCase() + rest.slice(1), columns: found };
 }
 
 /** Splits a text into column names joined by "_". The names may contain "_" too, so all possibilities are tried. */
-function split(text: string, names: string[]): string[] | null {
+function splitColumnNames(text: string, names: string[]): string[] | null {
   for (const name of names) {
     const head = text.slice(0, name.length);
     if (head !== name && head !== name[0]!.toLowerCase() + name.slice(1)) continue;
     if (text.length === name.length) return [name];
-    const rest = text[name.length] === '_' ? split(text.slice(name.length + 1), names) : null;
+    const rest = text[name.length] === '_' ? splitColumnNames(text.slice(name.length + 1), names) : null;
     if (rest) return [name, ...rest];
   }
   return null;

@@ -1,6 +1,6 @@
 import type { Bitmap } from '../../../tools/content/art/bitmap.ts';
 import type { Tint } from '../../../tools/content/art/color.ts';
-import { chance, type GroundPlan } from '../../../tools/content/scenes/ground.ts';
+import { randomAt, type GroundPlan } from '../../../tools/content/scenes/ground.ts';
 import { Scenery } from '../../../tools/content/scenes/scenery.ts';
 import { soils } from '../soils.ts';
 
@@ -26,23 +26,23 @@ const FIELD = [-6.7, 6.9].map((z) => ({ along: [[-1.7, z], [1.7, z]] as [number,
 
 export async function paintLand({ wood, small, things = [], tint = {}, ...plan }: Land): Promise<Bitmap> {
   const made = new Scenery({ ...plan, area: AREA, density: DENSITY, paths: [...FIELD, ...(plan.paths ?? [])] });
-  const grow = (x: number, z: number, salt: number) => made.put(wood.things[Math.floor(chance(salt, 1) * wood.things.length)]!, x, z, wood.size + Math.round(chance(salt, 2) * 2) * 0.3, { ...wood.tint, ...(chance(salt, 3) < 0.3 && { light: (wood.tint?.light ?? 1) * 0.94 }) });
+  const grow = (x: number, z: number, salt: number) => made.put(wood.things[Math.floor(randomAt(salt, 1) * wood.things.length)]!, x, z, wood.size + Math.round(randomAt(salt, 2) * 2) * 0.3, { ...wood.tint, ...(randomAt(salt, 3) < 0.3 && { light: (wood.tint?.light ?? 1) * 0.94 }) });
   const { edge = -15, rows = 5 } = wood;
   for (let i = 0; i < rows * 12; i++) {
     const row = Math.floor(i / 12);
-    await grow(-7.2 + ((i % 12) + (row % 2) * 0.5) * 1.28 + chance(i, 4) * 0.3, edge - (rows - 1 - row) * 2.6 + chance(i, 5), i);
+    await grow(-7.2 + ((i % 12) + (row % 2) * 0.5) * 1.28 + randomAt(i, 4) * 0.3, edge - (rows - 1 - row) * 2.6 + randomAt(i, 5), i);
   }
   for (let i = 0; i < 22; i++) {
     const z = edge + 3 + i * 1.95;
-    if (z < 26) for (const side of [-1, 1]) if (chance(i, 20 + side) < 0.8) await grow(side * (7 + chance(i, 6 + side) * 0.5), z + chance(i, 8 + side), i * 3 + side);
+    if (z < 26) for (const side of [-1, 1]) if (randomAt(i, 20 + side) < 0.8) await grow(side * (7 + randomAt(i, 6 + side) * 0.5), z + randomAt(i, 8 + side), i * 3 + side);
   }
   for (let i = 0; i < 30; i++) {
-    const z = -13 + i * 1.3, x = (chance(i, 31) - 0.5) * 12;
+    const z = -13 + i * 1.3, x = (randomAt(i, 31) - 0.5) * 12;
     const free = z > 12 || z < -12 || (Math.abs(x) > 5.7 && Math.abs(x) < 6.3) || (Math.abs(z + 0.6) < 1.5 && Math.abs(x) > 2.2);
-    if (free) await made.put(small[Math.floor(chance(i, 32) * small.length)]!, x, z, 0.7, { shadow: 0.25, ...tint });
+    if (free) await made.put(small[Math.floor(randomAt(i, 32) * small.length)]!, x, z, 0.7, { shadow: 0.25, ...tint });
   }
   for (const [thing, x, z, size] of things) await made.put(thing, x, z, size, tint);
-  return made.flat();
+  return made.toPicture();
 }
 
 /** Battlefields of the main line's lands. Key: scene name. */

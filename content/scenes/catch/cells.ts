@@ -36,10 +36,10 @@ const CORNER = [-6, -26] as const;
 const STRIP = [-5, 1, 31] as const;
 
 /** The client draws creatures this far behind the middle of their cell. Things in a cell are moved by the same distance. */
-export const BEHIND = 0.9;
+export const CREATURE_OFFSET_Z = 0.9;
 /** Returns the cells of these kinds, each with the position at which a thing must stand to appear in the cell. */
 export const cellsOf = (kinds: string): { kind: string; x: number; z: number }[] =>
-  rows.flatMap((row, z) => [...row].flatMap((kind, x) => (kinds.includes(kind) ? [{ kind, x: CORNER[0] + x + 0.5, z: CORNER[1] + z + 0.5 - BEHIND }] : [])));
+  rows.flatMap((row, z) => [...row].flatMap((kind, x) => (kinds.includes(kind) ? [{ kind, x: CORNER[0] + x + 0.5, z: CORNER[1] + z + 0.5 - CREATURE_OFFSET_Z }] : [])));
 
 const indexes = (kinds: string) => [...rows.join('')].flatMap((kind, i) => (kinds.includes(kind) ? [i] : []));
 const [left, front, length] = STRIP;

@@ -1,10 +1,10 @@
 import { type Bitmap, rasterise } from '../../../tools/content/art/bitmap.ts';
-import { FINE, inkOf, outline, pixelise } from '../../../tools/content/art/pixelise.ts';
-import { block, tone } from '../../../tools/content/scenes/masonry.ts';
+import { PIXELS_PER_TEXEL, getOutlineColor, addOutline, pixelise } from '../../../tools/content/art/pixelise.ts';
+import { block, shadeColor } from '../../../tools/content/scenes/masonry.ts';
 
 async function draw(markup: string, w: number, h: number, line = true, colors = 7): Promise<Bitmap> {
-  const picture = pixelise(await rasterise(markup, `0 0 ${w} ${h}`, w * FINE, h * FINE), colors);
-  return line ? outline(picture.place(w + 2, h + 2, 1, 1), inkOf(picture)) : picture;
+  const picture = pixelise(await rasterise(markup, `0 0 ${w} ${h}`, w * PIXELS_PER_TEXEL, h * PIXELS_PER_TEXEL), colors);
+  return line ? addOutline(picture.reframe(w + 2, h + 2, 1, 1), getOutlineColor(picture)) : picture;
 }
 
 /** A tuft of grass. `tips`: where each blade ends, and its colour. */
@@ -25,15 +25,15 @@ export const bush = (leaf: string, shade: string, berry: string) =>
   draw(`<path d="M2 15q-3-7 3-8 1-6 8-6 6 0 7 5 6 1 4 9z" fill="${leaf}"/><path d="M2 15q0-4 5-3 6 1 9-2 6-1 8 1l0 4z" fill="${shade}"/><g fill="${berry}"><circle cx="7" cy="8" r="1.4"/><circle cx="13" cy="5" r="1.4"/><circle cx="18" cy="9" r="1.4"/><circle cx="11" cy="12" r="1.4"/></g>`, 26, 15);
 
 /** Colours of the treasure boxes: wood and bands. Index: grade, or 0 for boxes without a grade. */
-const BOXES = [['#c98a4e', '#f2c14e'], ['#c98a4e', '#d5dbe3'], ['#5a8fd6', '#ffd75e'], ['#c4557e', '#ffe27a']] as const;
+const BOX_COLORS = [['#c98a4e', '#f2c14e'], ['#c98a4e', '#d5dbe3'], ['#5a8fd6', '#ffd75e'], ['#c4557e', '#ffe27a']] as const;
 export const boxes = () =>
-  Promise.all(BOXES.map(async ([wood, band]) => {
-    const plank = (y: number, h: number, light: number) => block(1, y, 18, h, tone(wood, light));
-    const lid = `<path d="M1 8q0-6 5-6h8q5 0 5 6z" fill="${wood}"/>${block(3, 3, 14, 1, tone(wood, 1.25))}${block(1, 6, 18, 1, tone(wood, 0.82))}`;
+  Promise.all(BOX_COLORS.map(async ([wood, band]) => {
+    const plank = (y: number, h: number, light: number) => block(1, y, 18, h, shadeColor(wood, light));
+    const lid = `<path d="M1 8q0-6 5-6h8q5 0 5 6z" fill="${wood}"/>${block(3, 3, 14, 1, shadeColor(wood, 1.25))}${block(1, 6, 18, 1, shadeColor(wood, 0.82))}`;
     const belly = plank(8, 8, 0.92) + plank(11, 1, 0.75) + plank(15, 1, 0.68);
-    const bands = [3, 15].map((x) => block(x, 2, 2, 14, band) + block(x + 1, 3, 1, 13, tone(band, 0.8))).join('') + block(1, 8, 18, 1, tone(band, 0.9));
+    const bands = [3, 15].map((x) => block(x, 2, 2, 14, band) + block(x + 1, 3, 1, 13, shadeColor(band, 0.8))).join('') + block(1, 8, 18, 1, shadeColor(band, 0.9));
     const lock = block(8, 6, 4, 5, band) + block(9, 8, 2, 2, '#4a3328');
     const picture = await draw(lid + belly + bands + lock, 20, 16, true, 12);
     // Makes the picture square, with the box at the bottom.
-    return picture.place(22, 22, 0, 22 - picture.height);
+    return picture.reframe(22, 22, 0, 22 - picture.height);
   }));

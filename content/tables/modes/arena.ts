@@ -1,5 +1,5 @@
 import { items } from '../ids.ts';
-import { closes, everyDay, opens } from '../settings.ts';
+import { closingTime, everyDay, openingTime } from '../settings.ts';
 import { grid, range, settings, stack, type Row, type Sheets } from '../source.ts';
 
 /** Prices of new opponent lists: five are free, then they get dearer. */
@@ -13,7 +13,7 @@ const refreshes = (): Row[] =>
 
 const badges = ['青铜', '白银', '黄金', '铂金', '钻石', '大师', '传奇'];
 const DIVISIONS = 3;
-const SPAN = 100;
+const POINTS_PER_DIVISION = 100;
 
 const sections = badges.flatMap((badge, b) =>
   range(1, badge === '传奇' ? 1 : DIVISIONS).map((division): Row => {
@@ -22,7 +22,7 @@ const sections = badges.flatMap((badge, b) =>
     return {
       Section_icon: String(b + 1),
       Section: last ? badge : `${badge}${'ⅢⅡⅠ'[division - 1]}`,
-      Score: [place * SPAN, last ? 999999 : (place + 1) * SPAN - 1],
+      Score: [place * POINTS_PER_DIVISION, last ? 999999 : (place + 1) * POINTS_PER_DIVISION - 1],
       NpcPetMinLevel: 10 + place * 4,
       NpcPetMaxLevel: 14 + place * 4,
       ...stack('Rewardid Rewardnum', items.crystal, 50 * (place + 1), items.leagueCoin, 100 * (place + 1)),
@@ -58,8 +58,8 @@ export const sheets: Sheets = {
     flagAddScore: [1],
     flagAddScoreInterval: [60],
     openDay: everyDay,
-    openTime: opens,
-    closeTime: closes,
+    openTime: openingTime,
+    closeTime: closingTime,
     initPlayerFlag: [1],
     playerMaxFlag: [3],
     enemyCount: [5],
@@ -91,8 +91,8 @@ export const sheets: Sheets = {
 
   teamUpConfig: settings({
     openDay: everyDay,
-    openTime: opens,
-    closeTime: closes,
+    openTime: openingTime,
+    closeTime: closingTime,
     broadcastTimesPerDay: [10],
     broadcastInterval: [1200],
     coinRewardLimitedDaily: [10],

@@ -1,22 +1,22 @@
 import { petTypes, species } from '../../art/species.ts';
 import { items } from '../ids.ts';
-import { maps, speciesOf, wild } from './maps.ts';
-import { closes, everyDay, opens } from '../settings.ts';
+import { maps, speciesOf, wildPetsOf } from './maps.ts';
+import { closingTime, everyDay, openingTime } from '../settings.ts';
 import { range, settings, stack, type Row, type Sheets } from '../source.ts';
 
 /** Scene of the contest, which is that of the first catch map. */
 const SCENE = 9001;
-const CONTEST = 9900;
+const CONTEST_MAP_ID = 9900;
 
 /** Chance to catch a creature with a plain ball, by rarity, in ten thousandths. */
 const CATCH = [9000, 8000, 6500, 5000, 3000, 2000];
 const SHINY_CHANCE = 50;
 /** Milliseconds for a step, by rarity: the rarer, the quicker. */
-const PACE = [1400, 1300, 1200, 1100, 1000, 900];
-const paceOf = (id: number) => PACE[speciesOf(id).rarity - 1]!;
+const STEP_MS = [1400, 1300, 1200, 1100, 1000, 900];
+const getStepMs = (id: number) => STEP_MS[speciesOf(id).rarity - 1]!;
 
-const found = maps.flatMap((map) =>
-  wild(map).map((id): { map: number; id: number; day: number; night: number; rare: number } => {
+const wildPets = maps.flatMap((map) =>
+  wildPetsOf(map).map((id): { map: number; id: number; day: number; night: number; rare: number } => {
     const { rarity } = speciesOf(id);
     const weight = [3000, 2200, 800, 200, 60, 20][rarity - 1]!;
     return { map: map.id, id, day: map.night.includes(id) ? 0 : weight, night: map.day.includes(id) ? 0 : weight, rare: Math.max(0, Math.min(2, rarity - 2)) };
@@ -57,9 +57,9 @@ export const sheets: Sheets = {
       EffectiveTime: 30,
       ...stack('AllCatchRewardID AllCatchRewardCount', items.crystal, 100 * (i + 1), items.gachaCoin, 3, items.greatBall, 10),
     })),
-    { Id: CONTEST, MapName: '捕虫大会', MapType: 2, Mapid: SCENE, RoomMaxPlayerNum: 10, RoomMaxPetNum: 40, PetUpdateTimeParam: 6, MinPetNumParam: 12, EffectiveTime: 1 },
+    { Id: CONTEST_MAP_ID, MapName: '捕虫大会', MapType: 2, Mapid: SCENE, RoomMaxPlayerNum: 10, RoomMaxPetNum: 40, PetUpdateTimeParam: 6, MinPetNumParam: 12, EffectiveTime: 1 },
   ],
-  normalPetGroup: found.map(({ map, id, day, night, rare }) => ({
+  normalPetGroup: wildPets.map(({ map, id, day, night, rare }) => ({
     Monsterid: id,
     Group: maps.findIndex((m) => m.id === map) + 1,
     Probability: Math.max(day, night),
@@ -69,9 +69,9 @@ export const sheets: Sheets = {
     CatchProbability: CATCH[speciesOf(id).rarity - 1]!,
     ShinyCatchProbability: SHINY_CHANCE,
     AliveTime: 120,
-    MoveInterval: paceOf(id),
+    MoveInterval: getStepMs(id),
   })),
-  mapmonster: found.map(({ map, id, day, night, rare }) => ({
+  mapmonster: wildPets.map(({ map, id, day, night, rare }) => ({
     Mapid: map,
     Monsterid: id,
     Lowerpct: rare === 1 ? 1 : 0,
@@ -81,7 +81,7 @@ export const sheets: Sheets = {
     IsFly: speciesOf(id).look.flies ? 1 : 0,
     TrackNum: 3,
     TrackRandomNum: 2,
-    MoveInterval: paceOf(id),
+    MoveInterval: getStepMs(id),
     MaxMoveTimes: 20,
     UpdateInterval: 30,
   })),
@@ -95,7 +95,7 @@ export const sheets: Sheets = {
       CatchProbability: CATCH[speciesOf(PetId).rarity - 1]!,
       ShinyCatchProbability: SHINY_CHANCE,
       AliveTime: 1800,
-      MoveInterval: paceOf(PetId),
+      MoveInterval: getStepMs(PetId),
       UpdateInterval: 600,
     })),
   ),
@@ -105,7 +105,7 @@ export const sheets: Sheets = {
     DayProbability: [3000, 2200, 800, 200][s.rarity - 1]!,
     CatchProbability: CATCH[s.rarity - 1]!,
     AliveTime: 90,
-    MoveInterval: paceOf(s.id),
+    MoveInterval: getStepMs(s.id),
   })),
   catchRandomEventGroup: roomEvents.map((row) => ({ EventProbability: 1500, EventKeepTime: 60, ...row })),
   catchAuxiliarySkill: [
@@ -117,14 +117,14 @@ export const sheets: Sheets = {
   ]),
   born: petTypes.map((_, i) => ({ SceneName: 'Born', EffectName: `born_${i + 1}` })),
 
-  excellenceComeConfig: settings({ openTime: opens, closeTime: closes, preopenTime: opens, catchRewardNum: [1] }),
+  excellenceComeConfig: settings({ openTime: openingTime, closeTime: closingTime, preopenTime: openingTime, catchRewardNum: [1] }),
   // All creatures are in one group. Each has one weekday, and all of them appear at the weekend.
   excellenceComeDate: surpassing.map((s, i) => ({ PetGroup: 1, PetId: s.id, PetName: s.name, ShowDate: [...new Set([1 + (i % 5), 6, 7])] })),
 
   catchEventConfig: settings({
     openDay: everyDay,
-    openTime: opens,
-    closeTime: closes,
+    openTime: openingTime,
+    closeTime: closingTime,
     realPlayersMin: [2],
     catchRoomCountDown: [120],
     seasonDays: [7],

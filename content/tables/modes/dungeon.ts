@@ -1,9 +1,9 @@
 import { strengthAt } from '../curve.ts';
 import { dungeonLevels } from '../guide.ts';
 import { items } from '../ids.ts';
-import { maps, wild } from './maps.ts';
+import { maps, wildPetsOf } from './maps.ts';
 import { teamOf } from './monsters.ts';
-import { round, stack, type Row, type Sheets } from '../source.ts';
+import { roundToTwoDigits, stack, type Row, type Sheets } from '../source.ts';
 
 /** The treasure dungeon: gold, candy and star stages. */
 const stageNames = ['金币', '糖果', '星星'];
@@ -18,7 +18,7 @@ const placeOf = (level: number): number => 16 + level * 0.35;
 
 /** The dungeon's opponents. They are part of the table `mainMonsters`, which holds the teams of all trainers. */
 export const dungeonMonsters: Row[] = stages.flatMap(({ type, stage, level }) =>
-  teamOf(wild(maps[(type + stage) % maps.length]!).slice(0, 3), strengthAt(placeOf(level)), { MonsterGroupID: dungeonGroup(type, stage) }),
+  teamOf(wildPetsOf(maps[(type + stage) % maps.length]!).slice(0, 3), strengthAt(placeOf(level)), { MonsterGroupID: dungeonGroup(type, stage) }),
 );
 
 export const sheets: Sheets = {
@@ -27,7 +27,7 @@ export const sheets: Sheets = {
     StageName: `${stageNames[type - 1]}副本`,
     StageLevel: stage,
     StageLevelName: grades[stage - 1]!,
-    ...stack('PassReward PassRewardNum', stageReward[type - 1]!, round(stageAmount[type - 1]! * stage ** 1.3)),
+    ...stack('PassReward PassRewardNum', stageReward[type - 1]!, roundToTwoDigits(stageAmount[type - 1]! * stage ** 1.3)),
     PassRewardFloat: [10],
     ...stack('FirstPassReward FirstPassRewardNum', items.crystal, 50 * stage, items.gachaCoin, stage),
     MonsterIDGroup: dungeonGroup(type, stage),

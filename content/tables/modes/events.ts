@@ -5,7 +5,7 @@ import { grid, range, stack, type Row, type Sheets } from '../source.ts';
 /** What an option leads to: values of the column `Result`. */
 const NOTHING = 0;
 const FEED = 1;
-const FINGERS = 2;
+const FINGER_GAME = 2;
 const GAIN = 5;
 const LOSE = 6;
 const FIGHT = 7;
@@ -126,7 +126,7 @@ const events: Row[] = [
     { Param1: gold(3000), Param2: crystals(10) },
   ),
   // The client's guide can add this event, which it knows by this id.
-  event(4, '青穗鸭的挑战', '青穗鸭伸出了翅膀：“嘎！石头、剪刀、布！”', [['', FINGERS]], { Id: GUIDE_EVENT, Param1: gold(3000), Param2: crystals(10) }),
+  event(4, '青穗鸭的挑战', '青穗鸭伸出了翅膀：“嘎！石头、剪刀、布！”', [['', FINGER_GAME]], { Id: GUIDE_EVENT, Param1: gold(3000), Param2: crystals(10) }),
   hungry('挑食的野生精灵', '它闻了闻风里的味道，似乎在等更甜的东西。', items.honeyFruit, 2, { Id: GUIDE_EVENT + 1, Probability: 600 }),
   hungry('高傲的野生精灵', '听说它只对星星形状的饭团感兴趣。', items.starRice, 1, { Id: GUIDE_EVENT + 2, Probability: 300 }),
 ];

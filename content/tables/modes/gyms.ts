@@ -1,8 +1,8 @@
 import { npcs } from '../../art/species.ts';
 import { strengthAt } from '../curve.ts';
-import { gymLands, gymPlaces, gymTiers as tiers, gymWords } from './gym-places.ts';
+import { gymLands, gymPlaces, gymTiers as tiers, gymNames } from './gym-places.ts';
 import { items } from '../ids.ts';
-import { maps, wild } from './maps.ts';
+import { maps, wildPetsOf } from './maps.ts';
 import { teamOf } from './monsters.ts';
 import { range, settings, stack, type Row, type Sheets } from '../source.ts';
 
@@ -20,17 +20,17 @@ const gyms = gymLands.flatMap(({ id: land }) =>
   gymPlaces.toSorted((a, b) => a.type - b.type || a.n - b.n).map(({ type, n }): Gym => ({ id: land * 1000 + type * 100 + n, land, type, n })),
 );
 
-const ROAD_END = 59999;
+const CHAMPION_TASK = 59999;
 /** Id of the task to defeat a gym's leader. Each gym above the first tier needs such a task, otherwise its leader would never leave. */
 const taskOf = (land: number, type: number, n: number): number => 50000 + land * 100 + (type - 1) * 10 + n;
 
 /** Ids of the tasks that must be done before the task of a gym. Third tier: two tasks of the second tier. Champion: all four tasks of the third tier. */
-function before({ land, type, n }: Gym): number[] {
+function getRequiredTasks({ land, type, n }: Gym): number[] {
   if (type < 3) return [];
   return type === 3 ? [taskOf(land, 2, 2 * n - 1), taskOf(land, 2, 2 * n)] : range(1, 4).map((k) => taskOf(land, 3, k));
 }
 
-const gymName = ({ land, type, n }: Gym): string => `${gymLands[land - 1]!.name}${gymWords[type]![n - 1]!}馆`;
+const gymName = ({ land, type, n }: Gym): string => `${gymLands[land - 1]!.name}${gymNames[type]![n - 1]!}馆`;
 
 /** Number of the task condition "defeat the leader of a gym". */
 const DEFEAT_GYM = 58;
@@ -40,7 +40,7 @@ export const gymTasks: Row[] = [
   ...gyms
     .filter((gym) => gym.type > 1)
     .map((gym): Row => {
-      const needed = before(gym);
+      const needed = getRequiredTasks(gym);
       return {
         Id: taskOf(gym.land, gym.type, gym.n),
         Name: gymName(gym),
@@ -56,7 +56,7 @@ export const gymTasks: Row[] = [
       };
     }),
   {
-    Id: ROAD_END,
+    Id: CHAMPION_TASK,
     Name: '佩洛林冠军',
     Type: 5,
     Level_group: 4,
@@ -71,7 +71,7 @@ export const gymTasks: Row[] = [
 
 /** Number of different teams in a tier of a land, so that neighbouring gyms have different creatures. */
 const TEAMS = 4;
-const defenders = ({ land, type, n }: Gym) => 700000 + land * 100 + type * 10 + (n % TEAMS);
+const getMonsterGroup = ({ land, type, n }: Gym) => 700000 + land * 100 + type * 10 + (n % TEAMS);
 
 const DAY = 86_400;
 
@@ -121,13 +121,13 @@ export const sheets: Sheets = {
       Camp: gym.type === 1 && gym.n % 3 === 0 ? 2 : 1,
       LeaderID: leader.id,
       LeaderName: leader.name,
-      MonsterGroupID: defenders(gym),
+      MonsterGroupID: getMonsterGroup(gym),
       Level: tier.level,
       Prestige: 0,
       ProtectTime: 600,
       HaveGymBoss: gym.type > 1 ? 1 : 0,
-      HasPreTask: before(gym).length ? 1 : 0,
-      Param1: before(gym),
+      HasPreTask: getRequiredTasks(gym).length ? 1 : 0,
+      Param1: getRequiredTasks(gym),
     };
   }),
   gymUpdate: range(1, 10).map((level) => ({
@@ -146,8 +146,8 @@ export const sheets: Sheets = {
 };
 
 /** Teams of the gym leaders. They are part of the table `mainMonsters`, which holds the teams of all trainers. */
-export const gymMonsters: Row[] = [...new Map(gyms.map((gym) => [defenders(gym), gym]))].flatMap(([MonsterGroupID, { land, type, n }]) => {
-  const kind = n % TEAMS, list = wild(maps[(land - 1 + type + kind) % maps.length]!);
+export const gymMonsters: Row[] = [...new Map(gyms.map((gym) => [getMonsterGroup(gym), gym]))].flatMap(([MonsterGroupID, { land, type, n }]) => {
+  const kind = n % TEAMS, list = wildPetsOf(maps[(land - 1 + type + kind) % maps.length]!);
   const pets = range(0, type + 1).map((i) => list[(i + kind) % list.length]!);
   return teamOf(pets, strengthAt(tiers[type - 1]!.boss), { MonsterGroupID });
 });

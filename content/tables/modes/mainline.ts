@@ -3,13 +3,13 @@ import { dungeonMonsters } from './dungeon.ts';
 import { gymMonsters, leaders } from './gyms.ts';
 import { candyAt, experienceAt, goldAt, passCandyAt, strengthAt } from '../curve.ts';
 import { gearOfRoad } from '../pets/equipment.ts';
-import { items, machineOf, piecesOf } from '../ids.ts';
-import { LEVELS_PER_MAP, maps, speciesOf, wild } from './maps.ts';
+import { items, machineOf, fragmentBagOf } from '../ids.ts';
+import { LEVELS_PER_MAP, maps, speciesOf, wildPetsOf } from './maps.ts';
 import { teamOf } from './monsters.ts';
-import { range, round, stack, type Row, type Sheets } from '../source.ts';
+import { range, roundToTwoDigits, stack, type Row, type Sheets } from '../source.ts';
 import { opensAt } from '../unlocks.ts';
 
-const BOSS = 90;
+const BOSS_NUMBER = 90;
 
 const levels = maps.flatMap((map, m) => range(1, LEVELS_PER_MAP).map((n) => ({ map, n, place: m * LEVELS_PER_MAP + n, id: map.id * 100 + n })));
 type Level = (typeof levels)[number];
@@ -26,7 +26,7 @@ const trainers = levels.flatMap((level) => {
  * of it: one level would have only strong creatures, and the next one only weak ones.
  */
 const petsAt = ({ map, place }: Level, count: number, seed: number): number[] => {
-  const list = wild(map).filter((id) => speciesOf(id).rarity <= 2 + place / 10);
+  const list = wildPetsOf(map).filter((id) => speciesOf(id).rarity <= 2 + place / 10);
   const step = [2, 3, 5].find((n) => list.length % n > 0) ?? 1;
   return range(0, count - 1).map((i) => list[(seed * 3 + i * step + place) % list.length]!);
 };
@@ -40,10 +40,10 @@ function bossTeam(level: Level): Row[] {
   const pets = petsAt(level, count, 7);
   const [legend] = map.legends;
   if (isLast && legend) pets[0] = legend;
-  return teamOf(pets, strengthAt(place), { BossID: level.id * 100 + BOSS }, isLast ? MOVES_AHEAD : 0);
+  return teamOf(pets, strengthAt(place), { BossID: level.id * 100 + BOSS_NUMBER }, isLast ? MOVES_AHEAD : 0);
 }
 /** Strength of the trainers on the road, as a fraction of the strength of the level's boss. */
-const TRAINER = 0.5;
+const TRAINER_STRENGTH = 0.5;
 
 /** Gifts for reaching a level: what the feature that opens there needs, and something valuable at the end of a map. */
 const milestones: Record<number, number[]> = {
@@ -68,7 +68,7 @@ const milestones: Record<number, number[]> = {
 };
 /** The bosses of every fourth level leave a piece of equipment. */
 const GEAR_EVERY = 4;
-const END = [items.masterBall, 3, items.gachaCoin, 10];
+const LAST_LEVEL_GIFTS = [items.masterBall, 3, items.gachaCoin, 10];
 
 /** Random finds while idling. Stones appear from about the level where players can use them. */
 const drops = (map: number, place: number): [item: number, count: number, chance: number][] => [
@@ -77,7 +77,7 @@ const drops = (map: number, place: number): [item: number, count: number, chance
   [items.forgeStone, 4 + Math.floor(place / 3), 4000],
   [items.ball, 1, 1500],
   [items.grilledFish, 1, 1200],
-  [piecesOf(map), 1, 300],
+  [fragmentBagOf(map), 1, 300],
   ...(place > 3 ? [[items.evolutionStone, 1, 1000] as [number, number, number]] : []),
   ...(place > 7 ? ([[items.forgeStar, 1 + Math.floor(place / 15), 1000], [gearOfRoad(place), 1, 60]] as [number, number, number][]) : []),
   ...(place > 10 ? [[items.breakStone, 1, 600] as [number, number, number]] : []),
@@ -95,13 +95,13 @@ function levelRow({ map, n, place, id }: Level): Row {
     MapName: `${map.name}${n}`,
     NpcNum: npcs.length,
     NpcId: npcs,
-    BossId: id * 100 + BOSS,
+    BossId: id * 100 + BOSS_NUMBER,
     PassExp: 60 + 30 * place + 3 * place ** 2,
-    PassGolden: round(1000 + 300 * place),
-    PassSpiritExp: round(passCandyAt(place)),
+    PassGolden: roundToTwoDigits(1000 + 300 * place),
+    PassSpiritExp: roundToTwoDigits(passCandyAt(place)),
     ...stack(
       'PassExtendReward PassExtendRewardNum',
-      ...(next ? (milestones[next] ?? []) : END),
+      ...(next ? (milestones[next] ?? []) : LAST_LEVEL_GIFTS),
       items.starStone,
       6 + place,
       ...(next && next > opensAt.awake ? [items.awakeStone, 12] : []),
@@ -132,10 +132,10 @@ export const sheets: Sheets = {
   mainLevel: levels.map(levelRow),
   mainNpc: [
     ...trainers.map((t, i): Row => ({ NpcId: t.id, MonsterGroup: t.id, MonsterNum: t.pets, ...figure(i + 1) })),
-    ...levels.map((l, i): Row => ({ NpcId: l.id * 100 + BOSS, MonsterGroup: l.id * 100 + BOSS, MonsterNum: 0, ...figure(i * 3) })),
+    ...levels.map((l, i): Row => ({ NpcId: l.id * 100 + BOSS_NUMBER, MonsterGroup: l.id * 100 + BOSS_NUMBER, MonsterNum: 0, ...figure(i * 3) })),
   ],
   mainMonsters: [
-    ...trainers.flatMap((t) => teamOf(petsAt(t.level, t.pets, t.k), strengthAt(t.level.place) * TRAINER, { MonsterGroupID: t.id })),
+    ...trainers.flatMap((t) => teamOf(petsAt(t.level, t.pets, t.k), strengthAt(t.level.place) * TRAINER_STRENGTH, { MonsterGroupID: t.id })),
     ...dungeonMonsters,
     ...gymMonsters,
   ],

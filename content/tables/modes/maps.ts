@@ -21,7 +21,7 @@ export const maps: GameMap[] = [
 export const LEVELS_PER_MAP = 10;
 export const lastLevel = ({ id }: GameMap): number => id * 100 + LEVELS_PER_MAP;
 
-export const wild = (map: GameMap): number[] => [...map.always, ...map.day, ...map.night];
+export const wildPetsOf = (map: GameMap): number[] => [...map.always, ...map.day, ...map.night];
 export const speciesOf = (id: number): Species => {
   const found = species.find((s) => s.id === id);
   if (!found) throw new Error(`no species ${id}`);

@@ -1,22 +1,22 @@
 import { strengthAt } from '../curve.ts';
 import { equipment } from '../pets/equipment.ts';
 import { items } from '../ids.ts';
-import { maps, wild } from './maps.ts';
+import { maps, wildPetsOf } from './maps.ts';
 import { teamOf } from './monsters.ts';
-import { grid, range, round, settings, stack, type Row, type Sheets } from '../source.ts';
+import { grid, range, roundToTwoDigits, settings, stack, type Row, type Sheets } from '../source.ts';
 
-const FLOORS = range(1, 60);
+const TOWER_FLOORS = range(1, 60);
 /** Floors of an expedition. */
-const JOURNEY = range(1, 30);
+const EXPEDITION_FLOORS = range(1, 30);
 const BOSS_EVERY = 5;
 
 /** Up to this floor, the tower gets as hard as the end of the main line. The floors above are a goal for the weeks after it. */
-const HALF = 30;
-const placeOf = (floor: number): number => 5 + Math.min(floor, HALF) * 1.43 + Math.max(0, floor - HALF) * 1.05;
+const MAIN_LINE_FLOORS = 30;
+const placeOf = (floor: number): number => 5 + Math.min(floor, MAIN_LINE_FLOORS) * 1.43 + Math.max(0, floor - MAIN_LINE_FLOORS) * 1.05;
 const keyChance = (floor: number): number => Math.min(9500, 1000 + floor * 250);
 
 function defendersOf(floor: number): Row[] {
-  const list = wild(maps[Math.floor((floor - 1) / 6) % maps.length]!);
+  const list = wildPetsOf(maps[Math.floor((floor - 1) / 6) % maps.length]!);
   const boss = floor % BOSS_EVERY === 0;
   const pets = range(1, Math.min(6, 3 + Math.floor(floor / 10))).map((i) => list[(floor * 2 + i) % list.length]!);
   return teamOf(pets, strengthAt(placeOf(floor))).map(({ Petid, ...rest }, i) => ({
@@ -27,19 +27,19 @@ function defendersOf(floor: number): Row[] {
     Equiplevel: boss && !i ? rest.Monsterlv! : 0,
   }));
 }
-const defenders = FLOORS.map(defendersOf);
+const defenders = TOWER_FLOORS.map(defendersOf);
 
 const depots = [6, 12, 18, 24];
 
 export const sheets: Sheets = {
-  skyTower: FLOORS.map((floor, i) => {
+  skyTower: TOWER_FLOORS.map((floor, i) => {
     const boss = floor % BOSS_EVERY === 0;
     const keys = [items.towerKey, ...(floor > 10 ? [items.rareKey] : []), ...(floor > 20 ? [items.legendKey] : [])];
     return {
       ShowPetId: defenders[i]![0]!.PetId!,
       IsBoss: boss ? 1 : 0,
-      ...stack('PassReward PassRewardNum', items.gold, round(1000 * floor ** 1.1), items.towerCoin, 10 + floor * 2, items.forgeStone, 10 + floor),
-      ...(boss && stack('PassExtendReward PassExtendRewardNum', items.gachaCoin, 1 + Math.floor(floor / 10), items.crystal, floor * 5, ...(floor === FLOORS.length ? [items.towerFrame, 1] : []))),
+      ...stack('PassReward PassRewardNum', items.gold, roundToTwoDigits(1000 * floor ** 1.1), items.towerCoin, 10 + floor * 2, items.forgeStone, 10 + floor),
+      ...(boss && stack('PassExtendReward PassExtendRewardNum', items.gachaCoin, 1 + Math.floor(floor / 10), items.crystal, floor * 5, ...(floor === TOWER_FLOORS.length ? [items.towerFrame, 1] : []))),
       HangupKeyId: keys,
       HangupKeyCount: keys.map(() => 1),
       HangupKeyRate: keys.map((_, k) => Math.round(keyChance(floor) / 4 ** k)),
@@ -88,7 +88,7 @@ export const sheets: Sheets = {
 
   // `CpRate`: strength of the opponents compared with the player's best team, in ten thousandths. Players who keep six pets alive
   // should usually reach the end.
-  expeditionWar: JOURNEY.map((floor) => ({
+  expeditionWar: EXPEDITION_FLOORS.map((floor) => ({
     CpRate: 2500 + floor * 125,
     CpRateUpDown: [-500, 500],
     PetNum: Math.min(6, 3 + Math.floor(floor / 10)),

@@ -1,6 +1,6 @@
-import { awakeNames } from './growth.ts';
+import { awakeLevels } from './growth.ts';
 import { items } from '../ids.ts';
-import { range, round, stack, type Row, type Sheets } from '../source.ts';
+import { range, roundToTwoDigits, stack, type Row, type Sheets } from '../source.ts';
 
 interface Piece {
   id: number;
@@ -76,11 +76,11 @@ const LEVEL_CAPS = [10, 20, 30, 40, 50, 65, 80, 95, 110, 130, 150, 175, 200];
 const statAt = (first: number, level: number): number => Math.round(first * (1 + 0.1 * (level - 1))) * 1000;
 
 /** Factor on healing effects, which work in every round and would otherwise be too strong. */
-const MENDS = 0.25;
+const HEAL_FACTOR = 0.25;
 /** Value of the special effect in tenths of a percent. Equipment has the effect from the first green quality (2) on. */
-const effectAt = ({ rarity, effect }: Piece, quality: number): number[] => (quality < 2 ? [] : [round((rarity * 10 + (quality - 2) * 5) * (effect === 'mend' ? MENDS : 1))]);
+const effectAt = ({ rarity, effect }: Piece, quality: number): number[] => (quality < 2 ? [] : [roundToTwoDigits((rarity * 10 + (quality - 2) * 5) * (effect === 'mend' ? HEAL_FACTOR : 1))]);
 
-const numbered = (prefix: string, levels: number[], value: (level: number) => number[]): Row =>
+const createNumberedColumns = (prefix: string, levels: number[], value: (level: number) => number[]): Row =>
   Object.fromEntries(levels.map((level) => [`${prefix}${level}`, value(level)]));
 
 export const sheets: Sheets = {
@@ -95,15 +95,15 @@ export const sheets: Sheets = {
     IsShinyEquip: e.shiny ? 1 : 0,
     S_des: [effects[e.effect]],
     S_id: [e.effect],
-    ...numbered('S_lv', QUALITIES, (quality) => effectAt(e, quality)),
+    ...createNumberedColumns('S_lv', QUALITIES, (quality) => effectAt(e, quality)),
     N_des: Object.keys(e.stats).map((key) => `${statNames[key as keyof typeof statNames]}+{0}`),
     N_id: Object.keys(e.stats),
-    ...numbered('N_lv', range(1, 200), (level) => Object.values(e.stats).map((first) => statAt(first, level))),
+    ...createNumberedColumns('N_lv', range(1, 200), (level) => Object.values(e.stats).map((first) => statAt(first, level))),
   })),
   lvup_consumed: equipment.map((e) => ({
     Id: e.id,
     Name: e.name,
-    ...numbered('Lv', range(2, 200), (level) => [items.gold, round(250 * e.rarity * level ** 1.3), items.forgeStone, round(2 * e.rarity * level ** 0.9)]),
+    ...createNumberedColumns('Lv', range(2, 200), (level) => [items.gold, roundToTwoDigits(250 * e.rarity * level ** 1.3), items.forgeStone, roundToTwoDigits(2 * e.rarity * level ** 0.9)]),
   })),
   starup_consumed: RARITIES.flatMap((Rarity) =>
     LEVEL_CAPS.map((MaxLevel, ToStar) => ({
@@ -111,14 +111,14 @@ export const sheets: Sheets = {
       ToStar,
       ...(ToStar && {
         ...stack('RequiredMaterial MaterialCount', items.forgeStar, ToStar * Rarity),
-        ...stack('ExRequiredMaterial ExMaterialCount', items.gold, round(2000 * ToStar ** 1.7)),
+        ...stack('ExRequiredMaterial ExMaterialCount', items.gold, roundToTwoDigits(2000 * ToStar ** 1.7)),
       }),
       MaxLevel,
     })),
   ),
   equipQualityLevel: RARITIES.flatMap((Rarity) =>
     QUALITIES.map((QualityLevel) => {
-      const { name, color, number } = awakeNames[QualityLevel - 1]!;
+      const { name, color, number } = awakeLevels[QualityLevel - 1]!;
       const row = { QualityLevel, Quality: name, Color: color, Rarity, ShowNumber: number, StarRequest: Math.floor(QualityLevel / 3) };
       if (QualityLevel === QUALITIES.length) return row;
       const others = QualityLevel >= 8;
@@ -128,7 +128,7 @@ export const sheets: Sheets = {
         OtherCostNum: others ? [1] : [],
         OtherCostStar: others ? [1] : [],
         OtherCostRarity: others ? [Rarity] : [],
-        ...stack('ExConsumeid ExConsumenum', items.gold, round(2000 * Rarity * QualityLevel ** 1.4)),
+        ...stack('ExConsumeid ExConsumenum', items.gold, roundToTwoDigits(2000 * Rarity * QualityLevel ** 1.4)),
       };
     }),
   ),

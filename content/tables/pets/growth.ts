@@ -1,7 +1,7 @@
 import { candyFor } from '../curve.ts';
 import { items } from '../ids.ts';
 import { rarities } from './pets.ts';
-import { range, round, stack, type Row, type Sheets } from '../source.ts';
+import { range, roundToTwoDigits, stack, type Row, type Sheets } from '../source.ts';
 
 const ranks = rarities.map((_, i) => i + 1);
 
@@ -9,7 +9,7 @@ const ranks = rarities.map((_, i) => i + 1);
 const LEVEL_CAPS = [10, 15, 25, 35, 45, 55, 65, 80, 95, 110, 130, 150, 180];
 
 /** The twenty awake levels: name, colour, and the number behind the name. Equipment uses the first 19 for its quality. */
-export const awakeNames = [
+export const awakeLevels = [
   ['白', 'white', 1],
   ['绿', 'green', 2],
   ['蓝', 'blue', 4],
@@ -18,7 +18,7 @@ export const awakeNames = [
 ].flatMap(([word, color, steps]) => range(0, Number(steps) - 1).map((n) => ({ name: n ? `${word}+${n}` : String(word), color: String(color), number: n })));
 
 const AWAKE_LIMIT = [9, 10, 12, 15, 17, 19];
-const PLATE = [3, 4, 5, 6, 7, 7];
+const PLATE_SIZES = [3, 4, 5, 6, 7, 7];
 
 /** Cost of the next awake level: creatures of lower rarity, stones and gold. */
 function awakeCost(rarity: number, level: number): Row {
@@ -30,7 +30,7 @@ function awakeCost(rarity: number, level: number): Row {
     ConsumeRareRequest: twoSlots ? [Math.max(1, rarity - 2), Math.max(1, rarity - 3)] : [Math.max(1, rarity - 2)],
     ConsumeStarRequest: twoSlots ? [star, 1] : [1],
     ConsumeCount: twoSlots ? [1, 2] : [1 + Math.floor(level / 3)],
-    ...stack('ExConsumeid ExConsumenum', items.awakeStone + grade, 5 + (level % 5) * 5, items.gold, round(3000 * (level + 1) ** 1.6)),
+    ...stack('ExConsumeid ExConsumenum', items.awakeStone + grade, 5 + (level % 5) * 5, items.gold, roundToTwoDigits(3000 * (level + 1) ** 1.6)),
   };
 }
 
@@ -68,7 +68,7 @@ const MATERIALS = ['Normal', 'Rare', 'Epic', 'Legend', 'Super', 'SuperPlus'];
 export const sheets: Sheets = {
   petexperience: range(2, LEVEL_CAPS.at(-1)!).map((Id) => ({
     Id,
-    ...stack('Lv_costId Numb', items.candy, round(candyFor(Id)), ...(Id % 10 === 0 ? [items.gold, round(100 * Id ** 1.5)] : [])),
+    ...stack('Lv_costId Numb', items.candy, roundToTwoDigits(candyFor(Id)), ...(Id % 10 === 0 ? [items.gold, roundToTwoDigits(100 * Id ** 1.5)] : [])),
   })),
   petStarLevel: LEVEL_CAPS.map((MaxLevel, star) => ({ AwakeLevelID: star, MaxStars: star, MaxLevel })),
   petStarUp: ranks.flatMap((Rarity) =>
@@ -77,14 +77,14 @@ export const sheets: Sheets = {
       Star,
       ...(Star === 1
         ? stack('CostId CostNum', 0, 0)
-        : stack('CostId CostNum', items.starStone, round(Star ** 1.8 * (1 + Rarity / 3)), items.gold, round(500 * Star ** 2.4))),
+        : stack('CostId CostNum', items.starStone, roundToTwoDigits(Star ** 1.8 * (1 + Rarity / 3)), items.gold, roundToTwoDigits(500 * Star ** 2.4))),
     })),
   ),
   petAwakeDefault: ranks.map((r) => ({ InitAwake: 0, AwakeLimited: AWAKE_LIMIT[r - 1]! })),
   // Rows of the first rarity have their awake level as id, because the client looks up names and colours by this id.
   petAwakeLevel: ranks.flatMap((RareType) =>
-    awakeNames.map(({ name, color, number }, level) => ({
-      Id: (RareType - 1) * awakeNames.length + level,
+    awakeLevels.map(({ name, color, number }, level) => ({
+      Id: (RareType - 1) * awakeLevels.length + level,
       RareType,
       Awake_level: level,
       Awake: name,
@@ -95,15 +95,15 @@ export const sheets: Sheets = {
     })),
   ),
   petAwakeParam: ranks.flatMap((Rarity) =>
-    awakeNames.map((_, Awake) => ({
+    awakeLevels.map((_, Awake) => ({
       Rarity,
       Awake,
       FixAddValue: Awake * 10,
       AddValue: Awake * 300,
-      SkillMosaicNum: Math.min(PLATE[Rarity - 1]!, 3 + Math.floor(Awake / 3)),
+      SkillMosaicNum: Math.min(PLATE_SIZES[Rarity - 1]!, 3 + Math.floor(Awake / 3)),
     })),
   ),
-  petSkillMosaic: ranks.map((r) => ({ Petrarity: rarities[r - 1]!, FirstSkillMosaicNum: 3, LastSkillMosaicNum: PLATE[r - 1]! })),
+  petSkillMosaic: ranks.map((r) => ({ Petrarity: rarities[r - 1]!, FirstSkillMosaicNum: 3, LastSkillMosaicNum: PLATE_SIZES[r - 1]! })),
 
   petseerlimit: range(1, 6).flatMap((Property) =>
     [50, 100, 150, 200, 255].map((Singlelimit, Lv_num, caps) => ({

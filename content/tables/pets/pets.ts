@@ -1,7 +1,7 @@
 import { petTypes, species, SHINY, type PetType, type Species } from '../../art/species.ts';
 import { fragmentOf, items } from '../ids.ts';
 import { featuresOf } from './skills.ts';
-import { grid, range, round, type Row, type Sheets } from '../source.ts';
+import { grid, range, roundToTwoDigits, type Row, type Sheets } from '../source.ts';
 import { strongAgainst } from '../types.ts';
 
 export const rarities = ['普通', '稀有', '史诗', '传说', '超越', '超越+'];
@@ -9,7 +9,7 @@ export const rarities = ['普通', '稀有', '史诗', '传说', '超越', '超�
 /** The stones that give a pet its mega form. */
 export const stones = species.filter((s) => s.mega).map((s, i) => ({ id: 201101 + i, name: `${s.name.split('·')[0]}石`, form: s.id }));
 
-const about = new Map(
+const descriptions = new Map(
   grid(
     'Id Desctype Height Weight Desc',
     `
@@ -61,10 +61,10 @@ const about = new Map(
 `,
   ).map((row) => [Number(row.Id), row]),
 );
-export const describe = (id: number): string => String(about.get(id)?.Desc ?? '');
+export const describe = (id: number): string => String(descriptions.get(id)?.Desc ?? '');
 
-/** `SUM`: total of the six base stats by rarity. `SPREAD`: the shares of health, attack, defence, special attack, special defence and speed. */
-const SUM = [300, 340, 390, 450, 520, 600];
+/** `STAT_TOTALS`: total of the six base stats by rarity. `SPREAD`: the shares of health, attack, defence, special attack, special defence and speed. */
+const STAT_TOTALS = [300, 340, 390, 450, 520, 600];
 const SPREAD: Record<PetType, number[]> = {
   普通: [18, 17, 16, 15, 16, 18],
   火: [15, 17, 14, 21, 15, 18],
@@ -89,7 +89,7 @@ const SPREAD: Record<PetType, number[]> = {
 export function baseStats({ id, rarity, types }: Species): Row {
   const spread = SPREAD[types[0]!].map((share, i) => share + (types[1] ? SPREAD[types[1]][i]! : share) + ((id * (i + 3)) % 5) - 2);
   const whole = spread.reduce((a, b) => a + b);
-  const [Hp, Atk, Def, Matk, Mdef, Speed] = spread.map((share) => Math.round((SUM[rarity - 1]! * share) / whole)) as [
+  const [Hp, Atk, Def, Matk, Mdef, Speed] = spread.map((share) => Math.round((STAT_TOTALS[rarity - 1]! * share) / whole)) as [
     number,
     number,
     number,
@@ -126,7 +126,7 @@ export const generations = pages;
 
 export const sheets: Sheets = {
   pet: species.map((s): Row => {
-    const { Desctype = '精灵', Height = 1, Weight = 10, Desc = '' } = about.get(s.id) ?? {};
+    const { Desctype = '精灵', Height = 1, Weight = 10, Desc = '' } = descriptions.get(s.id) ?? {};
     return {
       Id: s.id,
       Desc,
@@ -173,7 +173,7 @@ export const sheets: Sheets = {
   Kivadex_reward: pages.flatMap(({ generation, list }) =>
     [0.2, 0.5, 0.75, 1].map((part) => {
       const Goal = Math.ceil(list.length * part);
-      return { Category: 1, Sub_type: generation, Goal, Rewarditemid: [items.crystal], Rewarditemcount: [round(Goal * 20)] };
+      return { Category: 1, Sub_type: generation, Goal, Rewarditemid: [items.crystal], Rewarditemcount: [roundToTwoDigits(Goal * 20)] };
     }),
   ),
   kivaron_Reward: pages.map(({ generation }) => ({ Category: 1, Sub_type: generation, Rewarditemid: [items.crystal], Rewarditemcount: [5 * generation + 5] })),

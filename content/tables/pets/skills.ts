@@ -72,12 +72,12 @@ const turnsOf = (state: string) => ({ flinch: 1, stun: 1, freeze: 2, sleep: 2 })
 const stateName = (id: string) => String(results.find((r) => r.Result_id === id)!.Des);
 
 const POWER = [40, 60, 85, 120];
-const HIT = [100, 100, 95, 85];
+const HIT_CHANCES = [100, 100, 95, 85];
 /**
- * `POINTS`: how often a pet can use each of the four skills in a fight. `ENERGY`: cost of each skill. The first skill is the plain attack, which is free
+ * `USES_PER_FIGHT`: how often a pet can use each of the four skills in a fight. `ENERGY`: cost of each skill. The first skill is the plain attack, which is free
  * and unlimited.
  */
-const POINTS = [0, 10, 6, 3];
+const USES_PER_FIGHT = [0, 10, 6, 3];
 const ENERGY = [0, 60, 80, 100];
 
 const attacks = petTypes.flatMap((type, t) => {
@@ -95,10 +95,10 @@ const attacks = petTypes.flatMap((type, t) => {
       Property: POWER[i]!,
       Proshow: POWER[i]!,
       Target: i === 3 ? 2 : 1,
-      Powerpoint: POINTS[i]!,
+      Powerpoint: USES_PER_FIGHT[i]!,
       Cost: ENERGY[i]!,
-      Hitrate: HIT[i]!,
-      Hitshow: HIT[i]!,
+      Hitrate: HIT_CHANCES[i]!,
+      Hitshow: HIT_CHANCES[i]!,
       ...(strong && { Result_id: [state], Resulttriggerpro: [i === 3 ? 50 : 30], Resulttrigger_id: ['on_hit'], Round: [turnsOf(state)] }),
       Skilleffect: `${look}_cast`,
       SkilleffectTime: 0.5,
@@ -120,7 +120,7 @@ const attacks = petTypes.flatMap((type, t) => {
  * Skills that do no damage, one for each type. `Target`: 3 is the user, 1 an opponent. `Resultpar`: steps by which a stat changes, share of the health
  * that is restored, or rounds that the weather lasts.
  */
-const calm = grid(
+const statusSkills = grid(
   'Name Type Des Result_id Target Resultpar',
   `
 鼓起勇气 | 1 | 提升自己的攻击。 | atk_up | 3 | 2
@@ -206,18 +206,18 @@ export const skillName = (id: number): string => String(attacks.find((s) => s.Id
 const typeId = (type: PetType) => petTypes.indexOf(type) + 1;
 
 /** Awake levels at which a pet learns the skills of its species. It knows the first two from the start. */
-const OPENS = [1, 1, 3, 6, 9];
+const SKILL_AWAKE_LEVELS = [1, 1, 3, 6, 9];
 
 function skillsOf({ id, types }: Species): { Skill: number[]; Skill_lv: number[]; Move: number[] } {
   const [first, second] = types.map(typeId) as [number, number?];
   const Skill = [skillOf(first, 1), skillOf(first, 2), skillOf(first, 3), skillOf(first, 4), skillOf(Math.max(first, second ?? 0), 5)];
   const near = [first, second ?? 1, 1, (id % 18) + 1, ((id * 7) % 18) + 1];
   const Move = [...new Set(near.flatMap((t) => [skillOf(t, 2), skillOf(t, 3)]))].filter((s) => !Skill.includes(s));
-  return { Skill, Skill_lv: OPENS.slice(0, Skill.length), Move };
+  return { Skill, Skill_lv: SKILL_AWAKE_LEVELS.slice(0, Skill.length), Move };
 }
 
 export const sheets: Sheets = {
-  skill: [...attacks, ...calm],
+  skill: [...attacks, ...statusSkills],
   result: results,
   features: traits.map(({ Id, Name, Des, SkillMosaicCost }) => ({
     Id: Id!,

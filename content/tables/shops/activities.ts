@@ -6,7 +6,7 @@ import { grid, range, stack, type Row, type Sheets } from '../source.ts';
  * Reads a list of items and counts, such as `crystal 3, 101032`. An item is a name of `ids.ts` or an id.
  * The count is multiplied by the item's portion in `handful`, if it has one.
  */
-function goods(text: string): number[] {
+function readGoods(text: string): number[] {
   return text.split(', ').flatMap((good) => {
     const [name, times = 1] = good.split(' ') as [keyof typeof items, number?];
     return [items[name] ?? Number(name), (name in handful ? handful[name as keyof typeof handful] : 1) * Number(times)];
@@ -20,7 +20,7 @@ const Type = { fund: 2, single: 3, recharge: 4, week: 9, carnival: 16, online: 1
  * Gifts of each activity. `condition` is the day, level or amount that a gift needs. From the second hour on, idling brings more gold,
  * candies and star stones than any gift could, so only gifts for the time before contain them.
  */
-const lists: Record<keyof typeof Type, [condition: number, goods: string, more?: Row][]> = {
+const giftsByActivity: Record<keyof typeof Type, [condition: number, goods: string, more?: Row][]> = {
   daily: ['greatBall 3', 'individualStone 3', 'crystal 3', 'ultraBall 5', 'natureMint 3', 'radarBattery', 'crystal 5, gachaCoin'].map((won, i) => [i + 1, won, { Param1: i + 1 }]),
   week: [[1, 'crystal 10, ball 3'], [2, 'gachaCoin 3, greatBall 3'], [3, 'crystal 10, individualStone 10'], [4, 'ultraBall 10, natureMint 5'], [5, 'crystal 15, radarBattery 2'], [6, 'gachaCoin 5, taskBook 5'], [7, '101062, masterBall, crystal 20']],
   month: [
@@ -50,8 +50,8 @@ const lists: Record<keyof typeof Type, [condition: number, goods: string, more?:
   ],
 };
 
-export const activityGifts: Row[] = Object.entries(lists).flatMap(([name, gifts]) =>
-  gifts.map(([Condition, won, more], Idx) => ({ Type: Type[name as keyof typeof Type], Idx, Condition, ...stack('Item Num', ...goods(won)), ...more })),
+export const activityGifts: Row[] = Object.entries(giftsByActivity).flatMap(([name, gifts]) =>
+  gifts.map(([Condition, won, more], Idx) => ({ Type: Type[name as keyof typeof Type], Idx, Condition, ...stack('Item Num', ...readGoods(won)), ...more })),
 );
 
 export const sheets: Sheets = {

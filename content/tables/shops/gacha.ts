@@ -7,7 +7,7 @@ import { type Row, type Sheets } from '../source.ts';
 type Prize = [item: number, quality: number, name: string];
 
 /** Chance of each rarity in ten thousandths. The pool preview shows the same numbers: 35, 29, 20, 13, 2.5 and 0.5 percent. */
-const SHARES = [3500, 2900, 2000, 1300, 250, 50];
+const RARITY_CHANCES = [3500, 2900, 2000, 1300, 250, 50];
 
 const CREATURES = 1;
 const LEGEND = 4;
@@ -36,13 +36,13 @@ const fillers: Prize[] = [
 ];
 const PHOENIX = 101035;
 /** Prizes that are added to machines without a prize of these rarities, because the preview promises a chance of each rarity. */
-const rarest: Prize[] = [
+const rareFillers: Prize[] = [
   [items.megaPart, 5, 'MEGA石碎片'],
   [fragmentOf(PHOENIX), 6, '赤霞凰碎片'],
 ];
 
 /** Number of pieces in a prize, for items that players need in large numbers. */
-const packs: Record<number, number> = { [items.megaPart]: 10, [fragmentOf(PHOENIX)]: 50, [items.candy]: 500, [items.starStone]: 10, [items.individualStone]: 3, [items.featureBook]: 5, [items.forgeStone]: 50, [items.forgeStar]: 5 };
+const prizeCounts: Record<number, number> = { [items.megaPart]: 10, [fragmentOf(PHOENIX)]: 50, [items.candy]: 500, [items.starStone]: 10, [items.individualStone]: 3, [items.featureBook]: 5, [items.forgeStone]: 50, [items.forgeStar]: 5 };
 
 const machines: Machine[] = [
   ...generations.map(({ generation, list }) => ({
@@ -82,7 +82,7 @@ const machines: Machine[] = [
 const isBest = (kind: number, [item, quality]: Prize) => quality >= LEGEND && (kind !== CREATURES || species.some(({ id }) => id === item));
 
 const rows = machines.flatMap(({ type, kind, prizes: own }) => {
-  const prizes = [...own, ...rarest.filter(([, quality]) => own.every((prize) => prize[1] !== quality))];
+  const prizes = [...own, ...rareFillers.filter(([, quality]) => own.every((prize) => prize[1] !== quality))];
   return prizes.map((prize): Row => {
     const [ItemId, Quality, Ltemname] = prize;
     const alike = prizes.filter((p) => p[1] === Quality).length;
@@ -91,20 +91,20 @@ const rows = machines.flatMap(({ type, kind, prizes: own }) => {
       ItemId,
       Ltemname,
       Quality,
-      DropCount: packs[ItemId] ?? 1,
-      Probability: Math.max(1, Math.round(SHARES[Quality - 1]! / alike)),
+      DropCount: prizeCounts[ItemId] ?? 1,
+      Probability: Math.max(1, Math.round(RARITY_CHANCES[Quality - 1]! / alike)),
       Jackpot: isBest(kind, prize) ? 1 : 0,
       JackpotPreview: 1,
     };
   });
 });
 /** Prizes that are marked as "probability up". The machine shows the first one. */
-const STARS = [PHOENIX, 101202];
-const isStar = (row: Row) => (STARS.includes(Number(row.ItemId)) ? 1 : 0);
+const FEATURED_PRIZES = [PHOENIX, 101202];
+const getFeaturedFlag = (row: Row) => (FEATURED_PRIZES.includes(Number(row.ItemId)) ? 1 : 0);
 
 export const sheets: Sheets = {
   gashapon: rows,
-  exgashapon: rows.filter((row) => row.Order === 9).map((row) => ({ ...row, Is_expensive: isStar(row), Display: isStar(row) })),
+  exgashapon: rows.filter((row) => row.Order === 9).map((row) => ({ ...row, Is_expensive: getFeaturedFlag(row), Display: getFeaturedFlag(row) })),
   gashaponlucky: machines.map((m) => ({
     Typeid: m.type,
     Name: m.name,

@@ -1,5 +1,5 @@
 import { species } from '../../art/species.ts';
-import { fragmentOf, items, piecesOf } from '../ids.ts';
+import { fragmentOf, items, fragmentBagOf } from '../ids.ts';
 import { maps } from '../modes/maps.ts';
 import { range, type Row, type Sheets } from '../source.ts';
 
@@ -72,7 +72,7 @@ export const gifts: Gift[] = [
   ...range(1, maps.length).map((chapter): Gift => {
     const found = species.filter((s) => !s.mega && s.rarity <= Math.min(4, chapter + 1) && s.rarity >= Math.min(4, chapter - 2));
     return {
-      id: piecesOf(chapter),
+      id: fragmentBagOf(chapter),
       name: `第${'一二三四五六七八九十'[chapter - 1]}章碎片袋`,
       rarity: Math.min(5, chapter + 1),
       kind: 'random',

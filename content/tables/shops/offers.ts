@@ -7,7 +7,7 @@ const TIMED_CARD = 2;
 const LIFETIME_CARD = 3;
 const PACK = 20;
 
-const store = (ware: string) => `com.pellorin.${ware}`;
+const toStoreId = (ware: string) => `com.pellorin.${ware}`;
 const lines = (...texts: string[]) => texts.map((t) => `[color=#ffe9a8]${t}[/color]`).join('|');
 
 const card = (Rmb: number, name: string, Month_card_days: number, Month_crystal: number, hours: number, more: number): Row => ({
@@ -21,7 +21,7 @@ const card = (Rmb: number, name: string, Month_card_days: number, Month_crystal:
 });
 
 /** Offers that the server makes to a single player, when the player reaches the level `at`. */
-const pushed: [rmb: number, name: string, at: number, ...goods: number[]][] = [
+const personalOffers: [rmb: number, name: string, at: number, ...goods: number[]][] = [
   [6, '成长特惠', 10, items.crystal, 60, items.ultraBall, 5, items.gachaCoin, 2],
   [30, '伙伴特惠', 20, 101028, 1, items.crystal, 300, items.individualStone, 15, items.gachaCoin, 5],
   [98, '冒险特惠', 35, items.crystal, 980, items.masterBall, 4, items.gachaCoin, 40],
@@ -36,7 +36,7 @@ const direct: [rmb: number, name: string, most: number, by: number, ...goods: nu
   [128, '传说之约', 10, 0, items.gachaCoin, 80, items.masterBall, 5, items.featureBook, 10],
 ];
 /** Packs whose contents the player picks from `goods`. `picks`: number of things to pick, `most`: how often a player can buy one (0: no limit). */
-const chosen: [rmb: number, name: string, crystals: number, picks: number, most: number, ...goods: number[]][] = [
+const customPacks: [rmb: number, name: string, crystals: number, picks: number, most: number, ...goods: number[]][] = [
   [18, '探险家定制', 180, 2, 3, items.gachaCoin, 6, items.ultraBall, 100, items.individualStone, 30, items.natureMint, 30, items.gold, 600_000],
   [45, '训练师定制', 450, 3, 3, items.gachaCoin, 12, items.fusionPowder, 40, items.masterBall, 6, items.individualStone, 60, items.natureMint, 60, items.radarBattery, 6],
   [98, '冠军定制', 980, 4, 0, items.gachaCoin, 25, items.individualStone, 120, items.masterBall, 12, items.featureBook, 50, items.skillBoosterPlus, 40, items.fusionPowder, 80, items.radarBattery, 12],
@@ -49,17 +49,17 @@ const wares: Row[] = [
   card(6, '周卡', 7, 100, 4, 20),
   card(18, '月卡', 30, 100, 4, 20),
   card(98, '永久卡', 0, 120, 8, 30),
-  ...pushed.map(([rmb, name]) => ({ ...pack('push', rmb, name), RealWaresId: store(`jing_${rmb}`) })),
+  ...personalOffers.map(([rmb, name]) => ({ ...pack('push', rmb, name), RealWaresId: toStoreId(`jing_${rmb}`) })),
   pack('zhi', 1, '一元超值礼包'),
   ...direct.map(([rmb, name]) => pack('zhi', rmb, name)),
-  ...chosen.map(([rmb, name, crystals]) => pack('xuan', rmb, name, crystals)),
+  ...customPacks.map(([rmb, name, crystals]) => pack('xuan', rmb, name, crystals)),
 ];
 
 /** Numbers of the activities (`Typeid`) to which these gifts belong. */
 const FIRST_RECHARGE = 1;
 const VIP_GIFT = 18;
 const DIRECT = 46;
-const CHOSEN = 56;
+const CUSTOM_PACK = 56;
 const MARKET = 57;
 /** Bundles of the ball market. `gold`: price, which is lower than that of the single items. `most`: how many a player can buy per day. */
 const bundles: [gold: number, most: number, ...goods: number[]][] = [
@@ -75,13 +75,13 @@ const firstRecharge: [rmb: number, ...goods: number[]][] = [
 ];
 
 export const sheets: Sheets = {
-  tovani_recharge: wares.map((row) => ({ Platforms: [1, 2], Sdk_des: row.Name!, GoodName: row.Name!, Vip_exp: row.Rmb!, ...row, Wares_id: store(String(row.Wares_id)) })),
-  gift_push: pushed.map(([rmb, , at, ...goods], i) => ({
+  tovani_recharge: wares.map((row) => ({ Platforms: [1, 2], Sdk_des: row.Name!, GoodName: row.Name!, Vip_exp: row.Rmb!, ...row, Wares_id: toStoreId(String(row.Wares_id)) })),
+  gift_push: personalOffers.map(([rmb, , at, ...goods], i) => ({
     Push_type: 1,
     Push_sub_type: i + 1,
     Push_param: [at],
     Effect_time: 7200,
-    Wares_id: store(`push_${rmb}`),
+    Wares_id: toStoreId(`push_${rmb}`),
     ...stack('Gift_item Gift_num', ...goods),
     Image: String(300 + i * 100),
   })),
@@ -92,7 +92,7 @@ export const sheets: Sheets = {
       gift(VIP_GIFT, vip, [items.crystal, vip * 50, items.gachaCoin, 2 + vip, items.natureMint, vip * 2, vip < 5 ? items.ultraBall : items.masterBall, vip < 5 ? vip * 5 : vip - 4], { Condition: vip }),
     ),
     ...bundles.map(([Param1, Condition, ...goods], i) => gift(MARKET, 101 + i, goods, { Param1, Condition })),
-    ...direct.map(([rmb, , Param1, Condition, ...goods], i) => gift(DIRECT, i, goods, { Param1, Condition, Wares_id: store(`zhi_${rmb}`) })),
-    ...chosen.map(([rmb, , , Param1, Condition, ...goods], i) => gift(CHOSEN, i, goods, { Param1, Condition, Wares_id: store(`xuan_${rmb}`) })),
+    ...direct.map(([rmb, , Param1, Condition, ...goods], i) => gift(DIRECT, i, goods, { Param1, Condition, Wares_id: toStoreId(`zhi_${rmb}`) })),
+    ...customPacks.map(([rmb, , , Param1, Condition, ...goods], i) => gift(CUSTOM_PACK, i, goods, { Param1, Condition, Wares_id: toStoreId(`xuan_${rmb}`) })),
   ],
 };

@@ -1,13 +1,13 @@
 import { petTypes, species } from '../../art/species.ts';
 import { goldPrice } from '../curve.ts';
 import { fragmentOf, items, machinePartOf } from '../ids.ts';
-import { grid, range, round, settings, type Row, type Sheets } from '../source.ts';
+import { grid, range, roundToTwoDigits, settings, type Row, type Sheets } from '../source.ts';
 
 /** `limit`: how often a player can buy the item until the shop gets new goods (0: no limit). */
 type Goods = [item: number, count: number, price: number, limit?: number];
 
 /** Reads a list such as `ball 10 50, candy 200 40 10`: name in `ids.ts` or item id, then count, price and limit. */
-const sell = (text: string): Goods[] =>
+const readGoods = (text: string): Goods[] =>
   text.split(', ').map((goods) => {
     const [name, ...numbers] = goods.split(' ') as [keyof typeof items, ...string[]];
     const item = items[name] ?? Number(name);
@@ -21,9 +21,9 @@ const fruits = range(0, 5).map((i): Goods => [items.effortFruit + i, 5, 60, 5]);
 const machineParts = (from: number, place: number, price: number): Goods[] =>
   petTypes.slice(from, from + 6).map((_, i): Goods => [machinePartOf(from + i + 1, place), 5, price, 1]);
 
-const NEVER = 0;
-const BY_TIME = 1;
-const BY_HAND = 2;
+const REFRESH_NEVER = 0;
+const REFRESH_BY_TIME = 1;
+const REFRESH_BY_HAND = 2;
 
 /**
  * The shops in the order of their types. Columns: title, which is also the name of the tab's picture; page; currency; how the goods are renewed;
@@ -35,51 +35,51 @@ const shops = (
       '水晶商店',
       '水晶',
       items.crystal,
-      BY_TIME,
+      REFRESH_BY_TIME,
       '',
-      sell(
+      readGoods(
         'gachaCoin 1 100, gachaCoin 10 900, ball 50 15, greatBall 30 20, ultraBall 10 20, breakStone 5 40 10, evolutionStone 10 50 10, individualStone 5 50, natureMint 5 50, radarBattery 1 100 5, rareTaskBook 1 150 2, renameCard 1 200, trainingGift 1 280 2, horn 5 50',
       ),
     ],
-    ['友好商店', '友好', items.friendCoin, BY_HAND, '', [...sell('greatBall 15 50 5, ball 25 40 5, strawberry 10 60 3, grilledFish 3 30 5, honeyFruit 3 50 5, starRice 3 90 3, seedTicketPart 10 60 5'), ...fragments(2, 5, 100, 2)]],
-    ['放生商店', '放生', items.releaseCoin, BY_HAND, '', [...sell('natureMint 1 40 5, individualStone 2 60 5, awakeStone 5 80 5, breakStone 5 100 3'), ...fragments(3, 5, 200, 2)]],
+    ['友好商店', '友好', items.friendCoin, REFRESH_BY_HAND, '', [...readGoods('greatBall 15 50 5, ball 25 40 5, strawberry 10 60 3, grilledFish 3 30 5, honeyFruit 3 50 5, starRice 3 90 3, seedTicketPart 10 60 5'), ...fragments(2, 5, 100, 2)]],
+    ['放生商店', '放生', items.releaseCoin, REFRESH_BY_HAND, '', [...readGoods('natureMint 1 40 5, individualStone 2 60 5, awakeStone 5 80 5, breakStone 5 100 3'), ...fragments(3, 5, 200, 2)]],
     [
       '爬塔商店',
       '爬塔',
       items.towerCoin,
-      BY_HAND,
+      REFRESH_BY_HAND,
       'btn_market_tower',
-      sell('forgeStone 50 50 5, forgeStar 5 80 5, 401005 1 1500 1, 401006 1 1500 1, 401007 1 1500 1, 401008 1 1500 1, megaPart 5 300 2, breakStone 5 120 3'),
+      readGoods('forgeStone 50 50 5, forgeStar 5 80 5, 401005 1 1500 1, 401006 1 1500 1, 401007 1 1500 1, 401008 1 1500 1, megaPart 5 300 2, breakStone 5 120 3'),
     ],
-    ['种植商店', '种植', items.plantCoin, BY_HAND, 'btn_market_plant', [...sell('seedTicket 1 40 10, breakStone 5 100 5, fruitBasket 1 120 3'), ...fruits]],
+    ['种植商店', '种植', items.plantCoin, REFRESH_BY_HAND, 'btn_market_plant', [...readGoods('seedTicket 1 40 10, breakStone 5 100 5, fruitBasket 1 120 3'), ...fruits]],
     [
       '捕虫商店',
       '捕虫',
       items.catchCoin,
-      BY_HAND,
+      REFRESH_BY_HAND,
       'btn_market_catch',
-      [...sell('greatBall 30 80 5, ultraBall 20 150 5, ballBag 10 100 3, masterBallPart 50 300 2, radarBattery 1 200 2, batteryPart 5 60 4'), ...machineParts(6, 1, 80)],
+      [...readGoods('greatBall 30 80 5, ultraBall 20 150 5, ballBag 10 100 3, masterBallPart 50 300 2, radarBattery 1 200 2, batteryPart 5 60 4'), ...machineParts(6, 1, 80)],
     ],
     [
       '联赛商店',
       '联赛',
       items.leagueCoin,
-      BY_HAND,
+      REFRESH_BY_HAND,
       'btn_market_pvp',
-      [...sell('individualStone 5 100 5, natureMint 3 100 5, featureBook 5 200 2'), ...fragments(4, 5, 300, 2)],
+      [...readGoods('individualStone 5 100 5, natureMint 3 100 5, featureBook 5 200 2'), ...fragments(4, 5, 300, 2)],
     ],
-    ['组队商店', '组队', items.teamCoin, BY_HAND, 'btn_market_pvp', [...sell('206002 5 150 3, fusionPowder 5 150 3, skillBooster 5 100 5'), ...machineParts(12, 1, 80)]],
+    ['组队商店', '组队', items.teamCoin, REFRESH_BY_HAND, 'btn_market_pvp', [...readGoods('206002 5 150 3, fusionPowder 5 150 3, skillBooster 5 100 5'), ...machineParts(12, 1, 80)]],
     [
       '道馆商店',
       '道馆',
       items.gymCoin,
-      BY_HAND,
+      REFRESH_BY_HAND,
       'btn_market_gym',
-      [...sell('strawberry 20 50 5, 206003 3 300 2, skillBoosterPlus 2 200 3'), ...fragments(5, 5, 500, 1), ...fragments(6, 5, 800, 1)],
+      [...readGoods('strawberry 20 50 5, 206003 3 300 2, skillBoosterPlus 2 200 3'), ...fragments(5, 5, 500, 1), ...fragments(6, 5, 800, 1)],
     ],
-    ['广告商店', '广告', items.adToken, BY_TIME, '', sell('ball 30 1 3, greatBall 15 1 3, crystal 20 2 2, crystalBag 1 3 1')],
-    ['金币兑换', '金币', items.crystal, NEVER, '', [[items.gold, 10_000, goldPrice(10_000)]]],
-    ['神秘商店', '神秘', items.crystal, BY_TIME, '', [...sell('masterBall 1 88 1, megaPart 10 100 2, 206003 5 200 2'), ...machineParts(0, 1, 100)]],
+    ['广告商店', '广告', items.adToken, REFRESH_BY_TIME, '', readGoods('ball 30 1 3, greatBall 15 1 3, crystal 20 2 2, crystalBag 1 3 1')],
+    ['金币兑换', '金币', items.crystal, REFRESH_NEVER, '', [[items.gold, 10_000, goldPrice(10_000)]]],
+    ['神秘商店', '神秘', items.crystal, REFRESH_BY_TIME, '', [...readGoods('masterBall 1 88 1, megaPart 10 100 2, 206003 5 200 2'), ...machineParts(0, 1, 100)]],
   ] as [string, string, number, number, string, Goods[]][]
 ).map(([name, page, currency, refresh, unlock, goods]) => ({ name, page, currency, refresh, unlock, goods }));
 /** Shops that have a window of their own instead of a tab. */
@@ -117,8 +117,8 @@ export const sheets: Sheets = {
     Shopname: shop.name,
     Currencyid: shop.currency,
     Refresh: shop.refresh,
-    Consumeid: shop.refresh === BY_HAND ? items.crystal : 0,
-    Consumenum: shop.refresh === BY_HAND ? 20 : 0,
+    Consumeid: shop.refresh === REFRESH_BY_HAND ? items.crystal : 0,
+    Consumenum: shop.refresh === REFRESH_BY_HAND ? 20 : 0,
     Btn_limit: shop.unlock,
     Show: WITHOUT_TAB.includes(shop.name) ? 0 : 1,
   })),
@@ -127,7 +127,7 @@ export const sheets: Sheets = {
     return {
       BallId,
       BallRandomCount: [5, 10, 15, 20, 30].map((n) => Math.max(1, Math.round(n / (i === 4 ? 1 : i * i + 1)))),
-      BallRandomPrice: range(-5, 5).map((n) => round(price * (1 + n / 25))),
+      BallRandomPrice: range(-5, 5).map((n) => roundToTwoDigits(price * (1 + n / 25))),
       UpdateInterval: 120,
       SaleTime: 600,
       // Number of batches that a player can buy per day (0: no limit).

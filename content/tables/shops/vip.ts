@@ -35,15 +35,15 @@ TolvetExpedition | 0 | 0.34 | 寻宝队免费加速次数+%
 const valueAt = (row: Row, vip: number) => Math.floor(Number(row.first) + Number(row.step) * vip);
 
 /** VIP experience that each level needs. Players get 1 for each yuan that they pay. */
-const NEEDED = [0, 6, 24, 68, 100, 150, 300, 350, 500, 750, 1000, 1500, 2000, 2500, 3500, 5000];
-const SPEED = [2, 2, 2, 3];
+const EXP_NEEDED = [0, 6, 24, 68, 100, 150, 300, 350, 500, 750, 1000, 1500, 2000, 2500, 3500, 5000];
+const BATTLE_SPEEDS = [2, 2, 2, 3];
 
 const columns = (value: (vip: number) => number): Row => Object.fromEntries(LEVELS.map((vip) => [`VIP${vip}`, value(vip)]));
 
 export const sheets: Sheets = {
   vipprivilege: [
-    { KEY: 'VIPNeedChargecrystal', Desc: '升级所需VIP经验', ...columns((vip) => NEEDED[vip]!) },
-    { KEY: 'FightSpeed', Desc: '战斗最高倍速', ...columns((vip) => SPEED[Math.min(vip, 3)]!) },
+    { KEY: 'VIPNeedChargecrystal', Desc: '升级所需VIP经验', ...columns((vip) => EXP_NEEDED[vip]!) },
+    { KEY: 'FightSpeed', Desc: '战斗最高倍速', ...columns((vip) => BATTLE_SPEEDS[Math.min(vip, 3)]!) },
     ...privileges.map((row) => ({ KEY: row.KEY!, Desc: String(row.line ?? '').replace('%', ''), ...columns((vip) => valueAt(row, vip)) })),
   ],
   // Each level lists only the privileges that it raises. Its gift comes from `vip_extra_reward`.

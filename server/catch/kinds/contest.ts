@@ -1,23 +1,23 @@
 import { Item } from '@proto';
 import { GetKivaronPoolTable } from '@/config/index.ts';
-import { contestSetting } from '@/config/queries/modes/contest.ts';
+import { getContestSetting } from '@/config/queries/modes/contest.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import { happenings } from '../happenings.ts';
+import { finishContest } from '../finish-contest.ts';
 import type { RoomKind } from '../kind.ts';
-import { settle } from '../settle.ts';
+import { startRandomEvents } from '../random-events.ts';
 
 /** Balls that each player gets for the contest. No others can be used. */
-const GIVEN = [[ItemId.精灵球, 100], [201002, 50], [201003, 30]] as const;
+const CONTEST_BALLS = [[ItemId.精灵球, 100], [201002, 50], [201003, 30]] as const;
 
 /** A contest: players come from a waiting room and collect points with their catches until the time is up. */
-export const contest: RoomKind = {
+export const contestKind: RoomKind = {
   wild: () => GetKivaronPoolTable().all().map((row) => ({ id: row.Monsterid, weight: row.DayProbability, chance: row.CatchProbability, shiny: 0, life: row.AliveTime, interval: row.MoveInterval })),
   keepsSeats: true,
-  lives: [happenings],
-  over: settle,
-  lasts: () => contestSetting('timesPerGame')[0] ?? 300,
-  arrives: (_, seat) => void (seat.balls = GIVEN.map(([Id, Count]) => Item.create({ Id, Count }))),
+  lives: [startRandomEvents],
+  over: finishContest,
+  lasts: () => getContestSetting('timesPerGame')[0] ?? 300,
+  arrives: (_, seat) => void (seat.balls = CONTEST_BALLS.map(([Id, Count]) => Item.create({ Id, Count }))),
   takeBall({ balls }, ball) {
     const held = balls.find(({ Id }) => Id === ball);
     if (!held?.Count) return ErrorCode.Err_Param;

@@ -4,27 +4,27 @@ import { getMapCfg } from '@/config/queries/catching.ts';
 import { getTrueItem } from '@/config/queries/items.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { count } from '../../character/tasks.ts';
-import { CatchCode } from '../codes.ts';
-import { company } from '../company.ts';
+import { startBots } from '../bots.ts';
+import { CatchErrorCode } from '../codes.ts';
 import type { RoomKind } from '../kind.ts';
-import { forgetLegend, radarPet } from '../radar.ts';
+import { clearRadarLegend, radarPet } from '../radar.ts';
 import type { Room } from '../room.ts';
 import type { Seat } from '../seat.ts';
-import { ordinary, wildOf } from './ordinary.ts';
+import { ordinaryKind, getWildPets } from './ordinary.ts';
 
-const homesOf = (map: number) => GetLegendPetGroupTable().Get_group(getMapCfg(map)!.Group) ?? [];
+const getLegendRows = (map: number) => GetLegendPetGroupTable().Get_group(getMapCfg(map)!.Group) ?? [];
 
 /**
  * Shows the legends that players' radars have found, until their time is over or somebody catches them. If all players only watch,
  * one legend appears for the bots to catch.
  */
-function legends(room: Room): () => void {
-  const homes = homesOf(room.map), { strip } = room.field;
+function startLegends(room: Room): () => void {
+  const homes = getLegendRows(room.map), { strip } = room.field;
   /** Returns the x position where a legend appears: in front of the player who found it, or for watchers in the middle, where their view begins. */
-  const placeOf = (seat?: Seat) => (seat?.catches ? seat.x : strip.origin.x + strip.width / 2);
+  const placeOf = (seat?: Seat) => (seat?.isCatching ? seat.x : strip.origin.x + strip.width / 2);
   return () => {
     const players = [...room.seats.values()].filter((seat) => seat.isPlayer), finder = (legend: number) => players.find(({ who }) => radarPet(who) === legend);
-    const isWatched = !players.some((seat) => seat.catches) && !homes.some(({ PetId }) => finder(PetId));
+    const isWatched = !players.some((seat) => seat.isCatching) && !homes.some(({ PetId }) => finder(PetId));
     for (const [PetIndex, row] of homes.entries()) {
       const seat = finder(row.PetId);
       const comes = !!seat || (isWatched && !PetIndex);
@@ -32,24 +32,24 @@ function legends(room: Room): () => void {
       if (!comes) {
         // Without this message clients would let the legend walk to the end of its track.
         room.pets.delete(PetIndex);
-        room.tell(S2C_CatchedPet.create({ PetIndex }));
+        room.broadcast(S2C_CatchedPet.create({ PetIndex }));
       } else {
         const wild = { id: row.PetId, weight: 0, chance: row.CatchProbability, shiny: row.ShinyCatchProbability, life: row.AliveTime, interval: row.MoveInterval, near: placeOf(seat) };
-        room.add([room.bear(wild, 0, { PetIndex })]);
+        room.add([room.spawnPet(wild, 0, { PetIndex })]);
       }
     }
   };
 }
 
-export const legend: RoomKind = {
-  ...ordinary,
-  wild: ({ map, world }) => wildOf(map, world),
-  lives: [legends, company],
-  refuses: (who, map) => (homesOf(map).length ? ordinary.refuses!(who, map) : CatchCode.noLegend),
-  arrives: (_, { who, isPlayer, catches }) => void (isPlayer && catches && count(who, TaskConditionType.进入传说捕捉x次)),
+export const legendKind: RoomKind = {
+  ...ordinaryKind,
+  wild: ({ map, world }) => getWildPets(map, world),
+  lives: [startLegends, startBots],
+  refuses: (who, map) => (getLegendRows(map).length ? ordinaryKind.refuses!(who, map) : CatchErrorCode.noLegend),
+  arrives: (_, { who, isPlayer, isCatching: catches }) => void (isPlayer && catches && count(who, TaskConditionType.进入传说捕捉x次)),
   caught(room, _, { info }) {
     const id = getTrueItem(info.PetId);
-    for (const { who, isPlayer } of room.catchers) if (isPlayer && radarPet(who) === id) forgetLegend(who);
+    for (const { who, isPlayer } of room.catchers) if (isPlayer && radarPet(who) === id) clearRadarLegend(who);
     return undefined;
   },
 };

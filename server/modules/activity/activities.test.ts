@@ -9,10 +9,10 @@ import { ErrorCode } from '@/net/error-code.ts';
 import { give } from '../../character/bag.ts';
 import { enterNewWorld } from '../../test-world.ts';
 
-const [CRYSTAL, DAY] = [2, 86_400];
+const [CRYSTAL, DAY_SECONDS] = [2, 86_400];
 const { visitor, me } = await enterNewWorld('early');
-const order = (command: string, ...args: (string | number)[]) => me.world.command(me, command, ...args);
-const detail = (ActType: number) => visitor.request(C2S_BackActCommGetInfo.create({ ActType }), S2C_BackActCommGetInfo);
+const runCommand = (command: string, ...args: (string | number)[]) => me.world.command(me, command, ...args);
+const requestDetails = (ActType: number) => visitor.request(C2S_BackActCommGetInfo.create({ ActType }), S2C_BackActCommGetInfo);
 const claim = async (ActType: number, Idx: number, WatchAdStatus = 0) => (await visitor.request(C2S_BackActCommGetAward.create({ ActType, Idx, WatchAdStatus }), S2C_BackActCommGetAward)).Code;
 const buy = async (ware: string) => (await visitor.request(C2S_RequestBuyWare.create({ WaresId: `com.pellorin.${ware}`, PlatformType: 2 }), S2C_ResponseBuyWare)).Code;
 
@@ -22,22 +22,22 @@ test.each([
   [Act.Act_Back_Type_7天签到, ErrorCode.Err_Param, ErrorCode.Err_Param],
 ])('sign-in %i gives one gift a day, in order', async (type, early, twice) => {
   expect([await claim(type, 1), await claim(type, 0), await claim(type, 0), await claim(type, 1)]).toEqual([early, 1, twice, early]);
-  const red = visitor.next(S2C_RedPoint);
-  order('jump', DAY);
+  const red = visitor.waitForMessage(S2C_RedPoint);
+  runCommand('jump', DAY_SECONDS);
   expect((await red).Value).toBe(1);
   expect([await claim(type, 1), await claim(type, 2)]).toEqual([1, early]);
 });
 
 test('a carnival task completed early can be claimed from its day on, but not after the carnival', async () => {
-  const { Items } = await detail(Act.Act_Back_Type_嘉年华), last = Items.filter(({ Condition }) => Condition === 7);
-  order('level', 130);
+  const { Items } = await requestDetails(Act.Act_Back_Type_嘉年华), last = Items.filter(({ Condition }) => Condition === 7);
+  runCommand('level', 130);
   expect([await claim(Act.Act_Back_Type_嘉年华, Items[0]!.Idx), await claim(Act.Act_Back_Type_嘉年华, last[0]!.Idx)]).toEqual([1, ErrorCode.Err_NoComplete]);
-  const done = async () => (await detail(Act.Act_Back_Type_嘉年华礼包)).Items.at(-1)!.Progress, before = await done();
-  order('jump', 6 * DAY);
+  const done = async () => (await requestDetails(Act.Act_Back_Type_嘉年华礼包)).Items.at(-1)!.Progress, before = await done();
+  runCommand('jump', 6 * DAY_SECONDS);
   expect(await claim(Act.Act_Back_Type_嘉年华, last[0]!.Idx)).toBe(1);
   expect(await done()).toBeGreaterThan(before);
-  const list = visitor.next(S2C_BackActCommStatusList);
-  order('jump', 7 * DAY);
+  const list = visitor.waitForMessage(S2C_BackActCommStatusList);
+  runCommand('jump', 7 * DAY_SECONDS);
   expect((await list).List.map(({ ActType }) => ActType)).not.toContain(Act.Act_Back_Type_嘉年华);
   expect(await claim(Act.Act_Back_Type_嘉年华, last[1]!.Idx)).toBe(ErrorCode.Err_Nor_Open);
 });
@@ -48,39 +48,39 @@ test('the growth fund pays only players who have bought it, and its price counts
   expect([await claim(fund, 1), await purchase()]).toEqual([ErrorCode.Err_NoComplete, ErrorCode.Err_Vip_Level]);
   expect([await buy('jing_30'), await purchase(), await purchase()]).toEqual([1, 1, ErrorCode.Err_AlreadySigned]);
   expect([await claim(fund, 0), await claim(fund, 1), await claim(fund, 1)]).toEqual([ErrorCode.Err_AlreadySigned, 1, ErrorCode.Err_AlreadySigned]);
-  expect((await detail(Act.Act_Back_Type_累计消耗)).Items[0]!.Progress).toBe(1000);
-  expect((await detail(Act.Act_Back_Type_OneRechage)).Items.map(({ Progress }) => Progress)).toEqual([0, 1, 0, 0, 0]);
+  expect((await requestDetails(Act.Act_Back_Type_累计消耗)).Items[0]!.Progress).toBe(1000);
+  expect((await requestDetails(Act.Act_Back_Type_OneRechage)).Items.map(({ Progress }) => Progress)).toEqual([0, 1, 0, 0, 0]);
 });
 
 test('a week card pays once a day, and a second card extends it by a week', async () => {
   const take = async (CardType: number) => (await visitor.request(C2S_CardRewardGet.create({ CardType }), S2C_CardRewardGet)).Code;
   expect(await take(2)).toBe(ErrorCode.Err_NoComplete);
   expect([await buy('ka_6'), await buy('ka_6'), await take(2), await take(2), await take(3)]).toEqual([1, 1, 1, ErrorCode.Err_AlreadySigned, ErrorCode.Err_NoComplete]);
-  order('jump', 8 * DAY);
+  runCommand('jump', 8 * DAY_SECONDS);
   expect(await take(2)).toBe(1);
-  order('jump', 7 * DAY);
+  runCommand('jump', 7 * DAY_SECONDS);
   expect(await take(2)).toBe(ErrorCode.Err_NoComplete);
 });
 
 test('the wheel of fortune gives spins for passed levels and three ads a day, and awards the shown prize', async () => {
   const spin = () => visitor.request(C2S_LuckyLottery.create(), S2C_LuckyLottery), wheel = Act.Act_Back_Type_命运之轮;
   expect((await spin()).Code).toBe(ErrorCode.Err_Max_Time);
-  order('resetStage', 900102);
-  const { RewardIdx, RewardList } = await spin(), { Param, Items } = await detail(wheel);
+  runCommand('resetStage', 900102);
+  const { RewardIdx, RewardList } = await spin(), { Param, Items } = await requestDetails(wheel);
   expect([Param, Items[RewardIdx]!.Items]).toEqual(['0', RewardList]);
   expect([await claim(wheel, 0), await claim(wheel, 0, 1), await claim(wheel, 0, 1), await claim(wheel, 0, 1), await claim(wheel, 0, 1)]).toEqual([ErrorCode.Err_Param, 1, 1, 1, ErrorCode.Err_Max_Time]);
-  expect((await detail(wheel)).Param).toBe('3');
+  expect((await requestDetails(wheel)).Param).toBe('3');
 });
 
 test('an ad gives its reward only up to its daily limit', async () => {
   const watch = async () => (await visitor.request(C2S_WatchAD.create({ AdType: AdType.爬塔券 }), S2C_WatchAD)).Code;
   expect([await watch(), await watch(), await watch()]).toEqual([1, 1, ErrorCode.Err_Max_Time]);
-  order('jump', DAY);
+  runCommand('jump', DAY_SECONDS);
   expect(await watch()).toBe(1);
 });
 
 test('the one-yuan pack can be bought once a day', async () => {
   expect([await buy('zhi_1'), await buy('zhi_1')]).toEqual([1, ErrorCode.Err_Max_Time]);
-  order('jump', DAY);
-  expect((await detail(Act.Act_Back_Type_一元购)).Items[0]).toMatchObject({ Isget: 0, Param2: 'com.pellorin.zhi_1' });
+  runCommand('jump', DAY_SECONDS);
+  expect((await requestDetails(Act.Act_Back_Type_一元购)).Items[0]).toMatchObject({ Isget: 0, Param2: 'com.pellorin.zhi_1' });
 });

@@ -8,48 +8,48 @@ import { give, type Stack } from '../../character/bag.ts';
 import type { Character } from '../../character/character.ts';
 import type { Commands, Handlers } from '../../module.ts';
 import type { World } from '../../world.ts';
-import { isRunning, type Ledger, ledger, roundOf } from '../../rounds.ts';
+import { isActivityRunning, type ActivityRecord, getActivityRecord, roundOf } from '../../activity-rounds.ts';
 
 /** Runs after the other modules, because gifts depend on what those have counted or reset. */
 export const order = 10;
 
 /** Red points that the server has switched for this character. */
-const points = (me: Character) => me.part('redPoints', (): Record<number, S2C_RedPoint> => ({}));
+const getRedPoints = (me: Character) => me.getSaved('redPoints', (): Record<number, S2C_RedPoint> => ({}));
 
 export function setRedPoint(me: Character, Index: number, Value: number): void {
   const point = S2C_RedPoint.create({ Index, Value, Time: me.world.second });
-  points(me)[Index] = point;
+  getRedPoints(me)[Index] = point;
   me.push(point);
 }
-export const isRed = (me: Character, index: number): boolean => !!points(me)[index]?.Value;
+export const isRedPointOn = (me: Character, index: number): boolean => !!getRedPoints(me)[index]?.Value;
 
-/** Key: activity type. Start and end of activities that run at the same time for all players. Call `tellHours` when they change. */
-export const hours: Record<number, (world: World) => { StartTime: number; EndTime: number }> = {};
-export function tellHours(world: World, type: number): void {
+/** Key: activity type. Start and end of activities that run at the same time for all players. Call `sendActivityTime` when they change. */
+export const timeGetters: Record<number, (world: World) => { StartTime: number; EndTime: number }> = {};
+export function sendActivityTime(world: World, type: number): void {
   const row = getActivity(type);
-  if (row) for (const me of world.everybody) me.push(stateOf(me, row));
+  if (row) for (const me of world.allCharacters) me.push(stateOf(me, row));
 }
 
 /** Key: activity type. Builds the details that the client shows. */
 export const details = new Map<number, (me: Character) => Init<S2C_BackActCommGetInfo>>();
 /** Key: activity type. Gives the player the gift `idx`, or returns an error code. `ad`: whether they have watched an ad for it. */
-export const awards = new Map<number, (me: Character, idx: number, ad: boolean) => RewardItem[] | number>();
+export const claimHandlers = new Map<number, (me: Character, idx: number, ad: boolean) => RewardItem[] | number>();
 /** Key: activity type. Number of gifts that the player can claim now; the red point is on while there are any. */
-export const waiting = new Map<number, (me: Character) => number>();
+export const claimableCounters = new Map<number, (me: Character) => number>();
 /** Key: activity type. Whether the activity has ended early for this player. */
-export const over = new Map<number, (me: Character) => boolean>();
+export const endChecks = new Map<number, (me: Character) => boolean>();
 
 // --- activities that are a list of gifts ------------------------------------------------------------------------------
 
 export type Gift = Pick<Activity_giftConfig, 'Idx' | 'Condition' | 'Param1' | 'Wares_id' | 'Item' | 'Num'>;
-interface Rules {
+interface GiftRules {
   /** Default: the rows of the gift table for this type. */
   gifts?(): readonly Gift[];
   /** How far the player has come towards a gift. */
-  progress(me: Character, gift: Gift, book: Ledger): number;
+  progress(me: Character, gift: Gift, book: ActivityRecord): number;
   /** Default: a gift is ready when its progress has reached its `Condition`. */
-  isReady?(me: Character, gift: Gift, book: Ledger): boolean;
-  param?(me: Character, book: Ledger): string;
+  isReady?(me: Character, gift: Gift, book: ActivityRecord): boolean;
+  param?(me: Character, book: ActivityRecord): string;
   /** Whether a claim that isn't allowed returns `Err_Param`, for which the window shows no message. */
   isQuiet?(gift: Gift): boolean;
   /** Whether the activity ends for a player who has claimed all gifts. */
@@ -59,18 +59,18 @@ interface Rules {
 }
 export const goodsOf = ({ Item, Num }: Gift): Stack[] => Item.map((id, i): Stack => [id, Num[i]!]);
 export const giftsOf = (type: number): readonly Gift[] => GetActivity_giftTable().Get_type(type) ?? [];
-export const showGift = (gift: Gift, more: Init<BackActCommItem>): BackActCommItem =>
+export const toGiftEntry = (gift: Gift, more: Init<BackActCommItem>): BackActCommItem =>
   BackActCommItem.create({ Idx: gift.Idx, Condition: gift.Condition, Param1: gift.Param1, Param2: gift.Wares_id, Items: goodsOf(gift).map(([id, count]) => creatRewardItem(id, count)), ...more });
 
 /** Registers an activity that is a list of gifts. Players can claim each gift once a round, when it is ready. */
-export function giveAway(type: number, { gifts = () => giftsOf(type), progress, isReady, isQuiet, param, ends, pointOf = type }: Rules): void {
-  const ready = (me: Character, gift: Gift, book: Ledger) => (isReady ? isReady(me, gift, book) : progress(me, gift, book) >= gift.Condition);
+export function registerGifts(type: number, { gifts = () => giftsOf(type), progress, isReady, isQuiet, param, ends, pointOf = type }: GiftRules): void {
+  const ready = (me: Character, gift: Gift, book: ActivityRecord) => (isReady ? isReady(me, gift, book) : progress(me, gift, book) >= gift.Condition);
   details.set(type, (me) => {
-    const book = ledger(me, type);
-    return { Param: param?.(me, book), Items: gifts().map((gift) => showGift(gift, { Progress: progress(me, gift, book), Isget: book.taken.includes(gift.Idx) ? 1 : 0 })) };
+    const book = getActivityRecord(me, type);
+    return { Param: param?.(me, book), Items: gifts().map((gift) => toGiftEntry(gift, { Progress: progress(me, gift, book), Isget: book.taken.includes(gift.Idx) ? 1 : 0 })) };
   });
-  awards.set(type, (me, idx) => {
-    const gift = gifts().find(({ Idx }) => Idx === idx), book = ledger(me, type);
+  claimHandlers.set(type, (me, idx) => {
+    const gift = gifts().find(({ Idx }) => Idx === idx), book = getActivityRecord(me, type);
     if (!gift) return ErrorCode.Err_Param;
     const isTaken = book.taken.includes(idx);
     if (isTaken || !ready(me, gift, book)) return isQuiet?.(gift) ? ErrorCode.Err_Param : isTaken ? ErrorCode.Err_AlreadySigned : ErrorCode.Err_NoComplete;
@@ -78,51 +78,51 @@ export function giveAway(type: number, { gifts = () => giftsOf(type), progress, 
     book.at = me.world.second;
     return give(me, goodsOf(gift));
   });
-  const others = waiting.get(pointOf);
-  waiting.set(pointOf, (me) => {
-    const book = ledger(me, type);
+  const others = claimableCounters.get(pointOf);
+  claimableCounters.set(pointOf, (me) => {
+    const book = getActivityRecord(me, type);
     return (others?.(me) ?? 0) + gifts().filter((gift) => !book.taken.includes(gift.Idx) && ready(me, gift, book)).length;
   });
-  if (ends) over.set(type, (me) => gifts().every(({ Idx }) => ledger(me, type).taken.includes(Idx)));
+  if (ends) endChecks.set(type, (me) => gifts().every(({ Idx }) => getActivityRecord(me, type).taken.includes(Idx)));
 }
 
 // --- running activities and their red points ---------------------------------------------------------------------------
 
 /** Hides the activity for gacha draws in the review edition, which the app stores' reviewers see: its city has no gacha centre. */
 const isHidden = (me: Character, type: number) => me.world.state.review && type === ActBackType.Act_Back_Type_十连福利;
-const runs = (me: Character, type: number) => type in hours || (isRunning(me, type) && !over.get(type)?.(me) && !isHidden(me, type));
+const isActive = (me: Character, type: number) => type in timeGetters || (isActivityRunning(me, type) && !endChecks.get(type)?.(me) && !isHidden(me, type));
 
 function stateOf(me: Character, { Typeid: ActType, Activity_name: ActName, Round }: Activity_nameConfig): S2C_BackActCommStatus {
   const [StartTime, EndTime] = roundOf(me, ActType);
-  return S2C_BackActCommStatus.create({ ActType, ActName, ...(hours[ActType]?.(me.world) ?? { StartTime: Round === 'day' ? 0 : StartTime, EndTime }) });
+  return S2C_BackActCommStatus.create({ ActType, ActName, ...(timeGetters[ActType]?.(me.world) ?? { StartTime: Round === 'day' ? 0 : StartTime, EndTime }) });
 }
 
 /** Key: activity type. Number of claimable gifts at the last check. */
-const told = (me: Character) => me.part('waiting', (): Record<number, number> => ({}));
-function announce(me: Character, anew: boolean): void {
-  const before = told(me);
-  for (const [type, count] of waiting) {
-    const now = runs(me, type) ? count(me) : 0;
+const getLastClaimableCounts = (me: Character) => me.getSaved('waiting', (): Record<number, number> => ({}));
+function updateRedPoints(me: Character, anew: boolean): void {
+  const before = getLastClaimableCounts(me);
+  for (const [type, count] of claimableCounters) {
+    const now = isActive(me, type) ? count(me) : 0;
     if (now > (anew ? 0 : (before[type] ?? 0))) setRedPoint(me, type, 1);
-    else if (!now && isRed(me, type)) setRedPoint(me, type, 0);
+    else if (!now && isRedPointOn(me, type)) setRedPoint(me, type, 0);
     before[type] = now;
   }
 }
 
 export function load(me: Character): void {
-  const running = GetActivity_nameTable().all().filter(({ Typeid }) => runs(me, Typeid));
+  const running = GetActivity_nameTable().all().filter(({ Typeid }) => isActive(me, Typeid));
   me.push(S2C_BackActCommStatusList.create({ List: running.map((row) => stateOf(me, row)) }));
-  me.push(S2C_RedPoint_List.create({ List: Object.values(points(me)) }));
-  announce(me, true);
+  me.push(S2C_RedPoint_List.create({ List: Object.values(getRedPoints(me)) }));
+  updateRedPoints(me, true);
 }
 export const newDay = load;
-export const after = (me: Character): void => announce(me, false);
+export const after = (me: Character): void => updateRedPoints(me, false);
 export const paid = after;
 
 export const handlers: Handlers = {
   C2S_BackActCommGetInfo: (me, { ActType }) => ({ ActType, ...details.get(ActType)?.(me) }),
   C2S_BackActCommGetAward(me, { ActType, Idx, WatchAdStatus }) {
-    const Items = runs(me, ActType) ? (awards.get(ActType)?.(me, Idx, WatchAdStatus === 1) ?? ErrorCode.Err_Param) : ErrorCode.Err_Nor_Open;
+    const Items = isActive(me, ActType) ? (claimHandlers.get(ActType)?.(me, Idx, WatchAdStatus === 1) ?? ErrorCode.Err_Param) : ErrorCode.Err_Nor_Open;
     return typeof Items === 'number' ? Items : { ActType, Items };
   },
 };

@@ -1,26 +1,26 @@
 import { GetTaskTable, type TaskConfig, TaskType } from '@/config/index.ts';
-import { CARNIVAL_TASKS_A_DAY } from '@/config/queries/activities.ts';
+import { CARNIVAL_TASKS_PER_DAY } from '@/config/queries/activities.ts';
 import { ActBackType, TaskStatus } from '@/data/enums.ts';
+import { roundOf } from '../../activity-rounds.ts';
 import type { Character } from '../../character/character.ts';
-import { roundOf } from '../../rounds.ts';
-import { type Gift, giveAway } from './activities.ts';
+import { type Gift, registerGifts } from './activities.ts';
 import { taskState } from '../../character/tasks.ts';
 
-const { Act_Back_Type_嘉年华: CARNIVAL, Act_Back_Type_嘉年华礼包: GIFTS } = ActBackType;
-const DAY = 86_400;
+const { Act_Back_Type_嘉年华: CARNIVAL, Act_Back_Type_嘉年华礼包: CARNIVAL_GIFTS } = ActBackType;
+const DAY_SECONDS = 86_400;
 
 const tasks = () => GetTaskTable().Get_type(TaskType.嘉年华) ?? [];
-const day = (me: Character) => Math.floor((me.world.second - roundOf(me, CARNIVAL)[0]) / DAY) + 1;
+const day = (me: Character) => Math.floor((me.world.second - roundOf(me, CARNIVAL)[0]) / DAY_SECONDS) + 1;
 /** A task that was finished before its day counts as done from that day on. */
 const isDone = (me: Character, row: TaskConfig) => taskState(me, row).Status !== TaskStatus.未完成 && row.Sub_type <= day(me);
 
 const giftOf = (row: TaskConfig, Idx: number): Gift => ({ Idx, Condition: row.Sub_type, Param1: 0, Wares_id: '', Item: row.Finishreward, Num: row.Finishrewnum });
-const ofDay = (one: number) => tasks().filter((row) => row.Sub_type === one);
-const taskOf = ({ Condition, Idx }: Gift) => ofDay(Condition)[Idx % CARNIVAL_TASKS_A_DAY]!;
+const getTasksOfDay = (one: number) => tasks().filter((row) => row.Sub_type === one);
+const taskOf = ({ Condition, Idx }: Gift) => getTasksOfDay(Condition)[Idx % CARNIVAL_TASKS_PER_DAY]!;
 
-giveAway(CARNIVAL, {
-  gifts: () => tasks().map((row) => giftOf(row, (row.Sub_type - 1) * CARNIVAL_TASKS_A_DAY + ofDay(row.Sub_type).indexOf(row))),
+registerGifts(CARNIVAL, {
+  gifts: () => tasks().map((row) => giftOf(row, (row.Sub_type - 1) * CARNIVAL_TASKS_PER_DAY + getTasksOfDay(row.Sub_type).indexOf(row))),
   progress: (me, gift) => (isDone(me, taskOf(gift)) ? 1 : 0),
   isReady: (me, gift) => isDone(me, taskOf(gift)),
 });
-giveAway(GIFTS, { progress: (me) => tasks().filter((row) => isDone(me, row)).length, pointOf: CARNIVAL });
+registerGifts(CARNIVAL_GIFTS, { progress: (me) => tasks().filter((row) => isDone(me, row)).length, pointOf: CARNIVAL });

@@ -12,56 +12,56 @@ import { BattleType, RankType } from '@/data/enums.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { amount, give } from '../../character/bag.ts';
-import { neighbours, practise } from '../../people/people.ts';
+import { getBots, levelUpBot } from '../../people/people.ts';
 import { fight, team } from '../../character/team.ts';
-import { neighbourTeams, powerOf } from '../../arena/rivals.ts';
-import { season } from '../../arena/seasons.ts';
-import { FRAMES } from './city-boards.ts';
+import { getBotTeams, powerOf } from '../../arena/rivals.ts';
+import { getSeason } from '../../arena/seasons.ts';
+import { PRIZE_FRAMES } from './city-boards.ts';
 import { addPet, newPet, refreshStats } from '../../character/pets.ts';
-import { freePets } from '../pets/used-pets.ts';
-import { history } from '../../battle/replays.ts';
+import { findFreePets } from '../pets/used-pets.ts';
+import { getHistory } from '../../battle/replays.ts';
 import { enterNewWorld } from '../../test-world.ts';
-import { Visitor } from '../../visit.ts';
+import { Visitor } from '../../visitor.ts';
 
 const { server, visitor, me, meet } = await enterNewWorld('challenger'), { world } = server;
 const pets = Array.from({ length: 9 }, () => meet(101001, { Level: 40 })), guids = pets.map((pet) => pet.Guid);
 me.player.Level = 50;
 me.player.BattlePetList = pets.slice(0, 3);
-const league = () => visitor.request(C2S_GetPVPLeague.create(), S2C_GetPVPLeague);
-const legion = () => visitor.request(C2S_GetLegion.create(), S2C_GetLegion);
-const own = guids.slice(0, 3), three = [0, 3, 6].map((at) => ({ PetIdList: guids.slice(at, at + 3) }));
+const requestLeague = () => visitor.request(C2S_GetPVPLeague.create(), S2C_GetPVPLeague);
+const requestLegion = () => visitor.request(C2S_GetLegion.create(), S2C_GetLegion);
+const ownGuids = guids.slice(0, 3), threeTeams = [0, 3, 6].map((at) => ({ PetIdList: guids.slice(at, at + 3) }));
 /** Skips to the end of the fight. The last round arrives before the response. */
-async function skip(): Promise<void> {
-  const end = visitor.next(S2C_BattleRoundRecord);
+async function skipBattle(): Promise<void> {
+  const end = visitor.waitForMessage(S2C_BattleRoundRecord);
   await visitor.request(C2S_MarkBattle.create({ MarkStatus: BattleMarkStatus.跳过战斗 }), S2C_MarkBattle);
   await end;
 }
 
 test('the league offers five rivals of similar strength; new ones are free five times a day, then cost crystals', async () => {
-  const { EnemyList } = await league(), power = fight(me);
+  const { EnemyList } = await requestLeague(), power = fight(me);
   expect(EnemyList).toHaveLength(5);
   for (const { PlayerInfo } of EnemyList) expect(PlayerInfo!.MaxFight / power).toSatisfy((share: number) => share > 0.5 && share < 1.6);
   const refresh = () => visitor.request(C2S_UpdatePVPLeagueEnemyList.create(), S2C_UpdatePVPLeagueEnemyList), crystals = amount(me, ItemId.水晶);
-  const news = visitor.next(S2C_NotifyUpdatePVPLeagueEnemyList);
+  const news = visitor.waitForMessage(S2C_NotifyUpdatePVPLeagueEnemyList);
   for (let i = 0; i < 5; i++) await refresh();
-  expect((await news).NextAutoUpdateTime).toBe((await league()).NextAutoUpdateTime);
+  expect((await news).NextAutoUpdateTime).toBe((await requestLeague()).NextAutoUpdateTime);
   expect(amount(me, ItemId.水晶)).toBe(crystals);
   expect([(await refresh()).UpdateTimes, amount(me, ItemId.水晶)]).toEqual([6, crystals - 10]);
   await visitor.request(C2S_UpdateLegionEnemyList.create(), S2C_UpdateLegionEnemyList);
   world.jump(86_400);
-  expect([(await league()).UpdateTimes, (await legion()).UpdateTimes]).toEqual([0, 0]);
+  expect([(await requestLeague()).UpdateTimes, (await requestLegion()).UpdateTimes]).toEqual([0, 0]);
 });
 
 test("a league fight costs a ticket and updates the score, the rival's result and the history", async () => {
-  const challenge = (EnemyPlayerId: string, BattleTeam = own) => visitor.request(C2S_ChallengePVPLeague.create({ EnemyPlayerId, BattleTeam }), S2C_ChallengePVPLeague);
-  const { EnemyList: [weakest] } = await league(), id = weakest!.PlayerInfo!.PlayerId;
+  const challenge = (EnemyPlayerId: string, BattleTeam = ownGuids) => visitor.request(C2S_ChallengePVPLeague.create({ EnemyPlayerId, BattleTeam }), S2C_ChallengePVPLeague);
+  const { EnemyList: [weakest] } = await requestLeague(), id = weakest!.PlayerInfo!.PlayerId;
   expect((await challenge(id)).Code).not.toBe(ErrorCode.Sucess);
-  await visitor.request(C2S_SetPVPLeagueDefendTeam.create({ DefendPetList: own }), S2C_SetPVPLeagueDefendTeam);
+  await visitor.request(C2S_SetPVPLeagueDefendTeam.create({ DefendPetList: ownGuids }), S2C_SetPVPLeagueDefendTeam);
   expect((await challenge('1')).Code).toBe(ErrorCode.Err_Arena_Rival_Gone);
-  expect((await challenge(id, [own[0]!, own[0]!])).Code).toBe(ErrorCode.Err_Param);
-  const tickets = amount(me, ItemId.竞技场PVP票子), told = visitor.next(S2C_NotifyUpdatePVPLeagueData);
+  expect((await challenge(id, [ownGuids[0]!, ownGuids[0]!])).Code).toBe(ErrorCode.Err_Param);
+  const tickets = amount(me, ItemId.竞技场PVP票子), told = visitor.waitForMessage(S2C_NotifyUpdatePVPLeagueData);
   expect((await challenge(id)).TeamList).toHaveLength(2);
-  await skip();
+  await skipBattle();
   const { PVPScore, MatchCount, WinCount, EnemyList } = await told;
   expect([amount(me, ItemId.竞技场PVP票子), MatchCount]).toEqual([tickets - 1, 1]);
   expect([PVPScore, EnemyList[0]!.IsWin]).toEqual(WinCount ? [weakest!.WinScore, 1] : [0, 0]);
@@ -73,9 +73,9 @@ test("a league fight goes on to its end even if its replay can't be saved", asyn
   const folder = join(world.options.folder, 'replays');
   rmSync(folder, { recursive: true });
   writeFileSync(folder, '');
-  const { EnemyList } = await league(), { PlayerInfo } = EnemyList.find(({ IsWin }) => !IsWin)!;
-  expect((await visitor.request(C2S_ChallengePVPLeague.create({ EnemyPlayerId: PlayerInfo!.PlayerId, BattleTeam: own }), S2C_ChallengePVPLeague)).Code).toBe(1);
-  await skip();
+  const { EnemyList } = await requestLeague(), { PlayerInfo } = EnemyList.find(({ IsWin }) => !IsWin)!;
+  expect((await visitor.request(C2S_ChallengePVPLeague.create({ EnemyPlayerId: PlayerInfo!.PlayerId, BattleTeam: ownGuids }), S2C_ChallengePVPLeague)).Code).toBe(1);
+  await skipBattle();
   const { List } = await visitor.request(C2S_GetBattleRecord.create({ BattleType: BattleType.竞技场 }), S2C_GetBattleRecord);
   const ask = visitor.request(C2S_GetBaseBattleRecord.create({ RecordIdList: List.flatMap(({ RecordId }) => RecordId) }), S2C_GetBaseBattleRecord);
   expect((await ask).Code).toBe(ErrorCode.Err_Param);
@@ -83,39 +83,39 @@ test("a league fight goes on to its end even if its replay can't be saved", asyn
 });
 
 test('a legion battle consists of three fights in a row, and a victory adds a flag', async () => {
-  const set = (DefendTeamList: typeof three) => visitor.request(C2S_SetLegionDefendTeam.create({ DefendTeamList }), S2C_SetLegionDefendTeam);
-  expect((await set([three[0]!, three[0]!, three[1]!])).Code).toBe(ErrorCode.Err_Arena_No_Team);
-  const before = await legion();
-  expect((await set(three)).Code).toBe(ErrorCode.Sucess);
-  expect(freePets(me, guids.slice(-1))).toBeLessThan(0);
-  const joined = await legion();
+  const set = (DefendTeamList: typeof threeTeams) => visitor.request(C2S_SetLegionDefendTeam.create({ DefendTeamList }), S2C_SetLegionDefendTeam);
+  expect((await set([threeTeams[0]!, threeTeams[0]!, threeTeams[1]!])).Code).toBe(ErrorCode.Err_Arena_No_Team);
+  const before = await requestLegion();
+  expect((await set(threeTeams)).Code).toBe(ErrorCode.Sucess);
+  expect(findFreePets(me, guids.slice(-1))).toBeLessThan(0);
+  const joined = await requestLegion();
   expect([joined.FlagCount, joined.JoinPlayerCount, joined.TotalRewardCount > before.TotalRewardCount]).toEqual([1, before.JoinPlayerCount + 1, true]);
   world.jump(600);
-  expect((await legion()).Score).toBe(joined.Score + 10);
-  const { TeamList } = await visitor.request(C2S_ChallengeLegion.create({ EnemyPlayerId: joined.EnemyList[0]!.PlayerInfo!.PlayerId, AtkTeamList: three }), S2C_ChallengeLegion);
+  expect((await requestLegion()).Score).toBe(joined.Score + 10);
+  const { TeamList } = await visitor.request(C2S_ChallengeLegion.create({ EnemyPlayerId: joined.EnemyList[0]!.PlayerInfo!.PlayerId, AtkTeamList: threeTeams }), S2C_ChallengeLegion);
   const fought = [TeamList[0]!.PetList[0]!.PetData!.Guid];
   for (let i = 0; i < 2; i++) {
-    const next = visitor.next(S2C_Send3V3NextBattle);
-    await skip();
+    const next = visitor.waitForMessage(S2C_Send3V3NextBattle);
+    await skipBattle();
     fought.push((await next).TeamList[0]!.PetList[0]!.PetData!.Guid);
   }
-  await skip();
+  await skipBattle();
   expect(fought).toEqual([0, 3, 6].map((at) => guids[at]));
-  const after = await legion(), { List: [record] } = await visitor.request(C2S_GetBattleRecord.create({ BattleType: BattleType.军团 }), S2C_GetBattleRecord);
+  const after = await requestLegion(), { List: [record] } = await visitor.request(C2S_GetBattleRecord.create({ BattleType: BattleType.军团 }), S2C_GetBattleRecord);
   expect([record!.RecordId.length, after.FlagCount]).toEqual([3, record!.IsWin ? 2 : 1]);
 });
 
 test('when a league season ends, its reward arrives by mail and the next season starts at zero', async () => {
   give(me, [[ItemId.水晶, 1]]);
-  const old = await league(), mails = [visitor.next(S2C_MailInfo)];
+  const old = await requestLeague(), mails = [visitor.waitForMessage(S2C_MailInfo)];
   const { Rank } = await visitor.request(C2S_QueRank.create({ Type: RankType.PVP竞技场 }), S2C_QueRank);
   expect(Rank).toBe(old.CurRank);
   world.jump(old.EndTime - world.second + 86_400 * 14);
   expect((await mails[0]!).ItemList.length).toBeGreaterThan(0);
-  expect(me.part('mail', () => ({ mails: [] as S2C_MailInfo[] })).mails.map(({ Title }) => Title)).toContain('联赛赛季奖励');
-  const { SeasonCount, PVPScore, MatchCount, StartTime, EndTime } = await league();
+  expect(me.getSaved('mail', () => ({ mails: [] as S2C_MailInfo[] })).mails.map(({ Title }) => Title)).toContain('联赛赛季奖励');
+  const { SeasonCount, PVPScore, MatchCount, StartTime, EndTime } = await requestLeague();
   expect([SeasonCount, PVPScore, MatchCount, StartTime <= world.second && world.second < EndTime]).toEqual([3, 0, 0, true]);
-  expect((await legion()).SeasonCount).toBeGreaterThan(1);
+  expect((await requestLegion()).SeasonCount).toBeGreaterThan(1);
 });
 
 test("players with a defence team appear as rivals, find attacks in their history and see rivals' flags change", async () => {
@@ -126,34 +126,34 @@ test("players with a defence team appear as rivals, find attacks in their histor
   await other.request(C2S_SetPVPLeagueDefendTeam.create({ DefendPetList }), S2C_SetPVPLeagueDefendTeam);
   const { EnemyList } = await visitor.request(C2S_UpdatePVPLeagueEnemyList.create(), S2C_UpdatePVPLeagueEnemyList);
   expect(EnemyList.find((enemy) => enemy.PlayerInfo!.PlayerId === them.id)?.PetList.map((pet) => pet.Guid)).toEqual(DefendPetList);
-  await visitor.request(C2S_ChallengePVPLeague.create({ EnemyPlayerId: them.id, BattleTeam: own }), S2C_ChallengePVPLeague);
-  await skip();
-  expect(history(them, BattleType.竞技场)).toMatchObject([{ StartAtk: me.id, EnemyInfo: { PlayerId: me.id } }]);
+  await visitor.request(C2S_ChallengePVPLeague.create({ EnemyPlayerId: them.id, BattleTeam: ownGuids }), S2C_ChallengePVPLeague);
+  await skipBattle();
+  expect(getHistory(them, BattleType.竞技场)).toMatchObject([{ StartAtk: me.id, EnemyInfo: { PlayerId: me.id } }]);
 
   // Legion players are notified at once when a rival's number of flags changes.
-  const DefendTeamList = DefendPetList.map((guid) => ({ PetIdList: [guid] })), news = () => other.next(S2C_NotifyUpdateLegionEnemyList, ({ EnemyList: list }) => list.some(({ PlayerInfo }) => PlayerInfo!.PlayerId === me.id));
+  const DefendTeamList = DefendPetList.map((guid) => ({ PetIdList: [guid] })), news = () => other.waitForMessage(S2C_NotifyUpdateLegionEnemyList, ({ EnemyList: list }) => list.some(({ PlayerInfo }) => PlayerInfo!.PlayerId === me.id));
   await other.request(C2S_SetLegionDefendTeam.create({ DefendTeamList }), S2C_SetLegionDefendTeam);
   for (const who of [visitor, other]) await who.request(C2S_UpdateLegionEnemyList.create(), S2C_UpdateLegionEnemyList);
   pets.forEach((pet) => refreshStats(Object.assign(pet, { Level: 200 })));
   const fightOn = async (EnemyPlayerId: string) => {
-    expect((await visitor.request(C2S_ChallengeLegion.create({ EnemyPlayerId, AtkTeamList: three }), S2C_ChallengeLegion)).Code).toBe(1);
-    for (let i = 0; i < 2; i++) await skip();
+    expect((await visitor.request(C2S_ChallengeLegion.create({ EnemyPlayerId, AtkTeamList: threeTeams }), S2C_ChallengeLegion)).Code).toBe(1);
+    for (let i = 0; i < 2; i++) await skipBattle();
   };
   await fightOn(them.id);
-  const heard = news(), { FlagCount } = await legion();
-  await skip();
+  const heard = news(), { FlagCount } = await requestLegion();
+  await skipBattle();
   expect((await heard).EnemyList.find(({ PlayerInfo }) => PlayerInfo!.PlayerId === me.id)!.FlagCount).toBe(FlagCount + 1);
-  await fightOn((await legion()).EnemyList.find(({ IsWin }) => !IsWin)!.PlayerInfo!.PlayerId);
-  world.jump(season(world, 'legion').end - world.second + 10);
+  await fightOn((await requestLegion()).EnemyList.find(({ IsWin }) => !IsWin)!.PlayerInfo!.PlayerId);
+  world.jump(getSeason(world, 'legion').end - world.second + 10);
   // A fight that ends after its season doesn't count in the next one.
-  await skip();
-  expect((await legion()).Score).toBe(0);
-  expect(history(me, BattleType.军团).filter(({ StartAtk }) => StartAtk === me.id).slice(-2)).toMatchObject([{ IsWin: true, ChangeValue1: 60 }, { IsWin: true, ChangeValue1: 0 }]);
+  await skipBattle();
+  expect((await requestLegion()).Score).toBe(0);
+  expect(getHistory(me, BattleType.军团).filter(({ StartAtk }) => StartAtk === me.id).slice(-2)).toMatchObject([{ IsWin: true, ChangeValue1: 60 }, { IsWin: true, ChangeValue1: 0 }]);
   other.close();
 });
 
 test("the best players of the city's rankings get a portrait frame by mail, once", () => {
-  const frames = () => me.part('mail', () => ({ mails: [] as S2C_MailInfo[] })).mails.flatMap((mail) => mail.ItemList).filter((item) => FRAMES.includes(item.ItemId));
+  const frames = () => me.getSaved('mail', () => ({ mails: [] as S2C_MailInfo[] })).mails.flatMap((mail) => mail.ItemList).filter((item) => PRIZE_FRAMES.includes(item.ItemId));
   Object.assign(me.player, { BattlePetList: pets.slice(0, 6).map((pet) => Object.assign(pet, { Level: 200 })) });
   pets.forEach(refreshStats);
   world.jump(10);
@@ -165,10 +165,10 @@ test("the best players of the city's rankings get a portrait frame by mail, once
 });
 
 test('bots grow stronger over the days, but meet weaker players with weaker teams', () => {
-  const all = neighbours(world), best = all.at(-1)!, first = fight(best), rival = () => powerOf(neighbourTeams(best, { id: best.id, won: false, power: 5000, size: 5 })[0]!);
+  const all = getBots(world), best = all.at(-1)!, first = fight(best), rival = () => powerOf(getBotTeams(best, { id: best.id, won: false, power: 5000, size: 5 })[0]!);
   expect(rival()).toBeLessThan(6000);
   world.jump(7 * 86_400);
-  all.forEach((_, i) => practise(world, i));
+  all.forEach((_, i) => levelUpBot(world, i));
   expect(fight(best)).toBeGreaterThan(4 * first);
   // Pets that defend gyms have grown too.
   expect(best.state.pets.every(({ Level }) => Level >= best.player.Level)).toBe(true);

@@ -5,27 +5,27 @@ import { BattleType, RankType } from '@/data/enums.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import { keepTeam, teams } from '../../arena/own-teams.ts';
-import { prize, tellBoth } from '../../arena/results.ts';
-import { findRivals, inTurn, neighbourTeams, payRefresh, powerOf, renewInTime, type Rival, type RivalList } from '../../arena/rivals.ts';
-import { passed, playSeasons, season, stillSeason } from '../../arena/seasons.ts';
+import { saveTeam, teams } from '../../arena/own-teams.ts';
+import { getVictoryReward, addToBothHistories } from '../../arena/results.ts';
+import { findRivals, runStaggered, getBotTeams, payRefresh, powerOf, startAutoRefresh, type Rival, type RivalList } from '../../arena/rivals.ts';
+import { getSeasonProgress, registerSeasons, getSeason, createSeasonCheck } from '../../arena/seasons.ts';
 import { fightAll, startSeries } from '../../arena/series.ts';
 import { give, pay, type Stack } from '../../character/bag.ts';
-import { ownTeam, playerTeam } from '../../battle/teams.ts';
+import { createOwnTeam, createPlayerTeam } from '../../battle/teams.ts';
 import type { Character } from '../../character/character.ts';
 import type { Commands, Handlers } from '../../module.ts';
-import { neighbours, simpleInfo } from '../../people/people.ts';
+import { getBots, simpleInfo } from '../../people/people.ts';
 import { fight, readTeam, team } from '../../character/team.ts';
 import { petOf } from '../../character/pets.ts';
-import { nextRefill, refill } from '../../character/refills.ts';
+import { getNextRefillTime, registerRefill } from '../../character/refills.ts';
 import type { World } from '../../world.ts';
 import { sendMail } from '../../character/mail.ts';
-import { placeOf, renewBoard, scores } from './ranks.ts';
-import { conditions, count } from '../../character/tasks.ts';
+import { getRank, clearLeaderboardCache, scoreGetters } from './ranks.ts';
+import { progressGetters, count } from '../../character/tasks.ts';
 
-const setting = (key: string): number => GetPvpConfigTable().Get_key(key)?.[0]?.Value ?? 0;
+const getLeagueSetting = (key: string): number => GetPvpConfigTable().Get_key(key)?.[0]?.Value ?? 0;
 const TICKET = ItemId.竞技场PVP票子;
-refill(TICKET, { every: () => setting('ticketRefresh'), most: () => setting('ticketLimited') });
+registerRefill(TICKET, { every: () => getLeagueSetting('ticketRefresh'), most: () => getLeagueSetting('ticketLimited') });
 
 interface League extends RivalList {
   score: number;
@@ -33,103 +33,103 @@ interface League extends RivalList {
   wins: number;
   bestRank: number;
 }
-const mine = (me: Character) => me.part('league', (): League => ({ score: 0, matches: 0, wins: 0, bestRank: 0, rivals: [], refreshes: 0, next: 0 }));
+const getLeague = (me: Character) => me.getSaved('league', (): League => ({ score: 0, matches: 0, wins: 0, bestRank: 0, rivals: [], refreshes: 0, next: 0 }));
 
 /** League points. A bot's points grow during the season, in proportion to the power of its team. */
-const score = (who: Character): number => (who.isPlayer ? mine(who).score : Math.floor(fight(who) * 0.04 * (0.2 + 0.8 * passed(who.world, 'league'))));
-scores[RankType.PVP竞技场] = score;
+const score = (who: Character): number => (who.isPlayer ? getLeague(who).score : Math.floor(fight(who) * 0.04 * (0.2 + 0.8 * getSeasonProgress(who.world, 'league'))));
+scoreGetters[RankType.PVP竞技场] = score;
 const sectionOf = (points: number) => ConfigHelper.getPvpSectionByValue<PvpScoresectionConfig>(points);
-conditions[TaskConditionType.天梯模式中到达x分段] = (me) => sectionOf(mine(me).score)?.Id ?? 0;
+progressGetters[TaskConditionType.天梯模式中到达x分段] = (me) => sectionOf(getLeague(me).score)?.Id ?? 0;
 
-const defenders = (who: Character) => teams(who).league.flatMap((guid) => petOf(who, guid) ?? []);
+const getDefenders = (who: Character) => teams(who).league.flatMap((guid) => petOf(who, guid) ?? []);
 /** The main-line team or the league team, whichever is stronger: players can't get weaker rivals by putting weak pets into one of them. */
-const strongest = (me: Character) => [team(me), defenders(me)].reduce((one, other) => (powerOf(other) > powerOf(one) ? other : one));
+const getStrongestTeam = (me: Character) => [team(me), getDefenders(me)].reduce((one, other) => (powerOf(other) > powerOf(one) ? other : one));
 
-function renew(me: Character): void {
-  const own = mine(me);
-  own.rivals = findRivals(me, setting('enemyCount'), (who) => defenders(who).length > 0, strongest(me));
-  own.next = me.world.second + setting('enemyRefresh');
+function refreshRivals(me: Character): void {
+  const own = getLeague(me);
+  own.rivals = findRivals(me, getLeagueSetting('enemyCount'), (who) => getDefenders(who).length > 0, getStrongestTeam(me));
+  own.next = me.world.second + getLeagueSetting('enemyRefresh');
 }
 /** The team of a rival as it stands now. */
 function petsOf(world: World, rival: Rival) {
   const who = world.character(rival.id)!;
-  return who.isPlayer ? defenders(who) : neighbourTeams(who, rival)[0]!;
+  return who.isPlayer ? getDefenders(who) : getBotTeams(who, rival)[0]!;
 }
 /** Points for beating a rival: stronger rivals are worth more. Calculated only once, so that the points stay as shown even if the player changes teams. */
-function worth(me: Character, rival: Rival): number {
-  const ratio = powerOf(petsOf(me.world, rival)) / Math.max(1, powerOf(strongest(me)));
-  return (rival.worth ??= Math.round(setting('winScore') * Math.min(1.5, Math.max(0.5, ratio))));
+function getWinPoints(me: Character, rival: Rival): number {
+  const ratio = powerOf(petsOf(me.world, rival)) / Math.max(1, powerOf(getStrongestTeam(me)));
+  return (rival.worth ??= Math.round(getLeagueSetting('winScore') * Math.min(1.5, Math.max(0.5, ratio))));
 }
 
-function enemies(me: Character): PVPLeagueEnemy[] {
-  return mine(me).rivals.map((rival) => {
-    const WinScore = worth(me, rival);
+function getEnemies(me: Character): PVPLeagueEnemy[] {
+  return getLeague(me).rivals.map((rival) => {
+    const WinScore = getWinPoints(me, rival);
     return PVPLeagueEnemy.create({
       PlayerInfo: { ...simpleInfo(me.world.character(rival.id)!), MaxFight: rival.power },
       PetList: petsOf(me.world, rival),
       IsWin: Number(rival.won),
       WinScore,
-      WinReward: prize(me, WinScore).map(([ItemId, ItemNum]) => ({ ItemId, ItemNum })),
+      WinReward: getVictoryReward(me, WinScore).map(([ItemId, ItemNum]) => ({ ItemId, ItemNum })),
     });
   });
 }
 
-function standing(me: Character) {
-  const own = mine(me), CurRank = placeOf(me, score);
+function getStanding(me: Character) {
+  const own = getLeague(me), CurRank = getRank(me, score);
   if (CurRank && (!own.bestRank || CurRank < own.bestRank)) own.bestRank = CurRank;
   return { PVPScore: own.score, MatchCount: own.matches, WinCount: own.wins, CurRank, HistoryRank: own.bestRank };
 }
 /** Sends the player's standing, and which rivals are beaten. */
-const tell = (me: Character) =>
-  me.push(S2C_NotifyUpdatePVPLeagueData.create({ ...standing(me), EnemyList: mine(me).rivals.map(({ id: PlayerId, won }) => ({ PlayerInfo: { PlayerId }, IsWin: Number(won) })) }));
+const sendStanding = (me: Character) =>
+  me.push(S2C_NotifyUpdatePVPLeagueData.create({ ...getStanding(me), EnemyList: getLeague(me).rivals.map(({ id: PlayerId, won }) => ({ PlayerInfo: { PlayerId }, IsWin: Number(won) })) }));
 function addScore(me: Character, points: number): void {
-  mine(me).score = Math.max(0, mine(me).score + points);
-  renewBoard(me.world, score);
+  getLeague(me).score = Math.max(0, getLeague(me).score + points);
+  clearLeaderboardCache(me.world, score);
 }
 
 /** Records a fight for both sides. A player who is beaten as the defender loses points, but not if `points` is 0. */
-function settle(attacker: Character, defender: Character, won: boolean, ids: string[], points: number): void {
-  if (won && points && defender.isPlayer) addScore(defender, -setting('loseScore'));
-  tellBoth({ type: BattleType.竞技场, attacker, defender, won, ids, score: points });
-  if (won && defender.isPlayer) tell(defender);
+function recordFight(attacker: Character, defender: Character, won: boolean, ids: string[], points: number): void {
+  if (won && points && defender.isPlayer) addScore(defender, -getLeagueSetting('loseScore'));
+  addToBothHistories({ type: BattleType.竞技场, attacker, defender, won, ids, score: points });
+  if (won && defender.isPlayer) sendStanding(defender);
 }
 
 /** Lets a random bot attack a player who has a defending team. */
-function attack(me: Character): void {
-  const { world } = me, pets = defenders(me), attacker = world.draw(neighbours(world));
+function runBotAttack(me: Character): void {
+  const { world } = me, pets = getDefenders(me), attacker = world.draw(getBots(world));
   if (!attacker || !pets.length) return;
   const rival: Rival = { id: attacker.id, won: false, size: pets.length, power: Math.round(fight(me) * (0.7 + world.random() * 0.5)) };
-  const { won, ids } = fightAll(world, [[playerTeam(attacker, neighbourTeams(attacker, rival)[0], undefined, () => []), playerTeam(me, pets)]]);
-  settle(attacker, me, won, ids, setting('loseScore'));
+  const { won, ids } = fightAll(world, [[createPlayerTeam(attacker, getBotTeams(attacker, rival)[0], undefined, () => []), createPlayerTeam(me, pets)]]);
+  recordFight(attacker, me, won, ids, getLeagueSetting('loseScore'));
 }
 
 export const handlers: Handlers = {
   C2S_GetPVPLeague(me) {
-    const { count: SeasonCount, start: StartTime, end: EndTime } = season(me.world, 'league');
-    if (!mine(me).rivals.length) renew(me);
-    const { refreshes: UpdateTimes, next: NextAutoUpdateTime } = mine(me);
-    return { SeasonCount, StartTime, EndTime, ...standing(me), EnemyList: enemies(me), UpdateTimes, NextAutoUpdateTime, DefendPetList: teams(me).league, TicketNextUpdateTime: nextRefill(me, TICKET) };
+    const { count: SeasonCount, start: StartTime, end: EndTime } = getSeason(me.world, 'league');
+    if (!getLeague(me).rivals.length) refreshRivals(me);
+    const { refreshes: UpdateTimes, next: NextAutoUpdateTime } = getLeague(me);
+    return { SeasonCount, StartTime, EndTime, ...getStanding(me), EnemyList: getEnemies(me), UpdateTimes, NextAutoUpdateTime, DefendPetList: teams(me).league, TicketNextUpdateTime: getNextRefillTime(me, TICKET) };
   },
   C2S_UpdatePVPLeagueEnemyList(me) {
-    const paid = payRefresh(me, mine(me), GetPvpRefreshCostTable().all());
+    const paid = payRefresh(me, getLeague(me), GetPvpRefreshCostTable().all());
     if (paid !== ErrorCode.Sucess) return paid;
-    renew(me);
+    refreshRivals(me);
     // The response has no field for the time of the next list, so that is sent separately.
-    tellRivals(me);
-    return { EnemyList: enemies(me), UpdateTimes: mine(me).refreshes };
+    sendRivals(me);
+    return { EnemyList: getEnemies(me), UpdateTimes: getLeague(me).refreshes };
   },
   C2S_SetPVPLeagueDefendTeam(me, { DefendPetList }) {
-    const kept = keepTeam(me, 'league', DefendPetList);
+    const kept = saveTeam(me, 'league', DefendPetList);
     return kept ? { DefendPetList: kept } : ErrorCode.Err_Param;
   },
   C2S_ChallengePVPLeague(me, { BattleTeam, EnemyPlayerId }) {
-    const own = mine(me), rival = own.rivals.find(({ id, won }) => id === EnemyPlayerId && !won), pets = readTeam(me, BattleTeam), other = me.world.character(EnemyPlayerId);
+    const own = getLeague(me), rival = own.rivals.find(({ id, won }) => id === EnemyPlayerId && !won), pets = readTeam(me, BattleTeam), other = me.world.character(EnemyPlayerId);
     if (!rival || !other) return ErrorCode.Err_Arena_Rival_Gone;
-    if (!pets || !defenders(me).length) return ErrorCode.Err_Param;
-    const points = worth(me, rival), paid = pay(me, [[TICKET, 1]]);
+    if (!pets || !getDefenders(me).length) return ErrorCode.Err_Param;
+    const points = getWinPoints(me, rival), paid = pay(me, [[TICKET, 1]]);
     if (paid !== ErrorCode.Sucess) return paid;
-    const bare = other.isPlayer ? undefined : () => [], isOn = stillSeason(me.world, 'league');
-    const TeamList = startSeries(me, BattleType.竞技场, [[ownTeam(me, pets), playerTeam(other, petsOf(me.world, rival), undefined, bare)]], (won, ids) => {
+    const bare = other.isPlayer ? undefined : () => [], isOn = createSeasonCheck(me.world, 'league');
+    const TeamList = startSeries(me, BattleType.竞技场, [[createOwnTeam(me, pets), createPlayerTeam(other, petsOf(me.world, rival), undefined, bare)]], (won, ids) => {
       // A fight that ends after its season still pays coins, but counts for nothing in the new season.
       const counts = isOn();
       if (counts) own.matches++;
@@ -140,48 +140,48 @@ export const handlers: Handlers = {
         rival.won = true;
         addScore(me, points);
       }
-      settle(me, other, won, ids, counts ? points : 0);
-      tell(me);
-      return won ? give(me, prize(me, points)) : [];
+      recordFight(me, other, won, ids, counts ? points : 0);
+      sendStanding(me);
+      return won ? give(me, getVictoryReward(me, points)) : [];
     });
     return { TeamList };
   },
 };
 
 export function newDay(me: Character): void {
-  mine(me).refreshes = 0;
+  getLeague(me).refreshes = 0;
   // Makes the client request its league again, also on the first day of a season.
   me.push(S2C_NotifyResetPVPLeagueCountData.create());
 }
-const tellRivals = (me: Character) => me.push(S2C_NotifyUpdatePVPLeagueEnemyList.create({ EnemyList: enemies(me), NextAutoUpdateTime: mine(me).next }));
+const sendRivals = (me: Character) => me.push(S2C_NotifyUpdatePVPLeagueEnemyList.create({ EnemyList: getEnemies(me), NextAutoUpdateTime: getLeague(me).next }));
 
-const ATTACKS_MS = 3 * 3600 * 1000;
+const ATTACK_INTERVAL_MS = 3 * 3600 * 1000;
 
 export function start(world: World): void {
-  renewInTime(world, mine, (me) => {
-    renew(me);
-    tellRivals(me);
+  startAutoRefresh(world, getLeague, (me) => {
+    refreshRivals(me);
+    sendRivals(me);
   });
-  inTurn(world, ATTACKS_MS, attack);
+  runStaggered(world, ATTACK_INTERVAL_MS, runBotAttack);
 }
 
-playSeasons('league', {
-  days: () => setting('seasonDays'),
+registerSeasons('league', {
+  days: () => getLeagueSetting('seasonDays'),
   end(world) {
-    renewBoard(world, score);
-    const places = new Map(world.players.map((who) => [who, placeOf(who, score)]));
+    clearLeaderboardCache(world, score);
+    const places = new Map(world.players.map((who) => [who, getRank(who, score)]));
     for (const [me, place] of places) {
-      const own = mine(me), section = sectionOf(own.score), reward = GetPvpRankRewardTable().all().find((row) => row.Rank_up <= place && place <= row.Rank_down);
+      const own = getLeague(me), section = sectionOf(own.score), reward = GetPvpRankRewardTable().all().find((row) => row.Rank_up <= place && place <= row.Rank_down);
       const gift = (row: { Rewardid: readonly number[]; Rewardnum: readonly number[] }) => row.Rewardid.map((id, i): Stack => [id, row.Rewardnum[i]!]);
       if (own.matches && section) sendMail(me, '联赛赛季奖励', `赛季结束，你的段位是${section.Section}，继续加油！`, gift(section));
       if (own.matches && reward) sendMail(me, '联赛排名奖励', `恭喜你在联赛中获得第${place}名！`, gift(reward));
       Object.assign(own, { score: 0, matches: 0, wins: 0, bestRank: 0, rivals: [], refreshes: 0 });
     }
-    renewBoard(world, score);
+    clearLeaderboardCache(world, score);
   },
 });
 
 export const commands: Commands = {
   /** A bot attacks the player's league team. */
-  attack,
+  attack: runBotAttack,
 };

@@ -8,27 +8,27 @@ import {
 import { BattleMarkStatus } from '@/data/battle/kinds.ts';
 import { BattleType, RankPanelType } from '@/data/enums.ts';
 import { teamOf } from '../../arena/players-teams.ts';
-import { Refusal } from '../../arena/team-gathering.ts';
-import { mine, settle } from '../../arena/team-matches.ts';
-import { history } from '../../battle/replays.ts';
+import { TeamUpErrorCode } from '../../arena/team-gathering.ts';
+import { getTeamUpState, createMatchEndHandler } from '../../arena/team-matches.ts';
+import { getHistory } from '../../battle/replays.ts';
 import type { Character } from '../../character/character.ts';
 import { createCharacter } from '../../character/create.ts';
-import { ties } from '../social/friends.ts';
-import { keepTeam, teams } from '../../arena/own-teams.ts';
+import { getSocialState } from '../social/friends.ts';
+import { saveTeam, teams } from '../../arena/own-teams.ts';
 import { handlers } from './team-up.ts';
 import { addPet, newPet } from '../../character/pets.ts';
 import { openNewWorld } from '../../test-world.ts';
-import type { Visitor } from '../../visit.ts';
+import type { Visitor } from '../../visitor.ts';
 
 const { server: { world }, visitors: [one, two] } = await openNewWorld(['one', 'two']);
 const [first, second] = ['one', 'two'].map((name) => [...world.online.values()].find((who) => who.player.Name === name)!);
 for (const who of [first!, second!]) addPet(who, newPet(world, 101001, { Level: 60 }));
-ties(first!).friends.push(second!.id);
+getSocialState(first!).friends.push(second!.id);
 
 const state = (who: Visitor) => who.request(C2S_GetTeamUpBattle.create(), S2C_GetTeamUpBattle);
 const make = (TeamName: string) => one!.request(C2S_MakeTeamUpBattleTeam.create({ TeamName }), S2C_MakeTeamUpBattleTeam);
 const choose = (who: Visitor, guids: string[]) => who.request(C2S_SetTeamUpBattleTeam.create({ BattlePetList: guids }), S2C_SetTeamUpBattleTeam);
-const begin = async () => (await one!.request(C2S_StartTeamUpBattle.create(), S2C_StartTeamUpBattle)).Code;
+const startMatch = async () => (await one!.request(C2S_StartTeamUpBattle.create(), S2C_StartTeamUpBattle)).Code;
 const pets = (who: typeof first) => [who!.state.pets.at(-1)!.Guid];
 
 test("players join a team by invitation; members can't remove others, and the leader can't leave it", async () => {
@@ -36,35 +36,35 @@ test("players join a team by invitation; members can't remove others, and the le
   const { BattlePetList } = first!.player;
   expect((await state(one!)).PetIdList).toEqual(BattlePetList.map((pet) => pet.Guid));
   first!.player.BattlePetList = [];
-  expect((await make('风')).Code).toBe(Refusal.noPets);
+  expect((await make('风')).Code).toBe(TeamUpErrorCode.noPets);
   first!.player.BattlePetList = BattlePetList;
   for (const [visitor, who] of [[one, first], [two, second]] as const) expect((await choose(visitor!, pets(who))).Code).toBe(1);
-  expect([(await make(' ')).Code, (await make('风')).Code, (await make('风')).Code]).toEqual([Refusal.badName, 1, Refusal.inTeam]);
-  const invited = two!.next(S2C_NotifyInviteJoinTeamUpBattleTeam);
+  expect([(await make(' ')).Code, (await make('风')).Code, (await make('风')).Code]).toEqual([TeamUpErrorCode.badName, 1, TeamUpErrorCode.inTeam]);
+  const invited = two!.waitForMessage(S2C_NotifyInviteJoinTeamUpBattleTeam);
   await one!.request(C2S_InviteJoinTeamUpBattleTeam.create({ PlayerId: second!.id }), S2C_InviteJoinTeamUpBattleTeam);
   const { TeamId } = await invited, accept = async () => (await two!.request(C2S_AcceptTeamUpBattleInvite.create({ TeamId }), S2C_AcceptTeamUpBattleInvite)).Code;
-  expect([await accept(), await accept(), await begin()]).toEqual([1, Refusal.inTeam, Refusal.notFull]);
-  expect((await two!.request(C2S_KickTeamUpBattleTeam.create({ PlayerId: first!.id }), S2C_KickTeamUpBattleTeam)).Code).toBe(Refusal.notLeader);
-  expect((await one!.request(C2S_LeaveTeamUpBattleTeam.create(), S2C_LeaveTeamUpBattleTeam)).Code).toBe(Refusal.leaderStays);
+  expect([await accept(), await accept(), await startMatch()]).toEqual([1, TeamUpErrorCode.inTeam, TeamUpErrorCode.notFull]);
+  expect((await two!.request(C2S_KickTeamUpBattleTeam.create({ PlayerId: first!.id }), S2C_KickTeamUpBattleTeam)).Code).toBe(TeamUpErrorCode.notLeader);
+  expect((await one!.request(C2S_LeaveTeamUpBattleTeam.create(), S2C_LeaveTeamUpBattleTeam)).Code).toBe(TeamUpErrorCode.leaderStays);
   expect(await state(two!)).toMatchObject({ State: 1, PlayerStatus: 2, TeamInfo: { TeamName: '风', PlayerList: [{ PlayerStatus: 1 }, { PlayerStatus: 2 }] } });
   // Without a player id the invitation goes to everybody, and a bot joins.
   world.options.random = () => 0.5;
   await one!.request(C2S_InviteJoinTeamUpBattleTeam.create(), S2C_InviteJoinTeamUpBattleTeam);
-  expect((await one!.request(C2S_InviteJoinTeamUpBattleTeam.create(), S2C_InviteJoinTeamUpBattleTeam)).Code).toBe(Refusal.invitedJustNow);
+  expect((await one!.request(C2S_InviteJoinTeamUpBattleTeam.create(), S2C_InviteJoinTeamUpBattleTeam)).Code).toBe(TeamUpErrorCode.invitedJustNow);
   world.jump(5);
   expect((await state(one!)).TeamInfo!.PlayerList).toHaveLength(3);
 });
 
 test('the leader sets the fighting order of a team battle, and all members share its score until the next day', async () => {
-  const told = two!.next(S2C_NotifyUpdateTeamUpBattleEnemyList);
-  expect([await begin(), (await told).EnemyList.length, (await choose(two!, pets(second))).Code]).toEqual([1, 5, Refusal.cantChangePets]);
+  const told = two!.waitForMessage(S2C_NotifyUpdateTeamUpBattleEnemyList);
+  expect([await startMatch(), (await told).EnemyList.length, (await choose(two!, pets(second))).Code]).toEqual([1, 5, TeamUpErrorCode.cantChangePets]);
   const { EnemyList, TeamInfo } = await state(one!), BattleSequence = TeamInfo!.PlayerList.map((member) => member.PlayerInfo!.PlayerId).reverse();
   const challenge = (who: Visitor) => who.request(C2S_ChallengeTeamUpBattle.create({ TeamId: EnemyList[0]!.TeamInfo!.TeamId, BattleSequence }), S2C_ChallengeTeamUpBattle);
-  expect((await challenge(two!)).Code).toBe(Refusal.onlyLeader);
+  expect((await challenge(two!)).Code).toBe(TeamUpErrorCode.onlyLeader);
   expect((await challenge(one!)).TeamList[0]!.PlayerId).toBe(BattleSequence[0]);
-  const results = two!.next(S2C_NotifyUpdateTeamUpBattleEnemyList), winners: string[] = [];
+  const results = two!.waitForMessage(S2C_NotifyUpdateTeamUpBattleEnemyList), winners: string[] = [];
   for (let i = 0; i < 3; i++) {
-    const end = one!.next(S2C_BattleRoundRecord);
+    const end = one!.waitForMessage(S2C_BattleRoundRecord);
     await one!.request(C2S_MarkBattle.create({ MarkStatus: BattleMarkStatus.跳过战斗 }), S2C_MarkBattle);
     winners.push((await end).Record!.WinnerPlayerId);
   }
@@ -79,13 +79,13 @@ test('the leader sets the fighting order of a team battle, and all members share
   expect((await one!.request(C2S_GlobalRank.create({ RankType: RankPanelType.组队战 }), S2C_GlobalRank)).TeamInfoList.length).toBeGreaterThan(3);
   const { link } = first!;
   first!.link = null;
-  expect((await challenge(two!)).Code).not.toBe(Refusal.onlyLeader);
+  expect((await challenge(two!)).Code).not.toBe(TeamUpErrorCode.onlyLeader);
   first!.link = link;
 
   world.jump(86_400);
   expect(await state(one!)).toMatchObject({ State: 0, BattleTimes: 0 });
   // The reward boxes can be claimed again.
-  mine(second!).battles = 1;
+  getTeamUpState(second!).battles = 1;
   expect((await state(two!)).RewardCanGetProgress).toBe(1);
   // When a weaker player lists the open teams, those shown to a stronger player stay open.
   const list = async (who: Visitor) => (await who.request(C2S_GetTeamUpBattleAllTeam.create(), S2C_GetTeamUpBattleAllTeam)).TeamInfo;
@@ -102,8 +102,8 @@ test('the leader sets the fighting order of a team battle, and all members share
     expect(await list(two!)).toHaveLength(4);
   }
   const hired = await one!.request(C2S_MakeTeamUpBattleNpc.create(), S2C_MakeTeamUpBattleNpc), robot = hired.TeamInfo!.PlayerList[1]!.PlayerInfo!.PlayerId;
-  expect((await one!.request(C2S_KickTeamUpBattleTeam.create({ PlayerId: robot }), S2C_KickTeamUpBattleTeam)).Code).toBe(Refusal.hired);
-  expect(await begin()).toBe(1);
+  expect((await one!.request(C2S_KickTeamUpBattleTeam.create({ PlayerId: robot }), S2C_KickTeamUpBattleTeam)).Code).toBe(TeamUpErrorCode.hired);
+  expect(await startMatch()).toBe(1);
 });
 
 test('two teams see their battle in the history from their own side, and absent players lose their helpers', async () => {
@@ -123,17 +123,17 @@ test('two teams see their battle in the history from their own side, and absent 
   // The second member to fight is a bot.
   await one!.request(C2S_ChallengeTeamUpBattle.create({ TeamId, BattleSequence: teamOf(first!)!.members.map(({ id }) => id) }), S2C_ChallengeTeamUpBattle);
   for (let i = 0; i < 3; i++) await one!.request(C2S_MarkBattle.create({ MarkStatus: BattleMarkStatus.跳过战斗 }), S2C_MarkBattle);
-  const [own, theirs] = [first, second].map((who) => history(who!, BattleType.组队战).at(-1)!);
+  const [own, theirs] = [first, second].map((who) => getHistory(who!, BattleType.组队战).at(-1)!);
   expect(theirs).toMatchObject({ RecordId: own!.RecordId, StartAtk: own!.MyTeamName, IsWin: own!.IsWin, EnemyInfo: { PlayerName: own!.MyTeamName } });
   const hasWon = async (visitor: Visitor, { id }: Character) => {
-    const replay = visitor.next(S2C_GetBattleRecordData, ({ IsEnd }) => IsEnd);
+    const replay = visitor.waitForMessage(S2C_GetBattleRecordData, ({ IsEnd }) => IsEnd);
     void visitor.net.Send(C2S_GetBattleRecordData.create({ RecordId: own!.RecordId[1] }));
     return (await replay).RecordList.at(-1)!.WinnerPlayerId === id;
   };
   expect(await hasWon(one!, first!)).toBe(!(await hasWon(two!, second!)));
 
   // Rivals that a teammate has beaten in the meantime can't be beaten again: the second win scores nothing.
-  const team = teamOf(first!)!, win = () => settle(world, team, team.members, team.rivals.find(({ id }) => id !== TeamId)!)(true, [], [true, true, true]), { score } = team;
+  const team = teamOf(first!)!, win = () => createMatchEndHandler(world, team, team.members, team.rivals.find(({ id }) => id !== TeamId)!)(true, [], [true, true, true]), { score } = team;
   win();
   win();
   expect(team.score).toBe(score + 50);
@@ -152,7 +152,7 @@ test('each of 40 players who ask for helpers gets a full team of three', () => {
   const sizes = Array.from({ length: 40 }, (_, i) => {
     const who = world.character(createCharacter(world, `busy${i}`, 1, `忙${i}`, 0))!;
     addPet(who, newPet(world, 101001, { Level: 5 * (i + 1) }));
-    keepTeam(who, 'teamUp', pets(who));
+    saveTeam(who, 'teamUp', pets(who));
     handlers.C2S_MakeTeamUpBattleNpc!(who, C2S_MakeTeamUpBattleNpc.create());
     return new Set(teamOf(who)?.members.map(({ id }) => id)).size;
   });

@@ -4,7 +4,7 @@ import { getMainLevel, getNextMainLevel } from '@/config/queries/mainline.ts';
 import { refreshStats } from '../../character/pets.ts';
 import { progress } from '../../character/progress.ts';
 import { enterNewWorld } from '../../test-world.ts';
-import { Visitor } from '../../visit.ts';
+import { Visitor } from '../../visitor.ts';
 
 const { server: { world }, server, visitor, me } = await enterNewWorld('fighter');
 

@@ -3,16 +3,16 @@ import { BattleMarkStatus, BattleRoundResult, BattleSide } from '@/data/battle/k
 import { BattleType } from '@/data/enums.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import { battles, quit, startBattle } from '../../battle/running.ts';
-import { masters, wornByMaster } from '../../battle/samples.ts';
-import { battleTeam, ownTeam } from '../../battle/teams.ts';
+import { battles, quit, startBattle } from '../../battle/running-battles.ts';
+import { createSamplePets, getSampleEquipment } from '../../battle/samples.ts';
+import { createBattleTeam, createOwnTeam } from '../../battle/teams.ts';
 import { give, type Stack } from '../../character/bag.ts';
 import type { Character } from '../../character/character.ts';
 import type { Commands, Handlers } from '../../module.ts';
 import { wasAway } from './offline.ts';
 
 /** Rounds in one message after a reconnect. */
-const PAGE = 8;
+const ROUNDS_PER_MESSAGE = 8;
 
 /** Reward shown after a battle that an operator has started. */
 const SAMPLE_PRIZE: readonly Stack[] = [[ItemId.金币, 500], [ItemId.精灵糖果, 20], [201001, 3]];
@@ -37,9 +37,9 @@ export const commands: Commands = {
   /** Starts a battle between strong sample teams. `kind`: number or name of a `BattleType`; `pets`: species that lead the player's team. */
   fight(me, kind = BattleType.竞技场, level = 40, size = 8, ...pets) {
     const type = (BattleType as Record<string, BattleType>)[kind] ?? (Number(kind) as BattleType);
-    const own = masters(me.world, Number(size), Number(level), pets.map(Number)), other = masters(me.world, Number(size), Number(level));
-    const enemy = battleTeam({ PlayerId: 'sample', PlayerName: '样品队', PlayerLevel: Number(level), PlayerIcon: me.player.Icon }, other, BattleSide.对方, wornByMaster);
-    startBattle(me, enemy, (won) => (won ? give(me, SAMPLE_PRIZE) : []), { type, own: ownTeam(me, own, wornByMaster) });
+    const own = createSamplePets(me.world, Number(size), Number(level), pets.map(Number)), other = createSamplePets(me.world, Number(size), Number(level));
+    const enemy = createBattleTeam({ PlayerId: 'sample', PlayerName: '样品队', PlayerLevel: Number(level), PlayerIcon: me.player.Icon }, other, BattleSide.对方, getSampleEquipment);
+    startBattle(me, enemy, (won) => (won ? give(me, SAMPLE_PRIZE) : []), { type, own: createOwnTeam(me, own, getSampleEquipment) });
     const battle = battles.get(me)!;
     if (type !== BattleType.战斗记录播放) return resume(me);
     // A replay is sent with all its rounds at once.
@@ -54,9 +54,9 @@ export function resume(me: Character): void {
   const battle = battles.get(me);
   if (!battle) return;
   const { type, teams, outcome, given } = battle;
-  for (let at = 0; at === 0 || at < given; at += PAGE) {
-    const RecordList = outcome.rounds.slice(at, Math.min(at + PAGE, given));
-    me.push(S2C_SendAllBattleRoundRecord.create({ BattleType: type, TeamList: at ? [] : teams, RecordList, IsEnd: at + PAGE >= given }));
+  for (let at = 0; at === 0 || at < given; at += ROUNDS_PER_MESSAGE) {
+    const RecordList = outcome.rounds.slice(at, Math.min(at + ROUNDS_PER_MESSAGE, given));
+    me.push(S2C_SendAllBattleRoundRecord.create({ BattleType: type, TeamList: at ? [] : teams, RecordList, IsEnd: at + ROUNDS_PER_MESSAGE >= given }));
   }
 }
 /** Ends a battle that the player left long ago, with the result that it was going to have, including all further fights of a series. */

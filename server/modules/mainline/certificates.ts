@@ -6,7 +6,7 @@ import { ErrorCode } from '@/net/error-code.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { give, type Stack } from '../../character/bag.ts';
 import type { Character } from '../../character/character.ts';
-import { awards, details } from '../activity/activities.ts';
+import { claimHandlers, details } from '../activity/activities.ts';
 import { taskState } from '../../character/tasks.ts';
 
 /** The trainer certificates: a gift that is given once, and lasting bonuses in percent on idle income and on the chance of finding items. */
@@ -18,17 +18,17 @@ const certificates: { gift: Stack[]; income: [item: number, percent: number][]; 
   { gift: [[101075, 1], [ItemId.水晶, 240]], income: [[ItemId.金币, 20], [ItemId.精灵糖果, 20]], drops: 20 },
 ];
 
-const claimed = (me: Character) => me.part('certificates', (): number[] => []);
+const getClaimedCertificates = (me: Character) => me.getSaved('certificates', (): number[] => []);
 
 /** Whether all exams of a certificate are passed and their rewards claimed. */
-const isReached = (me: Character, level: number): boolean => {
+const hasPassedExams = (me: Character, level: number): boolean => {
   const exams = (GetTaskTable().Get_type(TaskType.训练师) ?? []).filter((row) => row.Sub_type === level);
   return exams.length > 0 && exams.every((row) => taskState(me, row).Status === TaskStatus.完成已领奖);
 };
 
 /** Factor by which the player's highest certificate raises the idle income of an item; without an item, the chance of finding items. */
 export function certificateBonus(me: Character, item?: number): number {
-  const best = certificates[Math.max(0, ...claimed(me)) - 1];
+  const best = certificates[Math.max(0, ...getClaimedCertificates(me)) - 1];
   const percent = item === undefined ? best?.drops : best?.income.find(([id]) => id === item)?.[1];
   return 1 + (percent ?? 0) / 100;
 }
@@ -36,16 +36,16 @@ export function certificateBonus(me: Character, item?: number): number {
 details.set(ActBackType.Act_Back_Type_训练师证, (me) => ({
   Items: certificates.map(({ gift, income, drops }, i) =>
     BackActCommItem.create({
-      Idx: i, Condition: i + 1, Progress: isReached(me, i + 1) ? 1 : 0, Isget: claimed(me).includes(i + 1) ? 1 : 0,
+      Idx: i, Condition: i + 1, Progress: hasPassedExams(me, i + 1) ? 1 : 0, Isget: getClaimedCertificates(me).includes(i + 1) ? 1 : 0,
       Items: gift.map(([item, count]) => creatRewardItem(item, count)), Param1: drops, Param2: income.flat().join('|'),
     }),
   ),
 }));
-awards.set(ActBackType.Act_Back_Type_训练师证, (me, idx) => {
+claimHandlers.set(ActBackType.Act_Back_Type_训练师证, (me, idx) => {
   const certificate = certificates[idx], level = idx + 1;
   if (!certificate) return ErrorCode.Err_Param;
-  if (claimed(me).includes(level)) return ErrorCode.Err_AlreadySigned;
-  if (!isReached(me, level)) return ErrorCode.Err_NoComplete;
-  claimed(me).push(level);
+  if (getClaimedCertificates(me).includes(level)) return ErrorCode.Err_AlreadySigned;
+  if (!hasPassedExams(me, level)) return ErrorCode.Err_NoComplete;
+  getClaimedCertificates(me).push(level);
   return give(me, certificate.gift);
 });

@@ -9,71 +9,71 @@ import { PlayerVariableId } from '@/framework/ids.ts';
 import { BattleSide } from '@/data/battle/kinds.ts';
 import { BattleType } from '@/data/enums.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import { give, pay, type Stack, stacks } from '../../character/bag.ts';
+import { give, pay, type Stack, toStacks } from '../../character/bag.ts';
 import type { Character } from '../../character/character.ts';
 import type { Commands, Handlers } from '../../module.ts';
-import { battleTeam } from '../../battle/teams.ts';
-import { npcTeam } from '../../battle/monsters.ts';
-import { appearance, passersBy } from '../../people/people.ts';
+import { createBattleTeam } from '../../battle/teams.ts';
+import { createNpcTeam } from '../../battle/monsters.ts';
+import { getAppearance, getPassersBy } from '../../people/people.ts';
 import { team } from '../../character/team.ts';
-import { wornBy } from '../../character/pets.ts';
+import { getWornEquipment } from '../../character/pets.ts';
 import { progress } from '../../character/progress.ts';
 import type { World } from '../../world.ts';
-import { startBattle } from '../../battle/running.ts';
+import { startBattle } from '../../battle/running-battles.ts';
 import { setNumber } from '../../character/variables.ts';
 import { count } from '../../character/tasks.ts';
 
-const Kind = { player: 2, fingers: 4, choice: 5, robber: 10, rival: 11 } as const;
+const EventKind = { player: 2, fingers: 4, choice: 5, robber: 10, rival: 11 } as const;
 /** What an option leads to. */
 const Result = { nothing: 0, feed: 1, fingers: 2, gain: 5, lose: 6, fight: 7, quiz: 8 } as const;
-const DONE = PlayerVariableId.lj_事件累计完成;
-const BOX = PlayerVariableId.bx_宝箱id;
+const DONE_VARIABLE = PlayerVariableId.lj_事件累计完成;
+const BOX_VARIABLE = PlayerVariableId.bx_宝箱id;
 
-const open = (me: Character) => {
-  const mine = me.part('events', (): { list: EventData[] } => ({ list: [] }));
+const getOpenEvents = (me: Character) => {
+  const mine = me.getSaved('events', (): { list: EventData[] } => ({ list: [] }));
   mine.list = mine.list.filter((event) => event.EventEndTime > me.world.second);
   return mine.list;
 };
 
 /** Starts again with the first box, and with no finished events. */
 function beginBoxes(me: Character): void {
-  setNumber(me, BOX, 1);
-  setNumber(me, DONE, 0);
+  setNumber(me, BOX_VARIABLE, 1);
+  setNumber(me, DONE_VARIABLE, 0);
 }
 
 export function load(me: Character): void {
-  if (!GetEventAchieveAmountTable().Get(me.state.numbers[BOX] || 1)) beginBoxes(me);
-  me.push(S2C_MainBattleEventData.create({ SendEventList: open(me) }));
+  if (!GetEventAchieveAmountTable().Get(me.state.numbers[BOX_VARIABLE] || 1)) beginBoxes(me);
+  me.push(S2C_MainBattleEventData.create({ SendEventList: getOpenEvents(me) }));
 }
 
 export function start(world: World): void {
   const pause = ConfigHelper.getGlobalConfigNum('mainBattleEventSendCD');
-  if (pause) world.every(pause * 1000, () => world.online.forEach((me) => meet(me)));
+  if (pause) world.every(pause * 1000, () => world.online.forEach((me) => sendEvent(me)));
 }
 
 /** Whether one more event of this type may wait for the player. */
-function hasRoom(list: readonly EventData[], { EventType: kind }: MainBattleEventConfig): boolean {
+function canAddEvent(list: readonly EventData[], { EventType: kind }: MainBattleEventConfig): boolean {
   const waiting = list.filter((event) => GetMainBattleEventTable().Get(event.EventId)?.EventType === kind);
   return waiting.length < (GetMainBattleAllTypeEventTable().Get(kind)?.ExistsMax ?? 1);
 }
 
 /** Sends the player an event, the given one or a random one, unless enough are waiting already. */
-function meet(me: Character, id = 0): void {
-  const list = open(me);
+function sendEvent(me: Character, id = 0): void {
+  const list = getOpenEvents(me);
   if (list.length >= ConfigHelper.getGlobalConfigNum('mainBattleEventMaxCount')) return;
-  const row = GetMainBattleEventTable().Get(id) ?? me.world.draw(GetMainBattleEventTable().all(), (event) => (hasRoom(list, event) ? event.Probability : 0));
+  const row = GetMainBattleEventTable().Get(id) ?? me.world.draw(GetMainBattleEventTable().all(), (event) => (canAddEvent(list, event) ? event.Probability : 0));
   if (!row) return;
   const event = EventData.create({ InstanceEventId: Number(me.world.newId()), EventId: row.Id, EventEndTime: me.world.second + row.Duration });
-  if (row.EventType === Kind.player) event.Param = JSON.stringify(appearance(me.world.pick(passersBy(me))));
-  if (row.EventType === Kind.fingers) event.Param = String(me.world.between(0, 2));
+  if (row.EventType === EventKind.player) event.Param = JSON.stringify(getAppearance(me.world.pick(getPassersBy(me))));
+  if (row.EventType === EventKind.fingers) event.Param = String(me.world.randomBetween(0, 2));
   list.push(event);
   me.push(S2C_SendNewEventData.create({ NewEventData: [event] }));
 }
 
 /** Items of an event. Each of its `Param` columns holds one item and its count; in some events only the column of the chosen option counts. */
-function gains(row: MainBattleEventConfig, option: number): Stack[] {
+function getEventItems(row: MainBattleEventConfig, option: number): Stack[] {
   const columns = [row.Param1, row.Param2, row.Param3];
-  const chosen = row.EventType === Kind.choice || row.EventType === Kind.robber ? columns.slice(option, option + 1) : columns;
+  const chosen = row.EventType === EventKind.choice || row.EventType === EventKind.robber ? columns.slice(option, option + 1) : columns;
   return chosen.flatMap(([item, num]): Stack[] => (item && num ? [[item, num]] : []));
 }
 
@@ -93,17 +93,17 @@ function friend(me: Character, food = 0): Stack[] {
 function choose(me: Character, event: EventData, row: MainBattleEventConfig, option: number, hand: string): string | number {
   const result = row.Result[option] ?? Result.nothing;
   const reward = (won: Stack[]) => JSON.stringify(give(me, won));
-  const price = (cost: CostEntry[] | undefined) => (cost ? pay(me, stacks(cost)) : ErrorCode.Err_Config);
+  const price = (cost: CostEntry[] | undefined) => (cost ? pay(me, toStacks(cost)) : ErrorCode.Err_Config);
   switch (result) {
-    case Result.gain: return reward(gains(row, option));
-    case Result.fingers: return reward(beats(hand, event.Param) ? gains(row, option) : []);
-    case Result.quiz: return reward(row.Param4.includes(option) ? gains(row, option) : []);
+    case Result.gain: return reward(getEventItems(row, option));
+    case Result.fingers: return reward(beats(hand, event.Param) ? getEventItems(row, option) : []);
+    case Result.quiz: return reward(row.Param4.includes(option) ? getEventItems(row, option) : []);
     case Result.feed: {
       const paid = price(arr2Cost(row.Param2, row.Param3));
       return paid === ErrorCode.Sucess ? reward(friend(me, row.Param2[0])) : paid;
     }
     case Result.lose: {
-      const paid = pay(me, gains(row, option));
+      const paid = pay(me, getEventItems(row, option));
       return paid === ErrorCode.Sucess ? '' : paid;
     }
     case Result.fight: {
@@ -111,10 +111,10 @@ function choose(me: Character, event: EventData, row: MainBattleEventConfig, opt
       if (!level) return ErrorCode.Err_Config;
       const npc = me.world.pick(level.NpcId);
       // A rival has the same pets as the player.
-      const enemies = row.EventType === Kind.rival
-        ? battleTeam({ PlayerId: String(npc), PlayerName: row.Title }, team(me), BattleSide.对方, (pet) => wornBy(me, pet))
-        : npcTeam(me.world, npc, row.Title);
-      return JSON.stringify(startBattle(me, enemies, (won) => (won ? give(me, gains(row, option)) : []), { type: BattleType.主线随机事件 }));
+      const enemies = row.EventType === EventKind.rival
+        ? createBattleTeam({ PlayerId: String(npc), PlayerName: row.Title }, team(me), BattleSide.对方, (pet) => getWornEquipment(me, pet))
+        : createNpcTeam(me.world, npc, row.Title);
+      return JSON.stringify(startBattle(me, enemies, (won) => (won ? give(me, getEventItems(row, option)) : []), { type: BattleType.主线随机事件 }));
     }
     default: return '';
   }
@@ -122,7 +122,7 @@ function choose(me: Character, event: EventData, row: MainBattleEventConfig, opt
 
 export const handlers: Handlers = {
   C2S_TriggerEvent(me, { InstanceEventId, OptionIndex, Param }) {
-    const list = open(me);
+    const list = getOpenEvents(me);
     const event = list.find((one) => one.InstanceEventId === InstanceEventId);
     const row = event && GetMainBattleEventTable().Get(event.EventId);
     if (!row) return ErrorCode.Err_Param;
@@ -130,21 +130,21 @@ export const handlers: Handlers = {
     if (typeof answer === 'number') return answer;
     list.splice(list.indexOf(event), 1);
     if (row.Result[OptionIndex]) {
-      setNumber(me, DONE, (me.state.numbers[DONE] ?? 0) + 1);
+      setNumber(me, DONE_VARIABLE, (me.state.numbers[DONE_VARIABLE] ?? 0) + 1);
       count(me, TaskConditionType.累计处理随机事件x次);
     }
     return { Param: answer };
   },
   C2S_GetCompleteEventBox(me) {
-    const boxes = GetEventAchieveAmountTable(), id = me.state.numbers[BOX] || 1, box = boxes.Get(id);
-    if (!box || (me.state.numbers[DONE] ?? 0) < box.EventAchieveAmount) return ErrorCode.Err_NoComplete;
-    if (boxes.Get(id + 1)) setNumber(me, BOX, id + 1);
+    const boxes = GetEventAchieveAmountTable(), id = me.state.numbers[BOX_VARIABLE] || 1, box = boxes.Get(id);
+    if (!box || (me.state.numbers[DONE_VARIABLE] ?? 0) < box.EventAchieveAmount) return ErrorCode.Err_NoComplete;
+    if (boxes.Get(id + 1)) setNumber(me, BOX_VARIABLE, id + 1);
     else beginBoxes(me);
-    return { ItemList: give(me, stacks(arr2Cost(box.ItemID, box.ItemCount) ?? [])) };
+    return { ItemList: give(me, toStacks(arr2Cost(box.ItemID, box.ItemCount) ?? [])) };
   },
 };
 
 export const commands: Commands = {
   /** Sends the player an event: the given row of the event table, or a random one. */
-  event: (me, id = 0) => meet(me, Number(id)),
+  event: (me, id = 0) => sendEvent(me, Number(id)),
 };

@@ -3,35 +3,35 @@ import { GetFast_fight_rewardTable } from '@/config/index.ts';
 import { AdType } from '@/config/enums.ts';
 import { arr2Cost, combineCost, type CostEntry } from '@/config/queries/costs.ts';
 import { creatRewardItem } from '@/config/queries/items.ts';
-import { getFastFightCost, getIdleDrops, getIdleIncome, getMainLevel, QuickWeek } from '@/config/queries/mainline.ts';
+import { getQuickFightCost, getIdleDrops, getIdleIncome, getMainLevel, QuickFightKey } from '@/config/queries/mainline.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import { give, pay, type Stack, stacks } from '../../character/bag.ts';
-import { cardPercent, cards } from '../../character/cards.ts';
+import { give, pay, type Stack, toStacks } from '../../character/bag.ts';
+import { getCardBonusPercent, getPrivilegeCards } from '../../character/cards.ts';
 import type { Character } from '../../character/character.ts';
 import type { Handlers } from '../../module.ts';
-import { privilege, progress } from '../../character/progress.ts';
+import { getPrivilege, progress } from '../../character/progress.ts';
 import type { World } from '../../world.ts';
 import { adRewards } from '../activity/ads.ts';
 import { certificateBonus } from './certificates.ts';
 import { setNumber, setPair } from '../../character/variables.ts';
 
-const HOUR = 3600;
-const CERTAIN = 10_000;
+const HOUR_SECONDS = 3600;
+const FULL_RATE = 10_000;
 
 /** Server times in seconds. `since`: income up to then is in the idle box; `searched`: up to then the team has looked for items. */
-export const idleClock = (me: Character) => me.part('idle', () => ({ since: me.world.second, searched: me.world.second }));
+export const getIdleTimes = (me: Character) => me.getSaved('idle', () => ({ since: me.world.second, searched: me.world.second }));
 
 /** Adds the team's income since the last call and the items found by chance to the idle box. Returns the items found. Counts only some hours. */
-export function settleIdleBox(me: Character): RewardItem[] {
+export function updateIdleBox(me: Character): RewardItem[] {
   const mine = progress(me);
-  const times = idleClock(me);
+  const times = getIdleTimes(me);
   const { second } = me.world;
-  const longest = cards(me).reduce((hours, card) => hours + card.Hungup_time, privilege(me, 'MainBattleFixRewardOffLineTime')) * HOUR;
-  const income = earned(me, getIdleIncome(mine.CurHangupLevelId, Math.min(second - times.since, longest)));
+  const longest = getPrivilegeCards(me).reduce((hours, card) => hours + card.Hungup_time, getPrivilege(me, 'MainBattleFixRewardOffLineTime')) * HOUR_SECONDS;
+  const income = applyBonus(me, getIdleIncome(mine.CurHangupLevelId, Math.min(second - times.since, longest)));
   if (income.length) times.since = second;
-  const pause = ConfigHelper.getGlobalConfigNum('hangupRandRewardTimeCD') || HOUR;
+  const pause = ConfigHelper.getGlobalConfigNum('hangupRandRewardTimeCD') || HOUR_SECONDS;
   // A clock that was set back mustn't pay the same time twice.
   const searches = Math.max(0, Math.floor((second - times.searched) / pause));
   times.searched += searches * pause;
@@ -41,14 +41,14 @@ export function settleIdleBox(me: Character): RewardItem[] {
   return rewards(found);
 }
 /** Factor by which certificates and privilege cards raise the income of an item; without an item, the chance of finding items. */
-const bonus = (me: Character, item?: number) => certificateBonus(me, item) + cardPercent(me, item) / 100;
-const earned = (me: Character, income: CostEntry[]): CostEntry[] => income.map(({ id, num }) => ({ id, num: Math.floor(num * bonus(me, id)) }));
+const getIncomeFactor = (me: Character, item?: number) => certificateBonus(me, item) + getCardBonusPercent(me, item) / 100;
+const applyBonus = (me: Character, income: CostEntry[]): CostEntry[] => income.map(({ id, num }) => ({ id, num: Math.floor(num * getIncomeFactor(me, id)) }));
 
-/** Like `settleIdleBox` for a player who was away, but returns the income together with `before` instead of putting it into the box. */
-export function earnAway(me: Character, before: readonly RewardItem[]): RewardItem[] {
+/** Like `updateIdleBox` for a player who was away, but returns the income together with `before` instead of putting it into the box. */
+export function collectOfflineIncome(me: Character, before: readonly RewardItem[]): RewardItem[] {
   const mine = progress(me), box = mine.HangupBoxReward;
   mine.HangupBoxReward = [...before];
-  settleIdleBox(me);
+  updateIdleBox(me);
   const all = mine.HangupBoxReward;
   mine.HangupBoxReward = box;
   return all;
@@ -58,39 +58,39 @@ const rewards = (entries: CostEntry[]) => combineCost(entries).map(({ id, num })
 function search(me: Character, level: number, times: number): CostEntry[] {
   const { HangupRandRewardProbability: chances = [] } = getMainLevel(level) ?? {};
   const drops = getIdleDrops(level);
-  return Array.from({ length: times }, () => drops.filter((_, i) => me.world.random() * CERTAIN < (chances[i] ?? 0) * bonus(me))).flat();
+  return Array.from({ length: times }, () => drops.filter((_, i) => me.world.random() * FULL_RATE < (chances[i] ?? 0) * getIncomeFactor(me))).flat();
 }
 
 /** Sends only the items found by chance: the client calculates the regular income itself. */
 export function start(world: World): void {
-  world.every((ConfigHelper.getGlobalConfigNum('hangupRandRewardTimeCD') || HOUR) * 1000, () => {
+  world.every((ConfigHelper.getGlobalConfigNum('hangupRandRewardTimeCD') || HOUR_SECONDS) * 1000, () => {
     for (const me of world.online.values()) {
-      const HangupBoxReward = settleIdleBox(me);
+      const HangupBoxReward = updateIdleBox(me);
       if (HangupBoxReward.length) me.push(S2C_SettleMainBoxReward.create({ HangupBoxReward }));
     }
   });
 }
 
-const FIGHTS = PlayerVariableId.kszd_战斗次数;
-const WEEK = PlayerVariableId.kszd_周奖励领取;
+const FIGHTS_VARIABLE = PlayerVariableId.kszd_战斗次数;
+const WEEK_VARIABLE = PlayerVariableId.kszd_周奖励领取;
 
 export function newDay(me: Character): void {
-  setNumber(me, FIGHTS, 0);
-  const week = me.state.pairs[WEEK] ?? {};
-  if ((week[QuickWeek.ends] ?? 0) > me.world.second) return;
-  for (const key of [QuickWeek.fought, ...GetFast_fight_rewardTable().all().map((row) => row.Num)]) setPair(me, WEEK, key, 0);
-  setPair(me, WEEK, QuickWeek.ends, me.world.nextWeek);
+  setNumber(me, FIGHTS_VARIABLE, 0);
+  const week = me.state.pairs[WEEK_VARIABLE] ?? {};
+  if ((week[QuickFightKey.ends] ?? 0) > me.world.second) return;
+  for (const key of [QuickFightKey.fought, ...GetFast_fight_rewardTable().all().map((row) => row.Num)]) setPair(me, WEEK_VARIABLE, key, 0);
+  setPair(me, WEEK_VARIABLE, QuickFightKey.ends, me.world.nextWeekStart);
 }
 
-function quickFight(me: Character): Stack[] {
+function getQuickFightReward(me: Character): Stack[] {
   const level = progress(me).CurHangupLevelId;
-  return stacks(combineCost([...getIdleDrops(level), ...earned(me, getIdleIncome(level, ConfigHelper.getGlobalConfigNum('FastFightTime')))]));
+  return toStacks(combineCost([...getIdleDrops(level), ...applyBonus(me, getIdleIncome(level, ConfigHelper.getGlobalConfigNum('FastFightTime')))]));
 }
-adRewards.set(AdType.快速战斗, quickFight);
+adRewards.set(AdType.快速战斗, getQuickFightReward);
 
 export const handlers: Handlers = {
   C2S_GetMainBoxReward(me) {
-    settleIdleBox(me);
+    updateIdleBox(me);
     const mine = progress(me);
     if (!mine.HangupBoxReward.length) return ErrorCode.Err_Hangup_Box_Empty;
     const BoxReward = give(me, mine.HangupBoxReward.map(({ ItemId, ItemNum }) => [ItemId, ItemNum]));
@@ -99,21 +99,21 @@ export const handlers: Handlers = {
   },
   /** Gives the income of a fixed time at once, and all items that can be found at the level. */
   C2S_FastFight(me) {
-    const fought = me.state.numbers[FIGHTS] ?? 0;
-    if (fought >= privilege(me, 'FastFightTimes')) return ErrorCode.Err_Max_Time;
-    const cost = getFastFightCost();
-    const paid = cost ? pay(me, stacks([cost])) : ErrorCode.Err_Config;
+    const fought = me.state.numbers[FIGHTS_VARIABLE] ?? 0;
+    if (fought >= getPrivilege(me, 'FastFightTimes')) return ErrorCode.Err_Max_Time;
+    const cost = getQuickFightCost();
+    const paid = cost ? pay(me, toStacks([cost])) : ErrorCode.Err_Config;
     if (paid !== ErrorCode.Sucess) return paid;
-    setNumber(me, FIGHTS, fought + 1);
-    setPair(me, WEEK, QuickWeek.fought, (me.state.pairs[WEEK]?.[QuickWeek.fought] ?? 0) + 1);
-    return { ItemList: give(me, quickFight(me)) };
+    setNumber(me, FIGHTS_VARIABLE, fought + 1);
+    setPair(me, WEEK_VARIABLE, QuickFightKey.fought, (me.state.pairs[WEEK_VARIABLE]?.[QuickFightKey.fought] ?? 0) + 1);
+    return { ItemList: give(me, getQuickFightReward(me)) };
   },
   C2S_FastFight_WeekReward(me, { Num }) {
     const box = GetFast_fight_rewardTable().Get_num(Num)?.[0];
-    const week = me.state.pairs[WEEK] ?? {};
-    if (!box || (week[QuickWeek.fought] ?? 0) < Num) return ErrorCode.Err_NoComplete;
+    const week = me.state.pairs[WEEK_VARIABLE] ?? {};
+    if (!box || (week[QuickFightKey.fought] ?? 0) < Num) return ErrorCode.Err_NoComplete;
     if (week[Num]) return ErrorCode.Err_AlreadySigned;
-    setPair(me, WEEK, Num, 1);
-    return { ItemList: give(me, stacks(arr2Cost(box.Item_id, box.Item_num) ?? [])) };
+    setPair(me, WEEK_VARIABLE, Num, 1);
+    return { ItemList: give(me, toStacks(arr2Cost(box.Item_id, box.Item_num) ?? [])) };
   },
 };

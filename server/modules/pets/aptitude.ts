@@ -1,14 +1,14 @@
 import type { Pet } from '@proto';
 import { PetPropertyIndex, PetPropertyType, StatDisplayOrder } from '@/config/index.ts';
 import { arr2Cost } from '@/config/queries/costs.ts';
-import { getMixGrowthRarity, getMixRange, getMixRateInfo, getPetGrouthMax, isIntersection } from '@/config/queries/pets/growth.ts';
+import { getMixGrowthRarity, getMixGainRange, getMixRateInfo, getPetGrouthMax, isIntersection } from '@/config/queries/pets/growth.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import { pay, stacks } from '../../character/bag.ts';
+import { pay, toStacks } from '../../character/bag.ts';
 import type { Handlers } from '../../module.ts';
-import { petChanged, petOf, pushPet, rowOf, setRow } from '../../character/pets.ts';
-import { freePets, useUp } from './used-pets.ts';
+import { updatePet, petOf, pushPet, getStatRow, setStatRow } from '../../character/pets.ts';
+import { findFreePets, consumePets } from './used-pets.ts';
 
-const CERTAIN = 10_000;
+const FULL_RATE = 10_000;
 
 const rateOf = (pet: Pet) => getMixRateInfo(pet.Rarity, pet.MixGrowthNum);
 
@@ -17,36 +17,36 @@ export const handlers: Handlers = {
     const pet = petOf(me, PetGuid), rate = pet && rateOf(pet);
     if (!pet || !rate) return ErrorCode.Err_Param;
     const percent = pet.CurMixGrowthPercent || rate.DefaultPercent;
-    if (percent >= CERTAIN) return ErrorCode.Err_Max_Time;
+    if (percent >= FULL_RATE) return ErrorCode.Err_Max_Time;
     const paid = pay(me, [[rate.ItemID, rate.ItemCount]]);
     if (paid !== ErrorCode.Sucess) return paid;
-    pet.CurMixGrowthPercent = Math.min(CERTAIN, percent + rate.PlusPercent);
+    pet.CurMixGrowthPercent = Math.min(FULL_RATE, percent + rate.PlusPercent);
     pushPet(me, pet);
     return { Percent: pet.CurMixGrowthPercent };
   },
 
   /** The materials are used up even if the fusion fails. */
   C2S_PetMixGrowth(me, { PetGuid, List }) {
-    const pet = petOf(me, PetGuid), rate = pet && rateOf(pet), used = freePets(me, List.map((entry) => entry.PetGuid));
+    const pet = petOf(me, PetGuid), rate = pet && rateOf(pet), used = findFreePets(me, List.map((entry) => entry.PetGuid));
     if (!pet || !rate) return ErrorCode.Err_Param;
     if (typeof used === 'number') return used;
-    const growth = { ...rowOf(pet, PetPropertyIndex.growth) }, most = getPetGrouthMax(pet.Rarity) ?? 0;
+    const growth = { ...getStatRow(pet, PetPropertyIndex.growth) }, most = getPetGrouthMax(pet.Rarity) ?? 0;
     const stats = List.map(({ Index }) => StatDisplayOrder.find((stat) => PetPropertyType[stat] === Index && growth[stat] < most));
     const rarities = getMixGrowthRarity(pet.Rarity);
     const fits = (other: Pet) => other !== pet && rarities.includes(other.Rarity) && isIntersection(other.PetRaceType, pet.PetRaceType);
     if (new Set(stats).size < List.length || stats.includes(undefined) || !used.every(fits)) return ErrorCode.Err_Param;
-    const paid = pay(me, stacks(arr2Cost(rate.ExItemID, rate.ExItemCount) ?? []).map(([id, count]) => [id, count * used.length]));
+    const paid = pay(me, toStacks(arr2Cost(rate.ExItemID, rate.ExItemCount) ?? []).map(([id, count]) => [id, count * used.length]));
     if (paid !== ErrorCode.Sucess) return paid;
-    if (me.world.random() * CERTAIN < (pet.CurMixGrowthPercent || rate.DefaultPercent)) {
+    if (me.world.random() * FULL_RATE < (pet.CurMixGrowthPercent || rate.DefaultPercent)) {
       used.forEach((other, i) => {
-        const stat = stats[i]!, range = getMixRange({ rarity: pet.Rarity, aptitude: growth[stat] }, { rarity: other.Rarity, aptitude: rowOf(other, PetPropertyIndex.growth)[stat] });
-        growth[stat] += me.world.between(range[0] ?? 0, range.at(-1) ?? 0);
+        const stat = stats[i]!, range = getMixGainRange({ rarity: pet.Rarity, aptitude: growth[stat] }, { rarity: other.Rarity, aptitude: getStatRow(other, PetPropertyIndex.growth)[stat] });
+        growth[stat] += me.world.randomBetween(range[0] ?? 0, range.at(-1) ?? 0);
       });
-      setRow(pet, PetPropertyIndex.growth, (stat) => growth[stat]);
+      setStatRow(pet, PetPropertyIndex.growth, (stat) => growth[stat]);
     }
     pet.MixGrowthNum++;
     pet.CurMixGrowthPercent = 0;
-    useUp(me, used);
-    petChanged(me, pet);
+    consumePets(me, used);
+    updatePet(me, pet);
   },
 };

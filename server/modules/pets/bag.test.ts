@@ -8,7 +8,7 @@ import { getLvCost } from '@/config/queries/pets/pet-costs.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import { amount, give, pay, shortage, stacks } from '../../character/bag.ts';
+import { amount, give, pay, getShortageCode, toStacks } from '../../character/bag.ts';
 import { teams } from '../../arena/own-teams.ts';
 import { pushPet } from '../../character/pets.ts';
 import { enterNewWorld } from '../../test-world.ts';
@@ -16,25 +16,25 @@ import { enterNewWorld } from '../../test-world.ts';
 const [CRYSTAL, CANDY, SPECIES, FRAGMENT, EQUIPMENT] = [2, 204007, 101005, 301005, 401001];
 const { visitor, me, meet } = await enterNewWorld('keeper');
 
-const met = (fields: Partial<Pet>) => meet(SPECIES, fields);
+const addTestPet = (fields: Partial<Pet>) => meet(SPECIES, fields);
 
 test("resetting a pet refunds its upgrades for a price, and pets that are in use can't be released", async () => {
-  const pet = met({ Level: 5 });
+  const pet = addTestPet({ Level: 5 });
   expect(pet.IsReset).toBe(false);
   pet.Level = 9;
   pushPet(me, pet);
   expect(pet.IsReset).toBe(true);
   const ask = { PetGuidList: [pet.Guid], ResetPercentId: 7 };
   const { ResList } = await visitor.request(C2S_ResetPetPreview.create(ask), S2C_ResetPetPreview);
-  expect(ResList.map(({ ItemId, ItemNum }) => [ItemId, ItemNum])).toEqual(stacks(getLvCost(5, 9)));
+  expect(ResList.map(({ ItemId, ItemNum }) => [ItemId, ItemNum])).toEqual(toStacks(getLvCost(5, 9)));
   pay(me, [[CRYSTAL, amount(me, CRYSTAL)]]);
-  expect((await visitor.request(C2S_ResetPet.create(ask), S2C_ResetPet)).Code).toBe(shortage(CRYSTAL));
-  give(me, stacks([getPetResetCost([9])]));
+  expect((await visitor.request(C2S_ResetPet.create(ask), S2C_ResetPet)).Code).toBe(getShortageCode(CRYSTAL));
+  give(me, toStacks([getPetResetCost([9])]));
   const before = amount(me, CANDY);
   expect((await visitor.request(C2S_ResetPet.create(ask), S2C_ResetPet)).petList[0]).toMatchObject({ Level: 5, IsReset: false });
   expect(amount(me, CANDY)).toBeGreaterThan(before);
   const release = (...PetGuidList: string[]) => visitor.request(C2S_ReleasePet.create({ PetGuidList }), S2C_ReleasePet);
-  const [born] = me.state.pets, defender = met({});
+  const [born] = me.state.pets, defender = addTestPet({});
   teams(me).league = [defender.Guid];
   for (const guids of [[], [born!.Guid], [defender.Guid], [pet.Guid, pet.Guid], [pet.Guid, 'nobody']]) expect((await release(...guids)).Code).not.toBe(1);
   expect((await release(pet.Guid)).Code).toBe(1);
@@ -57,7 +57,7 @@ test('the furnace melts only fragments that the player has, and equipment can be
 test('buying pet slots in the bag costs crystals and works up to the limit of 4000 slots', async () => {
   const buy = async (BagType: number = ItemClassify.PET) => (await visitor.request(C2S_AddBagLimit.create({ BagType }), S2C_AddBagLimit)).Code;
   pay(me, [[CRYSTAL, amount(me, CRYSTAL)]]);
-  expect(await buy()).toBe(shortage(CRYSTAL));
+  expect(await buy()).toBe(getShortageCode(CRYSTAL));
   give(me, [[CRYSTAL, 1e6]]);
   expect(await buy(ItemClassify.PROP)).toBe(ErrorCode.Err_Param);
   while ((await buy()) === 1);

@@ -5,8 +5,8 @@ import {
 } from '@proto';
 import { PetPropertyIndex, PetPropertyType } from '@/config/index.ts';
 import { getStarUpCost } from '@/config/queries/pets/pet-costs.ts';
-import { amount, give, itemOf, shortage } from '../../character/bag.ts';
-import { petOf, rowOf } from '../../character/pets.ts';
+import { amount, give, itemOf, getShortageCode } from '../../character/bag.ts';
+import { petOf, getStatRow } from '../../character/pets.ts';
 import { enterNewWorld } from '../../test-world.ts';
 
 const [GOLD, CRYSTAL, EVOLUTION_STONE, AWAKE_STONE, MEGA_STONE] = [1, 2, 204009, 206001, 201102];
@@ -26,9 +26,9 @@ test('a fusion accepts only suitable, unlocked pets and raises only the chosen s
   ];
   for (const list of refused) expect(await fuse(...list)).not.toBe(1);
   expect(me.state.pets.length).toBe(length);
-  const before = { ...rowOf(pet, PetPropertyIndex.growth) };
+  const before = { ...getStatRow(pet, PetPropertyIndex.growth) };
   expect(await fuse([Hp, one.Guid], [Atk, other.Guid])).toBe(1);
-  const after = rowOf(pet, PetPropertyIndex.growth);
+  const after = getStatRow(pet, PetPropertyIndex.growth);
   expect([after.Hp > before.Hp, after.Atk > before.Atk, after.Def === before.Def, me.state.pets.length]).toEqual([true, true, true, length - 2]);
 });
 
@@ -37,12 +37,12 @@ test('a pet evolves step by step, keeps one active skill, and can wear its mega 
   const become = async (TargetId: number) => (await visitor.request(C2S_PetEvolution.create({ PetGuid: pet.Guid, TargetId }), S2C_PetEvolution)).Code;
   expect([await become(GROWN), await become(MIDDLE)].includes(1)).toBe(false);
   pet.Level = 60;
-  expect(await become(MIDDLE)).toBe(shortage(EVOLUTION_STONE));
+  expect(await become(MIDDLE)).toBe(getShortageCode(EVOLUTION_STONE));
   give(me, [[EVOLUTION_STONE, 1000]]);
-  const { Hp } = rowOf(pet, PetPropertyIndex.level);
+  const { Hp } = getStatRow(pet, PetPropertyIndex.level);
   expect([await become(MIDDLE), await become(GROWN)]).toEqual([1, 1]);
   expect(pet.ConfigId).toBe(GROWN);
-  expect(rowOf(pet, PetPropertyIndex.level).Hp).toBeGreaterThan(Hp);
+  expect(getStatRow(pet, PetPropertyIndex.level).Hp).toBeGreaterThan(Hp);
   expect(pet.PetSkill.filter((skill) => skill.IsUse).length).toBe(1);
 
   // Stones of the same kind share a stack, but each pet wears a stone of its own.
@@ -53,9 +53,9 @@ test('a pet evolves step by step, keeps one active skill, and can wear its mega 
   expect(await wear(meet(CATERPILLAR), free().Guid)).not.toBe(1);
   for (const who of [pet, twin]) expect(await wear(who, free().Guid)).toBe(1);
   expect([itemOf(me, pet.EquipStone)!.UsePetId, itemOf(me, twin.EquipStone)!.UsePetId, amount(me, MEGA_STONE)]).toEqual([pet.Guid, twin.Guid, 2]);
-  expect(rowOf(pet, PetPropertyIndex.mega).Hp).toBeGreaterThan(0);
+  expect(getStatRow(pet, PetPropertyIndex.mega).Hp).toBeGreaterThan(0);
   expect(await wear(pet, pet.EquipStone, 0)).toBe(1);
-  expect([pet.EquipStoneConfigId, rowOf(pet, PetPropertyIndex.mega).Hp]).toEqual([0, 0]);
+  expect([pet.EquipStoneConfigId, getStatRow(pet, PetPropertyIndex.mega).Hp]).toEqual([0, 0]);
   expect((await visitor.request(C2S_ReleasePet.create({ PetGuidList: [twin.Guid] }), S2C_ReleasePet)).Code).toBe(1);
   expect([free().UsePetId, amount(me, MEGA_STONE)]).toEqual(['', 2]);
 });
@@ -63,13 +63,13 @@ test('a pet evolves step by step, keeps one active skill, and can wear its mega 
 test('awakening a pet consumes only the required pets, and resetting it refunds the stones', async () => {
   const pet = meet(SMALL, { Star: 1 }), [food, more, raised] = [meet(CATERPILLAR), meet(CATERPILLAR), meet(CATERPILLAR, { Star: 2 })];
   const awake = async (...ConsumeGuidList: string[]) => (await visitor.request(C2S_Awake.create({ PetGuid: pet.Guid, ConsumeGuidList }), S2C_Awake)).Code;
-  expect(await awake(food.Guid)).toBe(shortage(AWAKE_STONE));
+  expect(await awake(food.Guid)).toBe(getShortageCode(AWAKE_STONE));
   give(me, [[AWAKE_STONE, 100]]);
   for (const guids of [[], [raised.Guid], [food.Guid, more.Guid], [food.Guid, food.Guid], [pet.Guid]]) expect(await awake(...guids)).not.toBe(1);
   expect(amount(me, AWAKE_STONE)).toBe(100);
   const { PlanBaseProperty: plan } = await visitor.request(C2S_Awake.create({ PetGuid: pet.Guid, Preview: 1 }), S2C_Awake);
   expect(await awake(food.Guid)).toBe(1);
-  expect([pet.AwakeLevel, petOf(me, food.Guid), rowOf(pet, PetPropertyIndex.level).Hp]).toEqual([1, undefined, plan!.Hp]);
+  expect([pet.AwakeLevel, petOf(me, food.Guid), getStatRow(pet, PetPropertyIndex.level).Hp]).toEqual([1, undefined, plan!.Hp]);
 
   // The star is bought before the evolution, so the reset refunds the small form's price, not the higher one of the next form.
   const [stars] = getStarUpCost(SMALL, pet.Rarity, 2)!;

@@ -3,11 +3,11 @@ import { GetItemTable, GetPetevolutionTable, GetPetskillTable, GetPetTable, GetS
 import { arr2Cost } from '@/config/queries/costs.ts';
 import { getMegaForm, getNextForms } from '@/config/queries/pets/pets.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import { isWorn, itemOf, pay, push, stacks } from '../../character/bag.ts';
+import { isWorn, itemOf, pay, push, toStacks } from '../../character/bag.ts';
 import type { Character } from '../../character/character.ts';
-import { book } from '../../character/investment.ts';
+import { saveCosts } from '../../character/investment.ts';
 import type { Handlers } from '../../module.ts';
-import { petChanged, petOf } from '../../character/pets.ts';
+import { updatePet, petOf } from '../../character/pets.ts';
 
 /** Replaces the old form's innate skills by those of the new form. Skills that the pet was taught stay. */
 function growSkills(pet: Pet, into: number): Skill[] {
@@ -36,7 +36,7 @@ function takeStoneOff(me: Character, pet: Pet): void {
 }
 
 /** Takes one stone off its stack, because a stone that a pet wears is an item of its own. */
-function fromPile(me: Character, pile: Item): Item {
+function takeFromStack(me: Character, pile: Item): Item {
   if (pile.Count === 1) return pile;
   const stone = Item.create({ ...pile, Guid: me.world.newId(), Count: 1, UsePetId: '' });
   pile.Count--;
@@ -50,13 +50,13 @@ export const handlers: Handlers = {
     const pet = petOf(me, PetGuid), row = pet && GetPetevolutionTable().Get(pet.ConfigId), species = GetPetTable().Get(TargetId);
     if (!pet || !row || !species || !getNextForms(pet.ConfigId).includes(TargetId)) return ErrorCode.Err_Param;
     if (pet.Level < (GetPetevolutionTable().Get(TargetId)?.Levelneed ?? 0)) return ErrorCode.Err_Pet_Young;
-    const paid = pay(me, stacks(arr2Cost(row.Consumeid, row.Consumenum) ?? []));
+    const paid = pay(me, toStacks(arr2Cost(row.Consumeid, row.Consumenum) ?? []));
     if (paid !== ErrorCode.Sucess) return paid;
-    book(me, pet);
+    saveCosts(me, pet);
     takeStoneOff(me, pet);
     const PetSkill = growSkills(pet, TargetId);
     Object.assign(pet, { ConfigId: TargetId, Rarity: GetItemTable().Get(TargetId)?.Rarity || species.Petrarity, PetRaceType: [...species.Pettype], PetSkill });
-    petChanged(me, pet);
+    updatePet(me, pet);
   },
 
   C2S_PetEquipStone(me, { PetGuid, EquipStoneGuid, Status }) {
@@ -65,19 +65,19 @@ export const handlers: Handlers = {
     if (!Status) {
       if (pet.EquipStone !== EquipStoneGuid) return ErrorCode.Err_Param;
       takeStoneOff(me, pet);
-      return petChanged(me, pet);
+      return updatePet(me, pet);
     }
     if (!getMegaForm(pet.ConfigId, pile.Id)) return ErrorCode.Err_Param;
     if (pet.EquipStone === EquipStoneGuid) return;
-    const stone = fromPile(me, pile), wearer = petOf(me, stone.UsePetId);
+    const stone = takeFromStack(me, pile), wearer = petOf(me, stone.UsePetId);
     if (wearer) {
       Object.assign(wearer, { EquipStone: '', EquipStoneConfigId: 0 });
-      petChanged(me, wearer);
+      updatePet(me, wearer);
     }
     takeStoneOff(me, pet);
     stone.UsePetId = PetGuid;
     push(me, [stone]);
     Object.assign(pet, { EquipStone: stone.Guid, EquipStoneConfigId: stone.Id });
-    petChanged(me, pet);
+    updatePet(me, pet);
   },
 };

@@ -5,10 +5,10 @@ import { getItemTypeById, getRarityId } from '@/config/queries/items.ts';
 import { isShinyPet } from '@/config/queries/pets/pets.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import { itemOf, pay, push, shortage, stacks } from '../../character/bag.ts';
+import { itemOf, pay, push, getShortageCode, toStacks } from '../../character/bag.ts';
 import type { Character } from '../../character/character.ts';
 import type { Handlers } from '../../module.ts';
-import { petChanged, petOf } from '../../character/pets.ts';
+import { updatePet, petOf } from '../../character/pets.ts';
 
 /** Runs before the bag is sent. */
 export const order = -20;
@@ -26,17 +26,17 @@ function takeOff(me: Character, guid: string): void {
   push(me, [piece]);
   if (wearer.ShinyEquipGuid === guid) wearer.ShinyEquipGuid = '';
   else Object.assign(wearer, { EquipGuid: '', EquipConfigId: 0 });
-  petChanged(me, wearer);
+  updatePet(me, wearer);
 }
 
 /** Takes the price, changes the piece, and updates the pet that wears it. Returns the payment's result code. */
-function forge(me: Character, piece: Item, cost: readonly CostEntry[], change: () => void): number {
-  const paid = pay(me, stacks(cost));
+function payAndChange(me: Character, piece: Item, cost: readonly CostEntry[], change: () => void): number {
+  const paid = pay(me, toStacks(cost));
   if (paid !== ErrorCode.Sucess) return paid;
   change();
   push(me, [piece]);
   const wearer = petOf(me, piece.UsePetId);
-  if (wearer) petChanged(me, wearer);
+  if (wearer) updatePet(me, wearer);
   return paid;
 }
 
@@ -44,7 +44,7 @@ const pieceOf = (me: Character, guid: string): Item | undefined => {
   const item = itemOf(me, guid);
   return item && getEquipmentInfo(item.Id) ? item : undefined;
 };
-const capOf = ({ Id, Star }: Item) => getEquipmentLvMax(Star, getRarityId(Id) ?? 0) ?? 0;
+const getMaxLevel = ({ Id, Star }: Item) => getEquipmentLvMax(Star, getRarityId(Id) ?? 0) ?? 0;
 
 export const handlers: Handlers = {
   C2S_PetEquip(me, { PetGuid, EquipGuid, Status }) {
@@ -58,20 +58,20 @@ export const handlers: Handlers = {
     piece.UsePetId = PetGuid;
     push(me, [piece]);
     Object.assign(pet, shiny ? { ShinyEquipGuid: EquipGuid } : { EquipGuid, EquipConfigId: piece.Id });
-    petChanged(me, pet);
+    updatePet(me, pet);
   },
 
   C2S_UpgradeEquip(me, { EquipGuid, Times }) {
-    const piece = pieceOf(me, EquipGuid), cap = piece ? capOf(piece) : 0, next = piece && getEquipLvUpPerCost(piece.Level + 1, piece.Id);
+    const piece = pieceOf(me, EquipGuid), cap = piece ? getMaxLevel(piece) : 0, next = piece && getEquipLvUpPerCost(piece.Level + 1, piece.Id);
     // A level without a price isn't for sale.
     if (!piece || !next?.length || piece.Level >= cap || (Times !== 1 && Times !== -1)) return ErrorCode.Err_Param;
     const to = Times === 1 ? piece.Level + 1 : cap;
-    return forge(me, piece, Times === 1 ? next : getEquipLvUpTotolCost(piece.Level, cap, piece.Id), () => (piece.Level = to));
+    return payAndChange(me, piece, Times === 1 ? next : getEquipLvUpTotolCost(piece.Level, cap, piece.Id), () => (piece.Level = to));
   },
   C2S_EquipStarUp(me, { EquipGuid }) {
     const piece = pieceOf(me, EquipGuid), rarity = getRarityId(piece?.Id ?? 0) ?? 0;
-    if (!piece || piece.Level < capOf(piece) || !hasEquipStar(piece.Star + 1, rarity)) return ErrorCode.Err_Param;
-    return forge(me, piece, getEquipStarCost(piece.Star + 1, rarity), () => piece.Star++);
+    if (!piece || piece.Level < getMaxLevel(piece) || !hasEquipStar(piece.Star + 1, rarity)) return ErrorCode.Err_Param;
+    return payAndChange(me, piece, getEquipStarCost(piece.Star + 1, rarity), () => piece.Star++);
   },
 
   C2S_EquipQualityUp(me, { EquipGuid, UseItemGuid }) {
@@ -82,11 +82,11 @@ export const handlers: Handlers = {
     // first copies of this piece, then the pieces that the row's `Other…` columns ask for.
     const wanted: ((other: Item) => boolean)[] = Array(copies).fill((other: Item) => other.Id === piece.Id && other.Star === copyStar);
     row.OtherCostNum.forEach((count, i) => wanted.push(...Array(count).fill((other: Item) => getRarityId(other.Id) === row.OtherCostRarity[i] && other.Star === row.OtherCostStar[i])));
-    if (UseItemGuid.length < wanted.length) return shortage(piece.Id);
+    if (UseItemGuid.length < wanted.length) return getShortageCode(piece.Id);
     const used = UseItemGuid.flatMap((guid) => pieceOf(me, guid) ?? []);
     const isAsked = used.length === wanted.length && new Set([EquipGuid, ...UseItemGuid]).size === wanted.length + 1 && used.every((other, i) => wanted[i]!(other));
     if (!isAsked) return ErrorCode.Err_Param;
-    return forge(me, piece, arr2Cost(row.ExConsumeid, row.ExConsumenum) ?? [], () => {
+    return payAndChange(me, piece, arr2Cost(row.ExConsumeid, row.ExConsumenum) ?? [], () => {
       for (const other of used) {
         takeOff(me, other.Guid);
         other.Count = 0;

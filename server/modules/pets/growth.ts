@@ -1,14 +1,14 @@
 import { BaseProperty, Pet } from '@proto';
 import { GetPetbaptizeTable, GetPetcharacterTable, GetPetseerlimitTable, PetPropertyIndex, PetPropertyType, StatDisplayOrder } from '@/config/index.ts';
 import { arr2Cost, type CostEntry, getCharacterConsume } from '@/config/queries/costs.ts';
-import { BEST_INDIVIDUAL, effortFruit, getLvCost, getPetMaxLvByStar, getSeerBreakThroughCost, getSeerSingleMax, getStarLimit, getStarUpCost, MOST_LOCKS } from '@/config/queries/pets/pet-costs.ts';
+import { MAX_INDIVIDUAL_VALUE, getEffortFruit, getLvCost, getPetMaxLvByStar, getSeerBreakThroughCost, getSeerSingleMax, getStarLimit, getStarUpCost, MAX_LOCKED_STATS } from '@/config/queries/pets/pet-costs.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import { amount, pay, type Stack, stacks } from '../../character/bag.ts';
+import { amount, pay, type Stack, toStacks } from '../../character/bag.ts';
 import type { Character } from '../../character/character.ts';
 import type { Handlers } from '../../module.ts';
-import { petChanged, petOf, pushPet, refreshStats, rowOf, setRow } from '../../character/pets.ts';
+import { updatePet, petOf, pushPet, refreshStats, getStatRow, setStatRow } from '../../character/pets.ts';
 import { count } from '../../character/tasks.ts';
 
 /** Runs before the pets are sent. */
@@ -20,30 +20,30 @@ export function load(me: Character): void {
 }
 
 /** From this VIP level on, players can pay with crystals for new individual values and natures. */
-const CRYSTAL_VIP = 6;
+const MIN_CRYSTAL_VIP_LEVEL = 6;
 
 type Stat = (typeof StatDisplayOrder)[number];
 const statOfKind = (kind: number): Stat | undefined => StatDisplayOrder.find((stat) => PetPropertyType[stat] === kind);
-const covers = (me: Character, cost: readonly CostEntry[]) => cost.every(({ id, num }) => amount(me, id) >= num);
+const canAfford = (me: Character, cost: readonly CostEntry[]) => cost.every(({ id, num }) => amount(me, id) >= num);
 
 /** Takes the price, changes the pet and sends it to the client. Returns the payment's result code. */
-function improve(me: Character, pet: Pet, cost: readonly Stack[], change: () => void): number {
+function payAndChange(me: Character, pet: Pet, cost: readonly Stack[], change: () => void): number {
   const paid = pay(me, cost);
   if (paid !== ErrorCode.Sucess) return paid;
   change();
-  petChanged(me, pet);
+  updatePet(me, pet);
   return paid;
 }
 
 /** Price of drawing new values or a new nature, in items or in crystals; or an error code. */
-function chancePrice(me: Character, row: { Consumeid: readonly number[]; Consumenum: readonly number[]; Consumecrystal: number } | undefined, inCrystals: boolean): Stack[] | number {
+function getRerollPrice(me: Character, row: { Consumeid: readonly number[]; Consumenum: readonly number[]; Consumecrystal: number } | undefined, inCrystals: boolean): Stack[] | number {
   if (!row) return ErrorCode.Err_Config;
-  if (inCrystals) return me.player.VipLevel < CRYSTAL_VIP ? ErrorCode.Err_Vip_Level : [[ItemId.水晶, row.Consumecrystal]];
-  return stacks(arr2Cost(row.Consumeid, row.Consumenum) ?? []);
+  if (inCrystals) return me.player.VipLevel < MIN_CRYSTAL_VIP_LEVEL ? ErrorCode.Err_Vip_Level : [[ItemId.水晶, row.Consumecrystal]];
+  return toStacks(arr2Cost(row.Consumeid, row.Consumenum) ?? []);
 }
 
 /** Key: pet guid. Newly drawn nature that the player has neither accepted nor refused yet. */
-const offered = (me: Character) => me.part<Record<string, number>>('natures', () => ({}));
+const getOfferedNatures = (me: Character) => me.getSaved<Record<string, number>>('natures', () => ({}));
 
 export const handlers: Handlers = {
   C2S_Upgrade(me, { PetGuid, Times }) {
@@ -51,8 +51,8 @@ export const handlers: Handlers = {
     if (!pet || (Times !== 1 && Times !== -1)) return ErrorCode.Err_Param;
     if (pet.Level >= cap) return ErrorCode.Err_Pet_Limit;
     let level = pet.Level + 1;
-    while (Times < 0 && level < cap && covers(me, getLvCost(pet.Level, level + 1))) level++;
-    return improve(me, pet, stacks(getLvCost(pet.Level, level)), () => {
+    while (Times < 0 && level < cap && canAfford(me, getLvCost(pet.Level, level + 1))) level++;
+    return payAndChange(me, pet, toStacks(getLvCost(pet.Level, level)), () => {
       count(me, TaskConditionType.精灵升级x次, level - pet.Level);
       pet.Level = level;
     });
@@ -62,33 +62,33 @@ export const handlers: Handlers = {
     if (!pet) return ErrorCode.Err_Param;
     if (pet.Level < (getPetMaxLvByStar(pet.Star) ?? Infinity)) return ErrorCode.Err_Pet_Young;
     if (pet.Star >= getStarLimit(pet.Rarity, pet.AwakeLevel)) return ErrorCode.Err_Pet_Limit;
-    if (!Preview) return improve(me, pet, stacks(getStarUpCost(pet.ConfigId, pet.Rarity, pet.Star + 1) ?? []), () => pet.Star++);
+    if (!Preview) return payAndChange(me, pet, toStacks(getStarUpCost(pet.ConfigId, pet.Rarity, pet.Star + 1) ?? []), () => pet.Star++);
     const next = Pet.create({ ...pet, Star: pet.Star + 1, Propertys: [...pet.Propertys] });
     refreshStats(next);
-    return { PlanBaseProperty: BaseProperty.create(rowOf(next, PetPropertyIndex.level)) };
+    return { PlanBaseProperty: BaseProperty.create(getStatRow(next, PetPropertyIndex.level)) };
   },
 
   C2S_PetStriveAllot(me, { PetGuid, Index, ItemCount }) {
     const pet = petOf(me, PetGuid), stat = statOfKind(Index);
     if (!pet || !stat || !(ItemCount > 0)) return ErrorCode.Err_Param;
-    const values = rowOf(pet, PetPropertyIndex.seer), sum = StatDisplayOrder.reduce((all, k) => all + values[k], 0);
-    const single = getSeerSingleMax(rowOf(pet, PetPropertyIndex.seerMax)[stat], Index) ?? 0, total = GetPetseerlimitTable().Get(1)?.Sumlimit ?? 0;
+    const values = getStatRow(pet, PetPropertyIndex.seer), sum = StatDisplayOrder.reduce((all, k) => all + values[k], 0);
+    const single = getSeerSingleMax(getStatRow(pet, PetPropertyIndex.seerMax)[stat], Index) ?? 0, total = GetPetseerlimitTable().Get(1)?.Sumlimit ?? 0;
     if (values[stat] + ItemCount > single || sum + ItemCount > total) return ErrorCode.Err_Pet_Limit;
-    return improve(me, pet, [[effortFruit(stat), ItemCount]], () => raise(pet, PetPropertyIndex.seer, stat, ItemCount));
+    return payAndChange(me, pet, [[getEffortFruit(stat), ItemCount]], () => raise(pet, PetPropertyIndex.seer, stat, ItemCount));
   },
   C2S_PetStriveBreak(me, { PetGuid, Index }) {
     const pet = petOf(me, PetGuid), stat = statOfKind(Index);
     if (!pet || !stat) return ErrorCode.Err_Param;
-    const level = rowOf(pet, PetPropertyIndex.seerMax)[stat], price = getSeerBreakThroughCost(level, Index);
-    const reached = rowOf(pet, PetPropertyIndex.seer)[stat] === getSeerSingleMax(level, Index);
+    const level = getStatRow(pet, PetPropertyIndex.seerMax)[stat], price = getSeerBreakThroughCost(level, Index);
+    const reached = getStatRow(pet, PetPropertyIndex.seer)[stat] === getSeerSingleMax(level, Index);
     if (!reached || !price || !getSeerSingleMax(level + 1, Index)) return ErrorCode.Err_Param;
-    return improve(me, pet, stacks(price), () => raise(pet, PetPropertyIndex.seerMax, stat, 1));
+    return payAndChange(me, pet, toStacks(price), () => raise(pet, PetPropertyIndex.seerMax, stat, 1));
   },
 
   C2S_PetIndividualLock(me, { Guid, LockIndex, Lock }) {
     const pet = petOf(me, Guid);
     const others = pet?.IndividualLock.filter((kind) => kind !== LockIndex) ?? [];
-    if (!pet || !statOfKind(LockIndex) || (Lock && others.length >= MOST_LOCKS)) return ErrorCode.Err_Param;
+    if (!pet || !statOfKind(LockIndex) || (Lock && others.length >= MAX_LOCKED_STATS)) return ErrorCode.Err_Param;
     pet.IndividualLock = Lock ? [...others, LockIndex] : others;
     pushPet(me, pet);
     return { LockIndex: pet.IndividualLock };
@@ -96,37 +96,37 @@ export const handlers: Handlers = {
   C2S_PetIndividualUpdate(me, { PetGuid, IsUseDiamond }) {
     const pet = petOf(me, PetGuid);
     if (!pet) return ErrorCode.Err_Param;
-    const price = chancePrice(me, GetPetbaptizeTable().Get_lockcount(pet.IndividualLock.length)?.[0], IsUseDiamond);
+    const price = getRerollPrice(me, GetPetbaptizeTable().Get_lockcount(pet.IndividualLock.length)?.[0], IsUseDiamond);
     if (typeof price === 'number') return price;
-    const old = rowOf(pet, PetPropertyIndex.individual), kept = (stat: Stat) => pet.IndividualLock.includes(PetPropertyType[stat]);
-    return improve(me, pet, price, () => setRow(pet, PetPropertyIndex.individual, (stat) => (kept(stat) ? old[stat] : me.world.between(0, BEST_INDIVIDUAL))));
+    const old = getStatRow(pet, PetPropertyIndex.individual), kept = (stat: Stat) => pet.IndividualLock.includes(PetPropertyType[stat]);
+    return payAndChange(me, pet, price, () => setStatRow(pet, PetPropertyIndex.individual, (stat) => (kept(stat) ? old[stat] : me.world.randomBetween(0, MAX_INDIVIDUAL_VALUE))));
   },
 
   C2S_PetCharacterUpdate(me, { PetGuid, IsUseDiamond }) {
     const pet = petOf(me, PetGuid);
     if (!pet) return ErrorCode.Err_Param;
-    const price = chancePrice(me, getCharacterConsume(pet.CharacterNum), IsUseDiamond);
+    const price = getRerollPrice(me, getCharacterConsume(pet.CharacterNum), IsUseDiamond);
     if (typeof price === 'number') return price;
     const paid = pay(me, price);
     if (paid !== ErrorCode.Sucess) return paid;
     // Leaves out the current nature, so that players never pay for the one they have.
     const found = me.world.draw(GetPetcharacterTable().all().filter(({ Id }) => Id !== pet.Character), ({ Probability }) => Probability)!.Id;
-    offered(me)[pet.Guid] = found;
+    getOfferedNatures(me)[pet.Guid] = found;
     pet.CharacterNum++;
     pushPet(me, pet);
     return { PetCharacter: found, PetCharacterUpdateTimes: pet.CharacterNum };
   },
   C2S_PetCharacterChange(me, { PetGuid, IsChange }) {
-    const pet = petOf(me, PetGuid), found = offered(me)[PetGuid];
+    const pet = petOf(me, PetGuid), found = getOfferedNatures(me)[PetGuid];
     if (!pet || !found) return ErrorCode.Err_Param;
-    delete offered(me)[PetGuid];
+    delete getOfferedNatures(me)[PetGuid];
     if (!IsChange) return;
     pet.Character = found;
-    petChanged(me, pet);
+    updatePet(me, pet);
   },
 };
 
 function raise(pet: Pet, row: number, stat: Stat, by: number): void {
-  const values = rowOf(pet, row);
-  setRow(pet, row, (k) => values[k] + (k === stat ? by : 0));
+  const values = getStatRow(pet, row);
+  setStatRow(pet, row, (k) => values[k] + (k === stat ? by : 0));
 }

@@ -4,7 +4,7 @@ import { createCharacter } from '../../character/create.ts';
 import type { Link } from '../../link.ts';
 import { isOpen } from '../../login.ts';
 import type { GateHandlers } from '../../module.ts';
-import { nameFrom } from '../../people/names.ts';
+import { validateName } from '../../people/names.ts';
 import { type Account, attempt } from '../../world.ts';
 
 export const gateHandlers: GateHandlers = {
@@ -22,7 +22,7 @@ export const gateHandlers: GateHandlers = {
     link.account = account.name;
     link.server = request.ShowSvrId;
     account.lastServer = request.ShowSvrId;
-    link.world.store.changed();
+    link.world.store.scheduleSave();
     return { SerialToken: serial };
   },
 
@@ -30,10 +30,10 @@ export const gateHandlers: GateHandlers = {
     const account = link.world.state.accounts.find((a) => a.name === link.account);
     if (!account) return ErrorCode.Err_NoLogin;
     if (account.characters[link.server]) return ErrorCode.Err_CreatePlayer_Exist;
-    const name = nameFrom(link.world, request.Player?.Name ?? '');
+    const name = validateName(link.world, request.Player?.Name ?? '');
     if (typeof name === 'number') return name;
     account.characters[link.server] = createCharacter(link.world, account.name, link.server, name, request.Player!.Sex === 0 ? 0 : 1);
-    link.world.store.changed();
+    link.world.store.scheduleSave();
   },
 
   C2S_LoadPlayer(link, request) {
@@ -52,12 +52,12 @@ export const gateHandlers: GateHandlers = {
     // The missed messages are gone (the server has restarted, or there were too many): only a new login brings everything.
     if (!missed) return ErrorCode.Err_LoginGSResult_Token;
     if (link.character && link.character !== me) world.leave(link.character, link);
-    if (me.link !== link) me.link?.dismiss(!again);
+    if (me.link !== link) me.link?.disconnect(!again);
     if (!again) for (const m of world.modules) attempt('what has ended meanwhile', () => m.settle?.(me));
     world.enter(me, link);
     link.character = me;
-    for (const bytes of missed) link.repeat(bytes);
-    world.greetDay(me);
+    for (const bytes of missed) link.resend(bytes);
+    world.startNewDay(me);
     for (const m of world.modules) attempt('a push at load', () => (again ? m.resume : m.load)?.(me));
   },
 };

@@ -2,14 +2,14 @@ import { GiftType } from '@/config/enums.ts';
 import { combineCost, type CostEntry } from '@/config/queries/costs.ts';
 import { getGiftDrops, getGiftItems, getGiftType } from '@/config/queries/items.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import { amount, give, pay, stacks } from '../../character/bag.ts';
+import { amount, give, pay, toStacks } from '../../character/bag.ts';
 import type { Character } from '../../character/character.ts';
 import type { Handlers } from '../../module.ts';
 
-const MOST_AT_ONCE = 9999;
+const MAX_USE_COUNT = 9999;
 
 /** Returns the contents of `count` gifts. Empty if the item isn't a gift, or if `chosen` isn't among the items to choose from. */
-function open(me: Character, gift: number, count: number, chosen: number): CostEntry[] {
+function getGiftContents(me: Character, gift: number, count: number, chosen: number): CostEntry[] {
   const all = getGiftItems(gift);
   const times = (entries: CostEntry[]) => entries.map(({ id, num }) => ({ id, num: num * count }));
   switch (getGiftType(gift)) {
@@ -26,10 +26,10 @@ function open(me: Character, gift: number, count: number, chosen: number): CostE
 
 export const handlers: Handlers = {
   C2S_UseItem(me, { Id, Count, ChooseItemId }) {
-    if (!(Count > 0) || Count > Math.min(MOST_AT_ONCE, amount(me, Id))) return ErrorCode.Err_Param;
-    const found = open(me, Id, Count, ChooseItemId);
+    if (!(Count > 0) || Count > Math.min(MAX_USE_COUNT, amount(me, Id))) return ErrorCode.Err_Param;
+    const found = getGiftContents(me, Id, Count, ChooseItemId);
     if (!found.length) return ErrorCode.Err_Param;
     const paid = pay(me, [[Id, Count]]);
-    return paid === ErrorCode.Sucess ? { RewardList: give(me, stacks(found)) } : paid;
+    return paid === ErrorCode.Sucess ? { RewardList: give(me, toStacks(found)) } : paid;
   },
 };

@@ -4,34 +4,34 @@ import { PlayerVariableId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { give, type Stack } from '../../character/bag.ts';
 import type { Character } from '../../character/character.ts';
-import { meets } from '../../character/progress.ts';
-import { firstPet, meetStarter, skipGuides } from '../../character/starter.ts';
+import { meetsUnlockLimit } from '../../character/progress.ts';
+import { findStarter, giveStarter, skipGuides } from '../../character/starter.ts';
 import { setList } from '../../character/variables.ts';
 import type { Commands, Handlers } from '../../module.ts';
 
 /** Runs before the player's variables are sent. */
 export const order = -20;
 
-const CHOICE = 1001002;
+const STARTER_GUIDE = 1001002;
 
-const done = (me: Character): number[] => me.state.lists[PlayerVariableId.引导id] ?? [];
+const getFinishedGuides = (me: Character): number[] => me.state.lists[PlayerVariableId.引导id] ?? [];
 
 export const handlers: Handlers = {
   C2S_CompleteGuide(me, { GuideId, Param }) {
     const steps = GetNewguideTable().Get_guideid(GuideId), limit = GetBtnlimitTable().Get_guideid(GuideId)?.[0];
-    if (!steps?.length || (limit && !meets(me, limit))) return ErrorCode.Err_Param;
-    const isNew = !done(me).includes(GuideId);
-    if (isNew) setList(me, PlayerVariableId.引导id, [...done(me), GuideId]);
-    if (GuideId === CHOICE) return { RewardList: rewardOf([[(firstPet(me) ?? meetStarter(me, Number(Param))).ConfigId, 1]]) };
+    if (!steps?.length || (limit && !meetsUnlockLimit(me, limit))) return ErrorCode.Err_Param;
+    const isNew = !getFinishedGuides(me).includes(GuideId);
+    if (isNew) setList(me, PlayerVariableId.引导id, [...getFinishedGuides(me), GuideId]);
+    if (GuideId === STARTER_GUIDE) return { RewardList: toRewardItems([[(findStarter(me) ?? giveStarter(me, Number(Param))).ConfigId, 1]]) };
     const won = steps.flatMap(({ RewardsId, RewardsNum }) => RewardsId.map((id, i): Stack => [id, RewardsNum[i] ?? 0]));
-    return { RewardList: isNew ? give(me, won) : rewardOf(won) };
+    return { RewardList: isNew ? give(me, won) : toRewardItems(won) };
   },
 };
-const rewardOf = (stacks: readonly Stack[]): RewardItem[] => stacks.map(([ItemId, ItemNum]) => Reward.create({ ItemId, ItemNum }));
+const toRewardItems = (stacks: readonly Stack[]): RewardItem[] => stacks.map(([ItemId, ItemNum]) => Reward.create({ ItemId, ItemNum }));
 
 /** Marks the beginners' guides as done for characters that are older than the guides. */
 export function load(me: Character): void {
-  if (done(me).length || !me.state.pets.length) return;
+  if (getFinishedGuides(me).length || !me.state.pets.length) return;
   me.state.lists[PlayerVariableId.引导id] = GetGuidetypeTable().all().filter(({ Greenhand }) => Greenhand).map(({ Guideid }) => Guideid);
 }
 

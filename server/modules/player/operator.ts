@@ -8,13 +8,13 @@ import { amount, give } from '../../character/bag.ts';
 import type { Commands, Handlers } from '../../module.ts';
 
 /** Maximum number of pets or pieces of equipment to give at once, because each becomes an entry of its own. */
-const MOST_ALONE = 50;
+const MAX_SEPARATE_ITEMS = 50;
 
 export const commands: Commands = {
   give(me, item, count = 1) {
     const kind = GetItemTable().Get(item)?.Classify;
     const alone = kind === ItemClassify.PET || kind === ItemClassify.EQUIPMENT;
-    give(me, [[Number(item), Math.min(Math.floor(Number(count)), alone ? MOST_ALONE : 1e9)]]);
+    give(me, [[Number(item), Math.min(Math.floor(Number(count)), alone ? MAX_SEPARATE_ITEMS : 1e9)]]);
   },
   /** Raises the player to a level, with the rewards of the levels in between. */
   level(me, level) {
@@ -32,7 +32,7 @@ export const commands: Commands = {
     me.link?.release();
   },
   kick(me) {
-    me.link?.dismiss(true);
+    me.link?.disconnect(true);
   },
   /** Shows an announcement to all players. `template`: id in the table of system messages; `values`: what to fill in. */
   marquee(me, template, values = '') {
@@ -49,11 +49,11 @@ export const commands: Commands = {
 };
 
 /** Key: `CommandType`. The client's debug console sends 1 to 4. */
-const BY_NUMBER: Record<number, string> = { 1: 'give', 2: 'resetStage', 3: 'skipGuide', 4: 'passStage', 101: 'drop', 103: 'kick', 104: 'marquee', 105: 'level', 106: 'jump', 107: 'review' };
+const COMMAND_BY_NUMBER: Record<number, string> = { 1: 'give', 2: 'resetStage', 3: 'skipGuide', 4: 'passStage', 101: 'drop', 103: 'kick', 104: 'marquee', 105: 'level', 106: 'jump', 107: 'review' };
 
 export const handlers: Handlers = {
   C2S_GMCommand(me, { CommandType, Param1, Param2 }) {
-    const name = BY_NUMBER[CommandType];
+    const name = COMMAND_BY_NUMBER[CommandType];
     if (name) me.world.command(me, name, Param1, Param2);
   },
 };

@@ -1,11 +1,11 @@
 import { S2C_ItemList, S2C_PetList, S2C_VariableList } from '@proto';
 import { ErrorCode } from '@/net/error-code.ts';
-import { belongings, itemOf, keepSizes, pay } from '../../character/bag.ts';
+import { getBagItems, itemOf, updateBagSizes, pay } from '../../character/bag.ts';
 import type { Character } from '../../character/character.ts';
 import type { Handlers } from '../../module.ts';
 import { petOf, pushPet } from '../../character/pets.ts';
-import { keepToTable } from '../../character/progress.ts';
-import { pushRecord, teamEntry } from '../../character/record.ts';
+import { replaceMissingLevels } from '../../character/progress.ts';
+import { pushPlayerRecord, teamEntry } from '../../character/record.ts';
 import { readTeam } from '../../character/team.ts';
 
 /** Runs early, because everything else that is sent refers to the player record. */
@@ -13,11 +13,11 @@ export const order = -10;
 
 export function load(me: Character): void {
   const { state } = me;
-  keepToTable(me);
-  keepSizes(me);
-  pushRecord(me);
+  replaceMissingLevels(me);
+  updateBagSizes(me);
+  pushPlayerRecord(me);
   me.push(S2C_PetList.create({ PetList: state.pets }));
-  me.push(S2C_ItemList.create({ BagItemList: belongings(me) }));
+  me.push(S2C_ItemList.create({ BagItemList: getBagItems(me) }));
   me.push(
     S2C_VariableList.create({
       VariableList: pairsOf(state.numbers),

@@ -1,22 +1,22 @@
 import { getRenameCost } from '@/config/queries/costs.ts';
 import { GetAvatarTable, GetSkinTable } from '@/config/index.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import { amount, give, pay, type Stack, stacks } from '../../character/bag.ts';
+import { amount, give, pay, type Stack, toStacks } from '../../character/bag.ts';
 import type { Character } from '../../character/character.ts';
 import { GIFT_CODES } from '../../gift-codes.ts';
 import type { Handlers } from '../../module.ts';
-import { nameFrom } from '../../people/names.ts';
+import { validateName } from '../../people/names.ts';
 
-const FRAME = 1;
+const FRAME_TYPE = 1;
 /** Type of the portraits that show people. All other portraits show pets. */
-const PERSON = 1;
+const PERSON_TYPE = 1;
 const GiftCode = { unknown: 1902, used: 1903 };
-const redeemed = (me: Character) => me.part('codes', () => ({ used: [] as string[] }));
+const getRedeemedCodes = (me: Character) => me.getSaved('codes', () => ({ used: [] as string[] }));
 
 /** Gives the player all portraits of people, and those of each species that they own. Portraits stay when the pet is gone. */
 function givePortraits(me: Character): void {
   const species = new Set(me.state.pets.map((pet) => pet.ConfigId)), held = new Set(me.state.items.map((item) => item.Id));
-  const due = [...GetAvatarTable().all().filter((row) => row.Type === PERSON), ...[...species].flatMap((id) => GetAvatarTable().Get_kivaronid(id) ?? [])].map((row) => row.Avatarid);
+  const due = [...GetAvatarTable().all().filter((row) => row.Type === PERSON_TYPE), ...[...species].flatMap((id) => GetAvatarTable().Get_kivaronid(id) ?? [])].map((row) => row.Avatarid);
   const missing = due.filter((id) => id && !held.has(id));
   if (missing.length) give(me, missing.map((id): Stack => [id, 1]));
 }
@@ -25,14 +25,14 @@ export const after = givePortraits;
 
 export const handlers: Handlers = {
   C2S_ChangePlayerName(me, { PlayerName }) {
-    const name = nameFrom(me.world, PlayerName), cost = getRenameCost();
+    const name = validateName(me.world, PlayerName), cost = getRenameCost();
     if (typeof name === 'number') return name;
-    const paid = cost ? pay(me, stacks([cost])) : ErrorCode.Err_Config;
+    const paid = cost ? pay(me, toStacks([cost])) : ErrorCode.Err_Config;
     if (paid !== ErrorCode.Sucess) return paid;
     me.player.Name = name;
   },
   C2S_ChangeExteriorBox(me, { ItemType, ItemId: frame }) {
-    const row = ItemType === FRAME && GetSkinTable().Get_type(FRAME)?.find((one) => one.Itemid === frame);
+    const row = ItemType === FRAME_TYPE && GetSkinTable().Get_type(FRAME_TYPE)?.find((one) => one.Itemid === frame);
     if (!row || (row.OpenType && !amount(me, frame))) return ErrorCode.Err_Param;
     me.player.HeadBorderId = frame;
   },
@@ -42,7 +42,7 @@ export const handlers: Handlers = {
     me.player.Icon = String(portrait.Avatarid);
   },
   C2S_GiftGet(me, { GiftCode: text }) {
-    const word = text.trim().toUpperCase(), { used } = redeemed(me);
+    const word = text.trim().toUpperCase(), { used } = getRedeemedCodes(me);
     if (!Object.hasOwn(GIFT_CODES, word)) return GiftCode.unknown;
     if (used.includes(word)) return GiftCode.used;
     used.push(word);

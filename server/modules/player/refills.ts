@@ -1,9 +1,9 @@
-import { settleRefills } from '../../character/refills.ts';
+import { addDueRefills } from '../../character/refills.ts';
 import type { World } from '../../world.ts';
 
 /** Updates the ticket refills after every request, because any request may have used up a ticket. */
-export { settleRefills as load, settleRefills as after } from '../../character/refills.ts';
+export { addDueRefills as load, addDueRefills as after } from '../../character/refills.ts';
 
 export function start(world: World): void {
-  world.every(1000, () => world.online.forEach(settleRefills));
+  world.every(1000, () => world.online.forEach(addDueRefills));
 }

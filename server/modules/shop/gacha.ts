@@ -10,19 +10,19 @@ import { adRewards } from '../activity/ads.ts';
 import { count } from '../../character/tasks.ts';
 
 /** `unlucky`: draws since the last top prize, by machine. The count isn't reset at midnight. */
-const mine = (me: Character) => me.part('gacha', () => ({ unlucky: {} as Record<number, number> }));
+const getGachaState = (me: Character) => me.getSaved('gacha', () => ({ unlucky: {} as Record<number, number> }));
 
-function machineInfos(me: Character): S2C_LotteryInfo {
+function getMachineInfos(me: Character): S2C_LotteryInfo {
   const machines = new Set(GetGetgashaponTable().all().map((row) => row.Type));
-  return S2C_LotteryInfo.create({ Infos: [...machines].map((Type) => ({ Type, Count: mine(me).unlucky[Type] ?? 0 })) });
+  return S2C_LotteryInfo.create({ Infos: [...machines].map((Type) => ({ Type, Count: getGachaState(me).unlucky[Type] ?? 0 })) });
 }
 export function load(me: Character): void {
-  me.push(machineInfos(me));
+  me.push(getMachineInfos(me));
 }
 
 /** Draws one prize. After a certain number of draws without a top prize, the next draw is sure to bring one. */
 function draw(me: Character, machine: number): Stack[] {
-  const prizes = GetGashaponTable().Get_Order(machine) ?? [], { unlucky } = mine(me), before = unlucky[machine] ?? 0;
+  const prizes = GetGashaponTable().Get_Order(machine) ?? [], { unlucky } = getGachaState(me), before = unlucky[machine] ?? 0;
   const isSure = before >= (GetGashaponluckyTable().Get_typeid(machine)?.[0]?.Luckytime ?? Infinity);
   const prize = me.world.draw(isSure ? prizes.filter((row) => row.Jackpot) : prizes, (row) => row.Probability);
   if (!prize) return [];
@@ -32,7 +32,7 @@ function draw(me: Character, machine: number): Stack[] {
 function drawMany(me: Character, machine: number, times: number): { ItemList: RewardItem[]; CurrentCount: number } {
   const won = Array.from({ length: times }, () => draw(me, machine)).flat();
   count(me, TaskConditionType.扭x次x类型, times);
-  return { ItemList: give(me, won), CurrentCount: mine(me).unlucky[machine] ?? 0 };
+  return { ItemList: give(me, won), CurrentCount: getGachaState(me).unlucky[machine] ?? 0 };
 }
 
 export const handlers: Handlers = {
@@ -53,7 +53,7 @@ adRewards.set(AdType.免费扭蛋机, (me, machine) => {
 export const commands: Commands = {
   /** Sets the number of draws since the last top prize. */
   unlucky(me, machine, draws = 10) {
-    mine(me).unlucky[Number(machine)] = Number(draws);
+    getGachaState(me).unlucky[Number(machine)] = Number(draws);
     load(me);
   },
 };

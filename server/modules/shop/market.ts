@@ -3,26 +3,26 @@ import { GetBallMartTable } from '@/config/index.ts';
 import { MarketExchangeType } from '@/data/enums.ts';
 import type { Character } from '../../character/character.ts';
 import type { Commands, Handlers } from '../../module.ts';
-import { neighbours } from '../../people/people.ts';
+import { getBots } from '../../people/people.ts';
 import type { World } from '../../world.ts';
 
 /** Prefix of the `ShopId` of players' offers. Official shops have none. */
-const PLAYERS = 'P';
+const PLAYER_PREFIX = 'P';
 
 /** Returns all offers on the ball market. Fills it up first, with offers by bots and official shops. */
-export function shelves(world: World): ShelvesBallItem[] {
-  const market = world.part('market', (): { offers: ShelvesBallItem[] } => ({ offers: [] }));
+export function getMarketOffers(world: World): ShelvesBallItem[] {
+  const market = world.getSaved('market', (): { offers: ShelvesBallItem[] } => ({ offers: [] }));
   market.offers = market.offers.filter((offer) => offer.BallTakeOffTime > world.second && offer.BallNum > 0);
   const fresh = GetBallMartTable().all().flatMap((row) => {
     const missing = row.MinSKU - market.offers.filter((offer) => offer.BallId === row.BallId).length;
     return Array.from({ length: Math.max(0, missing) }, (_, i) =>
       ShelvesBallItem.create({
-        ShopId: (i % 2 ? PLAYERS : '') + world.newId(),
+        ShopId: (i % 2 ? PLAYER_PREFIX : '') + world.newId(),
         BallId: row.BallId,
         BallNum: world.pick(row.BallRandomCount),
         BallUnitPrice: world.pick(row.BallRandomPrice),
-        BallTakeOffTime: world.second + row.SaleTime + world.between(0, row.SaleTime),
-        PlayerId: i % 2 ? (world.draw(neighbours(world))?.id ?? '') : '',
+        BallTakeOffTime: world.second + row.SaleTime + world.randomBetween(0, row.SaleTime),
+        PlayerId: i % 2 ? (world.draw(getBots(world))?.id ?? '') : '',
       }),
     );
   });
@@ -30,24 +30,24 @@ export function shelves(world: World): ShelvesBallItem[] {
   return market.offers;
 }
 
-const records = (me: Character) => me.part('market', (): { list: ExchangeRecord[] } => ({ list: [] }));
+const getDealHistory = (me: Character) => me.getSaved('market', (): { list: ExchangeRecord[] } => ({ list: [] }));
 
-const MOST_DEALS = 50;
+const MAX_DEALS = 50;
 
 /** Adds a trade with a random bot to the player's history. `ExchangeAMount` is the price of one ball. */
-export function noteDeal(me: Character, ExchangeType: number, BallId: number, BallNum: number, ExchangeAMount: number): void {
-  const { Name: ExchangePlayerName, Level: ExchangePlayerLevel } = me.world.pick(neighbours(me.world)).player, book = records(me);
+export function recordDeal(me: Character, ExchangeType: number, BallId: number, BallNum: number, ExchangeAMount: number): void {
+  const { Name: ExchangePlayerName, Level: ExchangePlayerLevel } = me.world.pick(getBots(me.world)).player, book = getDealHistory(me);
   const deal: ExchangeRecord = { ExchangeTime: me.world.second, ExchangeType, BallId, BallNum, ExchangePlayerName, ExchangePlayerLevel, ExchangeAMount };
-  book.list = [deal, ...book.list].slice(0, MOST_DEALS);
+  book.list = [deal, ...book.list].slice(0, MAX_DEALS);
   me.push(S2C_SyncNewExchangeRecord.create({ Record: deal }));
 }
 
 export const handlers: Handlers = {
-  C2S_GetAllShelvesBall: (me) => ({ ItemList: shelves(me.world) }),
-  C2S_GetExchangeRecord: (me) => ({ RecordList: records(me).list }),
+  C2S_GetAllShelvesBall: (me) => ({ ItemList: getMarketOffers(me.world) }),
+  C2S_GetExchangeRecord: (me) => ({ RecordList: getDealHistory(me).list }),
 };
 
 export const commands: Commands = {
   /** A bot buys balls from the player. */
-  sold: (me, ball = 201001, count = 1) => noteDeal(me, MarketExchangeType.Sell, Number(ball), Number(count), GetBallMartTable().Get_ballId(Number(ball))?.[0]?.SuggestPrice ?? 0),
+  sold: (me, ball = 201001, count = 1) => recordDeal(me, MarketExchangeType.Sell, Number(ball), Number(count), GetBallMartTable().Get_ballId(Number(ball))?.[0]?.SuggestPrice ?? 0),
 };

@@ -25,28 +25,28 @@ interface Order {
   goods: Stack[];
   isPaid: boolean;
 }
-interface Mine {
+interface PurchaseState {
   orders: Order[];
   /** Key: `Wares_id`. Number of purchases. */
   bought: Record<string, number>;
   /** All money ever spent, in yuan. */
   total: number;
 }
-const mine = (me: Character) => me.part('orders', (): Mine => ({ orders: [], bought: {}, total: 0 }));
-export const paidInAll = (me: Character): number => mine(me).total;
+const getPurchases = (me: Character) => me.getSaved('orders', (): PurchaseState => ({ orders: [], bought: {}, total: 0 }));
+export const getTotalPayments = (me: Character): number => getPurchases(me).total;
 
 /** Number of orders kept for each player, paid or not. */
-const MOST_ORDERS = 50;
+const MAX_ORDERS = 50;
 
 /**
  * How orders are paid. `AT_ONCE`: without real money. `HOST`: in the host app, and the client reports the payment.
  * `SERVICE`: through customer service, which the command `paid` simulates.
  */
-const Route = { AT_ONCE: 0, HOST: 1, SERVICE: 2 } as const;
-const payment = (world: World) => world.part('payment', () => ({ route: Route.AT_ONCE as number }));
+const PaymentRoute = { AT_ONCE: 0, HOST: 1, SERVICE: 2 } as const;
+const getPaymentSettings = (world: World) => world.getSaved('payment', () => ({ route: PaymentRoute.AT_ONCE as number }));
 
 /** Returns 1 if the next purchase of this ware still brings the bonus crystals for a first purchase, otherwise 0. */
-const doublesLeft = (me: Character, ware: Tovani_rechargeConfig) => (ware.Crystal_first && !mine(me).bought[ware.Wares_id] ? 1 : 0);
+const getFirstPurchaseBonus = (me: Character, ware: Tovani_rechargeConfig) => (ware.Crystal_first && !getPurchases(me).bought[ware.Wares_id] ? 1 : 0);
 
 function findSeller(me: Character, asked: C2S_RequestBuyWare, ware: Tovani_rechargeConfig): Pick<Order, 'seller' | 'goods'> | number {
   for (const [seller, { sell }] of Object.entries(sellers)) {
@@ -61,7 +61,7 @@ function deliver(me: Character, order: Order): void {
   const ware = getRechargeInfo(order.asked.WaresId);
   if (order.isPaid || !ware) return;
   order.isPaid = true;
-  const own = mine(me), PayStatus = own.total ? 0 : 1, crystals = ware.Crystal + doublesLeft(me, ware) * ware.Crystal_first;
+  const own = getPurchases(me), PayStatus = own.total ? 0 : 1, crystals = ware.Crystal + getFirstPurchaseBonus(me, ware) * ware.Crystal_first;
   own.bought[ware.Wares_id] = (own.bought[ware.Wares_id] ?? 0) + 1;
   own.total += ware.Rmb;
   give(me, [[ItemId.VIP经验, ware.Vip_exp]]);
@@ -74,33 +74,33 @@ function deliver(me: Character, order: Order): void {
 export const handlers: Handlers = {
   C2S_RequestWaresList(me, { PlatformType }) {
     const wares = GetTovani_rechargeTable().all().filter(({ Platforms }) => Platforms.includes(PlatformType));
-    return { List: wares.map((ware) => ({ WaresId: ware.Wares_id, Count: doublesLeft(me, ware) })) };
+    return { List: wares.map((ware) => ({ WaresId: ware.Wares_id, Count: getFirstPurchaseBonus(me, ware) })) };
   },
   C2S_RequestBuyWare(me, asked) {
     const ware = getRechargeInfo(asked.WaresId);
     if (!ware?.Platforms.includes(asked.PlatformType)) return ErrorCode.Err_Param;
     const sale = findSeller(me, asked, ware);
     if (typeof sale === 'number') return sale;
-    const own = mine(me), order: Order = { id: me.world.newId(), asked, ...sale, isPaid: false }, { route } = payment(me.world);
-    own.orders = [...own.orders, order].slice(-MOST_ORDERS);
-    if (route === Route.AT_ONCE) deliver(me, order);
+    const own = getPurchases(me), order: Order = { id: me.world.newId(), asked, ...sale, isPaid: false }, { route } = getPaymentSettings(me.world);
+    own.orders = [...own.orders, order].slice(-MAX_ORDERS);
+    if (route === PaymentRoute.AT_ONCE) deliver(me, order);
     return { WaresId: asked.WaresId, OrderId: order.id, IsOpenWXPay: route };
   },
   C2S_WXPaySuccess(me, { OrderId, WaresId }) {
-    const order = mine(me).orders.find(({ id, asked }) => id === OrderId && asked.WaresId === WaresId);
-    if (!order || (!order.isPaid && payment(me.world).route !== Route.HOST)) return ErrorCode.Err_RechargeCheck;
+    const order = getPurchases(me).orders.find(({ id, asked }) => id === OrderId && asked.WaresId === WaresId);
+    if (!order || (!order.isPaid && getPaymentSettings(me.world).route !== PaymentRoute.HOST)) return ErrorCode.Err_RechargeCheck;
     deliver(me, order);
   },
 };
 
 export const commands: Commands = {
-  /** Sets how orders are paid: one of the values of `Route`. */
+  /** Sets how orders are paid: one of the values of `PaymentRoute`. */
   payment(me, route) {
-    payment(me.world).route = Number(route);
+    getPaymentSettings(me.world).route = Number(route);
   },
   /** Simulates that the player's last order has been paid. */
   paid(me) {
-    const order = mine(me).orders.at(-1);
+    const order = getPurchases(me).orders.at(-1);
     if (order) deliver(me, order);
   },
 };

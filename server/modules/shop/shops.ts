@@ -1,33 +1,33 @@
-import { getShopConfig, getShopCost, getShopGoods, getShopGoodsLeft, getShopItemInfo, getShopRefreshCost, getShopRefreshes } from '@/config/queries/shop.ts';
+import { getShopConfig, getShopCost, getShopGoods, getPurchasesLeft, getShopItemInfo, getShopRefreshCost, getMaxShopRefreshes } from '@/config/queries/shop.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import { give, pay, stacks } from '../../character/bag.ts';
+import { give, pay, toStacks } from '../../character/bag.ts';
 import type { Character } from '../../character/character.ts';
 import type { Handlers } from '../../module.ts';
 import { isOpen } from '../../character/progress.ts';
 import { count } from '../../character/tasks.ts';
 
-interface Mine {
+interface ShopState {
   /** Key: `Shopid` of the goods. Number bought since the shop was last refreshed. */
   bought: Record<number, number>;
   /** Key: shop type. Number of refreshes today. */
   refreshes: Record<number, number>;
 }
-const mine = (me: Character) => me.part('shops', (): Mine => ({ bought: {}, refreshes: {} }));
+const getShopState = (me: Character) => me.getSaved('shops', (): ShopState => ({ bought: {}, refreshes: {} }));
 
-function refill(me: Character, shop: number): void {
-  for (const { Shopid } of getShopGoods(shop)) delete mine(me).bought[Shopid];
+function restock(me: Character, shop: number): void {
+  for (const { Shopid } of getShopGoods(shop)) delete getShopState(me).bought[Shopid];
 }
-const refreshesLeft = (me: Character, shop: number) => (getShopRefreshes(shop, me.player.VipLevel) ?? 0) - (mine(me).refreshes[shop] ?? 0);
+const getRefreshesLeft = (me: Character, shop: number) => (getMaxShopRefreshes(shop, me.player.VipLevel) ?? 0) - (getShopState(me).refreshes[shop] ?? 0);
 
-function openShop(me: Character, shop: number) {
+function findOpenShop(me: Character, shop: number) {
   const row = getShopConfig(shop);
   return row && (!row.Btn_limit || isOpen(me, row.Btn_limit)) ? row : undefined;
 }
 
 /** Resets the number of refreshes, and refills the shops that are refreshed every midnight. */
 export function newDay(me: Character): void {
-  const my = mine(me);
+  const my = getShopState(me);
   my.refreshes = {};
   for (const goods of Object.keys(my.bought)) {
     const shop = getShopItemInfo(Number(goods))?.Shoptype ?? 0;
@@ -37,19 +37,19 @@ export function newDay(me: Character): void {
 
 export const handlers: Handlers = {
   C2S_Shop_Query(me, { ShopType }) {
-    if (!openShop(me, ShopType)) return { Code: ErrorCode.Err_Nor_Open, ShopType };
-    const ItemList = getShopGoods(ShopType).map(({ Shopid: ShopId }) => ({ ShopId, BuyNum: mine(me).bought[ShopId] ?? 0 }));
-    return { ShopType, ItemList, RefreshNum: Math.max(0, refreshesLeft(me, ShopType)), RefreshTime: me.world.midnight() };
+    if (!findOpenShop(me, ShopType)) return { Code: ErrorCode.Err_Nor_Open, ShopType };
+    const ItemList = getShopGoods(ShopType).map(({ Shopid: ShopId }) => ({ ShopId, BuyNum: getShopState(me).bought[ShopId] ?? 0 }));
+    return { ShopType, ItemList, RefreshNum: Math.max(0, getRefreshesLeft(me, ShopType)), RefreshTime: me.world.getMidnight() };
   },
   C2S_Shop_Buy(me, { ShopId, ShopType, Num, ItemId }) {
     const goods = getShopItemInfo(ShopId);
     if (!goods || goods.Shoptype !== ShopType || goods.Itemid !== ItemId || !(Num > 0)) return ErrorCode.Err_Param;
-    if (!openShop(me, ShopType)) return ErrorCode.Err_Nor_Open;
-    const { bought } = mine(me);
-    if (Num > getShopGoodsLeft(goods, bought[ShopId] ?? 0)) return ErrorCode.Err_Max_Time;
+    if (!findOpenShop(me, ShopType)) return ErrorCode.Err_Nor_Open;
+    const { bought } = getShopState(me);
+    if (Num > getPurchasesLeft(goods, bought[ShopId] ?? 0)) return ErrorCode.Err_Max_Time;
     const cost = getShopCost(goods, Num);
     if (!cost) return ErrorCode.Err_Item_Not_For_Sell;
-    const paid = pay(me, stacks(cost));
+    const paid = pay(me, toStacks(cost));
     if (paid !== ErrorCode.Sucess) return paid;
     bought[ShopId] = (bought[ShopId] ?? 0) + Num;
     count(me, TaskConditionType.商店购物x次);
@@ -57,12 +57,12 @@ export const handlers: Handlers = {
   },
   C2S_Shop_Refresh(me, { ShopType }) {
     const cost = getShopRefreshCost(ShopType);
-    if (!cost || !openShop(me, ShopType)) return ErrorCode.Err_Nor_Open;
-    if (refreshesLeft(me, ShopType) <= 0) return ErrorCode.Err_Max_Time;
-    const paid = pay(me, stacks([cost]));
+    if (!cost || !findOpenShop(me, ShopType)) return ErrorCode.Err_Nor_Open;
+    if (getRefreshesLeft(me, ShopType) <= 0) return ErrorCode.Err_Max_Time;
+    const paid = pay(me, toStacks([cost]));
     if (paid !== ErrorCode.Sucess) return paid;
-    const { refreshes } = mine(me);
+    const { refreshes } = getShopState(me);
     refreshes[ShopType] = (refreshes[ShopType] ?? 0) + 1;
-    refill(me, ShopType);
+    restock(me, ShopType);
   },
 };

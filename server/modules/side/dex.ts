@@ -3,7 +3,7 @@ import { GetKivadex_rewardTable, GetKivaron_RewardTable, type KivadexConfig } fr
 import { ErrorCode } from '@/net/error-code.ts';
 import { give, type Stack } from '../../character/bag.ts';
 import type { Character } from '../../character/character.ts';
-import { collected, entries, known, PETS, record, tellDex } from '../../character/dex.ts';
+import { getCollectedEntries, getDexEntries, getDexState, PET_CATEGORY, createDexRecord, sendDexEntries } from '../../character/dex.ts';
 import type { Handlers } from '../../module.ts';
 
 const rewardOf = ({ Category, Sub_type }: KivadexConfig): Stack[] => {
@@ -11,7 +11,7 @@ const rewardOf = ({ Category, Sub_type }: KivadexConfig): Stack[] => {
   return row?.Rewarditemid.map((item, i): Stack => [item, row.Rewarditemcount[i] ?? 0]) ?? [];
 };
 /** Combines stacks of the same item. */
-function sum(stacks: readonly Stack[]): Stack[] {
+function mergeStacks(stacks: readonly Stack[]): Stack[] {
   const counts = new Map<number, number>();
   for (const [item, count] of stacks) counts.set(item, (counts.get(item) ?? 0) + count);
   return [...counts];
@@ -19,31 +19,31 @@ function sum(stacks: readonly Stack[]): Stack[] {
 
 /** Sends the pet index, with one record for each generation. */
 export function load(me: Character): void {
-  const { species } = known(me);
+  const { species } = getDexState(me);
   for (const { ConfigId } of me.state.pets) if (!species.includes(ConfigId)) species.push(ConfigId);
-  const generations = [...new Set(entries().map((row) => row.Sub_type))];
-  me.push(S2C_ItemCollectInfo.create({ CollectList: generations.map((generation) => record(me, generation, collected(me, generation))) }));
+  const generations = [...new Set(getDexEntries().map((row) => row.Sub_type))];
+  me.push(S2C_ItemCollectInfo.create({ CollectList: generations.map((generation) => createDexRecord(me, generation, getCollectedEntries(me, generation))) }));
 }
 
 export const handlers: Handlers = {
   C2S_ItemCollect_NewClear(me, { ItemId, SubType, CategoryType, OnlyClearNew }) {
-    if (CategoryType !== PETS) return ErrorCode.Err_Param;
-    const { seen, paid } = known(me), rows = collected(me, SubType).filter((row) => !ItemId || row.Item_id === ItemId);
+    if (CategoryType !== PET_CATEGORY) return ErrorCode.Err_Param;
+    const { seen, paid } = getDexState(me), rows = getCollectedEntries(me, SubType).filter((row) => !ItemId || row.Item_id === ItemId);
     const owed = OnlyClearNew ? [] : rows.filter((row) => !paid.includes(row.Item_id));
     if (!rows.length || !OnlyClearNew && !owed.length) return ErrorCode.Err_NoComplete;
     const looked = OnlyClearNew ? rows : owed;
     for (const { Item_id } of looked) if (!seen.includes(Item_id)) seen.push(Item_id);
     paid.push(...owed.map((row) => row.Item_id));
-    tellDex(me, SubType, looked);
-    return { AwardList: give(me, sum(owed.flatMap(rewardOf))) };
+    sendDexEntries(me, SubType, looked);
+    return { AwardList: give(me, mergeStacks(owed.flatMap(rewardOf))) };
   },
 
   C2S_ItemCollect_Reward(me, { CategoryType, SubType, Num }) {
-    const row = GetKivadex_rewardTable().Get_category_sub_type_goal(CategoryType, SubType, Num)?.[0], { boxes } = known(me);
-    if (!row || collected(me, SubType).length < row.Goal) return ErrorCode.Err_NoComplete;
+    const row = GetKivadex_rewardTable().Get_category_sub_type_goal(CategoryType, SubType, Num)?.[0], { boxes } = getDexState(me);
+    if (!row || getCollectedEntries(me, SubType).length < row.Goal) return ErrorCode.Err_NoComplete;
     if (boxes[SubType]?.includes(Num)) return ErrorCode.Err_Max_Time;
     (boxes[SubType] ??= []).push(Num);
-    tellDex(me, SubType, []);
+    sendDexEntries(me, SubType, []);
     return { AwardList: give(me, row.Rewarditemid.map((item, i): Stack => [item, row.Rewarditemcount[i] ?? 0])) };
   },
 };

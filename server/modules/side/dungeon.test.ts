@@ -3,24 +3,24 @@ import { C2S_ChallengeLuBo, C2S_CleanLuBo, C2S_MarkBattle, S2C_BattleRoundRecord
 import { BattleMarkStatus } from '@/data/battle/kinds.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import { petChanged } from '../../character/pets.ts';
+import { updatePet } from '../../character/pets.ts';
 import { enterNewWorld } from '../../test-world.ts';
 
 const { server, visitor, me } = await enterNewWorld('treasurer');
 const GOLD = 1, pet = me.state.pets[0]!;
 const challenge = (Stage: number) => visitor.request(C2S_ChallengeLuBo.create({ LuBoType: GOLD, Stage, PetLst: [pet.Guid] }), S2C_ChallengeLuBo);
 const sweep = (Stage: number) => visitor.request(C2S_CleanLuBo.create({ LuBoType: GOLD, Stage }), S2C_CleanLuBo);
-const skip = () => visitor.request(C2S_MarkBattle.create({ MarkStatus: BattleMarkStatus.跳过战斗 }), S2C_MarkBattle);
+const skipBattle = () => visitor.request(C2S_MarkBattle.create({ MarkStatus: BattleMarkStatus.跳过战斗 }), S2C_MarkBattle);
 
 test('a dungeon stage can be swept once it has been won, up to the daily limit', async () => {
   expect((await challenge(1)).Code).toBe(ErrorCode.Err_Nor_Open);
   server.world.command(me, 'level', 30);
   expect((await sweep(1)).Code).toBe(ErrorCode.Err_NoComplete);
   Object.assign(pet, { Level: 200, Star: 12, AwakeLevel: 19 });
-  petChanged(me, pet);
+  updatePet(me, pet);
   expect((await challenge(1)).Code).toBe(1);
-  const last = visitor.next(S2C_BattleRoundRecord);
-  await skip();
+  const last = visitor.waitForMessage(S2C_BattleRoundRecord);
+  await skipBattle();
   expect((await last).Record!.RewardList.map((reward) => reward.ItemId)).toContain(ItemId.水晶);
   const { RewardList } = await sweep(1);
   expect(RewardList.map((reward) => reward.ItemId)).toEqual([ItemId.金币]);
@@ -28,7 +28,7 @@ test('a dungeon stage can be swept once it has been won, up to the daily limit',
   server.world.jump(86_400);
   expect((await challenge(1)).Code).toBe(1);
   expect([(await sweep(1)).Code, (await sweep(1)).Code]).toEqual([1, 1]);
-  const late = visitor.next(S2C_BattleRoundRecord);
-  await skip();
+  const late = visitor.waitForMessage(S2C_BattleRoundRecord);
+  await skipBattle();
   expect((await late).Record!.RewardList).toEqual([]);
 });

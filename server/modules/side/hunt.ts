@@ -1,7 +1,7 @@
 import { type CompleteTreasureHuntCondition, type Pet, TreasureHunt } from '@proto';
 import { AdType, GetTreasureConfigTable, GetTreasureTasksTable } from '@/config/index.ts';
 import { getFreeSpeedUpInfo, getSpeedUpCostByStar } from '@/config/queries/costs.ts';
-import { meetsCondition, startOfEnded, TreasureConditionType } from '@/config/queries/modes/hunt.ts';
+import { meetsCondition, getBackdatedStart, TreasureConditionType } from '@/config/queries/modes/hunt.ts';
 import { creatRewardItem } from '@/config/queries/items.ts';
 import { getTreasureInfo } from '@/config/queries/modes/modes.ts';
 import { getPetTypeId } from '@/config/queries/pets/pets.ts';
@@ -12,40 +12,40 @@ import { give, pay } from '../../character/bag.ts';
 import type { Character } from '../../character/character.ts';
 import type { Handlers } from '../../module.ts';
 import { petOf } from '../../character/pets.ts';
-import { isOpen, privilege } from '../../character/progress.ts';
-import { nextRefill, refill } from '../../character/refills.ts';
+import { isOpen, getPrivilege } from '../../character/progress.ts';
+import { getNextRefillTime, registerRefill } from '../../character/refills.ts';
 import { adRewards } from '../activity/ads.ts';
 import { setNumber } from '../../character/variables.ts';
 import { count } from '../../character/tasks.ts';
 
 /** Tasks with at least this many stars are rare. */
-const RARE = 4;
+const MIN_RARE_STARS = 4;
 /** One condition in this many asks for slightly more than the player's pets offer. */
-const STRETCH = 8;
+const HARD_CONDITION_ODDS = 8;
 
-const setting = (key: string) => GetTreasureConfigTable().Get_key(key)?.[0]?.Value ?? 0;
-refill(ItemId.普通任务书, { every: () => setting('refreshTime'), most: () => setting('dailyTasks') });
-refill(ItemId.稀有任务书, { every: () => setting('rareRefreshTime'), most: () => setting('rareTasks') });
+const getHuntSetting = (key: string) => GetTreasureConfigTable().Get_key(key)?.[0]?.Value ?? 0;
+registerRefill(ItemId.普通任务书, { every: () => getHuntSetting('refreshTime'), most: () => getHuntSetting('dailyTasks') });
+registerRefill(ItemId.稀有任务书, { every: () => getHuntSetting('rareRefreshTime'), most: () => getHuntSetting('rareTasks') });
 
-const hunts = (me: Character) => me.part('hunt', () => ({ tasks: [] as TreasureHunt[], last: 0 }));
-const taskOf = (me: Character, guid: number) => hunts(me).tasks.find(({ TreasureGuid }) => TreasureGuid === guid);
-const secondsLeft = (me: Character, task: TreasureHunt) => task.StartTime + (getTreasureInfo(task.TreasureCfgId)?.TaskTime ?? 0) - me.world.second;
-const isOut = (me: Character, task: TreasureHunt) => task.StartTime > 0 && secondsLeft(me, task) > 0;
+const getHuntState = (me: Character) => me.getSaved('hunt', () => ({ tasks: [] as TreasureHunt[], last: 0 }));
+const taskOf = (me: Character, guid: number) => getHuntState(me).tasks.find(({ TreasureGuid }) => TreasureGuid === guid);
+const getSecondsLeft = (me: Character, task: TreasureHunt) => task.StartTime + (getTreasureInfo(task.TreasureCfgId)?.TaskTime ?? 0) - me.world.second;
+const isInProgress = (me: Character, task: TreasureHunt) => task.StartTime > 0 && getSecondsLeft(me, task) > 0;
 
 /** Guids of all pets that are on a task. They stay there until the player claims the reward. */
-export const petsOnHunt = (me: Character): string[] => hunts(me).tasks.flatMap(({ PetList }) => PetList);
+export const getHuntingPetGuids = (me: Character): string[] => getHuntState(me).tasks.flatMap(({ PetList }) => PetList);
 
 /** Draws the conditions of a task. Each is based on another pet of the player, so that they can usually meet all of them. */
 function drawConditions(me: Character, needed: number): CompleteTreasureHuntCondition[] {
   const { world } = me, pets = [...me.state.pets], kinds = Object.values(TreasureConditionType) as number[];
-  return Array.from({ length: world.between(1, Math.min(needed, kinds.length - 1)) }, () => {
-    const pet = pets.splice(world.between(0, Math.max(0, pets.length - 1)), 1)[0] ?? me.state.pets[0]!;
-    const ConditionType = kinds.splice(world.between(0, kinds.length - 1), 1)[0]!;
-    return { ConditionType, ConditionValue: valueFor(me, pet, ConditionType) };
+  return Array.from({ length: world.randomBetween(1, Math.min(needed, kinds.length - 1)) }, () => {
+    const pet = pets.splice(world.randomBetween(0, Math.max(0, pets.length - 1)), 1)[0] ?? me.state.pets[0]!;
+    const ConditionType = kinds.splice(world.randomBetween(0, kinds.length - 1), 1)[0]!;
+    return { ConditionType, ConditionValue: getConditionValue(me, pet, ConditionType) };
   });
 }
-function valueFor({ world }: Character, { ConfigId, Level, Star, Rarity }: Pet, kind: number): number {
-  const more = world.between(1, STRETCH) === 1 ? 1 : 0;
+function getConditionValue({ world }: Character, { ConfigId, Level, Star, Rarity }: Pet, kind: number): number {
+  const more = world.randomBetween(1, HARD_CONDITION_ODDS) === 1 ? 1 : 0;
   if (kind === TreasureConditionType.等级) return Math.max(1, Math.floor((Level * (more ? 1.2 : 0.8)) / 5) * 5);
   if (kind === TreasureConditionType.星级) return Math.max(1, Star + more);
   if (kind === TreasureConditionType.稀有度) return Rarity;
@@ -53,22 +53,22 @@ function valueFor({ world }: Character, { ConfigId, Level, Star, Rarity }: Pet, 
 }
 
 function draw(me: Character, rare: boolean): TreasureHunt {
-  const { world } = me, mine = hunts(me), rows = GetTreasureTasksTable().all().filter(({ TaskStar }) => TaskStar >= RARE === rare);
+  const { world } = me, mine = getHuntState(me), rows = GetTreasureTasksTable().all().filter(({ TaskStar }) => TaskStar >= MIN_RARE_STARS === rare);
   const row = world.draw(rows, ({ Prob }) => Prob)!, [least = 1, most = least] = row.RandomItemCount;
   return TreasureHunt.create({
-    TreasureGuid: ++mine.last, TreasureCfgId: row.Id, TaskCondition: drawConditions(me, row.NeedPetNum), Reward: creatRewardItem(row.RewardItemID, world.between(least, most)),
+    TreasureGuid: ++mine.last, TreasureCfgId: row.Id, TaskCondition: drawConditions(me, row.NeedPetNum), Reward: creatRewardItem(row.RewardItemID, world.randomBetween(least, most)),
   });
 }
 function end(me: Character, task: TreasureHunt): void {
-  task.StartTime = startOfEnded(task.TreasureCfgId, me.world.second);
+  task.StartTime = getBackdatedStart(task.TreasureCfgId, me.world.second);
 }
 function remove(me: Character, task: TreasureHunt): void {
-  hunts(me).tasks = hunts(me).tasks.filter((one) => one !== task);
+  getHuntState(me).tasks = getHuntState(me).tasks.filter((one) => one !== task);
 }
 
 adRewards.set(AdType.寻宝队立即完, (me, guid) => {
   const task = taskOf(me, guid);
-  if (!task || !isOut(me, task)) return ErrorCode.Err_Param;
+  if (!task || !isInProgress(me, task)) return ErrorCode.Err_Param;
   end(me, task);
   return [];
 });
@@ -79,20 +79,20 @@ export function newDay(me: Character): void {
 
 export const handlers: Handlers = {
   C2S_GetTreasureHunt: (me) => ({
-    TaskList: hunts(me).tasks, NormalBookNextUpdateTime: nextRefill(me, ItemId.普通任务书), RareBookNextUpdateTime: nextRefill(me, ItemId.稀有任务书),
+    TaskList: getHuntState(me).tasks, NormalBookNextUpdateTime: getNextRefillTime(me, ItemId.普通任务书), RareBookNextUpdateTime: getNextRefillTime(me, ItemId.稀有任务书),
   }),
   C2S_MakeTreasureHuntItem(me, { ItemId: book, ItemNum }) {
     const isRare = book === ItemId.稀有任务书;
     if (!isOpen(me, 'btn_search') || ItemNum !== 1 || !(isRare || book === ItemId.普通任务书)) return ErrorCode.Err_Param;
-    if (hunts(me).tasks.length >= setting('taskMax')) return ErrorCode.Err_Hunt_Full;
+    if (getHuntState(me).tasks.length >= getHuntSetting('taskMax')) return ErrorCode.Err_Hunt_Full;
     const paid = pay(me, [[book, 1]]);
     if (paid !== ErrorCode.Sucess) return paid;
     const task = draw(me, isRare);
-    hunts(me).tasks.push(task);
+    getHuntState(me).tasks.push(task);
     return { TaskList: [task] };
   },
   C2S_StartTreasureHuntTask(me, { TreasureGuid, PetList }) {
-    const task = taskOf(me, TreasureGuid), busy = petsOnHunt(me), party = [...new Set(PetList)].flatMap((guid) => (busy.includes(guid) ? [] : petOf(me, guid) ?? []));
+    const task = taskOf(me, TreasureGuid), busy = getHuntingPetGuids(me), party = [...new Set(PetList)].flatMap((guid) => (busy.includes(guid) ? [] : petOf(me, guid) ?? []));
     if (!task || task.StartTime || party.length !== PetList.length) return ErrorCode.Err_Param;
     const isComplete = party.length === getTreasureInfo(task.TreasureCfgId)?.NeedPetNum && task.TaskCondition.every((condition) => party.some((pet) => meetsCondition(pet, condition)));
     if (!isComplete) return ErrorCode.Err_Hunt_Party;
@@ -101,9 +101,9 @@ export const handlers: Handlers = {
   },
   C2S_AccelerateCompleteTreasureHunt(me, { TreasureGuid }) {
     const task = taskOf(me, TreasureGuid);
-    if (!task || !isOut(me, task)) return ErrorCode.Err_Param;
+    if (!task || !isInProgress(me, task)) return ErrorCode.Err_Param;
     const { TaskStar } = getTreasureInfo(task.TreasureCfgId)!, used = me.state.numbers[PlayerVariableId.寻宝队免费次数] ?? 0;
-    if (used < (getFreeSpeedUpInfo(TaskStar)?.FreeTimesPerDay ?? 0) + privilege(me, 'TolvetExpedition')) setNumber(me, PlayerVariableId.寻宝队免费次数, used + 1);
+    if (used < (getFreeSpeedUpInfo(TaskStar)?.FreeTimesPerDay ?? 0) + getPrivilege(me, 'TolvetExpedition')) setNumber(me, PlayerVariableId.寻宝队免费次数, used + 1);
     else {
       const cost = getSpeedUpCostByStar(TaskStar), paid = cost ? pay(me, [[cost.id, cost.num]]) : ErrorCode.Err_Config;
       if (paid !== ErrorCode.Sucess) return paid;
@@ -112,7 +112,7 @@ export const handlers: Handlers = {
   },
   C2S_GetTreasureHuntReward(me, { TreasureGuid }) {
     const task = taskOf(me, TreasureGuid);
-    if (!task?.StartTime || isOut(me, task)) return ErrorCode.Err_NoComplete;
+    if (!task?.StartTime || isInProgress(me, task)) return ErrorCode.Err_NoComplete;
     remove(me, task);
     count(me, TaskConditionType.完成x次寻宝队任务);
     return { Reward: give(me, [[task.Reward!.ItemId, task.Reward!.ItemNum]]) };

@@ -7,29 +7,29 @@ import {
 } from '@proto';
 import { AdType } from '@/config/index.ts';
 import { getSpeedUpCostByStar } from '@/config/queries/costs.ts';
-import { cropOf } from '@/config/queries/modes/plantation.ts';
+import { getCrop } from '@/config/queries/modes/plantation.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { meetsCondition } from '@/config/queries/modes/hunt.ts';
 import { getTreasureInfo } from '@/config/queries/modes/modes.ts';
 import { ItemId, PlayerVariableId } from '@/framework/ids.ts';
 import { amount, give } from '../../character/bag.ts';
-import { ties } from '../social/friends.ts';
-import { petsOnHunt } from './hunt.ts';
+import { getSocialState } from '../social/friends.ts';
+import { getHuntingPetGuids } from './hunt.ts';
 import { openNewWorld } from '../../test-world.ts';
-import { freePets } from '../pets/used-pets.ts';
+import { findFreePets } from '../pets/used-pets.ts';
 
 const SEED = 207001;
 const { server, visitors: [first, second] } = await openNewWorld(['gardener', 'friend']);
 const { world } = server, [me, friend] = [...world.online.values()] as [import('../../character/character.ts').Character, import('../../character/character.ts').Character];
-const later = (seconds: number) => world.jump(seconds);
-const grounds = async () => (await first!.request(C2S_GetPlantation.create(), S2C_GetPlantation)).GroundList;
+const passTime = (seconds: number) => world.jump(seconds);
+const requestGrounds = async () => (await first!.request(C2S_GetPlantation.create(), S2C_GetPlantation)).GroundList;
 
 test('a crop ripens sooner with water and an ad, is harvested once, and a friend may steal some of it', async () => {
   expect((await first!.request(C2S_GetPlantation.create(), S2C_GetPlantation)).Code).toBeLessThan(0);
   for (const who of [me, friend]) world.command(who, 'resetStage', 900310);
-  for (const [who, other] of [[me, friend], [friend, me]] as const) ties(who).friends = [other.id];
+  for (const [who, other] of [[me, friend], [friend, me]] as const) getSocialState(who).friends = [other.id];
   give(me, [[SEED, 3], [ItemId.金币, 100_000]]);
-  const size = (await grounds()).length, seeds = amount(me, SEED), { fruit, seconds, count } = cropOf(SEED);
+  const size = (await requestGrounds()).length, seeds = amount(me, SEED), { fruit, seconds, count } = getCrop(SEED);
   expect((await first!.request(C2S_OpenNewGround.create(), S2C_OpenNewGround)).GroundId).toBe(size + 1);
   const sow = (GroundId: number) => first!.request(C2S_Sown.create({ GroundId, SeedId: SEED }), S2C_Sown);
   expect((await sow(1)).MatureCostTime).toBe(seconds);
@@ -74,11 +74,11 @@ test('a treasure hunt accepts only suitable pets, keeps them busy, and pays once
   // Makes sure that the party is complete and meets all conditions.
   world.command(me, 'level', 40);
   while (me.state.pets.length < NeedPetNum) me.state.pets.push({ ...me.state.pets[0]!, Guid: world.newId() });
-  const hunt = me.part('hunt', () => ({ tasks: [task!], last: 0 })).tasks[0]!, party = me.state.pets.slice(0, NeedPetNum);
+  const hunt = me.getSaved('hunt', () => ({ tasks: [task!], last: 0 })).tasks[0]!, party = me.state.pets.slice(0, NeedPetNum);
   hunt.TaskCondition = hunt.TaskCondition.filter((condition) => party.some((pet) => meetsCondition(pet, condition)));
   expect((await start(party.map(({ Guid }) => Guid))).Code).toBe(1);
-  expect(petsOnHunt(me)).toHaveLength(NeedPetNum);
-  expect(freePets(me, petsOnHunt(me).slice(-1))).toBeLessThan(0);
+  expect(getHuntingPetGuids(me)).toHaveLength(NeedPetNum);
+  expect(findFreePets(me, getHuntingPetGuids(me).slice(-1))).toBeLessThan(0);
   const next = (await make(ItemId.普通任务书)).TaskList[0]!;
   expect((await start(party.map(({ Guid }) => Guid), next.TreasureGuid)).Code).toBe(ErrorCode.Err_Param);
   expect((await reward()).Code).toBeLessThan(0);
@@ -90,7 +90,7 @@ test('a treasure hunt accepts only suitable pets, keeps them busy, and pays once
 
   expect((await act(C2S_CancelTreasureHunt.create({ TreasureGuid: next.TreasureGuid }), S2C_CancelTreasureHunt)).Code).toBe(1);
   me.state.numbers[PlayerVariableId.寻宝队免费次数] = 1;
-  later(Math.max(TaskTime, 86_400));
+  passTime(Math.max(TaskTime, 86_400));
   expect(me.state.numbers[PlayerVariableId.寻宝队免费次数]).toBe(0);
   expect((await first!.request(C2S_GetTreasureHunt.create(), S2C_GetTreasureHunt)).TaskList).toEqual([]);
 });

@@ -5,14 +5,14 @@ import { TaskStatus } from '@/data/enums.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { give, type Stack } from '../../character/bag.ts';
 import type { Character } from '../../character/character.ts';
-import { conditions, count, DAILY, done, isHeld, taskState, tellTasks, told } from '../../character/tasks.ts';
+import { progressGetters, count, DAILY_TASK_TYPES, getTaskRecord, hasTask, taskState, sendTasks, sentProgress } from '../../character/tasks.ts';
 import type { Handlers, RequestName } from '../../module.ts';
 
 /** Task types with extra rewards for the number of claimed tasks. */
-const COUNTED = [...DAILY, TaskType.周常, TaskType.成就];
+const BOX_TASK_TYPES = [...DAILY_TASK_TYPES, TaskType.周常, TaskType.成就];
 
 /** Requests that count 1 towards a task condition each time. */
-const counted: { [N in RequestName]?: TaskConditionType } = {
+const conditionByRequest: { [N in RequestName]?: TaskConditionType } = {
   C2S_GetMainBoxReward: TaskConditionType.领取挂机宝箱x次,
   C2S_PetStarUp: TaskConditionType.精灵升星x次,
   C2S_PetEvolution: TaskConditionType.精灵进化x次,
@@ -26,34 +26,34 @@ const counted: { [N in RequestName]?: TaskConditionType } = {
 };
 
 export function after(me: Character, request: RequestName, asked: { Preview?: number }): void {
-  const kind = asked.Preview ? undefined : counted[request];
+  const kind = asked.Preview ? undefined : conditionByRequest[request];
   if (kind) count(me, kind);
   // Any request may have changed what these conditions measure, such as the player's level, so all of them are compared with what was last sent.
-  const known = told.get(me), rows = GetTaskTable().all().filter((row) => conditions[row.Completeid] && isHeld(me, row));
+  const known = sentProgress.get(me), rows = GetTaskTable().all().filter((row) => progressGetters[row.Completeid] && hasTask(me, row));
   const news = rows.filter((row) => taskState(me, row).Param[0] !== known?.get(row.Id));
-  if (news.length) tellTasks(me, news);
+  if (news.length) sendTasks(me, news);
 }
 
 export function load(me: Character): void {
-  tellTasks(me, GetTaskTable().all());
-  tellBoxes(me);
+  sendTasks(me, GetTaskTable().all());
+  sendBoxes(me);
 }
-function tellBoxes(me: Character): void {
-  const { boxes = {} } = done(me);
-  me.push(S2C_AchievementNumRewardStatus.create({ TaskInfoList: COUNTED.map((type) => ({ TaskType: type, StatusList: (boxes[type] ?? []).map((Num) => ({ Num, IsGet: 1 })) })) }));
+function sendBoxes(me: Character): void {
+  const { boxes = {} } = getTaskRecord(me);
+  me.push(S2C_AchievementNumRewardStatus.create({ TaskInfoList: BOX_TASK_TYPES.map((type) => ({ TaskType: type, StatusList: (boxes[type] ?? []).map((Num) => ({ Num, IsGet: 1 })) })) }));
 }
 
 export function newDay(me: Character): void {
-  const mine = done(me), { week } = me.world, types = mine.week === week ? DAILY : [...DAILY, TaskType.周常];
+  const mine = getTaskRecord(me), { week } = me.world, types = mine.week === week ? DAILY_TASK_TYPES : [...DAILY_TASK_TYPES, TaskType.周常];
   const rows = types.flatMap((type) => GetTaskTable().Get_type(type) ?? []), over = new Set(rows.map((row) => row.Id));
   for (const id of over) delete mine.progress[id];
   for (const type of types) delete mine.boxes?.[type];
   mine.claimed = mine.claimed.filter((id) => !over.has(id));
   mine.week = week;
   // Nothing was sent to this player yet: `load` will send everything.
-  if (!told.has(me)) return;
-  tellTasks(me, rows);
-  tellBoxes(me);
+  if (!sentProgress.has(me)) return;
+  sendTasks(me, rows);
+  sendBoxes(me);
 }
 
 export const handlers: Handlers = {
@@ -61,20 +61,20 @@ export const handlers: Handlers = {
   C2S_TaskReward(me, { Id }) {
     const row = GetTaskTable().Get(Id);
     // The rewards of carnival tasks are claimed in the carnival activity.
-    if (!row || row.Type === TaskType.嘉年华 || !isHeld(me, row) || taskState(me, row).Status !== TaskStatus.完成未领奖) return ErrorCode.Err_NoComplete;
-    done(me).claimed.push(Id);
+    if (!row || row.Type === TaskType.嘉年华 || !hasTask(me, row) || taskState(me, row).Status !== TaskStatus.完成未领奖) return ErrorCode.Err_NoComplete;
+    getTaskRecord(me).claimed.push(Id);
     const AwardList = give(me, row.Finishreward.map((item, i): Stack => [item, row.Finishrewnum[i] ?? 0]));
-    tellTasks(me, row.Type === TaskType.训练师 ? GetTaskTable().Get_type(row.Type)! : [row]);
+    sendTasks(me, row.Type === TaskType.训练师 ? GetTaskTable().Get_type(row.Type)! : [row]);
     return { AwardList };
   },
   C2S_AchievementNumReward_Get(me, { TaskType: type, Num }) {
-    const row = GetAchievementTotalRewardsTable().Get_taskType_achieveAmount(type, Num)?.[0], mine = done(me);
+    const row = GetAchievementTotalRewardsTable().Get_taskType_achieveAmount(type, Num)?.[0], mine = getTaskRecord(me);
     const paid = mine.claimed.filter((id) => GetTaskTable().Get(id)?.Type === type).length;
     if (!row || paid < row.AchieveAmount) return ErrorCode.Err_NoComplete;
     const boxes = ((mine.boxes ??= {})[type] ??= []);
     if (boxes.includes(Num)) return ErrorCode.Err_Max_Time;
     boxes.push(Num);
-    tellBoxes(me);
+    sendBoxes(me);
     return { AwardList: give(me, row.ItemID.map((item, i): Stack => [item, row.ItemCount[i] ?? 0])) };
   },
 };

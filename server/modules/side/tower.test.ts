@@ -6,35 +6,35 @@ import {
 } from '@proto';
 import { BattleMarkStatus } from '@/data/battle/kinds.ts';
 import { ItemId } from '@/framework/ids.ts';
-import { amount, give, pay, shortage } from '../../character/bag.ts';
-import { mailbox } from '../../character/mail.ts';
+import { amount, give, pay, getShortageCode } from '../../character/bag.ts';
+import { getMailbox } from '../../character/mail.ts';
 import { refreshStats } from '../../character/pets.ts';
 import { team } from '../../character/team.ts';
 import { enterNewWorld } from '../../test-world.ts';
 
 const { server, visitor, me } = await enterNewWorld('climber');
-const tower = () => visitor.request(C2S_GetSkyTower.create(), S2C_GetSkyTower);
+const requestTower = () => visitor.request(C2S_GetSkyTower.create(), S2C_GetSkyTower);
 const challenge = (Floor: number) => visitor.request(C2S_ChallengeSkyTower.create({ Floor, PetLst: [me.state.pets[0]!.Guid] }), S2C_ChallengeSkyTower);
 const stay = (NewFloor: number) => visitor.request(C2S_ChangeSkyTowerHangupFloor.create({ NewFloor }), S2C_ChangeSkyTowerHangupFloor);
 
 test('challenging a tower floor costs a ticket, and winning passes the floor', async () => {
-  expect((await tower()).Code).toBeLessThan(0);
+  expect((await requestTower()).Code).toBeLessThan(0);
   server.world.command(me, 'resetStage', 20);
   Object.assign(me.state.pets[0]!, { Level: 100 });
   refreshStats(me.state.pets[0]!);
-  const { CurPassFloor, CurBattleFloorEnemyFight } = await tower();
+  const { CurPassFloor, CurBattleFloorEnemyFight } = await requestTower();
   expect([CurPassFloor, CurBattleFloorEnemyFight.length]).toEqual([0, 10]);
   pay(me, [[ItemId.爬塔入场券, amount(me, ItemId.爬塔入场券)]]);
-  expect((await challenge(1)).Code).toBe(shortage(ItemId.爬塔入场券));
+  expect((await challenge(1)).Code).toBe(getShortageCode(ItemId.爬塔入场券));
   give(me, [[ItemId.爬塔入场券, 3]]);
   expect((await challenge(6)).Code).toBeLessThan(0);
   me.player.BattlePetList = [];
   expect((await challenge(2)).Code).toBe(1);
   expect(team(me)).toEqual([me.state.pets[0]]);
-  const last = visitor.next(S2C_BattleRoundRecord);
+  const last = visitor.waitForMessage(S2C_BattleRoundRecord);
   await visitor.request(C2S_MarkBattle.create({ MarkStatus: BattleMarkStatus.跳过战斗 }), S2C_MarkBattle);
   expect((await last).Record!.RewardList.length).toBeGreaterThan(0);
-  expect([(await tower()).CurPassFloor, amount(me, ItemId.爬塔入场券)]).toEqual([2, 2]);
+  expect([(await requestTower()).CurPassFloor, amount(me, ItemId.爬塔入场券)]).toEqual([2, 2]);
 });
 
 test('a team that stays on a tower floor collects keys until it can carry no more', async () => {
@@ -42,8 +42,8 @@ test('a team that stays on a tower floor collects keys until it can carry no mor
   expect((await stay(1)).NextDropKeyTime).toBeGreaterThan(server.world.second);
   server.world.jump(20 * 86_400);
   // The weekly ranking reward arrives on the first day of the next week.
-  expect(mailbox(me).mails.map(({ Title }) => Title)).toContain('天空之塔奖励');
-  const { HangupBoxReward, NextDropKeyTime } = await tower();
+  expect(getMailbox(me).mails.map(({ Title }) => Title)).toContain('天空之塔奖励');
+  const { HangupBoxReward, NextDropKeyTime } = await requestTower();
   expect([HangupBoxReward.reduce((sum, { ItemNum }) => sum + ItemNum, 0), NextDropKeyTime]).toEqual([5, 0]);
   const before = amount(me, ItemId.爬塔秘宝钥匙), got = await visitor.request(C2S_GetSkyTowerHangupReward.create(), S2C_GetSkyTowerHangupReward);
   expect(got).toMatchObject({ HangupBoxReward, NextDropKeyTime: server.world.second + 1800 });

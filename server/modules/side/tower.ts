@@ -2,60 +2,60 @@ import { type RewardItem, S2C_SettleSkyTowerHangupReward } from '@proto';
 import { GetSkyTowerMonstersTable, GetSkyTowerRankingTable, GetSkyTowerTable } from '@/config/index.ts';
 import { arr2Cost, combineCost, combineRewards } from '@/config/queries/costs.ts';
 import { creatRewardItem } from '@/config/queries/items.ts';
-import { towerSetting } from '@/config/queries/modes/modes.ts';
+import { getTowerSetting } from '@/config/queries/modes/modes.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { BattleType, RankType } from '@/data/enums.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import { give, stacks } from '../../character/bag.ts';
+import { give, toStacks } from '../../character/bag.ts';
 import type { Character } from '../../character/character.ts';
 import type { Commands, Handlers } from '../../module.ts';
-import { monsterTeam } from '../../battle/monsters.ts';
+import { createMonsterTeam } from '../../battle/monsters.ts';
 import { teamEntry } from '../../character/record.ts';
 import { fight, readTeam } from '../../character/team.ts';
-import { isOpen, privilege } from '../../character/progress.ts';
-import { nextRefill, refill } from '../../character/refills.ts';
+import { isOpen, getPrivilege } from '../../character/progress.ts';
+import { getNextRefillTime, registerRefill } from '../../character/refills.ts';
 import type { World } from '../../world.ts';
-import { startBattle } from '../../battle/running.ts';
-import { setOut } from '../social/lent-pets.ts';
+import { startBattle } from '../../battle/running-battles.ts';
+import { prepareFight } from '../social/lent-pets.ts';
 import { sendMail } from '../../character/mail.ts';
-import { placeOf, scores } from '../arena/ranks.ts';
-import { conditions, count } from '../../character/tasks.ts';
+import { getRank, scoreGetters } from '../arena/ranks.ts';
+import { progressGetters, count } from '../../character/tasks.ts';
 
 /** Number of floors ahead that the player may challenge, and whose strength the client is told. */
-const AHEAD = 10;
-const CERTAIN = 10_000;
+const FLOORS_AHEAD = 10;
+const FULL_RATE = 10_000;
 
 export const isTowerOpen = (me: Character): boolean => isOpen(me, 'btn_tower');
-refill(ItemId.爬塔入场券, { every: () => towerSetting('ticketRefresh'), most: () => towerSetting('ticketMax') });
+registerRefill(ItemId.爬塔入场券, { every: () => getTowerSetting('ticketRefresh'), most: () => getTowerSetting('ticketMax') });
 
 /** `floor`: where the team looks for keys; `searched`: server time in seconds up to which it has looked there. */
-const mine = (me: Character) => me.part('tower', () => ({ passed: 0, floor: 0, searched: 0, keys: [] as RewardItem[], week: 0 }));
+const getTower = (me: Character) => me.getSaved('tower', () => ({ passed: 0, floor: 0, searched: 0, keys: [] as RewardItem[], week: 0 }));
 
-const guards = (world: World, floor: number) => monsterTeam(world, `tower${floor}`, `${floor}`, GetSkyTowerMonstersTable().Get_towerFloor(floor) ?? []);
+const createGuardTeam = (world: World, floor: number) => createMonsterTeam(world, `tower${floor}`, `${floor}`, GetSkyTowerMonstersTable().Get_towerFloor(floor) ?? []);
 const strengths = new Map<number, number>();
 function strengthOf(world: World, floor: number): number {
-  const known = strengths.get(floor) ?? guards(world, floor).PetList.reduce((sum, pet) => sum + pet.Fight, 0);
+  const known = strengths.get(floor) ?? createGuardTeam(world, floor).PetList.reduce((sum, pet) => sum + pet.Fight, 0);
   strengths.set(floor, known);
   return known;
 }
 
 /** Number of floors passed. Bots are assumed to have passed all floors that are weaker than their team. */
-const climbed = (who: Character): number => (who.isPlayer ? mine(who).passed : GetSkyTowerTable().all().filter(({ Id }) => strengthOf(who.world, Id) < fight(who)).length);
-scores[RankType.天空之塔] = climbed;
-conditions[TaskConditionType.爬塔X层] = (me) => mine(me).passed;
+const getPassedFloors = (who: Character): number => (who.isPlayer ? getTower(who).passed : GetSkyTowerTable().all().filter(({ Id }) => strengthOf(who.world, Id) < fight(who)).length);
+scoreGetters[RankType.天空之塔] = getPassedFloors;
+progressGetters[TaskConditionType.爬塔X层] = (me) => getTower(me).passed;
 
-const held = (me: Character): number => mine(me).keys.reduce((sum, { ItemNum }) => sum + ItemNum, 0);
-const room = (me: Character): number => privilege(me, 'SkyTowerKeyDropMax') - held(me);
-const nextKey = (me: Character): number => (mine(me).floor && room(me) > 0 ? mine(me).searched + towerSetting('keyDropInterval') : 0);
+const countKeys = (me: Character): number => getTower(me).keys.reduce((sum, { ItemNum }) => sum + ItemNum, 0);
+const getFreeKeySlots = (me: Character): number => getPrivilege(me, 'SkyTowerKeyDropMax') - countKeys(me);
+const nextKey = (me: Character): number => (getTower(me).floor && getFreeKeySlots(me) > 0 ? getTower(me).searched + getTowerSetting('keyDropInterval') : 0);
 
 /** Looks for keys once for each interval since the last search. Returns whether at least one interval had passed. */
 function searchKeys(me: Character): boolean {
-  const tower = mine(me), row = GetSkyTowerTable().Get(tower.floor), pause = towerSetting('keyDropInterval');
-  const times = row && pause && room(me) > 0 ? Math.floor((me.world.second - tower.searched) / pause) : 0;
+  const tower = getTower(me), row = GetSkyTowerTable().Get(tower.floor), pause = getTowerSetting('keyDropInterval');
+  const times = row && pause && getFreeKeySlots(me) > 0 ? Math.floor((me.world.second - tower.searched) / pause) : 0;
   if (!row || times < 1) return false;
-  for (let i = 0; i < times && room(me) > 0; i++) {
-    const found = row.HangupKeyId.filter((_, k) => me.world.random() * CERTAIN < (row.HangupKeyRate[k] ?? 0)).slice(0, room(me));
+  for (let i = 0; i < times && getFreeKeySlots(me) > 0; i++) {
+    const found = row.HangupKeyId.filter((_, k) => me.world.random() * FULL_RATE < (row.HangupKeyRate[k] ?? 0)).slice(0, getFreeKeySlots(me));
     tower.keys = combineRewards([...tower.keys, ...found.map((id) => creatRewardItem(id, 1))]);
     tower.searched += pause;
   }
@@ -64,40 +64,40 @@ function searchKeys(me: Character): boolean {
 
 export function start(world: World): void {
   world.every(1000, () => {
-    for (const me of world.online.values()) if (searchKeys(me)) me.push(S2C_SettleSkyTowerHangupReward.create({ HangupBoxReward: mine(me).keys, NextDropKeyTime: nextKey(me) }));
+    for (const me of world.online.values()) if (searchKeys(me)) me.push(S2C_SettleSkyTowerHangupReward.create({ HangupBoxReward: getTower(me).keys, NextDropKeyTime: nextKey(me) }));
   });
 }
 
 /** Whether the player may challenge a floor. Floors on the way can be skipped, except those with a boss. */
 function mayChallenge(me: Character, floor: number): boolean {
-  const between = GetSkyTowerTable().all().slice(mine(me).passed, floor);
-  return between.length > 0 && between.length <= AHEAD && between.at(-1)!.Id === floor && !between.slice(0, -1).some((row) => row.IsBoss);
+  const between = GetSkyTowerTable().all().slice(getTower(me).passed, floor);
+  return between.length > 0 && between.length <= FLOORS_AHEAD && between.at(-1)!.Id === floor && !between.slice(0, -1).some((row) => row.IsBoss);
 }
 
 /** Mails the weekly ranking reward, on the player's first day in a new week. */
 export function newDay(me: Character): void {
-  const tower = mine(me), { week } = me.world, before = tower.week;
+  const tower = getTower(me), { week } = me.world, before = tower.week;
   tower.week = week;
-  const place = before && before < week && tower.passed ? placeOf(me, climbed) : 0;
+  const place = before && before < week && tower.passed ? getRank(me, getPassedFloors) : 0;
   const row = place > 0 && (GetSkyTowerRankingTable().Get_serverRange(0) ?? []).find(({ RankRange }) => place >= RankRange[0]! && place <= RankRange.at(-1)!);
-  if (row) sendMail(me, '天空之塔奖励', `你的天空之塔排名为第${place}名！`, stacks(arr2Cost(row.RewardId, row.RewardNum) ?? []));
+  if (row) sendMail(me, '天空之塔奖励', `你的天空之塔排名为第${place}名！`, toStacks(arr2Cost(row.RewardId, row.RewardNum) ?? []));
 }
 
 /** Marks a floor as passed and gives its reward, and those of skipped floors. */
 function pass(me: Character, floor: number): RewardItem[] {
-  const tower = mine(me), won = GetSkyTowerTable().all().slice(tower.passed, floor);
+  const tower = getTower(me), won = GetSkyTowerTable().all().slice(tower.passed, floor);
   tower.passed = Math.max(tower.passed, floor);
-  return give(me, stacks(combineCost(won.flatMap((row) => [...(arr2Cost(row.PassReward, row.PassRewardNum) ?? []), ...(arr2Cost(row.PassExtendReward, row.PassExtendRewardNum) ?? [])]))));
+  return give(me, toStacks(combineCost(won.flatMap((row) => [...(arr2Cost(row.PassReward, row.PassRewardNum) ?? []), ...(arr2Cost(row.PassExtendReward, row.PassExtendRewardNum) ?? [])]))));
 }
 
 export const handlers: Handlers = {
   C2S_GetSkyTower(me) {
     if (!isTowerOpen(me)) return ErrorCode.Err_Nor_Open;
     searchKeys(me);
-    const { passed, floor, keys } = mine(me), ahead = GetSkyTowerTable().all().slice(passed, passed + AHEAD);
+    const { passed, floor, keys } = getTower(me), ahead = GetSkyTowerTable().all().slice(passed, passed + FLOORS_AHEAD);
     return {
       CurPassFloor: passed, CurHangupFloor: floor, CurBattleFloorEnemyFight: ahead.map(({ Id }) => strengthOf(me.world, Id)),
-      TicketNextUpdateTime: nextRefill(me, ItemId.爬塔入场券), NextDropKeyTime: nextKey(me), HangupBoxReward: keys,
+      TicketNextUpdateTime: getNextRefillTime(me, ItemId.爬塔入场券), NextDropKeyTime: nextKey(me), HangupBoxReward: keys,
     };
   },
   C2S_ChallengeSkyTower(me, { Floor, HelpPetPlayerId, PetLst }) {
@@ -105,20 +105,20 @@ export const handlers: Handlers = {
     if (!isTowerOpen(me) || !pets || !mayChallenge(me, Floor)) return ErrorCode.Err_Param;
     // Clients use these pets as the main-line team from now on, even if the challenge is refused.
     me.player.BattlePetList = pets.map(teamEntry);
-    const own = setOut(me, { mode: 'tower', pets, friend: HelpPetPlayerId, cost: [[ItemId.爬塔入场券, 1]] });
+    const own = prepareFight(me, { mode: 'tower', pets, friend: HelpPetPlayerId, cost: [[ItemId.爬塔入场券, 1]] });
     if (typeof own === 'number') return own;
     for (const kind of [TaskConditionType.x场爬塔战斗, TaskConditionType.爬塔挑战x次]) count(me, kind);
-    return { TeamList: startBattle(me, guards(me.world, Floor), (won) => (won ? pass(me, Floor) : []), { type: BattleType.爬塔, own }) };
+    return { TeamList: startBattle(me, createGuardTeam(me.world, Floor), (won) => (won ? pass(me, Floor) : []), { type: BattleType.爬塔, own }) };
   },
   C2S_ChangeSkyTowerHangupFloor(me, { NewFloor }) {
-    const tower = mine(me);
+    const tower = getTower(me);
     if (!(NewFloor > 0) || NewFloor > tower.passed) return ErrorCode.Err_Param;
     searchKeys(me);
     if (NewFloor !== tower.floor) Object.assign(tower, { floor: NewFloor, searched: me.world.second });
     return { NewFloor, NextDropKeyTime: nextKey(me) };
   },
   C2S_GetSkyTowerHangupReward(me) {
-    const tower = mine(me), wasFull = room(me) <= 0;
+    const tower = getTower(me), wasFull = getFreeKeySlots(me) <= 0;
     searchKeys(me);
     const HangupBoxReward = give(me, tower.keys.map(({ ItemId: id, ItemNum }) => [id, ItemNum]));
     tower.keys = [];
@@ -130,5 +130,5 @@ export const handlers: Handlers = {
 
 export const commands: Commands = {
   /** Sets the number of floors that the player has passed. */
-  tower: (me, floors) => void (mine(me).passed = Math.max(0, Math.min(Number(floors), GetSkyTowerTable().all().length))),
+  tower: (me, floors) => void (getTower(me).passed = Math.max(0, Math.min(Number(floors), GetSkyTowerTable().all().length))),
 };

@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest';
 import { C2S_Chat, C2S_ClearChatHistoryNew, S2C_Chat, S2C_ClearChatHistoryNew, type S2C_SyncChatInfo } from '@proto';
 import { ChatChannel } from '@/data/enums.ts';
-import { isOnline, neighbours } from '../../people/people.ts';
+import { isOnline, getBots } from '../../people/people.ts';
 import { enterNewWorld } from '../../test-world.ts';
 
 const { server, visitor, me } = await enterNewWorld('talker');
 
 const say = async (Channel: number, Text: string, PlayerId = '') => (await visitor.request(C2S_Chat.create({ Channel, Text, PlayerId }), S2C_Chat)).Code === 1;
-const talks = () => me.part('chat', () => ({ talks: [] as S2C_SyncChatInfo[] })).talks;
+const getTalks = () => me.getSaved('chat', () => ({ talks: [] as S2C_SyncChatInfo[] })).talks;
 
 test("players can't send chat lines too quickly, to system channels, or with empty or forbidden text", async () => {
   for (const [channel, text] of [[ChatChannel.system, '你好'], [ChatChannel.marquee, '你好'], [99, '你好'], [-1, '你好'], [0, ' '], [0, '长'.repeat(500)], [0, '我是管理员']] as const) {
@@ -22,10 +22,10 @@ test("players can't send chat lines too quickly, to system channels, or with emp
 });
 
 test('an online bot answers a private message, and its answer counts as new until it is read', async () => {
-  const other = neighbours(server.world).find(isOnline);
+  const other = getBots(server.world).find(isOnline);
   expect([await say(ChatChannel.private, '在吗', me.id), await say(ChatChannel.private, '在吗', '0'), await say(ChatChannel.private, '在吗', other!.id)]).toEqual([false, false, true]);
   server.world.jump(10);
-  const read = () => talks().map((line) => [line.PlayerId, line.IsNew]);
+  const read = () => getTalks().map((line) => [line.PlayerId, line.IsNew]);
   expect(read()).toEqual([[me.id, false], [other!.id, true]]);
   await visitor.request(C2S_ClearChatHistoryNew.create({ PlayerId: [other!.id] }), S2C_ClearChatHistoryNew);
   expect(read()).toEqual([[me.id, false], [other!.id, false]]);

@@ -6,41 +6,41 @@ import type { Character } from '../../character/character.ts';
 import type { Handlers } from '../../module.ts';
 import { petOf } from '../../character/pets.ts';
 import type { World } from '../../world.ts';
-import { ties } from './friends.ts';
+import { getSocialState } from './friends.ts';
 
-const NEIGHBOUR_MS = 180_000;
-const today = (me: Character) => me.today('lender', () => ({ uses: 0, claimed: [] as number[] }));
+const BOT_HELP_INTERVAL_MS = 180_000;
+const getDailyHelp = (me: Character) => me.getSavedToday('lender', () => ({ uses: 0, claimed: [] as number[] }));
 const rewards = () => GetAssistKivaronRewardsTable().all();
-const mask = (places: readonly number[]): number => places.reduce((sum, i) => sum + 2 ** i, 0);
+const toBitmask = (places: readonly number[]): number => places.reduce((sum, i) => sum + 2 ** i, 0);
 
 type Record = Required<Pick<S2C_GetHelpPet, 'FriendUseCount' | 'RewardProgress' | 'CanGetReward'>>;
 /** How often friends fought beside the player's lent pet today, and which rewards that has earned. */
-export function helpRecord(me: Character): Record {
-  const { uses, claimed } = today(me), earned = rewards().flatMap(({ Count }, i) => (uses >= Count ? i : []));
-  return { FriendUseCount: uses, RewardProgress: mask(earned), CanGetReward: mask(earned.filter((i) => !claimed.includes(i))) };
+export function getHelpRecord(me: Character): Record {
+  const { uses, claimed } = getDailyHelp(me), earned = rewards().flatMap(({ Count }, i) => (uses >= Count ? i : []));
+  return { FriendUseCount: uses, RewardProgress: toBitmask(earned), CanGetReward: toBitmask(earned.filter((i) => !claimed.includes(i))) };
 }
 
 /** Counts that somebody has taken the lender's pet into a fight. */
-export function helped(lender: Character): void {
-  if (!petOf(lender, ties(lender).lent)) return;
-  today(lender).uses++;
-  lender.push(S2C_NotifyUpdateHelpPet.create(helpRecord(lender)));
+export function countHelp(lender: Character): void {
+  if (!petOf(lender, getSocialState(lender).lent)) return;
+  getDailyHelp(lender).uses++;
+  lender.push(S2C_NotifyUpdateHelpPet.create(getHelpRecord(lender)));
 }
 
 /** Friends who are bots use the lent pet from time to time. */
 export function start(world: World): void {
-  world.every(NEIGHBOUR_MS, () => {
-    for (const me of world.online.values()) if (ties(me).friends.some((id) => !world.character(id)?.isPlayer)) helped(me);
+  world.every(BOT_HELP_INTERVAL_MS, () => {
+    for (const me of world.online.values()) if (getSocialState(me).friends.some((id) => !world.character(id)?.isPlayer)) countHelp(me);
   });
 }
 
 export const handlers: Handlers = {
   C2S_GetHelpPetTimesReward(me, { RewardIndex }) {
-    const row = rewards()[RewardIndex], { uses, claimed } = today(me);
+    const row = rewards()[RewardIndex], { uses, claimed } = getDailyHelp(me);
     if (!row || uses < row.Count) return ErrorCode.Err_NoComplete;
     if (claimed.includes(RewardIndex)) return ErrorCode.Err_Max_Time;
     claimed.push(RewardIndex);
     const RewardList = give(me, row.RewardItemID.map((id, i): Stack => [id, row.RewardItemCount[i] ?? 0]));
-    return { CanGetReward: helpRecord(me).CanGetReward, RewardList };
+    return { CanGetReward: getHelpRecord(me).CanGetReward, RewardList };
   },
 };

@@ -8,9 +8,9 @@ import { LoadType } from '@/framework/resources/res-info.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { type Parts, parts } from '@/platform/ui/index.ts';
 import { FullWin, UIMgr, Win } from '@/ui/index.ts';
-import { praise } from '@/ui/roads/friends.ts';
+import { praisePlayer } from '@/ui/roads/friends.ts';
 
-const MEDALS = 3;
+const MEDAL_COUNT = 3;
 /** The rankings, in the order of their tabs. `score`: key of the text template for a player's value. */
 const BOARDS = [
   { kind: RankType.战力, title: UrlConst.BigPic_战力排行榜, page: 'fight' },
@@ -40,46 +40,46 @@ export class UI_主城_排行榜 extends Win('主城/主城_排行榜', FullWin,
     return BOARDS[this.ui.ctrl.page.selectedIndex]!;
   }
   private showPage(): void {
-    const { rankData } = data(), { kind, title } = this.board, show = (answer: S2C_QueRank) => this.accept(answer);
+    const { rankData } = data(), { kind, title } = this.board, show = (answer: S2C_QueRank) => this.showRanking(answer);
     this.ui.loader_type.url = title;
     if (kind === RankType.战力) rankData.getFightRankData(show);
     else rankData.getSingleRankData(kind, show);
   }
   /** Shows a ranking, unless the player has changed the tab since it was requested. */
-  private accept({ Type, Rank, PlayerList }: S2C_QueRank): void {
+  private showRanking({ Type, Rank, PlayerList }: S2C_QueRank): void {
     if (!this.view || Type !== this.board.kind) return;
     const { ui } = this;
     ui.txt_rank.setVars({ rank: Rank > 0 ? Rank : ConfigHelper.getClientTip('未上榜') });
     ui.list_item.fill(PlayerList, (row, record, i) => this.fill(row, record, i));
     [ui.btn_rank1, ui.btn_rank2, ui.btn_rank3].forEach((step, i) => {
       const { icon, txt_power, txt_playerName, ctrl } = parts(step), leader = PlayerList[i];
-      ctrl.empty.turn(!leader);
+      ctrl.empty.setPage(!leader);
       step.touchable = !!leader;
       if (!leader) return;
       icon.init(leader.Icon, leader.HeadBorderId, leader.Sex);
       txt_power.setVars({ p: CP(leader.MaxFight) });
       txt_playerName.text = leader.PlayerName;
-      step.setClick(() => openCard(leader));
+      step.setClick(() => openPlayerCard(leader));
     });
   }
 
   private fill(row: Row, record: RankPlayerInfo, i: number): void {
     const { ctrl, player, txt_name, txt_power, txt_other, txt_rank, btn_good } = parts(row), { board } = this, { playerData, friendData } = data();
-    ctrl.type.turn(board.page);
+    ctrl.type.setPage(board.page);
     if ('score' in board) txt_other.text = clientFormat(board.score, record.Value);
-    ctrl.rank.turn(i < MEDALS ? i + 1 : 0);
+    ctrl.rank.setPage(i < MEDAL_COUNT ? i + 1 : 0);
     player.RefreshByGlobalRankPlayerInfo(record);
     txt_name.text = record.PlayerName;
     txt_power.setVars({ power: CP(record.MaxFight, 1, false) });
     txt_rank.text = String(i + 1);
-    btn_good.visible = i < MEDALS;
+    btn_good.visible = i < MEDAL_COUNT;
     btn_good.title = String(record.Like);
     btn_good.enabled = record.PlayerId !== playerData.id && friendData.getFriendPraisePlayerIdIndex(record.PlayerId) < 0;
     btn_good.setClick(() => this.like(row, record));
   }
   private like(row: Row, record: RankPlayerInfo): void {
     const redraw = () => this.view && this.ui.list_item.refresh(), { kind } = this.board;
-    praise(record.PlayerId, ({ RewardList }) => {
+    praisePlayer(record.PlayerId, ({ RewardList }) => {
       record.Like++;
       if (kind === RankType.鲜花) record.Value++;
       if (RewardList && !row.isDisposed) UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(parts(row).btn_good, [RewardList]);
@@ -87,4 +87,4 @@ export class UI_主城_排行榜 extends Win('主城/主城_排行榜', FullWin,
     }, redraw);
   }
 }
-const openCard = ({ PlayerId }: RankPlayerInfo) => UIMgr.getInstance().OpenOtherPlayerInfoWindow(PlayerId, 0);
+const openPlayerCard = ({ PlayerId }: RankPlayerInfo) => UIMgr.getInstance().OpenOtherPlayerInfoWindow(PlayerId, 0);

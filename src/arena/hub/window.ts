@@ -1,6 +1,6 @@
 import { getLegionConfig, getTeamUpConfig } from '@/config/queries/modes/modes.ts';
-import { timeToClose, updateGamePlayOpenCtrlAndTip } from '@/config/queries/modes/opening.ts';
-import { isUnlocked } from '@/data/arena/pvp-data.ts';
+import { formatTimeToClose, updateGamePlayOpenCtrlAndTip } from '@/config/queries/modes/opening-hours.ts';
+import { isFeatureUnlocked } from '@/data/arena/pvp-data.ts';
 import { data } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
@@ -16,23 +16,23 @@ import { FullWin, openWindow, Win } from '@/ui/index.ts';
 import { RedPointConst } from '@/ui/red-point-keys.ts';
 import { RedPointSystem } from '@/ui/red-points.ts';
 import { fillFlags } from '../flags.ts';
-import { sectionOf } from '../ranks/sections.ts';
+import { getLeagueSection } from '../ranks/sections.ts';
 
-const PICTURES = [
+const PICTURE_URLS = [
   UrlConst.BigPic_pvp联赛底图, UrlConst.BigPic_pvp联赛标题, UrlConst.BigPic_pvp军团战底图, UrlConst.BigPic_pvp军团战标题, UrlConst.BigPic_pvp组队战底图, UrlConst.BigPic_pvp组队战标题,
 ];
 /** Index of the red point that the server sets on the arena's building. */
-const SERVER_DOT = -2;
+const SERVER_RED_POINT = -2;
 /** The arena's modes. The argument `page` of the window is an index into this list. */
-const MODES = [
+const ARENA_MODES = [
   { card: 'pvp', window: 'UI_新竞技场_联赛', icons: 'pvpLiansaiIcon' },
   { card: 'legion', window: 'UI_新竞技场_军团', icons: 'pvpJuntuanIcon', limit: 'page2' },
   { card: 'team', window: 'UI_新竞技场_组队', icons: 'pvpZuduiIcon', limit: 'page3' },
 ] as const;
 
-const rankText = (rank: number) => (rank > 0 ? String(rank) : ConfigHelper.getClientTip('排行榜未进'));
-const legion = (key: string) => getLegionConfig(key) ?? [];
-const teamUp = (key: string) => getTeamUpConfig(key) ?? [];
+const formatRank = (rank: number) => (rank > 0 ? String(rank) : ConfigHelper.getClientTip('排行榜未进'));
+const getLegionSetting = (key: string) => getLegionConfig(key) ?? [];
+const getTeamUpSetting = (key: string) => getTeamUpConfig(key) ?? [];
 
 /** The arena's hall. Opens league, legion and team-up battles and shows the player's standing in each. */
 export class UI_新竞技场_主界面 extends Win('军团对战/新竞技场_主界面', FullWin, { loader_bg: UrlConst.BigPic_pvp底图 }) {
@@ -40,12 +40,12 @@ export class UI_新竞技场_主界面 extends Win('军团对战/新竞技场_�
   override configRes = [
     'legionRefreshCost', 'pvpRankReward', 'pvpScoresection', 'pvpConfig', 'pvpRefreshCost', 'legionConfig', 'legionTreasureSharePercent', 'legionTreasureSize', 'teamUpConfig', 'teamUpRefreshCost', 'teamUpRankReward',
   ];
-  override otherPreloadUrls = PICTURES.reduce((group, url) => group.add(url, LoadType.IMAGE), new LoadGruopInfo());
+  override otherPreloadUrls = PICTURE_URLS.reduce((group, url) => group.add(url, LoadType.IMAGE), new LoadGruopInfo());
 
   override onAwake(): void {
     super.onAwake();
-    MODES.forEach(({ card }, page) => this.ui[card].onClick(this, () => this.open(page)));
-    data().activity.removeRedPoint(SERVER_DOT);
+    ARENA_MODES.forEach(({ card }, page) => this.ui[card].onClick(this, () => this.open(page)));
+    data().activity.removeRedPoint(SERVER_RED_POINT);
     this.listen(GameEventType.PVP_RedPointUpdate, this.showCards);
     this.listen(GameEventType.PVP_UpdatePvpLeagueEnemyList, this.refreshPVPBtn);
     this.listen(GameEventType.PVP_UpdateLegionTeamData, this.refreshLegionBtn);
@@ -62,7 +62,7 @@ export class UI_新竞技场_主界面 extends Win('军团对战/新竞技场_�
     data().pvpData.getPvpLeagueData(() => this.view && this.refreshPVPBtn(), false);
     data().pvpData.getPvpLegionTeamData(() => this.view && this.refreshLegionBtn(), false);
     data().pvpData.getPvpTeamUpData(() => this.view && this.refreshTeamBtn(), false);
-    for (const { card, icons } of MODES) {
+    for (const { card, icons } of ARENA_MODES) {
       parts(this.ui[card]).list_item.fill(ConfigHelper.getGlobalConfigNumArr(icons) ?? [], (row, id) => {
         const { cell } = parts(row);
         cell.initByIdNum(id, 0);
@@ -71,15 +71,15 @@ export class UI_新竞技场_主界面 extends Win('军团对战/新竞技场_�
     }
     this.showCards();
     systemTimer.loop(1000, this, this.updateTeamUpTime);
-    if (MODES[page]) this.open(page);
+    if (ARENA_MODES[page]) this.open(page);
   }
   private open(page: number): void {
-    const mode = MODES[page]!;
-    if (!('limit' in mode) || isUnlocked(mode.limit, true)) openWindow(mode.window);
+    const mode = ARENA_MODES[page]!;
+    if (!('limit' in mode) || isFeatureUnlocked(mode.limit, true)) openWindow(mode.window);
   }
 
   private showCards(): void {
-    for (const mode of MODES) if ('limit' in mode) parts(this.ui[mode.card]).ctrl.locked.turn(!isUnlocked(mode.limit));
+    for (const mode of ARENA_MODES) if ('limit' in mode) parts(this.ui[mode.card]).ctrl.locked.setPage(!isFeatureUnlocked(mode.limit));
     this.refreshPVPBtn();
     this.refreshLegionBtn();
     this.refreshTeamBtn();
@@ -89,35 +89,35 @@ export class UI_新竞技场_主界面 extends Win('军团对战/新竞技场_�
     const { pvp } = this.ui, { txt_rank, txt_lvl, txt_season, txt_time } = parts(pvp), league = data().pvpData.pvpLeagueInfo;
     RedPointSystem.setRedPoint(pvp, RedPointConst.PVP_LEAGUE);
     if (!league) return;
-    txt_rank.text = rankText(league.CurRank);
-    txt_lvl.text = sectionOf(league.PVPScore)?.Section ?? '';
+    txt_rank.text = formatRank(league.CurRank);
+    txt_lvl.text = getLeagueSection(league.PVPScore)?.Section ?? '';
     txt_season.setVars({ num: league.SeasonCount });
     txt_time.text = Helper.timeSpanToMin(league.EndTime - GameTimeMgr.getInstance().secondTime);
   }
   refreshLegionBtn(): void {
     const { txt_rank, txt_reward, txt_num, txt_time, myflags } = parts(this.ui.legion), info = data().pvpData.pvpLegionTeamInfo;
     if (!info) return;
-    txt_rank.text = rankText(info.Rank);
+    txt_rank.text = formatRank(info.Rank);
     txt_reward.text = String(data().pvpData.getPvpLegionTreasureSize());
     txt_num.setVars({ num: info.SeasonCount });
     fillFlags(myflags, info.FlagCount);
     const at = ([hour = 0, minute = 0]: readonly number[]) => `${hour}:${String(minute).padStart(2, '0')}`;
-    txt_time.setVars({ time: `${at(legion('openTime'))}~${at(legion('closeTime'))}` });
+    txt_time.setVars({ time: `${at(getLegionSetting('openTime'))}~${at(getLegionSetting('closeTime'))}` });
   }
   refreshTeamBtn(): void {
     const { team } = this.ui, { ctrl, player1, player2, player3 } = parts(team), info = data().pvpData.pvpTeamInfo;
     RedPointSystem.setRedPoint(team, RedPointConst.PVP_TEAM, team);
     if (!info) return;
     const members = info.State ? (info.TeamInfo?.PlayerList ?? []) : [];
-    ctrl.state.turn(info.State);
-    ctrl.playerCount.turn(Math.max(0, members.length - 1));
+    ctrl.state.setPage(info.State);
+    ctrl.playerCount.setPage(Math.max(0, members.length - 1));
     members.slice(0, 3).forEach(({ PlayerInfo }, i) => [player1, player2, player3][i]!.RefreshByNetPlayer(PlayerInfo));
   }
   /** Called every second, because team-up and legion battles may open or close while the window is shown. */
   updateTeamUpTime(): void {
     const team = parts(this.ui.team), flags = parts(this.ui.legion);
-    updateGamePlayOpenCtrlAndTip(teamUp('openDay'), teamUp('openTime'), teamUp('closeTime'), team.ctrl.state_open, team.txt_time);
-    updateGamePlayOpenCtrlAndTip(legion('openDay'), legion('openTime'), legion('closeTime'), flags.ctrl.state_open, flags.txt_time, false, false);
-    if (team.ctrl.state_open.selectedPage === 'true') team.txt_time.text = timeToClose(teamUp('openTime'), teamUp('closeTime'));
+    updateGamePlayOpenCtrlAndTip(getTeamUpSetting('openDay'), getTeamUpSetting('openTime'), getTeamUpSetting('closeTime'), team.ctrl.state_open, team.txt_time);
+    updateGamePlayOpenCtrlAndTip(getLegionSetting('openDay'), getLegionSetting('openTime'), getLegionSetting('closeTime'), flags.ctrl.state_open, flags.txt_time, false, false);
+    if (team.ctrl.state_open.selectedPage === 'true') team.txt_time.text = formatTimeToClose(getTeamUpSetting('openTime'), getTeamUpSetting('closeTime'));
   }
 }

@@ -1,8 +1,8 @@
 import { BattleType } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
-import type { Made } from '@/platform/ui/index.ts';
+import type { InstancesOf } from '@/platform/ui/index.ts';
 import { bindComponents, registerWindows } from '@/ui/index.ts';
-import { afterFight } from '@/ui/roads/fight.ts';
+import { afterFightHandlers } from '@/ui/roads/fight.ts';
 import { UIQueueName } from '@/ui/windows/ui-queues.ts';
 import { VT_联赛_对手 } from './opponent.ts';
 import { UI_新竞技场_联赛 } from './window.ts';
@@ -10,13 +10,13 @@ import { UI_新竞技场_联赛 } from './window.ts';
 const windows = { UI_新竞技场_联赛 };
 const components = { '军团对战/联赛_对手': VT_联赛_对手 } as const;
 declare module '@/platform/ui/files/views.ts' {
-  interface Windows extends Made<typeof windows> {}
-  interface UiClasses extends Made<typeof components> {}
+  interface Windows extends InstancesOf<typeof windows> {}
+  interface UiClasses extends InstancesOf<typeof components> {}
 }
 
 export function init(): void {
   registerWindows(windows, { UI_新竞技场_联赛: UIQueueName.PVP });
   bindComponents(components);
   // The new score arrived before the fight was over, so the window only has to redraw.
-  afterFight[BattleType.竞技场] = () => ListenerMgr.inst.event(GameEventType.PVP_UpdatePvpLeagueEnemyList);
+  afterFightHandlers[BattleType.竞技场] = () => ListenerMgr.inst.event(GameEventType.PVP_UpdatePvpLeagueEnemyList);
 }

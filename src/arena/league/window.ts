@@ -10,14 +10,14 @@ import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
 import type { UIButton } from '@/platform/ui/index.ts';
 import { showTimeLeft } from '@/ui/countdown.ts';
-import { Effects } from '@/ui/figures/window-effects.ts';
+import { WindowEffects } from '@/ui/figures/window-effects.ts';
 import { FullWin, openWindow, UIMgr, Win } from '@/ui/index.ts';
 import { startFight } from '@/ui/roads/fight.ts';
 import { UI_对战记录 } from '../records/lists.ts';
-import { sectionOf, showSection } from '../ranks/sections.ts';
-import { showRefresh } from '../refresh.ts';
+import { getLeagueSection, showSection } from '../ranks/sections.ts';
+import { updateRefreshButton } from '../refresh.ts';
 
-const PLACES = [1, 2, 3, 4, 5] as const;
+const OPPONENT_NUMBERS = [1, 2, 3, 4, 5] as const;
 const tip = ConfigHelper.getClientTip;
 
 /** The league, where players fight one against one. Offers five opponents at a time. */
@@ -36,14 +36,14 @@ export class UI_新竞技场_联赛 extends Win('军团对战/新竞技场_联�
     for (const ticket of (this.Label_cost?.children ?? []) as UIButton[]) {
       ticket.getChild('btn_add')?.setClick(() => openWindow('UI_通用_广告购买弹窗', AdType.PvP联赛, Number(ticket.name)));
     }
-    this.listen(GameEventType.PVP_UpdatePvpLeagueEnemyList, this.showNews);
+    this.listen(GameEventType.PVP_UpdatePvpLeagueEnemyList, this.onDataUpdate);
   }
   override getExplainKey = () => 'PvP联赛';
   override onAnimationComplete(): void {
     super.onAnimationComplete();
     const { ui } = this;
-    void new Effects(ui.effect_1).play('UI_buzhuopk_01');
-    for (const i of PLACES) void new Effects(ui[`effect_zhu_${i}`]).play('UI_guangzhu_x');
+    void new WindowEffects(ui.effect_1).play('UI_buzhuopk_01');
+    for (const i of OPPONENT_NUMBERS) void new WindowEffects(ui[`effect_zhu_${i}`]).play('UI_guangzhu_x');
   }
 
   override onShow(): void {
@@ -52,7 +52,7 @@ export class UI_新竞技场_联赛 extends Win('军团对战/新竞技场_联�
   private get league() {
     return data().pvpData.pvpLeagueInfo;
   }
-  private showNews(): void {
+  private onDataUpdate(): void {
     data().rankData.pvpLeagueRank.time = 0;
     this.redraw();
   }
@@ -63,21 +63,21 @@ export class UI_新竞技场_联赛 extends Win('军团对战/新竞技场_联�
     if (!league) return;
     const { MatchCount, WinCount, CurRank, PVPScore } = league, day = Helper.timeToStrDay2;
     showTimeLeft(ui.team_refreshtime, league.NextAutoUpdateTime);
-    showRefresh(ui.team_refresh_fight, GetPvpRefreshCostTable().all(), league.UpdateTimes, refresh);
+    updateRefreshButton(ui.team_refresh_fight, GetPvpRefreshCostTable().all(), league.UpdateTimes, refresh);
     ui.txt_season.setVars({ num: league.SeasonCount });
     ui.txt_end_time.setVars({ time: `${day(league.StartTime)} ~ ${day(league.EndTime)}` });
-    showSection(ui.pvp_myrankicon, sectionOf(PVPScore));
+    showSection(ui.pvp_myrankicon, getLeagueSection(PVPScore));
     ui.pvp_score.setVars({ point: PVPScore });
     ui.pvp_ranknum.setVars({ rank: CurRank > 0 ? CurRank : tip('排行榜未进') });
     ui.pvp_count.setVars({ count: MatchCount });
     ui.pvp_win.setVars({ win: MatchCount ? Math.floor((100 * WinCount) / MatchCount) : 0 });
     playerData.updateSeasonLeagueRank(CurRank);
-    for (const i of PLACES) ui[`p${i}`].show(league.EnemyList[i - 1], (enemy) => this.meet(enemy));
+    for (const i of OPPONENT_NUMBERS) ui[`p${i}`].show(league.EnemyList[i - 1], (enemy) => this.prepareFight(enemy));
   }
 
   // --- a fight ---
 
-  private meet({ PlayerInfo, PetList, WinReward }: PVPLeagueEnemy): void {
+  private prepareFight({ PlayerInfo, PetList, WinReward }: PVPLeagueEnemy): void {
     if (!data().pvpData.GetPvpLeagueDefendPets().length) return void UIMgr.getInstance().showPopupTipWindow1Btn(tip('提示'), tip('竞技场需要先布置'), () => this.openDefence());
     const power = PetList.reduce((sum, pet) => sum + getIPetFightPower(pet), 0);
     openWindow('UI_挑战阵容2', PlayerInfo, power, PetList, WinReward, () => this.chooseTeam(PlayerInfo!.PlayerId));

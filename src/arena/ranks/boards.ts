@@ -2,14 +2,14 @@ import type { S2C_GlobalRank } from '@proto';
 import { data, TeamUpState } from '@/data/index.ts';
 import type { Controller, UIList, UIObject } from '@/platform/ui/index.ts';
 import { Win } from '@/ui/index.ts';
-import type { Board } from './own-rows.ts';
-import type { Ranked } from './rows.ts';
+import type { RankingData } from './own-rows.ts';
+import type { RankedPlayer } from './rows.ts';
 
-interface Striped extends UIObject {
+interface StripedRow extends UIObject {
   setBgColor(page: number): void;
 }
 /** Fills a list with one row per record, in two alternating colours. */
-function fill<Row extends Striped, T>({ ctrl }: { ctrl: { isEmpty: Controller } }, list: UIList<Row>, records: readonly T[], show: (row: Row, record: T) => void): void {
+function fillRanking<Row extends StripedRow, T>({ ctrl }: { ctrl: { isEmpty: Controller } }, list: UIList<Row>, records: readonly T[], show: (row: Row, record: T) => void): void {
   list.setVirtual();
   list.fill(records, (row, record, i) => {
     show(row, record);
@@ -22,9 +22,9 @@ function fill<Row extends Striped, T>({ ctrl }: { ctrl: { isEmpty: Controller } 
 export class UI_通用_排行榜竞技场 extends Win('通用/通用_排行榜竞技场') {
   override configRes = ['item', 'pvpScoresection'];
 
-  override onShow(board: Board, hasSections: boolean): void {
+  override onShow(board: RankingData, hasSections: boolean): void {
     const { items, my } = this.ui;
-    fill(this.ui, items, board.PlayerList as Ranked[], (row, record) => row.refreshRankItem(record, hasSections));
+    fillRanking(this.ui, items, board.PlayerList as RankedPlayer[], (row, record) => row.refreshRankItem(record, hasSections));
     my.RefreshByGlobalRankData(board);
     my.showSections(hasSections);
   }
@@ -33,8 +33,8 @@ export class UI_通用_排行榜竞技场 extends Win('通用/通用_排行榜�
 export class UI_通用_排行榜军团 extends Win('通用/通用_排行榜军团之争') {
   override configRes = ['item'];
 
-  override onShow(board: Board): void {
-    fill(this.ui, this.ui.items, board.PlayerList as Ranked[], (row, record) => row.refreshRankItem(record));
+  override onShow(board: RankingData): void {
+    fillRanking(this.ui, this.ui.items, board.PlayerList as RankedPlayer[], (row, record) => row.refreshRankItem(record));
     this.ui.my.RefreshByQueRankData(board);
   }
 }
@@ -44,7 +44,7 @@ export class UI_通用_排行榜组队战 extends Win('通用/通用_排行榜�
 
   override onShow(board: S2C_GlobalRank): void {
     const { pvpTeamInfo } = data().pvpData;
-    fill(this.ui, this.ui.items, board.TeamInfoList, (row, record) => row.refreshRankItem(record));
+    fillRanking(this.ui, this.ui.items, board.TeamInfoList, (row, record) => row.refreshRankItem(record));
     // After the player has left a team, `TeamInfo` may still hold it.
     this.ui.my.RefreshByGlobalRankData(board, pvpTeamInfo?.State === TeamUpState.None ? null : (pvpTeamInfo?.TeamInfo ?? null));
   }
@@ -60,11 +60,11 @@ export class UI_通用_排行榜弹窗 extends Win('通用/通用_排行榜弹�
     super.onAwake();
     this.ui.reward.onClick(this, () => this.handlerShowRewardReview?.());
   }
-  override onShow(board: Board, showRewards: (() => void) | null = null): void {
+  override onShow(board: RankingData, showRewards: (() => void) | null = null): void {
     this.handlerShowRewardReview = showRewards;
-    const places = new Map<number, Ranked[]>();
-    for (const record of board.PlayerList as Ranked[]) places.set(record.Rank, [...(places.get(record.Rank) ?? []), record]);
-    fill(this.ui, this.ui.ranks, [...places], (row, [rank, records]) => row.refreshRankItem(board.Rank, rank, records[0]!.Value, records));
+    const places = new Map<number, RankedPlayer[]>();
+    for (const record of board.PlayerList as RankedPlayer[]) places.set(record.Rank, [...(places.get(record.Rank) ?? []), record]);
+    fillRanking(this.ui, this.ui.ranks, [...places], (row, [rank, records]) => row.refreshRankItem(board.Rank, rank, records[0]!.Value, records));
     this.ui.my.RefreshByGlobalRankData(board);
   }
 }

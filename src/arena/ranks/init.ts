@@ -1,4 +1,4 @@
-import type { Made } from '@/platform/ui/index.ts';
+import type { InstancesOf } from '@/platform/ui/index.ts';
 import { bindComponents, registerWindows } from '@/ui/index.ts';
 import { VT_通用_排名 } from './badge.ts';
 import { UI_通用_排行榜军团, UI_通用_排行榜弹窗, UI_通用_排行榜竞技场, UI_通用_排行榜组队战 } from './boards.ts';
@@ -23,8 +23,8 @@ const components = {
   '通用/listitem_通用_排行榜我的排名4': VT_排行榜_我的排名4,
 } as const;
 declare module '@/platform/ui/files/views.ts' {
-  interface Windows extends Made<typeof windows> {}
-  interface UiClasses extends Made<typeof components> {}
+  interface Windows extends InstancesOf<typeof windows> {}
+  interface UiClasses extends InstancesOf<typeof components> {}
 }
 
 export function init(): void {

@@ -20,8 +20,8 @@ beforeAll(async () => {
   init();
   data().playerData.info.Player = Player.create({ Id: 'me', Name: '小满' });
 });
-const shown = (host: UIComponent): string[] => host.children.flatMap((child) => (child.shown ? [child.text, ...('children' in child ? shown(child as UIComponent) : [])] : [])).filter(Boolean);
-const records = (rank: number, ...ids: string[]) => ids.map((PlayerId) => RankPlayerInfo.create({ PlayerId, Rank: rank, Value: 12, Level: 7, RankPlayerCount: ids.filter((id) => id !== 'me').length }));
+const getShownTexts = (host: UIComponent): string[] => host.children.flatMap((child) => (child.isShown ? [child.text, ...('children' in child ? getShownTexts(child as UIComponent) : [])] : [])).filter(Boolean);
+const createRecords = (rank: number, ...ids: string[]) => ids.map((PlayerId) => RankPlayerInfo.create({ PlayerId, Rank: rank, Value: 12, Level: 7, RankPlayerCount: ids.filter((id) => id !== 'me').length }));
 
 test.each([
   [[2, 2], null], [[4, 4], '4'], [[11, 20], '第11到20名'], [[21, 0], '第21到名'],
@@ -36,9 +36,9 @@ test.each([
   [['me'], '只有你', [true, false, false, false]],
 ])('players %j with the same rank share a row with the text "%s" and one portrait each', (ids, text, heads) => {
   const row = place<VT_排行榜_玩法>('通用/listitem_通用_排行榜');
-  row.refreshRankItem(4, 4, 12, records(4, ...ids));
-  expect(shown(row)).toContain(text);
-  expect(['player', 'other1', 'other2', 'other3'].map((name) => row.getChild(name)!.shown)).toEqual(heads);
+  row.refreshRankItem(4, 4, 12, createRecords(4, ...ids));
+  expect(getShownTexts(row)).toContain(text);
+  expect(['player', 'other1', 'other2', 'other3'].map((name) => row.getChild(name)!.isShown)).toEqual(heads);
 });
 
 test.each([[1, 2], [10, 2], [501, 0]])('rank %i is rewarded with %i kinds of items', (rank, count) => {
@@ -46,7 +46,7 @@ test.each([[1, 2], [10, 2], [501, 0]])('rank %i is rewarded with %i kinds of ite
 });
 
 test('after midnight, a ranking that stays open lets the player praise the same players again', () => {
-  playServer((_, answer) => answer({ Type: RankType.战力, PlayerList: records(1, 'a') }));
+  playServer((_, answer) => answer({ Type: RankType.战力, PlayerList: createRecords(1, 'a') }));
   data().friendData.setFriendPraiseIdList(['a']);
   const { list_item } = showUI(UI_主城_排行榜).ui, canPraise = () => parts(list_item.children[0]!).btn_good.enabled;
   expect(canPraise()).toBe(false);
@@ -56,9 +56,9 @@ test('after midnight, a ranking that stays open lets the player praise the same 
 
 test("a player who isn't in the ranking list is shown as unranked, whatever rank the server sends", () => {
   const row = place<VT_排行榜_我的排名>('通用/listitem_通用_排行榜我的排名');
-  row.RefreshByGlobalRankData(S2C_QueRank.create({ Rank: 3, PlayerList: records(3, 'a') }));
-  expect(shown(row)).toEqual(expect.arrayContaining(['未上榜', '0']));
-  row.RefreshByGlobalRankData(S2C_QueRank.create({ Rank: 3, PlayerList: records(3, 'a', 'me') }));
-  expect(shown(row)).toContain('12');
-  expect(shown(row)).not.toContain('未上榜');
+  row.RefreshByGlobalRankData(S2C_QueRank.create({ Rank: 3, PlayerList: createRecords(3, 'a') }));
+  expect(getShownTexts(row)).toEqual(expect.arrayContaining(['未上榜', '0']));
+  row.RefreshByGlobalRankData(S2C_QueRank.create({ Rank: 3, PlayerList: createRecords(3, 'a', 'me') }));
+  expect(getShownTexts(row)).toContain('12');
+  expect(getShownTexts(row)).not.toContain('未上榜');
 });

@@ -2,24 +2,24 @@ import { GetPvpRankRewardTable, GetPvpScoresectionTable, type PvpRankRewardConfi
 import { parts, type UIComponent, type UIList } from '@/platform/ui/index.ts';
 import type { VT_背包_道具 } from '@/ui/cells/item-cell.ts';
 import { Win } from '@/ui/index.ts';
-import { sectionOf, showSection } from './sections.ts';
+import { getLeagueSection, showSection } from './sections.ts';
 
 type RankReward = PvpRankRewardConfig | TeamUpRankRewardConfig;
-const ROWS = { sections: '通用/listitem_通用_排行榜奖励预览段位', ranks: '通用/listitem_通用_排行榜奖励预览' } as const;
+const ROW_COMPONENTS = { sections: '通用/listitem_通用_排行榜奖励预览段位', ranks: '通用/listitem_通用_排行榜奖励预览' } as const;
 
 function fillRewards(list: UIList<VT_背包_道具>, ids: readonly number[] = [], counts: readonly number[] = []): void {
   list.fill(ids, (cell, ItemId, i) => cell.Init({ ItemId, ItemNum: counts[i] ?? 0 }));
 }
-function fillPlaces(list: UIList, places: readonly { first: number; last: number; ids: readonly number[]; counts: readonly number[] }[]): void {
+function fillRankRewards(list: UIList, places: readonly { first: number; last: number; ids: readonly number[]; counts: readonly number[] }[]): void {
   list.setVirtual();
   list.fill(places, (row: UIComponent, { first, last, ids, counts }, i) => {
-    const { rank, items, ctrl } = parts(row, ROWS.ranks);
+    const { rank, items, ctrl } = parts(row, ROW_COMPONENTS.ranks);
     rank.SetRankRange(first, last);
     fillRewards(items, ids, counts);
-    ctrl.bgcolor.turn(i % 2);
+    ctrl.bgcolor.setPage(i % 2);
   });
 }
-const placeOf = ({ Rank_up, Rank_down, Rewardid, Rewardnum }: RankReward) => ({ first: Rank_up, last: Rank_down, ids: Rewardid, counts: Rewardnum });
+const toRankReward = ({ Rank_up, Rank_down, Rewardid, Rewardnum }: RankReward) => ({ first: Rank_up, last: Rank_down, ids: Rewardid, counts: Rewardnum });
 
 /** Rewards for each rank in the sky tower's ranking. */
 export class UI_通用_排行榜奖励预览 extends Win('通用/通用_排行榜奖励预览') {
@@ -29,15 +29,15 @@ export class UI_通用_排行榜奖励预览 extends Win('通用/通用_排行�
     this.refreshBySkyRank(rows);
   }
   refreshBySkyRank(rows: readonly SkyTowerRankingConfig[]): void {
-    fillPlaces(this.ui.items, rows.map(({ RankRange, RewardId, RewardNum }) => ({ first: RankRange[0]!, last: RankRange.at(-1)!, ids: RewardId, counts: RewardNum })));
+    fillRankRewards(this.ui.items, rows.map(({ RankRange, RewardId, RewardNum }) => ({ first: RankRange[0]!, last: RankRange.at(-1)!, ids: RewardId, counts: RewardNum })));
   }
 }
 
 /** Shows the player's own rank and its rewards. Players below the last rewarded rank get none. */
-function fillOwnPlace({ myRankIcon, myItems, ctrl }: Pick<UI_通用_排行榜奖励预览2['ui'], 'myRankIcon' | 'myItems' | 'ctrl'>, rows: readonly RankReward[], rank: number): void {
+function fillOwnReward({ myRankIcon, myItems, ctrl }: Pick<UI_通用_排行榜奖励预览2['ui'], 'myRankIcon' | 'myItems' | 'ctrl'>, rows: readonly RankReward[], rank: number): void {
   const own = rank > 0 ? rows.find((row) => row.Rank_up <= rank && rank <= row.Rank_down) : undefined;
   if (rank > 0) myRankIcon.SetRank(rank);
-  ctrl.in.turn(!!own);
+  ctrl.in.setPage(!!own);
   fillRewards(myItems, own?.Rewardid, own?.Rewardnum);
 }
 
@@ -49,8 +49,8 @@ export class UI_通用_排行榜奖励预览2 extends Win('通用/通用_排行�
     this.refreshByPvpTeamUp(rows, rank);
   }
   refreshByPvpTeamUp(rows: readonly TeamUpRankRewardConfig[], rank: number): void {
-    fillPlaces(this.ui.items, rows.map(placeOf));
-    fillOwnPlace(this.ui, rows, rank);
+    fillRankRewards(this.ui.items, rows.map(toRankReward));
+    fillOwnReward(this.ui, rows, rank);
   }
 }
 
@@ -63,7 +63,7 @@ export class UI_通用_排行榜奖励预览赛季 extends Win('通用/通用_�
   override onAwake(): void {
     super.onAwake();
     const { items, ctrl } = this.ui;
-    items.setItemProvider(this, () => `ui://${ctrl.page.selectedIndex ? ROWS.ranks : ROWS.sections}`);
+    items.setItemProvider(this, () => `ui://${ctrl.page.selectedIndex ? ROW_COMPONENTS.ranks : ROW_COMPONENTS.sections}`);
     ctrl.page.onChange(this, this.showPage);
   }
   override onShow(rank = 0, score = 0): void {
@@ -79,23 +79,23 @@ export class UI_通用_排行榜奖励预览赛季 extends Win('通用/通用_�
     const { items, ctrl } = this.ui;
     if (!ctrl.page.selectedIndex) return this.showSections();
     const rows = GetPvpRankRewardTable().all();
-    fillPlaces(items, rows.map(placeOf));
-    fillOwnPlace(this.ui, rows, this.rank);
+    fillRankRewards(items, rows.map(toRankReward));
+    fillOwnReward(this.ui, rows, this.rank);
   }
   private showSections(): void {
-    const { items, ctrl, rankIcon, myItems } = this.ui, own = sectionOf(this.score);
+    const { items, ctrl, rankIcon, myItems } = this.ui, own = getLeagueSection(this.score);
     items.setVirtual();
     items.fill([...GetPvpScoresectionTable().all()].reverse(), (row, section, i) => {
-      const cells = parts(row, ROWS.sections);
+      const cells = parts(row, ROW_COMPONENTS.sections);
       showSection(cells.rankIcon, section);
       cells.title.text = section.Section;
       const [least, most] = section.Score;
       // The highest section comes first and is shown without an upper limit.
       cells.score.text = i ? `${least} - ${most} 分` : `${least} 分以上`;
       fillRewards(cells.items, section.Rewardid, section.Rewardnum);
-      cells.ctrl.bgcolor.turn(i % 2);
+      cells.ctrl.bgcolor.setPage(i % 2);
     });
-    ctrl.in.turn(true);
+    ctrl.in.setPage(true);
     showSection(rankIcon, own);
     fillRewards(myItems, own?.Rewardid, own?.Rewardnum);
   }

@@ -6,7 +6,7 @@ import { openWindow, Win } from '@/ui/index.ts';
 import { showFight } from '@/ui/roads/fight.ts';
 import { closeWindow } from '@/ui/windows/registry.ts';
 
-const PLACES = [0, 1, 2, 3, 4, 5] as const;
+const PET_INDEXES = [0, 1, 2, 3, 4, 5] as const;
 
 /** Row of one fight: both teams, who won, and a button that replays it. */
 export class VT_对战_记录详情 extends UIComponent {
@@ -16,17 +16,17 @@ export class VT_对战_记录详情 extends UIComponent {
     const { player1, player2, player1win, player2win, play } = this.ui, won = !!left && WinId === left.PlayerId;
     player1.RefreshByBattleInitTeam(left);
     player2.RefreshByBattleInitTeam(right);
-    parts(player1win).ctrl.win.turn(won);
-    parts(player2win).ctrl.win.turn(!won);
+    parts(player1win).ctrl.win.setPage(won);
+    parts(player2win).ctrl.win.setPage(!won);
     this.showPets(left, 'pos', 'add');
     this.showPets(right, 'posr', 'addr');
-    play.setClick(() => replay(RecordId));
+    play.setClick(() => replayBattle(RecordId));
   }
   setBgColor(page: number): void {
-    this.ui.ctrl.bgColor.turn(page);
+    this.ui.ctrl.bgColor.setPage(page);
   }
   private showPets(team: BattleInitTeam | undefined, pets: 'pos' | 'posr', places: 'add' | 'addr'): void {
-    for (const i of PLACES) {
+    for (const i of PET_INDEXES) {
       const pet = team?.PetList[i]?.PetData, cell = this.ui[`${pets}${i}`];
       cell.visible = !!pet;
       this.ui[`${places}${i}`].visible = !pet;
@@ -36,7 +36,7 @@ export class VT_对战_记录详情 extends UIComponent {
 }
 
 /** Plays a recorded fight and closes the details, so that the player comes back to the list of battles. */
-function replay(record: string): void {
+function replayBattle(record: string): void {
   data().pvpData.getPvpBattleRecordPlay(record, () => {
     const { TeamList, RecordList } = data().pvpData.pvpBattleCurrentPlayRecord!;
     if (showFight(BattleType.战斗记录播放, TeamList, RecordList)) closeWindow('UI_对战详情');

@@ -8,34 +8,34 @@ import { ask } from '@/net/ask.ts';
 import { updateTimer } from '@/platform/timer.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { showUI, Win } from '@/ui/index.ts';
-import { hireTeam, makeTeam } from './requests.ts';
+import { createNpcTeam, createTeam } from './requests.ts';
 
-const setting = (key: string): number => getTeamUpConfig(key)?.[0] ?? 0;
+const getTeamUpSetting = (key: string): number => getTeamUpConfig(key)?.[0] ?? 0;
 
 export class UI_军团_创建队伍 extends Win('军团对战/军团_创建队伍') {
   override onAwake(): void {
     super.onAwake();
     const { create, createai, inputName, inputPower } = this.ui;
-    create.onClick(this, () => makeTeam(inputName.text, Math.max(0, Number.parseInt(inputPower.text, 10) || 0)));
-    createai.onClick(this, hireTeam);
+    create.onClick(this, () => createTeam(inputName.text, Math.max(0, Number.parseInt(inputPower.text, 10) || 0)));
+    createai.onClick(this, createNpcTeam);
     // Closes the window as soon as the player has a team.
     this.listen(GameEventType.PVP_UpdateTeamUpData, () => data().pvpData.pvpTeamInfo?.State === TeamUpState.InTeam && this.closeWin());
   }
 }
 
 export const InviteListType = { 组队战: 0 } as const;
-type Accept = (invitation: S2C_NotifyInviteJoinTeamUpBattleTeam) => void;
+type AcceptCallback = (invitation: S2C_NotifyInviteJoinTeamUpBattleTeam) => void;
 
 /** Teams that have invited the player. */
 export class UI_通用_邀请列表 extends Win('通用/通用_邀请列表') {
-  static Show(accept: Accept, type: number, invitations: readonly S2C_NotifyInviteJoinTeamUpBattleTeam[] | null): void {
+  static Show(accept: AcceptCallback, type: number, invitations: readonly S2C_NotifyInviteJoinTeamUpBattleTeam[] | null): void {
     showUI(UI_通用_邀请列表, accept, type, invitations);
   }
   override onAwake(): void {
     super.onAwake();
     this.ui.players.setVirtual();
   }
-  override onShow(accept: Accept, _type: number, invitations: readonly S2C_NotifyInviteJoinTeamUpBattleTeam[] | null): void {
+  override onShow(accept: AcceptCallback, _type: number, invitations: readonly S2C_NotifyInviteJoinTeamUpBattleTeam[] | null): void {
     this.ui.players.fill(invitations ?? [], (row, invitation) => {
       const { playerIcon, confirm } = parts(row);
       playerIcon.RefreshByNetPlayer(invitation.InvitePlayer);
@@ -49,7 +49,7 @@ export class UI_军团_招募 extends Win('军团对战/军团_招募') {
   override onAwake(): void {
     super.onAwake();
     this.ui.players.setVirtual();
-    this.ui.world.onClick(this, this.askAll);
+    this.ui.world.onClick(this, this.inviteAll);
     // In any other state the match has started or the team no longer exists.
     this.listen(GameEventType.PVP_UpdateTeamUpData, () => (data().pvpData.pvpTeamInfo?.State === TeamUpState.InTeam ? this.refreshWorldSendState() : this.closeWin()));
     this.listen(GameEventType.FriendCatchStateUpdate, this.showFriends);
@@ -59,7 +59,7 @@ export class UI_军团_招募 extends Win('军团对战/军团_招募') {
   }
   private showFriends(): void {
     const invited = data().pvpData.pvpTeamInvitedFriends ?? [];
-    this.ui.players.fill(data().friendData.inOrder, (row, friend, i) => {
+    this.ui.players.fill(data().friendData.sortedFriends, (row, friend, i) => {
       row.setBgColor(i);
       row.init(friend, !invited.some(({ PlayerId }) => PlayerId === friend.PlayerId));
       row.add.setClick(() => this.invite(friend));
@@ -72,7 +72,7 @@ export class UI_军团_招募 extends Win('军团对战/军团_招募') {
     });
   }
 
-  private askAll(): void {
+  private inviteAll(): void {
     ask(data(), C2S_InviteJoinTeamUpBattleTeam.create(), S2C_InviteJoinTeamUpBattleTeam, () => {
       const { pvpTeamInfo: info } = data().pvpData;
       if (info) Object.assign(info, { WorldInviteTimes: info.WorldInviteTimes + 1, LastWorldInviteTime: GameTimeMgr.getInstance().secondTime });
@@ -82,7 +82,7 @@ export class UI_军团_招募 extends Win('军团对战/军团_招募') {
   /** Invitations to everybody are limited per day, and the next one has to wait a while. */
   private refreshWorldSendState(): void {
     const { world, worldTip } = this.ui, { WorldInviteTimes = 0, LastWorldInviteTime = 0 } = data().pvpData.pvpTeamInfo ?? {}, title = ConfigHelper.getClientTip('世界招募');
-    const count = Math.max(0, setting('broadcastTimesPerDay') - WorldInviteTimes), wait = LastWorldInviteTime + setting('broadcastInterval') - GameTimeMgr.getInstance().secondTime;
+    const count = Math.max(0, getTeamUpSetting('broadcastTimesPerDay') - WorldInviteTimes), wait = LastWorldInviteTime + getTeamUpSetting('broadcastInterval') - GameTimeMgr.getInstance().secondTime;
     worldTip.setVars({ count });
     updateTimer.clear(this, this.refreshWorldSendState);
     world.enabled = count > 0 && wait <= 0;

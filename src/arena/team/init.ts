@@ -1,7 +1,7 @@
 import { GetTeamTreasureTable } from '@/config/index.ts';
 import { data } from '@/data/index.ts';
 import { MathUtil } from '@/framework/math.ts';
-import type { Made, UIObject } from '@/platform/ui/index.ts';
+import type { InstancesOf, UIObject } from '@/platform/ui/index.ts';
 import { bindComponents, RedPointConst, registerRedPoints, registerWindows, showRedPoint } from '@/ui/index.ts';
 import { UIQueueName } from '@/ui/windows/ui-queues.ts';
 import { UI_军团_创建队伍, UI_军团_招募, UI_通用_邀请列表 } from './gathering.ts';
@@ -12,13 +12,13 @@ import { UI_新竞技场_组队 } from './window.ts';
 const windows = { UI_新竞技场_组队, UI_新竞技场_组队_胜利奖励, UI_军团_创建队伍, UI_军团_招募, UI_通用_邀请列表 };
 const components = { '军团对战/组队_队伍': VT_组队战_队伍, '军团对战/组队_队员': VT_组队战_队员, '军团对战/组队_累计奖励': VT_组队战_累计胜利奖励item } as const;
 declare module '@/platform/ui/files/views.ts' {
-  interface Windows extends Made<typeof windows> {}
-  interface UiClasses extends Made<typeof components> {}
+  interface Windows extends InstancesOf<typeof windows> {}
+  interface UiClasses extends InstancesOf<typeof components> {}
 }
 
-/** Index of the red point that the server sets on the arena's building. While it exists, it is used instead of `isWaiting`. */
-const SERVER_DOT = -2;
-function isWaiting(): boolean {
+/** Index of the red point that the server sets on the arena's building. While it exists, it is used instead of `hasRewardOrInvitation`. */
+const SERVER_RED_POINT = -2;
+function hasRewardOrInvitation(): boolean {
   const { pvpTeamInfo: info, pvpTeamBeInvitedList: invitations } = data().pvpData;
   const isReady = (i: number) => !!info && MathUtil.checkRewardBoxGetState(info.RewardProgress, info.RewardCanGetProgress, i) === 1;
   // Players who already have a team can't accept invitations.
@@ -31,9 +31,9 @@ export function init(): void {
   bindComponents(components);
   registerRedPoints({
     [RedPointConst.PVP_TEAM](button?: UIObject) {
-      if (data().activity.checkRedPointExist(SERVER_DOT)) return data().activity.getActIsRed(SERVER_DOT) ? 1 : 0;
-      if (data().pvpData.pvpTeamInfo) return isWaiting() ? 1 : 0;
-      data().pvpData.getPvpTeamUpData(() => button && !button.isDisposed && showRedPoint(button, isWaiting()), false);
+      if (data().activity.checkRedPointExist(SERVER_RED_POINT)) return data().activity.getActIsRed(SERVER_RED_POINT) ? 1 : 0;
+      if (data().pvpData.pvpTeamInfo) return hasRewardOrInvitation() ? 1 : 0;
+      data().pvpData.getPvpTeamUpData(() => button && !button.isDisposed && showRedPoint(button, hasRewardOrInvitation()), false);
     },
   });
 }

@@ -13,32 +13,32 @@ import { showFight } from '@/ui/roads/fight.ts';
 import { prepareSeries } from '../series.ts';
 
 /** Stores a change that the server has granted and notifies open windows. It is stored even if the window that asked has closed meanwhile. */
-function change(fields: Partial<S2C_GetTeamUpBattle>): void {
+function updateTeamInfo(fields: Partial<S2C_GetTeamUpBattle>): void {
   if (data().pvpData.pvpTeamInfo) Object.assign(data().pvpData.pvpTeamInfo!, fields);
   ListenerMgr.inst.event(GameEventType.PVP_UpdateTeamUpData);
 }
 type InTeam = { Code: number; TeamInfo: TeamUpBattleTeamInfo | null };
-/** Sends a request that brings the player into a team. `granted` is called before the windows redraw. */
-function enter<A extends InTeam>(request: object, answer: MessageType<A>, PlayerStatus: number, granted?: () => void, refused?: () => void): void {
+/** Sends a request that brings the player into a team. `onGranted` is called before the windows redraw. */
+function enter<A extends InTeam>(request: object, answer: MessageType<A>, PlayerStatus: number, onGranted?: () => void, onRefused?: () => void): void {
   ask<InTeam>(data(), request, answer, ({ TeamInfo }) => {
-    granted?.();
-    change({ TeamInfo, State: TeamUpState.InTeam, PlayerStatus });
+    onGranted?.();
+    updateTeamInfo({ TeamInfo, State: TeamUpState.InTeam, PlayerStatus });
   }, {
     fail(code) {
       UIMgr.getInstance().showErrorCode(code);
-      refused?.();
+      onRefused?.();
     },
   });
 }
-export const makeTeam = (TeamName: string, MinFight: number) => enter(C2S_MakeTeamUpBattleTeam.create({ TeamName, MinFight }), S2C_MakeTeamUpBattleTeam, TeamUpRole.leader);
-export const hireTeam = () => enter(C2S_MakeTeamUpBattleNpc.create(), S2C_MakeTeamUpBattleNpc, TeamUpRole.leader);
-export const joinTeam = (TeamId: string, refused: () => void) => enter(C2S_JoinTeamUpBattleTeam.create({ TeamId }), S2C_JoinTeamUpBattleTeam, TeamUpRole.member, undefined, refused);
-export const acceptInvitation = (TeamId: string, refused: () => void) =>
-  enter(C2S_AcceptTeamUpBattleInvite.create({ TeamId }), S2C_AcceptTeamUpBattleInvite, TeamUpRole.member, () => (data().pvpData.pvpTeamBeInvitedList = []), refused);
+export const createTeam = (TeamName: string, MinFight: number) => enter(C2S_MakeTeamUpBattleTeam.create({ TeamName, MinFight }), S2C_MakeTeamUpBattleTeam, TeamUpRole.leader);
+export const createNpcTeam = () => enter(C2S_MakeTeamUpBattleNpc.create(), S2C_MakeTeamUpBattleNpc, TeamUpRole.leader);
+export const joinTeam = (TeamId: string, onRefused: () => void) => enter(C2S_JoinTeamUpBattleTeam.create({ TeamId }), S2C_JoinTeamUpBattleTeam, TeamUpRole.member, undefined, onRefused);
+export const acceptInvitation = (TeamId: string, onRefused: () => void) =>
+  enter(C2S_AcceptTeamUpBattleInvite.create({ TeamId }), S2C_AcceptTeamUpBattleInvite, TeamUpRole.member, () => (data().pvpData.pvpTeamBeInvitedList = []), onRefused);
 
 export function leaveTeam(): void {
   const isLeader = data().pvpData.pvpTeamInfo?.PlayerStatus === TeamUpRole.leader, words = ConfigHelper.getClientTip(isLeader ? '解散队伍' : '离开队伍');
-  const left = () => change({ State: TeamUpState.None, PlayerStatus: TeamUpRole.none });
+  const left = () => updateTeamInfo({ State: TeamUpState.None, PlayerStatus: TeamUpRole.none });
   UIMgr.getInstance().showPopupTipWindow2Btn(words, words, null, () => {
     if (isLeader) ask(data(), C2S_DismissTeamUpBattleTeam.create(), S2C_DismissTeamUpBattleTeam, left);
     else ask(data(), C2S_LeaveTeamUpBattleTeam.create(), S2C_LeaveTeamUpBattleTeam, left);
@@ -48,20 +48,20 @@ export function kick(PlayerId: string): void {
   ask(data(), C2S_KickTeamUpBattleTeam.create({ PlayerId }), S2C_KickTeamUpBattleTeam, () => {
     const team = data().pvpData.pvpTeamInfo?.TeamInfo;
     if (team) team.PlayerList = team.PlayerList.filter((member) => member.PlayerInfo?.PlayerId !== PlayerId);
-    change({});
+    updateTeamInfo({});
   });
 }
 export const startMatch = () => ask(data(), C2S_StartTeamUpBattle.create(), S2C_StartTeamUpBattle, ({ EnemyList, NextUpdateTime, Score }) =>
-  change({ State: TeamUpState.Fighting, EnemyList, NextUpdateTime, Score }));
+  updateTeamInfo({ State: TeamUpState.Fighting, EnemyList, NextUpdateTime, Score }));
 
 export function refreshRivals(): void {
   ask(data(), C2S_UpdateTeamUpBattleEnemyList.create(), S2C_UpdateTeamUpBattleEnemyList, ({ EnemyList, UpdateTimes }) => {
     if (!EnemyList.length) UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('没对手'));
-    change({ EnemyList, UpdateTimes });
+    updateTeamInfo({ EnemyList, UpdateTimes });
   });
 }
 
-export function challenge(TeamId: string, BattleSequence: string[]): void {
+export function challengeTeam(TeamId: string, BattleSequence: string[]): void {
   prepareSeries(BattleType.组队战);
   ask(data().battleData, C2S_ChallengeTeamUpBattle.create({ TeamId, BattleSequence }), S2C_ChallengeTeamUpBattle, ({ TeamList }) => showFight(BattleType.组队战, TeamList));
 }

@@ -11,11 +11,11 @@ import { parts, UIComponent } from '@/platform/ui/index.ts';
 import { UIMgr, Win } from '@/ui/index.ts';
 
 const Box = { locked: 0, ready: 1, taken: 2 };
-const DAY = 86_400;
-/** Widths in pixels of the progress bars: `FIRST` for the one before the first box, `FURTHER` for all others. */
-const FIRST = 70, FURTHER = 140;
+const DAY_SECONDS = 86_400;
+/** Widths in pixels of the progress bars: `FIRST_BAR_WIDTH` for the one before the first box, `OTHER_BAR_WIDTH` for all others. */
+const FIRST_BAR_WIDTH = 70, OTHER_BAR_WIDTH = 140;
 
-function claim(RewardIndex: number): void {
+function claimWinReward(RewardIndex: number): void {
   ask(data(), C2S_GetTeamUpBattleReward.create({ RewardIndex }), S2C_GetTeamUpBattleReward, ({ RewardList, RewardCanGetProgress }) => {
     if (data().pvpData.pvpTeamInfo) data().pvpData.pvpTeamInfo!.RewardCanGetProgress = RewardCanGetProgress;
     ListenerMgr.inst.event(GameEventType.PVP_UpdateTeamUpData);
@@ -30,18 +30,18 @@ export class VT_组队战_累计胜利奖励item extends UIComponent {
   init(row: TeamTreasureConfig, index: number): void {
     const { ctrl, bar, num, list } = this.ui, { RewardProgress = 0, RewardCanGetProgress = 0, BattleTimes = 0 } = data().pvpData.pvpTeamInfo ?? {};
     const state = MathUtil.checkRewardBoxGetState(RewardProgress, RewardCanGetProgress, index), before = GetTeamTreasureTable().all()[index - 1]?.TotalBattleCount ?? 0;
-    ctrl.state.turn(state);
+    ctrl.state.setPage(state);
     num.text = String(row.TotalBattleCount);
-    bar.width = index ? FURTHER : FIRST;
+    bar.width = index ? OTHER_BAR_WIDTH : FIRST_BAR_WIDTH;
     bar.max = row.TotalBattleCount - before;
     bar.value = Math.min(Math.max(0, BattleTimes - before), bar.max);
     list.fill(row.RewardItemID, (cell, item, i) => {
       cell.initByIdNum(item, row.RewadItemCount[i] ?? 0);
       cell.ShowInfo(state === Box.locked);
-      parts(cell).ctrl.isGet.turn(state === Box.taken ? 1 : 0);
+      parts(cell).ctrl.isGet.setPage(state === Box.taken ? 1 : 0);
     });
     // Locked boxes have no handler: a tap on one of their items shows its details.
-    this.setClick(state === Box.locked ? null : () => claim(index));
+    this.setClick(state === Box.locked ? null : () => claimWinReward(index));
   }
 }
 
@@ -60,6 +60,6 @@ export class UI_新竞技场_组队_胜利奖励 extends Win('军团对战/新�
   }
   private showTime(): void {
     const { hour, min, sec } = GameTimeMgr.getInstance();
-    this.ui.txt_time.setVars({ time: timeFormat(DAY - hour * 3600 - min * 60 - sec) });
+    this.ui.txt_time.setVars({ time: timeFormat(DAY_SECONDS - hour * 3600 - min * 60 - sec) });
   }
 }

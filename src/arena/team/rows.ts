@@ -3,7 +3,7 @@ import { CP } from '@/config/queries/formats.ts';
 import { getIPetFightPower } from '@/config/queries/pets/pets.ts';
 import { TeamUpRole } from '@/data/index.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
-import { showMembers } from '../ranks/members.ts';
+import { showMemberPortraits } from '../ranks/members.ts';
 import { kick } from './requests.ts';
 
 const memberPower = (member: TeamUpBattlePlayerInfo): number => member.PetList.reduce((sum, pet) => sum + getIPetFightPower(pet), 0);
@@ -18,21 +18,21 @@ export class VT_组队战_队伍 extends UIComponent {
     name.text = team.TeamName;
     power.text = CP(teamPower(team));
     needPower.text = String(team.MinFight);
-    ctrl.playerCount.turn(team.PlayerList.length - 1);
-    showMembers([this.ui.player1, this.ui.player2, this.ui.player3], team);
+    ctrl.playerCount.setPage(team.PlayerList.length - 1);
+    showMemberPortraits([this.ui.player1, this.ui.player2, this.ui.player3], team);
   }
-  toJoin(team: TeamUpBattleTeamInfo, join: () => void): void {
+  showJoinable(team: TeamUpBattleTeamInfo, join: () => void): void {
     this.show(team);
-    this.ui.ctrl.isFight.turn(false);
-    this.ui.ctrl.needPower.turn(team.MinFight > 0);
+    this.ui.ctrl.isFight.setPage(false);
+    this.ui.ctrl.needPower.setPage(team.MinFight > 0);
     this.ui.send.setClick(join);
   }
-  toFight(team: TeamUpBattleTeamInfo, isWin: boolean, fight: () => void): void {
+  showOpponent(team: TeamUpBattleTeamInfo, isWin: boolean, fight: () => void): void {
     const { ctrl } = this.ui;
     this.show(team);
-    ctrl.isFight.turn(true);
-    ctrl.needPower.turn(false);
-    ctrl.isWin.turn(isWin);
+    ctrl.isFight.setPage(true);
+    ctrl.needPower.setPage(false);
+    ctrl.isWin.setPage(isWin);
     this.ui.fight.setClick(isWin ? null : fight);
   }
 }
@@ -43,11 +43,11 @@ export class VT_组队战_队员 extends UIComponent {
 
   show(member: TeamUpBattlePlayerInfo | undefined, byLeader: boolean): void {
     const { ctrl, name, power, pets, kick: button } = this.ui;
-    ctrl.iswait.turn(!member);
+    ctrl.iswait.setPage(!member);
     if (!member) return;
     const { PlayerInfo: player, PlayerStatus, PetList } = member, canKick = byLeader && PlayerStatus === TeamUpRole.member;
-    ctrl.master.turn(PlayerStatus === TeamUpRole.leader);
-    ctrl.canKick.turn(canKick);
+    ctrl.master.setPage(PlayerStatus === TeamUpRole.leader);
+    ctrl.canKick.setPage(canKick);
     name.text = player?.PlayerName ?? '';
     power.text = CP(memberPower(member));
     button.setClick(canKick && player ? () => kick(player.PlayerId) : null);

@@ -21,11 +21,11 @@ const ME = 'me', OTHER = '7';
 const member = (PlayerId: string, PlayerStatus: number = TeamUpRole.member) => TeamUpBattlePlayerInfo.create({ PlayerInfo: { PlayerId, PlayerName: PlayerId }, PlayerStatus });
 const rivals = [{ TeamInfo: TeamUpBattleTeamInfo.create({ TeamId: '1' }), IsWin: false }] as TeamUpBattleEnemyTeam[];
 const info = () => data().pvpData.pvpTeamInfo!;
-const seen = () => [info().State, info().State ? info().TeamInfo?.PlayerList.map((one) => one.PlayerInfo?.PlayerId) : [], info().EnemyList.length];
+const getTeamState = () => [info().State, info().State ? info().TeamInfo?.PlayerList.map((one) => one.PlayerInfo?.PlayerId) : [], info().EnemyList.length];
 const { routes } = PvpSystem;
 let answer = () => {};
 
-function gather(): void {
+function initTeam(): void {
   data().disponse();
   const { playerData, pvpData } = data();
   playerData.info.Player = Player.create({ Id: ME });
@@ -38,7 +38,7 @@ beforeEach(() => {
 const left = (PlayerId: string) => () => routes.S2C_NotifyLeaveTeamUpBattleTeam!(S2C_NotifyLeaveTeamUpBattleTeam.create({ PlayerId, Reason: 2 }));
 const joined = () => routes.S2C_NotifyJoinTeamUpBattleTeam!(S2C_NotifyJoinTeamUpBattleTeam.create({ PlayerInfo: member('8') }));
 const started = () => routes.S2C_NotifyStartTeamUpBattle!(S2C_NotifyStartTeamUpBattle.create({ IsStart: true }));
-const invite = (TeamId: string) => S2C_NotifyInviteJoinTeamUpBattleTeam.create({ TeamId });
+const createInvitation = (TeamId: string) => S2C_NotifyInviteJoinTeamUpBattleTeam.create({ TeamId });
 const offered = () => routes.S2C_NotifyUpdateTeamUpBattleEnemyList!(S2C_NotifyUpdateTeamUpBattleEnemyList.create({ EnemyList: rivals }));
 
 test.each([
@@ -49,24 +49,24 @@ test.each([
   ['a start for members', () => {}, [started, offered], [TeamUpState.Fighting, [ME, OTHER], 1]],
 ])('%s: the team ends up the same whichever message arrives first', (_, begin, news, expected) => {
   for (const order of [news, news.toReversed()]) {
-    gather();
+    initTeam();
     begin();
     for (const one of order) one();
-    expect(seen()).toEqual(expected);
+    expect(getTeamState()).toEqual(expected);
   }
 });
 
 test("a new team invitation doesn't hide older ones that the server sends later", () => {
-  gather();
+  initTeam();
   const { pvpData } = data();
-  playServer((_, send) => send({ List: [invite('1'), invite('2')] }));
-  pvpData.addPvpTeamBeInvitedTeam(invite('2'));
+  playServer((_, send) => send({ List: [createInvitation('1'), createInvitation('2')] }));
+  pvpData.addPvpTeamBeInvitedTeam(createInvitation('2'));
   pvpData.getPvpTeamInviteData();
   const teams = () => pvpData.pvpTeamBeInvitedList!.map(({ TeamId }) => TeamId);
   expect(teams()).toEqual(['2', '1']);
   // One of the two teams no longer exists.
-  playServer((_, send) => send({ List: [invite('2')] }));
-  pvpData.forgetPvpTeamInviteData();
+  playServer((_, send) => send({ List: [createInvitation('2')] }));
+  pvpData.clearPvpTeamInviteData();
   pvpData.getPvpTeamInviteData();
   expect(teams()).toEqual(['2']);
 });
@@ -74,8 +74,8 @@ test("a new team invitation doesn't hide older ones that the server sends later"
 test('a team invitation shows a red dot only if the player has no team', async () => {
   await sampleWorld();
   init();
-  gather();
-  data().pvpData.addPvpTeamBeInvitedTeam(invite('1'));
+  initTeam();
+  data().pvpData.addPvpTeamBeInvitedTeam(createInvitation('1'));
   const isLit = () => RedPointSystem.isRed(RedPointConst.PVP_TEAM), before = isLit();
   left(ME)();
   expect([before, isLit()]).toEqual([false, true]);
@@ -84,7 +84,7 @@ test('a team invitation shows a red dot only if the player has no team', async (
 test('a victory box can be claimed once, and the button that invites everybody is disabled after a tap', async () => {
   await sampleWorld('comm', 'item', 'pvp');
   for (const begin of [initData, initShared, init]) begin();
-  gather();
+  initTeam();
   Object.assign(info(), { BattleTimes: 1, RewardProgress: 1, RewardCanGetProgress: 1 });
   playServer((_, send) => send());
   const { list } = showUI(UI_新竞技场_组队_胜利奖励).ui, { world } = showUI(UI_军团_招募).ui, state = () => [parts(list.children[0]!).ctrl.state.selectedIndex, world.enabled], before = state();
@@ -97,7 +97,7 @@ test('leaving a team dissolves it if the player leads it, otherwise only the pla
   const sent: string[] = [];
   UIMgr.add({ showPopupTipWindow2Btn: (...[, , , yes]: any[]) => yes() });
   for (const PlayerStatus of [TeamUpRole.leader, TeamUpRole.member]) {
-    gather();
+    initTeam();
     Object.assign(info(), { PlayerStatus });
     playServer((_, __, name) => sent.push(name));
     leaveTeam();

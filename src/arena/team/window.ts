@@ -4,7 +4,7 @@ import { GetTeamUpRankRewardTable, GetTeamUpRefreshCostTable } from '@/config/in
 import { ALLCP, clientFormat } from '@/config/queries/formats.ts';
 import { TEAM_SIZE } from '@/config/queries/modes/arena.ts';
 import { getTeamUpConfig } from '@/config/queries/modes/modes.ts';
-import { timeToClose, updateGamePlayOpenCtrlAndTip } from '@/config/queries/modes/opening.ts';
+import { formatTimeToClose, updateGamePlayOpenCtrlAndTip } from '@/config/queries/modes/opening-hours.ts';
 import { BattleType, data, FormationType, TeamUpRole, TeamUpState } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
@@ -12,21 +12,21 @@ import { UrlConst } from '@/framework/url-const.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { showTimeLeft } from '@/ui/countdown.ts';
 import { closeWindow, FullWin, openWindow, RedPointConst, RedPointSystem, showRedPoint, UIMgr, Win } from '@/ui/index.ts';
-import { showMembers } from '../ranks/members.ts';
-import { showRefresh } from '../refresh.ts';
+import { showMemberPortraits } from '../ranks/members.ts';
+import { updateRefreshButton } from '../refresh.ts';
 import { UI_组队战记录 } from '../records/lists.ts';
-import { acceptInvitation, challenge, joinTeam, leaveTeam, refreshRivals, startMatch } from './requests.ts';
+import { acceptInvitation, challengeTeam, joinTeam, leaveTeam, refreshRivals, startMatch } from './requests.ts';
 import { teamPower } from './rows.ts';
 
 const tip = ConfigHelper.getClientTip;
-const setting = (key: string) => getTeamUpConfig(key) ?? [];
+const getTeamUpSetting = (key: string) => getTeamUpConfig(key) ?? [];
 
 /** Team-up battles, fought by teams of three players. Shows the teams to join, the player's own team, or its opponents during a match. */
 export class UI_新竞技场_组队 extends Win('军团对战/新竞技场_组队', FullWin, { loader_bg: UrlConst.BigPic_pvp组队大底图, loader_bg2: UrlConst.BigPic_pvp组队战标题 }) {
   override dependencies = ['comm', 'item'];
   override configRes = ['item', 'pet', 'explain', 'teamUpConfig', 'teamUpRefreshCost', 'teamUpRankReward', 'teamTreasure'];
   /** The page of `state_open` that the window was drawn for. */
-  private drawnOpen = '';
+  private drawnState = '';
 
   override onAwake(): void {
     super.onAwake();
@@ -49,14 +49,14 @@ export class UI_新竞技场_组队 extends Win('军团对战/新竞技场_组�
     this.listen(GameEventType.PVP_UpdateTeamUpData, () => {
       data().rankData.pvpTeamUpRank.time = 0;
       this.redraw();
-      this.showBest();
+      this.showTopTeams();
     });
     this.listen(GameEventType.PVP_UpdateTeamUpScore, () => {
       data().rankData.pvpTeamUpRank.time = 0;
       this.updateTeamUpScore();
     });
-    this.listen(GameEventType.PVP_RedPointUpdate, this.showDots);
-    this.showBest();
+    this.listen(GameEventType.PVP_RedPointUpdate, this.showRedPoints);
+    this.showTopTeams();
   }
   override getExplainKey = () => '组队战';
 
@@ -72,19 +72,19 @@ export class UI_新竞技场_组队 extends Win('军团对战/新竞技场_组�
 
   private redraw(): void {
     const { ui, info } = this;
-    this.showHours();
-    this.drawnOpen = ui.ctrl.state_open.selectedPage;
+    this.showOpeningHours();
+    this.drawnState = ui.ctrl.state_open.selectedPage;
     ui.teamAdd.visible = false;
-    if (!info) return ui.ctrl.hasTeam.turn('false');
+    if (!info) return ui.ctrl.hasTeam.setPage('false');
     const team = info.State === TeamUpState.None ? null : info.TeamInfo;
-    ui.ctrl.hasTeam.turn(!team ? 'false' : info.State === TeamUpState.Fighting ? 'fight' : 'true');
+    ui.ctrl.hasTeam.setPage(!team ? 'false' : info.State === TeamUpState.Fighting ? 'fight' : 'true');
     if (!team) this.listTeams(false);
     else if (info.State === TeamUpState.Fighting) this.showMatch(team);
     else this.showTeam(team);
     ui.teamAdd.visible = !!team && team.PlayerList.length < TEAM_SIZE;
-    this.showDots();
+    this.showRedPoints();
   }
-  private showDots(): void {
+  private showRedPoints(): void {
     const { btn_reward, team_request } = this.ui;
     RedPointSystem.setRedPoint(btn_reward, RedPointConst.PVP_TEAM, btn_reward);
     showRedPoint(team_request, !!data().pvpData.pvpTeamBeInvitedList?.length);
@@ -94,39 +94,39 @@ export class UI_新竞技场_组队 extends Win('军团对战/新竞技场_组�
     pvpData.getPvpTeamInviteData(() => {
       openWindow('UI_通用_邀请列表', ({ TeamId }: { TeamId: string }) => acceptInvitation(TeamId, () => {
         // The team may be gone or full by now, so fetch the invitations again.
-        pvpData.forgetPvpTeamInviteData();
+        pvpData.clearPvpTeamInviteData();
         if (this.view) this.showInvitations();
       }), 0, pvpData.pvpTeamBeInvitedList);
     });
   }
-  private showBest(): void {
+  private showTopTeams(): void {
     data().rankData.pvpTeamUpRank.get(({ TeamInfoList: best }) => {
       if (!this.view) return;
       const { first, second, third, ctrl } = this.ui;
-      ctrl.rank.turn(Math.min(best.length, 3));
+      ctrl.rank.setPage(Math.min(best.length, 3));
       [first, second, third].forEach((head, i) => head.RefreshByGlobalRankPlayerInfo(best[i]?.TeamInfo?.PlayerList[0]?.PlayerInfo, true));
     }, { spinner: false, fail: () => {} });
   }
 
   // --- opening hours ---
 
-  private showHours(): void {
+  private showOpeningHours(): void {
     const { ctrl, txt_time } = this.ui;
-    updateGamePlayOpenCtrlAndTip(setting('openDay'), setting('openTime'), setting('closeTime'), ctrl.state_open, txt_time);
-    if (ctrl.state_open.selectedPage === 'true') txt_time.text = `还剩 ${timeToClose(setting('openTime'), setting('closeTime'))}`;
+    updateGamePlayOpenCtrlAndTip(getTeamUpSetting('openDay'), getTeamUpSetting('openTime'), getTeamUpSetting('closeTime'), ctrl.state_open, txt_time);
+    if (ctrl.state_open.selectedPage === 'true') txt_time.text = `还剩 ${formatTimeToClose(getTeamUpSetting('openTime'), getTeamUpSetting('closeTime'))}`;
   }
   private tick(): void {
-    this.showHours();
-    if (this.ui.ctrl.state_open.selectedPage !== this.drawnOpen) this.redraw();
+    this.showOpeningHours();
+    if (this.ui.ctrl.state_open.selectedPage !== this.drawnState) this.redraw();
   }
 
   // --- without a team ---
 
-  private listTeams(anew: boolean): void {
+  private listTeams(forceReload: boolean): void {
     const { ui } = this;
-    if (!anew) ui.teams.numItems = 0;
-    data().pvpData.getPvpTeamRequestList(anew, ({ TeamInfo: teams }) => {
-      if (this.view && ui.ctrl.hasTeam.selectedPage === 'false') ui.teams.fill(teams, (row, team) => row.toJoin(team, () => joinTeam(team.TeamId, () => this.view && this.listTeams(true))));
+    if (!forceReload) ui.teams.numItems = 0;
+    data().pvpData.getPvpTeamRequestList(forceReload, ({ TeamInfo: teams }) => {
+      if (this.view && ui.ctrl.hasTeam.selectedPage === 'false') ui.teams.fill(teams, (row, team) => row.showJoinable(team, () => joinTeam(team.TeamId, () => this.view && this.listTeams(true))));
     });
   }
 
@@ -137,8 +137,8 @@ export class UI_新竞技场_组队 extends Win('军团对战/新竞技场_组�
     ui.teamName.text = team.TeamName;
     ui.teamPower.text = ALLCP(teamPower(team));
     ui.teamMems.fill(Array.from({ length: TEAM_SIZE }), (row, _, i) => row.show(team.PlayerList[i], isLeader));
-    ui.ctrl.teamMaster.turn(isLeader);
-    ui.ctrl.readyTeam.turn(isLeader && team.PlayerList.length === TEAM_SIZE);
+    ui.ctrl.teamMaster.setPage(isLeader);
+    ui.ctrl.readyTeam.setPage(isLeader && team.PlayerList.length === TEAM_SIZE);
   }
   private editPets(): void {
     openWindow('UI_我的阵容防守', FormationType.组队战阵容, data().pvpData.getPvpTeamUpDefendPets(), [...data().bagData.petsData], false, false, () => {
@@ -155,12 +155,12 @@ export class UI_新竞技场_组队 extends Win('军团对战/新竞技场_组�
     const { ui } = this, info = this.info!, power = ALLCP(teamPower(team));
     for (const name of [ui.teamName2, ui.teamName3]) name.text = team.TeamName;
     for (const text of [ui.teamPower2, ui.teamPower3]) text.text = power;
-    showMembers([ui.team_player0, ui.team_player1, ui.team_player2], team);
-    showMembers([ui.team_player00, ui.team_player11, ui.team_player22], team);
+    showMemberPortraits([ui.team_player0, ui.team_player1, ui.team_player2], team);
+    showMemberPortraits([ui.team_player00, ui.team_player11, ui.team_player22], team);
     this.updateTeamUpScore();
     showTimeLeft(ui.team_refreshtime, info.NextUpdateTime);
-    showRefresh(ui.team_refresh_fight, GetTeamUpRefreshCostTable().all(), info.UpdateTimes, refreshRivals);
-    ui.team_fights.fill(info.EnemyList, (row, enemy) => row.toFight(enemy.TeamInfo!, enemy.IsWin, () => this.meet(enemy)));
+    updateRefreshButton(ui.team_refresh_fight, GetTeamUpRefreshCostTable().all(), info.UpdateTimes, refreshRivals);
+    ui.team_fights.fill(info.EnemyList, (row, enemy) => row.showOpponent(enemy.TeamInfo!, enemy.IsWin, () => this.prepareFight(enemy)));
     ui.txt_no_team.visible = !info.EnemyList.length;
   }
   updateTeamUpScore(): void {
@@ -168,10 +168,10 @@ export class UI_新竞技场_组队 extends Win('军团对战/新竞技场_组�
     for (const text of [ui.team_score, ui.team_score3]) text.setVars({ point: info?.Score ?? 0 });
     for (const text of [ui.team_ranknum, ui.team_ranknum3]) text.setVars({ rank: info?.Rank || '暂无' });
   }
-  private meet({ TeamInfo: enemy }: TeamUpBattleEnemyTeam): void {
-    const [limit = 0] = setting('coinRewardLimitedDaily'), own = this.info!.TeamInfo!;
+  private prepareFight({ TeamInfo: enemy }: TeamUpBattleEnemyTeam): void {
+    const [limit = 0] = getTeamUpSetting('coinRewardLimitedDaily'), own = this.info!.TeamInfo!;
     const order = () => openWindow('UI_阵容多组挑战', enemy!, own, (members) => {
-      challenge(enemy!.TeamId, members.map((member) => member.PlayerInfo!.PlayerId));
+      challengeTeam(enemy!.TeamId, members.map((member) => member.PlayerInfo!.PlayerId));
       closeWindow('UI_阵容多组挑战');
     });
     if (this.info!.GetRewardCount >= limit) UIMgr.getInstance().showPopupTipWindow2Btn('', clientFormat('pvp币上限', limit), null, order);

@@ -1,6 +1,6 @@
 import { C2S_SetLegionDefendTeam, LegionTeam, S2C_SetLegionDefendTeam } from '@proto';
-import { LEGION } from '@/config/queries/modes/arena.ts';
-import { getLvSortOrderGroup } from '@/config/queries/orders.ts';
+import { LEGION_SIZE } from '@/config/queries/modes/arena.ts';
+import { getLvSortOrderGroup } from '@/config/queries/sorting.ts';
 import { data, FormationType } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
@@ -8,9 +8,9 @@ import { ask } from '@/net/ask.ts';
 import { openWindow, showUI, UIMgr, Win } from '@/ui/index.ts';
 
 /** Fills up the teams with the given pets, one for each team in turn. */
-function dealOut(teams: string[][], guids: readonly string[]): void {
+function distributePets(teams: string[][], guids: readonly string[]): void {
   const left = [...guids];
-  while (left.length && teams.some((team) => team.length < LEGION.pets)) for (const team of teams) if (team.length < LEGION.pets && left.length) team.push(left.shift()!);
+  while (left.length && teams.some((team) => team.length < LEGION_SIZE.pets)) for (const team of teams) if (team.length < LEGION_SIZE.pets && left.length) team.push(left.shift()!);
 }
 
 /** Editor for the three teams that defend the player's flags, or for the three that attack other players. */
@@ -32,25 +32,25 @@ export class UI_阵容多组 extends Win('通用/通用_阵容多组') {
     const { bagData, pvpData: { pvpLegionTeamInfo: legion } } = data(), isDefence = kind === FormationType.军团防守阵容, held = isDefence ? legion?.DefendTeamList : legion?.LastAtkTeamList;
     this.kind = kind;
     // Leaves out pets that are no longer in the bag.
-    this.teams = Array.from({ length: LEGION.teams }, (_, i) => bagData.petsOf(held?.[i]?.PetIdList ?? []).map((pet) => pet.guidS));
-    this.ui.ctrl.type.turn(isDefence ? 0 : 1);
+    this.teams = Array.from({ length: LEGION_SIZE.teams }, (_, i) => bagData.getPetsByGuids(held?.[i]?.PetIdList ?? []).map((pet) => pet.guidS));
+    this.ui.ctrl.type.setPage(isDefence ? 0 : 1);
     this.redraw();
   }
   private redraw(): void {
     const { teams } = this;
-    this.ui.teams.fill(teams, (row, guids, i) => row.show(data().bagData.petsOf(guids), teams, i, () => this.redraw(), () => this.edit(i)));
+    this.ui.teams.fill(teams, (row, guids, i) => row.show(data().bagData.getPetsByGuids(guids), teams, i, () => this.redraw(), () => this.edit(i)));
   }
 
   private edit(i: number): void {
     const { bagData } = data(), others = this.teams.flatMap((team, at) => (at === i ? [] : team)), free = bagData.petsData.filter((pet) => !others.includes(pet.guidS));
-    openWindow('UI_我的阵容防守', FormationType.军团防守阵容, bagData.petsOf(this.teams[i]!), free, false, true, (guids = []) => {
+    openWindow('UI_我的阵容防守', FormationType.军团防守阵容, bagData.getPetsByGuids(this.teams[i]!), free, false, true, (guids = []) => {
       this.teams[i] = guids;
       if (this.view) this.redraw();
     });
   }
   private fillUp(): void {
     const used = this.teams.flat();
-    dealOut(this.teams, getLvSortOrderGroup(false, data().bagData.petsData.filter((pet) => !used.includes(pet.guidS))).map((pet) => pet.guidS));
+    distributePets(this.teams, getLvSortOrderGroup(false, data().bagData.petsData.filter((pet) => !used.includes(pet.guidS))).map((pet) => pet.guidS));
     this.redraw();
   }
 

@@ -18,30 +18,30 @@ export class UI_阵容多组预览 extends Win('通用/通用_阵容多组预览
   }
 }
 
-type Chosen = (members: TeamUpBattlePlayerInfo[]) => void;
+type OrderCallback = (members: TeamUpBattlePlayerInfo[]) => void;
 /** Lets the player choose the order in which the team's members fight. The window stays open until its opener closes it. */
 export class UI_阵容多组挑战 extends Win('通用/通用_阵容多组挑战排序') {
   override configRes = ['item', 'pet'];
-  private order: TeamUpBattlePlayerInfo[] = [];
-  private chosen: Chosen | null = null;
+  private orderedMembers: TeamUpBattlePlayerInfo[] = [];
+  private onChosen: OrderCallback | null = null;
 
-  static Show(enemy: TeamUpBattleTeamInfo, own: TeamUpBattleTeamInfo, chosen: Chosen): void {
-    showUI(UI_阵容多组挑战, enemy, own, chosen);
+  static Show(enemy: TeamUpBattleTeamInfo, own: TeamUpBattleTeamInfo, onChosen: OrderCallback): void {
+    showUI(UI_阵容多组挑战, enemy, own, onChosen);
   }
   override onAwake(): void {
     super.onAwake();
-    this.ui.confirm.onClick(this, () => this.chosen?.([...this.order]));
+    this.ui.confirm.onClick(this, () => this.onChosen?.([...this.orderedMembers]));
   }
-  override onShow(enemy: TeamUpBattleTeamInfo, own: TeamUpBattleTeamInfo, chosen: Chosen): void {
-    this.chosen = chosen;
-    this.order = [...own.PlayerList];
+  override onShow(enemy: TeamUpBattleTeamInfo, own: TeamUpBattleTeamInfo, onChosen: OrderCallback): void {
+    this.onChosen = onChosen;
+    this.orderedMembers = [...own.PlayerList];
     this.ui.enemy.fill(enemy.PlayerList, (row, { PlayerInfo, PetList }, i) => row.show(i, PlayerInfo?.PlayerName ?? '', PetList));
     this.showOwn();
   }
   private showOwn(): void {
-    this.ui.player.fill(this.order, (row, { PlayerInfo, PetList }, i) => {
+    this.ui.player.fill(this.orderedMembers, (row, { PlayerInfo, PetList }, i) => {
       row.show(i, PlayerInfo?.PlayerName ?? '', PetList);
-      row.canMove(this.order, i, () => this.showOwn());
+      row.showMoveButtons(this.orderedMembers, i, () => this.showOwn());
     });
   }
 }

@@ -9,7 +9,7 @@ import { UI_阵容多组 } from './editor.ts';
 /** An opponent in legion battles with their three teams, and a button that challenges them. */
 export class UI_阵容多组对手 extends Win('通用/通用_阵容多组对手信息') {
   override configRes = ['item', 'pet'];
-  private enemy = '';
+  private enemyId = '';
 
   static Show(enemy: LegionEnemy): void {
     showUI(UI_阵容多组对手, enemy);
@@ -21,7 +21,7 @@ export class UI_阵容多组对手 extends Win('通用/通用_阵容多组对手
   }
   override onShow({ PlayerInfo, AllPetList }: LegionEnemy): void {
     const { playerIcon, playerName, teams } = this.ui;
-    this.enemy = PlayerInfo?.PlayerId ?? '';
+    this.enemyId = PlayerInfo?.PlayerId ?? '';
     playerIcon.RefreshByGlobalRankPlayerInfo(PlayerInfo);
     playerName.text = PlayerInfo?.PlayerName ?? '';
     teams.fill(AllPetList, (row, { List }, i) => row.show(i, '', List));
@@ -29,7 +29,7 @@ export class UI_阵容多组对手 extends Win('通用/通用_阵容多组对手
   private challenge(): void {
     const all = data();
     prepareSeries(BattleType.军团);
-    ask(all.battleData, C2S_ChallengeLegion.create({ EnemyPlayerId: this.enemy, AtkTeamList: all.pvpData.pvpLegionTeamInfo?.LastAtkTeamList }), S2C_ChallengeLegion, ({ TeamList }) => {
+    ask(all.battleData, C2S_ChallengeLegion.create({ EnemyPlayerId: this.enemyId, AtkTeamList: all.pvpData.pvpLegionTeamInfo?.LastAtkTeamList }), S2C_ChallengeLegion, ({ TeamList }) => {
       if (showFight(BattleType.军团, TeamList)) this.closeWin();
     });
   }

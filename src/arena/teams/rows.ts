@@ -2,11 +2,11 @@ import type { Pet } from '@proto';
 import type { BagPet } from '@/data/index.ts';
 import { parts, type UIButton, UIComponent } from '@/platform/ui/index.ts';
 
-/** Sets up the buttons that move a row up or down in its list. `moved` has to redraw the list. */
-function bindMoves<T>(up: UIButton, down: UIButton, rows: T[], i: number, moved: () => void): void {
+/** Sets up the buttons that move a row up or down in its list. `onMoved` has to redraw the list. */
+function bindMoveButtons<T>(up: UIButton, down: UIButton, rows: T[], i: number, onMoved: () => void): void {
   const swap = (other: number) => () => {
     [rows[i], rows[other]] = [rows[other]!, rows[i]!];
-    moved();
+    onMoved();
   };
   up.visible = i > 0;
   down.visible = i < rows.length - 1;
@@ -18,12 +18,12 @@ function bindMoves<T>(up: UIButton, down: UIButton, rows: T[], i: number, moved:
 export class VT_通用_阵容多组 extends UIComponent {
   private readonly ui = parts(this, '通用/listitem_阵容多组');
 
-  show<T>(pets: readonly BagPet[], rows: T[], i: number, moved: () => void, edit: () => void): void {
+  show<T>(pets: readonly BagPet[], rows: T[], i: number, onMoved: () => void, onEdit: () => void): void {
     const { index, team, up, down } = this.ui;
     index.text = String(i + 1);
     team.RefreshByBagPet([...pets], true, false);
-    team.setClick(edit);
-    bindMoves(up, down, rows, i, moved);
+    team.setClick(onEdit);
+    bindMoveButtons(up, down, rows, i, onMoved);
   }
 }
 
@@ -48,7 +48,7 @@ export class VT_通用_阵容多组小 extends UIComponent {
     this.ui.team.RefreshByIPet(pets, true, true);
     this.ui.up.visible = this.ui.down.visible = false;
   }
-  canMove<T>(rows: T[], i: number, moved: () => void): void {
-    bindMoves(this.ui.up, this.ui.down, rows, i, moved);
+  showMoveButtons<T>(rows: T[], i: number, onMoved: () => void): void {
+    bindMoveButtons(this.ui.up, this.ui.down, rows, i, onMoved);
   }
 }

@@ -4,7 +4,7 @@ import { LayerName } from '@/framework/constants.ts';
 import { BaseUI, Win } from '@/ui/index.ts';
 
 const Mark = { none: 0, strong: 1, critical: 2 } as const;
-const WHITE = 'ui://战斗/font_战斗_白', RED = 'ui://战斗/font_战斗_红';
+const WHITE_FONT = 'ui://战斗/font_战斗_白', RED_FONT = 'ui://战斗/font_战斗_红';
 
 /** Damage number over a pet, or a text such as "MISS" instead of a number. Instances are reused. */
 export class UI_战斗_伤害数字 extends Win('战斗/label_战斗伤害', BaseUI) {
@@ -21,12 +21,12 @@ export class UI_战斗_伤害数字 extends Win('战斗/label_战斗伤害', Bas
     const { title, ctrl, trans } = this.ui;
     const strong = !value && effect === EFFECT_HIT_STATUS_效果拔群;
     this.view!.visible = true;
-    ctrl.spec.turn(strong ? Mark.strong : !value && hit === HitStatus.暴击 ? Mark.critical : Mark.none);
-    title.font = value <= 0 ? '' : hit === HitStatus.正常 ? WHITE : RED;
-    title.text = value > 0 ? `-${value}` : strong ? '' : wordFor(hit);
-    trans.出现.play(() => this.faded());
+    ctrl.spec.setPage(strong ? Mark.strong : !value && hit === HitStatus.暴击 ? Mark.critical : Mark.none);
+    title.font = value <= 0 ? '' : hit === HitStatus.正常 ? WHITE_FONT : RED_FONT;
+    title.text = value > 0 ? `-${value}` : strong ? '' : getHitText(hit);
+    trans.出现.play(() => this.onFaded());
   }
-  private faded(): void {
+  private onFaded(): void {
     if (!this.view) return;
     this.view.visible = false;
     const { callback } = this;
@@ -35,7 +35,7 @@ export class UI_战斗_伤害数字 extends Win('战斗/label_战斗伤害', Bas
   }
 }
 
-function wordFor(hit: number): string {
+function getHitText(hit: number): string {
   if (hit === HitStatus.MISS) return 'MISS';
   return hit === HitStatus.免疫 ? ConfigHelper.getClientTip('免疫') : '';
 }

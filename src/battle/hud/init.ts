@@ -1,5 +1,5 @@
 import { battleHud } from '@/data/index.ts';
-import type { Made } from '@/platform/ui/index.ts';
+import type { InstancesOf } from '@/platform/ui/index.ts';
 import { bindComponents, getUI, registerWindows } from '@/ui/index.ts';
 import { Extension_战斗_精灵信息 } from './pet-panel.ts';
 import { UI_战斗_玩法 } from './window.ts';
@@ -7,8 +7,8 @@ import { UI_战斗_玩法 } from './window.ts';
 const windows = { UI_战斗_玩法 };
 const components = { '战斗/战斗_精灵信息': Extension_战斗_精灵信息 } as const;
 declare module '@/platform/ui/files/views.ts' {
-  interface Windows extends Made<typeof windows> {}
-  interface UiClasses extends Made<typeof components> {}
+  interface Windows extends InstancesOf<typeof windows> {}
+  interface UiClasses extends InstancesOf<typeof components> {}
 }
 
 export function init(): void {

@@ -3,7 +3,7 @@ import type { Controller, UIList, UIObject } from '@/platform/ui/index.ts';
 import type { VT_通用_战报 } from '../play/report-line.ts';
 
 /** Scroll position (0 top, 1 bottom) from which on the player counts as reading the newest lines. */
-const AT_END = 0.9;
+const END_THRESHOLD = 0.9;
 
 /** The battle's log. It follows the newest line until the player scrolls back to read. */
 export class BattleLog {
@@ -14,8 +14,8 @@ export class BattleLog {
     list.setItemRenderer(this, (index: number, row: VT_通用_战报) => row.init(data().battleData.GetReports()[index]!));
     list.setVirtual();
     toEnd.onClick(this, () => {
-      showEndBtn.turn(false);
-      list.scroll!.scrollBottom(true);
+      showEndBtn.setPage(false);
+      list.scroll!.scrollToBottom(true);
     });
   }
 
@@ -24,16 +24,16 @@ export class BattleLog {
     this.list.numItems = 0;
   }
   /** Called when the list's height has changed. */
-  fit(): void {
-    if (this.showEndBtn.selectedPage === 'false') this.list.scroll!.scrollBottom();
+  onResize(): void {
+    if (this.showEndBtn.selectedPage === 'false') this.list.scroll!.scrollToBottom();
   }
   refresh(force = false): void {
-    const { list } = this, { percY: at, moving } = list.scroll!;
-    // `moving`: new lines can arrive while the list is still gliding to the previous one.
-    const follows = force || moving || at >= AT_END || (at <= 0 && (!list.numItems || this.isFirstToEnd));
+    const { list } = this, { fractionY: at, isMoving: moving } = list.scroll!;
+    // `isMoving`: new lines can arrive while the list is still gliding to the previous one.
+    const follows = force || moving || at >= END_THRESHOLD || (at <= 0 && (!list.numItems || this.isFirstToEnd));
     list.numItems = data().battleData.GetReports().length;
     if (follows && at > 0) this.isFirstToEnd = false;
     if (follows && list.numItems) list.scrollToView(list.numItems - 1, true);
-    this.showEndBtn.turn(!follows);
+    this.showEndBtn.setPage(!follows);
   }
 }

@@ -4,91 +4,91 @@ import { gameTimer } from '@/platform/timer.ts';
 import { killTweens, tween, tweenValues } from '@/platform/tween.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 import { setType02 } from '@/ui/presenters/pets.ts';
-import { statePage } from './states.ts';
+import { getStatePage } from './states.ts';
 
-const SLOTS = [1, 2, 3, 4, 5, 6] as const;
+const STATE_SLOTS = [1, 2, 3, 4, 5, 6] as const;
 /** Lowest fill of the red bar that shows the HP just lost. */
-const LEAST = 0.01;
+const MIN_TRACE_FILL = 0.01;
 
 /** HUD panel at a pet's feet: name, bars, states. There is one for each position on the field; the pet that replaces a defeated one takes it over. */
 export class Extension_战斗_精灵信息 extends UIComponent {
-  holder: BattlePet | null = null;
+  currentPet: BattlePet | null = null;
   private readonly ui = parts(this, '战斗/战斗_精灵信息');
 
   /** Assigns the panel to this pet and draws everything anew. */
   show(pet: BattlePet, x: number, y: number): void {
     const { ui } = this, { PetData: data, MaxActionPoint } = pet.info;
     killTweens(ui.bar_hp);
-    this.holder = pet;
-    this.pin(x, y);
+    this.currentPet = pet;
+    this.placeAt(x, y);
     this.visible = true;
     ui.bar_hp.max = 100;
     ui.bar_hp.value = pet.getCurrentHP();
-    this.trace = pet.getCurrentHP();
+    this.hpTrace = pet.getCurrentHP();
     ui.bar_xuli.max = MaxActionPoint;
     this.drawEnergy();
     ui.com_lv.title = String(data?.Level ?? '');
     ui.name.text = pet.name;
     ui.shiny.visible = data?.Shiny === 1;
-    ui.ctrl.mega.turn(!!data?.EquipStone && data.EquipStoneConfigId > 0);
-    this.nameSkill(null);
+    ui.ctrl.mega.setPage(!!data?.EquipStone && data.EquipStoneConfigId > 0);
+    this.showSkillName(null);
     this.drawTypes();
     this.drawStates();
   }
   /** `x` is the pet's middle, `y` the panel's top. */
-  pin(x: number, y: number): void {
+  placeAt(x: number, y: number): void {
     this.setXY(x - 80 * this.scaleX, y);
   }
-  leave(): void {
+  detachPet(): void {
     killTweens(this.ui.bar_hp);
-    this.holder = null;
+    this.currentPet = null;
     this.visible = false;
   }
 
-  /** `numbersX` and `numbersY`: point in the HUD where the pet's damage numbers appear. */
-  get numbersX(): number {
+  /** `damageNumberX` and `damageNumberY`: point in the HUD where the pet's damage numbers appear. */
+  get damageNumberX(): number {
     return this.x + this.ui.numPos.x;
   }
-  get numbersY(): number {
+  get damageNumberY(): number {
     return this.y + this.ui.numPos.y;
   }
 
   /** Moves the HP bar. Gains fill it gradually; losses show at once and leave a red trace that shrinks. Returns whether HP was lost. */
-  runHp(to: number): boolean {
+  animateHp(to: number): boolean {
     const { bar_hp: bar } = this.ui, from = bar.value;
     killTweens(bar);
-    if (to > from) tween(bar, { glide: to }, 0.8).ease('backOut').on(gameTimer).onEnd(() => (this.trace = to));
+    if (to > from) tween(bar, { glide: to }, 0.8).ease('backOut').on(gameTimer).onEnd(() => (this.hpTrace = to));
     else if (to < from) {
       bar.value = to;
-      tweenValues(bar, from, to, 1, ([value]) => (this.trace = value!)).ease('backOut').delay(0.5).on(gameTimer);
+      tweenValues(bar, from, to, 1, ([value]) => (this.hpTrace = value!)).ease('backOut').delay(0.5).on(gameTimer);
     }
     return to < from;
   }
-  private set trace(percent: number) {
-    parts(this.ui.bar_hp).red.fillAmount = Math.max(LEAST, percent * 0.01);
+  private set hpTrace(percent: number) {
+    parts(this.ui.bar_hp).red.fillAmount = Math.max(MIN_TRACE_FILL, percent * 0.01);
   }
 
   drawEnergy(): void {
-    this.ui.bar_xuli.value = this.holder?.info.CurActionPoint ?? 0;
+    this.ui.bar_xuli.value = this.currentPet?.info.CurActionPoint ?? 0;
   }
   drawTypes(): void {
-    setType02(this.ui.list_types, this.holder?.info.PetData?.PetRaceType ?? []);
+    setType02(this.ui.list_types, this.currentPet?.info.PetData?.PetRaceType ?? []);
   }
-  drawStates(states: BattlePet['states'] | null = this.holder?.states ?? null): void {
+  drawStates(states: BattlePet['states'] | null = this.currentPet?.states ?? null): void {
     const shown = [...(states ?? [])];
-    for (const slot of SLOTS) {
+    for (const slot of STATE_SLOTS) {
       const state = shown[slot - 1];
-      parts(this.ui[`buff${slot}`]).ctrl.buffCtrl.turn(state ? statePage(...state) : 0);
+      parts(this.ui[`buff${slot}`]).ctrl.buffCtrl.setPage(state ? getStatePage(...state) : 0);
     }
   }
 
-  nameSkill(skill: SkillConfig | null): void {
+  showSkillName(skill: SkillConfig | null): void {
     const { ctrl, skillBg } = this.ui;
-    ctrl.showSkillName.turn(skill ? 1 : 0);
-    ctrl.skillNamePos.turn(0);
+    ctrl.showSkillName.setPage(skill ? 1 : 0);
+    ctrl.skillNamePos.setPage(0);
     if (!skill) return;
     const banner = parts(skillBg);
     banner.txt_skillName.text = skill.Name;
-    banner.ctrl.shuxing.turn(skill.Type);
+    banner.ctrl.shuxing.setPage(skill.Type);
   }
 }

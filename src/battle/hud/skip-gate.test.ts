@@ -7,7 +7,7 @@ function told(type: BattleType, ...rounds: number[]) {
   const gate = new SkipGate();
   gate.begin(type);
   return gate.isOffered && rounds.map((round) => {
-    gate.reach(round);
+    gate.updateRound(round);
     return gate.isOpen || gate.break_round_left;
   });
 }

@@ -1,7 +1,7 @@
 import { clientFormat, CP } from '@/config/queries/formats.ts';
 import { getVipPrivilege } from '@/config/queries/vip.ts';
 import { GetResultTable } from '@/config/tables/index.ts';
-import { guide } from '@/data/above.ts';
+import { guide } from '@/data/higher-layers.ts';
 import { type BattlePet, battleStage, BattleType, data } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
@@ -10,41 +10,41 @@ import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { current } from '@/framework/host/bridge.ts';
 import { UrlConst } from '@/framework/url-const.ts';
-import { guarded } from '@/platform/fault.ts';
+import { callSafely } from '@/platform/error-reporting.ts';
 import { gameTimer } from '@/platform/timer.ts';
 import { parts, type UIComponent } from '@/platform/ui/index.ts';
 import { BaseUI, Win } from '@/ui/index.ts';
-import { refuse } from '@/ui/windows/motion.ts';
+import { showRefusal } from '@/ui/windows/window-animations.ts';
 import { DamageNumbers } from './damage-numbers.ts';
 import { BattleLog } from './log.ts';
 import { Extension_战斗_精灵信息 } from './pet-panel.ts';
 import { SkipGate } from './skip-gate.ts';
-import { statePage } from './states.ts';
+import { getStatePage } from './states.ts';
 
 /** Key: `WeatherType`. Value: page of the weather badge, and name of the effect over the field. */
-const SKIES: Partial<Record<string, readonly [page: number, effect: string]>> = {
+const WEATHER_VISUALS: Partial<Record<string, readonly [page: number, effect: string]>> = {
   rain: [0, 'xiayu'], heavyrain: [1, 'xiayu'], sunny: [2, 'darizhao'], harshsunlight: [3, 'darizhao'], hail: [4, 'bingbao'], fog: [5, 'wu'], strongwinds: [6, 'luanliu'], sandstorm: [7, 'shabao'],
 };
 /** Battle types whose HUD shows a floor in place of the round. The function returns the last floor that was beaten. */
-const floors: { [K in BattleType]?: () => number | undefined } = {
+const floorGetters: { [K in BattleType]?: () => number | undefined } = {
   [BattleType.爬塔]: () => data().skyTowerData.floorBelow,
   [BattleType.远征]: () => data().expeditionData.expeditionInfo?.PassFloor,
 };
 
 /** Pixels from the middle of the screen down to the lowest pet panel, plus the margins of the log. */
-const BELOW_MIDDLE = 426;
-const MOST_LOG = 300;
+const LOG_OFFSET_FROM_MIDDLE = 426;
+const MAX_LOG_HEIGHT = 300;
 
-/** `PANEL_EDGES`: height of all margins together in the panel that explains states. `STATE_ROW`: height of one of its rows. */
-const PANEL_EDGES = 92, STATE_ROW = 72;
+/** `PANEL_MARGINS`: height of all margins together in the panel that explains states. `STATE_ROW_HEIGHT`: height of one of its rows. */
+const PANEL_MARGINS = 92, STATE_ROW_HEIGHT = 72;
 
 /** HUD of every battle that is shown. Opening it starts the battle. */
 export class UI_战斗_玩法 extends Win('战斗/战斗_玩法', BaseUI) {
   static isActive = false;
   override layerName = LayerName.Fixed;
   override dontDestroyWhenClose = true;
-  private readonly numbers = new DamageNumbers();
-  private readonly skip = new SkipGate();
+  private readonly damageNumbers = new DamageNumbers();
+  private readonly skipGate = new SkipGate();
   private log: BattleLog | null = null;
 
   /** Panel of the pet at this position. */
@@ -61,16 +61,16 @@ export class UI_战斗_玩法 extends Win('战斗/战斗_玩法', BaseUI) {
     parts(buffPage).close.onClick(this, this.closeBuffInfo);
     for (const panel of this.view!.children) if (panel instanceof Extension_战斗_精灵信息) panel.onClick(this, this.explainStates, [panel]);
     this.log = new BattleLog(logs, toEnd, ctrl.showEndBtn);
-    runtimeConfig.battleSpeed = Math.min(runtimeConfig.battleSpeed, this.fastest);
+    runtimeConfig.battleSpeed = Math.min(runtimeConfig.battleSpeed, this.maxSpeed);
     this.showSpeed();
     btn_speed.onClick(this, this.changeSpeed);
     btn_break.onClick(this, this.skipBattle);
     CopyrightMgr.getInstance().uiCopyright(level);
     CopyrightMgr.getInstance().uiCopyright(this.view);
     this.listen(GameEventType.ChatBattleReportChange, () => this.refreshLog());
-    this.listen(GameEventType.BattlePetDead, this.showFallen);
+    this.listen(GameEventType.BattlePetDead, this.showDefeatedPets);
     this.listen(GameEventType.BattleHurtNum, (...number) => {
-      if (this.view?.visible) this.numbers.show(...number);
+      if (this.view?.visible) this.damageNumbers.show(...number);
     });
   }
 
@@ -83,14 +83,14 @@ export class UI_战斗_玩法 extends Win('战斗/战斗_玩法', BaseUI) {
     if (host?.onStage && host.visible && (host.parent?.visible ?? true)) host.addChild(this.view!);
     else this.addCurrentViewToLayer();
     this.fitScreen();
-    this.numbers.closeAll();
-    this.showFallen();
+    this.damageNumbers.closeAll();
+    this.showDefeatedPets();
     const power = (pets: readonly BattlePet[]) => CP(pets.reduce((sum, { info }) => sum + (info.Fight || 0), 0));
     team1Power.text = power(battleData.team1Pets);
     team2Power.text = power(battleData.team2Pets);
-    this.skip.begin(battleData.type);
-    ctrl.showBreak.turn(this.skip.isOffered);
-    ctrl.showQuit.turn(false);
+    this.skipGate.begin(battleData.type);
+    ctrl.showBreak.setPage(this.skipGate.isOffered);
+    ctrl.showQuit.setPage(false);
     AudioMgr.inst.playBGM(UrlConst.Audio_BGM_战斗中, undefined, false);
     this.showFloor();
     this.showRound();
@@ -104,13 +104,13 @@ export class UI_战斗_玩法 extends Win('战斗/战斗_玩法', BaseUI) {
   override fitScreen(): void {
     super.fitScreen();
     if (!this.view) return;
-    const { teams, paper, logs } = this.ui, { height } = this.view, room = Math.min(MOST_LOG, height / 2 - BELOW_MIDDLE);
+    const { teams, paper, logs } = this.ui, { height } = this.view, room = Math.min(MAX_LOG_HEIGHT, height / 2 - LOG_OFFSET_FROM_MIDDLE);
     teams.y = current.bridge.getStatusBarHeight();
     for (const [part, edge] of [[paper, 8], [logs, 14]] as const) {
       part.height = room - 2 * (edge - 8);
       part.y = height - edge - part.height;
     }
-    this.log?.fit();
+    this.log?.onResize();
   }
 
   private begin(): void {
@@ -125,32 +125,32 @@ export class UI_战斗_玩法 extends Win('战斗/战斗_玩法', BaseUI) {
     this.log!.refresh(force);
   }
   private showFloor(): void {
-    const { ctrl, level } = this.ui, passed = floors[data().battleData.type!];
-    ctrl.showLevel.turn(!!passed);
-    ctrl.showRound.turn(!passed);
-    if (!passed) return;
-    const floor = (passed() ?? -1) + 1;
+    const { ctrl, level } = this.ui, getLastFloor = floorGetters[data().battleData.type!];
+    ctrl.showLevel.setPage(!!getLastFloor);
+    ctrl.showRound.setPage(!getLastFloor);
+    if (!getLastFloor) return;
+    const floor = (getLastFloor() ?? -1) + 1;
     parts(level).title.setVars({ level: floor > 0 ? floor : '??' });
   }
   private showRound(): void {
     const { txt_round, btn_break } = this.ui, round = data().battleData.GetCurrentRound() || 1;
     txt_round.setVars({ round });
-    this.skip.reach(round);
+    this.skipGate.updateRound(round);
     const { tip, ctrl } = parts(btn_break);
-    ctrl.wait.turn(!this.skip.isOpen);
-    tip.setVars({ round: this.skip.break_round_left });
+    ctrl.wait.setPage(!this.skipGate.isOpen);
+    tip.setVars({ round: this.skipGate.break_round_left });
   }
   private skipBattle(): void {
-    if (this.skip.isOpen) data().battleData.OnBreakBattle();
-    else refuse(this.ui.btn_break);
+    if (this.skipGate.isOpen) data().battleData.OnBreakBattle();
+    else showRefusal(this.ui.btn_break);
   }
 
   /** Highest speed that the player's VIP level allows. */
-  private get fastest(): number {
+  private get maxSpeed(): number {
     return getVipPrivilege('FightSpeed') || Infinity;
   }
   private showSpeed(): void {
-    parts(this.ui.btn_speed).ctrl.speed.turn(data().runtimeConfig.battleSpeed - 1);
+    parts(this.ui.btn_speed).ctrl.speed.setPage(data().runtimeConfig.battleSpeed - 1);
   }
   private changeSpeed(): void {
     const { runtimeConfig } = data(), { battleSpeed: speed } = runtimeConfig;
@@ -159,11 +159,11 @@ export class UI_战斗_玩法 extends Win('战斗/战斗_玩法', BaseUI) {
     this.showSpeed();
   }
 
-  private showFallen(): void {
+  private showDefeatedPets(): void {
     const { battleData: { team1Pets, team2Pets } } = data(), { list_balls_team1, list_balls_team2 } = this.ui;
     for (const [list, pets] of [[list_balls_team1, team1Pets], [list_balls_team2, team2Pets]] as const) {
       list.fill(pets, (ball, pet) => {
-        parts(ball).ctrl.isDead.turn(pet.isDead ? 1 : 0);
+        parts(ball).ctrl.isDead.setPage(pet.isDead ? 1 : 0);
         CopyrightMgr.getInstance().uiCopyright(ball);
       });
     }
@@ -172,13 +172,13 @@ export class UI_战斗_玩法 extends Win('战斗/战斗_玩法', BaseUI) {
   private showBadge(on: boolean): void {
     if (!this.view || this.view.isDisposed) return;
     this.ui.btn_sky.visible = on;
-    this.ui.ctrl.sky.turn(on);
+    this.ui.ctrl.sky.setPage(on);
   }
   /** Shows badge and effect of a weather. `weather`: a `WeatherType`. */
   showSkyInfo(weather: string): void {
-    const { btn_sky } = this.ui, badge = parts(btn_sky), sky = GetResultTable().Get_result_id(weather)?.length ? SKIES[weather] : undefined;
+    const { btn_sky } = this.ui, badge = parts(btn_sky), sky = GetResultTable().Get_result_id(weather)?.length ? WEATHER_VISUALS[weather] : undefined;
     if (sky) {
-      badge.ctrl.sky.turn(sky[0]);
+      badge.ctrl.sky.setPage(sky[0]);
       this.showBadge(true);
       battleStage.ShowSky(`EF_${sky[1]}`);
     }
@@ -190,28 +190,28 @@ export class UI_战斗_玩法 extends Win('战斗/战斗_玩法', BaseUI) {
   }
 
   /** Opens the panel that explains a pet's states: stat changes with their size, other states with their effect. */
-  private explainStates({ holder }: Extension_战斗_精灵信息): void {
-    const { buffPage, ctrl } = this.ui, states = holder?.states;
+  private explainStates({ currentPet: pet }: Extension_战斗_精灵信息): void {
+    const { buffPage, ctrl } = this.ui, states = pet?.states;
     if (!states?.size) return;
-    ctrl.buffInfo.turn(1);
+    ctrl.buffInfo.setPage(1);
     parts(buffPage).list_item.fill([...states], (row, [name, value]) => {
       const { icon, txt_name, txt_info, ctrl: { showInfo } } = parts(row), isStage = name.endsWith('能力变化');
-      parts(icon).ctrl.buffCtrl.turn(statePage(name, value));
+      parts(icon).ctrl.buffCtrl.setPage(getStatePage(name, value));
       txt_name.text = isStage ? clientFormat(name, value) : name;
       txt_info.text = isStage ? ' ' : clientFormat(name, value);
-      showInfo.turn(isStage ? 1 : 0);
+      showInfo.setPage(isStage ? 1 : 0);
     });
-    buffPage.height = PANEL_EDGES + states.size * STATE_ROW;
+    buffPage.height = PANEL_MARGINS + states.size * STATE_ROW_HEIGHT;
     buffPage.y = (this.view!.height - buffPage.height) / 2;
   }
   closeBuffInfo(): void {
-    this.ui.ctrl.buffInfo.turn(0);
+    this.ui.ctrl.buffInfo.setPage(0);
   }
 
   override onDestroy(): void {
     UI_战斗_玩法.isActive = false;
     this.view?.removeFromParent();
-    for (const end of [this.closeSkyInfo, this.closeBuffInfo, () => this.numbers.closeAll()]) guarded('battle hud', end, this, []);
+    for (const end of [this.closeSkyInfo, this.closeBuffInfo, () => this.damageNumbers.closeAll()]) callSafely('battle hud', end, this, []);
     AudioMgr.inst.exitAndPlayMainBGM(true);
     gameTimer.scale = 1;
   }

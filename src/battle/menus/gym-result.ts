@@ -1,6 +1,6 @@
 import type { GymInfo } from '@proto';
 import { type GymCoordinatesConfig, GetGymUpdateTable } from '@/config/tables/index.ts';
-import { GymOccupiedStatus, gymRow } from '@/config/queries/modes/gyms.ts';
+import { GymOccupiedStatus, getGymRow } from '@/config/queries/modes/gyms.ts';
 import { data } from '@/data/index.ts';
 
 export interface GymResult {
@@ -11,28 +11,28 @@ export interface GymResult {
   prestige: number;
 }
 
-const stepOf = ({ Level, CurPrestige }: GymInfo) => GetGymUpdateTable().Get(Level)?.TotalPrestige ?? CurPrestige;
+const getMaxPrestige = ({ Level, CurPrestige }: GymInfo) => GetGymUpdateTable().Get(Level)?.TotalPrestige ?? CurPrestige;
 
 /** Total prestige that a gym has collected since level 1. */
-function gathered(gym: GymInfo): number {
+function getTotalPrestige(gym: GymInfo): number {
   let sum = gym.CurPrestige;
   for (let level = 1; level < gym.Level; level++) sum += GetGymUpdateTable().Get(level)?.TotalPrestige ?? 0;
   return sum;
 }
 
 /** Returns how a victory has changed the gym. Null if there is nothing to show or the gym isn't known any more. */
-export function gymResult(): GymResult | null {
+export function getGymResult(): GymResult | null {
   const { gymData } = data(), before = gymData.preFightGymInfoClone;
   if (!before) return null;
-  const after = gymData.getGymInfoExistById(before.GymGuid), row = gymRow(before.GymGuid);
+  const after = gymData.getGymInfoExistById(before.GymGuid), row = getGymRow(before.GymGuid);
   if (!row) console.error(`道馆战斗结束获取不到老的道馆数据:${before.GymGuid}`);
   // Beating a gym's NPC leader doesn't change its prestige, even if a player has taken over the gym by now.
   const wasLeader = before.OccupiedStatus === GymOccupiedStatus.Npc && after?.OccupiedStatus === GymOccupiedStatus.Player;
-  return row && after && !wasLeader ? { row, before, after, prestige: Math.abs(gathered(after) - gathered(before)) } : null;
+  return row && after && !wasLeader ? { row, before, after, prestige: Math.abs(getTotalPrestige(after) - getTotalPrestige(before)) } : null;
 }
 
 /** A gym's progress within its level; null at the highest level of its tier. */
-export function progressOf(gym: GymInfo, tier: number): { value: number; max: number } | null {
+export function getLevelProgress(gym: GymInfo, tier: number): { value: number; max: number } | null {
   const isHighest = gym.Level >= data().gymData.getGymMaxLevelByType(tier);
-  return isHighest ? null : { value: gym.CurPrestige, max: stepOf(gym) };
+  return isHighest ? null : { value: gym.CurPrestige, max: getMaxPrestige(gym) };
 }

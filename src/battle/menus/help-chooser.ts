@@ -8,7 +8,7 @@ import { Win } from '@/ui/index.ts';
 import { setType } from '@/ui/presenters/pets.ts';
 
 /** Daily limits for help from friends: name of the setting, and field that counts today's uses. */
-const LIMITS = {
+const HELP_LIMIT_FIELDS = {
   [FormationType.玩家挂机]: ['helpPetInMainBattleCount', 'UseFriendByMainBattleCount'],
   [FormationType.爬塔]: ['helpPetInSkyTowerCount', 'UseFriendBySkyTowerCount'],
   [FormationType.远征]: ['helpPetInExpeditionCount', 'UseFriendByExpeditionCount'],
@@ -34,7 +34,7 @@ export class VT_选择好友协战精灵 extends UIComponent {
     playerName.setVars({ name: friendData.getFriendBaseInfoById(PlayerId)?.PlayerName ?? '' });
     pet.initByIpet(record);
     leftCount.setVars({ count: used ? 0 : 1 });
-    ctrl.select.turn(used);
+    ctrl.select.setPage(used);
   }
 }
 
@@ -42,15 +42,15 @@ export class VT_选择好友协战精灵 extends UIComponent {
 export class UI_选择好友协战精灵 extends Win('通用/通用_协战选择精灵') {
   clickCallback: ((entry: FriendHelpPet) => void) | null = null;
 
-  override onShow(kind: FormationType, chosen: (entry: FriendHelpPet) => void): void {
-    this.clickCallback = chosen;
+  override onShow(kind: FormationType, onChoose: (entry: FriendHelpPet) => void): void {
+    this.clickCallback = onChoose;
     this.ui.list_items.setVirtual();
     this.fill(kind);
     // At midnight, the pets that have helped become available again.
     this.listen(GameEventType.FriendDataReset, () => this.fill(kind));
   }
   private fill(kind: FormationType): void {
-    const { list_items, leftCount } = this.ui, { friendHelpInfo: info } = data().helpPetData, limit = LIMITS[kind as keyof typeof LIMITS];
+    const { list_items, leftCount } = this.ui, { friendHelpInfo: info } = data().helpPetData, limit = HELP_LIMIT_FIELDS[kind as keyof typeof HELP_LIMIT_FIELDS];
     if (!info) return;
     if (limit) leftCount.setVars({ count: Math.max(0, ConfigHelper.getGlobalConfigNum(limit[0]) - info[limit[1]]) });
     const able = info.HelpPetList.filter(({ HelpPet }) => HelpPet && !info.TodayUseHelpPetIdList.includes(HelpPet.Guid));

@@ -6,18 +6,18 @@ import { openWindow } from '@/ui/roads/road.ts';
 import { Extension_出战阵容 } from './own-strip.ts';
 
 /** Field of `helpPetData` that holds the friend's pet chosen for this kind of team. */
-const HELPERS = { [FormationType.玩家挂机]: 'helpPet', [FormationType.爬塔]: 'skyHelpPet', [FormationType.远征]: 'expeditionHelpPet' } as const;
+const HELP_PET_FIELDS = { [FormationType.玩家挂机]: 'helpPet', [FormationType.爬塔]: 'skyHelpPet', [FormationType.远征]: 'expeditionHelpPet' } as const;
 
 /** The player's own team, with an extra slot for a friend's pet. */
 export class Extension_出战阵容带协战 extends Extension_出战阵容 {
   battleModType: FormationType = FormationType.玩家挂机;
   helpPet: FriendHelpPet | null = null;
-  private readonly help = parts(this, '通用/通用_精灵出战阵容协战');
+  private readonly helpUi = parts(this, '通用/通用_精灵出战阵容协战');
 
   override constructFromXML(): void {
     super.constructFromXML();
-    this.help.petHelp.onClick(this, () => this.choose(null));
-    this.help.petHelpEmpty.onClick(this, this.invite);
+    this.helpUi.petHelp.onClick(this, () => this.choose(null));
+    this.helpUi.petHelpEmpty.onClick(this, this.openChooser);
     ListenerMgr.inst.on(GameEventType.FriendHelpUpdate, this, () => this.initHelp(this.battleModType));
   }
   override dispose(): void {
@@ -26,25 +26,25 @@ export class Extension_出战阵容带协战 extends Extension_出战阵容 {
   }
   initHelp(kind: FormationType): void {
     this.battleModType = kind;
-    const helper = HELPERS[kind as keyof typeof HELPERS];
-    this.show(helper ? data().helpPetData[helper] : null);
+    const field = HELP_PET_FIELDS[kind as keyof typeof HELP_PET_FIELDS];
+    this.show(field ? data().helpPetData[field] : null);
   }
 
-  private invite(): void {
+  private openChooser(): void {
     data().helpPetData.getFriendHelpData(() => {
       if (!this.isDisposed) openWindow('UI_选择好友协战精灵', this.battleModType, (helper: FriendHelpPet) => this.choose(helper));
     });
   }
   private choose(pet: FriendHelpPet | null): void {
-    const helper = HELPERS[this.battleModType as keyof typeof HELPERS];
-    if (helper) data().helpPetData[helper] = pet;
+    const field = HELP_PET_FIELDS[this.battleModType as keyof typeof HELP_PET_FIELDS];
+    if (field) data().helpPetData[field] = pet;
     if (!this.isDisposed) this.show(pet);
   }
   private show(pet: FriendHelpPet | null): void {
     const record = pet?.HelpPet;
     this.helpPet = pet;
-    this.help.ctrl.existHelpPet.turn(!!record);
-    if (record) this.help.petHelp.initByIpet(record);
+    this.helpUi.ctrl.existHelpPet.setPage(!!record);
+    if (record) this.helpUi.petHelp.initByIpet(record);
     this.SetHelpFightPower(record ? new BagPet().init(record).getBattle : 0);
   }
 }

@@ -1,4 +1,4 @@
-import type { Made } from '@/platform/ui/index.ts';
+import type { InstancesOf } from '@/platform/ui/index.ts';
 import { bindComponents } from '@/ui/windows/components.ts';
 import { registerWindows } from '@/ui/index.ts';
 import { Extension_出战阵容道馆上阵, Extension_出战阵容道馆挑战, Extension_出战阵容道馆训练, VT_阵容_上阵格子 } from './gym-strips.ts';
@@ -25,8 +25,8 @@ const components = {
   '通用/VT_选择好友协战精灵': VT_选择好友协战精灵,
 } as const;
 declare module '@/platform/ui/files/views.ts' {
-  interface Windows extends Made<typeof windows> {}
-  interface UiClasses extends Made<typeof components> {}
+  interface Windows extends InstancesOf<typeof windows> {}
+  interface UiClasses extends InstancesOf<typeof components> {}
 }
 
 export function init(): void {

@@ -2,7 +2,7 @@ import type { BattleInitPet, Pet } from '@proto';
 import { CP } from '@/config/queries/formats.ts';
 import { BagPet } from '@/data/index.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
-import { type LineUp, PLACES } from './own-strip.ts';
+import { type LineUp, SLOT_INDEXES } from './own-strip.ts';
 
 /** Shows a team of up to six pets: an opponent's team, or one of the player's own where the player has several. */
 export class Extension_出战阵容玩法敌方 extends UIComponent {
@@ -10,25 +10,25 @@ export class Extension_出战阵容玩法敌方 extends UIComponent {
 
   RefreshByBattleInitPetList(pets: readonly BattleInitPet[], showHp = false): void {
     this.fill(pets.map((pet) => new BagPet().initByTeamPet(pet)), showHp);
-    this.showPower(pets.slice(0, PLACES.length).reduce((sum, pet) => sum + (pet.Fight || 0), 0));
+    this.showPower(pets.slice(0, SLOT_INDEXES.length).reduce((sum, pet) => sum + (pet.Fight || 0), 0));
   }
   RefreshByIPet(pets: readonly (Pet | null | undefined)[], showAdd = false, emptyStyle = false): void {
     this.RefreshByBagPet(pets.map((pet) => pet && new BagPet().init(pet)), showAdd, emptyStyle);
   }
   /** `showAdd`: whether empty slots are drawn. They show a plus sign, or a paw if `emptyStyle` is true. */
   RefreshByBagPet(pets: LineUp, showAdd = false, emptyStyle = false): void {
-    this.ui.ctrl.showAdd.turn(showAdd);
+    this.ui.ctrl.showAdd.setPage(showAdd);
     this.fill(pets, false);
-    for (const i of PLACES) {
+    for (const i of SLOT_INDEXES) {
       const add = this.ui[`add${i}`];
       add.visible = !pets[i];
-      parts(add).ctrl.isEmpty.turn(emptyStyle);
+      parts(add).ctrl.isEmpty.setPage(emptyStyle);
     }
-    this.showPower(pets.slice(0, PLACES.length).reduce((sum, pet) => sum + (pet?.getBattle ?? 0), 0));
+    this.showPower(pets.slice(0, SLOT_INDEXES.length).reduce((sum, pet) => sum + (pet?.getBattle ?? 0), 0));
   }
 
   private fill(pets: LineUp, showHp: boolean): void {
-    for (const i of PLACES) {
+    for (const i of SLOT_INDEXES) {
       const pet = pets[i], cell = this.ui[`pos${i}`];
       cell.visible = !!pet;
       if (!pet) continue;

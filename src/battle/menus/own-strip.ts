@@ -5,10 +5,10 @@ import { parts, UIComponent } from '@/platform/ui/index.ts';
 import type { VT_背包_精灵 } from '@/ui/cells/pet-cell.ts';
 
 /** Indexes of a team's slots. */
-export const PLACES = [0, 1, 2, 3, 4, 5] as const;
+export const SLOT_INDEXES = [0, 1, 2, 3, 4, 5] as const;
 /** A team's pets by slot. When a pet is removed, its slot stays empty. */
 export type LineUp = (BagPet | null | undefined)[];
-export const petsIn = (pets: LineUp): BagPet[] => pets.filter((pet) => !!pet);
+export const getTeamPets = (pets: LineUp): BagPet[] => pets.filter((pet) => !!pet);
 
 /** The player's own team of up to six pets. The player's level decides how many slots are unlocked. */
 export class Extension_出战阵容 extends UIComponent {
@@ -16,16 +16,16 @@ export class Extension_出战阵容 extends UIComponent {
   unlockStates: boolean[] = [];
   unlockCount = 0;
   /** Whether all slots are unlocked, regardless of the player's level. */
-  allOpen = false;
+  areAllUnlocked = false;
   fightPower = 0;
   helpFightPower = 0;
   onClickPetCallBack: ((cell: VT_背包_精灵, place: number) => void) | null = null;
-  private readonly strip = parts(this, '通用/通用_精灵出战阵容');
+  private readonly teamUi = parts(this, '通用/通用_精灵出战阵容');
 
   override constructFromXML(): void {
     super.constructFromXML();
-    for (const i of PLACES) {
-      const cell = this.strip[`pos${i}`];
+    for (const i of SLOT_INDEXES) {
+      const cell = this.teamUi[`pos${i}`];
       cell.onClick(this, () => this.onClickPetCallBack?.(cell, i));
     }
   }
@@ -34,20 +34,20 @@ export class Extension_出战阵容 extends UIComponent {
   Refresh(pets: LineUp, showHp = false): void {
     const level = data().playerData.Lv;
     this.unlockLevels = getBattleTeamUnlock() ?? [];
-    this.unlockStates = this.unlockLevels.map((needed) => this.allOpen || level >= needed);
+    this.unlockStates = this.unlockLevels.map((needed) => this.areAllUnlocked || level >= needed);
     this.unlockCount = this.unlockStates.filter(Boolean).length;
-    if (pets.length > PLACES.length) console.error(`刷新上阵精灵数量超过了6只当前=${pets.length}`);
-    for (const i of PLACES) {
-      const pet = pets[i], cell = this.strip[`pos${i}`], lock = this.strip[`lock${i}`], { ctrl, title } = parts(lock);
+    if (pets.length > SLOT_INDEXES.length) console.error(`刷新上阵精灵数量超过了6只当前=${pets.length}`);
+    for (const i of SLOT_INDEXES) {
+      const pet = pets[i], cell = this.teamUi[`pos${i}`], lock = this.teamUi[`lock${i}`], { ctrl, title } = parts(lock);
       cell.visible = !!pet;
       lock.visible = !pet;
-      ctrl.unlock.turn(this.unlockStates[i] ? 1 : 0);
+      ctrl.unlock.setPage(this.unlockStates[i] ? 1 : 0);
       title.setVars({ level: this.unlockLevels[i] ?? '' });
       if (!pet) continue;
       cell.init(pet, false, false);
       if (showHp) cell.showHp();
     }
-    this.fightPower = petsIn(pets).reduce((sum, pet) => sum + (showHp ? pet.getTempBattleFight : pet.getBattle), 0);
+    this.fightPower = getTeamPets(pets).reduce((sum, pet) => sum + (showHp ? pet.getTempBattleFight : pet.getBattle), 0);
     this.RefreshFightPower();
   }
   SetHelpFightPower(power: number): void {
@@ -55,6 +55,6 @@ export class Extension_出战阵容 extends UIComponent {
     this.RefreshFightPower();
   }
   RefreshFightPower(): void {
-    this.strip.txt_power.text = CP(this.fightPower + this.helpFightPower);
+    this.teamUi.txt_power.text = CP(this.fightPower + this.helpFightPower);
   }
 }

@@ -13,7 +13,7 @@ type Maybe<T> = T | null | undefined;
 export class UI_挑战阵容 extends Win('通用/通用_挑战阵容') {
   override configRes = ['item', 'pet'];
   private onFight: Maybe<() => void> = null;
-  private onTeam: Maybe<() => void> = null;
+  private onEditTeam: Maybe<() => void> = null;
 
   static Show(...args: Parameters<UI_挑战阵容['onShow']>): void {
     showUI(UI_挑战阵容, ...args);
@@ -22,24 +22,24 @@ export class UI_挑战阵容 extends Win('通用/通用_挑战阵容') {
     super.onAwake();
     const { fight, fight2, myteam } = this.ui;
     for (const button of [fight, fight2]) button.onClick(this, () => this.onFight?.());
-    myteam.onClick(this, () => this.onTeam?.());
+    myteam.onClick(this, () => this.onEditTeam?.());
   }
   /** `costItem` is drawn on the button that begins the fight. */
   override onShow(
     power: Maybe<number>, types: readonly number[], pets: readonly BagPet[], rewards: readonly RewardItem[], oneButton: boolean,
-    onFight: Maybe<() => void>, onTeam: Maybe<() => void> = null, costItem = 0,
+    onFight: Maybe<() => void>, onEditTeam: Maybe<() => void> = null, costItem = 0,
   ): void {
     const { ui } = this;
     this.onFight = onFight;
-    this.onTeam = onTeam;
-    ui.ctrl.btn.turn(oneButton ? 'one' : 'two');
+    this.onEditTeam = onEditTeam;
+    ui.ctrl.btn.setPage(oneButton ? 'one' : 'two');
     ui.power.text = CP(power ?? 0);
     setType02(ui.shuxing, types);
     ui.team.fill(pets, (cell, pet) => parts(cell).pet.init(pet, false, false));
     ui.rewards.fill(rewards, (cell, reward) => cell.Init(reward));
     for (const button of [ui.fight, ui.fight2]) {
       const { icon, ctrl } = parts(button);
-      ctrl.cost.turn(costItem > 0);
+      ctrl.cost.setPage(costItem > 0);
       if (costItem > 0) icon.url = UrlConst.getItemIconUrl(costItem);
     }
   }

@@ -4,8 +4,8 @@ import { GetGymCoordinatesTable, GetGymUpdateTable } from '@/config/tables/index
 import { BattleType, data } from '@/data/index.ts';
 import { init as initData } from '@/data/init.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
-import { gymResult } from './gym-result.ts';
-import { seasonResult } from './season-result.ts';
+import { getGymResult } from './gym-result.ts';
+import { getSeasonResult } from './season-result.ts';
 
 beforeAll(async () => {
   await sampleWorld();
@@ -14,15 +14,15 @@ beforeAll(async () => {
 
 test('a season result shows gained points and ranks only if the values before the fight are known', () => {
   const { pvpData } = data();
-  expect(seasonResult(BattleType.竞技场)).toBeNull();
+  expect(getSeasonResult(BattleType.竞技场)).toBeNull();
   pvpData.pvpLeagueInfo = S2C_GetPVPLeague.create({ PVPScore: 1240, CurRank: 37 });
-  expect(seasonResult(BattleType.竞技场)).toEqual({ score: 1240, rank: 37, scoreWon: '', placesWon: '' });
+  expect(getSeasonResult(BattleType.竞技场)).toEqual({ score: 1240, rank: 37, scoreWon: '', placesWon: '' });
   Object.assign(pvpData, { pvpLeagueStartFightScore: 1215, pvpLeagueStartFightRank: 41 });
-  expect(seasonResult(BattleType.竞技场)).toMatchObject({ scoreWon: '(+25)', placesWon: '(+4)' });
+  expect(getSeasonResult(BattleType.竞技场)).toMatchObject({ scoreWon: '(+25)', placesWon: '(+4)' });
   pvpData.pvpLeagueStartFightRank = 30;
-  expect(seasonResult(BattleType.竞技场)).toMatchObject({ placesWon: '' });
+  expect(getSeasonResult(BattleType.竞技场)).toMatchObject({ placesWon: '' });
   pvpData.pvpLegionTeamInfo = S2C_GetLegion.create({ Score: 5, Rank: 0 });
-  expect(seasonResult(BattleType.军团)).toMatchObject({ rank: '未上榜', placesWon: '' });
+  expect(getSeasonResult(BattleType.军团)).toMatchObject({ rank: '未上榜', placesWon: '' });
 });
 
 test("a gym's prestige change is counted across level limits, both up and down", () => {
@@ -32,6 +32,6 @@ test("a gym's prestige change is counted across level limits, both up and down",
   for (const [before, after] of [[low, high], [high, low]] as const) {
     gymData.preFightGymInfoClone = before;
     gymData.info = { GymList: [after] } as never;
-    expect(gymResult()?.prestige).toBe(20);
+    expect(getGymResult()?.prestige).toBe(20);
   }
 });

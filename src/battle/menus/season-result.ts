@@ -10,15 +10,15 @@ export interface SeasonResult {
   placesWon: string;
 }
 
-const won = (d: number) => (d > 0 ? `(+${d})` : '');
+const formatGain = (d: number) => (d > 0 ? `(+${d})` : '');
 
 function result(score: number, scoreBefore: number, rank: number, rankBefore: number, unranked: string | number): SeasonResult {
-  const placesWon = rank > 0 && rankBefore > 0 ? won(rankBefore - rank) : '';
-  return { score, rank: rank || unranked, scoreWon: won(score - scoreBefore), placesWon };
+  const placesWon = rank > 0 && rankBefore > 0 ? formatGain(rankBefore - rank) : '';
+  return { score, rank: rank || unranked, scoreWon: formatGain(score - scoreBefore), placesWon };
 }
 
 /** Null for battles outside of a season, and if the season's data is missing because the page was reloaded during the fight. */
-export function seasonResult(type: BattleType): SeasonResult | null {
+export function getSeasonResult(type: BattleType): SeasonResult | null {
   const { pvpData } = data(), { pvpLeagueInfo: league, pvpLegionTeamInfo: legion, pvpTeamInfo: team } = pvpData;
   const unranked = () => ConfigHelper.getClientTip('排行榜未进');
   if (type === BattleType.竞技场 && league) return result(league.PVPScore, pvpData.pvpLeagueStartFightScore, league.CurRank, pvpData.pvpLeagueStartFightRank, 0);
@@ -28,7 +28,7 @@ export function seasonResult(type: BattleType): SeasonResult | null {
 }
 
 /** Whether another fight follows at once: legions and teams of players fight in series. */
-export function isFollowed(type: BattleType): boolean {
+export function hasNextFight(type: BattleType): boolean {
   const { pvpLegionNextBattleInfo, pvpTeamNextBattleInfo } = data().pvpData;
   return !!(type === BattleType.军团 ? pvpLegionNextBattleInfo : type === BattleType.组队战 && pvpTeamNextBattleInfo);
 }

@@ -1,6 +1,6 @@
 import type { BattleRoundRecord, GymInfo, PkgInfo, RewardItem } from '@proto';
 import { clientFormat } from '@/config/queries/formats.ts';
-import { guide } from '@/data/above.ts';
+import { guide } from '@/data/higher-layers.ts';
 import { ActBackType, BattleType, data } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
@@ -10,26 +10,26 @@ import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { QuickPage } from '@/framework/scenes/quick-page.ts';
 import { ResMgr } from '@/framework/resources/res-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
-import { guarded } from '@/platform/fault.ts';
+import { callSafely } from '@/platform/error-reporting.ts';
 import { Handler } from '@/platform/handler.ts';
 import { clearTimers, gameTimer } from '@/platform/timer.ts';
 import { type Controller, parts, type UIButton, type UIObject } from '@/platform/ui/index.ts';
-import { ends } from '@/ui/above.ts';
+import { featureHooks } from '@/ui/feature-hooks.ts';
 import { BaseUI, closeUIInstance, getWindow, showUI, UIMgr, Win } from '@/ui/index.ts';
 import { enter, goTo, openAsyncUi, openWindow } from '@/ui/roads/road.ts';
-import { type GymResult, gymResult, progressOf } from './gym-result.ts';
-import { isFollowed, type SeasonResult, seasonResult } from './season-result.ts';
+import { type GymResult, getGymResult, getLevelProgress } from './gym-result.ts';
+import { hasNextFight, type SeasonResult, getSeasonResult } from './season-result.ts';
 
-const SECONDS = 5;
-const GAP = 16;
-const GYM_LEVEL = 1;
+const COUNTDOWN_SECONDS = 5;
+const BLOCK_GAP = 16;
+const GYM_LEVEL_UP = 1;
 /** Battle types whose result has its own page in the window. */
-const PAGES = { [BattleType.竞技场]: '竞技场', [BattleType.军团]: '军团', [BattleType.组队战]: '组队战', [BattleType.道馆挑战]: '道馆挑战', [BattleType.道馆训练]: '道馆训练' } as const;
-const PICTURES = [UrlConst.BigPic_战斗胜利, UrlConst.BigPic_战斗失败];
+const RESULT_PAGES = { [BattleType.竞技场]: '竞技场', [BattleType.军团]: '军团', [BattleType.组队战]: '组队战', [BattleType.道馆挑战]: '道馆挑战', [BattleType.道馆训练]: '道馆训练' } as const;
+const RESULT_PICTURES = [UrlConst.BigPic_战斗胜利, UrlConst.BigPic_战斗失败];
 
 /** Opens the bag at the first pet of the team that can be raised now. */
-function toBag(): void {
-  const [pet] = data().bagData.getPetsToRaise();
+function openPetInBag(): void {
+  const [pet] = data().bagData.getUpgradablePets();
   if (pet) QuickPage.inst.setBagSceneHandler(() => getWindow('UI_背包_主界面')?.page_精灵.openPet(pet.guidS));
   goTo('BagScene');
 }
@@ -40,7 +40,7 @@ export class UI_战斗_结算 extends Win('战斗/战斗_结算', BaseUI) {
   battleType: BattleType = BattleType.PVE;
   items: readonly RewardItem[] = [];
   callback: (() => void) | null = null;
-  countDown = SECONDS;
+  countDown = COUNTDOWN_SECONDS;
   /** Old and new level of the gym, if the fight has raised it. */
   private gymLevels: readonly [number, number] | null = null;
 
@@ -57,41 +57,41 @@ export class UI_战斗_结算 extends Win('战斗/战斗_结算', BaseUI) {
   override onAwake(): void {
     const { confirm, up_peiyang, up_catch, up_levelup, btn_act } = this.ui;
     confirm.onClick(this, this.confirm);
-    for (const [button, go] of [[up_peiyang, toBag], [up_catch, enter('CatchScene')], [up_levelup, enter('BattleScene')]] as const) {
-      button.onClick(this, () => this.leaveFor(go));
+    for (const [button, go] of [[up_peiyang, openPetInBag], [up_catch, enter('CatchScene')], [up_levelup, enter('BattleScene')]] as const) {
+      button.onClick(this, () => this.confirmAndRun(go));
       CopyrightMgr.getInstance().uiCopyright(button);
     }
-    btn_act.onClick(this, () => this.leaveFor(() => openAsyncUi('HomeScene', 'UI_活动中心_主界面', null, ActBackType.Act_Back_Type_一元购)));
+    btn_act.onClick(this, () => this.confirmAndRun(() => openAsyncUi('HomeScene', 'UI_活动中心_主界面', null, ActBackType.Act_Back_Type_一元购)));
   }
 
   override onShow(type: BattleType, won: boolean, rewards: readonly RewardItem[], record: BattleRoundRecord | null, callback: () => void): void {
-    Object.assign(this, { battleType: type, items: rewards, callback, countDown: SECONDS });
-    const { ctrl, list_item } = this.ui, followed = isFollowed(type), page = PAGES[type as keyof typeof PAGES] ?? '默认';
+    Object.assign(this, { battleType: type, items: rewards, callback, countDown: COUNTDOWN_SECONDS });
+    const { ctrl, list_item } = this.ui, hasNext = hasNextFight(type), page = RESULT_PAGES[type as keyof typeof RESULT_PAGES] ?? '默认';
     list_item.fill(rewards, (cell, reward) => cell.Init(reward));
-    ctrl.noReward.turn(won && !rewards.length);
-    ctrl.win.turn(won);
-    ctrl.type.turn(page);
-    ctrl.hasNextFight.turn(followed);
-    if (followed) ctrl.hideFaildGuide.turn(true);
-    const season = won && !followed ? seasonResult(type) : null;
-    const gym = won && (type === BattleType.道馆挑战 || type === BattleType.道馆训练) ? gymResult() : null;
+    ctrl.noReward.setPage(won && !rewards.length);
+    ctrl.win.setPage(won);
+    ctrl.type.setPage(page);
+    ctrl.hasNextFight.setPage(hasNext);
+    if (hasNext) ctrl.hideFaildGuide.setPage(true);
+    const season = won && !hasNext ? getSeasonResult(type) : null;
+    const gym = won && (type === BattleType.道馆挑战 || type === BattleType.道馆训练) ? getGymResult() : null;
     if (season) this.showSeason(season);
     if (gym) this.showGym(gym);
     if (!won && type === BattleType.主线BOSS战斗) data().battleData.StopAutoFight();
     const offer = record?.ActivityPkg?.ActivityType === ActBackType.Act_Back_Type_一元购 ? record.ActivityPkg : null;
     if (offer) this.showOffer(offer);
-    this.stack({
+    this.arrangeBlocks({
       season: !!season && type !== BattleType.组队战,
       teamUp: !!season && type === BattleType.组队战,
       gymFight: !!gym,
-      following: followed,
+      following: hasNext,
       // In a series, only the last fight gives rewards.
-      prizes: (won && !followed) || rewards.length > 0,
-      advice: !won && !followed,
+      prizes: (won && !hasNext) || rewards.length > 0,
+      advice: !won && !hasNext,
       offer: !!offer,
     });
-    if (!won) this.advise();
-    this.celebrate(won);
+    if (!won) this.showAdvice();
+    this.playResult(won);
     this.ui.confirm.title = ConfigHelper.getClientTip('确定');
     if (guide.isGuiding()) return;
     this.showSeconds();
@@ -99,7 +99,7 @@ export class UI_战斗_结算 extends Win('战斗/战斗_结算', BaseUI) {
   }
 
   /** Arranges the given blocks below each other, and centres them on the screen together with title and button. */
-  private stack(blocks: Record<'season' | 'teamUp' | 'gymFight' | 'following' | 'prizes' | 'advice' | 'offer', boolean>): void {
+  private arrangeBlocks(blocks: Record<'season' | 'teamUp' | 'gymFight' | 'following' | 'prizes' | 'advice' | 'offer', boolean>): void {
     const { ui } = this, shown: UIObject[] = [];
     for (const [name, on] of Object.entries(blocks) as [keyof typeof blocks, boolean][]) {
       ui[name].visible = on;
@@ -107,25 +107,25 @@ export class UI_战斗_结算 extends Win('战斗/战斗_结算', BaseUI) {
     }
     shown.push(ui.confirm);
     const titles = [ui.title_win, ui.title_lose], head = ui.title_win.height;
-    const height = shown.reduce((sum, block) => sum + GAP + block.height, head);
+    const height = shown.reduce((sum, block) => sum + BLOCK_GAP + block.height, head);
     let y = Math.max(40, (this.view!.height - height) / 2 - 30);
     const down = y - ui.title_win.y;
     for (const part of [...titles, ui.party, ui.end]) part.y += down;
-    y += head + GAP;
+    y += head + BLOCK_GAP;
     for (const block of shown) {
       block.y = y;
-      y += block.height + GAP;
+      y += block.height + BLOCK_GAP;
     }
   }
 
   /** Advice after a defeat: says how many pets of the team can be raised, and marks the button that helps at once. */
-  private advise(): void {
-    const { txt_advice, up_peiyang, up_levelup } = this.ui, count = data().bagData.getPetsToRaise().length;
+  private showAdvice(): void {
+    const { txt_advice, up_peiyang, up_levelup } = this.ui, count = data().bagData.getUpgradablePets().length;
     txt_advice.text = count ? `队伍里有 ${count} 只精灵还能变强，培养好再来挑战！` : '继续冒险，攒够糖果再来挑战！';
-    parts(count ? up_peiyang : up_levelup).ctrl.helps.turn(true);
+    parts(count ? up_peiyang : up_levelup).ctrl.helps.setPage(true);
   }
 
-  private celebrate(won: boolean): void {
+  private playResult(won: boolean): void {
     const { title_win, title_lose, party, end, list_item, trans } = this.ui;
     AudioMgr.inst.stopBgm();
     title_lose.url = UrlConst.BigPic_战斗失败;
@@ -149,13 +149,13 @@ export class UI_战斗_结算 extends Win('战斗/战斗_结算', BaseUI) {
 
   private showGym({ row, before, after, prestige }: GymResult): void {
     const { gymIcon, gymName, gymScore, gymLevel, gymExp, gymLevel1, gymExp1 } = this.ui;
-    parts(gymIcon).ctrl.type.turn(row.Type - 1);
+    parts(gymIcon).ctrl.type.setPage(row.Type - 1);
     gymName.text = row.GymName;
     gymScore.setVars({ exp: prestige });
     const show = (gym: GymInfo, level: typeof gymLevel, exp: typeof gymExp) => {
-      const { ctrl, progress, loader } = parts(exp), at = progressOf(gym, row.Type);
+      const { ctrl, progress, loader } = parts(exp), at = getLevelProgress(gym, row.Type);
       level.setVars({ level: gym.Level });
-      ctrl.max.turn(!at);
+      ctrl.max.setPage(!at);
       if (!at) loader.url = UrlConst.BigPic_最高等级;
       progress.max = at?.max ?? 100;
       progress.value = at?.value ?? 100;
@@ -167,7 +167,7 @@ export class UI_战斗_结算 extends Win('战斗/战斗_结算', BaseUI) {
 
   private showOffer({ IsBuy, HadNum, Num }: PkgInfo): void {
     const { btn_act, txt_yiyuan, ctrl } = this.ui, isBought = IsBuy === 1;
-    ctrl.hasYiYuanGou.turn(1);
+    ctrl.hasYiYuanGou.setPage(1);
     btn_act.visible = !isBought;
     txt_yiyuan.text = isBought ? clientFormat('1元购水晶', Num) : clientFormat('累计水晶', HadNum);
   }
@@ -182,7 +182,7 @@ export class UI_战斗_结算 extends Win('战斗/战斗_结算', BaseUI) {
   }
 
   /** Confirms, then calls `go` instead of returning to where the battle began. During a guide `go` is ignored: the guide leads the player. */
-  private leaveFor(go: () => void): void {
+  private confirmAndRun(go: () => void): void {
     if (!guide.isGuiding()) QuickPage.inst.setExitBattleFirstHandler(Handler.create(null, go));
     this.confirm();
   }
@@ -192,15 +192,15 @@ export class UI_战斗_结算 extends Win('战斗/战斗_结算', BaseUI) {
     clearTimers(this);
     if (this.items.length) UIMgr.getInstance().PlayUIRewardListItemFly(this.ui.list_item);
     this.callback = null;
-    if (callback) guarded('settlement', callback, null, []);
+    if (callback) callSafely('settlement', callback, null, []);
     closeUIInstance(this);
-    for (const picture of PICTURES) ResMgr.getInstance().clearBigTexture(picture);
+    for (const picture of RESULT_PICTURES) ResMgr.getInstance().clearBigTexture(picture);
     if (guide.isGuiding()) QuickPage.inst.setExitBattleFirstHandler(null);
-    else if (gymLevels) openWindow('UI_通用_升级奖励', GYM_LEVEL, gymLevels[1], gymLevels[0]);
+    else if (gymLevels) openWindow('UI_通用_升级奖励', GYM_LEVEL_UP, gymLevels[1], gymLevels[0]);
   }
 
   override onDestroy(): void {
     this.callback = null;
-    if (ends.canGuide() && this.battleType === BattleType.主线BOSS战斗) ListenerMgr.inst.event(GameEventType.CHECK_GUIDE_EXECUTE);
+    if (featureHooks.canGuide() && this.battleType === BattleType.主线BOSS战斗) ListenerMgr.inst.event(GameEventType.CHECK_GUIDE_EXECUTE);
   }
 }

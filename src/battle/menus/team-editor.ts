@@ -5,14 +5,14 @@ import { type Extension_精灵列表, PetListMode } from '@/ui/cells/pet-list.ts
 import { BaseWin, UIMgr, Win } from '@/ui/index.ts';
 import type { Extension_出战阵容带协战 } from './help-strip.ts';
 import { toggle } from './line-up.ts';
-import { type Extension_出战阵容, type LineUp, petsIn } from './own-strip.ts';
-import { saves } from './saving.ts';
+import { type Extension_出战阵容, type LineUp, getTeamPets } from './own-strip.ts';
+import { teamSavers } from './team-savers.ts';
 
-const isDown = (pet: BagPet) => (pet.battlePetInfo?.BattleTempProperty?.Hp ?? 0) <= 0;
+const isDefeated = (pet: BagPet) => (pet.battlePetInfo?.BattleTempProperty?.Hp ?? 0) <= 0;
 const tip = (key: string) => UIMgr.getInstance().showListTip(ConfigHelper.getClientTip(key));
 /** Legion teams may use all slots, whatever the player's level is. */
-const LEGIONS: readonly FormationType[] = [FormationType.军团防守阵容, FormationType.军团攻击阵容];
-const FIGHTS: readonly FormationType[] = [FormationType.爬塔, FormationType.远征, FormationType.PVP竞技场攻击];
+const LEGION_FORMATIONS: readonly FormationType[] = [FormationType.军团防守阵容, FormationType.军团攻击阵容];
+const FIGHT_FORMATIONS: readonly FormationType[] = [FormationType.爬塔, FormationType.远征, FormationType.PVP竞技场攻击];
 
 /** Base of the windows in which the player puts a team together. */
 class TeamEditor extends BaseWin {
@@ -31,7 +31,7 @@ class TeamEditor extends BaseWin {
   override onAwake(): void {
     super.onAwake();
     const { allup, save, chuzhan } = this.ui;
-    allup.onClick(this, this.fillUp);
+    allup.onClick(this, this.autoFillTeam);
     save.onClick(this, this.save);
     chuzhan.onClickPetCallBack = (_, place) => {
       this.teamPets[place] = null;
@@ -43,38 +43,38 @@ class TeamEditor extends BaseWin {
     Object.assign(this, { modType: kind, teamPets: [...team], showHP, btnCallback: callback });
     this.bagInfos = [...candidates].sort((a, b) => b.getBattle - a.getBattle);
     const { ctrl, bag, chuzhan } = this.ui;
-    chuzhan.allOpen = LEGIONS.includes(kind);
-    ctrl.btnName.turn(FIGHTS.includes(kind) ? 'fight' : 'save');
-    bag.init(PetListMode.自定义, (pet) => this.tapped(pet), null, [...this.bagInfos], showHP);
+    chuzhan.areAllUnlocked = LEGION_FORMATIONS.includes(kind);
+    ctrl.btnName.setPage(FIGHT_FORMATIONS.includes(kind) ? 'fight' : 'save');
+    bag.init(PetListMode.自定义, (pet) => this.togglePet(pet), null, [...this.bagInfos], showHP);
     this.redraw();
   }
   private redraw(): void {
     const { chuzhan, bag } = this.ui;
     chuzhan.Refresh(this.teamPets, this.showHP);
-    bag.selectPetGuids = petsIn(this.teamPets).map((pet) => pet.guidS);
+    bag.selectPetGuids = getTeamPets(this.teamPets).map((pet) => pet.guidS);
     bag.onClassifyChange();
   }
 
-  private tapped(pet: BagPet): void {
-    if (this.showHP && isDown(pet)) return tip('精灵已猝');
+  private togglePet(pet: BagPet): void {
+    if (this.showHP && isDefeated(pet)) return tip('精灵已猝');
     if (toggle(this.teamPets, pet, this.ui.chuzhan.unlockStates) === 'full') return tip('阵容已经达到最大数');
     this.redraw();
   }
-  private fillUp(): void {
-    if (this.allFallen) return tip('远征全员倒下');
-    const able = this.modType === FormationType.远征 ? this.bagInfos.filter((pet) => !isDown(pet)) : this.bagInfos;
+  private autoFillTeam(): void {
+    if (this.areAllDefeated) return tip('远征全员倒下');
+    const able = this.modType === FormationType.远征 ? this.bagInfos.filter((pet) => !isDefeated(pet)) : this.bagInfos;
     this.teamPets = able.slice(0, this.ui.chuzhan.unlockCount);
     this.redraw();
   }
 
-  private get allFallen(): boolean {
-    return this.modType === FormationType.远征 && this.bagInfos.length > 0 && this.bagInfos.every(isDown);
+  private get areAllDefeated(): boolean {
+    return this.modType === FormationType.远征 && this.bagInfos.length > 0 && this.bagInfos.every(isDefeated);
   }
 
   private save(): void {
-    const guids = petsIn(this.teamPets).map((pet) => pet.guidS), { btnCallback } = this;
-    if (!guids.length && !this.canEmpty) return tip(this.allFallen ? '远征全员倒下' : '阵容至少保留一位');
-    const save = saves[this.modType];
+    const guids = getTeamPets(this.teamPets).map((pet) => pet.guidS), { btnCallback } = this;
+    if (!guids.length && !this.canEmpty) return tip(this.areAllDefeated ? '远征全员倒下' : '阵容至少保留一位');
+    const save = teamSavers[this.modType];
     if (!save) return console.error('保存阵容时候未知类型');
     save(this, guids, (...result) => {
       btnCallback?.(...result);

@@ -6,8 +6,8 @@ import { BattleRoundRecord, C2S_ResCompareFight, S2C_MarkBattle, type S2C_Notice
 import * as configTables from '@/config/tables/index.ts';
 import { battleStage, BattleType, data, DuelStatus } from '@/data/index.ts';
 import { init as initData } from '@/data/init.ts';
-import { tables, windows } from '@/framework/above.ts';
 import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
+import { tables, windows } from '@/framework/higher-layers.ts';
 import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { ask, isAwaited } from '@/net/ask.ts';
 import { runFrame } from '@/platform/stage/frame.ts';
@@ -16,9 +16,9 @@ import { backToLoginScene } from '@/startup/back-to-login.ts';
 import { RootSystems } from '@/systems/root-systems.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 import type { Character } from '../../../server/character/character.ts';
-import { petChanged } from '../../../server/character/pets.ts';
+import { updatePet } from '../../../server/character/pets.ts';
 import { type RunningServer, startServer } from '../../../server/start.ts';
-import { Visitor } from '../../../server/visit.ts';
+import { Visitor } from '../../../server/visitor.ts';
 import { init } from './init.ts';
 
 const folder = mkdtempSync(join(tmpdir(), 'pellorin-fights-'));
@@ -81,7 +81,7 @@ test('a battle continues where it was after a reconnect, and runs to its end', a
 test('a battle in the background waits until it is shown again, even after a reconnect and at its end', async () => {
   await begin(BattleType.战斗记录播放);
   runFrame(1);
-  battle().isAside = true;
+  battle().isOffScreen = true;
   const back = vi.fn(), rounds = battle().roundRecords!.length;
   ListenerMgr.inst.once(ListenerType.Net_Reconnect_Succ, {}, back);
   order('drop');
@@ -93,7 +93,7 @@ test('a battle in the background waits until it is shown again, even after a rec
   expect(later()).toEqual([rounds - 1, true]);
   battle().StartBattle();
   for (let i = 0; i < 10_000 && battle().GetCurrentRound() < rounds; i++) runFrame(16);
-  battle().isAside = true;
+  battle().isOffScreen = true;
   expect(later()).toEqual([rounds, true]);
   battle().StartBattle();
   await ended();
@@ -101,7 +101,7 @@ test('a battle in the background waits until it is shown again, even after a rec
   // client's message that it is ready.
   await begin(BattleType.爬塔);
   battle().OnBreakBattle();
-  battle().isAside = true;
+  battle().isOffScreen = true;
   battle().onDelayStartBattle();
   await vi.waitFor(() => expect(isAwaited(S2C_MarkBattle)).toBe(false));
   expect(later()[1]).toBe(true);
@@ -110,7 +110,7 @@ test('a battle in the background waits until it is shown again, even after a rec
 });
 
 test.each([['is shown at once', SceneId.home, 1], ['waits while the login page is still there', null, 0]] as const)('a battle that the server brings back %s', async (_, scene, times) => {
-  const scenes = SceneMgr.getInstance(), enter = vi.spyOn(battleStage, 'Enter'), entered = vi.spyOn(scenes, 'enteredScene', 'get').mockReturnValue('any');
+  const scenes = SceneMgr.getInstance(), enter = vi.spyOn(battleStage, 'Enter'), entered = vi.spyOn(scenes, 'enteredSceneKey', 'get').mockReturnValue('any');
   onTestFinished(() => {
     battle().ExitCurrentBattleForce(false);
     for (const spy of [enter, entered]) spy.mockRestore();
@@ -155,7 +155,7 @@ test('idle fights go on in the background up to the boss, and auto-fight beats t
   const { hangupData } = data();
   const frontier = hangupData.getMaxHangupLevelId();
   // A defeat by the boss would end auto-fight, so the team has to be strong.
-  for (const pet of me.state.pets) petChanged(me, Object.assign(pet, { Level: 60 }));
+  for (const pet of me.state.pets) updatePet(me, Object.assign(pet, { Level: 60 }));
   battle().initOnce();
   const skip = setInterval(() => runFrame(1000), 4);
   onTestFinished(() => clearInterval(skip));

@@ -5,14 +5,14 @@ import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
 import { NetId } from '@/net/net-regist.ts';
 import { systemTimer } from '@/platform/timer.ts';
-import type { Made } from '@/platform/ui/index.ts';
+import type { InstancesOf } from '@/platform/ui/index.ts';
 import { bindComponents } from '@/ui/windows/components.ts';
+import { leaveBattle, OnBattleEndFromRecord, suspendBattle, showPendingBattle } from './leave-battle.ts';
 import { VT_通用_战报 } from './report-line.ts';
-import { leaveBattle, OnBattleEndFromRecord, putAside, showWaiting } from './way-out.ts';
 
 const components = { '通用/通用_列表对象_战报': VT_通用_战报 } as const;
 declare module '@/platform/ui/files/views.ts' {
-  interface UiClasses extends Made<typeof components> {}
+  interface UiClasses extends InstancesOf<typeof components> {}
 }
 
 const owner = {};
@@ -23,9 +23,9 @@ export function init(): void {
   // Shows a battle that the server has restored. Right after a login, the first scene does this instead: on slow phones the login page is still
   // open for some frames, and closing it would close the battle too.
   NetMgr.getInstance().Listen(NetId.S2C_SendAllBattleRoundRecord, owner, ({ IsEnd }: S2C_SendAllBattleRoundRecord) => {
-    const { enteredScene, CurrentScene } = SceneMgr.getInstance();
-    if (IsEnd && enteredScene && CurrentScene !== null) systemTimer.callLater(owner, showWaiting);
+    const { enteredSceneKey: enteredScene, CurrentScene } = SceneMgr.getInstance();
+    if (IsEnd && enteredScene && CurrentScene !== null) systemTimer.callLater(owner, showPendingBattle);
   });
-  ListenerMgr.inst.on(ListenerType.SceneChange, owner, putAside);
-  ListenerMgr.inst.on(GameEventType.ToHomeScene, owner, () => systemTimer.callLater(owner, showWaiting));
+  ListenerMgr.inst.on(ListenerType.SceneChange, owner, suspendBattle);
+  ListenerMgr.inst.on(GameEventType.ToHomeScene, owner, () => systemTimer.callLater(owner, showPendingBattle));
 }

@@ -1,7 +1,7 @@
 import { GetSkillTable } from '@/config/index.ts';
 import { BATTLE_IDLE_POS_INDEX, BattleSide, BattleType, data, idlePlay } from '@/data/index.ts';
-import { road } from '@/framework/above.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { road } from '@/framework/higher-layers.ts';
 import { QuickPage } from '@/framework/scenes/quick-page.ts';
 import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import type { Node3D, SceneView } from '@/platform/scene3d/index.ts';
@@ -12,20 +12,20 @@ import { closeUI, closeWindow, getWindow, showUI, UIMgr } from '@/ui/index.ts';
 import { Scene3D } from '@/ui/scenes/scene-3d.ts';
 import { UI_战斗_玩法 } from '../hud/window.ts';
 import { BattleLoad } from './battle-load.ts';
-import { fitToScreen } from './fit.ts';
-import type { Field } from './pet-effects.ts';
+import { fitToScreen } from './fit-to-screen.ts';
+import type { BattleField } from './pet-effects.ts';
 import { places } from './places.ts';
-import { centreRows, nearness } from './rows.ts';
+import { centreRows, getZoom } from './rows.ts';
 import { SkillSheets } from './skill-effect.ts';
 import { skyEffect } from './sky-effect.ts';
 import { StagedPet } from './staged-pet.ts';
 import { UI_战斗切换 } from './switch-window.ts';
 
 /** Delay before the next pet appears, so that the defeated one is gone by then. */
-const BENCH_MS = 2000;
+const REPLACEMENT_DELAY_MS = 2000;
 
 /** Scenes of the battle types that have their own. All other battles use the scene of the player's land on the main line. */
-const grounds: Partial<Record<BattleType, string>> = {
+const battleSceneNames: Partial<Record<BattleType, string>> = {
   [BattleType.PVP]: 'Battle_pvp', [BattleType.军团]: 'Battle_pvp', [BattleType.战斗记录播放]: 'Battle_pvp', [BattleType.竞技场]: 'Battle_pvp', [BattleType.组队战]: 'Battle_pvp',
   [BattleType.露波的宝藏]: 'Battle_pvp', [BattleType.远征]: 'Battle_2', [BattleType.道馆挑战]: 'Battle_gym', [BattleType.道馆训练]: 'Battle_gym', [BattleType.爬塔]: 'Battle_pata',
 };
@@ -46,7 +46,7 @@ export class Battle3D extends Scene3D {
 
   static Enter(): void {
     const { battleData, hangupData } = data();
-    let name = grounds[battleData.type!] ?? hangupData.getCurrentHangupBattleSceneName();
+    let name = battleSceneNames[battleData.type!] ?? hangupData.getCurrentHangupBattleSceneName();
     if (!this.VAILD_SCENES.includes(name)) {
       console.error('配置的战斗场景无效 : ', name);
       name = 'Battle_1';
@@ -62,7 +62,7 @@ export class Battle3D extends Scene3D {
   override Load(name: string): void {
     data().battleData.SetPause(true);
     this.sheets.release();
-    const effects = effectsOf(this.pets);
+    const effects = getEffectNames(this.pets);
     if (name === this.currentBattleMapName && this.battleScene3D) {
       this.load.addEffects(effects);
       return this.initSceneAfterLoaded();
@@ -101,7 +101,7 @@ export class Battle3D extends Scene3D {
     }
     centreRows(this.battlePlayerPosList, this.pets.map((pet) => pet.posIndex));
     this.ShowDazhaoBg(0);
-    this.pets.filter((pet) => !pet.isDead && pet.posIndex !== BATTLE_IDLE_POS_INDEX).forEach((pet, order) => this.bring(pet, order));
+    this.pets.filter((pet) => !pet.isDead && pet.posIndex !== BATTLE_IDLE_POS_INDEX).forEach((pet, order) => this.spawnPet(pet, order));
     ListenerMgr.inst.on(GameEventType.BattlePetOn, this, this.onBattlePetOn);
     ListenerMgr.inst.event(GameEventType.BattleStarted, 1);
   }
@@ -109,25 +109,25 @@ export class Battle3D extends Scene3D {
   private showHud(): void {
     const idle = idlePlay.isHere() ? getWindow('UI_战斗_主界面') : null;
     if (idle) SceneMgr.getInstance().setActive(false);
-    idle?.view?.getController('isBattle')?.turn(1);
+    idle?.view?.getController('isBattle')?.setPage(1);
     showUI(UI_战斗_玩法, idle?.getChild<UIComponent>('battlefullui') ?? undefined);
   }
   /** Adjusts camera and panels to the screen. Also called on resize, because phones change the page's height while it is used. */
   private fit(): void {
-    fitToScreen(this.battleScene3D!, this.battleCamera!, this.currentBattleMapName, nearness(this.pets.map((pet) => pet.posIndex)));
-    for (const pet of this.pets) pet.pinToScene();
+    fitToScreen(this.battleScene3D!, this.battleCamera!, this.currentBattleMapName, getZoom(this.pets.map((pet) => pet.posIndex)));
+    for (const pet of this.pets) pet.updateHudPosition();
   }
 
-  private bring(pet: StagedPet, order: number): void {
-    const field: Field = { scene: this.battleScene3D!, camera: this.battleCamera!, sheets: this.sheets };
+  private spawnPet(pet: StagedPet, order: number): void {
+    const field: BattleField = { scene: this.battleScene3D!, camera: this.battleCamera!, sheets: this.sheets };
     pet.startInstanceAsync(this.battlePlayerPosList.get(pet.posIndex)!, order, field);
   }
   private onBattlePetOn(pet: StagedPet): void {
     // The pet owns the timer, so that several pets can be waiting at the same time.
-    if (this.battleScene3D?.active) gameTimer.once(BENCH_MS, pet, this.bringFromBench, [this]);
+    if (this.battleScene3D?.active) gameTimer.once(REPLACEMENT_DELAY_MS, pet, this.spawnReplacement, [this]);
   }
-  private bringFromBench(this: StagedPet, battle: Battle3D): void {
-    if (data().battleData.isBattleFighting) battle.bring(this, 0);
+  private spawnReplacement(this: StagedPet, battle: Battle3D): void {
+    if (data().battleData.isBattleFighting) battle.spawnPet(this, 0);
   }
 
   /** Darkens the scene while a side makes its special move. 0 makes the scene bright again. */
@@ -165,7 +165,7 @@ export class Battle3D extends Scene3D {
 }
 
 /** Names of all effects that the skills of the living pets use. */
-function effectsOf(pets: readonly StagedPet[]): string[] {
+function getEffectNames(pets: readonly StagedPet[]): string[] {
   const skills = pets.filter((pet) => !pet.isDead).flatMap((pet) => pet.info.Skills.map(({ SkillId }) => GetSkillTable().Get(SkillId)));
   return [...new Set(skills.flatMap((skill) => (skill ? `${skill.Skilleffect}|${skill.Skillfull}|${skill.Skillhiteffect}`.split('|') : [])))].filter(Boolean);
 }

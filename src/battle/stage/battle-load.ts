@@ -6,7 +6,7 @@ import { loader } from '@/platform/load/loader.ts';
 import { loadScene, type SceneView } from '@/platform/scene3d/index.ts';
 
 /** Part of the progress bar that stands for the scene; the rest stands for the effects. */
-const SCENE_PART = 0.8;
+const SCENE_PROGRESS = 0.8;
 
 /** Loads the files of a battle. Tables, windows and shared prefabs stay loaded; the scene and its effects are freed together. */
 export class BattleLoad {
@@ -28,10 +28,10 @@ export class BattleLoad {
     const run = (group: LoadGruopInfo, from: number, to: number, then: () => void) => group
       .onItemCompletion(Handler.create(this, (part: number) => progress(from + (to - from) * part), [], false))
       .onCompletion(Handler.create(this, (ok: boolean) => (ok ? then() : done(null)))).start();
-    run(this.common, 0, SCENE_PART / 2, () => {
+    run(this.common, 0, SCENE_PROGRESS / 2, () => {
       this.common.startAddUipkPackagesAfterDone();
-      run(this.scene, SCENE_PART / 2, SCENE_PART, () => {
-        this.effects.onItemCompletion(Handler.create(this, (part: number) => progress(SCENE_PART + (1 - SCENE_PART) * part), [], false));
+      run(this.scene, SCENE_PROGRESS / 2, SCENE_PROGRESS, () => {
+        this.effects.onItemCompletion(Handler.create(this, (part: number) => progress(SCENE_PROGRESS + (1 - SCENE_PROGRESS) * part), [], false));
         this.addEffects(effects, () => done(loadScene(url)));
       });
     });

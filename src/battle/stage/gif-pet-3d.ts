@@ -4,13 +4,13 @@ import type { Picture } from '@/platform/stage/texture.ts';
 import { type GifPetMeta, PetAnimation } from '@/ui/figures/index.ts';
 
 /** World units per pixel of a pet's sheet. */
-const UNIT = 1 / 32;
+const UNITS_PER_PIXEL = 1 / 32;
 /** Added to the id of a species to get the sheet of its shiny form. */
-const SHINY = 6000;
+const SHINY_ID_OFFSET = 6000;
 
 /** A pet's animation in the battle scene: one quad that always faces the camera. */
 export class GifPet3D extends PetAnimation {
-  readonly pixelPerUnitPlus = UNIT;
+  readonly pixelPerUnitPlus = UNITS_PER_PIXEL;
   /** Height of the pet in world units, before `setScale`. */
   textureY = 0;
   root: Node3D | null = null;
@@ -19,7 +19,7 @@ export class GifPet3D extends PetAnimation {
   private _isPause = false;
 
   constructor(petConfigId: number, backView: boolean, shiny: boolean) {
-    super(`${shiny ? petConfigId + SHINY : petConfigId}${backView ? '_b' : ''}`);
+    super(`${shiny ? petConfigId + SHINY_ID_OFFSET : petConfigId}${backView ? '_b' : ''}`);
   }
 
   get scale(): number {
@@ -34,14 +34,14 @@ export class GifPet3D extends PetAnimation {
   }
 
   protected override build(picture: Picture | null, { name, sprites }: GifPetMeta): void {
-    this.textureY = (sprites.at(-1)?.h ?? 0) * UNIT;
+    this.textureY = (sprites.at(-1)?.h ?? 0) * UNITS_PER_PIXEL;
     this.root = new Node3D(`pet ${name}`);
     this.luomoMesh = this.root.add(createQuad('luomo', { blend: 'cutout', cutoff: 0.01, picture }));
   }
 
   addToScene(scene: Node3D, camera: Node3D, worldPosition: Vector3): this {
     if (!this.root) return this;
-    standUp(scene.add(this.root), camera, worldPosition);
+    placeFacingCamera(scene.add(this.root), camera, worldPosition);
     return this;
   }
 
@@ -49,8 +49,8 @@ export class GifPet3D extends PetAnimation {
     const quad = this.luomoMesh, sheet = this.sourceImg, frame = this.meta?.sprites[index];
     if (!quad || !sheet || !frame) return this;
     const { x, y, w, h, offsetx, offsety } = frame;
-    const unit = UNIT * this._scale;
-    quad.sharedMaterial!.setWindow(w / sheet.width, h / sheet.height, x / sheet.width, (sheet.height - y - h) / sheet.height);
+    const unit = UNITS_PER_PIXEL * this._scale;
+    quad.sharedMaterial!.setCrop(w / sheet.width, h / sheet.height, x / sheet.width, (sheet.height - y - h) / sheet.height);
     quad.localScale.set(w * unit, h * unit, 1);
     quad.localPosition.set((offsetx + w / 2 - this.privot_x * this.meta!.width) * unit, (this.privot_y * this.meta!.height - offsety - h / 2) * unit, 0);
     quad.active = true;
@@ -69,7 +69,7 @@ export class GifPet3D extends PetAnimation {
 }
 
 /** Tilts a root towards the camera, which looks down on the field, and sets its position. */
-export function standUp(root: Node3D, camera: Node3D, worldPosition: Vector3): void {
+export function placeFacingCamera(root: Node3D, camera: Node3D, worldPosition: Vector3): void {
   root.object.rotateX(-(1 + camera.localRotation.x));
   root.position = worldPosition;
 }

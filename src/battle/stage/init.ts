@@ -1,6 +1,6 @@
 import { battleStage } from '@/data/index.ts';
-import { onLogout } from '@/framework/above.ts';
-import type { Made } from '@/platform/ui/index.ts';
+import { logoutCallbacks } from '@/framework/higher-layers.ts';
+import type { InstancesOf } from '@/platform/ui/index.ts';
 import { registerWindows } from '@/ui/index.ts';
 import { Battle3D } from './battle-3d.ts';
 import { StagedPet } from './staged-pet.ts';
@@ -8,7 +8,7 @@ import { UI_战斗切换 } from './switch-window.ts';
 
 const windows = { UI_战斗切换 };
 declare module '@/platform/ui/files/views.ts' {
-  interface Windows extends Made<typeof windows> {}
+  interface Windows extends InstancesOf<typeof windows> {}
 }
 
 export function init(): void {
@@ -24,5 +24,5 @@ export function init(): void {
     Dispose: (clearRes) => Battle3D.inst?.Dispose(clearRes),
     newPet: (info, side) => new StagedPet(info, side),
   } satisfies typeof battleStage);
-  onLogout.push(() => Battle3D.inst?.Dispose());
+  logoutCallbacks.push(() => Battle3D.inst?.Dispose());
 }

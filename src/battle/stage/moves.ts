@@ -17,7 +17,7 @@ export function blink(pet: object, surface: UnlitMaterial): void {
   killTweens(pet, 'light');
   tweenValues(pet, 0, BLINKS, 0.5, ([blinks], part) => {
     const on = part < 1 && Math.floor(blinks!) % 2 === 0, off = part < 1 && !on;
-    surface.setLight(on ? 2 : 1);
+    surface.setBrightness(on ? 2 : 1);
     surface.alpha = off ? 0.35 : 1;
   }, ['light']).ease('linear').on(gameTimer);
 }
@@ -37,6 +37,6 @@ export function lunge(pet: object, root: Node3D, home: Vector3, [x, z]: readonly
 export function sink(pet: object, root: Node3D, surface: UnlitMaterial): Tween {
   killTweens(pet, 'light', 'size', 'place');
   surface.alpha = 1;
-  surface.setLight(0.6);
+  surface.setBrightness(0.6);
   return tweenValues(pet, 1, 0, 0.5, ([height]) => root.localScale.set(1.3 - 0.3 * height!, Math.max(0, height!), 1), ['size']).ease('backOut').delay(0.5).on(gameTimer);
 }

@@ -5,29 +5,29 @@ import { UrlConst } from '@/framework/url-const.ts';
 import { Handler } from '@/platform/handler.ts';
 import { loadPrefab, type Node3D } from '@/platform/scene3d/index.ts';
 import type { GifPet3D } from './gif-pet-3d.ts';
-import { PassingEffects } from './passing.ts';
 import { SkillEffect, type SkillSheets } from './skill-effect.ts';
+import { TimedEffects } from './timed-effects.ts';
 
 /** The parts of the battle scene that a pet uses. */
-export interface Field {
+export interface BattleField {
   scene: Node3D;
   camera: Node3D;
   sheets: SkillSheets;
 }
 
 /** Scale of pets in the front rows. Effects are drawn to match it. */
-const FRONT_SIZE = 0.7;
+const FRONT_ROW_SCALE = 0.7;
 
 /**
- * Plays effects over a pet, at its position on the field and over its whole side. Until the pet's figure is in the scene, only `playAtPlace` may
+ * Plays effects over a pet, at its position on the field and over its whole side. Until the pet's figure is in the scene, only `playAtPosition` may
  * be called.
  */
 export class PetEffects {
-  private readonly passing = new PassingEffects();
+  private readonly timedEffects = new TimedEffects();
   private readonly skillEffect: SkillEffect;
   private readonly skillDaZhaoEffect: SkillEffect;
 
-  constructor(private readonly field: Field, private readonly side: BattleSide, private readonly avatar: GifPet3D) {
+  constructor(private readonly field: BattleField, private readonly side: BattleSide, private readonly avatar: GifPet3D) {
     this.skillEffect = new SkillEffect(field.sheets);
     this.skillDaZhaoEffect = new SkillEffect(field.sheets).setSecondPerFrame(1 / 60);
   }
@@ -35,12 +35,12 @@ export class PetEffects {
     for (const player of [this.skillEffect, this.skillDaZhaoEffect]) player.addToScene(this.field.scene, this.field.camera, at);
   }
 
-  playAtPlace(name: string, at: Vector3, size: number): void {
+  playAtPosition(name: string, at: Vector3, size: number): void {
     const effect = loadPrefab(UrlConst.getParticleEffect(name));
     if (!effect) return;
     this.field.scene.add(effect).position = at;
-    effect.localScale.multiplyScalar(size / FRONT_SIZE);
-    this.passing.add(effect, 1000);
+    effect.localScale.multiplyScalar(size / FRONT_ROW_SCALE);
+    this.timedEffects.add(effect, 1000);
   }
 
   /** `spec`: name of an effect, or one for each side ("own|other"). Hosts of mini games play flat sheets instead of particles. */
@@ -52,11 +52,11 @@ export class PetEffects {
     if (!effect) return console.log('特效为空', name);
     const holder = overSide ? this.field.scene.child(this.side === BattleSide.正方 ? 'FullEffect1' : 'FullEffect2')! : this.avatar.root!;
     holder.add(effect);
-    if (!overSide) effect.localScale.multiplyScalar(this.avatar.scale / FRONT_SIZE);
-    this.passing.add(effect, seconds * 1000 || 1000);
+    if (!overSide) effect.localScale.multiplyScalar(this.avatar.scale / FRONT_ROW_SCALE);
+    this.timedEffects.add(effect, seconds * 1000 || 1000);
   }
   /** Plays the effect that announces a special move. */
-  playDaZhaoQiShou(): void {
+  playSpecialMoveIntro(): void {
     this.playSheet(this.skillDaZhaoEffect, 'dazhaoqishou', '', [1.8, 1.5], 1);
   }
   /** `point`: "UP" or "DOWN"; anything else means the middle of the pet. `own` and `other`: scale for pets of the player's and of the other side. */
@@ -66,7 +66,7 @@ export class PetEffects {
   }
 
   endAll(): void {
-    this.passing.endAll();
+    this.timedEffects.endAll();
     this.skillEffect.disponse();
     this.skillDaZhaoEffect.disponse();
   }

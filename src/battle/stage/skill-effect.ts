@@ -8,7 +8,7 @@ import { loader } from '@/platform/load/loader.ts';
 import { createQuad, Node3D } from '@/platform/scene3d/index.ts';
 import type { Picture } from '@/platform/stage/texture.ts';
 import { clearTimers, gameTimer } from '@/platform/timer.ts';
-import { standUp } from './gif-pet-3d.ts';
+import { placeFacingCamera } from './gif-pet-3d.ts';
 
 /** Description of an effect's sheet. `y` is measured from the lower edge of the picture. */
 export interface SpriteListMeta {
@@ -31,10 +31,10 @@ export class SkillSheets {
   }
 }
 
-const ABOVE_GROUND = 0.002;
-const QUEUE = 3500;
+const GROUND_OFFSET_Y = 0.002;
+const RENDER_QUEUE = 3500;
 /** Speed factor of effects. Index: game speed. At double and triple speed, effects would otherwise be over too soon to be seen. */
-const PACE = [0, 1, 0.3, 0.4];
+const SPEED_FACTORS = [0, 1, 0.3, 0.4];
 
 /** Plays an effect's sheet once, on a quad over a pet. Can be used again for the next effect. */
 export class SkillEffect {
@@ -76,10 +76,10 @@ export class SkillEffect {
     this.sceneInit = true;
     this.root = new Node3D('skill effect');
     this.luomoMesh = this.root.add(createQuad('luomo', { blend: 'blend' }));
-    this.luomoMesh.sharedMaterial!.queue = QUEUE;
+    this.luomoMesh.sharedMaterial!.queue = RENDER_QUEUE;
     this.root.active = false;
-    standUp(scene.add(this.root), camera, worldPosition);
-    this.root.localPosition.y += ABOVE_GROUND;
+    placeFacingCamera(scene.add(this.root), camera, worldPosition);
+    this.root.localPosition.y += GROUND_OFFSET_Y;
     return this;
   }
 
@@ -91,7 +91,7 @@ export class SkillEffect {
     this.initCallback = handler;
     this.currentFrame = this.secondPerFrameCount = 0;
     const { pictures, metas } = this.sheets;
-    if (pictures.has(effectName) && metas.has(effectName)) return this.ready(effectName);
+    if (pictures.has(effectName) && metas.has(effectName)) return this.onSheetReady(effectName);
     const picture = UrlConst.getGifSkillEffectSpriteTextureUrl(effectName), meta = UrlConst.getGifSkillEffectSpriteMetaUrl(effectName);
     const group = (this.loadGroup = new LoadGruopInfo().add(picture, LoadType.IMAGE).add(meta, LoadType.JSON, true));
     group.onCompletion(Handler.create(this, (ok: boolean) => {
@@ -99,11 +99,11 @@ export class SkillEffect {
       if (!ok || !sheet || !about) return group.stop();
       if (!pictures.has(effectName)) pictures.set(effectName, sheet);
       if (!metas.has(effectName)) metas.set(effectName, about);
-      this.ready(effectName);
+      this.onSheetReady(effectName);
     })).start();
   }
 
-  private ready(effectName: string): void {
+  private onSheetReady(effectName: string): void {
     const handler = this.initCallback;
     if (!handler) return;
     this.sourceImg = this.sheets.pictures.get(effectName)!;
@@ -120,7 +120,7 @@ export class SkillEffect {
     if (!quad || !sheet || !frame) return this;
     const { x, y, w, h, pixelsPerUnit, pivotX, pivotY } = frame;
     const size = this._scale / pixelsPerUnit;
-    quad.sharedMaterial!.setWindow(w / sheet.width, h / sheet.height, x / sheet.width, y / sheet.height);
+    quad.sharedMaterial!.setCrop(w / sheet.width, h / sheet.height, x / sheet.width, y / sheet.height);
     quad.localScale.set(w * size, h * size, 1);
     quad.localPosition.set(0.5 - pivotX / w, 0.5 - pivotY / h + this.avatarY / 2, 0);
     this.root!.active = quad.active = true;
@@ -134,7 +134,7 @@ export class SkillEffect {
   }
   private updateAnimation(): void {
     if (!this.isInit || this._isPause) return;
-    this.secondPerFrameCount += 0.0007 * gameTimer.delta * (PACE[gameTimer.scale] ?? 1);
+    this.secondPerFrameCount += 0.0007 * gameTimer.delta * (SPEED_FACTORS[gameTimer.scale] ?? 1);
     while (45 * this.secondPerFrameCount >= 1) {
       this.secondPerFrameCount -= this.secondPerFrame;
       if (++this.currentFrame >= this.frameCount) {

@@ -6,18 +6,18 @@ import { loadPrefab, type Node3D } from '@/platform/scene3d/index.ts';
 /** The weather of the battle scene: one effect at a time. */
 export class skyEffect {
   skyEffectOb: Node3D | null = null;
-  private readonly loads = new LoadGruopInfo();
-  private wanted = '';
+  private readonly loadGroup = new LoadGruopInfo();
+  private wantedUrl = '';
 
-  constructor(private readonly place: () => Node3D | null) {}
+  constructor(private readonly getParentNode: () => Node3D | null) {}
 
   LoadEffect(effectName: string): void {
     this.DestoryEffect();
-    this.wanted = UrlConst.getSkillEffectUrl(effectName);
-    this.loads.add3d(this.wanted, 'sprite', true).onCompletion(Handler.create(this, this.show)).start();
+    this.wantedUrl = UrlConst.getSkillEffectUrl(effectName);
+    this.loadGroup.add3d(this.wantedUrl, 'sprite', true).onCompletion(Handler.create(this, this.show)).start();
   }
   private show(): void {
-    const place = this.wanted && !this.skyEffectOb ? this.place() : null, effect = place && loadPrefab(this.wanted);
+    const place = this.wantedUrl && !this.skyEffectOb ? this.getParentNode() : null, effect = place && loadPrefab(this.wantedUrl);
     if (effect) this.skyEffectOb = place.add(effect);
   }
   DestoryEffect(): void {
@@ -28,13 +28,13 @@ export class skyEffect {
   }
   /** Removes the effect. If it is still loading, the load goes on, so that the file is there the next time. */
   disponse(): void {
-    this.wanted = '';
+    this.wantedUrl = '';
     this.DestoryEffect();
   }
   /** Called when the scene is destroyed: also frees the loaded effects. */
   free(): void {
     this.disponse();
     // Wait for a running load to end first: otherwise its file would stay in memory.
-    this.loads.onCompletion(Handler.create(this, () => this.loads.clearRes(true))).start();
+    this.loadGroup.onCompletion(Handler.create(this, () => this.loadGroup.clearRes(true))).start();
   }
 }

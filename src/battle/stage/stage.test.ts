@@ -6,24 +6,24 @@ import { BattlePet as BattleTargetResult, BattleRoundRecord } from '@proto';
 import { BattleSide, BattleType, data, HitStatus } from '@/data/index.ts';
 import { init as initData } from '@/data/init.ts';
 import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
-import { releaseScene } from '@/framework/scenes/scene.ts';
+import { freeSceneResources } from '@/framework/scenes/scene.ts';
 import { runFrame } from '@/platform/stage/frame.ts';
 import { loader } from '@/platform/load/loader.ts';
 import { nodeCount } from '@/platform/scene3d/index.ts';
 import { stage } from '@/platform/stage/stage.ts';
-import { timerCount } from '@/platform/timer.ts';
-import { tweenCount } from '@/platform/tween.ts';
+import { getTimerCount } from '@/platform/timer.ts';
+import { getTweenCount } from '@/platform/tween.ts';
 import { objectCount, parts } from '@/platform/ui/index.ts';
 import { bindSharedComponents } from '@/ui/windows/bindings.ts';
-import { isWindowSeen } from '@/ui/windows/registry.ts';
+import { isWindowShown } from '@/ui/windows/registry.ts';
 import { fillFacade } from '@/ui/facade.ts';
-import { afterFight } from '@/ui/roads/fight.ts';
+import { afterFightHandlers } from '@/ui/roads/fight.ts';
 import { closeAllUI, getUI } from '@/ui/index.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
-import { Chance } from '../../../server/battle/chance.ts';
+import { SeededRandom } from '../../../server/battle/chance.ts';
 import { fight } from '../../../server/battle/fight.ts';
-import { masters } from '../../../server/battle/samples.ts';
-import { battleTeam } from '../../../server/battle/teams.ts';
+import { createSamplePets } from '../../../server/battle/samples.ts';
+import { createBattleTeam } from '../../../server/battle/teams.ts';
 import { World } from '../../../server/world.ts';
 import { init as initHud } from '../hud/init.ts';
 import { UI_战斗_玩法 } from '../hud/window.ts';
@@ -35,7 +35,7 @@ import type { StagedPet } from './staged-pet.ts';
 import { UI_战斗切换 } from './switch-window.ts';
 
 const folder = mkdtempSync(join(tmpdir(), 'pellorin-stage-'));
-const chance = new Chance(7);
+const chance = new SeededRandom(7);
 let world: World;
 const battle = () => data().battleData;
 
@@ -52,7 +52,7 @@ afterAll(() => {
 
 /** Starts a battle and waits until all pets have appeared. `plays`: whether the rounds of the fight are then added, all at once. */
 async function begin(seed: number, plays = true): Promise<void> {
-  const team = (PlayerId: string, side: BattleSide) => battleTeam({ PlayerId, PlayerName: PlayerId, PlayerLevel: 1, PlayerIcon: '' }, masters(world, 7, 40), side);
+  const team = (PlayerId: string, side: BattleSide) => createBattleTeam({ PlayerId, PlayerName: PlayerId, PlayerLevel: 1, PlayerIcon: '' }, createSamplePets(world, 7, 40), side);
   const teams = [team('me', BattleSide.正方), team('you', BattleSide.对方)] as const;
   battle().Init(BattleType.战斗记录播放, teams);
   Battle3D.Enter();
@@ -65,7 +65,7 @@ const arrived = () => vi.waitFor(() => {
   expect(pets().filter((pet) => pet.isInstance)).toHaveLength(12);
 }, { interval: 1, timeout: 15_000 });
 const counts = () => ({
-  objects: objectCount(), nodes: nodeCount(), timers: timerCount(), tweens: tweenCount(), listeners: ListenerMgr.inst.count + stage.listenerCount,
+  objects: objectCount(), nodes: nodeCount(), timers: getTimerCount(), tweens: getTweenCount(), listeners: ListenerMgr.inst.count + stage.listenerCount,
   pictures: [...loader.entries()].filter(([url]) => url.includes('petgif') && url.endsWith('.png')).length,
 });
 
@@ -73,8 +73,8 @@ const pets = () => battle().getAllPet() as StagedPet[];
 
 /** Returns a spy that is called after each battle of the running test. */
 function follow() {
-  const after = (afterFight[BattleType.战斗记录播放] = vi.fn());
-  onTestFinished(() => void delete afterFight[BattleType.战斗记录播放]);
+  const after = (afterFightHandlers[BattleType.战斗记录播放] = vi.fn());
+  onTestFinished(() => void delete afterFightHandlers[BattleType.战斗记录播放]);
   return after;
 }
 
@@ -137,11 +137,11 @@ test("a battle shown again still has its pets' states, and waits while the playe
   // The same has to work for a boss fight that auto-fight has started.
   battle().isEnterAutoFightBOSS = true;
   ListenerMgr.inst.event(ListenerType.SceneChange);
-  expect([battle().isBattleFighting, battle().isAside, !!Battle3D.inst!.battleScene3D?.active]).toEqual([true, true, false]);
+  expect([battle().isBattleFighting, battle().isOffScreen, !!Battle3D.inst!.battleScene3D?.active]).toEqual([true, true, false]);
   ListenerMgr.inst.event(GameEventType.ToHomeScene);
   await vi.waitFor(() => {
     runFrame(16);
-    expect([battle().isAside, Battle3D.inst!.battleScene3D?.active]).toEqual([false, true]);
+    expect([battle().isOffScreen, Battle3D.inst!.battleScene3D?.active]).toEqual([false, true]);
   });
   expect(after).not.toHaveBeenCalled();
   battle().ExitCurrentBattleForce(true);
@@ -152,10 +152,10 @@ test('going from the battle result to another scene ends the battle and closes t
   await begin(4, false);
   const after = follow();
   battle().onEndRoundInRecord(BattleRoundRecord.create({ Result: 1 }));
-  await vi.waitFor(() => expect(isWindowSeen('UI_战斗_结算')).toBe(true));
+  await vi.waitFor(() => expect(isWindowShown('UI_战斗_结算')).toBe(true));
   expect(after).not.toHaveBeenCalled();
   ListenerMgr.inst.event(ListenerType.SceneChange);
-  expect([after.mock.calls.length, isWindowSeen('UI_战斗_结算')]).toEqual([1, false]);
+  expect([after.mock.calls.length, isWindowShown('UI_战斗_结算')]).toEqual([1, false]);
 });
 
 test('40 battles in a row leave no objects, timers, listeners or pictures behind', async () => {
@@ -170,7 +170,7 @@ test('40 battles in a row leave no objects, timers, listeners or pictures behind
     runFrame(400);
     // Weather effects that are still loading are freed when their load ends.
     await vi.waitFor(() => {
-      releaseScene();
+      freeSceneResources();
       expect([...loader.entries()].map(([url]) => url).filter((url) => url.includes('Sky_effect'))).toEqual([]);
     }, 10_000);
     first = i ? first : counts();

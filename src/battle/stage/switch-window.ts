@@ -4,9 +4,9 @@ import { clearTimers, gameTimer } from '@/platform/timer.ts';
 import { parts, type UIComponent } from '@/platform/ui/index.ts';
 import { BaseUI, showUI, Win } from '@/ui/index.ts';
 
-const CLOSED_AFTER = 1800;
+const MIN_COVER_MS = 1800;
 /** Number of bands: enough for the tallest screens. */
-const BANDS = Array.from({ length: 11 }, (_, i) => i);
+const BAND_INDEXES = Array.from({ length: 11 }, (_, i) => i);
 
 /** Covers the screen with bands while a battle or another land of the main line loads. */
 export class UI_战斗切换 extends Win('过场/战斗切换', BaseUI) {
@@ -24,27 +24,27 @@ export class UI_战斗切换 extends Win('过场/战斗切换', BaseUI) {
   }
   override onShow(parent?: UIComponent): void {
     const { ctrl, list, progress } = this.ui;
-    if (parent?.onStage && parent.shown) parent.addChild(this.view!);
+    if (parent?.onStage && parent.isShown) parent.addChild(this.view!);
     this.fitScreen();
-    ctrl.way.turn('fight');
+    ctrl.way.setPage('fight');
     progress.max = 100;
     progress.value = 0;
-    list.fill(BANDS, (band, i) => {
+    list.fill(BAND_INDEXES, (band, i) => {
       const { ctrl, trans } = parts(band), isRight = i % 2 === 1;
       CopyrightMgr.getInstance().uiCopyright(band);
-      ctrl.isRight.turn(isRight);
+      ctrl.isRight.setPage(isRight);
       trans[isRight ? 'play2' : 'play1'].play(null, 1, Math.random());
     });
     clearTimers(this);
-    gameTimer.once(CLOSED_AFTER, this, this.closed);
+    gameTimer.once(MIN_COVER_MS, this, this.onCovered);
   }
   /** Shows the name of the land that is loading, instead of the text for battles. */
-  leadTo(place: string): void {
+  showDestination(place: string): void {
     const { ctrl, title } = this.ui;
-    ctrl.way.turn('road');
+    ctrl.way.setPage('road');
     title.text = place;
   }
-  private closed(): void {
+  private onCovered(): void {
     this.callback_animation_end?.();
   }
 

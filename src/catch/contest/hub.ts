@@ -17,15 +17,15 @@ import { parts } from '@/platform/ui/index.ts';
 import { QoViTool } from '@/ui/figures/index.ts';
 import { RewardPreviewKind } from '@/ui/common/reward-preview.ts';
 import { FullWin, openWindow, Win } from '@/ui/index.ts';
-import { showTitles } from './small.ts';
+import { showTitles } from './small-components.ts';
 
 /** Pages of the box for the day's first win: not won yet, reward taken, reward waiting. */
 const Box = { lost: 0, got: 1, won: 2 };
-const EFFECTS = { effect_1: 'UI_buzhuopk_01', effect_1_1: 'UI_buzhuopk_01_1', effect_2: 'UI_buzhuopk_02', effect_3: 'UI_buzhuopk_03' } as const;
-const UNKNOWN = '-';
+const EFFECT_NAMES = { effect_1: 'UI_buzhuopk_01', effect_1_1: 'UI_buzhuopk_01_1', effect_2: 'UI_buzhuopk_02', effect_3: 'UI_buzhuopk_03' } as const;
+const UNKNOWN_TEXT = '-';
 
-const now = () => GameTimeMgr.getInstance().secondTime;
-const twoZeros = (value: number) => (value === 0 ? '00' : String(value));
+const getServerSeconds = () => GameTimeMgr.getInstance().secondTime;
+const formatTimePart = (value: number) => (value === 0 ? '00' : String(value));
 
 /** Main window of the catch contest: the season, the best players, the player's own rank, and the entrance. */
 export class UI_捉宠_主界面新 extends Win('捉宠PK赛/捉宠_主界面新', FullWin, { loader_bg: UrlConst.BigPic_捉宠PKBG }) {
@@ -38,17 +38,17 @@ export class UI_捉宠_主界面新 extends Win('捉宠PK赛/捉宠_主界面新
     const { ui } = this;
     ui.list_friend.setVirtual();
     ui.btn_start.onClick(this, () => CatchRoomMgr.getInstance().enterPKWaitingRoom(CatchPkData.CatchPkMapId, 0));
-    ui.btn_reconnect.onClick(this, this.goBack);
+    ui.btn_reconnect.onClick(this, this.reconnect);
     ui.btn_rank.onClick(this, () => data().rankData.getCatchPkRankData((board) => openWindow('UI_通用_排行榜竞技场', board, false)));
-    ui.btn_box.onClick(this, this.openBox);
+    ui.btn_box.onClick(this, this.openFirstWinBox);
     for (const show of [this.showSeason, this.showRanks]) this.listen(GameEventType.CatchPkInfo_update, show);
-    this.listen(GameEventType.FirstWinInfo_update, this.showBox);
+    this.listen(GameEventType.FirstWinInfo_update, this.showFirstWinBox);
     systemTimer.loop(1000, this, this.tick);
   }
   override getExplainKey = () => '捕虫大会';
   override onAnimationComplete(): void {
     super.onAnimationComplete();
-    for (const [place, name] of Object.entries(EFFECTS) as [keyof typeof EFFECTS, string][]) {
+    for (const [place, name] of Object.entries(EFFECT_NAMES) as [keyof typeof EFFECT_NAMES, string][]) {
       const url = UrlConst.getPrefabEffectUIEffect(name);
       void loader.create3d([url]).then((ok) => {
         if (!ok || !this.view) return;
@@ -64,7 +64,7 @@ export class UI_捉宠_主界面新 extends Win('捉宠PK赛/捉宠_主界面新
     this.ui.self.RefreshByNetPlayer(data().playerData.info.Player);
     this.showSeason();
     this.showRanks();
-    this.showBox();
+    this.showFirstWinBox();
     data().friendData.getFriendIsCatchData(() => this.view && this.showFriends());
   }
 
@@ -72,32 +72,32 @@ export class UI_捉宠_主界面新 extends Win('捉宠PK赛/捉宠_主界面新
 
   private showSeason(): void {
     const { ContestInfo: info } = data().catchPkData, { txt_count, txt_time, list_reward } = parts(this.ui.season);
-    txt_count.text = info ? String(info.ContestNum) : UNKNOWN;
-    txt_time.text = info ? `${Helper.timeToStrDay2(info.ContestStartTime)}-${Helper.timeToStrDay2(info.ContestEndTime)}${this.hours()}` : UNKNOWN;
+    txt_count.text = info ? String(info.ContestNum) : UNKNOWN_TEXT;
+    txt_time.text = info ? `${Helper.timeToStrDay2(info.ContestStartTime)}-${Helper.timeToStrDay2(info.ContestEndTime)}${this.formatOpeningHours()}` : UNKNOWN_TEXT;
     list_reward.fill(GetCatchEventRewardsPoolTable().all(), (cell, { Itemid }) => cell.initByIdNum(Itemid, 0));
     showTitles(this.ui.list_achi, info?.HadTitle ?? []);
-    this.ui.ctrl.titled.turn(info?.HadTitle.length ? 'true' : 'false');
+    this.ui.ctrl.titled.setPage(info?.HadTitle.length ? 'true' : 'false');
   }
-  private hours(): string {
+  private formatOpeningHours(): string {
     const [opens, closes] = ['openTime', 'closeTime'].map((key) => CatchPkData.getConfig(key)?.Value ?? []) as [readonly number[], readonly number[]];
-    const at = (time: readonly number[], i: number) => `${twoZeros(time[i]!)}:${twoZeros(time[i + 1]!)}`;
+    const at = (time: readonly number[], i: number) => `${formatTimePart(time[i]!)}:${formatTimePart(time[i + 1]!)}`;
     return Array.from({ length: Math.ceil(opens.length / 3) }, (_, i) => `${at(opens, 3 * i)}-${at(closes, 3 * i)}`).join('  ');
   }
 
   private showRanks(): void {
     const { rankData, playerData } = data(), place = (rank: number) => (rank ? clientFormat('第_名', rank) : clientFormat('未上榜'));
-    const score = (key: 'DailyScore' | 'WeekScore') => data().catchPkData.ContestInfo?.[key] ?? UNKNOWN;
+    const score = (key: 'DailyScore' | 'WeekScore') => data().catchPkData.ContestInfo?.[key] ?? UNKNOWN_TEXT;
     rankData.getCatchPkDaliyRankData((daily) => rankData.getCatchPkRankData((season) => {
       if (!this.view) return;
       this.ui.txt_today.text = clientFormat('捉宠日赛排名', place(daily.Rank), score('DailyScore'));
       this.ui.txt_season.text = clientFormat('捉宠季赛排名', place(season.Rank), score('WeekScore'));
-      this.showBest(season.PlayerList);
+      this.showTopPlayers(season.PlayerList);
       playerData.updateCatchPkRank(season.Rank);
     }));
   }
-  private showBest(best: readonly GlobalRankPlayerInfo[]): void {
+  private showTopPlayers(best: readonly GlobalRankPlayerInfo[]): void {
     const { ui } = this, places = [[ui.first, ui.name_1, ui.score_1], [ui.second, ui.name_2, ui.score_2], [ui.third, ui.name_3, ui.score_3]] as const;
-    ui.ctrl.rank.turn(Math.min(best.length, places.length));
+    ui.ctrl.rank.setPage(Math.min(best.length, places.length));
     places.forEach(([head, name, score], i) => {
       const player = best[i];
       if (!player) return;
@@ -112,21 +112,21 @@ export class UI_捉宠_主界面新 extends Win('捉宠PK赛/捉宠_主界面新
     const there = (friendData.friendsIsCatch?.FriendCatchInfoList ?? []).filter(({ RoomType }) => RoomType === CatchRoomType.捉宠pk);
     const friends = there.flatMap(({ PlayerId }) => friendData.getFriendInfoById(PlayerId) ?? []);
     list_friend.fill(friends, (row, friend) => parts(row).head.RefreshByFriendInfo(friend));
-    ctrl.friend.turn(friends.length ? 1 : 0);
+    ctrl.friend.setPage(friends.length ? 1 : 0);
     txt_friend.setVars({ name: friends[0]?.PlayerName ?? '', count: friends.length });
   }
 
   // --- the way in ---
 
   private tick(): void {
-    const { roomData, catchPkData } = data(), { ctrl, txt_rest_time } = this.ui, left = roomData.getExitRoomTime() - now();
+    const { roomData, catchPkData } = data(), { ctrl, txt_rest_time } = this.ui, left = roomData.getExitRoomTime() - getServerSeconds();
     this.showBoxTime();
     const runs = roomData.isCatchPKCompetition() && left >= 0;
-    ctrl.start.turn(runs ? 1 : 0);
-    ctrl.open.turn(runs || catchPkData.checkIsInOpen() ? 0 : 1);
+    ctrl.start.setPage(runs ? 1 : 0);
+    ctrl.open.setPage(runs || catchPkData.checkIsInOpen() ? 0 : 1);
     if (runs) txt_rest_time.setVars({ time: timeFormat(left) });
   }
-  private goBack(): void {
+  private reconnect(): void {
     ask(this, C2S_ReconnectCatchRoom.create({ IsReconnect: true }), S2C_ReconnectCatchRoomInfo, (answer) => CatchRoomMgr.getInstance().reconnectCatchRoom(answer, true));
   }
 
@@ -135,18 +135,18 @@ export class UI_捉宠_主界面新 extends Win('捉宠PK赛/捉宠_主界面新
   private get box() {
     return data().firstWinData.map.get(FirstWinType.捕虫大会);
   }
-  private showBox(): void {
-    parts(this.ui.btn_box).ctrl.isGet.turn([Box.lost, Box.won, Box.got][this.box?.Status ?? 0] ?? Box.lost);
+  private showFirstWinBox(): void {
+    parts(this.ui.btn_box).ctrl.isGet.setPage([Box.lost, Box.won, Box.got][this.box?.Status ?? 0] ?? Box.lost);
     this.showBoxTime();
   }
   private showBoxTime(): void {
-    parts(this.ui.btn_box).txt_box_time.text = this.box ? timeFormat(this.box.RefreshTime - now()) : '';
+    parts(this.ui.btn_box).txt_box_time.text = this.box ? timeFormat(this.box.RefreshTime - getServerSeconds()) : '';
   }
-  private openBox(): void {
+  private openFirstWinBox(): void {
     if (parts(this.ui.btn_box).ctrl.isGet.selectedIndex === Box.lost) return openWindow('UI_任务_累计完成奖励', RewardPreviewKind.捉宠PK首胜, getCatchEventFirstWin()!);
     FirstWinData.getFirWinRewards(FirstWinType.捕虫大会, () => {
       if (this.box) this.box.Status = 2;
-      if (this.view) this.showBox();
+      if (this.view) this.showFirstWinBox();
     });
   }
 

@@ -12,11 +12,11 @@ import { UrlConst } from '@/framework/url-const.ts';
 import { gameTimer } from '@/platform/timer.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { BaseUI, showUI, UIMgr, Win } from '@/ui/index.ts';
-import { matchNews } from './news.ts';
+import { matchMessages } from './message-buffers.ts';
 import { UI_捉宠_房间引导 } from './rules.ts';
 import { UI_捉宠_结算 } from './settlement.ts';
 
-const now = () => GameTimeMgr.getInstance().secondTime;
+const getServerSeconds = () => GameTimeMgr.getInstance().secondTime;
 
 /** HUD of a contest's room: the balls that the contest has given out, the remaining time, and the ranking. */
 export class UI_捉宠_房间界面 extends Win('捉宠PK赛/捉宠_比赛房间', BaseUI) {
@@ -25,7 +25,7 @@ export class UI_捉宠_房间界面 extends Win('捉宠PK赛/捉宠_比赛房间
   ballsData: { id: number; num: number }[] = [];
   private exitTime = 0;
   /** The `roomInfo` object that the window shows. After a reconnect there is a new one. */
-  private room: object | null = null;
+  private shownRoomInfo: object | null = null;
   private isOver = false;
 
   private get balls() {
@@ -37,7 +37,7 @@ export class UI_捉宠_房间界面 extends Win('捉宠PK赛/捉宠_比赛房间
     AudioMgr.inst.playBGM(UrlConst.Audio_BGM_捕虫大会比赛中);
     showUI(UI_捉宠_房间引导);
     ui.btn_leave.onClick(this, this.leave);
-    ui.btn_changeBall.onClick(this, () => ui.ctrl.showBall.turn(ui.ctrl.showBall.selectedIndex === 0));
+    ui.btn_changeBall.onClick(this, () => ui.ctrl.showBall.setPage(ui.ctrl.showBall.selectedIndex === 0));
     this.balls.onClickItem(this, this.choose);
     this.listen(GameEventType.CatchPkInfo_update, this.showRanking);
     this.listen(GameEventType.CatchRoom_UpdateUI, this.refresh);
@@ -51,7 +51,7 @@ export class UI_捉宠_房间界面 extends Win('捉宠PK赛/捉宠_比赛房间
   override onShow(): void {
     data().roomData.throwBallCallBack = () => this.throwBall();
     this.refresh();
-    matchNews.read({
+    matchMessages.read({
       S2C_ContestCatchEnd: (result) => this.end(result),
       // The room has closed without sending a result, so there is nothing to wait for.
       S2C_KickCatchRoom: () => !this.isOver && this.leave(),
@@ -59,8 +59,8 @@ export class UI_捉宠_房间界面 extends Win('捉宠PK赛/捉宠_比赛房间
   }
   private refresh(): void {
     const { roomData } = data(), { roomInfo } = roomData;
-    if (roomInfo !== this.room) {
-      this.room = roomInfo;
+    if (roomInfo !== this.shownRoomInfo) {
+      this.shownRoomInfo = roomInfo;
       this.exitTime = roomInfo?.ExitRoomTime ?? 0;
       this.ballsData = roomData.getPkBalls();
       this.showBalls();
@@ -85,8 +85,8 @@ export class UI_捉宠_房间界面 extends Win('捉宠PK赛/捉宠_比赛房间
     icon.url = ball ? `ui://精灵球/${ball.id}` : '';
     num.text = ball?.num ? String(ball.num) : '';
     if (ball) CatchRoomMgr.getInstance().selectedBallInfo = ball.id;
-    this.balls.children.forEach((cell, i) => parts(cell).ctrl.showSelectedBox.turn(i === this.balls.selectedIndex));
-    this.ui.ctrl.showBall.turn(false);
+    this.balls.children.forEach((cell, i) => parts(cell).ctrl.showSelectedBox.setPage(i === this.balls.selectedIndex));
+    this.ui.ctrl.showBall.setPage(false);
   }
   /** Throws a ball of the chosen kind. If none is left, shows a tip and selects the first kind that the player still has. */
   private throwBall(): void {
@@ -101,15 +101,15 @@ export class UI_捉宠_房间界面 extends Win('捉宠PK赛/捉宠_比赛房间
   // --- time and points ---
 
   private showTime(): void {
-    const left = Math.max(0, this.exitTime - now());
+    const left = Math.max(0, this.exitTime - getServerSeconds());
     this.ui.text_time.setVars({ t: timeFormat(left) });
-    this.ui.ctrl.ctrl_timeColor.turn(left <= CatchPkData.roomCountDownTime ? 1 : 0);
+    this.ui.ctrl.ctrl_timeColor.setPage(left <= CatchPkData.roomCountDownTime ? 1 : 0);
   }
   private showRanking(): void {
     const { catchPkData, playerData } = data(), places = catchPkData.playersInfo.map((player, i) => ({ player, place: i + 1 }));
     parts(this.ui.com_rank).list.fill(places, (row, { player, place }) => {
       row.init(player.PlayerName, player.CatchScore, place);
-      parts(row).ctrl.color.turn(player.PlayerId === playerData.id ? 1 : 0);
+      parts(row).ctrl.color.setPage(player.PlayerId === playerData.id ? 1 : 0);
     });
   }
 
@@ -120,17 +120,17 @@ export class UI_捉宠_房间界面 extends Win('捉宠PK赛/捉宠_比赛房间
     this.isOver = true;
     const { roomData } = data();
     gameTimer.clearAll(this);
-    roomData.defaultUI?.rest();
+    roomData.defaultUI?.disableInput();
     CatchRoomScene.getInstance()?.onPause();
-    this.ui.ctrl.end.turn(true);
+    this.ui.ctrl.end.setPage(true);
     showUI(UI_捉宠_结算, result);
-    if (roomData.roomInfo) roomData.roomInfo.ExitRoomTime = now();
+    if (roomData.roomInfo) roomData.roomInfo.ExitRoomTime = getServerSeconds();
     roomData.msg_reconnectCatchRoom = null;
   }
   private leave(): void {
     CatchRoomMgr.getInstance().onClickLeaveCatchRoom();
   }
   override onDestroy(): void {
-    matchNews.stop();
+    matchMessages.stop();
   }
 }

@@ -4,10 +4,10 @@ import { data } from '@/data/index.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { countUp } from '@/ui/celebration.ts';
 import { BaseUI, Win } from '@/ui/index.ts';
-import { showTitles } from './small.ts';
+import { showTitles } from './small-components.ts';
 
 /** Rarity that gives the celebration its colour. Index: rank; gold, silver and bronze for the first three. */
-const RARITY = [0, 4, 2, 3];
+const RARITY_BY_RANK = [0, 4, 2, 3];
 
 /** Shows the player's rank, points and rewards at the end of a contest. */
 export class UI_捉宠_结算 extends Win('捉宠PK赛/捉宠_比赛结束新', BaseUI) {
@@ -23,9 +23,9 @@ export class UI_捉宠_结算 extends Win('捉宠PK赛/捉宠_比赛结束新', 
       cell.Init(reward);
       cell.showName();
     });
-    ui.ctrl.achi.turn(UnlockTitle.length ? 1 : 0);
+    ui.ctrl.achi.setPage(UnlockTitle.length ? 1 : 0);
     showTitles(ui.playerAcheivement, UnlockTitle);
     countUp(ui.txt_score, 0, CatchScore || 0, (score) => ui.txt_score.setVars({ score }));
-    ui.party.play({ title: ui.txt_rank, cells: ui.list_rewards.children, rarity: RARITY[Rank] ?? 0, sound: UrlConst.Audio_弹奖励界面 });
+    ui.party.play({ title: ui.txt_rank, cells: ui.list_rewards.children, rarity: RARITY_BY_RANK[Rank] ?? 0, sound: UrlConst.Audio_弹奖励界面 });
   }
 }

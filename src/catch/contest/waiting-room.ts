@@ -3,10 +3,10 @@ import {
 } from '@proto';
 import { CatchRoomMgr } from '@/catch/room/manager.ts';
 import type { BattleSettlementConfig } from '@/config/index.ts';
-import { fewestContestants, settlementRewards, settlementRows } from '@/config/queries/modes/contest.ts';
+import { getMinContestants, getSettlementRewards, getSettlementRows } from '@/config/queries/modes/contest.ts';
 import { getIconUrlById } from '@/config/queries/icons.ts';
 import { getItemTypeById } from '@/config/queries/items.ts';
-import { CatchPlayerStatus, data, WaitingRoomNews } from '@/data/index.ts';
+import { CatchPlayerStatus, data, WaitingRoomChange } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
@@ -20,14 +20,14 @@ import { tweenValues } from '@/platform/tween.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { UI_通用_邀请好友 } from '@/ui/common/invite-friends.ts';
 import { getUI, UIMgr, Win } from '@/ui/index.ts';
-import { waitBelow } from '@/ui/roads/fight.ts';
-import { waitingNews } from './news.ts';
-import type { VT_捉宠_玩家匹配状态 } from './small.ts';
+import { hideDuringBattle } from '@/ui/roads/fight.ts';
+import { waitingRoomMessages } from './message-buffers.ts';
+import type { VT_捉宠_玩家匹配状态 } from './small-components.ts';
 
-const Slot = { empty: 0, player: 2 };
-const SECONDS = 3;
+const SlotState = { empty: 0, player: 2 };
+const COUNTDOWN_SECONDS = 3;
 /** If the contest's room hasn't opened this long after the countdown, the window stops waiting for it. */
-const LATEST_MS = 10_000;
+const OPEN_TIMEOUT_MS = 10_000;
 
 /** Waiting room of a contest. The player who came first can start the contest. */
 export class UI_捉宠_匹配新 extends Win('捉宠PK赛/捉宠_匹配新') {
@@ -35,7 +35,7 @@ export class UI_捉宠_匹配新 extends Win('捉宠PK赛/捉宠_匹配新') {
   override dependencies = ['comm', 'item'];
   override configRes = ['catchMap', 'battleSettlement', 'catchEventConfig', 'explain'];
   override otherPreloadUrls = new LoadGruopInfo().add(UrlConst.BigPic_捉宠PKBG, LoadType.IMAGE);
-  countDownValue = SECONDS;
+  countDownValue = COUNTDOWN_SECONDS;
   isEnterRoom = false;
   isSendLeave = false;
   private data = S2C_EnterWaitingRoom.create();
@@ -45,7 +45,7 @@ export class UI_捉宠_匹配新 extends Win('捉宠PK赛/捉宠_匹配新') {
   override onAwake(): void {
     super.onAwake();
     const { ui } = this;
-    this.configs = settlementRows();
+    this.configs = getSettlementRows();
     ui.loader_bg.url = UrlConst.BigPic_捉宠PKBG;
     ui.btn_start.onClick(this, () => ask(this, C2S_WaitingRoom_StartGame.create(), S2C_WaitingRoom_StartGame));
     ui.btn_exit.onClick(this, this.exit);
@@ -57,86 +57,86 @@ export class UI_捉宠_匹配新 extends Win('捉宠PK赛/捉宠_匹配新') {
     this.data = answer;
     this.slots = [];
     this.ui.list_players.fill(Array.from({ length: answer.MaxPlayerNum }, (_, i) => i), (slot) => this.slots.push(slot));
-    this.gather();
+    this.resetCountdown();
     this.refresh();
-    waitingNews.read({
-      S2C_SyncWaitingRoomPlayerInfo: ({ Status, PlayerInfo }) => PlayerInfo && this.change(Status, PlayerInfo),
+    waitingRoomMessages.read({
+      S2C_SyncWaitingRoomPlayerInfo: ({ Status, PlayerInfo }) => PlayerInfo && this.updatePlayer(Status, PlayerInfo),
       S2C_WaitingRoom_Countdown: () => this.countDown(),
       S2C_EnterCatchRoom: (room) => this.enter(room),
     });
     // The player may have accepted an invitation during a battle. The window then stays hidden until the battle is over.
-    if (waitBelow(this)) UIMgr.getInstance().showListTip('已加入比赛，开赛前可以接着打');
+    if (hideDuringBattle(this)) UIMgr.getInstance().showListTip('已加入比赛，开赛前可以接着打');
   }
 
   // --- who is here ---
 
-  private change(status: number, player: CatchRoomPlayerInfo): void {
+  private updatePlayer(status: number, player: CatchRoomPlayerInfo): void {
     const { PlayerList } = this.data, at = PlayerList.findIndex(({ PlayerId }) => PlayerId === player.PlayerId);
-    if (status === WaitingRoomNews.joined) PlayerList.push(player);
-    else if (status === WaitingRoomNews.left && at >= 0) PlayerList.splice(at, 1);
+    if (status === WaitingRoomChange.joined) PlayerList.push(player);
+    else if (status === WaitingRoomChange.left && at >= 0) PlayerList.splice(at, 1);
     // The server has removed the player from the waiting room while the connection was lost.
-    if (status === WaitingRoomNews.left && player.PlayerId === data().playerData.id) return this.exit();
+    if (status === WaitingRoomChange.left && player.PlayerId === data().playerData.id) return this.exit();
     this.refresh();
   }
   private refresh(): void {
     const { ui, data: { PlayerList: players, MaxPlayerNum: max } } = this, count = players.length;
-    this.slots.forEach((slot, i) => slot.init(players[i] ? Slot.player : Slot.empty, players[i]));
+    this.slots.forEach((slot, i) => slot.init(players[i] ? SlotState.player : SlotState.empty, players[i]));
     const isOwner = players[0]?.PlayerId === data().playerData.id;
-    ui.btn_start.visible = isOwner && count >= fewestContestants();
+    ui.btn_start.visible = isOwner && count >= getMinContestants();
     ui.txt_wait.visible = !ui.btn_start.visible;
     ui.txt_wait.text = isOwner ? '再来一位训练师就能开始' : `等${players[0]?.PlayerName ?? ''}开始比赛`;
     for (const text of [ui.txt_count, ui.txt_match]) text.setVars({ count, max });
     this.showRewards(count);
   }
   private showRewards(players: number): void {
-    const shown = players < fewestContestants() ? 0 : 1 + this.configs.findLastIndex(({ Ranking }) => Ranking[0]! <= players);
+    const shown = players < getMinContestants() ? 0 : 1 + this.configs.findLastIndex(({ Ranking }) => Ranking[0]! <= players);
     this.ui.list_reward.fill(this.configs.slice(0, shown), (row, config) => {
       const { ctrl, txt_rank, list } = parts(row), [first = 0, last = first] = config.Ranking;
-      ctrl.rank.turn(first <= 3 ? first : 0);
+      ctrl.rank.setPage(first <= 3 ? first : 0);
       txt_rank.text = last === first ? String(first) : `${first}-${last}`;
-      list.fill(settlementRewards(config, players), (cell, { id, num }) => {
+      list.fill(getSettlementRewards(config, players), (cell, { id, num }) => {
         cell.icon = getIconUrlById(id);
         cell.title = `x${num}`;
-        parts(cell).ctrl.suipian.turn(getItemTypeById(id) === ItemClassify.PIECES ? 1 : 0);
+        parts(cell).ctrl.suipian.setPage(getItemTypeById(id) === ItemClassify.PIECES ? 1 : 0);
       });
     });
   }
 
   // --- into the contest ---
 
-  private gather(): void {
+  private resetCountdown(): void {
     systemTimer.clearAll(this);
-    this.countDownValue = SECONDS;
+    this.countDownValue = COUNTDOWN_SECONDS;
     this.isEnterRoom = false;
     this.view!.touchable = true;
-    this.ui.ctrl.state.turn(0);
+    this.ui.ctrl.state.setPage(0);
   }
   private countDown(): void {
     if (this.isEnterRoom) return;
-    this.gather();
-    this.ui.ctrl.state.turn(1);
+    this.resetCountdown();
+    this.ui.ctrl.state.setPage(1);
     this.view!.touchable = false;
     getUI(UI_通用_邀请好友)?.closeWin();
-    this.showCount();
+    this.showCountdown();
     systemTimer.loop(1000, this, this.tick);
-    systemTimer.once(1000 * SECONDS + LATEST_MS, this, this.gather);
+    systemTimer.once(1000 * COUNTDOWN_SECONDS + OPEN_TIMEOUT_MS, this, this.resetCountdown);
   }
   private tick(): void {
     this.countDownValue--;
-    this.showCount();
+    this.showCountdown();
     if (this.countDownValue <= 0) systemTimer.clear(this, this.tick);
   }
-  private showCount(): void {
+  private showCountdown(): void {
     const { txt_countdown: text } = this.ui;
     text.text = String(this.countDownValue);
-    AudioMgr.inst.playSound(`res/audio/ui_pop${SECONDS - this.countDownValue + 1}.mp3`);
+    AudioMgr.inst.playSound(`res/audio/ui_pop${COUNTDOWN_SECONDS - this.countDownValue + 1}.mp3`);
     tweenValues(text, 1.6, 1, 0.3, ([size]) => text.setScale(size!, size!)).ease('backOut');
   }
   private enter(room: Parameters<CatchRoomMgr['onS2C_EnterCatchRoom']>[0]): void {
     // Only the first such message counts: the window stays open, and goes on listening, while the room loads.
     if (this.isEnterRoom) return;
     const manager = CatchRoomMgr.getInstance();
-    this.gather();
+    this.resetCountdown();
     this.isEnterRoom = room.Code === ErrorCode.Sucess;
     manager.enterParamPlayerStatus = CatchPlayerStatus.捕捉;
     manager.onS2C_EnterCatchRoom(room);
@@ -166,7 +166,7 @@ export class UI_捉宠_匹配新 extends Win('捉宠PK赛/捉宠_匹配新') {
   }
   override onDestroy(): void {
     super.onDestroy();
-    waitingNews.stop();
-    if (!this.isEnterRoom && !this.isSendLeave) CatchRoomMgr.getInstance().giveUpPlace();
+    waitingRoomMessages.stop();
+    if (!this.isEnterRoom && !this.isSendLeave) CatchRoomMgr.getInstance().sendLeaveWaitingRoom();
   }
 }

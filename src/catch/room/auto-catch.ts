@@ -3,12 +3,12 @@ import type { CatchPet } from './figures/pet.ts';
 import { CatchPlayerState } from './figures/strip-walk.ts';
 
 /** Position of the target: 0 in view, -1 to the left of the view, 1 to the right. */
-type Side = -1 | 0 | 1;
+type ViewSide = -1 | 0 | 1;
 /** Seconds to wait after a throw, or after a search that has found no target. */
-const PAUSE = 0.1;
+const ACTION_DELAY_SECONDS = 0.1;
 
 /** Finds a pet in view that stands still long enough to be hit, or else a pet out of view, to which the player can walk. */
-export function autoCatchPet(): { pet: CatchPet; kind: Side } | null {
+export function autoCatchPet(): { pet: CatchPet; kind: ViewSide } | null {
   const { petMap, camera } = data().roomData;
   if (!camera) return null;
   const eye = camera.getCamera();
@@ -23,7 +23,7 @@ export function autoCatchPet(): { pet: CatchPet; kind: Side } | null {
 export class AutoCatch {
   private wait = 0;
   private pet: CatchPet | null = null;
-  private walking = false;
+  private isWalking = false;
 
   constructor(private readonly throwAt: (pet: CatchPet) => void) {}
 
@@ -34,20 +34,20 @@ export class AutoCatch {
     this.wait -= seconds;
     if (this.wait > 0) return;
     const { myPlayer, camera, curHp } = data().roomData, { pet } = this;
-    if (this.walking) {
-      if (myPlayer?.state !== CatchPlayerState.Moving) this.walking = false;
+    if (this.isWalking) {
+      if (myPlayer?.state !== CatchPlayerState.Moving) this.isWalking = false;
     } else if (pet && camera && this.hasAutoCatchPet() && pet.isInView(camera.getCamera()) && pet.restIdleTime > 0) {
       if (curHp > 0) this.throwAt(pet);
-      this.wait = PAUSE;
+      this.wait = ACTION_DELAY_SECONDS;
     } else this.choose();
   }
   private choose(): void {
     const found = autoCatchPet();
     this.pet = found?.pet ?? null;
-    if (!found) this.wait = PAUSE;
+    if (!found) this.wait = ACTION_DELAY_SECONDS;
     else if (found.kind) {
       data().roomData.myPlayer?.goto(found.pet.position);
-      this.walking = true;
+      this.isWalking = true;
     }
   }
 }

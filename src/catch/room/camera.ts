@@ -2,7 +2,7 @@ import { type Node3D, Script, stageToGround } from '@/platform/scene3d/index.ts'
 import { type StagePointer, stage } from '@/platform/stage/stage.ts';
 import type { CatchPlayer } from './figures/player.ts';
 
-const within = (x: number, min: number, max: number) => Math.min(Math.max(x, min), max);
+const clamp = (x: number, min: number, max: number) => Math.min(Math.max(x, min), max);
 
 /** The room's camera, which moves only sideways. It follows the player; a watcher drags it with the finger. */
 export class CatchCamera {
@@ -29,7 +29,7 @@ export class CatchCamera {
     this.camera.addScript(new WatcherCameraMoveScript(this));
   }
   moveTo(x: number): void {
-    this.camera.localPosition.x = within(x, this.minX, this.maxX);
+    this.camera.localPosition.x = clamp(x, this.minX, this.maxX);
   }
   /** Called in each frame after the player was drawn at their new position. */
   update(): void {
@@ -45,7 +45,7 @@ export class CatchCamera {
 /** Lets a watcher drag the camera: the spot of the ground that was touched stays under the finger. */
 class WatcherCameraMoveScript extends Script {
   /** Last position of the finger on the stage; null while the finger is up. */
-  private held: { x: number; y: number } | null = null;
+  private lastTouch: { x: number; y: number } | null = null;
 
   constructor(private readonly view: CatchCamera) {
     super();
@@ -62,16 +62,16 @@ class WatcherCameraMoveScript extends Script {
 
   private down({ x, y }: StagePointer): void {
     this.view.followPlayer = null;
-    this.held = { x, y };
+    this.lastTouch = { x, y };
   }
   private move({ x }: StagePointer): void {
-    const { node, held } = this;
-    if (!held) return;
-    const before = stageToGround(node, held.x, held.y)?.x, after = stageToGround(node, x, held.y)?.x;
-    held.x = x;
+    const { node, lastTouch: touch } = this;
+    if (!touch) return;
+    const before = stageToGround(node, touch.x, touch.y)?.x, after = stageToGround(node, x, touch.y)?.x;
+    touch.x = x;
     if (before !== undefined && after !== undefined) this.view.moveTo(node.localPosition.x + before - after);
   }
   private release(): void {
-    this.held = null;
+    this.lastTouch = null;
   }
 }

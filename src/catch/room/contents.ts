@@ -4,14 +4,14 @@ import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { BaseScene } from '@/framework/scenes/scene.ts';
 import type { CatchRoomPetInfo, CatchRoomPlayerInfo } from '@proto';
 import { CatchRoomMgr } from './manager.ts';
-import type { OwnMoves } from './own-moves.ts';
+import type { MoveReporter } from './own-moves.ts';
 import { CatchPet } from './figures/pet.ts';
 import { CatchPlayer } from './figures/player.ts';
 
 /** Adds and removes the players, pets and boxes of the room, as the server reports them. */
 export abstract class RoomContents extends BaseScene {
   /** Set before the first player is added. */
-  protected moves!: OwnMoves;
+  protected moveReporter!: MoveReporter;
 
   addPlayer(info: CatchRoomPlayerInfo): void {
     const room = data().roomData, own = info.PlayerId === data().playerData.id;
@@ -20,7 +20,7 @@ export abstract class RoomContents extends BaseScene {
     player.startInstance();
     if (!own) return;
     room.myPlayer = player;
-    player.arriveCellCenterCallback = this.moves.arrived;
+    player.arriveCellCenterCallback = this.moveReporter.onArrive;
   }
   removePlayer(id: string): void {
     data().roomData.playerMap.get(id)?.destroy();

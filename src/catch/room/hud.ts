@@ -5,7 +5,7 @@ import { findWindow } from '@/ui/windows/registry.ts';
 import { openWindow } from '@/ui/roads/road.ts';
 import { CatchRoomMgr } from './manager.ts';
 
-export const HUD = 'UI_捕捉_房间界面';
+export const HUD_WINDOW = 'UI_捕捉_房间界面';
 /** The part of the room's HUD window that this module uses. */
 type RoomHud = BaseUI & { init(): void };
 
@@ -19,6 +19,6 @@ export function openHud(roomType: number): void {
     room.defaultUI!.btn_leave.visible = false;
     return;
   }
-  const hud = findWindow(HUD);
+  const hud = findWindow(HUD_WINDOW);
   if (hud) (showUI(hud) as RoomHud).init();
 }

@@ -1,22 +1,22 @@
-import { catchRoom } from '@/data/above.ts';
 import { CatchPlayerStatus, CatchRoomType } from '@/data/enums.ts';
+import { catchRoom } from '@/data/higher-layers.ts';
 import { registerScene } from '@/framework/scenes/scene-registry.ts';
-import type { Made } from '@/platform/ui/index.ts';
-import { ends } from '@/ui/above.ts';
+import type { InstancesOf } from '@/platform/ui/index.ts';
+import { featureHooks } from '@/ui/feature-hooks.ts';
 import { bindComponents } from '@/ui/windows/components.ts';
 import { registerWindows } from '@/ui/windows/registry.ts';
 import { Extension_扔球冷却条 } from './throws/cool-down.ts';
 import { VT_捕捉_概率UP } from './figures/event-cell.ts';
 import { UI_通用_默认捕捉房间界面 } from './layer.ts';
 import { CatchRoomMgr } from './manager.ts';
-import './live.ts';
+import './room-objects.ts';
 import { CatchRoomScene } from './scene.ts';
 
 const windows = { UI_通用_默认捕捉房间界面 };
 const components = { '通用/通用_Extension_扔球冷却条': Extension_扔球冷却条, '通用/btn_捕捉_概率UP': VT_捕捉_概率UP } as const;
 declare module '@/platform/ui/files/views.ts' {
-  interface Windows extends Made<typeof windows> {}
-  interface UiClasses extends Made<typeof components> {}
+  interface Windows extends InstancesOf<typeof windows> {}
+  interface UiClasses extends InstancesOf<typeof components> {}
 }
 
 export function init(): void {
@@ -24,16 +24,16 @@ export function init(): void {
   registerWindows(windows);
   bindComponents(components);
   const room = CatchRoomMgr.getInstance();
-  Object.assign(ends, {
+  Object.assign(featureHooks, {
     enterCatchRoom: (map) => room.enterCatchRoom(CatchPlayerStatus.捕捉, map, CatchRoomType.普通捕捉),
     enterWaitingRoom: (map, waiting, done) => room.enterPKWaitingRoom(map, waiting, done),
     enterCatchRoomByFriendId: (status, friend) => room.enterCatchRoomByFriendId(status, friend),
-  } satisfies Partial<typeof ends>);
+  } satisfies Partial<typeof featureHooks>);
   Object.assign(catchRoom, {
     isOpen: () => CatchRoomScene.getInstance() !== null,
     isReady: () => !!CatchRoomScene.getInstance()?.isReady,
-    change: () => CatchRoomScene.getInstance()?.change(),
-    offered: (notice) => room.onS2C_ReconnectCatchRoom(notice),
+    switchRoom: () => CatchRoomScene.getInstance()?.switchRoom(),
+    onRejoinOffered: (notice) => room.onS2C_ReconnectCatchRoom(notice),
     reconnect: (answer, enter) => room.reconnectCatchRoom(answer, enter),
     toggleAutoCatch() {
       const scene = CatchRoomScene.getInstance();

@@ -3,7 +3,7 @@ import { CatchPlayerStatus, catchRoom, CatchRoomType, data } from '@/data/index.
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { QuickPage } from '@/framework/scenes/quick-page.ts';
 import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
-import { sceneOf } from '@/framework/scenes/scene-registry.ts';
+import { getSceneClass } from '@/framework/scenes/scene-registry.ts';
 import { ask } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
@@ -20,13 +20,13 @@ import {
 import { autoCatchPet } from './auto-catch.ts';
 import { CatchBox } from './figures/box.ts';
 import { roomEffects } from './throws/effects.ts';
-import { placeInGrid } from './figures/pet.ts';
-import { successWindows } from './throws/success.ts';
+import { getCellPosition } from './figures/pet.ts';
+import { successQueue } from './throws/success.ts';
 import type { Point } from './figures/strip-walk.ts';
-import { Throws } from './throws/throws.ts';
+import { BallThrower } from './throws/throws.ts';
 
 /** Enters and leaves catch rooms, and controls the player's figure in them. */
-export class CatchRoomMgr extends Throws {
+export class CatchRoomMgr extends BallThrower {
   private static instance: CatchRoomMgr | null = null;
   static getInstance(): CatchRoomMgr {
     return (this.instance ??= new CatchRoomMgr());
@@ -57,15 +57,15 @@ export class CatchRoomMgr extends Throws {
   }
   private enter(status: number, request: object): void {
     this.enterParamPlayerStatus = status;
-    const answered = (answer: S2C_EnterCatchRoom) => this.onS2C_EnterCatchRoom(answer);
-    ask(this, request, S2C_EnterCatchRoom, answered, { fail: (Code) => answered(S2C_EnterCatchRoom.create({ Code })) });
+    const onAnswer = (answer: S2C_EnterCatchRoom) => this.onS2C_EnterCatchRoom(answer);
+    ask(this, request, S2C_EnterCatchRoom, onAnswer, { fail: (Code) => onAnswer(S2C_EnterCatchRoom.create({ Code })) });
   }
   onS2C_EnterCatchRoom(answer: S2C_EnterCatchRoom): void {
     if (answer.Code === ErrorCode.Sucess) {
       console.log('进入捕捉房间:', answer.RoomId);
       data().roomData.init(answer, this.enterParamPlayerStatus);
-      if (catchRoom.isOpen()) return catchRoom.change();
-      return SceneMgr.getInstance().GoTo(sceneOf('CatchRoomScene'));
+      if (catchRoom.isOpen()) return catchRoom.switchRoom();
+      return SceneMgr.getInstance().GoTo(getSceneClass('CatchRoomScene'));
     }
     console.log('进入捕捉房间失败:', answer.Code);
     data().roomData.legendCatch = false;
@@ -81,11 +81,11 @@ export class CatchRoomMgr extends Throws {
     console.log('重连进入捕捉房间:', answer.RoomId);
     data().roomData.init(answer, answer.PlayerStatus, true);
     data().roomData.legendCatch = enter && answer.PlayerStatus === CatchPlayerStatus.捕捉 && answer.RoomType === CatchRoomType.传说捕捉;
-    if (enter) SceneMgr.getInstance().GoTo(sceneOf('CatchRoomScene'));
+    if (enter) SceneMgr.getInstance().GoTo(getSceneClass('CatchRoomScene'));
   }
   onClickLeaveCatchRoom(): void {
     console.log('返回捕捉界面.');
-    SceneMgr.getInstance().GoTo(sceneOf(data().roomData.roomInfo?.RoomType === CatchRoomType.捉宠pk ? 'HomeScene' : 'CatchScene'));
+    SceneMgr.getInstance().GoTo(getSceneClass(data().roomData.roomInfo?.RoomType === CatchRoomType.捉宠pk ? 'HomeScene' : 'CatchScene'));
   }
 
   /** `done` runs when the player is let in. */
@@ -96,20 +96,20 @@ export class CatchRoomMgr extends Throws {
       if (!catchRoom.isOpen()) return wait();
       // The player leaves the catch room only now that the server has let them into the waiting room, which opens in the city.
       QuickPage.inst.setHomeSceneFirstHandler(wait);
-      SceneMgr.getInstance().GoTo(sceneOf('HomeScene'));
+      SceneMgr.getInstance().GoTo(getSceneClass('HomeScene'));
     });
   }
   leavePkWaitingRoom(): void {
     closeWindow('UI_捉宠_匹配新');
-    this.giveUpPlace();
+    this.sendLeaveWaitingRoom();
   }
   /**
    * Leaves the waiting room. If the connection breaks before the server answers, the request is sent again: otherwise the contest would begin
    * with a player who has left.
    */
-  giveUpPlace(): void {
+  sendLeaveWaitingRoom(): void {
     if (!NetMgr.getInstance().isConnect()) return;
-    ask(this, C2S_LeaveWaitingRoom.create(), S2C_LeaveWaitingRoom, undefined, { spinner: false, fail: () => {}, cut: () => this.giveUpPlace() });
+    ask(this, C2S_LeaveWaitingRoom.create(), S2C_LeaveWaitingRoom, undefined, { spinner: false, fail: () => {}, cut: () => this.sendLeaveWaitingRoom() });
   }
 
   // --- the own figure ---
@@ -134,8 +134,8 @@ export class CatchRoomMgr extends Throws {
 
   // --- results and boxes ---
 
-  showCatchSuccess = successWindows.add;
-  showCatchSuccessQueue = successWindows.next;
+  showCatchSuccess = successQueue.add;
+  showCatchSuccessQueue = successQueue.next;
   playEffectByInfo = roomEffects.playEffectByInfo;
   playBallEffect = roomEffects.playBallEffect;
   playPrefabEffect = roomEffects.playPrefabEffect;
@@ -144,7 +144,7 @@ export class CatchRoomMgr extends Throws {
 
   creatBoxByEventInfo(event: CatchRandomEvent): CatchBox {
     const { scene, camera } = data().roomData, box = new CatchBox(event);
-    const place = placeInGrid(event.Track?.X ?? 0, event.Track?.Z ?? 0, new Vector3());
+    const place = getCellPosition(event.Track?.X ?? 0, event.Track?.Z ?? 0, new Vector3());
     box.init(scene!, place, camera!.getCamera(), (event.EventEndTime - GameTimeMgr.getInstance().secondTime) * 1000);
     return box;
   }

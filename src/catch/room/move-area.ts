@@ -7,17 +7,17 @@ interface Point {
   y: number;
 }
 /** Pixels that the finger has to move before the player walks in its direction. */
-const DRAG = 50;
-const TAP_MS = 150;
+const MIN_DRAG_PIXELS = 50;
+const MAX_TAP_MS = 150;
 
 /** Handles touches of the players' strip: a tap walks to the tapped point; a drag walks in its direction until the finger lifts. */
 export class Extension_捕捉移动区域 {
   moveCallBack: ((direction: CharacterDirection | null) => void) | null = null;
   gotoCallBack: ((point: Point) => void) | null = null;
-  private readonly last = { x: 0, y: 0 };
+  private readonly lastPoint = { x: 0, y: 0 };
   private isDown = false;
-  private pulled = false;
-  private pressed = 0;
+  private wasDragged = false;
+  private pressTime = 0;
 
   constructor(readonly view: UIObject) {
     view.on('down', this, this.down);
@@ -28,16 +28,16 @@ export class Extension_捕捉移动区域 {
 
   private down(): void {
     this.isDown = true;
-    this.pulled = false;
-    this.pressed = performance.now();
-    Object.assign(this.last, uiRoot.pointer);
+    this.wasDragged = false;
+    this.pressTime = performance.now();
+    Object.assign(this.lastPoint, uiRoot.pointer);
     updateTimer.frameLoop(1, this, this.follow);
   }
   private follow(): void {
-    const { x, y } = uiRoot.pointer, { last } = this;
-    if (Math.hypot(x - last.x, y - last.y) <= DRAG) return;
+    const { x, y } = uiRoot.pointer, { lastPoint: last } = this;
+    if (Math.hypot(x - last.x, y - last.y) <= MIN_DRAG_PIXELS) return;
     const direction = x < last.x ? CharacterDirection.Left : CharacterDirection.Right;
-    this.pulled = true;
+    this.wasDragged = true;
     last.x = x;
     last.y = y;
     this.moveCallBack?.(direction);
@@ -46,7 +46,7 @@ export class Extension_捕捉移动区域 {
     if (!this.isDown) return;
     this.release();
     // A slow tap also counts as a tap if the finger hasn't been dragged.
-    if (!this.pulled || performance.now() - this.pressed < TAP_MS) this.gotoCallBack?.(uiRoot.pointer);
+    if (!this.wasDragged || performance.now() - this.pressTime < MAX_TAP_MS) this.gotoCallBack?.(uiRoot.pointer);
     else this.moveCallBack?.(null);
   }
   private out(): void {

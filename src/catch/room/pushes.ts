@@ -13,16 +13,16 @@ import type {
 import { ErrorCode } from '@/net/error-code.ts';
 import type { RoomContents } from './contents.ts';
 import { CatchRoomMgr } from './manager.ts';
-import type { Outcomes } from './throws/outcomes.ts';
+import type { ThrowOutcomes } from './throws/outcomes.ts';
 
-const place = (p: Vertex3 | null) => new Vector3(p?.X ?? 0, p?.Y ?? 0, p?.Z ?? 0).multiplyScalar(0.01);
+const toVector = (p: Vertex3 | null) => new Vector3(p?.X ?? 0, p?.Y ?? 0, p?.Z ?? 0).multiplyScalar(0.01);
 
 /**
  * Handles the server's messages about the room; each method is named after its message. The change may already be part of `roomInfo`, so
  * the methods must not apply it twice.
  */
-export class RoomPushes {
-  constructor(private readonly scene: RoomContents & { readonly outcomes: Outcomes; onPause(): void }) {}
+export class RoomMessageHandler {
+  constructor(private readonly scene: RoomContents & { readonly outcomes: ThrowOutcomes; onPause(): void }) {}
 
   S2C_SyncCatchRoomPlayerInfo({ PlayerGoInOut: left, PlayerInfo: player }: S2C_SyncCatchRoomPlayerInfo): void {
     if (!player || !data().roomData.roomInfo) return;
@@ -47,8 +47,8 @@ export class RoomPushes {
   }
   S2C_SyncStartCatchPet({ PlayerId, BallId, StartPoint, EndPoint }: S2C_SyncStartCatchPet): void {
     const thrower = data().roomData.playerMap.get(PlayerId) ?? null;
-    thrower?.throwBall();
-    CatchRoomMgr.getInstance().createBall(BallId, thrower, thrower?.position ?? place(StartPoint)).fire(place(EndPoint));
+    thrower?.playThrow();
+    CatchRoomMgr.getInstance().createBall(BallId, thrower, thrower?.position ?? toVector(StartPoint)).fire(toVector(EndPoint));
   }
 
   S2C_SyncUpdatePet({ PetList }: S2C_SyncUpdatePet): void {
@@ -70,15 +70,15 @@ export class RoomPushes {
   S2C_CatchedPet(push: S2C_CatchedPet): void {
     const catcher = data().roomData.playerMap.get(push.CatchPetPlayerId);
     if (!catcher) console.log('训练师不存在');
-    if (push.PetIndex === -2) this.boxOpened(push, catcher?.info.PlayerName);
-    else this.petCaught(push, catcher);
+    if (push.PetIndex === -2) this.onBoxOpened(push, catcher?.info.PlayerName);
+    else this.onPetCaught(push, catcher);
   }
-  private boxOpened({ EventTableId, CatchPetPlayerId }: S2C_CatchedPet, name = CatchRoomMgr.getInstance().getPlayerInfo(CatchPetPlayerId)?.PlayerName): void {
+  private onBoxOpened({ EventTableId, CatchPetPlayerId }: S2C_CatchedPet, name = CatchRoomMgr.getInstance().getPlayerInfo(CatchPetPlayerId)?.PlayerName): void {
     if (name) UIMgr.getInstance().showListTip(clientFormat('成功打开宝箱', name));
     data().roomData.removeEvent(EventTableId);
     this.scene.refreshBox();
   }
-  private petCaught(push: S2C_CatchedPet, catcher: ReturnType<CatchRoomData['playerMap']['get']>): void {
+  private onPetCaught(push: S2C_CatchedPet, catcher: ReturnType<CatchRoomData['playerMap']['get']>): void {
     const { PetIndex, ThisScore, CatchScore, IsExcellencePet, RemainCount } = push, pet = data().roomData.petMap.get(PetIndex), { roomInfo } = data().roomData;
     if (IsExcellencePet === 1) {
       const event = data().catchSceneData.getExcellenceComeData(roomInfo?.MapId ?? 0);
@@ -106,8 +106,8 @@ export class RoomPushes {
   }
 }
 
-/** Names of the messages that the scene passes on to `RoomPushes`. */
-export const roomPushes = [
+/** Names of the messages that the scene passes on to `RoomMessageHandler`. */
+export const roomMessageNames = [
   'S2C_SyncCatchRoomPlayerInfo', 'S2C_PlayerMoveInCatchRoom', 'S2C_SyncPlayerMoveInCatchRoom', 'S2C_SyncStartCatchPet', 'S2C_SyncUpdatePet', 'S2C_SyncCatchRandomEvent',
   'S2C_SyncUseCatchSkill', 'S2C_CatchPet', 'S2C_CatchedPet', 'S2C_KickCatchRoom',
-] as const satisfies readonly (keyof RoomPushes)[];
+] as const satisfies readonly (keyof RoomMessageHandler)[];

@@ -6,10 +6,10 @@ import type { RoomContents } from './contents.ts';
 
 /** Called after a reconnect: asks for the current state of the room and updates the scene. */
 export function resyncRoom(scene: RoomContents): void {
-  ask(scene, C2S_ReconnectCatchRoom.create({ IsReconnect: true }), S2C_ReconnectCatchRoomInfo, (answer) => take(scene, answer), { spinner: false, fail: () => {} });
+  ask(scene, C2S_ReconnectCatchRoom.create({ IsReconnect: true }), S2C_ReconnectCatchRoomInfo, (answer) => applyState(scene, answer), { spinner: false, fail: () => {} });
 }
 
-function take(scene: RoomContents, answer: S2C_ReconnectCatchRoomInfo): void {
+function applyState(scene: RoomContents, answer: S2C_ReconnectCatchRoomInfo): void {
   const room = data().roomData, me = data().playerData.id;
   room.init(answer, room.playerStatus, true);
   const here = new Set(answer.Catcher.map((c) => c.PlayerId));
@@ -17,7 +17,7 @@ function take(scene: RoomContents, answer: S2C_ReconnectCatchRoomInfo): void {
   for (const catcher of answer.Catcher) {
     const player = room.playerMap.get(catcher.PlayerId);
     if (!player) scene.addPlayer(catcher);
-    else if (!player.isPlayerSelf) player.walk.put((catcher.Track?.X ?? 0) / 10);
+    else if (!player.isPlayerSelf) player.walk.jumpTo((catcher.Track?.X ?? 0) / 10);
   }
   const pets = new Set(answer.PetList.map((p) => p.PetIndex));
   for (const index of room.petMap.keys()) if (!pets.has(index)) scene.removePet(index);

@@ -9,7 +9,7 @@ import { useTables } from '../../../tools/tables/sample.ts';
 import { CatchBall, CatchBallState } from './throws/ball.ts';
 import { parabola } from './throws/flight.ts';
 import { CatchPlayerState, StripWalk } from './figures/strip-walk.ts';
-import { Timeline, type TrackPlace } from './figures/timeline.ts';
+import { Timeline, type TrackPosition } from './figures/timeline.ts';
 
 const STEP = 0.025;
 const cells = (...columns: number[]) => PetTrack.create({ Track: columns.map((X) => Vertex3.create({ X, Z: 3 })) });
@@ -21,15 +21,15 @@ beforeEach(() => void (room = new CatchRoomData()));
 
 test("a pet's position is calculated from its tracks, the server time and the freezes", () => {
   const T = 100_000, pet = new Timeline(CatchRoomPetInfo.create({ StartMoveTime: T, MoveInterval: 1000, TrackList: [cells(1, 2, 3), cells(7)] }));
-  const place: TrackPlace = { i: 0, j: 0, progress: 0, wait: 0, state: CatchPetState.preg };
-  const at = (time: number) => pet.at(time - pet.begin, place) && [place.state, place.i, place.j, place.progress, place.wait];
+  const place: TrackPosition = { i: 0, j: 0, progress: 0, wait: 0, state: CatchPetState.preg };
+  const at = (time: number) => pet.locate(time - pet.startTime, place) && [place.state, place.i, place.j, place.progress, place.wait];
   const { star, walk, end } = CatchPetState;
   expect([at(T - 1000), at(T + 1500), at(T + 2000), at(T + 5001), at(T + 11_000), at(T + 11_001)]).toEqual([
     [star, 0, 0, 0, 2000], [walk, 0, 1, 500, 0], [end, 0, 2, 0, 0], [star, 1, 0, 0, 1], [end, 1, 0, 0, 3000], false,
   ]);
   // A freeze that began before the pet appeared doesn't count. A freeze that is still running counts until now.
   const freezes = [{ skillId: 1, starT: T - 4000, endT: T }, { skillId: 1, starT: T - 2000, endT: T - 1000 }, { skillId: 1, starT: T + 500, endT: T + 3500 }];
-  expect(pet.frozenBy(freezes, T + 1500)).toBe(2000);
+  expect(pet.getFrozenMs(freezes, T + 1500)).toBe(2000);
 });
 
 test('overlapping freezes are merged into one', () => {
@@ -55,7 +55,7 @@ const walkFor = (walk: StripWalk, seconds: number) => {
 test("the player's own figure walks to the tapped cell and stops at the end of the strip", () => {
   const walk = new StripWalk(strip, true, 10.5, 1.5);
   walk.goto(12.9);
-  expect([walk.facing, walk.running]).toEqual([CharacterDirection.Right, false]);
+  expect([walk.facing, walk.isRunning]).toEqual([CharacterDirection.Right, false]);
   expect(walkFor(walk, 2)).toEqual([11.5, 12.5]);
   expect([walk.state, walk.facing]).toEqual([CatchPlayerState.Idle, CharacterDirection.Up]);
   for (const x of [12.6, 40]) {
@@ -64,7 +64,7 @@ test("the player's own figure walks to the tapped cell and stops at the end of t
   }
   walk.move(CharacterDirection.Left);
   walkFor(walk, 0.4);
-  expect(walk.running).toBe(true);
+  expect(walk.isRunning).toBe(true);
   // When the finger lifts, the walk ends at the centre of the next cell; otherwise it ends at the end of the strip.
   walk.move(null);
   expect(walkFor(walk, 1)).toEqual([10.5]);
@@ -76,7 +76,7 @@ test("another player's figure walks the track that the server sends, and jumps t
   walk.followTrack([{ x: 4.5, z: 1.5 }, { x: 3.5, z: 1.5 }]);
   expect(walkFor(walk, 1)).toEqual([4.5, 3.5]);
   walk.followTrack([{ x: 4.5, z: 1.5 }, { x: 9.5, z: 1.5 }]);
-  walk.catchUp();
+  walk.jumpToLastPoint();
   expect([walk.x, walk.state]).toEqual([9.5, CatchPlayerState.Idle]);
 });
 

@@ -38,7 +38,7 @@ beforeAll(async () => {
   const files = new LoadGruopInfo();
   addRoomFiles(files, MAP);
   await loader.load([{ url: UrlConst.Character_Texture, type: 'image' }, { url: UrlConst.Character_Meta, type: 'json' }, { url: UrlConst.getCatchSceneDataUrl(MAP), type: 'json' }]);
-  await loader.create3d([...files.wanted].filter((url) => /\.l[sh]$/.test(url)));
+  await loader.create3d([...files.addedUrls].filter((url) => /\.l[sh]$/.test(url)));
   vi.spyOn(console, 'log').mockReturnValue();
 });
 beforeEach(() => {
@@ -69,7 +69,7 @@ test('a catch reported twice counts once, and a box opened by a player who has l
   scene.OnEnter();
   await arePetsThere();
   const caught = data().roomData.petMap.get(1)!;
-  scene.outcomes.report({ BallId: 201002, BallIndex: 77, PetIndex: 1, PetId: SHINY });
+  scene.outcomes.reportHit({ BallId: 201002, BallIndex: 77, PetIndex: 1, PetId: SHINY });
   const answer = S2C_CatchPet.create({ Code: 1, PetIndex: 1, PetId: SHINY, BallIndex: 77, IsSucc: 1 });
   push('S2C_CatchPet', answer);
   push('S2C_CatchPet', answer);
@@ -95,7 +95,7 @@ test("a watcher's swipe moves the camera even if it ends before the next frame",
   view.freeControl();
   view.moveTo(12);
   const held = stageToGround(eye, 320, 500)!.x;
-  for (const [kind, x] of [['down', 320], ['move', 220], ['up', 220]] as const) stage.input.pointer(kind, x, 500);
+  for (const [kind, x] of [['down', 320], ['move', 220], ['up', 220]] as const) stage.input.handlePointer(kind, x, 500);
   expect(stageToGround(eye, 220, 500)!.x).toBeCloseTo(held);
   scene.Leave();
 });
@@ -104,7 +104,7 @@ test('a tap on a small phone throws the ball even if the finger moves a little',
   scene.OnEnter();
   const thrown = (data().roomData.throwBallCallBack = vi.fn());
   stage.scale = 360 / 640;
-  for (const [kind, x] of [['move', 320], ['down', 320], ['move', 330], ['up', 330]] as const) stage.input.pointer(kind, x, 400);
+  for (const [kind, x] of [['move', 320], ['down', 320], ['move', 330], ['up', 330]] as const) stage.input.handlePointer(kind, x, 400);
   stage.scale = 1;
   expect(thrown).toHaveBeenCalledOnce();
   scene.Leave();

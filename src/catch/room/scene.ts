@@ -14,7 +14,7 @@ import { clearTimers, gameTimer } from '@/platform/timer.ts';
 import { showUI } from '@/ui/functions.ts';
 import { C2S_LeaveCatchRoom, S2C_LeaveCatchRoom, typeOf } from '@proto';
 import { AutoCatch } from './auto-catch.ts';
-import { BallPass } from './throws/ball-pass.ts';
+import { BallPhysics } from './throws/ball-physics.ts';
 import { CatchBallPool } from './throws/ball-pool.ts';
 import { CatchCamera } from './camera.ts';
 import { RoomContents } from './contents.ts';
@@ -22,16 +22,16 @@ import { openHud } from './hud.ts';
 import { UI_通用_默认捕捉房间界面 } from './layer.ts';
 import { CatchRoomMgr } from './manager.ts';
 import { addRoomFiles } from './files.ts';
-import { partNames } from './figures/name-rows.ts';
-import { Outcomes } from './throws/outcomes.ts';
-import { OwnMoves } from './own-moves.ts';
-import { RoomPushes, roomPushes } from './pushes.ts';
+import { separateNames } from './figures/name-rows.ts';
+import { ThrowOutcomes } from './throws/outcomes.ts';
+import { MoveReporter } from './own-moves.ts';
+import { RoomMessageHandler, roomMessageNames } from './pushes.ts';
 import { resyncRoom } from './resync.ts';
 import { RoomShadows } from './figures/shadows.ts';
 
 const STEP_MS = 25;
 /** Milliseconds. A longer frame means that the page was paused: other players then jump to their current position. */
-const LONGEST_FRAME = 1000;
+const MAX_FRAME_MS = 1000;
 
 /** A catch room: fixed steps move players and balls, each frame draws them between two steps. */
 export class CatchRoomScene extends RoomContents {
@@ -44,33 +44,33 @@ export class CatchRoomScene extends RoomContents {
   isReady = false;
   /** Kept here because a logout replaces `data().roomData` before the scene is left. */
   private readonly room = data().roomData;
-  outcomes!: Outcomes;
-  private pushes!: RoomPushes;
-  private ballPass!: BallPass;
+  outcomes!: ThrowOutcomes;
+  private messageHandler!: RoomMessageHandler;
+  private ballPhysics!: BallPhysics;
   private shadows!: RoomShadows;
   private autoCatch: AutoCatch | null = null;
   /** Whether the player is in the room. `OnLeave` may be called several times, but leaves the room only once. */
-  private stays = false;
+  private isInRoom = false;
   /** Whether the server has already moved the player to another room. No request to leave the old room is needed then. */
-  private hasMoved = false;
-  private steppedTo = 0;
+  private hasSwitchedRoom = false;
+  private lastStepTime = 0;
   /** Whether the connection was lost while the room loaded, so that the room has to be updated afterwards. */
-  private missed = false;
+  private needsResync = false;
 
   // --- in and out ---
 
   override OnInit(): void {
-    this.stays = true;
-    this.isReady = this.missed = this.hasMoved = false;
+    this.isInRoom = true;
+    this.isReady = this.needsResync = this.hasSwitchedRoom = false;
     CatchRoomScene.instance = this;
     addRoomFiles(this.needLoadRes, data().roomData.roomInfo!.MapId);
-    this.pushes = new RoomPushes(this);
-    for (const name of roomPushes) NetMgr.getInstance().Listen(NetId[name], this, this.heard, name);
-    ListenerMgr.inst.on(ListenerType.Net_Reconnect_Succ, this, () => (this.isReady ? resyncRoom(this) : (this.missed = true)));
+    this.messageHandler = new RoomMessageHandler(this);
+    for (const name of roomMessageNames) NetMgr.getInstance().Listen(NetId[name], this, this.onMessage, name);
+    ListenerMgr.inst.on(ListenerType.Net_Reconnect_Succ, this, () => (this.isReady ? resyncRoom(this) : (this.needsResync = true)));
   }
   /** Handles a message, or keeps it until the room has loaded. Skills aren't kept, because their effect begins when the message arrives. */
-  private heard(name: (typeof roomPushes)[number], message: object): void {
-    if (this.isReady || name === 'S2C_SyncUseCatchSkill') return this.pushes[name](message as never);
+  private onMessage(name: (typeof roomMessageNames)[number], message: object): void {
+    if (this.isReady || name === 'S2C_SyncUseCatchSkill') return this.messageHandler[name](message as never);
     // `S2C_SyncCatchRoomPlayerInfoSystem` has already put these messages into `beforeReady`.
     if (name !== 'S2C_SyncCatchRoomPlayerInfo') data().roomData.beforeReady.push(message);
   }
@@ -82,9 +82,9 @@ export class CatchRoomScene extends RoomContents {
     AudioMgr.inst.playBGM(UrlConst.Audio_BGM_野外捕捉);
     room.defaultUI = showUI(UI_通用_默认捕捉房间界面);
     this.build();
-    this.outcomes = new Outcomes(this, () => this.refreshBox());
-    this.ballPass = new BallPass(this.outcomes.report);
-    this.moves = new OwnMoves();
+    this.outcomes = new ThrowOutcomes(this, () => this.refreshBox());
+    this.ballPhysics = new BallPhysics(this.outcomes.reportHit);
+    this.moveReporter = new MoveReporter();
     this.shadows = new RoomShadows(room.scene!);
     for (const catcher of info.Catcher) if (catcher.PlayerStatus === CatchPlayerStatus.捕捉) this.addPlayer(catcher);
     // A player who isn't among the catchers can only watch.
@@ -96,11 +96,11 @@ export class CatchRoomScene extends RoomContents {
     room.defaultUI.init();
     openHud(info.RoomType);
     this.isReady = true;
-    this.steppedTo = gameTimer.now;
+    this.lastStepTime = gameTimer.now;
     gameTimer.fixedLoop(STEP_MS, this, this.update, [STEP_MS / 1000]);
     gameTimer.frameLoop(1, this, this.draw);
-    this.replay();
-    if (this.isReady && this.missed) resyncRoom(this);
+    this.replayPendingMessages();
+    if (this.isReady && this.needsResync) resyncRoom(this);
     if (this.isReady) QuickPage.inst.callCatchRoomHandler();
   }
   private build(): void {
@@ -113,22 +113,22 @@ export class CatchRoomScene extends RoomContents {
     const [left, right] = ['Left Camera', 'Right Camera'].map((name) => scene.child(name)?.localPosition.x);
     if (left !== undefined && right !== undefined) room.camera.setBound(left, right);
   }
-  private replay(): void {
+  private replayPendingMessages(): void {
     const { beforeReady } = data().roomData;
     for (let message; this.isReady && (message = beforeReady.shift()); ) {
-      const name = roomPushes.find((n) => n === typeOf(message)?.typeName);
-      if (name) this.heard(name, message);
+      const name = roomMessageNames.find((n) => n === typeOf(message)?.typeName);
+      if (name) this.onMessage(name, message);
     }
   }
 
   override OnLeave(): void {
     CatchRoomScene.instance = null;
-    if (!this.stays) return;
-    this.stays = this.isReady = false;
+    if (!this.isInRoom) return;
+    this.isInRoom = this.isReady = false;
     const { room } = this, { scene } = room;
-    if (!this.hasMoved && NetMgr.getInstance().isConnect()) {
-      const answered = (answer: unknown) => console.log(answer);
-      ask(CatchRoomMgr.getInstance(), C2S_LeaveCatchRoom.create(), S2C_LeaveCatchRoom, answered, { fail: answered, spinner: room.roomInfo?.RoomType === CatchRoomType.捉宠pk });
+    if (!this.hasSwitchedRoom && NetMgr.getInstance().isConnect()) {
+      const onAnswer = (answer: unknown) => console.log(answer);
+      ask(CatchRoomMgr.getInstance(), C2S_LeaveCatchRoom.create(), S2C_LeaveCatchRoom, onAnswer, { fail: onAnswer, spinner: room.roomInfo?.RoomType === CatchRoomType.捉宠pk });
     }
     if (scene) ListenerMgr.inst.offAllCaller(scene);
     room.camera?.destroy();
@@ -141,8 +141,8 @@ export class CatchRoomScene extends RoomContents {
     current.bridge.triggerGC();
   }
   /** Goes directly to the next room, to which the server has already moved the player. */
-  change(): void {
-    this.hasMoved = true;
+  switchRoom(): void {
+    this.hasSwitchedRoom = true;
     this.Leave();
     this.ResetLoadErrorCount();
     this.Enter();
@@ -162,19 +162,19 @@ export class CatchRoomScene extends RoomContents {
 
   update(seconds: number): void {
     const room = data().roomData;
-    this.steppedTo += STEP_MS;
+    this.lastStepTime += STEP_MS;
     for (const player of room.playerMap.values()) player.update(seconds);
-    if (room.myPlayer) this.moves.update(seconds);
-    this.ballPass.updateBall(seconds);
+    if (room.myPlayer) this.moveReporter.update(seconds);
+    this.ballPhysics.updateBall(seconds);
     this.autoCatch?.update(seconds);
   }
   private draw(): void {
     const { playerMap, petMap, balls, camera } = data().roomData, seconds = gameTimer.delta / 1000;
-    if (gameTimer.delta > LONGEST_FRAME) for (const player of playerMap.values()) player.walk.catchUp();
-    const behind = gameTimer.now - this.steppedTo;
-    if (behind < 0 || behind > STEP_MS) this.steppedTo = gameTimer.now;
+    if (gameTimer.delta > MAX_FRAME_MS) for (const player of playerMap.values()) player.walk.jumpToLastPoint();
+    const behind = gameTimer.now - this.lastStepTime;
+    if (behind < 0 || behind > STEP_MS) this.lastStepTime = gameTimer.now;
     const part = Math.min(1, Math.max(0, behind / STEP_MS));
-    partNames(playerMap, seconds);
+    separateNames(playerMap, seconds);
     for (const player of playerMap.values()) player.draw(part, seconds);
     camera?.update();
     for (const pet of petMap.values()) pet.update();

@@ -11,7 +11,7 @@ import { QoViTool } from '@/ui/figures/index.ts';
 /** Button of the excellence-come event, in which rare pets appear at fixed hours. Shows today's pet and the time until the event begins or ends. */
 export class EventButton {
   private effect: Embedded3D | null = null;
-  private runs = false;
+  private isRunning = false;
   /** Whether the event has begun or ended since its details were fetched. */
   private isStale = false;
 
@@ -22,15 +22,15 @@ export class EventButton {
     this.update();
     gameTimer.loop(1000, this, this.update);
     const url = UrlConst.getPrefabEffectUIEffect('UI_CYLX_tb');
-    this.runs = true;
+    this.isRunning = true;
     void loader.create3d([url]).then(() => {
-      if (this.runs) this.effect ??= QoViTool.add3dToCom(parts(this.ui().btn_chaoyue).eff, url);
+      if (this.isRunning) this.effect ??= QoViTool.add3dToCom(parts(this.ui().btn_chaoyue).eff, url);
     });
   }
   showOrHide(): void {
     const { showChaoyue } = this.ui().ctrl, page = data().activity.getActStateByType(ActBackType.Act_Back_Type_超越来袭) ? 1 : 0;
     if (showChaoyue.selectedIndex !== page) this.isStale = true;
-    showChaoyue.turn(page);
+    showChaoyue.setPage(page);
   }
   private update(): void {
     const { catchSceneData } = data(), { btn_chaoyue: button, ctrl } = this.ui();
@@ -40,12 +40,12 @@ export class EventButton {
     catchSceneData.getChaoyueData(({ Param }) => {
       const [pet] = catchSceneData.getChaoyuePetIds(Number(Param)), time = catchSceneData.getOpenChaoyueTime();
       button.icon = pet ? getPetMiniUrl(pet) : '';
-      parts(button).ctrl.start.turn(time > 0 ? 1 : 0);
+      parts(button).ctrl.start.setPage(time > 0 ? 1 : 0);
       button.title = timeFormat(Math.abs(time));
     }, force);
   }
   stop(): void {
-    this.runs = false;
+    this.isRunning = false;
     gameTimer.clearAll(this);
     QoViTool.garbageScene(this.effect);
     this.effect = null;

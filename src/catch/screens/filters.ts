@@ -11,23 +11,23 @@ export class PetFilters {
   constructor(bar: Parts<'捕捉/捕捉_主界面'>['com_search'], private readonly show: (pets: CatchablePetEntry[]) => void) {
     const { by, ctrl } = (this.ui = parts(bar));
     by.on('change', this, () => (ctrl.comboxCtrl.selectedIndex = by.selectedIndex));
-    ctrl.comboxCtrl.follow({ pageChanged: () => (by.selectedIndex = ctrl.comboxCtrl.selectedIndex) });
+    ctrl.comboxCtrl.follow({ onPageChanged: () => (by.selectedIndex = ctrl.comboxCtrl.selectedIndex) });
     ctrl.comboxCtrl.onChange(this, this.choose);
     for (const tab of [ctrl.tab_rarity, ctrl.tab_property, ctrl.tab_time]) tab.onChange(this, this.filter);
     this.ui.text_input.on('change', this, this.filter);
   }
 
   begin(): void {
-    this.ui.ctrl.tab_rarity.turn(0);
+    this.ui.ctrl.tab_rarity.setPage(0);
     this.filter();
   }
   reset(): void {
-    this.ui.ctrl.comboxCtrl.turn(0);
+    this.ui.ctrl.comboxCtrl.setPage(0);
   }
 
   private choose(): void {
     const { ctrl } = this.ui;
-    for (const tab of [ctrl.tab_rarity, ctrl.tab_property, ctrl.tab_time]) tab.turn(0);
+    for (const tab of [ctrl.tab_rarity, ctrl.tab_property, ctrl.tab_time]) tab.setPage(0);
     this.ui.text_input.text = '';
     this.filter();
   }

@@ -1,5 +1,5 @@
 import { registerScene } from '@/framework/scenes/scene-registry.ts';
-import type { Made } from '@/platform/ui/index.ts';
+import type { InstancesOf } from '@/platform/ui/index.ts';
 import { bindComponents, registerWindows, UIQueueName } from '@/ui/index.ts';
 import { UI_捕捉_超越来袭 } from './excellence/excellence.ts';
 import { UI_捕捉_超越来袭玩法介绍 } from './excellence/excellence-rules.ts';
@@ -11,7 +11,7 @@ import { UI_捕捉_大师球动画界面 } from './balls/master-ball.ts';
 import { UI_捕捉_大师球选择精灵界面 } from './balls/master-choice.ts';
 import { UI_弹窗_精灵球不足 } from './balls/no-balls.ts';
 import { VT_捕捉_精灵 } from './pet-cell.ts';
-import { registerCatchDots } from './red-points.ts';
+import { registerCatchRedPoints } from './red-points.ts';
 import { UI_捕捉_探测弹框 } from './radar/radar.ts';
 import { UI_捕捉_探测范围, VT_捕捉_探测地图, VT_捕捉_探测精灵 } from './radar/radar-range.ts';
 import { UI_捕捉_引导界面 } from './room-guide.ts';
@@ -31,13 +31,13 @@ const components = {
   '通用/btn_捕捉_探测精灵对象': VT_捕捉_探测精灵, '捕捉/VT_捕捉_探测地图': VT_捕捉_探测地图,
 } as const;
 declare module '@/platform/ui/files/views.ts' {
-  interface Windows extends Made<typeof windows> {}
-  interface UiClasses extends Made<typeof components> {}
+  interface Windows extends InstancesOf<typeof windows> {}
+  interface UiClasses extends InstancesOf<typeof components> {}
 }
 
 export function init(): void {
   registerScene(CatchScene);
   registerWindows(windows, { UI_捕捉_探测弹框: UIQueueName.捕捉, UI_捕捉_探测范围: UIQueueName.捕捉 });
   bindComponents(components);
-  registerCatchDots();
+  registerCatchRedPoints();
 }

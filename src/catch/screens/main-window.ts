@@ -1,5 +1,5 @@
 import { C2S_GetCatchAllPetReward, type MapPetCatchStatus, S2C_GetCatchAllPetReward } from '@proto';
-import { getMapCfg, LEGEND_STAYS } from '@/config/queries/catching.ts';
+import { getMapCfg, LEGEND_STAY_SECONDS } from '@/config/queries/catching.ts';
 import { CatchRoomMgr } from '@/catch/room/manager.ts';
 import { CatchPlayerStatus, CatchRoomType, data } from '@/data/index.ts';
 import { type CatchablePetEntry, CatchSceneData } from '@/data/catch/catch-scene-data.ts';
@@ -12,10 +12,10 @@ import { BaseUI, openWindow, RedPointConst, RedPointSystem, showRedPoint, UIMgr,
 import { getPetMiniUrl } from '@/config/queries/icons.ts';
 import { RewardPreviewKind } from '@/ui/common/reward-preview.ts';
 import { countDown } from '@/ui/countdown.ts';
-import { dotForPrivateLine, showBars } from '@/ui/scenes/bars.ts';
+import { showDotOnPrivateChat, showBars } from '@/ui/scenes/bars.ts';
 import { EventButton } from './event-button.ts';
 import { PetFilters } from './filters.ts';
-import { roomToEnter } from './room-choice.ts';
+import { chooseRoomType } from './room-choice.ts';
 
 const MAP_PAGE = 0;
 
@@ -30,19 +30,19 @@ export class UI_捕捉_主界面 extends Win('捕捉/捕捉_主界面', BaseUI) 
   private get data() {
     return data().catchSceneData;
   }
-  private get place() {
+  private get locationUi() {
     return parts(this.ui.com_locationInfo);
   }
 
   override onAwake(): void {
-    const { ui, place } = this;
+    const { ui, locationUi: place } = this;
     this.data.chooseMapId ??= data().hangupData.getCurrentMapId();
     CopyrightMgr.getInstance().uiCopyright(ui.com_locationInfo);
     ui.list1_petllist.setVirtual();
     this.eventButton = new EventButton(() => this.ui);
     this.filters = new PetFilters(ui.com_search, (pets) => this.showPets(pets));
-    ui.ctrl.catchctrl.onChange(this, this.turnPage);
-    place.ctrl.ctrl_time.onChange(this, this.showPlace);
+    ui.ctrl.catchctrl.onChange(this, this.onPageChange);
+    place.ctrl.ctrl_time.onChange(this, this.showMapPets);
     ui.com_map.initMap({ onSceneBtn: (map) => console.log('点击地图按钮', map), onCtrlStateChange: (map) => this.onMapCtrlStateChange(map) });
     ui.btn_radar.onClick(this, () => {
       openWindow('UI_捕捉_探测弹框');
@@ -55,7 +55,7 @@ export class UI_捕捉_主界面 extends Win('捕捉/捕捉_主界面', BaseUI) 
     this.listen(GameEventType.RedPointUpdate_Radar, () => showRedPoint(ui.btn_radar, true));
     this.listen(GameEventType.Act_StatusListUpdate, () => this.eventButton.showOrHide());
     this.listen(GameEventType.Chaoyue_data_change, () => ui.com_map.refreshChaoyue());
-    this.listen(GameEventType.PriveteChatChange, dotForPrivateLine(ui.btn_menu));
+    this.listen(GameEventType.PriveteChatChange, showDotOnPrivateChat(ui.btn_menu));
     this.listen(GameEventType.VariableChange, this.refreshBoxState);
   }
 
@@ -80,28 +80,28 @@ export class UI_捕捉_主界面 extends Win('捕捉/捕捉_主界面', BaseUI) 
   refresh(): void {
     const { ui } = this;
     if (ui.ctrl.catchctrl.selectedIndex === MAP_PAGE) {
-      this.showPlace();
+      this.showMapPets();
       ui.com_map.refreshSelectBtn();
     } else this.filters.filter();
     RedPointSystem.setRedPoint(ui.btn_menu, RedPointConst.MENU);
     this.refreshBoxState();
   }
   /** Shows the pets of the chosen place. The choice of day or night filters the list, but not the count of caught pets. */
-  private showPlace(): void {
-    const { data, place: { text_locationName, text_num, list0_petlist, ctrl }, petCatchStatusMap: all } = this, map = data.chooseMapId!, time = ctrl.ctrl_time.selectedIndex;
+  private showMapPets(): void {
+    const { data, locationUi: { text_locationName, text_num, list0_petlist, ctrl }, petCatchStatusMap: all } = this, map = data.chooseMapId!, time = ctrl.ctrl_time.selectedIndex;
     const met = new Set(data.getMapInfoByMapId(map, time).map(({ info }) => info.Monsterid));
     text_locationName.text = getMapCfg(map)?.MapName ?? '';
-    text_num.setVars({ v: this.caught, max: all.length });
+    text_num.setVars({ v: this.caughtCount, max: all.length });
     list0_petlist.fill(time ? all.filter(({ PetId }) => met.has(PetId)) : all, (cell, pet) => cell.initType0Item(pet));
-    list0_petlist.scroll?.scrollTop();
+    list0_petlist.scroll?.scrollToTop();
   }
-  private get caught(): number {
+  private get caughtCount(): number {
     return this.petCatchStatusMap.filter(({ BallId }) => BallId > 0).length;
   }
 
   /** Enters the event's room on this map if it has pets left and isn't full, otherwise the ordinary room. If it has pets left but is full, asks first. */
   onToCatch(): void {
-    const { data } = this, map = data.chooseMapId!, type = roomToEnter(data.getOpenChaoyueTime() > 0 ? data.getExcellenceComeData(map) : null);
+    const { data } = this, map = data.chooseMapId!, type = chooseRoomType(data.getOpenChaoyueTime() > 0 ? data.getExcellenceComeData(map) : null);
     const enter = (kind: number) => CatchRoomMgr.getInstance().enterCatchRoom(CatchPlayerStatus.捕捉, map, kind);
     if (type !== null) return enter(type);
     const tip = ConfigHelper.getClientTip;
@@ -111,14 +111,14 @@ export class UI_捕捉_主界面 extends Win('捕捉/捕捉_主界面', BaseUI) 
   // --- the reward for all pets of a place ---
 
   refreshBoxState(): void {
-    const { btn_reward } = this.place, map = this.data.chooseMapId!;
-    parts(btn_reward).ctrl.state.turn(data().playerData.getCollectPetRewardState(map));
+    const { btn_reward } = this.locationUi, map = this.data.chooseMapId!;
+    parts(btn_reward).ctrl.state.setPage(data().playerData.getCollectPetRewardState(map));
     RedPointSystem.setRedPoint(btn_reward, RedPointConst.CATCH_REWARD);
   }
   showReward(): void {
-    const map = this.data.chooseMapId!, row = getMapCfg(map), { caught, petCatchStatusMap: { length: total } } = this;
+    const map = this.data.chooseMapId!, row = getMapCfg(map), { caughtCount: caught, petCatchStatusMap: { length: total } } = this;
     if (!row) return;
-    showRedPoint(this.place.btn_reward, false);
+    showRedPoint(this.locationUi.btn_reward, false);
     if (caught < total) return openWindow('UI_任务_累计完成奖励', RewardPreviewKind.捕捉收集奖励, row, caught, total);
     ask(this, C2S_GetCatchAllPetReward.create({ MapId: map }), S2C_GetCatchAllPetReward, ({ RewardList }) => {
       UIMgr.getInstance().showRewardItemsPopup(RewardList);
@@ -128,7 +128,7 @@ export class UI_捕捉_主界面 extends Win('捕捉/捕捉_主界面', BaseUI) 
 
   // --- by pet ---
 
-  private turnPage(): void {
+  private onPageChange(): void {
     if (this.ui.ctrl.catchctrl.selectedIndex !== MAP_PAGE) return this.filters.begin();
     this.showPets([]);
     this.onMapCtrlStateChange(this.data.chooseMapId!);
@@ -140,19 +140,19 @@ export class UI_捕捉_主界面 extends Win('捕捉/捕捉_主界面', BaseUI) 
       row.initType1Item(pet);
       row.onGo(() => CatchRoomMgr.getInstance().enterCatchRoom(CatchPlayerStatus.捕捉, pet.mapId, CatchRoomType.普通捕捉));
     });
-    list.scroll?.scrollTop();
+    list.scroll?.scrollToTop();
   }
 
   // --- the radar ---
 
   refreshRadarPetIcon(): void {
     const { ui, data } = this;
-    ui.ctrl.showRadarIcon.turn(CatchSceneData.getSearchNum(data.chooseMapId!) > 0);
-    const { PetId, PetStartTime } = data.radarPet, isHere = data.getRadarTime() > 0;
+    ui.ctrl.showRadarIcon.setPage(CatchSceneData.getSearchNum(data.chooseMapId!) > 0);
+    const { PetId, PetStartTime } = data.radarPet, isHere = data.getRadarSecondsLeft() > 0;
     ui.btn_radar.icon = isHere ? getPetMiniUrl(PetId) : '';
     if (!isHere) return showRedPoint(ui.btn_radar, false);
     ListenerMgr.inst.event(GameEventType.RedPointUpdate_Radar);
-    countDown(this, PetStartTime + LEGEND_STAYS, (left) => left || this.refreshRadarPetIcon());
+    countDown(this, PetStartTime + LEGEND_STAY_SECONDS, (left) => left || this.refreshRadarPetIcon());
   }
 
   override onDestroy(): void {

@@ -6,10 +6,10 @@ import type { KivaronPoolConfig } from '@/config/index.ts';
 import { data } from '@/data/index.ts';
 import type { CatchablePetEntry } from '@/data/catch/catch-scene-data.ts';
 import { parts, UIButton, UIText } from '@/platform/ui/index.ts';
-import { child, turn, write } from '@/ui/presenters/host.ts';
+import { child, setPage, setChildText } from '@/ui/presenters/host.ts';
 
-const LONG_NAME = 5;
-const ballUrl = (ball = 0) => (ball > 0 ? getIconUrlById(ball) : '');
+const MAX_SHORT_NAME_LENGTH = 5;
+const getBallUrl = (ball = 0) => (ball > 0 ? getIconUrlById(ball) : '');
 
 /** A pet that can be caught: as a tile, or as a wide row with more details. */
 export class VT_捕捉_精灵 extends UIButton {
@@ -18,7 +18,7 @@ export class VT_捕捉_精灵 extends UIButton {
   /** Shows the pet with the ball that has caught it on this map. */
   initType0Item({ PetId, BallId }: MapPetCatchStatus): void {
     this.show(getItemNameById(PetId) ?? '', PetId, getRarityId(PetId) ?? 0, BallId);
-    this.tooltips = String(PetId);
+    this.tooltipText = String(PetId);
   }
   /** Shows the pet with the place where it lives. */
   initType1Item({ name, rarity, info, mapId }: CatchablePetEntry): void {
@@ -26,14 +26,14 @@ export class VT_捕捉_精灵 extends UIButton {
     this.show(name, pet, rarity, allMapPetCatchStatusList.find((s) => s.MapId === mapId && s.PetId === pet)?.BallId);
     const badge = child(this, 'load_property'), go = child(this, 'btn_gocatch');
     if (badge) Object.assign(badge, { url: getLowerPctUrl(mapId, pet) });
-    turn(this, 'property', info.FindProbabilityLevel);
-    write(this, 'text_hauntedlocation', getMapCfg(mapId)?.MapName ?? '');
+    setPage(this, 'property', info.FindProbabilityLevel);
+    setChildText(this, 'text_hauntedlocation', getMapCfg(mapId)?.MapName ?? '');
     if (go) go.grayed = !(go.touchable = mapId <= hangupData.getMaxHungupMapId());
   }
   /** Shows the pet with its points in the contest. */
   simpleInit({ Monsterid, CatchScore }: Pick<KivaronPoolConfig, 'Monsterid' | 'CatchScore'>): void {
     this.show(`+${CatchScore}`, Monsterid, getRarityId(Monsterid) ?? 0);
-    this.ui.ctrl.showScore.turn(true);
+    this.ui.ctrl.showScore.setPage(true);
   }
 
   /** Sets the callback of the button that leads to the pet. */
@@ -43,11 +43,11 @@ export class VT_捕捉_精灵 extends UIButton {
 
   private show(name: string, pet: number, rarity: number, ball?: number): void {
     const { text_name, pic_icon, loader_ball, ctrl } = this.ui;
-    if (text_name instanceof UIText) text_name.fontSize = [...name].length > LONG_NAME ? 16 : 22;
+    if (text_name instanceof UIText) text_name.fontSize = [...name].length > MAX_SHORT_NAME_LENGTH ? 16 : 22;
     text_name.text = name;
     pic_icon.url = getPetMiniUrl(pet);
-    loader_ball.url = ballUrl(ball);
-    ctrl.rarity.turn(rarity);
-    ctrl.showScore.turn(false);
+    loader_ball.url = getBallUrl(ball);
+    ctrl.rarity.setPage(rarity);
+    ctrl.showScore.setPage(false);
   }
 }

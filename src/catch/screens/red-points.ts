@@ -1,7 +1,7 @@
 import { data } from '@/data/index.ts';
 import { RedPointConst, registerRedPoints } from '@/ui/index.ts';
 
-export function registerCatchDots(): void {
+export function registerCatchRedPoints(): void {
   registerRedPoints({
     [RedPointConst.CATCH_REWARD]() {
       const { playerData, catchSceneData } = data();

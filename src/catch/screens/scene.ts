@@ -7,14 +7,14 @@ import { UrlConst } from '@/framework/url-const.ts';
 import { showUI } from '@/ui/index.ts';
 import { UI_捕捉_主界面 } from './main-window.ts';
 
-const TABLES = ['catchMap', 'mapmonster', 'pettype', 'cost', 'normalPetGroup', 'petinit', 'legendPetGroup', 'excellenceComeDate', 'excellenceComeConfig'];
+const TABLE_NAMES = ['catchMap', 'mapmonster', 'pettype', 'cost', 'normalPetGroup', 'petinit', 'legendPetGroup', 'excellenceComeDate', 'excellenceComeConfig'];
 
 /** Scene in which the player chooses what to catch, and where. */
 export class CatchScene extends BaseScene {
   static override readonly key = 'CatchScene';
 
   override OnInit(): void {
-    this.needLoadRes.addPackage('catch', '捕捉', true).add(UrlConst.BigPic_捕捉关卡地图, LoadType.IMAGE, true).addTables(...TABLES);
+    this.needLoadRes.addPackage('catch', '捕捉', true).add(UrlConst.BigPic_捕捉关卡地图, LoadType.IMAGE, true).addTables(...TABLE_NAMES);
   }
   override OnEnter(): void {
     SceneMgr.getInstance().setCurrentScene(SceneId.catch);

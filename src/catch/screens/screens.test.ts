@@ -3,7 +3,7 @@ import { S2C_LegendPet, S2C_NotifyExcellenceComeData, S2C_UpdateLegendPet } from
 import { CatchRoomType, data } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { useTables } from '../../../tools/tables/sample.ts';
-import { roomToEnter } from './room-choice.ts';
+import { chooseRoomType } from './room-choice.ts';
 
 const sceneData = () => data().catchSceneData;
 const at = (hour: number, minute: number) => vi.spyOn(GameTimeMgr.getInstance(), 'ServerTime', 'get').mockReturnValue(new Date(2026, 5, 3, hour, minute).getTime());
@@ -19,7 +19,7 @@ test.each([
   ['full, and all caught', [10, 10, 0], CatchRoomType.普通捕捉],
 ])('"go catch" chooses the right kind of room for this state of the event: %s', (_, event, kind) => {
   const [CurPlayerCount = 0, PlayerMaxCount = 0, RemainCount = 0] = event ?? [];
-  expect(roomToEnter(event && { CurPlayerCount, PlayerMaxCount, RemainCount })).toBe(kind);
+  expect(chooseRoomType(event && { CurPlayerCount, PlayerMaxCount, RemainCount })).toBe(kind);
 });
 
 test.each([[12, 30, 2, 1800], [12, 30, 0, -19_800], [19, 30, 2, -59_400], [11, 0, 2, -3600]])('at %i:%i with %i visitors left, the event has %i seconds left (negative: until the next one)', (hour, minute, RemainCount, seconds) => {
@@ -33,6 +33,6 @@ test('a radar search that finds nothing keeps the last legend, and only an unsee
   const PetStartTime = GameTimeMgr.getInstance().secondTime - 600;
   expect(sceneData().setRadarPet(S2C_LegendPet.create({ PetId: 7, PetStartTime, List: [{ PetId: 7, IsNew: 1 }] }))).toBe(true);
   expect(sceneData().setRadarPet(S2C_UpdateLegendPet.create({ Code: 1009 }))).toBe(false);
-  expect([sceneData().radarPet.PetId, sceneData().getRadarTime()]).toEqual([7, 3000]);
+  expect([sceneData().radarPet.PetId, sceneData().getRadarSecondsLeft()]).toEqual([7, 3000]);
   expect(sceneData().setRadarPet(S2C_UpdateLegendPet.create({ PetId: 7, PetStartTime, List: [{ PetId: 7, IsNew: 0 }] }))).toBe(false);
 });

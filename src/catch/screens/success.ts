@@ -7,9 +7,9 @@ import { setPetGif2Loader } from '@/ui/figures/index.ts';
 import { setType02 } from '@/ui/presenters/pets.ts';
 
 /** Scale of the pet. Its sheet is small: enlarged like this, the pet fills the light behind it. */
-const PET_SIZE = 4;
+const PET_SCALE = 4;
 /** Backgrounds. Index: rarity. The highest rarities have none here and keep the background of the window's own file. */
-const GROUNDS = ['', UrlConst.BigPic_捉到_绿, UrlConst.BigPic_捉到_蓝, UrlConst.BigPic_捉到_绿, UrlConst.BigPic_捉到_橙, UrlConst.BigPic_捉到_彩];
+const BACKGROUNDS = ['', UrlConst.BigPic_捉到_绿, UrlConst.BigPic_捉到_蓝, UrlConst.BigPic_捉到_绿, UrlConst.BigPic_捉到_橙, UrlConst.BigPic_捉到_彩];
 
 /** Shows a pet that was caught, in the light of its rarity. */
 export class UI_捕捉_结算_捕捉成功 extends Win('捕捉/捕捉_结算_捕捉成功', BaseUI) {
@@ -34,13 +34,13 @@ export class UI_捕捉_结算_捕捉成功 extends Win('捕捉/捕捉_结算_捕
 
   override onShow(pet: number): void {
     const { ui } = this, rarity = getRarityId(pet) ?? 0;
-    setPetGif2Loader(ui.graph_pet, pet, PET_SIZE, PetGifAlign.center);
+    setPetGif2Loader(ui.graph_pet, pet, PET_SCALE, PetGifAlign.center);
     ui.text_name.text = getItemNameById(pet) ?? '';
     setType02(ui.list_type, getPetTypeId(getTrueItem(pet)) ?? []);
     ui.label_rarity.setRarityId(rarity);
-    ui.ctrl.rarity.turn(rarity);
-    ui.ctrl.shiny.turn(isShiny(pet) ? 1 : 0);
-    ui.loader.url = GROUNDS[rarity] ?? '';
+    ui.ctrl.rarity.setPage(rarity);
+    ui.ctrl.shiny.setPage(isShiny(pet) ? 1 : 0);
+    ui.loader.url = BACKGROUNDS[rarity] ?? '';
     ui.eff.setPlaySettings(0, -1, 1, -1, () => (ui.eff.visible = false));
     ui.party.play({ title: ui.title, cells: [ui.graph_pet, ui.card, ui.text_name], rarity, sound: UrlConst.Audio_抓到精灵弹窗 });
   }

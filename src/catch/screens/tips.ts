@@ -20,9 +20,9 @@ export class UI_捕捉_提示闪光概率 extends Win('捕捉/捕捉_提示闪�
   override onShow(pet: number, level: number): void {
     const { btn_item, txt_item } = this.ui, { ctrl } = parts(btn_item);
     btn_item.icon = getPetMiniUrl(pet);
-    ctrl.shiny.turn(1);
-    ctrl.rarity.turn(getRarityId(pet) ?? 0);
-    ctrl.rate.turn(level);
+    ctrl.shiny.setPage(1);
+    ctrl.rarity.setPage(getRarityId(pet) ?? 0);
+    ctrl.rate.setPage(level);
     txt_item.setVars({ name: getItemNameById(pet) ?? '' });
   }
 }

@@ -31,7 +31,7 @@ test('a legend found by the radar is kept even if the window was closed before t
   window.closeWin();
   passTime(500);
   found();
-  expect(catchSceneData.getRadarTime()).toBeGreaterThan(0);
+  expect(catchSceneData.getRadarSecondsLeft()).toBeGreaterThan(0);
 });
 
 test('a radar search refused for lack of a battery can be tried again', () => {
@@ -68,7 +68,7 @@ test('the map lists the pets that appear by day, and offers to go catching on un
   data().allMapPetCatchStatusList = wild.map(({ Monsterid: PetId }) => MapPetCatchStatus.create({ MapId: 9001, PetId }));
   const { com_locationInfo, ctrl, list1_petllist } = showUI(UI_捕捉_主界面).ui, place = parts(com_locationInfo);
   place.ctrl.ctrl_time.selectedIndex = 1;
-  expect(place.list0_petlist.children.map(({ tooltips }) => Number(tooltips))).toEqual(wild.filter((row) => row.DayProbability > 0).map((row) => row.Monsterid));
+  expect(place.list0_petlist.children.map(({ tooltipText: tooltips }) => Number(tooltips))).toEqual(wild.filter((row) => row.DayProbability > 0).map((row) => row.Monsterid));
   ctrl.catchctrl.selectedIndex = 1;
   expect(list1_petllist.children.map((row) => row.getChild('btn_gocatch')!.touchable)).toContain(true);
 });

@@ -1,7 +1,7 @@
 import { GetCatchEventFirstWinTable, GetCatchMapTable, GetCatchRandomEventGroupTable } from '../tables/index.ts';
 
 /** Seconds that a legend stays after the radar has found it. */
-export const LEGEND_STAYS = 3600;
+export const LEGEND_STAY_SECONDS = 3600;
 
 export const getMapCfg = (map: number) => GetCatchMapTable().Get(map);
 export const getMapName = (map: number) => getMapCfg(map)?.MapName;

@@ -37,12 +37,12 @@ export function combineCost(costs: readonly CostEntry[]): CostEntry[] {
 export const combineRewards = (rewards: readonly RewardItem[]): RewardItem[] =>
   combineCost(rewards.map(({ ItemId: id, ItemNum: num }) => ({ id, num }))).map(({ id, num }) => creatRewardItem(id, num));
 
-const CRYSTAL = 2;
-const PET_RESET_ROW = 7;
+const CRYSTAL_ITEM_ID = 2;
+const PET_RESET_ROW_ID = 7;
 
 export function getPetRestCost(): CostEntry | undefined {
-  const row = GetPetresetTable().Get(PET_RESET_ROW);
-  return row && { id: CRYSTAL, num: row.Crystalcost };
+  const row = GetPetresetTable().Get(PET_RESET_ROW_ID);
+  return row && { id: CRYSTAL_ITEM_ID, num: row.Crystalcost };
 }
 
 /** Price of resetting pets of these levels to level 1. Higher levels cost more. */
@@ -50,7 +50,7 @@ export function getPetResetCost(levels: readonly number[]): CostEntry {
   const setting = (key: string, place: number) => GetGlobalTable().Get_key(key)?.[0]?.Param[place] ?? 0;
   const ratio = setting('petResetCousumeRatio', 1);
   const sum = levels.reduce((total, level) => total + 10 * Math.round((ratio * level) / 10), 0);
-  return { id: CRYSTAL, num: Math.max(sum, setting('petResetMinConsume', 0)) };
+  return { id: CRYSTAL_ITEM_ID, num: Math.max(sum, setting('petResetMinConsume', 0)) };
 }
 
 export function getRenameCost(): CostEntry | undefined {
@@ -76,9 +76,9 @@ export function getFeatureCostInfo(feature: number): CostEntry[] | undefined {
   return row && arr2Cost(row.Consumeid, row.Consumenum);
 }
 
-const LAST_CHARACTER_ROW = 12;
+const LAST_NATURE_COST_ROW_ID = 12;
 /** Price of the next change of a pet's nature. From the twelfth change on, it stays the same. */
-export const getCharacterConsume = (changesDone: number) => GetPetcharconsumeTable().Get(Math.min(changesDone + 1, LAST_CHARACTER_ROW));
+export const getCharacterConsume = (changesDone: number) => GetPetcharconsumeTable().Get(Math.min(changesDone + 1, LAST_NATURE_COST_ROW_ID));
 
 /** Row of the next bag extension: the one after the extension that gave the current limit. */
 export function getNextBagExtendInfo(limit: number) {

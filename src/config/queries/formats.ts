@@ -2,7 +2,7 @@ import { ConfigHelper } from '@/framework/config-helper.ts';
 import { escapeMarkup } from '@/platform/ui/letters/markup.ts';
 
 /** The amount in a unit, with one decimal digit unless it is whole. Further digits are cut off. */
-const oneDigit = (amount: number, unit: number): string => (Math.floor((amount * 10) / unit) / 10).toFixed(amount % unit ? 1 : 0);
+const formatInUnit = (amount: number, unit: number): string => (Math.floor((amount * 10) / unit) / 10).toFixed(amount % unit ? 1 : 0);
 
 /** Shortens an amount with "K" or "M", depending on its number of digits. */
 export function unitConversion(amount: number): string {
@@ -15,12 +15,12 @@ export function unitConversion(amount: number): string {
     case 5:
       return text;
     case 6:
-      return `${oneDigit(amount, 1e3)}K`;
+      return `${formatInUnit(amount, 1e3)}K`;
     case 7:
       return `${text.slice(0, 4)}K`;
     case 8:
     case 9:
-      return `${oneDigit(amount, 1e6)}M`;
+      return `${formatInUnit(amount, 1e6)}M`;
     case 10:
       return `${text.slice(0, 4)}M`;
     default:
@@ -38,11 +38,11 @@ export const ALLCP = power('总');
 /** Pads a number with zeros to `width` digits. Of longer numbers only the last digits stay. */
 export const numFormat_Padding = (value: number, width: number): string => String(value).padStart(width, '0').slice(-width);
 
-const clock = (...parts: number[]): string => parts.map((part) => String(Math.floor(part)).padStart(2, '0')).join(':');
+const formatClock = (...parts: number[]): string => parts.map((part) => String(Math.floor(part)).padStart(2, '0')).join(':');
 export const timeFormat = (seconds: number): string =>
-  seconds < 0 ? '' : clock(seconds / 3600, (seconds % 3600) / 60, seconds % 60);
-export const timeFormatMinSec = (seconds: number): string => clock((seconds % 3600) / 60, seconds % 60);
-export const timeFormatMin = (seconds: number): string => clock(seconds / 3600, (seconds % 3600) / 60);
+  seconds < 0 ? '' : formatClock(seconds / 3600, (seconds % 3600) / 60, seconds % 60);
+export const timeFormatMinSec = (seconds: number): string => formatClock((seconds % 3600) / 60, seconds % 60);
+export const timeFormatMin = (seconds: number): string => formatClock(seconds / 3600, (seconds % 3600) / 60);
 
 /** Year-month-day without leading zeros, in the device's time zone. */
 export function unitDate(seconds: number): string {
@@ -58,13 +58,13 @@ export function getStrLen(text: string): number {
 }
 
 /** Width of a name as the server counts it: Chinese characters twice. */
-export const nameWidth = (name: string): number => name.split('').reduce((sum, unit) => sum + (unit.charCodeAt(0) > 255 ? 2 : 1), 0);
+export const getNameWidth = (name: string): number => name.split('').reduce((sum, unit) => sum + (unit.charCodeAt(0) > 255 ? 2 : 1), 0);
 
 /**
  * Replaces "{0}", "{1}" … by number and each "%s" in turn, in one pass. Values may come from players: markup and placeholders
  * inside them have no effect. A "{n}" without a value stays, a "%s" without one becomes empty.
  */
-export function fillSlots(text: string, ...values: readonly (string | number)[]): string {
+export function fillPlaceholders(text: string, ...values: readonly (string | number)[]): string {
   let turn = 0;
   return text.replace(/\{(\d+)\}|%s/g, (slot, index?: string) => {
     const value = values[index === undefined ? turn++ : Number(index)];
@@ -73,4 +73,4 @@ export function fillSlots(text: string, ...values: readonly (string | number)[])
 }
 
 /** Returns a client tip with its placeholders filled. */
-export const clientFormat = (key: string, ...values: readonly (string | number)[]): string => fillSlots(ConfigHelper.getClientTip(key), ...values);
+export const clientFormat = (key: string, ...values: readonly (string | number)[]): string => fillPlaceholders(ConfigHelper.getClientTip(key), ...values);

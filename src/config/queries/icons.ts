@@ -1,29 +1,29 @@
 import { ItemClassify } from '@/framework/constants.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
-import { templates } from '@/framework/paths/templates.ts';
+import { pathTemplates } from '@/framework/paths/templates.ts';
 import { UIPackage } from '@/platform/ui/files/package.ts';
 import type { Pet } from '@proto';
 import { GetMapmonsterTable } from '../tables/index.ts';
 import { UiConst } from '../UiConst.ts';
-import { getIconId, getItemInfo, getItemTypeById, getTrueItem, shinyForm } from './items.ts';
+import { getIconId, getItemInfo, getItemTypeById, getTrueItem, getShinyForm } from './items.ts';
 import { isShinyPet } from './pets/pets.ts';
 
 /** Returns the id of the pet or item to show: the review edition replaces some of them. */
-const mapped = (id: number): number => CopyrightMgr.getInstance().copyright(id);
+const getShownId = (id: number): number => CopyrightMgr.getInstance().copyright(id);
 
-export const getPropIconUrl = (item: number): string => UiConst.PROP_URL + mapped(item);
+export const getPropIconUrl = (item: number): string => UiConst.PROP_URL + getShownId(item);
 
 /** Shiny and ordinary forms share the small sprite. */
-export const getPetMiniUrl = (species: number): string => `${UiConst.PETMINI_URL}${getTrueItem(mapped(species))}_s`;
+export const getPetMiniUrl = (species: number): string => `${UiConst.PETMINI_URL}${getTrueItem(getShownId(species))}_s`;
 
 /** Address of the picture of a pet's head. */
 export function getPetIconUrl(pet: number | Pet): string {
   if (typeof pet !== 'number') return isShinyPet(pet) ? getPetIconUrlShiny(pet.ConfigId) : getPetIconUrl(pet.ConfigId);
-  const shown = mapped(pet);
-  return shown === pet ? templates.KIVA_ICON.replace('{id}', String(pet)) : `${UiConst.PETICON_URL}${shown}_h`;
+  const shown = getShownId(pet);
+  return shown === pet ? pathTemplates.KIVA_ICON.replace('{id}', String(pet)) : `${UiConst.PETICON_URL}${shown}_h`;
 }
 export function getPetIconUrlShiny(species: number): string {
-  const shiny = shinyForm(species);
+  const shiny = getShinyForm(species);
   return shiny ? getPetIconUrl(shiny) : '';
 }
 

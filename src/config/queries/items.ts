@@ -22,7 +22,7 @@ export const getRarity = (item: number): string => GetPetrarityTable().Get(getRa
 export const getTrueItem = (item: number): number => getItemInfo(item)?.True_item || item;
 export const isShiny = (item: number): boolean => getTrueItem(item) !== item;
 /** The shiny form of an ordinary pet; nothing when it has none. */
-export const shinyForm = (item: number): number | undefined => GetItemTable().Get_true_item(item)?.find((row) => row.Id !== item)?.Id;
+export const getShinyForm = (item: number): number | undefined => GetItemTable().Get_true_item(item)?.find((row) => row.Id !== item)?.Id;
 
 /** Rows of the items that a gift contains, with their chances; empty for other items. */
 export function getGiftDrops(item: number) {
@@ -49,7 +49,7 @@ export const getSeedInfos = () => GetItemTable().Get_classify_subClassify(ItemCl
 
 const PERCENT = 100;
 /** Probability, from 0 to 1, that a thrown ball catches a pet. `chance`: the pet's chance with an ordinary ball, in ten thousandths. */
-export const catchChance = (chance: number, ball: number): number => Math.min(1, (chance / 10_000) * ((getItemInfo(ball)?.Para1 ?? 0) / PERCENT));
+export const getCatchChance = (chance: number, ball: number): number => Math.min(1, (chance / 10_000) * ((getItemInfo(ball)?.Para1 ?? 0) / PERCENT));
 
 export const getMergeInfoByPiecesId = (piece: number) => GetMergeTable().Get_consumeid(piece);
 export const getMergeId = (piece: number) => getMergeInfoByPiecesId(piece)?.[0]?.Id;

@@ -16,31 +16,31 @@ export interface Progress {
   hasPet(level: number, rarity: number): boolean;
 }
 
-const DAY = 24 * 3600;
+const DAY_SECONDS = 24 * 3600;
 /** Checks for each condition. Level and rarity must be met by one and the same pet, so either check gets the other's value as `paired`. */
-const limits: Record<number, (me: Progress, value: number, paired: number) => boolean> = {
+const limitChecks: Record<number, (me: Progress, value: number, paired: number) => boolean> = {
   [LimitType.关卡]: (me, stage) => me.stage >= stage,
-  [LimitType.开服天数]: (me, day) => me.serverAge >= DAY * (day - 1),
+  [LimitType.开服天数]: (me, day) => me.serverAge >= DAY_SECONDS * (day - 1),
   [LimitType.等级]: (me, level) => me.level >= level,
   [LimitType.vip等级]: (me, vip) => me.vip >= vip,
   [LimitType.精灵数量]: (me, count) => me.pets >= count,
   [LimitType.精灵等级]: (me, level, rarity) => me.hasPet(level, rarity),
   [LimitType.精灵稀有度]: (me, rarity, level) => me.hasPet(level, rarity),
 };
-const PAIRS: Record<number, number> = { [LimitType.精灵等级]: LimitType.精灵稀有度, [LimitType.精灵稀有度]: LimitType.精灵等级 };
+const PAIRED_LIMITS: Record<number, number> = { [LimitType.精灵等级]: LimitType.精灵稀有度, [LimitType.精灵稀有度]: LimitType.精灵等级 };
 
 /** Returns the index of the first condition that isn't met, or -1. `types` and `values` belong together by position. */
 export function findUnmetLimit(me: Progress, types: List, values: List): number {
   const valueOf = (type: number | undefined) => values[types.indexOf(type ?? -1)] ?? 0;
   return types.findIndex((type, i) => {
-    if (!limits[type]) console.error(`未知限制类型:${type}`);
-    return !limits[type]?.(me, values[i] ?? 0, valueOf(PAIRS[type]));
+    if (!limitChecks[type]) console.error(`未知限制类型:${type}`);
+    return !limitChecks[type]?.(me, values[i] ?? 0, valueOf(PAIRED_LIMITS[type]));
   });
 }
 
-export const limitOfButton = (name: string) => GetBtnlimitTable().Get_btnName(name)?.[0];
+export const getButtonLimit = (name: string) => GetBtnlimitTable().Get_btnName(name)?.[0];
 /** Whether the feature behind a button is unlocked. A button without conditions always is. */
 export function isButtonOpen(me: Progress, name: string): boolean {
-  const row = limitOfButton(name);
+  const row = getButtonLimit(name);
   return !row || findUnmetLimit(me, row.OpenlimitType, row.OpenlimitValue) < 0;
 }

@@ -4,18 +4,18 @@ import type { List } from '../table.ts';
 import type { CostEntry } from './costs.ts';
 
 /** Converts income per minute, as in the table, to income per second. Slightly less than 1/60. */
-const PER_SECOND = 0.0166;
+const MINUTES_PER_SECOND = 0.0166;
 
 export const getMainLevel = (level: number) => GetMainLevelTable().Get_levelId(level)?.[0];
 /** The next level; undefined after the last one. */
 export const getNextMainLevel = (level: number) => GetMainLevelTable().Get((getMainLevel(level)?.Id ?? -1) + 1);
 
 /** Rewards for beating the boss of a level. */
-export function getPassReward(level: number): CostEntry[] {
+export function getBossRewards(level: number): CostEntry[] {
   const row = getMainLevel(level);
   if (!row) return [];
   const fixed = [{ id: ItemId.角色经验, num: row.PassExp }, { id: ItemId.金币, num: row.PassGolden }, { id: ItemId.精灵糖果, num: row.PassSpiritExp }];
-  return [...fixed, ...pairs(row.PassExtendReward, row.PassExtendRewardNum)];
+  return [...fixed, ...toCostEntries(row.PassExtendReward, row.PassExtendRewardNum)];
 }
 
 /** Guaranteed income of a team that idles at a level for `seconds`. */
@@ -23,16 +23,16 @@ export function getIdleIncome(level: number, seconds: number): CostEntry[] {
   const row = getMainLevel(level);
   if (!row) return [];
   const rates = [[ItemId.金币, row.HookGolden], [ItemId.角色经验, row.HookExp], [ItemId.精灵糖果, row.HookSpiritExp]] as const;
-  return rates.map(([id, rate]) => ({ id, num: Math.floor(seconds * PER_SECOND * rate) })).filter(({ num }) => num > 0);
+  return rates.map(([id, rate]) => ({ id, num: Math.floor(seconds * MINUTES_PER_SECOND * rate) })).filter(({ num }) => num > 0);
 }
 
 /** Items that a level can bring: now and then while the team idles, all at once in a quick battle. */
 export function getIdleDrops(level: number): CostEntry[] {
   const row = getMainLevel(level);
-  return row ? pairs(row.HangupRandReward, row.HangupRandRewardNum) : [];
+  return row ? toCostEntries(row.HangupRandReward, row.HangupRandRewardNum) : [];
 }
 
-export function getFastFightCost(): CostEntry | undefined {
+export function getQuickFightCost(): CostEntry | undefined {
   const [id, num] = GetGlobalTable().Get_key('FastFightUseItem')?.[0]?.Param ?? [];
   return id && num ? { id, num } : undefined;
 }
@@ -41,6 +41,6 @@ export function getFastFightCost(): CostEntry | undefined {
  * Keys in the player's record of the week's quick fights. `fought`: their number. `ends`: server time in seconds when a new week begins.
  * The other keys are those of the reward boxes.
  */
-export const QuickWeek = { fought: 0, ends: -1 } as const;
+export const QuickFightKey = { fought: 0, ends: -1 } as const;
 
-const pairs = (ids: List, counts: List): CostEntry[] => ids.slice(0, counts.length).map((id, i) => ({ id, num: counts[i]! }));
+const toCostEntries = (ids: List, counts: List): CostEntry[] => ids.slice(0, counts.length).map((id, i) => ({ id, num: counts[i]! }));

@@ -1,23 +1,23 @@
-import { enableDecompose } from '@/config/queries/consumable.ts';
+import { enableDecompose } from '@/config/queries/busy-pets.ts';
 import { arr2Cost, getCharacterConsume, getPetResetCost, getReclaimCost } from '@/config/queries/costs.ts';
 import { getEquipLvUpPerCost, getEquipLvUpTotolCost } from './pets/equipment.ts';
-import { ALLCP, clientFormat, CP, fillSlots, getStrLen, numFormat_Padding, timeFormat, timeFormatMin, timeFormatMinSec, unitConversion, unitDate } from '@/config/queries/formats.ts';
+import { ALLCP, clientFormat, CP, fillPlaceholders, getStrLen, numFormat_Padding, timeFormat, timeFormatMin, timeFormatMinSec, unitConversion, unitDate } from '@/config/queries/formats.ts';
 import { getMixValue } from './pets/growth.ts';
 import { getPetMiniUrl } from '@/config/queries/icons.ts';
 import { getGiftItems, getRewardsGrid, getTrueItem, isShiny } from '@/config/queries/items.ts';
 import { getLvInfoByExp, getPlayerLvTotalExp } from './player-level.ts';
 import { getSensorWords } from './texts.ts';
 import { getVipDesc } from './vip.ts';
-import { getLvSortOrderGroup, getRarityGroup, sortItems } from '@/config/queries/orders.ts';
+import { getLvSortOrderGroup, getRarityGroup, sortItems } from '@/config/queries/sorting.ts';
 import { getEnableLv, getStarUpCost, getUpgradeFullLvCost, getUpgradeOneLvCost, lv2Star } from './pets/pet-costs.ts';
 import { getIPetFightPower, getPetGifId, getPetId, getPetInitBaseInfo, getPetTypeId, serializeBaseProperty } from './pets/pets.ts';
-import { tables, windows } from '@/framework/above.ts';
+import { tables, windows } from '@/framework/higher-layers.ts';
 import { BaseProperty, Pet } from '@proto';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { useTables } from '../../../tools/tables/sample.ts';
 import { PetPropertyType } from '../enums.ts';
 import * as allTables from '../tables/index.ts';
-import { playerState, type OwnedPet, type PetMode } from '../above.ts';
+import { playerState, type OwnedPet, type PetMode } from '../higher-layers.ts';
 
 const stock: Record<number, number> = {};
 const busy: Partial<Record<PetMode, string[] | null>> = {};
@@ -171,7 +171,7 @@ test('amounts, combat power, times, dates and texts are formatted for players', 
   // A player named "{1}" doesn't swallow the next value.
   expect(clientFormat('第_名', '{1}', 5)).not.toContain('第5名');
   expect(clientFormat('第_名', 3, 4)).toBe('第3名 4 {2}');
-  expect(fillSlots('%s胜%s%s', '$&', '甲')).toBe(`${fillSlots('%s', '$&')}胜甲`);
+  expect(fillPlaceholders('%s胜%s%s', '$&', '甲')).toBe(`${fillPlaceholders('%s', '$&')}胜甲`);
 });
 
 test('VIP benefits, banned words and player levels are read from their tables', () => {

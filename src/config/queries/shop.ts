@@ -4,9 +4,9 @@ import { GetBallExchangeTable, GetExchangeTable, GetGashaponTable, GetGashaponlu
 import { arr2Cost, type CostEntry } from './costs.ts';
 import { getPrivilegeAt } from './vip.ts';
 
-const LIMITED = 2;
+const LIMITED_REQUIREMENT = 2;
 /** Most that a player can buy at once of goods without a limit. */
-export const MOST_AT_ONCE = 999;
+export const MAX_PURCHASE_COUNT = 999;
 
 /** A shop's goods in the order in which it shows them. */
 export const getShopGoods = (shop: number): KivamartConfig[] => [...(GetKivamartTable().Get_shoptype(shop) ?? [])].sort((a, b) => a.Group - b.Group);
@@ -17,17 +17,17 @@ export function getShopCost(goods: KivamartConfig, count = 1): CostEntry[] | und
   return price?.length ? price.map(({ id, num }) => ({ id, num: num * count })) : undefined;
 }
 
-export const isShopGoodsLimited = (goods: KivamartConfig): boolean => goods.Requirement === LIMITED;
+export const isShopGoodsLimited = (goods: KivamartConfig): boolean => goods.Requirement === LIMITED_REQUIREMENT;
 /** How many purchases are left to a player who has made `bought` of them. */
-export const getShopGoodsLeft = (goods: KivamartConfig, bought: number): number =>
-  isShopGoodsLimited(goods) ? Math.max(0, goods.Mingara - bought) : MOST_AT_ONCE;
+export const getPurchasesLeft = (goods: KivamartConfig, bought: number): number =>
+  isShopGoodsLimited(goods) ? Math.max(0, goods.Mingara - bought) : MAX_PURCHASE_COUNT;
 
 export function getShopRefreshCost(shop: number): CostEntry | undefined {
   const row = GetShopconfigTable().Get(shop);
   return row && row.Consumenum > 0 ? { id: row.Consumeid, num: row.Consumenum } : undefined;
 }
 
-const REFRESHES: Record<number, string> = {
+const REFRESH_PRIVILEGES: Record<number, string> = {
   [ShopType.友好商店]: 'FriendsMartRefreshTimes',
   [ShopType.放生商店]: 'FreeMartRefreshTimes',
   [ShopType.爬塔商店]: 'SkytowerMartRefreshTimes',
@@ -38,7 +38,7 @@ const REFRESHES: Record<number, string> = {
   [ShopType.道馆商店]: 'DaoguanMartRefreshTimes',
 };
 /** Refreshes per day that a VIP level allows; undefined for shops that can't be refreshed. */
-export const getShopRefreshes = (shop: number, vip: number): number | undefined => (REFRESHES[shop] ? getPrivilegeAt(REFRESHES[shop], vip) : undefined);
+export const getMaxShopRefreshes = (shop: number, vip: number): number | undefined => (REFRESH_PRIVILEGES[shop] ? getPrivilegeAt(REFRESH_PRIVILEGES[shop], vip) : undefined);
 
 /** Price of `count` of an item at the exchange; undefined for items that the exchange doesn't offer. */
 export function getExchangeCost(item: number, count: number): CostEntry | undefined {
@@ -46,7 +46,7 @@ export function getExchangeCost(item: number, count: number): CostEntry | undefi
   return row && row.ExchangeNum > 0 ? { id: row.CurrencyID, num: Math.ceil((count * row.CurrencyPrice) / row.ExchangeNum) } : undefined;
 }
 /** VIP privileges that set the daily limit of an item at the exchange. Other items have their limit in their own row. */
-const EXCHANGES: Record<number, string> = {
+const EXCHANGE_PRIVILEGES: Record<number, string> = {
   [ItemId.金币]: 'KivaBallMartLimitCurrencyExchange',
   [ItemId.集市币]: 'KivaBallMartLimitCurrencyExchange',
   [ItemId.爬塔入场券]: 'SkyTowerTimes',
@@ -56,8 +56,8 @@ const EXCHANGES: Record<number, string> = {
   [ItemId.道馆训练券]: 'GymTrainTimes',
 };
 /** Daily limit of an item at the exchange. */
-export const getExchangeMax = (item: number, vip: number): number =>
-  EXCHANGES[item] ? getPrivilegeAt(EXCHANGES[item], vip) : (GetExchangeTable().Get_itemID(item)?.[0]?.DailyMax ?? 0);
+export const getExchangeLimit = (item: number, vip: number): number =>
+  EXCHANGE_PRIVILEGES[item] ? getPrivilegeAt(EXCHANGE_PRIVILEGES[item], vip) : (GetExchangeTable().Get_itemID(item)?.[0]?.DailyMax ?? 0);
 
 export const getShopItemInfo = (goods: number) => GetKivamartTable().Get_shopid(goods)?.[0];
 export const getShopConfig = (shop: number) => GetShopconfigTable().Get(shop);

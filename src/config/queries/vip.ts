@@ -1,5 +1,5 @@
-import { player } from '@/framework/above.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
+import { player } from '@/framework/higher-layers.ts';
 import { UiConst } from '../UiConst.ts';
 import { GetCard_rewardTable, GetVip_extra_rewardTable, GetVipdescTable, GetVipprivilegeTable } from '../tables/index.ts';
 
@@ -16,13 +16,13 @@ export function getPrivilegeAt(key: string, level: number): number {
 export const getVipPrivilege = (key: string): number => getPrivilegeAt(key, player.vip());
 
 /** VIP experience that is needed to reach a level. One point is one yuan paid. */
-export function getVipNeed(level: number): number {
+export function getVipLevelExp(level: number): number {
   let sum = 0;
   for (let vip = 1; vip <= level; vip++) sum += getPrivilegeAt('VIPNeedChargecrystal', vip);
   return sum;
 }
 export function getVipLevel(exp: number): number {
   let level = 0;
-  while (level < UiConst.MAX_VIP && exp >= getVipNeed(level + 1)) level++;
+  while (level < UiConst.MAX_VIP && exp >= getVipLevelExp(level + 1)) level++;
   return level;
 }

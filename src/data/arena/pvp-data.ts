@@ -3,27 +3,27 @@ import {
   type BattleRecordSimpleData, type FriendBaseInfo, type MessageType, S2C_GetBattleRecord, S2C_GetBattleRecordData, S2C_GetLegion, S2C_GetPVPLeague,
   S2C_GetTeamUpBattle, S2C_GetTeamUpBattleAllInvite, S2C_GetTeamUpBattleAllTeam, type S2C_NotifyInviteJoinTeamUpBattleTeam, type S2C_Send3V3NextBattle,
 } from '@proto';
-import { limitOfButton } from '@/config/queries/limits.ts';
-import { windows } from '@/framework/above.ts';
+import { getButtonLimit } from '@/config/queries/limits.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
+import { windows } from '@/framework/higher-layers.ts';
 import { ask } from '@/net/ask.ts';
+import { CachedAnswer } from '@/net/cached-answer.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import { Kept } from '@/net/kept.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
 import { systemTimer } from '@/platform/timer.ts';
-import { guide } from '../above.ts';
 import type { BagPet } from '../bag/items.ts';
+import { guide } from '../higher-layers.ts';
 import { gameData } from '../root.ts';
 
-type Done<A> = ((data: A) => void) | null;
-type News = typeof GameEventType.PVP_UpdatePvpLeagueEnemyList | typeof GameEventType.PVP_UpdateLegionTeamData | typeof GameEventType.PVP_UpdateTeamUpData;
+type DoneCallback<A> = ((data: A) => void) | null;
+type UpdateEvent = typeof GameEventType.PVP_UpdatePvpLeagueEnemyList | typeof GameEventType.PVP_UpdateLegionTeamData | typeof GameEventType.PVP_UpdateTeamUpData;
 
-const HISTORY_AGE = 11;
-const MOST_RECORDS = 20;
-const REPLAY_MS = 30_000;
-const quiet = { fail: () => {} };
-const now = () => GameTimeMgr.getInstance().secondTime;
+const HISTORY_CACHE_SECONDS = 11;
+const MAX_RECORDS = 20;
+const REPLAY_TIMEOUT_MS = 30_000;
+const silentErrorOptions = { fail: () => {} };
+const nowSeconds = () => GameTimeMgr.getInstance().secondTime;
 
 /** The seasons of the arena modes. Each is fetched when first needed, then kept up to date by messages of the server. */
 export class PvpData {
@@ -34,15 +34,15 @@ export class PvpData {
   pvpTeamReqList: S2C_GetTeamUpBattleAllTeam | null = null;
   pvpTeamBeInvitedList: S2C_NotifyInviteJoinTeamUpBattleTeam[] | null = null;
   /** Whether `pvpTeamBeInvitedList` also holds the invitations from before this login. */
-  private knowsInvitations = false;
+  private hasFetchedInvitations = false;
   pvpTeamInvitedFriends: FriendBaseInfo[] | null = null;
   pvpLegionNextBattleInfo: S2C_Send3V3NextBattle | null = null;
   pvpTeamNextBattleInfo: S2C_Send3V3NextBattle | null = null;
   /** Recent battles. Key: battle type. */
-  readonly pvpHistoryMap = new Map<number, Kept<S2C_GetBattleRecord>>();
+  readonly pvpHistoryMap = new Map<number, CachedAnswer<S2C_GetBattleRecord>>();
   pvpBattleCurrentPlayRecord: S2C_GetBattleRecordData | null = null;
   pvpBattleCurrentPlayCallback: (() => void) | null = null;
-  private replay = '';
+  private replayId = '';
   /**
    * The six `…StartFight…` fields hold score and rank when a fight starts, so that its result can show the change. After a reload of the
    * page the score is NaN and no change is shown.
@@ -54,58 +54,58 @@ export class PvpData {
   pvpTeamUpStartFightScore = Number.NaN;
   pvpTeamUpStartFightRank = 0;
 
-  getPvpLeagueData(done?: Done<S2C_GetPVPLeague>, showError = true): void {
-    this.fetch('pvpLeagueInfo', C2S_GetPVPLeague.create(), S2C_GetPVPLeague, done, showError);
+  getPvpLeagueData(done?: DoneCallback<S2C_GetPVPLeague>, showError = true): void {
+    this.getOrFetch('pvpLeagueInfo', C2S_GetPVPLeague.create(), S2C_GetPVPLeague, done, showError);
   }
   /** Sends no request while the mode is locked. */
-  getPvpLegionTeamData(done?: Done<S2C_GetLegion>, showError = true): void {
-    if (this.pvpLegionTeamInfo || isUnlocked('page2')) this.fetch('pvpLegionTeamInfo', C2S_GetLegion.create(), S2C_GetLegion, done, showError);
+  getPvpLegionTeamData(done?: DoneCallback<S2C_GetLegion>, showError = true): void {
+    if (this.pvpLegionTeamInfo || isFeatureUnlocked('page2')) this.getOrFetch('pvpLegionTeamInfo', C2S_GetLegion.create(), S2C_GetLegion, done, showError);
   }
-  getPvpTeamUpData(done?: Done<S2C_GetTeamUpBattle>, showError = true): void {
-    if (this.pvpTeamInfo || isUnlocked('page3')) this.fetch('pvpTeamInfo', C2S_GetTeamUpBattle.create(), S2C_GetTeamUpBattle, done, showError);
+  getPvpTeamUpData(done?: DoneCallback<S2C_GetTeamUpBattle>, showError = true): void {
+    if (this.pvpTeamInfo || isFeatureUnlocked('page3')) this.getOrFetch('pvpTeamInfo', C2S_GetTeamUpBattle.create(), S2C_GetTeamUpBattle, done, showError);
   }
   /** Drops the data of seasons that have ended, so that they are fetched again when needed. */
   dropEndedSeasons(): void {
-    if (this.pvpLeagueInfo && this.pvpLeagueInfo.EndTime <= now()) this.pvpLeagueInfo = null;
-    if (this.pvpLegionTeamInfo && this.pvpLegionTeamInfo.LegionEndTime <= now()) this.pvpLegionTeamInfo = null;
+    if (this.pvpLeagueInfo && this.pvpLeagueInfo.EndTime <= nowSeconds()) this.pvpLeagueInfo = null;
+    if (this.pvpLegionTeamInfo && this.pvpLegionTeamInfo.LegionEndTime <= nowSeconds()) this.pvpLegionTeamInfo = null;
   }
   /**
-   * The `renew…` functions fetch a season again on a new day, when it or its match may be over. Until the answer arrives, windows show the
+   * The `refresh…` functions fetch a season again on a new day, when it or its match may be over. Until the answer arrives, windows show the
    * old data.
    */
-  renewPvpLeagueData(): void {
-    this.renew('pvpLeagueInfo', C2S_GetPVPLeague.create(), S2C_GetPVPLeague, GameEventType.PVP_UpdatePvpLeagueEnemyList);
+  refreshPvpLeagueData(): void {
+    this.refresh('pvpLeagueInfo', C2S_GetPVPLeague.create(), S2C_GetPVPLeague, GameEventType.PVP_UpdatePvpLeagueEnemyList);
   }
-  renewPvpLegionTeamData(): void {
-    this.renew('pvpLegionTeamInfo', C2S_GetLegion.create(), S2C_GetLegion, GameEventType.PVP_UpdateLegionTeamData);
+  refreshPvpLegionTeamData(): void {
+    this.refresh('pvpLegionTeamInfo', C2S_GetLegion.create(), S2C_GetLegion, GameEventType.PVP_UpdateLegionTeamData);
   }
-  renewPvpTeamUpData(): void {
-    this.renew('pvpTeamInfo', C2S_GetTeamUpBattle.create(), S2C_GetTeamUpBattle, GameEventType.PVP_UpdateTeamUpData, () => (this.pvpTeamReqList = null));
+  refreshPvpTeamUpData(): void {
+    this.refresh('pvpTeamInfo', C2S_GetTeamUpBattle.create(), S2C_GetTeamUpBattle, GameEventType.PVP_UpdateTeamUpData, () => (this.pvpTeamReqList = null));
   }
-  getPvpTeamRequestList(refresh: boolean, done?: Done<S2C_GetTeamUpBattleAllTeam>): void {
+  getPvpTeamRequestList(refresh: boolean, done?: DoneCallback<S2C_GetTeamUpBattleAllTeam>): void {
     if (refresh) this.pvpTeamReqList = null;
-    this.fetch('pvpTeamReqList', C2S_GetTeamUpBattleAllTeam.create(), S2C_GetTeamUpBattleAllTeam, done, true);
+    this.getOrFetch('pvpTeamReqList', C2S_GetTeamUpBattleAllTeam.create(), S2C_GetTeamUpBattleAllTeam, done, true);
   }
   getPvpTeamInviteData(done?: (() => void) | null): void {
-    if (this.knowsInvitations) return done?.();
-    const heard = ({ List }: S2C_GetTeamUpBattleAllInvite) => {
-      this.knowsInvitations = true;
+    if (this.hasFetchedInvitations) return done?.();
+    const onAnswer = ({ List }: S2C_GetTeamUpBattleAllInvite) => {
+      this.hasFetchedInvitations = true;
       for (const invitation of List) this.addPvpTeamBeInvitedTeam(invitation);
       this.pvpTeamBeInvitedList ??= [];
       done?.();
     };
     const fail = () => this.pvpTeamBeInvitedList && done?.();
-    ask(this, C2S_GetTeamUpBattleAllInvite.create(), S2C_GetTeamUpBattleAllInvite, heard, { fail });
+    ask(this, C2S_GetTeamUpBattleAllInvite.create(), S2C_GetTeamUpBattleAllInvite, onAnswer, { fail });
   }
   /** Drops the invitations, so that the server is asked again which of them are still valid. */
-  forgetPvpTeamInviteData(): void {
-    this.knowsInvitations = false;
+  clearPvpTeamInviteData(): void {
+    this.hasFetchedInvitations = false;
     this.pvpTeamBeInvitedList = null;
     ListenerMgr.inst.event(GameEventType.PVP_RedPointUpdate);
   }
 
-  getPvpHistoryByTypeId(type: number, done?: Done<S2C_GetBattleRecord>): void {
-    const history = this.pvpHistoryMap.get(type) ?? new Kept(() => C2S_GetBattleRecord.create({ BattleType: type }), S2C_GetBattleRecord, HISTORY_AGE);
+  getPvpHistoryByTypeId(type: number, done?: DoneCallback<S2C_GetBattleRecord>): void {
+    const history = this.pvpHistoryMap.get(type) ?? new CachedAnswer(() => C2S_GetBattleRecord.create({ BattleType: type }), S2C_GetBattleRecord, HISTORY_CACHE_SECONDS);
     this.pvpHistoryMap.set(type, history);
     history.get(done);
   }
@@ -115,35 +115,35 @@ export class PvpData {
     if (history) history.time = 0;
   }
   addPvpHistoryByTypeId(type: number, record: BattleRecordSimpleData): void {
-    const held = this.pvpHistoryMap.get(type)?.data;
-    if (!held) return;
-    if (held.List.length >= MOST_RECORDS) held.List.shift();
-    held.List.push(record);
+    const cached = this.pvpHistoryMap.get(type)?.data;
+    if (!cached) return;
+    if (cached.List.length >= MAX_RECORDS) cached.List.shift();
+    cached.List.push(record);
     ListenerMgr.inst.event(GameEventType.PVP_UpdateBattleHistory, type);
   }
 
   /** Downloads a recorded fight. Its pages arrive one by one in `addReplayPage`; `done` is called after the last one. */
   getPvpBattleRecordPlay(record: string, done: () => void): void {
     this.pvpBattleCurrentPlayCallback = done;
-    this.replay = record;
-    this.askReplay();
+    this.replayId = record;
+    this.requestReplay();
   }
-  private askReplay(): void {
+  private requestReplay(): void {
     this.pvpBattleCurrentPlayRecord = null;
     windows.showWait(true);
-    systemTimer.once(REPLAY_MS, this, this.replayLost);
+    systemTimer.once(REPLAY_TIMEOUT_MS, this, this.onReplayTimeout);
     // After a reconnect the server first repeats lost pages. If some are still missing then, the request got lost: send it again.
-    ListenerMgr.inst.once(ListenerType.Net_Reconnect_Succ, this, this.askReplay);
-    NetMgr.getInstance().Send(C2S_GetBattleRecordData.create({ RecordId: this.replay }));
+    ListenerMgr.inst.once(ListenerType.Net_Reconnect_Succ, this, this.requestReplay);
+    NetMgr.getInstance().Send(C2S_GetBattleRecordData.create({ RecordId: this.replayId }));
   }
   addReplayPage(page: S2C_GetBattleRecordData): void {
     const done = this.pvpBattleCurrentPlayCallback;
     if (!done) return;
-    if (page.Code !== ErrorCode.Sucess) return this.replayFailed(page.Code);
+    if (page.Code !== ErrorCode.Sucess) return this.failReplayFetch(page.Code);
     if (this.pvpBattleCurrentPlayRecord) this.pvpBattleCurrentPlayRecord.RecordList.push(...page.RecordList);
     else this.pvpBattleCurrentPlayRecord = page;
-    if (!page.IsEnd) return systemTimer.once(REPLAY_MS, this, this.replayLost);
-    this.endReplay();
+    if (!page.IsEnd) return systemTimer.once(REPLAY_TIMEOUT_MS, this, this.onReplayTimeout);
+    this.endReplayFetch();
     done();
   }
   /** Called on logout. */
@@ -152,25 +152,25 @@ export class PvpData {
     ListenerMgr.inst.offAllCaller(this);
     this.pvpBattleCurrentPlayCallback = null;
   }
-  private replayLost(): void {
-    this.replayFailed(ErrorCode.Err_NetWork_Error);
+  private onReplayTimeout(): void {
+    this.failReplayFetch(ErrorCode.Err_NetWork_Error);
   }
-  private replayFailed(code: number): void {
-    this.endReplay();
+  private failReplayFetch(code: number): void {
+    this.endReplayFetch();
     windows.showTip(ErrorCode.errMean(code));
   }
-  private endReplay(): void {
+  private endReplayFetch(): void {
     this.pvpBattleCurrentPlayCallback = null;
-    systemTimer.clear(this, this.replayLost);
-    ListenerMgr.inst.off(ListenerType.Net_Reconnect_Succ, this, this.askReplay);
+    systemTimer.clear(this, this.onReplayTimeout);
+    ListenerMgr.inst.off(ListenerType.Net_Reconnect_Succ, this, this.requestReplay);
     windows.showWait(false);
   }
 
   GetPvpLeagueDefendPets(): BagPet[] {
-    return gameData().bagData.petsOf(this.pvpLeagueInfo?.DefendPetList ?? []);
+    return gameData().bagData.getPetsByGuids(this.pvpLeagueInfo?.DefendPetList ?? []);
   }
   getPvpTeamUpDefendPets(): BagPet[] {
-    return gameData().bagData.petsOf(this.pvpTeamInfo?.PetIdList ?? []);
+    return gameData().bagData.getPetsByGuids(this.pvpTeamInfo?.PetIdList ?? []);
   }
   getPvpLegionTeamDefendFight(): number {
     const guids = (this.pvpLegionTeamInfo?.DefendTeamList ?? []).flatMap((team) => team.PetIdList);
@@ -194,31 +194,31 @@ export class PvpData {
     ListenerMgr.inst.event(GameEventType.PVP_RedPointUpdate);
   }
 
-  private fetch<K extends 'pvpLeagueInfo' | 'pvpLegionTeamInfo' | 'pvpTeamInfo' | 'pvpTeamReqList', A extends { Code: number } & this[K]>(
-    field: K, request: object, type: MessageType<A>, done: Done<A> | undefined, showError: boolean,
+  private getOrFetch<K extends 'pvpLeagueInfo' | 'pvpLegionTeamInfo' | 'pvpTeamInfo' | 'pvpTeamReqList', A extends { Code: number } & this[K]>(
+    field: K, request: object, type: MessageType<A>, done: DoneCallback<A> | undefined, showError: boolean,
   ): void {
-    const held = this[field] as A | null;
-    if (held) return done?.(held);
-    const heard = (answer: A) => {
+    const cached = this[field] as A | null;
+    if (cached) return done?.(cached);
+    const onAnswer = (answer: A) => {
       this[field] = answer;
       done?.(answer);
     };
-    ask(this, request, type, heard, showError ? {} : quiet);
+    ask(this, request, type, onAnswer, showError ? {} : silentErrorOptions);
   }
-  private renew<K extends 'pvpLeagueInfo' | 'pvpLegionTeamInfo' | 'pvpTeamInfo', A extends { Code: number } & this[K]>(
-    field: K, request: object, type: MessageType<A>, news: News, heard?: () => void,
+  private refresh<K extends 'pvpLeagueInfo' | 'pvpLegionTeamInfo' | 'pvpTeamInfo', A extends { Code: number } & this[K]>(
+    field: K, request: object, type: MessageType<A>, event: UpdateEvent, onRefreshed?: () => void,
   ): void {
     if (!this[field]) return;
-    const renewed = (answer: A) => {
+    const onAnswer = (answer: A) => {
       this[field] = answer;
-      heard?.();
-      ListenerMgr.inst.event(news);
+      onRefreshed?.();
+      ListenerMgr.inst.event(event);
     };
-    ask(this, request, type, renewed, { ...quiet, spinner: false });
+    ask(this, request, type, onAnswer, { ...silentErrorOptions, spinner: false });
   }
 }
 
-export function isUnlocked(button: string, showTip = false): boolean {
-  const row = limitOfButton(button);
+export function isFeatureUnlocked(button: string, showTip = false): boolean {
+  const row = getButtonLimit(button);
   return !row || guide.checkIsMeetLimit(row.OpenlimitType, row.OpenlimitValue, showTip);
 }

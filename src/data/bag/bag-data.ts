@@ -13,7 +13,7 @@ import { BagPet, BaseItem, Cultivate, Equipment, NotInBag, otherItem, Pieces, Pr
 import { gameData } from '../root.ts';
 
 /** Class of a bag entry. Key: kind of item. Pets are missing, because they arrive in messages of their own. */
-const VIEWS: Partial<Record<number, new () => BaseItem>> = {
+const ENTRY_CLASSES: Partial<Record<number, new () => BaseItem>> = {
   [ItemClassify.NOTINBAG]: NotInBag,
   [ItemClassify.PROP]: Prop,
   [ItemClassify.STUDY]: Study,
@@ -22,8 +22,8 @@ const VIEWS: Partial<Record<number, new () => BaseItem>> = {
   [ItemClassify.OTHER]: otherItem,
   [ItemClassify.CULTIVATE]: Cultivate,
 };
-const BALLS = [ItemId.精灵球, ItemId.超级球, 201003, ItemId.大师球];
-const PP_ITEMS = [204005, 204006];
+const BALL_IDS = [ItemId.精灵球, ItemId.超级球, 201003, ItemId.大师球];
+const PP_ITEM_IDS = [204005, 204006];
 
 /** Everything that the player owns, one list for each kind of item. Currencies are entries too; their guid is their item id. */
 export class BagData extends BagPets {
@@ -59,13 +59,13 @@ export class BagData extends BagPets {
   }
 
   insertPet(pet: Pet): void {
-    put(this.petsData, new BagPet().init(pet));
+    upsert(this.petsData, new BagPet().init(pet));
   }
   removePet({ Guid }: Pick<Pet, 'Guid'>): void {
-    take(this.petsData, Guid);
+    removeByGuid(this.petsData, Guid);
   }
   deletePetByGuid(guid: string): void {
-    take(this.petsData, guid);
+    removeByGuid(this.petsData, guid);
     ListenerMgr.inst.event(GameEventType.Bag_petInfoChange);
   }
   setLock(pet: BagPet, lock: number): void {
@@ -77,21 +77,21 @@ export class BagData extends BagPets {
     const changed = new Set<number>();
     for (const item of BagItemList) {
       if (!item.Count) this.removeItem(item.Id, item.Guid);
-      else if (!this.place(item)) continue;
+      else if (!this.storeItem(item)) continue;
       changed.add(item.Id);
     }
     for (const id of changed) ListenerMgr.inst.event(GameEventType.Bag_item, id);
   }
 
   insertItem(item: Item): void {
-    if (this.place(item)) ListenerMgr.inst.event(GameEventType.Bag_item, item.Id);
+    if (this.storeItem(item)) ListenerMgr.inst.event(GameEventType.Bag_item, item.Id);
   }
-  private place(item: Item): boolean {
-    const View = VIEWS[getItemInfo(item.Id)?.Classify ?? -1];
-    if (!View) return false;
-    const view = new View();
+  private storeItem(item: Item): boolean {
+    const EntryClass = ENTRY_CLASSES[getItemInfo(item.Id)?.Classify ?? -1];
+    if (!EntryClass) return false;
+    const view = new EntryClass();
     view.initByItem(item);
-    put(this.itemMap.get(view.itemType)!, view);
+    upsert(this.itemMap.get(view.itemType)!, view);
     return true;
   }
   deleteItem({ Id, Guid }: Pick<Item, 'Id' | 'Guid'>): void {
@@ -99,23 +99,23 @@ export class BagData extends BagPets {
     ListenerMgr.inst.event(GameEventType.Bag_item, Id);
   }
   removeItem(id: number, guid: string): void {
-    take(this.listOf(id), guid);
+    removeByGuid(this.getItemsOfSameKind(id), guid);
   }
 
   getItemAmount(id: number, filter?: (entry: BaseItem) => boolean): number {
     let sum = 0;
-    for (const entry of this.listOf(id)) if (entry.id === id && (!filter || filter(entry))) sum += entry.count;
+    for (const entry of this.getItemsOfSameKind(id)) if (entry.id === id && (!filter || filter(entry))) sum += entry.count;
     return sum;
   }
   getKeyNumByType(id: number): number {
     return this.getItemAmount(id);
   }
   getItemsById(id: number): BaseItem[] {
-    return this.listOf(id).filter((entry) => entry.id === id);
+    return this.getItemsOfSameKind(id).filter((entry) => entry.id === id);
   }
   /** Returns the first entry of an item. If the player has none: a new entry of count 0, or null for pets and unknown items. */
   getItemInfo(id: number): BaseItem | null {
-    const held = this.listOf(id).find((entry) => entry.id === id);
+    const held = this.getItemsOfSameKind(id).find((entry) => entry.id === id);
     if (held) return held;
     const row = getItemInfo(id);
     if (!row || row.Classify === ItemClassify.PET) return null;
@@ -136,15 +136,15 @@ export class BagData extends BagPets {
   getPetIcon = () => this.getSameTypeItems(ItemClassify.NOTINBAG, AvatarSubClassify.精灵头像);
 
   getPPItem(): CostEntry[] {
-    return this.amounts(PP_ITEMS).filter((entry) => entry.num > 0);
+    return this.getAmounts(PP_ITEM_IDS).filter((entry) => entry.num > 0);
   }
   get balls(): RewardItem[] {
-    return BALLS.map((id) => RewardItem.create({ ItemId: id, ItemNum: this.getItemAmount(id) }));
+    return BALL_IDS.map((id) => RewardItem.create({ ItemId: id, ItemNum: this.getItemAmount(id) }));
   }
 
   /** Every learning machine that the species can use, with the held amounts. */
   getRestStudy(species: number): CostEntry[] {
-    return this.amounts(getPetStudyMoveSort(species));
+    return this.getAmounts(getPetStudyMoveSort(species));
   }
   /** The held learning machines that the species can use. */
   getSimpleStudy(species: number): CostEntry[] {
@@ -166,32 +166,32 @@ export class BagData extends BagPets {
     return gameData().playerData.getVariable(PlayerVariableId.背包格数 + kind);
   }
   getBagSpaceInfo(kind: number): string {
-    return `${this.used(kind)}/${this.getBagSpaceLimit(kind)}`;
+    return `${this.countUsedCells(kind)}/${this.getBagSpaceLimit(kind)}`;
   }
   /** Number of free cells; below 0 when the bag holds more than its limit. */
   getEmptyGridNum(kind: number): number {
-    return this.getBagSpaceLimit(kind) - this.used(kind);
+    return this.getBagSpaceLimit(kind) - this.countUsedCells(kind);
   }
 
-  private used(kind: number): number {
+  private countUsedCells(kind: number): number {
     return this.itemMap.get(kind)?.length ?? 0;
   }
-  private listOf(id: number): BaseItem[] {
+  private getItemsOfSameKind(id: number): BaseItem[] {
     return this.itemMap.get(getItemInfo(id)?.Classify ?? -1) ?? [];
   }
-  private amounts(ids: readonly number[]): CostEntry[] {
+  private getAmounts(ids: readonly number[]): CostEntry[] {
     return ids.map((id) => ({ id, num: this.getItemAmount(id) }));
   }
 }
 
 /** Replaces the entry with the same guid, or appends it. */
-function put<T extends BaseItem>(list: T[], entry: T): void {
+function upsert<T extends BaseItem>(list: T[], entry: T): void {
   const at = list.findIndex((held) => held.guidS === entry.guidS);
   if (at < 0) list.push(entry);
   else list[at] = entry;
 }
 
-function take(list: BaseItem[], guid: string): void {
+function removeByGuid(list: BaseItem[], guid: string): void {
   const at = list.findIndex((held) => held.guidS === guid);
   if (at >= 0) list.splice(at, 1);
 }

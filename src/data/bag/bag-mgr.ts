@@ -8,8 +8,8 @@ export interface PetGroup {
   _refreshData(): void;
 }
 
-const FUSION_SLOTS = 6;
-const emptySlots = (): (BagPet | null)[] => Array<BagPet | null>(FUSION_SLOTS).fill(null);
+const FUSION_SLOT_COUNT = 6;
+const createEmptySlots = (): (BagPet | null)[] => Array<BagPet | null>(FUSION_SLOT_COUNT).fill(null);
 
 /**
  * The pet that the player is raising, and the materials chosen for it. They are kept here because the pet windows close and open again.
@@ -26,7 +26,7 @@ export class BagMgr {
   /** The page that was open last in the pet window. */
   tabIndex = 0;
   /** Pets chosen as materials for the growth fusion, one for each slot. */
-  mix_selectedPets = emptySlots();
+  mix_selectedPets = createEmptySlots();
   /**
    * Materials for raising the quality of a piece of equipment. `selfSelect`: pieces of the same kind.
    * `otherSelect`: other pieces. Key: index of the cost that they pay.
@@ -34,7 +34,7 @@ export class BagMgr {
   selfSelect: Equipment[] = [];
   otherSelect = new Map<number, Equipment[]>();
   private index = -1;
-  private guid = '';
+  private selectedGuid = '';
 
   get selectedGroup(): readonly BagPet[] {
     return this.petList?.datas_selectedGroup ?? [];
@@ -47,15 +47,15 @@ export class BagMgr {
 
   setCurrentPetSelectedIndex(index: number): void {
     this.index = index;
-    this.guid = this.selectedGroup[index]?.guidS ?? '';
-    this.mix_selectedPets = emptySlots();
+    this.selectedGuid = this.selectedGroup[index]?.guidS ?? '';
+    this.mix_selectedPets = createEmptySlots();
   }
   /** Looks up the pet's index in the list, which may have changed, and makes it the selected index. */
   refreshPetIndex(guid: string): void {
     this.index = this.selectedGroup.findIndex((pet) => pet.guidS === guid);
   }
   /** Refreshes the bag's list if it still shows pets that were used up. Then looks up the selected pet's index, because the order may have changed. */
-  findAgain(): void {
+  refreshSelection(): void {
     const { PetSelected: pet } = this;
     if (this.selectedGroup.some(({ guidS }) => !this.getPetSelectedByGuid(guidS))) this.refreshExtension();
     if (pet) this.refreshPetIndex(pet.guidS);
@@ -65,7 +65,7 @@ export class BagMgr {
   }
   /** The selected pet. If it has left the bag, the pet that is now at its index in the list. */
   get PetSelected(): BagPet | null {
-    return this.getPetSelectedByGuid(this.guid) ?? this.getPetSelectedByGuid(this.selectedGroup[this.index]?.guidS ?? '');
+    return this.getPetSelectedByGuid(this.selectedGuid) ?? this.getPetSelectedByGuid(this.selectedGroup[this.index]?.guidS ?? '');
   }
   getPetSelectedByGuid(guid: string): BagPet | null {
     return gameData().bagData.GetPetByGuid(guid);

@@ -1,14 +1,14 @@
-import { getBusyPets } from '@/config/queries/consumable.ts';
+import { getBusyPetGuids } from '@/config/queries/busy-pets.ts';
 import { type CostEntry, getFeatureCostInfo } from '@/config/queries/costs.ts';
 import { getMixGrowthRarity, isIntersection } from '@/config/queries/pets/growth.ts';
-import { getPetMaxLvByStar, getStarLimit, getStarUpCost, getUpgradeFullLvCost, getUpgradeOneLvCost, petLevelCap } from '@/config/queries/pets/pet-costs.ts';
+import { getPetMaxLvByStar, getStarLimit, getStarUpCost, getUpgradeFullLvCost, getUpgradeOneLvCost, getMaxPetLevel } from '@/config/queries/pets/pet-costs.ts';
 import { getNextForms, getPetInfo } from '@/config/queries/pets/pets.ts';
 import { GetPetevolutionTable } from '@/config/tables/index.ts';
 import type { BagPet } from './items.ts';
 import { gameData } from '../root.ts';
 
 /** Species of the first pet of players who have none marked as `IsBorn`. */
-const FIRST_PET = 101032;
+const STARTER_PET_ID = 101032;
 
 /** Queries about the pets in the bag. */
 export abstract class BagPets {
@@ -27,7 +27,7 @@ export abstract class BagPets {
     return this.petsData.find((pet) => pet.guidS === guid) ?? null;
   }
   /** Returns the pets in the order of `guids`, without those that the player doesn't have. */
-  petsOf(guids: readonly string[]): BagPet[] {
+  getPetsByGuids(guids: readonly string[]): BagPet[] {
     return guids.flatMap((guid) => {
       const pet = this.GetPetByGuid(guid);
       if (!pet) console.error(`获取不到角色身上的出战宠物数据pid=${guid}`);
@@ -39,34 +39,34 @@ export abstract class BagPets {
   }
   getBornPetIndex(): number {
     const born = this.petsData.findIndex((pet) => pet.info.IsBorn === 1);
-    return born >= 0 ? born : this.petsData.findIndex((pet) => pet.id === FIRST_PET);
+    return born >= 0 ? born : this.petsData.findIndex((pet) => pet.id === STARTER_PET_ID);
   }
   /** Index of the team's pet with the lowest level; 0 without a team. */
   getWeakestPetIndex(): number {
-    return this.firstOfTeam((pet) => pet.info.Level);
+    return this.indexOfLowestInTeam((pet) => pet.info.Level);
   }
   getStrongestPetIndex(): number {
-    return this.firstOfTeam((pet) => -pet.info.Level);
+    return this.indexOfLowestInTeam((pet) => -pet.info.Level);
   }
-  private firstOfTeam(by: (pet: BagPet) => number): number {
-    const team = teamGuids();
-    return this.firstBy((pet) => (team.includes(pet.guidS) ? by(pet) : Infinity));
+  private indexOfLowestInTeam(score: (pet: BagPet) => number): number {
+    const team = getTeamGuids();
+    return this.indexOfLowest((pet) => (team.includes(pet.guidS) ? score(pet) : Infinity));
   }
   /** Index of the pet that lacks the fewest levels for its next evolution; 0 when no pet has one. */
-  getEvolvingPetIndex(): number {
-    return this.firstBy(({ id, info }) => {
+  getSoonestEvolvingPetIndex(): number {
+    return this.indexOfLowest(({ id, info }) => {
       const [next] = getNextForms(id);
       return next ? Math.max(0, (GetPetevolutionTable().Get(next)?.Levelneed ?? 0) - info.Level) : Infinity;
     });
   }
-  private firstBy(place: (pet: BagPet) => number): number {
-    return this.petsData.reduce((first, pet, i, all) => (place(pet) < place(all[first]!) ? i : first), 0);
+  private indexOfLowest(score: (pet: BagPet) => number): number {
+    return this.petsData.reduce((first, pet, i, all) => (score(pet) < score(all[first]!) ? i : first), 0);
   }
 
   /** Pets that can be used up to raise the growth of `receiver`, lowest rarity first. */
   getMixPet(receiver: BagPet): BagPet[] {
     const rarities = getMixGrowthRarity(receiver.rarity);
-    const busy = new Set([receiver.guidS, ...getBusyPets()]);
+    const busy = new Set([receiver.guidS, ...getBusyPetGuids()]);
     const fits = ({ guidS, rarity, info }: BagPet) =>
       isIntersection(info.PetRaceType, receiver.info.PetRaceType) &&
       info.Lock !== 1 && info.IsGymDefend !== 1 && info.IsBorn !== 1 &&
@@ -76,46 +76,46 @@ export abstract class BagPets {
 
   /** Whether to show a level-up hint: the pet is in the team, and the player can pay for every level that its stars allow. */
   checkIsPetCanLvlUp(guid: string): boolean {
-    const pet = this.inTeam(guid);
+    const pet = this.findTeamPet(guid);
     const cap = pet && getPetMaxLvByStar(pet.info.Star);
     if (!pet || !cap) return false;
     const { Level } = pet.info;
     const { Lv } = gameData().playerData;
-    return Lv > Level && Level < cap && this.holds(getUpgradeOneLvCost(Level)) && this.holds(getUpgradeFullLvCost(Level, cap));
+    return Lv > Level && Level < cap && this.canAfford(getUpgradeOneLvCost(Level)) && this.canAfford(getUpgradeFullLvCost(Level, cap));
   }
 
   checkIsPetCanStarUp(guid: string): boolean {
-    const pet = this.inTeam(guid);
+    const pet = this.findTeamPet(guid);
     if (!pet) return false;
     const { Level, ConfigId, Rarity, Star, AwakeLevel } = pet.info;
-    this._max_pet_star_level ||= petLevelCap();
+    this._max_pet_star_level ||= getMaxPetLevel();
     if (Level >= this._max_pet_star_level || Level !== getPetMaxLvByStar(Star) || Star >= getStarLimit(Rarity, AwakeLevel)) return false;
-    return this.holds(getStarUpCost(ConfigId, Rarity, Star + 1));
+    return this.canAfford(getStarUpCost(ConfigId, Rarity, Star + 1));
   }
 
   /** Whether the pet's stars allow one more level and the player can pay for it. */
-  canTakeLevel({ info: { Level, Star } }: BagPet): boolean {
-    return Level < (getPetMaxLvByStar(Star) ?? 0) && this.holds(getUpgradeOneLvCost(Level));
+  canLevelUp({ info: { Level, Star } }: BagPet): boolean {
+    return Level < (getPetMaxLvByStar(Star) ?? 0) && this.canAfford(getUpgradeOneLvCost(Level));
   }
   /** Pets of the team that can gain a level or a star right now, lowest level first. */
-  getPetsToRaise(): BagPet[] {
-    const able = this.petsOf(teamGuids()).filter((pet) => this.canTakeLevel(pet) || this.checkIsPetCanStarUp(pet.guidS));
+  getUpgradablePets(): BagPet[] {
+    const able = this.getPetsByGuids(getTeamGuids()).filter((pet) => this.canLevelUp(pet) || this.checkIsPetCanStarUp(pet.guidS));
     return able.sort((a, b) => a.info.Level - b.info.Level);
   }
 
   checkUnlockFeature(guid: string): boolean {
     const pet = this.GetPetByGuid(guid);
     const features = (pet && getPetInfo(pet.id)?.Features) ?? [];
-    return features.some((f) => pet!.getFeatureState(f) === 2) && features.every((f) => this.holds(getFeatureCostInfo(f)));
+    return features.some((f) => pet!.getFeatureState(f) === 2) && features.every((f) => this.canAfford(getFeatureCostInfo(f)));
   }
 
-  private inTeam(guid: string): BagPet | null {
+  private findTeamPet(guid: string): BagPet | null {
     const pet = this.GetPetByGuid(guid);
-    return pet && pet.info.Level !== 1 && teamGuids().includes(guid) ? pet : null;
+    return pet && pet.info.Level !== 1 && getTeamGuids().includes(guid) ? pet : null;
   }
-  private holds(cost: readonly CostEntry[] | null | undefined): boolean {
+  private canAfford(cost: readonly CostEntry[] | null | undefined): boolean {
     return !cost || cost.every(({ id, num }) => this.getItemAmount(id) >= num);
   }
 }
 
-const teamGuids = (): string[] => gameData().playerData.teamGuids;
+const getTeamGuids = (): string[] => gameData().playerData.teamGuids;

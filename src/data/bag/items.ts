@@ -1,5 +1,5 @@
 import type { BattleInitPet, Item, Pet, Skill } from '@proto';
-import { combatPower } from '@/config/formula.ts';
+import { calculateCombatPower } from '@/config/formula.ts';
 import { PetPropertyIndex, PetPropertyType, StatDisplayOrder } from '@/config/enums.ts';
 import { getEquipmentInfo } from '@/config/queries/pets/equipment.ts';
 import { getItemInfo, getRarity } from '@/config/queries/items.ts';
@@ -63,17 +63,17 @@ export class BaseItem {
 }
 
 /** Entries that are marked as new until the player has looked at them. */
-class Seen extends BaseItem {
+class ItemWithNewMark extends BaseItem {
   override initByItem(item: Item): void {
     super.initByItem(item);
     this.setNew(item.IsNew);
   }
 }
 
-export class otherItem extends Seen {
+export class otherItem extends ItemWithNewMark {
   override itemType: ItemClassify = ItemClassify.OTHER;
 }
-export class Prop extends Seen {
+export class Prop extends ItemWithNewMark {
   override itemType: ItemClassify = ItemClassify.PROP;
 }
 export class Cultivate extends Prop {
@@ -88,7 +88,7 @@ export class Study extends Prop {
 /** Avatars and frames. They are never marked as new. */
 export class NotInBag extends BaseItem {}
 
-export class Equipment extends Seen {
+export class Equipment extends ItemWithNewMark {
   override itemType: ItemClassify = ItemClassify.EQUIPMENT;
   level = 0;
   usePetguid = '';
@@ -109,7 +109,7 @@ export class Equipment extends Seen {
 }
 
 /** Order of the stat hexagon. */
-const HEXAGON = Object.keys(PetPropertyType) as (keyof typeof PetPropertyType)[];
+const HEXAGON_STATS = Object.keys(PetPropertyType) as (keyof typeof PetPropertyType)[];
 
 /** An owned pet, or a pet that some message shows. */
 export class BagPet extends BaseItem {
@@ -146,7 +146,7 @@ export class BagPet extends BaseItem {
   /** Values in the order Hp, Atk, MAtk, Speed, Def, MDef. */
   getPropertyArr02(index: PetPropertyIndex): number[] {
     const row = this.getPropertyByType(index);
-    return row ? HEXAGON.map((stat) => row[stat]) : [];
+    return row ? HEXAGON_STATS.map((stat) => row[stat]) : [];
   }
   getBaseHP(): number {
     return this.getPropertyByType(PetPropertyIndex.level)?.Hp ?? 0;
@@ -154,7 +154,7 @@ export class BagPet extends BaseItem {
 
   refreshBattle(): void {
     const stats = this.getPropertyByType(PetPropertyIndex.level);
-    if (stats) this.battle = combatPower(stats);
+    if (stats) this.battle = calculateCombatPower(stats);
   }
   get getBattle(): number {
     return this.battle;
@@ -162,7 +162,7 @@ export class BagPet extends BaseItem {
   /** Combat power with the stats that the pet carries from one battle to the next, but with full health. */
   get getTempBattleFight(): number {
     const stats = this.battlePetInfo?.BattleTempProperty;
-    return stats ? combatPower({ ...stats, Hp: this.getBaseHP() }) : 0;
+    return stats ? calculateCombatPower({ ...stats, Hp: this.getBaseHP() }) : 0;
   }
 
   /** Returns 1 for the active feature, 0 for one that is learned but inactive, 2 for one that isn't learned. */

@@ -1,37 +1,37 @@
 import { GetSkillTable } from '@/config/index.ts';
-import { skillLine, traitLine } from './lines.ts';
+import { formatSkillLine, formatTraitLine } from './report-lines.ts';
 import { type BattleAction, BattleActionStatus } from './kinds.ts';
 import type { BattlePet } from './pet.ts';
-import { playResults, showAll } from './results.ts';
+import { playResults, showAllPets } from './results.ts';
 import { battleStage } from './screens.ts';
 import type { BattleTeams } from './teams.ts';
 
-/** Milliseconds. TURN: start or end of an action; SPECIAL: added for a special move; LEAST_SKILL: a skill without a duration of its own. */
-const TURN = 500;
-const SPECIAL = 800;
-const LEAST_SKILL = 200;
+/** Milliseconds. ACTION_PHASE_MS: start or end of an action; SPECIAL_MOVE_MS: added for a special move; DEFAULT_SKILL_MS: a skill without a duration of its own. */
+const ACTION_PHASE_MS = 500;
+const SPECIAL_MOVE_MS = 800;
+const DEFAULT_SKILL_MS = 200;
 
-type Play = (battle: BattleTeams, action: BattleAction, actor: BattlePet | null, fast: boolean) => number;
+type ActionHandler = (battle: BattleTeams, action: BattleAction, actor: BattlePet | null, fast: boolean) => number;
 
 /** Functions that show an action itself, before its results, and return how many milliseconds that takes. Key: `PetStatus`. */
-const plays: Partial<Record<number, Play>> = {
+const actionHandlers: Partial<Record<number, ActionHandler>> = {
   [BattleActionStatus.开始行动_1](battle) {
     battle.foreachPet((pet) => pet.CtrlGuangquann(false));
-    showAll(battle);
-    return TURN;
+    showAllPets(battle);
+    return ACTION_PHASE_MS;
   },
   [BattleActionStatus.开始释放技能_2]: playSkill,
   [BattleActionStatus.行动结束_4](battle) {
-    showAll(battle);
-    return TURN;
+    showAllPets(battle);
+    return ACTION_PHASE_MS;
   },
   [BattleActionStatus.下阵_7](battle) {
-    showAll(battle);
+    showAllPets(battle);
     return 0;
   },
   [BattleActionStatus.触发特性_10](battle, { Owner }, actor) {
     const trait = Owner[0]?.Features ?? 0;
-    const line = trait > 0 ? traitLine('战斗对象触发特性', trait) : '';
+    const line = trait > 0 ? formatTraitLine('战斗对象触发特性', trait) : '';
     if (line && actor) battle.report(actor.getBattleLogName() + line, false, actor.side);
     return 0;
   },
@@ -51,16 +51,16 @@ function playSkill(battle: BattleTeams, { UseSkill, Owner }: BattleAction, actor
     actor?.ShowKivaronSkillName(skill);
     battle.foreachPet((pet) => pet.ShowKivaron(pet === actor || targets.includes(pet)));
   }
-  if (actor) battle.report(actor.getBattleLogName() + skillLine(skill.Name), false, actor.side);
+  if (actor) battle.report(actor.getBattleLogName() + formatSkillLine(skill.Name), false, actor.side);
   actor?.OnBattleShowUseSkill(skill, fast, targets.length === 1 ? targets[0]! : null);
-  return (isSpecial ? SPECIAL : 0) + 1000 * skill.SkilleffectTime || LEAST_SKILL;
+  return (isSpecial ? SPECIAL_MOVE_MS : 0) + 1000 * skill.SkilleffectTime || DEFAULT_SKILL_MS;
 }
 
 /** Plays one action and returns how many milliseconds it takes. */
 export function playAction(battle: BattleTeams, action: BattleAction, fast: boolean): number {
   const actor = battle.getPetById(action.ActionPet);
   if (!actor) console.error('为什么找不到行动的宠物:', action.ActionPet);
-  const own = plays[action.PetStatus]?.(battle, action, actor, fast) ?? 0;
+  const own = actionHandlers[action.PetStatus]?.(battle, action, actor, fast) ?? 0;
   const delay = own + playResults(battle, action, fast);
   battle.sendReportEvent();
   return delay;

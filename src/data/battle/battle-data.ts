@@ -1,18 +1,18 @@
 import { C2S_ChallengeMainBattle, S2C_ChallengeMainBattle } from '@proto';
-import { windows } from '@/framework/above.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
-import { ask, type Otherwise } from '@/net/ask.ts';
+import { windows } from '@/framework/higher-layers.ts';
+import { ask, type AskOptions } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
 import { clearTimers, systemTimer, updateTimer } from '@/platform/timer.ts';
-import { catchRoom, guide, idlePlay } from '../above.ts';
+import { catchRoom, guide, idlePlay } from '../higher-layers.ts';
 import { BattleControl } from './control.ts';
 import { BattleType } from '../enums.ts';
 import { gameData } from '../root.ts';
 
 /** Milliseconds between two checks for a background fight, and duration of such a fight. */
-const FIGHT_MS = 5000;
-const PASS_MS = 1000;
+const BACKGROUND_FIGHT_MS = 5000;
+const AUTO_PASS_INTERVAL_MS = 1000;
 
 /** The player's battle: the one being played, or a main-line fight in the background while the player is outside the idle scene. */
 export class BattleData extends BattleControl {
@@ -21,7 +21,7 @@ export class BattleData extends BattleControl {
 
   override Init(...args: Parameters<BattleControl['Init']>): boolean {
     updateTimer.frameLoop(1, this, this.step);
-    this.listenToLink();
+    this.listenToConnection();
     return super.Init(...args);
   }
   private step(): void {
@@ -33,29 +33,29 @@ export class BattleData extends BattleControl {
     if (this.isInit) return;
     this.isInit = true;
     ListenerMgr.inst.on(GameEventType.HangupCancelEnterBattle, this, this.cancelEnterAutoFighting);
-    systemTimer.loop(FIGHT_MS, this, this.updateCheckAutoEnterHangupFight);
+    systemTimer.loop(BACKGROUND_FIGHT_MS, this, this.updateCheckAutoEnterHangupFight);
   }
 
-  private get isBusy(): boolean {
-    return this.isBattleFighting || guide.isGuiding() || this.isLinkLost || !NetMgr.getInstance().isConnect();
+  private get isAutoFightBlocked(): boolean {
+    return this.isBattleFighting || guide.isGuiding() || this.isConnectionLost || !NetMgr.getInstance().isConnect();
   }
 
   private updateCheckAutoEnterHangupFight(): void {
-    if (this.isBusy || idlePlay.isHere() || this.isEnterAutoFightBOSS) return;
+    if (this.isAutoFightBlocked || idlePlay.isHere() || this.isEnterAutoFightBOSS) return;
     if (this.preEnterAutoFightTime === 0) return void (this.preEnterAutoFightTime = 8);
     this.isEnterAutoFightTV = true;
     const { hangupData } = gameData();
     // The player called the boss but left before the fight: the background fights go on with an ordinary trainer.
     if (hangupData.isCurrentWannaBeatNpcIsBoss()) hangupData.setWannaBeatNpc(false);
-    this.challenge(({ TeamList }) => {
+    this.requestMainBattle(({ TeamList }) => {
       console.log('[BATTLE] 挂机主线战斗TV自动背景执行....');
       if (!this.isEnterAutoFightTV || idlePlay.isHere()) return;
-      if (this.Init(BattleType.主线战斗, TeamList)) systemTimer.once(FIGHT_MS, this, this.onAutoFinishMainTVFight);
+      if (this.Init(BattleType.主线战斗, TeamList)) systemTimer.once(BACKGROUND_FIGHT_MS, this, this.onAutoFinishMainTVFight);
     });
   }
-  private challenge(done: (answer: S2C_ChallengeMainBattle) => void, otherwise?: Otherwise): void {
+  private requestMainBattle(done: (answer: S2C_ChallengeMainBattle) => void, options?: AskOptions): void {
     const { currentWannaHangupLevelId: LevelId, currentWannaHangupNpcIndex: NpcIndex } = gameData().hangupData;
-    ask(this, C2S_ChallengeMainBattle.create({ LevelId, NpcIndex }), S2C_ChallengeMainBattle, done, { spinner: false, ...otherwise });
+    ask(this, C2S_ChallengeMainBattle.create({ LevelId, NpcIndex }), S2C_ChallengeMainBattle, done, { spinner: false, ...options });
   }
   onAutoFinishMainTVFight(): void {
     if (this.type === BattleType.主线战斗) this.OnFinishMainTVFight();
@@ -76,7 +76,7 @@ export class BattleData extends BattleControl {
 
   /** Starts auto-fight: it confirms the windows of idle play and challenges each boss without the player. */
   StartAutoFight(): void {
-    systemTimer.loop(PASS_MS, this, this.onUpdateAutoMainFightBoss);
+    systemTimer.loop(AUTO_PASS_INTERVAL_MS, this, this.onUpdateAutoMainFightBoss);
     this.isAutoPassRunning = true;
   }
   StopAutoFight(): void {
@@ -84,16 +84,16 @@ export class BattleData extends BattleControl {
     systemTimer.clear(this, this.onUpdateAutoMainFightBoss);
   }
   private onUpdateAutoMainFightBoss(): void {
-    if (this.isBusy) return;
+    if (this.isAutoFightBlocked) return;
     if (idlePlay.confirmLevelUp()) return console.log('自动完成升级界面');
     if (idlePlay.isHere()) {
       if (idlePlay.confirmVictory()) console.log('自动完成结算界面');
-      else idlePlay.pressOn();
+      else idlePlay.pressLevelButton();
       return;
     }
     const { hangupData } = gameData();
     if (hangupData.isCurrentHangupAtMaxLevelId()) {
-      if (hangupData.isCurrentMaxNpcIndexIsBoss() && !hangupData.isCurrentWannaBeatNpcIsBoss() && !this.bossRefused) this.fightBoss();
+      if (hangupData.isCurrentMaxNpcIndexIsBoss() && !hangupData.isCurrentWannaBeatNpcIsBoss() && !this.isBossRefused) this.fightBoss();
     } else if (idlePlay.confirmVictory()) console.log('自动完成结算界面');
     else {
       console.log('挂机执行自动下一个关卡.');
@@ -109,25 +109,25 @@ export class BattleData extends BattleControl {
       this.ExitCurrentBattleForce(true);
       this.isEnterAutoFightBOSS = true;
       gameData().hangupData.setWannaBeatNpc(true);
-      this.challenge(({ TeamList }) => {
+      this.requestMainBattle(({ TeamList }) => {
         console.log('[BATTLE] 挂机自动挑战主线boss....');
         if (!this.isEnterAutoFightBOSS) return;
-        if (!this.Init(BattleType.主线BOSS战斗, TeamList)) return this.refuseBoss();
+        if (!this.Init(BattleType.主线BOSS战斗, TeamList)) return this.onBossRefused();
         this.onDelayStartBattle();
         this.isPause = false;
       }, {
         fail: (code) => {
           windows.showTip(ErrorCode.errMean(code));
-          this.refuseBoss();
+          this.onBossRefused();
         },
-        cut: () => this.refuseBoss(),
+        cut: () => this.onBossRefused(),
       });
     });
   }
-  private refuseBoss(): void {
+  private onBossRefused(): void {
     this.type = null;
     this.isEnterAutoFightBOSS = false;
-    this.bossRefused = true;
+    this.isBossRefused = true;
     gameData().hangupData.setWannaBeatNpc(false);
   }
 

@@ -1,6 +1,6 @@
 import { C2S_ExitMainBattle, C2S_MarkBattle, S2C_ExitMainBattle, type S2C_BattleRoundRecord, S2C_MarkBattle, type S2C_SendAllBattleRoundRecord, type BattleRoundRecord } from '@proto';
-import { windows } from '@/framework/above.ts';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
+import { windows } from '@/framework/higher-layers.ts';
 import { ask } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
@@ -8,15 +8,15 @@ import { NetId } from '@/net/net-regist.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { BattleType } from '../enums.ts';
 import { BattleMarkStatus } from './kinds.ts';
-import { BattlePlayback, isFinal } from './playback.ts';
+import { BattlePlayback, isFinalRound } from './playback.ts';
 
 /** The server has this long to send the last round of a skipped battle. */
-const SKIP_MS = 15_000;
+const SKIP_TIMEOUT_MS = 15_000;
 
 /** Handles what interrupts a battle: the player skips it, the player leaves it, or the connection is lost. */
 export abstract class BattleControl extends BattlePlayback {
   private get finalRound(): BattleRoundRecord | undefined {
-    return this.roundRecords?.find(isFinal);
+    return this.roundRecords?.find(isFinalRound);
   }
 
   /** Skips the rest of the battle. */
@@ -31,52 +31,52 @@ export abstract class BattleControl extends BattlePlayback {
     console.log('发送跳过...');
     this.isSkipping = true;
     windows.showWait(true);
-    NetMgr.getInstance().Listen(NetId.S2C_BattleRoundRecord, this.skip, this.onBreakRound);
+    NetMgr.getInstance().Listen(NetId.S2C_BattleRoundRecord, this.skipOwner, this.onBreakRound);
     const fail = (code: number) => {
       windows.showTip(ErrorCode.errMean(code));
-      this.giveUpSkip();
+      this.cancelSkip();
     };
-    ask(this.skip, C2S_MarkBattle.create({ MarkStatus: BattleMarkStatus.跳过战斗 }), S2C_MarkBattle, undefined, { fail, spinner: false });
-    systemTimer.once(SKIP_MS, this.skip, this.giveUpSkip);
+    ask(this.skipOwner, C2S_MarkBattle.create({ MarkStatus: BattleMarkStatus.跳过战斗 }), S2C_MarkBattle, undefined, { fail, spinner: false });
+    systemTimer.once(SKIP_TIMEOUT_MS, this.skipOwner, this.cancelSkip);
   }
   /** Owner of the request, listener and timer that wait for the end of a skipped battle. */
-  private readonly skip = {};
+  private readonly skipOwner = {};
   private isSkipping = false;
   private readonly onBreakRound = ({ Record }: S2C_BattleRoundRecord): void => {
     // Rounds that were already on their way when the player pressed skip arrive before the last one.
-    if (!Record || !isFinal(Record)) return;
+    if (!Record || !isFinalRound(Record)) return;
     this.endSkip();
-    if (this.isStart) this.endShown(Record);
+    if (this.isStart) this.endWhenShown(Record);
   };
-  private readonly giveUpSkip = (): void => {
+  private readonly cancelSkip = (): void => {
     this.endSkip();
     this.isPause = false;
   };
   protected endSkip(): void {
     if (!this.isSkipping) return;
     this.isSkipping = false;
-    systemTimer.clearAll(this.skip);
-    ListenerMgr.inst.offAllCaller(this.skip);
+    systemTimer.clearAll(this.skipOwner);
+    ListenerMgr.inst.offAllCaller(this.skipOwner);
     windows.showWait(false);
   }
 
   /** Asks the server to drop the running battle, then calls `done`. */
-  StopServerBattle(done: () => void, refused?: () => void): void {
+  StopServerBattle(done: () => void, onRefused?: () => void): void {
     if (!this.isBattleFighting || this.type === BattleType.战斗记录播放) return done();
     const fail = (code: number) => {
       windows.showTip(ErrorCode.errMean(code));
-      refused?.();
+      onRefused?.();
     };
     ask(this, C2S_ExitMainBattle.create(), S2C_ExitMainBattle, done, { fail });
   }
 
-  protected listenToLink(): void {
-    ListenerMgr.inst.on(ListenerType.Net_Reconnect_Start, this, this.linkLost);
-    ListenerMgr.inst.on(ListenerType.Net_Reconnect_Succ, this, this.linkBack);
+  protected listenToConnection(): void {
+    ListenerMgr.inst.on(ListenerType.Net_Reconnect_Start, this, this.onConnectionLost);
+    ListenerMgr.inst.on(ListenerType.Net_Reconnect_Succ, this, this.onConnectionRestored);
   }
-  private linkLost(): void {
+  private onConnectionLost(): void {
     this.oldBattleRecord = null;
-    this.isLinkLost = true;
+    this.isConnectionLost = true;
     if (!this.isStart) return;
     console.log('网络重连，暂停战斗逻辑...');
     this.endSkip();
@@ -86,17 +86,17 @@ export abstract class BattleControl extends BattlePlayback {
    * Continues the battle after a reconnect. If the server has sent no record, it no longer has the battle: the client then leaves it too,
    * unless the last round has already arrived.
    */
-  private linkBack(): void {
-    this.isLinkLost = false;
+  private onConnectionRestored(): void {
+    this.isConnectionLost = false;
     if (!this.isStart) return;
     console.log('网络重连成功，继续战斗逻辑...');
     if (!this.oldBattleRecord && !this.finalRound) this.ExitCurrentBattleForce(true);
     this.oldBattleRecord = null;
     this.isPause = false;
-    const mark = this.openMark;
+    const mark = this.pendingMark;
     if (mark === null) return;
-    if (!this.roundRecords?.[this.currentRoundIndex]) return this.mark(mark);
-    this.openMark = null;
+    if (!this.roundRecords?.[this.currentRoundIndex]) return this.sendMark(mark);
+    this.pendingMark = null;
     this.isMarkServerStart = true;
   }
 
@@ -121,11 +121,11 @@ export abstract class BattleControl extends BattlePlayback {
       if (!this.finalRound) this.roundRecords = RecordList;
     } else if (this.Init(type as BattleType, TeamList, RecordList)) {
       this.oldBattleRecord = held;
-      this.catchUp();
+      this.fastForward();
     }
   }
   /** Applies all rounds but the last at once. The last one is played when the battle is shown again. */
-  private catchUp(): void {
+  private fastForward(): void {
     console.log('开始快速执行战斗到最新状态!');
     const rounds = this.roundRecords!.length;
     if (!rounds) console.log('当前回合记录没有回合数据.');

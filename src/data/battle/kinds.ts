@@ -37,7 +37,7 @@ export const BattleBuffStatus = { 新增: 1, 移除: 2, 触发效果: 3 } as con
 export const BattleSide = { 正方: 1, 对方: 2 } as const;
 export type BattleSide = (typeof BattleSide)[keyof typeof BattleSide];
 /** Maximum number of pets of one side on the field; the others wait. */
-export const FIELD_SIZE = 6;
+export const MAX_FIELD_PETS = 6;
 /** Position of a pet that isn't on the field. On the field the player's pets stand at 1 to 6, the opponent's at 11, 22 … 66. */
 export const BATTLE_IDLE_POS_INDEX = -1;
 
@@ -47,7 +47,7 @@ export const HitStatus = { 正常: 0, 暴击: 1, MISS: 2, 免疫: 3, 加血: 20 
 export const EFFECT_HIT_STATUS_效果拔群 = 1;
 
 /** Bits of a result's `ChangePropertyValue`: they tell which of its fields are set. They stand in the order in which changes are shown. */
-export const Change = {
+export const ChangeFlag = {
   FloatHp: 1,
   FloatAtk: 1 << 1,
   FloatMAtk: 1 << 2,
@@ -102,7 +102,7 @@ export const BattlePropertyName = {
 export type BattlePropertyName = (typeof BattlePropertyName)[keyof typeof BattlePropertyName];
 
 /** States of a pet. Key: id in the result table. */
-export const STATES: Readonly<Record<string, BattlePropertyName>> = {
+export const STATE_NAME_BY_ID: Readonly<Record<string, BattlePropertyName>> = {
   burn: '灼伤',
   freeze: '冰冻',
   paralysis: '麻痹',

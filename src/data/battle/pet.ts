@@ -5,7 +5,7 @@ import { ConfigHelper } from '@/framework/config-helper.ts';
 import { BATTLE_IDLE_POS_INDEX, type BattlePropertyName, BattleSide, type BattleTargetResult } from './kinds.ts';
 
 /** Maximum number of states that fit above a pet. */
-const MOST_STATES = 6;
+const MAX_VISIBLE_STATES = 6;
 
 /**
  * A pet of the battle that is being played: its record and its current values. This class shows nothing. The 3D scene extends it with
@@ -62,7 +62,7 @@ export class BattlePet {
   /** Called when a state or stage begins, changes or (with value 0) ends. Classes that show icons redraw them after calling this method. */
   OnBattleShowHudState(key: BattlePropertyName, value: number): void {
     if (value === 0) this.states.delete(key);
-    else if (this.states.has(key) || this.states.size < MOST_STATES) this.states.set(key, value);
+    else if (this.states.has(key) || this.states.size < MAX_VISIBLE_STATES) this.states.set(key, value);
   }
   OnBattleRaceTypeChange(types: readonly number[]): void {
     if (this.info.PetData) this.info.PetData.PetRaceType = [...types];

@@ -1,13 +1,13 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { BattleInitTeam, BattleRoundRecord, S2C_SendAllBattleRoundRecord } from '@proto';
 import * as configTables from '@/config/tables/index.ts';
-import { tables } from '@/framework/above.ts';
+import { tables } from '@/framework/higher-layers.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { gameTimer } from '@/platform/timer.ts';
 import { sheets } from '../../../content/tables/tips.ts';
 import { useTables } from '../../../tools/tables/sample.ts';
 import { BattleType, data } from '../index.ts';
-import { BattleActionStatus as Does, Change, HitStatus } from './kinds.ts';
+import { BattleActionStatus as Does, ChangeFlag, HitStatus } from './kinds.ts';
 
 useTables({
   ClientTip: sheets.ClientTip!,
@@ -35,17 +35,17 @@ const rounds = () => [
     BattleActionList: [
       { ActionPet: 'm1', PetStatus: Does.触发特性_10, Owner: [{ Guid: 'm1', Features: 1 }], SpaceBuff: [{ ResultId: 'rain', BuffStatus: 1 }] },
       { ActionPet: 'm1', PetStatus: Does.开始行动_1 },
-      { ActionPet: 'm1', PetStatus: Does.开始释放技能_2, UseSkill: { SkillId: 1 }, Owner: [{ Guid: 't1', ChangePropertyValue: Change.FloatHp | Change.ActionPoint, FloatHp: -30.5, ActionPoint: 10, SkillStatus: HitStatus.暴击, EffectStatus: 1 }] },
+      { ActionPet: 'm1', PetStatus: Does.开始释放技能_2, UseSkill: { SkillId: 1 }, Owner: [{ Guid: 't1', ChangePropertyValue: ChangeFlag.FloatHp | ChangeFlag.ActionPoint, FloatHp: -30.5, ActionPoint: 10, SkillStatus: HitStatus.暴击, EffectStatus: 1 }] },
       { ActionPet: 'm1', PetStatus: Does.行动结束_4 },
       {
         ActionPet: 't1', PetStatus: Does.开始释放技能_2, UseSkill: { SkillId: 2 },
         Owner: [
-          { Guid: 'm1', ChangePropertyValue: Change.FloatHp | Change.Atk | Change.FloatAtk, FloatHp: -40, EffectStatus: 1, Atk: -2, FloatAtk: -4 },
-          { Guid: 'm2', ChangePropertyValue: Change.FloatHp, FloatHp: -50 },
-          { Guid: 'm3', ChangePropertyValue: Change.FloatHp, SkillStatus: HitStatus.MISS },
-          { Guid: 'm4', ChangePropertyValue: Change.FloatHp, SkillStatus: HitStatus.免疫 },
+          { Guid: 'm1', ChangePropertyValue: ChangeFlag.FloatHp | ChangeFlag.Atk | ChangeFlag.FloatAtk, FloatHp: -40, EffectStatus: 1, Atk: -2, FloatAtk: -4 },
+          { Guid: 'm2', ChangePropertyValue: ChangeFlag.FloatHp, FloatHp: -50 },
+          { Guid: 'm3', ChangePropertyValue: ChangeFlag.FloatHp, SkillStatus: HitStatus.MISS },
+          { Guid: 'm4', ChangePropertyValue: ChangeFlag.FloatHp, SkillStatus: HitStatus.免疫 },
           { Guid: 'm5', ChangePropertyValue: 0, FloatHp: -1 },
-          { Guid: 'nobody', ChangePropertyValue: Change.FloatHp, FloatHp: -1 },
+          { Guid: 'nobody', ChangePropertyValue: ChangeFlag.FloatHp, FloatHp: -1 },
         ],
       },
     ],
@@ -56,14 +56,14 @@ const rounds = () => [
     WinnerPlayerId: 'them',
     LoserPlayerId: 'me',
     BattleActionList: [
-      { ActionPet: 't1', PetStatus: Does.触发身上buff_5, Owner: [{ Guid: 't1', ChangePropertyValue: Change.FloatHp, FloatHp: -10 }] },
-      { ActionPet: 't1', PetStatus: Does.结束释放技能_3, Owner: [{ Guid: 't1', ChangePropertyValue: Change.FloatHp, FloatHp: 5 }] },
+      { ActionPet: 't1', PetStatus: Does.触发身上buff_5, Owner: [{ Guid: 't1', ChangePropertyValue: ChangeFlag.FloatHp, FloatHp: -10 }] },
+      { ActionPet: 't1', PetStatus: Does.结束释放技能_3, Owner: [{ Guid: 't1', ChangePropertyValue: ChangeFlag.FloatHp, FloatHp: 5 }] },
       // `m2` is already defeated.
-      { ActionPet: 't1', PetStatus: Does.触发身上buff_5, Owner: [{ Guid: 'm2', ChangePropertyValue: Change.FloatHp, FloatHp: -1 }] },
+      { ActionPet: 't1', PetStatus: Does.触发身上buff_5, Owner: [{ Guid: 'm2', ChangePropertyValue: ChangeFlag.FloatHp, FloatHp: -1 }] },
       {
         ActionPet: 'm7', PetStatus: 77,
         Owner: [{
-          Guid: 'm7', ChangePropertyValue: Change.BattleBuffList | Change.Features | Change.PetTypes | Change.Equip, Features: 0, PetType: [2, 1], EquipId: 0,
+          Guid: 'm7', ChangePropertyValue: ChangeFlag.BattleBuffList | ChangeFlag.Features | ChangeFlag.PetTypes | ChangeFlag.Equip, Features: 0, PetType: [2, 1], EquipId: 0,
           BattleBuffList: [{ ResultId: 'poison', BuffStatus: 1, PetId: 'm7' }, { ResultId: 'poison', BuffStatus: 1, PetId: 'nobody' }],
         }],
       },

@@ -4,20 +4,20 @@ import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
 import { gameTimer } from '@/platform/timer.ts';
-import { guide } from '../above.ts';
 import { BattleType } from '../enums.ts';
+import { guide } from '../higher-layers.ts';
 import { gameData } from '../root.ts';
 import { playAction } from './actions.ts';
 import { BattleMarkStatus, BattleProcessState, BattleReportType, BattleRoundResult } from './kinds.ts';
-import { endLine } from './lines.ts';
+import { formatResultLine } from './report-lines.ts';
 import { battleExit, battleStage } from './screens.ts';
 import { BattleTeams } from './teams.ts';
 
-/** Milliseconds of game time: READY passes before the rounds are requested, END between the last round and the end of the battle. */
-const READY = 3000;
-const END = 1000;
+/** Milliseconds of game time: READY_DELAY_MS passes before the rounds are requested, END_DELAY_MS between the last round and the end of the battle. */
+const READY_DELAY_MS = 3000;
+const END_DELAY_MS = 1000;
 
-export const isFinal = (record: BattleRoundRecord): boolean => record.Result !== BattleRoundResult.继续战斗;
+export const isFinalRound = (record: BattleRoundRecord): boolean => record.Result !== BattleRoundResult.继续战斗;
 
 /**
  * Plays the rounds that the server has sent. `execute` runs every frame and starts the next round or action once the one before it is over.
@@ -37,7 +37,7 @@ export abstract class BattlePlayback extends BattleTeams {
   isMarkServerStart = false;
   isPause = false;
   /** Whether the player was taken to another scene during the battle. The remaining rounds and the end then wait until the battle is shown again. */
-  isAside = false;
+  isOffScreen = false;
   /** Always false: the next fight of a series follows even if the player has skipped one. */
   isBreak = false;
 
@@ -46,17 +46,17 @@ export abstract class BattlePlayback extends BattleTeams {
   /** Whether auto-fight is fighting a boss. */
   isEnterAutoFightBOSS = false;
   /** Whether auto-fight's last boss fight was refused or broken off. Auto-fight asks again after the next battle. */
-  protected bossRefused = false;
+  protected isBossRefused = false;
   /** 0 after a battle: the next check for a background fight then starts none. */
   protected preEnterAutoFightTime = 8;
   /** `MarkStatus` that the server hasn't confirmed yet, or that waits for a reconnect. */
-  protected openMark: number | null = null;
+  protected pendingMark: number | null = null;
   /** Record of the running battle, which the server sends in pages after a reconnect. */
   protected oldBattleRecord: S2C_SendAllBattleRoundRecord | null = null;
   /** Whether the connection is lost. Stays true until the server has taken the player back, a little after the connection is up again. */
-  protected isLinkLost = false;
+  protected isConnectionLost = false;
   /** Owner of the requests that are dropped when the battle ends. */
-  protected readonly asks = {};
+  protected readonly requestOwner = {};
 
   abstract StopAutoFight(): void;
   abstract cancelEnterAutoFighting(): void;
@@ -89,33 +89,33 @@ export abstract class BattlePlayback extends BattleTeams {
     this.currentRoundIndex = this.currentRoundActionIndex = 0;
     this.currentRoundState = this.currentRoundActionState = BattleProcessState.Waiting;
     this.isStart = true;
-    this.isEnd = this.isMarkServerStart = this.isBreak = this.isAside = false;
+    this.isEnd = this.isMarkServerStart = this.isBreak = this.isOffScreen = false;
     return true;
   }
 
   protected reset(type: BattleType | null): void {
-    this.forgetTeams();
+    this.clearTeams();
     this.roundRecords = this.processRoundRecord = this.oldBattleRecord = null;
-    this.turnReports(type);
+    this.startNewLog(type);
   }
 
   /** Called when the battle is on the screen. */
   StartBattle(): void {
-    this.isAside = false;
-    gameTimer.once(READY, this, this.onDelayStartBattle);
+    this.isOffScreen = false;
+    gameTimer.once(READY_DELAY_MS, this, this.onDelayStartBattle);
   }
   onDelayStartBattle(): void {
     if (this.isMarkServerStart) {
       console.log('之前已经在战斗中了，继续...');
       this.isPause = false;
     } else if (this.type === BattleType.战斗记录播放) this.isMarkServerStart = true;
-    else this.mark(BattleMarkStatus.准备完毕);
+    else this.sendMark(BattleMarkStatus.准备完毕);
   }
 
   /** Runs one step of playback; called every frame. `fast` catches up with a battle: it plays the step at once, without animations. */
   execute(fast: boolean): void {
     if (!fast && !(this.isStart && this.isMarkServerStart)) return;
-    if (this.currentRoundState === BattleProcessState.Waiting && !this.takeRound(fast)) return;
+    if (this.currentRoundState === BattleProcessState.Waiting && !this.startNextRound(fast)) return;
     if (this.currentRoundState !== BattleProcessState.Processing || this.currentRoundActionState !== BattleProcessState.Waiting) return;
     const { BattleActionList, AllSpaceBuff } = this.processRoundRecord!;
     const at = this.currentRoundActionIndex;
@@ -123,12 +123,12 @@ export abstract class BattlePlayback extends BattleTeams {
     const action = BattleActionList[at];
     this.currentRoundActionState = BattleProcessState.Processing;
     const delay = action ? playAction(this, action, fast) : 0;
-    if (fast || delay <= 0) this.nextAction();
-    else gameTimer.once(delay, this, this.nextAction);
+    if (fast || delay <= 0) this.moveToNextAction();
+    else gameTimer.once(delay, this, this.moveToNextAction);
   }
 
-  private takeRound(fast: boolean): boolean {
-    const round = (this.isPause || this.isAside) && !fast ? undefined : this.roundRecords?.[this.currentRoundIndex];
+  private startNextRound(fast: boolean): boolean {
+    const round = (this.isPause || this.isOffScreen) && !fast ? undefined : this.roundRecords?.[this.currentRoundIndex];
     if (!round) return false;
     this.processRoundRecord = round;
     this.currentRoundState = BattleProcessState.Processing;
@@ -142,7 +142,7 @@ export abstract class BattlePlayback extends BattleTeams {
     line.type = type;
     this.pushNewReport(Object.assign(line, fields));
   }
-  private nextAction(): void {
+  private moveToNextAction(): void {
     this.currentRoundActionIndex++;
     this.currentRoundActionState = BattleProcessState.Waiting;
   }
@@ -151,38 +151,38 @@ export abstract class BattlePlayback extends BattleTeams {
     this.currentRoundActionIndex = 0;
     this.currentRoundIndex++;
     this.currentRoundState = BattleProcessState.Waiting;
-    if (isFinal(round)) {
+    if (isFinalRound(round)) {
       this.currentRoundState = BattleProcessState.End;
       if (fast) this.onEndRoundInRecord(round);
-      else gameTimer.once(END, this, this.endShown, [round]);
+      else gameTimer.once(END_DELAY_MS, this, this.endWhenShown, [round]);
     } else if (!this.roundRecords?.[this.currentRoundIndex] && this.type !== BattleType.战斗记录播放) {
       console.log('[战斗]向服务器获取下一个回合...');
-      this.mark(BattleMarkStatus.回合结束);
+      this.sendMark(BattleMarkStatus.回合结束);
     }
   }
 
-  protected endShown(round: BattleRoundRecord): void {
-    if (this.isAside) gameTimer.once(END, this, this.endShown, [round]);
+  protected endWhenShown(round: BattleRoundRecord): void {
+    if (this.isOffScreen) gameTimer.once(END_DELAY_MS, this, this.endWhenShown, [round]);
     else this.onEndRoundInRecord(round);
   }
 
   /** Tells the server that the player is ready or that a round is over. Without a connection this waits for the reconnect. */
-  protected mark(MarkStatus: number): void {
-    this.openMark = MarkStatus;
-    if (this.isLinkLost || !NetMgr.getInstance().isConnect()) return;
+  protected sendMark(MarkStatus: number): void {
+    this.pendingMark = MarkStatus;
+    if (this.isConnectionLost || !NetMgr.getInstance().isConnect()) return;
     const isReady = MarkStatus === BattleMarkStatus.准备完毕;
     const done = () => {
-      this.openMark = null;
+      this.pendingMark = null;
       if (isReady) this.isMarkServerStart = true;
     };
     // Main-line fights begin by themselves: a spinner would block the player's taps.
     const spinner = isReady && this.type !== BattleType.主线战斗;
-    ask(this.asks, C2S_MarkBattle.create({ MarkStatus }), S2C_MarkBattle, done, { fail: () => this.refused(), spinner });
+    ask(this.requestOwner, C2S_MarkBattle.create({ MarkStatus }), S2C_MarkBattle, done, { fail: () => this.onMarkRefused(), spinner });
   }
   /** Called when the server no longer has the battle. Its last round has then either arrived already or never will. */
-  private refused(): void {
+  private onMarkRefused(): void {
     const last = this.roundRecords?.at(-1);
-    if (last && isFinal(last)) return this.endShown(last);
+    if (last && isFinalRound(last)) return this.endWhenShown(last);
     console.error('战斗标记下回合异常.');
     this.ExitCurrentBattleForce(true);
   }
@@ -193,7 +193,7 @@ export abstract class BattlePlayback extends BattleTeams {
     if (type === null) return;
     this.stop();
     this.preEnterAutoFightTime = 0;
-    this.isEnterAutoFightBOSS = this.isEnterAutoFightTV = this.bossRefused = false;
+    this.isEnterAutoFightBOSS = this.isEnterAutoFightTV = this.isBossRefused = false;
     const { playerData: { id }, hangupData } = gameData();
     // After a reconnect during the fight, `hangupData` no longer knows that the player has called the boss.
     if (type === BattleType.主线BOSS战斗) hangupData.setWannaBeatNpc(true);
@@ -207,7 +207,7 @@ export abstract class BattlePlayback extends BattleTeams {
       ListenerMgr.inst.event(GameEventType.HangupLevelChange);
       this.StopAutoFight();
     }
-    if (type !== BattleType.主线战斗) this.report(endLine(record, id), false);
+    if (type !== BattleType.主线战斗) this.report(formatResultLine(record, id), false);
     if (guide.isGuiding()) ListenerMgr.inst.event(GameEventType.BattleEndCheckGuide);
     // `battleExit` may have started the next battle already.
     if (!this.isStart) this.type = null;
@@ -220,7 +220,7 @@ export abstract class BattlePlayback extends BattleTeams {
     if (type === null) return;
     console.log('强制退出当前战斗 : ', Object.entries(BattleType).find(([, value]) => value === type)?.[0]);
     this.stop();
-    this.bossRefused ||= this.isEnterAutoFightBOSS;
+    this.isBossRefused ||= this.isEnterAutoFightBOSS;
     this.isEnterAutoFightBOSS = false;
     if (type === BattleType.主线BOSS战斗) {
       console.log('取消boss战标记.');
@@ -235,9 +235,9 @@ export abstract class BattlePlayback extends BattleTeams {
   /** Stops playback and everything that waits for it. */
   protected stop(): void {
     gameTimer.clearAll(this);
-    ListenerMgr.inst.offAllCaller(this.asks);
+    ListenerMgr.inst.offAllCaller(this.requestOwner);
     this.endSkip();
-    this.openMark = null;
+    this.pendingMark = null;
     this.isStart = this.isMarkServerStart = false;
     this.isEnd = true;
     this.roundRecords = null;

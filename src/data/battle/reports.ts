@@ -3,9 +3,9 @@ import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { BattleType, ChatPageType } from '../enums.ts';
 import { BattleReportType, type BattleSide } from './kinds.ts';
 
-const MOST_LINES = 200;
+const MAX_LOG_LINES = 200;
 /** Battle types whose lines are added to the log of the previous fight. Others start a new log. */
-const CONTINUES: readonly BattleType[] = [BattleType.主线战斗, BattleType.PVE];
+const LOG_CONTINUING_TYPES: readonly BattleType[] = [BattleType.主线战斗, BattleType.PVE];
 
 /** One line of the battle log. Line objects are reused, so set `type` first: that clears all other fields. */
 export class BattleRoundResultInfo {
@@ -41,7 +41,7 @@ export class BattleReports {
     return this.roundResultInfos;
   }
   genNewReport(): BattleRoundResultInfo {
-    const oldest = this.roundResultInfos.length >= MOST_LINES ? this.roundResultInfos.shift() : this.roundResultInfos_OLD.shift();
+    const oldest = this.roundResultInfos.length >= MAX_LOG_LINES ? this.roundResultInfos.shift() : this.roundResultInfos_OLD.shift();
     return oldest ?? new BattleRoundResultInfo();
   }
   pushNewReport(line: BattleRoundResultInfo): void {
@@ -61,8 +61,8 @@ export class BattleReports {
   }
 
   /** Starts a new log, unless the next fight's lines belong to the old one. `type` is null on logout. */
-  protected turnReports(type: BattleType | null): void {
-    if (type !== null && CONTINUES.includes(type)) return;
+  protected startNewLog(type: BattleType | null): void {
+    if (type !== null && LOG_CONTINUING_TYPES.includes(type)) return;
     this.roundResultInfos_OLD = type === null ? [] : this.roundResultInfos;
     this.roundResultInfos = [];
   }

@@ -17,10 +17,10 @@ import { BattlePet } from './pet.ts';
  *    speed and calls `SetPause(false)`. It also draws `battleData.weather`, which is set when a battle is shown again.
  * 4. Playback calls the methods of the pets, `ShowDazhaoBg`, `showSkyInfo` and `closeSkyInfo`. It raises `BattlePetOn` (a waiting pet
  *    replaces a defeated one) and `ChatBattleReportChange` (new lines in `GetReports()`).
- * 5. At the end `battleExit` (`src/battle/play/way-out.ts`) opens `UI_战斗_结算` with type, won, rewards, record and a callback for closing.
+ * 5. At the end `battleExit` (`src/battle/play/leave-battle.ts`) opens `UI_战斗_结算` with type, won, rewards, record and a callback for closing.
  *    That callback closes the HUD, shows again what the battle covered, and calls `battleStage.Dispose(false)`, which ends with
  *    `QuickPage.inst.callExitBattleFirstHandler()`: it takes the player where they chose to go on the result's page.
- *    Last comes the `afterFight` callback of the battle's type.
+ *    Last comes the callback in `afterFightHandlers` of the battle's type.
  *
  * To start a fight, call `startFight` or `showFight` of `src/ui/roads/fight.ts`.
  */

@@ -2,8 +2,8 @@ import type { BattleInitTeam } from '@proto';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { BattleType } from '../enums.ts';
 import { gameData } from '../root.ts';
-import { BATTLE_IDLE_POS_INDEX, BattleSide, FIELD_SIZE } from './kinds.ts';
-import { teamNames } from './names.ts';
+import { BATTLE_IDLE_POS_INDEX, BattleSide, MAX_FIELD_PETS } from './kinds.ts';
+import { getTeamNames } from './names.ts';
 import type { BattlePet } from './pet.ts';
 import { BattleReports } from './reports.ts';
 import { battleStage } from './screens.ts';
@@ -47,7 +47,7 @@ export class BattleTeams extends BattleReports {
     return true;
   }
 
-  protected forgetTeams(): void {
+  protected clearTeams(): void {
     this.DisposeBattlePetInstances();
     this.team1Info = this.team2Info = null;
     this.team1Pets = [];
@@ -66,18 +66,18 @@ export class BattleTeams extends BattleReports {
     }
     this.team1Info = own;
     this.team2Info = other;
-    [this.team1Name, this.team2Name] = teamNames(type, own, other);
-    this.team1Pets = line(own, BattleSide.正方, 1);
-    this.team2Pets = line(other, BattleSide.对方, 11);
+    [this.team1Name, this.team2Name] = getTeamNames(type, own, other);
+    this.team1Pets = createPets(own, BattleSide.正方, 1);
+    this.team2Pets = createPets(other, BattleSide.对方, 11);
     return true;
   }
 }
 
 /** Creates the pets of a team. Those on the field stand at `step`, 2 × `step`, 3 × `step` … */
-function line({ PetList }: BattleInitTeam, side: BattleSide, step: number): BattlePet[] {
+function createPets({ PetList }: BattleInitTeam, side: BattleSide, step: number): BattlePet[] {
   return PetList.map((info, i) => {
     const pet = battleStage.newPet(info, side);
-    if (i < FIELD_SIZE) pet.posIndex = step * (i + 1);
+    if (i < MAX_FIELD_PETS) pet.posIndex = step * (i + 1);
     return pet;
   });
 }

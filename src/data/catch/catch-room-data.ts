@@ -5,18 +5,18 @@ import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { CatchPlayerStatus, CatchRoomType } from '../enums.ts';
 import { gameData } from '../root.ts';
 
-/** Types of the objects in a room's scene, which `src/catch/room/live.ts` declares. */
-export interface RoomLife {}
-type Living<K extends string> = K extends keyof RoomLife ? RoomLife[K] : { destroy(): void };
+/** Types of the objects in a room's scene, which `src/catch/room/room-objects.ts` declares. */
+export interface RoomObjects {}
+type RoomObject<K extends string> = K extends keyof RoomObjects ? RoomObjects[K] : { destroy(): void };
 
 /** Period during which a skill keeps all pets still, in milliseconds of server time. */
-export interface SkillWindow {
+export interface SkillPeriod {
   skillId: number;
   starT: number;
   endT: number;
 }
 
-const skillRow = (id: number) => GetCatchAuxiliarySkillTable().Get_auxSkillID(id)?.[0];
+const getSkillRow = (id: number) => GetCatchAuxiliarySkillTable().Get_auxSkillID(id)?.[0];
 
 /** The catch room that the player is in, or was last in. */
 export class CatchRoomData {
@@ -36,17 +36,17 @@ export class CatchRoomData {
   beforeReady: object[] = [];
 
   // Objects of the room's scene, while it exists. Key of `petMap`: `PetIndex`; of `playerMap`: `PlayerId`. `balls`: oldest first.
-  readonly petMap = new Map<number, Living<'pet'>>();
-  readonly playerMap = new Map<string, Living<'player'>>();
-  myPlayer: Living<'player'> | null = null;
-  readonly balls: Living<'ball'>[] = [];
-  readonly catchBoxs: Living<'box'>[] = [];
-  readonly effects = new Map<string, Living<'effect'>>();
-  scene: Living<'scene'> | null = null;
-  camera: Living<'camera'> | null = null;
-  petTilemap: Living<'tilemap'> | null = null;
-  playerTilemap: Living<'tilemap'> | null = null;
-  defaultUI: Living<'layer'> | null = null;
+  readonly petMap = new Map<number, RoomObject<'pet'>>();
+  readonly playerMap = new Map<string, RoomObject<'player'>>();
+  myPlayer: RoomObject<'player'> | null = null;
+  readonly balls: RoomObject<'ball'>[] = [];
+  readonly catchBoxs: RoomObject<'box'>[] = [];
+  readonly effects = new Map<string, RoomObject<'effect'>>();
+  scene: RoomObject<'scene'> | null = null;
+  camera: RoomObject<'camera'> | null = null;
+  petTilemap: RoomObject<'tilemap'> | null = null;
+  playerTilemap: RoomObject<'tilemap'> | null = null;
+  defaultUI: RoomObject<'layer'> | null = null;
 
   /** Called on a tap when a throw is ready. The room's HUD sets it. */
   throwBallCallBack: (() => void) | null = null;
@@ -55,7 +55,7 @@ export class CatchRoomData {
   /** Caught pets whose success windows haven't been shown yet. */
   catchedPetIdQueue: number[] = [];
   private skills: LastUseCatchSkillTime[] | null = null;
-  private beforeEnterRoomSkillInfo: SkillWindow[] | null = null;
+  private beforeEnterRoomSkillInfo: SkillPeriod[] | null = null;
 
   init(answer: S2C_EnterCatchRoom, playerStatus: number, _reconnect = false): void {
     this.playerStatus = playerStatus;
@@ -63,7 +63,7 @@ export class CatchRoomData {
     this.radomEvents = [];
     this.pushEvents(answer.EventList);
     this.beforeReady = [];
-    this.forgetSkills();
+    this.clearSkills();
   }
   /** Adds random events. Only the newest event of each table row is kept. */
   pushEvents(events: readonly CatchRandomEvent[]): void {
@@ -118,27 +118,27 @@ export class CatchRoomData {
     if (skill) skill.LastUseTime = time;
     else console.log('没有该技能信息');
   }
-  get SkillLifeTime(): readonly SkillWindow[] {
+  get SkillLifeTime(): readonly SkillPeriod[] {
     if (this.beforeEnterRoomSkillInfo) return this.beforeEnterRoomSkillInfo;
     this.beforeEnterRoomSkillInfo = [];
-    for (const { SkillId, StarTime } of this.roomInfo?.SkillList ?? []) this.addWindow(SkillId, StarTime);
+    for (const { SkillId, StarTime } of this.roomInfo?.SkillList ?? []) this.addSkillPeriod(SkillId, StarTime);
     return this.beforeEnterRoomSkillInfo;
   }
   /** Called when any player in the room uses a skill. */
   useSkill(id: number, now: number): void {
     void this.SkillLifeTime;
-    this.addWindow(id, now);
+    this.addSkillPeriod(id, now);
   }
   /** Adds a use of a skill. Uses that overlap become one period, which ends with the later one. */
-  private addWindow(skillId: number, starT: number): void {
-    const row = skillRow(skillId), windows = this.beforeEnterRoomSkillInfo!;
+  private addSkillPeriod(skillId: number, starT: number): void {
+    const row = getSkillRow(skillId), windows = this.beforeEnterRoomSkillInfo!;
     if (!row) return console.log('没有该技能信息');
     const endT = starT + 1000 * row.AuxSkillTimes;
     const running = windows.find((w) => w.starT <= starT && starT <= w.endT);
     if (running) running.endT = endT;
     else windows.push({ skillId, starT, endT });
   }
-  private forgetSkills(): void {
+  private clearSkills(): void {
     this.skills = this.beforeEnterRoomSkillInfo = null;
   }
 
@@ -151,7 +151,7 @@ export class CatchRoomData {
     this.balls.length = this.catchBoxs.length = 0;
     this.myPlayer = this.camera = this.defaultUI = this.throwBallCallBack = null;
     this.catchedPetIdQueue = [];
-    this.forgetSkills();
+    this.clearSkills();
   }
 
   /** Points that a random event adds to a pet in the contest. Always 0, because the server has already included them. */

@@ -1,7 +1,7 @@
 import { C2S_LegendPet, type ExcellenceComeData, S2C_BackActCommGetInfo, S2C_LegendPet, type S2C_NotifyExcellenceComeData, type S2C_UpdateExcellenceComeData, type S2C_UpdateLegendPet } from '@proto';
-import { LEGEND_STAYS } from '@/config/queries/catching.ts';
+import { LEGEND_STAY_SECONDS } from '@/config/queries/catching.ts';
 import { getItemNameById } from '@/config/queries/items.ts';
-import { getOpenTime } from '@/config/queries/modes/opening.ts';
+import { getOpenTime } from '@/config/queries/modes/opening-hours.ts';
 import { getPetInfo } from '@/config/queries/pets/pets.ts';
 import {
   GetCatchMapTable, GetExcellenceComeConfigTable, GetExcellenceComeDateTable, GetLegendPetGroupTable, GetNormalPetGroupTable, type NormalPetGroupConfig,
@@ -36,11 +36,11 @@ export class CatchSceneData {
 
   initData(): void {
     const furthest = gameData().hangupData.getMaxHungupMapId();
-    this.catchMapInfo = entriesOf(GetNormalPetGroupTable().all()).filter(({ mapId }) => mapId <= furthest);
+    this.catchMapInfo = createPetEntries(GetNormalPetGroupTable().all()).filter(({ mapId }) => mapId <= furthest);
   }
   /** Pets of a catch map, rarest first. `time`: 0 for all, 1 for those that appear by day, 2 for those that appear at night. */
   getMapInfoByMapId(map: number, time = 0): CatchablePetEntry[] {
-    return entriesOf(GetNormalPetGroupTable().Get_group(GetCatchMapTable().Get(map)?.Group) ?? [])
+    return createPetEntries(GetNormalPetGroupTable().Get_group(GetCatchMapTable().Get(map)?.Group) ?? [])
       .filter(({ info }) => !time || (time === 1 ? info.DayProbability : info.NightProbability) > 0)
       .sort((a, b) => b.rarity - a.rarity || b.info.FindProbabilityLevel - a.info.FindProbabilityLevel);
   }
@@ -67,9 +67,9 @@ export class CatchSceneData {
     return (group && GetCatchMapTable().Get_group(group)?.[0]?.Id) || 0;
   }
   /** Seconds for which the found legend can still be caught; 0 or less without one. */
-  getRadarTime(): number {
+  getRadarSecondsLeft(): number {
     const { PetId, PetStartTime } = this.radarPet;
-    return PetId ? PetStartTime + LEGEND_STAYS - GameTimeMgr.getInstance().secondTime : 0;
+    return PetId ? PetStartTime + LEGEND_STAY_SECONDS - GameTimeMgr.getInstance().secondTime : 0;
   }
   /** Fetches what the radar found, unless it is known. `done` also runs after a failed request, as long as the owner is still there. */
   getRadarData(owner: object, done: () => void): void {
@@ -82,7 +82,7 @@ export class CatchSceneData {
     ask(owner, C2S_LegendPet.create(), S2C_LegendPet, read, { fail: (Code) => (Code === ErrorCode.Err_Map_Not_Exists_Legend_Pet ? read(S2C_LegendPet.create({ Code })) : done()) });
   }
   /** Called when the legend may have been caught. The next `getRadarData` then asks the server. */
-  forgetRadarPet(): void {
+  clearRadarPet(): void {
     Object.assign(this.radarPet, { PetId: 0, PetStartTime: 0 });
     this.isGetRadarPet = false;
   }
@@ -134,7 +134,7 @@ export class CatchSceneData {
 
 const times = (key: string) => GetExcellenceComeConfigTable().Get_key(key)?.[0]?.Value ?? [];
 
-function entriesOf(rows: readonly NormalPetGroupConfig[]): CatchablePetEntry[] {
+function createPetEntries(rows: readonly NormalPetGroupConfig[]): CatchablePetEntry[] {
   const balls = new Map([...gameData().bagData.petsData].reverse().map(({ id, info }) => [id, info.BallId]));
   return rows.flatMap((info) => {
     const pet = getPetInfo(info.Monsterid), mapId = GetCatchMapTable().Get_group(info.Group)?.[0]?.Id;

@@ -2,53 +2,53 @@ import {
   C2S_FirstWin_GetReward, type CatchRoomPlayerInfo, type FriendBaseInfo, type S2C_CatchContestInfo, type S2C_FirstWin, S2C_FirstWin_GetReward, type S2C_FirstWinList,
   type S2C_WaitingRoom_Invite_Receive,
 } from '@proto';
-import { contestHours, contestMap, contestSetting, type DayRange } from '@/config/queries/modes/contest.ts';
+import { getContestHours, getContestMapId, getContestSetting, type TimeOfDayRange } from '@/config/queries/modes/contest.ts';
 import { GetCatchEventConfigTable } from '@/config/tables/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { Helper } from '@/framework/helper.ts';
 import { ask } from '@/net/ask.ts';
-import { guide, screens } from '../above.ts';
+import { guide, screens } from '../higher-layers.ts';
 import { gameData } from '../root.ts';
 
 /** Seconds for which an invitation stays in the request notice. */
-const INVITE_SECONDS = 6;
+const INVITATION_DISPLAY_SECONDS = 6;
 /** Seconds for which a friend counts as invited. */
-const INVITED_SECONDS = 60;
-const now = () => GameTimeMgr.getInstance().secondTime;
+const INVITE_COOLDOWN_SECONDS = 60;
+const nowSeconds = () => GameTimeMgr.getInstance().secondTime;
 
 /** The catch contest: the player's season, and invitations to a waiting room. */
 export class CatchPkData {
   ContestInfo: S2C_CatchContestInfo | null = null;
   private readonly invitedFriendsData = new Map<string, { friend: FriendBaseInfo; at: number }>();
-  private ranges: DayRange[] = [];
+  private ranges: TimeOfDayRange[] = [];
   private openValues: readonly number[] = [];
 
   static getConfig = (key: string) => GetCatchEventConfigTable().Get_key(key)?.[0];
   static get CatchPkMapId(): number {
-    return contestMap();
+    return getContestMapId();
   }
   /** Seconds before the end from which the clock shows a warning colour. */
   static get roomCountDownTime(): number {
-    return contestSetting('catchRoomCountDown')[0] ?? 0;
+    return getContestSetting('catchRoomCountDown')[0] ?? 0;
   }
 
   /** Whether the contest is open now, by weekday and time of day. */
   checkIsInOpen(): boolean {
     if (!this.ranges.length) {
-      this.ranges = contestHours();
-      this.openValues = contestSetting('openDay');
+      this.ranges = getContestHours();
+      this.openValues = getContestSetting('openDay');
     }
-    const second = Helper.timeDayToSeconds(now());
+    const second = Helper.timeDayToSeconds(nowSeconds());
     return this.openValues.includes(GameTimeMgr.getInstance().day) && this.ranges.some(({ min, max }) => min <= second && second <= max);
   }
 
   inviteFriend(friend: FriendBaseInfo): void {
-    this.invitedFriendsData.set(friend.PlayerId, { friend, at: now() });
+    this.invitedFriendsData.set(friend.PlayerId, { friend, at: nowSeconds() });
   }
   /** Friends whom the player has invited in the last minute. */
   get invitedFriends(): FriendBaseInfo[] {
-    for (const [id, { at }] of this.invitedFriendsData) if (now() - at > INVITED_SECONDS) this.invitedFriendsData.delete(id);
+    for (const [id, { at }] of this.invitedFriendsData) if (nowSeconds() - at > INVITE_COOLDOWN_SECONDS) this.invitedFriendsData.delete(id);
     return [...this.invitedFriendsData.values()].map(({ friend }) => friend);
   }
 
@@ -73,7 +73,7 @@ export class CatchPkData {
   onReceiveInvite(invitation: S2C_WaitingRoom_Invite_Receive): void {
     const busy = screens.get('UI_捉宠_房间界面') || screens.get('UI_捉宠_匹配新') || guide.isGuiding();
     if (busy || !invitation.InvitePlayer) return;
-    invitation.InvitePlayer.CreateTime = INVITE_SECONDS;
+    invitation.InvitePlayer.CreateTime = INVITATION_DISPLAY_SECONDS;
     gameData().requestData.commonRequests.push(invitation);
     gameData().requestData.showRequests();
   }

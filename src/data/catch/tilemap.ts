@@ -1,11 +1,11 @@
-interface Place {
+interface Position {
   x: number;
   y: number;
   z: number;
 }
 /** A grid of cells over a 3D scene, read from the scene's tile file. Cells are numbered row by row, from the corner with the smallest x and z. */
 interface TileRegion {
-  origin: Place;
+  origin: Position;
   width: number;
   height: number;
   /** Numbers of the cells with the value 1; `tile2` to `tile5` hold the cells with the values 2 to 5. */
@@ -23,7 +23,7 @@ export interface CatchSceneTiles {
 }
 
 /** All players stand on this line, in front of the pets. */
-export const STRIP_Z = 1.5;
+export const PLAYER_LINE_Z = 1.5;
 
 /** Converts between the cells that the server uses and positions in the scene. */
 export class Tilemap {
@@ -33,7 +33,7 @@ export class Tilemap {
   static readonly POSITION_Y = 0;
 
   readonly cellSize = 1;
-  readonly origin: Place;
+  readonly origin: Position;
   readonly width: number;
   readonly height: number;
   readonly size: { x: number; y: number };
@@ -51,23 +51,23 @@ export class Tilemap {
   }
 
   /** Position of the cell's centre. */
-  colRowToScenePosition<P extends Place>(column: number, row: number, out = { x: 0, y: 0, z: 0 } as P): P {
+  colRowToScenePosition<P extends Position>(column: number, row: number, out = { x: 0, y: 0, z: 0 } as P): P {
     out.x = (column + 0.5) * this.cellSize + this.origin.x;
     out.y = Tilemap.POSITION_Y;
     out.z = (row + 0.5) * this.cellSize + this.origin.z;
     return out;
   }
   /** Position relative to the region's corner. Outside the region, x, y and z are -1. */
-  scenePositionToTilemapPosition({ x, z }: Place): Place {
+  scenePositionToTilemapPosition({ x, z }: Position): Position {
     const at = { x: x - this.origin.x, y: 0, z: z - this.origin.z };
     return at.x < 0 || at.z < 0 || at.x > this.size.x || at.z > this.size.y ? { x: -1, y: -1, z: -1 } : at;
   }
-  scenePositionToColRow(place: Place): { x: number; y: number } {
+  scenePositionToColRow(place: Position): { x: number; y: number } {
     const { x, z } = this.scenePositionToTilemapPosition(place);
     return { x: Math.floor(x / this.cellSize), y: Math.floor(z / this.cellSize) };
   }
   /** Column and row with fractions: whole numbers are the centres of cells. */
-  scenePositionToColRow02({ x, z }: Place): { x: number; y: number } {
+  scenePositionToColRow02({ x, z }: Position): { x: number; y: number } {
     return { x: (x - this.origin.x) / this.cellSize - 0.5, y: (z - this.origin.z) / this.cellSize - 0.5 };
   }
   getValue(column: number, row: number): number {

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { GymInfo, S2C_GetSelfCampGym, S2C_Player } from '@proto';
-import { readTablesFrom } from '@/config/node.ts';
+import { readTablesFrom } from '@/config/read-tables.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { playServer } from '@/net/fixture.ts';

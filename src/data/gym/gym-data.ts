@@ -1,19 +1,19 @@
 import { type GymInfo, type GymPetInfo, GymPlayerInfo } from '@proto';
-import { colourOf, FULL_DRIVE, gymOfTask, gymRow, GymType, highestLevel, taskOfGym, tasksBefore } from '@/config/queries/modes/gyms.ts';
+import { getCampColour, FULL_DRIVE_PERCENT, getTaskGym, getGymRow, GymType, getMaxGymLevel, getGymTask, getPrerequisiteTasks } from '@/config/queries/modes/gyms.ts';
 import { getTaskInfo } from '@/config/queries/modes/modes.ts';
 import { getIPetFightPower } from '@/config/queries/pets/pets.ts';
-import { windows } from '@/framework/above.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { windows } from '@/framework/higher-layers.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
 import { escapeMarkup, fillTemplate } from '@/platform/ui/letters/markup.ts';
 import { TaskStatus } from '../enums.ts';
-import { GymLists, place } from './gym-lists.ts';
+import { GymLists, updateGymInList } from './gym-lists.ts';
 import { gameData } from '../root.ts';
 
 /** For a gym that a guide has picked, `OccupiedTime` lies this many seconds in the future. */
-const GUIDE_SECONDS = 120;
+const GUIDE_GYM_DELAY_SECONDS = 120;
 
 /** The war of three camps over the gyms: what the player sees of it, and its rules. */
 export class GymData extends GymLists {
@@ -34,7 +34,7 @@ export class GymData extends GymLists {
   }
   checkGymIsPlayerCamp(gym: GymInfo): boolean {
     const holder = gym.OccupiedPlayerList[0];
-    return !!holder && colourOf(holder.Camp) === colourOf(gameData().playerData.info.Player!.Camp);
+    return !!holder && getCampColour(holder.Camp) === getCampColour(gameData().playerData.info.Player!.Camp);
   }
   checkGymAtPlayerSelfByGymId(id: number): boolean {
     return !!this.myGymList?.some((gym) => gym.GymGuid === id);
@@ -56,41 +56,41 @@ export class GymData extends GymLists {
     const held = this.myInfo?.PlayerGymList.find((gym) => gym.GymGuid === id);
     if (held || id !== this.currentGuideGymId) return held ?? null;
     const { secondTime } = GameTimeMgr.getInstance();
-    return GymPlayerInfo.create({ GymGuid: id, OccupiedTime: secondTime + GUIDE_SECONDS, LastGetRewardTime: secondTime });
+    return GymPlayerInfo.create({ GymGuid: id, OccupiedTime: secondTime + GUIDE_GYM_DELAY_SECONDS, LastGetRewardTime: secondTime });
   }
 
-  getGymMaxLevelByType = highestLevel;
+  getGymMaxLevelByType = getMaxGymLevel;
   getGymPetListFightPower(pets: readonly GymPetInfo[]): number {
     return pets.reduce((sum, { PetData }) => sum + (PetData ? getIPetFightPower(PetData) : 0), 0);
   }
   /** Average drive of the gym's pets in percent. Each pet counts for 100 at most, so that a surplus doesn't make up for tired pets. */
   getGymDriveValue({ GymPetList: pets }: GymInfo): number {
-    return pets.length && Math.ceil(pets.reduce((sum, { DriveValue }) => sum + Math.min(FULL_DRIVE, DriveValue), 0) / pets.length);
+    return pets.length && Math.ceil(pets.reduce((sum, { DriveValue }) => sum + Math.min(FULL_DRIVE_PERCENT, DriveValue), 0) / pets.length);
   }
 
   // --- the leaders ------------------------------------------------------------------------------------------------
 
   /** Whether the player has beaten the gym's leader, who then no longer stands there for this player. */
   checkGymTaskIsPassByGymId(id: number): boolean {
-    if (gymRow(id)?.Type === GymType.Normal) return gameData().playerData.getVariables(PlayerVariableId.道馆第一次通关的道馆).includes(id);
-    const task = taskOfGym(id);
+    if (getGymRow(id)?.Type === GymType.Normal) return gameData().playerData.getVariables(PlayerVariableId.道馆第一次通关的道馆).includes(id);
+    const task = getGymTask(id);
     return !!task && gameData().taskData.checkIsFinish(task.Id);
   }
   /** Whether the player has beaten all leaders that come before this gym's leader. */
   checkGymTaskIsCanFightByGymId(id: number): boolean {
-    const task = gymRow(id)?.Type === GymType.Normal ? undefined : taskOfGym(id);
-    return !task || tasksBefore(task).every((needed) => gameData().taskData.checkIsFinish(needed));
+    const task = getGymRow(id)?.Type === GymType.Normal ? undefined : getGymTask(id);
+    return !task || getPrerequisiteTasks(task).every((needed) => gameData().taskData.checkIsFinish(needed));
   }
   /** The gym whose leader the player must beat next on the way to this one; 0 when there is none. */
   getPreFightGymByGymId(id: number): number {
-    const row = gymRow(id);
+    const row = getGymRow(id);
     if (!row || row.Type < GymType.Elite) return 0;
     const road = row.Param1.flatMap((task) => {
       const leader = getTaskInfo(task);
-      return [task, ...((leader && gymRow(gymOfTask(leader))?.Param1) ?? [])];
+      return [task, ...((leader && getGymRow(getTaskGym(leader))?.Param1) ?? [])];
     });
     const next = road.findLast((task) => gameData().taskData.getTaskById(task)?.Status === TaskStatus.未完成 && getTaskInfo(task));
-    return next ? gymOfTask(getTaskInfo(next)!) : 0;
+    return next ? getTaskGym(getTaskInfo(next)!) : 0;
   }
 
   // --- lands that the gym world shows -------------------------------------------------------------------------------
@@ -109,15 +109,15 @@ export class GymData extends GymLists {
 
   updateGymInfo(gym: GymInfo): void {
     const isMine = this.checkGymIsPlayerSelf(gym);
-    if (this.info) place(this.info.GymList, gym, true);
-    if (isMine) this.occupied(gym.GymGuid);
+    if (this.info) updateGymInList(this.info.GymList, gym, true);
+    if (isMine) this.addMyGym(gym.GymGuid);
     if (this.myCampGyms) {
-      place(this.myCampGyms.GymList, gym, this.checkGymIsPlayerCamp(gym));
-      place((this.myGymList ??= []), gym, isMine);
+      updateGymInList(this.myCampGyms.GymList, gym, this.checkGymIsPlayerCamp(gym));
+      updateGymInList((this.myGymList ??= []), gym, isMine);
     }
     ListenerMgr.inst.event(GameEventType.Camp_Update_Gym, gym);
   }
-  private occupied(id: number): void {
+  private addMyGym(id: number): void {
     const mine = this.myInfo?.PlayerGymList;
     if (!mine || mine.some((gym) => gym.GymGuid === id)) return;
     const { secondTime } = GameTimeMgr.getInstance();
@@ -135,12 +135,12 @@ export class GymData extends GymLists {
       this.myCampGyms.GymList = this.myCampGyms.GymList.filter((gym) => !isLost(gym));
       this.myGymList = (this.myGymList ?? []).filter((gym) => !isLost(gym));
     }
-    const row = gymRow(id);
+    const row = getGymRow(id);
     if (row) windows.showTip(fillTemplate(ConfigHelper.getClientTip('道馆被人攻占'), { gym: escapeMarkup(row.GymName) }));
     ListenerMgr.inst.event(GameEventType.Camp_Lose_Gym, id);
   }
   /** Called when there is a new gym record: the cached records are outdated now. */
-  newRecord(): void {
+  onNewRecord(): void {
     this.hasRedPoint = true;
     this.myGymRecords.time = this.myCampRecords.time = 0;
   }

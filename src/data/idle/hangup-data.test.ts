@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { EventData, S2C_MainBattleData, S2C_SendNewEventData } from '@proto';
 import { GetGlobalTable } from '@/config/tables/index.ts';
-import { tables } from '@/framework/above.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { tables } from '@/framework/higher-layers.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { useTables } from '../../../tools/tables/sample.ts';
 import { data, screens } from '../index.ts';

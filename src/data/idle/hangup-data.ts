@@ -5,7 +5,7 @@ import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { MathUtil } from '@/framework/math.ts';
 import { NetHelper } from '@/net/net-helper.ts';
-import { idlePlay } from '../above.ts';
+import { idlePlay } from '../higher-layers.ts';
 import { IdleBox } from './idle-box.ts';
 
 /** Whether the opponent is the level's boss, who comes after its last trainer. */
@@ -27,7 +27,7 @@ export class HangupData extends IdleBox {
   offlineFixReward: S2C_OfflineFixReward | null = null;
 
   initData(info: S2C_MainBattleData): void {
-    const isNews = !!this.info;
+    const isUpdate = !!this.info;
     this.info = info;
     this.realCurBattleMaxLevelId = info.CurBattleMaxLevelId;
     const last = ConfigHelper.getGlobalConfigNum('maxMainLevel');
@@ -37,9 +37,9 @@ export class HangupData extends IdleBox {
     if (atFrontier) info.CurHangupNpcIndex = Math.min(info.CurHangupNpcIndex || info.CurBattleMaxNpcIndex, info.CurBattleMaxNpcIndex);
     info.HangupBoxReward = NetHelper.mergeRewardItems(info.HangupBoxReward);
     this.setWannaBeatNpc(false);
-    this.startIncome();
+    this.startEstimatingIncome();
     // After a reconnect the server sends this message again, while windows are open.
-    if (isNews) ListenerMgr.inst.event(GameEventType.HangupLevelChange);
+    if (isUpdate) ListenerMgr.inst.event(GameEventType.HangupLevelChange);
   }
 
   get currentWannaHangupLevelId(): number {

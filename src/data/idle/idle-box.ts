@@ -8,9 +8,9 @@ import { NetHelper } from '@/net/net-helper.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { IdleEvents } from './idle-events.ts';
 
-const ESTIMATE_MS = 5000;
+const ESTIMATE_INTERVAL_MS = 5000;
 /** Each kind of income has its own start time, so that an amount too small to count yet goes on growing. */
-const CLOCKS = [['time_gold', ItemId.金币], ['time_exp', ItemId.角色经验], ['time_suga', ItemId.精灵糖果]] as const;
+const INCOME_START_FIELDS = [['time_gold', ItemId.金币], ['time_exp', ItemId.角色经验], ['time_suga', ItemId.精灵糖果]] as const;
 
 /** The box that fills while the team idles. Its content is an estimate of the client; the server sends the real one when the box is emptied. */
 export abstract class IdleBox extends IdleEvents {
@@ -19,12 +19,12 @@ export abstract class IdleBox extends IdleEvents {
   /** The level that determines the idle income. */
   abstract getCurrentRewardLevelId(): number;
 
-  protected startIncome(): void {
-    systemTimer.loop(ESTIMATE_MS, this, this.estimateIncome);
+  protected startEstimatingIncome(): void {
+    systemTimer.loop(ESTIMATE_INTERVAL_MS, this, this.estimateIncome);
   }
   private estimateIncome(): void {
     const level = this.getCurrentRewardLevelId(), time = GameTimeMgr.getInstance(), HangupBoxReward: RewardItem[] = [];
-    for (const [clock, item] of CLOCKS) {
+    for (const [clock, item] of INCOME_START_FIELDS) {
       const earned = getIdleIncome(level, time.secondTime - time[clock]).find(({ id }) => id === item);
       if (!earned) continue;
       HangupBoxReward.push(creatRewardItem(item, earned.num));

@@ -4,13 +4,13 @@ import { GameTimeMgr } from '@/framework/clock.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { systemTimer } from '@/platform/timer.ts';
-import { catchRoom, guide, screens } from '../above.ts';
 import { BattleType, ChatPageType, MainBattleEventType } from '../enums.ts';
+import { catchRoom, guide, screens } from '../higher-layers.ts';
 import { gameData } from '../root.ts';
 
-const MET_PLAYER = 'UI_随机玩家连线';
-const kindOf = (event: EventData) => GetMainBattleEventTable().Get(event.EventId)?.EventType;
-const isLive = (event: EventData) => event.EventEndTime > GameTimeMgr.getInstance().secondTime;
+const MET_PLAYER_WINDOW = 'UI_随机玩家连线';
+const getEventType = (event: EventData) => GetMainBattleEventTable().Get(event.EventId)?.EventType;
+const isEventActive = (event: EventData) => event.EventEndTime > GameTimeMgr.getInstance().secondTime;
 
 /** Events that the idling team meets on its way and that wait for the player's answer. */
 export abstract class IdleEvents {
@@ -36,7 +36,7 @@ export abstract class IdleEvents {
   }
   /** Events for the player's event list. Other players are left out, because they appear in a window of their own. */
   getActiveEvents(): EventData[] {
-    return this.events.filter((event) => isLive(event) && kindOf(event) !== MainBattleEventType.玩家);
+    return this.events.filter((event) => isEventActive(event) && getEventType(event) !== MainBattleEventType.玩家);
   }
 
   /** Opens the window of another player whom the team has met, one at a time. */
@@ -44,13 +44,13 @@ export abstract class IdleEvents {
     const { isBattleFighting, type } = gameData().battleData;
     // The window must not cover a catch room, a guide or a battle that fills the screen.
     if (catchRoom.isOpen() || guide.isGuiding() || (isBattleFighting && type !== BattleType.主线战斗)) return;
-    for (const event of this.events.filter(isLive)) {
-      const kind = kindOf(event);
+    for (const event of this.events.filter(isEventActive)) {
+      const kind = getEventType(event);
       if (!GetMainBattleAllTypeEventTable().Get(kind ?? 0)) console.error('事件类型不存在:', event.EventId, kind);
       else if (kind !== MainBattleEventType.玩家) continue;
       else if (!event.Param) console.error('玩家事件没有玩家数据:', event.InstanceEventId);
-      else if (screens.get(MET_PLAYER)) return console.warn('随机玩家界面已经打开了');
-      else if (!CopyrightMgr.getInstance().isCopyright) return screens.open(MET_PLAYER, event);
+      else if (screens.get(MET_PLAYER_WINDOW)) return console.warn('随机玩家界面已经打开了');
+      else if (!CopyrightMgr.getInstance().isCopyright) return screens.open(MET_PLAYER_WINDOW, event);
     }
   }
 }

@@ -7,7 +7,7 @@ import { PlayerVariables } from './player-variables.ts';
 import { QuickUserInfo } from './quick-user-info.ts';
 import { gameData } from '../root.ts';
 
-const changed = () => ListenerMgr.inst.event(GameEventType.PlayerInfo_update);
+const notifyChanged = () => ListenerMgr.inst.event(GameEventType.PlayerInfo_update);
 
 /** The player's own record as the server keeps it. Empty until the player has been loaded. */
 export class PlayerData extends PlayerVariables {
@@ -15,13 +15,13 @@ export class PlayerData extends PlayerVariables {
   /** The level that the last level-up window showed. */
   preLv = 0;
   /** Whether the player has reached a new level that will be announced in a moment. */
-  rises = false;
-  private heardAt = 0;
+  hasPendingLevelUp = false;
+  private loadedAt = 0;
 
   initPlayerData(message: S2C_Player): void {
     if (!message.Player) return console.error('[玩家] S2C_Player 没有玩家数据');
     this.info = message;
-    this.heardAt = performance.now();
+    this.loadedAt = performance.now();
     const { record } = this;
     this.initCurrencyMap(record.CommItem);
     gameData().bagData.insertItem(Item.create({ Id: ItemId.角色经验, Guid: String(ItemId.角色经验), Count: record.PlayerExp }));
@@ -35,21 +35,21 @@ export class PlayerData extends PlayerVariables {
   updataCurrency({ Id, Num }: S2C_CommItem): void {
     if (Id === ItemId.VIP经验) {
       this.record.VipExp = Num;
-      changed();
+      notifyChanged();
     }
     ListenerMgr.inst.event(GameEventType.PlayerMoney);
   }
 
   /** Seconds that the player has been online in all, including those since the record arrived. */
-  get onlineTime(): number {
-    return this.record.OnlineTime + Math.floor((performance.now() - this.heardAt) / 1000);
+  get onlineSeconds(): number {
+    return this.record.OnlineTime + Math.floor((performance.now() - this.loadedAt) / 1000);
   }
   /** Guids of the battle team, in team order. */
   get teamGuids(): string[] {
     return this.record.BattlePetList.map((pet) => pet.Guid);
   }
   GetBattlePets(): BagPet[] {
-    return gameData().bagData.petsOf(this.teamGuids);
+    return gameData().bagData.getPetsByGuids(this.teamGuids);
   }
   get power(): number {
     return this.GetBattlePets().reduce((sum, pet) => sum + pet.getBattle, 0);
@@ -75,25 +75,25 @@ export class PlayerData extends PlayerVariables {
   }
   set name(name: string) {
     this.record.Name = name;
-    changed();
+    notifyChanged();
   }
   get icon(): string {
     return this.record.Icon;
   }
   set icon(icon: string) {
     this.record.Icon = icon;
-    changed();
+    notifyChanged();
   }
   get vip(): number {
     return this.record.VipLevel;
   }
   set vip(level: number) {
     this.record.VipLevel = level;
-    changed();
+    notifyChanged();
   }
   set frame(frame: number) {
     this.record.HeadBorderId = frame;
-    changed();
+    notifyChanged();
   }
   get vipExp(): number {
     return this.record.VipExp;

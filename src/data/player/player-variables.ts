@@ -33,12 +33,12 @@ export class PlayerVariables {
   getVariables(id: number): number[] {
     return this.s2c_variables.get(id) ?? [];
   }
-  private pair(id: number, key: number): number {
+  private getMapValue(id: number, key: number): number {
     return this.s2c_variablesMaps.get(id)?.find((p) => p.Key === key)?.Value ?? 0;
   }
 
   getExchangeNumOfVariablesMap(key: number): number {
-    return this.pair(PlayerVariableId.兑换道具数量, key);
+    return this.getMapValue(PlayerVariableId.兑换道具数量, key);
   }
   getFreeTimesOfVariablesMap(_star?: number): number {
     return this.getVariable(PlayerVariableId.寻宝队免费次数);
@@ -47,7 +47,7 @@ export class PlayerVariables {
   /** Rewarded ads of a kind that are left today. */
   getADCount(adType: number): number | undefined {
     const row = this.getADData(adType);
-    return row && row.LimitedDaily - this.pair(PlayerVariableId.观看广告次数, adType);
+    return row && row.LimitedDaily - this.getMapValue(PlayerVariableId.观看广告次数, adType);
   }
   /** Whether this edition shows ads and some of this kind are left today. */
   canWatchAD(adType: number): boolean {
@@ -59,7 +59,7 @@ export class PlayerVariables {
 
   /** State of the reward for catching every pet of a map: 0 not earned yet, 1 can be claimed, 2 claimed. */
   getCollectPetRewardState(catchMap: number): 0 | 1 | 2 {
-    const state = this.pair(PlayerVariableId.捕捉收集奖励领取状态, catchMap);
+    const state = this.getMapValue(PlayerVariableId.捕捉收集奖励领取状态, catchMap);
     return state === TaskStatus.完成未领奖 ? 1 : state === TaskStatus.完成已领奖 ? 2 : 0;
   }
 }

@@ -1,11 +1,11 @@
 import { type BackActCommItem, C2S_BackActCommGetInfo, S2C_BackActCommGetInfo, type S2C_BackActCommStatus, type S2C_RedPoint } from '@proto';
 import { getActivity } from '@/config/queries/activities.ts';
-import { windows } from '@/framework/above.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
+import { windows } from '@/framework/higher-layers.ts';
 import { ask } from '@/net/ask.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import { activityIcon, CENTER_TYPES } from './activity-kinds.ts';
+import { getActivityIconUrl, ACTIVITY_CENTER_TYPES } from './activity-kinds.ts';
 import { ActBackType } from '../enums.ts';
 import { gameData } from '../root.ts';
 
@@ -46,10 +46,10 @@ export class ActivityData {
   }
 
   getAllActivityCenterData(): S2C_BackActCommStatus[] {
-    return this.states.filter(({ ActType }) => CENTER_TYPES.has(ActType));
+    return this.states.filter(({ ActType }) => ACTIVITY_CENTER_TYPES.has(ActType));
   }
   getIconByType(type: number): string {
-    return activityIcon(type);
+    return getActivityIconUrl(type);
   }
 
   updateActDetail(detail: S2C_BackActCommGetInfo): void {
@@ -57,8 +57,8 @@ export class ActivityData {
   }
   /** `done` also runs after a failure, so check the `Code`. Pass `spinner` = false if the player doesn't wait for the answer. */
   getActDetailByType(type: number, done?: ((detail: S2C_BackActCommGetInfo) => void) | null, force = false, spinner = true): void {
-    const held = force ? undefined : this.details.find((d) => d.ActType === type);
-    if (held) return done?.(held);
+    const cached = force ? undefined : this.details.find((d) => d.ActType === type);
+    if (cached) return done?.(cached);
     const fail = (Code: number) => {
       if (this.getActStateByType(type)) windows.showTip(ErrorCode.errMean(Code));
       done?.(S2C_BackActCommGetInfo.create({ Code, ActType: type }));
@@ -75,7 +75,7 @@ export class ActivityData {
     this.redpointList = list;
   }
   updateRedPoint(point: S2C_RedPoint): void {
-    const held = this.pointOf(point.Index);
+    const held = this.findRedPoint(point.Index);
     if (held) Object.assign(held, { Value: point.Value, Time: point.Time });
     else this.redpointList.push(point);
   }
@@ -83,14 +83,14 @@ export class ActivityData {
     this.redpointList = this.redpointList.filter((p) => p.Index !== index);
   }
   clearRedPoint(index: number): void {
-    const held = this.pointOf(index);
+    const held = this.findRedPoint(index);
     if (held) held.Value = 0;
   }
   checkRedPointExist(index: number): boolean {
-    return !!this.pointOf(index);
+    return !!this.findRedPoint(index);
   }
   getActIsRed(index: number): boolean {
-    const point = this.pointOf(index);
+    const point = this.findRedPoint(index);
     if (!point) return false;
     if (index !== ActBackType.Act_Back_Type_7天签到) return point.Value === 1;
     return point.Value !== 0 && (!point.Time || isToday(point.Time));
@@ -102,24 +102,24 @@ export class ActivityData {
     return this.checkIsGetWeekCardReward() || this.checkIsGetForeverCardReward();
   }
   checkIsGetWeekCardReward(): boolean {
-    return cardDaysLeft() > 0 && this.checkIsGet(variable(PlayerVariableId.月卡周卡上次领取时间));
+    return getCardDaysLeft() > 0 && this.checkIsGet(getVariable(PlayerVariableId.月卡周卡上次领取时间));
   }
   checkIsGetForeverCardReward(): boolean {
-    return variable(PlayerVariableId.永久卡标识) === 1 && this.checkIsGet(variable(PlayerVariableId.永久卡上次领取时间));
+    return getVariable(PlayerVariableId.永久卡标识) === 1 && this.checkIsGet(getVariable(PlayerVariableId.永久卡上次领取时间));
   }
   checkIsGet(second: number): boolean {
     return !(second > 0 && isToday(second));
   }
 
-  private pointOf(index: number): S2C_RedPoint | undefined {
+  private findRedPoint(index: number): S2C_RedPoint | undefined {
     return this.redpointList.find((p) => p.Index === index);
   }
 }
 
-const variable = (id: number) => gameData().playerData.getVariable(id);
+const getVariable = (id: number) => gameData().playerData.getVariable(id);
 /** Days left of the week or month card. The last day counts as a whole one. */
-export function cardDaysLeft(): number {
-  return Math.floor((variable(PlayerVariableId.月卡周卡时间戳) * 1000 - GameTimeMgr.getInstance().ServerTime) / DAY_MS) + 1;
+export function getCardDaysLeft(): number {
+  return Math.floor((getVariable(PlayerVariableId.月卡周卡时间戳) * 1000 - GameTimeMgr.getInstance().ServerTime) / DAY_MS) + 1;
 }
 
 /** Whether a server time in seconds is today, in the device's time zone. */

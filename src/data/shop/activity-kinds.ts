@@ -1,13 +1,13 @@
 import { ActBackType as Act } from '../enums.ts';
 
 /** Types of the activities that the activity centre lists. */
-export const CENTER_TYPES: ReadonlySet<number> = new Set([
+export const ACTIVITY_CENTER_TYPES: ReadonlySet<number> = new Set([
   Act.Act_Back_Type_DailySign, Act.Act_Back_Type_等级礼包, Act.Act_Back_Type_TotalRecharge, Act.Act_Back_Type_OneRechage, Act.Act_Back_Type_投球有礼,
   Act.Act_Back_Type_十连福利, Act.Act_Back_Type_每月签到, Act.Act_Back_Type_嘉年华, Act.Act_Back_Type_一元购, Act.Act_Back_Type_成长基金,
   Act.Act_Back_Type_开服礼包, Act.Act_Back_Type_命运之轮, Act.Act_Back_Type_14_Sign_In, Act.Act_Back_Type_累计消耗,
 ]);
 
-const ICONS: Record<number, string> = {
+const ACTIVITY_ICON_NAMES: Record<number, string> = {
   [Act.Act_Back_Type_特权卡]: '特权卡',
   [Act.Act_Back_Type_等级礼包]: '等级礼包',
   [Act.Act_Back_Type_DailySign]: '每日登陆',
@@ -26,7 +26,7 @@ const ICONS: Record<number, string> = {
   [Act.Act_Back_Type_直购礼包]: '直购礼包',
 };
 
-export function activityIcon(type: number): string {
+export function getActivityIconUrl(type: number): string {
   if (type === Act.Act_Back_Type_十连福利) return 'ui://通用/图标_十连福利';
-  return `ui://活动/图标_${ICONS[type] ?? '通关有奖'}`;
+  return `ui://活动/图标_${ACTIVITY_ICON_NAMES[type] ?? '通关有奖'}`;
 }

@@ -10,9 +10,9 @@ import { MarketExchangeType } from '../enums.ts';
 import { gameData } from '../root.ts';
 
 /** Ball kind k is the item 201000 + k. */
-const BALLS = 201_000;
+const BALL_ID_BASE = 201_000;
 /** Number of fragments in a master ball, used if the merge table has no entry for them. */
-const FRAGMENTS = 999;
+const DEFAULT_FRAGMENT_COUNT = 999;
 
 /** The ball market, where players and official shops offer balls, and the records of the player's own sales. */
 export class MarketData {
@@ -40,7 +40,7 @@ export class MarketData {
   }
   /** Offers for one kind of ball; kind 0 returns all offers. */
   getType(kind: number): ShelvesBallItem[] {
-    return kind === 0 ? this.offers : this.offers.filter((b) => b.BallId === BALLS + kind);
+    return kind === 0 ? this.offers : this.offers.filter((b) => b.BallId === BALL_ID_BASE + kind);
   }
 
   /** Average price that players ask for a ball; undefined until the offers have been fetched. */
@@ -55,7 +55,7 @@ export class MarketData {
     if (ball !== ItemId.大师球) return suggested(ball);
     const pieces = getMergeInfoByPiecesId(ItemId.大师球碎片)?.[0]?.Consumenum;
     if (!pieces) console.log(`读取不到碎片Merge表格的合成最大数量Consumenum: 物品id=${ItemId.大师球碎片} 大师球碎片`);
-    return suggested(ItemId.大师球碎片) * (pieces || FRAGMENTS);
+    return suggested(ItemId.大师球碎片) * (pieces || DEFAULT_FRAGMENT_COUNT);
   }
 
   updateItem({ List }: S2C_SyncChangeBall): void {

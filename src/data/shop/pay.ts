@@ -2,7 +2,7 @@ import { C2S_RequestBuyWare, C2S_RequestWaresList, S2C_ResponseBuyWare, S2C_Resp
 import { RechargeType } from '@/config/enums.ts';
 import { getRechargeInfo } from '@/config/queries/wares.ts';
 import { ChannelType } from '@/framework/host/channels.ts';
-import { current, type PaidHandler, PlatformOS } from '@/framework/host/bridge.ts';
+import { current, type PaymentHandler, PlatformOS } from '@/framework/host/bridge.ts';
 import { getCreatePlayerChannel } from '@/framework/host/switches.ts';
 import { ask } from '@/net/ask.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
@@ -11,9 +11,9 @@ import { storage } from '@/platform/storage.ts';
 const PlatformType = { IOS: 1, Android: 2 } as const;
 /** Channels on which the app shell handles the payment. */
 const SHELL_CHANNELS: number[] = [ChannelType.Channel_Quick_juhe, ChannelType.Channel_Quick_Guanfang];
-const RouteOfHost = { PAYMENT: 1, SERVICE: 2 } as const;
+const PaymentRoute = { PAYMENT: 1, SERVICE: 2 } as const;
 
-const rowOf = ({ WaresId }: WaresInfo) => getRechargeInfo(WaresId);
+const getRechargeRow = ({ WaresId }: WaresInfo) => getRechargeInfo(WaresId);
 
 /**
  * Handles every purchase for real money: the game server opens an order, then the host takes the payment. What the player has bought
@@ -39,35 +39,35 @@ export class PayMgr {
   getWaresList(done: () => void): void {
     this.waresInfo = [];
     ask(this, C2S_RequestWaresList.create({ PlatformType: this.getPlatformType() }), S2C_ResponseWaresList, ({ List }) => {
-      this.waresInfo = List.toSorted((a, b) => (rowOf(a)?.Id ?? NaN) - (rowOf(b)?.Id ?? NaN) || 0);
+      this.waresInfo = List.toSorted((a, b) => (getRechargeRow(a)?.Id ?? NaN) - (getRechargeRow(b)?.Id ?? NaN) || 0);
       done();
     });
   }
   /** What the recharge window sells. */
   getRechargeItemList(): WaresInfo[] {
-    return this.waresInfo.filter((ware) => rowOf(ware)?.Recharge_type === RechargeType.充值商品);
+    return this.waresInfo.filter((ware) => getRechargeRow(ware)?.Recharge_type === RechargeType.充值商品);
   }
 
-  purchase(WaresId: string, paid?: PaidHandler): void {
-    this.order({ WaresId }, paid);
+  purchase(WaresId: string, paid?: PaymentHandler): void {
+    this.placeOrder({ WaresId }, paid);
   }
   /** Buys an offer that the server has made to this player. */
-  purchase2(WaresId: string, PushGiftId: number, PushParam: string, paid?: PaidHandler): void {
-    this.order({ WaresId, PushGiftId, PushParam }, paid);
+  purchase2(WaresId: string, PushGiftId: number, PushParam: string, paid?: PaymentHandler): void {
+    this.placeOrder({ WaresId, PushGiftId, PushParam }, paid);
   }
   /** Buys a pack whose content the player has chosen. `SelectPkgIdx`: indexes of the chosen items. */
-  purchase3(WaresId: string, SelectPkgIdx: number[], paid?: PaidHandler): void {
-    this.order({ WaresId, SelectPkgIdx }, paid);
+  purchase3(WaresId: string, SelectPkgIdx: number[], paid?: PaymentHandler): void {
+    this.placeOrder({ WaresId, SelectPkgIdx }, paid);
   }
 
   /** Orders goods from the server, then lets the host take the payment. If the server refuses the order, nothing is paid. */
-  private order(what: Partial<C2S_RequestBuyWare>, paid: PaidHandler = () => {}): void {
+  private placeOrder(what: Partial<C2S_RequestBuyWare>, paid: PaymentHandler = () => {}): void {
     const { bridge } = current;
     const request = C2S_RequestBuyWare.create({ ...what, PlatformType: this.getPlatformType(), PlayerIp: storage.get('player_ip'), SubChannel: bridge.getChannelId() });
     ask(this, request, S2C_ResponseBuyWare, (reply) => {
       if (SHELL_CHANNELS.includes(getCreatePlayerChannel())) bridge.appPay(request, paid, reply);
-      else if (reply.IsOpenWXPay === RouteOfHost.PAYMENT) bridge.requestMidasPayment(request, paid, reply);
-      else if (reply.IsOpenWXPay === RouteOfHost.SERVICE) bridge.openCustomerServiceConversation(request, paid, reply);
+      else if (reply.IsOpenWXPay === PaymentRoute.PAYMENT) bridge.requestMidasPayment(request, paid, reply);
+      else if (reply.IsOpenWXPay === PaymentRoute.SERVICE) bridge.openCustomerServiceConversation(request, paid, reply);
       else paid(reply);
     });
   }

@@ -5,14 +5,14 @@ export class ShopData {
   /** Scroll position of the list of goods, from 0 to 1, when the player last tapped an entry. */
   preListItemPosition = 0;
   redSystemData: S2C_ShopRefreshType | null = null;
-  private tab: number | null = null;
+  private selectedTab: number | null = null;
 
   get selectedIndex(): number | null {
-    return this.tab;
+    return this.selectedTab;
   }
   set selectedIndex(index: number | null) {
-    if (index !== this.tab) this.preListItemPosition = 0;
-    this.tab = index;
+    if (index !== this.selectedTab) this.preListItemPosition = 0;
+    this.selectedTab = index;
   }
 
   updateNoteState(message: S2C_ShopRefreshType): void {

@@ -4,20 +4,20 @@ import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
 import { BagPet } from '../bag/items.ts';
 
-const quiet = { fail: () => {}, spinner: false };
+const silentRequestOptions = { fail: () => {}, spinner: false };
 
 /** The expedition: the floors reached so far, and the state of the team's pets. */
 export class ExpeditionData {
   expeditionInfo: S2C_GetExpedition | null = null;
 
   getExpeditionData(done?: ((data: S2C_GetExpedition) => void) | null, showError = false): void {
-    const held = this.expeditionInfo;
-    if (held) return done?.(held);
-    const heard = (answer: S2C_GetExpedition) => {
+    const cached = this.expeditionInfo;
+    if (cached) return done?.(cached);
+    const onAnswer = (answer: S2C_GetExpedition) => {
       this.expeditionInfo = answer;
       done?.(answer);
     };
-    ask(this, C2S_GetExpedition.create(), S2C_GetExpedition, heard, showError ? {} : quiet);
+    ask(this, C2S_GetExpedition.create(), S2C_GetExpedition, onAnswer, showError ? {} : silentRequestOptions);
   }
   resetExpedition(): void {
     this.expeditionInfo = null;

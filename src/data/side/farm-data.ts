@@ -2,15 +2,15 @@ import {
   C2S_GetAllFriendPlantation, C2S_GetPlantation, C2S_GetPlantationDiary, type FriendPlantation, type PlantationDiary, PlantationGround, S2C_GetAllFriendPlantation, S2C_GetPlantation,
   S2C_GetPlantationDiary, type S2C_NotifyNewPlantationDiary,
 } from '@proto';
-import { friendSoilOf, type FriendSoilState, gardenSetting, PlantationConfigKey, soilOf, SoilState } from '@/config/queries/modes/plantation.ts';
+import { getFriendSoilState, type FriendSoilState, getGardenSetting, PlantationConfigKey, getSoilState, SoilState } from '@/config/queries/modes/plantation.ts';
 import { GetPlantationConfigTable, GetSeedStateDisplayTable } from '@/config/tables/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
 import { gameData } from '../root.ts';
 
-const now = () => GameTimeMgr.getInstance().secondTime;
-const changed = () => ListenerMgr.inst.event(GameEventType.planteDataUpdate);
+const nowSeconds = () => GameTimeMgr.getInstance().secondTime;
+const notifyChanged = () => ListenerMgr.inst.event(GameEventType.planteDataUpdate);
 
 /** The player's plantation and those of friends. Windows send the requests and call this model once the server has granted them. */
 export class FarmData {
@@ -22,9 +22,9 @@ export class FarmData {
 
   getMyDatas(done?: (() => void) | null, quiet = false): void {
     if (this.data && !this.hasUnknownFruit) return done?.();
-    this.fetch(done, quiet);
+    this.fetchPlantation(done, quiet);
   }
-  private fetch(done?: (() => void) | null, quiet = false): void {
+  private fetchPlantation(done?: (() => void) | null, quiet = false): void {
     ask(this, C2S_GetPlantation.create(), S2C_GetPlantation, (answer) => {
       this.initData(answer);
       done?.();
@@ -32,7 +32,7 @@ export class FarmData {
   }
   initData(answer: S2C_GetPlantation): S2C_GetPlantation {
     this.wateringInterval = GetPlantationConfigTable().Get_key('wateringInterval')?.[0]?.Value ?? 0;
-    this.sendMax = gardenSetting('每天能赠与种子的数量');
+    this.sendMax = getGardenSetting('每天能赠与种子的数量');
     return (this.data = answer);
   }
   /** Whether seeds sown since the last fetch have ripened. Only the server knows their fruit, so the data must be fetched again. */
@@ -40,9 +40,9 @@ export class FarmData {
     return this.getGroundsByType(SoilState.收获).some(({ MatureFruitId }) => !MatureFruitId);
   }
   /** Called on a new day, when the daily limits start again. Windows that show the plantation fetch it anew. */
-  forget(): void {
+  clearData(): void {
     this.data = this.plantationDiary = null;
-    changed();
+    notifyChanged();
   }
 
   getFriendsData(done?: ((waits: boolean) => void) | null, quiet = false): void {
@@ -70,14 +70,14 @@ export class FarmData {
     return this.grounds.find(({ GroundId }) => GroundId === id);
   }
   getGroundType(ground: PlantationGround): SoilState {
-    return soilOf(ground, now());
+    return getSoilState(ground, nowSeconds());
   }
   getGroundsByType(state: SoilState): PlantationGround[] {
     return this.grounds.filter((ground) => this.getGroundType(ground) === state);
   }
   /** `stolen`: how often somebody took fruit from that friend today. */
   getFriendsGroundType(ground: PlantationGround, stolen: number): FriendSoilState {
-    return friendSoilOf(ground, now(), { id: gameData().playerData.id, steals: this.data?.StealFriendTimes ?? 0, waterings: this.data?.HelpFriendWateringTime ?? 0 }, stolen);
+    return getFriendSoilState(ground, nowSeconds(), { id: gameData().playerData.id, steals: this.data?.StealFriendTimes ?? 0, waterings: this.data?.HelpFriendWateringTime ?? 0 }, stolen);
   }
   canOneClickInfo(grounds: readonly PlantationGround[]): { Get: boolean; Watering: boolean } {
     const states = grounds.map((ground) => this.getGroundType(ground));
@@ -101,35 +101,35 @@ export class FarmData {
 
   reclaimSoil(id: number): void {
     if (!this.getGroudById(id)) this.data?.GroundList.push(PlantationGround.create({ GroundId: id }));
-    changed();
+    notifyChanged();
   }
   sown(id: number, MatureCostTime: number, SeedId: number): void {
     const ground = this.getGroudById(id);
-    if (ground) this.grounds[this.grounds.indexOf(ground)] = PlantationGround.create({ GroundId: id, SeedId, SownTime: now(), MatureCostTime });
-    changed();
+    if (ground) this.grounds[this.grounds.indexOf(ground)] = PlantationGround.create({ GroundId: id, SeedId, SownTime: nowSeconds(), MatureCostTime });
+    notifyChanged();
   }
   watering(id: number, shortening: number, all: boolean): void {
-    for (const ground of this.meant(id, all, SoilState.成长中)) this.initWatering(ground, shortening);
-    changed();
+    for (const ground of this.getTargetGrounds(id, all, SoilState.成长中)) this.initWatering(ground, shortening);
+    notifyChanged();
   }
   initWatering(ground: PlantationGround, shortening: number): void {
-    ground.LastWateringTime = now();
+    ground.LastWateringTime = nowSeconds();
     ground.WateringShortenTime += shortening;
   }
   harvest(id: number, all: boolean): void {
-    for (const ground of this.meant(id, all, SoilState.收获)) this.clearGround(ground);
-    changed();
+    for (const ground of this.getTargetGrounds(id, all, SoilState.收获)) this.clearGround(ground);
+    notifyChanged();
   }
   clearGround(ground: PlantationGround): void {
     Object.assign(ground, { LastWateringTime: 0, MatureCostTime: 0, MatureFruitCount: 0, MatureFruitId: 0, MinMatureFruitCount: 0, SeedId: 0, SownTime: 0, WateringShortenTime: 0 });
   }
-  private meant(id: number, all: boolean, state: SoilState): PlantationGround[] {
+  private getTargetGrounds(id: number, all: boolean, state: SoilState): PlantationGround[] {
     return all ? this.getGroundsByType(state) : this.grounds.filter(({ GroundId }) => GroundId === id);
   }
   /** Lets all plants ripen sooner by that many seconds, after the player has watched an ad. */
-  shorten(seconds: number): void {
+  shortenGrowth(seconds: number): void {
     for (const ground of this.grounds) ground.MatureCostTime -= seconds;
-    changed();
+    notifyChanged();
   }
 
   stealFriendsFriut(_friend: string, ground: PlantationGround, amount: number): void {
@@ -141,17 +141,17 @@ export class FarmData {
     if (this.data) this.data.HelpFriendWateringTime++;
     ground.WateringShortenTime += shortening;
     ground.FriendWateringCount++;
-    ground.FriendWaterDataList = [...ground.FriendWaterDataList.filter(({ PlayerId }) => PlayerId !== id), { PlayerId: id, LastWateringTime: now() }];
+    ground.FriendWaterDataList = [...ground.FriendWaterDataList.filter(({ PlayerId }) => PlayerId !== id), { PlayerId: id, LastWateringTime: nowSeconds() }];
   }
 
   updateNewDiary({ Diary }: S2C_NotifyNewPlantationDiary): void {
     if (Diary) this.plantationDiary?.push(Diary);
     ListenerMgr.inst.event(GameEventType.NewPlanteDiary);
     // Another player has visited the garden and has watered plants or taken fruit.
-    if (this.data && Diary?.FriendBaseInfo?.PlayerId !== gameData().playerData.id) this.fetch(changed, true);
+    if (this.data && Diary?.FriendBaseInfo?.PlayerId !== gameData().playerData.id) this.fetchPlantation(notifyChanged, true);
   }
   updateTicketTime(second: number): void {
     if (this.data) this.data.TicketNextUpdateTime = second;
-    changed();
+    notifyChanged();
   }
 }

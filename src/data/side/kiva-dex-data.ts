@@ -3,8 +3,8 @@ import { GetKivadex_rewardTable, GetKivadexTable, type KivadexConfig } from '@/c
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 
 /** The category of pets, the only one that is shown. */
-export const DEX_PETS = 1;
-export const DexBox = { locked: 0, claimable: 1, claimed: 2 } as const;
+export const PET_CATEGORY = 1;
+export const DexBoxState = { locked: 0, claimable: 1, claimed: 2 } as const;
 
 /** The pet index: what the player has collected, by category and sub-type. */
 export class KivaDexData {
@@ -19,24 +19,24 @@ export class KivaDexData {
   }
 
   getCategoryBaseInfo(subType: number): readonly KivadexConfig[] {
-    return GetKivadexTable().Get_category_sub_type(DEX_PETS, subType) ?? [];
+    return GetKivadexTable().Get_category_sub_type(PET_CATEGORY, subType) ?? [];
   }
   getMyCategoryInfo(subType: number): ItemCollectInfo | undefined {
-    return this.CollectList?.find((record) => record.CategoryType === DEX_PETS && record.SubType === subType);
+    return this.CollectList?.find((record) => record.CategoryType === PET_CATEGORY && record.SubType === subType);
   }
-  collected(subType: number): readonly ItemCollect[] {
+  getCollectedPets(subType: number): readonly ItemCollect[] {
     return this.getMyCategoryInfo(subType)?.CollectItemList ?? [];
   }
   getCollectPetInfo(species: number): ItemCollect | undefined {
     for (const { CategoryType, CollectItemList } of this.CollectList ?? []) {
-      const found = CategoryType === DEX_PETS && CollectItemList.find(({ ItemId }) => ItemId === species);
+      const found = CategoryType === PET_CATEGORY && CollectItemList.find(({ ItemId }) => ItemId === species);
       if (found) return found;
     }
     return undefined;
   }
   /** Share of all species that the player has collected, from 0 to 1; undefined until the server has sent the index. */
-  get part(): number | undefined {
-    const all = GetKivadexTable().all().filter(({ Category }) => Category === DEX_PETS);
+  get collectedRatio(): number | undefined {
+    const all = GetKivadexTable().all().filter(({ Category }) => Category === PET_CATEGORY);
     return this.CollectList && all.length ? all.filter(({ Item_id }) => this.getCollectPetInfo(Item_id)).length / all.length : undefined;
   }
   getNewKivadexNum(): number {
@@ -44,12 +44,12 @@ export class KivaDexData {
   }
 
   getCollectRewardData(subType: number) {
-    return GetKivadex_rewardTable().Get_category_sub_type(DEX_PETS, subType) ?? [];
+    return GetKivadex_rewardTable().Get_category_sub_type(PET_CATEGORY, subType) ?? [];
   }
-  /** States (`DexBox`) of the rewards for collecting a number of species. */
+  /** States (`DexBoxState`) of the rewards for collecting a number of species. */
   getBoxStates(subType: number): number[] {
-    const count = this.collected(subType).length, claimed = this.getMyCategoryInfo(subType)?.CollectRewardGet ?? [];
-    return this.getCollectRewardData(subType).map(({ Goal }) => (claimed.some(({ Num }) => Num === Goal) ? DexBox.claimed : count >= Goal ? DexBox.claimable : DexBox.locked));
+    const count = this.getCollectedPets(subType).length, claimed = this.getMyCategoryInfo(subType)?.CollectRewardGet ?? [];
+    return this.getCollectRewardData(subType).map(({ Goal }) => (claimed.some(({ Num }) => Num === Goal) ? DexBoxState.claimed : count >= Goal ? DexBoxState.claimable : DexBoxState.locked));
   }
 
   private merge(record: ItemCollectInfo): void {

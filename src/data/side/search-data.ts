@@ -1,8 +1,8 @@
 import { C2S_GetTreasureHunt, type CompleteTreasureHuntCondition, S2C_GetTreasureHunt, type TreasureHunt } from '@proto';
 import { getFreeSpeedUpInfo } from '@/config/queries/costs.ts';
-import { meetsCondition, startOfEnded } from '@/config/queries/modes/hunt.ts';
+import { meetsCondition, getBackdatedStart } from '@/config/queries/modes/hunt.ts';
 import { getTreasureInfo } from '@/config/queries/modes/modes.ts';
-import { sortPetsGroup } from '@/config/queries/orders.ts';
+import { sortPetsGroup } from '@/config/queries/sorting.ts';
 import { getVipPrivilege } from '@/config/queries/vip.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
@@ -11,8 +11,8 @@ import { ask } from '@/net/ask.ts';
 import type { BagPet } from '../bag/items.ts';
 import { gameData } from '../root.ts';
 
-const now = () => GameTimeMgr.getInstance().secondTime;
-const changed = () => ListenerMgr.inst.event(GameEventType.SearchUpdate);
+const nowSeconds = () => GameTimeMgr.getInstance().secondTime;
+const notifyChanged = () => ListenerMgr.inst.event(GameEventType.SearchUpdate);
 
 /** The treasure-hunt team. Windows send the requests and call this model once the server has granted them. */
 export class SearchData {
@@ -21,12 +21,12 @@ export class SearchData {
 
   getSearchData(done?: (() => void) | null, showError = true): void {
     if (this.taskData) return done?.();
-    const heard = (answer: S2C_GetTreasureHunt) => {
+    const onAnswer = (answer: S2C_GetTreasureHunt) => {
       this.taskData = answer;
       this.sortTaskArr();
       done?.();
     };
-    ask(this, C2S_GetTreasureHunt.create(), S2C_GetTreasureHunt, heard, showError ? {} : { fail: () => {} });
+    ask(this, C2S_GetTreasureHunt.create(), S2C_GetTreasureHunt, onAnswer, showError ? {} : { fail: () => {} });
   }
 
   get taskArr(): TreasureHunt[] | undefined {
@@ -34,40 +34,40 @@ export class SearchData {
   }
   /** Sorts the tasks by progress, the most advanced first. */
   sortTaskArr(): TreasureHunt[] | undefined {
-    const progress = ({ StartTime, TreasureCfgId }: TreasureHunt) => (StartTime ? (now() - StartTime) / (getTreasureInfo(TreasureCfgId)?.TaskTime || 1) : 0);
+    const progress = ({ StartTime, TreasureCfgId }: TreasureHunt) => (StartTime ? (nowSeconds() - StartTime) / (getTreasureInfo(TreasureCfgId)?.TaskTime || 1) : 0);
     return this.taskArr?.sort((a, b) => progress(b) - progress(a));
   }
-  private taskOf(guid: number): TreasureHunt | undefined {
+  private findTask(guid: number): TreasureHunt | undefined {
     return this.taskArr?.find(({ TreasureGuid }) => TreasureGuid === guid);
   }
 
   addTask(tasks: readonly TreasureHunt[]): void {
-    this.taskArr?.push(...tasks.filter(({ TreasureGuid }) => !this.taskOf(TreasureGuid)));
+    this.taskArr?.push(...tasks.filter(({ TreasureGuid }) => !this.findTask(TreasureGuid)));
     this.selectedIndex = (this.taskArr?.length ?? 0) - 1;
-    changed();
+    notifyChanged();
   }
   deleteTask(guid: number): void {
-    const task = this.taskOf(guid);
+    const task = this.findTask(guid);
     if (task) this.taskArr!.splice(this.taskArr!.indexOf(task), 1);
     this.selectedIndex--;
-    changed();
+    notifyChanged();
   }
   startTask(guid: number, pets: readonly string[]): void {
-    Object.assign(this.taskOf(guid) ?? {}, { StartTime: now(), PetList: [...pets] });
-    changed();
+    Object.assign(this.findTask(guid) ?? {}, { StartTime: nowSeconds(), PetList: [...pets] });
+    notifyChanged();
   }
   speedUpTask(guid: number): void {
-    const task = this.taskOf(guid);
-    if (task) task.StartTime = startOfEnded(task.TreasureCfgId, now());
-    changed();
+    const task = this.findTask(guid);
+    if (task) task.StartTime = getBackdatedStart(task.TreasureCfgId, nowSeconds());
+    notifyChanged();
   }
   updateNTime(second: number): void {
     if (this.taskData) this.taskData.NormalBookNextUpdateTime = second;
-    changed();
+    notifyChanged();
   }
   updateRTime(second: number): void {
     if (this.taskData) this.taskData.RareBookNextUpdateTime = second;
-    changed();
+    notifyChanged();
   }
 
   /** Whether the player can finish a task at once for free. The number per day grows with the VIP level. */

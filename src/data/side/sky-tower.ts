@@ -3,11 +3,11 @@ import {
   type S2C_NoticeUpdateOpenBoxTimes, type S2C_SettleSkyTowerHangupReward, type SkyTowerBox,
 } from '@proto';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
-import { ask, type Otherwise } from '@/net/ask.ts';
+import { ask, type AskOptions } from '@/net/ask.ts';
+import { CachedAnswer } from '@/net/cached-answer.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import { Kept } from '@/net/kept.ts';
 
-const FRIEND_BOXES_AGE = 601;
+const FRIEND_BOXES_CACHE_SECONDS = 601;
 
 /** The sky tower with its treasure boxes. */
 export class SkyTowerData {
@@ -15,7 +15,7 @@ export class SkyTowerData {
   /** The floor that the player has chosen to fight; strong players may skip floors. 0 until one is chosen. */
   chosenFloor = 0;
   skyTowerBoxInfo: S2C_GetSkyTowerBox | null = null;
-  private readonly friendBoxes = new Kept(() => C2S_GetFriendSkyTowerBox.create(), S2C_GetFriendSkyTowerBox, FRIEND_BOXES_AGE);
+  private readonly friendBoxes = new CachedAnswer(() => C2S_GetFriendSkyTowerBox.create(), S2C_GetFriendSkyTowerBox, FRIEND_BOXES_CACHE_SECONDS);
 
   /** The floor below the one that is fought. */
   get floorBelow(): number | undefined {
@@ -23,7 +23,7 @@ export class SkyTowerData {
   }
 
   /** Fetches how far the player has come. */
-  renew(done?: () => void): void {
+  refresh(done?: () => void): void {
     ask(this, C2S_GetSkyTower.create(), S2C_GetSkyTower, (info) => {
       this.skyTowerInfo = info;
       ListenerMgr.inst.event(GameEventType.SkyTowerInfoChange);
@@ -31,9 +31,9 @@ export class SkyTowerData {
     }, { fail: () => {} });
   }
 
-  getSkyTowerBoxData(done?: (data: S2C_GetSkyTowerBox) => void, otherwise?: Otherwise): void {
-    const held = this.skyTowerBoxInfo;
-    if (held?.Code === ErrorCode.Sucess) return done?.(held);
+  getSkyTowerBoxData(done?: (data: S2C_GetSkyTowerBox) => void, otherwise?: AskOptions): void {
+    const cached = this.skyTowerBoxInfo;
+    if (cached?.Code === ErrorCode.Sucess) return done?.(cached);
     ask(this, C2S_GetSkyTowerBox.create(), S2C_GetSkyTowerBox, (answer) => {
       this.skyTowerBoxInfo = answer;
       done?.(answer);
@@ -42,10 +42,10 @@ export class SkyTowerData {
   get skyTowerFriendInfo(): S2C_GetFriendSkyTowerBox | null {
     return this.friendBoxes.data;
   }
-  forgetFriendBoxes(): void {
+  invalidateFriendBoxes(): void {
     this.friendBoxes.time = 0;
   }
-  getSkyTowerFriendBoxData(done?: (data: S2C_GetFriendSkyTowerBox) => void, otherwise?: Otherwise): void {
+  getSkyTowerFriendBoxData(done?: (data: S2C_GetFriendSkyTowerBox) => void, otherwise?: AskOptions): void {
     this.friendBoxes.get(done, otherwise);
   }
 

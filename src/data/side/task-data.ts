@@ -8,11 +8,11 @@ import { ask } from '@/net/ask.ts';
 import { TaskStatus } from '../enums.ts';
 
 /** State of a reward box for a number of finished tasks. */
-export const TaskBox = { claimable: 0, claimed: 1, locked: 2 } as const;
-const HALL = [TaskStatus.完成未领奖, TaskStatus.未完成, TaskStatus.完成已领奖] as number[];
+export const TaskBoxState = { claimable: 0, claimed: 1, locked: 2 } as const;
+const ACHIEVEMENT_STATUS_ORDER = [TaskStatus.完成未领奖, TaskStatus.未完成, TaskStatus.完成已领奖] as number[];
 
 /** Kinds of tasks with reward boxes for a number of finished tasks. */
-const COUNTED = [TaskType.道馆, TaskType.周常, TaskType.成就, TaskType.日常, TaskType.竞技场];
+const TYPES_WITH_BOXES = [TaskType.道馆, TaskType.周常, TaskType.成就, TaskType.日常, TaskType.竞技场];
 
 export class TaskData {
   /** Null until the first list arrives. Later lists hold only the changed tasks. */
@@ -27,7 +27,7 @@ export class TaskData {
   }
   updateAchievementSatus({ TaskInfoList }: S2C_AchievementNumRewardStatus): void {
     this.taskInfoList = TaskInfoList;
-    this.numRewards = new Map(COUNTED.map((type) => [type, []]));
+    this.numRewards = new Map(TYPES_WITH_BOXES.map((type) => [type, []]));
     for (const { TaskType: type, StatusList } of TaskInfoList) this.numRewards.get(type)?.push(...StatusList);
   }
 
@@ -68,7 +68,7 @@ export class TaskData {
   }
   /** Achievements in the order of the hall: those that can be claimed, unfinished ones, claimed ones. */
   getAllAchievementTasks(): Task[] {
-    return this.getAllTasksByType(TaskType.成就).sort((a, b) => HALL.indexOf(a.Status) - HALL.indexOf(b.Status));
+    return this.getAllTasksByType(TaskType.成就).sort((a, b) => ACHIEVEMENT_STATUS_ORDER.indexOf(a.Status) - ACHIEVEMENT_STATUS_ORDER.indexOf(b.Status));
   }
 
   /** Claimed achievements: only they count in the hall. */
@@ -76,14 +76,14 @@ export class TaskData {
     return this.getAllTasksByCondition(TaskType.成就, TaskStatus.完成已领奖);
   }
   /** How many tasks of a kind count towards its boxes. */
-  finished(type: number): number {
+  countFinished(type: number): number {
     return this.getAllTasksByCondition(type, TaskStatus.完成已领奖).length + (this.taskInfoList.find((info) => info.TaskType === type)?.FinishNum ?? 0);
   }
   checkBox(num: number, type: number, current = 0): number {
     const claims = this.numRewards.get(type);
-    if (!this.allTasks || !claims) return TaskBox.locked;
+    if (!this.allTasks || !claims) return TaskBoxState.locked;
     const claim = claims.find(({ Num }) => Num === num);
-    return claim ? claim.IsGet : current >= num ? TaskBox.claimable : TaskBox.locked;
+    return claim ? claim.IsGet : current >= num ? TaskBoxState.claimable : TaskBoxState.locked;
   }
   /** Opens the reward box for `num` finished tasks. The box is marked as opened even if the window closes before the answer arrives. */
   claimBox(type: number, num: number, done: (items: RewardItem[]) => void): void {

@@ -6,10 +6,10 @@ import { ChatChannel, ChatPageType } from '../enums.ts';
 import { gameData } from '../root.ts';
 
 type Channel = keyof typeof ChatChannel;
-const MOST_LINES = 100;
+const MAX_CHAT_LINES = 100;
 /** Whether two lines are the same. After a reconnect the server repeats lines that the client already has. */
-const isSame = (a: S2C_SyncChatInfo, b: S2C_SyncChatInfo) => a.SendTime === b.SendTime && a.PlayerId === b.PlayerId && a.AcceptPlayerId === b.AcceptPlayerId && a.Text === b.Text;
-const nameOf = (channel: number) => (Object.keys(ChatChannel) as Channel[]).find((name) => ChatChannel[name] === channel);
+const isSameMessage = (a: S2C_SyncChatInfo, b: S2C_SyncChatInfo) => a.SendTime === b.SendTime && a.PlayerId === b.PlayerId && a.AcceptPlayerId === b.AcceptPlayerId && a.Text === b.Text;
+const getChannelName = (channel: number) => (Object.keys(ChatChannel) as Channel[]).find((name) => ChatChannel[name] === channel);
 
 /** Chat lines by channel, oldest first, and the partners of private talks. */
 export class ChatData implements Record<Channel, S2C_SyncChatInfo[]> {
@@ -30,23 +30,23 @@ export class ChatData implements Record<Channel, S2C_SyncChatInfo[]> {
   pushChat(line: S2C_SyncChatInfo, toEnd = false): void {
     const list = this.getChannelData(line.Channel);
     if (!list) return console.log('未知的聊天类型', line.Channel);
-    if (line.SendTime && list.some((old) => isSame(old, line))) return;
+    if (line.SendTime && list.some((old) => isSameMessage(old, line))) return;
     this.add(list, line, toEnd);
   }
   private add(list: S2C_SyncChatInfo[], line: S2C_SyncChatInfo, toEnd = false): void {
-    if (list.length >= MOST_LINES) list.shift();
+    if (list.length >= MAX_CHAT_LINES) list.shift();
     list.push(line);
     if (line.Channel === ChatChannel.private) ListenerMgr.inst.event(GameEventType.PriveteChatChange, line);
     else ListenerMgr.inst.event(GameEventType.ChatDataChange, [ChatPageType.Chat, line.Channel, toEnd]);
   }
   initHistoryData({ Channel, ChatList }: S2C_HistoryChatInfo): void {
-    const name = nameOf(Channel);
+    const name = getChannelName(Channel);
     if (name) this[name] = ChatList;
     else console.log('未知的聊天频道', Channel);
   }
 
   getChannelData(channel: number): S2C_SyncChatInfo[] | null {
-    const name = nameOf(channel);
+    const name = getChannelName(channel);
     return name ? this[name] : null;
   }
   /** Returns the lines of a private talk in both directions. */

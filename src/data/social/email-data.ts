@@ -6,13 +6,13 @@ import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { gameData } from '../root.ts';
 
 /** Mail id that stands for all mails. */
-export const ALL_MAILS = '0';
+export const ALL_MAILS_ID = '0';
 export const MailOneClickState = { ClaimAll: 0, DeleteRead: 1, None: 2 } as const;
 
-export const mailWaits = (mail: S2C_MailInfo): boolean => mail.ItemList.length > 0 && !mail.IsGet;
-const isFinished = (mail: S2C_MailInfo) => !!mail.IsRead && !mailWaits(mail);
+export const hasUnclaimedItems = (mail: S2C_MailInfo): boolean => mail.ItemList.length > 0 && !mail.IsGet;
+const isFinished = (mail: S2C_MailInfo) => !!mail.IsRead && !hasUnclaimedItems(mail);
 /** Whether "claim all" includes the mail. An important one must have been read first. */
-const goesAtOnce = (mail: S2C_MailInfo) => !mail.IsImportant || !!mail.IsRead;
+const isInClaimAll = (mail: S2C_MailInfo) => !mail.IsImportant || !!mail.IsRead;
 
 export class EmailData {
   mails: S2C_MailInfo[] | null = null;
@@ -27,27 +27,27 @@ export class EmailData {
     ListenerMgr.inst.event(GameEventType.Email_update);
   }
   getUnreadAndUngetMailList(): S2C_MailInfo[] {
-    return (this.mails ?? []).filter((mail) => !mail.IsRead || mailWaits(mail));
+    return (this.mails ?? []).filter((mail) => !mail.IsRead || hasUnclaimedItems(mail));
   }
 
   /** The mails that a request for `id` covers. Call this when the request is sent: mails that arrive before its answer aren't covered. */
-  meant(id: string): S2C_MailInfo[] {
-    return (this.mails ?? []).filter((mail) => id === ALL_MAILS || mail.MailId === id);
+  getAffectedMails(id: string): S2C_MailInfo[] {
+    return (this.mails ?? []).filter((mail) => id === ALL_MAILS_ID || mail.MailId === id);
   }
-  getReward(id: string, meant = this.meant(id)): void {
-    for (const mail of meant) if (id !== ALL_MAILS || goesAtOnce(mail)) mail.IsRead = mail.IsGet = 1;
+  getReward(id: string, mails = this.getAffectedMails(id)): void {
+    for (const mail of mails) if (id !== ALL_MAILS_ID || isInClaimAll(mail)) mail.IsRead = mail.IsGet = 1;
   }
-  deleteEmail(id: string, meant = this.meant(id)): void {
-    this.mails = (this.mails ?? []).filter((mail) => !meant.includes(mail) || (id === ALL_MAILS && !isFinished(mail)));
+  deleteEmail(id: string, mails = this.getAffectedMails(id)): void {
+    this.mails = (this.mails ?? []).filter((mail) => !mails.includes(mail) || (id === ALL_MAILS_ID && !isFinished(mail)));
   }
 
   getOneClickState(): number {
-    const claimable = (this.mails ?? []).filter((mail) => mailWaits(mail) && goesAtOnce(mail));
-    if (claimable.length && fits(claimable)) return MailOneClickState.ClaimAll;
+    const claimable = (this.mails ?? []).filter((mail) => hasUnclaimedItems(mail) && isInClaimAll(mail));
+    if (claimable.length && fitsInBag(claimable)) return MailOneClickState.ClaimAll;
     return this.mails?.some(isFinished) ? MailOneClickState.DeleteRead : MailOneClickState.None;
   }
   mailGetState(id: string): boolean {
-    return fits(this.meant(id));
+    return fitsInBag(this.getAffectedMails(id));
   }
 
   static getEmailConfigInfo(id: number): MailConfig {
@@ -58,7 +58,7 @@ export class EmailData {
 }
 
 /** Whether the bag has room for everything that these mails bring. */
-function fits(mails: readonly S2C_MailInfo[]): boolean {
+function fitsInBag(mails: readonly S2C_MailInfo[]): boolean {
   const cells = new Map<number, number>();
   for (const { ItemId, ItemNum } of mails.flatMap((mail) => mail.ItemList)) {
     const kind = getItemTypeById(ItemId);

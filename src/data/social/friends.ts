@@ -1,26 +1,26 @@
 import { C2S_FriendIsCatch, FriendBaseInfo, type FriendCatchInfo, type Player, S2C_FriendIsCatch, type S2C_SyncChangeFriendStatus } from '@proto';
 import { GetFriendConfigTable } from '@/config/tables/index.ts';
-import { windows } from '@/framework/above.ts';
 import { type EventName, GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { windows } from '@/framework/higher-layers.ts';
 import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
-import { Kept } from '@/net/kept.ts';
-import { FriendNews } from '../enums.ts';
+import { CachedAnswer } from '@/net/cached-answer.ts';
+import { FriendChange } from '../enums.ts';
 import { gameData } from '../root.ts';
 
-type Friends = 'friends' | 'friendRequests' | 'friendsApplieds' | 'friendBlacks' | 'friendSearchs';
-type Who = Pick<FriendBaseInfo, 'PlayerId'>;
+type FriendListName = 'friends' | 'friendRequests' | 'friendsApplieds' | 'friendBlacks' | 'friendSearchs';
+type PlayerRef = Pick<FriendBaseInfo, 'PlayerId'>;
 
 /** Seconds for which a friend request stays in the request notice. */
-const REQUEST_SECONDS = 30;
-const CATCH_AGE = 60;
+const REQUEST_DISPLAY_SECONDS = 30;
+const CATCH_STATE_CACHE_SECONDS = 60;
 
-const EVENTS = {
+const UPDATE_EVENT_BY_LIST = {
   friends: GameEventType.FriendListUpdate,
   friendRequests: GameEventType.FriendRequestUpdate,
   friendsApplieds: GameEventType.FriendAppliedUpdate,
   friendBlacks: GameEventType.FriendBlackUpdate,
   friendSearchs: GameEventType.FriendSearchUpdate,
-} satisfies Record<Friends, EventName>;
+} satisfies Record<FriendListName, EventName>;
 
 /** Friends, requests, blacklist and flowers of the day. */
 export class FriendData {
@@ -32,30 +32,30 @@ export class FriendData {
   friendSearchs: FriendBaseInfo[] = [];
   /** Ids of the players to whom this player has sent a flower today. */
   friendPraisedPlayerIdList: string[] = [];
-  private readonly whoCatches = new Kept(() => C2S_FriendIsCatch.create(), S2C_FriendIsCatch, CATCH_AGE, { spinner: false });
+  private readonly catchStates = new CachedAnswer(() => C2S_FriendIsCatch.create(), S2C_FriendIsCatch, CATCH_STATE_CACHE_SECONDS, { spinner: false });
 
   /** Clears the lists before the server's complete ones are added. Open friend requests stay. Returns the new requests, to be announced. */
-  forgetFriends(asking: readonly FriendBaseInfo[]): FriendBaseInfo[] {
+  clearFriends(requests: readonly FriendBaseInfo[]): FriendBaseInfo[] {
     this.friends = [];
     this.friendsApplieds = [];
     this.friendBlacks = [];
-    for (const gone of this.friendRequests.filter((who) => !find(asking, who.PlayerId))) this.settleRequest(gone);
-    return asking.filter((who) => !find(this.friendRequests, who.PlayerId));
+    for (const gone of this.friendRequests.filter((who) => !findPlayer(requests, who.PlayerId))) this.resolveRequest(gone);
+    return requests.filter((who) => !findPlayer(this.friendRequests, who.PlayerId));
   }
   /** Adds friends, and removes the friend requests between them and the player. */
   addFriendList(infos: readonly FriendBaseInfo[]): void {
     for (const info of infos) {
       this.deleteFriendApplied(info);
-      this.settleRequest(info);
+      this.resolveRequest(info);
     }
     // The pets and tower boxes of friends must be fetched again.
-    gameData().helpPetData.forgetLentPets();
-    gameData().skyTowerData.forgetFriendBoxes();
+    gameData().helpPetData.invalidateLentPets();
+    gameData().skyTowerData.invalidateFriendBoxes();
     this.add('friends', infos);
   }
   /** Removes an answered friend request, also from the request notice. */
-  settleRequest({ PlayerId }: Who): void {
-    const asked = find(this.friendRequests, PlayerId);
+  resolveRequest({ PlayerId }: PlayerRef): void {
+    const asked = findPlayer(this.friendRequests, PlayerId);
     if (!asked) return;
     this.deleteFriendRequest(asked);
     gameData().requestData.delRequestNotice(asked);
@@ -70,7 +70,7 @@ export class FriendData {
   addFriendRequestList(infos: readonly FriendBaseInfo[]): void {
     const { requestData } = gameData();
     for (const info of this.add('friendRequests', infos, false)) {
-      info.OfflineTime = REQUEST_SECONDS;
+      info.OfflineTime = REQUEST_DISPLAY_SECONDS;
       requestData.commonRequests.push(info);
     }
     ListenerMgr.inst.event(GameEventType.FriendRequestUpdate);
@@ -85,11 +85,11 @@ export class FriendData {
     this.addFriendAppliedsList([FriendBaseInfo.create({ ...own, VipLevel, Camp, RealSvrId, ShowSvrId })]);
   }
 
-  deleteFriend(who: Who): void {
-    gameData().helpPetData.takeHome(who.PlayerId);
+  deleteFriend(who: PlayerRef): void {
+    gameData().helpPetData.removeFriendPets(who.PlayerId);
     this.drop('friends', who);
   }
-  deleteFriendRequest(who: Who): void {
+  deleteFriendRequest(who: PlayerRef): void {
     this.drop('friendRequests', who);
   }
   deleteAllFriendRequest(): void {
@@ -97,22 +97,22 @@ export class FriendData {
     this.friendRequests = [];
     ListenerMgr.inst.event(GameEventType.FriendRequestUpdate);
   }
-  deleteFriendApplied(who: Who): void {
+  deleteFriendApplied(who: PlayerRef): void {
     this.drop('friendsApplieds', who);
   }
-  deleteFriendSearch(who: Who): void {
+  deleteFriendSearch(who: PlayerRef): void {
     this.drop('friendSearchs', who);
   }
-  deleteFriendBlack(who: Who): void {
+  deleteFriendBlack(who: PlayerRef): void {
     this.drop('friendBlacks', who);
   }
 
   onFriendStatusChange({ Flag, FriendBaseInfo: info }: S2C_SyncChangeFriendStatus): void {
     if (!info) return;
-    if (Flag === FriendNews.applied) this.addFriendRequestList([info]);
-    else if (Flag === FriendNews.friend) this.addFriendList([info]);
-    else if (Flag === FriendNews.removed) this.deleteFriend(info);
-    else if (Flag === FriendNews.flower) {
+    if (Flag === FriendChange.applied) this.addFriendRequestList([info]);
+    else if (Flag === FriendChange.friend) this.addFriendList([info]);
+    else if (Flag === FriendChange.removed) this.deleteFriend(info);
+    else if (Flag === FriendChange.flower) {
       const friend = this.getFriendInfoById(info.PlayerId);
       if (friend) {
         friend.Friendly++;
@@ -130,26 +130,26 @@ export class FriendData {
   }
 
   getFriendInfoById(id: string): FriendBaseInfo | null {
-    return find(this.friends, id);
+    return findPlayer(this.friends, id);
   }
   getFriendBaseInfoById(id: string): FriendBaseInfo | null {
-    return find(this.friends, id);
+    return findPlayer(this.friends, id);
   }
   getFriendAppliedExist(id: string): FriendBaseInfo | null {
-    return find(this.friendsApplieds, id);
+    return findPlayer(this.friendsApplieds, id);
   }
   getFriendBlackInfoById(id: string): FriendBaseInfo | null {
-    return find(this.friendBlacks, id);
+    return findPlayer(this.friendBlacks, id);
   }
   /** Friends in the order of lists: players online first, then by level, highest first. */
-  get inOrder(): FriendBaseInfo[] {
+  get sortedFriends(): FriendBaseInfo[] {
     return this.friends.toSorted((a, b) => Number(!!b.IsOnline) - Number(!!a.IsOnline) || b.PlayerLevel - a.PlayerLevel);
   }
   getFriendOnlineList(): FriendBaseInfo[] {
     return this.friends.filter((f) => f.IsOnline);
   }
   getFriendIsCatchByPlayerId(id: string): FriendCatchInfo | null {
-    return find(this.friendsIsCatch?.FriendCatchInfoList ?? [], id);
+    return findPlayer(this.friendsIsCatch?.FriendCatchInfoList ?? [], id);
   }
 
   setFriendPraiseIdList(ids: readonly string[] = []): void {
@@ -170,13 +170,13 @@ export class FriendData {
   }
 
   get friendsIsCatch(): S2C_FriendIsCatch | null {
-    return this.whoCatches.data;
+    return this.catchStates.data;
   }
   getFriendIsCatchData(done?: ((data: S2C_FriendIsCatch) => void) | null): void {
-    const held = this.friendsIsCatch;
-    this.whoCatches.get((data) => {
+    const cached = this.friendsIsCatch;
+    this.catchStates.get((data) => {
       done?.(data);
-      if (data !== held) ListenerMgr.inst.event(GameEventType.FriendCatchStateUpdate);
+      if (data !== cached) ListenerMgr.inst.event(GameEventType.FriendCatchStateUpdate);
     });
   }
   /** Called on a new day. */
@@ -188,22 +188,22 @@ export class FriendData {
   }
 
   /** Adds the players who aren't in the list yet, and returns them. */
-  private add(list: Friends, infos: readonly FriendBaseInfo[], tell = true): FriendBaseInfo[] {
+  private add(list: FriendListName, infos: readonly FriendBaseInfo[], notify = true): FriendBaseInfo[] {
     const added: FriendBaseInfo[] = [];
     for (const info of infos) {
-      if (find(this[list], info.PlayerId)) continue;
+      if (findPlayer(this[list], info.PlayerId)) continue;
       this[list].push(info);
       added.push(info);
     }
-    if (tell) ListenerMgr.inst.event(EVENTS[list]);
+    if (notify) ListenerMgr.inst.event(UPDATE_EVENT_BY_LIST[list]);
     return added;
   }
-  private drop(list: Friends, { PlayerId }: Who): void {
+  private drop(list: FriendListName, { PlayerId }: PlayerRef): void {
     const at = this[list].findIndex((f) => f.PlayerId === PlayerId);
     if (at < 0) return;
     this[list].splice(at, 1);
-    ListenerMgr.inst.event(EVENTS[list]);
+    ListenerMgr.inst.event(UPDATE_EVENT_BY_LIST[list]);
   }
 }
 
-const find = <T extends Who>(list: readonly T[], id: string): T | null => list.find((f) => f.PlayerId === id) ?? null;
+const findPlayer = <T extends PlayerRef>(list: readonly T[], id: string): T | null => list.find((f) => f.PlayerId === id) ?? null;

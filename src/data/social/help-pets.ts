@@ -1,37 +1,37 @@
 import { C2S_GetHelpPet, type FriendHelpPet, S2C_GetHelpPet, type S2C_NotifyUpdateHelpPet } from '@proto';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
-import { Kept } from '@/net/kept.ts';
+import { CachedAnswer } from '@/net/cached-answer.ts';
 
-const HELP_AGE = 61;
-const CHOSEN = ['helpPet', 'skyHelpPet', 'expeditionHelpPet'] as const;
+const LENT_PETS_CACHE_SECONDS = 61;
+const HELP_PET_FIELDS = ['helpPet', 'skyHelpPet', 'expeditionHelpPet'] as const;
 
 /** The pets that friends lend, and the ones chosen to help. */
 export class HelpPetData {
-  private readonly lent = new Kept(() => C2S_GetHelpPet.create(), S2C_GetHelpPet, HELP_AGE);
+  private readonly lentPets = new CachedAnswer(() => C2S_GetHelpPet.create(), S2C_GetHelpPet, LENT_PETS_CACHE_SECONDS);
   /** Chosen pets of friends: `helpPet` for idle play, the others for the sky tower and the expedition. */
   helpPet: FriendHelpPet | null = null;
   skyHelpPet: FriendHelpPet | null = null;
   expeditionHelpPet: FriendHelpPet | null = null;
 
   get friendHelpInfo(): S2C_GetHelpPet | null {
-    return this.lent.data;
+    return this.lentPets.data;
   }
   getFriendHelpData(done?: ((data: S2C_GetHelpPet) => void) | null): void {
-    this.lent.get(done, { spinner: !!done });
+    this.lentPets.get(done, { spinner: !!done });
   }
   /** Makes the next `getFriendHelpData` ask the server, for example because the list of friends has changed. */
-  forgetLentPets(): void {
-    this.lent.time = 0;
+  invalidateLentPets(): void {
+    this.lentPets.time = 0;
   }
   /** Called when a friendship ends. Drops the chosen pets of that friend, because the server refuses fights with them. */
-  takeHome(friend: string): void {
-    for (const mode of CHOSEN) if (this[mode]?.PlayerId === friend) this[mode] = null;
-    this.forgetLentPets();
+  removeFriendPets(friend: string): void {
+    for (const mode of HELP_PET_FIELDS) if (this[mode]?.PlayerId === friend) this[mode] = null;
+    this.invalidateLentPets();
     ListenerMgr.inst.event(GameEventType.FriendHelpUpdate);
   }
   /** Drops the chosen pets. The next `getFriendHelpData` asks the server. */
   resetFriendHelpData(): void {
-    this.forgetLentPets();
+    this.invalidateLentPets();
     this.helpPet = this.skyHelpPet = this.expeditionHelpPet = null;
     ListenerMgr.inst.event(GameEventType.FriendHelpUpdate);
   }

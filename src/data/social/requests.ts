@@ -1,18 +1,18 @@
 import { C2S_ResCompareFight, type FriendBaseInfo, type S2C_NoticePlayerCompareFight, S2C_ResCompareFight, type S2C_WaitingRoom_Invite_Receive } from '@proto';
-import { windows } from '@/framework/above.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
+import { windows } from '@/framework/higher-layers.ts';
 import { ask } from '@/net/ask.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
-import { guide, screens } from '../above.ts';
 import { DuelStatus } from '../enums.ts';
+import { guide, screens } from '../higher-layers.ts';
 import { gameData } from '../root.ts';
 
 /** A request that waits for the player's answer: a duel, an invitation to a contest or a friend request. */
 export type PlayerRequest = S2C_NoticePlayerCompareFight | S2C_WaitingRoom_Invite_Receive | FriendBaseInfo;
-const isDuel = (request: PlayerRequest): request is S2C_NoticePlayerCompareFight => 'LeftTime' in request;
+const isDuelRequest = (request: PlayerRequest): request is S2C_NoticePlayerCompareFight => 'LeftTime' in request;
 
-const DUEL_SECONDS = 10;
-const REQUESTS = 'UI_好友_交互提示';
+const DUEL_REQUEST_SECONDS = 10;
+const REQUESTS_WINDOW = 'UI_好友_交互提示';
 
 /** Requests of other players, and the duel that the player has asked for. */
 export class RequestData {
@@ -24,16 +24,16 @@ export class RequestData {
   /** Handles a duel request of another player, or the answer to the player's own request. */
   addPvpNotice(notice: S2C_NoticePlayerCompareFight): void {
     const free = gameData().battleData.checkIsCanAcceptPVPFight();
-    if (free && notice.PlayerId === this.pvpCurrentPlayerId) return this.answeredDuel(notice);
+    if (free && notice.PlayerId === this.pvpCurrentPlayerId) return this.onDuelAnswer(notice);
     if (notice.Status !== DuelStatus.asks) return;
     if (!free || this.pvpCurrentPlayerId || guide.isGuiding()) return this.answerDuel(notice, DuelStatus.refuses);
-    notice.LeftTime ||= DUEL_SECONDS;
+    notice.LeftTime ||= DUEL_REQUEST_SECONDS;
     // If a player asks again after withdrawing a duel, the new request replaces the old one.
-    const before = this.commonRequests.findIndex((request) => isDuel(request) && request.PlayerId === notice.PlayerId);
+    const before = this.commonRequests.findIndex((request) => isDuelRequest(request) && request.PlayerId === notice.PlayerId);
     this.commonRequests.splice(before < 0 ? this.commonRequests.length : before, 1, notice);
     this.showRequests();
   }
-  private answeredDuel(notice: S2C_NoticePlayerCompareFight): void {
+  private onDuelAnswer(notice: S2C_NoticePlayerCompareFight): void {
     // Both players have asked each other for a duel.
     if (notice.Status === DuelStatus.asks) return this.answerDuel(notice, DuelStatus.accepts);
     const accepted = notice.Status === DuelStatus.accepts;
@@ -45,24 +45,24 @@ export class RequestData {
   }
 
   showRequests(): void {
-    screens.open(REQUESTS, this.commonRequests);
+    screens.open(REQUESTS_WINDOW, this.commonRequests);
   }
   delRequestNotice(entry: PlayerRequest): void {
     const at = this.commonRequests.indexOf(entry);
     if (at >= 0) this.commonRequests.splice(at, 1);
     if (this.commonRequests.length) this.showRequests();
-    else screens.close(REQUESTS);
+    else screens.close(REQUESTS_WINDOW);
   }
   /** Refuses all duels except the accepted one, and clears the list of requests. */
   delAllRequest(accepted?: PlayerRequest): void {
     this.refuseDuels(accepted);
     this.commonRequests.length = 0;
-    screens.close(REQUESTS);
+    screens.close(REQUESTS_WINDOW);
   }
   /** Refuses all duels but the accepted one. Without an answer the other players would wait until their time is up. */
   refuseDuels(accepted?: PlayerRequest): void {
     for (const request of this.commonRequests) {
-      if (request === accepted || !isDuel(request) || !NetMgr.getInstance().isConnect()) continue;
+      if (request === accepted || !isDuelRequest(request) || !NetMgr.getInstance().isConnect()) continue;
       console.log('===============拒绝邀请===========,', request.PlayerName);
       ask(this, C2S_ResCompareFight.create({ PlayerId: request.PlayerId, Status: DuelStatus.refuses }), S2C_ResCompareFight, undefined, { fail: () => {} });
     }

@@ -1,8 +1,8 @@
 import { host } from '@/platform/host.ts';
-import { road, windows } from '../above.ts';
+import { road, windows } from '../higher-layers.ts';
 import { version } from './settings.ts';
 
-type Done = (answer?: any) => void;
+type HostCallback = (answer?: any) => void;
 /** API object that a host provides, as mini-game hosts do. Older hosts lack some of its functions. */
 export type HostObject = Readonly<Record<string, any>>;
 
@@ -21,9 +21,9 @@ export interface BuyReply {
   WaresId: string;
   Ext: string;
 }
-export type PaidHandler = (reply: BuyReply) => void;
+export type PaymentHandler = (reply: BuyReply) => void;
 
-const NO_PAYMENT = '这里暂时不能充值';
+const NO_PAYMENT_TIP = '这里暂时不能充值';
 
 export const PlatformOS = { DevelopTool: 'devtools', Android: 'android', IOS: 'ios', NONE: '' } as const;
 
@@ -47,8 +47,8 @@ export class SDKBase {
   gcNum = 0;
   videoAdCallback: ((watched: boolean) => void) | null = null;
   /** Callbacks of the login that is pending in the native app shell. */
-  loginCallbackSucc: Done | null = null;
-  loginCallbackFail: Done | null = null;
+  loginCallbackSucc: HostCallback | null = null;
+  loginCallbackFail: HostCallback | null = null;
   /** `loginSDKToken`, `unionid` and `userInfo`: results of the last login with the host. */
   loginSDKToken = '';
   unionid = '';
@@ -59,7 +59,7 @@ export class SDKBase {
   init(done: () => void): void {
     done();
   }
-  protected forward(method: string, ...args: unknown[]): any {
+  protected callHost(method: string, ...args: unknown[]): any {
     return this.base?.[method]?.(...args);
   }
 
@@ -90,71 +90,71 @@ export class SDKBase {
     windows.showDialog(title, content, showCancel, success);
   }
   showLoading(toast: { title: string }): void {
-    this.forward('showLoading', toast);
+    this.callHost('showLoading', toast);
   }
   hideLoading(): void {
-    this.forward('hideLoading');
+    this.callHost('hideLoading');
   }
   showToast(title: string, icon = 'loading', mask = true): void {
-    this.forward('showToast', { title, icon, mask });
+    this.callHost('showToast', { title, icon, mask });
   }
   hideToast(): void {
-    this.forward('hideToast');
+    this.callHost('hideToast');
   }
 
   exitMiniProgram(...args: unknown[]): void {
-    this.forward('exitMiniProgram', args);
+    this.callHost('exitMiniProgram', args);
   }
   exitApp(): void {}
   reStartApp(): void {}
 
-  checkSession(_ok: Done, _fail: Done): void {}
+  checkSession(_ok: HostCallback, _fail: HostCallback): void {}
   /** Logs in with the host's account system. A plain page has none, so this fails. */
-  login(_channel: number, _seconds: number, _ok: Done, fail: Done): void {
+  login(_channel: number, _seconds: number, _ok: HostCallback, fail: HostCallback): void {
     fail();
   }
   logout(): void {
     road.backToLoginScene();
   }
-  getUserInfo(_kind: string, ok: Done, _fail: Done): void {
+  getUserInfo(_kind: string, ok: HostCallback, _fail: HostCallback): void {
     ok();
   }
   /** Sends the player's data to the host. */
   UpDataUserInfo(_isNewRole: boolean): void {}
 
   // A plain page takes no payments: these methods only tell the player so.
-  requestMidasPayment(_request: BuyRequest, _paid: PaidHandler, _reply: BuyReply): number {
-    windows.showTip(NO_PAYMENT);
+  requestMidasPayment(_request: BuyRequest, _paid: PaymentHandler, _reply: BuyReply): number {
+    windows.showTip(NO_PAYMENT_TIP);
     return 0;
   }
-  openCustomerServiceConversation(_request: BuyRequest, _paid: PaidHandler, _reply: BuyReply): void {
-    windows.showTip(NO_PAYMENT);
+  openCustomerServiceConversation(_request: BuyRequest, _paid: PaymentHandler, _reply: BuyReply): void {
+    windows.showTip(NO_PAYMENT_TIP);
   }
-  appPay(_request: BuyRequest, _paid: PaidHandler, _reply: BuyReply): void {
-    windows.showTip(NO_PAYMENT);
+  appPay(_request: BuyRequest, _paid: PaymentHandler, _reply: BuyReply): void {
+    windows.showTip(NO_PAYMENT_TIP);
   }
   sdkPayInfo(_amount: number, _isFirstPay: boolean, _order: string, _payType: number): void {}
 
   setKeepScreenOn(on: boolean): void {
-    if (this.base) this.forward('setKeepScreenOn', { keepScreenOn: on });
+    if (this.base) this.callHost('setKeepScreenOn', { keepScreenOn: on });
     else host.keepScreenOn(on);
   }
   setScreenBrightness(value: number): void {
-    this.forward('setScreenBrightness', { value });
+    this.callHost('setScreenBrightness', { value });
   }
   getScreenBrightness(success: (value: unknown) => void): void {
-    this.forward('getScreenBrightness', { success });
+    this.callHost('getScreenBrightness', { success });
   }
   setPreferredFramesPerSecond(rate: number): void {
-    this.forward('setPreferredFramesPerSecond', rate);
+    this.callHost('setPreferredFramesPerSecond', rate);
   }
-  onMemoryWarning(heard: (warning: { level: number }) => void): void {
-    this.forward('onMemoryWarning', heard);
+  onMemoryWarning(handler: (warning: { level: number }) => void): void {
+    this.callHost('onMemoryWarning', handler);
   }
   triggerGC(): void {}
   /** Registers a font file with the host and returns its family name, or nothing when the page loads fonts itself. */
   loadFont(path: string): string | null | undefined {
-    return this.forward('loadFont', path);
+    return this.callHost('loadFont', path);
   }
   /** Resolves to whether the text was copied. */
   copyToClipboard(text: string): Promise<boolean> {
@@ -165,8 +165,8 @@ export class SDKBase {
   sdkSendEvent(_event: string, _data: unknown): void {}
   sendLoadingLog(_step: string): void {}
   /** Shows an advertising video and calls back with whether the player watched it to the end; always true on hosts without videos. */
-  ShowVideoAd(watched: (whole: boolean) => void): void {
-    watched(true);
+  ShowVideoAd(onWatched: (whole: boolean) => void): void {
+    onWatched(true);
   }
 }
 

@@ -11,8 +11,8 @@ export interface ServerUpdate {
   reviewServer: string;
 }
 
-const TABLES = 'res/config_data/';
-const REVIEW_TABLES = 'res/config_data/copy_right/';
+const TABLES_DIR = 'res/config_data/';
+const REVIEW_TABLES_DIR = 'res/config_data/copy_right/';
 
 const REVIEW_IDS = new Map<number, number>();
 for (const pet of [1, 5, 10, 14, 21, 23, 25, 32, 52, 58]) for (const series of [101000, 107000]) REVIEW_IDS.set(series + pet, series + pet + 800_000);
@@ -59,8 +59,8 @@ export class CopyrightMgr {
   }
 
   configUrl(path: string): string {
-    if (!this.isCopyright || !path.startsWith(TABLES) || path.startsWith(REVIEW_TABLES)) return path;
-    return REVIEW_TABLES + path.slice(TABLES.length);
+    if (!this.isCopyright || !path.startsWith(TABLES_DIR) || path.startsWith(REVIEW_TABLES_DIR)) return path;
+    return REVIEW_TABLES_DIR + path.slice(TABLES_DIR.length);
   }
 
   copyright(id: number): number {

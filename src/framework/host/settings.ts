@@ -41,7 +41,7 @@ export const startSettings = globalThis as StartSettings;
 export const version = { GameVer: '', GAME_RES_VERSION: '' };
 
 /** The version as players see it, such as "1.0.87.3". The last part is 0 until the content is chosen. */
-export function versionText(): string {
+export function getVersionText(): string {
   return `${version.GameVer}.${version.GAME_RES_VERSION || '0'}`;
 }
 

@@ -4,10 +4,10 @@ import { CopyrightMgr } from './copyright.ts';
 import { startSettings, version } from './settings.ts';
 
 const answer = () => CopyrightMgr.getInstance().svrData;
-const review = () => CopyrightMgr.getInstance().isCopyright;
+const isReviewEdition = () => CopyrightMgr.getInstance().isCopyright;
 
 /** Whether the page runs in the messenger's web applet. */
-export const isWebApplets = () => host.query('webwx') === 'xcx';
+export const isWebApplets = () => host.queryParam('webwx') === 'xcx';
 
 /** The value of a switch in the server-update answer; an empty text when it is absent. */
 export function getExtension(key: string): string {
@@ -19,7 +19,7 @@ export function getResFlag(): string {
   const data = answer();
   if (!data) return '';
   let flag = '';
-  if (review()) flag = getExtension('cr_res');
+  if (isReviewEdition()) flag = getExtension('cr_res');
   else if (version.GameVer === getExtension('ol_ver')) flag = getExtension('ol_res');
   else if (version.GameVer === getExtension('tt_ver')) flag = getExtension('tt_res');
   return flag || data.version;
@@ -27,7 +27,7 @@ export function getResFlag(): string {
 
 /** Returns the flag that is sent with an account login. */
 export function getLoginFlag(): string {
-  if (review()) return getExtension('login_flag_tishen') || 'test';
+  if (isReviewEdition()) return getExtension('login_flag_tishen') || 'test';
   const trial = version.GameVer === getExtension('tt_ver') && getExtension('tt_flag') === 'true' && getExtension('test_flag');
   return trial || getExtension(isWebApplets() ? 'login_flag_xcx' : 'login_flag') || 'test';
 }
@@ -45,6 +45,6 @@ export const getNoticeUrl = () => getExtension('notice') || (startSettings.GAME_
 
 export function getLoginUrl(): string {
   const data = answer();
-  if (data) return review() ? data.reviewServer : data.server;
+  if (data) return isReviewEdition() ? data.reviewServer : data.server;
   return (Definition.DefaultServer ? startSettings.GAME_LOGIN_URL : startSettings.GAME_DEV_LOGIN_URL) ?? '';
 }

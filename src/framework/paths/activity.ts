@@ -1,7 +1,7 @@
-import { bigPictures, lettering } from './forms.ts';
+import { buildPicturePaths, buildLetteringPaths } from './path-builders.ts';
 
 export const activityPaths = {
-  ...bigPictures({
+  ...buildPicturePaths({
     BigPic_道馆冠军任务banner: 'camp_banner', BigPic_tongguan: 'tongguanjiangli', BigPic_7天签到背景: '14day_bg',
     BigPic_7天签到标题: '14day_title', BigPic_7天签到banner: '7day_banner', BigPic_PopAct: 'pop_act',
     BigPic_PopAct_jiannianhua: 'pop_jianianhua', BigPic_在线奖励标题: 'online_reward_title',
@@ -14,7 +14,7 @@ export const activityPaths = {
     BigPic_命运之轮banner: 'banner_lunpan', BigPic_命运之轮转盘背景: 'lunpan_reward_bg',
     BigPic_命运之轮转盘中心: 'lunpan_reward_center',
   }),
-  ...lettering({
+  ...buildLetteringPaths({
     BigPic_活动中心: 'act_center',
   }),
 };

@@ -1,10 +1,10 @@
-import { lettering, sounds } from './forms.ts';
+import { buildLetteringPaths, buildSoundPaths } from './path-builders.ts';
 
 export const battlePaths = {
-  ...lettering({
+  ...buildLetteringPaths({
     BigPic_战斗胜利: 'win', BigPic_战斗失败: 'lose',
   }),
-  ...sounds({
+  ...buildSoundPaths({
     Audio_战斗胜利: 'win', Audio_Hit: 'Hit', Audio_HitPoor: 'HitPoor', Audio_HitSuper: 'HitSuper',
     Audio_HealBattle: 'HealBattle', Audio_精灵死亡掉落: 'Faint', Audio_精灵战斗上阵: 'kivaron_popup',
     Audio_精灵大招起手: 'Sale', Audio_减益BUFF: 'buff_down', Audio_增益BUFF: 'buff_up', Audio_战斗胜利_训练师: 'win_trainer',

@@ -9,4 +9,4 @@ export const fontParts = {
 };
 
 /** Font of the window titles, in the style of the title page. Characters that it lacks come from the game's font. */
-export const LETTERING = 'res/font/lettering.woff2';
+export const TITLE_FONT_URL = 'res/font/lettering.woff2';

@@ -10,11 +10,11 @@ import { mainlinePaths } from './mainline.ts';
 import { petPaths } from './pet.ts';
 import { shopPaths } from './shop.ts';
 import { sidePaths } from './side.ts';
-import { templates } from './templates.ts';
+import { pathTemplates } from './templates.ts';
 
 /** All fixed paths and path templates, from one file per feature. `npm run check` reports paths whose file is missing. */
 export const pathCatalogue = {
-  ...templates,
+  ...pathTemplates,
   ...commonPaths,
   ...loginPaths,
   ...homePaths,

@@ -1,7 +1,7 @@
-import { bigPictures, lettering } from './forms.ts';
+import { buildPicturePaths, buildLetteringPaths } from './path-builders.ts';
 
 export const shopPaths = {
-  ...bigPictures({
+  ...buildPicturePaths({
     BigPic_充值: 'bg_recharge', BigPic_扭蛋机_精灵: 'machine', BigPic_扭蛋机_装备: 'machine_equip',
     BigPic_扭蛋机_学习: 'machine_study', BigPic_扭蛋机_活动: 'machine_act', BigPic_精灵扭蛋机: 'niudan_kivaron',
     BigPic_学习扭蛋机: 'niudan_study', BigPic_装备扭蛋机: 'niudan_equip', BigPic_会员礼包背景: 'bg_vip_gift',
@@ -19,7 +19,7 @@ export const shopPaths = {
     BigPic_特惠礼包精灵: '{0}_ts', BigPic_自选礼包: 'zixuanlibao', BigPic_直购礼包: 'bg_zhighoulibao',
     BigPic_新特惠礼包: 'bg_xintehui', BigPic_新培养礼包: 'peiyanglibao',
   }),
-  ...lettering({
+  ...buildLetteringPaths({
     BigPic_新首充标题: 'new_shouchong_title{0}', BigPic_新首充标题2: 'shouchong2_{0}', BigPic_商店_水晶: 'shop_gem',
     BigPic_商店_金币: 'shop_gold', BigPic_商店_神秘: 'shop_shenmi', BigPic_商店_友好: 'shop_friend',
     BigPic_商店_放生: 'shop_fangsheng', BigPic_商店_爬塔: 'shop_tower', BigPic_商店_种植: 'shop_plant',

@@ -1,5 +1,5 @@
 /** Sheets, scenes, prefabs and icons: words in braces are filled by the getters of `UrlConst`. */
-export const templates = {
+export const pathTemplates = {
   FONT_PATH: 'res/font/fzlty.ttf',
   KIVA_ICON: 'res/icon/{id}.png',
   PREFAB_CHARACTER_SHADOW: 'scene/MeshScene_Prefab/Conventional/Player.lh',

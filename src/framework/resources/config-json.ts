@@ -2,18 +2,18 @@ import { loader } from '@/platform/load/loader.ts';
 import { CopyrightMgr } from '../host/copyright.ts';
 import { ResMgr } from './res-mgr.ts';
 
-const missed = new Set<string>();
+const missingPaths = new Set<string>();
 
 /** Returns the parsed data table of a file ("item.json") in the current edition, or null while it isn't loaded. Never starts a load. */
 export function getConfigJson<T = unknown>(fileName: string): T | null {
   const path = CopyrightMgr.getInstance().configUrl(`res/config_data/${fileName}`);
   const table = loader.get<T>(path);
   if (!table) {
-    if (!missed.has(path)) console.error(`getRes不到配置表:${path}`);
-    missed.add(path);
+    if (!missingPaths.has(path)) console.error(`getRes不到配置表:${path}`);
+    missingPaths.add(path);
     return null;
   }
-  missed.delete(path);
+  missingPaths.delete(path);
   ResMgr.getInstance().addLoadedConfig(path);
   return table;
 }

@@ -8,7 +8,7 @@ import { CopyrightMgr } from '../host/copyright.ts';
 import { LoadGruopInfo } from './load-group.ts';
 import { LoadType, PackType } from './res-info.ts';
 import { ResMgr } from './res-mgr.ts';
-import { releaseScene } from '../scenes/scene.ts';
+import { freeSceneResources } from '../scenes/scene.ts';
 
 const res = ResMgr.getInstance();
 const png = createCanvas(2, 2).toBuffer('image/png');
@@ -30,8 +30,8 @@ function run(group: LoadGruopInfo): Promise<boolean> {
 
 test('a load group loads packs before single files, and its progress only rises and stays below 1', async () => {
   const steps: number[] = [];
-  loader.preloaded.set('res/a.json', { a: 1 }).set('res/b.png', png).set('scene/x.ls', {});
-  loader.preloaded.set('res/plf/p.zip', zipSync({ 'res/packed.json': bytes('{"p":1}') }));
+  loader.preloadedFiles.set('res/a.json', { a: 1 }).set('res/b.png', png).set('scene/x.ls', {});
+  loader.preloadedFiles.set('res/plf/p.zip', zipSync({ 'res/packed.json': bytes('{"p":1}') }));
   const group = new LoadGruopInfo().add('res/a.json', LoadType.JSON).add('res/a.json', LoadType.JSON).add('res/b.png', LoadType.IMAGE);
   group.add('res/plf/p.zip', PackType.PLFZIP).add3d('scene/x.ls', 'scene').onItemCompletion(Handler.create(null, (f: number) => steps.push(f), [], false));
   expect(await run(group)).toBe(true);
@@ -42,12 +42,12 @@ test('a load group loads packs before single files, and its progress only rises 
 
 test('missing tables of one archive are loaded as that archive, a single missing table as its own file', async () => {
   const table = (name: string) => `res/config_data/${name}.json`, archive = 'res/plf/tables_gym.zip';
-  loader.preloaded.set(archive, zipSync({ [table('gymConfig')]: bytes('{"c":1}'), [table('gymUpdate')]: bytes('{"u":1}') })).set(table('mail'), {});
+  loader.preloadedFiles.set(archive, zipSync({ [table('gymConfig')]: bytes('{"c":1}'), [table('gymUpdate')]: bytes('{"u":1}') })).set(table('mail'), {});
   const group = new LoadGruopInfo().addTables('gymConfig', 'gymUpdate', 'mail');
-  expect(group.wanted.has(archive)).toBe(true);
+  expect(group.addedUrls.has(archive)).toBe(true);
   expect(await run(group)).toBe(true);
   expect(loader.get(table('gymUpdate'))).toEqual({ u: 1 });
-  expect(new LoadGruopInfo().addTables('gymConfig', 'gymOccupyReward').wanted.has(archive)).toBe(false);
+  expect(new LoadGruopInfo().addTables('gymConfig', 'gymOccupyReward').addedUrls.has(archive)).toBe(false);
 });
 
 test('a load group whose files are all loaded completes before start() returns', () => {
@@ -62,14 +62,14 @@ test.each([
   ['a broken archive', PackType.PLFZIP, bytes('no archive'), zipSync({ 'x.json': bytes('{}') })],
 ])('%s makes the load group fail, and starting the group again loads the file', async (_, type, first, later) => {
   const group = new LoadGruopInfo().add('res/late.zip', type);
-  if (first) loader.preloaded.set('res/late.zip', first);
+  if (first) loader.preloadedFiles.set('res/late.zip', first);
   expect(await run(group)).toBe(false);
-  loader.preloaded.set('res/late.zip', later);
+  loader.preloadedFiles.set('res/late.zip', later);
   expect(await run(group)).toBe(true);
 });
 
 test("a package that stays damaged doesn't count as loaded", async () => {
-  loader.preloaded.set('res/uipk/odd.txt', bytes('no package')).set('res/uipk/odd_atlas0.png', png);
+  loader.preloadedFiles.set('res/uipk/odd.txt', bytes('no package')).set('res/uipk/odd_atlas0.png', png);
   expect(await run(new LoadGruopInfo().addPackage('odd', '怪'))).toBe(false);
   expect(loader.has('res/uipk/odd.txt')).toBe(false);
 });
@@ -84,7 +84,7 @@ test.each([
 
 test('starting a running load group again includes the files added since, and it completes once', async () => {
   const ended = vi.fn();
-  loader.preloaded.set('res/a.json', {}).set('res/b.json', {});
+  loader.preloadedFiles.set('res/a.json', {}).set('res/b.json', {});
   const group = new LoadGruopInfo().add('res/a.json', LoadType.JSON).onCompletion(Handler.create(null, ended, [], false));
   group.start();
   group.add('res/b.json', LoadType.JSON).start();
@@ -94,20 +94,20 @@ test('starting a running load group again includes the files added since, and it
 
 test('a stopped load group never completes, and files that arrive late for it are freed with the scene', async () => {
   const ended = vi.fn(), pictures = ['res/a.png', 'res/uipk/late_atlas0.png'];
-  loader.preloaded.set('res/uipk/late.txt', bytes('{}'));
-  for (const url of pictures) loader.preloaded.set(url, png);
+  loader.preloadedFiles.set('res/uipk/late.txt', bytes('{}'));
+  for (const url of pictures) loader.preloadedFiles.set(url, png);
   const group = new LoadGruopInfo().add('res/a.png', LoadType.IMAGE).addPackage('late', '').onCompletion(Handler.create(null, ended));
   group.start();
   group.stop();
-  await vi.waitFor(() => expect(pictures.every((url) => res.recordOf(url))).toBe(true));
+  await vi.waitFor(() => expect(pictures.every((url) => res.getRecord(url))).toBe(true));
   expect(ended).not.toHaveBeenCalled();
-  releaseScene();
+  freeSceneResources();
   expect(pictures.filter((url) => loader.has(url))).toEqual([]);
 });
 
 test('an effect still being built when its load group is stopped is freed with the scene', async () => {
   const group = new LoadGruopInfo().add3d('scene/a.lh', 'sprite', true);
-  loader.preloaded.set('scene/a.lh', {});
+  loader.preloadedFiles.set('scene/a.lh', {});
   loader.parser3d = async (_url, document) => {
     group.clearRes(true);
     return document;
@@ -115,7 +115,7 @@ test('an effect still being built when its load group is stopped is freed with t
   group.start();
   await vi.waitFor(() => expect(loader.has('scene/a.lh')).toBe(true));
   await vi.waitFor(() => {
-    releaseScene();
+    freeSceneResources();
     expect(loader.has('scene/a.lh')).toBe(false);
   });
 });
@@ -124,9 +124,9 @@ test('a scene pack provides its files, and leaving the scene frees its own textu
   const file = (path: string, text: string) => [path.length, 0, ...bytes(path), text.length, 0, 0, 0, ...bytes(text)];
   const files = Uint8Array.from([3, 0, 0, 0, ...file('scene/a.txt', 'first'), ...file('scene/b.txt', 'second')]);
   const manifest = { comm_textures: ['tree.png'], all_textures: ['rock.png'], mesh_output_path: 'scene/pictures/' };
-  loader.preloaded.set('res/plf/comm.texture.zip', zipSync({ 'tree.png': png }));
-  loader.preloaded.set('res/plf/s.texture.zip', zipSync({ 'm.json': bytes(JSON.stringify(manifest)), '/rock.png': png }));
-  loader.preloaded.set('res/plf/s.plfb.zip', zipSync({ 'a.json': bytes('{"json":{"scene/c.json":{"c":1}}}'), 'b.zip': files }));
+  loader.preloadedFiles.set('res/plf/comm.texture.zip', zipSync({ 'tree.png': png }));
+  loader.preloadedFiles.set('res/plf/s.texture.zip', zipSync({ 'm.json': bytes(JSON.stringify(manifest)), '/rock.png': png }));
+  loader.preloadedFiles.set('res/plf/s.plfb.zip', zipSync({ 'a.json': bytes('{"json":{"scene/c.json":{"c":1}}}'), 'b.zip': files }));
   const group = new LoadGruopInfo().add('res/plf/comm.texture.zip', PackType.TEXTUREZIP, true);
   expect(await run(group.add('res/plf/s.texture.zip', PackType.TEXTUREZIP).add('res/plf/s.plfb.zip', PackType.PLFBZIP))).toBe(true);
   // The binary file announces three files but holds only two: both are kept.
@@ -136,11 +136,11 @@ test('a scene pack provides its files, and leaving the scene frees its own textu
   expect(loader.get('scene/pictures/tree.png')).toBe(tree);
   res.push();
   res.pop();
-  expect([tree.destroyed, rock.destroyed, loader.has('scene/pictures/tree.png'), loader.preloaded.has('scene/c.json')]).toEqual([false, true, false, false]);
+  expect([tree.destroyed, rock.destroyed, loader.has('scene/pictures/tree.png'), loader.preloadedFiles.has('scene/c.json')]).toEqual([false, true, false, false]);
 });
 
 test('two groups that want a pack at the same time read it once', async () => {
-  loader.preloaded.set('res/plf/comm.texture.zip', zipSync({ 'tree.png': png }));
+  loader.preloadedFiles.set('res/plf/comm.texture.zip', zipSync({ 'tree.png': png }));
   const kept = vi.spyOn(loader, 'set');
   const group = () => new LoadGruopInfo().add('res/plf/comm.texture.zip', PackType.TEXTUREZIP);
   expect(await Promise.all([run(group()), run(group())])).toEqual([true, true]);

@@ -1,10 +1,10 @@
-import { type Callback, tell } from '@/platform/handler.ts';
+import { type Callback, runCallback } from '@/platform/handler.ts';
 import { loader } from '@/platform/load/loader.ts';
 import { CopyrightMgr } from '../host/copyright.ts';
 import { runSteps } from './load-run.ts';
-import { addPackage, packageFileOf } from './packages.ts';
+import { addPackage, getPackageFile } from './packages.ts';
 import { tableArchives } from '../paths/table-archives.ts';
-import { type Class3d, LoadType, PackType, type ResInfo, takeResInfo } from './res-info.ts';
+import { type Class3d, LoadType, PackType, type ResInfo, acquireResInfo } from './res-info.ts';
 import { ResMgr } from './res-mgr.ts';
 
 /** Pictures drawn without smoothing. Those marked true are also locked, so that clean-ups keep them. */
@@ -16,7 +16,7 @@ const PIXEL_PICTURES: Record<string, boolean> = {
 };
 
 type TableArchive = keyof typeof tableArchives;
-const tableUrl = (name: string) => `res/config_data/${name}.json`;
+const getTableUrl = (name: string) => `res/config_data/${name}.json`;
 
 /** A list of resources that load together and report their completion once. The `add` methods return the group, for chaining. */
 export class LoadGruopInfo {
@@ -25,12 +25,12 @@ export class LoadGruopInfo {
   needLoad: ResInfo[] = [];
   readonly loadedUrls: string[] = [];
   /** URLs of everything that was added, including files that were loaded already. */
-  readonly wanted = new Set<string>();
+  readonly addedUrls = new Set<string>();
   private finish: Callback<[ok: boolean]> = null;
   private loadItem: Callback<[fraction: number]> = null;
   private autoAddUipkPackageUrls: string[] = [];
-  private running = false;
-  private startAgain = false;
+  private isRunning = false;
+  private needsRestart = false;
   /** Number of the current run. `stop` raises it, and a run with an older number ends. */
   private run = 0;
 
@@ -61,7 +61,7 @@ export class LoadGruopInfo {
   }
   /** Adds data tables by name, such as "item". If several of them are in one archive, that archive is loaded instead. */
   addTables(...names: string[]): this {
-    const isMissing = (name: string) => !loader.has(CopyrightMgr.getInstance().configUrl(tableUrl(name)));
+    const isMissing = (name: string) => !loader.has(CopyrightMgr.getInstance().configUrl(getTableUrl(name)));
     let missing = names.filter(isMissing);
     for (const archive of Object.keys(tableArchives) as TableArchive[]) {
       if (archive === 'login' || archive === 'common') continue;
@@ -70,12 +70,12 @@ export class LoadGruopInfo {
       this.addArchiveFile(archive);
       missing = others;
     }
-    for (const name of names) this.add(tableUrl(name), LoadType.JSON, true);
+    for (const name of names) this.add(getTableUrl(name), LoadType.JSON, true);
     return this;
   }
   addTableArchive(name: TableArchive): this {
     this.addArchiveFile(name);
-    for (const table of tableArchives[name]) this.add(tableUrl(table), LoadType.JSON, true);
+    for (const table of tableArchives[name]) this.add(getTableUrl(table), LoadType.JSON, true);
     return this;
   }
   /** Adds the archive's file, unless the host has a single archive with all tables. */
@@ -85,7 +85,7 @@ export class LoadGruopInfo {
   }
 
   addOtherGroup(other: LoadGruopInfo | null): this {
-    for (const url of other?.wanted ?? []) this.wanted.add(url);
+    for (const url of other?.addedUrls ?? []) this.addedUrls.add(url);
     for (const r of other?.needLoad ?? []) {
       if (r.clas) this.add3d(r.url, r.clas, r.isKeepMemory, r.priority);
       else this.add(r.url, r.myType ?? r.type!, r.isKeepMemory, r.isUIPKPack, r.uipkPackageName ?? '', r.uipkAutoAddPackage);
@@ -109,26 +109,26 @@ export class LoadGruopInfo {
    * When called during a run, the run also loads what was added since, and the handler is still called only once.
    */
   start(): void {
-    if (this.running) this.startAgain = true;
+    if (this.isRunning) this.needsRestart = true;
     else void this.load(this.run);
   }
 
   private async load(run: number): Promise<void> {
-    this.running = true;
+    this.isRunning = true;
     let ok: boolean;
     do {
-      this.startAgain = false;
+      this.needsRestart = false;
       ok = !this.needLoad.length || (await runSteps(this, () => run === this.run));
       if (run !== this.run) return;
-    } while (ok && this.startAgain);
-    this.running = this.startAgain = false;
-    tell(this.finish, ok);
+    } while (ok && this.needsRestart);
+    this.isRunning = this.needsRestart = false;
+    runCallback(this.finish, ok);
   }
 
   /** Ends the run without calling a handler, and empties the list. */
   stop(): void {
     this.run++;
-    this.running = this.startAgain = false;
+    this.isRunning = this.needsRestart = false;
     this.finish = this.loadItem = null;
     this.needLoad = [];
   }
@@ -152,12 +152,12 @@ export class LoadGruopInfo {
         picture.locked ||= locked;
       }
     }
-    for (const url of this.autoAddUipkPackageUrls) void addPackage(packageFileOf(url));
+    for (const url of this.autoAddUipkPackageUrls) void addPackage(getPackageFile(url));
     this.autoAddUipkPackageUrls = [];
   }
 
   /** Called by the run for each resource that has loaded. */
-  loaded(info: ResInfo): void {
+  onResourceLoaded(info: ResInfo): void {
     const at = this.needLoad.indexOf(info);
     if (at < 0) return;
     this.needLoad.splice(at, 1);
@@ -167,16 +167,16 @@ export class LoadGruopInfo {
       const picture = loader.get<{ locked: boolean }>(info.url);
       if (picture) picture.locked = true;
     }
-    ResMgr.getInstance().record(info);
+    ResMgr.getInstance().addRecord(info);
   }
-  report(fraction: number): void {
+  reportProgress(fraction: number): void {
     this.Progress = fraction;
-    tell(this.loadItem, fraction);
+    runCallback(this.loadItem, fraction);
   }
 
   private queue(info: ResInfo): this {
-    this.wanted.add(info.url);
-    if (!loader.has(info.url) && !this.getResInfoByUrl(info.url)) this.needLoad.push(takeResInfo(info));
+    this.addedUrls.add(info.url);
+    if (!loader.has(info.url) && !this.getResInfoByUrl(info.url)) this.needLoad.push(acquireResInfo(info));
     return this;
   }
 }

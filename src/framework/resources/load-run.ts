@@ -1,14 +1,14 @@
 import { loader, type LoadType as LoaderType } from '@/platform/load/loader.ts';
-import { road } from '../above.ts';
+import { road } from '../higher-layers.ts';
 import type { LoadGruopInfo } from './load-group.ts';
-import { loadPackage, packageFileOf } from './packages.ts';
+import { loadPackage, getPackageFile } from './packages.ts';
 import { readScenePack, readTexturePack } from './packs.ts';
 import { isPackType, LoadType, PackType, type ResInfo } from './res-info.ts';
 import { ResMgr } from './res-mgr.ts';
 import { ZipArchive } from './zip.ts';
 
 /** Loads one kind of resource of a group. Resolves to false when something is missing or the group was stopped. */
-type Step = (group: LoadGruopInfo, batch: readonly ResInfo[], alive: () => boolean, progress: (fraction: number) => void) => Promise<boolean>;
+type LoadStep = (group: LoadGruopInfo, batch: readonly ResInfo[], alive: () => boolean, progress: (fraction: number) => void) => Promise<boolean>;
 
 /** Loads the pending resources of a group, packs first. Resolves to false when something is missing. `alive` returns false once the group is stopped. */
 export async function runSteps(group: LoadGruopInfo, alive: () => boolean): Promise<boolean> {
@@ -16,9 +16,9 @@ export async function runSteps(group: LoadGruopInfo, alive: () => boolean): Prom
   const units = 1 + [packs, others.typed, others.three].filter((l) => l.length).length;
   let done = 0;
   const progress = (fraction: number) => {
-    if (alive()) group.report((done + fraction) / units);
+    if (alive()) group.reportProgress((done + fraction) / units);
   };
-  const run = async (step: Step, batch: readonly ResInfo[]) => {
+  const run = async (step: LoadStep, batch: readonly ResInfo[]) => {
     if (!batch.length) return true;
     const ok = await step(group, batch, alive, progress);
     done++;
@@ -32,54 +32,54 @@ export async function runSteps(group: LoadGruopInfo, alive: () => boolean): Prom
   const res = ResMgr.getInstance();
   for (const info of archived) {
     readJson(info, res.configZipFile, info.url.replace('res/', ''), '读取不到配置表文件在zip里面:');
-    group.loaded(info);
+    group.onResourceLoaded(info);
   }
   for (const info of zipped) {
     readJson(info, res.cachedZipFile.get(info.url) ?? null, info.url, '读取json从zip对象中读取不到:');
-    group.loaded(info);
+    group.onResourceLoaded(info);
   }
-  return (await run(loadTyped, typed)) && run(load3d, three);
+  return (await run(load2d, typed)) && run(load3d, three);
 }
 
 /** Starts to load everything but tables while the packs are loading. Only tables can be inside packs. */
 function loadAhead(typed: readonly ResInfo[], alive: () => boolean): void {
   const ahead = typed.filter((info) => info.type !== LoadType.JSON);
-  void loader.load(ahead.map(itemOf)).then(() => alive() || late(ahead));
+  void loader.load(ahead.map(toLoadItem)).then(() => alive() || recordLateResources(ahead));
 }
 
-const loadPacks: Step = async (group, packs, alive, progress) => {
+const loadPacks: LoadStep = async (group, packs, alive, progress) => {
   if (!(await loadBatch(packs, progress)) || !alive()) return false;
   for (const info of packs) {
-    const ok = await unpack(info);
+    const ok = await unpackArchive(info);
     if (!alive() || !ok) return false;
-    group.loaded(info);
+    group.onResourceLoaded(info);
   }
   return true;
 };
 
-const loadTyped: Step = async (group, typed, alive, progress) => {
-  const addAll = () => Promise.all(typed.filter((r) => r.uipkAutoAddPackage).map((r) => loadPackage(packageFileOf(r.url))));
+const load2d: LoadStep = async (group, typed, alive, progress) => {
+  const addAll = () => Promise.all(typed.filter((r) => r.uipkAutoAddPackage).map((r) => loadPackage(getPackageFile(r.url))));
   const ok = (await loadBatch(typed, progress)) && alive() && !(await addAll()).includes(false);
-  if (!alive()) late(typed);
+  if (!alive()) recordLateResources(typed);
   if (!ok || !alive()) return false;
-  for (const info of typed) group.loaded(info);
+  for (const info of typed) group.onResourceLoaded(info);
   return true;
 };
 
-const load3d: Step = async (group, three, alive, progress) => {
+const load3d: LoadStep = async (group, three, alive, progress) => {
   // The parser for 3D scenes is part of the game's code, which loads after the login page.
   if (!loader.parser3d) await road.gameReady().catch((error: unknown) => console.error('[am]', error));
   if (!alive()) return false;
   const ok = await loader.create3d(three.map((r) => r.url), progress);
-  if (!alive()) late(three.map((info) => Object.assign(info, { isKeepMemory: false })));
-  if (!alive() || (!ok && !onlySkillsMissing(three))) return false;
-  for (const info of three) group.loaded(info);
+  if (!alive()) recordLateResources(three.map((info) => Object.assign(info, { isKeepMemory: false })));
+  if (!alive() || (!ok && !areOnlySkillsMissing(three))) return false;
+  for (const info of three) group.onResourceLoaded(info);
   return true;
 };
 
 /** Records resources that arrived after their group was stopped, so that the next scene change frees them. */
-function late(batch: readonly ResInfo[]): void {
-  for (const info of batch) if (loader.has(info.url)) ResMgr.getInstance().record(info);
+function recordLateResources(batch: readonly ResInfo[]): void {
+  for (const info of batch) if (loader.has(info.url)) ResMgr.getInstance().addRecord(info);
 }
 
 function sort(pending: readonly ResInfo[]) {
@@ -99,30 +99,30 @@ function sort(pending: readonly ResInfo[]) {
   return lists;
 }
 
-const itemOf = ({ url, type, priority }: ResInfo) => ({ url, type: type as LoaderType, priority });
+const toLoadItem = ({ url, type, priority }: ResInfo) => ({ url, type: type as LoaderType, priority });
 
 async function loadBatch(batch: readonly ResInfo[], progress: (f: number) => void): Promise<boolean> {
-  const ok = await loader.load(batch.map(itemOf), progress);
+  const ok = await loader.load(batch.map(toLoadItem), progress);
   if (!ok) console.error('[am]加载2d资源失败:', batch.filter((r) => !loader.has(r.url)).map((r) => r.url));
   return ok;
 }
 
 /** Whether only effects with "/skill" in their path are missing, which any group can do without. Battles do without effects of other names too, see `BattleLoad`. */
-function onlySkillsMissing(batch: readonly ResInfo[]): boolean {
+function areOnlySkillsMissing(batch: readonly ResInfo[]): boolean {
   const missing = batch.filter((r) => !loader.has(r.url)).map((r) => r.url);
   console.error('[am]加载3d资源失败:', missing);
   return missing.every((url) => url.indexOf('/skill') > 0 && !url.endsWith('.ls'));
 }
 
 /** Reads a loaded archive. If it can't be opened, drops its bytes, so that a retry downloads it again, and resolves to false. */
-async function unpack({ url, myType }: ResInfo): Promise<boolean> {
+async function unpackArchive({ url, myType }: ResInfo): Promise<boolean> {
   const bytes = loader.get(url);
   try {
     // The promise replaces the bytes in the loader: another group that needs the pack waits for it.
     if (myType && bytes instanceof Uint8Array) loader.set(url, readPack(url, myType, new ZipArchive(bytes)));
   } catch (error) {
     console.error(`解压文件报错: ${url}`, error);
-    loader.distrust(url);
+    loader.markDamaged(url);
     return false;
   }
   if (myType) await loader.get(url);
@@ -134,7 +134,7 @@ async function readPack(url: string, type: PackType, archive: ZipArchive): Promi
   if (type === PackType.TEXTUREZIP) await readTexturePack(url, archive);
   else if (type === PackType.PLFBZIP) await readScenePack(url, archive);
   else if (url.endsWith('/config_data.zip')) res.configZipFile = archive;
-  else for (const name of archive.names) if (/\.(json|txt)$/.test(name)) res.initZipFileToName(name, archive);
+  else for (const name of archive.entryNames) if (/\.(json|txt)$/.test(name)) res.initZipFileToName(name, archive);
 }
 
 /** A table that is missing or broken in the archive is logged; the rest goes on without it. */

@@ -5,9 +5,9 @@ import { GameConst } from '../constants.ts';
 /** Makes a UI package usable once its files are loaded. If the package was added before, its freed pictures load again when something shows them. */
 export async function addPackage(file: string): Promise<UIPackage | null> {
   const path = GameConst.UIPK_DIR + file;
-  const added = UIPackage.add(path) ?? ((await loadAgain(`${path}.txt`)) ? UIPackage.add(path) : null);
+  const added = UIPackage.add(path) ?? ((await reloadIfDamaged(`${path}.txt`)) ? UIPackage.add(path) : null);
   // Still damaged: drop the file, so that the next caller loads it again.
-  if (!added) loader.distrust(`${path}.txt`);
+  if (!added) loader.markDamaged(`${path}.txt`);
   return added;
 }
 
@@ -17,9 +17,9 @@ export async function loadPackage(file: string): Promise<boolean> {
 }
 
 /** If a package description is loaded but can't be read, downloads it again. */
-async function loadAgain(url: string): Promise<boolean> {
+async function reloadIfDamaged(url: string): Promise<boolean> {
   if (!loader.has(url)) return false;
-  loader.distrust(url);
+  loader.markDamaged(url);
   return loader.load([{ url, type: 'buffer' }]);
 }
 
@@ -34,6 +34,6 @@ export function isPackagePicture(url: string): boolean {
 }
 
 /** "res/uipk/comm.txt" is the package file "comm". */
-export function packageFileOf(url: string): string {
+export function getPackageFile(url: string): string {
   return url.slice(url.lastIndexOf('/') + 1, url.lastIndexOf('.'));
 }

@@ -12,29 +12,29 @@ interface TextureManifest {
 }
 
 /** Paths that each pack has added to the loader. `shared`: the picture itself belongs to the common pack. */
-const contents = new Map<string, { path: string; shared: boolean }[]>();
+const contentsByPack = new Map<string, { path: string; shared: boolean }[]>();
 
-function note(pack: string, path: string, shared = false): void {
-  const list = contents.get(pack);
+function recordContent(pack: string, path: string, shared = false): void {
+  const list = contentsByPack.get(pack);
   if (list) list.push({ path, shared });
-  else contents.set(pack, [{ path, shared }]);
+  else contentsByPack.set(pack, [{ path, shared }]);
 }
 
 /** Removes everything that a pack has added to the loader. Pictures of the common pack only lose the path that this pack gave them. */
 export function dropPackContent(pack: string): void {
-  for (const { path, shared } of contents.get(pack) ?? []) {
-    loader.preloaded.delete(path);
+  for (const { path, shared } of contentsByPack.get(pack) ?? []) {
+    loader.preloadedFiles.delete(path);
     loader.drop(path, !shared);
   }
-  contents.delete(pack);
+  contentsByPack.delete(pack);
 }
 
-export function forgetPacks(): void {
-  contents.clear();
+export function clearPackContents(): void {
+  contentsByPack.clear();
 }
 
 /** Reads all the entries. A broken one is logged and doesn't stop the others. */
-async function each(names: readonly string[], what: string, read: (name: string) => unknown): Promise<void> {
+async function readEntries(names: readonly string[], what: string, read: (name: string) => unknown): Promise<void> {
   await Promise.all(
     names.map(async (name) => {
       try {
@@ -52,17 +52,17 @@ async function addPicture(pack: string, archive: ZipArchive, entry: string, path
   const picture = new Picture(path, await decodeImage(bytes));
   picture.pixelated = picture.repeat = true;
   loader.set(path, picture);
-  note(pack, path);
+  recordContent(pack, path);
   return picture;
 }
 
 /** Reads a texture pack. The common pack holds only pictures, the pack of a scene also a JSON manifest. */
 export async function readTexturePack(pack: string, archive: ZipArchive): Promise<void> {
-  const manifests = archive.names.filter((n) => n.includes('.json'));
+  const manifests = archive.entryNames.filter((n) => n.includes('.json'));
   if (manifests.length > 1) return console.error('一个zip多个3d对象信息加载还没实现.');
   if (manifests.length) return readSceneTextures(pack, archive.json(manifests[0]!) as TextureManifest, archive);
-  await each(archive.names.filter((n) => /\.(png|jpg)/.test(n)), '加载贴图报错:', async (name) => {
-    (await addPicture(pack, archive, name, name.replace(/^\//, ''))).locked = true;
+  await readEntries(archive.entryNames.filter((n) => /\.(png|jpg)/.test(n)), '加载贴图报错:', async (name) => {
+    (await addPicture(pack, archive, name, name.replace(/^\//, ''))).isLocked = true;
   });
 }
 
@@ -75,31 +75,31 @@ async function readSceneTextures(pack: string, manifest: TextureManifest, archiv
       continue;
     }
     loader.set(mesh_output_path + name, picture);
-    note(pack, mesh_output_path + name, true);
+    recordContent(pack, mesh_output_path + name, true);
   }
-  await each(all_textures, '解析贴图报错=', (name) => addPicture(pack, archive, `/${name}`, mesh_output_path + name));
+  await readEntries(all_textures, '解析贴图报错=', (name) => addPicture(pack, archive, `/${name}`, mesh_output_path + name));
 }
 
 /** Reads a scene pack. The loader then serves its files without a download. */
 export async function readScenePack(pack: string, archive: ZipArchive): Promise<void> {
-  await each(archive.names.filter((n) => n.endsWith('.json')), '加载zip的场景文件文本plf解析文件json报错:', (name) => {
+  await readEntries(archive.entryNames.filter((n) => n.endsWith('.json')), '加载zip的场景文件文本plf解析文件json报错:', (name) => {
     const kinds = archive.json(name) as Record<string, Record<string, unknown>>;
-    for (const files of Object.values(kinds)) for (const [path, content] of Object.entries(files)) preload(pack, path, content);
+    for (const files of Object.values(kinds)) for (const [path, content] of Object.entries(files)) addPreloadedFile(pack, path, content);
   });
-  await each(archive.names.filter((n) => n.endsWith('.zip')), '加载zip的场景文件二进制plfb解析文件报错:', (name) => readSceneFiles(pack, archive.read(name)!));
+  await readEntries(archive.entryNames.filter((n) => n.endsWith('.zip')), '加载zip的场景文件二进制plfb解析文件报错:', (name) => readSceneFiles(pack, archive.read(name)!));
 }
 
 /** File format: number of files, then for each file path length, path, content length, content. Files before a broken one are kept. */
 function readSceneFiles(pack: string, bytes: Uint8Array): void {
   const reader = new ByteReader(bytes);
-  const count = reader.i32();
+  const count = reader.readI32();
   for (let i = 0; i < count; i++) {
-    const path = reader.text(reader.u16());
-    preload(pack, path, reader.take(reader.i32()));
+    const path = reader.readText(reader.readU16());
+    addPreloadedFile(pack, path, reader.readBytes(reader.readI32()));
   }
 }
 
-function preload(pack: string, path: string, content: unknown): void {
-  loader.preloaded.set(path, content);
-  note(pack, path);
+function addPreloadedFile(pack: string, path: string, content: unknown): void {
+  loader.preloadedFiles.set(path, content);
+  recordContent(pack, path);
 }

@@ -1,4 +1,4 @@
-import { giveBack, take } from '@/platform/pool.ts';
+import { returnToPool, takeFromPool } from '@/platform/pool.ts';
 
 /** How the loader decodes a file. */
 export const LoadType = { JSON: 'json', IMAGE: 'image', BUFFER: 'buffer', TEXT: 'text', FONT: 'font', SOUND: 'sound' } as const;
@@ -30,12 +30,12 @@ export interface ResInfo {
   priority: number;
 }
 
-const SIGN = 'ResInfo';
+const POOL_NAME = 'ResInfo';
 
-export function takeResInfo(values: ResInfo): ResInfo {
-  return Object.assign(take<ResInfo>(SIGN, () => ({}) as ResInfo), values);
+export function acquireResInfo(values: ResInfo): ResInfo {
+  return Object.assign(takeFromPool<ResInfo>(POOL_NAME, () => ({}) as ResInfo), values);
 }
 
-export function giveBackResInfo(info: ResInfo): void {
-  giveBack(SIGN, info);
+export function releaseResInfo(info: ResInfo): void {
+  returnToPool(POOL_NAME, info);
 }

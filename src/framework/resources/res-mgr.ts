@@ -1,9 +1,9 @@
 import { loader } from '@/platform/load/loader.ts';
 import { freePicture } from '@/platform/ui/index.ts';
 import { CopyrightMgr } from '../host/copyright.ts';
-import { dropPackContent, forgetPacks } from './packs.ts';
-import { isPackagePicture, packageFileOf, unloadPackage } from './packages.ts';
-import { giveBackResInfo, PackType, type ResInfo } from './res-info.ts';
+import { dropPackContent, clearPackContents } from './packs.ts';
+import { isPackagePicture, getPackageFile, unloadPackage } from './packages.ts';
+import { releaseResInfo, PackType, type ResInfo } from './res-info.ts';
 import { isLoadingPackage } from '../host/settings.ts';
 import type { ZipArchive } from './zip.ts';
 
@@ -20,7 +20,7 @@ export class ResMgr {
   private resLoadCount = new Map<string, number>();
   private loadedConfigs = new Set<string>();
   /** Raised at every scene change, to recognise and ignore a release that comes from an earlier scene. */
-  private generation = 0;
+  private sceneGeneration = 0;
 
   static getInstance(): ResMgr {
     return (this.instance ??= new ResMgr());
@@ -30,17 +30,17 @@ export class ResMgr {
   }
 
   /** Records a loaded resource. If its URL is recorded already, the first record stays, and is kept in memory if either asks for it. */
-  record(info: ResInfo): void {
+  addRecord(info: ResInfo): void {
     const held = this.resDic.get(info.url);
     if (!held) return void this.resDic.set(info.url, info);
     held.isKeepMemory ||= info.isKeepMemory;
-    if (held !== info) giveBackResInfo(info);
+    if (held !== info) releaseResInfo(info);
   }
-  recordOf(url: string): ResInfo | null {
-    return this.resDic.get(this.edition(url)) ?? null;
+  getRecord(url: string): ResInfo | null {
+    return this.resDic.get(this.toEditionUrl(url)) ?? null;
   }
   checkUrlIsKeepMemory(url: string): boolean {
-    return this.recordOf(url)?.isKeepMemory ?? false;
+    return this.getRecord(url)?.isKeepMemory ?? false;
   }
 
   /** Marks everything that isn't kept in memory; `pop` frees what is marked. */
@@ -52,7 +52,7 @@ export class ResMgr {
     while (this.mOldRes.length) this.release(this.mOldRes.pop()!);
   }
   removeOldResByUrl(url: string): void {
-    const at = this.mOldRes.indexOf(this.edition(url));
+    const at = this.mOldRes.indexOf(this.toEditionUrl(url));
     if (at >= 0) this.mOldRes.splice(at, 1);
   }
   pops(urls: readonly string[], force: boolean): void {
@@ -64,17 +64,17 @@ export class ResMgr {
   }
 
   release(path: string): void {
-    const url = this.edition(path);
+    const url = this.toEditionUrl(path);
     const info = this.resDic.get(url);
     if (!info) return;
     if (info.isUIPKPack) {
-      if (packageFileOf(url) === 'loading') return;
-      unloadPackage(packageFileOf(url));
+      if (getPackageFile(url) === 'loading') return;
+      unloadPackage(getPackageFile(url));
       // Drop the description too, so that the next group that needs the package loads all of its pictures.
       return loader.drop(url);
     }
     const kind = info.myType ?? info.type;
-    this.forget(info);
+    this.removeRecord(info);
     if (isPackagePicture(url)) return;
     if (kind === PackType.TEXTUREZIP || kind === PackType.PLFBZIP) dropPackContent(url);
     loader.drop(url, true);
@@ -82,11 +82,11 @@ export class ResMgr {
 
   /** Counts one more user of a shared picture or file. The returned function ends this use; after a scene change it does nothing. */
   addResCount(url: string): () => void {
-    const { generation } = this;
+    const { sceneGeneration: generation } = this;
     this.resLoadCount.set(url, (this.resLoadCount.get(url) ?? 0) + 1);
     let used = true;
     return () => {
-      if (used && generation === this.generation) this.delResCount(url);
+      if (used && generation === this.sceneGeneration) this.delResCount(url);
       used = false;
     };
   }
@@ -103,14 +103,14 @@ export class ResMgr {
       this.resLoadCount.delete(url);
     }
     const info = this.resDic.get(url);
-    if (info) this.forget(info);
+    if (info) this.removeRecord(info);
     this.removeOldResByUrl(url);
     if (url.endsWith('.png')) loader.drop(url, true);
   }
   clearResCount(): void {
     for (const url of this.resLoadCount.keys()) this.delResCount(url, true);
     this.resLoadCount.clear();
-    this.generation++;
+    this.sceneGeneration++;
   }
 
   /** Frees a big picture that a window has shown. */
@@ -142,18 +142,18 @@ export class ResMgr {
     this.clearResCount();
     this.configZipFile = null;
     this.cachedZipFile.clear();
-    forgetPacks();
+    clearPackContents();
     loader.cancelUnfinished();
     // The page keeps a registered font, so loading it again would only add a duplicate.
     for (const [url] of loader.entries()) if (!isLoadingPackage(url) && !url.startsWith('res/font/')) loader.drop(url, true);
-    loader.preloaded.clear();
+    loader.preloadedFiles.clear();
   }
 
-  private forget(info: ResInfo): void {
+  private removeRecord(info: ResInfo): void {
     this.resDic.delete(info.url);
-    giveBackResInfo(info);
+    releaseResInfo(info);
   }
-  private edition(url: string): string {
+  private toEditionUrl(url: string): string {
     return CopyrightMgr.getInstance().configUrl(url);
   }
 }

@@ -2,12 +2,12 @@ import { unzipSync } from 'fflate';
 
 /** An opened archive; entries are unpacked when they are read. Opening throws when the bytes are no archive. */
 export class ZipArchive {
-  readonly names: string[] = [];
+  readonly entryNames: string[] = [];
 
   constructor(private readonly bytes: Uint8Array) {
     unzipSync(bytes, {
       filter: (file) => {
-        if (!file.name.endsWith('/')) this.names.push(file.name);
+        if (!file.name.endsWith('/')) this.entryNames.push(file.name);
         return false;
       },
     });

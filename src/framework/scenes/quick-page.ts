@@ -1,4 +1,4 @@
-import { type Callback, tell } from '@/platform/handler.ts';
+import { type Callback, runCallback } from '@/platform/handler.ts';
 
 const SLOTS = ['homeScene', 'exitBattle', 'battleScene', 'catchScene', 'bagScene', 'catchRoom'] as const;
 type Slot = (typeof SLOTS)[number];
@@ -19,7 +19,7 @@ export class QuickPage {
   private call(slot: Slot): boolean {
     const handler = this.slots.get(slot) ?? null;
     this.slots.delete(slot);
-    tell(handler);
+    runCallback(handler);
     return !!handler;
   }
 

@@ -1,5 +1,5 @@
 import type { LoadGruopInfo } from '../resources/load-group.ts';
-import { type BaseScene, releaseScene } from './scene.ts';
+import { type BaseScene, freeSceneResources } from './scene.ts';
 
 /** The main scenes; the pages of the bottom menu bar have the same numbers. */
 export const SceneId = { home: 0, catch: 1, battle: 2, bag: 3, gym: 4 } as const;
@@ -44,7 +44,7 @@ export class SceneMgr {
     if (scene) {
       scene.Leave();
       scene.doClearRes();
-      releaseScene();
+      freeSceneResources();
     }
     this.mCurScene = null;
     this.setCurrentScene(null);
@@ -62,7 +62,7 @@ export class SceneMgr {
     this.mCurScene?.SetActive(on);
   }
   /** Key of the current scene; empty until its load has ended. */
-  get enteredScene(): string {
+  get enteredSceneKey(): string {
     return this.mCurScene?.isEnter ? (this.mCurScene.constructor as unknown as SceneClass).key : '';
   }
   checkIsEqualScene(scene: SceneClass): boolean {

@@ -1,13 +1,13 @@
 import { Handler } from '@/platform/handler.ts';
 import { clearTimers, systemTimer } from '@/platform/timer.ts';
-import { type WindowClass, windows } from '../above.ts';
 import { ListenerMgr, ListenerType } from '../events.ts';
+import { type WindowClass, windows } from '../higher-layers.ts';
 import { LoadGruopInfo } from '../resources/load-group.ts';
 import { ResMgr } from '../resources/res-mgr.ts';
 import { TaskMgr } from '../tasks.ts';
 
 /** Failed loads after which entering a scene is given up. */
-const MOST_TRIES = 3;
+const MAX_LOAD_TRIES = 3;
 
 /**
  * Base class of the game's scenes. `Enter` frees old resources, calls `OnInit`, and shows the loading window while it loads what `OnInit` has added.
@@ -28,9 +28,9 @@ export class BaseScene {
   errorTime = 0;
   mTaskFinished = false;
   protected mParam: unknown[] = [];
-  protected readonly tasks = new TaskMgr(true, Handler.create(this, this.tasksFinished, [], false));
+  protected readonly tasks = new TaskMgr(true, Handler.create(this, this.handleTasksFinished, [], false));
   /** True from `Enter` until the load has ended. A load that ends after the scene was left is ignored. */
-  private entering = false;
+  private isEntering = false;
 
   /** Override to add to `needLoadRes` what the scene needs this time. */
   OnInit(_params: unknown[]): void {}
@@ -46,19 +46,19 @@ export class BaseScene {
   Enter(...params: unknown[]): void {
     this.isEnter = false;
     this.tasks.Stop();
-    releaseScene();
+    freeSceneResources();
     this.mTaskFinished = false;
     this.mParam = params;
-    this.entering = true;
+    this.isEntering = true;
     this.OnInit(params);
     windows.closeAllUI();
     if (this.needsLoadingUI) windows.showLoading();
     this.doClearRes();
-    this.needLoadRes.onCompletion(Handler.create(this, this.loadEnded, [], false)).onItemCompletion(Handler.create(this, this.loadProgress, [], false)).start();
+    this.needLoadRes.onCompletion(Handler.create(this, this.handleLoadEnd, [], false)).onItemCompletion(Handler.create(this, this.loadProgress, [], false)).start();
   }
 
   Leave(): void {
-    this.entering = false;
+    this.isEntering = false;
     this.tasks.Stop();
     ListenerMgr.inst.event(ListenerType.SceneChange);
     ListenerMgr.inst.offAllCaller(this);
@@ -82,15 +82,15 @@ export class BaseScene {
     return this.needLoadRes.needLoad.length > 0;
   }
   private loadProgress(fraction: number): void {
-    if (this.entering && !windows.loadingProgress(fraction)) console.warn('更新场景加载进度获取不到SwitchUI ?');
+    if (this.isEntering && !windows.showLoadingProgress(fraction)) console.warn('更新场景加载进度获取不到SwitchUI ?');
   }
 
-  private loadEnded(ok: boolean): void {
-    if (!this.entering) return;
-    if (!ok) return this.loadFailed();
+  private handleLoadEnd(ok: boolean): void {
+    if (!this.isEntering) return;
+    if (!ok) return this.handleLoadFailure();
     this.needLoadRes.startAddUipkPackagesAfterDone();
     this.OnLoaded();
-    this.entering = false;
+    this.isEntering = false;
     this.isEnter = true;
     windows.closeAllUI();
     if (!this.mControlLoadingUI) windows.closeLoading();
@@ -101,9 +101,9 @@ export class BaseScene {
     this.tasks.Execute();
   }
 
-  private loadFailed(): void {
+  private handleLoadFailure(): void {
     console.error('进入场景加载资源失败...重新尝试');
-    if (++this.errorTime >= MOST_TRIES) {
+    if (++this.errorTime >= MAX_LOAD_TRIES) {
       console.error('切换场景加载错误超过3次进行errorEnterCallback()');
       BaseScene.errorEnterCallback?.();
     } else systemTimer.callLater(this, this.retry);
@@ -112,7 +112,7 @@ export class BaseScene {
     this.needLoadRes.start();
   }
 
-  private tasksFinished(error: unknown): void {
+  private handleTasksFinished(error: unknown): void {
     if (error) return console.error('场景任务出错', error);
     this.OnTaskFinished();
     this.mTaskFinished = true;
@@ -120,7 +120,7 @@ export class BaseScene {
 }
 
 /** Frees all resources that aren't kept in memory. */
-export function releaseScene(): void {
+export function freeSceneResources(): void {
   ResMgr.getInstance().push();
   ResMgr.getInstance().pop();
 }

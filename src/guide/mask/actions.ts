@@ -7,14 +7,14 @@ import { NetMgr } from '@/net/net-mgr.ts';
 import { NetId } from '@/net/net-regist.ts';
 import { updateTimer } from '@/platform/timer.ts';
 import type { UIObject } from '@/platform/ui/index.ts';
-import { getWindow, isPopupSeen } from '@/ui/index.ts';
+import { getWindow, isAnyPopupShown } from '@/ui/index.ts';
 import type { NewguideConfig } from '@/config/tables/index.ts';
 import { GuideAction as Action } from '../kinds.ts';
 import { FunctionOpenMgr } from '../scheduler.ts';
-import { isThere } from './target.ts';
+import { isTargetVisible } from './target.ts';
 
 /** The part of the guide's mask that actions use. */
-export interface GuideStep {
+export interface GuideMask {
   readonly step: NewguideConfig | undefined;
   readonly isOver: boolean;
   readonly view: UIObject | null;
@@ -22,9 +22,9 @@ export interface GuideStep {
   readonly isWaiting: boolean;
   isWaitStep: boolean;
   checkToNext(checkTarget?: boolean): void;
-  setUpSoon(): void;
+  scheduleStepSetup(): void;
   readonly steps: readonly NewguideConfig[];
-  goTo(step: NewguideConfig): void;
+  goToStep(step: NewguideConfig): void;
   sayLastLine(): void;
   pauseBattle(on: boolean): void;
   complete(): void;
@@ -33,18 +33,18 @@ export interface GuideStep {
 }
 
 /** Returns true if the action itself makes the guide go on, at once or later. */
-type Does = (mask: GuideStep) => boolean | void;
+type ActionHandler = (mask: GuideMask) => boolean | void;
 
 /** Path prefix of the main line's window, which lies under all others. */
-const ROAD = '战斗_主界面/';
+const ROAD_PATH_PREFIX = '战斗_主界面/';
 /**
  * If only another step's target has been visible for this long, the boss fight was refused, lost, or won in the meantime. The guide then
  * continues with that step.
  */
-const LOST_MS = 1500;
-const hold = (on: boolean) => () => void (FunctionOpenMgr.getInstance().isNeedStopHangup = on);
+const OTHER_TARGET_DELAY_MS = 1500;
+const blockOpponents = (on: boolean) => () => void (FunctionOpenMgr.getInstance().isNeedStopHangup = on);
 /** Wraps a callback so that it does nothing once the guide has left the current step. */
-function inStep(mask: GuideStep, then: () => void): () => void {
+function ifStillInStep(mask: GuideMask, then: () => void): () => void {
   const { step } = mask;
   return () => {
     if (!mask.isOver && mask.step === step) then();
@@ -55,22 +55,22 @@ function inStep(mask: GuideStep, then: () => void): () => void {
  * Lets the next opponent come up, and calls `then` when they stand before the player. Repeats the request to `idlePlay` in every frame, because
  * it is forgotten whenever idle play restarts.
  */
-function meetNext(mask: GuideStep, then: () => void): void {
-  const met = inStep(mask, then);
-  updateTimer.clearAll(meetNext);
-  updateTimer.frameLoop(1, meetNext, () => {
-    if (mask.isOver) return updateTimer.clearAll(meetNext);
-    hold(false)();
-    idlePlay.holdNext(() => {
-      updateTimer.clearAll(meetNext);
+function meetNextOpponent(mask: GuideMask, then: () => void): void {
+  const met = ifStillInStep(mask, then);
+  updateTimer.clearAll(meetNextOpponent);
+  updateTimer.frameLoop(1, meetNextOpponent, () => {
+    if (mask.isOver) return updateTimer.clearAll(meetNextOpponent);
+    blockOpponents(false)();
+    idlePlay.stopNextOpponent(() => {
+      updateTimer.clearAll(meetNextOpponent);
       met();
     });
   });
 }
 
-const gym = (kind: number, missing: string, goesOn: boolean): Does => (mask) => {
+const gym = (kind: number, missing: string, goesOn: boolean): ActionHandler => (mask) => {
   mask.isWaitStep = goesOn;
-  const look = inStep(mask, () => {
+  const look = ifStillInStep(mask, () => {
     const world = getWindow('UI_道馆_主界面');
     if (!world) return updateTimer.once(100, mask, look);
     mask.isWaitStep = false;
@@ -78,7 +78,7 @@ const gym = (kind: number, missing: string, goesOn: boolean): Does => (mask) => 
     if (label) {
       label.onClick();
       if (goesOn) mask.checkToNext();
-      else mask.setUpSoon();
+      else mask.scheduleStepSetup();
       return;
     }
     console.log(missing);
@@ -89,21 +89,21 @@ const gym = (kind: number, missing: string, goesOn: boolean): Does => (mask) => 
   return true;
 };
 
-const atStart: Partial<Record<string, Does>> = {
-  [Action.允许挂机]: hold(false),
-  [Action.禁止挂机]: hold(true),
-  [Action.挑战首领结束]: hold(true),
+const startActions: Partial<Record<string, ActionHandler>> = {
+  [Action.允许挂机]: blockOpponents(false),
+  [Action.禁止挂机]: blockOpponents(true),
+  [Action.挑战首领结束]: blockOpponents(true),
   [Action.开始遇敌](mask) {
-    needTeam();
-    meetNext(mask, () => mask.checkToNext());
+    ensureTeam();
+    meetNextOpponent(mask, () => mask.checkToNext());
   },
   [Action.遇到敌人](mask) {
-    const owner = {}, over = inStep(mask, () => {
+    const owner = {}, over = ifStillInStep(mask, () => {
       console.log('战结束时候，这个步骤的引导对话还没播放完,强制设置对话结束.');
       mask.sayLastLine();
       mask.checkToNext();
     });
-    idlePlay.fightHeld();
+    idlePlay.fightStoppedOpponent();
     // Waits until the opponent is gone. This also covers fights that were refused, cancelled or interrupted.
     updateTimer.frameLoop(1, owner, () => {
       if (idlePlay.isMet() && !mask.isOver) return;
@@ -122,23 +122,23 @@ const atStart: Partial<Record<string, Does>> = {
   },
   [Action.遇到博士](mask) {
     mask.isWaitStep = true;
-    idlePlay.meetDoctor(inStep(mask, () => {
+    idlePlay.meetDoctor(ifStillInStep(mask, () => {
       mask.isWaitStep = false;
-      mask.setUpSoon();
+      mask.scheduleStepSetup();
     }));
     return true;
   },
   /** The idle earnings may have raised the player's level. The doctor's last words wait until the player has closed the level-up window. */
   [Action.新手结束](mask) {
-    const owner = {}, speak = inStep(mask, () => {
+    const owner = {}, speak = ifStillInStep(mask, () => {
       mask.view!.visible = true;
       mask.isWaitStep = false;
-      mask.setUpSoon();
+      mask.scheduleStepSetup();
     });
     mask.isWaitStep = true;
     mask.view!.visible = false;
     updateTimer.frameLoop(1, owner, () => {
-      if (!mask.isOver && (data().playerData.rises || isPopupSeen())) return;
+      if (!mask.isOver && (data().playerData.hasPendingLevelUp || isAnyPopupShown())) return;
       updateTimer.clearAll(owner);
       speak();
     });
@@ -148,7 +148,7 @@ const atStart: Partial<Record<string, Does>> = {
   [Action.选择道馆阵营](mask) {
     mask.isWaitStep = true;
     mask.view!.visible = false;
-    const chosen = inStep(mask, () => {
+    const chosen = ifStillInStep(mask, () => {
       NetMgr.getInstance().ClearListen(NetId.S2C_ChooseCamp, mask, chosen);
       mask.view!.visible = true;
       mask.isWaitStep = false;
@@ -163,38 +163,38 @@ const atStart: Partial<Record<string, Does>> = {
   [Action.选择道馆敌方]: gym(3, '没有找到道馆的敌方的引导道馆，直接结束.', false),
 };
 
-const atTap: Partial<Record<string, Does>> = {
+const tapActions: Partial<Record<string, ActionHandler>> = {
   /** Lets the boss come up and starts the fight. However it ends, the guide goes on at a step whose target is visible. */
   [Action.挑战首领](mask) {
     const owner = {};
-    let isCalled = false, lost = 0;
+    let isCalled = false, otherTargetMs = 0;
     mask.reset();
     updateTimer.frameLoop(1, owner, () => {
       if (mask.isOver) return updateTimer.clearAll(owner);
       if (!isCalled && data().hangupData.isCurrentWannaBeatNpcIsBoss()) {
         isCalled = true;
         ListenerMgr.inst.event(GameEventType.HangupExecuteEvent);
-        meetNext(mask, () => {
-          idlePlay.fightHeld();
+        meetNextOpponent(mask, () => {
+          idlePlay.fightStoppedOpponent();
           mask.checkToNext();
         });
       }
-      const other = mask.isWaiting ? mask.steps.find(({ Ui }) => isThere(Ui) && (!isPopupSeen() || !Ui.startsWith(ROAD))) : undefined;
-      lost = other ? lost + updateTimer.delta : 0;
-      if (lost < LOST_MS) return;
-      for (const waits of [owner, meetNext]) updateTimer.clearAll(waits);
-      mask.goTo(other!);
+      const other = mask.isWaiting ? mask.steps.find(({ Ui }) => isTargetVisible(Ui) && (!isAnyPopupShown() || !Ui.startsWith(ROAD_PATH_PREFIX))) : undefined;
+      otherTargetMs = other ? otherTargetMs + updateTimer.delta : 0;
+      if (otherTargetMs < OTHER_TARGET_DELAY_MS) return;
+      for (const waits of [owner, meetNextOpponent]) updateTimer.clearAll(waits);
+      mask.goToStep(other!);
     });
     return true;
   },
   [Action.暂停战斗]: (mask) => mask.pauseBattle(false),
 };
 
-export const prepare = (action: string, mask: GuideStep): boolean => !!atStart[action]?.(mask);
-export const onTap = (action: string, mask: GuideStep): boolean => !!atTap[action]?.(mask);
+export const runStartAction = (action: string, mask: GuideMask): boolean => !!startActions[action]?.(mask);
+export const runTapAction = (action: string, mask: GuideMask): boolean => !!tapActions[action]?.(mask);
 
 /** Puts the player's first pet into the team if the team is empty. */
-function needTeam(): void {
+function ensureTeam(): void {
   const { playerData, bagData } = data(), pet = bagData.petsData[0];
   if (playerData.teamGuids.length) return;
   if (!pet) return console.error('没有一只能上阵的精灵？？？？？');

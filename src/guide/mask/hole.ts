@@ -1,18 +1,18 @@
 import { gameTimer } from '@/platform/timer.ts';
 import { killTweens, tweenValues } from '@/platform/tween.ts';
 import type { Parts, UIObject } from '@/platform/ui/index.ts';
-import { Effects } from '@/ui/figures/window-effects.ts';
-import { aim } from '../hand.ts';
+import { WindowEffects } from '@/ui/figures/window-effects.ts';
+import { setHandDirection } from '../hand.ts';
 import { GuideHandDir } from '../kinds.ts';
-import { isSeen } from './target.ts';
+import { isVisibleOnStage } from './target.ts';
 
 /** Distance in pixels between the target and the edge of the hole. */
-const MARGIN = 9;
-const FADE_SECONDS = 0.35, DARK = 0.8, FAINT = 0.01;
+const HOLE_MARGIN = 9;
+const FADE_SECONDS = 0.35, DARK_ALPHA = 0.8, CLEAR_ALPHA = 0.01;
 /** Vertical position of the skip button. If the button would cover the hole, it moves below the hole. */
-const SKIP_Y = 232;
+const SKIP_BUTTON_Y = 232;
 
-interface Pointing {
+interface HoleOptions {
   direction: number;
   /** Whether the screen around the hole stays bright. */
   isBright: boolean;
@@ -25,32 +25,32 @@ export class Hole {
   /** Whether the hole has opened completely. Earlier taps don't count. */
   isOpen = false;
   private target: UIObject | null = null;
-  private pointing: Pointing = { direction: GuideHandDir.无, isBright: true, isQuick: true };
-  private readonly effects: Effects;
+  private options: HoleOptions = { direction: GuideHandDir.无, isBright: true, isQuick: true };
+  private readonly effects: WindowEffects;
   private readonly shades: UIObject[];
 
   constructor(private readonly ui: Parts<'通用/通用_引导组合'>, private readonly view: UIObject) {
-    this.effects = new Effects(ui.effect);
+    this.effects = new WindowEffects(ui.effect);
     this.shades = [ui.graph_up, ui.graph_down, ui.graph_left, ui.graph_right];
   }
 
-  open(target: UIObject, pointing: Pointing): void {
+  open(target: UIObject, options: HoleOptions): void {
     this.target = target;
-    this.pointing = pointing;
+    this.options = options;
     gameTimer.frameLoop(1, this, this.follow);
     this.follow();
-    if (pointing.direction !== GuideHandDir.三选一) void this.effects.play('UI_guangquan');
-    this.fade();
+    if (options.direction !== GuideHandDir.三选一) void this.effects.play('UI_guangquan');
+    this.fadeIn();
   }
-  fade(): void {
-    const { ui, pointing: { direction, isBright, isQuick } } = this;
+  fadeIn(): void {
+    const { ui, options: { direction, isBright, isQuick } } = this;
     this.isOpen = false;
     killTweens(this);
-    tweenValues(this, FAINT, isBright ? FAINT : DARK, isQuick ? 0.01 : FADE_SECONDS, ([alpha]) => this.shade(alpha!)).onEnd(() => {
+    tweenValues(this, CLEAR_ALPHA, isBright ? CLEAR_ALPHA : DARK_ALPHA, isQuick ? 0.01 : FADE_SECONDS, ([alpha]) => this.setShadeAlpha(alpha!)).onEnd(() => {
       this.isOpen = true;
-      ui.ctrl.handpos.turn(direction);
+      ui.ctrl.handpos.setPage(direction);
       ui.hand.getController('pos')!.selectedIndex = direction;
-      aim(ui.hand, direction);
+      setHandDirection(ui.hand, direction);
       this.point();
     });
   }
@@ -59,29 +59,29 @@ export class Hole {
     this.end();
     this.isOpen = false;
     this.target = null;
-    this.shade(FAINT);
-    this.cover();
-    this.ui.ctrl.handpos.turn(GuideHandDir.无);
+    this.setShadeAlpha(CLEAR_ALPHA);
+    this.placeShades();
+    this.ui.ctrl.handpos.setPage(GuideHandDir.无);
   }
-  dropRing(): void {
+  clearRing(): void {
     this.effects.clear();
   }
   end(): void {
     killTweens(this);
     gameTimer.clearAll(this);
-    this.dropRing();
+    this.clearRing();
   }
 
   /** Called in every frame, because the target's window may still move or grow. */
   private follow(): void {
     const { ui, target } = this;
-    if (!target || !isSeen(target)) return;
+    if (!target || !isVisibleOnStage(target)) return;
     const corner = target.localToStage(), end = target.localToStage(target.width, target.height);
     const { x, y } = this.view.stageToLocal(corner.x, corner.y), opposite = this.view.stageToLocal(end.x, end.y);
     const w = opposite.x - x, h = opposite.y - y;
-    this.cover(x - MARGIN, y - MARGIN, w + 2 * MARGIN, h + 2 * MARGIN);
+    this.placeShades(x - HOLE_MARGIN, y - HOLE_MARGIN, w + 2 * HOLE_MARGIN, h + 2 * HOLE_MARGIN);
     // Twice as large as the target, so that inexact taps count too.
-    put(ui.targetGraph, x - w / 2, y - h / 2, 2 * w, 2 * h);
+    setRect(ui.targetGraph, x - w / 2, y - h / 2, 2 * w, 2 * h);
     ui.effect.setXY(x + w / 2, y + h / 2);
     if (this.isOpen) this.point();
   }
@@ -89,22 +89,22 @@ export class Hole {
     const { targetGraph, hand } = this.ui;
     hand.setXY(targetGraph.x + targetGraph.width / 2, targetGraph.y + targetGraph.height / 2);
   }
-  private shade(alpha: number): void {
+  private setShadeAlpha(alpha: number): void {
     for (const shade of this.shades) shade.alpha = alpha;
   }
   /** Places the dark strips around a rectangle. Without arguments they cover the whole screen. */
-  cover(x = 0, y = this.view.height, w = this.view.width, h = 0): void {
+  placeShades(x = 0, y = this.view.height, w = this.view.width, h = 0): void {
     const { ui, view: { width, height } } = this;
-    put(ui.graph_up, 0, 0, width, Math.max(0, y));
-    put(ui.graph_down, 0, y + h, width, Math.max(0, height - y - h));
-    put(ui.graph_left, 0, y, Math.max(0, x), h);
-    put(ui.graph_right, x + w, y, Math.max(0, width - x - w), h);
+    setRect(ui.graph_up, 0, 0, width, Math.max(0, y));
+    setRect(ui.graph_down, 0, y + h, width, Math.max(0, height - y - h));
+    setRect(ui.graph_left, 0, y, Math.max(0, x), h);
+    setRect(ui.graph_right, x + w, y, Math.max(0, width - x - w), h);
     ui.targetGraph.visible = h > 0;
-    const { btn_skip: skip } = ui, isInTheWay = h > 0 && y < SKIP_Y + skip.height && y + h > SKIP_Y && x + w > skip.x;
-    skip.y = isInTheWay ? y + h : SKIP_Y;
+    const { btn_skip: skip } = ui, isInTheWay = h > 0 && y < SKIP_BUTTON_Y + skip.height && y + h > SKIP_BUTTON_Y && x + w > skip.x;
+    skip.y = isInTheWay ? y + h : SKIP_BUTTON_Y;
   }
 }
-function put(graph: UIObject, x: number, y: number, w: number, h: number): void {
+function setRect(graph: UIObject, x: number, y: number, w: number, h: number): void {
   graph.setXY(x, y);
   graph.setSize(w, h);
 }

@@ -7,10 +7,10 @@ import { getWindow, UIMgr } from '@/ui/index.ts';
 import { GuideAction, GuideSpecialId } from '../kinds.ts';
 import { FunctionOpenMgr } from '../scheduler.ts';
 
-const REWARD_MS = 1100;
+const REWARD_DELAY_MS = 1100;
 const { 精灵三选一, 斐洛蛟, 道馆引导结束 } = GuideSpecialId;
 
-interface Played {
+interface RunningGuide {
   readonly guide: number;
   readonly step: NewguideConfig | undefined;
   readonly isOver: boolean;
@@ -21,21 +21,21 @@ interface Played {
 }
 
 /** Reports the finished guide to the server, only once, and shows the reward of a step. */
-export class Report {
+export class GuideReporter {
   isSent = false;
-  private refused = 0;
-  private isPaid = false;
+  private refusalCount = 0;
+  private isRewardShown = false;
 
-  constructor(private readonly mask: Played) {}
+  constructor(private readonly mask: RunningGuide) {}
 
   beginStep(): void {
-    this.isPaid = false;
+    this.isRewardShown = false;
   }
   /** Whether the step still waits for its reward. */
-  get awaitsReward(): boolean {
-    return this.isSent && !this.isPaid && this.brings(this.mask.step);
+  get isAwaitingReward(): boolean {
+    return this.isSent && !this.isRewardShown && this.hasReward(this.mask.step);
   }
-  private brings(step: NewguideConfig | undefined): boolean {
+  private hasReward(step: NewguideConfig | undefined): boolean {
     return !!step?.RewardsId.length && step.IsBattle !== GuideAction.不显示奖励;
   }
 
@@ -52,20 +52,20 @@ export class Report {
       fail: (code) => {
         if (shows) UIMgr.getInstance().showErrorCode(code);
         this.isSent = false;
-        if (++this.refused > 1) this.mask.end();
+        if (++this.refusalCount > 1) this.mask.end();
       },
     });
   }
   private show(rewards: readonly RewardItem[]): void {
     const { mask } = this;
-    if (!this.brings(mask.step)) return;
-    const goOn = () => {
-      this.isPaid = true;
+    if (!this.hasReward(mask.step)) return;
+    const resume = () => {
+      this.isRewardShown = true;
       if (!mask.isOver) mask.checkToNext(false);
       UIMgr.getInstance().showRewardItemsPopup(rewards);
     };
-    if (mask.guide === 精灵三选一 || mask.guide === 斐洛蛟) gameTimer.once(REWARD_MS, mask, goOn);
-    else goOn();
+    if (mask.guide === 精灵三选一 || mask.guide === 斐洛蛟) gameTimer.once(REWARD_DELAY_MS, mask, resume);
+    else resume();
   }
 }
 

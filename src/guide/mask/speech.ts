@@ -1,65 +1,65 @@
 import type { NewguideConfig } from '@/config/tables/index.ts';
 import type { Parts, UIObject } from '@/platform/ui/index.ts';
-import { windowOf } from '../hand.ts';
+import { findParentWindow } from '../hand.ts';
 
 /** Pages of the controller `manPos`: where the speech is shown. */
-const BELOW = 0, ABOVE = 1, HIDDEN = 9;
-/** `LOW`: vertical position of a speech in the lower part of the screen. `HEAD`: height of the speech's upper part, which holds only the doctor's head. */
-const LOW = 786, HEAD = 56;
+const BELOW_PAGE = 0, ABOVE_PAGE = 1, HIDDEN_PAGE = 9;
+/** `LOW_SPEECH_Y`: vertical position of a speech in the lower part of the screen. `HEAD_HEIGHT`: height of the speech's upper part, which holds only the doctor's head. */
+const LOW_SPEECH_Y = 786, HEAD_HEIGHT = 56;
 
 /** The doctor's words at a step, line by line. */
 export class Speech {
   private step: NewguideConfig | null = null;
-  private line = 0;
+  private lineIndex = 0;
 
   constructor(private readonly ui: Parts<'通用/通用_引导组合'>, private readonly view: UIObject) {}
 
   begin(step: NewguideConfig): void {
     this.step = step;
-    this.line = 0;
+    this.lineIndex = 0;
   }
   get hasMore(): boolean {
-    return !!this.step && this.line < this.step.Dialog.length - 1;
+    return !!this.step && this.lineIndex < this.step.Dialog.length - 1;
   }
 
   /** Shows the current line, above or below the target. `pops`: whether the doctor appears with an animation. */
   say(target: UIObject | undefined, pops: boolean): void {
-    const { step, ui } = this, text = step?.Dialog[this.line];
+    const { step, ui } = this, text = step?.Dialog[this.lineIndex];
     if (!step || step.Laomei === -1 || !text) return;
     ui.label.title = text;
-    const low = target && this.under(target);
-    ui.ctrl.manPos.turn(!target ? step.Laomei : low || this.isHigh(target) ? BELOW : ABOVE);
-    if (ui.ctrl.manPos.selectedIndex === BELOW) ui.label.y = low || LOW;
+    const low = target && this.getYBelow(target);
+    ui.ctrl.manPos.setPage(!target ? step.Laomei : low || this.isInUpperHalf(target) ? BELOW_PAGE : ABOVE_PAGE);
+    if (ui.ctrl.manPos.selectedIndex === BELOW_PAGE) ui.label.y = low || LOW_SPEECH_Y;
     if (pops) ui.trans.pirel.play();
   }
   sayNext(target: UIObject | undefined): void {
-    this.line++;
+    this.lineIndex++;
     this.say(target, false);
   }
   sayLast(target: UIObject | undefined): void {
     if (!this.hasMore) return;
-    this.line = this.step!.Dialog.length - 1;
+    this.lineIndex = this.step!.Dialog.length - 1;
     this.say(target, true);
   }
   /** Drops the remaining lines of this step. */
   drop(): void {
-    this.line = this.step?.Dialog.length ?? 0;
+    this.lineIndex = this.step?.Dialog.length ?? 0;
   }
   hide(): void {
-    this.ui.ctrl.manPos.turn(HIDDEN);
+    this.ui.ctrl.manPos.setPage(HIDDEN_PAGE);
   }
 
   // On every screen shape, the speech must cover neither the target nor the hand. If there is room below the target's window,
   // it doesn't cover that window either.
 
-  private isHigh(target: UIObject): boolean {
-    return this.yOf(target, target.height / 2) <= this.view.height / 2;
+  private isInUpperHalf(target: UIObject): boolean {
+    return this.getViewY(target, target.height / 2) <= this.view.height / 2;
   }
-  private under(target: UIObject): number {
-    const window = windowOf(target), y = Math.max(LOW, this.yOf(window, window.height) - HEAD);
+  private getYBelow(target: UIObject): number {
+    const window = findParentWindow(target), y = Math.max(LOW_SPEECH_Y, this.getViewY(window, window.height) - HEAD_HEIGHT);
     return y + this.ui.label.height <= this.view.height ? y : 0;
   }
-  private yOf(part: UIObject, y: number): number {
+  private getViewY(part: UIObject, y: number): number {
     return this.view.stageToLocal(0, part.localToStage(0, y).y).y;
   }
 }

@@ -6,19 +6,19 @@ import { BaseWin02, closeUIInstance, Win } from '@/ui/index.ts';
 export class UI_通用_开启新功能 extends Win('通用/通用_引导_解锁新功能弹窗', BaseWin02, { loader: UrlConst.BigPic_新功能 }) {
   override layerName = LayerName.SceneLoading;
   override mDontDestroyAtCloseAll = true;
-  private done: (() => void) | null = null;
+  private onDone: (() => void) | null = null;
 
   override onShow(guides: readonly number[], done: () => void): void {
     console.log('开启新功能%o', guides);
-    this.done = done;
+    this.onDone = done;
     this.ui.com.initOpen(guides);
     this.ui.com.onClick(this, () => closeUIInstance(this));
     this.ui.party.play({});
   }
   override onDestroy(): void {
     super.onDestroy();
-    const { done } = this;
-    this.done = null;
+    const { onDone: done } = this;
+    this.onDone = null;
     done?.();
   }
 }

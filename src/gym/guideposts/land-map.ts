@@ -1,4 +1,4 @@
-import { landsFrom, mergeStage } from '@/config/queries/modes/gyms.ts';
+import { getLandMergeOrder, getMergedLandCount } from '@/config/queries/modes/gyms.ts';
 import { data } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { Helper } from '@/framework/helper.ts';
@@ -8,7 +8,7 @@ import { parts, UIComponent } from '@/platform/ui/index.ts';
 import { BaseWin, getWindow, Win } from '@/ui/index.ts';
 
 /** Each gym has a mark on the map. Key: first character of the mark's name; value: the gym's tier. "a0" to "a23" are small gyms, "30" to "33" elite ones. */
-const TIERS: Record<string, number> = { a: 1, 2: 2, 3: 3, 4: 4 };
+const TIER_BY_PREFIX: Record<string, number> = { a: 1, 2: 2, 3: 3, 4: 4 };
 
 /** Map of all lands: shows which have merged with the player's land, and which camps hold their gyms. */
 export class UI_道馆_地图 extends Win('道馆/道馆_地图', BaseWin, { bg: UrlConst.BigPic_道馆地图背景 }) {
@@ -26,20 +26,20 @@ export class UI_道馆_地图 extends Win('道馆/道馆_地图', BaseWin, { bg:
 
   /** Updates the countdown. The lands are drawn only with `force`, or when the time of their next merge has come. */
   private refresh(force: boolean): void {
-    const { tip, ctrl } = this.ui, merges = this.info?.NextMergeTime ?? 0, left = merges - GameTimeMgr.getInstance().secondTime;
-    ctrl.showTip.turn(merges > 0 && left > 0);
+    const { tip, ctrl } = this.ui, nextMergeTime = this.info?.NextMergeTime ?? 0, left = nextMergeTime - GameTimeMgr.getInstance().secondTime;
+    ctrl.showTip.setPage(nextMergeTime > 0 && left > 0);
     if (left > 0) tip.setVars({ time: Helper.timeDurationToSec(left) });
-    if (force || (merges > 0 && left <= 0)) this.drawLands();
+    if (force || (nextMergeTime > 0 && left <= 0)) this.drawLands();
   }
   private drawLands(): void {
-    const { gymData } = data(), stage = mergeStage(this.info?.CurMergeStatus), own = gymData.getDefaultLandId();
-    this.ui.ctrl.merge.turn(Math.log2(stage));
-    const open = landsFrom(own).slice(0, stage).filter((land) => gymData.checkIsActiveMapId(land));
+    const { gymData } = data(), stage = getMergedLandCount(this.info?.CurMergeStatus), own = gymData.getDefaultLandId();
+    this.ui.ctrl.merge.setPage(Math.log2(stage));
+    const open = getLandMergeOrder(own).slice(0, stage).filter((land) => gymData.checkIsActiveMapId(land));
     const lands = parts(this.ui.map);
     for (const i of [0, 1, 2, 3, 4, 5, 6, 7] as const) {
       const land = lands[`map${i}`], { ctrl, marks } = parts(land), isOpen = open.includes(i + 1);
       land.grayed = !isOpen;
-      ctrl.show.turn(isOpen);
+      ctrl.show.setPage(isOpen);
       if (isOpen) this.drawMarks(i + 1, marks);
     }
   }
@@ -47,8 +47,8 @@ export class UI_道馆_地图 extends Win('道馆/道馆_地图', BaseWin, { bg:
   private drawMarks(land: number, marks: UIComponent): void {
     const hud = getWindow('UI_道馆_主界面');
     for (const mark of marks.children) {
-      const tier = TIERS[mark.name[0]!]!, label = hud?.getGymInstanceByMapId(land, tier, Number(mark.name.slice(1) || 0));
-      if (mark instanceof UIComponent) mark.getController('camp')?.turn(label?.color ?? 0);
+      const tier = TIER_BY_PREFIX[mark.name[0]!]!, label = hud?.getGymInstanceByMapId(land, tier, Number(mark.name.slice(1) || 0));
+      if (mark instanceof UIComponent) mark.getController('camp')?.setPage(label?.color ?? 0);
     }
   }
 }

@@ -1,6 +1,6 @@
-import type { Made } from '@/platform/ui/index.ts';
+import type { InstancesOf } from '@/platform/ui/index.ts';
 import { bindComponents, registerWindows } from '@/ui/index.ts';
-import { VT_道馆_产出 } from './earned.ts';
+import { VT_道馆_产出 } from './earnings.ts';
 import { UI_道馆_喂食 } from './feeding.ts';
 import { VT_道馆_守军, VT_道馆_驻守者, VT_阵营_宠物, VT_阵营_宠物展示 } from './guards.ts';
 import { VT_道馆_门牌 } from './head.ts';
@@ -14,8 +14,8 @@ const components = {
   '道馆/阵营宠物站台': VT_阵营_宠物, '道馆/阵营宠物列表': VT_阵营_宠物展示,
 } as const;
 declare module '@/platform/ui/files/views.ts' {
-  interface Windows extends Made<typeof windows> {}
-  interface UiClasses extends Made<typeof components> {}
+  interface Windows extends InstancesOf<typeof windows> {}
+  interface UiClasses extends InstancesOf<typeof components> {}
 }
 
 export function init(): void {

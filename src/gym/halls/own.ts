@@ -1,11 +1,11 @@
 import type { GymInfo } from '@proto';
 import { BagPet, data } from '@/data/index.ts';
 import { openWindow, UIMgr, Win } from '@/ui/index.ts';
-import { occupy, train } from '../teams/fights.ts';
-import { PlaceMode, UI_我的阵容道馆上阵 } from '../teams/placement.ts';
-import { claimGym, followEarnings } from './claims.ts';
-import { ownPetsIn } from './earned.ts';
-import { GymWin, isHeld } from './window.ts';
+import { occupyGym, trainAtGym } from '../teams/fights.ts';
+import { PlacementMode, UI_我的阵容道馆上阵 } from '../teams/placement.ts';
+import { claimEarnings, pollEarnings } from './claims.ts';
+import { countOwnPets } from './earnings.ts';
+import { GymWin, isOccupied } from './gym-win.ts';
 
 /** Window of a gym that the player's camp holds. */
 export class UI_阵营_己方 extends Win('道馆/阵营_己方', GymWin) {
@@ -19,31 +19,31 @@ export class UI_阵营_己方 extends Win('道馆/阵营_己方', GymWin) {
   override onAwake(): void {
     super.onAwake();
     const { ui } = this;
-    ui.train.onClick(this, () => train(this.gym));
+    ui.train.onClick(this, () => trainAtGym(this.gym));
     ui.feed.onClick(this, () => openWindow('UI_道馆_喂食', this.gym));
     ui.addPet.onClick(this, this.addPet);
-    followEarnings(this, () => this.gym && this.showEarned());
+    pollEarnings(this, () => this.gym && this.showEarnings());
   }
-  protected override fits(gym: GymInfo): boolean {
-    return isHeld(gym, true);
+  protected override canShow(gym: GymInfo): boolean {
+    return isOccupied(gym, true);
   }
   protected override fill(): void {
-    this.showEarned();
+    this.showEarnings();
   }
-  private showEarned(): void {
-    const { gym, ui } = this, held = this.gymData.getMyGymPlayerInfo(gym.GymGuid);
-    ui.ctrl.canGetReward.turn(!!held);
-    if (!held) return;
-    ui.earned.show(held, ownPetsIn(gym), () => claimGym(held, (won) => {
+  private showEarnings(): void {
+    const { gym, ui } = this, ownGym = this.gymData.getMyGymPlayerInfo(gym.GymGuid);
+    ui.ctrl.canGetReward.setPage(!!ownGym);
+    if (!ownGym) return;
+    ui.earned.show(ownGym, countOwnPets(gym), () => claimEarnings(ownGym, (won) => {
       UIMgr.getInstance().showRewardItemsPopup(won);
-      if (this.view) this.showEarned();
+      if (this.view) this.showEarnings();
     }));
   }
 
   private addPet(): void {
     const { gym } = this, { bagData, playerData } = data();
-    if (!this.gymData.checkGymIsPlayerSelf(gym)) return occupy(gym);
-    const placed = gym.GymPetList.filter(({ PlayerId }) => PlayerId === playerData.id).flatMap(({ PetData }) => (PetData ? new BagPet().init(PetData) : []));
-    UI_我的阵容道馆上阵.Show(PlaceMode.up, gym, placed, bagData.petsData);
+    if (!this.gymData.checkGymIsPlayerSelf(gym)) return occupyGym(gym);
+    const ownDefenders = gym.GymPetList.filter(({ PlayerId }) => PlayerId === playerData.id).flatMap(({ PetData }) => (PetData ? new BagPet().init(PetData) : []));
+    UI_我的阵容道馆上阵.Show(PlacementMode.up, gym, ownDefenders, bagData.petsData);
   }
 }

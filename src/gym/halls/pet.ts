@@ -8,64 +8,64 @@ import { parts } from '@/platform/ui/index.ts';
 import { countDown } from '@/ui/countdown.ts';
 import type { GifPet } from '@/ui/figures/index.ts';
 import { closeWindow, openWindow, UIMgr, Win } from '@/ui/index.ts';
-import { challenge, train } from '../teams/fights.ts';
+import { challengeGym, trainAtGym } from '../teams/fights.ts';
 import { showDrive } from './guards.ts';
-import { protectedUntil } from './window.ts';
+import { getProtectionEndTime } from './gym-win.ts';
 
 /** Shows the defenders of a gym one by one. */
 export class UI_道馆_宠物 extends Win('道馆/阵营_宠物') {
   private gym!: GymInfo;
-  private at = 0;
+  private petIndex = 0;
   private pet: GifPet | null = null;
 
   override onAwake(): void {
     super.onAwake();
-    const { ui } = this, leave = () => this.view && this.closeWin();
-    ui.left.onClick(this, () => this.turnTo(this.at - 1));
-    ui.right.onClick(this, () => this.turnTo(this.at + 1));
+    const { ui } = this, closeIfOpen = () => this.view && this.closeWin();
+    ui.left.onClick(this, () => this.showPet(this.petIndex - 1));
+    ui.right.onClick(this, () => this.showPet(this.petIndex + 1));
     ui.btn_question.onClick(this, () => UIMgr.getInstance().openExplain('干劲值'));
-    ui.feed.onClick(this, () => openWindow('UI_道馆_喂食', this.gym, this.at));
-    ui.train.onClick(this, () => train(this.gym, leave));
+    ui.feed.onClick(this, () => openWindow('UI_道馆_喂食', this.gym, this.petIndex));
+    ui.train.onClick(this, () => trainAtGym(this.gym, closeIfOpen));
     ui.fight.onClick(this, () => {
       const isLeaders = !data().gymData.checkGymTaskIsPassByGymId(this.gym.GymGuid);
-      challenge(this.gym, isLeaders, () => {
-        leave();
+      challengeGym(this.gym, isLeaders, () => {
+        closeIfOpen();
         if (isLeaders) closeWindow('UI_阵营_NPC');
       });
     });
-    this.listen(GameEventType.Camp_Update_Gym, this.updated);
+    this.listen(GameEventType.Camp_Update_Gym, this.onGymUpdate);
   }
   override onShow(gym: GymInfo, at = 0): void {
     this.gym = gym;
     this.draw(at);
   }
-  private updated(gym: GymInfo): void {
+  private onGymUpdate(gym: GymInfo): void {
     if (gym.GymGuid !== this.gym.GymGuid) return;
     const { length } = gym.GymPetList;
-    if (length) return this.onShow(gym, this.at < length ? this.at : 0);
+    if (length) return this.onShow(gym, this.petIndex < length ? this.petIndex : 0);
     this.closeWin();
     UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('道馆当前状态更新'));
   }
-  private turnTo(at: number): void {
+  private showPet(at: number): void {
     if (this.gym.GymPetList[at]) this.draw(at);
   }
 
   private draw(at: number): void {
     const { ui, gym } = this, info = gym.GymPetList[at], last = gym.GymPetList.length - 1, isOwn = data().gymData.checkGymIsPlayerCamp(gym);
-    this.at = at;
+    this.petIndex = at;
     if (!info?.PetData) return;
-    const isOther = this.shown !== info.PetData.Guid;
-    this.shown = info.PetData.Guid;
+    const isOther = this.shownPetGuid !== info.PetData.Guid;
+    this.shownPetGuid = info.PetData.Guid;
     if (isOther) {
       this.pet?.disponse();
       this.pet = parts(ui.stage).petInfo.initPetStage(new BagPet().init(info.PetData), null);
       parts(ui.stage).petInfo.btn_lock.visible = false;
       AudioMgr.inst.playPetCryById(info.PetData.ConfigId);
     }
-    ui.ctrl.morePage.turn(!last ? 'null' : at === 0 ? 'right' : at === last ? 'left' : 'both');
-    ui.ctrl.isSelf.turn(isOwn);
-    countDown(this, isOwn ? 0 : protectedUntil(gym), (left) => {
-      ui.ctrl.protect.turn(left > 0);
+    ui.ctrl.morePage.setPage(!last ? 'null' : at === 0 ? 'right' : at === last ? 'left' : 'both');
+    ui.ctrl.isSelf.setPage(isOwn);
+    countDown(this, isOwn ? 0 : getProtectionEndTime(gym), (left) => {
+      ui.ctrl.protect.setPage(left > 0);
       ui.fight.enabled = left <= 0;
       ui.protectTip.setVars({ time: timeFormat(left) });
     });
@@ -73,7 +73,7 @@ export class UI_道馆_宠物 extends Win('道馆/阵营_宠物') {
     ui.playerIcon.RefreshByNetPlayer(gym.OccupiedPlayerList.find(({ PlayerId }) => PlayerId === info.PlayerId) ?? null);
   }
   /** Guid of the pet on the stage. */
-  private shown = '';
+  private shownPetGuid = '';
 
   override onDestroy(): void {
     this.pet?.disponse();

@@ -1,4 +1,4 @@
-import type { Made } from '@/platform/ui/index.ts';
+import type { InstancesOf } from '@/platform/ui/index.ts';
 import { data } from '@/data/index.ts';
 import { bindComponents, registerWindows, showUIAsync, UIMgr } from '@/ui/index.ts';
 import { VT_我的道馆, VT_阵营_动态, VT_阵营道馆 } from './rows.ts';
@@ -7,8 +7,8 @@ import { UI_道馆_我的道馆, UI_道馆_我的阵营 } from './windows.ts';
 const windows = { UI_道馆_我的道馆, UI_道馆_我的阵营 };
 const components = { '道馆/listitem_我的道馆': VT_我的道馆, '道馆/listitem_阵营道馆': VT_阵营道馆, '道馆/listitem_阵营状态': VT_阵营_动态 } as const;
 declare module '@/platform/ui/files/views.ts' {
-  interface Windows extends Made<typeof windows> {}
-  interface UiClasses extends Made<typeof components> {}
+  interface Windows extends InstancesOf<typeof windows> {}
+  interface UiClasses extends InstancesOf<typeof components> {}
 }
 
 const roads = {

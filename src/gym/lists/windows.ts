@@ -6,11 +6,11 @@ import { GameEventType } from '@/framework/events.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import type { Controller, UIList, UIText } from '@/platform/ui/index.ts';
 import { BaseWin, UIMgr, Win } from '@/ui/index.ts';
-import { claimGym, followEarnings } from '../halls/claims.ts';
-import { claimableIn } from '../halls/earned.ts';
+import { claimEarnings, pollEarnings } from '../halls/claims.ts';
+import { getSecondsToClaim } from '../halls/earnings.ts';
 import type { VT_阵营_动态 } from './rows.ts';
 
-const GYMS = 0;
+const GYMS_PAGE = 0;
 const gymData = () => data().gymData;
 
 /** Base class of the two windows that list gyms. A second page shows the records of what happened in these gyms. */
@@ -29,12 +29,12 @@ class GymList extends BaseWin {
   }
   protected refresh(): void {
     const { ui } = this;
-    if (ui.ctrl.page.selectedIndex === GYMS) return this.showGyms();
+    if (ui.ctrl.page.selectedIndex === GYMS_PAGE) return this.showGyms();
     ui.states.numItems = 0;
-    this.askRecords((records) => this.view && ui.states.fill(records, (row, record) => row.initByGymRecord(record)));
+    this.fetchRecords((records) => this.view && ui.states.fill(records, (row, record) => row.initByGymRecord(record)));
   }
   protected showGyms(): void {}
-  protected askRecords(_show: (records: readonly GymRecord[]) => void): void {}
+  protected fetchRecords(_show: (records: readonly GymRecord[]) => void): void {}
 
   protected count(gyms: readonly (GymInfo | null)[]): void {
     const { num1, num2, num3, num4 } = this.ui;
@@ -50,49 +50,49 @@ export class UI_道馆_我的道馆 extends Win('道馆/道馆_我的道馆', Gy
     super.onAwake();
     this.ui.gyms.setVirtual();
     this.ui.getAll.onClick(this, this.claimAll);
-    followEarnings(this, () => this.ui.ctrl.page.selectedIndex === GYMS && this.showGyms());
+    pollEarnings(this, () => this.ui.ctrl.page.selectedIndex === GYMS_PAGE && this.showGyms());
   }
-  private get held() {
+  private get ownGyms() {
     return gymData().myInfo?.PlayerGymList ?? [];
   }
-  private get claimable() {
-    return this.held.filter((gym) => gymData().getMyGymInfoById(gym.GymGuid) && claimableIn(gym) <= 0);
+  private get claimableGyms() {
+    return this.ownGyms.filter((gym) => gymData().getMyGymInfoById(gym.GymGuid) && getSecondsToClaim(gym) <= 0);
   }
-  protected override askRecords(show: (records: readonly GymRecord[]) => void): void {
+  protected override fetchRecords(show: (records: readonly GymRecord[]) => void): void {
     gymData().getMyGymRecord(show);
   }
   protected override showGyms(): void {
-    const { held, ui } = this, leave = () => this.closeWin();
-    this.count(held.map((gym) => gymData().getMyGymInfoById(gym.GymGuid)));
-    ui.gyms.fill(held, (row, gym) => row.show(gymData().getMyGymInfoById(gym.GymGuid), gym, leave, () => claimGym(gym, (won) => this.won(won))));
-    systemTimer.loop(1000, this, this.showAll);
-    this.showAll();
+    const { ownGyms: gyms, ui } = this, leave = () => this.closeWin();
+    this.count(gyms.map((gym) => gymData().getMyGymInfoById(gym.GymGuid)));
+    ui.gyms.fill(gyms, (row, gym) => row.show(gymData().getMyGymInfoById(gym.GymGuid), gym, leave, () => claimEarnings(gym, (won) => this.showRewards(won))));
+    systemTimer.loop(1000, this, this.updateClaimAllButton);
+    this.updateClaimAllButton();
   }
-  private showAll(): void {
-    this.ui.getAll.enabled = !this.isClaiming && this.claimable.length > 0;
+  private updateClaimAllButton(): void {
+    this.ui.getAll.enabled = !this.isClaiming && this.claimableGyms.length > 0;
   }
-  private won(rewards: readonly RewardItem[]): void {
+  private showRewards(rewards: readonly RewardItem[]): void {
     if (rewards.length) UIMgr.getInstance().showRewardItemsPopup(rewards);
     if (this.view) this.showGyms();
   }
 
   /** Claims the earnings of one gym after the other until the server refuses one, then shows all rewards together. */
   private claimAll(): void {
-    const waiting = this.claimable, won: RewardItem[] = [], end = () => {
+    const gymsLeft = this.claimableGyms, won: RewardItem[] = [], end = () => {
       this.isClaiming = false;
-      this.won(combineRewards(won));
+      this.showRewards(combineRewards(won));
     };
     const next = (): void => {
-      const gym = waiting.shift();
+      const gym = gymsLeft.shift();
       if (!gym || !this.view) return end();
-      this.ui.gyms.scrollToView(this.held.findIndex(({ GymGuid }) => GymGuid === gym.GymGuid), true, true);
-      claimGym(gym, (rewards) => {
+      this.ui.gyms.scrollToView(this.ownGyms.findIndex(({ GymGuid }) => GymGuid === gym.GymGuid), true, true);
+      claimEarnings(gym, (rewards) => {
         won.push(...rewards);
         next();
       }, end);
     };
     this.isClaiming = true;
-    this.showAll();
+    this.updateClaimAllButton();
     next();
   }
 }
@@ -103,7 +103,7 @@ export class UI_道馆_我的阵营 extends Win('道馆/道馆_己方阵营', Gy
     super.onAwake();
     this.ui.gyms.setVirtual();
   }
-  protected override askRecords(show: (records: readonly GymRecord[]) => void): void {
+  protected override fetchRecords(show: (records: readonly GymRecord[]) => void): void {
     gymData().getCampGymRecord(show);
   }
   protected override showGyms(): void {

@@ -1,25 +1,25 @@
 import { C2S_TaskReward, S2C_TaskReward, type Task } from '@proto';
 import type { TaskConfig } from '@/config/index.ts';
-import { gymOfTask, landName, landsFrom, landTasks, tasksBefore } from '@/config/queries/modes/gyms.ts';
+import { getTaskGym, getLandName, getLandMergeOrder, getLandTasks, getPrerequisiteTasks } from '@/config/queries/modes/gyms.ts';
 import { data, TaskStatus } from '@/data/index.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { parts } from '@/platform/ui/index.ts';
-import type { Claim, ClaimState } from '@/ui/common/claim.ts';
+import type { ClaimOptions, ClaimState } from '@/ui/common/claim.ts';
 import { BaseWin, showRedPoint, UIMgr, Win } from '@/ui/index.ts';
 import { goToGym } from '../halls/head.ts';
-import { paysNow } from './rewards.ts';
+import { hasClaimableReward } from './rewards.ts';
 
-const STEPS = [1, 2, 3];
-const rewardsOf = ({ Finishreward, Finishrewnum }: TaskConfig) => Finishreward.map((id, i) => ({ id, num: Finishrewnum[i] ?? 0 }));
+const LEVEL_GROUPS = [1, 2, 3];
+const getTaskRewards = ({ Finishreward, Finishrewnum }: TaskConfig) => Finishreward.map((id, i) => ({ id, num: Finishrewnum[i] ?? 0 }));
 
-function claim(task: Task, done: () => void): void {
+function claimTaskReward(task: Task, onClaimed: () => void): void {
   ask(data().taskData, C2S_TaskReward.create({ Id: task.Id }), S2C_TaskReward, ({ AwardList }) => {
     task.Status = TaskStatus.完成已领奖;
     UIMgr.getInstance().showRewardItemsPopup(AwardList);
-    done();
+    onClaimed();
   });
 }
 
@@ -27,7 +27,7 @@ function claim(task: Task, done: () => void): void {
 export class UI_道馆_冠军之路 extends Win('道馆/道馆_冠军之路', BaseWin, { banner: UrlConst.BigPic_道馆冠军任务banner }) {
   override configRes = ['task', 'gymMaps'];
   /** Index of the shown land in the order in which the lands merge. */
-  private at = 0;
+  private landIndex = 0;
 
   override onAwake(): void {
     super.onAwake();
@@ -37,53 +37,53 @@ export class UI_道馆_冠军之路 extends Win('道馆/道馆_冠军之路', Ba
     this.listen(GameEventType.Task_update, () => systemTimer.frameOnce(1, this, this.refresh));
   }
   override onShow(at = 0): void {
-    this.at = at;
+    this.landIndex = at;
     this.refresh(true);
     this.ui.list_prob.scrollToView(at, true);
   }
   private get lands(): readonly number[] {
-    return landsFrom(data().gymData.getDefaultLandId());
+    return getLandMergeOrder(data().gymData.getDefaultLandId());
   }
   private choose(at: number): void {
-    if (at < data().gymData.activeLands.length) this.at = at;
+    if (at < data().gymData.accessibleLandIds.length) this.landIndex = at;
     else UIMgr.getInstance().showListTip('地区未合并');
     this.refresh(true);
   }
 
   /** With `isOpened`, scrolls to the first reward that can be claimed. Otherwise the list stays where the player has scrolled it. */
   private refresh(isOpened = false): void {
-    const { lands } = this, open = data().gymData.activeLands.length;
-    data().taskData.getTaskByIds(lands.flatMap((land) => landTasks(land).map((task) => task.Id)), () => {
+    const { lands } = this, open = data().gymData.accessibleLandIds.length;
+    data().taskData.getTaskByIds(lands.flatMap((land) => getLandTasks(land).map((task) => task.Id)), () => {
       if (!this.view) return;
       this.ui.list_prob.fill(lands, (tab, land, i) => {
-        tab.title = landName(land);
+        tab.title = getLandName(land);
         tab.grayed = i >= open;
-        showRedPoint(tab, i < open && paysNow(land));
+        showRedPoint(tab, i < open && hasClaimableReward(land));
       });
-      this.ui.list_prob.selectedIndex = this.at;
-      const rows = landTasks(lands[this.at]!);
+      this.ui.list_prob.selectedIndex = this.landIndex;
+      const rows = getLandTasks(lands[this.landIndex]!);
       this.showLand(rows);
-      if (isOpened) this.ui.tasks.scrollToView(Math.max(0, rows.findIndex((row) => this.claimOf(row).state === 'get')), false, true);
+      if (isOpened) this.ui.tasks.scrollToView(Math.max(0, rows.findIndex((row) => this.createClaim(row).state === 'get')), false, true);
     });
   }
   private showLand(rows: readonly TaskConfig[]): void {
     const { ui } = this;
     for (const [i, step] of [ui.step0, ui.step1, ui.step2].entries()) {
-      const all = rows.filter((row) => row.Level_group === STEPS[i]), done = all.filter((row) => data().taskData.checkIsFinish(row.Id)).length;
+      const all = rows.filter((row) => row.Level_group === LEVEL_GROUPS[i]), done = all.filter((row) => data().taskData.checkIsFinish(row.Id)).length;
       parts(step).num.text = `${done}/${all.length}`;
-      parts(step).ctrl.state.turn(done === all.length ? 1 : 0);
+      parts(step).ctrl.state.setPage(done === all.length ? 1 : 0);
     }
-    ui.tasks.fill(rows, (row, task) => row.show(this.claimOf(task)));
+    ui.tasks.fill(rows, (row, task) => row.show(this.createClaim(task)));
   }
-  private claimOf(row: TaskConfig): Claim {
+  private createClaim(row: TaskConfig): ClaimOptions {
     const { taskData } = data(), task = taskData.getTaskById(row.Id);
-    const isOpen = () => tasksBefore(row).every((id) => taskData.checkIsFinish(id));
+    const isOpen = () => getPrerequisiteTasks(row).every((id) => taskData.checkIsFinish(id));
     const state: ClaimState = task?.Status === TaskStatus.完成已领奖 ? 'done' : task?.Status === TaskStatus.完成未领奖 ? 'get' : isOpen() ? 'go' : 'wait';
     const go = () => {
       this.closeWin();
-      goToGym(gymOfTask(row));
+      goToGym(getTaskGym(row));
     };
-    return { title: row.Target, rewards: rewardsOf(row), state, go, get: () => task && claim(task, () => this.view && this.refresh()) };
+    return { title: row.Target, rewards: getTaskRewards(row), state, go, get: () => task && claimTaskReward(task, () => this.view && this.refresh()) };
   }
 }
 
@@ -91,8 +91,8 @@ export class UI_道馆_冠军之路 extends Win('道馆/道馆_冠军之路', Ba
 export class UI_道馆_世界冠军奖励 extends Win('道馆/道馆_世界冠军奖励预览') {
   override onShow(row: TaskConfig, task: Task): void {
     const { rewards, get } = this.ui;
-    rewards.fill(rewardsOf(row), (cell, { id, num }) => cell.initByIdNum(id, num));
+    rewards.fill(getTaskRewards(row), (cell, { id, num }) => cell.initByIdNum(id, num));
     get.enabled = task.Status === TaskStatus.完成未领奖;
-    get.setClick(() => claim(task, () => this.view && this.onShow(row, task)));
+    get.setClick(() => claimTaskReward(task, () => this.view && this.onShow(row, task)));
   }
 }

@@ -5,35 +5,35 @@ import { PlayerVariableId } from '@/framework/ids.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 import { showUIWithQueue, UIQueueName, Win } from '@/ui/index.ts';
 
-type Row = RankPlayerInfo | GlobalRankPlayerInfo;
+type RankRecord = RankPlayerInfo | GlobalRankPlayerInfo;
 type Numbers = readonly number[];
 
-const variable = (id: number) => data().playerData.getVariable(id);
-const gymsOf = (record: RankPlayerInfo): Numbers => [record.NormalGymCount, record.SeniorGymCount, record.EliteGymCount, record.ChampionGymCount];
+const getVariable = (id: number) => data().playerData.getVariable(id);
+const getGymCounts = (record: RankPlayerInfo): Numbers => [record.NormalGymCount, record.SeniorGymCount, record.EliteGymCount, record.ChampionGymCount];
 /** Tier of a gym. Any type outside of the three lower tiers counts as a champion's gym. */
-const tierOf = ({ GymType: type }: GymInfo) => (type >= GymType.Normal && type <= GymType.Elite ? type : GymType.Champion);
-const ownGyms = (): Numbers =>
-  [GymType.Normal, GymType.Senior, GymType.Elite, GymType.Champion].map((tier) => (data().gymData.myGymList ?? []).filter((gym) => tierOf(gym) === tier).length);
+const getTier = ({ GymType: type }: GymInfo) => (type >= GymType.Normal && type <= GymType.Elite ? type : GymType.Champion);
+const countOwnGyms = (): Numbers =>
+  [GymType.Normal, GymType.Senior, GymType.Elite, GymType.Champion].map((tier) => (data().gymData.myGymList ?? []).filter((gym) => getTier(gym) === tier).length);
 
-interface Board {
-  ask(done: (board: { PlayerList: readonly Row[] }) => void): void;
+interface Ranking {
+  ask(done: (board: { PlayerList: readonly RankRecord[] }) => void): void;
   numbers(record: any): Numbers;
   own(): Numbers;
 }
 /** Index: page of the window. */
-const boards: readonly Board[] = [
-  { ask: (done) => data().rankData.getGymNumRankData(done), numbers: gymsOf, own: ownGyms },
+const rankings: readonly Ranking[] = [
+  { ask: (done) => data().rankData.getGymNumRankData(done), numbers: getGymCounts, own: countOwnGyms },
   {
     ask: (done) => data().rankData.getGymTrainRankData(done), numbers: (record: RankPlayerInfo) => [record.TrainTimes, record.AddPrestige],
-    own: () => [variable(PlayerVariableId.道馆训练次数), variable(PlayerVariableId.道馆训练增加声望值)],
+    own: () => [getVariable(PlayerVariableId.道馆训练次数), getVariable(PlayerVariableId.道馆训练增加声望值)],
   },
   {
     ask: (done) => data().rankData.getGymChallengeRankData(done), numbers: (record: RankPlayerInfo) => [record.ChallengeTimes, record.ReducePrestige],
-    own: () => [variable(PlayerVariableId.道馆挑战次数), variable(PlayerVariableId.道馆挑战扣除声望值)],
+    own: () => [getVariable(PlayerVariableId.道馆挑战次数), getVariable(PlayerVariableId.道馆挑战扣除声望值)],
   },
   {
     ask: (done) => data().rankData.getGymActiveRankData(done), numbers: (record: GlobalRankPlayerInfo) => [record.OccupiedGymTotalCount, record.TrainTimes, record.ChallengeTimes],
-    own: () => [data().gymData.myGymList?.length ?? 0, variable(PlayerVariableId.道馆训练次数), variable(PlayerVariableId.道馆挑战次数)],
+    own: () => [data().gymData.myGymList?.length ?? 0, getVariable(PlayerVariableId.道馆训练次数), getVariable(PlayerVariableId.道馆挑战次数)],
   },
 ];
 
@@ -43,21 +43,21 @@ export class VT_道馆_排行榜 extends UIComponent {
 
   show(board: number, numbers: Numbers): void {
     const { ctrl, num1, num2, num3, num4 } = this.ui;
-    ctrl.board.turn(board);
+    ctrl.board.setPage(board);
     for (const [i, text] of [num1, num2, num3, num4].entries()) text.text = String(numbers[i] ?? 0);
   }
-  showPlayer(record: Row, board: number): void {
+  showPlayer(record: RankRecord, board: number): void {
     const { rank, playerIcon, name } = this.ui;
     rank.SetRank(record.Rank);
     playerIcon.RefreshByNetPlayer(record);
     name.text = record.PlayerName;
-    this.show(board, boards[board]!.numbers(record));
+    this.show(board, rankings[board]!.numbers(record));
   }
   showMe(board: number): void {
     const { playerIcon, name } = this.ui, { info } = data().playerData;
     playerIcon.RefreshByNetPlayer(info.Player);
     name.text = info.Player!.Name;
-    this.show(board, boards[board]!.own());
+    this.show(board, rankings[board]!.own());
   }
 }
 
@@ -78,7 +78,7 @@ export class UI_道馆_排行榜 extends Win('道馆/道馆_排行榜') {
     const { items, my, ctrl } = this.ui, page = ctrl.page.selectedIndex;
     items.numItems = 0;
     my.showMe(page);
-    boards[page]!.ask(({ PlayerList }) => {
+    rankings[page]!.ask(({ PlayerList }) => {
       // An answer that comes late must not be shown on another page.
       if (this.view && ctrl.page.selectedIndex === page) items.fill(PlayerList, (row, record) => row.showPlayer(record, page));
     });

@@ -6,7 +6,7 @@ import { ask } from '@/net/ask.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { FullWin, showUI, showUIAsync, UIMgr, Win } from '@/ui/index.ts';
 
-const TOP = 0;
+const GYM_COUNT_BOARD = 0;
 
 /** Result of a season, shown until the next one begins. */
 export class UI_道馆_赛季奖励 extends Win('道馆/道馆赛季结束奖励', FullWin, { bg: UrlConst.BigPic_场景_道馆 }) {
@@ -21,15 +21,15 @@ export class UI_道馆_赛季奖励 extends Win('道馆/道馆赛季结束奖励
   }
   override onShow(info: S2C_GymCampInfoGet): void {
     const { ui } = this, lands = [ui.map0, ui.map1, ui.map2, ui.map3, ui.map4, ui.map5, ui.map6, ui.map7];
-    for (const [i, land] of lands.entries()) parts(land).ctrl.camp.turn(info.LandLeadCamp[i] ?? 0);
+    for (const [i, land] of lands.entries()) parts(land).ctrl.camp.setPage(info.LandLeadCamp[i] ?? 0);
     const scores = info.CampScore.map((score, camp) => ({ score, camp })).sort((a, b) => b.score - a.score), total = scores.reduce((sum, { score }) => sum + score, 0);
     ui.listCamp.fill(scores, (row, { score, camp }) => {
       const { camp: plate, progress } = parts(row);
-      parts(plate).ctrl.camp.turn(camp);
+      parts(plate).ctrl.camp.setPage(camp);
       progress.max = total;
       progress.value = score;
     });
-    data().rankData.getGymSeasonTopRankData(({ PlayerList }) => this.view && ui.listTop.fill(PlayerList, (row, record) => row.showPlayer(record, TOP)));
+    data().rankData.getGymSeasonTopRankData(({ PlayerList }) => this.view && ui.listTop.fill(PlayerList, (row, record) => row.showPlayer(record, GYM_COUNT_BOARD)));
   }
 }
 
@@ -38,11 +38,11 @@ export class UI_道馆_赛季奖励结算 extends Win('道馆/道馆赛季奖励
   override onShow(info: S2C_GymCampInfoGet): void {
     const { current, get, ctrl } = this.ui;
     current.text = String(info.RewardList.reduce((sum, { ItemId: id, ItemNum }) => (id === ItemId.水晶 ? sum + ItemNum : sum), 0));
-    ctrl.canGet.turn(info.GetSeasonReward === 0);
+    ctrl.canGet.setPage(info.GetSeasonReward === 0);
     get.setClick(() => ask(data().gymData, C2S_GymCampSeasonRewardGet.create(), S2C_GymCampSeasonRewardGet, ({ RewardList }) => {
       info.GetSeasonReward = 1;
       UIMgr.getInstance().showRewardItemsPopup(RewardList);
-      if (this.view) ctrl.canGet.turn(false);
+      if (this.view) ctrl.canGet.setPage(false);
     }));
   }
 }

@@ -1,5 +1,5 @@
 import { C2S_ReplaceGymDefendPet, C2S_SetGymDefendPet, type GymInfo, S2C_ReplaceGymDefendPet, S2C_SetGymDefendPet } from '@proto';
-import { gymSetting } from '@/config/queries/modes/gyms.ts';
+import { getGymSetting } from '@/config/queries/modes/gyms.ts';
 import { type BagPet, data } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType } from '@/framework/events.ts';
@@ -8,25 +8,25 @@ import { ErrorCode } from '@/net/error-code.ts';
 import { PetListMode } from '@/ui/cells/pet-list.ts';
 import { showUI, UIMgr, Win } from '@/ui/index.ts';
 
-export const PlaceMode = { up: 0, switch: 1 } as const;
+export const PlacementMode = { up: 0, switch: 1 } as const;
 const NONE = -1;
-const isAway = (guid: string) => data().gymData.checkIsMyGymPetByPetId(guid);
+const isDefending = (guid: string) => data().gymData.checkIsMyGymPetByPetId(guid);
 /** Species that already defend the gym, not counting the pet `leaving`. A gym takes only one pet of each species. */
-export const kindsIn = ({ GymPetList }: GymInfo, leaving?: string) => new Set(GymPetList.flatMap(({ PetData }) => (PetData && PetData.Guid !== leaving ? PetData.ConfigId : [])));
+export const getDefenderSpecies = ({ GymPetList }: GymInfo, leaving?: string) => new Set(GymPetList.flatMap(({ PetData }) => (PetData && PetData.Guid !== leaving ? PetData.ConfigId : [])));
 const tip = (key: string) => UIMgr.getInstance().showListTip(ConfigHelper.getClientTip(key));
 
 /** Adds one of the player's pets to the defenders of a gym, or replaces one. */
 export class UI_我的阵容道馆上阵 extends Win('通用/通用_我的阵容道馆上阵') {
   private gym!: GymInfo;
   /** The player's pets that already defend the gym. */
-  private placed: readonly BagPet[] = [];
+  private ownDefenders: readonly BagPet[] = [];
   private team: BagPet[] = [];
   private pets: readonly BagPet[] = [];
-  private places = 0;
+  private slotCount = 0;
   private selected = NONE;
 
-  static Show(mode: number, gym: GymInfo, placed: readonly BagPet[], pets: readonly BagPet[]): void {
-    showUI(this, mode, gym, placed, pets);
+  static Show(mode: number, gym: GymInfo, ownDefenders: readonly BagPet[], pets: readonly BagPet[]): void {
+    showUI(this, mode, gym, ownDefenders, pets);
   }
 
   override onAwake(): void {
@@ -34,18 +34,18 @@ export class UI_我的阵容道馆上阵 extends Win('通用/通用_我的阵容
     this.ui.confirm.onClick(this, this.confirm);
     this.ui.ctrl.mode.onChange(this, this.begin);
     this.ui.chuzhan.onClickPetCallBack = (_, place) => {
-      if (this.mode === PlaceMode.switch) this.select(place);
-      else this.takeBack(place);
+      if (this.mode === PlacementMode.switch) this.select(place);
+      else this.removePet(place);
       this.redraw();
     };
     this.listen(GameEventType.Camp_Update_Gym, (gym) => gym.GymGuid === this.gym.GymGuid && (this.gym = gym));
   }
-  override onShow(mode: number, gym: GymInfo, placed: readonly BagPet[], pets: readonly BagPet[]): void {
-    Object.assign(this, { gym, placed, pets });
-    this.ui.ctrl.mode.turn(mode);
-    this.ui.bag.whyUntouchable = ({ guidS }) => ErrorCode.errMean(isAway(guidS) ? ErrorCode.Err_Gym_Pet_Busy : ErrorCode.Err_Gym_Same_Pet);
+  override onShow(mode: number, gym: GymInfo, ownDefenders: readonly BagPet[], pets: readonly BagPet[]): void {
+    Object.assign(this, { gym, ownDefenders, pets });
+    this.ui.ctrl.mode.setPage(mode);
+    this.ui.bag.getUntouchableReason = ({ guidS }) => ErrorCode.errMean(isDefending(guidS) ? ErrorCode.Err_Gym_Pet_Busy : ErrorCode.Err_Gym_Same_Pet);
     this.ui.bag.init(PetListMode.自定义, (pet) => {
-      this.tapped(pet);
+      this.choosePet(pet);
       this.redraw();
     }, null, [...pets]);
     this.begin();
@@ -55,9 +55,9 @@ export class UI_我的阵容道馆上阵 extends Win('通用/通用_我的阵容
   }
 
   private begin(): void {
-    const { gym, placed } = this, hasRoom = gym.PetMaxCount > gym.GymPetList.length && placed.length < (gymSetting('putinKivaronMax') ?? 0);
-    this.team = [...placed];
-    this.places = placed.length + (this.mode === PlaceMode.up && hasRoom ? 1 : 0);
+    const { gym, ownDefenders } = this, hasRoom = gym.PetMaxCount > gym.GymPetList.length && ownDefenders.length < (getGymSetting('putinKivaronMax') ?? 0);
+    this.team = [...ownDefenders];
+    this.slotCount = ownDefenders.length + (this.mode === PlacementMode.up && hasRoom ? 1 : 0);
     this.selected = NONE;
     this.redraw();
   }
@@ -65,48 +65,48 @@ export class UI_我的阵容道馆上阵 extends Win('通用/通用_我的阵容
    * Guids of the pets that can't be chosen: pets that already defend a gym, and pets of a species that already defends this one.
    * The species of the pet to be replaced is allowed.
    */
-  private get barred(): string[] {
-    const kinds = kindsIn(this.gym, this.placed[this.selected]?.guidS);
-    return this.pets.filter((pet) => kinds.has(pet.id) || isAway(pet.guidS)).map((pet) => pet.guidS);
+  private get excludedGuids(): string[] {
+    const kinds = getDefenderSpecies(this.gym, this.ownDefenders[this.selected]?.guidS);
+    return this.pets.filter((pet) => kinds.has(pet.id) || isDefending(pet.guidS)).map((pet) => pet.guidS);
   }
   private redraw(): void {
-    const { ui, mode, team, places, selected, placed } = this;
+    const { ui, mode, team, slotCount: places, selected, ownDefenders } = this;
     ui.chuzhan.RefreshByIPetList(mode, team, places, selected);
     ui.bag.selectPetGuids = team.map((pet) => pet.guidS);
-    ui.bag.untouchablePetGuids = this.barred;
+    ui.bag.untouchablePetGuids = this.excludedGuids;
     ui.bag.onClassifyChange();
-    ui.ctrl.ready.turn(mode === PlaceMode.up ? team.length > placed.length : selected !== NONE);
+    ui.ctrl.ready.setPage(mode === PlacementMode.up ? team.length > ownDefenders.length : selected !== NONE);
   }
 
-  private tapped(pet: BagPet): void {
-    if (this.mode === PlaceMode.switch) {
+  private choosePet(pet: BagPet): void {
+    if (this.mode === PlacementMode.switch) {
       if (this.selected === NONE) tip('道馆替换精灵选择提示');
       else this.team[this.selected] = pet;
-    } else if (this.places === this.placed.length) tip('道馆上阵精灵已经满员');
-    else this.team[this.placed.length] = pet;
+    } else if (this.slotCount === this.ownDefenders.length) tip('道馆上阵精灵已经满员');
+    else this.team[this.ownDefenders.length] = pet;
   }
   private select(place: number): void {
-    const { selected, placed } = this;
-    if (selected !== NONE && selected !== place) this.team[selected] = placed[selected]!;
+    const { selected, ownDefenders } = this;
+    if (selected !== NONE && selected !== place) this.team[selected] = ownDefenders[selected]!;
     this.selected = place;
   }
-  private takeBack(place: number): void {
-    if (place < this.placed.length) tip('道馆上阵精灵不能下阵');
-    else this.team.length = this.placed.length;
+  private removePet(place: number): void {
+    if (place < this.ownDefenders.length) tip('道馆上阵精灵不能下阵');
+    else this.team.length = this.ownDefenders.length;
   }
 
   private confirm(): void {
-    const { gym: { GymGuid }, team, placed } = this, { gymData } = data();
-    const newcomer = team[placed.length], at = team.findIndex((pet, i) => placed[i] && pet.guidS !== placed[i].guidS);
+    const { gym: { GymGuid }, team, ownDefenders } = this, { gymData } = data();
+    const newcomer = team[ownDefenders.length], at = team.findIndex((pet, i) => ownDefenders[i] && pet.guidS !== ownDefenders[i].guidS);
     const otherwise = {
       fail: (code: number) => {
         UIMgr.getInstance().showErrorCode(code);
         if (this.view) this.closeWin();
       },
     };
-    if (this.mode === PlaceMode.up && newcomer) ask(this, C2S_SetGymDefendPet.create({ GymGuid, PetGuid: newcomer.guidS }), S2C_SetGymDefendPet, () => this.closeWin(), otherwise);
-    else if (this.mode === PlaceMode.switch && at >= 0) {
-      ask(this, C2S_ReplaceGymDefendPet.create({ GymGuid, NewPetGuid: team[at]!.guidS, OldPetGuid: placed[at]!.guidS }), S2C_ReplaceGymDefendPet, ({ GymPetList }) => {
+    if (this.mode === PlacementMode.up && newcomer) ask(this, C2S_SetGymDefendPet.create({ GymGuid, PetGuid: newcomer.guidS }), S2C_SetGymDefendPet, () => this.closeWin(), otherwise);
+    else if (this.mode === PlacementMode.switch && at >= 0) {
+      ask(this, C2S_ReplaceGymDefendPet.create({ GymGuid, NewPetGuid: team[at]!.guidS, OldPetGuid: ownDefenders[at]!.guidS }), S2C_ReplaceGymDefendPet, ({ GymPetList }) => {
         // Uses the newest record, because the gym may have changed since the window opened.
         gymData.updateGymInfo(Object.assign(gymData.getGymInfoExistById(GymGuid) ?? this.gym, { GymPetList }));
         this.closeWin();
@@ -114,6 +114,6 @@ export class UI_我的阵容道馆上阵 extends Win('通用/通用_我的阵容
     } else this.closeWin();
   }
   override onDestroy(): void {
-    this.placed = this.team = this.pets = [];
+    this.ownDefenders = this.team = this.pets = [];
   }
 }

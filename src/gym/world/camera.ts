@@ -9,8 +9,8 @@ interface Point {
   y: number;
 }
 /** Distance by which the camera stays behind the point that it looks at, as a multiple of the view's height. */
-const BEHIND = 0.625;
-const from = new Vector3(), to = new Vector3();
+const CAMERA_DISTANCE = 0.625;
+const dragStart = new Vector3(), dragEnd = new Vector3();
 
 /** Lets the player drag the gym world: the ground stays under the finger, and stops when the finger stops. */
 export class GymCamera extends DragCamera {
@@ -34,23 +34,23 @@ export class GymCamera extends DragCamera {
     Object.assign(this.leftTop, { x: leftTop.x + 0.9 * w, y: leftTop.y + 1.75 * h });
     Object.assign(this.rightBottom, { x: rightBottom.x, y: rightBottom.y + h });
     this.isMoving = false;
-    this.place(at.x, at.z);
+    this.moveTo(at.x, at.z);
   }
   /** Listens to the labels too, because a drag may begin on a label or cross one. */
   initMainUI({ gyms }: { gyms: readonly { ui: UIObject }[] }): void {
     this.labels = gyms.map(({ ui }) => ui);
-    for (const label of this.labels) this.hear(label);
+    for (const label of this.labels) this.addTouchTarget(label);
   }
 
   focusOnPosition(x: number, z: number): void {
-    this.place(x, z + BEHIND * verticalSize(this.node));
+    this.moveTo(x, z + CAMERA_DISTANCE * verticalSize(this.node));
   }
   protected override follow(dx: number, dy: number): void {
     const { pointer } = uiRoot, { localPosition: at } = this.node;
-    if (!stageToGround(this.node, pointer.x - dx, pointer.y - dy, 0, from) || !stageToGround(this.node, pointer.x, pointer.y, 0, to)) return;
-    this.place(at.x + from.x - to.x, at.z + from.z - to.z);
+    if (!stageToGround(this.node, pointer.x - dx, pointer.y - dy, 0, dragStart) || !stageToGround(this.node, pointer.x, pointer.y, 0, dragEnd)) return;
+    this.moveTo(at.x + dragStart.x - dragEnd.x, at.z + dragStart.z - dragEnd.z);
   }
-  private place(x: number, z: number): void {
+  private moveTo(x: number, z: number): void {
     const { leftTop, rightBottom, node: { localPosition: at } } = this;
     at.x = Math.max(leftTop.x, Math.min(x, rightBottom.x));
     at.z = Math.max(leftTop.y, Math.min(z, rightBottom.y));
@@ -58,7 +58,7 @@ export class GymCamera extends DragCamera {
   }
 
   override onDestroy(): void {
-    for (const label of this.labels) if (!label.isDisposed) this.silence(label);
+    for (const label of this.labels) if (!label.isDisposed) this.removeTouchTarget(label);
     this.movingCallback = null;
     super.onDestroy();
   }

@@ -7,12 +7,12 @@ import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { closeUI, FullWin, UIMgr, Win } from '@/ui/index.ts';
-import { enter, stayedHere } from './enter.ts';
+import { enter, refreshMenu } from './enter.ts';
 
 /** Values of `Camp` for a player without a camp: either the player chooses one, or the server draws one. */
-const Choice = { own: 0, drawn: -1 } as const;
-const CAMPS = [1, 3] as const;
-const FLICKER_MS = 100, DRAW_MS = 3000;
+const CampChoice = { own: 0, drawn: -1 } as const;
+const CAMP_RANGE = [1, 3] as const;
+const FLICKER_INTERVAL_MS = 100, DRAW_DURATION_MS = 3000;
 
 /** Shown before the first visit to the gyms: the player chooses one of three camps, or the server draws one. */
 export class UI_道馆_选择阵营 extends Win('道馆/道馆_选择阵营', FullWin, { bg: UrlConst.BigPic_场景_道馆 }) {
@@ -25,9 +25,9 @@ export class UI_道馆_选择阵营 extends Win('道馆/道馆_选择阵营', Fu
   }
   override onShow(mode: number): void {
     const { ui } = this;
-    ui.ctrl.start.turn(mode === Choice.own);
-    if (mode === Choice.own) ui.enter.setClick(() => this.choose(ui.ctrl.selectCamp.selectedIndex));
-    else if (mode === Choice.drawn) {
+    ui.ctrl.start.setPage(mode === CampChoice.own);
+    if (mode === CampChoice.own) ui.enter.setClick(() => this.choose(ui.ctrl.selectCamp.selectedIndex));
+    else if (mode === CampChoice.drawn) {
       ui.enter2.title = clientFormat('服务器随机');
       ui.enter2.setClick(() => this.draw());
     }
@@ -39,7 +39,7 @@ export class UI_道馆_选择阵营 extends Win('道馆/道馆_选择阵营', Fu
     ask(playerData, C2S_ChooseCamp.create({ CampId }), S2C_ChooseCamp, ({ CampId: Camp, DefaultLand, Land }) => {
       Object.assign(playerData.info.Player!, { Camp, DefaultLand, Land });
       if (CampId) enter();
-      else if (this.view) this.showDrawn(Camp);
+      else if (this.view) this.showDrawnCamp(Camp);
     }, {
       fail: (code) => {
         UIMgr.getInstance().showErrorCode(code);
@@ -51,26 +51,26 @@ export class UI_道馆_选择阵营 extends Win('道馆/道馆_选择阵营', Fu
   private draw(): void {
     const { enter2, ctrl } = this.ui;
     Object.assign(enter2, { touchable: false, grayed: true });
-    systemTimer.loop(FLICKER_MS, this, this.flicker, [ctrl.selectCamp]);
-    systemTimer.once(DRAW_MS, this, this.choose, [0]);
+    systemTimer.loop(FLICKER_INTERVAL_MS, this, this.flicker, [ctrl.selectCamp]);
+    systemTimer.once(DRAW_DURATION_MS, this, this.choose, [0]);
   }
   private flicker(highlight: { selectedIndex: number }): void {
-    highlight.selectedIndex = MathUtil.randomInt(...CAMPS);
+    highlight.selectedIndex = MathUtil.randomInt(...CAMP_RANGE);
   }
-  private showDrawn(camp: number): void {
+  private showDrawnCamp(camp: number): void {
     const { enter2, auto, ctrl } = this.ui, badge = UiConst.getCampIconIndex(camp);
     systemTimer.clear(this, this.flicker);
     ctrl.selectCamp.selectedIndex = badge + 1;
-    auto.getController('cam')!.turn(badge);
+    auto.getController('cam')!.setPage(badge);
     auto.selected = true;
-    ctrl.autoDone.turn(true);
+    ctrl.autoDone.setPage(true);
     Object.assign(enter2, { touchable: true, grayed: false, title: clientFormat('确定') });
-    enter2.getController('color')!.turn(0);
+    enter2.getController('color')!.setPage(0);
     enter2.setClick(enter);
   }
 
   override onDestroy(): void {
     super.onDestroy();
-    stayedHere();
+    refreshMenu();
   }
 }

@@ -4,10 +4,10 @@ import { openWindow, UIMgr } from '@/ui/index.ts';
 import { goTo } from '@/ui/roads/road.ts';
 
 /** Called when the player doesn't enter the gyms after all: the menu bar marks the current scene again. */
-export const stayedHere = (): void => UIMgr.getInstance().com_menu?.refresh();
+export const refreshMenu = (): void => UIMgr.getInstance().com_menu?.refresh();
 
-/** Fetches what the gym world shows, then calls `done`. Players without a camp choose one first. */
-export function toGyms(done: () => void): void {
+/** Fetches what the gym world shows, then calls `onLoaded`. Players without a camp choose one first. */
+export function loadGymWorld(onLoaded: () => void): void {
   const { gymData, playerData } = data(), { Camp } = playerData.info.Player!;
   if (Camp <= 0) return openWindow('UI_道馆_选择阵营', Camp);
   const way = {};
@@ -16,8 +16,8 @@ export function toGyms(done: () => void): void {
     then();
   };
   // If the connection is lost, the fetch of the camp's gyms ends without calling either callback.
-  for (const cut of [ListenerType.Net_DisConnect, ListenerType.Net_CustomDisconnect]) ListenerMgr.inst.on(cut, way, end(stayedHere));
-  gymData.getFullData(end(done), end(stayedHere));
+  for (const cut of [ListenerType.Net_DisConnect, ListenerType.Net_CustomDisconnect]) ListenerMgr.inst.on(cut, way, end(refreshMenu));
+  gymData.getFullData(end(onLoaded), end(refreshMenu));
 }
 
-export const enter = (): void => toGyms(() => goTo('GymScene'));
+export const enter = (): void => loadGymWorld(() => goTo('GymScene'));

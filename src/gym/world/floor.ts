@@ -1,16 +1,16 @@
 import type { Node3D } from '@/platform/scene3d/index.ts';
 
 /** Names of the floors in the scene, by tier. They are copied for gyms whose house has no floor of its own. */
-const TEMPLATES = ['', '', 'jingying_di', 'tianwang_di', 'guanjun_di'];
+const FLOOR_TEMPLATES = ['', '', 'jingying_di', 'tianwang_di', 'guanjun_di'];
 /** Floor colours of the camps 1 to 3. */
-const COLOURS = ['', '#23c5ff', '#f7888e', '#ffcd23'];
-const ALPHA = 0.7372;
+const CAMP_COLOURS = ['', '#23c5ff', '#f7888e', '#ffcd23'];
+const FLOOR_ALPHA = 0.7372;
 
 /** Colours the floor of a gym for the camp that holds the gym, or hides the floor if `colour` is 0. */
-export function layFloor(house: Node3D, type: number, colour: number): void {
+export function updateFloor(house: Node3D, type: number, colour: number): void {
   let floor = house.children.find((child) => child.name !== 'figure') ?? null;
   if (!floor && colour) {
-    const template = rootOf(house).find(`di/${TEMPLATES[type]}`);
+    const template = findRoot(house).find(`di/${FLOOR_TEMPLATES[type]}`);
     floor = template && house.add(template.clone(), 0);
   }
   if (!floor) return;
@@ -18,10 +18,10 @@ export function layFloor(house: Node3D, type: number, colour: number): void {
   if (!colour) return;
   for (const mesh of floor.all()) {
     const { material } = mesh;
-    material?.setColor(COLOURS[colour]!);
-    if (material) material.alpha = ALPHA;
+    material?.setColor(CAMP_COLOURS[colour]!);
+    if (material) material.alpha = FLOOR_ALPHA;
   }
 }
-function rootOf(node: Node3D): Node3D {
-  return node.parent ? rootOf(node.parent) : node;
+function findRoot(node: Node3D): Node3D {
+  return node.parent ? findRoot(node.parent) : node;
 }

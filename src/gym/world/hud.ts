@@ -1,6 +1,6 @@
 import type { GymInfo } from '@proto';
 import { GetGymCoordinatesTable } from '@/config/index.ts';
-import { championTask, colourOf, gymOfTask, GymType, landName, landsFrom, landTasks, worldChampionTask } from '@/config/queries/modes/gyms.ts';
+import { getChampionTask, getCampColour, getTaskGym, GymType, getLandName, getLandMergeOrder, getLandTasks, getWorldChampionTask } from '@/config/queries/modes/gyms.ts';
 import { UiConst } from '@/config/UiConst.ts';
 import { data } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';
@@ -15,17 +15,17 @@ import { gameTimer, systemTimer } from '@/platform/timer.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { BaseUI } from '@/ui/windows/base-ui.ts';
 import { openWindow, RedPointConst, RedPointSystem, showRedPoint, UIMgr, Win } from '@/ui/index.ts';
-import { dotForPrivateLine, showBars } from '@/ui/scenes/bars.ts';
-import { paysNow } from '../road/rewards.ts';
-import { sellTickets } from '../teams/tickets.ts';
+import { showDotOnPrivateChat, showBars } from '@/ui/scenes/bars.ts';
+import { hasClaimableReward } from '../road/rewards.ts';
+import { bindTicketButtons } from '../teams/tickets.ts';
 import type { GymCamera } from './camera.ts';
+import { Curtain, UI_道馆_电影镜头 } from './curtain.ts';
 import { GymGuideKind } from './guide-form.ts';
 import { UI_道馆_标题 } from './label.ts';
-import { houseOf, landRoot } from './lands.ts';
-import { Movie, UI_道馆_电影镜头 } from './movie.ts';
+import { getHouse, getLandRoot } from './lands.ts';
 
 const CURTAIN_MS = 500;
-const LANDS = 8;
+const LAND_COUNT = 8;
 
 /** Window over the gym world: a label on each gym, the road of the lands, and buttons that open the gym windows. */
 export class UI_道馆_主界面 extends Win('道馆/道馆_主界面', BaseUI) {
@@ -42,7 +42,7 @@ export class UI_道馆_主界面 extends Win('道馆/道馆_主界面', BaseUI) 
   }
   /** Lands in the order in which they merge, beginning with the player's own. The road shows them in reverse. */
   private get lands(): readonly number[] {
-    return landsFrom(this.gymData.getDefaultLandId());
+    return getLandMergeOrder(this.gymData.getDefaultLandId());
   }
 
   override onAwake(): void {
@@ -53,11 +53,11 @@ export class UI_道馆_主界面 extends Win('道馆/道馆_主界面', BaseUI) 
       if (!this.view) return;
       openWindow(window);
       gymData.hasRedPoint = false;
-      this.showDots();
+      this.showRedPoints();
     });
     ui.mygym.onClick(this, seeRecords('UI_道馆_我的道馆'));
     ui.mycamp.onClick(this, seeRecords('UI_道馆_我的阵营'));
-    ui.mycamp.getController('camp')!.turn(UiConst.getCampIconIndex(data().playerData.info.Player!.Camp));
+    ui.mycamp.getController('camp')!.setPage(UiConst.getCampIconIndex(data().playerData.info.Player!.Camp));
     ui.chat.onClick(this, () => (data().chatData.RedState ? UIMgr.getInstance().open邀请好友私聊() : openWindow('UI_私聊_主界面')));
     const { btn, btn2, list_roads } = parts(ui.road);
     for (const button of [btn, btn2]) button.onClick(this, this.openWorldReward);
@@ -65,10 +65,10 @@ export class UI_道馆_主界面 extends Win('道馆/道馆_主界面', BaseUI) 
 
     this.listen(GameEventType.Camp_Focus_Gym, this.onFocusGym);
     this.listen(GameEventType.Camp_Update_Gym, this.onUpdateGym);
-    this.listen(GameEventType.PriveteChatChange, dotForPrivateLine(ui.btn_menu));
+    this.listen(GameEventType.PriveteChatChange, showDotOnPrivateChat(ui.btn_menu));
     this.listen(GameEventType.Task_update, () => {
       this.needCheckNewLand = true;
-      systemTimer.callLater(this, this.tasksChanged);
+      systemTimer.callLater(this, this.onTasksChanged);
     });
   }
   override onShow(): void {
@@ -79,22 +79,22 @@ export class UI_道馆_主界面 extends Win('道馆/道馆_主界面', BaseUI) 
     RedPointSystem.setRedPoint(ui.btn_menu, RedPointConst.MENU);
     this.refreshRoadsListItemState();
     stage.on('resize', this, () => this.camMoveScript?.fitView());
-    systemTimer.loop(1000, this, this.keepUp);
-    this.keepUp();
+    systemTimer.loop(1000, this, this.tick);
+    this.tick();
   }
   /** Called every second. The red points may change too, because gyms are attacked while the player watches. */
-  private keepUp(): void {
+  private tick(): void {
     this.refreshGymEndTime();
-    this.showDots();
+    this.showRedPoints();
   }
-  private showDots(): void {
+  private showRedPoints(): void {
     const { mygym, mycamp } = this.ui;
     RedPointSystem.setRedPoint(mygym, RedPointConst.GYM_MY);
     RedPointSystem.setRedPoint(mycamp, RedPointConst.GYM_MY_CAMP);
   }
   override refreshLabelList(): void {
     super.refreshLabelList();
-    sellTickets(this);
+    bindTicketButtons(this);
   }
   private refreshGymEndTime(): void {
     const left = Math.max(0, (this.gymData.myInfo?.GymEndTime ?? 0) - GameTimeMgr.getInstance().secondTime);
@@ -112,14 +112,14 @@ export class UI_道馆_主界面 extends Win('道馆/道馆_主界面', BaseUI) 
     this.refreshRoadsListItemState();
   }
   getLandRootById(land: number): Node3D | null {
-    return landRoot(this.scene, land);
+    return getLandRoot(this.scene, land);
   }
 
   private instanceGymNames(lands: readonly number[]): void {
     this.destroyGymNames();
     for (const land of lands) for (const type of Object.values(GymType)) {
       for (const [i, row] of (GetGymCoordinatesTable().Get_type_mapID(type, land) ?? []).entries()) {
-        const house = houseOf(this.scene, land, type, i);
+        const house = getHouse(this.scene, land, type, i);
         if (!house) console.error(`找不到道馆场景建筑: ${row.GymName}`);
         else this.gyms.push(new UI_道馆_标题(this.ui.names, house, this.camera!, row, i, () => this.camMoveScript?.isCanClick ?? true));
       }
@@ -131,7 +131,7 @@ export class UI_道馆_主界面 extends Win('道馆/道馆_主界面', BaseUI) 
   }
   private onCameraMove(): void {
     const { width, height } = this.view!;
-    for (const gym of this.gyms) gym.place(width, height);
+    for (const gym of this.gyms) gym.updatePosition(width, height);
   }
 
   getGymInstanceById(id: number): UI_道馆_标题 | null {
@@ -143,7 +143,7 @@ export class UI_道馆_主界面 extends Win('道馆/道馆_主界面', BaseUI) 
 
   onUpdateGym(gym: GymInfo): void {
     const label = this.getGymInstanceById(gym.GymGuid);
-    label?.refreshCampState(colourOf(gym.Camp));
+    label?.refreshCampState(getCampColour(gym.Camp));
     label?.refreshPlayersByInfo(gym, this.ui.names);
   }
   onFocusGym(id = 0): void {
@@ -160,7 +160,7 @@ export class UI_道馆_主界面 extends Win('道馆/道馆_主界面', BaseUI) 
 
   // --- the road of the lands --------------------------------------------------------------------------------------
 
-  private tasksChanged(): void {
+  private onTasksChanged(): void {
     this.refreshRoadsListItemState();
     if (this.scene?.active) this.checkNewLand();
   }
@@ -171,37 +171,37 @@ export class UI_道馆_主界面 extends Win('道馆/道馆_主界面', BaseUI) 
   }
 
   refreshRoadsListItemState(): void {
-    const { lands, gymData, ui } = this, { taskData } = data(), open = gymData.activeLands.length;
+    const { lands, gymData, ui } = this, { taskData } = data(), open = gymData.accessibleLandIds.length;
     for (const gym of this.gyms) gym.updateGymNpcState();
-    taskData.getTaskByIds(lands.flatMap((land) => landTasks(land).map((task) => task.Id)), () => {
+    taskData.getTaskByIds(lands.flatMap((land) => getLandTasks(land).map((task) => task.Id)), () => {
       if (!this.view) return;
       // A new season separates the lands. Rewards of a separated land can be claimed only after it has merged again.
-      showRedPoint(ui.task, lands.slice(0, open).some(paysNow));
+      showRedPoint(ui.task, lands.slice(0, open).some(hasClaimableReward));
       parts(ui.road).list_roads.fill(lands.toReversed(), (row, land, r) => {
-        const isOpen = LANDS - 1 - r < open, works = isOpen && !taskData.checkIsFinish(championTask(land)?.Id ?? 0), all = landTasks(land);
+        const isOpen = LAND_COUNT - 1 - r < open, works = isOpen && !taskData.checkIsFinish(getChampionTask(land)?.Id ?? 0), all = getLandTasks(land);
         const { ctrl, taskNum } = parts(row);
-        row.title = landName(land);
-        ctrl.unlock.turn(isOpen);
-        ctrl.player.turn(works);
+        row.title = getLandName(land);
+        ctrl.unlock.setPage(isOpen);
+        ctrl.player.setPage(works);
         if (works) taskNum.text = `${all.filter((task) => taskData.checkIsFinish(task.Id)).length}/${all.length}`;
       });
     });
   }
   private goToLand(row: number): void {
-    const { lands, gymData } = this, at = LANDS - 1 - row, land = lands[at]!;
-    if (at >= gymData.activeLands.length) return UIMgr.getInstance().showListTip(`${landName(land)}未合并`);
-    UI_道馆_电影镜头.Show(Movie.full);
+    const { lands, gymData } = this, at = LAND_COUNT - 1 - row, land = lands[at]!;
+    if (at >= gymData.accessibleLandIds.length) return UIMgr.getInstance().showListTip(`${getLandName(land)}未合并`);
+    UI_道馆_电影镜头.Show(Curtain.full);
     gameTimer.once(CURTAIN_MS, this, () => {
       const open = () => UI_道馆_电影镜头.Close();
       gymData.getCurrentLandGymData(() => {
-        const champion = championTask(land);
-        if (this.view && champion) this.onFocusGym(gymOfTask(champion));
+        const champion = getChampionTask(land);
+        if (this.view && champion) this.onFocusGym(getTaskGym(champion));
         open();
       }, true, open);
     });
   }
   private openWorldReward(): void {
-    const row = worldChampionTask();
+    const row = getWorldChampionTask();
     if (row) data().taskData.getTaskByIds([row.Id], ([task]) => task && openWindow('UI_道馆_世界冠军奖励', row, task));
   }
 

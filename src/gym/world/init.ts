@@ -1,17 +1,17 @@
 import { registerScene } from '@/framework/scenes/scene-registry.ts';
 import { data } from '@/data/index.ts';
-import type { Made } from '@/platform/ui/index.ts';
-import { ends } from '@/ui/above.ts';
+import type { InstancesOf } from '@/platform/ui/index.ts';
+import { featureHooks } from '@/ui/feature-hooks.ts';
 import { RedPointConst, registerRedPoints, registerWindows } from '@/ui/index.ts';
 import { UI_道馆_选择阵营 } from './camp-choice.ts';
-import { enter, toGyms } from './enter.ts';
+import { UI_道馆_电影镜头 } from './curtain.ts';
+import { enter, loadGymWorld } from './enter.ts';
 import { UI_道馆_主界面 } from './hud.ts';
-import { UI_道馆_电影镜头 } from './movie.ts';
 import { GymScene } from './scene.ts';
 
 const windows = { UI_道馆_主界面, UI_道馆_选择阵营, UI_道馆_电影镜头 };
 declare module '@/platform/ui/files/views.ts' {
-  interface Windows extends Made<typeof windows> {}
+  interface Windows extends InstancesOf<typeof windows> {}
 }
 
 export function init(): void {
@@ -19,5 +19,5 @@ export function init(): void {
   registerWindows(windows);
   const hasRecords = () => data().gymData.hasRedPoint;
   registerRedPoints({ [RedPointConst.GYM_MY]: hasRecords, [RedPointConst.GYM_MY_CAMP]: hasRecords });
-  Object.assign(ends, { gymData: toGyms, enterGyms: enter });
+  Object.assign(featureHooks, { gymData: loadGymWorld, enterGyms: enter });
 }

@@ -8,19 +8,19 @@ import { clearTimers } from '@/platform/timer.ts';
 import { killTweens, shake } from '@/platform/tween.ts';
 import { parts, type UIButton, type UIComponent, UIPackage } from '@/platform/ui/index.ts';
 import { CharacterDirection, NPC3D } from '@/ui/figures/index.ts';
-import { layFloor } from './floor.ts';
+import { updateFloor } from './floor.ts';
 import { GymGuideKind, openWithGuide } from './guide-form.ts';
 import { LeaderTalk } from './leader-talk.ts';
 import { showGymWindow } from './show-gym.ts';
 import { Visitors } from './visitors.ts';
 
-/** Index of both: the gym's tier. `RAISED`: height of the label above the foot of the house. `LEADER`: x and z from the house to its leader. */
-const RAISED = [0, 0.5, 0.5, 0.6, 1.25];
-const LEADER = [[0, 0], [0, 2.5], [0, 3.25], [0, 4.25], [-0.25, 5.5]] as const;
+/** Index of both: the gym's tier. `LABEL_HEIGHTS`: height of the label above the foot of the house. `LEADER_OFFSETS`: x and z from the house to its leader. */
+const LABEL_HEIGHTS = [0, 0.5, 0.5, 0.6, 1.25];
+const LEADER_OFFSETS = [[0, 0], [0, 2.5], [0, 3.25], [0, 4.25], [-0.25, 5.5]] as const;
 /** Beyond the right and lower edge, labels stay visible up to this multiple of the screen's size. */
-const BEYOND = 1.2;
+const VISIBLE_AREA_FACTOR = 1.2;
 /** Heights of the areas at the top and bottom of the screen where labels are hidden, because they would overlap the texts and buttons there. */
-const HEAD = 200, FOOT = 310;
+const HEADER_HEIGHT = 200, FOOTER_HEIGHT = 310;
 const point = { x: 0, y: 0 };
 
 /**
@@ -33,10 +33,10 @@ export class UI_道馆_标题 {
   info: GymInfo | null = null;
   npc: NPC3D | null = null;
   isGuide: number = GymGuideKind.None;
-  private readonly at: Vector3;
+  private readonly worldPosition: Vector3;
   private readonly size = { x: 1, y: 1 };
   private readonly visitors = new Visitors();
-  private readonly talk = new LeaderTalk(this);
+  private readonly leaderTalk = new LeaderTalk(this);
 
   constructor(layer: UIComponent, readonly gymSprite3d: Node3D, readonly camera: Node3D, readonly cfg: GymCoordinatesConfig, readonly refGymIndex: number, private readonly wasTap: () => boolean) {
     this.ui = layer.addChild(UIPackage.createObject('道馆', 'label_道馆3D标题') as UIButton);
@@ -44,10 +44,10 @@ export class UI_道馆_标题 {
     this.ui.title = cfg.GymName;
     this.parts.level.title = String(cfg.Level);
     this.ui.onClick(this, () => this.wasTap() && this.onClick());
-    this.at = gymSprite3d.position.clone();
-    this.at.y += RAISED[cfg.Type]!;
+    this.worldPosition = gymSprite3d.position.clone();
+    this.worldPosition.y += LABEL_HEIGHTS[cfg.Type]!;
     this.refreshCampState(0);
-    if (!this.isPassed) this.standLeader();
+    if (!this.isLeaderBeaten) this.addLeader();
   }
   private get parts() {
     return parts(this.ui, '道馆/label_道馆3D标题');
@@ -62,12 +62,12 @@ export class UI_道馆_标题 {
   get color(): number {
     return this.parts.ctrl.color.selectedIndex;
   }
-  private get isPassed(): boolean {
+  private get isLeaderBeaten(): boolean {
     return data().gymData.checkGymTaskIsPassByGymId(this.cfg.GymID);
   }
 
-  private standLeader(): void {
-    const { cfg, gymSprite3d, camera } = this, [x, z] = LEADER[cfg.Type]!;
+  private addLeader(): void {
+    const { cfg, gymSprite3d, camera } = this, [x, z] = LEADER_OFFSETS[cfg.Type]!;
     this.npc = new NPC3D(`${cfg.LeaderID}_m`);
     this.npc.startInitAsync(Handler.create(this, (npc: NPC3D) => {
       const place = gymSprite3d.position.clone();
@@ -78,14 +78,14 @@ export class UI_道馆_标题 {
   }
 
   refreshCampState(colour: number): void {
-    this.parts.ctrl.color.turn(colour);
-    layFloor(this.gymSprite3d, this.cfg.Type, colour);
+    this.parts.ctrl.color.setPage(colour);
+    updateFloor(this.gymSprite3d, this.cfg.Type, colour);
   }
   refreshPlayersByInfo(gym: GymInfo, layer: UIComponent): void {
     const { level, relation } = this.parts;
     this.info = gym;
     level.title = String(gym.Level || '??');
-    parts(relation).ctrl.us.turn(data().gymData.checkGymIsPlayerCamp(gym));
+    parts(relation).ctrl.us.setPage(data().gymData.checkGymIsPlayerCamp(gym));
     this.updateGymNpcState();
     if (this.npc) return;
     this.visitors.show(gym, layer);
@@ -93,14 +93,14 @@ export class UI_道馆_标题 {
   }
   /** Removes the leader once the player has beaten him. */
   updateGymNpcState(): void {
-    if (this.npc && this.isPassed) this.disposeNPC();
+    if (this.npc && this.isLeaderBeaten) this.disposeNPC();
   }
 
   /** Moves the label to where its house is on the screen. Called whenever the camera has moved. */
-  place(width: number, height: number): void {
-    const { ui } = this, { x, y } = worldToStage(this.camera, this.at, point);
-    ui.visible = x >= -ui.width / 2 && x <= BEYOND * width && y >= -ui.height / 2 && y <= BEYOND * height;
-    ui.alpha = y < HEAD || y > height - FOOT ? 0 : 1;
+  updatePosition(width: number, height: number): void {
+    const { ui } = this, { x, y } = worldToStage(this.camera, this.worldPosition, point);
+    ui.visible = x >= -ui.width / 2 && x <= VISIBLE_AREA_FACTOR * width && y >= -ui.height / 2 && y <= VISIBLE_AREA_FACTOR * height;
+    ui.alpha = y < HEADER_HEIGHT || y > height - FOOTER_HEIGHT ? 0 : 1;
     if (ui.visible) ui.setXY(x, y);
     this.visitors.place(ui);
   }
@@ -111,13 +111,13 @@ export class UI_道馆_标题 {
   }
 
   onClick(): void {
-    if (this.npc) this.talk.begin();
+    if (this.npc) this.leaderTalk.begin();
     else if (this.isGuide > GymGuideKind.None) openWithGuide(this.isGuide, this.info, this.cfg);
     else showGymWindow(this.info, this.cfg);
   }
 
   disposeNPC(): void {
-    this.talk.end();
+    this.leaderTalk.end();
     clearTimers(this);
     this.npc?.disponse();
     this.npc = null;

@@ -9,14 +9,14 @@ import { clearTimers, gameTimer } from '@/platform/timer.ts';
 import { parts, type UIComponent, UIPackage, uiRoot } from '@/platform/ui/index.ts';
 import type { NPC3D } from '@/ui/figures/index.ts';
 import { getWindow, openWindow } from '@/ui/index.ts';
-import { Movie, UI_道馆_电影镜头 } from './movie.ts';
+import { Curtain, UI_道馆_电影镜头 } from './curtain.ts';
 
-const THINKS_MS = 1200, SPEAKS_MS = 1500;
+const THINK_DURATION_MS = 1200, SPEECH_DURATION_MS = 1500;
 /** From this number of characters on, the bubble has two lines. */
-const LONG = 13;
+const MIN_TWO_LINES_LENGTH = 13;
 /** Distance in pixels from the leader's feet up to the bubble. */
-const HEAD = 96;
-const AIR = 16, LETTER = 24, LEAST = 44, ONE_LINE = 34, TWO_LINES = [267, 68] as const;
+const BUBBLE_OFFSET = 96;
+const BUBBLE_PADDING = 16, LETTER_WIDTH = 24, MIN_TEXT_WIDTH = 44, ONE_LINE_HEIGHT = 34, TWO_LINES_SIZE = [267, 68] as const;
 
 interface Speaker {
   readonly cfg: GymCoordinatesConfig;
@@ -29,45 +29,45 @@ interface Speaker {
 /** The leader of a gym greets the player. Then either his window opens for a fight, or the camera moves to the leader who must be beaten first. */
 export class LeaderTalk {
   private bubble: UIComponent | null = null;
-  private isOn = false;
+  private isTalking = false;
 
-  constructor(private readonly who: Speaker) {}
+  constructor(private readonly speaker: Speaker) {}
 
   begin(): void {
-    const { cfg, npc } = this.who;
-    this.isOn = true;
+    const { cfg, npc } = this.speaker;
+    this.isTalking = true;
     uiRoot.touchable = false;
     ListenerMgr.inst.event(GameEventType.Camp_Focus_Gym, cfg.GymID);
-    this.hideHud(true);
-    UI_道馆_电影镜头.Show(Movie.half);
-    if (npc?.isInit) npc.showExclaim(THINKS_MS / 1000);
-    gameTimer.once(THINKS_MS, this, this.speak);
+    this.setHudHidden(true);
+    UI_道馆_电影镜头.Show(Curtain.half);
+    if (npc?.isInit) npc.showExclaim(THINK_DURATION_MS / 1000);
+    gameTimer.once(THINK_DURATION_MS, this, this.speak);
   }
-  private hideHud(on: boolean): void {
-    getWindow('UI_道馆_主界面')?.ui.ctrl.hideUI.turn(on);
+  private setHudHidden(on: boolean): void {
+    getWindow('UI_道馆_主界面')?.ui.ctrl.hideUI.setPage(on);
   }
 
   private get isReady(): boolean {
-    return data().gymData.checkGymTaskIsCanFightByGymId(this.who.cfg.GymID) || this.who.isGuide > 0;
+    return data().gymData.checkGymTaskIsCanFightByGymId(this.speaker.cfg.GymID) || this.speaker.isGuide > 0;
   }
   private speak(): void {
-    const { cfg, ui, npc, camera } = this.who, { isReady } = this;
+    const { cfg, ui, npc, camera } = this.speaker, { isReady } = this;
     const text = isReady ? GetNpcTable().Get(cfg.LeaderID)?.Chat[0] || ConfigHelper.getClientTip('道馆挑战对话') : ConfigHelper.getClientTip('道馆挑战未满足');
     const bubble = (this.bubble = UIPackage.createObject('通用', '通用_简单对话') as UIComponent), { title, trans } = parts(bubble, '通用/通用_简单对话');
     title.text = text;
-    const [w, h] = text.length >= LONG ? TWO_LINES : [Math.max(LEAST, LETTER * text.length), ONE_LINE];
-    bubble.setSize(w + 2 * AIR, h + 2 * AIR);
+    const [w, h] = text.length >= MIN_TWO_LINES_LENGTH ? TWO_LINES_SIZE : [Math.max(MIN_TEXT_WIDTH, LETTER_WIDTH * text.length), ONE_LINE_HEIGHT];
+    bubble.setSize(w + 2 * BUBBLE_PADDING, h + 2 * BUBBLE_PADDING);
     title.setSize(w, h);
     bubble.setPivot(0.5, 1, true);
     ui.addChild(bubble);
     const at = npc?.isInit && npc.root ? worldToStage(camera, npc.root.position) : { x: ui.x, y: ui.y }, local = ui.stageToLocal(at.x, at.y);
-    bubble.setXY(local.x, local.y - HEAD);
+    bubble.setXY(local.x, local.y - BUBBLE_OFFSET);
     trans.trans_show.play();
-    gameTimer.once(SPEAKS_MS, this, this.answer);
+    gameTimer.once(SPEECH_DURATION_MS, this, this.answer);
   }
 
   private answer(): void {
-    const { isReady, who: { cfg, isGuide } } = this, { gymData } = data();
+    const { isReady, speaker: { cfg, isGuide } } = this, { gymData } = data();
     this.end();
     if (!isReady) return ListenerMgr.inst.event(GameEventType.Camp_Focus_Gym, gymData.getPreFightGymByGymId(cfg.GymID));
     ask(gymData, C2S_GetGymDataByGuid.create({ GymGuid: cfg.GymID, GetNpc: true, IsGuide: isGuide >= 0 }), S2C_GetGymDataByGuid, ({ GymInfo: gym }) => {
@@ -77,13 +77,13 @@ export class LeaderTalk {
 
   /** Called however the talk ends, so that the player can tap and see everything again. */
   end(): void {
-    if (!this.isOn) return;
-    this.isOn = false;
+    if (!this.isTalking) return;
+    this.isTalking = false;
     clearTimers(this);
     this.bubble?.dispose();
     this.bubble = null;
     uiRoot.touchable = true;
-    this.hideHud(false);
+    this.setHudHidden(false);
     UI_道馆_电影镜头.Close();
   }
 }

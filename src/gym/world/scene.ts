@@ -1,5 +1,5 @@
 import type { Vector3 } from 'three';
-import { championTask, landName, landsFrom, mergeStage } from '@/config/queries/modes/gyms.ts';
+import { getChampionTask, getLandName, getLandMergeOrder, getMergedLandCount } from '@/config/queries/modes/gyms.ts';
 import { ActBackType, data } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
@@ -15,16 +15,16 @@ import { fillTemplate } from '@/platform/ui/letters/markup.ts';
 import { closeWindow, getUI, showUI, UIMgr } from '@/ui/index.ts';
 import { openAsyncUi } from '@/ui/roads/road.ts';
 import { GymCamera } from './camera.ts';
+import { Curtain, UI_道馆_电影镜头 } from './curtain.ts';
 import { enter } from './enter.ts';
 import { UI_道馆_主界面 } from './hud.ts';
-import { landRoot, landWords } from './lands.ts';
-import { Movie, UI_道馆_电影镜头 } from './movie.ts';
+import { getLandRoot, landNodeNames } from './lands.ts';
 import { showGymWindow } from './show-gym.ts';
 
-const NAME = 'Daoguan';
-const TABLES = ['gymCoordinates', 'gymUpdate', 'gymOccupyReward', 'gymConfig', 'gymMaps'];
+const SCENE_NAME = 'Daoguan';
+const TABLE_NAMES = ['gymCoordinates', 'gymUpdate', 'gymOccupyReward', 'gymConfig', 'gymMaps'];
 const CURTAIN_MS = 500;
-const OTHERS = ['UI_阵营_NPC', 'UI_阵营_中立', 'UI_阵营_敌方'];
+const FOREIGN_GYM_WINDOWS = ['UI_阵营_NPC', 'UI_阵营_中立', 'UI_阵营_敌方'];
 
 /** Eight lands full of gyms, seen from above. Lands that haven't merged with the player's land lie under clouds. */
 export class GymScene extends BaseScene {
@@ -32,7 +32,7 @@ export class GymScene extends BaseScene {
   static readonly Enter = enter;
   static readonly ShowGymWindow = showGymWindow;
 
-  readonly currentPartName = NAME;
+  readonly currentPartName = SCENE_NAME;
   scene: SceneView | null = null;
   /** Index: land id minus 1. */
   clouds: (Node3D | null)[] = [];
@@ -41,7 +41,7 @@ export class GymScene extends BaseScene {
   /** Number of merged lands when the world was built. */
   currentPlayerLandMergeIndex = 0;
   /** Number of merged lands that the player was last told about; 0 after the world was built. */
-  private offered = 0;
+  private announcedLandCount = 0;
 
   private get gymData() {
     return data().gymData;
@@ -51,9 +51,9 @@ export class GymScene extends BaseScene {
   }
 
   override OnInit(): void {
-    const url = UrlConst.getSceneUrl(NAME);
-    this.needLoadRes.addPackage('camp', '道馆').addTables(...TABLES)
-      .add('res/plf/comm.texture.zip', PackType.TEXTUREZIP, true).add(`res/plf/${NAME}.texture.zip`, PackType.TEXTUREZIP).add(`res/plf/${NAME}.plfb.zip`, PackType.PLFBZIP)
+    const url = UrlConst.getSceneUrl(SCENE_NAME);
+    this.needLoadRes.addPackage('camp', '道馆').addTables(...TABLE_NAMES)
+      .add('res/plf/comm.texture.zip', PackType.TEXTUREZIP, true).add(`res/plf/${SCENE_NAME}.texture.zip`, PackType.TEXTUREZIP).add(`res/plf/${SCENE_NAME}.plfb.zip`, PackType.PLFBZIP)
       .add3d(url, 'scene').add3d(UrlConst.getPrefabPlayerShadowUrl(), 'sprite', true).add3d(UrlConst.getPrefabPlayerExclaimUrl(), 'sprite', true).add(UrlConst.BigPic_底部菜单栏背景, LoadType.IMAGE);
     ListenerMgr.inst.on(GameEventType.Camp_Check_NewLand, this, () => systemTimer.callLater(this, this.checkIsNewLandActive));
     ListenerMgr.inst.on(GameEventType.Camp_Season_State, this, this.checkSeason);
@@ -62,14 +62,14 @@ export class GymScene extends BaseScene {
   override OnEnter(): void {
     SceneMgr.getInstance().setCurrentScene(SceneId.gym);
     AudioMgr.inst.playBGM(UrlConst.Audio_BGM_道馆, 0.8);
-    this.scene = loadScene(UrlConst.getSceneUrl(NAME))?.show(0) ?? null;
+    this.scene = loadScene(UrlConst.getSceneUrl(SCENE_NAME))?.show(0) ?? null;
     this.camera = this.scene?.camera() ?? null;
     if (!this.scene) return console.error('道馆场景没有加载');
-    this.clouds = landWords.map((word, i) => this.freeCloud(this.getLandRootById(i + 1)?.child(`yan_${word}`) ?? null));
+    this.clouds = landNodeNames.map((word, i) => this.detachCloud(this.getLandRootById(i + 1)?.child(`yan_${word}`) ?? null));
     this.initCurrentWorld();
   }
   /** Moves a cloud out of its land, so that it stays visible when the land is hidden. */
-  private freeCloud(cloud: Node3D | null): Node3D | null {
+  private detachCloud(cloud: Node3D | null): Node3D | null {
     if (!cloud) return null;
     const at = cloud.position.clone();
     this.scene!.add(cloud).position = at;
@@ -78,7 +78,7 @@ export class GymScene extends BaseScene {
   }
 
   getLandRootById(land: number): Node3D | null {
-    return landRoot(this.scene, land);
+    return getLandRoot(this.scene, land);
   }
   /** Shows either the land or its cloud. The land's ground, which has the same name as the land, is always visible. */
   setLandActive(land: number, on: boolean): void {
@@ -89,8 +89,8 @@ export class GymScene extends BaseScene {
 
   /** The land where the player's next leader is: the one after the last land whose champion the player has beaten. */
   private get currentLand(): number {
-    const lands = landsFrom(this.gymData.getDefaultLandId()), { taskData } = data();
-    const last = lands.findLastIndex((land) => taskData.checkIsFinish(championTask(land)?.Id ?? 0));
+    const lands = getLandMergeOrder(this.gymData.getDefaultLandId()), { taskData } = data();
+    const last = lands.findLastIndex((land) => taskData.checkIsFinish(getChampionTask(land)?.Id ?? 0));
     return lands[Math.min(last + 1, lands.length - 1)] ?? 1;
   }
 
@@ -105,20 +105,20 @@ export class GymScene extends BaseScene {
   private build(lands: readonly number[], at: number): void {
     const { gymData, scene, camera } = this;
     if (!scene || !camera) return;
-    this.currentPlayerLandMergeIndex = mergeStage(gymData.myInfo?.CurMergeStatus);
-    this.offered = 0;
-    for (let land = 1; land <= landWords.length; land++) this.setLandActive(land, lands.includes(land));
+    this.currentPlayerLandMergeIndex = getMergedLandCount(gymData.myInfo?.CurMergeStatus);
+    this.announcedLandCount = 0;
+    for (let land = 1; land <= landNodeNames.length; land++) this.setLandActive(land, lands.includes(land));
     for (const land of lands) gymData.addActiveMapId(land);
     const hud = showUI(UI_道馆_主界面);
     this.gymCamera?.destroy();
     this.gymCamera = camera.addScript(new GymCamera(hud.ui.touchpanel));
-    this.gymCamera.initLimitPos(...this.extentOf(lands));
+    this.gymCamera.initLimitPos(...this.getExtent(lands));
     const here = lands.includes(at) ? at : lands.at(-1)!, start = this.getLandRootById(here)?.child('Dg_guanjun')?.position;
     if (start) this.gymCamera.focusOnPosition(start.x, start.z);
     hud.initGymScene(scene, camera, this.gymCamera, lands);
     this.gymCamera.initMainUI(hud);
   }
-  private extentOf(lands: readonly number[]): [Point, Point] {
+  private getExtent(lands: readonly number[]): [Point, Point] {
     const places = (side: string) => lands.flatMap((land) => this.getLandRootById(land)?.child(side)?.position.clone() ?? []);
     const edge = (list: readonly Vector3[], pick: (...values: number[]) => number) => ({ x: pick(...list.map((p) => p.x)), y: pick(...list.map((p) => p.z)) });
     return [edge(places('left'), Math.min), edge(places('right'), Math.max)];
@@ -126,15 +126,15 @@ export class GymScene extends BaseScene {
 
   /** If lands have merged, a pop-up tells the player. When it closes, the world is rebuilt behind a curtain. */
   checkIsNewLandActive(): void {
-    const stage = mergeStage(this.gymData.myInfo?.CurMergeStatus);
-    if (!this.isEnter || stage === this.currentPlayerLandMergeIndex || stage === this.offered) return;
-    this.offered = stage;
-    for (const window of OTHERS) closeWindow(window);
-    const joined = this.gymData.activeLands.slice(this.currentPlayerLandMergeIndex), mapName = joined.map(landName).join('、'), tip = ConfigHelper.getClientTip;
+    const stage = getMergedLandCount(this.gymData.myInfo?.CurMergeStatus);
+    if (!this.isEnter || stage === this.currentPlayerLandMergeIndex || stage === this.announcedLandCount) return;
+    this.announcedLandCount = stage;
+    for (const window of FOREIGN_GYM_WINDOWS) closeWindow(window);
+    const joined = this.gymData.accessibleLandIds.slice(this.currentPlayerLandMergeIndex), mapName = joined.map(getLandName).join('、'), tip = ConfigHelper.getClientTip;
     UIMgr.getInstance().showPopupTipWindow1Btn(tip('道馆新地区标题'), fillTemplate(tip('道馆新地区内容'), { mapName }), () => this.showNewLand(joined[0]), undefined, false);
   }
   private showNewLand(land?: number): void {
-    UI_道馆_电影镜头.Show(Movie.full);
+    UI_道馆_电影镜头.Show(Curtain.full);
     gameTimer.once(CURTAIN_MS, this, () => {
       const open = () => UI_道馆_电影镜头.Close();
       this.gymData.getCurrentLandGymData(() => {

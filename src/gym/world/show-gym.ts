@@ -1,24 +1,24 @@
 import { C2S_GetGymDataByGuid, GymInfo, S2C_GetGymDataByGuid } from '@proto';
 import type { GymCoordinatesConfig } from '@/config/index.ts';
-import { GymOccupiedStatus, statusAtFirst } from '@/config/queries/modes/gyms.ts';
+import { GymOccupiedStatus, getInitialStatus } from '@/config/queries/modes/gyms.ts';
 import { data } from '@/data/index.ts';
 import { ask } from '@/net/ask.ts';
 import { closeWindow, openWindow } from '@/ui/index.ts';
 
-const OWN = 2;
+const OWN_CAMP_RELATION = 2;
 /** Windows that a gym's window opens. They close when the gym's state changes, because the server would refuse what they ask for. */
-const ABOUT_GYM = ['UI_道馆_宠物', 'UI_道馆_喂食', 'UI_我的阵容道馆训练', 'UI_我的阵容道馆挑战', 'UI_我的阵容道馆上阵'] as const;
+const GYM_SUBWINDOWS = ['UI_道馆_宠物', 'UI_道馆_喂食', 'UI_我的阵容道馆训练', 'UI_我的阵容道馆挑战', 'UI_我的阵容道馆上阵'] as const;
 
 /** Initial state of a gym, from its table row. Used until the server sends the gym's state. */
-export const gymOfRow = (row: GymCoordinatesConfig): GymInfo =>
-  GymInfo.create({ GymGuid: row.GymID, Level: row.Level, CurPrestige: row.Prestige, GymType: row.Type, OccupiedStatus: statusAtFirst(row) });
+export const createDefaultGym = (row: GymCoordinatesConfig): GymInfo =>
+  GymInfo.create({ GymGuid: row.GymID, Level: row.Level, CurPrestige: row.Prestige, GymType: row.Type, OccupiedStatus: getInitialStatus(row) });
 
 /** Opens the window that fits a gym's state. `relation` (a `GymGuideKind`) lets a guide decide whether the gym belongs to the player's camp. */
 export function showGymWindow(gym: GymInfo | null, row?: GymCoordinatesConfig | null, relation = -1): void {
   const { gymData } = data();
-  for (const window of ABOUT_GYM) closeWindow(window);
-  const status = gym ? gym.OccupiedStatus : row ? statusAtFirst(row) : -1;
-  if (status === GymOccupiedStatus.Neutral) return openWindow('UI_阵营_中立', gym ?? gymOfRow(row!));
+  for (const window of GYM_SUBWINDOWS) closeWindow(window);
+  const status = gym ? gym.OccupiedStatus : row ? getInitialStatus(row) : -1;
+  if (status === GymOccupiedStatus.Neutral) return openWindow('UI_阵营_中立', gym ?? createDefaultGym(row!));
   if (gym && status === GymOccupiedStatus.Npc) return openWindow('UI_阵营_NPC', gym, false);
   if (status === GymOccupiedStatus.Npc) {
     return ask(gymData, C2S_GetGymDataByGuid.create({ GymGuid: row!.GymID, GetNpc: true }), S2C_GetGymDataByGuid, ({ GymInfo: found }) => {
@@ -29,7 +29,7 @@ export function showGymWindow(gym: GymInfo | null, row?: GymCoordinatesConfig | 
     });
   }
   if (gym && status === GymOccupiedStatus.Player) {
-    const isOwn = relation < 0 ? gymData.checkGymIsPlayerCamp(gym) : relation === OWN;
+    const isOwn = relation < 0 ? gymData.checkGymIsPlayerCamp(gym) : relation === OWN_CAMP_RELATION;
     return openWindow(isOwn ? 'UI_阵营_己方' : 'UI_阵营_敌方', gym);
   }
   console.error(`未知类型道馆:${row?.GymName ?? ''}`);

@@ -2,7 +2,7 @@ import type { GymInfo, SimplePlayerInfo } from '@proto';
 import { parts, type UIComponent, UIPackage } from '@/platform/ui/index.ts';
 
 /** Distance in pixels from the middle of the gym's label up to the lower edge of the strip. */
-const ABOVE = 68;
+const STRIP_OFFSET = 68;
 
 /** Portraits of players above a gym: in the middle players of its own camp who train there, on both sides players who attack it. */
 export class Visitors {
@@ -23,7 +23,7 @@ export class Visitors {
       const head = heads[`${column}${i}`];
       head.RefreshByNetPlayer(players[i] ?? null);
       head.relationCamp.visible = true;
-      head.relationCamp.getController('us')!.turn(String(isOwn));
+      head.relationCamp.getController('us')!.setPage(String(isOwn));
     }
   }
   /** Keeps the strip above the gym's label. */
@@ -31,7 +31,7 @@ export class Visitors {
     if (!this.strip) return;
     this.strip.visible = label.visible;
     this.strip.alpha = label.alpha;
-    if (label.visible) this.strip.setXY(label.x, label.y - ABOVE);
+    if (label.visible) this.strip.setXY(label.x, label.y - STRIP_OFFSET);
   }
   dispose(): void {
     this.strip?.dispose();

@@ -10,20 +10,20 @@ import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
 import { parts, UIButton } from '@/platform/ui/index.ts';
-import { Effects } from '@/ui/figures/window-effects.ts';
-import { askActivity, claimGift } from '@/ui/activities.ts';
+import { WindowEffects } from '@/ui/figures/window-effects.ts';
+import { requestActivity, claimGift } from '@/ui/activities.ts';
 import { openWindow, UIMgr, Win } from '@/ui/index.ts';
 import { getExams } from '../exams.ts';
 
-const TYPE = ActBackType.Act_Back_Type_训练师证;
+const ACTIVITY_TYPE = ActBackType.Act_Back_Type_训练师证;
 const PET = 1;
-const MARKS = ['十', '黄', '铂', '钻', '星', '王'];
+const HIGH_LEVEL_SIGNS = ['十', '黄', '铂', '钻', '星', '王'];
 
-/** Character that stands for a certificate's level: a digit up to 9, then one of `MARKS`. */
-export const starOf = (level: number): string | undefined => (level < 10 ? String(level) : MARKS[level - 10]);
+/** Character that stands for a certificate's level: a digit up to 9, then one of `HIGH_LEVEL_SIGNS`. */
+export const getCertificateSign = (level: number): string | undefined => (level < 10 ? String(level) : HIGH_LEVEL_SIGNS[level - 10]);
 
 /** Returns the permanent income bonuses of a certificate, one per line. */
-export function privilegeText({ Param1, Param2 }: Pick<BackActCommItem, 'Param1' | 'Param2'>): string {
+export function getPrivilegeText({ Param1, Param2 }: Pick<BackActCommItem, 'Param1' | 'Param2'>): string {
   const pairs = Param2 ? Param2.split('|').map(Number) : [];
   const lines = [0, 2].filter((at) => pairs.length > at + 1).map((at) => {
     const [item, percent] = [pairs[at]!, pairs[at + 1]!];
@@ -39,7 +39,7 @@ export class VT_战斗_星级特权 extends UIButton {
   init(star: number, text: string, state: number): void {
     this.ui.txt_star.setVars({ s: star });
     this.title = text;
-    this.ui.ctrl.state.turn(state);
+    this.ui.ctrl.state.setPage(state);
   }
 }
 
@@ -66,7 +66,7 @@ export class UI_战斗_训练师证_主界面 extends Win('战斗/战斗_训练�
 
   override onShow(): void {
     this.readExams();
-    askActivity(this, TYPE, ({ Items }) => this.show(Items));
+    requestActivity(this, ACTIVITY_TYPE, ({ Items }) => this.show(Items));
   }
   private readExams(): void {
     ({ exams: this.exams, certificate: this.level } = getExams());
@@ -87,11 +87,11 @@ export class UI_战斗_训练师证_主界面 extends Win('战斗/战斗_训练�
     list_cert.selectedIndex = this.level - 1;
     list_cert.scrollToView(this.level - 1);
     this.select(this.level);
-    this.claimReached();
+    this.claimReadyGift();
   }
   private showPrivileges(): void {
     const { list_desc } = parts(this.ui.com_reward);
-    list_desc.fill(this.rows, (row, gift) => row.init(gift.Condition, privilegeText(gift), gift.Progress));
+    list_desc.fill(this.rows, (row, gift) => row.init(gift.Condition, getPrivilegeText(gift), gift.Progress));
     if (!this.rows.length || !this.level) return;
     const at = Math.min(this.level, this.rows.length) - 1;
     list_desc.scrollToView(at);
@@ -99,15 +99,15 @@ export class UI_战斗_训练师证_主界面 extends Win('战斗/战斗_训练�
   }
 
   /** `Idx` of the gifts that this window has tried to claim by itself because their certificate is finished. It tries each gift only once. */
-  private readonly tried = new Set<number>();
-  private claimReached(): void {
-    const row = this.rows.find(({ Idx, Isget, Progress }) => !Isget && Progress === 1 && !this.tried.has(Idx));
+  private readonly autoClaimedGifts = new Set<number>();
+  private claimReadyGift(): void {
+    const row = this.rows.find(({ Idx, Isget, Progress }) => !Isget && Progress === 1 && !this.autoClaimedGifts.has(Idx));
     if (!row) return;
-    this.tried.add(row.Idx);
+    this.autoClaimedGifts.add(row.Idx);
     this.claim(row, row.Idx + 1, () => {});
   }
   private claim({ Idx }: BackActCommItem, earned: number, fail?: (code: number) => void): void {
-    claimGift(this, TYPE, Idx, (items) => {
+    claimGift(this, ACTIVITY_TYPE, Idx, (items) => {
       UIMgr.getInstance().showRewardItemsPopup(items, () => openWindow('UI_特效_获得证书', earned));
       this.onShow();
     }, fail && { fail });
@@ -121,7 +121,7 @@ export class UI_战斗_训练师证_主界面 extends Win('战斗/战斗_训练�
     // There are three background pictures, which alternate from one certificate to the next.
     [ui.loader_bg, ui.loader_bg2, ui.loader_bg3].forEach((paper, i, all) => (paper.visible = i === (level - 1) % all.length));
     const { txt_star, list_reward } = parts(ui.com_reward), gift = this.rows[level - 1];
-    const star = starOf(level);
+    const star = getCertificateSign(level);
     if (star) txt_star.text = star;
     ui.loader_cert.icon = UrlConst.BigPic_训练师证数字大.replace('{0}', String(level));
     list_reward.fill(gift?.Items ?? [], (cell, item) => {
@@ -129,19 +129,19 @@ export class UI_战斗_训练师证_主界面 extends Win('战斗/战斗_训练�
       cell.Init(item);
       cell.showCanGet(waits);
       cell.ShowInfo(!gift!.Isget && !gift!.Progress);
-      parts(cell).ctrl.isGet.turn(gift!.Isget);
+      parts(cell).ctrl.isGet.setPage(gift!.Isget);
       cell.setClick(waits ? () => this.claim(gift!, level) : null);
     });
   }
   private showExams(rows: readonly TaskConfig[]): void {
     this.ui.list_task.fill(rows, (row, exam) => {
       const { ctrl, item, progress, btn_get, btn_go } = parts(row), isAhead = exam.Sub_type > this.level;
-      ctrl.lock.turn(isAhead);
-      ctrl.counts.turn(isAhead || exam.Completeid !== TaskConditionType.地图章节);
+      ctrl.lock.setPage(isAhead);
+      ctrl.counts.setPage(isAhead || exam.Completeid !== TaskConditionType.地图章节);
       const held = this.exams.find(({ Id }) => Id === exam.Id);
       row.title = exam.Target;
       if (isAhead || !held) return;
-      ctrl.state.turn(held.Status - TaskStatus.未完成);
+      ctrl.state.setPage(held.Status - TaskStatus.未完成);
       item.initByIdNum(exam.Finishreward[0]!, exam.Finishrewnum[0] ?? 0);
       progress.setVars({ cur: Math.min(held.Param[0] ?? 0, exam.Completepar[0] ?? 0), max: exam.Completepar[0] ?? 0 });
       btn_get.setClick(() => this.claimExam(exam));
@@ -168,7 +168,7 @@ export class UI_战斗_训练师证_主界面 extends Win('战斗/战斗_训练�
 /** Celebrates a new certificate. A tap closes the window. */
 export class UI_特效_获得证书 extends Win('战斗/特效_获得证书') {
   override defaultSize = false;
-  private effects: Effects | null = null;
+  private effects: WindowEffects | null = null;
 
   override onAwake(): void {
     const { moveClip } = this.ui;
@@ -180,7 +180,7 @@ export class UI_特效_获得证书 extends Win('战斗/特效_获得证书') {
   override onShow(level: number): void {
     const { loader_cert, party, title, effect } = this.ui;
     loader_cert.icon = UrlConst.BigPic_训练师证数字大.replace('{0}', String(level));
-    this.effects = new Effects(effect);
+    this.effects = new WindowEffects(effect);
     void this.effects.play('UI_xunlianshi_tx');
     party.play({ title, rarity: 4 });
   }

@@ -6,7 +6,7 @@ import { UrlConst } from '@/framework/url-const.ts';
 import { parts, UIButton } from '@/platform/ui/index.ts';
 import { openWindow } from '@/ui/index.ts';
 import { OnSendChatEvent } from '../walk/idle-event.ts';
-import { eventTexts, secondsLeft } from './event-texts.ts';
+import { getEventTexts, getSecondsLeft } from './event-texts.ts';
 
 /** Row of an event on the road that waits for the player. A tap handles the event at once, or opens its window if there is something to choose. */
 export class VT_通用_事件 extends UIButton {
@@ -22,7 +22,7 @@ export class VT_通用_事件 extends UIButton {
 
   init(event: EventData | null): void {
     if (!event) return;
-    const texts = eventTexts(event);
+    const texts = getEventTexts(event);
     this.event = event;
     this.row = texts?.row ?? null;
     this.setClick(texts && (() => this.OnClickSelectWindow()));
@@ -35,7 +35,7 @@ export class VT_通用_事件 extends UIButton {
 
   /** Shows the time left and returns whether the event has expired. An expired event is also removed, unless `removes` is false. */
   formatTime(removes = true): boolean {
-    const { event } = this, left = event ? secondsLeft(event) : 0;
+    const { event } = this, left = event ? getSecondsLeft(event) : 0;
     this.ui.text_time.text = left > 0 ? timeFormat(left) : '';
     if (event && left <= 0 && removes) data().hangupData.removeEvent(event);
     return left <= 0;

@@ -11,10 +11,10 @@ import { parts } from '@/platform/ui/index.ts';
 import { openWindow, UIMgr, Win } from '@/ui/index.ts';
 import { OnSendChatEvent } from '../walk/idle-event.ts';
 import { readParam } from '../param.ts';
-import { eventTexts, secondsLeft } from './event-texts.ts';
+import { getEventTexts, getSecondsLeft } from './event-texts.ts';
 import { EventWin } from './event-win.ts';
 
-const FOOD = 6;
+const FOOD_SUB_CLASS = 6;
 
 interface Choice {
   option: number;
@@ -27,7 +27,7 @@ interface Choice {
 }
 
 /** Returns the buttons that an event of this kind offers. */
-export function choicesOf(event: EventData, row: MainBattleEventConfig): Choice[] {
+export function getChoices(event: EventData, row: MainBattleEventConfig): Choice[] {
   const texts = row.ChooseDesc.map((text, option): Choice => ({ option, text }));
   const refusable = texts.slice(0, 2).map((choice) => ({ ...choice, plain: choice.option === 1 }));
   switch (row.EventType) {
@@ -52,25 +52,25 @@ export class UI_战斗_事件选择 extends Win('战斗/战斗_事件选择', Ev
   private event: EventData | null = null;
 
   override onShow(event: EventData): void {
-    const { ui } = this, texts = eventTexts(event);
+    const { ui } = this, texts = getEventTexts(event);
     if (!texts) return this.closeWin();
     this.event = event;
     ui.text_title.text = texts.title;
     ui.text_desc.text = texts.desc;
     ui.eventIcon.icon = texts.icon;
-    ui.btns.fill(choicesOf(event, texts.row), (row, choice, i) => {
+    ui.btns.fill(getChoices(event, texts.row), (row, choice, i) => {
       const { ctrl, btn, btn2 } = parts(row), button = choice.item ? btn2 : btn;
-      ctrl.style.turn(choice.item ? 'icon' : 'title');
+      ctrl.style.setPage(choice.item ? 'icon' : 'title');
       button.title = choice.text;
       if (choice.item) btn2.icon = getIconUrlById(choice.item);
-      parts(button).ctrl.color.turn(choice.plain || (choice.item && i) ? 'grey' : 'blue');
+      parts(button).ctrl.color.setPage(choice.plain || (choice.item && i) ? 'grey' : 'blue');
       button.setClick(choice.go ?? (() => OnSendChatEvent(event, choice.option, texts.row)));
     });
     if (this.countDown(false)) systemTimer.loop(1000, this, this.countDown, [true]);
   }
   /** Shows the time left. Returns false when the event has expired, and closes the window. */
   private countDown(removes: boolean): boolean {
-    const event = this.event!, left = secondsLeft(event);
+    const event = this.event!, left = getSecondsLeft(event);
     this.ui.text_time.text = left > 0 ? timeFormat(left) : '';
     if (left > 0) return true;
     if (removes) data().hangupData.removeEvent(event);
@@ -82,10 +82,10 @@ export class UI_战斗_事件选择 extends Win('战斗/战斗_事件选择', Ev
 /** The player feeds a wild pet: shows what it wants, and the food in the bag. */
 export class UI_战斗_事件_喂食 extends Win('战斗/战斗_事件_喂食', EventWin) {
   override onShow(event: EventData): void {
-    const { ui } = this, texts = eventTexts(event);
+    const { ui } = this, texts = getEventTexts(event);
     if (!texts) return this.closeWin();
     const { row } = texts;
-    const food = data().bagData.getSameTypeItems(ItemClassify.OTHER, FOOD);
+    const food = data().bagData.getSameTypeItems(ItemClassify.OTHER, FOOD_SUB_CLASS);
     ui.list_item.fill(food, (cell, { id, count }) => cell.initByIdNum(id, count));
     ui.list_cost.fill(row.Param2, (cell, ItemId, i) => cell.Init(RewardItem.create({ ItemId, ItemNum: row.Param3[i] ?? 0 })));
     ui.btn_ok.setClick(() => OnSendChatEvent(event, 0, row, () => this.view && this.closeWin()));
@@ -94,18 +94,18 @@ export class UI_战斗_事件_喂食 extends Win('战斗/战斗_事件_喂食', 
 
 export const HANDS = { rock: 0, scissors: 1, paper: 2 } as const;
 /** Whether the player's hand beats the duck's. Equal hands lose. */
-export const winsHand = (own: number, other: number): boolean => own === (other + 2) % 3;
+export const isWinningHand = (own: number, other: number): boolean => own === (other + 2) % 3;
 
 /** Rock, paper, scissors against a duck. */
 export class UI_战斗_事件_猜拳 extends Win('战斗/战斗_事件_猜拳', EventWin) {
   override dependencies = ['kivaicon'];
   private event: EventData | null = null;
-  private turns = 0;
+  private shuffleCount = 0;
 
   override onAwake(): void {
     super.onAwake();
     const { ui } = this;
-    ui.ctrl.type.turn('青穗鸭');
+    ui.ctrl.type.setPage('青穗鸭');
     for (const [button, hand] of [[ui.btn_shitou, HANDS.rock], [ui.btn_jiandao, HANDS.scissors], [ui.btn_bu, HANDS.paper]] as const) button.onClick(this, this.play, [hand]);
     ui.btn_confirm.onClick(this, this.confirm);
     systemTimer.loop(100, this, this.shuffle);
@@ -116,24 +116,24 @@ export class UI_战斗_事件_猜拳 extends Win('战斗/战斗_事件_猜拳', 
 
   /** Shows the duck's hands in quick succession until the player has chosen. */
   private shuffle(): void {
-    this.turns++;
-    this.showHand(this.turns % 3);
+    this.shuffleCount++;
+    this.showHand(this.shuffleCount % 3);
   }
   private showHand(hand: number): void {
-    parts(this.ui.btn_target).ctrl.icon.turn(hand);
+    parts(this.ui.btn_target).ctrl.icon.setPage(hand);
   }
 
   private play(hand: number): void {
     const event = this.event!;
     ask(this, C2S_TriggerEvent.create({ InstanceEventId: event.InstanceEventId, OptionIndex: 0, Param: String(hand) }), S2C_TriggerEvent, ({ Param }) => {
       data().hangupData.removeEvent(event);
-      this.show(winsHand(hand, Number(event.Param)), readParam<Partial<RewardItem>[]>(Param, []));
+      this.show(isWinningHand(hand, Number(event.Param)), readParam<Partial<RewardItem>[]>(Param, []));
     });
   }
   private show(hasWon: boolean, rewards: readonly Partial<RewardItem>[]): void {
     systemTimer.clear(this, this.shuffle);
     this.showHand(Number(this.event!.Param));
-    this.ui.ctrl.state.turn(hasWon ? 'win' : 'lose');
+    this.ui.ctrl.state.setPage(hasWon ? 'win' : 'lose');
     this.ui.list_rewards.fill(rewards, (cell, item) => cell.Init(RewardItem.create(item)));
   }
   /** Called by the guide when it plays this game: the player wins, and nothing is sent to the server. */

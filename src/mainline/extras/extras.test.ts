@@ -4,38 +4,38 @@ import { TaskType } from '@/config/enums.ts';
 import { creatRewardItem } from '@/config/queries/items.ts';
 import { GetMainBattleEventTable, GetTaskTable, type MainBattleEventConfig } from '@/config/tables/index.ts';
 import { ActBackType, data, idlePlay, TaskStatus } from '@/data/index.ts';
-import { windows } from '@/framework/above.ts';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
+import { windows } from '@/framework/higher-layers.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { playServer } from '@/net/fixture.ts';
 import { parts } from '@/platform/ui/index.ts';
-import { ends } from '@/ui/above.ts';
+import { featureHooks } from '@/ui/feature-hooks.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
-import { getUI, getWindow, isWindowSeen, showUI, UIMgr } from '@/ui/index.ts';
+import { getUI, getWindow, isWindowShown, showUI, UIMgr } from '@/ui/index.ts';
 import { init as initWindows } from '@/ui/init.ts';
 import { UI_弹框 } from '@/ui/notices/dialog.ts';
-import { privilegeText, starOf, UI_战斗_训练师证_主界面 } from './certificate.ts';
+import { getPrivilegeText, getCertificateSign, UI_战斗_训练师证_主界面 } from './certificate.ts';
 import { readParam } from '../param.ts';
 import { UI_战斗_通关奖励 } from '../passes/gifts.ts';
 import { OnSendChatEvent } from '../walk/idle-event.ts';
-import { choicesOf, HANDS, winsHand } from './event-windows.ts';
+import { getChoices, HANDS, isWinningHand } from './event-windows.ts';
 import { init } from './init.ts';
-import { timeAway, UI_战斗_离线挂机奖励 } from './offline.ts';
+import { toHoursAndMinutes, UI_战斗_离线挂机奖励 } from './offline.ts';
 
 beforeAll(() => sampleWorld('comm', 'item', 'battle'));
 
 test('time away is shown in whole hours and minutes, never as 60 minutes', () => {
-  expect([3599, 3600, 7200, 7201, 1860].map(timeAway).map(({ hour, min }) => `${hour}:${min}`)).toEqual(['1:0', '1:0', '2:0', '2:1', '0:31']);
+  expect([3599, 3600, 7200, 7201, 1860].map(toHoursAndMinutes).map(({ hour, min }) => `${hour}:${min}`)).toEqual(['1:0', '1:0', '2:0', '2:1', '0:31']);
 });
 
 test('after a night offline the earnings window opens on reconnect, and idle fights stop meanwhile', async () => {
   const stopped = vi.spyOn(idlePlay, 'stopEncounters');
   initWindows();
   init();
-  ends.canGuide = () => true;
+  featureHooks.canGuide = () => true;
   data().hangupData.offlineFixReward = S2C_OfflineFixReward.create({ OfflineTime: 28_800 });
   ListenerMgr.inst.event(ListenerType.Net_Reconnect_Succ);
-  await vi.waitFor(() => expect(isWindowSeen('UI_战斗_离线挂机奖励')).toBe(true));
+  await vi.waitFor(() => expect(isWindowShown('UI_战斗_离线挂机奖励')).toBe(true));
   expect(UIMgr.getInstance().openPopupWindowEndOfGuide()).toBe(true);
   expect(stopped).toHaveBeenCalledOnce();
   // If the connection breaks before the server has given the earnings, the window stays open so that they can be claimed again.
@@ -43,7 +43,7 @@ test('after a night offline the earnings window opens on reconnect, and idle fig
   getWindow('UI_战斗_离线挂机奖励')!.ui.btn_vip.click();
   ListenerMgr.inst.event(ListenerType.Net_DisConnect, ['', 0]);
   ListenerMgr.inst.event(ListenerType.Net_Reconnect_Succ);
-  expect(isWindowSeen('UI_战斗_离线挂机奖励')).toBe(true);
+  expect(isWindowShown('UI_战斗_离线挂机奖励')).toBe(true);
 });
 
 test('declining the ad claims the offline earnings without doubling them', () => {
@@ -63,9 +63,9 @@ test('unclaimed gifts for passed levels are listed before claimed ones', () => {
 });
 
 test('a trainer certificate lists its bonuses and leaves out those of zero', () => {
-  const text = (Param2: string, Param1 = 0) => privilegeText(BackActCommItem.create({ Param1, Param2 }));
+  const text = (Param2: string, Param1 = 0) => getPrivilegeText(BackActCommItem.create({ Param1, Param2 }));
   expect([text('1|5'), text('1|0|2|8'), text('1|5|2|8', 10)]).toEqual(['挂机金币产量提升5%', '挂机水晶产量提升8%', '挂机金币产量提升5%\n挂机水晶产量提升8%\n挂机掉落产量提升10%']);
-  expect([9, 10, 12, 15, 16].map(starOf)).toEqual(['9', '十', '铂', '王', undefined]);
+  expect([9, 10, 12, 15, 16].map(getCertificateSign)).toEqual(['9', '十', '铂', '王', undefined]);
 });
 
 test("tapping a certificate's gift that can't be claimed yet shows the reason", () => {
@@ -77,7 +77,7 @@ test("tapping a certificate's gift that can't be claimed yet shows the reason", 
 });
 
 test("each kind of main-line event offers its own options, and a missing option doesn't renumber the others", () => {
-  const offers = (row: Partial<MainBattleEventConfig>) => choicesOf(EventData.create(), { ChooseDesc: [], Param1: [], Param2: [], Param3: [], ...row } as unknown as MainBattleEventConfig).map(({ option, text }) => `${option}${text}`);
+  const offers = (row: Partial<MainBattleEventConfig>) => getChoices(EventData.create(), { ChooseDesc: [], Param1: [], Param2: [], Param3: [], ...row } as unknown as MainBattleEventConfig).map(({ option, text }) => `${option}${text}`);
   expect(offers({ EventType: 5, Param1: [1, 30], Param3: [2, 5] })).toEqual(['0金币x30', '2水晶x5']);
   expect(offers({ EventType: 10, ChooseDesc: ['给钱'] })).toEqual(['0给钱']);
   expect(offers({ EventType: 3, ChooseDesc: ['迎战', '绕开', '？'] })).toEqual(['0迎战', '1绕开']);
@@ -96,8 +96,8 @@ test("a main-line event stays open if the player can't pay for the answer, and e
 
 test('paper beats rock, scissors paper, rock scissors; an equal hand loses', () => {
   const { rock, scissors, paper } = HANDS;
-  expect([[paper, rock], [scissors, paper], [rock, scissors]].every(([own, other]) => winsHand(own!, other!))).toBe(true);
-  expect([[rock, rock], [rock, paper], [scissors, rock]].some(([own, other]) => winsHand(own!, other!))).toBe(false);
+  expect([[paper, rock], [scissors, paper], [rock, scissors]].every(([own, other]) => isWinningHand(own!, other!))).toBe(true);
+  expect([[rock, rock], [rock, paper], [scissors, rock]].some(([own, other]) => isWinningHand(own!, other!))).toBe(false);
 });
 
 test("event parameters that can't be parsed count as empty", () => {

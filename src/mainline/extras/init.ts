@@ -1,7 +1,7 @@
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
-import type { Made } from '@/platform/ui/index.ts';
-import { bindComponents, isWindowSeen, registerWindows } from '@/ui/index.ts';
-import { comingPopups } from '@/ui/roads/after-guide.ts';
+import type { InstancesOf } from '@/platform/ui/index.ts';
+import { bindComponents, isWindowShown, registerWindows } from '@/ui/index.ts';
+import { autoPopups } from '@/ui/roads/auto-popups.ts';
 import { UI_战斗_训练师证_主界面, UI_特效_获得证书, VT_战斗_星级特权 } from './certificate.ts';
 import { VT_通用_事件 } from './event-row.ts';
 import { UI_战斗_事件_喂食, UI_战斗_事件_猜拳, UI_战斗_事件选择 } from './event-windows.ts';
@@ -18,13 +18,13 @@ const components = {
   '战斗/listitem_星级特权': VT_战斗_星级特权,
 } as const;
 declare module '@/platform/ui/files/views.ts' {
-  interface Windows extends Made<typeof windows> {}
-  interface UiClasses extends Made<typeof components> {}
+  interface Windows extends InstancesOf<typeof windows> {}
+  interface UiClasses extends InstancesOf<typeof components> {}
 }
 
 export function init(): void {
   bindComponents(components);
   registerWindows(windows);
   // Players who have left the game open overnight see their offline earnings as soon as the connection is back.
-  ListenerMgr.inst.on(ListenerType.Net_Reconnect_Succ, windows, () => isWindowSeen('UI_战斗_玩法') || comingPopups.openPopupWindowEndOfGuide());
+  ListenerMgr.inst.on(ListenerType.Net_Reconnect_Succ, windows, () => isWindowShown('UI_战斗_玩法') || autoPopups.openPopupWindowEndOfGuide());
 }

@@ -10,27 +10,27 @@ import { NetId } from '@/net/net-regist.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { countDown } from '@/ui/countdown.ts';
 import { LayerName, openWindow, UIMgr, Win } from '@/ui/index.ts';
-import { changeFriend, praise } from '@/ui/roads/friends.ts';
+import { changeFriend, praisePlayer } from '@/ui/roads/friends.ts';
 import { readParam } from '../param.ts';
 import { EventWin } from './event-win.ts';
 
 /** Option that the client sends when the player leaves the other player alone. */
-const PASS = 2;
-const SECONDS = 30;
-const SHOWN = 3;
+const PASS_OPTION = 2;
+const COUNTDOWN_SECONDS = 30;
+const MAX_SHOWN_PETS = 3;
 /** Values of `Status` in a duel's notice that end the meeting. The tips for `accepted` and `refused` are shown by `data().requestData`. */
-const ENDED = { accepted: 1, refused: 2, calledOff: 3 } as const;
+const FINAL_DUEL_STATUS = { accepted: 1, refused: 2, calledOff: 3 } as const;
 const RELATION = { stranger: 0, friend: 1, asked: 2, blocked: 3 } as const;
 
-const playerOf = (event: EventData): Player => Player.create(readParam<Partial<Player>>(event.Param, {}));
+const parsePlayer = (event: EventData): Player => Player.create(readParam<Partial<Player>>(event.Param, {}));
 
-/** Ends a meeting with the option `PASS`. The event is removed even if the server refuses or the connection breaks. */
-function letGo(owner: object, event: EventData, done: (code: number) => void): void {
+/** Ends a meeting with the option `PASS_OPTION`. The event is removed even if the server refuses or the connection breaks. */
+function endMeeting(owner: object, event: EventData, done: (code: number) => void): void {
   const end = (code: number) => {
     data().hangupData.removeEvent(event);
     done(code);
   };
-  ask(owner, C2S_TriggerEvent.create({ InstanceEventId: event.InstanceEventId, OptionIndex: PASS }), S2C_TriggerEvent, ({ Code }) => end(Code), { fail: end, cut: () => end(ErrorCode.Sucess) });
+  ask(owner, C2S_TriggerEvent.create({ InstanceEventId: event.InstanceEventId, OptionIndex: PASS_OPTION }), S2C_TriggerEvent, ({ Code }) => end(Code), { fail: end, cut: () => end(ErrorCode.Sucess) });
 }
 
 /** Announces that another player passes by. The player can look at them or walk on. */
@@ -38,7 +38,7 @@ export class UI_随机玩家连线 extends Win('通用/通用_随机玩家连线
   override layerName = LayerName.PopUp;
 
   override onShow(event: EventData): void {
-    const { ui } = this, who = playerOf(event);
+    const { ui } = this, who = parsePlayer(event);
     if (!who.Id) return this.closeWin();
     ui.loader_title.icon = UrlConst.BigPic_随机玩家连线;
     ui.playerIcon.RefreshByNetPlayer(who);
@@ -48,10 +48,10 @@ export class UI_随机玩家连线 extends Win('通用/通用_随机玩家连线
     });
     const pass = () => {
       systemTimer.clearAll(this);
-      letGo(this, event, () => this.closeWin());
+      endMeeting(this, event, () => this.closeWin());
     };
     ui.btn_pass.setClick(pass);
-    countDown(this, GameTimeMgr.getInstance().secondTime + SECONDS, (left) => {
+    countDown(this, GameTimeMgr.getInstance().secondTime + COUNTDOWN_SECONDS, (left) => {
       if (left) ui.btn_pass.title = `忽略(${left})`;
       else pass();
     });
@@ -62,7 +62,7 @@ export class UI_随机玩家连线 extends Win('通用/通用_随机玩家连线
 export class UI_战斗_事件_玩家 extends Win('通用/通用_聊天遇到玩家', EventWin) {
   override layerName = LayerName.Fixed;
   private event!: EventData;
-  private who = Player.create();
+  private metPlayer = Player.create();
 
   private get data() {
     return data().friendData;
@@ -81,11 +81,11 @@ export class UI_战斗_事件_玩家 extends Win('通用/通用_聊天遇到玩�
   }
 
   override onShow(event: EventData): void {
-    const { ui } = this, who = (this.who = playerOf(event));
+    const { ui } = this, who = (this.metPlayer = parsePlayer(event));
     this.event = event;
     const pets: readonly Pet[] = who.BattlePetList;
-    ui.list_pets.fill(pets.slice(0, SHOWN), (cell, pet) => cell.init(new BagPet().init(pet), false, false));
-    ui.ctrl.unknowNum.turn(Math.max(0, pets.length - SHOWN));
+    ui.list_pets.fill(pets.slice(0, MAX_SHOWN_PETS), (cell, pet) => cell.init(new BagPet().init(pet), false, false));
+    ui.ctrl.unknowNum.setPage(Math.max(0, pets.length - MAX_SHOWN_PETS));
     ui.icon.init(who.Icon, who.HeadBorderId, who.Sex);
     ui.txt_playerName.text = who.Name;
     ui.lv.title = String(who.Level);
@@ -101,18 +101,18 @@ export class UI_战斗_事件_玩家 extends Win('通用/通用_聊天遇到玩�
 
   refresh点赞(): void {
     const { btn_dianzan } = this.ui;
-    btn_dianzan.title = String(this.who.PraiseCount);
-    btn_dianzan.enabled = this.data.getFriendPraisePlayerIdIndex(this.who.Id) < 0;
+    btn_dianzan.title = String(this.metPlayer.PraiseCount);
+    btn_dianzan.enabled = this.data.getFriendPraisePlayerIdIndex(this.metPlayer.Id) < 0;
   }
   private get relation(): number {
-    const { data } = this, { Id } = this.who;
+    const { data } = this, { Id } = this.metPlayer;
     if (data.getFriendInfoById(Id)) return RELATION.friend;
     if (data.getFriendAppliedExist(Id)) return RELATION.asked;
     return data.getFriendBlackInfoById(Id) ? RELATION.blocked : RELATION.stranger;
   }
   initFriendBtn(): void {
     const { relation } = this, { ctrl, btn_friend } = this.ui;
-    ctrl.friendState.turn(relation);
+    ctrl.friendState.setPage(relation);
     btn_friend.enabled = relation === RELATION.stranger || relation === RELATION.blocked;
   }
   private end(): void {
@@ -121,8 +121,8 @@ export class UI_战斗_事件_玩家 extends Win('通用/通用_聊天遇到玩�
   }
 
   onDianzhan(): void {
-    const { btn_dianzan } = this.ui, { who } = this;
-    praise(who.Id, ({ RewardList: reward }) => {
+    const { btn_dianzan } = this.ui, { metPlayer: who } = this;
+    praisePlayer(who.Id, ({ RewardList: reward }) => {
       who.PraiseCount++;
       if (btn_dianzan.isDisposed) return;
       this.refresh点赞();
@@ -130,29 +130,29 @@ export class UI_战斗_事件_玩家 extends Win('通用/通用_聊天遇到玩�
     });
   }
   onAddFriend(): void {
-    const { Id, Name, Sex, Icon, Level, RealSvrId, HeadBorderId, VipLevel } = this.who;
+    const { Id, Name, Sex, Icon, Level, RealSvrId, HeadBorderId, VipLevel } = this.metPlayer;
     const who = FriendBaseInfo.create({ PlayerId: Id, PlayerName: Name, PlayerSex: Sex, PlayerIcon: Icon, PlayerLevel: Level, RealSvrId, HeadBorderId, VipLevel });
     changeFriend(who, this.relation === RELATION.blocked ? 'Unblock' : 'Apply');
   }
   onFight(): void {
-    UIMgr.getInstance().Open切磋请求(this.who.Id, this.who.Name);
+    UIMgr.getInstance().Open切磋请求(this.metPlayer.Id, this.metPlayer.Name);
   }
   /** Closing the window ends the meeting too. Otherwise the player would meet the same person again and again. */
   protected override onCloseTap(): void {
     this.onContinue();
   }
   onContinue(): void {
-    letGo(this, this.event, (code) => {
+    endMeeting(this, this.event, (code) => {
       if (code !== ErrorCode.Sucess) UIMgr.getInstance().showErrorCode(code);
       this.closeWin();
     });
   }
   onS2C_NoticePlayerCompareFight({ PlayerId, Status }: S2C_NoticePlayerCompareFight): void {
-    if (PlayerId !== this.who.Id) return console.log('其他玩家的切磋通知:', PlayerId);
-    if (!Object.values<number>(ENDED).includes(Status)) return;
-    if (Status === ENDED.calledOff) UIMgr.getInstance().showListTip('对方取消切磋');
+    if (PlayerId !== this.metPlayer.Id) return console.log('其他玩家的切磋通知:', PlayerId);
+    if (!Object.values<number>(FINAL_DUEL_STATUS).includes(Status)) return;
+    if (Status === FINAL_DUEL_STATUS.calledOff) UIMgr.getInstance().showListTip('对方取消切磋');
     // The window can't own this request: the duel closes it before the server can answer.
-    letGo(RELATION, this.event, () => {});
+    endMeeting(RELATION, this.event, () => {});
     this.closeWin();
   }
 }

@@ -12,15 +12,15 @@ import { ErrorCode } from '@/net/error-code.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { ADMgr } from '@/systems/ad-mgr.ts';
-import { ends } from '@/ui/above.ts';
+import { featureHooks } from '@/ui/feature-hooks.ts';
 import { BaseUI, closeUIInstance, LayerName, openWindow, UIMgr, Win } from '@/ui/index.ts';
-import { comingPopups } from '@/ui/roads/after-guide.ts';
+import { autoPopups } from '@/ui/roads/auto-popups.ts';
 
 /** Hours of offline earnings that every player gets, even without a card or VIP level. */
 const BASE_HOURS = 8;
 
 /** Splits a time into hours and minutes, rounded up to whole minutes. */
-export function timeAway(seconds: number): { hour: number; min: number } {
+export function toHoursAndMinutes(seconds: number): { hour: number; min: number } {
   const minutes = Math.ceil(Math.max(0, seconds) / 60);
   return { hour: Math.floor(minutes / 60), min: minutes % 60 };
 }
@@ -35,7 +35,7 @@ export class UI_战斗_离线挂机奖励 extends Win('战斗/战斗_离线挂�
   }
 
   override onAwake(): void {
-    const { ui } = this, showAd = () => ui.ctrl.showAd.turn(this.player.canWatchAD(AdType.挂机双倍));
+    const { ui } = this, showAd = () => ui.ctrl.showAd.setPage(this.player.canWatchAD(AdType.挂机双倍));
     showAd();
     this.listen(GameEventType.VariableChange, showAd);
     ui.loader_bg.icon = UrlConst.BigPic_挂机产出背景;
@@ -50,30 +50,30 @@ export class UI_战斗_离线挂机奖励 extends Win('战斗/战斗_离线挂�
   override onShow(): void {
     const { ui } = this, reward: S2C_OfflineFixReward | null = data().hangupData.offlineFixReward;
     ui.txt_title.setVars({ time: BASE_HOURS });
-    ui.txt_time.setVars(timeAway(reward?.OfflineTime ?? 0));
+    ui.txt_time.setVars(toHoursAndMinutes(reward?.OfflineTime ?? 0));
     this.showItems(reward?.HangupFixReward ?? []);
     ui.party.play({ title: ui.loader_title, cells: ui.list_item.children, sound: UrlConst.Audio_弹奖励界面 });
     ui.eff2.setPlaySettings(0, -1, 1, -1);
     ui.eff2.playing = true;
-    this.showSources();
+    this.showHourBonuses();
   }
   private showItems(items: readonly RewardItem[]): void {
     this.ui.list_item.fill(items, (cell, item) => cell.Init(item));
   }
-  private showSources(): void {
+  private showHourBonuses(): void {
     const { addon1, addon2, addon3 } = this.ui, ends = this.player.getVariable(PlayerVariableId.月卡周卡时间戳);
     const isRunning = ends > 0 && ends >= GameTimeMgr.getInstance().secondTime;
     const rows = [[addon1, RechargeType.普通月卡, isRunning], [addon2, RechargeType.VP月卡, this.player.getVariable(PlayerVariableId.永久卡标识) === 1]] as const;
     for (const [row, card, isOwned] of rows) {
       const info = GetCardRewardInfo(card);
       row.setVars({ h: info?.Hungup_time ?? 0, p: info?.Hungup_other_up_num ?? 0 });
-      parts(row).ctrl.unlock.turn(isOwned);
+      parts(row).ctrl.unlock.setPage(isOwned);
     }
     // Without a VIP level, the row shows its default text: what the first level would bring.
     if (!this.player.vip) return addon3.flushVars();
     const hours = getVipPrivilege('MainBattleFixRewardOffLineTime');
     addon3.setVars({ h: hours - BASE_HOURS });
-    parts(addon3).ctrl.unlock.turn(hours > BASE_HOURS);
+    parts(addon3).ctrl.unlock.setPage(hours > BASE_HOURS);
   }
 
   private onOK(): void {
@@ -101,9 +101,9 @@ export class UI_战斗_离线挂机奖励 extends Win('战斗/战斗_离线挂�
   }
   override onDestroy(): void {
     data().hangupData.offlineFixReward = null;
-    if (ends.canGuide()) ListenerMgr.inst.event(GameEventType.CHECK_GUIDE_EXECUTE);
+    if (featureHooks.canGuide()) ListenerMgr.inst.event(GameEventType.CHECK_GUIDE_EXECUTE);
     for (const picture of [UrlConst.BigPic_挂机横条, UrlConst.BigPic_挂机产出背景, UrlConst.BigPic_挂机产出文字]) ResMgr.getInstance().clearBigTexture(picture);
     ListenerMgr.inst.event(GameEventType.HangupExecuteEvent);
-    comingPopups.openPopupWindowEndOfGuide();
+    autoPopups.openPopupWindowEndOfGuide();
   }
 }

@@ -1,10 +1,10 @@
 import { C2S_FastFight, C2S_FastFight_WeekReward, RewardItem, S2C_FastFight, S2C_FastFight_WeekReward } from '@proto';
 import { AdType } from '@/config/enums.ts';
-import { playerState } from '@/config/above.ts';
+import { playerState } from '@/config/higher-layers.ts';
 import { combineCost } from '@/config/queries/costs.ts';
 import { getGlobalTableParam } from '@/config/queries/texts.ts';
 import { getVipPrivilege } from '@/config/queries/vip.ts';
-import { getFastFightCost, getIdleDrops, getIdleIncome, QuickWeek } from '@/config/queries/mainline.ts';
+import { getQuickFightCost, getIdleDrops, getIdleIncome, QuickFightKey } from '@/config/queries/mainline.ts';
 import { type Fast_fight_rewardConfig, GetFast_fight_rewardTable } from '@/config/tables/index.ts';
 import { data } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
@@ -29,8 +29,8 @@ export class UI_战斗_快速战斗 extends Win('战斗/战斗_快速战斗') {
     const { n21, n22, n23, n24, n25 } = this.ui;
     return [n21, n22, n23, n24, n25].map((view) => parts(view));
   }
-  /** Reads the week's record. Key: one of `QuickWeek`, or the number of fights that a box needs (value 1: the box was claimed). */
-  private week(key: number): number | undefined {
+  /** Reads the week's record. Key: one of `QuickFightKey`, or the number of fights that a box needs (value 1: the box was claimed). */
+  private getWeekRecord(key: number): number | undefined {
     return this.player.s2c_variablesMaps.get(PlayerVariableId.kszd_周奖励领取)?.find((pair) => pair.Key === key)?.Value;
   }
 
@@ -47,7 +47,7 @@ export class UI_战斗_快速战斗 extends Win('战斗/战斗_快速战斗') {
     });
     ui.btn_fight.onClick(this, this.fight);
     ui.btn_vip.onClick(this, this.openVip);
-    ui.btn_ad.onClick(this, this.watch);
+    ui.btn_ad.onClick(this, this.watchAd);
     for (const change of [GameEventType.VariableChange, GameEventType.PlayerMoney]) this.listen(change, this.refresh);
   }
   override getExplainKey(): string {
@@ -66,9 +66,9 @@ export class UI_战斗_快速战斗 extends Win('战斗/战斗_快速战斗') {
     const left = total - this.player.getVariable(PlayerVariableId.kszd_战斗次数);
     ui.acc.SetValue(left, total);
     ui.acc.SetRed(left === 0);
-    ui.ctrl.free.turn(1);
-    ui.ctrl.showAd.turn(this.player.canWatchAD(AdType.快速战斗));
-    const cost = getFastFightCost();
+    ui.ctrl.free.setPage(1);
+    ui.ctrl.showAd.setPage(this.player.canWatchAD(AdType.快速战斗));
+    const cost = getQuickFightCost();
     if (cost) {
       const has = playerState.itemAmount(cost.id);
       ui.cost.SetValue(has, cost.num);
@@ -77,13 +77,13 @@ export class UI_战斗_快速战斗 extends Win('战斗/战斗_快速战斗') {
     this.showWeek();
   }
   private showWeek(): void {
-    const { ui } = this, fought = this.week(QuickWeek.fought) ?? 0, ends = this.week(QuickWeek.ends);
+    const { ui } = this, fought = this.getWeekRecord(QuickFightKey.fought) ?? 0, ends = this.getWeekRecord(QuickFightKey.ends);
     GetFast_fight_rewardTable().all().forEach(({ Num }, i) => {
       const button = this.boxes[i]?.btn_box;
       if (!button) return;
-      const isTaken = this.week(Num) === 1;
+      const isTaken = this.getWeekRecord(Num) === 1;
       button.touchable = !isTaken;
-      parts(button).ctrl.isGet.turn(isTaken ? 1 : fought >= Num ? 2 : 0);
+      parts(button).ctrl.isGet.setPage(isTaken ? 1 : fought >= Num ? 2 : 0);
     });
     if (ends !== undefined) ui.txt_refreshTime.text = Helper.timeSpanToMin(Math.max(0, ends - GameTimeMgr.getInstance().secondTime));
     ui.txt_rest.text = String(fought);
@@ -109,7 +109,7 @@ export class UI_战斗_快速战斗 extends Win('战斗/战斗_快速战斗') {
     UIMgr.getInstance().openVip();
   }
 
-  private watch(): void {
+  private watchAd(): void {
     ADMgr.getInstance().SendWatchAD(AdType.快速战斗, 0, ({ Code, RewardList }) => {
       if (Code !== ErrorCode.Sucess) return UIMgr.getInstance().showErrorCode(Code);
       UIMgr.getInstance().showRewardItemsPopup(RewardList);

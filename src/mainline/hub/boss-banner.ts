@@ -4,7 +4,7 @@ import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { gameTimer, updateTimer } from '@/platform/timer.ts';
 import { BaseUI, closeUI, closeWindow, getWindow, Win } from '@/ui/index.ts';
 
-const SHOWN_MS = 2000;
+const EFFECT_DURATION_MS = 2000;
 
 /** Announces the level's boss. Closes when the battle is shown or the boss fight is cancelled. */
 export class UI_战斗_BOSS出现 extends Win('战斗/战斗_BOSS出现', BaseUI) {
@@ -17,11 +17,11 @@ export class UI_战斗_BOSS出现 extends Win('战斗/战斗_BOSS出现', BaseUI
   }
   override onShow(): void {
     const { hideEffect } = this.ui.ctrl;
-    hideEffect.turn(false);
-    gameTimer.once(SHOWN_MS, this, () => hideEffect.turn(true));
-    updateTimer.frameLoop(1, this, this.endWithBattle);
+    hideEffect.setPage(false);
+    gameTimer.once(EFFECT_DURATION_MS, this, () => hideEffect.setPage(true));
+    updateTimer.frameLoop(1, this, this.closeIfOver);
   }
-  private endWithBattle(): void {
+  private closeIfOver(): void {
     // A lost connection also cancels the boss fight.
     if (getWindow('UI_战斗_玩法')?.view?.visible || !data().hangupData.isCurrentWannaBeatNpcIsBoss()) closeUI(UI_战斗_BOSS出现);
   }

@@ -7,15 +7,15 @@ import { clearTimers, gameTimer } from '@/platform/timer.ts';
 import { killTweens, tween, tweenValues } from '@/platform/tween.ts';
 import { type Parts, parts, type UIObject } from '@/platform/ui/index.ts';
 import { type GifPet, QoViTool, setPetGif2Loader } from '@/ui/figures/index.ts';
-import { shift } from '@/ui/windows/motion.ts';
-import { walk } from '../seams.ts';
+import { setDrawOffset } from '@/ui/windows/window-animations.ts';
+import { walk } from '../hub-and-walk.ts';
 
 type View = Parts<'战斗/战斗_主界面'>['zhandou_tv'];
 type Spot = 'eff' | 'eff1' | 'eff2';
 
-const MAPS = 5;
-const CLOSING_MS = 3700;
-const CLOSED_MS = 400;
+const MAP_COUNT = 5;
+const CLOSE_AFTER_MS = 3700;
+const FADE_OUT_MS = 400;
 const effects = ['skiil_X', 'skiil_Y', 'UI_win', 'UI_guanbi_tx'] as const;
 type Effect = (typeof effects)[number];
 
@@ -24,42 +24,42 @@ export class FightTv {
   private readonly pets: GifPet[] = [];
   private readonly scenes = new Map<Spot, Node3D>();
   /** Changes whenever the picture starts or stops. Effects that were requested before that are dropped when they have loaded. */
-  private round = 0;
+  private loadId = 0;
 
   constructor(private readonly view: View) {}
 
   start(): void {
     this.stop();
     const { view } = this, { loader_pet1: mine, loader_pet2: other, win, ctrl } = parts(view), [pet1, pet2] = walk.rivals();
-    ctrl.close.turn(0);
+    ctrl.close.setPage(0);
     // The review edition, which the app stores' reviewers see, has only one land.
-    ctrl.place.turn(CopyrightMgr.getInstance().isCopyright ? 0 : (data().hangupData.getCurrentMapId() - 1) % MAPS);
+    ctrl.place.setPage(CopyrightMgr.getInstance().isCopyright ? 0 : (data().hangupData.getCurrentMapId() - 1) % MAP_COUNT);
     win.visible = false;
     view.visible = true;
     parts(view).trans.show.play();
     if (pet1) this.pets.push(setPetGif2Loader(mine, pet1, 0.7, undefined, false, true));
     if (pet2) this.pets.push(setPetGif2Loader(other, pet2, 0.55));
-    void loader.create3d(effects.map(urlOf));
-    this.at(200, () => this.strike('skiil_X', 'eff', mine, other));
-    this.at(900, () => this.strike('skiil_Y', 'eff1', other, mine));
-    this.at(1600, () => this.strike('skiil_X', 'eff', mine, other));
-    this.at(2300, () => this.win(other));
-    this.at(CLOSING_MS, () => this.close());
+    void loader.create3d(effects.map(getEffectUrl));
+    this.runAfter(200, () => this.strike('skiil_X', 'eff', mine, other));
+    this.runAfter(900, () => this.strike('skiil_Y', 'eff1', other, mine));
+    this.runAfter(1600, () => this.strike('skiil_X', 'eff', mine, other));
+    this.runAfter(2300, () => this.win(other));
+    this.runAfter(CLOSE_AFTER_MS, () => this.close());
   }
-  private at(ms: number, step: () => void): void {
+  private runAfter(ms: number, step: () => void): void {
     gameTimer.once(ms, this, step);
   }
 
-  private strike(effect: Effect, spot: Spot, by: UIObject, at: UIObject): void {
+  private strike(effect: Effect, spot: Spot, attacker: UIObject, target: UIObject): void {
     this.play(effect, spot);
-    const way = at.x > by.x ? 1 : -1;
-    tweenValues(by, 0, 1, 0.36, ([t]) => shift(by, way * 46 * Math.sin(t! * Math.PI), -way * 22 * Math.sin(t! * Math.PI)));
-    tweenValues(at, 0, 1, 0.4, ([t]) => shift(at, Math.sin(t! * Math.PI * 7) * 9 * (1 - t!), 0)).delay(0.14);
+    const way = target.x > attacker.x ? 1 : -1;
+    tweenValues(attacker, 0, 1, 0.36, ([t]) => setDrawOffset(attacker, way * 46 * Math.sin(t! * Math.PI), -way * 22 * Math.sin(t! * Math.PI)));
+    tweenValues(target, 0, 1, 0.4, ([t]) => setDrawOffset(target, Math.sin(t! * Math.PI * 7) * 9 * (1 - t!), 0)).delay(0.14);
   }
   private win(loser: UIObject): void {
     const { win } = parts(this.view);
     this.play('UI_win', 'eff');
-    tweenValues(loser, 0, 1, 0.5, ([t]) => shift(loser, 60 * t!, 40 * t! * t!));
+    tweenValues(loser, 0, 1, 0.5, ([t]) => setDrawOffset(loser, 60 * t!, 40 * t! * t!));
     tween(loser, { alpha: 0 }, 0.5);
     win.visible = true;
     win.setPivot(0.5, 0.5);
@@ -67,9 +67,9 @@ export class FightTv {
     tween(win, { scaleX: 1, scaleY: 1 }, 0.3).ease('backOut');
   }
   private play(effect: Effect, spot: Spot): void {
-    const { round } = this, url = urlOf(effect);
+    const { loadId: ownId } = this, url = getEffectUrl(effect);
     void loader.create3d([url]).then((ok) => {
-      if (!ok || round !== this.round) return;
+      if (!ok || ownId !== this.loadId) return;
       QoViTool.garbageScene(this.scenes.get(spot));
       this.scenes.set(spot, QoViTool.add3dToCom(parts(this.view)[spot], url));
     });
@@ -78,10 +78,10 @@ export class FightTv {
   /** Fades the picture out, then ends the fight. */
   close(): void {
     this.play('UI_guanbi_tx', 'eff2');
-    parts(this.view).ctrl.close.turn(1);
+    parts(this.view).ctrl.close.setPage(1);
     this.freePets();
-    tween(this.view, { alpha: 0 }, CLOSED_MS / 1000);
-    this.at(CLOSED_MS, () => {
+    tween(this.view, { alpha: 0 }, FADE_OUT_MS / 1000);
+    this.runAfter(FADE_OUT_MS, () => {
       this.stop();
       data().battleData.OnFinishMainTVFight();
     });
@@ -92,7 +92,7 @@ export class FightTv {
 
   /** Removes the picture at once, with its timers, effects and animations. */
   stop(): void {
-    this.round++;
+    this.loadId++;
     clearTimers(this);
     this.freePets();
     for (const scene of this.scenes.values()) QoViTool.garbageScene(scene);
@@ -104,9 +104,9 @@ export class FightTv {
       killTweens(part);
       part.alpha = 1;
     }
-    for (const pet of [loader_pet1, loader_pet2]) shift(pet, 0, 0);
+    for (const pet of [loader_pet1, loader_pet2]) setDrawOffset(pet, 0, 0);
     view.visible = false;
   }
 }
 
-const urlOf = (effect: Effect) => UrlConst.getPrefabEffectUIEffect(effect);
+const getEffectUrl = (effect: Effect) => UrlConst.getPrefabEffectUIEffect(effect);

@@ -13,22 +13,22 @@ import { systemTimer } from '@/platform/timer.ts';
 import { type Parts, parts } from '@/platform/ui/index.ts';
 import { getExams } from '../exams.ts';
 
-const READY = '#9dff7a';
+const READY_COLOR = '#9dff7a';
 const tip = (key: string) => ConfigHelper.getClientTip(key);
 type Ui = Parts<'战斗/战斗_主界面'>;
 type GiftButton = Ui['btn_online'] | Ui['btn_pass'] | Ui['btn_cert'];
 
-function tell(button: GiftButton, text: string, isReady = false): void {
+function showButtonText(button: GiftButton, text: string, isReady = false): void {
   const { title } = parts(button);
   title.text = text;
-  title.color = isReady ? READY : '#ffffff';
+  title.color = isReady ? READY_COLOR : '#ffffff';
 }
 function showItem(button: GiftButton, item: number | undefined): void {
   if (item) button.icon = getIconUrlById(item);
 }
 
 /** Buttons for gifts at the window's edges: for time online, for passed levels, and for the trainer's certificate. */
-export class Gifts {
+export class GiftButtons {
   leftTime = 0;
   /** Distance in pixels from one button to the next below it. */
   private readonly step: number;
@@ -45,13 +45,13 @@ export class Gifts {
     this.activity.getActDetailByType(type, (detail) => {
       const { btn_online, btn_pass } = this.ui();
       if (detail.ActType !== type || btn_online.isDisposed) return;
-      btn_online.visible = detail.Code === ErrorCode.Sucess && this.activity.checkActIsActiveState(type) && this.showOnline(detail);
+      btn_online.visible = detail.Code === ErrorCode.Sucess && this.activity.checkActIsActiveState(type) && this.showOnlineGift(detail);
       btn_pass.y = btn_online.y + (btn_online.visible ? this.step : 0);
       this.refreshMainPassBtn();
     }, true, false);
   }
   /** Shows the next gift. Returns false when all gifts have been claimed. */
-  private showOnline(detail: S2C_BackActCommGetInfo): boolean {
+  private showOnlineGift(detail: S2C_BackActCommGetInfo): boolean {
     const { btn_online } = this.ui();
     systemTimer.clear(this, this.countDown);
     const next = detail.Items.find(({ Progress, Condition }) => Progress > 0 && Progress >= 60 * Condition) ?? this.activity.findNextOnlineReward(detail);
@@ -65,7 +65,7 @@ export class Gifts {
   private countDown(): void {
     const isReady = --this.leftTime <= 0;
     if (isReady) systemTimer.clear(this, this.countDown);
-    tell(this.ui().btn_online, isReady ? tip('可领取') : timeFormatMinSec(this.leftTime), isReady);
+    showButtonText(this.ui().btn_online, isReady ? tip('可领取') : timeFormatMinSec(this.leftTime), isReady);
   }
 
   refreshMainPassBtn(): void {
@@ -73,10 +73,10 @@ export class Gifts {
     this.activity.getActDetailByType(ActBackType.Act_Back_Type_通关奖励, (detail) => {
       if (detail.Code !== ErrorCode.Sucess || this.ui().btn_pass.isDisposed) return;
       this.activity.updateActDetail(detail);
-      this.showPass(detail.Items.toSorted((a, b) => a.Condition - b.Condition));
+      this.showLevelGift(detail.Items.toSorted((a, b) => a.Condition - b.Condition));
     }, false, false);
   }
-  private showPass(rows: readonly BackActCommItem[]): void {
+  private showLevelGift(rows: readonly BackActCommItem[]): void {
     const { btn_pass } = this.ui(), { hangupData } = data(), frontier = hangupData.realCurBattleMaxLevelId;
     const isReached = (row: BackActCommItem) => hangupData.hasPassed(row.Condition);
     const next = rows.find((row) => !isReached(row) || !row.Isget), shown = next ?? rows.at(-1);
@@ -84,13 +84,13 @@ export class Gifts {
     if (item) {
       showItem(btn_pass, item.ItemId);
       parts(btn_pass).num.text = String(item.ItemNum);
-      parts(btn_pass).ctrl.shiny.turn(isShiny(item.ItemId) ? 1 : 0);
+      parts(btn_pass).ctrl.shiny.setPage(isShiny(item.ItemId) ? 1 : 0);
     }
-    if (!next) return tell(btn_pass, tip('暂无奖励'), true);
+    if (!next) return showButtonText(btn_pass, tip('暂无奖励'), true);
     btn_pass.visible = true;
     const here = getMainLevel(frontier) ?? getMainLevel(hangupData.getMaxHangupLevelId());
     const way = (getMainLevel(next.Condition)?.Id ?? 0) - (here?.Id ?? 0);
-    tell(btn_pass, isReached(next) ? tip('可领取') : clientFormat('再通_关', Math.max(1, way)), isReached(next));
+    showButtonText(btn_pass, isReached(next) ? tip('可领取') : clientFormat('再通_关', Math.max(1, way)), isReached(next));
   }
 
   refershCertInfo(): void {
@@ -99,10 +99,10 @@ export class Gifts {
     const { exams, certificate } = getExams();
     if (!btn_cert.visible || !certificate) return;
     const open = exams.filter((task) => getTaskInfo(task.Id)!.Sub_type === certificate);
-    parts(btn_cert).list.children.forEach((mark, i) => open[i] && parts(mark).ctrl.clear.turn(open[i].Status === TaskStatus.完成已领奖 ? 1 : 0));
+    parts(btn_cert).list.children.forEach((mark, i) => open[i] && parts(mark).ctrl.clear.setPage(open[i].Status === TaskStatus.完成已领奖 ? 1 : 0));
     btn_cert.icon = UrlConst.BigPic_训练师证数字.replace('{0}', String(certificate));
     const isReady = exams.some((task) => task.Status === TaskStatus.完成未领奖);
-    tell(btn_cert, tip(isReady ? '可领取' : '训练师证'), isReady);
+    showButtonText(btn_cert, tip(isReady ? '可领取' : '训练师证'), isReady);
   }
 
   stop(): void {

@@ -11,7 +11,7 @@ import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { playServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { loader } from '@/platform/load/loader.ts';
-import { timerCount } from '@/platform/timer.ts';
+import { getTimerCount } from '@/platform/timer.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { closeUI, showUI, UIMgr } from '@/ui/index.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
@@ -28,7 +28,7 @@ const LOST = 0;
 let window: UI_战斗_主界面;
 /** Error codes that the server answers with. Key: the request's name. */
 let refused: Record<string, number> = {};
-let asked: string[] = [];
+let requestNames: string[] = [];
 
 beforeAll(async () => {
   for (const way of ['log', 'warn'] as const) vi.spyOn(console, way).mockImplementation(() => {});
@@ -36,17 +36,17 @@ beforeAll(async () => {
   for (const begin of [initData, initUi, init]) begin();
 });
 beforeEach(() => {
-  asked = [];
+  requestNames = [];
   refused = {};
   playServer((_, answer, name) => {
-    asked.push(name);
+    requestNames.push(name);
     if (refused[name] !== LOST) answer({ Code: refused[name] ?? 1, BoxReward: [creatRewardItem(1, 50)] });
   });
   // The effects of the small fight picture never load.
   vi.spyOn(loader, 'create3d').mockReturnValue(new Promise(() => {}));
   SceneMgr.getInstance().setCurrentScene(SceneId.battle);
   data().playerData.info.Player = Player.create({ Id: 'me', Name: '小满' });
-  idle(FIRST, FIRST, 0);
+  setProgress(FIRST, FIRST, 0);
   window = showUI(UI_战斗_主界面);
 });
 afterEach(() => {
@@ -55,10 +55,10 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-function idle(at: number, furthest: number, npc: number): void {
+function setProgress(at: number, furthest: number, npc: number): void {
   data().hangupData.initData(S2C_MainBattleData.create({ CurBattleMaxLevelId: furthest, CurBattleMaxNpcIndex: npc, CurHangupLevelId: at, CurHangupNpcIndex: at === furthest ? npc : 0, HangupBoxReward: [creatRewardItem(1, 40)] }));
 }
-const offers = () => window.ui.ctrl.hangupState.selectedPage;
+const shownOffer = () => window.ui.ctrl.hangupState.selectedPage;
 
 test.each([
   ['trainers are left', FIRST, FIRST, 1, 'normal', [1, TRAINERS]],
@@ -66,24 +66,24 @@ test.each([
   ['the level is beaten', FIRST, SECOND, 0, 'next', [1, 1]],
 ] as const)('%s: the window offers what comes next', (_, at, furthest, npc, offer, [value, max]) => {
   expect(getMainLevel(FIRST)!.NpcId).toHaveLength(TRAINERS);
-  idle(at, furthest, npc);
+  setProgress(at, furthest, npc);
   const { progress_level: bar } = window.ui;
-  expect([offers(), bar.value, bar.max]).toEqual([offer, value, max]);
+  expect([shownOffer(), bar.value, bar.max]).toEqual([offer, value, max]);
 });
 
 test("the boss button calls the boss, and comes back if the current fight can't be left", () => {
-  idle(FIRST, FIRST, TRAINERS);
+  setProgress(FIRST, FIRST, TRAINERS);
   data().battleData.Init(BattleType.主线战斗, []);
   refused.C2S_ExitMainBattle = -40;
   window.ui.btn_boss.click();
-  expect([offers(), data().hangupData.isCurrentWannaBeatNpcIsBoss()]).toEqual(['boss', false]);
+  expect([shownOffer(), data().hangupData.isCurrentWannaBeatNpcIsBoss()]).toEqual(['boss', false]);
   refused = {};
   window.ui.btn_boss.click();
-  expect([offers(), data().hangupData.isCurrentWannaBeatNpcIsBoss(), data().battleData.type]).toEqual(['normal', true, null]);
+  expect([shownOffer(), data().hangupData.isCurrentWannaBeatNpcIsBoss(), data().battleData.type]).toEqual(['normal', true, null]);
 });
 
 test('the small fight preview ends by itself after four seconds, unless it was stopped before', () => {
-  const over = vi.spyOn(battleExit, 'OnBattleEndFromRecord').mockImplementation(() => {}), { battleData } = data(), timers = timerCount();
+  const over = vi.spyOn(battleExit, 'OnBattleEndFromRecord').mockImplementation(() => {}), { battleData } = data(), timers = getTimerCount();
   const begin = () => {
     battleData.Init(BattleType.主线战斗, []);
     window.showFightTv();
@@ -98,7 +98,7 @@ test('the small fight preview ends by itself after four seconds, unless it was s
   window.endFight();
   passTime(6000, 50);
   expect(over).toHaveBeenCalledTimes(1);
-  expect(timerCount()).toBeLessThanOrEqual(timers + 1);
+  expect(getTimerCount()).toBeLessThanOrEqual(timers + 1);
 });
 
 test('opening the idle chest empties it only when the server agrees, and keeps what arrives afterwards', () => {
@@ -114,7 +114,7 @@ test('opening the idle chest empties it only when the server agrees, and keeps w
   ListenerMgr.inst.event(ListenerType.Net_Reconnect_Succ);
   refused.C2S_GetMainBoxReward = -40;
   open();
-  expect(asked.filter((name) => name === 'C2S_GetMainBoxReward')).toHaveLength(2);
+  expect(requestNames.filter((name) => name === 'C2S_GetMainBoxReward')).toHaveLength(2);
   expect(hangupData.getRandRewardItems()).toMatchObject([{ ItemNum: 40 }]);
   refused = {};
   open();
@@ -122,13 +122,13 @@ test('opening the idle chest empties it only when the server agrees, and keeps w
   closed[0]!();
   expect(hangupData.getRandRewardItems()).toMatchObject([{ ItemNum: 7 }]);
   hangupData.clearRandRewardItems();
-  asked = [];
+  requestNames = [];
   open();
-  expect(asked).toEqual([]);
+  expect(requestNames).toEqual([]);
 });
 
 test('levels are unlocked up to the furthest one, and auto-fight needs a privilege card', () => {
-  idle(FIRST, 900103, 0);
+  setProgress(FIRST, 900103, 0);
   const { ui } = showUI(UI_战斗_地图关卡, 9001), { here, passed, locked } = LevelState;
   expect(ui.list_levels.children.slice(0, 4).map((row) => parts(row).ctrl.state.selectedIndex)).toEqual([passed, here, passed, locked]);
   window.ui.btn_auto.click();
@@ -140,5 +140,5 @@ test('tapping a finished guide task claims its reward', () => {
   data().taskData.updateTaskData(S2C_Task_Info.create({ TaskList: [Task.create({ Id: row!.Id, Status: TaskStatus.完成未领奖 })] }));
   expect(ctrl.finish.selectedIndex).toBe(1);
   btn_finish.click();
-  expect(asked).toEqual(expect.arrayContaining(['C2S_TaskReward']));
+  expect(requestNames).toEqual(expect.arrayContaining(['C2S_TaskReward']));
 });

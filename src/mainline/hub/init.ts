@@ -1,7 +1,7 @@
 import { BattleType, idlePlay } from '@/data/index.ts';
-import type { Made } from '@/platform/ui/index.ts';
+import type { InstancesOf } from '@/platform/ui/index.ts';
 import { bindComponents, getUI, getWindow, registerWindows, showUI, UIQueueName } from '@/ui/index.ts';
-import { hub } from '../seams.ts';
+import { hub } from '../hub-and-walk.ts';
 import { UI_战斗_BOSS出现 } from './boss-banner.ts';
 import { Extension_战斗进度条 } from './level-progress.ts';
 import { VT_战斗_地图关卡 } from './level-row.ts';
@@ -17,8 +17,8 @@ const components = {
   '战斗/战斗_任务描述格子': VT_战斗_任务描述,
 } as const;
 declare module '@/platform/ui/files/views.ts' {
-  interface Windows extends Made<typeof windows> {}
-  interface UiClasses extends Made<typeof components> {}
+  interface Windows extends InstancesOf<typeof windows> {}
+  interface UiClasses extends InstancesOf<typeof components> {}
 }
 
 const main = () => getUI(UI_战斗_主界面);
@@ -35,7 +35,7 @@ export function init(): void {
     showFightTv: () => main()?.showFightTv(),
     endFight: () => main()?.endFight(),
     announceBoss: () => void showUI(UI_战斗_BOSS出现),
-    plate: (index) => main()?.plate(index) ?? null,
+    plate: (index) => main()?.getPlate(index) ?? null,
     setHudPos: (...place) => main()?.setHudPos(...place),
   } satisfies typeof hub);
   Object.assign(idlePlay, {
@@ -44,7 +44,7 @@ export function init(): void {
       const result = getWindow('UI_战斗_结算');
       return result?.battleType === BattleType.主线BOSS战斗 && result.ctrl_win.selectedPage === 'true' && press('UI_战斗_结算', 'confirm');
     },
-    pressOn: () => main()?.pressOn(),
+    pressLevelButton: () => main()?.pressNextButton(),
   } satisfies Partial<typeof idlePlay>);
 }
 

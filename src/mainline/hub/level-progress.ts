@@ -50,7 +50,7 @@ export class Extension_战斗进度条 extends UIComponent {
     ui.progress_level.value = this.getCurrentProcessValue();
     ui.wave.setVars({ count: this.getWavesLeft() });
     const bossWaits = hangupData.isCurrentMaxNpcIndexIsBoss() && !hangupData.isCurrentWannaBeatNpcIsBoss();
-    this.ctrl_btnshow.turn(!hangupData.isCurrentHangupAtMaxLevelId() ? BTN_SHOW_NEXT : bossWaits ? BTN_SHOW_BOSS : BTN_SHOW_NORMAL);
+    this.ctrl_btnshow.setPage(!hangupData.isCurrentHangupAtMaxLevelId() ? BTN_SHOW_NEXT : bossWaits ? BTN_SHOW_BOSS : BTN_SHOW_NORMAL);
     ListenerMgr.inst.event(GameEventType.HangupStateChange);
   }
 

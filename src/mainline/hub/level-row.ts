@@ -7,7 +7,7 @@ import { ConfigHelper } from '@/framework/config-helper.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ask } from '@/net/ask.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
-import { levelChanged } from '@/ui/roads/play.ts';
+import { notifyLevelChange } from '@/ui/roads/play.ts';
 
 export const LevelState = { locked: 0, passed: 1, here: 2 } as const;
 
@@ -21,7 +21,7 @@ export class VT_战斗_地图关卡 extends UIComponent {
     const { ui } = this, perMinute = ConfigHelper.getClientTip('挂机固定收益');
     this.level_cfg = level;
     ui.title.setVars({ level: number });
-    ui.ctrl.state.turn(state);
+    ui.ctrl.state.setPage(state);
     const incomes = [[ui.item0, ItemId.金币, level.HookGolden], [ui.item1, ItemId.角色经验, level.HookExp], [ui.item2, ItemId.精灵糖果, level.HookSpiritExp]] as const;
     for (const [label, item, rate] of incomes) {
       label.icon = getIconUrlById(item);
@@ -32,7 +32,7 @@ export class VT_战斗_地图关卡 extends UIComponent {
     ui.list_rewards.scroll!.posX = 0;
     ui.list_rewards.fill(level.HangupRandReward, (cell, item, i) => cell.Init(creatRewardItem(item, level.HangupRandRewardNum[i] ?? 0)));
     if (showMapName) {
-      ui.ctrl.showMapName.turn(1);
+      ui.ctrl.showMapName.setPage(1);
       ui.text_mapName.text = level.MapName;
     }
     ui.btn_go.setClick(() => this.go());
@@ -42,11 +42,11 @@ export class VT_战斗_地图关卡 extends UIComponent {
     const { hangupData } = data(), { LevelId } = this.level_cfg;
     if (LevelId === hangupData.getMaxHangupLevelId()) {
       hangupData.jumpToMaxLevelId();
-      return levelChanged();
+      return notifyLevelChange();
     }
     ask(this, C2S_ChangeHangupLevel.create({ LevelId }), S2C_ChangeHangupLevel, ({ BattleLevelId }) => {
       hangupData.jumpToSelectLevelId(BattleLevelId);
-      levelChanged();
+      notifyLevelChange();
     });
   }
 }

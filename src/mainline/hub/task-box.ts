@@ -13,7 +13,7 @@ import { ask } from '@/net/ask.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 import { BaseVT } from '@/ui/cells/item-cell.ts';
 import { openWindow, UIMgr } from '@/ui/index.ts';
-import { refuse } from '@/ui/windows/motion.ts';
+import { showRefusal } from '@/ui/windows/window-animations.ts';
 
 const PICTURES = [UrlConst.BigPic_前往文字, UrlConst.BigPic_完成文字];
 
@@ -42,7 +42,7 @@ export class Extension_战斗主线任务奖励 extends UIComponent {
 
   OnShowRefresh(): void {
     const { ui } = this, task = getTaskOnBattlePage();
-    ui.ctrl.finish.turn(task?.Status === TaskStatus.完成未领奖 ? 1 : 0);
+    ui.ctrl.finish.setPage(task?.Status === TaskStatus.完成未领奖 ? 1 : 0);
     const row = (this.curTaskInfo = (task && getTaskInfo(task.Id)) ?? null);
     this.visible = !!row;
     if (!task || !row) return;
@@ -59,7 +59,7 @@ export class Extension_战斗主线任务奖励 extends UIComponent {
   /** Whether the box is a narrow strip, to make room for the boss or next-level button. */
   set isStrip(on: boolean) {
     const { ui } = this, page = on ? 1 : 0;
-    for (const part of [ui, parts(ui.btn_go), parts(ui.btn_finish)]) part.ctrl.strip.turn(page);
+    for (const part of [ui, parts(ui.btn_go), parts(ui.btn_finish)]) part.ctrl.strip.setPage(page);
   }
 
   /**
@@ -68,7 +68,7 @@ export class Extension_战斗主线任务奖励 extends UIComponent {
    */
   private go(): void {
     // The boss is on the way: the player has to be here when he arrives.
-    if (data().hangupData.isCurrentWannaBeatNpcIsBoss()) return refuse(this.ui.btn_go);
+    if (data().hangupData.isCurrentWannaBeatNpcIsBoss()) return showRefusal(this.ui.btn_go);
     const { Id, Url, Target } = this.curTaskInfo!;
     if (Url && !CopyrightMgr.getInstance().isCopyright) return guide.open引导(Url);
     UIMgr.getInstance().StartAutoTask(Id);
@@ -95,6 +95,6 @@ export class VT_战斗_任务描述 extends BaseVT {
     this.ui.num.text = String(row.Finishrewnum[0] ?? '');
     this.icon = getIconUrlById(row.Finishreward[0]!);
     this.title = row.Shorttarget;
-    if (Status === TaskStatus.未完成 || Status === TaskStatus.完成未领奖) this.ui.ctrl.isGet.turn(Status === TaskStatus.未完成 ? 0 : 1);
+    if (Status === TaskStatus.未完成 || Status === TaskStatus.完成未领奖) this.ui.ctrl.isGet.setPage(Status === TaskStatus.未完成 ? 0 : 1);
   }
 }

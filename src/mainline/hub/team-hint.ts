@@ -8,16 +8,16 @@ import { storage } from '@/platform/storage.ts';
 import type { Parts } from '@/platform/ui/index.ts';
 import { QoViTool } from '@/ui/figures/index.ts';
 
-const RING = UrlConst.getPrefabEffectUIEffect('UI_guangquan');
-const FULL_TEAM = 3;
+const RING_URL = UrlConst.getPrefabEffectUIEffect('UI_guangquan');
+const FULL_TEAM_SIZE = 3;
 /** Id of the tower's guide. Players who have seen it are long past their first steps. */
-const LATE_GUIDE = 1001019;
+const LATE_GUIDE_ID = 1001019;
 
-function isDone(): boolean {
+function isHintOver(): boolean {
   const { playerData } = data(), key = `teamGuide_${playerData.id}`;
   if (storage.get(key)) return true;
   const guides = playerData.getVariables(PlayerVariableId.引导id);
-  if (playerData.GetBattlePets().length < FULL_TEAM && !guides.includes(LATE_GUIDE)) return !guides.includes(GetNewguideTable().Get_isBattle('新手结束')?.[0]?.Guideid ?? 0);
+  if (playerData.GetBattlePets().length < FULL_TEAM_SIZE && !guides.includes(LATE_GUIDE_ID)) return !guides.includes(GetNewguideTable().Get_isBattle('新手结束')?.[0]?.Guideid ?? 0);
   storage.set(key, 'true');
   return true;
 }
@@ -25,21 +25,21 @@ function isDone(): boolean {
 /** Ring around the line-up button. It shows from the end of the first guide until the player's team is full. */
 export class TeamHint {
   private ring: Node3D | null = null;
-  private shown = 0;
+  private loadId = 0;
 
   constructor(private readonly ui: () => Parts<'战斗/战斗_主界面'>) {}
 
   refresh(): void {
-    const on = !isDone();
-    this.ui().ctrl.teamGuide.turn(on ? 1 : 0);
+    const on = !isHintOver();
+    this.ui().ctrl.teamGuide.setPage(on ? 1 : 0);
     if (!on) return this.stop();
-    const turn = ++this.shown;
-    void loader.create3d([RING]).then((ok) => {
-      if (ok && turn === this.shown) this.ring ??= QoViTool.add3dToCom(this.ui().effect, RING, null, null, 'dianji');
+    const turn = ++this.loadId;
+    void loader.create3d([RING_URL]).then((ok) => {
+      if (ok && turn === this.loadId) this.ring ??= QoViTool.add3dToCom(this.ui().effect, RING_URL, null, null, 'dianji');
     });
   }
   stop(): void {
-    this.shown++;
+    this.loadId++;
     QoViTool.garbageScene(this.ring);
     this.ring = null;
   }

@@ -6,7 +6,7 @@ import { ask } from '@/net/ask.ts';
 import { tweenValues } from '@/platform/tween.ts';
 import { type Parts, parts } from '@/platform/ui/index.ts';
 import { UIMgr } from '@/ui/index.ts';
-import { shift } from '@/ui/windows/motion.ts';
+import { setDrawOffset } from '@/ui/windows/window-animations.ts';
 
 type Button = Parts<'战斗/战斗_主界面'>['btn_treasureBox'];
 
@@ -20,11 +20,11 @@ export class TreasureBox {
   }
 
   refresh(): void {
-    if (this.button.onStage) parts(this.button).ctrl.isOpen.turn(this.hangupData.hasRandRewardItem());
+    if (this.button.onStage) parts(this.button).ctrl.isOpen.setPage(this.hangupData.hasRandRewardItem());
   }
 
   /** Shows new items rising from the chest. */
-  gain(items: readonly RewardItem[]): void {
+  showGains(items: readonly RewardItem[]): void {
     this.refresh();
     const { trans, gain1, gain2, gain3 } = parts(this.button);
     if (!items.length || !this.button.onStage) return;
@@ -36,7 +36,7 @@ export class TreasureBox {
       label.title = `+${unitConversion(item.ItemNum)}`;
       tweenValues(label, 0, 1, 1.4, ([t]) => {
         label.alpha = Math.min(1, t! * 6, (1 - t!) * 3);
-        shift(label, 0, -24 * t!);
+        setDrawOffset(label, 0, -24 * t!);
       }).delay(i * 0.12).ease('linear');
     });
   }
@@ -44,7 +44,7 @@ export class TreasureBox {
   private open(): void {
     const { ctrl, openGif, trans } = parts(this.button);
     if (ctrl.openGif.selectedIndex) return;
-    ctrl.openGif.turn(1);
+    ctrl.openGif.setPage(1);
     trans.hop.play();
     openGif.setPlaySettings(0, -1, 1, -1, () => this.claim());
     openGif.playing = true;
@@ -68,7 +68,7 @@ export class TreasureBox {
   }
   /** Shows the chest closed. Called whenever the window opens, because it may have been closed while the chest was waiting for the server's answer. */
   close(): void {
-    parts(this.button).ctrl.openGif.turn(0);
+    parts(this.button).ctrl.openGif.setPage(0);
     this.refresh();
   }
 }

@@ -8,20 +8,20 @@ import { type Node3D, worldToStage } from '@/platform/scene3d/index.ts';
 import { stage } from '@/platform/stage/stage.ts';
 import { parts, type UIComponent } from '@/platform/ui/index.ts';
 import { BaseUI, openWindow, RedPointConst, RedPointSystem, UIMgr, Win } from '@/ui/index.ts';
-import { dotForPrivateLine, showBars } from '@/ui/scenes/bars.ts';
-import { walk } from '../seams.ts';
+import { showDotOnPrivateChat, showBars } from '@/ui/scenes/bars.ts';
+import { walk } from '../hub-and-walk.ts';
 import { FightTv } from './fight-tv.ts';
-import { Gifts } from './gifts.ts';
+import { GiftButtons } from './gifts.ts';
 import { BTN_SHOW_BOSS, BTN_SHOW_NEXT, BTN_SHOW_NULL } from './level-progress.ts';
 import { TeamHint } from './team-hint.ts';
 import { TreasureBox } from './treasure-box.ts';
 
 /** Distance from a figure's feet to its name plate, as a fraction of the screen's height. */
-const PLATE_UP = 100 / 1136;
+const PLATE_DISTANCE = 100 / 1136;
 /** `FormationType` of the idling team. */
-const IDLE_TEAM = 0;
-const MAP_GUIDE = 300002;
-const PLATES = ['hud_player', 'hud1', 'hud2', 'hud3', 'hud4', 'hud5'] as const;
+const IDLE_TEAM_KIND = 0;
+const MAP_GUIDE_ID = 300002;
+const PLATE_NAMES = ['hud_player', 'hud1', 'hud2', 'hud3', 'hud4', 'hud5'] as const;
 
 /** Main window over the land where the team idles: shows the level's progress, the next step and what the team has earned. */
 export class UI_战斗_主界面 extends Win('战斗/战斗_主界面', BaseUI) {
@@ -30,7 +30,7 @@ export class UI_战斗_主界面 extends Win('战斗/战斗_主界面', BaseUI) 
 
   private tv: FightTv;
   private box: TreasureBox;
-  private gifts: Gifts;
+  private giftButtons: GiftButtons;
   private readonly hint = new TeamHint(() => this.ui);
 
   private get battleData() {
@@ -44,7 +44,7 @@ export class UI_战斗_主界面 extends Win('战斗/战斗_主界面', BaseUI) 
     const { ui } = this, review = CopyrightMgr.getInstance();
     this.tv = new FightTv(ui.zhandou_tv);
     this.box = new TreasureBox(this, ui.btn_treasureBox);
-    this.gifts = new Gifts(() => this.ui);
+    this.giftButtons = new GiftButtons(() => this.ui);
     review.uiCopyright(this.view);
     ui.btn_auto.visible = !review.isCopyright;
     for (const [button, window] of [['btn_fastfight', 'UI_战斗_快速战斗'], ['btn_online', 'UI_在线奖励_主界面'], ['btn_pass', 'UI_战斗_通关奖励'], ['btn_cert', 'UI_战斗_训练师证_主界面']] as const) {
@@ -52,27 +52,27 @@ export class UI_战斗_主界面 extends Win('战斗/战斗_主界面', BaseUI) 
     }
     ui.btn_map.onClick(this, () => {
       openWindow('UI_战斗_地图');
-      guide.openClickGuide(MAP_GUIDE);
+      guide.openClickGuide(MAP_GUIDE_ID);
     });
     ui.btn_team.onClick(this, this.openTeam);
-    ui.btn_auto.onClick(this, this.toggleAuto);
-    ui.btn_boss.onClick(this, () => this.goOn(() => {
+    ui.btn_auto.onClick(this, this.toggleAutoFight);
+    ui.btn_boss.onClick(this, () => this.stopFight(() => {
       this.hangupData.setWannaBeatNpc(true);
       ListenerMgr.inst.event(GameEventType.HangupLevelChange);
     }));
-    ui.btn_next.onClick(this, () => this.goOn(() => {
+    ui.btn_next.onClick(this, () => this.stopFight(() => {
       this.hangupData.jumpToMaxLevelId();
     }));
-    for (const part of [ui.wave, ui.progress_level, parts(ui.com_levelprogress).progress_level]) part.onClick(this, this.tellWaves);
-    this.listen(GameEventType.HangupGetRandReward, (items) => this.box.gain(items));
+    for (const part of [ui.wave, ui.progress_level, parts(ui.com_levelprogress).progress_level]) part.onClick(this, this.showWavesTip);
+    this.listen(GameEventType.HangupGetRandReward, (items) => this.box.showGains(items));
     this.listen(GameEventType.HangupStateChange, this.showState);
     this.listen(GameEventType.HangupLevelChange, this.refreshMainPassBtn);
-    this.listen(GameEventType.UpdateCertInfo, () => this.gifts.refershCertInfo());
-    this.listen(GameEventType.Task_update, () => this.gifts.refershCertInfo());
+    this.listen(GameEventType.UpdateCertInfo, () => this.giftButtons.refershCertInfo());
+    this.listen(GameEventType.Task_update, () => this.giftButtons.refershCertInfo());
     this.listen(GameEventType.Act_StatusListUpdate, this.refreshOnlineReward);
     this.listen(GameEventType.BattleTeamChanged, () => this.hint.refresh());
     this.listen(GameEventType.RedPointUpdate_PrivateChat, this.showChatDot);
-    this.listen(GameEventType.PriveteChatChange, dotForPrivateLine(ui.btn_menu));
+    this.listen(GameEventType.PriveteChatChange, showDotOnPrivateChat(ui.btn_menu));
   }
 
   override onShow(): void {
@@ -84,12 +84,12 @@ export class UI_战斗_主界面 extends Win('战斗/战斗_主界面', BaseUI) 
       this.box.close();
       ui.com_task.OnShowRefresh();
       this.hint.refresh();
-      this.gifts.refreshOnlineReward();
+      this.giftButtons.refreshOnlineReward();
     }
     // Without the chat feature, `com_chat` is a plain component that lacks this method.
     parts(ui.com_chat).com_chat.onCtrlStateChange?.();
     ui.com_levelprogress.refresh();
-    this.gifts.refershCertInfo();
+    this.giftButtons.refershCertInfo();
   }
   private showChatDot(): void {
     RedPointSystem.setRedPoint(this.ui.btn_menu, RedPointConst.PRIVATE_CHAT);
@@ -101,21 +101,21 @@ export class UI_战斗_主界面 extends Win('战斗/战斗_主界面', BaseUI) 
     const { btn_auto, com_levelprogress: bar, com_task, ctrl, progress_level, wave } = this.ui;
     // Auto-fight ends when the team loses against a boss.
     btn_auto.selected = this.battleData.isAutoPassRunning;
-    ctrl.hangupState.turn(bar.ctrl_btnshow.selectedIndex);
+    ctrl.hangupState.setPage(bar.ctrl_btnshow.selectedIndex);
     com_task.isStrip = bar.ctrl_btnshow.selectedIndex >= BTN_SHOW_BOSS;
     progress_level.max = bar.getCurrentProcessMax();
     progress_level.value = bar.getCurrentProcessValue();
     wave.setVars({ count: bar.getWavesLeft() });
-    ctrl.bossComes.turn(!bar.getWavesLeft());
+    ctrl.bossComes.setPage(!bar.getWavesLeft());
     const { hangupData } = this, furthest = hangupData.getMaxHangupLevelId();
-    ctrl.isLast.turn(getNextMainLevel(furthest) ? 'false' : hangupData.hasPassed(furthest) ? 'beaten' : 'true');
+    ctrl.isLast.setPage(getNextMainLevel(furthest) ? 'false' : hangupData.hasPassed(furthest) ? 'beaten' : 'true');
   }
-  private tellWaves(): void {
+  private showWavesTip(): void {
     UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('挂机进度提示').replace('{num=x}', `{num=${this.ui.com_levelprogress.getWavesLeft()}}`));
   }
   /** Ends the running fight, then calls `then`. */
-  private goOn(then: () => void): void {
-    this.ui.ctrl.hangupState.turn(BTN_SHOW_NULL);
+  private stopFight(then: () => void): void {
+    this.ui.ctrl.hangupState.setPage(BTN_SHOW_NULL);
     ListenerMgr.inst.event(GameEventType.HangupCancelEnterBattle);
     this.battleData.StopServerBattle(() => {
       this.battleData.ExitCurrentBattleForce(true);
@@ -123,7 +123,7 @@ export class UI_战斗_主界面 extends Win('战斗/战斗_主界面', BaseUI) 
     }, () => this.showState());
   }
   /** Called by auto-fight: presses the boss or next-level button if one is shown. */
-  pressOn(): void {
+  pressNextButton(): void {
     const { btn_boss, btn_next, ctrl } = this.ui, { selectedIndex: state } = ctrl.hangupState;
     if (!this.view!.visible || !walk.isWalking()) return;
     if (state === BTN_SHOW_BOSS) {
@@ -134,7 +134,7 @@ export class UI_战斗_主界面 extends Win('战斗/战斗_主界面', BaseUI) 
       btn_next.click();
     }
   }
-  private toggleAuto(): void {
+  private toggleAutoFight(): void {
     const { btn_auto } = this.ui;
     if (ConfigHelper.getMonthlyPrivilegeActive()) {
       if (btn_auto.selected) this.battleData.StartAutoFight();
@@ -148,7 +148,7 @@ export class UI_战斗_主界面 extends Win('战斗/战斗_主界面', BaseUI) 
   private openTeam(): void {
     const { isBattleFighting, type } = this.battleData, { playerData, bagData } = data();
     if (isBattleFighting && type !== BattleType.主线战斗 && type !== BattleType.主线BOSS战斗) return;
-    openWindow('UI_我的阵容协战', IDLE_TEAM, playerData.GetBattlePets(), bagData.petsData, false, () => this.hint.refresh());
+    openWindow('UI_我的阵容协战', IDLE_TEAM_KIND, playerData.GetBattlePets(), bagData.petsData, false, () => this.hint.refresh());
   }
 
   // --- fights ---
@@ -159,26 +159,26 @@ export class UI_战斗_主界面 extends Win('战斗/战斗_主界面', BaseUI) 
   /** Called when a shown fight is over: removes its picture and shows the buttons again. */
   endFight(): void {
     this.tv.stop();
-    this.ui.ctrl.isBattle.turn(0);
+    this.ui.ctrl.isBattle.setPage(0);
     this.showState();
   }
 
   // --- name plates ---
 
-  plate(index: number): UIComponent {
-    return this.ui[PLATES[index]!];
+  getPlate(index: number): UIComponent {
+    return this.ui[PLATE_NAMES[index]!];
   }
   setHudPos(camera: Node3D, plate: UIComponent, figure: Node3D | null, dx: number): void {
     if (!figure) return;
     const { x, y } = worldToStage(camera, figure.position);
-    plate.setXY(x + dx, y - PLATE_UP * stage.height);
+    plate.setXY(x + dx, y - PLATE_DISTANCE * stage.height);
   }
 
   refreshOnlineReward(): void {
-    this.gifts.refreshOnlineReward();
+    this.giftButtons.refreshOnlineReward();
   }
   refreshMainPassBtn(): void {
-    this.gifts.refreshMainPassBtn();
+    this.giftButtons.refreshMainPassBtn();
   }
 
   override onDestroy(): void {
@@ -186,7 +186,7 @@ export class UI_战斗_主界面 extends Win('战斗/战斗_主界面', BaseUI) 
     this.tv.stop();
     if (battleData.type === BattleType.主线战斗 && battleData.isBattleFighting) battleData.ExitCurrentBattleForce(true);
     this.hint.stop();
-    this.gifts.stop();
+    this.giftButtons.stop();
     AudioMgr.inst.exitAndPlayMainBGM(false);
   }
 }

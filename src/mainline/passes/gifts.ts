@@ -5,11 +5,11 @@ import { LoadGruopInfo } from '@/framework/resources/load-group.ts';
 import { LoadType } from '@/framework/resources/res-info.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { parts } from '@/platform/ui/index.ts';
-import { askActivity, claimGift } from '@/ui/activities.ts';
+import { requestActivity, claimGift } from '@/ui/activities.ts';
 import { getWindow, openWindow, UIMgr, Win } from '@/ui/index.ts';
 
-const TYPE = ActBackType.Act_Back_Type_通关奖励;
-const PLACES = 3;
+const ACTIVITY_TYPE = ActBackType.Act_Back_Type_通关奖励;
+const TOP_PLAYER_COUNT = 3;
 
 /** Gifts for passed levels, and the three players who have come furthest. */
 export class UI_战斗_通关奖励 extends Win('战斗/战斗_通关奖励') {
@@ -28,18 +28,18 @@ export class UI_战斗_通关奖励 extends Win('战斗/战斗_通关奖励') {
     const { ctrl, first, second, third } = this.ui;
     data().rankData.getMainPassRankData(({ PlayerList }) => {
       if (!this.view) return;
-      ctrl.rank.turn(Math.min(PLACES, PlayerList.length));
+      ctrl.rank.setPage(Math.min(TOP_PLAYER_COUNT, PlayerList.length));
       [first, second, third].forEach((head, i) => head.RefreshByRankPlayerInfo(PlayerList[i], true));
     });
   }
 
   private refresh(then?: () => void): void {
     const { hangupData } = data();
-    askActivity(this, TYPE, ({ Items }) => {
+    requestActivity(this, ACTIVITY_TYPE, ({ Items }) => {
       const rows = Items.toSorted((a, b) => a.Isget - b.Isget || a.Condition - b.Condition);
       this.ui.list_item.fill(rows, (row, gift) => {
         const { ctrl, txt_addr, list_item, btn_get } = parts(row);
-        ctrl.state.turn(gift.Isget ? 2 : hangupData.hasPassed(gift.Condition) ? 1 : 0);
+        ctrl.state.setPage(gift.Isget ? 2 : hangupData.hasPassed(gift.Condition) ? 1 : 0);
         txt_addr.setVars({ addr: getMainLevel(gift.Condition)?.MapName ?? '' });
         list_item.fill(gift.Items, (cell, item) => cell.Init(item));
         btn_get.setClick(() => this.claim(gift));
@@ -48,7 +48,7 @@ export class UI_战斗_通关奖励 extends Win('战斗/战斗_通关奖励') {
     });
   }
   private claim({ Idx }: BackActCommItem): void {
-    claimGift(this, TYPE, Idx, (items) => {
+    claimGift(this, ACTIVITY_TYPE, Idx, (items) => {
       UIMgr.getInstance().showRewardItemsPopup(items);
       this.refresh(() => getWindow('UI_战斗_主界面')?.refreshMainPassBtn());
     });

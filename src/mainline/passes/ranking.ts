@@ -5,15 +5,15 @@ import { ActBackType, data } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { type Parts, parts, type UIRichText } from '@/platform/ui/index.ts';
-import { askActivity } from '@/ui/activities.ts';
+import { requestActivity } from '@/ui/activities.ts';
 import { UIMgr, Win } from '@/ui/index.ts';
-import { praise } from '@/ui/roads/friends.ts';
+import { praisePlayer } from '@/ui/roads/friends.ts';
 
-const MEDALS = 3;
-const levelName = (level: number) => getMainLevel(level)?.MapName ?? String(level);
+const MEDAL_COUNT = 3;
+const getLevelName = (level: number) => getMainLevel(level)?.MapName ?? String(level);
 
-function tellOwn({ txt_pass, txt_rank }: { txt_pass: UIRichText; txt_rank: UIRichText }, { Rank }: S2C_QueRank): void {
-  txt_pass.setVars({ pass: levelName(data().hangupData.getMaxHangupLevelId()) });
+function showOwnRank({ txt_pass, txt_rank }: { txt_pass: UIRichText; txt_rank: UIRichText }, { Rank }: S2C_QueRank): void {
+  txt_pass.setVars({ pass: getLevelName(data().hangupData.getMaxHangupLevelId()) });
   txt_rank.setVars({ rank: Rank > 0 ? Rank : ConfigHelper.getClientTip('未上榜') });
 }
 
@@ -28,18 +28,18 @@ export class UI_战斗_通关奖励_排行榜 extends Win('战斗/战斗_通关�
     const { list_item } = this.ui;
     data().rankData.getMainPassRankData((board) => {
       if (!this.view) return;
-      tellOwn(this.ui, board);
+      showOwnRank(this.ui, board);
       list_item.fill(board.PlayerList, (row, player, i) => this.fill(parts(row), player, i));
     });
   }
   private fill({ ctrl, player, txt_rank, txt_name, txt_power, txt_addr, btn_good }: Parts<'战斗/战斗_通关名次'>, record: RankPlayerInfo, i: number): void {
-    const isBest = i < MEDALS, { playerData, friendData } = data();
-    ctrl.rank.turn(isBest ? i + 1 : 0);
+    const isBest = i < MEDAL_COUNT, { playerData, friendData } = data();
+    ctrl.rank.setPage(isBest ? i + 1 : 0);
     txt_rank.text = String(i + 1);
     player.RefreshByRankPlayerInfo(record);
     txt_name.text = record.PlayerName;
     txt_power.setVars({ power: CP(record.MaxFight, 1, false) });
-    txt_addr.setVars({ id: levelName(record.Value) });
+    txt_addr.setVars({ id: getLevelName(record.Value) });
     btn_good.visible = isBest;
     btn_good.title = String(record.Like);
     btn_good.enabled = record.PlayerId !== playerData.id && friendData.getFriendPraisePlayerIdIndex(record.PlayerId) < 0;
@@ -47,7 +47,7 @@ export class UI_战斗_通关奖励_排行榜 extends Win('战斗/战斗_通关�
   }
   private praise(button: Parts<'战斗/战斗_通关名次'>['btn_good'], record: RankPlayerInfo): void {
     const redraw = () => this.view && this.ui.list_item.refresh();
-    praise(record.PlayerId, ({ RewardList }) => {
+    praisePlayer(record.PlayerId, ({ RewardList }) => {
       record.Like++;
       if (RewardList && !button.isDisposed) UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(button, [RewardList]);
       redraw();
@@ -62,14 +62,14 @@ export class UI_战斗_通关奖励_排行榜奖励 extends Win('战斗/战斗_�
     this.ui.list_item.setVirtual();
   }
   override onShow(): void {
-    askActivity(this, ActBackType.Act_Back_Type_通关奖励排行榜, ({ Items: places }) => {
+    requestActivity(this, ActBackType.Act_Back_Type_通关奖励排行榜, ({ Items: places }) => {
       this.ui.list_item.fill(places, (row, { Condition: last, Items }, i) => {
         const { ctrl, txt_rank, list_item } = parts(row), from = i ? places[i - 1]!.Condition + 1 : last;
-        ctrl.rank.turn(from === last && last <= MEDALS ? last : 0);
+        ctrl.rank.setPage(from === last && last <= MEDAL_COUNT ? last : 0);
         txt_rank.text = from === last ? String(last) : `${from}-${last}`;
         list_item.fill(Items, (cell, item) => cell.Init(item));
       });
     });
-    data().rankData.getMainPassRankData((board) => this.view && tellOwn(this.ui, board));
+    data().rankData.getMainPassRankData((board) => this.view && showOwnRank(this.ui, board));
   }
 }

@@ -10,20 +10,20 @@ import { BaseScene } from '@/framework/scenes/scene.ts';
 import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { updateTimer } from '@/platform/timer.ts';
-import { type BaseUI, closeWindow, findWindow, getWindow, isWindowSeen, showUI, UIMgr } from '@/ui/index.ts';
-import { bringBack, endFight, makeWay } from '@/ui/roads/fight.ts';
-import { hub } from '../seams.ts';
-import { frameSeconds, type HangupEventBase } from './event-base.ts';
+import { type BaseUI, closeWindow, findWindow, getWindow, isWindowShown, showUI, UIMgr } from '@/ui/index.ts';
+import { restoreWindows, endFight, hideWindows } from '@/ui/roads/fight.ts';
+import { hub } from '../hub-and-walk.ts';
+import { getFrameSeconds, type HangupEventBase } from './event-base.ts';
 import { HangupEventMgr } from './event-mgr.ts';
 import { HangupScene } from './hangup-scene.ts';
 
 const BattleSceneState = { 挂机: 0, 战斗: 5 } as const;
 export type BattleSceneState = (typeof BattleSceneState)[keyof typeof BattleSceneState];
 
-const LOADING = 'UI_切换场景加载';
-const SWITCH = 'UI_战斗切换';
+const LOADING_WINDOW = 'UI_切换场景加载';
+const SWITCH_WINDOW = 'UI_战斗切换';
 /** Windows that stop the team while one of them is open. */
-const STOPPING = ['UI_战斗_玩法', SWITCH, 'UI_我的阵容协战', 'UI_道馆_选择阵营'];
+const STOPPING_WINDOWS = ['UI_战斗_玩法', SWITCH_WINDOW, 'UI_我的阵容协战', 'UI_道馆_选择阵营'];
 
 /** The idle scene: the player's team walks over the level's land and meets its trainers. Battles that begin meanwhile are shown here too. */
 export class BattleScene extends BaseScene {
@@ -39,20 +39,20 @@ export class BattleScene extends BaseScene {
   currentHangupEvent: HangupEventBase | null = null;
   events!: HangupEventMgr;
   /** Whether the level has changed but its land hasn't been loaded yet. A battle may come first. */
-  private isLandDue = false;
+  private isLandOutdated = false;
   /** Windows that are hidden during the battle. */
-  private covered: BaseUI[] = [];
+  private hiddenWindows: BaseUI[] = [];
 
   private get battleData() {
     return data().battleData;
   }
   /** Whether a battle other than a trainer's fight is waiting to be shown. It closes the loading window itself, when its own scene has loaded. */
-  private get leadsToBattle(): boolean {
+  private get hasPendingBattle(): boolean {
     const { isBattleFighting, type } = this.battleData;
     return isBattleFighting && type !== BattleType.主线战斗;
   }
   protected override get needsLoadingUI(): boolean {
-    return super.needsLoadingUI || this.leadsToBattle;
+    return super.needsLoadingUI || this.hasPendingBattle;
   }
   get isMapMoving(): boolean {
     return this.hangupScene?.isMapMoving ?? false;
@@ -78,11 +78,11 @@ export class BattleScene extends BaseScene {
 
   override OnEnter(): void {
     SceneMgr.getInstance().setCurrentScene(SceneId.battle);
-    this.isLandDue = false;
+    this.isLandOutdated = false;
     this.playMusic();
     hub.show();
     this.loadMap();
-    if (!this.leadsToBattle) closeWindow(LOADING);
+    if (!this.hasPendingBattle) closeWindow(LOADING_WINDOW);
     this.state = BattleSceneState.挂机;
     guide.init();
     hub.setTouchable(!guide.isGuiding());
@@ -101,8 +101,8 @@ export class BattleScene extends BaseScene {
   }
 
   private update(): void {
-    if (this.battleData.isBattleFighting || STOPPING.some(isWindowSeen)) return;
-    const seconds = frameSeconds();
+    if (this.battleData.isBattleFighting || STOPPING_WINDOWS.some(isWindowShown)) return;
+    const seconds = getFrameSeconds();
     if (this.isMapMoving) {
       this.hangupScene?.Update(seconds);
       this.currentHangupEvent?.OnMapMoveUpdate(seconds);
@@ -121,7 +121,7 @@ export class BattleScene extends BaseScene {
         return;
       }
       this.battleData.ExitCurrentBattleForce(false);
-      closeWindow(LOADING);
+      closeWindow(LOADING_WINDOW);
     }
     UIMgr.getInstance().openPopupWindowEndOfGuide();
     this.isMapMoving = true;
@@ -140,7 +140,7 @@ export class BattleScene extends BaseScene {
     } else {
       UIMgr.getInstance().close升级界面();
       // Auto-fight fights one boss after the other: its battles must not hide the windows that the player is using.
-      if (type !== BattleType.主线BOSS战斗 || !this.battleData.isAutoPassRunning) this.covered.push(...makeWay('UI_战斗_主界面'));
+      if (type !== BattleType.主线BOSS战斗 || !this.battleData.isAutoPassRunning) this.hiddenWindows.push(...hideWindows('UI_战斗_主界面'));
       battleStage.Enter();
     }
     guide.refreshSkipButton();
@@ -149,7 +149,7 @@ export class BattleScene extends BaseScene {
   /** Called when a shown fight is over or was broken off. `resume` is false if something else begins now. */
   ExitBattleFromUI(type: BattleType, record: BattleRoundRecord | null, resume: boolean): void {
     this.state = BattleSceneState.挂机;
-    bringBack(this.covered.splice(0));
+    restoreWindows(this.hiddenWindows.splice(0));
     endFight(type, resume);
     // `endFight` may have begun the next fight of a series.
     if ((this.state as BattleSceneState) === BattleSceneState.战斗) return;
@@ -157,7 +157,7 @@ export class BattleScene extends BaseScene {
     hub.endFight();
     if (type === BattleType.主线战斗 || type === BattleType.主线BOSS战斗) this.events.exitHangupEventBattle(record);
     if (!resume || this.currentHangupEvent?.OnHangupBattleExit(record)) return;
-    if (this.isLandDue && !isWindowSeen(SWITCH)) this.SwitchHangupScene(true);
+    if (this.isLandOutdated && !isWindowShown(SWITCH_WINDOW)) this.SwitchHangupScene(true);
     else this.ExecuteEvent();
     this.playMusic();
   }
@@ -170,16 +170,16 @@ export class BattleScene extends BaseScene {
   /** Loads the land of the current level while the window `UI_战斗切换` covers the screen. `force`: also if it is the same land. */
   SwitchHangupScene(force: boolean): void {
     this.isMapMoving = false;
-    this.isLandDue = true;
-    const bands = findWindow(SWITCH);
+    this.isLandOutdated = true;
+    const bands = findWindow(SWITCH_WINDOW);
     if (bands) showUI(bands);
-    const { hangupData } = data(), name = hangupData.getCurrentHungupSceneName() ?? '', cover = getWindow(SWITCH);
-    cover?.leadTo(getMainLevel(hangupData.currentHangupLevelId)?.MapName ?? '');
+    const { hangupData } = data(), name = hangupData.getCurrentHungupSceneName() ?? '', cover = getWindow(SWITCH_WINDOW);
+    cover?.showDestination(getMainLevel(hangupData.currentHangupLevelId)?.MapName ?? '');
     const change = () => {
-      if (this.leadsToBattle) return;
-      this.isLandDue = false;
+      if (this.hasPendingBattle) return;
+      this.isLandOutdated = false;
       if (name !== this.currentHangupMapName || force) this.changeMap(name);
-      else closeWindow(SWITCH);
+      else closeWindow(SWITCH_WINDOW);
       ListenerMgr.inst.event(GameEventType.HangupLevelChange);
       this.ExecuteEvent();
     };
@@ -191,9 +191,9 @@ export class BattleScene extends BaseScene {
     this.events.diposeHangupEventLevel();
     this.hangupScene?.Dispose(name !== this.currentHangupMapName);
     this.currentHangupMapName = name;
-    const scene = (this.hangupScene = new HangupScene()), cover = getWindow(SWITCH);
+    const scene = (this.hangupScene = new HangupScene()), cover = getWindow(SWITCH_WINDOW);
     scene.onLoadItemCompelete = (part) => cover?.OnUpdate(part);
-    scene.onLoaded = () => closeWindow(SWITCH);
+    scene.onLoaded = () => closeWindow(SWITCH_WINDOW);
     scene.Load(name);
   }
 
@@ -202,7 +202,7 @@ export class BattleScene extends BaseScene {
   }
 
   override OnLeave(): void {
-    closeWindow(SWITCH);
+    closeWindow(SWITCH_WINDOW);
     battleStage.Dispose(false);
     this.currentHangupEvent = null;
     this.events.disponse();

@@ -3,19 +3,19 @@ import type { BattleRoundRecord } from '@proto';
 import { TaskBase } from '@/framework/tasks.ts';
 import { updateTimer } from '@/platform/timer.ts';
 import { CharacterAnimationType, CharacterDirection } from '@/ui/figures/index.ts';
-import { HangupActorState, HangupPlayer, LONGEST_FRAME } from '@/ui/walkers/index.ts';
+import { HangupActorState, HangupPlayer, MAX_FRAME_SECONDS } from '@/ui/walkers/index.ts';
 import type { BattleScene } from './battle-scene.ts';
 
 export const HangupEncounterState = HangupActorState;
 export type HangupEncounterState = HangupActorState;
 
-/** Distances from the player in world units. `MEETING`: an opponent has arrived; `GONE`: a leaving opponent is out of sight. */
-const MEETING = 1.1;
-const GONE = 9;
+/** Distances from the player in world units. `MEETING_DISTANCE`: an opponent has arrived; `GONE_DISTANCE`: a leaving opponent is out of sight. */
+const MEETING_DISTANCE = 1.1;
+const GONE_DISTANCE = 9;
 /** Speed of somebody who comes up to the player, as a factor on the land's speed. */
-const COMING = 1.5;
+const APPROACH_SPEED = 1.5;
 
-export const frameSeconds = () => Math.min(updateTimer.delta / 1000, LONGEST_FRAME);
+export const getFrameSeconds = () => Math.min(updateTimer.delta / 1000, MAX_FRAME_SECONDS);
 
 /** Encounter on the road: somebody comes up to the team. */
 export abstract class HangupEventBase extends TaskBase {
@@ -40,13 +40,13 @@ export abstract class HangupEventBase extends TaskBase {
   }
 
   /** Creates the character of the encounter at a distance. It sets out when its figure has loaded, and is removed if that fails. */
-  protected bring(build: (walker: HangupPlayer, at: Vector3) => unknown, ready?: (walker: HangupPlayer) => void): void {
+  protected spawnNpc(build: (walker: HangupPlayer, at: Vector3) => unknown, ready?: (walker: HangupPlayer) => void): void {
     const { player } = this.battleScene.hangupScene!;
     const [x, y, z] = player!.avatar!.directionVector3;
     const walker = (this.npc = new HangupPlayer());
-    walker.failed = () => this.DisposeHangupNpc();
+    walker.onFailed = () => this.DisposeHangupNpc();
     this.state = HangupEncounterState.GoToPlayer;
-    this.moveSpeed = COMING;
+    this.moveSpeed = APPROACH_SPEED;
     build(walker, new Vector3(x, y, z).multiplyScalar(this.instanceLen).add(player!.position));
     walker.callAfterInstance(() => {
       walker.setAnimationType(CharacterAnimationType.run);
@@ -58,25 +58,25 @@ export abstract class HangupEventBase extends TaskBase {
   protected static readonly FACING = CharacterDirection.Left;
 
   /** Distance that the character moves towards the player in this frame. */
-  protected stepOf(seconds: number): number {
+  protected getMoveDistance(seconds: number): number {
     return this.battleScene.hangupScene!.land!.velocity.x * seconds * this.moveSpeed;
   }
   protected distanceTo(walker: HangupPlayer): number {
     return Math.abs(walker.position.x - this.battleScene.hangupScene!.player!.position.x);
   }
   /** Moves the character and returns whether it has reached the player. */
-  protected comesUp(step: number): boolean {
+  protected approach(step: number): boolean {
     const { npc } = this;
     if (this.state !== HangupEncounterState.GoToPlayer || !npc?.isInit || npc.state !== HangupActorState.GoToPlayer) return false;
     npc.moveByBattleSceneMovement(step);
-    return this.distanceTo(npc) <= MEETING;
+    return this.distanceTo(npc) <= MEETING_DISTANCE;
   }
   protected isGone(walker: HangupPlayer): boolean {
-    return this.distanceTo(walker) >= GONE;
+    return this.distanceTo(walker) >= GONE_DISTANCE;
   }
 
   /** Stops the character and the team. */
-  protected meet(): void {
+  protected stopForMeeting(): void {
     this.npc?.stop();
     this.battleScene.isMapMoving = false;
     this.state = HangupEncounterState.Fighting;

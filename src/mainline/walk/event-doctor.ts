@@ -3,7 +3,7 @@ import { updateTimer } from '@/platform/timer.ts';
 import { CharacterDirection } from '@/ui/figures/index.ts';
 import { HangupEncounterState, HangupEventBase } from './event-base.ts';
 
-const DOCTOR = 803005;
+const DOCTOR_NPC_ID = 803005;
 
 /** Encounter with the doctor, for the first guide. */
 export class HangupEventDoctor extends HangupEventBase {
@@ -20,18 +20,18 @@ export class HangupEventDoctor extends HangupEventBase {
     const { isMapMoving, hangupScene: scene } = this.battleScene;
     if (this.state !== HangupEncounterState.Waiting || !isMapMoving || !scene?.CheckIsInstanced()) return;
     const { camera, view } = scene.land!;
-    this.bring((walker, at) => walker.initWithNpc(GetNpcTable().Get(DOCTOR)?.Npcmapres ?? '', camera, view, at, HangupEventBase.FACING));
+    this.spawnNpc((walker, at) => walker.initWithNpc(GetNpcTable().Get(DOCTOR_NPC_ID)?.Npcmapres ?? '', camera, view, at, HangupEventBase.FACING));
   }
 
   override OnMapMoveUpdate(seconds: number): void {
     const { npc } = this;
     if (!npc || !this.battleScene.hangupScene?.CheckIsInstanced()) return;
-    const step = this.stepOf(seconds);
+    const step = this.getMoveDistance(seconds);
     if (this.state === HangupEncounterState.Leaving) {
       npc.moveByBattleSceneMovement(step * npc.leaveMoveSpeed);
       if (this.isGone(npc)) this.end();
-    } else if (this.comesUp(step)) {
-      this.meet();
+    } else if (this.approach(step)) {
+      this.stopForMeeting();
       npc.avatar?.showExclaim(1.2, false);
       const { enterNpcCallBack } = this;
       this.enterNpcCallBack = null;

@@ -8,20 +8,20 @@ import { ask } from '@/net/ask.ts';
 import { updateTimer } from '@/platform/timer.ts';
 import { CharacterAnimationType, CharacterDirection } from '@/ui/figures/index.ts';
 import { UIMgr } from '@/ui/index.ts';
-import { hub } from '../seams.ts';
-import { frameSeconds, HangupEncounterState, HangupEventBase } from './event-base.ts';
-import { type HangupPlayer, MOST_FOLLOWERS } from '@/ui/walkers/index.ts';
+import { hub } from '../hub-and-walk.ts';
+import { getFrameSeconds, HangupEncounterState, HangupEventBase } from './event-base.ts';
+import { type HangupPlayer, MAX_FOLLOWERS } from '@/ui/walkers/index.ts';
 import { MapMoveType } from './hangup-scene.ts';
 
-/** Seconds of walking before the next opponent: at least `SOONEST` for a trainer, `AT_ONCE` for the boss or while a guide runs. */
-const SOONEST = 3.5;
-const AT_ONCE = 1;
+/** Seconds of walking before the next opponent: at least `MIN_WALK_SECONDS` for a trainer, `SHORT_WALK_SECONDS` for the boss or while a guide runs. */
+const MIN_WALK_SECONDS = 3.5;
+const SHORT_WALK_SECONDS = 1;
 /** Time from the meeting to the fight. */
-const SURPRISE_MS = 1200;
+const FIGHT_DELAY_MS = 1200;
 /** How long a beaten player stands aside. */
-const BEATEN_MS = 550;
+const STAND_ASIDE_MS = 550;
 /** Speed of a boss who walks past the beaten player. Index: number of pets that follow the player. */
-const PASSING = [1, 2.5, 2, 1.5];
+const PASSING_SPEEDS = [1, 2.5, 2, 1.5];
 
 /** Encounters with the level's trainers and its boss: they come up one after the other, fight and leave. */
 export class HangupEventLevel extends HangupEventBase {
@@ -33,7 +33,7 @@ export class HangupEventLevel extends HangupEventBase {
   /** If set, called in place of the next fight. */
   enterNpcCallBack: (() => void) | null = null;
   /** Whether an opponent stands before the player and a guide delays the fight. */
-  isHeld = false;
+  isFightBlocked = false;
   /** Owner of the pending request for a fight. Cancelling the fight drops the owner's listeners, so that a late answer starts nothing. */
   private challenge: { isBoss: boolean } | null = null;
 
@@ -48,10 +48,10 @@ export class HangupEventLevel extends HangupEventBase {
   private wait(): void {
     const { battleScene: scene } = this;
     if (this.state !== HangupEncounterState.Waiting || !scene.isMapMoving || scene.isHasEventRunning() || !scene.hangupScene?.CheckIsInstanced()) return;
-    this.instanceIntervalCount += frameSeconds();
+    this.instanceIntervalCount += getFrameSeconds();
     if (guide.isNeedStopHangup()) return void (this.instanceIntervalCount = this.instanceIntervalTime - 1);
     const soon = data().hangupData.isCurrentWannaBeatNpcIsBoss() || guide.isGuiding();
-    if (this.instanceIntervalCount < (soon ? AT_ONCE : MathUtil.random(SOONEST, this.instanceIntervalTime))) return;
+    if (this.instanceIntervalCount < (soon ? SHORT_WALK_SECONDS : MathUtil.random(MIN_WALK_SECONDS, this.instanceIntervalTime))) return;
     this.instanceIntervalCount = 0;
     this.startInstance();
   }
@@ -66,22 +66,22 @@ export class HangupEventLevel extends HangupEventBase {
     const npc = GetMainNpcTable().Get_npcId(id)?.[0];
     if (!npc) return console.error(`找不到关卡${level}的NPC:`, id);
     const { camera, view } = scene.land, { FACING } = HangupEventBase;
-    this.bring((walker, at) => {
+    this.spawnNpc((walker, at) => {
       walker.isBossNpc = isBoss;
       if (npc.NpcResId) walker.initWithNpc(GetNpcTable().Get(npc.NpcResId)?.Npcmapres ?? '', camera, view, at, FACING);
       else walker.initWithCharacterCustom(npc.Head, npc.Body, npc.Foot, camera, view, at, FACING);
-    }, (walker) => walker.createFollowPetsByMonsterCfgs(isBoss ? bossTeam(npc) : trainersTeam(npc)));
+    }, (walker) => walker.createFollowPetsByMonsterCfgs(isBoss ? getBossPets(npc) : pickTrainerPets(npc)));
   }
 
   override OnMapMoveUpdate(seconds: number): void {
     if (!this.battleScene.hangupScene?.CheckIsInstanced()) return;
-    const step = this.stepOf(seconds);
+    const step = this.getMoveDistance(seconds);
     for (let i = this.npcDisappears.length - 1; i >= 0; i--) {
       const npc = this.npcDisappears[i]!;
       npc.moveByBattleSceneMovement(step * npc.leaveMoveSpeed);
       if (this.isGone(npc)) this.npcDisappears.splice(i, 1)[0]!.disponse();
     }
-    if (this.comesUp(step)) this.arrive();
+    if (this.approach(step)) this.arrive();
   }
 
   // --- meeting ---
@@ -91,17 +91,17 @@ export class HangupEventLevel extends HangupEventBase {
     if (!held) return this.onStartNpcFighting();
     console.log('遇敌拦截...');
     this.isPlayerWin = false;
-    this.meet();
+    this.stopForMeeting();
     this.enterNpcCallBack = null;
-    this.isHeld = true;
+    this.isFightBlocked = true;
     held();
   }
   onStartNpcFighting(): void {
-    this.isPlayerWin = this.isHeld = false;
-    this.meet();
+    this.isPlayerWin = this.isFightBlocked = false;
+    this.stopForMeeting();
     this.battleScene.hangupScene?.player?.avatar?.showExclaim();
     this.isEnterFight = true;
-    updateTimer.once(SURPRISE_MS, this, this.startFight);
+    updateTimer.once(FIGHT_DELAY_MS, this, this.startFight);
   }
   private startFight(): void {
     if (!this.isEnterFight) return;
@@ -109,18 +109,18 @@ export class HangupEventLevel extends HangupEventBase {
     const { hangupData, helpPetData, battleData } = data(), isBoss = hangupData.isCurrentWannaBeatNpcIsBoss();
     const challenge = (this.challenge = { isBoss }), { currentWannaHangupLevelId: LevelId, currentWannaHangupNpcIndex: NpcIndex } = hangupData;
     const HelpPetPlayerId = (isBoss && helpPetData.helpPet?.PlayerId) || '';
-    const answered = () => {
+    const onAnswer = () => {
       this.challenge = null;
       if (isBoss) helpPetData.resetFriendHelpData();
     };
     // No spinner for trainers: they come every ten seconds, and it would block the player's taps each time.
     ask(challenge, C2S_ChallengeMainBattle.create({ LevelId, NpcIndex, HelpPetPlayerId }), S2C_ChallengeMainBattle, ({ TeamList }) => {
-      answered();
+      onAnswer();
       if (battleData.Init(isBoss ? BattleType.主线BOSS战斗 : BattleType.主线战斗, TeamList)) return this.battleScene.EnterBattle();
       UIMgr.getInstance().showListTip('初始化战斗失败');
       this.onStartNpcLeaving();
     }, { fail: (code) => {
-      answered();
+      onAnswer();
       UIMgr.getInstance().showErrorCode(code);
       hangupData.setWannaBeatNpc(false);
       ListenerMgr.inst.event(GameEventType.HangupLevelChange);
@@ -159,7 +159,7 @@ export class HangupEventLevel extends HangupEventBase {
   onStartNpcLeaving(): boolean {
     const { npc, battleScene } = this, player = battleScene.hangupScene?.player;
     this.state = HangupEncounterState.Waiting;
-    this.isHeld = false;
+    this.isFightBlocked = false;
     battleScene.isMapMoving = true;
     this.npc = null;
     if (!npc) return false;
@@ -169,8 +169,8 @@ export class HangupEventLevel extends HangupEventBase {
       return true;
     }
     npc.avatar?.setPlay();
-    npc.leaveMoveSpeed = PASSING[player.followerPets.length] ?? 1;
-    player.moveDown(CharacterDirection.Right, () => updateTimer.once(BEATEN_MS, this, this.comeBack, [player]));
+    npc.leaveMoveSpeed = PASSING_SPEEDS[player.followerPets.length] ?? 1;
+    player.moveDown(CharacterDirection.Right, () => updateTimer.once(STAND_ASIDE_MS, this, this.comeBack, [player]));
     return true;
   }
   private comeBack(player: HangupPlayer): void {
@@ -182,7 +182,7 @@ export class HangupEventLevel extends HangupEventBase {
   override DisposeHangupNpc(): void {
     super.DisposeHangupNpc();
     this.instanceIntervalCount = 0;
-    this.isHeld = false;
+    this.isFightBlocked = false;
     this.dropFight();
     updateTimer.clear(this, this.startFight);
     updateTimer.clear(this, this.comeBack);
@@ -196,9 +196,9 @@ export class HangupEventLevel extends HangupEventBase {
   }
 }
 
-function trainersTeam({ MonsterGroup, MonsterNum }: MainNpcConfig): { Petid: number }[] {
+function pickTrainerPets({ MonsterGroup, MonsterNum }: MainNpcConfig): { Petid: number }[] {
   const rows = GetMainMonstersTable().Get_monsterGroupID(MonsterGroup) ?? [];
   if (!rows.length) console.error(`读取不到这个monsterGroup=${MonsterGroup}`);
-  return rows.length ? Array.from({ length: Math.min(MonsterNum, MOST_FOLLOWERS) }, () => rows[MathUtil.randomInt(0, rows.length - 1)]!) : [];
+  return rows.length ? Array.from({ length: Math.min(MonsterNum, MAX_FOLLOWERS) }, () => rows[MathUtil.randomInt(0, rows.length - 1)]!) : [];
 }
-const bossTeam = ({ MonsterGroup }: MainNpcConfig) => GetMainMonstersBossTable().Get_bossID(MonsterGroup)?.slice(0, MOST_FOLLOWERS) ?? [];
+const getBossPets = ({ MonsterGroup }: MainNpcConfig) => GetMainMonstersBossTable().Get_bossID(MonsterGroup)?.slice(0, MAX_FOLLOWERS) ?? [];

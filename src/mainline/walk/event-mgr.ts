@@ -52,7 +52,7 @@ export class HangupEventMgr extends TaskMgr {
   }
   enterBlockLevelNpcFightNow(): void {
     this.level.enterNpcCallBack = null;
-    if (this.level.isHeld) this.level.onStartNpcFighting();
+    if (this.level.isFightBlocked) this.level.onStartNpcFighting();
   }
   initStartDoctorEvent(arrived: () => void): void {
     const doctor = (this.doctor = this.scene.currentHangupEvent = new HangupEventDoctor(this.scene));

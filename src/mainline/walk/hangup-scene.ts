@@ -1,7 +1,7 @@
 import { C2S_GetRandFriend, type Player, S2C_GetRandFriend } from '@proto';
 import type { Vector3 } from 'three';
 import { data } from '@/data/index.ts';
-import { road } from '@/framework/above.ts';
+import { road } from '@/framework/higher-layers.ts';
 import { CommScene } from '@/framework/scenes/comm-scene.ts';
 import { Definition } from '@/framework/constants.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
@@ -17,16 +17,16 @@ import { CharacterAnimationType, CharacterDirection } from '@/ui/figures/index.t
 import { UIMgr } from '@/ui/index.ts';
 import { Scene3D } from '@/ui/scenes/scene-3d.ts';
 import { HangupPlayer } from '@/ui/walkers/index.ts';
-import { keptMap } from './kept-map.ts';
 import { Land } from './land.ts';
-import { hidePlate, placePlate, showPlate } from './plates.ts';
+import { mapCache } from './map-cache.ts';
+import { hidePlate, placePlate, showPlate } from './name-plates.ts';
 
 export const MapMoveType = { Walk: 0, Run: 1 } as const;
 export type MapMoveType = (typeof MapMoveType)[keyof typeof MapMoveType];
 
-const { HANGUP_MAP_MOVE_SPEED_WALK: WALK, HANGUP_MAP_MOVE_SPEED_RUN: RUN, HANGUP_MAP_WALK_CONTINUE_TIME: WALK_SECONDS } = Definition;
-const OTHERS = 5;
-const OWN_NAME = '#FFFF00';
+const { HANGUP_MAP_MOVE_SPEED_WALK: WALK_SPEED, HANGUP_MAP_MOVE_SPEED_RUN: RUN_SPEED, HANGUP_MAP_WALK_CONTINUE_TIME: WALK_SECONDS } = Definition;
+const STRANGER_COUNT = 5;
+const OWN_NAME_COLOR = '#FFFF00';
 
 /** The land that the idling team walks over. The team stays in its place and the land moves. */
 export class HangupScene extends Scene3D {
@@ -56,19 +56,19 @@ export class HangupScene extends Scene3D {
     if (!CopyrightMgr.getInstance().isCopyright) this.GetRandomFriend();
     this.loadSceneGroup = CommScene.addRoad(new LoadGruopInfo(), name)
       .onItemCompletion(Handler.create(this, (part: number) => this.onLoadItemCompelete?.(part), [], false))
-      .onCompletion(Handler.create(this, this.loaded));
+      .onCompletion(Handler.create(this, this.handleLoaded));
     // Starts loading at the end of the frame: opening the scene's windows takes long enough, and nothing is drawn before that anyway.
     updateTimer.callLater(this.loadSceneGroup, this.loadSceneGroup.start);
   }
 
-  private loaded(ok: boolean): void {
-    this.view = keptMap.take(this.currentMapName) ?? (ok ? loadScene(UrlConst.getSceneUrl(this.currentMapName)) : null);
+  private handleLoaded(ok: boolean): void {
+    this.view = mapCache.take(this.currentMapName) ?? (ok ? loadScene(UrlConst.getSceneUrl(this.currentMapName)) : null);
     this.onLoaded?.();
     if (!this.view) return this.fail();
     this.view.show(0);
     const me = data().playerData.info.Player!, land = (this.land = new Land(this.view));
     this.player = this.instancePlayer(me, CharacterDirection.Right, land.start);
-    showPlate(0, `[color=${OWN_NAME}]${escapeMarkup(me.Name)}[/color]`);
+    showPlate(0, `[color=${OWN_NAME_COLOR}]${escapeMarkup(me.Name)}[/color]`);
     this.mapMoveType = MapMoveType.Walk;
     this.isMapMoving = this._isMapMoving;
     this.SetActive(this._isSceneActive);
@@ -109,7 +109,7 @@ export class HangupScene extends Scene3D {
     const isRun = type === MapMoveType.Run;
     this._mapMoveType = type;
     this.player?.setAnimationType(isRun ? CharacterAnimationType.run : CharacterAnimationType.walk);
-    this.mapSpeed = isRun ? RUN : WALK;
+    this.mapSpeed = isRun ? RUN_SPEED : WALK_SPEED;
     if (!isRun) this.walkContinueTime = WALK_SECONDS;
   }
   set mapSpeed(unitsPerSecond: number) {
@@ -134,7 +134,7 @@ export class HangupScene extends Scene3D {
   }
 
   GetRandomFriend(): void {
-    ask(this, C2S_GetRandFriend.create({ Count: OTHERS }), S2C_GetRandFriend, ({ PlayerList }) => {
+    ask(this, C2S_GetRandFriend.create({ Count: STRANGER_COUNT }), S2C_GetRandFriend, ({ PlayerList }) => {
       this.strangers = PlayerList;
       this.placeStrangers();
     }, { spinner: false, fail: () => {} });
@@ -142,19 +142,19 @@ export class HangupScene extends Scene3D {
   private placeStrangers(): void {
     const { land, strangers } = this;
     if (!land || this.scenePlayerList.length) return;
-    land.layBys.slice(0, strangers.length).forEach(({ marker, segment }, i) => {
+    land.roadsidePlaces.slice(0, strangers.length).forEach(({ marker, segment }, i) => {
       const info = strangers[i]!, at = marker.position.clone().setY(0);
       const walker = this.instancePlayer(info, Math.random() > 0.5 ? CharacterDirection.Left : CharacterDirection.Right, at);
-      carry(walker, segment);
+      attachToSegment(walker, segment);
       this.scenePlayerList.push(walker);
       showPlate(i + 1, escapeMarkup(info.Name), () => UIMgr.getInstance().OpenOtherPlayerInfoWindow(info.Id, info.ShowSvrId));
-      this.settlePets(walker, segment);
+      this.attachPets(walker, segment);
     });
   }
   /** Attaches the pets of a walker to the land as soon as all of them have loaded. */
-  private settlePets(walker: HangupPlayer, segment: Node3D): void {
+  private attachPets(walker: HangupPlayer, segment: Node3D): void {
     const settle = () => {
-      if (this.checkPlayerInitDone(walker, () => walker.followerPets.forEach((pet) => carry(pet, segment)))) gameTimer.clear(walker, settle);
+      if (this.checkPlayerInitDone(walker, () => walker.followerPets.forEach((pet) => attachToSegment(pet, segment)))) gameTimer.clear(walker, settle);
     };
     gameTimer.loop(100, walker, settle);
   }
@@ -188,21 +188,21 @@ export class HangupScene extends Scene3D {
     for (const walker of [this.player, ...this.scenePlayerList]) walker?.disponse();
     this.scenePlayerList = [];
     this.player = null;
-    this.land?.leave();
+    this.land?.dispose();
     this.land = this.view = this.onLoaded = this.onLoadItemCompelete = null;
     this._isSceneActive = false;
     this.loadSceneGroup.stop();
     if (!release && data().runtimeConfig.cachedHangupScene) {
-      if (view) keptMap.keep(name, view);
+      if (view) mapCache.keep(name, view);
       return;
     }
     view?.destroy();
-    keptMap.free(name);
+    mapCache.free(name);
   }
 }
 
 /** Attaches a figure to a piece of land, so that the figure moves with the land. */
-function carry({ avatar }: { avatar: { root: Node3D | null } | null }, segment: Node3D): void {
+function attachToSegment({ avatar }: { avatar: { root: Node3D | null } | null }, segment: Node3D): void {
   const root = avatar?.root;
   if (!root) return;
   const { x, y, z } = root.position;

@@ -12,29 +12,29 @@ import { goTo } from '@/ui/roads/road.ts';
 import { readParam } from '../param.ts';
 
 /** Whether the event stays open after an error: the request couldn't be sent (-13), or the player can't pay yet. */
-const stillWaits = (code: number) => code === -13 || ErrorCode.isNotEnough(code);
+const staysOpen = (code: number) => code === -13 || ErrorCode.isNotEnough(code);
 const owner = {};
 
-/** Sends the player's choice for an event on the road and shows the result. `answered` is called with any answer, also an error. */
-export function OnSendChatEvent(event: EventData, OptionIndex: number, row: MainBattleEventConfig, answered?: () => void): void {
+/** Sends the player's choice for an event on the road and shows the result. `onAnswer` is called with any answer, also an error. */
+export function OnSendChatEvent(event: EventData, OptionIndex: number, row: MainBattleEventConfig, onAnswer?: () => void): void {
   if (row.Result[OptionIndex] === Result.战斗) ListenerMgr.inst.event(GameEventType.HangupCancelEnterBattle);
   const close = () => {
     closeWindow('UI_战斗_事件选择');
-    answered?.();
+    onAnswer?.();
   };
   const { hangupData } = data(), { InstanceEventId } = event;
   ask(owner, C2S_TriggerEvent.create({ InstanceEventId, OptionIndex }), S2C_TriggerEvent, ({ Param }) => {
     close();
-    apply(row, OptionIndex, Param);
+    showEventResult(row, OptionIndex, Param);
     hangupData.removeEvent(event);
   }, { fail: (code) => {
     close();
     UIMgr.getInstance().showErrorCode(code);
-    if (!stillWaits(code)) hangupData.removeEvent(event);
+    if (!staysOpen(code)) hangupData.removeEvent(event);
   } });
 }
 
-function apply(row: MainBattleEventConfig, option: number, param: string): void {
+function showEventResult(row: MainBattleEventConfig, option: number, param: string): void {
   const result = row.Result[option], text = row.ResultDesc[option] ?? '', tip = (line: string) => line && UIMgr.getInstance().showListTip(line);
   if (result === Result.获得物品 || result === Result.喂食获得宠物) {
     const items = readParam<Partial<RewardItem>[]>(param, []).map((item) => RewardItem.create(item));

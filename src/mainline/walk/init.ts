@@ -1,14 +1,14 @@
 import { idlePlay } from '@/data/index.ts';
-import { onLogout } from '@/framework/above.ts';
+import { logoutCallbacks } from '@/framework/higher-layers.ts';
 import { registerScene } from '@/framework/scenes/scene-registry.ts';
-import { walk } from '../seams.ts';
+import { walk } from '../hub-and-walk.ts';
 import { BattleScene } from './battle-scene.ts';
 import { HangupEncounterState } from './event-base.ts';
-import { keptMap } from './kept-map.ts';
+import { mapCache } from './map-cache.ts';
 
 export function init(): void {
   registerScene(BattleScene);
-  onLogout.push(() => keptMap.free());
+  logoutCallbacks.push(() => mapCache.free());
   Object.assign(idlePlay, {
     isHere: () => !!BattleScene.inst,
     enterBattle() {
@@ -22,11 +22,11 @@ export function init(): void {
     },
     switchMap: () => BattleScene.inst?.SwitchHangupScene(true),
     stopEncounters: () => BattleScene.inst?.events.Stop(),
-    holdNext: (held) => BattleScene.inst?.events.setBlockLevelNpcFightCallback(held),
-    fightHeld: () => BattleScene.inst?.events.enterBlockLevelNpcFightNow(),
+    stopNextOpponent: (held) => BattleScene.inst?.events.setBlockLevelNpcFightCallback(held),
+    fightStoppedOpponent: () => BattleScene.inst?.events.enterBlockLevelNpcFightNow(),
     isMet: () => BattleScene.inst?.events.level.state === HangupEncounterState.Fighting,
     meetDoctor: (arrived) => BattleScene.inst?.events.initStartDoctorEvent(arrived),
-    letGo() {
+    onGuideEnd() {
       BattleScene.inst?.events.enterBlockLevelNpcFightNow();
       BattleScene.inst?.events.endStartDoctorEvent();
     },

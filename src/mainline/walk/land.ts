@@ -4,9 +4,9 @@ import { stage } from '@/platform/stage/stage.ts';
 
 /** Overlap of two adjacent pieces of land, in world units. Without it a gap would show between them. */
 const OVERLAP = 0.02;
-const [WIDTH, HEIGHT] = [640, 1136];
-/** Vertical size of each camera as designed, for a screen of `WIDTH` x `HEIGHT`. */
-const designed = new WeakMap<Node3D, number>();
+const [DESIGN_WIDTH, DESIGN_HEIGHT] = [640, 1136];
+/** Vertical size of each camera as designed, for a screen of `DESIGN_WIDTH` x `DESIGN_HEIGHT`. */
+const designedHeights = new WeakMap<Node3D, number>();
 
 /** A loaded map: pieces of land that move towards the team. A piece that has left the screen goes behind the last one, so the land never ends. */
 export class Land {
@@ -15,7 +15,7 @@ export class Land {
   readonly segments: Node3D[];
   readonly start: Vector3;
   /** Markers where other players stand beside the road, each with its piece of land. */
-  readonly layBys: { marker: Node3D; segment: Node3D }[] = [];
+  readonly roadsidePlaces: { marker: Node3D; segment: Node3D }[] = [];
   /** World units a second. */
   readonly velocity = new Vector3();
 
@@ -27,11 +27,11 @@ export class Land {
     this.start = new Vector3(player.localPosition.x, 0, player.localPosition.z);
     this.camera.localPosition.x = this.start.x + 0.5;
     this.segments = this.root.children.toSorted((a, b) => a.position.x - b.position.x);
-    for (const [i, segment] of this.segments.entries()) if (i) this.layBehind(segment, this.segments[i - 1]!);
+    for (const [i, segment] of this.segments.entries()) if (i) this.placeBehind(segment, this.segments[i - 1]!);
     for (const segment of this.segments) for (const marker of segment.children) {
       if (!marker.name.startsWith('otherPlayer')) continue;
       marker.active = false;
-      this.layBys.push({ marker, segment });
+      this.roadsidePlaces.push({ marker, segment });
     }
     this.fit();
     stage.on('resize', this, this.fit);
@@ -39,9 +39,9 @@ export class Land {
 
   /** Shows the same width of land on every phone. Taller screens show more above and below it. */
   fit(): void {
-    const { camera } = this, height = designed.get(camera) ?? verticalSize(camera);
-    designed.set(camera, height);
-    setVerticalSize(camera, (height * stage.height * WIDTH) / (stage.width * HEIGHT));
+    const { camera } = this, height = designedHeights.get(camera) ?? verticalSize(camera);
+    designedHeights.set(camera, height);
+    setVerticalSize(camera, (height * stage.height * DESIGN_WIDTH) / (stage.width * DESIGN_HEIGHT));
   }
 
   set speed(unitsPerSecond: number) {
@@ -53,14 +53,14 @@ export class Land {
     root.localPosition.addScaledVector(velocity, seconds);
     const left = camera.localPosition.x - (verticalSize(camera) * stage.width) / stage.height / 2, first = segments[0]!;
     if (rightEdge(first) > left) return;
-    this.layBehind(first, segments.at(-1)!);
+    this.placeBehind(first, segments.at(-1)!);
     segments.push(segments.shift()!);
   }
-  private layBehind(segment: Node3D, last: Node3D): void {
+  private placeBehind(segment: Node3D, last: Node3D): void {
     segment.localPosition.x = rightEdge(last) - OVERLAP - this.root.position.x;
   }
 
-  leave(): void {
+  dispose(): void {
     stage.offAll(this);
   }
 }

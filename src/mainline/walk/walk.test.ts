@@ -12,13 +12,13 @@ import { playServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { loader } from '@/platform/load/loader.ts';
 import { nodeCount } from '@/platform/scene3d/index.ts';
-import { timerCount } from '@/platform/timer.ts';
+import { getTimerCount } from '@/platform/timer.ts';
 import { fillFacade } from '@/ui/facade.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
 import { CharacterDirection } from '@/ui/figures/index.ts';
 import { UIMgr } from '@/ui/index.ts';
 import { showFight } from '@/ui/roads/fight.ts';
-import { hub } from '../seams.ts';
+import { hub } from '../hub-and-walk.ts';
 import { BattleScene } from './battle-scene.ts';
 import { init } from './init.ts';
 
@@ -31,7 +31,7 @@ const scene = () => BattleScene.inst!;
 const me = () => scene().hangupScene!.player!;
 const npc = () => scene().events.getHangupNpcInstance();
 /** Names of the requests that were sent. Requests for a fight wait until a test calls `answer`. */
-let asked: string[] = [];
+let requestNames: string[] = [];
 let answer: ((code?: number) => void) | null = null;
 
 beforeAll(async () => {
@@ -43,19 +43,19 @@ beforeAll(async () => {
 });
 
 beforeEach(async () => {
-  asked = [];
+  requestNames = [];
   answer = null;
   vi.spyOn(battleStage, 'Enter').mockImplementation(() => {});
   playServer((request, reply, name) => {
     const isFight = name === 'C2S_ChallengeMainBattle';
-    asked.push(isFight ? `fight ${request.NpcIndex}` : name);
+    requestNames.push(isFight ? `fight ${request.NpcIndex}` : name);
     if (isFight) answer = (Code = 1) => reply({ Code, TeamList: [ME, 'boss'].map((PlayerId) => ({ PlayerId, PetList: [] })) });
     else reply();
   });
   const team = [101021, 101014].map((ConfigId, i) => Pet.create({ Guid: String(i + 1), ConfigId }));
   data().playerData.info.Player = Player.create({ Id: ME, Name: '小满', MapImage: PlayerMapImage.create({ HeadImage: 11001, BodyImage: 12001, FootImage: 13001 }), BattlePetList: team });
   vi.spyOn(data().bagData, 'GetPetByGuid').mockImplementation((guid) => ({ id: team[Number(guid) - 1]!.ConfigId, info: team[Number(guid) - 1] }) as never);
-  begin(0);
+  setProgress(0);
   await enter(BattleScene);
 });
 afterEach(async () => {
@@ -66,10 +66,10 @@ afterEach(async () => {
   vi.restoreAllMocks();
 });
 
-const begin = (npcIndex: number) => data().hangupData.initData(S2C_MainBattleData.create({ CurBattleMaxLevelId: LEVEL, CurBattleMaxNpcIndex: npcIndex, CurHangupLevelId: LEVEL, CurHangupNpcIndex: npcIndex }));
+const setProgress = (npcIndex: number) => data().hangupData.initData(S2C_MainBattleData.create({ CurBattleMaxLevelId: LEVEL, CurBattleMaxNpcIndex: npcIndex, CurHangupLevelId: LEVEL, CurHangupNpcIndex: npcIndex }));
 async function enter(to: typeof BattleScene | typeof Elsewhere): Promise<void> {
   SceneMgr.getInstance().GoTo(to);
-  await until(() => SceneMgr.getInstance().enteredScene === to.key && (to !== BattleScene || scene().hangupScene!.CheckIsInstanced()));
+  await until(() => SceneMgr.getInstance().enteredSceneKey === to.key && (to !== BattleScene || scene().hangupScene!.CheckIsInstanced()));
 }
 /** Lets game time pass quickly until the condition holds. Files still load in real time. */
 const until = (holds: () => unknown, ms = 20) => vi.waitFor(() => {
@@ -86,7 +86,7 @@ test('the team walks, then runs; a trainer comes up, is fought and makes way, an
   await until(() => answer);
   const trainer = npc()!;
   expect(trainer.position.x - me().position.x).toBeCloseTo(1.1, 1);
-  expect([scene().isMapMoving, me().avatar!.isPause, asked.at(-1)]).toEqual([false, true, 'fight 0']);
+  expect([scene().isMapMoving, me().avatar!.isPause, requestNames.at(-1)]).toEqual([false, true, 'fight 0']);
   answer!();
   expect([data().battleData.type, data().battleData.isBattleFighting]).toEqual([BattleType.主线战斗, true]);
   data().battleData.OnFinishMainTVFight();
@@ -95,7 +95,7 @@ test('the team walks, then runs; a trainer comes up, is fought and makes way, an
   expect([trainer.position.z, scene().isMapMoving, npc()]).toEqual([1, true, null]);
   answer = null;
   await until(() => answer);
-  expect([trainer.avatar, asked.at(-1)]).toEqual([null, 'fight 1']);
+  expect([trainer.avatar, requestNames.at(-1)]).toEqual([null, 'fight 1']);
 });
 
 test("a cancelled encounter sends the trainer away, and a late response doesn't start the fight", async () => {
@@ -105,18 +105,18 @@ test("a cancelled encounter sends the trainer away, and a late response doesn't 
   seconds(1.5);
   expect([answer, npc()]).toEqual([null, null]);
 
-  begin(getMainLevel(LEVEL)!.NpcId.length);
+  setProgress(getMainLevel(LEVEL)!.NpcId.length);
   data().hangupData.setWannaBeatNpc(true);
   await until(() => answer);
   expect(npc()!.isBossNpc).toBe(true);
   ListenerMgr.inst.event(GameEventType.HangupCancelEnterBattle);
-  expect(asked.at(-1)).toBe('C2S_ExitMainBattle');
+  expect(requestNames.at(-1)).toBe('C2S_ExitMainBattle');
   answer!();
   expect(data().battleData.isBattleFighting).toBe(false);
 });
 
 test('if the server refuses the boss fight, the team walks on to the trainers', async () => {
-  begin(getMainLevel(LEVEL)!.NpcId.length);
+  setProgress(getMainLevel(LEVEL)!.NpcId.length);
   data().hangupData.setWannaBeatNpc(true);
   await until(() => answer);
   answer!(-40);
@@ -148,7 +148,7 @@ test('a change of land waits until the running battle is over', async () => {
 });
 
 test('after losing to a boss the player steps aside and comes back, and only then do new pets follow', async () => {
-  begin(getMainLevel(LEVEL)!.NpcId.length);
+  setProgress(getMainLevel(LEVEL)!.NpcId.length);
   data().hangupData.setWannaBeatNpc(true);
   await until(() => answer);
   answer!();
@@ -198,7 +198,7 @@ test('a guide can hold back a trainer and the fight until the guide is ready', a
 
 test('leaving the main-line scene frees its nodes, timers and listeners, and its land repeats without gaps', async () => {
   // Outside the idle scene, the trainers would be fought in the background.
-  const isHere = vi.spyOn(idlePlay, 'isHere').mockReturnValue(true), counts = () => [nodeCount(), timerCount(), ListenerMgr.inst.count];
+  const isHere = vi.spyOn(idlePlay, 'isHere').mockReturnValue(true), counts = () => [nodeCount(), getTimerCount(), ListenerMgr.inst.count];
   await enter(Elsewhere);
   const before = counts();
   for (const wait of [0.3, 4.5]) {

@@ -8,10 +8,10 @@ import { ask } from '@/net/ask.ts';
 import { Handler } from '@/platform/handler.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { UIMgr, Win } from '@/ui/index.ts';
-import { markSeen } from '@/data/bag/seen.ts';
+import { markItemSeen } from '@/data/bag/mark-seen.ts';
 
 /** A bag entry, or an item with a count. */
-interface Shown {
+interface ShownItem {
   id: number;
   count: number;
   guidS?: string;
@@ -22,7 +22,7 @@ const MARGIN = 24;
 export class UI_背包_物品详情 extends Win('通用/通用_物品详情') {
   override configRes = ['item', 'merge', 'drop', 'kivarondrop', 'direct'];
   override layerName: LayerName = LayerName.PopUp;
-  private item: Shown;
+  private item: ShownItem;
   private gifts: CostEntry[] = [];
 
   override onAwake(): void {
@@ -30,26 +30,26 @@ export class UI_背包_物品详情 extends Win('通用/通用_物品详情') {
     const { ui } = this;
     ui.list_rewards.onClickItem(this, this.chooseGift);
     ui.btn_comfirm.onClick(this, this.confirm);
-    ui.com_setNum.onValueChangeCallBack = Handler.create(this, this.amountChanged, [], false);
+    ui.com_setNum.onValueChangeCallBack = Handler.create(this, this.onAmountChange, [], false);
   }
 
-  override onShow(item: Shown | null, showOnly = false): void {
+  override onShow(item: ShownItem | null, showOnly = false): void {
     if (!item) return this.closeWin();
     const { ui } = this, kind = getItemTypeById(item.id) ?? ItemClassify.NOTINBAG;
     this.item = item;
     ui.label_desc.text = getDesc(item.id) ?? '';
     ui.vt_itemInfo.init(item);
-    parts(ui.vt_itemInfo).ctrl.described.turn(false);
-    ui.ctrl.confirmGray.turn(false);
+    parts(ui.vt_itemInfo).ctrl.described.setPage(false);
+    ui.ctrl.confirmGray.setPage(false);
     if (kind === ItemClassify.PIECES) this.showPieces();
-    else if (kind === ItemClassify.OTHER && getGiftType(item.id) !== GiftType.非礼包类道具) this.showGift();
+    else if (kind === ItemClassify.OTHER && getGiftType(item.id) !== GiftType.非礼包类道具) this.showGiftPack();
     else this.showPlain();
     if (showOnly) {
-      ui.ctrl.setNum.turn(false);
-      ui.ctrl.btnNum.turn(0);
+      ui.ctrl.setNum.setPage(false);
+      ui.ctrl.btnNum.setPage(0);
     }
     this.fitScreen();
-    markSeen(kind, item.guidS);
+    markItemSeen(kind, item.guidS);
   }
   /** Fits the window's height to its content. */
   override fitScreen(): void {
@@ -62,32 +62,32 @@ export class UI_背包_物品详情 extends Win('通用/通用_物品详情') {
   private showPieces(): void {
     const { ui, item } = this, whole = getMergeId(item.id);
     if (!whole) console.error(`读取不到碎片Merge表格的合成最大数量Consumenum: 物品id=${item.id} ${getName(item.id)}`);
-    ui.ctrl.type.turn('碎片');
-    ui.ctrl.btnNum.turn(1);
-    ui.ctrl.setNum.turn(true);
+    ui.ctrl.type.setPage('碎片');
+    ui.ctrl.btnNum.setPage(1);
+    ui.ctrl.setNum.setPage(true);
     ui.com_setNum.title.text = '合成数量';
     ui.com_setNum.init(getPiecesMax(item.id, item.count));
-    this.amountChanged(0);
+    this.onAmountChange(0);
   }
-  private showGift(): void {
+  private showGiftPack(): void {
     const { ui, item } = this, type = getGiftType(item.id), ofChoice = type === GiftType.可自选奖励;
-    ui.ctrl.type.turn(ofChoice ? '自选礼包' : '礼包');
+    ui.ctrl.type.setPage(ofChoice ? '自选礼包' : '礼包');
     ui.com_setNum.title.text = ofChoice ? '兑换数量' : type === GiftType.随机掉落 ? ConfigHelper.getClientTip('打开数量') : '选择数量';
     this.gifts = getGiftItems(item.id);
     ui.list_rewards.selectionMode = ofChoice ? 'single' : 'none';
     ui.list_rewards.clearSelection();
     this.showGifts();
     parts(ui.vt_itemInfo).way.visible = false;
-    ui.ctrl.btnNum.turn(1);
-    ui.ctrl.setNum.turn(true);
+    ui.ctrl.btnNum.setPage(1);
+    ui.ctrl.setNum.setPage(true);
     ui.com_setNum.init(item.count, 1);
-    ui.ctrl.confirmGray.turn(ofChoice);
+    ui.ctrl.confirmGray.setPage(ofChoice);
   }
   private showPlain(): void {
     const { ui, item } = this;
-    ui.ctrl.type.turn('道具');
-    ui.ctrl.btnNum.turn(1);
-    ui.ctrl.setNum.turn(false);
+    ui.ctrl.type.setPage('道具');
+    ui.ctrl.btnNum.setPage(1);
+    ui.ctrl.setNum.setPage(false);
     ui.com_setNum.init(item.count);
   }
   private showGifts(): void {
@@ -99,8 +99,8 @@ export class UI_背包_物品详情 extends Win('通用/通用_物品详情') {
     });
   }
 
-  private amountChanged(amount: number): void {
-    if (this.ui.ctrl.type.selectedPage === '碎片') this.ui.ctrl.confirmGray.turn(!amount);
+  private onAmountChange(amount: number): void {
+    if (this.ui.ctrl.type.selectedPage === '碎片') this.ui.ctrl.confirmGray.setPage(!amount);
   }
   private get chosenGift(): CostEntry | undefined {
     return this.gifts[this.ui.list_rewards.selectedIndex];
@@ -108,7 +108,7 @@ export class UI_背包_物品详情 extends Win('通用/通用_物品详情') {
   private chooseGift(): void {
     const { ui, chosenGift: gift } = this;
     if (ui.ctrl.type.selectedPage !== '自选礼包') return;
-    ui.ctrl.confirmGray.turn(!gift);
+    ui.ctrl.confirmGray.setPage(!gift);
     ui.label_desc.text = (gift && getDesc(gift.id)) ?? '';
     this.showGifts();
   }
@@ -117,8 +117,8 @@ export class UI_背包_物品详情 extends Win('通用/通用_物品详情') {
     const { ui, item: { id: Id } } = this, Count = ui.com_setNum.value;
     switch (ui.ctrl.type.selectedPage) {
       case '碎片': return this.merge(Count);
-      case '礼包': return this.open(C2S_UseItem.create({ Count, Id }));
-      case '自选礼包': return this.chosenGift && this.open(C2S_UseItem.create({ Count, Id, ChooseItemId: this.chosenGift.id }));
+      case '礼包': return this.useItem(C2S_UseItem.create({ Count, Id }));
+      case '自选礼包': return this.chosenGift && this.useItem(C2S_UseItem.create({ Count, Id, ChooseItemId: this.chosenGift.id }));
       default: this.closeWin();
     }
   }
@@ -130,7 +130,7 @@ export class UI_背包_物品详情 extends Win('通用/通用_物品详情') {
       this.closeWin();
     });
   }
-  private open(request: C2S_UseItem): void {
+  private useItem(request: C2S_UseItem): void {
     ask(this, request, S2C_UseItem, ({ RewardList }) => {
       UIMgr.getInstance().showRewardItemsPopup(RewardList);
       this.closeWin();

@@ -1,7 +1,7 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { Item, Pet, S2C_ItemList } from '@proto';
 import { getVipPrivilege } from '@/config/queries/vip.ts';
-import { markSeen } from '@/data/bag/seen.ts';
+import { markItemSeen } from '@/data/bag/mark-seen.ts';
 import { data } from '@/data/index.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
@@ -77,7 +77,7 @@ test('an item loses its red dot once the player has looked at it', () => {
   const isRed = () => (list() as unknown as { children: UIButton[] }).children[0]!.getController('red')!.selectedIndex, told = vi.fn();
   ListenerMgr.inst.on(GameEventType.Bag_item, told, told);
   const before = isRed();
-  markSeen(ItemClassify.OTHER, 'gift');
+  markItemSeen(ItemClassify.OTHER, 'gift');
   passTime(20);
   expect([before, isRed(), told.mock.calls]).toEqual([1, 0, [[GIFT]]]);
 });
@@ -90,7 +90,7 @@ test('fragments that suffice for a pet show a red dot until the player has looke
   const isRed = () => list_item.children[0]!.getController('red')!.selectedIndex, before = isRed();
   list_item.children[0]!.click();
   // The details window calls this when it has opened.
-  markSeen(ItemClassify.PIECES, 'pieces');
+  markItemSeen(ItemClassify.PIECES, 'pieces');
   passTime(20);
   expect([before, isRed()]).toEqual([1, 0]);
 });

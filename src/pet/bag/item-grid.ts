@@ -1,5 +1,5 @@
 import { getItemTypeById, getMergeId } from '@/config/queries/items.ts';
-import { sortItems } from '@/config/queries/orders.ts';
+import { sortItems } from '@/config/queries/sorting.ts';
 import { type BaseItem, data, type Equipment } from '@/data/index.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
@@ -9,7 +9,7 @@ import { clearTimers, updateTimer } from '@/platform/timer.ts';
 import { type Controller, parts, UIComponent, type UIEvent, type UIList } from '@/platform/ui/index.ts';
 import { VT_背包_装备 } from '@/ui/cells/equipment-cell.ts';
 import { type BaseVT, VT_背包_道具 } from '@/ui/cells/item-cell.ts';
-import { turn } from '@/ui/presenters/host.ts';
+import { setPage } from '@/ui/presenters/host.ts';
 
 /** Gap between two lines, in pixels. Key: kind of item. Names need room below the cells. */
 const ItemListGaps: Partial<Record<number, number>> = {
@@ -17,8 +17,8 @@ const ItemListGaps: Partial<Record<number, number>> = {
 };
 const TABS_HEIGHT = 72;
 /** For each tab of the fragments page: the kind of the items that its fragments make. `null`: all fragments. */
-const SUB_KINDS = [null, ItemClassify.PROP, ItemClassify.CULTIVATE, ItemClassify.STUDY, ItemClassify.EQUIPMENT, ItemClassify.OTHER];
-const ALSO_OTHER = [204100, 204101];
+const FRAGMENT_TAB_KINDS = [null, ItemClassify.PROP, ItemClassify.CULTIVATE, ItemClassify.STUDY, ItemClassify.EQUIPMENT, ItemClassify.OTHER];
+const EXTRA_OTHER_FRAGMENTS = [204100, 204101];
 
 /** Grid with the bag's items of one kind, five in a row. */
 export class Extension_道具列表 extends UIComponent {
@@ -28,24 +28,24 @@ export class Extension_道具列表 extends UIComponent {
   subrecord_click_indexs: number[] = [];
   private readonly ui = parts(this, '通用/通用_道具列表对象');
   /** The list's y when the tabs of the fragments page are hidden. */
-  private firstTop = 0;
-  private tabsShow = false;
+  private topWithoutTabs = 0;
+  private areTabsShown = false;
   /** Kind of the entries in the list. When the page changes, it keeps the old value until `refresh`. */
   private shownType = 0;
 
   override constructFromXML(): void {
     super.constructFromXML();
     const { list_item: list, ctrl } = this.ui;
-    this.firstTop = list.y;
+    this.topWithoutTabs = list.y;
     this.resetIndexs();
     list.setItemProvider(this, () => UrlConst.getPropVTUrl(this.shownType) ?? '');
     list.setItemRenderer(this, this.draw);
     list.setVirtual();
     list.onClickItem(this, this.onClickItem);
-    list.scroll!.onScroll(this, this.rememberPlace);
-    ctrl.propType.onChange(this, () => this.turnPage(true));
+    list.scroll!.onScroll(this, this.saveScrollPosition);
+    ctrl.propType.onChange(this, () => this.updatePage(true));
     ctrl.subType.onChange(this, () => this.refresh());
-    ListenerMgr.inst.on(GameEventType.Bag_item, this, this.itemsChanged);
+    ListenerMgr.inst.on(GameEventType.Bag_item, this, this.onItemsChange);
   }
 
   get curType(): number {
@@ -79,7 +79,7 @@ export class Extension_道具列表 extends UIComponent {
     return this.list.getSelection().flatMap((i) => this.data_selectGroup[i] ?? []);
   }
   onClearRedPointState(): void {
-    turn(this.list.children[this.list.itemIndexToChildIndex(this.selectedIndex)] ?? null, 'red', 0);
+    setPage(this.list.children[this.list.itemIndexToChildIndex(this.selectedIndex)] ?? null, 'red', 0);
   }
 
   private onClickItem({ data }: UIEvent): void {
@@ -90,46 +90,46 @@ export class Extension_道具列表 extends UIComponent {
   // --- pages ------------------------------------------------------------------------------------------------------
 
   /** `fromStart`: whether the player has just opened the page. Otherwise only its items have changed. */
-  private turnPage(fromStart: boolean): void {
+  private updatePage(fromStart: boolean): void {
     const { ui } = this, fragments = this.curType === ItemClassify.PIECES;
     if (this.curType !== ItemClassify.EQUIPMENT) this.selectedMode = false;
-    if (fragments && fromStart) ui.ctrl.subType.turn(0);
-    ui.ctrl.showSub.turn(fragments ? 1 : 0);
-    this.makeRoom(fragments);
+    if (fragments && fromStart) ui.ctrl.subType.setPage(0);
+    ui.ctrl.showSub.setPage(fragments ? 1 : 0);
+    this.resizeForTabs(fragments);
     this.refresh();
   }
-  private makeRoom(forTabs: boolean): void {
-    if (forTabs === this.tabsShow) return;
-    this.tabsShow = forTabs;
+  private resizeForTabs(forTabs: boolean): void {
+    if (forTabs === this.areTabsShown) return;
+    this.areTabsShown = forTabs;
     const { list } = this;
-    list.setXY(list.x, this.firstTop + (forTabs ? TABS_HEIGHT : 0));
+    list.setXY(list.x, this.topWithoutTabs + (forTabs ? TABS_HEIGHT : 0));
     list.setSize(list.width, list.height + (forTabs ? -TABS_HEIGHT : TABS_HEIGHT));
   }
 
   /** Refreshes the page once, however many items arrive together. Items of other pages don't matter. */
-  private itemsChanged(item?: number): void {
-    if (!item || getItemTypeById(item) === this.curType) updateTimer.callLater(this, this.turnPage, [false]);
+  private onItemsChange(item?: number): void {
+    if (!item || getItemTypeById(item) === this.curType) updateTimer.callLater(this, this.updatePage, [false]);
   }
 
   refresh(_flag?: boolean): void {
     const { list, ui, curType } = this;
     if (curType <= ItemClassify.PET) return;
     const all = data().bagData.itemMap.get(curType) ?? [];
-    const group = curType === ItemClassify.PIECES ? this.piecesOfTab(all) : all;
-    ui.ctrl.isEmpty.turn(!group.length);
+    const group = curType === ItemClassify.PIECES ? this.getTabFragments(all) : all;
+    ui.ctrl.isEmpty.setPage(!group.length);
     this.shownType = curType;
     this.data_selectGroup = sortItems(group);
     const tight = curType === ItemClassify.PIECES || curType === ItemClassify.EQUIPMENT;
     list.flow.gapY = (ItemListGaps[curType] ?? 0) + (tight ? -4 : 10);
     list.flow.align = group.length < (curType === ItemClassify.STUDY ? 2 : 5) ? 'left' : 'center';
     list.clearSelection();
-    const place = this.places[this.placeIndex] ?? 0;
+    const place = this.scrollPositions[this.scrollPositionIndex] ?? 0;
     list.numItems = group.length;
-    list.scroll!.percY = place;
+    list.scroll!.fractionY = place;
   }
-  private piecesOfTab(all: BaseItem[]): BaseItem[] {
-    const kind = SUB_KINDS[this.ui.ctrl.subType.selectedIndex];
-    return kind ? all.filter(({ id }) => kindOfWhole(id) === kind || (kind === ItemClassify.OTHER && ALSO_OTHER.includes(id))) : all;
+  private getTabFragments(all: BaseItem[]): BaseItem[] {
+    const kind = FRAGMENT_TAB_KINDS[this.ui.ctrl.subType.selectedIndex];
+    return kind ? all.filter(({ id }) => getProductKind(id) === kind || (kind === ItemClassify.OTHER && EXTRA_OTHER_FRAGMENTS.includes(id))) : all;
   }
 
   private draw(index: number, cell: BaseVT): void {
@@ -141,23 +141,23 @@ export class Extension_道具列表 extends UIComponent {
       // The names of all learning machines begin with the same word, which is left out in their own list.
       if (this.shownType === ItemClassify.STUDY) cell.title = entry.name.replace(/^.*·/, '');
     }
-    else if (cell instanceof VT_背包_装备) cell.offer(!this.isSingle, entry as Equipment);
+    else if (cell instanceof VT_背包_装备) cell.setMultiSelect(!this.isSingle, entry as Equipment);
   }
 
   // --- scroll positions -------------------------------------------------------------------------------------------
 
-  private get places(): number[] {
+  private get scrollPositions(): number[] {
     return this.curType === ItemClassify.PIECES ? this.subrecord_click_indexs : this.record_click_indexs;
   }
-  private get placeIndex(): number {
+  private get scrollPositionIndex(): number {
     return this.curType === ItemClassify.PIECES ? this.ui.ctrl.subType.selectedIndex : this.ui.ctrl.propType.selectedIndex;
   }
-  private rememberPlace(): void {
-    this.places[this.placeIndex] = this.list.scroll!.percY;
+  private saveScrollPosition(): void {
+    this.scrollPositions[this.scrollPositionIndex] = this.list.scroll!.fractionY;
   }
   resetIndexs(): void {
     this.record_click_indexs = Array<number>(7).fill(0);
-    this.subrecord_click_indexs = Array<number>(SUB_KINDS.length).fill(0);
+    this.subrecord_click_indexs = Array<number>(FRAGMENT_TAB_KINDS.length).fill(0);
   }
   scrollToView(itemId: number): void {
     const index = this.data_selectGroup.findIndex(({ id }) => id === itemId);
@@ -171,4 +171,4 @@ export class Extension_道具列表 extends UIComponent {
   }
 }
 
-const kindOfWhole = (piece: number) => (piece === ItemId.mega石碎片 ? ItemClassify.PROP : getItemTypeById(getMergeId(piece) ?? 0));
+const getProductKind = (piece: number) => (piece === ItemId.mega石碎片 ? ItemClassify.PROP : getItemTypeById(getMergeId(piece) ?? 0));

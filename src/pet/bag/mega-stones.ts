@@ -15,7 +15,7 @@ import { getUI, UIMgr, Win } from '@/ui/index.ts';
 /** Makes a mega stone of the player's choice out of fragments. */
 export class UI_背包_MEGA石合成 extends Win('背包/背包_MEGA石合成') {
   override configRes = ['item', 'merge'];
-  private opened = 0;
+  private initialStone = 0;
   private stones: readonly MergeConfig[] = [];
   private selected = -1;
 
@@ -29,7 +29,7 @@ export class UI_背包_MEGA石合成 extends Win('背包/背包_MEGA石合成') 
   }
   override onShow(stone: number): void {
     const { ui } = this;
-    this.opened = stone;
+    this.initialStone = stone;
     this.stones = (GetItemTable().Get_classify_subClassify(ItemClassify.PROP, PropSubClassify.MEGA) ?? []).flatMap((item) => {
       const recipe = GetMergeTable().Get(item.Id);
       if (!recipe) console.warn('没有找到很成配置', item);
@@ -48,7 +48,7 @@ export class UI_背包_MEGA石合成 extends Win('背包/背包_MEGA石合成') 
       txt_name.text = getName(Id) ?? '';
       txt_desc.text = getDesc(Id) ?? '';
       txt_num.text = String(Consumenum);
-      ctrl.select.turn(i === this.selected ? 1 : 0);
+      ctrl.select.setPage(i === this.selected ? 1 : 0);
     });
     this.showCounts();
   }
@@ -57,7 +57,7 @@ export class UI_背包_MEGA石合成 extends Win('背包/背包_MEGA石合成') 
     const held = data().bagData.getItemAmount(ItemId.mega石碎片);
     ui.txt_amount.text = String(held);
     ui.txt_num.text = `${stone?.Consumenum ?? ''}/`;
-    ui.ctrl.color.turn(stone && stone.Consumenum > held ? 1 : 0);
+    ui.ctrl.color.setPage(stone && stone.Consumenum > held ? 1 : 0);
     ui.right_name.text = (stone && getName(stone.Id)) ?? '';
     if (stone) ui.item_right.initByIdNum(stone.Id, 1);
   }
@@ -73,6 +73,6 @@ export class UI_背包_MEGA石合成 extends Win('背包/背包_MEGA石合成') 
 
   override onDestroy(): void {
     super.onDestroy();
-    getUI(UI_背包_物体列表弹窗)?.offerStones(this.opened);
+    getUI(UI_背包_物体列表弹窗)?.offerStones(this.initialStone);
   }
 }

@@ -1,5 +1,5 @@
 import { C2S_ReleasePetPreview, C2S_ResetPetPreview, S2C_ReleasePetPreview, S2C_ResetPetPreview } from '@proto';
-import { requestEnableDecomposeInfo } from '@/config/queries/consumable.ts';
+import { requestEnableDecomposeInfo } from '@/config/queries/busy-pets.ts';
 import { getVipPrivilege } from '@/config/queries/vip.ts';
 import { SwitchMgr } from '@/config/switches.ts';
 import { BagMgr, data } from '@/data/index.ts';
@@ -8,7 +8,7 @@ import { PlayerVariableId } from '@/framework/ids.ts';
 import { ask } from '@/net/ask.ts';
 import { type Extension_精灵列表, PetListMode } from '@/ui/cells/pet-list.ts';
 import { openWindow, showUI, UIMgr } from '@/ui/index.ts';
-import { refuse } from '@/ui/windows/motion.ts';
+import { showRefusal } from '@/ui/windows/window-animations.ts';
 import { UI_背包_预览放生精灵 } from './release-preview.ts';
 import { RESET_PERCENT_ID, UI_背包_预览重置精灵 } from './reset-preview.ts';
 import type { UI_背包_主界面 } from './screen.ts';
@@ -41,7 +41,7 @@ export class PAGE_精灵 {
     const list = this.extension_petList;
     list.selectedMode = false;
     list.style_show3State = list.style_LockUnresetable = list.style_LockBattlePets = false;
-    this.state.turn('normal');
+    this.state.setPage('normal');
     list.refresh(true);
   }
   onCancel(): void {
@@ -50,14 +50,14 @@ export class PAGE_精灵 {
   }
 
   onRelease(): void {
-    this.chooseSeveral('release');
+    this.startSelection('release');
   }
   onReset(): void {
-    this.chooseSeveral('reset');
+    this.startSelection('reset');
   }
-  private chooseSeveral(state: 'release' | 'reset'): void {
+  private startSelection(state: 'release' | 'reset'): void {
     const list = this.extension_petList;
-    this.state.turn(state);
+    this.state.setPage(state);
     list.style_LockUnresetable = state === 'reset';
     list.isRelease = list.selectedMode = list.style_show3State = list.style_LockBattlePets = true;
     list.refresh(true);
@@ -74,15 +74,15 @@ export class PAGE_精灵 {
 
   onClickPetItem(): void {
     if (this.state.selectedIndex !== 0) return this.showCount();
-    this.open(this.extension_petList.selectedIndex);
+    this.openPetAt(this.extension_petList.selectedIndex);
   }
   /** Opens the window of the pet at this index of the list. */
-  private open(index: number): void {
+  private openPetAt(index: number): void {
     BagMgr.getInstance().setCurrentPetSelectedIndex(index);
     openWindow(SwitchMgr.getInstance().isShowKivaron() ? 'UI_背包_精灵' : 'UI_背包_精灵信息');
   }
   openPet(guid: string): void {
-    this.open(this.extension_petList.datas_selectedGroup.findIndex(({ guidS }) => guidS === guid));
+    this.openPetAt(this.extension_petList.datas_selectedGroup.findIndex(({ guidS }) => guidS === guid));
   }
 
   onClickReleasePreview(): void {
@@ -91,7 +91,7 @@ export class PAGE_精灵 {
   }
   onClickResetPreview(): void {
     const pets = this.extension_petList.selectedArr;
-    if (!pets.length) return refuse(this.screen.ui.btn_reset_preview);
+    if (!pets.length) return showRefusal(this.screen.ui.btn_reset_preview);
     const used = data().playerData.getVariable(PlayerVariableId.重置精灵次数);
     if (getVipPrivilege('PetReset') - used < pets.length) return UIMgr.getInstance().openVipForMore(ConfigHelper.getClientTip('精灵重置'));
     const request = C2S_ResetPetPreview.create({ PetGuidList: pets.map((pet) => pet.guidS), ResetPercentId: RESET_PERCENT_ID });

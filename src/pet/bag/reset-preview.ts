@@ -16,25 +16,25 @@ export const RESET_PERCENT_ID = 7;
 /** Asks whether to reset the selected pets. Shows what was spent on them, which the player gets back, and the pets as they will be. */
 export class UI_背包_预览重置精灵 extends Win('背包/背包_预览重置精灵') {
   private pets: readonly BagPet[] = [];
-  private returned: readonly (RewardItem | Pet)[] = [];
+  private refunds: readonly (RewardItem | Pet)[] = [];
 
   override onAwake(): void {
     super.onAwake();
     const { ui } = this, { list_turnBack: list } = ui;
     ui.list_pets.setVirtual();
-    list.setItemProvider(this, (i) => UrlConst.getPropVTUrl('ItemId' in this.returned[i]! ? ItemClassify.PROP : ItemClassify.PET)!);
+    list.setItemProvider(this, (i) => UrlConst.getPropVTUrl('ItemId' in this.refunds[i]! ? ItemClassify.PROP : ItemClassify.PET)!);
     list.setVirtual();
     ui.btn_cancel.onClick(this, this.end);
     ui.btn_confirm.onClick(this, this.reset);
   }
-  override onShow(pets: readonly BagPet[], returned: readonly (RewardItem | Pet)[]): void {
+  override onShow(pets: readonly BagPet[], refunds: readonly (RewardItem | Pet)[]): void {
     const { ui } = this;
     this.pets = pets;
-    this.returned = returned;
-    ui.ctrl.hasRewards.turn(returned.length ? 1 : 0);
+    this.refunds = refunds;
+    ui.ctrl.hasRewards.setPage(refunds.length ? 1 : 0);
     ui.list_pets.fill(pets, (cell, pet) => cell.init(pet, false, false));
     ui.text_count.setVars({ count: pets.length });
-    ui.list_turnBack.fill(returned, (cell: unknown, entry) => {
+    ui.list_turnBack.fill(refunds, (cell: unknown, entry) => {
       if ('ItemId' in entry) (cell as VT_背包_道具).Init(entry);
       else (cell as VT_背包_精灵).initByIpet(entry);
     });

@@ -8,7 +8,7 @@ import { showUI } from '@/ui/index.ts';
 import { UI_背包_主界面 } from './screen.ts';
 
 /** Tables for all windows that raise a pet. They are loaded with the scene, before any of these windows opens. */
-const TABLES = [
+const TABLE_NAMES = [
   'pettype', 'petcharacter', 'petbaptize', 'petcharconsume', 'randomPetGrowth', 'item', 'skill', 'petskill', 'petevolution', 'petinit',
   'equipment', 'global', 'lvup_consumed', 'starup_consumed', 'petseerlimit', 'petMixRate', 'petexperience', 'petStarLevel', 'petStarUp', 'merge',
   'petreset', 'petMixGrowth', 'petBagExtend', 'drop', 'kivarondrop', 'petAwakeRise', 'equipQualityLevel', 'equipQualityParam',
@@ -18,7 +18,7 @@ export class BagScene extends BaseScene {
   static override readonly key = 'BagScene';
 
   override OnInit(): void {
-    this.needLoadRes.addPackage('bag', '背包', true).addPackage('kivaicon', '精灵头像', true).addPackage('petsprites', '精灵序列切图', true).addTables(...TABLES);
+    this.needLoadRes.addPackage('bag', '背包', true).addPackage('kivaicon', '精灵头像', true).addPackage('petsprites', '精灵序列切图', true).addTables(...TABLE_NAMES);
     for (const picture of [UrlConst.BigPic_通用背景, UrlConst.BigPic_深蓝背景]) this.needLoadRes.add(picture, LoadType.IMAGE, true);
   }
   override OnEnter(): void {

@@ -14,19 +14,19 @@ import { ask } from '@/net/ask.ts';
 import { updateTimer } from '@/platform/timer.ts';
 import { type Controller, parts } from '@/platform/ui/index.ts';
 import { BaseUI, openWindow, RedPointConst, RedPointSystem, showRedPoint, showUI, UIMgr, Win } from '@/ui/index.ts';
-import { dotForPrivateLine, showBars } from '@/ui/scenes/bars.ts';
+import { showDotOnPrivateChat, showBars } from '@/ui/scenes/bars.ts';
 import type { Extension_道具列表 } from './item-grid.ts';
 import { UI_背包_MEGA石合成 } from './mega-stones.ts';
 import { PAGE_精灵 } from './pet-page.ts';
 
 /** Kind of the bag entries on each tab. */
-const KINDS = [ItemClassify.PET, ItemClassify.PROP, ItemClassify.CULTIVATE, ItemClassify.STUDY, ItemClassify.EQUIPMENT, ItemClassify.PIECES, ItemClassify.OTHER];
+const ITEM_KIND_BY_TAB = [ItemClassify.PET, ItemClassify.PROP, ItemClassify.CULTIVATE, ItemClassify.STUDY, ItemClassify.EQUIPMENT, ItemClassify.PIECES, ItemClassify.OTHER];
 const PETS = 0, EQUIPMENT = 4;
-const DETAILS: Partial<Record<number, string>> = { [ItemClassify.EQUIPMENT]: 'UI_背包_装备详情', [ItemClassify.STUDY]: 'UI_背包_学习机详情' };
+const DETAIL_WINDOWS: Partial<Record<number, string>> = { [ItemClassify.EQUIPMENT]: 'UI_背包_装备详情', [ItemClassify.STUDY]: 'UI_背包_学习机详情' };
 /** Stone that is selected when the window for making mega stones opens. */
-const FIRST_STONE = 201101;
-const IDLE_TEAM = 0;
-const ONE_ROW = 5;
+const DEFAULT_STONE_ID = 201101;
+const IDLE_TEAM_KIND = 0;
+const PETS_PER_ROW = 5;
 
 /** The bag: a page with the player's pets, and one for each kind of item. */
 export class UI_背包_主界面 extends Win('背包/背包_主界面', BaseUI) {
@@ -44,7 +44,7 @@ export class UI_背包_主界面 extends Win('背包/背包_主界面', BaseUI) 
     return this.ctrl_itemType.selectedIndex;
   }
   private get kind(): number {
-    return KINDS[this.tab]!;
+    return ITEM_KIND_BY_TAB[this.tab]!;
   }
   private get isChoosingPets(): boolean {
     return this.tab === PETS && this.ui.ctrl.state.selectedIndex > 0;
@@ -70,7 +70,7 @@ export class UI_背包_主界面 extends Win('背包/背包_主界面', BaseUI) 
       if (getItemTypeById(item ?? 0) !== ItemClassify.NOTINBAG && !this.isChoosingPets) this.refreshSoon();
     });
     this.listen(GameEventType.Bag_petList_selectedNone, this.refresh);
-    this.listen(GameEventType.PriveteChatChange, dotForPrivateLine(ui.btn_menu));
+    this.listen(GameEventType.PriveteChatChange, showDotOnPrivateChat(ui.btn_menu));
   }
 
   override onShow(): void {
@@ -79,7 +79,7 @@ export class UI_背包_主界面 extends Win('背包/背包_主界面', BaseUI) 
     parts(ui.sky).bluebg.url = UrlConst.BigPic_深蓝背景;
     this.com_propList.resetIndexs();
     page.extension_petList.resetFilters();
-    this.ctrl_itemType.turn(PETS);
+    this.ctrl_itemType.setPage(PETS);
     this.showTab();
     if (this.isInitListener) return;
     showBars(this.ui.Menu, this.ui.PlayerInfo);
@@ -91,7 +91,7 @@ export class UI_背包_主界面 extends Win('背包/背包_主界面', BaseUI) 
   }
 
   setSelectedPage(tab: number): void {
-    this.ctrl_itemType.turn(tab);
+    this.ctrl_itemType.setPage(tab);
     this.showTab();
   }
   private showTab(): void {
@@ -109,35 +109,35 @@ export class UI_背包_主界面 extends Win('背包/背包_主界面', BaseUI) 
     RedPointSystem.setRedPoint(parts(ui.Menu).btn_tobag, RedPointConst.BAG);
     // New gift packs put a dot on their tab: they are worth nothing until they are opened, and nothing else reminds the player of them.
     showRedPoint(parts(ui.list_tabs).tab_6, this.bag.itemMap.get(ItemClassify.OTHER)!.some(({ id, isNew }) => isNew && getGiftType(id) !== GiftType.非礼包类道具));
-    ui.ctrl.ctrl_canExtend.turn(!!this.nextStep);
-    parts(ui.com_petSpace).btn_add.visible = !!this.nextStep;
+    ui.ctrl.ctrl_canExtend.setPage(!!this.nextExtension);
+    parts(ui.com_petSpace).btn_add.visible = !!this.nextExtension;
     if (tab !== EQUIPMENT) this.leaveDecompose();
     if (tab === PETS) {
-      this.showLead();
+      this.showCandyHint();
       return page.onCancel();
     }
     if (tab === EQUIPMENT) return;
     page.extension_petList.isRelease = false;
-    ui.ctrl.state.turn(0);
+    ui.ctrl.state.setPage(0);
   }
 
   /** As long as all pets fit into one row, a hint says that they can be raised with candy. */
-  private showLead(): void {
+  private showCandyHint(): void {
     const { txt_lead } = this.ui, { petsData } = this.bag;
-    txt_lead.visible = petsData.length <= ONE_ROW && petsData.some((pet) => this.bag.canTakeLevel(pet));
+    txt_lead.visible = petsData.length <= PETS_PER_ROW && petsData.some((pet) => this.bag.canLevelUp(pet));
     txt_lead.setVars({ count: this.bag.getItemAmount(ItemId.精灵糖果) });
   }
 
   // --- capacity ---------------------------------------------------------------------------------------------------
 
-  private get nextStep() {
+  private get nextExtension() {
     return getNextBagExtendInfo(this.bag.getBagSpaceLimit(this.kind));
   }
   private showCapacity(): void {
     parts(this.ui.com_petSpace).text_capacity.text = this.bag.getBagSpaceInfo(this.kind);
   }
   private extend(): void {
-    const step = this.nextStep, { kind } = this;
+    const step = this.nextExtension, { kind } = this;
     if (!step) return;
     const text = ConfigHelper.getClientTip('背包扩展').replace('icon', UrlConst.getPropTipIconUrl(step.ItemID)).replace('space', String(step.Limited)).replace('cost', String(step.ItemCount));
     UIMgr.getInstance().showPopupTipWindow2Btn('背包扩展', text, null, () =>
@@ -151,13 +151,13 @@ export class UI_背包_主界面 extends Win('背包/背包_主界面', BaseUI) 
   // --- what a tap opens -------------------------------------------------------------------------------------------
 
   private openEntry(entry: BaseItem): void {
-    if (entry.id === ItemId.mega石碎片) showUI(UI_背包_MEGA石合成, FIRST_STONE);
-    else openWindow(DETAILS[this.com_propList.curType] ?? 'UI_背包_物品详情', entry);
+    if (entry.id === ItemId.mega石碎片) showUI(UI_背包_MEGA石合成, DEFAULT_STONE_ID);
+    else openWindow(DETAIL_WINDOWS[this.com_propList.curType] ?? 'UI_背包_物品详情', entry);
     this.com_propList.onClearRedPointState();
     this.showCapacity();
   }
   private changeTeam(): void {
-    openWindow('UI_我的阵容协战', IDLE_TEAM, data().playerData.GetBattlePets(), this.bag.petsData, false, () => this.refresh());
+    openWindow('UI_我的阵容协战', IDLE_TEAM_KIND, data().playerData.GetBattlePets(), this.bag.petsData, false, () => this.refresh());
   }
 
   // --- equipment to take apart ------------------------------------------------------------------------------------
@@ -165,18 +165,18 @@ export class UI_背包_主界面 extends Win('背包/背包_主界面', BaseUI) 
   /** The first press starts the selection. The second requests a preview of what the selected pieces give. */
   private decompose(): void {
     const grid = this.com_propList;
-    if (grid.isSingle) return this.chooseEquipment(true);
+    if (grid.isSingle) return this.setMultiSelection(true);
     const chosen = grid.getSelectedItems() as Equipment[];
     const request = C2S_DecomposeEquip.create({ EquipGuid: chosen.map(({ guidS }) => guidS), IsPreview: 1 });
     ask(this, request, S2C_DecomposeEquip, (answer) => openWindow('UI_背包_装备分解', chosen, answer));
     // With nothing selected, the server's error tells the player to select something: the selection mode stays on.
-    if (chosen.length) this.chooseEquipment(false);
+    if (chosen.length) this.setMultiSelection(false);
   }
   private leaveDecompose(): void {
-    if (this.ui.ctrl.ctrl_equip.selectedIndex) this.chooseEquipment(false);
+    if (this.ui.ctrl.ctrl_equip.selectedIndex) this.setMultiSelection(false);
   }
-  private chooseEquipment(several: boolean): void {
-    this.ui.ctrl.ctrl_equip.turn(several ? 1 : 0);
+  private setMultiSelection(several: boolean): void {
+    this.ui.ctrl.ctrl_equip.setPage(several ? 1 : 0);
     this.ui.btn_equip_decompose.selected = several;
     this.com_propList.selectedMode = several;
     this.com_propList.refresh();

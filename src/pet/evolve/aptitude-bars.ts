@@ -14,6 +14,6 @@ export function showAptitude(list: UIList<UILabel>, pet: BagPet): void {
   pet.getPropertyArr01(PetPropertyIndex.growth).forEach((value, i) => {
     const row = list.getChildAt(i)!;
     initBarOfCom(row, value, stats[i] ?? 0, most);
-    parts(row, '背包/背包_资质条').ctrl.good.turn(value >= good);
+    parts(row, '背包/背包_资质条').ctrl.good.setPage(value >= good);
   });
 }

@@ -18,7 +18,7 @@ export class PAGE_资质 implements PetPage {
     this.hub.setLabelListIds([]);
     if (!pet) return;
     showAptitude(this.ui.list_baseBar, pet);
-    this.ui.ctrl.full.turn(hasBestAptitude(pet));
+    this.ui.ctrl.full.setPage(hasBestAptitude(pet));
   }
   onPetChanged(): void {
     this.refreshUI();

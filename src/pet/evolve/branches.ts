@@ -12,9 +12,9 @@ export class UI_背包_进化分支 extends Win('背包/背包_精灵_进化分�
   override onAwake(): void {
     super.onAwake();
     const { list_evolution, btn_comfirm } = this.ui;
-    list_evolution.onClickItem(this, () => AudioMgr.inst.playPetCryById(this.chosen));
+    list_evolution.onClickItem(this, () => AudioMgr.inst.playPetCryById(this.chosenForm));
     btn_comfirm.onClick(this, () => {
-      this.onChosen?.(this.chosen);
+      this.onChosen?.(this.chosenForm);
       this.closeWin();
     });
   }
@@ -27,7 +27,7 @@ export class UI_背包_进化分支 extends Win('背包/背包_精灵_进化分�
     this.pets = initBranchList(list, forms);
     list.selectedIndex = 0;
   }
-  private get chosen(): number {
+  private get chosenForm(): number {
     return this.forms[this.ui.list_evolution.selectedIndex] ?? this.forms[0]!;
   }
 

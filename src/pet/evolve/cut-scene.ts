@@ -18,10 +18,10 @@ export class CutScene extends BaseWin {
   override onAwake(): void {
     this.fitScreen();
   }
-  protected after(ms: number, fn: () => void): void {
+  protected runAfter(ms: number, fn: () => void): void {
     gameTimer.once(ms, this, fn);
   }
-  protected stopClock(): void {
+  protected stopTimers(): void {
     clearTimers(this);
   }
   protected showPet(place: UIComponent, species: number, scale: number): GifPet {
@@ -29,7 +29,7 @@ export class CutScene extends BaseWin {
     this.pets.push(pet);
     return pet;
   }
-  protected closesOn(area: UIObject): void {
+  protected closeOnTap(area: UIObject): void {
     area.clearClick();
     area.onClick(this, () => this.closeWin());
   }

@@ -1,6 +1,6 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { C2S_PetEvolution, Item, Pet, S2C_ItemList, S2C_Pet, S2C_VariableMapChange } from '@proto';
-import { playerState } from '@/config/above.ts';
+import { playerState } from '@/config/higher-layers.ts';
 import { BagMgr, data } from '@/data/index.ts';
 import { ListenerMgr } from '@/framework/events.ts';
 import { ItemId, PlayerVariableId } from '@/framework/ids.ts';

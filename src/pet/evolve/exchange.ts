@@ -1,12 +1,12 @@
 import { C2S_ExchangeItem, S2C_ExchangeItem } from '@proto';
 import type { CostEntry } from '@/config/queries/costs.ts';
 import { getItemExchangeInfo, getItemNameById } from '@/config/queries/items.ts';
-import { getExchangeCost, getExchangeMax } from '@/config/queries/shop.ts';
+import { getExchangeCost, getExchangeLimit } from '@/config/queries/shop.ts';
 import { data } from '@/data/index.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 import { UIMgr } from '@/ui/index.ts';
 import { setListBtnStyle } from '@/ui/presenters/costs.ts';
-import { askPet } from '../grow/request.ts';
+import { sendPetRequest } from '../grow/request.ts';
 import type { UI_背包_觉醒材料 } from './awakening/awake-material.ts';
 
 /** The player buys a material with crystals, up to a daily limit. */
@@ -27,7 +27,7 @@ export class ExchangePanel extends UIComponent {
   refresh(): void {
     const { ui, item } = this, row = getItemExchangeInfo(item)?.[0], { playerData } = data();
     if (!row) return;
-    const left = Math.max(0, getExchangeMax(item, playerData.vip) - playerData.getExchangeNumOfVariablesMap(item));
+    const left = Math.max(0, getExchangeLimit(item, playerData.vip) - playerData.getExchangeNumOfVariablesMap(item));
     ui.text_left.setVars({ left });
     ui.setnum.init(left, 1, row.StepSize || 1, row.OtherSize);
     this.showPrice();
@@ -40,7 +40,7 @@ export class ExchangePanel extends UIComponent {
   private buy(window: UI_背包_觉醒材料): void {
     const { cost, item } = this;
     if (!cost) return;
-    askPet(window, C2S_ExchangeItem.create({ ItemId: item, ItemCount: this.ui.setnum.value }), S2C_ExchangeItem, undefined, {
+    sendPetRequest(window, C2S_ExchangeItem.create({ ItemId: item, ItemCount: this.ui.setnum.value }), S2C_ExchangeItem, undefined, {
       keep: ({ Reward }) => Reward && UIMgr.getInstance().showListTipRewardItem(Reward.ItemId, Reward.ItemNum),
       short: () => UIMgr.getInstance().showGetWayByCost([cost]),
     });

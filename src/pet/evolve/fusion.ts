@@ -1,6 +1,6 @@
 import { C2S_PetMixGrowth, C2S_PetMixGrowthUp, PetMixGrowth, S2C_PetMixGrowth, S2C_PetMixGrowthUp } from '@proto';
 import { PetPropertyIndex, PetPropertyType, StatDisplayOrder } from '@/config/enums.ts';
-import { requestEnableDecomposeInfo } from '@/config/queries/consumable.ts';
+import { requestEnableDecomposeInfo } from '@/config/queries/busy-pets.ts';
 import { arr2Cost, type CostEntry } from '@/config/queries/costs.ts';
 import { getMixRateInfo, getMixValue, getPetGrouthMax } from '@/config/queries/pets/growth.ts';
 import { BagMgr, type BagPet, data } from '@/data/index.ts';
@@ -8,28 +8,28 @@ import { ConfigHelper } from '@/framework/config-helper.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { showUI, showUIWithQueue, UIMgr, UIQueueName, Win } from '@/ui/index.ts';
 import { setListBtnStyle } from '@/ui/presenters/costs.ts';
-import { refuse } from '@/ui/windows/motion.ts';
-import { askPet } from '../grow/request.ts';
+import { showRefusal } from '@/ui/windows/window-animations.ts';
+import { sendPetRequest } from '../grow/request.ts';
 import { hasBestAptitude } from './aptitude-bars.ts';
 import { UI_背包_精灵融合特效 } from './fusion-scene.ts';
 import { UI_背包_资质融合_选择精灵 } from './material-picker.ts';
 
-const RARE = 4;
-const CERTAIN = 100;
-const say = (tip: string) => void UIMgr.getInstance().showPopupTipWindow1Btn('', ConfigHelper.getClientTip(tip));
+const MIN_WARNING_RARITY = 4;
+const FULL_RATE = 100;
+const showMessage = (tip: string) => void UIMgr.getInstance().showPopupTipWindow1Btn('', ConfigHelper.getClientTip(tip));
 
 const bag = () => data().bagData;
 /** Pets selected as materials, one slot for each stat. `BagMgr` keeps them while the picker replaces this window. */
-const slots = () => BagMgr.getInstance().mix_selectedPets;
+const getMaterialSlots = () => BagMgr.getInstance().mix_selectedPets;
 /** Removes pets that were used up meanwhile or are needed elsewhere. */
-function clearSlots(): void {
+function removeUnusablePets(): void {
   const { PetSelected: pet } = BagMgr.getInstance(), able = pet ? bag().getMixPet(pet) : [];
-  slots().forEach((material, i, all) => {
+  getMaterialSlots().forEach((material, i, all) => {
     if (!able.some(({ guidS }) => guidS === material?.guidS)) all[i] = null;
   });
 }
-const aptitudes = (pet: BagPet) => pet.getPropertyArr01(PetPropertyIndex.growth);
-const mostOf = (pet: BagPet) => getPetGrouthMax(pet.rarity) ?? 0;
+const getAptitudes = (pet: BagPet) => pet.getPropertyArr01(PetPropertyIndex.growth);
+const getMaxAptitude = (pet: BagPet) => getPetGrouthMax(pet.rarity) ?? 0;
 
 /** Raises the aptitudes of the selected pet by using up other pets. */
 export class UI_背包_资质融合 extends Win('背包/背包_资质融合') {
@@ -45,11 +45,11 @@ export class UI_背包_资质融合 extends Win('背包/背包_资质融合') {
     const { ui } = this;
     ui.list_object.children.forEach((slot, i) => {
       const { btn_add, btn_pet, btn_property } = parts(slot, '背包/背包_VT_资质融合');
-      parts(btn_property).ctrl.baseProperty.turn(i);
+      parts(btn_property).ctrl.baseProperty.setPage(i);
       btn_add.onClick(this, () => this.choose(i));
-      btn_pet.onClick(this, () => this.put(i, null));
+      btn_pet.onClick(this, () => this.setSlot(i, null));
     });
-    ui.btn_promote.onClick(this, this.promote);
+    ui.btn_promote.onClick(this, this.raiseRate);
     ui.btn_starMix.onClick(this, this.fuse);
     ui.btn_oneClick.onClick(this, this.fillAll);
     ui.btn_help.onClick(this, () => UIMgr.getInstance().openExplain('精灵-资质融合'));
@@ -57,7 +57,7 @@ export class UI_背包_资质融合 extends Win('背包/背包_资质融合') {
     requestEnableDecomposeInfo();
   }
   override onShow(): void {
-    clearSlots();
+    removeUnusablePets();
     this.refresh();
   }
 
@@ -65,9 +65,9 @@ export class UI_背包_资质融合 extends Win('背包/背包_资质融合') {
     const { pet, ui } = this;
     if (!pet) return;
     ui.vt_main.init(pet, false, false);
-    const values = aptitudes(pet), most = mostOf(pet);
+    const values = getAptitudes(pet), most = getMaxAptitude(pet);
     ui.list_object.children.forEach((slot, i) => {
-      const material = slots()[i] ?? null, { bar } = parts(parts(slot, '背包/背包_VT_资质融合').btn_property);
+      const material = getMaterialSlots()[i] ?? null, { bar } = parts(parts(slot, '背包/背包_VT_资质融合').btn_property);
       bar.max = most;
       bar.value = values[i] || -1;
       slot.init(material);
@@ -78,29 +78,29 @@ export class UI_背包_资质融合 extends Win('背包/背包_资质融合') {
   private showRate(pet: BagPet): void {
     const { ui } = this, row = getMixRateInfo(pet.rarity, pet.info.MixGrowthNum);
     if (!row) return;
-    const percent = (pet.info.CurMixGrowthPercent || row.DefaultPercent) / 100, filled = slots().filter(Boolean).length;
+    const percent = (pet.info.CurMixGrowthPercent || row.DefaultPercent) / 100, filled = getMaterialSlots().filter(Boolean).length;
     ui.bar_rate.value = percent;
     this.cost = [{ id: row.ItemID, num: row.ItemCount }];
     this.mixCost = (arr2Cost(row.ExItemID, row.ExItemCount) ?? []).map(({ id, num }) => ({ id, num: num * filled }));
     setListBtnStyle(ui.btn_promote, this.cost);
     setListBtnStyle(ui.btn_starMix, this.mixCost);
-    ui.btn_promote.grayed = percent >= CERTAIN;
-    ui.btn_promote.touchable = percent < CERTAIN;
+    ui.btn_promote.grayed = percent >= FULL_RATE;
+    ui.btn_promote.touchable = percent < FULL_RATE;
   }
 
   // --- materials ----------------------------------------------------------------------------------------------------
 
-  private put(i: number, material: BagPet | null): void {
-    slots()[i] = material;
+  private setSlot(i: number, material: BagPet | null): void {
+    getMaterialSlots()[i] = material;
     this.refresh();
   }
   private choose(i: number): void {
     const { pet } = this;
     if (!pet) return;
-    const taken = [...slots().flatMap((other) => other?.guidS ?? []), pet.guidS];
+    const taken = [...getMaterialSlots().flatMap((other) => other?.guidS ?? []), pet.guidS];
     showUIWithQueue(UI_背包_资质融合_选择精灵, UIQueueName.背包_精灵培养, bag().getMixPet(pet), taken).confirmCallBack = (material) => {
-      if ((aptitudes(pet)[i] ?? 0) >= mostOf(pet)) say('资质已满');
-      else slots()[i] = material;
+      if ((getAptitudes(pet)[i] ?? 0) >= getMaxAptitude(pet)) showMessage('资质已满');
+      else getMaterialSlots()[i] = material;
     };
   }
   /**
@@ -110,31 +110,31 @@ export class UI_背包_资质融合 extends Win('背包/背包_资质融合') {
   private fillAll(): void {
     const { pet } = this;
     if (!pet) return;
-    const materials = bag().getMixPet(pet), values = aptitudes(pet), most = mostOf(pet), laid: BagPet[] = [], filled = slots();
-    if (hasBestAptitude(pet)) return say('资质已满');
+    const materials = bag().getMixPet(pet), values = getAptitudes(pet), most = getMaxAptitude(pet), placedPets: BagPet[] = [], filled = getMaterialSlots();
+    if (hasBestAptitude(pet)) return showMessage('资质已满');
     if (!materials.length) return UIMgr.getInstance().showListTip('没有合适的同属性精灵');
     let slot = 0;
-    for (; slot < filled.length && laid.length < materials.length; slot++) {
+    for (; slot < filled.length && placedPets.length < materials.length; slot++) {
       if (values[slot]! >= most) filled[slot] = null;
-      else laid.push((filled[slot] = materials[laid.length]!));
+      else placedPets.push((filled[slot] = materials[placedPets.length]!));
     }
-    for (; slot < filled.length; slot++) if (laid.some(({ guidS }) => guidS === filled[slot]?.guidS)) filled[slot] = null;
+    for (; slot < filled.length; slot++) if (placedPets.some(({ guidS }) => guidS === filled[slot]?.guidS)) filled[slot] = null;
     const notes: [tip: string, isSo: (pet: BagPet) => boolean][] = [
-      ['确认操作', ({ rarity }) => rarity >= RARE],
+      ['确认操作', ({ rarity }) => rarity >= MIN_WARNING_RARITY],
       ['有培养过', ({ info }) => info.MixGrowthNum > 0],
       ['穿戴装备', ({ info }) => info.EquipConfigId > 0],
       ['有闪光精灵', ({ info }) => info.Shiny === 1],
     ];
-    for (const [tip, isSo] of notes) if (laid.some(isSo)) say(tip);
+    for (const [tip, isSo] of notes) if (placedPets.some(isSo)) showMessage(tip);
     this.refresh();
   }
 
   // --- requests -----------------------------------------------------------------------------------------------------
 
-  private promote(): void {
+  private raiseRate(): void {
     const { pet, cost } = this;
     if (!pet) return;
-    askPet(this, C2S_PetMixGrowthUp.create({ PetGuid: pet.guidS, Times: 1 }), S2C_PetMixGrowthUp, () => this.refresh(), {
+    sendPetRequest(this, C2S_PetMixGrowthUp.create({ PetGuid: pet.guidS, Times: 1 }), S2C_PetMixGrowthUp, () => this.refresh(), {
       keep({ Percent }) {
         const now = bag().GetPetByGuid(pet.guidS);
         if (now) now.info.CurMixGrowthPercent = Percent;
@@ -144,23 +144,23 @@ export class UI_背包_资质融合 extends Win('背包/背包_资质融合') {
   }
 
   private fuse(): void {
-    const { pet, mixCost } = this, before = pet ? aptitudes(pet) : [], laid = [...slots()];
-    const List = laid.flatMap((material, i) => (material ? PetMixGrowth.create({ Index: PetPropertyType[StatDisplayOrder[i]!], PetGuid: material.guidS }) : []));
+    const { pet, mixCost } = this, before = pet ? getAptitudes(pet) : [], materials = [...getMaterialSlots()];
+    const List = materials.flatMap((material, i) => (material ? PetMixGrowth.create({ Index: PetPropertyType[StatDisplayOrder[i]!], PetGuid: material.guidS }) : []));
     if (!pet) return;
-    if (!List.length) return refuse(this.ui.btn_starMix);
+    if (!List.length) return showRefusal(this.ui.btn_starMix);
     const show = (code: number) => {
       const now = bag().GetPetByGuid(pet.guidS) ?? pet;
-      const gains = aptitudes(now).map((value, i) => (laid[i] ? value - before[i]! : 0));
+      const gains = getAptitudes(now).map((value, i) => (materials[i] ? value - before[i]! : 0));
       showUI(UI_背包_精灵融合特效, now, gains, code);
     };
-    askPet(this, C2S_PetMixGrowth.create({ PetGuid: pet.guidS, List }), S2C_PetMixGrowth, ({ Code }) => {
+    sendPetRequest(this, C2S_PetMixGrowth.create({ PetGuid: pet.guidS, List }), S2C_PetMixGrowth, ({ Code }) => {
       this.refresh();
       show(Code);
     }, {
       keep() {
         for (const { PetGuid } of List) if (bag().GetPetByGuid(PetGuid)) bag().deletePetByGuid(PetGuid);
-        clearSlots();
-        BagMgr.getInstance().findAgain();
+        removeUnusablePets();
+        BagMgr.getInstance().refreshSelection();
       },
       short: () => UIMgr.getInstance().showGetWayByCost(mixCost),
       fail: show,

@@ -1,4 +1,4 @@
-import type { Made } from '@/platform/ui/index.ts';
+import type { InstancesOf } from '@/platform/ui/index.ts';
 import { bindComponents, registerWindows, UIQueueName } from '@/ui/index.ts';
 import { registerPages } from '../grow/pages.ts';
 import { PAGE_资质 } from './aptitude.ts';
@@ -26,8 +26,8 @@ const windows = {
 };
 const components = { '背包/背包_觉醒等级': Head_觉醒, '背包/listitem_觉醒精灵': VT_觉醒精灵素材, '背包/背包_兑换材料': ExchangePanel } as const;
 declare module '@/platform/ui/files/views.ts' {
-  interface Windows extends Made<typeof windows> {}
-  interface UiClasses extends Made<typeof components> {}
+  interface Windows extends InstancesOf<typeof windows> {}
+  interface UiClasses extends InstancesOf<typeof components> {}
 }
 
 const queue = UIQueueName.背包_精灵培养;

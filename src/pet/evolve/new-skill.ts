@@ -3,7 +3,7 @@ import { UrlConst } from '@/framework/url-const.ts';
 import { gameTimer } from '@/platform/timer.ts';
 import { BaseWin02, closeUI, showUI, showUIWithQueueAsync, UIQueueName, Win } from '@/ui/index.ts';
 
-const READY_MS = 700;
+const CLOSE_DELAY_MS = 700;
 
 /** Shows a skill that a pet has just learned. */
 export class UI_精灵_开启新技能 extends Win('背包/背包_精灵_解锁技能', BaseWin02, { loader: UrlConst.BigPic_新技能 }) {
@@ -16,7 +16,7 @@ export class UI_精灵_开启新技能 extends Win('背包/背包_精灵_解锁�
     ui.desc.text = getSKillInfo(skill)?.skillDesc ?? '';
     ui.tween.visible = false;
     ui.party.play({ title: ui.loader, sound: UrlConst.Audio_精灵升星 });
-    gameTimer.once(READY_MS, this, () => (ui.tween.visible = true));
+    gameTimer.once(CLOSE_DELAY_MS, this, () => (ui.tween.visible = true));
   }
   override closeWin(): void {
     if (!this.ui.tween.visible) return;

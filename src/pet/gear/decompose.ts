@@ -2,7 +2,7 @@ import { C2S_DecomposeEquip, S2C_DecomposeEquip } from '@proto';
 import type { Equipment } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { UIMgr, Win } from '@/ui/index.ts';
-import { askPet } from '../grow/request.ts';
+import { sendPetRequest } from '../grow/request.ts';
 import { showPiece } from './wear.ts';
 
 /** Asks whether to take the selected pieces apart, and shows what they give. */
@@ -24,7 +24,7 @@ export class UI_背包_装备分解 extends Win('背包/背包_装备分解') {
 
   private decompose(): void {
     const request = C2S_DecomposeEquip.create({ EquipGuid: this.pieces.map(({ guidS }) => guidS), IsPreview: 0 });
-    askPet(this, request, S2C_DecomposeEquip, () => this.leave(), { keep: ({ RewardList }) => UIMgr.getInstance().showRewardItemsPopup(RewardList) });
+    sendPetRequest(this, request, S2C_DecomposeEquip, () => this.leave(), { keep: ({ RewardList }) => UIMgr.getInstance().showRewardItemsPopup(RewardList) });
   }
   private leave(): void {
     ListenerMgr.inst.event(GameEventType.Bag_petList_selectedNone);

@@ -1,10 +1,10 @@
-import { BEST_EQUIPMENT, getEquipEffect } from '@/config/queries/pets/equipment.ts';
+import { MAX_EQUIPMENT, getEquipEffectText } from '@/config/queries/pets/equipment.ts';
 import { getDesc } from '@/config/queries/items.ts';
 import type { Equipment } from '@/data/index.ts';
 import { openWindow, RedPointConst, RedPointSystem, showUIWithQueue, UIQueueName, Win } from '@/ui/index.ts';
-import { markSeen } from '@/data/bag/seen.ts';
+import { markItemSeen } from '@/data/bag/mark-seen.ts';
 import { showEquipLines } from '@/ui/presenters/equipment.ts';
-import { pieceOf, showPiece, takeOff } from './wear.ts';
+import { findPiece, showPiece, unequipPiece } from './wear.ts';
 import { UI_背包_道具_装备 } from './wearers.ts';
 
 /** Details of a piece of equipment, with buttons to wear it, take it off or improve it. */
@@ -23,24 +23,24 @@ export class UI_背包_装备详情 extends Win('背包/背包_装备详情') {
       showUIWithQueue(UI_背包_道具_装备, UIQueueName.背包_精灵培养, this.piece);
       this.closeWin();
     });
-    btn_unequip.onClick(this, () => takeOff(this, this.piece, () => this.show(pieceOf(this.piece.guidS))));
+    btn_unequip.onClick(this, () => unequipPiece(this, this.piece, () => this.show(findPiece(this.piece.guidS))));
   }
   override onShow(piece: Equipment): void {
     this.show(piece);
-    markSeen(piece.itemType, piece.guidS);
+    markItemSeen(piece.itemType, piece.guidS);
   }
 
   private show(piece: Equipment | null): void {
     if (!piece) return;
-    const { ui } = this, { id, level, quality } = piece, effect = getEquipEffect(id, quality);
+    const { ui } = this, { id, level, quality } = piece, effect = getEquipEffectText(id, quality);
     this.piece = piece;
     showPiece(ui.icon_prop, piece);
     ui.txt_desc.text = getDesc(id) ?? '';
     showEquipLines(ui.list, id, level, quality);
     ui.txt_effect.text = effect ?? '';
-    ui.ctrl.effect.turn(effect !== undefined);
-    ui.ctrl.max.turn(level === BEST_EQUIPMENT.level && quality === BEST_EQUIPMENT.quality);
-    ui.ctrl.equip.turn(piece.isArm ? 1 : 0);
+    ui.ctrl.effect.setPage(effect !== undefined);
+    ui.ctrl.max.setPage(level === MAX_EQUIPMENT.level && quality === MAX_EQUIPMENT.quality);
+    ui.ctrl.equip.setPage(piece.isArm ? 1 : 0);
     RedPointSystem.setRedPoint(ui.btn_merge, RedPointConst.BAG_ITEM_LVLUP, piece.guidS);
   }
 }

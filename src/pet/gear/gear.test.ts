@@ -1,6 +1,6 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { Item, S2C_ItemList } from '@proto';
-import { getEquipLines } from '@/config/queries/pets/equipment.ts';
+import { getEquipStatTexts } from '@/config/queries/pets/equipment.ts';
 import { BagMgr, data } from '@/data/index.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { playServer } from '@/net/fixture.ts';
@@ -12,14 +12,14 @@ import { sampleWorld } from '@/ui/fixture.ts';
 import { closeAllUI, getUI, showUI } from '@/ui/index.ts';
 import { init as initWindows } from '@/ui/init.ts';
 import { init as initGrow } from '../grow/init.ts';
+import { UI_通用_每日警告 } from './daily-warning.ts';
 import { UI_背包_装备锻造_新 } from './forge.ts';
 import { init } from './init.ts';
 import { UI_背包_装备升品选择 } from './materials.ts';
-import { UI_通用_每日警告 } from './warning.ts';
-import { pieceOf } from './wear.ts';
+import { findPiece } from './wear.ts';
 
 const [BRACELET, SHIELD] = [401001, 401002];
-const waiting: ((Code: number) => void)[] = [];
+const pendingAnswers: ((Code: number) => void)[] = [];
 const sent: object[] = [];
 
 beforeAll(async () => {
@@ -27,12 +27,12 @@ beforeAll(async () => {
   for (const start of [initWindows, initGrow, init]) start();
   playServer((request, answer) => {
     sent.push(request);
-    waiting.push((Code) => answer({ Code }));
+    pendingAnswers.push((Code) => answer({ Code }));
   });
 });
 beforeEach(() => {
   closeAllUI(true);
-  while (waiting.length) waiting.shift()!(1);
+  while (pendingAnswers.length) pendingAnswers.shift()!(1);
   data().disponse();
   storage.remove('quality_0');
   sent.length = 0;
@@ -44,7 +44,7 @@ function receive(Guid: string, fields: Partial<Item> = {}): void {
 
 test('equipment with a quality bonus of 10 % shows 110 health instead of 100', () => {
   // The bracelet gives 100 health at level 16, and its second quality 10 % more.
-  expect([getEquipLines(BRACELET, 16)[1], getEquipLines(BRACELET, 16, 2)[1], getEquipLines(BRACELET, 0)]).toEqual(['血量+100', '血量+110', getEquipLines(BRACELET, 1)]);
+  expect([getEquipStatTexts(BRACELET, 16)[1], getEquipStatTexts(BRACELET, 16, 2)[1], getEquipStatTexts(BRACELET, 0)]).toEqual(['血量+100', '血量+110', getEquipStatTexts(BRACELET, 1)]);
 });
 
 test('the forge offers levels up to the cap, then a star, and nothing at the end', () => {
@@ -58,7 +58,7 @@ test('the forge offers levels up to the cap, then a star, and nothing at the end
   window.ui.btn_forgeOnce.click();
   window.closeWin();
   passTime(10);
-  waiting.shift()!(1);
+  pendingAnswers.shift()!(1);
   passTime(2000);
   expect(window.view).toBeNull();
 });
@@ -102,16 +102,16 @@ test('a refused quality upgrade keeps the chosen materials, a successful one cle
   const { ui } = showUI(UI_背包_装备锻造_新, 'a'), { selfSelect } = BagMgr.getInstance();
   passTime(500);
   ui.ctrl.type.selectedIndex = 1;
-  selfSelect.push(pieceOf('free')!);
+  selfSelect.push(findPiece('free')!);
   const raise = (code: number) => {
     ui.btn_quality.click();
-    waiting.shift()!(code);
+    pendingAnswers.shift()!(code);
     return BagMgr.getInstance().getAllSelectGuids();
   };
   expect([raise(-40), raise(1)]).toEqual([['free'], []]);
   const demand = ui.list_cost.children[0]!, { x, y } = demand.localToStage(demand.width / 2, demand.height / 2);
   const isOffered = () => {
-    for (const kind of ['down', 'up'] as const) stage.input.pointer(kind, x, y);
+    for (const kind of ['down', 'up'] as const) stage.input.handlePointer(kind, x, y);
     return !!getUI(UI_背包_装备升品选择);
   };
   const early = isOffered();

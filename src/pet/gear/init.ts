@@ -1,19 +1,19 @@
-import type { Made } from '@/platform/ui/index.ts';
+import type { InstancesOf } from '@/platform/ui/index.ts';
 import { registerWindows, UIQueueName } from '@/ui/index.ts';
 import { registerPages } from '../grow/pages.ts';
 import { UI_背包_装备选择 } from './chooser.ts';
+import { UI_通用_每日警告 } from './daily-warning.ts';
 import { UI_背包_装备分解 } from './decompose.ts';
 import { UI_背包_装备详情 } from './details.ts';
 import { UI_背包_装备锻造_新 } from './forge.ts';
 import { UI_背包_装备升品选择 } from './materials.ts';
-import { UI_背包_装备技能说明 } from './notes.ts';
 import { PAGE_装备 } from './old-page.ts';
-import { UI_通用_每日警告 } from './warning.ts';
+import { UI_背包_装备技能说明 } from './quality-effects.ts';
 import { UI_背包_道具_装备 } from './wearers.ts';
 
 const windows = { UI_背包_装备详情, UI_背包_道具_装备, UI_背包_装备选择, UI_背包_装备技能说明, UI_背包_装备分解, UI_背包_装备锻造_新, UI_背包_装备升品选择, UI_通用_每日警告 };
 declare module '@/platform/ui/files/views.ts' {
-  interface Windows extends Made<typeof windows> {}
+  interface Windows extends InstancesOf<typeof windows> {}
 }
 
 export function init(): void {

@@ -3,7 +3,7 @@ import { data, type Equipment } from '@/data/index.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { showUI, Win } from '@/ui/index.ts';
 import { showPiece } from './wear.ts';
-import { isWarned, UI_通用_每日警告 } from './warning.ts';
+import { isWarningSilenced, UI_通用_每日警告 } from './daily-warning.ts';
 
 /** The player selects pieces of equipment to use up. The window writes the selection into the caller's array `chosen`. */
 export class UI_背包_装备升品选择 extends Win('背包/背包_装备升品选择') {
@@ -31,25 +31,25 @@ export class UI_背包_装备升品选择 extends Win('背包/背包_装备升�
       const { item, ctrl } = parts(row);
       showPiece(item, piece);
       item.touchable = false;
-      ctrl.select.turn(this.find(piece) < 0 ? 0 : 1);
-      row.setClick(() => this.tap(piece));
+      ctrl.select.setPage(this.getChosenIndex(piece) < 0 ? 0 : 1);
+      row.setClick(() => this.onPieceTap(piece));
     });
   }
-  private find({ guidS }: Equipment): number {
+  private getChosenIndex({ guidS }: Equipment): number {
     return this.chosen.findIndex((piece) => piece.guidS === guidS);
   }
 
-  private tap(piece: Equipment): void {
-    const at = this.find(piece), key = `quality_${data().playerData.id}`;
+  private onPieceTap(piece: Equipment): void {
+    const at = this.getChosenIndex(piece), key = `quality_${data().playerData.id}`;
     this.ui.desc.text = getDesc(piece.id) ?? '';
     if (at >= 0) this.chosen.splice(at, 1);
-    else if (piece.isArm && !isWarned(key)) showUI(UI_通用_每日警告, key, '你将消耗穿戴中的装备，请确认后操作', () => this.add(piece));
+    else if (piece.isArm && !isWarningSilenced(key)) showUI(UI_通用_每日警告, key, '你将消耗穿戴中的装备，请确认后操作', () => this.add(piece));
     else return this.add(piece);
     this.draw();
   }
   /** Selects a piece. If the maximum is reached, the piece that was selected first is dropped. */
   private add(piece: Equipment): void {
-    if (this.find(piece) >= 0) return;
+    if (this.getChosenIndex(piece) >= 0) return;
     if (this.chosen.length >= this.most) this.chosen.shift();
     this.chosen.push(piece);
     this.draw();

@@ -1,5 +1,5 @@
 import { getEquipQualityName } from '@/config/queries/pets/equipment.ts';
-import { sortItems } from '@/config/queries/orders.ts';
+import { sortItems } from '@/config/queries/sorting.ts';
 import { BagMgr, data } from '@/data/index.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { openWindow, showUIWithQueue, UIMgr, UIQueueName } from '@/ui/index.ts';
@@ -7,7 +7,7 @@ import { initEquipmentInfo, initEquipmentVT } from '@/ui/presenters/equipment.ts
 import type { UI_背包_精灵培养 } from '../grow/old-hub.ts';
 import type { PetPage } from '../grow/pages.ts';
 import { UI_背包_装备选择 } from './chooser.ts';
-import { pieceOf, takeOff, wear } from './wear.ts';
+import { findPiece, unequipPiece, equipPiece } from './wear.ts';
 
 /** Page for the pet's equipment, in the older window. */
 export class PAGE_装备 implements PetPage {
@@ -16,21 +16,21 @@ export class PAGE_装备 implements PetPage {
   constructor(private readonly hub: UI_背包_精灵培养) {
     const { btn_arm, btn_forge, btn_takeoff, btn_help } = this.ui;
     btn_arm.onClick(this, this.choose);
-    btn_forge.onClick(this, () => openWindow('UI_背包_装备锻造_新', this.worn));
+    btn_forge.onClick(this, () => openWindow('UI_背包_装备锻造_新', this.wornGuid));
     btn_takeoff.onClick(this, () => {
-      const piece = pieceOf(this.worn);
-      if (piece) takeOff(this.hub, piece);
+      const piece = findPiece(this.wornGuid);
+      if (piece) unequipPiece(this.hub, piece);
     });
     btn_help.onClick(this, () => UIMgr.getInstance().openExplain('精灵-装备'));
   }
-  private get worn(): string {
+  private get wornGuid(): string {
     return this.hub.getCurrentPetInfo()?.info.EquipGuid ?? '';
   }
 
   refreshUI(): void {
-    const { ctrl, icon_equipment, com_equipmentInfo } = this.ui, hasPiece = !!this.hub.getCurrentPetInfo()?.info.EquipConfigId, piece = pieceOf(this.worn);
+    const { ctrl, icon_equipment, com_equipmentInfo } = this.ui, hasPiece = !!this.hub.getCurrentPetInfo()?.info.EquipConfigId, piece = findPiece(this.wornGuid);
     this.hub.setLabelListIds([]);
-    ctrl.ctrl_page.turn(hasPiece ? 'has' : 'none');
+    ctrl.ctrl_page.setPage(hasPiece ? 'has' : 'none');
     if (!hasPiece || !piece) return;
     const { id, rarity, star, level, quality } = piece;
     initEquipmentVT(icon_equipment, rarity, star, level, id);
@@ -46,7 +46,7 @@ export class PAGE_装备 implements PetPage {
     const pieces = data().bagData.getEquipAble(this.hub.getCurrentPetInfo()?.id ?? 0);
     const chosen = (guid: string) => {
       const pet = BagMgr.getInstance().PetSelected;
-      if (pet) wear(this.hub, pet.guidS, guid);
+      if (pet) equipPiece(this.hub, pet.guidS, guid);
     };
     showUIWithQueue(UI_背包_装备选择, UIQueueName.背包_精灵培养, sortItems(pieces), chosen);
   }

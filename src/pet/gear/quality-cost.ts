@@ -18,18 +18,18 @@ export class EquipCost {
   initEquip(item: number, cost: number, has: number): void {
     const { txt_name, txt_cost, vt_item, ctrl } = this.ui;
     txt_cost.setVars({ has: unitConversion(has), cost: unitConversion(cost) });
-    ctrl.showName.turn(item ? 0 : 1);
+    ctrl.showName.setPage(item ? 0 : 1);
     if (item) {
       txt_name.text = getName(item) ?? '';
       vt_item.initByIdNum(item, 0);
     }
     vt_item.ShowInfo(false);
-    for (const short of [ctrl.colorStyle, ctrl.showAdd]) short.turn(has < cost ? 1 : 0);
+    for (const short of [ctrl.colorStyle, ctrl.showAdd]) short.setPage(has < cost ? 1 : 0);
   }
   showCopies(item: number, cost: number, star: number, chosen: readonly Equipment[]): void {
     this.initEquip(item, cost, chosen.length);
-    this.ui.ctrl.showItem.turn(1);
-    this.ui.ctrl.hasEquip.turn(0);
+    this.ui.ctrl.showItem.setPage(1);
+    this.ui.ctrl.hasEquip.setPage(0);
     setEquipStarList(this.ui.list_star, star, chosen.length !== cost);
   }
   showOthers(rarity: number, cost: number, star: number, chosen: readonly Equipment[]): void {
@@ -37,9 +37,9 @@ export class EquipCost {
     this.initEquip(0, cost, chosen.length);
     if (chosen[0]) vt_item.initByIdNum(chosen[0].id, 0);
     vt_item.ShowInfo(false);
-    parts(vt_item, '通用/通用_icon_道具').ctrl.ctrl_rarity.turn(rarity);
+    parts(vt_item, '通用/通用_icon_道具').ctrl.ctrl_rarity.setPage(rarity);
     loader_rarity.setRarityId(rarity);
-    for (const full of [ctrl.hasEquip, ctrl.showItem]) full.turn(isFull ? 1 : 0);
+    for (const full of [ctrl.hasEquip, ctrl.showItem]) full.setPage(isFull ? 1 : 0);
     setEquipStarList(list_star, star, !isFull);
   }
 }

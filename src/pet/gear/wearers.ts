@@ -3,8 +3,8 @@ import { isShinyPet } from '@/config/queries/pets/pets.ts';
 import { data, type Equipment } from '@/data/index.ts';
 import { PetListMode } from '@/ui/cells/pet-list.ts';
 import { Win } from '@/ui/index.ts';
-import { refuse } from '@/ui/windows/motion.ts';
-import { wear } from './wear.ts';
+import { showRefusal } from '@/ui/windows/window-animations.ts';
+import { equipPiece } from './wear.ts';
 
 /** The player selects the pet that shall wear a piece of equipment. */
 export class UI_背包_道具_装备 extends Win('背包/背包_道具_装备') {
@@ -15,8 +15,8 @@ export class UI_背包_道具_装备 extends Win('背包/背包_道具_装备') 
     super.onAwake();
     this.ui.btn_equip.onClick(this, () => {
       const { selectedInfo: pet } = this.ui.list_pets;
-      if (!pet) return refuse(this.ui.btn_equip);
-      wear(this, pet.guidS, this.piece.guidS, () => this.closeWin());
+      if (!pet) return showRefusal(this.ui.btn_equip);
+      equipPiece(this, pet.guidS, this.piece.guidS, () => this.closeWin());
     });
   }
   override onShow(piece: Equipment): void {

@@ -5,14 +5,14 @@ import { getSeerBreakThroughCost, getSeerSingleMax } from '@/config/queries/pets
 import { BagMgr } from '@/data/index.ts';
 import { UIMgr, Win } from '@/ui/index.ts';
 import { setListCost } from '@/ui/presenters/costs.ts';
-import { askPet } from './request.ts';
+import { sendPetRequest } from './request.ts';
 
 /** Names of the stats. Index: `PetPropertyType`. */
-const NAMES = ['', '血量', '物攻', '特攻', '速度', '物防', '特防'];
+const STAT_NAMES = ['', '血量', '物攻', '特攻', '速度', '物防', '特防'];
 
 /** Lifts the limit of effort points of one stat. */
 export class UI_背包_努力值突破 extends Win('背包/背包_精灵_努力值突破') {
-  private kind = 0;
+  private statType = 0;
   private cost: CostEntry[] = [];
 
   override onAwake(): void {
@@ -22,15 +22,15 @@ export class UI_背包_努力值突破 extends Win('背包/背包_精灵_努力�
   }
   override onShow(kind: number): void {
     const { ui } = this, level = BagMgr.getInstance().PetSelected?.getPropertyArr02(PetPropertyIndex.seerMax)[kind - 1] ?? 0;
-    this.kind = kind;
+    this.statType = kind;
     this.cost = getSeerBreakThroughCost(level, kind) ?? [];
-    ui.text_title.setVars({ name: NAMES[kind]! });
+    ui.text_title.setVars({ name: STAT_NAMES[kind]! });
     setListCost(ui.list, this.cost);
     ui.text_current.text = String(getSeerSingleMax(level, kind) ?? '');
     ui.text_target.text = String(getSeerSingleMax(level + 1, kind) ?? '');
   }
   private lift(): void {
     const PetGuid = BagMgr.getInstance().PetSelected?.guidS;
-    askPet(this, C2S_PetStriveBreak.create({ PetGuid, Index: this.kind }), S2C_PetStriveBreak, () => this.closeWin(), { short: () => UIMgr.getInstance().showGetWayByCost(this.cost) });
+    sendPetRequest(this, C2S_PetStriveBreak.create({ PetGuid, Index: this.statType }), S2C_PetStriveBreak, () => this.closeWin(), { short: () => UIMgr.getInstance().showGetWayByCost(this.cost) });
   }
 }

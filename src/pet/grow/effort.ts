@@ -1,78 +1,78 @@
 import { C2S_PetStriveAllot, S2C_PetStriveAllot } from '@proto';
 import { PetPropertyIndex, PetPropertyType, StatDisplayOrder } from '@/config/enums.ts';
-import { getSeerBreakThroughCost, getSeerSingleMax, MOST_EFFORT } from '@/config/queries/pets/pet-costs.ts';
+import { getSeerBreakThroughCost, getSeerSingleMax, MAX_EFFORT_VALUE } from '@/config/queries/pets/pet-costs.ts';
 import { GetPetseerlimitTable } from '@/config/tables/index.ts';
 import { type BagPet, data } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';
 import { stage, type StagePointer } from '@/platform/stage/stage.ts';
 import { updateTimer } from '@/platform/timer.ts';
 import { parts, type UIList, type UIText } from '@/platform/ui/index.ts';
-import { refuse } from '@/ui/windows/motion.ts';
+import { showRefusal } from '@/ui/windows/window-animations.ts';
 import { showUIWithQueue, UIMgr, UIQueueName } from '@/ui/index.ts';
 import { setConsumeBtn } from '@/ui/presenters/costs.ts';
 import { UI_背包_努力值突破 } from './effort-break.ts';
 import type { PetPage } from './pages.ts';
 import type { PetHub } from './pet-hub.ts';
-import { askPet } from './request.ts';
+import { sendPetRequest } from './request.ts';
 
-const STEP_MS = 100;
+const POINT_INTERVAL_MS = 100;
 /** Number of sounds, each higher than the last, that play one after the other while a button is held. */
-const TONES = 8;
+const TONE_COUNT = 8;
 
 const bag = () => data().bagData;
-const sumLimit = () => GetPetseerlimitTable().Get(1)?.Sumlimit ?? 0;
+const getMaxEffortSum = () => GetPetseerlimitTable().Get(1)?.Sumlimit ?? 0;
 
 /** The effort points of one stat: their row on the page, the fruit that they cost, their numbers. */
 class Effort {
   readonly ui;
   readonly item: number;
-  readonly kind: number;
+  readonly statType: number;
   value = 0;
   level = 0;
   /** Points that the player has added by holding the button and that the server hasn't confirmed yet. */
-  added = 0;
+  addedPoints = 0;
 
   constructor(list: UIList, place: number) {
     const row = list.getChildAt(place)!;
     this.ui = parts(row, '背包/背包_努力值行');
     this.item = Number(row.name);
-    this.kind = PetPropertyType[StatDisplayOrder[place]!];
+    this.statType = PetPropertyType[StatDisplayOrder[place]!];
   }
-  get now(): number {
-    return this.value + this.added;
+  get currentPoints(): number {
+    return this.value + this.addedPoints;
   }
   get limit(): number | undefined {
-    return getSeerSingleMax(this.level, this.kind);
+    return getSeerSingleMax(this.level, this.statType);
   }
   get fruits(): number {
-    return bag().getItemAmount(this.item) - this.added;
+    return bag().getItemAmount(this.item) - this.addedPoints;
   }
   showValue(): void {
     const { bar, btn_add } = this.ui;
     bar.max = this.limit ?? 0;
-    bar.value = this.now;
+    bar.value = this.currentPoints;
     setConsumeBtn(btn_add, this.fruits, 1, this.item);
   }
   /** Shows the button that adds points or, at the stat's limit, the one that lifts it. `isFull`: the pet can't get any more points. */
   showButtons(isFull: boolean): void {
-    const { btn_add, btn_breakthrough } = this.ui, { now, limit } = this, atLimit = now === limit;
-    const price = getSeerBreakThroughCost(this.level, this.kind) ?? [], canBreak = !isFull && atLimit && now < MOST_EFFORT && price.length > 0;
+    const { btn_add, btn_breakthrough } = this.ui, { currentPoints: now, limit } = this, atLimit = now === limit;
+    const price = getSeerBreakThroughCost(this.level, this.statType) ?? [], canBreak = !isFull && atLimit && now < MAX_EFFORT_VALUE && price.length > 0;
     btn_add.visible = !isFull && !atLimit && limit !== undefined;
     btn_breakthrough.visible = canBreak;
-    parts(btn_breakthrough).ctrl.showNote.turn(canBreak && price.every(({ id, num }) => bag().getItemAmount(id) >= num));
+    parts(btn_breakthrough).ctrl.showNote.setPage(canBreak && price.every(({ id, num }) => bag().getItemAmount(id) >= num));
   }
 }
 
 /** Page for effort points, which cost a fruit each. They are added while the player holds a button, and sent to the server when it is released. */
 export class PAGE_努力值 implements PetPage {
   private readonly efforts: readonly Effort[];
-  private held: { effort: Effort; pet: BagPet; count: number } | null = null;
+  private currentPress: { effort: Effort; pet: BagPet; count: number } | null = null;
 
   constructor(private readonly hub: PetHub, list: UIList, private readonly full: UIText) {
     this.efforts = StatDisplayOrder.map((_, place) => new Effort(list, place));
     for (const effort of this.efforts) {
       effort.ui.btn_add.on('down', this, () => this.press(effort));
-      effort.ui.btn_breakthrough.onClick(this, () => showUIWithQueue(UI_背包_努力值突破, UIQueueName.背包_精灵培养, effort.kind));
+      effort.ui.btn_breakthrough.onClick(this, () => showUIWithQueue(UI_背包_努力值突破, UIQueueName.背包_精灵培养, effort.statType));
     }
   }
 
@@ -83,7 +83,7 @@ export class PAGE_努力值 implements PetPage {
       effort.value = values?.[stat] ?? 0;
       effort.level = levels?.[stat] ?? 0;
     });
-    const isFull = this.sum >= sumLimit();
+    const isFull = this.sum >= getMaxEffortSum();
     this.full.visible = isFull;
     this.hub.setLabelListIds([]);
     for (const effort of this.efforts) {
@@ -93,10 +93,10 @@ export class PAGE_努力值 implements PetPage {
   }
   /** Doesn't redraw while points wait for the server's answer: they would disappear for a moment. */
   onPetChanged(): void {
-    if (this.efforts.every(({ added }) => !added)) this.refreshUI();
+    if (this.efforts.every(({ addedPoints: added }) => !added)) this.refreshUI();
   }
   private get sum(): number {
-    return this.efforts.reduce((sum, { now }) => sum + now, 0);
+    return this.efforts.reduce((sum, { currentPoints: now }) => sum + now, 0);
   }
 
   // --- holding a button -------------------------------------------------------------------------------------------
@@ -105,8 +105,8 @@ export class PAGE_努力值 implements PetPage {
     const pet = this.hub.getCurrentPetInfo();
     this.release();
     if (!pet) return;
-    this.held = { effort, pet, count: 0 };
-    updateTimer.fixedLoop(STEP_MS, this, this.tick);
+    this.currentPress = { effort, pet, count: 0 };
+    updateTimer.fixedLoop(POINT_INTERVAL_MS, this, this.tick);
     for (const end of ['up', 'blur'] as const) stage.on(end, this, this.onUp);
   }
   private tick(): void {
@@ -114,32 +114,32 @@ export class PAGE_努力值 implements PetPage {
   }
   /** Adds a point. Returns false if the fruits have run out or a limit is reached. */
   private step(): boolean {
-    const { held } = this, effort = held?.effort;
+    const { currentPress: held } = this, effort = held?.effort;
     if (!held || !effort) return false;
     if (effort.fruits <= 0) {
-      refuse(effort.ui.btn_add);
+      showRefusal(effort.ui.btn_add);
       if (!held.count) UIMgr.getInstance().open获取途径(effort.item);
       return false;
     }
-    if (effort.now >= (effort.limit ?? 0) || this.sum >= sumLimit()) return false;
-    effort.added++;
+    if (effort.currentPoints >= (effort.limit ?? 0) || this.sum >= getMaxEffortSum()) return false;
+    effort.addedPoints++;
     effort.showValue();
-    AudioMgr.inst.playSound(`res/audio/ui_pop${Math.min(++held.count, TONES)}.mp3`);
+    AudioMgr.inst.playSound(`res/audio/ui_pop${Math.min(++held.count, TONE_COUNT)}.mp3`);
     return true;
   }
   /** A short press adds one point, unless the system has cancelled the touch. */
   private onUp(e?: StagePointer): void {
-    if (e && !e.taken && this.held?.count === 0) this.step();
+    if (e && !e.taken && this.currentPress?.count === 0) this.step();
     this.release();
   }
   private release(): void {
-    const { held } = this;
-    this.held = null;
+    const { currentPress: held } = this;
+    this.currentPress = null;
     updateTimer.clear(this, this.tick);
     stage.offAll(this);
     if (!held?.count) return;
     const { effort, pet, count } = held;
-    const settle = () => (effort.added -= count);
+    const settle = () => (effort.addedPoints -= count);
     const refused = (code: number) => {
       settle();
       this.refreshUI();
@@ -149,7 +149,7 @@ export class PAGE_努力值 implements PetPage {
       settle();
       this.refreshUI();
     };
-    askPet(this.hub, C2S_PetStriveAllot.create({ PetGuid: pet.guidS, Index: effort.kind, ItemCount: count }), S2C_PetStriveAllot, done, { fail: refused, cut: done, quick: true });
+    sendPetRequest(this.hub, C2S_PetStriveAllot.create({ PetGuid: pet.guidS, Index: effort.statType, ItemCount: count }), S2C_PetStriveAllot, done, { fail: refused, cut: done, quick: true });
   }
   onDestroy(): void {
     this.release();

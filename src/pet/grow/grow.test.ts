@@ -19,9 +19,9 @@ import type { UI_背包_技能珠子, UI_背包_技能盘子 } from './plate.ts'
 
 const FRUIT = 205010;
 const { level, individual, seer, seerMax } = PetPropertyIndex;
-/** `sent`: the requests; `waiting`: functions that answer them, oldest first. */
+/** `sent`: the requests; `pendingAnswers`: functions that answer them, oldest first. */
 const sent: Record<string, unknown>[] = [];
-const waiting: ((Code: number) => void)[] = [];
+const pendingAnswers: ((Code: number) => void)[] = [];
 
 beforeAll(async () => {
   await sampleWorld('comm', 'item', 'bag', 'petsprites');
@@ -30,12 +30,12 @@ beforeAll(async () => {
   init();
   playServer((request, answer) => {
     sent.push({ ...request });
-    waiting.push((Code) => answer({ Code }));
+    pendingAnswers.push((Code) => answer({ Code }));
   });
 });
 beforeEach(() => {
   closeAllUI(true);
-  while (waiting.length) waiting.shift()!(1);
+  while (pendingAnswers.length) pendingAnswers.shift()!(1);
   data().disponse();
   const { bagData } = data();
   BagMgr.getInstance().petList = { datas_selectedGroup: bagData.petsData, _refreshData() {} };
@@ -63,8 +63,8 @@ test('holding the plus button adds points until the fruits run out, in one reque
   expect([bar.value, sent.length]).toEqual([2, 0]);
   passTime(250);
   expect([bar.value, sent]).toMatchObject([3, [{ Index: 1, ItemCount: 3 }]]);
-  stage.raise('up');
-  waiting.shift()!(-40);
+  stage.emit('up');
+  pendingAnswers.shift()!(-40);
   expect([bar.value, sent.length]).toEqual([0, 1]);
 });
 
@@ -72,7 +72,7 @@ test('a short press adds one point, a press cancelled by the system adds none', 
   data().bagData.InitItems(S2C_ItemList.create({ BagItemList: [Item.create({ Id: FRUIT, Guid: 'f', Count: 3 })] }));
   const { bar, btn_add } = parts(parts(open('努力值').ui.list_nulibaseInfo)[FRUIT]), { x, y } = btn_add.localToStage(btn_add.width / 2, btn_add.height / 2);
   const points = (['cancel', 'up'] as const).map((end) => {
-    for (const kind of ['down', end] as const) stage.input.pointer(kind, x, y);
+    for (const kind of ['down', end] as const) stage.input.handlePointer(kind, x, y);
     return bar.value;
   });
   expect(points).toEqual([0, 1]);
@@ -94,7 +94,7 @@ test('rolling pauses for three seconds after a good value, unless that value is 
   const roll = (fields: Partial<Pet>, value: number) => {
     hub.page!.onPolished!();
     receive('1', fields, value);
-    waiting.shift()?.(1);
+    pendingAnswers.shift()?.(1);
     return btn_pause.visible;
   };
   expect(roll({ IndividualLock: [1, 2, 3, 4, 5, 6] }, 31)).toBe(false);
@@ -129,7 +129,7 @@ test('tapping the lock of a locked pet twice unlocks and locks it again', () => 
   receive('1', { Lock: 1 });
   const { btn_lock } = open('个体值').ui.com_petStage;
   btn_lock.click();
-  waiting.shift()!(1);
+  pendingAnswers.shift()!(1);
   btn_lock.click();
   expect(sent).toMatchObject([{ Guid: '1', Lock: 0 }, { Guid: '1', Lock: 1 }]);
 });
@@ -179,7 +179,7 @@ test('the old training window remembers the choice to pay with crystals when the
 
 test("the skill plate shows the slots that the pet's rarity gives and the skill equipped in them", () => {
   const plate = place<UI_背包_技能盘子>('背包/背包_技能盘子');
-  const shown = () => plate.children.filter((c) => /^\d\d$/.test(c.name) && c.shown).map((slot) => (slot as UI_背包_技能珠子).getController('type')!.selectedIndex);
+  const shown = () => plate.children.filter((c) => /^\d\d$/.test(c.name) && c.isShown).map((slot) => (slot as UI_背包_技能珠子).getController('type')!.selectedIndex);
   expect(shown()).toEqual([0, 0, 0]);
   const skill = Skill.create({ SkillId: 103011, IsUse: 1 });
   plate.refreshByPet(Pet.create({ ConfigId: 101005, Rarity: 3, PetSkill: [skill] }));

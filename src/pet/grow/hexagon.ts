@@ -1,8 +1,8 @@
 import { type UIComponent, UIGraph } from '@/platform/ui/index.ts';
 
-const NAME = '六边形';
+const POLYGON_NAME = '六边形';
 /** Horizontal distance of the four side vertices from the middle, for a radius of 1. */
-const SIDE = 1 - Math.cos(30);
+const SIDE_OFFSET = 1 - Math.cos(30);
 
 type Point = [x: number, y: number];
 
@@ -17,9 +17,9 @@ export class DrawSexangle {
   canvas: UIGraph | null = null;
 
   draw(holder: UIComponent, rHp: number, rMatk: number, rDef: number, rSpeed: number, rMdef: number, rAtk: number): UIGraph {
-    holder.getChild(NAME)?.dispose();
+    holder.getChild(POLYGON_NAME)?.dispose();
     const shape = (this.canvas = this.add(holder, [rHp, rMatk, rDef, rSpeed, rMdef, rAtk], '#51E14E', '#D5EFF3', 3));
-    shape.name = NAME;
+    shape.name = POLYGON_NAME;
     shape.alpha = 0.8;
     return shape;
   }
@@ -30,7 +30,7 @@ export class DrawSexangle {
   private add(holder: UIComponent, radii: number[], fill: string, line: string, thick: number): UIGraph {
     const { width, height } = holder, shape = holder.addChild(new UIGraph());
     this.drawPath = radii.flatMap((r, i) => {
-      const [x, y] = this.vertices[i]!(r);
+      const [x, y] = this.vertexGetters[i]!(r);
       return [width / 2 + x, height / 2 + y];
     });
     shape.setSize(width, height);
@@ -39,10 +39,10 @@ export class DrawSexangle {
   }
 
   getHpCoord = (r: number): Point => [0, -r];
-  getMatkCoord = (r: number): Point => [SIDE * r, -r / 2];
-  getDefCoord = (r: number): Point => [SIDE * r, r / 2];
+  getMatkCoord = (r: number): Point => [SIDE_OFFSET * r, -r / 2];
+  getDefCoord = (r: number): Point => [SIDE_OFFSET * r, r / 2];
   getSpeedCoord = (r: number): Point => [0, r];
-  getMdefCoord = (r: number): Point => [-SIDE * r, r / 2];
-  getAtkCoord = (r: number): Point => [-SIDE * r, -r / 2];
-  private readonly vertices = [this.getHpCoord, this.getMatkCoord, this.getDefCoord, this.getSpeedCoord, this.getMdefCoord, this.getAtkCoord];
+  getMdefCoord = (r: number): Point => [-SIDE_OFFSET * r, r / 2];
+  getAtkCoord = (r: number): Point => [-SIDE_OFFSET * r, -r / 2];
+  private readonly vertexGetters = [this.getHpCoord, this.getMatkCoord, this.getDefCoord, this.getSpeedCoord, this.getMdefCoord, this.getAtkCoord];
 }

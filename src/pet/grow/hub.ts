@@ -1,12 +1,12 @@
 import { C2S_PetEquip, S2C_PetEquip } from '@proto';
-import { sortItems } from '@/config/queries/orders.ts';
+import { sortItems } from '@/config/queries/sorting.ts';
 import { data, guide } from '@/data/index.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { openWindow, RedPointConst, RedPointSystem, Win } from '@/ui/index.ts';
-import { openFar } from '@/ui/roads/road.ts';
+import { openWindowInQueue } from '@/ui/roads/road.ts';
 import { pages, type PetPage } from './pages.ts';
 import { PetHub } from './pet-hub.ts';
-import { askPet } from './request.ts';
+import { sendPetRequest } from './request.ts';
 
 /** Window of one pet: its equipment, its other forms, and a page for each way to raise it. */
 export class UI_背包_精灵 extends Win('背包/背包_精灵', PetHub) {
@@ -25,8 +25,8 @@ export class UI_背包_精灵 extends Win('背包/背包_精灵', PetHub) {
   override onAwake(): void {
     super.onAwake();
     const { btn_equip, btn_equip_shiny, btn_mega, btn_evolution } = this.ui;
-    parts(btn_equip_shiny).ctrl.kind.turn('闪光');
-    parts(btn_mega).ctrl.kind.turn('MEGA');
+    parts(btn_equip_shiny).ctrl.kind.setPage('闪光');
+    parts(btn_mega).ctrl.kind.setPage('MEGA');
     btn_equip.onClick(this, () => this.openEquipment(false));
     btn_equip_shiny.onClick(this, () => this.openEquipment(true));
     btn_mega.onClick(this, () => this.openMegaForm());
@@ -39,7 +39,7 @@ export class UI_背包_精灵 extends Win('背包/背包_精灵', PetHub) {
     this.showEquipment(ui.btn_equip);
     this.showEquipment(ui.btn_equip_shiny, true);
     this.showStone(ui.btn_mega);
-    ui.ctrl.showGuide.turn(ui.panel.visible && !guide.isGuiding() && !skills.some(({ IsUse }) => IsUse) ? 1 : 0);
+    ui.ctrl.showGuide.setPage(ui.panel.visible && !guide.isGuiding() && !skills.some(({ IsUse }) => IsUse) ? 1 : 0);
   }
   override checkRedPoint(): void {
     super.checkRedPoint();
@@ -59,11 +59,11 @@ export class UI_背包_精灵 extends Win('背包/背包_精灵', PetHub) {
     const usable = data().bagData.getEquipAble(pet.id).filter((equip) => equip.isShiny === shiny);
     // Pieces that no pet wears come first, because the window preselects the first one.
     const free = sortItems(usable).sort((a, b) => Number(a.isArm) - Number(b.isArm));
-    openFar('UI_背包_装备选择', null, free, (guid: string) => this.wear(guid), shiny);
+    openWindowInQueue('UI_背包_装备选择', null, free, (guid: string) => this.equipPiece(guid), shiny);
   }
-  private wear(EquipGuid: string): void {
+  private equipPiece(EquipGuid: string): void {
     const PetGuid = this.getCurrentPetInfo()?.guidS;
-    askPet(this, C2S_PetEquip.create({ PetGuid, EquipGuid, Status: 1 }), S2C_PetEquip, () => {
+    sendPetRequest(this, C2S_PetEquip.create({ PetGuid, EquipGuid, Status: 1 }), S2C_PetEquip, () => {
       this.refreshUp();
       this.checkRedPoint();
     });

@@ -13,16 +13,16 @@ export class UI_背包_精灵信息 extends Win('背包/背包_精灵信息', Pe
   override onAwake(): void {
     super.onAwake();
     const { btn_cultivate, btn_polishedself, btn_awake, btn_equip, btn_mega, btn_help } = this.ui;
-    parts(btn_mega).ctrl.kind.turn('MEGA');
-    btn_cultivate.onClick(this, () => this.raise(BagMgr.getInstance().tabIndex));
-    btn_equip.onClick(this, () => this.raise(EQUIPMENT_TAB));
+    parts(btn_mega).ctrl.kind.setPage('MEGA');
+    btn_cultivate.onClick(this, () => this.openRaising(BagMgr.getInstance().tabIndex));
+    btn_equip.onClick(this, () => this.openRaising(EQUIPMENT_TAB));
     btn_mega.onClick(this, () => this.openMegaForm());
     btn_polishedself.onClick(this, () => openWindow('UI_背包_资质融合'));
     btn_awake.onClick(this, () => openWindow('UI_背包_精灵觉醒'));
     btn_help.onClick(this, () => UIMgr.getInstance().openExplain('精灵-六维属性'));
     this.refresh(true);
   }
-  private raise(tab: number): void {
+  private openRaising(tab: number): void {
     BagMgr.getInstance().tabIndex = tab;
     showUIWithQueue(UI_背包_精灵培养, UIQueueName.背包_精灵培养);
   }

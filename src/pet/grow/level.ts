@@ -1,7 +1,7 @@
 import { C2S_Upgrade, S2C_Upgrade } from '@proto';
 import { PetPropertyIndex } from '@/config/enums.ts';
 import type { CostEntry } from '@/config/queries/costs.ts';
-import { getEnableLv, getPetMaxLvByStar, getUpgradeFullLvCost, getUpgradeOneLvCost, petLevelCap } from '@/config/queries/pets/pet-costs.ts';
+import { getEnableLv, getPetMaxLvByStar, getUpgradeFullLvCost, getUpgradeOneLvCost, getMaxPetLevel } from '@/config/queries/pets/pet-costs.ts';
 import { type BagPet, data } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
@@ -12,18 +12,18 @@ import { killTweens } from '@/platform/tween.ts';
 import { type Parts, parts, type UIList, type UIObject } from '@/platform/ui/index.ts';
 import { countUp } from '@/ui/celebration.ts';
 import { showUIWithQueue, UIMgr, UIQueueName } from '@/ui/index.ts';
-import { Effects } from '@/ui/figures/window-effects.ts';
+import { WindowEffects } from '@/ui/figures/window-effects.ts';
 import { setListBtnStyle } from '@/ui/presenters/costs.ts';
 import { setStartList } from '@/ui/presenters/stars.ts';
 import type { PetPage } from './pages.ts';
 import type { PetHub } from './pet-hub.ts';
-import { askPet } from './request.ts';
-import { starLimit, starPlaces, UI_背包_精灵升星 } from './star-up.ts';
+import { sendPetRequest } from './request.ts';
+import { getMaxStars, getShownStarCount, UI_背包_精灵升星 } from './star-up.ts';
 
-const ONE = 1, ALL = -1;
+const ONE_LEVEL = 1, ALL_LEVELS = -1;
 
 /** What differs between the two windows that hold this page. */
-interface Look {
+interface PageControls {
   page: Parts<'背包/背包_页_等级_底'>;
   stars: UIList;
   /** Where the effect for a new star plays. */
@@ -36,46 +36,46 @@ interface Look {
 export class PAGE_等级 implements PetPage {
   private costOnce: CostEntry[] = [];
   private costFull: CostEntry[] = [];
-  private readonly effects: Effects;
+  private readonly effects: WindowEffects;
   /** Values that the six stats show, or are counting up to. */
-  private shown: readonly number[] = [];
+  private shownStats: readonly number[] = [];
 
-  constructor(private readonly hub: PetHub, private readonly look: Look) {
-    const { btn_levelup, btn_fulllevel, btn_starUp } = look.page;
-    this.effects = new Effects(look.light);
-    btn_levelup.onClick(this, () => this.levelUp(ONE));
-    btn_fulllevel.onClick(this, () => this.levelUp(ALL));
+  constructor(private readonly hub: PetHub, private readonly controls: PageControls) {
+    const { btn_levelup, btn_fulllevel, btn_starUp } = controls.page;
+    this.effects = new WindowEffects(controls.light);
+    btn_levelup.onClick(this, () => this.levelUp(ONE_LEVEL));
+    btn_fulllevel.onClick(this, () => this.levelUp(ALL_LEVELS));
     btn_starUp.onClick(this, () => showUIWithQueue(UI_背包_精灵升星, UIQueueName.背包_精灵培养));
   }
 
   refreshUI(): void {
-    const { hub, look, look: { page } } = this, pet = hub.getCurrentPetInfo();
+    const { hub, controls: look, controls: { page } } = this, pet = hub.getCurrentPetInfo();
     hub.setLabelListIds([ItemId.精灵糖果]);
     if (!pet) return;
-    const { Level, Star } = pet.info, cap = getPetMaxLvByStar(Star), isHighest = Level >= petLevelCap();
-    page.ctrl.max.turn(isHighest);
+    const { Level, Star } = pet.info, cap = getPetMaxLvByStar(Star), isHighest = Level >= getMaxPetLevel();
+    page.ctrl.max.setPage(isHighest);
     if (!isHighest) this.showPrices(Level, cap ?? Level);
-    setStartList(look.stars, Star, look.tellsLimit ? starPlaces(pet, Star) : undefined);
+    setStartList(look.stars, Star, look.tellsLimit ? getShownStarCount(pet, Star) : undefined);
     page.text_lv.setVar('lv', Level);
     if (cap) page.text_lv.setVar('max', `/${cap}`);
     page.text_lv.flushVars();
     this.showStats(pet);
     const isFull = cap !== undefined && Level >= cap;
-    page.ctrl.ctrl_page.turn(!isFull ? 'Lv' : look.tellsLimit && Star >= starLimit(pet) ? 'Limit' : 'Star');
-    parts(page.btn_starUp).ctrl.showNote.turn(isFull && data().bagData.checkIsPetCanStarUp(pet.guidS));
-    this.shineForStar();
+    page.ctrl.ctrl_page.setPage(!isFull ? 'Lv' : look.tellsLimit && Star >= getMaxStars(pet) ? 'Limit' : 'Star');
+    parts(page.btn_starUp).ctrl.showNote.setPage(isFull && data().bagData.checkIsPetCanStarUp(pet.guidS));
+    this.playStarEffect();
   }
   onPetChanged(): void {
     this.refreshUI();
   }
   private showPrices(level: number, cap: number): void {
-    const { page, tellsLimit } = this.look, { Lv } = data().playerData;
+    const { page, tellsLimit } = this.controls, { Lv } = data().playerData;
     this.costOnce = getUpgradeOneLvCost(level);
     this.costFull = getUpgradeFullLvCost(level, tellsLimit ? cap : Math.min(Lv, cap));
     setListBtnStyle(page.btn_levelup, this.costOnce, Lv > level);
     setListBtnStyle(page.btn_fulllevel, this.costFull, Lv > level);
   }
-  private shineForStar(): void {
+  private playStarEffect(): void {
     const game = data();
     if (game.hasStarEffect) void this.effects.play('UI_jinglingpeiyang');
     game.hasStarEffect = false;
@@ -85,22 +85,22 @@ export class PAGE_等级 implements PetPage {
 
   /** Shows the six stats. A stat that has grown counts up to its new value. */
   private showStats(pet: BagPet): void {
-    const { bagData } = data(), stats = pet.getPropertyArr01(PetPropertyIndex.level), before = this.statsBefore(pet);
+    const { bagData } = data(), stats = pet.getPropertyArr01(PetPropertyIndex.level), before = this.getLastStats(pet);
     this.rows.forEach(({ text_num }, i) => {
       const now = stats[i] ?? 0, old = before[i] ?? now;
-      if (now === this.shown[i]) return;
+      if (now === this.shownStats[i]) return;
       killTweens(text_num);
       if (old < now) countUp(text_num, old, now, (value) => (text_num.text = String(value)), 0.4);
       else text_num.text = String(now);
     });
-    this.shown = stats;
+    this.shownStats = stats;
     bagData.lastAttr = stats;
     bagData.lastAttrGuid = pet.guidS;
   }
   showNewAddAttr(): void {
     const pet = this.hub.getCurrentPetInfo();
     if (!pet) return;
-    const before = this.statsBefore(pet), stats = pet.getPropertyArr01(PetPropertyIndex.level);
+    const before = this.getLastStats(pet), stats = pet.getPropertyArr01(PetPropertyIndex.level);
     this.rows.forEach(({ text_add, trans }, i) => {
       const gain = (stats[i] ?? 0) - (before[i] ?? Infinity);
       if (gain <= 0) return;
@@ -109,12 +109,12 @@ export class PAGE_等级 implements PetPage {
     });
   }
   /** Stats of the pet when they were last shown. Empty if another pet was shown since. */
-  private statsBefore(pet: BagPet): readonly number[] {
+  private getLastStats(pet: BagPet): readonly number[] {
     const { lastAttr, lastAttrGuid } = data().bagData;
     return lastAttrGuid === pet.guidS ? lastAttr : [];
   }
   private get rows() {
-    const { Hp, Atk, Def, MAtk, MDef, Speed } = parts(this.look.page.list_baseOfLv);
+    const { Hp, Atk, Def, MAtk, MDef, Speed } = parts(this.controls.page.list_baseOfLv);
     return [Hp, Atk, Def, MAtk, MDef, Speed].map((row) => parts(row));
   }
 
@@ -123,14 +123,14 @@ export class PAGE_等级 implements PetPage {
   private levelUp(Times: number): void {
     const { hub } = this, pet = hub.getCurrentPetInfo();
     if (!pet) return;
-    const { Level, Star } = pet.info, cost = Times === ONE ? this.costOnce : this.costFull;
-    const expected = Times === ONE ? Level + 1 : getEnableLv(Level, getPetMaxLvByStar(Star) ?? Level);
-    askPet(hub, C2S_Upgrade.create({ PetGuid: pet.guidS, Times }), S2C_Upgrade, () => {
+    const { Level, Star } = pet.info, cost = Times === ONE_LEVEL ? this.costOnce : this.costFull;
+    const expected = Times === ONE_LEVEL ? Level + 1 : getEnableLv(Level, getPetMaxLvByStar(Star) ?? Level);
+    sendPetRequest(hub, C2S_Upgrade.create({ PetGuid: pet.guidS, Times }), S2C_Upgrade, () => {
       AudioMgr.inst.playSound(UrlConst.Audio_精灵升级);
       this.showNewAddAttr();
       this.refreshUI();
       hub.playEffect();
-      if (!this.look.tellsLimit && hub.getCurrentPetInfo()?.info.Level !== expected) console.warn('!升级数量不一致........');
+      if (!this.controls.tellsLimit && hub.getCurrentPetInfo()?.info.Level !== expected) console.warn('!升级数量不一致........');
       ListenerMgr.inst.event(GameEventType.RedPointUpdate_Kivaron);
     }, {
       short: () => UIMgr.getInstance().showGetWayByCost(cost),

@@ -15,7 +15,7 @@ export class UI_背包_性格说明 extends Win('背包/背包_性格说明', Ba
     }
   }
   override onShow(nature: number): void {
-    this.ui.ctrl.char.turn(nature);
+    this.ui.ctrl.char.setPage(nature);
   }
   override onDestroy(): void {
     ResMgr.getInstance().clearBigTexture(UrlConst.BigPic_char);

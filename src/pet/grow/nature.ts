@@ -11,12 +11,12 @@ import { setPetCharacter } from '@/ui/presenters/pets.ts';
 import { UI_背包_性格说明 } from './nature-chart.ts';
 import type { PetPage } from './pages.ts';
 import type { PetHub } from './pet-hub.ts';
-import { askPet } from './request.ts';
+import { sendPetRequest } from './request.ts';
 
-const MINT = 204004;
+const MINT_ID = 204004;
 
 /** The controls of the page, which the two pet windows have in different places. */
-interface Look {
+interface PageControls {
   /** Shows the pet's nature while the player has no new one to decide on. */
   now: UIComponent;
   /** Shows the pet's nature and the new one side by side, with buttons to decide. */
@@ -36,8 +36,8 @@ export class PAGE_性格 implements PetPage {
   /** Whether to pay with crystals. Stored here, because other pages of the older window use the same switch. */
   private isUseDiamond = false;
 
-  constructor(private readonly hub: PetHub, private readonly look: Look) {
-    const { choice, crystals, help } = look;
+  constructor(private readonly hub: PetHub, private readonly controls: PageControls) {
+    const { choice, crystals, help } = controls;
     choice.btn_repolished.onClick(this, this.onPolished);
     choice.btn_replace.onClick(this, () => this.decide(1));
     choice.btn_cancel.onClick(this, () => this.decide(0));
@@ -46,8 +46,8 @@ export class PAGE_性格 implements PetPage {
   }
 
   refreshUI(): void {
-    const { hub, look } = this, pet = hub.getCurrentPetInfo();
-    hub.setLabelListIds([MINT]);
+    const { hub, controls: look } = this, pet = hub.getCurrentPetInfo();
+    hub.setLabelListIds([MINT_ID]);
     look.compare(false);
     look.crystals.selected = this.isUseDiamond;
     if (pet) setPetCharacter(look.now, pet.info.Character);
@@ -57,18 +57,18 @@ export class PAGE_性格 implements PetPage {
     this.showPrice();
   }
   onDiamondPolished(): void {
-    this.isUseDiamond = this.look.crystals.selected;
+    this.isUseDiamond = this.controls.crystals.selected;
     this.showPrice();
   }
   private showPrice(): void {
     const row = getCharacterConsume(this.hub.getCurrentPetInfo()?.info.CharacterNum ?? 0);
     if (!row) return;
     this.cost = this.isUseDiamond ? { id: ItemId.水晶, num: row.Consumecrystal } : { id: row.Consumeid[0] ?? 0, num: row.Consumenum[0] ?? 0 };
-    for (const button of this.look.rolls) setBtnStyle01(button, this.cost.num, this.cost.id);
+    for (const button of this.controls.rolls) setBtnStyle01(button, this.cost.num, this.cost.id);
   }
 
   onPolished(): void {
-    const { look: { choice, compare } } = this, pet = this.hub.getCurrentPetInfo();
+    const { controls: { choice, compare } } = this, pet = this.hub.getCurrentPetInfo();
     if (!pet) return;
     const offer = (nature: number) => {
       this.refreshUI();
@@ -77,21 +77,21 @@ export class PAGE_性格 implements PetPage {
       setPetCharacter(choice.com_new, nature);
       setPetCharacter(choice.com_old, this.hub.getCurrentPetInfo()?.info.Character ?? 0);
     };
-    askPet(this.hub, C2S_PetCharacterUpdate.create({ PetGuid: pet.guidS, IsUseDiamond: this.isUseDiamond }), S2C_PetCharacterUpdate, ({ PetCharacter }) => offer(PetCharacter), {
+    sendPetRequest(this.hub, C2S_PetCharacterUpdate.create({ PetGuid: pet.guidS, IsUseDiamond: this.isUseDiamond }), S2C_PetCharacterUpdate, ({ PetCharacter }) => offer(PetCharacter), {
       keep({ PetCharacterUpdateTimes }) {
         const now = data().bagData.GetPetByGuid(pet.guidS);
         if (now) now.info.CharacterNum = PetCharacterUpdateTimes;
       },
       short: () => UIMgr.getInstance().showGetWayByCost([this.cost]),
-      fail: (code) => this.refused(code),
+      fail: (code) => this.handleError(code),
     });
   }
   private decide(IsChange: number): void {
     const PetGuid = this.hub.getCurrentPetInfo()?.guidS;
-    askPet(this.hub, C2S_PetCharacterChange.create({ PetGuid, IsChange }), S2C_PetCharacterChange, () => this.refreshUI(), { fail: (code) => this.refused(code) });
+    sendPetRequest(this.hub, C2S_PetCharacterChange.create({ PetGuid, IsChange }), S2C_PetCharacterChange, () => this.refreshUI(), { fail: (code) => this.handleError(code) });
   }
-  private refused(code: number): void {
-    if (this.look.tellsVip && code === ErrorCode.Err_Vip_Level) UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('vip洗练'));
+  private handleError(code: number): void {
+    if (this.controls.tellsVip && code === ErrorCode.Err_Vip_Level) UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('vip洗练'));
     else UIMgr.getInstance().showErrorCode(code);
   }
 }

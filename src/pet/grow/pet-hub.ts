@@ -6,25 +6,25 @@ import { killTweens } from '@/platform/tween.ts';
 import type { Controller, UIButton, UIList } from '@/platform/ui/index.ts';
 import { countUp } from '@/ui/celebration.ts';
 import { RedPointConst, RedPointSystem } from '@/ui/index.ts';
-import { Effects } from '@/ui/figures/window-effects.ts';
+import { WindowEffects } from '@/ui/figures/window-effects.ts';
 import type { PetPage } from './pages.ts';
 import { PetWindow } from './pet-window.ts';
 
-const LEVEL = '等级';
+const LEVEL_TAB = '等级';
 
 /** Base of the pet windows that have a page for each way to raise the pet. The pages come from `pages.ts`. */
 export class PetHub extends PetWindow {
   ctrl_tab: Controller;
   list_prob: UIList;
-  protected readonly made = new Map<string, PetPage>();
-  private levelUp: Effects;
+  protected readonly pagesByTab = new Map<string, PetPage>();
+  private levelUpEffect: WindowEffects;
 
   override onAwake(): void {
     super.onAwake();
     this.ctrl_tab = this.view!.getController('tab_sprite')!;
     this.list_prob = this.getChild<UIList>('list_prob')!;
-    this.levelUp = new Effects(this.ui.graph_lvUp);
-    for (const [tab, page] of this.makePages()) this.made.set(tab, page);
+    this.levelUpEffect = new WindowEffects(this.ui.graph_lvUp);
+    for (const [tab, page] of this.makePages()) this.pagesByTab.set(tab, page);
     this.ctrl_tab.onChange(this, this.onTab);
     this.listen(GameEventType.RedPointUpdate_Kivaron, this.checkRedPoint);
     // Updates the prices, which are red while the player can't pay. Deferred, because many items can arrive together.
@@ -37,8 +37,8 @@ export class PetHub extends PetWindow {
 
   override onShow(): void {
     // If the remembered page has been locked since, the window opens at the first one.
-    const tab = this.tabOf(this.rememberedTab);
-    this.ctrl_tab.turn(tab?.grayed ? 0 : this.rememberedTab);
+    const tab = this.getTab(this.rememberedTab);
+    this.ctrl_tab.setPage(tab?.grayed ? 0 : this.rememberedTab);
     this.refreshUp();
     this.page?.refreshUI();
     this.checkRedPoint();
@@ -54,16 +54,16 @@ export class PetHub extends PetWindow {
     BagMgr.getInstance().tabIndex = index;
   }
   get page(): PetPage | undefined {
-    return this.made.get(this.ctrl_tab.selectedPage);
+    return this.pagesByTab.get(this.ctrl_tab.selectedPage);
   }
-  private tabOf(index: number): UIButton | null {
+  private getTab(index: number): UIButton | null {
     return this.list_prob.getChildAt(index) as UIButton | null;
   }
 
   protected onTab(): void {
-    const { ctrl_tab } = this, tab = this.tabOf(ctrl_tab.selectedIndex);
+    const { ctrl_tab } = this, tab = this.getTab(ctrl_tab.selectedIndex);
     // A locked tab tells the player itself how to unlock it.
-    if (tab?.grayed) return ctrl_tab.turn(ctrl_tab.previousIndex);
+    if (tab?.grayed) return ctrl_tab.setPage(ctrl_tab.previousIndex);
     this.rememberedTab = ctrl_tab.selectedIndex;
     this.page?.refreshUI();
     RedPointSystem.resetRedPoint(tab);
@@ -75,7 +75,7 @@ export class PetHub extends PetWindow {
   }
   override onDestroy(): void {
     super.onDestroy();
-    for (const page of this.made.values()) page.onDestroy?.();
+    for (const page of this.pagesByTab.values()) page.onDestroy?.();
   }
 
   // --- the pet ----------------------------------------------------------------------------------------------------
@@ -83,7 +83,7 @@ export class PetHub extends PetWindow {
   /** Updates everything but the page. */
   refreshUp(): void {
     this.showPet();
-    this.ui.com_petStage.ctrl_showLv.turn(1);
+    this.ui.com_petStage.ctrl_showLv.setPage(1);
     this.showGain();
   }
   protected override redraw(): void {
@@ -112,10 +112,10 @@ export class PetHub extends PetWindow {
     stage.text_add.text = `+${now - before}`;
     stage.getTransition('transNum')?.play();
     countUp(stage.text_battle, before, now, (power) => (stage.text_battle.text = CP(power)));
-    this.made.get(LEVEL)?.showNewAddAttr?.();
+    this.pagesByTab.get(LEVEL_TAB)?.showNewAddAttr?.();
   }
   playEffect(): void {
-    void this.levelUp.play('UI_UP_1');
+    void this.levelUpEffect.play('UI_UP_1');
   }
 
   checkRedPoint(): void {

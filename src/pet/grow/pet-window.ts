@@ -2,7 +2,7 @@ import { C2S_ChangePetLock, S2C_ChangePetLock } from '@proto';
 import { getPetMaxLvByStar } from '@/config/queries/pets/pet-costs.ts';
 import { getMegaForms, getPetGifId, isShinyPet } from '@/config/queries/pets/pets.ts';
 import { BagMgr, type BagPet, data, type Equipment } from '@/data/index.ts';
-import { isUnlocked } from '@/data/arena/pvp-data.ts';
+import { isFeatureUnlocked } from '@/data/arena/pvp-data.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { GameEventType } from '@/framework/events.ts';
@@ -10,7 +10,7 @@ import { updateTimer } from '@/platform/timer.ts';
 import type { UIButton } from '@/platform/ui/index.ts';
 import type { GifPet } from '@/ui/figures/GifPet.ts';
 import { openWindow, UIMgr, Win } from '@/ui/index.ts';
-import { askPet } from './request.ts';
+import { sendPetRequest } from './request.ts';
 
 const bag = () => data().bagData;
 
@@ -20,14 +20,14 @@ const bag = () => data().bagData;
  */
 export class PetWindow extends Win('背包/背包_精灵底') {
   private animation: GifPet | null = null;
-  private form = '';
+  private shownPetKey = '';
 
   override onAwake(): void {
     super.onAwake();
     const { btn_last, btn_next, com_petStage, panel } = this.ui;
     btn_last.onClick(this, this.onLast);
     btn_next.onClick(this, this.onNext);
-    com_petStage.btn_lock.onClick(this, this.turnLock);
+    com_petStage.btn_lock.onClick(this, this.toggleLock);
     panel.onClick(this, () => openWindow('UI_背包_技能', this.getCurrentPetInfo()?.guidS ?? ''));
     this.listen(GameEventType.Bag_petInfoChange, () => this.onPetsChanged());
   }
@@ -41,7 +41,7 @@ export class PetWindow extends Win('背包/背包_精灵底') {
   protected onPetsChanged(): void {
     this.redraw();
     // Deferred, because the bag sorts its list again after this event.
-    updateTimer.callLater(this, this.showNeighbours);
+    updateTimer.callLater(this, this.refreshArrows);
   }
 
   /** Shows the pet. Its animation doesn't start again as long as the pet looks the same. */
@@ -50,21 +50,21 @@ export class PetWindow extends Win('背包/背包_精灵底') {
     if (!pet) return;
     const maximum = withMaximum ? (getPetMaxLvByStar(pet.info.Star) ?? null) : null;
     const inTeam = data().playerData.teamGuids.includes(pet.guidS), form = `${pet.guidS} ${getPetGifId(pet)}`;
-    if (form === this.form) stage.initPetStageInfo(pet, maximum, inTeam);
+    if (form === this.shownPetKey) stage.initPetStageInfo(pet, maximum, inTeam);
     else {
       this.animation?.disponse();
       this.animation = stage.initPetStage(pet, maximum, inTeam);
-      this.form = form;
+      this.shownPetKey = form;
     }
     panel.refreshByBagPet(pet);
-    this.showNeighbours();
+    this.refreshArrows();
   }
 
   // --- the pets before and after it -------------------------------------------------------------------------------
 
-  private showNeighbours(): void {
+  private refreshArrows(): void {
     const mgr = BagMgr.getInstance(), { btn_last, btn_next } = this.ui;
-    mgr.findAgain();
+    mgr.refreshSelection();
     btn_last.visible = mgr.getPetSelectedIndex > 0;
     btn_next.visible = mgr.getPetSelectedIndex < mgr.selectedGroup.length - 1;
   }
@@ -76,7 +76,7 @@ export class PetWindow extends Win('背包/背包_精灵底') {
   }
   private step(by: number): void {
     const mgr = BagMgr.getInstance();
-    mgr.findAgain();
+    mgr.refreshSelection();
     const index = mgr.getPetSelectedIndex + by, moved = index >= 0 && index < mgr.selectedGroup.length;
     if (moved) mgr.setCurrentPetSelectedIndex(index);
     this.onStep(moved);
@@ -85,16 +85,16 @@ export class PetWindow extends Win('背包/背包_精灵底') {
 
   // --- its lock ---------------------------------------------------------------------------------------------------
 
-  private turnLock(): void {
+  private toggleLock(): void {
     const pet = this.getCurrentPetInfo();
     if (!pet) return;
-    const told = (lock: number) => UIMgr.getInstance().showListTip(ConfigHelper.getClientTip(lock ? '精灵已标记为锁定' : '精灵已标记解锁'));
-    askPet(this, C2S_ChangePetLock.create({ Guid: pet.guidS, Lock: pet.info.Lock ? 0 : 1 }), S2C_ChangePetLock, undefined, {
+    const showLockTip = (lock: number) => UIMgr.getInstance().showListTip(ConfigHelper.getClientTip(lock ? '精灵已标记为锁定' : '精灵已标记解锁'));
+    sendPetRequest(this, C2S_ChangePetLock.create({ Guid: pet.guidS, Lock: pet.info.Lock ? 0 : 1 }), S2C_ChangePetLock, undefined, {
       quick: true,
       keep({ Lock }) {
         const now = bag().GetPetByGuid(pet.guidS);
         if (now) bag().setLock(now, Lock);
-        told(Lock);
+        showLockTip(Lock);
       },
     });
   }
@@ -103,13 +103,13 @@ export class PetWindow extends Win('背包/背包_精灵底') {
 
   protected showEquipment(button: UIButton, shiny = false): void {
     const pet = this.getCurrentPetInfo();
-    button.visible = !!pet && isUnlocked('btn_equipment') && (!shiny || isShinyPet(pet.info));
+    button.visible = !!pet && isFeatureUnlocked('btn_equipment') && (!shiny || isShinyPet(pet.info));
     const worn = pet && (bag().getItemByGuid(shiny ? pet.info.ShinyEquipGuid : pet.info.EquipGuid, ItemClassify.EQUIPMENT) as Equipment | null);
     UIMgr.getInstance().refreshMegaEquipBtn(button, worn?.id ?? 0, worn?.level, worn?.star);
   }
   protected showStone(button: UIButton): void {
     const pet = this.getCurrentPetInfo();
-    button.visible = !!pet && isUnlocked('btn_evolution') && this.megaForms.length > 0;
+    button.visible = !!pet && isFeatureUnlocked('btn_evolution') && this.megaForms.length > 0;
     UIMgr.getInstance().refreshMegaEquipBtn(button, (pet && bag().getItemByGuid(pet.info.EquipStone, ItemClassify.PROP)?.id) ?? 0);
   }
   private get megaForms(): readonly number[] {

@@ -1,26 +1,26 @@
 import type { Pet } from '@proto';
 import { getMegaForms } from '@/config/queries/pets/pets.ts';
-import { getOpenPlaces } from '@/config/queries/pets/skills.ts';
+import { getSkillSlotCount } from '@/config/queries/pets/skills.ts';
 import { GetFeaturesTable, GetPetSkillMosaicTable, GetSkillTable } from '@/config/tables/index.ts';
 import type { BagPet } from '@/data/index.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { parts, UIButton, UIComponent } from '@/platform/ui/index.ts';
 
-const CLOSED = 0, SKILL = 1, FEATURE = 2, FREE = 4;
+const CLOSED_SLOT = 0, SKILL_SLOT = 1, FEATURE_SLOT = 2, FREE_SLOT = 4;
 /** Number of slots on the smallest plate, which is also shown for pets without a plate of their own. */
-const FEWEST = 3;
+const MIN_SLOT_COUNT = 3;
 
 export class UI_背包_技能珠子 extends UIComponent {
   refresh(state: number, color = 0): void {
     const { btn_type, ctrl } = parts(this, '背包/背包_技能珠子');
-    ctrl.type.turn(state);
-    parts(btn_type).ctrl.rarityId.turn(color);
+    ctrl.type.setPage(state);
+    parts(btn_type).ctrl.rarityId.setPage(color);
   }
 }
 
 /** Skill plate: shows the skill and the features that a pet uses in battle, on as many slots as its awakening has unlocked. */
 export class UI_背包_技能盘子 extends UIButton {
-  private layout = 0;
+  private plateSize = 0;
 
   refreshByBagPet(pet: BagPet | null): void {
     this.refreshByPet(pet?.info);
@@ -29,12 +29,12 @@ export class UI_背包_技能盘子 extends UIButton {
     // The review edition, which the app stores' reviewers see, has no skill plate.
     this.visible = !CopyrightMgr.getInstance().isCopyright;
     const { ctrl } = parts(this, '背包/背包_技能盘子');
-    this.layout = (pet && GetPetSkillMosaicTable().Get(pet.Rarity)?.LastSkillMosaicNum) || 0;
-    ctrl.type.turn(this.layout);
-    const marks = pet ? marksOf(pet) : [];
-    this.slots.forEach((slot, i) => slot.refresh(...(marks[i] ?? [CLOSED])));
+    this.plateSize = (pet && GetPetSkillMosaicTable().Get(pet.Rarity)?.LastSkillMosaicNum) || 0;
+    ctrl.type.setPage(this.plateSize);
+    const marks = pet ? getSlotStates(pet) : [];
+    this.slots.forEach((slot, i) => slot.refresh(...(marks[i] ?? [CLOSED_SLOT])));
     const hasForms = !!pet && getMegaForms(pet.ConfigId).length > 0;
-    ctrl.mega.turn(pet && pet.EquipStone.length > 1 ? 2 : hasForms ? 1 : 0);
+    ctrl.mega.setPage(pet && pet.EquipStone.length > 1 ? 2 : hasForms ? 1 : 0);
   }
 
   /** Returns the centre of one of the plate's slots, in stage pixels. */
@@ -43,19 +43,19 @@ export class UI_背包_技能盘子 extends UIButton {
     return slot ? slot.localToStage(slot.width / 2, slot.height / 2) : this.localToStage(this.width / 2, this.height / 2);
   }
   private get slots(): UI_背包_技能珠子[] {
-    const count = Math.max(this.layout, FEWEST);
+    const count = Math.max(this.plateSize, MIN_SLOT_COUNT);
     return Array.from({ length: count }, (_, i) => this.getChild(`${count}${i}`) as UI_背包_技能珠子);
   }
 }
 
-type Mark = [state: number, color?: number];
+type SlotState = [state: number, color?: number];
 
 /** Returns a mark for each unlocked slot. The armed skill takes the first slots, the armed features the next ones; what doesn't fit is left out. */
-function marksOf(pet: Pet): Mark[] {
-  const open = getOpenPlaces(pet.Rarity, pet.AwakeLevel);
+function getSlotStates(pet: Pet): SlotState[] {
+  const open = getSkillSlotCount(pet.Rarity, pet.AwakeLevel);
   const skill = GetSkillTable().Get(pet.PetSkill.find(({ IsUse }) => IsUse)?.SkillId ?? 0);
-  const armed: [cost: number, mark: Mark][] = skill ? [[skill.SkillMosaicCost, [SKILL, skill.Type]]] : [];
-  for (const feature of pet.UseFeaturesList) armed.push([GetFeaturesTable().Get(feature)?.SkillMosaicCost ?? 0, [FEATURE]]);
-  const marks = armed.flatMap(([cost, mark]) => Array<Mark>(cost).fill(mark)).slice(0, open);
-  return [...marks, ...Array<Mark>(open - marks.length).fill([FREE])];
+  const armed: [cost: number, mark: SlotState][] = skill ? [[skill.SkillMosaicCost, [SKILL_SLOT, skill.Type]]] : [];
+  for (const feature of pet.UseFeaturesList) armed.push([GetFeaturesTable().Get(feature)?.SkillMosaicCost ?? 0, [FEATURE_SLOT]]);
+  const marks = armed.flatMap(([cost, mark]) => Array<SlotState>(cost).fill(mark)).slice(0, open);
+  return [...marks, ...Array<SlotState>(open - marks.length).fill([FREE_SLOT])];
 }

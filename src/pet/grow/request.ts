@@ -5,7 +5,7 @@ import { type BaseUI, UIMgr } from '@/ui/index.ts';
 /** Owner of all requests about pets. It isn't the window, because pet windows replace each other all the time and the answers must still arrive. */
 const owner = {};
 
-interface Then<A> {
+interface PetRequestHandlers<A> {
   /** Stores the answer in the player's data. Called even if the window has closed. */
   keep?(answer: A): void;
   /** Called if the player has too few of an item. */
@@ -17,11 +17,11 @@ interface Then<A> {
 }
 
 /** Sends a request about a pet. `done` is called only if the window is still open, but the player reads errors in any case. */
-export function askPet<A extends { Code: number }>(window: BaseUI, request: object, type: MessageType<A>, done?: (answer: A) => void, { keep, short, fail, cut, quick }: Then<A> = {}): void {
-  const here = (fn: ((code: number) => void) | undefined) => fn && ((code: number) => (window.view ? fn(code) : UIMgr.getInstance().showErrorCode(code)));
-  const heard = (answer: A) => {
+export function sendPetRequest<A extends { Code: number }>(window: BaseUI, request: object, type: MessageType<A>, done?: (answer: A) => void, { keep, short, fail, cut, quick }: PetRequestHandlers<A> = {}): void {
+  const ifOpen = (fn: ((code: number) => void) | undefined) => fn && ((code: number) => (window.view ? fn(code) : UIMgr.getInstance().showErrorCode(code)));
+  const onAnswer = (answer: A) => {
     keep?.(answer);
     if (window.view) done?.(answer);
   };
-  ask(owner, request, type, heard, { short: here(short), fail: here(fail), cut: () => window.view && cut?.(), spinner: !quick });
+  ask(owner, request, type, onAnswer, { short: ifOpen(short), fail: ifOpen(fail), cut: () => window.view && cut?.(), spinner: !quick });
 }

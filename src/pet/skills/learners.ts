@@ -4,8 +4,8 @@ import { getStudyInfoByStudmid, isPetCanStudy } from '@/config/queries/pets/skil
 import { type BaseItem, data } from '@/data/index.ts';
 import { PetListMode } from '@/ui/cells/pet-list.ts';
 import { UIMgr, Win } from '@/ui/index.ts';
-import { refuse } from '@/ui/windows/motion.ts';
-import { askPet } from '../grow/request.ts';
+import { showRefusal } from '@/ui/windows/window-animations.ts';
+import { sendPetRequest } from '../grow/request.ts';
 
 /** The player selects the pet that learns from a learning machine. */
 export class UI_背包_学习机_学习 extends Win('背包/背包_学习机_学习') {
@@ -30,8 +30,8 @@ export class UI_背包_学习机_学习 extends Win('背包/背包_学习机_学
   }
   private study(): void {
     const pet = this.ui.list_pets.selectedInfo;
-    if (!pet) return refuse(this.ui.btn_study);
-    askPet(this, C2S_PetSkillLearn.create({ PetGuid: pet.guidS, SkillId: this.skill.Id }), S2C_PetSkillLearn, () => {
+    if (!pet) return showRefusal(this.ui.btn_study);
+    sendPetRequest(this, C2S_PetSkillLearn.create({ PetGuid: pet.guidS, SkillId: this.skill.Id }), S2C_PetSkillLearn, () => {
       UIMgr.getInstance().showListTip(clientFormat('学会技能', pet.name, this.skill.Name));
       this.closeWin();
     });

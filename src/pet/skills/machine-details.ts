@@ -2,7 +2,7 @@ import { getStudyInfo } from '@/config/queries/pets/skills.ts';
 import type { BaseItem } from '@/data/index.ts';
 import { showUI, Win } from '@/ui/index.ts';
 import { setSKillUI, setStudyCom02 } from '@/ui/presenters/skills.ts';
-import { markSeen } from '@/data/bag/seen.ts';
+import { markItemSeen } from '@/data/bag/mark-seen.ts';
 import { UI_背包_学习机_学习 } from './learners.ts';
 
 /** Details of a learning machine from the bag, and the skill that it teaches. */
@@ -22,7 +22,7 @@ export class UI_背包_学习机详情 extends Win('背包/背包_学习机详�
     this.machine = machine;
     setStudyCom02({ id, count, name }, icon_study);
     if (skill) setSKillUI(com_info, skill);
-    ctrl.showbtn.turn(canUse);
-    markSeen(machine.itemType, machine.guidS);
+    ctrl.showbtn.setPage(canUse);
+    markItemSeen(machine.itemType, machine.guidS);
   }
 }

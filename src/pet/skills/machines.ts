@@ -9,13 +9,13 @@ import { VT_背包_学习机 } from '@/ui/cells/bag-cells.ts';
 import { UIMgr, Win } from '@/ui/index.ts';
 import { setBtnStyle01 } from '@/ui/presenters/costs.ts';
 import { setSKillUI } from '@/ui/presenters/skills.ts';
-import { refuse } from '@/ui/windows/motion.ts';
-import { askPet } from '../grow/request.ts';
+import { showRefusal } from '@/ui/windows/window-animations.ts';
+import { sendPetRequest } from '../grow/request.ts';
 
 /** Shows the learning machines that can teach the selected pet. */
 export class UI_学习机技能 extends Win('背包/背包_精灵_技能学习机') {
   private machines: readonly CostEntry[] = [];
-  private learned = new Set<number>();
+  private learnedMachines = new Set<number>();
 
   override onAwake(): void {
     super.onAwake();
@@ -25,32 +25,32 @@ export class UI_学习机技能 extends Win('背包/背包_精灵_技能学习�
     btn_toggle.onClick(this, this.refresh);
     btn_study.onClick(this, this.study);
     this.listen(GameEventType.Bag_petInfoChange, () => this.refresh());
-    this.listen(GameEventType.Bag_item, this.itemsChanged);
+    this.listen(GameEventType.Bag_item, this.onItemsChange);
     this.refresh();
   }
   private get pet(): BagPet | null {
     return BagMgr.getInstance().PetSelected;
   }
-  private get chosen(): CostEntry | undefined {
+  private get chosenMachine(): CostEntry | undefined {
     return this.machines[this.ui.list_study.selectedIndex];
   }
 
   private refresh(): void {
     const { pet, ui } = this, { bagData } = data();
     if (!pet) return;
-    this.learned = new Set(pet.info.PetSkill.flatMap(({ SkillId }) => getStudyInfoBySkillId(SkillId) ?? []));
+    this.learnedMachines = new Set(pet.info.PetSkill.flatMap(({ SkillId }) => getStudyInfoBySkillId(SkillId) ?? []));
     this.machines = ui.btn_toggle.selected ? bagData.getSimpleStudy(pet.id) : bagData.getRestStudy(pet.id);
     const { 已学习, 可学习 } = { 已学习: VT_背包_学习机.Index_已学习, 可学习: VT_背包_学习机.Index_可学习 } as const;
     ui.list_study.fill(this.machines, (cell, machine) => {
-      cell.initByICost(machine, this.learned.has(machine.id) ? 已学习 : 可学习);
+      cell.initByICost(machine, this.learnedMachines.has(machine.id) ? 已学习 : 可学习);
       cell.title = cell.title.replace(/^.*·/, '');
     });
     ui.list_study.selectedIndex = this.machines.length ? 0 : -1;
     this.showDetails();
   }
   /** Called when the bag has changed, perhaps because a missing machine has arrived. The selected machine stays selected, even if its row has changed. */
-  private itemsChanged(): void {
-    const { chosen } = this;
+  private onItemsChange(): void {
+    const { chosenMachine: chosen } = this;
     this.refresh();
     const at = this.machines.findIndex(({ id }) => id === chosen?.id);
     if (at < 0) return;
@@ -58,22 +58,22 @@ export class UI_学习机技能 extends Win('背包/背包_精灵_技能学习�
     this.showDetails();
   }
   private showDetails(): void {
-    const { ui, chosen } = this, skill = chosen && getStudyInfo(chosen.id)?.skillInfo;
+    const { ui, chosenMachine: chosen } = this, skill = chosen && getStudyInfo(chosen.id)?.skillInfo;
     ui.com_skillInfo.visible = ui.text_cost.visible = ui.btn_study.visible = !!chosen;
-    ui.ctrl.touchAble.turn(false);
+    ui.ctrl.touchAble.setPage(false);
     if (!chosen) return;
     const { id, num } = chosen, name = getName(id) ?? '';
     setBtnStyle01(ui.btn_study, 1, id);
     ui.btn_study.icon = getPropIconUrl(getIconId(id));
     if (skill) setSKillUI(ui.com_skillInfo, skill);
-    if (this.learned.has(id)) ui.text_cost.text = `[color=#ff0000]${this.pet?.name ?? ''}已经学习过了该技能噢[/color]`;
+    if (this.learnedMachines.has(id)) ui.text_cost.text = `[color=#ff0000]${this.pet?.name ?? ''}已经学习过了该技能噢[/color]`;
     else ui.text_cost.text = num ? `消耗${name}x1` : `消耗[color=#ff0000]${name}x1[/color]`;
-    ui.ctrl.touchAble.turn(num > 0 && !this.learned.has(id));
+    ui.ctrl.touchAble.setPage(num > 0 && !this.learnedMachines.has(id));
   }
 
   private study(): void {
-    const { chosen } = this, PetGuid = this.pet?.guidS, SkillId = chosen && getStudyInfoByStudmid(chosen.id)?.Id;
-    if (chosen && this.learned.has(chosen.id)) return refuse(this.ui.btn_study);
-    if (PetGuid && SkillId) askPet(this, C2S_PetSkillLearn.create({ PetGuid, SkillId }), S2C_PetSkillLearn, undefined, { short: () => UIMgr.getInstance().open获取途径(chosen.id) });
+    const { chosenMachine: chosen } = this, PetGuid = this.pet?.guidS, SkillId = chosen && getStudyInfoByStudmid(chosen.id)?.Id;
+    if (chosen && this.learnedMachines.has(chosen.id)) return showRefusal(this.ui.btn_study);
+    if (PetGuid && SkillId) sendPetRequest(this, C2S_PetSkillLearn.create({ PetGuid, SkillId }), S2C_PetSkillLearn, undefined, { short: () => UIMgr.getInstance().open获取途径(chosen.id) });
   }
 }

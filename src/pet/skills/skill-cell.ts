@@ -13,14 +13,14 @@ export class VT_精灵_技能 extends BaseVT {
     const info = getSKillInfo(skill);
     if (!info) return;
     setSKillUI(this.ui.base, PP === undefined ? info : { ...info, PP });
-    parts(this.ui.skillType).ctrl.type.turn(info.info.Style);
+    parts(this.ui.skillType).ctrl.type.setPage(info.info.Style);
   }
   setArm(on: boolean): void {
-    this.ui.ctrl.ctrl_btnVisible.turn(on ? ARMED : FREE);
+    this.ui.ctrl.ctrl_btnVisible.setPage(on ? ARMED : FREE);
   }
   setLock(level: number): void {
     this.ui.btn_unLock.title = `${level}级解锁`;
-    this.ui.ctrl.ctrl_btnVisible.turn(LOCKED);
+    this.ui.ctrl.ctrl_btnVisible.setPage(LOCKED);
   }
   get isArm(): boolean {
     return this.ui.ctrl.ctrl_btnVisible.selectedIndex === ARMED;

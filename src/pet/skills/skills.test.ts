@@ -1,7 +1,7 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { C2S_AddSkillPP, Item, Pet, S2C_AddSkillPP, S2C_ItemList, S2C_Pet, Skill } from '@proto';
 import { Rarity } from '@/config/enums.ts';
-import { skillExpOf } from '@/config/queries/pets/skills.ts';
+import { getSkillExpBar } from '@/config/queries/pets/skills.ts';
 import type { SkillConfig } from '@/config/tables/index.ts';
 import { BagMgr, data } from '@/data/index.ts';
 import { init as initData } from '@/data/init.ts';
@@ -48,8 +48,8 @@ function choosePet(ConfigId = 101005): Skill {
 
 test("a skill's experience bar restarts at each level and is full at the last", () => {
   const row = { PropertyLvNum: 5, PerPropertyLvExp: 100, PerPropertyLvAddExp: 20 } as SkillConfig;
-  expect(skillExpOf(row, { CurLevel: 2, TotalExp: 250 })).toEqual({ max: 140, value: 30 });
-  expect(skillExpOf(row, { CurLevel: 5, TotalExp: 700 })).toEqual({ max: 700, value: 700 });
+  expect(getSkillExpBar(row, { CurLevel: 2, TotalExp: 250 })).toEqual({ max: 140, value: 30 });
+  expect(getSkillExpBar(row, { CurLevel: 5, TotalExp: 700 })).toEqual({ max: 700, value: 700 });
 });
 
 test('after a booster is used, the skill window shows the new number of uses', () => {
@@ -95,7 +95,7 @@ test('a window has room for the hint of an empty list, and keeps its height when
   const { view, ui } = showUIWithQueue(UI_背包_技能, UIQueueName.背包_精灵培养, '1');
   passTime(500);
   const { height } = view!;
-  ui.ctrl.page.turn('特性');
+  ui.ctrl.page.setPage('特性');
   passTime(500);
   expect(view!.height).toBe(height);
 });

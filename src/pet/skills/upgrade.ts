@@ -1,7 +1,7 @@
 import { C2S_AddSkillPower, C2S_AddSkillPP, S2C_AddSkillPower, S2C_AddSkillPP, type Skill } from '@proto';
 import { Rarity } from '@/config/enums.ts';
 import { getName } from '@/config/queries/items.ts';
-import { getUpgradeSkillConsume, skillExpOf } from '@/config/queries/pets/skills.ts';
+import { getUpgradeSkillConsume, getSkillExpBar } from '@/config/queries/pets/skills.ts';
 import { GetSkillTable } from '@/config/tables/index.ts';
 import { BagMgr, type BagPet, data } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
@@ -11,24 +11,24 @@ import { storage } from '@/platform/storage.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { UI_背包_物体列表弹窗 } from '@/ui/common/item-picker.ts';
 import { getUI, UIMgr, UIQueueName, Win } from '@/ui/index.ts';
-import { askPet } from '../grow/request.ts';
-import { showSlots } from './marks.ts';
+import { sendPetRequest } from '../grow/request.ts';
+import { showSlotCost } from './skill-slots.ts';
 
 /** Item id of the smaller booster. Boosters add uses to a skill. */
-const BOOSTER = 204005;
+const SMALL_BOOSTER_ID = 204005;
 
 const tip = (key: string) => ConfigHelper.getClientTip(key);
 
 /** Raises a skill's power with parts of learning machines, and its number of uses in a fight with boosters. */
 export class UI_背包_精灵技能提升 extends Win('背包/背包_精灵技能提升') {
-  private given: Skill;
+  private openedSkill: Skill;
 
   override onAwake(): void {
     super.onAwake();
     this.ui.btn_add.onClick(this, this.chooseBooster);
   }
   override onShow(skill: Skill): void {
-    this.given = skill;
+    this.openedSkill = skill;
     this.refresh();
   }
   private get pet(): BagPet | null {
@@ -36,7 +36,7 @@ export class UI_背包_精灵技能提升 extends Win('背包/背包_精灵技�
   }
   /** The skill's current record: every update of the pet replaces it. */
   private get record(): Skill {
-    return this.pet?.info.PetSkill.find(({ SkillId }) => SkillId === this.given.SkillId) ?? this.given;
+    return this.pet?.info.PetSkill.find(({ SkillId }) => SkillId === this.openedSkill.SkillId) ?? this.openedSkill;
   }
 
   refresh(): void {
@@ -44,11 +44,11 @@ export class UI_背包_精灵技能提升 extends Win('背包/背包_精灵技�
     if (!row) return;
     const { CurLevel, PP } = record, power = record.RealPower || Number(row.Proshow) || 0, isBest = CurLevel === row.PropertyLvNum;
     ui.text_name.text = row.Name;
-    parts(ui.skillStyle).ctrl.type.turn(row.Style);
+    parts(ui.skillStyle).ctrl.type.setPage(row.Style);
     ui.txt_point.setVars({ p: PP }).flushVars();
     ui.txt_power.setVars({ p: power, next: isBest ? tip('已满级') : `${power + 1} (+1)` }).flushVars();
-    showSlots(ui.list_slot, row.SkillMosaicCost, row.Type);
-    const { max, value } = skillExpOf(row, record);
+    showSlotCost(ui.list_slot, row.SkillMosaicCost, row.Type);
+    const { max, value } = getSkillExpBar(row, record);
     ui.bar.max = max;
     ui.bar.value = value;
     ui.list_item.fill(getUpgradeSkillConsume(row.Type), (cell, { id, count, rarity }) => {
@@ -64,11 +64,11 @@ export class UI_背包_精灵技能提升 extends Win('背包/背包_精灵技�
 
   /** Before rare parts are used up, the player is asked, and can silence the question for a day. */
   private raise(item: number, rarity: number): void {
-    const key = `skillLvlUp${data().playerData.id}`, today = Math.floor(GameTimeMgr.getInstance().secondTime / 86400);
-    if (rarity <= Rarity.传说 || today === Number.parseInt(storage.get(key) || '0')) return this.addPower(item);
+    const key = `skillLvlUp${data().playerData.id}`, dayNumber = Math.floor(GameTimeMgr.getInstance().secondTime / 86400);
+    if (rarity <= Rarity.传说 || dayNumber === Number.parseInt(storage.get(key) || '0')) return this.addPower(item);
     const dialog = UIMgr.getInstance().showPopupTipWindow1Btn(tip('提示'), tip('消耗碎片'), () => {
       this.addPower(item);
-      storage.set(key, String(dialog.toggle.selected ? today : today - 1));
+      storage.set(key, String(dialog.toggle.selected ? dayNumber : dayNumber - 1));
     });
     dialog.showToggle();
   }
@@ -79,7 +79,7 @@ export class UI_背包_精灵技能提升 extends Win('背包/背包_精灵技�
       if (CurLevel > before) this.ui.trans.transNum.play();
       this.refresh();
     };
-    askPet(this, C2S_AddSkillPower.create({ PetGuid: pet.guidS, SkillId, ItemId, ItemCount: 1 }), S2C_AddSkillPower, done, {
+    sendPetRequest(this, C2S_AddSkillPower.create({ PetGuid: pet.guidS, SkillId, ItemId, ItemCount: 1 }), S2C_AddSkillPower, done, {
       quick: true,
       keep: ({ CurLevel, RealPower, TotalExp }) => pet.updateSkillData(this.record, CurLevel, RealPower, TotalExp),
     });
@@ -90,7 +90,7 @@ export class UI_背包_精灵技能提升 extends Win('背包/背包_精灵技�
   private chooseBooster(): void {
     const { pet, record: { SkillId } } = this, boosters = data().bagData.getPPItem();
     if (!pet) return;
-    if (!boosters.length) return UIMgr.getInstance().open获取途径(BOOSTER);
+    if (!boosters.length) return UIMgr.getInstance().open获取途径(SMALL_BOOSTER_ID);
     const picker = UI_背包_物体列表弹窗.Show(boosters, ItemClassify.CULTIVATE, UIQueueName.背包_精灵培养, () => {
       const ItemId = picker.SelectedInfo?.id;
       if (ItemId) this.addUses(pet.guidS, SkillId, ItemId);
@@ -99,7 +99,7 @@ export class UI_背包_精灵技能提升 extends Win('背包/背包_精灵技�
   }
   /** The item picker has replaced this window. If the window is open again when the answer comes, it is a new instance, which has to show the new number. */
   private addUses(PetGuid: string, SkillId: number, ItemId: number): void {
-    askPet(this, C2S_AddSkillPP.create({ PetGuid, SkillId, ItemId, ItemCount: 1 }), S2C_AddSkillPP, undefined, {
+    sendPetRequest(this, C2S_AddSkillPP.create({ PetGuid, SkillId, ItemId, ItemCount: 1 }), S2C_AddSkillPP, undefined, {
       keep({ SkillPP }) {
         data().bagData.GetPetByGuid(PetGuid)?.setSkillPP(SkillId, SkillPP);
         getUI(UI_背包_精灵技能提升)?.refresh();

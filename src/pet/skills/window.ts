@@ -8,18 +8,18 @@ import { UI_背包_物体列表弹窗 } from '@/ui/common/item-picker.ts';
 import { showUI, showUIWithQueue, UIMgr, Win } from '@/ui/index.ts';
 import { showPrice } from '@/ui/presenters/costs.ts';
 import { UI_背包_精灵进化特效 } from '../evolve/evolution-scene.ts';
-import { askPet } from '../grow/request.ts';
+import { sendPetRequest } from '../grow/request.ts';
 import { UI_学习机技能 } from './machines.ts';
-import { showSlots } from './marks.ts';
-import { fillSkillRow, skillRows } from './skill-rows.ts';
+import { fillSkillRow, getSkillRows } from './skill-rows.ts';
+import { showSlotCost } from './skill-slots.ts';
 import { UI_背包_精灵技能提升 } from './upgrade.ts';
 
-const FEATURE_BOOK = 204001;
+const FEATURE_BOOK_ID = 204001;
 const [LEARNED, ARMED, UNKNOWN] = [0, 1, 2];
 
-const evolutionOf = (species: number) => GetPetevolutionTable().Get(species);
+const getEvolutionRow = (species: number) => GetPetevolutionTable().Get(species);
 /** The trait that a mega form brings. */
-const traitOf = (form: number | undefined) => getFeatureInfo(GetPetTable().Get(form)?.Features[0] ?? 0);
+const getTrait = (form: number | undefined) => getFeatureInfo(GetPetTable().Get(form)?.Features[0] ?? 0);
 
 /** Shows the skill, the features and the mega stone that a pet uses in battle ("armed"), and all others that it could use. */
 export class UI_背包_技能 extends Win('背包/背包_技能') {
@@ -41,7 +41,7 @@ export class UI_背包_技能 extends Win('背包/背包_技能') {
         if (armed) this.armFeature(armed, false);
       });
     });
-    parts(mega).btn_delete.onClick(this, this.takeStoneOff);
+    parts(mega).btn_delete.onClick(this, this.unequipStone);
   }
   override onShow(guid: string): void {
     this.guid = guid;
@@ -66,13 +66,13 @@ export class UI_背包_技能 extends Win('背包/背包_技能') {
   private showSkills({ id, info }: BagPet): void {
     const { txt_name, skillType, list_slot, ctrl } = parts(this.ui.skill);
     const armed = GetSkillTable().Get(info.PetSkill.find(({ IsUse }) => IsUse)?.SkillId ?? 0);
-    ctrl.empty.turn(armed ? 1 : 0);
+    ctrl.empty.setPage(armed ? 1 : 0);
     if (armed) {
       txt_name.text = armed.Name;
-      parts(skillType).ctrl.type.turn(armed.Style);
-      showSlots(list_slot, armed.SkillMosaicCost, armed.Type);
+      parts(skillType).ctrl.type.setPage(armed.Style);
+      showSlotCost(list_slot, armed.SkillMosaicCost, armed.Type);
     }
-    this.ui.list_skill.fill(skillRows(id, info.PetSkill), (row, entry) => {
+    this.ui.list_skill.fill(getSkillRows(id, info.PetSkill), (row, entry) => {
       const { btn_arm, btn_unarm, btn_up } = fillSkillRow(row, entry), { owned } = entry;
       btn_arm.setClick(() => owned && this.armSkill(owned.SkillId, true));
       btn_unarm.setClick(() => owned && this.armSkill(owned.SkillId, false));
@@ -80,7 +80,7 @@ export class UI_背包_技能 extends Win('背包/背包_技能') {
     });
   }
   private armSkill(SkillId: number, on: boolean): void {
-    askPet(this, C2S_PetAddSkill.create({ PetGuid: this.guid, SkillId, IsAdd: on ? 1 : 0 }), S2C_PetAddSkill, this.redraw);
+    sendPetRequest(this, C2S_PetAddSkill.create({ PetGuid: this.guid, SkillId, IsAdd: on ? 1 : 0 }), S2C_PetAddSkill, this.redraw);
   }
 
   // --- features -----------------------------------------------------------------------------------------------------
@@ -89,66 +89,66 @@ export class UI_背包_技能 extends Win('背包/背包_技能') {
     const { ui } = this;
     [ui.feature0, ui.feature1].forEach((slot, i) => {
       const { txt_name, list_slot, ctrl } = parts(slot, '背包/背包_特性槽'), row = getFeatureInfo(inUse[i] ?? 0);
-      ctrl.empty.turn(row ? 1 : 0);
+      ctrl.empty.setPage(row ? 1 : 0);
       txt_name.text = row?.Name ?? '';
-      showSlots(list_slot, row?.SkillMosaicCost ?? 0);
+      showSlotCost(list_slot, row?.SkillMosaicCost ?? 0);
     });
     ui.list_feature.fill(GetPetTable().Get(id)?.Features ?? [], (cell, feature) => {
       const { txt_name, txt_desc, txt_cost, list_slot, btn_arm, btn_unarm, btn_active, ctrl } = parts(cell), row = getFeatureInfo(feature);
-      ctrl.state.turn(inUse.includes(feature) ? ARMED : learned.includes(feature) ? LEARNED : UNKNOWN);
+      ctrl.state.setPage(inUse.includes(feature) ? ARMED : learned.includes(feature) ? LEARNED : UNKNOWN);
       txt_name.text = row?.Name ?? '';
       txt_desc.text = row?.Describe ?? '';
       txt_cost.text = String(row?.Consumenum[0] ?? '');
-      showPrice(cell, { id: FEATURE_BOOK, num: row?.Consumenum[0] ?? 0 });
-      showSlots(list_slot, row?.SkillMosaicCost ?? 0);
+      showPrice(cell, { id: FEATURE_BOOK_ID, num: row?.Consumenum[0] ?? 0 });
+      showSlotCost(list_slot, row?.SkillMosaicCost ?? 0);
       btn_arm.setClick(() => this.armFeature(feature, true));
       btn_unarm.setClick(() => this.armFeature(feature, false));
       btn_active.setClick(() => this.learnFeature(feature));
     });
   }
   private armFeature(FeaturesId: number, on: boolean): void {
-    askPet(this, C2S_UseFeatures.create({ PetGuid: this.guid, FeaturesId, IsAdd: on ? 1 : 0 }), S2C_UseFeatures, this.redraw);
+    sendPetRequest(this, C2S_UseFeatures.create({ PetGuid: this.guid, FeaturesId, IsAdd: on ? 1 : 0 }), S2C_UseFeatures, this.redraw);
   }
   private learnFeature(FeaturesId: number): void {
     const request = C2S_LearnFeatures.create({ PetGuid: this.guid, FeaturesId });
-    askPet(this, request, S2C_LearnFeatures, this.redraw, { short: () => UIMgr.getInstance().open获取途径(FEATURE_BOOK) });
+    sendPetRequest(this, request, S2C_LearnFeatures, this.redraw, { short: () => UIMgr.getInstance().open获取途径(FEATURE_BOOK_ID) });
   }
 
   // --- mega stones --------------------------------------------------------------------------------------------------
 
   private showMega({ id, info: { EquipStoneConfigId: worn } }: BagPet): void {
-    const { ui } = this, { txt_name, loader_mega, ctrl } = parts(ui.mega), forms = evolutionOf(id)?.Mega_evolution ?? [];
+    const { ui } = this, { txt_name, loader_mega, ctrl } = parts(ui.mega), forms = getEvolutionRow(id)?.Mega_evolution ?? [];
     ui.mega.visible = ui.btn_mega_page.visible = forms.length > 0;
-    if (!forms.length && ui.ctrl.page.selectedPage === 'MEGA') ui.ctrl.page.turn(0);
-    ctrl.empty.turn(worn ? 1 : 0);
+    if (!forms.length && ui.ctrl.page.selectedPage === 'MEGA') ui.ctrl.page.setPage(0);
+    ctrl.empty.setPage(worn ? 1 : 0);
     if (worn) {
       loader_mega.url = getIconUrlById(worn);
-      txt_name.text = traitOf(GetPetevolutionTable().Get_megaevolution(worn)?.[0]?.Id)?.Name ?? '';
+      txt_name.text = getTrait(GetPetevolutionTable().Get_megaevolution(worn)?.[0]?.Id)?.Name ?? '';
     }
     ui.list_mega.fill(forms, (cell, form) => {
       const { txt_name: name, txt_desc, btn_arm, btn_wear, btn_unarm, ctrl: pages } = parts(cell);
-      const trait = traitOf(form), stone = evolutionOf(form)?.Megaevolution ?? 0, isWorn = worn > 0 && worn === stone;
+      const trait = getTrait(form), stone = getEvolutionRow(form)?.Megaevolution ?? 0, isWorn = worn > 0 && worn === stone;
       name.text = trait?.Name ?? '';
       txt_desc.text = trait?.Describe ?? '';
-      pages.arm.turn(isWorn ? 1 : 0);
-      parts(btn_arm).ctrl.kind.turn('MEGA');
+      pages.arm.setPage(isWorn ? 1 : 0);
+      parts(btn_arm).ctrl.kind.setPage('MEGA');
       UIMgr.getInstance().refreshMegaEquipBtn(btn_arm, isWorn ? stone : 0);
       for (const button of [btn_arm, btn_wear]) button.setClick(() => this.chooseStone(stone));
-      btn_unarm.setClick(() => this.takeStoneOff());
+      btn_unarm.setClick(() => this.unequipStone());
     });
   }
   private chooseStone(stone: number): void {
-    UI_背包_物体列表弹窗.ShowStones(stone, null, (guid) => guid && this.wearStone(guid));
+    UI_背包_物体列表弹窗.ShowStones(stone, null, (guid) => guid && this.equipStone(guid));
   }
-  private wearStone(EquipStoneGuid: string): void {
-    askPet(this, C2S_PetEquipStone.create({ PetGuid: this.guid, EquipStoneGuid, Status: 1 }), S2C_PetEquipStone, () => {
+  private equipStone(EquipStoneGuid: string): void {
+    sendPetRequest(this, C2S_PetEquipStone.create({ PetGuid: this.guid, EquipStoneGuid, Status: 1 }), S2C_PetEquipStone, () => {
       const { pet } = this;
       this.refreshPage();
       if (pet) showUI(UI_背包_精灵进化特效, pet.id, getPetGifId(pet), isShinyPet(pet.info));
     });
   }
-  private takeStoneOff(): void {
+  private unequipStone(): void {
     const EquipStoneGuid = this.pet?.info.EquipStone;
-    if (EquipStoneGuid) askPet(this, C2S_PetEquipStone.create({ PetGuid: this.guid, EquipStoneGuid, Status: 0 }), S2C_PetEquipStone, this.redraw);
+    if (EquipStoneGuid) sendPetRequest(this, C2S_PetEquipStone.create({ PetGuid: this.guid, EquipStoneGuid, Status: 0 }), S2C_PetEquipStone, this.redraw);
   }
 }

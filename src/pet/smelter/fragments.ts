@@ -3,13 +3,13 @@ import { type BaseItem, data } from '@/data/index.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 
 /** Fewest fragments that can be smelted. */
-export const LEAST = 5;
-export const TOO_FEW = '至少放入5片碎片';
+export const MIN_FRAGMENTS = 5;
+export const TOO_FEW_TIP = '至少放入5片碎片';
 
 /** Rarity of the pet that the fragments make; undefined for fragments of anything else. */
-function petRarity(fragment: number): number | undefined {
+function getPetRarity(fragment: number): number | undefined {
   const whole = getItemInfo(getMergeId(fragment) ?? 0);
   return whole?.Classify === ItemClassify.PET ? whole.Rarity : undefined;
 }
-export const fragmentsOf = (rarity: number): BaseItem[] => data().bagData.piecesData.filter(({ id }) => petRarity(id) === rarity);
-export const piecesIn = (entries: readonly BaseItem[]): number => entries.reduce((sum, { count }) => sum + count, 0);
+export const getFragments = (rarity: number): BaseItem[] => data().bagData.piecesData.filter(({ id }) => getPetRarity(id) === rarity);
+export const countFragments = (entries: readonly BaseItem[]): number => entries.reduce((sum, { count }) => sum + count, 0);

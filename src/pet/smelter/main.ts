@@ -9,13 +9,13 @@ import { gameTimer } from '@/platform/timer.ts';
 import { killTweens, shake } from '@/platform/tween.ts';
 import { QoViTool } from '@/ui/figures/index.ts';
 import { FullWin, showUI, UIMgr, Win } from '@/ui/index.ts';
-import { turn } from '@/ui/presenters/host.ts';
-import { refuse } from '@/ui/windows/motion.ts';
-import { LEAST, piecesIn, TOO_FEW } from './fragments.ts';
+import { setPage } from '@/ui/presenters/host.ts';
+import { showRefusal } from '@/ui/windows/window-animations.ts';
+import { MIN_FRAGMENTS, countFragments, TOO_FEW_TIP } from './fragments.ts';
 import { UI_熔炼机_快速选择 } from './quick.ts';
 import { UI_熔炼机_碎片选择 } from './picker.ts';
 
-const FIRE = UrlConst.getPrefabEffectUIEffect('UI_ronglian');
+const FIRE_URL = UrlConst.getPrefabEffectUIEffect('UI_ronglian');
 const SMELTING_MS = 3000;
 
 /** Furnace that turns fragments of pets into fragments of other pets. */
@@ -29,8 +29,8 @@ export class UI_熔炼机_主界面 extends Win('熔炼机/熔炼机_主界面',
     super.onAwake();
     const { ui } = this;
     ui.list_item.setVirtual();
-    for (const opener of [ui.btn_add, ui.list_item]) opener.onClick(this, this.pick);
-    ui.btn_add_fast.onClick(this, this.pickFast);
+    for (const opener of [ui.btn_add, ui.list_item]) opener.onClick(this, this.openPicker);
+    ui.btn_add_fast.onClick(this, this.openQuickPicker);
     ui.btn_go.onClick(this, this.smelt);
     this.fill([]);
   }
@@ -41,30 +41,30 @@ export class UI_熔炼机_主界面 extends Win('熔炼机/熔炼机_主界面',
     // The window that selects fragments may close after this one.
     if (!this.view) return;
     this.furnace = entries;
-    this.ui.ctrl.empty.turn(!entries.length);
+    this.ui.ctrl.empty.setPage(!entries.length);
     this.ui.list_item.fill(entries, (cell, entry) => {
       cell.Init(entry);
-      turn(cell, 'red', 0);
+      setPage(cell, 'red', 0);
     });
   }
-  private pick(): void {
+  private openPicker(): void {
     // Updates replace the objects of the bag. The picker needs the current ones: it would show old ones as not selected and add them again.
     const { bagData } = data(), furnace = this.furnace.flatMap(({ guidS }) => bagData.getItemByGuid(guidS, ItemClassify.PIECES) ?? []);
     showUI(UI_熔炼机_碎片选择, furnace, (chosen) => this.fill(chosen));
   }
-  private pickFast(): void {
+  private openQuickPicker(): void {
     // If a stack is selected again, its new object with the current count replaces the old one.
     showUI(UI_熔炼机_快速选择, (chosen) => this.fill([...new Map([...this.furnace, ...chosen].map((entry) => [entry.id, entry])).values()]));
   }
 
   private smelt(): void {
     const { furnace, view } = this;
-    if (!furnace.length) return refuse(this.ui.btn_go);
-    if (piecesIn(furnace) < LEAST) return UIMgr.getInstance().showListTip(TOO_FEW);
+    if (!furnace.length) return showRefusal(this.ui.btn_go);
+    if (countFragments(furnace) < MIN_FRAGMENTS) return UIMgr.getInstance().showListTip(TOO_FEW_TIP);
     const request = C2S_PieceMachine.create({ UseItemIdList: furnace.map(({ id }) => id), UseItemNumList: furnace.map(({ count }) => count) });
     view!.touchable = false;
     shake(this.ui.loader_can, 3, SMELTING_MS / 1000);
-    void this.burn();
+    void this.playFireEffect();
     this.wait(true);
     gameTimer.once(SMELTING_MS, this, () => {
       view!.touchable = true;
@@ -80,10 +80,10 @@ export class UI_熔炼机_主界面 extends Win('熔炼机/熔炼机_主界面',
     if (on) UIMgr.getInstance().showWait();
     else UIMgr.getInstance().closeWait();
   }
-  private async burn(): Promise<void> {
-    if (!this.fire && !(await loader.create3d([FIRE]))) return;
+  private async playFireEffect(): Promise<void> {
+    if (!this.fire && !(await loader.create3d([FIRE_URL]))) return;
     if (!this.view) return;
-    this.fire ??= QoViTool.add3dToCom(this.ui.eff, FIRE, null, null, 'name');
+    this.fire ??= QoViTool.add3dToCom(this.ui.eff, FIRE_URL, null, null, 'name');
     this.fire.active = false;
     this.fire.active = true;
   }

@@ -1,53 +1,53 @@
 import { stage } from '../stage/stage.ts';
 import { type ImageLike, Picture } from '../stage/texture.ts';
-import { inNode, nodeCanvas } from './loader-node.ts';
+import { isNode, getNodeCanvas } from './loader-node.ts';
 
 /** `createImageBitmap` options for the pixel format of the video card. An `<img>` would be decoded a second time, in the frame that first draws it. */
-const FORM = { premultiplyAlpha: 'premultiply', colorSpaceConversion: 'none' } as const;
+const BITMAP_OPTIONS = { premultiplyAlpha: 'premultiply', colorSpaceConversion: 'none' } as const;
 
-const WHITE_DOT = 'R0lGODlhAQABAIAAAP///wAAACwAAAAAAQABAAACAkQBADs=';
-const HELPER = `
-const decode = (id, bytes) => createImageBitmap(new Blob([bytes]), ${JSON.stringify(FORM)})
+const WHITE_PIXEL_GIF = 'R0lGODlhAQABAIAAAP///wAAACwAAAAAAQABAAACAkQBADs=';
+const WORKER_SOURCE = `
+const decode = (id, bytes) => createImageBitmap(new Blob([bytes]), ${JSON.stringify(BITMAP_OPTIONS)})
   .then((picture) => postMessage([id, picture], [picture]), () => postMessage([id, null]));
 onmessage = ({ data: [id, bytes] }) => decode(id, bytes);
-decode(0, Uint8Array.from(atob('${WHITE_DOT}'), (letter) => letter.charCodeAt()));`;
+decode(0, Uint8Array.from(atob('${WHITE_PIXEL_GIF}'), (letter) => letter.charCodeAt()));`;
 /** A worker that doesn't reply within this time is given up. If it was only slow, its late reply brings it back into use. */
-const PATIENCE_MS = 5000;
+const WORKER_TIMEOUT_MS = 5000;
 
 /**
  * Worker that decodes images, because decoding large ones on the main thread would freeze the game.
  * Null until it has sent the white test image, and in hosts that allow no workers.
  */
-let helper: Worker | null = null;
-let isCalled = false;
-let asked = 0;
-const waiting = new Map<number, (picture: ImageBitmap | null) => void>();
+let decodeWorker: Worker | null = null;
+let isWorkerStarted = false;
+let lastJobId = 0;
+const pendingJobs = new Map<number, (picture: ImageBitmap | null) => void>();
 
-function callHelper(): void {
-  isCalled = true;
+function startWorker(): void {
+  isWorkerStarted = true;
   try {
-    const worker = new Worker(URL.createObjectURL(new Blob([HELPER], { type: 'text/javascript' })));
+    const worker = new Worker(URL.createObjectURL(new Blob([WORKER_SOURCE], { type: 'text/javascript' })));
     worker.onmessage = ({ data: [id, picture] }: MessageEvent<[number, ImageBitmap | null]>) => {
       // In some browsers, images from a worker arrive empty on the video card, and the whole game would be black.
-      if (id === 0 && !(picture && stage.showsWhite(new Picture('', picture)))) return worker.terminate();
-      helper = worker;
-      waiting.get(id)?.(picture);
-      waiting.delete(id);
+      if (id === 0 && !(picture && stage.checkWhiteUpload(new Picture('', picture)))) return worker.terminate();
+      decodeWorker = worker;
+      pendingJobs.get(id)?.(picture);
+      pendingJobs.delete(id);
     };
   } catch {
     // Without a worker, images are decoded on the main thread.
   }
 }
 
-function askHelper(worker: Worker, bytes: Uint8Array): Promise<ImageBitmap | null> {
+function decodeInWorker(worker: Worker, bytes: Uint8Array): Promise<ImageBitmap | null> {
   return new Promise((done) => {
-    const id = ++asked;
-    waiting.set(id, done);
+    const id = ++lastJobId;
+    pendingJobs.set(id, done);
     setTimeout(() => {
-      if (!waiting.delete(id)) return;
-      helper = null;
+      if (!pendingJobs.delete(id)) return;
+      decodeWorker = null;
       done(null);
-    }, PATIENCE_MS);
+    }, WORKER_TIMEOUT_MS);
     // Copied, because the bytes may be a view into a pack, and transferring their buffer would take away the whole pack.
     const own = bytes.slice();
     worker.postMessage([id, own], [own.buffer]);
@@ -56,19 +56,19 @@ function askHelper(worker: Worker, bytes: Uint8Array): Promise<ImageBitmap | nul
 
 /** Decodes PNG, JPEG, WebP; the format is found from the bytes. */
 export async function decodeImage(bytes: Uint8Array): Promise<ImageLike> {
-  if (inNode) return nodeCanvas().loadImage(bytes);
-  if (!isCalled) callHelper();
-  const picture = helper && (await askHelper(helper, bytes));
+  if (isNode) return getNodeCanvas().loadImage(bytes);
+  if (!isWorkerStarted) startWorker();
+  const picture = decodeWorker && (await decodeInWorker(decodeWorker, bytes));
   if (picture) return picture;
   const blob = new Blob([bytes as BlobPart]);
   try {
-    return await createImageBitmap(blob, FORM);
+    return await createImageBitmap(blob, BITMAP_OPTIONS);
   } catch {
-    return decodeElement(blob);
+    return decodeWithElement(blob);
   }
 }
 
-async function decodeElement(blob: Blob): Promise<ImageLike> {
+async function decodeWithElement(blob: Blob): Promise<ImageLike> {
   const address = URL.createObjectURL(blob);
   try {
     const image = new Image();

@@ -7,14 +7,14 @@ interface NodeCanvas {
   GlobalFonts: { register(data: Uint8Array, family: string): unknown };
 }
 
-export const inNode = typeof document === 'undefined' && typeof process !== 'undefined' && !!process.versions?.node;
+export const isNode = typeof document === 'undefined' && typeof process !== 'undefined' && !!process.versions?.node;
 
 // PixiJS reads `navigator.userAgent` while it is imported, but Node 20 has no `navigator`. So import this file before PixiJS.
-if (inNode && !globalThis.navigator) Object.defineProperty(globalThis, 'navigator', { value: { userAgent: 'node', platform: '' }, configurable: true });
+if (isNode && !globalThis.navigator) Object.defineProperty(globalThis, 'navigator', { value: { userAgent: 'node', platform: '' }, configurable: true });
 
 let canvas: NodeCanvas | undefined;
 
-export function nodeCanvas(): NodeCanvas {
+export function getNodeCanvas(): NodeCanvas {
   canvas ??= process.getBuiltinModule('module').createRequire(`${process.cwd()}/`)('@napi-rs/canvas') as NodeCanvas;
   return canvas;
 }

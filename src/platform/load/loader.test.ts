@@ -86,7 +86,7 @@ test('a file that arrived damaged is fetched once more, bypassing all caches', a
   answer('a.json', '"whole"');
   expect([await loaded, loader.get('a.json')]).toEqual([true, 'whole']);
   expect(fresh).toEqual([false, false, true]);
-  loader.distrust('b.txt');
+  loader.markDamaged('b.txt');
   const again = loader.load([{ url: 'b.txt', type: 'buffer' }]);
   await until(() => asked.length === 4);
   answer('b.txt', 'whole');
@@ -94,7 +94,7 @@ test('a file that arrived damaged is fetched once more, bypassing all caches', a
 });
 
 test('content from packs is served without a fetch, scenes are made from it', async () => {
-  loader.preloaded.set('city.ls', new TextEncoder().encode('{"name":"city"}'));
+  loader.preloadedFiles.set('city.ls', new TextEncoder().encode('{"name":"city"}'));
   loader.parser3d = async (_, document) => ({ scene: document });
   expect(await loader.create3d(['city.ls'])).toBe(true);
   expect(loader.get('city.ls')).toEqual({ scene: { name: 'city' } });

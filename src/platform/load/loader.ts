@@ -1,4 +1,4 @@
-import { messageOf } from '../fault.ts';
+import { getErrorMessage } from '../error-reporting.ts';
 import { decode, fetchFont, type LoadType, readBytes } from './loader-read.ts';
 
 export type { LoadType };
@@ -12,7 +12,7 @@ type Progress = (fraction: number) => void;
 /** Makes a scene or prefab from its document. */
 type Parser3D = (url: string, document: unknown) => Promise<unknown>;
 
-interface Job {
+interface LoadJob {
   url: string;
   priority: number;
   run(signal: AbortSignal): Promise<unknown>;
@@ -21,8 +21,8 @@ interface Job {
   abort: AbortController;
 }
 
-const MOST_AT_ONCE = 10;
-const REST = 'manifest_rest.json';
+const MAX_CONCURRENT_LOADS = 10;
+const REST_MANIFEST = 'manifest_rest.json';
 
 /** Loads files and keeps them by logical path, so that each is fetched only once. */
 export class Loader {
@@ -30,13 +30,13 @@ export class Loader {
   /** Logical path -> path with content hash. */
   manifest: Record<string, string> = {};
   /** Content that came in packs, by logical or resolved path. It needs no fetch. */
-  readonly preloaded = new Map<string, unknown>();
+  readonly preloadedFiles = new Map<string, unknown>();
   parser3d: Parser3D | null = null;
   private cache = new Map<string, unknown>();
-  private waiting: Job[] = [];
-  private jobs = new Map<string, Job>();
-  private running = 0;
-  private readonly damaged = new Set<string>();
+  private queuedJobs: LoadJob[] = [];
+  private jobsByUrl = new Map<string, LoadJob>();
+  private runningCount = 0;
+  private readonly damagedUrls = new Set<string>();
 
   resolve(url: string): string {
     if (/^(?:[a-z]+:|\/\/)/i.test(url)) return url;
@@ -44,22 +44,22 @@ export class Loader {
   }
 
   /** Completes the manifest. The one loaded at the start lists only the first files; all others are listed in `manifest_rest.json`. */
-  async wholeManifest(): Promise<void> {
+  async completeManifest(): Promise<void> {
     const { manifest } = this;
-    if (!(REST in manifest)) return;
-    this.rest ??= this.read(REST, 'json').then((rest) => {
+    if (!(REST_MANIFEST in manifest)) return;
+    this.manifestCompletion ??= this.read(REST_MANIFEST, 'json').then((rest) => {
       Object.assign(manifest, rest);
-      delete manifest[REST];
-    }).finally(() => (this.rest = null));
-    await this.rest;
+      delete manifest[REST_MANIFEST];
+    }).finally(() => (this.manifestCompletion = null));
+    await this.manifestCompletion;
     // A restart may have replaced `this.manifest` meanwhile, so check the current one too.
-    return this.wholeManifest();
+    return this.completeManifest();
   }
-  private rest: Promise<void> | null = null;
+  private manifestCompletion: Promise<void> | null = null;
 
   /** Loads a batch of files, except those already loaded. Resolves to false if any of them failed. */
   load(items: readonly LoadItem[], progress?: Progress): Promise<boolean> {
-    return this.batch(items, (i) => (signal) => this.read(i.url, i.type, signal), progress);
+    return this.loadBatch(items, (i) => (signal) => this.read(i.url, i.type, signal), progress);
   }
 
   /** Makes scenes and prefabs; their documents come from packs or the net. */
@@ -69,18 +69,18 @@ export class Loader {
       if (!this.parser3d) throw new Error('nothing makes 3D scenes yet');
       return this.parser3d(url, document);
     };
-    return this.batch(urls.map((url) => ({ url })), (i) => make(i.url), progress);
+    return this.loadBatch(urls.map((url) => ({ url })), (i) => make(i.url), progress);
   }
 
   /** Reads and decodes a file without keeping it. */
   async read(url: string, type: LoadType, signal?: AbortSignal): Promise<unknown> {
-    if (!(url in this.manifest) && !this.preloaded.has(url)) await this.wholeManifest();
+    if (!(url in this.manifest) && !this.preloadedFiles.has(url)) await this.completeManifest();
     const path = this.resolve(url);
-    const held = this.preloaded.get(url) ?? this.preloaded.get(path);
+    const held = this.preloadedFiles.get(url) ?? this.preloadedFiles.get(path);
     if (held !== undefined) return decode(url, type, held);
     const font = type === 'font' && (await fetchFont(url, path));
     if (font) return font;
-    const bytes = await readBytes(path, signal, this.damaged.delete(url) ? 'reload' : 'default');
+    const bytes = await readBytes(path, signal, this.damagedUrls.delete(url) ? 'reload' : 'default');
     try {
       return await decode(url, type, bytes);
     } catch {
@@ -88,17 +88,17 @@ export class Loader {
     }
   }
   /** Drops a damaged file and lets its next load bypass the browser's cache, which would keep a truncated file for a year. */
-  distrust(url: string): void {
+  markDamaged(url: string): void {
     this.drop(url);
-    this.damaged.add(url);
+    this.damagedUrls.add(url);
   }
 
-  get busy(): boolean {
-    return this.jobs.size > 0;
+  get isBusy(): boolean {
+    return this.jobsByUrl.size > 0;
   }
   /** Result of this file's load if it is still running, otherwise undefined. */
-  awaited(url: string): Promise<boolean> | undefined {
-    return this.jobs.get(url)?.answer;
+  pendingLoad(url: string): Promise<boolean> | undefined {
+    return this.jobsByUrl.get(url)?.answer;
   }
   has(url: string): boolean {
     return this.cache.has(url);
@@ -120,17 +120,17 @@ export class Loader {
 
   /** Cancels all unfinished loads; their batches resolve to false. */
   cancelUnfinished(): void {
-    this.waiting = [];
-    for (const job of this.jobs.values()) {
+    this.queuedJobs = [];
+    for (const job of this.jobsByUrl.values()) {
       job.abort.abort();
       job.settle(false);
     }
   }
 
-  private async batch<I extends { url: string; priority?: number }>(items: readonly I[], work: (item: I) => Job['run'], progress?: Progress): Promise<boolean> {
+  private async loadBatch<I extends { url: string; priority?: number }>(items: readonly I[], work: (item: I) => LoadJob['run'], progress?: Progress): Promise<boolean> {
     let done = 0;
     const answers = await Promise.all(items.map(async (item) => {
-      const ok = this.cache.has(item.url) || (await this.job(item.url, item.priority ?? 1, work(item)));
+      const ok = this.cache.has(item.url) || (await this.queueJob(item.url, item.priority ?? 1, work(item)));
       progress?.(++done / items.length);
       return ok;
     }));
@@ -138,33 +138,33 @@ export class Loader {
   }
 
   /** Queues the load of a file. If another batch is already loading the file, both share that load. */
-  private job(url: string, priority: number, run: Job['run']): Promise<boolean> {
-    const same = this.jobs.get(url);
+  private queueJob(url: string, priority: number, run: LoadJob['run']): Promise<boolean> {
+    const same = this.jobsByUrl.get(url);
     if (same) return same.answer;
-    const { promise, resolve } = withResolver<boolean>();
-    const job: Job = {
+    const { promise, resolve } = createDeferred<boolean>();
+    const job: LoadJob = {
       url, priority, run, answer: promise, abort: new AbortController(),
       settle: (ok) => {
-        if (this.jobs.get(url) === job) this.jobs.delete(url);
+        if (this.jobsByUrl.get(url) === job) this.jobsByUrl.delete(url);
         resolve(ok);
       },
     };
-    this.jobs.set(url, job);
-    const before = this.waiting.findIndex((j) => j.priority < priority);
-    this.waiting.splice(before < 0 ? this.waiting.length : before, 0, job);
+    this.jobsByUrl.set(url, job);
+    const before = this.queuedJobs.findIndex((j) => j.priority < priority);
+    this.queuedJobs.splice(before < 0 ? this.queuedJobs.length : before, 0, job);
     // Starts only after the whole batch is queued, so that priorities count.
     queueMicrotask(() => this.startNext());
     return promise;
   }
 
   private startNext(): void {
-    while (this.running < MOST_AT_ONCE && this.waiting.length) {
-      this.running++;
-      void this.runJob(this.waiting.shift()!);
+    while (this.runningCount < MAX_CONCURRENT_LOADS && this.queuedJobs.length) {
+      this.runningCount++;
+      void this.runJob(this.queuedJobs.shift()!);
     }
   }
 
-  private async runJob(job: Job): Promise<void> {
+  private async runJob(job: LoadJob): Promise<void> {
     const { signal } = job.abort;
     try {
       const resource = await job.run(signal);
@@ -173,20 +173,20 @@ export class Loader {
         job.settle(true);
       } else (resource as { destroy?: () => void } | null)?.destroy?.();
     } catch (error) {
-      if (!signal.aborted) loadFailed(job.url, error);
+      if (!signal.aborted) logLoadFailure(job.url, error);
       job.settle(false);
     }
-    this.running--;
+    this.runningCount--;
     this.startNext();
   }
 }
 
 /** A missing file is only logged, even in strict mode: the batch resolves to false, and its caller decides what to do. */
-function loadFailed(url: string, error: unknown): void {
-  console.warn(`not loaded: ${url}: ${messageOf(error)}`);
+function logLoadFailure(url: string, error: unknown): void {
+  console.warn(`not loaded: ${url}: ${getErrorMessage(error)}`);
 }
 
-function withResolver<T>(): { promise: Promise<T>; resolve: (value: T) => void } {
+function createDeferred<T>(): { promise: Promise<T>; resolve: (value: T) => void } {
   let resolve!: (value: T) => void;
   const promise = new Promise<T>((r) => (resolve = r));
   return { promise, resolve };

@@ -1,5 +1,5 @@
 import { type Interpolant, NumberKeyframeTrack, QuaternionKeyframeTrack, VectorKeyframeTrack } from 'three';
-import { type Live, startLive, stopLive } from './live.ts';
+import { type Updatable, startUpdating, stopUpdating } from './frame-updates.ts';
 import type { Node3D } from './node.ts';
 
 export interface Track {
@@ -17,17 +17,17 @@ export interface Clip {
   tracks: Track[];
 }
 
-interface Playing {
+interface Playback {
   clip: Clip;
   parts: { node: Node3D; what: Track['what']; curve: Interpolant }[];
 }
 
 /** Plays the animation clips of a node and its descendants. The first clip is the default one; it starts whenever the node becomes visible. */
-export class Animator implements Live {
+export class Animator implements Updatable {
   /** 0 freezes the pose. */
   speed = 1;
-  private readonly loops = new Map<Clip, boolean>();
-  private playing: Playing | null = null;
+  private readonly loopOverrides = new Map<Clip, boolean>();
+  private playback: Playback | null = null;
   private time = 0;
 
   constructor(private readonly node: Node3D, readonly clips: readonly Clip[]) {
@@ -35,7 +35,7 @@ export class Animator implements Live {
   }
 
   get state(): string {
-    return this.playing?.clip.name ?? '';
+    return this.playback?.clip.name ?? '';
   }
 
   /** Plays a clip from its beginning: the default one if no name is given. An unknown name changes nothing. */
@@ -43,29 +43,29 @@ export class Animator implements Live {
     const clip = this.clips.find((c) => c.name === state);
     if (!clip) return;
     this.time = 0;
-    if (this.playing?.clip !== clip) this.playing = { clip, parts: this.bind(clip) };
-    this.pose();
-    if (this.node.live) startLive(this);
+    if (this.playback?.clip !== clip) this.playback = { clip, parts: this.bindTracks(clip) };
+    this.applyPose();
+    if (this.node.isVisible) startUpdating(this);
   }
 
   /** Sets whether a clip repeats: the default one if no name is given. */
   setLoop(loop: boolean, state = this.clips[0]?.name): void {
     const clip = this.clips.find((c) => c.name === state);
-    if (clip) this.loops.set(clip, loop);
+    if (clip) this.loopOverrides.set(clip, loop);
   }
 
   update(seconds: number): void {
-    const clip = this.playing?.clip;
+    const clip = this.playback?.clip;
     if (!clip || this.speed === 0) return;
     this.time += seconds * this.speed;
     if (this.time >= clip.seconds) {
-      if (this.loops.get(clip) ?? clip.loop) this.time %= clip.seconds || 1;
+      if (this.loopOverrides.get(clip) ?? clip.loop) this.time %= clip.seconds || 1;
       else {
         this.time = clip.seconds;
-        stopLive(this);
+        stopUpdating(this);
       }
     }
-    this.pose();
+    this.applyPose();
   }
 
   /** The node calls `enable` when it becomes visible, and `disable` when it is hidden. */
@@ -73,27 +73,27 @@ export class Animator implements Live {
     this.play();
   }
   disable(): void {
-    stopLive(this);
+    stopUpdating(this);
   }
 
   copyTo(node: Node3D): Animator {
     const copy = new Animator(node, this.clips);
     copy.speed = this.speed;
-    for (const [clip, loop] of this.loops) copy.loops.set(clip, loop);
+    for (const [clip, loop] of this.loopOverrides) copy.loopOverrides.set(clip, loop);
     return copy;
   }
 
-  private bind(clip: Clip): Playing['parts'] {
-    const parts: Playing['parts'] = [];
+  private bindTracks(clip: Clip): Playback['parts'] {
+    const parts: Playback['parts'] = [];
     for (const track of clip.tracks) {
       const node = track.path ? this.node.find(track.path) : this.node;
-      if (node) parts.push({ node, what: track.what, curve: curveOf(track) });
+      if (node) parts.push({ node, what: track.what, curve: createCurve(track) });
     }
     return parts;
   }
 
-  private pose(): void {
-    for (const { node, what, curve } of this.playing!.parts) {
+  private applyPose(): void {
+    for (const { node, what, curve } of this.playback!.parts) {
       const v = curve.evaluate(this.time) as ArrayLike<number>;
       if (what === 'translation') node.localPosition.fromArray(v);
       else if (what === 'scale') node.localScale.fromArray(v);
@@ -103,7 +103,7 @@ export class Animator implements Live {
   }
 }
 
-function curveOf({ what, times, values }: Track): Interpolant {
+function createCurve({ what, times, values }: Track): Interpolant {
   const Keys = what === 'rotation' ? QuaternionKeyframeTrack : what === 'alpha' ? NumberKeyframeTrack : VectorKeyframeTrack;
   const track = new Keys(what, Array.from(times), Array.from(values));
   return (track as unknown as { createInterpolant(): Interpolant }).createInterpolant();

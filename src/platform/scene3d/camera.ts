@@ -3,7 +3,7 @@ import { stage } from '../stage/stage.ts';
 import type { Node3D } from './node.ts';
 
 const point = new Vector3();
-const far = new Vector3();
+const farPoint = new Vector3();
 
 /** Fits the camera to the proportions of the picture; the visible height stays the same. */
 export function fitCamera(camera: Camera, width: number, height: number): void {
@@ -20,7 +20,7 @@ export function fitCamera(camera: Camera, width: number, height: number): void {
 }
 
 /** World units from the lower to the upper edge of an orthographic camera's picture. */
-export function verticalSize(camera: Node3D): number {
+export function getVerticalSize(camera: Node3D): number {
   return camera.object instanceof OrthographicCamera ? camera.object.top * 2 : 0;
 }
 export function setVerticalSize(camera: Node3D, size: number): void {
@@ -32,7 +32,7 @@ export function setVerticalSize(camera: Node3D, size: number): void {
 }
 
 /** Vertical opening angle of a perspective camera in degrees. */
-export function fieldOfView(camera: Node3D): number {
+export function getFieldOfView(camera: Node3D): number {
   return camera.object instanceof PerspectiveCamera ? camera.object.fov : 0;
 }
 export function setFieldOfView(camera: Node3D, degrees: number): void {
@@ -43,7 +43,7 @@ export function setFieldOfView(camera: Node3D, degrees: number): void {
 
 /** Position of a world point in the camera's picture: 0, 0 is its top left, 1, 1 its bottom right corner. Points beyond are out of view. */
 export function worldToView(camera: Node3D, world: Vector3, out = { x: 0, y: 0 }): { x: number; y: number } {
-  const eye = ready(camera);
+  const eye = prepareCamera(camera);
   if (!eye) return out;
   point.copy(world).project(eye);
   out.x = (point.x + 1) / 2;
@@ -61,18 +61,18 @@ export function worldToStage(camera: Node3D, world: Vector3, out = { x: 0, y: 0 
 
 /** Returns the point that lies under a stage point on the horizontal plane at `height`, or null if the camera looks past that plane. */
 export function stageToGround(camera: Node3D, x: number, y: number, height = 0, out = new Vector3()): Vector3 | null {
-  const eye = ready(camera);
+  const eye = prepareCamera(camera);
   if (!eye) return null;
   const viewX = (x / stage.width) * 2 - 1;
   const viewY = 1 - (y / stage.height) * 2;
   out.set(viewX, viewY, -1).unproject(eye);
-  far.set(viewX, viewY, 1).unproject(eye).sub(out);
-  const steps = (height - out.y) / far.y;
-  return steps >= 0 && Number.isFinite(steps) ? out.addScaledVector(far, steps) : null;
+  farPoint.set(viewX, viewY, 1).unproject(eye).sub(out);
+  const steps = (height - out.y) / farPoint.y;
+  return steps >= 0 && Number.isFinite(steps) ? out.addScaledVector(farPoint, steps) : null;
 }
 
-function ready(camera: Node3D): Camera | null {
-  const eye = camera.lens;
+function prepareCamera(camera: Node3D): Camera | null {
+  const eye = camera.cameraObject;
   if (!eye) return null;
   fitCamera(eye, stage.width, stage.height);
   eye.updateWorldMatrix(true, false);

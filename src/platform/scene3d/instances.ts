@@ -1,15 +1,15 @@
 import { DynamicDrawUsage, InstancedMesh, Mesh } from 'three';
 import { Node3D } from './node.ts';
 
-/** Draws many flat copies of one mesh at once, such as a crowd's shadows. In each frame call `begin`, `put` for every copy, and `end`. */
+/** Draws many flat copies of one mesh at once, such as a crowd's shadows. In each frame call `begin`, `addCopy` for every copy, and `end`. */
 export class Instances extends Node3D {
   private count = 0;
   private readonly mesh: InstancedMesh;
 
   /** The copies take their size and height above the ground from `model`, but not its rotation. */
-  constructor(private readonly model: Node3D, private readonly most: number) {
+  constructor(private readonly model: Node3D, private readonly maxCount: number) {
     const { geometry } = model.object as Mesh;
-    const mesh = new InstancedMesh(geometry, model.sharedMaterial!, most);
+    const mesh = new InstancedMesh(geometry, model.sharedMaterial!, maxCount);
     super(model.name, mesh);
     this.mesh = mesh;
     mesh.instanceMatrix.setUsage(DynamicDrawUsage);
@@ -21,8 +21,8 @@ export class Instances extends Node3D {
   begin(): void {
     this.count = 0;
   }
-  put(x: number, z: number, size: number): void {
-    if (this.count >= this.most) return;
+  addCopy(x: number, z: number, size: number): void {
+    if (this.count >= this.maxCount) return;
     const { scale, position } = this.model.object, at = this.count++ * 16, matrix = this.mesh.instanceMatrix.array;
     matrix[at] = scale.x * size;
     matrix[at + 5] = 1;

@@ -20,7 +20,7 @@ export interface MaterialOptions {
 }
 
 /** Additive blending. It keeps the alpha of the background, so that a glow in an `Embedded3D` view also brightens the window behind the view. */
-export const GLOW = { blending: CustomBlending, blendSrc: SrcAlphaFactor, blendDst: OneFactor, blendSrcAlpha: ZeroFactor, blendDstAlpha: OneFactor } as const;
+export const ADDITIVE_BLENDING = { blending: CustomBlending, blendSrc: SrcAlphaFactor, blendDst: OneFactor, blendSrcAlpha: ZeroFactor, blendDstAlpha: OneFactor } as const;
 
 /** Time in seconds that moves flowing pictures and swaying meshes, shared by all materials. */
 export const flowTime = { value: 0 };
@@ -53,13 +53,13 @@ void main() {
  * Shader function that reads a texel. Decoded pictures begin with the top row, and their colours are multiplied by alpha.
  * A pixel exactly between two texels gets the upper one, because the lower one may belong to the next figure of a sprite sheet.
  */
-export const texelOf = `
+export const texelFunction = `
 vec4 texelOf(sampler2D map, vec2 at) {
   vec4 texel = texture2D(map, vec2(at.x, 0.999999 - at.y));
   return vec4(texel.rgb / max(texel.a, 0.001), texel.a);
 }`;
 
-const fragmentShader = `${texelOf}
+const fragmentShader = `${texelFunction}
 uniform sampler2D map;
 uniform float hasMap;
 uniform vec4 tint;
@@ -77,7 +77,7 @@ const TRANSPARENT_QUEUE = 3000;
 /** A material without lighting. All instances share one shader program; each has its own picture, tint and section of the picture. */
 export class UnlitMaterial extends ShaderMaterial {
   readonly blend: Blend;
-  private shown: Picture | null = null;
+  private shownPicture: Picture | null = null;
   private order: number;
   private readonly tint: Vector4;
   private readonly window: Vector4;
@@ -92,7 +92,7 @@ export class UnlitMaterial extends ShaderMaterial {
       vertexShader,
       fragmentShader,
       side: DoubleSide,
-      ...(blend === 'add' ? GLOW : {}),
+      ...(blend === 'add' ? ADDITIVE_BLENDING : {}),
       vertexColors: options.vertexColors ?? false,
       uniforms: {
         map: { value: null }, hasMap: { value: 0 }, tint: { value: tint }, uvWindow: { value: window },
@@ -106,15 +106,15 @@ export class UnlitMaterial extends ShaderMaterial {
     this.order = blend === 'solid' ? 2000 : blend === 'cutout' ? 2450 : TRANSPARENT_QUEUE;
     this.picture = options.picture ?? null;
     this.depthWrite = blend === 'solid' || blend === 'cutout';
-    this.sortAgain();
+    this.updateTransparency();
   }
 
   get picture(): Picture | null {
-    return this.shown;
+    return this.shownPicture;
   }
   set picture(picture: Picture | null) {
-    this.shown = picture;
-    this.uniforms.map!.value = picture?.gl() ?? null;
+    this.shownPicture = picture;
+    this.uniforms.map!.value = picture?.texture3d() ?? null;
     this.uniforms.hasMap!.value = picture ? 1 : 0;
   }
 
@@ -123,7 +123,7 @@ export class UnlitMaterial extends ShaderMaterial {
   }
   set alpha(alpha: number) {
     this.tint.w = alpha;
-    this.sortAgain();
+    this.updateTransparency();
   }
 
   setColor(color: string | number): void {
@@ -132,12 +132,12 @@ export class UnlitMaterial extends ShaderMaterial {
   }
 
   /** Makes the picture brighter (above 1) or darker (below 1). */
-  setLight(factor: number): void {
+  setBrightness(factor: number): void {
     this.tint.set(factor, factor, factor, this.tint.w);
   }
 
   /** The part of the picture that is drawn: its size and its left bottom corner, as fractions of the picture. */
-  setWindow(width: number, height: number, x: number, y: number): void {
+  setCrop(width: number, height: number, x: number, y: number): void {
     this.window.set(width, height, x, y);
   }
 
@@ -147,19 +147,19 @@ export class UnlitMaterial extends ShaderMaterial {
   }
   set queue(queue: number) {
     this.order = queue;
-    this.sortAgain();
+    this.updateTransparency();
   }
 
   /** Returns a copy that can be changed independently. */
-  copyOf(): UnlitMaterial {
-    const copy = new UnlitMaterial({ ...this.options, picture: this.shown });
+  createCopy(): UnlitMaterial {
+    const copy = new UnlitMaterial({ ...this.options, picture: this.shownPicture });
     copy.tint.copy(this.tint);
     copy.window.copy(this.window);
     copy.queue = this.order;
     return copy;
   }
 
-  private sortAgain(): void {
+  private updateTransparency(): void {
     this.transparent = this.order >= TRANSPARENT_QUEUE || this.tint.w < 1;
   }
 }

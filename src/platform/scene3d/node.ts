@@ -1,18 +1,18 @@
 import { type Camera, Matrix4, Mesh, Object3D, Quaternion, Vector3 } from 'three';
 import type { Animator } from './animator.ts';
-import { startLive, stopLive } from './live.ts';
+import { startUpdating, stopUpdating } from './frame-updates.ts';
 import { UnlitMaterial } from './material.ts';
 import type { Particles } from './particles.ts';
 import type { Script } from './script.ts';
 
-const scratch = new Vector3();
-const turn = new Quaternion();
-const matrix = new Matrix4();
-let alive = 0;
+const scratchVector = new Vector3();
+const scratchRotation = new Quaternion();
+const scratchMatrix = new Matrix4();
+let aliveCount = 0;
 
 /** Number of nodes not yet destroyed, for leak checks. */
-export function nodeCount(): number {
-  return alive;
+export function getNodeCount(): number {
+  return aliveCount;
 }
 
 /**
@@ -29,13 +29,13 @@ export class Node3D {
   destroyed = false;
   private scripts: Script[] = [];
   private on = true;
-  private isLive = false;
-  private ownMaterial = false;
+  private _isVisible = false;
+  private hasOwnMaterial = false;
   private readonly world = new Vector3();
 
   constructor(name = '', readonly object: Object3D = new Object3D()) {
     object.name = name;
-    alive++;
+    aliveCount++;
   }
 
   get name(): string {
@@ -52,7 +52,7 @@ export class Node3D {
     child.parent = this;
     this.children.splice(index, 0, child);
     this.object.add(child.object);
-    child.refresh(this.isLive);
+    child.refresh(this._isVisible);
     return child;
   }
 
@@ -106,14 +106,14 @@ export class Node3D {
     this.object.position.set(x, y, z);
     if (!this.parent) return;
     this.parent.object.updateWorldMatrix(true, false);
-    this.object.position.applyMatrix4(matrix.copy(this.parent.object.matrixWorld).invert());
+    this.object.position.applyMatrix4(scratchMatrix.copy(this.parent.object.matrixWorld).invert());
   }
 
   /** Sets the scale in the world. It is only approximate if parents are both rotated and scaled unevenly. */
   setScale(x: number, y = x, z = x): void {
-    scratch.set(1, 1, 1);
-    for (let p = this.parent; p; p = p.parent) scratch.multiply(p.object.scale);
-    this.object.scale.set(x / (scratch.x || 1), y / (scratch.y || 1), z / (scratch.z || 1));
+    scratchVector.set(1, 1, 1);
+    for (let p = this.parent; p; p = p.parent) scratchVector.multiply(p.object.scale);
+    this.object.scale.set(x / (scratchVector.x || 1), y / (scratchVector.y || 1), z / (scratchVector.z || 1));
   }
   get scale(): Vector3 {
     return this.object.getWorldScale(new Vector3());
@@ -122,12 +122,12 @@ export class Node3D {
   /** Turns the node upright in the world, however its parents are rotated. */
   resetRotation(): void {
     this.object.quaternion.identity();
-    if (this.parent) this.object.quaternion.copy(this.parent.object.getWorldQuaternion(turn)).invert();
+    if (this.parent) this.object.quaternion.copy(this.parent.object.getWorldQuaternion(scratchRotation)).invert();
   }
 
   // --- camera, material, scripts ---
 
-  get lens(): Camera | null {
+  get cameraObject(): Camera | null {
     return (this.object as Camera).isCamera ? (this.object as Camera) : null;
   }
 
@@ -139,14 +139,14 @@ export class Node3D {
   /** The node's own material, copied from the shared one when it is first read. */
   get material(): UnlitMaterial | null {
     const shared = this.sharedMaterial;
-    if (!shared || this.ownMaterial) return shared;
-    return this.setMaterial(shared.copyOf());
+    if (!shared || this.hasOwnMaterial) return shared;
+    return this.setMaterial(shared.createCopy());
   }
   /** Gives the node its own material, which is disposed of together with the node. */
   setMaterial(material: UnlitMaterial): UnlitMaterial {
-    if (this.ownMaterial) this.sharedMaterial?.dispose();
+    if (this.hasOwnMaterial) this.sharedMaterial?.dispose();
     (this.object as Mesh).material = material;
-    this.ownMaterial = true;
+    this.hasOwnMaterial = true;
     return material;
   }
 
@@ -154,14 +154,14 @@ export class Node3D {
     script.node = this;
     this.scripts.push(script);
     script.onAwake();
-    if (this.isLive) this.wake(script);
+    if (this._isVisible) this.enableScript(script);
     return script;
   }
   removeScript(script: Script): void {
     const i = this.scripts.indexOf(script);
     if (i < 0) return;
     this.scripts.splice(i, 1);
-    if (this.isLive) this.sleep(script);
+    if (this._isVisible) this.disableScript(script);
     script.onDestroy();
   }
   getScript<T extends Script>(type: abstract new (...args: any[]) => T): T | null {
@@ -178,34 +178,34 @@ export class Node3D {
     if (on === this.on) return;
     this.on = on;
     this.object.visible = on;
-    this.refresh(this.parent ? this.parent.isLive : this.isRoot);
+    this.refresh(this.parent ? this.parent._isVisible : this.isShownRoot);
   }
   /** Whether the node is visible: it and all its parents are active, and their scene is shown. */
-  get live(): boolean {
-    return this.isLive;
+  get isVisible(): boolean {
+    return this._isVisible;
   }
-  private isRoot = false;
+  private isShownRoot = false;
 
   /** Called on the root node when its scene is shown or hidden. */
   protected setShown(on: boolean): void {
-    this.isRoot = on;
+    this.isShownRoot = on;
     this.refresh(on);
   }
 
-  private refresh(parentLive: boolean): void {
-    const live = parentLive && this.on;
-    if (live === this.isLive) return;
-    this.isLive = live;
-    if (live) {
+  private refresh(isParentVisible: boolean): void {
+    const isVisible = isParentVisible && this.on;
+    if (isVisible === this._isVisible) return;
+    this._isVisible = isVisible;
+    if (isVisible) {
       this.particles?.play();
       this.animator?.enable();
-      for (const s of this.scripts.slice()) this.wake(s);
+      for (const s of this.scripts.slice()) this.enableScript(s);
     } else {
       this.particles?.stop();
       this.animator?.disable();
-      for (const s of this.scripts.slice()) this.sleep(s);
+      for (const s of this.scripts.slice()) this.disableScript(s);
     }
-    for (const c of this.children.slice()) c.refresh(live);
+    for (const c of this.children.slice()) c.refresh(isVisible);
   }
 
   /** Copies the node and everything below it. The copy shares geometry, pictures and shared materials; scripts aren't copied. */
@@ -213,7 +213,7 @@ export class Node3D {
     const object = this.object.clone(false);
     const copy = new Node3D(this.name, object);
     copy.url = this.url;
-    if (this.ownMaterial) copy.setMaterial(this.sharedMaterial!.copyOf());
+    if (this.hasOwnMaterial) copy.setMaterial(this.sharedMaterial!.createCopy());
     copy.on = this.on;
     for (const c of this.children) copy.add(c.clone());
     this.particles?.copyTo(copy);
@@ -224,15 +224,15 @@ export class Node3D {
   destroy(): void {
     if (this.destroyed) return;
     this.destroyed = true;
-    alive--;
-    this.isRoot = false;
+    aliveCount--;
+    this.isShownRoot = false;
     this.leave();
     this.refresh(false);
     for (const s of this.scripts.slice()) this.removeScript(s);
     for (const c of this.children.slice()) c.destroy();
     this.particles?.destroy();
     this.particles = this.animator = null;
-    if (this.ownMaterial) this.sharedMaterial?.dispose();
+    if (this.hasOwnMaterial) this.sharedMaterial?.dispose();
   }
 
   private leave(): void {
@@ -243,12 +243,12 @@ export class Node3D {
     this.object.removeFromParent();
   }
 
-  private wake(s: Script): void {
+  private enableScript(s: Script): void {
     s.onEnable();
-    startLive(s);
+    startUpdating(s);
   }
-  private sleep(s: Script): void {
-    stopLive(s);
+  private disableScript(s: Script): void {
+    stopUpdating(s);
     s.onDisable();
   }
 }

@@ -1,6 +1,6 @@
 import { Color, ShaderMaterial, Vector2, Vector4 } from 'three';
 import type { Picture } from '../stage/texture.ts';
-import { GLOW, texelOf } from './material.ts';
+import { ADDITIVE_BLENDING, texelFunction } from './material.ts';
 import type { Emitter } from './particles.ts';
 
 const vertexShader = `
@@ -38,7 +38,7 @@ void main() {
   gl_Position = projectionMatrix * seen;
 }`;
 
-const fragmentShader = `${texelOf}
+const fragmentShader = `${texelFunction}
 uniform sampler2D map;
 uniform float hasMap;
 varying vec2 vUv;
@@ -55,7 +55,7 @@ export class ParticleMaterial extends ShaderMaterial {
   /** Drawing order among transparent surfaces: those with a higher queue are drawn later. */
   readonly queue: number;
   /** Seconds until a looping emitter starts again; 0 if it doesn't loop. */
-  readonly period: number;
+  readonly loopSeconds: number;
   /** Seconds from the start until the last particle has disappeared, if the emitter doesn't loop. */
   readonly end: number;
 
@@ -73,17 +73,17 @@ export class ParticleMaterial extends ShaderMaterial {
       fragmentShader,
       transparent: true,
       depthWrite: false,
-      ...(e.blend === 'blend' ? {} : GLOW),
+      ...(e.blend === 'blend' ? {} : ADDITIVE_BLENDING),
       defines: e.trail ? { TRAIL: '' } : {},
       uniforms: {
-        map: { value: picture?.gl() ?? null }, hasMap: { value: picture ? 1 : 0 }, time: { value: 0 }, period: { value: period }, gravity: { value: e.gravity ?? 0 }, frames: { value: e.frames ?? 0 },
+        map: { value: picture?.texture3d() ?? null }, hasMap: { value: picture ? 1 : 0 }, time: { value: 0 }, period: { value: period }, gravity: { value: e.gravity ?? 0 }, frames: { value: e.frames ?? 0 },
         fadeIn: { value: e.fadeIn ?? 0.1 }, sizes: { value: sizes }, grow: { value: new Vector2(...(e.grow ?? [1, 1])) },
         fromColor: { value: color(from) }, toColor: { value: color(to) },
       },
     });
     this.sizes = sizes;
     this.queue = e.queue ?? 3000;
-    this.period = period;
+    this.loopSeconds = period;
     this.end = (e.delay ?? 0) + e.duration + longest;
   }
 

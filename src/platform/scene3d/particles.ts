@@ -1,6 +1,6 @@
 import { InstancedBufferAttribute, InstancedBufferGeometry, Mesh, PlaneGeometry, Vector3 } from 'three';
 import type { Picture } from '../stage/texture.ts';
-import { type Live, startLive, stopLive } from './live.ts';
+import { type Updatable, startUpdating, stopUpdating } from './frame-updates.ts';
 import type { Node3D } from './node.ts';
 import { ParticleMaterial } from './particle-material.ts';
 
@@ -50,16 +50,16 @@ export interface Emitter {
  * A particle emitter. The video card computes each particle's flight from the time and position of its birth, so a running emitter
  * only has to pass on the time in each frame. With `trail`, it also stores its own position at each particle's birth.
  */
-export class Particles implements Live {
+export class Particles implements Updatable {
   readonly mesh: Mesh<InstancedBufferGeometry, ParticleMaterial>;
   private time = 0;
   private playing = false;
-  private readonly births: Float32Array;
+  private readonly birthTimes: Float32Array;
 
   constructor(private readonly node: Node3D, readonly emitter: Emitter, readonly picture: Picture | null, geometry?: InstancedBufferGeometry) {
     const own = !geometry || emitter.trail;
-    const shape = own ? particleGeometry(emitter) : geometry;
-    this.births = shape.getAttribute('birth').array as Float32Array;
+    const shape = own ? createParticleGeometry(emitter) : geometry;
+    this.birthTimes = shape.getAttribute('birth').array as Float32Array;
     this.mesh = new Mesh(shape, new ParticleMaterial(emitter, picture));
     // Only the shader knows where the particles are, so three.js can't tell whether they are in view.
     this.mesh.frustumCulled = false;
@@ -88,21 +88,21 @@ export class Particles implements Live {
     this.time = 0;
     this.mesh.material.time = 0;
     this.mesh.visible = true;
-    if (this.node.live) startLive(this);
+    if (this.node.isVisible) startUpdating(this);
   }
 
   /** Stops at once; particles in flight disappear. */
   stop(): void {
     this.playing = false;
     this.mesh.visible = false;
-    stopLive(this);
+    stopUpdating(this);
   }
 
   update(seconds: number): void {
     const before = this.time;
     this.time += seconds;
     this.mesh.material.time = this.time;
-    if (this.emitter.trail) this.leaveBehind(before);
+    if (this.emitter.trail) this.storeOrigins(before);
     if (!this.emitter.loop && this.time > this.mesh.material.end) this.stop();
   }
 
@@ -119,12 +119,12 @@ export class Particles implements Live {
     if (this.emitter.trail) this.mesh.geometry.dispose();
   }
 
-  private leaveBehind(before: number): void {
-    const { period } = this.mesh.material;
+  private storeOrigins(before: number): void {
+    const { loopSeconds: period } = this.mesh.material;
     const origins = this.mesh.geometry.getAttribute('origin') as InstancedBufferAttribute;
-    const here = this.node.object.getWorldPosition(place);
-    for (let i = 0; i < this.births.length; i++) {
-      const birth = this.births[i]!;
+    const here = this.node.object.getWorldPosition(scratchPosition);
+    for (let i = 0; i < this.birthTimes.length; i++) {
+      const birth = this.birthTimes[i]!;
       const rounds = (t: number) => (t < birth ? -1 : this.emitter.loop ? Math.floor((t - birth) / period) : 0);
       if (rounds(this.time) !== rounds(before) || before === 0) {
         origins.setXYZ(i, here.x, here.y, here.z);
@@ -134,15 +134,15 @@ export class Particles implements Live {
   }
 }
 
-const place = new Vector3();
+const scratchPosition = new Vector3();
 
-function between(range: Range | undefined, part: number, otherwise = 0): number {
+function pickFromRange(range: Range | undefined, part: number, otherwise = 0): number {
   if (range === undefined) return otherwise;
   return typeof range === 'number' ? range : range[0] + (range[1] - range[0]) * part;
 }
 
 /** Creates random start positions, velocities and looks for all particles. Clones of a prefab share them, except those with `trail`. */
-function particleGeometry(e: Emitter): InstancedBufferGeometry {
+function createParticleGeometry(e: Emitter): InstancedBufferGeometry {
   const quad = new PlaneGeometry(1, 1);
   const geometry = new InstancedBufferGeometry();
   geometry.index = quad.index;
@@ -157,14 +157,14 @@ function particleGeometry(e: Emitter): InstancedBufferGeometry {
   const move = new Vector3();
   for (let i = 0; i < e.count; i++) {
     birth[i] = (e.delay ?? 0) + (e.duration * i) / e.count;
-    const away = pickPlace(e, at);
-    move.copy(away).multiplyScalar(between(e.speed, random()));
+    const away = pickStartPosition(e, at);
+    move.copy(away).multiplyScalar(pickFromRange(e.speed, random()));
     const [px, py, pz] = e.push ?? [0, 0, 0];
     const spread = e.spread ?? 0;
     move.set(move.x + px + (random() * 2 - 1) * spread, move.y + py + (random() * 2 - 1) * spread, move.z + pz + (random() * 2 - 1) * spread);
     at.toArray(start, i * 3);
     move.toArray(velocity, i * 3);
-    traits.set([between(e.life, random()), random(), e.upright ? 0 : random() * Math.PI * 2, between(e.spin, random())], i * 4);
+    traits.set([pickFromRange(e.life, random()), random(), e.upright ? 0 : random() * Math.PI * 2, pickFromRange(e.spin, random())], i * 4);
   }
   geometry.setAttribute('birth', new InstancedBufferAttribute(birth, 1));
   geometry.setAttribute('start', new InstancedBufferAttribute(start, 3));
@@ -176,7 +176,7 @@ function particleGeometry(e: Emitter): InstancedBufferGeometry {
 }
 
 /** Sets `at` to a random start position and returns the direction of flight: away from the middle, or random in a box. */
-function pickPlace(e: Emitter, at: Vector3): Vector3 {
+function pickStartPosition(e: Emitter, at: Vector3): Vector3 {
   const { kind, size } = e.shape ?? { kind: 'ball', size: 0 };
   const way = new Vector3().randomDirection();
   if (kind === 'ring') {

@@ -4,7 +4,7 @@ import { textures3d } from '../stage/texture.ts';
 
 /** Importing this module connects three.js to the canvas of the windows' renderer. Neither renderer converts colours. */
 ColorManagement.enabled = false;
-stage.join3d((canvas, context) => {
+stage.connect3d((canvas, context) => {
   const three = new WebGLRenderer({ canvas, context, stencil: true });
   three.outputColorSpace = LinearSRGBColorSpace;
   three.autoClear = false;

@@ -9,31 +9,31 @@ import { Node3D } from './node.ts';
 
 loader.parser3d = readModel;
 
-type Queued = { queue?: number };
+type QueuedMaterial = { queue?: number };
 
 /** Sorts by queue, then from far to near. */
-function byQueue(a: RenderItem, b: RenderItem): number {
-  return ((a.material as Queued).queue ?? 3000) - ((b.material as Queued).queue ?? 3000) || b.z - a.z || a.id - b.id;
+function compareByQueue(a: RenderItem, b: RenderItem): number {
+  return ((a.material as QueuedMaterial).queue ?? 3000) - ((b.material as QueuedMaterial).queue ?? 3000) || b.z - a.z || a.id - b.id;
 }
 
 /** Updates the matrices of visible objects only. three.js would update those of hidden objects too, in every frame. */
-class Shown extends Scene {
+class VisibleOnlyScene extends Scene {
   override updateMatrixWorld(): void {
-    place(this);
+    updateVisibleMatrices(this);
   }
 }
-function place(object: Object3D): void {
+function updateVisibleMatrices(object: Object3D): void {
   if (object.matrixAutoUpdate) object.updateMatrix();
   if (object.parent) object.matrixWorld.multiplyMatrices(object.parent.matrixWorld, object.matrix);
   else object.matrixWorld.copy(object.matrix);
-  for (const child of object.children) if (child.visible) place(child);
+  for (const child of object.children) if (child.visible) updateVisibleMatrices(child);
 }
 
 /** Draws a tree of nodes as a camera sees it. */
 export function drawScene(renderer: WebGLRenderer, scene: Scene, camera: Camera): void {
-  renderer.setTransparentSort(byQueue);
+  renderer.setTransparentSort(compareByQueue);
   flowTime.value = gameTimer.now / 1000;
-  // Also updates the camera's inverse matrix, which `place` doesn't.
+  // Also updates the camera's inverse matrix, which `updateVisibleMatrices` doesn't.
   camera.updateWorldMatrix(true, false);
   renderer.render(scene, camera);
 }
@@ -41,15 +41,15 @@ export function drawScene(renderer: WebGLRenderer, scene: Scene, camera: Camera)
 /** A 3D scene, drawn below the windows from `show` until `hide`. Setting `active` to false hides it too, but keeps its position in the drawing order. */
 export class SceneView extends Node3D implements View3D {
   /** Node of the camera that draws the scene. Default: the child named "Main Camera". */
-  eye: Node3D | null = null;
+  cameraNode: Node3D | null = null;
 
   constructor(name = '') {
-    super(name, new Shown());
+    super(name, new VisibleOnlyScene());
   }
 
   camera(name = 'Main Camera'): Node3D | null {
     const found = this.child(name);
-    return found?.lens ? found : null;
+    return found?.cameraObject ? found : null;
   }
 
   /** Shows the scene in front of those already shown, or behind all of them if `at` is 0. */
@@ -67,7 +67,7 @@ export class SceneView extends Node3D implements View3D {
   }
 
   render(renderer: WebGLRenderer, { width, height }: Stage): void {
-    const eye = (this.eye ??= this.camera())?.lens;
+    const eye = (this.cameraNode ??= this.camera())?.cameraObject;
     if (!eye || !this.active) return;
     fitCamera(eye, width, height);
     // Clears the depth only: what an earlier scene has drawn stays visible behind this one.
@@ -85,7 +85,7 @@ export class SceneView extends Node3D implements View3D {
 export function loadScene(url: string): SceneView | null {
   const model = loader.get<Model>(url);
   if (!(model instanceof Model)) return null;
-  const made = model.make();
+  const made = model.instantiate();
   const view = new SceneView(made.name);
   view.url = url;
   for (const child of made.children.slice()) view.add(child);
@@ -96,5 +96,5 @@ export function loadScene(url: string): SceneView | null {
 /** Returns a new copy of a loaded prefab, or null if it isn't loaded. */
 export function loadPrefab(url: string): Node3D | null {
   const model = loader.get<Model>(url);
-  return model instanceof Model ? model.make() : null;
+  return model instanceof Model ? model.instantiate() : null;
 }

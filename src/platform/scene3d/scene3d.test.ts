@@ -3,11 +3,11 @@ import { beforeAll, expect, test } from 'vitest';
 import { runFrame } from '../stage/frame.ts';
 import { loader } from '../load/loader.ts';
 import { stage } from '../stage/stage.ts';
-import { timerCount } from '../timer.ts';
+import { getTimerCount } from '../timer.ts';
 import type { Gltf } from './gltf.ts';
 import { loadPrefab, Node3D, Particles, SceneView, Script, stageToGround, worldToStage } from './index.ts';
 
-beforeAll(() => stage.headless());
+beforeAll(() => stage.initHeadless());
 
 test.each([['orthographic', new OrthographicCamera(-1, 1, 7, -7, 1, 200)], ['perspective', new PerspectiveCamera(40, 1, 1, 200)]])('a tap finds the ground under it through an %s camera', (_, lens) => {
   const scene = new SceneView();
@@ -30,7 +30,7 @@ test('scripts are enabled and disabled together with their parent nodes and thei
     override onUpdate = () => void told.push('.');
     override onDestroy = () => void told.push('end');
   }
-  const before = timerCount();
+  const before = getTimerCount();
   const scene = new SceneView();
   const parent = scene.add(new Node3D('a'));
   parent.add(new Node3D('b')).addScript(new Told());
@@ -42,7 +42,7 @@ test('scripts are enabled and disabled together with their parent nodes and thei
   parent.active = true;
   scene.destroy();
   expect(told.join(' ')).toBe('awake on . off on off end');
-  expect(timerCount()).toBe(before);
+  expect(getTimerCount()).toBe(before);
 });
 
 test('a node keeps the world position and scale it is given under a moved, rotated and scaled parent', () => {
@@ -70,7 +70,7 @@ test('a prefab plays its animations, and each copy has its own material', async 
     bufferViews: [{ buffer: 0, byteLength: numbers.byteLength }],
     buffers: [{ uri: `data:;base64,${Buffer.from(numbers.buffer).toString('base64')}`, byteLength: numbers.byteLength }],
   };
-  loader.preloaded.set('door.lh', prefab);
+  loader.preloadedFiles.set('door.lh', prefab);
   expect(await loader.create3d(['door.lh'])).toBe(true);
   const [one, two] = [loadPrefab('door.lh')!, loadPrefab('door.lh')!];
   const scene = new SceneView().show();

@@ -1,8 +1,8 @@
-import type { Live } from './live.ts';
+import type { Updatable } from './frame-updates.ts';
 import type { Node3D } from './node.ts';
 
 /** Behaviour attached to a node with `node.addScript(…)`. */
-export abstract class Script implements Live {
+export abstract class Script implements Updatable {
   /** Set when the script is attached. */
   node: Node3D;
 

@@ -18,23 +18,23 @@ export interface StagePointer {
   readonly target: Container | null;
 }
 
-type Kind = 'down' | 'move' | 'up' | 'cancel' | 'over' | 'out';
+type PointerKind = 'down' | 'move' | 'up' | 'cancel' | 'over' | 'out';
 
-const OBJECT_EVENT: Record<Kind, string> = {
+const PIXI_EVENT_TYPES: Record<PointerKind, string> = {
   down: 'pointerdown', move: 'pointermove', up: 'pointerup', cancel: 'pointerupoutside', over: 'pointerover', out: 'pointerout',
 };
 
 /** Event timestamps older than this are ignored: some hosts count them from another origin. */
-const LATEST_MS = 2000;
-function timeOf(e?: PointerEvent): number {
+const MAX_EVENT_AGE_MS = 2000;
+function getEventTime(e?: PointerEvent): number {
   const now = performance.now(), late = e ? now - e.timeStamp : 0;
-  return late > 0 && late < LATEST_MS ? now - late : now;
+  return late > 0 && late < MAX_EVENT_AGE_MS ? now - late : now;
 }
 
 /** Passes pointer events from the canvas, or from a test, to the objects under the pointer and to the stage's listeners. */
 export class Input {
   private boundary: EventBoundary;
-  private pressed = new Set<number>();
+  private pressedPointers = new Set<number>();
 
   constructor(private readonly stage: Stage) {
     this.boundary = new EventBoundary(stage.ui);
@@ -42,9 +42,9 @@ export class Input {
 
   listen(canvas: HTMLCanvasElement): void {
     canvas.style.touchAction = 'none';
-    const pass = (kind: Kind) => (e: PointerEvent) => {
+    const pass = (kind: PointerKind) => (e: PointerEvent) => {
       const { x, y } = this.toStage(canvas, e);
-      this.pointer(kind, x, y, { id: e.pointerId, button: Math.max(0, e.button), type: e.pointerType, native: e });
+      this.handlePointer(kind, x, y, { id: e.pointerId, button: Math.max(0, e.button), type: e.pointerType, native: e });
       canvas.style.cursor = this.boundary.cursor ?? '';
     };
     canvas.addEventListener('pointerdown', pass('down'));
@@ -52,39 +52,39 @@ export class Input {
     canvas.addEventListener('pointerleave', pass('out'));
     canvas.addEventListener('contextmenu', (e) => e.preventDefault());
     // A press that began on the canvas is also tracked outside of it.
-    addEventListener('pointermove', (e) => (e.target === canvas || this.pressed.has(e.pointerId)) && pass('move')(e));
-    addEventListener('pointerup', (e) => this.pressed.has(e.pointerId) && pass('up')(e));
-    addEventListener('pointercancel', (e) => this.pressed.has(e.pointerId) && pass('cancel')(e));
+    addEventListener('pointermove', (e) => (e.target === canvas || this.pressedPointers.has(e.pointerId)) && pass('move')(e));
+    addEventListener('pointerup', (e) => this.pressedPointers.has(e.pointerId) && pass('up')(e));
+    addEventListener('pointercancel', (e) => this.pressedPointers.has(e.pointerId) && pass('cancel')(e));
     canvas.addEventListener('wheel', (e) => {
       const { x, y } = this.toStage(canvas, e);
-      this.wheel(x, y, e.deltaY, e);
+      this.handleWheel(x, y, e.deltaY, e);
     }, { passive: true });
   }
 
   /** Handles one pointer event at a stage point. At a release, all "up" listeners run before the "click" ones. */
-  pointer(kind: Kind, x: number, y: number, more: { id?: number; button?: number; type?: string; native?: PointerEvent } = {}): void {
+  handlePointer(kind: PointerKind, x: number, y: number, more: { id?: number; button?: number; type?: string; native?: PointerEvent } = {}): void {
     const { id = 1, button = 0 } = more;
     // A system dialog can swallow the release of a finger. A new first finger means that no other is down, so earlier presses are cancelled.
-    if (kind === 'down' && more.native?.isPrimary) for (const lost of this.pressed) this.pointer('cancel', x, y, { id: lost, type: more.type });
-    if (!this.stage.multiTouch && this.pressed.size && !this.pressed.has(id)) return;
-    if (kind === 'down') this.pressed.add(id);
-    const e = this.stagePointer(x, y, id, button, 0, more.native);
+    if (kind === 'down' && more.native?.isPrimary) for (const lost of this.pressedPointers) this.handlePointer('cancel', x, y, { id: lost, type: more.type });
+    if (!this.stage.multiTouch && this.pressedPointers.size && !this.pressedPointers.has(id)) return;
+    if (kind === 'down') this.pressedPointers.add(id);
+    const e = this.createStagePointer(x, y, id, button, 0, more.native);
     if (kind === 'up' || kind === 'cancel') {
-      this.pressed.delete(id);
+      this.pressedPointers.delete(id);
       e.taken = kind === 'cancel';
-      this.stage.raise('up', e);
+      this.stage.emit('up', e);
     }
-    this.toObjects(OBJECT_EVENT[kind], x, y, id, button, more.type ?? 'mouse', more.native);
-    if (kind === 'up') this.stage.raise('click', e);
-    else if (kind !== 'cancel') this.stage.raise(kind, e);
+    this.dispatchToObjects(PIXI_EVENT_TYPES[kind], x, y, id, button, more.type ?? 'mouse', more.native);
+    if (kind === 'up') this.stage.emit('click', e);
+    else if (kind !== 'cancel') this.stage.emit(kind, e);
   }
 
   /** Simulates a whole tap: move, press, release. */
   tap(x: number, y: number): void {
-    for (const kind of ['move', 'down', 'up'] as const) this.pointer(kind, x, y);
+    for (const kind of ['move', 'down', 'up'] as const) this.handlePointer(kind, x, y);
   }
 
-  wheel(x: number, y: number, deltaY: number, native?: WheelEvent): void {
+  handleWheel(x: number, y: number, deltaY: number, native?: WheelEvent): void {
     const e = new FederatedWheelEvent(this.boundary);
     e.type = 'wheel';
     e.deltaX = native?.deltaX ?? 0;
@@ -93,7 +93,7 @@ export class Input {
     e.screen.set(x, y);
     e.global.set(x, y);
     this.boundary.mapEvent(e);
-    this.stage.raise('wheel', this.stagePointer(x, y, 1, 0, deltaY));
+    this.stage.emit('wheel', this.createStagePointer(x, y, 1, 0, deltaY));
   }
 
   /** The topmost object that takes pointers at a stage point. */
@@ -101,7 +101,7 @@ export class Input {
     return this.boundary.hitTest(x, y) ?? null;
   }
 
-  private toObjects(type: string, x: number, y: number, id: number, button: number, pointerType: string, native?: PointerEvent): void {
+  private dispatchToObjects(type: string, x: number, y: number, id: number, button: number, pointerType: string, native?: PointerEvent): void {
     const e = new FederatedPointerEvent(this.boundary);
     e.type = type;
     e.pointerId = id;
@@ -117,10 +117,10 @@ export class Input {
     this.boundary.mapEvent(e);
   }
 
-  private stagePointer(x: number, y: number, id: number, button: number, deltaY: number, native?: PointerEvent): StagePointer {
+  private createStagePointer(x: number, y: number, id: number, button: number, deltaY: number, native?: PointerEvent): StagePointer {
     let target: Container | null | undefined;
     const hit = () => (target === undefined ? (target = this.hit(x, y)) : target);
-    return { x, y, id, button, deltaY, at: timeOf(native), taken: false, get target() { return hit(); } };
+    return { x, y, id, button, deltaY, at: getEventTime(native), taken: false, get target() { return hit(); } };
   }
 
   private toStage(canvas: HTMLCanvasElement, e: MouseEvent): { x: number; y: number } {

@@ -7,11 +7,11 @@ import 'pixi.js/sprite-nine-slice';
 import 'pixi.js/sprite-tiling';
 import { type Container, GlProgram, type RenderGroup, WebGLRenderer as Renderer2D } from 'pixi.js';
 import type { WebGLRenderer as Renderer3D } from 'three';
-import { batches, painting } from './texture.ts';
+import { batches, textPainter } from './texture.ts';
 
 export type { Renderer2D, Renderer3D };
 /** Creates the three.js renderer for an existing WebGL context. */
-export type Maker3D = (canvas: HTMLCanvasElement, context: WebGL2RenderingContext) => Renderer3D;
+export type Renderer3DFactory = (canvas: HTMLCanvasElement, context: WebGL2RenderingContext) => Renderer3D;
 
 export async function createRenderer(canvas: HTMLCanvasElement): Promise<Renderer2D> {
   const context = canvas.getContext('webgl2', { alpha: false, antialias: false, depth: true, stencil: true, powerPreference: 'high-performance' });
@@ -24,7 +24,7 @@ export async function createRenderer(canvas: HTMLCanvasElement): Promise<Rendere
   const { globalUniforms } = pixi, start = globalUniforms.start.bind(globalUniforms);
   // PixiJS calls this after it has collected what to draw and before it draws: the moment to upload new texts.
   globalUniforms.start = (options) => {
-    painting.send();
+    textPainter.send();
     start(options);
   };
   // PixiJS must not listen to the canvas itself: `Input` passes on the pointer events, in its own order.
@@ -33,14 +33,14 @@ export async function createRenderer(canvas: HTMLCanvasElement): Promise<Rendere
 }
 
 /** Background colour, seen for a moment while a scene is still loading. It matches the paper colour of the windows. */
-const PAPER = 0xf2e2c2;
+const BACKGROUND_COLOR = 0xf2e2c2;
 
 /** Each renderer remembers the state that it set in the shared context. It must forget that state before it draws after the other one. */
 export function drawFrame(three: Renderer3D | null, pixi: Renderer2D, draw3d: (three: Renderer3D) => void, ui: Container): void {
   if (three) {
     three.resetState();
     three.setRenderTarget(null);
-    three.setClearColor(PAPER, 1);
+    three.setClearColor(BACKGROUND_COLOR, 1);
     three.clear();
     draw3d(three);
     // Also resets the texture upload settings to the defaults that PixiJS expects.
@@ -49,12 +49,12 @@ export function drawFrame(three: Renderer3D | null, pixi: Renderer2D, draw3d: (t
   }
   if (batches.areStale && ui.renderGroup) {
     batches.areStale = false;
-    buildAnew(ui.renderGroup);
+    requestRebuild(ui.renderGroup);
   }
   pixi.render({ container: ui, clear: !three });
 }
 
-function buildAnew(group: RenderGroup): void {
+function requestRebuild(group: RenderGroup): void {
   group.structureDidChange = true;
-  for (const inner of group.renderGroupChildren) buildAnew(inner);
+  for (const inner of group.renderGroupChildren) requestRebuild(inner);
 }

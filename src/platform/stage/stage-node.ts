@@ -1,9 +1,9 @@
 import { BrowserAdapter, DOMAdapter } from 'pixi.js';
-import { nodeCanvas } from '../load/loader-node.ts';
+import { getNodeCanvas } from '../load/loader-node.ts';
 
 /** Lets PixiJS measure and draw text in Node. */
-export function prepareNode(): void {
-  const { createCanvas } = nodeCanvas();
+export function initPixiInNode(): void {
+  const { createCanvas } = getNodeCanvas();
   const context = createCanvas(1, 1).getContext('2d')!.constructor;
   DOMAdapter.set({
     ...BrowserAdapter,

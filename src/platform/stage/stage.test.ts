@@ -8,7 +8,7 @@ for (const type of ['pointerdown', 'pointerup', 'pointertap']) button.on(type, (
 
 beforeEach(() => {
   seen = [];
-  stage.headless();
+  stage.initHeadless();
   stage.ui.addChild(button);
   for (const type of ['down', 'up', 'click'] as const) stage.on(type, seen, () => void seen.push(type));
   return () => stage.offAll(seen);
@@ -21,10 +21,10 @@ test('a tap raises its up events before its click events', () => {
 
 test('a second finger is ignored unless several are allowed', () => {
   const twoFingers = () => {
-    stage.input.pointer('down', 10, 10, { id: 1 });
-    stage.input.pointer('down', 300, 300, { id: 2 });
-    stage.input.pointer('up', 300, 300, { id: 2 });
-    stage.input.pointer('up', 10, 10, { id: 1 });
+    stage.input.handlePointer('down', 10, 10, { id: 1 });
+    stage.input.handlePointer('down', 300, 300, { id: 2 });
+    stage.input.handlePointer('up', 300, 300, { id: 2 });
+    stage.input.handlePointer('up', 10, 10, { id: 1 });
     return seen.filter((s) => s === 'down').length;
   };
   expect(twoFingers()).toBe(1);

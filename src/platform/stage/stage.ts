@@ -1,11 +1,11 @@
-import { inNode } from '../load/loader-node.ts';
+import { isNode } from '../load/loader-node.ts';
 import { Container, Texture } from 'pixi.js';
 import { runFrame } from './frame.ts';
 import { Input, type StagePointer } from './input.ts';
 import { Listeners } from '../listeners.ts';
-import { createRenderer, drawFrame, type Maker3D, type Renderer2D, type Renderer3D } from './stage-gl.ts';
-import { prepareNode } from './stage-node.ts';
-import { painting, type Picture } from './texture.ts';
+import { createRenderer, drawFrame, type Renderer3DFactory, type Renderer2D, type Renderer3D } from './stage-gl.ts';
+import { initPixiInNode } from './stage-node.ts';
+import { textPainter, type Picture } from './texture.ts';
 
 export type { StagePointer };
 type StageEvent = 'down' | 'move' | 'up' | 'click' | 'over' | 'out' | 'resize' | 'wheel' | 'blur' | 'focus';
@@ -15,22 +15,22 @@ export interface View3D {
   render(renderer: Renderer3D, stage: Stage): void;
 }
 
-const WIDTH = 640;
-const HEIGHT = 1136;
+const DESIGN_WIDTH = 640;
+const DESIGN_HEIGHT = 1136;
 /** Shortest time between two frames. Faster screens must not speed up the game, because some movement is counted in frames. */
-const FRAME_MS = { fast: 1000 / 60, slow: 1000 / 30 };
+const MIN_FRAME_MS = { fast: 1000 / 60, slow: 1000 / 30 };
 /** If the updates of a frame took longer than this, as when a window is built, drawing waits for the next frame, so that taps are handled sooner. */
-const LONG_MS = 50;
-const KEYBOARD_MS = 1000;
+const LONG_UPDATE_MS = 50;
+const KEYBOARD_CLOSE_MS = 1000;
 
 export class Stage {
   /** Logical size; the height follows the screen. */
-  width = WIDTH;
-  height = HEIGHT;
+  width = DESIGN_WIDTH;
+  height = DESIGN_HEIGHT;
   /** Canvas CSS pixels per logical pixel. */
   scale = 1;
   /** Draws at the full resolution of the device. If false, draws one pixel for each CSS pixel. */
-  sharp = true;
+  isFullResolution = true;
   multiTouch = false;
   frameMode: 'fast' | 'slow' = 'fast';
   readonly ui = new Container({ label: 'stage' });
@@ -39,47 +39,47 @@ export class Stage {
   /** Last size of the page without an on-screen keyboard, in CSS pixels. */
   private page = { width: 0, height: 0 };
   /** Whether an on-screen keyboard has made the page smaller. */
-  private isCut = false;
+  private isCutByKeyboard = false;
   /** `devicePixelRatio` at the last layout. */
-  private density = 0;
+  private pixelDensity = 0;
   renderer3d: Renderer3D | null = null;
   renderer2d: Renderer2D | null = null;
   private events = new Listeners<StageEvent | 'restored'>();
   readonly input = new Input(this);
-  private maker3d: Maker3D | null = null;
-  private lastFrame = 0;
-  private nextFrame = 0;
-  private drawsLater = false;
+  private renderer3dFactory: Renderer3DFactory | null = null;
+  private lastFrameAt = 0;
+  private nextFrameAt = 0;
+  private isDrawDelayed = false;
 
   async init(canvas: HTMLCanvasElement): Promise<void> {
     this.canvas = canvas;
     this.renderer2d = await createRenderer(canvas);
-    if (this.maker3d) this.join3d(this.maker3d);
-    this.layout();
-    addEventListener('resize', () => this.layout());
+    if (this.renderer3dFactory) this.connect3d(this.renderer3dFactory);
+    this.updateLayout();
+    addEventListener('resize', () => this.updateLayout());
     // The keyboard stays open when the focus moves to another field. If the page is still smaller some time after a field has lost the focus,
-    // no keyboard is the reason, and `layout` accepts the new size.
-    const fit = () => window.innerHeight < this.page.height && this.layout();
+    // no keyboard is the reason, and `updateLayout` accepts the new size.
+    const fit = () => window.innerHeight < this.page.height && this.updateLayout();
     addEventListener('focusin', fit);
-    addEventListener('focusout', () => setTimeout(fit, KEYBOARD_MS));
+    addEventListener('focusout', () => setTimeout(fit, KEYBOARD_CLOSE_MS));
     this.input.listen(canvas);
-    document.addEventListener('visibilitychange', () => this.raise(document.hidden ? 'blur' : 'focus'));
-    canvas.addEventListener('webglcontextrestored', () => this.events.raise('restored'));
-    this.lastFrame = this.nextFrame = performance.now();
+    document.addEventListener('visibilitychange', () => this.emit(document.hidden ? 'blur' : 'focus'));
+    canvas.addEventListener('webglcontextrestored', () => this.events.emit('restored'));
+    this.lastFrameAt = this.nextFrameAt = performance.now();
     requestAnimationFrame(this.onFrame);
   }
 
   /** Connects three.js, which is loaded later, with the game's code. Until then only windows are drawn. */
-  join3d(maker: Maker3D): void {
-    this.maker3d = maker;
+  connect3d(maker: Renderer3DFactory): void {
+    this.renderer3dFactory = maker;
     if (!this.renderer2d) return;
     this.renderer3d = maker(this.canvas!, this.renderer2d.gl);
-    this.sizeBuffer();
+    this.resizeBuffers();
   }
 
   /** Sets up everything but drawing, for tests in Node. There, `runFrame` lets time pass. */
-  headless(width = WIDTH, height = HEIGHT): void {
-    if (inNode) prepareNode();
+  initHeadless(width = DESIGN_WIDTH, height = DESIGN_HEIGHT): void {
+    if (isNode) initPixiInNode();
     this.resize(width, height, 1);
   }
 
@@ -92,8 +92,8 @@ export class Stage {
   offAll(owner: unknown): void {
     this.events.offAll(owner);
   }
-  raise(type: StageEvent, e?: StagePointer): void {
-    this.events.raise(type, e);
+  emit(type: StageEvent, e?: StagePointer): void {
+    this.events.emit(type, e);
   }
   /** Calls back when a lost WebGL context has been restored. Pictures are uploaded again automatically, but textures that code has drawn into are empty. */
   onContextRestored(owner: unknown, fn: () => void): void {
@@ -102,8 +102,8 @@ export class Stage {
   get listenerCount(): number {
     return this.events.count;
   }
-  get listenersHeld(): string[] {
-    return this.events.held;
+  get listenerRegistrations(): string[] {
+    return this.events.registrations;
   }
 
   /** Uploads a picture to the video card ahead of time, so that the window that first shows it doesn't have to wait. */
@@ -112,7 +112,7 @@ export class Stage {
   }
 
   /** Uploads a white picture, destroys it, and returns whether it really was white on the video card. */
-  showsWhite(picture: Picture): boolean {
+  checkWhiteUpload(picture: Picture): boolean {
     const seen = this.renderer2d?.texture.getPixels(new Texture({ source: picture.ui() })).pixels[0];
     picture.destroy();
     // To prevent fingerprinting, some browsers slightly change the pixels that a page reads.
@@ -122,7 +122,7 @@ export class Stage {
   /** Draws now, without letting time pass. While new texts are still being painted, it draws only if the canvas is blank. */
   draw(isBlank = false): void {
     const { renderer3d, renderer2d } = this;
-    if (!renderer2d || renderer2d.gl.isContextLost() || !(isBlank || painting.isDone())) return;
+    if (!renderer2d || renderer2d.gl.isContextLost() || !(isBlank || textPainter.isDone())) return;
     drawFrame(renderer3d, renderer2d, this.draw3d, this.ui);
   }
   private draw3d = (three: Renderer3D) => {
@@ -131,55 +131,55 @@ export class Stage {
 
   private onFrame = (now: number) => {
     requestAnimationFrame(this.onFrame);
-    const every = FRAME_MS[this.frameMode];
+    const every = MIN_FRAME_MS[this.frameMode];
     // Browser frames come a little early or late. A tolerance of a tenth of a frame keeps 60 Hz screens from skipping one.
-    if (now < this.nextFrame - every / 10) return;
-    this.nextFrame = Math.max(this.nextFrame + every, now);
-    const passed = Math.max(0, now - this.lastFrame);
-    this.lastFrame = now;
+    if (now < this.nextFrameAt - every / 10) return;
+    this.nextFrameAt = Math.max(this.nextFrameAt + every, now);
+    const passed = Math.max(0, now - this.lastFrameAt);
+    this.lastFrameAt = now;
     // When the browser window moves to a screen with another pixel density, not every browser raises "resize".
-    if (window.devicePixelRatio !== this.density) this.layout();
+    if (window.devicePixelRatio !== this.pixelDensity) this.updateLayout();
     const began = performance.now();
     runFrame(passed);
-    this.drawsLater = !this.drawsLater && performance.now() - began > LONG_MS;
-    if (!this.drawsLater) this.draw();
+    this.isDrawDelayed = !this.isDrawDelayed && performance.now() - began > LONG_UPDATE_MS;
+    if (!this.isDrawDelayed) this.draw();
   };
 
   /** Centres the game on the page. If the page is wider than the game's design, the game fills a column of it, so that no window is cut off. */
-  private layout(): void {
+  private updateLayout(): void {
     const { innerWidth, innerHeight } = window, { page } = this, canvas = this.canvas!;
-    this.density = window.devicePixelRatio;
+    this.pixelDensity = window.devicePixelRatio;
     const field = document.activeElement?.closest<HTMLElement>('input, textarea');
     if (field && innerWidth === page.width && innerHeight < page.height) {
       // An on-screen keyboard has opened: the game keeps its size, and the canvas moves up to show the text field in the middle of the visible part.
       const place = field.getBoundingClientRect().top - canvas.getBoundingClientRect().top;
       canvas.style.top = `${Math.min(0, Math.max(innerHeight - page.height, innerHeight / 2 - place))}px`;
-      this.isCut = true;
-      this.raise('resize');
+      this.isCutByKeyboard = true;
+      this.emit('resize');
       return;
     }
     // The back key closes the keyboard but leaves the focus in the field. The focus must go, or the next smaller page would be taken for a keyboard.
-    // `isCut` matters because some keyboards cover the page without resizing it, and "resize" may be raised all the same.
-    if (this.isCut && innerWidth === page.width && innerHeight === page.height) field?.blur();
-    this.isCut = false;
+    // `isCutByKeyboard` matters because some keyboards cover the page without resizing it, and "resize" may be raised all the same.
+    if (this.isCutByKeyboard && innerWidth === page.width && innerHeight === page.height) field?.blur();
+    this.isCutByKeyboard = false;
     this.page = { width: innerWidth, height: innerHeight };
-    const cssWidth = Math.min(innerWidth, (innerHeight * WIDTH) / HEIGHT);
+    const cssWidth = Math.min(innerWidth, (innerHeight * DESIGN_WIDTH) / DESIGN_HEIGHT);
     Object.assign(canvas.style, { position: 'fixed', top: '0', left: `${(innerWidth - cssWidth) / 2}px`, width: `${cssWidth}px`, height: `${innerHeight}px` });
-    this.resize(WIDTH, (innerHeight * WIDTH) / cssWidth, cssWidth / WIDTH);
+    this.resize(DESIGN_WIDTH, (innerHeight * DESIGN_WIDTH) / cssWidth, cssWidth / DESIGN_WIDTH);
   }
 
   private resize(width: number, height: number, scale: number): void {
     this.width = width;
     this.height = Math.round(height);
     this.scale = scale;
-    this.sizeBuffer();
-    this.raise('resize');
+    this.resizeBuffers();
+    this.emit('resize');
     // A resized canvas is blank until the next frame.
     this.draw(true);
   }
 
-  private sizeBuffer(): void {
-    const resolution = this.scale * (this.sharp ? (globalThis.devicePixelRatio ?? 1) : 1);
+  private resizeBuffers(): void {
+    const resolution = this.scale * (this.isFullResolution ? (globalThis.devicePixelRatio ?? 1) : 1);
     this.renderer3d?.setDrawingBufferSize(this.width, this.height, resolution);
     this.renderer2d?.resize(this.width, this.height, resolution);
   }

@@ -17,9 +17,9 @@ export const batches = { areStale: false };
  * Painting of new texts, set by `ui/letters/pace.ts`. `isDone` paints as many as fit into a frame and returns whether all are painted; until
  * then the stage draws no new frame. `send` uploads painted texts to the video card. It also runs right before PixiJS draws.
  */
-export const painting = { isDone: () => true, send: () => {} };
+export const textPainter = { isDone: () => true, send: () => {} };
 /** Destroys a texture source. Sources must not be destroyed in any other way, or the next frame would still try to draw them. */
-export function endSource(source: TextureSource | null): void {
+export function destroySource(source: TextureSource | null): void {
   if (!source) return;
   source.destroy();
   batches.areStale = true;
@@ -31,10 +31,10 @@ export function endSource(source: TextureSource | null): void {
  */
 export class Picture {
   /** Whether the picture stays in memory when unused pictures are freed. */
-  locked = false;
+  isLocked = false;
   destroyed = false;
-  private nearest = true;
-  private repeats = false;
+  private isPixelated = true;
+  private isRepeating = false;
   private source: TextureSource | null = null;
   private texture: Texture | null = null;
 
@@ -49,19 +49,19 @@ export class Picture {
 
   /** Whether the picture is drawn with sharp pixels (nearest texel) instead of smooth sampling. */
   get pixelated(): boolean {
-    return this.nearest;
+    return this.isPixelated;
   }
   set pixelated(on: boolean) {
-    if (on === this.nearest) return;
-    this.nearest = on;
+    if (on === this.isPixelated) return;
+    this.isPixelated = on;
     this.applyStyle();
   }
   get repeat(): boolean {
-    return this.repeats;
+    return this.isRepeating;
   }
   set repeat(on: boolean) {
-    if (on === this.repeats) return;
-    this.repeats = on;
+    if (on === this.isRepeating) return;
+    this.isRepeating = on;
     this.applyStyle();
   }
 
@@ -76,7 +76,7 @@ export class Picture {
   }
 
   /** Texture for three.js, shared by all materials that show the picture. */
-  gl(): Texture {
+  texture3d(): Texture {
     if (!this.texture) {
       this.texture = textures3d.make(this);
       this.applyStyle();
@@ -87,17 +87,17 @@ export class Picture {
   destroy(): void {
     if (this.destroyed) return;
     this.destroyed = true;
-    endSource(this.source);
+    destroySource(this.source);
     this.texture?.dispose();
     this.source = this.texture = null;
   }
 
   private applyStyle(): void {
     if (this.source) {
-      this.source.style.scaleMode = this.nearest ? 'nearest' : 'linear';
-      this.source.style.addressMode = this.repeats ? 'repeat' : 'clamp-to-edge';
+      this.source.style.scaleMode = this.isPixelated ? 'nearest' : 'linear';
+      this.source.style.addressMode = this.isRepeating ? 'repeat' : 'clamp-to-edge';
       this.source.style.update();
     }
-    if (this.texture) textures3d.style(this.texture, this.nearest, this.repeats);
+    if (this.texture) textures3d.style(this.texture, this.isPixelated, this.isRepeating);
   }
 }

@@ -1,12 +1,12 @@
 import { DOMAdapter, Rectangle, Texture, TextureSource } from 'pixi.js';
 import { loader } from '../load/loader.ts';
-import { endSource, type ImageLike, type Picture } from '../stage/texture.ts';
+import { destroySource, type ImageLike, type Picture } from '../stage/texture.ts';
 
-const NOTHING = Texture.EMPTY.source;
+const EMPTY_SOURCE = Texture.EMPTY.source;
 
 /** Something that shows a picture. It is notified when the pixels are loaded or freed. */
 export interface ArtViewer {
-  artChanged(): void;
+  onArtChanged(): void;
 }
 
 /** A picture as windows use it: its texture, its logical size, its nine-slice borders. Its pixels may be freed and loaded again. */
@@ -18,57 +18,57 @@ export class Art {
   private grayTexture: Texture | null = null;
   private viewers = new Set<ArtViewer>();
 
-  /** `frame` is in texture pixels, `nine` in logical pixels. */
+  /** `frame` is in texture pixels, `nineSliceBorders` in logical pixels. */
   constructor(
     readonly frame: Rectangle,
     readonly scale = 1,
-    readonly nine: readonly [number, number, number, number] | null = null,
-    readonly smooth = false,
-    private readonly used?: (delta: number) => void,
+    readonly nineSliceBorders: readonly [number, number, number, number] | null = null,
+    readonly isSmooth = false,
+    private readonly onUsersChanged?: (delta: number) => void,
   ) {
     this.width = frame.width / scale;
     this.height = frame.height / scale;
-    this.texture = new Texture({ source: NOTHING, frame, orig: new Rectangle(0, 0, this.width, this.height) });
+    this.texture = new Texture({ source: EMPTY_SOURCE, frame, orig: new Rectangle(0, 0, this.width, this.height) });
   }
 
   /** Sets the pixels, or removes them (null), and notifies everything that shows the picture. */
-  bind(source: TextureSource | null, image: ImageLike | null): void {
+  setPixels(source: TextureSource | null, image: ImageLike | null): void {
     if (this.image === image && (!source || this.texture.source === source)) return;
     this.image = image;
-    this.texture.source = source ?? NOTHING;
+    this.texture.source = source ?? EMPTY_SOURCE;
     this.texture.update();
     if (this.grayTexture) {
-      if (this.grayTexture.source !== NOTHING) endSource(this.grayTexture.source);
-      this.grayTexture.source = this.graySource();
+      if (this.grayTexture.source !== EMPTY_SOURCE) destroySource(this.grayTexture.source);
+      this.grayTexture.source = this.createGraySource();
       this.grayTexture.update();
     }
-    for (const v of this.viewers) v.artChanged();
+    for (const v of this.viewers) v.onArtChanged();
   }
 
   /** Gray version of the picture: a texture of its own, because a filter would cost time in every frame. */
   get gray(): Texture {
     const { width, height } = this.frame;
-    this.grayTexture ??= new Texture({ source: this.graySource(), frame: new Rectangle(0, 0, width, height), orig: this.texture.orig });
+    this.grayTexture ??= new Texture({ source: this.createGraySource(), frame: new Rectangle(0, 0, width, height), orig: this.texture.orig });
     return this.grayTexture;
   }
 
-  hold(viewer: ArtViewer): void {
+  retain(viewer: ArtViewer): void {
     this.viewers.add(viewer);
-    this.used?.(1);
+    this.onUsersChanged?.(1);
   }
   release(viewer: ArtViewer): void {
     this.viewers.delete(viewer);
-    this.used?.(-1);
-    if (!this.viewers.size) this.whenFree?.();
+    this.onUsersChanged?.(-1);
+    if (!this.viewers.size) this.onUnused?.();
   }
   get isShown(): boolean {
     return this.viewers.size > 0;
   }
   /** Called when nothing shows the picture any more. */
-  whenFree: (() => void) | null = null;
+  onUnused: (() => void) | null = null;
 
-  private graySource(): TextureSource {
-    if (!this.image) return NOTHING;
+  private createGraySource(): TextureSource {
+    if (!this.image) return EMPTY_SOURCE;
     const { x, y, width, height } = this.frame;
     const canvas = DOMAdapter.get().createCanvas(width, height);
     const c = canvas.getContext('2d') as CanvasRenderingContext2D;
@@ -79,21 +79,21 @@ export class Art {
     c.fillRect(0, 0, width, height);
     c.globalCompositeOperation = 'destination-in';
     draw();
-    return canvasSource(canvas, this.smooth);
+    return createCanvasSource(canvas, this.isSmooth);
   }
 }
 
-const fileArts = new WeakMap<Picture, Art>();
+const artsByPicture = new WeakMap<Picture, Art>();
 
 /** Returns the `Art` for a picture file, the same one at every call. */
-export function fileArt(picture: Picture): Art {
-  let art = fileArts.get(picture);
+export function getFileArt(picture: Picture): Art {
+  let art = artsByPicture.get(picture);
   if (!art) {
     art = new Art(new Rectangle(0, 0, picture.width, picture.height), 1, null, !picture.pixelated);
     const made = art;
-    art.bind(picture.ui(), picture.image);
-    picture.ui().once('destroy', () => made.bind(null, null));
-    fileArts.set(picture, art);
+    art.setPixels(picture.ui(), picture.image);
+    picture.ui().once('destroy', () => made.setPixels(null, null));
+    artsByPicture.set(picture, art);
   }
   return art;
 }
@@ -102,14 +102,14 @@ export function fileArt(picture: Picture): Art {
 export function freePicture(url: string): void {
   const picture = loader.get<Picture>(url);
   // Still loading: try again once it has arrived and the objects that wait for it have had the chance to show it.
-  if (!picture) return void loader.awaited(url)?.then((ok) => ok && setTimeout(freePicture, 0, url));
-  const art = picture && fileArts.get(picture);
+  if (!picture) return void loader.pendingLoad(url)?.then((ok) => ok && setTimeout(freePicture, 0, url));
+  const art = picture && artsByPicture.get(picture);
   const free = () => void (loader.get(url) === picture && loader.drop(url, true));
-  if (art?.isShown) art.whenFree = free;
+  if (art?.isShown) art.onUnused = free;
   else free();
 }
 
-export function canvasSource(canvas: object, smooth: boolean): TextureSource {
+export function createCanvasSource(canvas: object, smooth: boolean): TextureSource {
   const { width, height } = canvas as HTMLCanvasElement;
   const source = new TextureSource({ resource: canvas, width, height, scaleMode: smooth ? 'linear' : 'nearest', alphaMode: 'premultiply-alpha-on-upload' });
   source.uploadMethodId = 'image';
@@ -118,7 +118,7 @@ export function canvasSource(canvas: object, smooth: boolean): TextureSource {
 
 const WHITE = 0xffffff;
 
-export function colorNumber(color: string): number {
+export function parseColor(color: string): number {
   if (!color) return WHITE;
   const hex = color.startsWith('#') ? color.slice(1) : color;
   const long = hex.length === 3 ? hex.replace(/./g, '$&$&') : hex.slice(-6);
@@ -126,7 +126,7 @@ export function colorNumber(color: string): number {
   return Number.isNaN(n) ? WHITE : n;
 }
 
-export function colorText(color: number): string {
+export function formatColor(color: number): string {
   return `#${color.toString(16).padStart(6, '0')}`;
 }
 

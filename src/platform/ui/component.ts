@@ -16,20 +16,20 @@ export class UIComponent extends UIObject {
   readonly controllers: Controller[] = [];
   readonly transitions: Transition[] = [];
   /** Scroll pane in use, or null. Lists create theirs only when needed. */
-  pane: ScrollPane | null = null;
+  scrollPane: ScrollPane | null = null;
   /** Whether the component also takes taps where it has no children. */
   solid = false;
-  /** Mask: the component is visible and takes taps only inside the shape of this child, or with `hole` only outside of it. */
+  /** Mask: the component is visible and takes taps only inside the shape of this child, or with `isMaskInverted` only outside of it. */
   maskChild: UIObject | null = null;
-  hole = false;
+  isMaskInverted = false;
   /** Whether the contents are cut off at the component's rectangle. Taps outside of it are then ignored. */
-  clips = false;
-  fitClip: (() => void) | null = null;
+  isClipped = false;
+  updateClip: (() => void) | null = null;
   /** Parent of the children's PixiJS nodes: `display`, or the container that a scroll pane moves. */
-  host: Container = this.display;
+  childContainer: Container = this.display;
 
   get scroll(): ScrollPane | null {
-    return this.pane;
+    return this.scrollPane;
   }
 
   // --- children ---------------------------------------------------------------------------------------------------
@@ -58,22 +58,22 @@ export class UIComponent extends UIObject {
     }
     child.removeFromParent();
     const at = Math.max(0, Math.min(index, this.children.length));
-    if (at === this.children.length && this.host.children.length === at) this.host.addChild(child.display);
-    else this.host.addChildAt(child.display, Math.min(at, this.host.children.length));
+    if (at === this.children.length && this.childContainer.children.length === at) this.childContainer.addChild(child.display);
+    else this.childContainer.addChildAt(child.display, Math.min(at, this.childContainer.children.length));
     this.children.splice(at, 0, child);
     child.parent = this;
-    if (this.graysChildren) child.grayChanged();
-    if (this.onStage) child.setStaged(true);
+    if (this.graysChildren) child.onGrayChanged();
+    if (this.onStage) child.setOnStage(true);
     return child;
   }
   removeChild(child: UIObject, dispose = false): void {
     const at = this.children.indexOf(child);
     if (at < 0) return;
     this.children.splice(at, 1);
-    this.host.removeChild(child.display);
+    this.childContainer.removeChild(child.display);
     child.parent = null;
-    if (this.graysChildren) child.grayChanged();
-    child.setStaged(false);
+    if (this.graysChildren) child.onGrayChanged();
+    child.setOnStage(false);
     if (dispose) child.dispose();
   }
   setChildIndex(child: UIObject, index: number): void {
@@ -82,14 +82,14 @@ export class UIComponent extends UIObject {
     if (from < 0 || from === to) return;
     this.children.splice(from, 1);
     this.children.splice(to, 0, child);
-    this.host.setChildIndex(child.display, Math.min(to, this.host.children.length - 1));
+    this.childContainer.setChildIndex(child.display, Math.min(to, this.childContainer.children.length - 1));
   }
 
   /** Called when a child has changed its size or visibility. */
-  childChanged(_child: UIObject): void {}
+  onChildChanged(_child: UIObject): void {}
   /** Applies pending layout changes at once instead of at the end of the frame. */
-  settle(): void {
-    this.parent?.settle();
+  flushLayout(): void {
+    this.parent?.flushLayout();
   }
 
   // --- controllers, transitions -----------------------------------------------------------------------------------
@@ -116,42 +116,42 @@ export class UIComponent extends UIObject {
   get graysChildren(): boolean {
     return this.looksGray;
   }
-  override grayChanged(): void {
-    for (const c of this.children) c.grayChanged();
+  override onGrayChanged(): void {
+    for (const c of this.children) c.onGrayChanged();
   }
 
-  /** `scrolledX`, `scrolledY`: how far the children are scrolled. */
-  protected get scrolledX(): number {
-    return this.host === this.display ? 0 : -this.host.x;
+  /** `scrollOffsetX`, `scrollOffsetY`: how far the children are scrolled. */
+  protected get scrollOffsetX(): number {
+    return this.childContainer === this.display ? 0 : -this.childContainer.x;
   }
-  protected get scrolledY(): number {
-    return this.host === this.display ? 0 : -this.host.y;
+  protected get scrollOffsetY(): number {
+    return this.childContainer === this.display ? 0 : -this.childContainer.y;
   }
 
-  protected override sizeChanged(): void {
-    this.fitClip?.();
-    this.pane?.fit();
+  protected override onSizeChanged(): void {
+    this.updateClip?.();
+    this.scrollPane?.onOwnerResized();
   }
 
   override hitTest(x: number, y: number): UIObject | null {
     const inside = x >= 0 && y >= 0 && x < this.width && y < this.height;
-    if (this.clips && !inside) return null;
-    const cx = x + this.scrolledX;
-    const cy = y + this.scrolledY;
-    if (this.maskChild && !!this.hitChild(this.maskChild, cx, cy) === this.hole) return null;
+    if (this.isClipped && !inside) return null;
+    const cx = x + this.scrollOffsetX;
+    const cy = y + this.scrollOffsetY;
+    if (this.maskChild && !!this.hitTestChild(this.maskChild, cx, cy) === this.isMaskInverted) return null;
     let soft = false;
     for (let i = this.children.length - 1; i >= 0; i--) {
       const child = this.children[i]!;
       if (!child.touchable || !child.display.visible || child === this.maskChild) continue;
-      const hit = this.hitChild(child, cx, cy);
+      const hit = this.hitTestChild(child, cx, cy);
       if (!hit) continue;
-      if (hit !== child || !child.soft || child.listensToTouch) return hit;
+      if (hit !== child || !child.letsTapsThrough || child.listensToTouch) return hit;
       soft = true;
     }
-    return soft || (inside && (this.solid || !!this.pane || this.listensToTouch)) ? this : null;
+    return soft || (inside && (this.solid || !!this.scrollPane || this.listensToTouch)) ? this : null;
   }
 
-  private hitChild(child: UIObject, x: number, y: number): UIObject | null {
+  private hitTestChild(child: UIObject, x: number, y: number): UIObject | null {
     const node = child.display;
     node.updateLocalTransform();
     const m = node.localTransform;
@@ -162,10 +162,10 @@ export class UIComponent extends UIObject {
     return child.hitTest((m.d * dx - m.c * dy) / det, (m.a * dy - m.b * dx) / det);
   }
 
-  override setStaged(on: boolean): void {
+  override setOnStage(on: boolean): void {
     if (this.onStage === on) return;
-    super.setStaged(on);
-    for (const c of this.children.slice()) c.setStaged(on);
+    super.setOnStage(on);
+    for (const c of this.children.slice()) c.setOnStage(on);
     for (const t of this.transitions) {
       if (on && t.auto) t.play();
       else if (!on) t.stop();
@@ -179,7 +179,7 @@ export class UIComponent extends UIObject {
     // Controllers go first: a page change during the disposal would create new children.
     for (const c of this.controllers) c.dispose();
     for (let i = this.children.length - 1; i >= 0; i--) this.children[i]?.dispose();
-    this.pane?.dispose();
+    this.scrollPane?.dispose();
     super.dispose();
   }
   protected override destroyDisplay(): void {

@@ -1,4 +1,4 @@
-import { logOnce } from '../fault.ts';
+import { logOnce } from '../error-reporting.ts';
 
 export const uiConfig = {
   defaultFont: 'sans-serif',
@@ -20,6 +20,6 @@ export const uiConfig = {
 };
 
 /** Logs a mistake in the content once instead of throwing: a missing picture must not stop a window. */
-export function contentFault(text: string): void {
+export function logContentError(text: string): void {
   logOnce(`[ui] ${text}`);
 }

@@ -4,7 +4,7 @@ import type { UIComponent } from './component.ts';
 
 /** Notified of every page change of a controller, also of silent ones. Gears, buttons bound to a page and lists are followers. */
 export interface PageFollower {
-  pageChanged(controller: Controller): void;
+  onPageChanged(controller: Controller): void;
 }
 
 /**
@@ -30,7 +30,7 @@ export class Controller<P extends string = string> {
     return this.index;
   }
   set selectedIndex(index: number) {
-    if (this.go(index)) this.raise();
+    if (this.go(index)) this.emitChange();
   }
   get selectedPage(): P {
     return this.pageNames[this.index] ?? ('' as P);
@@ -48,7 +48,7 @@ export class Controller<P extends string = string> {
     this.go(this.indexOf(name));
   }
   /** Selects a page by index or name without raising the change event. A boolean selects the page named `true` or `false`. */
-  turn(page: P | number | (Extract<P, 'true' | 'false'> extends never ? never : boolean)): void {
+  setPage(page: P | number | (Extract<P, 'true' | 'false'> extends never ? never : boolean)): void {
     this.go(typeof page === 'number' ? page : this.indexOf(page));
   }
   hasPage(name: string): boolean {
@@ -81,10 +81,10 @@ export class Controller<P extends string = string> {
     if (index === this.index || !(index in this.pageNames)) return false;
     this.previousIndex = this.index;
     this.index = index;
-    for (const f of this.followers) f.pageChanged(this);
+    for (const f of this.followers) f.onPageChanged(this);
     return true;
   }
-  private raise(): void {
-    this.listeners?.raise('change', new UIEvent('change', this.parent, 0, 0, this));
+  private emitChange(): void {
+    this.listeners?.emit('change', new UIEvent('change', this.parent, 0, 0, this));
   }
 }

@@ -13,9 +13,9 @@ export type Listener = (...args: any[]) => void;
 export class UIEvent {
   /** The object whose listener runs. */
   sender: UIObject;
-  stopped = false;
+  isStopped = false;
   /** Whether a button has already played its sound for this tap. The buttons around it then stay silent. */
-  sounded = false;
+  hasPlayedSound = false;
 
   constructor(
     readonly type: UIEventType,
@@ -31,6 +31,6 @@ export class UIEvent {
   }
   /** Ends the bubbling: ancestors don't get the event. */
   stop(): void {
-    this.stopped = true;
+    this.isStopped = true;
   }
 }

@@ -6,20 +6,20 @@ import type { ComponentData, NodeData, PackageData } from './files/format.ts';
 import { UIPackage } from './files/package.ts';
 
 /** Number of packages made so far, which makes their names unique. */
-let made = 0;
+let packageCount = 0;
 
 export function child(type: NodeData['type'], name: string, more: Partial<NodeData> = {}): NodeData {
   return { type, name, xy: [0, 0], size: [100, 40], ...more };
 }
 
-export function words(value: string): NodeData['text'] {
+export function createTextData(value: string): NodeData['text'] {
   return { value, size: 20, color: '#000000', fit: 'both' };
 }
 
 /** Adds a small package for tests and returns its name. Its pictures are `red` and `blue` (plain) and `panel` (nine-slice). */
-export function fixture(components: Record<string, ComponentData>, more: Partial<PackageData> = {}): string {
-  if (!stage.ui.parent) stage.headless();
-  const file = `fixture${++made}`;
+export function addTestPackage(components: Record<string, ComponentData>, more: Partial<PackageData> = {}): string {
+  if (!stage.ui.parent) stage.initHeadless();
+  const file = `fixture${++packageCount}`;
   const data: PackageData = {
     name: file, file, atlases: 1,
     pictures: { red: { at: [0, 0, 0, 16, 16] }, blue: { at: [0, 16, 0, 16, 16] }, panel: { at: [0, 0, 0, 32, 32], nine: [8, 8, 8, 8] } },

@@ -1,14 +1,14 @@
 import { beforeAll, expect, it, vi } from 'vitest';
 import { passTime } from '../stage/frame.ts';
 import { stage } from '../stage/stage.ts';
-import { child, fixture } from './fixture.ts';
+import { child, addTestPackage } from './fixture.ts';
 import type { TransitionData } from './files/format.ts';
 import { type UIComponent, type UIMovieClip, UIPackage, uiRoot } from './index.ts';
 
-beforeAll(() => stage.headless());
+beforeAll(() => stage.initHeadless());
 
 function open(transition: TransitionData): UIComponent {
-  const pkg = fixture({
+  const pkg = addTestPackage({
     box: {
       size: [200, 100], controllers: [{ name: 'state', pages: ['shut', 'open'] }],
       children: [

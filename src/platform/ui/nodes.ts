@@ -1,5 +1,5 @@
 import { type BoundsData, type Container, Mesh, MeshGeometry, NineSliceSprite, Sprite, Texture } from 'pixi.js';
-import { type Art, colorNumber, grayColor } from './art.ts';
+import { type Art, parseColor, grayColor } from './art.ts';
 
 /** Stretches a picture over a box. The node's own scale doesn't change, so the positions of its children aren't scaled. */
 export class BoxSprite extends Sprite {
@@ -34,18 +34,18 @@ export class BoxSprite extends Sprite {
 export type Fill = { method: 'x' | 'y' | 'radial'; amount: number; reverse?: boolean };
 
 /** Triangles between a centre and six points on the rim: enough for a full circle (start, four corners, end). */
-const FAN = new Uint32Array([0, 1, 2, 0, 2, 3, 0, 3, 4, 0, 4, 5, 0, 5, 6]);
+const FAN_INDICES = new Uint32Array([0, 1, 2, 0, 2, 3, 0, 3, 4, 0, 4, 5, 0, 5, 6]);
 
 /** Shows only a part of a picture: cut off from one side, or a pie slice. */
 export class FillMesh extends Mesh {
   constructor(texture: Texture) {
-    super({ geometry: new MeshGeometry({ positions: new Float32Array(14), uvs: new Float32Array(14), indices: FAN }), texture });
+    super({ geometry: new MeshGeometry({ positions: new Float32Array(14), uvs: new Float32Array(14), indices: FAN_INDICES }), texture });
   }
 
   update(width: number, height: number, fill: Fill): void {
     const { positions, uvs } = this.geometry;
     const amount = Math.max(0, Math.min(1, fill.amount));
-    const rim = fill.method === 'radial' ? slice(amount, !!fill.reverse) : cut(amount, fill);
+    const rim = fill.method === 'radial' ? getPieOutline(amount, !!fill.reverse) : getFillOutline(amount, fill);
     for (let i = 0; i < 7; i++) {
       const [u, v] = rim[Math.min(i, rim.length - 1)]!;
       uvs[i * 2] = u;
@@ -66,13 +66,13 @@ export class FillMesh extends Mesh {
 
 type Point = readonly [number, number];
 
-function cut(amount: number, fill: Fill): Point[] {
+function getFillOutline(amount: number, fill: Fill): Point[] {
   const [from, to] = fill.reverse ? [1 - amount, 1] : [0, amount];
   return fill.method === 'x' ? [[from, 0], [to, 0], [to, 1], [from, 1]] : [[0, from], [1, from], [1, to], [0, to]];
 }
 
 /** Returns the outline of a pie slice that begins at twelve o'clock and goes clockwise, or counterclockwise with `reverse`. */
-function slice(amount: number, reverse: boolean): Point[] {
+function getPieOutline(amount: number, reverse: boolean): Point[] {
   const rim: Point[] = [[0.5, 0.5], [0.5, 0]];
   const corners: Point[] = [[1, 0], [1, 1], [0, 1], [0, 0]];
   for (let i = 0; i < 4; i++) if (amount > 0.125 + i * 0.25) rim.push(corners[i]!);
@@ -85,20 +85,20 @@ function slice(amount: number, reverse: boolean): Point[] {
 }
 
 /** Creates the cheapest node that can show the picture: a nine-slice sprite only for pictures with fixed borders. */
-export function pictureNode(art: Art | null): BoxSprite | NineSliceSprite {
-  if (!art?.nine) return new BoxSprite(art?.texture ?? Texture.EMPTY);
-  const [leftWidth, topHeight, rightWidth, bottomHeight] = art.nine;
+export function createPictureNode(art: Art | null): BoxSprite | NineSliceSprite {
+  if (!art?.nineSliceBorders) return new BoxSprite(art?.texture ?? Texture.EMPTY);
+  const [leftWidth, topHeight, rightWidth, bottomHeight] = art.nineSliceBorders;
   return new NineSliceSprite({ texture: art.texture, leftWidth, topHeight, rightWidth, bottomHeight });
 }
 
 /** Tints a picture, or shows its gray version. */
 export function paintNode(node: BoxSprite | NineSliceSprite, art: Art | null, color: string, gray: boolean): void {
-  const tint = colorNumber(color);
+  const tint = parseColor(color);
   node.tint = gray ? grayColor(tint) : tint;
   if (art) node.texture = gray ? art.gray : art.texture;
 }
 
-export function sizeNode(node: Container, width: number, height: number): void {
+export function resizeNode(node: Container, width: number, height: number): void {
   if (node instanceof BoxSprite) node.setBox(width, height);
   else if (node instanceof NineSliceSprite) node.setSize(width, height);
 }

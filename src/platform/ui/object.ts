@@ -6,7 +6,7 @@ import { UIEvent } from './event.ts';
 import type { NodeData } from './files/format.ts';
 import type { Gears } from './gears.ts';
 import type { UIGroup } from './elements/group.ts';
-import { Listening } from './listening.ts';
+import { UIEventEmitter } from './event-emitter.ts';
 import type { Pin } from './pins.ts';
 
 interface Bounds {
@@ -16,17 +16,17 @@ interface Bounds {
   height: number;
 }
 
-const DEGREE = Math.PI / 180;
+const RADIANS_PER_DEGREE = Math.PI / 180;
 const point = new Point();
-let live = 0;
+let aliveCount = 0;
 
 /** Number of objects not yet disposed, for leak checks. */
-export function objectCount(): number {
-  return live;
+export function getObjectCount(): number {
+  return aliveCount;
 }
 
 /** Anything that a package can place in a component. Holds its PixiJS node, its box and its listeners. */
-export class UIObject extends Listening {
+export class UIObject extends UIEventEmitter {
   /** Name in its parent. */
   name = '';
   /** Any value that game code attaches to the object. */
@@ -34,10 +34,10 @@ export class UIObject extends Listening {
   /** Text from the package, or any value that game code puts in its place. */
   customData: any = '';
   /** Text of the tooltip that appears while this object is pressed or pointed at. */
-  tooltips = '';
+  tooltipText = '';
   /** Address of the package item that the object was made from: `ui://package/item`. */
   address = '';
-  private ends: Set<() => void> | null = null;
+  private disposeCallbacks: Set<() => void> | null = null;
   parent: UIComponent | null = null;
   group: UIGroup | null = null;
   display: Container;
@@ -48,7 +48,7 @@ export class UIObject extends Listening {
   sourceWidth = 0;
   sourceHeight = 0;
   /** Pins of other objects, which follow this object when it moves or changes its size. */
-  pinned: Pin[] | null = null;
+  attachedPins: Pin[] | null = null;
   gears: Gears | null = null;
   protected _x = 0;
   protected _y = 0;
@@ -63,11 +63,11 @@ export class UIObject extends Listening {
   private _alpha = 1;
   private _grayed = false;
   private _touchable = true;
-  private _staged = false;
+  private _onStage = false;
 
   constructor(display?: Container) {
     super();
-    live++;
+    aliveCount++;
     this.display = display ?? new Container();
   }
 
@@ -78,7 +78,7 @@ export class UIObject extends Listening {
     node.visible = old.visible;
     node.rotation = old.rotation;
     this.display = node;
-    this.place();
+    this.applyTransform();
     if (old.parent) {
       old.parent.addChildAt(node, old.parent.getChildIndex(old));
     }
@@ -86,7 +86,7 @@ export class UIObject extends Listening {
   }
 
   /** Applies name, position, size and look from the package. */
-  design(node: NodeData): void {
+  applyDesign(node: NodeData): void {
     this.name = node.name;
     [this._x, this._y] = node.xy;
     if (node.pivot) [this._pivotX, this._pivotY] = node.pivot;
@@ -94,13 +94,13 @@ export class UIObject extends Listening {
     if (node.scale) [this._scaleX, this._scaleY] = node.scale;
     [this.sourceWidth, this.sourceHeight] = node.size;
     this.resize(node.size[0], node.size[1]);
-    this.place();
+    this.applyTransform();
     if (node.rotation) this.rotation = node.rotation;
     if (node.alpha !== undefined) this.alpha = node.alpha;
     if (node.visible === false) this.visible = false;
     if (node.touchable === false) this.touchable = false;
     if (node.gray) this.grayed = true;
-    if (node.tooltips) this.tooltips = node.tooltips;
+    if (node.tooltips) this.tooltipText = node.tooltips;
     if (node.data) this.customData = node.data;
   }
 
@@ -124,12 +124,12 @@ export class UIObject extends Listening {
     if (!dx && !dy) return;
     this._x = x;
     this._y = y;
-    this.place();
+    this.applyTransform();
     if (this.gears) {
-      if (dx) this.gears.note('x', x);
-      if (dy) this.gears.note('y', y);
+      if (dx) this.gears.storeValue('x', x);
+      if (dy) this.gears.storeValue('y', y);
     }
-    this.moved(dx, dy, 0, 0);
+    this.notifyMoved(dx, dy, 0, 0);
     if (this.events) this.emit('place');
   }
 
@@ -163,22 +163,22 @@ export class UIObject extends Listening {
     this._width = width;
     this._height = height;
     if (this.isDisposed) return;
-    this.sizeChanged();
-    this.place();
+    this.onSizeChanged();
+    this.applyTransform();
     if (this.gears) {
-      if (dw) this.gears.note('width', width);
-      if (dh) this.gears.note('height', height);
+      if (dw) this.gears.storeValue('width', width);
+      if (dh) this.gears.storeValue('height', height);
     }
-    this.moved(this._anchored ? -dw * this._pivotX : 0, this._anchored ? -dh * this._pivotY : 0, dw, dh);
+    this.notifyMoved(this._anchored ? -dw * this._pivotX : 0, this._anchored ? -dh * this._pivotY : 0, dw, dh);
     if (this.events) this.emit('size');
   }
   /** Called after a change of size, to fit the PixiJS node to it. */
-  protected sizeChanged(): void {}
+  protected onSizeChanged(): void {}
 
-  private moved(dx: number, dy: number, dw: number, dh: number): void {
-    if (this.pinned) for (const p of this.pinned) p.follow(this, dx, dy, dw, dh);
-    this.group?.memberMoved();
-    if (dw || dh) this.parent?.childChanged(this);
+  private notifyMoved(dx: number, dy: number, dw: number, dh: number): void {
+    if (this.attachedPins) for (const p of this.attachedPins) p.follow(this, dx, dy, dw, dh);
+    this.group?.onMemberMoved();
+    if (dw || dh) this.parent?.onChildChanged(this);
   }
 
   get scaleX(): number {
@@ -196,10 +196,10 @@ export class UIObject extends Listening {
   setScale(x: number, y: number): void {
     this._scaleX = x;
     this._scaleY = y;
-    this.place();
+    this.applyTransform();
     if (this.gears) {
-      this.gears.note('scaleX', x);
-      this.gears.note('scaleY', y);
+      this.gears.storeValue('scaleX', x);
+      this.gears.storeValue('scaleY', y);
     }
   }
 
@@ -218,15 +218,15 @@ export class UIObject extends Listening {
     this._pivotX = x;
     this._pivotY = y;
     this._anchored = asAnchor;
-    this.place();
+    this.applyTransform();
   }
   /** Degrees, clockwise. */
   get rotation(): number {
-    return this.display.rotation / DEGREE;
+    return this.display.rotation / RADIANS_PER_DEGREE;
   }
   set rotation(v: number) {
-    if (!this.isDisposed) this.display.rotation = v * DEGREE;
-    this.gears?.note('rotation', v);
+    if (!this.isDisposed) this.display.rotation = v * RADIANS_PER_DEGREE;
+    this.gears?.storeValue('rotation', v);
   }
 
   /** `left`, `top`: top left corner in the parent, wherever the pivot is. */
@@ -238,7 +238,7 @@ export class UIObject extends Listening {
   }
 
   /** Writes position, pivot and scale into the PixiJS node. */
-  protected place(): void {
+  protected applyTransform(): void {
     if (this.isDisposed) return;
     const { display } = this;
     const px = this._pivotX * this._width;
@@ -270,7 +270,7 @@ export class UIObject extends Listening {
   set alpha(v: number) {
     this._alpha = v;
     if (!this.isDisposed) this.display.alpha = v;
-    this.gears?.note('alpha', v);
+    this.gears?.storeValue('alpha', v);
   }
   get visible(): boolean {
     return this._visible;
@@ -281,16 +281,16 @@ export class UIObject extends Listening {
     this.updateVisible();
   }
   /** Whether the object's own setting, its group and the current pages let it be visible. An ancestor may still be hidden. */
-  get shown(): boolean {
-    return this._visible && (!this.gears || this.gears.shown) && (!this.group || this.group.shown);
+  get isShown(): boolean {
+    return this._visible && (!this.gears || this.gears.isShown) && (!this.group || this.group.isShown);
   }
   updateVisible(): void {
     if (this.isDisposed) return;
-    const shown = this.shown;
+    const shown = this.isShown;
     if (this.display.visible === shown) return;
     this.display.visible = shown;
-    this.group?.memberMoved();
-    this.parent?.childChanged(this);
+    this.group?.onMemberMoved();
+    this.parent?.onChildChanged(this);
   }
 
   /** Whether the object is drawn without colour. A gray object still takes taps. */
@@ -300,21 +300,21 @@ export class UIObject extends Listening {
   set grayed(v: boolean) {
     if (this._grayed === v) return;
     this._grayed = v;
-    this.gears?.note('gray', v);
-    if (!this.isDisposed) this.grayChanged();
+    this.gears?.storeValue('gray', v);
+    if (!this.isDisposed) this.onGrayChanged();
   }
   /** Whether the object is gray by itself or because of an ancestor. */
   get looksGray(): boolean {
     return this._grayed || !!this.parent?.graysChildren;
   }
-  grayChanged(): void {}
+  onGrayChanged(): void {}
 
   get touchable(): boolean {
     return this._touchable;
   }
   set touchable(v: boolean) {
     this._touchable = v;
-    this.gears?.note('touchable', v);
+    this.gears?.storeValue('touchable', v);
   }
   get enabled(): boolean {
     return !this._grayed && this._touchable;
@@ -338,14 +338,14 @@ export class UIObject extends Listening {
 
   localToStage(x = 0, y = 0): { x: number; y: number } {
     if (this.isDisposed) return { x, y };
-    this.parent?.settle();
+    this.parent?.flushLayout();
     point.set(x, y);
     const at = this.display.toGlobal(point, undefined, false);
     return { x: at.x, y: at.y };
   }
   stageToLocal(x: number, y: number): { x: number; y: number } {
     if (this.isDisposed) return { x, y };
-    this.parent?.settle();
+    this.parent?.flushLayout();
     point.set(x, y);
     const at = this.display.toLocal(point, undefined, undefined, false);
     return { x: at.x, y: at.y };
@@ -363,26 +363,26 @@ export class UIObject extends Listening {
    * Whether a tap goes on to siblings behind this object unless it has listeners: true for pictures and texts.
    * If no sibling takes the tap, their parent does.
    */
-  get soft(): boolean {
+  get letsTapsThrough(): boolean {
     return false;
   }
   get listensToTouch(): boolean {
     const e = this.events;
-    return this.draggable || !!this.tooltips || (!!e && (e.has('click') || e.has('down') || e.has('up') || e.has('over') || e.has('out')));
+    return this.draggable || !!this.tooltipText || (!!e && (e.has('click') || e.has('down') || e.has('up') || e.has('over') || e.has('out')));
   }
 
   // --- stage ------------------------------------------------------------------------------------------------------
 
   get onStage(): boolean {
-    return this._staged;
+    return this._onStage;
   }
   /** Time at which the object last came onto the stage, as in `performance.now()`. */
-  cameAt = 0;
+  addedToStageAt = 0;
   /** Called when the object comes onto the stage or leaves it. Components pass the call on to their children. */
-  setStaged(on: boolean): void {
-    if (this._staged === on) return;
-    this._staged = on;
-    if (on) this.cameAt = performance.now();
+  setOnStage(on: boolean): void {
+    if (this._onStage === on) return;
+    this._onStage = on;
+    if (on) this.addedToStageAt = performance.now();
     if (this.events) this.emit(on ? 'added' : 'removed');
   }
   removeFromParent(): void {
@@ -393,12 +393,12 @@ export class UIObject extends Listening {
 
   /** Runs the listeners of this object, then those of its ancestors, until one of them stops the event. */
   bubble(event: UIEvent): void {
-    for (const o of lineage(this)) {
-      if (event.stopped) return;
+    for (const o of getLineage(this)) {
+      if (event.isStopped) return;
       if (o.isDisposed) continue;
       event.sender = o;
-      if (event.type === 'click') o.clicked(event);
-      else o.hear(event);
+      if (event.type === 'click') o.handleClick(event);
+      else o.dispatch(event);
     }
   }
 
@@ -408,8 +408,8 @@ export class UIObject extends Listening {
     this.bubble(new UIEvent('click', this, at.x, at.y));
   }
   /** Called when this object or something inside it was tapped. */
-  protected clicked(event: UIEvent): void {
-    this.hear(event);
+  protected handleClick(event: UIEvent): void {
+    this.dispatch(event);
   }
 
   // --- life -------------------------------------------------------------------------------------------------------
@@ -424,20 +424,20 @@ export class UIObject extends Listening {
    * Returns a function that cancels this.
    */
   onDispose(end: () => void): () => void {
-    (this.ends ??= new Set()).add(end);
-    return () => this.ends?.delete(end);
+    (this.disposeCallbacks ??= new Set()).add(end);
+    return () => this.disposeCallbacks?.delete(end);
   }
   dispose(): void {
     if (this.isDisposed) return;
     this.removeFromParent();
     this.isDisposed = true;
-    live--;
-    for (const end of this.ends ?? []) end();
-    this.ends = null;
+    aliveCount--;
+    for (const end of this.disposeCallbacks ?? []) end();
+    this.disposeCallbacks = null;
     this.events = null;
     this.gears?.dispose();
     this.gears = null;
-    if (this.pinned) for (const p of this.pinned) p.drop();
+    if (this.attachedPins) for (const p of this.attachedPins) p.drop();
     this.group?.remove(this);
     killTweens(this);
     clearTimers(this);
@@ -449,7 +449,7 @@ export class UIObject extends Listening {
 }
 
 /** An object and its ancestors, innermost first. */
-export function lineage(o: UIObject | null): UIObject[] {
+export function getLineage(o: UIObject | null): UIObject[] {
   const line: UIObject[] = [];
   for (; o; o = o.parent) line.push(o);
   return line;

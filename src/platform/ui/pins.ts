@@ -4,7 +4,7 @@ import type { UIObject } from './object.ts';
 /** Moves or stretches an object (`target`) when its parent or a sibling (`host`) moves or changes its size. */
 export class Pin {
   private constructor(readonly target: UIObject, private readonly host: UIObject, readonly side: PinData['side']) {
-    (host.pinned ??= []).push(this);
+    (host.attachedPins ??= []).push(this);
   }
 
   static add(target: UIObject, data: readonly PinData[], find: (name: string) => UIObject | null): void {
@@ -37,6 +37,6 @@ export class Pin {
 
   drop(): void {
     const { host } = this;
-    if (host.pinned) host.pinned = host.pinned.filter((p) => p !== this);
+    if (host.attachedPins) host.attachedPins = host.attachedPins.filter((p) => p !== this);
   }
 }

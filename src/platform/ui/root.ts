@@ -3,23 +3,23 @@ import { systemTimer, updateTimer } from '../timer.ts';
 import { UIComponent } from './component.ts';
 import { uiConfig } from './config.ts';
 import { UIEvent } from './event.ts';
-import { newFont } from './letters/layout.ts';
-import { lineage, roots, type UIObject } from './object.ts';
+import { fontListener } from './letters/layout.ts';
+import { getLineage, roots, type UIObject } from './object.ts';
 import { UIPackage } from './files/package.ts';
-import { forgetPainted } from './letters/painted.ts';
-import { textResolution } from './letters/textnode.ts';
+import { clearPaintedTexts } from './letters/painted.ts';
+import { getTextResolution } from './letters/textnode.ts';
 import { moveTo } from './lists/rows.ts';
 import { UIButton } from './elements/button.ts';
 import { UIText } from './elements/text.ts';
 
-/** A second tap is hasty if it follows the first within HASTY_MS milliseconds and SAME_PLACE pixels. See `isHasty`. */
-const HASTY_MS = 300, SAME_PLACE = 40;
+/** A second tap is hasty if it follows the first within HASTY_MS milliseconds and HASTY_DISTANCE pixels. See `isHasty`. */
+const HASTY_MS = 300, HASTY_DISTANCE = 40;
 type Tap = Pick<StagePointer, 'x' | 'y' | 'at'>;
 
 /** The object that holds all others. It fills the screen, and shows pop-ups and tooltips above the rest. */
 export class UIRoot extends UIComponent {
   private popups: { object: UIObject; beside: UIObject | null }[] = [];
-  private closed = new Set<UIObject>();
+  private closedPopups = new Set<UIObject>();
   private tip: UIObject | null = null;
 
   constructor() {
@@ -32,19 +32,19 @@ export class UIRoot extends UIComponent {
     this.display.hitArea = { contains: (x: number, y: number) => this.hitTest(x, y) !== null };
     stage.on('resize', this, this.fitStage);
     this.fitStage();
-    this.setStaged(true);
-    newFont.heard = () => updateTimer.callLater(this, this.newFont);
+    this.setOnStage(true);
+    fontListener.heard = () => updateTimer.callLater(this, this.repaintTexts);
   }
-  private newFont(): void {
-    forgetPainted();
-    eachText(this, (t) => t.refresh());
+  private repaintTexts(): void {
+    clearPaintedTexts();
+    forEachText(this, (t) => t.refresh());
   }
-  private paintedFor = 0;
+  private paintedResolution = 0;
   private fitStage(): void {
     this.setSize(stage.width, stage.height);
-    const resolution = textResolution();
-    if (this.paintedFor && this.paintedFor !== resolution) eachText(this, (t) => t.display.invalidate());
-    this.paintedFor = resolution;
+    const resolution = getTextResolution();
+    if (this.paintedResolution && this.paintedResolution !== resolution) forEachText(this, (t) => t.display.invalidate());
+    this.paintedResolution = resolution;
   }
 
   /** With `touchable` off, no window takes taps. */
@@ -65,7 +65,7 @@ export class UIRoot extends UIComponent {
     const from = beside.localToLocal(this, 0, 0);
     const to = beside.localToLocal(this, beside.width, beside.height);
     const up = side === 'up' || (side === 'auto' && to.y + popup.height > this.height && from.y >= popup.height);
-    this.putInside(popup, from.x, up ? from.y - popup.height : to.y);
+    this.placeInside(popup, from.x, up ? from.y - popup.height : to.y);
   }
   /** Hides one pop-up, or all. */
   hidePopup(popup: UIObject | null = null): void {
@@ -77,35 +77,35 @@ export class UIRoot extends UIComponent {
     }
   }
   /** Called when a press begins. Closes all pop-ups, or only those above the pop-up that is pressed. */
-  pressAt(target: UIObject | null): void {
-    this.closed.clear();
+  closePopupsAbove(target: UIObject | null): void {
+    this.closedPopups.clear();
     for (const { object } of this.popups.slice().reverse()) {
-      if (lineage(target).includes(object)) return;
-      this.closed.add(object);
+      if (getLineage(target).includes(object)) return;
+      this.closedPopups.add(object);
       this.hidePopup(object);
     }
   }
   /** Whether the last press has closed this pop-up, or any pop-up if none is given. */
-  closedByPress(popup: UIObject | null = null): boolean {
-    return popup ? this.closed.has(popup) : this.closed.size > 0;
+  hasClosedPopup(popup: UIObject | null = null): boolean {
+    return popup ? this.closedPopups.has(popup) : this.closedPopups.size > 0;
   }
 
   /** Shows a tooltip after `delay` milliseconds. An empty text hides it. */
-  showTooltips(text: string, delay = uiConfig.tooltipDelay): void {
-    this.hideTooltips();
-    if (text && uiConfig.tooltipsComponent) systemTimer.once(delay, this, this.tipNow, [text]);
+  showTooltip(text: string, delay = uiConfig.tooltipDelay): void {
+    this.hideTooltip();
+    if (text && uiConfig.tooltipsComponent) systemTimer.once(delay, this, this.showTooltipNow, [text]);
   }
-  get showsTip(): boolean {
+  get isTooltipShown(): boolean {
     return !!this.tip?.parent;
   }
-  hideTooltips(): void {
-    systemTimer.clear(this, this.tipNow);
+  hideTooltip(): void {
+    systemTimer.clear(this, this.showTooltipNow);
     if (this.tip) this.removeChild(this.tip);
   }
-  private tipNow(text: string): void {
+  private showTooltipNow(text: string): void {
     const { x, y } = this.pointer;
     // Opening windows slide past a resting pointer, so the object with this tooltip may no longer be under it.
-    if (!lineage(this.hitTest(x, y)).some((o) => o.tooltips === text)) return;
+    if (!getLineage(this.hitTest(x, y)).some((o) => o.tooltipText === text)) return;
     if (this.tip?.address !== uiConfig.tooltipsComponent) {
       this.tip?.dispose();
       this.tip = UIPackage.createByUrl(uiConfig.tooltipsComponent);
@@ -115,7 +115,7 @@ export class UIRoot extends UIComponent {
     tip.touchable = false;
     this.addChild(tip);
     tip.text = text;
-    this.putInside(tip, x + 10, y - tip.height - 20 > 0 ? y - tip.height - 20 : y + 30);
+    this.placeInside(tip, x + 10, y - tip.height - 20 > 0 ? y - tip.height - 20 : y + 30);
   }
   /** Last position of the pointer. While several fingers are down, that of the first one. */
   readonly pointer = { x: 0, y: 0 };
@@ -125,39 +125,39 @@ export class UIRoot extends UIComponent {
   }
 
   /** The object that took the player's tap. Set only while its listeners run. */
-  tapped: UIObject | null = null;
-  private last = { by: null as UIObject | null, x: 0, y: 0, at: 0 };
+  tappedObject: UIObject | null = null;
+  private lastTap = { by: null as UIObject | null, x: 0, y: 0, at: 0 };
   tap(target: UIObject, { x, y, at }: Tap): void {
-    this.tapped = takerOf(target);
-    if (this.tapped) this.last = { by: this.tapped, x, y, at };
+    this.tappedObject = findClickable(target);
+    if (this.tappedObject) this.lastTap = { by: this.tappedObject, x, y, at };
     target.bubble(new UIEvent('click', target, x, y));
-    this.tapped = null;
+    this.tappedObject = null;
   }
   /**
    * Whether a press here would be the second of two quick taps and hit something that the first has brought under the finger: a question,
    * a window, the button behind. The player can't have read it yet. An object that was there before takes every tap, however quick.
    */
   isHasty(x: number, y: number, at = performance.now()): boolean {
-    const { last } = this;
-    if (Math.hypot(x - last.x, y - last.y) > SAME_PLACE) return false;
-    const there = takerOf(this.hitTest(last.x, last.y));
-    return there !== last.by && at - Math.max(last.at, there?.cameAt ?? 0) < HASTY_MS;
+    const { lastTap: last } = this;
+    if (Math.hypot(x - last.x, y - last.y) > HASTY_DISTANCE) return false;
+    const there = findClickable(this.hitTest(last.x, last.y));
+    return there !== last.by && at - Math.max(last.at, there?.addedToStageAt ?? 0) < HASTY_MS;
   }
 
-  private resting: { from: { x: number; y: number }; to: { x: number; y: number }; until: number } | null = null;
+  private ignoredArea: { from: { x: number; y: number }; to: { x: number; y: number }; until: number } | null = null;
   /** Ignores taps in the area of this object for `ms` milliseconds, also if the object disappears and others become visible behind it. */
-  rest(object: UIObject, ms = HASTY_MS): void {
+  ignoreTapsOn(object: UIObject, ms = HASTY_MS): void {
     // A disposed object has no area any more.
     if (object.isDisposed) return;
-    this.resting = { from: object.localToStage(0, 0), to: object.localToStage(object.width, object.height), until: performance.now() + ms };
+    this.ignoredArea = { from: object.localToStage(0, 0), to: object.localToStage(object.width, object.height), until: performance.now() + ms };
   }
-  rests({ x, y, at }: Tap): boolean {
-    if (!this.resting || at >= this.resting.until) return false;
-    const { from, to } = this.resting;
+  isIgnored({ x, y, at }: Tap): boolean {
+    if (!this.ignoredArea || at >= this.ignoredArea.until) return false;
+    const { from, to } = this.ignoredArea;
     return x >= from.x && x <= to.x && y >= from.y && y <= to.y;
   }
 
-  private putInside(o: UIObject, x: number, y: number): void {
+  private placeInside(o: UIObject, x: number, y: number): void {
     const left = Math.max(0, Math.min(x, this.width - o.width));
     const top = Math.max(0, Math.min(y, this.height - o.height));
     moveTo(o, left, top);
@@ -165,13 +165,13 @@ export class UIRoot extends UIComponent {
 }
 
 /** Returns the innermost object that reacts to a tap: a button, or one with a click listener. */
-function takerOf(target: UIObject | null): UIObject | null {
-  return lineage(target).find((o) => o instanceof UIButton || o.hasListener('click') || o.hasListener('clickItem')) ?? null;
+function findClickable(target: UIObject | null): UIObject | null {
+  return getLineage(target).find((o) => o instanceof UIButton || o.hasListener('click') || o.hasListener('clickItem')) ?? null;
 }
 
-function eachText(o: UIObject, run: (text: UIText) => void): void {
+function forEachText(o: UIObject, run: (text: UIText) => void): void {
   if (o instanceof UIText) run(o);
-  else if (o instanceof UIComponent) for (const c of o.children) eachText(c, run);
+  else if (o instanceof UIComponent) for (const c of o.children) forEachText(c, run);
 }
 
 export const uiRoot = new UIRoot();

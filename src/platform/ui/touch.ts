@@ -3,7 +3,7 @@ import { UIButton } from './elements/button.ts';
 import { UIComponent } from './component.ts';
 import { uiConfig } from './config.ts';
 import { UIEvent, type UIEventType } from './event.ts';
-import { lineage, type UIObject } from './object.ts';
+import { getLineage, type UIObject } from './object.ts';
 import type { UIRoot } from './root.ts';
 import type { ScrollPane } from './scroll.ts';
 import { UISlider } from './elements/slider.ts';
@@ -11,55 +11,55 @@ import { UISlider } from './elements/slider.ts';
 /** Turns the stage's pointer into taps, drags and scrolling of UI objects. */
 export class Touch {
   /** The pressed object and its ancestors, innermost first. */
-  private pressed: UIObject[] = [];
-  private hovered: UIObject[] = [];
+  private pressedObjects: UIObject[] = [];
+  private hoveredObjects: UIObject[] = [];
   private button: UIButton | null = null;
   private slider: UISlider | null = null;
-  private pane: ScrollPane | null = null;
-  private dragged: UIObject | null = null;
-  private pointer = -1;
+  private scrolledPane: ScrollPane | null = null;
+  private draggedObject: UIObject | null = null;
+  private pointerId = -1;
   private readonly start = { x: 0, y: 0 };
   private x = 0;
   private y = 0;
   private pressedAt = 0;
   private movedAt = 0;
   /** Whether the current press can't become a tap any more, for example because it scrolls a list. */
-  private spent = false;
-  private released: UIObject | null = null;
+  private isTapCancelled = false;
+  private tapTarget: UIObject | null = null;
 
   constructor(private readonly root: UIRoot) {
     stage.on('down', this, this.down);
     stage.on('move', this, this.move);
     stage.on('up', this, this.up);
     stage.on('click', this, this.click);
-    stage.on('out', this, () => this.hover(null, this.x, this.y));
+    stage.on('out', this, () => this.updateHover(null, this.x, this.y));
     stage.on('wheel', this, this.wheel);
   }
 
   private down(e: StagePointer): void {
-    if (this.pressed.length && this.pointer !== e.id) return;
+    if (this.pressedObjects.length && this.pointerId !== e.id) return;
     Object.assign(this.root.pointer, { x: e.x, y: e.y });
     const target = this.root.hitTest(e.x, e.y);
     // A tooltip would cover what this press opens. If the finger is held, a new one appears later.
-    this.root.hideTooltips();
-    this.root.pressAt(target);
-    this.pointer = e.id;
-    this.spent = this.root.isHasty(e.x, e.y, e.at);
+    this.root.hideTooltip();
+    this.root.closePopupsAbove(target);
+    this.pointerId = e.id;
+    this.isTapCancelled = this.root.isHasty(e.x, e.y, e.at);
     this.start.x = this.x = e.x;
     this.start.y = this.y = e.y;
     this.pressedAt = this.movedAt = e.at;
-    this.pressed = lineage(target);
-    this.hover(target, e.x, e.y);
-    const meant = this.spent ? [] : this.pressed;
+    this.pressedObjects = getLineage(target);
+    this.updateHover(target, e.x, e.y);
+    const meant = this.isTapCancelled ? [] : this.pressedObjects;
     this.button = meant.find((o) => o instanceof UIButton) ?? null;
-    this.button?.setPointer(true, true);
+    this.button?.setPointerState(true, true);
     this.slider = meant.find((o) => o instanceof UISlider) ?? null;
     this.slider?.slideTo(e.x, e.y);
-    for (const o of this.pressed) {
-      const pane = o instanceof UIComponent ? o.pane : null;
+    for (const o of this.pressedObjects) {
+      const pane = o instanceof UIComponent ? o.scrollPane : null;
       // Touching a moving list only stops it and isn't a tap.
-      if (pane?.moving && pane.touchable) {
-        this.spent = true;
+      if (pane?.isMoving && pane.touchable) {
+        this.isTapCancelled = true;
         pane.grab();
       }
     }
@@ -67,48 +67,48 @@ export class Touch {
   }
 
   private move(e: StagePointer): void {
-    if (this.pressed.length && this.pointer !== e.id) return;
+    if (this.pressedObjects.length && this.pointerId !== e.id) return;
     Object.assign(this.root.pointer, { x: e.x, y: e.y });
-    if (!this.pressed.length) {
-      this.hover(this.root.hitTest(e.x, e.y), e.x, e.y);
+    if (!this.pressedObjects.length) {
+      this.updateHover(this.root.hitTest(e.x, e.y), e.x, e.y);
       return;
     }
     const dx = e.x - this.x;
     const dy = e.y - this.y;
     if (this.slider) this.slider.slideTo(e.x, e.y);
-    else if (!this.pane && !this.dragged) this.begin(e);
-    if (this.dragged) this.drag(this.dragged, dx, dy, e);
-    else if (this.pane) this.pane.drag(dx, dy, e.at - this.movedAt);
+    else if (!this.scrolledPane && !this.draggedObject) this.startDragOrScroll(e);
+    if (this.draggedObject) this.drag(this.draggedObject, dx, dy, e);
+    else if (this.scrolledPane) this.scrolledPane.drag(dx, dy, e.at - this.movedAt);
     this.x = e.x;
     this.y = e.y;
     this.movedAt = e.at;
-    this.tell('move', this.pressed[0]!, e);
+    this.notify('move', this.pressedObjects[0]!, e);
   }
 
   /** When the finger has moved too far for a tap: starts to drag the innermost draggable object, or to scroll the innermost list that can move this way. */
-  private begin(e: StagePointer): void {
+  private startDragOrScroll(e: StagePointer): void {
     if (!this.root.hasWandered(this.start)) return;
     const dx = e.x - this.start.x;
     const dy = e.y - this.start.y;
-    for (const o of this.pressed) {
+    for (const o of this.pressedObjects) {
       if (o.draggable) {
-        this.dragged = o;
-        this.endTap();
+        this.draggedObject = o;
+        this.cancelTap();
         o.bubble(new UIEvent('dragStart', o, e.x, e.y));
         return;
       }
-      const pane = o instanceof UIComponent ? o.pane : null;
-      if (!pane?.takes(dx, dy)) continue;
-      this.pane = pane;
+      const pane = o instanceof UIComponent ? o.scrollPane : null;
+      if (!pane?.canDrag(dx, dy)) continue;
+      this.scrolledPane = pane;
       pane.grab();
-      this.endTap();
+      this.cancelTap();
       return;
     }
   }
-  private endTap(): void {
-    this.spent = true;
-    this.root.hideTooltips();
-    this.button?.setPointer(false, false);
+  private cancelTap(): void {
+    this.isTapCancelled = true;
+    this.root.hideTooltip();
+    this.button?.setPointerState(false, false);
     this.button = null;
   }
 
@@ -124,67 +124,67 @@ export class Touch {
       y = Math.max(bounds.y, Math.min(y, bounds.y + bounds.height - o.height));
     }
     o.setXY(x, y);
-    this.tell('dragMove', o, e);
+    this.notify('dragMove', o, e);
   }
 
   private up(e: StagePointer): void {
-    if (!this.pressed.length || this.pointer !== e.id) return;
-    const { pressed, dragged } = this;
+    if (!this.pressedObjects.length || this.pointerId !== e.id) return;
+    const { pressedObjects: pressed, draggedObject: dragged } = this;
     // If the system has cancelled the touch, the finger counts as having left the objects, not as lifted above one of them.
-    if (e.taken) this.hover(null, e.x, e.y);
+    if (e.taken) this.updateHover(null, e.x, e.y);
     else Object.assign(this.root.pointer, { x: e.x, y: e.y });
     // A thumb rolls during a tap and may lift beside the button. If it has moved only a little, the position of the press counts.
     const at = this.root.hasWandered(this.start) ? e : this.start;
     const under = e.taken ? null : this.root.hitTest(at.x, at.y);
     // A finger held to read the tooltip doesn't tap. The time is checked too, because on a busy page a tooltip can appear during a short tap.
-    const hasRead = this.root.showsTip && e.at - this.pressedAt >= uiConfig.holdDelay;
-    this.released = this.spent || hasRead ? null : commonOf(pressed, under);
-    this.pressed = [];
-    this.pane = this.dragged = this.slider = null;
-    this.button?.setPointer(false, lineage(under).includes(this.button));
+    const hasRead = this.root.isTooltipShown && e.at - this.pressedAt >= uiConfig.holdDelay;
+    this.tapTarget = this.isTapCancelled || hasRead ? null : findTapTarget(pressed, under);
+    this.pressedObjects = [];
+    this.scrolledPane = this.draggedObject = this.slider = null;
+    this.button?.setPointerState(false, getLineage(under).includes(this.button));
     this.button = null;
     // Releases also the panes that this press has only stopped: they may stand beyond their end or between two pages.
-    for (const o of pressed) if (o instanceof UIComponent) o.pane?.release(e.at - this.movedAt);
+    for (const o of pressed) if (o instanceof UIComponent) o.scrollPane?.release(e.at - this.movedAt);
     if (dragged && !dragged.isDisposed) dragged.bubble(new UIEvent('dragEnd', dragged, e.x, e.y));
     under?.bubble(new UIEvent('up', under, e.x, e.y));
     // The pressed objects get the "up" event too, wherever the finger lifts.
-    const heard = lineage(under);
-    for (const o of pressed) if (!heard.includes(o) && !o.isDisposed) o.hear(new UIEvent('up', pressed[0]!, e.x, e.y));
-    this.hover(under, e.x, e.y);
+    const heard = getLineage(under);
+    for (const o of pressed) if (!heard.includes(o) && !o.isDisposed) o.dispatch(new UIEvent('up', pressed[0]!, e.x, e.y));
+    this.updateHover(under, e.x, e.y);
   }
 
   /** The stage raises "click" after all "up" listeners have run. */
   private click(e: StagePointer): void {
-    const target = this.released;
-    this.released = null;
+    const target = this.tapTarget;
+    this.tapTarget = null;
     // The tap is reported where the press began, because the finger may have lifted beside the object.
     const tap = { ...this.start, at: e.at };
-    if (target && !target.isDisposed && target.onStage && !this.root.rests(tap)) this.root.tap(target, tap);
+    if (target && !target.isDisposed && target.onStage && !this.root.isIgnored(tap)) this.root.tap(target, tap);
     // The tap may have opened something under the pointer, which the tooltip of the object below would cover.
-    if (target) this.hover(this.root.hitTest(e.x, e.y), e.x, e.y);
+    if (target) this.updateHover(this.root.hitTest(e.x, e.y), e.x, e.y);
   }
 
   private wheel(e: StagePointer): void {
-    for (const o of lineage(this.root.hitTest(e.x, e.y))) {
-      const pane = o instanceof UIComponent ? o.pane : null;
-      if (pane && (pane.takes(0, e.deltaY) || pane.takes(e.deltaY, 0))) return pane.wheel(e.deltaY);
+    for (const o of getLineage(this.root.hitTest(e.x, e.y))) {
+      const pane = o instanceof UIComponent ? o.scrollPane : null;
+      if (pane && (pane.canDrag(0, e.deltaY) || pane.canDrag(e.deltaY, 0))) return pane.scrollByWheel(e.deltaY);
     }
   }
 
-  private hover(target: UIObject | null, x: number, y: number): void {
-    if (target === (this.hovered[0] ?? null)) return;
-    const before = this.hovered;
-    const now = (this.hovered = lineage(target));
-    for (const o of before) if (!now.includes(o) && !o.isDisposed) this.crossed('out', o, x, y);
-    for (const o of now) if (!before.includes(o)) this.crossed('over', o, x, y);
-    const tip = now.find((o) => o.tooltips);
-    if (tip !== before.find((o) => o.tooltips)) this.root.showTooltips(tip?.tooltips ?? '', this.pressed.length ? uiConfig.holdDelay : uiConfig.tooltipDelay);
+  private updateHover(target: UIObject | null, x: number, y: number): void {
+    if (target === (this.hoveredObjects[0] ?? null)) return;
+    const before = this.hoveredObjects;
+    const now = (this.hoveredObjects = getLineage(target));
+    for (const o of before) if (!now.includes(o) && !o.isDisposed) this.notifyCrossing('out', o, x, y);
+    for (const o of now) if (!before.includes(o)) this.notifyCrossing('over', o, x, y);
+    const tip = now.find((o) => o.tooltipText);
+    if (tip !== before.find((o) => o.tooltipText)) this.root.showTooltip(tip?.tooltipText ?? '', this.pressedObjects.length ? uiConfig.holdDelay : uiConfig.tooltipDelay);
   }
-  private crossed(type: 'over' | 'out', o: UIObject, x: number, y: number): void {
-    if (o instanceof UIButton) o.setPointer(type === 'over' && this.button === o, type === 'over');
-    o.hear(new UIEvent(type, o, x, y));
+  private notifyCrossing(type: 'over' | 'out', o: UIObject, x: number, y: number): void {
+    if (o instanceof UIButton) o.setPointerState(type === 'over' && this.button === o, type === 'over');
+    o.dispatch(new UIEvent(type, o, x, y));
   }
-  private tell(type: UIEventType, target: UIObject, e: StagePointer): void {
+  private notify(type: UIEventType, target: UIObject, e: StagePointer): void {
     for (let o: UIObject | null = target; o; o = o.parent) {
       if (o.hasListener(type)) return target.bubble(new UIEvent(type, target, e.x, e.y));
     }
@@ -192,7 +192,7 @@ export class Touch {
 }
 
 /** A tap belongs to the innermost object that was both pressed and released. */
-function commonOf(pressed: readonly UIObject[], under: UIObject | null): UIObject | null {
+function findTapTarget(pressed: readonly UIObject[], under: UIObject | null): UIObject | null {
   for (; under; under = under.parent) if (pressed.includes(under)) return under;
   return null;
 }

@@ -1,8 +1,8 @@
-import { type Callback, tell } from '../handler.ts';
+import { type Callback, runCallback } from '../handler.ts';
 import { sound } from '../sound.ts';
 import { updateTimer } from '../timer.ts';
-import { type Ease, eases } from '../tween.ts';
-import { colorNumber, colorText } from './art.ts';
+import { type EasingName, easings } from '../tween.ts';
+import { parseColor, formatColor } from './art.ts';
 import { UIComponent } from './component.ts';
 import type { TransitionData, TransitionStep } from './files/format.ts';
 import { getProperty, setProperty } from './gears.ts';
@@ -10,7 +10,7 @@ import type { UIObject } from './object.ts';
 
 type Value = number | string | boolean;
 
-interface Running {
+interface RunningStep {
   data: TransitionStep;
   target: UIObject;
   ease: (t: number) => number;
@@ -28,17 +28,17 @@ interface Origin {
 }
 
 /** Keys of a step's `set` that start an action. All others are properties of the target. */
-const DEEDS = ['page', 'play', 'sound', 'shake'];
+const ACTION_KEYS = ['page', 'play', 'sound', 'shake'];
 
 /** An animation of a component and its children, described in the package. `stop` and `pause` leave everything where it is. */
 export class Transition {
-  paused = false;
+  isPaused = false;
   readonly auto: boolean;
-  private steps: Running[] = [];
+  private steps: RunningStep[] = [];
   private time = 0;
-  private rounds = 0;
-  private ended: Callback = null;
-  private runs = false;
+  private roundsLeft = 0;
+  private endCallback: Callback = null;
+  private isRunning = false;
   private origins: Origin[] = [];
 
   constructor(readonly owner: UIComponent, readonly name: string, private readonly data: TransitionData) {
@@ -46,29 +46,29 @@ export class Transition {
   }
 
   get playing(): boolean {
-    return this.runs;
+    return this.isRunning;
   }
   /** `times`: -1 repeats forever; the default comes from the package. `delay`: seconds. */
   play(onEnd: Callback = null, times = this.data.times ?? 1, delay = 0): void {
     this.stop();
     if (this.owner.isDisposed) return;
-    this.ended = onEnd;
-    this.rounds = times;
-    this.runs = true;
-    this.paused = false;
+    this.endCallback = onEnd;
+    this.roundsLeft = times;
+    this.isRunning = true;
+    this.isPaused = false;
     this.begin();
     this.time = -delay;
     updateTimer.frameLoop(1, this, this.step);
     if (!delay) this.advance(0);
   }
   stop(): void {
-    if (!this.runs) return;
-    this.runs = false;
-    this.ended = null;
+    if (!this.isRunning) return;
+    this.isRunning = false;
+    this.endCallback = null;
     updateTimer.clear(this, this.step);
   }
   pause(on = true): void {
-    this.paused = on;
+    this.isPaused = on;
   }
 
   private begin(): void {
@@ -76,20 +76,20 @@ export class Transition {
     this.steps = [];
     for (const data of this.data.steps) {
       const target = data.target ? this.owner.getChild(data.target) : this.owner;
-      if (target) this.steps.push({ data, target, ease: eases[data.ease as Ease] ?? eases.quadOut, values: null, done: false });
+      if (target) this.steps.push({ data, target, ease: easings[data.ease as EasingName] ?? easings.quadOut, values: null, done: false });
     }
     for (const { data, target } of this.steps) {
-      for (const property in data.set) if (!DEEDS.includes(property)) this.remember(target, property);
+      for (const property in data.set) if (!ACTION_KEYS.includes(property)) this.resetProperty(target, property);
       if (!data.set.shake) continue;
-      this.remember(target, 'x');
-      this.remember(target, 'y');
+      this.resetProperty(target, 'x');
+      this.resetProperty(target, 'y');
     }
   }
   /** Called for each property before a round. Restores its value from before the first round, unless code or a page has changed it meanwhile. */
-  private remember(target: UIObject, property: string): void {
+  private resetProperty(target: UIObject, property: string): void {
     const now = getProperty(target, property), known = this.origin(target, property);
     if (!known) this.origins.push({ target, property, value: now, left: null });
-    else if (known.left === now) write(known, known.value);
+    else if (known.left === now) writeValue(known, known.value);
     else known.value = now;
   }
   private origin(target: UIObject, property: string): Origin | undefined {
@@ -97,7 +97,7 @@ export class Transition {
   }
 
   private step(): void {
-    if (!this.paused) this.advance(updateTimer.delta / 1000);
+    if (!this.isPaused) this.advance(updateTimer.delta / 1000);
   }
   private advance(seconds: number): void {
     this.time += seconds;
@@ -105,20 +105,20 @@ export class Transition {
     for (const s of this.steps) {
       if (s.done) continue;
       if (this.time >= s.data.at && !s.target.isDisposed) this.move(s, this.time - s.data.at);
-      if (!this.runs) return;
+      if (!this.isRunning) return;
       left ||= !s.done;
     }
     if (left) return;
-    if (this.rounds < 0 || this.rounds > 1) {
-      if (this.rounds > 0) this.rounds--;
+    if (this.roundsLeft < 0 || this.roundsLeft > 1) {
+      if (this.roundsLeft > 0) this.roundsLeft--;
       return this.begin();
     }
-    const { ended } = this;
+    const { endCallback: ended } = this;
     this.stop();
-    tell(ended);
+    runCallback(ended);
   }
 
-  private move(s: Running, passed: number): void {
+  private move(s: RunningStep, passed: number): void {
     const { for: seconds = 0, repeat = 1, yoyo } = s.data;
     s.values ??= this.start(s);
     const round = seconds > 0 ? passed / seconds : Infinity;
@@ -128,19 +128,19 @@ export class Transition {
     let part = over ? 1 : round - whole;
     if (yoyo && whole % 2 === 1) part = 1 - part;
     const f = s.ease(part);
-    for (const { origin, from, to } of s.values) write(origin, between(origin.property, from, to, f, over && f === 1));
+    for (const { origin, from, to } of s.values) writeValue(origin, interpolate(origin.property, from, to, f, over && f === 1));
     const shake = Number(s.data.set.shake ?? 0);
     if (shake) this.shake(s.target, over ? 0 : shake);
     s.done = over;
   }
 
-  private start(s: Running): NonNullable<Running['values']> {
+  private start(s: RunningStep): NonNullable<RunningStep['values']> {
     const { set, from = {}, relative } = s.data;
-    const values: NonNullable<Running['values']> = [];
+    const values: NonNullable<RunningStep['values']> = [];
     for (const property in set) {
       const to = set[property as keyof typeof set]!;
-      if (property === 'page') turnPage(s.target, String(to));
-      else if (property === 'play') playOther(s.target, String(to));
+      if (property === 'page') setControllerPage(s.target, String(to));
+      else if (property === 'play') playTransition(s.target, String(to));
       else if (property === 'sound') sound.play(String(to));
       else if (property !== 'shake') {
         const origin = this.origin(s.target, property)!, add = relative && (property === 'x' || property === 'y') ? Number(origin.value) : 0;
@@ -155,33 +155,33 @@ export class Transition {
   private shake(target: UIObject, amplitude: number): void {
     for (const axis of ['x', 'y']) {
       const origin = this.origin(target, axis)!;
-      write(origin, Number(origin.value) + (Math.random() * 2 - 1) * amplitude);
+      writeValue(origin, Number(origin.value) + (Math.random() * 2 - 1) * amplitude);
     }
   }
 }
 
 /** Writes a value without storing it as the object's own. Otherwise a transition that is stopped halfway would overwrite the page's value. */
-function write(origin: Origin, value: Value): void {
+function writeValue(origin: Origin, value: Value): void {
   const { target, property } = origin;
-  if (target.gears) target.gears.put(property, value);
+  if (target.gears) target.gears.setQuietly(property, value);
   else setProperty(target, property, value);
   origin.left = getProperty(target, property);
 }
 
-function playOther(target: UIObject, name: string): void {
+function playTransition(target: UIObject, name: string): void {
   if (target instanceof UIComponent) target.getTransition(name)?.play();
 }
-function turnPage(target: UIObject, text: string): void {
+function setControllerPage(target: UIObject, text: string): void {
   const [controller, page] = text.split('=');
   if (target instanceof UIComponent) target.getController(controller!)?.setSelectedPage(page ?? '');
 }
 
-function between(property: string, from: Value, to: Value, f: number, end: boolean): Value {
+function interpolate(property: string, from: Value, to: Value, f: number, end: boolean): Value {
   if (end) return to;
   if (typeof from === 'number' && typeof to === 'number') return from + (to - from) * f;
   if (property !== 'color') return to;
-  const a = colorNumber(String(from));
-  const b = colorNumber(String(to));
+  const a = parseColor(String(from));
+  const b = parseColor(String(to));
   const mix = (shift: number) => Math.round(((a >> shift) & 255) * (1 - f) + ((b >> shift) & 255) * f) << shift;
-  return colorText(mix(16) | mix(8) | mix(0));
+  return formatColor(mix(16) | mix(8) | mix(0));
 }

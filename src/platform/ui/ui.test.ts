@@ -1,12 +1,12 @@
 import { beforeAll, describe, expect, it, vi } from 'vitest';
 import { passTime } from '../stage/frame.ts';
 import { stage } from '../stage/stage.ts';
-import { timerCount } from '../timer.ts';
-import { tweenCount } from '../tween.ts';
-import { child, fixture, words } from './fixture.ts';
+import { getTimerCount } from '../timer.ts';
+import { getTweenCount } from '../tween.ts';
+import { child, addTestPackage, createTextData } from './fixture.ts';
 import { bindComponent, objectCount, UIButton, UIComponent, type UIComboBox, uiConfig, UIImage, UIList, UIPackage, UIProgressBar, uiRoot, UIText } from './index.ts';
 
-beforeAll(() => stage.headless());
+beforeAll(() => stage.initHeadless());
 
 function make<T extends UIComponent = UIComponent>(pkg: string, name: string): T {
   return uiRoot.addChild(UIPackage.createObject(pkg, name) as T);
@@ -17,18 +17,18 @@ const BUTTON = {
   controllers: [{ name: 'button', pages: ['up', 'down', 'disabled'] }],
   children: [
     child('image', 'bg', { src: 'panel', size: [100, 60], pins: [{ side: 'width' }, { side: 'height' }] }),
-    child('text', 'title', { text: words('ok') }),
+    child('text', 'title', { text: createTextData('ok') }),
   ],
 };
 
 describe('the pages of a controller', () => {
-  const pkg = fixture({
+  const pkg = addTestPackage({
     box: {
       size: [200, 100],
       controllers: [{ name: 'state', pages: ['a', 'b', 'c'] }, { name: 'vip', pages: ['0', '1'] }],
       children: [
         child('image', 'both', { src: 'red', gears: [{ controller: 'state', show: ['b', 'c'] }, { controller: 'vip', show: ['1'] }] }),
-        child('text', 'word', { text: words('plain'), gears: [{ controller: 'state', set: { x: { b: 50 }, text: { b: 'B' }, color: { b: '#ff0000' } } }] }),
+        child('text', 'word', { text: createTextData('plain'), gears: [{ controller: 'state', set: { x: { b: 50 }, text: { b: 'B' }, color: { b: '#ff0000' } } }] }),
         child('image', 'glide', { src: 'red', gears: [{ controller: 'state', set: { x: { b: 100 } }, tween: 0.2 }] }),
       ],
     },
@@ -79,7 +79,7 @@ describe('the pages of a controller', () => {
 
   it("create unnamed children when first shown: once, in their order, with the parent's current size", () => {
     const gears = [{ controller: 'state', show: ['b', 'c'] }];
-    const pkg = fixture({
+    const pkg = addTestPackage({
       turner: { size: [9, 9], children: [] },
       box: {
         size: [100, 100], controllers: [{ name: 'state', pages: ['a', 'b', 'c'] }],
@@ -93,19 +93,19 @@ describe('the pages of a controller', () => {
     });
     bindComponent(`ui://${pkg}/turner`, class extends UIComponent {
       override setup_afterAdd() {
-        this.parent!.getController('state')!.turn('c');
+        this.parent!.getController('state')!.setPage('c');
       }
     });
     const box = make(pkg, 'box'), seen = () => box.children.map(({ customData }) => customData);
     box.width = 150;
     expect(seen()).toEqual(['word']);
-    box.getController('state')!.turn('b');
+    box.getController('state')!.setPage('b');
     expect([seen(), box.children[0]!.width]).toEqual([['ground', 'word', 'turner', 'top'], 150]);
   });
 });
 
 describe('buttons', () => {
-  const pkg = fixture({
+  const pkg = addTestPackage({
     plain: BUTTON, check: { ...BUTTON, button: { mode: 'check' } }, radio: { ...BUTTON, button: { mode: 'radio' } },
     tabs: {
       size: [300, 60], controllers: [{ name: 'tab', pages: ['x', 'y'] }],
@@ -158,7 +158,7 @@ describe('buttons', () => {
     clock.mockReturnValue(start + Math.min(comesAfter, tapAfter));
     const question = comesAfter < tapAfter ? cover('question') : null;
     clock.mockReturnValue(start + heardAfter);
-    for (const kind of ['down', 'up'] as const) stage.input.pointer(kind, 100 + aside, 100, { native: { isPrimary: true, timeStamp: start + tapAfter } as PointerEvent });
+    for (const kind of ['down', 'up'] as const) stage.input.handlePointer(kind, 100 + aside, 100, { native: { isPrimary: true, timeStamp: start + tapAfter } as PointerEvent });
     expect(heard).toEqual(['button', expected].filter(Boolean));
     for (const part of [button, question]) part?.dispose();
     clock.mockRestore();
@@ -168,8 +168,8 @@ describe('buttons', () => {
     button.setSize(300, 300);
     button.onClick(null, heard);
     const taps = [302, 302, 320].map((x) => {
-      stage.input.pointer('down', 298, 100);
-      for (const kind of ['move', 'up'] as const) stage.input.pointer(kind, x, 100);
+      stage.input.handlePointer('down', 298, 100);
+      for (const kind of ['move', 'up'] as const) stage.input.handlePointer(kind, x, 100);
       return heard.mock.calls.length;
     });
     expect(taps).toEqual([1, 2, 2]);
@@ -179,26 +179,26 @@ describe('buttons', () => {
     const button = uiRoot.addChild(new UIButton()), heard: string[] = [];
     button.setSize(300, 300);
     for (const type of ['down', 'out', 'up', 'click'] as const) button.on(type, heard, () => heard.push(type));
-    for (const kind of ['down', 'cancel'] as const) stage.input.pointer(kind, 200, 200);
+    for (const kind of ['down', 'cancel'] as const) stage.input.handlePointer(kind, 200, 200);
     stage.input.tap(-9, -9);
     expect(heard).toEqual(['down', 'out', 'up']);
     button.dispose();
   });
   it("a long press shows the tooltip and doesn't click; a short one clicks, even if the page is slow", () => {
-    const pkg = fixture({ tip: { size: [80, 40], kind: 'label', children: [child('text', 'title', { text: words('') })] } });
+    const pkg = addTestPackage({ tip: { size: [80, 40], kind: 'label', children: [child('text', 'title', { text: createTextData('') })] } });
     const button = uiRoot.addChild(new UIButton()), heard: string[] = [], before = uiConfig.tooltipsComponent;
     uiConfig.tooltipsComponent = `ui://${pkg}/tip`;
     button.setSize(300, 300);
-    button.tooltips = 'a pet';
+    button.tooltipText = 'a pet';
     button.onClick(null, () => heard.push('tap'));
     const clock = vi.spyOn(performance, 'now');
     for (const [ms, passed] of [[300, 300], [300, 600], [600, 600]] as const) {
       clock.mockReturnValue((time += 10_000));
-      stage.input.pointer('down', 200, 200);
+      stage.input.handlePointer('down', 200, 200);
       passTime(passed);
       heard.push(uiRoot.children.at(-1)!.text);
       clock.mockReturnValue(time + ms);
-      for (const kind of ['up', 'out'] as const) stage.input.pointer(kind, 200, 200);
+      for (const kind of ['up', 'out'] as const) stage.input.handlePointer(kind, 200, 200);
     }
     expect(heard).toEqual(['', 'tap', 'a pet', 'tap', 'a pet']);
     expect(uiRoot.children.at(-1)).toBe(button);
@@ -211,10 +211,10 @@ describe('buttons', () => {
     const panel = uiRoot.addChild(new UIComponent());
     panel.setSize(640, 900);
     panel.on('down', null, () => {});
-    stage.input.pointer('down', 100, 100);
-    for (const kind of ['down', 'move'] as const) stage.input.pointer(kind, 500, 500, { id: 2 });
+    stage.input.handlePointer('down', 100, 100);
+    for (const kind of ['down', 'move'] as const) stage.input.handlePointer(kind, 500, 500, { id: 2 });
     expect(uiRoot.pointer).toEqual({ x: 100, y: 100 });
-    for (const id of [1, 2]) stage.input.pointer('up', 100, 100, { id });
+    for (const id of [1, 2]) stage.input.handlePointer('up', 100, 100, { id });
     stage.multiTouch = false;
     panel.dispose();
   });
@@ -222,10 +222,10 @@ describe('buttons', () => {
     const button = uiRoot.addChild(new UIButton()), start = (time += 10_000), clock = vi.spyOn(performance, 'now').mockReturnValue(start), heard = vi.fn();
     button.setSize(300, 300);
     button.onClick(null, heard);
-    uiRoot.rest(button);
+    uiRoot.ignoreTapsOn(button);
     clock.mockReturnValue(start + 600);
     const taps = [200, 400].map((after) => {
-      for (const [kind, x] of [['down', 298], ['up', 302]] as const) stage.input.pointer(kind, x, 100, { native: { isPrimary: true, timeStamp: start + after } as PointerEvent });
+      for (const [kind, x] of [['down', 298], ['up', 302]] as const) stage.input.handlePointer(kind, x, 100, { native: { isPrimary: true, timeStamp: start + after } as PointerEvent });
       return heard.mock.calls.length;
     });
     expect(taps).toEqual([0, 1]);
@@ -234,7 +234,7 @@ describe('buttons', () => {
   });
 
   it('a drop-down list shows the selected value, and raises a change event only when the player selects', () => {
-    const pkg = fixture({
+    const pkg = addTestPackage({
       row: BUTTON,
       drop: { size: [100, 120], children: [child('list', 'list', { size: [100, 120], list: { item: 'row', layout: 'column' } })] },
       by: { ...BUTTON, kind: 'combo', combo: { dropdown: 'drop', items: ['stars', 'level'], values: ['s', 'l'] } },
@@ -271,7 +271,7 @@ describe('buttons', () => {
 
 describe('component classes', () => {
   it('are looked up when an object is created; its children exist before its name and parent are set', () => {
-    const pkg = fixture({ inner: BUTTON, outer: { size: [100, 100], children: [child('component', 'btn_a', { src: 'inner' })] } });
+    const pkg = addTestPackage({ inner: BUTTON, outer: { size: [100, 100], children: [child('component', 'btn_a', { src: 'inner' })] } });
     const steps: string[] = [];
     class Old extends UIButton {}
     class Inner extends UIButton {
@@ -298,7 +298,7 @@ describe('component classes', () => {
 
 describe('geometry', () => {
   it('pinned edges follow a resize, rows close gaps, and points convert under pivot, scale and scrolling', () => {
-    const pkg = fixture({
+    const pkg = addTestPackage({
       box: {
         size: [200, 100], overflow: 'scrollY',
         children: [
@@ -323,14 +323,14 @@ describe('geometry', () => {
     expect(box.localToStage(0, 0)).toEqual({ x: -160, y: 0 });
     box.scroll!.posY = 50;
     expect(box.getChild('a')!.localToStage(0, 0)).toEqual({ x: -160, y: 0 });
-    expect(box.scroll!.percY).toBeCloseTo(0.25);
+    expect(box.scroll!.fractionY).toBeCloseTo(0.25);
     expect(box.stageToLocal(-160, 0)).toEqual({ x: 0, y: 0 });
   });
 });
 
 describe('a progress bar', () => {
   it('draws -1 empty and more than the maximum full', () => {
-    const pkg = fixture({ bar: { size: [100, 10], kind: 'progress', progress: { title: 'value/max', max: 50 }, children: [child('image', 'bar', { src: 'panel', size: [100, 10] }), child('text', 'title', { text: words('') })] } });
+    const pkg = addTestPackage({ bar: { size: [100, 10], kind: 'progress', progress: { title: 'value/max', max: 50 }, children: [child('image', 'bar', { src: 'panel', size: [100, 10] }), child('text', 'title', { text: createTextData('') })] } });
     const bar = make<UIProgressBar>(pkg, 'bar');
     const look = () => [bar.getChild('bar')!.display.visible && bar.getChild('bar')!.width, bar.title];
     bar.value = 25;
@@ -344,7 +344,7 @@ describe('a progress bar', () => {
 
 describe('disposing of a component', () => {
   it('leaves no objects, timers, tweens or listeners behind', () => {
-    const pkg = fixture({
+    const pkg = addTestPackage({
       row: BUTTON,
       box: {
         size: [200, 100], controllers: [{ name: 's', pages: ['a', 'b'] }],
@@ -352,20 +352,20 @@ describe('disposing of a component', () => {
           child('image', 'move', { src: 'red', gears: [{ controller: 's', set: { x: { b: 90 } }, tween: 1 }] }),
           child('clip', 'clip', { src: 'run' }), child('loader', 'icon', { src: 'blue' }),
           child('list', 'list', { list: { item: 'row', layout: 'column', rows: [{}, {}, {}] } }),
-          child('text', 'word', { text: words('{n=1}') }),
+          child('text', 'word', { text: createTextData('{n=1}') }),
         ],
         transitions: { spin: { auto: true, times: -1, steps: [{ target: 'move', at: 0, for: 1, set: { rotation: 360 } }] } },
       },
     }, { clips: { run: { frames: ['red', 'blue'], interval: 50 } } });
     passTime(300);
-    const counts = () => [objectCount(), timerCount(), tweenCount(), stage.listenerCount];
+    const counts = () => [objectCount(), getTimerCount(), getTweenCount(), stage.listenerCount];
     const before = counts();
     const box = make(pkg, 'box');
     box.getController('s')!.setSelectedIndex(1);
     (box.getChild('word') as UIText).setVar('n', 5);
     (box.getChild('list') as UIList).numItems = 1;
     passTime(100);
-    expect(timerCount()).toBeGreaterThan(before[1]!);
+    expect(getTimerCount()).toBeGreaterThan(before[1]!);
     expect((box.getChild('move') as UIImage).rotation).toBeGreaterThan(0);
     box.dispose();
     passTime(50);
@@ -373,13 +373,13 @@ describe('disposing of a component', () => {
   });
 
   it('makes later calls to it and its parts harmless', () => {
-    const kinds = fixture({
+    const kinds = addTestPackage({
       row: BUTTON, bar: { size: [100, 10], kind: 'progress', children: [child('image', 'bar', { src: 'panel' })] },
       box: {
         size: [200, 100], controllers: [{ name: 's', pages: ['a', 'b'] }], overflow: 'scroll',
         children: [
           child('image', 'image', { src: 'red', gears: [{ controller: 's', set: { x: { b: 9 } } }] }), child('image', 'fill', { src: 'red', image: { fill: { method: 'radial', amount: 1 } } }),
-          child('text', 'text', { text: words('a') }), child('rich', 'rich', { text: words('a') }), child('input', 'input', { text: words('a') }),
+          child('text', 'text', { text: createTextData('a') }), child('rich', 'rich', { text: createTextData('a') }), child('input', 'input', { text: createTextData('a') }),
           child('loader', 'loader'), child('graph', 'graph', { graph: { shape: 'rect' } }), child('clip', 'clip', { src: 'run' }),
           child('list', 'list', { list: { item: 'row', layout: 'column' } }), child('component', 'button', { src: 'row' }), child('component', 'bar', { src: 'bar' }),
         ],

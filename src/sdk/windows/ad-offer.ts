@@ -11,32 +11,32 @@ import { LayerName, UIMgr, Win } from '@/ui/index.ts';
 export class UI_通用_广告弹窗 extends Win('通用/通用_广告弹窗') {
   override layerName = LayerName.PopUp;
   override configRes = ['advertising'];
-  private kind: AdType;
+  private adType: AdType;
 
   override onAwake(): void {
     super.onAwake();
     this.listen(GameEventType.VariableChange, this.showCount);
   }
-  override onShow(kind: AdType, answered?: (answer: S2C_WatchAD) => void): void {
-    const { ui } = this, row = data().playerData.getADData(kind);
-    this.kind = kind;
+  override onShow(adType: AdType, onAnswer?: (answer: S2C_WatchAD) => void): void {
+    const { ui } = this, row = data().playerData.getADData(adType);
+    this.adType = adType;
     ui.list.fill(row?.ExItemID ?? [], (cell, ItemId, i) => cell.Init(RewardItem.create({ ItemId, ItemNum: row!.ExItemCount[i] })));
     ui.btn_ad.visible = Helper.isAdOpen();
-    ui.btn_ad.onClick(this, this.watch, [answered]);
+    ui.btn_ad.onClick(this, this.watchAd, [onAnswer]);
     this.showCount();
   }
   private showCount(): void {
-    const { txt_count, btn_ad } = this.ui, num = data().playerData.getADCount(this.kind) ?? 0;
+    const { txt_count, btn_ad } = this.ui, num = data().playerData.getADCount(this.adType) ?? 0;
     txt_count.setVars({ num });
     // Another ad wouldn't be rewarded today.
     btn_ad.enabled = num > 0;
   }
 
-  private watch(answered?: (answer: S2C_WatchAD) => void): void {
-    ADMgr.getInstance().SendWatchAD(this.kind, 0, (answer) => {
+  private watchAd(onAnswer?: (answer: S2C_WatchAD) => void): void {
+    ADMgr.getInstance().SendWatchAD(this.adType, 0, (answer) => {
       if (answer.Code !== ErrorCode.Sucess) UIMgr.getInstance().showErrorCode(answer.Code);
       else if (this.view) UIMgr.getInstance().PlayUIRewardListItemFly(this.ui.list);
-      answered?.(answer);
+      onAnswer?.(answer);
     });
   }
 }

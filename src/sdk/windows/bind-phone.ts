@@ -6,13 +6,13 @@ import { ask } from '@/net/ask.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { UIMgr, Win } from '@/ui/index.ts';
 
-const DIGITS = 11;
-const PAUSE = 60;
+const PHONE_DIGITS = 11;
+const RESEND_SECONDS = 60;
 
 /** Binds a phone number to the account, once, for a reward. */
 export class UI_绑定手机 extends Win('通用/通用_绑定到手机') {
   /** Seconds until a code can be asked for again. */
-  timeLimit = PAUSE;
+  timeLimit = RESEND_SECONDS;
   private data: S2C_BackActCommGetInfo | null = null;
 
   override onAwake(): void {
@@ -33,26 +33,26 @@ export class UI_绑定手机 extends Win('通用/通用_绑定到手机') {
   }
 
   SendMessageCode(what: string): void {
-    const { ui } = this, Tel = ui.txt_phone.text, asks = what === 'getCode';
-    if (Tel.length !== DIGITS) return UIMgr.getInstance().showListTip('输入正确手机号码');
-    if (asks) this.startPause();
+    const { ui } = this, Tel = ui.txt_phone.text, isCodeRequest = what === 'getCode';
+    if (Tel.length !== PHONE_DIGITS) return UIMgr.getInstance().showListTip('输入正确手机号码');
+    if (isCodeRequest) this.startCountdown();
     else if (!ui.txt_yanzhengma.text) return UIMgr.getInstance().showListTip('请先获取验证码');
-    const request = C2S_BindTel.create(asks ? { Tel } : { Tel, VerifyCode: ui.txt_yanzhengma.text });
+    const request = C2S_BindTel.create(isCodeRequest ? { Tel } : { Tel, VerifyCode: ui.txt_yanzhengma.text });
     ask(data().activity, request, S2C_BindTel, ({ Code }) => {
       UIMgr.getInstance().showErrorCode(Code);
-      if (!asks) this.bound(Tel);
+      if (!isCodeRequest) this.onBound(Tel);
     });
   }
-  private bound(tel: string): void {
+  private onBound(tel: string): void {
     if (this.data) this.data.Param = tel;
     ListenerMgr.inst.event(GameEventType.RedPointUpdate_ShortCut);
     if (this.view) this.closeWin();
   }
 
-  private startPause(): void {
-    this.timeLimit = PAUSE;
+  private startCountdown(): void {
+    this.timeLimit = RESEND_SECONDS;
     this.ui.btn_yanzhengma.enabled = false;
-    this.ui.btn_yanzhengma.title = String(PAUSE);
+    this.ui.btn_yanzhengma.title = String(RESEND_SECONDS);
     systemTimer.loop(1000, this, this.ShowBtnLimie);
   }
   ShowBtnLimie(): void {

@@ -4,7 +4,7 @@ import { getItemNameById } from '@/config/queries/items.ts';
 import { GetGashaponShopItemInfo, getShopItemInfo } from '@/config/queries/shop.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 import { getWindow, UIQueueName, Win } from '@/ui/index.ts';
-import { openFar } from '@/ui/roads/road.ts';
+import { openWindowInQueue } from '@/ui/roads/road.ts';
 
 /** Sells the coins of a machine, one or ten at a time. */
 export class UI_扭蛋机_兑换弹窗 extends Win('扭蛋机/扭蛋机_兑换弹窗') {
@@ -30,6 +30,6 @@ export class VT_扭蛋机_兑换币 extends UIComponent {
     txt_name.text = `${getItemNameById(row.Itemid) ?? ''} ×${row.Itemnum}`;
     btn_buy.icon = getIconUrlById(row.Buytype[0] ?? 0);
     btn_buy.title = String(row.Buynum[0] ?? '');
-    btn_buy.setClick(() => openFar('UI_商店_购买', UIQueueName.商店, ShopItem.create({ ShopId, BuyNum: row.Itemnum }), () => getWindow('UI_扭蛋机_主界面')?.onShow()));
+    btn_buy.setClick(() => openWindowInQueue('UI_商店_购买', UIQueueName.商店, ShopItem.create({ ShopId, BuyNum: row.Itemnum }), () => getWindow('UI_扭蛋机_主界面')?.onShow()));
   }
 }

@@ -4,10 +4,10 @@ import { ConfigHelper } from '@/framework/config-helper.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 import { Win } from '@/ui/index.ts';
 
-const CHANCES = ['超越+概率', '超越概率', '传说概率', '史诗概率', '稀有概率', '普通概率'];
-const COLUMNS = 5;
-const LINE = 150;
-const ONE_LINE = 214;
+const CHANCE_TIPS = ['超越+概率', '超越概率', '传说概率', '史诗概率', '稀有概率', '普通概率'];
+const COLUMN_COUNT = 5;
+const ROW_HEIGHT = 150;
+const ONE_ROW_HEIGHT = 214;
 
 /** Shows what can be won from a machine, the rarest first. */
 export class UI_扭蛋机_奖池预览 extends Win('扭蛋机/扭蛋机_奖池预览') {
@@ -15,7 +15,7 @@ export class UI_扭蛋机_奖池预览 extends Win('扭蛋机/扭蛋机_奖池�
 
   override onAwake(): void {
     super.onAwake();
-    this.ui.list_chance.fill(CHANCES, (line, key) => (line.title = ConfigHelper.getClientTip(key)));
+    this.ui.list_chance.fill(CHANCE_TIPS, (line, key) => (line.title = ConfigHelper.getClientTip(key)));
   }
   override onShow(machine: number): void {
     const pool = getGashaponPreview(machine) ?? [], rarities = [...new Set(pool.map((row) => row.Quality))].sort((a, b) => b - a);
@@ -29,7 +29,7 @@ export class VT_扭蛋机_精灵列表 extends UIComponent {
   init(rows: readonly GashaponConfig[]): void {
     const { rarity, list } = this.ui;
     rarity.setRarityId(rows[0]?.Quality ?? 1);
-    this.height = ONE_LINE + LINE * Math.ceil((rows.length - COLUMNS) / COLUMNS);
+    this.height = ONE_ROW_HEIGHT + ROW_HEIGHT * Math.ceil((rows.length - COLUMN_COUNT) / COLUMN_COUNT);
     list.fill(rows, (cell, { ItemId }) => {
       cell.initByIdNum(ItemId, 1);
       cell.showName();

@@ -1,6 +1,6 @@
 import { C2S_Lottery, S2C_Lottery } from '@proto';
-import { playerState } from '@/config/above.ts';
 import { AdType } from '@/config/enums.ts';
+import { playerState } from '@/config/higher-layers.ts';
 import { unitConversion } from '@/config/queries/formats.ts';
 import { getIconUrlById } from '@/config/queries/icons.ts';
 import { getItemTypeById, getRarityId } from '@/config/queries/items.ts';
@@ -18,15 +18,15 @@ import { parts } from '@/platform/ui/index.ts';
 import { ADMgr } from '@/systems/ad-mgr.ts';
 import { type GifPet, setPetGif2Loader } from '@/ui/figures/index.ts';
 import { FullWin, openWindow, showRedPoint, showUI, UIMgr, Win } from '@/ui/index.ts';
-import { landRewards } from '@/ui/notices/rewards.ts';
+import { setRewardTargets } from '@/ui/notices/rewards.ts';
 import { UI_扭蛋机_兑换弹窗 } from './coins.ts';
-import { coinOf, findEventMachine, fixedMachines, GENERATIONS, iconOfEvent, type Machine, machineOfPets, PATIENCE } from './machines.ts';
+import { getCoinId, findEventMachine, getFixedMachines, GENERATION_NAMES, getEventIcon, type Machine, getPetMachine, DRAWS_TO_GUARANTEE } from './machines.ts';
 import { UI_扭蛋机_奖池预览 } from './pool.ts';
 import { UI_扭蛋机_获得精灵 } from './reveal.ts';
 
-const TABS = ['精灵', '装备', '学习机'];
-const WELFARE = ActBackType.Act_Back_Type_十连福利;
-const EVENT_TAB = 3;
+const TAB_NAMES = ['精灵', '装备', '学习机'];
+const WELFARE_ACTIVITY_TYPE = ActBackType.Act_Back_Type_十连福利;
+const EVENT_TAB_INDEX = 3;
 const PET_SCALE = 1.6;
 
 /** The gacha machines, one per tab. */
@@ -36,7 +36,7 @@ export class UI_扭蛋机_主界面 extends Win('扭蛋机/扭蛋机_主界面',
   private event: Machine | undefined;
   private pets: GifPet[] = [];
   /** Urls of the big pictures that were shown. They are freed when the window closes. */
-  private readonly shown = new Set<string>();
+  private readonly shownPictures = new Set<string>();
 
   override onAwake(): void {
     super.onAwake();
@@ -46,14 +46,14 @@ export class UI_扭蛋机_主界面 extends Win('扭蛋机/扭蛋机_主界面',
       parts(label).btn_add.onClick(this, add);
       parts(label).btn_bg.onClick(this, () => UIMgr.getInstance().open获取途径(item));
     }
-    landRewards(this.view!, { icon_gold: label_coin, icon_gold_scale: label_coin.scaleX, icon_gem: label_gem, icon_gem_scale: label_gem.scaleX });
+    setRewardTargets(this.view!, { icon_gold: label_coin, icon_gold_scale: label_coin.scaleX, icon_gem: label_gem, icon_gem_scale: label_gem.scaleX });
     one!.onClick(this, this.draw, [1]);
-    ten!.onClick(this, this.draw, [PATIENCE]);
+    ten!.onClick(this, this.draw, [DRAWS_TO_GUARANTEE]);
     ui.btn_preview.onClick(this, () => showUI(UI_扭蛋机_奖池预览, this.machine.type));
     ui.btn_welfare.icon = UrlConst.BigPic_扭蛋十连;
     ui.btn_welfare.onClick(this, this.openWelfare);
     ui.btn_ad.icon = UrlConst.BigPic_广告扭蛋;
-    ui.btn_ad.onClick(this, this.watch);
+    ui.btn_ad.onClick(this, this.watchAd);
     ui.ctrl.menu.onChange(this, this.showMachine);
     this.bindGenerations();
     for (const change of [GameEventType.PlayerMoney, GameEventType.VariableChange, `NetIn:${NetId.S2C_LotteryInfo}`, `NetIn:${NetId.S2C_RedPoint}`] as const) this.listen(change, this.showCounts);
@@ -62,7 +62,7 @@ export class UI_扭蛋机_主界面 extends Win('扭蛋机/扭蛋机_主界面',
     const { btn_gen, com_gen } = this.ui, { bg, list } = parts(com_gen), open = (on: boolean) => (com_gen.visible = on);
     btn_gen.onClick(this, open, [true]);
     bg.onClick(this, open, [false]);
-    list.fill(GENERATIONS, (row, name, i) => {
+    list.fill(GENERATION_NAMES, (row, name, i) => {
       row.title = name;
       row.setClick(() => {
         this.generation = i;
@@ -75,31 +75,31 @@ export class UI_扭蛋机_主界面 extends Win('扭蛋机/扭蛋机_主界面',
   override onShow(chosen = this.ui.ctrl.menu.selectedIndex): void {
     const { ui } = this, { activity } = data();
     this.event = findEventMachine();
-    const tabs = this.event ? [...TABS, ''] : TABS;
-    ui.ctrl.hasActivity.turn(!!this.event);
+    const tabs = this.event ? [...TAB_NAMES, ''] : TAB_NAMES;
+    ui.ctrl.hasActivity.setPage(!!this.event);
     ui.list_menu.fill(tabs, (tab, name) => {
       tab.title = name;
-      parts(tab).ctrl.hasIcon.turn(!name);
-      if (!name) tab.icon = iconOfEvent(this.event!.type);
+      parts(tab).ctrl.hasIcon.setPage(!name);
+      if (!name) tab.icon = getEventIcon(this.event!.type);
     });
     ui.list_menu.selectedIndex = Math.min(chosen, tabs.length - 1);
-    ui.btn_welfare.visible = activity.checkActIsActiveState(WELFARE);
+    ui.btn_welfare.visible = activity.checkActIsActiveState(WELFARE_ACTIVITY_TYPE);
     this.showMachine();
   }
 
   get machine(): Machine {
     const tab = this.ui.ctrl.menu.selectedIndex;
-    if (tab === EVENT_TAB && this.event) return this.event;
-    return fixedMachines()[tab - 1] ?? machineOfPets(this.generation);
+    if (tab === EVENT_TAB_INDEX && this.event) return this.event;
+    return getFixedMachines()[tab - 1] ?? getPetMachine(this.generation);
   }
   private showMachine(): void {
     const { ui, machine } = this;
     ui.loader_title.url = machine.title;
     ui.loader_machine.url = machine.picture;
-    for (const url of [machine.title, machine.picture]) this.shown.add(url);
-    ui.ctrl.showGen.turn(ui.ctrl.menu.selectedIndex === 0);
-    ui.btn_gen.title = GENERATIONS[this.generation]!;
-    for (const button of ui.list_btn.children) button.icon = getIconUrlById(coinOf(machine.type));
+    for (const url of [machine.title, machine.picture]) this.shownPictures.add(url);
+    ui.ctrl.showGen.setPage(ui.ctrl.menu.selectedIndex === 0);
+    ui.btn_gen.title = GENERATION_NAMES[this.generation]!;
+    for (const button of ui.list_btn.children) button.icon = getIconUrlById(getCoinId(machine.type));
     this.showPets();
     this.showCounts();
   }
@@ -112,13 +112,13 @@ export class UI_扭蛋机_主界面 extends Win('扭蛋机/扭蛋机_主界面',
   }
   private showCounts(): void {
     const { ui, machine } = this, { lotteryData, playerData, activity } = data();
-    const left = PATIENCE - (lotteryData.data.get(machine.type)?.Count ?? 0);
+    const left = DRAWS_TO_GUARANTEE - (lotteryData.data.get(machine.type)?.Count ?? 0);
     for (const [label, item] of [[ui.label_coin, ItemId.扭蛋币], [ui.label_gem, ItemId.水晶]] as const) label.title = unitConversion(playerState.itemAmount(item));
-    ui.ctrl.isLegend.turn(left === 0);
+    ui.ctrl.isLegend.setPage(left === 0);
     ui.txt_count.setVars({ count: left });
-    ui.bar_count.value = PATIENCE - left;
-    showRedPoint(ui.btn_welfare, activity.getActIsRed(WELFARE));
-    ui.ctrl.showAd.turn(playerData.canWatchAD(AdType.免费扭蛋机));
+    ui.bar_count.value = DRAWS_TO_GUARANTEE - left;
+    showRedPoint(ui.btn_welfare, activity.getActIsRed(WELFARE_ACTIVITY_TYPE));
+    ui.ctrl.showAd.setPage(playerData.canWatchAD(AdType.免费扭蛋机));
   }
 
   /** The answer is handled in `onS2c_Lottery`, like that of a free draw. */
@@ -136,20 +136,20 @@ export class UI_扭蛋机_主界面 extends Win('扭蛋机/扭蛋机_主界面',
     data().lotteryData.updateData(type, answer);
     this.showCounts();
   }
-  private watch(): void {
+  private watchAd(): void {
     ADMgr.getInstance().SendWatchAD(AdType.免费扭蛋机, this.machine.type, ({ Code }) => {
       if (Code !== ErrorCode.Sucess) UIMgr.getInstance().showErrorCode(Code);
     });
   }
   private openWelfare(): void {
     showRedPoint(this.ui.btn_welfare, false);
-    openWindow('UI_活动中心_主界面', WELFARE);
+    openWindow('UI_活动中心_主界面', WELFARE_ACTIVITY_TYPE);
   }
 
   override onDestroy(): void {
     super.onDestroy();
     for (const pet of this.pets) pet.disponse();
-    for (const url of [...this.shown, UrlConst.BigPic_扭蛋十连, UrlConst.BigPic_广告扭蛋]) ResMgr.getInstance().clearBigTexture(url);
+    for (const url of [...this.shownPictures, UrlConst.BigPic_扭蛋十连, UrlConst.BigPic_广告扭蛋]) ResMgr.getInstance().clearBigTexture(url);
     UIMgr.getInstance().open推送礼包();
   }
 }

@@ -6,7 +6,7 @@ import { ItemId } from '@/framework/ids.ts';
 import { ask } from '@/net/ask.ts';
 import { getWindow, UIMgr, Win } from '@/ui/index.ts';
 import { showPrice } from './cell.ts';
-import { contentsOf, type Goods, goodsOfMarket, goodsOfShop, mostAtOnce, nameOf } from './goods.ts';
+import { getContentsText, type Goods, getMarketGoods, getShopGoods, getMaxPurchaseCount, getGoodsName } from './goods.ts';
 
 /** Dialog in which the player chooses how many to buy, and sees the total price. */
 abstract class BuyWindow<Entry> extends Win('通用/通用_购买') {
@@ -17,10 +17,10 @@ abstract class BuyWindow<Entry> extends Win('通用/通用_购买') {
     const { ui } = this, { price, items } = goods, item = getItemInfo(items[0]?.id ?? 0);
     this.goods = goods;
     ui.shopItem.showBottom(false);
-    ui.txt_name.text = nameOf(goods);
-    ui.txt_desc.text = items.length > 1 ? contentsOf(goods) : (item?.Desc ?? '');
+    ui.txt_name.text = getGoodsName(goods);
+    ui.txt_desc.text = items.length > 1 ? getContentsText(goods) : (item?.Desc ?? '');
     this.setLabelListIds(currencies);
-    ui.ctrl.limit.turn(goods.left === undefined ? 1 : 0);
+    ui.ctrl.limit.setPage(goods.left === undefined ? 1 : 0);
     const { chooser } = ui;
     chooser.onValueChangeCallBack = (count: number) => showPrice(ui.label_total, { ...price, num: count * price.num });
     chooser.init(1, 1);
@@ -30,7 +30,7 @@ abstract class BuyWindow<Entry> extends Win('通用/通用_购买') {
     ui.btn_buy.setClick(ui.shopItem.checkIsCanBuy() ? () => this.buy(entry, chooser.value) : null);
   }
   private showPrices(): void {
-    const { ui, goods } = this, most = mostAtOnce(goods);
+    const { ui, goods } = this, most = getMaxPurchaseCount(goods);
     ui.txt_count.setVars({ num: most });
     showPrice(ui.label_single, goods.price);
     ui.chooser.max = Math.max(1, most);
@@ -40,11 +40,11 @@ abstract class BuyWindow<Entry> extends Win('通用/通用_购买') {
 
 export class UI_商店_购买 extends BuyWindow<ShopItem> {
   override configRes = ['kivamart', 'shopconfig'];
-  private done: (() => void) | null = null;
+  private onClosed: (() => void) | null = null;
 
-  override onShow(entry: ShopItem, done: (() => void) | null = null): void {
-    this.done = done;
-    const goods = goodsOfShop(entry);
+  override onShow(entry: ShopItem, onClosed: (() => void) | null = null): void {
+    this.onClosed = onClosed;
+    const goods = getShopGoods(entry);
     if (!goods) return this.closeWin();
     this.ui.shopItem.init(entry);
     this.show(entry, goods, getShopItemInfo(entry.ShopId)!.Buytype);
@@ -58,15 +58,15 @@ export class UI_商店_购买 extends BuyWindow<ShopItem> {
   }
   override onDestroy(): void {
     super.onDestroy();
-    this.done?.();
-    this.done = null;
+    this.onClosed?.();
+    this.onClosed = null;
   }
 }
 
 export class UI_集市_购买 extends BuyWindow<BackActCommItem> {
   override onShow(entry: BackActCommItem): void {
     this.ui.shopItem.initActItem(entry);
-    this.show(entry, goodsOfMarket(entry), [ItemId.金币]);
+    this.show(entry, getMarketGoods(entry), [ItemId.金币]);
   }
   protected buy({ Idx: BuyIdx }: BackActCommItem, BuyNum: number): void {
     ask(this, C2S_ActBallShop_Buy.create({ BuyIdx, BuyNum }), S2C_ActBallShop_Buy, ({ RewardList }) => {

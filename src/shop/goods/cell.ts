@@ -5,13 +5,13 @@ import { getIconUrlById } from '@/config/queries/icons.ts';
 import { getItemInfo } from '@/config/queries/items.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { type Parts, parts, UIButton } from '@/platform/ui/index.ts';
-import { type Goods, goodsOfMarket, goodsOfShop, isAffordable, isSoldOut } from './goods.ts';
+import { type Goods, getMarketGoods, getShopGoods, isAffordable, isSoldOut } from './goods.ts';
 
 /** Shows a price, in red if the player can't pay it. */
 export function showPrice(button: Parts<'通用/VT_商城_物品'>['btn_cost'], price: CostEntry): void {
   button.icon = getIconUrlById(price.id);
   button.title = unitConversion(price.num);
-  parts(button).ctrl.textColor.turn(isAffordable({ price }) ? '白' : '红');
+  parts(button).ctrl.textColor.setPage(isAffordable({ price }) ? '白' : '红');
 }
 
 /** Goods of a shop or of the market: what one purchase gives, its price, and whether any are left. */
@@ -20,10 +20,10 @@ export class VT_商店_物品 extends UIButton {
   private readonly ui = parts(this, '通用/VT_商城_物品');
 
   init(entry: ShopItem): void {
-    this.show(goodsOfShop(entry));
+    this.show(getShopGoods(entry));
   }
   initActItem(entry: BackActCommItem): void {
-    this.show(goodsOfMarket(entry));
+    this.show(getMarketGoods(entry));
   }
   private show(goods: Goods | undefined): void {
     const { ctrl, num, label_limit, label_special, btn_cost } = this.ui, [first] = goods?.items ?? [];
@@ -32,11 +32,11 @@ export class VT_商店_物品 extends UIButton {
     const item = getItemInfo(first.id);
     this.icon = getIconUrlById(first.id);
     num.text = unitConversion(first.num);
-    ctrl.rarity.turn(item?.Rarity ?? 0);
-    ctrl.isPet.turn(item?.Classify === ItemClassify.PET ? 1 : 0);
+    ctrl.rarity.setPage(item?.Rarity ?? 0);
+    ctrl.isPet.setPage(item?.Classify === ItemClassify.PET ? 1 : 0);
     label_limit.visible = this.isLimit;
     label_special.visible = goods.isSpecial;
-    ctrl.soldOut.turn(isSoldOut(goods) ? 1 : 0);
+    ctrl.soldOut.setPage(isSoldOut(goods) ? 1 : 0);
     showPrice(btn_cost, goods.price);
   }
   get isLimit(): boolean {

@@ -9,10 +9,10 @@ import { NetId } from '@/net/net-regist.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { countDown } from '@/ui/countdown.ts';
 import { BaseWin, UIQueueName, Win } from '@/ui/index.ts';
-import { REFILL_MS } from './goods.ts';
-import { openBuying } from './road.ts';
+import { REFRESH_DELAY_MS } from './goods.ts';
+import { openBuyDialog } from './open-buy-dialog.ts';
 
-const PICTURES = {
+const PICTURE_URLS = {
   loader_bg: UrlConst.BigPic_神秘商店底框,
   loader_content: UrlConst.BigPic_神秘商店内容框,
   loader_tiao: UrlConst.BigPic_神秘商店帘子,
@@ -21,7 +21,7 @@ const PICTURES = {
 } as const;
 
 /** The pedlar's shop, opened from an event on the road. */
-export class UI_神秘商店_主界面 extends Win('神秘商店/神秘商店_主界面', BaseWin, PICTURES) {
+export class UI_神秘商店_主界面 extends Win('神秘商店/神秘商店_主界面', BaseWin, PICTURE_URLS) {
   override configRes = ['shopconfig', 'kivamart'];
   override defaultSize = false;
 
@@ -42,8 +42,8 @@ export class UI_神秘商店_主界面 extends Win('神秘商店/神秘商店_�
     this.ui.list_item.fill(isThere ? answer.ItemList : [], (cell, entry) => {
       cell.init(entry);
       cell.showName(getItemNameById(getShopItemInfo(entry.ShopId)?.Itemid ?? 0) ?? '');
-      cell.setClick(cell.checkIsCanBuy() ? () => openBuying(entry, UIQueueName.商店, () => this.view && this.onShow()) : null);
+      cell.setClick(cell.checkIsCanBuy() ? () => openBuyDialog(entry, UIQueueName.商店, () => this.view && this.onShow()) : null);
     });
-    if (isThere && answer.RefreshTime) countDown(this, answer.RefreshTime, (left) => left || systemTimer.once(REFILL_MS, this, this.onShow));
+    if (isThere && answer.RefreshTime) countDown(this, answer.RefreshTime, (left) => left || systemTimer.once(REFRESH_DELAY_MS, this, this.onShow));
   }
 }

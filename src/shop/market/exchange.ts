@@ -1,9 +1,9 @@
 import { C2S_ExchangeItem, S2C_ExchangeItem } from '@proto';
-import { playerState } from '@/config/above.ts';
+import { playerState } from '@/config/higher-layers.ts';
 import { unitConversion } from '@/config/queries/formats.ts';
 import { getIconUrlById } from '@/config/queries/icons.ts';
 import { getItemExchangeInfo, getItemNameById } from '@/config/queries/items.ts';
-import { getExchangeMax } from '@/config/queries/shop.ts';
+import { getExchangeLimit } from '@/config/queries/shop.ts';
 import { data } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
@@ -36,10 +36,10 @@ export class Extension_兑换物品 extends UIComponent {
   private refresh(): void {
     const { ui, itemId } = this, row = getItemExchangeInfo(itemId)?.[0], { playerData } = data();
     if (!row) return;
-    const max = this.most || getExchangeMax(itemId, playerData.vip), left = max - playerData.getExchangeNumOfVariablesMap(itemId), price = row.CurrencyPrice / row.ExchangeNum;
+    const max = this.most || getExchangeLimit(itemId, playerData.vip), left = max - playerData.getExchangeNumOfVariablesMap(itemId), price = row.CurrencyPrice / row.ExchangeNum;
     ui.txt_left.setVars({ value: left, max });
-    ui.ctrl.color.turn(left === 0 ? 1 : 0);
-    ui.ctrl.style.turn(row.OtherSize === NO_SECOND_STEP ? 1 : 0);
+    ui.ctrl.color.setPage(left === 0 ? 1 : 0);
+    ui.ctrl.style.setPage(row.OtherSize === NO_SECOND_STEP ? 1 : 0);
     ui.label_cost.icon = ui.icon_has.icon = getIconUrlById(row.CurrencyID);
     ui.txt_has.setVars({ has: unitConversion(playerState.itemAmount(row.CurrencyID)) });
 
@@ -50,7 +50,7 @@ export class Extension_兑换物品 extends UIComponent {
       btn_buy.touchable = isPossible;
       const cost = Math.ceil(price * count);
       label_cost.title = unitConversion(cost);
-      parts(label_cost).ctrl.textColor.turn(cost <= playerState.itemAmount(row.CurrencyID) ? '白' : '红');
+      parts(label_cost).ctrl.textColor.setPage(cost <= playerState.itemAmount(row.CurrencyID) ? '白' : '红');
     };
     chooser.onValueChangeCallBack = show;
     Object.assign(chooser, { exchangeInfo: row, param: price });
@@ -78,7 +78,7 @@ export class UI_通用_兑换物品弹窗 extends Win('通用/通用_兑换弹�
   override onShow(itemId: number): void {
     const { ctrl, com_exchange } = this.ui, isSold = !!getItemExchangeInfo(itemId)?.length;
     this.frame!.text = `兑换${getItemNameById(itemId) ?? ''}`;
-    ctrl.hide.turn(isSold ? 0 : 1);
+    ctrl.hide.setPage(isSold ? 0 : 1);
     if (!isSold) return;
     com_exchange.onBuyCallBack = () => this.closeWin();
     com_exchange.init(itemId);

@@ -4,10 +4,10 @@ import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { parts } from '@/platform/ui/index.ts';
-import { askActivity } from '@/ui/activities.ts';
+import { requestActivity } from '@/ui/activities.ts';
 import { FullWin, openWindow, RedPointConst, RedPointSystem, showRedPoint, Win } from '@/ui/index.ts';
-import { goodsOfMarket, isSoldOut } from '../goods/goods.ts';
-import { countDay } from './day.ts';
+import { getMarketGoods, isSoldOut } from '../goods/goods.ts';
+import { countDownToMidnight } from './midnight-countdown.ts';
 import { VT_集市_精灵球买卖信息大 } from './rows.ts';
 
 /** The ball market: balls and bundles of the day, and buttons to the market's other windows. */
@@ -26,20 +26,20 @@ export class UI_主城_精灵球集市 extends Win('主城/主城_精灵球集�
     list.setItemProvider(this, (i) => `ui://主城/VT_精灵球买卖信息${this.goods[i]!.Items.length > 1 ? '_大' : ''}`);
     list.setItemRenderer(this, (i, row) => {
       row.Init(this.goods[i]!);
-      row.buy = () => openWindow('UI_集市_购买', this.goods[i]!);
+      row.onBuy = () => openWindow('UI_集市_购买', this.goods[i]!);
     });
     list.setVirtual();
-    countDay(this, (left) => this.showTime(left));
+    countDownToMidnight(this, (left) => this.showTime(left));
   }
   override onShow(): void {
     this.labelListShowAdd(true);
     this.showRedPoint();
-    askActivity(this, ActBackType.Act_Back_Type_金币集市, ({ Items }) => this.showGoods(Items));
+    requestActivity(this, ActBackType.Act_Back_Type_金币集市, ({ Items }) => this.showGoods(Items));
   }
 
   /** Lists the goods. Those that are sold out come last, with bundles at the very end. */
   private showGoods(all: readonly BackActCommItem[]): void {
-    const isGone = (entry: BackActCommItem) => isSoldOut(goodsOfMarket(entry));
+    const isGone = (entry: BackActCommItem) => isSoldOut(getMarketGoods(entry));
     this.goods = [...all.filter((entry) => !isGone(entry)), ...all.filter(isGone).sort((a, b) => a.Items.length - b.Items.length)];
     this.ui.list.numItems = this.goods.length;
   }

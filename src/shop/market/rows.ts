@@ -7,28 +7,28 @@ import { data } from '@/data/index.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 import { BaseVT } from '@/ui/cells/item-cell.ts';
-import { goodsOfMarket, isSoldOut } from '../goods/goods.ts';
+import { getMarketGoods, isSoldOut } from '../goods/goods.ts';
 
 /** Row for one kind of ball. Its subclass shows a bundle of several items. */
 export class VT_集市_精灵球买卖信息 extends BaseVT {
   private readonly ui = parts(this, '主城/VT_精灵球买卖信息');
-  buy: () => void = () => {};
+  onBuy: () => void = () => {};
 
   override Init(entry: BackActCommItem): void {
-    const { ctrl, txt_price, txt_count, btn_comfirm } = this.ui, { price, left, ...goods } = goodsOfMarket(entry), { Param1, Condition } = entry;
+    const { ctrl, txt_price, txt_count, btn_comfirm } = this.ui, { price, left, ...goods } = getMarketGoods(entry), { Param1, Condition } = entry;
     this.showItems(goods.items);
     btn_comfirm.icon = getIconUrlById(price.id);
     btn_comfirm.title = unitConversion(price.num);
-    ctrl.discount.turn(Param1 > 0 ? '特价' : Condition ? '有限' : '无');
+    ctrl.discount.setPage(Param1 > 0 ? '特价' : Condition ? '有限' : '无');
     txt_price.setVars({ price: unitConversion(Param1) });
-    ctrl.limit.turn(Condition > 0);
+    ctrl.limit.setPage(Condition > 0);
     txt_count.setVars({ count: left ?? 0 });
     const isThere = !isSoldOut({ ...goods, price, left });
     btn_comfirm.grayed = !isThere;
     btn_comfirm.touchable = isThere;
-    btn_comfirm.setClick(() => this.buy());
+    btn_comfirm.setClick(() => this.onBuy());
   }
-  protected showItems([item]: ReturnType<typeof goodsOfMarket>['items']): void {
+  protected showItems([item]: ReturnType<typeof getMarketGoods>['items']): void {
     if (!item) return;
     this.ui.label_icon.initByIcost(item);
     this.title = getItemNameById(item.id) ?? '';
@@ -36,13 +36,13 @@ export class VT_集市_精灵球买卖信息 extends BaseVT {
 }
 
 export class VT_集市_精灵球买卖信息大 extends VT_集市_精灵球买卖信息 {
-  private readonly large = parts(this, '主城/VT_精灵球买卖信息_大');
+  private readonly largeUi = parts(this, '主城/VT_精灵球买卖信息_大');
 
-  protected override showItems(items: ReturnType<typeof goodsOfMarket>['items']): void {
-    this.large.list.fill(items, (cell, item) => cell.initByIcost(item));
+  protected override showItems(items: ReturnType<typeof getMarketGoods>['items']): void {
+    this.largeUi.list.fill(items, (cell, item) => cell.initByIcost(item));
   }
   setTime(left: number): void {
-    this.large.txt_time.setVars({ time: timeFormat(left) });
+    this.largeUi.txt_time.setVars({ time: timeFormat(left) });
   }
 }
 
@@ -68,7 +68,7 @@ export class VT_集市_兑换记录 extends UIComponent {
 
   Init({ ExchangeType, ExchangeTime, BallId, BallNum, ExchangePlayerName, ExchangePlayerLevel, ExchangeAMount }: ExchangeRecord): void {
     const { ctrl, txt_state, txt_ball, txt_player, txt_time, label_money } = this.ui;
-    ctrl.state.turn(ExchangeType - 1);
+    ctrl.state.setPage(ExchangeType - 1);
     txt_state.setVars({ sellState: ctrl.state.selectedPage });
     txt_ball.setVars({ ballName: getItemNameById(BallId) ?? '', num: BallNum });
     txt_player.setVars({ playerName: ExchangePlayerName, lv: ExchangePlayerLevel });

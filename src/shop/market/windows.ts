@@ -6,12 +6,12 @@ import type { BallExchangeConfig } from '@/config/tables/index.ts';
 import { ActBackType, data } from '@/data/index.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { ask } from '@/net/ask.ts';
-import { askActivity } from '@/ui/activities.ts';
+import { requestActivity } from '@/ui/activities.ts';
 import { openWindow, UIMgr, Win } from '@/ui/index.ts';
-import { goodsOfMarket, nameOf } from '../goods/goods.ts';
-import { countDay } from './day.ts';
+import { getMarketGoods, getGoodsName } from '../goods/goods.ts';
+import { countDownToMidnight } from './midnight-countdown.ts';
 
-const TYPE = ActBackType.Act_Back_Type_金币集市;
+const ACTIVITY_TYPE = ActBackType.Act_Back_Type_金币集市;
 
 /** Shows the goods of the ball market in one compact list. */
 export class UI_主城_集市_金币集市 extends Win('主城/主城_集市_金币集市') {
@@ -19,16 +19,16 @@ export class UI_主城_集市_金币集市 extends Win('主城/主城_集市_金
 
   override onAwake(): void {
     super.onAwake();
-    countDay(this, (left) => this.ui.txt_time.setVars({ t: timeFormat(left) }));
+    countDownToMidnight(this, (left) => this.ui.txt_time.setVars({ t: timeFormat(left) }));
   }
   override onShow(): void {
-    askActivity(this, TYPE, (activity) => {
+    requestActivity(this, ACTIVITY_TYPE, (activity) => {
       data().activity.updateActDetail(activity);
       const { list, txt_num } = this.ui, counts = activity.Param.split('|');
       if (counts.length === 2) txt_num.setVars({ num: `${counts[1]}/${counts[0]}` });
       list.fill(activity.Items, (cell, entry) => {
         cell.initActItem(entry);
-        cell.showName(nameOf(goodsOfMarket(entry)));
+        cell.showName(getGoodsName(getMarketGoods(entry)));
         cell.setClick(cell.checkIsCanBuy() ? () => openWindow('UI_集市_购买', entry) : null);
       });
     });

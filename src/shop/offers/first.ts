@@ -5,42 +5,42 @@ import { PayMgr } from '@/data/shop/pay.ts';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ResMgr } from '@/framework/resources/res-mgr.ts';
-import { askActivity, claimGift } from '@/ui/activities.ts';
+import { requestActivity, claimGift } from '@/ui/activities.ts';
 import { BaseUI, closeUIInstance, showRedPoint, UIMgr, Win } from '@/ui/index.ts';
 
-const TYPE = ActBackType.Act_Back_Type_首充;
+const ACTIVITY_TYPE = ActBackType.Act_Back_Type_首充;
 const [BUY, CLAIM, GOT] = [0, 1, 2];
-const numbered = (url: string, n: number) => url.replace('{0}', String(n));
-const pet = (n: number) => numbered(UrlConst.BigPic_新首充精灵, n);
-const stateOf = ({ Isget, Progress, Condition }: BackActCommItem) => (Isget ? GOT : Progress >= Condition ? CLAIM : BUY);
+const insertNumber = (url: string, n: number) => url.replace('{0}', String(n));
+const pet = (n: number) => insertNumber(UrlConst.BigPic_新首充精灵, n);
+const getTierState = ({ Isget, Progress, Condition }: BackActCommItem) => (Isget ? GOT : Progress >= Condition ? CLAIM : BUY);
 
 /** Gifts for a player's first purchases, one for each price. */
 export class UI_新首充_主界面 extends Win('活动/新首充_主界面', BaseUI, { loader_bg: UrlConst.BigPic_新首充底图, pet_1: pet(1), pet_2: pet(2), pet_3: pet(3) }) {
   override configRes = ['tovani_recharge'];
   private tiers: BackActCommItem[] = [];
-  private closed: (() => void) | undefined;
+  private onClosed: (() => void) | undefined;
 
   override onAwake(): void {
     const { ui } = this;
     for (const part of [ui.btn_close, ui.block]) part.onClick(this, () => closeUIInstance(this));
     ui.btn_buy.visible = false;
-    ui.btn_buy.onClick(this, this.act);
+    ui.btn_buy.onClick(this, this.claimOrBuy);
     ui.ctrl.type.onChange(this, this.showTier);
   }
-  override onShow(_type: number = TYPE, closed?: () => void): void {
-    this.closed = closed;
+  override onShow(_type: number = ACTIVITY_TYPE, onClosed?: () => void): void {
+    this.onClosed = onClosed;
     this.refresh();
   }
   private refresh(): void {
     if (!this.view) return;
-    askActivity(this, TYPE, (activity) => {
+    requestActivity(this, ACTIVITY_TYPE, (activity) => {
       if (activity.Items.every(({ Isget }) => Isget)) ListenerMgr.inst.event(ListenerType.RefreshActBtn);
       data().activity.updateActDetail(activity);
       const { list_type, ctrl } = this.ui, chosen = this.tiers.length ? ctrl.type.selectedIndex : Math.max(0, activity.Items.findIndex(({ Isget }) => !Isget));
       this.tiers = activity.Items;
       list_type.fill(this.tiers, (tab, tier) => {
         tab.title = `¥${tier.Condition}`;
-        showRedPoint(tab, stateOf(tier) === CLAIM);
+        showRedPoint(tab, getTierState(tier) === CLAIM);
       });
       list_type.selectedIndex = chosen;
       this.showTier();
@@ -52,20 +52,20 @@ export class UI_新首充_主界面 extends Win('活动/新首充_主界面', Ba
   }
   private showTier(): void {
     const { ui, tier } = this, n = ui.ctrl.type.selectedIndex + 1;
-    ui.loader_title.url = numbered(UrlConst.BigPic_新首充标题, n);
-    ui.loader_title2.url = numbered(UrlConst.BigPic_新首充标题2, n);
+    ui.loader_title.url = insertNumber(UrlConst.BigPic_新首充标题, n);
+    ui.loader_title2.url = insertNumber(UrlConst.BigPic_新首充标题2, n);
     ui.btn_buy.visible = !!tier;
     if (!tier) return;
     ui.txt_price.setVars({ price: tier.Condition });
     ui.list.fill(tier.Items, (cell, item) => cell.Init(item));
-    ui.ctrl.isGet.turn(stateOf(tier));
+    ui.ctrl.isGet.setPage(getTierState(tier));
   }
 
-  private act(): void {
-    const { tier } = this, state = tier && stateOf(tier);
+  private claimOrBuy(): void {
+    const { tier } = this, state = tier && getTierState(tier);
     if (!tier) return;
     if (state === CLAIM) {
-      claimGift(this, TYPE, tier.Idx, (items) => {
+      claimGift(this, ACTIVITY_TYPE, tier.Idx, (items) => {
         UIMgr.getInstance().showRewardItemsPopup(items);
         this.refresh();
       });
@@ -79,9 +79,9 @@ export class UI_新首充_主界面 extends Win('活动/新首充_主界面', Ba
   }
 
   override onDestroy(): void {
-    for (const url of [UrlConst.BigPic_新首充标题, UrlConst.BigPic_新首充标题2]) for (const n of [1, 2, 3]) ResMgr.getInstance().clearBigTexture(numbered(url, n));
-    const { closed } = this;
-    this.closed = undefined;
+    for (const url of [UrlConst.BigPic_新首充标题, UrlConst.BigPic_新首充标题2]) for (const n of [1, 2, 3]) ResMgr.getInstance().clearBigTexture(insertNumber(url, n));
+    const { onClosed: closed } = this;
+    this.onClosed = undefined;
     closed?.();
   }
 }

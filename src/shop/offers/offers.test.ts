@@ -7,11 +7,11 @@ import { parts } from '@/platform/ui/index.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
 import { closeAllUI, getUI, showUI } from '@/ui/index.ts';
 import { init as initShared } from '@/ui/init.ts';
-import { comingPopups } from '@/ui/roads/after-guide.ts';
+import { autoPopups } from '@/ui/roads/auto-popups.ts';
 import { UI_新首充_主界面 } from './first.ts';
 import { init } from './init.ts';
 import { UI_直购礼包_主界面 } from './packs.ts';
-import { UI_新特惠礼包_主界面 } from './pushed.ts';
+import { UI_新特惠礼包_主界面 } from './personal-offers.ts';
 
 beforeAll(async () => {
   await sampleWorld('comm', 'item', 'activity');
@@ -24,14 +24,14 @@ test("a new offer pops up by itself once, and closing it refreshes the city's bu
   const offers = data().pushGiftData, refreshed = vi.fn();
   offers.addData(S2C_PushGiftInfo.create({ PushId: 1 }));
   offers.initData([]);
-  expect(comingPopups.open推送礼包()).toBe(false);
+  expect(autoPopups.open推送礼包()).toBe(false);
   offers.addData(S2C_PushGiftInfo.create({ PushId: 2 }));
-  expect(comingPopups.open推送礼包()).toBe(true);
+  expect(autoPopups.open推送礼包()).toBe(true);
   await vi.waitFor(() => expect(getUI(UI_新特惠礼包_主界面)).toBeTruthy());
   ListenerMgr.inst.on(ListenerType.RefreshActBtn, refreshed, refreshed);
   closeAllUI(true);
   expect(refreshed).toHaveBeenCalledOnce();
-  expect(comingPopups.open推送礼包()).toBe(false);
+  expect(autoPopups.open推送礼包()).toBe(false);
 });
 
 const store = (ware: string) => `com.pellorin.${ware}`;

@@ -4,7 +4,7 @@ import { LayerName } from '@/framework/constants.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { parts } from '@/platform/ui/index.ts';
-import { askActivity, datesOfType } from '@/ui/activities.ts';
+import { requestActivity, formatDatesByType } from '@/ui/activities.ts';
 import { setPetGif2Loader } from '@/ui/figures/index.ts';
 import { BaseUI, closeUIInstance, Win } from '@/ui/index.ts';
 
@@ -22,9 +22,9 @@ class PackPage extends BaseUI {
     setPetGif2Loader(pet, this.keeper, 1.8);
   }
   override onShow(): void {
-    askActivity(this, this.type, ({ Items }) => {
+    requestActivity(this, this.type, ({ Items }) => {
       const { txt_time } = parts(this.view, '活动/自选礼包_主界面');
-      txt_time.text = datesOfType(this.type);
+      txt_time.text = formatDatesByType(this.type);
       this.showPacks(Items);
     });
   }
@@ -35,20 +35,20 @@ export class UI_自选礼包_主界面 extends Win('活动/自选礼包_主界�
   override type = ActBackType.Act_Back_Type_自选礼包;
   override keeper = 101075;
   /** The items that the player has chosen for each pack. Key: `Idx` of the pack; value: indexes into its `Items`. */
-  private readonly picks = new Map<number, readonly number[]>();
+  private readonly picksByPack = new Map<number, readonly number[]>();
 
   override onAwake(): void {
     super.onAwake();
     this.listen(GameEventType.UpdateGiftBag, (picks, idx) => {
-      this.picks.set(idx, picks);
+      this.picksByPack.set(idx, picks);
       this.ui.list.children.forEach((row) => row.entry?.Idx === idx && row.refresh(picks));
     });
   }
   override showPacks(packs: readonly BackActCommItem[]): void {
     this.ui.list.fill(packs, (row, pack) => {
       row.init(pack);
-      row.refresh(row.isSoldOut ? [] : (this.picks.get(pack.Idx) ?? []));
-      row.bought = () => this.view && this.onShow();
+      row.refresh(row.isSoldOut ? [] : (this.picksByPack.get(pack.Idx) ?? []));
+      row.onBought = () => this.view && this.onShow();
     });
   }
 }
@@ -60,7 +60,7 @@ export class UI_直购礼包_主界面 extends Win('活动/直购礼包_主界�
   override showPacks(packs: readonly BackActCommItem[]): void {
     this.ui.list.fill(packs, (row, pack) => {
       row.init(pack);
-      row.bought = () => this.view && this.onShow();
+      row.onBought = () => this.view && this.onShow();
     });
   }
 }

@@ -1,5 +1,5 @@
 import type { BackActCommItem } from '@proto';
-import { DAILY_PACK } from '@/config/queries/activities.ts';
+import { DAILY_PACK_CONDITION } from '@/config/queries/activities.ts';
 import { clientFormat } from '@/config/queries/formats.ts';
 import { getRechargeInfo } from '@/config/queries/wares.ts';
 import { PayMgr } from '@/data/shop/pay.ts';
@@ -12,7 +12,7 @@ import { fillSlots } from './slots.ts';
 /** Row of a pack whose items the player chooses. */
 export class VT_自选礼包_listitem extends UIComponent {
   entry: BackActCommItem | undefined;
-  bought: () => void = () => {};
+  onBought: () => void = () => {};
   private readonly ui = parts(this, '活动/listitem_礼包');
 
   get isSoldOut(): boolean {
@@ -30,26 +30,26 @@ export class VT_自选礼包_listitem extends UIComponent {
     const { ui, entry } = this;
     if (!entry) return;
     const open = () => showUI(UI_私人定制, entry, picks);
-    ui.ctrl.state.turn(this.isSoldOut ? 'finish' : picks.length === entry.Param1 ? 'buy' : 'pick');
+    ui.ctrl.state.setPage(this.isSoldOut ? 'finish' : picks.length === entry.Param1 ? 'buy' : 'pick');
     fillSlots(ui.list_slots, entry, picks, open, this.isSoldOut ? null : open);
     ui.btn_go.setClick(open);
-    ui.btn_buy.setClick(() => PayMgr.getInstance().purchase3(entry.Param2, [...picks], () => this.bought()));
+    ui.btn_buy.setClick(() => PayMgr.getInstance().purchase3(entry.Param2, [...picks], () => this.onBought()));
   }
 }
 
 /** Row of a pack with fixed items. */
 export class VT_直购礼包_listitem extends UIComponent {
-  bought: () => void = () => {};
+  onBought: () => void = () => {};
   private readonly ui = parts(this, '活动/listitem_直购礼包');
 
   init({ Items, Condition, Progress, Param1, Param2 }: BackActCommItem): void {
     const { txt_name, txt_limit, list, btn_buy } = this.ui, price = getRechargeInfo(Param2)?.Rmb ?? '', isThere = !Param1 || Progress < Param1;
     txt_name.setVars({ num: price });
     list.fill(Items, (cell, item) => cell.Init(item));
-    txt_limit.text = clientFormat(Condition === DAILY_PACK ? '每日限购' : '限购', Progress, Param1);
+    txt_limit.text = clientFormat(Condition === DAILY_PACK_CONDITION ? '每日限购' : '限购', Progress, Param1);
     btn_buy.title = `¥${price}`;
     btn_buy.grayed = !isThere;
     btn_buy.touchable = isThere;
-    btn_buy.setClick(() => PayMgr.getInstance().purchase(Param2, () => this.bought()));
+    btn_buy.setClick(() => PayMgr.getInstance().purchase(Param2, () => this.onBought()));
   }
 }

@@ -1,4 +1,4 @@
-import type { Made } from '@/platform/ui/index.ts';
+import type { InstancesOf } from '@/platform/ui/index.ts';
 import { bindComponents, registerRedPoints, registerWindows, RedPointConst } from '@/ui/index.ts';
 import { ActBackType, data } from '@/data/index.ts';
 import { UI_通用_充值界面, VT_充值信息 } from './recharge.ts';
@@ -8,8 +8,8 @@ import { UI_vip礼包_主界面 } from './vip.ts';
 const windows = { UI_通用_充值界面, UI_通用_广告购买弹窗, UI_vip礼包_主界面 };
 const components = { '通用/通用_VT_充值信息': VT_充值信息 } as const;
 declare module '@/platform/ui/files/views.ts' {
-  interface Windows extends Made<typeof windows> {}
-  interface UiClasses extends Made<typeof components> {}
+  interface Windows extends InstancesOf<typeof windows> {}
+  interface UiClasses extends InstancesOf<typeof components> {}
 }
 
 export function init(): void {

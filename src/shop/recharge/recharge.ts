@@ -1,5 +1,5 @@
 import type { WaresInfo } from '@proto';
-import { getVipNeed } from '@/config/queries/vip.ts';
+import { getVipLevelExp } from '@/config/queries/vip.ts';
 import { UiConst } from '@/config/UiConst.ts';
 import { getRechargeInfo } from '@/config/queries/wares.ts';
 import { data } from '@/data/index.ts';
@@ -12,40 +12,40 @@ import { NetId } from '@/net/net-regist.ts';
 import { parts, UIButton } from '@/platform/ui/index.ts';
 import { setPetGif2Loader } from '@/ui/figures/index.ts';
 import { Win } from '@/ui/index.ts';
-import { landRewards } from '@/ui/notices/rewards.ts';
+import { setRewardTargets } from '@/ui/notices/rewards.ts';
 import { openWindow } from '@/ui/roads/road.ts';
 
 /** Crystals per yuan. VIP experience counts yuan, but these windows show it in crystals. */
-export const CRYSTALS = 10;
-const GEMS = 6;
-const KEEPER = 101062;
-const gem = (n: number) => UrlConst.BigPic_充值宝石.replace('{0}', String(n));
+export const CRYSTALS_PER_YUAN = 10;
+const GEM_PICTURE_COUNT = 6;
+const KEEPER_PET_ID = 101062;
+const getGemPicture = (n: number) => UrlConst.BigPic_充值宝石.replace('{0}', String(n));
 
 /** Sells crystals for money. */
 export class UI_通用_充值界面 extends Win('通用/通用_充值界面') {
   override configRes = ['tovani_recharge'];
-  private bought: (() => void) | undefined;
+  private onBought: (() => void) | undefined;
 
   override onAwake(): void {
     super.onAwake();
     const { ui } = this;
     ui.loader_banner.url = UrlConst.BigPic_充值banner;
     ui.loader_title.url = UrlConst.BigPic_充值标题;
-    setPetGif2Loader(ui.pet, KEEPER, 1.6);
+    setPetGif2Loader(ui.pet, KEEPER_PET_ID, 1.6);
     ui.btn_vip.onClick(this, () => openWindow('UI_vip礼包_主界面'));
     this.listen(`NetIn:${NetId.S2C_CommItem}`, this.showVip);
     this.labelListShowAdd(false);
     const crystals = this.Label_cost?.getChild(String(ItemId.水晶));
-    if (crystals) landRewards(this.view!, { icon_gem: crystals, icon_gem_scale: crystals.scaleX });
+    if (crystals) setRewardTargets(this.view!, { icon_gem: crystals, icon_gem_scale: crystals.scaleX });
     CopyrightMgr.getInstance().uiCopyright(this.view);
-    this.askWares();
+    this.requestWares();
   }
-  override onShow(bought?: () => void): void {
-    this.bought = bought;
+  override onShow(onBought?: () => void): void {
+    this.onBought = onBought;
     this.showVip();
   }
 
-  private askWares(): void {
+  private requestWares(): void {
     PayMgr.getInstance().getWaresList(() => this.showWares());
   }
   private showWares(): void {
@@ -57,25 +57,25 @@ export class UI_通用_充值界面 extends Win('通用/通用_充值界面') {
   }
   private showVip(): void {
     const { ui } = this, { vip, vipExp } = data().playerData, isMost = vip >= UiConst.MAX_VIP;
-    const from = getVipNeed(vip), to = isMost ? from : getVipNeed(vip + 1);
+    const from = getVipLevelExp(vip), to = isMost ? from : getVipLevelExp(vip + 1);
     ui.btn_vip.title = String(vip);
-    ui.ctrl.max.turn(isMost ? 1 : 0);
-    ui.bar_vip.max = CRYSTALS * (isMost ? vipExp : to - from);
-    ui.bar_vip.value = CRYSTALS * (isMost ? vipExp : vipExp - from);
-    ui.txt_upgrade.setVars({ cost: CRYSTALS * (to - vipExp), v: vip + 1 });
+    ui.ctrl.max.setPage(isMost ? 1 : 0);
+    ui.bar_vip.max = CRYSTALS_PER_YUAN * (isMost ? vipExp : to - from);
+    ui.bar_vip.value = CRYSTALS_PER_YUAN * (isMost ? vipExp : vipExp - from);
+    ui.txt_upgrade.setVars({ cost: CRYSTALS_PER_YUAN * (to - vipExp), v: vip + 1 });
   }
 
   private buy({ WaresId }: WaresInfo): void {
     const pay = PayMgr.getInstance();
     pay.purchase(WaresId, (reply) => {
       for (const ware of pay.waresInfo) if (ware.WaresId === reply.WaresId) ware.Count--;
-      this.bought?.();
+      this.onBought?.();
       this.showWares();
     });
   }
 
   override onDestroy(): void {
-    for (const url of [UrlConst.BigPic_充值banner, UrlConst.BigPic_充值标题, UrlConst.BigPic_充值商品底框, ...Array.from({ length: GEMS }, (_, i) => gem(i + 1))]) ResMgr.getInstance().clearBigTexture(url);
+    for (const url of [UrlConst.BigPic_充值banner, UrlConst.BigPic_充值标题, UrlConst.BigPic_充值商品底框, ...Array.from({ length: GEM_PICTURE_COUNT }, (_, i) => getGemPicture(i + 1))]) ResMgr.getInstance().clearBigTexture(url);
   }
 }
 
@@ -88,9 +88,9 @@ export class VT_充值信息 extends UIButton {
     if (!row) return;
     const isDouble = Count > 0;
     ui.txt_crystal.setVars({ count: row.Crystal, times: isDouble ? 'x2' : '' });
-    ui.ctrl.isFirstTime.turn(isDouble);
+    ui.ctrl.isFirstTime.setPage(isDouble);
     this.title = `¥${row.Rmb}`;
-    this.icon = gem(Math.min(place, GEMS));
+    this.icon = getGemPicture(Math.min(place, GEM_PICTURE_COUNT));
     ui.loader_frame.url = UrlConst.BigPic_充值商品底框;
   }
 }

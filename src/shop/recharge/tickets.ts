@@ -12,7 +12,7 @@ import { ADMgr } from '@/systems/ad-mgr.ts';
 import { LayerName, UIMgr, Win } from '@/ui/index.ts';
 
 /** Key: type of the ad that brings a ticket; value: name of the VIP privilege that limits how many such tickets can be bought per day. */
-const CAPS: Partial<Record<number, string>> = {
+const BUY_LIMIT_PRIVILEGES: Partial<Record<number, string>> = {
   [AdType.远征券]: 'ExpeditionBuyTimes',
   [AdType.爬塔券]: 'SkyTowerTimes',
   [AdType.道馆挑战券]: 'GymChallengeTimes',
@@ -20,9 +20,9 @@ const CAPS: Partial<Record<number, string>> = {
   [AdType.PvP联赛]: 'PvpChallengeTimes',
 };
 /** Error code of an exchange whose daily limit is reached. */
-const EXCHANGE_LIMIT = 1901;
+const EXCHANGE_LIMIT_ERROR = 1901;
 /** Height of the window when there are no ads, so that only one of the two offers is shown. */
-const ONE_OFFER = 268;
+const ONE_OFFER_HEIGHT = 268;
 
 /** Offers a ticket for watching an ad or for crystals. */
 export class UI_通用_广告购买弹窗 extends Win('通用/通用_广告购买弹窗') {
@@ -32,11 +32,11 @@ export class UI_通用_广告购买弹窗 extends Win('通用/通用_广告购�
   private ticket = 0;
 
   protected override get contentHeight(): number {
-    return Helper.isAdOpen() ? super.contentHeight : ONE_OFFER;
+    return Helper.isAdOpen() ? super.contentHeight : ONE_OFFER_HEIGHT;
   }
   override onAwake(): void {
     super.onAwake();
-    this.ui.btn_ad.onClick(this, this.watch);
+    this.ui.btn_ad.onClick(this, this.watchAd);
     this.ui.btn_buy.onClick(this, this.buy);
     this.listen(GameEventType.VariableChange, this.showCounts);
   }
@@ -47,34 +47,34 @@ export class UI_通用_广告购买弹窗 extends Win('通用/通用_广告购�
     ui.item.initByIdNum(ticket, 1);
     ui.btn_buy.icon = getIconUrlById(price?.CurrencyID ?? 0);
     ui.btn_buy.title = String(price?.CurrencyPrice ?? '');
-    ui.ctrl.ad.turn(Helper.isAdOpen());
+    ui.ctrl.ad.setPage(Helper.isAdOpen());
     this.showCounts();
   }
   private get player() {
     return data().playerData;
   }
   private showCounts(): void {
-    const { ui, player, kind } = this, ads = player.getADCount(kind) ?? 0, cap = CAPS[kind];
+    const { ui, player, kind } = this, ads = player.getADCount(kind) ?? 0, cap = BUY_LIMIT_PRIVILEGES[kind];
     ui.txt_ad.setVars({ num: ads });
     ui.btn_ad.visible = ads > 0 && Helper.isAdOpen();
     ui.txt_buy.setVars({ num: (cap ? getVipPrivilege(cap) : 0) - player.getExchangeNumOfVariablesMap(this.ticket) });
   }
 
-  private watch(): void {
+  private watchAd(): void {
     ADMgr.getInstance().SendWatchAD(this.kind, 0, ({ Code, RewardList }: S2C_WatchAD) => {
-      if (Code === ErrorCode.Sucess) this.got(RewardList);
+      if (Code === ErrorCode.Sucess) this.showReceived(RewardList);
       else UIMgr.getInstance().showErrorCode(Code);
     });
   }
   private buy(): void {
-    ask(this, C2S_ExchangeItem.create({ ItemId: this.ticket, ItemCount: 1 }), S2C_ExchangeItem, ({ Reward }) => this.got(Reward ? [Reward] : []), {
+    ask(this, C2S_ExchangeItem.create({ ItemId: this.ticket, ItemCount: 1 }), S2C_ExchangeItem, ({ Reward }) => this.showReceived(Reward ? [Reward] : []), {
       fail: (code) => {
-        if (code === ErrorCode.Err_Max_Time || code === EXCHANGE_LIMIT) UIMgr.getInstance().openVipForMore('', () => this.closeWin());
+        if (code === ErrorCode.Err_Max_Time || code === EXCHANGE_LIMIT_ERROR) UIMgr.getInstance().openVipForMore('', () => this.closeWin());
         else UIMgr.getInstance().showErrorCode(code);
       },
     });
   }
-  private got(rewards: readonly RewardItem[]): void {
+  private showReceived(rewards: readonly RewardItem[]): void {
     for (const { ItemId, ItemNum } of rewards) {
       const name = getItemNameById(ItemId);
       if (name) UIMgr.getInstance().showListTip(`${name}x${ItemNum}`);

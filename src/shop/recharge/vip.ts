@@ -1,14 +1,14 @@
 import type { BackActCommItem } from '@proto';
-import { getVipDesc, getVipNeed } from '@/config/queries/vip.ts';
+import { getVipDesc, getVipLevelExp } from '@/config/queries/vip.ts';
 import { GetVip_extra_rewardTable } from '@/config/tables/index.ts';
 import { ActBackType, data } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
-import { askActivity, claimGift } from '@/ui/activities.ts';
+import { requestActivity, claimGift } from '@/ui/activities.ts';
 import { showRedPoint, UIMgr, UIQueueName, Win } from '@/ui/index.ts';
-import { openFar } from '@/ui/roads/road.ts';
-import { CRYSTALS } from './recharge.ts';
+import { openWindowInQueue } from '@/ui/roads/road.ts';
+import { CRYSTALS_PER_YUAN } from './recharge.ts';
 
-const TYPE = ActBackType.Act_Back_Type_会员礼包;
+const ACTIVITY_TYPE = ActBackType.Act_Back_Type_会员礼包;
 
 /** Gifts and privileges of the VIP levels, one level per page. */
 export class UI_vip礼包_主界面 extends Win('活动/vip礼包_主界面') {
@@ -19,10 +19,10 @@ export class UI_vip礼包_主界面 extends Win('活动/vip礼包_主界面') {
   override onAwake(): void {
     super.onAwake();
     const { ui } = this;
-    ui.btn_left.onClick(this, this.turn, [-1]);
-    ui.btn_right.onClick(this, this.turn, [1]);
+    ui.btn_left.onClick(this, this.changeLevel, [-1]);
+    ui.btn_right.onClick(this, this.changeLevel, [1]);
     ui.btn_get.onClick(this, this.claim);
-    ui.btn_recharge.onClick(this, () => openFar('UI_通用_充值界面', UIQueueName.活动));
+    ui.btn_recharge.onClick(this, () => openWindowInQueue('UI_通用_充值界面', UIQueueName.活动));
     this.listen(GameEventType.PlayerInfo_update, this.show);
   }
   override onShow(): void {
@@ -30,62 +30,62 @@ export class UI_vip礼包_主界面 extends Win('活动/vip礼包_主界面') {
     this.refresh();
   }
   private refresh(): void {
-    askActivity(this, TYPE, (activity) => {
+    requestActivity(this, ACTIVITY_TYPE, (activity) => {
       data().activity.updateActDetail(activity);
       this.gifts = activity.Items;
-      this.level = Math.min(this.level, this.most);
+      this.level = Math.min(this.level, this.maxLevel);
       this.show();
     });
   }
   private get player() {
     return data().playerData;
   }
-  private get most(): number {
+  private get maxLevel(): number {
     return this.gifts.at(-1)?.Condition ?? 0;
   }
   private get gift() {
     return this.gifts.find(({ Condition }) => Condition === this.level);
   }
 
-  private turn(step: number): void {
-    if (this.level + step < 1 || this.level + step > this.most) return;
+  private changeLevel(step: number): void {
+    if (this.level + step < 1 || this.level + step > this.maxLevel) return;
     this.level += step;
     this.show();
   }
   private show(): void {
     if (!this.gifts.length) return;
-    const { ui, level, gift, most } = this, { vip, vipExp } = this.player, { ctrl } = ui;
-    ctrl.gift.turn(!!gift);
-    ctrl.state.turn(gift?.Isget ? 'got' : level <= vip ? 'ready' : 'locked');
+    const { ui, level, gift, maxLevel: most } = this, { vip, vipExp } = this.player, { ctrl } = ui;
+    ctrl.gift.setPage(!!gift);
+    ctrl.state.setPage(gift?.Isget ? 'got' : level <= vip ? 'ready' : 'locked');
     ui.list_reward.fill(gift?.Items ?? [], (cell, item) => cell.Init(item));
     ui.list_desc.fill(getVipDesc(level), (row, text) => (row.title = text));
     const extra = GetVip_extra_rewardTable().Get(level);
-    ctrl.reward.turn(!!extra);
+    ctrl.reward.setPage(!!extra);
     ui.list_card.fill(extra?.Gift_item ?? [], (cell, id, i) => cell.initByIdNum(id, extra!.Gift_num[i] ?? 0));
 
     ui.btn_left.visible = level > 1;
     ui.btn_left.title = `VIP${level - 1}`;
     ui.btn_right.visible = level < most;
     ui.btn_right.title = `VIP${level + 1}`;
-    const waits = ({ Condition, Isget }: BackActCommItem) => Condition <= vip && !Isget;
-    showRedPoint(ui.btn_left, this.gifts.some((one) => one.Condition < level && waits(one)));
-    showRedPoint(ui.btn_right, this.gifts.some((one) => one.Condition > level && waits(one)));
+    const isClaimable = ({ Condition, Isget }: BackActCommItem) => Condition <= vip && !Isget;
+    showRedPoint(ui.btn_left, this.gifts.some((one) => one.Condition < level && isClaimable(one)));
+    showRedPoint(ui.btn_right, this.gifts.some((one) => one.Condition > level && isClaimable(one)));
     for (const text of [ui.txt_vip, ui.label_vip]) text.setVars({ vip: level });
     ui.label_vip.title = String(vip);
 
-    const isLast = level >= most, need = getVipNeed(isLast ? level : level + 1), short = need - vipExp;
-    ui.txt_levelup.setVars({ price: CRYSTALS * short, vip: level + 1 });
-    ui.bar_vip.max = CRYSTALS * need;
-    ui.bar_vip.value = CRYSTALS * vipExp;
-    ctrl.isShowCondition.turn(!isLast && short > 0);
+    const isLast = level >= most, need = getVipLevelExp(isLast ? level : level + 1), short = need - vipExp;
+    ui.txt_levelup.setVars({ price: CRYSTALS_PER_YUAN * short, vip: level + 1 });
+    ui.bar_vip.max = CRYSTALS_PER_YUAN * need;
+    ui.bar_vip.value = CRYSTALS_PER_YUAN * vipExp;
+    ctrl.isShowCondition.setPage(!isLast && short > 0);
   }
 
   private claim(): void {
     const { gift } = this;
     if (!gift || this.ui.ctrl.state.selectedPage !== 'ready') return;
-    claimGift(this, TYPE, gift.Idx, (items) => {
+    claimGift(this, ACTIVITY_TYPE, gift.Idx, (items) => {
       UIMgr.getInstance().showRewardItemsPopup(items);
-      this.ui.ctrl.state.turn('got');
+      this.ui.ctrl.state.setPage('got');
       this.refresh();
     });
   }

@@ -1,12 +1,12 @@
 import { C2S_Shop_Query, C2S_Shop_Refresh, S2C_Shop_Query, S2C_Shop_Refresh, type ShopItem } from '@proto';
-import { playerState } from '@/config/above.ts';
 import { ShopType } from '@/config/enums.ts';
+import { playerState } from '@/config/higher-layers.ts';
 import { timeFormat, unitConversion } from '@/config/queries/formats.ts';
 import { getIconUrlById } from '@/config/queries/icons.ts';
-import { getShopItemInfo, getShopRefreshCost, getShopRefreshes } from '@/config/queries/shop.ts';
+import { getShopItemInfo, getShopRefreshCost, getMaxShopRefreshes } from '@/config/queries/shop.ts';
 import { GetShopconfigTable, type ShopconfigConfig } from '@/config/tables/index.ts';
 import { data } from '@/data/index.ts';
-import { isUnlocked } from '@/data/arena/pvp-data.ts';
+import { isFeatureUnlocked } from '@/data/arena/pvp-data.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { Helper } from '@/framework/helper.ts';
 import { UrlConst } from '@/framework/url-const.ts';
@@ -17,12 +17,12 @@ import { parts } from '@/platform/ui/index.ts';
 import { countDown } from '@/ui/countdown.ts';
 import { setPetGif2Loader } from '@/ui/figures/index.ts';
 import { FullWin, Win } from '@/ui/index.ts';
-import { REFILL_MS } from '../goods/goods.ts';
+import { REFRESH_DELAY_MS } from '../goods/goods.ts';
 
-const KEEPER = 101025;
-const COLUMNS = 3;
+const KEEPER_PET_ID = 101025;
+const COLUMN_COUNT = 3;
 
-const SIGNS: Partial<Record<number, string>> = {
+const TITLE_PICTURES: Partial<Record<number, string>> = {
   [ShopType.水晶商店]: UrlConst.BigPic_商店_水晶,
   [ShopType.友好商店]: UrlConst.BigPic_商店_友好,
   [ShopType.放生商店]: UrlConst.BigPic_商店_放生,
@@ -37,57 +37,57 @@ const SIGNS: Partial<Record<number, string>> = {
   [ShopType.神秘商店]: UrlConst.BigPic_商店_神秘,
 };
 
-const isOpen = (limit = '', tell = false) => !limit || isUnlocked(limit, tell);
+const isOpen = (limit = '', showTip = false) => !limit || isFeatureUnlocked(limit, showTip);
 
 /** All shops that have a tab, one at a time. */
 export class UI_商店_主界面 extends Win('商店/商店_主界面', FullWin, { loader_bg: UrlConst.BigPic_新商店背景, loader_bottom: UrlConst.BigPic_新商店底部 }) {
   override configRes = ['kivamart', 'shopconfig'];
   private shops: ShopconfigConfig[] = [];
   /** The shop whose goods are shown. */
-  private shown = 0;
+  private shownShop = 0;
 
   override onAwake(): void {
     super.onAwake();
     const { ui } = this;
-    setPetGif2Loader(ui.pet, KEEPER, 2);
+    setPetGif2Loader(ui.pet, KEEPER_PET_ID, 2);
     const isThere = ({ Show, Id }: ShopconfigConfig) => Show && (Id !== ShopType.广告商店 || Helper.isAdOpen());
     this.shops = GetShopconfigTable().all().filter(isThere).sort((a, b) => a.Sorting - b.Sorting);
     ui.list_tab.fill(this.shops, (tab, { Shopname, Btn_limit }) => {
       tab.title = Shopname;
       tab.icon = `ui://商店/${Shopname}`;
-      parts(tab).ctrl.locked.turn(!isOpen(Btn_limit));
+      parts(tab).ctrl.locked.setPage(!isOpen(Btn_limit));
     });
-    ui.list_tab.onClickItem(this, () => this.switchTo(ui.list_tab.selectedIndex));
+    ui.list_tab.onClickItem(this, () => this.switchShop(ui.list_tab.selectedIndex));
     ui.btn_refresh.onClick(this, () => ask(this, C2S_Shop_Refresh.create({ ShopType: this.shop }), S2C_Shop_Refresh));
     ui.list_goods.setVirtual();
-    this.listen(GameEventType.Bag_item, () => systemTimer.callLater(this, this.ask));
-    this.listen(GameEventType.Shop_clickItem, () => (this.memory.preListItemPosition = ui.list_goods.scroll?.percY ?? 0));
+    this.listen(GameEventType.Bag_item, () => systemTimer.callLater(this, this.requestGoods));
+    this.listen(GameEventType.Shop_clickItem, () => (this.shopData.preListItemPosition = ui.list_goods.scroll?.fractionY ?? 0));
   }
   override onShow(shop = 0): void {
-    const { memory } = this, asked = this.shops.findIndex(({ Id }) => Id === shop);
-    this.switchTo(asked < 0 ? (memory.selectedIndex ?? 0) : asked);
+    const { shopData: memory } = this, asked = this.shops.findIndex(({ Id }) => Id === shop);
+    this.switchShop(asked < 0 ? (memory.selectedIndex ?? 0) : asked);
     this.ui.list_tab.scrollToView(memory.selectedIndex!);
   }
-  private get memory() {
+  private get shopData() {
     return data().shopData;
   }
   private get shop(): number {
-    return this.shops[this.memory.selectedIndex ?? 0]?.Id ?? 0;
+    return this.shops[this.shopData.selectedIndex ?? 0]?.Id ?? 0;
   }
 
   /** Shows another shop. If that is locked, tells the player why and stays at the current one. */
-  private switchTo(index: number): void {
-    const { memory, ui } = this, isThere = (i: number, tell = false) => isOpen(this.shops[i]?.Btn_limit, tell);
+  private switchShop(index: number): void {
+    const { shopData: memory, ui } = this, isThere = (i: number, showTip = false) => isOpen(this.shops[i]?.Btn_limit, showTip);
     const before = memory.selectedIndex ?? 0, now = isThere(index, true) ? index : index !== before && isThere(before) ? before : 0;
     memory.selectedIndex = ui.list_tab.selectedIndex = now;
     // When another window of the same queue closes, this one reopens with these arguments.
     this.uiInstanceArgs = [this.shop];
-    ui.loader_title.url = SIGNS[this.shop] ?? '';
-    ui.list_goods.visible = this.shown === this.shop;
-    ui.ctrl.refresh.turn('不刷新');
-    this.ask();
+    ui.loader_title.url = TITLE_PICTURES[this.shop] ?? '';
+    ui.list_goods.visible = this.shownShop === this.shop;
+    ui.ctrl.refresh.setPage('不刷新');
+    this.requestGoods();
   }
-  private ask(): void {
+  private requestGoods(): void {
     const ShopType = this.shop;
     ask(this, C2S_Shop_Query.create({ ShopType, IsOpenView: 1 }), S2C_Shop_Query, (answer) => {
       if (answer.ShopType === this.shop) this.showGoods(answer);
@@ -95,7 +95,7 @@ export class UI_商店_主界面 extends Win('商店/商店_主界面', FullWin,
   }
 
   private showGoods({ ItemList, RefreshNum, RefreshTime }: S2C_Shop_Query): void {
-    const { ui, shop, memory } = this, row = this.shops.find(({ Id }) => Id === shop)!;
+    const { ui, shop, shopData: memory } = this, row = this.shops.find(({ Id }) => Id === shop)!;
     this.setLabelListIds([row.Currencyid]);
     const groupOf = ({ ShopId }: ShopItem) => getShopItemInfo(ShopId)?.Group;
     // Goods of the same group keep the order in which the server has sent them.
@@ -103,29 +103,29 @@ export class UI_商店_主界面 extends Win('商店/商店_主界面', FullWin,
       const [first, second] = [groupOf(a), groupOf(b)];
       return first === undefined || second === undefined ? a.ShopId - b.ShopId : first - second;
     });
-    const lines = Array.from({ length: Math.ceil(sorted.length / COLUMNS) }, (_, i) => i * COLUMNS);
+    const lines = Array.from({ length: Math.ceil(sorted.length / COLUMN_COUNT) }, (_, i) => i * COLUMN_COUNT);
     ui.list_goods.fill(lines, (line, first) => line.init(sorted, first));
     // The scroll position is restored only for a newly opened shop. The list is also redrawn when the bag changes, and must not move then.
-    if (this.shown !== shop && ui.list_goods.scroll) ui.list_goods.scroll.percY = memory.preListItemPosition;
-    this.shown = shop;
+    if (this.shownShop !== shop && ui.list_goods.scroll) ui.list_goods.scroll.fractionY = memory.preListItemPosition;
+    this.shownShop = shop;
     ui.list_goods.visible = true;
 
-    ui.ctrl.refresh.turn(row.Refresh);
+    ui.ctrl.refresh.setPage(row.Refresh);
     const until = row.Refresh ? RefreshTime : 0;
     countDown(this, until, (left) => {
       ui.txt_time.text = timeFormat(left);
-      if (!left && until) systemTimer.once(REFILL_MS, this, this.ask);
+      if (!left && until) systemTimer.once(REFRESH_DELAY_MS, this, this.requestGoods);
     });
-    ui.txt_count.setVars({ cur: RefreshNum, all: getShopRefreshes(shop, data().playerData.vip) ?? 0 });
+    ui.txt_count.setVars({ cur: RefreshNum, all: getMaxShopRefreshes(shop, data().playerData.vip) ?? 0 });
     const cost = getShopRefreshCost(shop);
     if (!cost) return;
     ui.btn_refresh.icon = getIconUrlById(cost.id);
     ui.btn_refresh.title = unitConversion(cost.num);
-    parts(ui.btn_refresh).ctrl.textColor.turn(playerState.itemAmount(cost.id) >= cost.num ? '白' : '红');
+    parts(ui.btn_refresh).ctrl.textColor.setPage(playerState.itemAmount(cost.id) >= cost.num ? '白' : '红');
   }
 
   protected override onCloseTap(): void {
-    this.memory.selectedIndex = null;
+    this.shopData.selectedIndex = null;
     super.onCloseTap();
   }
 }

@@ -13,10 +13,10 @@ import { Win } from '@/ui/index.ts';
 import { setType } from '@/ui/presenters/pets.ts';
 import { setSKillUI } from '@/ui/presenters/skills.ts';
 
-import { claimSpecies } from './requests.ts';
+import { claimSpeciesReward } from './requests.ts';
 
-const SCALE = 2;
-const TALLEST = 250;
+const PET_SCALE = 2;
+const MAX_PET_HEIGHT = 250;
 
 /** Details of one species. Until the player has met it, only its shadow is visible. */
 export class UI_图鉴_精灵信息 extends Win('图鉴/图鉴_精灵信息') {
@@ -31,12 +31,12 @@ export class UI_图鉴_精灵信息 extends Win('图鉴/图鉴_精灵信息') {
   override onShow(species: number): void {
     this.species = species;
     const { stage, ctrl } = this.ui, { bg, loader_pet, txt_name, list_type } = parts(stage), isMet = !!data().kivaDexData.getCollectPetInfo(species);
-    ctrl.isBlack.turn(isMet ? 0 : 1);
+    ctrl.isBlack.setPage(isMet ? 0 : 1);
     bg.setRarityId(getRarityId(species) ?? 0);
     txt_name.text = isMet ? (getItemNameById(species) ?? '') : '？？？';
     setType(list_type, species);
     this.animation?.disponse();
-    this.animation = setPetGif2Loader(loader_pet, species, SCALE, undefined, !isMet, false, TALLEST);
+    this.animation = setPetGif2Loader(loader_pet, species, PET_SCALE, undefined, !isMet, false, MAX_PET_HEIGHT);
     if (isMet) AudioMgr.inst.playPetCryById(species);
     this.showAbout();
     this.showStats();
@@ -66,7 +66,7 @@ export class UI_图鉴_精灵信息 extends Win('图鉴/图鉴_精灵信息') {
     if (!row || !reward) return;
     btn_rewards.icon = getIconUrlById(reward.Rewarditemid[0]!);
     parts(btn_rewards).num.text = `×${reward.Rewarditemcount[0]}`;
-    btn_rewards.setClick(() => claimSpecies(this.species, row.Sub_type));
+    btn_rewards.setClick(() => claimSpeciesReward(this.species, row.Sub_type));
   }
 
   override onDestroy(): void {

@@ -1,7 +1,7 @@
 import type { ItemCollect } from '@proto';
 import { data } from '@/data/index.ts';
-import { DexBox } from '@/data/side/kiva-dex-data.ts';
-import type { Made } from '@/platform/ui/index.ts';
+import { DexBoxState } from '@/data/side/kiva-dex-data.ts';
+import type { InstancesOf } from '@/platform/ui/index.ts';
 import { bindComponents, RedPointConst, registerRedPoints, registerWindows, UIQueueName } from '@/ui/index.ts';
 import { UI_图鉴_精灵信息 } from './card.ts';
 import { UI_图鉴_奖励 } from './rewards.ts';
@@ -11,19 +11,19 @@ import { UI_图鉴_主界面 } from './window.ts';
 const windows = { UI_图鉴_主界面, UI_图鉴_精灵信息, UI_图鉴_奖励 };
 const components = { '图鉴/图鉴_VT_世代': VT_图鉴_世代, '图鉴/图鉴_VT_精灵icon': VT_图鉴_精灵icon, '图鉴/VT_图鉴_收集奖励': VT_图鉴_收集奖励 } as const;
 declare module '@/platform/ui/files/views.ts' {
-  interface Windows extends Made<typeof windows> {}
-  interface UiClasses extends Made<typeof components> {}
+  interface Windows extends InstancesOf<typeof windows> {}
+  interface UiClasses extends InstancesOf<typeof components> {}
 }
 
-const dex = () => data().kivaDexData;
+const getDexData = () => data().kivaDexData;
 
 export function init(): void {
   bindComponents(components);
   registerWindows(windows, { UI_图鉴_精灵信息: UIQueueName.图鉴, UI_图鉴_奖励: UIQueueName.图鉴 });
   registerRedPoints({
-    [RedPointConst.KIVADEX]: () => dex().getNewKivadexNum(),
-    [RedPointConst.MAIN_CITY_TITLE_ATLAS]: () => dex().getNewKivadexNum(),
+    [RedPointConst.KIVADEX]: () => getDexData().getNewKivadexNum(),
+    [RedPointConst.MAIN_CITY_TITLE_ATLAS]: () => getDexData().getNewKivadexNum(),
     [RedPointConst.ATLAS_GEN]: (entries: readonly ItemCollect[]) => Number(entries.some(({ IsNew }) => IsNew)),
-    [RedPointConst.ATLAS_REWARD]: () => Number(dex().getBoxStates(dex().subType).includes(DexBox.claimable)),
+    [RedPointConst.ATLAS_REWARD]: () => Number(getDexData().getBoxStates(getDexData().subType).includes(DexBoxState.claimable)),
   });
 }

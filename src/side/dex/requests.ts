@@ -1,30 +1,30 @@
 import { C2S_ItemCollect_NewClear, C2S_ItemCollect_Reward, S2C_ItemCollect_NewClear, S2C_ItemCollect_Reward } from '@proto';
 import { data } from '@/data/index.ts';
-import { DEX_PETS } from '@/data/side/kiva-dex-data.ts';
+import { PET_CATEGORY } from '@/data/side/kiva-dex-data.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
 import { UIMgr } from '@/ui/index.ts';
 
-const clear = (ItemId: number, SubType: number, OnlyClearNew: number) => C2S_ItemCollect_NewClear.create({ ItemId, SubType, CategoryType: DEX_PETS, OnlyClearNew });
+const clear = (ItemId: number, SubType: number, OnlyClearNew: number) => C2S_ItemCollect_NewClear.create({ ItemId, SubType, CategoryType: PET_CATEGORY, OnlyClearNew });
 /** Makes open windows show data that was changed locally. The next list from the server replaces that data. */
-const changed = () => ListenerMgr.inst.event(GameEventType.Category_update);
+const notifyDexChange = () => ListenerMgr.inst.event(GameEventType.Category_update);
 
 /** Marks a species as seen. Waits for the response although nobody needs it: a later claim, whose response has the same type, could receive it instead. */
-export function see(species: number, generation: number): void {
+export function markSpeciesSeen(species: number, generation: number): void {
   const held = data().kivaDexData.getCollectPetInfo(species);
   if (held) held.IsNew = 0;
   ask(data(), clear(species, generation, 1), S2C_ItemCollect_NewClear, undefined, { spinner: false, fail: () => {} });
 }
 
 /** Claims the reward of one species, or all rewards of the generation if `species` is 0. */
-export function claimSpecies(species: number, generation: number): void {
+export function claimSpeciesReward(species: number, generation: number): void {
   ask(data(), clear(species, generation, 0), S2C_ItemCollect_NewClear, ({ AwardList }) => {
-    for (const held of data().kivaDexData.collected(generation)) if (!held.IsGet && (!species || held.ItemId === species)) Object.assign(held, { IsGet: 1, IsNew: 0 });
-    changed();
+    for (const held of data().kivaDexData.getCollectedPets(generation)) if (!held.IsGet && (!species || held.ItemId === species)) Object.assign(held, { IsGet: 1, IsNew: 0 });
+    notifyDexChange();
     UIMgr.getInstance().showRewardItemsPopup(AwardList);
   });
 }
 
-export function claimCount(Num: number, SubType: number): void {
-  ask(data(), C2S_ItemCollect_Reward.create({ CategoryType: DEX_PETS, SubType, Num }), S2C_ItemCollect_Reward, ({ AwardList }) => UIMgr.getInstance().showRewardItemsPopup(AwardList));
+export function claimCountReward(Num: number, SubType: number): void {
+  ask(data(), C2S_ItemCollect_Reward.create({ CategoryType: PET_CATEGORY, SubType, Num }), S2C_ItemCollect_Reward, ({ AwardList }) => UIMgr.getInstance().showRewardItemsPopup(AwardList));
 }

@@ -1,7 +1,7 @@
 import { data } from '@/data/index.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { Win } from '@/ui/index.ts';
-import { claimCount } from './requests.ts';
+import { claimCountReward } from './requests.ts';
 
 /** Rewards for collecting a number of species of one generation. */
 export class UI_图鉴_奖励 extends Win('图鉴/图鉴_收集奖励') {
@@ -12,7 +12,7 @@ export class UI_图鉴_奖励 extends Win('图鉴/图鉴_收集奖励') {
     this.listen(GameEventType.Category_update, this.onShow);
   }
   override onShow(): void {
-    const { kivaDexData } = data(), { subType } = kivaDexData, states = kivaDexData.getBoxStates(subType), count = kivaDexData.collected(subType).length;
-    this.ui.list.fill(kivaDexData.getCollectRewardData(subType), (cell, row, i) => cell.show(row, states[i]!, count, i, () => claimCount(row.Goal, subType)));
+    const { kivaDexData } = data(), { subType } = kivaDexData, states = kivaDexData.getBoxStates(subType), count = kivaDexData.getCollectedPets(subType).length;
+    this.ui.list.fill(kivaDexData.getCollectRewardData(subType), (cell, row, i) => cell.show(row, states[i]!, count, i, () => claimCountReward(row.Goal, subType)));
   }
 }

@@ -3,26 +3,26 @@ import { getIconUrlById, getSmallIconUrl } from '@/config/queries/icons.ts';
 import { getItemNameById, getRarityId } from '@/config/queries/items.ts';
 import type { Kivadex_rewardConfig, Kivadex_typeConfig } from '@/config/tables/index.ts';
 import { data } from '@/data/index.ts';
-import { DexBox } from '@/data/side/kiva-dex-data.ts';
+import { DexBoxState } from '@/data/side/kiva-dex-data.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { parts, UIButton, UIComponent } from '@/platform/ui/index.ts';
 import { RedPointConst, RedPointSystem } from '@/ui/index.ts';
 
 /** Up to this percentage of collected species, the circle of a generation shows "few". */
-const FEW = 20;
+const MAX_FEW_PERCENT = 20;
 
 export class VT_图鉴_世代 extends UIButton {
   private readonly ui = parts(this, '图鉴/图鉴_VT_世代');
 
   show({ Sub_type, Res }: Kivadex_typeConfig): void {
     const { load_title, bar, txt_count, ctrl } = this.ui, { kivaDexData } = data();
-    const all = kivaDexData.getCategoryBaseInfo(Sub_type).length, met = kivaDexData.collected(Sub_type), percent = (100 * met.length) / all;
+    const all = kivaDexData.getCategoryBaseInfo(Sub_type).length, met = kivaDexData.getCollectedPets(Sub_type), percent = (100 * met.length) / all;
     this.icon = `res/bigpic/${Res}.png`;
     load_title.url = UrlConst.BigPic_文字图鉴世代.replace('{0}', String(Sub_type));
     bar.max = all;
     bar.value = met.length;
     txt_count.setVars({ count: all });
-    ctrl.circle.turn(percent >= 100 ? 'all' : percent > FEW ? 'some' : 'few');
+    ctrl.circle.setPage(percent >= 100 ? 'all' : percent > MAX_FEW_PERCENT ? 'some' : 'few');
     RedPointSystem.setRedPoint(this, RedPointConst.ATLAS_GEN, met);
   }
 }
@@ -34,10 +34,10 @@ export class VT_图鉴_精灵icon extends UIButton {
     const { ctrl } = this.ui;
     this.icon = getSmallIconUrl(species) || getIconUrlById(species);
     this.title = held ? (getItemNameById(species) ?? '') : '？？？';
-    ctrl.show.turn(!!held);
-    ctrl.ctrl_isNew.turn(held?.IsNew ?? 0);
-    ctrl.isGet.turn(held?.IsGet ?? 0);
-    ctrl.ctrl_rarity.turn(held ? (getRarityId(species) ?? 0) : 0);
+    ctrl.show.setPage(!!held);
+    ctrl.ctrl_isNew.setPage(held?.IsNew ?? 0);
+    ctrl.isGet.setPage(held?.IsGet ?? 0);
+    ctrl.ctrl_rarity.setPage(held ? (getRarityId(species) ?? 0) : 0);
   }
 }
 
@@ -49,10 +49,10 @@ export class VT_图鉴_收集奖励 extends UIComponent {
     title.setVars({ count: Goal });
     bar.max = Goal;
     bar.value = Math.min(count, Goal);
-    bar.visible = state !== DexBox.claimed;
+    bar.visible = state !== DexBoxState.claimed;
     list.fill(Rewarditemid, (cell, id, k) => cell.initByIdNum(id, Rewarditemcount[k] ?? 1));
-    ctrl.state.turn(state);
-    ctrl.color.turn(i % 2);
+    ctrl.state.setPage(state);
+    ctrl.color.setPage(i % 2);
     btn.setClick(claim);
   }
 }

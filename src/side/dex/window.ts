@@ -1,14 +1,14 @@
 import { GetKivadex_typeTable } from '@/config/tables/index.ts';
 import { data } from '@/data/index.ts';
-import { DEX_PETS, DexBox } from '@/data/side/kiva-dex-data.ts';
+import { PET_CATEGORY, DexBoxState } from '@/data/side/kiva-dex-data.ts';
 import { AudioMgr } from '@/framework/audio.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { FullWin, openWindow, RedPointConst, RedPointSystem, Win } from '@/ui/index.ts';
-import { claimSpecies, see } from './requests.ts';
+import { claimSpeciesReward, markSpeciesSeen } from './requests.ts';
 
-const dex = () => data().kivaDexData;
+const getDexData = () => data().kivaDexData;
 
 /** The pet index: a list of generations, then the species of the chosen one. */
 export class UI_图鉴_主界面 extends Win('图鉴/图鉴_主界面', FullWin, { loader_bg: UrlConst.BigPic_图鉴大底图 }) {
@@ -18,8 +18,8 @@ export class UI_图鉴_主界面 extends Win('图鉴/图鉴_主界面', FullWin,
     super.onAwake();
     const { ui } = this;
     ui.return.onClick(this, this.closeWin);
-    ui.back.onClick(this, () => this.turnTo('精灵'));
-    ui.btn_get_all.onClick(this, () => claimSpecies(0, dex().subType));
+    ui.back.onClick(this, () => this.showPage('精灵'));
+    ui.btn_get_all.onClick(this, () => claimSpeciesReward(0, getDexData().subType));
     parts(ui.head).btn_box.onClick(this, () => openWindow('UI_图鉴_奖励'));
     ui.ctrl.fillter.onChange(this, this.refresh);
     this.listen(GameEventType.Category_update, this.refresh);
@@ -29,13 +29,13 @@ export class UI_图鉴_主界面 extends Win('图鉴/图鉴_主界面', FullWin,
     this.refresh();
   }
 
-  private turnTo(page: '精灵' | '精灵列表'): void {
-    this.ui.ctrl.categoryType.turn(page);
+  private showPage(page: '精灵' | '精灵列表'): void {
+    this.ui.ctrl.categoryType.setPage(page);
     this.refresh();
-    this.ui.list.scroll?.scrollTop();
+    this.ui.list.scroll?.scrollToTop();
   }
   private refresh(): void {
-    const { ctrl, list_gen, txt_title } = this.ui, generations = GetKivadex_typeTable().Get_category(DEX_PETS) ?? [], { subType } = dex();
+    const { ctrl, list_gen, txt_title } = this.ui, generations = GetKivadex_typeTable().Get_category(PET_CATEGORY) ?? [], { subType } = getDexData();
     if (ctrl.categoryType.selectedPage === '精灵列表') {
       txt_title.text = generations.find((row) => row.Sub_type === subType)?.Sub_type_name ?? '';
       return this.showSpecies();
@@ -44,18 +44,18 @@ export class UI_图鉴_主界面 extends Win('图鉴/图鉴_主界面', FullWin,
     list_gen.fill(generations, (row, generation) => {
       row.show(generation);
       row.setClick(() => {
-        dex().subType = generation.Sub_type;
-        this.turnTo('精灵列表');
+        getDexData().subType = generation.Sub_type;
+        this.showPage('精灵列表');
       });
     });
   }
 
   private showSpecies(): void {
-    const { list, head, btn_get_all, ctrl } = this.ui, { bar, btn_box } = parts(head), { subType } = dex();
-    const all = dex().getCategoryBaseInfo(subType), held = new Map(dex().collected(subType).map((record) => [record.ItemId, record]));
+    const { list, head, btn_get_all, ctrl } = this.ui, { bar, btn_box } = parts(head), { subType } = getDexData();
+    const all = getDexData().getCategoryBaseInfo(subType), held = new Map(getDexData().getCollectedPets(subType).map((record) => [record.ItemId, record]));
     bar.max = all.length;
     bar.value = held.size;
-    ctrl.boxstate.turn(dex().getBoxStates(subType).includes(DexBox.claimable));
+    ctrl.boxstate.setPage(getDexData().getBoxStates(subType).includes(DexBoxState.claimable));
     RedPointSystem.setRedPoint(btn_box, RedPointConst.ATLAS_REWARD);
     btn_get_all.visible = [...held.values()].some(({ IsGet }) => !IsGet);
     const filter = ctrl.fillter.selectedPage;
@@ -65,7 +65,7 @@ export class UI_图鉴_主界面 extends Win('图鉴/图鉴_主界面', FullWin,
       cell.setClick(() => {
         openWindow('UI_图鉴_精灵信息', Item_id);
         if (!held.has(Item_id)) return;
-        see(Item_id, subType);
+        markSpeciesSeen(Item_id, subType);
         cell.show(Item_id, held.get(Item_id));
       });
     });

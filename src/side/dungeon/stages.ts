@@ -1,5 +1,5 @@
-import { limitOfButton } from '@/config/queries/limits.ts';
-import { STAGE_VISITS, stageLock } from '@/config/queries/modes/dungeon.ts';
+import { getButtonLimit } from '@/config/queries/limits.ts';
+import { STAGE_VISIT_PRIVILEGES, getStageLimitName } from '@/config/queries/modes/dungeon.ts';
 import { getVipPrivilege } from '@/config/queries/vip.ts';
 import { data, guide } from '@/data/index.ts';
 import { AdventureStageType } from '@/framework/constants.ts';
@@ -12,13 +12,13 @@ export const stageKinds = [
 ] as const;
 
 /** Returns how many visits the player has left today. */
-export function timesLeft(kind: number): number {
+export function getTimesLeft(kind: number): number {
   const used = data().playerData.s2c_variablesMaps.get(PlayerVariableId.露波的宝藏)?.find(({ Key }) => Key === kind);
   if (!used) console.error(`找不到服务器发的露波数据 key = ${kind}`);
-  return getVipPrivilege(STAGE_VISITS[kind] ?? '') - (used?.Value ?? 0);
+  return getVipPrivilege(STAGE_VISIT_PRIVILEGES[kind] ?? '') - (used?.Value ?? 0);
 }
-export const limitOf = (kind: number, level?: number) => limitOfButton(stageLock(kind, level));
-export function isOpen(kind: number, place = 1, tell = false): boolean {
-  const row = limitOf(kind, place);
-  return !row || guide.checkIsMeetLimit(row.OpenlimitType, row.OpenlimitValue, tell);
+export const getStageLimit = (kind: number, level?: number) => getButtonLimit(getStageLimitName(kind, level));
+export function isOpen(kind: number, level = 1, showsReason = false): boolean {
+  const row = getStageLimit(kind, level);
+  return !row || guide.checkIsMeetLimit(row.OpenlimitType, row.OpenlimitValue, showsReason);
 }

@@ -7,7 +7,7 @@ import { parts, UIComponent } from '@/platform/ui/index.ts';
 import { openWindow } from '@/ui/index.ts';
 import { startFight } from '@/ui/roads/fight.ts';
 
-export const powerOf = ({ DefendTeam }: ExpeditionData): string => CP((DefendTeam?.DefendPetList ?? []).reduce((sum, pet) => sum + pet.Fight, 0));
+export const getPowerText = ({ DefendTeam }: ExpeditionData): string => CP((DefendTeam?.DefendPetList ?? []).reduce((sum, pet) => sum + pet.Fight, 0));
 
 /** Shows the opponent of a floor with team and rewards. */
 export class Extension_远征挑战 extends UIComponent {
@@ -21,7 +21,7 @@ export class Extension_远征挑战 extends UIComponent {
     const { head, playerName, power, pets, rewards } = this.ui, { DefendTeam: team } = floor, row = GetExpeditionWarTable().Get(floor.Floor);
     head.RefreshByExpeditionInfo(team);
     playerName.text = team?.PlayerName ?? '';
-    power.text = powerOf(floor);
+    power.text = getPowerText(floor);
     pets.fill(team?.DefendPetList ?? [], (cell, pet) => parts(cell).pet.init(new BagPet().initByTeamPet(pet), false, false));
     rewards.fill(arr2Cost(row?.PassReward ?? [], row?.PassRewardNum ?? []) ?? [], (cell, { id, num }) => cell.initByIdNum(id, num));
   }

@@ -2,8 +2,8 @@ import type { ExpeditionData } from '@proto';
 import { BagPet } from '@/data/index.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 import { showUI, Win } from '@/ui/index.ts';
-import { chooseTeam, powerOf } from './challenge.ts';
-import { buffIcon, buffOf, UI_远征_补给选择 } from './supply.ts';
+import { chooseTeam, getPowerText } from './challenge.ts';
+import { getBuffIcon, getBuffRow, UI_远征_补给选择 } from './supply.ts';
 
 const State = { later: 0, next: 1, supply: 2, chosen: 3, passed: 4 } as const;
 
@@ -23,14 +23,14 @@ export class VT_远征_层 extends UIComponent {
     this.floor = floor;
     level.setVars({ level: Floor });
     const fight = passed >= Floor ? State.passed : isNext ? State.next : State.later;
-    ctrl.state.turn(IsExpeditionBuff ? (BuffIdList.length === 1 ? State.chosen : State.supply) : fight);
-    ctrl.canGetBuff.turn(isNext);
+    ctrl.state.setPage(IsExpeditionBuff ? (BuffIdList.length === 1 ? State.chosen : State.supply) : fight);
+    ctrl.canGetBuff.setPage(isNext);
     const buff = BuffIdList[0] ?? 0;
-    icon.url = buffIcon(buff);
-    desc.text = buffOf(buff)?.Desc ?? '';
+    icon.url = getBuffIcon(buff);
+    desc.text = getBuffRow(buff)?.Desc ?? '';
     head.RefreshByExpeditionInfo(DefendTeam);
     playerName.text = DefendTeam?.PlayerName ?? '';
-    power.text = powerOf(floor);
+    power.text = getPowerText(floor);
   }
 }
 
@@ -48,7 +48,7 @@ export class UI_远征_层信息 extends Win('远征/远征_层状态') {
     frame.title = `第${floor.Floor}层`;
     head.RefreshByExpeditionInfo(DefendTeam);
     playerName.text = DefendTeam?.PlayerName ?? '';
-    power.text = powerOf(floor);
+    power.text = getPowerText(floor);
     team.RefreshByBagPet((DefendTeam?.DefendPetList ?? []).map((pet) => new BagPet().initByTeamPet(pet)));
   }
 }

@@ -3,7 +3,7 @@ import { FeatureRedPointIndex } from '@/data/enums.ts';
 import { data } from '@/data/index.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { registerScene } from '@/framework/scenes/scene-registry.ts';
-import type { Made, UIObject } from '@/platform/ui/index.ts';
+import type { InstancesOf, UIObject } from '@/platform/ui/index.ts';
 import { bindComponents, RedPointConst, registerRedPoints, registerWindows, showRedPoint } from '@/ui/index.ts';
 import { Extension_远征挑战 } from './challenge.ts';
 import { UI_远征_层信息, VT_远征_层 } from './floor-row.ts';
@@ -15,12 +15,12 @@ import { UI_远征_主界面 } from './window.ts';
 const windows = { UI_远征_主界面, UI_远征_队伍状态, UI_远征_层信息, UI_远征_补给选择 };
 const components = { '远征/远征_挑战': Extension_远征挑战, '远征/远征_补给选择': Extension_远征补给, '远征/listitem_远征_层': VT_远征_层 } as const;
 declare module '@/platform/ui/files/views.ts' {
-  interface Windows extends Made<typeof windows> {}
-  interface UiClasses extends Made<typeof components> {}
+  interface Windows extends InstancesOf<typeof windows> {}
+  interface UiClasses extends InstancesOf<typeof components> {}
 }
 
 /** Red point of the expedition: lit if the player has a ticket for a new journey or can open a box. The server can override it. */
-function waits(button?: UIObject): boolean | void {
+function checkExpeditionRedPoint(button?: UIObject): boolean | void {
   const { activity, bagData, expeditionData } = data();
   if (activity.checkRedPointExist(FeatureRedPointIndex.Expedition)) return activity.getActIsRed(FeatureRedPointIndex.Expedition);
   if (bagData.getItemAmount(ItemId.远征入场券) > 0) return true;
@@ -33,5 +33,5 @@ export function init(): void {
   bindComponents(components);
   registerWindows(windows);
   registerScene(YuanZhengScene);
-  registerRedPoints({ [RedPointConst.MAIN_CITY_TITLE_YUANZHENG]: waits });
+  registerRedPoints({ [RedPointConst.MAIN_CITY_TITLE_YUANZHENG]: checkExpeditionRedPoint });
 }

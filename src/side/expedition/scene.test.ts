@@ -8,7 +8,7 @@ import { UrlConst } from '@/framework/url-const.ts';
 import { loader } from '@/platform/load/loader.ts';
 import { nodeCount } from '@/platform/scene3d/index.ts';
 import { passTime } from '@/platform/stage/frame.ts';
-import { timerCount } from '@/platform/timer.ts';
+import { getTimerCount } from '@/platform/timer.ts';
 import { fillFacade } from '@/ui/facade.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
 import { YuanZhengScene } from './scene.ts';
@@ -18,16 +18,16 @@ class Elsewhere extends BaseScene {
 }
 const road = () => YuanZhengScene.getInstance()!;
 const seconds = (count: number) => passTime(count * 1000, 20);
-const heard = { arrived: vi.fn(), left: vi.fn() };
+const callbacks = { onArrived: vi.fn(), left: vi.fn() };
 
 async function enter(to: typeof YuanZhengScene | typeof Elsewhere): Promise<void> {
   SceneMgr.getInstance().GoTo(to);
   await vi.waitFor(() => {
     passTime(20, 20);
-    expect(SceneMgr.getInstance().enteredScene).toBe(to.key);
+    expect(SceneMgr.getInstance().enteredSceneKey).toBe(to.key);
   }, { timeout: 20_000, interval: 5 });
-  await vi.waitFor(() => expect(loader.busy).toBeFalsy());
-  if (to === YuanZhengScene) Object.assign(road(), heard);
+  await vi.waitFor(() => expect(loader.isBusy).toBeFalsy());
+  if (to === YuanZhengScene) Object.assign(road(), callbacks);
 }
 /** Lets the figure run to the next guard, and past him. */
 function pass(floor: number): void {
@@ -51,12 +51,12 @@ afterAll(() => enter(Elsewhere));
 test('the expedition road continues floor after floor, each with a guard who is passed once', async () => {
   await enter(YuanZhengScene);
   for (let floor = 1; floor <= 7; floor++) pass(floor);
-  expect([heard.arrived.mock.calls.length, heard.left.mock.calls.length]).toEqual([7, 7]);
+  expect([callbacks.onArrived.mock.calls.length, callbacks.left.mock.calls.length]).toEqual([7, 7]);
 });
 
 test("restarting the expedition while a guard steps aside doesn't make the player run on", async () => {
-  heard.arrived.mockClear();
-  heard.left.mockClear();
+  callbacks.onArrived.mockClear();
+  callbacks.left.mockClear();
   road().onReset();
   road().startMoving();
   seconds(6);
@@ -65,13 +65,13 @@ test("restarting the expedition while a guard steps aside doesn't make the playe
   seconds(0.2);
   road().onReset();
   seconds(5);
-  expect([heard.arrived.mock.calls.length, heard.left.mock.calls.length]).toEqual([1, 0]);
+  expect([callbacks.onArrived.mock.calls.length, callbacks.left.mock.calls.length]).toEqual([1, 0]);
   pass(1);
-  expect(heard.left).toHaveBeenCalledOnce();
+  expect(callbacks.left).toHaveBeenCalledOnce();
 });
 
 test('leaving the expedition scene while a guard steps aside frees its nodes, timers and listeners', async () => {
-  const counts = () => [nodeCount(), timerCount(), ListenerMgr.inst.count];
+  const counts = () => [nodeCount(), getTimerCount(), ListenerMgr.inst.count];
   await enter(Elsewhere);
   const before = counts();
   for (let i = 0; i < 20; i++) {

@@ -15,16 +15,16 @@ import { UIMgr } from '@/ui/index.ts';
 import { goTo, openWindow } from '@/ui/roads/road.ts';
 import { HangupPlayer } from '@/ui/walkers/index.ts';
 
-const NAME = 'yuanzheng';
-const GUARD = 803009;
+const SCENE_NAME = 'yuanzheng';
+const GUARD_NPC_ID = 803009;
 const TICK_MS = 25;
-const STEP = 0.1;
-/** The player's figure stops at the distance `BEFORE` in front of a guard, and at the distance `BEHIND` past him. */
-const BEFORE = 1.1, BEHIND = 2;
+const STEP_DISTANCE = 0.1;
+/** The player's figure stops at the distance `STOP_DISTANCE` in front of a guard, and at the distance `PASS_DISTANCE` past him. */
+const STOP_DISTANCE = 1.1, PASS_DISTANCE = 2;
 /** Distance between two pieces of ground, in units of their parent. */
-const PIECE = 100;
+const PIECE_DISTANCE = 100;
 
-interface Piece {
+interface GroundPiece {
   node: Node3D;
   start: number;
   guard: HangupPlayer;
@@ -38,29 +38,29 @@ export class YuanZhengScene extends BaseScene {
 
   /** The floor that the player is trying to pass; 0 before the first one. */
   curFloor = 0;
-  /** Called when the figure has reached the guard of the next floor (`arrived`), or has run past a beaten one (`left`). */
-  arrived: () => void = () => {};
+  /** Called when the figure has reached the guard of the next floor (`onArrived`), or has run past a beaten one (`left`). */
+  onArrived: () => void = () => {};
   left: () => void = () => {};
   isMoving = false;
   private isLeaving = false;
-  private lastPassed = 0;
+  private lastPassedFloor = 0;
   private view: SceneView | null = null;
   private camera: Node3D | null = null;
   private player: HangupPlayer | null = null;
-  /** `pieces`: in the order of the scene's file. `order`: the same pieces from the rearmost to the foremost. */
-  private pieces: Piece[] = [];
-  private order: Piece[] = [];
-  private met = 0;
+  /** `pieces`: in the order of the scene's file. `sortedPieces`: the same pieces from the rearmost to the foremost. */
+  private pieces: GroundPiece[] = [];
+  private sortedPieces: GroundPiece[] = [];
+  private passedGuardCount = 0;
   private readonly start = new Vector3();
 
   override OnInit(): void {
     this.needLoadRes.addPackage('yuanzheng', '远征').addTables('expeditionWar', 'npc')
-      .add('res/plf/comm.texture.zip', PackType.TEXTUREZIP, true).add(`res/plf/${NAME}.texture.zip`, PackType.TEXTUREZIP).add(`res/plf/${NAME}.plfb.zip`, PackType.PLFBZIP)
-      .add3d(UrlConst.getSceneUrl(NAME), 'scene').add3d(UrlConst.getPrefabPlayerShadowUrl(), 'sprite', true).add3d(UrlConst.getPrefabPlayerExclaimUrl(), 'sprite', true);
+      .add('res/plf/comm.texture.zip', PackType.TEXTUREZIP, true).add(`res/plf/${SCENE_NAME}.texture.zip`, PackType.TEXTUREZIP).add(`res/plf/${SCENE_NAME}.plfb.zip`, PackType.PLFBZIP)
+      .add3d(UrlConst.getSceneUrl(SCENE_NAME), 'scene').add3d(UrlConst.getPrefabPlayerShadowUrl(), 'sprite', true).add3d(UrlConst.getPrefabPlayerExclaimUrl(), 'sprite', true);
   }
   override OnEnter(): void {
     SceneMgr.getInstance().setCurrentScene(SceneId.battle);
-    this.view = loadScene(UrlConst.getSceneUrl(NAME))?.show(0) ?? null;
+    this.view = loadScene(UrlConst.getSceneUrl(SCENE_NAME))?.show(0) ?? null;
     if (!this.view) {
       UIMgr.getInstance().showListTip('进入场景失败');
       return systemTimer.callLater(this, () => goTo('HomeScene'));
@@ -72,38 +72,38 @@ export class YuanZhengScene extends BaseScene {
   }
 
   private build(view: SceneView): void {
-    const camera = (this.camera = view.camera()!), sheet = GetNpcTable().Get(GUARD)?.Npcmapres ?? '', begin = view.child('Player')!;
+    const camera = (this.camera = view.camera()!), sheet = GetNpcTable().Get(GUARD_NPC_ID)?.Npcmapres ?? '', begin = view.child('Player')!;
     begin.active = false;
     this.start.copy(begin.position);
     this.pieces = view.child('Yz_dixing')!.children.slice(1).map((node) => ({
       node, start: node.localPosition.x, guard: new HangupPlayer().initWithNpc(sheet, camera, view, node.children[0]!.position.clone(), CharacterDirection.Left),
     }));
-    this.order = this.pieces.toSorted((a, b) => a.start - b.start);
+    this.sortedPieces = this.pieces.toSorted((a, b) => a.start - b.start);
     this.player = new HangupPlayer().initWithCharacter(data().playerData.info.Player!, camera, view, this.start, CharacterDirection.Down, false);
     this.player.avatar!.startAutoAnimationPlay().setStop();
     gameTimer.fixedLoop(TICK_MS, this, this.tick);
   }
-  private get ahead(): Piece {
-    return this.pieces[this.met % this.pieces.length]!;
+  private get nextPiece(): GroundPiece {
+    return this.pieces[this.passedGuardCount % this.pieces.length]!;
   }
 
   private tick(): void {
     const { player, camera } = this;
     if (!player || !camera) return;
-    if (this.isMoving || this.isLeaving) player.moveX(STEP);
-    const to = this.ahead.guard.position.x - player.position.x;
-    if (this.isMoving && to <= BEFORE) {
-      this.ahead.guard.avatar?.showExclaim();
-      this.stand();
-      this.arrived();
-    } else if (this.isLeaving && -to >= BEHIND) {
-      this.stand();
-      this.goOn();
+    if (this.isMoving || this.isLeaving) player.moveX(STEP_DISTANCE);
+    const to = this.nextPiece.guard.position.x - player.position.x;
+    if (this.isMoving && to <= STOP_DISTANCE) {
+      this.nextPiece.guard.avatar?.showExclaim();
+      this.stopRunning();
+      this.onArrived();
+    } else if (this.isLeaving && -to >= PASS_DISTANCE) {
+      this.stopRunning();
+      this.recyclePiece();
       this.left();
     }
     camera.localPosition.x = player.position.x;
   }
-  private stand(): void {
+  private stopRunning(): void {
     this.isMoving = this.isLeaving = false;
     this.player?.stop();
   }
@@ -114,14 +114,14 @@ export class YuanZhengScene extends BaseScene {
     avatar?.setPlay();
   }
   /** Moves the rearmost piece to the front when it is out of sight. */
-  private goOn(): void {
-    if (++this.met < 2) return;
-    const rear = this.order.shift()!;
-    rear.node.localPosition.x = this.order.at(-1)!.node.localPosition.x + PIECE;
-    this.order.push(rear);
-    this.post(rear);
+  private recyclePiece(): void {
+    if (++this.passedGuardCount < 2) return;
+    const rear = this.sortedPieces.shift()!;
+    rear.node.localPosition.x = this.sortedPieces.at(-1)!.node.localPosition.x + PIECE_DISTANCE;
+    this.sortedPieces.push(rear);
+    this.resetGuard(rear);
   }
-  private post({ node, guard }: Piece): void {
+  private resetGuard({ node, guard }: GroundPiece): void {
     guard.halt();
     guard.position = node.children[0]!.position.clone();
     guard.avatar?.setDirection(CharacterDirection.Left);
@@ -134,9 +134,9 @@ export class YuanZhengScene extends BaseScene {
   }
   /** The guard of a beaten floor steps aside, then the figure runs past him. Returns false if that has already happened on this floor. */
   levelPass(): boolean {
-    if (this.lastPassed >= this.curFloor) return false;
-    this.lastPassed = this.curFloor;
-    const { guard } = this.ahead, leave = () => {
+    if (this.lastPassedFloor >= this.curFloor) return false;
+    this.lastPassedFloor = this.curFloor;
+    const { guard } = this.nextPiece, leave = () => {
       this.isLeaving = true;
       this.run();
     };
@@ -146,18 +146,18 @@ export class YuanZhengScene extends BaseScene {
     return true;
   }
   /** Called when floors were passed without a fight: the guard on the screen now belongs to the next floor. */
-  skipTo(floor: number): void {
-    this.curFloor = this.lastPassed = floor;
+  skipToFloor(floor: number): void {
+    this.curFloor = this.lastPassedFloor = floor;
   }
 
   onReset(): void {
-    this.stand();
-    this.curFloor = this.lastPassed = this.met = 0;
+    this.stopRunning();
+    this.curFloor = this.lastPassedFloor = this.passedGuardCount = 0;
     for (const piece of this.pieces) {
       piece.node.localPosition.x = piece.start;
-      this.post(piece);
+      this.resetGuard(piece);
     }
-    this.order = this.pieces.toSorted((a, b) => a.start - b.start);
+    this.sortedPieces = this.pieces.toSorted((a, b) => a.start - b.start);
     if (!this.player) return;
     this.player.position = this.start.clone();
     this.player.avatar?.setDirection(CharacterDirection.Down);
@@ -171,14 +171,14 @@ export class YuanZhengScene extends BaseScene {
 
   override OnLeave(): void {
     console.log('远征场景退出...');
-    this.stand();
+    this.stopRunning();
     for (const { guard } of this.pieces) guard.disponse();
     this.player?.disponse();
     this.view?.destroy();
-    this.curFloor = this.lastPassed = this.met = 0;
-    this.pieces = this.order = [];
+    this.curFloor = this.lastPassedFloor = this.passedGuardCount = 0;
+    this.pieces = this.sortedPieces = [];
     this.player = this.view = this.camera = null;
-    this.arrived = this.left = () => {};
+    this.onArrived = this.left = () => {};
     YuanZhengScene.inst = null;
     current.bridge.triggerGC();
   }

@@ -6,21 +6,21 @@ import { ask } from '@/net/ask.ts';
 import { parts, UIComponent, type UIButton, type UIList } from '@/platform/ui/index.ts';
 import { Win } from '@/ui/index.ts';
 
-export const buffOf = (id: number) => GetExpeditionDepotTable().Get_id(id)?.[0];
-export function buffIcon(id: number): string {
-  const row = buffOf(id);
+export const getBuffRow = (id: number) => GetExpeditionDepotTable().Get_id(id)?.[0];
+export function getBuffIcon(id: number): string {
+  const row = getBuffRow(id);
   return row ? `ui://远征/类型${row.Type}` : '';
 }
 
-function offer(list: UIList<UIButton>, buffs: readonly number[], chosen?: () => void): void {
+function showSupplies(list: UIList<UIButton>, buffs: readonly number[], onChosen?: () => void): void {
   list.fill(buffs, (row, id) => {
-    row.icon = buffIcon(id);
-    row.title = buffOf(id)?.Desc ?? '';
-    row.setClick(() => choose(id, chosen));
+    row.icon = getBuffIcon(id);
+    row.title = getBuffRow(id)?.Desc ?? '';
+    row.setClick(() => choose(id, onChosen));
   });
 }
 /** Takes one of the offered supplies. The server then sends the next floor in a separate message. */
-function choose(BuffId: number, chosen?: () => void): void {
+function choose(BuffId: number, onChosen?: () => void): void {
   const { expeditionData } = data(), floor = (expeditionData.expeditionInfo?.PassFloor ?? 0) + 1;
   ask(expeditionData, C2S_ChooseExpeditionBuff.create({ BuffId }), S2C_ChooseExpeditionBuff, () => {
     const record = expeditionData.getExpeditionLevelByFloor(floor);
@@ -28,20 +28,20 @@ function choose(BuffId: number, chosen?: () => void): void {
     else console.error('刷新老一层选择了buff的层找不到那一层数据');
     ListenerMgr.inst.event(GameEventType.ExpeditionChange);
     console.log('去下一层了');
-    chosen?.();
+    onChosen?.();
   });
 }
 
 /** Offers several supplies, which heal or strengthen the pets of the expedition. The player takes one of them. */
 export class Extension_远征补给 extends UIComponent {
   init(buffs: readonly number[]): void {
-    offer(parts(this, '远征/远征_补给选择').list, buffs);
+    showSupplies(parts(this, '远征/远征_补给选择').list, buffs);
   }
 }
 
 /** Window that offers the supplies of a floor. */
 export class UI_远征_补给选择 extends Win('远征/远征_补给窗口') {
   override onShow(buffs: readonly number[]): void {
-    offer(this.ui.list, buffs, () => this.view && this.closeWin());
+    showSupplies(this.ui.list, buffs, () => this.view && this.closeWin());
   }
 }

@@ -20,7 +20,7 @@ import { YuanZhengScene } from './scene.ts';
 import { UI_远征_队伍状态 } from './squad.ts';
 
 export const ExpeditionState = { 开始: 0, 移动: 1, 挑战: 2, 挑战结束: 3, 补给: 4 } as const;
-const journey = () => data().expeditionData;
+const getExpedition = () => data().expeditionData;
 const tip = (key: string) => ConfigHelper.getClientTip(key);
 const BoxState = { ahead: 0, ready: 1, claimed: 2 } as const;
 const scene = () => YuanZhengScene.getInstance();
@@ -28,35 +28,35 @@ const scene = () => YuanZhengScene.getInstance();
 /** Main window of the expedition. It moves the player's figure in the scene from floor to floor. */
 export class UI_远征_主界面 extends Win('远征/远征_主界面', FullWin) {
   override configRes = ['item', 'pet', 'pettype', 'expeditionWar', 'expeditionRewards', 'expeditionDepot'];
-  private collected: RewardItem[] = [];
+  private claimedRewards: RewardItem[] = [];
 
   override onAwake(): void {
     super.onAwake();
     const { team, reset, saodang, btn_go } = this.ui, road = scene();
-    team.onClick(this, () => showUI(UI_远征_队伍状态, journey().getExpeditionBagPets()));
-    reset.onClick(this, this.askReset);
+    team.onClick(this, () => showUI(UI_远征_队伍状态, getExpedition().getExpeditionBagPets()));
+    reset.onClick(this, this.confirmReset);
     saodang.onClick(this, this.sweep);
     btn_go.onClick(this, this.go);
     this.labelListShowAdd(true, () => openWindow('UI_通用_广告购买弹窗', AdType.远征券, ItemId.远征入场券));
     this.listen(GameEventType.ExpeditionChange, () => this.view?.visible && this.onShow());
-    this.listen(GameEventType.ExpeditionReset, this.begunAnew);
+    this.listen(GameEventType.ExpeditionReset, this.onServerReset);
     data().activity.removeRedPoint(FeatureRedPointIndex.Expedition);
-    if (road) Object.assign(road, { arrived: () => this.startChallenge(), left: () => this.challengeEnd() });
+    if (road) Object.assign(road, { onArrived: () => this.startChallenge(), left: () => this.challengeEnd() });
   }
   override getExplainKey = () => '远征之路';
 
   override onShow(): void {
-    const info = journey().expeditionInfo, road = scene(), floors = GetExpeditionWarTable().all().length;
+    const info = getExpedition().expeditionInfo, road = scene(), floors = GetExpeditionWarTable().all().length;
     if (!info || !road) return;
     const { PassFloor: passed } = info;
     this.showTitle(Math.min(passed + 1, floors));
     this.showBoxes();
     // Scrolls to the first box that wasn't claimed yet.
-    this.ui.rewards.scrollToView(Math.max(0, GetExpeditionRewardsTable().all().findIndex((_, i) => this.stateOf(i) !== BoxState.claimed)), false, true);
+    this.ui.rewards.scrollToView(Math.max(0, GetExpeditionRewardsTable().all().findIndex((_, i) => this.getBoxState(i) !== BoxState.claimed)), false, true);
     this.ui.txt_end.visible = passed >= floors;
     if (passed >= floors) {
       road.levelPass();
-      return this.turn('移动');
+      return this.setState('移动');
     }
     if (road.curFloor > passed) {
       console.log('打不过，重新来');
@@ -64,92 +64,92 @@ export class UI_远征_主界面 extends Win('远征/远征_主界面', FullWin)
     } else if (road.curFloor && road.curFloor === passed) {
       if (!road.levelPass()) return;
       console.log('打过了，让让路');
-      this.turn('移动');
+      this.setState('移动');
     } else if (road.curFloor) {
       // The player has skipped floors by a sweep, so the guard on the screen still belongs to an earlier floor.
-      road.skipTo(passed);
-      if (this.waits) this.startChallenge();
-    } else if (!road.isMoving) this.turn('开始');
+      road.skipToFloor(passed);
+      if (this.isFloorShown) this.startChallenge();
+    } else if (!road.isMoving) this.setState('开始');
   }
-  private turn(state: keyof typeof ExpeditionState): void {
-    this.ui.ctrl.state.turn(state);
+  private setState(state: keyof typeof ExpeditionState): void {
+    this.ui.ctrl.state.setPage(state);
   }
   private showTitle(lvl: number): void {
     this.ui.txt_title.setVars({ lvl });
   }
   /** Whether an opponent or an offer of supplies is on the screen. */
-  private get waits(): boolean {
+  private get isFloorShown(): boolean {
     const { selectedIndex } = this.ui.ctrl.state;
     return selectedIndex === ExpeditionState.挑战 || selectedIndex === ExpeditionState.补给;
   }
 
   private go(): void {
     scene()?.startMoving();
-    this.turn('移动');
+    this.setState('移动');
   }
   startChallenge(): void {
-    const floor = journey().getExpeditionLevelByFloor((journey().expeditionInfo?.PassFloor ?? 0) + 1), road = scene();
+    const floor = getExpedition().getExpeditionLevelByFloor((getExpedition().expeditionInfo?.PassFloor ?? 0) + 1), road = scene();
     console.log('进入挑战状态');
     if (!floor || !road || !this.view) return;
     road.curFloor = floor.Floor;
-    this.turn(floor.IsExpeditionBuff ? '补给' : '挑战');
+    this.setState(floor.IsExpeditionBuff ? '补给' : '挑战');
     if (floor.IsExpeditionBuff) this.ui.com_buji.init(floor.BuffIdList);
     else this.ui.com_lvl_info.init(floor);
   }
   challengeEnd(): void {
-    if (this.view && (journey().expeditionInfo?.PassFloor ?? 0) < GetExpeditionWarTable().all().length) this.turn('挑战结束');
+    if (this.view && (getExpedition().expeditionInfo?.PassFloor ?? 0) < GetExpeditionWarTable().all().length) this.setState('挑战结束');
   }
 
   // --- boxes on the way ---
 
-  private stateOf(box: number): number {
-    const { BoxProgress = 0, PassRewardCanGetBox = 0 } = journey().expeditionInfo ?? {};
+  private getBoxState(box: number): number {
+    const { BoxProgress = 0, PassRewardCanGetBox = 0 } = getExpedition().expeditionInfo ?? {};
     return MathUtil.checkRewardBoxGetState(BoxProgress, PassRewardCanGetBox, box);
   }
-  private get nextBox(): number {
-    return GetExpeditionRewardsTable().all().findIndex((_, i) => this.stateOf(i) === BoxState.ready);
+  private get claimableBoxIndex(): number {
+    return GetExpeditionRewardsTable().all().findIndex((_, i) => this.getBoxState(i) === BoxState.ready);
   }
   private showBoxes(): void {
-    const rows = GetExpeditionRewardsTable().all(), passed = journey().expeditionInfo?.PassFloor ?? 0;
+    const rows = GetExpeditionRewardsTable().all(), passed = getExpedition().expeditionInfo?.PassFloor ?? 0;
     if (!this.view) return;
     this.ui.rewards.fill(rows, (cell, row, i) => {
-      const { box, bar, ctrl } = parts(cell), next = rows[i + 1], isNextReached = this.stateOf(i + 1) > 0;
-      ctrl.noBar.turn(!next);
+      const { box, bar, ctrl } = parts(cell), next = rows[i + 1], isNextReached = this.getBoxState(i + 1) > 0;
+      ctrl.noBar.setPage(!next);
       box.title = String(row.PassFloor);
-      parts(box).ctrl.state.turn(this.stateOf(i));
+      parts(box).ctrl.state.setPage(this.getBoxState(i));
       bar.max = isNextReached || !next ? 100 : next.PassFloor - row.PassFloor;
       bar.value = isNextReached ? 100 : passed - row.PassFloor;
       box.setClick(() => {
-        if (this.stateOf(i) === BoxState.ready) this.claim(i);
-        else if (this.stateOf(i) === BoxState.ahead) openWindow('UI_任务_累计完成奖励', RewardPreviewKind.远征进度奖励, row, passed);
+        if (this.getBoxState(i) === BoxState.ready) this.claim(i);
+        else if (this.getBoxState(i) === BoxState.ahead) openWindow('UI_任务_累计完成奖励', RewardPreviewKind.远征进度奖励, row, passed);
       });
     });
   }
   /** Claims all waiting boxes one after the other, then shows their rewards together. */
   private claim(BoxIndex: number): void {
-    ask(journey(), C2S_GetExpeditionBox.create({ BoxIndex }), S2C_GetExpeditionBox, ({ RewardList, PassRewardCanGetBox }) => {
-      this.collected.push(...RewardList);
-      Object.assign(journey().expeditionInfo ?? {}, { PassRewardCanGetBox });
+    ask(getExpedition(), C2S_GetExpeditionBox.create({ BoxIndex }), S2C_GetExpeditionBox, ({ RewardList, PassRewardCanGetBox }) => {
+      this.claimedRewards.push(...RewardList);
+      Object.assign(getExpedition().expeditionInfo ?? {}, { PassRewardCanGetBox });
       this.showBoxes();
-      if (this.nextBox >= 0) return this.claim(this.nextBox);
-      UIMgr.getInstance().showRewardItemsPopup(combineRewards(this.collected));
-      this.collected = [];
+      if (this.claimableBoxIndex >= 0) return this.claim(this.claimableBoxIndex);
+      UIMgr.getInstance().showRewardItemsPopup(combineRewards(this.claimedRewards));
+      this.claimedRewards = [];
     });
   }
 
   // --- reset and sweep ---
 
-  private askReset(): void {
+  private confirmReset(): void {
     const question = `${tip('确定重置远征吗')}\n${clientFormat('远征重置消耗', getName(ItemId.远征入场券) ?? '')}`;
     UIMgr.getInstance().showPopupTipWindow2Btn(tip('重置'), question, null, () => {
-      if (this.nextBox < 0) return this.reset();
+      if (this.claimableBoxIndex < 0) return this.reset();
       UIMgr.getInstance().showListTip(tip('奖励未领取'));
-      this.claim(this.nextBox);
+      this.claim(this.claimableBoxIndex);
     });
   }
   private reset(): void {
-    ask(journey(), C2S_ResetExpedition.create(), S2C_ResetExpedition, ({ AllPetList, FirstFloorExpeditionData: first, BoxProgress, PassRewardCanGetBox }) => {
-      Object.assign(journey().expeditionInfo ?? {}, { AllPetList, PetList: [], ExpeditionDataList: first ? [first] : [], BoxProgress, PassFloor: 0, PassRewardCanGetBox });
+    ask(getExpedition(), C2S_ResetExpedition.create(), S2C_ResetExpedition, ({ AllPetList, FirstFloorExpeditionData: first, BoxProgress, PassRewardCanGetBox }) => {
+      Object.assign(getExpedition().expeditionInfo ?? {}, { AllPetList, PetList: [], ExpeditionDataList: first ? [first] : [], BoxProgress, PassFloor: 0, PassRewardCanGetBox });
       scene()?.onReset();
       if (this.view) this.onShow();
     });
@@ -159,16 +159,16 @@ export class UI_远征_主界面 extends Win('远征/远征_主界面', FullWin)
       if (code !== ErrorCode.Err_Nor_Open) return UIMgr.getInstance().showErrorCode(code);
       UIMgr.getInstance().showPopupTipWindow2Btn('充值', tip('升级vip'), null, () => openWindow('UI_通用_充值界面'));
     };
-    ask(journey(), C2S_CleanExpedition.create(), S2C_CleanExpedition, ({ Code: _, RewardList, ...swept }) => {
-      Object.assign(journey().expeditionInfo ?? {}, swept);
+    ask(getExpedition(), C2S_CleanExpedition.create(), S2C_CleanExpedition, ({ Code: _, RewardList, ...swept }) => {
+      Object.assign(getExpedition().expeditionInfo ?? {}, swept);
       UIMgr.getInstance().showRewardItemsPopup(RewardList);
       if (this.view) this.onShow();
     }, { fail });
   }
   /** Called when the server has reset the journey. */
-  private begunAnew(): void {
+  private onServerReset(): void {
     for (const window of ['UI_远征_队伍状态', 'UI_远征_层信息', 'UI_我的阵容协战'] as const) closeWindow(window);
-    journey().getExpeditionData(() => {
+    getExpedition().getExpeditionData(() => {
       scene()?.onReset();
       if (this.view) this.onShow();
     }, true);

@@ -1,7 +1,7 @@
 import { C2S_StartTreasureHuntTask, type CompleteTreasureHuntCondition, S2C_StartTreasureHuntTask, type TreasureHunt } from '@proto';
 import { TreasureConditionType } from '@/config/queries/modes/hunt.ts';
 import { getTreasureInfo } from '@/config/queries/modes/modes.ts';
-import { sortPetsGroup } from '@/config/queries/orders.ts';
+import { sortPetsGroup } from '@/config/queries/sorting.ts';
 import type { BagPet } from '@/data/bag/items.ts';
 import { SearchData } from '@/data/side/search-data.ts';
 import { data } from '@/data/index.ts';
@@ -17,7 +17,7 @@ const LINE_GAP = 20;
 export class UI_寻宝队_派遣精灵 extends Win('寻宝队/寻宝队_派遣精灵') {
   override configRes = ['treasureTasks'];
   private task: TreasureHunt;
-  private party: BagPet[] = [];
+  private chosenPets: BagPet[] = [];
   private filter: CompleteTreasureHuntCondition | null = null;
 
   override onAwake(): void {
@@ -28,18 +28,18 @@ export class UI_寻宝队_派遣精灵 extends Win('寻宝队/寻宝队_派遣�
   override onShow(task: TreasureHunt): void {
     const { com_listPet: pets, text_count } = this.ui;
     this.task = task;
-    this.party = [];
+    this.chosenPets = [];
     this.filter = null;
-    text_count.setVars({ count: this.needed });
+    text_count.setVars({ count: this.neededPetCount });
     pets.style_showType = pets.style_LockPetUntouchable = true;
     pets.listLineGap = LINE_GAP;
     pets.untouchablePetGuids = data().searchData.dispatchArr;
-    pets.whyUntouchable = ({ info }) => (info.Lock ? '精灵已上锁' : '精灵在寻宝队');
+    pets.getUntouchableReason = ({ info }) => (info.Lock ? '精灵已上锁' : '精灵在寻宝队');
     pets.init(PetListMode.自定义, (pet) => this.toggle(pet));
     this.showPets();
     this.draw();
   }
-  private get needed(): number {
+  private get neededPetCount(): number {
     return getTreasureInfo(this.task.TreasureCfgId)?.NeedPetNum ?? 0;
   }
   private showPets(): void {
@@ -49,14 +49,14 @@ export class UI_寻宝队_派遣精灵 extends Win('寻宝队/寻宝队_派遣�
   }
 
   private toggle(pet: BagPet): void {
-    const { guidS } = pet, isChosen = this.party.some((one) => one.guidS === guidS);
-    if (!isChosen && this.party.length >= this.needed) return UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('派遣精灵已满'));
-    this.party = isChosen ? this.party.filter((one) => one.guidS !== guidS) : [...this.party, pet];
+    const { guidS } = pet, isChosen = this.chosenPets.some((one) => one.guidS === guidS);
+    if (!isChosen && this.chosenPets.length >= this.neededPetCount) return UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('派遣精灵已满'));
+    this.chosenPets = isChosen ? this.chosenPets.filter((one) => one.guidS !== guidS) : [...this.chosenPets, pet];
     this.draw();
   }
   private draw(): void {
     const { list_condition, list_choosedPets, com_listPet, ctrl } = this.ui, { TaskCondition } = this.task;
-    const isMet = (condition: CompleteTreasureHuntCondition) => this.party.some((pet) => SearchData.isPetMatchCondition(pet, condition));
+    const isMet = (condition: CompleteTreasureHuntCondition) => this.chosenPets.some((pet) => SearchData.isPetMatchCondition(pet, condition));
     list_condition.fill(TaskCondition, (chip, condition) => {
       chip.init(condition, isMet(condition));
       chip.setClick(() => {
@@ -64,14 +64,14 @@ export class UI_寻宝队_派遣精灵 extends Win('寻宝队/寻宝队_派遣�
         this.showPets();
       });
     });
-    list_choosedPets.fill(Array.from({ length: this.needed }, (_, i) => this.party[i] ?? null), (slot, pet) => {
+    list_choosedPets.fill(Array.from({ length: this.neededPetCount }, (_, i) => this.chosenPets[i] ?? null), (slot, pet) => {
       slot.init(pet);
       slot.setClick(pet ? () => this.toggle(pet) : null);
     });
-    com_listPet.selectPetGuids = this.party.map(({ guidS }) => guidS);
+    com_listPet.selectPetGuids = this.chosenPets.map(({ guidS }) => guidS);
     com_listPet.list_pets.refresh();
-    ctrl.oneClick_gray.turn(SearchData.checkIsCanOneClick(this.task, data().searchData.getCanDispatchData()));
-    ctrl.go_gray.turn(!TaskCondition.every(isMet) || this.party.length < this.needed);
+    ctrl.oneClick_gray.setPage(SearchData.checkIsCanOneClick(this.task, data().searchData.getCanDispatchData()));
+    ctrl.go_gray.setPage(!TaskCondition.every(isMet) || this.chosenPets.length < this.neededPetCount);
   }
 
   /** Chooses a pet for each condition, then fills the party with other free pets. */
@@ -84,12 +84,12 @@ export class UI_寻宝队_派遣精灵 extends Win('寻宝队/寻宝队_派遣�
       const [best] = SearchData.fillterPetsByConditionType(condition, candidates);
       if (best) party.add(best);
     }
-    for (const pet of candidates) if (party.size < this.needed) party.add(pet);
-    this.party = [...party].slice(0, this.needed);
+    for (const pet of candidates) if (party.size < this.neededPetCount) party.add(pet);
+    this.chosenPets = [...party].slice(0, this.neededPetCount);
     this.draw();
   }
   private go(): void {
-    const { TreasureGuid } = this.task, PetList = this.party.map(({ guidS }) => guidS), { searchData } = data();
+    const { TreasureGuid } = this.task, PetList = this.chosenPets.map(({ guidS }) => guidS), { searchData } = data();
     ask(searchData, C2S_StartTreasureHuntTask.create({ TreasureGuid, PetList }), S2C_StartTreasureHuntTask, () => {
       searchData.startTask(TreasureGuid, PetList);
       this.closeWin();

@@ -1,7 +1,7 @@
 import { getTreasureInfo } from '@/config/queries/modes/modes.ts';
 import { data } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
-import type { Made, UIObject } from '@/platform/ui/index.ts';
+import type { InstancesOf, UIObject } from '@/platform/ui/index.ts';
 import { bindComponents, RedPointConst, registerRedPoints, registerWindows, showRedPoint, UIQueueName } from '@/ui/index.ts';
 import { UI_寻宝队_任务详情, UI_寻宝队_派遣精灵 } from './dispatch.ts';
 import { VT_寻宝队_任务, VT_寻宝队_任务条件, VT_寻宝队_派遣的精灵 } from './rows.ts';
@@ -12,8 +12,8 @@ const components = {
   '寻宝队/寻宝队_vt_任务': VT_寻宝队_任务, '寻宝队/寻宝队_vt_任务02': VT_寻宝队_任务, '寻宝队/寻宝队_vt_任务条件标签': VT_寻宝队_任务条件, '寻宝队/寻宝队_vt_派遣队列': VT_寻宝队_派遣的精灵,
 } as const;
 declare module '@/platform/ui/files/views.ts' {
-  interface Windows extends Made<typeof windows> {}
-  interface UiClasses extends Made<typeof components> {}
+  interface Windows extends InstancesOf<typeof windows> {}
+  interface UiClasses extends InstancesOf<typeof components> {}
 }
 
 /** Shows the red point if a party has finished its task. */

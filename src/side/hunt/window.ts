@@ -17,7 +17,7 @@ import { showTimeLeft } from '@/ui/countdown.ts';
 import { FullWin, openWindow, UIMgr, Win } from '@/ui/index.ts';
 import { TreasureTaskState, type VT_寻宝队_任务 } from './rows.ts';
 
-const hunt = () => data().searchData;
+const getHuntData = () => data().searchData;
 
 /** The tasks of the treasure-hunt team. */
 export class UI_寻宝队_主界面 extends Win('寻宝队/寻宝队_主界面', FullWin, { loader_bg: UrlConst.BigPic_寻宝队背景 }) {
@@ -28,36 +28,36 @@ export class UI_寻宝队_主界面 extends Win('寻宝队/寻宝队_主界面',
     const { list_task, btn_normal, btn_rare } = this.ui;
     list_task.setVirtual();
     this.labelListShowAdd(false);
-    btn_normal.onClick(this, () => this.make(ItemId.普通任务书));
-    btn_rare.onClick(this, () => this.make(ItemId.稀有任务书));
+    btn_normal.onClick(this, () => this.useTaskBook(ItemId.普通任务书));
+    btn_rare.onClick(this, () => this.useTaskBook(ItemId.稀有任务书));
     this.listen(GameEventType.VariableChange, this.draw);
-    this.listen(GameEventType.SearchUpdate, this.takeList);
+    this.listen(GameEventType.SearchUpdate, this.loadTasks);
     this.listen(GameEventType.Bag_item, this.showBooks);
   }
   override getExplainKey = () => '寻宝队';
   override onShow(): void {
-    this.takeList();
+    this.loadTasks();
     this.showBooks();
     systemTimer.loop(1000, this, this.tick);
   }
-  private takeList(): void {
-    hunt().getSearchData(() => {
+  private loadTasks(): void {
+    getHuntData().getSearchData(() => {
       if (!this.view) return;
       this.draw();
-      const { selectedIndex } = hunt(), { list_task } = this.ui;
+      const { selectedIndex } = getHuntData(), { list_task } = this.ui;
       if (selectedIndex < 0 || selectedIndex >= list_task.numItems) return;
       list_task.selectedIndex = selectedIndex;
       list_task.scrollToView(selectedIndex);
     });
   }
   private draw(): void {
-    const tasks = hunt().taskArr;
+    const tasks = getHuntData().taskArr;
     if (!tasks) return;
-    this.ui.ctrl.isEmpty.turn(!tasks.length);
+    this.ui.ctrl.isEmpty.setPage(!tasks.length);
     this.ui.list_task.fill(tasks, (row, task, i) => {
       row.init(task);
       const { btn_task, btn_info, btn_delete, btn_speedUp, btn_ad } = row.ui;
-      btn_task.setClick(() => this.act(row, task, i));
+      btn_task.setClick(() => this.runTaskAction(row, task, i));
       btn_info.setClick(() => openWindow('UI_寻宝队_任务详情', task));
       btn_delete.setClick(() => this.cancel(task));
       btn_speedUp.setClick(() => this.speedUp(task));
@@ -74,47 +74,47 @@ export class UI_寻宝队_主界面 extends Win('寻宝队/寻宝队_主界面',
     this.initLabel(own_rare, ItemId.稀有任务书);
   }
   private showTimes(): void {
-    const { NormalBookNextUpdateTime = 0, RareBookNextUpdateTime = 0 } = hunt().taskData ?? {}, { nTime, rTime } = parts(this.ui.text_time);
+    const { NormalBookNextUpdateTime = 0, RareBookNextUpdateTime = 0 } = getHuntData().taskData ?? {}, { nTime, rTime } = parts(this.ui.text_time);
     showTimeLeft(nTime, NormalBookNextUpdateTime);
     showTimeLeft(rTime, RareBookNextUpdateTime);
   }
 
-  private act(row: VT_寻宝队_任务, task: TreasureHunt, index: number): void {
+  private runTaskAction(row: VT_寻宝队_任务, task: TreasureHunt, index: number): void {
     if (row.state === TreasureTaskState.可加速) return this.speedUp(task);
-    if (row.state === TreasureTaskState.完成) return this.takeReward(row, task);
-    hunt().selectedIndex = index;
+    if (row.state === TreasureTaskState.完成) return this.claimReward(row, task);
+    getHuntData().selectedIndex = index;
     openWindow('UI_寻宝队_派遣精灵', task);
   }
-  private make(book: number): void {
-    ask(hunt(), C2S_MakeTreasureHuntItem.create({ ItemId: book, ItemNum: 1 }), S2C_MakeTreasureHuntItem, ({ TaskList }) => hunt().addTask(TaskList), {
+  private useTaskBook(book: number): void {
+    ask(getHuntData(), C2S_MakeTreasureHuntItem.create({ ItemId: book, ItemNum: 1 }), S2C_MakeTreasureHuntItem, ({ TaskList }) => getHuntData().addTask(TaskList), {
       short: () => UIMgr.getInstance().open物品详情(book),
     });
   }
   private speedUp({ TreasureGuid }: TreasureHunt): void {
-    ask(hunt(), C2S_AccelerateCompleteTreasureHunt.create({ TreasureGuid }), S2C_AccelerateCompleteTreasureHunt, () => hunt().speedUpTask(TreasureGuid));
+    ask(getHuntData(), C2S_AccelerateCompleteTreasureHunt.create({ TreasureGuid }), S2C_AccelerateCompleteTreasureHunt, () => getHuntData().speedUpTask(TreasureGuid));
   }
   private watchAd({ TreasureGuid }: TreasureHunt): void {
     ADMgr.getInstance().SendWatchAD(AdType.寻宝队立即完, TreasureGuid, ({ Code, RewardList }) => {
       if (Code !== ErrorCode.Sucess) return UIMgr.getInstance().showErrorCode(Code);
-      hunt().speedUpTask(TreasureGuid);
+      getHuntData().speedUpTask(TreasureGuid);
       UIMgr.getInstance().showRewardItemsPopup(RewardList);
     });
   }
-  private takeReward(row: VT_寻宝队_任务, { TreasureGuid }: TreasureHunt): void {
-    ask(hunt(), C2S_GetTreasureHuntReward.create({ TreasureGuid }), S2C_GetTreasureHuntReward, ({ Reward }) => {
+  private claimReward(row: VT_寻宝队_任务, { TreasureGuid }: TreasureHunt): void {
+    ask(getHuntData(), C2S_GetTreasureHuntReward.create({ TreasureGuid }), S2C_GetTreasureHuntReward, ({ Reward }) => {
       if (this.view) UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(row.ui.label_rewards, Reward);
-      hunt().deleteTask(TreasureGuid);
+      getHuntData().deleteTask(TreasureGuid);
     });
   }
   private cancel({ TreasureGuid }: TreasureHunt): void {
     const [title, text, no] = ['寻宝队', '寻宝队删除任务', '再考虑考虑'].map((key) => ConfigHelper.getClientTip(key)) as [string, string, string];
     UIMgr.getInstance().showPopupTipWindow2Btn(title, text, null, () => {
-      ask(hunt(), C2S_CancelTreasureHunt.create({ TreasureGuid }), S2C_CancelTreasureHunt, () => hunt().deleteTask(TreasureGuid));
+      ask(getHuntData(), C2S_CancelTreasureHunt.create({ TreasureGuid }), S2C_CancelTreasureHunt, () => getHuntData().deleteTask(TreasureGuid));
     }).btn_cancel.title = no;
   }
 
   override onDestroy(): void {
-    hunt().selectedIndex = -1;
+    getHuntData().selectedIndex = -1;
     super.onDestroy();
   }
 }

@@ -7,9 +7,9 @@ import { Helper } from '@/framework/helper.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 import { Win } from '@/ui/index.ts';
 
-const WATERED = 2;
-/** Pages of a row. `PAGES`: by kind of entry (`Status`). `BY_HIMSELF`: for plants that were watered by the player and not by a friend. */
-const PAGES = [0, 0, 1, 2, 3], BY_HIMSELF = 4;
+const STATUS_WATERED = 2;
+/** Pages of a row. `PAGE_BY_STATUS`: by kind of entry (`Status`). `SELF_WATERED_PAGE`: for plants that were watered by the player and not by a friend. */
+const PAGE_BY_STATUS = [0, 0, 1, 2, 3], SELF_WATERED_PAGE = 4;
 
 export class VT_种植园_种植记录 extends UIComponent {
   private readonly ui = parts(this, '种植园/VT_种植记录');
@@ -17,8 +17,8 @@ export class VT_种植园_种植记录 extends UIComponent {
   init({ FriendBaseInfo, Status, ItemId, itemCount, RecordTime }: PlantationDiary, row: number): void {
     const { playerIcon, ctrl, label_count, time } = this.ui;
     playerIcon.RefreshByFriendInfo(FriendBaseInfo);
-    ctrl.state.turn(Status === WATERED && FriendBaseInfo?.PlayerId === data().playerData.id ? BY_HIMSELF : (PAGES[Status] ?? 0));
-    ctrl.bgColor.turn(row % 2 ? 0 : 1);
+    ctrl.state.setPage(Status === STATUS_WATERED && FriendBaseInfo?.PlayerId === data().playerData.id ? SELF_WATERED_PAGE : (PAGE_BY_STATUS[Status] ?? 0));
+    ctrl.bgColor.setPage(row % 2 ? 0 : 1);
     label_count.icon = ItemId ? getIconUrlById(ItemId) : '';
     label_count.title = ItemId ? `${getName(ItemId)}x${itemCount}` : '';
     time.text = Helper.timeToStrMin(RecordTime);
@@ -38,7 +38,7 @@ export class UI_种植园_种植记录 extends Win('种植园/种植园_种植�
       if (!this.view) return;
       this.ui.list.fill(data().farmData.plantationDiary ?? [], (row, entry, i) => row.init(entry, i));
       // The newest entries are at the end.
-      this.ui.list.scroll?.scrollBottom();
+      this.ui.list.scroll?.scrollToBottom();
     });
   }
 }

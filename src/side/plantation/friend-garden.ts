@@ -13,10 +13,10 @@ import { systemTimer } from '@/platform/timer.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { FullWin, UIMgr, Win } from '@/ui/index.ts';
 
-const farm = () => data().farmData;
+const getFarmData = () => data().farmData;
 
 /** An action on one plot or on all plots of a friend, and its rewards so far. */
-interface Visit {
+interface GardenVisit {
   friend: string;
   all: boolean;
   rewards: RewardItem[];
@@ -30,20 +30,20 @@ export class UI_种植园_好友种植园详情 extends Win('种植园/种植园
   private cur_ground: PlantationGround[] = [];
   private cur_times = 0;
   /** The visit and the plot for which the current mini-game (watering or stealing) was started. */
-  private chosen: [visit: Visit, ground: PlantationGround] | null = null;
+  private pendingAction: [visit: GardenVisit, ground: PlantationGround] | null = null;
 
   override onAwake(): void {
     super.onAwake();
     const { com_watering, com_steal, btn_oneclickWatering, btn_oneclickFruit, btn_last, btn_next } = this.ui;
-    com_watering.onStopCallBack = (grade) => this.chosen && this.water(...this.chosen, grade);
-    com_steal.onStealCallBack = (grade) => this.chosen && this.steal(...this.chosen, grade);
-    btn_oneclickWatering.onClick(this, () => this.begin(FriendSoilState.可以浇水));
-    btn_oneclickFruit.onClick(this, () => this.begin(FriendSoilState.可以偷取));
+    com_watering.onStopCallBack = (grade) => this.pendingAction && this.water(...this.pendingAction, grade);
+    com_steal.onStealCallBack = (grade) => this.pendingAction && this.steal(...this.pendingAction, grade);
+    btn_oneclickWatering.onClick(this, () => this.startBulkAction(FriendSoilState.可以浇水));
+    btn_oneclickFruit.onClick(this, () => this.startBulkAction(FriendSoilState.可以偷取));
     btn_last.onClick(this, () => this.go(-1));
     btn_next.onClick(this, () => this.go(1));
-    // On a new day `farm().data` is dropped, so everything must be fetched again.
-    this.listen(GameEventType.planteDataUpdate, () => farm().data || this.start());
-    this.listen(GameEventType.FriendListUpdate, this.leaveStranger);
+    // On a new day `getFarmData().data` is dropped, so everything must be fetched again.
+    this.listen(GameEventType.planteDataUpdate, () => getFarmData().data || this.start());
+    this.listen(GameEventType.FriendListUpdate, this.closeIfNotFriend);
   }
   override onShow(friends: readonly FriendPlantation[], index: number): void {
     this.friendsInfo = friends;
@@ -53,7 +53,7 @@ export class UI_种植园_好友种植园详情 extends Win('种植园/种植园
   }
   /** Fetches the player's own record first, because it counts today's visits to friends. */
   private start(): void {
-    farm().getMyDatas(() => this.view && this.fetch());
+    getFarmData().getMyDatas(() => this.view && this.fetch());
   }
   private get friend(): string {
     return this.friendsInfo[this.index]?.FriendId ?? '';
@@ -61,7 +61,7 @@ export class UI_种植园_好友种植园详情 extends Win('种植园/种植园
   private get isFriend(): boolean {
     return !!data().friendData.getFriendInfoById(this.friend);
   }
-  private leaveStranger(): void {
+  private closeIfNotFriend(): void {
     if (this.isFriend) return;
     UIMgr.getInstance().showListTip('你们已经不是好友了');
     this.closeWin();
@@ -85,7 +85,7 @@ export class UI_种植园_好友种植园详情 extends Win('种植园/种植园
   }
   private draw(): void {
     const { btn_last, btn_next, playerName, ctrl } = this.ui, { friendData } = data();
-    const states = this.cur_ground.map((ground) => this.stateOf(ground));
+    const states = this.cur_ground.map((ground) => this.getGroundState(ground));
     for (const [i, bed] of this.beds.entries()) {
       const ground = this.cur_ground[i];
       if (!ground) bed.reclaim();
@@ -95,8 +95,8 @@ export class UI_种植园_好友种植园详情 extends Win('种植园/种植园
       }
       bed.setClick(ground ? () => this.onTap(ground) : null);
     }
-    ctrl.ctrl_canGet.turn(states.includes(FriendSoilState.可以偷取));
-    ctrl.ctrl_canWatering.turn(states.includes(FriendSoilState.可以浇水));
+    ctrl.ctrl_canGet.setPage(states.includes(FriendSoilState.可以偷取));
+    ctrl.ctrl_canWatering.setPage(states.includes(FriendSoilState.可以浇水));
     for (const [button, at] of [[btn_last, this.index - 1], [btn_next, this.index + 1]] as const) {
       const other = this.friendsInfo[at];
       button.visible = !!other;
@@ -108,12 +108,12 @@ export class UI_种植园_好友种植园详情 extends Win('种植园/种植园
     const ripened = this.cur_ground.filter((ground, i) => this.beds[i]?.updateBar(ground));
     if (ripened.length) this.draw();
   }
-  private stateOf(ground: PlantationGround): FriendSoilState {
-    return farm().getFriendsGroundType(ground, this.cur_times);
+  private getGroundState(ground: PlantationGround): FriendSoilState {
+    return getFarmData().getFriendsGroundType(ground, this.cur_times);
   }
   /** Returns the first plot in that state whose id is higher than `after`. */
-  private next(state: FriendSoilState, after = -1): PlantationGround | undefined {
-    return this.cur_ground.find((ground) => ground.GroundId > after && this.stateOf(ground) === state);
+  private findGround(state: FriendSoilState, after = -1): PlantationGround | undefined {
+    return this.cur_ground.find((ground) => ground.GroundId > after && this.getGroundState(ground) === state);
   }
 
   // --- what the player does -----------------------------------------------------------------------------------------
@@ -121,53 +121,53 @@ export class UI_种植园_好友种植园详情 extends Win('种植园/种植园
   private onTap(ground: PlantationGround): void {
     this.play({ friend: this.friend, all: false, rewards: [] }, ground);
   }
-  private begin(state: FriendSoilState): void {
-    const first = this.next(state);
+  private startBulkAction(state: FriendSoilState): void {
+    const first = this.findGround(state);
     if (first) this.play({ friend: this.friend, all: true, rewards: [] }, first);
   }
-  private play(visit: Visit, ground: PlantationGround): void {
-    const state = this.stateOf(ground), { com_watering, com_steal } = this.ui;
-    this.chosen = [visit, ground];
+  private play(visit: GardenVisit, ground: PlantationGround): void {
+    const state = this.getGroundState(ground), { com_watering, com_steal } = this.ui;
+    this.pendingAction = [visit, ground];
     if (state === FriendSoilState.可以浇水) com_watering.show(ground.MatureCostTime);
-    else if (state === FriendSoilState.可以偷取) com_steal.show(getName(ground.MatureFruitId) ?? '', farm().remaindsStealNum, farm().getConfig(PlantationConfigKey.每天偷取好友果实的次数));
+    else if (state === FriendSoilState.可以偷取) com_steal.show(getName(ground.MatureFruitId) ?? '', getFarmData().remaindsStealNum, getFarmData().getConfig(PlantationConfigKey.每天偷取好友果实的次数));
   }
   /** Returns the cell that shows the plot, or undefined if the player has left that garden. */
-  private bedOf({ friend }: Visit, ground: PlantationGround) {
+  private findBed({ friend }: GardenVisit, ground: PlantationGround) {
     return this.view && friend === this.friend ? this.beds[this.cur_ground.indexOf(ground)] : undefined;
   }
 
-  private water(visit: Visit, ground: PlantationGround, grade: number): void {
-    ask(farm(), C2S_HelpFriendWatering.create({ FriendId: visit.friend, WateringRation: grade, GroundId: ground.GroundId }), S2C_HelpFriendWatering, ({ WateringShortenTime, WateringReward }) => {
-      farm().wateringFriendGround(ground, WateringShortenTime);
+  private water(visit: GardenVisit, ground: PlantationGround, grade: number): void {
+    ask(getFarmData(), C2S_HelpFriendWatering.create({ FriendId: visit.friend, WateringRation: grade, GroundId: ground.GroundId }), S2C_HelpFriendWatering, ({ WateringShortenTime, WateringReward }) => {
+      getFarmData().wateringFriendGround(ground, WateringShortenTime);
       visit.rewards.push(...WateringReward);
-      const bed = this.bedOf(visit, ground);
+      const bed = this.findBed(visit, ground);
       if (bed) {
         this.draw();
         bed.playWaterDrop(grade);
         if (!visit.all) UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(bed, WateringReward);
       }
       if (!visit.all) return;
-      const next = bed && this.next(FriendSoilState.可以浇水);
+      const next = bed && this.findGround(FriendSoilState.可以浇水);
       if (next) this.water(visit, next, grade);
       else UIMgr.getInstance().showRewardItemsPopup(combineRewards(visit.rewards));
-    }, { fail: (code) => this.refused(visit, code) });
+    }, { fail: (code) => this.onRefused(visit, code) });
   }
-  private steal(visit: Visit, ground: PlantationGround, grade: number): void {
-    ask(farm(), C2S_StealFriendFruit.create({ GroundId: ground.GroundId, FriendId: visit.friend, StealCount: grade }), S2C_StealFriendFruit, ({ StealCount }) => {
-      farm().stealFriendsFriut(visit.friend, ground, StealCount);
-      const bed = this.bedOf(visit, ground), ui = UIMgr.getInstance();
+  private steal(visit: GardenVisit, ground: PlantationGround, grade: number): void {
+    ask(getFarmData(), C2S_StealFriendFruit.create({ GroundId: ground.GroundId, FriendId: visit.friend, StealCount: grade }), S2C_StealFriendFruit, ({ StealCount }) => {
+      getFarmData().stealFriendsFriut(visit.friend, ground, StealCount);
+      const bed = this.findBed(visit, ground), ui = UIMgr.getInstance();
       if (!bed) return;
       bed.playHarvest();
       if (StealCount) ui.PlayUIRewardItemFlyStartAtUI(bed, [creatRewardItem(ground.MatureFruitId, StealCount)]);
       else ui.showListTip(ConfigHelper.getClientTip('偷取0果实'));
       this.draw();
       if (grade > StealCount) ui.showListTip(ConfigHelper.getClientTip('好友果实不足'));
-      const next = visit.all ? this.next(FriendSoilState.可以偷取, ground.GroundId) : undefined;
+      const next = visit.all ? this.findGround(FriendSoilState.可以偷取, ground.GroundId) : undefined;
       if (next) this.steal(visit, next, grade);
-    }, { fail: (code) => this.refused(visit, code) });
+    }, { fail: (code) => this.onRefused(visit, code) });
   }
   /** Called when the server refuses an action, because the owner or another friend was quicker. */
-  private refused({ friend, rewards }: Visit, code: number): void {
+  private onRefused({ friend, rewards }: GardenVisit, code: number): void {
     UIMgr.getInstance().showErrorCode(code);
     UIMgr.getInstance().showRewardItemsPopup(combineRewards(rewards));
     if (this.view && friend === this.friend && this.isFriend) this.fetch();

@@ -5,18 +5,18 @@ import { parts, UIComponent } from '@/platform/ui/index.ts';
 import { openWindow, Win } from '@/ui/index.ts';
 
 /** Values of `Status`: the friend has ripe fruit, or plants that need water. */
-const RIPE = 1, THIRSTY = 2;
+const STATUS_RIPE = 1, STATUS_THIRSTY = 2;
 
 export class VT_种植园_好友列表对象 extends UIComponent {
   private readonly ui = parts(this, '种植园/VT_好友种植园');
 
-  init({ FriendId, Status }: FriendPlantation, row: number, visit: () => void): void {
+  init({ FriendId, Status }: FriendPlantation, row: number, onVisit: () => void): void {
     const { playerIcon, ctrl, btn } = this.ui;
     playerIcon.RefreshByFriendInfo(data().friendData.getFriendInfoById(FriendId));
-    ctrl.canSteal.turn(Status.includes(RIPE) ? 1 : 0);
-    ctrl.canWtering.turn(Status.includes(THIRSTY) ? 1 : 0);
-    ctrl.bgColor.turn(row % 2 ? 0 : 1);
-    btn.setClick(visit);
+    ctrl.canSteal.setPage(Status.includes(STATUS_RIPE) ? 1 : 0);
+    ctrl.canWtering.setPage(Status.includes(STATUS_THIRSTY) ? 1 : 0);
+    ctrl.bgColor.setPage(row % 2 ? 0 : 1);
+    btn.setClick(onVisit);
   }
 }
 

@@ -10,18 +10,18 @@ import { Win } from '@/ui/index.ts';
 export class VT_种植园_赠与好友 extends UIComponent {
   private readonly ui = parts(this, '种植园/VT_赠与好友');
 
-  init(friend: FriendBaseInfo, row: number, isGiven: boolean, give: () => void): void {
+  init(friend: FriendBaseInfo, row: number, isGiven: boolean, onGive: () => void): void {
     const { playerIcon, ctrl, btn } = this.ui;
     playerIcon.RefreshByFriendInfo(friend);
-    ctrl.state.turn(isGiven ? 1 : 0);
-    ctrl.bgColor.turn(row % 2 ? 0 : 1);
-    btn.setClick(give);
+    ctrl.state.setPage(isGiven ? 1 : 0);
+    ctrl.bgColor.setPage(row % 2 ? 0 : 1);
+    btn.setClick(onGive);
   }
 }
 
 /** Gives a seed to friends, one per friend and day. */
 export class UI_种植园_赠与好友 extends Win('种植园/种植园_赠与好友') {
-  private seed = 0;
+  private seedId = 0;
 
   override onAwake(): void {
     super.onAwake();
@@ -29,7 +29,7 @@ export class UI_种植园_赠与好友 extends Win('种植园/种植园_赠与�
     this.listen(GameEventType.planteDataUpdate, this.refresh);
   }
   override onShow(seed: number): void {
-    this.seed = seed;
+    this.seedId = seed;
     this.ui.item.icon = getIconUrlById(seed);
     this.ui.item.title = `${getName(seed)}x1`;
     this.refresh();
@@ -40,10 +40,10 @@ export class UI_种植园_赠与好友 extends Win('种植园/种植园_赠与�
   private draw(): void {
     const { farmData, friendData } = data(), given = farmData.data?.SendSeedToFriend ?? [];
     this.ui.sendNum.setVars({ num: farmData.sendMax - given.length });
-    this.ui.list.fill(friendData.inOrder, (row, friend, i) => row.init(friend, i, given.includes(friend.PlayerId), () => this.give(friend.PlayerId)));
+    this.ui.list.fill(friendData.sortedFriends, (row, friend, i) => row.init(friend, i, given.includes(friend.PlayerId), () => this.give(friend.PlayerId)));
   }
   private give(FriendId: string): void {
-    ask(data().farmData, C2S_SendFriendSeed.create({ FriendId, SeedId: this.seed }), S2C_SendFriendSeed, () => {
+    ask(data().farmData, C2S_SendFriendSeed.create({ FriendId, SeedId: this.seedId }), S2C_SendFriendSeed, () => {
       data().farmData.data?.SendSeedToFriend.push(FriendId);
       if (this.view) this.draw();
     });

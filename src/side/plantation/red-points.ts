@@ -1,6 +1,6 @@
 import { FeatureRedPointIndex } from '@/data/enums.ts';
 import { data } from '@/data/index.ts';
-import { isUnlocked } from '@/data/arena/pvp-data.ts';
+import { isFeatureUnlocked } from '@/data/arena/pvp-data.ts';
 import type { UIObject } from '@/platform/ui/index.ts';
 import { showRedPoint } from '@/ui/index.ts';
 
@@ -10,7 +10,7 @@ import { showRedPoint } from '@/ui/index.ts';
  */
 export function getPlantRedNum(button?: UIObject): void | number {
   const { activity, farmData } = data();
-  if (!button || !isUnlocked('btn_plant')) return 0;
+  if (!button || !isFeatureUnlocked('btn_plant')) return 0;
   if (activity.checkRedPointExist(FeatureRedPointIndex.PLANT)) return Number(activity.getActIsRed(FeatureRedPointIndex.PLANT));
   let own = false;
   farmData.getFriendsData((waits) => {

@@ -1,7 +1,7 @@
 import { C2S_ExchangeSeed, S2C_ExchangeSeed } from '@proto';
 import { getIconUrlById } from '@/config/queries/icons.ts';
 import { creatRewardItem, getDesc, getSeedInfos } from '@/config/queries/items.ts';
-import { markSeen } from '@/data/bag/seen.ts';
+import { markItemSeen } from '@/data/bag/mark-seen.ts';
 import { data } from '@/data/index.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { ItemClassify } from '@/framework/constants.ts';
@@ -13,7 +13,7 @@ import { showTimeLeft } from '@/ui/countdown.ts';
 import { openWindow, UIMgr, Win } from '@/ui/index.ts';
 import { setBtnStyle01 } from '@/ui/presenters/costs.ts';
 
-const tickets = () => data().bagData.getItemAmount(ItemId.种子兑换券);
+const getTicketCount = () => data().bagData.getItemAmount(ItemId.种子兑换券);
 
 /** The player's seeds. */
 export class UI_种植园_仓库 extends Win('种植园/种植园_仓库') {
@@ -22,9 +22,9 @@ export class UI_种植园_仓库 extends Win('种植园/种植园_仓库') {
     const { list_seed, btn_exchang, btn_gift, empty } = this.ui;
     CopyrightMgr.getInstance().uiCopyright(empty);
     list_seed.setVirtual();
-    list_seed.onClickItem(this, this.tell);
-    btn_exchang.onClick(this, () => openWindow('UI_种植园_兑换种子', this.seed?.id));
-    btn_gift.onClick(this, () => this.seed && openWindow('UI_种植园_赠与好友', this.seed.id));
+    list_seed.onClickItem(this, this.showDetails);
+    btn_exchang.onClick(this, () => openWindow('UI_种植园_兑换种子', this.selectedSeed?.id));
+    btn_gift.onClick(this, () => this.selectedSeed && openWindow('UI_种植园_赠与好友', this.selectedSeed.id));
     this.listen(GameEventType.Bag_item, this.draw);
     this.listen(GameEventType.planteDataUpdate, this.showTicketTime);
   }
@@ -36,27 +36,27 @@ export class UI_种植园_仓库 extends Win('种植园/种植园_仓库') {
     const { farmData } = data();
     farmData.getMyDatas(() => this.view && showTimeLeft(this.ui.text_time, farmData.data!.TicketNextUpdateTime));
   }
-  private get seed() {
+  private get selectedSeed() {
     return data().bagData.getSeeds()[this.ui.list_seed.selectedIndex];
   }
   private draw(): void {
     const seeds = data().bagData.getSeeds(), { list_seed, ctrl } = this.ui;
-    ctrl.ctrl_isEmpty.turn(!seeds.length);
+    ctrl.ctrl_isEmpty.setPage(!seeds.length);
     list_seed.fill(seeds, (cell, seed) => {
       cell.Init(seed);
       cell.ShowInfo(false);
-      cell.showOther(seed === this.seed, true);
+      cell.showOther(seed === this.selectedSeed, true);
     });
-    if (seeds.length && !this.seed) list_seed.selectedIndex = 0;
-    this.tell();
+    if (seeds.length && !this.selectedSeed) list_seed.selectedIndex = 0;
+    this.showDetails();
   }
-  private tell(): void {
-    const { seed } = this;
+  private showDetails(): void {
+    const { selectedSeed: seed } = this;
     if (!seed) return;
     this.ui.list_seed.refresh();
     this.ui.label_define.text = getDesc(seed.id) ?? '';
     this.ui.icon.url = getIconUrlById(seed.id);
-    if (seed.isNew) markSeen(ItemClassify.PROP, seed.guidS);
+    if (seed.isNew) markItemSeen(ItemClassify.PROP, seed.guidS);
   }
 }
 
@@ -82,12 +82,12 @@ export class UI_种植园_兑换种子 extends Win('种植园/种植园_兑换�
     });
     list.selectedIndex = Math.max(0, this.seeds.findIndex(({ Id }) => Id === seed));
     list.refresh();
-    setnum.init(tickets(), 1, 1);
+    setnum.init(getTicketCount(), 1, 1);
     this.showCost(Math.max(1, setnum.value));
   }
   private showCost(count: number): void {
     setBtnStyle01(this.ui.confirm, count, ItemId.种子兑换券);
-    this.ui.ctrl.ctrl_canExchange.turn(tickets() >= Math.max(1, count));
+    this.ui.ctrl.ctrl_canExchange.setPage(getTicketCount() >= Math.max(1, count));
   }
   private exchange(): void {
     const seed = this.seeds[this.ui.list.selectedIndex], count = Math.max(1, this.ui.setnum.value);

@@ -3,10 +3,10 @@ import { tween } from '@/platform/tween.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 
 const barValueArr = [55, 75, 91, 100];
-const PRESS = 5, FALL = 5, FALL_MS = 500, EASE = 0.025, SHOWN_MS = 2000;
+const PRESS_GAIN = 5, FALL_STEP = 5, FALL_INTERVAL_MS = 500, EASE_SECONDS = 0.025, HIDE_DELAY_MS = 2000;
 
 /** How many of the thresholds the bar has reached, at most 3. */
-export function stealGrade(value: number): number {
+export function getStealGrade(value: number): number {
   const above = barValueArr.findIndex((threshold) => value < threshold);
   return Math.min(3, above < 0 ? 3 : above);
 }
@@ -24,36 +24,36 @@ export class extension_偷取 extends UIComponent {
     this.ui.btn_steal.onClick(this, this.press);
     this.ui.block.onClick(this, this.giveUp);
   }
-  /** `left` is how often the player may still steal today, `most` how often per day. */
-  show(name: string, left: number, most: number): void {
+  /** `left` is how often the player may still steal today, `dailyLimit` how often per day. */
+  show(name: string, left: number, dailyLimit: number): void {
     const { text_count, com_name, bar, ctrl, trans } = this.ui;
-    text_count.setVars({ count: left, max: most });
+    text_count.setVars({ count: left, max: dailyLimit });
     parts(com_name).label_name.text = name;
-    ctrl.state.turn('true');
+    ctrl.state.setPage('true');
     this._value = bar.value = 0;
     this.hasClick = false;
     this.visible = true;
-    updateTimer.frameLoop(1, this, this.ease);
-    systemTimer.loop(FALL_MS, this, this.fall);
+    updateTimer.frameLoop(1, this, this.easeBar);
+    systemTimer.loop(FALL_INTERVAL_MS, this, this.lowerBar);
     trans.trans_count.play(() => this.end());
   }
   private press(): void {
-    this._value = Math.min(this.ui.bar.max, this._value + PRESS);
+    this._value = Math.min(this.ui.bar.max, this._value + PRESS_GAIN);
     this.hasClick = true;
   }
-  private fall(): void {
-    this._value = Math.max(0, this._value - FALL);
+  private lowerBar(): void {
+    this._value = Math.max(0, this._value - FALL_STEP);
   }
-  private ease(): void {
+  private easeBar(): void {
     const { bar } = this.ui;
-    if (bar.value !== this._value) tween(bar, { value: this._value }, EASE);
+    if (bar.value !== this._value) tween(bar, { value: this._value }, EASE_SECONDS);
   }
   private end(): void {
-    const grade = stealGrade(this.ui.bar.value);
+    const grade = getStealGrade(this.ui.bar.value);
     clearTimers(this);
-    this.ui.ctrl.state.turn('false');
+    this.ui.ctrl.state.setPage('false');
     if (this.hasClick) this.onStealCallBack?.(grade);
-    systemTimer.once(SHOWN_MS, this, this.hide);
+    systemTimer.once(HIDE_DELAY_MS, this, this.hide);
   }
   private giveUp(): void {
     this.hasClick = false;

@@ -4,7 +4,7 @@ import { getReclaimCost } from '@/config/queries/costs.ts';
 import { clientFormat } from '@/config/queries/formats.ts';
 import { isGrowing, SoilState } from '@/config/queries/modes/plantation.ts';
 import { getName } from '@/config/queries/items.ts';
-import { markSeen } from '@/data/bag/seen.ts';
+import { markItemSeen } from '@/data/bag/mark-seen.ts';
 import { FeatureRedPointIndex } from '@/data/enums.ts';
 import { data } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
@@ -25,10 +25,10 @@ import { FullWin, openWindow, UIMgr, Win } from '@/ui/index.ts';
 import type { VT_种植园_土地 } from './bed.ts';
 
 /** Time in milliseconds for which an effect is shown before the request is sent. */
-const EFFECT_MS = 1000;
+const EFFECT_DURATION_MS = 1000;
 const GUIDE_FRUIT = { MatureFruitCount: 1, MatureFruitId: 205010, MinMatureFruitCount: 1, SownTime: 0, WateringShortenTime: 0, MatureCostTime: 0 };
 
-const farm = () => data().farmData;
+const getFarmData = () => data().farmData;
 
 /** The player's garden. */
 export class UI_种植园_主界面 extends Win('种植园/种植园_主界面', FullWin, { loader_bg: UrlConst.BigPic_农场 }) {
@@ -36,91 +36,91 @@ export class UI_种植园_主界面 extends Win('种植园/种植园_主界面',
   /** Icon of the currency, for the question whether to buy a new plot. */
   override otherPreloadUrls = new LoadGruopInfo().add(UrlConst.getPropTipIconUrl(ItemId.金币), LoadType.IMAGE);
   /** The plot that the player is watering; null for all plots that need water. */
-  private watered: PlantationGround | null = null;
+  private groundToWater: PlantationGround | null = null;
   /** Ids of plots whose request hasn't been sent yet. */
-  private readonly busy = new Set<number>();
-  private ripe = 0;
-  private isWaiting = false;
+  private readonly busyGroundIds = new Set<number>();
+  private ripeCount = 0;
+  private isSpinnerShown = false;
   private guideClearData = false;
 
   override onAwake(): void {
     super.onAwake();
     const { ui } = this;
     this.labelListShowAdd(false);
-    ui.com_watering.onStopCallBack = (grade) => this.water(grade, this.watered);
+    ui.com_watering.onStopCallBack = (grade) => this.water(grade, this.groundToWater);
     ui.btn_ad.onClick(this, this.watchAd);
     ui.btn_oneclickWatering.onClick(this, () => this.startWatering(null));
     ui.btn_oneclickFruit.onClick(this, () => this.harvest(null));
     ui.btn_toseed.onClick(this, () => openWindow('UI_种植园_仓库'));
     ui.btn_record.onClick(this, () => {
-      ui.ctrl.ctrl_newDiary.turn('false');
+      ui.ctrl.ctrl_newDiary.setPage('false');
       openWindow('UI_种植园_种植记录');
     });
     ui.btn_goFriend.onClick(this, () => {
-      ui.ctrl.steal.turn('false');
+      ui.ctrl.steal.setPage('false');
       openWindow('UI_种植园_好友种植园列表');
     });
-    // On a new day `farm().data` is dropped. Then `onShow` also looks into the friends' gardens again.
-    this.listen(GameEventType.planteDataUpdate, () => (farm().data ? this.refresh() : this.onShow()));
+    // On a new day `getFarmData().data` is dropped. Then `onShow` also looks into the friends' gardens again.
+    this.listen(GameEventType.planteDataUpdate, () => (getFarmData().data ? this.refresh() : this.onShow()));
     this.listen(GameEventType.Bag_item, this.draw);
     this.listen(GameEventType.VariableChange, this.showAd);
-    this.listen(GameEventType.NewPlanteDiary, () => ui.ctrl.ctrl_newDiary.turn('true'));
+    this.listen(GameEventType.NewPlanteDiary, () => ui.ctrl.ctrl_newDiary.setPage('true'));
     data().activity.removeRedPoint(FeatureRedPointIndex.PLANT);
   }
   override getExplainKey = () => '种植园';
   override onShow(): void {
     this.refresh();
-    farm().getFriendsData((waits) => this.view && this.ui.ctrl.steal.turn(waits), true);
+    getFarmData().getFriendsData((waits) => this.view && this.ui.ctrl.steal.setPage(waits), true);
     systemTimer.loop(1000, this, this.tick);
     this.showAd();
   }
   private showAd(): void {
-    this.ui.ctrl.showAd.turn(data().playerData.canWatchAD(AdType.种植园时长));
+    this.ui.ctrl.showAd.setPage(data().playerData.canWatchAD(AdType.种植园时长));
   }
 
   private get beds(): VT_种植园_土地[] {
     return parts(this.ui.scrollCom).list_soil.children;
   }
-  private bedOf({ GroundId }: PlantationGround): VT_种植园_土地 {
-    return this.beds[farm().grounds.findIndex((ground) => ground.GroundId === GroundId)]!;
+  private getBed({ GroundId }: PlantationGround): VT_种植园_土地 {
+    return this.beds[getFarmData().grounds.findIndex((ground) => ground.GroundId === GroundId)]!;
   }
   refresh(): void {
-    farm().getMyDatas(() => this.view && this.draw());
+    getFarmData().getMyDatas(() => this.view && this.draw());
   }
   private draw(): void {
-    const { grounds } = farm(), { ctrl } = this.ui, { Get, Watering } = farm().canOneClickInfo(grounds);
-    if (!farm().data) return;
-    this.ripe = farm().getGroundsByType(SoilState.收获).length;
+    const { grounds } = getFarmData(), { ctrl } = this.ui, { Get, Watering } = getFarmData().canOneClickInfo(grounds);
+    if (!getFarmData().data) return;
+    this.ripeCount = getFarmData().getGroundsByType(SoilState.收获).length;
     for (const [i, bed] of this.beds.entries()) {
       const ground = grounds[i];
-      if (ground) bed.init(ground, farm().getGroundType(ground));
+      if (ground) bed.init(ground, getFarmData().getGroundType(ground));
       else bed.reclaim(i === grounds.length);
       bed.setClick(ground ? () => this.onTap(ground.GroundId) : this.reclaim.bind(this));
     }
-    ctrl.ctrl_canGet.turn(Get);
-    ctrl.ctrl_canWatering.turn(Watering);
+    ctrl.ctrl_canGet.setPage(Get);
+    ctrl.ctrl_canWatering.setPage(Watering);
   }
   private tick(): void {
-    const { grounds } = farm();
+    const { grounds } = getFarmData();
     for (const [i, ground] of grounds.entries()) this.beds[i]?.updateBar(ground);
-    if (farm().getGroundsByType(SoilState.收获).length !== this.ripe) farm().getMyDatas(() => this.view && this.draw(), true);
+    if (getFarmData().getGroundsByType(SoilState.收获).length !== this.ripeCount) getFarmData().getMyDatas(() => this.view && this.draw(), true);
   }
 
   // --- what the player does -----------------------------------------------------------------------------------------
 
   private reclaim(): void {
-    const cost = getReclaimCost(farm().grounds.length);
+    const cost = getReclaimCost(getFarmData().grounds.length);
     if (!cost) return;
     const text = ConfigHelper.getClientTip('是否开垦土地').replace('{icon=}', UrlConst.getPropTipIconUrl(cost.id)).replace('{cost=}', String(cost.num));
     UIMgr.getInstance().showPopupTipWindow2Btn(ConfigHelper.getClientTip('开垦荒地'), text, null, () => {
       if (data().bagData.getItemAmount(cost.id) < cost.num) return UIMgr.getInstance().showListTip(clientFormat('_不足', getName(cost.id) ?? ''));
-      ask(farm(), C2S_OpenNewGround.create(), S2C_OpenNewGround, ({ GroundId }) => farm().reclaimSoil(GroundId));
+      ask(getFarmData(), C2S_OpenNewGround.create(), S2C_OpenNewGround, ({ GroundId }) => getFarmData().reclaimSoil(GroundId));
     }).showMoney(true, cost.id);
   }
   private onTap(id: number): void {
-    const ground = farm().getGroudById(id);
-    if (!ground || this.busy.has(id)) return;
-    const state = farm().getGroundType(ground);
+    const ground = getFarmData().getGroudById(id);
+    if (!ground || this.busyGroundIds.has(id)) return;
+    const state = getFarmData().getGroundType(ground);
     if (state === SoilState.播种) this.chooseSeed(id);
     else if (state === SoilState.成长中) this.startWatering(ground);
     else if (state === SoilState.收获) this.harvest(ground);
@@ -131,10 +131,10 @@ export class UI_种植园_主界面 extends Win('种植园/种植园_主界面',
     const picker = UI_背包_物体列表弹窗.Show(seeds, ItemClassify.PROP, null, (guid) => {
       const seed = seeds.find(({ guidS }) => guidS === guid);
       if (!seed) return;
-      if (seed.isNew) markSeen(ItemClassify.PROP, seed.guidS);
-      ask(farm(), C2S_Sown.create({ GroundId: id, SeedId: seed.id }), S2C_Sown, ({ MatureCostTime }) => farm().sown(id, MatureCostTime, seed.id));
+      if (seed.isNew) markItemSeen(ItemClassify.PROP, seed.guidS);
+      ask(getFarmData(), C2S_Sown.create({ GroundId: id, SeedId: seed.id }), S2C_Sown, ({ MatureCostTime }) => getFarmData().sown(id, MatureCostTime, seed.id));
     });
-    picker.ctrl_showExchangeSeed.turn(String(!seeds.length));
+    picker.ctrl_showExchangeSeed.setPage(String(!seeds.length));
     picker.btn_seed.visible = seeds.length > 0;
     picker.setFrameStyle(false, false, '播种', '确定');
     if (!seeds.length) return;
@@ -143,64 +143,64 @@ export class UI_种植园_主界面 extends Win('种植园/种植园_主界面',
   }
 
   private startWatering(ground: PlantationGround | null): void {
-    this.watered = ground;
-    this.ui.com_watering.show((ground ?? farm().grounds[0])?.MatureCostTime ?? 0);
+    this.groundToWater = ground;
+    this.ui.com_watering.show((ground ?? getFarmData().grounds[0])?.MatureCostTime ?? 0);
   }
   /** Returns the plots for an action and marks them as busy: the given one, or all in that state. */
-  private begin(ground: PlantationGround | null, state: SoilState): PlantationGround[] {
-    const meant = (ground ? [ground] : farm().getGroundsByType(state)).filter(({ GroundId }) => !this.busy.has(GroundId));
-    for (const { GroundId } of meant) this.busy.add(GroundId);
-    return meant;
+  private reserveGrounds(ground: PlantationGround | null, state: SoilState): PlantationGround[] {
+    const freeGrounds = (ground ? [ground] : getFarmData().getGroundsByType(state)).filter(({ GroundId }) => !this.busyGroundIds.has(GroundId));
+    for (const { GroundId } of freeGrounds) this.busyGroundIds.add(GroundId);
+    return freeGrounds;
   }
-  private later(grounds: readonly PlantationGround[], act: () => void): void {
-    systemTimer.once(EFFECT_MS, this, () => {
-      for (const { GroundId } of grounds) this.busy.delete(GroundId);
+  private runAfterEffect(grounds: readonly PlantationGround[], act: () => void): void {
+    systemTimer.once(EFFECT_DURATION_MS, this, () => {
+      for (const { GroundId } of grounds) this.busyGroundIds.delete(GroundId);
       act();
     });
   }
   private water(grade: number, ground: PlantationGround | null): void {
-    const grounds = this.begin(ground, SoilState.成长中), all = !ground, GroundId = ground?.GroundId ?? 0;
+    const grounds = this.reserveGrounds(ground, SoilState.成长中), all = !ground, GroundId = ground?.GroundId ?? 0;
     if (!grounds.length) return;
-    for (const one of grounds) this.bedOf(one).playWaterDrop(grade);
-    this.later(grounds, () => ask(farm(), C2S_WateringGround.create({ IsAll: all ? 1 : 0, GroundId, WateringRation: grade }), S2C_WateringGround, ({ WateringShortenTime, WateringReward }) => {
-      farm().watering(GroundId, WateringShortenTime, all);
+    for (const one of grounds) this.getBed(one).playWaterDrop(grade);
+    this.runAfterEffect(grounds, () => ask(getFarmData(), C2S_WateringGround.create({ IsAll: all ? 1 : 0, GroundId, WateringRation: grade }), S2C_WateringGround, ({ WateringShortenTime, WateringReward }) => {
+      getFarmData().watering(GroundId, WateringShortenTime, all);
       if (!this.view) return;
-      if (ground) UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(this.bedOf(ground), WateringReward);
+      if (ground) UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(this.getBed(ground), WateringReward);
       else UIMgr.getInstance().showRewardItemsPopup(WateringReward);
     }));
   }
   private harvest(ground: PlantationGround | null): void {
-    const grounds = this.begin(ground, SoilState.收获), all = !ground, GroundId = ground?.GroundId ?? 0;
+    const grounds = this.reserveGrounds(ground, SoilState.收获), all = !ground, GroundId = ground?.GroundId ?? 0;
     if (!grounds.length) return;
-    for (const one of grounds) this.bedOf(one).playHarvest();
+    for (const one of grounds) this.getBed(one).playHarvest();
     this.wait(true);
-    this.later(grounds, () => {
+    this.runAfterEffect(grounds, () => {
       this.wait(false);
-      ask(farm(), C2S_GetFruit.create({ IsAll: all ? 1 : 0, GroundId }), S2C_GetFruit, ({ Fruit }) => {
-        farm().harvest(GroundId, all);
-        if (this.view && ground) UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(this.bedOf(ground), Fruit);
+      ask(getFarmData(), C2S_GetFruit.create({ IsAll: all ? 1 : 0, GroundId }), S2C_GetFruit, ({ Fruit }) => {
+        getFarmData().harvest(GroundId, all);
+        if (this.view && ground) UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(this.getBed(ground), Fruit);
         UIMgr.getInstance().showRewardItemsPopup(Fruit);
       });
     });
   }
   private wait(on: boolean): void {
-    this.isWaiting = on;
+    this.isSpinnerShown = on;
     if (on) UIMgr.getInstance().showWait();
     else UIMgr.getInstance().closeWait();
   }
 
   private watchAd(): void {
-    if (!farm().grounds.some((ground) => isGrowing(ground, GameTimeMgr.getInstance().secondTime))) return UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('没有在长'));
+    if (!getFarmData().grounds.some((ground) => isGrowing(ground, GameTimeMgr.getInstance().secondTime))) return UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('没有在长'));
     ADMgr.getInstance().SendWatchAD(AdType.种植园时长, 0, ({ Code, Param, RewardList }) => {
       if (Code !== ErrorCode.Sucess) return UIMgr.getInstance().showErrorCode(Code);
-      farm().shorten(Param);
+      getFarmData().shortenGrowth(Param);
       UIMgr.getInstance().showRewardItemsPopup(RewardList);
     });
   }
 
   /** Called by a guide, which shows a harvest before any plant could have ripened. */
   Ripe(): void {
-    const [first] = farm().grounds;
+    const [first] = getFarmData().grounds;
     if (!first) return;
     this.guideClearData = true;
     Object.assign(first, GUIDE_FRUIT);
@@ -208,8 +208,8 @@ export class UI_种植园_主界面 extends Win('种植园/种植园_主界面',
   }
 
   override onDestroy(): void {
-    if (this.isWaiting) this.wait(false);
+    if (this.isSpinnerShown) this.wait(false);
     super.onDestroy();
-    if (this.guideClearData) farm().data = null;
+    if (this.guideClearData) getFarmData().data = null;
   }
 }

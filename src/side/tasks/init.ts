@@ -1,11 +1,11 @@
 import { TaskType } from '@/config/enums.ts';
 import { getAchievementTotalRewards } from '@/config/queries/modes/modes.ts';
 import { data, TaskStatus } from '@/data/index.ts';
-import { TaskBox } from '@/data/side/task-data.ts';
+import { TaskBoxState } from '@/data/side/task-data.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
-import type { Made } from '@/platform/ui/index.ts';
+import type { InstancesOf } from '@/platform/ui/index.ts';
 import { bindComponents, RedPointConst, registerRedPoints, registerWindows, UIQueueName } from '@/ui/index.ts';
-import { UI_通用_成就堂, VT_通用_成就条, VT_通用_成就物品 } from './hall.ts';
+import { UI_通用_成就堂, VT_通用_成就条, VT_通用_成就物品 } from './achievements.ts';
 import { TaskButton, VT_任务_listitem, VT_任务_宝箱icon } from './rows.ts';
 import { UI_任务_主界面 } from './window.ts';
 
@@ -18,37 +18,37 @@ const components = {
   '通用/listitem_通用_成就物品': VT_通用_成就物品,
 } as const;
 declare module '@/platform/ui/files/views.ts' {
-  interface Windows extends Made<typeof windows> {}
-  interface UiClasses extends Made<typeof components> {}
+  interface Windows extends InstancesOf<typeof windows> {}
+  interface UiClasses extends InstancesOf<typeof components> {}
 }
 
 const tasks = () => data().taskData;
-const ready = (...types: number[]) => types.reduce((sum, type) => sum + tasks().getAllTasksByCondition(type, TaskStatus.完成未领奖).length, 0);
+const countClaimable = (...types: number[]) => types.reduce((sum, type) => sum + tasks().getAllTasksByCondition(type, TaskStatus.完成未领奖).length, 0);
 
 function getAchvRewardRedPoint(): number {
   const done = tasks().getCompelectTasks().length;
-  const isOwed = getAchievementTotalRewards()?.some((row) => tasks().checkBox(row.AchieveAmount, TaskType.成就, done) === TaskBox.claimable) || ready(TaskType.成就);
+  const isOwed = getAchievementTotalRewards()?.some((row) => tasks().checkBox(row.AchieveAmount, TaskType.成就, done) === TaskBoxState.claimable) || countClaimable(TaskType.成就);
   return isOwed ? 1 : -1;
 }
 
-let known = 0;
+let lastClaimableCount = 0;
 /** Updates the red points in the city when the number of claimable tasks changes. */
-function tellCity(): void {
-  const now = ready(TaskType.日常, TaskType.周常, TaskType.竞技场, TaskType.成就);
-  if (now === known) return;
-  known = now;
+function updateCityRedPoints(): void {
+  const now = countClaimable(TaskType.日常, TaskType.周常, TaskType.竞技场, TaskType.成就);
+  if (now === lastClaimableCount) return;
+  lastClaimableCount = now;
   for (const event of [GameEventType.RedPointUpdate_ShortCut, GameEventType.RedPointUpdate_HomeSceneBuilding]) ListenerMgr.inst.event(event);
 }
 
 export function init(): void {
-  ListenerMgr.inst.on(GameEventType.Task_update, null, tellCity);
+  ListenerMgr.inst.on(GameEventType.Task_update, null, updateCityRedPoints);
   bindComponents(components);
   registerWindows(windows, { UI_通用_成就堂: UIQueueName.成就堂 });
   registerRedPoints({
-    [RedPointConst.TASK_DAILY]: () => ready(TaskType.日常),
-    [RedPointConst.TASK_WEEKLY]: () => ready(TaskType.周常),
-    [RedPointConst.TASK_PVP]: () => ready(TaskType.竞技场),
-    [RedPointConst.TASK]: () => ready(TaskType.日常, TaskType.周常, TaskType.竞技场),
+    [RedPointConst.TASK_DAILY]: () => countClaimable(TaskType.日常),
+    [RedPointConst.TASK_WEEKLY]: () => countClaimable(TaskType.周常),
+    [RedPointConst.TASK_PVP]: () => countClaimable(TaskType.竞技场),
+    [RedPointConst.TASK]: () => countClaimable(TaskType.日常, TaskType.周常, TaskType.竞技场),
     [RedPointConst.ACHV]: getAchvRewardRedPoint,
     [RedPointConst.MAIN_CITY_TITLE_ACHV]: getAchvRewardRedPoint,
   });

@@ -2,7 +2,7 @@ import { TaskType } from '@/config/enums.ts';
 import { clientFormat, timeFormat } from '@/config/queries/formats.ts';
 import { getDailyTaskTotalReward, getPvpTaskTotalReward, getWeeklyTaskTotalReward } from '@/config/queries/modes/modes.ts';
 import { data } from '@/data/index.ts';
-import { TaskBox } from '@/data/side/task-data.ts';
+import { TaskBoxState } from '@/data/side/task-data.ts';
 import { LayerName } from '@/framework/constants.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
@@ -13,8 +13,8 @@ import { RedPointConst, RedPointSystem, UIMgr, Win } from '@/ui/index.ts';
 import { showItems } from './rows.ts';
 
 /** Index: page of the window. */
-const TYPES: readonly number[] = [TaskType.日常, TaskType.周常, TaskType.竞技场];
-const boxesOf = (type: number) => (type === TaskType.日常 ? getDailyTaskTotalReward() : type === TaskType.周常 ? getWeeklyTaskTotalReward() : getPvpTaskTotalReward()) ?? [];
+const TASK_TYPES: readonly number[] = [TaskType.日常, TaskType.周常, TaskType.竞技场];
+const getRewardBoxes = (type: number) => (type === TaskType.日常 ? getDailyTaskTotalReward() : type === TaskType.周常 ? getWeeklyTaskTotalReward() : getPvpTaskTotalReward()) ?? [];
 
 /** The daily, weekly and arena tasks, with their reward chests. */
 export class UI_任务_主界面 extends Win('任务/任务_主界面') {
@@ -27,16 +27,16 @@ export class UI_任务_主界面 extends Win('任务/任务_主界面') {
     super.onAwake();
     CopyrightMgr.getInstance().uiCopyright(this.view);
     this.ui.list.setVirtual();
-    this.ui.ctrl.type.onChange(this, () => this.onShow(TYPES[this.ui.ctrl.type.selectedIndex]));
+    this.ui.ctrl.type.onChange(this, () => this.onShow(TASK_TYPES[this.ui.ctrl.type.selectedIndex]));
     this.listen(GameEventType.Task_update, () => gameTimer.callLater(this, this.refresh));
   }
 
   /** Tasks of the main line have no tab of their own: they are listed under the tab that was open. */
   override onShow(type: number = TaskType.日常): void {
     this.type = type;
-    if (TYPES.includes(type)) this.ui.ctrl.type.turn(TYPES.indexOf(type));
+    if (TASK_TYPES.includes(type)) this.ui.ctrl.type.setPage(TASK_TYPES.indexOf(type));
     this.refresh();
-    this.ui.list.scroll?.scrollTop();
+    this.ui.list.scroll?.scrollToTop();
   }
 
   private refresh(): void {
@@ -46,23 +46,23 @@ export class UI_任务_主界面 extends Win('任务/任务_主界面') {
     RedPointSystem.setRedPoint(btn_weekly, RedPointConst.TASK_WEEKLY);
     RedPointSystem.setRedPoint(btn_pvp, RedPointConst.TASK_PVP);
     list.fill(tasks, (row, task) => row.show(task, () => this.closeWin()));
-    if (TYPES.includes(this.type)) this.showTotal();
+    if (TASK_TYPES.includes(this.type)) this.showTotal();
     this.showRefreshTime();
   }
 
   private showTotal(): void {
-    const { type } = this, { taskData } = data(), boxes = boxesOf(type), done = taskData.finished(type);
+    const { type } = this, { taskData } = data(), boxes = getRewardBoxes(type), done = taskData.countFinished(type);
     const { txt_done, bar, list_box, list_daily, btn_get_daily, ctrl } = parts(this.ui.total), isDaily = type === TaskType.日常;
     txt_done.setVars({ count: done });
     bar.max = boxes.at(-1)?.AchieveAmount ?? 1;
     bar.value = Math.min(done, bar.max);
-    ctrl.type.turn(isDaily ? 'daily' : 'boxes');
+    ctrl.type.setPage(isDaily ? 'daily' : 'boxes');
     if (!isDaily) return list_box.fill(boxes, (cell, row) => cell.show(row));
     const [row] = boxes;
     if (!row) return;
     showItems(list_daily, row.ItemID, row.ItemCount);
     // The server may send no claims as long as the player hasn't claimed anything.
-    ctrl.state.turn(done < row.AchieveAmount ? TaskBox.locked : (taskData.numRewards.get(type)?.[0]?.IsGet ?? TaskBox.claimable));
+    ctrl.state.setPage(done < row.AchieveAmount ? TaskBoxState.locked : (taskData.numRewards.get(type)?.[0]?.IsGet ?? TaskBoxState.claimable));
     btn_get_daily.setClick(() => taskData.claimBox(type, row.AchieveAmount, (items) => UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(list_daily, items)));
   }
 

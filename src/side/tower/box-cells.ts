@@ -3,7 +3,7 @@ import {
 } from '@proto';
 import { GetBoxListUnlockTable, GetOpenBoxWithDiamondTable } from '@/config/index.ts';
 import { getIconUrlById } from '@/config/queries/icons.ts';
-import { towerSetting } from '@/config/queries/modes/modes.ts';
+import { getTowerSetting } from '@/config/queries/modes/modes.ts';
 import { data } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { ItemId } from '@/framework/ids.ts';
@@ -22,31 +22,31 @@ const tip = (key: string) => ConfigHelper.getClientTip(key);
 export class VT_爬塔_开箱 extends UIButton {
   private readonly ui = parts(this, '爬塔/爬塔_开箱');
 
-  get byGems(): boolean {
+  get costsGems(): boolean {
     return this.ui.ctrl.type.selectedPage === 'gem';
   }
   showPrice({ BoxType }: SkyTowerBox): void {
     const { bagData, skyTowerData } = data(), hasKeys = bagData.getItemAmount(ItemId.爬塔秘宝钥匙) >= BoxType;
     const next = (skyTowerData.getSkyTowerBoxOpenTime(BoxType)?.OpenTimes ?? 0) + 1, price = hasKeys ? undefined : GetOpenBoxWithDiamondTable().Get_boxType_times(BoxType, next)?.[0];
-    if (price) return this.showGems(price.Consume, price.Count);
-    this.ui.ctrl.type.turn('key');
-    this.ui.ctrl.keyNum.turn(BoxType - 1);
-    this.allow(hasKeys);
+    if (price) return this.showGemPrice(price.Consume, price.Count);
+    this.ui.ctrl.type.setPage('key');
+    this.ui.ctrl.keyNum.setPage(BoxType - 1);
+    this.setEnabled(hasKeys);
   }
-  showGems(item: number, count: number): void {
-    this.ui.ctrl.type.turn('gem');
+  showGemPrice(item: number, count: number): void {
+    this.ui.ctrl.type.setPage('gem');
     this.icon = getIconUrlById(item);
     this.title = String(count);
-    this.allow(true);
+    this.setEnabled(true);
   }
-  private allow(on: boolean): void {
+  private setEnabled(on: boolean): void {
     this.grayed = !on;
     this.touchable = on;
   }
 }
 
 /** Opens a box or throws it away. `playerData` owns the request, because the window may close before the answer comes. */
-function use(box: SkyTowerBox, way: number, friend?: SkyTowerFriendBox): void {
+function useBox(box: SkyTowerBox, way: number, friend?: SkyTowerFriendBox): void {
   const { playerData, skyTowerData } = data(), request = C2S_UseSkyTowerBox.create({ BoxId: box.BoxId, UseType: way, FriendId: friend?.friendInfo.PlayerId });
   ask(playerData, request, S2C_UseSkyTowerBox, ({ Box, BoxRewardList }) => {
     if (way !== UseType.delete) UIMgr.getInstance().showRewardItemsPopup(BoxRewardList);
@@ -71,33 +71,33 @@ export class VT_爬塔_秘宝格子 extends UIComponent {
     super.constructFromXML();
     const { btn_open, btn_delete, btn_new } = this.ui;
     btn_open.onClick(this, this.open);
-    btn_delete.onClick(this, this.throwAway);
-    btn_new.onClick(this, buyPlace);
+    btn_delete.onClick(this, this.discard);
+    btn_new.onClick(this, buyBoxSlot);
   }
   refreshBySkyBox(box: SkyTowerBox | null): void {
     const { ctrl, titleTime, btn_open } = this.ui;
     this.box = box;
-    ctrl.new.turn(!box);
+    ctrl.new.setPage(!box);
     if (!box) return;
-    ctrl.box.turn(box.IsOpen ? 0 : box.BoxType);
+    ctrl.box.setPage(box.IsOpen ? 0 : box.BoxType);
     showTimeLeft(titleTime, box.IsOpen ? box.BoxNextUpdateTime : 0);
-    if (box.IsOpen) btn_open.showGems(ItemId.水晶, towerSetting('skyTowerBoxUpdateCost'));
+    if (box.IsOpen) btn_open.showGemPrice(ItemId.水晶, getTowerSetting('skyTowerBoxUpdateCost'));
     else btn_open.showPrice(box);
   }
   private open(): void {
     const { box } = this, { playerData, skyTowerData } = data();
     if (!box) return;
-    if (!box.IsOpen) return use(box, this.ui.btn_open.byGems ? UseType.gems : UseType.keys);
+    if (!box.IsOpen) return useBox(box, this.ui.btn_open.costsGems ? UseType.gems : UseType.keys);
     ask(playerData, C2S_UpdateSkyTowerBox.create({ BoxPosition: box.BoxPosition }), S2C_UpdateSkyTowerBox, ({ Box }) => Box && skyTowerData.addSkyTowerNewBox([Box]));
   }
-  private throwAway(): void {
+  private discard(): void {
     const { box } = this;
-    if (box && !box.IsOpen) UIMgr.getInstance().showPopupTipWindow2Btn(tip('删除操作'), tip('确定删除宝箱吗'), null, () => use(box, UseType.delete));
+    if (box && !box.IsOpen) UIMgr.getInstance().showPopupTipWindow2Btn(tip('删除操作'), tip('确定删除宝箱吗'), null, () => useBox(box, UseType.delete));
   }
 }
 
 /** Buys one more slot for a box. The slot itself comes in a separate message. */
-function buyPlace(): void {
+function buyBoxSlot(): void {
   const { playerData, skyTowerData } = data(), price = GetBoxListUnlockTable().all()[skyTowerData.skyTowerBoxInfo?.BoxList.length ?? 0];
   if (!price) return;
   const dialog = UIMgr.getInstance().showPopupTipWindow2Btn(tip('消耗物品'), tip('请确定您的操作'), null, () => ask(playerData, C2S_OpenSkyTowerBoxPosition.create(), S2C_OpenSkyTowerBoxPosition));
@@ -111,14 +111,14 @@ export class VT_爬塔_秘宝好友格子 extends UIComponent {
   override constructFromXML(): void {
     super.constructFromXML();
     const { btn_open } = this.ui;
-    btn_open.onClick(this, () => this.entry && use(this.entry.box, btn_open.byGems ? UseType.gems : UseType.keys, this.entry));
+    btn_open.onClick(this, () => this.entry && useBox(this.entry.box, btn_open.costsGems ? UseType.gems : UseType.keys, this.entry));
   }
   refreshByFriendBox(entry: SkyTowerFriendBox): void {
     const { head, name, ctrl, btn_open } = this.ui, { friendInfo, box } = entry;
     this.entry = entry;
     head.RefreshByFriendInfo(friendInfo);
     name.text = friendInfo.PlayerName;
-    ctrl.box.turn(box.BoxType);
+    ctrl.box.setPage(box.BoxType);
     btn_open.showPrice(box);
   }
 }

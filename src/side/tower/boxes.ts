@@ -1,11 +1,11 @@
 import { GetBoxListUnlockTable } from '@/config/index.ts';
-import { towerSetting } from '@/config/queries/modes/modes.ts';
+import { getTowerSetting } from '@/config/queries/modes/modes.ts';
 import { data } from '@/data/index.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { Win } from '@/ui/index.ts';
 import { SkyTowerFriendBox } from './friend-box.ts';
 
-const tower = () => data().skyTowerData;
+const getTowerData = () => data().skyTowerData;
 
 /** The treasure boxes of the sky tower: the player's own and those of their friends. */
 export class UI_爬塔_秘宝 extends Win('爬塔/爬塔_秘宝') {
@@ -20,7 +20,7 @@ export class UI_爬塔_秘宝 extends Win('爬塔/爬塔_秘宝') {
     for (const event of [GameEventType.SkyTowerBoxUpdate, GameEventType.SkyTowerFriendBoxUpdate, GameEventType.Bag_item] as const) this.listen(event, this.showPage);
   }
   override onShow(): void {
-    this.ui.ctrl.page.turn(0);
+    this.ui.ctrl.page.setPage(0);
     this.showPage();
   }
   private showPage(): void {
@@ -29,16 +29,16 @@ export class UI_爬塔_秘宝 extends Win('爬塔/爬塔_秘宝') {
   }
 
   private showOwn(): void {
-    const info = tower().skyTowerBoxInfo, { leftTimeSelfOpen, list } = this.ui;
+    const info = getTowerData().skyTowerBoxInfo, { leftTimeSelfOpen, list } = this.ui;
     if (!info) return;
-    leftTimeSelfOpen.setVars({ count: towerSetting('openSelfieBoxTimes') - info.OpenSelfBoxTimes });
+    leftTimeSelfOpen.setVars({ count: getTowerSetting('openSelfieBoxTimes') - info.OpenSelfBoxTimes });
     const boxes = [...info.BoxList, ...(info.BoxList.length < GetBoxListUnlockTable().all().length ? [null] : [])];
     list.fill(boxes, (cell, box) => cell.refreshBySkyBox(box));
   }
   private showFriends(): void {
     const { leftTimeFriendOpen, list_friend } = this.ui;
-    leftTimeFriendOpen.setVars({ count: towerSetting('openFriendBoxTimes') - (tower().skyTowerBoxInfo?.OpenFriendBoxTimes ?? 0) });
-    tower().getSkyTowerFriendBoxData(({ BoxList }) => {
+    leftTimeFriendOpen.setVars({ count: getTowerSetting('openFriendBoxTimes') - (getTowerData().skyTowerBoxInfo?.OpenFriendBoxTimes ?? 0) });
+    getTowerData().getSkyTowerFriendBoxData(({ BoxList }) => {
       if (!this.view) return;
       const at = list_friend.scroll?.posY ?? 0;
       list_friend.fill(BoxList.flatMap((friend) => SkyTowerFriendBox.createBoxsFrom(friend) ?? []), (cell, entry) => cell.refreshByFriendBox(entry));

@@ -9,10 +9,10 @@ import { ItemId } from '@/framework/ids.ts';
 import { closeWindow, openWindow, UIMgr } from '@/ui/index.ts';
 import { startFight } from '@/ui/roads/fight.ts';
 
-const TICKET = ItemId.爬塔入场券;
+const TICKET_ID = ItemId.爬塔入场券;
 
 /** Returns the elemental types of the pets, beginning with the type that the fewest pets have. */
-function typesOf(pets: readonly number[]): number[] {
+function getRarestTypes(pets: readonly number[]): number[] {
   const counts = new Map<number, number>();
   for (const type of pets.flatMap((pet) => getPetInfo(pet)?.Pettype ?? [])) counts.set(type, (counts.get(type) ?? 0) + 1);
   return [...counts].sort((a, b) => a[1] - b[1]).map(([type]) => type);
@@ -25,15 +25,15 @@ export function challenge(floor: number): void {
   const pets = enemies.map(({ PetId, Monsterlv, Star, Equip }) => new BagPet().init(Pet.create({ ConfigId: PetId, Level: Monsterlv, Star, EquipConfigId: Equip, Rarity: getRarityId(PetId) })));
   const rewards = [...(arr2Cost(row.PassReward, row.PassRewardNum) ?? []), ...(arr2Cost(row.PassExtendReward, row.PassExtendRewardNum) ?? [])];
   openWindow(
-    'UI_挑战阵容', info.CurBattleFloorEnemyFight[floor - info.CurPassFloor - 1], typesOf(enemies.map(({ PetId }) => PetId)).slice(0, 2), pets,
-    rewards.map(({ id, num }) => creatRewardItem(id, num)), true, () => chooseTeam(floor), null, TICKET,
+    'UI_挑战阵容', info.CurBattleFloorEnemyFight[floor - info.CurPassFloor - 1], getRarestTypes(enemies.map(({ PetId }) => PetId)).slice(0, 2), pets,
+    rewards.map(({ id, num }) => creatRewardItem(id, num)), true, () => chooseTeam(floor), null, TICKET_ID,
   );
 }
 
 function chooseTeam(floor: number): void {
   closeWindow('UI_挑战阵容');
   const { bagData, playerData } = data();
-  if (bagData.getItemAmount(TICKET) < 1) return UIMgr.getInstance().showListTip(clientFormat('_不足', getName(TICKET) ?? ''));
+  if (bagData.getItemAmount(TICKET_ID) < 1) return UIMgr.getInstance().showListTip(clientFormat('_不足', getName(TICKET_ID) ?? ''));
   openWindow('UI_我的阵容协战', FormationType.爬塔, playerData.GetBattlePets(), bagData.petsData, false, () => fight(floor));
 }
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { SkyTowerConfig } from '@/config/index.ts';
-import { floorsOf } from './floors.ts';
+import { getVisibleFloors } from './floors.ts';
 
 const tower = (count: number, ...bosses: number[]) => Array.from({ length: count }, (_, i) => ({ Id: i + 1, IsBoss: bosses.includes(i + 1) ? 1 : 0 }) as SkyTowerConfig);
 
@@ -11,5 +11,5 @@ test.each([
   ['near the top', 42, 8, tower(50, 50), { rows: 50, lock: 0, boss: 0, first: 42 }],
   ['told nothing', 12, 0, tower(50, 15), { rows: 13, lock: 13, boss: 0, first: 14 }],
 ])('%s: the tower lists the right floors, the locked one and the next boss', (_, CurPassFloor, known, rows, floors) => {
-  expect(floorsOf({ CurPassFloor, CurBattleFloorEnemyFight: Array<number>(known).fill(1) }, rows)).toEqual(floors);
+  expect(getVisibleFloors({ CurPassFloor, CurBattleFloorEnemyFight: Array<number>(known).fill(1) }, rows)).toEqual(floors);
 });

@@ -1,7 +1,7 @@
 import type { S2C_GetSkyTower } from '@proto';
 import type { SkyTowerConfig } from '@/config/index.ts';
 
-export interface Floors {
+export interface VisibleFloors {
   rows: number;
   /** Lowest floor that is locked because the server hasn't sent the strength of its enemies; 0 for none. */
   lock: number;
@@ -12,8 +12,8 @@ export interface Floors {
 }
 
 /** Which floors are shown: those that were passed, and those whose enemies are known. */
-export function floorsOf({ CurPassFloor: passed, CurBattleFloorEnemyFight: known }: Pick<S2C_GetSkyTower, 'CurPassFloor' | 'CurBattleFloorEnemyFight'>, tower: readonly SkyTowerConfig[]): Floors {
-  const ahead = known.length, boss = (to: number) => tower.slice(passed, Math.max(passed, to)).find((row) => row.IsBoss)?.Id ?? 0;
+export function getVisibleFloors({ CurPassFloor: passed, CurBattleFloorEnemyFight: enemyPowers }: Pick<S2C_GetSkyTower, 'CurPassFloor' | 'CurBattleFloorEnemyFight'>, tower: readonly SkyTowerConfig[]): VisibleFloors {
+  const ahead = enemyPowers.length, boss = (to: number) => tower.slice(passed, Math.max(passed, to)).find((row) => row.IsBoss)?.Id ?? 0;
   if (passed < ahead) return { rows: ahead, lock: 0, boss: boss(ahead - 1), first: passed + 1 };
   if (passed + ahead >= tower.length) return { rows: tower.length, lock: 0, boss: boss(tower.length - 1), first: passed };
   return { rows: passed + ahead + 1, lock: passed + ahead + 1, boss: boss(passed + ahead - 1), first: passed + 2 };

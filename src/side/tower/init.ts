@@ -1,11 +1,11 @@
 import { BattleType, data } from '@/data/index.ts';
-import type { Made } from '@/platform/ui/index.ts';
+import type { InstancesOf } from '@/platform/ui/index.ts';
 import { bindComponents, RedPointConst, registerRedPoints, registerWindows } from '@/ui/index.ts';
-import { afterFight, backTo } from '@/ui/roads/fight.ts';
+import { afterFightHandlers, reopenWindow } from '@/ui/roads/fight.ts';
 import { VT_爬塔_开箱, VT_爬塔_秘宝好友格子, VT_爬塔_秘宝格子 } from './box-cells.ts';
 import { UI_爬塔_秘宝 } from './boxes.ts';
 import { UI_爬塔_秘钥信息 } from './key-info.ts';
-import { boxesWait, towerWaits } from './red-points.ts';
+import { checkBoxRedPoint, checkTowerRedPoint } from './red-points.ts';
 import { VT_爬塔_层 } from './row.ts';
 import { UI_通用_同层好友 } from './same-floor.ts';
 import { UI_爬塔_主界面 } from './window.ts';
@@ -18,16 +18,16 @@ const components = {
   '爬塔/listitem_爬塔_秘宝好友': VT_爬塔_秘宝好友格子,
 } as const;
 declare module '@/platform/ui/files/views.ts' {
-  interface Windows extends Made<typeof windows> {}
-  interface UiClasses extends Made<typeof components> {}
+  interface Windows extends InstancesOf<typeof windows> {}
+  interface UiClasses extends InstancesOf<typeof components> {}
 }
 
 export function init(): void {
   bindComponents(components);
   registerWindows(windows);
-  afterFight[BattleType.爬塔] = () => {
-    backTo('UI_爬塔_主界面');
-    data().skyTowerData.renew();
+  afterFightHandlers[BattleType.爬塔] = () => {
+    reopenWindow('UI_爬塔_主界面');
+    data().skyTowerData.refresh();
   };
-  registerRedPoints({ [RedPointConst.MAIN_CITY_TITLE_TOWER]: towerWaits, [RedPointConst.TOWER_BTN]: boxesWait });
+  registerRedPoints({ [RedPointConst.MAIN_CITY_TITLE_TOWER]: checkTowerRedPoint, [RedPointConst.TOWER_BTN]: checkBoxRedPoint });
 }

@@ -4,7 +4,7 @@ import { data } from '@/data/index.ts';
 import { playServer } from '@/net/fixture.ts';
 import { parts, type UIComponent } from '@/platform/ui/index.ts';
 import { place, sampleWorld } from '@/ui/fixture.ts';
-import { boxesWait } from './red-points.ts';
+import { checkBoxRedPoint } from './red-points.ts';
 
 beforeAll(() => sampleWorld('comm', 'home'));
 
@@ -14,7 +14,7 @@ test('the red dot for treasure boxes disappears once the daily limit of boxes is
   vi.spyOn(bagData, 'getItemAmount').mockReturnValue(3);
   const seen = [0, 10].map((OpenSelfBoxTimes) => {
     skyTowerData.skyTowerBoxInfo = S2C_GetSkyTowerBox.create({ Code: 1, BoxList: [{ BoxId: 1, BoxType: 1 }], OpenSelfBoxTimes, OpenFriendBoxTimes: 5 });
-    boxesWait(house);
+    checkBoxRedPoint(house);
     return parts(house, '主城/主城_快捷按钮').redPoint.getController('show')!.selectedIndex;
   });
   expect(seen).toEqual([1, 0]);

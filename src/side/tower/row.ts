@@ -15,8 +15,8 @@ import { UIMgr } from '@/ui/index.ts';
 import { challenge } from './challenge.ts';
 import { UI_爬塔_秘钥信息 } from './key-info.ts';
 
-const tower = () => data().skyTowerData;
-const info = () => tower().skyTowerInfo!;
+const getTowerData = () => data().skyTowerData;
+const info = () => getTowerData().skyTowerInfo!;
 
 /** Row for one floor of the tower. */
 export class VT_爬塔_层 extends UIComponent {
@@ -29,8 +29,8 @@ export class VT_爬塔_层 extends UIComponent {
     const { key, fight, keys, keyDropPercent, keyDropPercent2, loader_victory, loader_vic } = this.ui;
     loader_victory.url = UrlConst.BigPic_精灵背景_彩;
     loader_vic.url = UrlConst.BigPic_战斗胜利;
-    key.onClick(this, this.stayHere);
-    keys.onClick(this, this.collect);
+    key.onClick(this, this.setIdleFloor);
+    keys.onClick(this, this.collectKeys);
     fight.onClick(this, () => challenge(this.floor));
     for (const chance of [keyDropPercent, keyDropPercent2]) chance.onClick(this, this.showChances);
     ListenerMgr.inst.on(GameEventType.SkyTowerHangupRewardChange, this, this.showKeys);
@@ -48,19 +48,19 @@ export class VT_爬塔_层 extends UIComponent {
   refreshBySkyLevel(floor: number, lock: number, boss: number): void {
     this.clear();
     this.floor = floor;
-    const { ui } = this, row = GetSkyTowerTable().Get(floor), { CurPassFloor: passed, CurHangupFloor: stays } = info();
+    const { ui } = this, row = GetSkyTowerTable().Get(floor), { CurPassFloor: passed, CurHangupFloor: hangupFloor } = info();
     ui.floor.setVars({ floor });
     for (const text of [ui.keyDropPercent, ui.keyDropPercent2]) text.setVars({ percent: ((row?.HangupKeyRate[0] ?? 0) / 100).toFixed(1) });
     const isLocked = (lock && floor >= lock) || (boss && floor > boss);
-    const state = floor <= passed ? (floor === stays ? 'key' : 'pass') : isLocked ? 'lock' : row?.IsBoss ? 'boss' : 'normal';
-    ui.ctrl.state.turn(state);
-    ui.ctrl.player.turn('false');
-    parts(ui.fight).ctrl.next.turn(floor === passed + 1);
-    if (state === 'key') this.showStay();
+    const state = floor <= passed ? (floor === hangupFloor ? 'key' : 'pass') : isLocked ? 'lock' : row?.IsBoss ? 'boss' : 'normal';
+    ui.ctrl.state.setPage(state);
+    ui.ctrl.player.setPage('false');
+    parts(ui.fight).ctrl.next.setPage(floor === passed + 1);
+    if (state === 'key') this.showPlayer();
     else if (state === 'boss' || state === 'normal') this.showEnemy(row?.ShowPetId ?? 0);
   }
 
-  private showStay(): void {
+  private showPlayer(): void {
     const { HeadImage = 0, BodyImage = 0, FootImage = 0 } = data().playerData.info.Player?.MapImage ?? {}, place = this.ui.player;
     this.figure = new Character2D().init(HeadImage, BodyImage, FootImage)
       .addToUI(place, { x: place.width / 2, y: place.height }).setScale(3).setDirection(CharacterDirection.Down).startAutoAnimationPlay();
@@ -70,7 +70,7 @@ export class VT_爬塔_层 extends UIComponent {
     const { CurHangupFloor, HangupBoxReward: held, NextDropKeyTime } = info(), { keys, num, time, full } = this.ui;
     if (this.floor !== CurHangupFloor) return;
     const current = held.reduce((sum, { ItemNum }) => sum + ItemNum, 0), max = getVipPrivilege('SkyTowerKeyDropMax');
-    keys.fill(held.flatMap(({ ItemId: id, ItemNum }) => Array<number>(ItemNum).fill(id)), (cell, id) => parts(cell).ctrl.key.turn(id - ItemId.爬塔秘宝钥匙));
+    keys.fill(held.flatMap(({ ItemId: id, ItemNum }) => Array<number>(ItemNum).fill(id)), (cell, id) => parts(cell).ctrl.key.setPage(id - ItemId.爬塔秘宝钥匙));
     // VIPs can hold more keys than fit side by side: then the keys overlap.
     const wide = keys.children[0]?.width ?? 0;
     keys.columnGap = Math.min(0, (keys.width - wide) / Math.max(1, current - 1) - wide);
@@ -89,20 +89,20 @@ export class VT_爬塔_层 extends UIComponent {
     if (row) UI_爬塔_秘钥信息.Show(row);
   }
 
-  // `tower()` owns these requests, because the row may show another floor or be closed before the answer comes.
+  // `getTowerData()` owns these requests, because the row may show another floor or be closed before the answer comes.
 
-  private stayHere(): void {
+  private setIdleFloor(): void {
     const { floor } = this, [title, text] = ['爬塔挂机标题', '爬塔挂机内容'].map(ConfigHelper.getClientTip);
     UIMgr.getInstance().showPopupTipWindow2Btn(title!, text!, null, () => {
-      ask(tower(), C2S_ChangeSkyTowerHangupFloor.create({ NewFloor: floor }), S2C_ChangeSkyTowerHangupFloor, ({ NewFloor, NextDropKeyTime }) => {
+      ask(getTowerData(), C2S_ChangeSkyTowerHangupFloor.create({ NewFloor: floor }), S2C_ChangeSkyTowerHangupFloor, ({ NewFloor, NextDropKeyTime }) => {
         Object.assign(info(), { CurHangupFloor: NewFloor, NextDropKeyTime });
         ListenerMgr.inst.event(GameEventType.SkyTowerInfoChange, NewFloor);
       });
     });
   }
-  private collect(): void {
+  private collectKeys(): void {
     if (!info().HangupBoxReward.length) return;
-    ask(tower(), C2S_GetSkyTowerHangupReward.create(), S2C_GetSkyTowerHangupReward, ({ HangupBoxReward, NextDropKeyTime }) => {
+    ask(getTowerData(), C2S_GetSkyTowerHangupReward.create(), S2C_GetSkyTowerHangupReward, ({ HangupBoxReward, NextDropKeyTime }) => {
       UIMgr.getInstance().showRewardItemsPopup(HangupBoxReward);
       Object.assign(info(), { HangupBoxReward: [], NextDropKeyTime });
       ListenerMgr.inst.event(GameEventType.SkyTowerHangupRewardChange);

@@ -7,7 +7,7 @@ import { ItemId } from '@/framework/ids.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { FullWin, openWindow, RedPointConst, RedPointSystem, Win } from '@/ui/index.ts';
 import { showTimeLeft } from '@/ui/countdown.ts';
-import { floorsOf } from './floors.ts';
+import { getVisibleFloors } from './floors.ts';
 
 /** The floors of the sky tower, the highest on top. */
 export class UI_爬塔_主界面 extends Win('爬塔/爬塔_主界面', FullWin, { bg: UrlConst.BigPic_爬塔 }) {
@@ -26,7 +26,7 @@ export class UI_爬塔_主界面 extends Win('爬塔/爬塔_主界面', FullWin,
     this.labelListShowAdd(true, () => openWindow('UI_通用_广告购买弹窗', AdType.爬塔券, ItemId.爬塔入场券));
     this.listen(GameEventType.SkyTowerInfoChange, (keep) => this.onShow(keep));
     this.listen(GameEventType.SkyTowerTicketTimeChange, this.showTicketTime);
-    for (const event of [GameEventType.SkyTowerBoxUpdate, GameEventType.SkyTowerFriendBoxUpdate, GameEventType.Bag_item] as const) this.listen(event, this.showBoxDot);
+    for (const event of [GameEventType.SkyTowerBoxUpdate, GameEventType.SkyTowerFriendBoxUpdate, GameEventType.Bag_item] as const) this.listen(event, this.showBoxRedPoint);
     data().activity.removeRedPoint(FeatureRedPointIndex.TOWER);
   }
   override getExplainKey = () => '天空之塔';
@@ -35,15 +35,15 @@ export class UI_爬塔_主界面 extends Win('爬塔/爬塔_主界面', FullWin,
   override onShow(keep = 0): void {
     const info = data().skyTowerData.skyTowerInfo, { list } = this.ui;
     if (!info) return;
-    const floors = floorsOf(info, GetSkyTowerTable().all()), at = list.scroll?.posY ?? 0;
+    const floors = getVisibleFloors(info, GetSkyTowerTable().all()), at = list.scroll?.posY ?? 0;
     this.lock = floors.lock || this.lock;
     list.fill(Array.from({ length: floors.rows }, (_, i) => floors.rows - i), (row, floor) => row.refreshBySkyLevel(floor, this.lock, floors.boss));
     if (keep > 0 && list.scroll) list.scroll.posY = at;
     else list.scrollToView(floors.rows - floors.first, false, true);
-    this.showBoxDot();
+    this.showBoxRedPoint();
     this.showTicketTime();
   }
-  private showBoxDot(): void {
+  private showBoxRedPoint(): void {
     const { btn_mibao } = this.ui;
     RedPointSystem.setRedPoint(btn_mibao, RedPointConst.TOWER_BTN, btn_mibao);
   }

@@ -104,8 +104,8 @@ test('the chat list scrolls to new lines only if the player is at its end', () =
     passTime(500);
   };
   say();
-  expect(scroll!.percY).toBe(1);
-  scroll!.percY = 0.5;
+  expect(scroll!.fractionY).toBe(1);
+  scroll!.fractionY = 0.5;
   const { posY } = scroll!;
   say();
   expect(scroll!.posY).toBe(posY);

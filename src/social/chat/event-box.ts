@@ -25,7 +25,7 @@ export class EventBox {
     bar.max = row.EventAchieveAmount;
     bar.value = Math.min(done, bar.max);
     txt_progress.setVars({ first: done, second: row.EventAchieveAmount });
-    parts(btn_box).ctrl.state.turn(done >= row.EventAchieveAmount ? 1 : 0);
+    parts(btn_box).ctrl.state.setPage(done >= row.EventAchieveAmount ? 1 : 0);
   }
 
   private open(): void {

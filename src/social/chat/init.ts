@@ -1,4 +1,4 @@
-import type { Made } from '@/platform/ui/index.ts';
+import type { InstancesOf } from '@/platform/ui/index.ts';
 import { bindComponents } from '@/ui/index.ts';
 import { VT_聊天 } from './line.ts';
 import { Extension_底部聊天部件 } from './strip.ts';
@@ -9,7 +9,7 @@ const components = {
   '通用/通用_聊天预览': VT_聊天,
 } as const;
 declare module '@/platform/ui/files/views.ts' {
-  interface UiClasses extends Made<typeof components> {}
+  interface UiClasses extends InstancesOf<typeof components> {}
 }
 
 export function init(): void {

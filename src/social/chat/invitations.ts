@@ -2,28 +2,28 @@ import { C2S_JoinTeamUpBattleTeam, S2C_JoinTeamUpBattleTeam } from '@proto';
 import { data } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
-import { ends } from '@/ui/above.ts';
+import { featureHooks } from '@/ui/feature-hooks.ts';
 import { UIMgr } from '@/ui/index.ts';
 
 const ChatInviteType = { 组队战: 1, 捕虫大赛: 2 } as const;
-const CONTEST_MAP = 1;
-const JOINED = { State: 1, PlayerStatus: 2 };
+const CONTEST_MAP_ID = 1;
+const JOINED_STATE = { State: 1, PlayerStatus: 2 };
 const owner = {};
 
-const ways: Record<string, (id: string) => void> = {
+const joinHandlers: Record<string, (id: string) => void> = {
   [ChatInviteType.组队战](TeamId) {
     ask(owner, C2S_JoinTeamUpBattleTeam.create({ TeamId }), S2C_JoinTeamUpBattleTeam, ({ TeamInfo }) => {
       const { pvpTeamInfo } = data().pvpData;
-      if (pvpTeamInfo) Object.assign(pvpTeamInfo, { TeamInfo, ...JOINED });
+      if (pvpTeamInfo) Object.assign(pvpTeamInfo, { TeamInfo, ...JOINED_STATE });
       ListenerMgr.inst.event(GameEventType.PVP_UpdateTeamUpData);
       UIMgr.getInstance().Open竞技场(2);
     });
   },
-  [ChatInviteType.捕虫大赛]: (id) => ends.enterWaitingRoom(CONTEST_MAP, Number(id), () => data().requestData.delAllRequest()),
+  [ChatInviteType.捕虫大赛]: (id) => featureHooks.enterWaitingRoom(CONTEST_MAP_ID, Number(id), () => data().requestData.delAllRequest()),
 };
 
 /** Joins the team or room of an invitation. `link` has the form "type_id": a `ChatInviteType`, and the id of the team or room. */
 export function acceptInvitation(link: string): void {
   const [kind, id, ...more] = link.split('_');
-  if (kind && id && !more.length) ways[Number(kind)]?.(id);
+  if (kind && id && !more.length) joinHandlers[Number(kind)]?.(id);
 }

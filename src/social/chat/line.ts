@@ -6,10 +6,10 @@ import { UIMgr } from '@/ui/index.ts';
 import { acceptInvitation } from './invitations.ts';
 
 const VIP_WIDTH = 42;
-const GAP = 8;
+const NAME_GAP = 8;
 
 /** Text of a chat line. An invitation is put into a template that contains its link; markup in what players write is escaped. */
-function wordsOf({ Channel, Text, MessageConfigId, ChannelType }: S2C_SyncChatInfo): string {
+function getLineText({ Channel, Text, MessageConfigId, ChannelType }: S2C_SyncChatInfo): string {
   const words = escapeMarkup(Text), row = Channel === ChatChannel.recruit ? getSystemMsg(MessageConfigId) : null;
   return (row ? row.Message.replace('%s', () => `${ChannelType}_${words}`) : words) || '.....';
 }
@@ -17,7 +17,7 @@ function wordsOf({ Channel, Text, MessageConfigId, ChannelType }: S2C_SyncChatIn
 /** A chat line with its speaker. Also shows the newest line while the chat is folded. */
 export class VT_聊天 extends UIComponent {
   private readonly ui = parts(this, '通用/通用_聊天对象');
-  private designed = 0;
+  private designedHeight = 0;
   /** The line that is shown. Lines of other players never change, so a row skips drawing the same one again. */
   private line: S2C_SyncChatInfo | null = null;
   /** Right edge of the speech bubble as designed. */
@@ -26,7 +26,7 @@ export class VT_聊天 extends UIComponent {
   override constructFromXML(): void {
     super.constructFromXML();
     const { bubble } = this.ui;
-    this.designed = this.height;
+    this.designedHeight = this.height;
     this.end = bubble.x + bubble.width;
     parts(bubble).txt_words.on('link', this, ({ data }: UIEvent) => acceptInvitation(String(data)));
   }
@@ -38,27 +38,27 @@ export class VT_聊天 extends UIComponent {
     const who = isOwn
       ? { icon: own.Icon, sex: own.Sex, name: own.Name, level: own.Level, vip: own.VipLevel, frame: own.HeadBorderId }
       : { icon: line.PlayerIcon, sex: line.PlayerSex, name: line.PlayerName, level: line.PlayerLevel, vip: line.PlayerVipLevel, frame: line.PlayerHeadBorderId };
-    ctrl.ctrl_isMyself.turn(isOwn);
+    ctrl.ctrl_isMyself.setPage(isOwn);
     head.init(who.icon, who.frame, who.sex);
     head.setClick(isOwn ? null : () => UIMgr.getInstance().OpenOtherPlayerInfoWindow(line.PlayerId, line.RealSvrId));
     lv.title = String(who.level);
     lv.visible = who.level > 0;
-    this.write(who.name, who.vip, wordsOf(line));
+    this.showMessage(who.name, who.vip, getLineText(line));
   }
 
   /** Places name, VIP badge and speech bubble one after the other. The bubble is as wide as its text, but ends at `end` at the latest. */
-  private write(name: string, vip: number, text: string): void {
+  private showMessage(name: string, vip: number, text: string): void {
     const { txt_name, vip: badge, bubble, ctrl } = this.ui, { txt_words: words } = parts(bubble), edges = bubble.width - words.width;
     txt_name.text = name;
-    const after = txt_name.x + txt_name.width + GAP;
+    const after = txt_name.x + txt_name.width + NAME_GAP;
     badge.x = after;
     parts(badge).title.text = `V${vip}`;
-    ctrl.ctrl_isVip.turn(vip > 0);
-    parts(bubble).ctrl.own.turn(ctrl.ctrl_isMyself.selectedIndex);
+    ctrl.ctrl_isVip.setPage(vip > 0);
+    parts(bubble).ctrl.own.setPage(ctrl.ctrl_isMyself.selectedIndex);
     bubble.x = after + (vip > 0 ? VIP_WIDTH : 0);
     bubble.width = this.end - bubble.x;
     words.text = text;
     bubble.setSize(Math.min(bubble.width, words.textWidth + 1 + edges), words.height + 2 * words.y);
-    this.height = Math.max(this.designed, bubble.height + 2 * bubble.y);
+    this.height = Math.max(this.designedHeight, bubble.height + 2 * bubble.y);
   }
 }

@@ -6,43 +6,43 @@ import { systemTimer } from '@/platform/timer.ts';
 import { tweenValues } from '@/platform/tween.ts';
 import { parts, UIComponent, type UIList, type UIObject } from '@/platform/ui/index.ts';
 import { showRedPoint, UIMgr } from '@/ui/index.ts';
-import { openFar } from '@/ui/roads/road.ts';
-import { shift } from '@/ui/windows/motion.ts';
+import { openWindowInQueue } from '@/ui/roads/road.ts';
+import { setDrawOffset } from '@/ui/windows/window-animations.ts';
+import { needsCamp, JOIN_CAMP_HINT, ChatInput } from './chat-input.ts';
 import { EventBox } from './event-box.ts';
-import { isAlone, JOIN_CAMP, Writing } from './writing.ts';
 
 type Record = S2C_SyncChatInfo | EventData | BattleRoundResultInfo;
 /** A row of any of the three pages. Their classes belong to other features, so this type has only the methods that are called here. */
 type Row = UIComponent & { init?(record: Record): void; initByChatInfo?(line: S2C_SyncChatInfo): void; formatTime?(): boolean };
 
-const FOLDED = 0, OPENED = 1;
-const ROWS: readonly string[] = ['ui://通用/通用_聊天对象', 'ui://通用/通用_列表对象_事件', 'ui://通用/通用_列表对象_战报'];
+const FOLDED_PAGE = 0, OPENED_PAGE = 1;
+const ROW_URLS: readonly string[] = ['ui://通用/通用_聊天对象', 'ui://通用/通用_列表对象_事件', 'ui://通用/通用_列表对象_战报'];
 /**
- * Scroll positions from 0 (top) to 1 (end). New lines scroll the list to its end if its position is at least `AT_END`.
- * If it is at most `UNREAD`, that happens only once after the page was opened.
+ * Scroll positions from 0 (top) to 1 (end). New lines scroll the list to its end if its position is at least `END_THRESHOLD`.
+ * If it is at most `UNREAD_THRESHOLD`, that happens only once after the page was opened.
  */
-const AT_END = 0.9, UNREAD = 0.8;
+const END_THRESHOLD = 0.9, UNREAD_THRESHOLD = 0.8;
 /** Distance in pixels by which the panel rises when it opens. */
-const RISE = 90;
-const AFTER_DRAG_MS = 500;
+const RISE_DISTANCE = 90;
+const IGNORE_TAPS_MS = 500;
 const ROW_GAP = 8;
 
 /** Panel at the bottom of the main windows with three pages: chat, events and battle log. */
 export class Extension_底部聊天部件 extends UIComponent {
   private readonly ui = parts(this, '通用/通用_聊天系统部件');
   private records: readonly Record[] = [];
-  private followsEnd = false;
-  private isForced = false;
+  private autoScroll = false;
+  private isScrollForced = false;
   /** Index of the event to scroll to; -1 for the last one. */
-  private kept = -1;
-  private writing: Writing;
+  private targetIndex = -1;
+  private input: ChatInput;
   private box: EventBox;
 
   private get list(): UIList<Row> {
     return this.ui.list_item;
   }
   private get isFolded(): boolean {
-    return this.ui.ctrl.mainCtrl.selectedIndex === FOLDED;
+    return this.ui.ctrl.mainCtrl.selectedIndex === FOLDED_PAGE;
   }
   private get page(): number {
     return this.ui.ctrl.ctrl_pagetype.selectedIndex;
@@ -55,33 +55,33 @@ export class Extension_底部聊天部件 extends UIComponent {
   override constructFromXML(): void {
     super.constructFromXML();
     const { ui, list } = this, bus = ListenerMgr.inst;
-    list.setItemProvider(this, () => ROWS[this.page]!);
+    list.setItemProvider(this, () => ROW_URLS[this.page]!);
     list.setItemRenderer(this, (index, row) => this.fillRow(row, this.records[index]));
     list.setVirtual();
-    this.writing = new Writing(ui, () => this.channel);
+    this.input = new ChatInput(ui, () => this.channel);
     this.box = new EventBox(parts(ui.com_event), ui.com_event);
     for (const [button, page] of [[ui.btn_open, ChatPageType.Chat], [ui.btn_chat, ChatPageType.Chat], [ui.btn_event, ChatPageType.Events], [ui.btn_report, ChatPageType.BattleReports]] as const) {
       button.onClick(this, () => (!this.isFolded && page === this.page ? this.fold() : this.open(page)));
     }
     ui.btn_fold.onClick(this, this.fold);
     for (const pages of [ui.ctrl.ctrl_pagetype, ui.ctrl.ctrl_channel]) pages.onChange(this, this.onCtrlStateChange);
-    ui.ctrl.mainCtrl.onChange(this, this.letPull);
-    bus.on(GameEventType.ChatDataChange, this, (page, channel, toEnd) => channel === this.channel && this.changed(page, toEnd));
-    bus.on(GameEventType.ChatBattleReportChange, this, (page) => this.changed(page));
+    ui.ctrl.mainCtrl.onChange(this, this.updateDraggable);
+    bus.on(GameEventType.ChatDataChange, this, (page, channel, toEnd) => channel === this.channel && this.onRecordsChange(page, toEnd));
+    bus.on(GameEventType.ChatBattleReportChange, this, (page) => this.onRecordsChange(page));
     bus.on(GameEventType.ChatEventChange, this, (page, at = -1, gone = false) => {
-      this.showDot();
-      if (page === this.page) this.kept = at;
-      this.changed(page, gone);
+      this.showRedPoints();
+      if (page === this.page) this.targetIndex = at;
+      this.onRecordsChange(page, gone);
     });
     bus.on(GameEventType.ChatScrollToEnd, this, this.scrollToEnd);
     bus.on(GameEventType.VariableChange, this, () => this.box.refresh());
     systemTimer.loop(1000, this, this.tick);
-    this.bindPrivate();
+    this.bindPrivateButton();
     CopyrightMgr.getInstance().uiCopyright(this);
-    this.showDot();
+    this.showRedPoints();
     this.onCtrlStateChange();
     this.onDispose(() => {
-      for (const owner of [this, this.writing, this.box]) bus.offAllCaller(owner);
+      for (const owner of [this, this.input, this.box]) bus.offAllCaller(owner);
       if (UIMgr.getInstance().com_chat === this) UIMgr.getInstance().com_chat = null;
     });
   }
@@ -90,17 +90,17 @@ export class Extension_底部聊天部件 extends UIComponent {
 
   open(page: number): void {
     const { mainCtrl, ctrl_pagetype } = this.ui.ctrl;
-    if (this.isFolded) tweenValues(this, RISE, 0, 0.2, ([y]) => shift(this, 0, y!)).ease('backOut');
-    mainCtrl.selectedIndex = OPENED;
+    if (this.isFolded) tweenValues(this, RISE_DISTANCE, 0, 0.2, ([y]) => setDrawOffset(this, 0, y!)).ease('backOut');
+    mainCtrl.selectedIndex = OPENED_PAGE;
     if (page === this.page) this.onCtrlStateChange();
     else ctrl_pagetype.selectedIndex = page;
   }
   /** Folds the panel to a single line, which shows the newest chat message. */
   fold(): void {
     const { mainCtrl, ctrl_pagetype } = this.ui.ctrl;
-    mainCtrl.selectedIndex = FOLDED;
+    mainCtrl.selectedIndex = FOLDED_PAGE;
     ctrl_pagetype.selectedIndex = ChatPageType.Chat;
-    this.refreshSoon(false);
+    this.scheduleRefresh(false);
   }
 
   // --- the list ---
@@ -110,17 +110,17 @@ export class Extension_底部聊天部件 extends UIComponent {
     const { ctrl_showInput } = this.ui.ctrl, { list, page } = this, isChat = page === ChatPageType.Chat;
     // Each scene keeps its own panel. `com_chat` is the one on the screen, so that guides point at it.
     UIMgr.getInstance().com_chat = this;
-    this.followsEnd = true;
-    this.kept = -1;
-    list.emptyText = isChat && isAlone(this.channel) ? JOIN_CAMP : '这里还很安静';
+    this.autoScroll = true;
+    this.targetIndex = -1;
+    list.emptyText = isChat && needsCamp(this.channel) ? JOIN_CAMP_HINT : '这里还很安静';
     // Removes all rows, because those of another page have other heights.
     list.numItems = 0;
     [list.valign, list.lineGap] = page === ChatPageType.BattleReports ? ['bottom', 0] : ['top', ROW_GAP];
     this.records = this.read();
-    if (!isChat) ctrl_showInput.turn('hide');
-    else if (ctrl_showInput.selectedIndex === 0) ctrl_showInput.turn('show');
+    if (!isChat) ctrl_showInput.setPage('hide');
+    else if (ctrl_showInput.selectedIndex === 0) ctrl_showInput.setPage('show');
     systemTimer.once(isChat ? 200 : 100, this, this.scrollToEnd);
-    this.refreshSoon(true);
+    this.scheduleRefresh(true);
   }
   private read(): readonly Record[] {
     const { chatData, hangupData, battleData } = data();
@@ -133,55 +133,55 @@ export class Extension_底部聊天部件 extends UIComponent {
     else row.init?.(record);
   }
 
-  private changed(page: number, force = false): void {
+  private onRecordsChange(page: number, force = false): void {
     if (page !== this.page) return;
     this.records = this.read();
-    this.refreshSoon(force);
+    this.scheduleRefresh(force);
   }
-  private refreshSoon(force: boolean): void {
-    this.isForced ||= force;
+  private scheduleRefresh(force: boolean): void {
+    this.isScrollForced ||= force;
     systemTimer.callLater(this, this.refresh);
   }
   private refresh(): void {
     if (this.isDisposed) return console.log('聊天界面已释放');
-    const { list, records, page } = this, { percY: at, moving } = list.scroll!, last = records.length - 1;
-    const isForced = this.isForced || (!list.numItems && !at);
-    this.isForced = false;
+    const { list, records, page } = this, { fractionY: at, isMoving: moving } = list.scroll!, last = records.length - 1;
+    const isScrollForced = this.isScrollForced || (!list.numItems && !at);
+    this.isScrollForced = false;
     if (page === ChatPageType.Chat && this.isFolded) this.showNewest(records.at(-1) as S2C_SyncChatInfo | undefined);
     this.showRows();
     if (this.isFolded) return;
     if (page === ChatPageType.Events) {
-      if (last >= 0) list.scrollToView(this.kept >= 0 && this.kept <= last ? this.kept : last);
-      this.kept = -1;
+      if (last >= 0) list.scrollToView(this.targetIndex >= 0 && this.targetIndex <= last ? this.targetIndex : last);
+      this.targetIndex = -1;
       return;
     }
-    // `moving`: during a fight, new lines come while the list is still scrolling to the last ones.
-    if (last >= 0 && (isForced || moving || at >= AT_END || (at <= UNREAD && this.followsEnd))) {
-      list.scroll!.scrollBottom(true);
-      if (at > 0) this.followsEnd = false;
+    // `isMoving`: during a fight, new lines come while the list is still scrolling to the last ones.
+    if (last >= 0 && (isScrollForced || moving || at >= END_THRESHOLD || (at <= UNREAD_THRESHOLD && this.autoScroll))) {
+      list.scroll!.scrollToBottom(true);
+      if (at > 0) this.autoScroll = false;
     }
   }
   private showRows(): void {
     this.list.numItems = this.isFolded ? 0 : this.records.length;
   }
   private showNewest(line: S2C_SyncChatInfo | undefined): void {
-    this.ui.ctrl.ctrl_showTopChat.turn(!!line);
+    this.ui.ctrl.ctrl_showTopChat.setPage(!!line);
     if (line) this.ui.page_hide.initByChatInfo(line);
   }
   private scrollToEnd(): void {
     this.showRows();
-    this.list.scroll!.scrollBottom(true);
+    this.list.scroll!.scrollToBottom(true);
   }
 
   private tick(): void {
     // Each main window has its own panel, but they share one countdown. Only the panel on the screen may advance it.
-    if (!isSeen(this)) return;
-    this.showDot();
-    if (this.page === ChatPageType.Chat) this.writing.countDown();
+    if (!isOnScreen(this)) return;
+    this.showRedPoints();
+    if (this.page === ChatPageType.Chat) this.input.countDown();
     // `formatTime` removes an event that has expired and returns true. The rows have changed then, so the loop ends.
     else if (this.page === ChatPageType.Events) this.list.children.some((row) => row.formatTime?.());
   }
-  private showDot(): void {
+  private showRedPoints(): void {
     const { hangupData, chatData } = data();
     showRedPoint(this.ui.btn_event, hangupData.getActiveEvents().length > 0);
     showRedPoint(this.ui.btn_private, chatData.RedState || chatData.IsShowRedPoint);
@@ -189,26 +189,26 @@ export class Extension_底部聊天部件 extends UIComponent {
 
   // --- private talks ---
 
-  private bindPrivate(): void {
+  private bindPrivateButton(): void {
     const { btn_private: button, rect } = this.ui;
-    button.setClick(openPrivate);
+    button.setClick(openPrivateChat);
     button.dragBounds = { x: rect.x, y: rect.y, width: 0, height: rect.height };
     // Releasing the button after a drag would count as a tap, so taps are ignored for a moment.
     button.on('dragEnd', this, () => {
       button.setClick(null);
-      systemTimer.once(AFTER_DRAG_MS, this, () => button.setClick(openPrivate));
+      systemTimer.once(IGNORE_TAPS_MS, this, () => button.setClick(openPrivateChat));
     });
   }
-  private letPull(): void {
+  private updateDraggable(): void {
     this.ui.btn_private.draggable = !this.isFolded;
   }
 }
 
-const isSeen = (o: UIObject): boolean => o.shown && (o.parent ? isSeen(o.parent) : o.onStage);
+const isOnScreen = (o: UIObject): boolean => o.isShown && (o.parent ? isOnScreen(o.parent) : o.onStage);
 /** Opens the private chat. If there are unread messages from friends, the friend who wrote last becomes the partner. */
-function openPrivate(): void {
+function openPrivateChat(): void {
   const { chatData, friendData } = data();
   const friend = chatData.private.filter(({ IsNew }) => IsNew).map(({ PlayerId }) => friendData.getFriendInfoById(PlayerId)).findLast(Boolean);
   if (friend) chatData.addFriend2Chat(friend);
-  openFar('UI_私聊_主界面', null);
+  openWindowInQueue('UI_私聊_主界面', null);
 }

@@ -9,7 +9,7 @@ import { Win } from '@/ui/index.ts';
 /** Lets the player choose the pet that friends can borrow. */
 export class UI_好友_选择协战精灵 extends Win('好友/好友_选择协战精灵') {
   override layerName = LayerName.Fixed;
-  private chosen = '';
+  private chosenGuid = '';
 
   override onAwake(): void {
     super.onAwake();
@@ -20,12 +20,12 @@ export class UI_好友_选择协战精灵 extends Win('好友/好友_选择协�
   }
   private choose(guid: string): void {
     const { list_pets: list } = this.ui;
-    this.chosen = guid;
+    this.chosenGuid = guid;
     list.selectPetGuids = [guid];
     list.list_pets.refresh();
   }
   private save(): void {
-    const { chosen: PetGuid } = this;
+    const { chosenGuid: PetGuid } = this;
     if (!PetGuid) return;
     ask(this, C2S_SetHelpPet.create({ PetGuid }), S2C_SetHelpPet, () => {
       const { friendHelpInfo } = data().helpPetData;

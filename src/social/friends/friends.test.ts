@@ -3,16 +3,16 @@ import { FriendBaseInfo, Pet, S2C_CheckPlayerInfo } from '@proto';
 import { CatchPlayerStatus, data, FriendStatusFlag } from '@/data/index.ts';
 import { playServer } from '@/net/fixture.ts';
 import { parts, uiRoot } from '@/platform/ui/index.ts';
-import { ends } from '@/ui/above.ts';
 import { UI_通用_邀请好友 } from '@/ui/common/invite-friends.ts';
+import { featureHooks } from '@/ui/feature-hooks.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
 import { showUI } from '@/ui/index.ts';
 import { init as initWindows } from '@/ui/init.ts';
 import { UI_好友_查看他人信息 } from '../card.ts';
 import { init as initCard } from '../init.ts';
 import { UI_好友_选择协战精灵 } from './chooser.ts';
+import { FriendMenu } from './friend-menu.ts';
 import { init } from './init.ts';
-import { FriendOptions } from './options.ts';
 import { UI_好友_主界面 } from './window.ts';
 
 const REQUESTS_PAGE = 1, HELP_PAGE = 2;
@@ -57,7 +57,7 @@ test('each button about another player (accept, refuse, block, add, delete) send
 });
 
 test("joining a friend's catch room lets the player catch there, looking in only lets them watch", () => {
-  const enter = (ends.enterCatchRoomByFriendId = vi.fn()), popup = new FriendOptions(() => {});
+  const enter = (featureHooks.enterCatchRoomByFriendId = vi.fn()), popup = new FriendMenu(() => {});
   for (const button of ['btn_catchIn', 'btn_catchView'] as const) {
     popup.show(FriendBaseInfo.create({ PlayerId: '7' }), uiRoot);
     popup.ui[button].click();
@@ -69,7 +69,7 @@ test("joining a friend's catch room lets the player catch there, looking in only
 test("a friend who was already invited can't be invited again", () => {
   const friends = ['1', '2'].map((PlayerId) => FriendBaseInfo.create({ PlayerId })), invite = vi.fn();
   const { list } = UI_通用_邀请好友.Show(invite, [friends[0]!], undefined, friends).ui;
-  expect(list.children.map((row) => row.add.shown)).toEqual([false, true]);
+  expect(list.children.map((row) => row.add.isShown)).toEqual([false, true]);
 });
 
 test('the open friends window counts a friend who comes online', () => {
@@ -83,7 +83,7 @@ test('the open friends window counts a friend who comes online', () => {
 test('the player search stays open when the friends data is reset at midnight', () => {
   playServer((_, answer) => answer());
   const { search } = showUI(UI_好友_主界面).ui.ctrl;
-  search.turn(true);
+  search.setPage(true);
   data().friendData.resetFriendData();
   expect(search.selectedIndex).toBe(1);
 });

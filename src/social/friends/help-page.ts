@@ -8,13 +8,13 @@ import { openWindow } from '@/ui/index.ts';
 import { claimHelpReward } from './requests.ts';
 
 const Reward = { ahead: 0, ready: 1, taken: 2 };
-const MODES = [
+const BORROW_COUNTERS = [
   ['txt_main', 'helpPetInMainBattleCount', 'UseFriendByMainBattleCount'],
   ['txt_tower', 'helpPetInSkyTowerCount', 'UseFriendBySkyTowerCount'],
   ['txt_expedition', 'helpPetInExpeditionCount', 'UseFriendByExpeditionCount'],
 ] as const;
 /** Shown until the server has answered. */
-const NOTHING: Partial<S2C_GetHelpPet> = {};
+const EMPTY_HELP_INFO: Partial<S2C_GetHelpPet> = {};
 
 /** Page with the pet that the player lends to friends, the rewards for lending it, and the pets that friends lend. */
 export class HelpPage {
@@ -26,7 +26,7 @@ export class HelpPage {
   }
 
   show(): void {
-    this.fill(NOTHING);
+    this.fill(EMPTY_HELP_INFO);
     data().helpPetData.getFriendHelpData(() => this.refresh());
   }
   refresh(): void {
@@ -37,31 +37,31 @@ export class HelpPage {
   private fill(help: Partial<S2C_GetHelpPet>): void {
     const { ui } = this, used = help.FriendUseCount ?? 0, rows = GetAssistKivaronRewardsTable().all();
     ui.txt_used.setVars({ count: used });
-    for (const [text, most, times] of MODES) ui[text].text = `${help[times] ?? 0}/${getGlobalTableParam(most)?.[0] ?? 0}`;
+    for (const [text, most, times] of BORROW_COUNTERS) ui[text].text = `${help[times] ?? 0}/${getGlobalTableParam(most)?.[0] ?? 0}`;
     ui.list_reward.fill(rows, (cell, row, i) => {
       const next = rows[i + 1], state = MathUtil.checkRewardBoxGetState(help.RewardProgress ?? 0, help.CanGetReward ?? 0, i);
       this.fillReward(parts(cell), row, i, state);
-      parts(cell).ctrl.noBar.turn(!next);
+      parts(cell).ctrl.noBar.setPage(!next);
       if (next) parts(cell).bar.value = (100 * (used - row.Count)) / (next.Count - row.Count);
     });
     ui.list_pets.fill(help.HelpPetList ?? [], (cell, { HelpPet }) => {
       if (HelpPet) cell.initByIpet(HelpPet);
     });
-    this.showOwn(help.MyHelpPetGuid ?? '');
+    this.showOwnPet(help.MyHelpPetGuid ?? '');
   }
   private fillReward({ item, title, ctrl }: Parts<'好友/好友_协战.list_reward'>, row: AssistKivaronRewardsConfig, index: number, state: number): void {
     item.initByIdNum(row.RewardItemID[0] ?? 0, row.RewardItemCount[0] ?? 0);
     item.ShowInfo(state === Reward.ahead);
     item.showCanGet(state === Reward.ready);
-    parts(item).ctrl.isGet.turn(state === Reward.taken ? 1 : 0);
+    parts(item).ctrl.isGet.setPage(state === Reward.taken ? 1 : 0);
     item.setClick(state === Reward.ready ? () => claimHelpReward(index) : null);
     title.text = String(row.Count);
-    ctrl.check.turn(state !== Reward.ahead);
+    ctrl.check.setPage(state !== Reward.ahead);
   }
-  private showOwn(guid: string): void {
+  private showOwnPet(guid: string): void {
     const pet = data().bagData.GetPetByGuid(guid);
     if (guid && !pet) console.warn(`[好友]协战精灵已经不在背包里:${guid}`);
     if (pet) this.ui.pet.init(pet, false, false);
-    this.ui.ctrl.existPet.turn(!!pet);
+    this.ui.ctrl.existPet.setPage(!!pet);
   }
 }

@@ -1,5 +1,5 @@
 import { data } from '@/data/index.ts';
-import type { Made } from '@/platform/ui/index.ts';
+import type { InstancesOf } from '@/platform/ui/index.ts';
 import { bindComponents, RedPointConst, registerRedPoints, registerWindows } from '@/ui/index.ts';
 import { UI_好友_选择协战精灵 } from './chooser.ts';
 import { UI_好友_左菜单栏弹框, VT_好友 } from './quick-menu.ts';
@@ -14,16 +14,16 @@ const components = {
   '好友/VT_好友': VT_好友,
 } as const;
 declare module '@/platform/ui/files/views.ts' {
-  interface Windows extends Made<typeof windows> {}
-  interface UiClasses extends Made<typeof components> {}
+  interface Windows extends InstancesOf<typeof windows> {}
+  interface UiClasses extends InstancesOf<typeof components> {}
 }
 
-const me = () => data().friendData;
-const flowers = () => me().friends.filter((friend) => friend.PendGetFlowerStatus === 1).length;
-const requests = () => me().friendRequests.length;
+const getFriendData = () => data().friendData;
+const countFlowers = () => getFriendData().friends.filter((friend) => friend.PendGetFlowerStatus === 1).length;
+const countRequests = () => getFriendData().friendRequests.length;
 
 export function init(): void {
   bindComponents(components);
   registerWindows(windows);
-  registerRedPoints({ [RedPointConst.FRIEND_GET]: flowers, [RedPointConst.FRIEND_REQUEST]: requests, [RedPointConst.FRIEND]: () => flowers() + requests() });
+  registerRedPoints({ [RedPointConst.FRIEND_GET]: countFlowers, [RedPointConst.FRIEND_REQUEST]: countRequests, [RedPointConst.FRIEND]: () => countFlowers() + countRequests() });
 }

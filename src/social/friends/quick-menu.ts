@@ -11,9 +11,9 @@ const State = { empty: 0, list: 1, delete: 2 };
 export class VT_好友 extends UIComponent {
   private readonly ui = parts(this, '好友/VT_好友');
 
-  init(friend: FriendBaseInfo, deletes: boolean): void {
+  init(friend: FriendBaseInfo, isDeleting: boolean): void {
     this.ui.player.RefreshByFriendInfo(friend);
-    this.ui.ctrl.mode.turn(deletes ? 'delete' : 'open');
+    this.ui.ctrl.mode.setPage(isDeleting ? 'delete' : 'open');
   }
   showRedCircle(on: boolean): void {
     showRedPoint(this, on);
@@ -24,14 +24,14 @@ export class VT_好友 extends UIComponent {
   }
 }
 
-interface Talk {
+interface Conversation {
   friend: FriendBaseInfo;
   news: number;
   /** Time of the last message; 0 if there is none. */
   time: number;
 }
 /** Sorts by unread messages, then by who is online, then by the time of the last message. Without messages the higher level comes first. */
-function compare(a: Talk, b: Talk): number {
+function compareConversations(a: Conversation, b: Conversation): number {
   if (a.news || b.news) return b.news - a.news;
   const there = Number(!!b.friend.IsOnline) - Number(!!a.friend.IsOnline);
   return there || (a.time || b.time ? b.time - a.time : b.friend.PlayerLevel - a.friend.PlayerLevel);
@@ -49,19 +49,19 @@ export class UI_好友_左菜单栏弹框 extends Win('好友/好友_左菜单�
     for (const event of [GameEventType.FriendListUpdate, GameEventType.FriendCatchStateUpdate, GameEventType.PriveteChatChange]) this.listen(event, () => this.refresh());
   }
   override onShow(): void {
-    this.ui.ctrl.state.turn(data().friendData.friends.length ? State.list : State.empty);
+    this.ui.ctrl.state.setPage(data().friendData.friends.length ? State.list : State.empty);
     this.refresh();
     data().friendData.getFriendIsCatchData();
   }
 
   refresh(): void {
-    const { friendData, chatData } = data(), deletes = this.ui.ctrl.state.selectedIndex === State.delete;
-    const talks = friendData.friends.map((friend): Talk => {
+    const { friendData, chatData } = data(), isDeleting = this.ui.ctrl.state.selectedIndex === State.delete;
+    const conversations = friendData.friends.map((friend): Conversation => {
       const lines = chatData.getChatsByFriendId(friend.PlayerId);
       return { friend, news: chatData.getNewRecordNum(lines), time: lines.at(-1)?.SendTime ?? 0 };
     });
-    this.ui.list.fill(talks.sort(compare), (row, { friend, news }) => {
-      row.init(friend, deletes);
+    this.ui.list.fill(conversations.sort(compareConversations), (row, { friend, news }) => {
+      row.init(friend, isDeleting);
       row.showRedCircle(news > 0);
       row.onTap(() => UIMgr.getInstance().chatWith(friend), () => {
         this.remove([friend]);

@@ -9,59 +9,59 @@ import { ask } from '@/net/ask.ts';
 import { UIMgr } from '@/ui/index.ts';
 
 /** Owner of the requests, so that their answers are applied even if the window has closed meanwhile. */
-const asker = {};
-const me = () => data().friendData;
-const raise = (...events: Parameters<typeof ListenerMgr.inst.event>[0][]) => events.forEach((event) => ListenerMgr.inst.event(event));
+const requestOwner = {};
+const getFriendData = () => data().friendData;
+const raiseEvents = (...events: Parameters<typeof ListenerMgr.inst.event>[0][]) => events.forEach((event) => ListenerMgr.inst.event(event));
 
-type Flower = 'SentFlowerStatus' | 'PendGetFlowerStatus';
-function mark(ids: readonly string[], flower: Flower, status: number): void {
+type FlowerField = 'SentFlowerStatus' | 'PendGetFlowerStatus';
+function setFlowerStatus(ids: readonly string[], field: FlowerField, status: number): void {
   for (const id of ids) {
-    const friend = me().getFriendInfoById(id);
+    const friend = getFriendData().getFriendInfoById(id);
     if (!friend) continue;
-    friend[flower] = status;
-    if (flower === 'SentFlowerStatus') friend.Friendly++;
+    friend[field] = status;
+    if (field === 'SentFlowerStatus') friend.Friendly++;
   }
-  raise(GameEventType.FriendMyFlowerChange, GameEventType.FriendListUpdate);
+  raiseEvents(GameEventType.FriendMyFlowerChange, GameEventType.FriendListUpdate);
 }
 
 /** Sends a flower to one friend, or to all who haven't got one today. */
 export function sendFlower(friend?: FriendBaseInfo): void {
-  if (!(friend ? [friend] : me().friends).some((one) => !one.SentFlowerStatus)) return;
+  if (!(friend ? [friend] : getFriendData().friends).some((one) => !one.SentFlowerStatus)) return;
   const request = C2S_SendFlower.create({ PlayerId: friend?.PlayerId, IsAll: !friend });
-  ask(asker, request, S2C_SendFlower, ({ FriendList }) => mark(friend ? [friend.PlayerId] : FriendList, 'SentFlowerStatus', 1));
+  ask(requestOwner, request, S2C_SendFlower, ({ FriendList }) => setFlowerStatus(friend ? [friend.PlayerId] : FriendList, 'SentFlowerStatus', 1));
 }
-export function getFlower(friend?: FriendBaseInfo): void {
-  if (!(friend ? [friend] : me().friends).some((one) => one.PendGetFlowerStatus === 1)) return;
+export function collectFlower(friend?: FriendBaseInfo): void {
+  if (!(friend ? [friend] : getFriendData().friends).some((one) => one.PendGetFlowerStatus === 1)) return;
   const request = C2S_GetFlower.create({ PlayerId: friend?.PlayerId, IsAll: !friend });
-  ask(asker, request, S2C_GetFlower, ({ FriendList }) => mark(friend ? [friend.PlayerId] : FriendList, 'PendGetFlowerStatus', 2));
+  ask(requestOwner, request, S2C_GetFlower, ({ FriendList }) => setFlowerStatus(friend ? [friend.PlayerId] : FriendList, 'PendGetFlowerStatus', 2));
 }
 
 /** Accepts or refuses all friend requests that are in the list now. Requests that arrive before the server's answer stay in the list. */
-export function answerAll(refuse: boolean): void {
-  const asking = [...me().friendRequests];
-  if (!asking.length) return;
-  ask(asker, C2S_ChangeAllApplyFriendStatus.create({ Flag: refuse ? 1 : 0 }), S2C_ChangeAllApplyFriendStatus, ({ FriendList, FriendBlackList }) => {
-    for (const who of asking) me().settleRequest(who);
-    if (FriendList.length) me().addFriendList(FriendList);
-    if (FriendBlackList.length) me().addFriendBlackList(FriendBlackList);
+export function answerAllRequests(refuse: boolean): void {
+  const applicants = [...getFriendData().friendRequests];
+  if (!applicants.length) return;
+  ask(requestOwner, C2S_ChangeAllApplyFriendStatus.create({ Flag: refuse ? 1 : 0 }), S2C_ChangeAllApplyFriendStatus, ({ FriendList, FriendBlackList }) => {
+    for (const who of applicants) getFriendData().resolveRequest(who);
+    if (FriendList.length) getFriendData().addFriendList(FriendList);
+    if (FriendBlackList.length) getFriendData().addFriendBlackList(FriendBlackList);
   });
 }
 
 export function findPlayer(text: string): void {
   const ShowIdName = text.replace(/\s/g, '');
   if (!ShowIdName) return;
-  ask(asker, C2S_FindPlayer.create({ ShowIdName }), S2C_FindPlayer, ({ FriendBaseInfo: found }) => {
-    me().friendSearchs = found;
-    raise(GameEventType.FriendSearchUpdate);
+  ask(requestOwner, C2S_FindPlayer.create({ ShowIdName }), S2C_FindPlayer, ({ FriendBaseInfo: found }) => {
+    getFriendData().friendSearchs = found;
+    raiseEvents(GameEventType.FriendSearchUpdate);
     if (!found.length) UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('没有查找到玩家'));
   });
 }
 
 export function claimHelpReward(RewardIndex: number): void {
-  ask(asker, C2S_GetHelpPetTimesReward.create({ RewardIndex }), S2C_GetHelpPetTimesReward, ({ CanGetReward, RewardList }) => {
+  ask(requestOwner, C2S_GetHelpPetTimesReward.create({ RewardIndex }), S2C_GetHelpPetTimesReward, ({ CanGetReward, RewardList }) => {
     const { friendHelpInfo } = data().helpPetData;
     if (friendHelpInfo) friendHelpInfo.CanGetReward = CanGetReward;
-    raise(GameEventType.FriendHelpUpdate);
+    raiseEvents(GameEventType.FriendHelpUpdate);
     UIMgr.getInstance().showRewardItemsPopup(RewardList);
   });
 }

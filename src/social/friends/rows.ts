@@ -2,7 +2,7 @@ import type { FriendBaseInfo } from '@proto';
 import { data } from '@/data/index.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 import { changeFriend } from '@/ui/roads/friends.ts';
-import { getFlower, sendFlower } from './requests.ts';
+import { collectFlower, sendFlower } from './requests.ts';
 
 /** Row of a friend, with buttons to send and collect today's flowers. */
 export class VT_好友_我的好友 extends UIComponent {
@@ -11,14 +11,14 @@ export class VT_好友_我的好友 extends UIComponent {
   init(friend: FriendBaseInfo, index: number): void {
     const { head, btn_get, btn_send, ctrl } = this.ui, { SentFlowerStatus: sent, PendGetFlowerStatus: got } = friend;
     head.RefreshByFriendInfo(friend);
-    ctrl.bg.turn(index % 2);
+    ctrl.bg.setPage(index % 2);
     btn_get.visible = got > 0;
-    parts(btn_get).ctrl.state.turn(got === 2 ? '已收取' : '收取');
-    parts(btn_send).ctrl.state.turn(sent ? '已发送' : '发送');
-    btn_get.setClick(() => getFlower(friend));
+    parts(btn_get).ctrl.state.setPage(got === 2 ? '已收取' : '收取');
+    parts(btn_send).ctrl.state.setPage(sent ? '已发送' : '发送');
+    btn_get.setClick(() => collectFlower(friend));
     btn_send.setClick(() => sendFlower(friend));
   }
-  onHead(open: (head: UIComponent) => void): void {
+  onHeadTap(open: (head: UIComponent) => void): void {
     this.ui.head.setClick(() => open(this.ui.head));
   }
 }
@@ -32,12 +32,12 @@ export class VT_好友_查找用户 extends UIComponent {
   init(who: FriendBaseInfo, isBlacklist: boolean): void {
     const { head, btn_add, btn_del, ctrl } = this.ui;
     head.RefreshByFriendInfo(who);
-    ctrl.state.turn(isBlacklist ? State.blocked : stateOf(who.PlayerId));
+    ctrl.state.setPage(isBlacklist ? State.blocked : getRelation(who.PlayerId));
     btn_add.setClick(() => changeFriend(who, 'Apply'));
     btn_del.setClick(() => changeFriend(who, 'Unblock'));
   }
 }
-function stateOf(id: string): number {
+function getRelation(id: string): number {
   const { friendData: me } = data();
   if (me.getFriendInfoById(id)) return State.friend;
   if (me.getFriendBlackInfoById(id)) return State.blocked;

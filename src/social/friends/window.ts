@@ -6,37 +6,37 @@ import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
 import { parts, type UIComponent, type UIList, UIPackage, uiRoot } from '@/platform/ui/index.ts';
 import { getWindow, RedPointConst, RedPointSystem, Win } from '@/ui/index.ts';
+import { FriendMenu } from './friend-menu.ts';
 import { HelpPage } from './help-page.ts';
-import { FriendOptions } from './options.ts';
-import { answerAll, findPlayer, getFlower, sendFlower } from './requests.ts';
+import { answerAllRequests, findPlayer, collectFlower, sendFlower } from './requests.ts';
 import { VT_好友_我的好友, VT_好友_查找用户, type VT_好友_申请用户 } from './rows.ts';
 
 type List = 'friends' | 'search' | 'black' | 'requests';
 type Row = VT_好友_我的好友 | VT_好友_查找用户 | VT_好友_申请用户;
 
-const ROWS: Record<List, string> = {
+const ROW_URLS: Record<List, string> = {
   friends: 'ui://好友/listitem_好友_我的好友信息',
   search: 'ui://好友/listitem_好友_查找用户',
   black: 'ui://好友/listitem_好友_查找用户',
   requests: 'ui://好友/listitem_好友_申请用户',
 };
-const EMPTY: Record<List, string> = { friends: '还没有好友，点“更多”去找几位吧', search: '写下名字或 ID，就能找到他', black: '没有拉黑过谁', requests: '暂时没有新的申请' };
-const CHANGES = [
+const EMPTY_TEXTS: Record<List, string> = { friends: '还没有好友，点“更多”去找几位吧', search: '写下名字或 ID，就能找到他', black: '没有拉黑过谁', requests: '暂时没有新的申请' };
+const LIST_EVENTS = [
   [GameEventType.FriendListUpdate, 'friends'], [GameEventType.FriendRequestUpdate, 'requests'], [GameEventType.FriendBlackUpdate, 'black'],
   [GameEventType.FriendSearchUpdate, 'search'], [GameEventType.FriendAppliedUpdate, 'search'],
 ] as const;
-const me = () => data().friendData;
+const getFriendData = () => data().friendData;
 
 /** The friends window, with pages for friends and their flowers, friend requests, and lent pets. */
 export class UI_好友_主界面 extends Win('好友/好友_主界面') {
   override layerName = LayerName.Fixed;
   override configRes = ['item', 'pet', 'assistKivaronRewards', 'friendConfig'];
-  private records: readonly FriendBaseInfo[] = [];
-  private help: HelpPage;
-  private options: FriendOptions;
-  private more: UIComponent;
+  private players: readonly FriendBaseInfo[] = [];
+  private helpPage: HelpPage;
+  private friendMenu: FriendMenu;
+  private moreMenu: UIComponent;
 
-  private get shown(): List {
+  private get shownList(): List {
     const { page, search, black } = this.ui.ctrl;
     if (page.selectedPage === '申请') return 'requests';
     return search.selectedPage === 'true' ? 'search' : black.selectedPage === 'true' ? 'black' : 'friends';
@@ -45,38 +45,38 @@ export class UI_好友_主界面 extends Win('好友/好友_主界面') {
   override onAwake(): void {
     super.onAwake();
     const { ui } = this, list = ui.list as unknown as UIList<Row>;
-    this.help = new HelpPage(ui.help);
-    this.options = new FriendOptions(() => this.closeWin());
-    this.bindMore();
-    list.setItemProvider(this, () => ROWS[this.shown]);
+    this.helpPage = new HelpPage(ui.help);
+    this.friendMenu = new FriendMenu(() => this.closeWin());
+    this.bindMoreMenu();
+    list.setItemProvider(this, () => ROW_URLS[this.shownList]);
     list.setItemRenderer(this, this.fillRow);
     list.setVirtual();
     ui.ctrl.page.onChange(this, this.showPage);
     ui.btn_search.onClick(this, () => findPlayer(ui.txt_input.text));
     ui.txt_input.on('submit', this, () => findPlayer(ui.txt_input.text));
-    for (const button of [ui.btn_cancel, ui.btn_cancel02]) button.onClick(this, () => this.turnTo('friends'));
+    for (const button of [ui.btn_cancel, ui.btn_cancel02]) button.onClick(this, () => this.showList('friends'));
     ui.btn_sendAll.onClick(this, () => sendFlower());
-    ui.btn_getAll.onClick(this, () => getFlower());
-    ui.btn_acceptAll.onClick(this, () => answerAll(false));
-    ui.btn_refuseAll.onClick(this, () => answerAll(true));
+    ui.btn_getAll.onClick(this, () => collectFlower());
+    ui.btn_acceptAll.onClick(this, () => answerAllRequests(false));
+    ui.btn_refuseAll.onClick(this, () => answerAllRequests(true));
 
-    for (const [event, changed] of CHANGES) this.listen(event, () => this.changed(changed));
-    this.listen(GameEventType.FriendCatchStateUpdate, () => this.shown === 'friends' && ui.list.refresh());
+    for (const [event, changedList] of LIST_EVENTS) this.listen(event, () => this.onListChange(changedList));
+    this.listen(GameEventType.FriendCatchStateUpdate, () => this.shownList === 'friends' && ui.list.refresh());
     this.listen(GameEventType.FriendMyFlowerChange, this.showCounts);
     this.listen(GameEventType.VariableChange, this.showCounts);
     this.listen(GameEventType.FriendDataReset, this.draw);
-    for (const event of [GameEventType.FriendHelpPetChange, GameEventType.FriendHelpUpdate, GameEventType.FriendDataReset]) this.listen(event, () => this.help.refresh());
+    for (const event of [GameEventType.FriendHelpPetChange, GameEventType.FriendHelpUpdate, GameEventType.FriendDataReset]) this.listen(event, () => this.helpPage.refresh());
   }
-  private bindMore(): void {
+  private bindMoreMenu(): void {
     const { btn_plus } = this.ui;
-    this.more = UIPackage.createObject('好友', 'popup_好友_黑名单选择') as UIComponent;
-    const { btn_add, btn_black } = parts(this.more, '好友/popup_好友_黑名单选择');
-    btn_plus.onClick(this, () => uiRoot.showPopup(this.more, btn_plus));
+    this.moreMenu = UIPackage.createObject('好友', 'popup_好友_黑名单选择') as UIComponent;
+    const { btn_add, btn_black } = parts(this.moreMenu, '好友/popup_好友_黑名单选择');
+    btn_plus.onClick(this, () => uiRoot.showPopup(this.moreMenu, btn_plus));
     btn_add.onClick(this, () => {
-      me().friendSearchs = [];
-      this.turnTo('search');
+      getFriendData().friendSearchs = [];
+      this.showList('search');
     });
-    btn_black.onClick(this, () => this.turnTo('black'));
+    btn_black.onClick(this, () => this.showList('black'));
   }
   override onShow(page = 0): void {
     this.ui.ctrl.page.setSelectedIndex(page);
@@ -84,49 +84,49 @@ export class UI_好友_主界面 extends Win('好友/好友_主界面') {
   }
 
   private showPage(): void {
-    if (this.ui.ctrl.page.selectedPage !== '协战') return this.turnTo('friends');
-    this.turnTo('friends');
-    this.help.show();
+    if (this.ui.ctrl.page.selectedPage !== '协战') return this.showList('friends');
+    this.showList('friends');
+    this.helpPage.show();
   }
   /** Chooses which list the friends' page shows. The page of requests has only one list. */
-  private turnTo(list: Exclude<List, 'requests'>): void {
+  private showList(list: Exclude<List, 'requests'>): void {
     const { search, black } = this.ui.ctrl;
-    uiRoot.hidePopup(this.more);
-    search.turn(list === 'search');
-    black.turn(list === 'black');
+    uiRoot.hidePopup(this.moreMenu);
+    search.setPage(list === 'search');
+    black.setPage(list === 'black');
     // Removes all rows, because those of another list have another height.
     this.ui.list.numItems = 0;
     this.draw();
   }
 
-  private changed(list: List): void {
-    if (list === this.shown) this.draw();
+  private onListChange(list: List): void {
+    if (list === this.shownList) this.draw();
     else {
       this.showCounts();
       // A player in the search results may have become a friend.
-      if (this.shown === 'search') this.ui.list.refresh();
+      if (this.shownList === 'search') this.ui.list.refresh();
     }
   }
   private draw(): void {
-    const { shown } = this, { inOrder, friendSearchs, friendBlacks, friendRequests } = me();
-    this.records = { friends: inOrder, search: [...friendSearchs], black: [...friendBlacks], requests: [...friendRequests] }[shown];
-    this.ui.list.emptyText = EMPTY[shown];
-    this.ui.list.numItems = this.records.length;
-    if (shown === 'friends') me().getFriendIsCatchData();
-    else this.ui.list.scroll!.scrollTop();
+    const { shownList: shown } = this, { sortedFriends: inOrder, friendSearchs, friendBlacks, friendRequests } = getFriendData();
+    this.players = { friends: inOrder, search: [...friendSearchs], black: [...friendBlacks], requests: [...friendRequests] }[shown];
+    this.ui.list.emptyText = EMPTY_TEXTS[shown];
+    this.ui.list.numItems = this.players.length;
+    if (shown === 'friends') getFriendData().getFriendIsCatchData();
+    else this.ui.list.scroll!.scrollToTop();
     this.showCounts();
   }
   private fillRow(i: number, row: Row): void {
-    const who = this.records[i]!;
+    const who = this.players[i]!;
     if (row instanceof VT_好友_我的好友) {
       row.init(who, i);
-      row.onHead((head) => this.options.show(who, head));
-    } else if (row instanceof VT_好友_查找用户) row.init(who, this.shown === 'black');
+      row.onHeadTap((head) => this.friendMenu.show(who, head));
+    } else if (row instanceof VT_好友_查找用户) row.init(who, this.shownList === 'black');
     else row.init(who);
   }
 
   private showCounts(): void {
-    const { ui } = this, { friends, friendRequests } = me();
+    const { ui } = this, { friends, friendRequests } = getFriendData();
     ui.txt_count.setVars({ friend: friends.length, max: GetFriendConfigTable().Get_key('friendListLimited')?.[0]?.Value ?? 0, online: friends.filter((one) => one.IsOnline).length });
     ui.txt_flower.setVars({ count: data().playerData.getVariable(PlayerVariableId.好友收花数量) });
     for (const button of [ui.tab_friend, ui.btn_getAll]) RedPointSystem.setRedPoint(button, RedPointConst.FRIEND_GET);
@@ -138,9 +138,9 @@ export class UI_好友_主界面 extends Win('好友/好友_主界面') {
 
   override onDestroy(): void {
     super.onDestroy();
-    this.options.dispose();
-    uiRoot.hidePopup(this.more);
-    this.more.dispose();
+    this.friendMenu.dispose();
+    uiRoot.hidePopup(this.moreMenu);
+    this.moreMenu.dispose();
     ListenerMgr.inst.event(GameEventType.RedPointUpdate_ShortCut);
     getWindow('UI_好友_左菜单栏弹框')?.refresh();
   }

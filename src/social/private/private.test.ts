@@ -47,7 +47,7 @@ test('a private chat scrolls to new lines, or counts them while the player has s
   const ui = open(), { scroll } = ui.list_chat;
   says('7', '还在吗');
   passTime(1000);
-  expect([scroll!.percY, ui.ctrl.showNewTip.selectedPage, chat().getNewRecordNum(chat().private)]).toEqual([1, 'false', 0]);
+  expect([scroll!.fractionY, ui.ctrl.showNewTip.selectedPage, chat().getNewRecordNum(chat().private)]).toEqual([1, 'false', 0]);
   scroll!.posY = 0;
   says('7', '一');
   says('7', '二');
@@ -77,7 +77,7 @@ test("deleting another talk doesn't change the friend that the open chat window 
   data().friendData.addFriendList([other]);
   chat().addFriend2Chat(other);
   const ui = open(), { input, send } = parts(ui.com_send), menu = showUI(UI_好友_左菜单栏弹框).ui;
-  menu.ctrl.state.turn('delete');
+  menu.ctrl.state.setPage('delete');
   parts(menu.list.children[1]!, '好友/VT_好友').btn_del.click();
   input.text = '你好';
   send.click();

@@ -10,10 +10,10 @@ import { parts } from '@/platform/ui/index.ts';
 import { getWindow, openWindow, UIMgr, Win } from '@/ui/index.ts';
 import type { VT_私聊_聊天框 } from './bubble.ts';
 
-const THEIRS = 'ui://私聊/私聊_好友对话框';
-const MINE = 'ui://私聊/私聊_玩家对话框';
+const FRIEND_ROW_URL = 'ui://私聊/私聊_好友对话框';
+const OWN_ROW_URL = 'ui://私聊/私聊_玩家对话框';
 /** Height of the window while no partner is chosen. */
-const ALONE = 480;
+const HEIGHT_WITHOUT_PARTNER = 480;
 const MENU = 'UI_好友_左菜单栏弹框';
 
 /** Private chat with `chatData.cur_friend`. To choose the partner, set it before opening the window. */
@@ -33,24 +33,24 @@ export class UI_私聊_主界面 extends Win('私聊/私聊_聊天界面') {
 
   /** The height doesn't depend on the number of messages, so that the input field keeps its place. Without a partner there is no input field. */
   protected override get contentHeight(): number {
-    return this.partner ? this.view!.sourceHeight : ALONE;
+    return this.partner ? this.view!.sourceHeight : HEIGHT_WITHOUT_PARTNER;
   }
   override onAwake(): void {
     super.onAwake();
     const { ui } = this, { send, input } = parts(ui.com_send), { list_chat: list } = ui;
-    list.setItemProvider(this, (i) => (this.isMine(this.lines[i]!) ? MINE : THEIRS));
+    list.setItemProvider(this, (i) => (this.isMine(this.lines[i]!) ? OWN_ROW_URL : FRIEND_ROW_URL));
     list.setItemRenderer(this, this.fillRow);
     list.setVirtual();
-    // The window's height doesn't follow the rows. Without `rowsMeasured`, the text of an empty list stands in the middle.
-    list.rowsMeasured = null;
-    list.scroll!.onScrollEnd(this, this.onRest);
+    // The window's height doesn't follow the rows. Without `onRowsMeasured`, the text of an empty list stands in the middle.
+    list.onRowsMeasured = null;
+    list.scroll!.onScrollEnd(this, this.onScrollEnd);
     send.onClick(this, this.send);
     input.on('submit', this, this.send);
     ui.label_newMsg.onClick(this, this.toEnd);
-    ui.label_chat.onClick(this, this.showOthers);
+    ui.label_chat.onClick(this, this.openQuickMenu);
     CopyrightMgr.getInstance().uiCopyright(ui.label_chat);
-    this.listen(GameEventType.PriveteChatChange, this.hear);
-    this.listen(GameEventType.FriendBlackUpdate, this.showDot);
+    this.listen(GameEventType.PriveteChatChange, this.onMessage);
+    this.listen(GameEventType.FriendBlackUpdate, this.showRedPoint);
     this.listen(GameEventType.FriendListUpdate, () => {
       this.showPartner();
       this.refresh();
@@ -59,20 +59,20 @@ export class UI_私聊_主界面 extends Win('私聊/私聊_聊天界面') {
   override onShow(): void {
     this.showPartner();
     this.fitScreen();
-    this.showDot();
+    this.showRedPoint();
     this.refresh();
-    this.ui.list_chat.scroll!.scrollBottom();
-    this.onRest();
+    this.ui.list_chat.scroll!.scrollToBottom();
+    this.onScrollEnd();
   }
-  private showDot(): void {
-    this.ui.ctrl.showRedCircle.turn(this.data.RedState);
+  private showRedPoint(): void {
+    this.ui.ctrl.showRedCircle.setPage(this.data.RedState);
   }
   private showPartner(): void {
     const { partner, ui } = this;
     ui.frame.title = partner?.PlayerName ?? '私聊';
     ui.list_chat.emptyText = partner ? '打个招呼，聊聊你的精灵吧' : '先在好友列表里选一位，再打个招呼吧';
     ui.label_online.visible = ui.com_send.visible = !!partner;
-    parts(ui.label_online).ctrl.online.turn(!!partner?.IsOnline);
+    parts(ui.label_online).ctrl.online.setPage(!!partner?.IsOnline);
   }
 
   private refresh(): void {
@@ -90,24 +90,24 @@ export class UI_私聊_主界面 extends Win('私聊/私聊_聊天界面') {
     row.showTime(showsTime, Helper.timeToStrMin(line.SendTime));
   }
 
-  private hear(line: S2C_SyncChatInfo): void {
+  private onMessage(line: S2C_SyncChatInfo): void {
     const { partner, ui } = this, isMine = this.isMine(line);
-    if (!isMine && line.PlayerId !== partner?.PlayerId) return ui.ctrl.showRedCircle.turn(true);
-    const scroll = ui.list_chat.scroll!, follows = isMine || scroll.moving || scroll.posY >= scroll.maxY - 1;
+    if (!isMine && line.PlayerId !== partner?.PlayerId) return ui.ctrl.showRedCircle.setPage(true);
+    const scroll = ui.list_chat.scroll!, follows = isMine || scroll.isMoving || scroll.posY >= scroll.maxY - 1;
     this.refresh();
     if (follows) return this.toEnd();
     ui.label_newMsg.setVars({ count: this.data.getNewRecordNum(this.lines) });
-    ui.ctrl.showNewTip.turn(true);
+    ui.ctrl.showNewTip.setPage(true);
   }
   private toEnd(): void {
     const scroll = this.ui.list_chat.scroll!;
-    scroll.scrollBottom(true);
+    scroll.scrollToBottom(true);
     // If the list doesn't have to move, `onScrollEnd` isn't called.
-    if (!scroll.moving) this.onRest();
+    if (!scroll.isMoving) this.onScrollEnd();
   }
   /** Called when the list has stopped scrolling. Marks the partner's messages as read. */
-  private onRest(): void {
-    this.ui.ctrl.showNewTip.turn(false);
+  private onScrollEnd(): void {
+    this.ui.ctrl.showNewTip.setPage(false);
     if (this.partner) this.data.readRecord(this.partner.PlayerId);
   }
 
@@ -120,7 +120,7 @@ export class UI_私聊_主界面 extends Win('私聊/私聊_聊天界面') {
   }
 
   /** Opens the friends' menu, or the card of a player who has written but isn't a friend, because the menu shows only friends. */
-  private showOthers(): void {
+  private openQuickMenu(): void {
     const { friendData } = data();
     const stranger = this.data.private.findLast((line) => line.IsNew && !this.isMine(line) && !friendData.getFriendInfoById(line.PlayerId));
     if (stranger) UIMgr.getInstance().OpenOtherPlayerInfoWindow(stranger.PlayerId, stranger.RealSvrId);

@@ -1,6 +1,6 @@
 import { C2S_ChangePlayerName, S2C_ChangePlayerName } from '@proto';
 import { getRenameCost } from '@/config/queries/costs.ts';
-import { nameWidth } from '@/config/queries/formats.ts';
+import { getNameWidth } from '@/config/queries/formats.ts';
 import { SensorMgr } from '@/config/sensor-mgr.ts';
 import { data } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
@@ -8,8 +8,8 @@ import { ask } from '@/net/ask.ts';
 import { UIMgr, Win } from '@/ui/index.ts';
 import { setListBtnStyle } from '@/ui/presenters/costs.ts';
 
-const SHORTEST = 2;
-const LONGEST = 12;
+const MIN_NAME_WIDTH = 2;
+const MAX_NAME_WIDTH = 12;
 const tip = (key: string) => UIMgr.getInstance().showListTip(ConfigHelper.getClientTip(key));
 
 export class 玩家信息_使用改名卡 extends Win('玩家信息/玩家信息_使用改名卡') {
@@ -22,13 +22,13 @@ export class 玩家信息_使用改名卡 extends Win('玩家信息/玩家信息
     comfirm.onClick(this, this.rename);
     setListBtnStyle(comfirm, cost && [cost]);
     comfirm.enabled = false;
-    if (!cost || data().bagData.getItemAmount(cost.id) < cost.num) return this.ui.ctrl.card.turn('short');
+    if (!cost || data().bagData.getItemAmount(cost.id) < cost.num) return this.ui.ctrl.card.setPage('short');
     inputName.on('change', this, this.check);
     this.check();
   }
   private check(): void {
-    const width = nameWidth(this.ui.inputName.text);
-    this.ui.comfirm.enabled = width >= SHORTEST && width <= LONGEST;
+    const width = getNameWidth(this.ui.inputName.text);
+    this.ui.comfirm.enabled = width >= MIN_NAME_WIDTH && width <= MAX_NAME_WIDTH;
   }
 
   private rename(): void {

@@ -7,7 +7,7 @@ import { parts } from '@/platform/ui/index.ts';
 import { openWindow, UIMgr, Win } from '@/ui/index.ts';
 
 /** Frame rates, in the order of the button's pages. If the player hasn't chosen one, the last is shown. */
-const RATES = ['slow', 'mouse', 'fast'];
+const FRAME_RATES = ['slow', 'mouse', 'fast'];
 const config = GameRuntimeConfig.inst;
 
 export class 玩家信息_设置 extends Win('玩家信息/玩家信息_设置') {
@@ -16,12 +16,12 @@ export class 玩家信息_设置 extends Win('玩家信息/玩家信息_设置')
     const { btn_music, btn_sound, btn_frame, btn_duihuan, btn_quit } = this.ui, { state } = parts(btn_frame).ctrl;
     btn_music.selected = config.musicState;
     btn_sound.selected = config.soundState;
-    btn_music.onClick(this, () => config.switchMusic(btn_music.selected));
-    btn_sound.onClick(this, () => config.switchSound(btn_sound.selected));
-    const rate = RATES.indexOf(config.frameRate);
-    state.setSelectedIndex(rate < 0 ? RATES.length - 1 : rate);
+    btn_music.onClick(this, () => config.setMusicEnabled(btn_music.selected));
+    btn_sound.onClick(this, () => config.setSoundEnabled(btn_sound.selected));
+    const rate = FRAME_RATES.indexOf(config.frameRate);
+    state.setSelectedIndex(rate < 0 ? FRAME_RATES.length - 1 : rate);
     state.onChange(this, () => {
-      config.frameRate = RATES[state.selectedIndex]!;
+      config.frameRate = FRAME_RATES[state.selectedIndex]!;
       config.switchFrameRate(config.frameRate);
       ListenerMgr.inst.event(GameEventType.SETTING_FRAMERATE);
     });

@@ -9,26 +9,26 @@ import { fillRows } from '../presenters/host.ts';
 import { typeProvider } from '../presenters/pets.ts';
 import { BaseVT } from './item-cell.ts';
 
-const NEVER_ENOUGH = 999;
-type Entry = Pick<BaseItem, 'id' | 'name' | 'count' | 'rarity' | 'isNew'>;
+const DEFAULT_PIECES_NEEDED = 999;
+type BagCellEntry = Pick<BaseItem, 'id' | 'name' | 'count' | 'rarity' | 'isNew'>;
 
 /** Cell for the pieces of an item: how many the player has, and how many make the whole item. */
 export class VT_背包_碎片 extends BaseVT {
   private readonly ui = parts(this, '通用/通用_icon_碎片');
 
-  override Init({ id, name, count, rarity }: Entry): void {
+  override Init({ id, name, count, rarity }: BagCellEntry): void {
     const needed = getMergeInfoByPiecesId(id)?.[0]?.Consumenum;
     if (!needed) console.error(`读取不到碎片Merge表格的合成最大数量Consumenum: 物品id=${id} ${name}`);
-    const all = needed || NEVER_ENOUGH;
-    this.tooltips = String(id);
+    const all = needed || DEFAULT_PIECES_NEEDED;
+    this.tooltipText = String(id);
     this.icon = getIconUrlById(id);
     this.title = name;
     this.ui.bar.max = all;
     this.ui.bar.value = count;
     this.ui.bar.title = `${count}/${all}`;
-    this.ui.ctrl.ctrl_size.turn(getItemTypeById(id) === ItemClassify.PET ? 1 : 0);
-    this.ui.ctrl.red.turn(count >= all ? 1 : 0);
-    this.ui.ctrl.ctrl_rarity.turn(rarity);
+    this.ui.ctrl.ctrl_size.setPage(getItemTypeById(id) === ItemClassify.PET ? 1 : 0);
+    this.ui.ctrl.red.setPage(count >= all ? 1 : 0);
+    this.ui.ctrl.ctrl_rarity.setPage(rarity);
   }
   /** Updates the bar, but not its text. */
   setNum(count: number): void {
@@ -45,17 +45,17 @@ export class VT_背包_学习机 extends BaseVT {
 
   setBasic(name: string, count: number, itemId: number): void {
     const item = this.ui.com_icon;
-    this.tooltips = String(itemId);
+    this.tooltipText = String(itemId);
     this.title = name;
     item.initByIdNum(itemId, count);
     item.ShowInfo(false);
-    this.ui.ctrl.red.turn(0);
-    this.ui.ctrl.showLabel.turn(false);
+    this.ui.ctrl.red.setPage(0);
+    this.ui.ctrl.showLabel.setPage(false);
     this.ui.list_slot.removeChildrenToPool();
   }
-  override Init({ id, name, count, isNew }: Entry): void {
+  override Init({ id, name, count, isNew }: BagCellEntry): void {
     this.setBasic(name, count, id);
-    this.ui.ctrl.red.turn(isNew ? 1 : 0);
+    this.ui.ctrl.red.setPage(isNew ? 1 : 0);
   }
   InitRest(itemId: number, name: string): void {
     this.setBasic(name, 0, itemId);
@@ -64,8 +64,8 @@ export class VT_背包_学习机 extends BaseVT {
   initByICost({ id, num }: CostEntry, state: 0 | 1 | 2): void {
     this.setBasic(getName(id) ?? '', num, id);
     if (!num) this.ui.com_icon.title = '';
-    this.ui.ctrl.showLabel.turn(true);
-    this.ui.ctrl.state.turn(state);
+    this.ui.ctrl.showLabel.setPage(true);
+    this.ui.ctrl.state.setPage(state);
     const skill = getSkillInfoByStudyId(id);
     if (skill) fillRows(this.ui.list_slot, Array<number>(skill.info.SkillMosaicCost).fill(skill.skillTypeId), typeProvider);
   }

@@ -36,7 +36,7 @@ test('a reused pet cell shows no marks of the pet before', () => {
     cell.set3State('unTouchable');
     expect(marks(cell)).toEqual(['good', 'highLightSelect', 'red', 'select', 'select02', 'shiny', 'showBattle', 'showHP', 'showOther']);
     refill();
-    expect([marks(cell), cell.touchable, cell.tooltips]).toEqual([[], true, '101005']);
+    expect([marks(cell), cell.touchable, cell.tooltipText]).toEqual([[], true, '101005']);
   }
   expect(parts(cell, '通用/通用_精灵道具对象').list_start.children.map((star) => star.address)).toEqual(['ui://通用/星级_盈_小_紫']);
 });

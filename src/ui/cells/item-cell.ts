@@ -58,30 +58,30 @@ export class VT_背包_道具 extends VT_通用 {
   override setBasic(itemId: number, count: number): void {
     super.setBasic(itemId, count);
     const row = getItemInfo(itemId);
-    this.tooltips = String(itemId);
-    this.ui.ctrl.ctrl_size.turn(row?.Classify === ItemClassify.PET || (row?.Classify === ItemClassify.PIECES && row.SubClassify === PET_PIECES) ? 1 : 0);
+    this.tooltipText = String(itemId);
+    this.ui.ctrl.ctrl_size.setPage(row?.Classify === ItemClassify.PET || (row?.Classify === ItemClassify.PIECES && row.SubClassify === PET_PIECES) ? 1 : 0);
     if (!row) return;
-    this.ui.ctrl.ctrl_showLable.turn(row.Label ? 1 : 0);
+    this.ui.ctrl.ctrl_showLable.setPage(row.Label ? 1 : 0);
     // Round cells have no label.
     if (row.Label && this.ui.label) this.ui.label.title = String(row.Label);
-    this.ui.ctrl.ctrl_rarity.turn(row.Rarity);
+    this.ui.ctrl.ctrl_rarity.setPage(row.Rarity);
   }
 
   /** Fills the cell from a bag entry or a reward. A tap opens the details of a reward, but not of a bag entry. */
   override Init(entry: BagItem | RewardItem): void {
-    this.ui.ctrl.empty.turn(false);
-    this.ui.ctrl.arm.turn(0);
+    this.ui.ctrl.empty.setPage(false);
+    this.ui.ctrl.arm.setPage(0);
     if ('ItemId' in entry) {
-      this.ui.ctrl.red.turn(0);
+      this.ui.ctrl.red.setPage(0);
       return this.fill(entry.ItemId, entry.ItemNum, true);
     }
     this.fill(entry.id, entry.count, false);
-    this.ui.ctrl.red.turn(entry.isNew ? 1 : 0);
+    this.ui.ctrl.red.setPage(entry.isNew ? 1 : 0);
     const row = getItemInfo(entry.id);
     const worn = (entry.usePetId?.length ?? 0) > 1 && row?.Classify === ItemClassify.PROP && row.SubClassify === PropSubClassify.MEGA;
     if (!worn) return;
-    this.ui.ctrl.arm.turn(1);
-    this.ui.ctrl.showName.turn(0);
+    this.ui.ctrl.arm.setPage(1);
+    this.ui.ctrl.showName.setPage(0);
   }
   initByIdNum(itemId: number, count: number): void {
     this.fill(itemId, count, true);
@@ -95,8 +95,8 @@ export class VT_背包_道具 extends VT_通用 {
     this.showInfo = showInfo;
     const row = getItemInfo(itemId);
     this.title = row?.Name ?? '';
-    this.ui.ctrl.showPieces.turn(row?.Classify === ItemClassify.PIECES);
-    if (row) this.ui.ctrl.shiny.turn(row.Shiny);
+    this.ui.ctrl.showPieces.setPage(row?.Classify === ItemClassify.PIECES);
+    if (row) this.ui.ctrl.shiny.setPage(row.Shiny);
   }
 
   override ShowInfo(on = false): void {
@@ -104,31 +104,31 @@ export class VT_背包_道具 extends VT_通用 {
   }
   showName(itemId?: number): void {
     if (itemId) this.title = getName(itemId) ?? '';
-    if (this.ui.ctrl.arm.selectedIndex === 1) this.ui.ctrl.showName.turn(0);
-    else this.ui.ctrl.showName.turn(true);
+    if (this.ui.ctrl.arm.selectedIndex === 1) this.ui.ctrl.showName.setPage(0);
+    else this.ui.ctrl.showName.setPage(true);
   }
   showOther(highlight: boolean, showName: boolean, itemId?: number): void {
-    this.ui.ctrl.showSelectedBox.turn(highlight);
-    this.ui.ctrl.showName.turn(showName);
+    this.ui.ctrl.showSelectedBox.setPage(highlight);
+    this.ui.ctrl.showName.setPage(showName);
     if (itemId) this.title = getName(itemId) ?? '';
   }
   showSelected(): void {
-    this.ui.ctrl.showSelectedBox.turn(true);
+    this.ui.ctrl.showSelectedBox.setPage(true);
   }
   showCanGet(on: boolean): void {
-    this.ui.ctrl.canGet.turn(on);
-    this.ui.ctrl.button.turn(1);
+    this.ui.ctrl.canGet.setPage(on);
+    this.ui.ctrl.button.setPage(1);
   }
   nameColor2White(): void {
-    this.ui.ctrl.nameColor.turn('白色');
+    this.ui.ctrl.nameColor.setPage('白色');
   }
   setEmpty(): void {
-    this.ui.ctrl.empty.turn(true);
+    this.ui.ctrl.empty.setPage(true);
   }
   showSelect(on: boolean): void {
-    this.ui.ctrl.choose.turn(on);
+    this.ui.ctrl.choose.setPage(on);
   }
   showGaiLvUp(on: boolean): void {
-    this.ui.ctrl.gailv.turn(on);
+    this.ui.ctrl.gailv.setPage(on);
   }
 }

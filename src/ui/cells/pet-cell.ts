@@ -17,7 +17,7 @@ const HEIGHT_WITH_TYPES = 150;
 /** A pet in a list. Fill the cell before you set its marks: filling it removes the marks of the previous pet. */
 export class VT_背包_精灵 extends BaseVT {
   info: BagPet | null = null;
-  private restScale = 0;
+  private normalScale = 0;
   private readonly ui = parts(this, '通用/通用_精灵道具对象');
 
   override constructFromXML(): void {
@@ -29,10 +29,10 @@ export class VT_背包_精灵 extends BaseVT {
   /** `showGood` marks a pet with an outstanding growth value; `showRed` puts a red dot on a pet that can be raised. */
   init(pet: BagPet, showLock: boolean, selected: boolean, showGood = false, showRed = false): this {
     this.show(pet, getPetIconUrl(getPetGifId(pet)));
-    this.ui.ctrl.showOther.turn(showLock && !!pet.info.Lock);
-    this.ui.ctrl.select.turn(selected);
-    this.ui.ctrl.good.turn(showGood && isGood(pet));
-    this.ui.ctrl.red.turn(showRed && RedPointSystem.isRed(RedPointConst.BAG_KIVARON_FOSTER, pet.guidS) ? 1 : 0);
+    this.ui.ctrl.showOther.setPage(showLock && !!pet.info.Lock);
+    this.ui.ctrl.select.setPage(selected);
+    this.ui.ctrl.good.setPage(showGood && hasGoodGrowth(pet));
+    this.ui.ctrl.red.setPage(showRed && RedPointSystem.isRed(RedPointConst.BAG_KIVARON_FOSTER, pet.guidS) ? 1 : 0);
     return this;
   }
 
@@ -45,14 +45,14 @@ export class VT_背包_精灵 extends BaseVT {
   private show(pet: BagPet, icon: string): void {
     const { ConfigId, Level, Rarity, Shiny, Star } = pet.info;
     this.info = pet;
-    this.tooltips = String(ConfigId);
+    this.tooltipText = String(ConfigId);
     this.ui.label_lv.text = String(Level);
     this.ui.loader_icon.url = icon;
-    this.ui.ctrl.ctrl_rarity.turn(Rarity);
-    this.ui.ctrl.shiny.turn(Shiny);
+    this.ui.ctrl.ctrl_rarity.setPage(Rarity);
+    this.ui.ctrl.shiny.setPage(Shiny);
     this.setStar(Star);
     const { ctrl } = this.ui;
-    for (const mark of [ctrl.showOther, ctrl.select, ctrl.highLightSelect, ctrl.showHP, ctrl.good, ctrl.red, ctrl.showBattle]) mark.turn(0);
+    for (const mark of [ctrl.showOther, ctrl.select, ctrl.highLightSelect, ctrl.showHP, ctrl.good, ctrl.red, ctrl.showBattle]) mark.setPage(0);
     if (ctrl.select02.selectedIndex > 0) this.set3State('false');
     if (ctrl.showType.selectedIndex > 0) this.showType(true);
   }
@@ -65,26 +65,26 @@ export class VT_背包_精灵 extends BaseVT {
     const bar = this.ui.hp as UIProgressBar | null;
     const record = this.info?.battlePetInfo;
     if (!record || !bar || !this.getController('showHP')) return this;
-    this.ui.ctrl.showHP.turn(true);
+    this.ui.ctrl.showHP.setPage(true);
     bar.max = record.BattleBaseProperty?.Hp ?? 0;
     bar.value = record.BattleTempProperty?.Hp ?? 0;
     return this;
   }
   showSelected(): void {
-    this.ui.ctrl.select.turn(true);
+    this.ui.ctrl.select.setPage(true);
   }
   showHighLight(on = true): void {
-    this.ui.ctrl.highLightSelect.turn(on);
+    this.ui.ctrl.highLightSelect.setPage(on);
   }
   set3State(page: 'true' | 'false' | 'unTouchable'): void {
-    this.ui.ctrl.select02.turn(page);
+    this.ui.ctrl.select02.setPage(page);
     this.touchable = page !== 'unTouchable';
   }
   showBattle(on: boolean): void {
-    this.ui.ctrl.showBattle.turn(on ? 1 : 0);
+    this.ui.ctrl.showBattle.setPage(on ? 1 : 0);
   }
   showType(on: boolean): void {
-    this.ui.ctrl.showType.turn(on ? 1 : 0);
+    this.ui.ctrl.showType.setPage(on ? 1 : 0);
     if (!on || !this.info) return;
     this.height = HEIGHT_WITH_TYPES;
     setType(this.ui.list_type, this.info.id, true);
@@ -92,10 +92,10 @@ export class VT_背包_精灵 extends BaseVT {
 
   /** Plays a short animation: the cell shrinks and springs back. */
   onClickSelf(): void {
-    this.restScale ||= this.scaleX;
-    const from = 0.9 * this.restScale;
+    this.normalScale ||= this.scaleX;
+    const from = 0.9 * this.normalScale;
     this.setScale(from, from);
-    tween(this, { scaleX: this.restScale, scaleY: this.restScale }, 0.2).ease('backOut');
+    tween(this, { scaleX: this.normalScale, scaleY: this.normalScale }, 0.2).ease('backOut');
   }
 
   override dispose(): void {
@@ -105,7 +105,7 @@ export class VT_背包_精灵 extends BaseVT {
   }
 }
 
-function isGood(pet: BagPet): boolean {
+function hasGoodGrowth(pet: BagPet): boolean {
   const least = getPetGoodScoreByRarity(pet.info.Rarity) ?? Infinity;
   return pet.getPropertyArr01(PetPropertyIndex.growth).some((value) => value >= least);
 }

@@ -1,6 +1,6 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { Pet, Player } from '@proto';
-import { playerState } from '@/config/above.ts';
+import { playerState } from '@/config/higher-layers.ts';
 import { BagMgr, data } from '@/data/index.ts';
 import { init as initData } from '@/data/init.ts';
 import type { UIButton } from '@/platform/ui/index.ts';

@@ -1,14 +1,14 @@
-import { enableDecompose, requestEnableDecomposeInfo } from '@/config/queries/consumable.ts';
-import { getLockGroup, getLvSortOrderGroup, getRarityGroup, getStarGroup } from '@/config/queries/orders.ts';
+import { enableDecompose, requestEnableDecomposeInfo } from '@/config/queries/busy-pets.ts';
+import { getLockGroup, getLvSortOrderGroup, getRarityGroup, getStarGroup } from '@/config/queries/sorting.ts';
 import { type BagPet, data } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { clearTimers, updateTimer } from '@/platform/timer.ts';
 import { type Controller, parts, UIComponent, type UIEvent, type UIList } from '@/platform/ui/index.ts';
 import { UIMgr } from '../UIMgr.ts';
-import { refuse } from '../windows/motion.ts';
 import { UIManager } from '../windows/ui-manager.ts';
 import { UIQueueName } from '../windows/ui-queues.ts';
+import { showRefusal } from '../windows/window-animations.ts';
 import type { VT_背包_精灵 } from './pet-cell.ts';
 
 export const PetListMode = { 玩家: 0, 自定义: 1 } as const;
@@ -30,7 +30,7 @@ export class Extension_精灵列表 extends UIComponent {
   selectPetGuids: readonly string[] = [];
   untouchablePetGuids: readonly string[] = [];
   /** Returns the reason why a pet can't be chosen. It is shown as a tip when the player taps that pet. */
-  whyUntouchable: ((pet: BagPet) => string) | null = null;
+  getUntouchableReason: ((pet: BagPet) => string) | null = null;
   selectedIndex = -1;
   selectedInfo: BagPet | null = null;
 
@@ -68,7 +68,7 @@ export class Extension_精灵列表 extends UIComponent {
   get ctrl_lv(): Controller {
     return this.filters.ctrl.level;
   }
-  private get controllersOfFilters(): Controller[] {
+  private get filterControllers(): Controller[] {
     return [this.ctrl_classify, this.ctrl_rarity, this.ctrl_star, this.ctrl_lv];
   }
 
@@ -81,8 +81,8 @@ export class Extension_精灵列表 extends UIComponent {
     list.setItemRenderer(this, this.draw);
     list.setVirtual();
     by.on('change', this, () => (ctrl_classify.selectedIndex = by.selectedIndex));
-    ctrl_classify.follow({ pageChanged: () => (by.selectedIndex = ctrl_classify.selectedIndex) });
-    ListenerMgr.inst.on(GameEventType.Bag_petInfoChange, this, this.petsChanged);
+    ctrl_classify.follow({ onPageChanged: () => (by.selectedIndex = ctrl_classify.selectedIndex) });
+    ListenerMgr.inst.on(GameEventType.Bag_petInfoChange, this, this.onPetsChanged);
     ListenerMgr.inst.on(GameEventType.PetsInModes_update, this, () => {
       if (this.style_show3State) list.refresh();
     });
@@ -97,19 +97,19 @@ export class Extension_精灵列表 extends UIComponent {
     this.onClickPetCallBack = onClickPet;
     this.onSelectedGroupCallBack = onSelectedGroup;
     this.list_pets.onClickItem(this, this.onClickPet);
-    this.list_pets.onClick(this, this.tellWhyNot);
-    for (const filter of this.controllersOfFilters) filter.onChange(this, this.onClassifyChange);
-    this.fitRarities();
+    this.list_pets.onClick(this, this.showUntouchableReason);
+    for (const filter of this.filterControllers) filter.onChange(this, this.onClassifyChange);
+    this.resizeRarityButtons();
     requestEnableDecomposeInfo();
   }
   /** Divides the width among the rarity buttons, so that all of them fit in narrow windows too. */
-  private fitRarities(): void {
+  private resizeRarityButtons(): void {
     const { children, width, columnGap } = this.filters.list_rarity;
     for (const choice of children) choice.width = Math.floor((width + columnGap) / children.length - columnGap);
   }
   /** Shows all pets again, in the default order. */
   resetFilters(): void {
-    for (const filter of this.controllersOfFilters) filter.setSelectedIndex(0);
+    for (const filter of this.filterControllers) filter.setSelectedIndex(0);
   }
 
   refresh(showRed = false): void {
@@ -148,7 +148,7 @@ export class Extension_精灵列表 extends UIComponent {
 
   private _refresh(): void {
     const { list_pets: list, datas_selectedGroup: group } = this;
-    this.ui.ctrl.isEmpty.turn(!group.length);
+    this.ui.ctrl.isEmpty.setPage(!group.length);
     this.team = data().playerData.teamGuids;
     list.flow.gapY = this.gap + (this.style_showType ? TYPES_HEIGHT : 0);
     list.clearSelection();
@@ -161,23 +161,23 @@ export class Extension_精灵列表 extends UIComponent {
     const chosen = this.selectPetGuids.includes(pet.guidS);
     cell.init(pet, true, chosen, true, this.isShowRedPoint);
     if (this.style_ShowHP) cell.showHp();
-    if (this.isBarred(pet, chosen)) cell.set3State('unTouchable');
+    if (this.isUntouchable(pet, chosen)) cell.set3State('unTouchable');
     else if (this.style_show3State) cell.set3State('true');
-    if (this.style_showBattle) cell.showBattle(this.inTeam(pet));
+    if (this.style_showBattle) cell.showBattle(this.isInTeam(pet));
     if (this.style_showType) cell.showType(true);
     if (this.style_showHighLightBox && !chosen && pet.guidS === this.selectedInfo?.guidS) cell.showHighLight();
   }
-  private isBarred(pet: BagPet, chosen: boolean): boolean {
+  private isUntouchable(pet: BagPet, chosen: boolean): boolean {
     return (
       (this.style_show3State && (chosen || !enableDecompose(pet))) ||
       (this.style_selectedPetUntouchable && chosen) ||
       this.untouchablePetGuids.includes(pet.guidS) ||
       (this.style_LockUnresetable && !pet.info.IsReset) ||
       (this.style_LockPetUntouchable && pet.info.Lock === 1) ||
-      (this.style_LockBattlePets && this.inTeam(pet))
+      (this.style_LockBattlePets && this.isInTeam(pet))
     );
   }
-  private inTeam(pet: BagPet): boolean {
+  private isInTeam(pet: BagPet): boolean {
     return this.team.includes(pet.guidS);
   }
 
@@ -200,31 +200,31 @@ export class Extension_精灵列表 extends UIComponent {
   }
 
   /** Untouchable cells get no taps, so this looks for the cell under the finger and tells why it can't be chosen. */
-  private tellWhyNot({ x, y }: UIEvent): void {
-    if (!this.isRelease && !this.whyUntouchable) return;
-    const barred = this.list_pets.children.find((cell) => {
+  private showUntouchableReason({ x, y }: UIEvent): void {
+    if (!this.isRelease && !this.getUntouchableReason) return;
+    const untouchable = this.list_pets.children.find((cell) => {
       const at = cell.stageToLocal(x, y);
       return !cell.touchable && at.x >= 0 && at.y >= 0 && at.x < cell.width && at.y < cell.height;
     });
-    if (!barred?.info) return;
-    refuse(barred);
-    if (this.whyUntouchable) UIMgr.getInstance().showListTip(this.whyUntouchable(barred.info));
-    else if (barred.info.info.IsBorn) UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('不能选择出生精灵'));
-    else if (enableDecompose(barred.info, true) && !barred.info.info.IsReset) UIMgr.getInstance().showListTip('它还没有培养过，不用重置');
+    if (!untouchable?.info) return;
+    showRefusal(untouchable);
+    if (this.getUntouchableReason) UIMgr.getInstance().showListTip(this.getUntouchableReason(untouchable.info));
+    else if (untouchable.info.info.IsBorn) UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('不能选择出生精灵'));
+    else if (enableDecompose(untouchable.info, true) && !untouchable.info.info.IsReset) UIMgr.getInstance().showListTip('它还没有培养过，不用重置');
   }
 
   /** Called when the player changes a filter: applies the filters and redraws the list. */
   onClassifyChange(): void {
     this.classifyData();
     this._refresh();
-    this.list_pets.scroll?.scrollTop();
+    this.list_pets.scroll?.scrollToTop();
     this.onSelectedGroupCallBack?.();
   }
   /**
    * Refreshes the list once, even if several pets change. Does nothing while a window that raises a pet is open: the arrows of that window
    * step through this list, so its order must not change.
    */
-  private petsChanged(): void {
+  private onPetsChanged(): void {
     if (this.pageType !== PetListMode.玩家 || UIManager.getInstance().getUIqueue(UIQueueName.背包_精灵培养)?.length) return;
     updateTimer.callLater(this, this._refreshData);
   }

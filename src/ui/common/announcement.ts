@@ -8,7 +8,7 @@ import { escapeMarkup } from '@/platform/ui/index.ts';
 /** Message templates from this id on belong to the chat, not to the marquee. */
 const FIRST_CHAT_TEMPLATE = 1000;
 
-function itemName(id: string, operation: readonly string[]): string {
+function formatItemName(id: string, operation: readonly string[]): string {
   const row = getItemInfo(Number(id));
   return row ? (row.True_item > 0 ? operation.join(',') : '') + row.Name : '';
 }
@@ -17,32 +17,32 @@ function itemName(id: string, operation: readonly string[]): string {
  * Key: template id; value: function that replaces the ids among a message's values with names.
  * In templates without an entry, the second of two values is an item id.
  */
-const READ: Partial<Record<number, (values: string[], operation: readonly string[]) => void>> = {
+const VALUE_FORMATTERS: Partial<Record<number, (values: string[], operation: readonly string[]) => void>> = {
   6(values, operation) {
     values[1] = getMapName(Number(values[1])) ?? '';
-    values[2] = itemName(values[2] ?? '', operation);
+    values[2] = formatItemName(values[2] ?? '', operation);
   },
   8(values) {
     values[1] = GetGashaponName(Number(values[1])) ?? '';
-    values[2] = itemName(values[2] ?? '', []);
+    values[2] = formatItemName(values[2] ?? '', []);
   },
   /** Joins any number of item ids into one value: the template has a single placeholder for them. */
   11(values) {
     const isItem = (value: string) => !!getItemInfo(Number(value));
     const first = values.findIndex(isItem);
-    if (first >= 0) values.push(values.splice(first).map((id) => itemName(id, [])).join(','));
+    if (first >= 0) values.push(values.splice(first).map((id) => formatItemName(id, [])).join(','));
   },
 };
-for (const id of [1, 5, 7]) READ[id] = (values, operation) => (values[1] = operation[Number(values[1])] ?? '');
+for (const id of [1, 5, 7]) VALUE_FORMATTERS[id] = (values, operation) => (values[1] = operation[Number(values[1])] ?? '');
 
 /** Returns the text for the marquee, or null if the message belongs to the chat. */
-export function announcement({ MessageConfigId, Text }: Pick<S2C_SyncChatInfo, 'MessageConfigId' | 'Text'>): string | null {
+export function formatAnnouncement({ MessageConfigId, Text }: Pick<S2C_SyncChatInfo, 'MessageConfigId' | 'Text'>): string | null {
   const row = getSystemMsg(MessageConfigId);
   if (!row) return Text;
   if (MessageConfigId >= FIRST_CHAT_TEMPLATE) return null;
   const values = Text.split('|');
-  const read = READ[MessageConfigId];
+  const read = VALUE_FORMATTERS[MessageConfigId];
   if (read) read(values, row.Operation);
-  else if (values.length === 2) values[1] = itemName(values[1]!, row.Operation);
+  else if (values.length === 2) values[1] = formatItemName(values[1]!, row.Operation);
   return row.Message.split('%s').map((piece, i) => piece + escapeMarkup(values[i] ?? '')).join('');
 }

@@ -16,7 +16,7 @@ test('only the first reward that can be claimed has a golden button, and once cl
     passTime(50);
     return list.children.map((row) => {
       const { btn_get } = parts(parts(row, '通用/listitem_通用_领取').claim, '通用/通用_领取');
-      return btn_get.shown ? btn_get.getController('turn')!.selectedPage : '';
+      return btn_get.isShown ? btn_get.getController('turn')!.selectedPage : '';
     });
   };
   expect(looks('go', 'get', 'get', 'get')).toEqual(['', 'first', 'later', 'later']);

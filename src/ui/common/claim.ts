@@ -5,7 +5,7 @@ import { parts, UIComponent } from '@/platform/ui/index.ts';
 /** `go`: still to be earned; `get`: ready to be claimed; `done`: claimed; `wait`: out of reach for now. */
 export type ClaimState = 'go' | 'get' | 'done' | 'wait';
 
-export interface Claim {
+export interface ClaimOptions {
   title: string;
   rewards: readonly (RewardItem | CostEntry)[];
   state: ClaimState;
@@ -21,8 +21,8 @@ export interface Claim {
 export class VT_通用_领取 extends UIComponent {
   private readonly ui = parts(this, '通用/通用_领取');
 
-  show({ state, go, get }: Pick<Claim, 'state' | 'go' | 'get'>): void {
-    this.ui.ctrl.state.turn(state === 'go' && !go ? 'wait' : state);
+  show({ state, go, get }: Pick<ClaimOptions, 'state' | 'go' | 'get'>): void {
+    this.ui.ctrl.state.setPage(state === 'go' && !go ? 'wait' : state);
     this.ui.btn_go.setClick(go ?? null);
     this.ui.btn_get.setClick(get ?? null);
   }
@@ -32,11 +32,11 @@ export class VT_通用_领取 extends UIComponent {
 export class VT_通用_领取行 extends UIComponent {
   private readonly ui = parts(this, '通用/listitem_通用_领取');
 
-  show(claim: Claim): void {
+  show(claim: ClaimOptions): void {
     const { title, bar, rewards, claim: corner, ctrl } = this.ui, { have = 0, need = 0 } = claim;
     title.text = claim.title;
-    ctrl.state.turn(claim.state);
-    ctrl.bar.turn(need > 0 && claim.state !== 'done');
+    ctrl.state.setPage(claim.state);
+    ctrl.bar.setPage(need > 0 && claim.state !== 'done');
     bar.max = need;
     bar.value = Math.min(have, need);
     rewards.fill(claim.rewards, (cell, reward) => ('ItemId' in reward ? cell.Init(reward) : cell.initByIcost(reward)));

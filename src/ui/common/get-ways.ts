@@ -1,10 +1,10 @@
-import { playerState } from '@/config/above.ts';
+import { playerState } from '@/config/higher-layers.ts';
 import { GetDirectTable } from '@/config/tables/index.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { closeWindow } from '../windows/registry.ts';
 import { Win } from '../windows/win.ts';
-import { sourceRoute } from '../roads/registry.ts';
-import { showClosed } from '../roads/road.ts';
+import { getSourceRoute } from '../roads/registry.ts';
+import { showNotOpenYet } from '../roads/road.ts';
 
 /** Lists the ways to get an item, each with a button that leads there. */
 export class UI_通用_获取途径 extends Win('通用/通用_获取途径') {
@@ -19,12 +19,12 @@ export class UI_通用_获取途径 extends Win('通用/通用_获取途径') {
     list.fill(Change_ui, (row, source, i) => {
       row.title = Des[i] ?? source;
       row.icon = Access_icon[i] ?? '';
-      parts(row).go.setClick(() => this.lead(source, itemId, Prama[i] ?? 0));
+      parts(row).go.setClick(() => this.goToSource(source, itemId, Prama[i] ?? 0));
     });
   }
 
-  private lead(source: string, itemId: number, param: number): void {
-    (sourceRoute(source) ?? showClosed)({ itemId, param });
+  private goToSource(source: string, itemId: number, param: number): void {
+    (getSourceRoute(source) ?? showNotOpenYet)({ itemId, param });
     this.closeWin();
   }
 }

@@ -4,43 +4,43 @@ import { GameEventType } from '@/framework/events.ts';
 import { showUI } from '../functions.ts';
 import { Win } from '../windows/win.ts';
 
-type Invite = (friend: FriendBaseInfo) => void;
-type Asked = readonly Pick<FriendBaseInfo, 'PlayerId'>[];
+type InviteCallback = (friend: FriendBaseInfo) => void;
+type InvitedFriends = readonly Pick<FriendBaseInfo, 'PlayerId'>[];
 
 /** Lists friends whom the player can invite to a contest or to a private chat. */
 export class UI_通用_邀请好友 extends Win('通用/通用_邀请好友') {
   closeWinAfterInvited = true;
   style_canInvitedOffLine = true;
-  private invite: Invite = () => {};
-  private invited: Asked = [];
+  private invite: InviteCallback = () => {};
+  private invitedFriends: InvitedFriends = [];
   private style: InviteStyle = InviteStyle.default;
   private friends: readonly FriendBaseInfo[] = [];
-  private inviteAll: ((friends: FriendBaseInfo[]) => void) | null = null;
+  private onInviteAll: ((friends: FriendBaseInfo[]) => void) | null = null;
 
-  static Show(invite: Invite, invited: Asked, style: InviteStyle = InviteStyle.default, friends?: readonly FriendBaseInfo[]): UI_通用_邀请好友 {
+  static Show(invite: InviteCallback, invited: InvitedFriends, style: InviteStyle = InviteStyle.default, friends?: readonly FriendBaseInfo[]): UI_通用_邀请好友 {
     return showUI(UI_通用_邀请好友, invite, invited, style, friends);
   }
 
   override onAwake(): void {
     super.onAwake();
     this.ui.btn_oneClick.onClick(this, () => {
-      this.inviteAll?.(this.friends.filter((friend) => friend.IsOnline && !this.isInvited(friend)));
+      this.onInviteAll?.(this.friends.filter((friend) => friend.IsOnline && !this.isInvited(friend)));
       this.closeWin();
     });
-    this.listen(GameEventType.FriendCatchStateUpdate, () => this.refresh(this.invited));
+    this.listen(GameEventType.FriendCatchStateUpdate, () => this.refresh(this.invitedFriends));
   }
-  override onShow(invite: Invite, invited: Asked, style: InviteStyle = InviteStyle.default, friends: readonly FriendBaseInfo[] = data().friendData.inOrder): void {
+  override onShow(invite: InviteCallback, invited: InvitedFriends, style: InviteStyle = InviteStyle.default, friends: readonly FriendBaseInfo[] = data().friendData.sortedFriends): void {
     Object.assign(this, { invite, style, friends });
     this.refresh(invited);
     data().friendData.getFriendIsCatchData();
   }
-  showOneClick(inviteAll: (friends: FriendBaseInfo[]) => void): void {
-    this.inviteAll = inviteAll;
-    this.ui.ctrl.oneClick.turn(true);
+  showOneClick(onInviteAll: (friends: FriendBaseInfo[]) => void): void {
+    this.onInviteAll = onInviteAll;
+    this.ui.ctrl.oneClick.setPage(true);
   }
 
-  refresh(invited: Asked): void {
-    this.invited = invited;
+  refresh(invited: InvitedFriends): void {
+    this.invitedFriends = invited;
     const { chatData } = data();
     this.ui.list.fill(this.friends, (row, friend, i) => {
       const isChat = this.style === InviteStyle.chat;
@@ -56,6 +56,6 @@ export class UI_通用_邀请好友 extends Win('通用/通用_邀请好友') {
     });
   }
   private isInvited({ PlayerId }: FriendBaseInfo): boolean {
-    return this.invited.some((other) => other.PlayerId === PlayerId);
+    return this.invitedFriends.some((other) => other.PlayerId === PlayerId);
   }
 }

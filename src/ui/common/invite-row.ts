@@ -9,19 +9,19 @@ export class VT_通用_招募 extends UIComponent {
     return this.ui.ctrl.btnColor.selectedPage === 'blue' ? this.ui.add_blue : this.ui.add;
   }
   init(friend: FriendBaseInfo, canBeAsked: boolean): void {
-    this.ui.ctrl.showBtn.turn(canBeAsked ? 1 : 0);
+    this.ui.ctrl.showBtn.setPage(canBeAsked ? 1 : 0);
     this.ui.head.RefreshByFriendInfo(friend);
   }
   setStyle(title: string, tip: string, color: 'gold' | 'blue'): void {
-    this.ui.ctrl.btnColor.turn(color);
+    this.ui.ctrl.btnColor.setPage(color);
     this.add.title = title;
     this.ui.text_tip.text = tip;
   }
   setBgColor(row: number): void {
-    this.ui.ctrl.bgColor.turn(row % 2);
+    this.ui.ctrl.bgColor.setPage(row % 2);
   }
   setNewMsgLabel(count: number): void {
-    this.ui.ctrl.showNewMsgLabel.turn(count > 0);
+    this.ui.ctrl.showNewMsgLabel.setPage(count > 0);
     this.ui.label_newMsg.title = String(count);
   }
 }

@@ -18,7 +18,7 @@ export class VT_通用_道具及描述 extends UIComponent {
     const { item_prop, text_name, text_desc, way } = this.ui;
     item_prop.initByIdNum(itemId, 0);
     item_prop.ShowInfo(false);
-    item_prop.tooltips = '';
+    item_prop.tooltipText = '';
     text_name.text = getName(itemId) ?? '';
     text_desc.text = getDesc(itemId) ?? '';
     way.setClick(() => UIMgr.getInstance().open获取途径(itemId));

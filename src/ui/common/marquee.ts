@@ -5,12 +5,12 @@ import { killTweens, tween } from '@/platform/tween.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { BaseWin } from '../windows/base-win.ts';
 import { uiList } from '../windows/window-files.ts';
-import { announcement } from './announcement.ts';
+import { formatAnnouncement } from './announcement.ts';
 import { Win } from '../windows/win.ts';
 
 const MS_PER_PIXEL = 30;
 /** While a pop-up is open, the line moves down by this many pixels, to the screen's lower edge. There it doesn't cover the pop-up's buttons. */
-const DOWN = 108;
+const POPUP_OFFSET_Y = 108;
 
 /** Runs announcements across the screen one after the other. Scene changes don't interrupt it. */
 export class UI_通用_跑马灯 extends Win('通用/通用_跑马灯') {
@@ -28,12 +28,12 @@ export class UI_通用_跑马灯 extends Win('通用/通用_跑马灯') {
   /** Doesn't call `super.onAwake`: this window has no frame and no opening animation. */
   override onAwake(): void {
     this.view!.touchable = false;
-    systemTimer.frameLoop(1, this, this.makeRoom);
-    this.makeRoom();
+    systemTimer.frameLoop(1, this, this.avoidPopup);
+    this.avoidPopup();
   }
-  private makeRoom(): void {
-    const covered = uiList.some((window) => window instanceof BaseWin && window.defaultSize && window.view?.shown);
-    this.view!.y = covered ? DOWN : 0;
+  private avoidPopup(): void {
+    const covered = uiList.some((window) => window instanceof BaseWin && window.defaultSize && window.view?.isShown);
+    this.view!.y = covered ? POPUP_OFFSET_Y : 0;
   }
   override onShow(message: S2C_SyncChatInfo): void {
     this.allMsg.push(message);
@@ -43,17 +43,17 @@ export class UI_通用_跑马灯 extends Win('通用/通用_跑马灯') {
   private run(): void {
     const [message] = this.allMsg;
     if (!message) return this.closeWin();
-    const text = announcement(message);
-    if (text === null) return this.next();
+    const text = formatAnnouncement(message);
+    if (text === null) return this.showNext();
     const { line } = this;
     const width = this.ui.paomadeng.sourceWidth;
     line.text = text;
     line.x = width;
     this.ui.ctrl.show.setSelectedIndex(1);
     const way = width + line.width;
-    tween(line, { x: -line.width }, (way * MS_PER_PIXEL) / 1000).ease('linear').onEnd(() => this.next());
+    tween(line, { x: -line.width }, (way * MS_PER_PIXEL) / 1000).ease('linear').onEnd(() => this.showNext());
   }
-  private next(): void {
+  private showNext(): void {
     this.ui.ctrl.show.setSelectedIndex(0);
     this.allMsg.shift();
     this.run();

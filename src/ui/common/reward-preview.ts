@@ -16,20 +16,20 @@ interface Preview {
   state?(value: number, needed: number): number;
   claim?(owner: object, done: () => void, row: any, c: number): void;
 }
-const reached = (value: number, needed: number) => (value >= needed ? 1 : 0);
-const chosenMap = () => data().catchSceneData.chooseMapId ?? 0;
+const getProgressState = (value: number, needed: number) => (value >= needed ? 1 : 0);
+const getChosenMapId = () => data().catchSceneData.chooseMapId ?? 0;
 
 const previews: Partial<Record<number, Preview>> & { 1: Preview } = {
   0: {
-    items: ['ItemID', 'ItemCount'], progress: (row, done) => [done, row.AchieveAmount], state: reached,
+    items: ['ItemID', 'ItemCount'], progress: (row, done) => [done, row.AchieveAmount], state: getProgressState,
     claim: (_, done, row, taskType) => data().taskData.claimBox(taskType, row.AchieveAmount, done),
   },
   1: {
-    items: ['AllCatchRewardID', 'AllCatchRewardCount'], progress: (_, caught, all) => [caught, all], state: () => data().playerData.getCollectPetRewardState(chosenMap()),
-    claim: (owner, done) => ask(owner, C2S_GetCatchAllPetReward.create({ MapId: chosenMap() }), S2C_GetCatchAllPetReward, done),
+    items: ['AllCatchRewardID', 'AllCatchRewardCount'], progress: (_, caught, all) => [caught, all], state: () => data().playerData.getCollectPetRewardState(getChosenMapId()),
+    claim: (owner, done) => ask(owner, C2S_GetCatchAllPetReward.create({ MapId: getChosenMapId() }), S2C_GetCatchAllPetReward, done),
   },
   2: {
-    items: ['ItemID', 'ItemCount'], progress: (_, count, needed) => [count, needed], state: reached,
+    items: ['ItemID', 'ItemCount'], progress: (_, count, needed) => [count, needed], state: getProgressState,
     claim: (owner, done) => ask(owner, C2S_GetCompleteEventBox.create(), S2C_GetCompleteEventBox, done),
   },
   3: { items: ['RewardItemID', 'RewardItemCount'], progress: (row, floor) => [floor, row.PassFloor] },
@@ -49,7 +49,7 @@ export class UI_任务_累计完成奖励 extends Win('任务/任务_累计完�
   /** `row` is the chest's row in its table, or its rewards. */
   override onShow(kind: number, row: object, b = 0, c = 0): void {
     const { list, bar, text_num, btn, ctrl } = this.ui, type = previews[kind] ? kind : RewardPreviewKind.捕捉收集奖励, preview = previews[type]!;
-    ctrl.type.turn(type);
+    ctrl.type.setPage(type);
     const [ids, counts] = preview.items.map((column) => (row as Record<string, number[]>)[column] ?? []);
     const rewards = Array.isArray(row) ? (row as RewardItem[]).map(({ ItemId, ItemNum }) => [ItemId, ItemNum] as const) : ids!.map((id, i) => [id, counts![i] ?? 1] as const);
     list.fill(rewards, (cell, [id, count]) => cell.initByIdNum(id, count));
@@ -57,7 +57,7 @@ export class UI_任务_累计完成奖励 extends Win('任务/任务_累计完�
     bar.max = needed;
     bar.value = value;
     text_num.setVars({ v: value, max: needed });
-    ctrl.state.turn(preview.state?.(value, needed) ?? 0);
+    ctrl.state.setPage(preview.state?.(value, needed) ?? 0);
     btn.setClick(() => preview.claim?.(this, () => {
       if (!this.view) return;
       UIMgr.getInstance().PlayUIRewardListItemFly(list);

@@ -1,5 +1,5 @@
-import { playerState } from '@/config/above.ts';
-import { type Callback, tell } from '@/platform/handler.ts';
+import { playerState } from '@/config/higher-layers.ts';
+import { type Callback, runCallback } from '@/platform/handler.ts';
 import { parts, type UIButton, UIComponent, type UIText } from '@/platform/ui/index.ts';
 
 /** Lets the player choose a number in steps, up to `max`. */
@@ -35,7 +35,7 @@ export class Extension_选定数量 extends UIComponent {
   init(total: number, start = 0, step = 1, step2 = 0, showGray = true): void {
     this.showGray = showGray;
     this.addRate = step;
-    this.max = this.wholeSteps(total);
+    this.max = this.floorToStep(total);
     this._value = Math.min(start * step, this.max);
     if (step2 !== 0 && step2 !== -1) {
       this.addRate02 = step2;
@@ -51,26 +51,26 @@ export class Extension_选定数量 extends UIComponent {
   /** Changes the displayed count only: the buttons still count from the previous one. */
   setValue(count: number): void {
     this.ui.text_capacity.text = String(count);
-    tell(this.onValueChangeCallBack, count);
+    runCallback(this.onValueChangeCallBack, count);
   }
 
   refresh(notify = true): void {
     const { btn_add, btn_subtract, btn_add02, btn_sub02, btn_max, text_capacity } = this.ui;
-    this.enable(btn_add, this.allows(this.addRate));
-    this.enable(btn_subtract, this.allows(-this.addRate));
+    this.setButtonEnabled(btn_add, this.canChangeBy(this.addRate));
+    this.setButtonEnabled(btn_subtract, this.canChangeBy(-this.addRate));
     for (const [button, by] of [[btn_add02, this.addRate02], [btn_sub02, -this.addRate02]] as const) {
       button.visible = by !== 0;
-      this.enable(button, this.allows(by));
+      this.setButtonEnabled(button, this.canChangeBy(by));
     }
-    this.enable(btn_max, this._value < this.max);
+    this.setButtonEnabled(btn_max, this._value < this.max);
     text_capacity.text = String(this._value);
-    if (notify) tell(this.onValueChangeCallBack, this.value);
+    if (notify) runCallback(this.onValueChangeCallBack, this.value);
   }
-  private enable(button: UIButton, on: boolean): void {
+  private setButtonEnabled(button: UIButton, on: boolean): void {
     button.touchable = on;
     if (this.showGray) button.grayed = !on;
   }
-  private allows(by: number): boolean {
+  private canChangeBy(by: number): boolean {
     const next = this._value + by;
     return next <= this.max && (by > 0 || next >= this.addRate);
   }
@@ -88,16 +88,16 @@ export class Extension_选定数量 extends UIComponent {
     this.change(-this.addRate02);
   }
   private change(by: number): void {
-    if (this.allows(by)) this._value += by;
+    if (this.canChangeBy(by)) this._value += by;
     this.refresh();
   }
   onMax(): void {
     const { exchangeInfo, param } = this;
     const affordable = exchangeInfo && param && param > 0 ? playerState.itemAmount(exchangeInfo.CurrencyID) / param : Infinity;
-    this._value = affordable < this.max ? this.wholeSteps(affordable) : this.max;
+    this._value = affordable < this.max ? this.floorToStep(affordable) : this.max;
     this.refresh();
   }
-  private wholeSteps(count: number): number {
+  private floorToStep(count: number): number {
     return Math.max(0, Math.floor(count / this.addRate) * this.addRate);
   }
 }

@@ -1,4 +1,4 @@
-import { playerState } from '@/config/above.ts';
+import { playerState } from '@/config/higher-layers.ts';
 import type { CostEntry } from '@/config/queries/costs.ts';
 import { getItemNameById } from '@/config/queries/items.ts';
 import { unitConversion } from '@/config/queries/formats.ts';
@@ -15,7 +15,7 @@ export class VT_通用_消耗物品1 extends UIButton {
     const { vt_item: item, ctrl } = parts(this, '通用/通用_消耗道具1');
     if (id) item.initByIdNum(id, has);
     item.ShowInfo(false);
-    ctrl.style_showcost.turn(has < cost ? 1 : 0);
+    ctrl.style_showcost.setPage(has < cost ? 1 : 0);
     this.setVars({ has: unitConversion(has), cost: unitConversion(cost) });
     return has >= cost;
   }
@@ -26,19 +26,19 @@ export class VT_通用_消耗物品 extends VT_通用_消耗物品1 {
   private readonly ui = parts(this, '通用/通用_消耗道具');
 
   override init(cost: CostEntry): boolean {
-    this.mark(false, 0, false);
+    this.setPages(false, 0, false);
     this.ui.text_name.text = getItemNameById(cost.id) ?? '';
     return super.init(cost);
   }
   initEquip(id: number, cost: number, has: number, star: number, showType: boolean): void {
-    this.mark(has < cost, star, showType);
+    this.setPages(has < cost, star, showType);
     if (id) this.ui.text_name.text = getItemNameById(id) ?? '';
     this.show(id, cost, has);
   }
-  private mark(dark: boolean, star: number, showType: boolean): void {
+  private setPages(dark: boolean, star: number, showType: boolean): void {
     const { ctrl } = this.ui;
-    ctrl.showBlak.turn(dark ? 1 : 0);
-    ctrl.star.turn(star);
-    ctrl.showType.turn(showType ? 1 : 0);
+    ctrl.showBlak.setPage(dark ? 1 : 0);
+    ctrl.star.setPage(star);
+    ctrl.showType.setPage(showType ? 1 : 0);
   }
 }

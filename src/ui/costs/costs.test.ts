@@ -1,5 +1,5 @@
 import { beforeAll, expect, test, vi } from 'vitest';
-import { playerState } from '@/config/above.ts';
+import { playerState } from '@/config/higher-layers.ts';
 import { getDesc, getName } from '@/config/queries/items.ts';
 import { Handler } from '@/platform/handler.ts';
 import { parts, type UIButton, type UIComponent } from '@/platform/ui/index.ts';
@@ -10,11 +10,11 @@ import type { VT_通用_消耗物品 } from './cost-line.ts';
 import type { Extension_自定义道具列表 } from './item-list.ts';
 import type { Extension_toolTip } from './tooltip.ts';
 
-let held = 0;
+let ownedAmount = 0;
 beforeAll(async () => {
   await sampleWorld('comm', 'item');
   init();
-  playerState.itemAmount = () => held;
+  playerState.itemAmount = () => ownedAmount;
 });
 
 test.each<[args: [total: number, start?: number, step?: number, step2?: number], max: number, value: number, enabled: string]>([
@@ -39,7 +39,7 @@ test("the amount chooser stays within its range and the player's money, whicheve
   chooser.onValueChangeCallBack = Handler.create(null, (n: number) => heard.push(n), [], false);
   for (const press of [chooser.onAdd, chooser.onAdd, chooser.onSub, chooser.onSub, chooser.onMax]) press.call(chooser);
   expect(heard).toEqual([20, 20, 10, 10, 20]);
-  held = 35;
+  ownedAmount = 35;
   Object.assign(chooser, { exchangeInfo: { CurrencyID: 2 }, param: 2 });
   chooser.init(100, 1, 10);
   chooser.onMax();
@@ -51,9 +51,9 @@ test('a cost is marked while the player has too little, and unmarked when they h
   const shown = () => [line.titleText!.shownText, line.getController('style_showcost')!.selectedIndex, line.getController('showBlak')!.selectedIndex];
   line.initEquip(401001, 3, 2, 4, true);
   expect(shown()).toEqual(['2/3', 1, 1]);
-  held = 120_000;
+  ownedAmount = 120_000;
   expect([line.init({ id: 1, num: 3 }), ...shown()]).toEqual([true, '120K/3', 0, 0]);
-  held = 2;
+  ownedAmount = 2;
   expect([line.init({ id: 1, num: 3 }), ...shown()]).toEqual([false, '2/3', 1, 0]);
 });
 

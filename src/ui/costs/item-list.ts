@@ -1,5 +1,5 @@
 import { getName } from '@/config/queries/items.ts';
-import { type Callback, tell } from '@/platform/handler.ts';
+import { type Callback, runCallback } from '@/platform/handler.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 import type { BagItem, VT_背包_道具 } from '../cells/item-cell.ts';
 
@@ -32,7 +32,7 @@ export class Extension_自定义道具列表 extends UIComponent {
   private choose(): void {
     this.ui.list.refresh();
     console.log('当前选中物品名称', getName(this.getSelectedInfo()?.id ?? 0));
-    tell(this.onclickCallBack);
+    runCallback(this.onclickCallBack);
   }
 
   setSelectItemId(itemId: number): void {

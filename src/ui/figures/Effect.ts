@@ -35,7 +35,7 @@ export class Effect {
   /** One root for each loaded prefab; null until `create` is called. */
   effectGroup: EffectRoot[] | null = null;
   /** The info whose prefabs are being loaded. Prefabs that arrive for an earlier info, or after `destroy`, are ignored. */
-  private loading: EffectInfo | null = null;
+  private loadingInfo: EffectInfo | null = null;
 
   /** Runs the handler with the effect when all loads have ended, also when some of them failed. */
   init(info: EffectInfo | null | undefined, handler: Handler): void {
@@ -46,12 +46,12 @@ export class Effect {
     this.onLoadComplictCallBack = handler;
     this.loadProgress = 0;
     this.hasLoad = [];
-    this.loading = info;
-    for (const entry of info.loadInfo) void loader.create3d([entry.url]).then((ok) => this.loaded(info, entry, ok));
+    this.loadingInfo = info;
+    for (const entry of info.loadInfo) void loader.create3d([entry.url]).then((ok) => this.onLoaded(info, entry, ok));
   }
 
-  private loaded(info: EffectInfo, entry: EffectEntry, ok: boolean): void {
-    if (info !== this.loading) return;
+  private onLoaded(info: EffectInfo, entry: EffectEntry, ok: boolean): void {
+    if (info !== this.loadingInfo) return;
     this.loadProgress++;
     if (ok) this.hasLoad.push(entry);
     else console.log('加载该特效失败', entry.url);
@@ -105,7 +105,7 @@ export class Effect {
 
   destroy(): void {
     for (const effect of this.effectGroup ?? []) effect.destroy();
-    this.scene = this.onLoadComplictCallBack = this.effectGroup = this.loading = null;
+    this.scene = this.onLoadComplictCallBack = this.effectGroup = this.loadingInfo = null;
     this.hasLoad = [];
     this.loadProgress = 0;
   }

@@ -1,6 +1,6 @@
 import { ColorMatrixFilter, Container, Rectangle, Sprite, Texture } from 'pixi.js';
 import type { Picture } from '@/platform/stage/texture.ts';
-import type { Host } from './walking/CharacterBase.ts';
+import type { FigureHost } from './walking/CharacterBase.ts';
 import { type GifPetMeta, PetAnimation } from './pet-animation.ts';
 
 /** A pet's animation in a window. */
@@ -22,22 +22,22 @@ export class GifPet extends PetAnimation {
     if (!picture) return;
     const source = picture.ui();
     this.luomo = meta.sprites.map(({ x, y, w, h }) => new Texture({ source, frame: new Rectangle(x, y, w, h) }));
-    source.once('destroy', this.sheetGone, this);
-    this.releases.push(() => source.off('destroy', this.sheetGone, this));
+    source.once('destroy', this.onSheetDestroyed, this);
+    this.cleanupCallbacks.push(() => source.off('destroy', this.onSheetDestroyed, this));
   }
   /** Called when the sheet is destroyed. The next scene may free it while windows of the previous scene still fade out. */
-  private sheetGone(): void {
+  private onSheetDestroyed(): void {
     this.luomo = [];
     if (this.face2D) this.face2D.texture = Texture.EMPTY;
   }
 
-  addToUI(component: Host, point: { x: number; y: number }): this {
+  addToUI(component: FigureHost, point: { x: number; y: number }): this {
     if (!this.root2D) console.warn(`添加到界面的宠物root2D没有生成.${this.name}`);
     else {
       this.root2D.position.set(point.x, point.y);
       component.display.addChild(this.root2D);
-      const leave = component.onDispose?.(() => this.disponse());
-      if (leave) this.releases.push(leave);
+      const unsubscribe = component.onDispose?.(() => this.disponse());
+      if (unsubscribe) this.cleanupCallbacks.push(unsubscribe);
     }
     return this;
   }
@@ -57,13 +57,13 @@ export class GifPet extends PetAnimation {
 
   /** Turns the pet into a black silhouette, for pets that the player hasn't found yet. */
   turnBlack(): void {
-    this.paint(0, 1);
+    this.blendColor(0, 1);
   }
   /** Fades the pet to white. An amount of 1 leaves only a white silhouette. */
   turnWhite(amount: number): void {
-    this.paint(1, amount);
+    this.blendColor(1, amount);
   }
-  private paint(light: 0 | 1, amount: number): void {
+  private blendColor(light: 0 | 1, amount: number): void {
     if (!this.face2D) return;
     const keep = 1 - amount, add = light * amount, filter = (this.paintFilter ??= new ColorMatrixFilter());
     filter.matrix = [keep, 0, 0, 0, add, 0, keep, 0, 0, add, 0, 0, keep, 0, add, 0, 0, 0, 1, 0];

@@ -2,9 +2,9 @@ import { join } from 'node:path';
 import { Container } from 'pixi.js';
 import { Vector3 } from 'three';
 import { beforeAll, expect, test, vi } from 'vitest';
-import { readTablesFrom } from '@/config/node.ts';
+import { readTablesFrom } from '@/config/read-tables.ts';
 import * as configTables from '@/config/tables/index.ts';
-import { tables } from '@/framework/above.ts';
+import { tables } from '@/framework/higher-layers.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { ResMgr } from '@/framework/resources/res-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
@@ -13,8 +13,8 @@ import { Handler } from '@/platform/handler.ts';
 import { loader } from '@/platform/load/loader.ts';
 import { liveCount, loadPrefab, loadScene, nodeCount, type SceneView } from '@/platform/scene3d/index.ts';
 import { stage } from '@/platform/stage/stage.ts';
-import { timerCount } from '@/platform/timer.ts';
-import { tweenCount } from '@/platform/tween.ts';
+import { getTimerCount } from '@/platform/timer.ts';
+import { getTweenCount } from '@/platform/tween.ts';
 import { UIComponent } from '@/platform/ui/index.ts';
 import { Character2D, Character3D, CharacterAnimationType, CharacterDirection, Effect, EffectInfo, GifPet, NPC3D, Pet3D, QoViTool } from './index.ts';
 import { playerSheet } from './walking/player-look.ts';
@@ -26,7 +26,7 @@ const ORIGIN = new Vector3();
 let scene: SceneView;
 
 beforeAll(async () => {
-  stage.headless();
+  stage.initHeadless();
   loader.basePath = `${WORLD}/`;
   readTablesFrom(join(WORLD, 'res/config_data'));
   Object.assign(tables, configTables);
@@ -41,7 +41,7 @@ beforeAll(async () => {
 });
 
 const ready = <T extends Pet3D | NPC3D>(figure: T) => new Promise<T>((done) => figure.startInitAsync(Handler.create(null, done)));
-const counts = () => ({ nodes: nodeCount(), live: liveCount(), timers: timerCount(), tweens: tweenCount(), listeners: stage.listenerCount, children: scene.children.length });
+const counts = () => ({ nodes: nodeCount(), live: liveCount(), timers: getTimerCount(), tweens: getTweenCount(), listeners: stage.listenerCount, children: scene.children.length });
 
 test('a thousand disposed figures leave no nodes, timers, tweens or listeners behind', async () => {
   await ready(new Pet3D(101005)).then((p) => p.disponse());

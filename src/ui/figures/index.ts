@@ -3,7 +3,7 @@ export { Character3D } from './walking/Character3D.ts';
 export { CharacterBase } from './walking/CharacterBase.ts';
 export { CharacterBase3D } from './walking/CharacterBase3D.ts';
 export { Effect, EffectChild, EffectInfo, EffectRoot } from './Effect.ts';
-export { CharacterAnimationTextureGroupInfo, CharacterAnimationType, CharacterDirection, facing, type SpriteFrameInfo } from './walking/frames.ts';
+export { CharacterAnimationTextureGroupInfo, CharacterAnimationType, CharacterDirection, getFacingDirection, type SpriteFrameInfo } from './walking/frames.ts';
 export { GetSceneInfm } from './GetSceneInfm.ts';
 export { GifPet } from './GifPet.ts';
 export { type GifPetMeta, PetAnimation } from './pet-animation.ts';

@@ -20,7 +20,7 @@ export interface GifPetMeta {
 }
 
 const FRAMES_PER_SECOND = 45;
-const BACK = '_b';
+const BACK_SUFFIX = '_b';
 
 /** Loads and times the looping animation of a pet. Its name is the pet's id, with "_b" for the view from behind. */
 export abstract class PetAnimation {
@@ -38,11 +38,11 @@ export abstract class PetAnimation {
   textureLoadGroup: LoadGruopInfo | null = null;
   initCallback: Handler | null = null;
   /** Cleanup functions that `disponse` calls. */
-  protected releases: (() => void)[] = [];
+  protected cleanupCallbacks: (() => void)[] = [];
 
   constructor(readonly name: string) {
-    const row = GetPetdirectionTable().Get_petid(getTrueItem(Number.parseInt(name.replace(BACK, ''), 10)))?.[0];
-    const pivot = name.endsWith(BACK) ? row?.BackPivot : row?.FrontPivot;
+    const row = GetPetdirectionTable().Get_petid(getTrueItem(Number.parseInt(name.replace(BACK_SUFFIX, ''), 10)))?.[0];
+    const pivot = name.endsWith(BACK_SUFFIX) ? row?.BackPivot : row?.FrontPivot;
     if (pivot?.length === 2) [this.privot_x, this.privot_y] = pivot as [number, number];
   }
 
@@ -62,7 +62,7 @@ export abstract class PetAnimation {
   }
 
   private loadPicture(meta: GifPetMeta): void {
-    const url = UrlConst.getGifPetSpriteTextureUrl(meta.name.replaceAll(BACK, ''), meta.file);
+    const url = UrlConst.getGifPetSpriteTextureUrl(meta.name.replaceAll(BACK_SUFFIX, ''), meta.file);
     this.textureLoadGroup = this.load(url, LoadType.IMAGE, false, () => {
       const picture = loader.get<Picture>(url) ?? null;
       if (picture) picture.pixelated = true;
@@ -79,7 +79,7 @@ export abstract class PetAnimation {
 
   /** Loads a file and counts as one of its users until disposal. `then` runs only if the animation hasn't been disposed of meanwhile. */
   private load(url: string, type: LoadType, keep: boolean, then: () => void): LoadGruopInfo {
-    this.releases.push(ResMgr.getInstance().addResCount(url));
+    this.cleanupCallbacks.push(ResMgr.getInstance().addResCount(url));
     const group = new LoadGruopInfo().add(url, type, keep);
     const done = (ok: boolean) => {
       if (!ok) group.stop();
@@ -111,8 +111,8 @@ export abstract class PetAnimation {
     this.isInit = false;
     clearTimers(this);
     this.metaLoadGroup = this.textureLoadGroup = null;
-    for (const release of this.releases) release();
-    this.releases = [];
+    for (const release of this.cleanupCallbacks) release();
+    this.cleanupCallbacks = [];
     this.sourceImg = this.meta = null;
   }
 }

@@ -7,7 +7,7 @@ import { GifPet } from './GifPet.ts';
  * Returns the wanted scale, or a smaller one (but at least 1) if the pet would be higher than `room`. The smaller scale is a multiple of 1/3:
  * the dots of the pixel art are three pixels wide in the sheet, so they still cover whole pixels.
  */
-function fitting(pet: GifPet, scale: number, room: number): number {
+function getFittingScale(pet: GifPet, scale: number, room: number): number {
   const { height, sprites } = pet.meta!, tall = height * pet.privot_y - Math.min(...sprites.map(({ offsety }) => offsety));
   return Math.min(scale, Math.max(1, Math.floor((3 * room) / tall) / 3));
 }
@@ -22,7 +22,7 @@ export function setPetGif2Loader(com: UIObject, id: number, scale = 1, align: Pe
   const show = () => {
     if (com.isDisposed) return pet.disponse();
     const y = align === PetGifAlign.bottom ? com.height : com.height / 2;
-    pet.addToUI(com, { x: com.width / 2, y }).setScale(fitting(pet, scale, room)).setSpriteIndex(0).startAutoAnimationPlay();
+    pet.addToUI(com, { x: com.width / 2, y }).setScale(getFittingScale(pet, scale, room)).setSpriteIndex(0).startAutoAnimationPlay();
     if (black) pet.turnBlack();
   };
   pet.startInitAsync(Handler.create(null, show));

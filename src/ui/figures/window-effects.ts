@@ -5,18 +5,18 @@ import type { UIObject } from '@/platform/ui/index.ts';
 import { QoViTool } from './QoViTool.ts';
 
 /** 3D effects over one component of a window. Each is created once and then replayed; all of them end with the component. */
-export class Effects {
+export class WindowEffects {
   private readonly scenes = new Map<string, Embedded3D>();
 
-  constructor(private readonly place: UIObject | null) {}
+  constructor(private readonly component: UIObject | null) {}
 
   async play(name: string): Promise<void> {
-    const { place, scenes } = this, url = UrlConst.getPrefabEffectUIEffect(name);
-    const known = scenes.get(name);
-    if (known) {
-      known.active = false;
-      known.active = true;
-    } else if (place && (await loader.create3d([url])) && !place.isDisposed && !scenes.has(name)) scenes.set(name, QoViTool.add3dToCom(place, url));
+    const { component: com, scenes } = this, url = UrlConst.getPrefabEffectUIEffect(name);
+    const existing = scenes.get(name);
+    if (existing) {
+      existing.active = false;
+      existing.active = true;
+    } else if (com && (await loader.create3d([url])) && !com.isDisposed && !scenes.has(name)) scenes.set(name, QoViTool.add3dToCom(com, url));
   }
   clear(): void {
     for (const scene of this.scenes.values()) QoViTool.garbageScene(scene);

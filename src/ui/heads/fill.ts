@@ -1,5 +1,5 @@
 import type { UIComponent } from '@/platform/ui/index.ts';
-import { child, write } from '../presenters/host.ts';
+import { child, setChildText } from '../presenters/host.ts';
 import { UIMgr } from '../UIMgr.ts';
 import type { Extension_头像和头像框 } from './frame.ts';
 import { type HeadInfo, type PlayerRecord, readPlayer } from './player.ts';
@@ -15,8 +15,8 @@ export function fillHead(head: Head, record: PlayerRecord | null | undefined, ha
   if (!record) return null;
   const player = readPlayer(record);
   (child(head, 'icon') as Extension_头像和头像框 | null)?.init(player.icon, player.frame, player.sex);
-  write(head, 'lv', player.level);
-  write(head, 'vip', player.vip);
+  setChildText(head, 'lv', player.level);
+  setChildText(head, 'vip', player.vip);
   const vip = child(head, 'vip');
   if (vip) vip.visible = player.vip > 0;
   if (hasCard) head.onClick(head, head.showPlayerDetail, [player.id, player.server]);
@@ -24,6 +24,6 @@ export function fillHead(head: Head, record: PlayerRecord | null | undefined, ha
 }
 
 /** Opens a player's card, unless the portrait's controller `clickType` says that it is only a picture. */
-export function openCard(head: UIComponent, playerId: string, serverId: number): void {
+export function openPlayerCard(head: UIComponent, playerId: string, serverId: number): void {
   if (head.getController('clickType')?.selectedIndex !== 0) UIMgr.getInstance().OpenOtherPlayerInfoWindow(playerId, serverId);
 }

@@ -22,7 +22,7 @@ export class Extension_头像和头像框 extends UIButton {
   }
   setLv(level: number): void {
     this.ui.lv.title = String(level);
-    this.ui.ctrl.showLv.turn(true);
+    this.ui.ctrl.showLv.setPage(true);
   }
   private showHead(url: string): void {
     this.ui.head.icon = url;
@@ -38,6 +38,6 @@ export class VT_玩家信息_头像框 extends UIButton {
     this.setLock(locked);
   }
   setLock(locked: boolean): void {
-    this.ui.ctrl.isLock.turn(locked);
+    this.ui.ctrl.isLock.setPage(locked);
   }
 }

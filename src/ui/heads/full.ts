@@ -3,8 +3,8 @@ import { CP } from '@/config/queries/formats.ts';
 import { data } from '@/data/index.ts';
 import { UIComponent } from '@/platform/ui/index.ts';
 import { showCamp } from '../presenters/camp.ts';
-import { child, setVars, turn, write } from '../presenters/host.ts';
-import { fillHead, openCard } from './fill.ts';
+import { child, setVars, setPage, setChildText } from '../presenters/host.ts';
+import { fillHead, openPlayerCard } from './fill.ts';
 import type { PlayerRecord } from './player.ts';
 
 type Maybe<T> = T | null | undefined;
@@ -22,20 +22,20 @@ export class Extension_玩家头像信息全 extends UIComponent {
     this.fill(record);
   }
   showPlayerDetail(playerId: string, serverId: number): void {
-    openCard(this, playerId, serverId);
+    openPlayerCard(this, playerId, serverId);
   }
 
   protected fill(record: Maybe<PlayerRecord>, hasCard = true): void {
     const player = fillHead(this, record, hasCard);
     if (!player) return;
-    write(this, 'txt_playerName', player.name);
-    turn(child(this, 'sex'), 'sex', player.sex);
-    turn(this, 'hideCamp', !player.camp);
+    setChildText(this, 'txt_playerName', player.name);
+    setPage(child(this, 'sex'), 'sex', player.sex);
+    setPage(this, 'hideCamp', !player.camp);
     showCamp(child(this, 'qizi'), child(this, 'mapName'), player.camp);
     const { IsOnline, Friendly, PlayerId } = record!;
-    turn(child(this, 'label_online'), 'online', IsOnline === 1);
+    setPage(child(this, 'label_online'), 'online', IsOnline === 1);
     setVars(child(this, 'label_lovecount'), { count: Friendly ?? 0 });
-    turn(this, 'inCatch', !!PlayerId && !!data().friendData.getFriendIsCatchByPlayerId(PlayerId));
+    setPage(this, 'inCatch', !!PlayerId && !!data().friendData.getFriendIsCatchByPlayerId(PlayerId));
   }
 }
 
@@ -66,6 +66,6 @@ export class Extension_玩家头像信息战力 extends Extension_玩家头像�
     this.showPower((record?.PetList ?? []).reduce((sum, pet) => sum + (pet.Fight || 0), 0));
   }
   private showPower(power: number): void {
-    write(this, 'txt_power', CP(power));
+    setChildText(this, 'txt_power', CP(power));
   }
 }

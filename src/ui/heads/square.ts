@@ -3,7 +3,7 @@ import { CP } from '@/config/queries/formats.ts';
 import { UiConst } from '@/config/UiConst.ts';
 import { parts, UIButton, type UIComponent } from '@/platform/ui/index.ts';
 import { child } from '../presenters/host.ts';
-import { fillHead, openCard } from './fill.ts';
+import { fillHead, openPlayerCard } from './fill.ts';
 import type { HeadInfo, PlayerRecord } from './player.ts';
 
 type Maybe<T> = T | null | undefined;
@@ -30,7 +30,7 @@ export class Extension_玩家头像信息方形头像 extends UIButton {
     this.fill(record, { hasCard: false });
   }
   showPlayerDetail(playerId: string, serverId: number): void {
-    openCard(this, playerId, serverId);
+    openPlayerCard(this, playerId, serverId);
   }
 
   protected fill(record: Maybe<PlayerRecord>, { hasCard = true, showName = false } = {}): HeadInfo | null {
@@ -63,6 +63,6 @@ export class Extension_玩家头像信息方形头像道馆 extends Extension_�
   }
   override RefreshByNetPlayer(record: Maybe<Player | PlayerRecord>): void {
     const player = this.fill(record);
-    if (player) this.ui.ctrl.camp.turn(UiConst.getCampIconIndex(player.camp));
+    if (player) this.ui.ctrl.camp.setPage(UiConst.getCampIconIndex(player.camp));
   }
 }

@@ -5,11 +5,11 @@ import { BaseScene } from '@/framework/scenes/scene.ts';
 import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { registerScene } from '@/framework/scenes/scene-registry.ts';
 import { passTime } from '@/platform/stage/frame.ts';
-import { timerCount } from '@/platform/timer.ts';
+import { getTimerCount } from '@/platform/timer.ts';
 import type { UIComponent } from '@/platform/ui/index.ts';
 import { place, sampleWorld } from '../fixture.ts';
 import { init } from '../init.ts';
-import { ends } from '../above.ts';
+import { featureHooks } from '../feature-hooks.ts';
 import type { Extension_公用底部菜单栏 } from './menu-bar.ts';
 
 class BagScene extends BaseScene {
@@ -24,7 +24,7 @@ beforeAll(async () => {
   init();
   registerScene(BagScene);
   vi.spyOn(SceneMgr.getInstance(), 'GoTo').mockImplementation((scene) => void went.push(scene.key));
-  Object.assign(ends, { enterGyms: () => went.push('gyms'), showGymSeason: () => went.push('season') });
+  Object.assign(featureHooks, { enterGyms: () => went.push('gyms'), showGymSeason: () => went.push('season') });
 });
 beforeEach(() => {
   went.length = 0;
@@ -67,7 +67,7 @@ test("the menu bar marks a running fight and the day's catch event, and its time
   vi.spyOn(catchSceneData, 'isPreopenChaoyueTime').mockReturnValue(true);
   passTime(3100);
   expect(page('btn_tocatch', 'start')).toBe(1);
-  const timers = timerCount();
+  const timers = getTimerCount();
   bar.dispose();
-  expect(timerCount()).toBe(timers - 1);
+  expect(getTimerCount()).toBe(timers - 1);
 });

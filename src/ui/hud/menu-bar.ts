@@ -1,18 +1,18 @@
 import { ActBackType, data } from '@/data/index.ts';
-import { isUnlocked } from '@/data/arena/pvp-data.ts';
+import { isFeatureUnlocked } from '@/data/arena/pvp-data.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { gameTimer } from '@/platform/timer.ts';
 import { type Controller, parts, type UIButton, UIComponent, type UIObject } from '@/platform/ui/index.ts';
-import { ends } from '../above.ts';
+import { featureHooks } from '../feature-hooks.ts';
 import { goTo } from '../roads/road.ts';
 import { UIMgr } from '../UIMgr.ts';
 
 /** Index: page of the bar. The last page, the gyms, is missing: `GoGymScene` leads there. */
-const SCENES = ['HomeScene', 'CatchScene', 'BattleScene', 'BagScene'];
-const CATCH_MARK_MS = 3000;
+const SCENE_BY_PAGE = ['HomeScene', 'CatchScene', 'BattleScene', 'BagScene'];
+const EVENT_CHECK_INTERVAL_MS = 3000;
 
 /** The bar that leads from one main scene to another. Each scene's main window has a bar of its own and refreshes it when the window is shown. */
 export class Extension_公用底部菜单栏 extends UIComponent {
@@ -36,11 +36,11 @@ export class Extension_公用底部菜单栏 extends UIComponent {
     this.bagIcon = parts(btn_tobag).icon;
     this.defalutBagIconScale = this.bagIcon.scaleX;
     CopyrightMgr.getInstance().uiCopyright(this);
-    gameTimer.loop(CATCH_MARK_MS, this, this.updateChaoyue);
+    gameTimer.loop(EVENT_CHECK_INTERVAL_MS, this, this.updateChaoyue);
     // If something else changes the scene right after a tap, the tap no longer counts.
     ListenerMgr.inst.on(ListenerType.SceneChange, this, () => gameTimer.clear(this, goTo));
-    ListenerMgr.inst.on(GameEventType.BattleStarted, this, () => this.showFight(true));
-    ListenerMgr.inst.on(GameEventType.BattleFullEnd, this, () => this.showFight(false));
+    ListenerMgr.inst.on(GameEventType.BattleStarted, this, () => this.setFighting(true));
+    ListenerMgr.inst.on(GameEventType.BattleFullEnd, this, () => this.setFighting(false));
     this.updateChaoyue();
     this.updateFight();
   }
@@ -60,33 +60,33 @@ export class Extension_公用底部菜单栏 extends UIComponent {
     this.updateFight();
   }
   updateFight(): void {
-    this.showFight(data().battleData.isBattleFighting);
+    this.setFighting(data().battleData.isBattleFighting);
   }
-  private showFight(on: boolean): void {
-    parts(this.ui.btn_tofight).ctrl.fighting.turn(on);
+  private setFighting(on: boolean): void {
+    parts(this.ui.btn_tofight).ctrl.fighting.setPage(on);
   }
   /** Marks the button to the catch map while the excellence-come event, in which rare pets appear at fixed hours, is announced or open. */
   updateChaoyue(): void {
     if (Extension_公用底部菜单栏.current !== this) return;
     const { catchSceneData } = data();
-    parts(this.ui.btn_tocatch).ctrl.start.turn(catchSceneData.isPreopenChaoyueTime() || catchSceneData.getOpenChaoyueTime() > 0 ? 1 : 0);
+    parts(this.ui.btn_tocatch).ctrl.start.setPage(catchSceneData.isPreopenChaoyueTime() || catchSceneData.getOpenChaoyueTime() > 0 ? 1 : 0);
   }
 
   onchange(): void {
     const page = this.ctrl_tab.selectedIndex;
     if (page === SceneId.gym) return this.GoGymScene();
     // Waits until the chosen tab has been drawn, because building a scene blocks a slow phone for a quarter of a second.
-    gameTimer.frameOnce(2, this, goTo, [SCENES[page]!]);
+    gameTimer.frameOnce(2, this, goTo, [SCENE_BY_PAGE[page]!]);
   }
   /** Leads to the gyms. If they are locked, a tip tells why; if they are closed, the player sees how the season ended. */
   GoGymScene(): void {
     if (this.btn_gym.grayed) {
-      isUnlocked(this.btn_gym.name, true);
+      isFeatureUnlocked(this.btn_gym.name, true);
       return this.refresh();
     }
-    if (data().activity.checkActIsActiveState(ActBackType.Act_Back_Type_道馆)) return ends.enterGyms();
+    if (data().activity.checkActIsActiveState(ActBackType.Act_Back_Type_道馆)) return featureHooks.enterGyms();
     this.refresh();
-    ends.showGymSeason();
+    featureHooks.showGymSeason();
   }
 
   override dispose(): void {

@@ -10,26 +10,26 @@ import { openAsyncUi, openWindow } from '../roads/road.ts';
 import { UIMgr } from '../UIMgr.ts';
 
 /** `ShopType` of the gold exchange. */
-const GOLD_EXCHANGE = 11;
-const GLIDE_SECONDS = 0.5;
-const CHANGES = [GameEventType.Bag_petInfoChange, GameEventType.BattleTeamChanged, GameEventType.PlayerInfo_update];
+const GOLD_EXCHANGE_SHOP_TYPE = 11;
+const EXP_BAR_SECONDS = 0.5;
+const REFRESH_EVENTS = [GameEventType.Bag_petInfoChange, GameEventType.BattleTeamChanged, GameEventType.PlayerInfo_update];
 
 /** The strip at the top of the main scenes: the player's name, level, power and currencies. Rewards fly to its icons. */
 export class Extension_玩家信息栏 extends UIComponent {
   private readonly ui = parts(this, '通用/通用_人物信息');
-  private scales: { icon_gold_scale: number; icon_gem_scale: number; icon_playerExp_scale: number };
+  private targetScales: { icon_gold_scale: number; icon_gem_scale: number; icon_playerExp_scale: number };
 
   override constructFromXML(): void {
     super.constructFromXML();
     const { label_diamond, btn_coin, label_playerIcon } = this.ui;
-    this.scales = { icon_gold_scale: btn_coin.scaleX, icon_gem_scale: label_diamond.scaleX, icon_playerExp_scale: label_playerIcon.scaleX };
-    Object.assign(UIMgr.getInstance(), this.scales);
+    this.targetScales = { icon_gold_scale: btn_coin.scaleX, icon_gem_scale: label_diamond.scaleX, icon_playerExp_scale: label_playerIcon.scaleX };
+    Object.assign(UIMgr.getInstance(), this.targetScales);
     this.bindCrystals(parts(label_diamond));
     const { btn_way, btn_add } = parts(btn_coin);
-    for (const button of [btn_way, btn_add]) button.onClick(this, () => UIMgr.getInstance().open商店(GOLD_EXCHANGE));
+    for (const button of [btn_way, btn_add]) button.onClick(this, () => UIMgr.getInstance().open商店(GOLD_EXCHANGE_SHOP_TYPE));
     label_playerIcon.onClick(this, () => openWindow('玩家信息_主界面'));
     ListenerMgr.inst.on(GameEventType.Bag_item, this, this.refresh);
-    for (const change of CHANGES) ListenerMgr.inst.on(change, this, () => this.refresh());
+    for (const change of REFRESH_EVENTS) ListenerMgr.inst.on(change, this, () => this.refresh());
     ListenerMgr.inst.on(GameEventType.PLAYER_UPDATED_SHOW_END, this, this.refreshBarImmediately);
   }
 
@@ -44,7 +44,7 @@ export class Extension_玩家信息栏 extends UIComponent {
   /** Called when the bar's window is shown: from now on rewards fly to this bar. */
   OnShowRefresh(): void {
     const { label_diamond, btn_coin, label_playerIcon } = this.ui;
-    const { icon_gold_scale: gold, icon_gem_scale: gem, icon_playerExp_scale: exp } = this.scales;
+    const { icon_gold_scale: gold, icon_gem_scale: gem, icon_playerExp_scale: exp } = this.targetScales;
     btn_coin.setScale(gold, gold);
     label_diamond.setScale(gem, gem);
     label_playerIcon.setScale(exp, exp);
@@ -60,7 +60,7 @@ export class Extension_玩家信息栏 extends UIComponent {
     ui.label_playerIcon.init(player.Icon, player.HeadBorderId, player.Sex);
     ui.label_vipname.text = player.Name;
     ui.text_viplevel.text = String(player.VipLevel);
-    if (changedItem === ItemId.角色经验) tween(ui.bar, { value: playerData.expPercent }, GLIDE_SECONDS);
+    if (changedItem === ItemId.角色经验) tween(ui.bar, { value: playerData.expPercent }, EXP_BAR_SECONDS);
     else this.refreshBarImmediately();
     ui.label_diamond.text = unitConversion(bagData.getItemAmount(ItemId.水晶));
     ui.btn_coin.text = unitConversion(bagData.getItemAmount(ItemId.金币));

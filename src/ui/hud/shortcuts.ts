@@ -6,16 +6,16 @@ import { RedPointSystem, showRedPoint } from '../red-points.ts';
 import { openWindow } from '../roads/road.ts';
 import { UIMgr } from '../UIMgr.ts';
 
-const WINDOWS = {
+const WINDOWS_BY_BUTTON = {
   btn_task: 'UI_任务_主界面',
   btn_friend: 'UI_好友_主界面',
   btn_mail: 'UI_邮箱_主界面',
   btn_vip: 'UI_vip礼包_主界面',
   btn_phone: 'UI_绑定手机',
 } as const;
-const RANKS = 'UI_主城_排行榜';
-const RED_POINTS = { btn_task: RedPointConst.TASK, btn_friend: RedPointConst.FRIEND, btn_mail: RedPointConst.MAIL, btn_vip: RedPointConst.VIP } as const;
-const entries = <K extends string, V>(o: Record<K, V>) => Object.entries(o) as [K, V][];
+const RANKING_WINDOW = 'UI_主城_排行榜';
+const RED_POINTS_BY_BUTTON = { btn_task: RedPointConst.TASK, btn_friend: RedPointConst.FRIEND, btn_mail: RedPointConst.MAIL, btn_vip: RedPointConst.VIP } as const;
+const typedEntries = <K extends string, V>(o: Record<K, V>) => Object.entries(o) as [K, V][];
 
 /** The row of round buttons in the main city. */
 export class Extension_主城_底部快捷按钮 extends UIComponent {
@@ -31,18 +31,18 @@ export class Extension_主城_底部快捷按钮 extends UIComponent {
     super.constructFromXML();
     const { btn_task, btn_friend, btn_mail, btn_vip, btn_phone, btn_rank } = this.ui;
     Object.assign(this, { btn_task, btn_friend, btn_mail, btn_vip, btn_phone, btn_rank });
-    for (const [button, window] of entries(WINDOWS)) this[button].onClick(this, () => openWindow(window));
-    btn_rank.onClick(this, () => data().rankData.getFightRankData(() => openWindow(RANKS)));
+    for (const [button, window] of typedEntries(WINDOWS_BY_BUTTON)) this[button].onClick(this, () => openWindow(window));
+    btn_rank.onClick(this, () => data().rankData.getFightRankData(() => openWindow(RANKING_WINDOW)));
     // Hidden until the city knows that there is a reward for adding a phone number.
     btn_phone.visible = false;
     btn_vip.visible = !CopyrightMgr.getInstance().isCopyright;
   }
   checkRedPoint(): void {
-    for (const [button, key] of entries(RED_POINTS)) RedPointSystem.setRedPoint(this[button], key);
+    for (const [button, key] of typedEntries(RED_POINTS_BY_BUTTON)) RedPointSystem.setRedPoint(this[button], key);
   }
 }
 
-const LEFT_MENU = 'UI_好友_左菜单栏弹框';
+const LEFT_MENU_WINDOW = 'UI_好友_左菜单栏弹框';
 /** Button that opens the friends' menu at the left edge. */
 export class Extension_公用菜单按钮 extends UIButton {
   override constructFromXML(): void {
@@ -52,6 +52,6 @@ export class Extension_公用菜单按钮 extends UIButton {
   }
   showLeftMenu(): void {
     showRedPoint(this, false);
-    openWindow(LEFT_MENU);
+    openWindow(LEFT_MENU_WINDOW);
   }
 }

@@ -1,7 +1,7 @@
 import { LayerName } from '@/framework/constants.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
-import { versionText } from '@/framework/host/settings.ts';
+import { getVersionText } from '@/framework/host/settings.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { killTweens, tweenValues } from '@/platform/tween.ts';
 import { parts } from '@/platform/ui/index.ts';
@@ -18,13 +18,13 @@ export class UI_切换场景加载 extends Win('过场/过场_场景加载', Bas
   override layerName = LayerName.SceneLoading;
   override mDontDestroyAtCloseAll = true;
   private showTime = 0;
-  private designed = { y: 0, width: 0, height: 0 };
+  private initialHole = { y: 0, width: 0, height: 0 };
 
   override onAwake(): void {
     _showWait(false);
     const { txt_ver, bar_progress, screen, empty: { y, width, height } } = this.ui;
-    txt_ver.text = versionText();
-    this.designed = { y, width, height };
+    txt_ver.text = getVersionText();
+    this.initialHole = { y, width, height };
     this.initLight();
     bar_progress.max = 100;
     for (const part of [bar_progress, screen]) CopyrightMgr.getInstance().uiCopyright(part);
@@ -45,15 +45,15 @@ export class UI_切换场景加载 extends Win('过场/过场_场景加载', Bas
     systemTimer.loop(3000, this, this.showTips);
     this.OnUpdate(0, true);
     killTweens(this);
-    this.hideAll(false);
-    const { empty } = this.ui, { y, width, height } = this.designed;
+    this.setUiHidden(false);
+    const { empty } = this.ui, { y, width, height } = this.initialHole;
     empty.y = y;
     empty.setSize(width, height);
   }
 
-  private hideAll(on: boolean): void {
-    this.ui.ctrl.hideUI.turn(on);
-    parts(this.ui.screen).ctrl.hideScreen.turn(on);
+  private setUiHidden(on: boolean): void {
+    this.ui.ctrl.hideUI.setPage(on);
+    parts(this.ui.screen).ctrl.hideScreen.setPage(on);
   }
 
   /** Moves the progress bar, but never backwards unless `force` is set. */
@@ -65,10 +65,10 @@ export class UI_切换场景加载 extends Win('过场/过场_场景加载', Bas
   private showTips(): void {
     const tips = UI_切换场景加载.Tips;
     // A new function each time: the same one would replace the pending timer, and every round would postpone the message.
-    if (!tips) systemTimer.once(5000, this, () => this.tellSlowNet());
+    if (!tips) systemTimer.once(5000, this, () => this.showSlowNetTip());
     else if (tips.length) this.ui.text_loading.text = tips[Math.floor(Math.random() * tips.length)]!;
   }
-  private tellSlowNet(): void {
+  private showSlowNetTip(): void {
     if (this.ui.bar_progress.value <= 50) this.ui.text_loading.text = SLOW_NET;
   }
 
@@ -78,15 +78,15 @@ export class UI_切换场景加载 extends Win('过场/过场_场景加载', Bas
 
   override onShowDestroyAnimation(): boolean {
     if (systemTimer.now - this.showTime < 15) return false;
-    this.hideAll(true);
+    this.setUiHidden(true);
     const view = this.view!;
     // Taps already reach what lies below.
     view.touchable = false;
-    const { ui: { empty }, designed } = this;
+    const { ui: { empty }, initialHole: start } = this;
     tweenValues(this, 0, 1, 0.6, ([v]) => {
-      empty.y = designed.y + (view.height / 2 - designed.y) * v!;
-      const width = designed.width + (view.width - designed.width) * v!;
-      empty.setSize(width, (width * designed.height) / designed.width);
+      empty.y = start.y + (view.height / 2 - start.y) * v!;
+      const width = start.width + (view.width - start.width) * v!;
+      empty.setSize(width, (width * start.height) / start.width);
     })
       .ease('sineOut')
       .onEnd(() => {

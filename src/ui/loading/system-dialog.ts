@@ -22,7 +22,7 @@ export class UI_系统弹框 extends Win('过场/弹窗', BaseUI) {
     const { ui } = this;
     ui.title.text = title;
     ui.tip.text = text;
-    ui.ctrl.btn.turn(twoButtons ? 'two' : 'one');
+    ui.ctrl.btn.setPage(twoButtons ? 'two' : 'one');
     this.callback = onConfirm;
   }
 

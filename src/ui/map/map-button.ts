@@ -15,17 +15,17 @@ export class VT_捕捉_地图按钮 extends UIButton {
   }
 
   setOpenState(open: boolean): void {
-    this.ui.ctrl.ctrl_open.turn(open);
+    this.ui.ctrl.ctrl_open.setPage(open);
     this.touchable = open;
   }
   setCurHangupState(on: boolean): void {
-    this.ui.ctrl.ctrl_curHangupState.turn(on);
+    this.ui.ctrl.ctrl_curHangupState.setPage(on);
   }
 
   /** Shows the excellence-come event, in which rare pets appear at fixed hours: this land's pet, and how many players are there. */
   setChaoyue({ PetId, CurPlayerCount, PlayerMaxCount, RemainCount }: ExcellenceComeData): void {
     const { ctrl, txt_count, icon } = this.ui;
-    ctrl.chaoyue.turn(RemainCount > 0 ? 1 : 0);
+    ctrl.chaoyue.setPage(RemainCount > 0 ? 1 : 0);
     if (RemainCount <= 0) return;
     txt_count.setVars({ cur: CurPlayerCount, max: PlayerMaxCount });
     if (this.pet?.id === PetId) return;
@@ -33,7 +33,7 @@ export class VT_捕捉_地图按钮 extends UIButton {
     this.pet = { id: PetId, gif: setPetGif2Loader(icon, PetId, 0.8, PetGifAlign.bottom) };
   }
   hideChaoyue(): void {
-    this.ui.ctrl.chaoyue.turn(0);
+    this.ui.ctrl.chaoyue.setPage(0);
     this.pet?.gif.disponse();
     this.pet = null;
   }

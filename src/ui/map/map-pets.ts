@@ -1,6 +1,6 @@
 import { data } from '@/data/index.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
-import { ends } from '../above.ts';
+import { featureHooks } from '../feature-hooks.ts';
 
 /** Shows the pets of one land and which of them the player has. A button leads to that land's catch room. */
 export class Extension_某地精灵 extends UIComponent {
@@ -10,12 +10,12 @@ export class Extension_某地精灵 extends UIComponent {
     const { catchSceneData } = data(), pets = catchSceneData.getMapInfoByMapId(map), { list, text_num, e_btn_goCatch } = this.ui;
     list.fill(pets, (cell, { info, ballId }) => {
       cell.initByIdNum(info.Monsterid, 0);
-      parts(cell).ctrl.isGet.turn(ballId === -1 ? 0 : 1);
+      parts(cell).ctrl.isGet.setPage(ballId === -1 ? 0 : 1);
     });
     text_num.setVars({ v: pets.filter(({ ballId }) => ballId !== -1).length, max: pets.length });
     e_btn_goCatch.setClick(() => {
       catchSceneData.chooseMapId = map;
-      ends.enterCatchRoom(map);
+      featureHooks.enterCatchRoom(map);
     });
   }
 }

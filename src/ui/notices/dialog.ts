@@ -5,8 +5,8 @@ import { closeUIInstance } from '../functions.ts';
 import { Win } from '../windows/win.ts';
 
 /** Space above and below the text. */
-const AIR = 32;
-const EDGE = 24;
+const TEXT_PADDING = 32;
+const SCREEN_MARGIN = 24;
 
 /** A question or a message with one or two buttons; each is a window of its own. */
 export class UI_弹框 extends Win('通用/通用_弹框') {
@@ -33,16 +33,16 @@ export class UI_弹框 extends Win('通用/通用_弹框') {
     super.createUI();
   }
   override onAwake(): void {
-    const room = this.tickRoom;
+    const room = this.toggleSpace;
     for (const part of [this.content, this.ui.costs]) part.height += room;
     super.onAwake();
     this.btn_confirm.onClick(this, this.btnYes);
-    this.btn_cancel.onClick(this, this.btnConcel);
+    this.btn_cancel.onClick(this, this.btnCancel);
   }
   override onShow(_layer?: LayerName): void {}
 
   /** Height that the text and the prices gain while the box "Don't ask again" is hidden. */
-  private get tickRoom(): number {
+  private get toggleSpace(): number {
     const { toggle, content } = this;
     return toggle.top + toggle.height - content.top - content.height;
   }
@@ -50,14 +50,14 @@ export class UI_弹框 extends Win('通用/通用_弹框') {
   protected override get contentHeight(): number {
     const { view, content } = this;
     if (this.ui.ctrl.tip.selectedPage !== '文字') return super.contentHeight;
-    return Math.min(uiRoot.height - 2 * EDGE, view!.height - content.height + content.textHeight + 2 * AIR);
+    return Math.min(uiRoot.height - 2 * SCREEN_MARGIN, view!.height - content.height + content.textHeight + 2 * TEXT_PADDING);
   }
 
   btnYes(): void {
     this.yescallback?.();
     closeUIInstance(this);
   }
-  btnConcel(): void {
+  btnCancel(): void {
     this.concelcallback?.();
     closeUIInstance(this);
   }

@@ -1,7 +1,7 @@
-import { giveBack, take } from '@/platform/pool.ts';
+import { returnToPool, takeFromPool } from '@/platform/pool.ts';
 import type { UIObject } from '@/platform/ui/index.ts';
 
-const SIGN = 'FlyRewardItem';
+const POOL_KEY = 'FlyRewardItem';
 interface Point {
   x: number;
   y: number;
@@ -17,7 +17,7 @@ export class FlyRewardItem {
   isend = false;
 
   static New(poolKey: string, icon: UIObject, onArrival: () => void, points: readonly Point[]): FlyRewardItem {
-    const item = take(SIGN, () => new FlyRewardItem());
+    const item = takeFromPool(POOL_KEY, () => new FlyRewardItem());
     item.init(poolKey, icon, points, onArrival);
     return item;
   }
@@ -45,6 +45,6 @@ export class FlyRewardItem {
   dispose(): void {
     this.target = this.callback = null;
     this.movePoints = [];
-    giveBack(SIGN, this);
+    returnToPool(POOL_KEY, this);
   }
 }

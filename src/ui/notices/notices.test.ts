@@ -1,7 +1,7 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { FriendBaseInfo, RewardItem, S2C_NoticePlayerCompareFight } from '@proto';
 import { data, DuelStatus, FriendStatusFlag } from '@/data/index.ts';
-import { onLogout } from '@/framework/above.ts';
+import { logoutCallbacks } from '@/framework/higher-layers.ts';
 import { playServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { parts, type UIComponent, type UILabel, UIObject, uiRoot } from '@/platform/ui/index.ts';
@@ -70,7 +70,7 @@ test('a second reward list over the first calls both callers back, and a list op
 
 test('rewards that arrive together are shown one after the other', () => {
   const shown = vi.spyOn(UI_通用_滚动获得物品.prototype, 'onShow'), lists = [1, 2, 3].map(gold);
-  for (const list of lists) ui.showRewardsNext(list);
+  for (const list of lists) ui.queueRewards(list);
   for (const many of [1, 2, 3]) {
     expect(shown.mock.calls.map(([list]) => list)).toEqual(lists.slice(0, many));
     passTime(300);
@@ -81,12 +81,12 @@ test('rewards that arrive together are shown one after the other', () => {
 
 test('rewards not yet confirmed are shown again after a scene change, and dropped at logout', () => {
   const shown = vi.spyOn(UI_通用_滚动获得物品.prototype, 'onShow'), lists = [1, 2, 3].map(gold), seen = () => (getUI(UI_通用_滚动获得物品) ? shown.mock.lastCall![0] : null);
-  for (const list of lists) ui.showRewardsNext(list);
+  for (const list of lists) ui.queueRewards(list);
   closeAllUI();
   passTime(300);
   expect(seen()).toBe(lists[0]);
   closeAllUI(true);
-  for (const drop of onLogout) drop();
+  for (const drop of logoutCallbacks) drop();
   passTime(300);
   expect(seen()).toBeNull();
 });

@@ -4,7 +4,7 @@ import { _showWait, showUI, showUIWithNewInstance } from '../functions.ts';
 import { UI_弹框 } from './dialog.ts';
 import { UI_滚动提示 } from './tips.ts';
 
-type Answer = (() => void) | null;
+type DialogCallback = (() => void) | null;
 
 /** Tips and dialogs, available from the login page on. */
 export const popups = {
@@ -20,7 +20,7 @@ export const popups = {
   },
 
   /** Asks a question with two buttons. If the player closes it by its cross or a tap beside it, neither callback runs. */
-  showPopupTipWindow2Btn(title: string, text: string, onCancel: Answer, onYes: Answer): UI_弹框 {
+  showPopupTipWindow2Btn(title: string, text: string, onCancel: DialogCallback, onYes: DialogCallback): UI_弹框 {
     const dialog = showUIWithNewInstance(UI_弹框);
     dialog.refreshBtn(2);
     dialog.concelcallback = onCancel;
@@ -29,7 +29,7 @@ export const popups = {
     return dialog;
   },
   /** Shows a dialog with one button. If `closable` is false, only that button closes it. */
-  showPopupTipWindow1Btn(title: string, text: string, onYes: Answer = null, layer?: LayerName, closable = true): UI_弹框 {
+  showPopupTipWindow1Btn(title: string, text: string, onYes: DialogCallback = null, layer?: LayerName, closable = true): UI_弹框 {
     const dialog = showUIWithNewInstance(UI_弹框, layer);
     dialog.refreshBtn(1);
     dialog.yescallback = onYes;

@@ -24,13 +24,13 @@ export class VT_好友_交互提示 extends UIComponent {
     lv.title = String(player.level);
     vip.title = String(player.vip);
     vip.visible = player.vip > 0;
-    ctrl.titleType.turn(kind);
+    ctrl.titleType.setPage(kind);
   }
 
   showTime(time: number): void {
     this.ui.yes.setVars({ time });
   }
-  onAnswer(yes: () => void, no: () => void): void {
+  setAnswerHandlers(yes: () => void, no: () => void): void {
     for (const button of [this.ui.yes, this.ui.yes02]) button.setClick(yes);
     this.ui.no.setClick(no);
   }

@@ -5,16 +5,16 @@ import { LayerName } from '@/framework/constants.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
 import { systemTimer } from '@/platform/timer.ts';
-import { ends } from '../above.ts';
+import { featureHooks } from '../feature-hooks.ts';
 import { UIMgr } from '../UIMgr.ts';
 import { BaseUI } from '../windows/base-ui.ts';
 import { closeUIInstance } from '../functions.ts';
 import { changeFriend } from '../roads/friends.ts';
-import { framedPopups } from '../windows/registry.ts';
+import { getFramedPopups } from '../windows/registry.ts';
 import { Win } from '../windows/win.ts';
 import type { VT_好友_交互提示 } from './request-row.ts';
 
-interface Kind<R> {
+interface RequestKind<R> {
   /** Reads and writes the seconds left, which each kind of request keeps in another field. */
   clock: { get(request: R): number; set(request: R, left: number): void };
   show(row: VT_好友_交互提示, request: R): void;
@@ -26,39 +26,39 @@ interface Kind<R> {
  * Most requests shown at a time: more would cover the player's buttons. Friend requests wait until there is room for them;
  * duels and contests can't wait.
  */
-const MOST_SEEN = 3;
+const MAX_SHOWN_REQUESTS = 3;
 /** Friend requests also wait while a window is open, because their "yes" would lie over its close button. */
-const isWindowOpen = () => framedPopups().length > 0;
+const isWindowOpen = () => getFramedPopups().length > 0;
 
 /** Shows duels, invitations to a contest and friend requests until the player answers them or they expire. */
 export class UI_好友_交互提示 extends Win('通用/通用_聊天玩家交互提示', BaseUI) {
   override layerName = LayerName.PopUp;
   /** The same array as in the player's state (`commonRequests`): what is removed here is removed there. */
   private requests: PlayerRequest[] = [];
-  private shown: PlayerRequest[] = [];
+  private shownRequests: PlayerRequest[] = [];
   /** The duel that the player has accepted. The fight may begin, and close this window, before the server's answer arrives. */
-  private accepted: PlayerRequest | undefined;
+  private acceptedDuel: PlayerRequest | undefined;
 
-  private readonly duel: Kind<S2C_NoticePlayerCompareFight> = {
+  private readonly duel: RequestKind<S2C_NoticePlayerCompareFight> = {
     clock: { get: (r) => r.LeftTime, set: (r, left) => (r.LeftTime = left) },
     show: (row, r) => row.initByPvpRequese(r),
     yes: (r) => {
-      this.accepted = r;
+      this.acceptedDuel = r;
       ListenerMgr.inst.event(GameEventType.HangupCancelEnterBattle);
       ask(this, C2S_ResCompareFight.create({ PlayerId: r.PlayerId, Status: DuelStatus.accepts }), S2C_ResCompareFight, () => data().requestData.delAllRequest(r));
     },
     no: (r) => ask(this, C2S_ResCompareFight.create({ PlayerId: r.PlayerId, Status: DuelStatus.refuses }), S2C_ResCompareFight, () => data().requestData.delRequestNotice(r)),
   };
-  private readonly contest: Kind<S2C_WaitingRoom_Invite_Receive> = {
+  private readonly contest: RequestKind<S2C_WaitingRoom_Invite_Receive> = {
     clock: { get: (r) => r.InvitePlayer!.CreateTime, set: (r, left) => (r.InvitePlayer!.CreateTime = left) },
     show: (row, r) => row.initByCatchPkRequese(r),
     yes: (r) => {
       ListenerMgr.inst.event(GameEventType.HangupCancelEnterBattle);
-      ends.enterWaitingRoom(r.MapId, r.RoomId, () => data().requestData.delAllRequest());
+      featureHooks.enterWaitingRoom(r.MapId, r.RoomId, () => data().requestData.delAllRequest());
     },
     no: (r) => data().requestData.delRequestNotice(r),
   };
-  private readonly friend: Kind<FriendBaseInfo> = {
+  private readonly friend: RequestKind<FriendBaseInfo> = {
     clock: { get: (r) => r.OfflineTime, set: (r, left) => (r.OfflineTime = left) },
     show: (row, r) => row.initByFriendRequest(r),
     yes: (r) => changeFriend(r, 'Accept', (code) => {
@@ -67,7 +67,7 @@ export class UI_好友_交互提示 extends Win('通用/通用_聊天玩家交�
     }),
     no: (r) => changeFriend(r, 'Reject'),
   };
-  private kindOf(request: PlayerRequest): Kind<PlayerRequest> {
+  private getRequestKind(request: PlayerRequest): RequestKind<PlayerRequest> {
     return 'LeftTime' in request ? this.duel : 'MapId' in request ? this.contest : this.friend;
   }
 
@@ -80,38 +80,38 @@ export class UI_好友_交互提示 extends Win('通用/通用_聊天玩家交�
     this.tick();
   }
   private canWait(request: PlayerRequest): boolean {
-    return this.kindOf(request) === this.friend;
+    return this.getRequestKind(request) === this.friend;
   }
-  private get seen(): PlayerRequest[] {
+  private get requestsToShow(): PlayerRequest[] {
     const requests = isWindowOpen() ? this.requests.filter((request) => !this.canWait(request)) : this.requests;
-    const first = requests.toSorted((a, b) => Number(this.canWait(a)) - Number(this.canWait(b))).slice(0, MOST_SEEN);
+    const first = requests.toSorted((a, b) => Number(this.canWait(a)) - Number(this.canWait(b))).slice(0, MAX_SHOWN_REQUESTS);
     return requests.filter((request) => first.includes(request));
   }
   private fill(): void {
-    this.shown = this.seen;
-    this.ui.list.fill(this.shown, (row, request) => {
-      const { show, yes, no } = this.kindOf(request);
+    this.shownRequests = this.requestsToShow;
+    this.ui.list.fill(this.shownRequests, (row, request) => {
+      const { show, yes, no } = this.getRequestKind(request);
       show(row, request);
-      row.onAnswer(() => yes(request), () => no(request));
+      row.setAnswerHandlers(() => yes(request), () => no(request));
     });
   }
   private tick(): void {
     const { requests } = this, isBusy = isWindowOpen();
     for (const request of requests.slice()) {
       if (isBusy && this.canWait(request)) continue;
-      const { clock } = this.kindOf(request), left = clock.get(request);
+      const { clock } = this.getRequestKind(request), left = clock.get(request);
       if (left <= 0) requests.splice(requests.indexOf(request), 1);
       else clock.set(request, left - 1);
     }
     if (!requests.length) return closeUIInstance(this);
-    const { seen, shown } = this;
+    const { requestsToShow: seen, shownRequests: shown } = this;
     if (seen.length !== shown.length || seen.some((request, i) => request !== shown[i])) this.fill();
-    seen.forEach((request, i) => this.ui.list.children[i]!.showTime(this.kindOf(request).clock.get(request) + 1));
+    seen.forEach((request, i) => this.ui.list.children[i]!.showTime(this.getRequestKind(request).clock.get(request) + 1));
   }
   /** Refuses the other duels, so that nobody waits in vain, and drops contest invitations. Friend requests are kept for the next time. */
   override onDestroy(): void {
-    data().requestData.refuseDuels(this.accepted);
-    const friends = this.requests.filter((request) => this.kindOf(request) === this.friend);
+    data().requestData.refuseDuels(this.acceptedDuel);
+    const friends = this.requests.filter((request) => this.getRequestKind(request) === this.friend);
     this.requests.splice(0, Infinity, ...friends);
     this.requests = [];
   }

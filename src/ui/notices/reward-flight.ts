@@ -5,7 +5,7 @@ import { ListenerType } from '@/framework/events.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { MathUtil } from '@/framework/math.ts';
 import { UrlConst } from '@/framework/url-const.ts';
-import { giveBack, take } from '@/platform/pool.ts';
+import { returnToPool, takeFromPool } from '@/platform/pool.ts';
 import { stage } from '@/platform/stage/stage.ts';
 import { gameTimer, systemTimer } from '@/platform/timer.ts';
 import { killTweens, tween, tweenValues } from '@/platform/tween.ts';
@@ -19,13 +19,13 @@ import { Win } from '../windows/win.ts';
 import { uiList } from '../windows/window-files.ts';
 import { FlyRewardItem } from './fly-item.ts';
 
-const MOST_ICONS = 14;
-const STEP = 1 / 60;
-const LIFE = 3200;
-const SCALE = 1.5;
+const MAX_ICONS = 14;
+const STEP_SECONDS = 1 / 60;
+const LIFETIME_MS = 3200;
+const ICON_SCALE = 1.5;
 
 type Target = 'icon_gold' | 'icon_gem' | 'icon_playerExp' | 'icon_bag';
-const LANDINGS: Record<Target, { items: readonly number[]; sound: string }> = {
+const FLIGHT_TARGETS: Record<Target, { items: readonly number[]; sound: string }> = {
   icon_gold: { items: [ItemId.金币], sound: UrlConst.Audio_金币 },
   icon_gem: { items: [ItemId.水晶], sound: UrlConst.Audio_宝石 },
   icon_playerExp: { items: [ItemId.角色经验, ItemId.VIP经验], sound: UrlConst.Audio_exp获得 },
@@ -50,26 +50,26 @@ export class UI_通用_获得物品动效 extends Win('通用/通用_获得物�
   /** `x` and `y` are the starting point on the stage. */
   override onAwake(x: number, y: number, itemId: number, count: number, isFragment: boolean, scale: number): void {
     this.view!.touchable = false;
-    const names = Object.keys(LANDINGS) as Target[];
-    const known = names.find((name) => LANDINGS[name].items.includes(itemId));
-    const plain = known !== undefined;
-    this.fly(known ?? 'icon_bag', this.view!.stageToLocal(x, y), itemId, count, !plain && isFragment, plain || scale <= 0 ? SCALE : SCALE * scale);
+    const names = Object.keys(FLIGHT_TARGETS) as Target[];
+    const listedTarget = names.find((name) => FLIGHT_TARGETS[name].items.includes(itemId));
+    const isListed = listedTarget !== undefined;
+    this.launchIcons(listedTarget ?? 'icon_bag', this.view!.stageToLocal(x, y), itemId, count, !isListed && isFragment, isListed || scale <= 0 ? ICON_SCALE : ICON_SCALE * scale);
     systemTimer.frameLoop(1, this, this.step);
-    this.listen(ListenerType.ShowUICompelect, this.giveWay);
-    systemTimer.once(LIFE, this, () => closeUIInstance(this));
+    this.listen(ListenerType.ShowUICompelect, this.fadeForWindow);
+    systemTimer.once(LIFETIME_MS, this, () => closeUIInstance(this));
   }
   override onShow(_x: number, _y: number, _itemId: number, _count: number, _isFragment: boolean, _scale: number): void {}
 
   /** When a window opens, the icons fade out, so that the window can be read. Their sounds still play, and their target still pulses. */
-  private giveWay(component: string): void {
+  private fadeForWindow(component: string): void {
     if (uiList.some((window) => window.comName === component && window instanceof BaseWin)) tween(this.view!, { alpha: 0 }, 0.25);
   }
 
-  private fly(name: Target, from: { x: number; y: number }, itemId: number, count: number, isChip: boolean, scale: number): void {
+  private launchIcons(name: Target, from: { x: number; y: number }, itemId: number, count: number, isChip: boolean, scale: number): void {
     const hud: HudTargets = UIMgr.getInstance();
     const target = hud[name];
     if (!target || target.isDisposed || !target.onStage) return console.error(`找不到${name}`);
-    AudioMgr.inst.playSound(LANDINGS[name].sound);
+    AudioMgr.inst.playSound(FLIGHT_TARGETS[name].sound);
     const picture = getSmallIconUrl(itemId);
     if (!picture) return console.error(`为啥奖励这个url物品是空的？ ${itemId}`);
 
@@ -77,7 +77,7 @@ export class UI_通用_获得物品动效 extends Win('通用/通用_获得物�
     const landing = { target, scale: hud[`${name}_scale`], ...to };
     const [gap, length] = stage.frameMode === 'slow' ? [2, 60] : [3, 75];
     const odd = count === 1 && MathUtil.randomInt(0, 100) > 50 ? 1 : 0;
-    for (let k = 0; k < Math.min(count, MOST_ICONS); k++) {
+    for (let k = 0; k < Math.min(count, MAX_ICONS); k++) {
       const side = (k + odd) % 2 ? -1 : 1;
       const start = () => this.startIcon(picture, isChip, scale, from, landing, side, length);
       if (k) gameTimer.frameOnce(k * gap, this, start);
@@ -87,7 +87,7 @@ export class UI_通用_获得物品动效 extends Win('通用/通用_获得物�
 
   private startIcon(picture: string, isChip: boolean, scale: number, from: { x: number; y: number }, landing: Landing, side: number, length: number): void {
     const sign = `fly+${picture}`;
-    const icon = take(sign, () => UIPackage.createObject('通用', 'com_获得物品item') as UIComponent);
+    const icon = takeFromPool(sign, () => UIPackage.createObject('通用', 'com_获得物品item') as UIComponent);
     const ui = parts(icon, '通用/com_获得物品item');
     ui.icon.url = picture;
     ui.ctrl.isChip.setSelectedPage(isChip ? 'true' : 'false');
@@ -101,10 +101,10 @@ export class UI_通用_获得物品动效 extends Win('通用/通用_获得物�
     this.view!.addChild(icon);
     const bend = MathUtil.GetCtrPoint(a, b, MathUtil.random(0.1, 0.4), side * MathUtil.random(200, 350));
     const points = MathUtil.CreateBezierPoints([a, bend, b], length);
-    this.flyItems.push(FlyRewardItem.New(sign, icon, () => this.arrive(icon, landing), points));
+    this.flyItems.push(FlyRewardItem.New(sign, icon, () => this.onIconArrival(icon, landing), points));
   }
 
-  private arrive(icon: UIObject, { target, scale }: Landing): void {
+  private onIconArrival(icon: UIObject, { target, scale }: Landing): void {
     icon.visible = false;
     if (target.isDisposed || !target.onStage || !(scale > 0)) return;
     killTweens(this);
@@ -116,8 +116,8 @@ export class UI_通用_获得物品动效 extends Win('通用/通用_获得物�
   /** Sixty steps a second, whatever the frame rate. */
   private step(): void {
     this.secondPerFrameCount += Math.min(0.1, systemTimer.delta / 1000);
-    while (this.secondPerFrameCount >= STEP) {
-      this.secondPerFrameCount -= STEP;
+    while (this.secondPerFrameCount >= STEP_SECONDS) {
+      this.secondPerFrameCount -= STEP_SECONDS;
       for (const item of this.flyItems) item.move();
     }
   }
@@ -125,7 +125,7 @@ export class UI_通用_获得物品动效 extends Win('通用/通用_获得物�
   override onDestroy(): void {
     for (const item of this.flyItems) {
       item.target!.removeFromParent();
-      giveBack(item.poolSign, item.target!);
+      returnToPool(item.poolSign, item.target!);
       item.dispose();
     }
     this.flyItems = [];

@@ -3,7 +3,7 @@ import { getItemInfo, getItemNameById, getItemTypeById, getRarityId } from '@/co
 import { AudioMgr } from '@/framework/audio.ts';
 import { ItemClassify, LayerName } from '@/framework/constants.ts';
 import { UrlConst } from '@/framework/url-const.ts';
-import { guarded } from '@/platform/fault.ts';
+import { callSafely } from '@/platform/error-reporting.ts';
 import { gameTimer } from '@/platform/timer.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { BaseUI } from '../windows/base-ui.ts';
@@ -12,29 +12,29 @@ import { closeUI } from '../functions.ts';
 import { UIMgr } from '../UIMgr.ts';
 import { Win } from '../windows/win.ts';
 
-const COLUMNS = 5;
-const MOST_LINES = 3;
+const COLUMN_COUNT = 5;
+const MAX_ROWS = 3;
 /** Height of a row of cells with their names. */
-const LINE = 138;
-const EDGE = 24;
+const ROW_HEIGHT = 138;
+const LIST_PADDING = 24;
 /** Pixels by which parts of the window move to make room for a creature: title and light (`party`) up, prizes down. */
-const ROOM = { title: 170, prizes: 110, party: 60 };
-const PET_SIZE = 2.5;
-const PET_HEIGHT = 230;
-const CRY_MS = 700;
+const CREATURE_OFFSETS = { title: 170, prizes: 110, party: 60 };
+const PET_SCALE = 2.5;
+const MAX_PET_HEIGHT = 230;
+const CRY_DELAY_MS = 700;
 
-const rarityOf = ({ ItemId }: RewardItem) => getItemInfo(ItemId)?.Rarity ?? 0;
+const getRewardRarity = ({ ItemId }: RewardItem) => getItemInfo(ItemId)?.Rarity ?? 0;
 /** The rarest creature among the rewards. */
-function creatureOf(rewards: readonly RewardItem[]): RewardItem | null {
-  return rewards.filter(({ ItemId }) => getItemTypeById(ItemId) === ItemClassify.PET).sort((a, b) => rarityOf(b) - rarityOf(a))[0] ?? null;
+function findRarestCreature(rewards: readonly RewardItem[]): RewardItem | null {
+  return rewards.filter(({ ItemId }) => getItemTypeById(ItemId) === ItemClassify.PET).sort((a, b) => getRewardRarity(b) - getRewardRarity(a))[0] ?? null;
 }
 
 /** Shows the rewards of an action, the rarest creature in large. When the list closes, the rewards fly to where they are counted. */
 export class UI_通用_滚动获得物品 extends Win('通用/通用_滚动获得物品', BaseUI) {
   override layerName = LayerName.Loading;
   /** Called when the window closes. If a second list has replaced the first one, the callbacks of both are called. */
-  private callbacks: (() => void)[] = [];
-  private next: (() => void)[] = [];
+  private closeCallbacks: (() => void)[] = [];
+  private playerCloseCallbacks: (() => void)[] = [];
   private isCanClose = false;
   private creature: RewardItem | null = null;
   private figure: GifPet | null = null;
@@ -46,9 +46,9 @@ export class UI_通用_滚动获得物品 extends Win('通用/通用_滚动获�
   }
 
   override onShow(rewardItems: readonly RewardItem[], onClosed?: (() => void) | null): void {
-    if (onClosed) this.callbacks.push(onClosed);
+    if (onClosed) this.closeCallbacks.push(onClosed);
     const { party, title, prizes, confirm, hero } = this.ui, { list_item } = parts(prizes);
-    const creature = creatureOf(rewardItems), others = rewardItems.filter((reward) => reward !== creature);
+    const creature = findRarestCreature(rewardItems), others = rewardItems.filter((reward) => reward !== creature);
     this.showCreature(creature);
     list_item.fill(others, (cell, reward) => {
       cell.Init(reward);
@@ -56,40 +56,40 @@ export class UI_通用_滚动获得物品 extends Win('通用/通用_滚动获�
       cell.ShowInfo(false);
     });
     prizes.visible = others.length > 0;
-    const lines = Math.min(creature ? MOST_LINES - 1 : MOST_LINES, Math.ceil(others.length / COLUMNS));
-    const lower = lines * LINE + 2 * EDGE - prizes.height;
-    prizes.height += lower;
-    prizes.y -= lower / 2;
-    confirm.y += lower / 2;
-    title.y -= lower / 2;
-    party.y -= lower / 2;
-    hero.y -= lower / 2;
+    const lines = Math.min(creature ? MAX_ROWS - 1 : MAX_ROWS, Math.ceil(others.length / COLUMN_COUNT));
+    const extraHeight = lines * ROW_HEIGHT + 2 * LIST_PADDING - prizes.height;
+    prizes.height += extraHeight;
+    prizes.y -= extraHeight / 2;
+    confirm.y += extraHeight / 2;
+    title.y -= extraHeight / 2;
+    party.y -= extraHeight / 2;
+    hero.y -= extraHeight / 2;
     const cells = creature ? [parts(hero).pet, ...list_item.children] : list_item.children;
-    party.play({ title, cells, rarity: Math.max(0, ...rewardItems.map(rarityOf)), sound: UrlConst.Audio_弹奖励界面 });
+    party.play({ title, cells, rarity: Math.max(0, ...rewardItems.map(getRewardRarity)), sound: UrlConst.Audio_弹奖励界面 });
   }
 
   /** Calls `run` when the player closes the list, but not when a change of scene does. */
-  afterwards(run: () => void): void {
-    this.next.push(run);
+  onPlayerClose(run: () => void): void {
+    this.playerCloseCallbacks.push(run);
   }
 
   private showCreature(creature: RewardItem | null): void {
     const { hero, title, party, prizes, confirm } = this.ui, { pet, rarity, title: name } = parts(hero);
     const more = Number(!!creature) - Number(!!this.creature);
-    title.y -= more * ROOM.title;
-    party.y -= more * ROOM.party;
-    prizes.y += more * ROOM.prizes;
-    confirm.y += more * ROOM.prizes;
+    title.y -= more * CREATURE_OFFSETS.title;
+    party.y -= more * CREATURE_OFFSETS.party;
+    prizes.y += more * CREATURE_OFFSETS.prizes;
+    confirm.y += more * CREATURE_OFFSETS.prizes;
     this.creature = creature;
     hero.visible = !!creature;
     this.figure?.disponse();
     this.figure = null;
     if (!creature) return;
     const { ItemId: id, ItemNum: count } = creature;
-    this.figure = setPetGif2Loader(pet, id, PET_SIZE, undefined, false, false, PET_HEIGHT);
+    this.figure = setPetGif2Loader(pet, id, PET_SCALE, undefined, false, false, MAX_PET_HEIGHT);
     rarity.setRarityId(getRarityId(id) ?? 0);
     name.text = `${getItemNameById(id) ?? ''}${count > 1 ? ` ×${count}` : ''}`;
-    gameTimer.once(CRY_MS, this, () => AudioMgr.inst.playPetCryById(id, true));
+    gameTimer.once(CRY_DELAY_MS, this, () => AudioMgr.inst.playPetCryById(id, true));
   }
 
   private close(): void {
@@ -97,14 +97,14 @@ export class UI_通用_滚动获得物品 extends Win('通用/通用_滚动获�
     const ui = UIMgr.getInstance();
     ui.PlayUIRewardListItemFly(parts(this.ui.prizes).list_item);
     if (this.creature) ui.PlayUIRewardItemFlyStartAtUI(parts(this.ui.hero).pet, [this.creature]);
-    this.callbacks.push(...this.next);
+    this.closeCallbacks.push(...this.playerCloseCallbacks);
     closeUI(UI_通用_滚动获得物品);
   }
 
   override onDestroy(): void {
-    const { callbacks } = this;
-    this.callbacks = [];
-    for (const callback of callbacks) guarded('reward list', callback, null, []);
+    const { closeCallbacks: callbacks } = this;
+    this.closeCallbacks = [];
+    for (const callback of callbacks) callSafely('reward list', callback, null, []);
     UIMgr.getInstance().openPopupWindowEndOfGuide();
   }
 }

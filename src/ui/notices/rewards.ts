@@ -1,6 +1,6 @@
 import type { RewardItem } from '@proto';
 import { getItemInfo } from '@/config/queries/items.ts';
-import { onLogout } from '@/framework/above.ts';
+import { logoutCallbacks } from '@/framework/higher-layers.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { type UIComponent, type UIObject, uiRoot } from '@/platform/ui/index.ts';
 import { checkIsActive, getUI, showUI, showUIWithNewInstance } from '../functions.ts';
@@ -9,12 +9,12 @@ import { UIMgr } from '../UIMgr.ts';
 import { UI_通用_获得物品动效 } from './reward-flight.ts';
 import { UI_通用_滚动获得物品 } from './reward-list.ts';
 
-const MOST_CELLS = 8;
-const LOOK_MS = 250;
+const MAX_FLYING_CELLS = 8;
+const RETRY_INTERVAL_MS = 250;
 type Target = UIObject | null;
 
 /** Where flying rewards land, with the normal scale of each target. The bars that show them register themselves each time they are shown. */
-const targets = {
+const defaultTargets = {
   icon_gold: null as Target,
   icon_gold_scale: 1,
   icon_gem: null as Target,
@@ -24,37 +24,37 @@ const targets = {
   icon_bag: null as Target,
   icon_bag_scale: 1,
 };
-export type HudTargets = typeof targets;
+export type HudTargets = typeof defaultTargets;
 
 /** Lets rewards fly to these targets until `view` is disposed of, and then to the previous ones again. */
-export function landRewards(view: UIComponent, there: Partial<HudTargets>): void {
-  const ui = UIMgr.getInstance() as HudTargets, before = Object.fromEntries(Object.keys(there).map((key) => [key, ui[key as keyof HudTargets]]));
-  Object.assign(ui, there);
+export function setRewardTargets(view: UIComponent, newTargets: Partial<HudTargets>): void {
+  const ui = UIMgr.getInstance() as HudTargets, before = Object.fromEntries(Object.keys(newTargets).map((key) => [key, ui[key as keyof HudTargets]]));
+  Object.assign(ui, newTargets);
   view.onDispose(() => Object.assign(ui, before));
 }
 
-function flyFrom(x: number, y: number, itemId: number, count: number): void {
+function flyRewardFrom(x: number, y: number, itemId: number, count: number): void {
   const row = getItemInfo(itemId);
   rewards.PlayUIRewardItemFly(x, y, itemId, count, row?.Debris === 1, row?.Type === 1 ? 2 : 1);
 }
 
-/** Lists of rewards from `showRewardsNext` that the player hasn't closed yet, oldest first. */
-const deliveries: (readonly RewardItem[])[] = [];
-onLogout.push(() => void deliveries.splice(0));
-function showDelivery(): void {
-  const [items] = deliveries;
-  if (!items) return systemTimer.clear(deliveries, showDelivery);
+/** Lists of rewards from `queueRewards` that the player hasn't closed yet, oldest first. */
+const pendingRewards: (readonly RewardItem[])[] = [];
+logoutCallbacks.push(() => void pendingRewards.splice(0));
+function showPendingRewards(): void {
+  const [items] = pendingRewards;
+  if (!items) return systemTimer.clear(pendingRewards, showPendingRewards);
   if (getUI(UI_通用_滚动获得物品) || checkIsActive(UI_切换场景加载)) return;
-  showUI(UI_通用_滚动获得物品, items).afterwards(() => {
-    deliveries.shift();
-    showDelivery();
+  showUI(UI_通用_滚动获得物品, items).onPlayerClose(() => {
+    pendingRewards.shift();
+    showPendingRewards();
   });
 }
 
-const middleOf = (o: UIObject) => o.localToStage(o.width / 2, o.height / 2);
+const getStageCenter = (o: UIObject) => o.localToStage(o.width / 2, o.height / 2);
 
 export const rewards = {
-  ...targets,
+  ...defaultTargets,
 
   /** Without rewards `onClosed` runs at once. */
   showRewardItemsPopup(items: readonly RewardItem[] | null | undefined, onClosed?: (() => void) | null): UI_通用_滚动获得物品 | null {
@@ -64,12 +64,12 @@ export const rewards = {
   },
 
   /** Shows rewards that the server sends unasked. They wait until an open reward list has closed, and are shown again if a change of scene closes them. */
-  showRewardsNext(items: readonly RewardItem[]): void {
+  queueRewards(items: readonly RewardItem[]): void {
     if (!items.length) return;
-    deliveries.push(items);
-    getUI(UI_通用_滚动获得物品)?.afterwards(showDelivery);
-    systemTimer.loop(LOOK_MS, deliveries, showDelivery);
-    showDelivery();
+    pendingRewards.push(items);
+    getUI(UI_通用_滚动获得物品)?.onPlayerClose(showPendingRewards);
+    systemTimer.loop(RETRY_INTERVAL_MS, pendingRewards, showPendingRewards);
+    showPendingRewards();
   },
 
   /** Lets a reward fly from a point of the stage, and names it in a tip. */
@@ -79,14 +79,14 @@ export const rewards = {
   },
   /** Lets the items in the first cells of a list fly. */
   PlayUIRewardListItemFly(list: UIComponent): void {
-    for (const cell of list.children.slice(0, MOST_CELLS) as (UIObject & { itemId: number; itemCount: number })[]) {
-      const { x, y } = middleOf(cell);
-      flyFrom(x, y, cell.itemId, cell.itemCount);
+    for (const cell of list.children.slice(0, MAX_FLYING_CELLS) as (UIObject & { itemId: number; itemCount: number })[]) {
+      const { x, y } = getStageCenter(cell);
+      flyRewardFrom(x, y, cell.itemId, cell.itemCount);
     }
   },
   /** Lets rewards fly from a component, or from the middle of the screen if the component is gone. */
   PlayUIRewardItemFlyStartAtUI(from: UIObject | null, items: readonly RewardItem[]): void {
-    const { x, y } = middleOf(from && !from.isDisposed ? from : uiRoot);
-    for (const { ItemId, ItemNum } of items) flyFrom(x, y, ItemId, ItemNum);
+    const { x, y } = getStageCenter(from && !from.isDisposed ? from : uiRoot);
+    for (const { ItemId, ItemNum } of items) flyRewardFrom(x, y, ItemId, ItemNum);
   },
 };

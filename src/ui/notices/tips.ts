@@ -8,19 +8,19 @@ import { checkIsActive, closeUI } from '../functions.ts';
 import { UI_切换场景加载 } from '../loading/scene-loading.ts';
 import { Win } from '../windows/win.ts';
 
-const PACE = 250;
-type Row = Parts<'通用/通用_滚动提示'>['item0'];
-type Entry = string | { itemId: number; count: number };
+const SHOW_INTERVAL_MS = 250;
+type TipRow = Parts<'通用/通用_滚动提示'>['item0'];
+type TipEntry = string | { itemId: number; count: number };
 
 /** Short texts and won items that rise and fade one after the other, five at a time. */
 export class UI_滚动提示 extends Win('通用/通用_滚动提示', BaseUI) {
   override layerName = LayerName.Loading;
   /** Tips shown right before a change of scene can still be read after it. */
   override mDontDestroyAtCloseAll = true;
-  private cachItems: Row[] = [];
+  private cachItems: TipRow[] = [];
   /** Rows on screen, oldest first. */
-  private useItems: Row[] = [];
-  private datas: Entry[] = [];
+  private useItems: TipRow[] = [];
+  private datas: TipEntry[] = [];
   private canShowNext = true;
 
   override onAwake(): void {
@@ -28,8 +28,8 @@ export class UI_滚动提示 extends Win('通用/通用_滚动提示', BaseUI) {
     const { item0, item1, item2, item3, item4 } = this.ui;
     this.cachItems = [item0, item1, item2, item3, item4];
     for (const row of this.cachItems) row.visible = false;
-    systemTimer.frameLoop(1, this, this.takeFaded);
-    systemTimer.loop(PACE, this, this.showNext);
+    systemTimer.frameLoop(1, this, this.recycleFadedRow);
+    systemTimer.loop(SHOW_INTERVAL_MS, this, this.showNext);
   }
 
   addContent(text: string): void {
@@ -38,7 +38,7 @@ export class UI_滚动提示 extends Win('通用/通用_滚动提示', BaseUI) {
   addRewardItem(itemId: number, count: number): void {
     this.add({ itemId, count });
   }
-  private add(entry: Entry): void {
+  private add(entry: TipEntry): void {
     this.datas.push(entry);
     if (this.canShowNext) this.showNext();
   }
@@ -55,7 +55,7 @@ export class UI_滚动提示 extends Win('通用/通用_滚动提示', BaseUI) {
 
   private showText(text: string): void {
     const row = this.takeRow();
-    parts(row).ctrl.style.turn('tip');
+    parts(row).ctrl.style.setPage('tip');
     row.title = text;
     this.start(row);
   }
@@ -66,8 +66,8 @@ export class UI_滚动提示 extends Win('通用/通用_滚动提示', BaseUI) {
     const row = this.takeRow();
     const ui = parts(row);
     const item = getItemInfo(itemId);
-    ui.ctrl.style.turn('reward');
-    ui.ctrl.isChip.turn(item?.Debris === 1);
+    ui.ctrl.style.setPage('reward');
+    ui.ctrl.isChip.setPage(item?.Debris === 1);
     row.title = '';
     ui.rewardIcon.url = picture;
     ui.rewardTitle.text = item?.Name ?? '';
@@ -76,13 +76,13 @@ export class UI_滚动提示 extends Win('通用/通用_滚动提示', BaseUI) {
   }
 
   /** Takes a free row, or the oldest row on the screen if none is free. */
-  private takeRow(): Row {
+  private takeRow(): TipRow {
     const row = this.cachItems.shift() ?? this.useItems.shift()!;
     this.useItems.push(row);
     return row;
   }
 
-  private start(row: Row): void {
+  private start(row: TipRow): void {
     const { list_tip: at } = this.ui;
     // After a slow frame the row above may not have moved out of the way yet.
     const above = this.useItems.at(-2);
@@ -96,7 +96,7 @@ export class UI_滚动提示 extends Win('通用/通用_滚动提示', BaseUI) {
     trans.trans_fate.play();
   }
 
-  private takeFaded(): void {
+  private recycleFadedRow(): void {
     const [oldest] = this.useItems;
     if (oldest && parts(oldest).title.alpha <= 0) {
       oldest.visible = false;

@@ -4,24 +4,24 @@ import { GetPetAwakeLevelTable } from '@/config/tables/index.ts';
 import type { BagPet } from '@/data/bag/items.ts';
 import type { UIComponent, UIList, UIText } from '@/platform/ui/index.ts';
 import type { VT_背包_精灵 } from '../cells/pet-cell.ts';
-import { child, turn, write } from './host.ts';
+import { child, setPage, setChildText } from './host.ts';
 
 /** Index: position of a value; element: page that shows the name of its stat. The last two are swapped. */
-const NAME_PAGES = [0, 1, 2, 3, 5, 4];
+const STAT_NAME_PAGES = [0, 1, 2, 3, 5, 4];
 
 /** Shows a pet's awakening level and its six stats. */
 export function initAwakeInfo(com: UIComponent, list: UIList, values: readonly number[], pet: BagPet, awake: number): void {
-  NAME_PAGES.forEach((page, i) => {
+  STAT_NAME_PAGES.forEach((page, i) => {
     const row = list.getChildAt(i);
-    turn(child(row, 'n1'), 'color', page);
-    write(row, 'txt_value', values[i] ?? '');
+    setPage(child(row, 'n1'), 'color', page);
+    setChildText(row, 'txt_value', values[i] ?? '');
   });
   showPet(com, pet, awake);
 }
 
 /** Shows the six stats after an awakening, each with its gain. */
 export function initAddAwakeInfo(com: UIComponent, list: UIList, values: readonly number[], pet: BagPet, awake: number, before: readonly number[]): void {
-  values.slice(0, 6).forEach((value, i) => write(list.getChildAt(i), 'txt_next', `${value}(+${value - (before[i] ?? 0)})`));
+  values.slice(0, 6).forEach((value, i) => setChildText(list.getChildAt(i), 'txt_next', `${value}(+${value - (before[i] ?? 0)})`));
   showPet(com, pet, awake);
 }
 

@@ -1,9 +1,9 @@
 import { UiConst } from '@/config/UiConst.ts';
 import type { UIObject } from '@/platform/ui/index.ts';
-import { turn } from './host.ts';
+import { setPage } from './host.ts';
 
 /** A camp's flag and the name of its land; without a camp the flag is blank. */
 export function showCamp(flag: UIObject | null, land: UIObject | null, camp: number): void {
-  turn(flag, 'color', camp > 0 ? UiConst.getCampIconIndex(camp) + 1 : 0);
-  if (camp > 0) turn(land, 'mapid', UiConst.getGymDefaultLandByCampId(camp) - 1);
+  setPage(flag, 'color', camp > 0 ? UiConst.getCampIconIndex(camp) + 1 : 0);
+  if (camp > 0) setPage(land, 'mapid', UiConst.getGymDefaultLandByCampId(camp) - 1);
 }

@@ -5,15 +5,15 @@ import { UIComponent, UILabel, type UIList, type UIObject, UIText } from '@/plat
 export function child(host: UIObject | null, name: string): UIObject | null {
   return host instanceof UIComponent ? host.getChild(name) : null;
 }
-export const listIn = (host: UIObject | null, name: string) => child(host, name) as UIList | null;
+export const getChildList = (host: UIObject | null, name: string) => child(host, name) as UIList | null;
 
-export function write(host: UIObject | null, name: string, text: string | number): void {
+export function setChildText(host: UIObject | null, name: string, text: string | number): void {
   const part = child(host, name);
   if (part) part.text = String(text);
 }
 
 /** Turns a controller to a page, by its number or its name, without raising its change event. */
-export function turn(host: UIObject | null, controller: string, page: number | string | boolean): void {
+export function setPage(host: UIObject | null, controller: string, page: number | string | boolean): void {
   const found = host instanceof UIComponent ? host.getController(controller) : null;
   if (typeof page === 'number') found?.setSelectedIndex(page);
   else found?.setSelectedPage(String(page));

@@ -7,13 +7,13 @@ import { UI_通用_精灵属性克制关系 } from '../common/type-chart.ts';
 import type { GifPet } from '../figures/GifPet.ts';
 import { setPetGif2Loader } from '../figures/pet-view.ts';
 import { showUI } from '../functions.ts';
-import { child, fillRows, listIn, turn, write } from './host.ts';
+import { child, fillRows, getChildList, setPage, setChildText } from './host.ts';
 
 const openTypeChart = () => void showUI(UI_通用_精灵属性克制关系);
 
 /** Shows an elemental type on its badge, whose page numbers are the ids of the types. */
 export function typeProvider(badge: UIObject | null, type: number): void {
-  turn(badge, 'rarityId', type);
+  setPage(badge, 'rarityId', type);
 }
 /** Badges of elemental types; with `clickable` a tap shows which type beats which. */
 export function setType02(list: UIList, types: readonly number[], clickable = false): void {
@@ -29,10 +29,10 @@ export function setBall(loader: UILoader, ball: number): void {
   loader.url = ball ? `ui://精灵球/${ball}` : '';
 }
 
-const SEX: Partial<Record<number, string>> = { 2: UiConst.SEXBOY, 3: UiConst.SEXGIRL };
+const SEX_PICTURES: Partial<Record<number, string>> = { 2: UiConst.SEXBOY, 3: UiConst.SEXGIRL };
 /** Pets without a sex leave the picture as it is. */
 export function setSex(loader: UILoader, sex: number): void {
-  const url = SEX[sex];
+  const url = SEX_PICTURES[sex];
   if (url) loader.url = url;
 }
 
@@ -52,15 +52,15 @@ const NATURE_STATS = { 物攻: 'Atk', 物防: 'Def', 特攻: 'Matk', 特防: 'Md
 export function setPetCharacter(com: UIComponent, nature: number): void {
   const row = GetPetcharacterTable().Get(nature);
   if (!row) return;
-  write(com, 'text_name', row.Name);
+  setChildText(com, 'text_name', row.Name);
   const changes = Object.entries(NATURE_STATS)
     .map(([name, column]) => ({ name, percent: Math.round((row[column] - 1) * 100) }))
     .filter(({ percent }) => percent);
-  const list = listIn(com, 'list_character');
+  const list = getChildList(com, 'list_character');
   fillRows(list, changes, (item, { name, percent }) => {
-    write(item, 'text_name', name);
-    write(item, 'text_num', `${percent > 0 ? '+' : ''}${percent}%`);
-    turn(item, 'color', percent < 0 ? '红' : '绿');
+    setChildText(item, 'text_name', name);
+    setChildText(item, 'text_num', `${percent > 0 ? '+' : ''}${percent}%`);
+    setPage(item, 'color', percent < 0 ? '红' : '绿');
   });
   const none = child(com, 'noAdvantage');
   if (none) none.visible = !changes.length;

@@ -1,5 +1,5 @@
 import { beforeAll, expect, test } from 'vitest';
-import { playerState } from '@/config/above.ts';
+import { playerState } from '@/config/higher-layers.ts';
 import { getSKillInfo } from '@/config/queries/pets/skills.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { UIButton, UIComponent, type UIList, type UIProgressBar, type UIText } from '@/platform/ui/index.ts';
@@ -7,7 +7,7 @@ import { place, sampleWorld } from '../fixture.ts';
 import { init } from '../init.ts';
 import { setBtnStyle01, setConsumeBtn, setListBtnStyle } from './costs.ts';
 import { initEquipmentInfo, initEquipmentVT } from './equipment.ts';
-import { child, listIn } from './host.ts';
+import { child, getChildList } from './host.ts';
 import { setPlayerHUD } from './labels.ts';
 import { setPetCharacter } from './pets.ts';
 import { setSKillUI } from './skills.ts';
@@ -15,11 +15,11 @@ import { seStarListForAwake, setEquipStarList, setStartList, setStartListMini } 
 import { initBarOfCom, initLvStarCom } from './stats.ts';
 
 let row: UIList;
-const held: Record<number, number> = { 1: 100 };
+const ownedAmounts: Record<number, number> = { 1: 100 };
 beforeAll(async () => {
   await sampleWorld('comm', 'item');
   init();
-  playerState.itemAmount = (id) => held[id] ?? 0;
+  playerState.itemAmount = (id) => ownedAmounts[id] ?? 0;
   row = place<UIComponent>('通用/通用_星级上限').getChild('list_start6') as UIList;
 });
 const textOf = (host: UIComponent, name: string) => (child(host, name) as UIText).shownText;
@@ -51,9 +51,9 @@ test('a button without a price is gray; a covered price lights its red dot, even
   setListBtnStyle(button, [{ id: 1, num: 100 }], true);
   expect([button.grayed, dot()]).toEqual([false, 'true']);
   setListBtnStyle(button, [{ id: 1, num: 100 }, { id: 2, num: 1 }], true);
-  const colours = () => listIn(button, 'list')!.children.map((item) => (item as UIComponent).getController('ctrl_color')!.selectedIndex);
+  const colours = () => getChildList(button, 'list')!.children.map((item) => (item as UIComponent).getController('ctrl_color')!.selectedIndex);
   expect([colours(), dot()]).toEqual([[0, 1], 'false']);
-  held[2] = 1;
+  ownedAmounts[2] = 1;
   ListenerMgr.inst.event(GameEventType.Bag_item, 2);
   expect([colours(), dot()]).toEqual([[0, 0], 'true']);
   setListBtnStyle(button, [], true);
@@ -74,7 +74,7 @@ test('components without their optional parts can be filled without an error', (
 
 test("a pet's nature lists the stats it changes, or says that it changes none", () => {
   const panel = place<UIComponent>('通用/通用_性格面板');
-  const list = listIn(panel, 'list_character')!;
+  const list = getChildList(panel, 'list_character')!;
   setPetCharacter(panel, 4);
   expect(list.children.map((item) => `${textOf(item as UIComponent, 'text_name')}${textOf(item as UIComponent, 'text_num')}`)).toEqual(['物攻+10%', '物防-10%']);
   setPetCharacter(panel, 1);

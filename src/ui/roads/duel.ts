@@ -10,7 +10,7 @@ import { escapeMarkup } from '@/platform/ui/index.ts';
 import { closeUIInstance } from '../functions.ts';
 import { UIMgr } from '../UIMgr.ts';
 
-const WAIT_SECONDS = 20;
+const ANSWER_TIMEOUT_SECONDS = 20;
 const owner = {};
 
 /** Asks another player for a friendly duel and waits for the answer. */
@@ -38,7 +38,7 @@ function waitForAnswer(playerId: string, playerName: string): void {
   button.getController('color')?.setSelectedPage('红');
   button.visible = false;
 
-  let left = WAIT_SECONDS;
+  let left = ANSWER_TIMEOUT_SECONDS;
   systemTimer.loop(1000, dialog, () => {
     button.visible = true;
     button.title = ConfigHelper.getClientTip('取消等待');

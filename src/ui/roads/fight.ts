@@ -1,15 +1,15 @@
 import type { BattleInitTeam, BattleRoundRecord, MessageType } from '@proto';
 import { battleStage, BattleType, catchRoom, data, idlePlay } from '@/data/index.ts';
-import { onLogout } from '@/framework/above.ts';
 import { LayerName } from '@/framework/constants.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
-import { ask, type Otherwise } from '@/net/ask.ts';
+import { logoutCallbacks } from '@/framework/higher-layers.ts';
+import { ask, type AskOptions } from '@/net/ask.ts';
 import { UIMgr } from '../UIMgr.ts';
 import type { BaseUI } from '../windows/base-ui.ts';
-import { coverScene, uncoverScene } from '../scenes/covered.ts';
-import { type FarArgs, framedPopups, isWindowSeen } from '../windows/registry.ts';
+import { coverScene, uncoverScene } from '../scenes/cover-scene.ts';
+import { type WindowArgs, getFramedPopups, isWindowShown } from '../windows/registry.ts';
 import { uiList } from '../windows/window-files.ts';
-import { isScene, openWindow } from './road.ts';
+import { isInScene, openWindow } from './road.ts';
 
 interface Challenge<A> {
   /** The message that asks the server for the fight. Its answer contains the teams. */
@@ -20,14 +20,14 @@ interface Challenge<A> {
    * whatever must not be skipped has to happen before the request.
    */
   before?(answer: A): void;
-  otherwise?: Otherwise;
+  otherwise?: AskOptions;
 }
 
 /**
  * Key: battle type; value: called after a fight of that type, to begin the next one of a series or to update a window.
  * It is also called after fights that the server has restored, and after those that had to wait for the end of a contest.
  */
-export const afterFight: Partial<Record<BattleType, () => void>> = {};
+export const afterFightHandlers: Partial<Record<BattleType, () => void>> = {};
 
 /** Starts a fight of any kind: requests it from the server, shows it, and afterwards returns to the scene and the windows that were open. */
 export function startFight<A extends { Code: number; TeamList: BattleInitTeam[] }>(type: BattleType, challenge: Challenge<A>): void {
@@ -51,27 +51,27 @@ export function showFight(type: BattleType, teams: readonly BattleInitTeam[], re
 }
 
 /** Layers whose windows a battle covers. Tips, guides and the sparkle of a tap lie above battles. */
-const BELOW: readonly LayerName[] = [LayerName.Scene3D, LayerName.Normal, LayerName.Fixed, LayerName.PopUp];
-let covered: BaseUI[] = [];
+const COVERED_LAYERS: readonly LayerName[] = [LayerName.Scene3D, LayerName.Normal, LayerName.Fixed, LayerName.PopUp];
+let coveredWindows: BaseUI[] = [];
 
-/** Hides the open windows for a battle, except the one whose key is `stays`. Returns them for `bringBack`. */
-export function makeWay(stays?: string): BaseUI[] {
-  const windows = uiList.filter(({ view, layerName, tag }) => view?.visible && BELOW.includes(layerName) && tag?.key !== stays);
+/** Hides the open windows for a battle, except the one whose key is `exceptKey`. Returns them for `restoreWindows`. */
+export function hideWindows(exceptKey?: string): BaseUI[] {
+  const windows = uiList.filter(({ view, layerName, tag }) => view?.visible && COVERED_LAYERS.includes(layerName) && tag?.key !== exceptKey);
   for (const window of windows) window.view!.visible = false;
   return windows;
 }
 /** Windows that have opened during a battle and are hidden until its end. */
-const late: BaseUI[] = [];
+const deferredWindows: BaseUI[] = [];
 /** Hides a window that opens during a battle until the battle is over: both would show through each other. Returns false if there is no battle. */
-export function waitBelow(window: BaseUI): boolean {
-  if (!isWindowSeen('UI_战斗_玩法')) return false;
+export function hideDuringBattle(window: BaseUI): boolean {
+  if (!isWindowShown('UI_战斗_玩法')) return false;
   window.view!.visible = false;
-  late.push(window);
+  deferredWindows.push(window);
   return true;
 }
 /** Shows hidden windows again, except those that were closed meanwhile. */
-export function bringBack(windows: readonly BaseUI[]): void {
-  for (const window of [...windows, ...late.splice(0)]) if (uiList.includes(window) && window.view) window.view.visible = true;
+export function restoreWindows(windows: readonly BaseUI[]): void {
+  for (const window of [...windows, ...deferredWindows.splice(0)]) if (uiList.includes(window) && window.view) window.view.visible = true;
 }
 
 /**
@@ -79,31 +79,31 @@ export function bringBack(windows: readonly BaseUI[]): void {
  * In a catch room, the battle waits until the player is back in the city.
  */
 export function showBattle(): void {
-  if (covered.length || catchRoom.isOpen() || idlePlay.enterBattle()) return;
-  covered = makeWay();
-  coverScene(BELOW);
+  if (coveredWindows.length || catchRoom.isOpen() || idlePlay.enterBattle()) return;
+  coveredWindows = hideWindows();
+  coverScene(COVERED_LAYERS);
   battleStage.Enter();
 }
 
 /** Brings back the scene and the windows that the battle covered. */
-export function uncover(): void {
-  const windows = covered;
-  covered = [];
+export function restoreAfterBattle(): void {
+  const windows = coveredWindows;
+  coveredWindows = [];
   // Needed even if no window was open: `showBattle` has paused the scene.
-  uncoverScene(BELOW);
-  bringBack(windows);
+  uncoverScene(COVERED_LAYERS);
+  restoreWindows(windows);
 }
-/** Removes the battle from the screen and calls the handler in `afterFight`. `resume` is false if something else begins now: the handler is skipped then. */
+/** Removes the battle from the screen and calls the handler in `afterFightHandlers`. `resume` is false if something else begins now: the handler is skipped then. */
 export function endFight(type: BattleType, resume: boolean): void {
   battleStage.Dispose(false);
-  if (resume) afterFight[type]?.();
+  if (resume) afterFightHandlers[type]?.();
 }
 /**
  * Reopens the window where a fight began, in case a contest has closed it meanwhile.
  * Does nothing outside of the city or while a pop-up is open.
  */
-export function backTo<K extends string>(window: K, ...args: FarArgs<K>): void {
-  if (isScene('HomeScene') && !framedPopups().length) openWindow(window, ...args);
+export function reopenWindow<K extends string>(window: K, ...args: WindowArgs<K>): void {
+  if (isInScene('HomeScene') && !getFramedPopups().length) openWindow(window, ...args);
 }
 // Otherwise a battle that is shown at the logout would keep all later ones from being shown.
-onLogout.push(uncover);
+logoutCallbacks.push(restoreAfterBattle);

@@ -5,15 +5,15 @@ import { ask } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { UIMgr } from '../UIMgr.ts';
 
-type Change = keyof typeof FriendStatusFlag;
+type FriendAction = keyof typeof FriendStatusFlag;
 
 /** What each change does to the player's lists once the server has agreed. The lists then notify the windows. */
-const CHANGES: Record<Change, (me: FriendData, who: FriendBaseInfo) => void> = {
+const ACTION_HANDLERS: Record<FriendAction, (me: FriendData, who: FriendBaseInfo) => void> = {
   Apply: (me, who) => me.addFriendAppliedsList([who]),
   Accept: (me, who) => me.addFriendList([who]),
-  Reject: (me, who) => me.settleRequest(who),
+  Reject: (me, who) => me.resolveRequest(who),
   Block(me, who) {
-    me.settleRequest(who);
+    me.resolveRequest(who);
     me.deleteFriend(who);
     me.deleteFriendApplied(who);
     data().chatData.readRecord(who.PlayerId);
@@ -24,24 +24,24 @@ const CHANGES: Record<Change, (me: FriendData, who: FriendBaseInfo) => void> = {
 };
 
 /** Owner of the requests: the server's answer counts even if the window that asked has closed. */
-const asker = {};
+const requestOwner = {};
 
-export function changeFriend(who: FriendBaseInfo, change: Change, fail?: (code: number) => void): void {
+export function changeFriend(who: FriendBaseInfo, change: FriendAction, fail?: (code: number) => void): void {
   const request = C2S_ChangeFriendStatus.create({ PlayerId: who.PlayerId, Flag: FriendStatusFlag[change] });
   if (change !== 'Unblock' && change !== 'Delete') request.PlayerRealSvrId = who.RealSvrId;
-  ask(asker, request, S2C_ChangeFriendStatus, () => CHANGES[change](data().friendData, who), { fail });
+  ask(requestOwner, request, S2C_ChangeFriendStatus, () => ACTION_HANDLERS[change](data().friendData, who), { fail });
 }
 
-/** Praises a player. If the day's praises are used up, or this player has been praised already, `spent` is called instead of `done`. */
-export function praise(PlayerId: string, done: (answer: S2C_PraisePlayer) => void, spent?: () => void): void {
+/** Praises a player. If the day's praises are used up, or this player has been praised already, `onLimitReached` is called instead of `done`. */
+export function praisePlayer(PlayerId: string, done: (answer: S2C_PraisePlayer) => void, onLimitReached?: () => void): void {
   const count = () => data().friendData.addFriendPraiseIdList([PlayerId]);
   const fail = (code: number) => {
     if (code !== ErrorCode.Err_Max_Time) return UIMgr.getInstance().showErrorCode(code);
     count();
-    spent!();
+    onLimitReached!();
   };
-  ask(asker, C2S_PraisePlayer.create({ PlayerId }), S2C_PraisePlayer, (answer) => {
+  ask(requestOwner, C2S_PraisePlayer.create({ PlayerId }), S2C_PraisePlayer, (answer) => {
     count();
     done(answer);
-  }, spent && { fail });
+  }, onLimitReached && { fail });
 }

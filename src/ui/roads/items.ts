@@ -1,4 +1,4 @@
-import { playerState } from '@/config/above.ts';
+import { playerState } from '@/config/higher-layers.ts';
 import type { CostEntry } from '@/config/queries/costs.ts';
 import { clientFormat } from '@/config/queries/formats.ts';
 import { getName } from '@/config/queries/items.ts';
@@ -8,22 +8,22 @@ import { ItemId } from '@/framework/ids.ts';
 import { showUIAsync } from '../functions.ts';
 import { UI_通用_获取途径 } from '../common/get-ways.ts';
 import { UIMgr } from '../UIMgr.ts';
-import { openFar, openWindow } from './road.ts';
+import { openWindowInQueue, openWindow } from './road.ts';
 
-const RECHARGE = 'UI_通用_充值界面';
-const DETAILS = 'UI_背包_物品详情';
+const RECHARGE_WINDOW = 'UI_通用_充值界面';
+const DETAILS_WINDOW = 'UI_背包_物品详情';
 
 /** Shows an item's details without the buttons to use it. */
 export function showItem(id: number, count: number): void {
-  openWindow(DETAILS, { id, count }, true);
+  openWindow(DETAILS_WINDOW, { id, count }, true);
 }
 
-export const itemRoads = {
+export const itemRoutes = {
   open物品详情(itemId: number): void {
-    openWindow(DETAILS, data().bagData.getItemInfo(itemId));
+    openWindow(DETAILS_WINDOW, data().bagData.getItemInfo(itemId));
   },
   open兑换物品界面(queueName: string, itemId: number): void {
-    openFar('UI_通用_兑换物品弹窗', queueName, itemId);
+    openWindowInQueue('UI_通用_兑换物品弹窗', queueName, itemId);
   },
   /**
    * Shows the ways to get an item. The review edition, which the app stores' reviewers see, has no such list: it shows a tip
@@ -32,15 +32,15 @@ export const itemRoads = {
   open获取途径(itemId: number, needed = 1): void {
     if (!CopyrightMgr.getInstance().isCopyright) showUIAsync(UI_通用_获取途径, itemId);
     else if (playerState.itemAmount(itemId) < needed) UIMgr.getInstance().showListTip(clientFormat('_不足', getName(itemId) ?? ''));
-    else itemRoads.open物品详情(itemId);
+    else itemRoutes.open物品详情(itemId);
   },
   getMore(itemId: number): void {
-    if (itemId === ItemId.水晶) openWindow(RECHARGE);
-    else itemRoads.open获取途径(itemId);
+    if (itemId === ItemId.水晶) openWindow(RECHARGE_WINDOW);
+    else itemRoutes.open获取途径(itemId);
   },
   /** Shows the ways to get the first item of which the player has too few. */
   showGetWayByCost(costs: readonly CostEntry[]): void {
     const short = costs.find(({ id, num }) => playerState.itemAmount(id) < num);
-    if (short) itemRoads.open获取途径(short.id, short.num);
+    if (short) itemRoutes.open获取途径(short.id, short.num);
   },
 };

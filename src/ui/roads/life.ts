@@ -14,23 +14,23 @@ import { systemTimer } from '@/platform/timer.ts';
 import { UIMgr } from '../UIMgr.ts';
 import { closePopups, getWindow } from '../windows/registry.ts';
 import { UIQueueName } from '../windows/ui-queues.ts';
-import { type SourceRow, sourcesLead, tasksLead } from './registry.ts';
-import { enter, goTo, inCity, isScene, openAsyncUi, openWindow } from './road.ts';
+import { type SourceRow, registerSourceRoutes, registerTaskRoute } from './registry.ts';
+import { enter, goTo, openInCity, isInScene, openAsyncUi, openWindow } from './road.ts';
 
 /** Roads: functions that lead the player to shops, friends and other players. */
-export const lifeRoads = {
+export const lifeRoutes = {
   open商店(kind = 0): void {
-    if (kind === ShopType.金币兑换) lifeRoads.openBuyGold();
+    if (kind === ShopType.金币兑换) lifeRoutes.openBuyGold();
     else openAsyncUi('HomeScene', 'UI_商店_主界面', UIQueueName.商店, kind);
   },
   openBuyGold(): void {
     const buy = ({ ShopType: kind, ItemList }: S2C_Shop_Query) => {
       if (kind === ShopType.金币兑换 && ItemList[0]) openWindow('UI_商店_购买', ItemList[0]);
     };
-    ask(lifeRoads, C2S_Shop_Query.create({ ShopType: ShopType.金币兑换, IsOpenView: 1 }), S2C_Shop_Query, buy, { fail: () => {} });
+    ask(lifeRoutes, C2S_Shop_Query.create({ ShopType: ShopType.金币兑换, IsOpenView: 1 }), S2C_Shop_Query, buy, { fail: () => {} });
   },
   open精灵球市场(): void {
-    if (isScene('HomeScene')) return openMarket();
+    if (isInScene('HomeScene')) return openMarket();
     QuickPage.inst.setHomeSceneFirstHandler(Handler.create(null, openMarket));
     goTo('HomeScene');
   },
@@ -43,7 +43,7 @@ export const lifeRoads = {
     UIMgr.getInstance().showPopupTipWindow2Btn(title, ConfigHelper.getClientTip('次数已用完'), null, () => {
       if (data().isiOSCopyright()) return;
       before?.();
-      lifeRoads.openVip();
+      lifeRoutes.openVip();
     });
   },
   /** Opens the VIP window in the next frame, when the window that led there has closed. */
@@ -62,29 +62,29 @@ export const lifeRoads = {
     openWindow('UI_私聊_主界面');
   },
   open邀请好友私聊(): void {
-    openWindow('UI_通用_邀请好友', lifeRoads.chatWith, data().chatData.privateChat_friendsInfo, InviteStyle.chat);
+    openWindow('UI_通用_邀请好友', lifeRoutes.chatWith, data().chatData.privateChat_friendsInfo, InviteStyle.chat);
   },
 };
 
 const openMarket = () => getWindow('UI_主城_主界面')?.open精灵球市场();
 
-const bagWindow = () => getWindow('UI_背包_主界面');
+const getBagWindow = () => getWindow('UI_背包_主界面');
 
-function toBag(page: number): void {
-  if (!isScene('BagScene')) return goTo('BagScene', page);
+function goToBag(page: number): void {
+  if (!isInScene('BagScene')) return goTo('BagScene', page);
   closePopups();
-  bagWindow()?.setSelectedPage(page);
+  getBagWindow()?.setSelectedPage(page);
 }
 
 /** Leads to where the item can be made. */
 function merge({ itemId }: SourceRow): void {
-  if (isScene('BagScene')) return showMaking(itemId);
-  QuickPage.inst.setBagSceneHandler(Handler.create(null, showMaking, [itemId]));
+  if (isInScene('BagScene')) return showCrafting(itemId);
+  QuickPage.inst.setBagSceneHandler(Handler.create(null, showCrafting, [itemId]));
   goTo('BagScene');
 }
 const PIECES_PAGE = 5;
-function showMaking(itemId: number): void {
-  const { bagData } = data(), bag = bagWindow();
+function showCrafting(itemId: number): void {
+  const { bagData } = data(), bag = getBagWindow();
   const piece = GetMergeTable().Get(itemId)?.Consumeid ?? 0;
   // Mega stones are all made of the same pieces, and awakening stones are made of lower awakening stones. Both kinds have a window of their own.
   if (piece === ItemId.mega石碎片) return openWindow('UI_背包_MEGA石合成', itemId);
@@ -98,44 +98,44 @@ function showMaking(itemId: number): void {
   openWindow('UI_背包_物品详情', bagData.getItemInfo(piece));
 }
 
-function toGym(): void {
-  if (isScene('GymScene')) closePopups();
+function goToGym(): void {
+  if (isInScene('GymScene')) closePopups();
   else UIMgr.getInstance().enterGymScene();
 }
-const shop = (kind: number) => () => lifeRoads.open商店(kind);
-const notYet = () => UIMgr.getInstance().showListTip('暂未开发该功能');
+const shop = (kind: number) => () => lifeRoutes.open商店(kind);
+const showNotImplemented = () => UIMgr.getInstance().showListTip('暂未开发该功能');
 
-export function layLifeRoads(): void {
-  tasksLead(
+export function registerLifeRoutes(): void {
+  registerTaskRoute(
     enter('BagScene'),
     Task.拥有x只精灵y级, Task.精灵升级x次, Task.精灵装备升级x次, Task.精灵资质融合x次, Task.精灵努力值提升x次, Task.精灵个体值洗练x次,
     Task.精灵进化x次, Task.战斗力达到x, Task.拥有x只努力值全满的精灵, Task.拥有x只资质全满的精灵, Task.捕捉x世代精灵x次, Task.将x个x稀有度携带物升级到x级,
     Task.精灵升星x次, Task.性格洗练x场, Task.上阵x只精灵, Task.精灵觉醒x次, Task.合成x次x道具, Task.学习x次技能,
   );
-  tasksLead(() => openWindow('UI_商店_主界面'), Task.商店购物x次);
-  tasksLead(() => openWindow('UI_商店_主界面', ShopType.爬塔商店), Task.拥有x件x稀有度装备);
-  tasksLead(() => openWindow('UI_商店_主界面', ShopType.联赛商店), Task.竞技商店兑换, Task.竞技商店刷新);
-  tasksLead(() => lifeRoads.openBuyGold(), Task.兑换x次x道具);
-  tasksLead(() => openWindow('UI_好友_主界面'), Task.向好友送花10次, Task.好友人数达到x人, Task.发起x次好友申请, Task.收好友花x次);
-  tasksLead(() => openWindow('UI_扭蛋机_主界面'), Task.扭x次x类型);
-  tasksLead(() => openWindow('UI_主城_精灵球集市'), Task.精灵球市场购买x次, Task.精灵球市场卖出x次);
+  registerTaskRoute(() => openWindow('UI_商店_主界面'), Task.商店购物x次);
+  registerTaskRoute(() => openWindow('UI_商店_主界面', ShopType.爬塔商店), Task.拥有x件x稀有度装备);
+  registerTaskRoute(() => openWindow('UI_商店_主界面', ShopType.联赛商店), Task.竞技商店兑换, Task.竞技商店刷新);
+  registerTaskRoute(() => lifeRoutes.openBuyGold(), Task.兑换x次x道具);
+  registerTaskRoute(() => openWindow('UI_好友_主界面'), Task.向好友送花10次, Task.好友人数达到x人, Task.发起x次好友申请, Task.收好友花x次);
+  registerTaskRoute(() => openWindow('UI_扭蛋机_主界面'), Task.扭x次x类型);
+  registerTaskRoute(() => openWindow('UI_主城_精灵球集市'), Task.精灵球市场购买x次, Task.精灵球市场卖出x次);
 
-  sourcesLead({
-    任务: inCity('UI_任务_主界面'),
-    成就: inCity('UI_通用_成就堂'),
-    图鉴: inCity('UI_图鉴_主界面'),
-    充值: inCity('UI_通用_充值界面'),
-    协战奖励: inCity('UI_好友_主界面', 2),
-    好友送花: inCity('UI_好友_主界面', 0),
-    精灵球集市: inCity('UI_主城_精灵球集市'),
-    精灵扭蛋机: inCity('UI_扭蛋机_主界面', 0),
-    装备扭蛋机: inCity('UI_扭蛋机_主界面', 1),
-    学习机扭蛋机: inCity('UI_扭蛋机_主界面', 2),
-    放生精灵: () => toBag(0),
-    精灵放生: () => toBag(0),
+  registerSourceRoutes({
+    任务: openInCity('UI_任务_主界面'),
+    成就: openInCity('UI_通用_成就堂'),
+    图鉴: openInCity('UI_图鉴_主界面'),
+    充值: openInCity('UI_通用_充值界面'),
+    协战奖励: openInCity('UI_好友_主界面', 2),
+    好友送花: openInCity('UI_好友_主界面', 0),
+    精灵球集市: openInCity('UI_主城_精灵球集市'),
+    精灵扭蛋机: openInCity('UI_扭蛋机_主界面', 0),
+    装备扭蛋机: openInCity('UI_扭蛋机_主界面', 1),
+    学习机扭蛋机: openInCity('UI_扭蛋机_主界面', 2),
+    放生精灵: () => goToBag(0),
+    精灵放生: () => goToBag(0),
     合成: merge,
-    道馆战斗: toGym,
-    道馆任务: toGym,
+    道馆战斗: goToGym,
+    道馆任务: goToGym,
     水晶商店: shop(ShopType.水晶商店),
     友好商店: shop(ShopType.友好商店),
     放生商店: shop(ShopType.放生商店),
@@ -149,8 +149,8 @@ export function layLifeRoads(): void {
     广告商店: shop(ShopType.广告商店),
     商店购买: shop(ShopType.金币兑换),
     金币商店: shop(ShopType.金币兑换),
-    运营活动: notYet,
-    兑换: notYet,
-    MEGA进化: notYet,
+    运营活动: showNotImplemented,
+    兑换: showNotImplemented,
+    MEGA进化: showNotImplemented,
   });
 }

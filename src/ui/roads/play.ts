@@ -3,7 +3,7 @@ import { clientFormat } from '@/config/queries/formats.ts';
 import { getMapName } from '@/config/queries/catching.ts';
 import { TaskConditionType as Task } from '@/config/task-conditions.ts';
 import { ChatPageType, data } from '@/data/index.ts';
-import { isUnlocked } from '@/data/arena/pvp-data.ts';
+import { isFeatureUnlocked } from '@/data/arena/pvp-data.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { QuickPage } from '@/framework/scenes/quick-page.ts';
 import { ask } from '@/net/ask.ts';
@@ -12,12 +12,12 @@ import { gameTimer } from '@/platform/timer.ts';
 import { clearUIQueue } from '../functions.ts';
 import { UIMgr } from '../UIMgr.ts';
 import { UIQueueName } from '../windows/ui-queues.ts';
-import { ends } from '../above.ts';
-import { sourcesLead, tasksLead } from './registry.ts';
-import { enter, goTo, inCity, isScene, openAsyncUi, openWindow } from './road.ts';
+import { featureHooks } from '../feature-hooks.ts';
+import { registerSourceRoutes, registerTaskRoute } from './registry.ts';
+import { enter, goTo, openInCity, isInScene, openAsyncUi, openWindow } from './road.ts';
 
 /** Roads: functions that lead the player to fights, catching and the other modes. */
-export const playRoads = {
+export const playRoutes = {
   openAsyncUi,
 
   /** Opens the tower. Its state is requested only the first time, or with `force`. */
@@ -25,7 +25,7 @@ export const playRoads = {
     const { skyTowerData } = data();
     const open = () => openAsyncUi('HomeScene', 'UI_爬塔_主界面', null);
     if (skyTowerData.skyTowerInfo && !force) open();
-    else skyTowerData.renew(open);
+    else skyTowerData.refresh(open);
   },
   /** Requests the expedition's state each time, because the player's pets may have changed since. */
   Open远征(): void {
@@ -43,42 +43,42 @@ export const playRoads = {
   },
   /** Goes to the gyms without checking whether their season is on. */
   Open道馆(): void {
-    ends.gymData(() => goTo('GymScene'));
+    featureHooks.gymData(() => goTo('GymScene'));
   },
 
   /** Lets the team idle on this level, and goes to the idle scene. */
   open特定挂机(levelId: number): void {
-    if (isScene('BattleScene')) changeLevel(levelId);
-    else QuickPage.inst.setBattleSceneFirstHandler(Handler.create(null, changeLevel, [levelId]));
+    if (isInScene('BattleScene')) changeIdleLevel(levelId);
+    else QuickPage.inst.setBattleSceneFirstHandler(Handler.create(null, changeIdleLevel, [levelId]));
     enter('BattleScene')();
   },
 };
 
-function changeLevel(LevelId: number): void {
-  ask(playRoads, C2S_ChangeHangupLevel.create({ LevelId }), S2C_ChangeHangupLevel, ({ BattleLevelId }) => {
+function changeIdleLevel(LevelId: number): void {
+  ask(playRoutes, C2S_ChangeHangupLevel.create({ LevelId }), S2C_ChangeHangupLevel, ({ BattleLevelId }) => {
     data().hangupData.jumpToSelectLevelId(BattleLevelId);
-    levelChanged();
+    notifyLevelChange();
   });
 }
 /** Call this when the team idles on another level: the map closes and the current fight ends. */
-export function levelChanged(): void {
-  gameTimer.callLater(playRoads, tellLevel);
+export function notifyLevelChange(): void {
+  gameTimer.callLater(playRoutes, handleLevelChange);
 }
-function tellLevel(): void {
+function handleLevelChange(): void {
   ListenerMgr.inst.event(GameEventType.HangupLevelChange);
   clearUIQueue(UIQueueName.战斗_地图关卡, true);
   data().battleData.ExitCurrentBattleForce(true);
 }
 
 /** Wraps a road to a feature that may still be locked. If it is locked, the road returns false and a tip tells the player what is missing. */
-const behind = (lock: string, road: () => void) => (): boolean => {
-  const isOpen = isUnlocked(lock, true);
+const ifUnlocked = (lock: string, road: () => void) => (): boolean => {
+  const isOpen = isFeatureUnlocked(lock, true);
   if (isOpen) road();
   return isOpen;
 };
-const league = behind('btn_pvp', () => playRoads.Open竞技场(0)), legion = behind('page2', () => playRoads.Open竞技场(1)), teamUp = behind('page3', () => playRoads.Open竞技场(2));
-const expedition = behind('btn_expedition', () => playRoads.Open远征()), tower = behind('btn_tower', () => playRoads.Open爬塔()), farm = behind('btn_plant', inCity('UI_种植园_主界面'));
-const hunt = behind('btn_search', inCity('UI_寻宝队_主界面'));
+const openLeague = ifUnlocked('btn_pvp', () => playRoutes.Open竞技场(0)), openLegion = ifUnlocked('page2', () => playRoutes.Open竞技场(1)), openTeamUp = ifUnlocked('page3', () => playRoutes.Open竞技场(2));
+const openExpedition = ifUnlocked('btn_expedition', () => playRoutes.Open远征()), openTower = ifUnlocked('btn_tower', () => playRoutes.Open爬塔()), openFarm = ifUnlocked('btn_plant', openInCity('UI_种植园_主界面'));
+const openTreasureHunt = ifUnlocked('btn_search', openInCity('UI_寻宝队_主界面'));
 
 function openRadar({ param }: { param: number }): void {
   if (data().hangupData.getMaxHungupMapId() >= param) return openAsyncUi('CatchScene', 'UI_捕捉_探测弹框', UIQueueName.捕捉);
@@ -86,52 +86,52 @@ function openRadar({ param }: { param: number }): void {
 }
 
 /** Goes to the idle scene and opens a page of the strip at its bottom: the chat or the events. */
-const strip = (page: number) => (): void => {
+const openChatStrip = (page: number) => (): void => {
   const open = () => UIMgr.getInstance().com_chat?.open(page);
-  if (isScene('BattleScene')) open();
+  if (isInScene('BattleScene')) open();
   else QuickPage.inst.setBattleSceneFirstHandler(open);
   enter('BattleScene')();
 };
 
-export function layPlayRoads(): void {
-  tasksLead(expedition, Task.远征X层, Task.x场远征战斗, Task.远征累计通关全部关卡x次, Task.远征挑战x次);
-  tasksLead(tower, Task.爬塔X层, Task.x场爬塔战斗, Task.开启秘宝箱x次, Task.爬塔挑战x次, Task.收取探索密钥1次);
-  tasksLead(league, Task.pvp联赛获胜x场, Task.天梯模式中到达x分段, Task.pvp联赛挑战x次);
-  tasksLead(legion, Task.军团夺宝累计夺得x面旗帜, Task.夺宝战斗x场);
-  tasksLead(teamUp, Task.pvp组队战获胜x场, Task.组队竞技赛参加x次);
-  tasksLead(farm, Task.播种x次, Task.自己的种植园浇水x次, Task.好友种植园偷取x次, Task.帮助不同好友的果园浇水x次, Task.果园浇水, Task.好友果园浇水);
-  tasksLead(
-    behind('btn_togym', () => playRoads.Open道馆()),
+export function registerPlayRoutes(): void {
+  registerTaskRoute(openExpedition, Task.远征X层, Task.x场远征战斗, Task.远征累计通关全部关卡x次, Task.远征挑战x次);
+  registerTaskRoute(openTower, Task.爬塔X层, Task.x场爬塔战斗, Task.开启秘宝箱x次, Task.爬塔挑战x次, Task.收取探索密钥1次);
+  registerTaskRoute(openLeague, Task.pvp联赛获胜x场, Task.天梯模式中到达x分段, Task.pvp联赛挑战x次);
+  registerTaskRoute(openLegion, Task.军团夺宝累计夺得x面旗帜, Task.夺宝战斗x场);
+  registerTaskRoute(openTeamUp, Task.pvp组队战获胜x场, Task.组队竞技赛参加x次);
+  registerTaskRoute(openFarm, Task.播种x次, Task.自己的种植园浇水x次, Task.好友种植园偷取x次, Task.帮助不同好友的果园浇水x次, Task.果园浇水, Task.好友果园浇水);
+  registerTaskRoute(
+    ifUnlocked('btn_togym', () => playRoutes.Open道馆()),
     Task.道馆占领x座, Task.训练己方道馆x次, Task.挑战敌方道馆x次, Task.喂食道馆精灵树果x次, Task.累计成功挑战敌方道馆x次,
     Task.占领x座x类型道馆, Task.击败x座x类型的道馆npc, Task.提升x座x类型的道馆至x级, Task.击败x次x地图x类型的道馆npc, Task.击败x次指定x道馆,
   );
-  tasksLead(
+  registerTaskRoute(
     enter('CatchScene'),
     Task.不相同精灵x只, Task.野外成功捕捉x只精灵, Task.探测传说精灵x次, Task.收集x个不同种类精灵, Task.拥有x个x稀有度的精灵,
     Task.在x地图捕捉精灵x次, Task.进入传说捕捉x次, Task.拥有x只y星精灵, Task.在商店购买x次x道具,
   );
-  tasksLead(enter('BattleScene'), Task.达到x级, Task.地图章节, Task.挂机击杀x波怪, Task.领取挂机宝箱x次);
-  tasksLead(strip(ChatPageType.Chat), Task.世界聊天频道发言x次);
-  tasksLead(strip(ChatPageType.Events), Task.累计处理随机事件x次);
-  tasksLead(hunt, Task.完成x次寻宝队任务, Task.寻宝队派遣x次);
-  tasksLead(behind('btn_catch', () => openWindow('UI_捉宠_主界面新')), Task.捕捉大会获得冠军x次, Task.捕虫大会参加x次);
-  tasksLead(behind('btn_lubo', () => openWindow('UI_露波的宝藏_主界面', 0)), Task.星星副本, Task.露波宝藏);
+  registerTaskRoute(enter('BattleScene'), Task.达到x级, Task.地图章节, Task.挂机击杀x波怪, Task.领取挂机宝箱x次);
+  registerTaskRoute(openChatStrip(ChatPageType.Chat), Task.世界聊天频道发言x次);
+  registerTaskRoute(openChatStrip(ChatPageType.Events), Task.累计处理随机事件x次);
+  registerTaskRoute(openTreasureHunt, Task.完成x次寻宝队任务, Task.寻宝队派遣x次);
+  registerTaskRoute(ifUnlocked('btn_catch', () => openWindow('UI_捉宠_主界面新')), Task.捕捉大会获得冠军x次, Task.捕虫大会参加x次);
+  registerTaskRoute(ifUnlocked('btn_lubo', () => openWindow('UI_露波的宝藏_主界面', 0)), Task.星星副本, Task.露波宝藏);
 
-  sourcesLead({
+  registerSourceRoutes({
     挂机战斗: enter('BattleScene'),
-    随机事件: strip(ChatPageType.Events),
-    快速挂机: behind('btn_fastfight', () => openWindow('UI_战斗_快速战斗')),
+    随机事件: openChatStrip(ChatPageType.Events),
+    快速挂机: ifUnlocked('btn_fastfight', () => openWindow('UI_战斗_快速战斗')),
     野外捕捉: enter('CatchScene'),
-    PvP联赛: league,
-    军团夺宝: legion,
-    组队战: teamUp,
-    寻宝队: hunt,
-    捕虫大会: behind('btn_catch', inCity('UI_捉宠_主界面新')),
-    天空之塔: tower,
-    种植园: farm,
-    远征之路: expedition,
-    转野外捕捉: ({ param }) => ends.enterCatchRoom(param),
-    转挂机战斗: ({ param }) => playRoads.open特定挂机(param),
+    PvP联赛: openLeague,
+    军团夺宝: openLegion,
+    组队战: openTeamUp,
+    寻宝队: openTreasureHunt,
+    捕虫大会: ifUnlocked('btn_catch', openInCity('UI_捉宠_主界面新')),
+    天空之塔: openTower,
+    种植园: openFarm,
+    远征之路: openExpedition,
+    转野外捕捉: ({ param }) => featureHooks.enterCatchRoom(param),
+    转挂机战斗: ({ param }) => playRoutes.open特定挂机(param),
     转传说出没: openRadar,
   });
 }

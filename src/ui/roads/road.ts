@@ -1,20 +1,20 @@
 import { QuickPage } from '@/framework/scenes/quick-page.ts';
 import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
-import { findScene } from '@/framework/scenes/scene-registry.ts';
+import { findSceneClass } from '@/framework/scenes/scene-registry.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { Handler } from '@/platform/handler.ts';
 import { showUIWithQueueAsync } from '../functions.ts';
 import { UIMgr } from '../UIMgr.ts';
-import { closePopups, type FarArgs, findWindow, queueOf } from '../windows/registry.ts';
+import { closePopups, type WindowArgs, findWindow, getQueueName } from '../windows/registry.ts';
 
 /** Key: scene; value: function that sets what the scene does when the player arrives. */
-const ARRIVALS: Partial<Record<string, (h: Handler) => void>> = {
+const ARRIVAL_SETTERS: Partial<Record<string, (h: Handler) => void>> = {
   HomeScene: (h) => QuickPage.inst.setHomeSceneFirstHandler(h),
   CatchScene: (h) => QuickPage.inst.setCatchSceneFirstHandler(h),
 };
 
 /** Tells the player that something isn't open yet. Called when there is no window or scene with the wanted name. */
-export function showClosed(): void {
+export function showNotOpenYet(): void {
   UIMgr.getInstance().showErrorCode(ErrorCode.Err_Nor_Open);
 }
 
@@ -22,39 +22,39 @@ export function showClosed(): void {
  * Opens a window of any feature over whatever is shown, in the queue that it was registered with. Its files are loaded first.
  * If there is no such window, a tip says that it isn't open yet.
  */
-export function openWindow<K extends string>(window: K, ...args: FarArgs<K>): void {
-  openFar(window, queueOf(window), ...args);
+export function openWindow<K extends string>(window: K, ...args: WindowArgs<K>): void {
+  openWindowInQueue(window, getQueueName(window), ...args);
 }
 /** Like `openWindow`, but in a queue of the caller's choice, or in none. */
-export function openFar<K extends string>(window: K, queue: string | null, ...args: FarArgs<K>): void {
+export function openWindowInQueue<K extends string>(window: K, queue: string | null, ...args: WindowArgs<K>): void {
   const type = findWindow(window);
   if (type) showUIWithQueueAsync(type, queue ?? '', ...args);
-  else showClosed();
+  else showNotOpenYet();
 }
 
-export function isScene(scene: string): boolean {
-  const type = findScene(scene);
+export function isInScene(scene: string): boolean {
+  const type = findSceneClass(scene);
   return !!type && SceneMgr.getInstance().checkIsEqualScene(type);
 }
 
 /** Goes to a scene. Does nothing if the player is there already, as after the second of two quick taps. */
 export function goTo(scene: string, ...args: unknown[]): void {
-  const type = findScene(scene);
-  if (!type) showClosed();
-  else if (!isScene(scene)) SceneMgr.getInstance().GoTo(type, ...args);
+  const type = findSceneClass(scene);
+  if (!type) showNotOpenYet();
+  else if (!isInScene(scene)) SceneMgr.getInstance().GoTo(type, ...args);
 }
 
 /** Goes to a scene and opens a window there. Only the main city and the catch map can open the window: in other scenes the player just arrives. */
-export function openAsyncUi<K extends string>(scene: string, window: K, queue: string | null, ...args: FarArgs<K>): void {
-  if (isScene(scene)) return openFar(window, queue, ...args);
-  const arrive = ARRIVALS[scene];
-  if (arrive && !findWindow(window)) return showClosed();
-  arrive?.(Handler.create(null, openFar, [window, queue, ...args]));
+export function openAsyncUi<K extends string>(scene: string, window: K, queue: string | null, ...args: WindowArgs<K>): void {
+  if (isInScene(scene)) return openWindowInQueue(window, queue, ...args);
+  const setArrivalHandler = ARRIVAL_SETTERS[scene];
+  if (setArrivalHandler && !findWindow(window)) return showNotOpenYet();
+  setArrivalHandler?.(Handler.create(null, openWindowInQueue, [window, queue, ...args]));
   goTo(scene);
 }
 
-/** Returns a function that opens a window in the main city, to be passed to `tasksLead` or `sourcesLead`. */
-export const inCity = (window: string, ...args: unknown[]) => () => openAsyncUi('HomeScene', window, queueOf(window), ...args);
+/** Returns a function that opens a window in the main city, to be passed to `registerTaskRoute` or `registerSourceRoutes`. */
+export const openInCity = (window: string, ...args: unknown[]) => () => openAsyncUi('HomeScene', window, getQueueName(window), ...args);
 
 /** Returns a function that goes to a scene. If the player is there already, it closes the pop-ups that cover the scene. */
-export const enter = (scene: string) => () => (isScene(scene) ? closePopups() : goTo(scene));
+export const enter = (scene: string) => () => (isInScene(scene) ? closePopups() : goTo(scene));

@@ -2,7 +2,7 @@ import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { S2C_NoticePlayerCompareFight, type S2C_ReqCompareFight } from '@proto';
 import { TaskConditionType as Task } from '@/config/task-conditions.ts';
 import { battleStage, catchRoom, data, guide } from '@/data/index.ts';
-import { onLogout } from '@/framework/above.ts';
+import { logoutCallbacks } from '@/framework/higher-layers.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { ItemId, ItemSourceName } from '@/framework/ids.ts';
 import { ListenerMgr } from '@/framework/events.ts';
@@ -13,7 +13,7 @@ import { NetMgr } from '@/net/net-mgr.ts';
 import { NetId } from '@/net/net-regist.ts';
 import type { Handler } from '@/platform/handler.ts';
 import { passTime } from '@/platform/stage/frame.ts';
-import { announcement } from '../common/announcement.ts';
+import { formatAnnouncement } from '../common/announcement.ts';
 import { UI_通用_获取途径 } from '../common/get-ways.ts';
 import { UI_通用_规则说明 } from '../common/rules.ts';
 import { BaseUI } from '../windows/base-ui.ts';
@@ -23,20 +23,20 @@ import { init } from '../init.ts';
 import { UI_弹框 } from '../notices/dialog.ts';
 import { UI_好友_交互提示 } from '../notices/requests.ts';
 import { UI_滚动提示 } from '../notices/tips.ts';
-import { closeWindow, getWindow, isWindowSeen, registerWindows } from '../windows/registry.ts';
+import { closeWindow, getWindow, isWindowShown, registerWindows } from '../windows/registry.ts';
 import { UIMgr } from '../UIMgr.ts';
 import { UIQueueName } from '../windows/ui-queues.ts';
 import { Win } from '../windows/win.ts';
-import { ends } from '../above.ts';
-import { showBattle, uncover, waitBelow } from './fight.ts';
-import { sourceRoute, taskRoute } from './registry.ts';
+import { featureHooks } from '../feature-hooks.ts';
+import { showBattle, restoreAfterBattle, hideDuringBattle } from './fight.ts';
+import { getSourceRoute, getTaskRoute } from './registry.ts';
 import { openWindow } from './road.ts';
 
 const ui = UIMgr.getInstance();
 const went: unknown[][] = [];
 
 /** Registers a window that only records that it was opened. */
-function standIn(name: string): void {
+function registerFakeWindow(name: string): void {
   registerWindows({
     [name]: class extends Win('过场/等待菊花', BaseUI) {
       override onShow(...args: unknown[]): void {
@@ -49,7 +49,7 @@ function standIn(name: string): void {
 beforeAll(async () => {
   await sampleWorld('comm', 'item');
   init();
-  for (const name of ['UI_好友_主界面', 'UI_商店_主界面', 'UI_扭蛋机_主界面', 'UI_背包_物品详情', 'UI_背包_MEGA石合成', 'UI_背包_觉醒材料', 'UI_战斗_玩法']) standIn(name);
+  for (const name of ['UI_好友_主界面', 'UI_商店_主界面', 'UI_扭蛋机_主界面', 'UI_背包_物品详情', 'UI_背包_MEGA石合成', 'UI_背包_觉醒材料', 'UI_战斗_玩法']) registerFakeWindow(name);
   for (const key of ['HomeScene', 'CatchScene', 'BattleScene', 'BagScene', 'GymScene']) registerScene(class extends BaseScene { static override readonly key = key; });
   vi.spyOn(SceneMgr.getInstance(), 'GoTo').mockImplementation((scene, ...args) => void went.push([scene.key, ...args]));
 });
@@ -59,7 +59,7 @@ beforeEach(() => {
 });
 afterEach(() => {
   closeAllUI(true);
-  uncover();
+  restoreAfterBattle();
 });
 
 test('in the review edition a lacking item shows a tip or its description, but no ways to get it', () => {
@@ -73,9 +73,9 @@ test('in the review edition a lacking item shows a tip or its description, but n
 });
 
 test('every source of items and every kind of task except one has a route that leads somewhere', () => {
-  const lost = Object.values(Task).filter((kind) => !taskRoute(kind));
+  const lost = Object.values(Task).filter((kind) => !getTaskRoute(kind));
   expect(lost).toEqual([Task.完成指定数量任务类型分组的任务]);
-  expect(Object.keys(ItemSourceName).filter((name) => !sourceRoute(name))).toEqual([]);
+  expect(Object.keys(ItemSourceName).filter((name) => !getSourceRoute(name))).toEqual([]);
 });
 
 test.each([
@@ -85,20 +85,20 @@ test.each([
   [Task.拥有x件x稀有度装备, ['UI_商店_主界面', 4]],
   [Task.扭x次x类型, ['UI_扭蛋机_主界面']],
 ])('a task of kind %i leads to %j', (kind, place) => {
-  taskRoute(kind)!();
+  getTaskRoute(kind)!();
   expect(went).toEqual([place]);
 });
 
 test.each([[302011, 'UI_背包_物品详情'], [201102, 'UI_背包_MEGA石合成'], [206002, 'UI_背包_觉醒材料']])('the route for crafting item %i opens %s, even if the player has no pieces of it', (itemId, place) => {
   const inBag = vi.spyOn(SceneMgr.getInstance(), 'checkIsEqualScene').mockReturnValue(true);
-  sourceRoute('合成')!({ itemId, param: 0 });
+  getSourceRoute('合成')!({ itemId, param: 0 });
   expect(went.map(([window]) => window)).toEqual([place]);
   inBag.mockRestore();
 });
 
 test('the route to a locked feature leads nowhere, and the player reads why', () => {
   const check = vi.spyOn(guide, 'checkIsMeetLimit').mockReturnValue(false);
-  const led = [Task.x场爬塔战斗, Task.播种x次, Task.寻宝队派遣x次, Task.pvp联赛挑战x次].map((kind) => taskRoute(kind)!());
+  const led = [Task.x场爬塔战斗, Task.播种x次, Task.寻宝队派遣x次, Task.pvp联赛挑战x次].map((kind) => getTaskRoute(kind)!());
   expect(led).not.toContain(true);
   expect([went, check.mock.calls.map(([, , showTip]) => showTip)]).toEqual([[], [true, true, true, true]]);
   check.mockRestore();
@@ -144,21 +144,21 @@ test('a battle is shown even if another one was running at the last logout, but 
   for (const stays of [true, false]) {
     openWindow('UI_好友_主界面');
     showBattle();
-    if (stays) for (const drop of onLogout) drop();
+    if (stays) for (const drop of logoutCallbacks) drop();
   }
   expect(enter).toHaveBeenCalledTimes(2);
 });
 
 test('windows covered by a battle, or opened during it, are visible after it', () => {
-  const [before, during] = ['UI_好友_主界面', 'UI_扭蛋机_主界面'], seen = () => [before, during].map((name) => isWindowSeen(name));
+  const [before, during] = ['UI_好友_主界面', 'UI_扭蛋机_主界面'], seen = () => [before, during].map((name) => isWindowShown(name));
   vi.spyOn(battleStage, 'Enter').mockImplementation(() => openWindow('UI_战斗_玩法'));
   openWindow(before);
-  expect(waitBelow(getWindow(before)!)).toBe(false);
+  expect(hideDuringBattle(getWindow(before)!)).toBe(false);
   showBattle();
   openWindow(during);
-  expect([waitBelow(getWindow(during)!), seen()]).toEqual([true, [false, false]]);
+  expect([hideDuringBattle(getWindow(during)!), seen()]).toEqual([true, [false, false]]);
   closeWindow('UI_战斗_玩法');
-  uncover();
+  restoreAfterBattle();
   expect(seen()).toEqual([true, true]);
 });
 
@@ -168,13 +168,13 @@ test.each([
   [{ MessageConfigId: 0, Text: '停机维护' }, '停机维护'],
   [{ MessageConfigId: 1003, Text: '7' }, 'null'],
 ])('the announcement %j is shown as "%s"', (message, text) => {
-  expect(String(announcement(message))).toContain(text);
+  expect(String(formatAnnouncement(message))).toContain(text);
 });
 
 test("the city's pop-ups wait while the player has another window open", () => {
   const showNext = vi.fn(() => true);
   UIMgr.add({ actPop: { showNext } });
-  ends.canGuide = () => true;
+  featureHooks.canGuide = () => true;
   registerWindows({ UI_主城_主界面: class extends Win('过场/等待菊花', BaseUI) { override dontDestroyWhenClose = true; } });
   for (const name of ['UI_主城_主界面', 'UI_扭蛋机_主界面']) openWindow(name);
   expect(ui.openPopupWindowEndOfGuide()).toBe(false);
@@ -188,7 +188,7 @@ test.each(['挂机战斗', '转挂机战斗', '精灵放生', '道馆战斗'])('
   const cards = showUI(UI_好友_交互提示, [S2C_NoticePlayerCompareFight.create({ LeftTime: 10 })]);
   showUI(UI_通用_获取途径, ItemId.金币);
   showUIWithQueue(UI_通用_规则说明, UIQueueName.商店, []);
-  sourceRoute(way)!({ itemId: ItemId.金币, param: 0 });
+  getSourceRoute(way)!({ itemId: ItemId.金币, param: 0 });
   expect([getUI(UI_通用_获取途径) ?? getUI(UI_通用_规则说明), getUI(UI_好友_交互提示), went]).toEqual([null, cards, []]);
   there.mockRestore();
 });

@@ -14,7 +14,7 @@ export function showBars(menu: Bars['Menu'], player: Bars['PlayerInfo']): void {
 }
 
 /** Returns a handler for `GameEventType.PriveteChatChange` that shows a dot on the button when somebody writes to the player in private. */
-export const dotForPrivateLine = (button: UIObject) => ({ PlayerId }: S2C_SyncChatInfo) => {
+export const showDotOnPrivateChat = (button: UIObject) => ({ PlayerId }: S2C_SyncChatInfo) => {
   if (PlayerId !== data().playerData.id) showRedPoint(button, true);
 };
 

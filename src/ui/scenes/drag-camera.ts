@@ -4,66 +4,66 @@ import { uiRoot, type UIObject } from '@/platform/ui/index.ts';
 
 /**
  * Moves a 3D scene with the finger, and tells whether a touch was a tap. A drag may begin on the panel over the scene or on any object
- * that was passed to `hear`.
+ * that was passed to `addTouchTarget`.
  */
 export abstract class DragCamera extends Script {
   isMoving = false;
   /** Whether the last touch was a tap. After a drag, buttons over the scene ignore the click. */
   isCanClick = false;
-  private readonly last = { x: 0, y: 0 };
+  private readonly lastPointer = { x: 0, y: 0 };
   private readonly start = { x: 0, y: 0 };
-  private wandered = false;
+  private hasDragged = false;
 
   constructor(readonly touchpanel: UIObject) {
     super();
   }
   override onAwake(): void {
-    this.hear(this.touchpanel);
-    this.touchpanel.on('out', this, this.leave);
+    this.addTouchTarget(this.touchpanel);
+    this.touchpanel.on('out', this, this.onPointerOut);
   }
 
   /** Moves the scene by a distance in pixels of the stage. */
   protected abstract follow(dx: number, dy: number): void;
-  protected began(): void {}
+  protected onTouchStart(): void {}
   /** Called when the finger is lifted. */
-  protected ended(_wasTap: boolean): void {}
+  protected onTouchEnd(_wasTap: boolean): void {}
 
-  protected hear(o: UIObject): void {
+  protected addTouchTarget(o: UIObject): void {
     o.on('down', this, this.onLeftMouseDown);
     o.on('up', this, this.offMoving);
-    o.on('over', this, this.comeBack);
+    o.on('over', this, this.onPointerOver);
   }
-  protected silence(o: UIObject): void {
+  protected removeTouchTarget(o: UIObject): void {
     o.off('down', this, this.onLeftMouseDown);
     o.off('up', this, this.offMoving);
-    o.off('over', this, this.comeBack);
-    o.off('out', this, this.leave);
+    o.off('over', this, this.onPointerOver);
+    o.off('out', this, this.onPointerOut);
   }
 
   private onLeftMouseDown(): void {
     systemTimer.clear(this, this.offMoving);
     this.isMoving = true;
     this.isCanClick = false;
-    for (const at of [this.start, this.last]) Object.assign(at, uiRoot.pointer);
-    this.wandered = false;
-    this.began();
+    for (const at of [this.start, this.lastPointer]) Object.assign(at, uiRoot.pointer);
+    this.hasDragged = false;
+    this.onTouchStart();
   }
   override onUpdate(): void {
     if (this.isMoving) this.move();
   }
   private move(): void {
-    const { last, start } = this, { x, y } = uiRoot.pointer, dx = x - last.x, dy = y - last.y;
+    const { lastPointer: last, start } = this, { x, y } = uiRoot.pointer, dx = x - last.x, dy = y - last.y;
     if (!dx && !dy) return;
     last.x = x;
     last.y = y;
-    this.wandered ||= uiRoot.hasWandered(start);
+    this.hasDragged ||= uiRoot.hasWandered(start);
     this.follow(dx, dy);
   }
 
-  private leave(): void {
+  private onPointerOut(): void {
     if (this.isMoving) systemTimer.frameOnce(1, this, this.offMoving);
   }
-  private comeBack(): void {
+  private onPointerOver(): void {
     systemTimer.clear(this, this.offMoving);
   }
   private offMoving(): void {
@@ -71,15 +71,15 @@ export abstract class DragCamera extends Script {
     this.isMoving = false;
     this.move();
     systemTimer.clear(this, this.offMoving);
-    this.isCanClick = !this.wandered;
-    this.ended(this.isCanClick);
+    this.isCanClick = !this.hasDragged;
+    this.onTouchEnd(this.isCanClick);
   }
 
   destroy(): void {
     this.node.removeScript(this);
   }
   override onDestroy(): void {
-    this.silence(this.touchpanel);
+    this.removeTouchTarget(this.touchpanel);
     systemTimer.clearAll(this);
   }
 }

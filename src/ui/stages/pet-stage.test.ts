@@ -4,7 +4,7 @@ import { getPetTypeId } from '@/config/queries/pets/pets.ts';
 import { GetPetevolutionTable } from '@/config/tables/index.ts';
 import { BagPet } from '@/data/bag/items.ts';
 import { loader } from '@/platform/load/loader.ts';
-import { timerCount } from '@/platform/timer.ts';
+import { getTimerCount } from '@/platform/timer.ts';
 import { place, sampleWorld } from '../fixture.ts';
 import { init } from '../init.ts';
 import type { Extension_通用_精灵舞台, Extension_通用_精灵舞台03 } from './pet-stage.ts';
@@ -36,12 +36,12 @@ test('showing another pet on the stage removes all marks and effects of the shin
 });
 
 test('disposing of a pet stage ends the animation on it', async () => {
-  const timers = timerCount();
+  const timers = getTimerCount();
   const stage = place<Extension_通用_精灵舞台>('通用/通用_精灵舞台');
   const animation = stage.initPetStageById(101005);
-  await expect.poll(() => timerCount()).toBe(timers + 1);
+  await expect.poll(() => getTimerCount()).toBe(timers + 1);
   stage.dispose();
-  expect([timerCount(), animation.sourceImg]).toEqual([timers, null]);
+  expect([getTimerCount(), animation.sourceImg]).toEqual([timers, null]);
 });
 
 test("the third pet stage shows a mega form's own types, and a tap doesn't change its lock", () => {

@@ -14,8 +14,8 @@ import { QoViTool } from '../figures/QoViTool.ts';
 import { setBall, setSex, setType, setType02 } from '../presenters/pets.ts';
 import { setStartList } from '../presenters/stars.ts';
 
-const SPARKLE = UrlConst.getPrefabEffectUIEffect('UI_jingling_star');
-const SCALE = 2;
+const SPARKLE_URL = UrlConst.getPrefabEffectUIEffect('UI_jingling_star');
+const PET_SCALE = 2;
 
 /** The large display of one pet. It doesn't keep the animations that it returns: dispose of the last one before you show another pet. */
 export class Extension_通用_精灵舞台 extends UIComponent {
@@ -65,7 +65,7 @@ export class Extension_通用_精灵舞台 extends UIComponent {
     this.petGuid = pet.guidS;
     this.btn_lock.selected = !!info.Lock;
     setStartList(this.list_start5, info.Star);
-    setType02(this.list_type, this.typesOf(pet));
+    setType02(this.list_type, this.getPetTypes(pet));
     this.text_lv.setVar('lv', info.Level);
     if (maxLevel !== null || isOther) this.text_lv.setVar('max', maxLevel === null ? '' : `/${maxLevel}`);
     this.text_lv.flushVars();
@@ -90,13 +90,13 @@ export class Extension_通用_精灵舞台 extends UIComponent {
     return animation;
   }
 
-  protected typesOf(pet: BagPet): readonly number[] {
+  protected getPetTypes(pet: BagPet): readonly number[] {
     return pet.info.PetRaceType;
   }
 
   private showForm(form: number, silhouette = false): GifPet {
     this.bg.setRarityId(getRarityId(form) ?? 0);
-    return setPetGif2Loader(this.loaderPet, form, SCALE, undefined, silhouette, false, this.loaderPet.y + this.loaderPet.height);
+    return setPetGif2Loader(this.loaderPet, form, PET_SCALE, undefined, silhouette, false, this.loaderPet.y + this.loaderPet.height);
   }
 
   private showName({ name, info }: BagPet): void {
@@ -123,9 +123,9 @@ export class Extension_通用_精灵舞台 extends UIComponent {
     } else if (on) void this.loadSparkle();
   }
   private async loadSparkle(): Promise<void> {
-    const ok = await loader.create3d([SPARKLE]);
+    const ok = await loader.create3d([SPARKLE_URL]);
     // Meanwhile, another pet may be shown, or the stage may be gone.
-    if (ok && this.isShiny && !this.isDisposed && !this.effScene) this.effScene = QoViTool.add3dToCom(this.graph_shiny, SPARKLE);
+    if (ok && this.isShiny && !this.isDisposed && !this.effScene) this.effScene = QoViTool.add3dToCom(this.graph_shiny, SPARKLE_URL);
   }
 }
 
@@ -148,7 +148,7 @@ export class Extension_通用_精灵舞台03 extends Extension_通用_精灵舞�
     super.constructFromXML();
     this.btn_lock.changeStateOnClick = false;
   }
-  protected override typesOf(pet: BagPet): readonly number[] {
+  protected override getPetTypes(pet: BagPet): readonly number[] {
     return getPetTypeId(getPetGifId(pet)) ?? [];
   }
 }

@@ -4,7 +4,7 @@ import type { Node3D } from '@/platform/scene3d/index.ts';
 import { type CharacterDirection, Pet3D } from '../figures/index.ts';
 import { Stepper } from './stepper.ts';
 
-const SIZE = 0.65;
+const PET_SCALE = 0.65;
 
 /** A pet that follows a character on the road. */
 export class HangupPet extends Stepper<Pet3D> {
@@ -16,11 +16,11 @@ export class HangupPet extends Stepper<Pet3D> {
     avatar.direction = direction;
     avatar.startInitAsync(Handler.create(this, () => {
       if (scene.destroyed) return;
-      avatar.addToScene(scene, camera, this.position).addShadow().setScale(SIZE).setDirection(avatar.direction).startAutoAnimationPlay().startAutoBumpAnimation();
+      avatar.addToScene(scene, camera, this.position).addShadow().setScale(PET_SCALE).setDirection(avatar.direction).startAutoAnimationPlay().startAutoBumpAnimation();
     }));
   }
 
-  moveToDirectionByStep(direction: CharacterDirection, pace = 1, length = 1, arrived?: () => void): void {
-    this.stepTo(direction, pace, length, arrived);
+  moveToDirectionByStep(direction: CharacterDirection, pace = 1, length = 1, onArrival?: () => void): void {
+    this.stepTo(direction, pace, length, onArrival);
   }
 }

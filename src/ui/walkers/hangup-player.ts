@@ -12,10 +12,10 @@ import { Stepper } from './stepper.ts';
 export const HangupActorState = { Waiting: 0, GoToPlayer: 1, Fighting: 2, Leaving: 3 } as const;
 export type HangupActorState = (typeof HangupActorState)[keyof typeof HangupActorState];
 
-export const MOST_FOLLOWERS = 3;
-const SIZE = 0.8;
+export const MAX_FOLLOWERS = 3;
+const FIGURE_SCALE = 0.8;
 /** Delay in ms before each further pet follows, and the pace of the pets: `Down` for stepping aside, `Up` for coming back. */
-const ASIDE = { [CharacterDirection.Down]: [250, 1.2], [CharacterDirection.Up]: [500, 1.5] } as const;
+const FOLLOW_TIMING = { [CharacterDirection.Down]: [250, 1.2], [CharacterDirection.Up]: [500, 1.5] } as const;
 
 /** A character on the road, followed by pets: the player, another player, a trainer or a boss. */
 export class HangupPlayer extends Stepper<CharacterBase3D> {
@@ -27,11 +27,11 @@ export class HangupPlayer extends Stepper<CharacterBase3D> {
   /** Factor on the speed of the land while the character leaves the screen. */
   leaveMoveSpeed = 1;
   /** Whether the character stands beside the road. New followers wait until the character is back on it. */
-  private isAside = false;
+  private isBesideRoad = false;
   private _needReinstallWhenMoveEnd = false;
-  private ready: (() => void) | null = null;
+  private onReady: (() => void) | null = null;
   /** Called when the figure can't be loaded. */
-  failed: (() => void) | null = null;
+  onFailed: (() => void) | null = null;
   private world: { scene: Node3D; camera: Node3D } | null = null;
 
   initWithCharacter(info: Player, camera: Node3D, scene: Node3D, position: Vector3, direction: CharacterDirection, withFollowers = true): this {
@@ -43,7 +43,7 @@ export class HangupPlayer extends Stepper<CharacterBase3D> {
   }
   initWithCharacterCustom(head: number, body: number, foot: number, camera: Node3D, scene: Node3D, position: Vector3, direction: CharacterDirection): this {
     this.avatar = new Character3D().init(head, body, foot);
-    return this.appear(camera, scene, position, direction);
+    return this.placeAvatar(camera, scene, position, direction);
   }
   initWithNpc(sheet: string, camera: Node3D, scene: Node3D, position: Vector3, direction: CharacterDirection): this {
     const avatar = new NPC3D(sheet);
@@ -51,24 +51,24 @@ export class HangupPlayer extends Stepper<CharacterBase3D> {
     this.position.copy(position);
     avatar.startInitAsync(Handler.create(this, () => {
       if (scene.destroyed) return;
-      this.appear(camera, scene, this.position, direction);
-      const { ready } = this;
-      this.ready = null;
+      this.placeAvatar(camera, scene, this.position, direction);
+      const { onReady: ready } = this;
+      this.onReady = null;
       ready?.();
-    }), () => this.failed?.());
+    }), () => this.onFailed?.());
     return this;
   }
-  private appear(camera: Node3D, scene: Node3D, position: Vector3, direction: CharacterDirection): this {
+  private placeAvatar(camera: Node3D, scene: Node3D, position: Vector3, direction: CharacterDirection): this {
     this.world = { scene, camera };
     this.position.copy(position);
-    this.avatar!.addToScene(scene, camera, position).addShadow().setScale(SIZE).setDirection(direction);
+    this.avatar!.addToScene(scene, camera, position).addShadow().setScale(FIGURE_SCALE).setDirection(direction);
     return this;
   }
 
-  /** Calls `ready` now, or when the figure has loaded. */
-  callAfterInstance(ready: () => void): void {
-    if (this.isInit) ready();
-    else this.ready = ready;
+  /** Calls `onReady` now, or when the figure has loaded. */
+  callAfterInstance(onReady: () => void): void {
+    if (this.isInit) onReady();
+    else this.onReady = onReady;
   }
 
   setAnimationType(type: CharacterAnimationType): void {
@@ -97,33 +97,33 @@ export class HangupPlayer extends Stepper<CharacterBase3D> {
   protected override get canStep(): boolean {
     return this.isInit;
   }
-  moveToDirectionByStep(direction: CharacterDirection, length = 1, arrived?: () => void): void {
-    this.stepTo(direction, 1, length, arrived);
+  moveToDirectionByStep(direction: CharacterDirection, length = 1, onArrival?: () => void): void {
+    this.stepTo(direction, 1, length, onArrival);
   }
   /** Steps aside, off the road, and then looks in the direction `then`. */
-  moveDown(then: CharacterDirection, arrived?: () => void): void {
-    this.isAside = true;
-    this.goAside(CharacterDirection.Down, then, arrived);
+  moveDown(then: CharacterDirection, onArrival?: () => void): void {
+    this.isBesideRoad = true;
+    this.sidestep(CharacterDirection.Down, then, onArrival);
   }
   /** Steps back onto the road, and then looks in the direction `then`. */
-  moveUp(then: CharacterDirection, arrived?: () => void): void {
-    this.goAside(CharacterDirection.Up, then, () => {
-      this.isAside = false;
+  moveUp(then: CharacterDirection, onArrival?: () => void): void {
+    this.sidestep(CharacterDirection.Up, then, () => {
+      this.isBesideRoad = false;
       this.checkReInstallFollowPets();
-      arrived?.();
+      onArrival?.();
     });
   }
-  private goAside(way: CharacterDirection.Up | CharacterDirection.Down, then: CharacterDirection, arrived?: () => void): void {
-    const pets = this.followerPets.slice(), [pause, pace] = ASIDE[way];
+  private sidestep(way: CharacterDirection.Up | CharacterDirection.Down, then: CharacterDirection, onArrival?: () => void): void {
+    const pets = this.followerPets.slice(), [pause, pace] = FOLLOW_TIMING[way];
     this.moveToDirectionByStep(way, 1, () => {
       this.avatar?.setDirection(then);
-      if (!pets.length) arrived?.();
+      if (!pets.length) onArrival?.();
     });
     pets.forEach((pet, i) => {
       const before = pet.avatar?.direction ?? then;
       const back = () => {
         pet.avatar?.setDirection(before);
-        if (i === pets.length - 1) arrived?.();
+        if (i === pets.length - 1) onArrival?.();
       };
       gameTimer.once(pause * (i + 1), pet, pet.moveToDirectionByStep, [way, pace, 1, back]);
     });
@@ -131,7 +131,7 @@ export class HangupPlayer extends Stepper<CharacterBase3D> {
 
   /** Lets the pets of the player's team follow. While the character stands aside, the previous followers stay. */
   createFollowPetsByPlayerInfo(): void {
-    if (this.isAside) this._needReinstallWhenMoveEnd = true;
+    if (this.isBesideRoad) this._needReinstallWhenMoveEnd = true;
     else this.reinstallFollowPets();
   }
   checkReInstallFollowPets(): void {
@@ -142,14 +142,14 @@ export class HangupPlayer extends Stepper<CharacterBase3D> {
   reinstallFollowPets(): void {
     this.dropFollowers();
     const { playerData, bagData } = data(), isMe = this.playerInfo?.Id === playerData.id;
-    this.playerInfo?.BattlePetList.slice(0, MOST_FOLLOWERS).forEach(({ Guid, ConfigId, Shiny }, i) => {
+    this.playerInfo?.BattlePetList.slice(0, MAX_FOLLOWERS).forEach(({ Guid, ConfigId, Shiny }, i) => {
       const own = isMe ? bagData.GetPetByGuid(Guid) : null;
       if (isMe && !own) return console.log(`没有找到玩家自己身上的宠物 ${Guid}`);
       this.follow(own ? getPetGifId(own) : getPetId(ConfigId, Shiny === 1), i);
     });
   }
   createFollowPetsByMonsterCfgs(monsters: readonly { Petid: number }[]): void {
-    for (const { Petid } of monsters.slice(0, MOST_FOLLOWERS - this.followerPets.length)) this.follow(Petid, this.followerPets.length);
+    for (const { Petid } of monsters.slice(0, MAX_FOLLOWERS - this.followerPets.length)) this.follow(Petid, this.followerPets.length);
   }
   private follow(pet: number, place: number): void {
     const { avatar, world } = this;
@@ -166,6 +166,6 @@ export class HangupPlayer extends Stepper<CharacterBase3D> {
   override disponse(): void {
     this.dropFollowers();
     super.disponse();
-    this.ready = this.failed = this.world = null;
+    this.onReady = this.onFailed = this.world = null;
   }
 }

@@ -1,2 +1,2 @@
-export { HangupActorState, HangupPlayer, MOST_FOLLOWERS } from './hangup-player.ts';
-export { LONGEST_FRAME } from './stepper.ts';
+export { HangupActorState, HangupPlayer, MAX_FOLLOWERS } from './hangup-player.ts';
+export { MAX_FRAME_SECONDS } from './stepper.ts';

@@ -3,7 +3,7 @@ import { clearTimers, gameTimer } from '@/platform/timer.ts';
 import type { CharacterBase3D, CharacterDirection } from '../figures/index.ts';
 
 /** Longest step of time, in seconds: when the page comes back after a pause, the figures must not jump. */
-export const LONGEST_FRAME = 0.1;
+export const MAX_FRAME_SECONDS = 0.1;
 
 /** A character or pet on the road. It has a position even before its figure has loaded, and can step aside while the land moves on. */
 export abstract class Stepper<Figure extends CharacterBase3D> {
@@ -12,39 +12,39 @@ export abstract class Stepper<Figure extends CharacterBase3D> {
   avatar: Figure | null = null;
   isAutoMoving = false;
   private axis: 'x' | 'z' = 'x';
-  private from = 0;
+  private startPosition = 0;
   private way = 0;
   private progress = 0;
   private pace = 1;
-  private arrived: (() => void) | null = null;
+  private onArrival: (() => void) | null = null;
 
-  constructor(private readonly place = new Vector3()) {}
+  constructor(private readonly currentPosition = new Vector3()) {}
 
   get isInit(): boolean {
     return this.avatar?.isInit ?? false;
   }
   get position(): Vector3 {
-    return this.place;
+    return this.currentPosition;
   }
   set position(to: Vector3) {
-    this.place.copy(to);
-    this.put();
+    this.currentPosition.copy(to);
+    this.moveFigure();
   }
   moveX(distance: number): void {
-    this.place.x += distance;
-    this.put();
+    this.currentPosition.x += distance;
+    this.moveFigure();
   }
   moveZ(distance: number): void {
-    this.place.z += distance;
-    this.put();
+    this.currentPosition.z += distance;
+    this.moveFigure();
   }
-  private put(): void {
+  private moveFigure(): void {
     const root = this.isInit ? this.avatar!.root : null;
-    if (root) root.position = this.place;
+    if (root) root.position = this.currentPosition;
   }
 
   /** Walks `length` units in a direction. Movement along the other axis, such as the land's, goes on meanwhile. */
-  protected stepTo(direction: CharacterDirection, pace: number, length: number, arrived?: () => void): void {
+  protected stepTo(direction: CharacterDirection, pace: number, length: number, onArrival?: () => void): void {
     const { avatar } = this;
     if (!avatar) return;
     if (avatar.direction !== direction) avatar.setDirection(direction);
@@ -52,10 +52,10 @@ export abstract class Stepper<Figure extends CharacterBase3D> {
     const [x, , z] = avatar.directionReverseVector3;
     this.axis = x ? 'x' : 'z';
     this.way = (x || z) * length;
-    this.from = this.place[this.axis];
+    this.startPosition = this.currentPosition[this.axis];
     this.progress = 0;
     this.pace = pace;
-    this.arrived = arrived ?? null;
+    this.onArrival = onArrival ?? null;
     this.isAutoMoving = true;
     gameTimer.frameLoop(1, this, this.step);
   }
@@ -65,27 +65,27 @@ export abstract class Stepper<Figure extends CharacterBase3D> {
   }
   private step(): void {
     if (!this.canStep) return;
-    this.progress += this.SELF_MOVE_SPEED * this.pace * Math.min(gameTimer.delta / 1000, LONGEST_FRAME);
+    this.progress += this.SELF_MOVE_SPEED * this.pace * Math.min(gameTimer.delta / 1000, MAX_FRAME_SECONDS);
     const part = Math.min(1, this.progress / Math.abs(this.way));
-    this.place[this.axis] = this.from + this.way * part;
-    this.put();
+    this.currentPosition[this.axis] = this.startPosition + this.way * part;
+    this.moveFigure();
     if (part < 1) return;
     this.isAutoMoving = false;
     gameTimer.clear(this, this.step);
-    this.arrived?.();
+    this.onArrival?.();
   }
 
-  /** Stops the walker without calling `arrived`. */
+  /** Stops the walker without calling `onArrival`. */
   halt(): void {
     gameTimer.clear(this, this.step);
     this.isAutoMoving = false;
-    this.arrived = null;
+    this.onArrival = null;
   }
 
   disponse(): void {
     clearTimers(this);
     this.avatar?.disponse();
-    this.avatar = this.arrived = null;
+    this.avatar = this.onArrival = null;
     this.isAutoMoving = false;
   }
 }

@@ -1,5 +1,5 @@
 import { LayerName } from '@/framework/constants.ts';
-import type { DataOf } from '@/framework/event-names.ts';
+import type { EventArgs } from '@/framework/event-names.ts';
 import { type EventName, GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { LoadGruopInfo } from '@/framework/resources/load-group.ts';
 import { addPackage } from '@/framework/resources/packages.ts';
@@ -11,7 +11,7 @@ import { killTweens } from '@/platform/tween.ts';
 import { type UIComponent, type UIList, type UIObject, UIPackage } from '@/platform/ui/index.ts';
 import { CostBar } from '../cost-bar.ts';
 import { layers } from './layers.ts';
-import { hasLeft, leave } from './motion.ts';
+import { removeCloseCallback, animateClosing } from './window-animations.ts';
 import { releaseLater } from './window-files.ts';
 
 /**
@@ -46,7 +46,7 @@ export class BaseUI {
   Label_cost: UIList | null = null;
   private costBar: CostBar | null = null;
   /** Whether the view fades out after the window has ended. */
-  protected fades = false;
+  protected hasFadeOut = false;
   tag: WindowType | null = null;
   queue = '';
   uiInstanceArgs: unknown[] = [];
@@ -59,7 +59,7 @@ export class BaseUI {
   isInitListener = false;
   /** Whether `onAwake` has finished. */
   isAwake = false;
-  private readonly heard: [event: EventName, fn: (...values: any[]) => void][] = [];
+  private readonly savedListeners: [event: EventName, fn: (...values: any[]) => void][] = [];
 
   get comName(): string {
     return this.componentName;
@@ -88,12 +88,12 @@ export class BaseUI {
    * Listens to an event while the window is shown. If closing only hides the window, the listeners from `onAwake` are added again when it
    * is shown the next time.
    */
-  protected listen<K extends EventName>(event: K, fn: (...values: DataOf<K>) => void): void {
-    if (!this.isAwake) this.heard.push([event, fn]);
+  protected listen<K extends EventName>(event: K, fn: (...values: EventArgs<K>) => void): void {
+    if (!this.isAwake) this.savedListeners.push([event, fn]);
     ListenerMgr.inst.on(event, this, fn);
   }
   listenAgain(): void {
-    for (const [event, fn] of this.heard) ListenerMgr.inst.on(event, this, fn);
+    for (const [event, fn] of this.savedListeners) ListenerMgr.inst.on(event, this, fn);
   }
 
   getView(): UIComponent | null {
@@ -184,14 +184,14 @@ export class BaseUI {
     }
     const { view } = this;
     const end = () => {
-      if (view) hasLeft(view);
+      if (view) removeCloseCallback(view);
       view?.dispose();
       this.clearAsyncRes();
       for (const url of Object.values(this.pictures)) ResMgr.getInstance().clearBigTexture(url);
     };
     this.view = null;
     // The pictures are needed until the view has faded out.
-    if (view && this.fades && !force) leave(view, end);
+    if (view && this.hasFadeOut && !force) animateClosing(view, end);
     else end();
   }
   /** Releases the files that an asynchronous opening has loaded, unless another window needs them. */

@@ -8,7 +8,7 @@ import { type Controller, type UIButton, type UIComponent, type UIObject, uiRoot
 import { BaseUI } from './base-ui.ts';
 import { showAmount } from '../cost-bar.ts';
 import { closeUIInstance } from '../functions.ts';
-import { arrive, arriving, letThrough } from './motion.ts';
+import { animateOpening, openingViews, letTapsThrough } from './window-animations.ts';
 import { UIMgr } from '../UIMgr.ts';
 import { WindowHeight } from './window-height.ts';
 
@@ -48,7 +48,7 @@ export class BaseWin extends BaseUI {
     this.closeWin();
   }
   private onBlockTap(): void {
-    if (!arriving.has(this.view!)) this.onCloseTap();
+    if (!openingViews.has(this.view!)) this.onCloseTap();
   }
 
   /** Shows the rules of the window's topic, if `getExplainKey` names one. */
@@ -68,11 +68,11 @@ export class BaseWin extends BaseUI {
       block.alpha = BLOCK_ALPHA;
     }
     AudioMgr.inst.playWindowSound(UrlConst.Audio_打开界面);
-    arrive(view, this.needShowAnimation, () => this.onAnimationComplete());
+    animateOpening(view, this.needShowAnimation, () => this.onAnimationComplete());
   }
 
   protected get contentHeight(): number {
-    return this.height?.wanted ?? this.view!.sourceHeight;
+    return this.height?.neededHeight ?? this.view!.sourceHeight;
   }
   override fitScreen(): void {
     this.block?.setSize(uiRoot.width, uiRoot.height);
@@ -89,9 +89,9 @@ export class BaseWin extends BaseUI {
   }
   override onShowDestroyAnimation(): boolean {
     AudioMgr.inst.playWindowSound(UrlConst.Audio_关闭界面);
-    this.fades = true;
+    this.hasFadeOut = true;
     // The window ends with the next frame, but taps already reach what lies below it.
-    if (this.view && !this.dontDestroyWhenClose) letThrough(this.view, () => this.onCloseAnimationEnd());
+    if (this.view && !this.dontDestroyWhenClose) letTapsThrough(this.view, () => this.onCloseAnimationEnd());
     gameTimer.callLater(this, this.onCloseAnimationEnd);
     return true;
   }

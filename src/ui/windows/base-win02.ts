@@ -1,7 +1,7 @@
 import { type UIObject, uiRoot } from '@/platform/ui/index.ts';
 import { BaseUI } from './base-ui.ts';
 import { closeUIInstance } from '../functions.ts';
-import { arrive, arriving } from './motion.ts';
+import { animateOpening, openingViews } from './window-animations.ts';
 
 /** A pop-up that zooms in from the middle; a tap beside it closes it. */
 export class BaseWin02 extends BaseUI {
@@ -9,17 +9,17 @@ export class BaseWin02 extends BaseUI {
 
   override onAwake(..._args: any[]): void {
     this.block = this.getChild('block');
-    this.block?.onClick(this, () => arriving.has(this.view!) || this.closeWin());
+    this.block?.onClick(this, () => openingViews.has(this.view!) || this.closeWin());
     this.dotween();
   }
 
   dotween(): void {
     this.fitScreen();
     this.block?.setScale(1.5, 1.5);
-    arrive(this.view!, this.needShowAnimation);
+    animateOpening(this.view!, this.needShowAnimation);
   }
   override onShowDestroyAnimation(): boolean {
-    this.fades = true;
+    this.hasFadeOut = true;
     return false;
   }
 

@@ -1,4 +1,4 @@
-import type { Made } from '@/platform/ui/index.ts';
+import type { InstancesOf } from '@/platform/ui/index.ts';
 import { Extension_深蓝色背景, Extension_淡蓝色背景, Extension_精灵球剪影 } from '../cells/backdrops.ts';
 import { VT_背包_学习机, VT_背包_碎片 } from '../cells/bag-cells.ts';
 import { VT_背包_装备 } from '../cells/equipment-cell.ts';
@@ -24,7 +24,7 @@ import { Extension_玩家头像信息方形头像, Extension_玩家头像信息�
 import { Extension_公用底部菜单栏 } from '../hud/menu-bar.ts';
 import { Extension_玩家信息栏 } from '../hud/player-bar.ts';
 import { Extension_主城_底部快捷按钮, Extension_公用菜单按钮 } from '../hud/shortcuts.ts';
-import { Extension_刘海屏适配, Extension_跑马灯文字, Extension_通用_红点 } from '../hud/small.ts';
+import { Extension_刘海屏适配, Extension_跑马灯文字, Extension_通用_红点 } from '../hud/small-components.ts';
 import { VT_捕捉_地图按钮 } from '../map/map-button.ts';
 import { Extension_某地精灵 } from '../map/map-pets.ts';
 import { VT_捕捉_地图 } from '../map/world-map.ts';
@@ -32,7 +32,7 @@ import { VT_好友_交互提示 } from '../notices/request-row.ts';
 import { Extension_通用_精灵舞台, Extension_通用_精灵舞台02, Extension_通用_精灵舞台03 } from '../stages/pet-stage.ts';
 
 /** Components that windows of all features share. */
-const shared = {
+const sharedComponents = {
   '通用/通用_精灵舞台': Extension_通用_精灵舞台,
   '通用/通用_精灵舞台02': Extension_通用_精灵舞台02,
   '通用/通用_精灵舞台03': Extension_通用_精灵舞台03,
@@ -94,7 +94,7 @@ const shared = {
 } as const;
 
 declare module '@/platform/ui/files/views.ts' {
-  interface UiClasses extends Made<typeof shared> {}
+  interface UiClasses extends InstancesOf<typeof sharedComponents> {}
 }
 
-export const bindSharedComponents = (): void => bindComponents(shared);
+export const bindSharedComponents = (): void => bindComponents(sharedComponents);

@@ -2,9 +2,9 @@ import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { BaseWin } from './base-win.ts';
-import { coverScene, uncoverScene } from '../scenes/covered.ts';
+import { coverScene, uncoverScene } from '../scenes/cover-scene.ts';
 
-const BACK = ['btn_close', 'btn_back', 'btn_return', 'close'];
+const BACK_BUTTON_NAMES = ['btn_close', 'btn_back', 'btn_return', 'close'];
 
 /** A window that fills the screen, with back and help buttons. The city behind it is paused. */
 export class FullWin extends BaseWin {
@@ -15,7 +15,7 @@ export class FullWin extends BaseWin {
     const view = this.view!;
     if (!this.frame) CopyrightMgr.getInstance().uiCopyright(view);
     if (!this.btn_close) {
-      this.btn_close = BACK.map((name) => view.getChild(name)).find((button) => !!button) ?? null;
+      this.btn_close = BACK_BUTTON_NAMES.map((name) => view.getChild(name)).find((button) => !!button) ?? null;
       this.btn_close?.onClick(this, this.onCloseTap);
     }
     if (!this.btn_help) {

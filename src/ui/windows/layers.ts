@@ -12,8 +12,8 @@ export const layers = {
     root = UIPackage.createObject('过场', 'UIRoot') as UIComponent | null;
     if (!root) throw new Error('the loading package is missing');
     uiRoot.addChild(root);
-    stage.on('resize', layers, fit);
-    fit();
+    stage.on('resize', layers, fitLayers);
+    fitLayers();
   },
   get(name: LayerName): UIComponent {
     layers.init();
@@ -22,7 +22,7 @@ export const layers = {
 };
 
 /** Fits the layers to the size of the screen and places their windows again. */
-function fit(): void {
+function fitLayers(): void {
   root!.setSize(uiRoot.width, uiRoot.height);
   for (const layer of root!.children) layer.setSize(uiRoot.width, uiRoot.height);
   for (const window of uiList) window.fitScreen();

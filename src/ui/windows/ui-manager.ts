@@ -1,18 +1,18 @@
 import type { LayerName } from '@/framework/constants.ts';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
-import { windows as front } from '@/framework/above.ts';
+import { windows as front } from '@/framework/higher-layers.ts';
 import type { LoadGruopInfo } from '@/framework/resources/load-group.ts';
 import { Handler } from '@/platform/handler.ts';
 import { type UIComponent, UIList } from '@/platform/ui/index.ts';
 import type { BaseUI, WindowType } from './base-ui.ts';
 import { layers } from './layers.ts';
 import { UI_等待菊花 } from '../loading/spinner.ts';
-import { endLeaving } from './motion.ts';
 import { UIQueues } from './ui-queues.ts';
-import { filesOf, openings, releaseLater, uiList } from './window-files.ts';
+import { finishClosing } from './window-animations.ts';
+import { getFilesToLoad, pendingOpenings, releaseLater, uiList } from './window-files.ts';
 
 /** Height in pixels. The rows of higher lists are built ahead, because there are many of them. */
-const LONG = 300;
+const LONG_LIST_HEIGHT = 300;
 
 /** Makes, shows, queues and closes windows by their class. Code opens windows through the functions of `functions.ts`. */
 export class UIManager {
@@ -33,17 +33,17 @@ export class UIManager {
     const live = newInstance ? null : this.getUI(type);
     if (live) return this.showAgain(live, args);
     const wanted = isAsync ? Object.assign(new type(), { queue: queueName }) : null;
-    const files = wanted && filesOf(wanted);
+    const files = wanted && getFilesToLoad(wanted);
     if (!files) return this.createUI(type, newInstance, queueName, animation, args);
 
     let made: BaseUI | null = null;
     const loads = files.needLoad.length > 0;
-    openings.set(files, wanted);
+    pendingOpenings.set(files, wanted);
     if (loads) this.showWait(true);
     files.onCompletion(Handler.create(this, (ok: boolean) => {
-      openings.delete(files);
+      pendingOpenings.delete(files);
       if (loads) this.showWait(false);
-      if (!ok) return this.openingFailed(type, files);
+      if (!ok) return this.onOpeningFailed(type, files);
       files.startAddUipkPackagesAfterDone();
       made = this.createUI(type, newInstance, queueName, animation, args, files);
       made.isAsyncUI = true;
@@ -59,10 +59,10 @@ export class UIManager {
     this.moveQueueUIToTop(window);
     if (!window.isInitListener) window.listenAgain();
     window.onShow(...args);
-    return this.shown(window);
+    return this.notifyShown(window);
   }
 
-  private openingFailed(type: WindowType, files: LoadGruopInfo): void {
+  private onOpeningFailed(type: WindowType, files: LoadGruopInfo): void {
     files.stop();
     releaseLater(files);
     console.error(`[ui]加载ui的资源失败，打开失败:${type.key}`);
@@ -93,17 +93,17 @@ export class UIManager {
       window.onShow(...args);
     } catch (error) {
       // A half-built window would cover the screen, with a cross that does nothing.
-      this.forget(window);
+      this.removeFromList(window);
       window.destroyUI(true);
       this.popQueueUI(window);
       throw error;
     }
     // Builds the rows of long lists now, because their data often arrives from the server a little later.
-    for (const part of window.view?.children ?? []) if (part instanceof UIList && part.height > LONG && part.gears?.shown !== false) part.buildAhead();
-    return this.shown(window);
+    for (const part of window.view?.children ?? []) if (part instanceof UIList && part.height > LONG_LIST_HEIGHT && part.gears?.isShown !== false) part.prebuildRows();
+    return this.notifyShown(window);
   }
 
-  private shown(window: BaseUI): BaseUI {
+  private notifyShown(window: BaseUI): BaseUI {
     window.isInitListener = true;
     ListenerMgr.inst.event(ListenerType.ShowUICompelect, window.comName);
     return window;
@@ -114,7 +114,7 @@ export class UIManager {
     for (const window of uiList.filter((w) => w.tag === type)) {
       last = window;
       // Removed from the list first, because closing a window may open another one of the same class.
-      if (!window.dontDestroyWhenClose) this.forget(window);
+      if (!window.dontDestroyWhenClose) this.removeFromList(window);
       this.end(window);
     }
     if (popQueue && last) this.popQueueUI(last);
@@ -122,7 +122,7 @@ export class UIManager {
 
   closeUIInstance(window: BaseUI | null): void {
     if (!window?.view) return;
-    if (!window.dontDestroyWhenClose) this.forget(window);
+    if (!window.dontDestroyWhenClose) this.removeFromList(window);
     this.end(window);
     this.popQueueUI(window);
   }
@@ -135,31 +135,31 @@ export class UIManager {
   /** Closes all windows, and cancels openings that are still loading. `force` also closes those that survive a change of scene. */
   closeAllUI(force = false): void {
     this.queues.clear();
-    this.stopOpenings((wanted) => force || !wanted.mDontDestroyAtCloseAll);
+    this.cancelOpenings((wanted) => force || !wanted.mDontDestroyAtCloseAll);
     for (const window of uiList.slice()) {
       if (window.mDontDestroyAtCloseAll && !force) continue;
-      if (!window.dontDestroyWhenClose || force) this.forget(window);
+      if (!window.dontDestroyWhenClose || force) this.removeFromList(window);
       try {
         window.destroyUI(force);
       } catch (error) {
         console.error(`[ui]关闭界面出错:${window.comName}`, error);
       }
     }
-    endLeaving();
+    finishClosing();
   }
 
   /** Cancels openings whose files are still loading. */
-  private stopOpenings(which: (wanted: BaseUI) => boolean): void {
-    const stopped = [...openings].filter(([, wanted]) => which(wanted));
+  private cancelOpenings(which: (wanted: BaseUI) => boolean): void {
+    const stopped = [...pendingOpenings].filter(([, wanted]) => which(wanted));
     for (const [files] of stopped) {
       files.stop();
-      openings.delete(files);
+      pendingOpenings.delete(files);
       releaseLater(files);
     }
-    if (stopped.length && !openings.size) this.showWait(false);
+    if (stopped.length && !pendingOpenings.size) this.showWait(false);
   }
 
-  private forget(window: BaseUI): void {
+  private removeFromList(window: BaseUI): void {
     const at = uiList.indexOf(window);
     if (at >= 0) uiList.splice(at, 1);
   }
@@ -177,7 +177,7 @@ export class UIManager {
   }
 
   moveQueueUIToTop(window: BaseUI): void {
-    for (const below of this.queues.toTop(window)) this.closeUI(below, false);
+    for (const below of this.queues.moveToTop(window)) this.closeUI(below, false);
   }
   checkQueueExistUIBefore(window: BaseUI): boolean {
     return this.queues.hasBelow(window);
@@ -189,7 +189,7 @@ export class UIManager {
   }
   clearQueueUI(queueName: string, closeAll: boolean): void {
     if (!queueName) return;
-    if (closeAll) this.stopOpenings((wanted) => wanted.queue === queueName);
+    if (closeAll) this.cancelOpenings((wanted) => wanted.queue === queueName);
     if (closeAll) for (const window of this.queues.get(queueName)?.slice() ?? []) this.closeUI(window.tag!, false);
     this.queues.drop(queueName);
   }

@@ -39,7 +39,7 @@ export class UIQueues {
    * Puts the window on top of its queue. Returns the classes of the windows below it, which have to close.
    * An older entry of the window's own class is removed, because closing that class would close this window too.
    */
-  toTop(window: BaseUI): WindowType[] {
+  moveToTop(window: BaseUI): WindowType[] {
     if (!window.queue) return [];
     const below = (this.queues.get(window.queue) ?? []).filter((w) => w !== window && w.tag !== window.tag);
     this.queues.set(window.queue, [...below, window]);

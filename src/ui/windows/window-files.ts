@@ -7,10 +7,10 @@ import type { BaseUI } from './base-ui.ts';
 /** All open windows, and the main windows that are only hidden, oldest first. */
 export const uiList: BaseUI[] = [];
 /** Asynchronous openings whose files are still loading, each with an object of its class that is never shown. */
-export const openings = new Map<LoadGruopInfo, BaseUI>();
+export const pendingOpenings = new Map<LoadGruopInfo, BaseUI>();
 
 /** The files that an asynchronous opening has to load first, or null if there are none. `window` is an object that is never shown. */
-export function filesOf(window: BaseUI): LoadGruopInfo | null {
+export function getFilesToLoad(window: BaseUI): LoadGruopInfo | null {
   const packages = window.getUipkPackageResNames();
   const tables = window.getConfigJsonFileNames();
   const others = window.getOtherPreloadUrlsGroup();
@@ -32,9 +32,9 @@ export function releaseLater(group: LoadGruopInfo): void {
 }
 
 function release(group: LoadGruopInfo): void {
-  const free: string[] = [], others = [...openings.keys(), ...uiList.map((w) => w.asyncLoadGruopInfo)];
+  const free: string[] = [], others = [...pendingOpenings.keys(), ...uiList.map((w) => w.asyncLoadGruopInfo)];
   for (const url of group.loadedUrls) {
-    const heir = others.find((other) => other?.wanted.has(url));
+    const heir = others.find((other) => other?.addedUrls.has(url));
     if (heir) heir.loadedUrls.push(url);
     else free.push(url);
   }

@@ -1,7 +1,7 @@
 import { join } from 'node:path';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { windows } from '@/framework/above.ts';
 import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
+import { windows } from '@/framework/higher-layers.ts';
 import { addPackage } from '@/framework/resources/packages.ts';
 import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { passTime } from '@/platform/stage/frame.ts';
@@ -17,11 +17,11 @@ import { registerWindows } from './registry.ts';
 import { Win } from './win.ts';
 import { uiList } from './window-files.ts';
 
-const told: string[] = [];
+const calls: string[] = [];
 
 class Plain extends Win('过场/等待菊花', BaseUI) {
   override onShow(...args: unknown[]): void {
-    told.push(`${this.tag!.key} ${args.join()}`);
+    calls.push(`${this.tag!.key} ${args.join()}`);
   }
 }
 class A extends Plain {}
@@ -29,7 +29,7 @@ class B extends Plain {}
 class Main extends Plain {
   override dontDestroyWhenClose = true;
   override onAwake(): void {
-    this.listen(GameEventType.Email_update, () => told.push('mail'));
+    this.listen(GameEventType.Email_update, () => calls.push('mail'));
   }
 }
 class Loads extends Plain {
@@ -42,10 +42,10 @@ class SlowBall extends Ball {
 /** A window with a closing animation. */
 class Framed extends Win('过场/等待菊花') {}
 class Full extends Win('过场/等待菊花', FullWin) {}
-const open = () => uiList.map((w) => w.tag!.key);
+const getOpenKeys = () => uiList.map((w) => w.tag!.key);
 
 beforeAll(async () => {
-  stage.headless();
+  stage.initHeadless();
   loader.basePath = `${join(import.meta.dirname, '../../../build/world')}/`;
   await loader.load([{ url: 'res/uipk/loading.txt', type: 'buffer' }, { url: 'res/uipk/loading_atlas0.png', type: 'image' }]);
   await addPackage('loading');
@@ -53,20 +53,20 @@ beforeAll(async () => {
 });
 beforeEach(() => {
   closeAllUI(true);
-  told.length = 0;
+  calls.length = 0;
 });
 
 test('opening a window class again shows the same window with the new arguments', () => {
   const seen: string[] = [];
   ListenerMgr.inst.on(ListenerType.ShowUICompelect, seen, (name: string) => seen.push(name));
   expect(showUI(A, 1)).toBe(showUI(A, 2));
-  expect([told, seen]).toEqual([['A 1', 'A 2'], ['等待菊花', '等待菊花']]);
+  expect([calls, seen]).toEqual([['A 1', 'A 2'], ['等待菊花', '等待菊花']]);
   const second = showUIWithNewInstance(A, 3);
   closeUIInstance(second);
   closeUIInstance(second);
-  expect(open()).toEqual(['A']);
+  expect(getOpenKeys()).toEqual(['A']);
   closeUI(A);
-  expect(open()).toEqual([]);
+  expect(getOpenKeys()).toEqual([]);
 });
 
 test('opening a window again brings it to the front, but a main window stays behind the others', () => {
@@ -80,20 +80,20 @@ test('in a queue the next window hides the one before, which returns with its fi
   showUIWithQueue(A, 'q', 'first');
   showUI(A, 'again');
   showUIWithQueue(B, 'q');
-  expect(open()).toEqual(['B']);
+  expect(getOpenKeys()).toEqual(['B']);
   closeUI(B);
-  expect(told).toEqual(['A first', 'A again', 'B ', 'A first']);
+  expect(calls).toEqual(['A first', 'A again', 'B ', 'A first']);
   closeUI(A);
-  expect(open()).toEqual([]);
+  expect(getOpenKeys()).toEqual([]);
 });
 
 test('a window further back in its queue can be opened again from the current one', () => {
   showUIWithQueue(A, 'q');
   showUIWithQueue(B, 'q');
   showUIWithQueue(A, 'q', 'anew');
-  expect(open()).toEqual(['A']);
+  expect(getOpenKeys()).toEqual(['A']);
   closeUI(A);
-  expect(open()).toEqual(['B']);
+  expect(getOpenKeys()).toEqual(['B']);
 });
 
 test('after a queue is cleared, closing its current window brings back none of the earlier ones', () => {
@@ -101,21 +101,21 @@ test('after a queue is cleared, closing its current window brings back none of t
   showUIWithQueue(B, 'q');
   clearUIQueue('q', false);
   closeUI(B);
-  expect(open()).toEqual([]);
+  expect(getOpenKeys()).toEqual([]);
 });
 
 test('closed main windows are only hidden and get no events; a forced close destroys all windows', () => {
   const main = showUI(Main);
   UI_系统弹框.Show('t', 'x', false);
   closeAllUI();
-  expect([open(), checkIsActive(Main), main.isInitListener]).toEqual([['Main', 'UI_系统弹框'], false, false]);
+  expect([getOpenKeys(), checkIsActive(Main), main.isInitListener]).toEqual([['Main', 'UI_系统弹框'], false, false]);
   ListenerMgr.inst.event(GameEventType.Email_update);
   expect(showUI(Main)).toBe(main);
   showUI(Main);
   ListenerMgr.inst.event(GameEventType.Email_update);
-  expect(told.filter((what) => what === 'mail')).toHaveLength(1);
+  expect(calls.filter((what) => what === 'mail')).toHaveLength(1);
   closeAllUI(true);
-  expect([open(), main.view]).toEqual([[], null]);
+  expect([getOpenKeys(), main.view]).toEqual([[], null]);
 });
 
 test('a window still playing its closing animation is disposed of at once when all windows close', () => {
@@ -146,15 +146,15 @@ test('a window whose files fail to load shows a tip; closing all windows cancels
   vi.spyOn(console, 'warn').mockImplementation(() => {});
   const tip = vi.spyOn(windows, 'showTip').mockImplementation(() => {});
   expect(showUIAsync(Loads)).toBeNull();
-  expect(open()).toEqual(['UI_等待菊花']);
+  expect(getOpenKeys()).toEqual(['UI_等待菊花']);
   await vi.waitFor(() => expect(tip).toHaveBeenCalled());
-  expect(open()).toEqual([]);
+  expect(getOpenKeys()).toEqual([]);
 
-  loader.preloaded.set('res/config_data/someTable.json', {});
+  loader.preloadedFiles.set('res/config_data/someTable.json', {});
   showUIAsync(Loads);
   closeAllUI();
   await vi.waitFor(() => expect(loader.has('res/config_data/someTable.json')).toBe(true));
-  expect(open()).toEqual([]);
+  expect(getOpenKeys()).toEqual([]);
   // Its files are there now, so it opens within the call.
   expect(showUIAsync(Loads)).not.toBeNull();
 });
@@ -166,7 +166,7 @@ test('pictures of windows are freed once no open or loading window needs them', 
   showUIAsync(SlowBall);
   closeUI(Ball);
   passTime(16);
-  loader.preloaded.set('res/config_data/slowTable.json', {});
+  loader.preloadedFiles.set('res/config_data/slowTable.json', {});
   await vi.waitFor(() => expect(getUI(SlowBall)).not.toBeNull());
   expect(isHeld()).toBe(true);
   showUI(Ball);
@@ -182,14 +182,14 @@ test('the system dialog can be opened again from its own confirm handler', () =>
   getUI(UI_系统弹框)!.getChild('btn_confirm')!.click();
   expect(getUI(UI_系统弹框)!.getChild('title')!.text).toBe('two');
   getUI(UI_系统弹框)!.getChild('btn_confirm')!.click();
-  expect(open()).toEqual([]);
+  expect(getOpenKeys()).toEqual([]);
 });
 
 test('a pop-up keeps its size and stays centred when the screen size changes', () => {
   const { view } = showUI(Win('过场/弹窗'));
-  stage.headless(640, 1336);
+  stage.initHeadless(640, 1336);
   expect([view!.height, view!.y]).toEqual([1136, 100]);
-  stage.headless();
+  stage.initHeadless();
 });
 
 test('the loading window blames the network when loading takes long and no tips are available yet', () => {
@@ -208,7 +208,7 @@ test('the loading bar never goes back, and the loading window is removed only af
   expect(shown).toEqual([1, 50, 50]);
   passTime(100);
   closeUI(UI_切换场景加载);
-  expect([open(), window.view !== null]).toEqual([[], true]);
+  expect([getOpenKeys(), window.view !== null]).toEqual([[], true]);
   passTime(1300);
   expect(window.view).toBeNull();
 });

@@ -1,5 +1,5 @@
 import { type Canvas, createCanvas, loadImage } from '@napi-rs/canvas';
-import { flatPng } from './png.ts';
+import { encodeFlatPng } from './png.ts';
 
 export type Rgba = readonly [number, number, number, number];
 
@@ -51,7 +51,7 @@ export class Bitmap {
     return made;
   }
   /** Returns this picture in a frame of another size, with its top left corner at (dx, dy). */
-  place(width: number, height: number, dx: number, dy: number): Bitmap {
+  reframe(width: number, height: number, dx: number, dy: number): Bitmap {
     return new Bitmap(width, height).draw(this, dx, dy);
   }
   /** Draws another picture over this one. */
@@ -80,7 +80,7 @@ export class Bitmap {
     return right < 0 ? { x: 0, y: 0, w: 1, h: 1 } : { x: left, y: top, w: right - left + 1, h: bottom - top + 1 };
   }
   crop({ x, y, w, h } = this.bounds()): Bitmap {
-    return this.place(w, h, -x, -y);
+    return this.reframe(w, h, -x, -y);
   }
 
   canvas(): Canvas {
@@ -92,7 +92,7 @@ export class Bitmap {
     return canvas;
   }
   png(): Buffer {
-    return flatPng(this.width, this.height, this.data);
+    return encodeFlatPng(this.width, this.height, this.data);
   }
 }
 

@@ -1,7 +1,7 @@
 import type { Bitmap } from './bitmap.ts';
 
 /** Lowers a creature by some rows, which are left out above its waist. Head and feet keep their shape. */
-function pressed(picture: Bitmap, rows: number): Bitmap {
+function squash(picture: Bitmap, rows: number): Bitmap {
   const { y, h } = picture.bounds();
   const waist = y + Math.round(h * 0.62);
   return picture.map(picture.width, picture.height, (x, ty) => {
@@ -12,7 +12,7 @@ function pressed(picture: Bitmap, rows: number): Bitmap {
   });
 }
 
-function moved(picture: Bitmap, dy: number): Bitmap {
+function shift(picture: Bitmap, dy: number): Bitmap {
   return picture.map(picture.width, picture.height, (x, y) => [x, y - dy]);
 }
 
@@ -26,8 +26,8 @@ function step(picture: Bitmap, leftStays: boolean): Bitmap {
 
 /** Returns the four frames of walking, or of hovering if the creature flies. */
 export function walk(picture: Bitmap, flies: boolean): Bitmap[] {
-  if (flies) return [picture, moved(picture, -1), moved(picture, -2), moved(picture, -1)];
-  return [picture, step(picture, true), pressed(picture, 1), step(picture, false)];
+  if (flies) return [picture, shift(picture, -1), shift(picture, -2), shift(picture, -1)];
+  return [picture, step(picture, true), squash(picture, 1), step(picture, false)];
 }
 
 /** Returns the pictures of a creature that stands and breathes. `frames`: how long each picture is shown. */
@@ -36,7 +36,7 @@ export function breathe(picture: Bitmap, flies: boolean): { picture: Bitmap; fra
   const phases = Array.from({ length: 12 }, (_, i) => Math.round((deep * (1 - Math.cos((i / 12) * 2 * Math.PI))) / 2));
   const seen = new Map<number, Bitmap>();
   return phases.map((depth) => {
-    if (!seen.has(depth)) seen.set(depth, flies ? moved(picture, -depth * 2) : pressed(picture, depth));
+    if (!seen.has(depth)) seen.set(depth, flies ? shift(picture, -depth * 2) : squash(picture, depth));
     return { picture: seen.get(depth)!, frames: 5 };
   });
 }

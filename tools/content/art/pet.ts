@@ -9,10 +9,10 @@ const SHINY_TINT: Tint = { hue: 150, sat: 0.85, gild: 0.06 };
 const REVIEW_TINT: Tint = { hue: 70, sat: 0.9 };
 
 /** Ids of the pets that look different in the review edition. */
-export const reviewed = [101001, 101005, 101010, 101014, 101021, 101023, 101025, 101032, 101052, 101058];
+export const reviewPetIds = [101001, 101005, 101010, 101014, 101021, 101023, 101025, 101032, 101052, 101058];
 
 /** Errors about pictures that the icon set lacks. A question mark is drawn instead, so that one typing error doesn't stop the whole build. */
-export const undrawn = species.flatMap(({ name, look }) => [look, ...(look.extras ?? [])].filter(({ icon }) => !findIcon(icon, 'noto')).map(({ icon }) => `${name}: the noto icons have no ${icon}`));
+export const missingIconErrors = species.flatMap(({ name, look }) => [look, ...(look.extras ?? [])].filter(({ icon }) => !findIcon(icon, 'noto')).map(({ icon }) => `${name}: the noto icons have no ${icon}`));
 
 interface Form {
   species: Species;
@@ -31,24 +31,24 @@ export function formOf(id: number): Form {
   return { species: found, tint, look: review ? { ...found.look, extras: [] } : found.look };
 }
 
-const drawn = new Map<string, Promise<Views>>();
+const viewCache = new Map<string, Promise<Views>>();
 
 /** Both views of a pet, `scale` times as large as on the map. */
 export function drawPet(id: number, scale = 1): Promise<Views> {
   const key = `${id} ${scale}`;
-  let views = drawn.get(key);
+  let views = viewCache.get(key);
   if (!views) {
     const { look, tint } = formOf(id);
-    drawn.set(key, (views = drawCreature(look, scale, tint)));
+    viewCache.set(key, (views = drawCreature(look, scale, tint)));
   }
   return views;
 }
 
 /** The pet as a square icon of that many texels, as large as fits. */
-export async function petIcon(id: number, side: number): Promise<Bitmap> {
+export async function drawPetIcon(id: number, side: number): Promise<Bitmap> {
   const { look } = formOf(id);
   const first = (await drawPet(id)).front.bounds();
   const scale = (side / Math.max(first.w, first.h)) * 0.97;
   const fit = (await drawCreature({ ...look, size: look.size * scale }, 1, formOf(id).tint)).front.crop();
-  return fit.place(side, side, Math.floor((side - fit.width) / 2), Math.floor((side - fit.height) / 2));
+  return fit.reframe(side, side, Math.floor((side - fit.width) / 2), Math.floor((side - fit.height) / 2));
 }

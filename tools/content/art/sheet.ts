@@ -9,7 +9,7 @@ export interface Sheet<Meta> {
 }
 
 /** Arranges frames of one size in a square, from left to right and top to bottom. `pixelsPerUnit`: texels per world unit. */
-export function listSheet(frames: readonly Bitmap[], pixelsPerUnit: number): Sheet<SpriteListMeta> {
+export function createListSheet(frames: readonly Bitmap[], pixelsPerUnit: number): Sheet<SpriteListMeta> {
   const { width: w, height: h } = frames[0]!;
   const columns = Math.ceil(Math.sqrt(frames.length));
   const rows = Math.ceil(frames.length / columns);
@@ -22,7 +22,7 @@ export function listSheet(frames: readonly Bitmap[], pixelsPerUnit: number): She
   return { picture, meta: { height: picture.height, sprites } };
 }
 
-interface Place {
+interface PackedRect {
   x: number;
   y: number;
   width: number;
@@ -30,9 +30,9 @@ interface Place {
 }
 
 /** Packs frames into one picture, cropped to their content. Equal frames are stored once. */
-export function packed(frames: readonly Bitmap[]): { picture: Bitmap; places: { x: number; y: number; w: number; h: number; left: number; top: number }[] } {
+export function packFrames(frames: readonly Bitmap[]): { picture: Bitmap; places: { x: number; y: number; w: number; h: number; left: number; top: number }[] } {
   const packer = new MaxRectsPacker(2048, 2048, 1, { smart: true, pot: false, square: false, allowRotation: false });
-  const parts = new Map<string, { rect: Place; cut: Bitmap }>();
+  const parts = new Map<string, { rect: PackedRect; cut: Bitmap }>();
   const used = frames.map((frame) => {
     const b = frame.bounds();
     const cut = frame.crop(b);
@@ -47,9 +47,9 @@ export function packed(frames: readonly Bitmap[]): { picture: Bitmap; places: { 
   return { picture, places: used.map(({ part: { rect }, left, top }) => ({ x: rect.x, y: rect.y, w: rect.width, h: rect.height, left, top })) };
 }
 
-export function namedSheet(frames: ReadonlyMap<string, Bitmap>): Sheet<CharacterSheetMeta> {
+export function createNamedSheet(frames: ReadonlyMap<string, Bitmap>): Sheet<CharacterSheetMeta> {
   const list = [...frames];
-  const { picture, places } = packed(list.map(([, f]) => f));
+  const { picture, places } = packFrames(list.map(([, f]) => f));
   const entries = list.map(([name, whole], i) => {
     const { x, y, w, h, left, top } = places[i]!;
     return [name, { frame: { x, y, w, h }, sourceSize: { w: whole.width, h: whole.height }, spriteSourceSize: { x: left, y: top, w, h } }] as const;
@@ -58,12 +58,12 @@ export function namedSheet(frames: ReadonlyMap<string, Bitmap>): Sheet<Character
 }
 
 /** Makes the sheet of an animation, with its pictures enlarged `times`. `frames`: number of frames for which a picture is shown. */
-export function animationSheet(name: string, file: string, pictures: readonly { picture: Bitmap; frames: number }[], times: number): Sheet<GifPetMeta> {
+export function createAnimationSheet(name: string, file: string, pictures: readonly { picture: Bitmap; frames: number }[], times: number): Sheet<GifPetMeta> {
   const boxes = pictures.map((p) => p.picture.bounds());
   const [left, top] = [Math.min(...boxes.map((b) => b.x)), Math.min(...boxes.map((b) => b.y))];
   const [right, bottom] = [Math.max(...boxes.map((b) => b.x + b.w)), Math.max(...boxes.map((b) => b.y + b.h))];
   const large = pictures.map((p) => p.picture.crop({ x: left, y: top, w: right - left, h: bottom - top }).enlarge(times));
-  const { picture, places } = packed(large);
+  const { picture, places } = packFrames(large);
   const sprites = places.flatMap(({ left: offsetx, top: offsety, ...at }, i) => Array.from({ length: pictures[i]!.frames }, () => ({ ...at, offsetx, offsety })));
   return { picture, meta: { name, file, width: (right - left) * times, height: (bottom - top) * times, sprites } };
 }

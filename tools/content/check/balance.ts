@@ -4,22 +4,22 @@ import type { TableFile } from '../tables/file.ts';
 type Tables = Map<string, TableFile>;
 type Row = TableFile['_Datas'][string];
 
-/** After the first `LEARNING` levels, how many times stronger a boss may be than the one before. */
-const STEEPEST = 1.25;
-const LEARNING = 10;
+/** After the first `LEARNING_LEVELS` levels, how many times stronger a boss may be than the one before. */
+const MAX_STRENGTH_RISE = 1.25;
+const LEARNING_LEVELS = 10;
 /** Items that no player can own: windows show them in place of any fragment. */
-const EXAMPLES = [301207];
-const FIRST_PICTURE = 800_000;
-const CRYSTAL = 2;
-/** `CERTAIN`: reward condition of bags whose whole content is given. `PICKED`: type of the activity in which buyers fill packs themselves. */
-const CERTAIN = 2, PICKED = 56;
+const EXAMPLE_ITEM_IDS = [301207];
+const FIRST_PICTURE_ID = 800_000;
+const CRYSTAL_ID = 2;
+/** `CERTAIN_REWARD`: reward condition of bags whose whole content is given. `CUSTOM_PACK_TYPE`: type of the activity in which buyers fill packs themselves. */
+const CERTAIN_REWARD = 2, CUSTOM_PACK_TYPE = 56;
 
 /** Finds faults that would spoil the game although the tables fit together. */
-export const checkBalance = (tables: Tables): string[] => [...bosses(tables), ...sources(tables), ...skills(tables), ...packs(tables)];
+export const checkBalance = (tables: Tables): string[] => [...checkBosses(tables), ...checkSources(tables), ...skills(tables), ...checkPacks(tables)];
 
 const rowsOf = (tables: Tables, name: string): Row[] => Object.values(tables.get(name)?._Datas ?? {});
 
-function bosses(tables: Tables): string[] {
+function checkBosses(tables: Tables): string[] {
   const levels = rowsOf(tables, 'mainLevel').map((level) => ({
     place: Number(level.Id),
     name: String(level.MapName),
@@ -28,7 +28,7 @@ function bosses(tables: Tables): string[] {
   return levels.slice(1).flatMap(({ place, name, strength }, i) => {
     const rise = strength / levels[i]!.strength;
     if (rise < 1) return [`the boss of ${name} is weaker than the one before`];
-    return place > LEARNING && rise > STEEPEST ? [`the boss of ${name} is ${Math.round((rise - 1) * 100)}% stronger than the one before`] : [];
+    return place > LEARNING_LEVELS && rise > MAX_STRENGTH_RISE ? [`the boss of ${name} is ${Math.round((rise - 1) * 100)}% stronger than the one before`] : [];
   });
 }
 
@@ -36,21 +36,21 @@ function bosses(tables: Tables): string[] {
  * Checks packs by the prices of their items in crystals: a bag must not cost more than its content, no item that can be
  * picked for a pack may be worth far less than the others, and an offer must return the percentage that it promises.
  */
-function packs(tables: Tables): string[] {
-  const goods = rowsOf(tables, 'kivamart').filter(({ Buytype }) => (Buytype as number[])[0] === CRYSTAL).map((row) => ({ id: Number(row.Itemid), price: (row.Buynum as number[])[0]! / Number(row.Itemnum) }));
+function checkPacks(tables: Tables): string[] {
+  const goods = rowsOf(tables, 'kivamart').filter(({ Buytype }) => (Buytype as number[])[0] === CRYSTAL_ID).map((row) => ({ id: Number(row.Itemid), price: (row.Buynum as number[])[0]! / Number(row.Itemnum) }));
   const worth = (id: number, count: number) => count * Math.min(...goods.filter((one) => one.id === id).map(({ price }) => price)), name = (id: number) => String(tables.get('item')?._Datas[String(id)]?.Name);
   /** Percentage of its price that an offer returns. One yuan buys ten crystals. Offers with an item that no shop sells for crystals always pass. */
   const returned = ({ Wares_id, Gift_item, Gift_num }: Row) => {
     const paid = 10 * Number(rowsOf(tables, 'tovani_recharge').find((ware) => ware.Wares_id === Wares_id)?.Rmb);
-    return (100 / paid) * (Gift_item as number[]).reduce((sum, id, i) => sum + (id === CRYSTAL ? 1 : worth(id, 1)) * (Gift_num as number[])[i]!, 0);
+    return (100 / paid) * (Gift_item as number[]).reduce((sum, id, i) => sum + (id === CRYSTAL_ID ? 1 : worth(id, 1)) * (Gift_num as number[])[i]!, 0);
   };
-  const certain = rowsOf(tables, 'drop').filter(({ RewardCondition }) => RewardCondition === CERTAIN);
+  const certain = rowsOf(tables, 'drop').filter(({ RewardCondition }) => RewardCondition === CERTAIN_REWARD);
   return [
     ...goods.flatMap(({ id, price }) => {
       const inside = certain.filter(({ Order }) => Order === id).map((row) => worth(Number(row.ItemId), Number(row.DropCount))).filter(Number.isFinite);
       return inside.length && inside.reduce((sum, one) => sum + one) < price ? [`${name(id)} costs more than what is in it`] : [];
     }),
-    ...rowsOf(tables, 'activity_gift').filter(({ Type }) => Type === PICKED).flatMap(({ Item, Num }) => {
+    ...rowsOf(tables, 'activity_gift').filter(({ Type }) => Type === CUSTOM_PACK_TYPE).flatMap(({ Item, Num }) => {
       const values = (Item as number[]).map((id, i) => ({ id, value: worth(id, (Num as number[])[i]!) })).filter(({ value }) => Number.isFinite(value));
       return values.filter(({ value }) => value < Math.max(...values.map((one) => one.value)) / 3).map(({ id }) => `${name(id)} is worth far less than what else may be picked for the same pack`);
     }),
@@ -73,10 +73,10 @@ function skills(tables: Tables): string[] {
  * Each item needs a row in the table `direct`, which lists the ways to it. The rows
  * come from the tables that give items, so an item without a row can't be obtained.
  */
-function sources(tables: Tables): string[] {
+function checkSources(tables: Tables): string[] {
   const ways = tables.get('direct')?._Datas ?? {};
   const forms = new Set(rowsOf(tables, 'petevolution').flatMap((row) => (row.Megaevolution ? [row.Id] : [])));
   return rowsOf(tables, 'item')
-    .filter(({ Id, True_item }) => !True_item && Number(Id) < FIRST_PICTURE && !EXAMPLES.includes(Number(Id)) && !forms.has(Id) && !ways[String(Id)])
+    .filter(({ Id, True_item }) => !True_item && Number(Id) < FIRST_PICTURE_ID && !EXAMPLE_ITEM_IDS.includes(Number(Id)) && !forms.has(Id) && !ways[String(Id)])
     .map(({ Id, Name }) => `nothing gives the item ${Id} (${Name})`);
 }

@@ -1,12 +1,12 @@
 import { expect, it } from 'vitest';
-import { missingNames, readPackages } from './names.ts';
+import { findMissingNames, readPackages } from './names.ts';
 
 it.each([
-  ["turn(this, 'shinny', 1)", 'no controller shinny'],
-  ["turn(child(row, 'icon'), 'empty', 'falsch')", 'no page falsch'],
-  ["write(list.getChildAt(i), 'txt_powr', power)", 'no child txt_powr'],
+  ["setPage(this, 'shinny', 1)", 'no controller shinny'],
+  ["setPage(child(row, 'icon'), 'empty', 'falsch')", 'no page falsch'],
+  ["setChildText(list.getChildAt(i), 'txt_powr', power)", 'no child txt_powr'],
   ["this.getChild<UILabel>('frme')!.title", 'no child frme'],
   ["icon.url = 'ui://通用/nothing'", 'nothing at ui://通用/nothing'],
 ])("reports the name that doesn't exist in: %s", (code, line) => {
-  expect(missingNames(code, readPackages())).toEqual([line]);
+  expect(findMissingNames(code, readPackages())).toEqual([line]);
 });

@@ -44,7 +44,7 @@ Kivadex_type.Sub_type = Kivadex.Sub_type Kivadex_reward.Sub_type kivaron_Reward.
 `;
 
 /** Tables whose ids must have no gaps, because the code loops over them from 1 to the number of rows. */
-const DENSE =
+const GAPLESS_TABLES =
   'randname skyTower expeditionWar expeditionRewards boxListUnlock pvpRefreshCost legionRefreshCost teamUpRefreshCost teamTreasure assistKivaronRewards plantationGroundUnlock petBagExtend fast_fight_reward vipdesc mainLevel playerExp petexperience';
 
 type Tables = Map<string, TableFile>;
@@ -53,14 +53,14 @@ type Row = TableFile['_Datas'][string];
 /** Faults in how the tables fit together, one line each. */
 export function checkTables(files: Tables): string[] {
   const main = new Map([...files].filter(([name]) => !name.includes('/')));
-  return [...references(main), ...pairs(main), ...gaps(main), ...curves(main), ...unwritten(main)];
+  return [...checkReferences(main), ...checkCounts(main), ...checkGaps(main), ...checkCurves(main), ...checkDescriptions(main)];
 }
 
 const rowsOf = (tables: Tables, name: string): Row[] => Object.values(tables.get(name)?._Datas ?? {});
 const idsOf = (tables: Tables, name: string): Set<string> => new Set(Object.keys(tables.get(name)?._Datas ?? {}));
 
 /** Returns all values of a column, with lists flattened. 0 and the empty text are left out, because they refer to nothing. */
-function values(tables: Tables, place: string): { row: string; value: string }[] {
+function getColumnValues(tables: Tables, place: string): { row: string; value: string }[] {
   const [table, column] = place.split('.') as [string, string];
   return Object.entries(tables.get(table)?._Datas ?? {}).flatMap(([row, cells]) =>
     [cells[column] ?? []]
@@ -70,15 +70,15 @@ function values(tables: Tables, place: string): { row: string; value: string }[]
   );
 }
 
-function references(tables: Tables): string[] {
+function checkReferences(tables: Tables): string[] {
   const lines = REFERENCES.trim()
     .replace(/\n {2}/g, ' ')
     .split('\n');
   return lines.flatMap((line) => {
     const [target, places] = line.split(' = ') as [string, string];
-    const known = target.includes('.') ? new Set(values(tables, target).map((v) => v.value)) : idsOf(tables, target);
+    const known = target.includes('.') ? new Set(getColumnValues(tables, target).map((v) => v.value)) : idsOf(tables, target);
     return places.split(' ').flatMap((place) =>
-      values(tables, place)
+      getColumnValues(tables, place)
         .filter((v) => !known.has(v.value))
         .map((v) => `${place} of row ${v.row}: ${target} has no ${v.value}`),
     );
@@ -86,7 +86,7 @@ function references(tables: Tables): string[] {
 }
 
 /** Finds pets and items without the description that the bag and the pet index show. Items that stand for a pet use the pet's description. */
-function unwritten(tables: Tables): string[] {
+function checkDescriptions(tables: Tables): string[] {
   const pets = rowsOf(tables, 'pet'), ids = idsOf(tables, 'pet');
   return [
     ...pets.filter(({ Desc }) => !Desc).map(({ Id }) => `pet.Desc of row ${Id} is empty`),
@@ -95,8 +95,8 @@ function unwritten(tables: Tables): string[] {
 }
 
 /** Names of columns that hold counts. Such a list belongs to the list of items in the column before it. */
-const COUNTS = /(num|numb|count|par)$/i;
-const NOT_ITEMS = new Set([
+const COUNT_COLUMN_PATTERN = /(num|numb|count|par)$/i;
+const COUNT_COLUMNS_WITHOUT_ITEMS = new Set([
   'equipQualityLevel.OtherCostNum',
   'gymOccupyReward.OccupyPetCount',
   'gymOccupyReward.ItemCount',
@@ -104,13 +104,13 @@ const NOT_ITEMS = new Set([
   'treasureTasks.RandomItemCount',
 ]);
 
-function pairs(tables: Tables): string[] {
+function checkCounts(tables: Tables): string[] {
   const items = idsOf(tables, 'item');
   return readSchema().flatMap(({ file, columns }) => {
     const name = file.slice(0, -'.json'.length);
     return columns.flatMap((column, i) => {
       const before = columns[i - 1];
-      if (column.kind !== 'list' || before?.kind !== 'list' || !COUNTS.test(column.name) || NOT_ITEMS.has(`${name}.${column.name}`)) return [];
+      if (column.kind !== 'list' || before?.kind !== 'list' || !COUNT_COLUMN_PATTERN.test(column.name) || COUNT_COLUMNS_WITHOUT_ITEMS.has(`${name}.${column.name}`)) return [];
       return rowsOf(tables, name).flatMap((row) => {
         const [ids, counts] = [row[before.name] as number[], row[column.name] as number[]];
         const unknown = ids.filter((id) => id && !items.has(String(id)));
@@ -124,8 +124,8 @@ function pairs(tables: Tables): string[] {
   });
 }
 
-function gaps(tables: Tables): string[] {
-  return DENSE.split(' ').flatMap((name) => {
+function checkGaps(tables: Tables): string[] {
+  return GAPLESS_TABLES.split(' ').flatMap((name) => {
     const ids = Object.keys(tables.get(name)?._Datas ?? {}).map(Number);
     const first = name === 'petexperience' ? 2 : 1;
     const missing = ids.findIndex((id, i) => id !== i + first);
@@ -134,9 +134,9 @@ function gaps(tables: Tables): string[] {
 }
 
 /** Checks that there is a row for every rarity and level that a creature or a piece of equipment can reach. */
-function curves(tables: Tables): string[] {
+function checkCurves(tables: Tables): string[] {
   const faults: string[] = [];
-  const need = (table: string, columns: string, ...wanted: number[]) => {
+  const requireRow = (table: string, columns: string, ...wanted: number[]) => {
     const names = columns.split(' ');
     if (!rowsOf(tables, table).some((row) => names.every((n, i) => row[n] === wanted[i])))
       faults.push(`${table} has no row for ${names.map((n, i) => `${n} ${wanted[i]}`).join(', ')}`);
@@ -146,13 +146,13 @@ function curves(tables: Tables): string[] {
   if (!idsOf(tables, 'petexperience').has(String(levelCap))) faults.push(`petexperience ends before level ${levelCap}`);
   for (const { Id, AwakeLimited } of rowsOf(tables, 'petAwakeDefault')) {
     const rarity = Number(Id);
-    for (const star of stars.filter(Boolean)) need('petStarUp', 'Rarity Star', rarity, star);
+    for (const star of stars.filter(Boolean)) requireRow('petStarUp', 'Rarity Star', rarity, star);
     for (let awake = 0; awake <= Number(AwakeLimited); awake++) {
-      need('petAwakeLevel', 'RareType Awake_level', rarity, awake);
-      need('petAwakeParam', 'Rarity Awake', rarity, awake);
+      requireRow('petAwakeLevel', 'RareType Awake_level', rarity, awake);
+      requireRow('petAwakeParam', 'Rarity Awake', rarity, awake);
     }
-    for (const table of ['randomPetGrowth', 'petMixRate']) need(table, 'Rarity', rarity);
-    for (const table of ['petMixGrowth', 'petSkillMosaic', 'petrarity']) need(table, 'Id', rarity);
+    for (const table of ['randomPetGrowth', 'petMixRate']) requireRow(table, 'Rarity', rarity);
+    for (const table of ['petMixGrowth', 'petSkillMosaic', 'petrarity']) requireRow(table, 'Id', rarity);
   }
   for (const row of rowsOf(tables, 'petAwakeLevel')) {
     const same = tables.get('petAwakeLevel')!._Datas[String(row.Awake_level)];
@@ -161,10 +161,10 @@ function curves(tables: Tables): string[] {
   }
   for (const { Id } of rowsOf(tables, 'equipment')) {
     const rarity = Number(tables.get('item')?._Datas[String(Id)]?.Rarity);
-    need('starup_consumed', 'Rarity ToStar', rarity, 0);
+    requireRow('starup_consumed', 'Rarity ToStar', rarity, 0);
     for (let quality = 1; quality <= 19; quality++) {
-      need('equipQualityLevel', 'Rarity QualityLevel', rarity, quality);
-      need('equipQualityParam', 'Rarity Quality', rarity, quality);
+      requireRow('equipQualityLevel', 'Rarity QualityLevel', rarity, quality);
+      requireRow('equipQualityParam', 'Rarity Quality', rarity, quality);
     }
   }
   return faults;

@@ -1,7 +1,7 @@
 import type { Gltf, GltfCamera, GltfMaterial, GltfNode } from '../../../src/platform/scene3d/gltf.ts';
 import type { Bitmap } from '../art/bitmap.ts';
 import type { Output } from '../step.ts';
-import { LEAN, type Point, type Shape } from './shape.ts';
+import { CAMERA_PITCH, type Point, type Shape } from './shape.ts';
 
 export interface Surface {
   /** A picture of this document, or the path of a shared one, relative to the document's folder. */
@@ -14,7 +14,7 @@ export interface Surface {
   queue?: number;
 }
 
-export interface Place {
+export interface NodePlacement {
   at?: Point;
   /** Radians about x, y and z. */
   turn?: Point;
@@ -22,7 +22,7 @@ export interface Place {
   extras?: GltfNode['extras'];
 }
 
-interface Keys {
+interface Track {
   /** Name of the moving node. */
   node: string;
   what: 'translation' | 'rotation' | 'scale' | 'alpha';
@@ -35,16 +35,16 @@ export class SceneDocument {
   private readonly gltf: Required<Pick<Gltf, 'nodes' | 'meshes' | 'materials' | 'textures' | 'images' | 'cameras' | 'animations' | 'accessors' | 'bufferViews'>> = {
     nodes: [], meshes: [], materials: [], textures: [], images: [], cameras: [], animations: [], accessors: [], bufferViews: [],
   };
-  private readonly top: number[] = [];
-  private readonly pictures = new Map<Bitmap, string>();
-  private readonly images = new Map<string, number>();
-  private readonly chunks: Buffer[] = [];
+  private readonly rootNodes: number[] = [];
+  private readonly pictureUris = new Map<Bitmap, string>();
+  private readonly textureIndexes = new Map<string, number>();
+  private readonly binaryChunks: Buffer[] = [];
   private length = 0;
 
   constructor(private readonly name = '') {}
 
   /** Adds a node below another (by index) or at the top. Returns its index. */
-  node(name: string, { at, turn, scale, extras }: Place = {}, parent?: number): number {
+  addNode(name: string, { at, turn, scale, extras }: NodePlacement = {}, parent?: number): number {
     const index = this.gltf.nodes.push({
       name,
       ...(at && { translation: [...at] }),
@@ -52,23 +52,23 @@ export class SceneDocument {
       ...(scale !== undefined && { scale: typeof scale === 'number' ? [scale, scale, scale] : [...scale] }),
       ...(extras && { extras }),
     }) - 1;
-    if (parent === undefined) this.top.push(index);
+    if (parent === undefined) this.rootNodes.push(index);
     else (this.gltf.nodes[parent]!.children ??= []).push(index);
     return index;
   }
 
-  mesh(name: string, shape: Shape, surface: Surface, place: Place = {}, parent?: number): number {
-    const node = this.node(name, place, parent);
+  addMesh(name: string, shape: Shape, surface: Surface, place: NodePlacement = {}, parent?: number): number {
+    const node = this.addNode(name, place, parent);
     const plain = shape.colors.every((c) => c === 1);
     this.gltf.nodes[node]!.mesh = this.gltf.meshes.push({
       primitives: [{
         attributes: {
-          POSITION: this.accessor(new Float32Array(shape.positions), 'VEC3', true),
-          TEXCOORD_0: this.accessor(new Float32Array(shape.uvs), 'VEC2'),
-          ...(!plain && { COLOR_0: this.accessor(new Float32Array(shape.colors), 'VEC3') }),
+          POSITION: this.addAccessor(new Float32Array(shape.positions), 'VEC3', true),
+          TEXCOORD_0: this.addAccessor(new Float32Array(shape.uvs), 'VEC2'),
+          ...(!plain && { COLOR_0: this.addAccessor(new Float32Array(shape.colors), 'VEC3') }),
         },
-        indices: this.accessor(shape.positions.length / 3 < 65536 ? new Uint16Array(shape.indices) : new Uint32Array(shape.indices), 'SCALAR'),
-        material: this.material(surface),
+        indices: this.addAccessor(shape.positions.length / 3 < 65536 ? new Uint16Array(shape.indices) : new Uint32Array(shape.indices), 'SCALAR'),
+        material: this.addMaterial(surface),
       }],
     }) - 1;
     return node;
@@ -78,9 +78,9 @@ export class SceneDocument {
    * Adds a camera that looks down at a point, as in all scenes. `height`: world units from the lower to the
    * upper edge of the picture. `angle`: with it the camera has perspective, and this is its opening in degrees.
    */
-  camera(name: string, look: Point, { height = 14, distance = 60, angle = 0, pitch = LEAN, near = 1 } = {}): number {
+  camera(name: string, look: Point, { height = 14, distance = 60, angle = 0, pitch = CAMERA_PITCH, near = 1 } = {}): number {
     const at: Point = [look[0], look[1] + Math.sin(pitch) * distance, look[2] + Math.cos(pitch) * distance];
-    const node = this.node(name, { at, turn: [-pitch, 0, 0] });
+    const node = this.addNode(name, { at, turn: [-pitch, 0, 0] });
     const camera: GltfCamera = angle
       ? { type: 'perspective', perspective: { yfov: (angle * Math.PI) / 180, znear: 0.5, zfar: distance * 4 } }
       : { type: 'orthographic', orthographic: { xmag: height / 2, ymag: height / 2, znear: near, zfar: distance * 3 } };
@@ -89,12 +89,12 @@ export class SceneDocument {
   }
 
   /** Adds an animation clip. The nodes that play it name it in their `extras.animations`. */
-  animation(name: string, tracks: Keys[], loop = false): void {
+  addAnimation(name: string, tracks: Track[], loop = false): void {
     const nodeOf = (node: string) => this.gltf.nodes.findIndex((n) => n.name === node);
     const moving = tracks.filter((t) => t.what !== 'alpha');
     const samplers = moving.map(({ what, keys }) => ({
-      input: this.accessor(new Float32Array(keys.map(([t]) => t)), 'SCALAR', true),
-      output: this.accessor(new Float32Array(keys.flatMap(([, v]) => keyValue(what, v))), what === 'rotation' ? 'VEC4' : 'VEC3'),
+      input: this.addAccessor(new Float32Array(keys.map(([t]) => t)), 'SCALAR', true),
+      output: this.addAccessor(new Float32Array(keys.flatMap(([, v]) => toKeyframeValues(what, v))), what === 'rotation' ? 'VEC4' : 'VEC3'),
     }));
     const alpha = tracks.filter((t) => t.what === 'alpha').map(({ node, keys }) => ({ node: nodeOf(node), times: keys.map(([t]) => t), values: keys.map(([, v]) => v as number) }));
     const channels = moving.map(({ node, what }, sampler) => ({ sampler, target: { node: nodeOf(node), path: what as 'translation' } }));
@@ -108,16 +108,16 @@ export class SceneDocument {
   save(out: Output, path: string): void {
     const folder = path.slice(0, path.lastIndexOf('/') + 1);
     const file = path.slice(folder.length).replace(/\.l[hs]$/, '');
-    const bytes = Buffer.concat(this.chunks);
+    const bytes = Buffer.concat(this.binaryChunks);
     const beside = path.endsWith('.ls');
-    for (const [picture, uri] of this.pictures) out.write(folder + uri.replace('{file}', file), picture.png());
+    for (const [picture, uri] of this.pictureUris) out.write(folder + uri.replace('{file}', file), picture.png());
     if (beside) out.write(`${folder}${file}.bin`, bytes);
     const filled = Object.fromEntries(Object.entries(this.gltf).filter(([, list]) => list.length));
     const document: Gltf = {
       asset: { version: '2.0' },
       extensionsUsed: ['KHR_materials_unlit'],
       scene: 0,
-      scenes: [{ ...(this.name && { name: this.name }), nodes: this.top }],
+      scenes: [{ ...(this.name && { name: this.name }), nodes: this.rootNodes }],
       ...(filled as Pick<Gltf, 'nodes'>),
       images: this.gltf.images.map((i) => ({ uri: i.uri.replace('{file}', file) })),
       ...(bytes.length && { buffers: [{ byteLength: bytes.length, uri: beside ? `${file}.bin` : `data:application/octet-stream;base64,${bytes.toString('base64')}` }] }),
@@ -125,7 +125,7 @@ export class SceneDocument {
     out.write(path, JSON.stringify(document));
   }
 
-  private material({ picture, blend = 'solid', color = [1, 1, 1], alpha = 1, flow, sway, queue }: Surface): number {
+  private addMaterial({ picture, blend = 'solid', color = [1, 1, 1], alpha = 1, flow, sway, queue }: Surface): number {
     const data: GltfMaterial = {
       pbrMetallicRoughness: { baseColorFactor: [...color, alpha], ...(picture && { baseColorTexture: { index: this.texture(picture) } }) },
       alphaMode: blend === 'solid' ? 'OPAQUE' : blend === 'cutout' ? 'MASK' : 'BLEND',
@@ -138,22 +138,22 @@ export class SceneDocument {
   }
 
   private texture(picture: Bitmap | string): number {
-    let uri = typeof picture === 'string' ? picture : this.pictures.get(picture);
-    if (!uri && typeof picture !== 'string') this.pictures.set(picture, (uri = `tex/{file}_${this.pictures.size}.png`));
-    let index = this.images.get(uri!);
+    let uri = typeof picture === 'string' ? picture : this.pictureUris.get(picture);
+    if (!uri && typeof picture !== 'string') this.pictureUris.set(picture, (uri = `tex/{file}_${this.pictureUris.size}.png`));
+    let index = this.textureIndexes.get(uri!);
     if (index === undefined) {
-      this.images.set(uri!, (index = this.gltf.images.push({ uri: uri! }) - 1));
+      this.textureIndexes.set(uri!, (index = this.gltf.images.push({ uri: uri! }) - 1));
       this.gltf.textures.push({ source: index });
     }
     return index;
   }
 
-  private accessor(data: Float32Array | Uint16Array | Uint32Array, type: 'SCALAR' | 'VEC2' | 'VEC3' | 'VEC4', extent = false): number {
+  private addAccessor(data: Float32Array | Uint16Array | Uint32Array, type: 'SCALAR' | 'VEC2' | 'VEC3' | 'VEC4', extent = false): number {
     const size = { SCALAR: 1, VEC2: 2, VEC3: 3, VEC4: 4 }[type];
     const bytes = Buffer.from(data.buffer, data.byteOffset, data.byteLength);
     const padded = Buffer.concat([bytes, Buffer.alloc((4 - (bytes.length % 4)) % 4)]);
     const bufferView = this.gltf.bufferViews.push({ buffer: 0, byteOffset: this.length, byteLength: bytes.length }) - 1;
-    this.chunks.push(padded);
+    this.binaryChunks.push(padded);
     this.length += padded.length;
     const ends = (pick: (...n: number[]) => number) => Array.from({ length: size }, (_, i) => {
       let end = data[i]!;
@@ -167,7 +167,7 @@ export class SceneDocument {
   }
 }
 
-function keyValue(what: Keys['what'], value: number | Point): readonly number[] {
+function toKeyframeValues(what: Track['what'], value: number | Point): readonly number[] {
   if (what === 'rotation') return quaternion(typeof value === 'number' ? [0, 0, value] : value);
   return typeof value === 'number' ? [value, value, value] : value;
 }

@@ -1,40 +1,40 @@
 import type { Emitter } from '../../../src/platform/scene3d/particles.ts';
 import type { Output } from '../step.ts';
-import { type Place, SceneDocument } from './document.ts';
-import { particleArt } from './particle-art.ts';
+import { type NodePlacement, SceneDocument } from './document.ts';
+import { drawParticle } from './particle-art.ts';
 import type { Point } from './shape.ts';
 
 /** An emitter and where it stands in its effect. */
-export type Placed = Emitter & { at?: Point };
+export type PlacedEmitter = Emitter & { at?: Point };
 /** Emitters of an effect by the name of their node. Pictures are named as in `particle-art.ts`. */
-export type Parts = Record<string, Placed>;
+export type EffectParts = Record<string, PlacedEmitter>;
 
-/** Writes effects as prefabs. When all are written, `pictures` writes the pictures that they use. */
+/** Writes effects as prefabs. When all are written, `writePictures` writes the pictures that they use. */
 export class EffectWriter {
-  private readonly used: Set<string>;
+  private readonly usedPictureNames: Set<string>;
 
   constructor(private readonly out: Output, pictures: readonly string[] = []) {
-    this.used = new Set(pictures);
+    this.usedPictureNames = new Set(pictures);
   }
 
-  prefab(folder: string, name: string, parts: Parts, { child, ...place }: Place & { child?: string } = {}): void {
+  writePrefab(folder: string, name: string, parts: EffectParts, { child, ...place }: NodePlacement & { child?: string } = {}): void {
     const document = new SceneDocument();
-    const top = document.node(name, place);
-    this.fill(document, child ? document.node(child, {}, top) : top, parts);
+    const top = document.addNode(name, place);
+    this.addEmitters(document, child ? document.addNode(child, {}, top) : top, parts);
     this.save(folder, name, document);
   }
 
-  fill(document: SceneDocument, parent: number, parts: Parts): void {
+  addEmitters(document: SceneDocument, parent: number, parts: EffectParts): void {
     for (const [part, { at, picture, ...emitter }] of Object.entries(parts)) {
-      if (picture) this.used.add(picture);
-      document.node(part, { at, extras: { particles: { ...emitter, ...(picture && { picture: `../../particles/${picture}.png` }) } } }, parent);
+      if (picture) this.usedPictureNames.add(picture);
+      document.addNode(part, { at, extras: { particles: { ...emitter, ...(picture && { picture: `../../particles/${picture}.png` }) } } }, parent);
     }
   }
   save(folder: string, name: string, document: SceneDocument): void {
     document.save(this.out, `scene/MeshScene_${folder}/Conventional/${name}.lh`);
   }
 
-  async pictures(): Promise<void> {
-    for (const name of this.used) this.out.write(`scene/particles/${name}.png`, (await particleArt(name)).png());
+  async writePictures(): Promise<void> {
+    for (const name of this.usedPictureNames) this.out.write(`scene/particles/${name}.png`, (await drawParticle(name)).png());
   }
 }

@@ -1,31 +1,31 @@
 import { Bitmap, rasterise } from '../art/bitmap.ts';
 import type { Tint } from '../art/color.ts';
-import { placedIcon } from '../art/icons.ts';
-import { FINE, inkOf, lit, outline, pixelise, tinted } from '../art/pixelise.ts';
-import { packed } from '../art/sheet.ts';
+import { createIconMarkup } from '../art/icons.ts';
+import { PIXELS_PER_TEXEL, getOutlineColor, shadeEdges, addOutline, pixelise, applyTint } from '../art/pixelise.ts';
+import { packFrames } from '../art/sheet.ts';
 import type { SceneDocument } from './document.ts';
 import { type GroundPlan, paintGround } from './ground.ts';
-import { type Area, LEAN, type Point, Shape } from './shape.ts';
+import { type Area, CAMERA_PITCH, type Point, Shape } from './shape.ts';
 
 /** Pictures in their original colours, which all scenes share. */
-const drawn = new Map<string, Promise<Bitmap>>();
+const iconCache = new Map<string, Promise<Bitmap>>();
 
 /** Draws something that stands on the ground: a picture of the icon set as pixel art with a dark outline, like the creatures. */
 export async function drawThing(icon: string, texels: number, tint: Tint = {}): Promise<Bitmap> {
   const key = `${icon} ${texels}`;
-  const size = (texels + 2) * FINE;
-  if (!drawn.has(key)) drawn.set(key, rasterise(placedIcon(icon, 50, 50, 100), '-4 -4 108 108', size, size).then((fine) => pixelise(fine, 14)));
-  const flat = lit(tinted(await drawn.get(key)!, tint));
-  return outline(flat.place(flat.width + 2, flat.height + 2, 1, 1), inkOf(flat)).crop();
+  const size = (texels + 2) * PIXELS_PER_TEXEL;
+  if (!iconCache.has(key)) iconCache.set(key, rasterise(createIconMarkup(icon, 50, 50, 100), '-4 -4 108 108', size, size).then((fine) => pixelise(fine, 14)));
+  const flat = shadeEdges(applyTint(await iconCache.get(key)!, tint));
+  return addOutline(flat.reframe(flat.width + 2, flat.height + 2, 1, 1), getOutlineColor(flat)).crop();
 }
 
 /** Plants, which bend in the wind. */
-const PLANTS = /tree|tulip|sunflower|hibiscus|blossom|sheaf|herb|clover/;
-const BEND = 0.035;
+const PLANT_PATTERN = /tree|tulip|sunflower|hibiscus|blossom|sheaf|herb|clover/;
+const PLANT_SWAY = 0.035;
 /** Height of the clouds' shadows, which pass above everything that stands on the ground. */
-const CLOUDS = 8;
+const CLOUD_HEIGHT = 8;
 /** How far the pieces of a road overlap in the game. The clouds' shadows are narrower by this, because a line would show where they overlap. */
-const OVERLAP = 0.02;
+const ROAD_OVERLAP = 0.02;
 
 interface Thing {
   picture: Bitmap;
@@ -39,9 +39,9 @@ interface Thing {
 /** A piece of land: painted ground, water in its ponds, and things that stand on it. */
 export class Scenery {
   private readonly things: Thing[] = [];
-  private readonly drawn = new Map<string, Promise<Bitmap>>();
+  private readonly thingCache = new Map<string, Promise<Bitmap>>();
   private atlas?: ReturnType<typeof packThings>;
-  private shadows?: Bitmap;
+  private cloudShadows?: Bitmap;
 
   constructor(readonly plan: GroundPlan) {}
 
@@ -49,12 +49,12 @@ export class Scenery {
   async put(icon: string, x: number, z: number, size: number, { shadow = 0.42, ...tint }: Tint & { shadow?: number } = {}): Promise<void> {
     const texels = Math.round(size * this.plan.density);
     const key = `${icon} ${texels} ${JSON.stringify(tint)}`;
-    if (!this.drawn.has(key)) this.drawn.set(key, drawThing(icon, texels, tint));
-    this.stand(await this.drawn.get(key)!, x, z, shadow, undefined, PLANTS.test(icon));
+    if (!this.thingCache.has(key)) this.thingCache.set(key, drawThing(icon, texels, tint));
+    this.putPicture(await this.thingCache.get(key)!, x, z, shadow, undefined, PLANT_PATTERN.test(icon));
   }
 
   /** Puts a finished picture at (x, z). Its texels are as large as those of the ground. */
-  stand(picture: Bitmap, x: number, z: number, shadow = 0.42, name?: string, isPlant = false): void {
+  putPicture(picture: Bitmap, x: number, z: number, shadow = 0.42, name?: string, isPlant = false): void {
     this.things.push({ picture, x, z, name, isPlant });
     const width = picture.width / this.plan.density;
     if (shadow) (this.plan.shadows ??= []).push({ at: [x + width * 0.06, z - width * 0.03], size: [width * shadow, width * shadow * 0.55] });
@@ -83,41 +83,41 @@ export class Scenery {
   private addPiece(document: SceneDocument, name: string, ground: Bitmap, things: readonly Thing[], parent?: number, width = this.plan.area[2], x?: number): number {
     const { area: [left, far, w, d], density, ponds } = this.plan;
     const isRoad = x !== undefined, centre = [isRoad ? width / 2 : left + w / 2, 0, far + d / 2] as const;
-    const land = document.mesh(name, new Shape().plane(centre, width, d), { picture: ground, blend: 'cutout' }, isRoad ? { at: [x, 0, 0] } : {}, parent);
+    const land = document.addMesh(name, new Shape().plane(centre, width, d), { picture: ground, blend: 'cutout' }, isRoad ? { at: [x, 0, 0] } : {}, parent);
     const top = isRoad ? land : parent;
     if (ponds?.length) {
       const ripple = paintWater();
       const [across, along] = [(width * density) / ripple.width, (d * density * 0.62) / ripple.height];
-      document.mesh('water', new Shape().plane([centre[0], -0.3 * (16 / density), centre[2]], width, d, '#ffffff', [0, 0, across, along]), { picture: ripple, flow: [0.03, 0.02] }, {}, top);
+      document.addMesh('water', new Shape().plane([centre[0], -0.3 * (16 / density), centre[2]], width, d, '#ffffff', [0, 0, across, along]), { picture: ripple, flow: [0.03, 0.02] }, {}, top);
     }
     // The slanted camera shows high things further up in the picture. The
     // shadows are therefore moved towards the viewer, to cover the same ground.
-    const shaded = isRoad ? width - OVERLAP : width;
-    const above: Point = [isRoad ? shaded / 2 : centre[0], CLOUDS, centre[2] + CLOUDS / Math.tan(LEAN)];
+    const shaded = isRoad ? width - ROAD_OVERLAP : width;
+    const above: Point = [isRoad ? shaded / 2 : centre[0], CLOUD_HEIGHT, centre[2] + CLOUD_HEIGHT / Math.tan(CAMERA_PITCH)];
     const clouds = new Shape().plane(above, shaded, d, '#ffffff', [0, 0, Math.max(1, Math.round(width / 16)), Math.max(1, Math.round(d / 16))]);
-    document.mesh('clouds', clouds, { picture: (this.shadows ??= paintShadows()), blend: 'blend', flow: [-0.02, 0.006] }, {}, top);
+    document.addMesh('clouds', clouds, { picture: (this.cloudShadows ??= paintCloudShadows()), blend: 'blend', flow: [-0.02, 0.006] }, {}, top);
     if (!things.length) return land;
     const { picture, areas } = (this.atlas ??= packThings(this.things));
     const shape = new Shape(), plants = new Shape(), surface = { picture, blend: 'cutout' } as const;
     for (const { picture: of, x: at, z, name: own, isPlant } of things) {
       const draw = (on: Shape, foot: Point) => on.sprite(foot, of.width / density, of.height / density, areas.get(of));
-      if (own) document.mesh(own, draw(new Shape(), [0, 0, 0]), surface, { at: [at, 0, z] }, top);
+      if (own) document.addMesh(own, draw(new Shape(), [0, 0, 0]), surface, { at: [at, 0, z] }, top);
       else draw(isPlant ? plants : shape, [at, 0, z]);
     }
-    if (shape.indices.length) document.mesh('things', shape, surface, {}, top);
-    if (plants.indices.length) document.mesh('plants', plants, { ...surface, sway: BEND }, {}, top);
+    if (shape.indices.length) document.addMesh('things', shape, surface, {}, top);
+    if (plants.indices.length) document.addMesh('plants', plants, { ...surface, sway: PLANT_SWAY }, {}, top);
     return land;
   }
 
   /** Returns the land as one flat picture, as the scenes' cameras see it. */
-  flat(): Bitmap {
+  toPicture(): Bitmap {
     const { area: [left, far], density } = this.plan;
     const ground = paintGround(this.plan), ripple = paintWater(), { width, height } = ground;
     const picture = new Bitmap(width, height);
     for (let y = 0; y < height; y += ripple.height) for (let x = 0; x < width; x += ripple.width) picture.draw(ripple, x, y);
     picture.draw(ground);
     for (const thing of this.things.toSorted((a, b) => a.z - b.z)) {
-      const [x, foot] = [(thing.x - left) * density, (thing.z - far) * density * Math.sin(LEAN)];
+      const [x, foot] = [(thing.x - left) * density, (thing.z - far) * density * Math.sin(CAMERA_PITCH)];
       picture.draw(thing.picture, Math.round(x - thing.picture.width / 2), Math.round(foot - thing.picture.height));
     }
     return picture;
@@ -125,12 +125,12 @@ export class Scenery {
 }
 
 function packThings(things: readonly Thing[]): { picture: Bitmap; areas: Map<Bitmap, Area> } {
-  const pictures = [...new Set(things.map((t) => t.picture))], { picture, places } = packed(pictures), { width, height } = picture;
+  const pictures = [...new Set(things.map((t) => t.picture))], { picture, places } = packFrames(pictures), { width, height } = picture;
   return { picture, areas: new Map(places.map(({ x, y, w, h }, i) => [pictures[i]!, [x / width, y / height, (x + w) / width, (y + h) / height]])) };
 }
 
 /** A tile of soft shadows, as clouds throw them; it repeats without a seam. */
-function paintShadows(): Bitmap {
+function paintCloudShadows(): Bitmap {
   const side = 128, tile = new Bitmap(side, side);
   const clouds = [[30, 26, 34, 13], [52, 32, 24, 10], [96, 78, 30, 14], [76, 86, 22, 9], [20, 104, 18, 8]] as const;
   const near = (a: number, b: number) => Math.abs(((a - b + side * 1.5) % side) - side / 2);

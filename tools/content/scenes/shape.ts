@@ -1,4 +1,4 @@
-import { darken, hex } from '../art/color.ts';
+import { darken, hexToRgba } from '../art/color.ts';
 
 export type Point = readonly [x: number, y: number, z: number];
 /** Left top and right bottom of a part of the picture, as fractions of it. */
@@ -39,7 +39,7 @@ export class Shape {
 
   private face(corners: Point[], uvs: [number, number][], color: string, lit: boolean): this {
     const light = lit ? SHADE + (1 - SHADE) * 1.25 * Math.max(0, dot(normal(corners[0]!, corners[1]!, corners[2]!), SUN)) : 1;
-    const [r, g, b] = lit ? darken(hex(color), Math.min(1.04, light)) : hex(color);
+    const [r, g, b] = lit ? darken(hexToRgba(color), Math.min(1.04, light)) : hexToRgba(color);
     const first = this.positions.length / 3;
     corners.forEach((c, i) => {
       this.positions.push(...c);
@@ -85,9 +85,9 @@ export class Shape {
     return this.quad([x - w / 2, y, z + d / 2], [x + w / 2, y, z + d / 2], [x + w / 2, y, z - d / 2], [x - w / 2, y, z - d / 2], color, area, false);
   }
 
-  /** A picture that stands at (x, y, z) and leans towards cameras that look down at `LEAN`, as the figures do. */
+  /** A picture that stands at (x, y, z) and leans towards cameras that look down at `CAMERA_PITCH`, as the figures do. */
   sprite([x, y, z]: Point, w: number, h: number, area: Area = WHOLE, color = '#ffffff'): this {
-    const [up, back] = [Math.cos(LEAN) * h, -Math.sin(LEAN) * h];
+    const [up, back] = [Math.cos(CAMERA_PITCH) * h, -Math.sin(CAMERA_PITCH) * h];
     return this.quad([x - w / 2, y, z], [x + w / 2, y, z], [x + w / 2, y + up, z + back], [x - w / 2, y + up, z + back], color, area, false);
   }
 
@@ -98,4 +98,4 @@ export class Shape {
 }
 
 /** Cameras of all scenes look down by this angle (38.5 degrees). */
-export const LEAN = 0.672;
+export const CAMERA_PITCH = 0.672;

@@ -29,7 +29,7 @@ export function playEffect(e: Effect): Track {
 }
 
 /** A creature's call: two to four short slides, deeper for bigger ones, the same for the same seed every time. */
-export function cry(seed: number, size: number): Track {
+export function playCry(seed: number, size: number): Track {
   let state = seed;
   const next = () => (state = (state * 16807) % 2147483647) / 2147483647;
   for (let i = 0; i < 5; i++) next();

@@ -1,20 +1,20 @@
 import { Mp3Encoder } from '@breezystack/lamejs';
-import { RATE } from './synth.ts';
+import { SAMPLE_RATE } from './synth.ts';
 
 /** Samples of silence that the encoder puts before the sound. */
 const ENCODER_DELAY = 576;
-const FRAME = 576;
+const FRAME_SAMPLES = 576;
 
 /** Encodes one channel. The file tells players how much silence to cut off at both ends, because loops would stumble over it. */
 export function encodeMp3(pcm: Int16Array, kbps: number): Uint8Array {
-  const encoder = new Mp3Encoder(1, RATE, kbps);
+  const encoder = new Mp3Encoder(1, SAMPLE_RATE, kbps);
   const sound = Buffer.concat([encoder.encodeBuffer(pcm), encoder.flush()].map((part) => new Uint8Array(part)));
-  const frames = Math.round(sound.length / ((72 * kbps * 1000) / RATE));
-  return Buffer.concat([infoFrame(sound, frames, frames * FRAME - pcm.length - ENCODER_DELAY), sound]);
+  const frames = Math.round(sound.length / ((72 * kbps * 1000) / SAMPLE_RATE));
+  return Buffer.concat([createInfoFrame(sound, frames, frames * FRAME_SAMPLES - pcm.length - ENCODER_DELAY), sound]);
 }
 
 /** A silent first frame that carries the number of frames and the padding at both ends. */
-function infoFrame(sound: Buffer, frames: number, padding: number): Buffer {
+function createInfoFrame(sound: Buffer, frames: number, padding: number): Buffer {
   // The header is that of the first sound frame, but without the extra byte that such frames may have.
   const frame = Buffer.alloc(104);
   sound.copy(frame, 0, 0, 4);

@@ -1,9 +1,9 @@
-import { pitchOf, RATE, type Timbre, Track } from './synth.ts';
+import { pitchOf, SAMPLE_RATE, type Timbre, Track } from './synth.ts';
 
 const scales = { major: [0, 2, 4, 5, 7, 9, 11], minor: [0, 2, 3, 5, 7, 8, 10], dorian: [0, 2, 3, 5, 7, 9, 10] };
 
 /** Accompaniments: index of the chord's tone that is played on each eighth. 3 is the first tone an octave higher, -1 a rest. */
-const figures = {
+const accompaniments = {
   wave: [0, 1, 2, 3, 2, 1, 2, 1],
   bounce: [-1, 1, -1, 2, -1, 1, -1, 2],
   drive: [0, 2, 1, 2, 3, 2, 1, 2],
@@ -18,7 +18,7 @@ export interface Song {
   /** Quarter notes per minute. */
   tempo: number;
   lead: Timbre;
-  arp: keyof typeof figures;
+  arp: keyof typeof accompaniments;
   drums: keyof typeof beats;
   /** First and last of the bars that are played softly: a flute, rolling chords, no drums. */
   calm?: [number, number];
@@ -62,28 +62,28 @@ export function play(song: Song): Track {
     const at = bar * 8 * eighth;
     // Chords on high steps are played an octave lower, so that the accompaniment stays within one range.
     const low = chord > 4 ? chord - 14 : chord - 7;
-    figures[isCalm(bar) ? 'wave' : song.arp].forEach((tone, i) => {
+    accompaniments[isCalm(bar) ? 'wave' : song.arp].forEach((tone, i) => {
       if (tone >= 0) track.tone({ timbre: 'pluck', at: at + i * eighth, length: eighth * 0.8, pitch: pitch(low + tone * 2 + (tone === 3 ? 1 : 0)), volume: 0.12, decay: 5 });
     });
     for (const [i, part] of [[0, 3], [4, 2], [6, 1.6]] as const) {
       track.tone({ timbre: 'bass', at: at + i * eighth, length: eighth * part * 0.85, pitch: pitch(low - 7 + (i === 6 ? 4 : 0)), volume: 0.34, decay: 2.5 });
     }
-    if (!isCalm(bar)) [...beats[song.drums]].forEach((hit, i) => drum(track, hit, at + i * eighth));
+    if (!isCalm(bar)) [...beats[song.drums]].forEach((hit, i) => addDrumHit(track, hit, at + i * eighth));
   });
   track.echo(eighth * 1.5, 0.2);
-  if (song.shore) shore(track);
+  if (song.shore) addShoreSounds(track);
   return track;
 }
 
-function drum(track: Track, hit: string, at: number): void {
+function addDrumHit(track: Track, hit: string, at: number): void {
   if (hit === 'k') track.tone({ timbre: 'flute', at, length: 0.09, pitch: 130, to: 45, volume: 0.5, decay: 12 });
   if (hit === 's') track.noise({ at, length: 0.11, volume: 0.22, colour: 0.7 });
   if (hit === 'h') track.noise({ at, length: 0.035, volume: 0.1, colour: 1 });
 }
 
 /** A wave every seven seconds or so; now and then a bird, and another that answers. */
-function shore(track: Track): void {
-  const seconds = track.samples.length / RATE, waves = Math.round(seconds / 7), birds = Math.round(seconds / 9);
+function addShoreSounds(track: Track): void {
+  const seconds = track.samples.length / SAMPLE_RATE, waves = Math.round(seconds / 7), birds = Math.round(seconds / 9);
   for (let i = 0; i < waves; i++) track.noise({ at: ((i + (i % 3) * 0.12) * seconds) / waves, length: 8, rise: 2.6, colour: 0.2, colourTo: 0.42, volume: i % 2 ? 0.1 : 0.075 });
   for (let i = 0; i < birds; i++) {
     const first = ((i + 0.3 + (i % 4) * 0.13) * seconds) / birds, pitch = 2300 + ((i * 5) % 7) * 170, calls = 2 + ((i * 3) % 4);

@@ -1,4 +1,4 @@
-export const RATE = 22050;
+export const SAMPLE_RATE = 22050;
 
 /** Strength of each overtone of a timbre, beginning with the fundamental. They are few and get weaker, so that nothing sounds shrill. */
 const timbres = {
@@ -45,21 +45,21 @@ export class Track {
   private seed = 12345;
 
   constructor(seconds: number) {
-    this.samples = new Float32Array(Math.round(seconds * RATE));
+    this.samples = new Float32Array(Math.round(seconds * SAMPLE_RATE));
   }
 
   tone(t: Tone): void {
     const { attack = 0.006, release = 0.08, decay = 1, vibrato = 0 } = t;
     const strengths = timbres[t.timbre];
-    const start = Math.round(t.at * RATE);
-    const count = Math.round((t.length + release) * RATE);
+    const start = Math.round(t.at * SAMPLE_RATE);
+    const count = Math.round((t.length + release) * SAMPLE_RATE);
     const highest = Math.max(t.pitch, t.to ?? 0);
-    const parts = strengths.filter((_, i) => highest * (i + 1) < RATE * 0.42).length;
+    const parts = strengths.filter((_, i) => highest * (i + 1) < SAMPLE_RATE * 0.42).length;
     let phase = 0;
     for (let i = 0; i < count; i++) {
-      const s = i / RATE;
+      const s = i / SAMPLE_RATE;
       const slide = t.to ? t.pitch * (t.to / t.pitch) ** Math.min(1, s / t.length) : t.pitch;
-      phase += (2 * Math.PI * slide * (1 + (s > 0.15 ? vibrato * Math.sin(s * 34) : 0))) / RATE;
+      phase += (2 * Math.PI * slide * (1 + (s > 0.15 ? vibrato * Math.sin(s * 34) : 0))) / SAMPLE_RATE;
       const fade = s > t.length ? 1 - (s - t.length) / release : 1;
       const level = Math.min(1, s / attack) * fade * Math.exp(-decay * s) * t.volume;
       let v = 0;
@@ -69,9 +69,9 @@ export class Track {
   }
 
   noise(n: Noise): void {
-    const start = Math.round(n.at * RATE);
-    const count = Math.round(n.length * RATE);
-    const rise = n.rise ? n.rise * RATE : 40;
+    const start = Math.round(n.at * SAMPLE_RATE);
+    const count = Math.round(n.length * SAMPLE_RATE);
+    const rise = n.rise ? n.rise * SAMPLE_RATE : 40;
     let low = 0;
     for (let i = 0; i < count; i++) {
       const part = i / count;
@@ -85,13 +85,13 @@ export class Track {
   echo(seconds: number, strength: number): void {
     const dry = this.samples.slice();
     for (let times = 1, s = strength; times <= 3; times++, s *= strength) {
-      const shift = Math.round(seconds * times * RATE);
+      const shift = Math.round(seconds * times * SAMPLE_RATE);
       for (let i = 0; i < dry.length; i++) this.add(i + shift, dry[i]! * s);
     }
   }
 
   /** Returns the samples as 16-bit integers. `peak`: share of the largest possible value that the loudest sample gets. */
-  pcm(peak: number): Int16Array {
+  toPcm(peak: number): Int16Array {
     const most = this.samples.reduce((m, v) => Math.max(m, Math.abs(v)), 1e-6);
     return Int16Array.from(this.samples, (v) => Math.round((v / most) * peak * 32767));
   }

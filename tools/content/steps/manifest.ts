@@ -1,33 +1,33 @@
 import { createHash } from 'node:crypto';
 import { readdirSync, readFileSync, rmSync } from 'node:fs';
 import { join } from 'node:path';
-import { filesBelow, pathFrom, withHash, WORLD, type Output } from '../step.ts';
+import { filesBelow, relativePath, addHashToPath, WORLD_FOLDER, type Output } from '../step.ts';
 
 /** Names of the copies that this step makes. Later builds find them beside the original files. */
-export const hashed = /-[0-9a-f]{10}(\.\w+)?$/;
+export const hashedNamePattern = /-[0-9a-f]{10}(\.\w+)?$/;
 const list = /^version(_[0-9a-f]+)?\.json$/;
 
 /** Files that are loaded until the login page is shown. They have a list of their own, which must not grow with the game. */
 const first = /^res\/(uipk\/(loading|login|comm_login)|plf\/tables_login|bigpic\/(bg_(login|title)|font\/(btn_)?gamestart)|font\/|audio\/(bgm_login|click_))/;
-const REST = 'manifest_rest.json';
+const REST_MANIFEST = 'manifest_rest.json';
 
 /** Copies each file to a name that contains the hash of its content, and writes the lists that lead from the original path to the copy. */
 export function run(out: Output): void {
   const manifest: Record<string, string> = {}, rest: Record<string, string> = {};
-  for (const file of filesBelow(WORLD)) {
-    const path = pathFrom(WORLD, file);
-    if (hashed.test(path) || list.test(path) || path === REST) continue;
+  for (const file of filesBelow(WORLD_FOLDER)) {
+    const path = relativePath(WORLD_FOLDER, file);
+    if (hashedNamePattern.test(path) || list.test(path) || path === REST_MANIFEST) continue;
     const data = readFileSync(file);
-    const name = withHash(path, data);
+    const name = addHashToPath(path, data);
     (first.test(path) ? manifest : rest)[path] = name;
     out.write(name, data);
   }
   const restText = JSON.stringify(rest);
-  manifest[REST] = withHash(REST, Buffer.from(restText));
-  for (const name of [REST, manifest[REST]]) out.write(name, restText);
+  manifest[REST_MANIFEST] = addHashToPath(REST_MANIFEST, Buffer.from(restText));
+  for (const name of [REST_MANIFEST, manifest[REST_MANIFEST]]) out.write(name, restText);
   const text = JSON.stringify(manifest);
   const names = [`version_${createHash('sha1').update(text).digest('hex').slice(0, 8)}.json`, 'version.json'];
   // Removes older lists, because the server tells clients the version of the list that it finds.
-  for (const old of readdirSync(WORLD)) if (list.test(old) && !names.includes(old)) rmSync(join(WORLD, old));
+  for (const old of readdirSync(WORLD_FOLDER)) if (list.test(old) && !names.includes(old)) rmSync(join(WORLD_FOLDER, old));
   for (const name of names) out.write(name, text);
 }

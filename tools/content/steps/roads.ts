@@ -7,5 +7,5 @@ export async function run(out: Output): Promise<void> {
   const writer = new EffectWriter(out);
   for (const [name, lay] of Object.entries(roads)) (await lay(writer)).save(out, `scene/MeshScene_${name}/Conventional/${name}.ls`);
   (await expedition(writer)).save(out, 'scene/MeshScene_yuanzheng/Conventional/yuanzheng.ls');
-  await writer.pictures();
+  await writer.writePictures();
 }

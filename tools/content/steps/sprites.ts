@@ -2,37 +2,37 @@ import { REVIEW, SHINY, species } from '../../../content/art/species.ts';
 import { clothes, feet, heads, people } from '../../../content/art/wardrobe.ts';
 import type { Bitmap } from '../art/bitmap.ts';
 import { breathe, walk } from '../art/motion.ts';
-import { drawPerson, type Facing, HEIGHT, poses, WIDTH, wholePerson } from '../art/person.ts';
-import { drawPet, formOf, reviewed } from '../art/pet.ts';
-import { animationSheet, listSheet, namedSheet, type Sheet } from '../art/sheet.ts';
+import { drawPerson, type Facing, PERSON_HEIGHT, poses, PERSON_WIDTH, drawWholePerson } from '../art/person.ts';
+import { drawPet, formOf, reviewPetIds } from '../art/pet.ts';
+import { createAnimationSheet, createListSheet, createNamedSheet, type Sheet } from '../art/sheet.ts';
 import type { Output } from '../step.ts';
 
 /** `PERSON_SCALE` and `PET_SCALE`: texels per world unit. Pets are drawn finer than people. */
 const PERSON_SCALE = 16;
 const PET_SCALE = 20;
 /**
- * `CLOSE_UP`: how much finer pet animations are drawn than on the map. `DOUBLED`: how
+ * `CLOSE_UP_SCALE`: how much finer pet animations are drawn than on the map. `TEXEL_SCALE`: how
  * much each texel is enlarged, so that windows can show the animations at scale 1.
  */
-const CLOSE_UP = 1.5;
-const DOUBLED = 2;
+const CLOSE_UP_SCALE = 1.5;
+const TEXEL_SCALE = 2;
 
 /** Sheets of everything that walks: players, people, pets on the map, pet animations of windows and battles. */
 export async function run(out: Output): Promise<void> {
-  put(out, 'res/sprites/character/character', playerSheet());
-  for (const name of Object.keys(people)) put(out, `res/sprites/npc/${name}`, personSheet(name));
+  writeSheet(out, 'res/sprites/character/character', createPlayerSheet());
+  for (const name of Object.keys(people)) writeSheet(out, `res/sprites/npc/${name}`, createPersonSheet(name));
   const pets = species.flatMap((s) => [s.id, s.id + SHINY]);
-  for (const id of [...pets, ...reviewed.flatMap((r) => [r + REVIEW, r + SHINY + REVIEW])]) await putPet(out, id);
+  for (const id of [...pets, ...reviewPetIds.flatMap((r) => [r + REVIEW, r + SHINY + REVIEW])]) await writePetSheets(out, id);
 }
 
-function put<Meta>(out: Output, path: string, { picture, meta }: Sheet<Meta>): void {
+function writeSheet<Meta>(out: Output, path: string, { picture, meta }: Sheet<Meta>): void {
   out.write(`${path}.png`, picture.png());
   out.write(`${path}.json`, JSON.stringify(meta));
 }
 
 const number = (i: number) => String(i + 1).padStart(2, '0');
 
-function playerSheet(): Sheet<unknown> {
+function createPlayerSheet(): Sheet<unknown> {
   const frames = new Map<string, Bitmap>();
   const facings: Facing[] = ['up', 'right', 'down', 'left'];
   for (const set of ['walk', 'run'] as const) {
@@ -43,32 +43,32 @@ function playerSheet(): Sheet<unknown> {
       for (const f of feet) frames.set(`${f.id}/${set}/feet/${number(i)}.png`, drawPerson({ feet: f }, facing, pose).feet!);
     });
   }
-  return namedSheet(frames);
+  return createNamedSheet(frames);
 }
 
 /** Sheet of a person's frames, in the order front, left, right, back. */
-function personSheet(name: string): Sheet<unknown> {
+function createPersonSheet(name: string): Sheet<unknown> {
   const facings: Facing[] = ['down', 'left', 'right', 'up'];
   // Cuts off the empty row at the bottom, because these figures stand on their lowest row.
-  const frames = facings.flatMap((f) => poses.walk.map((pose) => wholePerson(people[name]!, f, pose).crop({ x: 0, y: 0, w: WIDTH, h: HEIGHT - 1 })));
-  return listSheet(frames, PERSON_SCALE);
+  const frames = facings.flatMap((f) => poses.walk.map((pose) => drawWholePerson(people[name]!, f, pose).crop({ x: 0, y: 0, w: PERSON_WIDTH, h: PERSON_HEIGHT - 1 })));
+  return createListSheet(frames, PERSON_SCALE);
 }
 
-async function putPet(out: Output, id: number): Promise<void> {
+async function writePetSheets(out: Output, id: number): Promise<void> {
   const { front, back } = await drawPet(id);
   const flies = formOf(id).look.flies ?? 0;
-  put(out, `res/sprites/pet/${id}_m`, listSheet(framed([front, front, front.mirror(), back].flatMap((v) => walk(v, flies > 0)), flies), PET_SCALE));
+  writeSheet(out, `res/sprites/pet/${id}_m`, createListSheet(cropEqually([front, front, front.mirror(), back].flatMap((v) => walk(v, flies > 0)), flies), PET_SCALE));
 
-  const large = await drawPet(id, CLOSE_UP);
+  const large = await drawPet(id, CLOSE_UP_SCALE);
   for (const [name, view, file] of [[`${id}`, large.front, 'front.png'], [`${id}_b`, large.back, 'back.png']] as const) {
-    const { picture, meta } = animationSheet(name, file, breathe(view, flies > 0), DOUBLED);
+    const { picture, meta } = createAnimationSheet(name, file, breathe(view, flies > 0), TEXEL_SCALE);
     out.write(`res/sprites/petgif/${name}.json`, JSON.stringify(meta));
     out.write(`res/sprites/petgif/${id}@${file}`, picture.png());
   }
 }
 
 /** Cuts all frames to one box that holds each of them and is symmetric about the middle. `below`: empty rows under creatures that fly. */
-function framed(frames: Bitmap[], below: number): Bitmap[] {
+function cropEqually(frames: Bitmap[], below: number): Bitmap[] {
   const boxes = frames.map((f) => f.bounds());
   const middle = frames[0]!.width / 2;
   const half = Math.ceil(Math.max(...boxes.flatMap((b) => [middle - b.x, b.x + b.w - middle])));

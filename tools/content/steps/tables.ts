@@ -1,28 +1,28 @@
 import { readdirSync } from 'node:fs';
 import { join } from 'node:path';
 import { pathToFileURL } from 'node:url';
-import { review, reworded } from '../../../content/tables/review.ts';
+import { review, rewordRow } from '../../../content/tables/review.ts';
 import type { Sheets } from '../../../content/tables/source.ts';
 import { readSchema } from '../../tables/schema.ts';
 import { checkBalance } from '../check/balance.ts';
 import { checkTables } from '../check/tables.ts';
-import { pathFrom, ROOT, type Output } from '../step.ts';
-import { tableFile, type TableFile } from '../tables/file.ts';
+import { relativePath, ROOT, type Output } from '../step.ts';
+import { createTableFile, type TableFile } from '../tables/file.ts';
 
-const SOURCES = join(ROOT, 'content/tables');
-const TARGET = 'res/config_data/';
+const SOURCE_FOLDER = join(ROOT, 'content/tables');
+const TARGET_FOLDER = 'res/config_data/';
 /** Files that the client loads although no table reads them. */
-const UNREAD = ['bagClassify', 'legionTreasureSize', 'petAwakeRise', 'stage_buff'];
+const UNREAD_TABLES = ['bagClassify', 'legionTreasureSize', 'petAwakeRise', 'stage_buff'];
 
 export async function run(out: Output): Promise<void> {
   const { files, faults, sources } = await buildTables();
-  for (const [name, file] of files) out.write(`${TARGET}${name}.json`, JSON.stringify(file));
-  for (const name of UNREAD) {
+  for (const [name, file] of files) out.write(`${TARGET_FOLDER}${name}.json`, JSON.stringify(file));
+  for (const name of UNREAD_TABLES) {
     const empty = JSON.stringify({ Name: name, _Datas: {}, _Group: {} });
-    out.write(`${TARGET}${name}.json`, empty);
-    out.write(`${TARGET}copy_right/${name}.json`, empty);
+    out.write(`${TARGET_FOLDER}${name}.json`, empty);
+    out.write(`${TARGET_FOLDER}copy_right/${name}.json`, empty);
   }
-  for (const fault of [...faults, ...checkTables(files), ...checkBalance(files)]) out.problem(sources.get(/^\w+/.exec(fault)![0]) ?? 'content/tables', fault);
+  for (const fault of [...faults, ...checkTables(files), ...checkBalance(files)]) out.reportProblem(sources.get(/^\w+/.exec(fault)![0]) ?? 'content/tables', fault);
 }
 
 /**
@@ -40,14 +40,14 @@ export async function buildTables(): Promise<{ files: Map<string, TableFile>; fa
     if (!sheets[name]) faults.push(`${name} has no rows`);
     files.set(
       name,
-      tableFile(table, rows, (fault) => faults.push(`${name}: ${fault}`)),
+      createTableFile(table, rows, (fault) => faults.push(`${name}: ${fault}`)),
     );
     const { without, rows: change } = review[name] ?? {};
     const columns = table.columns.filter((c) => !without?.test(c.name));
-    const reviewRows = (change ? change(rows) : rows).map(reworded).map((row) => (without ? Object.fromEntries(Object.entries(row).filter(([c]) => !without.test(c))) : row));
+    const reviewRows = (change ? change(rows) : rows).map(rewordRow).map((row) => (without ? Object.fromEntries(Object.entries(row).filter(([c]) => !without.test(c))) : row));
     files.set(
       `copy_right/${name}`,
-      tableFile({ ...table, columns }, reviewRows, (fault) => faults.push(`${name}, review edition: ${fault}`)),
+      createTableFile({ ...table, columns }, reviewRows, (fault) => faults.push(`${name}, review edition: ${fault}`)),
     );
   }
   const known = new Set(schema.map((t) => t.file.slice(0, -'.json'.length)));
@@ -57,12 +57,12 @@ export async function buildTables(): Promise<{ files: Map<string, TableFile>; fa
 
 async function readSheets(faults: string[], sources: Map<string, string>): Promise<Sheets> {
   const sheets: Sheets = {};
-  for (const file of readdirSync(SOURCES, { recursive: true, encoding: 'utf8' }).filter((f) => f.endsWith('.ts'))) {
-    const part = ((await import(pathToFileURL(join(SOURCES, file)).href)) as { sheets?: Sheets }).sheets ?? {};
+  for (const file of readdirSync(SOURCE_FOLDER, { recursive: true, encoding: 'utf8' }).filter((f) => f.endsWith('.ts'))) {
+    const part = ((await import(pathToFileURL(join(SOURCE_FOLDER, file)).href)) as { sheets?: Sheets }).sheets ?? {};
     for (const [name, rows] of Object.entries(part)) {
       if (sheets[name]) faults.push(`${name} stands in ${sources.get(name)} too`);
       sheets[name] = rows;
-      sources.set(name, pathFrom(ROOT, join(SOURCES, file)));
+      sources.set(name, relativePath(ROOT, join(SOURCE_FOLDER, file)));
     }
   }
   return sheets;

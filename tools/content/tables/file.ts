@@ -1,23 +1,23 @@
 import type { Cell, Row } from '../../../content/tables/source.ts';
 import type { Column, TableSchema } from '../../tables/schema.ts';
 
-type Ids = number[] | { [value: string]: Ids };
+type IdIndex = number[] | { [value: string]: IdIndex };
 export interface TableFile {
   Name: string;
   _Datas: Record<string, Record<string, Cell>>;
-  _Group: Record<string, Ids>;
+  _Group: Record<string, IdIndex>;
 }
 
-const EMPTY = { number: 0, text: '', list: [], texts: [] } as const;
+const DEFAULT_CELLS = { number: 0, text: '', list: [], texts: [] } as const;
 
 /** The data file of a table, in the form that the client reads; whatever does not fit the table's columns is reported. */
-export function tableFile({ file, columns, indexes }: TableSchema, rows: readonly Row[], report: (fault: string) => void): TableFile {
+export function createTableFile({ file, columns, indexes }: TableSchema, rows: readonly Row[], report: (fault: string) => void): TableFile {
   const idColumn = columns[0]!.name;
   const known = new Set(columns.map((c) => c.name));
   const unknown = new Set(rows.flatMap(Object.keys).filter((name) => !known.has(name)));
   if (unknown.size) report(`unknown columns: ${[...unknown].join(', ')}`);
   const full = rows.map((row, i) => {
-    const cell = (c: Column) => fitting(row[c.name] ?? (c.name === idColumn ? i + 1 : EMPTY[c.kind]), c, (fault) => report(`row ${i + 1}: ${fault}`));
+    const cell = (c: Column) => convertCell(row[c.name] ?? (c.name === idColumn ? i + 1 : DEFAULT_CELLS[c.kind]), c, (fault) => report(`row ${i + 1}: ${fault}`));
     return Object.fromEntries(columns.map((c) => [c.name, cell(c)]));
   });
   full.sort((a, b) => Number(a[idColumn]) - Number(b[idColumn]));
@@ -31,7 +31,7 @@ export function tableFile({ file, columns, indexes }: TableSchema, rows: readonl
   return { Name: file.slice(0, -'.json'.length), _Datas: datas, _Group: group };
 }
 
-function fitting(value: Cell, { name, kind }: Column, report: (fault: string) => void): Cell {
+function convertCell(value: Cell, { name, kind }: Column, report: (fault: string) => void): Cell {
   if (kind === 'text' && typeof value === 'number') return String(value);
   if (kind === 'texts' && Array.isArray(value)) return value.map(String);
   const fits = kind === 'list' ? Array.isArray(value) && value.every(Number.isFinite) : kind === 'number' ? Number.isFinite(value) : typeof value === 'string';
@@ -40,7 +40,7 @@ function fitting(value: Cell, { name, kind }: Column, report: (fault: string) =>
 }
 
 /** Maps each value of the column to the ids of its rows. Further columns add one nested map each. */
-function index(rows: Record<string, Cell>[], idColumn: string, [column, ...more]: string[]): Ids {
+function index(rows: Record<string, Cell>[], idColumn: string, [column, ...more]: string[]): IdIndex {
   const byValue = new Map<string, Record<string, Cell>[]>();
   for (const row of rows) {
     const value = String(row[column!]);

@@ -7,7 +7,7 @@ function compile(source: string) {
   const world = new World();
   const build = new PackageBuild(world, '通用', 'comm', false);
   world.packages.set('通用', build);
-  world.foreign.add('道具装备');
+  world.externalPackages.add('道具装备');
   build.sources.set('x', { file: 'x.xml', el: parseXml(source) });
   const data = build.component('x');
   const child = (name: string) => data?.children.find((c) => c.name === name);

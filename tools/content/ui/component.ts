@@ -1,40 +1,40 @@
 import type { ComponentData, ComponentKind, ControllerData } from '@/platform/ui/files/format.ts';
 import { buttonSounds } from '../../../content/ui/skin.ts';
-import { boxesOf } from './elements.ts';
+import { compileChildren } from './elements.ts';
 import type { Scope } from './node.ts';
 import type { PackageBuild } from './package.ts';
 import { layOut, measureFlow, readFlow, type Flow } from './place.ts';
 import './skin/elements.ts';
-import { roots } from './skin/roots.ts';
+import { rootOptions } from './skin/roots.ts';
 import { readTransition } from './transition.ts';
 import { SourceError, type Element } from './xml.ts';
 
-const kinds: Record<string, ComponentKind> = { button: 'button', label: 'label', progress: 'progress', slider: 'slider', combo: 'combo' };
+const kindByTag: Record<string, ComponentKind> = { button: 'button', label: 'label', progress: 'progress', slider: 'slider', combo: 'combo' };
 
-const LEAST_WINDOW = 300;
+const MIN_WINDOW_HEIGHT = 300;
 
 /** Compiles the first element of a file, or one written inside another component. */
 export function compileComponent(el: Element, build: PackageBuild, name: string, outer?: Scope): ComponentData {
-  const root = roots[el.tag];
-  const kind = kinds[el.takeChoice('kind', Object.keys(kinds)) ?? el.tag] ?? root?.kind;
+  const root = rootOptions[el.tag];
+  const kind = kindByTag[el.takeChoice('kind', Object.keys(kindByTag)) ?? el.tag] ?? root?.kind;
   const data: ComponentData = { size: [0, 0], children: [] };
   if (kind) data.kind = kind;
-  readFrame(el, data);
-  readKind(el, data, build);
+  readOwnAttributes(el, data);
+  readKindAttributes(el, data, build);
 
   const scope: Scope = { build, name, data, shows: [], dark: outer?.dark };
-  const size = outer && el.tag !== 'item' && el.tag !== 'row-item' ? sizeInside(el) : el.takeSize('size') ?? sizeInside(el);
+  const size = outer && el.tag !== 'item' && el.tag !== 'row-item' ? readInnerSize(el) : el.takeSize('size') ?? readInnerSize(el);
   const flow: Flow = readFlow(el, root?.flow ?? 'column', root?.base);
   scope.align = root?.textAlign ?? flow.align;
   root?.begin?.(el, scope, flow);
-  const boxes = boxesOf(el, scope, flow);
+  const boxes = compileChildren(el, scope, flow);
   const wanted = measureFlow(boxes, flow, size[0]);
-  const fitted = root?.fits && wanted.h && Math.max(LEAST_WINDOW, wanted.h);
+  const fitted = root?.fits && wanted.h && Math.max(MIN_WINDOW_HEIGHT, wanted.h);
   data.size = [size[0] ?? root?.size?.[0] ?? wanted.w ?? 100, size[1] ?? (fitted || root?.size?.[1]) ?? wanted.h ?? 100];
   const scrolls = !!data.overflow && data.overflow !== 'hidden';
   const whole = { x: 0, y: 0, w: data.size[0], h: data.size[1], ox: 0, oy: 0, follow: { x: 'width', y: 'height' } as const };
   root?.behind?.(el, scope, whole);
-  layOut(boxes, flow, whole, scrolls ? undefined : build.crowded(el, scope, flow.kind));
+  layOut(boxes, flow, whole, scrolls ? undefined : build.createOverflowReporter(el, scope, flow.kind));
   root?.front?.(el, scope, whole);
   for (const t of el.children) if (t.tag === 'transition') readTransition(t, scope);
   if (data.mask && !data.children.some((c) => c.name === data.mask)) throw new SourceError(el.line, `mask="${data.mask}": no such child`);
@@ -42,7 +42,7 @@ export function compileComponent(el: Element, build: PackageBuild, name: string,
 }
 
 /** Reads the attributes of the component itself, which don't depend on its children. */
-function readFrame(el: Element, data: ComponentData): void {
+function readOwnAttributes(el: Element, data: ComponentData): void {
   const controllers = readControllers(el.take('controllers') ?? ''), overflow = el.takeChoice('overflow', ['hidden', 'scrollX', 'scrollY', 'scroll']);
   const mask = el.take('mask'), pivot = el.take('pivot');
   if (controllers.length) data.controllers = controllers;
@@ -53,7 +53,7 @@ function readFrame(el: Element, data: ComponentData): void {
   if (pivot) data.pivot = pivot.split(',').map(Number) as [number, number];
 }
 
-function sizeInside(el: Element): [number | undefined, number | undefined] {
+function readInnerSize(el: Element): [number | undefined, number | undefined] {
   const number = (name: string) => (/^\d+$/.test(el.take(name) ?? '') ? Number(el.attrs[name]) : undefined);
   const size = /^\d+x\d+$/.test(el.attrs.size ?? '') ? el.takeSize('size') : undefined;
   return [size?.[0] ?? number('w'), size?.[1] ?? number('h')];
@@ -74,7 +74,7 @@ function readControllers(text: string): ControllerData[] {
 
 const soundPath = (name?: string) => name && (name.includes('/') ? name : `res/audio/${name}.mp3`);
 
-function readKind(el: Element, data: ComponentData, build: PackageBuild): void {
+function readKindAttributes(el: Element, data: ComponentData, build: PackageBuild): void {
   if (data.kind === 'button') {
     const mode = el.takeChoice('mode', ['plain', 'check', 'radio']), own = el.take('sound'), pressScale = el.takeNumber('press');
     const selectedTitle = el.take('selectedTitle');
@@ -85,5 +85,5 @@ function readKind(el: Element, data: ComponentData, build: PackageBuild): void {
     const title = el.takeChoice('label', ['percent', 'value/max', 'value', 'max', 'none']);
     data.progress = { min: el.takeNumber('min'), max: el.takeNumber('max'), value: el.takeNumber('value'), title, reverse: el.takeFlag('reverse') };
   }
-  if (data.kind === 'combo') data.combo = { dropdown: build.address(el.take('dropdown') ?? 'droplist', el), items: el.take('items')?.split(','), visibleRows: el.takeNumber('visibleRows') };
+  if (data.kind === 'combo') data.combo = { dropdown: build.resolveAddress(el.take('dropdown') ?? 'droplist', el), items: el.take('items')?.split(','), visibleRows: el.takeNumber('visibleRows') };
 }

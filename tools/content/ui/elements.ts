@@ -1,43 +1,43 @@
 import type { LayoutData, TextData } from '@/platform/ui/files/format.ts';
 import { color, type as typeScale } from '../../../content/ui/skin.ts';
-import { listElement } from './list.ts';
-import { addNode, leaf, readPages, readSelects, readShow, type Scope } from './node.ts';
-import { alternatives, layOut, measureFlow, readFlow, type Box, type Flow, type Place } from './place.ts';
-import { followButton } from './skin/pressed.ts';
+import { compileList } from './list.ts';
+import { addNode, createBox, readPages, readSelects, readShowConditions, type Scope } from './node.ts';
+import { groupAlternatives, layOut, measureFlow, readFlow, type Box, type Flow, type Placement } from './place.ts';
+import { addButtonStates } from './skin/button-states.ts';
 import { lineHeight, measureText } from './text.ts';
 import { SourceError, type Element } from './xml.ts';
 
-export type Maker = (el: Element, scope: Scope) => Box;
+export type ElementCompiler = (el: Element, scope: Scope) => Box;
 
-function makeBox(el: Element, scope: Scope): Box {
-  const maker = makers[el.tag];
+function compileElement(el: Element, scope: Scope): Box {
+  const maker = elementCompilers[el.tag];
   if (!maker) throw new SourceError(el.line, `no element <${el.tag}>`);
   return maker(el, scope);
 }
 
-const silent = new Set(['transition']);
-export function boxesOf(el: Element, scope: Scope, flow: Flow): Box[] {
-  const boxes = el.children.filter((c) => !silent.has(c.tag)).map((c) => {
-    const box = makeBox(c, scope);
-    box.shows = readShow(c, scope);
+const tagsWithoutBox = new Set(['transition']);
+export function compileChildren(el: Element, scope: Scope, flow: Flow): Box[] {
+  const boxes = el.children.filter((c) => !tagsWithoutBox.has(c.tag)).map((c) => {
+    const box = compileElement(c, scope);
+    box.shows = readShowConditions(c, scope);
     return box;
   });
-  return alternatives(boxes, flow);
+  return groupAlternatives(boxes, flow);
 }
 
-const still: Place['follow'] = { x: 'left', y: 'top' };
+const fixedCorner: Placement['follow'] = { x: 'left', y: 'top' };
 
 /** Lays out children in a row or column. A container is an object at run time only if it has a name or is live. */
-export function container(el: Element, scope: Scope, flow: Flow, options: { wide?: boolean; behind?(place: Parameters<Box['emit']>[0], inner: Scope): void } = {}): Box {
+export function compileContainer(el: Element, scope: Scope, flow: Flow, options: { wide?: boolean; behind?(place: Parameters<Box['emit']>[0], inner: Scope): void } = {}): Box {
   const live = el.takeFlag('live') ?? false;
-  const name = el.take('name') ?? (live ? scope.build.freshName() : undefined);
+  const name = el.take('name') ?? (live ? scope.build.createUniqueName() : undefined);
   const below = el.take('below') ?? scope.below;
   // A live group moves its members along, so they need no `below`.
-  const inner: Scope = { ...scope, shows: [...scope.shows, ...readShow(el, scope)], align: flow.align, below: live ? undefined : below };
+  const inner: Scope = { ...scope, shows: [...scope.shows, ...readShowConditions(el, scope)], align: flow.align, below: live ? undefined : below };
   if (name) inner.group = name;
   if (el.takeFlag('touch') === false) inner.untouchable = true;
-  const boxes = boxesOf(el, inner, flow);
-  return leaf(el, {
+  const boxes = compileChildren(el, inner, flow);
+  return createBox(el, {
     wide: options.wide ?? true,
     natural: (width) => measureFlow(boxes, flow, width),
     emit(place) {
@@ -47,10 +47,10 @@ export function container(el: Element, scope: Scope, flow: Flow, options: { wide
         if (live && side !== 'left' && side !== 'top') layout.align = side === 'center' || side === 'middle' ? 'center' : 'end';
         // Only a group or its members may follow the component's edges: a plain
         // group is placed by its members, the members of a live one by the group.
-        addNode(el, { ...scope, below: live ? below : undefined }, live ? place : { ...place, follow: still }, 'group', { name, layout });
+        addNode(el, { ...scope, below: live ? below : undefined }, live ? place : { ...place, follow: fixedCorner }, 'group', { name, layout });
       }
       options.behind?.(place, inner);
-      layOut(boxes, flow, live ? { ...place, follow: still } : place, scope.build.crowded(el, scope, flow.kind));
+      layOut(boxes, flow, live ? { ...place, follow: fixedCorner } : place, scope.build.createOverflowReporter(el, scope, flow.kind));
     },
   });
 }
@@ -64,7 +64,7 @@ export function readText(el: Element, scope: Scope): TextData {
     size: el.takeNumber('size') ?? typeScale[style],
     color: color(el.take('color') ?? (scope.dark ? 'white' : style === 'note' ? 'soft' : 'ink')),
   };
-  if (data.size < typeScale.note) scope.build.complain(el, scope, `letters of ${data.size} can't be read on a phone, ${typeScale.note} is the smallest size`);
+  if (data.size < typeScale.note) scope.build.reportFault(el, scope, `letters of ${data.size} can't be read on a phone, ${typeScale.note} is the smallest size`);
   if (style === 'title') data.font = 'lettering';
   if (el.takeFlag('bold') ?? style === 'head') data.bold = true;
   const stroke = el.take('stroke');
@@ -82,11 +82,11 @@ export function readText(el: Element, scope: Scope): TextData {
   return data;
 }
 
-function text(el: Element, scope: Scope, type: 'text' | 'rich'): Box {
+function compileText(el: Element, scope: Scope, type: 'text' | 'rich'): Box {
   const data = readText(el, scope);
   const fit = el.takeChoice('fit', ['both', 'height', 'shrink', 'cut', 'none']);
   const boxed = (el.has('w') || el.has('left') && el.has('right') || el.has('fill'));
-  return leaf(el, {
+  return createBox(el, {
     wide: true,
     natural: (width) => {
       const m = measureText(data.value || ' ', data.size, width);
@@ -105,7 +105,7 @@ function text(el: Element, scope: Scope, type: 'text' | 'rich'): Box {
   });
 }
 
-const graph = (shape: 'rect' | 'ellipse' | 'empty'): Maker => (el, scope) => leaf(el, {
+const createGraphCompiler = (shape: 'rect' | 'ellipse' | 'empty'): ElementCompiler => (el, scope) => createBox(el, {
   emit(place) {
     const radius = el.takeNumber('radius'), line = el.take('line')?.split(' ');
     const data = { shape: radius && shape === 'rect' ? 'round' as const : shape, color: color(el.take('color') ?? 'ink'), radius, line: line && [color(line[0]!), Number(line[1] ?? 2)] as [string, number] };
@@ -116,22 +116,22 @@ const graph = (shape: 'rect' | 'ellipse' | 'empty'): Maker => (el, scope) => lea
 const fillMethods = { x: 'x', y: 'y', radial: 'radial' } as const;
 
 /** Functions that compile the elements. Key: tag. `skin/elements.ts` adds further ones. */
-export const makers: Record<string, Maker> = {
-  text: (el, scope) => text(el, scope, 'text'),
-  rich: (el, scope) => text(el, scope, 'rich'),
-  row: (el, scope) => container(el, scope, readFlow(el, 'row', { gap: 12 })),
-  column: (el, scope) => container(el, scope, readFlow(el, 'column', { gap: 8, align: scope.align })),
-  rect: graph('rect'),
-  ellipse: graph('ellipse'),
-  empty: graph('empty'),
+export const elementCompilers: Record<string, ElementCompiler> = {
+  text: (el, scope) => compileText(el, scope, 'text'),
+  rich: (el, scope) => compileText(el, scope, 'rich'),
+  row: (el, scope) => compileContainer(el, scope, readFlow(el, 'row', { gap: 12 })),
+  column: (el, scope) => compileContainer(el, scope, readFlow(el, 'column', { gap: 8, align: scope.align })),
+  rect: createGraphCompiler('rect'),
+  ellipse: createGraphCompiler('ellipse'),
+  empty: createGraphCompiler('empty'),
   space: (el) => ({ el, wide: false, grow: !el.has('w') && !el.has('h'), measure: () => ({ w: el.takeNumber('w') ?? 0, h: el.takeNumber('h') ?? 0 }), emit: () => {} }),
-  list: listElement,
+  list: compileList,
 
   img(el, scope) {
-    const src = scope.build.address(el.take('src') ?? '', el);
-    followButton(el, scope, el.attrs.src ?? '');
+    const src = scope.build.resolveAddress(el.take('src') ?? '', el);
+    addButtonStates(el, scope, el.attrs.src ?? '');
     const part = el.take('part')?.split(':'), tint = el.take('color'), flip = el.takeChoice('flip', ['x', 'y', 'xy']);
-    return leaf(el, {
+    return createBox(el, {
       natural: () => scope.build.pictureSize(src),
       emit: (place) => addNode(el, scope, place, 'image', {
         src,
@@ -142,8 +142,8 @@ export const makers: Record<string, Maker> = {
 
   icon(el, scope) {
     const w = el.takeNumber('w') ?? 48;
-    const src = scope.build.address(el.take('src') ?? '', el, w), tint = el.take('color') ?? (src.includes('/gi_') ? scope.dark ? 'white' : 'ink' : undefined);
-    return leaf(el, {
+    const src = scope.build.resolveAddress(el.take('src') ?? '', el, w), tint = el.take('color') ?? (src.includes('/gi_') ? scope.dark ? 'white' : 'ink' : undefined);
+    return createBox(el, {
       natural: () => ({ w, h: w }),
       emit: (place) => addNode(el, scope, place, 'image', { src, image: tint ? { color: color(tint) } : undefined }),
     });
@@ -154,31 +154,31 @@ export const makers: Record<string, Maker> = {
     const fill = el.takeChoice('fit', ['none', 'fit', 'cover', 'stretch', 'fitWidth', 'fitHeight']) ?? 'fit';
     const align = el.takeChoice('align', ['left', 'center', 'right']) ?? 'center', valign = el.takeChoice('valign', ['top', 'middle', 'bottom']) ?? 'middle';
     const auto = el.takeFlag('auto'), tint = el.take('color'), pixelated = el.takeFlag('pixelated');
-    return leaf(el, {
+    return createBox(el, {
       natural: () => ({ w: 96, h: 96 }),
-      emit: (place) => addNode(el, scope, place, 'loader', { src: src && scope.build.address(src, el), loader: { fill, align, valign, auto, color: tint && color(tint), pixelated } }),
+      emit: (place) => addNode(el, scope, place, 'loader', { src: src && scope.build.resolveAddress(src, el), loader: { fill, align, valign, auto, color: tint && color(tint), pixelated } }),
     });
   },
 
   clip(el, scope) {
-    const src = scope.build.address(el.take('src') ?? '', el);
+    const src = scope.build.resolveAddress(el.take('src') ?? '', el);
     const playing = el.takeFlag('playing'), frame = el.takeNumber('frame');
-    return leaf(el, {
+    return createBox(el, {
       natural: () => scope.build.pictureSize(src),
       emit: (place) => addNode(el, scope, place, 'clip', { src, clip: playing === undefined && frame === undefined ? undefined : { playing, frame } }),
     });
   },
 
-  com: (el, scope) => component(el, scope, scope.build.address(el.take('is') ?? '', el)),
+  com: (el, scope) => component(el, scope, scope.build.resolveAddress(el.take('is') ?? '', el)),
 
   box(el, scope) {
-    const address = scope.build.inner(el, scope, el.take('as'));
+    const address = scope.build.compileInnerComponent(el, scope, el.take('as'));
     return component(el, scope, address, { wide: el.has('grow') && !el.has('w') });
   },
 
   group(el, scope) {
     const flow: Flow = { kind: 'column', gap: 0, pad: [0, 0, 0, 0], align: 'center', valign: 'top' };
-    return container(el, scope, flow);
+    return compileContainer(el, scope, flow);
   },
 };
 
@@ -187,11 +187,11 @@ export function component(el: Element, scope: Scope, src: string, own: { title?:
   const title = own.title ?? el.take('title') ?? (el.children.length ? undefined : el.text || undefined);
   const icon = own.icon ?? el.take('icon'), selected = el.takeFlag('selected'), pages = readPages(el);
   const selects = readSelects(el, scope), value = el.takeNumber('value'), max = el.takeNumber('max');
-  return leaf(el, {
+  return createBox(el, {
     wide: own.wide ?? false,
     natural: () => own.wide ? { h: scope.build.componentSize(src).h } : scope.build.componentSize(src),
     emit: (place) => addNode(el, scope, place, 'component', {
-      src, title, icon: icon && scope.build.address(icon, el), selected, value, max, pages, selects,
+      src, title, icon: icon && scope.build.resolveAddress(icon, el), selected, value, max, pages, selects,
     }),
   });
 }

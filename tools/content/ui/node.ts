@@ -1,7 +1,7 @@
 import type { ComponentData, GearData, GearProperty, NodeData, NodeType } from '@/platform/ui/files/format.ts';
 import { color } from '../../../content/ui/skin.ts';
 import type { PackageBuild } from './package.ts';
-import { length, pinsOf, type Box, type Place } from './place.ts';
+import { length, pinsOf, type Box, type Placement } from './place.ts';
 import { SourceError, type Element } from './xml.ts';
 
 /** Context in which the elements of a component are compiled. */
@@ -22,13 +22,13 @@ export interface Scope {
   align?: 'left' | 'center' | 'right';
 }
 
-const gearNames: Record<string, GearProperty[]> = {
+const gearProperties: Record<string, GearProperty[]> = {
   x: ['x'], y: ['y'], w: ['width'], h: ['height'], scale: ['scaleX', 'scaleY'], alpha: ['alpha'], rotation: ['rotation'],
   color: ['color'], text: ['text'], title: ['text'], icon: ['icon'], src: ['src'], gray: ['gray'], touch: ['touchable'], size: ['fontSize'], frame: ['frame'],
 };
 
 /** Adds a node to the component and reads the attributes that all elements share. */
-export function addNode(el: Element, scope: Scope, place: Place, type: NodeType, own: Partial<NodeData> = {}): NodeData {
+export function addNode(el: Element, scope: Scope, place: Placement, type: NodeType, own: Partial<NodeData> = {}): NodeData {
   const node: NodeData = { type, name: el.take('name') ?? '', xy: [place.x, place.y], size: [place.w, place.h] };
   const pins = pinsOf(place, scope.below);
   if (pins) node.pins = pins;
@@ -59,9 +59,9 @@ export function addNode(el: Element, scope: Scope, place: Place, type: NodeType,
 }
 
 /** Reads `show` and the attributes of the form `property.controller`. */
-function readGears(el: Element, scope: Scope, place?: Place): GearData[] {
-  const gears = readShow(el, scope);
-  for (const { property, controller, value } of el.takePaged()) {
+function readGears(el: Element, scope: Scope, place?: Placement): GearData[] {
+  const gears = readShowConditions(el, scope);
+  for (const { property, controller, value } of el.takePageValues()) {
     const pages = pagesOf(el, scope, controller);
     let gear = gears.find((g) => g.controller === controller);
     if (!gear) gears.push((gear = { controller }));
@@ -69,13 +69,13 @@ function readGears(el: Element, scope: Scope, place?: Place): GearData[] {
       gear.tween = Number(value);
       continue;
     }
-    const names = gearNames[property];
+    const names = gearProperties[property];
     if (!names) throw new SourceError(el.line, `${property}.${controller}: pages cannot change ${property}`);
     for (const part of splitPages(value)) {
       const colon = part.indexOf(':');
       const page = part.slice(0, colon).trim(), text = part.slice(colon + 1).trim();
       if (colon < 0 || !pages.includes(page)) throw new SourceError(el.line, `${property}.${controller}: no page ${part}; there are ${pages.join(', ')}`);
-      for (const name of names) ((gear.set ??= {})[name] ??= {})[page] = gearValue(el, scope, name, text, place);
+      for (const name of names) ((gear.set ??= {})[name] ??= {})[page] = parseGearValue(el, scope, name, text, place);
     }
   }
   return gears;
@@ -83,7 +83,7 @@ function readGears(el: Element, scope: Scope, place?: Place): GearData[] {
 
 const splitPages = (text: string) => text.split(';').map((s) => s.trim()).filter(Boolean);
 
-export function readShow(el: Element, scope: Scope): GearData[] {
+export function readShowConditions(el: Element, scope: Scope): GearData[] {
   return splitPages(el.take('show') ?? '').map((part) => {
     const colon = part.indexOf(':');
     const controller = part.slice(0, colon).trim();
@@ -117,25 +117,25 @@ function pagesOf(el: Element, scope: Scope, controller: string): string[] {
   return found.pages;
 }
 
-function gearValue(el: Element, scope: Scope, property: GearProperty, text: string, place?: Place): string | number | boolean {
+function parseGearValue(el: Element, scope: Scope, property: GearProperty, text: string, place?: Placement): string | number | boolean {
   if (property === 'color') return color(text);
   if (property === 'text') return text;
-  if (property === 'icon' || property === 'src') return text && scope.build.address(text, el);
+  if (property === 'icon' || property === 'src') return text && scope.build.resolveAddress(text, el);
   if (property === 'gray' || property === 'touchable') return text === 'true';
   const value = Number(text);
   if (!Number.isFinite(value)) throw new SourceError(el.line, `${text} is no number`);
   return property === 'x' ? value + (place?.ox ?? 0) : property === 'y' ? value + (place?.oy ?? 0) : value;
 }
 
-interface Leaf {
+interface BoxOptions {
   wide?: boolean;
   /** Size of the element if the source gives none. */
   natural?(width?: number): { w?: number; h?: number };
-  emit(place: Place): void;
+  emit(place: Placement): void;
 }
 
 /** An element with optional `w`, `h` and `grow`. */
-export function leaf(el: Element, { wide = false, natural, emit }: Leaf): Box {
+export function createBox(el: Element, { wide = false, natural, emit }: BoxOptions): Box {
   const grow = el.takeFlag('grow') ?? false;
   return {
     el, emit, grow,

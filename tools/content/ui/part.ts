@@ -2,7 +2,7 @@ import type { ClipData, ComponentData } from '@/platform/ui/files/format.ts';
 import type { PackageBuild } from './package.ts';
 import type { Picture } from './paint/picture.ts';
 
-export interface Part {
+export interface PackagePart {
   components: Record<string, ComponentData>;
   clips: Record<string, ClipData>;
   pictures: Picture[];
@@ -12,8 +12,8 @@ export interface Part {
  * Collects everything that these components and pictures of a package need
  * to be shown. `user`: another package, whose uses of this one are added.
  */
-export function partOf(build: PackageBuild, names: readonly string[], user?: PackageBuild): Part {
-  const part: Part = { components: {}, clips: {}, pictures: [] };
+export function collectPart(build: PackageBuild, names: readonly string[], user?: PackageBuild): PackagePart {
+  const part: PackagePart = { components: {}, clips: {}, pictures: [] };
   const found = new Set<string>(), prefix = `ui://${build.name}/`;
   const visit = (name: string): void => {
     if (found.has(name)) return;

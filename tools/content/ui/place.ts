@@ -7,7 +7,7 @@ export interface Follow {
   y: 'top' | 'middle' | 'bottom' | 'height';
 }
 /** Where an element is placed in its component. `ox` and `oy`: the corner from which its own x and y are counted. */
-export interface Place {
+export interface Placement {
   x: number;
   y: number;
   w: number;
@@ -38,32 +38,32 @@ export interface Box {
   grow: boolean;
   /** Returns the wanted size. Undefined: the element takes the size that it is given. */
   measure(width?: number): { w?: number; h?: number };
-  emit(place: Place): void;
+  emit(place: Placement): void;
   /** Conditions under which the element is visible: pages of controllers. */
   shows?: GearData[];
 }
 
 /** Lets adjacent elements that are never visible on the same page share one place in the flow. */
-export function alternatives(boxes: Box[], flow: Flow): Box[] {
+export function groupAlternatives(boxes: Box[], flow: Flow): Box[] {
   const result: Box[] = [];
   let slot: Box[] = [];
   const close = () => {
-    if (slot.length) result.push(slot.length > 1 ? shared(slot, flow) : slot[0]!);
+    if (slot.length) result.push(slot.length > 1 ? createSharedBox(slot, flow) : slot[0]!);
     slot = [];
   };
   for (const box of boxes) {
-    if (isFree(box.el) || !slot.every((other) => neverTogether(other, box))) close();
+    if (hasPosition(box.el) || !slot.every((other) => areNeverTogether(other, box))) close();
     slot.push(box);
-    if (isFree(box.el)) close();
+    if (hasPosition(box.el)) close();
   }
   close();
   return result;
 }
 
-const neverTogether = (a: Box, b: Box) =>
+const areNeverTogether = (a: Box, b: Box) =>
   (a.shows ?? []).some((x) => (b.shows ?? []).some((y) => x.controller === y.controller && !x.show!.some((p) => y.show!.includes(p))));
 
-function shared(members: Box[], flow: Flow): Box {
+function createSharedBox(members: Box[], flow: Flow): Box {
   const most = (values: (number | undefined)[]) => (values.includes(undefined) ? undefined : Math.max(...(values as number[])));
   return {
     el: members[0]!.el, wide: members.some((m) => m.wide), grow: members.some((m) => m.grow),
@@ -75,14 +75,14 @@ function shared(members: Box[], flow: Flow): Box {
       for (const m of members) {
         const size = m.measure(place.w);
         const w = Math.min(place.w, size.w ?? place.w), h = m.grow ? place.h : Math.min(place.h, size.h ?? place.h);
-        m.emit({ ...place, w, h, x: place.x + spare(flow.align, place.w - w), y: place.y + spare('middle', place.h - h) });
+        m.emit({ ...place, w, h, x: place.x + getOffset(flow.align, place.w - w), y: place.y + getOffset('middle', place.h - h) });
       }
     },
   };
 }
 
-const freeKeys = ['x', 'y', 'left', 'right', 'top', 'bottom', 'center', 'middle', 'fill'];
-const isFree = (el: Element) => freeKeys.some((k) => el.has(k));
+const positionAttributes = ['x', 'y', 'left', 'right', 'top', 'bottom', 'center', 'middle', 'fill'];
+const hasPosition = (el: Element) => positionAttributes.some((k) => el.has(k));
 
 /** Reads a length, which is given in pixels or in percent of `room`. */
 export function length(el: Element, name: string, room: number | undefined): number | undefined {
@@ -107,10 +107,10 @@ export function readFlow(el: Element, kind: 'row' | 'column', base: Partial<Flow
   };
 }
 
-interface Wanted { w?: number; h?: number }
+interface WantedSize { w?: number; h?: number }
 
 /** Sizes that the flowing children get in a container of this inner width. */
-function wanted(boxes: Box[], flow: Flow, width?: number): Wanted[] {
+function measureBoxes(boxes: Box[], flow: Flow, width?: number): WantedSize[] {
   if (flow.kind === 'column') {
     return boxes.map((b) => {
       const m = b.measure(width);
@@ -125,14 +125,14 @@ function wanted(boxes: Box[], flow: Flow, width?: number): Wanted[] {
   return first.map((m, i) => (m.w === undefined ? { w: share, h: boxes[i]!.measure(share).h } : m));
 }
 
-export function measureFlow(boxes: Box[], flow: Flow, width?: number): Wanted {
+export function measureFlow(boxes: Box[], flow: Flow, width?: number): WantedSize {
   const [l, t, r, b] = flow.pad;
   const inner = width === undefined ? undefined : width - l - r;
-  const sizes = wanted(boxes.filter((x) => !isFree(x.el)), flow, inner);
+  const sizes = measureBoxes(boxes.filter((x) => !hasPosition(x.el)), flow, inner);
   if (!sizes.length) return {};
   const gaps = flow.gap * (sizes.length - 1);
-  const sum = (pick: (s: Wanted) => number | undefined) => sizes.every((s) => pick(s) !== undefined) ? sizes.reduce((n, s) => n + pick(s)!, 0) + gaps : undefined;
-  const most = (pick: (s: Wanted) => number | undefined) => {
+  const sum = (pick: (s: WantedSize) => number | undefined) => sizes.every((s) => pick(s) !== undefined) ? sizes.reduce((n, s) => n + pick(s)!, 0) + gaps : undefined;
+  const most = (pick: (s: WantedSize) => number | undefined) => {
     const known = sizes.map(pick).filter((n) => n !== undefined);
     return known.length ? Math.max(...known) : undefined;
   };
@@ -142,11 +142,11 @@ export function measureFlow(boxes: Box[], flow: Flow, width?: number): Wanted {
 }
 
 /** Places the children: flowing ones one after the other, free ones where their attributes say. They are added in the order of the source. */
-export function layOut(boxes: Box[], flow: Flow, room: Place, tooMuch?: (needed: number, has: number) => void): void {
+export function layOut(boxes: Box[], flow: Flow, room: Placement, tooMuch?: (needed: number, has: number) => void): void {
   const [l, t, r, b] = flow.pad;
   const inner = { x: room.x + l, y: room.y + t, w: room.w - l - r, h: room.h - t - b };
-  const flowing = boxes.filter((x) => !isFree(x.el));
-  const sizes = wanted(flowing, flow, inner.w);
+  const flowing = boxes.filter((x) => !hasPosition(x.el));
+  const sizes = measureBoxes(flowing, flow, inner.w);
   const along = flow.kind === 'row';
   const gaps = flow.gap * Math.max(0, flowing.length - 1);
   const fixed = sizes.reduce((sum, s, i) => sum + (along ? s.w! : flowing[i]!.grow ? 0 : (s.h ?? 0)), 0) + gaps;
@@ -154,36 +154,36 @@ export function layOut(boxes: Box[], flow: Flow, room: Place, tooMuch?: (needed:
   const length = along ? inner.w : inner.h, left = Math.max(0, length - fixed);
   if (fixed > length + 2) tooMuch?.(fixed, length);
   const side = along ? flow.align : flow.valign;
-  const lead = growers.length ? 0 : spare(side, left);
+  const lead = growers.length ? 0 : getOffset(side, left);
   let at = (along ? inner.x : inner.y) + lead;
   // An element that stretches grows by as much as its parent, so only one element of a row or column may do so.
   const stretching = growers.at(-1);
   let passed = false;
-  const places = new Map<Box, Place>();
+  const places = new Map<Box, Placement>();
   flowing.forEach((box, i) => {
     const grows = growers.includes(box);
     const size = sizes[i]!;
     const w = size.w ?? inner.w;
     const h = along ? (size.h ?? inner.h) : grows ? Math.floor(left / growers.length) : size.h!;
     const before = (growers.length ? (passed ? 'end' : 'start') : side) as string;
-    const x = along ? at : inner.x + spare(flow.align, inner.w - w);
-    const y = along ? inner.y + spare(flow.valign, inner.h - h) : at;
+    const x = along ? at : inner.x + getOffset(flow.align, inner.w - w);
+    const y = along ? inner.y + getOffset(flow.valign, inner.h - h) : at;
     const follow: Follow = {
-      x: room.follow.x !== 'width' ? room.follow.x : along ? (box === stretching ? 'width' : sideX(before)) : w >= inner.w ? 'width' : flow.align,
-      y: room.follow.y !== 'height' ? room.follow.y : along ? (size.h === undefined ? 'height' : flow.valign) : box === stretching ? 'height' : sideY(before),
+      x: room.follow.x !== 'width' ? room.follow.x : along ? (box === stretching ? 'width' : getFollowX(before)) : w >= inner.w ? 'width' : flow.align,
+      y: room.follow.y !== 'height' ? room.follow.y : along ? (size.h === undefined ? 'height' : flow.valign) : box === stretching ? 'height' : getFollowY(before),
     };
     places.set(box, { x, y, w, h, follow, ox: room.x + l, oy: room.y + t });
     at += (along ? w : h) + flow.gap;
     passed ||= box === stretching;
   });
-  for (const box of boxes) box.emit(places.get(box) ?? freePlace(box, room, inner));
+  for (const box of boxes) box.emit(places.get(box) ?? getFreePlacement(box, room, inner));
 }
 
-const spare = (side: Align | Valign, n: number) => (side === 'left' || side === 'top' ? 0 : side === 'right' || side === 'bottom' ? n : Math.floor(n / 2));
-const sideX = (s: string): Follow['x'] => (s === 'end' || s === 'right' ? 'right' : s === 'center' ? 'center' : 'left');
-const sideY = (s: string): Follow['y'] => (s === 'end' || s === 'bottom' ? 'bottom' : s === 'middle' ? 'middle' : 'top');
+const getOffset = (side: Align | Valign, n: number) => (side === 'left' || side === 'top' ? 0 : side === 'right' || side === 'bottom' ? n : Math.floor(n / 2));
+const getFollowX = (s: string): Follow['x'] => (s === 'end' || s === 'right' ? 'right' : s === 'center' ? 'center' : 'left');
+const getFollowY = (s: string): Follow['y'] => (s === 'end' || s === 'bottom' ? 'bottom' : s === 'middle' ? 'middle' : 'top');
 
-function freePlace(box: Box, room: Place, inner: { x: number; y: number; w: number; h: number }): Place {
+function getFreePlacement(box: Box, room: Placement, inner: { x: number; y: number; w: number; h: number }): Placement {
   const el = box.el;
   const fill = el.takeNumber('fill');
   // `fill` covers the padding too, because it is used for surfaces behind the flowing children.
@@ -215,7 +215,7 @@ function startOf(near: number | undefined, middle: number | undefined, far: numb
  * Returns how an element follows its component. `below`: name of the element above it.
  * When that grows, elements at the upper edge grow with it, and all others make room.
  */
-export function pinsOf({ y, follow }: Place, below?: string): PinData[] | undefined {
+export function pinsOf({ y, follow }: Placement, below?: string): PinData[] | undefined {
   const pins: PinData[] = [];
   if (follow.x !== 'left') pins.push({ side: follow.x });
   if (follow.y !== 'top') pins.push({ side: follow.y });

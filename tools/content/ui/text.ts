@@ -4,9 +4,9 @@ import { ROOT } from '../step.ts';
 
 export const FONT = 'Pellorin';
 export const TITLE_FONT = 'PellorinTitle';
-const fonts = join(ROOT, 'node_modules/@expo-google-fonts');
-export const FONT_FILE = join(fonts, 'noto-sans-sc/500Medium/NotoSansSC_500Medium.ttf');
-export const TITLE_FONT_FILE = join(fonts, 'zcool-kuaile/400Regular/ZCOOLKuaiLe_400Regular.ttf');
+const fontFolder = join(ROOT, 'node_modules/@expo-google-fonts');
+export const FONT_FILE = join(fontFolder, 'noto-sans-sc/500Medium/NotoSansSC_500Medium.ttf');
+export const TITLE_FONT_FILE = join(fontFolder, 'zcool-kuaile/400Regular/ZCOOLKuaiLe_400Regular.ttf');
 GlobalFonts.registerFromPath(FONT_FILE, FONT);
 GlobalFonts.registerFromPath(TITLE_FONT_FILE, TITLE_FONT);
 

@@ -3,10 +3,10 @@ import { color } from '../../../content/ui/skin.ts';
 import type { Scope } from './node.ts';
 import { SourceError, type Element } from './xml.ts';
 
-type Step = Omit<TransitionStep, 'target'>;
+type UntargetedStep = Omit<TransitionStep, 'target'>;
 
 /** Ready-made movements. x and y are counted from the designed place. */
-const presets: Record<string, Step[]> = {
+const presets: Record<string, UntargetedStep[]> = {
   'fade-in': [{ at: 0, for: 0.25, set: { alpha: 1 }, from: { alpha: 0 } }],
   'fade-out': [{ at: 0, for: 0.25, set: { alpha: 0 }, from: { alpha: 1 } }],
   pop: [{ at: 0, for: 0.3, ease: 'backOut', set: { scaleX: 1, scaleY: 1 }, from: { scaleX: 0.6, scaleY: 0.6 } }, { at: 0, for: 0.15, set: { alpha: 1 }, from: { alpha: 0 } }],
@@ -19,8 +19,8 @@ const presets: Record<string, Step[]> = {
   float: [{ at: 0, for: 0.9, ease: 'sineInOut', relative: true, set: { y: -10 }, from: { y: 0 }, repeat: 2, yoyo: true }],
 };
 
-const numbers: Record<string, string[]> = { x: ['x'], y: ['y'], w: ['width'], h: ['height'], scale: ['scaleX', 'scaleY'], alpha: ['alpha'], rotation: ['rotation'], shake: ['shake'], frame: ['frame'], size: ['fontSize'] };
-const texts = ['color', 'text', 'icon', 'src', 'visible', 'page', 'play', 'sound', 'gray'];
+const numberAttributes: Record<string, string[]> = { x: ['x'], y: ['y'], w: ['width'], h: ['height'], scale: ['scaleX', 'scaleY'], alpha: ['alpha'], rotation: ['rotation'], shake: ['shake'], frame: ['frame'], size: ['fontSize'] };
+const textAttributes = ['color', 'text', 'icon', 'src', 'visible', 'page', 'play', 'sound', 'gray'];
 
 export function readTransition(el: Element, scope: Scope): void {
   const name = el.take('name');
@@ -36,7 +36,7 @@ function readStep(el: Element, scope: Scope): TransitionStep[] {
   const at = el.takeNumber('at') ?? 0, duration = el.takeNumber('for'), stagger = el.takeNumber('stagger') ?? 0;
   const preset = el.take('preset');
   if (preset && !presets[preset]) throw new SourceError(el.line, `no preset ${preset}; there are ${Object.keys(presets).join(', ')}`);
-  const steps = preset ? presets[preset]! : [own(el, duration)];
+  const steps = preset ? presets[preset]! : [readOwnStep(el, duration)];
   return targets.flatMap((target, i) => {
     const node = scope.data.children.find((c) => c.name === target);
     if (target && !node) throw new SourceError(el.line, `transition: no child ${target}`);
@@ -47,22 +47,22 @@ function readStep(el: Element, scope: Scope): TransitionStep[] {
   });
 }
 
-function own(el: Element, duration?: number): Step {
+function readOwnStep(el: Element, duration?: number): UntargetedStep {
   const set: Record<string, string | number | boolean> = {}, from: Record<string, string | number> = {};
-  for (const { property, controller, value } of el.takePaged()) {
-    if (property !== 'from' || !numbers[controller]) throw new SourceError(el.line, `unknown ${property}.${controller}`);
-    for (const n of numbers[controller]) from[n] = Number(value);
+  for (const { property, controller, value } of el.takePageValues()) {
+    if (property !== 'from' || !numberAttributes[controller]) throw new SourceError(el.line, `unknown ${property}.${controller}`);
+    for (const n of numberAttributes[controller]) from[n] = Number(value);
   }
-  for (const [key, names] of Object.entries(numbers)) {
+  for (const [key, names] of Object.entries(numberAttributes)) {
     const value = el.takeNumber(key);
     if (value !== undefined) for (const n of names) set[n] = value;
   }
-  for (const key of texts) {
+  for (const key of textAttributes) {
     const value = el.take(key);
     if (value !== undefined) set[key] = key === 'color' ? color(value) : value === 'true' || value === 'false' ? value === 'true' : value;
   }
   if (!Object.keys(set).length) throw new SourceError(el.line, 'this step changes nothing');
-  const step: Step = { at: 0, set };
+  const step: UntargetedStep = { at: 0, set };
   if (duration) step.for = duration;
   const ease = el.take('ease'), repeat = el.takeNumber('repeat'), yoyo = el.takeFlag('yoyo');
   if (ease) step.ease = ease;

@@ -16,7 +16,7 @@ export class Element {
     return this.attrs[name] !== undefined;
   }
   /** Attributes of the form `property.controller`. */
-  takePaged(): { property: string; controller: string; value: string }[] {
+  takePageValues(): { property: string; controller: string; value: string }[] {
     return Object.entries(this.attrs).filter(([key]) => key.includes('.')).map(([key, value]) => {
       this.read.add(key);
       const dot = key.indexOf('.');
@@ -47,7 +47,7 @@ export class Element {
     if (text !== undefined && !choices.includes(text)) throw new SourceError(this.line, `${name}="${text}" is none of ${choices.join(', ')}`);
     return text;
   }
-  unread(): string[] {
+  getUnreadAttributes(): string[] {
     return Object.keys(this.attrs).filter((a) => !this.read.has(a));
   }
   *all(): Generator<Element> {

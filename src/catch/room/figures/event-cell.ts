@@ -8,7 +8,7 @@ import { ItemClassify } from '@/framework/constants.ts';
 import { parts, UIButton } from '@/platform/ui/index.ts';
 import type { CatchRandomEvent } from '@proto';
 
-const DOUBLE_SCORE = 2001;
+const DOUBLE_SCORE_EVENT_ID = 2001;
 
 /** Button that shows a random event of the room and its remaining time. */
 export class VT_捕捉_概率UP extends UIButton {
@@ -17,11 +17,11 @@ export class VT_捕捉_概率UP extends UIButton {
   init({ TableId, Param }: CatchRandomEvent): void {
     const row = getCatchEventInfo(TableId);
     if (!row) return;
-    const ofPet = row.EventId === DOUBLE_SCORE;
+    const ofPet = row.EventId === DOUBLE_SCORE_EVENT_ID;
     const item = ofPet ? Param : (row.Param1[0] ?? 0);
     this.title = row.EventType !== CatchEventType.捕捉场景出宝箱 ? row.Desc : ofPet ? `+${CatchRoomData.getPetExtraScore(Param, TableId)}` : ConfigHelper.getClientTip('宝箱');
     this.icon = getIconUrlById(item);
-    this.ui.ctrl.size.turn(getItemTypeById(item) === ItemClassify.PET ? 1 : 0);
+    this.ui.ctrl.size.setPage(getItemTypeById(item) === ItemClassify.PET ? 1 : 0);
   }
   update(time: string): void {
     this.ui.txt_time.text = time;

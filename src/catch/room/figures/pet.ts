@@ -8,37 +8,37 @@ import { UrlConst } from '@/framework/url-const.ts';
 import { Handler } from '@/platform/handler.ts';
 import { type Node3D, worldToStage, worldToView } from '@/platform/scene3d/index.ts';
 import { gameTimer } from '@/platform/timer.ts';
-import { eases, killTweens, tweenValues } from '@/platform/tween.ts';
+import { easings, killTweens, tweenValues } from '@/platform/tween.ts';
 import { CharacterDirection, Effect, EffectInfo, Pet3D } from '@/ui/figures/index.ts';
 import type { CatchRoomPetInfo } from '@proto';
-import { EFFECT_MS, Timeline, type TrackPlace } from './timeline.ts';
+import { STANDING_MS, Timeline, type TrackPosition } from './timeline.ts';
 
 const PET_PARKING_POS = new Vector3(999, -999, 999);
 /** Time that a pet takes to grow out of the grass and to shrink back into it. */
-const POP_MS = 350;
-const ICE = '#bfe4ff';
-/** Pets in the same row are drawn `LANE` apart in depth, in up to `LANES` steps. At the same depth their pictures would flicker. */
-const LANES = 32, LANE = 0.004;
+const SCALE_DURATION_MS = 350;
+const FROZEN_COLOR = '#bfe4ff';
+/** Pets in the same row are drawn `LANE_DEPTH` apart in depth, in up to `LANE_COUNT` steps. At the same depth their pictures would flicker. */
+const LANE_COUNT = 32, LANE_DEPTH = 0.004;
 /** Key: result of `MathUtil.directionOf`, which calls the side with larger z "behind" (后), although the camera stands there. */
-const FACINGS: Record<string, CharacterDirection | undefined> = {
+const FACING_BY_SIDE: Record<string, CharacterDirection | undefined> = {
   右: CharacterDirection.Right, 后: CharacterDirection.Down, 左: CharacterDirection.Left, 前: CharacterDirection.Up,
 };
 
-const now = () => GameTimeMgr.getInstance().ServerTime;
+const getServerTime = () => GameTimeMgr.getInstance().ServerTime;
 
 /** A pet in the catch room. Its position is calculated from the server's clock in every frame. */
 export class CatchPet {
-  readonly effectTime = EFFECT_MS;
+  readonly effectTime = STANDING_MS;
   readonly avatar: Pet3D;
   state: CatchPetState = CatchPetState.preg;
-  private readonly place: TrackPlace = { i: 0, j: 0, progress: 0, wait: 0, state: CatchPetState.preg };
+  private readonly trackPosition: TrackPosition = { i: 0, j: 0, progress: 0, wait: 0, state: CatchPetState.preg };
   private readonly timeline: Timeline;
-  private readonly at = PET_PARKING_POS.clone();
+  private readonly currentPosition = PET_PARKING_POS.clone();
   private readonly effects: Effect[] = [];
-  private readonly toward = new Vector3();
+  private readonly nextCellPosition = new Vector3();
   private size = 1;
   /** Clock of the pet's bobbing; its `delta` is 0 while the pet is frozen. */
-  private readonly breath = { delta: 0 };
+  private readonly bobClock = { delta: 0 };
   private isFrozen = false;
   private facing = CharacterDirection.Down;
 
@@ -60,11 +60,11 @@ export class CatchPet {
     return this.timeline.length;
   }
   get cur_index(): { readonly i: number; readonly j: number } {
-    return this.place;
+    return this.trackPosition;
   }
   /** The pet's own vector, which changes when the pet moves: copy it to keep the value. */
   get position(): Vector3 {
-    return this.at;
+    return this.currentPosition;
   }
 
   startInstanceAsync(): void {
@@ -73,17 +73,17 @@ export class CatchPet {
   private appear(): void {
     const { scene, camera } = data().roomData;
     if (!scene || !camera) return;
-    this.avatar.addToScene(scene, camera.getCamera(), this.at).setDirection(CharacterDirection.Down).startAutoBumpAnimation(this.breath);
+    this.avatar.addToScene(scene, camera.getCamera(), this.currentPosition).setDirection(CharacterDirection.Down).startAutoBumpAnimation(this.bobClock);
     this.avatar.luomoMesh!.parent!.localPosition.z = -0.5;
-    if (isShiny(this.info.PetId)) this.wear('buzhuo_star', 0.5);
+    if (isShiny(this.info.PetId)) this.attachEffect('buzhuo_star', 0.5);
     if (this.isExcellence) {
-      this.wear('chaoyue_tx', 0);
+      this.attachEffect('chaoyue_tx', 0);
       ListenerMgr.inst.event(GameEventType.CatchRoom_ShowExcellenceEffect);
     }
     this.update();
   }
   /** Attaches an effect that plays as long as the pet is there. */
-  private wear(prefab: string, height: number): void {
+  private attachEffect(prefab: string, height: number): void {
     const effect = new Effect();
     this.effects.push(effect);
     const ready = () => {
@@ -97,65 +97,65 @@ export class CatchPet {
   /** Moves the pet to where it is now. Call this once per frame, because it also advances the animation by one frame's time. */
   update(): void {
     if (!this.isInit || this.state === CatchPetState.dead || this.state === CatchPetState.onCatch) return;
-    const time = now(), { place, timeline } = this;
-    if (time < timeline.begin) return;
+    const time = getServerTime(), { trackPosition: place, timeline } = this;
+    if (time < timeline.startTime) return;
     const windows = data().roomData.SkillLifeTime;
-    if (!timeline.at(time - timeline.begin - timeline.frozenBy(windows, time), place)) return this.end('精灵消失');
+    if (!timeline.locate(time - timeline.startTime - timeline.getFrozenMs(windows, time), place)) return this.end('精灵消失');
     this.state = place.state;
     const scale = this.avatar.root!.localScale;
     // Drawing a frame sets its size in the world, so the pet's own scale has to be 1 until that is done.
     scale.setScalar(1);
-    this.stand();
-    this.freeze(windows.some((w) => w.starT >= timeline.begin && w.starT <= time && time < w.endT));
+    this.updatePosition();
+    this.setFrozen(windows.some((w) => w.starT >= timeline.startTime && w.starT <= time && time < w.endT));
     if (!this.isFrozen) this.avatar.updateAnimation();
-    scale.setScalar((this.size = this.sizeNow()));
+    scale.setScalar((this.size = this.getCurrentSize()));
   }
-  private freeze(on: boolean): void {
-    this.breath.delta = on ? 0 : gameTimer.delta;
+  private setFrozen(on: boolean): void {
+    this.bobClock.delta = on ? 0 : gameTimer.delta;
     if (on === this.isFrozen) return;
     this.isFrozen = on;
-    this.avatar.luomoMesh!.material!.setColor(on ? ICE : '#ffffff');
+    this.avatar.luomoMesh!.material!.setColor(on ? FROZEN_COLOR : '#ffffff');
   }
-  private stand(): void {
-    const { place, at, toward } = this;
+  private updatePosition(): void {
+    const { trackPosition: place, currentPosition: at, nextCellPosition: toward } = this;
     this.getIndexPos(place.i, place.j, at);
     if (place.state === CatchPetState.walk) {
       this.getIndexPos(place.i, place.j + 1, toward);
       this.changeAnimationDirection(toward, at);
-      const part = place.progress / this.timeline.interval;
+      const part = place.progress / this.timeline.stepMs;
       at.x += (toward.x - at.x) * part;
       at.z += (toward.z - at.z) * part;
     }
     const { localPosition } = this.avatar.root!;
     localPosition.copy(at);
-    localPosition.z += (this.info.PetIndex % LANES) * LANE;
+    localPosition.z += (this.info.PetIndex % LANE_COUNT) * LANE_DEPTH;
   }
-  private sizeNow(): number {
-    const { state, wait } = this.place;
-    if (state === CatchPetState.star && wait < POP_MS) return Math.max(0.01, eases.backOut(wait / POP_MS));
-    const left = EFFECT_MS - wait;
-    return state === CatchPetState.end && left < POP_MS ? Math.max(0.01, left / POP_MS) : 1;
+  private getCurrentSize(): number {
+    const { state, wait } = this.trackPosition;
+    if (state === CatchPetState.star && wait < SCALE_DURATION_MS) return Math.max(0.01, easings.backOut(wait / SCALE_DURATION_MS));
+    const left = STANDING_MS - wait;
+    return state === CatchPetState.end && left < SCALE_DURATION_MS ? Math.max(0.01, left / SCALE_DURATION_MS) : 1;
   }
 
   /** Position of a pet in cell `j` of track `i`. */
   private getIndexPos(i: number, j: number, out: Vector3): Vector3 {
     const track = this.info.TrackList[i]!.Track, cell = track[Math.min(j, track.length - 1)]!;
-    return placeInGrid(cell.X, cell.Z, out);
+    return getCellPosition(cell.X, cell.Z, out);
   }
   private changeAnimationDirection(to: Vector3, from: Vector3): void {
     if (to.x === from.x && to.z === from.z) return;
-    const facing = FACINGS[MathUtil.directionOf(to, from)] ?? this.facing;
+    const facing = FACING_BY_SIDE[MathUtil.directionOf(to, from)] ?? this.facing;
     if (facing !== this.facing) this.avatar.setDirection((this.facing = facing));
   }
 
   /** Milliseconds for which the pet will stay on its cell. */
   get restIdleTime(): number {
-    const { i, j, progress } = this.place, track = this.info.TrackList[i]?.Track ?? [], here = track[j];
+    const { i, j, progress } = this.trackPosition, track = this.info.TrackList[i]?.Track ?? [], here = track[j];
     const stays = track.slice(j + 1).filter((p) => p.X === here?.X && p.Z === here.Z).length;
     return stays ? stays * this.moveInterval - progress : 0;
   }
   getViewPosX(camera: Node3D): number {
-    return worldToView(camera, this.at).x;
+    return worldToView(camera, this.currentPosition).x;
   }
   isInView(camera: Node3D): boolean {
     const x = this.getViewPosX(camera);
@@ -164,7 +164,7 @@ export class CatchPet {
   /** Point on the stage where windows show tips about the pet. */
   get uiPos(): { x: number; y: number } {
     const { camera } = data().roomData;
-    return camera ? worldToStage(camera.getCamera(), this.at) : { x: 0, y: 0 };
+    return camera ? worldToStage(camera.getCamera(), this.currentPosition) : { x: 0, y: 0 };
   }
 
   /** Called when the player has caught the pet: it flies into the ball. */
@@ -173,14 +173,14 @@ export class CatchPet {
     this.state = CatchPetState.onCatch;
     const root = this.avatar.root;
     if (!root) return this.onCatchend();
-    const from = [...this.at.toArray(), this.size];
+    const from = [...this.currentPosition.toArray(), this.size];
     tweenValues(this, from, [...ball.toArray(), 0.3], 0.5, (values) => {
       root.localPosition.fromArray(values);
       root.localScale.setScalar(values[3]!);
     }).ease('quintIn').onEnd(() => this.onCatchend());
   }
   /** Called when a ball has failed to catch the pet: shows an exclamation mark over it. */
-  escape(): void {
+  showEscape(): void {
     if (this.isInit && this.state !== CatchPetState.onCatch) this.avatar.showExclaim(0.8);
   }
   onCatchend(): void {
@@ -207,7 +207,7 @@ export class CatchPet {
 }
 
 /** Sets `out` to the position of a pet or box in this cell of the pets' field. */
-export function placeInGrid(column: number, row: number, out: Vector3): Vector3 {
+export function getCellPosition(column: number, row: number, out: Vector3): Vector3 {
   const { x, z } = data().roomData.petTilemap!.colRowToScenePosition(column, row);
   return out.set(x, 0.3, z - 0.5);
 }

@@ -4,18 +4,18 @@ import { parts, type UIComponent, UIPackage } from '@/platform/ui/index.ts';
 import { Character3D, CharacterAnimationType } from '@/ui/figures/index.ts';
 import type { CatchRoomPlayerInfo } from '@proto';
 import { SimpleFollower } from './follower.ts';
-import { STRIP_Z, type Tilemap } from '@/data/catch/tilemap.ts';
+import { PLAYER_LINE_Z, type Tilemap } from '@/data/catch/tilemap.ts';
 import { setPlayerHUD } from '@/ui/presenters/labels.ts';
 import { CatchPlayerState, type Point, StripWalk } from './strip-walk.ts';
 
 const LABEL_Y = -90;
-const GAP = 6;
-/** Figures at the same depth would cut through each other. Each is moved towards the camera by a multiple of `DEPTH`, which isn't visible otherwise. */
-const DEPTH = 0.09;
-const DEPTHS = 16;
-let turn = 0;
+const LABEL_GAP = 6;
+/** Figures at the same depth would cut through each other. Each is moved towards the camera by a multiple of `DEPTH_STEP`, which isn't visible otherwise. */
+const DEPTH_STEP = 0.09;
+const DEPTH_COUNT = 16;
+let nextDepth = 0;
 /** Seconds that a figure swings when it throws. */
-const SWING = 0.28;
+const SWING_SECONDS = 0.28;
 
 /** A player who catches in the room: the player of this client, or another one whose moves the server sends. */
 export class CatchPlayer {
@@ -25,12 +25,12 @@ export class CatchPlayer {
   /** `nameRow`: row in which the player's name is shown. `nameLift`: pixels that the name has been raised so far. */
   nameRow = 0;
   nameLift = 0;
-  private readonly at: Vector3;
-  private swing = 0;
+  private readonly currentPosition: Vector3;
+  private swingSecondsLeft = 0;
 
   constructor(readonly info: CatchRoomPlayerInfo, tilemap: Tilemap, readonly isPlayerSelf: boolean) {
-    this.at = new Vector3((info.Track?.X ?? 0) / 10, 0, STRIP_Z);
-    this.walk = new StripWalk(tilemap, isPlayerSelf, this.at.x, STRIP_Z);
+    this.currentPosition = new Vector3((info.Track?.X ?? 0) / 10, 0, PLAYER_LINE_Z);
+    this.walk = new StripWalk(tilemap, isPlayerSelf, this.currentPosition.x, PLAYER_LINE_Z);
   }
   /** Called with the centre of each cell that the player reaches. The scene sets it for the client's own player. */
   arriveCellCenterCallback: ((at: Vector3) => void) | null = null;
@@ -43,8 +43,8 @@ export class CatchPlayer {
   }
   /** The player's own vector, which changes when the player moves: copy it to keep the value. */
   get position(): Vector3 {
-    this.at.x = this.walk.x;
-    return this.at;
+    this.currentPosition.x = this.walk.x;
+    return this.currentPosition;
   }
 
   startInstance(): void {
@@ -53,15 +53,15 @@ export class CatchPlayer {
     const eye = camera!.getCamera();
     this.avatar.init(HeadImage, BodyImage, FootImage).addToScene(scene!, eye, this.position).setDirection(this.walk.facing).setStop();
     // The client's own player stands in front of all others.
-    const depth = DEPTH * (this.isPlayerSelf ? DEPTHS : turn++ % DEPTHS);
+    const depth = DEPTH_STEP * (this.isPlayerSelf ? DEPTH_COUNT : nextDepth++ % DEPTH_COUNT);
     this.avatar.root!.localPosition.add(new Vector3(0, 0, depth).applyQuaternion(eye.localRotation));
     const label = UIPackage.createObject('通用', '通用_房间_玩家顶部信息') as UIComponent | null;
     if (!label || !defaultUI) return;
     defaultUI.layer_talk.addChild(label).setPivot(0.5, 1.5, true);
     setPlayerHUD(this.info.PlayerName, this.info.PlayerLevel, label);
     const { label_lv: level, txt_name: name } = parts(label, '通用/通用_房间_玩家顶部信息');
-    label.width = level.width + GAP + name.width;
-    name.x = level.width + GAP;
+    label.width = level.width + LABEL_GAP + name.width;
+    name.x = level.width + LABEL_GAP;
     this.topUI = new SimpleFollower(this.avatar.root!, label, eye);
   }
 
@@ -75,8 +75,8 @@ export class CatchPlayer {
     this.walk.followTrack(points);
   }
   /** Plays the swing of a throw. The client's own player swings at once, before the server has confirmed the throw. */
-  throwBall(): void {
-    this.swing = SWING;
+  playThrow(): void {
+    this.swingSecondsLeft = SWING_SECONDS;
   }
 
   update(seconds: number): void {
@@ -93,14 +93,14 @@ export class CatchPlayer {
     if (this.topUI) this.topUI.offsetY = LABEL_Y - this.nameLift;
     this.animate();
     avatar.updateAnimation();
-    if (this.swing <= 0) return;
-    this.swing = Math.max(0, this.swing - frameSeconds);
-    const bend = Math.sin((1 - this.swing / SWING) * Math.PI * 2) * 0.14;
+    if (this.swingSecondsLeft <= 0) return;
+    this.swingSecondsLeft = Math.max(0, this.swingSecondsLeft - frameSeconds);
+    const bend = Math.sin((1 - this.swingSecondsLeft / SWING_SECONDS) * Math.PI * 2) * 0.14;
     localScale.set(1 + bend, 1 - bend, 1);
   }
   private animate(): void {
     const { avatar, walk } = this, moving = walk.state === CatchPlayerState.Moving;
-    const set = walk.running ? CharacterAnimationType.run : CharacterAnimationType.walk;
+    const set = walk.isRunning ? CharacterAnimationType.run : CharacterAnimationType.walk;
     if (avatar.animationType !== set) avatar.setAnimationType(set);
     if (avatar.direction !== walk.facing) avatar.setDirection(walk.facing);
     if (moving && avatar.isPause) avatar.setPlay();

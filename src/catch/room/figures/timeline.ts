@@ -1,12 +1,12 @@
 import type { CatchRoomPetInfo } from '@proto';
-import type { SkillWindow } from '@/data/catch/catch-room-data.ts';
+import type { SkillPeriod } from '@/data/catch/catch-room-data.ts';
 import { CatchPetState } from '@/data/enums.ts';
 
 /** Time for which a pet stands at the start of each track before it walks, and at the end of the track afterwards. */
-export const EFFECT_MS = 3000;
+export const STANDING_MS = 3000;
 
 /** Where a pet is on its tracks: between point `j` of track `i` and the next one. Times in milliseconds. */
-export interface TrackPlace {
+export interface TrackPosition {
   i: number;
   j: number;
   /** Time since the pet left point `j`. */
@@ -22,46 +22,46 @@ export interface TrackPlace {
  */
 export class Timeline {
   /** Server time at which the pet begins to appear. */
-  readonly begin: number;
-  readonly interval: number;
+  readonly startTime: number;
+  readonly stepMs: number;
   readonly length: number;
 
   constructor(readonly info: CatchRoomPetInfo) {
-    this.begin = info.StartMoveTime - EFFECT_MS;
-    this.interval = Math.max(1, info.MoveInterval);
-    this.length = info.TrackList.reduce((sum, { Track }) => sum + this.spanOf(Track.length), 0);
+    this.startTime = info.StartMoveTime - STANDING_MS;
+    this.stepMs = Math.max(1, info.MoveInterval);
+    this.length = info.TrackList.reduce((sum, { Track }) => sum + this.getTrackDuration(Track.length), 0);
   }
 
-  /** Sets `place` to where the pet is `time` milliseconds after `begin`. Returns false if the pet is gone by then. */
-  at(time: number, place: TrackPlace): boolean {
+  /** Sets `place` to where the pet is `time` milliseconds after `startTime`. Returns false if the pet is gone by then. */
+  locate(time: number, place: TrackPosition): boolean {
     const { TrackList } = this.info;
     for (let i = 0, end = 0; i < TrackList.length; i++) {
       const points = TrackList[i]!.Track.length;
-      end += this.spanOf(points);
+      end += this.getTrackDuration(points);
       if (!points || time > end) continue;
       place.i = i;
-      const vanishes = end - EFFECT_MS;
-      const walked = time - (vanishes - (points - 1) * this.interval);
-      if (walked <= 0) return set(place, CatchPetState.star, 0, 0, walked + EFFECT_MS);
+      const vanishes = end - STANDING_MS;
+      const walked = time - (vanishes - (points - 1) * this.stepMs);
+      if (walked <= 0) return set(place, CatchPetState.star, 0, 0, walked + STANDING_MS);
       if (time >= vanishes) return set(place, CatchPetState.end, points - 1, 0, time - vanishes);
-      return set(place, CatchPetState.walk, Math.floor(walked / this.interval), walked % this.interval, 0);
+      return set(place, CatchPetState.walk, Math.floor(walked / this.stepMs), walked % this.stepMs, 0);
     }
     return false;
   }
 
   /** Milliseconds for which freezes have stopped the pet until now. A freeze that began before the pet appeared doesn't stop it. */
-  frozenBy(windows: readonly SkillWindow[], now: number): number {
+  getFrozenMs(windows: readonly SkillPeriod[], now: number): number {
     let sum = 0;
-    for (const { starT, endT } of windows) if (starT >= this.begin && starT < now) sum += Math.min(endT, now) - starT;
+    for (const { starT, endT } of windows) if (starT >= this.startTime && starT < now) sum += Math.min(endT, now) - starT;
     return sum;
   }
 
-  private spanOf(points: number): number {
-    return points ? 2 * EFFECT_MS + (points - 1) * this.interval : 0;
+  private getTrackDuration(points: number): number {
+    return points ? 2 * STANDING_MS + (points - 1) * this.stepMs : 0;
   }
 }
 
-function set(place: TrackPlace, state: CatchPetState, j: number, progress: number, wait: number): true {
+function set(place: TrackPosition, state: CatchPetState, j: number, progress: number, wait: number): true {
   place.state = state;
   place.j = j;
   place.progress = progress;

@@ -1,8 +1,8 @@
 import { Vector3 } from 'three';
 import { UrlConst } from '@/framework/url-const.ts';
-import { type Callback, tell } from '@/platform/handler.ts';
+import { type Callback, runCallback } from '@/platform/handler.ts';
 import { loadPrefab, Node3D } from '@/platform/scene3d/index.ts';
-import { eases } from '@/platform/tween.ts';
+import { easings } from '@/platform/tween.ts';
 import type { CatchBox } from '../figures/box.ts';
 import { parabola, Trace } from './flight.ts';
 import type { CatchPet } from '../figures/pet.ts';
@@ -13,12 +13,12 @@ export type CatchBallState = (typeof CatchBallState)[keyof typeof CatchBallState
 
 const SPEED = 18;
 /** Radians a second. The ball is a flat picture, so it turns in its own plane. */
-const SPIN = 9;
-/** `ROLL`: seconds that a ball rolls on the ground. `FALL`: seconds that a ball falls after it has caught nothing. */
-const ROLL = 2, FALL = 1;
+const SPIN_SPEED = 9;
+/** `ROLL_SECONDS`: seconds that a ball rolls on the ground. `FALL_SECONDS`: seconds that a ball falls after it has caught nothing. */
+const ROLL_SECONDS = 2, FALL_SECONDS = 1;
 /** Path of the hop that a ball makes after a hit. At the top of it the ball waits for the server's answer. */
-const hop = new parabola(0, 2, 2);
-const HOP_TOP = 1;
+const hopPath = new parabola(0, 2, 2);
+const HOP_TOP_SECONDS = 1;
 
 /**
  * A thrown ball. Its movement depends only on its state and on the time spent in this state, counted in the room's steps. It starts no timers
@@ -27,17 +27,17 @@ const HOP_TOP = 1;
 export class CatchBall {
   readonly root = new Node3D('ball');
   readonly componet_trace = new Trace();
-  /** Positions in the room: `at` in the current step, `last` in the step before. */
-  readonly at = new Vector3();
-  private readonly last = new Vector3();
-  private readonly from = new Vector3();
+  /** Positions in the room: `currentPosition` in the current step, `lastPosition` in the step before. */
+  readonly currentPosition = new Vector3();
+  private readonly lastPosition = new Vector3();
+  private readonly stateOrigin = new Vector3();
   private readonly lift = this.root.add(new Node3D('lift'));
   /** The ball's picture, which is tilted towards the camera and spins. */
   private readonly disc: Node3D | null;
   private readonly obj_highLight: Node3D | null;
   private obj_trail: Node3D | null = null;
   /** Size of the ball's shadow, as a factor. `RoomShadows` draws the shadow. */
-  shade = 1;
+  shadowScale = 1;
 
   state: CatchBallState = CatchBallState.INIT;
   /** `ballId`: item that was thrown. `ballIndex`: the client's number of this throw. */
@@ -46,7 +46,7 @@ export class CatchBall {
   owner: CatchPlayer | null = null;
   readonly starPoint = new Vector3();
   /** Whether the ball was thrown outside of a catch room. `update` then also draws it, because no room does. */
-  alone = false;
+  isStandalone = false;
   /** Server time of the throw, in whole seconds. */
   creatTime = 0;
   dead = false;
@@ -57,11 +57,11 @@ export class CatchBall {
   /** Whether the ball has caught its target; null until the server has answered. */
   isCatch: boolean | null = null;
   hitGroundCallback: ((ball: CatchBall) => void) | null = null;
-  /** Horizontal movements: `failDire` after a hit, back towards the thrower; `slide` while the ball rolls on the ground. */
+  /** Horizontal movements: `failDire` after a hit, back towards the thrower; `rollVelocity` while the ball rolls on the ground. */
   private readonly failDire = { x: 0.4, z: 0.4 };
-  private readonly slide = { x: 0, z: 0 };
+  private readonly rollVelocity = { x: 0, z: 0 };
   private t = 0;
-  private ended: Callback = null;
+  private onStateEnd: Callback = null;
 
   constructor(readonly typeId: number) {
     const part = (url: string, parent: Node3D) => {
@@ -73,11 +73,11 @@ export class CatchBall {
   }
 
   get position(): Vector3 {
-    return this.at;
+    return this.currentPosition;
   }
   set position(at: Vector3) {
-    this.at.copy(at);
-    this.last.copy(at);
+    this.currentPosition.copy(at);
+    this.lastPosition.copy(at);
     this.draw(1);
   }
   get active(): boolean {
@@ -100,102 +100,102 @@ export class CatchBall {
     const trail = own ? loadPrefab(UrlConst.getPrefabBallTrail()) : null;
     if (trail) this.obj_trail = this.lift.add(trail);
     this.failDire.x = target.x < this.starPoint.x ? 0.4 : -0.4;
-    this.componet_trace.init(this.at, target, SPEED);
-    this.aimSlide(target);
-    this.turnTo(CatchBallState.FLYING);
+    this.componet_trace.init(this.currentPosition, target, SPEED);
+    this.initRollVelocity(target);
+    this.setState(CatchBallState.FLYING);
   }
   /** Sets direction and speed of the roll after the landing. Long throws roll further. */
-  private aimSlide(target: { x: number; z: number }): void {
-    const x = target.x - this.at.x, z = target.z - this.at.z, way = Math.hypot(x, z) || 1;
+  private initRollVelocity(target: { x: number; z: number }): void {
+    const x = target.x - this.currentPosition.x, z = target.z - this.currentPosition.z, way = Math.hypot(x, z) || 1;
     const speed = 1.2 * (way <= 2 ? 4 : way <= 10 ? 4 + 0.65 * (way - 4) : 7.9);
     const turn = ((Math.random() * 10 - 5) * Math.PI) / 180;
-    this.slide.x = ((x * Math.cos(turn) - z * Math.sin(turn)) / way) * speed * 0.3;
-    this.slide.z = ((x * Math.sin(turn) + z * Math.cos(turn)) / way) * speed * 0.3;
+    this.rollVelocity.x = ((x * Math.cos(turn) - z * Math.sin(turn)) / way) * speed * 0.3;
+    this.rollVelocity.z = ((x * Math.sin(turn) + z * Math.cos(turn)) / way) * speed * 0.3;
   }
 
   update(seconds: number): void {
     if (this.dead) return;
-    this.last.copy(this.at);
+    this.lastPosition.copy(this.currentPosition);
     this.t += seconds;
     if (this.state === CatchBallState.FLYING) this.fly(seconds);
     else if (this.state === CatchBallState.HIT_GROUND) this.roll(seconds);
     else if (this.state === CatchBallState.WAITSTART) this.rise();
     else if (this.state === CatchBallState.FAIL) this.fall();
-    if (this.alone) this.draw(1, seconds);
+    if (this.isStandalone) this.draw(1, seconds);
   }
   private fly(seconds: number): void {
-    if (!this.componet_trace.isEnd()) return this.componet_trace.startThrow(seconds, this.at);
+    if (!this.componet_trace.isEnd()) return this.componet_trace.startThrow(seconds, this.currentPosition);
     const landed = this.hitGroundCallback;
     this.hitGroundCallback = null;
     landed?.(this);
   }
   private roll(seconds: number): void {
-    const { at, slide, t } = this;
-    at.y = t < 0.6 ? 2 * eases.sineOut(t / 0.6) : 2 - 1.7 * eases.bounceOut(Math.min(1, (t - 0.6) / 1.4));
+    const { currentPosition: at, rollVelocity: slide, t } = this;
+    at.y = t < 0.6 ? 2 * easings.sineOut(t / 0.6) : 2 - 1.7 * easings.bounceOut(Math.min(1, (t - 0.6) / 1.4));
     at.x += slide.x * seconds;
     at.z += slide.z * seconds;
     const slower = 1 - Math.min(1, 0.8 * seconds);
     slide.x *= slower;
     slide.z *= slower;
-    if (t >= ROLL) this.dead = true;
+    if (t >= ROLL_SECONDS) this.dead = true;
   }
   private rise(): void {
-    const begun = hop.getTime(this.from.y), now = Math.min(HOP_TOP, begun + this.t);
-    const part = begun < HOP_TOP ? (now - begun) / (HOP_TOP - begun) : 1;
-    this.at.set(this.from.x + this.failDire.x * part, hop.getY(now), this.from.z + this.failDire.z * part);
-    if (now < HOP_TOP) return;
-    this.turnTo(CatchBallState.WAITEND);
+    const begun = hopPath.getTime(this.stateOrigin.y), now = Math.min(HOP_TOP_SECONDS, begun + this.t);
+    const part = begun < HOP_TOP_SECONDS ? (now - begun) / (HOP_TOP_SECONDS - begun) : 1;
+    this.currentPosition.set(this.stateOrigin.x + this.failDire.x * part, hopPath.getY(now), this.stateOrigin.z + this.failDire.z * part);
+    if (now < HOP_TOP_SECONDS) return;
+    this.setState(CatchBallState.WAITEND);
     this.end();
   }
   private fall(): void {
-    const { from, failDire } = this, part = Math.min(1, this.t / FALL);
-    this.at.set(from.x + 2 * failDire.x * part, from.y + (0.5 - from.y) * eases.bounceOut(part), from.z + 2 * failDire.z * part);
+    const { stateOrigin: from, failDire } = this, part = Math.min(1, this.t / FALL_SECONDS);
+    this.currentPosition.set(from.x + 2 * failDire.x * part, from.y + (0.5 - from.y) * easings.bounceOut(part), from.z + 2 * failDire.z * part);
     if (part < 1) return;
     this.dead = true;
     this.end();
   }
   private end(): void {
-    const { ended } = this;
-    this.ended = null;
-    tell(ended);
+    const { onStateEnd: callback } = this;
+    this.onStateEnd = null;
+    runCallback(callback);
   }
 
   onHitGround(): void {
     this.dropTrail();
-    this.turnTo(CatchBallState.HIT_GROUND);
+    this.setState(CatchBallState.HIT_GROUND);
   }
   /** Starts the hop after a hit. `atTop` is called when the ball has reached the top, where it waits. */
   doWait(atTop: Callback): void {
     this.dropTrail();
-    this.ended = atTop;
-    this.turnTo(CatchBallState.WAITSTART);
+    this.onStateEnd = atTop;
+    this.setState(CatchBallState.WAITSTART);
   }
   /** Shows the result that `isCatch` holds, then calls `over`. */
   doCatchResult(over: Callback = null): void {
-    this.ended = over;
-    this.turnTo(this.isCatch ? CatchBallState.SUCCESS : CatchBallState.FAIL);
+    this.onStateEnd = over;
+    this.setState(this.isCatch ? CatchBallState.SUCCESS : CatchBallState.FAIL);
     if (!this.isCatch) return;
     this.dead = true;
     this.end();
   }
-  private turnTo(state: CatchBallState): void {
+  private setState(state: CatchBallState): void {
     this.state = state;
     this.t = 0;
-    this.from.copy(this.at);
+    this.stateOrigin.copy(this.currentPosition);
   }
 
   /** Draws the ball between two steps of the room. `part`: 0 for the position before the last step, 1 for the one after it. */
   draw(part: number, seconds = 0): void {
-    const { at, last, lift, disc } = this;
+    const { currentPosition: at, lastPosition: last, lift, disc } = this;
     const y = last.y + (at.y - last.y) * part;
     this.root.localPosition.set(last.x + (at.x - last.x) * part, 0, last.z + (at.z - last.z) * part);
     lift.localPosition.y = y;
     // Shrinks the ball at the end of its roll.
-    const left = this.state === CatchBallState.HIT_GROUND ? Math.max(0.05, Math.min(1, (ROLL - this.t) * 6)) : 1;
+    const left = this.state === CatchBallState.HIT_GROUND ? Math.max(0.05, Math.min(1, (ROLL_SECONDS - this.t) * 6)) : 1;
     lift.localScale.setScalar(this.componet_trace.getScale(y) * left);
-    this.shade = this.componet_trace.getShade(y) * left;
+    this.shadowScale = this.componet_trace.getShadowScale(y) * left;
     if (!disc || this.state === CatchBallState.INIT) return;
-    const turn = this.state === CatchBallState.WAITEND ? Math.sin(this.t * 24) * 14 : at.x < this.starPoint.x ? SPIN : -SPIN;
+    const turn = this.state === CatchBallState.WAITEND ? Math.sin(this.t * 24) * 14 : at.x < this.starPoint.x ? SPIN_SPEED : -SPIN_SPEED;
     disc.object.rotateZ(turn * seconds);
   }
 
@@ -205,7 +205,7 @@ export class CatchBall {
     this.state = CatchBallState.INIT;
     this.t = this.ballIndex = 0;
     this.dead = this.isReadyOnWait = false;
-    this.targetPet = this.targetbox = this.isCatch = this.hitGroundCallback = this.ended = this.owner = null;
+    this.targetPet = this.targetbox = this.isCatch = this.hitGroundCallback = this.onStateEnd = this.owner = null;
   }
   private dropTrail(): void {
     this.obj_trail?.destroy();

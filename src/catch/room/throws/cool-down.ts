@@ -3,7 +3,7 @@ import { updateTimer } from '@/platform/timer.ts';
 import { tweenValues } from '@/platform/tween.ts';
 import { parts, UIComponent, type UIObject } from '@/platform/ui/index.ts';
 
-const FULL = 100;
+const FULL_CHARGE = 100;
 
 /** Bar above the player's name that shows how many balls they can throw right now. Used throws recharge one after the other. */
 export class Extension_扔球冷却条 extends UIComponent {
@@ -23,27 +23,27 @@ export class Extension_扔球冷却条 extends UIComponent {
     this.slots = [];
     this.ui.list_cd.fill(Array.from({ length: charges }, (_, i) => i), (slot) => {
       this.slots.push(slot);
-      this.set(slot, FULL, 'full');
+      this.set(slot, FULL_CHARGE, 'full');
     });
-    updateTimer.frameLoop(1, this, this.advance);
+    updateTimer.frameLoop(1, this, this.recharge);
     this.onDispose(() => this.stop());
-    this.mirror();
+    this.syncRoomData();
   }
 
-  private advance(): void {
+  private recharge(): void {
     // The name gets its position only at the end of the frame.
-    updateTimer.callLater(this, this.stay);
+    updateTimer.callLater(this, this.followName);
     const slot = this.slots[this.curHP];
     if (!slot) return;
     const value = slot.value + (0.1 * updateTimer.delta) / this.cd;
-    if (value < FULL) return this.set(slot, value, 'growth');
-    this.set(slot, FULL, 'full');
+    if (value < FULL_CHARGE) return this.set(slot, value, 'growth');
+    this.set(slot, FULL_CHARGE, 'full');
     slot.setPivot(0.5, 0.5);
     tweenValues(slot, 1.5, 1, 0.2, ([size]) => slot.setScale(size!, size!)).ease('backOut');
     this.curHP++;
-    this.mirror();
+    this.syncRoomData();
   }
-  private stay(): void {
+  private followName(): void {
     if (this.follow && !this.follow.isDisposed && !this.isDisposed) this.setXY(this.follow.x + 7, this.follow.y);
   }
 
@@ -54,18 +54,18 @@ export class Extension_扔球冷却条 extends UIComponent {
     this.set(spent, refilling?.value ?? 0, refilling ? 'growth' : 'empty');
     if (refilling) this.set(refilling, 0, 'empty');
     this.curHP--;
-    this.mirror();
+    this.syncRoomData();
   }
   forceAdd(): void {}
   stop(): void {
-    updateTimer.clear(this, this.advance);
+    updateTimer.clear(this, this.recharge);
   }
 
   private set(slot: (typeof this.slots)[number], value: number, state: 'full' | 'growth' | 'empty'): void {
     slot.value = value;
-    parts(slot).ctrl.state.turn(state);
+    parts(slot).ctrl.state.setPage(state);
   }
-  private mirror(): void {
+  private syncRoomData(): void {
     data().roomData.curHp = this.curHP;
   }
 }

@@ -6,18 +6,18 @@ import { Handler } from '@/platform/handler.ts';
 import type { Node3D } from '@/platform/scene3d/index.ts';
 import { Effect, EffectInfo } from '@/ui/figures/index.ts';
 
-type Ready = ((effect: Effect) => void) | null;
+type EffectCallback = ((effect: Effect) => void) | null;
 
 /** URL of the effect that plays when a ball of this kind has caught something. */
-export const openingUrl = (ball: number) =>
+export const getCatchEffectUrl = (ball: number) =>
   CopyrightMgr.getInstance().isCopyright ? UrlConst.getParticleEffect(`ball_${ball}_guoshen`) : UrlConst.getPrefabEffect(`Ball_${ball}_n`);
 
-function playNew(scene: Node3D, url: string, at: Vector3, ready: Ready, keep?: (effect: Effect) => void): Effect {
+function playNewEffect(scene: Node3D, url: string, at: Vector3, ready: EffectCallback, store?: (effect: Effect) => void): Effect {
   const effect = new Effect(), place = at.clone();
   effect.init(new EffectInfo().setScene(scene).addUrl(url, 1), Handler.create(null, () => {
     // The room has closed meanwhile. If the effect were kept, it would stay invisible in the next room.
     if (scene.destroyed) return effect.destroy();
-    keep?.(effect);
+    store?.(effect);
     effect.playAt(place);
     ready?.(effect);
   }));
@@ -26,17 +26,17 @@ function playNew(scene: Node3D, url: string, at: Vector3, ready: Ready, keep?: (
 
 /** The room's effects: each is loaded once and then played wherever it is wanted. */
 export const roomEffects = {
-  playEffectByInfo(url: string, at: Vector3, ready: Ready = null): Effect | null {
-    const { effects, scene } = data().roomData, held = effects.get(url);
-    if (!held) return scene && playNew(scene, url, at, ready, (effect) => effects.set(url, effect));
-    held.playAt(at);
-    ready?.(held);
-    return held;
+  playEffectByInfo(url: string, at: Vector3, ready: EffectCallback = null): Effect | null {
+    const { effects, scene } = data().roomData, cached = effects.get(url);
+    if (!cached) return scene && playNewEffect(scene, url, at, ready, (effect) => effects.set(url, effect));
+    cached.playAt(at);
+    ready?.(cached);
+    return cached;
   },
-  playBallEffect: (ball: number, at: Vector3, ready: Ready = null) => roomEffects.playEffectByInfo(openingUrl(ball), at, ready),
-  playPrefabEffect: (name: string, at: Vector3, ready: Ready = null) => roomEffects.playEffectByInfo(UrlConst.getPrefabEffect(name), at, ready),
+  playBallEffect: (ball: number, at: Vector3, ready: EffectCallback = null) => roomEffects.playEffectByInfo(getCatchEffectUrl(ball), at, ready),
+  playPrefabEffect: (name: string, at: Vector3, ready: EffectCallback = null) => roomEffects.playEffectByInfo(UrlConst.getPrefabEffect(name), at, ready),
   /** Plays the effect of a catch in any scene. It isn't kept for reuse: the caller has to destroy it. */
-  playerEffectAt: (scene: Node3D, ball: number, at: Vector3, ready: Ready = null): Effect => playNew(scene, openingUrl(ball), at, ready),
+  playerEffectAt: (scene: Node3D, ball: number, at: Vector3, ready: EffectCallback = null): Effect => playNewEffect(scene, getCatchEffectUrl(ball), at, ready),
   clearEffect(): void {
     const { effects } = data().roomData;
     for (const effect of effects.values()) effect.destroy();

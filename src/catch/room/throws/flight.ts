@@ -18,50 +18,50 @@ export class parabola {
   }
 }
 
-const SMALL = 1, LARGE = 1.3;
-const GROUND = 0.005;
+const MIN_SCALE = 1, MAX_SCALE = 1.3;
+const GROUND_Y = 0.005;
 /** Height of a throw by its distance: throws longer than the first number rise to the second. */
-const HEIGHTS = [[14, 7], [10, 6], [6, 5]] as const;
+const HEIGHT_BY_DISTANCE = [[14, 7], [10, 6], [6, 5]] as const;
 
 /** Flight path of a ball: it rises during the first third of the time and falls during the rest. */
 export class Trace {
   maxY = 6;
   tProgress = 0;
   private seconds = 0;
-  private rise = new parabola(0, 1, 1);
-  private fall = this.rise;
+  private risePath = new parabola(0, 1, 1);
+  private fallPath = this.risePath;
   private readonly from = { x: 0, z: 0 };
-  private readonly pace = { x: 0, z: 0 };
+  private readonly velocity = { x: 0, z: 0 };
 
   init(start: Vector3, end: { x: number; z: number }, speed = 30): void {
     const distance = Math.hypot(end.x - start.x, end.z - start.z);
     this.setMaxY(distance);
     const t = (this.seconds = Math.max(0.05, distance / speed));
-    this.rise = new parabola(0, (2 * t) / 3, this.maxY);
-    this.fall = new parabola(-t / 3, t, this.maxY);
-    this.tProgress = this.rise.getTime(start.y);
+    this.risePath = new parabola(0, (2 * t) / 3, this.maxY);
+    this.fallPath = new parabola(-t / 3, t, this.maxY);
+    this.tProgress = this.risePath.getTime(start.y);
     this.from.x = start.x;
     this.from.z = start.z;
-    this.pace.x = (end.x - start.x) / t;
-    this.pace.z = (end.z - start.z) / t;
+    this.velocity.x = (end.x - start.x) / t;
+    this.velocity.z = (end.z - start.z) / t;
   }
   setMaxY(distance: number): void {
-    this.maxY = HEIGHTS.find(([far]) => distance > far)?.[1] ?? 4;
+    this.maxY = HEIGHT_BY_DISTANCE.find(([far]) => distance > far)?.[1] ?? 4;
   }
 
   /** Scale of the ball at height `y`: the higher it is, the nearer to the camera, and the larger it looks. */
   getScale(y: number): number {
-    return ((LARGE - SMALL) / this.maxY ** 2) * y * y + SMALL;
+    return ((MAX_SCALE - MIN_SCALE) / this.maxY ** 2) * y * y + MIN_SCALE;
   }
   /** Size of the ball's shadow, as a factor: the higher the ball, the smaller. */
-  getShade(y: number): number {
+  getShadowScale(y: number): number {
     return ((0.17 - 1) / this.maxY ** 2) * y * y + 1;
   }
 
   startThrow(seconds: number, place: Vector3): void {
     const t = (this.tProgress += seconds);
-    const y = (t < this.seconds / 3 ? this.rise : this.fall).getY(t);
-    place.set(this.from.x + this.pace.x * t, Math.max(GROUND, y), this.from.z + this.pace.z * t);
+    const y = (t < this.seconds / 3 ? this.risePath : this.fallPath).getY(t);
+    place.set(this.from.x + this.velocity.x * t, Math.max(GROUND_Y, y), this.from.z + this.velocity.z * t);
   }
   isEnd(): boolean {
     return this.tProgress >= this.seconds;

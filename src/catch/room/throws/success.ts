@@ -6,20 +6,20 @@ import { findWindow, getWindow } from '@/ui/windows/registry.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 import { RewardItem } from '@proto';
 
-const WINDOW = 'UI_捕捉_结算_捕捉成功';
+const SUCCESS_WINDOW = 'UI_捕捉_结算_捕捉成功';
 type SuccessWindow = BaseUI & { confirmCallBack: (() => void) | null };
 
 /** Shows a window for each caught pet, one after the other. */
-export const successWindows = {
+export const successQueue = {
   add(pet: number): void {
     data().roomData.catchedPetIdQueue.push(pet);
-    if (!getWindow(WINDOW)) successWindows.next();
+    if (!getWindow(SUCCESS_WINDOW)) successQueue.next();
   },
   next(): void {
     const pet = data().roomData.catchedPetIdQueue.shift();
     if (pet === undefined) return ListenerMgr.inst.event(GameEventType.CatchRoom_success, true);
-    const type = findWindow(WINDOW);
-    if (type) (showUIWithNewInstance(type, pet) as SuccessWindow).confirmCallBack = successWindows.next;
-    else UIMgr.getInstance().showRewardItemsPopup([RewardItem.create({ ItemId: pet, ItemNum: 1 })], successWindows.next);
+    const type = findWindow(SUCCESS_WINDOW);
+    if (type) (showUIWithNewInstance(type, pet) as SuccessWindow).confirmCallBack = successQueue.next;
+    else UIMgr.getInstance().showRewardItemsPopup([RewardItem.create({ ItemId: pet, ItemNum: 1 })], successQueue.next);
   },
 };

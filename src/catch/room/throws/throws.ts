@@ -17,18 +17,18 @@ import { CatchBallPool } from './ball-pool.ts';
 import { roomEffects } from './effects.ts';
 
 /** Ground nearer to the players' strip than this can't be aimed at. */
-const NEAREST_Z = -2.28;
+const MAX_TARGET_Z = -2.28;
 /** Converts a point for the server, which counts in hundredths of a unit. */
-const wire = ({ x, y, z }: Vector3) => Vertex3.create({ X: Math.floor(100 * x), Y: Math.floor(100 * y), Z: Math.floor(100 * z) });
+const toVertex = ({ x, y, z }: Vector3) => Vertex3.create({ X: Math.floor(100 * x), Y: Math.floor(100 * y), Z: Math.floor(100 * z) });
 
 /** Turns taps into flying balls, and manages the balls in the room. */
-export abstract class Throws {
+export abstract class BallThrower {
   /** Item id of the ball that is thrown next. */
   selectedBallInfo: number = ItemId.精灵球;
 
   throwBallByMousePos(): void {
     const point = this.rayToPlane(uiRoot.pointer);
-    if (point && point.z < NEAREST_Z) this.throwBallByTarget(point);
+    if (point && point.z < MAX_TARGET_Z) this.throwBallByTarget(point);
   }
   /** The ground under a point of the stage. */
   rayToPlane({ x, y }: { x: number; y: number }): Vector3 | null {
@@ -40,12 +40,12 @@ export abstract class Throws {
     if (!myPlayer || !scene) return;
     const start = myPlayer.position.clone().add(new Vector3(Definition.CATCH_PLAYER_THROW_BALL_OFFSET_X, Definition.CATCH_PLAYER_THROW_BALL_OFFSET_Y, -0.01));
     const ball = this.selectedBallInfo;
-    const request = C2S_StartCatchPet.create({ BallId: ball, StartPoint: wire(start), EndPoint: wire(target) });
+    const request = C2S_StartCatchPet.create({ BallId: ball, StartPoint: toVertex(start), EndPoint: toVertex(target) });
     // Show the throw at once, without waiting for the server.
-    myPlayer.throwBall();
+    myPlayer.playThrow();
     roomEffects.playPrefabEffect('ball_aim', target);
-    const answered = (answer: S2C_StartCatchPet) => this.onS2C_StartCatchPet(start, target, ball, answer);
-    ask(scene, request, S2C_StartCatchPet, answered, { spinner: false, fail: (Code) => answered(S2C_StartCatchPet.create({ Code })) });
+    const onAnswer = (answer: S2C_StartCatchPet) => this.onS2C_StartCatchPet(start, target, ball, answer);
+    ask(scene, request, S2C_StartCatchPet, onAnswer, { spinner: false, fail: (Code) => onAnswer(S2C_StartCatchPet.create({ Code })) });
   }
   onS2C_StartCatchPet(start: Vector3, target: Vector3, ball: number, { Code }: S2C_StartCatchPet): void {
     if (Code !== ErrorCode.Sucess) return console.log('捕捉精灵没有使用精灵球');
@@ -65,7 +65,7 @@ export abstract class Throws {
   fireSimpleBall(kind: number, start: Vector3, target: Vector3, isCatch: boolean, scene: Node3D): CatchBall {
     const ball = new CatchBall(kind);
     scene.add(ball.root);
-    ball.alone = true;
+    ball.isStandalone = true;
     prepare(ball, kind, start);
     ball.isCatch = isCatch;
     ball.fire(target, true);
@@ -82,9 +82,9 @@ export abstract class Throws {
   onBallHitGround(ball: CatchBall): void {
     ball.onHitGround();
     roomEffects.playPrefabEffect('ball_dust', ball.position);
-    if (!isMine(ball)) return;
+    if (!isOwnBall(ball)) return;
     AudioMgr.inst.playSound(UrlConst.Audio_球落地);
-    report({ BallId: ball.ballId, PetIndex: -1, PetId: -1 });
+    sendHit({ BallId: ball.ballId, PetIndex: -1, PetId: -1 });
   }
 }
 
@@ -96,8 +96,8 @@ function prepare(ball: CatchBall, kind: number, start: Vector3): CatchBall {
   return ball;
 }
 
-export const isMine = (ball: CatchBall): boolean => !!ball.owner && ball.owner === data().roomData.myPlayer;
+export const isOwnBall = (ball: CatchBall): boolean => !!ball.owner && ball.owner === data().roomData.myPlayer;
 /** Tells the server what a ball has hit. The scene receives the answer and finds the throw by its `BallIndex`. */
-export function report(fields: Parameters<typeof C2S_CatchPet.create>[0]): void {
+export function sendHit(fields: Parameters<typeof C2S_CatchPet.create>[0]): void {
   if (NetMgr.getInstance().isConnect()) NetMgr.getInstance().Send(C2S_CatchPet.create(fields));
 }

@@ -1,4 +1,4 @@
-import { openingUrl } from '../../room/throws/effects.ts';
+import { getCatchEffectUrl } from '../../room/throws/effects.ts';
 import { CatchRoomMgr } from '@/catch/room/manager.ts';
 import { AudioMgr } from '@/framework/audio.ts';
 import { ItemId } from '@/framework/ids.ts';
@@ -8,8 +8,8 @@ import { systemTimer } from '@/platform/timer.ts';
 import { type GifPet, QoViTool, setPetGif2Loader } from '@/ui/figures/index.ts';
 import { Win } from '@/ui/index.ts';
 
-const TAKES_IN_MS = 875;
-const CLOSES_MS = 1100;
+const ABSORB_DELAY_MS = 875;
+const CLOSE_DELAY_MS = 1100;
 
 /** Shows how the master ball catches the pet that the player has chosen. */
 export class UI_捕捉_大师球动画界面 extends Win('捕捉动图/捕捉动图_大师球捕捉动画') {
@@ -20,18 +20,18 @@ export class UI_捕捉_大师球动画界面 extends Win('捕捉动图/捕捉动
   override onShow(pet: number): void {
     const { ui } = this;
     this.view!.center();
-    ui.ctrl.play.turn(1);
+    ui.ctrl.play.setPage(1);
     ui.bg.makeFullScreen();
     ui.bg.setScale(1.5, 1.5);
     this.pet?.disponse();
     this.pet = setPetGif2Loader(ui.loader_pet, pet, 1.2);
-    systemTimer.once(TAKES_IN_MS, this, () => this.takeIn(pet));
+    systemTimer.once(ABSORB_DELAY_MS, this, () => this.absorb(pet));
   }
-  private takeIn(pet: number): void {
+  private absorb(pet: number): void {
     AudioMgr.inst.playSound(UrlConst.Audio_精灵球正在吸收精灵);
-    this.effect = QoViTool.add3dToCom(this.ui.layer_3d, openingUrl(ItemId.大师球));
+    this.effect = QoViTool.add3dToCom(this.ui.layer_3d, getCatchEffectUrl(ItemId.大师球));
     this.pet?.disponse();
-    systemTimer.once(CLOSES_MS, this, () => {
+    systemTimer.once(CLOSE_DELAY_MS, this, () => {
       this.closeWin();
       CatchRoomMgr.getInstance().showCatchSuccess(pet);
     });

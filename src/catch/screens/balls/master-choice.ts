@@ -14,7 +14,7 @@ import { UI_捕捉_大师球动画界面 } from './master-ball.ts';
 
 /** The master ball isn't thrown: in this window the player chooses the pet that it catches. */
 export class UI_捕捉_大师球选择精灵界面 extends Win('捕捉/捕捉_大师球捕捉界面') {
-  private chosen: { PetIndex: number; PetId: number } | null = null;
+  private chosenPet: { PetIndex: number; PetId: number } | null = null;
 
   override onAwake(): void {
     super.onAwake();
@@ -22,7 +22,7 @@ export class UI_捕捉_大师球选择精灵界面 extends Win('捕捉/捕捉_�
     for (const text of [parts(ui.frame).title, ui.txt_desc]) text.setVars({ item: name });
     CopyrightMgr.getInstance().uiCopyright(this.view);
     ui.list.setVirtual();
-    ui.btn.onClick(this, this.catchIt);
+    ui.btn.onClick(this, this.catchChosenPet);
     this.listen(GameEventType.Bag_item, this.showCount);
     this.listen(GameEventType.CatchRoom_UpdatePet, this.showPets);
   }
@@ -41,23 +41,23 @@ export class UI_捕捉_大师球选择精灵界面 extends Win('捕捉/捕捉_�
       row.icon = getPetMiniUrl(getTrueItem(PetId));
       row.enabled = IsExcellencePet === 0;
       const { rarity, shiny } = parts(row).ctrl;
-      rarity.turn(getRarityId(PetId) ?? 0);
-      shiny.turn(isShiny(PetId) ? 1 : 0);
-      row.setClick(() => (this.chosen = { PetIndex, PetId }));
+      rarity.setPage(getRarityId(PetId) ?? 0);
+      shiny.setPage(isShiny(PetId) ? 1 : 0);
+      row.setClick(() => (this.chosenPet = { PetIndex, PetId }));
     });
     // The chosen pet may be in another row now, or may have left the room.
-    const at = pets.findIndex(({ PetIndex }) => PetIndex === this.chosen?.PetIndex);
+    const at = pets.findIndex(({ PetIndex }) => PetIndex === this.chosenPet?.PetIndex);
     list.selectedIndex = at;
-    this.chosen = pets[at] ?? null;
+    this.chosenPet = pets[at] ?? null;
   }
 
-  private catchIt(): void {
-    const { chosen } = this;
-    if (!chosen) return UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('请选择一个精灵'));
-    ask(this, C2S_CatchPet_Master.create({ PetIndex: chosen.PetIndex }), S2C_CatchPet_Master, ({ PetIndex, PetId }) => {
-      showUIAsync(UI_捕捉_大师球动画界面, chosen.PetId);
+  private catchChosenPet(): void {
+    const { chosenPet: pet } = this;
+    if (!pet) return UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('请选择一个精灵'));
+    ask(this, C2S_CatchPet_Master.create({ PetIndex: pet.PetIndex }), S2C_CatchPet_Master, ({ PetIndex, PetId }) => {
+      showUIAsync(UI_捕捉_大师球动画界面, pet.PetId);
       CatchRoomScene.getInstance()?.removePet(PetIndex);
-      data().noteCatch(PetId, ItemId.大师球);
+      data().recordCatch(PetId, ItemId.大师球);
       this.closeWin();
     });
   }

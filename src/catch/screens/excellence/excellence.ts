@@ -11,14 +11,14 @@ import { type GifPet, setPetGif2Loader } from '@/ui/figures/index.ts';
 import { showUIAsync, Win } from '@/ui/index.ts';
 import { UI_捕捉_超越来袭玩法介绍 } from './excellence-rules.ts';
 
-const PET_SIZE = 1.3;
+const PET_SCALE = 1.3;
 
 /** Window of the excellence-come event: the time until rare pets appear, today's pets, and on which maps they are. */
 export class UI_捕捉_超越来袭 extends Win('捕捉/捕捉_超越来袭') {
   private actInfo: S2C_BackActCommGetInfo | null = null;
   private pets: GifPet[] = [];
   /** What the list shows now, as text, so that it is filled again only after a change. */
-  private shown = '';
+  private shownKey = '';
 
   private get data() {
     return data().catchSceneData;
@@ -44,12 +44,12 @@ export class UI_捕捉_超越来袭 extends Win('捕捉/捕捉_超越来袭') {
 
   private showTime(): void {
     const time = this.data.getOpenChaoyueTime(), isOpen = time > 0, { ctrl, txt_rest, txt_desc } = this.ui;
-    ctrl.start.turn(isOpen ? 1 : 0);
+    ctrl.start.setPage(isOpen ? 1 : 0);
     (isOpen ? txt_rest : txt_desc).setVars({ time: timeFormat(Math.abs(time)) });
     if (isOpen) this.showRooms();
-    else this.showToday();
+    else this.showTodaysPets();
   }
-  private showToday(): void {
+  private showTodaysPets(): void {
     if (this.actInfo) this.fill('today', this.data.getChaoyuePetIds(Number(this.actInfo.Param)).map((PetId) => ({ PetId })));
   }
   private showRooms(): void {
@@ -57,13 +57,13 @@ export class UI_捕捉_超越来袭 extends Win('捕捉/捕捉_超越来袭') {
     if (this.actInfo && rooms) this.fill('rooms', rooms);
   }
   private fill(kind: 'today' | 'rooms', visitors: (Pick<ExcellenceComeData, 'PetId'> & Partial<ExcellenceComeData>)[]): void {
-    const shown = `${kind} ${visitors.map(({ PetId }) => PetId)}`;
-    if (shown === this.shown) return;
-    this.shown = shown;
+    const key = `${kind} ${visitors.map(({ PetId }) => PetId)}`;
+    if (key === this.shownKey) return;
+    this.shownKey = key;
     for (const pet of this.pets.splice(0)) pet.disponse();
     this.ui.list_item.fill(visitors, (row, { PetId, MapId, RemainCount }) => {
       const { loader_pet, txt_name, txt_num, txt_addr } = parts(row), isHere = MapId !== undefined;
-      this.pets.push(setPetGif2Loader(loader_pet, PetId, PET_SIZE));
+      this.pets.push(setPetGif2Loader(loader_pet, PetId, PET_SCALE));
       txt_num.visible = txt_addr.visible = isHere;
       txt_name.text = isHere ? '' : (getItemNameById(PetId) ?? '');
       txt_num.setVars({ num: RemainCount ?? 0 });
@@ -76,7 +76,7 @@ export class UI_捕捉_超越来袭 extends Win('捕捉/捕捉_超越来袭') {
     const room = CatchRoomMgr.getInstance();
     room.enterParamPlayerStatus = CatchPlayerStatus.捕捉;
     data().roomData.legendCatch = false;
-    const answered = (answer: S2C_EnterCatchRoom) => room.onS2C_EnterCatchRoom(answer);
-    ask(this, C2S_FastIntoExcellenceRoom.create(), S2C_EnterCatchRoom, answered, { fail: (Code) => answered(S2C_EnterCatchRoom.create({ Code })) });
+    const onAnswer = (answer: S2C_EnterCatchRoom) => room.onS2C_EnterCatchRoom(answer);
+    ask(this, C2S_FastIntoExcellenceRoom.create(), S2C_EnterCatchRoom, onAnswer, { fail: (Code) => onAnswer(S2C_EnterCatchRoom.create({ Code })) });
   }
 }

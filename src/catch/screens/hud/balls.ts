@@ -9,20 +9,20 @@ import { UI_弹窗_精灵球不足 } from '../balls/no-balls.ts';
 import { UI_捕捉_大师球选择精灵界面 } from '../balls/master-choice.ts';
 
 /** Id of the guide that explains the balls. It runs at most once. */
-const BALL_GUIDE = 300001;
-const OPEN = '打开', CLOSED = '关闭';
+const BALL_GUIDE_ID = 300001;
+const OPEN_PAGE = '打开', CLOSED_PAGE = '关闭';
 type Hud = Parts<'捕捉/捕捉_房间界面'>;
-const room = () => CatchRoomMgr.getInstance();
+const getRoomMgr = () => CatchRoomMgr.getInstance();
 
 /** Lets the player choose the ball for the next throws. */
 export class BallChoice {
-  constructor(private readonly ui: () => Hud, private readonly changed: () => void) {
+  constructor(private readonly ui: () => Hud, private readonly onChange: () => void) {
     const { btn_changeBall, layer_close, com_ballList, ctrl } = ui(), { list_ball, btn_ballmarket02 } = parts(com_ballList);
     btn_changeBall.onClick(this, () => {
       // Close the list of skills: it opens at the same position as the list of balls.
-      ctrl.showSkill.turn(0);
-      ctrl.ctrl_ball.turn(ctrl.ctrl_ball.selectedPage === OPEN ? CLOSED : OPEN);
-      guide.openClickGuide(BALL_GUIDE);
+      ctrl.showSkill.setPage(0);
+      ctrl.ctrl_ball.setPage(ctrl.ctrl_ball.selectedPage === OPEN_PAGE ? CLOSED_PAGE : OPEN_PAGE);
+      guide.openClickGuide(BALL_GUIDE_ID);
     });
     layer_close.onClick(this, this.close);
     btn_ballmarket02.onClick(this, () => {
@@ -33,22 +33,22 @@ export class BallChoice {
     list_ball.children.forEach((cell) => cell.setClick(() => this.choose(Number(cell.name))));
   }
   private close(): void {
-    this.ui().ctrl.ctrl_ball.turn(CLOSED);
+    this.ui().ctrl.ctrl_ball.setPage(CLOSED_PAGE);
   }
 
   /** Selects the first kind of ball that the player has, except the master ball, which is never thrown. */
   begin(): void {
     const owned = data().bagData.balls.find(({ ItemId: id, ItemNum }) => ItemNum > 0 && id !== ItemId.大师球);
-    room().selectedBallInfo = owned?.ItemId ?? ItemId.精灵球;
+    getRoomMgr().selectedBallInfo = owned?.ItemId ?? ItemId.精灵球;
   }
   choose(ball: number): void {
     if (ball === ItemId.大师球) showUI(UI_捕捉_大师球选择精灵界面);
-    else room().selectedBallInfo = ball;
+    else getRoomMgr().selectedBallInfo = ball;
     this.close();
-    this.changed();
+    this.onChange();
   }
   refresh(): void {
-    const { btn_changeBall, com_ballList } = this.ui(), { bagData } = data(), chosen = room().selectedBallInfo;
+    const { btn_changeBall, com_ballList } = this.ui(), { bagData } = data(), chosen = getRoomMgr().selectedBallInfo;
     const { icon, num } = parts(btn_changeBall);
     icon.url = `ui://精灵球/${chosen}`;
     num.text = String(bagData.getItemAmount(chosen));
@@ -56,23 +56,23 @@ export class BallChoice {
       const cell = parts(com_ballList).list_ball.children[i]!;
       cell.initByIdNum(id, ItemNum);
       cell.ShowInfo(false);
-      cell.tooltips = '';
-      parts(cell).ctrl.showSelectedBox.turn(id === chosen);
+      cell.tooltipText = '';
+      parts(cell).ctrl.showSelectedBox.setPage(id === chosen);
     }
   }
 
   /** Called when the player taps to throw. Without balls of the chosen kind, offers to get more. */
   readonly throwBall = (): void => {
-    if (data().bagData.getItemAmount(room().selectedBallInfo) > 0) return room().throwBallByMousePos();
+    if (data().bagData.getItemAmount(getRoomMgr().selectedBallInfo) > 0) return getRoomMgr().throwBallByMousePos();
     if (CopyrightMgr.getInstance().isCopyright) return;
     showUI(UI_弹窗_精灵球不足);
     // A player who doesn't want more balls goes on with another kind that they still have.
     this.begin();
-    this.changed();
+    this.onChange();
   };
   /** Shows by how many levels the catch rate of the chosen ball is raised. */
   refreshRate(): void {
-    const levels = data().roomData.me?.BallUpList ?? [], level = levels.find(({ BallId }) => BallId === room().selectedBallInfo)?.UpLevel ?? 0;
-    this.ui().ctrl.rate.turn(SwitchMgr.getInstance().isShowShinyUp() ? level : 0);
+    const levels = data().roomData.me?.BallUpList ?? [], level = levels.find(({ BallId }) => BallId === getRoomMgr().selectedBallInfo)?.UpLevel ?? 0;
+    this.ui().ctrl.rate.setPage(SwitchMgr.getInstance().isShowShinyUp() ? level : 0);
   }
 }

@@ -6,7 +6,7 @@ import { GameTimeMgr } from '@/framework/clock.ts';
 import { worldToView } from '@/platform/scene3d/index.ts';
 import { type Parts, parts } from '@/platform/ui/index.ts';
 
-const BOX = 0, SHINY = 1;
+const BOX_MARKER = 0, SHINY_MARKER = 1;
 
 /** Marks boxes and shiny pets that are out of view, at the edge towards which the player has to walk. */
 export function showMarkers({ left, right }: Pick<Parts<'捕捉/捕捉_房间界面'>, 'left' | 'right'>): void {
@@ -17,10 +17,10 @@ export function showMarkers({ left, right }: Pick<Parts<'捕捉/捕捉_房间界
     const x = place ? worldToView(camera.getCamera(), place).x : 0.5;
     if (x >= 0 && x <= 1) return;
     const { ctrl } = parts((x < 0 ? left : right).addItemFromPool());
-    ctrl.type.turn(type);
-    ctrl.show.turn(grade);
-    ctrl.direct.turn(x < 0 ? 0 : 1);
+    ctrl.type.setPage(type);
+    ctrl.show.setPage(grade);
+    ctrl.direct.setPage(x < 0 ? 0 : 1);
   };
-  for (const { position, info } of catchBoxs) if (info.EventEndTime > now) mark(position, BOX, (getCatchEventInfo(info.TableId)?.EventRare ?? 1) - 1);
-  for (const pet of petMap.values()) if (pet.isInit && isShiny(pet.info.PetId)) mark(pet.position, SHINY, 0);
+  for (const { position, info } of catchBoxs) if (info.EventEndTime > now) mark(position, BOX_MARKER, (getCatchEventInfo(info.TableId)?.EventRare ?? 1) - 1);
+  for (const pet of petMap.values()) if (pet.isInit && isShiny(pet.info.PetId)) mark(pet.position, SHINY_MARKER, 0);
 }

@@ -4,8 +4,8 @@ import { getMapName } from '@/config/queries/catching.ts';
 import { CatchRoomType, data } from '@/data/index.ts';
 import { type Parts, parts, UIComponent, UIPackage, uiRoot } from '@/platform/ui/index.ts';
 
-const MOST = 10;
-const ROW = 100;
+const MAX_PLAYERS = 10;
+const ROW_HEIGHT = 100;
 
 /** Row of a player in the list of those who are in the room. */
 export class VT_人物信息 extends UIComponent {
@@ -22,7 +22,7 @@ export class VT_人物信息 extends UIComponent {
 }
 
 /** Shows the room's name and the players who catch in it. */
-export class RoomInfo {
+export class RoomInfoPanel {
   private readonly popup = UIPackage.createObject('捕捉', 'popUp_捕捉_玩家列表') as UIComponent;
 
   constructor(private readonly ui: () => Parts<'捕捉/捕捉_房间界面'>) {
@@ -41,7 +41,7 @@ export class RoomInfo {
   private fill(): void {
     const catchers = data().roomData.roomInfo?.Catcher ?? [];
     parts(this.popup, '捕捉/popUp_捕捉_玩家列表').list_players.fill(catchers, (row, player) => row.initByIcatchRoomInfo(player));
-    this.popup.height = Math.min(this.popup.sourceHeight, ROW * catchers.length + 22);
+    this.popup.height = Math.min(this.popup.sourceHeight, ROW_HEIGHT * catchers.length + 22);
   }
 
   refresh(): void {
@@ -49,8 +49,8 @@ export class RoomInfo {
     const count = room.Catcher.length;
     txt_players.text = String(count);
     txt_location.text = `${room.RoomType === CatchRoomType.传说捕捉 ? ConfigHelper.getClientTip('传说出没') : (getMapName(room.MapId) ?? '')}#${room.RoomId}`;
-    bar_active.max = MOST;
-    bar_active.value = Math.min(count, MOST);
+    bar_active.max = MAX_PLAYERS;
+    bar_active.value = Math.min(count, MAX_PLAYERS);
     this.fill();
   }
   dispose(): void {

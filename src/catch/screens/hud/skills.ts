@@ -7,7 +7,7 @@ import { systemTimer } from '@/platform/timer.ts';
 import { type Parts, parts, type UIComponent } from '@/platform/ui/index.ts';
 import { closeUI, showUIWithNewInstance } from '@/ui/index.ts';
 import { UI_捕捉_全屏技能效果界面 } from '../skill-picture.ts';
-import { skillRow } from './skill-button.ts';
+import { getCatchSkillRow } from './skill-button.ts';
 
 const NOTICE_MS = 4000;
 
@@ -20,10 +20,10 @@ export class SkillBar {
   constructor(private readonly owner: object, private readonly ui: () => Parts<'捕捉/捕捉_房间界面'>, private readonly layer: Parts<'通用/通用_默认捕捉房间界面'>['effectLayer']) {
     const { btn_changeSkill, layer_close_skill, ctrl } = ui();
     btn_changeSkill.onClick(this, () => {
-      ctrl.ctrl_ball.turn(0);
-      ctrl.showSkill.turn(ctrl.showSkill.selectedIndex === 0);
+      ctrl.ctrl_ball.setPage(0);
+      ctrl.showSkill.setPage(ctrl.showSkill.selectedIndex === 0);
     });
-    layer_close_skill.onClick(this, () => ctrl.showSkill.turn(0));
+    layer_close_skill.onClick(this, () => ctrl.showSkill.setPage(0));
     this.build();
   }
 
@@ -31,28 +31,28 @@ export class SkillBar {
     const { list } = parts(this.ui().com_skillList), skills = data().roomData.Skills;
     list.fill(skills, (button, skill) => {
       button.init(skill);
-      button.setClick(() => this.use(skill.SkillId));
+      button.setClick(() => this.castSkill(skill.SkillId));
     });
     const [first] = list.children;
     if (first) list.width = skills.length * first.width;
     const now = GameTimeMgr.getInstance().ServerTime;
     for (const { SkillId, StarTime } of data().roomData.roomInfo?.SkillList ?? []) {
-      const left = StarTime + 1000 * (skillRow(SkillId)?.AuxSkillTimes ?? 0) - now;
+      const left = StarTime + 1000 * (getCatchSkillRow(SkillId)?.AuxSkillTimes ?? 0) - now;
       if (left > 0) this.showScreenEffect(left, SkillId);
     }
   }
-  private use(SkillId: number): void {
+  private castSkill(SkillId: number): void {
     ask(this.owner, C2S_UseCatchSkill.create({ SkillId, PetIndex: -1 }), S2C_UseCatchSkill, () => {
       data().roomData.setSkillLastUseTime(SkillId, GameTimeMgr.getInstance().ServerTime);
       const { list } = parts(this.ui().com_skillList);
       data().roomData.Skills.forEach((skill, i) => skill.SkillId === SkillId && list.children[i]?.init(skill));
       // Close the list: otherwise it would take the next tap, which is meant for a pet.
-      this.ui().ctrl.showSkill.turn(0);
+      this.ui().ctrl.showSkill.setPage(0);
     }, { spinner: false });
   }
 
-  heard({ PlayerId, SkillId }: S2C_SyncUseCatchSkill): void {
-    const row = skillRow(SkillId);
+  onSkillUsed({ PlayerId, SkillId }: S2C_SyncUseCatchSkill): void {
+    const row = getCatchSkillRow(SkillId);
     if (!row) return;
     const { skillInfo } = parts(this.layer), name = CatchRoomMgr.getInstance().getPlayerInfo(PlayerId)?.PlayerName;
     skillInfo.visible = true;
@@ -60,7 +60,7 @@ export class SkillBar {
     this.showScreenEffect(1000 * row.AuxSkillTimes, SkillId);
   }
   showScreenEffect(ms: number, skill: number): void {
-    if (skillRow(skill)?.IsFullScreen) {
+    if (getCatchSkillRow(skill)?.IsFullScreen) {
       this.useSkill = true;
       closeUI(UI_捕捉_全屏技能效果界面);
       const { view } = showUIWithNewInstance(UI_捕捉_全屏技能效果界面, ms, skill);

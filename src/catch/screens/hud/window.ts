@@ -11,7 +11,7 @@ import { Helper } from '@/framework/helper.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ResMgr } from '@/framework/resources/res-mgr.ts';
 import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
-import { sceneOf } from '@/framework/scenes/scene-registry.ts';
+import { getSceneClass } from '@/framework/scenes/scene-registry.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
 import { NetId } from '@/net/net-regist.ts';
@@ -20,24 +20,24 @@ import { gameTimer } from '@/platform/timer.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { BaseUI, openWindow, showUI, showUIAsync, Win } from '@/ui/index.ts';
 import { UI_捕捉_超越来袭玩法介绍 } from '../excellence/excellence-rules.ts';
-import { GUIDE_KEY, HIDE, UI_捕捉_引导界面 } from '../room-guide.ts';
+import { GUIDE_KEY, LESSON_HIDDEN, UI_捕捉_引导界面 } from '../room-guide.ts';
 import { UI_捕捉_提示捕捉概率, UI_捕捉_提示活跃度 } from '../tips.ts';
 import { BallChoice } from './balls.ts';
+import { updateBallLevel, updateShinyLevel, showShinyBoosts } from './bonus-levels.ts';
 import { showMarkers } from './markers.ts';
-import { RoomInfo } from './players.ts';
-import { raiseBall, raiseShiny, showShinies } from './raised.ts';
+import { RoomInfoPanel } from './players.ts';
 import { SkillBar } from './skills.ts';
 
-const LAST_MINUTE = 60;
+const WARNING_SECONDS = 60;
 /** A guide may have led the player here with its hand, which is still visible for this long after the tap. */
-const HAND_GONE_MS = 500;
+const LESSON_DELAY_MS = 500;
 
 /** HUD of all catch rooms except contests: balls, skills, players, and markers for boxes and shiny pets. */
 export class UI_捕捉_房间界面 extends Win('捕捉/捕捉_房间界面', BaseUI) {
   override dependencies = ['comm', 'item', 'petsprites'];
   isguide = false;
   private balls: BallChoice;
-  private players: RoomInfo;
+  private players: RoomInfoPanel;
   private skills: SkillBar | null = null;
 
   private get room() {
@@ -45,11 +45,11 @@ export class UI_捕捉_房间界面 extends Win('捕捉/捕捉_房间界面', Ba
   }
 
   override onAwake(): void {
-    if (guide.isGuiding()) gameTimer.once(HAND_GONE_MS, this, this.teach);
-    else this.teach();
+    if (guide.isGuiding()) gameTimer.once(LESSON_DELAY_MS, this, this.showLesson);
+    else this.showLesson();
     const { ui } = this;
     this.balls = new BallChoice(() => this.ui, () => this.refreshBalls());
-    this.players = new RoomInfo(() => this.ui);
+    this.players = new RoomInfoPanel(() => this.ui);
     parts(ui.btn_ad).num.text = ConfigHelper.getClientTip('免费送球');
     ui.btn_ad.visible = Helper.isAdOpen();
     this.showAd();
@@ -66,32 +66,32 @@ export class UI_捕捉_房间界面 extends Win('捕捉/捕捉_房间界面', Ba
       if (view) view.touchable = over;
     });
     const net = NetMgr.getInstance();
-    net.Listen(NetId.S2C_SyncUseCatchSkill, this, (use) => this.skills?.heard(use));
+    net.Listen(NetId.S2C_SyncUseCatchSkill, this, (use) => this.skills?.onSkillUsed(use));
     net.Listen(NetId.S2C_ShinyUpChange, this, ({ UpInfo }) => {
-      if (UpInfo) raiseShiny(UpInfo);
-      showShinies(this.ui);
+      if (UpInfo) updateShinyLevel(UpInfo);
+      showShinyBoosts(this.ui);
     });
     net.Listen(NetId.S2C_BallUpLevel, this, ({ UpInfo }) => {
-      if (UpInfo) raiseBall(UpInfo);
+      if (UpInfo) updateBallLevel(UpInfo);
       this.balls.refreshRate();
     });
   }
 
-  private get watches(): boolean {
+  private get isWatcher(): boolean {
     return this.room.playerStatus === CatchPlayerStatus.围观;
   }
   /** Whether the player gets the lesson about throwing in this room, even if a guide's hand still delays it. Watchers get it another time. */
-  private get learns(): boolean {
-    return storage.get(GUIDE_KEY) !== HIDE && !this.isguide && !this.watches;
+  private get needsLesson(): boolean {
+    return storage.get(GUIDE_KEY) !== LESSON_HIDDEN && !this.isguide && !this.isWatcher;
   }
-  private teach(): void {
-    if (this.learns && !guide.isGuiding()) showUI(UI_捕捉_引导界面);
+  private showLesson(): void {
+    if (this.needsLesson && !guide.isGuiding()) showUI(UI_捕捉_引导界面);
   }
 
   override onShow(): void {
     this.refreshBox();
     gameTimer.loop(1000, this, this.refreshBox);
-    this.ui.ctrl.ctrl_time.turn(0);
+    this.ui.ctrl.ctrl_time.setPage(0);
     if (!this.room.legendCatch) return;
     // After a new login, ask the server for the player's legend: the client doesn't know it any more, and it may be gone.
     const { catchSceneData } = data();
@@ -103,13 +103,13 @@ export class UI_捕捉_房间界面 extends Win('捕捉/捕捉_房间界面', Ba
   }
 
   init(): void {
-    const { ui, room, watches } = this;
+    const { ui, room, isWatcher: isWatching } = this;
     this.balls.begin();
-    ui.ctrl.ctrl_isWatcher.turn(watches);
-    room.throwBallCallBack = () => !watches && this.balls.throwBall();
+    ui.ctrl.ctrl_isWatcher.setPage(isWatching);
+    room.throwBallCallBack = () => !isWatching && this.balls.throwBall();
     this.skills = new SkillBar(this, () => this.ui, room.defaultUI!.ui.effectLayer);
     this.refresh();
-    if (room.roomInfo!.RoomType === CatchRoomType.超越来袭) this.welcomeVisitors();
+    if (room.roomInfo!.RoomType === CatchRoomType.超越来袭) this.startExcellenceEvent();
   }
   /** Used in the guide's scripted room, where other windows handle the throws. */
   initByGuide(map: number): void {
@@ -127,7 +127,7 @@ export class UI_捕捉_房间界面 extends Win('捕捉/捕捉_房间界面', Ba
     this.refreshBalls();
     if (this.isguide) return;
     this.players.refresh();
-    showShinies(this.ui);
+    showShinyBoosts(this.ui);
   }
   private refreshBalls(): void {
     this.balls.refresh();
@@ -137,32 +137,32 @@ export class UI_捕捉_房间界面 extends Win('捕捉/捕捉_房间界面', Ba
     showMarkers(this.ui);
   }
   private showAd(): void {
-    this.ui.ctrl.showAd.turn((data().playerData.getADCount(AdType.精灵球捕捉) ?? 0) > 0);
+    this.ui.ctrl.showAd.setPage((data().playerData.getADCount(AdType.精灵球捕捉) ?? 0) > 0);
   }
 
   /** Shows how long the radar's legend stays. When the time is over, the player leaves the room. */
   private refreshTime(): void {
-    const left = data().catchSceneData.getRadarTime(), { txt_time, ctrl } = this.ui;
-    ctrl.ctrl_time.turn(left < LAST_MINUTE ? 2 : 1);
-    if (left <= 0) return SceneMgr.getInstance().GoTo(sceneOf('CatchScene'));
+    const left = data().catchSceneData.getRadarSecondsLeft(), { txt_time, ctrl } = this.ui;
+    ctrl.ctrl_time.setPage(left < WARNING_SECONDS ? 2 : 1);
+    if (left <= 0) return SceneMgr.getInstance().GoTo(getSceneClass('CatchScene'));
     txt_time.setVars({ time: timeFormat(left) });
   }
 
-  private welcomeVisitors(): void {
-    parts(this.ui.btn_RoomInfo).ctrl.chaoyue.turn(1);
-    this.listen(GameEventType.Chaoyue_data_change, this.countVisitors);
-    this.countVisitors();
+  private startExcellenceEvent(): void {
+    parts(this.ui.btn_RoomInfo).ctrl.chaoyue.setPage(1);
+    this.listen(GameEventType.Chaoyue_data_change, this.updateExcellenceCount);
+    this.updateExcellenceCount();
     // A player who gets the lesson about throwing sees the event's rules on the next visit.
-    if (!this.watches && !this.learns && storage.get(UI_捕捉_超越来袭玩法介绍.getKey()) !== 'true') showUIAsync(UI_捕捉_超越来袭玩法介绍, true);
+    if (!this.isWatcher && !this.needsLesson && storage.get(UI_捕捉_超越来袭玩法介绍.getKey()) !== 'true') showUIAsync(UI_捕捉_超越来袭玩法介绍, true);
   }
-  private countVisitors(): void {
+  private updateExcellenceCount(): void {
     const left = data().catchSceneData.getExcellenceComeData(this.room.roomInfo!.MapId)?.RemainCount ?? 0;
     parts(this.ui.btn_RoomInfo).txt_chaoyue.setVars({ num: left });
     if (left <= 0) CatchRoomScene.getInstance()?.removeAllExcellencePet();
   }
 
   override onDestroy(): void {
-    if (this.room.legendCatch) data().catchSceneData.forgetRadarPet();
+    if (this.room.legendCatch) data().catchSceneData.clearRadarPet();
     this.room.legendCatch = false;
     this.players.dispose();
     if (this.skills?.useSkill) ResMgr.getInstance().clearBigTexture(UrlConst.BigPic_捕捉技能_冰冻);

@@ -18,7 +18,7 @@ export class VT_捕捉_探测精灵 extends UIButton {
   }
   init(pet: number): void {
     const isFound = data().catchSceneData.radarPet.List.some(({ PetId }) => PetId === pet);
-    this.ui.ctrl.ctrl_visible.turn(isFound);
+    this.ui.ctrl.ctrl_visible.setPage(isFound);
     this.title = isFound ? (getItemNameById(pet) ?? '') : '';
     this.icon = isFound ? getPetMiniUrl(pet) : '';
   }
@@ -31,7 +31,7 @@ export class VT_捕捉_探测地图 extends UILabel {
     const row = getMapCfg(map), { list, none, ctrl } = this.ui;
     if (!row) return;
     const legends = GetLegendPetGroupTable().Get_group(row.Group) ?? [];
-    ctrl.ctrl_lock.turn(map > data().hangupData.getMaxHungupMapId() ? 1 : 0);
+    ctrl.ctrl_lock.setPage(map > data().hangupData.getMaxHungupMapId() ? 1 : 0);
     this.title = clientFormat('通关', row.MapName);
     list.fill(legends, (cell, { PetId }) => cell.init(PetId));
     none.visible = !legends.length;

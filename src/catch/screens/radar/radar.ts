@@ -23,9 +23,9 @@ import { setType } from '@/ui/presenters/pets.ts';
 import { UI_捕捉_主界面 } from '../main-window.ts';
 
 const Index_无精灵 = 0, Index_探测中 = 1, index_有精灵 = 2;
-const SEARCH_MS = 800;
-const PET_SIZE = 3;
-const HOUR = 3600;
+const SEARCH_ANIMATION_MS = 800;
+const PET_SCALE = 3;
+const HOUR_SECONDS = 3600;
 
 /** Window of the radar. A search costs a battery and finds a legend, which stays for an hour and can be caught in a room of its own. */
 export class UI_捕捉_探测弹框 extends Win('捕捉/捕捉_探测弹框') {
@@ -33,12 +33,12 @@ export class UI_捕捉_探测弹框 extends Win('捕捉/捕捉_探测弹框') {
   private pet: GifPet | null = null;
   private effect: Embedded3D | null = null;
   /** True from the request until its result is shown. */
-  private searching = false;
+  private isSearching = false;
 
   private get data() {
     return data().catchSceneData;
   }
-  private get radar() {
+  private get radarUi() {
     return parts(this.ui.com_radar);
   }
 
@@ -59,87 +59,87 @@ export class UI_捕捉_探测弹框 extends Win('捕捉/捕捉_探测弹框') {
   }
 
   refresh(): void {
-    const { ui, data } = this, isHere = data.getRadarTime() > 0;
+    const { ui, data } = this, isHere = data.getRadarSecondsLeft() > 0;
     if (isHere) {
       this.showPet(data.radarPet.PetId);
       gameTimer.loop(1000, this, this.update);
       this.showTime();
     }
-    this.turn(isHere ? index_有精灵 : Index_无精灵);
-    ui.ctrl.ctrl_freeRadar.turn(false);
-    ui.ctrl.ctrl_freeCatch.turn(false);
-    ui.ctrl.hideRadarBtn.turn(false);
+    this.setState(isHere ? index_有精灵 : Index_无精灵);
+    ui.ctrl.ctrl_freeRadar.setPage(false);
+    ui.ctrl.ctrl_freeCatch.setPage(false);
+    ui.ctrl.hideRadarBtn.setPage(false);
     setBtnStyle01(ui.btn_tosearch, 1, ItemId.雷达电池);
   }
-  private turn(state: number): void {
+  private setState(state: number): void {
     const isHere = state === index_有精灵;
-    this.ui.ctrl.ctrl_searchState.turn(state);
+    this.ui.ctrl.ctrl_searchState.setPage(state);
     // When there is a legend to catch, the search button is drawn less prominently than the one that leads to it.
-    parts(this.ui.btn_tosearch).ctrl.quiet.turn(isHere);
-    this.radar.found.visible = isHere;
-    this.radar.icon_pet.visible = isHere;
-    this.radar.hand.visible = !isHere;
+    parts(this.ui.btn_tosearch).ctrl.quiet.setPage(isHere);
+    this.radarUi.found.visible = isHere;
+    this.radarUi.icon_pet.visible = isHere;
+    this.radarUi.hand.visible = !isHere;
   }
   private showPet(pet: number): void {
-    const { btn_pet, icon_pet, load_rarity, text_race, list_type, text_location } = this.radar;
+    const { btn_pet, icon_pet, load_rarity, text_race, list_type, text_location } = this.radarUi;
     btn_pet.icon = getPetMiniUrl(pet);
     btn_pet.title = getItemNameById(pet) ?? '';
     this.pet?.disponse();
-    this.pet = setPetGif2Loader(icon_pet, pet, PET_SIZE);
+    this.pet = setPetGif2Loader(icon_pet, pet, PET_SCALE);
     load_rarity.setRarityId(getRarityId(pet) ?? 0);
     text_race.text = String(getPetInitSum(pet) ?? '');
     setType(list_type, pet);
     text_location.text = getMapName(this.data.getMapByPetId(pet)) ?? '';
   }
   private update(): void {
-    if (this.data.getRadarTime() > 0) return this.showTime();
+    if (this.data.getRadarSecondsLeft() > 0) return this.showTime();
     gameTimer.clear(this, this.update);
     this.refresh();
   }
   private showTime(): void {
-    this.ui.text_radartime.text = timeFormat(this.data.getRadarTime());
+    this.ui.text_radartime.text = timeFormat(this.data.getRadarSecondsLeft());
   }
 
   // --- a search ---
 
   private search(): void {
-    if (this.searching) return;
-    this.searching = true;
+    if (this.isSearching) return;
+    this.isSearching = true;
     gameTimer.clear(this, this.update);
-    const { data } = this, goOn = () => {
-      this.searching = false;
-      if (this.view && data.getRadarTime() > 0) gameTimer.loop(1000, this, this.update);
+    const { data } = this, resume = () => {
+      this.isSearching = false;
+      if (this.view && data.getRadarSecondsLeft() > 0) gameTimer.loop(1000, this, this.update);
     };
     // The result counts even if the window has closed meanwhile.
-    const found = (answer: S2C_UpdateLegendPet) => {
+    const onFound = (answer: S2C_UpdateLegendPet) => {
       const isNew = data.setRadarPet(answer);
       if (this.view) this.onResearChing(isNew);
       getUI(UI_捕捉_主界面)?.refreshRadarPetIcon();
     };
-    ask(data, C2S_UpdateLegendPet.create(), S2C_UpdateLegendPet, found, {
+    ask(data, C2S_UpdateLegendPet.create(), S2C_UpdateLegendPet, onFound, {
       spinner: false,
       short: () => {
-        goOn();
+        resume();
         UIMgr.getInstance().open获取途径(ItemId.雷达电池);
       },
       fail: (Code) => {
-        if (Code === ErrorCode.Err_Map_Not_Exists_Legend_Pet) return found(S2C_UpdateLegendPet.create({ Code }));
-        goOn();
+        if (Code === ErrorCode.Err_Map_Not_Exists_Legend_Pet) return onFound(S2C_UpdateLegendPet.create({ Code }));
+        resume();
         UIMgr.getInstance().showErrorCode(Code);
       },
-      cut: goOn,
+      cut: resume,
     });
   }
   onResearChing(isNew: boolean): void {
-    this.radar.ctrl.ctrl_isNew.turn(isNew);
-    this.turn(Index_探测中);
-    this.radar.trans.searching.play();
+    this.radarUi.ctrl.ctrl_isNew.setPage(isNew);
+    this.setState(Index_探测中);
+    this.radarUi.trans.searching.play();
     gameTimer.clear(this, this.delayRefresh);
-    gameTimer.once(SEARCH_MS, this, this.delayRefresh, [isNew]);
+    gameTimer.once(SEARCH_ANIMATION_MS, this, this.delayRefresh, [isNew]);
   }
   private delayRefresh(isNew: boolean): void {
-    this.searching = false;
-    this.radar.trans.searching.stop();
+    this.isSearching = false;
+    this.radarUi.trans.searching.stop();
     if (!isNew) return this.ui.trans.nofind.play(() => this.refresh());
     this.refresh();
     const url = UrlConst.getPrefabEffectUIEffect('UI_chuanshuochumo');
@@ -154,7 +154,7 @@ export class UI_捕捉_探测弹框 extends Win('捕捉/捕捉_探测弹框') {
 
   /** Search in the guide, which always finds the same legend and sends no request. */
   onGuideFLJ(): void {
-    Object.assign(this.data.radarPet, { PetId: ItemId.斐洛蛟, PetStartTime: GameTimeMgr.getInstance().secondTime + HOUR });
+    Object.assign(this.data.radarPet, { PetId: ItemId.斐洛蛟, PetStartTime: GameTimeMgr.getInstance().secondTime + HOUR_SECONDS });
     this.onResearChing(true);
     gameTimer.clear(this, this.update);
     const battery = this.Label_cost?.getChild(String(ItemId.雷达电池));

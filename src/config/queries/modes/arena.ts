@@ -4,7 +4,7 @@ import type { CostEntry } from '../costs.ts';
 /** Players who fight side by side in the team-up battle. */
 export const TEAM_SIZE = 3;
 /** Legion battle: number of teams with which a player defends or attacks, and the most pets in each. */
-export const LEGION = { teams: 3, pets: 6 } as const;
+export const LEGION_SIZE = { teams: 3, pets: 6 } as const;
 
 interface RefreshRow {
   Id: number;
@@ -20,7 +20,7 @@ export function getRefreshPrice(rows: readonly RefreshRow[], done: number): Cost
   return row && { id: row.ItemID, num: row.ItemCount };
 }
 
-interface Share {
+interface TreasureShare {
   first: number;
   last: number;
   percent: number;
@@ -28,7 +28,7 @@ interface Share {
   amount: number;
 }
 /** Shares the legions' treasure among `players` by rank. The shares of ranks that nobody holds are spread over the other ranks. */
-export function shareTreasure(treasure: number, players: number): Share[] {
+export function splitTreasure(treasure: number, players: number): TreasureShare[] {
   const rows = GetLegionTreasureSharePercentTable().all(), shown = rows.filter((row) => row.RankingStart <= players);
   const rest = rows.reduce((sum, row) => (row.RankingStart <= players ? sum : sum + row.SharePercent), 0), more = shown.length ? Math.floor(rest / shown.length) : 0;
   return shown.map(({ RankingStart: first, RankingEnd: last, SharePercent }) => {

@@ -16,6 +16,6 @@ export function meetsCondition({ ConfigId, Level, Star, Rarity }: Pick<Pet, 'Con
 }
 
 /** A task that is finished early gets an end time this many seconds in the past. */
-const OVER = 10;
+const END_MARGIN_SECONDS = 10;
 /** New start time for a task that is finished early, so that it counts as over. */
-export const startOfEnded = (task: number, now: number): number => now - (getTreasureInfo(task)?.TaskTime ?? 0) - OVER;
+export const getBackdatedStart = (task: number, now: number): number => now - (getTreasureInfo(task)?.TaskTime ?? 0) - END_MARGIN_SECONDS;

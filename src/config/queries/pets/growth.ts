@@ -1,6 +1,6 @@
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { PetPropertyIndex, type PetPropertyType } from '../../enums.ts';
-import { playerState, type OwnedPet } from '../../above.ts';
+import { playerState, type OwnedPet } from '../../higher-layers.ts';
 import { GetPetMixGrowthTable, GetPetMixRateTable, GetRandomPetGrowthTable } from '../../tables/index.ts';
 
 /** The most aptitude that a stat can have. */
@@ -14,12 +14,12 @@ export function getMixRateInfo(rarity: number, done: number) {
   return rows?.find((row) => row.MixMaxTimes >= done) ?? rows?.at(-1);
 }
 
-const BY_RARITY = ['Normal', 'Rare', 'Epic', 'Legend', 'Super', 'SuperPlus'] as const;
+const RARITY_COLUMNS = ['Normal', 'Rare', 'Epic', 'Legend', 'Super', 'SuperPlus'] as const;
 
 /** Rarities that fusion accepts as material. */
 export function getMixGrowthRarity(rarity: number): number[] {
   const row = GetPetMixGrowthTable().Get(rarity);
-  return row ? BY_RARITY.flatMap((column, i) => (row[column] ? [i + 1] : [])) : [];
+  return row ? RARITY_COLUMNS.flatMap((column, i) => (row[column] ? [i + 1] : [])) : [];
 }
 
 interface Aptitude {
@@ -29,7 +29,7 @@ interface Aptitude {
 }
 
 /** Aptitude that a material pet adds to the stat: one value, or the lowest and the highest. */
-export function getMixRange(into: Aptitude, from: Aptitude): number[] {
+export function getMixGainRange(into: Aptitude, from: Aptitude): number[] {
   const row = GetPetMixGrowthTable().Get(into.rarity);
   // A stat above its cap gains 0, not a negative amount.
   const room = Math.max(0, (getPetGrouthMax(into.rarity) ?? Infinity) - into.aptitude);
@@ -45,7 +45,7 @@ export function getMixRange(into: Aptitude, from: Aptitude): number[] {
 export function getMixValue(material: OwnedPet, stat: PetPropertyType): string {
   const receiver = playerState.selectedPet();
   const aptitude = (pet: OwnedPet): Aptitude => ({ rarity: pet.rarity, aptitude: pet.getPropertyArr02(PetPropertyIndex.growth)[stat - 1] ?? 0 });
-  return receiver ? getMixRange(aptitude(receiver), aptitude(material)).join('~') : '';
+  return receiver ? getMixGainRange(aptitude(receiver), aptitude(material)).join('~') : '';
 }
 
 export const isIntersection = <T>(a: readonly T[], b: readonly T[]): boolean => a.some((value) => b.includes(value));

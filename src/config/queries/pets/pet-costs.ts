@@ -1,31 +1,31 @@
-import { playerState } from '../../above.ts';
 import { StatDisplayOrder } from '../../enums.ts';
+import { playerState } from '../../higher-layers.ts';
 import type { Key } from '../../table.ts';
 import { GetPetAwakeLevelTable, GetPetexperienceTable, GetPetseerlimitTable, GetPetStarLevelTable, GetPetStarUpTable } from '../../tables/index.ts';
 import { arr2Cost, combineCost, type CostEntry } from '../costs.ts';
 
 /** Highest level that any pet can reach. */
-export const petLevelCap = (): number => GetPetStarLevelTable().all().at(-1)?.MaxLevel ?? 0;
+export const getMaxPetLevel = (): number => GetPetStarLevelTable().all().at(-1)?.MaxLevel ?? 0;
 
 /** Price of reaching this level from the one below; undefined without a row. */
-function levelCost(level: number): CostEntry[] | undefined {
+function getLevelCost(level: number): CostEntry[] | undefined {
   const row = GetPetexperienceTable().Get(level);
   return row && (arr2Cost(row.Lv_costId, row.Numb) ?? []);
 }
 
 export function getUpgradeOneLvCost(level: number): CostEntry[] {
-  if (level >= petLevelCap()) {
+  if (level >= getMaxPetLevel()) {
     console.warn('等级达到最大值');
     return [];
   }
-  const cost = levelCost(level + 1);
+  const cost = getLevelCost(level + 1);
   if (!cost) console.warn('没有找到该等级的消耗数据');
   return cost ?? [];
 }
 
 export function getLvCost(from: number, to: number): CostEntry[] {
   const costs: CostEntry[] = [];
-  for (let level = from + 1; level <= to; level++) costs.push(...(levelCost(level) ?? []));
+  for (let level = from + 1; level <= to; level++) costs.push(...(getLevelCost(level) ?? []));
   return combineCost(costs);
 }
 
@@ -33,7 +33,7 @@ export function getLvCost(from: number, to: number): CostEntry[] {
 export function getEnableLv(from: number, to: number): number {
   const left = new Map<number, number>();
   for (let level = from + 1; level <= to; level++) {
-    for (const { id, num } of levelCost(level) ?? []) {
+    for (const { id, num } of getLevelCost(level) ?? []) {
       const rest = (left.get(id) ?? playerState.itemAmount(id)) - num;
       if (rest < 0) return level - 1;
       left.set(id, rest);
@@ -52,9 +52,9 @@ export function getUpgradeFullLvCost(from: number, to: number): CostEntry[] {
 export const getPetMaxLvByStar = (star: number) => GetPetStarLevelTable().Get(star)?.MaxLevel;
 
 /** Row of an awakening level: its star limit, and what the next awakening needs. */
-export const awakeRow = (rarity: number, awakeLevel: number) => GetPetAwakeLevelTable().Get_rareType_awake_level(rarity, awakeLevel)?.[0];
+export const getAwakeRow = (rarity: number, awakeLevel: number) => GetPetAwakeLevelTable().Get_rareType_awake_level(rarity, awakeLevel)?.[0];
 /** Most stars that a pet can have at an awakening level. */
-export const getStarLimit = (rarity: number, awakeLevel: number): number => awakeRow(rarity, awakeLevel)?.StarLimited ?? 0;
+export const getStarLimit = (rarity: number, awakeLevel: number): number => getAwakeRow(rarity, awakeLevel)?.StarLimited ?? 0;
 
 /** The fewest stars that allow a level; 0 when none do. */
 export function lv2Star(level: number): number {
@@ -72,19 +72,19 @@ export function getStarUpCost(pet: number, rarity: number, targetStar: number): 
   return cost.length === 1 && cost[0]!.id === 0 ? null : cost;
 }
 
-const effort = (stat: Key, level: Key) => GetPetseerlimitTable().Get_property_lv_num(stat, level)?.[0];
+const getEffortRow = (stat: Key, level: Key) => GetPetseerlimitTable().Get_property_lv_num(stat, level)?.[0];
 /** The most effort points that one stat may hold at an effort level. Stats as in `PetPropertyType`. */
-export const getSeerSingleMax = (level: number, stat: number) => effort(stat, level)?.Singlelimit;
+export const getSeerSingleMax = (level: number, stat: number) => getEffortRow(stat, level)?.Singlelimit;
 export const getSeerBreakThroughCost = (level: number, stat: number) => getSeerLvCost(stat, level) ?? undefined;
 /** Unlike the functions above, this one takes the stat first and the level second. */
 export function getSeerLvCost(stat: number, level: number): CostEntry[] | null {
-  const row = effort(stat, level);
+  const row = getEffortRow(stat, level);
   return row ? (arr2Cost(row.Consumeid, row.Consumenum) ?? []) : null;
 }
 
 /** The fruit that raises a stat's effort value. */
-export const effortFruit = (stat: (typeof StatDisplayOrder)[number]): number => 205010 + StatDisplayOrder.indexOf(stat);
+export const getEffortFruit = (stat: (typeof StatDisplayOrder)[number]): number => 205010 + StatDisplayOrder.indexOf(stat);
 /** Highest effort value of a stat, at any effort level. */
-export const MOST_EFFORT = 255;
+export const MAX_EFFORT_VALUE = 255;
 /** Highest individual value of a stat, and the most stats that a player can lock while the others are rolled again. */
-export const BEST_INDIVIDUAL = 31, MOST_LOCKS = 5;
+export const MAX_INDIVIDUAL_VALUE = 31, MAX_LOCKED_STATS = 5;

@@ -1,8 +1,8 @@
 import type { BaseProperty, Pet } from '@proto';
 import { ItemId } from '@/framework/ids.ts';
-import { combatPower } from '../../formula.ts';
+import { calculateCombatPower } from '../../formula.ts';
 import { StatDisplayOrder } from '../../enums.ts';
-import type { OwnedPet } from '../../above.ts';
+import type { OwnedPet } from '../../higher-layers.ts';
 import type { List } from '../../table.ts';
 import {
   GetFeaturesTable,
@@ -12,11 +12,11 @@ import {
   GetPetTable,
   GetPettypeTable,
 } from '../../tables/index.ts';
-import { qualityColor } from './equipment.ts';
-import { getRarityId, getTrueItem, isShiny, shinyForm } from '../items.ts';
+import { getQualityColor } from './equipment.ts';
+import { getRarityId, getTrueItem, isShiny, getShinyForm } from '../items.ts';
 
 /** Species from which the player chooses the first pet. */
-export const STARTERS: readonly number[] = [ItemId.青芽蛙仔, ItemId.焰尾蜥, ItemId.泡壳龟];
+export const STARTER_SPECIES: readonly number[] = [ItemId.青芽蛙仔, ItemId.焰尾蜥, ItemId.泡壳龟];
 
 export const getPetInfo = (species: number) => GetPetTable().Get(species);
 export const getPetTypeId = (species: number) => getPetInfo(getTrueItem(species))?.Pettype;
@@ -24,15 +24,15 @@ export const getTypeName = (type: number) => GetPettypeTable().Get(type)?.Type;
 export const getFeatureInfo = (feature: number) => GetFeaturesTable().Get(feature);
 
 export const isShinyPet = (pet: Pet): boolean => pet.Shiny === 1;
-export const getPetId = (species: number, shiny: boolean): number => (shiny && !isShiny(species) && shinyForm(species)) || species;
+export const getPetId = (species: number, shiny: boolean): number => (shiny && !isShiny(species) && getShinyForm(species)) || species;
 
 /** Species whose picture shows the pet: for a shiny pet, its shiny form. */
-export const getIPetGifId = (pet: Pet): number => (isShinyPet(pet) && shinyForm(pet.ConfigId)) || pet.ConfigId;
+export const getIPetGifId = (pet: Pet): number => (isShinyPet(pet) && getShinyForm(pet.ConfigId)) || pet.ConfigId;
 /** Like `getIPetGifId`, but shows an owned pet that wears a mega stone in its mega form. */
 export function getPetGifId({ id, info }: Pick<OwnedPet, 'id' | 'info'>): number {
   const stone = info.EquipStoneConfigId;
   const shown = (stone > 0 && GetPetevolutionTable().Get_megaevolution(stone)?.[0]?.Id) || id;
-  return (isShinyPet(info) && shinyForm(shown)) || shown;
+  return (isShinyPet(info) && getShinyForm(shown)) || shown;
 }
 
 export const getPetInitInfo = (species: number) => GetPetinitTable().Get(species);
@@ -48,13 +48,13 @@ export function getPetInitBaseInfo(species: number, shiny = false): List {
 
 export const serializeBaseProperty = (stats: Partial<BaseProperty>): List => StatDisplayOrder.map((stat) => stats[stat] ?? 0);
 
-export const getIPetFightPower = (pet: Partial<Pet>): number => combatPower(pet.Propertys?.find((stats) => !stats.Index));
+export const getIPetFightPower = (pet: Partial<Pet>): number => calculateCombatPower(pet.Propertys?.find((stats) => !stats.Index));
 
 /** Text colour of an awakening level; empty without a row. */
 export function getAwakeColor(level: number): string {
   const row = GetPetAwakeLevelTable().Get(level);
   if (!row) console.warn('没有获取到相关品质的信息', level);
-  return row ? qualityColor(row.Color) : '';
+  return row ? getQualityColor(row.Color) : '';
 }
 
 const RARITY_ANIMATIONS = ['', 'common', 'rare', 'epic', 'legend', 'surpass'];

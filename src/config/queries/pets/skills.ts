@@ -1,4 +1,4 @@
-import { playerState, type BagEntry } from '../../above.ts';
+import { playerState, type BagEntry } from '../../higher-layers.ts';
 import type { List } from '../../table.ts';
 import { GetMergeTable, GetPetAwakeParamTable, GetPetskillTable, GetSkillTable, type SkillConfig } from '../../tables/index.ts';
 import { getIconId, getItemInfo, getRarityId } from '../items.ts';
@@ -19,7 +19,7 @@ export interface SkillSummary {
   skillStyle?: number;
 }
 
-function summary(info: SkillConfig): SkillSummary {
+function toSkillSummary(info: SkillConfig): SkillSummary {
   return {
     info,
     skillId: info.Id,
@@ -35,14 +35,14 @@ function summary(info: SkillConfig): SkillSummary {
 
 export function getSKillInfo(skill: number): SkillSummary | undefined {
   const info = GetSkillTable().Get(skill);
-  return info && { ...summary(info), skillStyle: info.Style };
+  return info && { ...toSkillSummary(info), skillStyle: info.Style };
 }
 
 /** The skill that a learning machine teaches. */
 export const getStudyInfoByStudmid = (machine: number) => GetSkillTable().Get_studmid(machine)?.[0];
 export function getSkillInfoByStudyId(machine: number): SkillSummary | undefined {
   const info = getStudyInfoByStudmid(machine);
-  return info && summary(info);
+  return info && toSkillSummary(info);
 }
 /** The learning machine that teaches a skill. */
 export const getStudyInfoBySkillId = (skill: number): number | undefined => GetSkillTable().Get(skill)?.Studmid || undefined;
@@ -105,18 +105,18 @@ export function getUpgradeSkillConsume(type: number): BagEntry[] {
 }
 
 /** Experience that raises a skill's power from one level to the next. */
-const expFrom = ({ PerPropertyLvExp, PerPropertyLvAddExp }: SkillConfig, level: number) => PerPropertyLvExp + level * PerPropertyLvAddExp;
+const getNextLevelExp = ({ PerPropertyLvExp, PerPropertyLvAddExp }: SkillConfig, level: number) => PerPropertyLvExp + level * PerPropertyLvAddExp;
 /** Experience that raises a skill's power from level 0 to a level. */
 export function getSkillExp(skill: SkillConfig, level: number): number {
   let sum = 0;
-  for (let i = 0; i < level; i++) sum += expFrom(skill, i);
+  for (let i = 0; i < level; i++) sum += getNextLevelExp(skill, i);
   return sum;
 }
 /** Values for the bar of a skill's experience. It is full at the highest level. */
-export function skillExpOf(skill: SkillConfig, { CurLevel, TotalExp }: { CurLevel: number; TotalExp: number }): { max: number; value: number } {
+export function getSkillExpBar(skill: SkillConfig, { CurLevel, TotalExp }: { CurLevel: number; TotalExp: number }): { max: number; value: number } {
   if (CurLevel === skill.PropertyLvNum) return { max: TotalExp, value: TotalExp };
-  return { max: expFrom(skill, CurLevel), value: TotalExp - getSkillExp(skill, CurLevel) };
+  return { max: getNextLevelExp(skill, CurLevel), value: TotalExp - getSkillExp(skill, CurLevel) };
 }
 
 /** Number of slots that are unlocked on a pet's skill plate at an awakening level. */
-export const getOpenPlaces = (rarity: number, awakening: number): number => GetPetAwakeParamTable().Get_rarity_awake(rarity, awakening)?.[0]?.SkillMosaicNum ?? 0;
+export const getSkillSlotCount = (rarity: number, awakening: number): number => GetPetAwakeParamTable().Get_rarity_awake(rarity, awakening)?.[0]?.SkillMosaicNum ?? 0;

@@ -1,16 +1,16 @@
-import { enableDecompose, requestEnableDecomposeInfo } from '@/config/queries/consumable.ts';
+import { enableDecompose, requestEnableDecomposeInfo } from '@/config/queries/busy-pets.ts';
 import type { BagPet } from '@/data/index.ts';
 import { GameEventType } from '@/framework/events.ts';
 import type { UIEvent } from '@/platform/ui/index.ts';
-import { refuse } from '@/ui/windows/motion.ts';
+import { showRefusal } from '@/ui/windows/window-animations.ts';
 import { Win } from '@/ui/index.ts';
-import type { Choice } from './awake-slot.ts';
+import type { ChosenPets } from './awake-slot.ts';
 
 /** The player selects pets for one slot of an awakening. Pets that lie in other slots or are needed elsewhere can't be selected. */
 export class UI_背包_觉醒精灵选择 extends Win('背包/背包_觉醒精灵选择') {
   private pets: readonly BagPet[] = [];
   private most = 0;
-  private barred: (pet: BagPet) => boolean = () => false;
+  private isExcluded: (pet: BagPet) => boolean = () => false;
   private onChosen: ((guids: string[]) => void) | null = null;
 
   override onAwake(): void {
@@ -22,9 +22,9 @@ export class UI_背包_觉醒精灵选择 extends Win('背包/背包_觉醒精�
     this.listen(GameEventType.PetsInModes_update, this.draw);
     requestEnableDecomposeInfo();
   }
-  override onShow(guid: string, pets: readonly BagPet[], choice: Choice, slot: number, most: number, tip: string, onChosen: (guids: string[]) => void): void {
-    const mine = choice.get(slot) ?? [], elsewhere = [...choice.values()].flat().filter((other) => !mine.includes(other));
-    this.barred = (pet) => pet.guidS === guid || elsewhere.includes(pet.guidS) || !enableDecompose(pet);
+  override onShow(guid: string, pets: readonly BagPet[], chosenPets: ChosenPets, slot: number, most: number, tip: string, onChosen: (guids: string[]) => void): void {
+    const mine = chosenPets.get(slot) ?? [], elsewhere = [...chosenPets.values()].flat().filter((other) => !mine.includes(other));
+    this.isExcluded = (pet) => pet.guidS === guid || elsewhere.includes(pet.guidS) || !enableDecompose(pet);
     Object.assign(this, { pets, most, onChosen });
     this.ui.txt_tip.text = tip;
     this.draw();
@@ -35,7 +35,7 @@ export class UI_背包_觉醒精灵选择 extends Win('背包/背包_觉醒精�
     const { list } = this.ui, selected = list.getSelection();
     list.fill(this.pets, (cell, pet) => {
       cell.init(pet, true, false);
-      cell.set3State(this.barred(pet) ? 'unTouchable' : 'true');
+      cell.set3State(this.isExcluded(pet) ? 'unTouchable' : 'true');
     });
     for (const i of selected) list.addSelection(i);
   }
@@ -44,7 +44,7 @@ export class UI_背包_觉醒精灵选择 extends Win('背包/背包_觉醒精�
     const { list } = this.ui;
     if (list.getSelection().length <= this.most) return;
     list.removeSelection(list.childIndexToItemIndex(list.getChildIndex(data)));
-    refuse(this.ui.txt_tip);
+    showRefusal(this.ui.txt_tip);
   }
   private confirm(): void {
     const chosen = this.ui.list.getSelection().flatMap((i) => this.pets[i]?.guidS ?? []);

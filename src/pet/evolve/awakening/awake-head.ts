@@ -1,4 +1,4 @@
-import { awakeRow } from '@/config/queries/pets/pet-costs.ts';
+import { getAwakeRow } from '@/config/queries/pets/pet-costs.ts';
 import type { BagPet } from '@/data/index.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 import { setPetAwakeName } from '@/ui/presenters/awakening.ts';
@@ -9,7 +9,7 @@ export class Head_觉醒 extends UIComponent {
   private readonly ui = parts(this, '背包/背包_觉醒等级');
 
   refresh(pet: BagPet, level: number, stars: number): void {
-    const row = awakeRow(pet.rarity, level);
+    const row = getAwakeRow(pet.rarity, level);
     if (!row) return;
     setPetAwakeName(this.ui.name, pet.id, level);
     seStarListForAwake(this.ui.star, row.StarLimited, false, stars);

@@ -7,12 +7,12 @@ import { GameEventType } from '@/framework/events.ts';
 import { NetId } from '@/net/net-regist.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { UIMgr, Win } from '@/ui/index.ts';
-import { askPet } from '../../grow/request.ts';
+import { sendPetRequest } from '../../grow/request.ts';
 
-const [GO, HERE] = [1, 2];
-const [MERGES, NEVER] = [1, 2];
-const MANY = 5;
-const PRODUCT = '背包/背包_合成道具';
+const [GO_STATE, HERE_STATE] = [1, 2];
+const [MERGEABLE_PAGE, UNMERGEABLE_PAGE] = [1, 2];
+const LARGE_STEP = 5;
+const PRODUCT_COMPONENT = '背包/背包_合成道具';
 
 /** Ways to get a material for awakenings: levels where it is found, merging lower grades of it, buying it with crystals. */
 export class UI_背包_觉醒材料 extends Win('背包/背包_觉醒材料') {
@@ -22,7 +22,7 @@ export class UI_背包_觉醒材料 extends Win('背包/背包_觉醒材料') {
   override onAwake(): void {
     super.onAwake();
     const { ui } = this;
-    ui.setnum.onValueChangeCallBack = (count: number) => this.showMerge(count);
+    ui.setnum.onValueChangeCallBack = (count: number) => this.showMergeCounts(count);
     ui.confirm.onClick(this, this.merge);
     // Ignores other kinds of items: every fight brings gold, and a refresh would reset the number that the player has chosen.
     this.listen(GameEventType.Bag_item, (item?: number) => getItemTypeById(item ?? 0) === getItemTypeById(this.need.id) && this.refresh());
@@ -32,14 +32,14 @@ export class UI_背包_觉醒材料 extends Win('背包/背包_觉醒材料') {
     const { ui } = this, canBuy = !!getItemExchangeInfo(need.id)?.length;
     this.need = need;
     this.showLevels();
-    ui.extension_listItem.init([], () => this.beginMerge());
+    ui.extension_listItem.init([], () => this.showRecipe());
     ui.tab_buy.grayed = !canBuy;
     ui.tab_buy.touchable = canBuy;
     if (canBuy) ui.buycom.init(this, need.id);
     this.refresh();
     const recipe = GetMergeTable().Get(need.id);
     if (recipe) ui.extension_listItem.setSelectItemId(recipe.Consumeid);
-    this.beginMerge();
+    this.showRecipe();
   }
 
   private showLevels(): void {
@@ -48,7 +48,7 @@ export class UI_背包_觉醒材料 extends Win('背包/背包_觉醒材料') {
     this.ui.list_levels.fill(levels, (row, { LevelId, MapName }) => {
       const { text_name, btn_go, ctrl } = parts(row);
       text_name.text = MapName;
-      ctrl.state.turn(LevelId === hangupData.currentHangupLevelId ? HERE : GO);
+      ctrl.state.setPage(LevelId === hangupData.currentHangupLevelId ? HERE_STATE : GO_STATE);
       btn_go.setClick(() => UIMgr.getInstance().open特定挂机(LevelId));
     });
   }
@@ -61,39 +61,39 @@ export class UI_背包_觉醒材料 extends Win('背包/背包_觉醒材料') {
     ui.extension_listItem.refresh(lower.sort((a, b) => a.id - b.id));
     if (chosen) ui.extension_listItem.setSelectItemId(chosen);
     ui.confirm.touchable = lower.length > 0;
-    this.beginMerge();
+    this.showRecipe();
   }
 
   // --- merging ------------------------------------------------------------------------------------------------------
 
-  private get chosen(): BaseItem | null {
+  private get chosenItem(): BaseItem | null {
     return this.ui.extension_listItem.getSelectedInfo() as BaseItem | null;
   }
   private get recipe() {
-    return getMergeInfoByPiecesId(this.chosen?.id ?? 0)?.[0];
+    return getMergeInfoByPiecesId(this.chosenItem?.id ?? 0)?.[0];
   }
-  private beginMerge(): void {
-    const { ui, chosen, recipe } = this;
-    ui.ctrl.canMerge.turn(chosen && recipe ? MERGES : NEVER);
+  private showRecipe(): void {
+    const { ui, chosenItem: chosen, recipe } = this;
+    ui.ctrl.canMerge.setPage(chosen && recipe ? MERGEABLE_PAGE : UNMERGEABLE_PAGE);
     if (!chosen || !recipe) return;
     for (const [side, id] of [[ui.label_01, recipe.Consumeid], [ui.label_02, recipe.Id]] as const) {
-      const { item, title } = parts(side, PRODUCT);
+      const { item, title } = parts(side, PRODUCT_COMPONENT);
       item.initByIdNum(id, 0);
       title.text = getItemNameById(id) ?? '';
     }
-    ui.setnum.init(Math.floor(chosen.count / recipe.Consumenum), 1, 1, MANY);
-    this.showMerge(ui.setnum.value);
+    ui.setnum.init(Math.floor(chosen.count / recipe.Consumenum), 1, 1, LARGE_STEP);
+    this.showMergeCounts(ui.setnum.value);
   }
-  private showMerge(count: number): void {
+  private showMergeCounts(count: number): void {
     const { ui, recipe } = this;
     if (!recipe) return;
-    parts(ui.label_01, PRODUCT).num.text = String(count * recipe.Consumenum);
-    parts(ui.label_02, PRODUCT).num.text = String(count);
+    parts(ui.label_01, PRODUCT_COMPONENT).num.text = String(count * recipe.Consumenum);
+    parts(ui.label_02, PRODUCT_COMPONENT).num.text = String(count);
     ui.confirm.grayed = count <= 0 || count > ui.setnum.max;
     ui.confirm.touchable = !ui.confirm.grayed;
   }
   private merge(): void {
     const { recipe } = this, count = this.ui.setnum.value;
-    if (recipe) askPet(this, C2S_MergeShard.create({ MergeItemId: recipe.Id, MergeItemNum: count }), S2C_MergeShard);
+    if (recipe) sendPetRequest(this, C2S_MergeShard.create({ MergeItemId: recipe.Id, MergeItemNum: count }), S2C_MergeShard);
   }
 }

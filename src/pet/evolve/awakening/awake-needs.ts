@@ -1,28 +1,28 @@
 import { arr2Cost, type CostEntry } from '@/config/queries/costs.ts';
-import { awakeRow } from '@/config/queries/pets/pet-costs.ts';
+import { getAwakeRow } from '@/config/queries/pets/pet-costs.ts';
 import type { BagPet } from '@/data/index.ts';
 import type { UIButton, UIList } from '@/platform/ui/index.ts';
 import { openWindow, UIMgr } from '@/ui/index.ts';
-import { Effects } from '@/ui/figures/window-effects.ts';
+import { WindowEffects } from '@/ui/figures/window-effects.ts';
 import { showPrice } from '@/ui/presenters/costs.ts';
-import type { Choice, VT_觉醒精灵素材 } from './awake-slot.ts';
+import type { ChosenPets, VT_觉醒精灵素材 } from './awake-slot.ts';
 
 const isCurrency = (item: number) => item < 100;
 
 /** Costs of a pet's next awakening: pets that the player selects, and items. */
 export class AwakeNeeds {
   /** Guids of the selected pets. Key: slot. A slot has an entry as soon as the player has confirmed its window. */
-  readonly choice: Choice = new Map();
+  readonly chosenPets: ChosenPets = new Map();
   cost: CostEntry[] = [];
-  private effects: Effects[] = [];
+  private effects: WindowEffects[] = [];
 
   constructor(private readonly slots: UIList<VT_觉醒精灵素材>, private readonly items: UIList<UIButton>) {}
 
   show(pet: BagPet): void {
-    const row = awakeRow(pet.rarity, pet.info.AwakeLevel);
-    this.choice.clear();
+    const row = getAwakeRow(pet.rarity, pet.info.AwakeLevel);
+    this.chosenPets.clear();
     this.clearEffects();
-    this.slots.fill(row?.ConsumeCount ?? [], (slot, count, i) => slot.init(i, pet.guidS, row!.ConsumeRareRequest[i]!, row!.ConsumeStarRequest[i]!, count, this.choice));
+    this.slots.fill(row?.ConsumeCount ?? [], (slot, count, i) => slot.init(i, pet.guidS, row!.ConsumeRareRequest[i]!, row!.ConsumeStarRequest[i]!, count, this.chosenPets));
     this.checkSlots();
     this.cost = (row && arr2Cost(row.ExConsumeid, row.ExConsumenum)) ?? [];
     this.items.fill(this.cost, (button, need) => {
@@ -33,18 +33,18 @@ export class AwakeNeeds {
   }
   /** Updates the slots after the player's choice, or when the player has gained or lost pets. */
   checkSlots(): void {
-    for (const slot of this.slots.children) slot.checkState(this.choice);
+    for (const slot of this.slots.children) slot.checkState(this.chosenPets);
   }
 
   /** Whether the player has confirmed a choice for every slot. */
-  get isChosen(): boolean {
-    return this.choice.size === this.slots.numItems;
+  get isComplete(): boolean {
+    return this.chosenPets.size === this.slots.numItems;
   }
   get guids(): string[] {
-    return [...this.choice.values()].flat();
+    return [...this.chosenPets.values()].flat();
   }
   playEffects(): void {
-    this.effects = this.slots.children.map((slot) => new Effects(slot));
+    this.effects = this.slots.children.map((slot) => new WindowEffects(slot));
     for (const effect of this.effects) void effect.play('UI_juexing_01');
   }
   clearEffects(): void {

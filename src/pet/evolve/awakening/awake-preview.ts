@@ -3,7 +3,7 @@ import { PetPropertyIndex } from '@/config/enums.ts';
 import { serializeBaseProperty } from '@/config/queries/pets/pets.ts';
 import { BagMgr } from '@/data/index.ts';
 import { Win } from '@/ui/index.ts';
-import { LAST_LEVEL } from './awake-rules.ts';
+import { MAX_AWAKE_LEVEL } from './awake-rules.ts';
 import { showAwakeStats } from './awake-stats.ts';
 
 /** Compares the pet now and after its next awakening. */
@@ -14,6 +14,6 @@ export class UI_背包_觉醒说明 extends Win('背包/背包_觉醒说明') {
     const { AwakeLevel, Star } = pet.info;
     showAwakeStats(list_prop, pet.getPropertyArr01(PetPropertyIndex.level), serializeBaseProperty(PlanBaseProperty ?? {}));
     left.refresh(pet, AwakeLevel, Star);
-    right.refresh(pet, Math.min(LAST_LEVEL, AwakeLevel + 1), Star);
+    right.refresh(pet, Math.min(MAX_AWAKE_LEVEL, AwakeLevel + 1), Star);
   }
 }

@@ -7,38 +7,38 @@ import { seStarListForAwake } from '@/ui/presenters/stars.ts';
 import { UI_背包_觉醒精灵选择 } from './awake-chooser.ts';
 
 /** Key: slot; value: guids of the pets that are selected for it. */
-export type Choice = Map<number, string[]>;
+export type ChosenPets = Map<number, string[]>;
 
-const RARITIES = ['', '普通', '稀有', '史诗', '传说', '超越', '超越+'];
+const RARITY_NAMES = ['', '普通', '稀有', '史诗', '传说', '超越', '超越+'];
 
 /** Slot for pets that an awakening uses up: how many, of which rarity, with how many stars. */
 export class VT_觉醒精灵素材 extends UIButton {
   private readonly ui = parts(this, '背包/listitem_觉醒精灵');
-  private fits: (pet: BagPet) => boolean = () => false;
+  private isSuitable: (pet: BagPet) => boolean = () => false;
   private index = 0;
 
   private get candidates(): BagPet[] {
-    return data().bagData.petsData.filter(this.fits);
+    return data().bagData.petsData.filter(this.isSuitable);
   }
 
-  init(index: number, guid: string, rarity: number, star: number, count: number, choice: Choice): void {
+  init(index: number, guid: string, rarity: number, star: number, count: number, chosenPets: ChosenPets): void {
     const { ui } = this;
     this.index = index;
-    this.fits = (pet) => pet.rarity === rarity && pet.info.Star === star && pet.guidS !== guid;
+    this.isSuitable = (pet) => pet.rarity === rarity && pet.info.Star === star && pet.guidS !== guid;
     ui.loader.setRarityId(rarity);
     seStarListForAwake(ui.star, star, true);
-    const tip = ConfigHelper.getClientTip('选择觉醒材料').replace('{0}', String(star)).replace('{1}', RARITIES[rarity] ?? '').replace('1只', `${count}只`);
+    const tip = ConfigHelper.getClientTip('选择觉醒材料').replace('{0}', String(star)).replace('{1}', RARITY_NAMES[rarity] ?? '').replace('1只', `${count}只`);
     const show = (guids: readonly string[]) => {
       const [first] = this.candidates.filter((pet) => guids.includes(pet.guidS));
       ui.num.text = `${guids.length}/${count}`;
-      ui.ctrl.hasPet.turn(!!first);
+      ui.ctrl.hasPet.setPage(!!first);
       if (!first) return;
       ui.pet.init(first, true, false);
     };
     show([]);
     this.setClick(() => {
-      showUI(UI_背包_觉醒精灵选择, guid, this.candidates, choice, index, count, tip, (chosen) => {
-        choice.set(index, chosen);
+      showUI(UI_背包_觉醒精灵选择, guid, this.candidates, chosenPets, index, count, tip, (chosen) => {
+        chosenPets.set(index, chosen);
         if (this.isDisposed) return;
         show(chosen);
         ListenerMgr.inst.event(GameEventType.PetAwakeSelected);
@@ -47,8 +47,8 @@ export class VT_觉醒精灵素材 extends UIButton {
   }
 
   /** Shows whether the player has a suitable pet that isn't selected for another slot. */
-  checkState(choice: Choice): void {
-    const elsewhere = [...choice].flatMap(([slot, guids]) => (slot === this.index ? [] : guids));
-    this.ui.ctrl.canUse.turn(this.candidates.some(({ guidS }) => !elsewhere.includes(guidS)));
+  checkState(chosenPets: ChosenPets): void {
+    const elsewhere = [...chosenPets].flatMap(([slot, guids]) => (slot === this.index ? [] : guids));
+    this.ui.ctrl.canUse.setPage(this.candidates.some(({ guidS }) => !elsewhere.includes(guidS)));
   }
 }

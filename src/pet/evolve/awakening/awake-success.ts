@@ -1,7 +1,7 @@
 import { PetPropertyIndex } from '@/config/enums.ts';
 import { CP } from '@/config/queries/formats.ts';
 import { getPetGifId } from '@/config/queries/pets/pets.ts';
-import { getOpenPlaces } from '@/config/queries/pets/skills.ts';
+import { getSkillSlotCount } from '@/config/queries/pets/skills.ts';
 import type { BagPet } from '@/data/index.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { gameTimer } from '@/platform/timer.ts';
@@ -9,13 +9,13 @@ import { countUp } from '@/ui/celebration.ts';
 import { type GifPet, setPetGif2Loader } from '@/ui/figures/index.ts';
 import { BaseWin, Win } from '@/ui/index.ts';
 import { setPetAwakeName } from '@/ui/presenters/awakening.ts';
-import { Effects } from '@/ui/figures/window-effects.ts';
+import { WindowEffects } from '@/ui/figures/window-effects.ts';
 import { showAwakeStats } from './awake-stats.ts';
 import { showNewSkills } from '../new-skill.ts';
 
-const OPENS = 0, READY = 1;
-const LATEST_MS = 4000;
-const [OPEN_MS, READY_MS] = [500, 1500];
+const OPENING_STATE = 0, READY_STATE = 1;
+const CLOSE_TIMEOUT_MS = 4000;
+const [OPEN_DELAY_MS, READY_DELAY_MS] = [500, 1500];
 const PET_SCALE = 3;
 
 /** Celebrates an awakening: shows the pet before and after it, and the new slot on its skill plate. */
@@ -33,8 +33,8 @@ export class UI_背包_觉醒成功 extends Win('背包/背包_觉醒_成功', B
     const { ui } = this, stats = (pet: BagPet) => pet.getPropertyArr01(PetPropertyIndex.level);
     this.pets = [before, after];
     this.skills = skills;
-    ui.ctrl.state.turn(state);
-    ui.ctrl.shiny.turn(after.info.Shiny === 1 ? 1 : 0);
+    ui.ctrl.state.setPage(state);
+    ui.ctrl.shiny.setPage(after.info.Shiny === 1 ? 1 : 0);
     ui.panel.refreshByBagPet(before);
     ui.panel1.refreshByBagPet(after);
     ui.loader.setRarityId(after.rarity);
@@ -46,26 +46,26 @@ export class UI_背包_觉醒成功 extends Win('背包/背包_觉醒_成功', B
     ui.party.play({ title: ui.loader_title, cells: ui.list_prop.children, rarity: after.rarity, sound: UrlConst.Audio_精灵升星 });
   }
 
-  /** Animates the new slot on the skill plate. The window can be closed after `LATEST_MS` at the latest, even if the effect fails to load. */
+  /** Animates the new slot on the skill plate. The window can be closed after `CLOSE_TIMEOUT_MS` at the latest, even if the effect fails to load. */
   override onAnimationComplete(): void {
     const { ui } = this;
-    if (ui.ctrl.state.selectedIndex !== OPENS) return;
-    gameTimer.once(LATEST_MS, this, this.beReady);
-    const [before, after] = this.pets, { x, y } = ui.panel.getSlotGlobalPos(getOpenPlaces(before.rarity, before.info.AwakeLevel));
+    if (ui.ctrl.state.selectedIndex !== OPENING_STATE) return;
+    gameTimer.once(CLOSE_TIMEOUT_MS, this, this.allowClosing);
+    const [before, after] = this.pets, { x, y } = ui.panel.getSlotGlobalPos(getSkillSlotCount(before.rarity, before.info.AwakeLevel));
     const at = this.view!.stageToLocal(x, y);
     ui.eff.setXY(at.x, at.y);
-    void new Effects(ui.eff).play('UI_jiesuo_tx').then(() => {
+    void new WindowEffects(ui.eff).play('UI_jiesuo_tx').then(() => {
       if (!this.view) return;
-      gameTimer.once(OPEN_MS, ui.panel, () => ui.panel.refreshByBagPet(after));
-      gameTimer.once(READY_MS, this, this.beReady);
+      gameTimer.once(OPEN_DELAY_MS, ui.panel, () => ui.panel.refreshByBagPet(after));
+      gameTimer.once(READY_DELAY_MS, this, this.allowClosing);
     });
   }
-  private beReady(): void {
-    this.ui.ctrl.state.turn(READY);
+  private allowClosing(): void {
+    this.ui.ctrl.state.setPage(READY_STATE);
   }
 
   override closeWin(): void {
-    if (this.ui.ctrl.state.selectedIndex === OPENS) return;
+    if (this.ui.ctrl.state.selectedIndex === OPENING_STATE) return;
     super.closeWin();
     if (this.skills.length) showNewSkills(this.skills, true);
   }

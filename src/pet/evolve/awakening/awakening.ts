@@ -1,23 +1,23 @@
 import { C2S_Awake, S2C_Awake } from '@proto';
 import type { CostEntry } from '@/config/queries/costs.ts';
-import { awakeRow } from '@/config/queries/pets/pet-costs.ts';
-import { getOpenPlaces } from '@/config/queries/pets/skills.ts';
+import { getAwakeRow } from '@/config/queries/pets/pet-costs.ts';
+import { getSkillSlotCount } from '@/config/queries/pets/skills.ts';
 import { data } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { clearTimers, gameTimer, systemTimer } from '@/platform/timer.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { openWindow, showUI, showUIWithQueue, UIMgr, UIQueueName } from '@/ui/index.ts';
-import { refuse } from '@/ui/windows/motion.ts';
+import { showRefusal } from '@/ui/windows/window-animations.ts';
 import type { UI_背包_精灵 } from '../../grow/hub.ts';
 import type { PetPage } from '../../grow/pages.ts';
-import { askPet } from '../../grow/request.ts';
+import { sendPetRequest } from '../../grow/request.ts';
 import { AwakeNeeds } from './awake-needs.ts';
 import { UI_背包_觉醒说明 } from './awake-preview.ts';
-import { awakeGains, gainedSkills, isFullyAwake, LAST_LEVEL } from './awake-rules.ts';
+import { describeAwakeGains, getGainedSkills, isFullyAwake, MAX_AWAKE_LEVEL } from './awake-rules.ts';
 import { UI_背包_觉醒成功 } from './awake-success.ts';
 
-const SUCCESS_MS = 500;
-const REDRAW_MS = 1000;
+const SUCCESS_DELAY_MS = 500;
+const REDRAW_DELAY_MS = 1000;
 
 /** Page that raises a pet to its next awakening level, which costs other pets and items. */
 export class PAGE_觉醒 implements PetPage {
@@ -26,7 +26,7 @@ export class PAGE_觉醒 implements PetPage {
   private isDestroyed = false;
 
   constructor(private readonly hub: UI_背包_精灵) {
-    this.ui.awake.onClick(this, this.awake);
+    this.ui.awake.onClick(this, this.awakenPet);
     this.ui.btn_info.onClick(this, this.preview);
     ListenerMgr.inst.on(GameEventType.PetAwakeSelected, this, () => this.needs.checkSlots());
   }
@@ -39,19 +39,19 @@ export class PAGE_觉醒 implements PetPage {
     gameTimer.clear(this, this.refreshUI);
     const { ui } = this, pet = this.hub.getCurrentPetInfo();
     if (!pet) return;
-    const { rarity, info: { AwakeLevel: level, Star } } = pet, next = Math.min(LAST_LEVEL, level + 1);
-    const isFull = isFullyAwake(pet) || !awakeRow(rarity, level) || !awakeRow(rarity, level + 1);
-    ui.ctrl.max.turn(isFull ? 1 : 0);
+    const { rarity, info: { AwakeLevel: level, Star } } = pet, next = Math.min(MAX_AWAKE_LEVEL, level + 1);
+    const isFull = isFullyAwake(pet) || !getAwakeRow(rarity, level) || !getAwakeRow(rarity, level + 1);
+    ui.ctrl.max.setPage(isFull ? 1 : 0);
     if (isFull) {
       this.hub.setLabelListIds([]);
       ui.pet_max.init(pet, true, false);
       return;
     }
-    const places = getOpenPlaces(rarity, level), opened = getOpenPlaces(rarity, next);
-    ui.ctrl.skill.turn(places === opened ? 0 : 1);
+    const places = getSkillSlotCount(rarity, level), opened = getSkillSlotCount(rarity, next);
+    ui.ctrl.skill.setPage(places === opened ? 0 : 1);
     ui.txt_cur_skill.text = String(places);
     ui.txt_next_skill.text = String(opened);
-    ui.txt_gains.text = awakeGains(pet);
+    ui.txt_gains.text = describeAwakeGains(pet);
     ui.left.refresh(pet, level, Star);
     ui.right.refresh(pet, next, Star);
     this.needs.show(pet);
@@ -62,21 +62,21 @@ export class PAGE_觉醒 implements PetPage {
   }
   /** Redraws the page a moment later, when the effects of the awakening have been seen. */
   private redrawSoon(): void {
-    gameTimer.once(REDRAW_MS, this, this.refreshUI);
+    gameTimer.once(REDRAW_DELAY_MS, this, this.refreshUI);
   }
 
-  private awake(): void {
+  private awakenPet(): void {
     const { needs } = this, pet = this.hub.getCurrentPetInfo();
     if (!pet) return;
-    if (!needs.isChosen) return refuse(this.ui.awake);
+    if (!needs.isComplete) return showRefusal(this.ui.awake);
     const opensPlace = this.ui.ctrl.skill.selectedIndex === 1, { cost } = needs, guids = needs.guids;
-    needs.choice.clear();
-    askPet(this.hub, C2S_Awake.create({ PetGuid: pet.guidS, ConsumeGuidList: guids }), S2C_Awake, () => {
+    needs.chosenPets.clear();
+    sendPetRequest(this.hub, C2S_Awake.create({ PetGuid: pet.guidS, ConsumeGuidList: guids }), S2C_Awake, () => {
       needs.playEffects();
       this.redrawSoon();
-      systemTimer.once(SUCCESS_MS, this, () => {
+      systemTimer.once(SUCCESS_DELAY_MS, this, () => {
         const now = data().bagData.GetPetByGuid(pet.guidS);
-        if (now) showUIWithQueue(UI_背包_觉醒成功, UIQueueName.背包_精灵培养, pet, now, gainedSkills(pet, now.info.AwakeLevel), opensPlace ? 0 : 1);
+        if (now) showUIWithQueue(UI_背包_觉醒成功, UIQueueName.背包_精灵培养, pet, now, getGainedSkills(pet, now.info.AwakeLevel), opensPlace ? 0 : 1);
       });
     }, {
       short: () => {
@@ -92,7 +92,7 @@ export class PAGE_觉醒 implements PetPage {
   }
   private preview(): void {
     const pet = this.hub.getCurrentPetInfo();
-    if (pet) askPet(this.hub, C2S_Awake.create({ PetGuid: pet.guidS, Preview: 1 }), S2C_Awake, (answer) => showUI(UI_背包_觉醒说明, answer), { fail() {} });
+    if (pet) sendPetRequest(this.hub, C2S_Awake.create({ PetGuid: pet.guidS, Preview: 1 }), S2C_Awake, (answer) => showUI(UI_背包_觉醒说明, answer), { fail() {} });
   }
 
   onDestroy(): void {

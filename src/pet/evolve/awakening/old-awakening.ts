@@ -7,20 +7,20 @@ import { GameEventType } from '@/framework/events.ts';
 import { updateTimer } from '@/platform/timer.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { openWindow, UIMgr, Win } from '@/ui/index.ts';
-import { refuse } from '@/ui/windows/motion.ts';
-import { Effects } from '@/ui/figures/window-effects.ts';
+import { showRefusal } from '@/ui/windows/window-animations.ts';
+import { WindowEffects } from '@/ui/figures/window-effects.ts';
 import { initAddAwakeInfo, initAwakeInfo } from '@/ui/presenters/awakening.ts';
-import { askPet } from '../../grow/request.ts';
+import { sendPetRequest } from '../../grow/request.ts';
 import { AwakeNeeds } from './awake-needs.ts';
-import { gainedSkills, isFullyAwake } from './awake-rules.ts';
+import { getGainedSkills, isFullyAwake } from './awake-rules.ts';
 import { showNewSkills } from '../new-skill.ts';
 
 /** Awakening for the older pet windows. Shows the next level beside the present one. */
 export class UI_背包_精灵觉醒 extends Win('背包/背包_精灵觉醒') {
   private needs: AwakeNeeds;
-  private light: Effects;
+  private light: WindowEffects;
   /** Guid and awakening level of the pet whose requirements are shown. */
-  private stage = '';
+  private shownPetKey = '';
 
   private get pet(): BagPet | null {
     return BagMgr.getInstance().PetSelected;
@@ -30,8 +30,8 @@ export class UI_背包_精灵觉醒 extends Win('背包/背包_精灵觉醒') {
     super.onAwake();
     const { ui } = this;
     this.needs = new AwakeNeeds(ui.list_cost, ui.list_money);
-    this.light = new Effects(ui.graph_lvUp);
-    ui.awake.onClick(this, this.awake);
+    this.light = new WindowEffects(ui.graph_lvUp);
+    ui.awake.onClick(this, this.awakenPet);
     this.refresh();
     this.listen(GameEventType.Bag_petInfoChange, () => {
       this.refresh();
@@ -48,32 +48,32 @@ export class UI_背包_精灵觉醒 extends Win('背包/背包_精灵觉醒') {
     const { pet, ui } = this;
     if (!pet) return;
     const { AwakeLevel: level } = pet.info, isMax = isFullyAwake(pet);
-    ui.ctrl.isMax.turn(isMax);
+    ui.ctrl.isMax.setPage(isMax);
     initAwakeInfo(ui.com_curInfo, ui.list_prop, pet.getPropertyArr01(PetPropertyIndex.level), pet, level);
     if (isMax) for (const row of ui.list_prop.children) parts(row, '背包/背包_觉醒属性').txt_next.text = '';
     const stage = `${pet.guidS} ${level}`;
-    if (!isMax && stage !== this.stage) this.needs.show(pet);
+    if (!isMax && stage !== this.shownPetKey) this.needs.show(pet);
     else this.needs.checkSlots();
-    this.stage = stage;
+    this.shownPetKey = stage;
   }
   private preview(): void {
     const { pet } = this;
     if (!pet || isFullyAwake(pet)) return;
-    askPet(this, C2S_Awake.create({ PetGuid: pet.guidS, Preview: 1 }), S2C_Awake, ({ PlanBaseProperty: plan }) => {
+    sendPetRequest(this, C2S_Awake.create({ PetGuid: pet.guidS, Preview: 1 }), S2C_Awake, ({ PlanBaseProperty: plan }) => {
       const { com_nextInfo, list_prop } = this.ui;
       if (plan) initAddAwakeInfo(com_nextInfo, list_prop, serializeBaseProperty(plan), pet, pet.info.AwakeLevel + 1, pet.getPropertyArr01(PetPropertyIndex.level));
     }, { fail() {}, quick: true });
   }
 
-  private awake(): void {
+  private awakenPet(): void {
     const { pet, needs } = this;
     if (!pet) return;
-    if (!needs.isChosen) return refuse(this.ui.awake);
+    if (!needs.isComplete) return showRefusal(this.ui.awake);
     const { cost } = needs;
-    askPet(this, C2S_Awake.create({ PetGuid: pet.guidS, ConsumeGuidList: needs.guids }), S2C_Awake, () => {
+    sendPetRequest(this, C2S_Awake.create({ PetGuid: pet.guidS, ConsumeGuidList: needs.guids }), S2C_Awake, () => {
       void this.light.play('UI_jinglingjuexing');
       const now = data().bagData.GetPetByGuid(pet.guidS);
-      showNewSkills(now ? gainedSkills(pet, now.info.AwakeLevel) : [], false);
+      showNewSkills(now ? getGainedSkills(pet, now.info.AwakeLevel) : [], false);
     }, { short: () => UIMgr.getInstance().showGetWayByCost(cost) });
   }
 }

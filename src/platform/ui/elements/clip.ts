@@ -1,8 +1,8 @@
-import { type Callback, tell } from '../../handler.ts';
+import { type Callback, runCallback } from '../../handler.ts';
 import { updateTimer } from '../../timer.ts';
 import type { Art, ArtViewer } from '../art.ts';
 import type { ClipData } from '../files/format.ts';
-import { type BoxSprite, pictureNode } from '../nodes.ts';
+import { type BoxSprite, createPictureNode } from '../nodes.ts';
 import { UIObject } from '../object.ts';
 import { findClip, type UIPackage } from '../files/package.ts';
 
@@ -11,37 +11,37 @@ export class UIMovieClip extends UIObject implements ArtViewer {
   declare display: BoxSprite;
   private frames: Art[] = [];
   private interval = 100;
-  private at = 0;
-  private runs = true;
-  /** Whether all rounds have been played. The clip then shows the frame `endAt`. */
-  private over = false;
+  private frameIndex = 0;
+  private isRunning = true;
+  /** Whether all rounds have been played. The clip then shows the frame `endFrame`. */
+  private isFinished = false;
   private wait = 0;
   private first = 0;
-  private last = -1;
-  private rounds = 0;
-  private endAt = -1;
-  private ended: Callback = null;
+  private lastFrame = -1;
+  private roundsLeft = 0;
+  private endFrame = -1;
+  private endCallback: Callback = null;
   /** Address that code has set through `src`; null while the clip still shows what the package says. */
-  private source: string | null = null;
+  private customSrc: string | null = null;
 
   constructor(data: ClipData | null = null, owner: UIPackage | null = null) {
-    super(pictureNode(null));
+    super(createPictureNode(null));
     if (data && owner) this.setClip(data, owner);
   }
   setClip(data: ClipData, owner: UIPackage): void {
     if (this.isDisposed) return;
     this.frames.forEach((f) => f.release(this));
     this.frames = data.frames.map((f) => owner.picture(f)).filter((f) => f !== null);
-    this.frames.forEach((f) => f.hold(this));
+    this.frames.forEach((f) => f.retain(this));
     this.interval = data.interval;
     if (!this.width) this.setSize(this.frames[0]?.width ?? 0, this.frames[0]?.height ?? 0);
     this.setPlaySettings();
   }
   get src(): string {
-    return this.source ?? this.address;
+    return this.customSrc ?? this.address;
   }
   set src(address: string) {
-    this.source = address;
+    this.customSrc = address;
     const found = findClip(address);
     if (found) this.setClip(found.data, found.owner);
   }
@@ -50,89 +50,89 @@ export class UIMovieClip extends UIObject implements ArtViewer {
     return this.frames.length;
   }
   get frame(): number {
-    return this.at;
+    return this.frameIndex;
   }
   set frame(frame: number) {
-    this.at = Math.max(0, Math.min(frame, this.frames.length - 1));
+    this.frameIndex = Math.max(0, Math.min(frame, this.frames.length - 1));
     this.wait = 0;
     this.paint();
-    this.gears?.note('frame', frame);
+    this.gears?.storeValue('frame', frame);
   }
   get playing(): boolean {
-    return this.runs && !this.over;
+    return this.isRunning && !this.isFinished;
   }
   set playing(on: boolean) {
-    this.runs = on;
-    if (on && this.over) {
-      this.over = false;
-      this.at = this.first;
+    this.isRunning = on;
+    if (on && this.isFinished) {
+      this.isFinished = false;
+      this.frameIndex = this.first;
     }
     this.schedule();
   }
-  /** Plays the frames `start` to `end` (-1: the last) `times` times (0: without end), stops at `endAt` (-1: `end`) and runs the handler. */
+  /** Plays the frames `start` to `end` (-1: the last) `times` times (0: without end), stops at `endFrame` (-1: `end`) and runs the handler. */
   setPlaySettings(start = 0, end = -1, times = 0, endAt = -1, endHandler: Callback = null): void {
     const top = this.frames.length - 1;
     this.first = Math.min(start, Math.max(0, top));
-    this.last = end < 0 || end > top ? top : end;
-    this.rounds = times;
-    this.endAt = endAt < 0 ? this.last : endAt;
-    this.ended = endHandler;
-    this.at = this.first;
+    this.lastFrame = end < 0 || end > top ? top : end;
+    this.roundsLeft = times;
+    this.endFrame = endAt < 0 ? this.lastFrame : endAt;
+    this.endCallback = endHandler;
+    this.frameIndex = this.first;
     this.wait = 0;
-    this.over = false;
+    this.isFinished = false;
     this.paint();
     this.schedule();
   }
 
-  override setStaged(on: boolean): void {
-    super.setStaged(on);
+  override setOnStage(on: boolean): void {
+    super.setOnStage(on);
     this.schedule();
   }
   private schedule(): void {
-    if (this.playing && this.onStage && (this.frames.length > 1 || this.rounds > 0)) updateTimer.frameLoop(1, this, this.step);
+    if (this.playing && this.onStage && (this.frames.length > 1 || this.roundsLeft > 0)) updateTimer.frameLoop(1, this, this.step);
     else updateTimer.clear(this, this.step);
   }
   private step(): void {
     this.wait += updateTimer.delta;
     let turned = false;
-    while (this.wait >= this.interval && !this.over) {
+    while (this.wait >= this.interval && !this.isFinished) {
       this.wait -= this.interval;
       turned = true;
-      if (this.at !== this.last && this.frames.length > 1) this.at = (this.at + 1) % this.frames.length;
-      else if (this.rounds === 1) return this.end();
+      if (this.frameIndex !== this.lastFrame && this.frames.length > 1) this.frameIndex = (this.frameIndex + 1) % this.frames.length;
+      else if (this.roundsLeft === 1) return this.end();
       else {
-        if (this.rounds > 1) this.rounds--;
-        this.at = this.first;
+        if (this.roundsLeft > 1) this.roundsLeft--;
+        this.frameIndex = this.first;
       }
     }
     if (turned && this.display.visible) this.paint();
   }
   private end(): void {
-    this.at = Math.max(0, this.endAt);
-    this.over = true;
+    this.frameIndex = Math.max(0, this.endFrame);
+    this.isFinished = true;
     this.schedule();
     this.paint();
-    const handler = this.ended;
-    this.ended = null;
-    tell(handler);
+    const handler = this.endCallback;
+    this.endCallback = null;
+    runCallback(handler);
   }
 
-  artChanged(): void {
+  onArtChanged(): void {
     this.paint();
-    this.sizeChanged();
+    this.onSizeChanged();
   }
   private paint(): void {
     if (this.isDisposed) return;
-    const art = this.frames[this.at];
+    const art = this.frames[this.frameIndex];
     if (art) this.display.texture = this.looksGray ? art.gray : art.texture;
   }
-  protected override sizeChanged(): void {
+  protected override onSizeChanged(): void {
     this.display.setBox(this.width, this.height);
   }
-  override grayChanged(): void {
+  override onGrayChanged(): void {
     this.paint();
   }
-  override get soft(): boolean {
+  override get letsTapsThrough(): boolean {
     return true;
   }
   override dispose(): void {

@@ -19,9 +19,9 @@ export class UIComboBox extends UIButton {
     const data = this.definition?.combo;
     if (!data || !this.owner) return;
     this.visibleRows = data.visibleRows ?? 8;
-    const made = UIPackage.createByUrl(this.owner.address(data.dropdown));
+    const made = UIPackage.createByUrl(this.owner.toFullAddress(data.dropdown));
     this.dropdown = made instanceof UIComponent ? made : null;
-    this.list?.on('clickItem', this, this.onRow);
+    this.list?.on('clickItem', this, this.onRowClick);
     this.values = data.values ?? [];
     this.items = data.items ?? [];
     this.selectedIndex = 0;
@@ -71,17 +71,17 @@ export class UIComboBox extends UIButton {
     if (this.index >= 0) list.scrollToView(this.index);
     uiRoot.showPopup(dropdown, this);
   }
-  protected override clicked(event: UIEvent): void {
-    super.clicked(event);
+  protected override handleClick(event: UIEvent): void {
+    super.handleClick(event);
     // If the press that began this tap has closed the list, the tap must not open it again.
-    if (!this.isDisposed && this.dropdown && !uiRoot.closedByPress(this.dropdown)) this.showDropdown();
+    if (!this.isDisposed && this.dropdown && !uiRoot.hasClosedPopup(this.dropdown)) this.showDropdown();
   }
-  private onRow(event: UIEvent): void {
+  private onRowClick(event: UIEvent): void {
     const index = this.list!.children.indexOf(event.data);
     uiRoot.hidePopup(this.dropdown);
     if (index === this.index) return;
     this.selectedIndex = index;
-    this.hear(new UIEvent('change', this, event.x, event.y, this.value));
+    this.dispatch(new UIEvent('change', this, event.x, event.y, this.value));
   }
 
   override dispose(): void {

@@ -1,5 +1,5 @@
 import { Graphics } from 'pixi.js';
-import { colorNumber, grayColor } from '../art.ts';
+import { parseColor, grayColor } from '../art.ts';
 import type { GraphData } from '../files/format.ts';
 import { UIObject } from '../object.ts';
 
@@ -7,7 +7,7 @@ import { UIObject } from '../object.ts';
 export class UIGraph extends UIObject {
   private shape: GraphData = { shape: 'empty' };
   /** PixiJS node of the shape, null until something is drawn. Figures and effects lie above it, not in it: a `Graphics` can't have children. */
-  private drawn: Graphics | null = null;
+  private shapeNode: Graphics | null = null;
 
   setup(data: GraphData): void {
     this.draw(data);
@@ -31,22 +31,22 @@ export class UIGraph extends UIObject {
   }
   set color(color: string) {
     this.draw({ ...this.shape, color });
-    this.gears?.note('color', color);
+    this.gears?.storeValue('color', color);
   }
 
-  protected override sizeChanged(): void {
+  protected override onSizeChanged(): void {
     this.redraw();
   }
   /** An empty graph takes taps only if it has listeners. */
   override hitTest(x: number, y: number): UIObject | null {
     return this.shape.shape === 'empty' && !this.listensToTouch ? null : super.hitTest(x, y);
   }
-  override grayChanged(): void {
+  override onGrayChanged(): void {
     this.redraw();
   }
 
   protected override destroyDisplay(): void {
-    this.drawn?.destroy();
+    this.shapeNode?.destroy();
     super.destroyDisplay();
   }
 
@@ -54,14 +54,14 @@ export class UIGraph extends UIObject {
     if (this.isDisposed) return;
     const { width, height } = this;
     const { shape, color = '#ffffff', alpha = 1, line, radius = 0, points = [] } = this.shape;
-    this.drawn?.clear();
+    this.shapeNode?.clear();
     if (shape === 'empty' || !width || !height) return;
-    const g = (this.drawn ??= this.display.addChildAt(new Graphics(), 0));
+    const g = (this.shapeNode ??= this.display.addChildAt(new Graphics(), 0));
     if (shape === 'rect') g.rect(0, 0, width, height);
     else if (shape === 'round') g.roundRect(0, 0, width, height, radius);
     else if (shape === 'ellipse') g.ellipse(width / 2, height / 2, width / 2, height / 2);
     else g.poly(points.map((p, i) => p * (i % 2 ? height : width)));
-    const paint = (c: string) => (this.looksGray ? grayColor(colorNumber(c)) : colorNumber(c));
+    const paint = (c: string) => (this.looksGray ? grayColor(parseColor(c)) : parseColor(c));
     g.fill({ color: paint(color), alpha });
     if (line) g.stroke({ color: paint(line[0]), width: line[1], alignment: 1 });
   }

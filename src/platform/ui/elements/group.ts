@@ -5,8 +5,8 @@ import { UIObject } from '../object.ts';
 export class UIGroup extends UIObject {
   layout: LayoutData = { kind: 'none' };
   readonly members: UIObject[] = [];
-  private busy = false;
-  private ready = false;
+  private isArranging = false;
+  private isReady = false;
 
   add(member: UIObject): void {
     member.group = this;
@@ -17,11 +17,11 @@ export class UIGroup extends UIObject {
     const at = this.members.indexOf(member);
     if (at >= 0) this.members.splice(at, 1);
     member.group = null;
-    this.memberMoved();
+    this.onMemberMoved();
   }
   /** Called when all members are in their designed places. From then on the group arranges them. */
   start(): void {
-    this.ready = true;
+    this.isReady = true;
     this.arrange();
   }
 
@@ -29,10 +29,10 @@ export class UIGroup extends UIObject {
     const dx = x - this._x;
     const dy = y - this._y;
     super.setXY(x, y);
-    if (!this.ready || this.busy || (!dx && !dy)) return;
-    this.busy = true;
+    if (!this.isReady || this.isArranging || (!dx && !dy)) return;
+    this.isArranging = true;
     for (const m of this.members) m.setXY(m.x + dx, m.y + dy);
-    this.busy = false;
+    this.isArranging = false;
   }
   override get alpha(): number {
     return super.alpha;
@@ -49,17 +49,17 @@ export class UIGroup extends UIObject {
     return null;
   }
 
-  memberMoved(): void {
-    if (this.ready && !this.busy) this.arrange();
+  onMemberMoved(): void {
+    if (this.isReady && !this.isArranging) this.arrange();
   }
 
   arrange(): void {
     const { kind, gap = 0, align = 'start', keepHidden } = this.layout;
-    this.busy = true;
-    if (kind === 'none') this.fit();
+    this.isArranging = true;
+    if (kind === 'none') this.fitToMembers();
     else {
       const row = kind === 'row';
-      const seen = this.members.filter((m) => keepHidden || m.shown);
+      const seen = this.members.filter((m) => keepHidden || m.isShown);
       const length = seen.reduce((sum, m) => sum + (row ? m.width : m.height), gap * Math.max(0, seen.length - 1));
       const room = row ? this.width : this.height;
       let at = (row ? this.x : this.y) + (align === 'start' ? 0 : (room - length) * (align === 'center' ? 0.5 : 1));
@@ -70,11 +70,11 @@ export class UIGroup extends UIObject {
       }
       if (align === 'start') this.resize(row ? length : this.width, row ? this.height : length);
     }
-    this.busy = false;
+    this.isArranging = false;
   }
 
   /** Without a layout, the group's box is the bounding box of its members. */
-  private fit(): void {
+  private fitToMembers(): void {
     if (!this.members.length) return;
     let [left, top, right, bottom] = [Infinity, Infinity, -Infinity, -Infinity];
     for (const m of this.members) {

@@ -1,7 +1,7 @@
 import type { NineSliceSprite } from 'pixi.js';
 import type { Art, ArtViewer } from '../art.ts';
 import type { ImageData } from '../files/format.ts';
-import { BoxSprite, type Fill, FillMesh, paintNode, pictureNode, sizeNode } from '../nodes.ts';
+import { BoxSprite, type Fill, FillMesh, paintNode, createPictureNode, resizeNode } from '../nodes.ts';
 import { UIObject } from '../object.ts';
 import { findArt } from '../files/package.ts';
 
@@ -9,36 +9,36 @@ import { findArt } from '../files/package.ts';
 export class UIImage extends UIObject implements ArtViewer {
   private art: Art | null = null;
   /** Address that code has set through `src`; null while the image still shows what the package says. */
-  private source: string | null = null;
+  private customSrc: string | null = null;
   private tint = '';
-  private flipped: ImageData['flip'];
+  private flipAxes: ImageData['flip'];
   private fill: Fill | null = null;
 
   constructor(art: Art | null = null) {
-    super(pictureNode(art));
+    super(createPictureNode(art));
     this.art = art;
-    art?.hold(this);
+    art?.retain(this);
   }
 
   setup(data: ImageData): void {
-    this.flipped = data.flip;
+    this.flipAxes = data.flip;
     if (data.fill) this.fill = { ...data.fill };
-    if (data.flip || data.fill) this.remake();
+    if (data.flip || data.fill) this.recreateNode();
     if (data.color) this.color = data.color;
   }
 
   get src(): string {
-    return this.source ?? this.address;
+    return this.customSrc ?? this.address;
   }
   set src(address: string) {
     if (address === this.src) return;
-    this.source = address;
+    this.customSrc = address;
     const art = address ? findArt(address) : null;
     if (art === this.art || this.isDisposed) return;
-    art?.hold(this);
+    art?.retain(this);
     this.art?.release(this);
     this.art = art;
-    this.remake();
+    this.recreateNode();
   }
   /** Tint, by which the picture's colours are multiplied. */
   get color(): string {
@@ -47,7 +47,7 @@ export class UIImage extends UIObject implements ArtViewer {
   set color(color: string) {
     this.tint = color;
     this.paint();
-    this.gears?.note('color', color);
+    this.gears?.storeValue('color', color);
   }
   /** Visible part of the picture, 0 to 1. The package says from which side it is cut. */
   get fillAmount(): number {
@@ -56,45 +56,45 @@ export class UIImage extends UIObject implements ArtViewer {
   set fillAmount(amount: number) {
     if (this.fill) {
       this.fill.amount = amount;
-      this.sizeChanged();
+      this.onSizeChanged();
     } else if (amount !== 1) this.setFill({ method: 'x', amount });
   }
   /** Whether `fillAmount` cuts the picture. Progress bars then use it instead of resizing the picture. */
-  get cuts(): boolean {
+  get hasFill(): boolean {
     return !!this.fill;
   }
   setFill(fill: Fill): void {
     this.fill = fill;
-    this.remake();
+    this.recreateNode();
   }
 
-  override get soft(): boolean {
+  override get letsTapsThrough(): boolean {
     return true;
   }
-  override grayChanged(): void {
+  override onGrayChanged(): void {
     this.paint();
   }
-  protected override sizeChanged(): void {
+  protected override onSizeChanged(): void {
     const node = this.display;
     if (this.isDisposed) return;
     if (node instanceof FillMesh) node.update(this.width, this.height, this.fill!);
-    else sizeNode(node, this.width, this.height);
+    else resizeNode(node, this.width, this.height);
   }
 
-  private remake(): void {
+  private recreateNode(): void {
     if (this.isDisposed) return;
-    const node = this.fill && this.art ? new FillMesh(this.art.texture) : pictureNode(this.art);
+    const node = this.fill && this.art ? new FillMesh(this.art.texture) : createPictureNode(this.art);
     if (node instanceof BoxSprite) {
-      node.flipX = !!this.flipped?.includes('x');
-      node.flipY = !!this.flipped?.includes('y');
+      node.flipX = !!this.flipAxes?.includes('x');
+      node.flipY = !!this.flipAxes?.includes('y');
     }
     this.swapDisplay(node);
-    this.sizeChanged();
+    this.onSizeChanged();
     this.paint();
   }
-  artChanged(): void {
+  onArtChanged(): void {
     this.paint();
-    this.sizeChanged();
+    this.onSizeChanged();
   }
   private paint(): void {
     if (!this.isDisposed) paintNode(this.display as BoxSprite | NineSliceSprite, this.art, this.tint, this.looksGray);

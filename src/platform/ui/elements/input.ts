@@ -6,12 +6,12 @@ import type { TextData } from '../files/format.ts';
 import { roots, type UIObject } from '../object.ts';
 import { UIText } from './text.ts';
 
-type Field = HTMLInputElement | HTMLTextAreaElement;
+type InputElement = HTMLInputElement | HTMLTextAreaElement;
 
-const MODES = { text: 'text', chat: 'text', number: 'numeric', tel: 'tel' };
+const INPUT_MODES = { text: 'text', chat: 'text', number: 'numeric', tel: 'tel' };
 
 /** A field loses the focus when something covers it for longer than this. A request's spinner is shorter, so the keyboard stays open meanwhile. */
-const COVERED_MS = 500;
+const MAX_COVERED_MS = 500;
 
 /**
  * A text field. While it has the focus, an HTML field lies over it, so that keyboards of every language work.
@@ -22,22 +22,22 @@ export class UIInput extends UIText {
   maxLength = 0;
   password = false;
   /** Characters allowed, as a character class (`0-9`). */
-  restrict = '';
+  allowedCharacters = '';
   keyboard: NonNullable<TextData['keyboard']> = 'text';
   editable = true;
-  private single = true;
-  private field: Field | null = null;
+  private isSingleLine = true;
+  private field: InputElement | null = null;
   /** Whether the player has typed the current text. */
-  private isOwn = false;
+  private isTyped = false;
 
   override setup(data: TextData): void {
     this.prompt = data.prompt ?? '';
     this.maxLength = data.maxLength ?? 0;
     this.password = !!data.password;
-    this.restrict = data.restrict ?? '';
+    this.allowedCharacters = data.restrict ?? '';
     this.keyboard = data.keyboard ?? 'text';
-    this.single = data.oneLine !== false;
-    super.setup({ ...data, fit: 'none', oneLine: this.single });
+    this.isSingleLine = data.oneLine !== false;
+    super.setup({ ...data, fit: 'none', oneLine: this.isSingleLine });
   }
 
   override get text(): string {
@@ -46,7 +46,7 @@ export class UIInput extends UIText {
   /** Also replaces what the player is typing. */
   override set text(text: string) {
     super.text = text;
-    this.isOwn = false;
+    this.isTyped = false;
     if (this.field && this.field.value !== this.text) this.field.value = this.text;
   }
   override get shownText(): string {
@@ -55,26 +55,26 @@ export class UIInput extends UIText {
     if (!text) return this.prompt;
     return this.password ? '●'.repeat(text.length) : text;
   }
-  protected override get inkAlpha(): number {
+  protected override get textAlpha(): number {
     return this.text ? 1 : 0.5;
   }
 
   focus(): void {
     if (this.field || !this.editable || typeof document === 'undefined' || !stage.canvas || !this.onStage) return;
-    const field: Field = document.createElement(this.single ? 'input' : 'textarea');
+    const field: InputElement = document.createElement(this.isSingleLine ? 'input' : 'textarea');
     this.field = field;
     if (field instanceof HTMLInputElement) field.type = this.password ? 'password' : this.keyboard === 'tel' ? 'tel' : 'text';
-    field.inputMode = MODES[this.keyboard];
+    field.inputMode = INPUT_MODES[this.keyboard];
     if (this.maxLength) field.maxLength = this.maxLength;
     // Outside of chats, autocorrect does harm: it would capitalize names, accounts and codes, or replace them with real words.
     if (this.keyboard !== 'chat') for (const [help, none] of Object.entries({ autocapitalize: 'none', autocomplete: 'off', autocorrect: 'off', spellcheck: 'false' })) field.setAttribute(help, none);
     field.value = this.text;
-    this.layOver(field);
+    this.placeField(field);
     // Phone keyboards keep a word in composition until the next space, so its letters count at once.
     // But the field may be corrected only after the composition: Chinese words begin as Latin letters.
     const take = (e: Event) => {
       if (this.field !== field) return;
-      this.typed(field.value);
+      this.handleTyping(field.value);
       if (!(e as InputEvent).isComposing && field.value !== this.text) field.value = this.text;
     };
     field.addEventListener('input', take);
@@ -82,16 +82,16 @@ export class UIInput extends UIText {
     field.addEventListener('keydown', (e) => {
       const { key, keyCode } = e as KeyboardEvent;
       // Key code 229: this Enter only ends the composition of a word. On phones, Enter has its own code even during a composition.
-      if (key !== 'Enter' || keyCode === 229 || !this.single) return;
+      if (key !== 'Enter' || keyCode === 229 || !this.isSingleLine) return;
       this.blur();
       this.emit('submit', this.text);
     });
     field.addEventListener('blur', () => this.blur());
     document.body.append(field);
-    stage.on('resize', this, () => this.layOver(field));
-    systemTimer.loop(COVERED_MS, this, this.yieldToOthers);
+    stage.on('resize', this, () => this.placeField(field));
+    systemTimer.loop(MAX_COVERED_MS, this, this.blurIfCovered);
     field.focus();
-    if (!this.isOwn) this.selectAll(field);
+    if (!this.isTyped) this.selectAll(field);
     this.refresh();
     this.emit('focus');
   }
@@ -107,22 +107,22 @@ export class UIInput extends UIText {
     this.emit('blur');
   }
   /** Called with what the player has typed; drops the characters that aren't allowed. */
-  typed(value: string): void {
-    let text = this.restrict ? value.replace(new RegExp(`[^${this.restrict}]`, 'g'), '') : value;
+  handleTyping(value: string): void {
+    let text = this.allowedCharacters ? value.replace(new RegExp(`[^${this.allowedCharacters}]`, 'g'), '') : value;
     if (this.maxLength) text = text.slice(0, this.maxLength);
     if (text === this.text) return;
     super.text = text;
-    this.isOwn = true;
+    this.isTyped = true;
     this.emit('change', text);
   }
 
   /** The HTML field lies above the whole canvas, so it must go when a window or a scene covers this object. */
-  private yieldToOthers(): void {
+  private blurIfCovered(): void {
     const { x, y } = this.localToStage(this.width / 2, this.height / 2), there = roots.main!.hitTest(x, y);
-    if (there !== this && performance.now() - (there?.cameAt ?? 0) > COVERED_MS) this.blur();
+    if (there !== this && performance.now() - (there?.addedToStageAt ?? 0) > MAX_COVERED_MS) this.blur();
   }
   /** Selects a text that the player hasn't typed, so that the first letter replaces it. Another tap sets the cursor instead. */
-  private selectAll(field: Field): void {
+  private selectAll(field: InputElement): void {
     const select = () => field.select();
     select();
     // On phones, the click of the tap that opened the field also reaches the field and sets a cursor there: select again.
@@ -133,7 +133,7 @@ export class UIInput extends UIText {
       field.setSelectionRange(field.value.length, field.value.length);
     }, { once: true });
   }
-  private layOver(field: Field): void {
+  private placeField(field: InputElement): void {
     const box = stage.canvas!.getBoundingClientRect();
     const a = this.localToStage(0, 0);
     const b = this.localToStage(this.width, this.height);
@@ -146,18 +146,18 @@ export class UIInput extends UIText {
     });
   }
 
-  protected override clicked(event: UIEvent): void {
-    super.clicked(event);
+  protected override handleClick(event: UIEvent): void {
+    super.handleClick(event);
     this.focus();
   }
-  override get soft(): boolean {
+  override get letsTapsThrough(): boolean {
     return false;
   }
   override hitTest(x: number, y: number): UIObject | null {
     return x >= 0 && y >= 0 && x < this.width && y < this.height ? this : null;
   }
-  override setStaged(on: boolean): void {
-    super.setStaged(on);
+  override setOnStage(on: boolean): void {
+    super.setOnStage(on);
     if (!on) this.blur();
   }
 }

@@ -9,7 +9,7 @@ export class UILabel extends UIComponent {
   set title(title: string) {
     const child = this.getChild('title');
     if (child) child.text = title;
-    this.gears?.note('text', title);
+    this.gears?.storeValue('text', title);
   }
   override get text(): string {
     return this.title;
@@ -23,7 +23,7 @@ export class UILabel extends UIComponent {
   override set icon(icon: string) {
     const child = this.getChild('icon');
     if (child) child.icon = icon;
-    this.gears?.note('icon', icon);
+    this.gears?.storeValue('icon', icon);
   }
   get titleText(): UIText | null {
     const child = this.getChild('title');
@@ -34,14 +34,14 @@ export class UILabel extends UIComponent {
   }
   set color(color: string) {
     if (this.titleText) this.titleText.color = color;
-    this.gears?.note('color', color);
+    this.gears?.storeValue('color', color);
   }
   get fontSize(): number {
     return this.titleText?.fontSize ?? 0;
   }
   set fontSize(size: number) {
     if (this.titleText) this.titleText.fontSize = size;
-    this.gears?.note('fontSize', size);
+    this.gears?.storeValue('fontSize', size);
   }
   setVars(values: Record<string, unknown>): this {
     this.titleText?.setVars(values);

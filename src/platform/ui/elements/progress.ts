@@ -8,94 +8,94 @@ import type { UIObject } from '../object.ts';
 export class UIProgressBar extends UILabel {
   reverse = false;
   titleType: NonNullable<ProgressData['title']> = 'percent';
-  private low = 0;
-  private high = 100;
-  private now = 0;
+  private minValue = 0;
+  private maxValue = 100;
+  private currentValue = 0;
   private bar: UIObject | null = null;
   private barV: UIObject | null = null;
   /** `x`, `y`: width and height that a full bar leaves free. `barX`, `barY`: left edge of `bar` and top edge of `bar_v`. */
-  private rest = { x: 0, y: 0, barX: 0, barY: 0 };
+  private barInsets = { x: 0, y: 0, barX: 0, barY: 0 };
 
   override constructFromXML(): void {
     super.constructFromXML();
     const data = this.definition?.progress;
-    this.low = data?.min ?? 0;
-    this.high = data?.max ?? 100;
-    this.now = data?.value ?? 0;
+    this.minValue = data?.min ?? 0;
+    this.maxValue = data?.max ?? 100;
+    this.currentValue = data?.value ?? 0;
     this.titleType = data?.title ?? 'percent';
     this.reverse = !!data?.reverse;
     this.bar = this.getChild('bar');
     this.barV = this.getChild('bar_v');
     // Pins must not change the length of the bars: it depends on the value.
-    this.pinned = this.pinned?.filter((p) => !(p.target === this.bar && p.side === 'width') && !(p.target === this.barV && p.side === 'height')) ?? null;
-    this.rest = {
+    this.attachedPins = this.attachedPins?.filter((p) => !(p.target === this.bar && p.side === 'width') && !(p.target === this.barV && p.side === 'height')) ?? null;
+    this.barInsets = {
       x: this.width - (this.bar?.width ?? 0), y: this.height - (this.barV?.height ?? 0),
       barX: this.bar?.left ?? 0, barY: this.barV?.top ?? 0,
     };
-    this.update(this.now);
+    this.update(this.currentValue);
   }
 
   get value(): number {
-    return this.now;
+    return this.currentValue;
   }
   set value(value: number) {
     killTweens(this, 'glide');
-    this.put(value);
+    this.showValue(value);
   }
   get max(): number {
-    return this.high;
+    return this.maxValue;
   }
   set max(max: number) {
-    this.high = max;
-    this.update(this.now);
+    this.maxValue = max;
+    this.update(this.currentValue);
   }
   get min(): number {
-    return this.low;
+    return this.minValue;
   }
   set min(min: number) {
-    this.low = min;
-    this.update(this.now);
+    this.minValue = min;
+    this.update(this.currentValue);
   }
   /** The same as `value`, but for tweens: setting `value` ends a running tween. */
   get glide(): number {
-    return this.now;
+    return this.currentValue;
   }
   set glide(value: number) {
-    this.put(value);
+    this.showValue(value);
   }
-  private put(value: number): void {
-    this.now = value;
+  private showValue(value: number): void {
+    this.currentValue = value;
     this.update(value);
   }
 
   /** Shows a value; bars with a look of their own override it. */
   update(value: number): void {
-    const range = this.high - this.low;
-    const part = range > 0 ? Math.max(0, Math.min(1, (value - this.low) / range)) : 0;
-    const shown = Math.max(this.low, value);
-    const texts = { 'percent': `${Math.floor(part * 100)}%`, 'value/max': `${Math.floor(shown)}/${this.high}`, 'value': `${Math.floor(shown)}`, 'max': `${this.high}` };
+    const range = this.maxValue - this.minValue;
+    const part = range > 0 ? Math.max(0, Math.min(1, (value - this.minValue) / range)) : 0;
+    const shown = Math.max(this.minValue, value);
+    const texts = { 'percent': `${Math.floor(part * 100)}%`, 'value/max': `${Math.floor(shown)}/${this.maxValue}`, 'value': `${Math.floor(shown)}`, 'max': `${this.maxValue}` };
     if (this.titleType !== 'none') this.title = texts[this.titleType];
     if (this.bar) this.stretch(this.bar, part, true);
     if (this.barV) this.stretch(this.barV, part, false);
   }
 
   private stretch(bar: UIObject, part: number, flat: boolean): void {
-    if (bar instanceof UIImage && bar.cuts) {
+    if (bar instanceof UIImage && bar.hasFill) {
       bar.fillAmount = part;
       return;
     }
-    const full = Math.max(0, flat ? this.width - this.rest.x : this.height - this.rest.y);
+    const full = Math.max(0, flat ? this.width - this.barInsets.x : this.height - this.barInsets.y);
     const length = full * part;
     // A nine-slice shorter than its borders looks broken, so an empty bar is hidden.
     bar.visible = length >= 1;
     if (flat) bar.setSize(length, bar.height);
     else bar.setSize(bar.width, length);
-    if (this.reverse && flat) bar.x += this.rest.barX + full - length - bar.left;
-    if (!flat && !this.reverse) bar.y += this.rest.barY + full - length - bar.top;
+    if (this.reverse && flat) bar.x += this.barInsets.barX + full - length - bar.left;
+    if (!flat && !this.reverse) bar.y += this.barInsets.barY + full - length - bar.top;
   }
 
-  protected override sizeChanged(): void {
-    super.sizeChanged();
-    if (this.bar || this.barV) this.update(this.now);
+  protected override onSizeChanged(): void {
+    super.onSizeChanged();
+    if (this.bar || this.barV) this.update(this.currentValue);
   }
 }

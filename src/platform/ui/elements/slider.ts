@@ -29,6 +29,6 @@ export class UISlider extends UIProgressBar {
     const next = this.wholeOnly ? Math.round(value) : value;
     if (next === this.value) return;
     this.value = next;
-    this.hear(new UIEvent('change', this, x, y, next));
+    this.dispatch(new UIEvent('change', this, x, y, next));
   }
 }

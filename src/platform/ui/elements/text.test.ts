@@ -2,12 +2,12 @@ import { beforeAll, describe, expect, it, vi } from 'vitest';
 import { loader } from '../../load/loader.ts';
 import { stage } from '../../stage/stage.ts';
 import type { Picture } from '../../stage/texture.ts';
-import { child, fixture } from '../fixture.ts';
+import { child, addTestPackage } from '../fixture.ts';
 import type { TextData } from '../files/format.ts';
 import { escapeMarkup, type UIComponent, UIInput, UIPackage, UIRichText, uiRoot, type UIText } from '../index.ts';
-import { markupRuns, type Style } from '../letters/markup.ts';
+import { parseMarkup, type Style } from '../letters/markup.ts';
 
-beforeAll(() => stage.headless());
+beforeAll(() => stage.initHeadless());
 
 function fillAtlas(pkg: string): void {
   const pen = (loader.get<Picture>(`${pkg}_atlas0.png`)!.image as HTMLCanvasElement).getContext('2d')!;
@@ -17,7 +17,7 @@ function fillAtlas(pkg: string): void {
 const plain: Style = { color: '#000000', size: 20, font: '', bold: false, italic: false, underline: false, link: '' };
 
 function text(kind: 'text' | 'rich' | 'input', value: string, more: Partial<TextData> = {}, size: [number, number] = [100, 40]): UIText {
-  const pkg = fixture({ box: { size: [300, 300], children: [child(kind, 't', { size, text: { value, size: 20, color: '#000000', ...more } })] } });
+  const pkg = addTestPackage({ box: { size: [300, 300], children: [child(kind, 't', { size, text: { value, size: 20, color: '#000000', ...more } })] } });
   return (uiRoot.addChild(UIPackage.createObject(pkg, 'box') as UIComponent)).getChild('t') as UIText;
 }
 
@@ -36,7 +36,7 @@ describe('text variables', () => {
 });
 
 describe('markup', () => {
-  const read = (s: string) => markupRuns(s, plain).map((r) => [r.image?.src ?? r.text, r.style.color, r.style.size, r.style.link].join('|'));
+  const read = (s: string) => parseMarkup(s, plain).map((r) => [r.image?.src ?? r.text, r.style.color, r.style.size, r.style.link].join('|'));
   it.each([
     ['a[color=#ff0000]b[size=30]c[/size][/color]d', ['a|#000000|20|', 'b|#ff0000|20|', 'c|#ff0000|30|', 'd|#000000|20|']],
     ['a<br>b&nbsp;c', ['a|#000000|20|', '\n|#000000|20|', 'b|#000000|20|', '\u00a0|#000000|20|', 'c|#000000|20|']],
@@ -78,7 +78,7 @@ describe('painting', () => {
       const { source, frame } = t.display.texture;
       return !!source.resource && (source.resource as HTMLCanvasElement).getContext('2d')!.getImageData(frame.x, frame.y, frame.width, frame.height).data.some((v) => v > 0);
     };
-    const pkg = fixture({}, { fonts: { digits: { chars: { 1: 'red', 2: 'blue' }, size: 16 } } });
+    const pkg = addTestPackage({}, { fonts: { digits: { chars: { 1: 'red', 2: 'blue' }, size: 16 } } });
     fillAtlas(pkg);
     expect([inked(text('text', 'A')), inked(text('text', ''))]).toEqual([true, false]);
     expect(inked(text('rich', `[img]ui://${pkg}/red[/img]`))).toBe(true);
@@ -93,7 +93,7 @@ describe('a text input', () => {
     const heard = vi.fn();
     t.on('change', null, heard);
     expect(t.shownText).toBe('count');
-    t.typed('a12345');
+    t.handleTyping('a12345');
     t.text = '9';
     expect([heard.mock.calls.length, heard.mock.calls[0]![0].data, t.text]).toEqual([1, '123', '9']);
   });

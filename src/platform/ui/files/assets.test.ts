@@ -4,18 +4,18 @@ import { beforeAll, describe, expect, it, vi } from 'vitest';
 import { loader } from '../../load/loader.ts';
 import { stage } from '../../stage/stage.ts';
 import { type ImageLike, Picture } from '../../stage/texture.ts';
-import { child, fixture } from '../fixture.ts';
+import { child, addTestPackage } from '../fixture.ts';
 import { type UIComponent, UILoader, UIPackage, uiRoot } from '../index.ts';
 import type { BoxSprite } from '../nodes.ts';
 
-beforeAll(() => stage.headless());
+beforeAll(() => stage.initHeadless());
 
 const picture = (url: string) => new Picture(url, createCanvas(8, 8) as unknown as ImageLike);
 const later = () => new Promise((next) => setTimeout(next, 5));
 
 describe("a package's pictures", () => {
   it('are unloaded once no component shows them, and loaded again for the next one that needs them', async () => {
-    const pkg = fixture({ box: { size: [9, 9], children: [child('image', 'a', { src: 'red' })] } });
+    const pkg = addTestPackage({ box: { size: [9, 9], children: [child('image', 'a', { src: 'red' })] } });
     const atlas = `${pkg}_atlas0.png`;
     const open = () => uiRoot.addChild(UIPackage.createObject(pkg, 'box') as UIComponent);
     const shows = (box: UIComponent) => (box.getChild('a')!.display as BoxSprite).texture.source !== Texture.EMPTY.source;
@@ -27,7 +27,7 @@ describe("a package's pictures", () => {
     await later();
     expect([p.assetsLoaded, loader.has(atlas)]).toEqual([false, false]);
 
-    loader.preloaded.set(atlas, createCanvas(64, 64).toBuffer('image/png'));
+    loader.preloadedFiles.set(atlas, createCanvas(64, 64).toBuffer('image/png'));
     const second = open();
     expect(shows(second)).toBe(false);
     await p.loadAssets();
@@ -95,9 +95,9 @@ describe('a loader', () => {
     both.dispose();
     expect(held()).toEqual([true, false]);
     // The loader is disposed before its picture arrives.
-    loader.preloaded.set('late.png', createCanvas(640, 640).toBuffer('image/png'));
+    loader.preloadedFiles.set('late.png', createCanvas(640, 640).toBuffer('image/png'));
     Object.assign(new UILoader(), { url: 'late.png' }).dispose();
-    expect(loader.busy).toBe(true);
-    await vi.waitFor(() => expect([loader.busy, loader.has('late.png')]).toEqual([false, false]));
+    expect(loader.isBusy).toBe(true);
+    await vi.waitFor(() => expect([loader.isBusy, loader.has('late.png')]).toEqual([false, false]));
   });
 });

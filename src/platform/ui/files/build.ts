@@ -15,7 +15,7 @@ import { UILabel } from '../elements/label.ts';
 import { UIList } from '../lists/list.ts';
 import { UILoader } from '../elements/loader.ts';
 import { UIObject } from '../object.ts';
-import { kinds, UIPackage } from './package.ts';
+import { factories, UIPackage } from './package.ts';
 import { Pin } from '../pins.ts';
 import { UIProgressBar } from '../elements/progress.ts';
 import { UIRichText } from '../elements/rich.ts';
@@ -24,15 +24,15 @@ import { UISlider } from '../elements/slider.ts';
 import { UIText } from '../elements/text.ts';
 import { Transition } from '../transition.ts';
 
-const CLASSES: Record<ComponentKind, new () => UIComponent> = {
+const CLASS_BY_KIND: Record<ComponentKind, new () => UIComponent> = {
   component: UIComponent, button: UIButton, label: UILabel, progress: UIProgressBar, slider: UISlider, combo: UIComboBox,
 };
 
-kinds.component = (data) => new CLASSES[data.kind ?? 'component']();
-kinds.picture = (art) => sized(new UIImage(art), art.width, art.height);
-kinds.clip = (data, owner) => new UIMovieClip(data, owner);
+factories.component = (data) => new CLASS_BY_KIND[data.kind ?? 'component']();
+factories.picture = (art) => setDesignSize(new UIImage(art), art.width, art.height);
+factories.clip = (data, owner) => new UIMovieClip(data, owner);
 
-function sized<T extends UIObject>(o: T, width: number, height: number): T {
+function setDesignSize<T extends UIObject>(o: T, width: number, height: number): T {
   o.setSize(width, height);
   o.sourceWidth = width;
   o.sourceHeight = height;
@@ -41,28 +41,28 @@ function sized<T extends UIObject>(o: T, width: number, height: number): T {
 
 builder.fill = (target, data, owner) => {
   const [width, height] = data.size;
-  sized(target, width, height);
+  setDesignSize(target, width, height);
   if (data.pivot) target.setPivot(...data.pivot);
   target.solid = data.solid ?? target.solid;
   for (const c of data.controllers ?? []) target.controllers.push(new Controller(target, c.name, c.pages, c.selected));
-  const parts = data.children.map((node): Part => ({ node, made: canWait(target, node) ? null : target.addChild(build(node, owner)) }));
-  for (const part of parts) if (!part.made) makeWhenShown(part, parts, target, owner);
-  if (data.overflow && data.overflow !== 'visible') overflow(target, data.overflow);
-  if (data.mask) mask(target, data.mask, !!data.hole);
+  const parts = data.children.map((node): ChildEntry => ({ node, made: canBuildLater(target, node) ? null : target.addChild(build(node, owner)) }));
+  for (const part of parts) if (!part.made) buildWhenShown(part, parts, target, owner);
+  if (data.overflow && data.overflow !== 'visible') applyOverflow(target, data.overflow);
+  if (data.mask) applyMask(target, data.mask, !!data.hole);
   for (const name in data.transitions) target.transitions.push(new Transition(target, name, data.transitions[name]!));
-  bindChildren(target, parts);
+  connectChildren(target, parts);
 };
 
 function build(node: NodeData, owner: UIPackage): UIObject {
   const child = create(node, owner);
-  child.design(node);
-  // Only now, because the line breaks depend on the size that `design` has set.
+  child.applyDesign(node);
+  // Only now, because the line breaks depend on the size that `applyDesign` has set.
   if (node.text && child instanceof UIText) child.setup(node.text);
   return child;
 }
 
 /** A child's description in the package, and the child itself once it is made. */
-interface Part {
+interface ChildEntry {
   readonly node: NodeData;
   made: UIObject | null;
 }
@@ -71,7 +71,7 @@ interface Part {
  * Whether a child is made only when a page first shows it. This saves time, since cells hide most of their children.
  * Excluded are children with a name, since code may look for them, and those that a group, a tween or a pin to a sibling needs earlier.
  */
-function canWait(target: UIComponent, node: NodeData): boolean {
+function canBuildLater(target: UIComponent, node: NodeData): boolean {
   const { name, type, group, gears, pins } = node;
   if (name || group || !gears || type === 'group' || type === 'list' || pins?.some((pin) => pin.to)) return false;
   return !gears.some(({ tween, set }) => tween || (set && pins)) && !isOnPage(target, node);
@@ -83,27 +83,27 @@ function isOnPage(target: UIComponent, { gears = [] }: NodeData): boolean {
   });
 }
 
-function makeWhenShown(part: Part, parts: readonly Part[], target: UIComponent, owner: UIPackage): void {
+function buildWhenShown(part: ChildEntry, parts: readonly ChildEntry[], target: UIComponent, owner: UIPackage): void {
   const { node } = part, controllers = target.controllers.filter(({ name }) => node.gears!.some(({ controller }) => controller === name));
   const follower: PageFollower = {
-    pageChanged() {
+    onPageChanged() {
       // Creating another child for this page may have selected further pages, and so have created this child already.
       if (part.made || !isOnPage(target, node)) return;
       for (const c of controllers) c.unfollow(follower);
       const made = (part.made = build(node, owner));
       const below = parts.slice(0, parts.indexOf(part)).findLast((other) => other.made?.parent === target);
       target.addChildAt(made, below ? target.getChildIndex(below.made!) + 1 : 0);
-      bindChildren(target, [part]);
+      connectChildren(target, [part]);
       // The parent's size may have changed before this child existed.
       const [width, height] = target.definition!.size;
-      for (const pin of target.pinned ?? []) if (pin.target === made) pin.follow(target, 0, 0, target.width - width, target.height - height);
+      for (const pin of target.attachedPins ?? []) if (pin.target === made) pin.follow(target, 0, 0, target.width - width, target.height - height);
     },
   };
   for (const c of controllers) c.follow(follower);
 }
 
 /** Connects children with their groups, pins and controllers. All of them must exist by then. */
-function bindChildren(target: UIComponent, parts: readonly Part[]): void {
+function connectChildren(target: UIComponent, parts: readonly ChildEntry[]): void {
   const made = parts.flatMap(({ node, made }): [UIObject, NodeData][] => (made ? [[made, node]] : []));
   const child = (name: string) => target.getChild(name);
   const controller = (name: string) => target.getController(name);
@@ -130,7 +130,7 @@ function create(node: NodeData, owner: UIPackage): UIObject {
   switch (node.type) {
     case 'component': return component(node, owner);
     case 'image': {
-      const o = (node.src && UIPackage.createByUrl(owner.address(node.src))) || new UIImage();
+      const o = (node.src && UIPackage.createByUrl(owner.toFullAddress(node.src))) || new UIImage();
       if (node.image && o instanceof UIImage) o.setup(node.image);
       return o;
     }
@@ -141,7 +141,7 @@ function create(node: NodeData, owner: UIPackage): UIObject {
       const o = new UILoader();
       if (node.loader) o.setup(node.loader);
       // File paths and full `ui://` addresses contain a slash and are used as they are.
-      if (node.src) o.url = node.src.includes('/') ? node.src : owner.address(node.src);
+      if (node.src) o.url = node.src.includes('/') ? node.src : owner.toFullAddress(node.src);
       return o;
     }
     case 'graph': {
@@ -151,7 +151,7 @@ function create(node: NodeData, owner: UIPackage): UIObject {
     }
     case 'list': return list(node, owner);
     case 'clip': {
-      const made = node.src ? UIPackage.createByUrl(owner.address(node.src)) : null;
+      const made = node.src ? UIPackage.createByUrl(owner.toFullAddress(node.src)) : null;
       const o = made instanceof UIMovieClip ? made : new UIMovieClip();
       if (node.clip?.frame) o.frame = node.clip.frame;
       if (node.clip?.playing === false) o.playing = false;
@@ -166,8 +166,8 @@ function create(node: NodeData, owner: UIPackage): UIObject {
 }
 
 function component(node: NodeData, owner: UIPackage): UIObject {
-  const o = (node.src && UIPackage.createByUrl(owner.address(node.src))) || new UILabel();
-  settings(o, node);
+  const o = (node.src && UIPackage.createByUrl(owner.toFullAddress(node.src))) || new UILabel();
+  applySettings(o, node);
   if (o instanceof UIProgressBar) {
     if (node.max !== undefined) o.max = node.max;
     if (node.value !== undefined) o.value = node.value;
@@ -175,7 +175,7 @@ function component(node: NodeData, owner: UIPackage): UIObject {
   return o;
 }
 
-function settings(o: UIObject, data: ListRowData | NodeData): void {
+function applySettings(o: UIObject, data: ListRowData | NodeData): void {
   if (data.title !== undefined) o.text = data.title;
   if (data.icon !== undefined) o.icon = data.icon;
   if (data.selected && o instanceof UIButton) o.selected = true;
@@ -186,29 +186,29 @@ function list(node: NodeData, owner: UIPackage): UIList {
   const o = new UIList();
   o.owner = owner;
   if (!node.list) return o;
-  o.setup(node.list, (src) => owner.address(src));
+  o.setup(node.list, (src) => owner.toFullAddress(src));
   o.setSize(...node.size);
   for (const row of node.list.rows ?? []) {
-    const made = o.addItemFromPool(row.item && owner.address(row.item));
+    const made = o.addItemFromPool(row.item && owner.toFullAddress(row.item));
     made.name = row.name ?? '';
-    settings(made, row);
+    applySettings(made, row);
     if (row.selected) o.addSelection(o.numChildren - 1);
     made.setup_afterAdd();
   }
   return o;
 }
 
-function overflow(target: UIComponent, kind: NonNullable<ComponentData['overflow']>): void {
-  target.clips = true;
+function applyOverflow(target: UIComponent, kind: NonNullable<ComponentData['overflow']>): void {
+  target.isClipped = true;
   if (kind === 'hidden') clipTo(target);
-  else target.pane = new ScrollPane(target, kind !== 'scrollY', kind !== 'scrollX');
+  else target.scrollPane = new ScrollPane(target, kind !== 'scrollY', kind !== 'scrollX');
 }
 
-function mask(target: UIComponent, name: string, hole: boolean): void {
+function applyMask(target: UIComponent, name: string, hole: boolean): void {
   const child = target.getChild(name);
   if (!child) return;
   target.maskChild = child;
-  target.hole = hole;
+  target.isMaskInverted = hole;
   let node = child.display;
   if (child instanceof UIImage && node instanceof Sprite) {
     // A `BoxSprite` is stretched without changing its scale, which PixiJS ignores in masks. So mask with a plain, scaled sprite.

@@ -15,7 +15,7 @@ export interface UiClasses {}
 // oxlint-disable-next-line no-empty-interface
 export interface Windows {}
 /** Turns a table of classes into a table of their instances. */
-export type Made<T extends Record<string, abstract new () => unknown>> = { [K in keyof T]: InstanceType<T[K]> };
+export type InstancesOf<T extends Record<string, abstract new () => unknown>> = { [K in keyof T]: InstanceType<T[K]> };
 
 declare const madeFrom: unique symbol;
 /** A child made from component `A`: an object of the class bound to `A`, or else `Plain`. */
@@ -28,19 +28,19 @@ export type Of<A, Plain> = (A extends keyof UiClasses ? UiClasses[A] : Plain) & 
 export function parts<K extends keyof UiViews>(child: { readonly [madeFrom]: K }): Parts<K>;
 export function parts<K extends keyof UiViews>(component: UIComponent | null, address: K): Parts<K>;
 export function parts<K extends keyof UiViews>(component: object | null): Parts<K> {
-  const host = (component as UIComponent | null) ?? (nobody ??= new UIComponent());
-  const known = made.get(host);
+  const host = (component as UIComponent | null) ?? (emptyComponent ??= new UIComponent());
+  const known = cachedParts.get(host);
   if (known) return known as Parts<K>;
-  const ctrl = named((name) => host.getController(name) ?? new Controller(host, name, []));
-  const trans = named((name) => host.getTransition(name) ?? new Transition(host, name, { steps: [] }));
-  const all = named((name) => (name === 'ctrl' ? ctrl : name === 'trans' ? trans : host.getChild(name)));
-  made.set(host, all);
+  const ctrl = createLookup((name) => host.getController(name) ?? new Controller(host, name, []));
+  const trans = createLookup((name) => host.getTransition(name) ?? new Transition(host, name, { steps: [] }));
+  const all = createLookup((name) => (name === 'ctrl' ? ctrl : name === 'trans' ? trans : host.getChild(name)));
+  cachedParts.set(host, all);
   return all as Parts<K>;
 }
-const made = new WeakMap<UIComponent, object>();
+const cachedParts = new WeakMap<UIComponent, object>();
 /** Stands in for a missing component, such as that of a closed window. */
-let nobody: UIComponent | null = null;
+let emptyComponent: UIComponent | null = null;
 
-function named(find: (name: string) => unknown): object {
+function createLookup(find: (name: string) => unknown): object {
   return new Proxy({}, { get: (_, name) => (typeof name === 'string' ? find(name) : undefined) });
 }

@@ -2,7 +2,7 @@ import { DOMAdapter } from 'pixi.js';
 import { updateTimer } from '../../timer.ts';
 import { findFont } from '../files/package.ts';
 import type { Run, Style } from './markup.ts';
-import { textArt } from './text-art.ts';
+import { findTextArt } from './text-art.ts';
 
 /** Part of a line: text in one style, or a picture. */
 export interface Piece {
@@ -33,49 +33,49 @@ interface LayoutOptions {
   spacing: number;
 }
 
-/** Height of a line (LINE) and distance of its baseline from the top (BASE), in font sizes. Fixed, so that the font file doesn't change layouts. */
-const LINE = 1.32;
-const BASE = 1.04;
+/** Height of a line (LINE_HEIGHT_FACTOR) and distance of its baseline from the top (BASELINE_FACTOR), in font sizes. Fixed, so that the font file doesn't change layouts. */
+const LINE_HEIGHT_FACTOR = 1.32;
+const BASELINE_FACTOR = 1.04;
 
-let pen: CanvasRenderingContext2D | null = null;
-const widths = new Map<string, Map<string, number>>();
+let measuringContext: CanvasRenderingContext2D | null = null;
+const widthsByFont = new Map<string, Map<string, number>>();
 
-export function cssFont(s: Style): string {
+export function toCssFont(s: Style): string {
   return `${s.italic ? 'italic ' : ''}${s.bold ? 'bold ' : ''}${s.size}px ${s.font}`;
 }
 
 /** `heard` is called when a font file has loaded: texts measured and painted before that are wrong. */
-export const newFont = { heard: () => {} };
-let faces = 0, looked = -1;
+export const fontListener = { heard: () => {} };
+let loadedFontCount = 0, lastFontCheckFrame = -1;
 
 /** Looks for newly loaded fonts. Only once per frame, because the browser goes through the page's styles to answer. */
-function watchFonts(): void {
-  if (looked === updateTimer.frame) return;
-  looked = updateTimer.frame;
+function checkFonts(): void {
+  if (lastFontCheckFrame === updateTimer.frame) return;
+  lastFontCheckFrame = updateTimer.frame;
   const now = globalThis.document?.fonts?.size ?? 0;
-  if (now === faces) return;
-  faces = now;
-  widths.clear();
-  newFont.heard();
+  if (now === loadedFontCount) return;
+  loadedFontCount = now;
+  widthsByFont.clear();
+  fontListener.heard();
 }
 
 function measure(text: string, style: Style): number {
-  if (style.font.startsWith('ui://')) return bitmapWidth(text, style);
-  const font = cssFont(style);
-  let known = widths.get(font);
-  if (!known) widths.set(font, (known = new Map()));
+  if (style.font.startsWith('ui://')) return measureBitmapText(text, style);
+  const font = toCssFont(style);
+  let known = widthsByFont.get(font);
+  if (!known) widthsByFont.set(font, (known = new Map()));
   let width = known.get(text);
   if (width === undefined) {
-    pen ??= DOMAdapter.get().createCanvas(1, 1).getContext('2d') as unknown as CanvasRenderingContext2D;
-    pen.font = font;
-    width = pen.measureText(text).width;
+    measuringContext ??= DOMAdapter.get().createCanvas(1, 1).getContext('2d') as unknown as CanvasRenderingContext2D;
+    measuringContext.font = font;
+    width = measuringContext.measureText(text).width;
     if (known.size > 5000) known.clear();
     known.set(text, width);
   }
   return width;
 }
 
-function bitmapWidth(text: string, style: Style): number {
+function measureBitmapText(text: string, style: Style): number {
   const font = findFont(style.font);
   if (!font) return 0;
   let width = 0;
@@ -84,21 +84,21 @@ function bitmapWidth(text: string, style: Style): number {
 }
 
 /** Latin words and numbers stay whole; between other characters a line may break. No line begins with closing punctuation. */
-const WORDS = /[\u00a0!-~\u00c0-\u024f]+|\s|[^\s!-~\u00c0-\u024f][，。！？；：、）》」』】”’…]*/gu;
+const WORD_PATTERN = /[\u00a0!-~\u00c0-\u024f]+|\s|[^\s!-~\u00c0-\u024f][，。！？；：、）》」』】”’…]*/gu;
 
-export function layOut(runs: readonly Run[], options: LayoutOptions): Layout {
-  watchFonts();
+export function layOutText(runs: readonly Run[], options: LayoutOptions): Layout {
+  checkFonts();
   const lines = new Lines(options, runs[0]?.style.size ?? 0);
   for (const run of runs) lines.add(run);
   return lines.finish();
 }
 
-const emptyLine = (): Line => ({ pieces: [], y: 0, width: 0, height: 0, baseline: 0 });
+const createEmptyLine = (): Line => ({ pieces: [], y: 0, width: 0, height: 0, baseline: 0 });
 
 /** Breaks runs of text into lines. */
 class Lines {
   private readonly lines: Line[] = [];
-  private line = emptyLine();
+  private line = createEmptyLine();
 
   /** `size`: font size of the latest run. It decides the height of an empty line. */
   constructor(private readonly options: LayoutOptions, private size: number) {}
@@ -107,8 +107,8 @@ class Lines {
     this.size = run.style.size;
     if (run.image) this.addImage(run.image, run.style);
     else if (run.text === '\n') this.endLine();
-    else if (this.options.wrap === Infinity) this.put(run.text, this.measure(run.text, run.style), run.style);
-    else for (const word of run.text.match(WORDS) ?? []) this.addWord(word, run.style);
+    else if (this.options.wrap === Infinity) this.appendPiece(run.text, this.measure(run.text, run.style), run.style);
+    else for (const word of run.text.match(WORD_PATTERN) ?? []) this.addWord(word, run.style);
   }
 
   finish(): Layout {
@@ -120,21 +120,21 @@ class Lines {
   private addWord(word: string, style: Style): void {
     const { wrap } = this.options;
     const width = this.measure(word, style);
-    if (this.line.width + width <= wrap + 0.5) return this.put(word, width, style);
+    if (this.line.width + width <= wrap + 0.5) return this.appendPiece(word, width, style);
     if (width <= wrap) {
       if (this.line.width) this.endLine();
-      if (word.trim() || word === '\u00a0') this.put(word, width, style);
+      if (word.trim() || word === '\u00a0') this.appendPiece(word, width, style);
       return;
     }
     for (const c of word) {
       const w = this.measure(c, style);
       if (this.line.width && this.line.width + w > wrap) this.endLine();
-      this.put(c, w, style);
+      this.appendPiece(c, w, style);
     }
   }
 
   private addImage(image: NonNullable<Run['image']>, style: Style): void {
-    const art = textArt(image.src);
+    const art = findTextArt(image.src);
     const width = image.width || art?.width || style.size;
     const height = image.height || art?.height || style.size;
     if (this.line.width && this.line.width + width > this.options.wrap) this.endLine();
@@ -143,10 +143,10 @@ class Lines {
     line.width += width;
     line.height = Math.max(line.height, height);
     // Beside a high picture, the letters move down to its vertical middle.
-    line.baseline = Math.max(line.baseline, style.size * BASE + Math.max(0, height - style.size * LINE) / 2);
+    line.baseline = Math.max(line.baseline, style.size * BASELINE_FACTOR + Math.max(0, height - style.size * LINE_HEIGHT_FACTOR) / 2);
   }
 
-  private put(text: string, width: number, style: Style): void {
+  private appendPiece(text: string, width: number, style: Style): void {
     const { line } = this;
     const last = line.pieces.at(-1);
     if (last && last.style === style && !last.image) {
@@ -154,51 +154,51 @@ class Lines {
       last.width += width;
     } else line.pieces.push({ text, style, x: line.width, width, height: 0 });
     line.width += width;
-    grow(line, style.size);
+    growLine(line, style.size);
   }
 
   private endLine(): void {
     const { line, lines } = this;
     const above = lines.at(-1);
-    if (!line.height) grow(line, this.size);
+    if (!line.height) growLine(line, this.size);
     line.y = above ? above.y + above.height + this.options.leading : 0;
     lines.push(line);
-    this.line = emptyLine();
+    this.line = createEmptyLine();
   }
 
   private measure(text: string, style: Style): number {
-    return widthOf(text, style, this.options.spacing);
+    return measureWithSpacing(text, style, this.options.spacing);
   }
 }
 
-function grow(line: Line, size: number): void {
-  line.height = Math.max(line.height, Math.ceil(size * LINE));
-  line.baseline = Math.max(line.baseline, size * BASE);
+function growLine(line: Line, size: number): void {
+  line.height = Math.max(line.height, Math.ceil(size * LINE_HEIGHT_FACTOR));
+  line.baseline = Math.max(line.baseline, size * BASELINE_FACTOR);
 }
 
 /** Width of a text including the letter spacing. */
-function widthOf(text: string, style: Style, spacing: number): number {
+function measureWithSpacing(text: string, style: Style, spacing: number): number {
   const width = measure(text, style);
   return spacing ? width + spacing * text.length : width;
 }
 
 /** Cuts the layout to the box: removes the lines that don't fit and ends the last one with an ellipsis. */
-export function ellipsis(layout: Layout, width: number, height: number, spacing: number): Layout {
+export function cutWithEllipsis(layout: Layout, width: number, height: number, spacing: number): Layout {
   const fits = Math.max(1, layout.lines.filter((l) => l.y + l.height <= height + 1).length);
   const lines = layout.lines.slice(0, fits);
   const last = lines.at(-1)!;
-  if (fits < layout.lines.length || last.width > width + 0.5) shorten(last, width, spacing);
+  if (fits < layout.lines.length || last.width > width + 0.5) shortenLine(last, width, spacing);
   return { lines, width: Math.min(width, Math.max(...lines.map((l) => l.width))), height: last.y + last.height };
 }
 
-function shorten(line: Line, width: number, spacing: number): void {
+function shortenLine(line: Line, width: number, spacing: number): void {
   while (line.pieces.length) {
     const piece = line.pieces.at(-1)!;
     let text = piece.text;
-    while (text && piece.x + widthOf(`${text}…`, piece.style, spacing) > width) text = text.slice(0, -1);
+    while (text && piece.x + measureWithSpacing(`${text}…`, piece.style, spacing) > width) text = text.slice(0, -1);
     if (text || line.pieces.length === 1) {
       piece.text = `${text}…`;
-      piece.width = widthOf(piece.text, piece.style, spacing);
+      piece.width = measureWithSpacing(piece.text, piece.style, spacing);
       line.width = piece.x + piece.width;
       return;
     }

@@ -1,11 +1,11 @@
 import { DOMAdapter, extensions, ExtensionType, TextureSource } from 'pixi.js';
 
 /** Width and height of a sheet in pixels: room for about a hundred texts. */
-const SIDE = 1024;
+const SHEET_SIZE = 1024;
 /** Heights are rounded up to multiples of this, so that a freed spot also fits texts of nearly the same size. */
-const STEP = 8;
+const HEIGHT_STEP = 8;
 /** Empty pixels between two texts, or smooth sampling would mix them. */
-const GAP = 1;
+const TEXT_GAP = 1;
 
 interface Shelf {
   y: number;
@@ -27,39 +27,39 @@ const sheets: Sheet[] = [];
  * would need a draw call for every sixteen texts.
  */
 class Sheet {
-  readonly pen: CanvasRenderingContext2D;
+  readonly context: CanvasRenderingContext2D;
   readonly source: TextureSource;
   /** Painted areas that aren't on the GPU yet: one for each shelf, by the shelf's `y`. */
-  readonly fresh = new Map<number, { from: number; to: number; height: number }>();
+  readonly changedAreas = new Map<number, { from: number; to: number; height: number }>();
   private readonly shelves: Shelf[] = [];
 
   constructor(readonly width: number, readonly height: number) {
     const canvas = DOMAdapter.get().createCanvas(width, height);
     // Canvases that stay in main memory upload faster.
-    this.pen = canvas.getContext('2d', { willReadFrequently: true }) as unknown as CanvasRenderingContext2D;
+    this.context = canvas.getContext('2d', { willReadFrequently: true }) as unknown as CanvasRenderingContext2D;
     this.source = new TextureSource({ resource: canvas, width, height, scaleMode: 'linear', alphaMode: 'premultiply-alpha-on-upload' });
     this.source.uploadMethodId = 'sheet';
-    ofSource.set(this.source, this);
+    sheetsBySource.set(this.source, this);
   }
 
-  get filled(): number {
+  get usedHeight(): number {
     const last = this.shelves.at(-1);
     return last ? last.y + last.height : 0;
   }
 
-  take(width: number, height: number): Spot | null {
+  allocate(width: number, height: number): Spot | null {
     for (const shelf of this.shelves) {
       if (shelf.height < height || shelf.height > height * 1.5) continue;
       const free = shelf.free.find((f) => f.width >= width);
-      if (free) return this.cut(shelf, free, width);
+      if (free) return this.cutSpot(shelf, free, width);
     }
-    const y = this.filled;
+    const y = this.usedHeight;
     if (y + height > this.height || width > this.width) return null;
     const free = { x: 0, width: this.width }, shelf = { y, height, free: [free] };
     this.shelves.push(shelf);
-    return this.cut(shelf, free, width);
+    return this.cutSpot(shelf, free, width);
   }
-  private cut(shelf: Shelf, free: Shelf['free'][0], width: number): Spot {
+  private cutSpot(shelf: Shelf, free: Shelf['free'][0], width: number): Spot {
     const { x } = free;
     free.x += width;
     free.width -= width;
@@ -67,7 +67,7 @@ class Sheet {
     return { sheet: this, shelf, x, width };
   }
 
-  give({ shelf, x, width }: Spot): void {
+  release({ shelf, x, width }: Spot): void {
     const { free } = shelf;
     let at = free.findIndex((f) => f.x > x);
     if (at < 0) at = free.length;
@@ -82,47 +82,47 @@ class Sheet {
   }
 
   /** Marks everything painted for upload, because the GPU has none of it. */
-  allFresh(): void {
+  markAllChanged(): void {
     for (const { y, height, free } of this.shelves) {
       const last = free.at(-1), to = last && last.x + last.width === this.width ? last.x : this.width;
-      if (to) this.fresh.set(y, { from: 0, to, height });
+      if (to) this.changedAreas.set(y, { from: 0, to, height });
     }
   }
-  painted(x: number, y: number, width: number, height: number): void {
-    const known = this.fresh.get(y);
-    this.fresh.set(y, { from: Math.min(x, known?.from ?? x), to: Math.max(x + width, known?.to ?? 0), height: Math.max(height, known?.height ?? 0) });
-    stale.add(this);
+  markChanged(x: number, y: number, width: number, height: number): void {
+    const known = this.changedAreas.get(y);
+    this.changedAreas.set(y, { from: Math.min(x, known?.from ?? x), to: Math.max(x + width, known?.to ?? 0), height: Math.max(height, known?.height ?? 0) });
+    changedSheets.add(this);
   }
 }
-const stale = new Set<Sheet>();
+const changedSheets = new Set<Sheet>();
 
 /** Uploads the changed sheets. Paint many texts before each call: painting on a canvas after an upload makes the browser copy all of it. */
-export function sendSheets(): void {
-  for (const sheet of stale) sheet.source.update();
-  stale.clear();
+export function uploadSheets(): void {
+  for (const sheet of changedSheets) sheet.source.update();
+  changedSheets.clear();
 }
-const ofSource = new WeakMap<TextureSource, Sheet>();
+const sheetsBySource = new WeakMap<TextureSource, Sheet>();
 
-export function takeSpot(width: number, height: number): Spot {
-  const w = Math.ceil(width) + GAP, h = Math.ceil((height + GAP) / STEP) * STEP;
+export function allocateSpot(width: number, height: number): Spot {
+  const w = Math.ceil(width) + TEXT_GAP, h = Math.ceil((height + TEXT_GAP) / HEIGHT_STEP) * HEIGHT_STEP;
   for (const sheet of sheets) {
-    const spot = sheet.take(w, h);
+    const spot = sheet.allocate(w, h);
     if (spot) return spot;
   }
-  const sheet = w > SIDE || h > SIDE ? new Sheet(w, h) : new Sheet(SIDE, SIDE);
+  const sheet = w > SHEET_SIZE || h > SHEET_SIZE ? new Sheet(w, h) : new Sheet(SHEET_SIZE, SHEET_SIZE);
   sheets.push(sheet);
-  return sheet.take(w, h)!;
+  return sheet.allocate(w, h)!;
 }
 
 /**
  * Frees the spot of a text. Sheets that become empty are dropped, except for one: the next window needs it, and a new canvas costs more than
  * the painting. A batch that still uses a dropped sheet may draw it once more; the sheet is then uploaded again, and PixiJS frees it later.
  */
-export function giveSpot(spot: Spot): void {
+export function releaseSpot(spot: Spot): void {
   const { sheet } = spot;
-  sheet.give(spot);
-  const isSpare = sheet.height === SIDE && !sheets.some((other) => other !== sheet && !other.filled);
-  if (sheet.filled || isSpare) return;
+  sheet.release(spot);
+  const isSpare = sheet.height === SHEET_SIZE && !sheets.some((other) => other !== sheet && !other.usedHeight);
+  if (sheet.usedHeight || isSpare) return;
   sheets.splice(sheets.indexOf(sheet), 1);
   sheet.source.unload();
 }
@@ -130,19 +130,19 @@ export function giveSpot(spot: Spot): void {
 /** Uploads only the newly painted areas, or the whole sheet if the GPU doesn't have it yet or has lost it. */
 const uploader = {
   upload(source: TextureSource, texture: { target: number; internalFormat: number; format: number; type: number; width: number; height: number }, gl: WebGL2RenderingContext): void {
-    const sheet = ofSource.get(source)!, { target, format, type } = texture;
+    const sheet = sheetsBySource.get(source)!, { target, format, type } = texture;
     if (texture.width !== sheet.width) {
       gl.texImage2D(target, 0, texture.internalFormat, sheet.width, sheet.height, 0, format, type, null);
       texture.width = sheet.width;
       texture.height = sheet.height;
-      sheet.allFresh();
+      sheet.markAllChanged();
     }
-    for (const [y, { from, to, height }] of sheet.fresh) {
+    for (const [y, { from, to, height }] of sheet.changedAreas) {
       gl.pixelStorei(gl.UNPACK_SKIP_PIXELS, from);
       gl.pixelStorei(gl.UNPACK_SKIP_ROWS, y);
       gl.texSubImage2D(target, 0, from, y, to - from, height, format, type, source.resource as HTMLCanvasElement);
     }
-    sheet.fresh.clear();
+    sheet.changedAreas.clear();
     gl.pixelStorei(gl.UNPACK_SKIP_PIXELS, 0);
     gl.pixelStorei(gl.UNPACK_SKIP_ROWS, 0);
   },

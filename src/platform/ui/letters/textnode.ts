@@ -1,13 +1,13 @@
 import { type BoundsData, Sprite, Texture } from 'pixi.js';
 import { stage } from '../../stage/stage.ts';
-import { type Art, type ArtViewer, colorNumber, colorText, grayColor } from '../art.ts';
+import { type Art, type ArtViewer, parseColor, formatColor, grayColor } from '../art.ts';
 import { uiConfig } from '../config.ts';
-import { cssFont, type Layout, type Line, type Piece } from './layout.ts';
+import { toCssFont, type Layout, type Line, type Piece } from './layout.ts';
 import { findFont } from '../files/package.ts';
-import { paintNever, paintSoon } from './pace.ts';
-import { findPainted, hold, Painted, release, rename } from './painted.ts';
-import { share } from '../lists/rows.ts';
-import { textArt } from './text-art.ts';
+import { findPaintedText, retain, PaintedText, release, changeKey } from './painted.ts';
+import { getAlignFactor } from '../lists/rows.ts';
+import { cancelPainting, queuePainting } from './painting-queue.ts';
+import { findTextArt } from './text-art.ts';
 
 export interface Drawing {
   layout: Layout;
@@ -23,14 +23,14 @@ export interface Drawing {
 }
 
 /** Largest width and height of a text's texture: some phones allow 4096 pixels, and sizes are rounded up. Larger texts are painted at a lower resolution. */
-const LARGEST = 4080;
+const MAX_TEXTURE_SIZE = 4080;
 
 /** PixiJS node that shows a text. It is painted when it is first drawn after a change, so hidden texts cost nothing. */
 export class TextNode extends Sprite implements ArtViewer {
   /** Provides what to paint. */
   source: { drawing(): Drawing } | null = null;
-  private dirty = true;
-  private painted: Painted | null = null;
+  private isDirty = true;
+  private paintedText: PaintedText | null = null;
   private box: BoundsData = { minX: 0, minY: 0, maxX: 0, maxY: 0 };
 
   constructor() {
@@ -39,32 +39,32 @@ export class TextNode extends Sprite implements ArtViewer {
 
   invalidate(): void {
     if (this.destroyed) return;
-    this.dirty = true;
-    if (!this.painted) paintSoon(this);
+    this.isDirty = true;
+    if (!this.paintedText) queuePainting(this);
     this.onViewUpdate();
   }
   paintAhead(): void {
-    if (this.dirty && this.source) this.paint();
+    if (this.isDirty && this.source) this.paint();
   }
 
   /** PixiJS reads `visualBounds` and `shownTexture` only when it is about to draw the node. */
   override get visualBounds(): BoundsData {
-    if (this.dirty) this.paint();
+    if (this.isDirty) this.paint();
     return this.box;
   }
   get shownTexture(): Texture {
-    if (this.dirty && this.source) this.paint();
-    return this.painted?.texture ?? Texture.EMPTY;
+    if (this.isDirty && this.source) this.paint();
+    return this.paintedText?.texture ?? Texture.EMPTY;
   }
   override updateBounds(): void {
-    if (this.dirty && this.source) this.measure(this.source.drawing());
+    if (this.isDirty && this.source) this.measure(this.source.drawing());
     Object.assign(this._bounds, this.box);
   }
 
   private measure(drawing: Drawing): number {
     const { layout, y, width, stroke, shadow, align } = drawing;
     const pad = 2 + (stroke?.[1] ?? 0) + (shadow ? Math.max(Math.abs(shadow[1]), Math.abs(shadow[2])) : 0) + (layout.lines[0]?.pieces[0]?.style.italic ? 8 : 0);
-    const left = (width - layout.width) * share(align);
+    const left = (width - layout.width) * getAlignFactor(align);
     const { box } = this;
     box.minX = left - pad;
     box.minY = y - pad;
@@ -74,57 +74,57 @@ export class TextNode extends Sprite implements ArtViewer {
   }
 
   private paint(): void {
-    this.dirty = false;
+    this.isDirty = false;
     const drawing = this.source?.drawing();
     if (!drawing?.layout.lines.some((l) => l.pieces.length)) {
       this.box = { minX: 0, minY: 0, maxX: 0, maxY: 0 };
-      return this.take(null);
+      return this.setPaintedText(null);
     }
     const pad = this.measure(drawing);
     const width = drawing.layout.width + pad * 2;
     const height = drawing.layout.height + pad * 2;
-    const resolution = Math.min(textResolution(), LARGEST / Math.max(width, height));
-    const key = keyOf(drawing, resolution);
-    const same = findPainted(key);
-    if (same) return same === this.painted ? undefined : this.take(same);
-    if (this.painted?.users !== 1) this.take(new Painted(''));
-    const painted = this.painted!;
-    rename(painted, key);
+    const resolution = Math.min(getTextResolution(), MAX_TEXTURE_SIZE / Math.max(width, height));
+    const key = getCacheKey(drawing, resolution);
+    const same = findPaintedText(key);
+    if (same) return same === this.paintedText ? undefined : this.setPaintedText(same);
+    if (this.paintedText?.userCount !== 1) this.setPaintedText(new PaintedText(''));
+    const painted = this.paintedText!;
+    changeKey(painted, key);
     painted.paint(width, height, resolution, (pen) => {
       pen.translate(pad, pad);
       pen.globalAlpha = drawing.alpha;
       paintText(pen, drawing, this);
     });
-    if (this.awaited.length) rename(painted, '');
+    if (this.awaitedArts.length) changeKey(painted, '');
   }
-  private take(painted: Painted | null): void {
-    if (painted) hold(painted);
-    if (this.painted) release(this.painted);
-    this.painted = painted;
+  private setPaintedText(painted: PaintedText | null): void {
+    if (painted) retain(painted);
+    if (this.paintedText) release(this.paintedText);
+    this.paintedText = painted;
   }
 
   /** Pictures inside the text whose pixels weren't loaded when it was painted. */
-  private awaited: Art[] = [];
-  awaits(art: Art): void {
-    if (this.awaited.includes(art)) return;
-    this.awaited.push(art);
-    art.hold(this);
+  private awaitedArts: Art[] = [];
+  awaitArt(art: Art): void {
+    if (this.awaitedArts.includes(art)) return;
+    this.awaitedArts.push(art);
+    art.retain(this);
   }
-  private dropAwaited(): void {
-    for (const art of this.awaited) art.release(this);
-    this.awaited = [];
+  private releaseAwaitedArts(): void {
+    for (const art of this.awaitedArts) art.release(this);
+    this.awaitedArts = [];
   }
-  artChanged(): void {
-    this.dropAwaited();
+  onArtChanged(): void {
+    this.releaseAwaitedArts();
     this.invalidate();
   }
 
   override destroy(): void {
-    paintNever(this);
-    this.dropAwaited();
+    cancelPainting(this);
+    this.releaseAwaitedArts();
     this.source = null;
     super.destroy();
-    this.take(null);
+    this.setPaintedText(null);
   }
 }
 
@@ -137,7 +137,7 @@ Object.defineProperty(TextNode.prototype, '_texture', {
 });
 
 /** Returns the cache key, which holds everything that decides how the texture looks. */
-function keyOf(d: Drawing, resolution: number): string {
+function getCacheKey(d: Drawing, resolution: number): string {
   let key = `${resolution};${d.align};${d.spacing};${d.gray};${d.alpha};${d.stroke ?? ''};${d.shadow ?? ''}`;
   for (const line of d.layout.lines) {
     key += `\n${line.y}`;
@@ -146,16 +146,16 @@ function keyOf(d: Drawing, resolution: number): string {
   return key;
 }
 
-export function textResolution(): number {
+export function getTextResolution(): number {
   return uiConfig.textResolution || stage.scale * (globalThis.devicePixelRatio ?? 1);
 }
 
 function paintText(pen: CanvasRenderingContext2D, d: Drawing, node: TextNode): void {
   for (const line of d.layout.lines) {
-    const x = (d.layout.width - line.width) * share(d.align);
+    const x = (d.layout.width - line.width) * getAlignFactor(d.align);
     for (const piece of line.pieces) {
-      if (piece.image) paintPicture(pen, textArt(piece.image), x + piece.x, line.y + (line.height - piece.height) / 2, piece.width, piece.height, node);
-      else if (piece.style.font.startsWith('ui://')) paintBitmap(pen, piece, x + piece.x, line.y, line, node);
+      if (piece.image) paintPicture(pen, findTextArt(piece.image), x + piece.x, line.y + (line.height - piece.height) / 2, piece.width, piece.height, node);
+      else if (piece.style.font.startsWith('ui://')) paintBitmapText(pen, piece, x + piece.x, line.y, line, node);
       else paintPiece(pen, piece, x + piece.x, line.y + line.baseline, d);
     }
   }
@@ -163,7 +163,7 @@ function paintText(pen: CanvasRenderingContext2D, d: Drawing, node: TextNode): v
 
 function paintPiece(pen: CanvasRenderingContext2D, piece: Piece, x: number, y: number, d: Drawing): void {
   const { style, text } = piece;
-  pen.font = cssFont(style);
+  pen.font = toCssFont(style);
   pen.textBaseline = 'alphabetic';
   if (d.spacing) pen.letterSpacing = `${d.spacing}px`;
   if (d.shadow) {
@@ -171,29 +171,29 @@ function paintPiece(pen: CanvasRenderingContext2D, piece: Piece, x: number, y: n
     pen.fillText(text, x + d.shadow[1], y + d.shadow[2]);
   }
   if (d.stroke) {
-    pen.strokeStyle = ink(d.stroke[0], d.gray);
+    pen.strokeStyle = getTextColor(d.stroke[0], d.gray);
     pen.lineWidth = d.stroke[1] * 2;
     pen.lineJoin = 'round';
     pen.strokeText(text, x, y);
   }
-  pen.fillStyle = ink(style.color, d.gray);
+  pen.fillStyle = getTextColor(style.color, d.gray);
   pen.fillText(text, x, y);
   if (style.underline) pen.fillRect(x, y + style.size * 0.12, piece.width, Math.max(1, style.size / 14));
 }
 
-function ink(color: string, gray: boolean): string {
-  return gray ? colorText(grayColor(colorNumber(color))) : color;
+function getTextColor(color: string, gray: boolean): string {
+  return gray ? formatColor(grayColor(parseColor(color))) : color;
 }
 
 function paintPicture(pen: CanvasRenderingContext2D, art: Art | null, x: number, y: number, width: number, height: number, node: TextNode): void {
   if (!art) return;
-  if (!art.image) return node.awaits(art);
+  if (!art.image) return node.awaitArt(art);
   const f = art.frame;
-  pen.imageSmoothingEnabled = art.smooth;
+  pen.imageSmoothingEnabled = art.isSmooth;
   pen.drawImage(art.image, f.x, f.y, f.width, f.height, x, y, width, height);
 }
 
-function paintBitmap(pen: CanvasRenderingContext2D, piece: Piece, x: number, y: number, line: Line, node: TextNode): void {
+function paintBitmapText(pen: CanvasRenderingContext2D, piece: Piece, x: number, y: number, line: Line, node: TextNode): void {
   const font = findFont(piece.style.font);
   if (!font) return;
   const scale = piece.style.size / font.size;

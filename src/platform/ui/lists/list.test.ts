@@ -2,19 +2,19 @@ import { beforeAll, describe, expect, it, vi } from 'vitest';
 import { passTime } from '../../stage/frame.ts';
 import { stage } from '../../stage/stage.ts';
 import type { ListData } from '../files/format.ts';
-import { child, fixture, words } from '../fixture.ts';
+import { child, addTestPackage, createTextData } from '../fixture.ts';
 import { objectCount, UIButton, UIComponent, UIList, UIPackage, type UIObject, uiRoot } from '../index.ts';
 
-beforeAll(() => stage.headless());
+beforeAll(() => stage.initHeadless());
 
 const row = (height: number) => ({
   size: [200, height] as [number, number], kind: 'button' as const, button: { mode: 'radio' as const },
   controllers: [{ name: 'button', pages: ['up', 'down'] }],
-  children: [child('text', 'title', { text: words('row') }), child('component', 'more', { src: 'inner', xy: [150, 0], size: [40, 20] })],
+  children: [child('text', 'title', { text: createTextData('row') }), child('component', 'more', { src: 'inner', xy: [150, 0], size: [40, 20] })],
 });
 
 function open(list: Partial<ListData> = {}): UIList {
-  const pkg = fixture({
+  const pkg = addTestPackage({
     inner: { size: [40, 20], kind: 'button', children: [] }, row: row(50), tall: row(80),
     box: {
       size: [200, 200], controllers: [{ name: 'tab', pages: ['a', 'b', 'c'] }],
@@ -52,7 +52,7 @@ describe('a long list', () => {
     expect(titles(list)).toEqual(['5000', '5001', '5002', '5003', '5004']);
     for (let y = 250_000; y < 260_000; y += 130) list.scroll!.posY = y;
     expect(objectCount()).toBeLessThan(objects + 10);
-    list.scroll!.percY = 0.5;
+    list.scroll!.fractionY = 0.5;
     const { posY } = list.scroll!;
     list.numItems = 9000;
     expect(list.scroll!.posY).toBe(posY);
@@ -105,9 +105,9 @@ describe('a long list', () => {
     // With the real clock, a busy machine would move the finger too slowly to make the list glide on.
     let now = 0;
     const clock = vi.spyOn(performance, 'now').mockImplementation(() => (now += 5));
-    input.pointer('down', 100, 150);
-    for (let y = 150; y > 50; y -= 20) input.pointer('move', 100, y);
-    input.pointer('up', 100, 50);
+    input.handlePointer('down', 100, 150);
+    for (let y = 150; y > 50; y -= 20) input.handlePointer('move', 100, y);
+    input.handlePointer('up', 100, 50);
     clock.mockRestore();
     const { posY } = list.scroll!;
     expect(posY).toBeGreaterThan(50);
@@ -118,7 +118,7 @@ describe('a long list', () => {
     input.tap(100, 100);
     expect(taps).not.toHaveBeenCalled();
     const stopped = list.scroll!.posY;
-    input.wheel(100, 100, 100);
+    input.handleWheel(100, 100, 100);
     expect(list.scroll!.posY).toBeGreaterThan(stopped);
     input.tap(100, 100);
     const tapped = taps.mock.calls[0]![0].data as UIObject;
@@ -132,7 +132,7 @@ describe('a long list', () => {
       ['down', 'move', 'move', 'move', 'move', 'up'].forEach((kind, i) => {
         const timeStamp = 1000 + i * 10;
         clock.mockReturnValue(timeStamp + (i % 2) * late);
-        stage.input.pointer(kind as 'move', 100, 190 - Math.min(i, 4) * 20, { native: { isPrimary: true, timeStamp } as PointerEvent });
+        stage.input.handlePointer(kind as 'move', 100, 190 - Math.min(i, 4) * 20, { native: { isPrimary: true, timeStamp } as PointerEvent });
       });
       clock.mockRestore();
       passTime(4000);
@@ -145,10 +145,10 @@ describe('a long list', () => {
 
   it('returns to its end after being pulled beyond it, even if a tap interrupts the return', () => {
     const list = long(10), { input } = stage;
-    list.scroll!.scrollBottom();
-    input.pointer('down', 100, 190);
-    for (let y = 190; y > 10; y -= 20) input.pointer('move', 100, y);
-    input.pointer('up', 100, 10);
+    list.scroll!.scrollToBottom();
+    input.handlePointer('down', 100, 190);
+    for (let y = 190; y > 10; y -= 20) input.handlePointer('move', 100, y);
+    input.handlePointer('up', 100, 10);
     passTime(20);
     expect(list.scroll!.posY).toBeGreaterThan(list.scroll!.maxY);
     input.tap(100, 100);
@@ -164,9 +164,9 @@ describe('a short list', () => {
     list.setSize(420, 120);
     list.setItemRenderer(null, fill);
     list.numItems = 4;
-    list.settle();
+    list.flushLayout();
     expect(list.children.map((r) => [r.x, r.y])).toEqual([[0, 0], [205, 0], [0, 55], [205, 55]]);
-    expect(list.pane).toBeNull();
+    expect(list.scrollPane).toBeNull();
     const first = list.getChildAt(0);
     list.removeChildrenToPool();
     expect([1, 2, 3, 4].map(() => list.addItemFromPool()).includes(first)).toBe(true);

@@ -7,17 +7,17 @@ import { UIEvent } from '../event.ts';
 import type { ListData } from '../files/format.ts';
 import type { UIObject } from '../object.ts';
 import { UIPackage } from '../files/package.ts';
-import { arrange, type Extent, type Flow, Grid } from './rows.ts';
+import { arrangeRows, type Size, type Flow, Grid } from './rows.ts';
 import { ScrollPane } from '../scroll.ts';
 import { Selection, type SelectMode } from './selection.ts';
 import { VirtualRows } from './virtual.ts';
 
 /** Fraction of the free height that lies above the message of an empty list. */
-const SIGN_DOWN = 0.35;
+const EMPTY_SIGN_POSITION = 0.35;
 /** Time per frame for building rows ahead, in milliseconds. */
-const AHEAD_MS = 4;
-const MOST_AHEAD = 16;
-type Renderer = (index: number, item: any) => void;
+const BUILD_AHEAD_MS = 4;
+const MAX_ROWS_AHEAD = 16;
+type ItemRenderer = (index: number, item: any) => void;
 
 /**
  * Rows of one or several components. Removed rows go to a pool and are used again with their old contents, so a renderer must set
@@ -27,24 +27,24 @@ export class UIList<Row extends UIObject = any> extends UIComponent implements P
   declare readonly children: Row[];
   /** Address of the component for rows that don't name one. */
   defaultItem = '';
-  itemRenderer: Renderer | null = null;
+  itemRenderer: ItemRenderer | null = null;
   /** Returns the address of the component for the row at an item index. */
   itemProvider: ((index: number) => string) | null = null;
   readonly flow: Flow = { layout: 'column', gapX: 0, gapY: 0, line: 0, align: 'left', valign: 'top', stretch: false, margin: [0, 0, 0, 0] };
-  private scrolls = true;
-  private picks = new Selection();
+  private canScroll = true;
+  private selection = new Selection();
   private pool = new Map<string, UIObject[]>();
-  private virtual: VirtualRows | null = null;
-  private linked: Controller | null = null;
-  private dirty = false;
+  private virtualRows: VirtualRows | null = null;
+  private boundController: Controller | null = null;
+  private needsLayout = false;
   /** Called with the height of all rows together whenever it may have changed. */
-  rowsMeasured: ((height: number) => void) | null = null;
+  onRowsMeasured: ((height: number) => void) | null = null;
   /** Name of the sibling that shows a message while the list is empty. */
-  private emptySign = '';
+  private emptySignName = '';
 
   setup(data: ListData, address: (src: string) => string): void {
     const { flow } = this;
-    this.emptySign = data.empty ?? '';
+    this.emptySignName = data.empty ?? '';
     this.defaultItem = data.item ? address(data.item) : '';
     flow.layout = data.layout;
     flow.gapX = data.gapX ?? 0;
@@ -54,8 +54,8 @@ export class UIList<Row extends UIObject = any> extends UIComponent implements P
     flow.valign = data.valign ?? 'top';
     flow.stretch = !!data.stretch;
     flow.margin = data.margin ?? [0, 0, 0, 0];
-    this.scrolls = data.scroll !== false;
-    this.picks.mode = data.select ?? 'single';
+    this.canScroll = data.scroll !== false;
+    this.selection.mode = data.select ?? 'single';
   }
 
   // --- layout -----------------------------------------------------------------------------------------------------
@@ -68,86 +68,86 @@ export class UIList<Row extends UIObject = any> extends UIComponent implements P
   }
   set align(align: Flow['align']) {
     this.flow.align = align;
-    this.relayout();
+    this.requestLayout();
   }
   get valign(): Flow['valign'] {
     return this.flow.valign;
   }
   set valign(align: Flow['valign']) {
     this.flow.valign = align;
-    this.relayout();
+    this.requestLayout();
   }
   get lineGap(): number {
     return this.flow.gapY;
   }
   set lineGap(gap: number) {
     this.flow.gapY = gap;
-    this.relayout();
+    this.requestLayout();
   }
   get columnGap(): number {
     return this.flow.gapX;
   }
   set columnGap(gap: number) {
     this.flow.gapX = gap;
-    this.relayout();
+    this.requestLayout();
   }
 
   /** The list creates its scroll pane when the rows don't fit, or when this is first read. */
   override get scroll(): ScrollPane | null {
-    if (!this.scrolls || this.isDisposed) return null;
-    if (!this.pane) {
+    if (!this.canScroll || this.isDisposed) return null;
+    if (!this.scrollPane) {
       const sideways = this.layout === 'row' || this.layout === 'flowY' || this.layout === 'pages';
-      this.pane = new ScrollPane(this, sideways, !sideways);
-      this.pane.snaps = this.layout === 'pages';
-      this.clips = true;
+      this.scrollPane = new ScrollPane(this, sideways, !sideways);
+      this.scrollPane.snapsToPages = this.layout === 'pages';
+      this.isClipped = true;
     }
-    this.settle();
-    return this.pane;
+    this.flushLayout();
+    return this.scrollPane;
   }
 
-  private relayout(): void {
-    if (this.virtual) return this.virtual.refresh();
-    if (this.dirty || this.isDisposed) return;
-    this.dirty = true;
-    updateTimer.callLater(this, this.settle);
+  private requestLayout(): void {
+    if (this.virtualRows) return this.virtualRows.refresh();
+    if (this.needsLayout || this.isDisposed) return;
+    this.needsLayout = true;
+    updateTimer.callLater(this, this.flushLayout);
   }
-  override settle(): void {
-    super.settle();
-    if (!this.dirty) return;
-    this.dirty = false;
-    const size = this.arrangeAll();
-    this.tellHeight(size.height);
+  override flushLayout(): void {
+    super.flushLayout();
+    if (!this.needsLayout) return;
+    this.needsLayout = false;
+    const size = this.arrangeRows();
+    this.reportHeight(size.height);
     const tooLong = size.width > this.width + 1 || size.height > this.height + 1;
-    if (this.pane || (this.scrolls && tooLong)) this.scroll!.setContent(size.width, size.height);
+    if (this.scrollPane || (this.canScroll && tooLong)) this.scroll!.setContentSize(size.width, size.height);
   }
-  private arranging = false;
-  private arrangeAll(rows: readonly UIObject[] = this.children.filter((c) => c.shown)): Extent {
-    this.arranging = true;
-    const size = arrange(rows, this.flow, this);
-    this.arranging = false;
+  private isArranging = false;
+  private arrangeRows(rows: readonly UIObject[] = this.children.filter((c) => c.isShown)): Size {
+    this.isArranging = true;
+    const size = arrangeRows(rows, this.flow, this);
+    this.isArranging = false;
     return size;
   }
-  override childChanged(child: UIObject): void {
-    if (this.arranging) return;
-    if (this.virtual) this.virtual.rowResized(child);
-    else this.relayout();
+  override onChildChanged(child: UIObject): void {
+    if (this.isArranging) return;
+    if (this.virtualRows) this.virtualRows.onRowResized(child);
+    else this.requestLayout();
   }
-  protected override sizeChanged(): void {
-    super.sizeChanged();
-    this.relayout();
+  protected override onSizeChanged(): void {
+    super.onSizeChanged();
+    this.requestLayout();
   }
   /** Makes the list as long as its first `count` rows (all when absent), at least `least`. */
   resizeToFit(count = Infinity, least = 0): void {
     const sideways = this.layout === 'row' || this.layout === 'flowY';
     const n = Math.min(count, this.numItems);
-    let size: Extent;
-    if (this.virtual) {
-      const box = n ? this.virtual.boxOf(n - 1) : { x: 0, y: 0, width: 0, height: 0 };
+    let size: Size;
+    if (this.virtualRows) {
+      const box = n ? this.virtualRows.getRowBox(n - 1) : { x: 0, y: 0, width: 0, height: 0 };
       size = { width: box.x + box.width + this.flow.margin[2], height: box.y + box.height + this.flow.margin[3] };
-    } else size = n ? this.arrangeAll(this.children.filter((c) => c.shown).slice(0, n)) : { width: 0, height: 0 };
+    } else size = n ? this.arrangeRows(this.children.filter((c) => c.isShown).slice(0, n)) : { width: 0, height: 0 };
     if (sideways) this.setSize(Math.max(least, size.width), this.height);
     else this.setSize(this.width, Math.max(least, size.height));
-    this.relayout();
+    this.requestLayout();
   }
 
   // --- rows -------------------------------------------------------------------------------------------------------
@@ -160,46 +160,46 @@ export class UIList<Row extends UIObject = any> extends UIComponent implements P
   }
   /** Keeps only the rows in view from now on. Call this first, then set the renderer, then `numItems`. */
   setVirtual(): void {
-    if (this.virtual || this.isDisposed) return;
+    if (this.virtualRows || this.isDisposed) return;
     this.removeChildrenToPool();
-    this.scrolls = true;
-    this.virtual = new VirtualRows(this);
-    this.scroll!.moved = () => this.virtual!.show();
+    this.canScroll = true;
+    this.virtualRows = new VirtualRows(this);
+    this.scroll!.onMoved = () => this.virtualRows!.show();
   }
   get numItems(): number {
-    return this.virtual ? this.virtual.count : this.children.length;
+    return this.virtualRows ? this.virtualRows.count : this.children.length;
   }
   set numItems(count: number) {
     if (this.isDisposed) return;
-    for (const i of this.picks.chosen) if (i >= count) this.picks.chosen.delete(i);
-    this.showEmpty(count === 0);
-    if (this.virtual) this.virtual.setCount(count);
-    else this.fillTo(count);
+    for (const i of this.selection.indices) if (i >= count) this.selection.indices.delete(i);
+    this.showEmptySign(count === 0);
+    if (this.virtualRows) this.virtualRows.setCount(count);
+    else this.setRowCount(count);
   }
   private get sign(): UIObject | null {
-    return (this.emptySign && this.parent?.getChild(this.emptySign)) || null;
+    return (this.emptySignName && this.parent?.getChild(this.emptySignName)) || null;
   }
   /** The message that is shown while the list is empty. */
   set emptyText(text: string) {
     const { sign } = this;
     if (sign instanceof UILabel) sign.title = text;
   }
-  private showEmpty(on: boolean): void {
+  private showEmptySign(on: boolean): void {
     const { sign } = this;
     if (!sign) return;
     sign.visible = on;
-    if (on && !this.rowsMeasured) sign.y = this.top + Math.max(0, (this.height - sign.height) * SIGN_DOWN);
-    if (on) this.tellHeight(0);
+    if (on && !this.onRowsMeasured) sign.y = this.top + Math.max(0, (this.height - sign.height) * EMPTY_SIGN_POSITION);
+    if (on) this.reportHeight(0);
   }
   /** Reports the height of the rows, or of the message shown in their place. */
-  tellHeight(ofRows: number): void {
+  reportHeight(ofRows: number): void {
     const { sign } = this;
-    this.rowsMeasured?.(sign?.visible ? sign.height : ofRows);
+    this.onRowsMeasured?.(sign?.visible ? sign.height : ofRows);
   }
-  private fillTo(count: number): void {
+  private setRowCount(count: number): void {
     while (this.children.length > count) this.removeChildToPool(this.children.at(-1)!);
     for (let i = 0; i < count; i++) {
-      const url = this.urlOf(i);
+      const url = this.getItemUrl(i);
       const present = this.children[i];
       if (!present || (this.itemProvider && present.address !== url)) {
         if (present) this.removeChildToPool(present);
@@ -215,20 +215,20 @@ export class UIList<Row extends UIObject = any> extends UIComponent implements P
   }
   /** Calls the item renderer again for all rows, or in a virtual list for those in view. */
   refresh(): void {
-    if (this.virtual) this.virtual.refresh();
+    if (this.virtualRows) this.virtualRows.refresh();
     else this.children.forEach((row, i) => this.fillRow(i, row));
   }
 
   /** Builds rows for the pool, a few in each frame, while the list is still empty and waits for its records. */
-  buildAhead(): void {
+  prebuildRows(): void {
     const { defaultItem: url, flow } = this;
     if (this.isDisposed || !url || this.itemProvider || this.numItems) return;
-    const grid = new Grid(flow, this, this.sizeOf(url));
-    const wanted = Math.min(MOST_AHEAD, (flow.layout === 'column' ? 1 : grid.columns) * (flow.layout === 'row' ? 1 : grid.lines));
-    for (const began = performance.now(); performance.now() - began < AHEAD_MS; this.park(createRow(url))) {
+    const grid = new Grid(flow, this, this.getDesignSize(url));
+    const wanted = Math.min(MAX_ROWS_AHEAD, (flow.layout === 'column' ? 1 : grid.columns) * (flow.layout === 'row' ? 1 : grid.lines));
+    for (const began = performance.now(); performance.now() - began < BUILD_AHEAD_MS; this.returnToPool(createRow(url))) {
       if ((this.pool.get(url)?.length ?? 0) >= wanted) return;
     }
-    updateTimer.frameOnce(1, this, this.buildAhead);
+    updateTimer.frameOnce(1, this, this.prebuildRows);
   }
 
   addItemFromPool(url = this.defaultItem): Row {
@@ -239,10 +239,10 @@ export class UIList<Row extends UIObject = any> extends UIComponent implements P
   }
   removeChildToPool(child: UIObject): void {
     this.removeChild(child);
-    this.park(child);
+    this.returnToPool(child);
   }
   removeChildrenToPool(): void {
-    this.picks.chosen.clear();
+    this.selection.indices.clear();
     for (let i = this.children.length - 1; i >= 0; i--) this.removeChildToPool(this.children[i]!);
   }
   private addRow(url: string, index: number): UIObject {
@@ -250,58 +250,58 @@ export class UIList<Row extends UIObject = any> extends UIComponent implements P
     if (this.isDisposed) row.dispose();
     return row;
   }
-  park(row: UIObject): void {
+  returnToPool(row: UIObject): void {
     const spare = this.pool.get(row.address);
     if (spare) spare.push(row);
     else this.pool.set(row.address, [row]);
   }
 
   override addChildAt<T extends UIObject>(child: T, index: number): T {
-    if (!this.virtual && index < this.children.length) this.picks.shift(index, 1);
+    if (!this.virtualRows && index < this.children.length) this.selection.shift(index, 1);
     super.addChildAt(child, index);
     this.prepareRow(child);
-    this.relayout();
-    if (this.emptySign) this.showEmpty(false);
+    this.requestLayout();
+    if (this.emptySignName) this.showEmptySign(false);
     return child;
   }
   override removeChild(child: UIObject, dispose = false): void {
     const at = this.getChildIndex(child);
     super.removeChild(child, dispose);
-    if (at < 0 || this.virtual) return;
-    this.picks.shift(at, -1);
-    this.relayout();
+    if (at < 0 || this.virtualRows) return;
+    this.selection.shift(at, -1);
+    this.requestLayout();
   }
   /** The list decides which rows are selected, not the rows. */
   private prepareRow(row: UIObject): void {
-    if (!(row instanceof UIButton) || this.picks.mode === 'none') return;
+    if (!(row instanceof UIButton) || this.selection.mode === 'none') return;
     row.selected = false;
     row.changeStateOnClick = false;
   }
 
   // --- what virtual rows need ---------------------------------------------------------------------------------------
 
-  urlOf(index: number): string {
+  getItemUrl(index: number): string {
     return this.itemProvider?.(index) || this.defaultItem;
   }
-  sizeOf(url: string): Extent {
-    const size = UIPackage.sizeOf(url);
+  getDesignSize(url: string): Size {
+    const size = UIPackage.getItemSize(url);
     return { width: size?.[0] ?? 100, height: size?.[1] ?? 100 };
   }
   fillRow(index: number, row: UIObject): void {
-    if (row instanceof UIButton && this.picks.mode !== 'none') row.selected = this.picks.chosen.has(index);
+    if (row instanceof UIButton && this.selection.mode !== 'none') row.selected = this.selection.indices.has(index);
     this.itemRenderer?.(index, row);
   }
   /** Returns a row of this component: one of `spare` if possible, because its node is in the list already, otherwise a pooled or new one. */
-  reuse(spare: UIObject[], url: string): UIObject {
+  takeSpareRow(spare: UIObject[], url: string): UIObject {
     const at = spare.findIndex((r) => r.address === url);
     if (at >= 0) return spare.splice(at, 1)[0]!;
     return this.pool.get(url)?.pop() ?? createRow(url);
   }
   /** Makes `rows` (in item order) the children and moves `spare` to the pool. The nodes may have another order, since rows don't overlap. */
-  setLiving(rows: readonly UIObject[], spare: readonly UIObject[]): void {
+  setRowsInView(rows: readonly UIObject[], spare: readonly UIObject[]): void {
     for (const row of spare) {
       super.removeChild(row);
-      this.park(row);
+      this.returnToPool(row);
     }
     for (const row of rows) {
       if (row.parent === this) continue;
@@ -312,100 +312,100 @@ export class UIList<Row extends UIObject = any> extends UIComponent implements P
   }
 
   childIndexToItemIndex(index: number): number {
-    return this.virtual ? this.virtual.first + index : index;
+    return this.virtualRows ? this.virtualRows.first + index : index;
   }
   /** Returns -1 for an item that is not in view. */
   itemIndexToChildIndex(index: number): number {
-    const at = this.virtual ? index - this.virtual.first : index;
+    const at = this.virtualRows ? index - this.virtualRows.first : index;
     return at >= 0 && at < this.children.length ? at : -1;
   }
 
   // --- selection ----------------------------------------------------------------------------------------------------
 
   get selectionMode(): SelectMode {
-    return this.picks.mode;
+    return this.selection.mode;
   }
   set selectionMode(mode: SelectMode) {
-    this.picks.mode = mode;
+    this.selection.mode = mode;
   }
   get selectedIndex(): number {
-    return this.picks.first;
+    return this.selection.first;
   }
   set selectedIndex(index: number) {
-    this.picks.chosen.clear();
-    if (index >= 0 && index < this.numItems) this.picks.chosen.add(index);
+    this.selection.indices.clear();
+    if (index >= 0 && index < this.numItems) this.selection.indices.add(index);
     this.showSelection();
   }
   getSelection(): number[] {
-    return this.picks.sorted;
+    return this.selection.sortedIndices;
   }
   addSelection(index: number, scrollToIt = false): void {
-    this.picks.add(index);
+    this.selection.add(index);
     this.showSelection();
     if (scrollToIt) this.scrollToView(index);
   }
   removeSelection(index: number): void {
-    this.picks.chosen.delete(index);
+    this.selection.indices.delete(index);
     this.showSelection();
   }
   clearSelection(): void {
-    this.picks.chosen.clear();
+    this.selection.indices.clear();
     this.showSelection();
   }
   private showSelection(): void {
     this.children.forEach((row, k) => {
-      if (row instanceof UIButton) row.selected = this.picks.chosen.has(this.childIndexToItemIndex(k));
+      if (row instanceof UIButton) row.selected = this.selection.indices.has(this.childIndexToItemIndex(k));
     });
-    const first = this.picks.first;
-    if (this.linked && first >= 0) this.linked.setSelectedIndex(first);
+    const first = this.selection.first;
+    if (this.boundController && first >= 0) this.boundController.setSelectedIndex(first);
   }
 
   /** Controller whose page index is always the index of the selected row. */
   get relatedController(): Controller | null {
-    return this.linked;
+    return this.boundController;
   }
   set relatedController(controller: Controller | null) {
-    this.linked?.unfollow(this);
-    this.linked = controller;
+    this.boundController?.unfollow(this);
+    this.boundController = controller;
     controller?.follow(this);
-    if (controller) this.pageChanged(controller);
+    if (controller) this.onPageChanged(controller);
   }
-  pageChanged(controller: Controller): void {
-    if (this.picks.first !== controller.selectedIndex) this.selectedIndex = controller.selectedIndex;
+  onPageChanged(controller: Controller): void {
+    if (this.selection.first !== controller.selectedIndex) this.selectedIndex = controller.selectedIndex;
   }
 
   /** Raised after a tap on a row, with the row as the event's data. */
   onClickItem(owner: unknown, fn: (event: UIEvent) => void): void {
     this.on('clickItem', owner, fn);
   }
-  protected override clicked(event: UIEvent): void {
+  protected override handleClick(event: UIEvent): void {
     let row: UIObject | null = event.target;
     while (row && row.parent !== this) row = row.parent;
     if (row) {
       const index = this.childIndexToItemIndex(this.getChildIndex(row));
-      this.picks.tap(index);
+      this.selection.tap(index);
       // Not with the silent setter: after a tap, the controller raises its change event.
-      if (this.linked) this.linked.selectedIndex = index;
+      if (this.boundController) this.boundController.selectedIndex = index;
       this.showSelection();
-      this.hear(new UIEvent('clickItem', this, event.x, event.y, row));
+      this.dispatch(new UIEvent('clickItem', this, event.x, event.y, row));
     }
-    if (!this.isDisposed) super.clicked(event);
+    if (!this.isDisposed) super.handleClick(event);
   }
   /** Scrolls until the item is in view. With `first`, it is put at the start of the view. */
   scrollToView(index: number, animated = false, first = false): void {
     const pane = this.scroll;
     if (!pane) return;
-    if (this.virtual) {
-      const box = this.virtual.boxOf(index);
-      return pane.showBox(box.x, box.y, box.width, box.height, animated, first);
+    if (this.virtualRows) {
+      const box = this.virtualRows.getRowBox(index);
+      return pane.scrollToBox(box.x, box.y, box.width, box.height, animated, first);
     }
     const child = this.children[index];
-    if (child) pane.showBox(child.left, child.top, child.width, child.height, animated, first);
+    if (child) pane.scrollToBox(child.left, child.top, child.width, child.height, animated, first);
   }
 
   override dispose(): void {
     if (this.isDisposed) return;
-    this.linked?.unfollow(this);
+    this.boundController?.unfollow(this);
     for (const rows of this.pool.values()) for (const row of rows) row.dispose();
     this.pool.clear();
     this.itemRenderer = this.itemProvider = null;

@@ -12,21 +12,21 @@ export interface Flow {
   stretch: boolean;
   margin: readonly [left: number, top: number, right: number, bottom: number];
 }
-export interface Extent {
+export interface Size {
   width: number;
   height: number;
 }
 
-export function share(align: Flow['align'] | Flow['valign']): number {
+export function getAlignFactor(align: Flow['align'] | Flow['valign']): number {
   return align === 'center' || align === 'middle' ? 0.5 : align === 'right' || align === 'bottom' ? 1 : 0;
 }
 
 /** Places the rows in a box and returns the size of all rows together, margins included. */
-export function arrange(rows: readonly UIObject[], flow: Flow, box: Extent): Extent {
+export function arrangeRows(rows: readonly UIObject[], flow: Flow, box: Size): Size {
   const [left, top, right, bottom] = flow.margin;
   const room = { width: box.width - left - right, height: box.height - top - bottom };
   if (flow.layout === 'pages') return arrangePages(rows, flow, room);
-  const lines = toLines(rows, flow, room);
+  const lines = splitIntoLines(rows, flow, room);
   // Lines follow one another downwards, except in `row` and `flowY`, where they go sideways.
   const down = flow.layout !== 'row' && flow.layout !== 'flowY';
   const [main, cross] = down ? (['width', 'height'] as const) : (['height', 'width'] as const);
@@ -35,7 +35,7 @@ export function arrange(rows: readonly UIObject[], flow: Flow, box: Extent): Ext
   const depth = (line: UIObject[]) => Math.max(...line.map((r) => r[cross]));
   const total = lines.reduce((sum, l) => sum + depth(l), crossGap * Math.max(0, lines.length - 1));
   const longest = Math.max(0, ...lines.map(length));
-  const [mainAlign, crossAlign] = down ? [share(flow.align), share(flow.valign)] : [share(flow.valign), share(flow.align)];
+  const [mainAlign, crossAlign] = down ? [getAlignFactor(flow.align), getAlignFactor(flow.valign)] : [getAlignFactor(flow.valign), getAlignFactor(flow.align)];
   let at = Math.max(0, (room[cross] - total) * crossAlign);
   for (const line of lines) {
     // In a grid the last, shorter line begins where the others do.
@@ -46,12 +46,12 @@ export function arrange(rows: readonly UIObject[], flow: Flow, box: Extent): Ext
     }
     at += depth(line) + crossGap;
   }
-  const size = { [main]: longest, [cross]: total } as unknown as Extent;
+  const size = { [main]: longest, [cross]: total } as unknown as Size;
   return { width: size.width + left + right, height: size.height + top + bottom };
 }
 
 /** Stretches a row to the width of the list if its rows lie below each other (`down`), otherwise to the height. */
-export function stretch(row: UIObject, down: boolean, room: Extent): void {
+export function stretchRow(row: UIObject, down: boolean, room: Size): void {
   if (down) row.setSize(room.width, row.height);
   else row.setSize(row.width, room.height);
 }
@@ -60,10 +60,10 @@ export function moveTo(row: UIObject, x: number, y: number): void {
   row.setXY(x + row.x - row.left, y + row.y - row.top);
 }
 
-function toLines(rows: readonly UIObject[], flow: Flow, room: Extent): UIObject[][] {
+function splitIntoLines(rows: readonly UIObject[], flow: Flow, room: Size): UIObject[][] {
   const { layout } = flow;
   if (layout === 'column' || layout === 'row') {
-    if (flow.stretch) for (const r of rows) stretch(r, layout === 'column', room);
+    if (flow.stretch) for (const r of rows) stretchRow(r, layout === 'column', room);
     return rows.map((r) => [r]);
   }
   const [main, gap] = layout === 'flowX' ? (['width', flow.gapX] as const) : (['height', flow.gapY] as const);
@@ -79,11 +79,11 @@ function toLines(rows: readonly UIObject[], flow: Flow, room: Extent): UIObject[
   return lines;
 }
 
-function arrangePages(rows: readonly UIObject[], flow: Flow, room: Extent): Extent {
+function arrangePages(rows: readonly UIObject[], flow: Flow, room: Size): Size {
   const [left, top, right, bottom] = flow.margin;
   const grid = new Grid(flow, { width: room.width + left + right, height: room.height + top + bottom }, rows[0] ?? { width: 1, height: 1 });
   rows.forEach((r, i) => moveTo(r, grid.x(i), grid.y(i)));
-  return grid.extent(rows.length);
+  return grid.getTotalSize(rows.length);
 }
 
 /** Calculates the positions of cells of equal size, whether they exist or not: for virtual grids and for pages. */
@@ -93,7 +93,7 @@ export class Grid {
   private readonly pitchX: number;
   private readonly pitchY: number;
 
-  constructor(private readonly flow: Flow, private readonly box: Extent, cell: Extent) {
+  constructor(private readonly flow: Flow, private readonly box: Size, cell: Size) {
     const [left, top, right, bottom] = flow.margin;
     this.pitchX = Math.max(1, cell.width + flow.gapX);
     this.pitchY = Math.max(1, cell.height + flow.gapY);
@@ -102,7 +102,7 @@ export class Grid {
     const lines = fit(box.height - top - bottom, flow.gapY, this.pitchY);
     this.columns = flow.layout !== 'flowY' && flow.line ? flow.line : columns;
     this.lines = flow.layout === 'flowY' && flow.line ? flow.line : lines;
-    const across = flow.layout === 'flowY' ? 0 : Math.max(0, box.width - left - right - (this.columns * this.pitchX - flow.gapX)) * share(flow.align);
+    const across = flow.layout === 'flowY' ? 0 : Math.max(0, box.width - left - right - (this.columns * this.pitchX - flow.gapX)) * getAlignFactor(flow.align);
     this.left = left + across;
   }
   private readonly left: number;
@@ -119,14 +119,14 @@ export class Grid {
     const line = Math.floor(i / this.columns);
     return margin[1] + (layout === 'pages' ? line % this.lines : line) * this.pitchY;
   }
-  extent(count: number): Extent {
+  getTotalSize(count: number): Size {
     const { layout, margin, gapX, gapY } = this.flow;
     if (layout === 'pages') return { width: Math.ceil(count / (this.columns * this.lines)) * this.box.width, height: this.box.height };
     if (layout === 'flowY') return { width: margin[0] + margin[2] + Math.ceil(count / this.lines) * this.pitchX - gapX, height: this.box.height };
     return { width: this.box.width, height: margin[1] + margin[3] + Math.ceil(count / this.columns) * this.pitchY - gapY };
   }
   /** Returns the first and last index in view at a scroll position. */
-  range(posX: number, posY: number, count: number): [number, number] {
+  getVisibleRange(posX: number, posY: number, count: number): [number, number] {
     const { layout, margin } = this.flow;
     let first: number;
     let last: number;

@@ -1,6 +1,6 @@
 import type { UIList } from './list.ts';
 import type { UIObject } from '../object.ts';
-import { Grid, moveTo, share, stretch } from './rows.ts';
+import { Grid, moveTo, getAlignFactor, stretchRow } from './rows.ts';
 
 /** Keeps only the rows of a long list that are in view, and calculates the positions of all others. */
 export class VirtualRows {
@@ -8,39 +8,39 @@ export class VirtualRows {
   /** Item index of the first row in view. */
   first = 0;
   private grid: Grid | null = null;
-  /** For `column` and `row` layouts. `lengths`: length of each row. `starts`: its position along the list, calculated up to index `startsFrom`. */
-  private lengths = new Float64Array(0);
-  private starts = new Float64Array(1);
-  private startsFrom = 0;
-  private busy = false;
+  /** For `column` and `row` layouts. `rowLengths`: length of each row. `rowStarts`: its position along the list, calculated up to index `lastValidStartIndex`. */
+  private rowLengths = new Float64Array(0);
+  private rowStarts = new Float64Array(1);
+  private lastValidStartIndex = 0;
+  private isUpdating = false;
 
   constructor(private readonly list: UIList) {}
 
   /** Changes the number of rows, keeps the scroll position and fills all rows in view again. */
   setCount(count: number): void {
-    const old = this.lengths;
+    const old = this.rowLengths;
     this.count = count;
-    this.lengths = new Float64Array(count);
-    this.lengths.set(old.subarray(0, count));
-    this.starts = new Float64Array(count + 1);
-    this.startsFrom = 0;
+    this.rowLengths = new Float64Array(count);
+    this.rowLengths.set(old.subarray(0, count));
+    this.rowStarts = new Float64Array(count + 1);
+    this.lastValidStartIndex = 0;
     this.refresh();
   }
 
   refresh(): void {
     const { list } = this;
-    this.grid = list.layout === 'column' || list.layout === 'row' ? null : new Grid(list.flow, list, list.sizeOf(list.urlOf(0)));
-    if (!this.grid) for (let i = 0; i < this.count; i++) this.lengths[i] ||= this.designed(i);
-    this.startsFrom = 0;
-    this.tellSize();
+    this.grid = list.layout === 'column' || list.layout === 'row' ? null : new Grid(list.flow, list, list.getDesignSize(list.getItemUrl(0)));
+    if (!this.grid) for (let i = 0; i < this.count; i++) this.rowLengths[i] ||= this.getDesignLength(i);
+    this.lastValidStartIndex = 0;
+    this.reportSize();
     this.show(true);
   }
 
   private get down(): boolean {
     return this.list.layout === 'column';
   }
-  private designed(i: number): number {
-    const size = this.list.sizeOf(this.list.urlOf(i));
+  private getDesignLength(i: number): number {
+    const size = this.list.getDesignSize(this.list.getItemUrl(i));
     return Math.max(1, this.down ? size.height : size.width);
   }
   private get gap(): number {
@@ -48,48 +48,48 @@ export class VirtualRows {
   }
   /** Position of a row along the list. `start(count)` is where one more row would begin. */
   private start(i: number): number {
-    const { starts, lengths, gap } = this;
-    if (this.startsFrom === 0) starts[0] = this.list.flow.margin[this.down ? 1 : 0] + this.lead();
-    for (let k = this.startsFrom; k < i; k++) starts[k + 1] = starts[k]! + lengths[k]! + gap;
-    this.startsFrom = Math.max(this.startsFrom, i);
+    const { rowStarts: starts, rowLengths: lengths, gap } = this;
+    if (this.lastValidStartIndex === 0) starts[0] = this.list.flow.margin[this.down ? 1 : 0] + this.getLeadingSpace();
+    for (let k = this.lastValidStartIndex; k < i; k++) starts[k + 1] = starts[k]! + lengths[k]! + gap;
+    this.lastValidStartIndex = Math.max(this.lastValidStartIndex, i);
     return starts[i]!;
   }
   /** Free space before the first row, if the rows don't fill the list and are aligned to its middle or end. */
-  private lead(): number {
+  private getLeadingSpace(): number {
     const { list, down, gap } = this;
-    const part = share(down ? list.valign : list.align);
+    const part = getAlignFactor(down ? list.valign : list.align);
     if (!part) return 0;
     const [left, top, right, bottom] = list.flow.margin;
     const room = down ? list.height - top - bottom : list.width - left - right;
     let length = -gap;
-    for (let i = 0; i < this.count && length < room; i++) length += this.lengths[i]! + gap;
+    for (let i = 0; i < this.count && length < room; i++) length += this.rowLengths[i]! + gap;
     return Math.max(0, room - length) * part;
   }
 
-  tellSize(): void {
+  reportSize(): void {
     const { list, grid, down } = this;
     if (grid) {
-      const size = grid.extent(this.count);
-      list.tellHeight(size.height);
-      return list.scroll?.setContent(size.width, size.height);
+      const size = grid.getTotalSize(this.count);
+      list.reportHeight(size.height);
+      return list.scroll?.setContentSize(size.width, size.height);
     }
     const [, , right, bottom] = list.flow.margin;
     const end = this.count ? this.start(this.count) - this.gap + (down ? bottom : right) : 0;
-    if (down) list.tellHeight(end);
-    list.scroll?.setContent(down ? list.width : end, down ? end : list.height);
+    if (down) list.reportHeight(end);
+    list.scroll?.setContentSize(down ? list.width : end, down ? end : list.height);
   }
 
-  boxOf(i: number): { x: number; y: number; width: number; height: number } {
+  getRowBox(i: number): { x: number; y: number; width: number; height: number } {
     const { grid, list, down } = this;
-    if (grid) return { x: grid.x(i), y: grid.y(i), ...list.sizeOf(list.urlOf(i)) };
+    if (grid) return { x: grid.x(i), y: grid.y(i), ...list.getDesignSize(list.getItemUrl(i)) };
     const at = this.start(i);
-    return down ? { x: 0, y: at, width: list.width, height: this.lengths[i]! } : { x: at, y: 0, width: this.lengths[i]!, height: list.height };
+    return down ? { x: 0, y: at, width: list.width, height: this.rowLengths[i]! } : { x: at, y: 0, width: this.rowLengths[i]!, height: list.height };
   }
 
-  private range(): [number, number] {
+  private getVisibleRange(): [number, number] {
     const { list, grid, count, down } = this;
     const pane = list.scroll!;
-    if (grid) return grid.range(pane.posX, pane.posY, count);
+    if (grid) return grid.getVisibleRange(pane.posX, pane.posY, count);
     const pos = down ? pane.posY : pane.posX;
     const end = pos + (down ? list.height : list.width);
     this.start(count);
@@ -97,47 +97,47 @@ export class VirtualRows {
     let high = count - 1;
     while (low < high) {
       const middle = (low + high + 1) >> 1;
-      if (this.starts[middle]! <= pos) low = middle;
+      if (this.rowStarts[middle]! <= pos) low = middle;
       else high = middle - 1;
     }
     let last = low;
-    while (last + 1 < count && this.starts[last + 1]! < end) last++;
+    while (last + 1 < count && this.rowStarts[last + 1]! < end) last++;
     return [low, Math.min(last, count - 1)];
   }
 
   /** Adds the rows that have come into view, reusing those that left it. With `fill`, all rows in view are filled again. */
   show(fill = false): void {
-    if (this.busy) return;
-    this.busy = true;
+    if (this.isUpdating) return;
+    this.isUpdating = true;
     // Rows may turn out shorter than expected, which leaves room for more of them.
-    for (let round = 0; round < 4 && this.showOnce(fill && round === 0); round++);
-    this.busy = false;
+    for (let round = 0; round < 4 && this.updateVisibleRows(fill && round === 0); round++);
+    this.isUpdating = false;
   }
 
-  private showOnce(fill: boolean): boolean {
+  private updateVisibleRows(fill: boolean): boolean {
     const { list } = this;
-    const [first, last] = this.range();
+    const [first, last] = this.getVisibleRange();
     const oldFirst = this.first;
     if (!fill && first === oldFirst && last - first + 1 === list.children.length) return false;
     const living: UIObject[] = [];
     const spare: UIObject[] = [];
     list.children.forEach((row, k) => {
       const i = oldFirst + k;
-      if (i >= first && i <= last && row.address === list.urlOf(i)) living[i - first] = row;
+      if (i >= first && i <= last && row.address === list.getItemUrl(i)) living[i - first] = row;
       else spare.push(row);
     });
     const fresh: number[] = [];
     for (let i = first; i <= last; i++) {
-      if (!living[i - first]) living[i - first] = list.reuse(spare, list.urlOf(i));
+      if (!living[i - first]) living[i - first] = list.takeSpareRow(spare, list.getItemUrl(i));
       else if (!fill) continue;
       fresh.push(i);
     }
     this.first = first;
-    list.setLiving(living, spare);
+    list.setRowsInView(living, spare);
     let resized = false;
     for (const i of fresh) resized = this.fillRow(living[i - first]!, i, i < oldFirst) || resized;
-    if (resized) this.tellSize();
-    for (let i = resized ? first : (fresh[0] ?? last + 1); i <= last; i++) this.put(living[i - first]!, i);
+    if (resized) this.reportSize();
+    for (let i = resized ? first : (fresh[0] ?? last + 1); i <= last; i++) this.placeRow(living[i - first]!, i);
     return resized;
   }
 
@@ -145,41 +145,41 @@ export class VirtualRows {
   private fillRow(row: UIObject, i: number, fromAbove: boolean): boolean {
     const { list, down } = this;
     const [left, top, right, bottom] = list.flow.margin;
-    if (list.flow.stretch && !this.grid) stretch(row, down, { width: list.width - left - right, height: list.height - top - bottom });
+    if (list.flow.stretch && !this.grid) stretchRow(row, down, { width: list.width - left - right, height: list.height - top - bottom });
     list.fillRow(i, row);
     if (this.grid) return false;
     const length = down ? row.height : row.width;
-    const before = this.lengths[i]!;
+    const before = this.rowLengths[i]!;
     if (length === before) return false;
     const pane = list.scroll!;
     const push = fromAbove && this.start(i) < (down ? pane.posY : pane.posX);
-    this.lengths[i] = length;
-    this.startsFrom = Math.min(this.startsFrom, i);
+    this.rowLengths[i] = length;
+    this.lastValidStartIndex = Math.min(this.lastValidStartIndex, i);
     if (push) pane.shift(down ? 0 : length - before, down ? length - before : 0);
     return true;
   }
 
-  private put(row: UIObject, i: number): void {
-    const box = this.boxOf(i);
+  private placeRow(row: UIObject, i: number): void {
+    const box = this.getRowBox(i);
     const { list, down } = this;
     let { x, y } = box;
     if (!this.grid) {
       const [left, top, right, bottom] = list.flow.margin;
-      if (down) x = left + Math.max(0, list.width - left - right - row.width) * share(list.align);
-      else y = top + Math.max(0, list.height - top - bottom - row.height) * share(list.valign);
+      if (down) x = left + Math.max(0, list.width - left - right - row.width) * getAlignFactor(list.align);
+      else y = top + Math.max(0, list.height - top - bottom - row.height) * getAlignFactor(list.valign);
     }
     moveTo(row, x, y);
   }
   /** Called when a row in view has changed its size by itself. */
-  rowResized(row: UIObject): void {
+  onRowResized(row: UIObject): void {
     const at = this.list.children.indexOf(row);
-    if (this.busy || this.grid || at < 0) return;
+    if (this.isUpdating || this.grid || at < 0) return;
     const i = this.first + at;
     const length = this.down ? row.height : row.width;
-    if (length === this.lengths[i]) return;
-    this.lengths[i] = length;
-    this.startsFrom = Math.min(this.startsFrom, i);
-    this.tellSize();
+    if (length === this.rowLengths[i]) return;
+    this.rowLengths[i] = length;
+    this.lastValidStartIndex = Math.min(this.lastValidStartIndex, i);
+    this.reportSize();
     this.show();
   }
 }

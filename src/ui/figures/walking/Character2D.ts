@@ -2,9 +2,9 @@ import type { Sprite } from 'pixi.js';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { CharacterBase } from './CharacterBase.ts';
-import { npcFrames } from './direction-rows.ts';
+import { getNpcFrameIndexes } from './direction-rows.ts';
 import type { SpriteFrameInfo } from './frames.ts';
-import { playerSheet, reviewSheet } from './player-look.ts';
+import { playerSheet, getReviewSheetName } from './player-look.ts';
 
 /** A player's figure in a window. After `disponse`, `init` can give the same object another look. */
 export class Character2D extends CharacterBase {
@@ -15,10 +15,10 @@ export class Character2D extends CharacterBase {
 
   init(headId: number, bodyId: number, feetId: number): this {
     Object.assign(this, { headId, bodyId, feetId, isCopyright: false });
-    if (CopyrightMgr.getInstance().isCopyright) this.initCopyright(reviewSheet(headId));
+    if (CopyrightMgr.getInstance().isCopyright) this.initCopyright(getReviewSheetName(headId));
     else {
       this.useSheet(playerSheet.picture, playerSheet.meta);
-      this.cutPlayer(this);
+      this.cutPlayerFrames(this);
       this.createSprites(['luomo', 'feet', 'body', 'head']);
     }
     this.isInit = true;
@@ -29,7 +29,7 @@ export class Character2D extends CharacterBase {
   initCopyright(sheet: string): void {
     this.isCopyright = true;
     this.useSheet(UrlConst.getNPCSpriteTextureUrl(sheet), UrlConst.getNPCSpriteMetaUrl(sheet));
-    this.cutList(this.walkAnimationTexture, npcFrames(sheet) ?? []);
+    this.cutFrames(this.walkAnimationTexture, getNpcFrameIndexes(sheet) ?? []);
     this.createSprites(['luomo']);
   }
 

@@ -2,9 +2,9 @@ import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import type { Node3D } from '@/platform/scene3d/index.ts';
 import { CharacterBase3D } from './CharacterBase3D.ts';
-import { npcFrames } from './direction-rows.ts';
+import { getNpcFrameIndexes } from './direction-rows.ts';
 import type { SpriteFrameInfo } from './frames.ts';
-import { playerSheet, reviewSheet } from './player-look.ts';
+import { playerSheet, getReviewSheetName } from './player-look.ts';
 
 /** A player on the map, composed of the head, body and feet with these ids. Ready at once, because the player sheet stays loaded. */
 export class Character3D extends CharacterBase3D {
@@ -15,10 +15,10 @@ export class Character3D extends CharacterBase3D {
 
   init(headId: number, bodyId: number, feetId: number): this {
     Object.assign(this, { headId, bodyId, feetId });
-    if (CopyrightMgr.getInstance().isCopyright) this.initCopyright(reviewSheet(headId));
+    if (CopyrightMgr.getInstance().isCopyright) this.initCopyright(getReviewSheetName(headId));
     else {
       this.useSheet(playerSheet.picture, playerSheet.meta);
-      this.cutPlayer(this);
+      this.cutPlayerFrames(this);
       this.createQuads(['luomo', 'body', 'feet', 'head']);
     }
     this.isInit = true;
@@ -29,9 +29,9 @@ export class Character3D extends CharacterBase3D {
   initCopyright(sheet: string): void {
     this.isCopyright = true;
     this.useSheet(UrlConst.getNPCSpriteTextureUrl(sheet), UrlConst.getNPCSpriteMetaUrl(sheet));
-    const places = npcFrames(sheet) ?? [];
-    this.cutList(this.walkAnimationTexture, places);
-    this.cutList(this.runAnimationTexture, places);
+    const indexes = getNpcFrameIndexes(sheet) ?? [];
+    this.cutFrames(this.walkAnimationTexture, indexes);
+    this.cutFrames(this.runAnimationTexture, indexes);
     this.createQuads(['luomo']);
   }
 

@@ -7,17 +7,17 @@ import {
   CharacterAnimationTextureGroupInfo, CharacterAnimationType, CharacterDirection, type CharacterSheetMeta, type Layer, layerNames, type ListFrame, type PlayerFrame,
   type SpriteFrameInfo, type SpriteListMeta,
 } from './frames.ts';
-import { frameNumbers, newcomerLook, playerFrameName, type PlayerLook } from './player-look.ts';
+import { frameNumbers, getDefaultLook, getPlayerFrameName, type PlayerLook } from './player-look.ts';
 
 /** The members of a UI component that a figure in it uses. */
-export interface Host {
+export interface FigureHost {
   readonly display: Container;
   onDispose?(end: () => void): () => void;
 }
 
 const { Up, Right, Down, Left } = CharacterDirection;
-const VECTORS = { [Up]: [0, 0, 1], [Down]: [0, 0, -1], [Left]: [-1, 0, 0], [Right]: [1, 0, 0] } as const;
-const OPPOSITE = { [Up]: Down, [Down]: Up, [Left]: Right, [Right]: Left } as const;
+const DIRECTION_VECTORS = { [Up]: [0, 0, 1], [Down]: [0, 0, -1], [Left]: [-1, 0, 0], [Right]: [1, 0, 0] } as const;
+const OPPOSITE_DIRECTION = { [Up]: Down, [Down]: Up, [Left]: Right, [Right]: Left } as const;
 
 /** Base of all walking figures, with four frames for each of the four directions. Times the animation and draws the figure in windows. */
 export abstract class CharacterBase {
@@ -38,20 +38,20 @@ export abstract class CharacterBase {
   feetSprite: Sprite | null = null;
   bodySprite: Sprite | null = null;
   headSprite: Sprite | null = null;
-  private leave: (() => void) | null = null;
+  private unsubscribe: (() => void) | null = null;
 
   /**
    * One step in the current direction, as the server defines it.
    * In our scenes z runs the other way: a figure that faces Down walks towards larger z.
    */
   get directionVector3(): readonly [number, number, number] {
-    return VECTORS[this.direction];
+    return DIRECTION_VECTORS[this.direction];
   }
   get directionReverse(): CharacterDirection {
-    return OPPOSITE[this.direction];
+    return OPPOSITE_DIRECTION[this.direction];
   }
   get directionReverseVector3(): readonly [number, number, number] {
-    return VECTORS[this.directionReverse];
+    return DIRECTION_VECTORS[this.directionReverse];
   }
 
   setAnimationType(type: CharacterAnimationType): this {
@@ -75,12 +75,12 @@ export abstract class CharacterBase {
     this.root2D?.scale.set(s);
     return this;
   }
-  addToUI(component: Host, point: { x: number; y: number }): this {
+  addToUI(component: FigureHost, point: { x: number; y: number }): this {
     if (this.root2D) {
       this.root2D.position.set(point.x, point.y);
       component.display.addChild(this.root2D);
-      this.leave?.();
-      this.leave = component.onDispose?.(() => this.disponse()) ?? null;
+      this.unsubscribe?.();
+      this.unsubscribe = component.onDispose?.(() => this.disponse()) ?? null;
     }
     return this;
   }
@@ -118,8 +118,8 @@ export abstract class CharacterBase {
   /** Also called when the component that holds the figure is disposed of. */
   disponse(): void {
     this.isInit = false;
-    this.leave?.();
-    this.leave = null;
+    this.unsubscribe?.();
+    this.unsubscribe = null;
     clearTimers(this);
     for (const set of [this.walkAnimationTexture, this.runAnimationTexture]) for (const layer of layerNames) this.clearTexture(set[layer]);
     if (this.root2D && !this.root2D.destroyed) this.root2D.destroy({ children: true });
@@ -158,33 +158,33 @@ export abstract class CharacterBase {
     const info = (this.meta as CharacterSheetMeta).frames[frameName];
     if (!info) throw new Error(`the player sheet has no frame ${frameName}`);
     const { x, y, w, h } = info.frame;
-    return this.record(info, x, y, w, h, 1 / 16);
+    return this.createFrameInfo(info, x, y, w, h, 1 / 16);
   }
   /** Returns a frame of a pet's or NPC's sheet by its index in the sheet's list. */
   protected createSpriteTextureUnityInfo(spriteIndex: number): SpriteFrameInfo {
     const { height, sprites } = this.meta as SpriteListMeta;
     const info = sprites[spriteIndex]!;
-    return this.record(info, info.x, height - info.y - info.h, info.w, info.h, 1 / info.pixelsPerUnit);
+    return this.createFrameInfo(info, info.x, height - info.y - info.h, info.w, info.h, 1 / info.pixelsPerUnit);
   }
   /** Creates the record of a frame. In windows, each frame has a texture of its own, cut from the sheet. */
-  protected record(info: PlayerFrame | ListFrame, x: number, y: number, width: number, height: number, _unitsPerPixel: number): SpriteFrameInfo {
+  protected createFrameInfo(info: PlayerFrame | ListFrame, x: number, y: number, width: number, height: number, _unitsPerPixel: number): SpriteFrameInfo {
     return { info, unitSize: null, texture: new Texture({ source: this.sourceImg!.ui(), frame: new Rectangle(x, y, width, height) }) };
   }
 
   /** Cuts the walking and running frames of a player's parts out of the player sheet. */
-  protected cutPlayer(look: PlayerLook): void {
+  protected cutPlayerFrames(look: PlayerLook): void {
     const { frames } = this.meta as CharacterSheetMeta;
     for (const layer of layerNames) {
       // Other players may wear clothes that only a newer version of the game has. They are drawn in a newcomer's clothes then.
-      const worn = frames[playerFrameName(layer, look, 'walk', frameNumbers[0]!)] ? look : newcomerLook();
+      const worn = frames[getPlayerFrameName(layer, look, 'walk', frameNumbers[0]!)] ? look : getDefaultLook();
       for (const number of frameNumbers) {
-        this.walkAnimationTexture[layer].push(this.createSpriteTexturePackerInfo(playerFrameName(layer, worn, 'walk', number)));
-        this.runAnimationTexture[layer].push(this.createSpriteTexturePackerInfo(playerFrameName(layer, worn, 'run', number)));
+        this.walkAnimationTexture[layer].push(this.createSpriteTexturePackerInfo(getPlayerFrameName(layer, worn, 'walk', number)));
+        this.runAnimationTexture[layer].push(this.createSpriteTexturePackerInfo(getPlayerFrameName(layer, worn, 'run', number)));
       }
     }
   }
-  protected cutList(set: CharacterAnimationTextureGroupInfo, places: readonly number[]): void {
-    for (const place of places) set.luomo.push(this.createSpriteTextureUnityInfo(place));
+  protected cutFrames(set: CharacterAnimationTextureGroupInfo, indexes: readonly number[]): void {
+    for (const index of indexes) set.luomo.push(this.createSpriteTextureUnityInfo(index));
   }
 
   /** Destroys the frames, but not the sheet that they share. */

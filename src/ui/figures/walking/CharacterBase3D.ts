@@ -110,7 +110,7 @@ export abstract class CharacterBase3D extends CharacterBase {
     const { width, height } = this.sourceImg!;
     const s = this.scale;
     const unit = this.pixelPerUnitPlus * s;
-    quad.sharedMaterial!.setWindow(frame.w / width, frame.h / height, frame.x / width, (height - frame.y - frame.h) / height);
+    quad.sharedMaterial!.setCrop(frame.w / width, frame.h / height, frame.x / width, (height - frame.y - frame.h) / height);
     quad.setScale(unitSize!.x * s, unitSize!.y * s, 1);
     quad.localPosition.x = (spriteSourceSize.x + spriteSourceSize.w / 2 - sourceSize.w / 2) * unit;
     quad.localPosition.y = (unitSize!.y * s) / 2 + (sourceSize.h - spriteSourceSize.y - spriteSourceSize.h - 1) * unit;
@@ -119,7 +119,7 @@ export abstract class CharacterBase3D extends CharacterBase {
   protected drawSprite3DUnityImage(quad: Node3D, { info, unitSize }: SpriteFrameInfo, picture: Picture = this.sourceImg!): void {
     const { x, y, w, h, pivotX, pivotY } = info as ListFrame;
     const s = this.scale;
-    quad.sharedMaterial!.setWindow(w / picture.width, h / picture.height, x / picture.width, y / picture.height);
+    quad.sharedMaterial!.setCrop(w / picture.width, h / picture.height, x / picture.width, y / picture.height);
     quad.setScale(unitSize!.x * s, unitSize!.y * s, 1);
     quad.localPosition.x = 0.5 - pivotX / w;
     quad.localPosition.y = (unitSize!.y * s) / 2 + pivotY / h;
@@ -133,7 +133,7 @@ export abstract class CharacterBase3D extends CharacterBase {
   }
 
   /** In 3D, frames have no textures of their own: each frame is drawn as a section of the whole sheet. */
-  protected override record(info: PlayerFrame | ListFrame, _x: number, _y: number, width: number, height: number, unitsPerPixel: number): SpriteFrameInfo {
+  protected override createFrameInfo(info: PlayerFrame | ListFrame, _x: number, _y: number, width: number, height: number, unitsPerPixel: number): SpriteFrameInfo {
     return { info, texture: null, unitSize: { x: width * unitsPerPixel, y: height * unitsPerPixel } };
   }
 

@@ -1,5 +1,5 @@
 import { UrlConst } from '@/framework/url-const.ts';
-import { npcFrames } from './direction-rows.ts';
+import { getNpcFrameIndexes } from './direction-rows.ts';
 import { SheetFigure3D } from './SheetFigure3D.ts';
 
 /** An NPC on the map, drawn from the sheet `resName`. */
@@ -8,10 +8,10 @@ export class NPC3D extends SheetFigure3D {
     super();
   }
 
-  protected override paths(): [string, string] {
+  protected override getSheetUrls(): [string, string] {
     return [UrlConst.getNPCSpriteTextureUrl(this.resName), UrlConst.getNPCSpriteMetaUrl(this.resName)];
   }
-  protected override places(): number[] | null {
-    return npcFrames(this.resName);
+  protected override getFrameIndexes(): number[] | null {
+    return getNpcFrameIndexes(this.resName);
   }
 }

@@ -2,7 +2,7 @@ import { getTrueItem } from '@/config/queries/items.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { Node3D } from '@/platform/scene3d/index.ts';
 import { tweenValues } from '@/platform/tween.ts';
-import { petFrames } from './direction-rows.ts';
+import { getPetFrameIndexes } from './direction-rows.ts';
 import { SheetFigure3D } from './SheetFigure3D.ts';
 
 /** A pet on the map. A shiny pet has a picture of its own, but uses the frames of its species. */
@@ -14,11 +14,11 @@ export class Pet3D extends SheetFigure3D {
     this.configId = getTrueItem(petId);
   }
 
-  protected override paths(): [string, string] {
+  protected override getSheetUrls(): [string, string] {
     return [UrlConst.getPetSpriteTextureUrl(this.petId), UrlConst.getPetSpriteMetaUrl(this.petId)];
   }
-  protected override places(): number[] | null {
-    return petFrames(this.configId);
+  protected override getFrameIndexes(): number[] | null {
+    return getPetFrameIndexes(this.configId);
   }
 
   /** Lets the pet bob up and down endlessly, each pet with its own height and pace. With `clock`, the pet pauses when that clock does. */

@@ -11,32 +11,32 @@ export abstract class SheetFigure3D extends CharacterBase3D {
   initCallback: Handler | null = null;
 
   /** URLs of the sheet's picture and of its description. */
-  protected abstract paths(): [picture: string, meta: string];
+  protected abstract getSheetUrls(): [picture: string, meta: string];
   /** Indexes of the 16 frames in the sheet's list. */
-  protected abstract places(): number[] | null;
+  protected abstract getFrameIndexes(): number[] | null;
 
-  private failed: (() => void) | null = null;
+  private onFailed: (() => void) | null = null;
 
-  /** Calls the handler once, with the figure, when it can be shown, or `failed` if its files or frames are missing. After `disponse`, neither is called. */
-  startInitAsync(handler: Handler, failed: (() => void) | null = null): void {
+  /** Calls the handler once, with the figure, when it can be shown, or `onFailed` if its files or frames are missing. After `disponse`, neither is called. */
+  startInitAsync(handler: Handler, onFailed: (() => void) | null = null): void {
     this.initCallback = handler;
-    this.failed = failed;
-    const [picture, meta] = this.paths();
+    this.onFailed = onFailed;
+    const [picture, meta] = this.getSheetUrls();
     this.loadGroup?.stop();
     this.loadGroup = new LoadGruopInfo().add(picture, LoadType.IMAGE).add(meta, LoadType.JSON);
-    this.loadGroup.onCompletion(Handler.create(this, this.loaded)).start();
+    this.loadGroup.onCompletion(Handler.create(this, this.onLoaded)).start();
   }
 
-  private loaded(ok: boolean): void {
+  private onLoaded(ok: boolean): void {
     if (!ok) {
       this.loadGroup?.stop();
-      return this.failed?.();
+      return this.onFailed?.();
     }
     if (!this.initCallback) return;
-    this.useSheet(...this.paths());
-    const places = this.sourceImg && this.meta && this.places();
-    if (!places) return this.failed?.();
-    this.cutList(this.walkAnimationTexture, places);
+    this.useSheet(...this.getSheetUrls());
+    const indexes = this.sourceImg && this.meta && this.getFrameIndexes();
+    if (!indexes) return this.onFailed?.();
+    this.cutFrames(this.walkAnimationTexture, indexes);
     this.createQuads(['luomo']);
     this.isInit = true;
     const handler = this.initCallback;
@@ -45,7 +45,7 @@ export abstract class SheetFigure3D extends CharacterBase3D {
   }
 
   override disponse(): void {
-    this.initCallback = this.failed = null;
+    this.initCallback = this.onFailed = null;
     this.loadGroup?.stop();
     this.loadGroup = null;
     super.disponse();

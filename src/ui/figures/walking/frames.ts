@@ -8,7 +8,7 @@ export enum CharacterDirection {
 }
 
 /** Direction in which a figure looks when it moves by `way`: right or left if `sideways`, otherwise towards the viewer or away. */
-export function facing(sideways: boolean, way: number): CharacterDirection {
+export function getFacingDirection(sideways: boolean, way: number): CharacterDirection {
   if (sideways) return way < 0 ? CharacterDirection.Left : CharacterDirection.Right;
   return way < 0 ? CharacterDirection.Up : CharacterDirection.Down;
 }

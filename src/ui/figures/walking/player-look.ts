@@ -17,18 +17,18 @@ export interface PlayerLook {
   feetId: number;
 }
 
-export function newcomerLook(): PlayerLook {
+export function getDefaultLook(): PlayerLook {
   const suit = getRoleMode(1)?.Rolesuitid ?? 0;
   return { headId: suit, bodyId: suit, feetId: suit };
 }
 
 /** Name of a player's frame in the player sheet. */
-export function playerFrameName(layer: Layer, ids: PlayerLook, set: 'walk' | 'run', number: string): string {
+export function getPlayerFrameName(layer: Layer, ids: PlayerLook, set: 'walk' | 'run', number: string): string {
   if (layer === 'luomo') return `${BARE_BODY}/${set}/${number}.png`;
   return `${ids[`${layer}Id`]}/${set}/${layer === 'body' ? 'clothes' : layer}/${number}.png`;
 }
 
 /** Returns the name of a player's sheet in the review edition, which the app stores' reviewers see. There, all players look like one of two NPCs. */
-export function reviewSheet(headId: number): string {
+export function getReviewSheetName(headId: number): string {
   return GetSkinTable().Get_type_suitId(2, headId)?.[0]?.Suit_sex === 1 ? '803004_m' : '803018_m';
 }

@@ -2,7 +2,7 @@ import type { SKRSContext2D } from '@napi-rs/canvas';
 import { color } from '../../../../content/ui/skin.ts';
 import { SourceError, type Element } from '../xml.ts';
 import type { Picture } from './picture.ts';
-import { dice } from './sky.ts';
+import { createSeededRandom } from './sky.ts';
 
 type Draw = (pen: SKRSContext2D, size: number, t: number, tone: string) => void;
 
@@ -18,7 +18,7 @@ const effects: Record<string, Draw> = {
   },
   /** Stars that light up and fade over the whole area. */
   twinkle(pen, size, t, tone) {
-    const next = dice('twinkle');
+    const next = createSeededRandom('twinkle');
     for (let i = 0; i < 9; i++) {
       const x = size * (0.12 + next() * 0.76), y = size * (0.12 + next() * 0.76), light = Math.max(0, Math.sin((t * 1.6 - next() * 0.6) * Math.PI));
       const arm = size * 0.07 * light;
@@ -30,7 +30,7 @@ const effects: Record<string, Draw> = {
   },
   /** Drops that fall and splash. */
   drops(pen, size, t, tone) {
-    const next = dice('drops'), texel = Math.max(2, Math.round(size / 40));
+    const next = createSeededRandom('drops'), texel = Math.max(2, Math.round(size / 40));
     for (let i = 0; i < 9; i++) {
       const x = size * (0.14 + next() * 0.72), y = size * Math.min(0.82, (t * 1.5 - next() * 0.5) * 0.9);
       if (y < 0) continue;
@@ -41,7 +41,7 @@ const effects: Record<string, Draw> = {
   },
   /** Light that runs over a calm pond, lower than it is wide. */
   glint(pen, size, t) {
-    const next = dice('glint');
+    const next = createSeededRandom('glint');
     pen.fillStyle = '#e8fbff';
     for (let i = 0; i < 7; i++) {
       const x = 0.12 + next() * 0.6, y = 0.3 + next() * 0.4, light = Math.sin((t + next()) * Math.PI * 2);
@@ -67,7 +67,7 @@ const effects: Record<string, Draw> = {
 const square = (pen: SKRSContext2D, x: number, y: number, side: number) => pen.fillRect(Math.round(x - side / 2), Math.round(y - side / 2), Math.round(side), Math.round(side));
 
 /** `<clip name size effect frames color interval/>` */
-export function clipFrames(el: Element): Picture[] {
+export function readEffectFrames(el: Element): Picture[] {
   const name = el.take('name'), effect = el.takeChoice('effect', Object.keys(effects));
   if (!name || !effect) throw new SourceError(el.line, 'a clip needs a name and an effect');
   const [size] = el.takeSize('size') ?? [128], count = el.takeNumber('frames') ?? 10, tone = color(el.take('color') ?? 'gold');

@@ -1,14 +1,14 @@
 import type { Canvas } from '@napi-rs/canvas';
 import { clothes, feet, heads, people, portraitOfHead } from '../../../../content/art/wardrobe.ts';
-import { closeUp, type Outfit, poses, wholePerson } from '../../art/person.ts';
-import { petIcon } from '../../art/pet.ts';
+import { drawCloseUp, type Outfit, poses, drawWholePerson } from '../../art/person.ts';
+import { drawPetIcon } from '../../art/pet.ts';
 
-const done = new Map<number, Promise<Canvas>>();
+const canvasCache = new Map<number, Promise<Canvas>>();
 
 /** The creature of a pet id (its shiny twin too), as pixel art looking at the player. */
-export function creature(id: number): Promise<Canvas> {
-  let image = done.get(id);
-  if (!image) done.set(id, (image = petIcon(id, 40).then((icon) => icon.canvas())));
+export function drawPetCanvas(id: number): Promise<Canvas> {
+  let image = canvasCache.get(id);
+  if (!image) canvasCache.set(id, (image = drawPetIcon(id, 40).then((icon) => icon.canvas())));
   return image;
 }
 
@@ -18,11 +18,11 @@ function outfitOf(name: string): Outfit {
   return people[name] ?? { head: suit(heads), clothes: suit(clothes), feet: suit(feet) };
 }
 /** A person who looks at the player, `times` as large as on the map. */
-export function person(name: string, times: 1 | 2 | 3): Canvas {
-  return (times === 1 ? wholePerson(outfitOf(name), 'down', poses.walk[0]!) : closeUp(outfitOf(name), times)).canvas();
+export function drawPersonCanvas(name: string, times: 1 | 2 | 3): Canvas {
+  return (times === 1 ? drawWholePerson(outfitOf(name), 'down', poses.walk[0]!) : drawCloseUp(outfitOf(name), times)).canvas();
 }
 /** Head and shoulders of a player by the id of the portrait. */
-export function face(portrait: number): Canvas {
+export function drawFaceCanvas(portrait: number): Canvas {
   const i = Math.max(0, heads.findIndex(({ id }) => portraitOfHead(id) === portrait)), head = heads[i]!;
-  return closeUp({ head, clothes: clothes.find(({ id }) => id === head.id) ?? clothes[i % clothes.length] }, 2).canvas();
+  return drawCloseUp({ head, clothes: clothes.find(({ id }) => id === head.id) ?? clothes[i % clothes.length] }, 2).canvas();
 }

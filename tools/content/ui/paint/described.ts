@@ -3,16 +3,16 @@ import { readFileSync, statSync } from 'node:fs';
 import { color } from '../../../../content/ui/skin.ts';
 import { places } from '../../../../content/pictures/places.ts';
 import { SourceError, type Element } from '../xml.ts';
-import { type HourName, hours } from './hours.ts';
+import { type HourName, hourPalettes } from './hours.ts';
 import { paintLook, type Look } from './look.ts';
 import type { Picture } from './picture.ts';
 import { imageSize } from './size.ts';
 import { skies } from './sky.ts';
 
-const hourNames = Object.keys(hours) as HourName[];
+const hourNames = Object.keys(hourPalettes) as HourName[];
 
 /** A file of the package's folder, shown pixel by pixel. */
-export function filePicture(name: string, path: string): Picture {
+export function createFilePicture(name: string, path: string): Picture {
   const [w, h] = imageSize(readFileSync(path));
   return { name, w, h, scale: 1, smooth: path.endsWith('.svg'), key: String(statSync(path).mtimeMs), paint: async (pen) => pen.drawImage(await loadImage(path), 0, 0, w, h) };
 }
@@ -21,14 +21,14 @@ export function filePicture(name: string, path: string): Picture {
  * Reads `<picture name size sky fill tile icon color text …/>`. The attributes are drawn from
  * back to front, and all but the name are optional. `of="1-5"` makes one picture for each number.
  */
-export function describedPictures(el: Element): Picture[] {
+export function readPictures(el: Element): Picture[] {
   const name = el.take('name');
   if (!name) throw new SourceError(el.line, 'a picture needs a name');
   const [w, h] = el.takeSize('size') ?? [64, 64];
   const [from, to] = (el.take('of') ?? '0-0').split('-').map(Number) as [number, number];
   const pixel = el.takeNumber('pixel');
   const look = readLook(el, name), largest = el.takeNumber('grow') ?? look.zoom;
-  const wrong = el.unread();
+  const wrong = el.getUnreadAttributes();
   if (wrong.length) throw new SourceError(el.line, `<picture> has no attribute ${wrong.join(', ')}`);
   return Array.from({ length: to - from + 1 }, (_, i) => {
     const fill = (text: string) => text.replace('{0}', String(from + i));

@@ -1,13 +1,13 @@
 import { loadImage, type Image } from '@napi-rs/canvas';
 import { findIcon } from '../../art/icons.ts';
 
-const files: Record<string, string> = { gi: 'game-icons', noto: 'noto', fluent: 'fluent-emoji-flat' };
+const iconSetByPrefix: Record<string, string> = { gi: 'game-icons', noto: 'noto', fluent: 'fluent-emoji-flat' };
 
 export const isDrawing = (name: string) => /^(gi|noto|fluent|px):/.test(name);
 
 export function findDrawing(name: string): ReturnType<typeof findIcon> {
   const [set, icon] = name.split(':') as [string, string];
-  return findIcon(icon, files[set]!);
+  return findIcon(icon, iconSetByPrefix[set]!);
 }
 
 /** Returns the drawing as an image, or null if the icon sets lack it. Parts without a colour of their own get `color`. */

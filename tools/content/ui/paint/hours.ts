@@ -1,7 +1,7 @@
 import type { Tones } from './texels.ts';
 
 /** Colours of the valley at one time of day, from far to near. Each list runs from dark to light. */
-export interface Hour {
+export interface HourPalette {
   sky: Tones;
   cloud: Tones;
   far: Tones;
@@ -22,7 +22,7 @@ export interface Hour {
   night: boolean;
 }
 
-const day: Hour = {
+const day: HourPalette = {
   sky: ['#3d8ad4', '#4f9ee0', '#68b3ea', '#86c8f0', '#a8dbf3', '#cdebf0', '#ecf3df', '#fdf0cf'],
   cloud: ['#a9c6e6', '#c4dbf0', '#dfedf7', '#f6fafa', '#ffffff'],
   far: ['#7fa6cf', '#8fb5d8', '#a3c5e0'],
@@ -43,7 +43,7 @@ const day: Hour = {
   night: false,
 };
 
-const night: Hour = {
+const night: HourPalette = {
   sky: ['#0f1536', '#161e47', '#1f2a5b', '#2b3a70', '#3d4c85', '#575f98', '#7d74a6', '#a98bb0'],
   cloud: ['#2c3768', '#3c4879', '#52608f', '#7480ab', '#a3abcb'],
   far: ['#363f74', '#414b80', '#505a8e'],
@@ -64,7 +64,7 @@ const night: Hour = {
   night: true,
 };
 
-const dusk: Hour = {
+const dusk: HourPalette = {
   sky: ['#5d6fb8', '#7a7fc4', '#a08cc8', '#c99ac0', '#eaa9a8', '#f8bf92', '#fdd894', '#ffeeb8'],
   cloud: ['#c08cb4', '#e0a0b0', '#f6bda8', '#fdd8b4', '#fff0d0'],
   far: ['#8a76b4', '#a086bc', '#b898c2'],
@@ -85,5 +85,5 @@ const dusk: Hour = {
   night: false,
 };
 
-export const hours = { day, night, dusk };
-export type HourName = keyof typeof hours;
+export const hourPalettes = { day, night, dusk };
+export type HourName = keyof typeof hourPalettes;

@@ -5,7 +5,7 @@ import { type Element, SourceError } from '../xml.ts';
 import type { Picture } from './picture.ts';
 
 /** Reads `<font name size letters ink low stroke/>`: outlined letters, one picture each. Texts name the font as `ui://package/name`. */
-export function fontLetters(el: Element): { data: BitmapFontData; pictures: Picture[] } {
+export function readFontLetters(el: Element): { data: BitmapFontData; pictures: Picture[] } {
   const name = el.take('name'), letters = el.take('letters');
   if (!name || !letters) throw new SourceError(el.line, 'a font needs a name and its letters');
   const size = el.takeNumber('size') ?? 40, ink = color(el.take('ink') ?? 'white'), low = color(el.take('low') ?? ink), stroke = color(el.take('stroke') ?? 'ink');

@@ -3,13 +3,13 @@ import { places } from '../../../../content/pictures/places.ts';
 import { color, rarity, surfaces } from '../../../../content/ui/skin.ts';
 import type { Bitmap } from '../../art/bitmap.ts';
 import { FONT, TITLE_FONT } from '../text.ts';
-import { creature, person } from './creature.ts';
+import { drawPetCanvas, drawPersonCanvas } from './creature.ts';
 import { loadDrawing } from './drawing.ts';
 import type { HourName } from './hours.ts';
-import { pixelDrawing } from './pixel.ts';
+import { drawPixelIcon } from './pixel.ts';
 import { paintSky } from './sky.ts';
 import { paintLight, paintMachine, paintNatures, paintTypeBadge, paintTypeChart, paintWheel } from './special.ts';
-import { rounded, surfacePicture, trace } from './surface.ts';
+import { fillRounded, createSurfacePicture, traceRounded } from './surface.ts';
 import { paintTitle } from './title.ts';
 import { paintCloud, paintGround, paintStand, paintValley } from './valley.ts';
 
@@ -66,18 +66,18 @@ export interface Look {
 }
 
 /** Texels across the valley, whatever the size of the picture. */
-const VALLEY = 216;
+const VALLEY_WIDTH = 216;
 
 export async function paintLook(pen: SKRSContext2D, w: number, h: number, look: Look): Promise<void> {
   if (look.radius) {
-    trace(pen, 0, 0, w, h, look.radius);
+    traceRounded(pen, 0, 0, w, h, look.radius);
     pen.clip();
   }
   if (look.sky) paintTexels(pen, w, h, paintSky(Math.round(w / 3), Math.round(h / 3), look.sky, look.seed).picture);
-  if (look.valley) paintTexels(pen, w, h, paintValley(VALLEY, Math.round((VALLEY * h) / w), look.valley).picture);
+  if (look.valley) paintTexels(pen, w, h, paintValley(VALLEY_WIDTH, Math.round((VALLEY_WIDTH * h) / w), look.valley).picture);
   if (look.cloud) paintTexels(pen, w, h, paintCloud(Math.round(w / 3), Math.round(h / 3), look.cloud, look.seed).picture);
   if (look.ground) paintTexels(pen, w, h, paintGround(Math.round(w / 3), Math.round(h / 3), look.ground).picture);
-  if (look.stand) paintTexels(pen, w, h, paintStand(w, h, standTones(look.stand), look.meadow).picture);
+  if (look.stand) paintTexels(pen, w, h, paintStand(w, h, getStandTones(look.stand), look.meadow).picture);
   if (look.place) paintTexels(pen, w, h, await places[look.place]());
   if (look.title) paintTitle(pen, w, h, look.title, look.line ?? '');
   if (look.fill) await paintFill(pen, w, h, look);
@@ -90,14 +90,14 @@ export async function paintLook(pen: SKRSContext2D, w: number, h: number, look: 
   if (look.nature) paintNatures(pen, w, h);
   if (look.pet) {
     const side = Math.min(w, h) * 0.94;
-    drawCrisp(pen, await creature(look.pet[look.number] ?? look.pet[0]!), (w - side) / 2, h - side, side, side);
+    drawCrisp(pen, await drawPetCanvas(look.pet[look.number] ?? look.pet[0]!), (w - side) / 2, h - side, side, side);
   }
   if (look.person) paintPerson(pen, w, h, look.person);
   if (look.icon) await paintIcon(pen, w, h, look, look.icon);
   if (look.text) paintLetters(pen, w, h, look);
 }
 
-function standTones([first, face, light]: string[]): [string, string, string] {
+function getStandTones([first, face, light]: string[]): [string, string, string] {
   const of = rarity[Number(first) - 1];
   return of ? [of.edge, of.face, of.light] : [first!, face!, light!];
 }
@@ -112,9 +112,9 @@ export function paintTexels(pen: SKRSContext2D, w: number, h: number, texels: Bi
   drawCrisp(pen, texels.canvas(), 0, 0, w, h);
 }
 
-function paintPerson(pen: SKRSContext2D, w: number, h: number, who: Parameters<typeof person>[0]): void {
-  const small = person(who, 1), large = Math.min(w / small.width, h / small.height);
-  const image = large > 6 ? person(who, 3) : small, times = Math.min(w / image.width, h / image.height);
+function paintPerson(pen: SKRSContext2D, w: number, h: number, who: Parameters<typeof drawPersonCanvas>[0]): void {
+  const small = drawPersonCanvas(who, 1), large = Math.min(w / small.width, h / small.height);
+  const image = large > 6 ? drawPersonCanvas(who, 3) : small, times = Math.min(w / image.width, h / image.height);
   drawCrisp(pen, image, (w - image.width * times) / 2, h - image.height * times, image.width * times, image.height * times);
 }
 
@@ -132,15 +132,15 @@ async function paintIcon(pen: SKRSContext2D, w: number, h: number, look: Look, i
   }
   if (icon.startsWith('gi:')) pen.drawImage(await drawing(look.color), x, y, side, side);
   // Coloured drawings are pixel art like everything else, whatever set they come from.
-  else drawCrisp(pen, await pixelDrawing(Math.max(24, Math.round(side / (side < 120 ? 2 : 3))), icon.replace(/^px:/, 'noto:')), x, y, side, side);
+  else drawCrisp(pen, await drawPixelIcon(Math.max(24, Math.round(side / (side < 120 ? 2 : 3))), icon.replace(/^px:/, 'noto:')), x, y, side, side);
 }
 
 async function paintFill(pen: SKRSContext2D, w: number, h: number, look: Look): Promise<void> {
   const run = pen.createLinearGradient(0, 0, 0, h);
   look.fill!.forEach((tone, i, all) => run.addColorStop(all.length > 1 ? i / (all.length - 1) : 0, tone));
-  if (look.edge) rounded(pen, 0, 0, w, h, look.radius ?? 0, color(look.edge));
+  if (look.edge) fillRounded(pen, 0, 0, w, h, look.radius ?? 0, color(look.edge));
   const border = look.edge ? 4 : 0;
-  rounded(pen, border, border, w - border * 2, h - border * 2, (look.radius ?? 0) - border, run);
+  fillRounded(pen, border, border, w - border * 2, h - border * 2, (look.radius ?? 0) - border, run);
   if (!look.pattern) return;
   const side = 56, step = 116, sign = await loadDrawing(look.pattern, side * 2, '#ffffff');
   if (!sign) throw new Error(`no drawing ${look.pattern}`);
@@ -157,7 +157,7 @@ async function paintFill(pen: SKRSContext2D, w: number, h: number, look: Look): 
 
 function paintTile(pen: SKRSContext2D, w: number, h: number, name: string): void {
   const surface = surfaces[`tile_${name}`] ?? surfaces[`btn_${name}`] ?? surfaces[`panel_${name}`] ?? surfaces[name] ?? { fill: color(name), radius: 16 };
-  surfacePicture(name, { ...surface, size: [w, h] }).paint(pen);
+  createSurfacePicture(name, { ...surface, size: [w, h] }).paint(pen);
   pen.globalAlpha = 1;
 }
 

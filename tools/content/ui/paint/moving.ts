@@ -13,7 +13,7 @@ const moves: Record<string, ((drawn: Bitmap) => Bitmap)[]> = {
 };
 
 /** `<clip name place move size pixel interval/>` */
-export function movingFrames(el: Element): Picture[] {
+export function readMovingFrames(el: Element): Picture[] {
   const name = el.take('name'), place = el.takeChoice('place', Object.keys(places) as (keyof typeof places)[]), move = el.takeChoice('move', Object.keys(moves));
   const [w, h] = el.takeSize('size') ?? [0, 0], scale = 1 / (el.takeNumber('pixel') ?? 3);
   if (!name || !place || !move || !w) throw new SourceError(el.line, 'a clip of a place needs a name, a size and a move');

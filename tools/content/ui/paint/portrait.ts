@@ -1,28 +1,28 @@
 import { createCanvas, type Canvas } from '@napi-rs/canvas';
 import { palette } from '../../../../content/ui/skin.ts';
-import { creature, face, person } from './creature.ts';
+import { drawPetCanvas, drawFaceCanvas, drawPersonCanvas } from './creature.ts';
 import { pixelate } from './pixel.ts';
 
-const SIDE = 48;
-const grounds = ['#a9d8b4', '#a9cbe6', '#f5d6a0', '#e6c3d9', '#c9c3ec'];
+const PORTRAIT_SIZE = 48;
+const groundColors = ['#a9d8b4', '#a9cbe6', '#f5d6a0', '#e6c3d9', '#c9c3ec'];
 
 /** Portraits of players in the review edition, which the app stores' reviewers see. Key: avatar id. Value: sheet of the person that is shown. */
-const REVIEWED: Partial<Record<number, string>> = { 980001: '803004_m', 980002: '803018_m' };
+const REVIEW_PORTRAITS: Partial<Record<number, string>> = { 980001: '803004_m', 980002: '803018_m' };
 
 /** A player's head picture: a person or a creature on a coloured ground. */
 export async function paintHead(avatar: number, pet: number): Promise<Canvas> {
-  const canvas = createCanvas(SIDE, SIDE), pen = canvas.getContext('2d');
-  pen.fillStyle = grounds[(pet || avatar) % grounds.length]!;
-  pen.fillRect(0, 0, SIDE, SIDE);
+  const canvas = createCanvas(PORTRAIT_SIZE, PORTRAIT_SIZE), pen = canvas.getContext('2d');
+  pen.fillStyle = groundColors[(pet || avatar) % groundColors.length]!;
+  pen.fillRect(0, 0, PORTRAIT_SIZE, PORTRAIT_SIZE);
   pen.fillStyle = 'rgba(255,255,255,0.25)';
-  pen.fillRect(0, SIDE * 0.62, SIDE, SIDE * 0.38);
+  pen.fillRect(0, PORTRAIT_SIZE * 0.62, PORTRAIT_SIZE, PORTRAIT_SIZE * 0.38);
   if (pet) {
-    const image = await creature(pet);
-    pen.drawImage(image, Math.round((SIDE - image.width) / 2), SIDE - image.height - 2);
+    const image = await drawPetCanvas(pet);
+    pen.drawImage(image, Math.round((PORTRAIT_SIZE - image.width) / 2), PORTRAIT_SIZE - image.height - 2);
   } else {
     // Head and shoulders, twice as large as on the map.
-    const somebody = REVIEWED[avatar], image = somebody ? person(somebody, 2) : face(avatar);
-    pen.drawImage(image, (SIDE - image.width) / 2, 4);
+    const somebody = REVIEW_PORTRAITS[avatar], image = somebody ? drawPersonCanvas(somebody, 2) : drawFaceCanvas(avatar);
+    pen.drawImage(image, (PORTRAIT_SIZE - image.width) / 2, 4);
   }
   return canvas;
 }
@@ -33,7 +33,7 @@ const frames: Record<number, [string, string]> = {
 
 /** A frame around a head picture: two tones, with studs in the corners for the rarer ones. */
 export function paintFrame(id: number): Canvas {
-  const canvas = createCanvas(SIDE + 8, SIDE + 8), pen = canvas.getContext('2d'), side = canvas.width;
+  const canvas = createCanvas(PORTRAIT_SIZE + 8, PORTRAIT_SIZE + 8), pen = canvas.getContext('2d'), side = canvas.width;
   const [tone, dark] = frames[id] ?? ['#e9d7b5', palette.soft];
   pen.fillStyle = dark;
   pen.fillRect(1, 1, side - 2, side - 2);

@@ -1,4 +1,4 @@
-import { hex } from '../../art/color.ts';
+import { hexToRgba } from '../../art/color.ts';
 import { Texels } from './texels.ts';
 
 /** Landscapes for big pictures: sky from top to horizon, then hills from far to near. */
@@ -16,7 +16,7 @@ export const skies: Record<string, { sky: [string, string]; hills: string[]; lig
 };
 
 /** A repeatable stream of numbers from 0 to 1. */
-export function dice(seed: string): () => number {
+export function createSeededRandom(seed: string): () => number {
   let n = 2166136261;
   for (const c of seed) n = Math.imul(n ^ c.codePointAt(0)!, 16777619);
   return () => {
@@ -25,31 +25,31 @@ export function dice(seed: string): () => number {
   };
 }
 
-const steps = (from: string, to: string, n: number): string[] => Array.from({ length: n }, (_, i) => mix(from, to, i / (n - 1)));
+const createGradient = (from: string, to: string, n: number): string[] => Array.from({ length: n }, (_, i) => mixColors(from, to, i / (n - 1)));
 
 /** Hills under clouds, `w` x `h` texels. */
 export function paintSky(w: number, h: number, name: string, seed: string): Texels {
-  const look = skies[name]!, next = dice(seed), t = new Texels(w, h), air = steps(look.sky[0], look.sky[1], 7), shine = look.light ?? '#ffffff';
+  const look = skies[name]!, next = createSeededRandom(seed), t = new Texels(w, h), air = createGradient(look.sky[0], look.sky[1], 7), shine = look.light ?? '#ffffff';
   for (let y = 0; y < h; y++) for (let x = 0; x < w; x++) t.shade(x, y, air, y / h / 0.75);
-  if (look.stars) for (let i = 0; i < 60; i++) t.set(next() * w, next() * h * 0.6, mix(look.sky[0], '#ffffff', 0.3 + next() * 0.6));
+  if (look.stars) for (let i = 0; i < 60; i++) t.set(next() * w, next() * h * 0.6, mixColors(look.sky[0], '#ffffff', 0.3 + next() * 0.6));
   const cx = w * (0.2 + next() * 0.6);
   if (look.light) {
-    const cy = h * (0.2 + next() * 0.12), r = Math.max(4, Math.min(w, h) * 0.09), [red, green, blue] = hex(shine);
+    const cy = h * (0.2 + next() * 0.12), r = Math.max(4, Math.min(w, h) * 0.09), [red, green, blue] = hexToRgba(shine);
     for (let y = -r * 2; y <= r * 2; y++) for (let x = -r * 2; x <= r * 2; x++) {
       const far = Math.hypot(x, y) / r;
       if (far < 1) t.set(cx + x, cy + y, shine);
       else t.glow(cx + x, cy + y, [red, green, blue], Math.max(0, 1 - far / 2) * 0.7);
     }
   }
-  const cloud = steps(air[3]!, mix(air[4]!, shine, look.stars ? 0.45 : 0.9), 5);
+  const cloud = createGradient(air[3]!, mixColors(air[4]!, shine, look.stars ? 0.45 : 0.9), 5);
   for (let i = 0; i < 4; i++) {
     const at = next() * w, floor = h * (0.2 + next() * 0.3), r = Math.min(w, h * 2) * (0.05 + next() * 0.03);
     // Moves clouds aside that would hide the sun.
     const left = Math.abs(at - cx) < w * 0.2 ? (at + w / 2) % w : at;
-    t.puff([-1.7, -0.7, 0.5, 1.6].map((dx, j) => ({ x: left + dx * r, y: floor - r * 0.35, r: r * [0.6, 1, 0.85, 0.55][j]! })), cloud, floor);
+    t.paintBalls([-1.7, -0.7, 0.5, 1.6].map((dx, j) => ({ x: left + dx * r, y: floor - r * 0.35, r: r * [0.6, 1, 0.85, 0.55][j]! })), cloud, floor);
   }
   look.hills.forEach((tone, i) => {
-    const base = h * (0.6 + i * 0.13), tall = h * 0.1, a = next() * 9, b = next() * 9, long = w * (0.35 + next() * 0.2), tones = [mix(tone, look.sky[0], 0.2), tone, mix(tone, shine, 0.16)];
+    const base = h * (0.6 + i * 0.13), tall = h * 0.1, a = next() * 9, b = next() * 9, long = w * (0.35 + next() * 0.2), tones = [mixColors(tone, look.sky[0], 0.2), tone, mixColors(tone, shine, 0.16)];
     for (let x = 0; x < w; x++) {
       const top = Math.floor(base - tall * (Math.sin((x / long) * 3 + a) * 0.7 + Math.sin((x / long) * 7 + b) * 0.3));
       for (let y = top; y < h; y++) t.shade(x, y, tones, 1 - (y - top) / (h * 0.2));
@@ -58,7 +58,7 @@ export function paintSky(w: number, h: number, name: string, seed: string): Texe
   return t;
 }
 
-export function mix(a: string, b: string, t: number): string {
+export function mixColors(a: string, b: string, t: number): string {
   const at = (hex: string, i: number) => parseInt(hex.slice(1 + i * 2, 3 + i * 2), 16);
   return `#${[0, 1, 2].map((i) => Math.round(at(a, i) + (at(b, i) - at(a, i)) * t).toString(16).padStart(2, '0')).join('')}`;
 }

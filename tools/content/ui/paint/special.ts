@@ -4,16 +4,16 @@ import { typeEffect, typeLooks } from '../../../../content/pictures/types.ts';
 import { palette } from '../../../../content/ui/skin.ts';
 import { FONT } from '../text.ts';
 import { loadDrawing } from './drawing.ts';
-import { mix } from './sky.ts';
-import { rounded } from './surface.ts';
+import { mixColors } from './sky.ts';
+import { fillRounded } from './surface.ts';
 
 type Pen = SKRSContext2D;
 
 /** A gacha machine: a dome full of balls on a coloured stand. */
 export function paintMachine(pen: Pen, w: number, h: number, tone: string): void {
-  const dark = mix(tone, '#3a2a28', 0.35), r = w * 0.4, cx = w / 2, cy = r + 24;
-  rounded(pen, w * 0.16, h * 0.5, w * 0.68, h * 0.46, 30, dark);
-  rounded(pen, w * 0.16, h * 0.5, w * 0.68, h * 0.43, 30, tone);
+  const dark = mixColors(tone, '#3a2a28', 0.35), r = w * 0.4, cx = w / 2, cy = r + 24;
+  fillRounded(pen, w * 0.16, h * 0.5, w * 0.68, h * 0.46, 30, dark);
+  fillRounded(pen, w * 0.16, h * 0.5, w * 0.68, h * 0.43, 30, tone);
   pen.fillStyle = '#dff1f7';
   pen.beginPath();
   pen.arc(cx, cy, r, 0, Math.PI * 2);
@@ -35,20 +35,20 @@ export function paintMachine(pen: Pen, w: number, h: number, tone: string): void
   pen.beginPath();
   pen.arc(cx, cy, r, 0, Math.PI * 2);
   pen.stroke();
-  rounded(pen, w * 0.12, h * 0.52, w * 0.76, 34, 17, mix(tone, '#ffffff', 0.35));
-  rounded(pen, cx - 46, h * 0.66, 92, 92, 46, palette.cream);
-  rounded(pen, cx - 34, h * 0.66 + 36, 68, 20, 10, dark);
-  rounded(pen, cx - 70, h * 0.86, 140, 32, 12, mix(dark, '#000000', 0.3));
+  fillRounded(pen, w * 0.12, h * 0.52, w * 0.76, 34, 17, mixColors(tone, '#ffffff', 0.35));
+  fillRounded(pen, cx - 46, h * 0.66, 92, 92, 46, palette.cream);
+  fillRounded(pen, cx - 34, h * 0.66 + 36, 68, 20, 10, dark);
+  fillRounded(pen, cx - 70, h * 0.86, 140, 32, 12, mixColors(dark, '#000000', 0.3));
 }
 
 /** Colour, sign and name of a type. */
 export async function paintTypeBadge(pen: Pen, w: number, h: number, type: number): Promise<void> {
   const look = typeLooks[type - 1]!, wide = w > h * 1.5;
-  rounded(pen, 0, 0, w, h, h / 3, mix(look.color, '#3a2a28', 0.35));
-  rounded(pen, 0, 0, w, h - 3, h / 3, look.color);
+  fillRounded(pen, 0, 0, w, h, h / 3, mixColors(look.color, '#3a2a28', 0.35));
+  fillRounded(pen, 0, 0, w, h - 3, h / 3, look.color);
   const side = h * 0.66, sign = await loadDrawing(look.icon, side * 3, '#ffffff');
   if (sign) pen.drawImage(sign, wide ? h * 0.2 : (w - side) / 2, (h - 3 - side) / 2, side, side);
-  if (wide) write(pen, petTypes[type - 1]!, (w + side) / 2, (h - 2) / 2, h * 0.56, palette.white);
+  if (wide) drawText(pen, petTypes[type - 1]!, (w + side) / 2, (h - 2) / 2, h * 0.56, palette.white);
 }
 
 export function paintLight(pen: Pen, size: number, beams: number): void {
@@ -86,7 +86,7 @@ export function paintWheel(pen: Pen, size: number, parts: number): void {
   }
 }
 
-function write(pen: Pen, text: string, x: number, y: number, size: number, tone: string, align: CanvasTextAlign = 'center'): void {
+function drawText(pen: Pen, text: string, x: number, y: number, size: number, tone: string, align: CanvasTextAlign = 'center'): void {
   pen.font = `${size}px ${FONT}`;
   pen.textAlign = align;
   pen.textBaseline = 'middle';
@@ -98,20 +98,20 @@ function write(pen: Pen, text: string, x: number, y: number, size: number, tone:
 export function paintTypeChart(pen: Pen, w: number, h: number, part: string): void {
   const [from, to] = part.split('-').map(Number) as [number, number], left = 92, top = 40;
   const cw = (w - left - 8) / petTypes.length, rh = (h - top) / (to - from + 1);
-  rounded(pen, 0, 0, w, h, 18, palette.cream);
+  fillRounded(pen, 0, 0, w, h, 18, palette.cream);
   petTypes.forEach((name, i) => {
-    rounded(pen, left + i * cw + 1, 4, cw - 2, top - 8, 6, typeLooks[i]!.color);
-    write(pen, name[0]!, left + (i + 0.5) * cw, top / 2, 17, palette.white);
+    fillRounded(pen, left + i * cw + 1, 4, cw - 2, top - 8, 6, typeLooks[i]!.color);
+    drawText(pen, name[0]!, left + (i + 0.5) * cw, top / 2, 17, palette.white);
   });
   for (let row = from; row <= to; row++) {
     const y = top + (row - from) * rh;
-    if ((row - from) % 2 === 0) rounded(pen, 0, y, w, rh, 0, palette.paper);
-    rounded(pen, 8, y + 6, left - 18, rh - 12, 10, typeLooks[row - 1]!.color);
-    write(pen, petTypes[row - 1]!, 8 + (left - 18) / 2, y + rh / 2, 20, palette.white);
+    if ((row - from) % 2 === 0) fillRounded(pen, 0, y, w, rh, 0, palette.paper);
+    fillRounded(pen, 8, y + 6, left - 18, rh - 12, 10, typeLooks[row - 1]!.color);
+    drawText(pen, petTypes[row - 1]!, 8 + (left - 18) / 2, y + rh / 2, 20, palette.white);
     petTypes.forEach((_, i) => {
       const power = typeEffect(row, i + 1);
-      if (power > 1) write(pen, '●', left + (i + 0.5) * cw, y + rh / 2, 20, palette.good);
-      else if (power < 1) write(pen, '▲', left + (i + 0.5) * cw, y + rh / 2, 15, palette.bad);
+      if (power > 1) drawText(pen, '●', left + (i + 0.5) * cw, y + rh / 2, 20, palette.good);
+      else if (power < 1) drawText(pen, '▲', left + (i + 0.5) * cw, y + rh / 2, 15, palette.bad);
     });
   }
 }
@@ -119,11 +119,11 @@ export function paintTypeChart(pen: Pen, w: number, h: number, part: string): vo
 /** Draws a table of the natures: the column tells which value rises, the row which one falls. */
 export function paintNatures(pen: Pen, w: number, h: number): void {
   const names = ['物攻', '物防', '特攻', '特防', '速度'], cw = w / 6, rh = h / 6;
-  rounded(pen, 0, 0, w, h, 20, palette.cream);
-  rounded(pen, 0, 0, w, rh, 0, palette.teal);
+  fillRounded(pen, 0, 0, w, h, 20, palette.cream);
+  fillRounded(pen, 0, 0, w, rh, 0, palette.teal);
   for (let i = 0; i < 5; i++) {
-    write(pen, `${names[i]}+`, (i + 1.5) * cw, rh / 2, 22, palette.white);
-    write(pen, `${names[i]}-`, cw / 2, (i + 1.5) * rh, 22, palette.bad);
-    for (let j = 0; j < 5; j++) rounded(pen, (j + 1) * cw + 4, (i + 1) * rh + 4, cw - 8, rh - 8, 10, i === j ? palette.sand : palette.paper);
+    drawText(pen, `${names[i]}+`, (i + 1.5) * cw, rh / 2, 22, palette.white);
+    drawText(pen, `${names[i]}-`, cw / 2, (i + 1.5) * rh, 22, palette.bad);
+    for (let j = 0; j < 5; j++) fillRounded(pen, (j + 1) * cw + 4, (i + 1) * rh + 4, cw - 8, rh - 8, 10, i === j ? palette.sand : palette.paper);
   }
 }

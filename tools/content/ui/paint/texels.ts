@@ -1,15 +1,15 @@
 import { Bitmap, type Rgba } from '../../art/bitmap.ts';
-import { hex } from '../../art/color.ts';
+import { hexToRgba } from '../../art/color.ts';
 
 /** Colours from dark to light. */
 export type Tones = readonly string[];
 
 const BAYER = [0, 8, 2, 10, 12, 4, 14, 6, 3, 11, 1, 9, 15, 7, 13, 5].map((n) => (n + 0.5) / 16);
-const known = new Map<string, Rgba>();
+const rgbaCache = new Map<string, Rgba>();
 
 function rgba(color: string): Rgba {
-  let found = known.get(color);
-  if (!found) known.set(color, (found = hex(color)));
+  let found = rgbaCache.get(color);
+  if (!found) rgbaCache.set(color, (found = hexToRgba(color)));
   return found;
 }
 
@@ -52,7 +52,7 @@ export class Texels {
   }
 
   /** Paints balls that merge into one shape, lit from the top left. Nothing is painted below `floor`. `leaves`: how rough the surface is. */
-  puff(balls: readonly Ball[], tones: Tones, floor = Infinity, leaves = 0): void {
+  paintBalls(balls: readonly Ball[], tones: Tones, floor = Infinity, leaves = 0): void {
     const left = Math.min(...balls.map((b) => b.x - b.r)), right = Math.max(...balls.map((b) => b.x + b.r));
     const top = Math.min(...balls.map((b) => b.y - b.r)), bottom = Math.min(floor, Math.max(...balls.map((b) => b.y + b.r)));
     for (let y = Math.floor(top); y < bottom; y++) for (let x = Math.floor(left); x <= right; x++) {

@@ -4,7 +4,7 @@ import { FONT, TITLE_FONT } from '../text.ts';
 
 type Pen = SKRSContext2D;
 
-const DEEP = '#3b2a5c';
+const OUTLINE_COLOR = '#3b2a5c';
 
 /** The game's name as on a toy box: thick bouncing letters, a ribbon with the small line below. */
 export function paintTitle(pen: Pen, w: number, h: number, title: string, line: string): void {
@@ -31,8 +31,8 @@ export function paintTitle(pen: Pen, w: number, h: number, title: string, line: 
     pen.lineWidth = size * wide;
     pen.strokeText(letter, 0, 0);
   };
-  each(size * 0.09, outline(DEEP, 0.3));
-  each(0, outline(DEEP, 0.3));
+  each(size * 0.09, outline(OUTLINE_COLOR, 0.3));
+  each(0, outline(OUTLINE_COLOR, 0.3));
   each(0, outline('#ffffff', 0.2));
   each(size * 0.035, outline('#c9552f', 0.07));
   each(0, outline('#c9552f', 0.07));
@@ -42,11 +42,11 @@ export function paintTitle(pen: Pen, w: number, h: number, title: string, line: 
     pen.fillStyle = gold;
     pen.fillText(letter, 0, 0);
   });
-  ribbon(pen, w / 2, h * 0.85, Math.min(w * 0.62, line.length * h * 0.135 + h * 0.3), h * 0.2, line);
-  for (const [x, y, r] of [[0.06, 0.22, 0.06], [0.95, 0.12, 0.045]] as const) spark(pen, x * w, y * h, r * h * 1.4);
+  paintRibbon(pen, w / 2, h * 0.85, Math.min(w * 0.62, line.length * h * 0.135 + h * 0.3), h * 0.2, line);
+  for (const [x, y, r] of [[0.06, 0.22, 0.06], [0.95, 0.12, 0.045]] as const) paintSpark(pen, x * w, y * h, r * h * 1.4);
 }
 
-function ribbon(pen: Pen, x: number, y: number, w: number, h: number, line: string): void {
+function paintRibbon(pen: Pen, x: number, y: number, w: number, h: number, line: string): void {
   const tail = (side: number) => {
     pen.beginPath();
     pen.moveTo(x + side * (w / 2 - h * 0.5), y - h * 0.24);
@@ -60,7 +60,7 @@ function ribbon(pen: Pen, x: number, y: number, w: number, h: number, line: stri
     pen.beginPath();
     pen.roundRect(x - w / 2, y - h / 2, w, h, h * 0.24);
   };
-  pen.strokeStyle = DEEP;
+  pen.strokeStyle = OUTLINE_COLOR;
   pen.lineWidth = h * 0.26;
   for (const side of [-1, 1]) {
     tail(side);
@@ -84,14 +84,14 @@ function ribbon(pen: Pen, x: number, y: number, w: number, h: number, line: stri
   pen.letterSpacing = '0px';
 }
 
-function spark(pen: Pen, x: number, y: number, r: number): void {
+function paintSpark(pen: Pen, x: number, y: number, r: number): void {
   pen.beginPath();
   for (let i = 0; i < 8; i++) {
     const far = i % 2 ? r * 0.32 : r;
     pen.lineTo(x + Math.cos((i * Math.PI) / 4) * far, y + Math.sin((i * Math.PI) / 4) * far);
   }
   pen.closePath();
-  pen.strokeStyle = DEEP;
+  pen.strokeStyle = OUTLINE_COLOR;
   pen.lineWidth = r * 0.5;
   pen.stroke();
   pen.fillStyle = '#fff3ad';

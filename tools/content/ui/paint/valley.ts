@@ -1,10 +1,10 @@
-import { type Hour, type HourName, hours } from './hours.ts';
-import { dice } from './sky.ts';
+import { type HourPalette, type HourName, hourPalettes } from './hours.ts';
+import { createSeededRandom } from './sky.ts';
 import { type Ball, Texels, type Tones } from './texels.ts';
 
 /** Paints a cloud of the valley. `seed` decides its shape. */
 export function paintCloud(w: number, h: number, hour: HourName, seed: string): Texels {
-  const next = dice(`cloud${seed}`), t = new Texels(w, h), floor = h - 1;
+  const next = createSeededRandom(`cloud${seed}`), t = new Texels(w, h), floor = h - 1;
   const balls: Ball[] = [];
   const n = Math.max(4, Math.round(w / 9));
   for (let i = 0; i < n; i++) {
@@ -13,14 +13,14 @@ export function paintCloud(w: number, h: number, hour: HourName, seed: string): 
     balls.push({ x: r + at * (w - 2 * r), y: floor - r * 0.6, r });
     if (tall > 0.5) balls.push({ x: r + (at + (next() - 0.5) * 0.12) * (w - 2 * r), y: floor - h * (0.36 + next() * 0.2), r: r * (0.75 + next() * 0.4) });
   }
-  t.puff(balls, hours[hour].cloud, floor);
+  t.paintBalls(balls, hourPalettes[hour].cloud, floor);
   return t;
 }
 
 /** Paints a near meadow for somebody to stand on. Everything above it stays empty. */
 export function paintGround(w: number, h: number, hour: HourName): Texels {
   const t = new Texels(w, h);
-  meadow(t, hours[hour], 26, dice('ground'));
+  paintMeadow(t, hourPalettes[hour], 26, createSeededRandom('ground'));
   return t;
 }
 
@@ -29,7 +29,7 @@ export function paintGround(w: number, h: number, hour: HourName): Texels {
  * a rarity, trees far away and a meadow. `ground`: where the meadow begins, as a share of the height.
  */
 export function paintStand(w: number, h: number, [edge, face, light]: [string, string, string], ground: number): Texels {
-  const t = new Texels(w, h), next = dice(`stand${edge}`), { meadow: grass, flowers } = hours.day, sky = [edge, face, light, '#fffaf0'], foot = Math.round(h * ground);
+  const t = new Texels(w, h), next = createSeededRandom(`stand${edge}`), { meadow: grass, flowers } = hourPalettes.day, sky = [edge, face, light, '#fffaf0'], foot = Math.round(h * ground);
   const hill = (x: number) => foot + Math.round(((x - w / 2) / w) ** 2 * h * 0.12);
   for (let y = 0; y < h; y++) for (let x = 0; x < w; x++) {
     const [dx, dy] = [x - w / 2, y - foot], far = Math.hypot(dx, dy) / foot, beam = Math.cos(Math.atan2(dx, -dy) * 14) > 0 ? 0.12 : 0;
@@ -38,7 +38,7 @@ export function paintStand(w: number, h: number, [edge, face, light]: [string, s
   }
   for (const side of [0, 1]) for (let i = 0; i < 3; i++) {
     const x = (i + 0.3) * w * 0.085, r = h * (0.1 - i * 0.02), at = side ? w - x : x;
-    t.puff([{ x: at, y: hill(at) - r * 0.7, r }, { x: at + r * 0.8, y: hill(at) - r * 0.4, r: r * 0.7 }], [edge, face, light], hill(at) + 1);
+    t.paintBalls([{ x: at, y: hill(at) - r * 0.7, r }, { x: at + r * 0.8, y: hill(at) - r * 0.4, r: r * 0.7 }], [edge, face, light], hill(at) + 1);
   }
   for (let i = 0; i < w / 2; i++) {
     const x = Math.floor(next() * w), y = hill(x) + 2 + Math.floor(next() * (h - foot)), isFlower = i % 5 === 0;
@@ -53,25 +53,25 @@ export function paintStand(w: number, h: number, [edge, face, light]: [string, s
  * their distance from the lower edge, so a higher picture only shows more sky.
  */
 export function paintValley(w: number, h: number, name: HourName): Texels {
-  const hour = hours[name], t = new Texels(w, h), next = dice('valley');
+  const hour = hourPalettes[name], t = new Texels(w, h), next = createSeededRandom('valley');
   const horizon = h - 205;
-  paintAir(t, hour, name, horizon);
-  mountains(t, hour, horizon);
-  ridge(t, hour.ridge, (x) => horizon + 8 - 13 * wave(x, 61, 1.2) - 5 * wave(x, 17, 4), 60);
-  woods(t, hour, horizon + 17);
-  lake(t, hour, horizon + 24, horizon + 47);
-  hills(t, hour, horizon + 40);
-  if (name === 'dusk') keep(t, hour, horizon + 40);
-  else village(t, hour, horizon + 40);
-  meadow(t, hour, horizon + 74, next);
+  paintValleySky(t, hour, name, horizon);
+  paintMountains(t, hour, horizon);
+  paintRidge(t, hour.ridge, (x) => horizon + 8 - 13 * wave(x, 61, 1.2) - 5 * wave(x, 17, 4), 60);
+  paintWoods(t, hour, horizon + 17);
+  paintLake(t, hour, horizon + 24, horizon + 47);
+  paintHills(t, hour, horizon + 40);
+  if (name === 'dusk') paintCastle(t, hour, horizon + 40);
+  else paintVillage(t, hour, horizon + 40);
+  paintMeadow(t, hour, horizon + 74, next);
   return t;
 }
 
 /** A soft line of hills between -1 and 1. */
 const wave = (x: number, length: number, start: number) => Math.sin((x / length) * Math.PI * 2 + start) * 0.6 + Math.sin((x / length) * Math.PI * 4.3 + start * 2.1) * 0.4;
 
-function paintAir(t: Texels, hour: Hour, name: HourName, horizon: number): void {
-  const next = dice('air');
+function paintValleySky(t: Texels, hour: HourPalette, name: HourName, horizon: number): void {
+  const next = createSeededRandom('air');
   for (let y = 0; y < horizon + 30; y++) for (let x = 0; x < t.w; x++) t.shade(x, y, hour.sky, (y / (horizon + 12)) ** 1.15);
   if (hour.night) {
     for (let i = 0; i < 190; i++) {
@@ -79,7 +79,7 @@ function paintAir(t: Texels, hour: Hour, name: HourName, horizon: number): void 
       t.set(x, y, bright > 0.75 ? '#ffffff' : bright > 0.4 ? '#b9c4ee' : '#7986bd');
       if (bright > 0.955) for (const [dx, dy] of [[1, 0], [-1, 0], [0, 1], [0, -1]] as const) t.set(x + dx, y + dy, '#8d9ad2');
     }
-    moon(t, t.w * 0.79, horizon - 128);
+    paintMoon(t, t.w * 0.79, horizon - 128);
   }
   for (const [x, y, wide, tall, seed] of [[20, 78, 78, 22, 'a'], [172, 52, 92, 27, 'b'], [118, 30, 50, 12, 'c']] as const) {
     const c = paintCloud(wide, tall, name, seed);
@@ -87,7 +87,7 @@ function paintAir(t: Texels, hour: Hour, name: HourName, horizon: number): void 
   }
 }
 
-function moon(t: Texels, cx: number, cy: number): void {
+function paintMoon(t: Texels, cx: number, cy: number): void {
   for (let y = -34; y <= 34; y++) for (let x = -34; x <= 34; x++) {
     const far = Math.hypot(x, y);
     if (far < 13) t.shade(cx + x, cy + y, ['#c9c2b4', '#e8e2cd', '#fffbe6'], 0.75 - (x + y) * 0.022 - (Math.hypot(x - 4, y - 3) < 3.4 || Math.hypot(x + 5, y + 4) < 2.4 || Math.hypot(x + 1, y - 7) < 2 ? 0.45 : 0));
@@ -95,9 +95,9 @@ function moon(t: Texels, cx: number, cy: number): void {
   }
 }
 
-function mountains(t: Texels, hour: Hour, horizon: number): void {
+function paintMountains(t: Texels, hour: HourPalette, horizon: number): void {
   const peaks = [[22, 62, 0.92], [66, 44, 0.8], [118, 76, 0.98], [160, 50, 0.85], [204, 68, 0.95]] as const;
-  const next = dice('rock');
+  const next = createSeededRandom('rock');
   const rough = Array.from({ length: t.w + 2 }, () => next() * 3);
   const rise = (x: number, [at, tall, slope]: (typeof peaks)[number]) => horizon + 6 - tall + Math.abs(x - at) * slope;
   for (let x = 0; x < t.w; x++) {
@@ -114,15 +114,15 @@ function mountains(t: Texels, hour: Hour, horizon: number): void {
   }
 }
 
-function ridge(t: Texels, tones: Tones, top: (x: number) => number, deep: number): void {
+function paintRidge(t: Texels, tones: Tones, top: (x: number) => number, deep: number): void {
   for (let x = 0; x < t.w; x++) {
     const y0 = Math.floor(top(x));
     for (let y = y0; y < y0 + deep; y++) t.shade(x, y, tones, 1 - (y - y0) / 26);
   }
 }
 
-function woods(t: Texels, hour: Hour, base: number): void {
-  const next = dice('woods');
+function paintWoods(t: Texels, hour: HourPalette, base: number): void {
+  const next = createSeededRandom('woods');
   for (let x = -3; x < t.w + 4; x += 3.2) {
     const tall = 9 + next() * 8, y = base - 6 * wave(x, 90, 0.4);
     // Firs: narrow steps that grow downwards.
@@ -131,11 +131,11 @@ function woods(t: Texels, hour: Hour, base: number): void {
       for (let i = -half; i <= half; i++) t.shade(x + i, y - tall + j, hour.wood, 0.85 - (i + half) / (2 * half + 1) * 0.8);
     }
   }
-  ridge(t, hour.wood, (x) => base - 2 - 6 * wave(x, 90, 0.4), 30);
+  paintRidge(t, hour.wood, (x) => base - 2 - 6 * wave(x, 90, 0.4), 30);
 }
 
-function lake(t: Texels, hour: Hour, top: number, bottom: number): void {
-  const next = dice('lake');
+function paintLake(t: Texels, hour: HourPalette, top: number, bottom: number): void {
+  const next = createSeededRandom('lake');
   for (let y = top; y < bottom; y++) {
     const far = (y - top) / (bottom - top);
     for (let x = 0; x < t.w; x++) t.shade(x, y, hour.water, 0.62 - far * 0.55 + Math.sin(x * 0.31 + y * 1.7) * 0.06);
@@ -147,23 +147,23 @@ function lake(t: Texels, hour: Hour, top: number, bottom: number): void {
   }
 }
 
-const shore = (x: number) => -9 * Math.sin((x / 216) * Math.PI * 1.35 + 0.1) - 3 * wave(x, 70, 2);
+const getShoreOffset = (x: number) => -9 * Math.sin((x / 216) * Math.PI * 1.35 + 0.1) - 3 * wave(x, 70, 2);
 
-function hills(t: Texels, hour: Hour, base: number): void {
-  const next = dice('hills');
+function paintHills(t: Texels, hour: HourPalette, base: number): void {
+  const next = createSeededRandom('hills');
   for (let x = 0; x < t.w; x++) {
-    const top = Math.floor(base + shore(x));
+    const top = Math.floor(base + getShoreOffset(x));
     for (let y = top; y < base + 70; y++) t.shade(x, y, hour.hill, 0.95 - (y - top) * 0.022 + 0.12 * wave(x + y, 46, 1));
     t.set(x, top, hour.hill.at(-1)!);
   }
   for (let i = 0; i < 26; i++) {
-    const x = next() * t.w, y = base + shore(x) + 3 + next() * 22;
+    const x = next() * t.w, y = base + getShoreOffset(x) + 3 + next() * 22;
     if (Math.abs(x - 148) < 30) continue;
-    tree(t, hour, x, y, 4 + next() * 3.5, next() > 0.8 ? hour.blossom : hour.tree, next);
+    paintTree(t, hour, x, y, 4 + next() * 3.5, next() > 0.8 ? hour.blossom : hour.tree, next);
   }
 }
 
-function tree(t: Texels, hour: Hour, x: number, y: number, r: number, tones: Tones, next: () => number): void {
+function paintTree(t: Texels, hour: HourPalette, x: number, y: number, r: number, tones: Tones, next: () => number): void {
   const tall = r * 0.9;
   for (let j = -tall; j < 1; j++) for (let i = -r * 0.14; i <= r * 0.14; i++) t.shade(x + i, y + j, hour.trunk, i < 0 ? 1 : 0.3);
   const balls: Ball[] = [{ x, y: y - tall - r * 0.7, r: r * 0.8 }];
@@ -172,10 +172,10 @@ function tree(t: Texels, hour: Hour, x: number, y: number, r: number, tones: Ton
     const a = (i / n) * Math.PI * 2 + next() * 0.4, far = i % 2 ? 0.82 : 0.5;
     balls.push({ x: x + Math.cos(a) * r * far, y: y - tall - r * 0.7 + Math.sin(a) * r * far * 0.78, r: r * (0.34 + next() * 0.16) });
   }
-  t.puff(balls, tones, Infinity, 0.16);
+  t.paintBalls(balls, tones, Infinity, 0.16);
 }
 
-function house(t: Texels, hour: Hour, x: number, y: number, w: number, tall: number): void {
+function paintHouse(t: Texels, hour: HourPalette, x: number, y: number, w: number, tall: number): void {
   const roof = Math.round(w * 0.55);
   for (let j = 0; j < tall; j++) for (let i = 0; i < w; i++) t.set(x + i, y - tall + j, hour.wall[i < w * 0.6 ? 1 : 0]!);
   for (let j = 0; j < roof; j++) {
@@ -187,10 +187,10 @@ function house(t: Texels, hour: Hour, x: number, y: number, w: number, tall: num
 }
 
 /** A few houses and a windmill by the lake. */
-function village(t: Texels, hour: Hour, base: number): void {
-  const at = (x: number, down: number) => Math.round(base + shore(x) + down);
-  house(t, hour, 128, at(128, 9), 11, 8);
-  house(t, hour, 160, at(160, 10), 10, 7);
+function paintVillage(t: Texels, hour: HourPalette, base: number): void {
+  const at = (x: number, down: number) => Math.round(base + getShoreOffset(x) + down);
+  paintHouse(t, hour, 128, at(128, 9), 11, 8);
+  paintHouse(t, hour, 160, at(160, 10), 10, 7);
   const x = 148, y = at(148, 8);
   for (let j = 0; j < 21; j++) {
     const half = 3 + j * 0.1;
@@ -205,12 +205,12 @@ function village(t: Texels, hour: Hour, base: number): void {
       if (s > 3) for (let k = 1; k < 3; k++) t.set(x + Math.cos(a) * s - Math.sin(a) * k, y - 21 + Math.sin(a) * s + Math.cos(a) * k, hour.wall[s % 3 ? 1 : 0]!);
     }
   }
-  house(t, hour, 176, at(176, 15), 13, 9);
+  paintHouse(t, hour, 176, at(176, 15), 13, 9);
 }
 
 /** Where the road leads: an old castle on its rock, with light in the windows. */
-function keep(t: Texels, hour: Hour, base: number): void {
-  const x = 150, y = Math.round(base + shore(x)) + 6;
+function paintCastle(t: Texels, hour: HourPalette, base: number): void {
+  const x = 150, y = Math.round(base + getShoreOffset(x)) + 6;
   for (let j = 0; j < 26; j++) {
     const half = 20 + j * 0.9 + Math.sin(j * 0.9) * 2;
     for (let i = -half; i < half; i++) t.shade(x + i, y - 14 + j, hour.hill, 0.8 - ((i + half) / (2 * half)) * 0.8 - j * 0.01);
@@ -230,7 +230,7 @@ function keep(t: Texels, hour: Hour, base: number): void {
   t.rect(x + 1, y - 72, 5, 3, hour.roof[1]!);
 }
 
-function meadow(t: Texels, hour: Hour, base: number, next: () => number): void {
+function paintMeadow(t: Texels, hour: HourPalette, base: number, next: () => number): void {
   const top = (x: number) => base - 7 * wave(x, 150, 0.9);
   const deep = t.h - base;
   const bend = (k: number) => 118 + Math.sin(k * 4.4 + 0.5) * 34 * (1 - k * 0.55);
@@ -262,7 +262,7 @@ function meadow(t: Texels, hour: Hour, base: number, next: () => number): void {
       t.set(x, y + 2, hour.meadow[0]!);
     }
   }
-  tree(t, hour, 14, base + 26, 17, hour.blossom, next);
-  tree(t, hour, 204, base + 18, 13, hour.tree, next);
-  tree(t, hour, 36, base + 12, 9, hour.tree, next);
+  paintTree(t, hour, 14, base + 26, 17, hour.blossom, next);
+  paintTree(t, hour, 204, base + 18, 13, hour.tree, next);
+  paintTree(t, hour, 36, base + 12, 9, hour.tree, next);
 }

@@ -1,0 +1,75 @@
+import { Vector3 } from 'three';
+import { CatchRoomData } from '@/data/catch/catch-room-data.ts';
+import { data } from '@/data/index.ts';
+import { AudioMgr } from '@/framework/audio.ts';
+import { GameTimeMgr } from '@/framework/clock.ts';
+import { ConfigHelper } from '@/framework/config-helper.ts';
+import { Definition } from '@/framework/constants.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import type { C2S_CatchPet } from '@proto';
+import type { CatchBall } from './ball.ts';
+import type { CatchBox } from '../figures/box.ts';
+import { roomEffects } from './effects.ts';
+import { CatchRoomMgr } from '../manager.ts';
+import type { CatchPet } from '../figures/pet.ts';
+import { isOwnBall } from './throws.ts';
+
+export type Hit = NonNullable<Parameters<typeof C2S_CatchPet.create>[0]>;
+
+const petCenter = new Vector3();
+
+/** Moves the balls of the room and finds out what they hit. */
+export class BallPhysics {
+  constructor(private readonly reportHit: (hit: Hit) => void) {}
+
+  /** Squared distance up to which a ball hits a pet. */
+  readonly checkRadius = Definition.PET_RADIUS * 0.1 * ConfigHelper.getGlobalConfigNum('petBallCatchArea');
+
+  updateBall(seconds: number): void {
+    const { balls } = data().roomData;
+    for (const ball of balls) {
+      ball.update(seconds);
+      if (ball.isFlying()) this.detectHit(ball);
+    }
+    const oldest = GameTimeMgr.getInstance().secondTime - CatchRoomData.BallLifeTime;
+    for (let i = balls.length - 1; i >= 0; i--) if (balls[i]!.dead || balls[i]!.creatTime < oldest) CatchRoomMgr.getInstance().removeBallByIndex(i);
+  }
+
+  /** Checks whether the ball hits a pet or a box. Only the first hit counts. */
+  private detectHit(ball: CatchBall): void {
+    for (const pet of data().roomData.petMap.values()) {
+      if (!pet.isInit) continue;
+      petCenter.copy(pet.position);
+      petCenter.y += Definition.PET_RADIUS;
+      petCenter.z += Definition.PET_OFFSET_Z_FOR_COLLIDE;
+      if (petCenter.distanceToSquared(ball.position) <= this.checkRadius) return this.ballOnWait(ball, pet);
+    }
+    for (const box of data().roomData.catchBoxs) {
+      if (box.position && box.position.distanceTo(ball.position) <= Definition.BoxWith) return this.onHitBox(box, ball);
+    }
+  }
+  private ballOnWait(ball: CatchBall, pet: CatchPet): void {
+    ball.targetPet = pet;
+    const { PetIndex, PetId } = pet.info;
+    this.onHit(ball, { PetIndex, PetId });
+  }
+  private onHitBox(box: CatchBox, ball: CatchBall): void {
+    ball.targetbox = box;
+    const { TableId: EventTableId, Track } = box.info;
+    this.onHit(ball, { PetIndex: -2, EventTableId, Track });
+  }
+  /**
+   * Reports a hit by the player's own ball to the server, which decides whether the ball catches its target. Other players' balls just fall:
+   * if one of them has caught something, the server sends a message.
+   */
+  private onHit(ball: CatchBall, target: Hit): void {
+    ball.isReadyOnWait = true;
+    roomEffects.playPrefabEffect('ball_hit', ball.position);
+    if (isOwnBall(ball)) AudioMgr.inst.playSound(UrlConst.Audio_球命中);
+    ball.doWait(() => {
+      if (isOwnBall(ball)) return this.reportHit({ BallId: ball.ballId, BallIndex: ball.ballIndex, ...target });
+      ball.isCatch = false;
+      ball.doCatchResult();
+    });
+  }
+}

@@ -1,0 +1,87 @@
+import type { BattleRoundRecord, RewardItem, S2C_ReconnectCatchRoom, S2C_ReconnectCatchRoomInfo } from '@proto';
+import type { BattleType } from './enums.ts';
+
+/**
+ * Functions of higher modules that the player's state calls, because it can't import them. `src/startup/player-wiring.ts` fills in
+ * `screens`; features fill in the others in their `init.ts` (`Object.assign(guide, { … })`). Until then each function does nothing or
+ * returns a harmless default.
+ */
+
+export const screens = {
+  showRewards(_items: readonly RewardItem[]): void {},
+  /** Opens a registered window; nothing happens while its feature is missing. */
+  open(_window: string, ..._args: unknown[]): void {},
+  close(_window: string): void {},
+  /** The open window of that name. */
+  get(_window: string): object | null {
+    return null;
+  },
+};
+
+export const guide = {
+  /** Whether a guide is running, or the pop-up that announces a new feature is open. */
+  isGuiding: (): boolean => false,
+  checkIsMeetLimit: (_types: readonly number[], _values: readonly number[], _showTip?: boolean): boolean => true,
+  open引导(_guide: number): void {},
+  /** Starts a guide that explains something at the first tap on it. Does nothing once the guide has been played. */
+  openClickGuide(_guide: number): void {},
+  /** Whether the running guide keeps new opponents from approaching the idling team. */
+  isNeedStopHangup: (): boolean => false,
+  /** Called when the player enters the idle scene: from then on guides may start. */
+  init(): void {},
+  /** Called when a battle begins while a guide's mask may be open. */
+  refreshSkipButton(): void {},
+  /** Whether the guide allows a throw now, in its scripted catch room. */
+  canThrow: (): boolean => true,
+  /** Called when the player has thrown a ball at a pet in the scripted catch room. */
+  onBallThrown(_pet: number): void {},
+};
+
+export const catchRoom = {
+  /** Whether a catch room's scene exists, even if it is still loading. */
+  isOpen: (): boolean => false,
+  isReady: (): boolean => false,
+  /** Moves the player from the open room to the one that `roomData` now holds. */
+  switchRoom(): void {},
+  /** Called after a lost connection, if the server has kept the player's seat in a room. */
+  onRejoinOffered(_notice: S2C_ReconnectCatchRoom): void {},
+  /** Called with the server's answer after the player has accepted (`enter`) or declined to return to that room. */
+  reconnect(_answer: S2C_ReconnectCatchRoomInfo, _enter: boolean): void {},
+  toggleAutoCatch(): void {},
+};
+
+/**
+ * Idle play, in which the team walks along the road and fights. Its scene also shows any other battle that begins while the player is there.
+ * `src/mainline/walk` (the scene) fills in most of these functions, `src/mainline/hub` (its main window) those for auto-fight.
+ */
+export const idlePlay = {
+  /** Whether the player is in the idle scene. `SceneId.battle` doesn't tell, because the expedition's scene has the same id. */
+  isHere: (): boolean => false,
+  /** Shows the battle that `battleData` holds. Returns false outside the idle scene. */
+  enterBattle: (): boolean => false,
+  /** Called when the shown battle is over: the team walks on. Returns false outside the idle scene. */
+  exitBattle: (_type: BattleType, _record: BattleRoundRecord | null, _resume: boolean): boolean => false,
+  /** Loads the map of the level that the player idles on now. */
+  switchMap(): void {},
+  /** Keeps new trainers from approaching the team until `HangupExecuteEvent` is raised. */
+  stopEncounters(): void {},
+  /** For guides: the next trainer or boss stops before the player instead of fighting, and `onStopped` is called. */
+  stopNextOpponent(_onStopped: () => void): void {},
+  /** Starts the fight with the opponent that `stopNextOpponent` has stopped. */
+  fightStoppedOpponent(): void {},
+  /** Whether an opponent stands before the player: their fight is about to begin or is being played. */
+  isMet: (): boolean => false,
+  /** For the first guide: the doctor walks up to the player, then `onArrived` is called. */
+  meetDoctor(_onArrived: () => void): void {},
+  /** Called when a guide ends: an opponent that it has stopped fights now, and the doctor walks away. */
+  onGuideEnd(): void {},
+  /** For auto-fight: confirms the level-up window. Returns false when none is open. */
+  confirmLevelUp: (): boolean => false,
+  /** For auto-fight: confirms the result of a beaten boss. Returns false when none is shown. */
+  confirmVictory: (): boolean => false,
+  /** For auto-fight: presses the main window's boss or next-level button, whichever is shown, if the team is walking. */
+  pressLevelButton(): void {},
+};
+
+/** A text that the login scene shows once when it is next entered. */
+export const loginNote = { showShowPreError: '' };

@@ -1,0 +1,29 @@
+import { catchRoom } from '@/data/higher-layers.ts';
+import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
+import { goTo } from './roads/road.ts';
+
+/**
+ * Functions that open features which this layer can't import. Each feature overrides its own functions in its `init.ts`
+ * (`Object.assign(featureHooks, { … })`); the ones below are the defaults for a build without the feature.
+ */
+export const featureHooks = {
+  /** Loads the data that the gym world shows, then calls `done`. A player without a camp has to choose one first. */
+  gymData(done: () => void): void {
+    done();
+  },
+  enterGyms(): void {
+    featureHooks.gymData(() => goTo('GymScene'));
+  },
+  /** Called when the player goes to the gyms while they are closed: shows how the last season ended. */
+  showGymSeason(): void {},
+  /** Enters the waiting room of a contest; `done` runs when the player has been let in. */
+  enterWaitingRoom(_map: number, _room: number, _done?: () => void): void {},
+  enterCatchRoom(_map: number): void {},
+  /** Enters the catch room where a friend is. `_status` is a `CatchPlayerStatus`: catch there too, or only watch. */
+  enterCatchRoomByFriendId(_status: number, _friend: string): void {},
+  /**
+   * Whether guides may run and pop-ups may open by themselves: only while `CurrentScene` is the city or the idle scene.
+   * A catch room keeps the `CurrentScene` from which it was entered, so it is checked separately.
+   */
+  canGuide: (): boolean => !catchRoom.isOpen() && ([SceneId.battle, SceneId.home] as unknown[]).includes(SceneMgr.getInstance().CurrentScene),
+};

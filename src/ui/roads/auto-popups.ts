@@ -1,0 +1,62 @@
+import { data, guide, idlePlay } from '@/data/index.ts';
+import { CopyrightMgr } from '@/framework/host/copyright.ts';
+import { showUI } from '../functions.ts';
+import { closeWindow, findWindow, getWindow, isAnyPopupShown, isWindowShown } from '../windows/registry.ts';
+import { UIMgr } from '../UIMgr.ts';
+import { featureHooks } from '../feature-hooks.ts';
+import { openWindow } from './road.ts';
+
+const LEVEL_UP_WINDOW = 'UI_通用_升级奖励', EARNINGS_WINDOW = 'UI_战斗_离线挂机奖励';
+const isOpen = (...windows: string[]) => windows.some(getWindow);
+const isAnyShown = (...windows: string[]) => windows.some(isWindowShown);
+
+/** The offline earnings that the player has been shown already. */
+let shownEarnings: object | null = null;
+
+/** Pop-ups that open by themselves, one at a time, while nothing more important is shown. Each function returns whether its pop-up is open. */
+export const autoPopups = {
+  /** Shows the daily offers one after the other. The activities register it. */
+  actPop: null as { showNext(): boolean } | null,
+
+  /** Shows the player's new level with its rewards. During a fight it waits. */
+  open升级界面(level?: number, force = false): boolean {
+    const { playerData } = data();
+    const reached = level ?? playerData.Lv;
+    if (playerData.preLv >= reached) return false;
+    const type = findWindow(LEVEL_UP_WINDOW);
+    if (!type || (!force && isAnyShown('UI_战斗_玩法', LEVEL_UP_WINDOW, 'UI_通用_滚动获得物品', 'UI_通用_开启新功能'))) {
+      playerData.tempLv = reached;
+      return false;
+    }
+    showUI(type, 0, reached, playerData.preLv);
+    return true;
+  },
+  close升级界面: () => closeWindow(LEVEL_UP_WINDOW),
+
+  openPopupWindowEndOfGuide(): boolean {
+    if (!featureHooks.canGuide()) return false;
+    // The window of the new level calls this function again when it closes.
+    if (data().playerData.hasPendingLevelUp || autoPopups.open升级界面()) return true;
+    return !guide.isGuiding() && (autoPopups.open离线挂机奖励弹窗() || autoPopups.open推送礼包() || (isAnyShown('UI_主城_主界面') && !isAnyPopupShown() && autoPopups.showActPop()));
+  },
+  open离线挂机奖励弹窗(): boolean {
+    const { offlineFixReward: reward } = data().hangupData;
+    if (!reward || guide.isGuiding() || isOpen('UI_通用_开启新功能') || !findWindow(EARNINGS_WINDOW)) return false;
+    // Fights go on behind the open window, and this function is called after each of them.
+    if (reward === shownEarnings && isOpen(EARNINGS_WINDOW)) return true;
+    shownEarnings = reward;
+    idlePlay.stopEncounters();
+    openWindow(EARNINGS_WINDOW);
+    return true;
+  },
+  open推送礼包(): boolean {
+    if (!data().pushGiftData.hasNewData || guide.isGuiding() || !findWindow('UI_新特惠礼包_主界面')) return false;
+    if (isOpen('UI_战斗_结算', LEVEL_UP_WINDOW, 'UI_通用_开启新功能', 'UI_扭蛋机_主界面')) return false;
+    openWindow('UI_新特惠礼包_主界面');
+    return true;
+  },
+  showActPop(): boolean {
+    const { actPop } = UIMgr.getInstance();
+    return !!actPop && !CopyrightMgr.getInstance().isCopyright && !guide.isGuiding() && actPop.showNext();
+  },
+};

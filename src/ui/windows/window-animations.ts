@@ -1,0 +1,86 @@
+import { AudioMgr } from '@/framework/audio.ts';
+import { UrlConst } from '@/framework/url-const.ts';
+import { killTweens, tween, tweenValues } from '@/platform/tween.ts';
+import { type UIComponent, UIList, type UIObject } from '@/platform/ui/index.ts';
+
+const RISING_ROW_COUNT = 8;
+
+/**
+ * Draws an object at an offset, without changing its position: taps, layout and pins ignore the offset, and the next change
+ * of the position removes it.
+ */
+export function setDrawOffset(o: UIObject, x: number, y: number): void {
+  if (!o.isDisposed) o.display.pivot.set(o.pivotX * o.width - x, o.pivotY * o.height - y);
+}
+
+/** Windows whose opening animation still runs. A tap beside them doesn't close them yet: it was meant for what they cover. */
+export const openingViews = new WeakSet<UIObject>();
+
+/** Plays the opening animation of a window: it grows and fades in, and its first rows rise one after the other. */
+export function animateOpening(view: UIComponent, animated: boolean, done?: () => void): void {
+  killTweens(view, 'scaleX', 'alpha');
+  view.setPivot(0.5, 0.5);
+  if (!animated) {
+    openingViews.delete(view);
+    view.setScale(1, 1);
+    view.alpha = 1;
+    return done?.();
+  }
+  openingViews.add(view);
+  view.setScale(0.86, 0.86);
+  view.alpha = 0;
+  tween(view, { alpha: 1 }, 0.12);
+  tween(view, { scaleX: 1, scaleY: 1 }, 0.22).ease('backOut').onEnd(() => {
+    openingViews.delete(view);
+    done?.();
+  });
+  // Delayed, because the rows are created with the window's first data, after this call.
+  tweenValues(view, 0, 1, 0.02).onEnd(() => view.children.forEach((child) => child instanceof UIList && riseRows(child)));
+}
+function riseRows(list: UIList): void {
+  list.children.slice(0, RISING_ROW_COUNT).forEach((row, i) => {
+    setDrawOffset(row, 0, 16);
+    tweenValues(row, 16, 0, 0.16, ([y]) => setDrawOffset(row, 0, y!)).delay(i * 0.03);
+  });
+}
+
+/** Views that still fade out after their windows have ended. */
+export const closingViews = new WeakSet<UIObject>();
+
+/** Key: closing view; value: called when the view has gone. */
+const closeCallbacks = new Map<UIComponent, () => void>();
+
+/** Lets taps through a closing view. `done` is called when the view has gone. */
+export function letTapsThrough(view: UIComponent, done: () => void): void {
+  view.touchable = false;
+  closingViews.add(view);
+  closeCallbacks.set(view, done);
+}
+export function animateClosing(view: UIComponent, done: () => void): void {
+  killTweens(view);
+  letTapsThrough(view, done);
+  view.setPivot(0.5, 0.5);
+  tween(view, { scaleX: 0.94, scaleY: 0.94, alpha: 0 }, 0.11).onEnd(() => end(view));
+}
+function end(view: UIComponent): void {
+  const done = closeCallbacks.get(view);
+  removeCloseCallback(view);
+  done?.();
+}
+/** Forgets the callback of a view that has gone. */
+export const removeCloseCallback = (view: UIComponent) => void closeCallbacks.delete(view);
+/** Ends all closing animations at once, because the next scene frees the pictures that they still show. */
+export function finishClosing(): void {
+  // A view may come up twice: the callback of a closed window starts its fading, which adds the view again.
+  for (const view of closeCallbacks.keys()) {
+    killTweens(view);
+    end(view);
+  }
+}
+
+/** Shakes an object and plays a sound, to show that its action isn't possible now. */
+export function showRefusal(o: UIObject): void {
+  AudioMgr.inst.playSound(UrlConst.Audio_不行);
+  killTweens(o, 'refuse');
+  tweenValues(o, 0, 1, 0.24, ([t]) => setDrawOffset(o, Math.sin(t! * Math.PI * 6) * 6 * (1 - t!), 0), ['refuse']).ease('linear');
+}

@@ -1,0 +1,49 @@
+import { vi } from 'vitest';
+import * as config from '@/config/higher-layers.ts';
+import { clearTables } from '@/config/table.ts';
+import * as battle from '@/data/battle/screens.ts';
+import * as state from '@/data/higher-layers.ts';
+import { data } from '@/data/index.ts';
+import { ListenerMgr, ListenerType } from '@/framework/events.ts';
+import * as framework from '@/framework/higher-layers.ts';
+import * as ui from '@/ui/feature-hooks.ts';
+import { gameTimer, systemTimer } from '@/platform/timer.ts';
+import { uiRoot } from '@/platform/ui/index.ts';
+import { backToLoginScene } from '@/startup/back-to-login.ts';
+import { closeAllUI } from '@/ui/functions.ts';
+import { popups } from '@/ui/notices/popups.ts';
+import { RedPointSystem } from '@/ui/red-points.ts';
+import { UIMgr } from '@/ui/UIMgr.ts';
+import { windowEntries } from '@/ui/windows/registry.ts';
+
+// Adds the common pop-ups, as the program does when it starts. Features add further functions to `UIMgr` later.
+UIMgr.add(popups);
+/** Objects through which lower layers call higher ones, and `UIMgr`. `initialStates` is a copy of them as they are when the program starts. */
+const sharedObjects: object[] = [...[framework, config, state, battle, ui].flatMap((file) => Object.values(file)).filter((part) => typeof part === 'object' && !Array.isArray(part)), UIMgr.getInstance()];
+const initialStates = sharedObjects.map((need) => ({ ...need }));
+
+/** Test files of one process share the game's modules. This resets them, so that the next file begins as if the program had just started. */
+export function resetSharedState(): void {
+  vi.restoreAllMocks();
+  vi.unstubAllGlobals();
+  // A logout closes the windows, ends fights, leaves the scene and unloads files.
+  // Nothing may start after it, and postponed calls run now instead of in the next file.
+  Object.assign(framework.windows, { closeAllUI });
+  framework.road.StartGame = () => {};
+  // A simulated server may never have answered a request. The next file couldn't send the same request while it is pending.
+  ListenerMgr.inst.event(ListenerType.Net_CustomDisconnect);
+  backToLoginScene();
+  for (const timer of [gameTimer, systemTimer]) timer.flushLater();
+  // Anything else on the screen would take the taps of the next file's windows.
+  for (const part of uiRoot.children.filter(({ address }) => address !== 'ui://过场/UIRoot')) part.dispose();
+  // Forgets the last tap. Otherwise the next file's first tap in the same place would count as a double tap.
+  Object.assign(uiRoot, { lastTap: { by: null, x: 0, y: 0, at: 0 }, ignoredArea: null });
+  data().disponse();
+  clearTables();
+  // Features behave differently depending on what others have registered.
+  for (const registry of [windowEntries, RedPointSystem.redMap]) registry.clear();
+  for (const [i, need] of sharedObjects.entries()) {
+    for (const name of Object.keys(need)) if (!(name in initialStates[i]!)) Reflect.deleteProperty(need, name);
+    Object.assign(need, initialStates[i]);
+  }
+}
