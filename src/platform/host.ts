@@ -68,22 +68,32 @@ export const host = {
 
   /** Browsers release the wake lock when the page is hidden, so it is requested again whenever the page comes back. */
   keepScreenOn(on: boolean): void {
+    staysOn = on;
     stage.off('focus', host, requestWakeLock);
-    void wakeLock?.release().catch(() => {});
-    wakeLock = null;
+    releaseWakeLock();
     if (!on) return;
     stage.on('focus', host, requestWakeLock);
     requestWakeLock();
   },
 };
 
+/** Whether the game wants the screen to stay on. The browser may grant a wake lock after that has changed. */
+let staysOn = false;
 let wakeLock: WakeLockSentinel | null = null;
 /** Invisible element as high as the notch. It is kept because windows read its height when they open, and adding it each time would cost a page layout. */
 let notchElement: HTMLElement | null = null;
 
+function releaseWakeLock(): void {
+  void wakeLock?.release().catch(() => {});
+  wakeLock = null;
+}
 function requestWakeLock(): void {
   globalThis.navigator?.wakeLock?.request('screen').then(
-    (lock) => (wakeLock = lock),
+    (lock) => {
+      releaseWakeLock();
+      wakeLock = lock;
+      if (!staysOn) releaseWakeLock();
+    },
     () => {}, // low battery or no permission: the screen then follows the device's own setting
   );
 }
