@@ -67,8 +67,8 @@ export class Game {
   }
 
   /**
-   * Starts a world server and opens a browser page. `startTime`: time at which the world's clock starts, for a saved
-   * world. `phone`: plays a small phone by touch instead of the mouse. `realStartTime`: address of another server to play on.
+   * Starts a world server and opens a browser page. `from`: time at which the world's clock starts, for a saved
+   * world. `phone`: plays a small phone by touch instead of the mouse. `at`: address of another server to play on.
    */
   static async start({ from, phone, at, ...options }: Partial<ServerOptions> & { from?: number; phone?: boolean; at?: string | undefined } = {}): Promise<Game> {
     const folder = mkdtempSync(join(tmpdir(), 'pellorin-'));

@@ -12,7 +12,7 @@ const FIRST_EVENING_SECONDS = 2 * HOUR;
 
 export interface LevelRecord {
   level: number;
-  /** `playedSeconds`: seconds in front of the screen. `passed`: seconds since the beginning. */
+  /** `played`: seconds in front of the screen. `passed`: seconds since the beginning. */
   played: number;
   passed: number;
   own: number;

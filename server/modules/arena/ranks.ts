@@ -85,7 +85,7 @@ export const getProfileRanks = (who: Character) => ({
   CatchPetPkRank: getRank(who, globalScoreGetters[RankPanelType.捕虫大会]),
 });
 
-/** Modes add functions here that fill more fields of a board's rows. `getLeaderboard` is the `RankType`, or 0 for boards of all servers. */
+/** Modes add functions here that fill more fields of a board's rows. `board` is the `RankType`, or 0 for boards of all servers. */
 export const columnGetters: ((who: Character, board: number) => Init<RankPlayerInfo>)[] = [];
 
 function createRanking(me: Character, score: Score | undefined, kind = 0) {
