@@ -6,7 +6,7 @@ import * as state from '@/data/higher-layers.ts';
 import { data } from '@/data/index.ts';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import * as framework from '@/framework/higher-layers.ts';
-import * as ui from '@/ui/feature-hooks.ts';
+import * as ui from '@/ui/higher-layers.ts';
 import { gameTimer, systemTimer } from '@/platform/timer.ts';
 import { uiRoot } from '@/platform/ui/index.ts';
 import { backToLoginScene } from '@/startup/back-to-login.ts';
@@ -29,7 +29,7 @@ export function resetSharedState(): void {
   // A logout closes the windows, ends fights, leaves the scene and unloads files.
   // Nothing may start after it, and postponed calls run now instead of in the next file.
   Object.assign(framework.windows, { closeAllUI });
-  framework.road.StartGame = () => {};
+  framework.startup.StartGame = () => {};
   // A simulated server may never have answered a request. The next file couldn't send the same request while it is pending.
   ListenerMgr.inst.event(ListenerType.Net_CustomDisconnect);
   backToLoginScene();

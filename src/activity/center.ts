@@ -7,7 +7,7 @@ import { UrlConst } from '@/framework/url-const.ts';
 import { NetId } from '@/net/net-regist.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { clearUIQueue, getWindow, UIQueueName, Win } from '@/ui/index.ts';
-import { openWindowInQueue } from '@/ui/roads/road.ts';
+import { openWindowInQueue } from '@/ui/navigation/navigate.ts';
 import { FullWin } from '@/ui/windows/full-win.ts';
 import { bindArrows } from './arrows.ts';
 import { giftListBanners, giftListPages } from './lists.ts';

@@ -5,7 +5,7 @@ import { ActBackType, data } from '@/data/index.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import type { Controller, Parts } from '@/platform/ui/index.ts';
 import { UIQueueName, Win } from '@/ui/index.ts';
-import { openWindowInQueue } from '@/ui/roads/road.ts';
+import { openWindowInQueue } from '@/ui/navigation/navigate.ts';
 import { TierState } from './gift-row.ts';
 import { ActivityPage } from './page.ts';
 

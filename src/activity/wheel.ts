@@ -10,7 +10,7 @@ import { ask } from '@/net/ask.ts';
 import { killTweens, tweenValues } from '@/platform/tween.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { UIMgr, Win } from '@/ui/index.ts';
-import { enter } from '@/ui/roads/road.ts';
+import { enter } from '@/ui/navigation/navigate.ts';
 import { ActivityPage } from './page.ts';
 
 const SLOT_NAMES = ['0', '1', '2', '3', '4', '5', '6', '7'] as const;

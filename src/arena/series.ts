@@ -1,6 +1,6 @@
 import { BattleType, data, type GameDataMgr } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
-import { afterFightHandlers, showFight } from '@/ui/roads/fight.ts';
+import { afterFightHandlers, showFight } from '@/ui/navigation/fight.ts';
 
 interface BattleSeries {
   /** Field of `pvpData` that holds the next fight of the series, if the server has sent one. */

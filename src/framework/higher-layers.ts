@@ -72,7 +72,7 @@ export const clockHooks = {
 };
 
 /** Start-up functions, filled in by `src/startup/`. */
-export const road = {
+export const startup = {
   /** Runs start-up: loading window, server-update request, manifest, login scene. */
   StartGame(): void {},
   /** Tears the running game down in order and starts again at the login. */

@@ -11,7 +11,7 @@ import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { getSceneClass } from '@/framework/scenes/scene-registry.ts';
 import { clearTimers, gameTimer, systemTimer } from '@/platform/timer.ts';
 import { findWindow, getWindow, isAnyPopupShown, isWindowShown, showUIWithNewInstance, UIMgr } from '@/ui/index.ts';
-import { featureHooks } from '@/ui/feature-hooks.ts';
+import { featureHooks } from '@/ui/higher-layers.ts';
 import { GuideAction, GuideKind } from './kinds.ts';
 import { checkIsMeetLimit } from './limits.ts';
 import { isTargetVisible } from './mask/target.ts';

@@ -9,7 +9,7 @@ import { ErrorCode } from '@/net/error-code.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { type Parts, parts } from '@/platform/ui/index.ts';
 import { showRedPoint } from '@/ui/index.ts';
-import { openWindow } from '@/ui/roads/road.ts';
+import { openWindow } from '@/ui/navigation/navigate.ts';
 import type { UI_主城_主界面 } from './main-window.ts';
 
 /** Activities with a window of their own that opens without arguments. Key: activity type. */

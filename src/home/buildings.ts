@@ -2,7 +2,7 @@ import { AdventureStageType } from '@/framework/constants.ts';
 import { data } from '@/data/index.ts';
 import type { Parts } from '@/platform/ui/index.ts';
 import { RedPointConst, type RedPointKey } from '@/ui/index.ts';
-import { openWindowInQueue, openWindow } from '@/ui/roads/road.ts';
+import { openWindowInQueue, openWindow } from '@/ui/navigation/navigate.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 
 type ButtonName = keyof Parts<'主城/主城_主界面'>;

@@ -14,7 +14,7 @@ import { gameTimer, systemTimer } from '@/platform/timer.ts';
 import { parts, type UIButton } from '@/platform/ui/index.ts';
 import { BaseUI, RedPointConst, RedPointSystem, Win } from '@/ui/index.ts';
 import { GetSceneInfm } from '@/ui/figures/index.ts';
-import { openWindow } from '@/ui/roads/road.ts';
+import { openWindow } from '@/ui/navigation/navigate.ts';
 import { showDotOnPrivateChat, showBars, showMenuDots } from '@/ui/scenes/bars.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 import { ActivityStrips } from './activity-strips.ts';

@@ -1,7 +1,7 @@
 import { C2S_LoadPlayer, C2S_LoginAccountReq, S2C_LoadPlayerDone, S2C_LoginAccountResp } from '@proto';
 import type { GameServer } from '@/data/player/account-data.ts';
 import { data } from '@/data/index.ts';
-import { road } from '@/framework/higher-layers.ts';
+import { startup } from '@/framework/higher-layers.ts';
 import { CommScene } from '@/framework/scenes/comm-scene.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
@@ -123,7 +123,7 @@ export class GameServerLogin extends BaseUI {
   }
 }
 
-const loadGameCode = () => road.gameReady().then(() => true, (error: unknown) => {
+const loadGameCode = () => startup.gameReady().then(() => true, (error: unknown) => {
   console.error('game code', error);
   return false;
 });

@@ -2,7 +2,7 @@ import { GetLoadingtipTable } from '@/config/tables/index.ts';
 import { data, loginNote } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
-import { road } from '@/framework/higher-layers.ts';
+import { startup } from '@/framework/higher-layers.ts';
 import { current } from '@/framework/host/bridge.ts';
 import { LoadType, PackType } from '@/framework/resources/res-info.ts';
 import { ResMgr } from '@/framework/resources/res-mgr.ts';
@@ -52,7 +52,7 @@ export class LoginScene extends BaseScene {
     NetMgr.getInstance().kickass = false;
     BaseScene.errorEnterCallback = () => {
       loginNote.showShowPreError = LOAD_FAILED_TEXT;
-      road.backToLoginScene();
+      startup.backToLoginScene();
     };
     if (getUI(UI_切换场景加载)) ListenerMgr.inst.once(ListenerType.LoadingGone, this, preloadGame);
     else preloadGame();
@@ -71,7 +71,7 @@ export class LoginScene extends BaseScene {
 /** Loads the game's code and the city while the player is on the login page, without holding up that page. */
 function preloadGame(): void {
   void loader.completeManifest().then(loadCityAhead, () => {});
-  road.gameReady().then(installCommands, (error: unknown) => console.error('game code', error));
+  startup.gameReady().then(installCommands, (error: unknown) => console.error('game code', error));
 }
 
 async function installCommands(): Promise<void> {

@@ -1,6 +1,6 @@
 import type { AccountPlayer, GameServer } from '@/data/player/account-data.ts';
 import { data } from '@/data/index.ts';
-import { road } from '@/framework/higher-layers.ts';
+import { startup } from '@/framework/higher-layers.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { parts, UIButton, UIComponent, type UIEvent, UIPackage } from '@/platform/ui/index.ts';
 import type { UI_登陆_主界面 } from './main-window.ts';
@@ -117,7 +117,7 @@ export class SelectServerUI {
     if (player) void this.showCard(player);
   }
   private async showCard(player: AccountPlayer): Promise<void> {
-    await road.gameReady();
+    await startup.gameReady();
     if (!this.window.view) return;
     const { playerinfo } = this.ui;
     this.card ??= playerinfo.addChild(UIPackage.createObject('通用', '通用_人物头像_方形全') as CharacterCard);

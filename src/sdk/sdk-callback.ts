@@ -1,4 +1,4 @@
-import { logoutCallbacks, road } from '@/framework/higher-layers.ts';
+import { logoutCallbacks, startup } from '@/framework/higher-layers.ts';
 import { current } from '@/framework/host/bridge.ts';
 import { readJson } from './shell.ts';
 
@@ -15,7 +15,7 @@ export const SDKCallback = {
   PaySucc(): void {},
   PayFail(): void {},
   LogoutSucc(): void {
-    road.backToLoginScene();
+    startup.backToLoginScene();
   },
   ExitApp(): void {
     current.bridge.exitApp();

@@ -10,7 +10,7 @@ import { UrlConst } from '@/framework/url-const.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { type Character2D, type GifPet, setPetGif2Loader } from '@/ui/figures/index.ts';
 import { closeWindow, UIMgr, Win } from '@/ui/index.ts';
-import { changeFriend, praisePlayer } from '@/ui/roads/friends.ts';
+import { changeFriend, praisePlayer } from '@/ui/friend-actions.ts';
 import { showFigure } from '@/ui/figures/show-figure.ts';
 
 /** Number of pets in the front row of a team, which are drawn larger. */

@@ -10,7 +10,7 @@ import { UrlConst } from '@/framework/url-const.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { killTweens, tween } from '@/platform/tween.ts';
 import { parts, type UIProgressBar } from '@/platform/ui/index.ts';
-import { featureHooks } from '@/ui/feature-hooks.ts';
+import { featureHooks } from '@/ui/higher-layers.ts';
 import { BaseWin02, closeWindow, isWindowShown, showUI, UIMgr, Win } from '@/ui/index.ts';
 
 const LevelUpMode = { player: 0, gym: 1 } as const;

@@ -9,7 +9,7 @@ import { parts } from '@/platform/ui/index.ts';
 import type { Character2D } from '@/ui/figures/index.ts';
 import { Win } from '@/ui/index.ts';
 import { showCamp } from '@/ui/presenters/camp.ts';
-import { openWindow } from '@/ui/roads/road.ts';
+import { openWindow } from '@/ui/navigation/navigate.ts';
 import { showFigure } from '@/ui/figures/show-figure.ts';
 
 const NONE = '无';

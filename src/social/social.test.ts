@@ -5,7 +5,7 @@ import { GetPlayerExpTable } from '@/config/tables/index.ts';
 import { data } from '@/data/index.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { parts, type UIComponent, type UIText } from '@/platform/ui/index.ts';
-import { featureHooks } from '@/ui/feature-hooks.ts';
+import { featureHooks } from '@/ui/higher-layers.ts';
 import { S2C_PlayerSystem } from '@/systems/player.ts';
 import type { VT_背包_道具 } from '@/ui/cells/item-cell.ts';
 import { sampleWorld } from '@/ui/fixture.ts';

@@ -1,4 +1,4 @@
-import { logoutCallbacks, road, windows } from '@/framework/higher-layers.ts';
+import { logoutCallbacks, startup, windows } from '@/framework/higher-layers.ts';
 import { QuickPage } from '@/framework/scenes/quick-page.ts';
 import { ResMgr } from '@/framework/resources/res-mgr.ts';
 import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
@@ -14,5 +14,5 @@ export function backToLoginScene(kicked = false): void {
   QuickPage.inst.clearAll();
   SceneMgr.getInstance().LeaveCurrentScene();
   ResMgr.getInstance().destroyAll();
-  road.StartGame();
+  startup.StartGame();
 }

@@ -1,6 +1,6 @@
 import { screens } from '@/data/higher-layers.ts';
 import { closeWindow, findWindow, getWindow } from '@/ui/windows/registry.ts';
-import { openWindow } from '@/ui/roads/road.ts';
+import { openWindow } from '@/ui/navigation/navigate.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 
 /** Lets the player's state open and close windows. Windows of missing features are ignored. */

@@ -1,5 +1,5 @@
 import { CatchPlayerStatus, data } from '@/data/index.ts';
-import { road } from '@/framework/higher-layers.ts';
+import { startup } from '@/framework/higher-layers.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
@@ -10,7 +10,7 @@ import { stage } from '@/platform/stage/stage.ts';
 import { gameTimer, getTimerCount, getTimerRegistrations } from '@/platform/timer.ts';
 import { getTweenCount } from '@/platform/tween.ts';
 import { UIButton, type UIComponent, type UIObject, UIPackage, type UIProgressBar, objectCount, uiRoot, UIText } from '@/platform/ui/index.ts';
-import { featureHooks } from '@/ui/feature-hooks.ts';
+import { featureHooks } from '@/ui/higher-layers.ts';
 import { closeWindow, findWindow, showUIAsync, showUIWithQueue } from '@/ui/index.ts';
 import { UI_等待菊花 } from '@/ui/loading/spinner.ts';
 import { getWindow, getWindowNames } from '@/ui/windows/registry.ts';
@@ -135,7 +135,7 @@ export const probe = {
   toHouse: (button: string) => getWindow('UI_主城_主界面')?.moveCameraTo(button),
   /** Moves the view of the gym world to a gym. */
   toGym: (gym: number) => ListenerMgr.inst.event(GameEventType.Camp_Focus_Gym, gym),
-  restart: () => road.backToLoginScene(),
+  restart: () => startup.backToLoginScene(),
   /** Whether this file is loaded and nothing else is being loaded. */
   loaded: (url: string) => loader.has(url) && !loader.isBusy,
   /** Whether the game is idle: it waits for no answer or file, and no window is opening. */

@@ -1,5 +1,5 @@
 import { clearTables } from '@/config/table.ts';
-import { road } from '@/framework/higher-layers.ts';
+import { startup } from '@/framework/higher-layers.ts';
 import { CommScene } from '@/framework/scenes/comm-scene.ts';
 import { Definition } from '@/framework/constants.ts';
 import { CopyrightMgr, type ServerUpdate } from '@/framework/host/copyright.ts';
@@ -86,6 +86,6 @@ function onLoadFailed(): void {
   showRetryDialog('加载失败', '加载失败请重试♪(･ω･)ﾉ', () => {
     SceneMgr.getInstance().LeaveCurrentScene();
     ResMgr.getInstance().destroyAll();
-    road.StartGame();
+    startup.StartGame();
   });
 }

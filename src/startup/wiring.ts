@@ -1,6 +1,6 @@
 import * as configTables from '@/config/tables/index.ts';
 import { tableSource } from '@/config/table.ts';
-import { road, tables, windows } from '@/framework/higher-layers.ts';
+import { startup, tables, windows } from '@/framework/higher-layers.ts';
 import { getConfigJson } from '@/framework/resources/config-json.ts';
 import { bindComponent, uiConfig } from '@/platform/ui/index.ts';
 import { _showWait, closeAllUI, closeUI, getUI, showUI } from '@/ui/functions.ts';
@@ -18,10 +18,10 @@ import { backToLoginScene } from './back-to-login.ts';
 import { wirePlayer } from './player-wiring.ts';
 
 /** Fills in what lower layers need from higher ones (see `src/framework/higher-layers.ts`). */
-export function wireLayers(start: Pick<typeof road, 'StartGame' | 'gameReady'>): void {
+export function wireLayers(start: Pick<typeof startup, 'StartGame' | 'gameReady'>): void {
   tableSource.getConfigJson = getConfigJson;
   Object.assign(tables, configTables);
-  Object.assign(road, { ...start, backToLoginScene });
+  Object.assign(startup, { ...start, backToLoginScene });
   Object.assign(windows, {
     showUI: (type: WindowType, ...args: unknown[]) => showUI(type, ...args),
     closeAllUI,

@@ -1,4 +1,4 @@
-import { road, windows } from '@/framework/higher-layers.ts';
+import { startup, windows } from '@/framework/higher-layers.ts';
 import { closeWindow, UIMgr } from '@/ui/index.ts';
 import { C2S_LoadPlayer, S2C_LoadPlayerDone } from '@proto';
 import { data } from '@/data/index.ts';
@@ -143,7 +143,7 @@ export class NetDisconnectSystem extends BaseSystem {
     windows.showWait(false);
     const again = () => {
       console.log('返回登录场景');
-      road.backToLoginScene(true);
+      startup.backToLoginScene(true);
     };
     const title = ConfigHelper.getClientTip('网络断开');
     const text = ConfigHelper.getNetCodeTipByKey('Err_NetWork_Error');

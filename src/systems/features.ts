@@ -1,6 +1,6 @@
 import { S2C_BackActCommGetAward } from '@proto';
 import { getWindow, RedPointConst, RedPointSystem, UIMgr } from '@/ui/index.ts';
-import { openWindow } from '@/ui/roads/road.ts';
+import { openWindow } from '@/ui/navigation/navigate.ts';
 import { ActBackType, ChatChannel, data } from '@/data/index.ts';
 import { GameEventType, ListenerType } from '@/framework/events.ts';
 import { isAwaited } from '@/net/ask.ts';

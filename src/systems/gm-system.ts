@@ -1,4 +1,4 @@
-import { openWindow } from '@/ui/roads/road.ts';
+import { openWindow } from '@/ui/navigation/navigate.ts';
 import { C2S_DeleteItem, C2S_GMCommand } from '@proto';
 import { getItemInfo, getMergeInfoByPiecesId } from '@/config/queries/items.ts';
 import { GetPetevolutionTable } from '@/config/tables/index.ts';

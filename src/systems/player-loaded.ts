@@ -1,6 +1,6 @@
 import { data, GameDataMgr, GmCommandType, loginNote } from '@/data/index.ts';
 import { UIMgr } from '@/ui/index.ts';
-import { road, windows } from '@/framework/higher-layers.ts';
+import { startup, windows } from '@/framework/higher-layers.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { CopyrightMgr, type ServerUpdate } from '@/framework/host/copyright.ts';
 import { current } from '@/framework/host/bridge.ts';
@@ -18,7 +18,7 @@ export const S2C_LoadPlayerDoneSystem = new MessageSystem({
     windows.showWait(false);
     if (Code !== ErrorCode.Sucess) {
       loginNote.showShowPreError = ErrorCode.errMean(Code);
-      return road.backToLoginScene(true);
+      return startup.backToLoginScene(true);
     }
     const { playerData, hangupData } = data();
     if (!playerData.id || !hangupData.info) console.error(`[login] ${playerData.id ? 'S2C_MainBattleData' : 'S2C_Player'} must come before S2C_LoadPlayerDone`);

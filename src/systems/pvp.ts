@@ -5,7 +5,7 @@ import { GameEventType } from '@/framework/events.ts';
 import { windows } from '@/framework/higher-layers.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { escapeMarkup, fillTemplate } from '@/platform/ui/letters/markup.ts';
-import { showFight } from '@/ui/roads/fight.ts';
+import { showFight } from '@/ui/navigation/fight.ts';
 import { MessageSystem, raiseEvent, showErrorCode } from './message-system.ts';
 
 interface Enemy {

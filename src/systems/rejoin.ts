@@ -1,4 +1,4 @@
-import { logoutCallbacks, road } from '@/framework/higher-layers.ts';
+import { logoutCallbacks, startup } from '@/framework/higher-layers.ts';
 import { UIMgr } from '@/ui/index.ts';
 import { C2S_ReconnectCatchRoom, S2C_ReconnectCatchRoomInfo } from '@proto';
 import { catchRoom, data, guide, loginNote } from '@/data/index.ts';
@@ -14,7 +14,7 @@ export const S2C_KickassSystem = new MessageSystem({
   S2C_Kickass() {
     loginNote.showShowPreError = ConfigHelper.getClientTip('服务器主动踢出');
     NetMgr.getInstance().kickass = true;
-    road.backToLoginScene(true);
+    startup.backToLoginScene(true);
   },
 });
 

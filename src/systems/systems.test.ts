@@ -12,7 +12,7 @@ import { playerState } from '@/config/higher-layers.ts';
 import { AdType } from '@/config/enums.ts';
 import * as configTables from '@/config/tables/index.ts';
 import { type EventName, GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
-import { road, tables, windows } from '@/framework/higher-layers.ts';
+import { startup, tables, windows } from '@/framework/higher-layers.ts';
 import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { ask } from '@/net/ask.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
@@ -45,7 +45,7 @@ beforeAll(async () => {
 });
 beforeEach(() => {
   for (const way of ['log', 'warn', 'error'] as const) vi.spyOn(console, way).mockImplementation(() => {});
-  road.backToLoginScene = vi.fn(backToLoginScene);
+  startup.backToLoginScene = vi.fn(backToLoginScene);
 });
 afterEach(() => {
   backToLoginScene();
@@ -135,7 +135,7 @@ test('a lost connection is restored by a single reconnect, and play goes on', as
   await vi.waitFor(() => expect(back).toHaveBeenCalled());
   expect(data().bagData.getItemAmount(1)).toBe(20_007);
   expect(started).toHaveBeenCalledTimes(1);
-  expect(road.backToLoginScene).not.toHaveBeenCalled();
+  expect(startup.backToLoginScene).not.toHaveBeenCalled();
   order(me, 'give', 1, 5);
   await vi.waitFor(() => expect(data().bagData.getItemAmount(1)).toBe(20_012));
 });
@@ -282,7 +282,7 @@ test.each([
   expect(dialog.mock.lastCall).toMatchObject(['网络断开', '网络断开连接，请重新登录', expect.anything(), 'SceneLoading', false]);
   dialog.mock.results[0]!.value.view = null;
   (dialog.mock.lastCall![2] as () => void)();
-  expect(road.backToLoginScene).toHaveBeenCalled();
+  expect(startup.backToLoginScene).toHaveBeenCalled();
 });
 
 test.each(['Connect', 'Send'] as const)("a reconnect interrupted by the phone's sleep is started again on waking up: asleep after %s", async (step) => {
@@ -301,7 +301,7 @@ test("a kicked player reads why and isn't reconnected; a request pending then do
   const me = await play('被踢');
   const started = heard(ListenerType.Net_Reconnect_Start);
   order(me, 'kick');
-  await vi.waitFor(() => expect(road.backToLoginScene).toHaveBeenCalled());
+  await vi.waitFor(() => expect(startup.backToLoginScene).toHaveBeenCalled());
   expect(loginNote.showShowPreError).toBe('服务器主动踢出');
   expect(started).not.toHaveBeenCalled();
   const answered = vi.fn(), read = () => ask({}, C2S_GetLegion.create(), S2C_GetLegion, answered);

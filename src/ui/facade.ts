@@ -1,18 +1,18 @@
 import { getTaskInfo } from '@/config/queries/modes/modes.ts';
 import { getExplain } from '@/config/queries/texts.ts';
-import { road } from '@/framework/higher-layers.ts';
+import { startup } from '@/framework/higher-layers.ts';
 import type { UIComponent } from '@/platform/ui/index.ts';
 import { refreshMegaEquipBtn } from './common/pet-gear.ts';
 import { UI_通用_规则说明 } from './common/rules.ts';
 import { showUI } from './functions.ts';
 import { popups } from './notices/popups.ts';
 import { rewards } from './notices/rewards.ts';
-import { autoPopups } from './roads/auto-popups.ts';
-import { Open切磋请求 } from './roads/duel.ts';
-import { itemRoutes } from './roads/items.ts';
-import { lifeRoutes } from './roads/life.ts';
-import { playRoutes } from './roads/play.ts';
-import { getTaskRoute } from './roads/registry.ts';
+import { autoPopups } from './navigation/auto-popups.ts';
+import { Open切磋请求 } from './navigation/duel.ts';
+import { itemRoutes } from './navigation/items.ts';
+import { menuRoutes } from './navigation/menu-routes.ts';
+import { modeRoutes } from './navigation/mode-routes.ts';
+import { getTaskRoute } from './navigation/route-registry.ts';
 import { UIMgr } from './UIMgr.ts';
 
 /** The methods of the bottom menu bar that other modules call. */
@@ -50,10 +50,10 @@ const otherOperations = {
     const task = getTaskInfo(taskId);
     return !task || getTaskRoute(task.Completeid)?.() !== false;
   },
-  backToLoginScene: (kicked = false) => road.backToLoginScene(kicked),
+  backToLoginScene: (kicked = false) => startup.backToLoginScene(kicked),
 };
 
-const all = { ...popups, ...rewards, ...autoPopups, ...itemRoutes, ...lifeRoutes, ...playRoutes, ...hud, ...otherOperations };
+const all = { ...popups, ...rewards, ...autoPopups, ...itemRoutes, ...menuRoutes, ...modeRoutes, ...hud, ...otherOperations };
 type Operations = typeof all;
 declare module '@/ui/UIMgr.ts' {
   interface Facade extends Operations {}

@@ -7,7 +7,7 @@ export { bindComponents } from './windows/components.ts';
 export { closeWindow, findWindow, getWindow, isAnyPopupShown, isWindowShown, registerWindows } from './windows/registry.ts';
 export { RedPointConst, type RedPointKey } from './red-point-keys.ts';
 export { registerRedPoints, RedPointRefreshType, RedPointSystem, shareRedPoint, showRedPoint } from './red-points.ts';
-export { openWindow } from './roads/road.ts';
+export { openWindow } from './navigation/navigate.ts';
 export { UIManager } from './windows/ui-manager.ts';
 export { UIQueueName } from './windows/ui-queues.ts';
 export { type Facade, UIMgr } from './UIMgr.ts';

@@ -16,8 +16,8 @@ import { UI_通用_获得物品动效 } from './notices/reward-flight.ts';
 import { UI_滚动提示 } from './notices/tips.ts';
 import { UI_通用_滚动获得物品 } from './notices/reward-list.ts';
 import { registerWindows } from './windows/registry.ts';
-import { registerLifeRoutes } from './roads/life.ts';
-import { registerPlayRoutes } from './roads/play.ts';
+import { registerMenuRoutes } from './navigation/menu-routes.ts';
+import { registerModeRoutes } from './navigation/mode-routes.ts';
 
 const windows = {
   UI_任务_累计完成奖励, UI_点击特效, UI_通用_跑马灯, UI_通用_滚动获得物品, UI_通用_获得物品动效, UI_通用_获取途径, UI_背包_物体列表弹窗,
@@ -30,8 +30,8 @@ declare module '@/platform/ui/files/views.ts' {
 /** Sets up what every feature builds on, so it runs before the `init` of any feature. */
 export function init(): void {
   fillFacade();
-  registerPlayRoutes();
-  registerLifeRoutes();
+  registerModeRoutes();
+  registerMenuRoutes();
   registerWindows(windows);
   bindSharedComponents();
   if (!CopyrightMgr.getInstance().isCopyright) return;

@@ -1,6 +1,6 @@
 import { GameTimeMgr } from '@/framework/clock.ts';
 import type { UIObject } from '@/platform/ui/index.ts';
-import { child, setPage } from './presenters/host.ts';
+import { child, setPage } from './presenters/children.ts';
 import type { RedPointKey } from './red-point-keys.ts';
 
 /** Returns true or a number above 0 if something waits for the player. Returns nothing while that isn't known: the dot stays as it is. */

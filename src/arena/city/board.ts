@@ -8,7 +8,7 @@ import { LoadType } from '@/framework/resources/res-info.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { type Parts, parts } from '@/platform/ui/index.ts';
 import { FullWin, UIMgr, Win } from '@/ui/index.ts';
-import { praisePlayer } from '@/ui/roads/friends.ts';
+import { praisePlayer } from '@/ui/friend-actions.ts';
 
 const MEDAL_COUNT = 3;
 /** The rankings, in the order of their tabs. `score`: key of the text template for a player's value. */

@@ -2,7 +2,7 @@ import { BattleType } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import type { InstancesOf } from '@/platform/ui/index.ts';
 import { bindComponents, registerWindows } from '@/ui/index.ts';
-import { afterFightHandlers } from '@/ui/roads/fight.ts';
+import { afterFightHandlers } from '@/ui/navigation/fight.ts';
 import { UIQueueName } from '@/ui/windows/ui-queues.ts';
 import { VT_联赛_对手 } from './opponent.ts';
 import { UI_新竞技场_联赛 } from './window.ts';

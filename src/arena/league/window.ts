@@ -12,7 +12,7 @@ import type { UIButton } from '@/platform/ui/index.ts';
 import { showTimeLeft } from '@/ui/countdown.ts';
 import { WindowEffects } from '@/ui/figures/window-effects.ts';
 import { FullWin, openWindow, UIMgr, Win } from '@/ui/index.ts';
-import { startFight } from '@/ui/roads/fight.ts';
+import { startFight } from '@/ui/navigation/fight.ts';
 import { UI_对战记录 } from '../records/lists.ts';
 import { getLeagueSection, showSection } from '../ranks/sections.ts';
 import { updateRefreshButton } from '../refresh.ts';

@@ -1,6 +1,6 @@
 import type { TeamUpBattleTeamInfo } from '@proto';
 import type { Extension_玩家头像信息方形头像 } from '@/ui/heads/square.ts';
-import { openWindow } from '@/ui/roads/road.ts';
+import { openWindow } from '@/ui/navigation/navigate.ts';
 
 const PRESS_SCALE = 0.8;
 

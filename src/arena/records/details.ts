@@ -3,7 +3,7 @@ import { BattleType, data } from '@/data/index.ts';
 import { ask } from '@/net/ask.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 import { openWindow, Win } from '@/ui/index.ts';
-import { showFight } from '@/ui/roads/fight.ts';
+import { showFight } from '@/ui/navigation/fight.ts';
 import { closeWindow } from '@/ui/windows/registry.ts';
 
 const PET_INDEXES = [0, 1, 2, 3, 4, 5] as const;

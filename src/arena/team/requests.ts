@@ -9,7 +9,7 @@ import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
-import { showFight } from '@/ui/roads/fight.ts';
+import { showFight } from '@/ui/navigation/fight.ts';
 import { prepareSeries } from '../series.ts';
 
 /** Stores a change that the server has granted and notifies open windows. It is stored even if the window that asked has closed meanwhile. */

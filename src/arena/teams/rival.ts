@@ -2,7 +2,7 @@ import { C2S_ChallengeLegion, type LegionEnemy, S2C_ChallengeLegion } from '@pro
 import { BattleType, data, FormationType } from '@/data/index.ts';
 import { ask } from '@/net/ask.ts';
 import { showUI, Win } from '@/ui/index.ts';
-import { showFight } from '@/ui/roads/fight.ts';
+import { showFight } from '@/ui/navigation/fight.ts';
 import { prepareSeries } from '../series.ts';
 import { UI_阵容多组 } from './editor.ts';
 

@@ -2,7 +2,7 @@ import type { FriendHelpPet } from '@proto';
 import { BagPet, data, FormationType } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { parts } from '@/platform/ui/index.ts';
-import { openWindow } from '@/ui/roads/road.ts';
+import { openWindow } from '@/ui/navigation/navigate.ts';
 import { Extension_出战阵容 } from './own-strip.ts';
 
 /** Field of `helpPetData` that holds the friend's pet chosen for this kind of team. */

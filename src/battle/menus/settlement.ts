@@ -14,9 +14,9 @@ import { callSafely } from '@/platform/error-reporting.ts';
 import { Handler } from '@/platform/handler.ts';
 import { clearTimers, gameTimer } from '@/platform/timer.ts';
 import { type Controller, parts, type UIButton, type UIObject } from '@/platform/ui/index.ts';
-import { featureHooks } from '@/ui/feature-hooks.ts';
+import { featureHooks } from '@/ui/higher-layers.ts';
 import { BaseUI, closeUIInstance, getWindow, showUI, UIMgr, Win } from '@/ui/index.ts';
-import { enter, goTo, openAsyncUi, openWindow } from '@/ui/roads/road.ts';
+import { enter, goTo, openAsyncUi, openWindow } from '@/ui/navigation/navigate.ts';
 import { type GymResult, getGymResult, getLevelProgress } from './gym-result.ts';
 import { hasNextFight, type SeasonResult, getSeasonResult } from './season-result.ts';
 

@@ -5,8 +5,8 @@ import { battleStage, BattleType, data, idlePlay } from '@/data/index.ts';
 import { gameTimer, systemTimer } from '@/platform/timer.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 import { closeWindow, findWindow, getWindow, isWindowShown } from '@/ui/windows/registry.ts';
-import { endFight, showBattle, restoreAfterBattle } from '@/ui/roads/fight.ts';
-import { openWindow } from '@/ui/roads/road.ts';
+import { endFight, showBattle, restoreAfterBattle } from '@/ui/navigation/fight.ts';
+import { openWindow } from '@/ui/navigation/navigate.ts';
 
 const HUD_WINDOW = 'UI_战斗_玩法';
 const RESULT_WINDOW = 'UI_战斗_结算';

@@ -1,7 +1,7 @@
 import { GetSkillTable } from '@/config/index.ts';
 import { BATTLE_IDLE_POS_INDEX, BattleSide, BattleType, data, idlePlay } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
-import { road } from '@/framework/higher-layers.ts';
+import { startup } from '@/framework/higher-layers.ts';
 import { QuickPage } from '@/framework/scenes/quick-page.ts';
 import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import type { Node3D, SceneView } from '@/platform/scene3d/index.ts';
@@ -81,7 +81,7 @@ export class Battle3D extends Scene3D {
   private fail(): void {
     this.load.free();
     UIMgr.getInstance().showListTip('进入场景失败');
-    road.backToLoginScene(true);
+    startup.backToLoginScene(true);
   }
 
   private initSceneAfterLoaded(): void {

@@ -17,7 +17,7 @@ import { objectCount, parts } from '@/platform/ui/index.ts';
 import { bindSharedComponents } from '@/ui/windows/bindings.ts';
 import { isWindowShown } from '@/ui/windows/registry.ts';
 import { fillFacade } from '@/ui/facade.ts';
-import { afterFightHandlers } from '@/ui/roads/fight.ts';
+import { afterFightHandlers } from '@/ui/navigation/fight.ts';
 import { closeAllUI, getUI } from '@/ui/index.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
 import { SeededRandom } from '../../../server/battle/chance.ts';

@@ -20,7 +20,7 @@ import { tweenValues } from '@/platform/tween.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { UI_通用_邀请好友 } from '@/ui/common/invite-friends.ts';
 import { getUI, UIMgr, Win } from '@/ui/index.ts';
-import { hideDuringBattle } from '@/ui/roads/fight.ts';
+import { hideDuringBattle } from '@/ui/navigation/fight.ts';
 import { waitingRoomMessages } from './message-buffers.ts';
 import type { VT_捉宠_玩家匹配状态 } from './small-components.ts';
 

@@ -2,7 +2,7 @@ import { CatchRoomType, data } from '@/data/index.ts';
 import type { BaseUI } from '@/ui/windows/base-ui.ts';
 import { showUI } from '@/ui/functions.ts';
 import { findWindow } from '@/ui/windows/registry.ts';
-import { openWindow } from '@/ui/roads/road.ts';
+import { openWindow } from '@/ui/navigation/navigate.ts';
 import { CatchRoomMgr } from './manager.ts';
 
 export const HUD_WINDOW = 'UI_捕捉_房间界面';

@@ -2,7 +2,7 @@ import { CatchPlayerStatus, CatchRoomType } from '@/data/enums.ts';
 import { catchRoom } from '@/data/higher-layers.ts';
 import { registerScene } from '@/framework/scenes/scene-registry.ts';
 import type { InstancesOf } from '@/platform/ui/index.ts';
-import { featureHooks } from '@/ui/feature-hooks.ts';
+import { featureHooks } from '@/ui/higher-layers.ts';
 import { bindComponents } from '@/ui/windows/components.ts';
 import { registerWindows } from '@/ui/windows/registry.ts';
 import { Extension_扔球冷却条 } from './throws/cool-down.ts';

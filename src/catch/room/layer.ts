@@ -13,7 +13,7 @@ import { parts, type UIComponent, UIPackage, uiRoot } from '@/platform/ui/index.
 import { BaseUI } from '@/ui/windows/base-ui.ts';
 import { QoViTool } from '@/ui/figures/index.ts';
 import { showRefusal } from '@/ui/windows/window-animations.ts';
-import { openWindow } from '@/ui/roads/road.ts';
+import { openWindow } from '@/ui/navigation/navigate.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 import { Win } from '@/ui/windows/win.ts';
 import type { CatchRoomPlayerInfo } from '@proto';

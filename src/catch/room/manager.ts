@@ -11,7 +11,7 @@ import type { UIComponent } from '@/platform/ui/index.ts';
 import { S2C_ReconnectCatchRoom as rejoin } from '@/systems/rejoin.ts';
 import type { CharacterDirection } from '@/ui/figures/index.ts';
 import { closeWindow } from '@/ui/windows/registry.ts';
-import { openWindow } from '@/ui/roads/road.ts';
+import { openWindow } from '@/ui/navigation/navigate.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 import {
   C2S_EnterCatchRoom, C2S_EnterCatchRoomByFriendId, C2S_EnterWaitingRoom, C2S_LeaveWaitingRoom, type CatchRandomEvent, type CatchRoomPlayerInfo, S2C_EnterCatchRoom,

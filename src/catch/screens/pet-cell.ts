@@ -6,7 +6,7 @@ import type { KivaronPoolConfig } from '@/config/index.ts';
 import { data } from '@/data/index.ts';
 import type { CatchablePetEntry } from '@/data/catch/catch-scene-data.ts';
 import { parts, UIButton, UIText } from '@/platform/ui/index.ts';
-import { child, setPage, setChildText } from '@/ui/presenters/host.ts';
+import { child, setPage, setChildText } from '@/ui/presenters/children.ts';
 
 const MAX_SHORT_NAME_LENGTH = 5;
 const getBallUrl = (ball = 0) => (ball > 0 ? getIconUrlById(ball) : '');

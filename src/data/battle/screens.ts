@@ -22,7 +22,7 @@ import { BattlePet } from './pet.ts';
  *    `QuickPage.inst.callExitBattleFirstHandler()`: it takes the player where they chose to go on the result's page.
  *    Last comes the callback in `afterFightHandlers` of the battle's type.
  *
- * To start a fight, call `startFight` or `showFight` of `src/ui/roads/fight.ts`.
+ * To start a fight, call `startFight` or `showFight` of `src/ui/navigation/fight.ts`.
  */
 
 /** The 3D scene. */

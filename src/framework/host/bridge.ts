@@ -1,5 +1,5 @@
 import { host } from '@/platform/host.ts';
-import { road, windows } from '../higher-layers.ts';
+import { startup, windows } from '../higher-layers.ts';
 import { version } from './settings.ts';
 
 type HostCallback = (answer?: any) => void;
@@ -114,7 +114,7 @@ export class SDKBase {
     fail();
   }
   logout(): void {
-    road.backToLoginScene();
+    startup.backToLoginScene();
   }
   getUserInfo(_kind: string, ok: HostCallback, _fail: HostCallback): void {
     ok();

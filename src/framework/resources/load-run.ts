@@ -1,5 +1,5 @@
 import { loader, type LoadType as LoaderType } from '@/platform/load/loader.ts';
-import { road } from '../higher-layers.ts';
+import { startup } from '../higher-layers.ts';
 import type { LoadGruopInfo } from './load-group.ts';
 import { loadPackage, getPackageFile } from './packages.ts';
 import { readScenePack, readTexturePack } from './packs.ts';
@@ -68,7 +68,7 @@ const load2d: LoadStep = async (group, typed, alive, progress) => {
 
 const load3d: LoadStep = async (group, three, alive, progress) => {
   // The parser for 3D scenes is part of the game's code, which loads after the login page.
-  if (!loader.parser3d) await road.gameReady().catch((error: unknown) => console.error('[am]', error));
+  if (!loader.parser3d) await startup.gameReady().catch((error: unknown) => console.error('[am]', error));
   if (!alive()) return false;
   const ok = await loader.create3d(three.map((r) => r.url), progress);
   if (!alive()) recordLateResources(three.map((info) => Object.assign(info, { isKeepMemory: false })));

@@ -1,5 +1,5 @@
 import type { InstancesOf } from '@/platform/ui/index.ts';
-import { featureHooks } from '@/ui/feature-hooks.ts';
+import { featureHooks } from '@/ui/higher-layers.ts';
 import { bindComponents, registerWindows, UIQueueName } from '@/ui/index.ts';
 import { UI_道馆_排行榜, UI_道馆_赛季奖励规则, VT_道馆_排行榜 } from './boards.ts';
 import { UI_道馆_赛季奖励, UI_道馆_赛季奖励结算 } from './end.ts';

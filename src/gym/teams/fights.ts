@@ -2,7 +2,7 @@ import { type BattleInitTeam, C2S_ChallengeGym, C2S_OccupiedGym, C2S_TrainGym, G
 import { BattleType, data } from '@/data/index.ts';
 import { ask } from '@/net/ask.ts';
 import { UIMgr } from '@/ui/index.ts';
-import { startFight } from '@/ui/roads/fight.ts';
+import { startFight } from '@/ui/navigation/fight.ts';
 import { UI_我的阵容道馆挑战, UI_我的阵容道馆训练, LineUpPurpose } from './line-ups.ts';
 
 /** The player's pets, without those that defend a gym. */

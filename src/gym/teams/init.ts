@@ -2,7 +2,7 @@ import { BattleType, data } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import type { InstancesOf } from '@/platform/ui/index.ts';
 import { registerWindows, showUI } from '@/ui/index.ts';
-import { afterFightHandlers } from '@/ui/roads/fight.ts';
+import { afterFightHandlers } from '@/ui/navigation/fight.ts';
 import { GYM_BATTLE_TYPES, UI_道馆_自动 } from './auto-fight.ts';
 import { UI_我的阵容道馆挑战, UI_我的阵容道馆训练 } from './line-ups.ts';
 import { UI_我的阵容道馆上阵 } from './placement.ts';

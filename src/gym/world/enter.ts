@@ -1,7 +1,7 @@
 import { data } from '@/data/index.ts';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { openWindow, UIMgr } from '@/ui/index.ts';
-import { goTo } from '@/ui/roads/road.ts';
+import { goTo } from '@/ui/navigation/navigate.ts';
 
 /** Called when the player doesn't enter the gyms after all: the menu bar marks the current scene again. */
 export const refreshMenu = (): void => UIMgr.getInstance().com_menu?.refresh();

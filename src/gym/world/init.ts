@@ -1,7 +1,7 @@
 import { registerScene } from '@/framework/scenes/scene-registry.ts';
 import { data } from '@/data/index.ts';
 import type { InstancesOf } from '@/platform/ui/index.ts';
-import { featureHooks } from '@/ui/feature-hooks.ts';
+import { featureHooks } from '@/ui/higher-layers.ts';
 import { RedPointConst, registerRedPoints, registerWindows } from '@/ui/index.ts';
 import { UI_道馆_选择阵营 } from './camp-choice.ts';
 import { UI_道馆_电影镜头 } from './curtain.ts';

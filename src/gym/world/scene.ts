@@ -13,7 +13,7 @@ import { loadScene, type Node3D, type SceneView } from '@/platform/scene3d/index
 import { gameTimer, systemTimer } from '@/platform/timer.ts';
 import { fillTemplate } from '@/platform/ui/letters/markup.ts';
 import { closeWindow, getUI, showUI, UIMgr } from '@/ui/index.ts';
-import { openAsyncUi } from '@/ui/roads/road.ts';
+import { openAsyncUi } from '@/ui/navigation/navigate.ts';
 import { GymCamera } from './camera.ts';
 import { Curtain, UI_道馆_电影镜头 } from './curtain.ts';
 import { enter } from './enter.ts';

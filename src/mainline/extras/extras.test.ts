@@ -9,7 +9,7 @@ import { windows } from '@/framework/higher-layers.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { playServer } from '@/net/fixture.ts';
 import { parts } from '@/platform/ui/index.ts';
-import { featureHooks } from '@/ui/feature-hooks.ts';
+import { featureHooks } from '@/ui/higher-layers.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
 import { getUI, getWindow, isWindowShown, showUI, UIMgr } from '@/ui/index.ts';
 import { init as initWindows } from '@/ui/init.ts';

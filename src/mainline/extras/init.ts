@@ -1,7 +1,7 @@
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import type { InstancesOf } from '@/platform/ui/index.ts';
 import { bindComponents, isWindowShown, registerWindows } from '@/ui/index.ts';
-import { autoPopups } from '@/ui/roads/auto-popups.ts';
+import { autoPopups } from '@/ui/navigation/auto-popups.ts';
 import { UI_战斗_训练师证_主界面, UI_特效_获得证书, VT_战斗_星级特权 } from './certificate.ts';
 import { VT_通用_事件 } from './event-row.ts';
 import { UI_战斗_事件_喂食, UI_战斗_事件_猜拳, UI_战斗_事件选择 } from './event-windows.ts';

@@ -10,7 +10,7 @@ import { NetId } from '@/net/net-regist.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { countDown } from '@/ui/countdown.ts';
 import { LayerName, openWindow, UIMgr, Win } from '@/ui/index.ts';
-import { changeFriend, praisePlayer } from '@/ui/roads/friends.ts';
+import { changeFriend, praisePlayer } from '@/ui/friend-actions.ts';
 import { readParam } from '../param.ts';
 import { EventWin } from './event-win.ts';
 

@@ -12,9 +12,9 @@ import { ErrorCode } from '@/net/error-code.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { ADMgr } from '@/systems/ad-mgr.ts';
-import { featureHooks } from '@/ui/feature-hooks.ts';
+import { featureHooks } from '@/ui/higher-layers.ts';
 import { BaseUI, closeUIInstance, LayerName, openWindow, UIMgr, Win } from '@/ui/index.ts';
-import { autoPopups } from '@/ui/roads/auto-popups.ts';
+import { autoPopups } from '@/ui/navigation/auto-popups.ts';
 
 /** Hours of offline earnings that every player gets, even without a card or VIP level. */
 const BASE_HOURS = 8;

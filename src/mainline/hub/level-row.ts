@@ -7,7 +7,7 @@ import { ConfigHelper } from '@/framework/config-helper.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ask } from '@/net/ask.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
-import { notifyLevelChange } from '@/ui/roads/play.ts';
+import { notifyLevelChange } from '@/ui/navigation/mode-routes.ts';
 
 export const LevelState = { locked: 0, passed: 1, here: 2 } as const;
 

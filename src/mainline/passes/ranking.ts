@@ -7,7 +7,7 @@ import { GameEventType } from '@/framework/events.ts';
 import { type Parts, parts, type UIRichText } from '@/platform/ui/index.ts';
 import { requestActivity } from '@/ui/activities.ts';
 import { UIMgr, Win } from '@/ui/index.ts';
-import { praisePlayer } from '@/ui/roads/friends.ts';
+import { praisePlayer } from '@/ui/friend-actions.ts';
 
 const MEDAL_COUNT = 3;
 const getLevelName = (level: number) => getMainLevel(level)?.MapName ?? String(level);

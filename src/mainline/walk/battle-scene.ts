@@ -11,7 +11,7 @@ import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { updateTimer } from '@/platform/timer.ts';
 import { type BaseUI, closeWindow, findWindow, getWindow, isWindowShown, showUI, UIMgr } from '@/ui/index.ts';
-import { restoreWindows, endFight, hideWindows } from '@/ui/roads/fight.ts';
+import { restoreWindows, endFight, hideWindows } from '@/ui/navigation/fight.ts';
 import { hub } from '../hub-and-walk.ts';
 import { getFrameSeconds, type HangupEventBase } from './event-base.ts';
 import { HangupEventMgr } from './event-mgr.ts';

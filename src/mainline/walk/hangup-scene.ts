@@ -1,7 +1,7 @@
 import { C2S_GetRandFriend, type Player, S2C_GetRandFriend } from '@proto';
 import type { Vector3 } from 'three';
 import { data } from '@/data/index.ts';
-import { road } from '@/framework/higher-layers.ts';
+import { startup } from '@/framework/higher-layers.ts';
 import { CommScene } from '@/framework/scenes/comm-scene.ts';
 import { Definition } from '@/framework/constants.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
@@ -78,7 +78,7 @@ export class HangupScene extends Scene3D {
   private fail(): void {
     this.loadSceneGroup.clearRes();
     UIMgr.getInstance().showListTip('进入场景失败');
-    road.backToLoginScene(true);
+    startup.backToLoginScene(true);
   }
 
   // --- movement ---

@@ -8,7 +8,7 @@ import { ask } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { closeWindow, UIMgr } from '@/ui/index.ts';
-import { goTo } from '@/ui/roads/road.ts';
+import { goTo } from '@/ui/navigation/navigate.ts';
 import { readParam } from '../param.ts';
 
 /** Whether the event stays open after an error: the request couldn't be sent (-13), or the player can't pay yet. */

@@ -17,7 +17,7 @@ import { fillFacade } from '@/ui/facade.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
 import { CharacterDirection } from '@/ui/figures/index.ts';
 import { UIMgr } from '@/ui/index.ts';
-import { showFight } from '@/ui/roads/fight.ts';
+import { showFight } from '@/ui/navigation/fight.ts';
 import { hub } from '../hub-and-walk.ts';
 import { BattleScene } from './battle-scene.ts';
 import { init } from './init.ts';

@@ -9,7 +9,7 @@ import { clearTimers, updateTimer } from '@/platform/timer.ts';
 import { type Controller, parts, UIComponent, type UIEvent, type UIList } from '@/platform/ui/index.ts';
 import { VT_背包_装备 } from '@/ui/cells/equipment-cell.ts';
 import { type BaseVT, VT_背包_道具 } from '@/ui/cells/item-cell.ts';
-import { setPage } from '@/ui/presenters/host.ts';
+import { setPage } from '@/ui/presenters/children.ts';
 
 /** Gap between two lines, in pixels. Key: kind of item. Names need room below the cells. */
 const ItemListGaps: Partial<Record<number, number>> = {

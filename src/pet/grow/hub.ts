@@ -3,7 +3,7 @@ import { sortItems } from '@/config/queries/sorting.ts';
 import { data, guide } from '@/data/index.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { openWindow, RedPointConst, RedPointSystem, Win } from '@/ui/index.ts';
-import { openWindowInQueue } from '@/ui/roads/road.ts';
+import { openWindowInQueue } from '@/ui/navigation/navigate.ts';
 import { pages, type PetPage } from './pages.ts';
 import { PetHub } from './pet-hub.ts';
 import { sendPetRequest } from './request.ts';

@@ -9,7 +9,7 @@ import { gameTimer } from '@/platform/timer.ts';
 import { killTweens, shake } from '@/platform/tween.ts';
 import { QoViTool } from '@/ui/figures/index.ts';
 import { FullWin, showUI, UIMgr, Win } from '@/ui/index.ts';
-import { setPage } from '@/ui/presenters/host.ts';
+import { setPage } from '@/ui/presenters/children.ts';
 import { showRefusal } from '@/ui/windows/window-animations.ts';
 import { MIN_FRAGMENTS, countFragments, TOO_FEW_TIP } from './fragments.ts';
 import { UI_熔炼机_快速选择 } from './quick.ts';

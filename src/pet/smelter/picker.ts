@@ -2,7 +2,7 @@ import { getName } from '@/config/queries/items.ts';
 import type { BaseItem } from '@/data/index.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { UIMgr, Win } from '@/ui/index.ts';
-import { setPage } from '@/ui/presenters/host.ts';
+import { setPage } from '@/ui/presenters/children.ts';
 import { getFragments, MIN_FRAGMENTS, countFragments, TOO_FEW_TIP } from './fragments.ts';
 
 const RARITIES = [6, 5, 4, 3, 2, 1];

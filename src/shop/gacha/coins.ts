@@ -4,7 +4,7 @@ import { getItemNameById } from '@/config/queries/items.ts';
 import { GetGashaponShopItemInfo, getShopItemInfo } from '@/config/queries/shop.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 import { getWindow, UIQueueName, Win } from '@/ui/index.ts';
-import { openWindowInQueue } from '@/ui/roads/road.ts';
+import { openWindowInQueue } from '@/ui/navigation/navigate.ts';
 
 /** Sells the coins of a machine, one or ten at a time. */
 export class UI_扭蛋机_兑换弹窗 extends Win('扭蛋机/扭蛋机_兑换弹窗') {

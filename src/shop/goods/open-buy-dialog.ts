@@ -2,7 +2,7 @@ import type { ShopItem } from '@proto';
 import { getShopItemInfo } from '@/config/queries/shop.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { UIMgr } from '@/ui/index.ts';
-import { openWindowInQueue } from '@/ui/roads/road.ts';
+import { openWindowInQueue } from '@/ui/navigation/navigate.ts';
 import { getShopGoods, isAffordable } from './goods.ts';
 
 /** Opens the dialog that buys goods. If they cost crystals and the player has too few, offers to buy crystals instead. */

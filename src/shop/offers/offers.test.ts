@@ -7,7 +7,7 @@ import { parts } from '@/platform/ui/index.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
 import { closeAllUI, getUI, showUI } from '@/ui/index.ts';
 import { init as initShared } from '@/ui/init.ts';
-import { autoPopups } from '@/ui/roads/auto-popups.ts';
+import { autoPopups } from '@/ui/navigation/auto-popups.ts';
 import { UI_新首充_主界面 } from './first.ts';
 import { init } from './init.ts';
 import { UI_直购礼包_主界面 } from './packs.ts';

@@ -13,7 +13,7 @@ import { parts, UIButton } from '@/platform/ui/index.ts';
 import { setPetGif2Loader } from '@/ui/figures/index.ts';
 import { Win } from '@/ui/index.ts';
 import { setRewardTargets } from '@/ui/notices/rewards.ts';
-import { openWindow } from '@/ui/roads/road.ts';
+import { openWindow } from '@/ui/navigation/navigate.ts';
 
 /** Crystals per yuan. VIP experience counts yuan, but these windows show it in crystals. */
 export const CRYSTALS_PER_YUAN = 10;

@@ -5,7 +5,7 @@ import { ActBackType, data } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { requestActivity, claimGift } from '@/ui/activities.ts';
 import { showRedPoint, UIMgr, UIQueueName, Win } from '@/ui/index.ts';
-import { openWindowInQueue } from '@/ui/roads/road.ts';
+import { openWindowInQueue } from '@/ui/navigation/navigate.ts';
 import { CRYSTALS_PER_YUAN } from './recharge.ts';
 
 const ACTIVITY_TYPE = ActBackType.Act_Back_Type_会员礼包;

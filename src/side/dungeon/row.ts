@@ -9,7 +9,7 @@ import { PlayerVariableId } from '@/framework/ids.ts';
 import { ask } from '@/net/ask.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 import { UIMgr } from '@/ui/index.ts';
-import { afterFightHandlers, reopenWindow, startFight } from '@/ui/roads/fight.ts';
+import { afterFightHandlers, reopenWindow, startFight } from '@/ui/navigation/fight.ts';
 import { isOpen, getStageLimit } from './stages.ts';
 
 const Label = { none: 0, first: 1, always: 2 } as const;

@@ -5,7 +5,7 @@ import { CP } from '@/config/queries/formats.ts';
 import { BagPet, BattleType, data, FormationType } from '@/data/index.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 import { openWindow } from '@/ui/index.ts';
-import { startFight } from '@/ui/roads/fight.ts';
+import { startFight } from '@/ui/navigation/fight.ts';
 
 export const getPowerText = ({ DefendTeam }: ExpeditionData): string => CP((DefendTeam?.DefendPetList ?? []).reduce((sum, pet) => sum + pet.Fight, 0));
 

@@ -12,7 +12,7 @@ import { loadScene, type Node3D, type SceneView } from '@/platform/scene3d/index
 import { gameTimer, systemTimer } from '@/platform/timer.ts';
 import { CharacterAnimationType, CharacterDirection } from '@/ui/figures/index.ts';
 import { UIMgr } from '@/ui/index.ts';
-import { goTo, openWindow } from '@/ui/roads/road.ts';
+import { goTo, openWindow } from '@/ui/navigation/navigate.ts';
 import { HangupPlayer } from '@/ui/walkers/index.ts';
 
 const SCENE_NAME = 'yuanzheng';

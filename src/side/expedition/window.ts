@@ -15,7 +15,7 @@ import { ErrorCode } from '@/net/error-code.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { closeWindow, FullWin, openWindow, showUI, UIMgr, Win } from '@/ui/index.ts';
 import { RewardPreviewKind } from '@/ui/common/reward-preview.ts';
-import { goTo } from '@/ui/roads/road.ts';
+import { goTo } from '@/ui/navigation/navigate.ts';
 import { YuanZhengScene } from './scene.ts';
 import { UI_远征_队伍状态 } from './squad.ts';
 

@@ -7,7 +7,7 @@ import { getPetInfo } from '@/config/queries/pets/pets.ts';
 import { BagPet, BattleType, data, FormationType } from '@/data/index.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { closeWindow, openWindow, UIMgr } from '@/ui/index.ts';
-import { startFight } from '@/ui/roads/fight.ts';
+import { startFight } from '@/ui/navigation/fight.ts';
 
 const TICKET_ID = ItemId.爬塔入场券;
 

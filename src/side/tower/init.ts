@@ -1,7 +1,7 @@
 import { BattleType, data } from '@/data/index.ts';
 import type { InstancesOf } from '@/platform/ui/index.ts';
 import { bindComponents, RedPointConst, registerRedPoints, registerWindows } from '@/ui/index.ts';
-import { afterFightHandlers, reopenWindow } from '@/ui/roads/fight.ts';
+import { afterFightHandlers, reopenWindow } from '@/ui/navigation/fight.ts';
 import { VT_爬塔_开箱, VT_爬塔_秘宝好友格子, VT_爬塔_秘宝格子 } from './box-cells.ts';
 import { UI_爬塔_秘宝 } from './boxes.ts';
 import { UI_爬塔_秘钥信息 } from './key-info.ts';

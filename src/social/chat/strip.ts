@@ -6,7 +6,7 @@ import { systemTimer } from '@/platform/timer.ts';
 import { tweenValues } from '@/platform/tween.ts';
 import { parts, UIComponent, type UIList, type UIObject } from '@/platform/ui/index.ts';
 import { showRedPoint, UIMgr } from '@/ui/index.ts';
-import { openWindowInQueue } from '@/ui/roads/road.ts';
+import { openWindowInQueue } from '@/ui/navigation/navigate.ts';
 import { setDrawOffset } from '@/ui/windows/window-animations.ts';
 import { needsCamp, JOIN_CAMP_HINT, ChatInput } from './chat-input.ts';
 import { EventBox } from './event-box.ts';

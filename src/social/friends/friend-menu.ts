@@ -2,7 +2,7 @@ import type { FriendBaseInfo } from '@proto';
 import { CatchPlayerStatus } from '@/data/enums.ts';
 import { data } from '@/data/index.ts';
 import { parts, type UIComponent, UIPackage, uiRoot } from '@/platform/ui/index.ts';
-import { featureHooks } from '@/ui/feature-hooks.ts';
+import { featureHooks } from '@/ui/higher-layers.ts';
 import { UIMgr } from '@/ui/index.ts';
 
 /** Menu beside a friend's portrait: profile, duel, chat, and the friend's catch room. */

@@ -4,7 +4,7 @@ import { CatchPlayerStatus, data, FriendStatusFlag } from '@/data/index.ts';
 import { playServer } from '@/net/fixture.ts';
 import { parts, uiRoot } from '@/platform/ui/index.ts';
 import { UI_通用_邀请好友 } from '@/ui/common/invite-friends.ts';
-import { featureHooks } from '@/ui/feature-hooks.ts';
+import { featureHooks } from '@/ui/higher-layers.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
 import { showUI } from '@/ui/index.ts';
 import { init as initWindows } from '@/ui/init.ts';

@@ -1,7 +1,7 @@
 import type { FriendBaseInfo } from '@proto';
 import { data } from '@/data/index.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
-import { changeFriend } from '@/ui/roads/friends.ts';
+import { changeFriend } from '@/ui/friend-actions.ts';
 import { collectFlower, sendFlower } from './requests.ts';
 
 /** Row of a friend, with buttons to send and collect today's flowers. */

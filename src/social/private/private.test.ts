@@ -7,7 +7,7 @@ import { parts } from '@/platform/ui/index.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
 import { getUI, showUI } from '@/ui/index.ts';
 import { init as initWindows } from '@/ui/init.ts';
-import { changeFriend } from '@/ui/roads/friends.ts';
+import { changeFriend } from '@/ui/friend-actions.ts';
 import { init as initFriends } from '../friends/init.ts';
 import { UI_好友_左菜单栏弹框 } from '../friends/quick-menu.ts';
 import { init } from './init.ts';

@@ -5,7 +5,7 @@ import { getSkillInfoByStudyId } from '@/config/queries/pets/skills.ts';
 import type { BaseItem } from '@/data/bag/items.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { parts } from '@/platform/ui/index.ts';
-import { fillRows } from '../presenters/host.ts';
+import { fillRows } from '../presenters/children.ts';
 import { typeProvider } from '../presenters/pets.ts';
 import { BaseVT } from './item-cell.ts';
 

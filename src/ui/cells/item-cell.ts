@@ -6,7 +6,7 @@ import { getIconUrlById } from '@/config/queries/icons.ts';
 import { getItemInfo, getName } from '@/config/queries/items.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { parts, UIButton } from '@/platform/ui/index.ts';
-import { showItem } from '../roads/items.ts';
+import { showItem } from '../navigation/items.ts';
 
 /** The fields of a bag entry that a cell shows. */
 export interface BagItem {

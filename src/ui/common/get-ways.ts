@@ -3,8 +3,8 @@ import { GetDirectTable } from '@/config/tables/index.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { closeWindow } from '../windows/registry.ts';
 import { Win } from '../windows/win.ts';
-import { getSourceRoute } from '../roads/registry.ts';
-import { showNotOpenYet } from '../roads/road.ts';
+import { getSourceRoute } from '../navigation/route-registry.ts';
+import { showNotOpenYet } from '../navigation/navigate.ts';
 
 /** Lists the ways to get an item, each with a button that leads there. */
 export class UI_通用_获取途径 extends Win('通用/通用_获取途径') {

@@ -10,7 +10,7 @@ import type { Controller, UIButton, UIList } from '@/platform/ui/index.ts';
 import { VT_背包_装备 } from '../cells/equipment-cell.ts';
 import { type BaseVT, VT_背包_道具 } from '../cells/item-cell.ts';
 import { showUI, showUIWithQueue } from '../functions.ts';
-import { openWindowInQueue, openWindow } from '../roads/road.ts';
+import { openWindowInQueue, openWindow } from '../navigation/navigate.ts';
 import { Win } from '../windows/win.ts';
 
 /** An entry of the bag, or an item id with an amount. */

@@ -1,5 +1,5 @@
 import type { UIComponent } from '@/platform/ui/index.ts';
-import { child, setChildText } from '../presenters/host.ts';
+import { child, setChildText } from '../presenters/children.ts';
 import { UIMgr } from '../UIMgr.ts';
 import type { Extension_头像和头像框 } from './frame.ts';
 import { type HeadInfo, type PlayerRecord, readPlayer } from './player.ts';

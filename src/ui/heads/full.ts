@@ -3,7 +3,7 @@ import { CP } from '@/config/queries/formats.ts';
 import { data } from '@/data/index.ts';
 import { UIComponent } from '@/platform/ui/index.ts';
 import { showCamp } from '../presenters/camp.ts';
-import { child, setVars, setPage, setChildText } from '../presenters/host.ts';
+import { child, setVars, setPage, setChildText } from '../presenters/children.ts';
 import { fillHead, openPlayerCard } from './fill.ts';
 import type { PlayerRecord } from './player.ts';
 

@@ -3,7 +3,7 @@ import { BattleInitTeam, FriendBaseInfo, Player } from '@proto';
 import type { UIComponent, UILabel, UIText } from '@/platform/ui/index.ts';
 import { place, sampleWorld } from '../fixture.ts';
 import { init } from '../init.ts';
-import { child } from '../presenters/host.ts';
+import { child } from '../presenters/children.ts';
 import { UIMgr } from '../UIMgr.ts';
 import type { Extension_玩家头像信息在线, Extension_玩家头像信息战力 } from './full.ts';
 import type { Extension_玩家头像信息方形头像 } from './square.ts';

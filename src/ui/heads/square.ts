@@ -2,7 +2,7 @@ import type { CatchRoomPlayerInfo, ExpeditionDefendTeam, FriendBaseInfo, Player,
 import { CP } from '@/config/queries/formats.ts';
 import { UiConst } from '@/config/UiConst.ts';
 import { parts, UIButton, type UIComponent } from '@/platform/ui/index.ts';
-import { child } from '../presenters/host.ts';
+import { child } from '../presenters/children.ts';
 import { fillHead, openPlayerCard } from './fill.ts';
 import type { HeadInfo, PlayerRecord } from './player.ts';
 

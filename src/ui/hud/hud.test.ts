@@ -9,7 +9,7 @@ import { getTimerCount } from '@/platform/timer.ts';
 import type { UIComponent } from '@/platform/ui/index.ts';
 import { place, sampleWorld } from '../fixture.ts';
 import { init } from '../init.ts';
-import { featureHooks } from '../feature-hooks.ts';
+import { featureHooks } from '../higher-layers.ts';
 import type { Extension_公用底部菜单栏 } from './menu-bar.ts';
 
 class BagScene extends BaseScene {

@@ -6,8 +6,8 @@ import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { gameTimer } from '@/platform/timer.ts';
 import { type Controller, parts, type UIButton, UIComponent, type UIObject } from '@/platform/ui/index.ts';
-import { featureHooks } from '../feature-hooks.ts';
-import { goTo } from '../roads/road.ts';
+import { featureHooks } from '../higher-layers.ts';
+import { goTo } from '../navigation/navigate.ts';
 import { UIMgr } from '../UIMgr.ts';
 
 /** Index: page of the bar. The last page, the gyms, is missing: `GoGymScene` leads there. */

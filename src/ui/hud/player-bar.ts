@@ -6,7 +6,7 @@ import { current } from '@/framework/host/bridge.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { killTweens, tween } from '@/platform/tween.ts';
 import { type Parts, parts, UIComponent } from '@/platform/ui/index.ts';
-import { openAsyncUi, openWindow } from '../roads/road.ts';
+import { openAsyncUi, openWindow } from '../navigation/navigate.ts';
 import { UIMgr } from '../UIMgr.ts';
 
 /** `ShopType` of the gold exchange. */

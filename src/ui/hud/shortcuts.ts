@@ -3,7 +3,7 @@ import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { parts, UIButton, UIComponent } from '@/platform/ui/index.ts';
 import { RedPointConst } from '../red-point-keys.ts';
 import { RedPointSystem, showRedPoint } from '../red-points.ts';
-import { openWindow } from '../roads/road.ts';
+import { openWindow } from '../navigation/navigate.ts';
 import { UIMgr } from '../UIMgr.ts';
 
 const WINDOWS_BY_BUTTON = {

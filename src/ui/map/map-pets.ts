@@ -1,6 +1,6 @@
 import { data } from '@/data/index.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
-import { featureHooks } from '../feature-hooks.ts';
+import { featureHooks } from '../higher-layers.ts';
 
 /** Shows the pets of one land and which of them the player has. A button leads to that land's catch room. */
 export class Extension_某地精灵 extends UIComponent {

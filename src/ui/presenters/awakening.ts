@@ -4,7 +4,7 @@ import { GetPetAwakeLevelTable } from '@/config/tables/index.ts';
 import type { BagPet } from '@/data/bag/items.ts';
 import type { UIComponent, UIList, UIText } from '@/platform/ui/index.ts';
 import type { VT_背包_精灵 } from '../cells/pet-cell.ts';
-import { child, setPage, setChildText } from './host.ts';
+import { child, setPage, setChildText } from './children.ts';
 
 /** Index: position of a value; element: page that shows the name of its stat. The last two are swapped. */
 const STAT_NAME_PAGES = [0, 1, 2, 3, 5, 4];

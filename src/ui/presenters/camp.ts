@@ -1,6 +1,6 @@
 import { UiConst } from '@/config/UiConst.ts';
 import type { UIObject } from '@/platform/ui/index.ts';
-import { setPage } from './host.ts';
+import { setPage } from './children.ts';
 
 /** A camp's flag and the name of its land; without a camp the flag is blank. */
 export function showCamp(flag: UIObject | null, land: UIObject | null, camp: number): void {

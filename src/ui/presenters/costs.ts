@@ -6,7 +6,7 @@ import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import type { UIButton, UIComponent, UIList } from '@/platform/ui/index.ts';
 import type { VT_通用_消耗物品 } from '../costs/cost-line.ts';
 import { showRedPoint } from '../red-points.ts';
-import { child, fillRows, getChildList, setVars, setPage, setChildText } from './host.ts';
+import { child, fillRows, getChildList, setVars, setPage, setChildText } from './children.ts';
 
 const isUnaffordable = ({ id, num }: CostEntry): boolean => playerState.itemAmount(id) < num;
 

@@ -3,7 +3,7 @@ import { getIconUrlById } from '@/config/queries/icons.ts';
 import { UiConst } from '@/config/UiConst.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import type { UIComponent, UIList } from '@/platform/ui/index.ts';
-import { fillRows, getChildList, setPage, setChildText } from './host.ts';
+import { fillRows, getChildList, setPage, setChildText } from './children.ts';
 
 export function initEquipmentVT(cell: UIComponent, rarity: number, stars: number, level: number, itemId: number): void {
   setEquipmentStars(cell, stars);

@@ -1,6 +1,6 @@
 import { getStrLen } from '@/config/queries/formats.ts';
 import type { UIComponent, UIList } from '@/platform/ui/index.ts';
-import { setChildText } from './host.ts';
+import { setChildText } from './children.ts';
 
 export function setTabBtnList(list: UIList, count: number): void {
   list.removeChildrenToPool();

@@ -7,7 +7,7 @@ import { UI_通用_精灵属性克制关系 } from '../common/type-chart.ts';
 import type { GifPet } from '../figures/GifPet.ts';
 import { setPetGif2Loader } from '../figures/pet-view.ts';
 import { showUI } from '../functions.ts';
-import { child, fillRows, getChildList, setPage, setChildText } from './host.ts';
+import { child, fillRows, getChildList, setPage, setChildText } from './children.ts';
 
 const openTypeChart = () => void showUI(UI_通用_精灵属性克制关系);
 

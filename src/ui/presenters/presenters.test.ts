@@ -7,7 +7,7 @@ import { place, sampleWorld } from '../fixture.ts';
 import { init } from '../init.ts';
 import { setBtnStyle01, setConsumeBtn, setListBtnStyle } from './costs.ts';
 import { initEquipmentInfo, initEquipmentVT } from './equipment.ts';
-import { child, getChildList } from './host.ts';
+import { child, getChildList } from './children.ts';
 import { setPlayerHUD } from './labels.ts';
 import { setPetCharacter } from './pets.ts';
 import { setSKillUI } from './skills.ts';

@@ -2,7 +2,7 @@ import type { SkillSummary } from '@/config/queries/pets/skills.ts';
 import { UiConst } from '@/config/UiConst.ts';
 import type { UIComponent, UILoader, UIObject } from '@/platform/ui/index.ts';
 import type { BagItem, VT_背包_道具 } from '../cells/item-cell.ts';
-import { child, getChildList, setVars, setPage, setChildText } from './host.ts';
+import { child, getChildList, setVars, setPage, setChildText } from './children.ts';
 import { typeProvider } from './pets.ts';
 
 export const getSkillTypeUrl = (type: number): string => `${UiConst.COMMON_URL}技能标签_${type}`;

@@ -1,6 +1,6 @@
 import { getPetMaxLvByStar } from '@/config/queries/pets/pet-costs.ts';
 import type { UIComponent, UIList, UIProgressBar } from '@/platform/ui/index.ts';
-import { child, getChildList, setPage, setChildText } from './host.ts';
+import { child, getChildList, setPage, setChildText } from './children.ts';
 import { setStartList } from './stars.ts';
 
 /** Writes six stats into the rows that the list already has. */

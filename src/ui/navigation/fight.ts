@@ -9,7 +9,7 @@ import type { BaseUI } from '../windows/base-ui.ts';
 import { coverScene, uncoverScene } from '../scenes/cover-scene.ts';
 import { type WindowArgs, getFramedPopups, isWindowShown } from '../windows/registry.ts';
 import { uiList } from '../windows/window-files.ts';
-import { isInScene, openWindow } from './road.ts';
+import { isInScene, openWindow } from './navigate.ts';
 
 interface Challenge<A> {
   /** The message that asks the server for the fight. Its answer contains the teams. */

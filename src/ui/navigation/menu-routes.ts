@@ -14,20 +14,20 @@ import { systemTimer } from '@/platform/timer.ts';
 import { UIMgr } from '../UIMgr.ts';
 import { closePopups, getWindow } from '../windows/registry.ts';
 import { UIQueueName } from '../windows/ui-queues.ts';
-import { type SourceRow, registerSourceRoutes, registerTaskRoute } from './registry.ts';
-import { enter, goTo, openInCity, isInScene, openAsyncUi, openWindow } from './road.ts';
+import { type SourceRow, registerSourceRoutes, registerTaskRoute } from './route-registry.ts';
+import { enter, goTo, openInCity, isInScene, openAsyncUi, openWindow } from './navigate.ts';
 
-/** Roads: functions that lead the player to shops, friends and other players. */
-export const lifeRoutes = {
+/** Functions that open the windows of shops, friends and other players. */
+export const menuRoutes = {
   open商店(kind = 0): void {
-    if (kind === ShopType.金币兑换) lifeRoutes.openBuyGold();
+    if (kind === ShopType.金币兑换) menuRoutes.openBuyGold();
     else openAsyncUi('HomeScene', 'UI_商店_主界面', UIQueueName.商店, kind);
   },
   openBuyGold(): void {
     const buy = ({ ShopType: kind, ItemList }: S2C_Shop_Query) => {
       if (kind === ShopType.金币兑换 && ItemList[0]) openWindow('UI_商店_购买', ItemList[0]);
     };
-    ask(lifeRoutes, C2S_Shop_Query.create({ ShopType: ShopType.金币兑换, IsOpenView: 1 }), S2C_Shop_Query, buy, { fail: () => {} });
+    ask(menuRoutes, C2S_Shop_Query.create({ ShopType: ShopType.金币兑换, IsOpenView: 1 }), S2C_Shop_Query, buy, { fail: () => {} });
   },
   open精灵球市场(): void {
     if (isInScene('HomeScene')) return openMarket();
@@ -43,7 +43,7 @@ export const lifeRoutes = {
     UIMgr.getInstance().showPopupTipWindow2Btn(title, ConfigHelper.getClientTip('次数已用完'), null, () => {
       if (data().isiOSCopyright()) return;
       before?.();
-      lifeRoutes.openVip();
+      menuRoutes.openVip();
     });
   },
   /** Opens the VIP window in the next frame, when the window that led there has closed. */
@@ -62,7 +62,7 @@ export const lifeRoutes = {
     openWindow('UI_私聊_主界面');
   },
   open邀请好友私聊(): void {
-    openWindow('UI_通用_邀请好友', lifeRoutes.chatWith, data().chatData.privateChat_friendsInfo, InviteStyle.chat);
+    openWindow('UI_通用_邀请好友', menuRoutes.chatWith, data().chatData.privateChat_friendsInfo, InviteStyle.chat);
   },
 };
 
@@ -102,10 +102,10 @@ function goToGym(): void {
   if (isInScene('GymScene')) closePopups();
   else UIMgr.getInstance().enterGymScene();
 }
-const shop = (kind: number) => () => lifeRoutes.open商店(kind);
+const shop = (kind: number) => () => menuRoutes.open商店(kind);
 const showNotImplemented = () => UIMgr.getInstance().showListTip('暂未开发该功能');
 
-export function registerLifeRoutes(): void {
+export function registerMenuRoutes(): void {
   registerTaskRoute(
     enter('BagScene'),
     Task.拥有x只精灵y级, Task.精灵升级x次, Task.精灵装备升级x次, Task.精灵资质融合x次, Task.精灵努力值提升x次, Task.精灵个体值洗练x次,
@@ -115,7 +115,7 @@ export function registerLifeRoutes(): void {
   registerTaskRoute(() => openWindow('UI_商店_主界面'), Task.商店购物x次);
   registerTaskRoute(() => openWindow('UI_商店_主界面', ShopType.爬塔商店), Task.拥有x件x稀有度装备);
   registerTaskRoute(() => openWindow('UI_商店_主界面', ShopType.联赛商店), Task.竞技商店兑换, Task.竞技商店刷新);
-  registerTaskRoute(() => lifeRoutes.openBuyGold(), Task.兑换x次x道具);
+  registerTaskRoute(() => menuRoutes.openBuyGold(), Task.兑换x次x道具);
   registerTaskRoute(() => openWindow('UI_好友_主界面'), Task.向好友送花10次, Task.好友人数达到x人, Task.发起x次好友申请, Task.收好友花x次);
   registerTaskRoute(() => openWindow('UI_扭蛋机_主界面'), Task.扭x次x类型);
   registerTaskRoute(() => openWindow('UI_主城_精灵球集市'), Task.精灵球市场购买x次, Task.精灵球市场卖出x次);

@@ -3,7 +3,7 @@ import { data, FriendStatusFlag } from '@/data/index.ts';
 import type { FriendData } from '@/data/social/friends.ts';
 import { ask } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import { UIMgr } from '../UIMgr.ts';
+import { UIMgr } from './UIMgr.ts';
 
 type FriendAction = keyof typeof FriendStatusFlag;
 

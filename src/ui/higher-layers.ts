@@ -1,6 +1,6 @@
 import { catchRoom } from '@/data/higher-layers.ts';
 import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
-import { goTo } from './roads/road.ts';
+import { goTo } from './navigation/navigate.ts';
 
 /**
  * Functions that open features which this layer can't import. Each feature overrides its own functions in its `init.ts`

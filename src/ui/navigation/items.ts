@@ -8,7 +8,7 @@ import { ItemId } from '@/framework/ids.ts';
 import { showUIAsync } from '../functions.ts';
 import { UI_通用_获取途径 } from '../common/get-ways.ts';
 import { UIMgr } from '../UIMgr.ts';
-import { openWindowInQueue, openWindow } from './road.ts';
+import { openWindowInQueue, openWindow } from './navigate.ts';
 
 const RECHARGE_WINDOW = 'UI_通用_充值界面';
 const DETAILS_WINDOW = 'UI_背包_物品详情';

@@ -27,10 +27,10 @@ import { closeWindow, getWindow, isWindowShown, registerWindows } from '../windo
 import { UIMgr } from '../UIMgr.ts';
 import { UIQueueName } from '../windows/ui-queues.ts';
 import { Win } from '../windows/win.ts';
-import { featureHooks } from '../feature-hooks.ts';
+import { featureHooks } from '../higher-layers.ts';
 import { showBattle, restoreAfterBattle, hideDuringBattle } from './fight.ts';
-import { getSourceRoute, getTaskRoute } from './registry.ts';
-import { openWindow } from './road.ts';
+import { getSourceRoute, getTaskRoute } from './route-registry.ts';
+import { openWindow } from './navigate.ts';
 
 const ui = UIMgr.getInstance();
 const went: unknown[][] = [];

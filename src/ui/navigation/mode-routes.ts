@@ -12,12 +12,12 @@ import { gameTimer } from '@/platform/timer.ts';
 import { clearUIQueue } from '../functions.ts';
 import { UIMgr } from '../UIMgr.ts';
 import { UIQueueName } from '../windows/ui-queues.ts';
-import { featureHooks } from '../feature-hooks.ts';
-import { registerSourceRoutes, registerTaskRoute } from './registry.ts';
-import { enter, goTo, openInCity, isInScene, openAsyncUi, openWindow } from './road.ts';
+import { featureHooks } from '../higher-layers.ts';
+import { registerSourceRoutes, registerTaskRoute } from './route-registry.ts';
+import { enter, goTo, openInCity, isInScene, openAsyncUi, openWindow } from './navigate.ts';
 
-/** Roads: functions that lead the player to fights, catching and the other modes. */
-export const playRoutes = {
+/** Functions that open fights, catching and the other play modes. */
+export const modeRoutes = {
   openAsyncUi,
 
   /** Opens the tower. Its state is requested only the first time, or with `force`. */
@@ -55,14 +55,14 @@ export const playRoutes = {
 };
 
 function changeIdleLevel(LevelId: number): void {
-  ask(playRoutes, C2S_ChangeHangupLevel.create({ LevelId }), S2C_ChangeHangupLevel, ({ BattleLevelId }) => {
+  ask(modeRoutes, C2S_ChangeHangupLevel.create({ LevelId }), S2C_ChangeHangupLevel, ({ BattleLevelId }) => {
     data().hangupData.jumpToSelectLevelId(BattleLevelId);
     notifyLevelChange();
   });
 }
 /** Call this when the team idles on another level: the map closes and the current fight ends. */
 export function notifyLevelChange(): void {
-  gameTimer.callLater(playRoutes, handleLevelChange);
+  gameTimer.callLater(modeRoutes, handleLevelChange);
 }
 function handleLevelChange(): void {
   ListenerMgr.inst.event(GameEventType.HangupLevelChange);
@@ -70,14 +70,14 @@ function handleLevelChange(): void {
   data().battleData.ExitCurrentBattleForce(true);
 }
 
-/** Wraps a road to a feature that may still be locked. If it is locked, the road returns false and a tip tells the player what is missing. */
-const ifUnlocked = (lock: string, road: () => void) => (): boolean => {
-  const isOpen = isFeatureUnlocked(lock, true);
-  if (isOpen) road();
-  return isOpen;
+/** Returns a function that calls `open` if the feature is unlocked. Otherwise that function returns false, and a tip tells the player what is missing. */
+const ifUnlocked = (lock: string, open: () => void) => (): boolean => {
+  const isUnlocked = isFeatureUnlocked(lock, true);
+  if (isUnlocked) open();
+  return isUnlocked;
 };
-const openLeague = ifUnlocked('btn_pvp', () => playRoutes.Open竞技场(0)), openLegion = ifUnlocked('page2', () => playRoutes.Open竞技场(1)), openTeamUp = ifUnlocked('page3', () => playRoutes.Open竞技场(2));
-const openExpedition = ifUnlocked('btn_expedition', () => playRoutes.Open远征()), openTower = ifUnlocked('btn_tower', () => playRoutes.Open爬塔()), openFarm = ifUnlocked('btn_plant', openInCity('UI_种植园_主界面'));
+const openLeague = ifUnlocked('btn_pvp', () => modeRoutes.Open竞技场(0)), openLegion = ifUnlocked('page2', () => modeRoutes.Open竞技场(1)), openTeamUp = ifUnlocked('page3', () => modeRoutes.Open竞技场(2));
+const openExpedition = ifUnlocked('btn_expedition', () => modeRoutes.Open远征()), openTower = ifUnlocked('btn_tower', () => modeRoutes.Open爬塔()), openFarm = ifUnlocked('btn_plant', openInCity('UI_种植园_主界面'));
 const openTreasureHunt = ifUnlocked('btn_search', openInCity('UI_寻宝队_主界面'));
 
 function openRadar({ param }: { param: number }): void {
@@ -93,7 +93,7 @@ const openChatStrip = (page: number) => (): void => {
   enter('BattleScene')();
 };
 
-export function registerPlayRoutes(): void {
+export function registerModeRoutes(): void {
   registerTaskRoute(openExpedition, Task.远征X层, Task.x场远征战斗, Task.远征累计通关全部关卡x次, Task.远征挑战x次);
   registerTaskRoute(openTower, Task.爬塔X层, Task.x场爬塔战斗, Task.开启秘宝箱x次, Task.爬塔挑战x次, Task.收取探索密钥1次);
   registerTaskRoute(openLeague, Task.pvp联赛获胜x场, Task.天梯模式中到达x分段, Task.pvp联赛挑战x次);
@@ -101,7 +101,7 @@ export function registerPlayRoutes(): void {
   registerTaskRoute(openTeamUp, Task.pvp组队战获胜x场, Task.组队竞技赛参加x次);
   registerTaskRoute(openFarm, Task.播种x次, Task.自己的种植园浇水x次, Task.好友种植园偷取x次, Task.帮助不同好友的果园浇水x次, Task.果园浇水, Task.好友果园浇水);
   registerTaskRoute(
-    ifUnlocked('btn_togym', () => playRoutes.Open道馆()),
+    ifUnlocked('btn_togym', () => modeRoutes.Open道馆()),
     Task.道馆占领x座, Task.训练己方道馆x次, Task.挑战敌方道馆x次, Task.喂食道馆精灵树果x次, Task.累计成功挑战敌方道馆x次,
     Task.占领x座x类型道馆, Task.击败x座x类型的道馆npc, Task.提升x座x类型的道馆至x级, Task.击败x次x地图x类型的道馆npc, Task.击败x次指定x道馆,
   );
@@ -131,7 +131,7 @@ export function registerPlayRoutes(): void {
     种植园: openFarm,
     远征之路: openExpedition,
     转野外捕捉: ({ param }) => featureHooks.enterCatchRoom(param),
-    转挂机战斗: ({ param }) => playRoutes.open特定挂机(param),
+    转挂机战斗: ({ param }) => modeRoutes.open特定挂机(param),
     转传说出没: openRadar,
   });
 }

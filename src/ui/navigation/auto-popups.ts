@@ -3,8 +3,8 @@ import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { showUI } from '../functions.ts';
 import { closeWindow, findWindow, getWindow, isAnyPopupShown, isWindowShown } from '../windows/registry.ts';
 import { UIMgr } from '../UIMgr.ts';
-import { featureHooks } from '../feature-hooks.ts';
-import { openWindow } from './road.ts';
+import { featureHooks } from '../higher-layers.ts';
+import { openWindow } from './navigate.ts';
 
 const LEVEL_UP_WINDOW = 'UI_通用_升级奖励', EARNINGS_WINDOW = 'UI_战斗_离线挂机奖励';
 const isOpen = (...windows: string[]) => windows.some(getWindow);
