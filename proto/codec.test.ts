@@ -16,7 +16,7 @@ test('what is written is read back, whatever the size of the numbers', () => {
   expect(Vertex3.decode(Vertex3.encode({ X: 250, Y: -50, Z: 28 }))).toEqual({ X: 250, Y: -50, Z: 28 });
 });
 
-test('defaults take no room, unknown fields and unpacked lists are read', () => {
+test('default values take no bytes, unknown fields are skipped, and unpacked lists are read', () => {
   expect(C2S_HeartBeat.encode(C2S_HeartBeat.create())).toHaveLength(0);
   expect(RewardItem.decode(new BinaryWriter().tag(1, 0).int32(5).tag(99, 2).string('newer server').finish())).toEqual({ ItemId: 5, ItemNum: 0 });
   expect(C2S_PieceMachine.decode(new BinaryWriter().tag(1, 0).int32(7).tag(1, 0).int32(8).finish()).UseItemIdList).toEqual([7, 8]);
@@ -27,8 +27,8 @@ test('a body that is cut anywhere is refused or read as a shorter message, never
   for (let n = 3; n < body.length; n++) expect(() => S2C_Pet.decode(body.subarray(0, n))).toThrow();
 });
 
-test('the catalogue is whole: ids, answers with a code, every type usable when empty', () => {
-  // New messages get the next ids: those that a server knows must stay.
+test('ids stay the same, every message can be sent empty, and every answer has a code', () => {
+  // New messages get the next ids, because servers that are running keep the old ones.
   expect([messageTypes[0], messageTypes[9], messageTypes[561]].map((t) => t!.typeName)).toEqual(['Key', 'C2S_HeartBeat', 'S2C_PieceMachine']);
   const names = messageTypes.map((t) => t.typeName);
   for (const t of messageTypes) {

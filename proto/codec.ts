@@ -1,16 +1,16 @@
 import { BinaryReader, BinaryWriter, WireType } from '@bufbuild/protobuf/wire';
 
-/** Fields that may be given when a message is made; records inside may be partial too. */
+/** Fields that may be given when a message is created. Records in it may be partial too. */
 export type Init<T> = {
   [K in keyof T]?: T[K] extends (infer U)[] ? (U extends object ? Init<U>[] : U[]) : NonNullable<T[K]> extends object ? Init<NonNullable<T[K]>> | null : T[K];
 };
 
-/** One message or record of the schema. Its messages hold every field; what the sender left unset reads as its default. */
+/** Type of a message, or of a record inside messages. Created and decoded messages have all their fields; those that aren't set have their default value. */
 export interface MessageType<T extends object = object> {
   readonly typeName: string;
   create(fields?: Init<T>): T;
   encode(message: T): Uint8Array;
-  /** Of a whole frame, the message begins at `from`. */
+  /** `from`: where the message begins in `bytes`. Default: 0. */
   decode(bytes: Uint8Array, from?: number): T;
 }
 
@@ -113,7 +113,7 @@ class Table implements MessageType<Values> {
   }
 }
 
-/** `Name`, `Name:s` (text), `:d` (double), `:b` (flag), `:Record`; a closing `*` makes a list, `=n` jumps to a field number. */
+/** Parses fields such as `Name` (whole number), `Name:s` (text), `:d` (double), `:b` (flag) or `:Record`. A `*` behind it makes a list, `=n` sets the field's number. */
 function parseFields(text: string): Field[] {
   let number = 0;
   return text.split(' ').filter(Boolean).map((part) => {
@@ -164,7 +164,7 @@ function readValue(reader: BinaryReader, bytes: Uint8Array, end: number, f: Fiel
   }
 }
 
-/** Up to 49 bits without a bigint on the way; longer ones are negative or beyond what a number holds exactly. */
+/** Reads numbers of up to 49 bits without a bigint, which would be slow. Longer ones are rare. */
 function readInt(reader: BinaryReader, bytes: Uint8Array): number {
   let value = 0;
   let scale = 1;
@@ -187,12 +187,12 @@ function endOf(reader: BinaryReader, limit: number): number {
   return end;
 }
 
-/** Declares a type of the schema; the generated module calls it once for each. */
+/** Declares a type of the schema. The generated module calls this once for each type. */
 export function declare<T extends object>(typeName: string, fields = ''): MessageType<T> {
   return new Table(typeName, fields) as unknown as MessageType<T>;
 }
 
-/** The type that made or decoded a message; nothing for a plain object. */
+/** Returns a message's type; undefined for a plain object. */
 export function typeOf(message: object): MessageType | undefined {
   return (message as { [TYPE]?: MessageType })[TYPE];
 }

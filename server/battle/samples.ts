@@ -1,6 +1,6 @@
 import { Item, type Pet, Skill } from '@proto';
 import { GetEquipmentTable, GetPetskillTable, GetPetTable } from '@/config/index.ts';
-import { MAX_EQUIPMENT } from '@/config/queries/pets/equipment.ts';
+import { EQUIPMENT_LIMITS } from '@/config/queries/pets/equipment.ts';
 import { applyEquipment, newPet } from '../character/pets.ts';
 import type { World } from '../world.ts';
 
@@ -27,4 +27,4 @@ export function createSamplePets(world: World, count: number, Level: number, cho
     return pet;
   });
 }
-export const getSampleEquipment = ({ EquipConfigId }: Pet): Item[] => [Item.create({ Id: EquipConfigId, Level: EQUIPMENT_LEVEL, Quality: MAX_EQUIPMENT.quality })];
+export const getSampleEquipment = ({ EquipConfigId }: Pet): Item[] => [Item.create({ Id: EquipConfigId, Level: EQUIPMENT_LEVEL, Quality: EQUIPMENT_LIMITS.quality })];

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { NewBattleFormulaSheet } from './formula.ts';
 
-test("a formula's result changes with its inputs, and an unknown formula returns 0 and logs an error", () => {
+test("a formula's result changes with its inputs, and an unknown cell counts as 0 and logs an error", () => {
   const sheet = NewBattleFormulaSheet();
   expect(sheet.GetBattle()).toBe(6);
   sheet.SetAtk(50);

@@ -37,14 +37,14 @@ export class FormulaSheet extends FormulaSheetTemplate {
   }
 }
 
-const HP = 2003;
+const HP_CELL = 2003;
 const ATK_CELL = 3003;
 const DEF_CELL = 4003;
 const MATK_CELL = 5003;
 const MDEF_CELL = 6003;
 const SPEED_CELL = 7003;
 const COMBAT_POWER_CELL = 2006;
-const STAT_CELLS = [HP, ATK_CELL, DEF_CELL, MATK_CELL, MDEF_CELL, SPEED_CELL];
+const STAT_CELLS = [HP_CELL, ATK_CELL, DEF_CELL, MATK_CELL, MDEF_CELL, SPEED_CELL];
 
 /** Computes a pet's combat power from its six stats. */
 export class BattleFormulaSheet extends FormulaSheet {
@@ -58,8 +58,8 @@ export class BattleFormulaSheet extends FormulaSheet {
     this.funcs.set(COMBAT_POWER_CELL, (sheet) => STAT_CELLS.reduce((sum, cell) => sum + sheet.get(cell), 0));
   }
 
-  GetHp = () => this.get(HP);
-  SetHp = (value: number) => this.set(HP, value);
+  GetHp = () => this.get(HP_CELL);
+  SetHp = (value: number) => this.set(HP_CELL, value);
   GetAtk = () => this.get(ATK_CELL);
   SetAtk = (value: number) => this.set(ATK_CELL, value);
   GetDef = () => this.get(DEF_CELL);

@@ -29,7 +29,7 @@ interface PendingRequest {
   type: MessageType<any>;
   event: `Ask:${number}`;
   owner: object;
-  heard: (answer: any) => void;
+  listener: (answer: any) => void;
   cut?: (() => void) | undefined;
   spinner: boolean;
   /** The button whose tap has sent the request. */
@@ -49,7 +49,7 @@ let unansweredRequests: PendingRequest[] = [];
 let isReconnecting = false;
 /** Owner of the listeners for repeated answers. */
 const lateListenerOwner = {};
-let count = 0;
+let requestCount = 0;
 let isWatchingConnection = false;
 
 /**
@@ -61,10 +61,10 @@ let isWatchingConnection = false;
  */
 export function ask<A extends Answer>(owner: object, request: object, type: MessageType<A>, done?: (answer: A) => void, otherwise: AskOptions = {}): void {
   watchConnection();
-  const heard = (answer: A) => deliverAnswer(answer, type, done, otherwise, owner);
+  const listener = (answer: A) => deliverAnswer(answer, type, done, otherwise, owner);
   const { cut, spinner = true } = otherwise;
-  const asked: PendingRequest = { request, type, event: `Ask:${++count}`, owner, heard, cut, spinner, button: uiRoot.tappedObject };
-  ListenerMgr.inst.once(asked.event, owner, heard);
+  const asked: PendingRequest = { request, type, event: `Ask:${++requestCount}`, owner, listener, cut, spinner, button: uiRoot.tappedObject };
+  ListenerMgr.inst.once(asked.event, owner, listener);
   enqueue(asked);
 }
 function enqueue(asked: PendingRequest): void {
@@ -140,12 +140,12 @@ function onLateAnswer(type: MessageType<any>, answer: Answer): void {
 /** Called after the reconnect. Requests that are still unanswered never reached the server: repeatable ones are sent again, the others are given up. */
 function resumeRequests(): void {
   isReconnecting = false;
-  const unheard = takeUnanswered(), gone = unheard.filter(({ request }) => !isRepeatable(request));
-  unheard.filter((asked) => !gone.includes(asked)).forEach(enqueue);
-  gone.forEach(release);
-  for (const { cut, owner } of gone) if (cut) callSafely('a request that was cut off', cut, owner, []);
+  const unanswered = takeUnanswered(), lost = unanswered.filter(({ request }) => !isRepeatable(request));
+  unanswered.filter((asked) => !lost.includes(asked)).forEach(enqueue);
+  lost.forEach(release);
+  for (const { cut, owner } of lost) if (cut) callSafely('a request that was cut off', cut, owner, []);
   // The player needs no tip for a request that was sent without a tap or a spinner, or that has been made again meanwhile.
-  if (gone.some(({ button, spinner, type }) => button && spinner && !isAwaited(type))) windows.showTip(CONNECTION_LOST_TIP);
+  if (lost.some(({ button, spinner, type }) => button && spinner && !isAwaited(type))) windows.showTip(CONNECTION_LOST_TIP);
 }
 function takeUnanswered(): PendingRequest[] {
   const all = unansweredRequests.filter(({ event }) => ListenerMgr.inst.has(event));
@@ -153,4 +153,4 @@ function takeUnanswered(): PendingRequest[] {
   ListenerMgr.inst.offAllCaller(lateListenerOwner);
   return all;
 }
-const release = ({ event, owner, heard }: PendingRequest): void => ListenerMgr.inst.off(event, owner, heard);
+const release = ({ event, owner, listener }: PendingRequest): void => ListenerMgr.inst.off(event, owner, listener);

@@ -7,7 +7,7 @@ const KEY_FACTOR = 3;
 const KEY_STEP = 7_919;
 const KEY_MODULUS = 0x3fff_ffff;
 
-/** Both ends advance the key with every frame. */
+/** Client and server both advance the key with every frame that the client sends. */
 export function nextKey(key: number): number {
   return (key * KEY_FACTOR + KEY_STEP) % KEY_MODULUS;
 }

@@ -49,7 +49,7 @@ export class NetMgr {
     this.socket.on('close', this, this.on_socket_close);
     this.socket.on('message', this, this.on_socket_message);
     this.socket.on('error', this, this.on_socket_error);
-    // Waits until the first frame after a sleep is over. It advances all timers by the time slept, so a timeout set before it would expire at once.
+    // The first frame after a sleep advances all timers by the time slept. `onWake` runs at the end of that frame: a timeout set earlier would expire at once.
     stage.on('focus', this, () => systemTimer.callLater(this, this.onWake));
   }
 

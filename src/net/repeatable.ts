@@ -17,7 +17,7 @@ export function isRepeatable(request: { Preview?: number; IsPreview?: number }):
 }
 
 /**
- * Requests that cost something and whose button doesn't move away, or covers another button: a second hasty tap would cost again.
+ * Requests that cost something. After the answer, the same button or another one is under the player's finger, so a hasty second tap could cost again.
  * Raising a level isn't among them, because players tap quickly there on purpose.
  */
 const SINGLE_TAP_REQUESTS: readonly MessageName[] = [

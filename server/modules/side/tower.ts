@@ -1,12 +1,13 @@
 import { type RewardItem, S2C_SettleSkyTowerHangupReward } from '@proto';
 import { GetSkyTowerMonstersTable, GetSkyTowerRankingTable, GetSkyTowerTable } from '@/config/index.ts';
-import { arr2Cost, combineCost, combineRewards } from '@/config/queries/costs.ts';
+import { arr2Cost, combineCost } from '@/config/queries/costs.ts';
 import { creatRewardItem } from '@/config/queries/items.ts';
 import { getTowerSetting } from '@/config/queries/modes/modes.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { BattleType, RankType } from '@/data/enums.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
+import { NetHelper } from '@/net/net-helper.ts';
 import { give, toStacks } from '../../character/bag.ts';
 import type { Character } from '../../character/character.ts';
 import type { Commands, Handlers } from '../../module.ts';
@@ -56,7 +57,7 @@ function searchKeys(me: Character): boolean {
   if (!row || times < 1) return false;
   for (let i = 0; i < times && getFreeKeySlots(me) > 0; i++) {
     const found = row.HangupKeyId.filter((_, k) => me.world.random() * FULL_RATE < (row.HangupKeyRate[k] ?? 0)).slice(0, getFreeKeySlots(me));
-    tower.keys = combineRewards([...tower.keys, ...found.map((id) => creatRewardItem(id, 1))]);
+    tower.keys = NetHelper.mergeRewardItems([...tower.keys, ...found.map((id) => creatRewardItem(id, 1))]);
     tower.searched += pause;
   }
   return true;

@@ -9,8 +9,6 @@ import {
   GetRenameTable,
 } from '../tables/index.ts';
 import type { List } from '../table.ts';
-import type { RewardItem } from '@proto';
-import { creatRewardItem } from './items.ts';
 
 export interface CostEntry {
   id: number;
@@ -33,10 +31,6 @@ export function combineCost(costs: readonly CostEntry[]): CostEntry[] {
   return [...sums.values()];
 }
 
-/** Adds up the rewards of the same item. */
-export const combineRewards = (rewards: readonly RewardItem[]): RewardItem[] =>
-  combineCost(rewards.map(({ ItemId: id, ItemNum: num }) => ({ id, num }))).map(({ id, num }) => creatRewardItem(id, num));
-
 const CRYSTAL_ITEM_ID = 2;
 const PET_RESET_ROW_ID = 7;
 
@@ -47,7 +41,7 @@ export function getPetRestCost(): CostEntry | undefined {
 
 /** Price of resetting pets of these levels to level 1. Higher levels cost more. */
 export function getPetResetCost(levels: readonly number[]): CostEntry {
-  const setting = (key: string, place: number) => GetGlobalTable().Get_key(key)?.[0]?.Param[place] ?? 0;
+  const setting = (key: string, index: number) => GetGlobalTable().Get_key(key)?.[0]?.Param[index] ?? 0;
   const ratio = setting('petResetCousumeRatio', 1);
   const sum = levels.reduce((total, level) => total + 10 * Math.round((ratio * level) / 10), 0);
   return { id: CRYSTAL_ITEM_ID, num: Math.max(sum, setting('petResetMinConsume', 0)) };

@@ -38,8 +38,8 @@ export function getQuickFightCost(): CostEntry | undefined {
 }
 
 /**
- * Keys in the player's record of the week's quick fights. `fought`: their number. `ends`: server time in seconds when a new week begins.
- * The other keys are those of the reward boxes.
+ * Keys in the player's record of the week's quick fights. `fought`: how many the player has made. `ends`: when the week ends, in seconds of
+ * server time. The other keys are those of the reward boxes.
  */
 export const QuickFightKey = { fought: 0, ends: -1 } as const;
 

@@ -1,8 +1,8 @@
 import type { GymInfo, GymRecord, RewardItem } from '@proto';
-import { combineRewards } from '@/config/queries/costs.ts';
 import { GymType } from '@/config/queries/modes/gyms.ts';
 import { data } from '@/data/index.ts';
 import { GameEventType } from '@/framework/events.ts';
+import { NetHelper } from '@/net/net-helper.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import type { Controller, UIList, UIText } from '@/platform/ui/index.ts';
 import { BaseWin, UIMgr, Win } from '@/ui/index.ts';
@@ -80,7 +80,7 @@ export class UI_道馆_我的道馆 extends Win('道馆/道馆_我的道馆', Gy
   private claimAll(): void {
     const gymsLeft = this.claimableGyms, won: RewardItem[] = [], end = () => {
       this.isClaiming = false;
-      this.showRewards(combineRewards(won));
+      this.showRewards(NetHelper.mergeRewardItems(won));
     };
     const next = (): void => {
       const gym = gymsLeft.shift();

@@ -1,4 +1,4 @@
-import { MAX_EQUIPMENT, getEquipEffectText } from '@/config/queries/pets/equipment.ts';
+import { EQUIPMENT_LIMITS, getEquipEffectText } from '@/config/queries/pets/equipment.ts';
 import { getDesc } from '@/config/queries/items.ts';
 import type { Equipment } from '@/data/index.ts';
 import { openWindow, RedPointConst, RedPointSystem, showUIWithQueue, UIQueueName, Win } from '@/ui/index.ts';
@@ -39,7 +39,7 @@ export class UI_背包_装备详情 extends Win('背包/背包_装备详情') {
     showEquipLines(ui.list, id, level, quality);
     ui.txt_effect.text = effect ?? '';
     ui.ctrl.effect.setPage(effect !== undefined);
-    ui.ctrl.max.setPage(level === MAX_EQUIPMENT.level && quality === MAX_EQUIPMENT.quality);
+    ui.ctrl.max.setPage(level === EQUIPMENT_LIMITS.level && quality === EQUIPMENT_LIMITS.quality);
     ui.ctrl.equip.setPage(piece.isArm ? 1 : 0);
     RedPointSystem.setRedPoint(ui.btn_merge, RedPointConst.BAG_ITEM_LVLUP, piece.guidS);
   }

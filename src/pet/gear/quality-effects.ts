@@ -1,9 +1,9 @@
-import { MAX_EQUIPMENT, getEquipEffectText, getEquipmentInfo, getEquipQualityName } from '@/config/queries/pets/equipment.ts';
+import { EQUIPMENT_LIMITS, getEquipEffectText, getEquipmentInfo, getEquipQualityName } from '@/config/queries/pets/equipment.ts';
 import type { Equipment } from '@/data/index.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { Win } from '@/ui/index.ts';
 
-const QUALITIES = Array.from({ length: MAX_EQUIPMENT.quality }, (_, i) => i + 1);
+const QUALITIES = Array.from({ length: EQUIPMENT_LIMITS.quality }, (_, i) => i + 1);
 
 /** Lists the special effect of a piece for each quality. */
 export class UI_背包_装备技能说明 extends Win('背包/背包_装备技能说明') {

@@ -1,7 +1,6 @@
 import { C2S_CleanExpedition, C2S_GetExpeditionBox, C2S_ResetExpedition, type RewardItem, S2C_CleanExpedition, S2C_GetExpeditionBox, S2C_ResetExpedition } from '@proto';
 import { AdType } from '@/config/enums.ts';
 import { GetExpeditionRewardsTable, GetExpeditionWarTable } from '@/config/index.ts';
-import { combineRewards } from '@/config/queries/costs.ts';
 import { clientFormat } from '@/config/queries/formats.ts';
 import { getName } from '@/config/queries/items.ts';
 import { FeatureRedPointIndex } from '@/data/enums.ts';
@@ -12,6 +11,7 @@ import { ItemId } from '@/framework/ids.ts';
 import { MathUtil } from '@/framework/math.ts';
 import { ask } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';
+import { NetHelper } from '@/net/net-helper.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { closeWindow, FullWin, openWindow, showUI, UIMgr, Win } from '@/ui/index.ts';
 import { RewardPreviewKind } from '@/ui/common/reward-preview.ts';
@@ -132,7 +132,7 @@ export class UI_远征_主界面 extends Win('远征/远征_主界面', FullWin)
       Object.assign(getExpedition().expeditionInfo ?? {}, { PassRewardCanGetBox });
       this.showBoxes();
       if (this.claimableBoxIndex >= 0) return this.claim(this.claimableBoxIndex);
-      UIMgr.getInstance().showRewardItemsPopup(combineRewards(this.claimedRewards));
+      UIMgr.getInstance().showRewardItemsPopup(NetHelper.mergeRewardItems(this.claimedRewards));
       this.claimedRewards = [];
     });
   }

@@ -1,7 +1,6 @@
 import {
   C2S_GetFriendPlantation, C2S_HelpFriendWatering, C2S_StealFriendFruit, type FriendPlantation, type PlantationGround, type RewardItem, S2C_GetFriendPlantation, S2C_HelpFriendWatering, S2C_StealFriendFruit,
 } from '@proto';
-import { combineRewards } from '@/config/queries/costs.ts';
 import { FriendSoilState, PlantationConfigKey } from '@/config/queries/modes/plantation.ts';
 import { creatRewardItem, getName } from '@/config/queries/items.ts';
 import { data } from '@/data/index.ts';
@@ -9,6 +8,7 @@ import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
+import { NetHelper } from '@/net/net-helper.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { FullWin, UIMgr, Win } from '@/ui/index.ts';
@@ -149,7 +149,7 @@ export class UI_种植园_好友种植园详情 extends Win('种植园/种植园
       if (!visit.all) return;
       const next = bed && this.findGround(FriendSoilState.可以浇水);
       if (next) this.water(visit, next, grade);
-      else UIMgr.getInstance().showRewardItemsPopup(combineRewards(visit.rewards));
+      else UIMgr.getInstance().showRewardItemsPopup(NetHelper.mergeRewardItems(visit.rewards));
     }, { fail: (code) => this.onRefused(visit, code) });
   }
   private steal(visit: GardenVisit, ground: PlantationGround, grade: number): void {
@@ -169,7 +169,7 @@ export class UI_种植园_好友种植园详情 extends Win('种植园/种植园
   /** Called when the server refuses an action, because the owner or another friend was quicker. */
   private onRefused({ friend, rewards }: GardenVisit, code: number): void {
     UIMgr.getInstance().showErrorCode(code);
-    UIMgr.getInstance().showRewardItemsPopup(combineRewards(rewards));
+    UIMgr.getInstance().showRewardItemsPopup(NetHelper.mergeRewardItems(rewards));
     if (this.view && friend === this.friend && this.isFriend) this.fetch();
   }
 }

@@ -27,7 +27,7 @@ interface TreasureShare {
   /** Amount for each player of these ranks. */
   amount: number;
 }
-/** Shares the legions' treasure among `players` by rank. The shares of ranks that nobody holds are spread over the other ranks. */
+/** Shares the legions' treasure among `players` by rank. The shares of table rows whose ranks nobody holds are spread evenly over the other rows. */
 export function splitTreasure(treasure: number, players: number): TreasureShare[] {
   const rows = GetLegionTreasureSharePercentTable().all(), shown = rows.filter((row) => row.RankingStart <= players);
   const rest = rows.reduce((sum, row) => (row.RankingStart <= players ? sum : sum + row.SharePercent), 0), more = shown.length ? Math.floor(rest / shown.length) : 0;

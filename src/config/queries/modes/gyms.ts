@@ -36,12 +36,12 @@ export const getMergedLandCount = (merged: readonly number[] | undefined): 1 | 2
   return count <= 1 ? 1 : count === 2 || count === 4 ? count : 8;
 };
 
-const tasks = (): readonly TaskConfig[] => GetTaskTable().Get_type(TaskType.道馆) ?? [];
-export const getLandTasks = (land: number): readonly TaskConfig[] => tasks().filter((task) => task.Sub_type === land);
-export const getChampionTask = (land: number): TaskConfig | undefined => tasks().find((task) => task.Sub_type === land && task.Level_group === CHAMPION_TASK_GROUP);
-export const getWorldChampionTask = (): TaskConfig | undefined => tasks().find((task) => task.Level_group === WORLD_CHAMPION_TASK_GROUP);
+const getGymTasks = (): readonly TaskConfig[] => GetTaskTable().Get_type(TaskType.道馆) ?? [];
+export const getLandTasks = (land: number): readonly TaskConfig[] => getGymTasks().filter((task) => task.Sub_type === land);
+export const getChampionTask = (land: number): TaskConfig | undefined => getGymTasks().find((task) => task.Sub_type === land && task.Level_group === CHAMPION_TASK_GROUP);
+export const getWorldChampionTask = (): TaskConfig | undefined => getGymTasks().find((task) => task.Level_group === WORLD_CHAMPION_TASK_GROUP);
 /** The gym whose leader a task asks the player to beat. */
 export const getTaskGym = (task: TaskConfig): number => task.Completepar[1] ?? 0;
-export const getGymTask = (gym: number): TaskConfig | undefined => tasks().find((task) => getTaskGym(task) === gym);
+export const getGymTask = (gym: number): TaskConfig | undefined => getGymTasks().find((task) => getTaskGym(task) === gym);
 /** Tasks that must be finished before this one can be. */
 export const getPrerequisiteTasks = (task: TaskConfig): number[] => task.Recievetype.flatMap((kind, i) => (kind === PREREQUISITE_TYPE ? (task.Recievepar[i] ?? []) : []));

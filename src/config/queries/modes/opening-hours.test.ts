@@ -12,11 +12,11 @@ beforeAll(() => {
 });
 
 test.each([
-  { hour: 11, skip: false, left: -HOUR },
-  { hour: 17, skip: false, left: HOUR },
-  { hour: 17, skip: true, left: -19 * HOUR },
-  { hour: 19, skip: false, left: -17 * HOUR },
-])('a mode open from 12 to 18 returns the seconds until it opens or closes at $hour o’clock', ({ hour, skip, left }) => {
+  { name: 'it opens today', hour: 11, skip: false, left: -HOUR },
+  { name: 'it closes', hour: 17, skip: false, left: HOUR },
+  { name: 'it opens tomorrow, though it is still open', hour: 17, skip: true, left: -19 * HOUR },
+  { name: 'it opens tomorrow', hour: 19, skip: false, left: -17 * HOUR },
+])('for a mode open from 12 to 18, the time until $name is returned at $hour o’clock', ({ hour, skip, left }) => {
   at(hour);
   expect(getOpenTime([12, 0, 0], [18, 0, 0], skip)).toBe(left);
 });

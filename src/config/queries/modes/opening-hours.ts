@@ -6,15 +6,15 @@ import { timeFormat } from '../formats.ts';
 const DAY_SECONDS = 86_400;
 
 /** Daily opening hours as a list of periods. `open` and `close` hold hour, minute and second of each period, in the same order. */
-function windows(open: List, close: List): { from: List; to: List }[] {
+function toPeriods(open: List, close: List): { from: List; to: List }[] {
   const count = Math.floor(Math.min(open.length, close.length) / 3);
   return Array.from({ length: count }, (_, i) => ({ from: open.slice(3 * i, 3 * i + 3), to: close.slice(3 * i, 3 * i + 3) }));
 }
-const seconds = ([hour = 0, minute = 0, second = 0]: List): number => hour * 3600 + minute * 60 + second;
+const toSeconds = ([hour = 0, minute = 0, second = 0]: List): number => hour * 3600 + minute * 60 + second;
 
 function getSecondOfDay(): number {
   const { hour, min, sec } = GameTimeMgr.getInstance();
-  return seconds([hour, min, sec]);
+  return toSeconds([hour, min, sec]);
 }
 
 /**
@@ -22,11 +22,11 @@ function getSecondOfDay(): number {
  * so check `isOpenDay` first. `skipOpen`: returns the time until the next opening even while the mode is open.
  */
 export function getOpenTime(open: List, close: List, skipOpen = false, now = getSecondOfDay()): number {
-  for (const { from, to } of windows(open, close)) {
-    if (now < seconds(from)) return now - seconds(from);
-    if (!skipOpen && now < seconds(to)) return seconds(to) - now;
+  for (const { from, to } of toPeriods(open, close)) {
+    if (now < toSeconds(from)) return now - toSeconds(from);
+    if (!skipOpen && now < toSeconds(to)) return toSeconds(to) - now;
   }
-  return now - (seconds(open.slice(0, 3)) + DAY_SECONDS);
+  return now - (toSeconds(open.slice(0, 3)) + DAY_SECONDS);
 }
 
 /** Weekdays count from 1, Monday, to 7, Sunday. */
@@ -35,7 +35,7 @@ export const isOpenDay = (days: List): boolean => days.includes(GameTimeMgr.getI
 const toMinutes = ([h = 0, m = 0]: List) => h * 60 + m;
 /** Whether a mode is open. The closing minute still counts as open. */
 export const isOpenAt = (now: { day: number; hour: number; min: number }, days: List, open: List, close: List): boolean =>
-  days.includes(now.day) && windows(open, close).slice(0, 2).some(({ from, to }) => toMinutes([now.hour, now.min]) >= toMinutes(from) && toMinutes([now.hour, now.min]) <= toMinutes(to));
+  days.includes(now.day) && toPeriods(open, close).slice(0, 2).some(({ from, to }) => toMinutes([now.hour, now.min]) >= toMinutes(from) && toMinutes([now.hour, now.min]) <= toMinutes(to));
 
 /** Time until an open mode closes, as "hh:mm:ss". It is "00:00:00" in the closing minute, in which the mode still counts as open. */
 export const formatTimeToClose = (open: List, close: List): string => timeFormat(Math.max(0, getOpenTime(open, close)));
@@ -59,7 +59,7 @@ export function updateGamePlayOpenCtrlAndTip(
   forceClosed = false,
   setTitle = true,
 ): void {
-  const daily = windows(open, close).slice(0, 2);
+  const daily = toPeriods(open, close).slice(0, 2);
   const isOpen = !forceClosed && isOpenAt(GameTimeMgr.getInstance(), days, open, close);
   page.selectedPage = String(isOpen);
   if (isOpen) return;

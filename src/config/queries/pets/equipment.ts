@@ -18,7 +18,7 @@ export const getEquipmentInfo = (equipment: number) => GetEquipmentTable().Get(e
 export const getEquipment2Pet = (equipment: number) => getEquipmentInfo(equipment)?.Equippetid;
 
 /** Highest level and quality of equipment. */
-export const MAX_EQUIPMENT = { level: 200, quality: 19 };
+export const EQUIPMENT_LIMITS = { level: 200, quality: 19 };
 
 /** Bonuses that a piece of equipment gives to its stats at a level, in thousandths. Level 0 counts as level 1. */
 const getEquipBaseBonuses = (equipment: number, level: number): List => getEquipmentInfo(equipment)?.[`N_lv${level || 1}`] ?? [];

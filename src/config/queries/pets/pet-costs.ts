@@ -56,7 +56,7 @@ export const getAwakeRow = (rarity: number, awakeLevel: number) => GetPetAwakeLe
 /** Most stars that a pet can have at an awakening level. */
 export const getStarLimit = (rarity: number, awakeLevel: number): number => getAwakeRow(rarity, awakeLevel)?.StarLimited ?? 0;
 
-/** The fewest stars that allow a level; 0 when none do. */
+/** The fewest stars that allow a level, at least 1; 0 when the level is too high for any number of stars. */
 export function lv2Star(level: number): number {
   return GetPetStarLevelTable().all().find((row) => row.AwakeLevelID !== 0 && row.MaxLevel >= level)?.AwakeLevelID ?? 0;
 }
