@@ -17,10 +17,10 @@ const PLAYER_NAME = '小满';
 
 await buildSite();
 const game = await Game.start();
-const { line, files } = await recordTransfers(game.page);
-await line.send('Network.emulateNetworkConditions', NETWORK);
-await line.send('Emulation.setCPUThrottlingRate', { rate: CPU_SLOWDOWN });
-await line.send('Performance.enable', { timeDomain: 'threadTicks' });
+const { session, files } = await recordTransfers(game.page);
+await session.send('Network.emulateNetworkConditions', NETWORK);
+await session.send('Emulation.setCPUThrottlingRate', { rate: CPU_SLOWDOWN });
+await session.send('Performance.enable', { timeDomain: 'threadTicks' });
 
 // Waits until the browser has drawn its first picture: a player's browser has started long before the page opens.
 await game.page.screenshot();
@@ -28,7 +28,7 @@ const startTime = performance.now();
 await game.open();
 await waitUntilDrawn('LoginScene');
 const login = secondsSince(startTime);
-const { metrics } = await line.send('Performance.getMetrics');
+const { metrics } = await session.send('Performance.getMetrics');
 const cpuSeconds = metrics.find((m) => m.name === 'TaskDuration')!.value;
 const firstPaint = (await game.page.evaluate(() => performance.getEntriesByName('first-contentful-paint')[0]?.startTime ?? Infinity)) / 1000;
 

@@ -10,22 +10,22 @@ export interface Transfer {
 }
 
 /** Records everything that a page loads over the network, in the order of the requests. */
-export async function recordTransfers(page: Page): Promise<{ line: CDPSession; files: Transfer[] }> {
-  const line = await page.context().newCDPSession(page);
-  await line.send('Network.enable');
+export async function recordTransfers(page: Page): Promise<{ session: CDPSession; files: Transfer[] }> {
+  const session = await page.context().newCDPSession(page);
+  await session.send('Network.enable');
   const files: Transfer[] = [], byId = new Map<string, Transfer>();
-  line.on('Network.requestWillBeSent', ({ requestId, timestamp, request: { url } }) => {
+  session.on('Network.requestWillBeSent', ({ requestId, timestamp, request: { url } }) => {
     // Skips `blob:` and `data:` addresses, from which pictures are decoded without any traffic.
     if (!/^https?:/.test(url)) return;
     const file = { url, bytes: 0, from: timestamp, to: Infinity };
     byId.set(requestId, file);
     files.push(file);
   });
-  line.on('Network.loadingFinished', ({ requestId, encodedDataLength, timestamp }) => {
+  session.on('Network.loadingFinished', ({ requestId, encodedDataLength, timestamp }) => {
     const file = byId.get(requestId);
     if (file) Object.assign(file, { bytes: encodedDataLength, to: timestamp });
   });
-  return { line, files };
+  return { session, files };
 }
 
 /** Returns the files that were loaded until the login page was shown. The first request after that is for the list of all other files. */

@@ -1,5 +1,5 @@
 import type { Vector3 } from 'three';
-import { verticalSize } from '@/platform/scene3d/index.ts';
+import { getVerticalSize } from '@/platform/scene3d/index.ts';
 import { stage } from '@/platform/stage/stage.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import type { UIObject } from '@/platform/ui/index.ts';
@@ -30,7 +30,7 @@ export class SimpleCameraMove extends DragCamera {
 
   /** Limits the camera, so that the edges of the view never pass the two markers. Changes both vectors. */
   initLimitPos(left: Vector3, right: Vector3): void {
-    const half = (stage.width / stage.height) * (verticalSize(this.node) / 2);
+    const half = (stage.width / stage.height) * (getVerticalSize(this.node) / 2);
     left.x += half;
     right.x -= half;
     this.minX = left.x;
@@ -65,7 +65,7 @@ export class SimpleCameraMove extends DragCamera {
   /** Moves the camera so that the city stays under the finger. */
   protected override follow(dx: number): void {
     if (!dx) return;
-    const now = performance.now(), way = (-dx * verticalSize(this.node)) / stage.height, elapsed = Math.max(FRAME_MS / 2, now - this.lastMoveTime);
+    const now = performance.now(), way = (-dx * getVerticalSize(this.node)) / stage.height, elapsed = Math.max(FRAME_MS / 2, now - this.lastMoveTime);
     // Smoothed speed: after one frame of `FRAME_MS` the old value counts for half, after a slower frame for less.
     this.speed += (way / elapsed - this.speed) * (1 - 0.5 ** (elapsed / FRAME_MS));
     this.lastMoveTime = now;

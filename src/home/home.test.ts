@@ -6,7 +6,7 @@ import { BaseScene } from '@/framework/scenes/scene.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { passTime } from '@/platform/stage/frame.ts';
-import { nodeCount, verticalSize, worldToStage } from '@/platform/scene3d/index.ts';
+import { getNodeCount, getVerticalSize, worldToStage } from '@/platform/scene3d/index.ts';
 import { stage } from '@/platform/stage/stage.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { fillFacade } from '@/ui/facade.ts';
@@ -99,7 +99,7 @@ test('after a flick the city keeps scrolling and ignores taps until the next pre
   pass(16);
   input.handlePointer('move', 440, 560);
   pass(16);
-  expect(x()).toBeCloseTo((60 * verticalSize(city().zcCamera!)) / stage.height);
+  expect(x()).toBeCloseTo((60 * getVerticalSize(city().zcCamera!)) / stage.height);
   input.handlePointer('move', 380, 560);
   now += 16;
   input.handlePointer('up', 380, 560);
@@ -154,12 +154,12 @@ test("a window that closes after the player has left the city doesn't show the c
 test('on devices short of memory, leaving the city frees it, and returning restores it completely', async () => {
   await enter(HomeScene);
   await waitForWalkers();
-  const nodes = nodeCount();
+  const nodes = getNodeCount();
   data().runtimeConfig.cachedHomeScene = false;
   await enter(Elsewhere);
   expect(city().zcScene).toBeNull();
-  expect(nodeCount()).toBeLessThan(5);
+  expect(getNodeCount()).toBeLessThan(5);
   await enter(HomeScene);
   await waitForWalkers();
-  expect(nodeCount()).toBe(nodes);
+  expect(getNodeCount()).toBe(nodes);
 });

@@ -33,7 +33,7 @@ const runningTweens: Tween[] = [];
 /** An animation of one or more numbers. Made by `tween`, `tweenValues` and `shake`. */
 export class Tween {
   private elapsed = 0;
-  private wait = 0;
+  private delaySeconds = 0;
   private rounds = 1;
   private yoyo = false;
   private easing = easings.quadOut;
@@ -53,18 +53,18 @@ export class Tween {
     private readonly apply: ApplyValues,
   ) {
     this.from = typeof from === 'function' ? null : from;
-    this.start = typeof from === 'function' ? from : null;
+    this.getStartValues = typeof from === 'function' ? from : null;
     this.currentValues = to.slice();
     runningTweens.push(this);
   }
-  private start: (() => readonly number[]) | null;
+  private getStartValues: (() => readonly number[]) | null;
 
   ease(name: EasingName): this {
     this.easing = easings[name];
     return this;
   }
   delay(seconds: number): this {
-    this.wait = seconds;
+    this.delaySeconds = seconds;
     return this;
   }
   /** With `rounds` -1 the tween repeats forever. With `yoyo` every second round runs backwards. */
@@ -74,7 +74,7 @@ export class Tween {
     return this;
   }
   /** Lets the tween follow a game clock, with its speed and its pauses, instead of real time. */
-  on(clock: Pick<Timer, 'delta'>): this {
+  useClock(clock: Pick<Timer, 'delta'>): this {
     this.clock = clock;
     return this;
   }
@@ -92,9 +92,9 @@ export class Tween {
 
   step(realSeconds: number): void {
     this.elapsed += this.clock ? this.clock.delta / 1000 : realSeconds;
-    const t = this.elapsed - this.wait;
+    const t = this.elapsed - this.delaySeconds;
     if (t < 0) return;
-    this.from ??= this.start!();
+    this.from ??= this.getStartValues!();
     const round = this.seconds > 0 ? t / this.seconds : Infinity;
     const over = round >= this.rounds;
     const whole = over ? this.rounds - 1 : Math.floor(round);

@@ -9,7 +9,7 @@ import { passTime } from '@/platform/stage/frame.ts';
 import { stage } from '@/platform/stage/stage.ts';
 import { gameTimer, getTimerCount, getTimerRegistrations } from '@/platform/timer.ts';
 import { getTweenCount } from '@/platform/tween.ts';
-import { UIButton, type UIComponent, type UIObject, UIPackage, type UIProgressBar, objectCount, uiRoot, UIText } from '@/platform/ui/index.ts';
+import { UIButton, type UIComponent, type UIObject, UIPackage, type UIProgressBar, getObjectCount, uiRoot, UIText } from '@/platform/ui/index.ts';
 import { featureHooks } from '@/ui/higher-layers.ts';
 import { closeWindow, findWindow, showUIAsync, showUIWithQueue } from '@/ui/index.ts';
 import { UI_等待菊花 } from '@/ui/loading/spinner.ts';
@@ -144,7 +144,7 @@ export const probe = {
   files: () => [...loader.entries()].map(([url]) => url),
   /** Counts that must return to their earlier values when a scene or window has been closed. */
   counts: () => ({
-    objects: objectCount(),
+    objects: getObjectCount(),
     resources: [...loader.entries()].length,
     listeners: ListenerMgr.inst.count + stage.listenerCount,
     timers: getTimerCount(),

@@ -9,7 +9,7 @@ import { passTime } from '@/platform/stage/frame.ts';
 import { loader } from '@/platform/load/loader.ts';
 import { stage } from '@/platform/stage/stage.ts';
 import { gameTimer, getTimerCount } from '@/platform/timer.ts';
-import { objectCount } from '@/platform/ui/index.ts';
+import { getObjectCount } from '@/platform/ui/index.ts';
 import { BaseUI, checkIsActive, showUI, Win } from '@/ui/index.ts';
 import { UI_切换场景加载 } from '@/ui/loading/scene-loading.ts';
 import { wireLayers } from './wiring.ts';
@@ -59,7 +59,7 @@ test('twenty scene changes leave no additional objects, listeners, timers or res
     await entered();
     passTime(1500);
     expect(checkIsActive(Hall)).toBe(true);
-    counts.push({ objects: objectCount(), listeners: ListenerMgr.inst.count, timers: getTimerCount(), resources: [...loader.entries()].length });
+    counts.push({ objects: getObjectCount(), listeners: ListenerMgr.inst.count, timers: getTimerCount(), resources: [...loader.entries()].length });
   }
   expect(counts.at(-1)).toEqual(counts[1]);
 });

@@ -57,10 +57,10 @@ export class Extension_战斗_精灵信息 extends UIComponent {
   animateHp(to: number): boolean {
     const { bar_hp: bar } = this.ui, from = bar.value;
     killTweens(bar);
-    if (to > from) tween(bar, { glide: to }, 0.8).ease('backOut').on(gameTimer).onEnd(() => (this.hpTrace = to));
+    if (to > from) tween(bar, { glide: to }, 0.8).ease('backOut').useClock(gameTimer).onEnd(() => (this.hpTrace = to));
     else if (to < from) {
       bar.value = to;
-      tweenValues(bar, from, to, 1, ([value]) => (this.hpTrace = value!)).ease('backOut').delay(0.5).on(gameTimer);
+      tweenValues(bar, from, to, 1, ([value]) => (this.hpTrace = value!)).ease('backOut').delay(0.5).useClock(gameTimer);
     }
     return to < from;
   }

@@ -1,4 +1,4 @@
-import { fieldOfView, type Node3D, type SceneView, setFieldOfView } from '@/platform/scene3d/index.ts';
+import { getFieldOfView, type Node3D, type SceneView, setFieldOfView } from '@/platform/scene3d/index.ts';
 import { stage } from '@/platform/stage/stage.ts';
 
 interface OriginalView {
@@ -13,7 +13,7 @@ export function fitToScreen(scene: SceneView, camera: Node3D, name: string, zoom
   const background = scene.child('beijing');
   if (!background) return console.error('没有找到战斗场景beijing ??? : ', name);
   let original = originalViews.get(scene);
-  if (!original) originalViews.set(scene, (original = { angle: fieldOfView(camera), background: [background.localScale.x, background.localScale.z] }));
+  if (!original) originalViews.set(scene, (original = { angle: getFieldOfView(camera), background: [background.localScale.x, background.localScale.z] }));
   const { angle, background: [x, z] } = original, r = ((stage.width / stage.height) * 16) / 9;
   const longer = Math.min(1, r);
   background.localScale.set(x * Math.max(1, r), background.localScale.y, z / longer);

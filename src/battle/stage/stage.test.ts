@@ -9,11 +9,11 @@ import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts'
 import { freeSceneResources } from '@/framework/scenes/scene.ts';
 import { runFrame } from '@/platform/stage/frame.ts';
 import { loader } from '@/platform/load/loader.ts';
-import { nodeCount } from '@/platform/scene3d/index.ts';
+import { getNodeCount } from '@/platform/scene3d/index.ts';
 import { stage } from '@/platform/stage/stage.ts';
 import { getTimerCount } from '@/platform/timer.ts';
 import { getTweenCount } from '@/platform/tween.ts';
-import { objectCount, parts } from '@/platform/ui/index.ts';
+import { getObjectCount, parts } from '@/platform/ui/index.ts';
 import { bindSharedComponents } from '@/ui/windows/bindings.ts';
 import { isWindowShown } from '@/ui/windows/registry.ts';
 import { fillFacade } from '@/ui/facade.ts';
@@ -65,7 +65,7 @@ const arrived = () => vi.waitFor(() => {
   expect(pets().filter((pet) => pet.isInstance)).toHaveLength(12);
 }, { interval: 1, timeout: 15_000 });
 const counts = () => ({
-  objects: objectCount(), nodes: nodeCount(), timers: getTimerCount(), tweens: getTweenCount(), listeners: ListenerMgr.inst.count + stage.listenerCount,
+  objects: getObjectCount(), nodes: getNodeCount(), timers: getTimerCount(), tweens: getTweenCount(), listeners: ListenerMgr.inst.count + stage.listenerCount,
   pictures: [...loader.entries()].filter(([url]) => url.includes('petgif') && url.endsWith('.png')).length,
 });
 

@@ -68,7 +68,7 @@ export class StagedPet extends BattlePet {
     this.stepsLeft = 2;
     const delay = order * 0.1;
     gameTimer.once(delay * 1000, this, this.playArrivalSound);
-    tweenValues(node, 0, this.layout.ring, 0.2, ([ring = 1]) => node.localScale.set(ring, 1, ring)).ease('backOut').delay(delay).on(gameTimer).onEnd(() => this.onRingGrown());
+    tweenValues(node, 0, this.layout.ring, 0.2, ([ring = 1]) => node.localScale.set(ring, 1, ring)).ease('backOut').delay(delay).useClock(gameTimer).onEnd(() => this.onRingGrown());
     this.avatar = new GifPet3D(this.info.PetData!.ConfigId, this.side === BattleSide.正方, this.info.PetData!.Shiny === 1);
     this.effects = new PetEffects(field, this.side, this.avatar);
     this.avatar.startInitAsync(Handler.create(this, this.onAvatarReady));
@@ -223,7 +223,7 @@ export class StagedPet extends BattlePet {
     const node = this.groundNode;
     if (!node) return;
     killTweens(node);
-    tweenValues(node, node.localScale.x, 0.001, 0.25, ([ring = 1]) => node.localScale.set(ring, 1, ring)).ease('linear').on(gameTimer).onEnd(() => (node.active = false));
+    tweenValues(node, node.localScale.x, 0.001, 0.25, ([ring = 1]) => node.localScale.set(ring, 1, ring)).ease('linear').useClock(gameTimer).onEnd(() => (node.active = false));
   }
   /** Called at every sign of the pet's defeat; only the first call has an effect. */
   private LetItDead(): void {

@@ -6,7 +6,7 @@ import { UrlConst } from '@/framework/url-const.ts';
 import { NetId } from '@/net/net-regist.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { loader } from '@/platform/load/loader.ts';
-import { nodeCount, stageToGround } from '@/platform/scene3d/index.ts';
+import { getNodeCount, stageToGround } from '@/platform/scene3d/index.ts';
 import { stage } from '@/platform/stage/stage.ts';
 import { bindSharedComponents } from '@/ui/windows/bindings.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
@@ -124,7 +124,7 @@ test('leaving a catch room frees all its scene nodes, even at a logout', async (
   scene.OnEnter();
   await arePetsThere();
   scene.Leave();
-  const before = nodeCount();
+  const before = getNodeCount();
   for (let i = 0; i < 3; i++) {
     data().roomData.init(S2C_EnterCatchRoom.create({ MapId: MAP, NowTime: Date.now(), Catcher: [player('me'), player('other')], PetList: [pet(1)] }), 0);
     scene.OnInit();
@@ -134,5 +134,5 @@ test('leaving a catch room frees all its scene nodes, even at a logout', async (
     scene.Leave();
     scene.Leave();
   }
-  expect([nodeCount(), CatchRoomScene.getInstance()]).toEqual([before, null]);
+  expect([getNodeCount(), CatchRoomScene.getInstance()]).toEqual([before, null]);
 });

@@ -1,5 +1,5 @@
 import { Vector3 } from 'three';
-import { stageToGround, verticalSize } from '@/platform/scene3d/index.ts';
+import { stageToGround, getVerticalSize } from '@/platform/scene3d/index.ts';
 import { stage } from '@/platform/stage/stage.ts';
 import { uiRoot, type UIObject } from '@/platform/ui/index.ts';
 import { DragCamera } from '@/ui/scenes/drag-camera.ts';
@@ -30,7 +30,7 @@ export class GymCamera extends DragCamera {
   /** Adapts the limits to the shape of the screen, which decides how much of the land is visible. */
   fitView(): void {
     const [leftTop, rightBottom] = this.corners, { localPosition: at } = this.node;
-    const h = verticalSize(this.node) / 2, w = (stage.width / stage.height) * h;
+    const h = getVerticalSize(this.node) / 2, w = (stage.width / stage.height) * h;
     Object.assign(this.leftTop, { x: leftTop.x + 0.9 * w, y: leftTop.y + 1.75 * h });
     Object.assign(this.rightBottom, { x: rightBottom.x, y: rightBottom.y + h });
     this.isMoving = false;
@@ -43,7 +43,7 @@ export class GymCamera extends DragCamera {
   }
 
   focusOnPosition(x: number, z: number): void {
-    this.moveTo(x, z + CAMERA_DISTANCE * verticalSize(this.node));
+    this.moveTo(x, z + CAMERA_DISTANCE * getVerticalSize(this.node));
   }
   protected override follow(dx: number, dy: number): void {
     const { pointer } = uiRoot, { localPosition: at } = this.node;

@@ -1,5 +1,5 @@
 import { type Mesh, Vector3 } from 'three';
-import { type Node3D, type SceneView, setVerticalSize, verticalSize } from '@/platform/scene3d/index.ts';
+import { type Node3D, type SceneView, setVerticalSize, getVerticalSize } from '@/platform/scene3d/index.ts';
 import { stage } from '@/platform/stage/stage.ts';
 
 /** Overlap of two adjacent pieces of land, in world units. Without it a gap would show between them. */
@@ -39,7 +39,7 @@ export class Land {
 
   /** Shows the same width of land on every phone. Taller screens show more above and below it. */
   fit(): void {
-    const { camera } = this, height = designedHeights.get(camera) ?? verticalSize(camera);
+    const { camera } = this, height = designedHeights.get(camera) ?? getVerticalSize(camera);
     designedHeights.set(camera, height);
     setVerticalSize(camera, (height * stage.height * DESIGN_WIDTH) / (stage.width * DESIGN_HEIGHT));
   }
@@ -51,7 +51,7 @@ export class Land {
   move(seconds: number): void {
     const { root, segments, velocity, camera } = this;
     root.localPosition.addScaledVector(velocity, seconds);
-    const left = camera.localPosition.x - (verticalSize(camera) * stage.width) / stage.height / 2, first = segments[0]!;
+    const left = camera.localPosition.x - (getVerticalSize(camera) * stage.width) / stage.height / 2, first = segments[0]!;
     if (rightEdge(first) > left) return;
     this.placeBehind(first, segments.at(-1)!);
     segments.push(segments.shift()!);

@@ -11,7 +11,7 @@ import { UrlConst } from '@/framework/url-const.ts';
 import { playServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { loader } from '@/platform/load/loader.ts';
-import { nodeCount } from '@/platform/scene3d/index.ts';
+import { getNodeCount } from '@/platform/scene3d/index.ts';
 import { getTimerCount } from '@/platform/timer.ts';
 import { fillFacade } from '@/ui/facade.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
@@ -198,7 +198,7 @@ test('a guide can hold back a trainer and the fight until the guide is ready', a
 
 test('leaving the main-line scene frees its nodes, timers and listeners, and its land repeats without gaps', async () => {
   // Outside the idle scene, the trainers would be fought in the background.
-  const isHere = vi.spyOn(idlePlay, 'isHere').mockReturnValue(true), counts = () => [nodeCount(), getTimerCount(), ListenerMgr.inst.count];
+  const isHere = vi.spyOn(idlePlay, 'isHere').mockReturnValue(true), counts = () => [getNodeCount(), getTimerCount(), ListenerMgr.inst.count];
   await enter(Elsewhere);
   const before = counts();
   for (const wait of [0.3, 4.5]) {

@@ -129,7 +129,7 @@ export class PAGE_努力值 implements PetPage {
   }
   /** A short press adds one point, unless the system has cancelled the touch. */
   private onUp(e?: StagePointer): void {
-    if (e && !e.taken && this.currentPress?.count === 0) this.step();
+    if (e && !e.isCancelled && this.currentPress?.count === 0) this.step();
     this.release();
   }
   private release(): void {

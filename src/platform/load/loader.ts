@@ -16,7 +16,7 @@ interface LoadJob {
   url: string;
   priority: number;
   run(signal: AbortSignal): Promise<unknown>;
-  answer: Promise<boolean>;
+  result: Promise<boolean>;
   settle(ok: boolean): void;
   abort: AbortController;
 }
@@ -98,7 +98,7 @@ export class Loader {
   }
   /** Result of this file's load if it is still running, otherwise undefined. */
   pendingLoad(url: string): Promise<boolean> | undefined {
-    return this.jobsByUrl.get(url)?.answer;
+    return this.jobsByUrl.get(url)?.result;
   }
   has(url: string): boolean {
     return this.cache.has(url);
@@ -129,21 +129,21 @@ export class Loader {
 
   private async loadBatch<I extends { url: string; priority?: number }>(items: readonly I[], work: (item: I) => LoadJob['run'], progress?: Progress): Promise<boolean> {
     let done = 0;
-    const answers = await Promise.all(items.map(async (item) => {
+    const results = await Promise.all(items.map(async (item) => {
       const ok = this.cache.has(item.url) || (await this.queueJob(item.url, item.priority ?? 1, work(item)));
       progress?.(++done / items.length);
       return ok;
     }));
-    return answers.every(Boolean);
+    return results.every(Boolean);
   }
 
   /** Queues the load of a file. If another batch is already loading the file, both share that load. */
   private queueJob(url: string, priority: number, run: LoadJob['run']): Promise<boolean> {
     const same = this.jobsByUrl.get(url);
-    if (same) return same.answer;
+    if (same) return same.result;
     const { promise, resolve } = createDeferred<boolean>();
     const job: LoadJob = {
-      url, priority, run, answer: promise, abort: new AbortController(),
+      url, priority, run, result: promise, abort: new AbortController(),
       settle: (ok) => {
         if (this.jobsByUrl.get(url) === job) this.jobsByUrl.delete(url);
         resolve(ok);

@@ -1,10 +1,10 @@
 export { Animator, type Clip } from './animator.ts';
-export { getFieldOfView as fieldOfView, setFieldOfView, setVerticalSize, stageToGround, getVerticalSize as verticalSize, worldToStage, worldToView } from './camera.ts';
+export { getFieldOfView, setFieldOfView, setVerticalSize, stageToGround, getVerticalSize, worldToStage, worldToView } from './camera.ts';
 export { Embedded3D } from './embedded.ts';
 export { Instances } from './instances.ts';
-export { getUpdatedPartCount as liveCount } from './frame-updates.ts';
+export { getUpdatedPartCount } from './frame-updates.ts';
 export { type Blend, type MaterialOptions, UnlitMaterial } from './material.ts';
-export { Node3D, getNodeCount as nodeCount } from './node.ts';
+export { Node3D, getNodeCount } from './node.ts';
 export { type Emitter, Particles } from './particles.ts';
 export { createQuad } from './quad.ts';
 export { loadPrefab, loadScene, SceneView } from './scene.ts';

@@ -95,7 +95,7 @@ class GltfReader {
     const root = scene.nodes.length === 1 && !scene.name ? this.readNode(scene.nodes[0]!) : new Node3D(scene.name ?? '');
     if (!this.nodes.includes(root)) for (const n of scene.nodes) root.add(this.readNode(n));
     this.gltf.nodes.forEach((n, i) => {
-      if (n.extras?.animations) new Animator(this.nodes[i]!, n.extras.animations.map((name) => this.clip(name, this.nodes[i]!)));
+      if (n.extras?.animations) new Animator(this.nodes[i]!, n.extras.animations.map((name) => this.readClip(name, this.nodes[i]!)));
     });
     for (const node of root.all()) node.url = this.url;
     return root;
@@ -168,7 +168,7 @@ class GltfReader {
     return new BufferAttribute(new Kind(this.buffers[view.buffer]!, from, a.count * size).slice(), size, a.normalized);
   }
 
-  private clip(name: string, top: Node3D): Clip {
+  private readClip(name: string, top: Node3D): Clip {
     const data = this.gltf.animations?.find((a) => a.name === name);
     if (!data) throw new Error(`no animation ${name}`);
     const tracks = [...this.readMovementTracks(data, top), ...this.readFadeTracks(data, top)];

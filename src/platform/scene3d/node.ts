@@ -28,7 +28,7 @@ export class Node3D {
   particles: Particles | null = null;
   destroyed = false;
   private scripts: Script[] = [];
-  private on = true;
+  private isActive = true;
   private _isVisible = false;
   private hasOwnMaterial = false;
   private readonly world = new Vector3();
@@ -48,7 +48,7 @@ export class Node3D {
   // --- parents and children ---
 
   add<T extends Node3D>(child: T, index = this.children.length): T {
-    child.leave();
+    child.detach();
     child.parent = this;
     this.children.splice(index, 0, child);
     this.object.add(child.object);
@@ -58,7 +58,7 @@ export class Node3D {
 
   /** Removes the node from its parent without destroying it, so that it can be added elsewhere. */
   removeSelf(): void {
-    this.leave();
+    this.detach();
     this.refresh(false);
   }
 
@@ -172,11 +172,11 @@ export class Node3D {
 
   /** An inactive node isn't drawn or updated, nor is anything below it. Activating it restarts its particles and its default animation. */
   get active(): boolean {
-    return this.on;
+    return this.isActive;
   }
   set active(on: boolean) {
-    if (on === this.on) return;
-    this.on = on;
+    if (on === this.isActive) return;
+    this.isActive = on;
     this.object.visible = on;
     this.refresh(this.parent ? this.parent._isVisible : this.isShownRoot);
   }
@@ -193,7 +193,7 @@ export class Node3D {
   }
 
   private refresh(isParentVisible: boolean): void {
-    const isVisible = isParentVisible && this.on;
+    const isVisible = isParentVisible && this.isActive;
     if (isVisible === this._isVisible) return;
     this._isVisible = isVisible;
     if (isVisible) {
@@ -214,7 +214,7 @@ export class Node3D {
     const copy = new Node3D(this.name, object);
     copy.url = this.url;
     if (this.hasOwnMaterial) copy.setMaterial(this.sharedMaterial!.createCopy());
-    copy.on = this.on;
+    copy.isActive = this.isActive;
     for (const c of this.children) copy.add(c.clone());
     this.particles?.copyTo(copy);
     this.animator?.copyTo(copy);
@@ -226,7 +226,7 @@ export class Node3D {
     this.destroyed = true;
     aliveCount--;
     this.isShownRoot = false;
-    this.leave();
+    this.detach();
     this.refresh(false);
     for (const s of this.scripts.slice()) this.removeScript(s);
     for (const c of this.children.slice()) c.destroy();
@@ -235,7 +235,7 @@ export class Node3D {
     if (this.hasOwnMaterial) this.sharedMaterial?.dispose();
   }
 
-  private leave(): void {
+  private detach(): void {
     if (!this.parent) return;
     const { children } = this.parent;
     children.splice(children.indexOf(this), 1);

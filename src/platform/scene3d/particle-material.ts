@@ -57,7 +57,7 @@ export class ParticleMaterial extends ShaderMaterial {
   /** Seconds until a looping emitter starts again; 0 if it doesn't loop. */
   readonly loopSeconds: number;
   /** Seconds from the start until the last particle has disappeared, if the emitter doesn't loop. */
-  readonly end: number;
+  readonly totalSeconds: number;
 
   constructor(e: Emitter, picture: Picture | null) {
     const color = (text: string) => {
@@ -84,7 +84,7 @@ export class ParticleMaterial extends ShaderMaterial {
     this.sizes = sizes;
     this.queue = e.queue ?? 3000;
     this.loopSeconds = period;
-    this.end = (e.delay ?? 0) + e.duration + longest;
+    this.totalSeconds = (e.delay ?? 0) + e.duration + longest;
   }
 
   set time(seconds: number) {

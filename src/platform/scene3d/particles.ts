@@ -103,7 +103,7 @@ export class Particles implements Updatable {
     this.time += seconds;
     this.mesh.material.time = this.time;
     if (this.emitter.trail) this.storeOrigins(before);
-    if (!this.emitter.loop && this.time > this.mesh.material.end) this.stop();
+    if (!this.emitter.loop && this.time > this.mesh.material.totalSeconds) this.stop();
   }
 
   copyTo(node: Node3D): Particles {

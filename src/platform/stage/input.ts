@@ -13,7 +13,7 @@ export interface StagePointer {
   /** Time of the finger's movement, as in `performance.now()`. A busy page handles the event later than that. */
   at: number;
   /** True for an "up" event that the system caused by cancelling the touch, for a call or a system gesture. The player hasn't lifted the finger. */
-  taken: boolean;
+  isCancelled: boolean;
   /** Topmost object under the pointer that takes pointer events, or null. Looked up when first read. */
   readonly target: Container | null;
 }
@@ -71,7 +71,7 @@ export class Input {
     const e = this.createStagePointer(x, y, id, button, 0, more.native);
     if (kind === 'up' || kind === 'cancel') {
       this.pressedPointers.delete(id);
-      e.taken = kind === 'cancel';
+      e.isCancelled = kind === 'cancel';
       this.stage.emit('up', e);
     }
     this.dispatchToObjects(PIXI_EVENT_TYPES[kind], x, y, id, button, more.type ?? 'mouse', more.native);
@@ -120,7 +120,7 @@ export class Input {
   private createStagePointer(x: number, y: number, id: number, button: number, deltaY: number, native?: PointerEvent): StagePointer {
     let target: Container | null | undefined;
     const hit = () => (target === undefined ? (target = this.hit(x, y)) : target);
-    return { x, y, id, button, deltaY, at: getEventTime(native), taken: false, get target() { return hit(); } };
+    return { x, y, id, button, deltaY, at: getEventTime(native), isCancelled: false, get target() { return hit(); } };
   }
 
   private toStage(canvas: HTMLCanvasElement, e: MouseEvent): { x: number; y: number } {

@@ -20,7 +20,7 @@ export { UILabel } from './elements/label.ts';
 export { UIList } from './lists/list.ts';
 export { UILoader } from './elements/loader.ts';
 export { escapeMarkup, fillTemplate } from './letters/markup.ts';
-export { getObjectCount as objectCount, UIObject } from './object.ts';
+export { getObjectCount, UIObject } from './object.ts';
 export { bindComponent, UIPackage } from './files/package.ts';
 export { UIProgressBar } from './elements/progress.ts';
 export { UIRichText } from './elements/rich.ts';

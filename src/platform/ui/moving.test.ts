@@ -27,9 +27,9 @@ it('a transition starts from the designed position each time, turns pages silent
     { target: '', at: 0.1, set: { page: 'state=open' } },
   ] });
   const [a, go, state] = [box.getChild('a')!, box.getTransition('go')!, box.getController('state')!];
-  const heard = vi.fn();
+  const listener = vi.fn();
   const ended = vi.fn();
-  state.onChange(null, heard);
+  state.onChange(null, listener);
   go.play(ended, 2);
   passTime(50, 10);
   expect([a.x, state.selectedPage]).toEqual([60, 'shut']);
@@ -38,7 +38,7 @@ it('a transition starts from the designed position each time, turns pages silent
   expect(a.x).toBe(60);
   go.pause(false);
   passTime(200, 10);
-  expect([a.x, state.selectedPage, go.playing, ended.mock.calls.length, heard.mock.calls.length]).toEqual([110, 'open', false, 1, 0]);
+  expect([a.x, state.selectedPage, go.playing, ended.mock.calls.length, listener.mock.calls.length]).toEqual([110, 'open', false, 1, 0]);
   go.play(ended);
   passTime(50, 10);
   expect(a.x).toBe(60);

@@ -420,12 +420,12 @@ export class UIObject extends UIEventEmitter {
   setup_afterAdd(): void {}
 
   /**
-   * Calls `end` when the object is disposed. For things that belong to the object without being its children, such as a 3D figure.
+   * Calls `callback` when the object is disposed. For things that belong to the object without being its children, such as a 3D figure.
    * Returns a function that cancels this.
    */
-  onDispose(end: () => void): () => void {
-    (this.disposeCallbacks ??= new Set()).add(end);
-    return () => this.disposeCallbacks?.delete(end);
+  onDispose(callback: () => void): () => void {
+    (this.disposeCallbacks ??= new Set()).add(callback);
+    return () => this.disposeCallbacks?.delete(callback);
   }
   dispose(): void {
     if (this.isDisposed) return;

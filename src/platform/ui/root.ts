@@ -33,7 +33,7 @@ export class UIRoot extends UIComponent {
     stage.on('resize', this, this.fitStage);
     this.fitStage();
     this.setOnStage(true);
-    fontListener.heard = () => updateTimer.callLater(this, this.repaintTexts);
+    fontListener.onFontLoaded = () => updateTimer.callLater(this, this.repaintTexts);
   }
   private repaintTexts(): void {
     clearPaintedTexts();

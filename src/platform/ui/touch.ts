@@ -131,11 +131,11 @@ export class Touch {
     if (!this.pressedObjects.length || this.pointerId !== e.id) return;
     const { pressedObjects: pressed, draggedObject: dragged } = this;
     // If the system has cancelled the touch, the finger counts as having left the objects, not as lifted above one of them.
-    if (e.taken) this.updateHover(null, e.x, e.y);
+    if (e.isCancelled) this.updateHover(null, e.x, e.y);
     else Object.assign(this.root.pointer, { x: e.x, y: e.y });
     // A thumb rolls during a tap and may lift beside the button. If it has moved only a little, the position of the press counts.
     const at = this.root.hasWandered(this.start) ? e : this.start;
-    const under = e.taken ? null : this.root.hitTest(at.x, at.y);
+    const under = e.isCancelled ? null : this.root.hitTest(at.x, at.y);
     // A finger held to read the tooltip doesn't tap. The time is checked too, because on a busy page a tooltip can appear during a short tap.
     const hasRead = this.root.isTooltipShown && e.at - this.pressedAt >= uiConfig.holdDelay;
     this.tapTarget = this.isTapCancelled || hasRead ? null : findTapTarget(pressed, under);
@@ -148,8 +148,8 @@ export class Touch {
     if (dragged && !dragged.isDisposed) dragged.bubble(new UIEvent('dragEnd', dragged, e.x, e.y));
     under?.bubble(new UIEvent('up', under, e.x, e.y));
     // The pressed objects get the "up" event too, wherever the finger lifts.
-    const heard = getLineage(under);
-    for (const o of pressed) if (!heard.includes(o) && !o.isDisposed) o.dispatch(new UIEvent('up', pressed[0]!, e.x, e.y));
+    const notified = getLineage(under);
+    for (const o of pressed) if (!notified.includes(o) && !o.isDisposed) o.dispatch(new UIEvent('up', pressed[0]!, e.x, e.y));
     this.updateHover(under, e.x, e.y);
   }
 

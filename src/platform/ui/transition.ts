@@ -19,12 +19,12 @@ interface RunningStep {
   done: boolean;
 }
 
-/** `value`: value of the property before the transition first changed it. `left`: the value that the transition wrote last; null before that. */
+/** `value`: value of the property before the transition first changed it. `lastWritten`: the value that the transition wrote last; null before that. */
 interface Origin {
   target: UIObject;
   property: string;
   value: Value;
-  left: Value | null;
+  lastWritten: Value | null;
 }
 
 /** Keys of a step's `set` that start an action. All others are properties of the target. */
@@ -88,8 +88,8 @@ export class Transition {
   /** Called for each property before a round. Restores its value from before the first round, unless code or a page has changed it meanwhile. */
   private resetProperty(target: UIObject, property: string): void {
     const now = getProperty(target, property), known = this.origin(target, property);
-    if (!known) this.origins.push({ target, property, value: now, left: null });
-    else if (known.left === now) writeValue(known, known.value);
+    if (!known) this.origins.push({ target, property, value: now, lastWritten: null });
+    else if (known.lastWritten === now) writeValue(known, known.value);
     else known.value = now;
   }
   private origin(target: UIObject, property: string): Origin | undefined {
@@ -101,14 +101,14 @@ export class Transition {
   }
   private advance(seconds: number): void {
     this.time += seconds;
-    let left = false;
+    let isUnfinished = false;
     for (const s of this.steps) {
       if (s.done) continue;
       if (this.time >= s.data.at && !s.target.isDisposed) this.move(s, this.time - s.data.at);
       if (!this.isRunning) return;
-      left ||= !s.done;
+      isUnfinished ||= !s.done;
     }
-    if (left) return;
+    if (isUnfinished) return;
     if (this.roundsLeft < 0 || this.roundsLeft > 1) {
       if (this.roundsLeft > 0) this.roundsLeft--;
       return this.begin();
@@ -165,7 +165,7 @@ function writeValue(origin: Origin, value: Value): void {
   const { target, property } = origin;
   if (target.gears) target.gears.setQuietly(property, value);
   else setProperty(target, property, value);
-  origin.left = getProperty(target, property);
+  origin.lastWritten = getProperty(target, property);
 }
 
 function playTransition(target: UIObject, name: string): void {

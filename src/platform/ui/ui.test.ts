@@ -4,7 +4,7 @@ import { stage } from '../stage/stage.ts';
 import { getTimerCount } from '../timer.ts';
 import { getTweenCount } from '../tween.ts';
 import { child, addTestPackage, createTextData } from './fixture.ts';
-import { bindComponent, objectCount, UIButton, UIComponent, type UIComboBox, uiConfig, UIImage, UIList, UIPackage, UIProgressBar, uiRoot, UIText } from './index.ts';
+import { bindComponent, getObjectCount, UIButton, UIComponent, type UIComboBox, uiConfig, UIImage, UIList, UIPackage, UIProgressBar, uiRoot, UIText } from './index.ts';
 
 beforeAll(() => stage.initHeadless());
 
@@ -36,17 +36,17 @@ describe('the pages of a controller', () => {
 
   it('raise the change event when assigned, but not when set by a method, unchanged or missing', () => {
     const c = make(pkg, 'box').getController('state')!;
-    const heard = vi.fn();
-    c.onChange(null, heard);
+    const listener = vi.fn();
+    c.onChange(null, listener);
     c.setSelectedPage('b');
     c.setSelectedIndex(2);
-    expect(heard).not.toHaveBeenCalled();
+    expect(listener).not.toHaveBeenCalled();
     c.selectedIndex = 2;
     c.selectedIndex = 9;
     c.selectedPage = 'nowhere';
-    expect(heard).not.toHaveBeenCalled();
+    expect(listener).not.toHaveBeenCalled();
     c.selectedPage = 'a';
-    expect(heard).toHaveBeenCalledOnce();
+    expect(listener).toHaveBeenCalledOnce();
     expect([c.selectedIndex, c.previousPage]).toEqual([0, 'c']);
   });
 
@@ -116,23 +116,23 @@ describe('buttons', () => {
   it('a tap and click() do the same, even on a gray button; an untouchable button ignores taps', () => {
     const b = make<UIButton>(pkg, 'check');
     b.setXY(50, 300);
-    const heard = vi.fn();
-    b.onClick(null, heard, [7]);
+    const listener = vi.fn();
+    b.onClick(null, listener, [7]);
     b.grayed = true;
     stage.input.tap(100, 330);
-    expect(heard).toHaveBeenCalledTimes(1);
-    expect(heard.mock.calls[0]![0]).toBe(7);
+    expect(listener).toHaveBeenCalledTimes(1);
+    expect(listener.mock.calls[0]![0]).toBe(7);
     expect(b.selected).toBe(true);
     b.click();
     expect(b.selected).toBe(false);
     b.changeStateOnClick = false;
     b.click();
-    expect([b.selected, heard.mock.calls.length]).toEqual([false, 3]);
+    expect([b.selected, listener.mock.calls.length]).toEqual([false, 3]);
     expect(stage.input.hit(100, 330)).toBe(uiRoot.display);
     b.touchable = false;
     expect(stage.input.hit(100, 330)).toBeNull();
     stage.input.tap(100, 330);
-    expect(heard).toHaveBeenCalledTimes(3);
+    expect(listener).toHaveBeenCalledTimes(3);
     b.dispose();
   });
 
@@ -145,11 +145,11 @@ describe('buttons', () => {
     ["isn't meant for a question that has taken its time to come", { comesAfter: 900, tapAfter: 1000 }, ''],
     ['presses a button that stays', { comesAfter: Infinity, tapAfter: 100 }, 'button'],
   ])("a double tap doesn't hit a dialog that has just opened: a second tap %s", (_, { comesAfter = 0, tapAfter, heardAfter = tapAfter, aside = 0 }: { comesAfter?: number; tapAfter: number; heardAfter?: number; aside?: number }, expected) => {
-    const clock = vi.spyOn(performance, 'now').mockReturnValue(time), heard: string[] = [];
+    const clock = vi.spyOn(performance, 'now').mockReturnValue(time), events: string[] = [];
     const cover = (name: string) => {
       const part = uiRoot.addChild(new UIComponent());
       part.setSize(300, 300);
-      part.onClick(null, () => heard.push(name));
+      part.onClick(null, () => events.push(name));
       return part;
     };
     const button = cover('button'), start = (time += 10_000);
@@ -159,48 +159,48 @@ describe('buttons', () => {
     const question = comesAfter < tapAfter ? cover('question') : null;
     clock.mockReturnValue(start + heardAfter);
     for (const kind of ['down', 'up'] as const) stage.input.handlePointer(kind, 100 + aside, 100, { native: { isPrimary: true, timeStamp: start + tapAfter } as PointerEvent });
-    expect(heard).toEqual(['button', expected].filter(Boolean));
+    expect(events).toEqual(['button', expected].filter(Boolean));
     for (const part of [button, question]) part?.dispose();
     clock.mockRestore();
   });
   it("a finger that slides just past a button's edge still taps it, one that slides further does not", () => {
-    const button = uiRoot.addChild(new UIButton()), heard = vi.fn();
+    const button = uiRoot.addChild(new UIButton()), listener = vi.fn();
     button.setSize(300, 300);
-    button.onClick(null, heard);
+    button.onClick(null, listener);
     const taps = [302, 302, 320].map((x) => {
       stage.input.handlePointer('down', 298, 100);
       for (const kind of ['move', 'up'] as const) stage.input.handlePointer(kind, x, 100);
-      return heard.mock.calls.length;
+      return listener.mock.calls.length;
     });
     expect(taps).toEqual([1, 2, 2]);
     button.dispose();
   });
   it('a touch cancelled by the system never becomes a click, not even at the next tap elsewhere', () => {
-    const button = uiRoot.addChild(new UIButton()), heard: string[] = [];
+    const button = uiRoot.addChild(new UIButton()), events: string[] = [];
     button.setSize(300, 300);
-    for (const type of ['down', 'out', 'up', 'click'] as const) button.on(type, heard, () => heard.push(type));
+    for (const type of ['down', 'out', 'up', 'click'] as const) button.on(type, events, () => events.push(type));
     for (const kind of ['down', 'cancel'] as const) stage.input.handlePointer(kind, 200, 200);
     stage.input.tap(-9, -9);
-    expect(heard).toEqual(['down', 'out', 'up']);
+    expect(events).toEqual(['down', 'out', 'up']);
     button.dispose();
   });
   it("a long press shows the tooltip and doesn't click; a short one clicks, even if the page is slow", () => {
     const pkg = addTestPackage({ tip: { size: [80, 40], kind: 'label', children: [child('text', 'title', { text: createTextData('') })] } });
-    const button = uiRoot.addChild(new UIButton()), heard: string[] = [], before = uiConfig.tooltipsComponent;
+    const button = uiRoot.addChild(new UIButton()), events: string[] = [], before = uiConfig.tooltipsComponent;
     uiConfig.tooltipsComponent = `ui://${pkg}/tip`;
     button.setSize(300, 300);
     button.tooltipText = 'a pet';
-    button.onClick(null, () => heard.push('tap'));
+    button.onClick(null, () => events.push('tap'));
     const clock = vi.spyOn(performance, 'now');
     for (const [ms, passed] of [[300, 300], [300, 600], [600, 600]] as const) {
       clock.mockReturnValue((time += 10_000));
       stage.input.handlePointer('down', 200, 200);
       passTime(passed);
-      heard.push(uiRoot.children.at(-1)!.text);
+      events.push(uiRoot.children.at(-1)!.text);
       clock.mockReturnValue(time + ms);
       for (const kind of ['up', 'out'] as const) stage.input.handlePointer(kind, 200, 200);
     }
-    expect(heard).toEqual(['', 'tap', 'a pet', 'tap', 'a pet']);
+    expect(events).toEqual(['', 'tap', 'a pet', 'tap', 'a pet']);
     expect(uiRoot.children.at(-1)).toBe(button);
     clock.mockRestore();
     button.dispose();
@@ -219,14 +219,14 @@ describe('buttons', () => {
     panel.dispose();
   });
   it('a briefly blocked button ignores taps made in that time, even if a slow page gets them later', () => {
-    const button = uiRoot.addChild(new UIButton()), start = (time += 10_000), clock = vi.spyOn(performance, 'now').mockReturnValue(start), heard = vi.fn();
+    const button = uiRoot.addChild(new UIButton()), start = (time += 10_000), clock = vi.spyOn(performance, 'now').mockReturnValue(start), listener = vi.fn();
     button.setSize(300, 300);
-    button.onClick(null, heard);
+    button.onClick(null, listener);
     uiRoot.ignoreTapsOn(button);
     clock.mockReturnValue(start + 600);
     const taps = [200, 400].map((after) => {
       for (const [kind, x] of [['down', 298], ['up', 302]] as const) stage.input.handlePointer(kind, x, 100, { native: { isPrimary: true, timeStamp: start + after } as PointerEvent });
-      return heard.mock.calls.length;
+      return listener.mock.calls.length;
     });
     expect(taps).toEqual([0, 1]);
     button.dispose();
@@ -239,27 +239,27 @@ describe('buttons', () => {
       drop: { size: [100, 120], children: [child('list', 'list', { size: [100, 120], list: { item: 'row', layout: 'column' } })] },
       by: { ...BUTTON, kind: 'combo', combo: { dropdown: 'drop', items: ['stars', 'level'], values: ['s', 'l'] } },
     });
-    const by = make<UIComboBox>(pkg, 'by'), heard = vi.fn();
-    by.on('change', null, heard);
+    const by = make<UIComboBox>(pkg, 'by'), listener = vi.fn();
+    by.on('change', null, listener);
     by.value = 'l';
-    const seen = [by.title, heard.mock.calls.length];
+    const seen = [by.title, listener.mock.calls.length];
     by.click();
     (by.dropdown!.getChild('list') as UIList).children[0].click();
-    expect([seen, by.title, by.dropdown!.onStage, heard.mock.calls.map(([{ data }]) => data)]).toEqual([['level', 0], 'stars', false, ['s']]);
+    expect([seen, by.title, by.dropdown!.onStage, listener.mock.calls.map(([{ data }]) => data)]).toEqual([['level', 0], 'stars', false, ['s']]);
   });
 
   it("tabs follow their controller's page; tapping one turns the page and raises the change event once", () => {
     const tabs = make(pkg, 'tabs');
     const [x, y] = tabs.children as UIButton[];
     const tab = tabs.getController('tab')!;
-    const heard = vi.fn();
-    tab.onChange(null, heard);
+    const listener = vi.fn();
+    tab.onChange(null, listener);
     expect([x!.selected, y!.selected]).toEqual([true, false]);
     tab.setSelectedPage('y');
-    expect([x!.selected, y!.selected, heard.mock.calls.length]).toEqual([false, true, 0]);
+    expect([x!.selected, y!.selected, listener.mock.calls.length]).toEqual([false, true, 0]);
     x!.click();
     x!.click();
-    expect([tab.selectedPage, y!.selected, heard.mock.calls.length]).toEqual(['x', false, 1]);
+    expect([tab.selectedPage, y!.selected, listener.mock.calls.length]).toEqual(['x', false, 1]);
     tab.addPage('z');
     const z = UIPackage.createObject(pkg, 'radio') as UIButton;
     z.relatedPage = 'z';
@@ -358,7 +358,7 @@ describe('disposing of a component', () => {
       },
     }, { clips: { run: { frames: ['red', 'blue'], interval: 50 } } });
     passTime(300);
-    const counts = () => [objectCount(), getTimerCount(), getTweenCount(), stage.listenerCount];
+    const counts = () => [getObjectCount(), getTimerCount(), getTweenCount(), stage.listenerCount];
     const before = counts();
     const box = make(pkg, 'box');
     box.getController('s')!.setSelectedIndex(1);
@@ -393,7 +393,7 @@ describe('disposing of a component', () => {
     const go = box.getTransition('go')!;
     const pane = box.scroll!;
     box.dispose();
-    const left = objectCount();
+    const left = getObjectCount();
     const late: Record<string, unknown> = {
       x: 3, width: 7, scaleX: 2, rotation: 5, alpha: 0.5, visible: false, grayed: true, touchable: false, text: 'b', title: 'c', icon: `ui://${kinds}/blue`, src: `ui://${kinds}/blue`,
       url: `ui://${kinds}/red`, color: '#ff0000', fontSize: 9, frame: 1, playing: true, fillAmount: 0.4, value: 5, selected: true, numItems: 3, selectedIndex: 1,
@@ -415,6 +415,6 @@ describe('disposing of a component', () => {
     go.play();
     pane.posY = 30;
     passTime(100);
-    expect(objectCount()).toBe(left);
+    expect(getObjectCount()).toBe(left);
   });
 });

@@ -6,7 +6,7 @@ import { BaseScene } from '@/framework/scenes/scene.ts';
 import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { loader } from '@/platform/load/loader.ts';
-import { nodeCount } from '@/platform/scene3d/index.ts';
+import { getNodeCount } from '@/platform/scene3d/index.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { getTimerCount } from '@/platform/timer.ts';
 import { fillFacade } from '@/ui/facade.ts';
@@ -71,7 +71,7 @@ test("restarting the expedition while a guard steps aside doesn't make the playe
 });
 
 test('leaving the expedition scene while a guard steps aside frees its nodes, timers and listeners', async () => {
-  const counts = () => [nodeCount(), getTimerCount(), ListenerMgr.inst.count];
+  const counts = () => [getNodeCount(), getTimerCount(), ListenerMgr.inst.count];
   await enter(Elsewhere);
   const before = counts();
   for (let i = 0; i < 20; i++) {

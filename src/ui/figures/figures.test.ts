@@ -11,7 +11,7 @@ import { UrlConst } from '@/framework/url-const.ts';
 import { passTime, runFrame } from '@/platform/stage/frame.ts';
 import { Handler } from '@/platform/handler.ts';
 import { loader } from '@/platform/load/loader.ts';
-import { liveCount, loadPrefab, loadScene, nodeCount, type SceneView } from '@/platform/scene3d/index.ts';
+import { getUpdatedPartCount, loadPrefab, loadScene, getNodeCount, type SceneView } from '@/platform/scene3d/index.ts';
 import { stage } from '@/platform/stage/stage.ts';
 import { getTimerCount } from '@/platform/timer.ts';
 import { getTweenCount } from '@/platform/tween.ts';
@@ -41,7 +41,7 @@ beforeAll(async () => {
 });
 
 const ready = <T extends Pet3D | NPC3D>(figure: T) => new Promise<T>((done) => figure.startInitAsync(Handler.create(null, done)));
-const counts = () => ({ nodes: nodeCount(), live: liveCount(), timers: getTimerCount(), tweens: getTweenCount(), listeners: stage.listenerCount, children: scene.children.length });
+const counts = () => ({ nodes: getNodeCount(), live: getUpdatedPartCount(), timers: getTimerCount(), tweens: getTweenCount(), listeners: stage.listenerCount, children: scene.children.length });
 
 test('a thousand disposed figures leave no nodes, timers, tweens or listeners behind', async () => {
   await ready(new Pet3D(101005)).then((p) => p.disponse());
@@ -101,13 +101,13 @@ test('an exclamation mark that replaces another stays its full time', () => {
 });
 
 test('a figure disposed of while it loads never calls back and leaves no nodes behind', async () => {
-  const before = nodeCount();
+  const before = getNodeCount();
   const told = vi.fn();
   const late = [new Pet3D(101010), new NPC3D('803009_m'), new GifPet('101010'), new GifPet('101010_b')];
   for (const f of late) f.startInitAsync(Handler.create(null, told));
   for (const f of late) f.disponse();
   await ready(new Pet3D(101014)).then((p) => p.disponse());
-  expect([told.mock.calls.length, nodeCount()]).toEqual([0, before]);
+  expect([told.mock.calls.length, getNodeCount()]).toEqual([0, before]);
 });
 
 test('a shiny pet uses its own picture with the animation frames of its species', async () => {
@@ -177,12 +177,12 @@ test('a 3D prefab attached to a component stands at its pivot and is destroyed w
   await loader.create3d([url]);
   const [parent, component] = [new UIComponent(), new UIComponent()];
   parent.addChild(component).setSize(200, 100);
-  const before = [nodeCount(), stage.views.length];
+  const before = [getNodeCount(), stage.views.length];
   const small = QoViTool.add3dToCom(component, url, null, null, 'eff');
   expect(small.child('eff')!.position.toArray()).toEqual([-10, 5, 0]);
   expect(small.find('eff/eff')).not.toBeNull();
   component.dispose();
-  expect([nodeCount(), stage.views.length]).toEqual(before);
+  expect([getNodeCount(), stage.views.length]).toEqual(before);
   expect(loadPrefab('never loaded')).toBeNull();
 });
 

@@ -15,8 +15,8 @@ export class UIMovieClip extends UIObject implements ArtViewer {
   private isRunning = true;
   /** Whether all rounds have been played. The clip then shows the frame `endFrame`. */
   private isFinished = false;
-  private wait = 0;
-  private first = 0;
+  private elapsedMs = 0;
+  private firstFrame = 0;
   private lastFrame = -1;
   private roundsLeft = 0;
   private endFrame = -1;
@@ -54,7 +54,7 @@ export class UIMovieClip extends UIObject implements ArtViewer {
   }
   set frame(frame: number) {
     this.frameIndex = Math.max(0, Math.min(frame, this.frames.length - 1));
-    this.wait = 0;
+    this.elapsedMs = 0;
     this.paint();
     this.gears?.storeValue('frame', frame);
   }
@@ -65,20 +65,20 @@ export class UIMovieClip extends UIObject implements ArtViewer {
     this.isRunning = on;
     if (on && this.isFinished) {
       this.isFinished = false;
-      this.frameIndex = this.first;
+      this.frameIndex = this.firstFrame;
     }
     this.schedule();
   }
   /** Plays the frames `start` to `end` (-1: the last) `times` times (0: without end), stops at `endAt` (-1: `end`) and runs the handler. */
   setPlaySettings(start = 0, end = -1, times = 0, endAt = -1, endHandler: Callback = null): void {
     const top = this.frames.length - 1;
-    this.first = Math.min(start, Math.max(0, top));
+    this.firstFrame = Math.min(start, Math.max(0, top));
     this.lastFrame = end < 0 || end > top ? top : end;
     this.roundsLeft = times;
     this.endFrame = endAt < 0 ? this.lastFrame : endAt;
     this.endCallback = endHandler;
-    this.frameIndex = this.first;
-    this.wait = 0;
+    this.frameIndex = this.firstFrame;
+    this.elapsedMs = 0;
     this.isFinished = false;
     this.paint();
     this.schedule();
@@ -93,16 +93,16 @@ export class UIMovieClip extends UIObject implements ArtViewer {
     else updateTimer.clear(this, this.step);
   }
   private step(): void {
-    this.wait += updateTimer.delta;
+    this.elapsedMs += updateTimer.delta;
     let turned = false;
-    while (this.wait >= this.interval && !this.isFinished) {
-      this.wait -= this.interval;
+    while (this.elapsedMs >= this.interval && !this.isFinished) {
+      this.elapsedMs -= this.interval;
       turned = true;
       if (this.frameIndex !== this.lastFrame && this.frames.length > 1) this.frameIndex = (this.frameIndex + 1) % this.frames.length;
       else if (this.roundsLeft === 1) return this.end();
       else {
         if (this.roundsLeft > 1) this.roundsLeft--;
-        this.frameIndex = this.first;
+        this.frameIndex = this.firstFrame;
       }
     }
     if (turned && this.display.visible) this.paint();

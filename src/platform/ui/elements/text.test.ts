@@ -47,13 +47,13 @@ describe('markup', () => {
 
   it("raises an event with the link's target when the link is tapped, but not beside it", () => {
     const t = text('rich', 'see [url=shop]the shop[/url]') as UIRichText;
-    const heard = vi.fn();
-    t.on('link', null, heard);
+    const listener = vi.fn();
+    t.on('link', null, listener);
     const box = t.localToStage(0, 0);
     stage.input.tap(box.x + 5, box.y + 10);
-    expect(heard).not.toHaveBeenCalled();
+    expect(listener).not.toHaveBeenCalled();
     stage.input.tap(box.x + t.width - 10, box.y + 10);
-    expect(heard.mock.calls[0]![0].data).toBe('shop');
+    expect(listener.mock.calls[0]![0].data).toBe('shop');
     t.parent!.dispose();
   });
 });
@@ -90,11 +90,11 @@ describe('painting', () => {
 describe('a text input', () => {
   it('accepts only allowed characters up to its length, and raises a change event only for typing', () => {
     const t = text('input', '', { maxLength: 3, restrict: '0-9', prompt: 'count' }) as UIInput;
-    const heard = vi.fn();
-    t.on('change', null, heard);
+    const listener = vi.fn();
+    t.on('change', null, listener);
     expect(t.shownText).toBe('count');
     t.handleTyping('a12345');
     t.text = '9';
-    expect([heard.mock.calls.length, heard.mock.calls[0]![0].data, t.text]).toEqual([1, '123', '9']);
+    expect([listener.mock.calls.length, listener.mock.calls[0]![0].data, t.text]).toEqual([1, '123', '9']);
   });
 });

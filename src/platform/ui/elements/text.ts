@@ -197,7 +197,7 @@ export class UIText extends UIObject {
     return 1;
   }
   /** Called by the node when it paints. */
-  drawing(): Drawing {
+  getDrawing(): Drawing {
     const { settings: look } = this;
     return {
       layout: this.layout, y: this.getTextTop(), width: this.width, align: this.align,

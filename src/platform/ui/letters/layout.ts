@@ -44,8 +44,8 @@ export function toCssFont(s: Style): string {
   return `${s.italic ? 'italic ' : ''}${s.bold ? 'bold ' : ''}${s.size}px ${s.font}`;
 }
 
-/** `heard` is called when a font file has loaded: texts measured and painted before that are wrong. */
-export const fontListener = { heard: () => {} };
+/** `onFontLoaded` is called when a font file has loaded: texts measured and painted before that are wrong. */
+export const fontListener = { onFontLoaded: () => {} };
 let loadedFontCount = 0, lastFontCheckFrame = -1;
 
 /** Looks for newly loaded fonts. Only once per frame, because the browser goes through the page's styles to answer. */
@@ -56,7 +56,7 @@ function checkFonts(): void {
   if (now === loadedFontCount) return;
   loadedFontCount = now;
   widthsByFont.clear();
-  fontListener.heard();
+  fontListener.onFontLoaded();
 }
 
 function measure(text: string, style: Style): number {

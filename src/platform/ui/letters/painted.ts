@@ -33,7 +33,7 @@ export class PaintedText {
     texture.updateUvs();
   }
   /** Frees the spot on the sheet and the texture. */
-  end(): void {
+  destroy(): void {
     if (this.spot) releaseSpot(this.spot);
     this.spot = null;
     this.texture.destroy();
@@ -51,7 +51,7 @@ export function findPaintedText(key: string): PaintedText | undefined {
 /** Empties the cache: texts are painted anew, even if the same words were painted before. */
 export function clearPaintedTexts(): void {
   paintedTextsByKey.clear();
-  for (const p of spareTexts) p.end();
+  for (const p of spareTexts) p.destroy();
   spareTexts.clear();
 }
 export function retain(painted: PaintedText): void {
@@ -60,13 +60,13 @@ export function retain(painted: PaintedText): void {
 }
 export function release(painted: PaintedText): void {
   if (--painted.userCount > 0) return;
-  if (paintedTextsByKey.get(painted.key) !== painted) return painted.end();
+  if (paintedTextsByKey.get(painted.key) !== painted) return painted.destroy();
   spareTexts.add(painted);
   if (spareTexts.size <= MAX_SPARE_TEXTS) return;
   const [oldest] = spareTexts;
   spareTexts.delete(oldest!);
   paintedTextsByKey.delete(oldest!.key);
-  oldest!.end();
+  oldest!.destroy();
 }
 /** Changes the cache key because the texture gets other words. With an empty key, the texture isn't shared. */
 export function changeKey(painted: PaintedText, key: string): void {

@@ -28,7 +28,7 @@ const MAX_TEXTURE_SIZE = 4080;
 /** PixiJS node that shows a text. It is painted when it is first drawn after a change, so hidden texts cost nothing. */
 export class TextNode extends Sprite implements ArtViewer {
   /** Provides what to paint. */
-  source: { drawing(): Drawing } | null = null;
+  source: { getDrawing(): Drawing } | null = null;
   private isDirty = true;
   private paintedText: PaintedText | null = null;
   private box: BoundsData = { minX: 0, minY: 0, maxX: 0, maxY: 0 };
@@ -57,7 +57,7 @@ export class TextNode extends Sprite implements ArtViewer {
     return this.paintedText?.texture ?? Texture.EMPTY;
   }
   override updateBounds(): void {
-    if (this.isDirty && this.source) this.measure(this.source.drawing());
+    if (this.isDirty && this.source) this.measure(this.source.getDrawing());
     Object.assign(this._bounds, this.box);
   }
 
@@ -75,7 +75,7 @@ export class TextNode extends Sprite implements ArtViewer {
 
   private paint(): void {
     this.isDirty = false;
-    const drawing = this.source?.drawing();
+    const drawing = this.source?.getDrawing();
     if (!drawing?.layout.lines.some((l) => l.pieces.length)) {
       this.box = { minX: 0, minY: 0, maxX: 0, maxY: 0 };
       return this.setPaintedText(null);

@@ -3,7 +3,7 @@ import { passTime } from '../../stage/frame.ts';
 import { stage } from '../../stage/stage.ts';
 import type { ListData } from '../files/format.ts';
 import { child, addTestPackage, createTextData } from '../fixture.ts';
-import { objectCount, UIButton, UIComponent, UIList, UIPackage, type UIObject, uiRoot } from '../index.ts';
+import { getObjectCount, UIButton, UIComponent, UIList, UIPackage, type UIObject, uiRoot } from '../index.ts';
 
 beforeAll(() => stage.initHeadless());
 
@@ -47,11 +47,11 @@ describe('a long list', () => {
   it('creates only the visible rows, reuses them, and keeps its scroll position when the count changes', () => {
     const list = long(10_000);
     expect(titles(list)).toEqual(['0', '1', '2', '3']);
-    const objects = objectCount();
+    const objects = getObjectCount();
     list.scroll!.posY = 250_025;
     expect(titles(list)).toEqual(['5000', '5001', '5002', '5003', '5004']);
     for (let y = 250_000; y < 260_000; y += 130) list.scroll!.posY = y;
-    expect(objectCount()).toBeLessThan(objects + 10);
+    expect(getObjectCount()).toBeLessThan(objects + 10);
     list.scroll!.fractionY = 0.5;
     const { posY } = list.scroll!;
     list.numItems = 9000;

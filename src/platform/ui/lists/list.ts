@@ -136,8 +136,8 @@ export class UIList<Row extends UIObject = any> extends UIComponent implements P
     super.onSizeChanged();
     this.requestLayout();
   }
-  /** Makes the list as long as its first `count` rows (all when absent), at least `least`. */
-  resizeToFit(count = Infinity, least = 0): void {
+  /** Makes the list as long as its first `count` rows (all when absent), at least `minLength`. */
+  resizeToFit(count = Infinity, minLength = 0): void {
     const sideways = this.layout === 'row' || this.layout === 'flowY';
     const n = Math.min(count, this.numItems);
     let size: Size;
@@ -145,8 +145,8 @@ export class UIList<Row extends UIObject = any> extends UIComponent implements P
       const box = n ? this.virtualRows.getRowBox(n - 1) : { x: 0, y: 0, width: 0, height: 0 };
       size = { width: box.x + box.width + this.flow.margin[2], height: box.y + box.height + this.flow.margin[3] };
     } else size = n ? this.arrangeRows(this.children.filter((c) => c.isShown).slice(0, n)) : { width: 0, height: 0 };
-    if (sideways) this.setSize(Math.max(least, size.width), this.height);
-    else this.setSize(this.width, Math.max(least, size.height));
+    if (sideways) this.setSize(Math.max(minLength, size.width), this.height);
+    else this.setSize(this.width, Math.max(minLength, size.height));
     this.requestLayout();
   }
 
@@ -176,25 +176,25 @@ export class UIList<Row extends UIObject = any> extends UIComponent implements P
     if (this.virtualRows) this.virtualRows.setCount(count);
     else this.setRowCount(count);
   }
-  private get sign(): UIObject | null {
+  private get emptySign(): UIObject | null {
     return (this.emptySignName && this.parent?.getChild(this.emptySignName)) || null;
   }
   /** The message that is shown while the list is empty. */
   set emptyText(text: string) {
-    const { sign } = this;
-    if (sign instanceof UILabel) sign.title = text;
+    const { emptySign } = this;
+    if (emptySign instanceof UILabel) emptySign.title = text;
   }
   private showEmptySign(on: boolean): void {
-    const { sign } = this;
-    if (!sign) return;
-    sign.visible = on;
-    if (on && !this.onRowsMeasured) sign.y = this.top + Math.max(0, (this.height - sign.height) * EMPTY_SIGN_POSITION);
+    const { emptySign } = this;
+    if (!emptySign) return;
+    emptySign.visible = on;
+    if (on && !this.onRowsMeasured) emptySign.y = this.top + Math.max(0, (this.height - emptySign.height) * EMPTY_SIGN_POSITION);
     if (on) this.reportHeight(0);
   }
   /** Reports the height of the rows, or of the message shown in their place. */
   reportHeight(ofRows: number): void {
-    const { sign } = this;
-    this.onRowsMeasured?.(sign?.visible ? sign.height : ofRows);
+    const { emptySign } = this;
+    this.onRowsMeasured?.(emptySign?.visible ? emptySign.height : ofRows);
   }
   private setRowCount(count: number): void {
     while (this.children.length > count) this.removeChildToPool(this.children.at(-1)!);

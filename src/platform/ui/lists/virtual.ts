@@ -46,8 +46,8 @@ export class VirtualRows {
   private get gap(): number {
     return this.down ? this.list.flow.gapY : this.list.flow.gapX;
   }
-  /** Position of a row along the list. `start(count)` is where one more row would begin. */
-  private start(i: number): number {
+  /** Position of a row along the list. `getRowStart(count)` is where one more row would begin. */
+  private getRowStart(i: number): number {
     const { rowStarts: starts, rowLengths: lengths, gap } = this;
     if (this.lastValidStartIndex === 0) starts[0] = this.list.flow.margin[this.down ? 1 : 0] + this.getLeadingSpace();
     for (let k = this.lastValidStartIndex; k < i; k++) starts[k + 1] = starts[k]! + lengths[k]! + gap;
@@ -74,7 +74,7 @@ export class VirtualRows {
       return list.scroll?.setContentSize(size.width, size.height);
     }
     const [, , right, bottom] = list.flow.margin;
-    const end = this.count ? this.start(this.count) - this.gap + (down ? bottom : right) : 0;
+    const end = this.count ? this.getRowStart(this.count) - this.gap + (down ? bottom : right) : 0;
     if (down) list.reportHeight(end);
     list.scroll?.setContentSize(down ? list.width : end, down ? end : list.height);
   }
@@ -82,7 +82,7 @@ export class VirtualRows {
   getRowBox(i: number): { x: number; y: number; width: number; height: number } {
     const { grid, list, down } = this;
     if (grid) return { x: grid.x(i), y: grid.y(i), ...list.getDesignSize(list.getItemUrl(i)) };
-    const at = this.start(i);
+    const at = this.getRowStart(i);
     return down ? { x: 0, y: at, width: list.width, height: this.rowLengths[i]! } : { x: at, y: 0, width: this.rowLengths[i]!, height: list.height };
   }
 
@@ -92,7 +92,7 @@ export class VirtualRows {
     if (grid) return grid.getVisibleRange(pane.posX, pane.posY, count);
     const pos = down ? pane.posY : pane.posX;
     const end = pos + (down ? list.height : list.width);
-    this.start(count);
+    this.getRowStart(count);
     let low = 0;
     let high = count - 1;
     while (low < high) {
@@ -152,7 +152,7 @@ export class VirtualRows {
     const before = this.rowLengths[i]!;
     if (length === before) return false;
     const pane = list.scroll!;
-    const push = fromAbove && this.start(i) < (down ? pane.posY : pane.posX);
+    const push = fromAbove && this.getRowStart(i) < (down ? pane.posY : pane.posX);
     this.rowLengths[i] = length;
     this.lastValidStartIndex = Math.min(this.lastValidStartIndex, i);
     if (push) pane.shift(down ? 0 : length - before, down ? length - before : 0);

@@ -29,7 +29,7 @@ export class Pet3D extends SheetFigure3D {
     const height = Math.min(0.05, 0.1 * Math.random());
     const seconds = Math.max(0.15, 0.25 * Math.random());
     const bob = tweenValues(this, 0, height, seconds, ([y]) => (lift.localPosition.y = y!)).ease('backOut').repeat(-1, true);
-    if (clock) bob.on(clock);
+    if (clock) bob.useClock(clock);
     return this;
   }
 }
