@@ -25,17 +25,17 @@ test.each([
 
 test.each([
   ['a week card with a second left', { [Id.月卡周卡时间戳]: NOW / 1000 + 1 }, true],
-  ['one that has ended', { [Id.月卡周卡时间戳]: NOW / 1000 - 1 }, false],
-  ['one claimed this morning', { [Id.月卡周卡时间戳]: NOW / 1000 + 99, [Id.月卡周卡上次领取时间]: NOW / 1000 - 3600 }, false],
+  ['a week card that has ended', { [Id.月卡周卡时间戳]: NOW / 1000 - 1 }, false],
+  ['a week card claimed this morning', { [Id.月卡周卡时间戳]: NOW / 1000 + 99, [Id.月卡周卡上次领取时间]: NOW / 1000 - 3600 }, false],
   ['a lifetime card claimed a year ago', { [Id.永久卡标识]: 1, [Id.永久卡上次领取时间]: second(5 - 12, 10) }, true],
-  ['one claimed yesterday', { [Id.永久卡标识]: 1, [Id.永久卡上次领取时间]: second(5, 9) }, true],
-  ['none', {}, false],
+  ['a lifetime card claimed yesterday', { [Id.永久卡标识]: 1, [Id.永久卡上次领取时间]: second(5, 9) }, true],
+  ['no card', {}, false],
 ])('%s pays today: %s', (_, numbers, pays) => {
   vi.spyOn(data().playerData, 'getVariable').mockImplementation((id) => (numbers as Record<number, number>)[id] ?? 0);
   expect(activity().checkPrivilegeCardReward()).toBe(pays);
 });
 
-test('gifts are sorted: first those ready to claim, then unfinished ones, then claimed ones', () => {
+test('gifts are sorted: first those with progress, then those without, then claimed ones', () => {
   const gift = (Idx: number, Condition: number, Progress: number, Isget = 0) => BackActCommItem.create({ Idx, Condition, Progress, Isget });
   const order = [gift(1, 10, 0), gift(2, 20, 5, 1), gift(3, 30, 5), gift(4, 5, 5, 1), gift(5, 5, 0), gift(6, 40, 5)].sort(compareByUrgency);
   expect(order.map(({ Idx }) => Idx)).toEqual([3, 6, 5, 1, 4, 2]);

@@ -25,14 +25,14 @@ export class UI_嘉年华_主界面 extends Win('活动/嘉年华_主界面', Ac
     const { loader_banner, btn_right, list_day, list } = this.ui;
     list.setVirtual();
     loader_banner.url = UrlConst.BigPic_嘉年华banner;
-    this.updateArrows = bindArrows(this, list_day, { on: btn_right });
+    this.updateArrows = bindArrows(this, list_day, { forward: btn_right });
   }
   override onShow(type?: number): void {
     super.onShow(type);
     this.showDates(this.ui.ctrl.showTime, this.ui.txt_time);
   }
 
-  /** Number of the current day, from 1 to `days`. Days change in the first hour after midnight, at the minute of the carnival's start. */
+  /** Number of the current day, from 1 to `days`. If the carnival has begun at 10:30, each new day begins at 00:30. */
   private getCurrentDay(days: number): number {
     const begin = new Date((data().activity.getActStateByType(this.type)?.StartTime ?? 0) * 1000).setHours(0);
     return Math.min(days, Math.floor((GameTimeMgr.getInstance().ServerTime - begin) / DAY_MS) + 1);

@@ -50,7 +50,7 @@ export class UI_活动中心_主界面 extends Win('活动/活动中心_主界�
     super.onAwake();
     const { btn_left, btn_right, list } = this.ui;
     list.setVirtual();
-    this.updateArrows = bindArrows(this, list, { back: btn_left, on: btn_right });
+    this.updateArrows = bindArrows(this, list, { back: btn_left, forward: btn_right });
     this.listen(GameEventType.Act_StatusListUpdate, this.refreshList);
     this.listen(GameEventType.Act_RedPointUpdate, this.clearRedPoint);
     this.listen(`NetIn:${NetId.S2C_RedPoint}`, this.onNewRedPoint);
@@ -82,8 +82,8 @@ export class UI_活动中心_主界面 extends Win('活动/活动中心_主界�
 
   /** Refills the list. The open page stays, unless its activity has ended. */
   private refreshList(): void {
-    const { openedType: opened } = this, isRunning = opened === PRIVILEGE_CARDS.ActType || data().activity.getAllActivityCenterData().some(({ ActType }) => ActType === opened);
-    this.onShow(isRunning ? opened : 0);
+    const { openedType } = this, isRunning = openedType === PRIVILEGE_CARDS.ActType || data().activity.getAllActivityCenterData().some(({ ActType }) => ActType === openedType);
+    this.onShow(isRunning ? openedType : 0);
   }
 
   private openPage(type: number): void {

@@ -25,11 +25,11 @@ export class ActivityPage extends BaseUI {
     if (time) text.setVars({ time });
   }
 
-  protected claim({ Idx }: BackActCommItem, type = this.type, otherwise?: Parameters<typeof claimGift>[4]): void {
+  protected claim({ Idx }: BackActCommItem, type = this.type, options?: Parameters<typeof claimGift>[4]): void {
     claimGift(this, type, Idx, (items) => {
       UIMgr.getInstance().showRewardItemsPopup(items);
       this.onShow();
-    }, otherwise);
+    }, options);
   }
 
   /** Hides the activity's red point. Call this when no gift is left to claim. */

@@ -47,14 +47,14 @@ test("after a refused spin the wheel's start button can be tapped again", () => 
 });
 
 test('the prize of a spin is shown once, when the wheel has stopped', () => {
-  let told = 0;
-  UIMgr.add({ showRewardItemsPopup: () => (told++, null) });
+  let popups = 0;
+  UIMgr.add({ showRewardItemsPopup: () => (popups++, null) });
   playServer((_, answer, name) => answer(name === 'C2S_LuckyLottery' ? { RewardIdx: 1, RewardList: reward } : {}));
   showUI(UI_命运之轮_主界面).ui.btn_start.click();
-  expect(told).toBe(0);
+  expect(popups).toBe(0);
   passTime(3000, 50);
   closeAllUI(true);
-  expect(told).toBe(1);
+  expect(popups).toBe(1);
 });
 
 test('an ad brings one more spin', () => {
@@ -114,11 +114,11 @@ test("in the open seven-day sign-in window, the next day's gift becomes availabl
 });
 
 test('the online gift window shows a countdown only while the next gift has to be waited for', () => {
-  const told = [0, 5].map((Progress) => {
+  const countdowns = [0, 5].map((Progress) => {
     playServer(({ ActType }, answer) => answer({ ActType, Items: [{ Condition: 1, Progress, Items: reward }] }));
     return showUI(UI_在线奖励_主界面).ui.time.text;
   });
-  expect(told).toEqual(['', '00:05']);
+  expect(countdowns).toEqual(['', '00:05']);
 });
 
 test("the daily greeting doesn't pop up again once its box has been ticked", () => {

@@ -10,8 +10,7 @@ import { storage } from '@/platform/storage.ts';
 import { parts, type UIButton } from '@/platform/ui/index.ts';
 import { BaseWin, closeUIInstance, getUI, getWindow, isWindowShown, openWindow, UIMgr, Win } from '@/ui/index.ts';
 
-const DAY_SECONDS = 86_400;
-const getDayNumber = () => Math.floor(GameTimeMgr.getInstance().secondTime / DAY_SECONDS);
+const getDayNumber = () => GameTimeMgr.getInstance().dayTime;
 const getPlayerId = () => data().playerData.id;
 
 /** Base of pop-ups that open by themselves. If the player ticks the box in it, the pop-up doesn't open again on that day. */

@@ -17,8 +17,9 @@ const SLOT_NAMES = ['0', '1', '2', '3', '4', '5', '6', '7'] as const;
 /** `SubType` of a pet's pieces, which have the pet as their icon. */
 const PET_PIECES_SUBTYPE = 1;
 const SLOT_DEGREES = 45;
-/** `SPIN_SPEED`: speed in degrees per second, which is one slot per frame at 60 frames per second. `SPIN_SECONDS` and `STOP_SECONDS`: seconds. */
-const [SPIN_SPEED, SPIN_SECONDS, STOP_SECONDS] = [60 * SLOT_DEGREES, 1.5, 0.25];
+/** Degrees per second: one slot per frame at 60 frames per second. */
+const SPIN_SPEED = 60 * SLOT_DEGREES;
+const SPIN_SECONDS = 1.5, STOP_SECONDS = 0.25;
 
 /** A wheel with eight prizes. The player gets spins for passed stages of the main line and for watching ads. */
 export class UI_命运之轮_主界面 extends Win('活动/命运之轮_主界面', ActivityPage) {
@@ -26,7 +27,7 @@ export class UI_命运之轮_主界面 extends Win('活动/命运之轮_主界�
   private watchedAds = 0;
   private maxAds = 0;
   private litSlot: (typeof SLOT_NAMES)[number] | null = null;
-  /** The prize that was won, until the wheel stops and it is shown. */
+  /** Prize of the current spin. It is shown when the wheel stops. */
   private prize: RewardItem[] | null = null;
 
   override onAwake(): void {

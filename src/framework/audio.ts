@@ -10,7 +10,7 @@ function toShellPath(path: string): string {
   return host.shell && path.includes('.mp3') ? path.replace('.mp3', '.ogg').replace('audio/', 'audio_ogg/') : path;
 }
 
-/** The .mp3 path, tried when the server doesn't have the .ogg file. */
+/** The .mp3 path, tried when the .ogg file is missing. */
 const toMp3Path = (path: string): string => path.replace('.ogg', '.mp3').replace('audio_ogg/', 'audio/');
 
 /** Plays all sound of the client: applies the player's music and sound switches, and remembers the main theme. */

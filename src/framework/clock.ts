@@ -8,8 +8,9 @@ import { clockHooks } from './higher-layers.ts';
 const MAX_ROUND_TRIP_MS = 150;
 const RETRY_MS = 1500;
 
-/** The client's clock: the game server's time, advanced every frame and corrected by every answer of the server. */
+/** The client's clock: the game server's time, requested every `INTERVAL_TIME` seconds and advanced every frame in between. */
 export class GameTimeMgr {
+  /** Seconds between two requests for the server's time. */
   static INTERVAL_TIME = 50;
   private static instance: GameTimeMgr | null = null;
 

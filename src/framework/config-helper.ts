@@ -2,7 +2,6 @@ import { GameTimeMgr } from './clock.ts';
 import { player, type ScoreSection, tables } from './higher-layers.ts';
 import { PlayerVariableId } from './ids.ts';
 
-const DAY_MS = 86_400_000;
 const RARITY_COLUMNS = ['', 'Normal', 'Rare', 'Epic', 'Legend', 'Super', 'SuperPlus'];
 type Columns = Readonly<Record<string, any>>;
 
@@ -51,7 +50,6 @@ export const ConfigHelper = {
 
   /** Whether the player's month or week card hasn't ended yet. */
   getMonthlyPrivilegeActive(): boolean {
-    const end = player.getVariable(PlayerVariableId.月卡周卡时间戳);
-    return Math.floor((end * 1000 - GameTimeMgr.getInstance().ServerTime) / DAY_MS) + 1 > 0;
+    return player.getVariable(PlayerVariableId.月卡周卡时间戳) * 1000 >= GameTimeMgr.getInstance().ServerTime;
   },
 };

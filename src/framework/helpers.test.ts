@@ -28,10 +28,10 @@ test.each([
   ['a broken escape', Helper.getQueryOptions2('?a=%zz', 'a'), '%zz'],
   ['behind, at 45 degrees', MathUtil.directionOf({ x: 1, y: 0, z: 1 }, { x: 0, y: 0, z: 0 }), '后'],
   ['in front, at -45 degrees', MathUtil.directionOf({ x: 1, y: 0, z: -1 }, { x: 0, y: 0, z: 0 }), '前'],
-  ['a place on the way to the server', Helper.meshVertex3ToMessageVertex3({ x: -0.001, y: 2.5, z: 0 }), { X: -1, Y: 250, Z: 0 }],
+  ['a position in a message', Helper.meshVertex3ToMessageVertex3({ x: -0.001, y: 2.5, z: 0 }), { X: -1, Y: 250, Z: 0 }],
 ])('times, address parameters and directions are converted correctly: %s', (_, value, expected) => expect(value).toEqual(expected));
 
-test('the review edition uses its own pictures for some balls, pets and players', () => {
+test('the review edition uses its own pictures for balls, players and some pets', () => {
   const paths = () => [UrlConst.getCatchSceneUrl(1), UrlConst.getBallTextureUrl(201001), UrlConst.getGifPetSpriteMetaUrl('101001_b'), UrlConst.getGifPetSpriteMetaUrl('101002_b'), UrlConst.getPlayerIconUrl('', 2)];
   const scene = 'scene/MeshScene_Catch_9001/Conventional/Catch_9001.ls';
   expect(paths()).toEqual([scene, 'res/ball/201001.png', 'res/sprites/petgif/101001_b.json', 'res/sprites/petgif/101002_b.json', 'res/face/881001.png']);

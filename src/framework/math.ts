@@ -18,10 +18,10 @@ export const MathUtil = {
     return angle <= -45 && angle >= -135 ? '前' : '左';
   },
 
-  /** State of a reward box from two bit masks: 0 not reached, 1 taken, 2 ready to take. */
-  checkRewardBoxGetState(reached: number, taken: number, bit: number): 0 | 1 | 2 {
+  /** State of a reward box from two bit masks: 0 not reached, 1 claimable, 2 claimed. */
+  checkRewardBoxGetState(reached: number, claimable: number, bit: number): 0 | 1 | 2 {
     if (!((reached >> bit) & 1)) return 0;
-    return (taken >> bit) & 1 ? 1 : 2;
+    return (claimable >> bit) & 1 ? 1 : 2;
   },
 
   /** Control point for a curve from a to b: the point at fraction t of the straight line, moved sideways by d. */

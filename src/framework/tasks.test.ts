@@ -3,11 +3,11 @@ import { Handler } from '@/platform/handler.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { TaskBase, TaskMgr } from './tasks.ts';
 
-const ends = vi.fn();
+const handleFinished = vi.fn();
 let runner: TaskMgr;
 beforeEach(() => {
-  ends.mockClear();
-  runner = new TaskMgr(true, Handler.create(null, ends, [], false));
+  handleFinished.mockClear();
+  runner = new TaskMgr(true, Handler.create(null, handleFinished, [], false));
 });
 
 class Throws extends TaskBase {
@@ -32,7 +32,7 @@ test('tasks in sequence wait for each other, parallel ones do not', () => {
   expect(runner.progress).toBe(75);
   b.IsDone = true;
   passTime(32);
-  expect(ends.mock.calls).toEqual([[null]]);
+  expect(handleFinished.mock.calls).toEqual([[null]]);
 });
 
 test('a task that fails or throws ends the run with its error, and the runner can be used again', () => {
@@ -40,7 +40,7 @@ test('a task that fails or throws ends the run with its error, and the runner ca
   runner.AddTask(new Throws());
   runner.Execute();
   passTime(32);
-  expect(ends.mock.lastCall![0]).toBeInstanceOf(Error);
+  expect(handleFinished.mock.lastCall![0]).toBeInstanceOf(Error);
   const fails = new TaskBase();
   fails.Error = 'lost';
   runner.AddTask(fails);
@@ -48,8 +48,8 @@ test('a task that fails or throws ends the run with its error, and the runner ca
   passTime(16);
   fails.IsDone = true;
   passTime(16);
-  expect(ends).toHaveBeenLastCalledWith('lost');
+  expect(handleFinished).toHaveBeenLastCalledWith('lost');
   runner.Execute();
   passTime(32);
-  expect(ends).toHaveBeenLastCalledWith(null);
+  expect(handleFinished).toHaveBeenLastCalledWith(null);
 });

@@ -15,7 +15,7 @@ export class AppSdk extends SDKBase {
     try {
       return getAppShell()?.call(method, ...args);
     } catch (error) {
-      console.error(`shell ${method}`, error);
+      console.error(`the app shell's service ${method} failed`, error);
       return undefined;
     }
   }
@@ -56,7 +56,7 @@ export class AppSdk extends SDKBase {
   override appPay(request: BuyRequest, paid: PaymentHandler, reply: BuyReply): void {
     if (this.getPlatform() === PlatformOS.IOS) return super.appPay(request, paid, reply);
     const row = getRechargeInfo(reply.WaresId);
-    if (!row) return console.error(`no goods ${reply.WaresId}`);
+    if (!row) return console.error(`can't pay for ${reply.WaresId}: it isn't in the table tovani_recharge`);
     const goods = {
       goodsID: reply.WaresId, goodsName: row.GoodName, goodsdesc: row.Sdk_des, cpOrderID: reply.OrderId,
       count: Math.max(1, row.Crystal), extrasParams: reply.Ext, amount: row.Rmb,

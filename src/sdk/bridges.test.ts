@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import { current } from '@/framework/host/bridge.ts';
+import { current, type HostObject } from '@/framework/host/bridge.ts';
 import { startSettings } from '@/framework/host/settings.ts';
 import { storage } from '@/platform/storage.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
@@ -109,6 +109,13 @@ describe('mini-game host', () => {
     bridge.ShowVideoAd(watched);
     await vi.waitFor(() => expect(watched.mock.calls).toEqual([[true], [false]]));
     expect([ad.load.mock.calls.length, tip.mock.calls.length]).toEqual([1, 1]);
+  });
+  it("removes the invisible button that asks for the player's profile even if the player refuses", () => {
+    const { bridge, wx } = start(), fail = vi.fn(), button = { onTap: vi.fn(), show: vi.fn(), destroy: vi.fn() };
+    Object.assign(wx, { getSetting: (call: HostObject) => call.success({ authSetting: {} }), createUserInfoButton: () => button });
+    bridge.getUserInfo('3', () => {}, fail);
+    button.onTap.mock.calls[0]![0]({});
+    expect([button.destroy.mock.calls.length, fail.mock.calls.length]).toEqual([1, 1]);
   });
   it('collects garbage only after a memory warning, and at most every three minutes', () => {
     const { bridge, wx } = start();

@@ -15,7 +15,7 @@ const REPORT_DELAY_MS = 10_000;
 
 const getGoods = ({ WaresId }: BuyRequest) => {
   const row = getRechargeInfo(WaresId);
-  if (!row) console.error(`no goods ${WaresId}`);
+  if (!row) console.error(`can't pay for ${WaresId}: it isn't in the table tovani_recharge`);
   return row;
 };
 const logResult = (what: string) => (answer: unknown) => console.log(what, answer);
@@ -41,11 +41,11 @@ const unconfirmedOrders = {
   set payments(payments) {
     storage.set(STORAGE_KEY, JSON.stringify(payments));
   },
-  report({ OrderId, WaresId }: Payment, confirmed?: () => void, otherwise?: AskOptions): void {
+  report({ OrderId, WaresId }: Payment, confirmed?: () => void, options?: AskOptions): void {
     ask(this, C2S_WXPaySuccess.create({ OrderId, WaresId }), S2C_WXPaySuccess, () => {
       this.payments = this.payments.filter((payment) => payment.OrderId !== OrderId);
       confirmed?.();
-    }, otherwise);
+    }, options);
   },
   /** Reports orders again that are still unconfirmed after a refusal or a logout. Shows no errors and no spinner, because the player isn't waiting. */
   reportAll(): void {

@@ -15,11 +15,12 @@ import { UIMgr } from '@/ui/UIMgr.ts';
 import { AppSdk } from './app-sdk.ts';
 import { payByHost, payByCustomerService, reportPayments } from './mini-pay.ts';
 
-/** `told`: ids of the orders that were reported to the game server; `answers`: functions that answer the reports, in the same order. */
-let told: string[] = [];
+/** Ids of the orders that were reported to the game server. */
+let reportedOrders: string[] = [];
+/** Functions that answer the reports, in the same order. */
 let answers: ((Code: number) => void)[] = [];
 const answer = (Code: number) => answers.shift()!(Code);
-const isHere = (Id: string) => (data().playerData.info.Player = Player.create({ Id }));
+const logIn = (Id: string) => (data().playerData.info.Player = Player.create({ Id }));
 
 beforeAll(() => {
   readTablesFrom(join(import.meta.dirname, '../../build/world/res/config_data'));
@@ -27,12 +28,12 @@ beforeAll(() => {
   UIMgr.add({ showRewardItemsPopup: () => null });
 });
 beforeEach(() => {
-  [told, answers] = [[], []];
-  isHere('me');
+  [reportedOrders, answers] = [[], []];
+  logIn('me');
   playServer(({ OrderId }, reply, name) => {
     // After the reconnect, requests of other tests in this process arrive here as well.
     if (name !== 'C2S_WXPaySuccess') return;
-    told.push(OrderId);
+    reportedOrders.push(OrderId);
     answers.push((Code) => reply({ Code }));
   });
 });
@@ -48,7 +49,7 @@ const buy = (pay: typeof payByHost, OrderId = 'o1') => {
 it('paid orders are reported to the game server until it confirms each, even after a reconnect', () => {
   const [one, two] = [buy(payByHost, 'one'), buy(payByHost, 'two')];
   expect(one.order).toMatchObject({ mode: 'game', env: 0, buyQuantity: goods().Rmb });
-  expect(told).toEqual([]);
+  expect(reportedOrders).toEqual([]);
   one.order.success();
   two.order.success();
   // The first report fails with a network error. Then the connection is lost before the second one is answered.
@@ -62,7 +63,7 @@ it('paid orders are reported to the game server until it confirms each, even aft
   expect([one, two].map(({ paid }) => paid.mock.calls)).toEqual([[[one.reply]], [[two.reply]]]);
   reportPayments();
   passTime(10_000);
-  expect(told).toEqual(['one', 'two', 'one', 'two']);
+  expect(reportedOrders).toEqual(['one', 'two', 'one', 'two']);
 });
 
 it('a paid order that was refused or not confirmed is reported again when the same player is back', () => {
@@ -70,15 +71,15 @@ it('a paid order that was refused or not confirmed is reported again when the sa
   const refused = buy(payByHost, 'refused'), left = buy(payByHost, 'left');
   refused.order.success();
   answer(ErrorCode.Err_RechargeCheck);
-  isHere('');
+  logIn('');
   left.order.success();
   const comeBack = (id: string) => {
-    [told, answers] = [[], []];
-    isHere(id);
+    [reportedOrders, answers] = [[], []];
+    logIn(id);
     reportPayments();
     passTime(10_000);
     while (answers.length) answer(ErrorCode.Sucess);
-    return told;
+    return reportedOrders;
   };
   expect([comeBack('another'), comeBack('me'), comeBack('me')]).toEqual([[], ['refused', 'left'], []]);
   expect([refused, left].map(({ paid }) => paid.mock.calls)).toEqual([[], []]);
@@ -91,8 +92,8 @@ it('a purchase through customer service or the app shell counts only when the se
   new AppSdk().appPay({ WaresId: reply.WaresId }, shop, { ...reply });
   const deliver = (OrderId: string) => ListenerMgr.inst.event(`NetIn:${NetId.S2C_BuyWareSuccess}`, S2C_BuyWareSuccess.create({ OrderId }));
   deliver('another');
-  expect([paid, shop].map((heard) => heard.mock.calls.length)).toEqual([0, 0]);
+  expect([paid, shop].map((callback) => callback.mock.calls.length)).toEqual([0, 0]);
   deliver('o1');
   deliver('o1');
-  expect([paid, shop].map((heard) => heard.mock.calls.length)).toEqual([1, 1]);
+  expect([paid, shop].map((callback) => callback.mock.calls.length)).toEqual([1, 1]);
 });

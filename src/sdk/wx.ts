@@ -143,9 +143,10 @@ export class WX extends SDKBase {
     const button = this.callHost('createUserInfoButton', { type: 'text', text: '', style });
     if (!button) return fail();
     button.onTap((answer: { userInfo?: object }) => {
-      if (!answer.userInfo) return fail();
+      // Also after a refusal: the invisible button would catch every further tap.
       button.destroy();
-      onProfile(answer);
+      if (answer.userInfo) onProfile(answer);
+      else fail();
     });
     button.show();
   }
@@ -177,11 +178,11 @@ export class WX extends SDKBase {
     const ad = this.videoAd;
     this.videoAdCallback = onWatched;
     const failAd = (reason: unknown) => {
-      console.error('rewarded video', reason);
+      console.error('the rewarded video failed:', reason);
       UIMgr.getInstance().showListTip('暂时没有广告，过一会儿再来吧');
       finishVideoAd(false);
     };
-    if (!ad) return failAd('the host has none');
+    if (!ad) return failAd('the host offers no rewarded videos');
     const show = async () => ad.show();
     this.isAdLoading = true;
     show().catch(async () => {
@@ -232,7 +233,7 @@ function attempt<T>(call: () => T): T | undefined {
   try {
     return call();
   } catch (error) {
-    console.error('host', error);
+    console.error('a call to the host failed:', error);
     return undefined;
   }
 }

@@ -27,7 +27,7 @@ beforeAll(async () => {
 const now = () => GameTimeMgr.getInstance().secondTime;
 const task = (type: number) => GetTaskTable().Get_type(type)![0]!.Id;
 
-test.each<[key: RedPointKey, why: string, turn: (waits: boolean) => void]>([
+test.each<[key: RedPointKey, why: string, setUp: (waits: boolean) => void]>([
   [RedPointConst.MAIN_CITY_TITLE_LUBO, 'a visit is left', (waits) => {
     const used = Object.entries(STAGE_VISIT_PRIVILEGES).map(([kind, visits], i) => ({ Key: Number(kind), Value: getVipPrivilege(visits) - (waits && !i ? 1 : 0) }));
     data().playerData.s2c_variablesMaps.set(PlayerVariableId.露波的宝藏, used);
@@ -38,10 +38,10 @@ test.each<[key: RedPointKey, why: string, turn: (waits: boolean) => void]>([
   [RedPointConst.MAIN_CITY_TITLE_ATLAS, 'a species is new', (waits) => (data().kivaDexData.CollectList = [ItemCollectInfo.create({ CategoryType: PET_CATEGORY, CollectItemList: [{ ItemId: 1, IsNew: waits ? 1 : 0 }] })])],
   [RedPointConst.TASK, 'a task is done', (waits) => (data().taskData.allTasks = [Task.create({ Id: task(TaskType.日常), Status: waits ? TaskStatus.完成未领奖 : TaskStatus.完成已领奖 })])],
   [RedPointConst.MAIN_CITY_TITLE_ACHV, 'an achievement is done', (waits) => (data().taskData.allTasks = [Task.create({ Id: task(TaskType.成就), Status: waits ? TaskStatus.完成未领奖 : TaskStatus.完成已领奖 })])],
-])('the dot %s is lit as long as %s', (key, _, turn) => {
+])('the dot %s is lit as long as %s', (key, _, setUp) => {
   const house = place<UIComponent>('主城/主城_快捷按钮');
   const seen = [true, false].map((waits) => {
-    turn(waits);
+    setUp(waits);
     RedPointSystem.setRedPoint(house, key, house);
     return parts(house, '主城/主城_快捷按钮').redPoint.getController('show')!.selectedIndex;
   });

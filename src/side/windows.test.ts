@@ -96,23 +96,23 @@ const createCollection = (...claimed: number[]) => S2C_ItemCollectInfo.create({
 
 /** `open` opens a window and returns two functions: one reads what the player sees there, the other makes a change. */
 test.each<[what: string, open: () => [seen: () => unknown, change: () => void], before: unknown, after: unknown]>([
-  ["that midnight lets him take friends' fruit again", () => {
+  ["that friends' fruit can be taken again after midnight", () => {
     data().friendData.addFriendList([FriendBaseInfo.create({ PlayerId: '7' })]);
     const { ctrl } = showUI(UI_种植园_主界面).ui;
     return [() => ctrl.steal.selectedPage, () => data().farmData.clearData()];
   }, 'false', 'true'],
-  ['gifts for friends that midnight allows', () => {
+  ['that the number of gifts for friends starts anew at midnight', () => {
     data().farmData.clearData();
     const { sendNum } = showUI(UI_种植园_赠与好友, 207001).ui;
     return [() => sendNum.shownText, () => data().farmData.clearData()];
   }, '今天还能送 3 位', '今天还能送 5 位'],
-  ["friends' treasure boxes that midnight allows", () => {
+  ["that the number of friends' treasure boxes starts anew at midnight", () => {
     data().skyTowerData.skyTowerBoxInfo = S2C_GetSkyTowerBox.create({ Code: 1, OpenFriendBoxTimes: 5 });
     const { ctrl, leftTimeFriendOpen } = showUI(UI_爬塔_秘宝).ui;
     ctrl.page.selectedIndex = 1;
     return [() => leftTimeFriendOpen.shownText, () => data().skyTowerData.updateSkyTowerBoxOpenTime(S2C_NoticeUpdateOpenBoxTimes.create())];
   }, '今天还能打开 0 个好友的秘宝', '今天还能打开 5 个好友的秘宝'],
-  ['the wait for a new box where one was opened', () => {
+  ['the time until the next box after one was opened', () => {
     data().skyTowerData.skyTowerBoxInfo = S2C_GetSkyTowerBox.create({ Code: 1, BoxList: [box()] });
     const cell = parts(showUI(UI_爬塔_秘宝).ui.list.children[0]!, '爬塔/listitem_爬塔_秘宝');
     return [() => cell.titleTime.visible, () => cell.btn_open.click()];
@@ -138,12 +138,12 @@ test.each<[what: string, open: () => [seen: () => unknown, change: () => void], 
     const row = createFloorRow(4), { power } = parts(row, '爬塔/listitem_爬塔_层');
     return [() => power.text, () => row.refreshBySkyLevel(5, 0, 0)];
   }, '力100', '力200'],
-  ['a visit less after a stage of the dungeon', () => {
+  ['one visit less after a stage of the dungeon', () => {
     setPair(PlayerVariableId.露波的宝藏, 1, 0);
     const { txt_shengyu } = showUI(UI_露波的宝藏_副本界面, 1).ui;
     return [() => txt_shengyu.shownText.match(/\d+/)?.[0], () => setPair(PlayerVariableId.露波的宝藏, 1, 1)];
   }, '2', '1'],
-  ['that a hunt is no longer ended for nothing', () => {
+  ['that finishing a hunt at once is no longer free', () => {
     Object.assign(data().searchData, { taskData: S2C_GetTreasureHunt.create({ TaskList: [{ TreasureCfgId: 1, StartTime: GameTimeMgr.getInstance().secondTime }] }) });
     data().playerData.vip = 9;
     const { list_task } = showUI(UI_寻宝队_主界面).ui;
@@ -167,12 +167,12 @@ test.each<[what: string, open: () => [seen: () => unknown, change: () => void], 
       getUI(UI_弹框)!.btn_confirm.click();
     }];
   }, 1, 0],
-  ['the wait for the next task book when one has come', () => {
+  ['the time until the next task book after one has arrived', () => {
     data().searchData.taskData = S2C_GetTreasureHunt.create();
     const { nTime } = parts(showUI(UI_寻宝队_主界面).ui.text_time);
     return [() => nTime.visible, () => data().searchData.updateNTime(GameTimeMgr.getInstance().secondTime + 60)];
   }, false, true],
-  ['no more creatures in a party than the task takes', () => {
+  ['no more pets in a party than the task needs', () => {
     const { com_listPet } = showUI(UI_寻宝队_派遣精灵, createTwoPetTask()).ui;
     return [() => com_listPet.selectPetGuids, () => data().bagData.petsData.forEach((pet) => com_listPet.onClickPetCallBack!(pet))];
   }, [], ['1', '2']],
@@ -181,11 +181,11 @@ test.each<[what: string, open: () => [seen: () => unknown, change: () => void], 
     const { title } = parts(showUI(UI_通用_成就堂).ui.total);
     return [() => title.shownText.match(/\d+(?=\D*项)/)?.[0], () => data().taskData.updateTaskData(createAchievement(TaskStatus.完成已领奖))];
   }, '0', '1'],
-  ['the boxes of the page that the player turns to', () => {
+  ['the reward boxes of the page that the player switches to', () => {
     const { ctrl, total } = showUI(UI_任务_主界面, TaskType.周常).ui;
     return [() => parts(total).list_box.children[0]!.title, () => (ctrl.type.selectedIndex = 2)];
   }, '0/2', '0/1'],
-  ['only new species when the player wants to see these', () => {
+  ['only new species when the player filters for them', () => {
     data().kivaDexData.updateCollectList(createCollection());
     const [first] = data().kivaDexData.getCategoryBaseInfo(1);
     Object.assign(data().kivaDexData.getCollectPetInfo(first!.Item_id)!, { IsNew: 1 });
@@ -220,14 +220,14 @@ test.each<[what: string, tap: () => void, request: object]>([
     supplies.init([3, 5]);
     parts(supplies, '远征/远征_补给选择').list.children[1]!.click();
   }, { name: 'C2S_ChooseExpeditionBuff', BuffId: 5 }],
-  ['a party of those who are at home', () => {
+  ['a party of the pets that are at home', () => {
     const task = createTwoPetTask();
     data().searchData.taskData = S2C_GetTreasureHunt.create({ TaskList: [{ StartTime: 1, PetList: ['1'] }, task] });
     const { btn_oneclick, btn_go } = showUI(UI_寻宝队_派遣精灵, task).ui;
     btn_oneclick.click();
     btn_go.click();
   }, { name: 'C2S_StartTreasureHuntTask', TreasureGuid: 2, PetList: ['2', '3'] }],
-  ['what a chest holds that has just been filled', () => {
+  ['the content of a reward box that is ready', () => {
     const [row] = getWeeklyTaskTotalReward()!, tasks = GetTaskTable().Get_type(TaskType.周常)!.slice(0, row!.AchieveAmount);
     data().taskData.updateTaskData(S2C_Task_Info.create({ TaskList: tasks.map(({ Id }) => Task.create({ Id, Status: TaskStatus.完成已领奖 })) }));
     parts(showUI(UI_任务_主界面, TaskType.周常).ui.total).list_box.children[0]!.click();
@@ -245,11 +245,11 @@ test.each<[what: string, tap: () => void, request: object]>([
 test('a ground whose fruit is ripe again can be harvested again', () => {
   const ripe = () => Object.assign(data().farmData, { data: S2C_GetPlantation.create({ GroundList: [{ GroundId: 1, SeedId: 207001, SownTime: 1, MatureFruitId: 1 }] }) });
   ripe();
-  const [bed] = parts(showUI(UI_种植园_主界面).ui.scrollCom).list_soil.children;
+  const [plot] = parts(showUI(UI_种植园_主界面).ui.scrollCom).list_soil.children;
   sentRequests.length = 0;
   for (let i = 0; i < 2; i++) {
     ripe();
-    bed!.click();
+    plot!.click();
     passTime(1100);
     expect(getUI(UI_等待菊花)).toBeNull();
   }

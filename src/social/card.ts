@@ -56,14 +56,14 @@ export class UI_好友_查看他人信息 extends Win('好友/好友_查看他�
     card.BaseInfo ??= FriendBaseInfo.create();
     card.Info ??= FriendInfo.create();
     this.card = card;
-    const { ui, player: who } = this, { Info: info } = card;
-    ui.txt_id.setVars({ server: who.ShowSvrId, id: who.PlayerShowId });
+    const { ui, player } = this, { Info: info } = card;
+    ui.txt_id.setVars({ server: player.ShowSvrId, id: player.PlayerShowId });
     this.release();
     this.figure = showFigure(ui.avatar, info.PlayerMapImage);
 
     ui.zhandouli.showPower(info.MaxFight);
     ui.tujian.showDex(info.PetMapComplete);
-    ui.daoguan.showCamp(who.Camp);
+    ui.daoguan.showCamp(player.Camp);
     ui.zhanlingdaoguan.showGyms(info.CampOccupyCount);
     ui.pk.showRank(info.SeasonLeagueRank);
     ui.catch.showRank(info.CatchPetPkRank);

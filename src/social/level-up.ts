@@ -15,7 +15,7 @@ import { BaseWin02, closeWindow, isWindowShown, showUI, UIMgr, Win } from '@/ui/
 
 const LevelUpMode = { player: 0, gym: 1 } as const;
 const BAR_FILL_SECONDS = 0.5;
-const MAX_FILLS = 4;
+const MAX_BAR_FILLS = 4;
 /** The window can't be closed for this long after it appears: a tap may have been meant for something below it. */
 const CLOSE_DELAY_MS = 500;
 /** Interval of the checks whether rewards are still shown. The first check waits as well, because rewards arrive right after the new level. */
@@ -33,7 +33,7 @@ function getLevelRewards(from: number, to: number): Map<number, number> {
   return rewards;
 }
 
-/** Fills the experience bar once for each level gained, but at most `MAX_FILLS` times, then up to its present value. */
+/** Fills the experience bar once for each level gained, but at most `MAX_BAR_FILLS` times, then up to its present value. */
 function animateExpBar(bar: UIProgressBar, levels: number, percent: number): void {
   const refill = (to: number) => {
     bar.value = 0;
@@ -41,7 +41,7 @@ function animateExpBar(bar: UIProgressBar, levels: number, percent: number): voi
   };
   const finish = () => void refill(percent);
   killTweens(bar);
-  tween(bar, { value: 100 }, BAR_FILL_SECONDS).onEnd(() => (levels > 1 ? refill(100).ease('sineOut').repeat(Math.min(levels, MAX_FILLS) - 1).onEnd(finish) : finish()));
+  tween(bar, { value: 100 }, BAR_FILL_SECONDS).onEnd(() => (levels > 1 ? refill(100).ease('sineOut').repeat(Math.min(levels, MAX_BAR_FILLS) - 1).onEnd(finish) : finish()));
 }
 
 /** Announces a new level of the player, or of a gym that they have fought for. Other windows show the player's old level until this window closes. */
@@ -81,9 +81,9 @@ export class UI_通用_升级奖励 extends Win('通用/通用_升级奖励', Ba
   private waitForRewards(hasLanded = false): void {
     if (isWindowShown('UI_通用_滚动获得物品')) systemTimer.once(CHECK_INTERVAL_MS, this, this.waitForRewards);
     else if (!hasLanded && isWindowShown('UI_滚动提示')) systemTimer.once(REWARD_FLIGHT_MS, this, this.waitForRewards, [true]);
-    else this.begin();
+    else this.reveal();
   }
-  private begin(): void {
+  private reveal(): void {
     // On slow phones, some rewards may still be flying.
     for (const late of ['UI_滚动提示', 'UI_通用_获得物品动效']) closeWindow(late);
     this.view!.touchable = true;

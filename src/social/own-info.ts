@@ -13,8 +13,8 @@ import { openWindow } from '@/ui/navigation/navigate.ts';
 import { showFigure } from '@/ui/figures/show-figure.ts';
 
 const NONE = '无';
-/** Characters of a server's name that fit at the usual letter size. */
-const LONG_NAME_LENGTH = 7;
+/** A server's name that is longer than this is written smaller. */
+const MAX_FULL_SIZE_NAME_LENGTH = 7;
 const formatRank = (rank: number) => (rank ? clientFormat('季赛排名', rank) : NONE);
 
 function getPlatformName(): string {
@@ -76,7 +76,7 @@ export class 玩家信息_主界面 extends Win('玩家信息/玩家信息_主�
     const serverName = server ? `${server.ServerId}服-${server.SvrName}` : '';
     rows.平台.title = getPlatformName();
     rows.游戏服.title = serverName;
-    if (serverName.length > LONG_NAME_LENGTH) rows.游戏服.fontSize = 16;
+    if (serverName.length > MAX_FULL_SIZE_NAME_LENGTH) rows.游戏服.fontSize = 16;
     rows.创建时间.title = Helper.timeToStrDay(player.CreateTime);
     rows.游戏时长.title = Helper.timeSpanToMin(data().playerData.onlineSeconds);
   }

@@ -51,16 +51,16 @@ test('rewards of several levels are added up in one popup, and a further level w
 });
 
 test('the level-up popup waits until an open reward popup is closed', () => {
-  const isTold = () => getUI(UI_通用_升级奖励)!.view!.touchable, [row] = GetPlayerExpTable().all();
+  const isRevealed = () => getUI(UI_通用_升级奖励)!.view!.touchable, [row] = GetPlayerExpTable().all();
   ui.showListTip('won');
   ui.open升级界面(2);
   passTime(300);
   ui.showRewardItemsPopup([creatRewardItem(row!.LevelupRewardID[0]!, 1)]);
   passTime(3000);
-  expect(isTold()).toBe(false);
+  expect(isRevealed()).toBe(false);
   closeWindow('UI_通用_滚动获得物品');
   passTime(3000);
-  expect(isTold()).toBe(true);
+  expect(isRevealed()).toBe(true);
 });
 
 test('two level-ups in a row are shown in one popup, which comes before waiting offers', () => {

@@ -9,9 +9,10 @@ interface StartSettings {
   GAME_VERSION_FILE?: string;
   /** Content on the server, requested while the game's code was still loading: base address, and file names by logical path. */
   GAME_CONTENT?: { cdn: string; files: Record<string, string> };
-  /** `GAME_LOGIN_URL`, `GAME_DEV_LOGIN_URL` and `GAME_NOTICE_URL`: used when the server-update answer doesn't give these addresses. */
+  /** `GAME_LOGIN_URL` and `GAME_DEV_LOGIN_URL`: login servers used without a server-update answer, see `Definition.DefaultServer`. */
   GAME_LOGIN_URL?: string;
   GAME_DEV_LOGIN_URL?: string;
+  /** Used when the server-update answer has no address for the notice. */
   GAME_NOTICE_URL?: string;
   /** Secret shared with the login server, used to sign account logins. It is never sent. */
   GAME_SIGN_WORD?: string;

@@ -141,10 +141,10 @@ test('a scene pack provides its files, and leaving the scene frees its own textu
 
 test('two groups that want a pack at the same time read it once', async () => {
   loader.preloadedFiles.set('res/plf/comm.texture.zip', zipSync({ 'tree.png': png }));
-  const kept = vi.spyOn(loader, 'set');
+  const setSpy = vi.spyOn(loader, 'set');
   const group = () => new LoadGruopInfo().add('res/plf/comm.texture.zip', PackType.TEXTUREZIP);
   expect(await Promise.all([run(group()), run(group())])).toEqual([true, true]);
-  expect(kept.mock.calls.filter(([path]) => path === 'tree.png')).toHaveLength(1);
+  expect(setSpy.mock.calls.filter(([path]) => path === 'tree.png')).toHaveLength(1);
 });
 
 test("releasing a picture after its scene has ended doesn't free it for the next scene", () => {

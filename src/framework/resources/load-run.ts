@@ -12,7 +12,7 @@ type LoadStep = (group: LoadGruopInfo, batch: readonly ResInfo[], alive: () => b
 
 /** Loads the pending resources of a group, packs first. Resolves to false when something is missing. `alive` returns false once the group is stopped. */
 export async function runSteps(group: LoadGruopInfo, alive: () => boolean): Promise<boolean> {
-  const { packs, ...others } = sort(group.needLoad);
+  const { packs, ...others } = groupByKind(group.needLoad);
   const units = 1 + [packs, others.typed, others.three].filter((l) => l.length).length;
   let done = 0;
   const progress = (fraction: number) => {
@@ -27,8 +27,8 @@ export async function runSteps(group: LoadGruopInfo, alive: () => boolean): Prom
 
   if (packs.length) loadAhead(others.typed, alive);
   if (!(await run(loadPacks, packs))) return false;
-  // Sort again: only now is it known which tables were in the packs.
-  const { archived, zipped, typed, three } = packs.length ? sort(group.needLoad) : others;
+  // Group again: only now is it known which tables were in the packs.
+  const { archived, zipped, typed, three } = packs.length ? groupByKind(group.needLoad) : others;
   const res = ResMgr.getInstance();
   for (const info of archived) {
     readJson(info, res.configZipFile, info.url.replace('res/', ''), '读取不到配置表文件在zip里面:');
@@ -41,7 +41,7 @@ export async function runSteps(group: LoadGruopInfo, alive: () => boolean): Prom
   return (await run(load2d, typed)) && run(load3d, three);
 }
 
-/** Starts to load everything but tables while the packs are loading. Only tables can be inside packs. */
+/** Starts to load the 2D files while the packs are loading, except JSON files, which may be inside a pack. */
 function loadAhead(typed: readonly ResInfo[], alive: () => boolean): void {
   const ahead = typed.filter((info) => info.type !== LoadType.JSON);
   void loader.load(ahead.map(toLoadItem)).then(() => alive() || recordLateResources(ahead));
@@ -82,7 +82,7 @@ function recordLateResources(batch: readonly ResInfo[]): void {
   for (const info of batch) if (loader.has(info.url)) ResMgr.getInstance().addRecord(info);
 }
 
-function sort(pending: readonly ResInfo[]) {
+function groupByKind(pending: readonly ResInfo[]) {
   const res = ResMgr.getInstance();
   const lists = { packs: [] as ResInfo[], archived: [] as ResInfo[], zipped: [] as ResInfo[], typed: [] as ResInfo[], three: [] as ResInfo[] };
   for (const info of pending) {

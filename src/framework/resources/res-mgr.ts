@@ -82,11 +82,11 @@ export class ResMgr {
 
   /** Counts one more user of a shared picture or file. The returned function ends this use; after a scene change it does nothing. */
   addResCount(url: string): () => void {
-    const { sceneGeneration: generation } = this;
+    const { sceneGeneration } = this;
     this.resLoadCount.set(url, (this.resLoadCount.get(url) ?? 0) + 1);
     let used = true;
     return () => {
-      if (used && generation === this.sceneGeneration) this.delResCount(url);
+      if (used && sceneGeneration === this.sceneGeneration) this.delResCount(url);
       used = false;
     };
   }
@@ -107,6 +107,7 @@ export class ResMgr {
     this.removeOldResByUrl(url);
     if (url.endsWith('.png')) loader.drop(url, true);
   }
+  /** Frees all counted pictures, and makes releases that come later from their users do nothing. */
   clearResCount(): void {
     for (const url of this.resLoadCount.keys()) this.delResCount(url, true);
     this.resLoadCount.clear();

@@ -35,11 +35,11 @@ export const CommScene = {
     const group = new LoadGruopInfo();
     for (const file of ['petsprites', 'bag']) group.add(`res/uipk/${file}_atlas0.png`, LoadType.IMAGE, true, false, '', false, 2);
     group.addPackage('effect', '特效', true, false, 2).addPackage('comm', '通用', true, true, 2).addPackage('item', '道具装备', true, true, 2);
-    return CommScene.addCity(CommScene.addRoad(group, CopyrightMgr.getInstance().isCopyright ? 'Hangup_900001_tishen' : 'Hangup_900001', 2)).addOtherGroup(CommScene.getCommLoadAssetGroup());
+    return CommScene.addCity(CommScene.addLand(group, CopyrightMgr.getInstance().isCopyright ? 'Hangup_900001_tishen' : 'Hangup_900001', 2)).addOtherGroup(CommScene.getCommLoadAssetGroup());
   },
 
   /** Adds the scene of a land that the player's team walks through during idle play. */
-  addRoad(group: LoadGruopInfo, name: string, priority = 1): LoadGruopInfo {
+  addLand(group: LoadGruopInfo, name: string, priority = 1): LoadGruopInfo {
     return group
       .add('res/plf/comm.texture.zip', PackType.TEXTUREZIP, true)
       .add(`res/plf/${name}.texture.zip`, PackType.TEXTUREZIP, true, false, '', false, priority).add(`res/plf/${name}.plfb.zip`, PackType.PLFBZIP, true, false, '', false, priority)

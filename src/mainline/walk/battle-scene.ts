@@ -68,7 +68,7 @@ export class BattleScene extends BaseScene {
     this.currentHangupMapName = data().hangupData.getCurrentHungupSceneName() ?? '';
     this.needLoadRes.addPackage('battle', '战斗', true).addPackage('effect', '特效', true)
       .addTables('mainMap', 'mainLevel', 'mainNpc', 'mainMonsters', 'mainMonstersBoss', 'pettype', 'item', 'skill', 'petskill', 'stage_buff', 'result', 'fast_fight_reward', 'gymMaps', 'normalPetGroup', 'catchMap');
-    CommScene.addRoad(this.needLoadRes, this.currentHangupMapName);
+    CommScene.addLand(this.needLoadRes, this.currentHangupMapName);
     ListenerMgr.inst.on(GameEventType.HangupExecuteEvent, this, this.ExecuteEvent);
     ListenerMgr.inst.on(GameEventType.BattleTeamChanged, this, this.onBattleTeamChange);
     this.events = HangupEventMgr.Instance(this);

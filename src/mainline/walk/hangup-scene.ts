@@ -54,7 +54,7 @@ export class HangupScene extends Scene3D {
     this.currentMapName = name;
     console.log('加载挂机场景:', name);
     if (!CopyrightMgr.getInstance().isCopyright) this.GetRandomFriend();
-    this.loadSceneGroup = CommScene.addRoad(new LoadGruopInfo(), name)
+    this.loadSceneGroup = CommScene.addLand(new LoadGruopInfo(), name)
       .onItemCompletion(Handler.create(this, (part: number) => this.onLoadItemCompelete?.(part), [], false))
       .onCompletion(Handler.create(this, this.handleLoaded));
     // Starts loading at the end of the frame: opening the scene's windows takes long enough, and nothing is drawn before that anyway.

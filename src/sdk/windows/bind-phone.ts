@@ -49,6 +49,7 @@ export class UI_绑定手机 extends Win('通用/通用_绑定到手机') {
     if (this.view) this.closeWin();
   }
 
+  /** Disables the button for a code. The countdown runs to its end even if the server refuses the request. */
   private startCountdown(): void {
     this.timeLimit = RESEND_SECONDS;
     this.ui.btn_yanzhengma.enabled = false;

@@ -47,13 +47,13 @@ export class UI_扭蛋机_获得精灵 extends Win('扭蛋机/扭蛋机_获得�
   override onShow(won: readonly RewardItem[]): void {
     const { ui } = this, waiting = getPetsToShow(won);
     Object.assign(this, { won, waiting });
-    if (!waiting[0]) return this.end();
+    if (!waiting[0]) return this.showAllRewards();
     this.ball = BALL_COLORS[getRarity(waiting[0])]!;
     ui.btn_ok.touchable = ui.block.touchable = false;
-    this.drop();
+    this.dropBall();
   }
 
-  private drop(): void {
+  private dropBall(): void {
     const { ball } = parts(this.ui.btn_open), { lid, bowl } = parts(ball), { y } = ball;
     lid.url = `ui://扭蛋机/扭蛋_${this.ball}_上`;
     bowl.url = `ui://扭蛋机/扭蛋_${this.ball}_下`;
@@ -84,7 +84,7 @@ export class UI_扭蛋机_获得精灵 extends Win('扭蛋机/扭蛋机_获得�
     const { ui } = this, pet = this.waiting.shift();
     this.pet?.disponse();
     this.pet = null;
-    if (!pet) return this.end();
+    if (!pet) return this.showAllRewards();
     const rarity = getRarity(pet), { pet: place } = parts(ui.holder);
     ui.txt_name.text = getItemInfo(pet.ItemId)?.Name ?? '';
     ui.rarity.setRarityId(rarity);
@@ -92,7 +92,7 @@ export class UI_扭蛋机_获得精灵 extends Win('扭蛋机/扭蛋机_获得�
     this.pet = setPetGif2Loader(place, pet.ItemId, PET_SCALE);
     ui.party.play({ title: ui.loader_title, cells: [ui.holder], rarity, sound: UrlConst.Audio_弹奖励界面 });
   }
-  private end(): void {
+  private showAllRewards(): void {
     UIMgr.getInstance().showRewardItemsPopup(this.won);
     closeUI(UI_扭蛋机_获得精灵);
   }

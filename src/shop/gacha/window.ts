@@ -41,8 +41,8 @@ export class UI_扭蛋机_主界面 extends Win('扭蛋机/扭蛋机_主界面',
   override onAwake(): void {
     super.onAwake();
     const { ui } = this, { label_coin, label_gem } = ui, [one, ten] = ui.list_btn.children;
-    const ways = [[label_coin, ItemId.扭蛋币, () => showUI(UI_扭蛋机_兑换弹窗, this.machine.type)], [label_gem, ItemId.水晶, () => openWindow('UI_通用_充值界面')]] as const;
-    for (const [label, item, add] of ways) {
+    const currencies = [[label_coin, ItemId.扭蛋币, () => showUI(UI_扭蛋机_兑换弹窗, this.machine.type)], [label_gem, ItemId.水晶, () => openWindow('UI_通用_充值界面')]] as const;
+    for (const [label, item, add] of currencies) {
       parts(label).btn_add.onClick(this, add);
       parts(label).btn_bg.onClick(this, () => UIMgr.getInstance().open获取途径(item));
     }

@@ -20,7 +20,7 @@ const PICTURE_URLS = {
   loader_name: UrlConst.BigPic_神秘商店文字,
 } as const;
 
-/** The pedlar's shop, opened from an event on the road. */
+/** The pedlar's shop, opened from a random event of idle play. */
 export class UI_神秘商店_主界面 extends Win('神秘商店/神秘商店_主界面', BaseWin, PICTURE_URLS) {
   override configRes = ['shopconfig', 'kivamart'];
   override defaultSize = false;

@@ -80,8 +80,8 @@ export class UI_新首充_主界面 extends Win('活动/新首充_主界面', Ba
 
   override onDestroy(): void {
     for (const url of [UrlConst.BigPic_新首充标题, UrlConst.BigPic_新首充标题2]) for (const n of [1, 2, 3]) ResMgr.getInstance().clearBigTexture(insertNumber(url, n));
-    const { onClosed: closed } = this;
+    const { onClosed } = this;
     this.onClosed = undefined;
-    closed?.();
+    onClosed?.();
   }
 }

@@ -36,9 +36,9 @@ test("a new offer pops up by itself once, and closing it refreshes the city's bu
 
 const store = (ware: string) => `com.pellorin.${ware}`;
 test.each([
-  ['the crystals of a first recharge are', { Condition: 30 }, store('jing_30'), () => showUI(UI_新首充_主界面).ui.btn_buy],
-  ['a pack is', { Param1: 1, Param2: store('zhi_6') }, store('zhi_6'), () => parts(showUI(UI_直购礼包_主界面).ui.list.children[0]!, '活动/listitem_直购礼包').btn_buy],
-])('%s ordered with a tap, and then the window loads what can still be bought', (_, gift, ware, button) => {
+  ['the crystals of a first recharge', { Condition: 30 }, store('jing_30'), () => showUI(UI_新首充_主界面).ui.btn_buy],
+  ['a pack', { Param1: 1, Param2: store('zhi_6') }, store('zhi_6'), () => parts(showUI(UI_直购礼包_主界面).ui.list.children[0]!, '活动/listitem_直购礼包').btn_buy],
+])('a tap on the buy button orders %s, and then the window loads what can still be bought', (_, gift, ware, button) => {
   const asked: string[] = [];
   playServer((request, answer, name) => {
     asked.push(request.WaresId ?? name);

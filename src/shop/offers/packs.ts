@@ -13,13 +13,13 @@ class PackPage extends BaseUI {
   override layerName = LayerName.Fixed;
   override configRes = ['tovani_recharge'];
   protected type = 0;
-  protected keeper = 0;
+  protected keeperPetId = 0;
 
   override onAwake(): void {
     // Both windows have children with these names, so the type of one of them is used for both.
     const { btn_close, block, pet } = parts(this.view, '活动/自选礼包_主界面');
     for (const part of [btn_close, block]) part.onClick(this, () => closeUIInstance(this));
-    setPetGif2Loader(pet, this.keeper, 1.8);
+    setPetGif2Loader(pet, this.keeperPetId, 1.8);
   }
   override onShow(): void {
     requestActivity(this, this.type, ({ Items }) => {
@@ -33,7 +33,7 @@ class PackPage extends BaseUI {
 
 export class UI_自选礼包_主界面 extends Win('活动/自选礼包_主界面', PackPage, { loader_banner: UrlConst.BigPic_自选礼包, loader_title: UrlConst.BigPic_自选礼包文字, loader_title2: UrlConst.BigPic_自选礼包文字2 }) {
   override type = ActBackType.Act_Back_Type_自选礼包;
-  override keeper = 101075;
+  override keeperPetId = 101075;
   /** The items that the player has chosen for each pack. Key: `Idx` of the pack; value: indexes into its `Items`. */
   private readonly picksByPack = new Map<number, readonly number[]>();
 
@@ -55,7 +55,7 @@ export class UI_自选礼包_主界面 extends Win('活动/自选礼包_主界�
 
 export class UI_直购礼包_主界面 extends Win('活动/直购礼包_主界面', PackPage, { loader_banner: UrlConst.BigPic_直购礼包, loader_title: UrlConst.BigPic_直购礼包文字 }) {
   override type = ActBackType.Act_Back_Type_直购礼包;
-  override keeper = 101058;
+  override keeperPetId = 101058;
 
   override showPacks(packs: readonly BackActCommItem[]): void {
     this.ui.list.fill(packs, (row, pack) => {

@@ -89,8 +89,8 @@ export class UI_新特惠礼包_主界面 extends Win('活动/新特惠礼包_�
   }
 
   private buy(): void {
-    const { shownOffer: shown } = this;
-    if (shown) PayMgr.getInstance().purchase2(shown.WaresId, shown.PushId, shown.PushParam, () => this.view && this.showOffers());
+    const { shownOffer } = this;
+    if (shownOffer) PayMgr.getInstance().purchase2(shownOffer.WaresId, shownOffer.PushId, shownOffer.PushParam, () => this.view && this.showOffers());
   }
   override onDestroy(): void {
     for (const url of [...Object.values(PICTURE_URLS), this.picture]) ResMgr.getInstance().clearBigTexture(url);

@@ -54,7 +54,7 @@ export class UI_vip礼包_主界面 extends Win('活动/vip礼包_主界面') {
   }
   private show(): void {
     if (!this.gifts.length) return;
-    const { ui, level, gift, maxLevel: most } = this, { vip, vipExp } = this.player, { ctrl } = ui;
+    const { ui, level, gift, maxLevel } = this, { vip, vipExp } = this.player, { ctrl } = ui;
     ctrl.gift.setPage(!!gift);
     ctrl.state.setPage(gift?.Isget ? 'got' : level <= vip ? 'ready' : 'locked');
     ui.list_reward.fill(gift?.Items ?? [], (cell, item) => cell.Init(item));
@@ -65,7 +65,7 @@ export class UI_vip礼包_主界面 extends Win('活动/vip礼包_主界面') {
 
     ui.btn_left.visible = level > 1;
     ui.btn_left.title = `VIP${level - 1}`;
-    ui.btn_right.visible = level < most;
+    ui.btn_right.visible = level < maxLevel;
     ui.btn_right.title = `VIP${level + 1}`;
     const isClaimable = ({ Condition, Isget }: BackActCommItem) => Condition <= vip && !Isget;
     showRedPoint(ui.btn_left, this.gifts.some((one) => one.Condition < level && isClaimable(one)));
@@ -73,7 +73,7 @@ export class UI_vip礼包_主界面 extends Win('活动/vip礼包_主界面') {
     for (const text of [ui.txt_vip, ui.label_vip]) text.setVars({ vip: level });
     ui.label_vip.title = String(vip);
 
-    const isLast = level >= most, need = getVipLevelExp(isLast ? level : level + 1), short = need - vipExp;
+    const isLast = level >= maxLevel, need = getVipLevelExp(isLast ? level : level + 1), short = need - vipExp;
     ui.txt_levelup.setVars({ price: CRYSTALS_PER_YUAN * short, vip: level + 1 });
     ui.bar_vip.max = CRYSTALS_PER_YUAN * need;
     ui.bar_vip.value = CRYSTALS_PER_YUAN * vipExp;

@@ -64,9 +64,9 @@ export class UI_商店_主界面 extends Win('商店/商店_主界面', FullWin,
     this.listen(GameEventType.Shop_clickItem, () => (this.shopData.preListItemPosition = ui.list_goods.scroll?.fractionY ?? 0));
   }
   override onShow(shop = 0): void {
-    const { shopData: memory } = this, asked = this.shops.findIndex(({ Id }) => Id === shop);
-    this.switchShop(asked < 0 ? (memory.selectedIndex ?? 0) : asked);
-    this.ui.list_tab.scrollToView(memory.selectedIndex!);
+    const { shopData } = this, asked = this.shops.findIndex(({ Id }) => Id === shop);
+    this.switchShop(asked < 0 ? (shopData.selectedIndex ?? 0) : asked);
+    this.ui.list_tab.scrollToView(shopData.selectedIndex!);
   }
   private get shopData() {
     return data().shopData;
@@ -77,9 +77,9 @@ export class UI_商店_主界面 extends Win('商店/商店_主界面', FullWin,
 
   /** Shows another shop. If that is locked, tells the player why and stays at the current one. */
   private switchShop(index: number): void {
-    const { shopData: memory, ui } = this, isThere = (i: number, showTip = false) => isOpen(this.shops[i]?.Btn_limit, showTip);
-    const before = memory.selectedIndex ?? 0, now = isThere(index, true) ? index : index !== before && isThere(before) ? before : 0;
-    memory.selectedIndex = ui.list_tab.selectedIndex = now;
+    const { shopData, ui } = this, isThere = (i: number, showTip = false) => isOpen(this.shops[i]?.Btn_limit, showTip);
+    const before = shopData.selectedIndex ?? 0, now = isThere(index, true) ? index : index !== before && isThere(before) ? before : 0;
+    shopData.selectedIndex = ui.list_tab.selectedIndex = now;
     // When another window of the same queue closes, this one reopens with these arguments.
     this.uiInstanceArgs = [this.shop];
     ui.loader_title.url = TITLE_PICTURES[this.shop] ?? '';
@@ -95,7 +95,7 @@ export class UI_商店_主界面 extends Win('商店/商店_主界面', FullWin,
   }
 
   private showGoods({ ItemList, RefreshNum, RefreshTime }: S2C_Shop_Query): void {
-    const { ui, shop, shopData: memory } = this, row = this.shops.find(({ Id }) => Id === shop)!;
+    const { ui, shop, shopData } = this, row = this.shops.find(({ Id }) => Id === shop)!;
     this.setLabelListIds([row.Currencyid]);
     const groupOf = ({ ShopId }: ShopItem) => getShopItemInfo(ShopId)?.Group;
     // Goods of the same group keep the order in which the server has sent them.
@@ -106,7 +106,7 @@ export class UI_商店_主界面 extends Win('商店/商店_主界面', FullWin,
     const lines = Array.from({ length: Math.ceil(sorted.length / COLUMN_COUNT) }, (_, i) => i * COLUMN_COUNT);
     ui.list_goods.fill(lines, (line, first) => line.init(sorted, first));
     // The scroll position is restored only for a newly opened shop. The list is also redrawn when the bag changes, and must not move then.
-    if (this.shownShop !== shop && ui.list_goods.scroll) ui.list_goods.scroll.fractionY = memory.preListItemPosition;
+    if (this.shownShop !== shop && ui.list_goods.scroll) ui.list_goods.scroll.fractionY = shopData.preListItemPosition;
     this.shownShop = shop;
     ui.list_goods.visible = true;
 

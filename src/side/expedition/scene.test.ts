@@ -16,9 +16,9 @@ import { YuanZhengScene } from './scene.ts';
 class Elsewhere extends BaseScene {
   static override readonly key = 'Elsewhere';
 }
-const road = () => YuanZhengScene.getInstance()!;
+const scene = () => YuanZhengScene.getInstance()!;
 const seconds = (count: number) => passTime(count * 1000, 20);
-const callbacks = { onArrived: vi.fn(), left: vi.fn() };
+const callbacks = { onArrived: vi.fn(), onGuardPassed: vi.fn() };
 
 async function enter(to: typeof YuanZhengScene | typeof Elsewhere): Promise<void> {
   SceneMgr.getInstance().GoTo(to);
@@ -27,20 +27,20 @@ async function enter(to: typeof YuanZhengScene | typeof Elsewhere): Promise<void
     expect(SceneMgr.getInstance().enteredSceneKey).toBe(to.key);
   }, { timeout: 20_000, interval: 5 });
   await vi.waitFor(() => expect(loader.isBusy).toBeFalsy());
-  if (to === YuanZhengScene) Object.assign(road(), callbacks);
+  if (to === YuanZhengScene) Object.assign(scene(), callbacks);
 }
 /** Lets the figure run to the next guard, and past him. */
 function pass(floor: number): void {
-  road().startMoving();
+  scene().startMoving();
   seconds(6);
-  road().curFloor = floor;
-  expect(road().levelPass()).toBe(true);
-  expect(road().levelPass()).toBe(false);
+  scene().curFloor = floor;
+  expect(scene().levelPass()).toBe(true);
+  expect(scene().levelPass()).toBe(false);
   seconds(3);
 }
 
 beforeAll(async () => {
-  for (const way of ['log', 'warn', 'error'] as const) vi.spyOn(console, way).mockImplementation(() => {});
+  for (const method of ['log', 'warn', 'error'] as const) vi.spyOn(console, method).mockImplementation(() => {});
   await sampleWorld('comm', 'item', 'yuanzheng');
   await loader.load([{ url: UrlConst.Character_Texture, type: 'image' }, { url: UrlConst.Character_Meta, type: 'json' }]);
   fillFacade();
@@ -48,26 +48,26 @@ beforeAll(async () => {
 });
 afterAll(() => enter(Elsewhere));
 
-test('the expedition road continues floor after floor, each with a guard who is passed once', async () => {
+test('the expedition continues floor after floor, each with a guard who is passed once', async () => {
   await enter(YuanZhengScene);
   for (let floor = 1; floor <= 7; floor++) pass(floor);
-  expect([callbacks.onArrived.mock.calls.length, callbacks.left.mock.calls.length]).toEqual([7, 7]);
+  expect([callbacks.onArrived.mock.calls.length, callbacks.onGuardPassed.mock.calls.length]).toEqual([7, 7]);
 });
 
 test("restarting the expedition while a guard steps aside doesn't make the player run on", async () => {
   callbacks.onArrived.mockClear();
-  callbacks.left.mockClear();
-  road().onReset();
-  road().startMoving();
+  callbacks.onGuardPassed.mockClear();
+  scene().onReset();
+  scene().startMoving();
   seconds(6);
-  road().curFloor = 1;
-  road().levelPass();
+  scene().curFloor = 1;
+  scene().levelPass();
   seconds(0.2);
-  road().onReset();
+  scene().onReset();
   seconds(5);
-  expect([callbacks.onArrived.mock.calls.length, callbacks.left.mock.calls.length]).toEqual([1, 0]);
+  expect([callbacks.onArrived.mock.calls.length, callbacks.onGuardPassed.mock.calls.length]).toEqual([1, 0]);
   pass(1);
-  expect(callbacks.left).toHaveBeenCalledOnce();
+  expect(callbacks.onGuardPassed).toHaveBeenCalledOnce();
 });
 
 test('leaving the expedition scene while a guard steps aside frees its nodes, timers and listeners', async () => {
@@ -76,10 +76,10 @@ test('leaving the expedition scene while a guard steps aside frees its nodes, ti
   const before = counts();
   for (let i = 0; i < 20; i++) {
     await enter(YuanZhengScene);
-    road().startMoving();
+    scene().startMoving();
     seconds(6);
-    road().curFloor = 1;
-    road().levelPass();
+    scene().curFloor = 1;
+    scene().levelPass();
     await enter(Elsewhere);
   }
   expect(counts()).toEqual(before);

@@ -38,9 +38,9 @@ export class YuanZhengScene extends BaseScene {
 
   /** The floor that the player is trying to pass; 0 before the first one. */
   curFloor = 0;
-  /** Called when the figure has reached the guard of the next floor (`onArrived`), or has run past a beaten one (`left`). */
+  /** Called when the figure has reached the guard of the next floor (`onArrived`), or has run past a beaten one (`onGuardPassed`). */
   onArrived: () => void = () => {};
-  left: () => void = () => {};
+  onGuardPassed: () => void = () => {};
   isMoving = false;
   private isLeaving = false;
   private lastPassedFloor = 0;
@@ -99,7 +99,7 @@ export class YuanZhengScene extends BaseScene {
     } else if (this.isLeaving && -to >= PASS_DISTANCE) {
       this.stopRunning();
       this.recyclePiece();
-      this.left();
+      this.onGuardPassed();
     }
     camera.localPosition.x = player.position.x;
   }
@@ -178,7 +178,7 @@ export class YuanZhengScene extends BaseScene {
     this.curFloor = this.lastPassedFloor = this.passedGuardCount = 0;
     this.pieces = this.sortedPieces = [];
     this.player = this.view = this.camera = null;
-    this.onArrived = this.left = () => {};
+    this.onArrived = this.onGuardPassed = () => {};
     YuanZhengScene.inst = null;
     current.bridge.triggerGC();
   }

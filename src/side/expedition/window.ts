@@ -23,7 +23,7 @@ export const ExpeditionState = { 开始: 0, 移动: 1, 挑战: 2, 挑战结束: 
 const getExpedition = () => data().expeditionData;
 const tip = (key: string) => ConfigHelper.getClientTip(key);
 const BoxState = { ahead: 0, ready: 1, claimed: 2 } as const;
-const scene = () => YuanZhengScene.getInstance();
+const getScene = () => YuanZhengScene.getInstance();
 
 /** Main window of the expedition. It moves the player's figure in the scene from floor to floor. */
 export class UI_远征_主界面 extends Win('远征/远征_主界面', FullWin) {
@@ -32,7 +32,7 @@ export class UI_远征_主界面 extends Win('远征/远征_主界面', FullWin)
 
   override onAwake(): void {
     super.onAwake();
-    const { team, reset, saodang, btn_go } = this.ui, road = scene();
+    const { team, reset, saodang, btn_go } = this.ui, scene = getScene();
     team.onClick(this, () => showUI(UI_远征_队伍状态, getExpedition().getExpeditionBagPets()));
     reset.onClick(this, this.confirmReset);
     saodang.onClick(this, this.sweep);
@@ -41,13 +41,13 @@ export class UI_远征_主界面 extends Win('远征/远征_主界面', FullWin)
     this.listen(GameEventType.ExpeditionChange, () => this.view?.visible && this.onShow());
     this.listen(GameEventType.ExpeditionReset, this.onServerReset);
     data().activity.removeRedPoint(FeatureRedPointIndex.Expedition);
-    if (road) Object.assign(road, { onArrived: () => this.startChallenge(), left: () => this.challengeEnd() });
+    if (scene) Object.assign(scene, { onArrived: () => this.startChallenge(), onGuardPassed: () => this.challengeEnd() });
   }
   override getExplainKey = () => '远征之路';
 
   override onShow(): void {
-    const info = getExpedition().expeditionInfo, road = scene(), floors = GetExpeditionWarTable().all().length;
-    if (!info || !road) return;
+    const info = getExpedition().expeditionInfo, scene = getScene(), floors = GetExpeditionWarTable().all().length;
+    if (!info || !scene) return;
     const { PassFloor: passed } = info;
     this.showTitle(Math.min(passed + 1, floors));
     this.showBoxes();
@@ -55,21 +55,21 @@ export class UI_远征_主界面 extends Win('远征/远征_主界面', FullWin)
     this.ui.rewards.scrollToView(Math.max(0, GetExpeditionRewardsTable().all().findIndex((_, i) => this.getBoxState(i) !== BoxState.claimed)), false, true);
     this.ui.txt_end.visible = passed >= floors;
     if (passed >= floors) {
-      road.levelPass();
+      scene.levelPass();
       return this.setState('移动');
     }
-    if (road.curFloor > passed) {
+    if (scene.curFloor > passed) {
       console.log('打不过，重新来');
       this.startChallenge();
-    } else if (road.curFloor && road.curFloor === passed) {
-      if (!road.levelPass()) return;
+    } else if (scene.curFloor && scene.curFloor === passed) {
+      if (!scene.levelPass()) return;
       console.log('打过了，让让路');
       this.setState('移动');
-    } else if (road.curFloor) {
+    } else if (scene.curFloor) {
       // The player has skipped floors by a sweep, so the guard on the screen still belongs to an earlier floor.
-      road.skipToFloor(passed);
+      scene.skipToFloor(passed);
       if (this.isFloorShown) this.startChallenge();
-    } else if (!road.isMoving) this.setState('开始');
+    } else if (!scene.isMoving) this.setState('开始');
   }
   private setState(state: keyof typeof ExpeditionState): void {
     this.ui.ctrl.state.setPage(state);
@@ -84,14 +84,14 @@ export class UI_远征_主界面 extends Win('远征/远征_主界面', FullWin)
   }
 
   private go(): void {
-    scene()?.startMoving();
+    getScene()?.startMoving();
     this.setState('移动');
   }
   startChallenge(): void {
-    const floor = getExpedition().getExpeditionLevelByFloor((getExpedition().expeditionInfo?.PassFloor ?? 0) + 1), road = scene();
+    const floor = getExpedition().getExpeditionLevelByFloor((getExpedition().expeditionInfo?.PassFloor ?? 0) + 1), scene = getScene();
     console.log('进入挑战状态');
-    if (!floor || !road || !this.view) return;
-    road.curFloor = floor.Floor;
+    if (!floor || !scene || !this.view) return;
+    scene.curFloor = floor.Floor;
     this.setState(floor.IsExpeditionBuff ? '补给' : '挑战');
     if (floor.IsExpeditionBuff) this.ui.com_buji.init(floor.BuffIdList);
     else this.ui.com_lvl_info.init(floor);
@@ -150,7 +150,7 @@ export class UI_远征_主界面 extends Win('远征/远征_主界面', FullWin)
   private reset(): void {
     ask(getExpedition(), C2S_ResetExpedition.create(), S2C_ResetExpedition, ({ AllPetList, FirstFloorExpeditionData: first, BoxProgress, PassRewardCanGetBox }) => {
       Object.assign(getExpedition().expeditionInfo ?? {}, { AllPetList, PetList: [], ExpeditionDataList: first ? [first] : [], BoxProgress, PassFloor: 0, PassRewardCanGetBox });
-      scene()?.onReset();
+      getScene()?.onReset();
       if (this.view) this.onShow();
     });
   }
@@ -169,7 +169,7 @@ export class UI_远征_主界面 extends Win('远征/远征_主界面', FullWin)
   private onServerReset(): void {
     for (const window of ['UI_远征_队伍状态', 'UI_远征_层信息', 'UI_我的阵容协战'] as const) closeWindow(window);
     getExpedition().getExpeditionData(() => {
-      scene()?.onReset();
+      getScene()?.onReset();
       if (this.view) this.onShow();
     }, true);
   }

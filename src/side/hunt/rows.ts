@@ -36,8 +36,8 @@ export class VT_寻宝队_任务 extends UIComponent {
     if (task.Reward) label_rewards.Init(task.Reward);
     ctrl.rarity.setPage(row.TaskStar >= MIN_RARE_STARS ? 1 : 0);
     this.showSpeedUp(row.TaskStar);
-    const isOpen = !this.StartTime && SearchData.checkIsCanOneClick(task, data().bagData.petsData);
-    this.setState(this.StartTime ? TreasureTaskState.可加速 : isOpen ? TreasureTaskState.不满足条件 : TreasureTaskState.可派遣);
+    const lacksPets = !this.StartTime && SearchData.checkIsCanOneClick(task, data().bagData.petsData);
+    this.setState(this.StartTime ? TreasureTaskState.可加速 : lacksPets ? TreasureTaskState.不满足条件 : TreasureTaskState.可派遣);
     this.updateBar();
   }
   private showSpeedUp(stars: number): void {

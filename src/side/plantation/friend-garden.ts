@@ -66,7 +66,7 @@ export class UI_种植园_好友种植园详情 extends Win('种植园/种植园
     UIMgr.getInstance().showListTip('你们已经不是好友了');
     this.closeWin();
   }
-  private get beds() {
+  private get plots() {
     return parts(this.ui.com).list_soil.children;
   }
 
@@ -86,14 +86,14 @@ export class UI_种植园_好友种植园详情 extends Win('种植园/种植园
   private draw(): void {
     const { btn_last, btn_next, playerName, ctrl } = this.ui, { friendData } = data();
     const states = this.cur_ground.map((ground) => this.getGroundState(ground));
-    for (const [i, bed] of this.beds.entries()) {
+    for (const [i, plot] of this.plots.entries()) {
       const ground = this.cur_ground[i];
-      if (!ground) bed.reclaim();
+      if (!ground) plot.reclaim();
       else {
-        bed.init(ground, states[i]!);
-        bed.updateBar(ground);
+        plot.init(ground, states[i]!);
+        plot.updateBar(ground);
       }
-      bed.setClick(ground ? () => this.onTap(ground) : null);
+      plot.setClick(ground ? () => this.onTap(ground) : null);
     }
     ctrl.ctrl_canGet.setPage(states.includes(FriendSoilState.可以偷取));
     ctrl.ctrl_canWatering.setPage(states.includes(FriendSoilState.可以浇水));
@@ -105,7 +105,7 @@ export class UI_种植园_好友种植园详情 extends Win('种植园/种植园
     playerName.text = friendData.getFriendInfoById(this.friend)?.PlayerName ?? '';
   }
   private tick(): void {
-    const ripened = this.cur_ground.filter((ground, i) => this.beds[i]?.updateBar(ground));
+    const ripened = this.cur_ground.filter((ground, i) => this.plots[i]?.updateBar(ground));
     if (ripened.length) this.draw();
   }
   private getGroundState(ground: PlantationGround): FriendSoilState {
@@ -132,22 +132,22 @@ export class UI_种植园_好友种植园详情 extends Win('种植园/种植园
     else if (state === FriendSoilState.可以偷取) com_steal.show(getName(ground.MatureFruitId) ?? '', getFarmData().remaindsStealNum, getFarmData().getConfig(PlantationConfigKey.每天偷取好友果实的次数));
   }
   /** Returns the cell that shows the plot, or undefined if the player has left that garden. */
-  private findBed({ friend }: GardenVisit, ground: PlantationGround) {
-    return this.view && friend === this.friend ? this.beds[this.cur_ground.indexOf(ground)] : undefined;
+  private findPlot({ friend }: GardenVisit, ground: PlantationGround) {
+    return this.view && friend === this.friend ? this.plots[this.cur_ground.indexOf(ground)] : undefined;
   }
 
   private water(visit: GardenVisit, ground: PlantationGround, grade: number): void {
     ask(getFarmData(), C2S_HelpFriendWatering.create({ FriendId: visit.friend, WateringRation: grade, GroundId: ground.GroundId }), S2C_HelpFriendWatering, ({ WateringShortenTime, WateringReward }) => {
       getFarmData().wateringFriendGround(ground, WateringShortenTime);
       visit.rewards.push(...WateringReward);
-      const bed = this.findBed(visit, ground);
-      if (bed) {
+      const plot = this.findPlot(visit, ground);
+      if (plot) {
         this.draw();
-        bed.playWaterDrop(grade);
-        if (!visit.all) UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(bed, WateringReward);
+        plot.playWaterDrop(grade);
+        if (!visit.all) UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(plot, WateringReward);
       }
       if (!visit.all) return;
-      const next = bed && this.findGround(FriendSoilState.可以浇水);
+      const next = plot && this.findGround(FriendSoilState.可以浇水);
       if (next) this.water(visit, next, grade);
       else UIMgr.getInstance().showRewardItemsPopup(NetHelper.mergeRewardItems(visit.rewards));
     }, { fail: (code) => this.onRefused(visit, code) });
@@ -155,10 +155,10 @@ export class UI_种植园_好友种植园详情 extends Win('种植园/种植园
   private steal(visit: GardenVisit, ground: PlantationGround, grade: number): void {
     ask(getFarmData(), C2S_StealFriendFruit.create({ GroundId: ground.GroundId, FriendId: visit.friend, StealCount: grade }), S2C_StealFriendFruit, ({ StealCount }) => {
       getFarmData().stealFriendsFriut(visit.friend, ground, StealCount);
-      const bed = this.findBed(visit, ground), ui = UIMgr.getInstance();
-      if (!bed) return;
-      bed.playHarvest();
-      if (StealCount) ui.PlayUIRewardItemFlyStartAtUI(bed, [creatRewardItem(ground.MatureFruitId, StealCount)]);
+      const plot = this.findPlot(visit, ground), ui = UIMgr.getInstance();
+      if (!plot) return;
+      plot.playHarvest();
+      if (StealCount) ui.PlayUIRewardItemFlyStartAtUI(plot, [creatRewardItem(ground.MatureFruitId, StealCount)]);
       else ui.showListTip(ConfigHelper.getClientTip('偷取0果实'));
       this.draw();
       if (grade > StealCount) ui.showListTip(ConfigHelper.getClientTip('好友果实不足'));

@@ -1,7 +1,7 @@
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import type { InstancesOf } from '@/platform/ui/index.ts';
 import { bindComponents, RedPointConst, RedPointSystem, registerRedPoints, registerWindows, UIQueueName } from '@/ui/index.ts';
-import { VT_种植园_土地, VT_种植园_好友土地 } from './bed.ts';
+import { VT_种植园_土地, VT_种植园_好友土地 } from './plot.ts';
 import { UI_种植园_种植记录, VT_种植园_种植记录 } from './diary.ts';
 import { UI_种植园_好友种植园详情 } from './friend-garden.ts';
 import { UI_种植园_好友种植园列表, VT_种植园_好友列表对象 } from './friends.ts';

@@ -22,7 +22,7 @@ import { parts } from '@/platform/ui/index.ts';
 import { ADMgr } from '@/systems/ad-mgr.ts';
 import { UI_背包_物体列表弹窗 } from '@/ui/common/item-picker.ts';
 import { FullWin, openWindow, UIMgr, Win } from '@/ui/index.ts';
-import type { VT_种植园_土地 } from './bed.ts';
+import type { VT_种植园_土地 } from './plot.ts';
 
 /** Time in milliseconds for which an effect is shown before the request is sent. */
 const EFFECT_DURATION_MS = 1000;
@@ -78,11 +78,11 @@ export class UI_种植园_主界面 extends Win('种植园/种植园_主界面',
     this.ui.ctrl.showAd.setPage(data().playerData.canWatchAD(AdType.种植园时长));
   }
 
-  private get beds(): VT_种植园_土地[] {
+  private get plots(): VT_种植园_土地[] {
     return parts(this.ui.scrollCom).list_soil.children;
   }
-  private getBed({ GroundId }: PlantationGround): VT_种植园_土地 {
-    return this.beds[getFarmData().grounds.findIndex((ground) => ground.GroundId === GroundId)]!;
+  private getPlot({ GroundId }: PlantationGround): VT_种植园_土地 {
+    return this.plots[getFarmData().grounds.findIndex((ground) => ground.GroundId === GroundId)]!;
   }
   refresh(): void {
     getFarmData().getMyDatas(() => this.view && this.draw());
@@ -91,18 +91,18 @@ export class UI_种植园_主界面 extends Win('种植园/种植园_主界面',
     const { grounds } = getFarmData(), { ctrl } = this.ui, { Get, Watering } = getFarmData().canOneClickInfo(grounds);
     if (!getFarmData().data) return;
     this.ripeCount = getFarmData().getGroundsByType(SoilState.收获).length;
-    for (const [i, bed] of this.beds.entries()) {
+    for (const [i, plot] of this.plots.entries()) {
       const ground = grounds[i];
-      if (ground) bed.init(ground, getFarmData().getGroundType(ground));
-      else bed.reclaim(i === grounds.length);
-      bed.setClick(ground ? () => this.onTap(ground.GroundId) : this.reclaim.bind(this));
+      if (ground) plot.init(ground, getFarmData().getGroundType(ground));
+      else plot.reclaim(i === grounds.length);
+      plot.setClick(ground ? () => this.onTap(ground.GroundId) : this.reclaim.bind(this));
     }
     ctrl.ctrl_canGet.setPage(Get);
     ctrl.ctrl_canWatering.setPage(Watering);
   }
   private tick(): void {
     const { grounds } = getFarmData();
-    for (const [i, ground] of grounds.entries()) this.beds[i]?.updateBar(ground);
+    for (const [i, ground] of grounds.entries()) this.plots[i]?.updateBar(ground);
     if (getFarmData().getGroundsByType(SoilState.收获).length !== this.ripeCount) getFarmData().getMyDatas(() => this.view && this.draw(), true);
   }
 
@@ -161,29 +161,29 @@ export class UI_种植园_主界面 extends Win('种植园/种植园_主界面',
   private water(grade: number, ground: PlantationGround | null): void {
     const grounds = this.reserveGrounds(ground, SoilState.成长中), all = !ground, GroundId = ground?.GroundId ?? 0;
     if (!grounds.length) return;
-    for (const one of grounds) this.getBed(one).playWaterDrop(grade);
+    for (const one of grounds) this.getPlot(one).playWaterDrop(grade);
     this.runAfterEffect(grounds, () => ask(getFarmData(), C2S_WateringGround.create({ IsAll: all ? 1 : 0, GroundId, WateringRation: grade }), S2C_WateringGround, ({ WateringShortenTime, WateringReward }) => {
       getFarmData().watering(GroundId, WateringShortenTime, all);
       if (!this.view) return;
-      if (ground) UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(this.getBed(ground), WateringReward);
+      if (ground) UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(this.getPlot(ground), WateringReward);
       else UIMgr.getInstance().showRewardItemsPopup(WateringReward);
     }));
   }
   private harvest(ground: PlantationGround | null): void {
     const grounds = this.reserveGrounds(ground, SoilState.收获), all = !ground, GroundId = ground?.GroundId ?? 0;
     if (!grounds.length) return;
-    for (const one of grounds) this.getBed(one).playHarvest();
-    this.wait(true);
+    for (const one of grounds) this.getPlot(one).playHarvest();
+    this.showSpinner(true);
     this.runAfterEffect(grounds, () => {
-      this.wait(false);
+      this.showSpinner(false);
       ask(getFarmData(), C2S_GetFruit.create({ IsAll: all ? 1 : 0, GroundId }), S2C_GetFruit, ({ Fruit }) => {
         getFarmData().harvest(GroundId, all);
-        if (this.view && ground) UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(this.getBed(ground), Fruit);
+        if (this.view && ground) UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(this.getPlot(ground), Fruit);
         UIMgr.getInstance().showRewardItemsPopup(Fruit);
       });
     });
   }
-  private wait(on: boolean): void {
+  private showSpinner(on: boolean): void {
     this.isSpinnerShown = on;
     if (on) UIMgr.getInstance().showWait();
     else UIMgr.getInstance().closeWait();
@@ -208,7 +208,7 @@ export class UI_种植园_主界面 extends Win('种植园/种植园_主界面',
   }
 
   override onDestroy(): void {
-    if (this.isSpinnerShown) this.wait(false);
+    if (this.isSpinnerShown) this.showSpinner(false);
     super.onDestroy();
     if (this.guideClearData) getFarmData().data = null;
   }

@@ -46,10 +46,10 @@ export class VT_爬塔_开箱 extends UIButton {
 }
 
 /** Opens a box or throws it away. `playerData` owns the request, because the window may close before the answer comes. */
-function useBox(box: SkyTowerBox, way: number, friend?: SkyTowerFriendBox): void {
-  const { playerData, skyTowerData } = data(), request = C2S_UseSkyTowerBox.create({ BoxId: box.BoxId, UseType: way, FriendId: friend?.friendInfo.PlayerId });
+function useBox(box: SkyTowerBox, useType: number, friend?: SkyTowerFriendBox): void {
+  const { playerData, skyTowerData } = data(), request = C2S_UseSkyTowerBox.create({ BoxId: box.BoxId, UseType: useType, FriendId: friend?.friendInfo.PlayerId });
   ask(playerData, request, S2C_UseSkyTowerBox, ({ Box, BoxRewardList }) => {
-    if (way !== UseType.delete) UIMgr.getInstance().showRewardItemsPopup(BoxRewardList);
+    if (useType !== UseType.delete) UIMgr.getInstance().showRewardItemsPopup(BoxRewardList);
     if (friend) skyTowerData.deleteSkyTowerFriendBoxBy(friend);
     else if (Box) skyTowerData.addSkyTowerNewBox([Box]);
   }, {

@@ -15,7 +15,7 @@ const requestOwner = {};
 
 /** The chat's input field, and the waiting time after each message. */
 export class ChatInput {
-  /** Seconds until the next line may be sent, whichever window it is written in. */
+  /** Seconds until the next message may be sent. All chat panels share it. */
   private static _ChatSendCoolTime = 0;
 
   constructor(private readonly ui: Parts<'通用/通用_聊天系统部件'>, private readonly channel: () => number) {

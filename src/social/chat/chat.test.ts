@@ -117,16 +117,16 @@ test('the chat list scrolls to new lines only if the player is at its end', () =
 
 test.each([
   ['a team', 1001, 1, '42', [{ TeamId: '42' }]],
-  ['an address of three parts', 1001, 1, '4_2', []],
+  ['a link of three parts', 1001, 1, '4_2', []],
 ])('a tapped chat invitation is followed only if its link is valid: %s', (_, MessageConfigId, ChannelType, Text, asked) => {
-  const way = vi.spyOn(UIMgr.getInstance(), 'Open竞技场').mockImplementation(() => {});
+  const openArena = vi.spyOn(UIMgr.getInstance(), 'Open竞技场').mockImplementation(() => {});
   const row = place<VT_聊天>('通用/通用_聊天对象');
   row.initByChatInfo(line({ Channel: ChatChannel.recruit, MessageConfigId, ChannelType, Text }));
   const { txt_words } = parts(parts(row, '通用/通用_聊天对象').bubble);
   const link = /url=([^\]]+)/.exec(txt_words.text)![1];
   txt_words.emit('link', link);
   expect(sent).toMatchObject(asked);
-  expect(way).toHaveBeenCalledTimes(asked.length);
+  expect(openArena).toHaveBeenCalledTimes(asked.length);
   row.dispose();
 });
 

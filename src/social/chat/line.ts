@@ -21,13 +21,13 @@ export class VT_聊天 extends UIComponent {
   /** The line that is shown. Lines of other players never change, so a row skips drawing the same one again. */
   private line: S2C_SyncChatInfo | null = null;
   /** Right edge of the speech bubble as designed. */
-  private end = 0;
+  private rightEdge = 0;
 
   override constructFromXML(): void {
     super.constructFromXML();
     const { bubble } = this.ui;
     this.designedHeight = this.height;
-    this.end = bubble.x + bubble.width;
+    this.rightEdge = bubble.x + bubble.width;
     parts(bubble).txt_words.on('link', this, ({ data }: UIEvent) => acceptInvitation(String(data)));
   }
 
@@ -46,7 +46,7 @@ export class VT_聊天 extends UIComponent {
     this.showMessage(who.name, who.vip, getLineText(line));
   }
 
-  /** Places name, VIP badge and speech bubble one after the other. The bubble is as wide as its text, but ends at `end` at the latest. */
+  /** Places name, VIP badge and speech bubble one after the other. The bubble is as wide as its text, but ends at `rightEdge` at the latest. */
   private showMessage(name: string, vip: number, text: string): void {
     const { txt_name, vip: badge, bubble, ctrl } = this.ui, { txt_words: words } = parts(bubble), edges = bubble.width - words.width;
     txt_name.text = name;
@@ -56,7 +56,7 @@ export class VT_聊天 extends UIComponent {
     ctrl.ctrl_isVip.setPage(vip > 0);
     parts(bubble).ctrl.own.setPage(ctrl.ctrl_isMyself.selectedIndex);
     bubble.x = after + (vip > 0 ? VIP_WIDTH : 0);
-    bubble.width = this.end - bubble.x;
+    bubble.width = this.rightEdge - bubble.x;
     words.text = text;
     bubble.setSize(Math.min(bubble.width, words.textWidth + 1 + edges), words.height + 2 * words.y);
     this.height = Math.max(this.designedHeight, bubble.height + 2 * bubble.y);

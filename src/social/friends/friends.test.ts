@@ -22,7 +22,7 @@ beforeAll(async () => {
   for (const start of [initWindows, initCard, init]) start();
 });
 
-test('only a reward for the lent pet that is ready can be claimed, and only once', () => {
+test('a reward for lending a pet can be claimed only when it is ready, and only once', () => {
   const claimed: object[] = [];
   playServer((request, answer, name) => {
     if ('RewardIndex' in request) claimed.push({ ...request });

@@ -18,7 +18,7 @@ export class VT_好友 extends UIComponent {
   showRedCircle(on: boolean): void {
     showRedPoint(this, on);
   }
-  onTap(open: () => void, remove: () => void): void {
+  setButtonHandlers(open: () => void, remove: () => void): void {
     this.ui.btn_open.setClick(open);
     this.ui.btn_del.setClick(remove);
   }
@@ -30,7 +30,7 @@ interface Conversation {
   /** Time of the last message; 0 if there is none. */
   time: number;
 }
-/** Sorts by unread messages, then by who is online, then by the time of the last message. Without messages the higher level comes first. */
+/** Friends with the most unread messages come first. The others: online friends first, then those with the latest message, then those with the highest level. */
 function compareConversations(a: Conversation, b: Conversation): number {
   if (a.news || b.news) return b.news - a.news;
   const there = Number(!!b.friend.IsOnline) - Number(!!a.friend.IsOnline);
@@ -63,7 +63,7 @@ export class UI_好友_左菜单栏弹框 extends Win('好友/好友_左菜单�
     this.ui.list.fill(conversations.sort(compareConversations), (row, { friend, news }) => {
       row.init(friend, isDeleting);
       row.showRedCircle(news > 0);
-      row.onTap(() => UIMgr.getInstance().chatWith(friend), () => {
+      row.setButtonHandlers(() => UIMgr.getInstance().chatWith(friend), () => {
         this.remove([friend]);
         this.refresh();
       });

@@ -18,7 +18,7 @@ export class VT_好友_我的好友 extends UIComponent {
     btn_get.setClick(() => collectFlower(friend));
     btn_send.setClick(() => sendFlower(friend));
   }
-  onHeadTap(open: (head: UIComponent) => void): void {
+  setHeadHandler(open: (head: UIComponent) => void): void {
     this.ui.head.setClick(() => open(this.ui.head));
   }
 }

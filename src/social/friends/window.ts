@@ -84,9 +84,8 @@ export class UI_好友_主界面 extends Win('好友/好友_主界面') {
   }
 
   private showPage(): void {
-    if (this.ui.ctrl.page.selectedPage !== '协战') return this.showList('friends');
     this.showList('friends');
-    this.helpPage.show();
+    if (this.ui.ctrl.page.selectedPage === '协战') this.helpPage.show();
   }
   /** Chooses which list the friends' page shows. The page of requests has only one list. */
   private showList(list: Exclude<List, 'requests'>): void {
@@ -108,11 +107,11 @@ export class UI_好友_主界面 extends Win('好友/好友_主界面') {
     }
   }
   private draw(): void {
-    const { shownList: shown } = this, { sortedFriends: inOrder, friendSearchs, friendBlacks, friendRequests } = getFriendData();
-    this.players = { friends: inOrder, search: [...friendSearchs], black: [...friendBlacks], requests: [...friendRequests] }[shown];
-    this.ui.list.emptyText = EMPTY_TEXTS[shown];
+    const { shownList } = this, { sortedFriends, friendSearchs, friendBlacks, friendRequests } = getFriendData();
+    this.players = { friends: sortedFriends, search: [...friendSearchs], black: [...friendBlacks], requests: [...friendRequests] }[shownList];
+    this.ui.list.emptyText = EMPTY_TEXTS[shownList];
     this.ui.list.numItems = this.players.length;
-    if (shown === 'friends') getFriendData().getFriendIsCatchData();
+    if (shownList === 'friends') getFriendData().getFriendIsCatchData();
     else this.ui.list.scroll!.scrollToTop();
     this.showCounts();
   }
@@ -120,7 +119,7 @@ export class UI_好友_主界面 extends Win('好友/好友_主界面') {
     const who = this.players[i]!;
     if (row instanceof VT_好友_我的好友) {
       row.init(who, i);
-      row.onHeadTap((head) => this.friendMenu.show(who, head));
+      row.setHeadHandler((head) => this.friendMenu.show(who, head));
     } else if (row instanceof VT_好友_查找用户) row.init(who, this.shownList === 'black');
     else row.init(who);
   }

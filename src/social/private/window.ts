@@ -41,7 +41,7 @@ export class UI_私聊_主界面 extends Win('私聊/私聊_聊天界面') {
     list.setItemProvider(this, (i) => (this.isMine(this.lines[i]!) ? OWN_ROW_URL : FRIEND_ROW_URL));
     list.setItemRenderer(this, this.fillRow);
     list.setVirtual();
-    // The window's height doesn't follow the rows. Without `onRowsMeasured`, the text of an empty list stands in the middle.
+    // `onRowsMeasured` fits a window's height to its rows. This window has a fixed height, and without the callback the text of an empty list is centred.
     list.onRowsMeasured = null;
     list.scroll!.onScrollEnd(this, this.onScrollEnd);
     send.onClick(this, this.send);

@@ -11,7 +11,7 @@ const getServerSeconds = () => GameTimeMgr.getInstance().secondTime;
 const MIN_BAR_VALUE = 2;
 
 /** A plot of a garden: shows the plant, how far it has grown, and what the player can do there. */
-abstract class Bed extends UIButton {
+abstract class Plot extends UIButton {
   /** The parts that both kinds of plots have. */
   private readonly sharedUi = parts(this, '种植园/种植园_vt_土地');
 
@@ -70,7 +70,7 @@ function playOnce(clip: UIMovieClip): void {
 }
 
 /** A plot of the player's own garden. */
-export class VT_种植园_土地 extends Bed {
+export class VT_种植园_土地 extends Plot {
   private readonly ui = parts(this, '种植园/种植园_vt_土地');
   soilType: SoilState = SoilState.开垦荒地;
   private nextWateringTime = 0;
@@ -122,7 +122,7 @@ const RIPE_STATES: readonly number[] = [FriendSoilState.不可以偷取, FriendS
 const HINT_PICTURES: Partial<Record<FriendSoilState, string>> = { [FriendSoilState.可以偷取]: '偷取', [FriendSoilState.可以浇水]: '浇水' };
 
 /** A plot of a friend's garden. Shows what the visiting player may do there. */
-export class VT_种植园_好友土地 extends Bed {
+export class VT_种植园_好友土地 extends Plot {
   private readonly ui = parts(this, '种植园/种植园_vt_好友');
   soilType: FriendSoilState = FriendSoilState.未播种;
 
