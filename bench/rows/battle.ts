@@ -1,6 +1,6 @@
 import { Mesh, MeshBasicMaterial, PerspectiveCamera, Scene } from 'three';
 import { Battle3D } from '@/battle/stage/battle-3d.ts';
-import { places } from '@/battle/stage/places.ts';
+import { positionLayouts } from '@/battle/stage/position-layouts.ts';
 import { SkillSheets } from '@/battle/stage/skill-effect.ts';
 import { StagedPet } from '@/battle/stage/staged-pet.ts';
 import { tableSource } from '@/config/table.ts';
@@ -30,7 +30,7 @@ export const row: Row = {
     const scene = loadScene(url)!.show(), camera = scene.camera()!;
     for (const curtain of ['dazhao_self', 'dazhao_enemy']) scene.child(curtain)!.active = false;
     const field = { scene, camera, sheets: new SkillSheets() };
-    const pets = [...places.keys()].map((position, i) => {
+    const pets = [...positionLayouts.keys()].map((position, i) => {
       const pet = new StagedPet(BattleInitPet.create({ PetData: Pet.create({ ConfigId: speciesIds[i]! }), BattleBaseProperty: { Hp: 1, Atk: 1, MAtk: 1, Def: 1, MDef: 1, Speed: 1 } }), position < 11 ? 1 : 2);
       pet.posIndex = position;
       pet.startInstanceAsync(scene.find(`Position/${position}`)!, 0, field);

@@ -28,11 +28,11 @@ export class BattleLog {
     if (this.showEndBtn.selectedPage === 'false') this.list.scroll!.scrollToBottom();
   }
   refresh(force = false): void {
-    const { list } = this, { fractionY: at, isMoving: moving } = list.scroll!;
+    const { list } = this, { fractionY, isMoving } = list.scroll!;
     // `isMoving`: new lines can arrive while the list is still gliding to the previous one.
-    const follows = force || moving || at >= END_THRESHOLD || (at <= 0 && (!list.numItems || this.isFirstToEnd));
+    const follows = force || isMoving || fractionY >= END_THRESHOLD || (fractionY <= 0 && (!list.numItems || this.isFirstToEnd));
     list.numItems = data().battleData.GetReports().length;
-    if (follows && at > 0) this.isFirstToEnd = false;
+    if (follows && fractionY > 0) this.isFirstToEnd = false;
     if (follows && list.numItems) list.scrollToView(list.numItems - 1, true);
     this.showEndBtn.setPage(!follows);
   }

@@ -211,7 +211,7 @@ export class UI_战斗_玩法 extends Win('战斗/战斗_玩法', BaseUI) {
   override onDestroy(): void {
     UI_战斗_玩法.isActive = false;
     this.view?.removeFromParent();
-    for (const end of [this.closeSkyInfo, this.closeBuffInfo, () => this.damageNumbers.closeAll()]) callSafely('battle hud', end, this, []);
+    for (const cleanup of [this.closeSkyInfo, this.closeBuffInfo, () => this.damageNumbers.closeAll()]) callSafely('battle hud', cleanup, this, []);
     AudioMgr.inst.exitAndPlayMainBGM(true);
     gameTimer.scale = 1;
   }

@@ -26,9 +26,9 @@ export function getGymResult(): GymResult | null {
   if (!before) return null;
   const after = gymData.getGymInfoExistById(before.GymGuid), row = getGymRow(before.GymGuid);
   if (!row) console.error(`道馆战斗结束获取不到老的道馆数据:${before.GymGuid}`);
-  // Beating a gym's NPC leader doesn't change its prestige, even if a player has taken over the gym by now.
-  const wasLeader = before.OccupiedStatus === GymOccupiedStatus.Npc && after?.OccupiedStatus === GymOccupiedStatus.Player;
-  return row && after && !wasLeader ? { row, before, after, prestige: Math.abs(getTotalPrestige(after) - getTotalPrestige(before)) } : null;
+  // Beating a gym's NPC leader doesn't change its prestige. If a player holds the gym by now, any difference comes from that player.
+  const isTakenFromNpc = before.OccupiedStatus === GymOccupiedStatus.Npc && after?.OccupiedStatus === GymOccupiedStatus.Player;
+  return row && after && !isTakenFromNpc ? { row, before, after, prestige: Math.abs(getTotalPrestige(after) - getTotalPrestige(before)) } : null;
 }
 
 /** A gym's progress within its level; null at the highest level of its tier. */

@@ -1,11 +1,11 @@
 import type { InstancesOf } from '@/platform/ui/index.ts';
 import { bindComponents } from '@/ui/windows/components.ts';
 import { registerWindows } from '@/ui/index.ts';
-import { Extension_出战阵容道馆上阵, Extension_出战阵容道馆挑战, Extension_出战阵容道馆训练, VT_阵容_上阵格子 } from './gym-strips.ts';
+import { Extension_出战阵容道馆上阵, Extension_出战阵容道馆挑战, Extension_出战阵容道馆训练, VT_阵容_上阵格子 } from './gym-teams.ts';
 import { UI_选择好友协战精灵, VT_选择好友协战精灵 } from './help-chooser.ts';
-import { Extension_出战阵容带协战 } from './help-strip.ts';
-import { Extension_出战阵容玩法敌方 } from './other-strip.ts';
-import { Extension_出战阵容 } from './own-strip.ts';
+import { Extension_出战阵容带协战 } from './team-with-helper.ts';
+import { Extension_出战阵容玩法敌方 } from './team-display.ts';
+import { Extension_出战阵容 } from './own-team.ts';
 import { UI_挑战阵容, UI_挑战阵容2 } from './previews.ts';
 import { UI_战斗_结算 } from './settlement.ts';
 import { UI_我的阵容协战, UI_我的阵容防守 } from './team-editor.ts';

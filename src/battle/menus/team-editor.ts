@@ -3,9 +3,9 @@ import { ConfigHelper } from '@/framework/config-helper.ts';
 import type { Controller, UIButton } from '@/platform/ui/index.ts';
 import { type Extension_精灵列表, PetListMode } from '@/ui/cells/pet-list.ts';
 import { BaseWin, UIMgr, Win } from '@/ui/index.ts';
-import type { Extension_出战阵容带协战 } from './help-strip.ts';
-import { toggle } from './line-up.ts';
-import { type Extension_出战阵容, type LineUp, getTeamPets } from './own-strip.ts';
+import type { Extension_出战阵容带协战 } from './team-with-helper.ts';
+import { togglePet } from './line-up.ts';
+import { type Extension_出战阵容, type LineUp, getTeamPets } from './own-team.ts';
 import { teamSavers } from './team-savers.ts';
 
 const isDefeated = (pet: BagPet) => (pet.battlePetInfo?.BattleTempProperty?.Hp ?? 0) <= 0;
@@ -57,7 +57,7 @@ class TeamEditor extends BaseWin {
 
   private togglePet(pet: BagPet): void {
     if (this.showHP && isDefeated(pet)) return tip('精灵已猝');
-    if (toggle(this.teamPets, pet, this.ui.chuzhan.unlockStates) === 'full') return tip('阵容已经达到最大数');
+    if (togglePet(this.teamPets, pet, this.ui.chuzhan.unlockStates) === 'full') return tip('阵容已经达到最大数');
     this.redraw();
   }
   private autoFillTeam(): void {

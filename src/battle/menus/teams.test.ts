@@ -9,7 +9,7 @@ import { sampleWorld } from '@/ui/fixture.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 import { init } from './init.ts';
 import { UI_选择好友协战精灵 } from './help-chooser.ts';
-import type { Extension_出战阵容带协战 } from './help-strip.ts';
+import type { Extension_出战阵容带协战 } from './team-with-helper.ts';
 import { UI_我的阵容防守, UI_我的阵容协战 } from './team-editor.ts';
 
 const tip = vi.fn();

@@ -26,10 +26,10 @@ let server: RunningServer;
 let frames: NodeJS.Timeout;
 let me: Character;
 const battle = () => data().battleData;
-const order = (name: string, ...args: (string | number)[]) => server.world.command(me, name, ...args);
+const runCommand = (name: string, ...args: (string | number)[]) => server.world.command(me, name, ...args);
 
 beforeAll(async () => {
-  for (const way of ['log', 'warn', 'error'] as const) vi.spyOn(console, way).mockImplementation(() => {});
+  for (const method of ['log', 'warn', 'error'] as const) vi.spyOn(console, method).mockImplementation(() => {});
   server = await startServer({ folder });
   Object.assign(tables, configTables);
   initData();
@@ -55,11 +55,11 @@ afterAll(async () => {
 });
 
 async function begin(type: number): Promise<void> {
-  order('fight', type);
+  runCommand('fight', type);
   await vi.waitFor(() => expect(battle().isBattleFighting).toBe(true));
   battle().StartBattle();
 }
-const ended = () => vi.waitFor(() => expect(battle().type).toBeNull(), 15_000);
+const waitForEnd = () => vi.waitFor(() => expect(battle().type).toBeNull(), 15_000);
 
 test('a battle continues where it was after a reconnect, and runs to its end', async () => {
   await begin(BattleType.竞技场);
@@ -67,12 +67,12 @@ test('a battle continues where it was after a reconnect, and runs to its end', a
   const reached = battle().GetCurrentRound();
   const back = vi.fn();
   ListenerMgr.inst.once(ListenerType.Net_Reconnect_Succ, {}, back);
-  order('drop');
+  runCommand('drop');
   await vi.waitFor(() => expect(back).toHaveBeenCalled());
   expect(battle().isBattleFighting).toBe(true);
   expect(battle().GetCurrentRound()).toBeGreaterThanOrEqual(reached);
   const pets = battle().getAllPet();
-  await ended();
+  await waitForEnd();
   const standing = [1, 2].map((side) => pets.some((pet) => pet.side === side && !pet.isDead));
   expect(standing).toContain(false);
   expect(standing).toContain(true);
@@ -84,19 +84,19 @@ test('a battle in the background waits until it is shown again, even after a rec
   battle().isOffScreen = true;
   const back = vi.fn(), rounds = battle().roundRecords!.length;
   ListenerMgr.inst.once(ListenerType.Net_Reconnect_Succ, {}, back);
-  order('drop');
+  runCommand('drop');
   await vi.waitFor(() => expect(back).toHaveBeenCalled());
-  const later = () => {
+  const runLongTime = () => {
     for (let i = 0; i < 100; i++) runFrame(1000);
     return [battle().GetCurrentRound(), battle().isBattleFighting];
   };
-  expect(later()).toEqual([rounds - 1, true]);
+  expect(runLongTime()).toEqual([rounds - 1, true]);
   battle().StartBattle();
   for (let i = 0; i < 10_000 && battle().GetCurrentRound() < rounds; i++) runFrame(16);
   battle().isOffScreen = true;
-  expect(later()).toEqual([rounds, true]);
+  expect(runLongTime()).toEqual([rounds, true]);
   battle().StartBattle();
-  await ended();
+  await waitForEnd();
   // A battle that is skipped at once, and put aside before its last round arrives. The server has already closed this battle, so it refuses the
   // client's message that it is ready.
   await begin(BattleType.爬塔);
@@ -104,9 +104,9 @@ test('a battle in the background waits until it is shown again, even after a rec
   battle().isOffScreen = true;
   battle().onDelayStartBattle();
   await vi.waitFor(() => expect(isAwaited(S2C_MarkBattle)).toBe(false));
-  expect(later()[1]).toBe(true);
+  expect(runLongTime()[1]).toBe(true);
   battle().StartBattle();
-  await ended();
+  await waitForEnd();
 });
 
 test.each([['is shown at once', SceneId.home, 1], ['waits while the login page is still there', null, 0]] as const)('a battle that the server brings back %s', async (_, scene, times) => {
@@ -117,7 +117,7 @@ test.each([['is shown at once', SceneId.home, 1], ['waits while the login page i
     scenes.setCurrentScene(SceneId.home);
   });
   scenes.setCurrentScene(scene);
-  order('fight', BattleType.竞技场);
+  runCommand('fight', BattleType.竞技场);
   await vi.waitFor(() => expect(battle().isBattleFighting).toBe(true));
   runFrame(16);
   expect(enter).toHaveBeenCalledTimes(times);
@@ -125,11 +125,11 @@ test.each([['is shown at once', SceneId.home, 1], ['waits while the login page i
 
 test('a duel begins when the invited player accepts it', async () => {
   const { requestData } = data();
-  order('duel');
+  runCommand('duel');
   const { PlayerId } = await vi.waitUntil(() => requestData.commonRequests.find((r): r is S2C_NoticePlayerCompareFight => 'LeftTime' in r));
   ask({}, C2S_ResCompareFight.create({ PlayerId, Status: DuelStatus.accepts }), S2C_ResCompareFight);
   await vi.waitFor(() => expect([battle().type, battle().team2Info?.PlayerId]).toEqual([BattleType.PVP, PlayerId]));
-  await ended();
+  await waitForEnd();
 });
 
 test('skipping a battle ends it and hides the spinner', async () => {
@@ -138,16 +138,16 @@ test('skipping a battle ends it and hides the spinner', async () => {
   await vi.waitFor(() => expect(battle().isMarkServerStart).toBe(true));
   battle().OnBreakBattle();
   expect(wait).toHaveBeenLastCalledWith(true);
-  await ended();
+  await waitForEnd();
   expect(wait).toHaveBeenLastCalledWith(false);
 });
 
 test('a battle can be skipped while its first round is already on its way', async () => {
-  order('fight', BattleType.爬塔);
+  runCommand('fight', BattleType.爬塔);
   await vi.waitFor(() => expect(battle().isBattleFighting).toBe(true));
   battle().onDelayStartBattle();
   battle().OnBreakBattle();
-  await ended();
+  await waitForEnd();
   expect(battle().GetCurrentRound()).toBe(0);
 });
 
@@ -159,13 +159,13 @@ test('idle fights go on in the background up to the boss, and auto-fight beats t
   battle().initOnce();
   const skip = setInterval(() => runFrame(1000), 4);
   onTestFinished(() => clearInterval(skip));
-  const end = hangupData.addNextMaxLevel;
-  let isCalled = false, level = 0;
+  const addNextMaxLevel = hangupData.addNextMaxLevel;
+  let isBossChallenged = false, level = 0;
   vi.spyOn(hangupData, 'addNextMaxLevel').mockImplementation(() => {
-    end.call(hangupData);
-    if (isCalled) level ||= hangupData.getMaxHangupLevelId();
+    addNextMaxLevel.call(hangupData);
+    if (isBossChallenged) level ||= hangupData.getMaxHangupLevelId();
     // Simulates a player who challenges the boss between two fights, but leaves before the boss fight begins.
-    else if ((isCalled = hangupData.isCurrentMaxNpcIndexIsBoss())) hangupData.setWannaBeatNpc(true);
+    else if ((isBossChallenged = hangupData.isCurrentMaxNpcIndexIsBoss())) hangupData.setWannaBeatNpc(true);
   });
   await vi.waitFor(() => expect(level).toBe(frontier), 15_000);
   battle().StartAutoFight();

@@ -23,8 +23,8 @@ export function init(): void {
   // Shows a battle that the server has restored. Right after a login, the first scene does this instead: on slow phones the login page is still
   // open for some frames, and closing it would close the battle too.
   NetMgr.getInstance().Listen(NetId.S2C_SendAllBattleRoundRecord, owner, ({ IsEnd }: S2C_SendAllBattleRoundRecord) => {
-    const { enteredSceneKey: enteredScene, CurrentScene } = SceneMgr.getInstance();
-    if (IsEnd && enteredScene && CurrentScene !== null) systemTimer.callLater(owner, showPendingBattle);
+    const { enteredSceneKey, CurrentScene } = SceneMgr.getInstance();
+    if (IsEnd && enteredSceneKey && CurrentScene !== null) systemTimer.callLater(owner, showPendingBattle);
   });
   ListenerMgr.inst.on(ListenerType.SceneChange, owner, suspendBattle);
   ListenerMgr.inst.on(GameEventType.ToHomeScene, owner, () => systemTimer.callLater(owner, showPendingBattle));

@@ -14,7 +14,7 @@ import { UI_战斗_玩法 } from '../hud/window.ts';
 import { BattleLoad } from './battle-load.ts';
 import { fitToScreen } from './fit-to-screen.ts';
 import type { BattleField } from './pet-effects.ts';
-import { places } from './places.ts';
+import { positionLayouts } from './position-layouts.ts';
 import { centreRows, getZoom } from './rows.ts';
 import { SkillSheets } from './skill-effect.ts';
 import { skyEffect } from './sky-effect.ts';
@@ -94,7 +94,7 @@ export class Battle3D extends Scene3D {
     this.SkyPosition = scene.child('Position');
     this.showHud();
     this.battlePlayerPosList.clear();
-    for (const position of places.keys()) {
+    for (const position of positionLayouts.keys()) {
       const node = this.SkyPosition!.child(String(position))!;
       node.localScale.x = 0;
       this.battlePlayerPosList.set(position, node);

@@ -5,7 +5,7 @@ import { Handler } from '@/platform/handler.ts';
 import { loader } from '@/platform/load/loader.ts';
 import { loadScene, type SceneView } from '@/platform/scene3d/index.ts';
 
-/** Part of the progress bar that stands for the scene; the rest stands for the effects. */
+/** Part of the progress bar for the shared files and the scene, half of it for each; the rest is for the effects. */
 const SCENE_PROGRESS = 0.8;
 
 /** Loads the files of a battle. Tables, windows and shared prefabs stay loaded; the scene and its effects are freed together. */

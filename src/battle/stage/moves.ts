@@ -33,7 +33,7 @@ export function lunge(pet: object, root: Node3D, home: Vector3, [x, z]: readonly
   });
 }
 
-/** Defeat: the figure turns grey, then sinks into the ground. */
+/** Defeat: the figure darkens, then sinks into the ground. */
 export function sink(pet: object, root: Node3D, surface: UnlitMaterial): Tween {
   killTweens(pet, 'light', 'size', 'place');
   surface.alpha = 1;

@@ -11,13 +11,13 @@ export function getZoom(taken: readonly number[]): number {
 }
 
 /** Moves the pets of each row to the middle of the field. Otherwise a few pets would all stand on the left. */
-export function centreRows(places: ReadonlyMap<number, Node3D>, taken: readonly number[]): void {
+export function centreRows(positionNodes: ReadonlyMap<number, Node3D>, taken: readonly number[]): void {
   for (const row of ROWS) {
-    const nodes = row.map((position) => places.get(position)!);
+    const nodes = row.map((position) => positionNodes.get(position)!);
     for (const node of nodes) if (!originalX.has(node)) originalX.set(node, node.localPosition.x);
     const across = nodes.map((node) => originalX.get(node)!);
-    const held = across.filter((_, i) => taken.includes(row[i]!));
-    const shift = held.length ? across[1]! - held.reduce((sum, x) => sum + x) / held.length : 0;
+    const takenAcross = across.filter((_, i) => taken.includes(row[i]!));
+    const shift = takenAcross.length ? across[1]! - takenAcross.reduce((sum, x) => sum + x) / takenAcross.length : 0;
     nodes.forEach((node, i) => (node.localPosition.x = across[i]! + shift));
   }
 }

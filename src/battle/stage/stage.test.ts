@@ -40,7 +40,7 @@ let world: World;
 const battle = () => data().battleData;
 
 beforeAll(async () => {
-  for (const way of ['log', 'warn'] as const) vi.spyOn(console, way).mockImplementation(() => {});
+  for (const method of ['log', 'warn'] as const) vi.spyOn(console, method).mockImplementation(() => {});
   await sampleWorld('comm', 'battle');
   for (const begin of [fillFacade, bindSharedComponents, initData, initPlay, initHud, initMenus, init]) begin();
   world = new World({ folder, clock: Date.now, random: () => chance.next(), debug: false });
@@ -56,11 +56,11 @@ async function begin(seed: number, plays = true): Promise<void> {
   const teams = [team('me', BattleSide.正方), team('you', BattleSide.对方)] as const;
   battle().Init(BattleType.战斗记录播放, teams);
   Battle3D.Enter();
-  await arrived();
+  await waitForPets();
   // Add the rounds only now: time runs so fast in this test that the fight could end before a busy machine has read the pets' pictures.
   if (plays) for (const round of fight(...teams, seed).rounds) battle().AddBattleRound(round);
 }
-const arrived = () => vi.waitFor(() => {
+const waitForPets = () => vi.waitFor(() => {
   runFrame(200);
   expect(pets().filter((pet) => pet.isInstance)).toHaveLength(12);
 }, { interval: 1, timeout: 15_000 });
@@ -72,7 +72,7 @@ const counts = () => ({
 const pets = () => battle().getAllPet() as StagedPet[];
 
 /** Returns a spy that is called after each battle of the running test. */
-function follow() {
+function spyOnBattleEnd() {
   const after = (afterFightHandlers[BattleType.战斗记录播放] = vi.fn());
   onTestFinished(() => void delete afterFightHandlers[BattleType.战斗记录播放]);
   return after;
@@ -128,12 +128,12 @@ test("a battle shown again still has its pets' states, and waits while the playe
   Battle3D.inst!.Dispose(false);
   expect(UI_战斗切换.isActive).toBe(false);
   Battle3D.Enter();
-  await arrived();
+  await waitForPets();
   const { buff1, buff2 } = parts(pet!.hud, '战斗/战斗_精灵信息');
   expect([buff1, buff2].map((icon) => parts(icon).ctrl.buffCtrl.selectedIndex)).toEqual([22, 2]);
   pet!.hud!.emit('click');
   expect(getUI(UI_战斗_玩法)!.ui.ctrl.buffInfo.selectedIndex).toBe(1);
-  const after = follow();
+  const after = spyOnBattleEnd();
   // The same has to work for a boss fight that auto-fight has started.
   battle().isEnterAutoFightBOSS = true;
   ListenerMgr.inst.event(ListenerType.SceneChange);
@@ -150,7 +150,7 @@ test("a battle shown again still has its pets' states, and waits while the playe
 
 test('going from the battle result to another scene ends the battle and closes the result window', async () => {
   await begin(4, false);
-  const after = follow();
+  const after = spyOnBattleEnd();
   battle().onEndRoundInRecord(BattleRoundRecord.create({ Result: 1 }));
   await vi.waitFor(() => expect(isWindowShown('UI_战斗_结算')).toBe(true));
   expect(after).not.toHaveBeenCalled();

@@ -15,7 +15,7 @@ import { UI_战斗_玩法 } from '../hud/window.ts';
 import { GifPet3D } from './gif-pet-3d.ts';
 import * as moves from './moves.ts';
 import { type BattleField, PetEffects } from './pet-effects.ts';
-import { type PositionLayout, places } from './places.ts';
+import { type PositionLayout, positionLayouts } from './position-layouts.ts';
 
 const sound = (path: string) => AudioMgr.inst.playSound(path);
 /** Key: node of a position on the field. Value: pet that stands there. When a pet is defeated, another one takes over its position. */
@@ -60,7 +60,7 @@ export class StagedPet extends BattlePet {
     this.field = field;
     this.shadow = node;
     this.position = this.posIndex;
-    this.layout = places.get(this.position)!;
+    this.layout = positionLayouts.get(this.position)!;
     petByNode.set(node, this);
     this.CtrlGuangquann(false);
     killTweens(node);
@@ -106,11 +106,11 @@ export class StagedPet extends BattlePet {
 
   /** Called once when the figure has loaded and once when the ring under it has grown. The second call shows the pet. */
   private showWhenReady(): void {
-    const { avatar, shadow, field, layout: place } = this;
-    if (--this.stepsLeft > 0 || !avatar || !field || !shadow || !place) return;
+    const { avatar, shadow, field, layout } = this;
+    if (--this.stepsLeft > 0 || !avatar || !field || !shadow || !layout) return;
     this.hidePlaceholder();
     const { scene, camera } = field;
-    avatar.addToScene(scene, camera, shadow.position).setScale(place.size).setSpriteIndex(0).startAutoAnimationPlay();
+    avatar.addToScene(scene, camera, shadow.position).setScale(layout.size).setSpriteIndex(0).startAutoAnimationPlay();
     this.home.copy(avatar.root!.localPosition);
     this.effects!.addToScene(shadow.position);
     this.isInstance = true;
@@ -173,6 +173,7 @@ export class StagedPet extends BattlePet {
     this.effects!.playSkill(skill.Skillhiteffect, skill.SkillHiteffectTime, skill.Hitpoint);
     moves.blink(this, this.avatar!.luomoMesh!.sharedMaterial!);
   }
+
   // --- what the pet does ---
 
   override OnBattleShowUseSkill(skill: SkillConfig, fast: boolean, _target: BattlePet | null): void {
@@ -191,9 +192,9 @@ export class StagedPet extends BattlePet {
   }
 
   override ShowKivaron(visible: boolean): void {
-    const { groundNode: ground, avatar } = this;
-    if (!this.isInstance || !ground || !avatar?.luomoMesh) return;
-    ground.active = avatar.luomoMesh.active = visible;
+    const { groundNode, avatar } = this;
+    if (!this.isInstance || !groundNode || !avatar?.luomoMesh) return;
+    groundNode.active = avatar.luomoMesh.active = visible;
     if (this.hud) this.hud.visible = visible;
     avatar.setPause(!visible);
   }
@@ -206,7 +207,7 @@ export class StagedPet extends BattlePet {
 
   // --- defeat ---
 
-  /** Defeats the pet on screen: it turns grey, sinks into a cloud of dust, and leaves the field. */
+  /** Shows the defeat of the pet: it darkens, sinks into a cloud of dust, and leaves the field. */
   private faint(): void {
     const avatar = this.avatar!;
     avatar.setPause(true);

@@ -7,9 +7,9 @@ export class TimedEffects {
 
   add(effect: Node3D, ms: number): void {
     this.activeEffects.add(effect);
-    gameTimer.once(ms, effect, this.end, [this, effect]);
+    gameTimer.once(ms, effect, this.remove, [this, effect]);
   }
-  private end(all: TimedEffects, effect: Node3D): void {
+  private remove(all: TimedEffects, effect: Node3D): void {
     all.activeEffects.delete(effect);
     effect.destroy();
   }

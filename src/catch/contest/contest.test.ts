@@ -35,7 +35,7 @@ beforeEach(() => {
 });
 const push = (name: MessageName, message: object) => ListenerMgr.inst.event(`NetIn:${NetId[name]}`, message);
 const player = (PlayerId: string, CatchScore = 0) => CatchRoomPlayerInfo.create({ PlayerId, PlayerName: PlayerId, CatchScore, GiveBall: [201001, 201002].map((Id) => Item.create({ Id, Count: 1 })) });
-const seconds = (n: number) => {
+const passSeconds = (n: number) => {
   for (let i = 0; i < n * 10; i++) passTime(100);
 };
 
@@ -48,15 +48,15 @@ test('a player who joins while the waiting room loads is shown, and the exit wor
 
   push('S2C_WaitingRoom_Countdown', S2C_WaitingRoom_Countdown.create());
   expect([view!.touchable, ui.txt_countdown.text]).toEqual([false, '3']);
-  seconds(3.2);
+  passSeconds(3.2);
   expect(ui.txt_countdown.text).toBe('0');
   push('S2C_EnterCatchRoom', S2C_EnterCatchRoom.create({ Code: 1000 }));
   expect([view!.touchable, ui.ctrl.state.selectedIndex]).toEqual([true, 0]);
   push('S2C_WaitingRoom_Countdown', S2C_WaitingRoom_Countdown.create());
-  seconds(14);
+  passSeconds(14);
   expect(view!.touchable).toBe(true);
   ui.btn_exit.click();
-  seconds(1);
+  passSeconds(1);
   expect(sent.filter((name) => name === 'C2S_LeaveWaitingRoom')).toHaveLength(1);
 });
 
@@ -80,11 +80,11 @@ test('each pending request has its own countdown and disappears when it ends', (
     FriendBaseInfo.create({ PlayerId: '3', OfflineTime: 30 }),
   ];
   showUI(UI_好友_交互提示, requests);
-  seconds(6.2);
+  passSeconds(6.2);
   expect(requests).toHaveLength(2);
-  seconds(5);
+  passSeconds(5);
   expect(requests).toMatchObject([{ PlayerId: '3' }]);
-  seconds(20);
+  passSeconds(20);
   expect(getUI(UI_好友_交互提示)).toBeNull();
 });
 

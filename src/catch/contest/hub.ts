@@ -20,7 +20,7 @@ import { FullWin, openWindow, Win } from '@/ui/index.ts';
 import { showTitles } from './small-components.ts';
 
 /** Pages of the box for the day's first win: not won yet, reward taken, reward waiting. */
-const Box = { lost: 0, got: 1, won: 2 };
+const BoxPage = { lost: 0, got: 1, won: 2 };
 const EFFECT_NAMES = { effect_1: 'UI_buzhuopk_01', effect_1_1: 'UI_buzhuopk_01_1', effect_2: 'UI_buzhuopk_02', effect_3: 'UI_buzhuopk_03' } as const;
 const UNKNOWN_TEXT = '-';
 
@@ -136,14 +136,14 @@ export class UI_捉宠_主界面新 extends Win('捉宠PK赛/捉宠_主界面新
     return data().firstWinData.map.get(FirstWinType.捕虫大会);
   }
   private showFirstWinBox(): void {
-    parts(this.ui.btn_box).ctrl.isGet.setPage([Box.lost, Box.won, Box.got][this.box?.Status ?? 0] ?? Box.lost);
+    parts(this.ui.btn_box).ctrl.isGet.setPage([BoxPage.lost, BoxPage.won, BoxPage.got][this.box?.Status ?? 0] ?? BoxPage.lost);
     this.showBoxTime();
   }
   private showBoxTime(): void {
     parts(this.ui.btn_box).txt_box_time.text = this.box ? timeFormat(this.box.RefreshTime - getServerSeconds()) : '';
   }
   private openFirstWinBox(): void {
-    if (parts(this.ui.btn_box).ctrl.isGet.selectedIndex === Box.lost) return openWindow('UI_任务_累计完成奖励', RewardPreviewKind.捉宠PK首胜, getCatchEventFirstWin()!);
+    if (parts(this.ui.btn_box).ctrl.isGet.selectedIndex === BoxPage.lost) return openWindow('UI_任务_累计完成奖励', RewardPreviewKind.捉宠PK首胜, getCatchEventFirstWin()!);
     FirstWinData.getFirWinRewards(FirstWinType.捕虫大会, () => {
       if (this.box) this.box.Status = 2;
       if (this.view) this.showFirstWinBox();

@@ -28,7 +28,7 @@ export class UI_捉宠_房间界面 extends Win('捉宠PK赛/捉宠_比赛房间
   private shownRoomInfo: object | null = null;
   private isOver = false;
 
-  private get balls() {
+  private get ballList() {
     return parts(this.ui.com_ballList).list_ball;
   }
 
@@ -38,7 +38,7 @@ export class UI_捉宠_房间界面 extends Win('捉宠PK赛/捉宠_比赛房间
     showUI(UI_捉宠_房间引导);
     ui.btn_leave.onClick(this, this.leave);
     ui.btn_changeBall.onClick(this, () => ui.ctrl.showBall.setPage(ui.ctrl.showBall.selectedIndex === 0));
-    this.balls.onClickItem(this, this.choose);
+    this.ballList.onClickItem(this, this.choose);
     this.listen(GameEventType.CatchPkInfo_update, this.showRanking);
     this.listen(GameEventType.CatchRoom_UpdateUI, this.refresh);
     this.listen(GameEventType.CatchRoom_fire, (id) => {
@@ -52,7 +52,7 @@ export class UI_捉宠_房间界面 extends Win('捉宠PK赛/捉宠_比赛房间
     data().roomData.throwBallCallBack = () => this.throwBall();
     this.refresh();
     matchMessages.read({
-      S2C_ContestCatchEnd: (result) => this.end(result),
+      S2C_ContestCatchEnd: (result) => this.endContest(result),
       // The room has closed without sending a result, so there is nothing to wait for.
       S2C_KickCatchRoom: () => !this.isOver && this.leave(),
     });
@@ -72,29 +72,29 @@ export class UI_捉宠_房间界面 extends Win('捉宠PK赛/捉宠_比赛房间
   // --- balls ---
 
   private showBalls(): void {
-    const chosen = Math.max(0, this.balls.selectedIndex);
-    this.balls.fill(this.ballsData, (cell, ball) => {
+    const chosen = Math.max(0, this.ballList.selectedIndex);
+    this.ballList.fill(this.ballsData, (cell, ball) => {
       cell.initByIcost(ball);
       cell.ShowInfo(false);
     });
-    if (this.ballsData.length) this.balls.selectedIndex = chosen;
+    if (this.ballsData.length) this.ballList.selectedIndex = chosen;
     this.choose();
   }
   private choose(): void {
-    const ball = this.ballsData[this.balls.selectedIndex], { icon, num } = parts(this.ui.btn_changeBall);
+    const ball = this.ballsData[this.ballList.selectedIndex], { icon, num } = parts(this.ui.btn_changeBall);
     icon.url = ball ? `ui://精灵球/${ball.id}` : '';
     num.text = ball?.num ? String(ball.num) : '';
     if (ball) CatchRoomMgr.getInstance().selectedBallInfo = ball.id;
-    this.balls.children.forEach((cell, i) => parts(cell).ctrl.showSelectedBox.setPage(i === this.balls.selectedIndex));
+    this.ballList.children.forEach((cell, i) => parts(cell).ctrl.showSelectedBox.setPage(i === this.ballList.selectedIndex));
     this.ui.ctrl.showBall.setPage(false);
   }
   /** Throws a ball of the chosen kind. If none is left, shows a tip and selects the first kind that the player still has. */
   private throwBall(): void {
-    const { balls, ballsData } = this, left = ballsData.findIndex(({ num }) => num > 0);
-    if ((ballsData[balls.selectedIndex]?.num ?? 0) > 0) return CatchRoomMgr.getInstance().throwBallByMousePos();
+    const { ballList, ballsData } = this, left = ballsData.findIndex(({ num }) => num > 0);
+    if ((ballsData[ballList.selectedIndex]?.num ?? 0) > 0) return CatchRoomMgr.getInstance().throwBallByMousePos();
     UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('精灵球不足'));
     if (left < 0) return;
-    balls.selectedIndex = left;
+    ballList.selectedIndex = left;
     this.choose();
   }
 
@@ -115,7 +115,7 @@ export class UI_捉宠_房间界面 extends Win('捉宠PK赛/捉宠_比赛房间
 
   // --- the end ---
 
-  private end(result: S2C_ContestCatchEnd): void {
+  private endContest(result: S2C_ContestCatchEnd): void {
     if (this.isOver) return;
     this.isOver = true;
     const { roomData } = data();

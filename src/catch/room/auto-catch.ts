@@ -8,20 +8,20 @@ type ViewSide = -1 | 0 | 1;
 const ACTION_DELAY_SECONDS = 0.1;
 
 /** Finds a pet in view that stands still long enough to be hit, or else a pet out of view, to which the player can walk. */
-export function autoCatchPet(): { pet: CatchPet; kind: ViewSide } | null {
+export function getAutoCatchPet(): { pet: CatchPet; side: ViewSide } | null {
   const { petMap, camera } = data().roomData;
   if (!camera) return null;
   const eye = camera.getCamera();
   const pets = [...petMap.values()].filter((p) => p.state !== CatchPetState.dead).sort((a, b) => a.info.PetIndex - b.info.PetIndex);
   const near = pets.find((p) => p.isInView(eye) && p.restIdleTime > Math.max(p.moveInterval / 5, 100));
-  if (near) return { pet: near, kind: 0 };
+  if (near) return { pet: near, side: 0 };
   const far = pets.find((p) => p.restIdleTime > p.moveInterval / 2 && !p.isInView(eye));
-  return far ? { pet: far, kind: far.getViewPosX(eye) < 0 ? -1 : 1 } : null;
+  return far ? { pet: far, side: far.getViewPosX(eye) < 0 ? -1 : 1 } : null;
 }
 
 /** Walks and throws by itself, for testing a room. */
 export class AutoCatch {
-  private wait = 0;
+  private secondsToWait = 0;
   private pet: CatchPet | null = null;
   private isWalking = false;
 
@@ -31,21 +31,21 @@ export class AutoCatch {
     return !!this.pet && this.pet.state !== CatchPetState.dead;
   }
   update(seconds: number): void {
-    this.wait -= seconds;
-    if (this.wait > 0) return;
+    this.secondsToWait -= seconds;
+    if (this.secondsToWait > 0) return;
     const { myPlayer, camera, curHp } = data().roomData, { pet } = this;
     if (this.isWalking) {
       if (myPlayer?.state !== CatchPlayerState.Moving) this.isWalking = false;
     } else if (pet && camera && this.hasAutoCatchPet() && pet.isInView(camera.getCamera()) && pet.restIdleTime > 0) {
       if (curHp > 0) this.throwAt(pet);
-      this.wait = ACTION_DELAY_SECONDS;
+      this.secondsToWait = ACTION_DELAY_SECONDS;
     } else this.choose();
   }
   private choose(): void {
-    const found = autoCatchPet();
+    const found = getAutoCatchPet();
     this.pet = found?.pet ?? null;
-    if (!found) this.wait = ACTION_DELAY_SECONDS;
-    else if (found.kind) {
+    if (!found) this.secondsToWait = ACTION_DELAY_SECONDS;
+    else if (found.side) {
       data().roomData.myPlayer?.goto(found.pet.position);
       this.isWalking = true;
     }

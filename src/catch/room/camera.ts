@@ -65,10 +65,10 @@ class WatcherCameraMoveScript extends Script {
     this.lastTouch = { x, y };
   }
   private move({ x }: StagePointer): void {
-    const { node, lastTouch: touch } = this;
-    if (!touch) return;
-    const before = stageToGround(node, touch.x, touch.y)?.x, after = stageToGround(node, x, touch.y)?.x;
-    touch.x = x;
+    const { node, lastTouch } = this;
+    if (!lastTouch) return;
+    const before = stageToGround(node, lastTouch.x, lastTouch.y)?.x, after = stageToGround(node, x, lastTouch.y)?.x;
+    lastTouch.x = x;
     if (before !== undefined && after !== undefined) this.view.moveTo(node.localPosition.x + before - after);
   }
   private release(): void {

@@ -4,7 +4,7 @@ import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { BaseScene } from '@/framework/scenes/scene.ts';
 import type { CatchRoomPetInfo, CatchRoomPlayerInfo } from '@proto';
 import { CatchRoomMgr } from './manager.ts';
-import type { MoveReporter } from './own-moves.ts';
+import type { MoveReporter } from './move-reporter.ts';
 import { CatchPet } from './figures/pet.ts';
 import { CatchPlayer } from './figures/player.ts';
 
@@ -20,7 +20,7 @@ export abstract class RoomContents extends BaseScene {
     player.startInstance();
     if (!own) return;
     room.myPlayer = player;
-    player.arriveCellCenterCallback = this.moveReporter.onArrive;
+    player.arriveCellCenterCallback = this.moveReporter.addReachedCell;
   }
   removePlayer(id: string): void {
     data().roomData.playerMap.get(id)?.destroy();

@@ -7,7 +7,7 @@ import { bindComponents } from '@/ui/windows/components.ts';
 import { registerWindows } from '@/ui/windows/registry.ts';
 import { Extension_扔球冷却条 } from './throws/cool-down.ts';
 import { VT_捕捉_概率UP } from './figures/event-cell.ts';
-import { UI_通用_默认捕捉房间界面 } from './layer.ts';
+import { UI_通用_默认捕捉房间界面 } from './default-window.ts';
 import { CatchRoomMgr } from './manager.ts';
 import './room-objects.ts';
 import { CatchRoomScene } from './scene.ts';

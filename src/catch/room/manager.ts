@@ -17,7 +17,7 @@ import {
   C2S_EnterCatchRoom, C2S_EnterCatchRoomByFriendId, C2S_EnterWaitingRoom, C2S_LeaveWaitingRoom, type CatchRandomEvent, type CatchRoomPlayerInfo, S2C_EnterCatchRoom,
   S2C_EnterWaitingRoom, S2C_LeaveWaitingRoom, type S2C_ReconnectCatchRoom, type S2C_ReconnectCatchRoomInfo,
 } from '@proto';
-import { autoCatchPet } from './auto-catch.ts';
+import { getAutoCatchPet } from './auto-catch.ts';
 import { CatchBox } from './figures/box.ts';
 import { roomEffects } from './throws/effects.ts';
 import { getCellPosition } from './figures/pet.ts';
@@ -112,7 +112,7 @@ export class CatchRoomMgr extends BallThrower {
     ask(this, C2S_LeaveWaitingRoom.create(), S2C_LeaveWaitingRoom, undefined, { spinner: false, fail: () => {}, cut: () => this.sendLeaveWaitingRoom() });
   }
 
-  // --- the own figure ---
+  // --- the player's own figure ---
 
   moveMyCharacter(direction: CharacterDirection | null): void {
     const { myPlayer } = data().roomData;
@@ -130,7 +130,7 @@ export class CatchRoomMgr extends BallThrower {
     return playerMap.get(id)?.info ?? roomInfo?.Watcher.find((w) => w.PlayerId === id);
   }
 
-  getAutoCatchPet = autoCatchPet;
+  getAutoCatchPet = getAutoCatchPet;
 
   // --- results and boxes ---
 

@@ -34,12 +34,12 @@ export class Extension_捕捉移动区域 {
     updateTimer.frameLoop(1, this, this.follow);
   }
   private follow(): void {
-    const { x, y } = uiRoot.pointer, { lastPoint: last } = this;
-    if (Math.hypot(x - last.x, y - last.y) <= MIN_DRAG_PIXELS) return;
-    const direction = x < last.x ? CharacterDirection.Left : CharacterDirection.Right;
+    const { x, y } = uiRoot.pointer, { lastPoint } = this;
+    if (Math.hypot(x - lastPoint.x, y - lastPoint.y) <= MIN_DRAG_PIXELS) return;
+    const direction = x < lastPoint.x ? CharacterDirection.Left : CharacterDirection.Right;
     this.wasDragged = true;
-    last.x = x;
-    last.y = y;
+    lastPoint.x = x;
+    lastPoint.y = y;
     this.moveCallBack?.(direction);
   }
   private up(): void {

@@ -4,7 +4,7 @@ import type { Effect } from '@/ui/figures/index.ts';
 import type { CatchBall } from './throws/ball.ts';
 import type { CatchBox } from './figures/box.ts';
 import type { CatchCamera } from './camera.ts';
-import type { UI_通用_默认捕捉房间界面 } from './layer.ts';
+import type { UI_通用_默认捕捉房间界面 } from './default-window.ts';
 import type { CatchPet } from './figures/pet.ts';
 import type { CatchPlayer } from './figures/player.ts';
 

@@ -50,7 +50,7 @@ beforeEach(() => {
   scene.OnInit();
 });
 
-const arePetsThere = () => vi.waitFor(() => {
+const waitForPets = () => vi.waitFor(() => {
   passTime(50);
   expect([...data().roomData.petMap.values()].every((p) => p.isInit)).toBe(true);
 });
@@ -59,7 +59,7 @@ test('changes that arrive while a catch room loads are applied once when it open
   push('S2C_SyncUpdatePet', S2C_SyncUpdatePet.create({ PetList: [pet(2), pet(3)] }));
   push('S2C_CatchedPet', S2C_CatchedPet.create({ CatchPetPlayerId: 'other', PetIndex: 1 }));
   scene.OnEnter();
-  await arePetsThere();
+  await waitForPets();
   expect([[...data().roomData.petMap.keys()], data().roomData.catchBoxs.length]).toEqual([[2, 3], 1]);
   scene.Leave();
 });
@@ -67,7 +67,7 @@ test('changes that arrive while a catch room loads are applied once when it open
 test('a catch reported twice counts once, and a box opened by a player who has left disappears', async () => {
   data().allMapPetCatchStatusList = [MapPetCatchStatus.create({ MapId: MAP, PetId: 101005 })];
   scene.OnEnter();
-  await arePetsThere();
+  await waitForPets();
   const caught = data().roomData.petMap.get(1)!;
   scene.outcomes.reportHit({ BallId: 201002, BallIndex: 77, PetIndex: 1, PetId: SHINY });
   const answer = S2C_CatchPet.create({ Code: 1, PetIndex: 1, PetId: SHINY, BallIndex: 77, IsSucc: 1 });
@@ -122,14 +122,14 @@ test("the names of players who stand on the same spot don't overlap", async () =
 
 test('leaving a catch room frees all its scene nodes, even at a logout', async () => {
   scene.OnEnter();
-  await arePetsThere();
+  await waitForPets();
   scene.Leave();
   const before = getNodeCount();
   for (let i = 0; i < 3; i++) {
     data().roomData.init(S2C_EnterCatchRoom.create({ MapId: MAP, NowTime: Date.now(), Catcher: [player('me'), player('other')], PetList: [pet(1)] }), 0);
     scene.OnInit();
     scene.OnEnter();
-    await arePetsThere();
+    await waitForPets();
     if (i === 2) data().disponse();
     scene.Leave();
     scene.Leave();

@@ -19,13 +19,13 @@ import { CatchBallPool } from './throws/ball-pool.ts';
 import { CatchCamera } from './camera.ts';
 import { RoomContents } from './contents.ts';
 import { openHud } from './hud.ts';
-import { UI_通用_默认捕捉房间界面 } from './layer.ts';
+import { UI_通用_默认捕捉房间界面 } from './default-window.ts';
 import { CatchRoomMgr } from './manager.ts';
 import { addRoomFiles } from './files.ts';
 import { separateNames } from './figures/name-rows.ts';
 import { ThrowOutcomes } from './throws/outcomes.ts';
-import { MoveReporter } from './own-moves.ts';
-import { RoomMessageHandler, roomMessageNames } from './pushes.ts';
+import { MoveReporter } from './move-reporter.ts';
+import { RoomMessageHandler, roomMessageNames } from './message-handler.ts';
 import { resyncRoom } from './resync.ts';
 import { RoomShadows } from './figures/shadows.ts';
 

@@ -17,7 +17,7 @@ export class PetFilters {
     this.ui.text_input.on('change', this, this.filter);
   }
 
-  begin(): void {
+  showFirstRarity(): void {
     this.ui.ctrl.tab_rarity.setPage(0);
     this.filter();
   }

@@ -129,7 +129,7 @@ export class UI_捕捉_主界面 extends Win('捕捉/捕捉_主界面', BaseUI) 
   // --- by pet ---
 
   private onPageChange(): void {
-    if (this.ui.ctrl.catchctrl.selectedIndex !== MAP_PAGE) return this.filters.begin();
+    if (this.ui.ctrl.catchctrl.selectedIndex !== MAP_PAGE) return this.filters.showFirstRarity();
     this.showPets([]);
     this.onMapCtrlStateChange(this.data.chooseMapId!);
     this.filters.reset();
@@ -138,7 +138,7 @@ export class UI_捕捉_主界面 extends Win('捕捉/捕捉_主界面', BaseUI) 
     const { list1_petllist: list } = this.ui;
     list.fill(pets, (row, pet) => {
       row.initType1Item(pet);
-      row.onGo(() => CatchRoomMgr.getInstance().enterCatchRoom(CatchPlayerStatus.捕捉, pet.mapId, CatchRoomType.普通捕捉));
+      row.setGoHandler(() => CatchRoomMgr.getInstance().enterCatchRoom(CatchPlayerStatus.捕捉, pet.mapId, CatchRoomType.普通捕捉));
     });
     list.scroll?.scrollToTop();
   }

@@ -36,8 +36,8 @@ export class VT_捕捉_精灵 extends UIButton {
     this.ui.ctrl.showScore.setPage(true);
   }
 
-  /** Sets the callback of the button that leads to the pet. */
-  onGo(go: () => void): void {
+  /** Sets what the button that leads to the pet does. */
+  setGoHandler(go: () => void): void {
     child(this, 'btn_gocatch')?.setClick(go);
   }
 

@@ -13,16 +13,16 @@ beforeEach(() => {
 
 test.each([
   ['no event', null, CatchRoomType.普通捕捉],
-  ['places and visitors', [4, 10, 3], CatchRoomType.超越来袭],
-  ['full', [10, 10, 3], null],
-  ['overfull', [11, 10, 3], CatchRoomType.普通捕捉],
+  ['free places, and pets left', [4, 10, 3], CatchRoomType.超越来袭],
+  ['full, with pets left', [10, 10, 3], null],
+  ['more players than places', [11, 10, 3], CatchRoomType.普通捕捉],
   ['full, and all caught', [10, 10, 0], CatchRoomType.普通捕捉],
 ])('"go catch" chooses the right kind of room for this state of the event: %s', (_, event, kind) => {
   const [CurPlayerCount = 0, PlayerMaxCount = 0, RemainCount = 0] = event ?? [];
   expect(chooseRoomType(event && { CurPlayerCount, PlayerMaxCount, RemainCount })).toBe(kind);
 });
 
-test.each([[12, 30, 2, 1800], [12, 30, 0, -19_800], [19, 30, 2, -59_400], [11, 0, 2, -3600]])('at %i:%i with %i visitors left, the event has %i seconds left (negative: until the next one)', (hour, minute, RemainCount, seconds) => {
+test.each([[12, 30, 2, 1800], [12, 30, 0, -19_800], [19, 30, 2, -59_400], [11, 0, 2, -3600]])('at %i:%i with %i rare pets left, the event has %i seconds left (negative: until the next one)', (hour, minute, RemainCount, seconds) => {
   at(hour, minute);
   sceneData().updateNotifyExcellenceComeData(S2C_NotifyExcellenceComeData.create({ List: [{ MapId: 9001, RemainCount }] }));
   expect(sceneData().getOpenChaoyueTime()).toBe(seconds);

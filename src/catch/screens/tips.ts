@@ -3,7 +3,7 @@ import { getItemNameById, getRarityId } from '@/config/queries/items.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { Win } from '@/ui/index.ts';
 
-/** Explains that more happens in a room with more players. */
+/** Explains that more pets appear in a room with more players. */
 export class UI_捕捉_提示活跃度 extends Win('捕捉/捕捉_提示活跃度') {
   override needShowAnimation = false;
 }

@@ -68,12 +68,12 @@ test('the map lists the pets that appear by day, and offers to go catching on un
   data().allMapPetCatchStatusList = wild.map(({ Monsterid: PetId }) => MapPetCatchStatus.create({ MapId: 9001, PetId }));
   const { com_locationInfo, ctrl, list1_petllist } = showUI(UI_捕捉_主界面).ui, place = parts(com_locationInfo);
   place.ctrl.ctrl_time.selectedIndex = 1;
-  expect(place.list0_petlist.children.map(({ tooltipText: tooltips }) => Number(tooltips))).toEqual(wild.filter((row) => row.DayProbability > 0).map((row) => row.Monsterid));
+  expect(place.list0_petlist.children.map(({ tooltipText }) => Number(tooltipText))).toEqual(wild.filter((row) => row.DayProbability > 0).map((row) => row.Monsterid));
   ctrl.catchctrl.selectedIndex = 1;
   expect(list1_petllist.children.map((row) => row.getChild('btn_gocatch')!.touchable)).toContain(true);
 });
 
-test('the open window of rare visitors shows those of the new day after midnight', () => {
+test("the open window of the excellence-come event shows the new day's pets after midnight", () => {
   closeAllUI(true);
   const clock = vi.spyOn(GameTimeMgr.getInstance(), 'ServerTime', 'get').mockReturnValue(new Date(2026, 5, 2, 23, 59).getTime());
   playServer((_, answer) => answer({ ActType: ActBackType.Act_Back_Type_超越来袭, Param: '1' }));

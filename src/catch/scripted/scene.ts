@@ -18,7 +18,7 @@ import { setPlayerHUD } from '@/ui/presenters/labels.ts';
 import { closeWindow, findWindow, getWindow } from '@/ui/windows/registry.ts';
 import { addSceneFiles, sceneUrl } from '../room/files.ts';
 import { HUD_WINDOW } from '../room/hud.ts';
-import { UI_通用_默认捕捉房间界面 } from '../room/layer.ts';
+import { UI_通用_默认捕捉房间界面 } from '../room/default-window.ts';
 import { CatchRoomMgr } from '../room/manager.ts';
 import type { CatchBall } from '../room/throws/ball.ts';
 import { UI_引导_辅助捕捉界面 } from './single-pet.ts';
@@ -30,7 +30,7 @@ const PET_IDS_BY_TYPE: Record<number, readonly number[]> = { [GuideCatchType.三
 const SCENE_ID = 9001, STEP_MS = 25;
 /** `PET_GAP`: distance between two pets, wide enough for a thumb. `LABEL_OFFSET_Y`: pixels from the player's feet up to the name. */
 const PET_GAP = 4, LABEL_OFFSET_Y = 90;
-/** Squared distance at which the ball hits its pet. */
+/** Largest squared distance at which the ball hits its pet. */
 const HIT_DISTANCE_SQUARED = 0.5;
 
 /** Point on the stage where a pet stands. */
@@ -117,12 +117,12 @@ export class GuideCatchRoom extends BaseScene {
       gameTimer.clear(this, this.update);
       return SceneMgr.getInstance().GoTo(getSceneClass('BattleScene'));
     }
-    const { ball, targetPosition: petPos } = this;
+    const { ball, targetPosition } = this;
     this.player?.updateAnimation();
     for (const pet of this.pets) if (pet.isInit) pet.updateAnimation();
     if (!ball) return;
     ball.update(seconds);
-    if (!ball.isReadyOnWait && ball.position.distanceToSquared(petPos) <= HIT_DISTANCE_SQUARED) {
+    if (!ball.isReadyOnWait && ball.position.distanceToSquared(targetPosition) <= HIT_DISTANCE_SQUARED) {
       ball.isReadyOnWait = true;
       ball.doWait(() => {
         if (ball.isCatch) this.absorb(ball);
@@ -134,7 +134,7 @@ export class GuideCatchRoom extends BaseScene {
     this.ball = null;
   }
   private absorb(ball: CatchBall): void {
-    const { scene, targetPosition: petPos } = this, pet = this.pets[this.targetIndex], at = petPos.clone();
+    const { scene } = this, pet = this.pets[this.targetIndex], at = this.targetPosition.clone();
     AudioMgr.inst.playSound(UrlConst.Audio_精灵球正在吸收精灵);
     gameTimer.once(250, this, () => {
       this.effect = CatchRoomMgr.getInstance().playerEffectAt(scene!, ball.ballId, at);

@@ -16,7 +16,7 @@ import { openWindow, UIMgr, Win } from '@/ui/index.ts';
 import { getExams } from '../exams.ts';
 
 const ACTIVITY_TYPE = ActBackType.Act_Back_Type_训练师证;
-const PET = 1;
+const PET_ITEM_TYPE = 1;
 const HIGH_LEVEL_SIGNS = ['十', '黄', '铂', '钻', '星', '王'];
 
 /** Character that stands for a certificate's level: a digit up to 9, then one of `HIGH_LEVEL_SIGNS`. */
@@ -47,9 +47,9 @@ export class VT_战斗_星级特权 extends UIButton {
 export class UI_战斗_训练师证_主界面 extends Win('战斗/战斗_训练师证_主界面') {
   override configRes = ['task'];
   private exams: Task[] = [];
-  private level = 0;
+  private currentLevel = 0;
   private rows: BackActCommItem[] = [];
-  private selected = 0;
+  private selectedLevel = 0;
 
   override onAwake(): void {
     super.onAwake();
@@ -69,7 +69,7 @@ export class UI_战斗_训练师证_主界面 extends Win('战斗/战斗_训练�
     requestActivity(this, ACTIVITY_TYPE, ({ Items }) => this.show(Items));
   }
   private readExams(): void {
-    ({ exams: this.exams, certificate: this.level } = getExams());
+    ({ exams: this.exams, certificate: this.currentLevel } = getExams());
   }
 
   private show(rows: BackActCommItem[]): void {
@@ -77,23 +77,23 @@ export class UI_战斗_训练师证_主界面 extends Win('战斗/战斗_训练�
     this.rows = rows;
     this.showPrivileges();
     list_cert.fill(Array.from({ length: levels }, (_, i) => i + 1), (button, level) => {
-      const pet = this.rows[level - 1]?.Items.find(({ ItemId }) => getItemInfo(ItemId)?.Type === PET);
+      const pet = this.rows[level - 1]?.Items.find(({ ItemId }) => getItemInfo(ItemId)?.Type === PET_ITEM_TYPE);
       button.icon = UrlConst.BigPic_训练师证数字.replace('{0}', String(level));
       parts(button).pet.icon = pet ? getIconUrlById(pet.ItemId) : '';
-      button.grayed = level > this.level;
+      button.grayed = level > this.currentLevel;
       button.setClick(() => this.select(level));
     });
-    if (!this.level || this.level > levels) return;
-    list_cert.selectedIndex = this.level - 1;
-    list_cert.scrollToView(this.level - 1);
-    this.select(this.level);
+    if (!this.currentLevel || this.currentLevel > levels) return;
+    list_cert.selectedIndex = this.currentLevel - 1;
+    list_cert.scrollToView(this.currentLevel - 1);
+    this.select(this.currentLevel);
     this.claimReadyGift();
   }
   private showPrivileges(): void {
     const { list_desc } = parts(this.ui.com_reward);
     list_desc.fill(this.rows, (row, gift) => row.init(gift.Condition, getPrivilegeText(gift), gift.Progress));
-    if (!this.rows.length || !this.level) return;
-    const at = Math.min(this.level, this.rows.length) - 1;
+    if (!this.rows.length || !this.currentLevel) return;
+    const at = Math.min(this.currentLevel, this.rows.length) - 1;
     list_desc.scrollToView(at);
     list_desc.selectedIndex = at;
   }
@@ -114,7 +114,7 @@ export class UI_战斗_训练师证_主界面 extends Win('战斗/战斗_训练�
   }
 
   private select(level: number): void {
-    this.selected = level;
+    this.selectedLevel = level;
     const { ui } = this, rows = (GetTaskTable().Get_type(TaskType.训练师) ?? []).filter((row) => row.Sub_type === level);
     if (!rows.length) return;
     this.showExams(rows);
@@ -135,15 +135,15 @@ export class UI_战斗_训练师证_主界面 extends Win('战斗/战斗_训练�
   }
   private showExams(rows: readonly TaskConfig[]): void {
     this.ui.list_task.fill(rows, (row, exam) => {
-      const { ctrl, item, progress, btn_get, btn_go } = parts(row), isAhead = exam.Sub_type > this.level;
+      const { ctrl, item, progress, btn_get, btn_go } = parts(row), isAhead = exam.Sub_type > this.currentLevel;
       ctrl.lock.setPage(isAhead);
       ctrl.counts.setPage(isAhead || exam.Completeid !== TaskConditionType.地图章节);
-      const held = this.exams.find(({ Id }) => Id === exam.Id);
+      const task = this.exams.find(({ Id }) => Id === exam.Id);
       row.title = exam.Target;
-      if (isAhead || !held) return;
-      ctrl.state.setPage(held.Status - TaskStatus.未完成);
+      if (isAhead || !task) return;
+      ctrl.state.setPage(task.Status - TaskStatus.未完成);
       item.initByIdNum(exam.Finishreward[0]!, exam.Finishrewnum[0] ?? 0);
-      progress.setVars({ cur: Math.min(held.Param[0] ?? 0, exam.Completepar[0] ?? 0), max: exam.Completepar[0] ?? 0 });
+      progress.setVars({ cur: Math.min(task.Param[0] ?? 0, exam.Completepar[0] ?? 0), max: exam.Completepar[0] ?? 0 });
       btn_get.setClick(() => this.claimExam(exam));
       btn_go.setClick(() => {
         if (UIMgr.getInstance().StartAutoTask(exam.Id)) this.closeWin();
@@ -152,7 +152,7 @@ export class UI_战斗_训练师证_主界面 extends Win('战斗/战斗_训练�
   }
   private refreshExams(): void {
     this.readExams();
-    if (this.selected) this.select(this.selected);
+    if (this.selectedLevel) this.select(this.selectedLevel);
   }
   private claimExam({ Id }: TaskConfig): void {
     ask(this, C2S_TaskReward.create({ Id }), S2C_TaskReward, ({ AwardList }) => {

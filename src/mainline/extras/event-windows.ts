@@ -21,7 +21,7 @@ interface Choice {
   text: string;
   /** Id of the item that the button shows as its icon. */
   item?: number;
-  plain?: boolean;
+  isGrey?: boolean;
   /** Called on a tap, instead of sending the option to the server. */
   go?: () => void;
 }
@@ -29,7 +29,7 @@ interface Choice {
 /** Returns the buttons that an event of this kind offers. */
 export function getChoices(event: EventData, row: MainBattleEventConfig): Choice[] {
   const texts = row.ChooseDesc.map((text, option): Choice => ({ option, text }));
-  const refusable = texts.slice(0, 2).map((choice) => ({ ...choice, plain: choice.option === 1 }));
+  const refusable = texts.slice(0, 2).map((choice) => ({ ...choice, isGrey: choice.option === 1 }));
   switch (row.EventType) {
     case Kind.Npc:
     case Kind.遭遇劲敌:
@@ -63,7 +63,7 @@ export class UI_战斗_事件选择 extends Win('战斗/战斗_事件选择', Ev
       ctrl.style.setPage(choice.item ? 'icon' : 'title');
       button.title = choice.text;
       if (choice.item) btn2.icon = getIconUrlById(choice.item);
-      parts(button).ctrl.color.setPage(choice.plain || (choice.item && i) ? 'grey' : 'blue');
+      parts(button).ctrl.color.setPage(choice.isGrey || (choice.item && i) ? 'grey' : 'blue');
       button.setClick(choice.go ?? (() => OnSendChatEvent(event, choice.option, texts.row)));
     });
     if (this.countDown(false)) systemTimer.loop(1000, this, this.countDown, [true]);
@@ -79,7 +79,7 @@ export class UI_战斗_事件选择 extends Win('战斗/战斗_事件选择', Ev
   }
 }
 
-/** The player feeds a wild pet: shows what it wants, and the food in the bag. */
+/** The player feeds a wild pet: shows what the pet wants, and the food in the bag. */
 export class UI_战斗_事件_喂食 extends Win('战斗/战斗_事件_喂食', EventWin) {
   override onShow(event: EventData): void {
     const { ui } = this, texts = getEventTexts(event);

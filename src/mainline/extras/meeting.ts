@@ -20,6 +20,8 @@ const COUNTDOWN_SECONDS = 30;
 const MAX_SHOWN_PETS = 3;
 /** Values of `Status` in a duel's notice that end the meeting. The tips for `accepted` and `refused` are shown by `data().requestData`. */
 const FINAL_DUEL_STATUS = { accepted: 1, refused: 2, calledOff: 3 } as const;
+/** Owner of the requests whose window closes before the server answers. */
+const requestOwner = {};
 const RELATION = { stranger: 0, friend: 1, asked: 2, blocked: 3 } as const;
 
 const parsePlayer = (event: EventData): Player => Player.create(readParam<Partial<Player>>(event.Param, {}));
@@ -95,7 +97,7 @@ export class UI_战斗_事件_玩家 extends Win('通用/通用_聊天遇到玩�
     this.initFriendBtn();
     countDown(this, event.EventEndTime, (left) => {
       if (left) ui.btn_continue.title = `继续冒险(${left}s)`;
-      else this.end();
+      else this.endWithoutRequest();
     });
   }
 
@@ -115,7 +117,7 @@ export class UI_战斗_事件_玩家 extends Win('通用/通用_聊天遇到玩�
     ctrl.friendState.setPage(relation);
     btn_friend.enabled = relation === RELATION.stranger || relation === RELATION.blocked;
   }
-  private end(): void {
+  private endWithoutRequest(): void {
     data().hangupData.removeEvent(this.event);
     this.closeWin();
   }
@@ -151,8 +153,7 @@ export class UI_战斗_事件_玩家 extends Win('通用/通用_聊天遇到玩�
     if (PlayerId !== this.metPlayer.Id) return console.log('其他玩家的切磋通知:', PlayerId);
     if (!Object.values<number>(FINAL_DUEL_STATUS).includes(Status)) return;
     if (Status === FINAL_DUEL_STATUS.calledOff) UIMgr.getInstance().showListTip('对方取消切磋');
-    // The window can't own this request: the duel closes it before the server can answer.
-    endMeeting(RELATION, this.event, () => {});
+    endMeeting(requestOwner, this.event, () => {});
     this.closeWin();
   }
 }

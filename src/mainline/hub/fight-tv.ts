@@ -16,8 +16,8 @@ type Spot = 'eff' | 'eff1' | 'eff2';
 const MAP_COUNT = 5;
 const CLOSE_AFTER_MS = 3700;
 const FADE_OUT_MS = 400;
-const effects = ['skiil_X', 'skiil_Y', 'UI_win', 'UI_guanbi_tx'] as const;
-type Effect = (typeof effects)[number];
+const EFFECT_NAMES = ['skiil_X', 'skiil_Y', 'UI_win', 'UI_guanbi_tx'] as const;
+type Effect = (typeof EFFECT_NAMES)[number];
 
 /** Small animated picture that stands for a fight with a trainer. It ends after a fixed time, even if its effects haven't loaded yet. */
 export class FightTv {
@@ -39,7 +39,7 @@ export class FightTv {
     parts(view).trans.show.play();
     if (pet1) this.pets.push(setPetGif2Loader(mine, pet1, 0.7, undefined, false, true));
     if (pet2) this.pets.push(setPetGif2Loader(other, pet2, 0.55));
-    void loader.create3d(effects.map(getEffectUrl));
+    void loader.create3d(EFFECT_NAMES.map(getEffectUrl));
     this.runAfter(200, () => this.strike('skiil_X', 'eff', mine, other));
     this.runAfter(900, () => this.strike('skiil_Y', 'eff1', other, mine));
     this.runAfter(1600, () => this.strike('skiil_X', 'eff', mine, other));

@@ -31,10 +31,10 @@ function showItem(button: GiftButton, item: number | undefined): void {
 export class GiftButtons {
   leftTime = 0;
   /** Distance in pixels from one button to the next below it. */
-  private readonly step: number;
+  private readonly buttonDistance: number;
 
   constructor(private readonly ui: () => Ui) {
-    this.step = ui().btn_pass.y - ui().btn_online.y;
+    this.buttonDistance = ui().btn_pass.y - ui().btn_online.y;
   }
   private get activity() {
     return data().activity;
@@ -46,7 +46,7 @@ export class GiftButtons {
       const { btn_online, btn_pass } = this.ui();
       if (detail.ActType !== type || btn_online.isDisposed) return;
       btn_online.visible = detail.Code === ErrorCode.Sucess && this.activity.checkActIsActiveState(type) && this.showOnlineGift(detail);
-      btn_pass.y = btn_online.y + (btn_online.visible ? this.step : 0);
+      btn_pass.y = btn_online.y + (btn_online.visible ? this.buttonDistance : 0);
       this.refreshMainPassBtn();
     }, true, false);
   }
@@ -89,8 +89,8 @@ export class GiftButtons {
     if (!next) return showButtonText(btn_pass, tip('暂无奖励'), true);
     btn_pass.visible = true;
     const here = getMainLevel(frontier) ?? getMainLevel(hangupData.getMaxHangupLevelId());
-    const way = (getMainLevel(next.Condition)?.Id ?? 0) - (here?.Id ?? 0);
-    showButtonText(btn_pass, isReached(next) ? tip('可领取') : clientFormat('再通_关', Math.max(1, way)), isReached(next));
+    const levelsLeft = (getMainLevel(next.Condition)?.Id ?? 0) - (here?.Id ?? 0);
+    showButtonText(btn_pass, isReached(next) ? tip('可领取') : clientFormat('再通_关', Math.max(1, levelsLeft)), isReached(next));
   }
 
   refershCertInfo(): void {
@@ -98,8 +98,8 @@ export class GiftButtons {
     btn_cert.visible = !CopyrightMgr.getInstance().isCopyright;
     const { exams, certificate } = getExams();
     if (!btn_cert.visible || !certificate) return;
-    const open = exams.filter((task) => getTaskInfo(task.Id)!.Sub_type === certificate);
-    parts(btn_cert).list.children.forEach((mark, i) => open[i] && parts(mark).ctrl.clear.setPage(open[i].Status === TaskStatus.完成已领奖 ? 1 : 0));
+    const currentExams = exams.filter((task) => getTaskInfo(task.Id)!.Sub_type === certificate);
+    parts(btn_cert).list.children.forEach((mark, i) => currentExams[i] && parts(mark).ctrl.clear.setPage(currentExams[i].Status === TaskStatus.完成已领奖 ? 1 : 0));
     btn_cert.icon = UrlConst.BigPic_训练师证数字.replace('{0}', String(certificate));
     const isReady = exams.some((task) => task.Status === TaskStatus.完成未领奖);
     showButtonText(btn_cert, tip(isReady ? '可领取' : '训练师证'), isReady);

@@ -31,7 +31,7 @@ let refused: Record<string, number> = {};
 let requestNames: string[] = [];
 
 beforeAll(async () => {
-  for (const way of ['log', 'warn'] as const) vi.spyOn(console, way).mockImplementation(() => {});
+  for (const method of ['log', 'warn'] as const) vi.spyOn(console, method).mockImplementation(() => {});
   await sampleWorld('comm', 'item', 'petsprites', 'battle', 'effect');
   for (const begin of [initData, initUi, init]) begin();
 });
@@ -82,7 +82,7 @@ test("the boss button calls the boss, and comes back if the current fight can't 
   expect([shownOffer(), data().hangupData.isCurrentWannaBeatNpcIsBoss(), data().battleData.type]).toEqual(['normal', true, null]);
 });
 
-test('the small fight preview ends by itself after four seconds, unless it was stopped before', () => {
+test('the small fight picture ends by itself after four seconds, unless it was stopped before', () => {
   const over = vi.spyOn(battleExit, 'OnBattleEndFromRecord').mockImplementation(() => {}), { battleData } = data(), timers = getTimerCount();
   const begin = () => {
     battleData.Init(BattleType.主线战斗, []);

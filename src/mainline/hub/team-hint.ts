@@ -13,7 +13,7 @@ const FULL_TEAM_SIZE = 3;
 /** Id of the tower's guide. Players who have seen it are long past their first steps. */
 const LATE_GUIDE_ID = 1001019;
 
-function isHintOver(): boolean {
+function shouldHideHint(): boolean {
   const { playerData } = data(), key = `teamGuide_${playerData.id}`;
   if (storage.get(key)) return true;
   const guides = playerData.getVariables(PlayerVariableId.引导id);
@@ -30,7 +30,7 @@ export class TeamHint {
   constructor(private readonly ui: () => Parts<'战斗/战斗_主界面'>) {}
 
   refresh(): void {
-    const on = !isHintOver();
+    const on = !shouldHideHint();
     this.ui().ctrl.teamGuide.setPage(on ? 1 : 0);
     if (!on) return this.stop();
     const turn = ++this.loadId;

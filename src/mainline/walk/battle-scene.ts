@@ -171,8 +171,8 @@ export class BattleScene extends BaseScene {
   SwitchHangupScene(force: boolean): void {
     this.isMapMoving = false;
     this.isLandOutdated = true;
-    const bands = findWindow(SWITCH_WINDOW);
-    if (bands) showUI(bands);
+    const windowClass = findWindow(SWITCH_WINDOW);
+    if (windowClass) showUI(windowClass);
     const { hangupData } = data(), name = hangupData.getCurrentHungupSceneName() ?? '', cover = getWindow(SWITCH_WINDOW);
     cover?.showDestination(getMainLevel(hangupData.currentHangupLevelId)?.MapName ?? '');
     const change = () => {

@@ -29,7 +29,7 @@ export class HangupEventDoctor extends HangupEventBase {
     const step = this.getMoveDistance(seconds);
     if (this.state === HangupEncounterState.Leaving) {
       npc.moveByBattleSceneMovement(step * npc.leaveMoveSpeed);
-      if (this.isGone(npc)) this.end();
+      if (this.isGone(npc)) this.finish();
     } else if (this.approach(step)) {
       this.stopForMeeting();
       npc.avatar?.showExclaim(1.2, false);
@@ -41,12 +41,12 @@ export class HangupEventDoctor extends HangupEventBase {
 
   leaveNpc(): void {
     // The encounter was called off before the doctor's figure had loaded.
-    if (!this.npc?.isInit) return this.end();
+    if (!this.npc?.isInit) return this.finish();
     this.state = HangupEncounterState.Leaving;
     this.battleScene.isMapMoving = true;
     this.npc.moveDown(CharacterDirection.Left);
   }
-  private end(): void {
+  private finish(): void {
     updateTimer.clearAll(this);
     this.DisposeHangupNpc();
     if (this.battleScene.currentHangupEvent === this) this.battleScene.currentHangupEvent = null;

@@ -87,14 +87,14 @@ export class HangupEventLevel extends HangupEventBase {
   // --- meeting ---
 
   private arrive(): void {
-    const { enterNpcCallBack: held } = this;
-    if (!held) return this.onStartNpcFighting();
+    const { enterNpcCallBack } = this;
+    if (!enterNpcCallBack) return this.onStartNpcFighting();
     console.log('遇敌拦截...');
     this.isPlayerWin = false;
     this.stopForMeeting();
     this.enterNpcCallBack = null;
     this.isFightBlocked = true;
-    held();
+    enterNpcCallBack();
   }
   onStartNpcFighting(): void {
     this.isPlayerWin = this.isFightBlocked = false;

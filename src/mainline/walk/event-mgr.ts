@@ -46,9 +46,9 @@ export class HangupEventMgr extends TaskMgr {
 
   // --- for guides ---
 
-  /** The next opponent stops before the player instead of fighting, and `held` is called. */
-  setBlockLevelNpcFightCallback(held: () => void): void {
-    this.level.enterNpcCallBack = held;
+  /** The next opponent stops before the player instead of fighting, and `onStopped` is called. */
+  setBlockLevelNpcFightCallback(onStopped: () => void): void {
+    this.level.enterNpcCallBack = onStopped;
   }
   enterBlockLevelNpcFightNow(): void {
     this.level.enterNpcCallBack = null;

@@ -11,11 +11,11 @@ import { closeWindow, UIMgr } from '@/ui/index.ts';
 import { goTo } from '@/ui/navigation/navigate.ts';
 import { readParam } from '../param.ts';
 
-/** Whether the event stays open after an error: the request couldn't be sent (-13), or the player can't pay yet. */
-const staysOpen = (code: number) => code === -13 || ErrorCode.isNotEnough(code);
+/** Whether the event stays open after an error: the request couldn't be sent, or the player can't pay yet. */
+const staysOpen = (code: number) => code === ErrorCode.Err_NetWork_UnknowMsg || ErrorCode.isNotEnough(code);
 const owner = {};
 
-/** Sends the player's choice for an event on the road and shows the result. `onAnswer` is called with any answer, also an error. */
+/** Sends the player's choice for an event on the road and shows the result. `onAnswer` is called after any answer, also after an error. */
 export function OnSendChatEvent(event: EventData, OptionIndex: number, row: MainBattleEventConfig, onAnswer?: () => void): void {
   if (row.Result[OptionIndex] === Result.战斗) ListenerMgr.inst.event(GameEventType.HangupCancelEnterBattle);
   const close = () => {

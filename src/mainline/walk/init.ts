@@ -22,7 +22,7 @@ export function init(): void {
     },
     switchMap: () => BattleScene.inst?.SwitchHangupScene(true),
     stopEncounters: () => BattleScene.inst?.events.Stop(),
-    stopNextOpponent: (held) => BattleScene.inst?.events.setBlockLevelNpcFightCallback(held),
+    stopNextOpponent: (onStopped) => BattleScene.inst?.events.setBlockLevelNpcFightCallback(onStopped),
     fightStoppedOpponent: () => BattleScene.inst?.events.enterBlockLevelNpcFightNow(),
     isMet: () => BattleScene.inst?.events.level.state === HangupEncounterState.Fighting,
     meetDoctor: (arrived) => BattleScene.inst?.events.initStartDoctorEvent(arrived),

@@ -35,7 +35,7 @@ let requestNames: string[] = [];
 let answer: ((code?: number) => void) | null = null;
 
 beforeAll(async () => {
-  for (const way of ['log', 'warn'] as const) vi.spyOn(console, way).mockImplementation(() => {});
+  for (const method of ['log', 'warn'] as const) vi.spyOn(console, method).mockImplementation(() => {});
   await sampleWorld('comm', 'item', 'petsprites', 'battle', 'effect');
   await loader.load([{ url: UrlConst.Character_Texture, type: 'image' }, { url: UrlConst.Character_Meta, type: 'json' }]);
   for (const begin of [initData, fillFacade, init]) begin();
@@ -124,9 +124,9 @@ test('if the server refuses the boss fight, the team walks on to the trainers', 
 });
 
 test.each([
-  ['makes way for a duel', BattleType.PVP, false],
-  ['makes way for the boss whom he has called', BattleType.主线BOSS战斗, false],
-  ['stays while the automatic pass fights', BattleType.主线BOSS战斗, true],
+  ['is hidden during a duel', BattleType.PVP, false],
+  ['is hidden during a boss fight that the player has started', BattleType.主线BOSS战斗, false],
+  ['stays visible while auto-fight fights a boss', BattleType.主线BOSS战斗, true],
 ])('an open message %s, and is visible after the fight', (_what, type, isAuto) => {
   data().battleData.isAutoPassRunning = isAuto;
   const { view } = UIMgr.getInstance().showPopupTipWindow1Btn('', '');

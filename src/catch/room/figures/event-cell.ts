@@ -17,9 +17,9 @@ export class VT_捕捉_概率UP extends UIButton {
   init({ TableId, Param }: CatchRandomEvent): void {
     const row = getCatchEventInfo(TableId);
     if (!row) return;
-    const ofPet = row.EventId === DOUBLE_SCORE_EVENT_ID;
-    const item = ofPet ? Param : (row.Param1[0] ?? 0);
-    this.title = row.EventType !== CatchEventType.捕捉场景出宝箱 ? row.Desc : ofPet ? `+${CatchRoomData.getPetExtraScore(Param, TableId)}` : ConfigHelper.getClientTip('宝箱');
+    const isDoubleScore = row.EventId === DOUBLE_SCORE_EVENT_ID;
+    const item = isDoubleScore ? Param : (row.Param1[0] ?? 0);
+    this.title = row.EventType !== CatchEventType.捕捉场景出宝箱 ? row.Desc : isDoubleScore ? `+${CatchRoomData.getPetExtraScore(Param, TableId)}` : ConfigHelper.getClientTip('宝箱');
     this.icon = getIconUrlById(item);
     this.ui.ctrl.size.setPage(getItemTypeById(item) === ItemClassify.PET ? 1 : 0);
   }

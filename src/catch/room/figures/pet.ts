@@ -97,16 +97,16 @@ export class CatchPet {
   /** Moves the pet to where it is now. Call this once per frame, because it also advances the animation by one frame's time. */
   update(): void {
     if (!this.isInit || this.state === CatchPetState.dead || this.state === CatchPetState.onCatch) return;
-    const time = getServerTime(), { trackPosition: place, timeline } = this;
+    const time = getServerTime(), { trackPosition, timeline } = this;
     if (time < timeline.startTime) return;
-    const windows = data().roomData.SkillLifeTime;
-    if (!timeline.locate(time - timeline.startTime - timeline.getFrozenMs(windows, time), place)) return this.end('精灵消失');
-    this.state = place.state;
+    const freezes = data().roomData.SkillLifeTime;
+    if (!timeline.locate(time - timeline.startTime - timeline.getFrozenMs(freezes, time), trackPosition)) return this.disappear('精灵消失');
+    this.state = trackPosition.state;
     const scale = this.avatar.root!.localScale;
-    // Drawing a frame sets its size in the world, so the pet's own scale has to be 1 until that is done.
+    // Each frame of the animation sets its picture's size in the world, so the pet's own scale has to be 1 until that is done.
     scale.setScalar(1);
     this.updatePosition();
-    this.setFrozen(windows.some((w) => w.starT >= timeline.startTime && w.starT <= time && time < w.endT));
+    this.setFrozen(freezes.some(({ starT, endT }) => starT >= timeline.startTime && starT <= time && time < endT));
     if (!this.isFrozen) this.avatar.updateAnimation();
     scale.setScalar((this.size = this.getCurrentSize()));
   }
@@ -184,10 +184,10 @@ export class CatchPet {
     if (this.isInit && this.state !== CatchPetState.onCatch) this.avatar.showExclaim(0.8);
   }
   onCatchend(): void {
-    this.end('动画播放完毕');
+    this.disappear('动画播放完毕');
   }
-  private end(why: string): void {
-    console.log(why);
+  private disappear(reason: string): void {
+    console.log(reason);
     this.state = CatchPetState.dead;
     this.destoryDead();
   }

@@ -88,7 +88,7 @@ export class CatchPlayer {
     if (!avatar.isInit) return;
     const { localPosition, localScale } = avatar.root!;
     localPosition.x = walk.lastX + (walk.x - walk.lastX) * part;
-    // Drawing a frame sets its size in the world, so the figure's own scale has to be 1 until that is done.
+    // Each frame of the animation sets its picture's size in the world, so the figure's own scale has to be 1 until that is done.
     localScale.setScalar(1);
     if (this.topUI) this.topUI.offsetY = LABEL_Y - this.nameLift;
     this.animate();

@@ -23,11 +23,11 @@ export class StripWalk {
   isRunning = false;
   /** Column of the cell on which the player stands or to which they are walking. */
   private column = 0;
-  private target: number | null = null;
+  private targetColumn: number | null = null;
   private direction: CharacterDirection | null = null;
   private tracks: number[] = [];
   private stepStartX = 0;
-  private way = 0;
+  private stepDistance = 0;
   private stepProgress = 0;
 
   constructor(private readonly tilemap: Tilemap, readonly isPlayerSelf: boolean, x: number, private readonly z: number) {
@@ -35,11 +35,11 @@ export class StripWalk {
     this.column = Math.round(tilemap.scenePositionToColRow02({ x, y: 0, z }).x);
   }
 
-  /** Starts walking in a direction, up to the column `target` if it is set. Null stops at the end of the current step. */
-  move(direction: CharacterDirection | null, target: number | null = null): void {
+  /** Starts walking in a direction, up to the column `targetColumn` if it is set. Null stops at the end of the current step. */
+  move(direction: CharacterDirection | null, targetColumn: number | null = null): void {
     if (!this.isPlayerSelf) return;
     this.direction = direction === CharacterDirection.Left || direction === CharacterDirection.Right ? direction : null;
-    this.target = target;
+    this.targetColumn = targetColumn;
     if (this.direction !== null && this.state === CatchPlayerState.Idle) this.startStep(false);
   }
   /** Walks to the cell at this x. */
@@ -71,7 +71,7 @@ export class StripWalk {
       return false;
     }
     this.stepProgress = Math.min(1, this.stepProgress + seconds / (this.isRunning ? Definition.Player_RunSpeed : Definition.Player_WalkSpeed));
-    this.x = this.stepStartX + this.way * this.stepProgress;
+    this.x = this.stepStartX + this.stepDistance * this.stepProgress;
     if (this.stepProgress < 1) return false;
     if (!this.startStep(true)) this.stop();
     return true;
@@ -83,14 +83,14 @@ export class StripWalk {
     this.state = CatchPlayerState.Moving;
     this.isRunning = running;
     this.stepStartX = this.x;
-    this.way = x - this.x;
+    this.stepDistance = x - this.x;
     this.stepProgress = 0;
-    if (this.way) this.facing = this.way < 0 ? CharacterDirection.Left : CharacterDirection.Right;
+    if (this.stepDistance) this.facing = this.stepDistance < 0 ? CharacterDirection.Left : CharacterDirection.Right;
     return true;
   }
   /** Centre of the next cell on the way; undefined at the end of the strip and at the target. */
   private advanceColumn(): number | undefined {
-    if (this.direction === null || this.column === this.target) return undefined;
+    if (this.direction === null || this.column === this.targetColumn) return undefined;
     const column = this.column + (this.direction === CharacterDirection.Left ? -1 : 1);
     if (!this.hasCell(column)) return undefined;
     this.column = column;
@@ -102,7 +102,7 @@ export class StripWalk {
   private stop(): void {
     this.state = CatchPlayerState.Idle;
     this.isRunning = false;
-    this.direction = this.target = null;
+    this.direction = this.targetColumn = null;
     this.facing = CharacterDirection.Up;
   }
 }

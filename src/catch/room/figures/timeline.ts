@@ -40,19 +40,19 @@ export class Timeline {
       end += this.getTrackDuration(points);
       if (!points || time > end) continue;
       place.i = i;
-      const vanishes = end - STANDING_MS;
-      const walked = time - (vanishes - (points - 1) * this.stepMs);
+      const vanishTime = end - STANDING_MS;
+      const walked = time - (vanishTime - (points - 1) * this.stepMs);
       if (walked <= 0) return set(place, CatchPetState.star, 0, 0, walked + STANDING_MS);
-      if (time >= vanishes) return set(place, CatchPetState.end, points - 1, 0, time - vanishes);
+      if (time >= vanishTime) return set(place, CatchPetState.end, points - 1, 0, time - vanishTime);
       return set(place, CatchPetState.walk, Math.floor(walked / this.stepMs), walked % this.stepMs, 0);
     }
     return false;
   }
 
   /** Milliseconds for which freezes have stopped the pet until now. A freeze that began before the pet appeared doesn't stop it. */
-  getFrozenMs(windows: readonly SkillPeriod[], now: number): number {
+  getFrozenMs(freezes: readonly SkillPeriod[], now: number): number {
     let sum = 0;
-    for (const { starT, endT } of windows) if (starT >= this.startTime && starT < now) sum += Math.min(endT, now) - starT;
+    for (const { starT, endT } of freezes) if (starT >= this.startTime && starT < now) sum += Math.min(endT, now) - starT;
     return sum;
   }
 

@@ -22,7 +22,7 @@ const petCenter = new Vector3();
 export class BallPhysics {
   constructor(private readonly reportHit: (hit: Hit) => void) {}
 
-  /** Squared distance up to which a ball hits a pet. */
+  /** Largest squared distance at which a ball hits a pet. Not a radius, despite the name: 0.75 stands for a distance of 0.87. */
   readonly checkRadius = Definition.PET_RADIUS * 0.1 * ConfigHelper.getGlobalConfigNum('petBallCatchArea');
 
   updateBall(seconds: number): void {

@@ -9,7 +9,7 @@ export class CatchBallPool {
   }
 
   readonly maxCount = 70;
-  /** Number of the latest throw, counted since the page was loaded. */
+  /** `ballIndex` of the latest throw. */
   ballIndex = 1;
   private readonly pool = new Map<number, CatchBall[]>();
 

@@ -30,7 +30,7 @@ export class CatchBall {
   /** Positions in the room: `currentPosition` in the current step, `lastPosition` in the step before. */
   readonly currentPosition = new Vector3();
   private readonly lastPosition = new Vector3();
-  private readonly stateOrigin = new Vector3();
+  private readonly stateStartPosition = new Vector3();
   private readonly lift = this.root.add(new Node3D('lift'));
   /** The ball's picture, which is tilted towards the camera and spins. */
   private readonly disc: Node3D | null;
@@ -60,7 +60,7 @@ export class CatchBall {
   /** Horizontal movements: `failDire` after a hit, back towards the thrower; `rollVelocity` while the ball rolls on the ground. */
   private readonly failDire = { x: 0.4, z: 0.4 };
   private readonly rollVelocity = { x: 0, z: 0 };
-  private t = 0;
+  private secondsInState = 0;
   private onStateEnd: Callback = null;
 
   constructor(readonly typeId: number) {
@@ -116,7 +116,7 @@ export class CatchBall {
   update(seconds: number): void {
     if (this.dead) return;
     this.lastPosition.copy(this.currentPosition);
-    this.t += seconds;
+    this.secondsInState += seconds;
     if (this.state === CatchBallState.FLYING) this.fly(seconds);
     else if (this.state === CatchBallState.HIT_GROUND) this.roll(seconds);
     else if (this.state === CatchBallState.WAITSTART) this.rise();
@@ -130,7 +130,7 @@ export class CatchBall {
     landed?.(this);
   }
   private roll(seconds: number): void {
-    const { currentPosition: at, rollVelocity: slide, t } = this;
+    const { currentPosition: at, rollVelocity: slide, secondsInState: t } = this;
     at.y = t < 0.6 ? 2 * easings.sineOut(t / 0.6) : 2 - 1.7 * easings.bounceOut(Math.min(1, (t - 0.6) / 1.4));
     at.x += slide.x * seconds;
     at.z += slide.z * seconds;
@@ -140,24 +140,24 @@ export class CatchBall {
     if (t >= ROLL_SECONDS) this.dead = true;
   }
   private rise(): void {
-    const begun = hopPath.getTime(this.stateOrigin.y), now = Math.min(HOP_TOP_SECONDS, begun + this.t);
+    const begun = hopPath.getTime(this.stateStartPosition.y), now = Math.min(HOP_TOP_SECONDS, begun + this.secondsInState);
     const part = begun < HOP_TOP_SECONDS ? (now - begun) / (HOP_TOP_SECONDS - begun) : 1;
-    this.currentPosition.set(this.stateOrigin.x + this.failDire.x * part, hopPath.getY(now), this.stateOrigin.z + this.failDire.z * part);
+    this.currentPosition.set(this.stateStartPosition.x + this.failDire.x * part, hopPath.getY(now), this.stateStartPosition.z + this.failDire.z * part);
     if (now < HOP_TOP_SECONDS) return;
     this.setState(CatchBallState.WAITEND);
-    this.end();
+    this.callOnStateEnd();
   }
   private fall(): void {
-    const { stateOrigin: from, failDire } = this, part = Math.min(1, this.t / FALL_SECONDS);
+    const { stateStartPosition: from, failDire } = this, part = Math.min(1, this.secondsInState / FALL_SECONDS);
     this.currentPosition.set(from.x + 2 * failDire.x * part, from.y + (0.5 - from.y) * easings.bounceOut(part), from.z + 2 * failDire.z * part);
     if (part < 1) return;
     this.dead = true;
-    this.end();
+    this.callOnStateEnd();
   }
-  private end(): void {
-    const { onStateEnd: callback } = this;
+  private callOnStateEnd(): void {
+    const { onStateEnd } = this;
     this.onStateEnd = null;
-    runCallback(callback);
+    runCallback(onStateEnd);
   }
 
   onHitGround(): void {
@@ -176,12 +176,12 @@ export class CatchBall {
     this.setState(this.isCatch ? CatchBallState.SUCCESS : CatchBallState.FAIL);
     if (!this.isCatch) return;
     this.dead = true;
-    this.end();
+    this.callOnStateEnd();
   }
   private setState(state: CatchBallState): void {
     this.state = state;
-    this.t = 0;
-    this.stateOrigin.copy(this.currentPosition);
+    this.secondsInState = 0;
+    this.stateStartPosition.copy(this.currentPosition);
   }
 
   /** Draws the ball between two steps of the room. `part`: 0 for the position before the last step, 1 for the one after it. */
@@ -191,11 +191,11 @@ export class CatchBall {
     this.root.localPosition.set(last.x + (at.x - last.x) * part, 0, last.z + (at.z - last.z) * part);
     lift.localPosition.y = y;
     // Shrinks the ball at the end of its roll.
-    const left = this.state === CatchBallState.HIT_GROUND ? Math.max(0.05, Math.min(1, (ROLL_SECONDS - this.t) * 6)) : 1;
+    const left = this.state === CatchBallState.HIT_GROUND ? Math.max(0.05, Math.min(1, (ROLL_SECONDS - this.secondsInState) * 6)) : 1;
     lift.localScale.setScalar(this.componet_trace.getScale(y) * left);
     this.shadowScale = this.componet_trace.getShadowScale(y) * left;
     if (!disc || this.state === CatchBallState.INIT) return;
-    const turn = this.state === CatchBallState.WAITEND ? Math.sin(this.t * 24) * 14 : at.x < this.starPoint.x ? SPIN_SPEED : -SPIN_SPEED;
+    const turn = this.state === CatchBallState.WAITEND ? Math.sin(this.secondsInState * 24) * 14 : at.x < this.starPoint.x ? SPIN_SPEED : -SPIN_SPEED;
     disc.object.rotateZ(turn * seconds);
   }
 
@@ -203,7 +203,7 @@ export class CatchBall {
   reInit(): void {
     this.dropTrail();
     this.state = CatchBallState.INIT;
-    this.t = this.ballIndex = 0;
+    this.secondsInState = this.ballIndex = 0;
     this.dead = this.isReadyOnWait = false;
     this.targetPet = this.targetbox = this.isCatch = this.hitGroundCallback = this.onStateEnd = this.owner = null;
   }

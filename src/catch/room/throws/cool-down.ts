@@ -11,19 +11,19 @@ export class Extension_扔球冷却条 extends UIComponent {
   maxHP = 0;
   curHP = 0;
   private cd = 0;
-  private follow: UIObject | null = null;
+  private followedName: UIObject | null = null;
   private slots: ReturnType<typeof this.ui.list_cd.addItemFromPool>[] = [];
 
   init(charges: number, secondsEach: number, follow: UIObject | null): void {
     this.maxHP = this.curHP = charges;
     this.cd = secondsEach;
-    this.follow = follow;
+    this.followedName = follow;
     // Places the bar above the name.
     this.setPivot(0.5, 2.6, true);
     this.slots = [];
     this.ui.list_cd.fill(Array.from({ length: charges }, (_, i) => i), (slot) => {
       this.slots.push(slot);
-      this.set(slot, FULL_CHARGE, 'full');
+      this.setSlot(slot, FULL_CHARGE, 'full');
     });
     updateTimer.frameLoop(1, this, this.recharge);
     this.onDispose(() => this.stop());
@@ -36,23 +36,23 @@ export class Extension_扔球冷却条 extends UIComponent {
     const slot = this.slots[this.curHP];
     if (!slot) return;
     const value = slot.value + (0.1 * updateTimer.delta) / this.cd;
-    if (value < FULL_CHARGE) return this.set(slot, value, 'growth');
-    this.set(slot, FULL_CHARGE, 'full');
+    if (value < FULL_CHARGE) return this.setSlot(slot, value, 'growth');
+    this.setSlot(slot, FULL_CHARGE, 'full');
     slot.setPivot(0.5, 0.5);
     tweenValues(slot, 1.5, 1, 0.2, ([size]) => slot.setScale(size!, size!)).ease('backOut');
     this.curHP++;
     this.syncRoomData();
   }
   private followName(): void {
-    if (this.follow && !this.follow.isDisposed && !this.isDisposed) this.setXY(this.follow.x + 7, this.follow.y);
+    if (this.followedName && !this.followedName.isDisposed && !this.isDisposed) this.setXY(this.followedName.x + 7, this.followedName.y);
   }
 
   /** Uses up one throw. If another throw was recharging, its progress is kept. */
   forceSubtract(): void {
     if (!this.curHP) return;
     const refilling = this.slots[this.curHP], spent = this.slots[this.curHP - 1]!;
-    this.set(spent, refilling?.value ?? 0, refilling ? 'growth' : 'empty');
-    if (refilling) this.set(refilling, 0, 'empty');
+    this.setSlot(spent, refilling?.value ?? 0, refilling ? 'growth' : 'empty');
+    if (refilling) this.setSlot(refilling, 0, 'empty');
     this.curHP--;
     this.syncRoomData();
   }
@@ -61,7 +61,7 @@ export class Extension_扔球冷却条 extends UIComponent {
     updateTimer.clear(this, this.recharge);
   }
 
-  private set(slot: (typeof this.slots)[number], value: number, state: 'full' | 'growth' | 'empty'): void {
+  private setSlot(slot: (typeof this.slots)[number], value: number, state: 'full' | 'growth' | 'empty'): void {
     slot.value = value;
     parts(slot).ctrl.state.setPage(state);
   }

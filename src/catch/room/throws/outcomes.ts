@@ -77,7 +77,7 @@ export class ThrowOutcomes {
     }));
     if (special) this.runAfter(2400, () => roomEffects.playPrefabEffect('jinglingqiu_tx_001', above));
     if (data().roomData.roomInfo?.RoomType === CatchRoomType.捉宠pk) {
-      this.score(ThisScore, tip);
+      this.addContestScore(ThisScore, tip);
       return this.runAfter(2500, () => opened?.stop());
     }
     this.runAfter(special ? 3000 : 2500, () => {
@@ -87,7 +87,7 @@ export class ThrowOutcomes {
       opened?.stop();
     });
   }
-  private score(points: number, tip: { x: number; y: number } | undefined): void {
+  private addContestScore(points: number, tip: { x: number; y: number } | undefined): void {
     const { me, defaultUI } = data().roomData;
     if (!me) return;
     if (tip) defaultUI?.showOtherCatched(me, tip, points);

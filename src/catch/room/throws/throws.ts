@@ -97,7 +97,7 @@ function prepare(ball: CatchBall, kind: number, start: Vector3): CatchBall {
 }
 
 export const isOwnBall = (ball: CatchBall): boolean => !!ball.owner && ball.owner === data().roomData.myPlayer;
-/** Tells the server what a ball has hit. The scene receives the answer and finds the throw by its `BallIndex`. */
+/** Reports to the server what a ball has hit. The scene receives the answer and finds the throw by its `BallIndex`. */
 export function sendHit(fields: Parameters<typeof C2S_CatchPet.create>[0]): void {
   if (NetMgr.getInstance().isConnect()) NetMgr.getInstance().Send(C2S_CatchPet.create(fields));
 }

@@ -1,7 +1,7 @@
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { LayerName, UIMgr, Win } from '@/ui/index.ts';
 
-/** Shown when the player throws without having any balls. Its buttons lead to the ball market. */
+/** Shown when the player throws without having a ball of the chosen kind. Its buttons lead to the ball market. */
 export class UI_弹窗_精灵球不足 extends Win('通用/通用_弹框精灵球不足') {
   override layerName = LayerName.PopUp;
 

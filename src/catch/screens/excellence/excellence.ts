@@ -17,7 +17,7 @@ const PET_SCALE = 1.3;
 export class UI_捕捉_超越来袭 extends Win('捕捉/捕捉_超越来袭') {
   private actInfo: S2C_BackActCommGetInfo | null = null;
   private pets: GifPet[] = [];
-  /** What the list shows now, as text, so that it is filled again only after a change. */
+  /** Identifies the pets that the list shows. The list is rebuilt only when they change. */
   private shownKey = '';
 
   private get data() {
@@ -56,12 +56,12 @@ export class UI_捕捉_超越来袭 extends Win('捕捉/捕捉_超越来袭') {
     const rooms = this.data.chaoyueData?.List.filter(({ RemainCount }) => RemainCount > 0);
     if (this.actInfo && rooms) this.fill('rooms', rooms);
   }
-  private fill(kind: 'today' | 'rooms', visitors: (Pick<ExcellenceComeData, 'PetId'> & Partial<ExcellenceComeData>)[]): void {
-    const key = `${kind} ${visitors.map(({ PetId }) => PetId)}`;
+  private fill(kind: 'today' | 'rooms', entries: (Pick<ExcellenceComeData, 'PetId'> & Partial<ExcellenceComeData>)[]): void {
+    const key = `${kind} ${entries.map(({ PetId }) => PetId)}`;
     if (key === this.shownKey) return;
     this.shownKey = key;
     for (const pet of this.pets.splice(0)) pet.disponse();
-    this.ui.list_item.fill(visitors, (row, { PetId, MapId, RemainCount }) => {
+    this.ui.list_item.fill(entries, (row, { PetId, MapId, RemainCount }) => {
       const { loader_pet, txt_name, txt_num, txt_addr } = parts(row), isHere = MapId !== undefined;
       this.pets.push(setPetGif2Loader(loader_pet, PetId, PET_SCALE));
       txt_num.visible = txt_addr.visible = isHere;

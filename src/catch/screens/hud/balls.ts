@@ -37,7 +37,7 @@ export class BallChoice {
   }
 
   /** Selects the first kind of ball that the player has, except the master ball, which is never thrown. */
-  begin(): void {
+  selectOwnedBall(): void {
     const owned = data().bagData.balls.find(({ ItemId: id, ItemNum }) => ItemNum > 0 && id !== ItemId.大师球);
     getRoomMgr().selectedBallInfo = owned?.ItemId ?? ItemId.精灵球;
   }
@@ -67,7 +67,7 @@ export class BallChoice {
     if (CopyrightMgr.getInstance().isCopyright) return;
     showUI(UI_弹窗_精灵球不足);
     // A player who doesn't want more balls goes on with another kind that they still have.
-    this.begin();
+    this.selectOwnedBall();
     this.onChange();
   };
   /** Shows by how many levels the catch rate of the chosen ball is raised. */

@@ -27,7 +27,7 @@ test.each([
 ])('the balls selected when a catch room opens are %s', (_, held, ball) => {
   for (const id of [PLAIN, SUPER, ULTRA, MASTER]) data().bagData.insertItem(Item.create({ Id: id, Guid: String(id), Count: (held as Record<number, number>)[id] ?? 0 }));
   const hud = parts(place('捕捉/捕捉_房间界面'), '捕捉/捕捉_房间界面');
-  new BallChoice(() => hud, () => {}).begin();
+  new BallChoice(() => hud, () => {}).selectOwnedBall();
   expect(CatchRoomMgr.getInstance().selectedBallInfo).toBe(ball);
 });
 

@@ -24,10 +24,10 @@ export class SkillBar {
       ctrl.showSkill.setPage(ctrl.showSkill.selectedIndex === 0);
     });
     layer_close_skill.onClick(this, () => ctrl.showSkill.setPage(0));
-    this.build();
+    this.fillSkills();
   }
 
-  private build(): void {
+  private fillSkills(): void {
     const { list } = parts(this.ui().com_skillList), skills = data().roomData.Skills;
     list.fill(skills, (button, skill) => {
       button.init(skill);

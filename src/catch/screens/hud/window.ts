@@ -103,10 +103,10 @@ export class UI_捕捉_房间界面 extends Win('捕捉/捕捉_房间界面', Ba
   }
 
   init(): void {
-    const { ui, room, isWatcher: isWatching } = this;
-    this.balls.begin();
-    ui.ctrl.ctrl_isWatcher.setPage(isWatching);
-    room.throwBallCallBack = () => !isWatching && this.balls.throwBall();
+    const { ui, room, isWatcher } = this;
+    this.balls.selectOwnedBall();
+    ui.ctrl.ctrl_isWatcher.setPage(isWatcher);
+    room.throwBallCallBack = () => !isWatcher && this.balls.throwBall();
     this.skills = new SkillBar(this, () => this.ui, room.defaultUI!.ui.effectLayer);
     this.refresh();
     if (room.roomInfo!.RoomType === CatchRoomType.超越来袭) this.startExcellenceEvent();

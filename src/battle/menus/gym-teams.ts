@@ -4,7 +4,7 @@ import { getIPetFightPower } from '@/config/queries/pets/pets.ts';
 import { parts, UIComponent, type UIList } from '@/platform/ui/index.ts';
 import type { Of } from '@/platform/ui/files/views.ts';
 import type { VT_背包_精灵 } from '@/ui/cells/pet-cell.ts';
-import { type LineUp, getTeamPets } from './own-strip.ts';
+import { type LineUp, getTeamPets } from './own-team.ts';
 
 type TapHandler = ((cell: VT_背包_精灵, place: number) => void) | null;
 

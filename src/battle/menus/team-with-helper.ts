@@ -3,7 +3,7 @@ import { BagPet, data, FormationType } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { openWindow } from '@/ui/navigation/navigate.ts';
-import { Extension_出战阵容 } from './own-strip.ts';
+import { Extension_出战阵容 } from './own-team.ts';
 
 /** Field of `helpPetData` that holds the friend's pet chosen for this kind of team. */
 const HELP_PET_FIELDS = { [FormationType.玩家挂机]: 'helpPet', [FormationType.爬塔]: 'skyHelpPet', [FormationType.远征]: 'expeditionHelpPet' } as const;

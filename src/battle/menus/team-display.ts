@@ -2,7 +2,7 @@ import type { BattleInitPet, Pet } from '@proto';
 import { CP } from '@/config/queries/formats.ts';
 import { BagPet } from '@/data/index.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
-import { type LineUp, SLOT_INDEXES } from './own-strip.ts';
+import { type LineUp, SLOT_INDEXES } from './own-team.ts';
 
 /** Shows a team of up to six pets: an opponent's team, or one of the player's own where the player has several. */
 export class Extension_出战阵容玩法敌方 extends UIComponent {

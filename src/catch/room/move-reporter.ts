@@ -10,7 +10,7 @@ export class MoveReporter {
   private secondsSinceSend = 0;
 
   /** Notes a cell that was reached. The server counts positions in tenths of a unit. */
-  onArrive = ({ x, z }: Vector3): void => {
+  addReachedCell = ({ x, z }: Vector3): void => {
     this.unsentTrack.push(Vertex3.create({ X: Math.floor(10 * x), Z: Math.floor(10 * z) }));
   };
   update(seconds: number): void {

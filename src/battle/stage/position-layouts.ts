@@ -16,4 +16,4 @@ const ownLayouts = [...createRow(0.7, 1, 140, -0.2, [0.2, 0, -0.5]), ...createRo
 const otherLayouts = [...createRow(0.7, 1, 110, 0.25, [0.25, 0, -0.25]), ...createRow(0.65, 1, 100, 0.25, [0.25, 0, -0.25])];
 
 /** Key: position. 1 to 6 are on the player's side; 11, 22, 33, 44, 55 and 66 on the other. */
-export const places: ReadonlyMap<number, PositionLayout> = new Map([...ownLayouts.map((p, i) => [i + 1, p] as const), ...otherLayouts.map((p, i) => [(i + 1) * 11, p] as const)]);
+export const positionLayouts: ReadonlyMap<number, PositionLayout> = new Map([...ownLayouts.map((p, i) => [i + 1, p] as const), ...otherLayouts.map((p, i) => [(i + 1) * 11, p] as const)]);
