@@ -1,7 +1,7 @@
 import { vi } from 'vitest';
 import * as config from '@/config/higher-layers.ts';
 import { clearTables } from '@/config/table.ts';
-import * as battle from '@/data/battle/screens.ts';
+import * as battle from '@/data/battle/display.ts';
 import * as state from '@/data/higher-layers.ts';
 import { data } from '@/data/index.ts';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';

@@ -4,7 +4,7 @@ import { TEAM_SIZE } from '@/config/queries/modes/arena.ts';
 import { getTeamUpConfig } from '@/config/queries/modes/modes.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { BattleType } from '@/data/enums.ts';
-import { BattleSide } from '@/data/battle/kinds.ts';
+import { BattleSide } from '@/data/battle/codes.ts';
 import { give } from '../character/bag.ts';
 import { createPlayerTeam } from '../battle/teams.ts';
 import type { Character } from '../character/character.ts';

@@ -1,5 +1,5 @@
 import { BattleBuff, BattlePet, BattlePetRecord } from '@proto';
-import { ChangeFlag, HitStatus } from '@/data/battle/kinds.ts';
+import { ChangeFlag, HitStatus } from '@/data/battle/codes.ts';
 import { type Fighter, type Stage, STATS } from './fighter.ts';
 
 const STATE_BEGINS = 1;

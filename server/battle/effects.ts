@@ -1,4 +1,4 @@
-import { BattleBuffStatus } from '@/data/battle/kinds.ts';
+import { BattleBuffStatus } from '@/data/battle/codes.ts';
 import type { Action } from './action.ts';
 import type { Battlefield } from './field.ts';
 import type { Fighter, Stage } from './fighter.ts';

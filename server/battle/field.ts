@@ -1,5 +1,5 @@
 import { type BattleInitTeam, BattlePetRecord, type BattleSkill } from '@proto';
-import { BattleActionStatus, MAX_FIELD_PETS } from '@/data/battle/kinds.ts';
+import { BattleActionStatus, MAX_FIELD_PETS } from '@/data/battle/codes.ts';
 import { Action } from './action.ts';
 import type { SeededRandom } from './chance.ts';
 import { Fighter } from './fighter.ts';

@@ -5,7 +5,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { Item } from '@proto';
 import { GetEquipmentTable } from '@/config/index.ts';
 import { readTablesFrom } from '@/config/read-tables.ts';
-import { BattleActionStatus, ChangeFlag, HitStatus, STATE_NAME_BY_ID, WeatherType } from '@/data/battle/kinds.ts';
+import { BattleActionStatus, ChangeFlag, HitStatus, STATE_NAME_BY_ID, WeatherType } from '@/data/battle/codes.ts';
 import { World } from '../world.ts';
 import { SeededRandom } from './chance.ts';
 import { fight } from './fight.ts';

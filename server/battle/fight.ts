@@ -1,5 +1,5 @@
 import { type BattleInitTeam, BattleRoundRecord } from '@proto';
-import { BattleActionStatus, BattleBuffStatus, BattleRoundResult } from '@/data/battle/kinds.ts';
+import { BattleActionStatus, BattleBuffStatus, BattleRoundResult } from '@/data/battle/codes.ts';
 import { SeededRandom } from './chance.ts';
 import { changeWeather } from './effects.ts';
 import { Battlefield } from './field.ts';

@@ -1,6 +1,6 @@
 import { type BattleInitTeam, type Item, type Pet, Skill } from '@proto';
 import { GetMainMonstersBossTable, GetMainMonstersTable, GetMainNpcTable, type MainMonstersConfig, PetPropertyIndex } from '@/config/index.ts';
-import { BattleSide } from '@/data/battle/kinds.ts';
+import { BattleSide } from '@/data/battle/codes.ts';
 import { createBattleTeam } from './teams.ts';
 import { equipForLevel, equip } from '../people/outfits.ts';
 import { newPet, refreshStats, setStatRow } from '../character/pets.ts';

@@ -1,7 +1,7 @@
 import { BattleInitPet, BattleInitTeam, BattlePetProperty, type Item, type Pet } from '@proto';
 import { GetPetskillTable, PetPropertyIndex } from '@/config/index.ts';
 import { getIPetFightPower } from '@/config/queries/pets/pets.ts';
-import { BattleSide } from '@/data/battle/kinds.ts';
+import { BattleSide } from '@/data/battle/codes.ts';
 import type { Character } from '../character/character.ts';
 import { team } from '../character/team.ts';
 import { getStatRow, getWornEquipment } from '../character/pets.ts';

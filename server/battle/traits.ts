@@ -1,6 +1,6 @@
 import { BattlePet } from '@proto';
 import { GetAbilityTable } from '@/config/index.ts';
-import { BattleActionStatus } from '@/data/battle/kinds.ts';
+import { BattleActionStatus } from '@/data/battle/codes.ts';
 import { applyEffect } from './effects.ts';
 import type { Battlefield } from './field.ts';
 import type { Fighter } from './fighter.ts';

@@ -1,7 +1,7 @@
 import { BattleSkill } from '@proto';
 import type { SkillConfig } from '@/config/index.ts';
 import { getTypeEffectiveness } from '@/config/queries/type-effect.ts';
-import { BattleActionStatus, EFFECT_HIT_STATUS_效果拔群, HitStatus } from '@/data/battle/kinds.ts';
+import { BattleActionStatus, EFFECT_HIT_STATUS_效果拔群, HitStatus } from '@/data/battle/codes.ts';
 import type { Action } from './action.ts';
 import { applyEffect, isWorth } from './effects.ts';
 import type { Battlefield } from './field.ts';

@@ -1,4 +1,4 @@
-import { WeatherType } from '@/data/battle/kinds.ts';
+import { WeatherType } from '@/data/battle/codes.ts';
 
 interface Weather {
   /** Damage factor of moves. Key: type of the move. At 0 they have no effect. */

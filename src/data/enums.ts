@@ -128,7 +128,7 @@ export const MainBattleEventResult = {
   跳转指定界面: 9,
 } as const;
 
-/** `ActType` of every activity message. */
+/** The activities: values of the field `ActType` in messages about them. */
 export const ActBackType = {
   Act_Back_Type_首充: 1,
   Act_Back_Type_成长基金: 2,

@@ -43,8 +43,8 @@ export class GameRuntimeConfig {
     AudioMgr.inst.isCloseSound = !soundState;
     const platform = current.bridge.getPlatform();
     GameRuntimeConfig.slow_frame = platform === 'ios' ? SLOW_FPS : 45;
-    const phone = platform === 'ios' || platform === 'android';
-    this.switchFrameRate(['slow', 'mouse', 'fast'].includes(this.frameRate) ? this.frameRate : phone ? 'mouse' : 'fast');
+    const isPhone = platform === 'ios' || platform === 'android';
+    this.switchFrameRate(['slow', 'mouse', 'fast'].includes(this.frameRate) ? this.frameRate : isPhone ? 'mouse' : 'fast');
   }
 
   InitAfterPlayerLoadDone({ Id }: Pick<Player, 'Id'>): void {
@@ -102,9 +102,9 @@ export class GameRuntimeConfig {
     this.is_waiting_slow_frame = false;
     if (mode === 'slow') {
       console.log('低帧率');
-      return run(SLOW_FPS, 'slow');
+      return applyFrameRate(SLOW_FPS, 'slow');
     }
-    run(FAST_FPS, 'fast');
+    applyFrameRate(FAST_FPS, 'fast');
     if (mode === 'fast') return console.log('高帧率');
     console.log('自动帧率');
     for (const type of ['down', 'over'] as const) stage.on(type, this, this.onTouch);
@@ -112,7 +112,7 @@ export class GameRuntimeConfig {
   }
 
   private onTouch(): void {
-    if (GameRuntimeConfig.currFrame !== FAST_FPS) run((GameRuntimeConfig.currFrame = FAST_FPS), 'fast');
+    if (GameRuntimeConfig.currFrame !== FAST_FPS) applyFrameRate((GameRuntimeConfig.currFrame = FAST_FPS), 'fast');
     this.is_waiting_slow_frame = false;
     systemTimer.clear(this, this.lowerFrameRate);
   }
@@ -122,7 +122,7 @@ export class GameRuntimeConfig {
     systemTimer.once(SLOW_DOWN_DELAY_MS, this, this.lowerFrameRate);
   }
   private lowerFrameRate(): void {
-    run((GameRuntimeConfig.currFrame = GameRuntimeConfig.slow_frame), 'slow');
+    applyFrameRate((GameRuntimeConfig.currFrame = GameRuntimeConfig.slow_frame), 'slow');
   }
 
   /** Called on logout: resets what belongs to the player. */
@@ -133,7 +133,7 @@ export class GameRuntimeConfig {
   }
 }
 
-function run(rate: number, mode: 'fast' | 'slow'): void {
+function applyFrameRate(rate: number, mode: 'fast' | 'slow'): void {
   current.bridge.setPreferredFramesPerSecond(rate);
   stage.frameMode = mode;
 }

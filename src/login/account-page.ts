@@ -111,8 +111,8 @@ export class LoginAccountUI {
   private async SuperLogin(): Promise<void> {
     try {
       // Loaded only here, because only support staff need the encryption.
-      const { createSuperLoginQuery: superQuery } = await import('./super-login.ts');
-      this.get(getSuperLoginUrl() + superQuery(this.accountInput.text, getSuperLoginFlag()), this.onLoginAccountCallback);
+      const { createSuperLoginQuery } = await import('./super-login.ts');
+      this.get(getSuperLoginUrl() + createSuperLoginQuery(this.accountInput.text, getSuperLoginFlag()), this.onLoginAccountCallback);
     } catch (error) {
       console.error('super login', error);
       this.onLoginAccountCallback(null);
@@ -126,7 +126,7 @@ export class LoginAccountUI {
     UIMgr.getInstance().closeWait();
     const reply = parseLoginReply(answer);
     if (!reply) {
-      console.error('[login] the answer holds no login:', stringify(answer));
+      console.error('[login] the login server refused the account, or its answer lacks the token or a readable list:', stringify(answer));
       return UIMgr.getInstance().showListTip('登录账号失败3');
     }
     const { ui } = this, { accountData } = data();

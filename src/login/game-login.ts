@@ -16,7 +16,7 @@ import { gameTimer, systemTimer } from '@/platform/timer.ts';
 import { BaseUI, closeUIInstance, UIMgr } from '@/ui/index.ts';
 
 const KEY_TIMEOUT_MS = 15_000;
-const RETRY_MS = 500;
+const SECOND_REQUEST_DELAY_MS = 500;
 
 /** Connects to the chosen server, logs in and loads the player. If the login is refused, the player stays on the login page. */
 export class GameServerLogin extends BaseUI {
@@ -60,7 +60,7 @@ export class GameServerLogin extends BaseUI {
 
   /** Called when the server has accepted the connection but hasn't sent its key in time. */
   private onKeyTimeout(): void {
-    console.error('[login] no Key has come in a binary frame');
+    console.error(`[login] the game server sent no message Key within ${KEY_TIMEOUT_MS / 1000} seconds. It must be the first binary frame.`);
     NetMgr.getInstance().socket.closeQuietly();
     this.onNetError();
   }
@@ -93,9 +93,9 @@ export class GameServerLogin extends BaseUI {
     }
     const { accountData } = data();
     if (accountData.serialWaitToken) return ListenerMgr.inst.event(GameEventType.LOGIN_GAME_SERVER_RESULT, true);
-    if (!SerialToken) console.error('[login] S2C_LoginAccountResp holds no SerialToken: asking again');
+    if (!SerialToken) console.error('[login] S2C_LoginAccountResp holds no SerialToken, so the client asks again until it does');
     accountData.serialWaitToken = SerialToken;
-    gameTimer.once(RETRY_MS, this, this.onNetConnectSuccess);
+    gameTimer.once(SECOND_REQUEST_DELAY_MS, this, this.onNetConnectSuccess);
   }
 
   onNetError(): void {

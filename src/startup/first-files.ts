@@ -5,8 +5,8 @@ import { isDaytime } from '@/login/day.ts';
 const FILE_PATTERNS = [/^res\/plf\/tables_login\./, /^res\/uipk\/(comm_)?login/, /^res\/bigpic\/bg_login/, /^res\/bigpic\/(bg_title\.|font\/)/];
 
 /**
- * Preloads the login page's files just before the first frame is built, which takes a second on phones. Any earlier, these downloads
- * would delay that of the code. A wrong guess only loads a few pictures too many.
+ * Preloads the login page's files just before the first frame is built, which takes a second on phones. If it began earlier, it would delay
+ * the download of the code. A wrong guess only loads a few pictures too many.
  */
 export function preloadFirstFiles(): void {
   const { GAME_CONTENT: content } = startSettings;

@@ -67,7 +67,7 @@ function chooseManifest(): string {
 async function loadManifest(file: string): Promise<void> {
   try {
     const manifest = await loader.read(file, 'json');
-    if (!manifest || typeof manifest !== 'object' || Array.isArray(manifest)) throw new Error('no manifest');
+    if (!manifest || typeof manifest !== 'object' || Array.isArray(manifest)) throw new Error(`${file} holds no JSON object`);
     loader.manifest = manifest as Record<string, string>;
   } catch (error) {
     console.error('version文件下载失败.', error);

@@ -1,7 +1,8 @@
 import { tableFiles } from '@/config/index.ts';
 import { loader } from '@/platform/load/loader.ts';
 
-/** With `?tables` in the address, the page lists every data table with its number of rows in both editions. */
+// With `?tables` in the address, the page lists every data table with its number of rows in both editions.
+
 async function countRows(path: string): Promise<string> {
   try {
     const { _Datas } = (await loader.read(`res/config_data/${path}`, 'json')) as { _Datas: object };

@@ -73,7 +73,7 @@ export class NetDisconnectSystem extends BaseSystem {
     windows.showTip(ConfigHelper.getClientTip('网络重连'));
     // `Disconnect` raises `Net_CustomDisconnect`, which removes the listeners of this system. So register new ones afterwards.
     NetMgr.getInstance().Disconnect();
-    // A queued request may have reported the same lost connection again by now. Its `reconnectOrGiveUp` would start a second attempt, which would end this one.
+    // A queued request may have reported the same lost connection again by now. That has queued `reconnectOrGiveUp` once more, which would end this attempt.
     systemTimer.clear(this, this.reconnectOrGiveUp);
     ListenerMgr.inst.on(ListenerType.Net_OnConnectSuccess, this, this.reloadPlayer);
     for (const ending of CLOSE_EVENTS) ListenerMgr.inst.on(ending, this, this.onConnectFailed);
@@ -108,15 +108,15 @@ export class NetDisconnectSystem extends BaseSystem {
     const net = NetMgr.getInstance(), root = data();
     const { accountData: account, playerData } = root;
     const request = { IsAll: 0, AccountName: account.accountId, ReConnectPid: playerData.id, Token: account.getToken(), PlatformType: root.getPlatformFlag(), Heard: net.frameCounts };
-    const onAnswer = ({ Code }: S2C_LoadPlayerDone) => this.end(Code === ErrorCode.Sucess);
+    const onAnswer = ({ Code }: S2C_LoadPlayerDone) => this.endAttempt(Code === ErrorCode.Sucess);
     net.Send(C2S_LoadPlayer.create(request), S2C_LoadPlayerDone, Handler.create(null, onAnswer));
   }
 
   private fail(): void {
-    this.end(false);
+    this.endAttempt(false);
   }
   /** Ends the attempt. A failing connection leads to several calls; only the first one counts. */
-  private end(succeeded: boolean): void {
+  private endAttempt(succeeded: boolean): void {
     if (!this.isReconnecting) return console.log('重连回调结果已经通知过了.');
     this.isReconnecting = false;
     if (!succeeded) {
@@ -124,8 +124,8 @@ export class NetDisconnectSystem extends BaseSystem {
       return this.showConnectionLost();
     }
     this.resetListeners();
-    const { frameCounts: heard } = NetMgr.getInstance();
-    heard.splice(0, heard.length - 1);
+    const { frameCounts } = NetMgr.getInstance();
+    frameCounts.splice(0, frameCounts.length - 1);
     // The game's clock may be wrong after a phone has slept.
     GameTimeMgr.getInstance().syncTime();
     // Hides the spinner of the reconnect. Requests that are sent again show it again.
@@ -141,17 +141,17 @@ export class NetDisconnectSystem extends BaseSystem {
     if (this.isDialogUp) return;
     this.resetListeners();
     windows.showWait(false);
-    const again = () => {
+    const returnToLogin = () => {
       console.log('返回登录场景');
       startup.backToLoginScene(true);
     };
     const title = ConfigHelper.getClientTip('网络断开');
     const text = ConfigHelper.getNetCodeTipByKey('Err_NetWork_Error');
     try {
-      this.errorPopupWin = UIMgr.getInstance().showPopupTipWindow1Btn(title, text, again, LayerName.SceneLoading, false);
+      this.errorPopupWin = UIMgr.getInstance().showPopupTipWindow1Btn(title, text, returnToLogin, LayerName.SceneLoading, false);
     } catch (error) {
       console.error('断线重连弹窗打开失败', error);
-      return again();
+      return returnToLogin();
     }
     systemTimer.frameOnce(1, this, this.closeOverlays);
   }

@@ -35,7 +35,7 @@ export const MainBattleSystems = new MessageSystem({
   S2C_SettleMainBoxReward: (message) => data().hangupData.addNewRandReward(message),
 });
 
-export const PlanteSystems = new MessageSystem({ 
+export const PlanteSystems = new MessageSystem({
   S2C_NotifyNewPlantationDiary: (message) => data().farmData.updateNewDiary(message),
   S2C_NotifyResetPlantationData: () => data().farmData.clearData(),
 });

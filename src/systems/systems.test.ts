@@ -72,7 +72,7 @@ function press(does: () => void): void {
   does();
   uiRoot.tappedObject = null;
 }
-function heard(event: EventName) {
+function spyOnEvent(event: EventName) {
   const listener = vi.fn();
   ListenerMgr.inst.on(event, {}, listener);
   return listener;
@@ -91,7 +91,7 @@ test("after login the client has the player's data, and changes from the server 
   // The first answer of the server's clock makes the client fetch the pets that friends lend.
   await vi.waitFor(() => expect(helpPetData.friendHelpInfo?.HelpPetList.length).toBeGreaterThan(0));
 
-  const [money, bag, pets, offers] = [GameEventType.PlayerMoney, GameEventType.Bag_item, GameEventType.Bag_petInfoChange, ListenerType.RefreshActBtn].map(heard);
+  const [money, bag, pets, offers] = [GameEventType.PlayerMoney, GameEventType.Bag_item, GameEventType.Bag_petInfoChange, ListenerType.RefreshActBtn].map(spyOnEvent);
   order(me, 'give', 1, 500);
   order(me, 'give', 101001, 1);
   order(me, 'offer');
@@ -129,7 +129,7 @@ test('the next player to log in sees no data of the previous one, and each messa
 
 test('a lost connection is restored by a single reconnect, and play goes on', async () => {
   const me = await play('断线');
-  const [started, back] = [ListenerType.Net_Reconnect_Start, ListenerType.Net_Reconnect_Succ].map(heard);
+  const [started, back] = [ListenerType.Net_Reconnect_Start, ListenerType.Net_Reconnect_Succ].map(spyOnEvent);
   order(me, 'drop');
   order(me, 'give', 1, 7);
   await vi.waitFor(() => expect(back).toHaveBeenCalled());
@@ -142,7 +142,7 @@ test('a lost connection is restored by a single reconnect, and play goes on', as
 
 test('a reply lost with the connection arrives after the reconnect, and the purchase is paid only once', async () => {
   const me = await play('读者'), { bagData, pvpData } = data(), read = vi.fn(), bought = vi.fn(), cut = vi.fn(), TICKET = 16, has = () => bagData.getItemAmount(TICKET), before = has();
-  const buy = (heard = bought) => ask({}, C2S_ExchangeItem.create({ ItemId: TICKET, ItemCount: 1 }), S2C_ExchangeItem, heard, { cut });
+  const buy = (done = bought) => ask({}, C2S_ExchangeItem.create({ ItemId: TICKET, ItemCount: 1 }), S2C_ExchangeItem, done, { cut });
   me.link!.hold('S2C_GetLegion');
   me.link!.hold('S2C_ExchangeItem');
   pvpData.getPvpLegionTeamData(read);
@@ -158,7 +158,7 @@ test('a reply lost with the connection arrives after the reconnect, and the purc
 });
 
 test.each(['once', 'again during the reconnect'])("an early reply isn't taken for that of a later request lost with the connection: cut %s", async (times) => {
-  const me = await play(`回声${times.length}`), back = heard(ListenerType.Net_Reconnect_Succ), bought = vi.fn(), cut = vi.fn();
+  const me = await play(`回声${times.length}`), back = spyOnEvent(ListenerType.Net_Reconnect_Succ), bought = vi.fn(), cut = vi.fn();
   const buy = (done: () => void) => ask({}, C2S_ExchangeItem.create({ ItemId: 16, ItemCount: 1 }), S2C_ExchangeItem, done, { cut });
   buy(() => {
     // The next request doesn't reach the server.
@@ -186,10 +186,10 @@ test('after a purchase on a dying connection the player reads that it may not ha
   expect(tip.mock.calls.filter(([text]) => text === UNSURE)).toHaveLength(1);
 });
 
-test.each(['answer', 'question'])('an ad watched to its end is rewarded once, even if a broken connection swallows the %s', async (lost) => {
-  const me = await play(`看${lost}`), { bagData, playerData } = data(), back = heard(ListenerType.Net_Reconnect_Succ), paid = vi.fn(), tip = vi.spyOn(windows, 'showTip');
+test.each(['answer', 'request'])('an ad watched to its end is rewarded once, even if a broken connection swallows the %s', async (lost) => {
+  const me = await play(`看${lost}`), { bagData, playerData } = data(), back = spyOnEvent(ListenerType.Net_Reconnect_Succ), paid = vi.fn(), tip = vi.spyOn(windows, 'showTip');
   const watch = () => press(() => ADMgr.getInstance().SendWatchAD(AdType.精灵球捕捉, 0, paid));
-  if (lost === 'question') order(me, 'drop');
+  if (lost === 'request') order(me, 'drop');
   else me.link!.hold('S2C_WatchAD');
   watch();
   if (lost === 'answer') await vi.waitFor(() => expect(playerData.getADCount(AdType.精灵球捕捉)).toBe(2));
@@ -217,7 +217,7 @@ test('paid packs and gifts whose window has closed show their rewards; an open w
 });
 
 test('after a reconnect each message has arrived once, and idle rewards and events match the server', async () => {
-  const me = await play('两次'), net = NetMgr.getInstance(), { hangupData } = data(), back = heard(ListenerType.Net_Reconnect_Succ), told: string[] = [];
+  const me = await play('两次'), net = NetMgr.getInstance(), { hangupData } = data(), back = spyOnEvent(ListenerType.Net_Reconnect_Succ), told: string[] = [];
   net.Listen(NetId.S2C_SyncChatInfo, told, ({ PlayerId, Text }: S2C_SyncChatInfo) => PlayerId === '7' && told.push(Text));
   const say = (Text: string) => {
     const line = S2C_SyncChatInfo.create({ Channel: ChatChannel.currentService, PlayerId: '7', Text });
@@ -242,10 +242,10 @@ test('after a reconnect each message has arrived once, and idle rewards and even
   expect(hangupData.getRandRewardItems().filter((item) => item.ItemId === 1 && item.ItemNum >= 100)).toEqual([]);
 });
 
-test.each(['pages', 'question'])('a replay loads completely, even if a broken connection swallows the %s', async (lost) => {
+test.each(['pages', 'request'])('a replay loads completely, even if a broken connection swallows the %s', async (lost) => {
   const me = await play(`重看${lost}`), { pvpData } = data(), teams = [BattleInitTeam.create({ PlayerId: me.id })], rounds = Array.from({ length: 20 }, (_, CurRound) => BattleRoundRecord.create({ CurRound }));
   const id = saveFight(server.world, teams, { won: true, rounds, left: new Map() }), seen = vi.fn(), told = vi.spyOn(me.link!, 'push');
-  if (lost === 'question') order(me, 'drop');
+  if (lost === 'request') order(me, 'drop');
   else me.link!.hold('S2C_GetBattleRecordData');
   pvpData.getPvpBattleRecordPlay(id, seen);
   if (lost === 'pages') await vi.waitFor(() => expect(told).toHaveBeenCalledWith(expect.objectContaining({ IsEnd: true })));
@@ -286,7 +286,7 @@ test.each([
 });
 
 test.each(['Connect', 'Send'] as const)("a reconnect interrupted by the phone's sleep is started again on waking up: asleep after %s", async (step) => {
-  const me = await play(`瞌睡${step}`), back = heard(ListenerType.Net_Reconnect_Succ), dialog = vi.fn(() => ({ view: {} }));
+  const me = await play(`瞌睡${step}`), back = spyOnEvent(ListenerType.Net_Reconnect_Succ), dialog = vi.fn(() => ({ view: {} }));
   UIMgr.add({ showPopupTipWindow1Btn: dialog as never });
   const lost = vi.spyOn(NetMgr.getInstance(), step).mockReturnValueOnce(true);
   order(me, 'drop');
@@ -299,7 +299,7 @@ test.each(['Connect', 'Send'] as const)("a reconnect interrupted by the phone's 
 
 test("a kicked player reads why and isn't reconnected; a request pending then doesn't block the next player", async () => {
   const me = await play('被踢');
-  const started = heard(ListenerType.Net_Reconnect_Start);
+  const started = spyOnEvent(ListenerType.Net_Reconnect_Start);
   order(me, 'kick');
   await vi.waitFor(() => expect(startup.backToLoginScene).toHaveBeenCalled());
   expect(loginNote.showShowPreError).toBe('服务器主动踢出');

@@ -10,7 +10,7 @@ import { getMainLevel } from '@/config/queries/mainline.ts';
 import { readTablesFrom } from '@/config/read-tables.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { ActBackType } from '@/data/enums.ts';
-import { BattleMarkStatus } from '@/data/battle/kinds.ts';
+import { BattleMarkStatus } from '@/data/battle/codes.ts';
 import { amount, give, pay } from '../../server/character/bag.ts';
 import type { Character } from '../../server/character/character.ts';
 import type { Link } from '../../server/link.ts';

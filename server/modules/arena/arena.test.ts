@@ -7,7 +7,7 @@ import {
   S2C_SetPVPLeagueDefendTeam, S2C_UpdateLegionEnemyList, S2C_UpdatePVPLeagueEnemyList,
 } from '@proto';
 import { getPetMaxLvByStar } from '@/config/queries/pets/pet-costs.ts';
-import { BattleMarkStatus } from '@/data/battle/kinds.ts';
+import { BattleMarkStatus } from '@/data/battle/codes.ts';
 import { BattleType, RankType } from '@/data/enums.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';

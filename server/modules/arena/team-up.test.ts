@@ -5,7 +5,7 @@ import {
   S2C_ChallengeTeamUpBattle, S2C_GetBattleRecordData, S2C_GetTeamUpBattle, S2C_GetTeamUpBattleAllTeam, S2C_GetTeamUpBattleReward, S2C_GlobalRank, S2C_InviteJoinTeamUpBattleTeam, S2C_JoinTeamUpBattleTeam, S2C_KickTeamUpBattleTeam, S2C_LeaveTeamUpBattleTeam,
   S2C_MakeTeamUpBattleNpc, S2C_MakeTeamUpBattleTeam, S2C_MarkBattle, S2C_NotifyInviteJoinTeamUpBattleTeam, S2C_NotifyUpdateTeamUpBattleEnemyList, S2C_SetTeamUpBattleTeam, S2C_StartTeamUpBattle, S2C_UpdateTeamUpBattleEnemyList,
 } from '@proto';
-import { BattleMarkStatus } from '@/data/battle/kinds.ts';
+import { BattleMarkStatus } from '@/data/battle/codes.ts';
 import { BattleType, RankPanelType } from '@/data/enums.ts';
 import { teamOf } from '../../arena/players-teams.ts';
 import { TeamUpErrorCode } from '../../arena/team-gathering.ts';

@@ -5,7 +5,7 @@ import {
   S2C_GetMyGymData, S2C_GymCampSeasonRewardGet, S2C_MailInfo, S2C_MarkBattle, S2C_NotifyLandChange, S2C_NotifyLoseGym, S2C_NotifyPlayerUpdateGymInfo, S2C_OccupiedGym, S2C_QueRank, S2C_SetGymDefendPet, S2C_TrainGym,
   S2C_BackActCommStatus, type MessageType, typeOf,
 } from '@proto';
-import { BattleMarkStatus } from '@/data/battle/kinds.ts';
+import { BattleMarkStatus } from '@/data/battle/codes.ts';
 import { RankType } from '@/data/enums.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';

@@ -1,5 +1,5 @@
 import { type BattleRoundRecord, S2C_BattleRoundRecord, S2C_SendAllBattleRoundRecord } from '@proto';
-import { BattleMarkStatus, BattleRoundResult, BattleSide } from '@/data/battle/kinds.ts';
+import { BattleMarkStatus, BattleRoundResult, BattleSide } from '@/data/battle/codes.ts';
 import { BattleType } from '@/data/enums.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';

@@ -6,7 +6,7 @@ import { getMainLevel } from '@/config/queries/mainline.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
-import { BattleSide } from '@/data/battle/kinds.ts';
+import { BattleSide } from '@/data/battle/codes.ts';
 import { BattleType } from '@/data/enums.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { give, pay, type Stack, toStacks } from '../../character/bag.ts';

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { C2S_ChallengeLuBo, C2S_CleanLuBo, C2S_MarkBattle, S2C_BattleRoundRecord, S2C_ChallengeLuBo, S2C_CleanLuBo, S2C_MarkBattle } from '@proto';
-import { BattleMarkStatus } from '@/data/battle/kinds.ts';
+import { BattleMarkStatus } from '@/data/battle/codes.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { updatePet } from '../../character/pets.ts';

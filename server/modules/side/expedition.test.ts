@@ -3,7 +3,7 @@ import {
   C2S_ChallengeExpedition, C2S_CleanExpedition, C2S_ChooseExpeditionBuff, C2S_GetExpedition, C2S_GetExpeditionBox, C2S_MarkBattle, C2S_ResCompareFight, C2S_ResetExpedition, ExpeditionData, S2C_ChallengeExpedition, S2C_CleanExpedition, S2C_ChooseExpeditionBuff,
   S2C_GetExpedition, S2C_GetExpeditionBox, S2C_MarkBattle, S2C_NoticePlayerCompareFight, S2C_ResCompareFight, S2C_ResetExpedition, S2C_SendCurFloorExpeditionData, S2C_SendNextFloorExpeditionData,
 } from '@proto';
-import { BattleMarkStatus } from '@/data/battle/kinds.ts';
+import { BattleMarkStatus } from '@/data/battle/codes.ts';
 import { DuelStatus } from '@/data/enums.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';

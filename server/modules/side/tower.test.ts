@@ -4,7 +4,7 @@ import {
   S2C_BattleRoundRecord, S2C_ChallengeSkyTower, S2C_ChangeSkyTowerHangupFloor, S2C_GetFriendSkyTowerBox, S2C_GetSkyTower, S2C_GetSkyTowerBox, S2C_GetSkyTowerHangupReward, S2C_MarkBattle,
   S2C_OpenSkyTowerBoxPosition, S2C_UseSkyTowerBox,
 } from '@proto';
-import { BattleMarkStatus } from '@/data/battle/kinds.ts';
+import { BattleMarkStatus } from '@/data/battle/codes.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { amount, give, pay, getShortageCode } from '../../character/bag.ts';
 import { getMailbox } from '../../character/mail.ts';

@@ -70,8 +70,8 @@ export class PvpData {
     if (this.pvpLegionTeamInfo && this.pvpLegionTeamInfo.LegionEndTime <= nowSeconds()) this.pvpLegionTeamInfo = null;
   }
   /**
-   * The `refresh…` functions fetch a season again on a new day, when it or its match may be over. Until the answer arrives, windows show the
-   * old data.
+   * The `refresh…` functions are called on a new day, when the season or the team-up match may be over. They fetch the data again. Until the
+   * answer arrives, windows show the old data.
    */
   refreshPvpLeagueData(): void {
     this.refresh('pvpLeagueInfo', C2S_GetPVPLeague.create(), S2C_GetPVPLeague, GameEventType.PVP_UpdatePvpLeagueEnemyList);

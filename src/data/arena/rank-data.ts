@@ -3,10 +3,10 @@ import { CachedAnswer } from '@/net/cached-answer.ts';
 import { RankPanelType, RankType } from '../enums.ts';
 
 type ServerRankCallback = ((board: S2C_QueRank) => void) | null;
-type Global = ((board: S2C_GlobalRank) => void) | null;
+type GlobalRankCallback = ((board: S2C_GlobalRank) => void) | null;
 
 const createServerRankCache = (Type: RankType, age = 30) => new CachedAnswer(() => C2S_QueRank.create({ Type }), S2C_QueRank, age);
-const global = (type: RankPanelType, age: number) => new CachedAnswer(() => C2S_GlobalRank.create({ RankType: type }), S2C_GlobalRank, age);
+const createGlobalRankCache = (type: RankPanelType, age: number) => new CachedAnswer(() => C2S_GlobalRank.create({ RankType: type }), S2C_GlobalRank, age);
 
 /** Leaderboards, each cached for some seconds. If a board's `time` is set to 0, the next `get` asks the server. */
 export class RankData {
@@ -21,11 +21,11 @@ export class RankData {
   readonly achvRank = createServerRankCache(RankType.成就);
   /** Cached without a time limit, because it changes only with the season. */
   readonly gymSeasonTop = createServerRankCache(RankType.道馆赛季Top, Number.POSITIVE_INFINITY);
-  readonly skyTowerGlobalRank = global(RankPanelType.全服天空之塔排行, 600);
-  readonly pvpTeamUpRank = global(RankPanelType.组队战, 30);
-  readonly catchPkRank = global(RankPanelType.捕虫大会, 180);
-  readonly catchPkDaliyRank = global(RankPanelType.捕虫大会每日排行, 180);
-  readonly gymActive = global(RankPanelType.道馆活跃排行榜, 180);
+  readonly skyTowerGlobalRank = createGlobalRankCache(RankPanelType.全服天空之塔排行, 600);
+  readonly pvpTeamUpRank = createGlobalRankCache(RankPanelType.组队战, 30);
+  readonly catchPkRank = createGlobalRankCache(RankPanelType.捕虫大会, 180);
+  readonly catchPkDaliyRank = createGlobalRankCache(RankPanelType.捕虫大会每日排行, 180);
+  readonly gymActive = createGlobalRankCache(RankPanelType.道馆活跃排行榜, 180);
   /** Boards that `getSingleRankData` has fetched. Key: `RankType`. */
   readonly rankMap = new Map<number, CachedAnswer<S2C_QueRank>>();
 
@@ -39,11 +39,11 @@ export class RankData {
   getFightRankData = (done?: ServerRankCallback) => this.fightRank.get(done);
   getAchvRankData = (done?: ServerRankCallback) => this.achvRank.get(done);
   getGymSeasonTopRankData = (done?: ServerRankCallback) => this.gymSeasonTop.get(done);
-  getSkyTowerGlobalRankData = (done?: Global) => this.skyTowerGlobalRank.get(done);
-  getPvpTeamUpRankData = (done?: Global) => this.pvpTeamUpRank.get(done);
-  getCatchPkRankData = (done?: Global) => this.catchPkRank.get(done);
-  getCatchPkDaliyRankData = (done?: Global) => this.catchPkDaliyRank.get(done);
-  getGymActiveRankData = (done?: Global) => this.gymActive.get(done);
+  getSkyTowerGlobalRankData = (done?: GlobalRankCallback) => this.skyTowerGlobalRank.get(done);
+  getPvpTeamUpRankData = (done?: GlobalRankCallback) => this.pvpTeamUpRank.get(done);
+  getCatchPkRankData = (done?: GlobalRankCallback) => this.catchPkRank.get(done);
+  getCatchPkDaliyRankData = (done?: GlobalRankCallback) => this.catchPkDaliyRank.get(done);
+  getGymActiveRankData = (done?: GlobalRankCallback) => this.gymActive.get(done);
 
   getSingleRankData(kind: RankType, done?: ServerRankCallback): void {
     const board = this.rankMap.get(kind) ?? createServerRankCache(kind);

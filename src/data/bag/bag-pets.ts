@@ -1,7 +1,7 @@
 import { getBusyPetGuids } from '@/config/queries/busy-pets.ts';
 import { type CostEntry, getFeatureCostInfo } from '@/config/queries/costs.ts';
 import { getMixGrowthRarity, isIntersection } from '@/config/queries/pets/growth.ts';
-import { getPetMaxLvByStar, getStarLimit, getStarUpCost, getUpgradeFullLvCost, getUpgradeOneLvCost, getMaxPetLevel } from '@/config/queries/pets/pet-costs.ts';
+import { getPetMaxLvByStar, getStarLimit, getStarUpCost, getUpgradeOneLvCost, getMaxPetLevel } from '@/config/queries/pets/pet-costs.ts';
 import { getNextForms, getPetInfo } from '@/config/queries/pets/pets.ts';
 import { GetPetevolutionTable } from '@/config/tables/index.ts';
 import type { BagPet } from './items.ts';
@@ -74,14 +74,10 @@ export abstract class BagPets {
     return this.petsData.filter(fits).sort((a, b) => a.rarity - b.rarity);
   }
 
-  /** Whether to show a level-up hint: the pet is in the team, and the player can pay for every level that its stars allow. */
+  /** Whether to show a level-up hint: the pet is in the team, below the player's own level, and can gain a level now. */
   checkIsPetCanLvlUp(guid: string): boolean {
     const pet = this.findTeamPet(guid);
-    const cap = pet && getPetMaxLvByStar(pet.info.Star);
-    if (!pet || !cap) return false;
-    const { Level } = pet.info;
-    const { Lv } = gameData().playerData;
-    return Lv > Level && Level < cap && this.canAfford(getUpgradeOneLvCost(Level)) && this.canAfford(getUpgradeFullLvCost(Level, cap));
+    return !!pet && pet.info.Level < gameData().playerData.Lv && this.canLevelUp(pet);
   }
 
   checkIsPetCanStarUp(guid: string): boolean {
@@ -109,6 +105,7 @@ export abstract class BagPets {
     return features.some((f) => pet!.getFeatureState(f) === 2) && features.every((f) => this.canAfford(getFeatureCostInfo(f)));
   }
 
+  /** Returns null for pets of level 1 too, because they get no hints. */
   private findTeamPet(guid: string): BagPet | null {
     const pet = this.GetPetByGuid(guid);
     return pet && pet.info.Level !== 1 && getTeamGuids().includes(guid) ? pet : null;

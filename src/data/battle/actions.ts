@@ -1,14 +1,16 @@
 import { GetSkillTable } from '@/config/index.ts';
 import { formatSkillLine, formatTraitLine } from './report-lines.ts';
-import { type BattleAction, BattleActionStatus } from './kinds.ts';
+import { type BattleAction, BattleActionStatus } from './codes.ts';
 import type { BattlePet } from './pet.ts';
 import { playResults, showAllPets } from './results.ts';
-import { battleStage } from './screens.ts';
+import { battleStage } from './display.ts';
 import type { BattleTeams } from './teams.ts';
 
-/** Milliseconds. ACTION_PHASE_MS: start or end of an action; SPECIAL_MOVE_MS: added for a special move; DEFAULT_SKILL_MS: a skill without a duration of its own. */
+/** Duration of the start of an action, and of its end. */
 const ACTION_PHASE_MS = 500;
+/** Added to the duration of a special move. */
 const SPECIAL_MOVE_MS = 800;
+/** Duration of an ordinary skill whose table row has none. */
 const DEFAULT_SKILL_MS = 200;
 
 type ActionHandler = (battle: BattleTeams, action: BattleAction, actor: BattlePet | null, fast: boolean) => number;

@@ -7,7 +7,7 @@ import { NetMgr } from '@/net/net-mgr.ts';
 import { NetId } from '@/net/net-regist.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { BattleType } from '../enums.ts';
-import { BattleMarkStatus } from './kinds.ts';
+import { BattleMarkStatus } from './codes.ts';
 import { BattlePlayback, isFinalRound } from './playback.ts';
 
 /** The server has this long to send the last round of a skipped battle. */

@@ -10,7 +10,7 @@ function getFloorName(passed: number | undefined): string {
   const next = (passed ?? -1) + 1;
   return ConfigHelper.getClientTip('第几层').replace('level=', () => `level=${next > 0 ? next : '??'}`);
 }
-const gym = () => getGymRow(gameData().gymData.preFightGymInfoClone?.GymGuid ?? 0)?.GymName ?? '';
+const getGymName = () => getGymRow(gameData().gymData.preFightGymInfoClone?.GymGuid ?? 0)?.GymName ?? '';
 
 /** Names of the opponent in battles that don't show the other team's own name. */
 const opponentNameGetters: { [K in BattleType]?: () => string } = {
@@ -18,8 +18,8 @@ const opponentNameGetters: { [K in BattleType]?: () => string } = {
   [BattleType.主线随机事件]: () => 'NPC',
   [BattleType.爬塔]: () => getFloorName(gameData().skyTowerData.floorBelow),
   [BattleType.远征]: () => getFloorName(gameData().expeditionData.expeditionInfo?.PassFloor),
-  [BattleType.道馆挑战]: gym,
-  [BattleType.道馆训练]: gym,
+  [BattleType.道馆挑战]: getGymName,
+  [BattleType.道馆训练]: getGymName,
 };
 
 /** Names of both teams as the battle log shows them. */

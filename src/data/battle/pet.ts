@@ -2,7 +2,7 @@ import type { BattleInitPet, BattlePetProperty } from '@proto';
 import { GetPetTable, type PetConfig, type SkillConfig } from '@/config/index.ts';
 import { getItemNameById } from '@/config/queries/items.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
-import { BATTLE_IDLE_POS_INDEX, type BattlePropertyName, BattleSide, type BattleTargetResult } from './kinds.ts';
+import { BATTLE_IDLE_POS_INDEX, type BattlePropertyName, BattleSide, type BattleTargetResult } from './codes.ts';
 
 /** Maximum number of states that fit above a pet. */
 const MAX_VISIBLE_STATES = 6;

@@ -7,7 +7,7 @@ import { gameTimer } from '@/platform/timer.ts';
 import { sheets } from '../../../content/tables/tips.ts';
 import { useTables } from '../../../tools/tables/sample.ts';
 import { BattleType, data } from '../index.ts';
-import { BattleActionStatus as Does, ChangeFlag, HitStatus } from './kinds.ts';
+import { BattleActionStatus as Does, ChangeFlag, HitStatus } from './codes.ts';
 
 useTables({
   ClientTip: sheets.ClientTip!,

@@ -8,13 +8,14 @@ import { BattleType } from '../enums.ts';
 import { guide } from '../higher-layers.ts';
 import { gameData } from '../root.ts';
 import { playAction } from './actions.ts';
-import { BattleMarkStatus, BattleProcessState, BattleReportType, BattleRoundResult } from './kinds.ts';
+import { BattleMarkStatus, BattleProcessState, BattleReportType, BattleRoundResult } from './codes.ts';
 import { formatResultLine } from './report-lines.ts';
-import { battleExit, battleStage } from './screens.ts';
+import { battleExit, battleStage } from './display.ts';
 import { BattleTeams } from './teams.ts';
 
-/** Milliseconds of game time: READY_DELAY_MS passes before the rounds are requested, END_DELAY_MS between the last round and the end of the battle. */
+/** Time from the start of a battle to the request for its rounds. This and the next one are game time, which runs faster at a higher battle speed. */
 const READY_DELAY_MS = 3000;
+/** Time from the last round to the end of the battle. */
 const END_DELAY_MS = 1000;
 
 export const isFinalRound = (record: BattleRoundRecord): boolean => record.Result !== BattleRoundResult.继续战斗;
@@ -133,11 +134,11 @@ export abstract class BattlePlayback extends BattleTeams {
     this.processRoundRecord = round;
     this.currentRoundState = BattleProcessState.Processing;
     const { type: battleType, team1Info: team1, team2Info: team2, team1Name, team2Name } = this;
-    if (round.CurRound === 1) this.title(BattleReportType.战斗信息, { battleType, team1, team2, team1Name, team2Name });
-    this.title(BattleReportType.回合标题, { roundIndex: round.CurRound });
+    if (round.CurRound === 1) this.reportTitle(BattleReportType.战斗信息, { battleType, team1, team2, team1Name, team2Name });
+    this.reportTitle(BattleReportType.回合标题, { roundIndex: round.CurRound });
     return true;
   }
-  private title(type: BattleReportType, fields: object): void {
+  private reportTitle(type: BattleReportType, fields: object): void {
     const line = this.genNewReport();
     line.type = type;
     this.pushNewReport(Object.assign(line, fields));
@@ -195,7 +196,7 @@ export abstract class BattlePlayback extends BattleTeams {
     this.preEnterAutoFightTime = 0;
     this.isEnterAutoFightBOSS = this.isEnterAutoFightTV = this.isBossRefused = false;
     const { playerData: { id }, hangupData } = gameData();
-    // After a reconnect during the fight, `hangupData` no longer knows that the player has called the boss.
+    // After a reconnect during the fight, `hangupData` no longer knows that the player has challenged the boss.
     if (type === BattleType.主线BOSS战斗) hangupData.setWannaBeatNpc(true);
     battleExit.OnBattleEndFromRecord(record);
     const hasBeaten = type === BattleType.主线BOSS战斗 && record?.WinnerPlayerId === id;

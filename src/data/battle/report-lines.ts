@@ -2,7 +2,7 @@ import type { BattleRoundRecord } from '@proto';
 import { GetAbilityTable, GetEquipmentTable, GetPettypeTable, GetResultTable } from '@/config/index.ts';
 import { getItemNameById } from '@/config/queries/items.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
-import { EFFECT_HIT_STATUS_效果拔群, HitStatus } from './kinds.ts';
+import { EFFECT_HIT_STATUS_效果拔群, HitStatus } from './codes.ts';
 
 const tip = ConfigHelper.getClientTip;
 

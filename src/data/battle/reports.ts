@@ -1,7 +1,7 @@
 import type { BattleInitTeam } from '@proto';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { BattleType, ChatPageType } from '../enums.ts';
-import { BattleReportType, type BattleSide } from './kinds.ts';
+import { BattleReportType, type BattleSide } from './codes.ts';
 
 const MAX_LOG_LINES = 200;
 /** Battle types whose lines are added to the log of the previous fight. Others start a new log. */

@@ -2,15 +2,17 @@ import { GetResultTable, GetSkillTable, type SkillConfig } from '@/config/index.
 import { getDamagePlaceholders, formatEquipmentLine, getHitPlaceholders, formatTip, formatStateLine, formatTraitLine, formatTypeChangeLine, formatWeatherLine } from './report-lines.ts';
 import {
   type BattleAction, BattleBuffStatus, type BattleBuffChange, BattlePropertyName, type BattleTargetResult, ChangeFlag, HitStatus, STATE_NAME_BY_ID,
-} from './kinds.ts';
+} from './codes.ts';
 import type { BattlePet } from './pet.ts';
-import { battleHud, battleStage } from './screens.ts';
+import { battleHud, battleStage } from './display.ts';
 import type { BattleTeams } from './teams.ts';
 
-/** Milliseconds. CHANGE_MS: a change on a pet or in the weather; DEFEAT_MS: a defeated pet; DEFEAT_WITH_NEXT_MS: a defeated pet that is replaced. */
+/** Duration of a change on a pet or in the weather. */
 const CHANGE_MS = 500;
+/** Time added when a pet is defeated and no other replaces it. */
 const DEFEAT_MS = 2000;
-const DEFEAT_WITH_NEXT_MS = 4000;
+/** Time added when a pet is defeated and the next one replaces it. */
+const REPLACEMENT_MS = 4000;
 
 const STAT_FIELDS = ['Atk', 'MAtk', 'Def', 'MDef', 'Speed'] as const;
 const STAT_STAGE_NAMES = {
@@ -58,7 +60,7 @@ function playWeatherChange(battle: BattleTeams, { ResultId, BuffStatus }: Battle
   return BuffStatus === BattleBuffStatus.新增 || BuffStatus === BattleBuffStatus.触发效果 ? CHANGE_MS : 0;
 }
 
-/** `skill` is undefined where none was used, null where the table lacks it. */
+/** Applies the changes to one pet. `skill` is undefined if the action used none, null if the table lacks it. */
 function playResult(battle: BattleTeams, pet: BattlePet, result: BattleTargetResult, action: BattleAction, skill: SkillConfig | null | undefined, fast: boolean): number {
   const has = (field: keyof typeof ChangeFlag) => (result.ChangePropertyValue & ChangeFlag[field]) !== 0;
   let delay = 0;
@@ -113,7 +115,7 @@ function playHealthChange(battle: BattleTeams, pet: BattlePet, result: BattleTar
   const replaced = battle.onPetDead(pet);
   showAllPets(battle);
   battle.report(pet.getBattleLogName() + formatTip('战斗对象被击败'));
-  return delay + (replaced ? DEFEAT_WITH_NEXT_MS : DEFEAT_MS);
+  return delay + (replaced ? REPLACEMENT_MS : DEFEAT_MS);
 }
 
 function playStateChange(battle: BattleTeams, pet: BattlePet, { ResultId, BuffStatus, PetId }: BattleBuffChange): void {

@@ -2,11 +2,11 @@ import type { BattleInitTeam } from '@proto';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { BattleType } from '../enums.ts';
 import { gameData } from '../root.ts';
-import { BATTLE_IDLE_POS_INDEX, BattleSide, MAX_FIELD_PETS } from './kinds.ts';
+import { BATTLE_IDLE_POS_INDEX, BattleSide, MAX_FIELD_PETS } from './codes.ts';
 import { getTeamNames } from './names.ts';
 import type { BattlePet } from './pet.ts';
 import { BattleReports } from './reports.ts';
-import { battleStage } from './screens.ts';
+import { battleStage } from './display.ts';
 
 /** Both sides of the battle that is being played. */
 export class BattleTeams extends BattleReports {

@@ -129,14 +129,14 @@ export class CatchRoomData {
     void this.SkillLifeTime;
     this.addSkillPeriod(id, now);
   }
-  /** Adds a use of a skill. Uses that overlap become one period, which ends with the later one. */
+  /** Adds a use of a skill. Uses that overlap become one period, which ends when the later use ends. */
   private addSkillPeriod(skillId: number, starT: number): void {
-    const row = getSkillRow(skillId), windows = this.beforeEnterRoomSkillInfo!;
+    const row = getSkillRow(skillId), periods = this.beforeEnterRoomSkillInfo!;
     if (!row) return console.log('没有该技能信息');
     const endT = starT + 1000 * row.AuxSkillTimes;
-    const running = windows.find((w) => w.starT <= starT && starT <= w.endT);
+    const running = periods.find((w) => w.starT <= starT && starT <= w.endT);
     if (running) running.endT = endT;
-    else windows.push({ skillId, starT, endT });
+    else periods.push({ skillId, starT, endT });
   }
   private clearSkills(): void {
     this.skills = this.beforeEnterRoomSkillInfo = null;

@@ -28,7 +28,7 @@ export class CatchSceneData {
   /** Pets that can be caught on the open maps, in the order of the table. */
   catchMapInfo: CatchablePetEntry[] = [];
   radarPet = S2C_LegendPet.create();
-  /** Whether the server has sent what the radar found before this login. */
+  /** Whether `radarPet` is up to date. If not, the next `getRadarData` asks the server. */
   isGetRadarPet = false;
   chaoyueData: S2C_NotifyExcellenceComeData | null = null;
 
@@ -81,7 +81,7 @@ export class CatchSceneData {
     };
     ask(owner, C2S_LegendPet.create(), S2C_LegendPet, read, { fail: (Code) => (Code === ErrorCode.Err_Map_Not_Exists_Legend_Pet ? read(S2C_LegendPet.create({ Code })) : done()) });
   }
-  /** Called when the legend may have been caught. The next `getRadarData` then asks the server. */
+  /** Called when the legend may have been caught. */
   clearRadarPet(): void {
     Object.assign(this.radarPet, { PetId: 0, PetStartTime: 0 });
     this.isGetRadarPet = false;
@@ -124,15 +124,15 @@ export class CatchSceneData {
   }
   /** Above 0: seconds until the event closes. Below 0: seconds until it opens, as a negative number. */
   getOpenChaoyueTime(): number {
-    return getOpenTime(times('openTime'), times('closeTime'), this.isEndChaoyue());
+    return getOpenTime(getEventTimes('openTime'), getEventTimes('closeTime'), this.isEndChaoyue());
   }
   /** Whether the event is announced but not open yet. */
   isPreopenChaoyueTime(): boolean {
-    return getOpenTime(times('preopenTime'), times('openTime')) >= 0;
+    return getOpenTime(getEventTimes('preopenTime'), getEventTimes('openTime')) >= 0;
   }
 }
 
-const times = (key: string) => GetExcellenceComeConfigTable().Get_key(key)?.[0]?.Value ?? [];
+const getEventTimes = (key: string) => GetExcellenceComeConfigTable().Get_key(key)?.[0]?.Value ?? [];
 
 function createPetEntries(rows: readonly NormalPetGroupConfig[]): CatchablePetEntry[] {
   const balls = new Map([...gameData().bagData.petsData].reverse().map(({ id, info }) => [id, info.BallId]));

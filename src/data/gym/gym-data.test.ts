@@ -15,7 +15,7 @@ let merged: number[] = [];
 let sent: string[] = [];
 let page: (fields?: object) => void = () => {};
 const gyms = () => data().gymData;
-const held = (GymGuid: number, holder = ME, Camp = 11) => GymInfo.create({ GymGuid, Camp, OccupiedStatus: 2, OccupiedPlayerList: [{ PlayerId: holder, Camp }] });
+const createHeldGym = (GymGuid: number, holder = ME, Camp = 11) => GymInfo.create({ GymGuid, Camp, OccupiedStatus: 2, OccupiedPlayerList: [{ PlayerId: holder, Camp }] });
 const count = (name: string) => sent.filter((s) => s === name).length;
 
 beforeEach(() => {
@@ -58,17 +58,17 @@ test("two requests for the camp's gyms at the same time share one fetch, and bot
   gyms().getMyCampData(done);
   gyms().getMyCampData(done);
   expect(count('C2S_GetSelfCampGym')).toBe(1);
-  gyms().addCampPage(S2C_GetSelfCampGym.create({ GymList: [held(1101)] }));
+  gyms().addCampPage(S2C_GetSelfCampGym.create({ GymList: [createHeldGym(1101)] }));
   expect(done).not.toHaveBeenCalled();
-  gyms().addCampPage(S2C_GetSelfCampGym.create({ GymList: [held(1102, 'else'), held(1101)], IsEnd: 1 }));
+  gyms().addCampPage(S2C_GetSelfCampGym.create({ GymList: [createHeldGym(1102, 'else'), createHeldGym(1101)], IsEnd: 1 }));
   expect(done).toHaveBeenCalledTimes(2);
   expect([gyms().myCampGyms!.GymList.length, gyms().myGymList!.map((gym) => gym.GymGuid)]).toEqual([2, [1101]]);
 });
 
 test.each([
-  ['a refusal', () => page({ Code: -7 })],
-  ['a cut', () => ListenerMgr.inst.event(ListenerType.Net_DisConnect, ['', 0])],
-])("the camp's gyms can be fetched anew after %s of the request or the connection", (_, ends) => {
+  ['the server has refused the first request', () => page({ Code: -7 })],
+  ['the connection was lost', () => ListenerMgr.inst.event(ListenerType.Net_DisConnect, ['', 0])],
+])("the camp's gyms can be fetched again after %s", (_, ends) => {
   const lost = vi.fn(), done = vi.fn();
   gyms().getMyCampData(lost);
   ends();
@@ -80,9 +80,9 @@ test.each([
 
 test("a gym that the player lost leaves every list, one taken by another camp leaves the camp's list", () => {
   gyms().getFullData(() => {});
-  gyms().addCampPage(S2C_GetSelfCampGym.create({ GymList: [held(1101), held(1102)], IsEnd: 1 }));
+  gyms().addCampPage(S2C_GetSelfCampGym.create({ GymList: [createHeldGym(1101), createHeldGym(1102)], IsEnd: 1 }));
   gyms().removeMyGym(1101);
-  gyms().updateGymInfo(held(1102, 'else', 21));
+  gyms().updateGymInfo(createHeldGym(1102, 'else', 21));
   expect([gyms().myInfo!.PlayerGymList, gyms().myCampGyms!.GymList, gyms().myGymList]).toEqual([[], [], []]);
 });
 

@@ -85,11 +85,11 @@ export class GymData extends GymLists {
   getPreFightGymByGymId(id: number): number {
     const row = getGymRow(id);
     if (!row || row.Type < GymType.Elite) return 0;
-    const road = row.Param1.flatMap((task) => {
+    const route = row.Param1.flatMap((task) => {
       const leader = getTaskInfo(task);
       return [task, ...((leader && getGymRow(getTaskGym(leader))?.Param1) ?? [])];
     });
-    const next = road.findLast((task) => gameData().taskData.getTaskById(task)?.Status === TaskStatus.未完成 && getTaskInfo(task));
+    const next = route.findLast((task) => gameData().taskData.getTaskById(task)?.Status === TaskStatus.未完成 && getTaskInfo(task));
     return next ? getTaskGym(getTaskInfo(next)!) : 0;
   }
 

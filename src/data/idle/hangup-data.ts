@@ -90,7 +90,7 @@ export class HangupData extends IdleBox {
     } else this.currentWannaNpcIndex = MathUtil.randomInt(0, Math.max(0, trainers - 1));
   }
 
-  /** Records a won fight. The player stays on the level whose boss was beaten. */
+  /** Records a won fight. Beating a boss unlocks the next level, but idle play stays on the current one. */
   addNextMaxLevel(): void {
     const { info } = this;
     if (!info) return;
@@ -115,7 +115,7 @@ export class HangupData extends IdleBox {
   jumpToMaxLevelId(): void {
     this.jumpToSelectLevelId(this.getMaxHangupLevelId());
   }
-  /** Moves idle play to an open level. On the furthest one it goes on with the trainer reached before; the boss comes only when called. */
+  /** Moves idle play to an open level. On the furthest one it goes on with the trainer reached before. The boss fights only when the player challenges it. */
   jumpToSelectLevelId(level: number): void {
     const { info } = this;
     if (!info) return;

@@ -1,7 +1,7 @@
 import type { LotteryInfo, S2C_Lottery, S2C_PushGiftInfo } from '@proto';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 
-/** State of the gacha machines: the number of draws today and the time of the next free draw. Key: machine type. */
+/** State of the gacha machines. Its `Count` is the number of draws since the last top prize. Key: machine type. */
 export class LotteryData {
   readonly data = new Map<number, LotteryInfo>();
 

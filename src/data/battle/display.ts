@@ -2,12 +2,12 @@ import type { BattleInitPet, BattleRoundRecord } from '@proto';
 import { QuickPage } from '@/framework/scenes/quick-page.ts';
 import type { BattleType } from '../enums.ts';
 import { gameData } from '../root.ts';
-import type { BattleSide } from './kinds.ts';
+import type { BattleSide } from './codes.ts';
 import { BattlePet } from './pet.ts';
 
 /**
- * What playback controls: the 3D scene, the HUD and the way out of a battle. All are optional, because a battle also plays unseen, in the
- * background and in tests. Each feature fills in its part in its `init.ts`: `Object.assign(battleStage, { … })`.
+ * Everything that playback shows: the 3D scene, the HUD and the end of a battle. All are optional, because battles are also played without being
+ * shown, in the background and in tests. Each feature fills in its part in its `init.ts`: `Object.assign(battleStage, { … })`.
  *
  * The course of a battle that is shown:
  * 1. `battleData.Init(type, teams)` creates the pets with `newPet` and gives the first six of each side their positions.
