@@ -27,8 +27,8 @@ test('the first legion defence teams that a player saves also become the attack 
   ui.auto.click();
   parts(ui.teams.children[0]!).down.click();
   ui.confirm.click();
-  const guids = (teams: readonly LegionTeam[]) => teams.map((team) => team.PetIdList.join('')), laid = ['BE', 'ADG', 'CF'];
-  expect([guids(legion.DefendTeamList), guids(legion.LastAtkTeamList)]).toEqual([laid, laid]);
+  const guids = (teams: readonly LegionTeam[]) => teams.map((team) => team.PetIdList.join('')), expected = ['BE', 'ADG', 'CF'];
+  expect([guids(legion.DefendTeamList), guids(legion.LastAtkTeamList)]).toEqual([expected, expected]);
 });
 
 test('the battle history shows the attacker on the left, whoever has won', () => {

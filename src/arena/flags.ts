@@ -1,6 +1,6 @@
 import type { UIList } from '@/platform/ui/index.ts';
 
-/** Most flags that fit into a row, whatever number the server sends. */
+/** Number of flags that fit into a row. If the server sends more, the rest isn't shown. */
 const MAX_FLAGS = 9;
 
 /** Shows `places` slots for flags; the first `flagCount` of them contain one. */

@@ -4,49 +4,49 @@ import { afterFightHandlers, showFight } from '@/ui/navigation/fight.ts';
 
 interface BattleSeries {
   /** Field of `pvpData` that holds the next fight of the series, if the server has sent one. */
-  next: 'pvpLegionNextBattleInfo' | 'pvpTeamNextBattleInfo';
+  nextFightField: 'pvpLegionNextBattleInfo' | 'pvpTeamNextBattleInfo';
   /** Stores score and rank, so that the result of the fight can show how they change. */
-  before(all: GameDataMgr): void;
+  storeStanding(all: GameDataMgr): void;
   /** Event raised after the last fight, so that open windows redraw. */
-  over: typeof GameEventType.PVP_UpdateLegionTeamData | typeof GameEventType.PVP_UpdateTeamUpData;
+  endEvent: typeof GameEventType.PVP_UpdateLegionTeamData | typeof GameEventType.PVP_UpdateTeamUpData;
 }
 
 /** Battles that consist of several fights. When a fight ends, the next one begins, if the server has sent one. */
 const seriesByType: Partial<Record<BattleType, BattleSeries>> = {
   [BattleType.军团]: {
-    next: 'pvpLegionNextBattleInfo',
-    before({ pvpData }) {
+    nextFightField: 'pvpLegionNextBattleInfo',
+    storeStanding({ pvpData }) {
       const { Score = Number.NaN, Rank = 0 } = pvpData.pvpLegionTeamInfo ?? {};
       Object.assign(pvpData, { pvpLegionStartFightScore: Score, pvpLegionStartFightRank: Rank });
     },
-    over: GameEventType.PVP_UpdateLegionTeamData,
+    endEvent: GameEventType.PVP_UpdateLegionTeamData,
   },
   [BattleType.组队战]: {
-    next: 'pvpTeamNextBattleInfo',
-    before({ pvpData, rankData }) {
+    nextFightField: 'pvpTeamNextBattleInfo',
+    storeStanding({ pvpData, rankData }) {
       const { Score = Number.NaN, Rank = 0 } = pvpData.pvpTeamInfo ?? {};
       Object.assign(pvpData, { pvpTeamUpStartFightScore: Score, pvpTeamUpStartFightRank: Rank });
       rankData.pvpTeamUpRank.time = 0;
     },
-    over: GameEventType.PVP_UpdateTeamUpData,
+    endEvent: GameEventType.PVP_UpdateTeamUpData,
   },
 };
 
 /** To be called before the first fight is requested. Drops what is left of an earlier series. */
 export function prepareSeries(type: BattleType): void {
-  const all = data(), { next, before } = seriesByType[type]!;
-  all.pvpData[next] = null;
-  before(all);
+  const all = data(), { nextFightField, storeStanding } = seriesByType[type]!;
+  all.pvpData[nextFightField] = null;
+  storeStanding(all);
 }
 
 export function registerSeries(): void {
-  for (const [key, { next, before, over }] of Object.entries(seriesByType)) {
+  for (const [key, { nextFightField, storeStanding, endEvent }] of Object.entries(seriesByType)) {
     const type = Number(key) as BattleType;
     afterFightHandlers[type] = () => {
-      const all = data(), fight = all.pvpData[next];
-      all.pvpData[next] = null;
-      if (fight) before(all);
-      if (!fight || !showFight(type, fight.TeamList)) ListenerMgr.inst.event(over);
+      const all = data(), fight = all.pvpData[nextFightField];
+      all.pvpData[nextFightField] = null;
+      if (fight) storeStanding(all);
+      if (!fight || !showFight(type, fight.TeamList)) ListenerMgr.inst.event(endEvent);
     };
   }
 }

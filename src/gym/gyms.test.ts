@@ -16,8 +16,8 @@ import { init as initRanks } from '@/arena/ranks/init.ts';
 import { init as initChat } from '@/social/chat/init.ts';
 import { UI_道馆_喂食 } from './halls/feeding.ts';
 import { init } from './halls/init.ts';
-import { UI_阵营_敌方, UI_阵营_中立 } from './halls/others.ts';
-import { UI_阵营_己方 } from './halls/own.ts';
+import { UI_阵营_敌方, UI_阵营_中立 } from './halls/foreign-gyms.ts';
+import { UI_阵营_己方 } from './halls/own-camp-gym.ts';
 import { UI_道馆_宠物 } from './halls/pet.ts';
 import { init as initLists } from './lists/init.ts';
 import { UI_道馆_我的道馆 } from './lists/windows.ts';
@@ -95,11 +95,11 @@ test("a gym leader can be challenged from a pet's window too, with as many pets 
 });
 
 test.each([
-  ['whoever has freed a gym takes it at once', UI_阵营_中立, { OccupiedStatus: 0, KillPlayerId: ME, KillTime: NOW }, true],
-  ['others let him go first', UI_阵营_中立, { OccupiedStatus: 0, KillPlayerId: '7', KillTime: NOW }, false],
-  ['for a while', UI_阵营_中立, { OccupiedStatus: 0, KillPlayerId: '7', KillTime: 1 }, true],
-  ['nobody attacks what was taken just now', UI_阵营_敌方, { Camp: 21, OccupiedPlayerList: [{ PlayerId: '7', Camp: 21 }], OccupiedTime: NOW }, false],
-  ['later everybody may', UI_阵营_敌方, { Camp: 21, OccupiedPlayerList: [{ PlayerId: '7', Camp: 21 }], OccupiedTime: 1 }, true],
+  ['the player who has freed a gym can take it at once', UI_阵营_中立, { OccupiedStatus: 0, KillPlayerId: ME, KillTime: NOW }, true],
+  ['other players have to wait before they can take a gym that was just freed', UI_阵营_中立, { OccupiedStatus: 0, KillPlayerId: '7', KillTime: NOW }, false],
+  ['after the wait, all players can take a free gym', UI_阵营_中立, { OccupiedStatus: 0, KillPlayerId: '7', KillTime: 1 }, true],
+  ["a gym that was just taken can't be attacked", UI_阵营_敌方, { Camp: 21, OccupiedPlayerList: [{ PlayerId: '7', Camp: 21 }], OccupiedTime: NOW }, false],
+  ['a gym that was taken long ago can be attacked', UI_阵营_敌方, { Camp: 21, OccupiedPlayerList: [{ PlayerId: '7', Camp: 21 }], OccupiedTime: 1 }, true],
 ] as const)('%s; an update of another gym leaves the open window as it is', (_, kind, fields, isFree) => {
   const type = kind as WindowType<UI_阵营_敌方 | UI_阵营_中立>, { ui } = showUI(type, createGym(fields as Init<GymInfo>));
   data().gymData.updateGymInfo(createGym({ GymGuid: 1102 }));
@@ -117,7 +117,7 @@ test('feeding all pets in a gym only fills them up, feeding a single pet can go 
   expect(sent).toEqual([[1, '', 7], [0, '1', 4], [0, '2', 1]]);
 });
 
-test('the holder of a gym can add or replace a pet, other players of the camp train there', () => {
+test('the holder of a gym can add or replace a pet, other players of the camp choose a pet to join the defenders with', () => {
   const [old, fresh] = [['old', 101001], ['fresh', 101010]].map(([Guid, ConfigId]) => givePet(Guid as string, ConfigId as number)) as [Pet, Pet], sent = vi.fn();
   playServer(({ OldPetGuid, NewPetGuid }, _, name) => name === 'C2S_ReplaceGymDefendPet' && sent(OldPetGuid, NewPetGuid));
   const come = (holder: string) => {

@@ -7,7 +7,8 @@ import { BagMgr, type BagPet, data, type Equipment } from '@/data/index.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { RedPointConst, registerRedPoints } from '@/ui/index.ts';
 
-const MAX_FORGE_LEVEL = 30;
+/** Equipment of this level never shows the dot for a new star. */
+const NO_STAR_DOT_LEVEL = 30;
 
 const bag = () => data().bagData;
 const team = () => data().playerData.teamGuids;
@@ -47,9 +48,9 @@ const canBeRaised = (guid: string) => bag().checkIsPetCanLvlUp(guid) || bag().ch
 function canBeForged(guid: string): boolean {
   const equip = equipment(guid);
   if (!equip) return false;
-  const { id, level, star, rarity } = equip, isAtEnd = level >= (getEquipmentLvMax(star, rarity) ?? 0);
-  if (isAtEnd && !hasEquipStar(star + 1, rarity)) return false;
-  const cost = isAtEnd ? getEquipStarCost(star + 1, rarity) : getEquipLvUpPerCost(level + 1, id);
+  const { id, level, star, rarity } = equip, isAtLevelLimit = level >= (getEquipmentLvMax(star, rarity) ?? 0);
+  if (isAtLevelLimit && !hasEquipStar(star + 1, rarity)) return false;
+  const cost = isAtLevelLimit ? getEquipStarCost(star + 1, rarity) : getEquipLvUpPerCost(level + 1, id);
   // Without a price there is no further level.
   return !!cost?.length && canPay(cost);
 }
@@ -69,7 +70,7 @@ export const registerBagRedPoints = (): void =>
     [RedPointConst.BAG_ITEM_LVLUP]: canBeForged,
     [RedPointConst.BAG_ITEM_MERGE]: (guid: string) => {
       const equip = equipment(guid);
-      if (!equip?.level || equip.level === MAX_FORGE_LEVEL || equip.level !== getEquipmentLvMax(equip.star, equip.rarity)) return false;
+      if (!equip?.level || equip.level === NO_STAR_DOT_LEVEL || equip.level !== getEquipmentLvMax(equip.star, equip.rarity)) return false;
       return canPay(getEquipStarCost(equip.star + 1, equip.rarity));
     },
   });

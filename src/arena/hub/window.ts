@@ -1,6 +1,7 @@
 import { getLegionConfig, getTeamUpConfig } from '@/config/queries/modes/modes.ts';
 import { formatTimeToClose, updateGamePlayOpenCtrlAndTip } from '@/config/queries/modes/opening-hours.ts';
 import { isFeatureUnlocked } from '@/data/arena/pvp-data.ts';
+import { FeatureRedPointIndex } from '@/data/enums.ts';
 import { data } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
@@ -21,8 +22,6 @@ import { getLeagueSection } from '../ranks/sections.ts';
 const PICTURE_URLS = [
   UrlConst.BigPic_pvp联赛底图, UrlConst.BigPic_pvp联赛标题, UrlConst.BigPic_pvp军团战底图, UrlConst.BigPic_pvp军团战标题, UrlConst.BigPic_pvp组队战底图, UrlConst.BigPic_pvp组队战标题,
 ];
-/** Index of the red point that the server sets on the arena's building. */
-const SERVER_RED_POINT = -2;
 /** The arena's modes. The argument `page` of the window is an index into this list. */
 const ARENA_MODES = [
   { card: 'pvp', window: 'UI_新竞技场_联赛', icons: 'pvpLiansaiIcon' },
@@ -45,7 +44,7 @@ export class UI_新竞技场_主界面 extends Win('军团对战/新竞技场_�
   override onAwake(): void {
     super.onAwake();
     ARENA_MODES.forEach(({ card }, page) => this.ui[card].onClick(this, () => this.open(page)));
-    data().activity.removeRedPoint(SERVER_RED_POINT);
+    data().activity.removeRedPoint(FeatureRedPointIndex.PVP);
     this.listen(GameEventType.PVP_RedPointUpdate, this.showCards);
     this.listen(GameEventType.PVP_UpdatePvpLeagueEnemyList, this.refreshPVPBtn);
     this.listen(GameEventType.PVP_UpdateLegionTeamData, this.refreshLegionBtn);
@@ -106,8 +105,9 @@ export class UI_新竞技场_主界面 extends Win('军团对战/新竞技场_�
   }
   refreshTeamBtn(): void {
     const { team } = this.ui, { ctrl, player1, player2, player3 } = parts(team), info = data().pvpData.pvpTeamInfo;
-    RedPointSystem.setRedPoint(team, RedPointConst.PVP_TEAM, team);
+    // Without `info`, the check of the red point would fetch the season, although `onShow` is fetching it already.
     if (!info) return;
+    RedPointSystem.setRedPoint(team, RedPointConst.PVP_TEAM, team);
     const members = info.State ? (info.TeamInfo?.PlayerList ?? []) : [];
     ctrl.state.setPage(info.State);
     ctrl.playerCount.setPage(Math.max(0, members.length - 1));

@@ -62,9 +62,9 @@ export class UI_通用_排行榜弹窗 extends Win('通用/通用_排行榜弹�
   }
   override onShow(board: RankingData, showRewards: (() => void) | null = null): void {
     this.handlerShowRewardReview = showRewards;
-    const places = new Map<number, RankedPlayer[]>();
-    for (const record of board.PlayerList as RankedPlayer[]) places.set(record.Rank, [...(places.get(record.Rank) ?? []), record]);
-    fillRanking(this.ui, this.ui.ranks, [...places], (row, [rank, records]) => row.refreshRankItem(board.Rank, rank, records[0]!.Value, records));
+    const playersByRank = new Map<number, RankedPlayer[]>();
+    for (const record of board.PlayerList as RankedPlayer[]) playersByRank.set(record.Rank, [...(playersByRank.get(record.Rank) ?? []), record]);
+    fillRanking(this.ui, this.ui.ranks, [...playersByRank], (row, [rank, records]) => row.refreshRankItem(board.Rank, rank, records[0]!.Value, records));
     this.ui.my.RefreshByGlobalRankData(board);
   }
 }

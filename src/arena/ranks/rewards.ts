@@ -4,22 +4,22 @@ import type { VT_背包_道具 } from '@/ui/cells/item-cell.ts';
 import { Win } from '@/ui/index.ts';
 import { getLeagueSection, showSection } from './sections.ts';
 
-type RankReward = PvpRankRewardConfig | TeamUpRankRewardConfig;
+type RankRewardRow = PvpRankRewardConfig | TeamUpRankRewardConfig;
 const ROW_COMPONENTS = { sections: '通用/listitem_通用_排行榜奖励预览段位', ranks: '通用/listitem_通用_排行榜奖励预览' } as const;
 
 function fillRewards(list: UIList<VT_背包_道具>, ids: readonly number[] = [], counts: readonly number[] = []): void {
   list.fill(ids, (cell, ItemId, i) => cell.Init({ ItemId, ItemNum: counts[i] ?? 0 }));
 }
-function fillRankRewards(list: UIList, places: readonly { first: number; last: number; ids: readonly number[]; counts: readonly number[] }[]): void {
+function fillRankRewards(list: UIList, ranges: readonly { first: number; last: number; ids: readonly number[]; counts: readonly number[] }[]): void {
   list.setVirtual();
-  list.fill(places, (row: UIComponent, { first, last, ids, counts }, i) => {
+  list.fill(ranges, (row: UIComponent, { first, last, ids, counts }, i) => {
     const { rank, items, ctrl } = parts(row, ROW_COMPONENTS.ranks);
     rank.SetRankRange(first, last);
     fillRewards(items, ids, counts);
     ctrl.bgcolor.setPage(i % 2);
   });
 }
-const toRankReward = ({ Rank_up, Rank_down, Rewardid, Rewardnum }: RankReward) => ({ first: Rank_up, last: Rank_down, ids: Rewardid, counts: Rewardnum });
+const toRewardRange = ({ Rank_up, Rank_down, Rewardid, Rewardnum }: RankRewardRow) => ({ first: Rank_up, last: Rank_down, ids: Rewardid, counts: Rewardnum });
 
 /** Rewards for each rank in the sky tower's ranking. */
 export class UI_通用_排行榜奖励预览 extends Win('通用/通用_排行榜奖励预览') {
@@ -34,7 +34,7 @@ export class UI_通用_排行榜奖励预览 extends Win('通用/通用_排行�
 }
 
 /** Shows the player's own rank and its rewards. Players below the last rewarded rank get none. */
-function fillOwnReward({ myRankIcon, myItems, ctrl }: Pick<UI_通用_排行榜奖励预览2['ui'], 'myRankIcon' | 'myItems' | 'ctrl'>, rows: readonly RankReward[], rank: number): void {
+function fillOwnReward({ myRankIcon, myItems, ctrl }: Pick<UI_通用_排行榜奖励预览2['ui'], 'myRankIcon' | 'myItems' | 'ctrl'>, rows: readonly RankRewardRow[], rank: number): void {
   const own = rank > 0 ? rows.find((row) => row.Rank_up <= rank && rank <= row.Rank_down) : undefined;
   if (rank > 0) myRankIcon.SetRank(rank);
   ctrl.in.setPage(!!own);
@@ -49,7 +49,7 @@ export class UI_通用_排行榜奖励预览2 extends Win('通用/通用_排行�
     this.refreshByPvpTeamUp(rows, rank);
   }
   refreshByPvpTeamUp(rows: readonly TeamUpRankRewardConfig[], rank: number): void {
-    fillRankRewards(this.ui.items, rows.map(toRankReward));
+    fillRankRewards(this.ui.items, rows.map(toRewardRange));
     fillOwnReward(this.ui, rows, rank);
   }
 }
@@ -79,7 +79,7 @@ export class UI_通用_排行榜奖励预览赛季 extends Win('通用/通用_�
     const { items, ctrl } = this.ui;
     if (!ctrl.page.selectedIndex) return this.showSections();
     const rows = GetPvpRankRewardTable().all();
-    fillRankRewards(items, rows.map(toRankReward));
+    fillRankRewards(items, rows.map(toRewardRange));
     fillOwnReward(this.ui, rows, this.rank);
   }
   private showSections(): void {

@@ -79,7 +79,7 @@ export class UI_军团_招募 extends Win('军团对战/军团_招募') {
       if (this.view) this.refreshWorldSendState();
     });
   }
-  /** Invitations to everybody are limited per day, and the next one has to wait a while. */
+  /** Updates the button that invites everybody. It can be used only some times a day, and not again for a while after each use. */
   private refreshWorldSendState(): void {
     const { world, worldTip } = this.ui, { WorldInviteTimes = 0, LastWorldInviteTime = 0 } = data().pvpData.pvpTeamInfo ?? {}, title = ConfigHelper.getClientTip('世界招募');
     const count = Math.max(0, getTeamUpSetting('broadcastTimesPerDay') - WorldInviteTimes), wait = LastWorldInviteTime + getTeamUpSetting('broadcastInterval') - GameTimeMgr.getInstance().secondTime;

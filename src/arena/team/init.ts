@@ -1,4 +1,5 @@
 import { GetTeamTreasureTable } from '@/config/index.ts';
+import { FeatureRedPointIndex } from '@/data/enums.ts';
 import { data } from '@/data/index.ts';
 import { MathUtil } from '@/framework/math.ts';
 import type { InstancesOf, UIObject } from '@/platform/ui/index.ts';
@@ -16,8 +17,6 @@ declare module '@/platform/ui/files/views.ts' {
   interface UiClasses extends InstancesOf<typeof components> {}
 }
 
-/** Index of the red point that the server sets on the arena's building. While it exists, it is used instead of `hasRewardOrInvitation`. */
-const SERVER_RED_POINT = -2;
 function hasRewardOrInvitation(): boolean {
   const { pvpTeamInfo: info, pvpTeamBeInvitedList: invitations } = data().pvpData;
   const isReady = (i: number) => !!info && MathUtil.checkRewardBoxGetState(info.RewardProgress, info.RewardCanGetProgress, i) === 1;
@@ -31,7 +30,8 @@ export function init(): void {
   bindComponents(components);
   registerRedPoints({
     [RedPointConst.PVP_TEAM](button?: UIObject) {
-      if (data().activity.checkRedPointExist(SERVER_RED_POINT)) return data().activity.getActIsRed(SERVER_RED_POINT) ? 1 : 0;
+      // The server sets a red point on the arena's building. Until the player opens the arena, it replaces the check below.
+      if (data().activity.checkRedPointExist(FeatureRedPointIndex.PVP)) return data().activity.getActIsRed(FeatureRedPointIndex.PVP) ? 1 : 0;
       if (data().pvpData.pvpTeamInfo) return hasRewardOrInvitation() ? 1 : 0;
       data().pvpData.getPvpTeamUpData(() => button && !button.isDisposed && showRedPoint(button, hasRewardOrInvitation()), false);
     },

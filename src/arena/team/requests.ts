@@ -19,7 +19,7 @@ function updateTeamInfo(fields: Partial<S2C_GetTeamUpBattle>): void {
 }
 type InTeam = { Code: number; TeamInfo: TeamUpBattleTeamInfo | null };
 /** Sends a request that brings the player into a team. `onGranted` is called before the windows redraw. */
-function enter<A extends InTeam>(request: object, answer: MessageType<A>, PlayerStatus: number, onGranted?: () => void, onRefused?: () => void): void {
+function enterTeam<A extends InTeam>(request: object, answer: MessageType<A>, PlayerStatus: number, onGranted?: () => void, onRefused?: () => void): void {
   ask<InTeam>(data(), request, answer, ({ TeamInfo }) => {
     onGranted?.();
     updateTeamInfo({ TeamInfo, State: TeamUpState.InTeam, PlayerStatus });
@@ -30,11 +30,11 @@ function enter<A extends InTeam>(request: object, answer: MessageType<A>, Player
     },
   });
 }
-export const createTeam = (TeamName: string, MinFight: number) => enter(C2S_MakeTeamUpBattleTeam.create({ TeamName, MinFight }), S2C_MakeTeamUpBattleTeam, TeamUpRole.leader);
-export const createNpcTeam = () => enter(C2S_MakeTeamUpBattleNpc.create(), S2C_MakeTeamUpBattleNpc, TeamUpRole.leader);
-export const joinTeam = (TeamId: string, onRefused: () => void) => enter(C2S_JoinTeamUpBattleTeam.create({ TeamId }), S2C_JoinTeamUpBattleTeam, TeamUpRole.member, undefined, onRefused);
+export const createTeam = (TeamName: string, MinFight: number) => enterTeam(C2S_MakeTeamUpBattleTeam.create({ TeamName, MinFight }), S2C_MakeTeamUpBattleTeam, TeamUpRole.leader);
+export const createNpcTeam = () => enterTeam(C2S_MakeTeamUpBattleNpc.create(), S2C_MakeTeamUpBattleNpc, TeamUpRole.leader);
+export const joinTeam = (TeamId: string, onRefused: () => void) => enterTeam(C2S_JoinTeamUpBattleTeam.create({ TeamId }), S2C_JoinTeamUpBattleTeam, TeamUpRole.member, undefined, onRefused);
 export const acceptInvitation = (TeamId: string, onRefused: () => void) =>
-  enter(C2S_AcceptTeamUpBattleInvite.create({ TeamId }), S2C_AcceptTeamUpBattleInvite, TeamUpRole.member, () => (data().pvpData.pvpTeamBeInvitedList = []), onRefused);
+  enterTeam(C2S_AcceptTeamUpBattleInvite.create({ TeamId }), S2C_AcceptTeamUpBattleInvite, TeamUpRole.member, () => (data().pvpData.pvpTeamBeInvitedList = []), onRefused);
 
 export function leaveTeam(): void {
   const isLeader = data().pvpData.pvpTeamInfo?.PlayerStatus === TeamUpRole.leader, words = ConfigHelper.getClientTip(isLeader ? '解散队伍' : '离开队伍');

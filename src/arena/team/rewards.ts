@@ -10,7 +10,7 @@ import { systemTimer } from '@/platform/timer.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 import { UIMgr, Win } from '@/ui/index.ts';
 
-const Box = { locked: 0, ready: 1, taken: 2 };
+const BoxState = { locked: 0, ready: 1, taken: 2 };
 const DAY_SECONDS = 86_400;
 /** Widths in pixels of the progress bars: `FIRST_BAR_WIDTH` for the one before the first box, `OTHER_BAR_WIDTH` for all others. */
 const FIRST_BAR_WIDTH = 70, OTHER_BAR_WIDTH = 140;
@@ -23,7 +23,7 @@ function claimWinReward(RewardIndex: number): void {
   });
 }
 
-/** A reward box for a certain number of battles, with the progress towards it. */
+/** A reward box that opens after a certain number of battles, with the progress towards that number. */
 export class VT_组队战_累计胜利奖励item extends UIComponent {
   private readonly ui = parts(this, '军团对战/组队_累计奖励');
 
@@ -37,11 +37,11 @@ export class VT_组队战_累计胜利奖励item extends UIComponent {
     bar.value = Math.min(Math.max(0, BattleTimes - before), bar.max);
     list.fill(row.RewardItemID, (cell, item, i) => {
       cell.initByIdNum(item, row.RewadItemCount[i] ?? 0);
-      cell.ShowInfo(state === Box.locked);
-      parts(cell).ctrl.isGet.setPage(state === Box.taken ? 1 : 0);
+      cell.ShowInfo(state === BoxState.locked);
+      parts(cell).ctrl.isGet.setPage(state === BoxState.taken ? 1 : 0);
     });
     // Locked boxes have no handler: a tap on one of their items shows its details.
-    this.setClick(state === Box.locked ? null : () => claimWinReward(index));
+    this.setClick(state === BoxState.locked ? null : () => claimWinReward(index));
   }
 }
 

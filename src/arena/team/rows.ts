@@ -6,8 +6,8 @@ import { parts, UIComponent } from '@/platform/ui/index.ts';
 import { showMemberPortraits } from '../ranks/members.ts';
 import { kick } from './requests.ts';
 
-const memberPower = (member: TeamUpBattlePlayerInfo): number => member.PetList.reduce((sum, pet) => sum + getIPetFightPower(pet), 0);
-export const teamPower = (team: TeamUpBattleTeamInfo): number => team.PlayerList.reduce((sum, member) => sum + memberPower(member), 0);
+const getMemberPower = (member: TeamUpBattlePlayerInfo): number => member.PetList.reduce((sum, pet) => sum + getIPetFightPower(pet), 0);
+export const getTeamPower = (team: TeamUpBattleTeamInfo): number => team.PlayerList.reduce((sum, member) => sum + getMemberPower(member), 0);
 
 /** Row of a team that the player can join or fight. */
 export class VT_组队战_队伍 extends UIComponent {
@@ -16,7 +16,7 @@ export class VT_组队战_队伍 extends UIComponent {
   private show(team: TeamUpBattleTeamInfo): void {
     const { name, power, needPower, ctrl } = this.ui;
     name.text = team.TeamName;
-    power.text = CP(teamPower(team));
+    power.text = CP(getTeamPower(team));
     needPower.text = String(team.MinFight);
     ctrl.playerCount.setPage(team.PlayerList.length - 1);
     showMemberPortraits([this.ui.player1, this.ui.player2, this.ui.player3], team);
@@ -49,7 +49,7 @@ export class VT_组队战_队员 extends UIComponent {
     ctrl.master.setPage(PlayerStatus === TeamUpRole.leader);
     ctrl.canKick.setPage(canKick);
     name.text = player?.PlayerName ?? '';
-    power.text = CP(memberPower(member));
+    power.text = CP(getMemberPower(member));
     button.setClick(canKick && player ? () => kick(player.PlayerId) : null);
     pets.fill(PetList, (cell, pet) => cell.initByIpet(pet));
   }

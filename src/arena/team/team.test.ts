@@ -12,6 +12,7 @@ import { RedPointConst, RedPointSystem, showUI } from '@/ui/index.ts';
 import { init as initShared } from '@/ui/init.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 import { PvpSystem } from '@/systems/pvp.ts';
+import { UI_新竞技场_主界面 } from '../hub/window.ts';
 import { UI_军团_招募 } from './gathering.ts';
 import { init } from './init.ts';
 import { kick, leaveTeam, startMatch } from './requests.ts';
@@ -42,11 +43,11 @@ const createInvitation = (TeamId: string) => S2C_NotifyInviteJoinTeamUpBattleTea
 const offered = () => routes.S2C_NotifyUpdateTeamUpBattleEnemyList!(S2C_NotifyUpdateTeamUpBattleEnemyList.create({ EnemyList: rivals }));
 
 test.each([
-  ['who is sent away', () => kick(OTHER), [() => answer(), left(OTHER)], [TeamUpState.InTeam, [ME], 0]],
-  ['who joins', () => {}, [joined], [TeamUpState.InTeam, [ME, OTHER, '8'], 0]],
-  ['who has to go himself', () => {}, [left(ME)], [TeamUpState.None, [], 0]],
-  ['a start by the leader', startMatch, [() => answer(), started], [TeamUpState.Fighting, [ME, OTHER], 1]],
-  ['a start for members', () => {}, [started, offered], [TeamUpState.Fighting, [ME, OTHER], 1]],
+  ['a member whom the player has kicked', () => kick(OTHER), [() => answer(), left(OTHER)], [TeamUpState.InTeam, [ME], 0]],
+  ['a new member', () => {}, [joined], [TeamUpState.InTeam, [ME, OTHER, '8'], 0]],
+  ['the player, kicked by the leader', () => {}, [left(ME)], [TeamUpState.None, [], 0]],
+  ['a match that the player starts as the leader', startMatch, [() => answer(), started], [TeamUpState.Fighting, [ME, OTHER], 1]],
+  ['a match that another member starts', () => {}, [started, offered], [TeamUpState.Fighting, [ME, OTHER], 1]],
 ])('%s: the team ends up the same whichever message arrives first', (_, begin, news, expected) => {
   for (const order of [news, news.toReversed()]) {
     initTeam();
@@ -81,7 +82,19 @@ test('a team invitation shows a red dot only if the player has no team', async (
   expect([before, isLit()]).toEqual([false, true]);
 });
 
-test('a victory box can be claimed once, and the button that invites everybody is disabled after a tap', async () => {
+test("opening the arena requests the player's team only once", async () => {
+  await sampleWorld('comm', 'item', 'pvp');
+  for (const begin of [initData, initShared, init]) begin();
+  initTeam();
+  data().pvpData.pvpTeamInfo = null;
+  const unanswered: (() => void)[] = [];
+  playServer((_, send, name) => name === 'C2S_GetTeamUpBattle' && unanswered.push(send));
+  showUI(UI_新竞技场_主界面);
+  for (const send of unanswered) send();
+  expect(unanswered).toHaveLength(1);
+});
+
+test('a box for team-up battles can be claimed once, and the button that invites everybody is disabled after a tap', async () => {
   await sampleWorld('comm', 'item', 'pvp');
   for (const begin of [initData, initShared, init]) begin();
   initTeam();

@@ -16,7 +16,7 @@ import { showMemberPortraits } from '../ranks/members.ts';
 import { updateRefreshButton } from '../refresh.ts';
 import { UI_组队战记录 } from '../records/lists.ts';
 import { acceptInvitation, challengeTeam, joinTeam, leaveTeam, refreshRivals, startMatch } from './requests.ts';
-import { teamPower } from './rows.ts';
+import { getTeamPower } from './rows.ts';
 
 const tip = ConfigHelper.getClientTip;
 const getTeamUpSetting = (key: string) => getTeamUpConfig(key) ?? [];
@@ -135,7 +135,7 @@ export class UI_新竞技场_组队 extends Win('军团对战/新竞技场_组�
   private showTeam(team: TeamUpBattleTeamInfo): void {
     const { ui } = this, isLeader = this.info!.PlayerStatus === TeamUpRole.leader;
     ui.teamName.text = team.TeamName;
-    ui.teamPower.text = ALLCP(teamPower(team));
+    ui.teamPower.text = ALLCP(getTeamPower(team));
     ui.teamMems.fill(Array.from({ length: TEAM_SIZE }), (row, _, i) => row.show(team.PlayerList[i], isLeader));
     ui.ctrl.teamMaster.setPage(isLeader);
     ui.ctrl.readyTeam.setPage(isLeader && team.PlayerList.length === TEAM_SIZE);
@@ -152,7 +152,7 @@ export class UI_新竞技场_组队 extends Win('军团对战/新竞技场_组�
   // --- the match ---
 
   private showMatch(team: TeamUpBattleTeamInfo): void {
-    const { ui } = this, info = this.info!, power = ALLCP(teamPower(team));
+    const { ui } = this, info = this.info!, power = ALLCP(getTeamPower(team));
     for (const name of [ui.teamName2, ui.teamName3]) name.text = team.TeamName;
     for (const text of [ui.teamPower2, ui.teamPower3]) text.text = power;
     showMemberPortraits([ui.team_player0, ui.team_player1, ui.team_player2], team);

@@ -29,10 +29,10 @@ export class UI_阵容多组 extends Win('通用/通用_阵容多组') {
     this.ui.confirm.onClick(this, this.confirm);
   }
   override onShow(kind: FormationType): void {
-    const { bagData, pvpData: { pvpLegionTeamInfo: legion } } = data(), isDefence = kind === FormationType.军团防守阵容, held = isDefence ? legion?.DefendTeamList : legion?.LastAtkTeamList;
+    const { bagData, pvpData: { pvpLegionTeamInfo: legion } } = data(), isDefence = kind === FormationType.军团防守阵容, savedTeams = isDefence ? legion?.DefendTeamList : legion?.LastAtkTeamList;
     this.kind = kind;
     // Leaves out pets that are no longer in the bag.
-    this.teams = Array.from({ length: LEGION_SIZE.teams }, (_, i) => bagData.getPetsByGuids(held?.[i]?.PetIdList ?? []).map((pet) => pet.guidS));
+    this.teams = Array.from({ length: LEGION_SIZE.teams }, (_, i) => bagData.getPetsByGuids(savedTeams?.[i]?.PetIdList ?? []).map((pet) => pet.guidS));
     this.ui.ctrl.type.setPage(isDefence ? 0 : 1);
     this.redraw();
   }
@@ -64,7 +64,7 @@ export class UI_阵容多组 extends Win('通用/通用_阵容多组') {
     ask(this, C2S_SetLegionDefendTeam.create({ DefendTeamList: list }), S2C_SetLegionDefendTeam, ({ DefendTeamList }) => {
       if (legion) {
         legion.DefendTeamList = DefendTeamList;
-        // Until the player chooses other teams to attack with, the defending ones are used.
+        // The first teams that the player saves also become the attacking ones, so that attacks are possible at once.
         if (!legion.LastAtkTeamList.length) legion.LastAtkTeamList = DefendTeamList;
       }
       ListenerMgr.inst.event(GameEventType.PVP_UpdateLegionTeamData);

@@ -25,16 +25,16 @@ export class UI_道馆_喂食 extends Win('道馆/阵营_喂食') {
   }
   override onShow(gym: GymInfo, petIndex = ALL_PETS): void {
     Object.assign(this, { gym, petIndex, berryCount: 0 });
-    const isAll = petIndex < 0, each = getGymSetting('berryPlusDrive') ?? 0, cap = isAll ? FULL_DRIVE_PERCENT : (getGymSetting('kivaronDriveOverflowMax') ?? 0);
+    const isAll = petIndex < 0, drivePerBerry = getGymSetting('berryPlusDrive') ?? 0, cap = isAll ? FULL_DRIVE_PERCENT : (getGymSetting('kivaronDriveOverflowMax') ?? 0);
     const owned = data().bagData.getItemAmount(ItemId.草莓);
     this.ui.pets.fill(this.petsToFeed, (row, { PetData, DriveValue }) => {
-      const wanted = each && Math.max(0, Math.ceil((cap - DriveValue) / each)), berries = isAll ? Math.min(wanted, owned - this.berryCount) : wanted;
+      const wanted = drivePerBerry && Math.max(0, Math.ceil((cap - DriveValue) / drivePerBerry)), berries = isAll ? Math.min(wanted, owned - this.berryCount) : wanted;
       this.berryCount += berries;
       const { icon, drive, title, add } = parts(row);
       icon.url = getPetMiniUrl(PetData?.ConfigId ?? 0);
       showDrive(drive, DriveValue);
       title.setVars({ num: berries });
-      add.setVars({ num: Math.min(cap, Math.floor(berries * each)) });
+      add.setVars({ num: Math.min(cap, Math.floor(berries * drivePerBerry)) });
     });
     this.ui.feedNum.setVars({ num: this.berryCount, own: owned });
   }

@@ -11,18 +11,18 @@ declare module '@/platform/ui/files/views.ts' {
   interface UiClasses extends InstancesOf<typeof components> {}
 }
 
-const roads = {
+const operations = {
   Open我的道馆(): void {
     data().gymData.getMyCampData(() => showUIAsync(UI_道馆_我的道馆));
   },
 };
-type Roads = typeof roads;
+type Operations = typeof operations;
 declare module '@/ui/UIMgr.ts' {
-  interface Facade extends Roads {}
+  interface Facade extends Operations {}
 }
 
 export function init(): void {
-  UIMgr.add(roads);
+  UIMgr.add(operations);
   registerWindows(windows);
   bindComponents(components);
 }

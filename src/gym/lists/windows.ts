@@ -36,7 +36,7 @@ class GymList extends BaseWin {
   protected showGyms(): void {}
   protected fetchRecords(_show: (records: readonly GymRecord[]) => void): void {}
 
-  protected count(gyms: readonly (GymInfo | null)[]): void {
+  protected showCounts(gyms: readonly (GymInfo | null)[]): void {
     const { num1, num2, num3, num4 } = this.ui;
     for (const [i, text] of [num1, num2, num3, num4].entries()) text.text = String(gyms.filter((gym) => gym?.GymType === i + GymType.Normal).length);
   }
@@ -63,7 +63,7 @@ export class UI_道馆_我的道馆 extends Win('道馆/道馆_我的道馆', Gy
   }
   protected override showGyms(): void {
     const { ownGyms: gyms, ui } = this, leave = () => this.closeWin();
-    this.count(gyms.map((gym) => gymData().getMyGymInfoById(gym.GymGuid)));
+    this.showCounts(gyms.map((gym) => gymData().getMyGymInfoById(gym.GymGuid)));
     ui.gyms.fill(gyms, (row, gym) => row.show(gymData().getMyGymInfoById(gym.GymGuid), gym, leave, () => claimEarnings(gym, (won) => this.showRewards(won))));
     systemTimer.loop(1000, this, this.updateClaimAllButton);
     this.updateClaimAllButton();
@@ -108,7 +108,7 @@ export class UI_道馆_我的阵营 extends Win('道馆/道馆_己方阵营', Gy
   }
   protected override showGyms(): void {
     const gyms = (gymData().myCampGyms?.GymList ?? []).toSorted((a, b) => b.GymType - a.GymType);
-    this.count(gyms);
+    this.showCounts(gyms);
     this.ui.gyms.fill(gyms, (row, gym) => row.show(gym, () => this.closeWin()));
   }
 }

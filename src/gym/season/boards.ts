@@ -16,24 +16,24 @@ const countOwnGyms = (): Numbers =>
   [GymType.Normal, GymType.Senior, GymType.Elite, GymType.Champion].map((tier) => (data().gymData.myGymList ?? []).filter((gym) => getTier(gym) === tier).length);
 
 interface Ranking {
-  ask(done: (board: { PlayerList: readonly RankRecord[] }) => void): void;
-  numbers(record: any): Numbers;
-  own(): Numbers;
+  fetch(done: (board: { PlayerList: readonly RankRecord[] }) => void): void;
+  getNumbers(record: any): Numbers;
+  getOwnNumbers(): Numbers;
 }
 /** Index: page of the window. */
 const rankings: readonly Ranking[] = [
-  { ask: (done) => data().rankData.getGymNumRankData(done), numbers: getGymCounts, own: countOwnGyms },
+  { fetch: (done) => data().rankData.getGymNumRankData(done), getNumbers: getGymCounts, getOwnNumbers: countOwnGyms },
   {
-    ask: (done) => data().rankData.getGymTrainRankData(done), numbers: (record: RankPlayerInfo) => [record.TrainTimes, record.AddPrestige],
-    own: () => [getVariable(PlayerVariableId.道馆训练次数), getVariable(PlayerVariableId.道馆训练增加声望值)],
+    fetch: (done) => data().rankData.getGymTrainRankData(done), getNumbers: (record: RankPlayerInfo) => [record.TrainTimes, record.AddPrestige],
+    getOwnNumbers: () => [getVariable(PlayerVariableId.道馆训练次数), getVariable(PlayerVariableId.道馆训练增加声望值)],
   },
   {
-    ask: (done) => data().rankData.getGymChallengeRankData(done), numbers: (record: RankPlayerInfo) => [record.ChallengeTimes, record.ReducePrestige],
-    own: () => [getVariable(PlayerVariableId.道馆挑战次数), getVariable(PlayerVariableId.道馆挑战扣除声望值)],
+    fetch: (done) => data().rankData.getGymChallengeRankData(done), getNumbers: (record: RankPlayerInfo) => [record.ChallengeTimes, record.ReducePrestige],
+    getOwnNumbers: () => [getVariable(PlayerVariableId.道馆挑战次数), getVariable(PlayerVariableId.道馆挑战扣除声望值)],
   },
   {
-    ask: (done) => data().rankData.getGymActiveRankData(done), numbers: (record: GlobalRankPlayerInfo) => [record.OccupiedGymTotalCount, record.TrainTimes, record.ChallengeTimes],
-    own: () => [data().gymData.myGymList?.length ?? 0, getVariable(PlayerVariableId.道馆训练次数), getVariable(PlayerVariableId.道馆挑战次数)],
+    fetch: (done) => data().rankData.getGymActiveRankData(done), getNumbers: (record: GlobalRankPlayerInfo) => [record.OccupiedGymTotalCount, record.TrainTimes, record.ChallengeTimes],
+    getOwnNumbers: () => [data().gymData.myGymList?.length ?? 0, getVariable(PlayerVariableId.道馆训练次数), getVariable(PlayerVariableId.道馆挑战次数)],
   },
 ];
 
@@ -51,13 +51,13 @@ export class VT_道馆_排行榜 extends UIComponent {
     rank.SetRank(record.Rank);
     playerIcon.RefreshByNetPlayer(record);
     name.text = record.PlayerName;
-    this.show(board, rankings[board]!.numbers(record));
+    this.show(board, rankings[board]!.getNumbers(record));
   }
   showMe(board: number): void {
     const { playerIcon, name } = this.ui, { info } = data().playerData;
     playerIcon.RefreshByNetPlayer(info.Player);
     name.text = info.Player!.Name;
-    this.show(board, rankings[board]!.own());
+    this.show(board, rankings[board]!.getOwnNumbers());
   }
 }
 
@@ -78,7 +78,7 @@ export class UI_道馆_排行榜 extends Win('道馆/道馆_排行榜') {
     const { items, my, ctrl } = this.ui, page = ctrl.page.selectedIndex;
     items.numItems = 0;
     my.showMe(page);
-    rankings[page]!.ask(({ PlayerList }) => {
+    rankings[page]!.fetch(({ PlayerList }) => {
       // An answer that comes late must not be shown on another page.
       if (this.view && ctrl.page.selectedIndex === page) items.fill(PlayerList, (row, record) => row.showPlayer(record, page));
     });

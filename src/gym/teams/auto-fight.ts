@@ -46,16 +46,16 @@ export class UI_道馆_自动 extends Win('道馆/道馆自动状态', BaseUI) {
     const levelUpWindow = getWindow('UI_通用_升级奖励');
     if (levelUpWindow) return levelUpWindow.ui.confirm.click();
     for (const [name, ticket] of LINE_UP_WINDOWS) if (isWindowShown(name)) return this.startNextFight(name, ticket);
-    const way = GYM_WINDOWS.find(([name]) => isWindowShown(name));
-    if (!way) return this.onCancel();
-    const button = (getWindow(way[0]) as unknown as Record<string, UIButton>)[way[1]]!;
+    const gymWindow = GYM_WINDOWS.find(([name]) => isWindowShown(name));
+    if (!gymWindow) return this.onCancel();
+    const button = (getWindow(gymWindow[0]) as unknown as Record<string, UIButton>)[gymWindow[1]]!;
     if (canPress(button)) button.click();
   }
   private endFight(): void {
     const { battleData } = data(), result = getWindow('UI_战斗_结算');
     if (result) return result.ctrl_win.selectedPage === 'true' ? result.btn_confirm.click() : this.onCancel();
-    const isDecided = [...battleData.team1Pets, ...battleData.team2Pets].some((pet) => pet.isDead);
-    if (battleData.isBattleFighting && !battleData.Pause && GYM_BATTLE_TYPES.includes(battleData.type) && isDecided) getWindow('UI_战斗_玩法')!.ui.btn_break.click();
+    const hasDefeatedPet = [...battleData.team1Pets, ...battleData.team2Pets].some((pet) => pet.isDead);
+    if (battleData.isBattleFighting && !battleData.Pause && GYM_BATTLE_TYPES.includes(battleData.type) && hasDefeatedPet) getWindow('UI_战斗_玩法')!.ui.btn_break.click();
   }
   private startNextFight(name: string, ticket: number): void {
     const team = () => getWindow(name) as LineUpWindow | null, isReady = () => team()?.ctrl_ready.selectedPage === 'true';

@@ -5,11 +5,11 @@ import { UIMgr } from '@/ui/index.ts';
 import { startFight } from '@/ui/navigation/fight.ts';
 import { UI_我的阵容道馆挑战, UI_我的阵容道馆训练, LineUpPurpose } from './line-ups.ts';
 
-/** The player's pets, without those that defend a gym. */
-const free = () => data().bagData.petsData.filter((pet) => !data().gymData.checkIsMyGymPetByPetId(pet.guidS));
+/** Returns the player's pets, except those that defend a gym. */
+const getFreePets = () => data().bagData.petsData.filter((pet) => !data().gymData.checkIsMyGymPetByPetId(pet.guidS));
 
-/** Asks the server for the fight; `onStart` runs when it begins. Keeps a copy of the gym, so that the result can show what has changed. */
-function fight<A extends { Code: number; TeamList: BattleInitTeam[] }>(type: BattleType, gym: GymInfo, request: object, answer: MessageType<A>, onStart?: () => void): void {
+/** Requests a fight from the server. `onStart` is called when the fight begins. Keeps a copy of the gym, so that the result can show what has changed. */
+function startGymFight<A extends { Code: number; TeamList: BattleInitTeam[] }>(type: BattleType, gym: GymInfo, request: object, answer: MessageType<A>, onStart?: () => void): void {
   const { gymData } = data();
   gymData.preFightGymInfoClone = GymInfo.create(gym);
   startFight<A>(type, {
@@ -26,17 +26,17 @@ function fight<A extends { Code: number; TeamList: BattleInitTeam[] }>(type: Bat
 
 /** Lets the player choose a team, then starts the fight against the defenders of a gym or against its leader. */
 export function challengeGym(gym: GymInfo, isLeader = false, onStart?: () => void): void {
-  UI_我的阵容道馆挑战.Show(gym, null, free(), (PetList) => {
+  UI_我的阵容道馆挑战.Show(gym, null, getFreePets(), (PetList) => {
     const { GymGuid } = gym, IsGuide = GymGuid === data().gymData.currentGuideGymId;
-    fight(BattleType.道馆挑战, gym, C2S_ChallengeGym.create({ GymGuid, PetList, IsNpc: isLeader ? 1 : 0, IsGuide }), S2C_ChallengeGym, onStart);
+    startGymFight(BattleType.道馆挑战, gym, C2S_ChallengeGym.create({ GymGuid, PetList, IsNpc: isLeader ? 1 : 0, IsGuide }), S2C_ChallengeGym, onStart);
   });
 }
 export function trainAtGym(gym: GymInfo, onStart?: () => void): void {
-  UI_我的阵容道馆训练.Show(gym.GymGuid, LineUpPurpose.train, null, free(), (PetGuid) => fight(BattleType.道馆训练, gym, C2S_TrainGym.create({ GymGuid: gym.GymGuid, PetGuid }), S2C_TrainGym, onStart));
+  UI_我的阵容道馆训练.Show(gym.GymGuid, LineUpPurpose.train, null, getFreePets(), (PetGuid) => startGymFight(BattleType.道馆训练, gym, C2S_TrainGym.create({ GymGuid: gym.GymGuid, PetGuid }), S2C_TrainGym, onStart));
 }
 /** Lets the player choose a pet that takes over the gym or joins its defenders. The gym's new state comes in a separate message. */
 export function occupyGym(gym: GymInfo, done?: (taken: boolean) => void): void {
-  UI_我的阵容道馆训练.Show(gym.GymGuid, LineUpPurpose.occupy, null, free(), (PetGuid) => {
+  UI_我的阵容道馆训练.Show(gym.GymGuid, LineUpPurpose.occupy, null, getFreePets(), (PetGuid) => {
     if (gym.GymGuid === data().gymData.currentGuideGymId) {
       console.log('引导中的道馆，占领直接完成.');
       return done?.(true);

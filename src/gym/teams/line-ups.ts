@@ -109,8 +109,8 @@ export class UI_我的阵容道馆训练 extends Win('通用/通用_我的阵容
     };
   }
   override onShow(gymId: number, purpose: number, pet: BagPet | null, pets: BagPet[], onConfirm: (guid: string) => void): void {
-    const { ui } = this, gym = purpose === LineUpPurpose.occupy ? data().gymData.getGymInfoExistById(gymId) : null, kinds = gym && getDefenderSpecies(gym);
-    this.excludedPets = pets.filter(({ id }) => kinds?.has(id));
+    const { ui } = this, gym = purpose === LineUpPurpose.occupy ? data().gymData.getGymInfoExistById(gymId) : null, species = gym && getDefenderSpecies(gym);
+    this.excludedPets = pets.filter(({ id }) => species?.has(id));
     ui.bag.untouchablePetGuids = this.excludedPets.map(({ guidS }) => guidS);
     ui.bag.getUntouchableReason = () => ErrorCode.errMean(ErrorCode.Err_Gym_Same_Pet);
     ui.ctrl.type.setPage(purpose);

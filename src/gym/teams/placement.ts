@@ -9,13 +9,13 @@ import { PetListMode } from '@/ui/cells/pet-list.ts';
 import { showUI, UIMgr, Win } from '@/ui/index.ts';
 
 export const PlacementMode = { up: 0, switch: 1 } as const;
-const NONE = -1;
+const NO_SLOT = -1;
 const isDefending = (guid: string) => data().gymData.checkIsMyGymPetByPetId(guid);
 /** Species that already defend the gym, not counting the pet `leaving`. A gym takes only one pet of each species. */
 export const getDefenderSpecies = ({ GymPetList }: GymInfo, leaving?: string) => new Set(GymPetList.flatMap(({ PetData }) => (PetData && PetData.Guid !== leaving ? PetData.ConfigId : [])));
 const tip = (key: string) => UIMgr.getInstance().showListTip(ConfigHelper.getClientTip(key));
 
-/** Adds one of the player's pets to the defenders of a gym, or replaces one. */
+/** Adds one of the player's pets to the defenders of a gym, or exchanges one that already defends it. */
 export class UI_我的阵容道馆上阵 extends Win('通用/通用_我的阵容道馆上阵') {
   private gym!: GymInfo;
   /** The player's pets that already defend the gym. */
@@ -23,7 +23,7 @@ export class UI_我的阵容道馆上阵 extends Win('通用/通用_我的阵容
   private team: BagPet[] = [];
   private pets: readonly BagPet[] = [];
   private slotCount = 0;
-  private selected = NONE;
+  private selected = NO_SLOT;
 
   static Show(mode: number, gym: GymInfo, ownDefenders: readonly BagPet[], pets: readonly BagPet[]): void {
     showUI(this, mode, gym, ownDefenders, pets);
@@ -32,7 +32,7 @@ export class UI_我的阵容道馆上阵 extends Win('通用/通用_我的阵容
   override onAwake(): void {
     super.onAwake();
     this.ui.confirm.onClick(this, this.confirm);
-    this.ui.ctrl.mode.onChange(this, this.begin);
+    this.ui.ctrl.mode.onChange(this, this.resetTeam);
     this.ui.chuzhan.onClickPetCallBack = (_, place) => {
       if (this.mode === PlacementMode.switch) this.select(place);
       else this.removePet(place);
@@ -48,17 +48,17 @@ export class UI_我的阵容道馆上阵 extends Win('通用/通用_我的阵容
       this.choosePet(pet);
       this.redraw();
     }, null, [...pets]);
-    this.begin();
+    this.resetTeam();
   }
   private get mode(): number {
     return this.ui.ctrl.mode.selectedIndex;
   }
 
-  private begin(): void {
+  private resetTeam(): void {
     const { gym, ownDefenders } = this, hasRoom = gym.PetMaxCount > gym.GymPetList.length && ownDefenders.length < (getGymSetting('putinKivaronMax') ?? 0);
     this.team = [...ownDefenders];
     this.slotCount = ownDefenders.length + (this.mode === PlacementMode.up && hasRoom ? 1 : 0);
-    this.selected = NONE;
+    this.selected = NO_SLOT;
     this.redraw();
   }
   /**
@@ -66,28 +66,28 @@ export class UI_我的阵容道馆上阵 extends Win('通用/通用_我的阵容
    * The species of the pet to be replaced is allowed.
    */
   private get excludedGuids(): string[] {
-    const kinds = getDefenderSpecies(this.gym, this.ownDefenders[this.selected]?.guidS);
-    return this.pets.filter((pet) => kinds.has(pet.id) || isDefending(pet.guidS)).map((pet) => pet.guidS);
+    const species = getDefenderSpecies(this.gym, this.ownDefenders[this.selected]?.guidS);
+    return this.pets.filter((pet) => species.has(pet.id) || isDefending(pet.guidS)).map((pet) => pet.guidS);
   }
   private redraw(): void {
-    const { ui, mode, team, slotCount: places, selected, ownDefenders } = this;
-    ui.chuzhan.RefreshByIPetList(mode, team, places, selected);
+    const { ui, mode, team, slotCount, selected, ownDefenders } = this;
+    ui.chuzhan.RefreshByIPetList(mode, team, slotCount, selected);
     ui.bag.selectPetGuids = team.map((pet) => pet.guidS);
     ui.bag.untouchablePetGuids = this.excludedGuids;
     ui.bag.onClassifyChange();
-    ui.ctrl.ready.setPage(mode === PlacementMode.up ? team.length > ownDefenders.length : selected !== NONE);
+    ui.ctrl.ready.setPage(mode === PlacementMode.up ? team.length > ownDefenders.length : selected !== NO_SLOT);
   }
 
   private choosePet(pet: BagPet): void {
     if (this.mode === PlacementMode.switch) {
-      if (this.selected === NONE) tip('道馆替换精灵选择提示');
+      if (this.selected === NO_SLOT) tip('道馆替换精灵选择提示');
       else this.team[this.selected] = pet;
     } else if (this.slotCount === this.ownDefenders.length) tip('道馆上阵精灵已经满员');
     else this.team[this.ownDefenders.length] = pet;
   }
   private select(place: number): void {
     const { selected, ownDefenders } = this;
-    if (selected !== NONE && selected !== place) this.team[selected] = ownDefenders[selected]!;
+    if (selected !== NO_SLOT && selected !== place) this.team[selected] = ownDefenders[selected]!;
     this.selected = place;
   }
   private removePet(place: number): void {

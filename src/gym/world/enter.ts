@@ -10,13 +10,13 @@ export const refreshMenu = (): void => UIMgr.getInstance().com_menu?.refresh();
 export function loadGymWorld(onLoaded: () => void): void {
   const { gymData, playerData } = data(), { Camp } = playerData.info.Player!;
   if (Camp <= 0) return openWindow('UI_道馆_选择阵营', Camp);
-  const way = {};
+  const listenerOwner = {};
   const end = (then: () => void) => () => {
-    ListenerMgr.inst.offAllCaller(way);
+    ListenerMgr.inst.offAllCaller(listenerOwner);
     then();
   };
   // If the connection is lost, the fetch of the camp's gyms ends without calling either callback.
-  for (const cut of [ListenerType.Net_DisConnect, ListenerType.Net_CustomDisconnect]) ListenerMgr.inst.on(cut, way, end(refreshMenu));
+  for (const cut of [ListenerType.Net_DisConnect, ListenerType.Net_CustomDisconnect]) ListenerMgr.inst.on(cut, listenerOwner, end(refreshMenu));
   gymData.getFullData(end(onLoaded), end(refreshMenu));
 }
 

@@ -27,11 +27,11 @@ export function openWithGuide(kind: number, gym: GymInfo | null, row: GymCoordin
   const { Level, CurPrestige, pets } = held, { playerData, bagData, friendData: { friends } } = data(), { Player } = playerData.info;
   const me = NetHelper.IPlayerToSimplePlayerInfo(Player!), friend = (i: number) => (friends[i] ? NetHelper.IFriendBaseInfoToSimplePlayerInfo(friends[i]) : me);
   const own = bagData.petsData.slice(0, pets).map(({ info }) => ({ PetData: info, DriveValue: GUIDE_DRIVE, PlayerId: playerData.id }));
-  const or = <T>(list: T[], made: T[]) => (list.length ? list : made);
+  const orDefault = <T>(list: T[], made: T[]) => (list.length ? list : made);
   const people = {
     PetMaxCount: GetGymUpdateTable().Get(Level)?.KivaronSets ?? pets,
-    GymPetList: or(shownGym.GymPetList, own), OccupiedPlayerList: or(shownGym.OccupiedPlayerList, [kind === GymGuideKind.EnemyCamp ? friend(0) : me]),
-    CurChallengePlayerList: or(shownGym.CurChallengePlayerList, [friend(0)]), CurTrainPlayerList: or(shownGym.CurTrainPlayerList, [friend(1)]),
+    GymPetList: orDefault(shownGym.GymPetList, own), OccupiedPlayerList: orDefault(shownGym.OccupiedPlayerList, [kind === GymGuideKind.EnemyCamp ? friend(0) : me]),
+    CurChallengePlayerList: orDefault(shownGym.CurChallengePlayerList, [friend(0)]), CurTrainPlayerList: orDefault(shownGym.CurTrainPlayerList, [friend(1)]),
   };
   showGymWindow(GymInfo.create({ ...shownGym, ...people, Level, CurPrestige, OccupiedStatus: GymOccupiedStatus.Player }), row, kind);
 }

@@ -192,12 +192,12 @@ export class UI_道馆_主界面 extends Win('道馆/道馆_主界面', BaseUI) 
     if (at >= gymData.accessibleLandIds.length) return UIMgr.getInstance().showListTip(`${getLandName(land)}未合并`);
     UI_道馆_电影镜头.Show(Curtain.full);
     gameTimer.once(CURTAIN_MS, this, () => {
-      const open = () => UI_道馆_电影镜头.Close();
+      const openCurtain = () => UI_道馆_电影镜头.Close();
       gymData.getCurrentLandGymData(() => {
         const champion = getChampionTask(land);
         if (this.view && champion) this.onFocusGym(getTaskGym(champion));
-        open();
-      }, true, open);
+        openCurtain();
+      }, true, openCurtain);
     });
   }
   private openWorldReward(): void {

@@ -14,8 +14,9 @@ import { LeaderTalk } from './leader-talk.ts';
 import { showGymWindow } from './show-gym.ts';
 import { Visitors } from './visitors.ts';
 
-/** Index of both: the gym's tier. `LABEL_HEIGHTS`: height of the label above the foot of the house. `LEADER_OFFSETS`: x and z from the house to its leader. */
+/** Height of the label above the foot of the house. Index: the gym's tier. */
 const LABEL_HEIGHTS = [0, 0.5, 0.5, 0.6, 1.25];
+/** Distance from the house to its leader, along x and z. Index: the gym's tier. */
 const LEADER_OFFSETS = [[0, 0], [0, 2.5], [0, 3.25], [0, 4.25], [-0.25, 5.5]] as const;
 /** Beyond the right and lower edge, labels stay visible up to this multiple of the screen's size. */
 const VISIBLE_AREA_FACTOR = 1.2;

@@ -6,7 +6,7 @@ export const getLandRoot = (scene: Node3D | null, land: number): Node3D | null =
 
 /** Names of the groups that hold a land's gym buildings, by tier. The champion's gym is the only one of its tier and has no group. */
 const GROUP_NODE_NAMES = ['', 'putong', 'jingying', 'tianwang'];
-/** The house of the land's gym number `index` (from 0) of a tier. */
+/** Returns the house of a gym. `index`: position of the gym among the land's gyms of the same tier. */
 export function getHouse(scene: Node3D | null, land: number, type: number, index: number): Node3D | null {
   const root = getLandRoot(scene, land), group = GROUP_NODE_NAMES[type];
   return (group ? root?.child(group)?.children[index] : root?.child('Dg_guanjun')) ?? null;

@@ -47,12 +47,12 @@ export class LeaderTalk {
     getWindow('UI_道馆_主界面')?.ui.ctrl.hideUI.setPage(on);
   }
 
-  private get isReady(): boolean {
+  private get canFight(): boolean {
     return data().gymData.checkGymTaskIsCanFightByGymId(this.speaker.cfg.GymID) || this.speaker.isGuide > 0;
   }
   private speak(): void {
-    const { cfg, ui, npc, camera } = this.speaker, { isReady } = this;
-    const text = isReady ? GetNpcTable().Get(cfg.LeaderID)?.Chat[0] || ConfigHelper.getClientTip('道馆挑战对话') : ConfigHelper.getClientTip('道馆挑战未满足');
+    const { cfg, ui, npc, camera } = this.speaker, { canFight } = this;
+    const text = canFight ? GetNpcTable().Get(cfg.LeaderID)?.Chat[0] || ConfigHelper.getClientTip('道馆挑战对话') : ConfigHelper.getClientTip('道馆挑战未满足');
     const bubble = (this.bubble = UIPackage.createObject('通用', '通用_简单对话') as UIComponent), { title, trans } = parts(bubble, '通用/通用_简单对话');
     title.text = text;
     const [w, h] = text.length >= MIN_TWO_LINES_LENGTH ? TWO_LINES_SIZE : [Math.max(MIN_TEXT_WIDTH, LETTER_WIDTH * text.length), ONE_LINE_HEIGHT];
@@ -63,13 +63,13 @@ export class LeaderTalk {
     const at = npc?.isInit && npc.root ? worldToStage(camera, npc.root.position) : { x: ui.x, y: ui.y }, local = ui.stageToLocal(at.x, at.y);
     bubble.setXY(local.x, local.y - BUBBLE_OFFSET);
     trans.trans_show.play();
-    gameTimer.once(SPEECH_DURATION_MS, this, this.answer);
+    gameTimer.once(SPEECH_DURATION_MS, this, this.finish);
   }
 
-  private answer(): void {
-    const { isReady, speaker: { cfg, isGuide } } = this, { gymData } = data();
+  private finish(): void {
+    const { canFight, speaker: { cfg, isGuide } } = this, { gymData } = data();
     this.end();
-    if (!isReady) return ListenerMgr.inst.event(GameEventType.Camp_Focus_Gym, gymData.getPreFightGymByGymId(cfg.GymID));
+    if (!canFight) return ListenerMgr.inst.event(GameEventType.Camp_Focus_Gym, gymData.getPreFightGymByGymId(cfg.GymID));
     ask(gymData, C2S_GetGymDataByGuid.create({ GymGuid: cfg.GymID, GetNpc: true, IsGuide: isGuide >= 0 }), S2C_GetGymDataByGuid, ({ GymInfo: gym }) => {
       if (gym) openWindow('UI_阵营_NPC', gym, true);
     });

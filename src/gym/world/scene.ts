@@ -136,11 +136,11 @@ export class GymScene extends BaseScene {
   private showNewLand(land?: number): void {
     UI_道馆_电影镜头.Show(Curtain.full);
     gameTimer.once(CURTAIN_MS, this, () => {
-      const open = () => UI_道馆_电影镜头.Close();
+      const openCurtain = () => UI_道馆_电影镜头.Close();
       this.gymData.getCurrentLandGymData(() => {
         this.initCurrentWorld(land);
-        open();
-      }, true, open);
+        openCurtain();
+      }, true, openCurtain);
     });
   }
 

@@ -70,18 +70,18 @@ export class UI_背包_物品详情 extends Win('通用/通用_物品详情') {
     this.onAmountChange(0);
   }
   private showGiftPack(): void {
-    const { ui, item } = this, type = getGiftType(item.id), ofChoice = type === GiftType.可自选奖励;
-    ui.ctrl.type.setPage(ofChoice ? '自选礼包' : '礼包');
-    ui.com_setNum.title.text = ofChoice ? '兑换数量' : type === GiftType.随机掉落 ? ConfigHelper.getClientTip('打开数量') : '选择数量';
+    const { ui, item } = this, type = getGiftType(item.id), hasChoice = type === GiftType.可自选奖励;
+    ui.ctrl.type.setPage(hasChoice ? '自选礼包' : '礼包');
+    ui.com_setNum.title.text = hasChoice ? '兑换数量' : type === GiftType.随机掉落 ? ConfigHelper.getClientTip('打开数量') : '选择数量';
     this.gifts = getGiftItems(item.id);
-    ui.list_rewards.selectionMode = ofChoice ? 'single' : 'none';
+    ui.list_rewards.selectionMode = hasChoice ? 'single' : 'none';
     ui.list_rewards.clearSelection();
     this.showGifts();
     parts(ui.vt_itemInfo).way.visible = false;
     ui.ctrl.btnNum.setPage(1);
     ui.ctrl.setNum.setPage(true);
     ui.com_setNum.init(item.count, 1);
-    ui.ctrl.confirmGray.setPage(ofChoice);
+    ui.ctrl.confirmGray.setPage(hasChoice);
   }
   private showPlain(): void {
     const { ui, item } = this;

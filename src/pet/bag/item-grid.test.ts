@@ -74,12 +74,12 @@ test('an item loses its red dot once the player has looked at it', () => {
   playServer((request, answer) => answer(request));
   grid.ctrl_propType.selectedIndex = GIFT_PAGE;
   receive({ Id: GIFT, IsNew: 1, Guid: 'gift' });
-  const isRed = () => (list() as unknown as { children: UIButton[] }).children[0]!.getController('red')!.selectedIndex, told = vi.fn();
-  ListenerMgr.inst.on(GameEventType.Bag_item, told, told);
+  const isRed = () => (list() as unknown as { children: UIButton[] }).children[0]!.getController('red')!.selectedIndex, listener = vi.fn();
+  ListenerMgr.inst.on(GameEventType.Bag_item, listener, listener);
   const before = isRed();
   markItemSeen(ItemClassify.OTHER, 'gift');
   passTime(20);
-  expect([before, isRed(), told.mock.calls]).toEqual([1, 0, [[GIFT]]]);
+  expect([before, isRed(), listener.mock.calls]).toEqual([1, 0, [[GIFT]]]);
 });
 
 test('fragments that suffice for a pet show a red dot until the player has looked at them', () => {
@@ -105,8 +105,8 @@ test('the mega stone window makes the stone that the player has selected, not th
 });
 
 test('pets can be reset only until the daily limit is reached', () => {
-  const asked: string[] = [], { bagData, playerData } = data();
-  playServer((_, __, name) => void asked.push(name));
+  const sentRequests: string[] = [], { bagData, playerData } = data();
+  playServer((_, __, name) => void sentRequests.push(name));
   for (const Guid of ['1', '2']) bagData.insertPet(Pet.create({ Guid, ConfigId: 101005, Rarity: 3, Level: 9, IsReset: true }));
   const { ui } = showUI(UI_背包_主界面), tries = getVipPrivilege('PetReset');
   const previews = [tries, tries - 1].map((used) => {
@@ -114,7 +114,7 @@ test('pets can be reset only until the daily limit is reached', () => {
     ui.btn_reset.click();
     ui.list_pets.list_pets.children[0]!.click();
     ui.btn_reset_preview.click();
-    return asked.includes('C2S_ResetPetPreview');
+    return sentRequests.includes('C2S_ResetPetPreview');
   });
   expect(previews).toEqual([false, true]);
 });

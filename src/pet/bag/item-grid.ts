@@ -11,7 +11,7 @@ import { VT_背包_装备 } from '@/ui/cells/equipment-cell.ts';
 import { type BaseVT, VT_背包_道具 } from '@/ui/cells/item-cell.ts';
 import { setPage } from '@/ui/presenters/children.ts';
 
-/** Gap between two lines, in pixels. Key: kind of item. Names need room below the cells. */
+/** Gap between two rows, in pixels. Key: kind of item. Names need room below the cells. */
 const ItemListGaps: Partial<Record<number, number>> = {
   [ItemClassify.PROP]: 30, [ItemClassify.STUDY]: 30, [ItemClassify.EQUIPMENT]: 30, [ItemClassify.PIECES]: 15, [ItemClassify.OTHER]: 30, [ItemClassify.CULTIVATE]: 30,
 };
@@ -30,7 +30,7 @@ export class Extension_道具列表 extends UIComponent {
   /** The list's y when the tabs of the fragments page are hidden. */
   private topWithoutTabs = 0;
   private areTabsShown = false;
-  /** Kind of the entries in the list. When the page changes, it keeps the old value until `refresh`. */
+  /** Kind of the entries in the list. After a change of the page, `refresh` updates it. */
   private shownType = 0;
 
   override constructFromXML(): void {

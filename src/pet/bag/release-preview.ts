@@ -12,7 +12,7 @@ export class UI_背包_预览放生精灵 extends Win('背包/背包_预览放�
     super.onAwake();
     const { ui } = this;
     ui.list_pets.setVirtual();
-    ui.btn_cancel.onClick(this, this.end);
+    ui.btn_cancel.onClick(this, this.deselectAndClose);
     ui.btn_confirm.onClick(this, this.release);
   }
   override onShow(pets: readonly BagPet[], rewards: readonly RewardItem[]): void {
@@ -28,10 +28,10 @@ export class UI_背包_预览放生精灵 extends Win('背包/背包_预览放�
     ask(this, C2S_ReleasePet.create({ PetGuidList: guids }), S2C_ReleasePet, ({ List }) => {
       for (const guid of guids) data().bagData.deletePetByGuid(guid);
       UIMgr.getInstance().showRewardItemsPopup(List);
-      this.end();
+      this.deselectAndClose();
     });
   }
-  private end(): void {
+  private deselectAndClose(): void {
     ListenerMgr.inst.event(GameEventType.Bag_petList_selectedNone);
     this.closeWin();
   }

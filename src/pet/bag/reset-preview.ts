@@ -13,7 +13,7 @@ import { setListBtnStyle } from '@/ui/presenters/costs.ts';
 /** Id of the row for a complete reset in the reset table. */
 export const RESET_PERCENT_ID = 7;
 
-/** Asks whether to reset the selected pets. Shows what was spent on them, which the player gets back, and the pets as they will be. */
+/** Asks whether to reset the selected pets. Shows the items that the player gets back, and the pets as they will be after the reset. */
 export class UI_背包_预览重置精灵 extends Win('背包/背包_预览重置精灵') {
   private pets: readonly BagPet[] = [];
   private refunds: readonly (RewardItem | Pet)[] = [];
@@ -24,7 +24,7 @@ export class UI_背包_预览重置精灵 extends Win('背包/背包_预览重�
     ui.list_pets.setVirtual();
     list.setItemProvider(this, (i) => UrlConst.getPropVTUrl('ItemId' in this.refunds[i]! ? ItemClassify.PROP : ItemClassify.PET)!);
     list.setVirtual();
-    ui.btn_cancel.onClick(this, this.end);
+    ui.btn_cancel.onClick(this, this.deselectAndClose);
     ui.btn_confirm.onClick(this, this.reset);
   }
   override onShow(pets: readonly BagPet[], refunds: readonly (RewardItem | Pet)[]): void {
@@ -46,10 +46,10 @@ export class UI_背包_预览重置精灵 extends Win('背包/背包_预览重�
     ask(this, request, S2C_ResetPet, ({ ResList, petList }) => {
       for (const pet of petList) data().bagData.insertPet(pet);
       UIMgr.getInstance().showRewardItemsPopup(ResList);
-      this.end();
+      this.deselectAndClose();
     });
   }
-  private end(): void {
+  private deselectAndClose(): void {
     ListenerMgr.inst.event(GameEventType.Bag_petList_selectedNone);
     this.closeWin();
   }

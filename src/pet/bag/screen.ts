@@ -3,7 +3,7 @@ import { GiftType } from '@/config/enums.ts';
 import { getNextBagExtendInfo } from '@/config/queries/costs.ts';
 import { clientFormat } from '@/config/queries/formats.ts';
 import { getGiftType, getItemTypeById } from '@/config/queries/items.ts';
-import { type BaseItem, data, type Equipment } from '@/data/index.ts';
+import { type BaseItem, data, type Equipment, FormationType } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
@@ -25,7 +25,6 @@ const PETS = 0, EQUIPMENT = 4;
 const DETAIL_WINDOWS: Partial<Record<number, string>> = { [ItemClassify.EQUIPMENT]: 'UI_背包_装备详情', [ItemClassify.STUDY]: 'UI_背包_学习机详情' };
 /** Stone that is selected when the window for making mega stones opens. */
 const DEFAULT_STONE_ID = 201101;
-const IDLE_TEAM_KIND = 0;
 const PETS_PER_ROW = 5;
 
 /** The bag: a page with the player's pets, and one for each kind of item. */
@@ -57,7 +56,7 @@ export class UI_背包_主界面 extends Win('背包/背包_主界面', BaseUI) 
     const { ui, com_propList: grid } = this;
     parts(ui.com_petSpace).btn_add.onClick(this, this.extend);
     grid.onClickItemCallBack = (entry) => this.openEntry(entry);
-    ui.btn_change.onClick(this, this.changeTeam);
+    ui.btn_change.onClick(this, this.editIdleTeam);
     ui.btn_equip_decompose.changeStateOnClick = false;
     ui.btn_equip_decompose.onClick(this, this.decompose);
     ui.btn_equip_decompose_cancel.onClick(this, this.leaveDecompose);
@@ -156,13 +155,13 @@ export class UI_背包_主界面 extends Win('背包/背包_主界面', BaseUI) 
     this.com_propList.onClearRedPointState();
     this.showCapacity();
   }
-  private changeTeam(): void {
-    openWindow('UI_我的阵容协战', IDLE_TEAM_KIND, data().playerData.GetBattlePets(), this.bag.petsData, false, () => this.refresh());
+  private editIdleTeam(): void {
+    openWindow('UI_我的阵容协战', FormationType.玩家挂机, data().playerData.GetBattlePets(), this.bag.petsData, false, () => this.refresh());
   }
 
   // --- equipment to take apart ------------------------------------------------------------------------------------
 
-  /** The first press starts the selection. The second requests a preview of what the selected pieces give. */
+  /** The first press starts the selection. The second press requests a preview of what the selected pieces give. */
   private decompose(): void {
     const grid = this.com_propList;
     if (grid.isSingle) return this.setMultiSelection(true);

@@ -61,17 +61,17 @@ test('pets that were used up, locked or sent to defend meanwhile are removed fro
   bagData.deletePetByGuid('2');
   receive('3', 1);
   showUI(UI_背包_资质融合);
-  const laid = () => mgr.mix_selectedPets.flatMap((pet) => pet?.guidS ?? []);
-  expect([laid(), mgr.mix_selectedPets[2]?.guidS]).toEqual([['4'], '4']);
+  const getMaterialGuids = () => mgr.mix_selectedPets.flatMap((pet) => pet?.guidS ?? []);
+  expect([getMaterialGuids(), mgr.mix_selectedPets[2]?.guidS]).toEqual([['4'], '4']);
   for (const [Code, stay] of [[-40, ['4']], [1, []]] as const) {
     playServer((_, answer) => answer({ Code }));
     getUI(UI_背包_资质融合)!.ui.btn_starMix.click();
-    expect(laid()).toEqual(stay);
+    expect(getMaterialGuids()).toEqual(stay);
   }
   // The selected materials are dropped when the player goes on to another pet.
   mgr.mix_selectedPets[0] = bagData.GetPetByGuid('5');
   mgr.setCurrentPetSelectedIndex(1);
-  expect(laid()).toEqual([]);
+  expect(getMaterialGuids()).toEqual([]);
 });
 
 test('selecting more pets than an awakening needs keeps the first selection', () => {

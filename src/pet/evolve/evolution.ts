@@ -19,7 +19,7 @@ import { UI_背包_进化分支 } from './branches.ts';
 import { UI_背包_精灵进化特效 } from './evolution-scene.ts';
 
 const NO_ITEM_CODE = -201;
-/** Distance between two buttons that lie one below the other, as a factor on a button's height. */
+/** Distance between two buttons that lie one below the other, as a multiple of a button's height. */
 const BUTTON_SPACING = 1.5;
 
 const getEvolutionRow = (species: number) => GetPetevolutionTable().Get(species);
@@ -116,14 +116,14 @@ export class UI_背包_精灵进化 extends Win('背包/背包_精灵进化') {
   }
   private showPrice(pet: BagPet, form: number, level: number): void {
     const { ui } = this, own = getEvolutionRow(pet.id)!;
-    const next = getNextForms(pet.id), canBecome = next.includes(form), isYoung = canBecome && pet.info.Level < level;
+    const next = getNextForms(pet.id), canBecome = next.includes(form), isLevelTooLow = canBecome && pet.info.Level < level;
     ui.btn_evolution.visible = canBecome;
-    ui.ctrl.showTip.setPage(isYoung);
+    ui.ctrl.showTip.setPage(isLevelTooLow);
     ui.text_hint.visible = form === pet.id && !own.Megaevolution;
     if (!own.Evolution_id) ui.text_hint.text = '它已经是最后的样子了';
     else ui.text_hint.text = next.length > 1 ? '它能变成不同的样子，点「之后」看看' : '点「之后」，看看它会变成什么样子';
     if (!canBecome) return;
-    setListBtnStyle(ui.btn_evolution, [{ id: own.Consumeid[0] ?? 0, num: own.Consumenum[0] ?? 0 }], !isYoung);
+    setListBtnStyle(ui.btn_evolution, [{ id: own.Consumeid[0] ?? 0, num: own.Consumenum[0] ?? 0 }], !isLevelTooLow);
     ui.text_tip.setVars({ level, star: lv2Star(level) });
   }
 

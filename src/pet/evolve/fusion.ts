@@ -119,13 +119,13 @@ export class UI_背包_资质融合 extends Win('背包/背包_资质融合') {
       else placedPets.push((filled[slot] = materials[placedPets.length]!));
     }
     for (; slot < filled.length; slot++) if (placedPets.some(({ guidS }) => guidS === filled[slot]?.guidS)) filled[slot] = null;
-    const notes: [tip: string, isSo: (pet: BagPet) => boolean][] = [
+    const notes: [tip: string, applies: (pet: BagPet) => boolean][] = [
       ['确认操作', ({ rarity }) => rarity >= MIN_WARNING_RARITY],
       ['有培养过', ({ info }) => info.MixGrowthNum > 0],
       ['穿戴装备', ({ info }) => info.EquipConfigId > 0],
       ['有闪光精灵', ({ info }) => info.Shiny === 1],
     ];
-    for (const [tip, isSo] of notes) if (placedPets.some(isSo)) showMessage(tip);
+    for (const [tip, applies] of notes) if (placedPets.some(applies)) showMessage(tip);
     this.refresh();
   }
 

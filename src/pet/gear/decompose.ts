@@ -12,7 +12,7 @@ export class UI_背包_装备分解 extends Win('背包/背包_装备分解') {
   override onAwake(): void {
     super.onAwake();
     this.ui.btn_confirm.onClick(this, this.decompose);
-    this.ui.btn_cancel.onClick(this, this.leave);
+    this.ui.btn_cancel.onClick(this, this.deselectAndClose);
   }
   override onShow(pieces: readonly Equipment[], { RewardList }: S2C_DecomposeEquip): void {
     const { ui } = this;
@@ -24,9 +24,9 @@ export class UI_背包_装备分解 extends Win('背包/背包_装备分解') {
 
   private decompose(): void {
     const request = C2S_DecomposeEquip.create({ EquipGuid: this.pieces.map(({ guidS }) => guidS), IsPreview: 0 });
-    sendPetRequest(this, request, S2C_DecomposeEquip, () => this.leave(), { keep: ({ RewardList }) => UIMgr.getInstance().showRewardItemsPopup(RewardList) });
+    sendPetRequest(this, request, S2C_DecomposeEquip, () => this.deselectAndClose(), { keep: ({ RewardList }) => UIMgr.getInstance().showRewardItemsPopup(RewardList) });
   }
-  private leave(): void {
+  private deselectAndClose(): void {
     ListenerMgr.inst.event(GameEventType.Bag_petList_selectedNone);
     this.closeWin();
   }

@@ -9,7 +9,7 @@ import { isWarningSilenced, UI_通用_每日警告 } from './daily-warning.ts';
 export class UI_背包_装备升品选择 extends Win('背包/背包_装备升品选择') {
   private offered: readonly Equipment[] = [];
   private chosen: Equipment[] = [];
-  private most = 0;
+  private maxCount = 0;
   private onClosed: (() => void) | null = null;
 
   override onAwake(): void {
@@ -17,16 +17,16 @@ export class UI_背包_装备升品选择 extends Win('背包/背包_装备升�
     this.ui.list.setVirtual();
     this.ui.btn_confirm.onClick(this, this.closeWin);
   }
-  override onShow(title: string, offered: readonly Equipment[], chosen: Equipment[], most: number, onClosed: () => void): void {
-    Object.assign(this, { offered, chosen, most, onClosed });
+  override onShow(title: string, offered: readonly Equipment[], chosen: Equipment[], maxCount: number, onClosed: () => void): void {
+    Object.assign(this, { offered, chosen, maxCount, onClosed });
     this.ui.txt_title.text = title;
     this.draw();
   }
 
   private draw(): void {
     if (!this.view) return;
-    const { ui, chosen, most } = this;
-    ui.txt_count.setVars({ cur: chosen.length, count: most });
+    const { ui, chosen, maxCount } = this;
+    ui.txt_count.setVars({ cur: chosen.length, count: maxCount });
     ui.list.fill(this.offered, (row, piece) => {
       const { item, ctrl } = parts(row);
       showPiece(item, piece);
@@ -50,7 +50,7 @@ export class UI_背包_装备升品选择 extends Win('背包/背包_装备升�
   /** Selects a piece. If the maximum is reached, the piece that was selected first is dropped. */
   private add(piece: Equipment): void {
     if (this.getChosenIndex(piece) >= 0) return;
-    if (this.chosen.length >= this.most) this.chosen.shift();
+    if (this.chosen.length >= this.maxCount) this.chosen.shift();
     this.chosen.push(piece);
     this.draw();
   }

@@ -10,7 +10,7 @@ export class EquipCost {
 
   constructor(private readonly cell: UIComponent) {}
 
-  onTap(choose: () => void): void {
+  setTapHandler(choose: () => void): void {
     this.cell.setClick(choose);
   }
 

@@ -69,7 +69,7 @@ export class PageQuality {
     if (copies > 0) {
       rows.push((cell) => {
         cell.showCopies(id, copies, copyStar, getBagMgr().selfSelect);
-        cell.onTap(() => this.choose(`选择${copies}件装备`, getBagMgr().selfSelect, copies, (other) => other.id === id && other.star === copyStar));
+        cell.setTapHandler(() => this.choose(`选择${copies}件装备`, getBagMgr().selfSelect, copies, (other) => other.id === id && other.star === copyStar));
       });
     }
     row?.OtherCostNum.forEach((count, i) => {
@@ -77,12 +77,12 @@ export class PageQuality {
       const kind = row.OtherCostRarity[i] ?? 0, star = row.OtherCostStar[i] ?? 0, chosen = getBagMgr().getOtherSelect(i), name = RARITY_NAMES[kind];
       rows.push((cell) => {
         cell.showOthers(kind, count, star, chosen);
-        cell.onTap(() => this.choose(`选择${count}件${name ? `${name}${star}星装备` : ''}`, chosen, count, (other) => other.rarity === kind && other.star === star));
+        cell.setTapHandler(() => this.choose(`选择${count}件${name ? `${name}${star}星装备` : ''}`, chosen, count, (other) => other.rarity === kind && other.star === star));
       });
     });
     ui.list_cost.fill(rows, (cell, show) => show(new EquipCost(cell)));
   }
-  /** Offers neither the piece itself nor pieces that are selected for another cost. */
+  /** Opens the window in which the player selects pieces for one cost. Leaves out the piece to be upgraded and pieces selected for another cost. */
   private choose(title: string, chosen: Equipment[], most: number, fits: (other: Equipment) => boolean): void {
     const taken = [getBagMgr().selfSelect, ...getBagMgr().otherSelect.values()].filter((list) => list !== chosen).flat();
     const offered = data().bagData.equipData.filter((other) => other.guidS !== this.guid && fits(other) && !has(taken, other));

@@ -22,13 +22,15 @@ const TONE_COUNT = 8;
 const bag = () => data().bagData;
 const getMaxEffortSum = () => GetPetseerlimitTable().Get(1)?.Sumlimit ?? 0;
 
-/** The effort points of one stat: their row on the page, the fruit that they cost, their numbers. */
+/** The effort points of one stat, with their row on the page. */
 class Effort {
   readonly ui;
+  /** Item id of the fruit that a point costs. */
   readonly item: number;
   readonly statType: number;
   value = 0;
-  level = 0;
+  /** How often the stat's limit has been lifted. */
+  limitLevel = 0;
   /** Points that the player has added by holding the button and that the server hasn't confirmed yet. */
   addedPoints = 0;
 
@@ -42,7 +44,7 @@ class Effort {
     return this.value + this.addedPoints;
   }
   get limit(): number | undefined {
-    return getSeerSingleMax(this.level, this.statType);
+    return getSeerSingleMax(this.limitLevel, this.statType);
   }
   get fruits(): number {
     return bag().getItemAmount(this.item) - this.addedPoints;
@@ -56,7 +58,7 @@ class Effort {
   /** Shows the button that adds points or, at the stat's limit, the one that lifts it. `isFull`: the pet can't get any more points. */
   showButtons(isFull: boolean): void {
     const { btn_add, btn_breakthrough } = this.ui, { currentPoints: now, limit } = this, atLimit = now === limit;
-    const price = getSeerBreakThroughCost(this.level, this.statType) ?? [], canBreak = !isFull && atLimit && now < MAX_EFFORT_VALUE && price.length > 0;
+    const price = getSeerBreakThroughCost(this.limitLevel, this.statType) ?? [], canBreak = !isFull && atLimit && now < MAX_EFFORT_VALUE && price.length > 0;
     btn_add.visible = !isFull && !atLimit && limit !== undefined;
     btn_breakthrough.visible = canBreak;
     parts(btn_breakthrough).ctrl.showNote.setPage(canBreak && price.every(({ id, num }) => bag().getItemAmount(id) >= num));
@@ -81,7 +83,7 @@ export class PAGE_努力值 implements PetPage {
     this.efforts.forEach((effort, place) => {
       const stat = StatDisplayOrder[place]!;
       effort.value = values?.[stat] ?? 0;
-      effort.level = levels?.[stat] ?? 0;
+      effort.limitLevel = levels?.[stat] ?? 0;
     });
     const isFull = this.sum >= getMaxEffortSum();
     this.full.visible = isFull;
@@ -114,17 +116,18 @@ export class PAGE_努力值 implements PetPage {
   }
   /** Adds a point. Returns false if the fruits have run out or a limit is reached. */
   private step(): boolean {
-    const { currentPress: held } = this, effort = held?.effort;
-    if (!held || !effort) return false;
+    const { currentPress: press } = this;
+    if (!press) return false;
+    const { effort } = press;
     if (effort.fruits <= 0) {
       showRefusal(effort.ui.btn_add);
-      if (!held.count) UIMgr.getInstance().open获取途径(effort.item);
+      if (!press.count) UIMgr.getInstance().open获取途径(effort.item);
       return false;
     }
     if (effort.currentPoints >= (effort.limit ?? 0) || this.sum >= getMaxEffortSum()) return false;
     effort.addedPoints++;
     effort.showValue();
-    AudioMgr.inst.playSound(`res/audio/ui_pop${Math.min(++held.count, TONE_COUNT)}.mp3`);
+    AudioMgr.inst.playSound(`res/audio/ui_pop${Math.min(++press.count, TONE_COUNT)}.mp3`);
     return true;
   }
   /** A short press adds one point, unless the system has cancelled the touch. */
@@ -133,21 +136,19 @@ export class PAGE_努力值 implements PetPage {
     this.release();
   }
   private release(): void {
-    const { currentPress: held } = this;
+    const { currentPress: press } = this;
     this.currentPress = null;
     updateTimer.clear(this, this.tick);
     stage.offAll(this);
-    if (!held?.count) return;
-    const { effort, pet, count } = held;
-    const settle = () => (effort.addedPoints -= count);
-    const refused = (code: number) => {
-      settle();
-      this.refreshUI();
-      UIMgr.getInstance().showErrorCode(code);
-    };
+    if (!press?.count) return;
+    const { effort, pet, count } = press;
     const done = () => {
-      settle();
+      effort.addedPoints -= count;
       this.refreshUI();
+    };
+    const refused = (code: number) => {
+      done();
+      UIMgr.getInstance().showErrorCode(code);
     };
     sendPetRequest(this.hub, C2S_PetStriveAllot.create({ PetGuid: pet.guidS, Index: effort.statType, ItemCount: count }), S2C_PetStriveAllot, done, { fail: refused, cut: done, quick: true });
   }

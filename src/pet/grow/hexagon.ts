@@ -1,7 +1,7 @@
 import { type UIComponent, UIGraph } from '@/platform/ui/index.ts';
 
 const POLYGON_NAME = '六边形';
-/** Horizontal distance of the four side vertices from the middle, for a radius of 1. */
+/** Horizontal distance of the four side vertices from the middle, for a radius of 1: 0.846, because `cos` takes the 30 as radians. */
 const SIDE_OFFSET = 1 - Math.cos(30);
 
 type Point = [x: number, y: number];

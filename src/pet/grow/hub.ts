@@ -1,12 +1,11 @@
-import { C2S_PetEquip, S2C_PetEquip } from '@proto';
 import { sortItems } from '@/config/queries/sorting.ts';
 import { data, guide } from '@/data/index.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { openWindow, RedPointConst, RedPointSystem, Win } from '@/ui/index.ts';
 import { openWindowInQueue } from '@/ui/navigation/navigate.ts';
+import { equipPiece } from '../gear/wear.ts';
 import { pages, type PetPage } from './pages.ts';
 import { PetHub } from './pet-hub.ts';
-import { sendPetRequest } from './request.ts';
 
 /** Window of one pet: its equipment, its other forms, and a page for each way to raise it. */
 export class UI_背包_精灵 extends Win('背包/背包_精灵', PetHub) {
@@ -61,9 +60,10 @@ export class UI_背包_精灵 extends Win('背包/背包_精灵', PetHub) {
     const free = sortItems(usable).sort((a, b) => Number(a.isArm) - Number(b.isArm));
     openWindowInQueue('UI_背包_装备选择', null, free, (guid: string) => this.equipPiece(guid), shiny);
   }
-  private equipPiece(EquipGuid: string): void {
-    const PetGuid = this.getCurrentPetInfo()?.guidS;
-    sendPetRequest(this, C2S_PetEquip.create({ PetGuid, EquipGuid, Status: 1 }), S2C_PetEquip, () => {
+  private equipPiece(guid: string): void {
+    const pet = this.getCurrentPetInfo();
+    if (!pet) return;
+    equipPiece(this, pet.guidS, guid, () => {
       this.refreshUp();
       this.checkRedPoint();
     });

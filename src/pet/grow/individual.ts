@@ -27,8 +27,8 @@ const PAUSE_SECONDS = 3;
 const MORPH_SECONDS = 0.25;
 /** Effects for good new values, best value first. */
 const ROLL_EFFECTS = [[MAX_INDIVIDUAL_VALUE, 'UI_jingling_canshu_02'], [30, 'UI_jingling_canshu_01']] as const;
-/** Values that the player can choose from. If a roll brings the chosen value or more, the next roll has to wait. */
-const PAUSE_VALUES = [20, 25, 28, 30];
+/** Values that the player can choose from. A roll that reaches the chosen value disables the roll button for `PAUSE_SECONDS`. */
+const PAUSE_THRESHOLDS = [20, 25, 28, 30];
 
 /** Page for the values that a pet was born with. The player can roll them again, except those that are locked. */
 export class PAGE_个体值 implements PetPage {
@@ -39,8 +39,8 @@ export class PAGE_个体值 implements PetPage {
   /** Values that the chart shows now, in the order of `StatDisplayOrder`. */
   private drawnValues: readonly number[] = [];
 
-  /** `tellsVip`: if the VIP level is too low to pay with crystals, the player reads the game's own tip instead of the error code's text. */
-  constructor(private readonly hub: PetHub, private readonly ui: Parts<'背包/背包_页_个体值'>, private readonly tellsVip: boolean) {
+  /** `hasVipTip`: if the VIP level is too low to pay with crystals, the player reads the game's own tip instead of the error code's text. */
+  constructor(private readonly hub: PetHub, private readonly ui: Parts<'背包/背包_页_个体值'>, private readonly hasVipTip: boolean) {
     const { btn_hp02: Hp, btn_lockatk: Atk, btn_lockdef: Def, btn_lockmatk: MAtk, btn_lockmdef: MDef, btn_lockspeed: Speed } = ui;
     this.effects = new WindowEffects(ui.effect);
     DrawSexangle.getInstance().drawRings(ui.graph_holder);
@@ -49,8 +49,8 @@ export class PAGE_个体值 implements PetPage {
       this.lockButtons[stat].changeStateOnClick = false;
       this.lockButtons[stat].onClick(this, () => this.toggleLock(stat));
     }
-    ui.btn_setting.items = [ConfigHelper.getClientTip('设置条件'), ...PAUSE_VALUES.map((value) => clientFormat('大于', value))];
-    ui.btn_setting.values = ['', ...PAUSE_VALUES.map(String)];
+    ui.btn_setting.items = [ConfigHelper.getClientTip('设置条件'), ...PAUSE_THRESHOLDS.map((value) => clientFormat('大于', value))];
+    ui.btn_setting.values = ['', ...PAUSE_THRESHOLDS.map(String)];
     ui.btn_setting.selectedIndex = 0;
     ui.btn_polished.onClick(this, this.onPolished);
     ui.toggle_usediamond.onClick(this, this.showPrice);
@@ -85,11 +85,10 @@ export class PAGE_个体值 implements PetPage {
   }
   /** Whether all unlocked values are the best possible, so that a roll could only lower them. */
   private get isFull(): boolean {
-    const { rollable } = this;
-    return rollable.length > 0 && rollable.every((value) => value >= MAX_INDIVIDUAL_VALUE);
+    const { unlockedValues } = this;
+    return unlockedValues.length > 0 && unlockedValues.every((value) => value >= MAX_INDIVIDUAL_VALUE);
   }
-  /** The values that aren't locked. */
-  private get rollable(): number[] {
+  private get unlockedValues(): number[] {
     const pet = this.hub.getCurrentPetInfo(), values = pet?.getPropertyByType(PetPropertyIndex.individual);
     return pet && values ? StatDisplayOrder.filter((stat) => !isLocked(pet, stat)).map((stat) => values[stat]) : [];
   }
@@ -128,14 +127,14 @@ export class PAGE_个体值 implements PetPage {
     if (!pet || this.pauseSeconds || this.isFull) return;
     const request = C2S_PetIndividualUpdate.create({ PetGuid: pet.guidS, IsUseDiamond: this.ui.toggle_usediamond.selected });
     sendPetRequest(this.hub, request, S2C_PetIndividualUpdate, () => this.handleRoll(), {
-      fail: (code) => (this.tellsVip && code === ErrorCode.Err_Vip_Level ? UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('vip洗练')) : UIMgr.getInstance().showErrorCode(code)),
+      fail: (code) => (this.hasVipTip && code === ErrorCode.Err_Vip_Level ? UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('vip洗练')) : UIMgr.getInstance().showErrorCode(code)),
     });
   }
   private handleRoll(): void {
-    const { rollable: fresh, ui: { btn_setting } } = this, wanted = btn_setting.selectedIndex > 0 ? Number(btn_setting.values[btn_setting.selectedIndex]) : Infinity;
-    if (fresh.some((value) => value >= wanted)) this.startPause();
-    const flash = ROLL_EFFECTS.find(([value]) => fresh.includes(value));
-    if (flash) void this.effects.play(flash[1]);
+    const { unlockedValues, ui: { btn_setting } } = this, threshold = btn_setting.selectedIndex > 0 ? Number(btn_setting.values[btn_setting.selectedIndex]) : Infinity;
+    if (unlockedValues.some((value) => value >= threshold)) this.startPause();
+    const effect = ROLL_EFFECTS.find(([value]) => unlockedValues.includes(value));
+    if (effect) void this.effects.play(effect[1]);
     this.refreshUI();
   }
 

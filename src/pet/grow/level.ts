@@ -26,10 +26,9 @@ const ONE_LEVEL = 1, ALL_LEVELS = -1;
 interface PageControls {
   page: Parts<'背包/背包_页_等级_底'>;
   stars: UIList;
-  /** Where the effect for a new star plays. */
-  light: UIObject;
-  /** Whether the page says that the pet needs an awakening to get more stars. Otherwise the player learns it when the star-up is refused. */
-  tellsLimit: boolean;
+  starEffectPlace: UIObject;
+  /** The new window says when a pet needs an awakening to get more stars. In the older one the player learns it when the star-up is refused. */
+  isNewWindow: boolean;
 }
 
 /** Page for levels, which cost candy. At the highest level that the pet's stars allow, it offers the next star. */
@@ -42,26 +41,26 @@ export class PAGE_等级 implements PetPage {
 
   constructor(private readonly hub: PetHub, private readonly controls: PageControls) {
     const { btn_levelup, btn_fulllevel, btn_starUp } = controls.page;
-    this.effects = new WindowEffects(controls.light);
+    this.effects = new WindowEffects(controls.starEffectPlace);
     btn_levelup.onClick(this, () => this.levelUp(ONE_LEVEL));
     btn_fulllevel.onClick(this, () => this.levelUp(ALL_LEVELS));
     btn_starUp.onClick(this, () => showUIWithQueue(UI_背包_精灵升星, UIQueueName.背包_精灵培养));
   }
 
   refreshUI(): void {
-    const { hub, controls: look, controls: { page } } = this, pet = hub.getCurrentPetInfo();
+    const { hub, controls } = this, { page, isNewWindow } = controls, pet = hub.getCurrentPetInfo();
     hub.setLabelListIds([ItemId.精灵糖果]);
     if (!pet) return;
     const { Level, Star } = pet.info, cap = getPetMaxLvByStar(Star), isHighest = Level >= getMaxPetLevel();
     page.ctrl.max.setPage(isHighest);
     if (!isHighest) this.showPrices(Level, cap ?? Level);
-    setStartList(look.stars, Star, look.tellsLimit ? getShownStarCount(pet, Star) : undefined);
+    setStartList(controls.stars, Star, isNewWindow ? getShownStarCount(pet, Star) : undefined);
     page.text_lv.setVar('lv', Level);
     if (cap) page.text_lv.setVar('max', `/${cap}`);
     page.text_lv.flushVars();
     this.showStats(pet);
     const isFull = cap !== undefined && Level >= cap;
-    page.ctrl.ctrl_page.setPage(!isFull ? 'Lv' : look.tellsLimit && Star >= getMaxStars(pet) ? 'Limit' : 'Star');
+    page.ctrl.ctrl_page.setPage(!isFull ? 'Lv' : isNewWindow && Star >= getMaxStars(pet) ? 'Limit' : 'Star');
     parts(page.btn_starUp).ctrl.showNote.setPage(isFull && data().bagData.checkIsPetCanStarUp(pet.guidS));
     this.playStarEffect();
   }
@@ -69,9 +68,9 @@ export class PAGE_等级 implements PetPage {
     this.refreshUI();
   }
   private showPrices(level: number, cap: number): void {
-    const { page, tellsLimit } = this.controls, { Lv } = data().playerData;
+    const { page, isNewWindow } = this.controls, { Lv } = data().playerData;
     this.costOnce = getUpgradeOneLvCost(level);
-    this.costFull = getUpgradeFullLvCost(level, tellsLimit ? cap : Math.min(Lv, cap));
+    this.costFull = getUpgradeFullLvCost(level, isNewWindow ? cap : Math.min(Lv, cap));
     setListBtnStyle(page.btn_levelup, this.costOnce, Lv > level);
     setListBtnStyle(page.btn_fulllevel, this.costFull, Lv > level);
   }
@@ -130,7 +129,7 @@ export class PAGE_等级 implements PetPage {
       this.showNewAddAttr();
       this.refreshUI();
       hub.playEffect();
-      if (!this.controls.tellsLimit && hub.getCurrentPetInfo()?.info.Level !== expected) console.warn('!升级数量不一致........');
+      if (!this.controls.isNewWindow && hub.getCurrentPetInfo()?.info.Level !== expected) console.warn('!升级数量不一致........');
       ListenerMgr.inst.event(GameEventType.RedPointUpdate_Kivaron);
     }, {
       short: () => UIMgr.getInstance().showGetWayByCost(cost),

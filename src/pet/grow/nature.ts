@@ -18,16 +18,16 @@ const MINT_ID = 204004;
 /** The controls of the page, which the two pet windows have in different places. */
 interface PageControls {
   /** Shows the pet's nature while the player has no new one to decide on. */
-  now: UIComponent;
+  currentNature: UIComponent;
   /** Shows the pet's nature and the new one side by side, with buttons to decide. */
   choice: { com_old: UIComponent; com_new: UIComponent; btn_replace: UIButton; btn_cancel: UIButton; btn_repolished: UIButton };
   /** The buttons that roll a new nature. Each shows the price. */
-  rolls: UIButton[];
-  crystals: UIButton;
+  rollButtons: UIButton[];
+  crystalToggle: UIButton;
   help: UIButton;
-  compare(on: boolean): void;
+  showComparison(on: boolean): void;
   /** Whether the player reads the game's own tip, instead of the error code's text, if the VIP level is too low to pay with crystals. */
-  tellsVip: boolean;
+  hasVipTip: boolean;
 }
 
 /** Page for the pet's nature: rolls a new one, which the player accepts or declines. */
@@ -37,42 +37,42 @@ export class PAGE_性格 implements PetPage {
   private isUseDiamond = false;
 
   constructor(private readonly hub: PetHub, private readonly controls: PageControls) {
-    const { choice, crystals, help } = controls;
+    const { choice, crystalToggle, help } = controls;
     choice.btn_repolished.onClick(this, this.onPolished);
     choice.btn_replace.onClick(this, () => this.decide(1));
     choice.btn_cancel.onClick(this, () => this.decide(0));
     help.onClick(this, () => showUI(UI_背包_性格说明, hub.getCurrentPetInfo()?.info.Character ?? 0));
-    crystals.onClick(this, this.onDiamondPolished);
+    crystalToggle.onClick(this, this.onDiamondPolished);
   }
 
   refreshUI(): void {
-    const { hub, controls: look } = this, pet = hub.getCurrentPetInfo();
+    const { hub, controls } = this, pet = hub.getCurrentPetInfo();
     hub.setLabelListIds([MINT_ID]);
-    look.compare(false);
-    look.crystals.selected = this.isUseDiamond;
-    if (pet) setPetCharacter(look.now, pet.info.Character);
+    controls.showComparison(false);
+    controls.crystalToggle.selected = this.isUseDiamond;
+    if (pet) setPetCharacter(controls.currentNature, pet.info.Character);
     this.showPrice();
   }
   onPetChanged(): void {
     this.showPrice();
   }
   onDiamondPolished(): void {
-    this.isUseDiamond = this.controls.crystals.selected;
+    this.isUseDiamond = this.controls.crystalToggle.selected;
     this.showPrice();
   }
   private showPrice(): void {
     const row = getCharacterConsume(this.hub.getCurrentPetInfo()?.info.CharacterNum ?? 0);
     if (!row) return;
     this.cost = this.isUseDiamond ? { id: ItemId.水晶, num: row.Consumecrystal } : { id: row.Consumeid[0] ?? 0, num: row.Consumenum[0] ?? 0 };
-    for (const button of this.controls.rolls) setBtnStyle01(button, this.cost.num, this.cost.id);
+    for (const button of this.controls.rollButtons) setBtnStyle01(button, this.cost.num, this.cost.id);
   }
 
   onPolished(): void {
-    const { controls: { choice, compare } } = this, pet = this.hub.getCurrentPetInfo();
+    const { controls: { choice, showComparison } } = this, pet = this.hub.getCurrentPetInfo();
     if (!pet) return;
     const offer = (nature: number) => {
       this.refreshUI();
-      compare(true);
+      showComparison(true);
       choice.btn_replace.selected = false;
       setPetCharacter(choice.com_new, nature);
       setPetCharacter(choice.com_old, this.hub.getCurrentPetInfo()?.info.Character ?? 0);
@@ -91,7 +91,7 @@ export class PAGE_性格 implements PetPage {
     sendPetRequest(this.hub, C2S_PetCharacterChange.create({ PetGuid, IsChange }), S2C_PetCharacterChange, () => this.refreshUI(), { fail: (code) => this.handleError(code) });
   }
   private handleError(code: number): void {
-    if (this.controls.tellsVip && code === ErrorCode.Err_Vip_Level) UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('vip洗练'));
+    if (this.controls.hasVipTip && code === ErrorCode.Err_Vip_Level) UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('vip洗练'));
     else UIMgr.getInstance().showErrorCode(code);
   }
 }

@@ -23,7 +23,7 @@ export class UI_背包_精灵培养 extends Win('背包/背包_精灵培养', Pe
   protected override onTab(): void {
     const { ctrl_tab } = this;
     if (ctrl_tab.selectedPage !== '进化' || this.list_prob.getChild('btn_evolution')?.grayed) return super.onTab();
-    // The evolution is a window of its own. Select the first tab, which is seen again when that window closes.
+    // The evolution has its own window. When that window closes, the player is back here, on the first tab.
     ctrl_tab.setPage(0);
     BagMgr.getInstance().tabIndex = 0;
     openWindow('UI_背包_精灵进化');

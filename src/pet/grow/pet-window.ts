@@ -60,7 +60,7 @@ export class PetWindow extends Win('背包/背包_精灵底') {
     this.refreshArrows();
   }
 
-  // --- the pets before and after it -------------------------------------------------------------------------------
+  // --- the previous and the next pet ------------------------------------------------------------------------------
 
   private refreshArrows(): void {
     const mgr = BagMgr.getInstance(), { btn_last, btn_next } = this.ui;
@@ -83,7 +83,7 @@ export class PetWindow extends Win('背包/背包_精灵底') {
   }
   protected onStep(_moved: boolean): void {}
 
-  // --- its lock ---------------------------------------------------------------------------------------------------
+  // --- the lock ---------------------------------------------------------------------------------------------------
 
   private toggleLock(): void {
     const pet = this.getCurrentPetInfo();
@@ -99,7 +99,7 @@ export class PetWindow extends Win('背包/背包_精灵底') {
     });
   }
 
-  // --- what it wears ----------------------------------------------------------------------------------------------
+  // --- equipment and mega stone -----------------------------------------------------------------------------------
 
   protected showEquipment(button: UIButton, shiny = false): void {
     const pet = this.getCurrentPetInfo();

@@ -31,8 +31,8 @@ export class UI_背包_技能盘子 extends UIButton {
     const { ctrl } = parts(this, '背包/背包_技能盘子');
     this.plateSize = (pet && GetPetSkillMosaicTable().Get(pet.Rarity)?.LastSkillMosaicNum) || 0;
     ctrl.type.setPage(this.plateSize);
-    const marks = pet ? getSlotStates(pet) : [];
-    this.slots.forEach((slot, i) => slot.refresh(...(marks[i] ?? [CLOSED_SLOT])));
+    const states = pet ? getSlotStates(pet) : [];
+    this.slots.forEach((slot, i) => slot.refresh(...(states[i] ?? [CLOSED_SLOT])));
     const hasForms = !!pet && getMegaForms(pet.ConfigId).length > 0;
     ctrl.mega.setPage(pet && pet.EquipStone.length > 1 ? 2 : hasForms ? 1 : 0);
   }
@@ -50,12 +50,12 @@ export class UI_背包_技能盘子 extends UIButton {
 
 type SlotState = [state: number, color?: number];
 
-/** Returns a mark for each unlocked slot. The armed skill takes the first slots, the armed features the next ones; what doesn't fit is left out. */
+/** Returns the state of each unlocked slot. The armed skill takes the first slots, the armed features the next ones; what doesn't fit is left out. */
 function getSlotStates(pet: Pet): SlotState[] {
-  const open = getSkillSlotCount(pet.Rarity, pet.AwakeLevel);
+  const slotCount = getSkillSlotCount(pet.Rarity, pet.AwakeLevel);
   const skill = GetSkillTable().Get(pet.PetSkill.find(({ IsUse }) => IsUse)?.SkillId ?? 0);
-  const armed: [cost: number, mark: SlotState][] = skill ? [[skill.SkillMosaicCost, [SKILL_SLOT, skill.Type]]] : [];
+  const armed: [cost: number, state: SlotState][] = skill ? [[skill.SkillMosaicCost, [SKILL_SLOT, skill.Type]]] : [];
   for (const feature of pet.UseFeaturesList) armed.push([GetFeaturesTable().Get(feature)?.SkillMosaicCost ?? 0, [FEATURE_SLOT]]);
-  const marks = armed.flatMap(([cost, mark]) => Array<SlotState>(cost).fill(mark)).slice(0, open);
-  return [...marks, ...Array<SlotState>(open - marks.length).fill([FREE_SLOT])];
+  const taken = armed.flatMap(([cost, state]) => Array<SlotState>(cost).fill(state)).slice(0, slotCount);
+  return [...taken, ...Array<SlotState>(slotCount - taken.length).fill([FREE_SLOT])];
 }

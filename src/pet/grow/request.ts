@@ -5,10 +5,10 @@ import { type BaseUI, UIMgr } from '@/ui/index.ts';
 /** Owner of all requests about pets. It isn't the window, because pet windows replace each other all the time and the answers must still arrive. */
 const owner = {};
 
+/** `short`, `fail` and `cut`: see `AskOptions`. */
 interface PetRequestHandlers<A> {
   /** Stores the answer in the player's data. Called even if the window has closed. */
   keep?(answer: A): void;
-  /** Called if the player has too few of an item. */
   short?(code: number): void;
   fail?(code: number): void;
   cut?(): void;

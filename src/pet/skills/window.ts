@@ -18,8 +18,8 @@ const FEATURE_BOOK_ID = 204001;
 const [LEARNED, ARMED, UNKNOWN] = [0, 1, 2];
 
 const getEvolutionRow = (species: number) => GetPetevolutionTable().Get(species);
-/** The trait that a mega form brings. */
-const getTrait = (form: number | undefined) => getFeatureInfo(GetPetTable().Get(form)?.Features[0] ?? 0);
+/** Returns the feature that a pet has in a mega form. */
+const getMegaFeature = (form: number | undefined) => getFeatureInfo(GetPetTable().Get(form)?.Features[0] ?? 0);
 
 /** Shows the skill, the features and the mega stone that a pet uses in battle ("armed"), and all others that it could use. */
 export class UI_背包_技能 extends Win('背包/背包_技能') {
@@ -123,13 +123,13 @@ export class UI_背包_技能 extends Win('背包/背包_技能') {
     ctrl.empty.setPage(worn ? 1 : 0);
     if (worn) {
       loader_mega.url = getIconUrlById(worn);
-      txt_name.text = getTrait(GetPetevolutionTable().Get_megaevolution(worn)?.[0]?.Id)?.Name ?? '';
+      txt_name.text = getMegaFeature(GetPetevolutionTable().Get_megaevolution(worn)?.[0]?.Id)?.Name ?? '';
     }
     ui.list_mega.fill(forms, (cell, form) => {
       const { txt_name: name, txt_desc, btn_arm, btn_wear, btn_unarm, ctrl: pages } = parts(cell);
-      const trait = getTrait(form), stone = getEvolutionRow(form)?.Megaevolution ?? 0, isWorn = worn > 0 && worn === stone;
-      name.text = trait?.Name ?? '';
-      txt_desc.text = trait?.Describe ?? '';
+      const feature = getMegaFeature(form), stone = getEvolutionRow(form)?.Megaevolution ?? 0, isWorn = worn > 0 && worn === stone;
+      name.text = feature?.Name ?? '';
+      txt_desc.text = feature?.Describe ?? '';
       pages.arm.setPage(isWorn ? 1 : 0);
       parts(btn_arm).ctrl.kind.setPage('MEGA');
       UIMgr.getInstance().refreshMegaEquipBtn(btn_arm, isWorn ? stone : 0);

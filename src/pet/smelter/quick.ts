@@ -4,7 +4,7 @@ import { parts } from '@/platform/ui/index.ts';
 import { Win } from '@/ui/index.ts';
 import { getFragments, countFragments } from './fragments.ts';
 
-/** The player selects all fragments of a rarity at once. Those of the highest rarity can only be selected one by one. */
+/** The player selects all fragments of a rarity at once. Fragments of the highest rarity can only be selected in `UI_熔炼机_碎片选择`. */
 export class UI_熔炼机_快速选择 extends Win('熔炼机/熔炼机_快速选择') {
   private readonly chosenGroups = new Set<BaseItem[]>();
 

@@ -9,7 +9,7 @@ import type { ChosenPets } from './awake-slot.ts';
 /** The player selects pets for one slot of an awakening. Pets that lie in other slots or are needed elsewhere can't be selected. */
 export class UI_背包_觉醒精灵选择 extends Win('背包/背包_觉醒精灵选择') {
   private pets: readonly BagPet[] = [];
-  private most = 0;
+  private maxCount = 0;
   private isExcluded: (pet: BagPet) => boolean = () => false;
   private onChosen: ((guids: string[]) => void) | null = null;
 
@@ -22,10 +22,10 @@ export class UI_背包_觉醒精灵选择 extends Win('背包/背包_觉醒精�
     this.listen(GameEventType.PetsInModes_update, this.draw);
     requestEnableDecomposeInfo();
   }
-  override onShow(guid: string, pets: readonly BagPet[], chosenPets: ChosenPets, slot: number, most: number, tip: string, onChosen: (guids: string[]) => void): void {
+  override onShow(guid: string, pets: readonly BagPet[], chosenPets: ChosenPets, slot: number, maxCount: number, tip: string, onChosen: (guids: string[]) => void): void {
     const mine = chosenPets.get(slot) ?? [], elsewhere = [...chosenPets.values()].flat().filter((other) => !mine.includes(other));
     this.isExcluded = (pet) => pet.guidS === guid || elsewhere.includes(pet.guidS) || !enableDecompose(pet);
-    Object.assign(this, { pets, most, onChosen });
+    Object.assign(this, { pets, maxCount, onChosen });
     this.ui.txt_tip.text = tip;
     this.draw();
     pets.forEach((pet, i) => mine.includes(pet.guidS) && this.ui.list.addSelection(i));
@@ -42,7 +42,7 @@ export class UI_背包_觉醒精灵选择 extends Win('背包/背包_觉醒精�
   /** Refuses a pet if enough pets are selected already. */
   private onPick({ data }: UIEvent): void {
     const { list } = this.ui;
-    if (list.getSelection().length <= this.most) return;
+    if (list.getSelection().length <= this.maxCount) return;
     list.removeSelection(list.childIndexToItemIndex(list.getChildIndex(data)));
     showRefusal(this.ui.txt_tip);
   }

@@ -47,10 +47,10 @@ export class PAGE_觉醒 implements PetPage {
       ui.pet_max.init(pet, true, false);
       return;
     }
-    const places = getSkillSlotCount(rarity, level), opened = getSkillSlotCount(rarity, next);
-    ui.ctrl.skill.setPage(places === opened ? 0 : 1);
-    ui.txt_cur_skill.text = String(places);
-    ui.txt_next_skill.text = String(opened);
+    const slotCount = getSkillSlotCount(rarity, level), nextSlotCount = getSkillSlotCount(rarity, next);
+    ui.ctrl.skill.setPage(slotCount === nextSlotCount ? 0 : 1);
+    ui.txt_cur_skill.text = String(slotCount);
+    ui.txt_next_skill.text = String(nextSlotCount);
     ui.txt_gains.text = describeAwakeGains(pet);
     ui.left.refresh(pet, level, Star);
     ui.right.refresh(pet, next, Star);
@@ -69,14 +69,14 @@ export class PAGE_觉醒 implements PetPage {
     const { needs } = this, pet = this.hub.getCurrentPetInfo();
     if (!pet) return;
     if (!needs.isComplete) return showRefusal(this.ui.awake);
-    const opensPlace = this.ui.ctrl.skill.selectedIndex === 1, { cost } = needs, guids = needs.guids;
+    const unlocksSlot = this.ui.ctrl.skill.selectedIndex === 1, { cost } = needs, guids = needs.guids;
     needs.chosenPets.clear();
     sendPetRequest(this.hub, C2S_Awake.create({ PetGuid: pet.guidS, ConsumeGuidList: guids }), S2C_Awake, () => {
       needs.playEffects();
       this.redrawSoon();
       systemTimer.once(SUCCESS_DELAY_MS, this, () => {
         const now = data().bagData.GetPetByGuid(pet.guidS);
-        if (now) showUIWithQueue(UI_背包_觉醒成功, UIQueueName.背包_精灵培养, pet, now, getGainedSkills(pet, now.info.AwakeLevel), opensPlace ? 0 : 1);
+        if (now) showUIWithQueue(UI_背包_觉醒成功, UIQueueName.背包_精灵培养, pet, now, getGainedSkills(pet, now.info.AwakeLevel), unlocksSlot ? 0 : 1);
       });
     }, {
       short: () => {
