@@ -18,6 +18,7 @@ import { getTweenCount } from '@/platform/tween.ts';
 import { UIComponent } from '@/platform/ui/index.ts';
 import { Character2D, Character3D, CharacterAnimationType, CharacterDirection, Effect, EffectInfo, GifPet, NPC3D, Pet3D, QoViTool } from './index.ts';
 import { playerSheet } from './walking/player-look.ts';
+import { WindowEffects } from './window-effects.ts';
 
 const WORLD = join(import.meta.dirname, '../../../build/world');
 const SCENE = 'scene/MeshScene_viewer/Conventional/viewer.ls';
@@ -184,6 +185,18 @@ test('a 3D prefab attached to a component stands at its pivot and is destroyed w
   component.dispose();
   expect([getNodeCount(), stage.views.length]).toEqual(before);
   expect(loadPrefab('never loaded')).toBeNull();
+});
+
+test('an effect cleared while it is still loading never appears', async () => {
+  const component = new UIComponent(), effects = new WindowEffects(component), views = stage.views.length;
+  new UIComponent().addChild(component);
+  const loading = effects.play('UI_win');
+  effects.clear();
+  await loading;
+  expect(stage.views.length).toBe(views);
+  await effects.play('UI_win');
+  expect(stage.views.length).toBe(views + 1);
+  component.dispose();
 });
 
 test('paragraph marks become line breaks, real line feeds stay', () => {

@@ -6,7 +6,7 @@ import { QoViTool } from './QoViTool.ts';
 
 /** 3D effects over one component of a window. Each is created once and then replayed; all of them end with the component. */
 export class WindowEffects {
-  private readonly scenes = new Map<string, Embedded3D>();
+  private scenes = new Map<string, Embedded3D>();
 
   constructor(private readonly component: UIObject | null) {}
 
@@ -16,10 +16,11 @@ export class WindowEffects {
     if (existing) {
       existing.active = false;
       existing.active = true;
-    } else if (com && (await loader.create3d([url])) && !com.isDisposed && !scenes.has(name)) scenes.set(name, QoViTool.add3dToCom(com, url));
+      // `scenes` has been replaced if the effects were cleared while this one loaded.
+    } else if (com && (await loader.create3d([url])) && !com.isDisposed && scenes === this.scenes && !scenes.has(name)) scenes.set(name, QoViTool.add3dToCom(com, url));
   }
   clear(): void {
     for (const scene of this.scenes.values()) QoViTool.garbageScene(scene);
-    this.scenes.clear();
+    this.scenes = new Map();
   }
 }

@@ -7,10 +7,10 @@ export enum CharacterDirection {
   Left = 3,
 }
 
-/** Direction in which a figure looks when it moves by `way`: right or left if `sideways`, otherwise towards the viewer or away. */
-export function getFacingDirection(sideways: boolean, way: number): CharacterDirection {
-  if (sideways) return way < 0 ? CharacterDirection.Left : CharacterDirection.Right;
-  return way < 0 ? CharacterDirection.Up : CharacterDirection.Down;
+/** Returns the direction in which a figure looks when it moves by `displacement`: right or left if `sideways`, otherwise towards the viewer or away. */
+export function getFacingDirection(sideways: boolean, displacement: number): CharacterDirection {
+  if (sideways) return displacement < 0 ? CharacterDirection.Left : CharacterDirection.Right;
+  return displacement < 0 ? CharacterDirection.Up : CharacterDirection.Down;
 }
 
 export enum CharacterAnimationType {
@@ -55,7 +55,7 @@ export interface SpriteFrameInfo {
 }
 
 export const layerNames = ['luomo', 'feet', 'body', 'head'] as const;
-/** Layers of a figure, from the lowest up: bare body (`luomo`), feet, clothes, head. */
+/** Layers of a figure: bare body (`luomo`), feet, clothes (`body`), head. */
 export type Layer = (typeof layerNames)[number];
 
 /** One set of 16 frames for each layer: four each for Up, Right, Down, Left. */
