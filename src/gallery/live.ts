@@ -81,8 +81,8 @@ const fillPetStage: Filler = (o, i) => {
   if (o.text_add) Object.assign(o.text_add, { text: '+128', alpha: 1 });
 };
 const fillCostLine: Filler = (o, i) => o.init({ id: pickCyclic([1, 2, 204001, 204007], i), num: 12 });
-const head: Filler = (o, i) => o.RefreshByNetPlayer(createPlayer(i));
-const power: Filler = (o, i) => o.RefreshByNetPlayerWithFight(createPlayer(i), 9800 + 3000 * i);
+const fillHead: Filler = (o, i) => o.RefreshByNetPlayer(createPlayer(i));
+const fillHeadWithPower: Filler = (o, i) => o.RefreshByNetPlayerWithFight(createPlayer(i), 9800 + 3000 * i);
 
 function createMapImage(sex: number): PlayerMapImage {
   const suit = getRoleMode(sex)!.Rolesuitid;
@@ -121,14 +121,14 @@ const FILLERS: { [K in keyof UiViews]?: Filler } = {
   '通用/通用_红点': (o) => o.ctrl_show.setSelectedIndex(1),
   '通用/跑马灯内容': (o) => (o.txt.text = '恭喜 [color=#ffc46b]小满[/color] 捕捉到了传说中的瑞光鹿！'),
 
-  '通用/通用_人物头像_方形全': head,
+  '通用/通用_人物头像_方形全': fillHead,
   '通用/通用_人物头像_方形在线': (o, i) => o.RefreshByFriendInfo(createFriend(i)),
-  '通用/通用_人物头像_方形名字': head,
-  '通用/通用_人物头像_方形战力': power,
-  '通用/通用_人物头像_方形战力右': power,
+  '通用/通用_人物头像_方形名字': fillHead,
+  '通用/通用_人物头像_方形战力': fillHeadWithPower,
+  '通用/通用_人物头像_方形战力右': fillHeadWithPower,
   '通用/通用_人物头像_方形头像': (o, i) => o.RefreshByGlobalRankPlayerInfo(createRankedPlayer(i), true),
   '通用/通用_人物头像_战力排行榜': (o, i) => o.RefreshByGlobalRankPlayerInfo(createRankedPlayer(i), true),
-  '通用/通用_人物头像_方形头像道馆': head,
+  '通用/通用_人物头像_方形头像道馆': fillHead,
   '通用/主城_头像和头像框': (o, i) => o.init('', 871001 + (i % 5), i % 2),
   '通用/主城_头像和头像框_单选按钮': (o, i) => o.init('', 871001 + (i % 5), i % 2),
   '玩家信息/玩家信息_VT_头像框': (o, i) => o.init(871001 + (i % 5), true),

@@ -25,7 +25,7 @@ export function startGallery(): void {
   document.body.append(createElement('nav', {}, search, list), createElement('main', {}, frame), controls);
 
   const phone = () => (frame.contentWindow as unknown as { phone?: Phone } | null)?.phone;
-  let current = decodeURIComponent(location.hash.slice(1)) || '通用/通用_弹框';
+  let shownAddress = decodeURIComponent(location.hash.slice(1)) || '通用/通用_弹框';
 
   const fillList = () => {
     const words = search.value.toLowerCase().split(/\s+/);
@@ -33,7 +33,7 @@ export function startGallery(): void {
     let group = '';
     list.replaceChildren(...found.flatMap((address) => {
       const [name, ...item] = address.split('/');
-      const link = createElement('a', { href: `#${address}`, className: address === current ? 'on' : '' }, item.join('/'));
+      const link = createElement('a', { href: `#${address}`, className: address === shownAddress ? 'on' : '' }, item.join('/'));
       return name === group ? [link] : [createElement('h3', {}, (group = name!)), link];
     }));
   };
@@ -50,8 +50,8 @@ export function startGallery(): void {
   size.onchange = resize;
   search.oninput = fillList;
   addEventListener('hashchange', () => {
-    current = decodeURIComponent(location.hash.slice(1));
-    phone()?.show(current);
+    shownAddress = decodeURIComponent(location.hash.slice(1));
+    phone()?.show(shownAddress);
     fillList();
     fillControls();
   });
@@ -60,7 +60,7 @@ export function startGallery(): void {
     fillControls();
   });
   resize();
-  frame.src = `?phone&show=${encodeURIComponent(current)}`;
+  frame.src = `?phone&show=${encodeURIComponent(shownAddress)}`;
   controls.append(size);
 }
 

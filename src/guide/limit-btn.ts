@@ -34,14 +34,14 @@ export class limitBtn extends UIButton {
   refresh(): void {
     this.touchable = true;
     this.grayed = !!this.cfg && !checkIsMeetLimit(this.cfg.OpenlimitType, this.cfg.OpenlimitValue);
-    this.point();
+    this.updateHand();
   }
   /** Shows or removes the hand together with the button. */
   override setOnStage(on: boolean): void {
     super.setOnStage(on);
-    this.point();
+    this.updateHand();
   }
-  private point(): void {
+  private updateHand(): void {
     const waits = this.onStage && !this.grayed && FunctionOpenMgr.isInit && FunctionOpenMgr.getInstance().waitGuideIdQueue.includes(this.cfg?.Guideid ?? 0);
     if (waits) this.obj_引导 ??= showUIWithNewInstance(UI_通用_引导手, GuideHandDir.上, this);
     else this.removeHand();

@@ -11,11 +11,11 @@ test('a deleted guide is removed from the queue of waiting guides', () => {
 });
 
 test('a finished guide is reported to the server only once', () => {
-  const told: object[] = [], report = new GuideReporter({ guide: 7, step: undefined, isOver: false, petId: 0, checkToNext() {}, end() {} });
+  const requests: object[] = [], report = new GuideReporter({ guide: 7, step: undefined, isOver: false, petId: 0, checkToNext() {}, end() {} });
   playServer((request, answer) => {
-    told.push(request);
+    requests.push(request);
     answer();
   });
   for (const shows of [true, true, false]) report.send(shows);
-  expect(told).toHaveLength(1);
+  expect(requests).toHaveLength(1);
 });

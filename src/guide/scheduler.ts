@@ -132,9 +132,9 @@ export class FunctionOpenMgr {
     // The first check after a login also finds hands that have waited since an earlier session. Their features are announced only if they open
     // at the same level as a guide that is played now.
     const forced = opened.filter((guide) => getGuideType(guide)?.Type === GuideKind.强制).map(getUnlockLevel);
-    const news = this.hasCheckedOnce ? opened : opened.filter((guide) => forced.includes(getUnlockLevel(guide)));
+    const guidesToAnnounce = this.hasCheckedOnce ? opened : opened.filter((guide) => forced.includes(getUnlockLevel(guide)));
     this.hasCheckedOnce = true;
-    if (news.some((guide) => getLimitRow(guide)?.Openicon)) this.announce(news, () => this.startNextGuide());
+    if (guidesToAnnounce.some((guide) => getLimitRow(guide)?.Openicon)) this.announce(guidesToAnnounce, () => this.startNextGuide());
     else this.startNextGuide();
   }
   private checkWhenFree(): void {
@@ -158,7 +158,10 @@ export class FunctionOpenMgr {
     if (!this.openFuncTips()) this.open引导();
   }
 
-  /** Plays the first queued guide whose feature is open, or lets it wait for its turn. Returns false when there is none. */
+  /**
+   * Plays the first queued guide whose feature is open, at once or as soon as the player is free. Returns false if there is no such guide,
+   * or if one is running already.
+   */
   openFuncTips(noPopup = false): boolean {
     if (isInReview()) {
       this.isNeedStopHangup = false;
@@ -171,14 +174,14 @@ export class FunctionOpenMgr {
     });
     if (!guide) return false;
     // Whether the player is already where the guide would lead them. In that case they needn't leave or close anything first.
-    const arrived = GetNewguideTable().Get_guideid(guide)?.[0]?.Uipass.some(isTargetVisible);
-    if (!arrived && isBusy()) {
+    const hasArrived = GetNewguideTable().Get_guideid(guide)?.[0]?.Uipass.some(isTargetVisible);
+    if (!hasArrived && isBusy()) {
       this.checkWhenFree();
       this.resumeGame();
       return true;
     }
-    // The guide begins on the road, so the player goes there first.
-    if (!arrived && SceneMgr.getInstance().CurrentScene !== SceneId.battle) {
+    // The guide begins in the idle scene, so the player goes there first.
+    if (!hasArrived && SceneMgr.getInstance().CurrentScene !== SceneId.battle) {
       QuickPage.inst.setBattleSceneFirstHandler(() => this.checkToShowGuide());
       SceneMgr.getInstance().GoTo(getSceneClass('BattleScene'));
       return true;

@@ -65,11 +65,11 @@ export class SimpleCameraMove extends DragCamera {
   /** Moves the camera so that the city stays under the finger. */
   protected override follow(dx: number): void {
     if (!dx) return;
-    const now = performance.now(), way = (-dx * getVerticalSize(this.node)) / stage.height, elapsed = Math.max(FRAME_MS / 2, now - this.lastMoveTime);
+    const now = performance.now(), distance = (-dx * getVerticalSize(this.node)) / stage.height, elapsed = Math.max(FRAME_MS / 2, now - this.lastMoveTime);
     // Smoothed speed: after one frame of `FRAME_MS` the old value counts for half, after a slower frame for less.
-    this.speed += (way / elapsed - this.speed) * (1 - 0.5 ** (elapsed / FRAME_MS));
+    this.speed += (distance / elapsed - this.speed) * (1 - 0.5 ** (elapsed / FRAME_MS));
     this.lastMoveTime = now;
-    this.moveTo(this.node.localPosition.x + way);
+    this.moveTo(this.node.localPosition.x + distance);
     this.mainUI?.onCameraMove();
   }
   /** Starts a fling: the view goes on at the finger's speed and slows down. */

@@ -21,7 +21,7 @@ function getOpeningHours(table: SettingsTable): OpeningHours {
   return { day: value('openDay'), open: value('openTime'), close: value('closeTime') };
 }
 /** Seconds until the event closes today; 0 while it is closed. */
-const left = ({ day, open, close }: OpeningHours) => (isOpenDay(day) ? Math.max(0, getOpenTime(open, close)) : 0);
+const getSecondsLeft = ({ day, open, close }: OpeningHours) => (isOpenDay(day) ? Math.max(0, getOpenTime(open, close)) : 0);
 
 /** Markers for running events of the arena and the catch contest: on their houses, and at the screen's left edge while the house is beyond it. */
 export class EventMarkers {
@@ -36,10 +36,10 @@ export class EventMarkers {
     const { ui } = this.window;
     this.openingHours ??= { legion: getOpeningHours(GetLegionConfigTable()), teamUp: getOpeningHours(GetTeamUpConfigTable()), contest: getOpeningHours(GetCatchEventConfigTable()) };
     ui.list_act.removeChildrenToPool();
-    const legion = isFeatureUnlocked('page2') ? left(this.openingHours.legion) : 0;
-    const teamUp = isFeatureUnlocked('page3') ? left(this.openingHours.teamUp) : 0;
+    const legion = isFeatureUnlocked('page2') ? getSecondsLeft(this.openingHours.legion) : 0;
+    const teamUp = isFeatureUnlocked('page3') ? getSecondsLeft(this.openingHours.teamUp) : 0;
     this.show('btn_pvp', legion ? '军团夺宝' : 'pvp组队战', legion || teamUp);
-    this.show('btn_catch', '捉宠赛场', ui.btn_catch.grayed ? 0 : left(this.openingHours.contest));
+    this.show('btn_catch', '捉宠赛场', ui.btn_catch.grayed ? 0 : getSecondsLeft(this.openingHours.contest));
   }
 
   private show(name: BuildingName, picture: string, seconds: number): void {

@@ -56,7 +56,7 @@ test("the city's camera starts at the sky tower and ignores drags that would go 
 
 test.each<[what: string, house: 'btn_pvp' | 'btn_lubo', key: RedPointKey, come: () => void]>([
   ['an invitation to a team', 'btn_pvp', RedPointConst.MAIN_CITY_TITLE_PVP, () => data().pvpData.addPvpTeamBeInvitedTeam(S2C_NotifyInviteJoinTeamUpBattleTeam.create())],
-  ['what midnight gives back', 'btn_lubo', RedPointConst.MAIN_CITY_TITLE_LUBO, () => ListenerMgr.inst.event(GameEventType.VariableChange)],
+  ['the midnight reset', 'btn_lubo', RedPointConst.MAIN_CITY_TITLE_LUBO, () => ListenerMgr.inst.event(GameEventType.VariableChange)],
 ])('%s lights the red dot of its house at once', (_, house, key, come) => {
   let waits = false;
   registerRedPoints({ [key]: () => waits });

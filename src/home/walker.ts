@@ -27,7 +27,7 @@ export class HomeScenePlayer {
   avatar: NPC3D | null = null;
   private axis: 'x' | 'z' = 'x';
   private startCoordinate = 0;
-  private way = 0;
+  private displacement = 0;
   private travelledDistance = 0;
   /** At least 1, so that the shortest walk takes a moment too. */
   private distance = 1;
@@ -58,16 +58,16 @@ export class HomeScenePlayer {
     this.travelledDistance = 0;
     this.axis = Math.random() < 0.5 ? 'x' : 'z';
     this.startCoordinate = this.position[this.axis];
-    this.way = getRandomPosition(this.road)[this.axis] - this.startCoordinate;
-    this.distance = Math.max(1, Math.abs(this.way));
+    this.displacement = getRandomPosition(this.road)[this.axis] - this.startCoordinate;
+    this.distance = Math.max(1, Math.abs(this.displacement));
     this.avatar?.setPlay();
-    this.avatar?.setDirection(getFacingDirection(this.axis === 'x', this.way));
+    this.avatar?.setDirection(getFacingDirection(this.axis === 'x', this.displacement));
   }
 
   private walk(seconds: number): void {
     this.travelledDistance += this.moveSpeed * seconds;
     const part = Math.min(1, this.travelledDistance / this.distance);
-    this.position[this.axis] = this.startCoordinate + this.way * part;
+    this.position[this.axis] = this.startCoordinate + this.displacement * part;
     const root = this.avatar?.root;
     if (root) root.localPosition[this.axis] = this.position[this.axis];
     if (part < 1) return;

@@ -18,11 +18,11 @@ beforeAll(async () => {
 });
 
 test("a new countdown replaces the owner's previous one, and calls back once at zero", () => {
-  const owner = {}, heard: number[] = [], timers = getTimerCount();
-  countDown(owner, now + 60, () => heard.push(-1));
-  countDown(owner, now + 2, (left) => heard.push(left));
+  const owner = {}, shownTimes: number[] = [], timers = getTimerCount();
+  countDown(owner, now + 60, () => shownTimes.push(-1));
+  countDown(owner, now + 2, (left) => shownTimes.push(left));
   pass(5);
-  expect(heard).toEqual([-1, 2, 1, 0]);
+  expect(shownTimes).toEqual([-1, 2, 1, 0]);
   expect(getTimerCount()).toBe(timers);
 });
 

@@ -34,14 +34,14 @@ export function changeFriend(who: FriendBaseInfo, change: FriendAction, fail?: (
 
 /** Praises a player. If the day's praises are used up, or this player has been praised already, `onLimitReached` is called instead of `done`. */
 export function praisePlayer(PlayerId: string, done: (answer: S2C_PraisePlayer) => void, onLimitReached?: () => void): void {
-  const count = () => data().friendData.addFriendPraiseIdList([PlayerId]);
+  const markPraised = () => data().friendData.addFriendPraiseIdList([PlayerId]);
   const fail = (code: number) => {
     if (code !== ErrorCode.Err_Max_Time) return UIMgr.getInstance().showErrorCode(code);
-    count();
+    markPraised();
     onLimitReached!();
   };
   ask(requestOwner, C2S_PraisePlayer.create({ PlayerId }), S2C_PraisePlayer, (answer) => {
-    count();
+    markPraised();
     done(answer);
   }, onLimitReached && { fail });
 }

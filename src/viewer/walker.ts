@@ -31,10 +31,10 @@ export class Walker extends Script {
     }
     const here = this.node.localPosition;
     const axis = Math.abs(this.goal.x - here.x) > 0.01 ? 'x' : 'z';
-    const way = this.goal[axis] - here[axis];
-    const step = Math.min(Math.abs(way), this.speed * seconds);
-    here[axis] += Math.sign(way) * step;
-    if (Math.abs(way) > 0.01) this.turnTowards(axis, way);
+    const displacement = this.goal[axis] - here[axis];
+    const step = Math.min(Math.abs(displacement), this.speed * seconds);
+    here[axis] += Math.sign(displacement) * step;
+    if (Math.abs(displacement) > 0.01) this.turnTowards(axis, displacement);
     else {
       this.goal = null;
       this.restSeconds = MathUtil.random(1, 4);

@@ -35,8 +35,8 @@ export interface GuideMask {
 /** Returns true if the action itself makes the guide go on, at once or later. */
 type ActionHandler = (mask: GuideMask) => boolean | void;
 
-/** Path prefix of the main line's window, which lies under all others. */
-const ROAD_PATH_PREFIX = '战斗_主界面/';
+/** Path prefix of the idle scene's main window, which lies under all others. */
+const IDLE_WINDOW_PATH_PREFIX = '战斗_主界面/';
 /**
  * If only another step's target has been visible for this long, the boss fight was refused, lost, or won in the meantime. The guide then
  * continues with that step.
@@ -52,8 +52,8 @@ function ifStillInStep(mask: GuideMask, then: () => void): () => void {
 }
 
 /**
- * Lets the next opponent come up, and calls `then` when they stand before the player. Repeats the request to `idlePlay` in every frame, because
- * it is forgotten whenever idle play restarts.
+ * Lets the next opponent come up, and calls `then` when they stand before the player. Calls `stopNextOpponent` in every frame, because
+ * idle play forgets the callback whenever it restarts.
  */
 function meetNextOpponent(mask: GuideMask, then: () => void): void {
   const met = ifStillInStep(mask, then);
@@ -68,11 +68,11 @@ function meetNextOpponent(mask: GuideMask, then: () => void): void {
   });
 }
 
-const gym = (kind: number, missing: string, goesOn: boolean): ActionHandler => (mask) => {
+const createGymAction = (kind: number, missingLog: string, goesOn: boolean): ActionHandler => (mask) => {
   mask.isWaitStep = goesOn;
-  const look = ifStillInStep(mask, () => {
+  const findGym = ifStillInStep(mask, () => {
     const world = getWindow('UI_道馆_主界面');
-    if (!world) return updateTimer.once(100, mask, look);
+    if (!world) return updateTimer.once(100, mask, findGym);
     mask.isWaitStep = false;
     const label = world.getGymInstanceForGuideFight(kind);
     if (label) {
@@ -81,11 +81,11 @@ const gym = (kind: number, missing: string, goesOn: boolean): ActionHandler => (
       else mask.scheduleStepSetup();
       return;
     }
-    console.log(missing);
+    console.log(missingLog);
     mask.complete();
     mask.end();
   });
-  look();
+  findGym();
   return true;
 };
 
@@ -157,10 +157,10 @@ const startActions: Partial<Record<string, ActionHandler>> = {
     NetMgr.getInstance().Listen(NetId.S2C_ChooseCamp, mask, chosen);
     return true;
   },
-  [Action.选择道馆攻击]: gym(0, '没有找到道馆的攻击引导道馆，直接结束.', true),
-  [Action.选择道馆占领]: gym(1, '没有找到道馆的占领的引导道馆，直接结束.', true),
-  [Action.选择道馆己方]: gym(2, '没有找到道馆的己方的引导道馆，直接结束.', false),
-  [Action.选择道馆敌方]: gym(3, '没有找到道馆的敌方的引导道馆，直接结束.', false),
+  [Action.选择道馆攻击]: createGymAction(0, '没有找到道馆的攻击引导道馆，直接结束.', true),
+  [Action.选择道馆占领]: createGymAction(1, '没有找到道馆的占领的引导道馆，直接结束.', true),
+  [Action.选择道馆己方]: createGymAction(2, '没有找到道馆的己方的引导道馆，直接结束.', false),
+  [Action.选择道馆敌方]: createGymAction(3, '没有找到道馆的敌方的引导道馆，直接结束.', false),
 };
 
 const tapActions: Partial<Record<string, ActionHandler>> = {
@@ -179,7 +179,7 @@ const tapActions: Partial<Record<string, ActionHandler>> = {
           mask.checkToNext();
         });
       }
-      const other = mask.isWaiting ? mask.steps.find(({ Ui }) => isTargetVisible(Ui) && (!isAnyPopupShown() || !Ui.startsWith(ROAD_PATH_PREFIX))) : undefined;
+      const other = mask.isWaiting ? mask.steps.find(({ Ui }) => isTargetVisible(Ui) && (!isAnyPopupShown() || !Ui.startsWith(IDLE_WINDOW_PATH_PREFIX))) : undefined;
       otherTargetMs = other ? otherTargetMs + updateTimer.delta : 0;
       if (otherTargetMs < OTHER_TARGET_DELAY_MS) return;
       for (const waits of [owner, meetNextOpponent]) updateTimer.clearAll(waits);

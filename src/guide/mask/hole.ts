@@ -51,7 +51,7 @@ export class Hole {
       ui.ctrl.handpos.setPage(direction);
       ui.hand.getController('pos')!.selectedIndex = direction;
       setHandDirection(ui.hand, direction);
-      this.point();
+      this.placeHand();
     });
   }
   /** Removes the hole, so that the mask blocks all taps. */
@@ -83,9 +83,9 @@ export class Hole {
     // Twice as large as the target, so that inexact taps count too.
     setRect(ui.targetGraph, x - w / 2, y - h / 2, 2 * w, 2 * h);
     ui.effect.setXY(x + w / 2, y + h / 2);
-    if (this.isOpen) this.point();
+    if (this.isOpen) this.placeHand();
   }
-  private point(): void {
+  private placeHand(): void {
     const { targetGraph, hand } = this.ui;
     hand.setXY(targetGraph.x + targetGraph.width / 2, targetGraph.y + targetGraph.height / 2);
   }

@@ -8,7 +8,7 @@ import { isGymOpen } from '../scheduler.ts';
 import type { Target } from './target.ts';
 
 interface Guide {
-  nextRewards(): RewardItem[];
+  getNextRewards(): RewardItem[];
   complete(): void;
   end(): void;
 }
@@ -20,7 +20,7 @@ const enterCatchRoom = (kind: number): TapOverride => () => SceneMgr.getInstance
 const clickTarget: TapOverride = (_, { object }) => object.click();
 const hasCamp = () => (data().playerData.info.Player?.Camp ?? 0) > 0;
 
-const gyms = (fits: () => boolean, startLog: string, skipLog: string): TapOverride => (guide, target) => {
+const createGymOverride = (fits: () => boolean, startLog: string, skipLog: string): TapOverride => (guide, target) => {
   if (isGymOpen() && fits()) {
     console.log(startLog);
     return clickTarget(guide, target);
@@ -36,11 +36,11 @@ const gyms = (fits: () => boolean, startLog: string, skipLog: string): TapOverri
 export const tapOverrides: Record<string, TapOverride | undefined> = {
   进入引导捕捉: enterCatchRoom(STARTERS_ROOM_KIND),
   进入引导捕捉2: enterCatchRoom(LEGEND_ROOM_KIND),
-  猜拳剪刀: (guide) => getWindow('UI_战斗_事件_猜拳')?.onGuideChooseJiandao(guide.nextRewards()),
-  获得露波: (guide) => void openWindow('UI_扭蛋机_获得精灵', guide.nextRewards()),
+  猜拳剪刀: (guide) => getWindow('UI_战斗_事件_猜拳')?.onGuideChooseJiandao(guide.getNextRewards()),
+  获得露波: (guide) => void openWindow('UI_扭蛋机_获得精灵', guide.getNextRewards()),
   探测到斐洛蛟: () => getWindow('UI_捕捉_探测弹框')?.onGuideFLJ(),
   暂停战斗: clickTarget,
-  道馆开启: gyms(() => !hasCamp(), '道馆开启,未选择阵营可以做这个引导', '道馆引导，不能选择阵营阶段了，直接完成引导任务.'),
-  道馆已进入: gyms(hasCamp, '道馆在进入状态.可以做这个引导', '道馆引导，但是道馆未进入过，直接完成引导任务.'),
+  道馆开启: createGymOverride(() => !hasCamp(), '道馆开启,未选择阵营可以做这个引导', '道馆引导，不能选择阵营阶段了，直接完成引导任务.'),
+  道馆已进入: createGymOverride(hasCamp, '道馆在进入状态.可以做这个引导', '道馆引导，但是道馆未进入过，直接完成引导任务.'),
   获得果实: () => UIMgr.getInstance().showRewardItemsPopup([{ ItemId: 205010, ItemNum: 20 }, { ItemId: 31, ItemNum: 80 }] as RewardItem[]),
 };

@@ -91,7 +91,7 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
     const { step } = this;
     if (this.isWaitStep) return console.log('引导isWaitStep不能检查下一步');
     if (!checkTarget && step?.Ui && !step.Istip && !(this.target && isVisibleOnStage(this.target.object))) return console.log('[引导]未准备好目标点击的ui对象: ', step.Ui);
-    this.lastChangeTime = second();
+    this.lastChangeTime = getServerSecond();
     if (this.isWeak) return this.startNextStep();
     const skips = this.isGroupSkipped();
     if (this.speech.hasMore && !skips) return this.speech.sayNext(this.target?.object);
@@ -250,12 +250,12 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
 
   /** Whether a tap on the hole would count now. */
   enableClickTarget(): boolean {
-    return second() !== this.lastChangeTime && this.hole.isOpen && !!this.target;
+    return getServerSecond() !== this.lastChangeTime && this.hole.isOpen && !!this.target;
   }
   onClickTarget(): void {
     const { step, target } = this;
     this.hole.clearRing();
-    if (!step || second() === this.lastChangeTime || !this.hole.isOpen) return;
+    if (!step || getServerSecond() === this.lastChangeTime || !this.hole.isOpen) return;
     if (target) {
       console.log('[引导]点击了Target对象 ', target.object.name);
       if (!step.Istip) {
@@ -277,7 +277,7 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
   }
   private onclickBlackGraph(side: string): void {
     const { step } = this;
-    if (!step || second() === this.lastChangeTime) return;
+    if (!step || getServerSecond() === this.lastChangeTime) return;
     if (this.isWeak) return step.Ui ? this.end() : this.checkToNext();
     // The request for the reward has failed: sends it again.
     if (step.RewardsId.length && !this.reporter.isSent) return this.reporter.send(true);
@@ -301,7 +301,7 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
     this.reporter.send(false);
   }
   /** Returns the rewards of the next step, for windows that show them before the server has given them. */
-  nextRewards(): RewardItem[] {
+  getNextRewards(): RewardItem[] {
     const next = this.steps[this.index + 1];
     return (next?.RewardsId ?? []).map((ItemId, i) => ({ ItemId, ItemNum: next!.RewardsNum[i] ?? 0 }));
   }
@@ -319,7 +319,7 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
   /** Clears the mask between two steps. Until the next step is set up, nothing can be tapped. */
   reset(): void {
     const { ui } = this;
-    this.lastChangeTime = second();
+    this.lastChangeTime = getServerSecond();
     gameTimer.clearAll(this);
     ListenerMgr.inst.offAllCaller(this.windowListenerOwner);
     systemTimer.loop(MISSING_TARGET_MS, this, this.handleMissingTarget);
@@ -353,4 +353,4 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
   }
 }
 
-const second = () => GameTimeMgr.getInstance().secondTime;
+const getServerSecond = () => GameTimeMgr.getInstance().secondTime;

@@ -13,8 +13,8 @@ function startGymFight<A extends { Code: number; TeamList: BattleInitTeam[] }>(t
   const { gymData } = data();
   gymData.preFightGymInfoClone = GymInfo.create(gym);
   startFight<A>(type, {
-    request, answer, before: onStart,
-    otherwise: {
+    request, answer, onGranted: onStart,
+    askOptions: {
       fail: (code) => {
         // Stops auto-fight, which would otherwise repeat the refused request every few seconds.
         gymData.autoGymId = 0;

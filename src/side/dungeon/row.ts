@@ -51,6 +51,6 @@ function fight({ StageType: LuBoType, StageLevel: Stage }: LumboTreasureConfig, 
     request: C2S_ChallengeLuBo.create({ LuBoType, Stage, PetLst: player().teamGuids }),
     answer: S2C_ChallengeLuBo,
     // For a locked stage, `isOpen` tells the player what is missing. The server's error code says only that the stage isn't open.
-    otherwise: { fail: (code) => void (isOpen(LuBoType, place, true) && UIMgr.getInstance().showErrorCode(code)) },
+    askOptions: { fail: (code) => void (isOpen(LuBoType, place, true) && UIMgr.getInstance().showErrorCode(code)) },
   });
 }

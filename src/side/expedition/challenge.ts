@@ -37,6 +37,6 @@ function fight(): void {
   startFight(BattleType.远征, {
     request: C2S_ChallengeExpedition.create({ PetGuidList, HelpPetPlayerId: helpPetData.expeditionHelpPet?.PlayerId }),
     answer: S2C_ChallengeExpedition,
-    before: () => helpPetData.resetFriendHelpData(),
+    onGranted: () => helpPetData.resetFriendHelpData(),
   });
 }

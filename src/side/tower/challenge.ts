@@ -43,6 +43,6 @@ function fight(Floor: number): void {
   startFight(BattleType.爬塔, {
     request: C2S_ChallengeSkyTower.create({ Floor, HelpPetPlayerId: helpPetData.skyHelpPet?.PlayerId, PetLst: playerData.teamGuids }),
     answer: S2C_ChallengeSkyTower,
-    before: () => helpPetData.resetFriendHelpData(),
+    onGranted: () => helpPetData.resetFriendHelpData(),
   });
 }

@@ -39,7 +39,7 @@ class VT_通用 extends BaseVT {
   }
 }
 
-const PET_PIECES = 1;
+const PET_PIECES_SUBCLASS = 1;
 
 /** The cell in which all features show an item and its count. */
 export class VT_背包_道具 extends VT_通用 {
@@ -59,7 +59,7 @@ export class VT_背包_道具 extends VT_通用 {
     super.setBasic(itemId, count);
     const row = getItemInfo(itemId);
     this.tooltipText = String(itemId);
-    this.ui.ctrl.ctrl_size.setPage(row?.Classify === ItemClassify.PET || (row?.Classify === ItemClassify.PIECES && row.SubClassify === PET_PIECES) ? 1 : 0);
+    this.ui.ctrl.ctrl_size.setPage(row?.Classify === ItemClassify.PET || (row?.Classify === ItemClassify.PIECES && row.SubClassify === PET_PIECES_SUBCLASS) ? 1 : 0);
     if (!row) return;
     this.ui.ctrl.ctrl_showLable.setPage(row.Label ? 1 : 0);
     // Round cells have no label.

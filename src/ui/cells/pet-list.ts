@@ -107,7 +107,7 @@ export class Extension_精灵列表 extends UIComponent {
     const { children, width, columnGap } = this.filters.list_rarity;
     for (const choice of children) choice.width = Math.floor((width + columnGap) / children.length - columnGap);
   }
-  /** Shows all pets again, in the default order. */
+  /** Turns the filters back to all pets in the default order. The list shows them at its next refresh. */
   resetFilters(): void {
     for (const filter of this.filterControllers) filter.setSelectedIndex(0);
   }

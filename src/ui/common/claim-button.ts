@@ -8,8 +8,8 @@ const findParentList = (from: UIObject): UIList | null => {
 const isShownIn = (o: UIObject, list: UIList): boolean => o === list || (o.isShown && !!o.parent && isShownIn(o.parent, list));
 const buttonsByList = new WeakMap<UIList, Set<ClaimButton>>();
 
-/** In a list, only the first button with a reward to claim is golden. The others stay plain until that reward has been claimed. */
-function sort(list: UIList): void {
+/** Makes the list's first button with a reward to claim golden. The others stay plain until that reward has been claimed. */
+function markFirstButton(list: UIList): void {
   const buttons = [...buttonsByList.get(list)!].filter((one) => one.onStage && findParentList(one) === list);
   buttonsByList.set(list, new Set(buttons));
   const places = buttons.filter((one) => one.hasReward && isShownIn(one, list)).map((one) => ({ one, at: one.localToStage() })).sort((a, b) => a.at.y - b.at.y || a.at.x - b.at.x);
@@ -25,24 +25,24 @@ export class ClaimButton extends UIButton {
     return true;
   }
   /** Called when the button appears, disappears or gets another handler. Afterwards another button may be the first one with a reward to claim. */
-  private scheduleSort(): void {
+  private scheduleMarking(): void {
     if (this.onStage) this.list = findParentList(this);
     const { list } = this;
     if (!list) return;
     if (!buttonsByList.has(list)) buttonsByList.set(list, new Set());
     buttonsByList.get(list)!.add(this);
-    updateTimer.callLater(list, sort, [list]);
+    updateTimer.callLater(list, markFirstButton, [list]);
   }
   override setOnStage(on: boolean): void {
     super.setOnStage(on);
-    this.scheduleSort();
+    this.scheduleMarking();
   }
   override updateVisible(): void {
     super.updateVisible();
-    this.scheduleSort();
+    this.scheduleMarking();
   }
   override setClick(fn: Listener | null): void {
     super.setClick(fn);
-    this.scheduleSort();
+    this.scheduleMarking();
   }
 }

@@ -8,8 +8,8 @@ export class VT_通用_招募 extends UIComponent {
   get add() {
     return this.ui.ctrl.btnColor.selectedPage === 'blue' ? this.ui.add_blue : this.ui.add;
   }
-  init(friend: FriendBaseInfo, canBeAsked: boolean): void {
-    this.ui.ctrl.showBtn.setPage(canBeAsked ? 1 : 0);
+  init(friend: FriendBaseInfo, canBeInvited: boolean): void {
+    this.ui.ctrl.showBtn.setPage(canBeInvited ? 1 : 0);
     this.ui.head.RefreshByFriendInfo(friend);
   }
   setStyle(title: string, tip: string, color: 'gold' | 'blue'): void {

@@ -24,7 +24,7 @@ export class UI_背包_物体列表弹窗 extends Win('通用/通用_物品列�
   /** Id of the mega stone to choose. If the player has none, the window shows a button that leads to making one. */
   megaItemId = 0;
   private shownEntries: readonly PickerEntry[] = [];
-  private all: readonly PickerEntry[] = [];
+  private allEntries: readonly PickerEntry[] = [];
   private itemKind = 0;
   private onPicked: PickCallback | null = null;
 
@@ -73,7 +73,7 @@ export class UI_背包_物体列表弹窗 extends Win('通用/通用_物品列�
   }
   override onShow(entries: readonly PickerEntry[], kind: number, onPicked: PickCallback | null = null, stone = 0): void {
     this.itemKind = kind;
-    this.all = entries;
+    this.allEntries = entries;
     this.onPicked = onPicked ?? this.onPicked;
     this.setFrameStyle();
     if (kind === ItemClassify.EQUIPMENT) this.ui.ctrl.showDesc.setPage(1);
@@ -103,8 +103,8 @@ export class UI_背包_物体列表弹窗 extends Win('通用/通用_物品列�
   /** Shows the stones that the player has now. Also called after the player has made some. */
   offerStones(stone: number): void {
     this.megaItemId = stone;
-    this.all = data().bagData.getItemsById(stone);
-    this.ShowList(this.all.length ? 0 : 1).show(this.all);
+    this.allEntries = data().bagData.getItemsById(stone);
+    this.ShowList(this.allEntries.length ? 0 : 1).show(this.allEntries);
   }
 
   select(index: number): void {
@@ -128,7 +128,7 @@ export class UI_背包_物体列表弹窗 extends Win('通用/通用_物品列�
   }
   private applyFilter(): void {
     const free = (entry: PickerEntry) => !isBagEntry(entry) || !entry.usePetId || entry.usePetId === '0';
-    this.show(this.ui.btn_toggle.selected ? this.all.filter(free) : this.all);
+    this.show(this.ui.btn_toggle.selected ? this.allEntries.filter(free) : this.allEntries);
   }
 
   private showDescription(): void {

@@ -50,8 +50,8 @@ export class UI_通用_跑马灯 extends Win('通用/通用_跑马灯') {
     line.text = text;
     line.x = width;
     this.ui.ctrl.show.setSelectedIndex(1);
-    const way = width + line.width;
-    tween(line, { x: -line.width }, (way * MS_PER_PIXEL) / 1000).ease('linear').onEnd(() => this.showNext());
+    const distance = width + line.width;
+    tween(line, { x: -line.width }, (distance * MS_PER_PIXEL) / 1000).ease('linear').onEnd(() => this.showNext());
   }
   private showNext(): void {
     this.ui.ctrl.show.setSelectedIndex(0);

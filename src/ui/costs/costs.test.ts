@@ -34,11 +34,11 @@ test.each<[args: [total: number, start?: number, step?: number, step2?: number],
 
 test("the amount chooser stays within its range and the player's money, whichever button is pressed", () => {
   const chooser = place<Extension_选定数量>('通用/通用_extension_选定数量');
-  const heard: number[] = [];
+  const counts: number[] = [];
   chooser.init(25, 1, 10);
-  chooser.onValueChangeCallBack = Handler.create(null, (n: number) => heard.push(n), [], false);
+  chooser.onValueChangeCallBack = Handler.create(null, (n: number) => counts.push(n), [], false);
   for (const press of [chooser.onAdd, chooser.onAdd, chooser.onSub, chooser.onSub, chooser.onMax]) press.call(chooser);
-  expect(heard).toEqual([20, 20, 10, 10, 20]);
+  expect(counts).toEqual([20, 20, 10, 10, 20]);
   ownedAmount = 35;
   Object.assign(chooser, { exchangeInfo: { CurrencyID: 2 }, param: 2 });
   chooser.init(100, 1, 10);

@@ -16,18 +16,18 @@ class BagScene extends BaseScene {
   static override readonly key = 'BagScene';
 }
 let bar: Extension_公用底部菜单栏;
-const went: string[] = [];
+const visited: string[] = [];
 const tap = (name: string) => (bar.getChild(name) as UIComponent).click();
 
 beforeAll(async () => {
   await sampleWorld('comm', 'item');
   init();
   registerScene(BagScene);
-  vi.spyOn(SceneMgr.getInstance(), 'GoTo').mockImplementation((scene) => void went.push(scene.key));
-  Object.assign(featureHooks, { enterGyms: () => went.push('gyms'), showGymSeason: () => went.push('season') });
+  vi.spyOn(SceneMgr.getInstance(), 'GoTo').mockImplementation((scene) => void visited.push(scene.key));
+  Object.assign(featureHooks, { enterGyms: () => visited.push('gyms'), showGymSeason: () => visited.push('season') });
 });
 beforeEach(() => {
-  went.length = 0;
+  visited.length = 0;
   SceneMgr.getInstance().setCurrentScene(SceneId.home);
   bar?.dispose();
   bar = place('通用/通用_底部菜单栏');
@@ -37,27 +37,27 @@ beforeEach(() => {
 test('the menu bar changes the scene only when tapped, and highlights the current scene', () => {
   tap('btn_tobag');
   passTime(50);
-  expect(went).toEqual(['BagScene']);
+  expect(visited).toEqual(['BagScene']);
   SceneMgr.getInstance().setCurrentScene(SceneId.bag);
   bar.OnShowRefresh();
-  expect([went.length, bar.ctrl_tab.selectedIndex]).toEqual([1, SceneId.bag]);
+  expect([visited.length, bar.ctrl_tab.selectedIndex]).toEqual([1, SceneId.bag]);
 });
 
 test('the gym button leads to the gyms only during their season, and does nothing while locked', () => {
   const active = vi.spyOn(data().activity, 'checkActIsActiveState');
   bar.btn_gym.grayed = true;
   tap('btn_togym');
-  expect([went, bar.ctrl_tab.selectedIndex]).toEqual([[], SceneId.home]);
+  expect([visited, bar.ctrl_tab.selectedIndex]).toEqual([[], SceneId.home]);
   bar.btn_gym.grayed = false;
   active.mockReturnValue(false);
   tap('btn_togym');
-  expect([went, bar.ctrl_tab.selectedIndex]).toEqual([['season'], SceneId.home]);
+  expect([visited, bar.ctrl_tab.selectedIndex]).toEqual([['season'], SceneId.home]);
   active.mockReturnValue(true);
   tap('btn_togym');
-  expect([went, bar.ctrl_tab.selectedIndex]).toEqual([['season', 'gyms'], SceneId.gym]);
+  expect([visited, bar.ctrl_tab.selectedIndex]).toEqual([['season', 'gyms'], SceneId.gym]);
 });
 
-test("the menu bar marks a running fight and the day's catch event, and its timer ends with it", () => {
+test("the menu bar marks a running fight and the day's catch event, and leaves no timer behind", () => {
   const page = (tab: string, controller: string) => (bar.getChild(tab) as UIComponent).getController(controller)!.selectedIndex;
   ListenerMgr.inst.event(GameEventType.BattleStarted);
   expect(page('btn_tofight', 'fighting')).toBe(1);

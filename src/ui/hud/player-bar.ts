@@ -1,3 +1,4 @@
+import { ShopType } from '@/config/enums.ts';
 import { CP, unitConversion } from '@/config/queries/formats.ts';
 import { data } from '@/data/index.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
@@ -9,8 +10,6 @@ import { type Parts, parts, UIComponent } from '@/platform/ui/index.ts';
 import { openAsyncUi, openWindow } from '../navigation/navigate.ts';
 import { UIMgr } from '../UIMgr.ts';
 
-/** `ShopType` of the gold exchange. */
-const GOLD_EXCHANGE_SHOP_TYPE = 11;
 const EXP_BAR_SECONDS = 0.5;
 const REFRESH_EVENTS = [GameEventType.Bag_petInfoChange, GameEventType.BattleTeamChanged, GameEventType.PlayerInfo_update];
 
@@ -26,7 +25,7 @@ export class Extension_玩家信息栏 extends UIComponent {
     Object.assign(UIMgr.getInstance(), this.targetScales);
     this.bindCrystals(parts(label_diamond));
     const { btn_way, btn_add } = parts(btn_coin);
-    for (const button of [btn_way, btn_add]) button.onClick(this, () => UIMgr.getInstance().open商店(GOLD_EXCHANGE_SHOP_TYPE));
+    for (const button of [btn_way, btn_add]) button.onClick(this, () => UIMgr.getInstance().open商店(ShopType.金币兑换));
     label_playerIcon.onClick(this, () => openWindow('玩家信息_主界面'));
     ListenerMgr.inst.on(GameEventType.Bag_item, this, this.refresh);
     for (const change of REFRESH_EVENTS) ListenerMgr.inst.on(change, this, () => this.refresh());

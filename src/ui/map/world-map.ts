@@ -93,7 +93,7 @@ export class VT_捕捉_地图 extends UIComponent {
     if (maxMapId !== this.maxMapId) {
       const reached = this.changeBtnId2BtnIndex(maxMapId);
       this.buttons.forEach((button, i) => button.setOpenState(i <= reached));
-      this.pathStones.forEach((bars, i) => bars.forEach((bar) => paintStone(bar, i < reached)));
+      this.pathStones.forEach((stones, i) => stones.forEach((stone) => paintStone(stone, i < reached)));
     }
     if (this.handlers.showHangupLocation && currentMapId !== this.currentMapId) this.markLand(this.changeBtnId2BtnIndex(currentMapId));
     this.maxMapId = maxMapId;

@@ -16,11 +16,11 @@ interface Challenge<A> {
   request: object;
   answer: MessageType<A & object>;
   /**
-   * Called when the server has granted the fight. It isn't called if the page was reloaded and the server restores the fight:
-   * whatever must not be skipped has to happen before the request.
+   * Called when the server has granted the fight, before the fight is shown. If the page was reloaded and the server restores the fight,
+   * this callback is skipped.
    */
-  before?(answer: A): void;
-  otherwise?: AskOptions;
+  onGranted?(answer: A): void;
+  askOptions?: AskOptions;
 }
 
 /**
@@ -31,12 +31,12 @@ export const afterFightHandlers: Partial<Record<BattleType, () => void>> = {};
 
 /** Starts a fight of any kind: requests it from the server, shows it, and afterwards returns to the scene and the windows that were open. */
 export function startFight<A extends { Code: number; TeamList: BattleInitTeam[] }>(type: BattleType, challenge: Challenge<A>): void {
-  const { request, answer, before, otherwise } = challenge;
-  // `battleData` owns the request, because the window that asks may close before the answer comes, as line-up editors do.
+  const { request, answer, onGranted, askOptions } = challenge;
+  // `battleData` owns the request, because the window that sends it may close before the answer arrives.
   ask<A>(data().battleData, request, answer, (granted) => {
-    before?.(granted);
+    onGranted?.(granted);
     showFight(type, granted.TeamList);
-  }, otherwise);
+  }, askOptions);
 }
 
 /** Shows a fight whose teams are known already; a replay also has its rounds. Returns false if no fight can be made of the teams. */

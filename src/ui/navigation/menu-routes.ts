@@ -76,8 +76,8 @@ function goToBag(page: number): void {
   getBagWindow()?.setSelectedPage(page);
 }
 
-/** Leads to where the item can be made. */
-function merge({ itemId }: SourceRow): void {
+/** Opens the bag and shows how to craft the item. */
+function goToCrafting({ itemId }: SourceRow): void {
   if (isInScene('BagScene')) return showCrafting(itemId);
   QuickPage.inst.setBagSceneHandler(Handler.create(null, showCrafting, [itemId]));
   goTo('BagScene');
@@ -102,7 +102,7 @@ function goToGym(): void {
   if (isInScene('GymScene')) closePopups();
   else UIMgr.getInstance().enterGymScene();
 }
-const shop = (kind: number) => () => menuRoutes.open商店(kind);
+const openShop = (kind: number) => () => menuRoutes.open商店(kind);
 const showNotImplemented = () => UIMgr.getInstance().showListTip('暂未开发该功能');
 
 export function registerMenuRoutes(): void {
@@ -133,22 +133,22 @@ export function registerMenuRoutes(): void {
     学习机扭蛋机: openInCity('UI_扭蛋机_主界面', 2),
     放生精灵: () => goToBag(0),
     精灵放生: () => goToBag(0),
-    合成: merge,
+    合成: goToCrafting,
     道馆战斗: goToGym,
     道馆任务: goToGym,
-    水晶商店: shop(ShopType.水晶商店),
-    友好商店: shop(ShopType.友好商店),
-    放生商店: shop(ShopType.放生商店),
-    爬塔商店: shop(ShopType.爬塔商店),
-    种植园商店: shop(ShopType.种植商店),
-    捕虫商店: shop(ShopType.捕虫商店),
-    联赛商店: shop(ShopType.联赛商店),
-    组队商店: shop(ShopType.组队商店),
-    组队战商店: shop(ShopType.组队商店),
-    道馆商店: shop(ShopType.道馆商店),
-    广告商店: shop(ShopType.广告商店),
-    商店购买: shop(ShopType.金币兑换),
-    金币商店: shop(ShopType.金币兑换),
+    水晶商店: openShop(ShopType.水晶商店),
+    友好商店: openShop(ShopType.友好商店),
+    放生商店: openShop(ShopType.放生商店),
+    爬塔商店: openShop(ShopType.爬塔商店),
+    种植园商店: openShop(ShopType.种植商店),
+    捕虫商店: openShop(ShopType.捕虫商店),
+    联赛商店: openShop(ShopType.联赛商店),
+    组队商店: openShop(ShopType.组队商店),
+    组队战商店: openShop(ShopType.组队商店),
+    道馆商店: openShop(ShopType.道馆商店),
+    广告商店: openShop(ShopType.广告商店),
+    商店购买: openShop(ShopType.金币兑换),
+    金币商店: openShop(ShopType.金币兑换),
     运营活动: showNotImplemented,
     兑换: showNotImplemented,
     MEGA进化: showNotImplemented,

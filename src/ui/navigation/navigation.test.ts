@@ -33,14 +33,14 @@ import { getSourceRoute, getTaskRoute } from './route-registry.ts';
 import { openWindow } from './navigate.ts';
 
 const ui = UIMgr.getInstance();
-const went: unknown[][] = [];
+const visited: unknown[][] = [];
 
 /** Registers a window that only records that it was opened. */
 function registerFakeWindow(name: string): void {
   registerWindows({
     [name]: class extends Win('过场/等待菊花', BaseUI) {
       override onShow(...args: unknown[]): void {
-        went.push([name, ...args]);
+        visited.push([name, ...args]);
       }
     },
   });
@@ -51,11 +51,11 @@ beforeAll(async () => {
   init();
   for (const name of ['UI_好友_主界面', 'UI_商店_主界面', 'UI_扭蛋机_主界面', 'UI_背包_物品详情', 'UI_背包_MEGA石合成', 'UI_背包_觉醒材料', 'UI_战斗_玩法']) registerFakeWindow(name);
   for (const key of ['HomeScene', 'CatchScene', 'BattleScene', 'BagScene', 'GymScene']) registerScene(class extends BaseScene { static override readonly key = key; });
-  vi.spyOn(SceneMgr.getInstance(), 'GoTo').mockImplementation((scene, ...args) => void went.push([scene.key, ...args]));
+  vi.spyOn(SceneMgr.getInstance(), 'GoTo').mockImplementation((scene, ...args) => void visited.push([scene.key, ...args]));
 });
 beforeEach(() => {
   closeAllUI(true);
-  went.length = 0;
+  visited.length = 0;
 });
 afterEach(() => {
   closeAllUI(true);
@@ -67,7 +67,7 @@ test('in the review edition a lacking item shows a tip or its description, but n
   ui.showGetWayByCost([{ id: ItemId.金币, num: 0 }, { id: ItemId.扭蛋币, num: 1 }]);
   ui.open获取途径(ItemId.金币, 0);
   review.mockRestore();
-  expect(went.map(([name]) => name)).toEqual(['UI_背包_物品详情']);
+  expect(visited.map(([name]) => name)).toEqual(['UI_背包_物品详情']);
   expect(getUI(UI_通用_获取途径)).toBeNull();
   expect(getUI(UI_滚动提示)!.ui.item0.title).toBe('扭蛋币不足');
 });
@@ -86,13 +86,13 @@ test.each([
   [Task.扭x次x类型, ['UI_扭蛋机_主界面']],
 ])('a task of kind %i leads to %j', (kind, place) => {
   getTaskRoute(kind)!();
-  expect(went).toEqual([place]);
+  expect(visited).toEqual([place]);
 });
 
 test.each([[302011, 'UI_背包_物品详情'], [201102, 'UI_背包_MEGA石合成'], [206002, 'UI_背包_觉醒材料']])('the route for crafting item %i opens %s, even if the player has no pieces of it', (itemId, place) => {
   const inBag = vi.spyOn(SceneMgr.getInstance(), 'checkIsEqualScene').mockReturnValue(true);
   getSourceRoute('合成')!({ itemId, param: 0 });
-  expect(went.map(([window]) => window)).toEqual([place]);
+  expect(visited.map(([window]) => window)).toEqual([place]);
   inBag.mockRestore();
 });
 
@@ -100,14 +100,14 @@ test('the route to a locked feature leads nowhere, and the player reads why', ()
   const check = vi.spyOn(guide, 'checkIsMeetLimit').mockReturnValue(false);
   const led = [Task.x场爬塔战斗, Task.播种x次, Task.寻宝队派遣x次, Task.pvp联赛挑战x次].map((kind) => getTaskRoute(kind)!());
   expect(led).not.toContain(true);
-  expect([went, check.mock.calls.map(([, , showTip]) => showTip)]).toEqual([[], [true, true, true, true]]);
+  expect([visited, check.mock.calls.map(([, , showTip]) => showTip)]).toEqual([[], [true, true, true, true]]);
   check.mockRestore();
 });
 
 test("opening a window that doesn't exist yet shows a notice and changes no scene", () => {
   ui.openAsyncUi('HomeScene', 'UI_还没有的窗口', null);
   expect(getUI(UI_滚动提示)!.getChild('item0')!.text).toBe('还在准备中，敬请期待！');
-  expect(went).toEqual([]);
+  expect(visited).toEqual([]);
 });
 
 test("the duel dialog shows the name unformatted, and closes on the asked player's reply or after 20 seconds", () => {
@@ -141,10 +141,10 @@ test('a battle is shown even if another one was running at the last logout, but 
   vi.spyOn(catchRoom, 'isOpen').mockReturnValueOnce(true);
   showBattle();
   expect(enter).not.toHaveBeenCalled();
-  for (const stays of [true, false]) {
+  for (const logsOut of [true, false]) {
     openWindow('UI_好友_主界面');
     showBattle();
-    if (stays) for (const drop of logoutCallbacks) drop();
+    if (logsOut) for (const drop of logoutCallbacks) drop();
   }
   expect(enter).toHaveBeenCalledTimes(2);
 });
@@ -189,7 +189,7 @@ test.each(['挂机战斗', '转挂机战斗', '精灵放生', '道馆战斗'])('
   showUI(UI_通用_获取途径, ItemId.金币);
   showUIWithQueue(UI_通用_规则说明, UIQueueName.商店, []);
   getSourceRoute(way)!({ itemId: ItemId.金币, param: 0 });
-  expect([getUI(UI_通用_获取途径) ?? getUI(UI_通用_规则说明), getUI(UI_好友_交互提示), went]).toEqual([null, cards, []]);
+  expect([getUI(UI_通用_获取途径) ?? getUI(UI_通用_规则说明), getUI(UI_好友_交互提示), visited]).toEqual([null, cards, []]);
   there.mockRestore();
 });
 

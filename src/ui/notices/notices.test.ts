@@ -71,8 +71,8 @@ test('a second reward list over the first calls both callers back, and a list op
 test('rewards that arrive together are shown one after the other', () => {
   const shown = vi.spyOn(UI_通用_滚动获得物品.prototype, 'onShow'), lists = [1, 2, 3].map(gold);
   for (const list of lists) ui.queueRewards(list);
-  for (const many of [1, 2, 3]) {
-    expect(shown.mock.calls.map(([list]) => list)).toEqual(lists.slice(0, many));
+  for (const shownCount of [1, 2, 3]) {
+    expect(shown.mock.calls.map(([list]) => list)).toEqual(lists.slice(0, shownCount));
     passTime(300);
     parts(getUI(UI_通用_滚动获得物品)!.view, '通用/通用_滚动获得物品').confirm.click();
   }
@@ -113,14 +113,14 @@ test('rewards fly to their counter as at most fourteen icons, and the counter pu
 });
 
 test('a dialog calls back for its two answers but not its close button, and several can be open at once', () => {
-  const told: string[] = [];
-  const ask = (name: string) => ui.showPopupTipWindow2Btn('?', name, () => told.push(`${name} no`), () => told.push(`${name} yes`));
+  const answers: string[] = [];
+  const ask = (name: string) => ui.showPopupTipWindow2Btn('?', name, () => answers.push(`${name} no`), () => answers.push(`${name} yes`));
   const [a, b, c] = [ask('a'), ask('b'), ask('c')];
   a.btn_confirm.click();
   b.btn_cancel.click();
   c.btn_close!.click();
   passTime(20);
-  expect(told).toEqual(['a yes', 'b no']);
+  expect(answers).toEqual(['a yes', 'b no']);
   expect(uiList).toEqual([]);
 });
 
@@ -157,12 +157,12 @@ test('a friend request waits until the window whose close button it would cover 
 });
 
 test('the two buttons of a friend request accept and reject it', () => {
-  const said: number[] = [];
+  const flags: number[] = [];
   playServer(({ Flag }, answer) => {
-    said.push(Flag);
+    flags.push(Flag);
     answer();
   });
   const { yes02, no } = parts(showUI(UI_好友_交互提示, [FriendBaseInfo.create({ OfflineTime: 30 })]).ui.list.children[0]!, '通用/listitem_通用_聊天玩家交互提示条');
   for (const button of [yes02, no]) button.click();
-  expect(said).toEqual([FriendStatusFlag.Accept, FriendStatusFlag.Reject]);
+  expect(flags).toEqual([FriendStatusFlag.Accept, FriendStatusFlag.Reject]);
 });

@@ -18,8 +18,8 @@ interface RequestKind<R> {
   /** Reads and writes the seconds left, which each kind of request keeps in another field. */
   clock: { get(request: R): number; set(request: R, left: number): void };
   show(row: VT_好友_交互提示, request: R): void;
-  yes(request: R): void;
-  no(request: R): void;
+  accept(request: R): void;
+  refuse(request: R): void;
 }
 
 /**
@@ -42,30 +42,30 @@ export class UI_好友_交互提示 extends Win('通用/通用_聊天玩家交�
   private readonly duel: RequestKind<S2C_NoticePlayerCompareFight> = {
     clock: { get: (r) => r.LeftTime, set: (r, left) => (r.LeftTime = left) },
     show: (row, r) => row.initByPvpRequese(r),
-    yes: (r) => {
+    accept: (r) => {
       this.acceptedDuel = r;
       ListenerMgr.inst.event(GameEventType.HangupCancelEnterBattle);
       ask(this, C2S_ResCompareFight.create({ PlayerId: r.PlayerId, Status: DuelStatus.accepts }), S2C_ResCompareFight, () => data().requestData.delAllRequest(r));
     },
-    no: (r) => ask(this, C2S_ResCompareFight.create({ PlayerId: r.PlayerId, Status: DuelStatus.refuses }), S2C_ResCompareFight, () => data().requestData.delRequestNotice(r)),
+    refuse: (r) => ask(this, C2S_ResCompareFight.create({ PlayerId: r.PlayerId, Status: DuelStatus.refuses }), S2C_ResCompareFight, () => data().requestData.delRequestNotice(r)),
   };
   private readonly contest: RequestKind<S2C_WaitingRoom_Invite_Receive> = {
     clock: { get: (r) => r.InvitePlayer!.CreateTime, set: (r, left) => (r.InvitePlayer!.CreateTime = left) },
     show: (row, r) => row.initByCatchPkRequese(r),
-    yes: (r) => {
+    accept: (r) => {
       ListenerMgr.inst.event(GameEventType.HangupCancelEnterBattle);
       featureHooks.enterWaitingRoom(r.MapId, r.RoomId, () => data().requestData.delAllRequest());
     },
-    no: (r) => data().requestData.delRequestNotice(r),
+    refuse: (r) => data().requestData.delRequestNotice(r),
   };
   private readonly friend: RequestKind<FriendBaseInfo> = {
     clock: { get: (r) => r.OfflineTime, set: (r, left) => (r.OfflineTime = left) },
     show: (row, r) => row.initByFriendRequest(r),
-    yes: (r) => changeFriend(r, 'Accept', (code) => {
+    accept: (r) => changeFriend(r, 'Accept', (code) => {
       UIMgr.getInstance().showErrorCode(code);
       data().requestData.delRequestNotice(r);
     }),
-    no: (r) => changeFriend(r, 'Reject'),
+    refuse: (r) => changeFriend(r, 'Reject'),
   };
   private getRequestKind(request: PlayerRequest): RequestKind<PlayerRequest> {
     return 'LeftTime' in request ? this.duel : 'MapId' in request ? this.contest : this.friend;
@@ -90,9 +90,9 @@ export class UI_好友_交互提示 extends Win('通用/通用_聊天玩家交�
   private fill(): void {
     this.shownRequests = this.requestsToShow;
     this.ui.list.fill(this.shownRequests, (row, request) => {
-      const { show, yes, no } = this.getRequestKind(request);
+      const { show, accept, refuse } = this.getRequestKind(request);
       show(row, request);
-      row.setAnswerHandlers(() => yes(request), () => no(request));
+      row.setAnswerHandlers(() => accept(request), () => refuse(request));
     });
   }
   private tick(): void {
@@ -108,7 +108,7 @@ export class UI_好友_交互提示 extends Win('通用/通用_聊天玩家交�
     if (seen.length !== shown.length || seen.some((request, i) => request !== shown[i])) this.fill();
     seen.forEach((request, i) => this.ui.list.children[i]!.showTime(this.getRequestKind(request).clock.get(request) + 1));
   }
-  /** Refuses the other duels, so that nobody waits in vain, and drops contest invitations. Friend requests are kept for the next time. */
+  /** Refuses all duels except the accepted one, so that nobody waits in vain, and drops contest invitations. Friend requests are kept for the next time. */
   override onDestroy(): void {
     data().requestData.refuseDuels(this.acceptedDuel);
     const friends = this.requests.filter((request) => this.getRequestKind(request) === this.friend);

@@ -113,7 +113,7 @@ export class UI_通用_获得物品动效 extends Win('通用/通用_获得物�
     });
   }
 
-  /** Sixty steps a second, whatever the frame rate. */
+  /** Moves the icons by sixty steps a second, whatever the frame rate. */
   private step(): void {
     this.secondPerFrameCount += Math.min(0.1, systemTimer.delta / 1000);
     while (this.secondPerFrameCount >= STEP_SECONDS) {

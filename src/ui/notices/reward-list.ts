@@ -75,11 +75,12 @@ export class UI_通用_滚动获得物品 extends Win('通用/通用_滚动获�
 
   private showCreature(creature: RewardItem | null): void {
     const { hero, title, party, prizes, confirm } = this.ui, { pet, rarity, title: name } = parts(hero);
-    const more = Number(!!creature) - Number(!!this.creature);
-    title.y -= more * CREATURE_OFFSETS.title;
-    party.y -= more * CREATURE_OFFSETS.party;
-    prizes.y += more * CREATURE_OFFSETS.prizes;
-    confirm.y += more * CREATURE_OFFSETS.prizes;
+    // 1 makes room for a creature, -1 takes the room back, 0 changes nothing.
+    const sign = Number(!!creature) - Number(!!this.creature);
+    title.y -= sign * CREATURE_OFFSETS.title;
+    party.y -= sign * CREATURE_OFFSETS.party;
+    prizes.y += sign * CREATURE_OFFSETS.prizes;
+    confirm.y += sign * CREATURE_OFFSETS.prizes;
     this.creature = creature;
     hero.visible = !!creature;
     this.figure?.disponse();

@@ -29,7 +29,7 @@ export function showEquipLines(list: UIList | null, equipment: number, level: nu
   });
 }
 
-/** What a piece of equipment does at a level and a quality. */
+/** Shows what a piece of equipment does at a level and a quality. */
 export function initEquipmentInfo(com: UIComponent, equipment: number, level: number, quality: number): void {
   showEquipLines(getChildList(com, 'list'), equipment, level, quality);
   setChildText(com, 'text_desc', getEquipEffectText(equipment, quality) ?? ConfigHelper.getClientTip('无特殊效果'));

@@ -15,7 +15,7 @@ const openTypeChart = () => void showUI(UI_通用_精灵属性克制关系);
 export function typeProvider(badge: UIObject | null, type: number): void {
   setPage(badge, 'rarityId', type);
 }
-/** Badges of elemental types; with `clickable` a tap shows which type beats which. */
+/** Shows a badge for each elemental type. With `clickable`, a tap shows which type beats which. */
 export function setType02(list: UIList, types: readonly number[], clickable = false): void {
   fillRows(list, types, typeProvider);
   list.offClick(null, openTypeChart);

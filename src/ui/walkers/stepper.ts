@@ -13,7 +13,7 @@ export abstract class Stepper<Figure extends CharacterBase3D> {
   isAutoMoving = false;
   private axis: 'x' | 'z' = 'x';
   private startPosition = 0;
-  private way = 0;
+  private displacement = 0;
   private progress = 0;
   private pace = 1;
   private onArrival: (() => void) | null = null;
@@ -43,7 +43,7 @@ export abstract class Stepper<Figure extends CharacterBase3D> {
     if (root) root.position = this.currentPosition;
   }
 
-  /** Walks `length` units in a direction. Movement along the other axis, such as the land's, goes on meanwhile. */
+  /** Walks `length` units along one axis. Meanwhile, `moveX` or `moveZ` can move the walker along the other axis, for example together with the land. */
   protected stepTo(direction: CharacterDirection, pace: number, length: number, onArrival?: () => void): void {
     const { avatar } = this;
     if (!avatar) return;
@@ -51,7 +51,7 @@ export abstract class Stepper<Figure extends CharacterBase3D> {
     avatar.setPlay();
     const [x, , z] = avatar.directionReverseVector3;
     this.axis = x ? 'x' : 'z';
-    this.way = (x || z) * length;
+    this.displacement = (x || z) * length;
     this.startPosition = this.currentPosition[this.axis];
     this.progress = 0;
     this.pace = pace;
@@ -66,8 +66,8 @@ export abstract class Stepper<Figure extends CharacterBase3D> {
   private step(): void {
     if (!this.canStep) return;
     this.progress += this.SELF_MOVE_SPEED * this.pace * Math.min(gameTimer.delta / 1000, MAX_FRAME_SECONDS);
-    const part = Math.min(1, this.progress / Math.abs(this.way));
-    this.currentPosition[this.axis] = this.startPosition + this.way * part;
+    const part = Math.min(1, this.progress / Math.abs(this.displacement));
+    this.currentPosition[this.axis] = this.startPosition + this.displacement * part;
     this.moveFigure();
     if (part < 1) return;
     this.isAutoMoving = false;

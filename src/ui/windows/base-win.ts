@@ -90,7 +90,7 @@ export class BaseWin extends BaseUI {
   override onShowDestroyAnimation(): boolean {
     AudioMgr.inst.playWindowSound(UrlConst.Audio_关闭界面);
     this.hasFadeOut = true;
-    // The window ends with the next frame, but taps already reach what lies below it.
+    // The window is destroyed at the end of this frame, but taps already reach what lies below it.
     if (this.view && !this.dontDestroyWhenClose) letTapsThrough(this.view, () => this.onCloseAnimationEnd());
     gameTimer.callLater(this, this.onCloseAnimationEnd);
     return true;

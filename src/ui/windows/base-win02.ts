@@ -3,7 +3,7 @@ import { BaseUI } from './base-ui.ts';
 import { closeUIInstance } from '../functions.ts';
 import { animateOpening, openingViews } from './window-animations.ts';
 
-/** A pop-up that zooms in from the middle; a tap beside it closes it. */
+/** A pop-up that zooms in from the middle. A tap on the dark layer behind it (`block`) closes it. */
 export class BaseWin02 extends BaseUI {
   block: UIObject | null = null;
 

@@ -11,7 +11,7 @@ import { UIQueues } from './ui-queues.ts';
 import { finishClosing } from './window-animations.ts';
 import { getFilesToLoad, pendingOpenings, releaseLater, uiList } from './window-files.ts';
 
-/** Height in pixels. The rows of higher lists are built ahead, because there are many of them. */
+/** In pixels. Lists taller than this show so many rows that the rows are built ahead. */
 const LONG_LIST_HEIGHT = 300;
 
 /** Makes, shows, queues and closes windows by their class. Code opens windows through the functions of `functions.ts`. */
@@ -37,12 +37,12 @@ export class UIManager {
     if (!files) return this.createUI(type, newInstance, queueName, animation, args);
 
     let made: BaseUI | null = null;
-    const loads = files.needLoad.length > 0;
+    const needsLoading = files.needLoad.length > 0;
     pendingOpenings.set(files, wanted);
-    if (loads) this.showWait(true);
+    if (needsLoading) this.showWait(true);
     files.onCompletion(Handler.create(this, (ok: boolean) => {
       pendingOpenings.delete(files);
-      if (loads) this.showWait(false);
+      if (needsLoading) this.showWait(false);
       if (!ok) return this.onOpeningFailed(type, files);
       files.startAddUipkPackagesAfterDone();
       made = this.createUI(type, newInstance, queueName, animation, args, files);
@@ -115,7 +115,7 @@ export class UIManager {
       last = window;
       // Removed from the list first, because closing a window may open another one of the same class.
       if (!window.dontDestroyWhenClose) this.removeFromList(window);
-      this.end(window);
+      this.destroyWindow(window);
     }
     if (popQueue && last) this.popQueueUI(last);
   }
@@ -123,12 +123,12 @@ export class UIManager {
   closeUIInstance(window: BaseUI | null): void {
     if (!window?.view) return;
     if (!window.dontDestroyWhenClose) this.removeFromList(window);
-    this.end(window);
+    this.destroyWindow(window);
     this.popQueueUI(window);
   }
 
-  /** Ends a window. There is no closing animation if the previous window of its queue is about to come back. */
-  private end(window: BaseUI): void {
+  /** Destroys a window, after its closing animation if it has one. The animation is skipped if the previous window of its queue is about to come back. */
+  private destroyWindow(window: BaseUI): void {
     if (this.checkQueueExistUIBefore(window) || !window.onShowDestroyAnimation()) window.destroyUI();
   }
 

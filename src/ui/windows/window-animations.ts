@@ -47,10 +47,10 @@ function riseRows(list: UIList): void {
 /** Views that still fade out after their windows have ended. */
 export const closingViews = new WeakSet<UIObject>();
 
-/** Key: closing view; value: called when the view has gone. */
+/** Key: closing view; value: function that completes the closing. */
 const closeCallbacks = new Map<UIComponent, () => void>();
 
-/** Lets taps through a closing view. `done` is called when the view has gone. */
+/** Lets taps through a closing view. `done` is called if `finishClosing` ends the closing early. */
 export function letTapsThrough(view: UIComponent, done: () => void): void {
   view.touchable = false;
   closingViews.add(view);
@@ -60,21 +60,20 @@ export function animateClosing(view: UIComponent, done: () => void): void {
   killTweens(view);
   letTapsThrough(view, done);
   view.setPivot(0.5, 0.5);
-  tween(view, { scaleX: 0.94, scaleY: 0.94, alpha: 0 }, 0.11).onEnd(() => end(view));
+  tween(view, { scaleX: 0.94, scaleY: 0.94, alpha: 0 }, 0.11).onEnd(() => completeClosing(view));
 }
-function end(view: UIComponent): void {
+function completeClosing(view: UIComponent): void {
   const done = closeCallbacks.get(view);
   removeCloseCallback(view);
   done?.();
 }
-/** Forgets the callback of a view that has gone. */
 export const removeCloseCallback = (view: UIComponent) => void closeCallbacks.delete(view);
 /** Ends all closing animations at once, because the next scene frees the pictures that they still show. */
 export function finishClosing(): void {
   // A view may come up twice: the callback of a closed window starts its fading, which adds the view again.
   for (const view of closeCallbacks.keys()) {
     killTweens(view);
-    end(view);
+    completeClosing(view);
   }
 }
 

@@ -6,10 +6,13 @@ import type { BaseUI } from './base-ui.ts';
 
 /** All open windows, and the main windows that are only hidden, oldest first. */
 export const uiList: BaseUI[] = [];
-/** Asynchronous openings whose files are still loading, each with an object of its class that is never shown. */
+/**
+ * Windows that will open when their files have loaded. Key: the files; value: an instance of the window's class that only tells which files
+ * it needs. It is never shown.
+ */
 export const pendingOpenings = new Map<LoadGruopInfo, BaseUI>();
 
-/** The files that an asynchronous opening has to load first, or null if there are none. `window` is an object that is never shown. */
+/** Returns the files that have to be loaded before the window opens, or null if there are none. */
 export function getFilesToLoad(window: BaseUI): LoadGruopInfo | null {
   const packages = window.getUipkPackageResNames();
   const tables = window.getConfigJsonFileNames();

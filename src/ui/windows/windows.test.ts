@@ -76,7 +76,7 @@ test('opening a window again brings it to the front, but a main window stays beh
   expect(inOrder()).toEqual([main.view, above.view, below.view]);
 });
 
-test('in a queue the next window hides the one before, which returns with its first arguments', () => {
+test('in a queue the next window closes the one before, which returns with its first arguments', () => {
   showUIWithQueue(A, 'q', 'first');
   showUI(A, 'again');
   showUIWithQueue(B, 'q');
