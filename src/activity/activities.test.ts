@@ -17,8 +17,14 @@ afterEach(() => {
 });
 
 test.each([
-  [9, 1, 0, true], [9, 1, second(5, 10), true], [9, 1, second(4, 10), false], [9, 0, second(5, 10), false], [9, 2, second(5, 10), true], [4, 2, 0, false], [4, 1, 0, true],
-])('a red point of activity %i with value %i and time %i is red: %s', (Index, Value, Time, isRed) => {
+  ['the seven-day sign-in, without a date', 9, 1, 0, true],
+  ['the seven-day sign-in, today', 9, 1, second(5, 10), true],
+  ['the seven-day sign-in, a month ago', 9, 1, second(4, 10), false],
+  ['the seven-day sign-in, switched off', 9, 0, second(5, 10), false],
+  ['the seven-day sign-in, with another value than 1', 9, 2, second(5, 10), true],
+  ['another activity, with another value than 1', 4, 2, 0, false],
+  ['another activity, switched on', 4, 1, 0, true],
+])('the red point of %s', (_, Index, Value, Time, isRed) => {
   activity().updateRedPoint(S2C_RedPoint.create({ Index, Value, Time }));
   expect(activity().getActIsRed(Index)).toBe(isRed);
 });

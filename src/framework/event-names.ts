@@ -148,6 +148,7 @@ export interface EventData {
   [GameEventType.Camp_Hide_Gym]: [hides: boolean];
   [GameEventType.PriveteChatChange]: [line: S2C_SyncChatInfo];
   [GameEventType.ChatDataChange]: [page: number, channel: number, toEnd: boolean];
+  /** `at`, `gone`: set when an event was removed. `at` is the index that it had. */
   [GameEventType.ChatEventChange]: [page: number, at?: number, gone?: boolean];
   [GameEventType.ChatBattleReportChange]: [page: number];
   /** `pet` is a `BattlePet` of `src/data/`, a type that this layer can't import. */
@@ -158,7 +159,7 @@ export interface EventData {
    * `side`, `posIndex`: the pet that was hit.
    */
   [GameEventType.BattleHurtNum]: [x: number, y: number, value: number, hitStatus: number, side: number, effectStatus: number, posIndex: number];
-  [GameEventType.BattleStarted]: [shown?: number];
+  [GameEventType.BattleStarted]: [started?: 1];
   [GameEventType.HangupGetRandReward]: [rewards: readonly RewardItem[]];
   /** Above 0: the list of floors keeps its scroll position. */
   [GameEventType.SkyTowerInfoChange]: [keep?: number];

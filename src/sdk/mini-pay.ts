@@ -53,7 +53,7 @@ const unconfirmedOrders = {
   },
 };
 
-/** Called at each login. Reports unconfirmed orders after a delay, because entering the first scene would close the window with the delivered goods. */
+/** Reports unconfirmed orders after a delay, because entering the first scene after a login would close the window with the delivered goods. */
 export const reportPayments = (): void => systemTimer.once(REPORT_DELAY_MS, unconfirmedOrders, unconfirmedOrders.reportAll);
 
 /** Starts a payment in the host's own currency. `paid` is called when the game server has confirmed it. */

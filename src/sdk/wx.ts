@@ -151,7 +151,7 @@ export class WX extends SDKBase {
     button.show();
   }
 
-  /** Called with each login. */
+  /** Called at each login, and when the player's VIP level rises. */
   override UpDataUserInfo(): void {
     reportPayments();
   }

@@ -44,7 +44,7 @@ function animateExpBar(bar: UIProgressBar, levels: number, percent: number): voi
   tween(bar, { value: 100 }, BAR_FILL_SECONDS).onEnd(() => (levels > 1 ? refill(100).ease('sineOut').repeat(Math.min(levels, MAX_BAR_FILLS) - 1).onEnd(finish) : finish()));
 }
 
-/** Announces a new level of the player, or of a gym that they have fought for. Other windows show the player's old level until this window closes. */
+/** Announces a new level of the player, or of a gym that they have fought for. The player bar shows the old level until this window closes. */
 export class UI_通用_升级奖励 extends Win('通用/通用_升级奖励', BaseWin02) {
   override layerName = LayerName.Fixed;
   private mode: number = LevelUpMode.player;

@@ -32,9 +32,9 @@ function getPetsToShow(won: readonly RewardItem[]): RewardItem[] {
 export class UI_扭蛋机_获得精灵 extends Win('扭蛋机/扭蛋机_获得精灵', BaseUI) {
   override dependencies = ['comm', 'item'];
   private won: readonly RewardItem[] = [];
-  private waiting: RewardItem[] = [];
+  private remainingPets: RewardItem[] = [];
   private pet: GifPet | null = null;
-  private ball = '';
+  private ballColor = '';
   private effects: WindowEffects;
 
   override onAwake(): void {
@@ -45,30 +45,31 @@ export class UI_扭蛋机_获得精灵 extends Win('扭蛋机/扭蛋机_获得�
     for (const part of [ui.btn_ok, ui.block]) part.onClick(this, this.showNextPet);
   }
   override onShow(won: readonly RewardItem[]): void {
-    const { ui } = this, waiting = getPetsToShow(won);
-    Object.assign(this, { won, waiting });
-    if (!waiting[0]) return this.showAllRewards();
-    this.ball = BALL_COLORS[getRarity(waiting[0])]!;
+    const { ui } = this, pets = getPetsToShow(won);
+    this.won = won;
+    this.remainingPets = pets;
+    if (!pets[0]) return this.showAllRewards();
+    this.ballColor = BALL_COLORS[getRarity(pets[0])]!;
     ui.btn_ok.touchable = ui.block.touchable = false;
     this.dropBall();
   }
 
   private dropBall(): void {
     const { ball } = parts(this.ui.btn_open), { lid, bowl } = parts(ball), { y } = ball;
-    lid.url = `ui://扭蛋机/扭蛋_${this.ball}_上`;
-    bowl.url = `ui://扭蛋机/扭蛋_${this.ball}_下`;
+    lid.url = `ui://扭蛋机/扭蛋_${this.ballColor}_上`;
+    bowl.url = `ui://扭蛋机/扭蛋_${this.ballColor}_下`;
     ball.y = y - 700;
     tween(ball, { y }, 0.7).ease('bounceOut');
     // The ball can't be tapped until it has landed, so that a double tap on the machine doesn't open it.
     this.ui.btn_open.touchable = false;
     gameTimer.once(FALL_DURATION_MS, this, () => (this.ui.btn_open.touchable = true));
-    void this.effects.play(`ui_jinglinqiu_${this.ball}_01`);
+    void this.effects.play(`ui_jinglinqiu_${this.ballColor}_01`);
   }
   private openBall(): void {
     const { ui } = this, { ball, hint } = parts(ui.btn_open), { lid, bowl } = parts(ball);
     ui.btn_open.touchable = hint.visible = false;
     this.effects.clear();
-    void this.effects.play(`ui_jinglinqiu_${this.ball}_02`);
+    void this.effects.play(`ui_jinglinqiu_${this.ballColor}_02`);
     tween(lid, { y: lid.y - 170, alpha: 0 }, 0.5).ease('quadOut');
     tween(bowl, { y: bowl.y + 170, alpha: 0 }, 0.5).ease('quadOut');
     gameTimer.once(OPEN_DURATION_MS, this, () => {
@@ -81,7 +82,7 @@ export class UI_扭蛋机_获得精灵 extends Win('扭蛋机/扭蛋机_获得�
   }
 
   private showNextPet(): void {
-    const { ui } = this, pet = this.waiting.shift();
+    const { ui } = this, pet = this.remainingPets.shift();
     this.pet?.disponse();
     this.pet = null;
     if (!pet) return this.showAllRewards();

@@ -36,14 +36,14 @@ export class UI_神秘商店_主界面 extends Win('神秘商店/神秘商店_�
   }
 
   refreshItemListPage(answer: S2C_Shop_Query): void {
-    const isThere = answer.Code === ErrorCode.Sucess;
-    if (isThere && answer.ShopType !== ShopType.神秘商店) return console.log('商店类型不匹配');
-    if (!isThere) console.log('服务器没有下发该类型的商店数据');
-    this.ui.list_item.fill(isThere ? answer.ItemList : [], (cell, entry) => {
+    const isSuccess = answer.Code === ErrorCode.Sucess;
+    if (isSuccess && answer.ShopType !== ShopType.神秘商店) return console.log('商店类型不匹配');
+    if (!isSuccess) console.log('服务器没有下发该类型的商店数据');
+    this.ui.list_item.fill(isSuccess ? answer.ItemList : [], (cell, entry) => {
       cell.init(entry);
       cell.showName(getItemNameById(getShopItemInfo(entry.ShopId)?.Itemid ?? 0) ?? '');
       cell.setClick(cell.checkIsCanBuy() ? () => openBuyDialog(entry, UIQueueName.商店, () => this.view && this.onShow()) : null);
     });
-    if (isThere && answer.RefreshTime) countDown(this, answer.RefreshTime, (left) => left || systemTimer.once(REFRESH_DELAY_MS, this, this.onShow));
+    if (isSuccess && answer.RefreshTime) countDown(this, answer.RefreshTime, (left) => left || systemTimer.once(REFRESH_DELAY_MS, this, this.onShow));
   }
 }

@@ -23,9 +23,9 @@ export class VT_集市_精灵球买卖信息 extends BaseVT {
     txt_price.setVars({ price: unitConversion(Param1) });
     ctrl.limit.setPage(Condition > 0);
     txt_count.setVars({ count: left ?? 0 });
-    const isThere = !isSoldOut({ ...goods, price, left });
-    btn_comfirm.grayed = !isThere;
-    btn_comfirm.touchable = isThere;
+    const isAvailable = !isSoldOut({ ...goods, price, left });
+    btn_comfirm.grayed = !isAvailable;
+    btn_comfirm.touchable = isAvailable;
     btn_comfirm.setClick(() => this.onBuy());
   }
   protected showItems([item]: ReturnType<typeof getMarketGoods>['items']): void {

@@ -50,8 +50,8 @@ export class UI_商店_主界面 extends Win('商店/商店_主界面', FullWin,
     super.onAwake();
     const { ui } = this;
     setPetGif2Loader(ui.pet, KEEPER_PET_ID, 2);
-    const isThere = ({ Show, Id }: ShopconfigConfig) => Show && (Id !== ShopType.广告商店 || Helper.isAdOpen());
-    this.shops = GetShopconfigTable().all().filter(isThere).sort((a, b) => a.Sorting - b.Sorting);
+    const isListed = ({ Show, Id }: ShopconfigConfig) => Show && (Id !== ShopType.广告商店 || Helper.isAdOpen());
+    this.shops = GetShopconfigTable().all().filter(isListed).sort((a, b) => a.Sorting - b.Sorting);
     ui.list_tab.fill(this.shops, (tab, { Shopname, Btn_limit }) => {
       tab.title = Shopname;
       tab.icon = `ui://商店/${Shopname}`;
@@ -64,8 +64,8 @@ export class UI_商店_主界面 extends Win('商店/商店_主界面', FullWin,
     this.listen(GameEventType.Shop_clickItem, () => (this.shopData.preListItemPosition = ui.list_goods.scroll?.fractionY ?? 0));
   }
   override onShow(shop = 0): void {
-    const { shopData } = this, asked = this.shops.findIndex(({ Id }) => Id === shop);
-    this.switchShop(asked < 0 ? (shopData.selectedIndex ?? 0) : asked);
+    const { shopData } = this, requestedIndex = this.shops.findIndex(({ Id }) => Id === shop);
+    this.switchShop(requestedIndex < 0 ? (shopData.selectedIndex ?? 0) : requestedIndex);
     this.ui.list_tab.scrollToView(shopData.selectedIndex!);
   }
   private get shopData() {
@@ -77,8 +77,8 @@ export class UI_商店_主界面 extends Win('商店/商店_主界面', FullWin,
 
   /** Shows another shop. If that is locked, tells the player why and stays at the current one. */
   private switchShop(index: number): void {
-    const { shopData, ui } = this, isThere = (i: number, showTip = false) => isOpen(this.shops[i]?.Btn_limit, showTip);
-    const before = shopData.selectedIndex ?? 0, now = isThere(index, true) ? index : index !== before && isThere(before) ? before : 0;
+    const { shopData, ui } = this, isUnlocked = (i: number, showTip = false) => isOpen(this.shops[i]?.Btn_limit, showTip);
+    const before = shopData.selectedIndex ?? 0, now = isUnlocked(index, true) ? index : index !== before && isUnlocked(before) ? before : 0;
     shopData.selectedIndex = ui.list_tab.selectedIndex = now;
     // When another window of the same queue closes, this one reopens with these arguments.
     this.uiInstanceArgs = [this.shop];

@@ -7,7 +7,7 @@ import { type Parts, parts } from '@/platform/ui/index.ts';
 import { RewardPreviewKind } from '@/ui/common/reward-preview.ts';
 import { openWindow, UIMgr } from '@/ui/index.ts';
 
-const read = () => {
+const getProgress = () => {
   const { playerData } = data(), id = playerData.getVariable(PlayerVariableId.bx_宝箱id) || 1;
   return { id, row: GetEventAchieveAmountTable().Get(id), done: playerData.getVariable(PlayerVariableId.lj_事件累计完成) };
 };
@@ -20,7 +20,7 @@ export class EventBox {
   }
 
   refresh(): void {
-    const { bar_progress: bar, txt_progress, btn_box } = this.ui, { id, row, done } = read();
+    const { bar_progress: bar, txt_progress, btn_box } = this.ui, { id, row, done } = getProgress();
     if (!row) return console.log('没找到配置', id, done);
     bar.max = row.EventAchieveAmount;
     bar.value = Math.min(done, bar.max);
@@ -29,7 +29,7 @@ export class EventBox {
   }
 
   private open(): void {
-    const { row, done } = read();
+    const { row, done } = getProgress();
     if (!row) return;
     if (done < row.EventAchieveAmount) return openWindow('UI_任务_累计完成奖励', RewardPreviewKind.事件累计奖励, row, done, row.EventAchieveAmount);
     ask(this, C2S_GetCompleteEventBox.create(), S2C_GetCompleteEventBox, ({ ItemList }) => UIMgr.getInstance().showRewardItemsPopup(ItemList));

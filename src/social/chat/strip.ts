@@ -116,13 +116,13 @@ export class Extension_底部聊天部件 extends UIComponent {
     // Removes all rows, because those of another page have other heights.
     list.numItems = 0;
     [list.valign, list.lineGap] = page === ChatPageType.BattleReports ? ['bottom', 0] : ['top', ROW_GAP];
-    this.records = this.read();
+    this.records = this.getRecords();
     if (!isChat) ctrl_showInput.setPage('hide');
     else if (ctrl_showInput.selectedIndex === 0) ctrl_showInput.setPage('show');
     systemTimer.once(isChat ? 200 : 100, this, this.scrollToEnd);
     this.scheduleRefresh(true);
   }
-  private read(): readonly Record[] {
+  private getRecords(): readonly Record[] {
     const { chatData, hangupData, battleData } = data();
     if (this.page === ChatPageType.Events) return hangupData.getActiveEvents();
     return this.page === ChatPageType.BattleReports ? battleData.GetReports() : (chatData.getChannelData(this.channel) ?? []);
@@ -135,7 +135,7 @@ export class Extension_底部聊天部件 extends UIComponent {
 
   private onRecordsChange(page: number, force = false): void {
     if (page !== this.page) return;
-    this.records = this.read();
+    this.records = this.getRecords();
     this.scheduleRefresh(force);
   }
   private scheduleRefresh(force: boolean): void {

@@ -110,13 +110,13 @@ export class UI_邮箱_主界面 extends Win('邮箱/邮箱_主界面') {
     ui.ctrl.showInfo.setPage(!!mail);
     if (!mail) return;
     this.shownId = mail.MailId;
-    const waits = hasUnclaimedItems(mail);
+    const hasItems = hasUnclaimedItems(mail);
     ui.title.text = getMailTitle(mail);
     ui.label_desc.text = QoViTool.html2str(getMailText(mail));
     ui.time.text = Helper.timeToStrMin(mail.CreateTime);
-    ui.ctrl.hasAttach.setPage(waits);
-    ui.ctrl.canGet.setPage(waits && this.data.mailGetState(mail.MailId));
-    ui.list_attachRewards.fill(waits ? mail.ItemList : [], (cell, item) => cell.Init(item));
+    ui.ctrl.hasAttach.setPage(hasItems);
+    ui.ctrl.canGet.setPage(hasItems && this.data.mailGetState(mail.MailId));
+    ui.list_attachRewards.fill(hasItems ? mail.ItemList : [], (cell, item) => cell.Init(item));
   }
 
   private claim(id: string): void {

@@ -46,7 +46,7 @@ export class UI_私聊_主界面 extends Win('私聊/私聊_聊天界面') {
     list.scroll!.onScrollEnd(this, this.onScrollEnd);
     send.onClick(this, this.send);
     input.on('submit', this, this.send);
-    ui.label_newMsg.onClick(this, this.toEnd);
+    ui.label_newMsg.onClick(this, this.scrollToEnd);
     ui.label_chat.onClick(this, this.openQuickMenu);
     CopyrightMgr.getInstance().uiCopyright(ui.label_chat);
     this.listen(GameEventType.PriveteChatChange, this.onMessage);
@@ -95,11 +95,11 @@ export class UI_私聊_主界面 extends Win('私聊/私聊_聊天界面') {
     if (!isMine && line.PlayerId !== partner?.PlayerId) return ui.ctrl.showRedCircle.setPage(true);
     const scroll = ui.list_chat.scroll!, follows = isMine || scroll.isMoving || scroll.posY >= scroll.maxY - 1;
     this.refresh();
-    if (follows) return this.toEnd();
+    if (follows) return this.scrollToEnd();
     ui.label_newMsg.setVars({ count: this.data.getNewRecordNum(this.lines) });
     ui.ctrl.showNewTip.setPage(true);
   }
-  private toEnd(): void {
+  private scrollToEnd(): void {
     const scroll = this.ui.list_chat.scroll!;
     scroll.scrollToBottom(true);
     // If the list doesn't have to move, `onScrollEnd` isn't called.
