@@ -15,7 +15,7 @@ export interface EncodedMessage {
 /** Encodes a message for sending and keeping. As an object it would take up to thirty times as much memory. */
 export function encodeMessage(message: object): EncodedMessage {
   const type = typeOf(message)!, id = ids.get(type);
-  if (id === undefined) throw new Error(`${type.typeName} travels only inside other messages`);
+  if (id === undefined) throw new Error(`${type.typeName} can't be sent by itself, only as a part of other messages`);
   return { bytes: createServerFrame(id, type.encode(message)), frame: Infinity };
 }
 

@@ -15,6 +15,6 @@ export function serveFolder(folder: string): Handler {
     dev: true, etag: true,
     setHeaders: (res, path) => void res.setHeader('Cache-Control', HASHED_FILE_NAME.test(path) ? 'public, max-age=31536000, immutable' : 'no-cache'),
   });
-  const squeeze = compression({ filter: (req) => !COMPRESSED_FORMAT.test(req.url ?? '') }) as unknown as Handler;
-  return (req, res, next) => squeeze(req, res, () => files(req, res, next));
+  const compress = compression({ filter: (req) => !COMPRESSED_FORMAT.test(req.url ?? '') }) as unknown as Handler;
+  return (req, res, next) => compress(req, res, () => files(req, res, next));
 }

@@ -11,8 +11,8 @@ import type { World } from './world.ts';
 
 const typesByName = new Map(messageTypes.map((t) => [t.typeName, t]));
 const LARGEST_KEY = 0x3fff_0000;
-/** Frames that a client may have sent into a connection that was already dead. */
-const LOST_FRAMES = 32;
+/** Most frames that a client may have sent into a connection that was already dead. */
+const MAX_LOST_FRAMES = 32;
 
 /** Most unsent bytes per client. Beyond that the connection is cut, so that a client that reads nothing can't fill the memory. */
 const MAX_UNSENT_BYTES = 16 * 2 ** 20;
@@ -93,19 +93,20 @@ export class Link {
 
   private receive(data: RawData, isBinary: boolean): void {
     const frame = data as Buffer;
-    if (!isBinary || frame.length < HEADER_BYTES) return this.reject(`a frame of ${frame.length} bytes`);
+    if (!isBinary || frame.length < HEADER_BYTES) return this.reject(`an invalid frame of ${frame.length} bytes`);
     const body = frame.subarray(HEADER_BYTES);
+    // Given the check value of the frame, `getChecksum` returns the key that the client has used.
     if (!this.acceptKey(getChecksum(body, frame.readUInt32BE(2)))) return this.reject('a wrong check value');
     const type = messageTypes[frame.readUInt16BE(0)];
-    if (!type?.typeName.startsWith('C2S_')) return console.error(`server: dropped a frame with the id ${frame.readUInt16BE(0)}`);
+    if (!type?.typeName.startsWith('C2S_')) return console.error(`server: dropped a frame with the id ${frame.readUInt16BE(0)}, which isn't a request`);
     let request: object;
     try {
       request = type.decode(body);
     } catch {
       console.error(`server: dropped an unreadable ${type.typeName}`);
-      return this.answer(type, ErrorCode.Err_Param);
+      return this.respond(type, ErrorCode.Err_Param);
     }
-    this.answer(type, isSane(request) ? this.routes.handle(this, type.typeName, request) : ErrorCode.Err_Param);
+    this.respond(type, isSane(request) ? this.routes.handle(this, type.typeName, request) : ErrorCode.Err_Param);
   }
 
   /** Whether the client may use this key. Until it has used the link's own key, it may also use the key of a connection that has ended. */
@@ -118,7 +119,7 @@ export class Link {
     if (this.hasUsedOwnKey) return false;
     for (let at = 0; at < oldKeys.length; at++) {
       let key = oldKeys[at]!;
-      for (let lost = 0; lost < LOST_FRAMES; lost++, key = nextKey(key)) {
+      for (let lost = 0; lost < MAX_LOST_FRAMES; lost++, key = nextKey(key)) {
         if (key !== used) continue;
         oldKeys[at] = nextKey(key);
         return true;
@@ -127,7 +128,7 @@ export class Link {
     return false;
   }
 
-  private answer(request: MessageType, reply: unknown): void {
+  private respond(request: MessageType, reply: unknown): void {
     const type = getResponseType(request.typeName);
     if (!type) return;
     const fields = typeof reply === 'number' ? { Code: reply } : { Code: ErrorCode.Sucess, ...(reply as object | undefined) };
@@ -141,7 +142,7 @@ export class Link {
       if (this.character && this.routes.needsCharacter(request.typeName)) this.push(message);
       else this.send(message);
     } catch (error) {
-      console.error(`server: ${type.typeName} cannot carry its answer`, error);
+      console.error(`server: the response ${type.typeName} failed`, error);
       this.send(type.create({ Code: ErrorCode.Err_db_Fail }));
     }
   }

@@ -30,7 +30,7 @@ const NOTICES = [
 
 const MAX_TOKENS_PER_ACCOUNT = 5;
 const MAX_NAME_LENGTH = 64;
-/** Returns the handler for requests to the login service. For other paths it returns undefined. */
+/** Returns a handler for requests to the login service. The handler returns undefined for all other paths. */
 export function createLoginService(world: World, signWord: string, publicFolder: string) {
   return (path: string, query: string, host: string): object | undefined => {
     if (path === '/loginsvr/update') return getUpdateInfo(world, host, findContentVersion(publicFolder));

@@ -39,7 +39,7 @@ export interface Module {
   /** Pushes what the client must know before it starts to play. */
   load?(me: Character): void;
   /** Called after each successful request to `handlers`, before the response is sent. */
-  after?(me: Character, request: RequestName, asked: object): void;
+  after?(me: Character, name: RequestName, request: object): void;
   /** Called after a purchase for real money. */
   paid?(me: Character, ware: Tovani_rechargeConfig): void;
   /** Called after a reconnect, when all missed pushes have been sent again. */

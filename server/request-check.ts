@@ -2,7 +2,7 @@
 const MAX_LIST_LENGTH = 1000;
 
 /**
- * Whether a request contains only what clients send. Endless lists would block the server for all players, and numbers too large to be exact
+ * Whether all lists and numbers in a request are small enough. Endless lists would block the server for all players, and numbers too large to be exact
  * can't be sent back in a response.
  */
 export function isSane(value: unknown): boolean {

@@ -38,7 +38,7 @@ export class Routes {
       if (isGranted(reply)) for (const m of this.modules) attempt(name, () => m.after?.(me, name as RequestName, request));
       return reply;
     }
-    if (!this.unknownRequests.has(name)) console.error(`server: no module answers ${name}`);
+    if (!this.unknownRequests.has(name)) console.error(`server: no module handles ${name}`);
     this.unknownRequests.add(name);
     return ErrorCode.Err_Nor_Open;
   }
@@ -62,7 +62,7 @@ function isGranted(reply: unknown): boolean {
 }
 
 function add(to: Map<string, RequestHandler>, name: string, handle: RequestHandler): void {
-  if (to.has(name)) throw new Error(`two modules answer ${name}`);
+  if (to.has(name)) throw new Error(`two modules handle ${name}`);
   to.set(name, handle);
 }
 

@@ -12,7 +12,7 @@ afterAll(() => rmSync(folder, { recursive: true }));
 test("only one server at a time can use a data folder, and a killed server's lock doesn't block the next one", async () => {
   writeFileSync(join(folder, 'played-at'), '127.0.0.1:1');
   const first = await startServer({ folder });
-  await expect(startServer({ folder })).rejects.toThrow('played already');
+  await expect(startServer({ folder })).rejects.toThrow('already uses the world');
   first.world.state.review = true;
   await first.stop();
   const next = await startServer({ folder });
@@ -24,13 +24,13 @@ test("only one server at a time can use a data folder, and a killed server's loc
 });
 
 test("checking a stale lock doesn't remove the lock of a server that has started meanwhile", async () => {
-  const mark = join(folder, 'played-at');
-  writeFileSync(mark, '127.0.0.1:1');
+  const lockFile = join(folder, 'played-at');
+  writeFileSync(lockFile, '127.0.0.1:1');
   const checked = checkFolder(folder);
-  writeFileSync(mark, '127.0.0.1:2');
+  writeFileSync(lockFile, '127.0.0.1:2');
   await checked;
-  expect(existsSync(mark)).toBe(true);
-  rmSync(mark);
+  expect(existsSync(lockFile)).toBe(true);
+  rmSync(lockFile);
 });
 
 test("a data folder that can't be written to is rejected with a readable message", async () => {

@@ -10,29 +10,29 @@ export async function checkFolder(folder: string): Promise<void> {
     mkdirSync(folder, { recursive: true });
     accessSync(folder, constants.W_OK);
   } catch {
-    throw new Error(`The world can't be saved: you may not write into ${folder}. Make it yours, or name another folder in SAVE_FOLDER.`);
+    throw new Error(`The world can't be saved: you may not write into ${folder}. Change the permissions of that folder, or set SAVE_FOLDER to another one.`);
   }
-  const mark = join(folder, LOCK_FILE_NAME), other = textOf(mark);
-  // A server that was killed leaves its mark behind, so the mark counts only if that server still answers. On a busy machine this may take seconds.
+  const lockFile = join(folder, LOCK_FILE_NAME), other = textOf(lockFile);
+  // A server that was killed leaves its lock file behind, so the lock counts only if that server still responds. On a busy machine this may take seconds.
   // If no server runs, the request fails at once.
-  const answer = other && (await fetch(`http://${other}/`, { signal: AbortSignal.timeout(20_000) }).then((r) => r.text(), () => ''));
-  if (answer && answer.includes(REQUEST_FORMAT)) throw createInUseError(folder);
-  // If the mark has changed, another server was started at the same moment: its mark stays.
-  if (textOf(mark) === other) rmSync(mark, { force: true });
+  const response = other && (await fetch(`http://${other}/`, { signal: AbortSignal.timeout(20_000) }).then((r) => r.text(), () => ''));
+  if (response && response.includes(REQUEST_FORMAT)) throw createInUseError(folder);
+  // If the lock file has changed, another server was started at the same moment: its lock stays.
+  if (textOf(lockFile) === other) rmSync(lockFile, { force: true });
 }
 const textOf = (file: string) => (existsSync(file) ? readFileSync(file, 'utf8') : '');
-const createInUseError = (folder: string) => new Error(`The world in ${folder} is being played already: end that server first, or name another folder in SAVE_FOLDER.`);
+const createInUseError = (folder: string) => new Error(`Another server already uses the world in ${folder}: stop that server first, or set SAVE_FOLDER to another folder.`);
 
 /**
- * Marks the folder as used, with the address of this server's operator endpoint. Throws if another server was faster.
- * Returns a function that removes the mark.
+ * Locks the folder with a file that contains the address of this server's operator endpoint. Throws if another server was faster.
+ * Returns a function that unlocks the folder.
  */
 export function lockFolder(folder: string, operator: string): () => void {
-  const mark = join(folder, LOCK_FILE_NAME);
+  const lockFile = join(folder, LOCK_FILE_NAME);
   try {
-    writeFileSync(mark, operator, { flag: 'wx' });
+    writeFileSync(lockFile, operator, { flag: 'wx' });
   } catch (error) {
     throw (error as NodeJS.ErrnoException).code === 'EEXIST' ? createInUseError(folder) : error;
   }
-  return () => rmSync(mark, { force: true });
+  return () => rmSync(lockFile, { force: true });
 }

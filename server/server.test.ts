@@ -17,6 +17,7 @@ import { NetId } from '@/net/net-regist.ts';
 import { createClientFrame, nextKey, createServerFrame } from '@/net/frame.ts';
 import { Handler } from '@/platform/handler.ts';
 import { tickTimers } from '@/platform/timer.ts';
+import { createSeededRandom } from './dice.ts';
 import { startServer, type RunningServer } from './start.ts';
 import { Store } from './store.ts';
 import { loginByHttp, Visitor } from './visitor.ts';
@@ -267,12 +268,7 @@ test('a server killed while it saves leaves the old state or the new one, whole'
   rmSync(at, { recursive: true });
 });
 
-let seed = 1;
-/** Random numbers that are the same in each run, so that a failure can be reproduced. */
-function randomBelow(below: number): number {
-  seed = (seed * 48_271) % 2_147_483_647;
-  return seed % below;
-}
+const random = createSeededRandom(), randomBelow = (below: number) => Math.floor(random() * below);
 function noise(length: number): Uint8Array {
   return Uint8Array.from({ length }, () => randomBelow(256));
 }

@@ -26,11 +26,11 @@ export interface ServerOptions {
   port?: number;
   /** Listens only on this machine unless told otherwise. */
   host?: string;
-  /** Where the world is saved. */
+  /** Folder in which the world is saved. */
   folder: string;
-  /** The files that clients load. */
+  /** Folder with the files that clients load. Default: the built content. */
   content?: string;
-  /** Shared with the client, which signs its login requests with it. */
+  /** Secret with which clients sign their login requests. */
   signWord?: string;
   debug?: boolean;
   /** Whether new players get the beginner's guide, in which they choose their first pet. Otherwise they start with the guide finished. */
@@ -46,7 +46,7 @@ export interface RunningServer {
   /** Address of the operator's endpoint. */
   operator: string;
   world: World;
-  /** False when the last changes couldn't be saved. */
+  /** Stops the server. Returns false if the last changes couldn't be saved. */
   stop(): Promise<boolean>;
 }
 
@@ -62,7 +62,7 @@ export async function startServer(options: ServerOptions): Promise<RunningServer
 
   const login = createLoginService(world, signWord, content);
   const files = serveFolder(content);
-  const http = createServer((req, res) => answer(req, res, login, files));
+  const http = createServer((req, res) => handleRequest(req, res, login, files));
   const sockets = new WebSocketServer({ server: http, maxPayload: MAX_FRAME_BYTES, perMessageDeflate: false });
   sockets.on('connection', (socket) => new Link(socket, world, routes));
   await listen(http, port, host);
@@ -93,7 +93,7 @@ export async function startServer(options: ServerOptions): Promise<RunningServer
   };
 }
 
-function answer(req: IncomingMessage, res: ServerResponse, login: ReturnType<typeof createLoginService>, files: ReturnType<typeof serveFolder>): void {
+function handleRequest(req: IncomingMessage, res: ServerResponse, login: ReturnType<typeof createLoginService>, files: ReturnType<typeof serveFolder>): void {
   // Lets the page load its content, which comes from another port.
   res.setHeader('Access-Control-Allow-Origin', '*');
   const [path, query] = split(req.url ?? '');

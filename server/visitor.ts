@@ -65,12 +65,12 @@ export class Visitor {
   waitForMessage<T extends object>(type: MessageType<T>, isWanted: (message: T) => boolean = () => true): Promise<T> {
     const id = this.net.netproto!.GetIdByMsgType(type.create());
     return new Promise((done) => {
-      const hear = (message: T) => {
+      const receive = (message: T) => {
         if (!isWanted(message)) return;
-        this.net.ClearListen(id, this, hear);
+        this.net.ClearListen(id, this, receive);
         done(message);
       };
-      this.net.Listen(id, this, hear);
+      this.net.Listen(id, this, receive);
     });
   }
 

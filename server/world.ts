@@ -38,7 +38,7 @@ interface WorldOptions {
 interface Task {
   due: number;
   run: () => void;
-  gone: boolean;
+  isCancelled: boolean;
 }
 
 const DAY_MS = 86_400_000;
@@ -105,7 +105,7 @@ export class World {
   }
   /** Returns a random entry of a list that must not be empty. */
   pick<T>(list: readonly T[]): T {
-    if (!list.length) throw new RangeError('there is nothing to pick from');
+    if (!list.length) throw new RangeError('pick() needs a list with at least one entry');
     return list[Math.floor(this.random() * list.length)]!;
   }
   /** Returns a random entry, by weight if weights are given. Undefined if the list is empty or all weights are 0. */
@@ -142,9 +142,9 @@ export class World {
 
   /** Calls `run` once, after `ms` of the world's time. Returns a function that cancels it. */
   after(ms: number, run: () => void): () => void {
-    const task: Task = { due: this.now + ms, run, gone: false };
+    const task: Task = { due: this.now + ms, run, isCancelled: false };
     this.tasks.push(task);
-    return () => void (task.gone = true);
+    return () => void (task.isCancelled = true);
   }
 
   every(ms: number, run: () => void): () => void {
@@ -164,9 +164,9 @@ export class World {
     if (back) for (const task of this.tasks) task.due -= back;
     this.lastTickTime = this.now;
     const due = this.tasks.filter((t) => t.due <= this.now).sort((a, b) => a.due - b.due);
-    if (due.length) this.tasks = this.tasks.filter((t) => !due.includes(t) && !t.gone);
+    if (due.length) this.tasks = this.tasks.filter((t) => !due.includes(t) && !t.isCancelled);
     for (const task of due) {
-      if (!task.gone) attempt('a task of the world', task.run);
+      if (!task.isCancelled) attempt('a scheduled task', task.run);
     }
     if (this.day === this.lastDay) return;
     this.lastDay = this.day;
@@ -178,8 +178,8 @@ export class World {
 
   /** Moves the clock ahead and runs everything that is due by then. */
   jump(seconds: number): void {
-    if (!(seconds > 0)) throw new RangeError('time goes only forward');
-    if (this.second + seconds > MAX_INT32) throw new RangeError('so far no clock goes');
+    if (!(seconds > 0)) throw new RangeError('the clock can only be moved ahead');
+    if (this.second + seconds > MAX_INT32) throw new RangeError("the clock can't go beyond the year 2038");
     this.state.ahead += Math.round(seconds * 1000);
     this.store.scheduleSave();
     // Sent first, so that clients know the new time when they receive the messages that the jump causes.
@@ -205,7 +205,7 @@ export class World {
   startNewDay(character: Character): void {
     if (character.state.day === this.day) return;
     character.state.day = this.day;
-    for (const m of this.modules) attempt('a new day', () => m.newDay?.(character));
+    for (const m of this.modules) attempt('the start of a new day', () => m.newDay?.(character));
     this.store.scheduleSave();
   }
 

@@ -7,9 +7,9 @@ interface SavedTeams {
   teamUp: string[];
 }
 /** The teams that a player has saved for arena modes. */
-export const teams = (me: Character): SavedTeams => me.getSaved('teams', () => ({ league: [], teamUp: [] }));
+export const getOwnTeams = (me: Character): SavedTeams => me.getSaved('teams', () => ({ league: [], teamUp: [] }));
 
 export function saveTeam(me: Character, mode: keyof SavedTeams, guids: string[]): string[] | null {
   if (!readTeam(me, guids)) return null;
-  return (teams(me)[mode] = guids);
+  return (getOwnTeams(me)[mode] = guids);
 }

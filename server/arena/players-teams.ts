@@ -6,10 +6,10 @@ import type { Stack } from '../character/bag.ts';
 import type { Character } from '../character/character.ts';
 import { sendMail } from '../character/mail.ts';
 import { getBots, simpleInfo } from '../people/people.ts';
-import { team as petsOnRoad } from '../character/team.ts';
+import { getMainTeam } from '../character/team.ts';
 import { petOf } from '../character/pets.ts';
 import type { World } from '../world.ts';
-import { teams } from './own-teams.ts';
+import { getOwnTeams } from './own-teams.ts';
 import { getBotTeams } from './rivals.ts';
 
 export interface Member {
@@ -121,11 +121,11 @@ export function canChooseRivals(team: Team, who: Character): boolean {
 }
 
 /** Guids of the pets that a player brings to team fights: those of the running match, otherwise the chosen ones. */
-export const getTeamUpPetGuids = (who: Character): string[] => teamOf(who)?.members.find(({ id }) => id === who.id)?.came ?? teams(who).teamUp;
+export const getTeamUpPetGuids = (who: Character): string[] => teamOf(who)?.members.find(({ id }) => id === who.id)?.came ?? getOwnTeams(who).teamUp;
 /** The pets that a player brings to team fights: the main-line team until they have chosen others. */
 export function getTeamUpPets(who: Character): Pet[] {
   const guids = getTeamUpPetGuids(who);
-  return guids.length ? guids.flatMap((guid) => petOf(who, guid) ?? []) : petsOnRoad(who);
+  return guids.length ? guids.flatMap((guid) => petOf(who, guid) ?? []) : getMainTeam(who);
 }
 /** Cached pets of bots. They are needed whenever somebody looks at a team, and calculating them takes a while. */
 const botPets = new WeakMap<Member, Pet[]>();

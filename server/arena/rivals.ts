@@ -7,7 +7,7 @@ import { ErrorCode } from '@/net/error-code.ts';
 import { pay } from '../character/bag.ts';
 import type { Character } from '../character/character.ts';
 import { getBots } from '../people/people.ts';
-import { fight, team } from '../character/team.ts';
+import { getTeamPower, getMainTeam } from '../character/team.ts';
 import { refreshStats, setStatRow } from '../character/pets.ts';
 import type { World } from '../world.ts';
 
@@ -43,14 +43,14 @@ const MAX_PLAYER_POWER_RATIO = 1.6;
 export const powerOf = (pets: readonly Pet[]): number => pets.reduce((sum, pet) => sum + getIPetFightPower(pet), 0);
 
 /** Finds new rivals that match the player's `pets`, the weakest first. `defends` says which players have a team that can be attacked. */
-export function findRivals(me: Character, count: number, defends: (who: Character) => boolean, pets = team(me)): Rival[] {
-  const { world } = me, power = Math.max(1, powerOf(pets)), size = Math.max(1, pets.length), own = fight(me);
-  const players = world.players.filter((who) => who !== me && defends(who) && fight(who) < own * MAX_PLAYER_POWER_RATIO && fight(who) > own / MAX_PLAYER_POWER_RATIO);
+export function findRivals(me: Character, count: number, defends: (who: Character) => boolean, pets = getMainTeam(me)): Rival[] {
+  const { world } = me, power = Math.max(1, powerOf(pets)), size = Math.max(1, pets.length), own = getTeamPower(me);
+  const players = world.players.filter((who) => who !== me && defends(who) && getTeamPower(who) < own * MAX_PLAYER_POWER_RATIO && getTeamPower(who) > own / MAX_PLAYER_POWER_RATIO);
   const near = [...getBots(world)].sort((a, b) => Math.abs(a.player.Level - me.player.Level) - Math.abs(b.player.Level - me.player.Level)).slice(0, Math.max(CANDIDATE_COUNT, count));
   // Sorted, so that the strongest bot becomes the strongest rival: the pets of a weak bot couldn't match an advanced player at any level.
-  const guests = draw(world, players, MAX_PLAYER_RIVALS), others = draw(world, near, count - guests.length).sort((a, b) => fight(a) - fight(b));
+  const guests = draw(world, players, MAX_PLAYER_RIVALS), others = draw(world, near, count - guests.length).sort((a, b) => getTeamPower(a) - getTeamPower(b));
   const share = (i: number) => MIN_POWER_RATIO + ((MAX_POWER_RATIO - MIN_POWER_RATIO) * i) / Math.max(1, others.length - 1);
-  const rivals = [...guests.map((who) => ({ who, power: fight(who) })), ...others.map((who, i) => ({ who, power: Math.round(power * share(i)) }))]
+  const rivals = [...guests.map((who) => ({ who, power: getTeamPower(who) })), ...others.map((who, i) => ({ who, power: Math.round(power * share(i)) }))]
     .map(({ who, power }): Rival => ({ id: who.id, won: false, power, size }));
   return rivals.sort((a, b) => a.power - b.power);
 }
@@ -84,7 +84,7 @@ export function getBotTeams(who: Character, rival: Rival, teams = 1): Pet[][] {
   return held;
 }
 function createBotTeams(who: Character, { power, size }: Rival, teams: number): Pet[][] {
-  const species = team(who), places = Array.from({ length: size * teams }, (_, i) => species[i % species.length]!);
+  const species = getMainTeam(who), places = Array.from({ length: size * teams }, (_, i) => species[i % species.length]!);
   let low = 1, high = getMaxPetLevel();
   while (low < high) {
     const middle = (low + high) >> 1;

@@ -5,7 +5,7 @@ const DAY_SECONDS = 86_400;
 
 export interface Season {
   count: number;
-  /** `start` and `end` are in seconds. */
+  /** `start` and `end` are server times in seconds. */
   start: number;
   end: number;
 }

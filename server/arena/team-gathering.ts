@@ -4,7 +4,7 @@ import { getTeamUpConfig } from '@/config/queries/modes/modes.ts';
 import type { Character } from '../character/character.ts';
 import { simpleInfo } from '../people/people.ts';
 import type { World } from '../world.ts';
-import { teams } from './own-teams.ts';
+import { getOwnTeams } from './own-teams.ts';
 import { asMember, getTeamUpPets, type Member, memberInfo, newTeam, generateTeamName, playersOf, pickBots, type Team, teamInfo, teamOf, getTodaysTeams } from './players-teams.ts';
 import { powerOf } from './rivals.ts';
 import { isOpenNow } from './seasons.ts';
@@ -28,35 +28,35 @@ export const isFull = (team: Team) => team.members.length >= TEAM_SIZE;
 export function getJoinError(me: Character): number {
   if (!isOpen(me.world)) return TeamUpErrorCode.closed;
   if (teamOf(me)) return TeamUpErrorCode.inTeam;
-  if (!getTeamUpPets(me).length) return teams(me).teamUp.length ? TeamUpErrorCode.petsGone : TeamUpErrorCode.noPets;
+  if (!getTeamUpPets(me).length) return getOwnTeams(me).teamUp.length ? TeamUpErrorCode.petsGone : TeamUpErrorCode.noPets;
   return 0;
 }
 
-export function add(world: World, team: Team, member: Member): void {
+export function addMember(world: World, team: Team, member: Member): void {
   const recipients = playersOf(world, team);
   team.members.push(member);
   team.invited = team.invited.filter((id) => id !== member.id);
   const message = S2C_NotifyJoinTeamUpBattleTeam.create({ PlayerInfo: memberInfo(world, member, team.members.length - 1) });
   for (const who of recipients) who.push(message);
 }
-export function join(me: Character, team: Team | undefined) {
+export function joinTeam(me: Character, team: Team | undefined) {
   const code = getJoinError(me);
   if (code) return code;
   if (!team) return TeamUpErrorCode.gone;
   if (team.hasStarted) return TeamUpErrorCode.started;
   if (isFull(team)) return TeamUpErrorCode.full;
   if (powerOf(getTeamUpPets(me)) < team.minFight) return TeamUpErrorCode.tooWeak;
-  add(me.world, team, asMember(me));
+  addMember(me.world, team, asMember(me));
   team.acts = me.world.second + GATHER_INTERVAL_SECONDS;
   return { TeamInfo: teamInfo(me.world, team) };
 }
-export function remove(world: World, team: Team, id: string, Reason: number): void {
+export function removeMember(world: World, team: Team, id: string, Reason: number): void {
   const recipients = playersOf(world, team);
   team.members = team.members.filter((member) => member.id !== id);
   for (const who of recipients) who.push(S2C_NotifyLeaveTeamUpBattleTeam.create({ PlayerId: id, Reason }));
-  if (!team.members.length) drop(world, team);
+  if (!team.members.length) deleteTeam(world, team);
 }
-export const drop = (world: World, team: Team): void => void (getTodaysTeams(world).teams = getTodaysTeams(world).teams.filter((one) => one !== team));
+export const deleteTeam = (world: World, team: Team): void => void (getTodaysTeams(world).teams = getTodaysTeams(world).teams.filter((one) => one !== team));
 
 const getMemberIds = (world: World) => getTodaysTeams(world).teams.flatMap((team) => team.members.map(({ id }) => id));
 const getGatheringTeams = (world: World) => getTodaysTeams(world).teams.filter((team) => !team.hasStarted && !isFull(team));
@@ -81,7 +81,7 @@ export function invite(team: Team, me: Character, who: Character): void {
   }
   world.after(world.randomBetween(1500, 4000), () => {
     const hasRoom = getTodaysTeams(world).teams.includes(team) && !isFull(team) && !team.hasStarted && !team.members.some(({ id }) => id === who.id);
-    if (hasRoom && world.random() < JOIN_CHANCE) add(world, team, { ...pickHelpers(me, 1)[0]!, id: who.id });
+    if (hasRoom && world.random() < JOIN_CHANCE) addMember(world, team, { ...pickHelpers(me, 1)[0]!, id: who.id });
   });
 }
 const createInvitation = (team: Team, from: Character) => S2C_NotifyInviteJoinTeamUpBattleTeam.create({ TeamId: team.id, InvitePlayer: simpleInfo(from) });
@@ -92,7 +92,7 @@ export const getInvitations = (me: Character) => getTodaysTeams(me.world).teams.
 export function getJoinableTeams(me: Character): Team[] {
   const { world } = me, findBotTeams = () => getGatheringTeams(world).filter((team) => isBotTeam(world, team));
   // Bot teams disappear after a while. Those that don't match this player's power stay until then: other players may be looking at them.
-  for (const team of findBotTeams()) if (team.acts < world.second - BOT_TEAM_LIFETIME_SECONDS) drop(world, team);
+  for (const team of findBotTeams()) if (team.acts < world.second - BOT_TEAM_LIFETIME_SECONDS) deleteTeam(world, team);
   for (let i = findBotTeams().filter((team) => matchesPower(me, team)).length; i < OPEN_TEAM_COUNT; i++) {
     const members = pickHelpers(me, 1 + (i % 2), 0.8 + 0.1 * i);
     if (members.length) getTodaysTeams(world).teams.push(newTeam(world, generateTeamName(world), members));

@@ -5,6 +5,7 @@ import { getTeamUpConfig } from '@/config/queries/modes/modes.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { BattleType } from '@/data/enums.ts';
 import { BattleSide } from '@/data/battle/codes.ts';
+import { toBitmask } from '../bitmask.ts';
 import { give } from '../character/bag.ts';
 import { createPlayerTeam } from '../battle/teams.ts';
 import type { Character } from '../character/character.ts';
@@ -25,14 +26,16 @@ const WIN_COINS = 20;
 
 export const getTeamUpSetting = (key: string): number => getTeamUpConfig(key)?.[0] ?? 0;
 
-/** The player's counters for today. They stay when the player changes teams. */
+/**
+ * The player's counters for today, which stay when the player changes teams. `coins`: victories that brought coins; `made`: server time in seconds when
+ * the player last made a team.
+ */
 export const getTeamUpState = (me: Character) =>
   me.getSaved('teamUp', () => ({ battles: 0, claimed: [] as number[], coins: 0, refreshes: 0, invitations: 0, lastInvitation: 0, made: 0 }));
 
 export function getBoxState(me: Character) {
   const { battles: BattleTimes, claimed } = getTeamUpState(me), reached = GetTeamTreasureTable().all().flatMap((row, i) => (BattleTimes >= row.TotalBattleCount ? i : []));
-  const mask = (places: number[]) => places.reduce((sum, i) => sum + 2 ** i, 0);
-  return { BattleTimes, RewardProgress: mask(reached), RewardCanGetProgress: mask(reached.filter((i) => !claimed.includes(i))) };
+  return { BattleTimes, RewardProgress: toBitmask(reached), RewardCanGetProgress: toBitmask(reached.filter((i) => !claimed.includes(i))) };
 }
 
 /** Gives the team new rivals, from weaker to stronger ones. Another team of players, if there is one, comes last. */

@@ -1,9 +1,6 @@
 import { BattleBuff, BattlePet, BattlePetRecord } from '@proto';
-import { ChangeFlag, HitStatus } from '@/data/battle/codes.ts';
+import { BattleBuffStatus, ChangeFlag, HitStatus } from '@/data/battle/codes.ts';
 import { type Fighter, type Stage, STATS } from './fighter.ts';
-
-const STATE_BEGINS = 1;
-const STATE_ENDS = 2;
 
 /** One action of a round: changes the fighters and records the changes for the client. */
 export class Action {
@@ -15,7 +12,7 @@ export class Action {
     return this.record.Owner;
   }
 
-  /** Takes `amount` health points. Only whole points, so that the client gets the same result. */
+  /** Takes `amount` health points, but at least one. Only whole points, so that the client gets the same result. */
   hurt(who: Fighter, amount: number, SkillStatus: number = HitStatus.正常, EffectStatus = 0): void {
     const loss = Math.min(who.hp, Math.max(1, Math.floor(amount)));
     who.hp -= loss;
@@ -38,14 +35,14 @@ export class Action {
     this.markChanged(who, 'ActionPoint').ActionPoint += gain;
   }
   changeStage(who: Fighter, name: Stage, steps: number): void {
-    if (this.changeStats(who, () => who.move(name, steps))) this.markChanged(who, name)[name] = who.stages[name];
+    if (this.changeStats(who, () => who.changeStage(name, steps))) this.markChanged(who, name)[name] = who.stages[name];
   }
   /** Records that a state begins or is still active. */
-  state(who: Fighter, id: string): void {
-    this.recordState(who, id, STATE_BEGINS);
+  recordActiveState(who: Fighter, id: string): void {
+    this.recordState(who, id, BattleBuffStatus.新增);
   }
   endState(who: Fighter, id: string): void {
-    if (who.states.delete(id)) this.recordState(who, id, STATE_ENDS);
+    if (who.states.delete(id)) this.recordState(who, id, BattleBuffStatus.移除);
   }
   disarm(who: Fighter): void {
     if (!who.removableEquipment) return;

@@ -35,7 +35,7 @@ export function applyEffect(id: string, size: number, on: Fighter, action: Actio
   else if (id in weathers) changeWeather(id, size, action, field);
   else if (id in states) {
     if (!on.states.has(id)) on.states.set(id, { left: size || DEFAULT_STATE_TURNS, been: 0 });
-    action.state(on, id);
+    action.recordActiveState(on, id);
   } else otherEffects[id]?.(on, size, action, by);
 }
 

@@ -23,10 +23,10 @@ export class Battlefield {
   getActiveFighters(side: 0 | 1): Fighter[] {
     return this.teams[side].filter((f) => f.isActive);
   }
-  all(): Fighter[] {
+  getAllActiveFighters(): Fighter[] {
     return [...this.getActiveFighters(0), ...this.getActiveFighters(1)];
   }
-  enemies(of: Fighter): Fighter[] {
+  getActiveEnemies(of: Fighter): Fighter[] {
     return this.getActiveFighters(of.side === 0 ? 1 : 0);
   }
 

@@ -28,7 +28,8 @@ export interface Outcome {
 }
 
 /**
- * Calculates a whole fight. The same teams and seed give the same fight. In each round the fastest pet acts first.
+ * Calculates a whole fight. The same teams and seed give the same fight. In each round the pets act in the order of their speed, to which chance adds
+ * up to a tenth.
  * The first team is the attacker: it loses if any opponent is left after the last round.
  */
 export function fight(own: BattleInitTeam, other: BattleInitTeam, seed: number): Outcome {
@@ -53,27 +54,28 @@ function playRound(field: Battlefield, isFirst: boolean): void {
     for (const fighter of order) action.addEnergy(fighter, ROUND_ENERGY + Math.floor(field.chance.next() * MAX_RANDOM_ENERGY));
   });
   for (const fighter of order) if (fighter.isActive) triggerTraits(isFirst ? 'on_debut' : 'on_round', fighter, field);
-  for (const fighter of order) if (fighter.isActive && field.enemies(fighter).length) playTurn(fighter, field);
+  for (const fighter of order) if (fighter.isActive && field.getActiveEnemies(fighter).length) playTurn(fighter, field);
   if (field.weather) applyWeather(field);
 }
 
 function sortBySpeed(field: Battlefield): Fighter[] {
-  const speeds = new Map(field.all().map((f) => [f, f.stat('Speed') * (1 + field.chance.next() / 10)]));
+  const speeds = new Map(field.getAllActiveFighters().map((f) => [f, f.stat('Speed') * (1 + field.chance.next() / 10)]));
   return [...speeds.keys()].sort((a, b) => speeds.get(b)! - speeds.get(a)!);
 }
 
 function applyWeather(field: Battlefield): void {
-  const [first, second] = field.all();
+  const [first, second] = field.getAllActiveFighters();
   if (!first) return;
   if (--field.weatherRoundsLeft <= 0) return field.runAction(first, BattleActionStatus.回合结束_9, (action) => changeWeather('', 0, action, field));
   const { spares } = weathers[field.weather]!;
   if (!spares) return;
-  const hurt = field.all().filter((f) => !f.types.some((type) => spares.includes(type)));
-  if (!hurt.length) return;
-  // The client would report that `first`, the acting pet, hurts itself. So its own damage comes in an action of the second pet.
+  const hurtFighters = field.getAllActiveFighters().filter((f) => !f.types.some((type) => spares.includes(type)));
+  if (!hurtFighters.length) return;
+  // If `first`, the acting pet, were among those hurt here, the client would report that it hurts itself. So the damage to `first` comes in an action
+  // of the second pet.
   field.runAction(first, BattleActionStatus.回合结束_9, (action) => {
     action.recordWeather(field.weather, BattleBuffStatus.触发效果);
-    for (const fighter of hurt) if (fighter !== first) action.hurt(fighter, fighter.maxHp * WEATHER_DAMAGE_SHARE);
+    for (const fighter of hurtFighters) if (fighter !== first) action.hurt(fighter, fighter.maxHp * WEATHER_DAMAGE_SHARE);
   });
-  if (hurt.includes(first)) field.runAction(second ?? first, BattleActionStatus.回合结束_9, (action) => action.hurt(first, first.maxHp * WEATHER_DAMAGE_SHARE));
+  if (hurtFighters.includes(first)) field.runAction(second ?? first, BattleActionStatus.回合结束_9, (action) => action.hurt(first, first.maxHp * WEATHER_DAMAGE_SHARE));
 }

@@ -1,5 +1,6 @@
 import { type BattleInitPet, BattlePetProperty, type Item } from '@proto';
-import { GetEquipmentTable, GetPetevolutionTable, GetPetTable, GetSkillTable, type SkillConfig } from '@/config/index.ts';
+import { GetEquipmentTable, GetPetTable, GetSkillTable, type SkillConfig } from '@/config/index.ts';
+import { getMegaForm } from '@/config/queries/pets/pets.ts';
 import { getEquipmentStats } from '../character/pets.ts';
 
 /** Values that a fight raises and lowers in stages, named like the fields of `BattlePet`. */
@@ -51,7 +52,7 @@ export class Fighter {
     this.maxEnergy = pet.MaxActionPoint;
     this.types = data.PetRaceType;
     this.equipment = pet.Equipment;
-    const form = data.EquipStoneConfigId ? GetPetevolutionTable().Get_megaevolution(data.EquipStoneConfigId)?.[0]?.Id : 0;
+    const form = data.EquipStoneConfigId ? getMegaForm(data.ConfigId, data.EquipStoneConfigId) : 0;
     this.traits = [...data.UseFeaturesList, ...(GetPetTable().Get(form)?.Features.slice(0, 1) ?? [])];
     const moves = pet.Skills.flatMap(({ SkillId }): Move[] => {
       const skill = GetSkillTable().Get(SkillId);
@@ -93,7 +94,7 @@ export class Fighter {
     this.equipment = this.equipment.filter((piece) => piece !== armed);
   }
   /** Changes a stage by some steps. Returns false if it is already at its limit. */
-  move(name: Stage, steps: number): boolean {
+  changeStage(name: Stage, steps: number): boolean {
     const to = Math.max(-MAX_STAGE, Math.min(MAX_STAGE, this.stages[name] + steps));
     if (to === this.stages[name]) return false;
     this.stages[name] = to;

@@ -18,7 +18,7 @@ export function saveFight(world: World, TeamList: BattleInitTeam[], { rounds: Re
   const { ids } = getSavedFights(world), id = world.newId(), text = S2C_GetBattleRecordData.encode(S2C_GetBattleRecordData.create({ TeamList, RecordList }));
   ids.push(id);
   // If the disk is full, only the replay is lost. The fight still counts.
-  attempt('keeping a replay', () => {
+  attempt('saving a replay', () => {
     mkdirSync(join(world.options.folder, 'replays'), { recursive: true });
     writeFileSync(fileOf(world, id), text);
   });

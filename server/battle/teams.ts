@@ -3,7 +3,7 @@ import { GetPetskillTable, PetPropertyIndex } from '@/config/index.ts';
 import { getIPetFightPower } from '@/config/queries/pets/pets.ts';
 import { BattleSide } from '@/data/battle/codes.ts';
 import type { Character } from '../character/character.ts';
-import { team } from '../character/team.ts';
+import { getMainTeam } from '../character/team.ts';
 import { getStatRow, getWornEquipment } from '../character/pets.ts';
 
 const MAX_ENERGY = 100;
@@ -15,14 +15,14 @@ type TeamOwner = Pick<BattleInitTeam, 'PlayerId' | 'PlayerName'> & Partial<Battl
 /** Prepares a pet for a fight. It can use the plain move of its species and the skills that the player has equipped. */
 function createBattlePet(pet: Pet, TeamType: BattleSide, worn: EquipmentGetter): BattleInitPet {
   const { Hp, Atk, MAtk, Def, MDef, Speed } = getStatRow(pet, PetPropertyIndex.level);
-  const blow = GetPetskillTable().Get(pet.ConfigId)?.Skill[0] ?? 0;
-  const armed = pet.PetSkill.filter((skill) => skill.IsUse && skill.SkillId !== blow).map((skill) => skill.SkillId);
+  const basicSkill = GetPetskillTable().Get(pet.ConfigId)?.Skill[0] ?? 0;
+  const equippedSkills = pet.PetSkill.filter((skill) => skill.IsUse && skill.SkillId !== basicSkill).map((skill) => skill.SkillId);
   return BattleInitPet.create({
     PetData: pet,
     BattleBaseProperty: BattlePetProperty.create({ Hp, Atk, MAtk, Def, MDef, Speed }),
     MaxActionPoint: MAX_ENERGY,
     CurActionPoint: FIRST_ENERGY,
-    Skills: [blow, ...armed].map((SkillId) => ({ SkillId })),
+    Skills: [basicSkill, ...equippedSkills].map((SkillId) => ({ SkillId })),
     Fight: getIPetFightPower(pet),
     TeamType,
     Equipment: worn(pet),
@@ -34,7 +34,7 @@ export function createBattleTeam(who: TeamOwner, pets: readonly Pet[], side: Bat
 }
 
 /** Makes a team of a player's pets. Default: the main-line team. */
-export function createPlayerTeam(who: Character, pets: readonly Pet[] = team(who), side: BattleSide = BattleSide.对方, worn: EquipmentGetter = (pet) => getWornEquipment(who, pet)): BattleInitTeam {
+export function createPlayerTeam(who: Character, pets: readonly Pet[] = getMainTeam(who), side: BattleSide = BattleSide.对方, worn: EquipmentGetter = (pet) => getWornEquipment(who, pet)): BattleInitTeam {
   const { Id: PlayerId, Name: PlayerName, Level: PlayerLevel, Icon: PlayerIcon, HeadBorderId: PlayerHeadBorderId, Sex: PlayerSex, VipLevel: PlayerVip } = who.player;
   return createBattleTeam({ PlayerId, PlayerName, PlayerLevel, PlayerIcon, PlayerHeadBorderId, PlayerSex, PlayerVip }, pets, side, worn);
 }

@@ -23,7 +23,7 @@ export function triggerTraits(moment: TraitTrigger, who: Fighter, field: Battlef
     if (!isTriggered(moment, id, field)) continue;
     if (moment === 'on_low' && (who.hp > who.maxHp * LOW_HP_SHARE || who.usedTraits.has(id))) continue;
     const { Result_id, Resultpar, Triggerbufftar: [target] } = GetAbilityTable().Get(id)!;
-    const other = opponent ?? field.chance.pick(field.enemies(who));
+    const other = opponent ?? field.chance.pick(field.getActiveEnemies(who));
     const on = target === TARGET_TEAM ? field.getActiveFighters(who.side) : target === TARGET_OPPONENT ? (other?.isActive ? [other] : []) : [who];
     if (!on.length) continue;
     who.usedTraits.add(id);

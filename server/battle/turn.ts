@@ -22,23 +22,23 @@ const ENERGY_WHEN_HIT = 10;
 const CRITICAL = { chance: 6, step: 12, factor: 1.5 };
 /** Most opponents that one move hits. The client waits for each of them, and with more it would wait longer than the move's effect is visible. */
 const MAX_TARGETS = 3;
-/** Damage factor for each target of a move that hits several opponents. */
+/** Damage factor of moves that can hit several opponents. */
 const MULTI_TARGET_FACTOR = 0.6;
 const PLAIN_POWER = 40;
 
 export function playTurn(who: Fighter, field: Battlefield): void {
   field.runAction(who, BattleActionStatus.开始行动_1);
-  const held = [...who.states.keys()].find((id) => field.chance.percent(states[id]!.stops ?? 0));
-  if (held) {
+  const stoppingState = [...who.states.keys()].find((id) => field.chance.percent(states[id]!.stops ?? 0));
+  if (stoppingState) {
     field.runAction(who, BattleActionStatus.触发身上buff_5, (action) => {
-      if (states[held]!.turnsOnItself) action.hurt(who, who.stat('Atk') / 3);
-      if (who.hp > 0) action.state(who, held);
+      if (states[stoppingState]!.turnsOnItself) action.hurt(who, who.stat('Atk') / 3);
+      if (who.hp > 0) action.recordActiveState(who, stoppingState);
     });
   } else strike(who, field);
-  if (who.isActive) endOfTurn(who, field);
+  if (who.isActive) endTurn(who, field);
 }
 
-function endOfTurn(who: Fighter, field: Battlefield): void {
+function endTurn(who: Fighter, field: Battlefield): void {
   for (const [id, state] of who.states) {
     const { hurts, worsens } = states[id]!;
     state.been++;
@@ -53,7 +53,7 @@ function endOfTurn(who: Fighter, field: Battlefield): void {
 }
 
 /** Chooses the pet's move. The pet picks a special move, and uses its plain move until it has enough energy for the special one. */
-function choose(who: Fighter, field: Battlefield) {
+function chooseMove(who: Fighter, field: Battlefield) {
   const isUseful = ({ skill, left }: Fighter['specialMoves'][number]) => left > 0 && findTargets(who, skill, field).length > 0;
   if (!who.plannedMove || !isUseful(who.plannedMove)) who.plannedMove = field.chance.pick(who.specialMoves.filter(isUseful));
   if (!who.plannedMove || who.energy < who.plannedMove.skill.Cost) return who.basicMove;
@@ -65,12 +65,12 @@ function choose(who: Fighter, field: Battlefield) {
 
 /** Returns the possible targets of a move. A move without damage needs targets that it would change. */
 function findTargets(who: Fighter, skill: SkillConfig | undefined, field: Battlefield): Fighter[] {
-  const all = skill?.Target === TARGET_SELF ? [who] : field.enemies(who);
+  const all = skill?.Target === TARGET_SELF ? [who] : field.getActiveEnemies(who);
   return skill?.Style === STYLE_STATUS ? all.filter((on) => skill.Result_id.some((id) => isWorth(id, on, who, field))) : all;
 }
 
 function strike(who: Fighter, field: Battlefield): void {
-  const move = choose(who, field);
+  const move = chooseMove(who, field);
   const skill = move?.skill;
   const targets = field.chance.pickSome(findTargets(who, skill, field), skill?.Target === TARGET_SEVERAL ? MAX_TARGETS : 1);
   const struck: Fighter[] = [];

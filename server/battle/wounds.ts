@@ -4,7 +4,7 @@ import type { Outcome } from './fight.ts';
 /** Health and energy that pets have left after earlier fights. Key: guid. Pets that are missing here are unhurt. Can be saved. */
 export type Wounds = Record<string, { Hp: number; ActionPoint: number }>;
 
-/** Adds the health and energy that both teams have left after a fight. */
+/** Saves the health and energy that all pets of both teams have left after a fight. */
 export const saveWounds = (wounds: Wounds, { left }: Outcome): void => void Object.assign(wounds, Object.fromEntries(left));
 
 /** Gives a pet the health and energy that it has left after earlier fights: windows show them, and the next fight begins with them. */

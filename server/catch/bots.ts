@@ -46,32 +46,33 @@ function seatBot(room: Room, who: Character): Seat {
   return room.sit(who, CatchPlayerStatus.捕捉);
 }
 
+/** Lets bots join and leave the room. Returns the function that the room calls at every step. */
 export function startBots(room: Room): () => void {
-  const { world } = room, here = new Map<Seat, CatchBot>();
-  const come = () => {
+  const { world } = room, botsBySeat = new Map<Seat, CatchBot>();
+  const addRandomBot = () => {
     const free = getBots(world).filter((who) => !isInRoom(who));
     if (!free.length) return;
     const seat = seatBot(room, world.pick(free));
-    here.set(seat, new CatchBot(room, seat, world.second + world.randomBetween(...STAY_SECONDS)));
+    botsBySeat.set(seat, new CatchBot(room, seat, world.second + world.randomBetween(...STAY_SECONDS)));
   };
-  for (let i = world.randomBetween(2, 3); i > 0; i--) come();
+  for (let i = world.randomBetween(2, 3); i > 0; i--) addRandomBot();
   let next = world.second + 20;
   return () => {
     const surplus = room.catchers.length - TARGET_CATCHER_COUNT;
-    for (const [seat, trainer] of here) {
-      if (world.second < trainer.leaveTime && !(surplus > 0 && [...here.keys()][0] === seat)) trainer.step();
-      else if (here.delete(seat)) room.leave(seat.who);
+    for (const [seat, trainer] of botsBySeat) {
+      if (world.second < trainer.leaveTime && !(surplus > 0 && [...botsBySeat.keys()][0] === seat)) trainer.step();
+      else if (botsBySeat.delete(seat)) room.leave(seat.who);
     }
     if (world.second < next) return;
     next = world.second + world.randomBetween(8, 25);
-    if (room.catchers.length < TARGET_CATCHER_COUNT) come();
+    if (room.catchers.length < TARGET_CATCHER_COUNT) addRandomBot();
   };
 }
 
 /** A bot that catches pets: looks for one that stands still, walks up to it and throws. */
 class CatchBot {
   private busyUntil: number;
-  private way: number[] = [];
+  private path: number[] = [];
   private readonly skill: typeof ORDINARY_SKILL;
   /** Factor for the pauses between throws: some bots are slower than others. */
   private readonly pauseFactor: number;
@@ -85,16 +86,16 @@ class CatchBot {
   step(): void {
     const { world, seats } = this.room;
     if (world.now < this.busyUntil || seats.get(this.seat.who.id) !== this.seat) return;
-    if (this.way.length) return this.walk();
-    const target = this.choose();
+    if (this.path.length) return this.walk();
+    const target = this.chooseTarget();
     if (!target) return this.stroll();
     const { pet, x, z, rests } = target, far = Math.hypot(x - this.seat.x, z - PLAYER_LINE_Z);
-    if (Math.abs(x - this.seat.x) > 4) this.goto(x + (world.random() - 0.5) * 3);
+    if (Math.abs(x - this.seat.x) > 4) this.walkTo(x + (world.random() - 0.5) * 3);
     else if (rests > (1000 * far) / BALL_SPEED + MIN_REST_MS) this.throw(pet, x, z, (1000 * far) / BALL_SPEED);
     else this.busyUntil = world.now + 700;
   }
 
-  private choose() {
+  private chooseTarget() {
     const { pets, world } = this.room;
     const seen = [...pets.values()].flatMap((pet) => {
       const spot = this.room.getPetPosition(pet), { PetId, IsExcellencePet } = pet.info;
@@ -106,20 +107,20 @@ class CatchBot {
 
   private stroll(): void {
     const { world } = this.room;
-    if (world.random() < 0.5) this.goto(this.seat.x + world.randomBetween(-4, 4));
+    if (world.random() < 0.5) this.walkTo(this.seat.x + world.randomBetween(-4, 4));
     else this.busyUntil = world.now + world.randomBetween(1000, 3000);
   }
-  private goto(x: number): void {
+  private walkTo(x: number): void {
     const { strip } = this.room.field, column = this.room.findFreeColumn(x, this.seat);
     const from = Math.floor(this.seat.x - strip.origin.x), way = Math.sign(column - from);
-    for (let at = from; at !== column; ) this.way.push(strip.colRowToScenePosition((at += way), 0).x);
+    for (let at = from; at !== column; ) this.path.push(strip.colRowToScenePosition((at += way), 0).x);
     this.seat.targetX = strip.colRowToScenePosition(column, 0).x;
     if (way) this.walk();
     else this.busyUntil = this.room.world.now + 500;
   }
   /** Walks for one second and reports the steps, as clients do for their players. */
   private walk(): void {
-    const steps = this.way.splice(0, Math.floor(1 / Definition.Player_RunSpeed) - 1);
+    const steps = this.path.splice(0, Math.floor(1 / Definition.Player_RunSpeed) - 1);
     this.seat.x = steps.at(-1)!;
     this.busyUntil = this.room.world.now + 1000;
     this.room.broadcast(S2C_SyncPlayerMoveInCatchRoom.create({ PlayerId: this.seat.who.id, Track: steps.map((x) => Vertex3.create({ X: Math.floor(10 * x), Z: 10 * PLAYER_LINE_Z })) }));

@@ -1,9 +1,12 @@
 import { expect, test } from 'vitest';
 import {
-  C2S_EnterWaitingRoom, C2S_FirstWin_GetReward, C2S_LeaveCatchRoom, C2S_ReconnectCatchRoom, C2S_StartCatchPet, C2S_WaitingRoom_StartGame, S2C_ContestCatchEnd, S2C_EnterCatchRoom, S2C_EnterWaitingRoom,
+  C2S_CatchPet_Master, C2S_EnterWaitingRoom, C2S_FirstWin_GetReward, C2S_LeaveCatchRoom, C2S_ReconnectCatchRoom, C2S_StartCatchPet, C2S_WaitingRoom_StartGame, S2C_CatchPet_Master, S2C_ContestCatchEnd, S2C_EnterCatchRoom, S2C_EnterWaitingRoom,
   S2C_FirstWin_GetReward, S2C_LeaveCatchRoom, S2C_MailInfo, S2C_ReconnectCatchRoomInfo, S2C_StartCatchPet, S2C_SyncWaitingRoomPlayerInfo, S2C_WaitingRoom_Countdown, S2C_WaitingRoom_StartGame,
 } from '@proto';
 import { getContestMapId } from '@/config/queries/modes/contest.ts';
+import { ItemId } from '@/framework/ids.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { give } from '../character/bag.ts';
 import { getMailbox } from '../character/mail.ts';
 import { openNewWorld } from '../test-world.ts';
 import type { Visitor } from '../visitor.ts';
@@ -45,6 +48,9 @@ test('the first player in the waiting room starts the contest, and players who l
   expect(held.catchers).toHaveLength(5);
   expect(match.Catcher[0]!.GiveBall).toMatchObject([{ Id: BALL, Count: 100 }, { Count: 50 }, { Count: 30 }]);
 
+  // Only the balls of the contest can be used.
+  give(character('本'), [[ItemId.大师球, 1]]);
+  expect((await ben!.request(C2S_CatchPet_Master.create({ PetIndex: match.PetList[0]!.PetIndex }), S2C_CatchPet_Master)).Code).toBe(ErrorCode.Err_Param);
   // A player who leaves can return to the same seat and has the balls that were left.
   const EndPoint = { X: 1000, Y: 0, Z: -500 };
   expect((await ben!.request(C2S_StartCatchPet.create({ BallId: BALL, EndPoint }), S2C_StartCatchPet)).Code).toBe(1);

@@ -15,7 +15,7 @@ export function finishContest(room: Room): void {
 }
 
 function rewardPlayer(seat: Seat, place: number, players: number): void {
-  const { who, score, isPlayer, isPresent: here } = seat, UnlockTitle = addScore(who, score);
+  const { who, score, isPlayer, isPresent } = seat, UnlockTitle = addScore(who, score);
   if (!isPlayer) return;
   const row = getSettlementRows().findLast(({ Ranking }) => Ranking[0]! <= place), won = row ? toStacks(getSettlementRewards(row, players)) : [];
   if (place === 1) {
@@ -23,7 +23,7 @@ function rewardPlayer(seat: Seat, place: number, players: number): void {
     if (score >= (getContestSetting('firstWinScore')[0] ?? 0) && getFirstWin(who).Status === FirstWin.none) setFirstWin(who, FirstWin.won);
   }
   sendSeason(who);
-  if (!here) return sendMail(who, '捕虫大会奖励', `恭喜你在捕虫大会中获得第${place}名！`, won);
+  if (!isPresent) return sendMail(who, '捕虫大会奖励', `恭喜你在捕虫大会中获得第${place}名！`, won);
   const Reward = give(who, won).map((item) => RewardItem.create(item));
   who.push(S2C_ContestCatchEnd.create({ Rank: place, Reward, UnlockTitle, CatchScore: score }));
 }

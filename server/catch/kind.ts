@@ -20,28 +20,28 @@ export interface WildPet {
 
 /** What differs between the kinds of rooms. */
 export interface RoomKind {
-  wild(room: Room): WildPet[];
+  getWildPets(room: Room): WildPet[];
   /** Activities that start with the room, such as random events. Each returns a function that the room calls at every step. */
-  lives?: ((room: Room) => () => void)[];
+  activities?: ((room: Room) => () => void)[];
   /** Returns an error code if the player may not enter, whether to catch or to watch. */
-  refuses?(who: Character, map: number): number | undefined;
+  getEntryError?(who: Character, map: number): number | undefined;
   /** Whether each map has only one room of this kind. When it is full, players have to wait. */
   isOnly?: boolean;
   /** Whether players who leave or lose the connection can return until the room closes. */
   keepsSeats?: boolean;
-  arrives?(room: Room, seat: Seat): void;
+  onEnter?(room: Room, seat: Seat): void;
   /** Seconds until the room closes. Default: the time in the map's table row. */
-  lasts?: () => number;
+  getDuration?: () => number;
   /** Called when the time is up, before the room closes. Default: all players are sent out. */
-  over?(room: Room): void;
+  onTimeUp?(room: Room): void;
   /** Called when the room closes, after its seats have been emptied. */
-  closes?(room: Room): void;
+  onClose?(room: Room): void;
   /** Takes the ball for a throw. Returns success or an error code. Default: the ball comes from the player's bag. */
   takeBall?(seat: Seat, ball: number): number;
   /** Whether this ball can never catch this pet. */
-  holdsNever?(pet: RoomPet, ball: number): boolean;
+  isImmune?(pet: RoomPet, ball: number): boolean;
   /** Returns the points for catching a pet. In rooms with points players don't keep the pets. */
   points?(pet: RoomPet): number;
   /** Called after a catch. `instead`: items that the player gets in place of the pet. `left`: how many more times the pet can be caught. */
-  caught?(room: Room, seat: Seat, pet: RoomPet): { instead: Stack[]; left: number } | undefined;
+  onCatch?(room: Room, seat: Seat, pet: RoomPet): { instead: Stack[]; left: number } | undefined;
 }

@@ -35,8 +35,7 @@ export function planTracks(world: World, field: CatchField, interval: number, li
   let at = world.pick(near === undefined ? (world.random() < 0.75 ? field.grass : field.open) : getCellsInView(field, near));
   for (let left = life; left > 0; left -= getDuration(tracks.at(-1)!, interval)) {
     tracks.push(createTrack(world, field, at));
-    const near = field.open.filter((cell) => Math.abs(cell.x - at.x) < 7 && Math.abs(cell.y - at.y) < 5);
-    at = world.pick(near);
+    at = world.pick(field.open.filter((cell) => Math.abs(cell.x - at.x) < 7 && Math.abs(cell.y - at.y) < 5));
   }
   return tracks;
 }

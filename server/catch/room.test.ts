@@ -20,6 +20,7 @@ import { handleHit, startThrow } from './throws.ts';
 
 const folder = mkdtempSync(join(tmpdir(), 'pellorin-'));
 const MAP = 9001, VISITED = 9002, BALL = 201001, GREAT = 201002, NOON = new Date(2026, 5, 3, 12).getTime();
+/** `luck` replaces all random numbers while a test sets it. */
 let server: RunningServer, me: Character, now = NOON, luck: number | null = null, seed = 3;
 let receivedMessages: object[] = [];
 
@@ -132,7 +133,7 @@ test('rare visitors resist plain balls, give a fragment per catch, and leave aft
   visit.RemainCount = 1;
   hit(room, seat, pet, GREAT);
   pass(1);
-  expect([[...room.pets.values()].some(({ info }) => info.IsExcellencePet), room.kind.refuses!(me, VISITED)]).toEqual([false, 1021]);
+  expect([[...room.pets.values()].some(({ info }) => info.IsExcellencePet), room.kind.getEntryError!(me, VISITED)]).toEqual([false, 1021]);
 });
 
 test('a legend disappears for the other players when the player whose radar found it leaves the room', () => {

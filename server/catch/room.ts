@@ -62,8 +62,8 @@ export class Room {
 
   constructor(readonly world: World, readonly id: number, readonly map: number, readonly type: number, readonly kind: RoomKind, private readonly onClosed: (room: Room) => void) {
     this.field = fieldOf(map);
-    this.endTime = world.second + (kind.lasts?.() ?? 60 * getMapCfg(map)!.EffectiveTime);
-    this.stepHandlers = (kind.lives ?? []).map((begin) => begin(this));
+    this.endTime = world.second + (kind.getDuration?.() ?? 60 * getMapCfg(map)!.EffectiveTime);
+    this.stepHandlers = (kind.activities ?? []).map((begin) => begin(this));
     this.refill(true);
     this.stop = world.every(STEP_MS, () => this.step());
   }
@@ -79,10 +79,10 @@ export class Room {
   /** Gives a character a new seat. An old one is removed, for example when a watcher starts to catch. */
   sit(who: Character, status: number): Seat {
     const { strip } = this.field;
-    this.clear(who);
+    this.removeSeat(who);
     const seat = new Seat(who, status, who.link, strip.colRowToScenePosition(this.findFreeColumn(strip.origin.x + this.world.randomBetween(3, strip.width - 4)), 0).x);
     this.seats.set(who.id, seat);
-    this.kind.arrives?.(this, seat);
+    this.kind.onEnter?.(this, seat);
     this.broadcast(S2C_SyncCatchRoomPlayerInfo.create({ PlayerGoInOut: 0, PlayerInfo: seat.info }), seat);
     return seat;
   }
@@ -93,7 +93,7 @@ export class Room {
     const free = [4, 2, 0].map((room) => columns.filter((column) => taken.every((other) => Math.abs(other - column) >= room))).find((some) => some.length)!;
     return free.reduce((best, column) => (far(column) < far(best) ? column : best));
   }
-  private clear(who: Character): boolean {
+  private removeSeat(who: Character): boolean {
     const seat = this.seats.get(who.id);
     if (!seat) return false;
     this.seats.delete(who.id);
@@ -101,7 +101,7 @@ export class Room {
     return true;
   }
   leave(who: Character): void {
-    if (this.clear(who) && ![...this.seats.values()].some((other) => other.isPlayer)) this.close();
+    if (this.removeSeat(who) && ![...this.seats.values()].some((other) => other.isPlayer)) this.close();
   }
   walkOut(seat: Seat): void {
     if (this.kind.keepsSeats) seat.isAway = true;
@@ -127,7 +127,7 @@ export class Room {
     const { now, second } = this.world;
     if (!this.kind.keepsSeats) for (const seat of this.seats.values()) if (seat.hasTimedOut(now)) this.leave(seat.who);
     if (second >= this.endTime) {
-      if (this.kind.over) this.kind.over(this);
+      if (this.kind.onTimeUp) this.kind.onTimeUp(this);
       else this.broadcast(S2C_KickCatchRoom.create());
       return this.close();
     }
@@ -138,7 +138,7 @@ export class Room {
   close(): void {
     this.stop();
     this.seats.clear();
-    this.kind.closes?.(this);
+    this.kind.onClose?.(this);
     this.onClosed(this);
   }
 
@@ -147,16 +147,16 @@ export class Room {
     const { MinPetNumParam, PetUpdateTimeParam } = getMapCfg(this.map)!;
     this.nextRefillTime = this.world.second + PetUpdateTimeParam;
     const missing = Math.min(MAX_PETS, MinPetNumParam + PETS_PER_PLAYER * this.catchers.length) - this.pets.size;
-    const wild = this.kind.wild(this), lonely = this.lonelyPlayers;
+    const wild = this.kind.getWildPets(this), lonely = this.lonelyPlayers;
     const born = Array.from({ length: missing }, () => this.world.draw(wild, ({ weight }) => weight))
       .flatMap((one, i) => (one ? this.spawnPet(lonely.length ? { ...one, near: lonely[i % lonely.length]!.x } : one, first ? this.world.random() * 0.6 : 0) : []));
-    if (born.length && !first) this.add(born);
+    if (born.length && !first) this.announcePets(born);
   }
   private get lonelyPlayers(): Seat[] {
     const spots = [...this.pets.values()].flatMap((pet) => this.getPetPosition(pet) ?? []);
     return this.catchers.filter((seat) => seat.isPlayer && spots.filter(({ x }) => Math.abs(x - seat.x) < VIEW_DISTANCE).length < MIN_PETS_IN_VIEW);
   }
-  add(pets: readonly RoomPet[]): void {
+  announcePets(pets: readonly RoomPet[]): void {
     this.broadcast(S2C_SyncUpdatePet.create({ PetList: pets.map(({ info }) => info) }));
   }
   /** Creates a pet. `lived`: part of its life that has already passed, from 0 to 1. With 0 players see the pet appear. */

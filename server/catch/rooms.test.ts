@@ -7,6 +7,7 @@ import {
 import { GetNormalPetGroupTable } from '@/config/index.ts';
 import { getMapCfg } from '@/config/queries/catching.ts';
 import { CatchPlayerStatus } from '@/data/enums.ts';
+import { createSeededRandom } from '../dice.ts';
 import { getBots } from '../people/people.ts';
 import { openNewWorld } from '../test-world.ts';
 import type { Visitor } from '../visitor.ts';
@@ -15,10 +16,10 @@ import { CatchErrorCode } from './codes.ts';
 import { getRooms } from './rooms.ts';
 
 const BALL = 201001, FREEZE = 1101;
-// Random numbers, except while a test sets `chance` to a fixed value.
-let chance = 0.5, seed = 7;
-const random = () => (chance === 0.5 ? ((seed = (seed * 16807) % 2147483647) / 2147483647) : chance);
-const { server, visitors: [anna, ben] } = await openNewWorld(['安娜', '本'], { random });
+/** Replaces all random numbers while a test sets it. */
+let fixedRandom: number | null = null;
+const random = createSeededRandom();
+const { server, visitors: [anna, ben] } = await openNewWorld(['安娜', '本'], { random: () => fixedRandom ?? random() });
 
 beforeEach(() => {
   for (const way of ['log', 'error'] as const) vi.spyOn(console, way).mockImplementation(() => {});
@@ -51,9 +52,9 @@ test('two players in one catch room see each other walk, throw, catch and freeze
   expect((await anna!.request(C2S_StartCatchPet.create({ BallId: BALL, EndPoint }), S2C_StartCatchPet)).Code).toBe(1);
   expect(await thrown).toMatchObject({ PlayerId: character('安娜').id, EndPoint });
   const pets = character('安娜').state.pets.length;
-  chance = 0;
+  fixedRandom = 0;
   expect(await anna!.request(hit, S2C_CatchPet)).toMatchObject({ Code: 1, IsSucc: 1, BallIndex: 4, PetId: pet!.PetId });
-  chance = 0.5;
+  fixedRandom = null;
   expect(await gone).toMatchObject({ PetIndex: pet!.PetIndex, CatchPetPlayerId: character('安娜').id });
   expect(character('安娜').state.pets).toHaveLength(pets + 1);
 

@@ -21,13 +21,12 @@ interface SeasonScores {
   HadTitle: number[];
   /** State of the reward for the day's first win: a value of `FirstWin`. */
   won: number;
-  /** The player's previous season, which decides the rewards of all players. */
+  /** The player's score in the previous season. Kept after the reward was paid, because the places of all other players depend on it too. */
   last?: { season: number; score: number; isPaid: boolean };
 }
 const getSavedSeason = (me: Character) => me.getSaved('contest', (): SeasonScores => ({ season: 0, day: 0, DailyScore: 0, WeekScore: 0, HadTitle: [], won: FirstWin.none }));
-const getSeasonNumber = (world: World) => Math.floor((world.day - FIRST_MONDAY) / SEASON_DAYS);
 /** Days of the season that have passed, including the part of today. */
-const getElapsedDays = (world: World) => world.day - FIRST_MONDAY - getSeasonNumber(world) * SEASON_DAYS + getDayFraction(world);
+const getElapsedDays = (world: World) => world.day - FIRST_MONDAY - world.week * SEASON_DAYS + getDayFraction(world);
 const getDayFraction = (world: World) => 1 - (world.getMidnight() - world.second) / DAY_SECONDS;
 
 /** Points that a bot gains per day. Players get points only for catches. */
@@ -35,7 +34,7 @@ const getBotDailyScore = ({ id, isPlayer }: Character) => (isPlayer ? 0 : 60 + (
 
 /** Returns the player's scores, after resetting those of earlier days and seasons. */
 function getCurrentSeason(me: Character): SeasonScores {
-  const own = getSavedSeason(me), { day } = me.world, season = getSeasonNumber(me.world);
+  const own = getSavedSeason(me), { day, week: season } = me.world;
   if (own.season !== season) Object.assign(own, { season, WeekScore: 0, last: { season: own.season, score: own.WeekScore, isPaid: !own.WeekScore } });
   if (own.day !== day) Object.assign(own, { day, DailyScore: 0, won: FirstWin.none });
   return own;
@@ -65,7 +64,7 @@ export function setFirstWin(me: Character, status: number): void {
 }
 
 /** Mails all players their rewards for the previous season. Offline players get theirs too: a season later, the scores that decide the places are gone. */
-export function sendSeasonReward(world: World): void {
+export function sendSeasonRewards(world: World): void {
   world.players.forEach(mailSeasonReward);
 }
 /** Mails the player the reward for their place in the previous season, unless they already have it. */

@@ -44,7 +44,7 @@ export function registerThrow(room: Room, seat: Seat, BallId: number, StartPoint
   room.broadcast(S2C_SyncStartCatchPet.create({ PlayerId: seat.who.id, BallId, StartPoint, EndPoint }), seat);
 }
 
-/** Handles a client's report of what a ball has hit. Returns whether the ball has caught it. */
+/** Handles a client's report of what a ball has hit. Returns the response, which says whether the ball has caught the pet or opened the box. */
 export function handleHit(room: Room, seat: Seat, { BallId, PetIndex, BallIndex, EventTableId }: C2S_CatchPet): Partial<S2C_CatchPet> | number {
   const at = seat.thrownBalls.findIndex(({ ball, at: thrown }) => ball === BallId && room.world.now - thrown < REPORT_TIMEOUT_MS);
   if (at < 0) return ErrorCode.Err_Param;
@@ -56,7 +56,7 @@ export function handleHit(room: Room, seat: Seat, { BallId, PetIndex, BallIndex,
   if (!pet || !room.isNear(pet, ball!.target)) return missed;
   const { PetId, IsExcellencePet } = pet.info;
   const answer = { ...missed, PetId, IsExcellencePet };
-  return !room.kind.holdsNever?.(pet, BallId) && room.world.random() < chanceOf(room, pet, BallId) ? { ...answer, IsSucc: 1, ...catchPet(room, seat, pet, BallId) } : answer;
+  return !room.kind.isImmune?.(pet, BallId) && room.world.random() < chanceOf(room, pet, BallId) ? { ...answer, IsSucc: 1, ...catchPet(room, seat, pet, BallId) } : answer;
 }
 
 /** Returns the chance that a ball catches a pet, including the bonus of running events. */
@@ -72,7 +72,7 @@ const dropOf = ({ Param1, Param2: [seconds = 0] }: CatchRandomEventGroupConfig, 
 /** Gives a caught pet to its catcher and notifies everybody else in the room. */
 export function catchPet(room: Room, seat: Seat, pet: RoomPet, ball: number): Partial<S2C_CatchPet> {
   const { info: { PetIndex, PetId, IsExcellencePet } } = pet, { who } = seat, { kind } = room;
-  const shared = kind.caught?.(room, seat, pet), ThisScore = kind.points ? kind.points(pet) * pointFactor(room, PetId) : 0;
+  const shared = kind.onCatch?.(room, seat, pet), ThisScore = kind.points ? kind.points(pet) * pointFactor(room, PetId) : 0;
   seat.score += ThisScore;
   if (!shared?.left) room.pets.delete(PetIndex);
   room.broadcast(S2C_CatchedPet.create({ CatchPetPlayerId: who.id, PetIndex, IsExcellencePet, ThisScore, CatchScore: seat.score, RemainCount: shared?.left }), seat);

@@ -69,11 +69,11 @@ export class WaitingRoom {
   }
 
   private step(): void {
-    const { world, members, disconnectTimes: cut } = this, { second } = world;
+    const { world, members, disconnectTimes } = this, { second } = world;
     for (const who of this.players) {
-      if (who.link) cut.delete(who);
-      else if (!cut.has(who)) cut.set(who, second);
-      else if (!this.isCounting && second - cut.get(who)! > SEAT_TIMEOUT_SECONDS) this.leave(who);
+      if (who.link) disconnectTimes.delete(who);
+      else if (!disconnectTimes.has(who)) disconnectTimes.set(who, second);
+      else if (!this.isCounting && second - disconnectTimes.get(who)! > SEAT_TIMEOUT_SECONDS) this.leave(who);
     }
     if (second >= this.nextBotTime) {
       this.nextBotTime = second + world.randomBetween(2, 4);

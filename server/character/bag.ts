@@ -19,7 +19,7 @@ export const toStacks = (entries: readonly CostEntry[]): Stack[] => entries.map(
 
 const isCurrency = (id: number) => GetItemTable().Get(id)?.Type === CURRENCY_TYPE;
 
-/** Older saves contain "0" for equipment that no pet wears. */
+/** Whether a pet wears this item. Older saves contain "0" for items that no pet wears. */
 export const isWorn = ({ UsePetId }: Item): boolean => !!UsePetId && UsePetId !== '0';
 
 export const getCurrencies = (me: Character): Item[] => me.state.items.filter((i) => isCurrency(i.Id));
@@ -52,7 +52,7 @@ export function give(me: Character, stacks: readonly Stack[]): RewardItem[] {
     else if (kind === ItemClassify.EQUIPMENT) for (let i = 0; i < count; i++) changed.push(Object.assign(add(me, id, 1, true), { Level: 1, Quality: 1 }));
     else changed.push(add(me, id, count, false));
   }
-  push(me, changed);
+  pushItems(me, changed);
   if (known.some(([id]) => id === ItemId.角色经验)) updateLevel(me);
   if (known.some(([id]) => id === ItemId.VIP经验)) updateVipLevel(me);
   return known.map(([ItemId, ItemNum]) => RewardItem.create({ ItemId, ItemNum }));
@@ -69,7 +69,7 @@ export function pay(me: Character, cost: readonly Stack[]): number {
   }
   const changed: Item[] = [];
   for (const [id, count] of cost) changed.push(...take(me, id, count));
-  push(me, changed);
+  pushItems(me, changed);
   for (const count of spendingListeners) for (const [item, spent] of cost) count(me, item, spent);
   return ErrorCode.Sucess;
 }
@@ -84,7 +84,7 @@ export function itemOf(me: Character, guid: string): Item | undefined {
 }
 
 /** Sends changed items to the client and removes those with a count of 0 from the bag. */
-export function push(me: Character, changed: readonly Item[]): void {
+export function pushItems(me: Character, changed: readonly Item[]): void {
   const items = changed.filter((i) => !isCurrency(i.Id));
   if (items.length) me.push(S2C_ItemList.create({ BagItemList: items }));
   for (const i of changed) if (isCurrency(i.Id)) me.push(S2C_CommItem.create({ Id: i.Id, Num: i.Count }));

@@ -50,7 +50,7 @@ const speciesStats = (species: number): Stats => {
 export function refreshStats(pet: Pet): void {
   for (const index of [PetPropertyIndex.seer, PetPropertyIndex.seerMax, PetPropertyIndex.equipment]) if (!pet.Propertys.some((r) => r.Index === index)) setStatRow(pet, index, () => 0);
   const nature = GetPetcharacterTable().Get(pet.Character);
-  const mood: Stats = { Hp: 1, Atk: nature?.Atk || 1, Def: nature?.Def || 1, MAtk: nature?.Matk || 1, MDef: nature?.Mdef || 1, Speed: nature?.Speed || 1 };
+  const natureFactors: Stats = { Hp: 1, Atk: nature?.Atk || 1, Def: nature?.Def || 1, MAtk: nature?.Matk || 1, MDef: nature?.Mdef || 1, Speed: nature?.Speed || 1 };
   const race = speciesStats(pet.ConfigId), mega = speciesStats(megaForm(pet) ?? pet.ConfigId);
   const individual = getStatRow(pet, PetPropertyIndex.individual), effort = getStatRow(pet, PetPropertyIndex.seer), growth = getStatRow(pet, PetPropertyIndex.growth);
   const equipment = getStatRow(pet, PetPropertyIndex.equipment);
@@ -58,7 +58,7 @@ export function refreshStats(pet: Pet): void {
   setStatRow(pet, PetPropertyIndex.mega, (k) => mega[k] - race[k]);
   setStatRow(pet, PetPropertyIndex.totalGrowth, (k) => growth[k]);
   setStatRow(pet, PetPropertyIndex.level, (k) =>
-    Math.floor(calculateStat({ base: mega[k], individual: individual[k], effort: effort[k], aptitude: growth[k] }, pet, k === 'Hp') * mood[k] + equipment[k]),
+    Math.floor(calculateStat({ base: mega[k], individual: individual[k], effort: effort[k], aptitude: growth[k] }, pet, k === 'Hp') * natureFactors[k] + equipment[k]),
   );
 }
 /** Returns the form that the pet's stone gives it. */

@@ -16,8 +16,8 @@ export const findStarter = (me: Character): Pet | undefined => me.state.pets.fin
 
 /** Gives the player their first pet and, if the team is empty, puts it there. */
 export function giveStarter(me: Character, chosen: number): Pet {
-  const pet = newPet(me.world, STARTER_SPECIES.includes(chosen) ? chosen : DEFAULT_STARTER!, { IsBorn: 1, Level: 5 }), gifts = getStatRow(pet, PetPropertyIndex.individual);
-  setStatRow(pet, PetPropertyIndex.individual, (stat) => Math.max(gifts[stat], MIN_STARTER_TALENT));
+  const pet = newPet(me.world, STARTER_SPECIES.includes(chosen) ? chosen : DEFAULT_STARTER!, { IsBorn: 1, Level: 5 }), talents = getStatRow(pet, PetPropertyIndex.individual);
+  setStatRow(pet, PetPropertyIndex.individual, (stat) => Math.max(talents[stat], MIN_STARTER_TALENT));
   refreshStats(pet);
   addPet(me, pet);
   if (!me.player.BattlePetList.length) me.player.BattlePetList = [{ ...pet, Propertys: [], PetSkill: [] }];

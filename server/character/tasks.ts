@@ -5,7 +5,7 @@ import { TaskStatus } from '@/data/enums.ts';
 import type { Character } from './character.ts';
 import { getDexState } from './dex.ts';
 import { progress } from './progress.ts';
-import { fight } from './team.ts';
+import { getTeamPower } from './team.ts';
 
 interface TaskRecord {
   /** Key: task id; value: progress. Missing means 0. */
@@ -21,7 +21,7 @@ export const getTaskRecord = (me: Character) => me.getSaved('tasks', (): TaskRec
 export const DAILY_TASK_TYPES: readonly number[] = [TaskType.日常, TaskType.竞技场];
 
 /** Server time in seconds when tasks of this type start again; 0 for tasks that don't. */
-function refreshTime({ world }: Character, type: number): number {
+function getRefreshTime({ world }: Character, type: number): number {
   return DAILY_TASK_TYPES.includes(type) ? world.getMidnight() : type === TaskType.周常 ? world.nextWeekStart : 0;
 }
 
@@ -30,7 +30,7 @@ export const progressGetters: Record<number, (me: Character, more: number) => nu
   [TaskConditionType.达到x级]: (me) => me.player.Level,
   [TaskConditionType.地图章节]: (me) => progress(me).CurBattleMaxLevelId,
   [TaskConditionType.拥有x只精灵y级]: (me, level) => me.state.pets.filter((pet) => pet.Level >= level).length,
-  [TaskConditionType.战斗力达到x]: fight,
+  [TaskConditionType.战斗力达到x]: getTeamPower,
   [TaskConditionType.收集x个不同种类精灵]: (me) => getDexState(me).species.length,
   [TaskConditionType.上阵x只精灵]: (me) => me.player.BattlePetList.length,
 };
@@ -39,7 +39,7 @@ export function taskState(me: Character, row: TaskConfig): Task {
   const { progress: counted, claimed } = getTaskRecord(me);
   const reached = progressGetters[row.Completeid]?.(me, row.Completepar[1] ?? 0) ?? counted[row.Id] ?? 0;
   const Status = claimed.includes(row.Id) ? TaskStatus.完成已领奖 : reached >= (row.Completepar[0] ?? 1) ? TaskStatus.完成未领奖 : TaskStatus.未完成;
-  return Task.create({ Id: row.Id, Status, Param: [reached], RefreshTime: refreshTime(me, row.Type) });
+  return Task.create({ Id: row.Id, Status, Param: [reached], RefreshTime: getRefreshTime(me, row.Type) });
 }
 
 /** Whether the player has this task. The exams of a certificate appear when the rewards of all earlier certificates' exams have been claimed. */
@@ -58,7 +58,7 @@ export function sendTasks(me: Character, rows: readonly TaskConfig[]): void {
   for (const { Id, Param: [reached] } of states) known.set(Id, reached!);
 }
 
-/** Adds progress to all tasks with this condition (`Completeid`). Tasks whose condition has a second number only count that `kind`. */
+/** Adds progress to all tasks with this condition (`Completeid`). If the condition of a task has a second number, `kind` must be that number. */
 export function count(me: Character, condition: number, by = 1, kind?: number): void {
   const { progress: counted } = getTaskRecord(me);
   const rows = GetTaskTable().all().filter((row) => row.Completeid === condition && (!row.Completepar[1] || row.Completepar[1] === kind));

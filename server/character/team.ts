@@ -5,10 +5,10 @@ import type { Character } from './character.ts';
 import { petOf } from './pets.ts';
 
 /** Returns the character's main-line team. */
-export function team(who: Character): Pet[] {
+export function getMainTeam(who: Character): Pet[] {
   return who.player.BattlePetList.flatMap((pet) => petOf(who, pet.Guid) ?? []);
 }
-export const fight = (who: Character): number => team(who).reduce((sum, pet) => sum + getIPetFightPower(pet), 0);
+export const getTeamPower = (who: Character): number => getMainTeam(who).reduce((sum, pet) => sum + getIPetFightPower(pet), 0);
 
 /**
  * Returns the pets that a client has chosen for a team, or null if the choice is invalid: no pets, unknown ones, a pet twice,

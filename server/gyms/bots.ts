@@ -7,12 +7,12 @@ import { createPlayerTeam } from '../battle/teams.ts';
 import type { Character } from '../character/character.ts';
 import { addPet, newPet, removePet } from '../character/pets.ts';
 import { getBots } from '../people/people.ts';
-import { team } from '../character/team.ts';
+import { getMainTeam } from '../character/team.ts';
 import type { World } from '../world.ts';
 import { applyChallenge, createDefenceTeam, applyTraining } from './fights.ts';
-import { occupy } from './holding.ts';
+import { occupy } from './occupation.ts';
 import { isOpen, getAccessibleLands } from './season.ts';
-import { getHoldingCamp, type Gym, gymOf, isVisiting, hasPlayerVisitor, getLeaderTeam, sendGym, startVisit, VisitKind } from './war.ts';
+import { getHoldingCamp, type Gym, gymOf, isVisiting, hasPlayerVisitor, getLeaderTeam, sendGym, startVisit, VisitKind } from './gym-state.ts';
 
 /** Share of each tier's gyms that bots (characters that nobody plays) hold when a season begins. */
 const BOT_GYM_SHARE: Record<number, number> = { [GymType.Normal]: 0.45, [GymType.Senior]: 0.3, [GymType.Elite]: 0.25, [GymType.Champion]: 0 };
@@ -33,7 +33,7 @@ function rotateRandomly<T>(world: World, list: readonly T[]): T[] {
 
 /** Creates a bot's pets for a gym. They are of the species in the bot's team, at least as strong as there, and close to the leader's level. */
 function createPets(who: Character, gym: Gym, count: number): Pet[] {
-  const { world } = who, best = getLeaderTeam(world, gym.id).PetList[0]!.PetData!, kinds = [...new Map(team(who).map((pet) => [pet.ConfigId, pet])).values()];
+  const { world } = who, best = getLeaderTeam(world, gym.id).PetList[0]!.PetData!, kinds = [...new Map(getMainTeam(who).map((pet) => [pet.ConfigId, pet])).values()];
   return rotateRandomly(world, kinds).slice(0, count)
     .map(({ ConfigId, Level, Star, AwakeLevel }) => newPet(world, ConfigId, { Level: Math.max(Level, best.Level - world.randomBetween(...LEVELS_BELOW_LEADER)), Star: Math.max(Star, best.Star), AwakeLevel }));
 }
@@ -84,8 +84,8 @@ function sendBotToGym(world: World): void {
   const watching = [...world.online.values()].flatMap(getAccessibleLands), free = getBots(world).filter((who) => !isVisiting(who));
   if (!isOpen(world) || !watching.length || !free.length) return;
   const who = world.pick(free), { GymID } = world.pick(GetGymCoordinatesTable().Get_mapID(world.pick(watching))!), gym = gymOf(world, GymID)!;
-  const deed = planVisit(who, gym);
-  if (!deed || hasPlayerVisitor(world, gym)) return;
+  const applyResult = planVisit(who, gym);
+  if (!applyResult || hasPlayerVisitor(world, gym)) return;
   const isOwn = gym.status === GymOccupiedStatus.Player && getHoldingCamp(world, gym) === getCampColour(who.player.Camp);
   const leave = startVisit(gym, who, isOwn ? VisitKind.train : VisitKind.challenge);
   world.after(FIGHT_MS, () => {
@@ -93,7 +93,7 @@ function sendBotToGym(world: World): void {
     // If a player has begun a fight in this gym, the bot changes nothing.
     if (hasPlayerVisitor(world, gym)) return sendGym(world, gym.id);
     const won = isOwn || !gym.defenders.length ? world.random() < WIN_CHANCE : fight(createPlayerTeam(who, createPets(who, gym, gym.defenders.length)), createDefenceTeam(world, gym), world.randomBetween(0, MAX_SEED)).won;
-    deed(won);
+    applyResult(won);
   });
 }
 

@@ -6,10 +6,10 @@ import type { Character } from '../character/character.ts';
 import { petOf } from '../character/pets.ts';
 import { setNumber } from '../character/variables.ts';
 import type { World } from '../world.ts';
-import { freeGym } from './holding.ts';
+import { freeGym } from './occupation.ts';
 import { addPrestige, removePrestige } from './prestige.ts';
 import { RecordType, addRecord } from './records.ts';
-import { saveAndSendGym, type Defender, driveOf, type Gym, getLeaderTeam } from './war.ts';
+import { saveAndSendGym, type Defender, driveOf, type Gym, getLeaderTeam } from './gym-state.ts';
 
 /** Prestige that a gym gains by a lost and by a won training. */
 const TRAINING_PRESTIGE = [60, 200] as const;

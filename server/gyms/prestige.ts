@@ -1,6 +1,6 @@
 import { GetGymUpdateTable } from '@/config/index.ts';
 import { getGymRow, getMaxGymLevel } from '@/config/queries/modes/gyms.ts';
-import type { Gym } from './war.ts';
+import type { Gym } from './gym-state.ts';
 
 const getMaxLevel = (gym: Gym): number => getMaxGymLevel(getGymRow(gym.id)!.Type);
 const getLevelPrestige = (level: number): number => GetGymUpdateTable().Get(level)!.TotalPrestige;

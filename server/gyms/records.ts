@@ -4,7 +4,7 @@ import type { Character } from '../character/character.ts';
 import { simpleInfo } from '../people/people.ts';
 import type { World } from '../world.ts';
 import { getAccessibleLands } from './season.ts';
-import { getHoldingCamp, type Gym } from './war.ts';
+import { getHoldingCamp, type Gym } from './gym-state.ts';
 
 export const RecordType = { took: 1, challenged: 2, trained: 3, lost: 4 } as const;
 

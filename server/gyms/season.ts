@@ -29,7 +29,7 @@ export const getAccessibleLands = (who: Character): number[] => getLandMergeOrde
 export const landOf = (who: Character): number => Math.min(...getAccessibleLands(who));
 
 /** Merges lands in pairs. */
-export function merge(world: World): void {
+export function mergeLands(world: World): void {
   const now = getSeason(world);
   if (now.stage >= LAND_COUNT) return;
   now.stage *= 2;

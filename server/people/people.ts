@@ -6,14 +6,14 @@ import type { Character } from '../character/character.ts';
 import { createCharacter } from '../character/create.ts';
 import { equipForLevel } from './outfits.ts';
 import { applyEquipment, newPet, getWornEquipment } from '../character/pets.ts';
-import { fight, team } from '../character/team.ts';
+import { getTeamPower, getMainTeam } from '../character/team.ts';
 import type { World } from '../world.ts';
 
 /** Number of bots: characters that nobody plays. They fill lists and boards, lend pets and respond to players. */
 export const BOT_COUNT = 24;
 const BOT_SERVER_ID = 3;
 /** Factor by which a bot's level has grown after some days, so that bots keep pace with players: about 2 after two days, 3 after a week, 4 after a month. */
-const growth = (days: number): number => 0.8 * Math.log(1 + 5 * days);
+const getGrowthFactor = (days: number): number => 0.8 * Math.log(1 + 5 * days);
 const MAX_AWAKENINGS = 15;
 const getInitialLevel = (i: number): number => 4 + i * 2;
 
@@ -44,10 +44,10 @@ function createBots(world: World): { ids: string[] } {
   return { ids };
 }
 
-/** Raises a bot's level and pets to what they should be by now, including the pets that defend gyms. */
+/** Raises the level of a bot and of all its pets, including those that defend gyms, to what it should be by now. */
 export function levelUpBot(world: World, i: number): void {
   const who = getBots(world)[i], days = who ? (world.second - who.player.CreateTime) / 86_400 : 0;
-  const Level = Math.min(getMaxPetLevel(), Math.floor(getInitialLevel(i) * growth(days)));
+  const Level = Math.min(getMaxPetLevel(), Math.floor(getInitialLevel(i) * getGrowthFactor(days)));
   if (!who || Level <= who.player.Level) return;
   who.player.Level = Level;
   // Creates new objects, because the power of a pet is cached by its object.
@@ -59,7 +59,7 @@ export function levelUpBot(world: World, i: number): void {
 }
 
 /** Gives each bot a look of its own: a head and the portrait that fits it. When those are used up, the portrait shows one of the bot's pets. */
-function dressBot(player: Player, i: number, worn: Set<string>): void {
+function dressBot(player: Player, i: number, usedPortraits: Set<string>): void {
   const [heads, clothes, feet] = [2, 3, 4].map((type) => GetSkinTable().all().filter((row) => row.Type === type));
   const faces = GetAvatarTable().all().filter((row) => row.Type === 1);
   if (!heads?.length || !clothes?.length || !feet?.length) return;
@@ -69,10 +69,10 @@ function dressBot(player: Player, i: number, worn: Set<string>): void {
     FootImage: feet[i % feet.length]!.Itemid,
   });
   const own = player.BattlePetList.flatMap((pet) => GetAvatarTable().Get_kivaronid(pet.ConfigId)?.slice(0, 1) ?? []);
-  const portrait = [...faces.slice(i, i + 1), ...own].find((row) => !worn.has(String(row.Avatarid))) ?? faces[i % faces.length];
+  const portrait = [...faces.slice(i, i + 1), ...own].find((row) => !usedPortraits.has(String(row.Avatarid))) ?? faces[i % faces.length];
   if (!portrait) return;
   player.Icon = String(portrait.Avatarid);
-  worn.add(player.Icon);
+  usedPortraits.add(player.Icon);
 }
 
 /** Characters whom the player may meet on the road: everybody who is online, and the bots. */
@@ -80,7 +80,7 @@ export const getPassersBy = (me: Character): Character[] => [...new Set([...me.w
 /** Returns what others see of a character whom they meet. */
 export function getAppearance(who: Character): Player {
   const { Id, Name, Sex, Icon, HeadBorderId, Level, VipLevel, Camp, DefaultLand, RealSvrId, ShowSvrId, MapImage, PraiseCount } = who.player;
-  return Player.create({ Id, Name, Sex, Icon, HeadBorderId, Level, VipLevel, Camp, DefaultLand, RealSvrId, ShowSvrId, MapImage, PraiseCount, BattlePetList: team(who) });
+  return Player.create({ Id, Name, Sex, Icon, HeadBorderId, Level, VipLevel, Camp, DefaultLand, RealSvrId, ShowSvrId, MapImage, PraiseCount, BattlePetList: getMainTeam(who) });
 }
 
 /** Whether a character is shown as online. For bots this changes by the hour. */
@@ -88,7 +88,7 @@ export const isOnline = (who: Character): boolean => (who.isPlayer ? !!who.link 
 
 export function simpleInfo(who: Character): SimplePlayerInfo {
   const { Id: PlayerId, Name: PlayerName, Sex, Icon, HeadBorderId, NameBorderId, Address, Level, VipLevel, Camp, DefaultLand, RealSvrId, CreateTime } = who.player;
-  return SimplePlayerInfo.create({ PlayerId, PlayerName, Sex, Icon, HeadBorderId, NameBorderId, Address, Level, VipLevel, Camp, DefaultLand, RealSvrId, CreateTime, MaxFight: fight(who) });
+  return SimplePlayerInfo.create({ PlayerId, PlayerName, Sex, Icon, HeadBorderId, NameBorderId, Address, Level, VipLevel, Camp, DefaultLand, RealSvrId, CreateTime, MaxFight: getTeamPower(who) });
 }
 
 export function friendInfo(who: Character): FriendBaseInfo {

@@ -4,7 +4,7 @@ import { getRooms } from '../../server/catch/rooms.ts';
 import { newDay } from '../../server/modules/catch/catch-maps.ts';
 import { recordCatch } from '../../server/catch/caught-species.ts';
 import { amount } from '../../server/character/bag.ts';
-import { radarPet } from '../../server/catch/radar.ts';
+import { getRadarLegend } from '../../server/catch/radar.ts';
 import { getItemNameById } from '@/config/queries/items.ts';
 import { GetNormalPetGroupTable } from '@/config/index.ts';
 import { CatchRoomType } from '@/data/enums.ts';
@@ -82,7 +82,7 @@ test('a legend found by radar waits in a room of its own with a time limit, and 
   await game.picture('legend');
   await game.tap('btn_changeBall');
   await game.tap(`${MASTER_BALL_ID}`);
-  const legend = radarPet(getCharacter());
+  const legend = getRadarLegend(getCharacter());
   await game.tap(getItemNameById(legend)!);
   await game.tap('捕捉');
   await game.tap('太好了');

@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { getGymRow } from '@/config/queries/modes/gyms.ts';
 import { ItemId } from '@/framework/ids.ts';
-import { gymOf, holderOf } from '../../server/gyms/war.ts';
+import { gymOf, holderOf } from '../../server/gyms/gym-state.ts';
 import { addPet, newPet } from '../../server/character/pets.ts';
 import { Game } from '../play.ts';
 

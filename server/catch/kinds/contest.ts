@@ -12,12 +12,12 @@ const CONTEST_BALLS = [[ItemId.精灵球, 100], [201002, 50], [201003, 30]] as c
 
 /** A contest: players come from a waiting room and collect points with their catches until the time is up. */
 export const contestKind: RoomKind = {
-  wild: () => GetKivaronPoolTable().all().map((row) => ({ id: row.Monsterid, weight: row.DayProbability, chance: row.CatchProbability, shiny: 0, life: row.AliveTime, interval: row.MoveInterval })),
+  getWildPets: () => GetKivaronPoolTable().all().map((row) => ({ id: row.Monsterid, weight: row.DayProbability, chance: row.CatchProbability, shiny: 0, life: row.AliveTime, interval: row.MoveInterval })),
   keepsSeats: true,
-  lives: [startRandomEvents],
-  over: finishContest,
-  lasts: () => getContestSetting('timesPerGame')[0] ?? 300,
-  arrives: (_, seat) => void (seat.balls = CONTEST_BALLS.map(([Id, Count]) => Item.create({ Id, Count }))),
+  activities: [startRandomEvents],
+  onTimeUp: finishContest,
+  getDuration: () => getContestSetting('timesPerGame')[0] ?? 300,
+  onEnter: (_, seat) => void (seat.balls = CONTEST_BALLS.map(([Id, Count]) => Item.create({ Id, Count }))),
   takeBall({ balls }, ball) {
     const held = balls.find(({ Id }) => Id === ball);
     if (!held?.Count) return ErrorCode.Err_Param;

@@ -25,7 +25,7 @@ function isOpen(world: World): boolean {
 
 /** Returns a map that has rare visiting pets and a free seat for the player. */
 export const findOpenVisit = (who: Character): number | undefined =>
-  getTodaysVisits(who.world).find(({ MapId, CurPlayerCount, PlayerMaxCount }) => CurPlayerCount < PlayerMaxCount && !excellenceKind.refuses!(who, MapId))?.MapId;
+  getTodaysVisits(who.world).find(({ MapId, CurPlayerCount, PlayerMaxCount }) => CurPlayerCount < PlayerMaxCount && !excellenceKind.getEntryError!(who, MapId))?.MapId;
 
 /** Sends all online players the number of visiting pets left on this map, and the number of players there. */
 function sendVisit(room: Room): void {
@@ -44,7 +44,7 @@ function startVisitors(room: Room): () => void {
     // After the last catch of the day all visiting pets disappear.
     if (!visit?.RemainCount) for (const { info } of here) room.pets.delete(info.PetIndex);
     const born = Array.from({ length: Math.min(left, MAX_VISITORS) - here.length }, () => room.spawnPet({ ...VISITOR_VALUES, id: visit!.PetId }, 0, { IsExcellencePet: 1 }));
-    if (born.length) room.add(born);
+    if (born.length) room.announcePets(born);
     if (players !== room.catchers.length) sendVisit(room);
     players = room.catchers.length;
   };
@@ -52,17 +52,17 @@ function startVisitors(room: Room): () => void {
 
 export const excellenceKind: RoomKind = {
   isOnly: true,
-  wild: ({ map, world }) => getWildPets(map, world),
-  lives: [startVisitors, startRandomEvents, startBots],
-  closes: sendVisit,
-  refuses(who, map) {
+  getWildPets: ({ map, world }) => getWildPets(map, world),
+  activities: [startVisitors, startRandomEvents, startBots],
+  onClose: sendVisit,
+  getEntryError(who, map) {
     const visit = visitOf(who.world, map);
     if (!visit) return CatchErrorCode.noExcellencePet;
-    return isOpen(who.world) && visit.RemainCount > 0 ? ordinaryKind.refuses!(who, map) : CatchErrorCode.excellenceOver;
+    return isOpen(who.world) && visit.RemainCount > 0 ? ordinaryKind.getEntryError!(who, map) : CatchErrorCode.excellenceOver;
   },
-  holdsNever: ({ info }, ball) => !!info.IsExcellencePet && ball === ItemId.精灵球,
+  isImmune: ({ info }, ball) => !!info.IsExcellencePet && ball === ItemId.精灵球,
   /** Players get fragments instead of the visiting pet. The pet stays and can be caught again until the day's number of catches is used up. */
-  caught(room, _, { info }) {
+  onCatch(room, _, { info }) {
     const visit = visitOf(room.world, room.map), piece = GetPetTable().Get(info.PetId)?.Pieceid;
     if (!info.IsExcellencePet || !visit) return undefined;
     visit.RemainCount = Math.max(0, visit.RemainCount - 1);

@@ -7,7 +7,7 @@ import { count } from '../../character/tasks.ts';
 import { startBots } from '../bots.ts';
 import { CatchErrorCode } from '../codes.ts';
 import type { RoomKind } from '../kind.ts';
-import { clearRadarLegend, radarPet } from '../radar.ts';
+import { clearRadarLegend, getRadarLegend } from '../radar.ts';
 import type { Room } from '../room.ts';
 import type { Seat } from '../seat.ts';
 import { ordinaryKind, getWildPets } from './ordinary.ts';
@@ -23,7 +23,7 @@ function startLegends(room: Room): () => void {
   /** Returns the x position where a legend appears: in front of the player who found it, or for watchers in the middle, where their view begins. */
   const placeOf = (seat?: Seat) => (seat?.isCatching ? seat.x : strip.origin.x + strip.width / 2);
   return () => {
-    const players = [...room.seats.values()].filter((seat) => seat.isPlayer), finder = (legend: number) => players.find(({ who }) => radarPet(who) === legend);
+    const players = [...room.seats.values()].filter((seat) => seat.isPlayer), finder = (legend: number) => players.find(({ who }) => getRadarLegend(who) === legend);
     const isWatched = !players.some((seat) => seat.isCatching) && !homes.some(({ PetId }) => finder(PetId));
     for (const [PetIndex, row] of homes.entries()) {
       const seat = finder(row.PetId);
@@ -35,7 +35,7 @@ function startLegends(room: Room): () => void {
         room.broadcast(S2C_CatchedPet.create({ PetIndex }));
       } else {
         const wild = { id: row.PetId, weight: 0, chance: row.CatchProbability, shiny: row.ShinyCatchProbability, life: row.AliveTime, interval: row.MoveInterval, near: placeOf(seat) };
-        room.add([room.spawnPet(wild, 0, { PetIndex })]);
+        room.announcePets([room.spawnPet(wild, 0, { PetIndex })]);
       }
     }
   };
@@ -43,13 +43,13 @@ function startLegends(room: Room): () => void {
 
 export const legendKind: RoomKind = {
   ...ordinaryKind,
-  wild: ({ map, world }) => getWildPets(map, world),
-  lives: [startLegends, startBots],
-  refuses: (who, map) => (getLegendRows(map).length ? ordinaryKind.refuses!(who, map) : CatchErrorCode.noLegend),
-  arrives: (_, { who, isPlayer, isCatching: catches }) => void (isPlayer && catches && count(who, TaskConditionType.进入传说捕捉x次)),
-  caught(room, _, { info }) {
+  getWildPets: ({ map, world }) => getWildPets(map, world),
+  activities: [startLegends, startBots],
+  getEntryError: (who, map) => (getLegendRows(map).length ? ordinaryKind.getEntryError!(who, map) : CatchErrorCode.noLegend),
+  onEnter: (_, { who, isPlayer, isCatching }) => void (isPlayer && isCatching && count(who, TaskConditionType.进入传说捕捉x次)),
+  onCatch(room, _, { info }) {
     const id = getTrueItem(info.PetId);
-    for (const { who, isPlayer } of room.catchers) if (isPlayer && radarPet(who) === id) clearRadarLegend(who);
+    for (const { who, isPlayer } of room.catchers) if (isPlayer && getRadarLegend(who) === id) clearRadarLegend(who);
     return undefined;
   },
 };

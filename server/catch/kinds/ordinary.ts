@@ -26,7 +26,7 @@ export function getWildPets(map: number, world: World): WildPet[] {
 }
 
 export const ordinaryKind: RoomKind = {
-  wild: ({ map, world }) => getWildPets(map, world),
-  lives: [startRandomEvents, startBots],
-  refuses: (who, map) => (getFurthestMap(who) < map ? CatchErrorCode.closed : undefined),
+  getWildPets: ({ map, world }) => getWildPets(map, world),
+  activities: [startRandomEvents, startBots],
+  getEntryError: (who, map) => (getFurthestMap(who) < map ? CatchErrorCode.closed : undefined),
 };

@@ -17,10 +17,10 @@ const claim = async (ActType: number, Idx: number, WatchAdStatus = 0) => (await 
 const buy = async (ware: string) => (await visitor.request(C2S_RequestBuyWare.create({ WaresId: `com.pellorin.${ware}`, PlatformType: 2 }), S2C_ResponseBuyWare)).Code;
 
 test.each([
-  [Act.Act_Back_Type_DailySign, ErrorCode.Err_NoComplete, ErrorCode.Err_AlreadySigned],
-  [Act.Act_Back_Type_每月签到, ErrorCode.Err_Param, ErrorCode.Err_Param],
-  [Act.Act_Back_Type_7天签到, ErrorCode.Err_Param, ErrorCode.Err_Param],
-])('sign-in %i gives one gift a day, in order', async (type, early, twice) => {
+  ['daily', Act.Act_Back_Type_DailySign, ErrorCode.Err_NoComplete, ErrorCode.Err_AlreadySigned],
+  ['monthly', Act.Act_Back_Type_每月签到, ErrorCode.Err_Param, ErrorCode.Err_Param],
+  ["newcomers'", Act.Act_Back_Type_7天签到, ErrorCode.Err_Param, ErrorCode.Err_Param],
+])('the %s sign-in gives one gift a day, in order', async (_, type, early, twice) => {
   expect([await claim(type, 1), await claim(type, 0), await claim(type, 0), await claim(type, 1)]).toEqual([early, 1, twice, early]);
   const red = visitor.waitForMessage(S2C_RedPoint);
   runCommand('jump', DAY_SECONDS);

@@ -23,11 +23,11 @@ spendingListeners.push((me, item, count) => {
   if (item === ItemId.水晶) getActivityRecord(me, SPENDING_GIFTS).count += count;
 });
 
-const isThrow = (request: RequestName) => request === 'C2S_StartCatchPet' || request === 'C2S_CatchPet_Master';
+const isThrow = (name: RequestName) => name === 'C2S_StartCatchPet' || name === 'C2S_CatchPet_Master';
 const MULTI_DRAW_COUNT = 10;
-export function after(me: Character, request: RequestName, asked: { Count?: number }): void {
-  if (isThrow(request)) getActivityRecord(me, THROW_GIFTS).count++;
-  if (request === 'C2S_Lottery' && asked.Count === MULTI_DRAW_COUNT) getActivityRecord(me, DRAW_GIFTS).count++;
+export function after(me: Character, name: RequestName, request: { Count?: number }): void {
+  if (isThrow(name)) getActivityRecord(me, THROW_GIFTS).count++;
+  if (name === 'C2S_Lottery' && request.Count === MULTI_DRAW_COUNT) getActivityRecord(me, DRAW_GIFTS).count++;
 }
 
 /** A purchase counts only for the highest gift whose required amount it reaches. */

@@ -13,7 +13,7 @@ import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { amount, give } from '../../character/bag.ts';
 import { getBots, levelUpBot } from '../../people/people.ts';
-import { fight, team } from '../../character/team.ts';
+import { getTeamPower, getMainTeam } from '../../character/team.ts';
 import { getBotTeams, powerOf } from '../../arena/rivals.ts';
 import { getSeason } from '../../arena/seasons.ts';
 import { PRIZE_FRAMES } from './city-boards.ts';
@@ -38,7 +38,7 @@ async function skipBattle(): Promise<void> {
 }
 
 test('the league offers five rivals of similar strength; new ones are free five times a day, then cost crystals', async () => {
-  const { EnemyList } = await requestLeague(), power = fight(me);
+  const { EnemyList } = await requestLeague(), power = getTeamPower(me);
   expect(EnemyList).toHaveLength(5);
   for (const { PlayerInfo } of EnemyList) expect(PlayerInfo!.MaxFight / power).toSatisfy((share: number) => share > 0.5 && share < 1.6);
   const refresh = () => visitor.request(C2S_UpdatePVPLeagueEnemyList.create(), S2C_UpdatePVPLeagueEnemyList), crystals = amount(me, ItemId.水晶);
@@ -165,13 +165,13 @@ test("the best players of the city's rankings get a portrait frame by mail, once
 });
 
 test('bots grow stronger over the days, but meet weaker players with weaker teams', () => {
-  const all = getBots(world), best = all.at(-1)!, first = fight(best), rival = () => powerOf(getBotTeams(best, { id: best.id, won: false, power: 5000, size: 5 })[0]!);
+  const all = getBots(world), best = all.at(-1)!, first = getTeamPower(best), rival = () => powerOf(getBotTeams(best, { id: best.id, won: false, power: 5000, size: 5 })[0]!);
   expect(rival()).toBeLessThan(6000);
   world.jump(7 * 86_400);
   all.forEach((_, i) => levelUpBot(world, i));
-  expect(fight(best)).toBeGreaterThan(4 * first);
+  expect(getTeamPower(best)).toBeGreaterThan(4 * first);
   // Pets that defend gyms have grown too.
   expect(best.state.pets.every(({ Level }) => Level >= best.player.Level)).toBe(true);
-  expect(all.flatMap(team).filter(({ Level, Star }) => Level > getPetMaxLvByStar(Star)!)).toEqual([]);
+  expect(all.flatMap(getMainTeam).filter(({ Level, Star }) => Level > getPetMaxLvByStar(Star)!)).toEqual([]);
   expect(rival()).toBeLessThan(6000);
 });

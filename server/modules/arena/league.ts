@@ -5,7 +5,7 @@ import { BattleType, RankType } from '@/data/enums.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import { saveTeam, teams } from '../../arena/own-teams.ts';
+import { saveTeam, getOwnTeams } from '../../arena/own-teams.ts';
 import { getVictoryReward, addToBothHistories } from '../../arena/results.ts';
 import { findRivals, runStaggered, getBotTeams, payRefresh, powerOf, startAutoRefresh, type Rival, type RivalList } from '../../arena/rivals.ts';
 import { getSeasonProgress, registerSeasons, getSeason, createSeasonCheck } from '../../arena/seasons.ts';
@@ -15,7 +15,7 @@ import { createOwnTeam, createPlayerTeam } from '../../battle/teams.ts';
 import type { Character } from '../../character/character.ts';
 import type { Commands, Handlers } from '../../module.ts';
 import { getBots, simpleInfo } from '../../people/people.ts';
-import { fight, readTeam, team } from '../../character/team.ts';
+import { getTeamPower, readTeam, getMainTeam } from '../../character/team.ts';
 import { petOf } from '../../character/pets.ts';
 import { getNextRefillTime, registerRefill } from '../../character/refills.ts';
 import type { World } from '../../world.ts';
@@ -36,14 +36,14 @@ interface League extends RivalList {
 const getLeague = (me: Character) => me.getSaved('league', (): League => ({ score: 0, matches: 0, wins: 0, bestRank: 0, rivals: [], refreshes: 0, next: 0 }));
 
 /** League points. A bot's points grow during the season, in proportion to the power of its team. */
-const score = (who: Character): number => (who.isPlayer ? getLeague(who).score : Math.floor(fight(who) * 0.04 * (0.2 + 0.8 * getSeasonProgress(who.world, 'league'))));
+const score = (who: Character): number => (who.isPlayer ? getLeague(who).score : Math.floor(getTeamPower(who) * 0.04 * (0.2 + 0.8 * getSeasonProgress(who.world, 'league'))));
 scoreGetters[RankType.PVP竞技场] = score;
 const sectionOf = (points: number) => ConfigHelper.getPvpSectionByValue<PvpScoresectionConfig>(points);
 progressGetters[TaskConditionType.天梯模式中到达x分段] = (me) => sectionOf(getLeague(me).score)?.Id ?? 0;
 
-const getDefenders = (who: Character) => teams(who).league.flatMap((guid) => petOf(who, guid) ?? []);
+const getDefenders = (who: Character) => getOwnTeams(who).league.flatMap((guid) => petOf(who, guid) ?? []);
 /** The main-line team or the league team, whichever is stronger: players can't get weaker rivals by putting weak pets into one of them. */
-const getStrongestTeam = (me: Character) => [team(me), getDefenders(me)].reduce((one, other) => (powerOf(other) > powerOf(one) ? other : one));
+const getStrongestTeam = (me: Character) => [getMainTeam(me), getDefenders(me)].reduce((one, other) => (powerOf(other) > powerOf(one) ? other : one));
 
 function refreshRivals(me: Character): void {
   const own = getLeague(me);
@@ -98,7 +98,7 @@ function recordFight(attacker: Character, defender: Character, won: boolean, ids
 function runBotAttack(me: Character): void {
   const { world } = me, pets = getDefenders(me), attacker = world.draw(getBots(world));
   if (!attacker || !pets.length) return;
-  const rival: Rival = { id: attacker.id, won: false, size: pets.length, power: Math.round(fight(me) * (0.7 + world.random() * 0.5)) };
+  const rival: Rival = { id: attacker.id, won: false, size: pets.length, power: Math.round(getTeamPower(me) * (0.7 + world.random() * 0.5)) };
   const { won, ids } = fightAll(world, [[createPlayerTeam(attacker, getBotTeams(attacker, rival)[0], undefined, () => []), createPlayerTeam(me, pets)]]);
   recordFight(attacker, me, won, ids, getLeagueSetting('loseScore'));
 }
@@ -108,7 +108,7 @@ export const handlers: Handlers = {
     const { count: SeasonCount, start: StartTime, end: EndTime } = getSeason(me.world, 'league');
     if (!getLeague(me).rivals.length) refreshRivals(me);
     const { refreshes: UpdateTimes, next: NextAutoUpdateTime } = getLeague(me);
-    return { SeasonCount, StartTime, EndTime, ...getStanding(me), EnemyList: getEnemies(me), UpdateTimes, NextAutoUpdateTime, DefendPetList: teams(me).league, TicketNextUpdateTime: getNextRefillTime(me, TICKET) };
+    return { SeasonCount, StartTime, EndTime, ...getStanding(me), EnemyList: getEnemies(me), UpdateTimes, NextAutoUpdateTime, DefendPetList: getOwnTeams(me).league, TicketNextUpdateTime: getNextRefillTime(me, TICKET) };
   },
   C2S_UpdatePVPLeagueEnemyList(me) {
     const paid = payRefresh(me, getLeague(me), GetPvpRefreshCostTable().all());
@@ -128,10 +128,10 @@ export const handlers: Handlers = {
     if (!pets || !getDefenders(me).length) return ErrorCode.Err_Param;
     const points = getWinPoints(me, rival), paid = pay(me, [[TICKET, 1]]);
     if (paid !== ErrorCode.Sucess) return paid;
-    const bare = other.isPlayer ? undefined : () => [], isOn = createSeasonCheck(me.world, 'league');
+    const bare = other.isPlayer ? undefined : () => [], isSameSeason = createSeasonCheck(me.world, 'league');
     const TeamList = startSeries(me, BattleType.竞技场, [[createOwnTeam(me, pets), createPlayerTeam(other, petsOf(me.world, rival), undefined, bare)]], (won, ids) => {
       // A fight that ends after its season still pays coins, but counts for nothing in the new season.
-      const counts = isOn();
+      const counts = isSameSeason();
       if (counts) own.matches++;
       count(me, TaskConditionType.pvp联赛挑战x次);
       if (won) count(me, TaskConditionType.pvp联赛获胜x场);

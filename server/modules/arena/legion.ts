@@ -145,7 +145,7 @@ export const handlers: Handlers = {
     const teams = readTeams(me, DefendTeamList), own = getLegion(me), { world } = me, isNew = !hasJoined(me);
     if (!teams) return ErrorCode.Err_Arena_No_Team;
     own.defence = teams;
-    if (isNew) join(me);
+    if (isNew) joinSeason(me);
     for (const who of isNew ? world.online.values() : []) who.push(S2C_UpdateLegionJoinTotalCount.create({ TotalPlayerCount: countJoined(world), TotalRewardCount: getTreasureAmount(world) }));
     return { DefendTeamList: asTeams(teams) };
   },
@@ -156,7 +156,7 @@ export const handlers: Handlers = {
     if (!hasJoined(me)) return ErrorCode.Err_Arena_No_Defence;
     if (!teams) return ErrorCode.Err_Arena_No_Team;
     own.attack = teams;
-    const isOn = createSeasonCheck(world, 'legion'), bare = other.isPlayer ? undefined : () => [], against = teamsOf(world, rival).map((pets) => createPlayerTeam(other, pets, undefined, bare));
+    const isSameSeason = createSeasonCheck(world, 'legion'), bare = other.isPlayer ? undefined : () => [], against = teamsOf(world, rival).map((pets) => createPlayerTeam(other, pets, undefined, bare));
     const TeamList = startSeries(me, BattleType.军团, teams.map((team, i) => [createOwnTeam(me, team.map((guid) => petOf(me, guid)!)), against[i]!]), (won, ids) => {
       count(me, TaskConditionType.夺宝战斗x场);
       if (won) {
@@ -164,7 +164,7 @@ export const handlers: Handlers = {
         rival.flags--;
         count(me, TaskConditionType.军团夺宝累计夺得x面旗帜);
       }
-      recordFight(me, other, won, ids, isOn());
+      recordFight(me, other, won, ids, isSameSeason());
       sendStanding(me);
       return won ? give(me, getVictoryReward(me, WIN_COINS, true)) : [];
     });
@@ -172,7 +172,7 @@ export const handlers: Handlers = {
   },
 };
 /** Enters a player who has defending teams into the season, with the first flag. */
-function join(me: Character): void {
+function joinSeason(me: Character): void {
   Object.assign(getLegion(me), { flags: getLegionSetting('initPlayerFlag'), earned: me.world.second, score: 0 });
   clearLeaderboardCache(me.world, score);
   sendStanding(me);
@@ -205,7 +205,7 @@ registerSeasons('legion', {
       const share = shares.find(({ first, last }) => first <= place && place <= last);
       if (share) sendMail(me, '军团夺宝奖励', `本次军团夺宝中你获得第${place}名，这是你的那一份宝藏。`, [[ItemId.水晶, share.amount] satisfies Stack]);
       Object.assign(getLegion(me), { score: 0, flags: 0, earned: 0, rivals: [], refreshes: 0 });
-      if (getLegion(me).defence.length) join(me);
+      if (getLegion(me).defence.length) joinSeason(me);
     }
     clearLeaderboardCache(world, score);
   },

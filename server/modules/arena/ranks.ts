@@ -5,7 +5,7 @@ import type { Character } from '../../character/character.ts';
 import type { Handlers } from '../../module.ts';
 import { createNpcTeam } from '../../battle/monsters.ts';
 import { simpleInfo } from '../../people/people.ts';
-import { fight } from '../../character/team.ts';
+import { getTeamPower } from '../../character/team.ts';
 import { progress } from '../../character/progress.ts';
 import type { World } from '../../world.ts';
 import { getDexCompletion } from '../../character/dex.ts';
@@ -13,7 +13,7 @@ import { getDexCompletion } from '../../character/dex.ts';
 /** Runs before the player record is sent, because that contains the power and the ranks set here. */
 export const order = -20;
 export function load(me: Character): void {
-  me.player.MaxFight = Math.max(me.player.MaxFight, fight(me));
+  me.player.MaxFight = Math.max(me.player.MaxFight, getTeamPower(me));
   Object.assign(me.player, getProfileRanks(me));
 }
 
@@ -21,7 +21,7 @@ type Score = (who: Character) => number;
 const MAX_ROWS = 50;
 
 /** Score for rankings whose mode provides none: a share of the team's power for bots, 0 for players. */
-const createPowerScore = (share: number): Score => (who) => (who.isPlayer ? 0 : Math.floor(fight(who) * share));
+const createPowerScore = (share: number): Score => (who) => (who.isPlayer ? 0 : Math.floor(getTeamPower(who) * share));
 
 const bossPowerCache = new WeakMap<World, readonly { level: number; power: number }[]>();
 /** Main-line level that a bot is assumed to have reached: the first level whose boss is stronger than the bot's team. */
@@ -29,7 +29,7 @@ function getBotLevel(who: Character): number {
   const { world } = who;
   const all = bossPowerCache.get(world) ?? GetMainLevelTable().all().map(({ LevelId: level, BossId }) => ({ level, power: createNpcTeam(world, BossId, '').PetList.reduce((sum, pet) => sum + pet.Fight, 0) }));
   bossPowerCache.set(world, all);
-  const own = fight(who);
+  const own = getTeamPower(who);
   return (all.find(({ power }) => power > own) ?? all.at(-1))?.level ?? 0;
 }
 
@@ -39,7 +39,7 @@ const SPECIES_PER_LEVEL = 0.2;
 
 /** Key: `RankType`. Returns the score by which the board ranks a character. Modes that keep real scores register their own function here. */
 export const scoreGetters: Record<number, Score> = {
-  [RankType.战力]: fight,
+  [RankType.战力]: getTeamPower,
   [RankType.等级]: (who) => who.player.Level,
   [RankType.图鉴]: (who) => Math.max(countSpecies(who), who.isPlayer ? 0 : Math.floor(who.player.Level * SPECIES_PER_LEVEL)),
   [RankType.天空之塔]: createPowerScore(0.01),
@@ -48,7 +48,7 @@ export const scoreGetters: Record<number, Score> = {
   [RankType.鲜花]: (who) => who.player.PraiseCount,
 };
 export const globalScoreGetters: Record<number, Score> = {
-  [RankPanelType.全服战力排行]: fight,
+  [RankPanelType.全服战力排行]: getTeamPower,
   [RankPanelType.全服天空之塔排行]: (who) => scoreGetters[RankType.天空之塔]!(who),
 };
 

@@ -14,7 +14,7 @@ import { getHistory } from '../../battle/replays.ts';
 import type { Character } from '../../character/character.ts';
 import { createCharacter } from '../../character/create.ts';
 import { getSocialState } from '../social/friends.ts';
-import { saveTeam, teams } from '../../arena/own-teams.ts';
+import { saveTeam, getOwnTeams } from '../../arena/own-teams.ts';
 import { handlers } from './team-up.ts';
 import { addPet, newPet } from '../../character/pets.ts';
 import { openNewWorld } from '../../test-world.ts';
@@ -109,7 +109,7 @@ test('the leader sets the fighting order of a team battle, and all members share
 test('two teams see their battle in the history from their own side, and absent players lose their helpers', async () => {
   const hire = async (who: Visitor) => expect((await who.request(C2S_MakeTeamUpBattleNpc.create(), S2C_MakeTeamUpBattleNpc)).Code).toBe(1);
   world.jump(86_400);
-  teams(first!).teamUp = [];
+  getOwnTeams(first!).teamUp = [];
   for (const who of [one!, two!]) {
     await hire(who);
     expect((await who.request(C2S_StartTeamUpBattle.create(), S2C_StartTeamUpBattle)).Code).toBe(1);

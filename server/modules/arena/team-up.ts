@@ -10,7 +10,7 @@ import { saveTeam } from '../../arena/own-teams.ts';
 import {
   asMember, getTeamLeaderboard, canChooseRivals, getTeamUpPets, isLeader, generateTeamName, newTeam, getTeamRank, playersOf, petsOf, type Team, teamInfo, teamOf, getTodaysTeams,
 } from '../../arena/players-teams.ts';
-import { add, drop, GATHER_INTERVAL_SECONDS, pickHelpers, getInvitations, invite, isFull, isOpen, join, getJoinableTeams, TeamUpErrorCode, getJoinError, remove } from '../../arena/team-gathering.ts';
+import { addMember, deleteTeam, GATHER_INTERVAL_SECONDS, pickHelpers, getInvitations, invite, isFull, isOpen, joinTeam, getJoinableTeams, TeamUpErrorCode, getJoinError, removeMember } from '../../arena/team-gathering.ts';
 import { payRefresh } from '../../arena/rivals.ts';
 import { startSeries } from '../../arena/series.ts';
 import { startMatch, getBoxState, playBotMatch, getTeamUpState, pairTeams, refreshRivals, rivalInfos, getTeamUpSetting, createMatchEndHandler, startedTeamOf, sendRivals } from '../../arena/team-matches.ts';
@@ -26,7 +26,7 @@ const MAX_NAME_LENGTH = 12;
 /** Seconds between two fights of a team that a bot leads. */
 const FIGHT_INTERVAL_SECONDS = 40;
 const RECRUIT_MESSAGE = { MessageConfigId: 1001, ChannelType: 1 };
-const Left = { byHimself: 0, dismissed: 1, kicked: 2 };
+const LeaveReason = { byHimself: 0, dismissed: 1, kicked: 2 };
 
 function registerTeam(me: Character, team: Team) {
   getTodaysTeams(me.world).teams.push(team);
@@ -83,10 +83,10 @@ export const handlers: Handlers = {
     if (hired.length < TEAM_SIZE - 1) return TeamUpErrorCode.noHelp;
     return registerTeam(me, newTeam(me.world, generateTeamName(me.world), [asMember(me), ...hired.map((member) => ({ ...member, hired: true }))]));
   },
-  C2S_JoinTeamUpBattleTeam: (me, { TeamId }) => join(me, getTodaysTeams(me.world).teams.find((team) => team.id === TeamId)),
+  C2S_JoinTeamUpBattleTeam: (me, { TeamId }) => joinTeam(me, getTodaysTeams(me.world).teams.find((team) => team.id === TeamId)),
   C2S_AcceptTeamUpBattleInvite(me, { TeamId }) {
     const team = getTodaysTeams(me.world).teams.find(({ id }) => id === TeamId);
-    return !team || teamOf(me) || team.invited.includes(me.id) ? join(me, team) : TeamUpErrorCode.notInvited;
+    return !team || teamOf(me) || team.invited.includes(me.id) ? joinTeam(me, team) : TeamUpErrorCode.notInvited;
   },
   C2S_InviteJoinTeamUpBattleTeam(me, { PlayerId }) {
     const team = teamOf(me);
@@ -107,23 +107,23 @@ export const handlers: Handlers = {
     if (team.hasStarted) return TeamUpErrorCode.started;
     if (!member) return TeamUpErrorCode.noTeam;
     if (member.hired) return TeamUpErrorCode.hired;
-    remove(me.world, team, PlayerId, Left.kicked);
+    removeMember(me.world, team, PlayerId, LeaveReason.kicked);
   },
   C2S_LeaveTeamUpBattleTeam(me) {
     const team = teamOf(me);
     if (!team) return TeamUpErrorCode.noTeam;
     if (isLeader(team, me)) return TeamUpErrorCode.leaderStays;
     if (team.hasStarted) return TeamUpErrorCode.started;
-    remove(me.world, team, me.id, Left.byHimself);
+    removeMember(me.world, team, me.id, LeaveReason.byHimself);
   },
   C2S_DismissTeamUpBattleTeam(me) {
     const team = teamOf(me);
     if (!team) return TeamUpErrorCode.noTeam;
     if (!isLeader(team, me)) return TeamUpErrorCode.notLeader;
     if (team.hasStarted) return TeamUpErrorCode.cantDismiss;
-    drop(me.world, team);
+    deleteTeam(me.world, team);
     // Each player is sent their own id: that makes the client leave the team.
-    for (const who of playersOf(me.world, team)) if (who !== me) who.push(S2C_NotifyLeaveTeamUpBattleTeam.create({ PlayerId: who.id, Reason: Left.dismissed }));
+    for (const who of playersOf(me.world, team)) if (who !== me) who.push(S2C_NotifyLeaveTeamUpBattleTeam.create({ PlayerId: who.id, Reason: LeaveReason.dismissed }));
   },
 
   C2S_StartTeamUpBattle(me) {
@@ -196,7 +196,7 @@ function runBotLeader(world: World, team: Team): void {
   team.acts = second + (team.hasStarted ? FIGHT_INTERVAL_SECONDS : GATHER_INTERVAL_SECONDS);
   if (!isFull(team)) {
     const [member] = pickHelpers(me, 1);
-    if (member) add(world, team, member);
+    if (member) addMember(world, team, member);
   } else if (!team.hasStarted) startMatch(world, team);
   else {
     // Chosen at random, so that a defeat isn't always followed by the same rivals.

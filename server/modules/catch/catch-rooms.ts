@@ -26,7 +26,7 @@ function enter(me: Character, map: number, type: number, status: number, wanted?
   const held = findOwnSeat(me), kind = roomKinds[type], catches = status !== CatchPlayerStatus.围观;
   if (held && !held.seat.isPresent && !held.seat.isAway) return CatchErrorCode.seatKept;
   if (!kind || type === CatchRoomType.捉宠pk || !getMapCfg(map)) return ErrorCode.Err_Param;
-  const refused = kind.refuses?.(me, map);
+  const refused = kind.getEntryError?.(me, map);
   if (refused !== undefined) return refused;
   const room = wanted ?? getRooms(me.world).find(map, type);
   if (catches && room.isFull && !room.seats.get(me.id)?.isCatching) return kind.isOnly ? CatchErrorCode.excellenceFull : CatchErrorCode.full;
@@ -86,7 +86,8 @@ export const handlers: Handlers = {
   },
   C2S_CatchPet_Master(me, { PetIndex }) {
     const held = findOwnSeat(me), pet = held?.room.pets.get(PetIndex);
-    if (!held?.seat.isCatching || !pet || pet.info.IsExcellencePet) return ErrorCode.Err_Param;
+    // Rooms that hand out balls, as contests do, allow no others.
+    if (!held?.seat.isCatching || !pet || pet.info.IsExcellencePet || held.room.kind.takeBall) return ErrorCode.Err_Param;
     const paid = pay(me, [[ItemId.大师球, 1]]);
     if (paid !== ErrorCode.Sucess) return paid;
     catchPet(held.room, held.seat, pet, ItemId.大师球);

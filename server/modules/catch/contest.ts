@@ -7,7 +7,7 @@ import { give, type Stack } from '../../character/bag.ts';
 import { CatchErrorCode } from '../../catch/codes.ts';
 import { getRooms } from '../../catch/rooms.ts';
 import { toRoomPlayer } from '../../catch/seat.ts';
-import { getDailyScore, FirstWin, getFirstWin, sendSeasonReward, setFirstWin, sendSeason, getWeekScore } from '../../catch/season.ts';
+import { getDailyScore, FirstWin, getFirstWin, sendSeasonRewards, setFirstWin, sendSeason, getWeekScore } from '../../catch/season.ts';
 import { type WaitingRoom, getWaitingRooms } from '../../catch/waiting-room.ts';
 import type { Character } from '../../character/character.ts';
 import type { Commands, Handlers } from '../../module.ts';
@@ -30,12 +30,12 @@ const getWaitingRoom = (me: Character) => getWaitingRooms(me.world).findByMember
 export function load(me: Character): void {
   // After a new login the client doesn't show the waiting room any more.
   getWaitingRoom(me)?.leave(me);
-  sendSeasonReward(me.world);
+  sendSeasonRewards(me.world);
   sendSeason(me);
   me.push(S2C_FirstWinList.create({ List: [getFirstWin(me)] }));
 }
 export function newDay(me: Character): void {
-  sendSeasonReward(me.world);
+  sendSeasonRewards(me.world);
   sendSeason(me);
   setFirstWin(me, FirstWin.none);
 }

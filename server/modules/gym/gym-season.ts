@@ -6,11 +6,11 @@ import { ItemId, PlayerVariableId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { give, type Stack } from '../../character/bag.ts';
 import type { Character } from '../../character/character.ts';
-import { freeGym, removeHolders } from '../../gyms/holding.ts';
+import { freeGym, removeHolders } from '../../gyms/occupation.ts';
 import { startBots as startBotVisits, distributeGyms } from '../../gyms/bots.ts';
 import { clearRecords } from '../../gyms/records.ts';
-import { isOpen, landOf, merge, startNextSeason, endSeason, getSeason } from '../../gyms/season.ts';
-import { saveAndSendGym, getChangedGyms, getHoldingCamp, clearGyms, gymsOf } from '../../gyms/war.ts';
+import { isOpen, landOf, mergeLands, startNextSeason, endSeason, getSeason } from '../../gyms/season.ts';
+import { saveAndSendGym, getChangedGyms, getHoldingCamp, clearGyms, gymsOf } from '../../gyms/gym-state.ts';
 import type { Commands, Handlers } from '../../module.ts';
 import { getBots } from '../../people/people.ts';
 import type { World } from '../../world.ts';
@@ -64,7 +64,7 @@ function calculateResult(world: World): Result {
   return { lands, camps, players: Object.fromEntries(result) };
 }
 
-function end(world: World): void {
+function settleSeason(world: World): void {
   Object.assign(getLastResult(world), calculateResult(world));
   for (const gym of getChangedGyms(world)) removeHolders(world, gym);
   clearGyms(world);
@@ -90,23 +90,23 @@ function beginSeason(world: World): void {
 }
 
 /** Ends or begins the season and merges lands when it is time. Several merges may be due at once, because the clock can jump. */
-function check(world: World): void {
+function runDueChanges(world: World): void {
   const now = getSeason(world), { second } = world;
   if (now.reopens) return now.reopens <= second ? beginSeason(world) : undefined;
-  while (now.merges && now.merges <= second) merge(world);
-  if (now.ends <= second) end(world);
+  while (now.merges && now.merges <= second) mergeLands(world);
+  if (now.ends <= second) settleSeason(world);
 }
 
 export function start(world: World): void {
   if (!getChangedGyms(world).length && isOpen(world)) distributeGyms(world);
   startBotVisits(world);
-  world.every(CHECK_MS, () => check(world));
+  world.every(CHECK_MS, () => runDueChanges(world));
 }
 
 timeGetters[ActBackType.Act_Back_Type_道馆] = (world) => ({ StartTime: getSeason(world).reopens, EndTime: getSeason(world).reopens ? 0 : getSeason(world).ends });
 
 /** Puts a player into a camp. New players also get the land where newcomers currently start. */
-function join(me: Character, camp: number): void {
+function joinCamp(me: Character, camp: number): void {
   const { world, player } = me, real = Object.values(world.state.characters).filter((one) => one.account && one.player.Camp > 0).length;
   player.DefaultLand ||= 1 + (Math.floor(real / PLAYERS_PER_LAND) % GetGymMapsTable().all().length);
   player.Camp = camp * 10 + player.DefaultLand;
@@ -122,7 +122,7 @@ export const handlers: Handlers = {
   C2S_ChooseCamp(me, { CampId }) {
     const { player, world } = me, isDrawn = player.Camp < 0;
     if (!player.Camp && !CAMPS.some((camp) => camp === CampId)) return ErrorCode.Err_Param;
-    if (player.Camp <= 0) join(me, isDrawn ? findSmallestCamp(world) : CampId);
+    if (player.Camp <= 0) joinCamp(me, isDrawn ? findSmallestCamp(world) : CampId);
     return { CampId: player.Camp, DefaultLand: player.DefaultLand, Land: player.Land };
   },
   /** Result of the last season. Its reward can be claimed until the next season begins. */
@@ -138,8 +138,8 @@ export const handlers: Handlers = {
   },
 };
 
-const number = (id: number) => (who: Character): number => who.state.numbers[id] ?? 0;
-const [countTrainings, getGainedPrestige, countChallenges, getReducedPrestige] = SEASON_VARIABLES.map(number) as [typeof getPoints, typeof getPoints, typeof getPoints, typeof getPoints];
+const createVariableGetter = (id: number) => (who: Character): number => who.state.numbers[id] ?? 0;
+const [countTrainings, getGainedPrestige, countChallenges, getReducedPrestige] = SEASON_VARIABLES.map(createVariableGetter) as [typeof getPoints, typeof getPoints, typeof getPoints, typeof getPoints];
 scoreGetters[RankType.道馆数量] = (who) => gymsOf(who).length;
 scoreGetters[RankType.道馆训练] = getGainedPrestige;
 scoreGetters[RankType.道馆挑战] = getReducedPrestige;
@@ -153,12 +153,12 @@ columnGetters.push((who, board) => ({
 export const commands: Commands = {
   /** Puts the player into a camp, 1 to 3. 0: the player may choose again; -1: the server will choose the camp. */
   camp(me, camp = 0) {
-    if (Number(camp) > 0) join(me, Math.min(Number(camp), CAMPS.length));
+    if (Number(camp) > 0) joinCamp(me, Math.min(Number(camp), CAMPS.length));
     else me.player.Camp = Number(camp) < 0 ? -1 : 0;
     pushPlayerRecord(me);
   },
-  mergeLands: ({ world }) => merge(world),
-  endSeason: ({ world }) => end(world),
+  mergeLands: ({ world }) => mergeLands(world),
+  endSeason: ({ world }) => settleSeason(world),
   beginSeason: ({ world }) => beginSeason(world),
   /** A bot takes a gym from the player. */
   loseGym(me, gym = 0) {

@@ -12,7 +12,7 @@ import { ErrorCode } from '@/net/error-code.ts';
 import { amount, give } from '../../character/bag.ts';
 import type { Character } from '../../character/character.ts';
 import { markLeaderBeaten, hasBeaten } from '../../gyms/leaders.ts';
-import { getChangedGyms, gymOf } from '../../gyms/war.ts';
+import { getChangedGyms, gymOf } from '../../gyms/gym-state.ts';
 import { addPet, newPet } from '../../character/pets.ts';
 import { openNewWorld } from '../../test-world.ts';
 import type { Visitor } from '../../visitor.ts';

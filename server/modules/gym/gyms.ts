@@ -9,11 +9,11 @@ import { amount, give, pay, getShortageCode, type Stack } from '../../character/
 import { createOwnTeam } from '../../battle/teams.ts';
 import type { Character } from '../../character/character.ts';
 import { applyChallenge, createDefenceTeam, createSparringTeam, applyTraining } from '../../gyms/fights.ts';
-import { claim, holderInfo, occupy, addDefender, replaceDefender } from '../../gyms/holding.ts';
+import { claim, holderInfo, occupy, addDefender, replaceDefender } from '../../gyms/occupation.ts';
 import { markLeaderBeaten, hasBeaten, mayFight } from '../../gyms/leaders.ts';
 import { recordsOf } from '../../gyms/records.ts';
 import { isOpen, getAccessibleLands, getSeason } from '../../gyms/season.ts';
-import { saveAndSendGym, getChangedGyms, getHoldingCamp, driveOf, type Gym, gymInfo, gymOf, gymsOf, getUnbeatenGymInfo, getLeaderTeam, sendGym, startVisit, VisitKind } from '../../gyms/war.ts';
+import { saveAndSendGym, getChangedGyms, getHoldingCamp, driveOf, type Gym, gymInfo, gymOf, gymsOf, getUnbeatenGymInfo, getLeaderTeam, sendGym, startVisit, VisitKind } from '../../gyms/gym-state.ts';
 import type { Commands, Handlers } from '../../module.ts';
 import type { World } from '../../world.ts';
 import { petOf } from '../../character/pets.ts';
@@ -61,10 +61,10 @@ const getVictoryReward = (gym: Gym): Stack[] => {
 
 /** Notifies players when a gym's defenders have lost drive. */
 export function start(world: World): void {
-  let told = world.second;
+  let lastCheckTime = world.second;
   world.every(DRIVE_CHECK_INTERVAL_MS, () => {
-    const before = told;
-    told = world.second;
+    const before = lastCheckTime;
+    lastCheckTime = world.second;
     for (const gym of getChangedGyms(world)) if (gym.defenders.some((one) => driveOf(world, one) < driveOf(world, one, before))) sendGym(world, gym.id);
   });
 }

@@ -3,7 +3,7 @@ import { BattleMarkStatus, BattleRoundResult, BattleSide } from '@/data/battle/c
 import { BattleType } from '@/data/enums.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import { battles, quit, startBattle } from '../../battle/running-battles.ts';
+import { battles, quitBattle, startBattle } from '../../battle/running-battles.ts';
 import { createSamplePets, getSampleEquipment } from '../../battle/samples.ts';
 import { createBattleTeam, createOwnTeam } from '../../battle/teams.ts';
 import { give, type Stack } from '../../character/bag.ts';
@@ -22,15 +22,15 @@ export const handlers: Handlers = {
     const battle = battles.get(me);
     if (!battle) return ErrorCode.Err_Context;
     const { rounds, won } = battle.outcome;
-    if (MarkStatus === BattleMarkStatus.跳过战斗) battle.given = rounds.length - 1;
-    let Record: BattleRoundRecord = rounds[battle.given++]!;
+    if (MarkStatus === BattleMarkStatus.跳过战斗) battle.sentRounds = rounds.length - 1;
+    let Record: BattleRoundRecord = rounds[battle.sentRounds++]!;
     if (Record.Result !== BattleRoundResult.继续战斗) {
       battles.delete(me);
-      Record = { ...Record, RewardList: battle.ended(won, battle.outcome) ?? [] };
+      Record = { ...Record, RewardList: battle.onEnd(won, battle.outcome) ?? [] };
     }
     me.push(S2C_BattleRoundRecord.create({ Record }));
   },
-  C2S_ExitMainBattle: quit,
+  C2S_ExitMainBattle: quitBattle,
 };
 
 export const commands: Commands = {
@@ -43,7 +43,7 @@ export const commands: Commands = {
     const battle = battles.get(me)!;
     if (type !== BattleType.战斗记录播放) return resume(me);
     // A replay is sent with all its rounds at once.
-    battle.given = battle.outcome.rounds.length;
+    battle.sentRounds = battle.outcome.rounds.length;
     resume(me);
     battles.delete(me);
   },
@@ -53,10 +53,10 @@ export const commands: Commands = {
 export function resume(me: Character): void {
   const battle = battles.get(me);
   if (!battle) return;
-  const { type, teams, outcome, given } = battle;
-  for (let at = 0; at === 0 || at < given; at += ROUNDS_PER_MESSAGE) {
-    const RecordList = outcome.rounds.slice(at, Math.min(at + ROUNDS_PER_MESSAGE, given));
-    me.push(S2C_SendAllBattleRoundRecord.create({ BattleType: type, TeamList: at ? [] : teams, RecordList, IsEnd: at + ROUNDS_PER_MESSAGE >= given }));
+  const { type, teams, outcome, sentRounds } = battle;
+  for (let at = 0; at === 0 || at < sentRounds; at += ROUNDS_PER_MESSAGE) {
+    const RecordList = outcome.rounds.slice(at, Math.min(at + ROUNDS_PER_MESSAGE, sentRounds));
+    me.push(S2C_SendAllBattleRoundRecord.create({ BattleType: type, TeamList: at ? [] : teams, RecordList, IsEnd: at + ROUNDS_PER_MESSAGE >= sentRounds }));
   }
 }
 /** Ends a battle that the player left long ago, with the result that it was going to have, including all further fights of a series. */
@@ -64,12 +64,12 @@ export function settle(me: Character): void {
   if (!wasAway(me)) return;
   for (let battle = battles.get(me); battle; battle = battles.get(me)) {
     battles.delete(me);
-    battle.ended(battle.outcome.won, battle.outcome);
+    battle.onEnd(battle.outcome.won, battle.outcome);
   }
 }
 /** Continues battles after a new login too, because players may have paid for them and may win something. Duels cost and give nothing, so they end. */
 export function load(me: Character): void {
-  if (battles.get(me)?.type === BattleType.PVP) quit(me);
+  if (battles.get(me)?.type === BattleType.PVP) quitBattle(me);
   resume(me);
 }
 /** Runs late, because the client needs the player and their pets before the battle. */

@@ -15,7 +15,7 @@ import type { Commands, Handlers } from '../../module.ts';
 import { createBattleTeam } from '../../battle/teams.ts';
 import { createNpcTeam } from '../../battle/monsters.ts';
 import { getAppearance, getPassersBy } from '../../people/people.ts';
-import { team } from '../../character/team.ts';
+import { getMainTeam } from '../../character/team.ts';
 import { getWornEquipment } from '../../character/pets.ts';
 import { progress } from '../../character/progress.ts';
 import type { World } from '../../world.ts';
@@ -81,7 +81,7 @@ function getEventItems(row: MainBattleEventConfig, option: number): Stack[] {
 const beats = (hand: string, other: string) => /^[012]$/.test(hand) && Number(hand) === (Number(other) + 2) % 3;
 
 /** Draws a wild pet of the team's current map, at least as rare as the food if there is one. */
-function friend(me: Character, food = 0): Stack[] {
+function drawWildPet(me: Character, food = 0): Stack[] {
   const map = Math.floor(progress(me).CurHangupLevelId / 100);
   const wild = GetMapmonsterTable().Get_mapid(map) ?? [];
   const picky = wild.filter((row) => (getRarityId(row.Monsterid) ?? 0) >= (getRarityId(food) ?? 0));
@@ -90,17 +90,17 @@ function friend(me: Character, food = 0): Stack[] {
 }
 
 /** Carries out an option. Returns the response's `Param`, or an error code. */
-function choose(me: Character, event: EventData, row: MainBattleEventConfig, option: number, hand: string): string | number {
+function applyOption(me: Character, event: EventData, row: MainBattleEventConfig, option: number, hand: string): string | number {
   const result = row.Result[option] ?? Result.nothing;
   const reward = (won: Stack[]) => JSON.stringify(give(me, won));
-  const price = (cost: CostEntry[] | undefined) => (cost ? pay(me, toStacks(cost)) : ErrorCode.Err_Config);
+  const payCosts = (cost: CostEntry[] | undefined) => (cost ? pay(me, toStacks(cost)) : ErrorCode.Err_Config);
   switch (result) {
     case Result.gain: return reward(getEventItems(row, option));
     case Result.fingers: return reward(beats(hand, event.Param) ? getEventItems(row, option) : []);
     case Result.quiz: return reward(row.Param4.includes(option) ? getEventItems(row, option) : []);
     case Result.feed: {
-      const paid = price(arr2Cost(row.Param2, row.Param3));
-      return paid === ErrorCode.Sucess ? reward(friend(me, row.Param2[0])) : paid;
+      const paid = payCosts(arr2Cost(row.Param2, row.Param3));
+      return paid === ErrorCode.Sucess ? reward(drawWildPet(me, row.Param2[0])) : paid;
     }
     case Result.lose: {
       const paid = pay(me, getEventItems(row, option));
@@ -112,7 +112,7 @@ function choose(me: Character, event: EventData, row: MainBattleEventConfig, opt
       const npc = me.world.pick(level.NpcId);
       // A rival has the same pets as the player.
       const enemies = row.EventType === EventKind.rival
-        ? createBattleTeam({ PlayerId: String(npc), PlayerName: row.Title }, team(me), BattleSide.对方, (pet) => getWornEquipment(me, pet))
+        ? createBattleTeam({ PlayerId: String(npc), PlayerName: row.Title }, getMainTeam(me), BattleSide.对方, (pet) => getWornEquipment(me, pet))
         : createNpcTeam(me.world, npc, row.Title);
       return JSON.stringify(startBattle(me, enemies, (won) => (won ? give(me, getEventItems(row, option)) : []), { type: BattleType.主线随机事件 }));
     }
@@ -126,7 +126,7 @@ export const handlers: Handlers = {
     const event = list.find((one) => one.InstanceEventId === InstanceEventId);
     const row = event && GetMainBattleEventTable().Get(event.EventId);
     if (!row) return ErrorCode.Err_Param;
-    const answer = choose(me, event, row, OptionIndex, Param);
+    const answer = applyOption(me, event, row, OptionIndex, Param);
     if (typeof answer === 'number') return answer;
     list.splice(list.indexOf(event), 1);
     if (row.Result[OptionIndex]) {

@@ -23,7 +23,10 @@ const FULL_RATE = 10_000;
 /** Server times in seconds. `since`: income up to then is in the idle box; `searched`: up to then the team has looked for items. */
 export const getIdleTimes = (me: Character) => me.getSaved('idle', () => ({ since: me.world.second, searched: me.world.second }));
 
-/** Adds the team's income since the last call and the items found by chance to the idle box. Returns the items found. Counts only some hours. */
+/**
+ * Adds the team's income since the last call and the items found by chance to the idle box. Returns the items found. Only a certain number of hours
+ * since the last call counts; VIP levels and privilege cards raise that number.
+ */
 export function updateIdleBox(me: Character): RewardItem[] {
   const mine = progress(me);
   const times = getIdleTimes(me);
@@ -35,10 +38,10 @@ export function updateIdleBox(me: Character): RewardItem[] {
   // A clock that was set back mustn't pay the same time twice.
   const searches = Math.max(0, Math.floor((second - times.searched) / pause));
   times.searched += searches * pause;
-  const found = search(me, mine.CurHangupLevelId, Math.min(searches, Math.floor(longest / pause)));
+  const found = findItems(me, mine.CurHangupLevelId, Math.min(searches, Math.floor(longest / pause)));
   const held = mine.HangupBoxReward.map(({ ItemId: id, ItemNum: num }) => ({ id, num }));
-  mine.HangupBoxReward = rewards([...held, ...income, ...found]);
-  return rewards(found);
+  mine.HangupBoxReward = toRewardItems([...held, ...income, ...found]);
+  return toRewardItems(found);
 }
 /** Factor by which certificates and privilege cards raise the income of an item; without an item, the chance of finding items. */
 const getIncomeFactor = (me: Character, item?: number) => certificateBonus(me, item) + getCardBonusPercent(me, item) / 100;
@@ -53,9 +56,9 @@ export function collectOfflineIncome(me: Character, before: readonly RewardItem[
   mine.HangupBoxReward = box;
   return all;
 }
-const rewards = (entries: CostEntry[]) => combineCost(entries).map(({ id, num }) => creatRewardItem(id, num));
+const toRewardItems = (entries: CostEntry[]) => combineCost(entries).map(({ id, num }) => creatRewardItem(id, num));
 
-function search(me: Character, level: number, times: number): CostEntry[] {
+function findItems(me: Character, level: number, times: number): CostEntry[] {
   const { HangupRandRewardProbability: chances = [] } = getMainLevel(level) ?? {};
   const drops = getIdleDrops(level);
   return Array.from({ length: times }, () => drops.filter((_, i) => me.world.random() * FULL_RATE < (chances[i] ?? 0) * getIncomeFactor(me))).flat();

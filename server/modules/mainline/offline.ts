@@ -8,7 +8,7 @@ import type { World } from '../../world.ts';
 import { adRewards } from '../activity/ads.ts';
 import { collectOfflineIncome, getIdleTimes } from './idle.ts';
 
-/** Seconds. After a shorter absence the income goes into the idle box as usual, and a battle continues. */
+/** After a shorter absence the income goes into the idle box as usual, and a battle continues. */
 const MIN_AWAY_SECONDS = 600;
 const SEEN_INTERVAL_MS = 10_000;
 

@@ -9,7 +9,7 @@ import { ItemClassify } from '@/framework/constants.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { amount, give, pay, getShortageCode, toStacks } from '../../character/bag.ts';
-import { teams } from '../../arena/own-teams.ts';
+import { getOwnTeams } from '../../arena/own-teams.ts';
 import { pushPet } from '../../character/pets.ts';
 import { enterNewWorld } from '../../test-world.ts';
 
@@ -35,7 +35,7 @@ test("resetting a pet refunds its upgrades for a price, and pets that are in use
   expect(amount(me, CANDY)).toBeGreaterThan(before);
   const release = (...PetGuidList: string[]) => visitor.request(C2S_ReleasePet.create({ PetGuidList }), S2C_ReleasePet);
   const [born] = me.state.pets, defender = addTestPet({});
-  teams(me).league = [defender.Guid];
+  getOwnTeams(me).league = [defender.Guid];
   for (const guids of [[], [born!.Guid], [defender.Guid], [pet.Guid, pet.Guid], [pet.Guid, 'nobody']]) expect((await release(...guids)).Code).not.toBe(1);
   expect((await release(pet.Guid)).Code).toBe(1);
   expect(me.state.pets).not.toContain(pet);

@@ -6,7 +6,7 @@ import { creatRewardItem, getItemTypeById, getMergeId, getRarityId } from '@/con
 import { ItemClassify } from '@/framework/constants.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import { give, isWorn, itemOf, pay, push, toStacks } from '../../character/bag.ts';
+import { give, isWorn, itemOf, pay, pushItems, toStacks } from '../../character/bag.ts';
 import type { Character } from '../../character/character.ts';
 import type { Commands, Handlers } from '../../module.ts';
 import { getInitialValues, removeSavedCosts, getTotalCosts } from '../../character/investment.ts';
@@ -89,7 +89,7 @@ export const handlers: Handlers = {
 
   C2S_ReleasePetPreview(me, { PetGuidList }) {
     const pets = findFreePets(me, PetGuidList);
-    return typeof pets === 'number' ? pets : { List: rewards(getReleaseRewards(me, pets)) };
+    return typeof pets === 'number' ? pets : { List: toRewardItems(getReleaseRewards(me, pets)) };
   },
   C2S_ReleasePet(me, { PetGuidList }) {
     const pets = findFreePets(me, PetGuidList);
@@ -104,7 +104,7 @@ export const handlers: Handlers = {
     if (typeof pets === 'number') return pets;
     if (!canReset(me, pets.length)) return ErrorCode.Err_Max_Time;
     const petList = pets.map((pet) => Pet.create({ ...pet, ...getInitialValues(me, pet) }));
-    return { ResList: rewards(combineCost(pets.flatMap((pet) => getTotalCosts(me, pet)))), petList };
+    return { ResList: toRewardItems(combineCost(pets.flatMap((pet) => getTotalCosts(me, pet)))), petList };
   },
   C2S_ResetPet(me, { PetGuidList }) {
     const pets = findFreePets(me, PetGuidList);
@@ -128,9 +128,9 @@ export const handlers: Handlers = {
     if (!equips.length) return ErrorCode.Err_No_Choice;
     if (equips.length < EquipGuid.length || !equips.every(isFree)) return ErrorCode.Err_Param;
     const found = getDismantleRewards(equips);
-    if (IsPreview) return { RewardList: rewards(found) };
+    if (IsPreview) return { RewardList: toRewardItems(found) };
     for (const equip of equips) equip.Count = 0;
-    push(me, equips);
+    pushItems(me, equips);
     return { RewardList: give(me, toStacks(found)) };
   },
   C2S_PieceMachine(me, { UseItemIdList, UseItemNumList }) {
@@ -143,7 +143,7 @@ export const handlers: Handlers = {
   },
 };
 
-const rewards = (entries: readonly CostEntry[]): RewardItem[] => entries.map(({ id, num }) => creatRewardItem(id, num));
+const toRewardItems = (entries: readonly CostEntry[]): RewardItem[] => entries.map(({ id, num }) => creatRewardItem(id, num));
 
 export const commands: Commands = {
   /** Fills the bag as after years of play, to test windows with many items. */

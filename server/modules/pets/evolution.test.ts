@@ -5,7 +5,7 @@ import {
 } from '@proto';
 import { PetPropertyIndex, PetPropertyType } from '@/config/index.ts';
 import { getStarUpCost } from '@/config/queries/pets/pet-costs.ts';
-import { amount, give, itemOf, getShortageCode } from '../../character/bag.ts';
+import { amount, give, itemOf, getShortageCode, pay } from '../../character/bag.ts';
 import { petOf, getStatRow } from '../../character/pets.ts';
 import { enterNewWorld } from '../../test-world.ts';
 
@@ -53,6 +53,10 @@ test('a pet evolves step by step, keeps one active skill, and can wear its mega 
   expect(await wear(meet(CATERPILLAR), free().Guid)).not.toBe(1);
   for (const who of [pet, twin]) expect(await wear(who, free().Guid)).toBe(1);
   expect([itemOf(me, pet.EquipStone)!.UsePetId, itemOf(me, twin.EquipStone)!.UsePetId, amount(me, MEGA_STONE)]).toEqual([pet.Guid, twin.Guid, 2]);
+  // If a pet changes to another stone of the same kind, its old stone is free again.
+  give(me, [[MEGA_STONE, 1]]);
+  expect([await wear(pet, free().Guid), itemOf(me, pet.EquipStone)!.Count, free()?.Count]).toEqual([1, 1, 1]);
+  pay(me, [[MEGA_STONE, 1]]);
   expect(getStatRow(pet, PetPropertyIndex.mega).Hp).toBeGreaterThan(0);
   expect(await wear(pet, pet.EquipStone, 0)).toBe(1);
   expect([pet.EquipStoneConfigId, getStatRow(pet, PetPropertyIndex.mega).Hp]).toEqual([0, 0]);

@@ -3,7 +3,7 @@ import { GetItemTable, GetPetevolutionTable, GetPetskillTable, GetPetTable, GetS
 import { arr2Cost } from '@/config/queries/costs.ts';
 import { getMegaForm, getNextForms } from '@/config/queries/pets/pets.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import { isWorn, itemOf, pay, push, toStacks } from '../../character/bag.ts';
+import { isWorn, itemOf, pay, pushItems, toStacks } from '../../character/bag.ts';
 import type { Character } from '../../character/character.ts';
 import { saveCosts } from '../../character/investment.ts';
 import type { Handlers } from '../../module.ts';
@@ -32,7 +32,7 @@ function takeStoneOff(me: Character, pet: Pet): void {
     free.Count += stone.Count;
     stone.Count = 0;
   }
-  push(me, free ? [stone, free] : [stone]);
+  pushItems(me, free ? [stone, free] : [stone]);
 }
 
 /** Takes one stone off its stack, because a stone that a pet wears is an item of its own. */
@@ -41,7 +41,7 @@ function takeFromStack(me: Character, pile: Item): Item {
   const stone = Item.create({ ...pile, Guid: me.world.newId(), Count: 1, UsePetId: '' });
   pile.Count--;
   me.state.items.push(stone);
-  push(me, [pile]);
+  pushItems(me, [pile]);
   return stone;
 }
 
@@ -69,14 +69,15 @@ export const handlers: Handlers = {
     }
     if (!getMegaForm(pet.ConfigId, pile.Id)) return ErrorCode.Err_Param;
     if (pet.EquipStone === EquipStoneGuid) return;
+    // Before the new stone leaves its stack: the old one may join that stack, but not the stone that the pet will wear.
+    takeStoneOff(me, pet);
     const stone = takeFromStack(me, pile), wearer = petOf(me, stone.UsePetId);
     if (wearer) {
       Object.assign(wearer, { EquipStone: '', EquipStoneConfigId: 0 });
       updatePet(me, wearer);
     }
-    takeStoneOff(me, pet);
     stone.UsePetId = PetGuid;
-    push(me, [stone]);
+    pushItems(me, [stone]);
     Object.assign(pet, { EquipStone: stone.Guid, EquipStoneConfigId: stone.Id });
     updatePet(me, pet);
   },

@@ -5,7 +5,7 @@ import { getItemTypeById, getRarityId } from '@/config/queries/items.ts';
 import { isShinyPet } from '@/config/queries/pets/pets.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import { itemOf, pay, push, getShortageCode, toStacks } from '../../character/bag.ts';
+import { itemOf, pay, pushItems, getShortageCode, toStacks } from '../../character/bag.ts';
 import type { Character } from '../../character/character.ts';
 import type { Handlers } from '../../module.ts';
 import { updatePet, petOf } from '../../character/pets.ts';
@@ -23,7 +23,7 @@ function takeOff(me: Character, guid: string): void {
   const piece = itemOf(me, guid), wearer = piece && petOf(me, piece.UsePetId);
   if (!piece || !wearer) return;
   piece.UsePetId = '';
-  push(me, [piece]);
+  pushItems(me, [piece]);
   if (wearer.ShinyEquipGuid === guid) wearer.ShinyEquipGuid = '';
   else Object.assign(wearer, { EquipGuid: '', EquipConfigId: 0 });
   updatePet(me, wearer);
@@ -34,7 +34,7 @@ function payAndChange(me: Character, piece: Item, cost: readonly CostEntry[], ch
   const paid = pay(me, toStacks(cost));
   if (paid !== ErrorCode.Sucess) return paid;
   change();
-  push(me, [piece]);
+  pushItems(me, [piece]);
   const wearer = petOf(me, piece.UsePetId);
   if (wearer) updatePet(me, wearer);
   return paid;
@@ -56,7 +56,7 @@ export const handlers: Handlers = {
     takeOff(me, EquipGuid);
     takeOff(me, shiny ? pet.ShinyEquipGuid : pet.EquipGuid);
     piece.UsePetId = PetGuid;
-    push(me, [piece]);
+    pushItems(me, [piece]);
     Object.assign(pet, shiny ? { ShinyEquipGuid: EquipGuid } : { EquipGuid, EquipConfigId: piece.Id });
     updatePet(me, pet);
   },
@@ -91,7 +91,7 @@ export const handlers: Handlers = {
         takeOff(me, other.Guid);
         other.Count = 0;
       }
-      push(me, used);
+      pushItems(me, used);
       piece.Quality++;
     });
   },

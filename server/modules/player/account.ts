@@ -46,19 +46,19 @@ export const gateHandlers: GateHandlers = {
     const me = id && Object.values(account.characters).includes(id) ? world.character(id) : null;
     if (!me) return ErrorCode.Err_NoPlayer;
     const last = me.link?.backlog ?? me.missed, heard = request.Heard.find(({ Key }) => Key === last?.key);
-    // The client doesn't know the character's latest connection, so another login or a newer reconnect has taken over: that one stays.
+    // The client doesn't know the character's latest connection, so another login or a newer reconnect has taken over: that connection stays.
     if (again && last && !heard) return ErrorCode.Err_Login_Kick_Dul;
     const missed = again && me.link !== link ? last?.after(heard!.Frames) : [];
     // The missed messages are gone (the server has restarted, or there were too many): only a new login brings everything.
     if (!missed) return ErrorCode.Err_LoginGSResult_Token;
     if (link.character && link.character !== me) world.leave(link.character, link);
     if (me.link !== link) me.link?.disconnect(!again);
-    if (!again) for (const m of world.modules) attempt('what has ended meanwhile', () => m.settle?.(me));
+    if (!again) for (const m of world.modules) attempt('settling a character before the login', () => m.settle?.(me));
     world.enter(me, link);
     link.character = me;
     for (const bytes of missed) link.resend(bytes);
     world.startNewDay(me);
-    for (const m of world.modules) attempt('a push at load', () => (again ? m.resume : m.load)?.(me));
+    for (const m of world.modules) attempt(again ? 'resuming a character' : 'loading a character', () => (again ? m.resume : m.load)?.(me));
   },
 };
 

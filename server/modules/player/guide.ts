@@ -1,4 +1,4 @@
-import { type RewardItem, RewardItem as Reward } from '@proto';
+import { RewardItem } from '@proto';
 import { GetBtnlimitTable, GetGuidetypeTable, GetNewguideTable } from '@/config/index.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
@@ -27,7 +27,7 @@ export const handlers: Handlers = {
     return { RewardList: isNew ? give(me, won) : toRewardItems(won) };
   },
 };
-const toRewardItems = (stacks: readonly Stack[]): RewardItem[] => stacks.map(([ItemId, ItemNum]) => Reward.create({ ItemId, ItemNum }));
+const toRewardItems = (stacks: readonly Stack[]): RewardItem[] => stacks.map(([ItemId, ItemNum]) => RewardItem.create({ ItemId, ItemNum }));
 
 /** Marks the beginners' guides as done for characters that are older than the guides. */
 export function load(me: Character): void {

@@ -10,7 +10,7 @@ import { validateName } from '../../people/names.ts';
 const FRAME_TYPE = 1;
 /** Type of the portraits that show people. All other portraits show pets. */
 const PERSON_TYPE = 1;
-const GiftCode = { unknown: 1902, used: 1903 };
+const GiftCodeError = { unknown: 1902, used: 1903 };
 const getRedeemedCodes = (me: Character) => me.getSaved('codes', () => ({ used: [] as string[] }));
 
 /** Gives the player all portraits of people, and those of each species that they own. Portraits stay when the pet is gone. */
@@ -43,8 +43,8 @@ export const handlers: Handlers = {
   },
   C2S_GiftGet(me, { GiftCode: text }) {
     const word = text.trim().toUpperCase(), { used } = getRedeemedCodes(me);
-    if (!Object.hasOwn(GIFT_CODES, word)) return GiftCode.unknown;
-    if (used.includes(word)) return GiftCode.used;
+    if (!Object.hasOwn(GIFT_CODES, word)) return GiftCodeError.unknown;
+    if (used.includes(word)) return GiftCodeError.used;
     used.push(word);
     return { ItemList: give(me, GIFT_CODES[word]!) };
   },

@@ -6,26 +6,26 @@ import type { Character } from '../../character/character.ts';
 import type { Commands } from '../../module.ts';
 import { sellers } from './orders.ts';
 
-const getOffers = (me: Character) => me.getSaved('pushedOffers', () => ({ gifts: [] as S2C_PushGiftInfo[], made: [] as number[] }));
+const getOfferState = (me: Character) => me.getSaved('pushedOffers', () => ({ gifts: [] as S2C_PushGiftInfo[], made: [] as number[] }));
 
 /** Returns the offers that are still valid, and notifies the player if others have ended. */
-function current(me: Character): S2C_PushGiftInfo[] {
-  const my = getOffers(me), held = my.gifts.filter((gift) => gift.PushEffectTime > me.world.second);
+function getValidOffers(me: Character): S2C_PushGiftInfo[] {
+  const my = getOfferState(me), held = my.gifts.filter((gift) => gift.PushEffectTime > me.world.second);
   if (held.length < my.gifts.length) me.push(S2C_PushGiftList.create({ GiftList: held }));
   return (my.gifts = held);
 }
 function scheduleEnd(me: Character, { PushEffectTime }: S2C_PushGiftInfo): void {
-  me.world.after((PushEffectTime - me.world.second) * 1000, () => current(me));
+  me.world.after((PushEffectTime - me.world.second) * 1000, () => getValidOffers(me));
 }
 
 export function load(me: Character): void {
-  const gifts = current(me);
+  const gifts = getValidOffers(me);
   me.push(S2C_PushGiftList.create({ GiftList: gifts }));
   for (const gift of gifts) scheduleEnd(me, gift);
 }
 
 function makeOffer(me: Character, config: Gift_pushConfig): void {
-  const { gifts, made } = getOffers(me);
+  const { gifts, made } = getOfferState(me);
   const gift = S2C_PushGiftInfo.create({
     PushId: config.Id,
     WaresId: config.Wares_id,
@@ -40,18 +40,18 @@ function makeOffer(me: Character, config: Gift_pushConfig): void {
 }
 /** Each new day brings the next offer for the player's level. Each offer is made once. */
 export function newDay(me: Character): void {
-  const next = GetGift_pushTable().all().find((row) => !getOffers(me).made.includes(row.Id) && me.player.Level >= (row.Push_param[0] ?? 0));
+  const next = GetGift_pushTable().all().find((row) => !getOfferState(me).made.includes(row.Id) && me.player.Level >= (row.Push_param[0] ?? 0));
   if (next) makeOffer(me, next);
 }
 
 sellers.offers = {
   sell(me, { WaresId, PushGiftId, PushParam }) {
     if (!PushGiftId && !GetGift_pushTable().all().some((row) => row.Wares_id === WaresId)) return undefined;
-    const offer = current(me).find((gift) => gift.PushId === PushGiftId && gift.WaresId === WaresId && gift.PushParam === PushParam);
+    const offer = getValidOffers(me).find((gift) => gift.PushId === PushGiftId && gift.WaresId === WaresId && gift.PushParam === PushParam);
     return offer ? offer.ItemList.map((i): Stack => [i.ItemId, i.ItemNum]) : ErrorCode.Err_Item_Not_For_Sell;
   },
   sold(me, { PushGiftId }, RewardList) {
-    const my = getOffers(me);
+    const my = getOfferState(me);
     my.gifts = my.gifts.filter((gift) => gift.PushId !== PushGiftId);
     me.push(S2C_PushGiftSend.create({ PushId: PushGiftId, RewardList }));
   },
@@ -60,7 +60,7 @@ sellers.offers = {
 export const commands: Commands = {
   /** Makes the player a special offer: that of the given table row, or the first one that the player doesn't have at the moment. */
   offer(me, row = 0) {
-    const { gifts } = getOffers(me);
+    const { gifts } = getOfferState(me);
     const config = GetGift_pushTable().all().find((g) => (Number(row) ? g.Id === Number(row) : !gifts.some((held) => held.PushId === g.Id)));
     if (!config || gifts.some((held) => held.PushId === config.Id)) return;
     makeOffer(me, config);

@@ -40,7 +40,13 @@ test('an order paid through the host is delivered once, however often the client
   runCommand('payment', 0);
 });
 
-test.each([[[0], -40], [[0, 0], -40], [[0, 99], -40], [[-1, 1], -40], [[0, 2], 1]])('buying a pack of two chosen items with the selection %j returns code %i', async (SelectPkgIdx, code) => {
+test.each([
+  ['only one item', [0], ErrorCode.Err_Param],
+  ['the same item twice', [0, 0], ErrorCode.Err_Param],
+  ['an item behind the end of the list', [0, 99], ErrorCode.Err_Param],
+  ['a negative index', [-1, 1], ErrorCode.Err_Param],
+  ['two different items', [0, 2], ErrorCode.Sucess],
+])('a pack of two chosen items with %s selected returns the right code', async (_, SelectPkgIdx, code) => {
   expect((await buy('xuan_18', { SelectPkgIdx })).Code).toBe(code);
 });
 

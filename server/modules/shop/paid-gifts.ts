@@ -19,7 +19,7 @@ export function newDay(me: Character): void {
 const isDaily = ({ Type, Condition }: Gift) => Type === Act_Back_Type_一元购 || (Type === Act_Back_Type_直购礼包 && Condition === DAILY_PACK_CONDITION);
 const getCountRecord = (me: Character, gift: Gift) => getPurchaseCounts(me)[isDaily(gift) ? 'today' : 'counts'];
 const getBoughtCount = (me: Character, gift: Gift) => getCountRecord(me, gift)[gift.Id] ?? 0;
-const add = (me: Character, gift: Gift) => (getCountRecord(me, gift)[gift.Id] = getBoughtCount(me, gift) + 1);
+const countPurchase = (me: Character, gift: Gift) => (getCountRecord(me, gift)[gift.Id] = getBoughtCount(me, gift) + 1);
 
 registerGifts(Act_Back_Type_首充, { progress: getTotalPayments });
 registerGifts(Act_Back_Type_会员礼包, { progress: (me) => me.player.VipLevel });
@@ -48,7 +48,7 @@ sellers.packs = {
   },
   sold(me, { WaresId }, Items) {
     const pack = packOf(WaresId);
-    if (pack) add(me, pack);
+    if (pack) countPurchase(me, pack);
     me.push(S2C_BackActCommGetAward.create({ Code: ErrorCode.Sucess, ActType: pack?.Type, Items }));
   },
 };

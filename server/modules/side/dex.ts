@@ -1,21 +1,16 @@
 import { S2C_ItemCollectInfo } from '@proto';
 import { GetKivadex_rewardTable, GetKivaron_RewardTable, type KivadexConfig } from '@/config/index.ts';
+import { combineCost, type CostEntry } from '@/config/queries/costs.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import { give, type Stack } from '../../character/bag.ts';
+import { give, type Stack, toStacks } from '../../character/bag.ts';
 import type { Character } from '../../character/character.ts';
 import { getCollectedEntries, getDexEntries, getDexState, PET_CATEGORY, createDexRecord, sendDexEntries } from '../../character/dex.ts';
 import type { Handlers } from '../../module.ts';
 
-const rewardOf = ({ Category, Sub_type }: KivadexConfig): Stack[] => {
+const rewardOf = ({ Category, Sub_type }: KivadexConfig): CostEntry[] => {
   const row = GetKivaron_RewardTable().Get_category_sub_type(Category, Sub_type)?.[0];
-  return row?.Rewarditemid.map((item, i): Stack => [item, row.Rewarditemcount[i] ?? 0]) ?? [];
+  return row?.Rewarditemid.map((id, i) => ({ id, num: row.Rewarditemcount[i] ?? 0 })) ?? [];
 };
-/** Combines stacks of the same item. */
-function mergeStacks(stacks: readonly Stack[]): Stack[] {
-  const counts = new Map<number, number>();
-  for (const [item, count] of stacks) counts.set(item, (counts.get(item) ?? 0) + count);
-  return [...counts];
-}
 
 /** Sends the pet index, with one record for each generation. */
 export function load(me: Character): void {
@@ -35,7 +30,7 @@ export const handlers: Handlers = {
     for (const { Item_id } of looked) if (!seen.includes(Item_id)) seen.push(Item_id);
     paid.push(...owed.map((row) => row.Item_id));
     sendDexEntries(me, SubType, looked);
-    return { AwardList: give(me, mergeStacks(owed.flatMap(rewardOf))) };
+    return { AwardList: give(me, toStacks(combineCost(owed.flatMap(rewardOf)))) };
   },
 
   C2S_ItemCollect_Reward(me, { CategoryType, SubType, Num }) {

@@ -39,7 +39,7 @@ function findEnterableStage(me: Character, kind: number, level: number): LumboTr
 }
 
 /** Gives the rewards of a stage and uses up one of the day's visits. */
-function clear(me: Character, stage: LumboTreasureConfig) {
+function clearStage(me: Character, stage: LumboTreasureConfig) {
   const { StageType: kind, PassReward, PassRewardNum, PassRewardFloat: [float = 0], FirstPassReward, FirstPassRewardNum } = stage;
   const won: CostEntry[] = (arr2Cost(PassReward, PassRewardNum) ?? []).map(({ id, num }) => ({ id, num: Math.max(1, Math.round((num * me.world.randomBetween(100 - float, 100 + float)) / 100)) }));
   if (!isCleared(me, stage)) {
@@ -60,11 +60,11 @@ export const handlers: Handlers = {
     const guards = createMonsterTeam(me.world, `lubo${codeOf(stage)}`, stage.StageName, GetMainMonstersTable().Get_monsterGroupID(stage.MonsterIDGroup) ?? []);
     // The day's visits may have been used up during the fight.
     const isLeft = () => typeof findEnterableStage(me, LuBoType, Stage) !== 'number';
-    return { TeamList: startBattle(me, guards, (won) => (won && isLeft() ? clear(me, stage) : []), { type: BattleType.露波的宝藏, own: createOwnTeam(me, pets) }) };
+    return { TeamList: startBattle(me, guards, (won) => (won && isLeft() ? clearStage(me, stage) : []), { type: BattleType.露波的宝藏, own: createOwnTeam(me, pets) }) };
   },
   C2S_CleanLuBo(me, { LuBoType, Stage }) {
     const stage = findEnterableStage(me, LuBoType, Stage);
     if (typeof stage === 'number') return stage;
-    return isCleared(me, stage) ? { RewardList: clear(me, stage) } : ErrorCode.Err_NoComplete;
+    return isCleared(me, stage) ? { RewardList: clearStage(me, stage) } : ErrorCode.Err_NoComplete;
   },
 };

@@ -6,6 +6,7 @@ import { TaskConditionType } from '@/config/task-conditions.ts';
 import { BattleType } from '@/data/enums.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
+import { toBitmask } from '../../bitmask.ts';
 import { give, pay, toStacks } from '../../character/bag.ts';
 import type { Outcome } from '../../battle/fight.ts';
 import { createOwnTeam, createPlayerTeam } from '../../battle/teams.ts';
@@ -94,18 +95,17 @@ function createNextFloor(me: Character): ExpeditionData | null {
   return ExpeditionData.create({ Floor, DefendTeam: { PlayerId, PlayerName, Icon, HeadBorderId, PlayerSex, PlayerLevel, DefendPetList: createPlayerTeam(who, pets).PetList } });
 }
 
-function begin(me: Character): void {
+function startJourney(me: Character): void {
   const power = getAllowedPets(me).map(getIPetFightPower).sort((a, b) => b - a).slice(0, TEAM_SIZE).reduce((sum, one) => sum + one, 0);
   Object.assign(getJourney(me), { passed: 0, power: Math.max(power, 1), team: [], wounds: {}, buffs: [], claimed: [] });
   getJourney(me).ahead = createNextFloor(me);
 }
 
-const toBitmask = (places: readonly number[]): number => places.reduce((sum, i) => sum + 2 ** i, 0);
 function getBoxState(me: Character) {
   const { passed, claimed } = getJourney(me), reached = GetExpeditionRewardsTable().all().flatMap(({ PassFloor }, i) => (passed >= PassFloor ? i : []));
   return { BoxProgress: toBitmask(reached), PassRewardCanGetBox: toBitmask(reached.filter((i) => !claimed.includes(i))) };
 }
-function state(me: Character) {
+function getTeamState(me: Character) {
   const { team } = getJourney(me);
   return { AllPetList: toBattlePets(me, getAllowedPets(me)), PetList: toBattlePets(me, team.flatMap((guid) => petOf(me, guid) ?? [])), ...getBoxState(me) };
 }
@@ -117,14 +117,14 @@ const getKnownFloors = (me: Character): ExpeditionData[] => {
 
 const rewardOf = (floor: number): CostEntry[] => arr2Cost(getFloors()[floor - 1]!.PassReward, getFloors()[floor - 1]!.PassRewardNum) ?? [];
 
-/** Passes a floor. The next floor is sent before the reward, because the client moves on as soon as it arrives. */
-function pass(me: Character) {
+/** Passes a floor and returns its reward. Sends the next floor first, because the client must know that floor when the fight ends. */
+function passFloor(me: Character) {
   const mine = getJourney(me);
   mine.passed++;
   if (mine.passed === getFloors().length) mine.ends++;
   mine.best = Math.max(mine.best, mine.passed);
   mine.ahead = createNextFloor(me);
-  const { AllPetList, PetList, BoxProgress, PassRewardCanGetBox } = state(me);
+  const { AllPetList, PetList, BoxProgress, PassRewardCanGetBox } = getTeamState(me);
   me.push(S2C_SendNextFloorExpeditionData.create({ AllPetList, PetList, BoxProgress, PassRewardCanGetBox, NextFloorExpeditionData: mine.ahead }));
   return give(me, toStacks(rewardOf(mine.passed)));
 }
@@ -133,7 +133,7 @@ function pass(me: Character) {
 function handleDefeat(me: Character): void {
   const { ahead, wounds } = getJourney(me), DefendTeam = ahead?.DefendTeam;
   for (const pet of DefendTeam?.DefendPetList ?? []) applyWounds(pet, wounds);
-  me.push(S2C_SendCurFloorExpeditionData.create({ AllPetList: state(me).AllPetList, DefendTeam }));
+  me.push(S2C_SendCurFloorExpeditionData.create({ AllPetList: getTeamState(me).AllPetList, DefendTeam }));
 }
 
 function strengthen(team: BattleInitTeam, buffs: readonly number[]): BattleInitTeam {
@@ -150,11 +150,11 @@ function strengthen(team: BattleInitTeam, buffs: readonly number[]): BattleInitT
 function useSupply(me: Character, id: number): void {
   const { wounds, buffs } = getJourney(me), [kind = 0, rate = 0] = GetExpeditionDepotTable().Get_id(id)?.[0]?.Buff ?? [];
   const pets = toBattlePets(me, getAllowedPets(me)), healthOf = (pet: BattleInitPet) => pet.BattleTempProperty!.Hp, mostOf = (pet: BattleInitPet) => pet.BattleBaseProperty!.Hp;
-  const put = (pet: BattleInitPet, Hp: number) => (wounds[pet.PetData!.Guid] = { Hp, ActionPoint: pet.CurActionPoint });
-  if (kind === HEAL_SUPPLY) for (const pet of pets) if (healthOf(pet) > 0) put(pet, Math.min(mostOf(pet), healthOf(pet) + (mostOf(pet) * rate) / FULL_RATE));
+  const setHealth = (pet: BattleInitPet, Hp: number) => (wounds[pet.PetData!.Guid] = { Hp, ActionPoint: pet.CurActionPoint });
+  if (kind === HEAL_SUPPLY) for (const pet of pets) if (healthOf(pet) > 0) setHealth(pet, Math.min(mostOf(pet), healthOf(pet) + (mostOf(pet) * rate) / FULL_RATE));
   if (kind === REVIVE_SUPPLY) {
     const fallen = pets.filter((pet) => healthOf(pet) <= 0).sort((a, b) => b.Fight - a.Fight)[0];
-    if (fallen) put(fallen, (mostOf(fallen) * rate) / FULL_RATE);
+    if (fallen) setHealth(fallen, (mostOf(fallen) * rate) / FULL_RATE);
   }
   if (STATS_BY_SUPPLY[kind]) buffs.push(id);
 }
@@ -162,8 +162,8 @@ function useSupply(me: Character, id: number): void {
 export const handlers: Handlers = {
   C2S_GetExpedition(me) {
     if (!isOpen(me, 'btn_expedition')) return ErrorCode.Err_Nor_Open;
-    if (!getJourney(me).power) begin(me);
-    return { ...state(me), ExpeditionDataList: getKnownFloors(me), PassFloor: getJourney(me).passed, TicketNextUpdateTime: getNextRefillTime(me, TICKET) };
+    if (!getJourney(me).power) startJourney(me);
+    return { ...getTeamState(me), ExpeditionDataList: getKnownFloors(me), PassFloor: getJourney(me).passed, TicketNextUpdateTime: getNextRefillTime(me, TICKET) };
   },
   C2S_ChallengeExpedition(me, { PetGuidList, HelpPetPlayerId }) {
     const mine = getJourney(me), pets = readTeam(me, PetGuidList), able = getAllowedPets(me), { ahead } = mine, opponents = ahead?.DefendTeam;
@@ -174,23 +174,20 @@ export const handlers: Handlers = {
     const other = createPlayerTeam(me.world.character(opponents.PlayerId)!, []);
     other.PetList = structuredClone(opponents.DefendPetList);
     for (const kind of [TaskConditionType.x场远征战斗, TaskConditionType.远征挑战x次]) count(me, kind);
-    const settle = (outcome: Outcome) => {
+    const onEnd = (won: boolean, outcome: Outcome) => {
+      // The player is on another floor by now: they have skipped floors or started again during the fight.
+      if (mine.ahead !== ahead) return;
       saveWounds(mine.wounds, outcome);
       // The wounds of a friend's pet aren't kept.
       for (const { PetData } of own.PetList) if (!petOf(me, PetData!.Guid)) delete mine.wounds[PetData!.Guid];
+      return won ? passFloor(me) : handleDefeat(me);
     };
-    const ended = (won: boolean, outcome: Outcome) => {
-      // The player is on another floor by now: they have skipped floors or started again during the fight.
-      if (mine.ahead !== ahead) return;
-      settle(outcome);
-      return won ? pass(me) : handleDefeat(me);
-    };
-    return { TeamList: startBattle(me, prepareNextFight(other, mine.wounds), ended, { type: BattleType.远征, own: strengthen(prepareNextFight(own, mine.wounds), mine.buffs), left: (outcome) => ended(false, outcome) }) };
+    return { TeamList: startBattle(me, prepareNextFight(other, mine.wounds), onEnd, { type: BattleType.远征, own: strengthen(prepareNextFight(own, mine.wounds), mine.buffs), onQuit: (outcome) => onEnd(false, outcome) }) };
   },
   C2S_ChooseExpeditionBuff(me, { BuffId }) {
     if (!getJourney(me).ahead?.BuffIdList.includes(BuffId)) return ErrorCode.Err_Param;
     useSupply(me, BuffId);
-    pass(me);
+    passFloor(me);
   },
   C2S_GetExpeditionBox(me, { BoxIndex }) {
     const { claimed, passed } = getJourney(me), row = GetExpeditionRewardsTable().all()[BoxIndex];
@@ -203,8 +200,8 @@ export const handlers: Handlers = {
     if (!getJourney(me).power) return ErrorCode.Err_Param;
     const paid = pay(me, [[TICKET, 1]]);
     if (paid !== ErrorCode.Sucess) return paid;
-    begin(me);
-    const { AllPetList, BoxProgress, PassRewardCanGetBox } = state(me);
+    startJourney(me);
+    const { AllPetList, BoxProgress, PassRewardCanGetBox } = getTeamState(me);
     return { AllPetList, BoxProgress, PassRewardCanGetBox, FirstFloorExpeditionData: getJourney(me).ahead };
   },
   /** Skips to the farthest floor that the player has ever passed, with the rewards on the way. */
@@ -215,14 +212,14 @@ export const handlers: Handlers = {
     mine.passed = mine.best;
     mine.ahead = createNextFloor(me);
     const RewardList = give(me, toStacks(combineCost(getFloors().slice(from, mine.passed).flatMap((_, i) => rewardOf(from + i + 1)))));
-    return { ...state(me), ExpeditionDataList: getKnownFloors(me), PassFloor: mine.passed, RewardList };
+    return { ...getTeamState(me), ExpeditionDataList: getKnownFloors(me), PassFloor: mine.passed, RewardList };
   },
 };
 
 export const commands: Commands = {
   /** Starts a new journey with this many floors passed. */
   expedition(me, passed) {
-    begin(me);
+    startJourney(me);
     const mine = getJourney(me);
     mine.passed = Number(passed);
     mine.best = Math.max(mine.best, mine.passed);

@@ -52,24 +52,24 @@ function getConditionValue({ world }: Character, { ConfigId, Level, Star, Rarity
   return world.pick(getPetTypeId(ConfigId) ?? [1]);
 }
 
-function draw(me: Character, rare: boolean): TreasureHunt {
+function drawTask(me: Character, rare: boolean): TreasureHunt {
   const { world } = me, mine = getHuntState(me), rows = GetTreasureTasksTable().all().filter(({ TaskStar }) => TaskStar >= MIN_RARE_STARS === rare);
   const row = world.draw(rows, ({ Prob }) => Prob)!, [least = 1, most = least] = row.RandomItemCount;
   return TreasureHunt.create({
     TreasureGuid: ++mine.last, TreasureCfgId: row.Id, TaskCondition: drawConditions(me, row.NeedPetNum), Reward: creatRewardItem(row.RewardItemID, world.randomBetween(least, most)),
   });
 }
-function end(me: Character, task: TreasureHunt): void {
+function finishTask(me: Character, task: TreasureHunt): void {
   task.StartTime = getBackdatedStart(task.TreasureCfgId, me.world.second);
 }
-function remove(me: Character, task: TreasureHunt): void {
+function removeTask(me: Character, task: TreasureHunt): void {
   getHuntState(me).tasks = getHuntState(me).tasks.filter((one) => one !== task);
 }
 
 adRewards.set(AdType.寻宝队立即完, (me, guid) => {
   const task = taskOf(me, guid);
   if (!task || !isInProgress(me, task)) return ErrorCode.Err_Param;
-  end(me, task);
+  finishTask(me, task);
   return [];
 });
 
@@ -87,7 +87,7 @@ export const handlers: Handlers = {
     if (getHuntState(me).tasks.length >= getHuntSetting('taskMax')) return ErrorCode.Err_Hunt_Full;
     const paid = pay(me, [[book, 1]]);
     if (paid !== ErrorCode.Sucess) return paid;
-    const task = draw(me, isRare);
+    const task = drawTask(me, isRare);
     getHuntState(me).tasks.push(task);
     return { TaskList: [task] };
   },
@@ -108,18 +108,18 @@ export const handlers: Handlers = {
       const cost = getSpeedUpCostByStar(TaskStar), paid = cost ? pay(me, [[cost.id, cost.num]]) : ErrorCode.Err_Config;
       if (paid !== ErrorCode.Sucess) return paid;
     }
-    end(me, task);
+    finishTask(me, task);
   },
   C2S_GetTreasureHuntReward(me, { TreasureGuid }) {
     const task = taskOf(me, TreasureGuid);
     if (!task?.StartTime || isInProgress(me, task)) return ErrorCode.Err_NoComplete;
-    remove(me, task);
+    removeTask(me, task);
     count(me, TaskConditionType.完成x次寻宝队任务);
     return { Reward: give(me, [[task.Reward!.ItemId, task.Reward!.ItemNum]]) };
   },
   C2S_CancelTreasureHunt(me, { TreasureGuid }) {
     const task = taskOf(me, TreasureGuid);
     if (!task) return ErrorCode.Err_Param;
-    remove(me, task);
+    removeTask(me, task);
   },
 };

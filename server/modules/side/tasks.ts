@@ -25,8 +25,8 @@ const conditionByRequest: { [N in RequestName]?: TaskConditionType } = {
   C2S_UpgradeEquip: TaskConditionType.精灵装备升级x次,
 };
 
-export function after(me: Character, request: RequestName, asked: { Preview?: number }): void {
-  const kind = asked.Preview ? undefined : conditionByRequest[request];
+export function after(me: Character, name: RequestName, request: { Preview?: number }): void {
+  const kind = request.Preview ? undefined : conditionByRequest[name];
   if (kind) count(me, kind);
   // Any request may have changed what these conditions measure, such as the player's level, so all of them are compared with what was last sent.
   const known = sentProgress.get(me), rows = GetTaskTable().all().filter((row) => progressGetters[row.Completeid] && hasTask(me, row));

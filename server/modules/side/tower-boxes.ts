@@ -41,7 +41,7 @@ function refillBoxes(me: Character): SkyTowerBox[] {
   return boxes;
 }
 
-const times = (me: Character) => {
+const getOpenCounts = (me: Character) => {
   const { kinds, own, friends } = getBoxState(me);
   return { TodayOpenBoxTimes: Object.entries(kinds).map(([kind, OpenTimes]) => OpenBoxTimes.create({ BoxType: Number(kind), OpenTimes })), OpenSelfBoxTimes: own, OpenFriendBoxTimes: friends };
 };
@@ -60,7 +60,7 @@ export function newDay(me: Character): void {
   // The client resets only the kinds that it is sent, so they are set to 0 instead of deleted.
   for (const kind of Object.keys(treasure.kinds)) treasure.kinds[Number(kind)] = 0;
   Object.assign(treasure, { own: 0, friends: 0, opened: [] });
-  me.push(S2C_NoticeUpdateOpenBoxTimes.create(times(me)));
+  me.push(S2C_NoticeUpdateOpenBoxTimes.create(getOpenCounts(me)));
 }
 
 /** Returns a friend's boxes. Friends who are bots get new boxes every day. */
@@ -73,22 +73,22 @@ function boxesOf(friend: Character): SkyTowerBox[] {
 }
 const getUnopenedBoxes = (me: Character, friend: Character) => boxesOf(friend).filter((box) => !box.IsOpen && !getBoxState(me).opened.includes(box.BoxId));
 
-function price(me: Character, { BoxType }: SkyTowerBox, way: number): Stack[] | null {
+function getPrice(me: Character, { BoxType }: SkyTowerBox, way: number): Stack[] | null {
   if (way === PAY_WITH_KEYS) return [[ItemId.爬塔秘宝钥匙, BoxType]];
   const row = way === PAY_WITH_CRYSTALS ? GetOpenBoxWithDiamondTable().Get_boxType_times(BoxType, (getBoxState(me).kinds[BoxType] ?? 0) + 1)?.[0] : undefined;
   return row ? [[row.Consume, row.Count]] : null;
 }
 
 /** Pays for a box and gives its contents. Returns the contents, or an error code. */
-function open(me: Character, box: SkyTowerBox, way: number, whose: 'own' | 'friends') {
-  const treasure = getBoxState(me), { BoxType } = box, cost = price(me, box, way);
+function openBox(me: Character, box: SkyTowerBox, way: number, whose: 'own' | 'friends') {
+  const treasure = getBoxState(me), { BoxType } = box, cost = getPrice(me, box, way);
   if (!cost) return ErrorCode.Err_Param;
   if (treasure[whose] >= getTowerSetting(whose === 'own' ? 'openSelfieBoxTimes' : 'openFriendBoxTimes')) return ErrorCode.Err_Max_Time;
   const paid = pay(me, cost);
   if (paid !== ErrorCode.Sucess) return paid;
   treasure[whose]++;
   treasure.kinds[BoxType] = (treasure.kinds[BoxType] ?? 0) + 1;
-  me.push(S2C_NoticeUpdateOpenBoxTimes.create(times(me)));
+  me.push(S2C_NoticeUpdateOpenBoxTimes.create(getOpenCounts(me)));
   count(me, TaskConditionType.开启秘宝箱x次);
   const found = (GetSkyTowerBoxTable().Get_boxType(BoxType) ?? []).filter(({ Rate }) => me.world.random() * FULL_RATE < Rate);
   // Gold and candies are given as minutes of the player's idle income, so that a box stays worth its price.
@@ -100,7 +100,7 @@ export const handlers: Handlers = {
   C2S_GetSkyTowerBox(me) {
     if (!isTowerOpen(me)) return ErrorCode.Err_Nor_Open;
     refillBoxes(me);
-    return { BoxList: getBoxState(me).boxes, ...times(me) };
+    return { BoxList: getBoxState(me).boxes, ...getOpenCounts(me) };
   },
   C2S_GetFriendSkyTowerBox(me) {
     if (!isTowerOpen(me)) return ErrorCode.Err_Nor_Open;
@@ -111,7 +111,7 @@ export const handlers: Handlers = {
     const friend = FriendId && getSocialState(me).friends.includes(FriendId) ? me.world.character(FriendId) : null;
     const Box = (friend ? getUnopenedBoxes(me, friend) : FriendId ? [] : getBoxState(me).boxes).find((box) => box.BoxId === BoxId && !box.IsOpen);
     if (!Box || (friend && !UseType)) return ErrorCode.Err_Param;
-    const BoxRewardList = UseType ? open(me, Box, UseType, friend ? 'friends' : 'own') : [];
+    const BoxRewardList = UseType ? openBox(me, Box, UseType, friend ? 'friends' : 'own') : [];
     if (typeof BoxRewardList === 'number') return BoxRewardList;
     if (friend) getBoxState(me).opened.push(BoxId);
     else Object.assign(Box, { IsOpen: 1, BoxNextUpdateTime: me.world.second + getTowerSetting('boxRefreshTime') });

@@ -9,7 +9,7 @@ import { ItemId } from '@/framework/ids.ts';
 import { amount, give, pay, getShortageCode } from '../../character/bag.ts';
 import { getMailbox } from '../../character/mail.ts';
 import { refreshStats } from '../../character/pets.ts';
-import { team } from '../../character/team.ts';
+import { getMainTeam } from '../../character/team.ts';
 import { enterNewWorld } from '../../test-world.ts';
 
 const { server, visitor, me } = await enterNewWorld('climber');
@@ -30,7 +30,7 @@ test('challenging a tower floor costs a ticket, and winning passes the floor', a
   expect((await challenge(6)).Code).toBeLessThan(0);
   me.player.BattlePetList = [];
   expect((await challenge(2)).Code).toBe(1);
-  expect(team(me)).toEqual([me.state.pets[0]]);
+  expect(getMainTeam(me)).toEqual([me.state.pets[0]]);
   const last = visitor.waitForMessage(S2C_BattleRoundRecord);
   await visitor.request(C2S_MarkBattle.create({ MarkStatus: BattleMarkStatus.跳过战斗 }), S2C_MarkBattle);
   expect((await last).Record!.RewardList.length).toBeGreaterThan(0);

@@ -13,7 +13,7 @@ import type { Character } from '../../character/character.ts';
 import type { Commands, Handlers } from '../../module.ts';
 import { createMonsterTeam } from '../../battle/monsters.ts';
 import { teamEntry } from '../../character/record.ts';
-import { fight, readTeam } from '../../character/team.ts';
+import { getTeamPower, readTeam } from '../../character/team.ts';
 import { isOpen, getPrivilege } from '../../character/progress.ts';
 import { getNextRefillTime, registerRefill } from '../../character/refills.ts';
 import type { World } from '../../world.ts';
@@ -42,13 +42,13 @@ function strengthOf(world: World, floor: number): number {
 }
 
 /** Number of floors passed. Bots are assumed to have passed all floors that are weaker than their team. */
-const getPassedFloors = (who: Character): number => (who.isPlayer ? getTower(who).passed : GetSkyTowerTable().all().filter(({ Id }) => strengthOf(who.world, Id) < fight(who)).length);
+const getPassedFloors = (who: Character): number => (who.isPlayer ? getTower(who).passed : GetSkyTowerTable().all().filter(({ Id }) => strengthOf(who.world, Id) < getTeamPower(who)).length);
 scoreGetters[RankType.天空之塔] = getPassedFloors;
 progressGetters[TaskConditionType.爬塔X层] = (me) => getTower(me).passed;
 
 const countKeys = (me: Character): number => getTower(me).keys.reduce((sum, { ItemNum }) => sum + ItemNum, 0);
 const getFreeKeySlots = (me: Character): number => getPrivilege(me, 'SkyTowerKeyDropMax') - countKeys(me);
-const nextKey = (me: Character): number => (getTower(me).floor && getFreeKeySlots(me) > 0 ? getTower(me).searched + getTowerSetting('keyDropInterval') : 0);
+const getNextKeyTime = (me: Character): number => (getTower(me).floor && getFreeKeySlots(me) > 0 ? getTower(me).searched + getTowerSetting('keyDropInterval') : 0);
 
 /** Looks for keys once for each interval since the last search. Returns whether at least one interval had passed. */
 function searchKeys(me: Character): boolean {
@@ -65,7 +65,7 @@ function searchKeys(me: Character): boolean {
 
 export function start(world: World): void {
   world.every(1000, () => {
-    for (const me of world.online.values()) if (searchKeys(me)) me.push(S2C_SettleSkyTowerHangupReward.create({ HangupBoxReward: getTower(me).keys, NextDropKeyTime: nextKey(me) }));
+    for (const me of world.online.values()) if (searchKeys(me)) me.push(S2C_SettleSkyTowerHangupReward.create({ HangupBoxReward: getTower(me).keys, NextDropKeyTime: getNextKeyTime(me) }));
   });
 }
 
@@ -85,7 +85,7 @@ export function newDay(me: Character): void {
 }
 
 /** Marks a floor as passed and gives its reward, and those of skipped floors. */
-function pass(me: Character, floor: number): RewardItem[] {
+function passFloor(me: Character, floor: number): RewardItem[] {
   const tower = getTower(me), won = GetSkyTowerTable().all().slice(tower.passed, floor);
   tower.passed = Math.max(tower.passed, floor);
   return give(me, toStacks(combineCost(won.flatMap((row) => [...(arr2Cost(row.PassReward, row.PassRewardNum) ?? []), ...(arr2Cost(row.PassExtendReward, row.PassExtendRewardNum) ?? [])]))));
@@ -98,7 +98,7 @@ export const handlers: Handlers = {
     const { passed, floor, keys } = getTower(me), ahead = GetSkyTowerTable().all().slice(passed, passed + FLOORS_AHEAD);
     return {
       CurPassFloor: passed, CurHangupFloor: floor, CurBattleFloorEnemyFight: ahead.map(({ Id }) => strengthOf(me.world, Id)),
-      TicketNextUpdateTime: getNextRefillTime(me, ItemId.爬塔入场券), NextDropKeyTime: nextKey(me), HangupBoxReward: keys,
+      TicketNextUpdateTime: getNextRefillTime(me, ItemId.爬塔入场券), NextDropKeyTime: getNextKeyTime(me), HangupBoxReward: keys,
     };
   },
   C2S_ChallengeSkyTower(me, { Floor, HelpPetPlayerId, PetLst }) {
@@ -109,14 +109,14 @@ export const handlers: Handlers = {
     const own = prepareFight(me, { mode: 'tower', pets, friend: HelpPetPlayerId, cost: [[ItemId.爬塔入场券, 1]] });
     if (typeof own === 'number') return own;
     for (const kind of [TaskConditionType.x场爬塔战斗, TaskConditionType.爬塔挑战x次]) count(me, kind);
-    return { TeamList: startBattle(me, createGuardTeam(me.world, Floor), (won) => (won ? pass(me, Floor) : []), { type: BattleType.爬塔, own }) };
+    return { TeamList: startBattle(me, createGuardTeam(me.world, Floor), (won) => (won ? passFloor(me, Floor) : []), { type: BattleType.爬塔, own }) };
   },
   C2S_ChangeSkyTowerHangupFloor(me, { NewFloor }) {
     const tower = getTower(me);
     if (!(NewFloor > 0) || NewFloor > tower.passed) return ErrorCode.Err_Param;
     searchKeys(me);
     if (NewFloor !== tower.floor) Object.assign(tower, { floor: NewFloor, searched: me.world.second });
-    return { NewFloor, NextDropKeyTime: nextKey(me) };
+    return { NewFloor, NextDropKeyTime: getNextKeyTime(me) };
   },
   C2S_GetSkyTowerHangupReward(me) {
     const tower = getTower(me), wasFull = getFreeKeySlots(me) <= 0;
@@ -125,7 +125,7 @@ export const handlers: Handlers = {
     tower.keys = [];
     if (wasFull) tower.searched = me.world.second;
     if (HangupBoxReward.length) count(me, TaskConditionType.收取探索密钥1次);
-    return { HangupBoxReward, NextDropKeyTime: nextKey(me) };
+    return { HangupBoxReward, NextDropKeyTime: getNextKeyTime(me) };
   },
 };
 

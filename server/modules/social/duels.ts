@@ -24,7 +24,7 @@ interface DuelRequest {
 }
 const duelRequests = new WeakMap<Character, DuelRequest>();
 
-function notice(to: Character, from: Character, status: number): void {
+function sendNotice(to: Character, from: Character, status: number): void {
   const { Id: PlayerId, Name: PlayerName, Icon: PlayerIcon, HeadBorderId: PlayerHeadBorderId, Sex: PlayerSex, Level: PlayerLevel, VipLevel: PlayerVip, RealSvrId } = from.player;
   to.push(S2C_NoticePlayerCompareFight.create({ PlayerId, PlayerName, PlayerIcon, PlayerHeadBorderId, PlayerSex, PlayerLevel, PlayerVip, RealSvrId, Status: status, LeftTime: ANSWER_SECONDS }));
 }
@@ -32,13 +32,13 @@ function notice(to: Character, from: Character, status: number): void {
 /** Refuses a request when its time is up, or when one of the two players has been offline for some seconds. */
 function watchRequest(request: DuelRequest, me: Character, other: Character): void {
   const { world } = me;
-  let together = world.second;
+  let lastTogether = world.second;
   const stop = world.every(1000, () => {
     if (duelRequests.get(me) !== request || !request.id) return stop();
-    if (me.link && other.link) together = world.second;
-    if (world.second - request.second <= ANSWER_SECONDS + GRACE_SECONDS && world.second - together <= GRACE_SECONDS) return;
+    if (me.link && other.link) lastTogether = world.second;
+    if (world.second - request.second <= ANSWER_SECONDS + GRACE_SECONDS && world.second - lastTogether <= GRACE_SECONDS) return;
     request.id = '';
-    notice(me, other, DuelStatus.refuses);
+    sendNotice(me, other, DuelStatus.refuses);
   });
 }
 
@@ -54,13 +54,13 @@ function startDuel(challenger: Character, other: Character): void {
   }
 }
 
-/** Answers the request of `to`. If that is gone, both had asked each other and the duel has already begun. */
-function answerRequest(other: Character, to: Character, accepts: boolean): number {
-  const request = duelRequests.get(to);
+/** Accepts or refuses the request of `challenger`. If there is no request any more, both had asked each other and their duel has already begun. */
+function answerRequest(other: Character, challenger: Character, accepts: boolean): number {
+  const request = duelRequests.get(challenger);
   if (!request) return ErrorCode.Sucess;
   if (request.id !== other.id) return accepts ? ErrorCode.Err_Duel_Over : ErrorCode.Sucess;
-  notice(to, other, accepts ? DuelStatus.accepts : DuelStatus.refuses);
-  if (accepts) startDuel(to, other);
+  sendNotice(challenger, other, accepts ? DuelStatus.accepts : DuelStatus.refuses);
+  if (accepts) startDuel(challenger, other);
   else request.id = '';
   return ErrorCode.Sucess;
 }
@@ -76,7 +76,7 @@ export const handlers: Handlers = {
     if (!other.isPlayer) return void me.world.after(BOT_ANSWER_DELAY_MS, () => answerRequest(other, me, me.world.random() > BOT_REFUSAL_CHANCE));
     watchRequest(request, me, other);
     // A player who has blocked the challenger gets no request, and the challenger doesn't notice.
-    if (!getSocialState(other).blocked.includes(me.id)) notice(other, me, DuelStatus.asks);
+    if (!getSocialState(other).blocked.includes(me.id)) sendNotice(other, me, DuelStatus.asks);
   },
   C2S_ResCompareFight(me, { PlayerId, Status }) {
     const other = me.world.character(PlayerId);
@@ -94,6 +94,6 @@ export const commands: Commands = {
     const other = me.world.draw(getBots(me.world));
     if (!other) return;
     duelRequests.set(other, { id: me.id, second: me.world.second });
-    notice(me, other, DuelStatus.asks);
+    sendNotice(me, other, DuelStatus.asks);
   },
 };

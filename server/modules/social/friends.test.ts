@@ -13,7 +13,7 @@ import { speak } from './chat.ts';
 import { getFlowerState, newDay, getSocialState } from './friends.ts';
 import { countHelp, getHelpRecord } from './help-rewards.ts';
 import { getBots } from '../../people/people.ts';
-import { fight } from '../../character/team.ts';
+import { getTeamPower } from '../../character/team.ts';
 import { enterNewWorld } from '../../test-world.ts';
 import { Visitor } from '../../visitor.ts';
 
@@ -125,7 +125,7 @@ test('a player much stronger than all friends gets a friend request from one bot
   newDay(me);
   const [stranger, ...more] = newOnes();
   expect([more, getSocialState(me).friends]).toEqual([[], friends]);
-  expect(fight(world.character(stranger!)!) * 2).toBeGreaterThan(fight(me));
+  expect(getTeamPower(world.character(stranger!)!) * 2).toBeGreaterThan(getTeamPower(me));
   Object.assign(getSocialState(me), { asked: [...asked], blocked: [...getSocialState(me).blocked, stranger] });
   newDay(me);
   expect(newOnes()).toHaveLength(1);

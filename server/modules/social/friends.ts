@@ -9,7 +9,7 @@ import { getRooms } from '../../catch/rooms.ts';
 import type { Character } from '../../character/character.ts';
 import type { Commands, Handlers } from '../../module.ts';
 import { friendInfo, getBots } from '../../people/people.ts';
-import { fight, team } from '../../character/team.ts';
+import { getTeamPower, getMainTeam } from '../../character/team.ts';
 import type { World } from '../../world.ts';
 import { setNumber } from '../../character/variables.ts';
 import { getProfileRanks } from '../arena/ranks.ts';
@@ -40,7 +40,10 @@ export function getSocialState(me: Character): SocialState {
     return { friends: known.slice(2, 8), asked: known.slice(8, 9), applied: [], blocked: [], lent: '' };
   });
 }
-/** Today's player ids. `sent`: received a flower; `waiting`: sent one that isn't collected yet; `taken`: sent one that is; `praised`: were praised. */
+/**
+ * Ids of other players, for today. `sent`: the player has sent them a flower; `waiting`: they have sent a flower, which the player hasn't collected yet;
+ * `taken`: the player has collected their flower; `praised`: the player has praised them.
+ */
 export const getFlowerState = (me: Character) => me.getSavedToday('kindness', () => ({ sent: [] as string[], waiting: [] as string[], taken: [] as string[], praised: [] as string[] }));
 
 progressGetters[TaskConditionType.好友人数达到x人] = (me) => getSocialState(me).friends.length;
@@ -49,7 +52,7 @@ const getFriendSetting = (key: string): number => GetFriendConfigTable().Get_key
 const without = (list: string[], id: string): string[] => list.filter((one) => one !== id);
 const getFriendInfos = (world: World, ids: readonly string[]): FriendBaseInfo[] => ids.flatMap((id) => world.character(id) ?? []).map(friendInfo);
 
-function friends(me: Character): FriendBaseInfo[] {
+function getFriends(me: Character): FriendBaseInfo[] {
   const { friends: ids, hearts = {} } = getSocialState(me), { sent, waiting, taken } = getFlowerState(me);
   return getFriendInfos(me.world, ids).map((info) => {
     const got = taken.includes(info.PlayerId) ? 2 : 0;
@@ -59,12 +62,12 @@ function friends(me: Character): FriendBaseInfo[] {
 
 function sendFriendChange(who: Character, flag: number, about: Character): void {
   // For a friend, also sends the hearts and today's flowers.
-  const known = friends(who).find(({ PlayerId }) => PlayerId === about.id);
+  const known = getFriends(who).find(({ PlayerId }) => PlayerId === about.id);
   who.push(S2C_SyncChangeFriendStatus.create({ Flag: flag, FriendBaseInfo: known ?? friendInfo(about) }));
 }
 
 export function load(me: Character): void {
-  const { asked, applied, blocked } = getSocialState(me), FriendList = friends(me);
+  const { asked, applied, blocked } = getSocialState(me), FriendList = getFriends(me);
   sentFriends.set(me, byId(FriendList));
   const data: Partial<S2C_AllFriendData> = {
     FriendList,
@@ -87,7 +90,7 @@ const getLookKey = (f?: FriendBaseInfo): string => [f?.PlayerName, f?.PlayerIcon
 export function start(world: World): void {
   world.every(STATUS_CHECK_MS, () => {
     for (const me of world.online.values()) {
-      const list = friends(me), before = sentFriends.get(me);
+      const list = getFriends(me), before = sentFriends.get(me);
       sentFriends.set(me, byId(list));
       if (!before) continue;
       const FriendList = list.filter(({ PlayerId, IsOnline }) => before.get(PlayerId)?.IsOnline !== IsOnline);
@@ -117,15 +120,15 @@ export function newDay(me: Character): void {
 }
 /** If all friends are much weaker than the player, a bot of similar strength asks to be friends, so that the player can borrow a useful pet. */
 function ensureEqualFriend(me: Character): void {
-  const { friends, asked, blocked } = getSocialState(me), { world } = me, known = [...friends, ...asked].flatMap((id) => world.character(id) ?? []), isEqual = (who: Character) => fight(who) * 2 > fight(me);
+  const { friends, asked, blocked } = getSocialState(me), { world } = me, known = [...friends, ...asked].flatMap((id) => world.character(id) ?? []), isEqual = (who: Character) => getTeamPower(who) * 2 > getTeamPower(me);
   if (known.some(isEqual)) return;
-  const [stranger] = getBots(world).filter((who) => isEqual(who) && !blocked.includes(who.id)).sort((a, b) => fight(a) - fight(b));
+  const [stranger] = getBots(world).filter((who) => isEqual(who) && !blocked.includes(who.id)).sort((a, b) => getTeamPower(a) - getTeamPower(b));
   if (stranger) sendRequest(stranger, me);
 }
 
 function acceptRequest(me: Character, other: Character): number {
   const mine = getSocialState(me), theirs = getSocialState(other);
-  // Both had asked each other, and the other player has accepted first.
+  // Both had asked each other, and the other player has already accepted.
   if (mine.friends.includes(other.id)) return ErrorCode.Sucess;
   if (!mine.asked.includes(other.id)) return ErrorCode.Err_Param;
   const most = getFriendSetting('friendListLimited');
@@ -196,7 +199,7 @@ export const handlers: Handlers = {
     if (flag === FriendStatusFlag.Unblock) return void (mine.blocked = without(mine.blocked, other.id));
     refuse(me, other);
     if (flag !== FriendStatusFlag.Block || mine.blocked.includes(other.id)) return;
-    // The player's own request goes too, or a late yes would make friends of them.
+    // Also withdraws the player's own request: if the blocked player accepted it later, the two would become friends.
     removeRequest(other, me);
     if (mine.friends.includes(other.id)) endFriendship(me, other);
     mine.blocked.push(other.id);
@@ -204,7 +207,7 @@ export const handlers: Handlers = {
   C2S_ChangeAllApplyFriendStatus(me, { Flag: refused }) {
     const asking = getSocialState(me).asked.flatMap((id) => me.world.character(id) ?? []);
     if (refused) return asking.forEach((other) => refuse(me, other));
-    // Requests that can't be accepted stay, and the player learns why. `acceptRequest` has already sent them each new friend.
+    // Requests that can't be accepted stay, and the response is their error code. `acceptRequest` has already sent the player each new friend.
     const failed = asking.map((other) => acceptRequest(me, other)).find((code) => code !== ErrorCode.Sucess);
     return failed ?? { FriendList: asking.map(friendInfo) };
   },
@@ -216,7 +219,7 @@ export const handlers: Handlers = {
     const other = me.world.character(PlayerId);
     if (!other) return ErrorCode.Err_NoPlayer;
     const { MapImage: PlayerMapImage, PraiseCount, MaxFight } = other.player;
-    return { BaseInfo: friendInfo(other), Info: { ...getProfileRanks(other), PlayerMapImage, PraiseCount, MaxFight: Math.max(MaxFight, fight(other)), PetList: team(other) } };
+    return { BaseInfo: friendInfo(other), Info: { ...getProfileRanks(other), PlayerMapImage, PraiseCount, MaxFight: Math.max(MaxFight, getTeamPower(other)), PetList: getMainTeam(other) } };
   },
 
   C2S_SendFlower(me, { PlayerId, IsAll }) {
@@ -250,7 +253,7 @@ export const handlers: Handlers = {
 
   C2S_FriendIsCatch(me) {
     // Every third bot among the friends who are online is shown as catching, some of them in the contest.
-    const FriendCatchInfoList = friends(me).filter(({ IsOnline }) => IsOnline).flatMap(({ PlayerId }, i) => {
+    const FriendCatchInfoList = getFriends(me).filter(({ IsOnline }) => IsOnline).flatMap(({ PlayerId }, i) => {
       const who = me.world.character(PlayerId)!, seen = getRooms(me.world).findSeat(who);
       const isOut = !who.isPlayer && Number(PlayerId) % 3 === 0;
       return seen || isOut ? { PlayerId, RoomType: seen?.room.type ?? (i % 2) * CatchRoomType.捉宠pk } : [];

@@ -1,6 +1,7 @@
 import { type S2C_GetHelpPet, S2C_NotifyUpdateHelpPet } from '@proto';
 import { GetAssistKivaronRewardsTable } from '@/config/index.ts';
 import { ErrorCode } from '@/net/error-code.ts';
+import { toBitmask } from '../../bitmask.ts';
 import { give, type Stack } from '../../character/bag.ts';
 import type { Character } from '../../character/character.ts';
 import type { Handlers } from '../../module.ts';
@@ -11,16 +12,15 @@ import { getSocialState } from './friends.ts';
 const BOT_HELP_INTERVAL_MS = 180_000;
 const getDailyHelp = (me: Character) => me.getSavedToday('lender', () => ({ uses: 0, claimed: [] as number[] }));
 const rewards = () => GetAssistKivaronRewardsTable().all();
-const toBitmask = (places: readonly number[]): number => places.reduce((sum, i) => sum + 2 ** i, 0);
 
-type Record = Required<Pick<S2C_GetHelpPet, 'FriendUseCount' | 'RewardProgress' | 'CanGetReward'>>;
+type HelpRecord = Required<Pick<S2C_GetHelpPet, 'FriendUseCount' | 'RewardProgress' | 'CanGetReward'>>;
 /** How often friends fought beside the player's lent pet today, and which rewards that has earned. */
-export function getHelpRecord(me: Character): Record {
+export function getHelpRecord(me: Character): HelpRecord {
   const { uses, claimed } = getDailyHelp(me), earned = rewards().flatMap(({ Count }, i) => (uses >= Count ? i : []));
   return { FriendUseCount: uses, RewardProgress: toBitmask(earned), CanGetReward: toBitmask(earned.filter((i) => !claimed.includes(i))) };
 }
 
-/** Counts that somebody has taken the lender's pet into a fight. */
+/** Counts a fight with the lender's pet. Doesn't count if the lender hasn't chosen a pet to lend. */
 export function countHelp(lender: Character): void {
   if (!petOf(lender, getSocialState(lender).lent)) return;
   getDailyHelp(lender).uses++;

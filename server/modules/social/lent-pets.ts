@@ -6,7 +6,7 @@ import { pay, type Stack } from '../../character/bag.ts';
 import { createOwnTeam } from '../../battle/teams.ts';
 import type { Character } from '../../character/character.ts';
 import type { Handlers } from '../../module.ts';
-import { team } from '../../character/team.ts';
+import { getMainTeam } from '../../character/team.ts';
 import { petOf } from '../../character/pets.ts';
 import { getSocialState } from './friends.ts';
 import { countHelp, getHelpRecord } from './help-rewards.ts';
@@ -20,7 +20,7 @@ const getDailyHelpers = (me: Character) => me.getSaved('helpers', () => ({ pets:
 export const newDay = (me: Character): void => void Object.assign(getDailyHelpers(me), { pets: [], times: {} });
 
 /** The pet that a character lends to friends. Default: the strongest of the team. */
-const getLentPet = (who: Character): Pet | undefined => petOf(who, getSocialState(who).lent) ?? team(who).sort((a, b) => getIPetFightPower(b) - getIPetFightPower(a))[0];
+const getLentPet = (who: Character): Pet | undefined => petOf(who, getSocialState(who).lent) ?? getMainTeam(who).sort((a, b) => getIPetFightPower(b) - getIPetFightPower(a))[0];
 
 interface FightOptions {
   mode: Mode;

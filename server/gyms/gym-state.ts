@@ -36,6 +36,7 @@ export interface Gym {
   /** Id of the character who last beat the gym, and the server time in seconds when this happened. */
   killer: string;
   killed: number;
+  /** Server time in seconds when the present holders took the gym. */
   taken: number;
 }
 

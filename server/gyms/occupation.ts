@@ -6,11 +6,11 @@ import type { Stack } from '../character/bag.ts';
 import type { Character } from '../character/character.ts';
 import { sendMail } from '../character/mail.ts';
 import { petOf, pushPet, removePet } from '../character/pets.ts';
-import { team } from '../character/team.ts';
+import { getMainTeam } from '../character/team.ts';
 import type { World } from '../world.ts';
 import { addPrestige } from './prestige.ts';
 import { RecordType, addRecord } from './records.ts';
-import { saveAndSendGym, getChangedGyms, getHoldingCamp, type Defender, type Gym, gymsOf, type Holder, holderOf, getDefenderSlotCount } from './war.ts';
+import { saveAndSendGym, getChangedGyms, getHoldingCamp, type Defender, type Gym, gymsOf, type Holder, holderOf, getDefenderSlotCount } from './gym-state.ts';
 
 const isDefender = (world: World, pet: string) => getChangedGyms(world).some((gym) => gym.defenders.some((one) => one.pet === pet));
 
@@ -26,9 +26,9 @@ function checkDefender(who: Character, gym: Gym, guid: string, leaving?: Defende
 
 function placeDefender(who: Character, gym: Gym, pet: Pet, place = gym.defenders.length): void {
   gym.defenders[place] = { owner: who.id, pet: pet.Guid, drive: getGymSetting('putinKivaronInitDrive')!, since: who.world.second };
-  setDefends(who, pet, 1);
+  setDefending(who, pet, 1);
 }
-function setDefends(who: Character, pet: Pet, on: number): void {
+function setDefending(who: Character, pet: Pet, on: number): void {
   pet.IsGymDefend = on;
   pushPet(who, pet);
 }
@@ -36,7 +36,7 @@ function sendHome({ owner, pet }: Defender, world: World): void {
   const who = world.character(owner), found = who && petOf(who, pet);
   if (!found) return;
   // Bots keep only the pets of their own team. The others were created for this gym.
-  if (who.isPlayer || team(who).includes(found)) setDefends(who, found, 0);
+  if (who.isPlayer || getMainTeam(who).includes(found)) setDefending(who, found, 0);
   else removePet(who, found);
 }
 
@@ -88,14 +88,14 @@ function updateEarnings(gym: Gym, holder: Holder, world: World): void {
   holder.counted += steps * SettleTime;
   holder.earned = Math.min(Max[0]!, holder.earned + steps * ItemCount[Math.min(Math.max(own, 1), 3) - 1]!);
 }
-function reward(gym: Gym, { earned }: Holder): Stack[] {
+function getReward(gym: Gym, { earned }: Holder): Stack[] {
   return earned ? [[GetGymOccupyRewardTable().Get(getGymRow(gym.id)!.Type)!.ItemID[0]!, earned]] : [];
 }
 
 export function holderInfo(gym: Gym, who: Character): GymPlayerInfo {
   const mine = holderOf(gym, who)!;
   updateEarnings(gym, mine, who.world);
-  const HangupReward = reward(gym, mine).map(([ItemId, ItemNum]) => ({ ItemId, ItemNum }));
+  const HangupReward = getReward(gym, mine).map(([ItemId, ItemNum]) => ({ ItemId, ItemNum }));
   return GymPlayerInfo.create({ GymGuid: gym.id, OccupiedTime: mine.since, LastGetRewardTime: mine.claimed, ReplaceCount: mine.replaced, HangupReward });
 }
 
@@ -106,7 +106,7 @@ export function claim(who: Character, gym: Gym): Stack[] | number {
   const { second } = who.world;
   if ((mine.claimed || mine.since) + GetGymOccupyRewardTable().Get(getGymRow(gym.id)!.Type)!.Interval > second) return ErrorCode.Err_CD;
   updateEarnings(gym, mine, who.world);
-  const won = reward(gym, mine);
+  const won = getReward(gym, mine);
   Object.assign(mine, { claimed: second, earned: 0 });
   who.world.store.scheduleSave();
   return won;
@@ -118,7 +118,7 @@ export function removeHolders(world: World, gym: Gym): void {
     const who = world.character(holder.id);
     if (!who) continue;
     updateEarnings(gym, holder, world);
-    const won = reward(gym, holder);
+    const won = getReward(gym, holder);
     if (won.length && who.isPlayer) sendMail(who, '道馆奖励', `你驻守的${getGymRow(gym.id)!.GymName}为你带来了丰厚的奖励。`, won);
   }
   for (const one of gym.defenders) sendHome(one, world);
