@@ -67,19 +67,19 @@ test("clouds cover the lands that haven't merged with the player's own land", as
 });
 
 test('claiming all gym rewards sends one request after the other, and refused ones can be claimed again', () => {
-  const asked: number[] = [];
+  const requestedGyms: number[] = [];
   playServer(({ GymGuid }, answer, name) => {
     if (name === 'C2S_GetMyGymData') return;
-    asked.push(GymGuid);
-    if (asked.length === 1) data().gymData.myInfo!.PlayerGymList = createOwnGyms();
-    answer(asked.length === 2 ? { Code: 3 } : { RewardList: [{ ItemId: 13, ItemNum: 5 }] });
+    requestedGyms.push(GymGuid);
+    if (requestedGyms.length === 1) data().gymData.myInfo!.PlayerGymList = createOwnGyms();
+    answer(requestedGyms.length === 2 ? { Code: 3 } : { RewardList: [{ ItemId: 13, ItemNum: 5 }] });
   });
   const { ui } = showUI(UI_道馆_我的道馆);
   ui.getAll.click();
-  const waits = () => ui.gyms.children.map((row) => parts(parts(row).earned).getReward.enabled);
-  expect([waits(), ui.getAll.enabled]).toEqual([[false, true], true]);
+  const getClaimable = () => ui.gyms.children.map((row) => parts(parts(row).earned).getReward.enabled);
+  expect([getClaimable(), ui.getAll.enabled]).toEqual([[false, true], true]);
   ui.getAll.click();
-  expect([asked, ui.getAll.enabled]).toEqual([[...GYMS, 1102], false]);
+  expect([requestedGyms, ui.getAll.enabled]).toEqual([[...GYMS, 1102], false]);
 });
 
 test("a gym leader can be challenged from a pet's window too, with as many pets as the leader has", () => {
@@ -120,12 +120,12 @@ test('feeding all pets in a gym only fills them up, feeding a single pet can go 
 test('the holder of a gym can add or replace a pet, other players of the camp choose a pet to join the defenders with', () => {
   const [old, fresh] = [['old', 101001], ['fresh', 101010]].map(([Guid, ConfigId]) => givePet(Guid as string, ConfigId as number)) as [Pet, Pet], sent = vi.fn();
   playServer(({ OldPetGuid, NewPetGuid }, _, name) => name === 'C2S_ReplaceGymDefendPet' && sent(OldPetGuid, NewPetGuid));
-  const come = (holder: string) => {
+  const tapAddPet = (holder: string) => {
     closeAllUI(true);
     showUI(UI_阵营_己方, createGym({ GymPetList: [{ PlayerId: holder, PetData: old }], OccupiedPlayerList: [{ PlayerId: holder, Camp: 11 }] })).ui.addPet.click();
     return [getUI(UI_我的阵容道馆上阵), getUI(UI_我的阵容道馆训练)].map(Boolean);
   };
-  expect([come('7'), come(ME)]).toEqual([[false, true], [true, false]]);
+  expect([tapAddPet('7'), tapAddPet(ME)]).toEqual([[false, true], [true, false]]);
   const { ui } = getUI(UI_我的阵容道馆上阵)!;
   ui.ctrl.mode.selectedIndex = PlacementMode.switch;
   ui.chuzhan.onClickPetCallBack!(null as never, 0);

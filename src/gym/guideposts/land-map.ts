@@ -7,12 +7,14 @@ import { systemTimer } from '@/platform/timer.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 import { BaseWin, getWindow, Win } from '@/ui/index.ts';
 
-/** Each gym has a mark on the map. Key: first character of the mark's name; value: the gym's tier. "a0" to "a23" are small gyms, "30" to "33" elite ones. */
+/**
+ * Tier of a gym. Key: first character of the name of its mark on the map. The rest of the name is the gym's index: "a0" to "a23" are small gyms,
+ * "30" to "33" elite ones.
+ */
 const TIER_BY_PREFIX: Record<string, number> = { a: 1, 2: 2, 3: 3, 4: 4 };
 
 /** Map of all lands: shows which have merged with the player's land, and which camps hold their gyms. */
 export class UI_道馆_地图 extends Win('道馆/道馆_地图', BaseWin, { bg: UrlConst.BigPic_道馆地图背景 }) {
-
   private get info() {
     return data().gymData.myInfo;
   }
@@ -32,12 +34,12 @@ export class UI_道馆_地图 extends Win('道馆/道馆_地图', BaseWin, { bg:
     if (force || (nextMergeTime > 0 && left <= 0)) this.drawLands();
   }
   private drawLands(): void {
-    const { gymData } = data(), stage = getMergedLandCount(this.info?.CurMergeStatus), own = gymData.getDefaultLandId();
-    this.ui.ctrl.merge.setPage(Math.log2(stage));
-    const open = getLandMergeOrder(own).slice(0, stage).filter((land) => gymData.checkIsActiveMapId(land));
+    const { gymData } = data(), mergedCount = getMergedLandCount(this.info?.CurMergeStatus), own = gymData.getDefaultLandId();
+    this.ui.ctrl.merge.setPage(Math.log2(mergedCount));
+    const openLands = getLandMergeOrder(own).slice(0, mergedCount).filter((land) => gymData.checkIsActiveMapId(land));
     const lands = parts(this.ui.map);
     for (const i of [0, 1, 2, 3, 4, 5, 6, 7] as const) {
-      const land = lands[`map${i}`], { ctrl, marks } = parts(land), isOpen = open.includes(i + 1);
+      const land = lands[`map${i}`], { ctrl, marks } = parts(land), isOpen = openLands.includes(i + 1);
       land.grayed = !isOpen;
       ctrl.show.setPage(isOpen);
       if (isOpen) this.drawMarks(i + 1, marks);

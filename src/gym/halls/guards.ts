@@ -90,7 +90,7 @@ export class VT_阵营_宠物展示 extends UIComponent {
     this.showPage(isSame ? Math.min(this.page, this.pageCount) : 1);
   }
   private showPage(page: number): void {
-    const { ui, pageCount: pages, slotCount } = this, gym = this.gym!, pets = gym.GymPetList;
+    const { ui, pageCount, slotCount } = this, gym = this.gym!, pets = gym.GymPetList;
     this.page = page;
     for (const i of [0, 1, 2, 3, 4, 5] as const) {
       const at = PETS_PER_PAGE * (page - 1) + i, stand = ui[`pet${i}`];
@@ -98,7 +98,7 @@ export class VT_阵营_宠物展示 extends UIComponent {
       stand.InitByGymPetInfo(pets[at] ?? null, i, at >= slotCount);
       stand.setClick(pets[at] ? () => openWindow('UI_道馆_宠物', gym, at) : null);
     }
-    ui.ctrl.morePage.setPage(pages < 2 || !pets.length ? 'null' : page === 1 ? 'right' : page === pages ? 'left' : 'both');
+    ui.ctrl.morePage.setPage(pageCount < 2 || !pets.length ? 'null' : page === 1 ? 'right' : page === pageCount ? 'left' : 'both');
   }
 }
 

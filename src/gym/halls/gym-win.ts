@@ -11,7 +11,7 @@ import { showGymWindow } from '../world/show-gym.ts';
 import type { VT_道馆_守军, VT_道馆_驻守者 } from './guards.ts';
 import type { VT_道馆_门牌 } from './head.ts';
 
-const gyms = () => data().gymData;
+const gymData = () => data().gymData;
 const BATTLE_WINDOWS = ['UI_战斗切换', 'UI_战斗_玩法'];
 
 /** Base class of the windows that show a gym. They follow its changes. When the gym changes hands, the window that fits its new state opens instead. */
@@ -46,10 +46,10 @@ export class GymWin extends BaseWin {
   }
   protected onGymUpdate(gym: GymInfo): void {
     if (gym.GymGuid !== this.gym.GymGuid) return;
-    if (gym.GymGuid === gyms().currentGuideGymId) return console.warn('打开道馆是当前引导中的道馆不需要强制刷新.');
+    if (gym.GymGuid === gymData().currentGuideGymId) return console.warn('打开道馆是当前引导中的道馆不需要强制刷新.');
     if (this.canShow(gym)) return this.show(gym);
     // Players who have just taken the gym themselves need no tip.
-    if (!gyms().checkGymIsPlayerSelf(gym)) this.showChangeTip();
+    if (!gymData().checkGymIsPlayerSelf(gym)) this.showChangeTip();
     this.closeWin();
     showGymWindow(gym);
   }
@@ -67,6 +67,6 @@ export class GymWin extends BaseWin {
   }
 }
 
-export const isOccupied = (gym: GymInfo, byOwnCamp: boolean): boolean => gym.OccupiedStatus === GymOccupiedStatus.Player && gyms().checkGymIsPlayerCamp(gym) === byOwnCamp;
+export const isOccupied = (gym: GymInfo, byOwnCamp: boolean): boolean => gym.OccupiedStatus === GymOccupiedStatus.Player && gymData().checkGymIsPlayerCamp(gym) === byOwnCamp;
 /** Server time in seconds until which a gym that was just taken can't be attacked. */
 export const getProtectionEndTime = (gym: GymInfo): number => gym.OccupiedTime + (getGymSetting('freshProtectedTime') ?? 0);

@@ -13,8 +13,8 @@ import { goToGym } from '../halls/head.ts';
 const RECORD_TYPE_LOST = 4;
 
 /** Shows a gym's defenders as small pictures, followed by its free slots. */
-function showPets(list: UIList<Of<'道馆/阵营_小精灵', UIComponent>>, { GymPetList: pets, PetMaxCount: places }: GymInfo): void {
-  list.fill(Array.from({ length: Math.max(places, pets.length) }, (_, i) => pets[i]), (cell, pet) => {
+function showPets(list: UIList<Of<'道馆/阵营_小精灵', UIComponent>>, { GymPetList: pets, PetMaxCount: slotCount }: GymInfo): void {
+  list.fill(Array.from({ length: Math.max(slotCount, pets.length) }, (_, i) => pets[i]), (cell, pet) => {
     const { ctrl, icon, hp, stars } = parts(cell), data = pet?.PetData;
     ctrl.isEmpty.setPage(!data);
     if (!pet || !data) return;

@@ -62,9 +62,9 @@ export class UI_道馆_我的道馆 extends Win('道馆/道馆_我的道馆', Gy
     gymData().getMyGymRecord(show);
   }
   protected override showGyms(): void {
-    const { ownGyms: gyms, ui } = this, leave = () => this.closeWin();
-    this.showCounts(gyms.map((gym) => gymData().getMyGymInfoById(gym.GymGuid)));
-    ui.gyms.fill(gyms, (row, gym) => row.show(gymData().getMyGymInfoById(gym.GymGuid), gym, leave, () => claimEarnings(gym, (won) => this.showRewards(won))));
+    const { ownGyms, ui } = this, leave = () => this.closeWin();
+    this.showCounts(ownGyms.map((gym) => gymData().getMyGymInfoById(gym.GymGuid)));
+    ui.gyms.fill(ownGyms, (row, gym) => row.show(gymData().getMyGymInfoById(gym.GymGuid), gym, leave, () => claimEarnings(gym, (won) => this.showRewards(won))));
     systemTimer.loop(1000, this, this.updateClaimAllButton);
     this.updateClaimAllButton();
   }

@@ -126,9 +126,9 @@ export class GymScene extends BaseScene {
 
   /** If lands have merged, a pop-up tells the player. When it closes, the world is rebuilt behind a curtain. */
   checkIsNewLandActive(): void {
-    const stage = getMergedLandCount(this.gymData.myInfo?.CurMergeStatus);
-    if (!this.isEnter || stage === this.currentPlayerLandMergeIndex || stage === this.announcedLandCount) return;
-    this.announcedLandCount = stage;
+    const mergedCount = getMergedLandCount(this.gymData.myInfo?.CurMergeStatus);
+    if (!this.isEnter || mergedCount === this.currentPlayerLandMergeIndex || mergedCount === this.announcedLandCount) return;
+    this.announcedLandCount = mergedCount;
     for (const window of FOREIGN_GYM_WINDOWS) closeWindow(window);
     const joined = this.gymData.accessibleLandIds.slice(this.currentPlayerLandMergeIndex), mapName = joined.map(getLandName).join('、'), tip = ConfigHelper.getClientTip;
     UIMgr.getInstance().showPopupTipWindow1Btn(tip('道馆新地区标题'), fillTemplate(tip('道馆新地区内容'), { mapName }), () => this.showNewLand(joined[0]), undefined, false);

@@ -83,14 +83,14 @@ test('selecting more pets than an awakening needs keeps the first selection', ()
 });
 
 test('incoming gold keeps the chosen number of materials, and a new day raises the number that can be bought', () => {
-  const hold = (Id: number, Count: number) => data().bagData.InitItems(S2C_ItemList.create({ BagItemList: [Item.create({ Id, Guid: `${Id}`, Count })] }));
-  const sold = (Value: number) => ListenerMgr.inst.event(`NetIn:${NetId.S2C_VariableMapChange}`, S2C_VariableMapChange.create({ VariableMap: { Key: PlayerVariableId.兑换道具数量, Value: [{ Key: STONE, Value }] } }));
-  sold(30);
-  hold(STONE - 1, 100);
+  const giveItem = (Id: number, Count: number) => data().bagData.InitItems(S2C_ItemList.create({ BagItemList: [Item.create({ Id, Guid: `${Id}`, Count })] }));
+  const setBoughtCount = (Value: number) => ListenerMgr.inst.event(`NetIn:${NetId.S2C_VariableMapChange}`, S2C_VariableMapChange.create({ VariableMap: { Key: PlayerVariableId.兑换道具数量, Value: [{ Key: STONE, Value }] } }));
+  setBoughtCount(30);
+  giveItem(STONE - 1, 100);
   const { setnum, buycom } = showUI(UI_背包_觉醒材料, { id: STONE, num: 1 }).ui;
   setnum.onAdd();
-  hold(ItemId.金币, 5);
-  const left = () => parts(buycom).setnum.max, before = left();
-  sold(0);
-  expect([setnum.value, before, left()]).toEqual([2, 0, 30]);
+  giveItem(ItemId.金币, 5);
+  const getAmountLeft = () => parts(buycom).setnum.max, before = getAmountLeft();
+  setBoughtCount(0);
+  expect([setnum.value, before, getAmountLeft()]).toEqual([2, 0, 30]);
 });

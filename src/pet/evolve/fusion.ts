@@ -33,7 +33,7 @@ const getMaxAptitude = (pet: BagPet) => getPetGrouthMax(pet.rarity) ?? 0;
 
 /** Raises the aptitudes of the selected pet by using up other pets. */
 export class UI_背包_资质融合 extends Win('背包/背包_资质融合') {
-  private cost: CostEntry[] = [];
+  private rateCost: CostEntry[] = [];
   private mixCost: CostEntry[] = [];
 
   private get pet(): BagPet | null {
@@ -80,9 +80,9 @@ export class UI_背包_资质融合 extends Win('背包/背包_资质融合') {
     if (!row) return;
     const percent = (pet.info.CurMixGrowthPercent || row.DefaultPercent) / 100, filled = getMaterialSlots().filter(Boolean).length;
     ui.bar_rate.value = percent;
-    this.cost = [{ id: row.ItemID, num: row.ItemCount }];
+    this.rateCost = [{ id: row.ItemID, num: row.ItemCount }];
     this.mixCost = (arr2Cost(row.ExItemID, row.ExItemCount) ?? []).map(({ id, num }) => ({ id, num: num * filled }));
-    setListBtnStyle(ui.btn_promote, this.cost);
+    setListBtnStyle(ui.btn_promote, this.rateCost);
     setListBtnStyle(ui.btn_starMix, this.mixCost);
     ui.btn_promote.grayed = percent >= FULL_RATE;
     ui.btn_promote.touchable = percent < FULL_RATE;
@@ -132,14 +132,14 @@ export class UI_背包_资质融合 extends Win('背包/背包_资质融合') {
   // --- requests -----------------------------------------------------------------------------------------------------
 
   private raiseRate(): void {
-    const { pet, cost } = this;
+    const { pet, rateCost } = this;
     if (!pet) return;
     sendPetRequest(this, C2S_PetMixGrowthUp.create({ PetGuid: pet.guidS, Times: 1 }), S2C_PetMixGrowthUp, () => this.refresh(), {
       keep({ Percent }) {
         const now = bag().GetPetByGuid(pet.guidS);
         if (now) now.info.CurMixGrowthPercent = Percent;
       },
-      short: () => UIMgr.getInstance().showGetWayByCost(cost),
+      short: () => UIMgr.getInstance().showGetWayByCost(rateCost),
     });
   }
 

@@ -87,15 +87,15 @@ export class UI_背包_装备锻造_新 extends Win('背包/背包_装备_锻造
     if (page === LEVEL_PAGE) this.showPrices();
   }
   private showPrices(): void {
-    const { ui, piece, maxLevel: cap } = this, { id, level } = piece!;
+    const { ui, piece, maxLevel } = this, { id, level } = piece!;
     this.onceCost = getEquipLvUpPerCost(level + 1, id) ?? [];
-    this.fullCost = getEquipLvUpTotolCost(level, cap, id);
+    this.fullCost = getEquipLvUpTotolCost(level, maxLevel, id);
     setListBtnStyle(ui.btn_forgeOnce, this.onceCost, true);
     setListBtnStyle(ui.btn_forgeFull, this.fullCost, true);
   }
   private showStars(): void {
-    const { ui, piece, maxLevel: cap } = this, { star, rarity } = piece!;
-    ui.lvl_cur.text = clientFormat('等级上限', cap);
+    const { ui, piece, maxLevel } = this, { star, rarity } = piece!;
+    ui.lvl_cur.text = clientFormat('等级上限', maxLevel);
     ui.lvl_next.text = clientFormat('等级上限', getEquipmentLvMax(star + 1, rarity) ?? '');
     setStartList(ui.list_star_cur, star);
     setStartList(ui.list_star_next, star + 1);

@@ -57,8 +57,8 @@ class Effort {
   }
   /** Shows the button that adds points or, at the stat's limit, the one that lifts it. `isFull`: the pet can't get any more points. */
   showButtons(isFull: boolean): void {
-    const { btn_add, btn_breakthrough } = this.ui, { currentPoints: now, limit } = this, atLimit = now === limit;
-    const price = getSeerBreakThroughCost(this.limitLevel, this.statType) ?? [], canBreak = !isFull && atLimit && now < MAX_EFFORT_VALUE && price.length > 0;
+    const { btn_add, btn_breakthrough } = this.ui, { currentPoints, limit } = this, atLimit = currentPoints === limit;
+    const price = getSeerBreakThroughCost(this.limitLevel, this.statType) ?? [], canBreak = !isFull && atLimit && currentPoints < MAX_EFFORT_VALUE && price.length > 0;
     btn_add.visible = !isFull && !atLimit && limit !== undefined;
     btn_breakthrough.visible = canBreak;
     parts(btn_breakthrough).ctrl.showNote.setPage(canBreak && price.every(({ id, num }) => bag().getItemAmount(id) >= num));
@@ -95,10 +95,10 @@ export class PAGE_努力值 implements PetPage {
   }
   /** Doesn't redraw while points wait for the server's answer: they would disappear for a moment. */
   onPetChanged(): void {
-    if (this.efforts.every(({ addedPoints: added }) => !added)) this.refreshUI();
+    if (this.efforts.every(({ addedPoints }) => !addedPoints)) this.refreshUI();
   }
   private get sum(): number {
-    return this.efforts.reduce((sum, { currentPoints: now }) => sum + now, 0);
+    return this.efforts.reduce((sum, { currentPoints }) => sum + currentPoints, 0);
   }
 
   // --- holding a button -------------------------------------------------------------------------------------------

@@ -177,7 +177,7 @@ test('the old training window remembers the choice to pay with crystals when the
   expect([ctrl_tab.selectedPage, BagMgr.getInstance().tabIndex]).toEqual(['等级', 0]);
 });
 
-test("the skill plate shows the slots that the pet's rarity gives and the skill equipped in them", () => {
+test("the skill plate shows all slots of the pet's rarity, which of them are unlocked, and the equipped skill", () => {
   const plate = place<UI_背包_技能盘子>('背包/背包_技能盘子');
   const shown = () => plate.children.filter((c) => /^\d\d$/.test(c.name) && c.isShown).map((slot) => (slot as UI_背包_技能珠子).getController('type')!.selectedIndex);
   expect(shown()).toEqual([0, 0, 0]);

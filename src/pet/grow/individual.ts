@@ -94,9 +94,9 @@ export class PAGE_个体值 implements PetPage {
   }
   private showPrice(): void {
     const { toggle_usediamond, btn_polished, ctrl } = this.ui, locked = this.hub.getCurrentPetInfo()?.info.IndividualLock.length ?? 0;
-    const row = GetPetbaptizeTable().Get_lockcount(locked)?.[0], { isFull, pauseSeconds: pause } = this;
-    ctrl.full.setPage(isFull && !pause);
-    btn_polished.visible = !!row && !pause && !isFull;
+    const row = GetPetbaptizeTable().Get_lockcount(locked)?.[0], { isFull, pauseSeconds } = this;
+    ctrl.full.setPage(isFull && !pauseSeconds);
+    btn_polished.visible = !!row && !pauseSeconds && !isFull;
     if (!row) return;
     this.cost = toggle_usediamond.selected ? { id: ItemId.水晶, num: row.Consumecrystal } : { id: row.Consumeid[0] ?? 0, num: row.Consumenum[0] ?? 0 };
     setBtnStyle01(btn_polished, this.cost.num, this.cost.id);

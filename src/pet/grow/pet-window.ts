@@ -49,12 +49,12 @@ export class PetWindow extends Win('背包/背包_精灵底') {
     const pet = this.getCurrentPetInfo(), { com_petStage: stage, panel } = this.ui;
     if (!pet) return;
     const maximum = withMaximum ? (getPetMaxLvByStar(pet.info.Star) ?? null) : null;
-    const inTeam = data().playerData.teamGuids.includes(pet.guidS), form = `${pet.guidS} ${getPetGifId(pet)}`;
-    if (form === this.shownPetKey) stage.initPetStageInfo(pet, maximum, inTeam);
+    const inTeam = data().playerData.teamGuids.includes(pet.guidS), petKey = `${pet.guidS} ${getPetGifId(pet)}`;
+    if (petKey === this.shownPetKey) stage.initPetStageInfo(pet, maximum, inTeam);
     else {
       this.animation?.disponse();
       this.animation = stage.initPetStage(pet, maximum, inTeam);
-      this.shownPetKey = form;
+      this.shownPetKey = petKey;
     }
     panel.refreshByBagPet(pet);
     this.refreshArrows();

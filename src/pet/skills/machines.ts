@@ -50,19 +50,19 @@ export class UI_学习机技能 extends Win('背包/背包_精灵_技能学习�
   }
   /** Called when the bag has changed, perhaps because a missing machine has arrived. The selected machine stays selected, even if its row has changed. */
   private onItemsChange(): void {
-    const { chosenMachine: chosen } = this;
+    const { chosenMachine } = this;
     this.refresh();
-    const at = this.machines.findIndex(({ id }) => id === chosen?.id);
+    const at = this.machines.findIndex(({ id }) => id === chosenMachine?.id);
     if (at < 0) return;
     this.ui.list_study.selectedIndex = at;
     this.showDetails();
   }
   private showDetails(): void {
-    const { ui, chosenMachine: chosen } = this, skill = chosen && getStudyInfo(chosen.id)?.skillInfo;
-    ui.com_skillInfo.visible = ui.text_cost.visible = ui.btn_study.visible = !!chosen;
+    const { ui, chosenMachine } = this, skill = chosenMachine && getStudyInfo(chosenMachine.id)?.skillInfo;
+    ui.com_skillInfo.visible = ui.text_cost.visible = ui.btn_study.visible = !!chosenMachine;
     ui.ctrl.touchAble.setPage(false);
-    if (!chosen) return;
-    const { id, num } = chosen, name = getName(id) ?? '';
+    if (!chosenMachine) return;
+    const { id, num } = chosenMachine, name = getName(id) ?? '';
     setBtnStyle01(ui.btn_study, 1, id);
     ui.btn_study.icon = getPropIconUrl(getIconId(id));
     if (skill) setSKillUI(ui.com_skillInfo, skill);
@@ -72,8 +72,8 @@ export class UI_学习机技能 extends Win('背包/背包_精灵_技能学习�
   }
 
   private study(): void {
-    const { chosenMachine: chosen } = this, PetGuid = this.pet?.guidS, SkillId = chosen && getStudyInfoByStudmid(chosen.id)?.Id;
-    if (chosen && this.learnedMachines.has(chosen.id)) return showRefusal(this.ui.btn_study);
-    if (PetGuid && SkillId) sendPetRequest(this, C2S_PetSkillLearn.create({ PetGuid, SkillId }), S2C_PetSkillLearn, undefined, { short: () => UIMgr.getInstance().open获取途径(chosen.id) });
+    const { chosenMachine } = this, PetGuid = this.pet?.guidS, SkillId = chosenMachine && getStudyInfoByStudmid(chosenMachine.id)?.Id;
+    if (chosenMachine && this.learnedMachines.has(chosenMachine.id)) return showRefusal(this.ui.btn_study);
+    if (PetGuid && SkillId) sendPetRequest(this, C2S_PetSkillLearn.create({ PetGuid, SkillId }), S2C_PetSkillLearn, undefined, { short: () => UIMgr.getInstance().open获取途径(chosenMachine.id) });
   }
 }

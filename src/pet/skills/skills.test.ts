@@ -72,15 +72,15 @@ test('using up rare parts needs a confirmation, which can be turned off for a da
   bagData.getItemsById(PART)[0]!.rarity = Rarity.超越;
   storage.remove(`skillLvlUp${playerData.id}`);
   const { ui } = showUIWithQueue(UI_背包_精灵技能提升, UIQueueName.背包_精灵培养, skill), tap = () => ui.list_item.children[0]!.click();
-  const ask = (silence: boolean) => {
+  const confirm = (silence: boolean) => {
     tap();
     if (silence) dialog()!.toggle.click();
     dialog()!.btn_confirm.click();
     answer!({ CurLevel: 2, RealPower: 42, TotalExp: 120 });
     passTime(500);
   };
-  ask(false);
-  ask(true);
+  confirm(false);
+  confirm(true);
   expect([sent.length, dialog()]).toEqual([2, null]);
   tap();
   expect([sent.length, dialog()]).toEqual([3, null]);

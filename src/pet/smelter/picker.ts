@@ -34,21 +34,21 @@ export class UI_熔炼机_碎片选择 extends Win('熔炼机/熔炼机_碎片�
     this.redraw();
   }
   private redraw(): void {
-    const { ui, chosenEntries: chosen } = this;
+    const { ui, chosenEntries } = this;
     this.shownEntries = getFragments(ui.ctrl.rarity.selectedIndex + 1);
     ui.list_item.fill(this.shownEntries, (row, entry) => {
       const { item, ctrl } = parts(row);
       row.title = getName(entry.id) ?? '';
       item.Init(entry);
       setPage(item, 'red', 0);
-      ctrl.select.setPage(chosen.has(entry) ? 1 : 0);
+      ctrl.select.setPage(chosenEntries.has(entry) ? 1 : 0);
     });
-    const sums = RARITIES.map((rarity) => ({ rarity, sum: countFragments([...chosen].filter((entry) => entry.rarity === rarity)) })).filter(({ sum }) => sum > 0);
+    const sums = RARITIES.map((rarity) => ({ rarity, sum: countFragments([...chosenEntries].filter((entry) => entry.rarity === rarity)) })).filter(({ sum }) => sum > 0);
     ui.list_select.fill(sums, (row, { rarity, sum }) => {
       row.title = String(sum);
       parts(row).rarity.setRarityId(rarity);
     });
-    ui.btn_all.selected = this.shownEntries.length > 0 && this.shownEntries.every((entry) => chosen.has(entry));
+    ui.btn_all.selected = this.shownEntries.length > 0 && this.shownEntries.every((entry) => chosenEntries.has(entry));
   }
 
   private finish(): void {

@@ -9,8 +9,8 @@ export class UI_熔炼机_快速选择 extends Win('熔炼机/熔炼机_快速�
   private readonly chosenGroups = new Set<BaseItem[]>();
 
   override onShow(onChosen: (entries: BaseItem[]) => void): void {
-    const { ui, chosenGroups: chosen } = this;
-    chosen.clear();
+    const { ui, chosenGroups } = this;
+    chosenGroups.clear();
     const groups = [1, 2, 3, 4, 5].map((rarity) => ({ rarity, entries: getFragments(rarity) })).filter(({ entries }) => entries.length);
     ui.list_item.fill(groups, (row, { rarity, entries }) => {
       const { txt_count, rarity: picture, btn_select } = parts(row);
@@ -19,13 +19,13 @@ export class UI_熔炼机_快速选择 extends Win('熔炼机/熔炼机_快速�
       btn_select.changeStateOnClick = false;
       btn_select.selected = false;
       btn_select.setClick(() => {
-        if (!chosen.delete(entries)) chosen.add(entries);
-        btn_select.selected = chosen.has(entries);
+        if (!chosenGroups.delete(entries)) chosenGroups.add(entries);
+        btn_select.selected = chosenGroups.has(entries);
       });
     });
     ui.btn_ok.setClick(() => {
       this.closeWin();
-      onChosen([...chosen].flat());
+      onChosen([...chosenGroups].flat());
     });
   }
 }

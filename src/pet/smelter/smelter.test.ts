@@ -20,10 +20,10 @@ beforeAll(async () => {
     answer({ Code: sent.length > 1 ? 1 : -40 });
   });
 });
-const hold = (Count: number) => data().bagData.InitItems(S2C_ItemList.create({ BagItemList: [Item.create({ Id: 301001, Guid: 'f', Count })] }));
+const giveFragments = (Count: number) => data().bagData.InitItems(S2C_ItemList.create({ BagItemList: [Item.create({ Id: 301001, Guid: 'f', Count })] }));
 
 test('fragments chosen twice are smelted once, with the amount that the player has now', () => {
-  hold(6);
+  giveFragments(6);
   const { ui } = showUI(UI_熔炼机_主界面);
   const choose = () => {
     ui.btn_add.click();
@@ -33,7 +33,7 @@ test('fragments chosen twice are smelted once, with the amount that the player h
     btn_ok.click();
   };
   choose();
-  hold(9);
+  giveFragments(9);
   choose();
   // After a refusal the fragments still lie in the furnace, after a success they don't.
   for (const times of [1, 2, 2]) {

@@ -73,15 +73,15 @@ export class UI_背包_觉醒材料 extends Win('背包/背包_觉醒材料') {
     return getMergeInfoByPiecesId(this.chosenItem?.id ?? 0)?.[0];
   }
   private showRecipe(): void {
-    const { ui, chosenItem: chosen, recipe } = this;
-    ui.ctrl.canMerge.setPage(chosen && recipe ? MERGEABLE_PAGE : UNMERGEABLE_PAGE);
-    if (!chosen || !recipe) return;
+    const { ui, chosenItem, recipe } = this;
+    ui.ctrl.canMerge.setPage(chosenItem && recipe ? MERGEABLE_PAGE : UNMERGEABLE_PAGE);
+    if (!chosenItem || !recipe) return;
     for (const [side, id] of [[ui.label_01, recipe.Consumeid], [ui.label_02, recipe.Id]] as const) {
       const { item, title } = parts(side, PRODUCT_COMPONENT);
       item.initByIdNum(id, 0);
       title.text = getItemNameById(id) ?? '';
     }
-    ui.setnum.init(Math.floor(chosen.count / recipe.Consumenum), 1, 1, LARGE_STEP);
+    ui.setnum.init(Math.floor(chosenItem.count / recipe.Consumenum), 1, 1, LARGE_STEP);
     this.showMergeCounts(ui.setnum.value);
   }
   private showMergeCounts(count: number): void {

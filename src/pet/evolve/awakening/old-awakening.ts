@@ -51,10 +51,10 @@ export class UI_背包_精灵觉醒 extends Win('背包/背包_精灵觉醒') {
     ui.ctrl.isMax.setPage(isMax);
     initAwakeInfo(ui.com_curInfo, ui.list_prop, pet.getPropertyArr01(PetPropertyIndex.level), pet, level);
     if (isMax) for (const row of ui.list_prop.children) parts(row, '背包/背包_觉醒属性').txt_next.text = '';
-    const stage = `${pet.guidS} ${level}`;
-    if (!isMax && stage !== this.shownPetKey) this.needs.show(pet);
+    const petKey = `${pet.guidS} ${level}`;
+    if (!isMax && petKey !== this.shownPetKey) this.needs.show(pet);
     else this.needs.checkSlots();
-    this.shownPetKey = stage;
+    this.shownPetKey = petKey;
   }
   private preview(): void {
     const { pet } = this;
