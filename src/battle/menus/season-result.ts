@@ -12,7 +12,7 @@ export interface SeasonResult {
 
 const formatGain = (d: number) => (d > 0 ? `(+${d})` : '');
 
-function result(score: number, scoreBefore: number, rank: number, rankBefore: number, unranked: string | number): SeasonResult {
+function createResult(score: number, scoreBefore: number, rank: number, rankBefore: number, unranked: string | number): SeasonResult {
   const placesWon = rank > 0 && rankBefore > 0 ? formatGain(rankBefore - rank) : '';
   return { score, rank: rank || unranked, scoreWon: formatGain(score - scoreBefore), placesWon };
 }
@@ -21,9 +21,9 @@ function result(score: number, scoreBefore: number, rank: number, rankBefore: nu
 export function getSeasonResult(type: BattleType): SeasonResult | null {
   const { pvpData } = data(), { pvpLeagueInfo: league, pvpLegionTeamInfo: legion, pvpTeamInfo: team } = pvpData;
   const unranked = () => ConfigHelper.getClientTip('排行榜未进');
-  if (type === BattleType.竞技场 && league) return result(league.PVPScore, pvpData.pvpLeagueStartFightScore, league.CurRank, pvpData.pvpLeagueStartFightRank, 0);
-  if (type === BattleType.军团 && legion) return result(legion.Score, pvpData.pvpLegionStartFightScore, legion.Rank, pvpData.pvpLegionStartFightRank, unranked());
-  if (type === BattleType.组队战 && team) return result(team.Score, pvpData.pvpTeamUpStartFightScore, team.Rank, pvpData.pvpTeamUpStartFightRank, unranked());
+  if (type === BattleType.竞技场 && league) return createResult(league.PVPScore, pvpData.pvpLeagueStartFightScore, league.CurRank, pvpData.pvpLeagueStartFightRank, 0);
+  if (type === BattleType.军团 && legion) return createResult(legion.Score, pvpData.pvpLegionStartFightScore, legion.Rank, pvpData.pvpLegionStartFightRank, unranked());
+  if (type === BattleType.组队战 && team) return createResult(team.Score, pvpData.pvpTeamUpStartFightScore, team.Rank, pvpData.pvpTeamUpStartFightRank, unranked());
   return null;
 }
 

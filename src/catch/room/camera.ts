@@ -47,7 +47,7 @@ class WatcherCameraMoveScript extends Script {
   /** Last position of the finger on the stage; null while the finger is up. */
   private lastTouch: { x: number; y: number } | null = null;
 
-  constructor(private readonly view: CatchCamera) {
+  constructor(private readonly catchCamera: CatchCamera) {
     super();
   }
   override onAwake(): void {
@@ -61,7 +61,7 @@ class WatcherCameraMoveScript extends Script {
   }
 
   private down({ x, y }: StagePointer): void {
-    this.view.followPlayer = null;
+    this.catchCamera.followPlayer = null;
     this.lastTouch = { x, y };
   }
   private move({ x }: StagePointer): void {
@@ -69,7 +69,7 @@ class WatcherCameraMoveScript extends Script {
     if (!lastTouch) return;
     const before = stageToGround(node, lastTouch.x, lastTouch.y)?.x, after = stageToGround(node, x, lastTouch.y)?.x;
     lastTouch.x = x;
-    if (before !== undefined && after !== undefined) this.view.moveTo(node.localPosition.x + before - after);
+    if (before !== undefined && after !== undefined) this.catchCamera.moveTo(node.localPosition.x + before - after);
   }
   private release(): void {
     this.lastTouch = null;

@@ -13,7 +13,7 @@ import { getPetMiniUrl } from '@/config/queries/icons.ts';
 import { RewardPreviewKind } from '@/ui/common/reward-preview.ts';
 import { countDown } from '@/ui/countdown.ts';
 import { showDotOnPrivateChat, showBars } from '@/ui/scenes/bars.ts';
-import { EventButton } from './event-button.ts';
+import { ExcellenceButton } from './excellence/excellence-button.ts';
 import { PetFilters } from './filters.ts';
 import { chooseRoomType } from './room-choice.ts';
 
@@ -24,7 +24,7 @@ export class UI_捕捉_主界面 extends Win('捕捉/捕捉_主界面', BaseUI) 
   override dependencies = ['comm', 'item', 'petsprites'];
   override dontDestroyWhenClose = true;
   petCatchStatusMap: MapPetCatchStatus[] = [];
-  private eventButton: EventButton;
+  private excellenceButton: ExcellenceButton;
   private filters: PetFilters;
 
   private get data() {
@@ -39,7 +39,7 @@ export class UI_捕捉_主界面 extends Win('捕捉/捕捉_主界面', BaseUI) 
     this.data.chooseMapId ??= data().hangupData.getCurrentMapId();
     CopyrightMgr.getInstance().uiCopyright(ui.com_locationInfo);
     ui.list1_petllist.setVirtual();
-    this.eventButton = new EventButton(() => this.ui);
+    this.excellenceButton = new ExcellenceButton(() => this.ui);
     this.filters = new PetFilters(ui.com_search, (pets) => this.showPets(pets));
     ui.ctrl.catchctrl.onChange(this, this.onPageChange);
     place.ctrl.ctrl_time.onChange(this, this.showMapPets);
@@ -53,7 +53,7 @@ export class UI_捕捉_主界面 extends Win('捕捉/捕捉_主界面', BaseUI) 
     place.btn_tocatch.onClick(this, this.onToCatch);
     place.btn_reward.onClick(this, this.showReward);
     this.listen(GameEventType.RedPointUpdate_Radar, () => showRedPoint(ui.btn_radar, true));
-    this.listen(GameEventType.Act_StatusListUpdate, () => this.eventButton.showOrHide());
+    this.listen(GameEventType.Act_StatusListUpdate, () => this.excellenceButton.showOrHide());
     this.listen(GameEventType.Chaoyue_data_change, () => ui.com_map.refreshChaoyue());
     this.listen(GameEventType.PriveteChatChange, showDotOnPrivateChat(ui.btn_menu));
     this.listen(GameEventType.VariableChange, this.refreshBoxState);
@@ -65,7 +65,7 @@ export class UI_捕捉_主界面 extends Win('捕捉/捕捉_主界面', BaseUI) 
     showBars(ui.menu, ui.playerInfo);
     this.onMapCtrlStateChange(data.chooseMapId!);
     data.getRadarData(this, () => this.refreshRadarPetIcon());
-    this.eventButton.start();
+    this.excellenceButton.start();
     ui.com_map.refreshChaoyue();
   }
 
@@ -156,7 +156,7 @@ export class UI_捕捉_主界面 extends Win('捕捉/捕捉_主界面', BaseUI) 
   }
 
   override onDestroy(): void {
-    this.eventButton.stop();
+    this.excellenceButton.stop();
     this.ui.com_map.hideChaoyue();
   }
 }

@@ -16,6 +16,8 @@ import { CatchBall } from './ball.ts';
 import { CatchBallPool } from './ball-pool.ts';
 import { roomEffects } from './effects.ts';
 
+/** Values of `PetIndex` in the report of a ball that hasn't hit a pet. */
+export const HIT_GROUND = -1, HIT_BOX = -2;
 /** Ground nearer to the players' strip than this can't be aimed at. */
 const MAX_TARGET_Z = -2.28;
 /** Converts a point for the server, which counts in hundredths of a unit. */
@@ -84,7 +86,7 @@ export abstract class BallThrower {
     roomEffects.playPrefabEffect('ball_dust', ball.position);
     if (!isOwnBall(ball)) return;
     AudioMgr.inst.playSound(UrlConst.Audio_球落地);
-    sendHit({ BallId: ball.ballId, PetIndex: -1, PetId: -1 });
+    sendHit({ BallId: ball.ballId, PetIndex: HIT_GROUND, PetId: -1 });
   }
 }
 

@@ -9,7 +9,7 @@ import { type Parts, parts } from '@/platform/ui/index.ts';
 import { QoViTool } from '@/ui/figures/index.ts';
 
 /** Button of the excellence-come event, in which rare pets appear at fixed hours. Shows today's pet and the time until the event begins or ends. */
-export class EventButton {
+export class ExcellenceButton {
   private effect: Embedded3D | null = null;
   private isRunning = false;
   /** Whether the event has begun or ended since its details were fetched. */
