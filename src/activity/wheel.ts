@@ -82,7 +82,7 @@ export class UI_命运之轮_主界面 extends Win('活动/命运之轮_主界�
       UIMgr.getInstance().showErrorCode(code);
       this.enableSpin();
     };
-    ask(this, C2S_LuckyLottery.create(), S2C_LuckyLottery, ({ RewardIdx, RewardList }) => this.spinTo(RewardIdx - 1, RewardList), { fail, cut: this.enableSpin });
+    ask(this, C2S_LuckyLottery.create(), S2C_LuckyLottery, ({ RewardIdx, RewardList }) => this.spinTo(RewardIdx - 1, RewardList), { fail, lost: this.enableSpin });
   }
   private spinTo(slot: number, prize: RewardItem[]): void {
     const { com_reward } = this.ui, from = com_reward.rotation, turn = ([angle]: readonly number[]) => (com_reward.rotation = angle!);
@@ -109,7 +109,7 @@ export class UI_命运之轮_主界面 extends Win('活动/命运之轮_主界�
       this.watchedAds++;
       this.left++;
       this.showCounts();
-    }, { cut: this.claimAdSpin });
+    }, { lost: this.claimAdSpin });
   }
 
   override onDestroy(): void {

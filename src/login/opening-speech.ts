@@ -6,13 +6,13 @@ import { systemTimer } from '@/platform/timer.ts';
 import { BaseUI, closeUIInstance, Win } from '@/ui/index.ts';
 
 const MS_PER_LETTER = 80;
-/** Row id at which the talk ends. */
+/** Row id after the last row of the speech. */
 const END_ROW_ID = 2;
 
 /** The speech that welcomes a new player, written letter by letter. */
 export class 开场白 extends Win('登陆/开场白', BaseUI) {
   override layerName = LayerName.PopUp;
-  /** Called once when the talk is over or skipped. */
+  /** Called once when the speech is over or skipped. */
   private callback: (() => void) | null = null;
   /** `index1`: id of the current row, from 1. `index0`: current line of that row. At the beginning of row 1 the pet comes out of its ball. */
   private index1 = 0;

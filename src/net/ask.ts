@@ -16,10 +16,10 @@ interface Answer {
 /** What to do if a request fails. Without a handler, the player sees the text of the error code as a tip. */
 export interface AskOptions {
   /** Called if the player has too few of an item, to offer ways to get more. */
-  short?(code: number): void;
+  notEnough?(code: number): void;
   fail?(code: number): void;
   /** Called if the request got lost with the connection and won't be sent again: whatever waits for its answer must go on without it. */
-  cut?(): void;
+  lost?(): void;
   /** Whether to show the wait spinner. Default: true. */
   spinner?: boolean;
 }
@@ -30,7 +30,7 @@ interface PendingRequest {
   event: `Ask:${number}`;
   owner: object;
   listener: (answer: any) => void;
-  cut?: (() => void) | undefined;
+  lost?: (() => void) | undefined;
   spinner: boolean;
   /** The button whose tap has sent the request. */
   button: UIObject | null;
@@ -62,8 +62,8 @@ let isWatchingConnection = false;
 export function ask<A extends Answer>(owner: object, request: object, type: MessageType<A>, done?: (answer: A) => void, otherwise: AskOptions = {}): void {
   watchConnection();
   const listener = (answer: A) => deliverAnswer(answer, type, done, otherwise, owner);
-  const { cut, spinner = true } = otherwise;
-  const asked: PendingRequest = { request, type, event: `Ask:${++requestCount}`, owner, listener, cut, spinner, button: uiRoot.tappedObject };
+  const { lost, spinner = true } = otherwise;
+  const asked: PendingRequest = { request, type, event: `Ask:${++requestCount}`, owner, listener, lost, spinner, button: uiRoot.tappedObject };
   ListenerMgr.inst.once(asked.event, owner, listener);
   enqueue(asked);
 }
@@ -80,7 +80,7 @@ export const isAwaited = (type: MessageType<any>): boolean => [...(queues.get(ty
 
 function deliverAnswer<A extends Answer>(answer: A, type: MessageType<A>, done: ((answer: A) => void) | undefined, otherwise: AskOptions, owner: object): void {
   if (answer.Code === ErrorCode.Sucess && typeOf(answer) === type) return done?.call(owner, answer);
-  if (otherwise.short && ErrorCode.isNotEnough(answer.Code)) otherwise.short.call(owner, answer.Code);
+  if (otherwise.notEnough && ErrorCode.isNotEnough(answer.Code)) otherwise.notEnough.call(owner, answer.Code);
   else if (otherwise.fail) otherwise.fail.call(owner, answer.Code);
   else windows.showTip(ErrorCode.errMean(answer.Code));
 }
@@ -140,12 +140,12 @@ function onLateAnswer(type: MessageType<any>, answer: Answer): void {
 /** Called after the reconnect. Requests that are still unanswered never reached the server: repeatable ones are sent again, the others are given up. */
 function resumeRequests(): void {
   isReconnecting = false;
-  const unanswered = takeUnanswered(), lost = unanswered.filter(({ request }) => !isRepeatable(request));
-  unanswered.filter((asked) => !lost.includes(asked)).forEach(enqueue);
-  lost.forEach(release);
-  for (const { cut, owner } of lost) if (cut) callSafely('a request that was cut off', cut, owner, []);
+  const unanswered = takeUnanswered(), lostRequests = unanswered.filter(({ request }) => !isRepeatable(request));
+  unanswered.filter((asked) => !lostRequests.includes(asked)).forEach(enqueue);
+  lostRequests.forEach(release);
+  for (const { lost, owner } of lostRequests) if (lost) callSafely('a request lost with the connection', lost, owner, []);
   // The player needs no tip for a request that was sent without a tap or a spinner, or that has been made again meanwhile.
-  if (lost.some(({ button, spinner, type }) => button && spinner && !isAwaited(type))) windows.showTip(CONNECTION_LOST_TIP);
+  if (lostRequests.some(({ button, spinner, type }) => button && spinner && !isAwaited(type))) windows.showTip(CONNECTION_LOST_TIP);
 }
 function takeUnanswered(): PendingRequest[] {
   const all = unansweredRequests.filter(({ event }) => ListenerMgr.inst.has(event));

@@ -141,8 +141,8 @@ test('a lost connection is restored by a single reconnect, and play goes on', as
 });
 
 test('a reply lost with the connection arrives after the reconnect, and the purchase is paid only once', async () => {
-  const me = await play('读者'), { bagData, pvpData } = data(), read = vi.fn(), bought = vi.fn(), cut = vi.fn(), TICKET = 16, has = () => bagData.getItemAmount(TICKET), before = has();
-  const buy = (done = bought) => ask({}, C2S_ExchangeItem.create({ ItemId: TICKET, ItemCount: 1 }), S2C_ExchangeItem, done, { cut });
+  const me = await play('读者'), { bagData, pvpData } = data(), read = vi.fn(), bought = vi.fn(), lost = vi.fn(), TICKET = 16, has = () => bagData.getItemAmount(TICKET), before = has();
+  const buy = (done = bought) => ask({}, C2S_ExchangeItem.create({ ItemId: TICKET, ItemCount: 1 }), S2C_ExchangeItem, done, { lost });
   me.link!.hold('S2C_GetLegion');
   me.link!.hold('S2C_ExchangeItem');
   pvpData.getPvpLegionTeamData(read);
@@ -154,12 +154,12 @@ test('a reply lost with the connection arrives after the reconnect, and the purc
   order(me, 'drop');
   await vi.waitFor(() => expect(read).toHaveBeenCalledTimes(1));
   expect(bought.mock.calls).toMatchObject([[{ Code: 1, Reward: { ItemId: TICKET } }]]);
-  expect([again.mock.calls.length, cut.mock.calls.length, has()]).toEqual([0, 1, before + 1]);
+  expect([again.mock.calls.length, lost.mock.calls.length, has()]).toEqual([0, 1, before + 1]);
 });
 
-test.each(['once', 'again during the reconnect'])("an early reply isn't taken for that of a later request lost with the connection: cut %s", async (times) => {
-  const me = await play(`回声${times.length}`), back = spyOnEvent(ListenerType.Net_Reconnect_Succ), bought = vi.fn(), cut = vi.fn();
-  const buy = (done: () => void) => ask({}, C2S_ExchangeItem.create({ ItemId: 16, ItemCount: 1 }), S2C_ExchangeItem, done, { cut });
+test.each(['once', 'again during the reconnect'])("an early reply isn't taken for that of a later request lost with the connection: disconnected %s", async (times) => {
+  const me = await play(`回声${times.length}`), back = spyOnEvent(ListenerType.Net_Reconnect_Succ), bought = vi.fn(), lost = vi.fn();
+  const buy = (done: () => void) => ask({}, C2S_ExchangeItem.create({ ItemId: 16, ItemCount: 1 }), S2C_ExchangeItem, done, { lost });
   buy(() => {
     // The next request doesn't reach the server.
     Object.assign(me.link!, { receive() {} });
@@ -172,17 +172,17 @@ test.each(['once', 'again during the reconnect'])("an early reply isn't taken fo
   };
   if (times !== 'once') ListenerMgr.inst.once(ListenerType.Net_OnConnectSuccess, sleep, sleep);
   await vi.waitFor(() => expect(back).toHaveBeenCalled());
-  expect([bought.mock.calls.length, cut.mock.calls.length]).toEqual([0, 1]);
+  expect([bought.mock.calls.length, lost.mock.calls.length]).toEqual([0, 1]);
 });
 
 test('after a purchase on a dying connection the player reads that it may not have gone through', async () => {
-  const me = await play('白按'), tip = vi.spyOn(windows, 'showTip'), cut = vi.fn();
+  const me = await play('白按'), tip = vi.spyOn(windows, 'showTip'), lost = vi.fn();
   order(me, 'drop');
-  const buy = () => ask({}, C2S_ExchangeItem.create({ ItemId: 16, ItemCount: 1 }), S2C_ExchangeItem, undefined, { cut });
+  const buy = () => ask({}, C2S_ExchangeItem.create({ ItemId: 16, ItemCount: 1 }), S2C_ExchangeItem, undefined, { lost });
   // A request that was sent without a tap brings no tip.
   buy();
   press(buy);
-  await vi.waitFor(() => expect(cut).toHaveBeenCalledTimes(2));
+  await vi.waitFor(() => expect(lost).toHaveBeenCalledTimes(2));
   expect(tip.mock.calls.filter(([text]) => text === UNSURE)).toHaveLength(1);
 });
 

@@ -109,7 +109,7 @@ export class CatchRoomMgr extends BallThrower {
    */
   sendLeaveWaitingRoom(): void {
     if (!NetMgr.getInstance().isConnect()) return;
-    ask(this, C2S_LeaveWaitingRoom.create(), S2C_LeaveWaitingRoom, undefined, { spinner: false, fail: () => {}, cut: () => this.sendLeaveWaitingRoom() });
+    ask(this, C2S_LeaveWaitingRoom.create(), S2C_LeaveWaitingRoom, undefined, { spinner: false, fail: () => {}, lost: () => this.sendLeaveWaitingRoom() });
   }
 
   // --- the player's own figure ---

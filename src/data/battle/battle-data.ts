@@ -120,7 +120,7 @@ export class BattleData extends BattleControl {
           windows.showTip(ErrorCode.errMean(code));
           this.onBossRefused();
         },
-        cut: () => this.onBossRefused(),
+        lost: () => this.onBossRefused(),
       });
     });
   }

@@ -19,7 +19,7 @@ export function claimEarnings(ownGym: GymPlayerInfo, onClaimed: (won: RewardItem
       UIMgr.getInstance().showErrorCode(code);
       onFailed?.();
     },
-    cut: onFailed,
+    lost: onFailed,
   });
 }
 

@@ -32,7 +32,7 @@ function endMeeting(owner: object, event: EventData, done: (code: number) => voi
     data().hangupData.removeEvent(event);
     done(code);
   };
-  ask(owner, C2S_TriggerEvent.create({ InstanceEventId: event.InstanceEventId, OptionIndex: PASS_OPTION }), S2C_TriggerEvent, ({ Code }) => end(Code), { fail: end, cut: () => end(ErrorCode.Sucess) });
+  ask(owner, C2S_TriggerEvent.create({ InstanceEventId: event.InstanceEventId, OptionIndex: PASS_OPTION }), S2C_TriggerEvent, ({ Code }) => end(Code), { fail: end, lost: () => end(ErrorCode.Sucess) });
 }
 
 /** Announces that another player passes by. The player can look at them or walk on. */

@@ -63,7 +63,7 @@ export class TreasureBox {
         UIMgr.getInstance().showErrorCode(code);
         this.close();
       },
-      cut: () => this.close(),
+      lost: () => this.close(),
     });
   }
   /** Shows the chest closed. Called whenever the window opens, because it may have been closed while the chest was waiting for the server's answer. */

@@ -125,7 +125,7 @@ export class HangupEventLevel extends HangupEventBase {
       hangupData.setWannaBeatNpc(false);
       ListenerMgr.inst.event(GameEventType.HangupLevelChange);
       this.onStartNpcLeaving();
-    }, cut: () => {
+    }, lost: () => {
       this.challenge = null;
       this.onStartNpcLeaving();
     }, spinner: isBoss });

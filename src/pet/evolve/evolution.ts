@@ -149,7 +149,7 @@ export class UI_背包_精灵进化 extends Win('背包/背包_精灵进化') {
         if (code === NO_ITEM_CODE && price) UIMgr.getInstance().open获取途径(price, getEvolutionRow(pet.id)!.Consumenum[0]);
         else UIMgr.getInstance().showErrorCode(code);
       },
-      cut: finish,
+      lost: finish,
     });
   }
 

@@ -42,7 +42,7 @@ export class ExchangePanel extends UIComponent {
     if (!cost) return;
     sendPetRequest(window, C2S_ExchangeItem.create({ ItemId: item, ItemCount: this.ui.setnum.value }), S2C_ExchangeItem, undefined, {
       keep: ({ Reward }) => Reward && UIMgr.getInstance().showListTipRewardItem(Reward.ItemId, Reward.ItemNum),
-      short: () => UIMgr.getInstance().showGetWayByCost([cost]),
+      notEnough: () => UIMgr.getInstance().showGetWayByCost([cost]),
     });
   }
 }

@@ -139,7 +139,7 @@ export class UI_背包_资质融合 extends Win('背包/背包_资质融合') {
         const now = bag().GetPetByGuid(pet.guidS);
         if (now) now.info.CurMixGrowthPercent = Percent;
       },
-      short: () => UIMgr.getInstance().showGetWayByCost(rateCost),
+      notEnough: () => UIMgr.getInstance().showGetWayByCost(rateCost),
     });
   }
 
@@ -162,7 +162,7 @@ export class UI_背包_资质融合 extends Win('背包/背包_资质融合') {
         removeUnusablePets();
         BagMgr.getInstance().refreshSelection();
       },
-      short: () => UIMgr.getInstance().showGetWayByCost(mixCost),
+      notEnough: () => UIMgr.getInstance().showGetWayByCost(mixCost),
       fail: show,
     });
   }

@@ -109,14 +109,14 @@ export class UI_背包_装备锻造_新 extends Win('背包/背包_装备_锻造
       clearTimers(this);
       gameTimer.once(EFFECT_MS, this, this.refreshUI);
     };
-    sendPetRequest(this, C2S_UpgradeEquip.create({ EquipGuid: this.guid, Times }), S2C_UpgradeEquip, done, { short: () => UIMgr.getInstance().showGetWayByCost(cost) });
+    sendPetRequest(this, C2S_UpgradeEquip.create({ EquipGuid: this.guid, Times }), S2C_UpgradeEquip, done, { notEnough: () => UIMgr.getInstance().showGetWayByCost(cost) });
   }
   private addStar(): void {
     const done = () => {
       this.refreshUI();
       void this.effects.play('UI_duanzao');
     };
-    sendPetRequest(this, C2S_EquipStarUp.create({ EquipGuid: this.guid }), S2C_EquipStarUp, done, { short: () => UIMgr.getInstance().showGetWayByCost(this.starCost) });
+    sendPetRequest(this, C2S_EquipStarUp.create({ EquipGuid: this.guid }), S2C_EquipStarUp, done, { notEnough: () => UIMgr.getInstance().showGetWayByCost(this.starCost) });
   }
 
   override onDestroy(): void {

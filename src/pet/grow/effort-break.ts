@@ -31,6 +31,6 @@ export class UI_背包_努力值突破 extends Win('背包/背包_精灵_努力�
   }
   private lift(): void {
     const PetGuid = BagMgr.getInstance().PetSelected?.guidS;
-    sendPetRequest(this, C2S_PetStriveBreak.create({ PetGuid, Index: this.statType }), S2C_PetStriveBreak, () => this.closeWin(), { short: () => UIMgr.getInstance().showGetWayByCost(this.cost) });
+    sendPetRequest(this, C2S_PetStriveBreak.create({ PetGuid, Index: this.statType }), S2C_PetStriveBreak, () => this.closeWin(), { notEnough: () => UIMgr.getInstance().showGetWayByCost(this.cost) });
   }
 }

@@ -115,7 +115,7 @@ export class PAGE_个体值 implements PetPage {
         const now = data().bagData.GetPetByGuid(pet.guidS);
         if (now) now.info.IndividualLock = LockIndex;
       },
-      short: () => UIMgr.getInstance().showGetWayByCost([this.cost]),
+      notEnough: () => UIMgr.getInstance().showGetWayByCost([this.cost]),
       quick: true,
     });
   }

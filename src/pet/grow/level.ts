@@ -132,7 +132,7 @@ export class PAGE_等级 implements PetPage {
       if (!this.controls.isNewWindow && hub.getCurrentPetInfo()?.info.Level !== expected) console.warn('!升级数量不一致........');
       ListenerMgr.inst.event(GameEventType.RedPointUpdate_Kivaron);
     }, {
-      short: () => UIMgr.getInstance().showGetWayByCost(cost),
+      notEnough: () => UIMgr.getInstance().showGetWayByCost(cost),
       // Players who tap quickly also tap after the last possible level. That error needs no tip, because the page already shows what comes next.
       fail: (code) => void (code === ErrorCode.Err_Pet_Limit || UIMgr.getInstance().showErrorCode(code)),
       quick: true,

@@ -82,7 +82,7 @@ export class PAGE_性格 implements PetPage {
         const now = data().bagData.GetPetByGuid(pet.guidS);
         if (now) now.info.CharacterNum = PetCharacterUpdateTimes;
       },
-      short: () => UIMgr.getInstance().showGetWayByCost([this.cost]),
+      notEnough: () => UIMgr.getInstance().showGetWayByCost([this.cost]),
       fail: (code) => this.handleError(code),
     });
   }

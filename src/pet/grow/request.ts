@@ -5,23 +5,23 @@ import { type BaseUI, UIMgr } from '@/ui/index.ts';
 /** Owner of all requests about pets. It isn't the window, because pet windows replace each other all the time and the answers must still arrive. */
 const owner = {};
 
-/** `short`, `fail` and `cut`: see `AskOptions`. */
+/** `notEnough`, `fail` and `lost`: see `AskOptions`. */
 interface PetRequestHandlers<A> {
   /** Stores the answer in the player's data. Called even if the window has closed. */
   keep?(answer: A): void;
-  short?(code: number): void;
+  notEnough?(code: number): void;
   fail?(code: number): void;
-  cut?(): void;
+  lost?(): void;
   /** Lets the player go on tapping while the request is pending. For actions that are repeated many times in a row. */
   quick?: boolean;
 }
 
 /** Sends a request about a pet. `done` is called only if the window is still open, but the player reads errors in any case. */
-export function sendPetRequest<A extends { Code: number }>(window: BaseUI, request: object, type: MessageType<A>, done?: (answer: A) => void, { keep, short, fail, cut, quick }: PetRequestHandlers<A> = {}): void {
+export function sendPetRequest<A extends { Code: number }>(window: BaseUI, request: object, type: MessageType<A>, done?: (answer: A) => void, { keep, notEnough, fail, lost, quick }: PetRequestHandlers<A> = {}): void {
   const ifOpen = (fn: ((code: number) => void) | undefined) => fn && ((code: number) => (window.view ? fn(code) : UIMgr.getInstance().showErrorCode(code)));
   const onAnswer = (answer: A) => {
     keep?.(answer);
     if (window.view) done?.(answer);
   };
-  ask(owner, request, type, onAnswer, { short: ifOpen(short), fail: ifOpen(fail), cut: () => window.view && cut?.(), spinner: !quick });
+  ask(owner, request, type, onAnswer, { notEnough: ifOpen(notEnough), fail: ifOpen(fail), lost: () => window.view && lost?.(), spinner: !quick });
 }

@@ -53,6 +53,6 @@ export class UI_背包_精灵升星 extends Win('背包/背包_精灵_升星') {
       data().hasStarEffect = true;
       this.closeWin();
     };
-    sendPetRequest(this, C2S_PetStarUp.create({ PetGuid: this.pet?.guidS }), S2C_PetStarUp, done, { short: () => UIMgr.getInstance().showGetWayByCost(this.cost ?? []) });
+    sendPetRequest(this, C2S_PetStarUp.create({ PetGuid: this.pet?.guidS }), S2C_PetStarUp, done, { notEnough: () => UIMgr.getInstance().showGetWayByCost(this.cost ?? []) });
   }
 }

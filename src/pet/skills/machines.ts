@@ -74,6 +74,6 @@ export class UI_学习机技能 extends Win('背包/背包_精灵_技能学习�
   private study(): void {
     const { chosenMachine } = this, PetGuid = this.pet?.guidS, SkillId = chosenMachine && getStudyInfoByStudmid(chosenMachine.id)?.Id;
     if (chosenMachine && this.learnedMachines.has(chosenMachine.id)) return showRefusal(this.ui.btn_study);
-    if (PetGuid && SkillId) sendPetRequest(this, C2S_PetSkillLearn.create({ PetGuid, SkillId }), S2C_PetSkillLearn, undefined, { short: () => UIMgr.getInstance().open获取途径(chosenMachine.id) });
+    if (PetGuid && SkillId) sendPetRequest(this, C2S_PetSkillLearn.create({ PetGuid, SkillId }), S2C_PetSkillLearn, undefined, { notEnough: () => UIMgr.getInstance().open获取途径(chosenMachine.id) });
   }
 }

@@ -111,7 +111,7 @@ export class UI_背包_技能 extends Win('背包/背包_技能') {
   }
   private learnFeature(FeaturesId: number): void {
     const request = C2S_LearnFeatures.create({ PetGuid: this.guid, FeaturesId });
-    sendPetRequest(this, request, S2C_LearnFeatures, this.redraw, { short: () => UIMgr.getInstance().open获取途径(FEATURE_BOOK_ID) });
+    sendPetRequest(this, request, S2C_LearnFeatures, this.redraw, { notEnough: () => UIMgr.getInstance().open获取途径(FEATURE_BOOK_ID) });
   }
 
   // --- mega stones --------------------------------------------------------------------------------------------------

@@ -87,7 +87,7 @@ export class UI_寻宝队_主界面 extends Win('寻宝队/寻宝队_主界面',
   }
   private useTaskBook(book: number): void {
     ask(getHuntData(), C2S_MakeTreasureHuntItem.create({ ItemId: book, ItemNum: 1 }), S2C_MakeTreasureHuntItem, ({ TaskList }) => getHuntData().addTask(TaskList), {
-      short: () => UIMgr.getInstance().open物品详情(book),
+      notEnough: () => UIMgr.getInstance().open物品详情(book),
     });
   }
   private speedUp({ TreasureGuid }: TreasureHunt): void {

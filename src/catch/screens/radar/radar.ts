@@ -118,7 +118,7 @@ export class UI_捕捉_探测弹框 extends Win('捕捉/捕捉_探测弹框') {
     };
     ask(data, C2S_UpdateLegendPet.create(), S2C_UpdateLegendPet, onFound, {
       spinner: false,
-      short: () => {
+      notEnough: () => {
         resume();
         UIMgr.getInstance().open获取途径(ItemId.雷达电池);
       },
@@ -127,7 +127,7 @@ export class UI_捕捉_探测弹框 extends Win('捕捉/捕捉_探测弹框') {
         resume();
         UIMgr.getInstance().showErrorCode(Code);
       },
-      cut: resume,
+      lost: resume,
     });
   }
   onResearChing(isNew: boolean): void {

@@ -79,7 +79,7 @@ export class PAGE_觉醒 implements PetPage {
         if (now) showUIWithQueue(UI_背包_觉醒成功, UIQueueName.背包_精灵培养, pet, now, getGainedSkills(pet, now.info.AwakeLevel), unlocksSlot ? 0 : 1);
       });
     }, {
-      short: () => {
+      notEnough: () => {
         UIMgr.getInstance().showGetWayByCost(cost);
         this.redrawSoon();
       },
@@ -87,7 +87,7 @@ export class PAGE_觉醒 implements PetPage {
         UIMgr.getInstance().showErrorCode(code);
         this.redrawSoon();
       },
-      cut: () => this.redrawSoon(),
+      lost: () => this.redrawSoon(),
     });
   }
   private preview(): void {

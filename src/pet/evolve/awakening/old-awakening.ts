@@ -74,6 +74,6 @@ export class UI_背包_精灵觉醒 extends Win('背包/背包_精灵觉醒') {
       void this.light.play('UI_jinglingjuexing');
       const now = data().bagData.GetPetByGuid(pet.guidS);
       showNewSkills(now ? getGainedSkills(pet, now.info.AwakeLevel) : [], false);
-    }, { short: () => UIMgr.getInstance().showGetWayByCost(cost) });
+    }, { notEnough: () => UIMgr.getInstance().showGetWayByCost(cost) });
   }
 }
