@@ -71,19 +71,19 @@ function showSheet(name: string, part: number, find: string): void {
   paper.url = 'res/bigpic/shop_white.png';
   paper.fill = 'stretch';
   const board = uiRoot.addChild(new UIComponent());
-  let x = 8, y = 8, line = 0;
+  let x = 8, y = 8, rowHeight = 0;
   const fitting = Object.keys(UIPackage.get(name)?.data.components ?? {}).filter((c) => c.includes(find) && !c.includes('.'));
   for (const item of fitting.slice(part)) {
     const o = UIPackage.createObject(name, item);
     if (!o) continue;
-    if (x + o.width > uiRoot.width - 8) [x, y, line] = [8, y + line + 12, 0];
+    if (x + o.width > uiRoot.width - 8) [x, y, rowHeight] = [8, y + rowHeight + 12, 0];
     if (y > uiRoot.height) break;
     board.addChild(o).setXY(x, y);
     for (const block of getBackdrops(o)) block.visible = o.height >= 1100;
     if (usesSampleData && !fillLivePreview(o, part)) fillSample(o, part);
     part++;
     x += o.width + 12;
-    line = Math.max(line, o.height);
+    rowHeight = Math.max(rowHeight, o.height);
   }
 }
 

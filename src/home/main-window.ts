@@ -120,7 +120,7 @@ export class UI_主城_主界面 extends Win('主城/主城_主界面', BaseUI) 
     this.zcCamera = camera;
     for (const [name, { node }] of buildingList) {
       const place = GetSceneInfm.getChildInScene(scene, gameObj_path.replace('*', node));
-      if (!place) throwOrLog(`src/home/buildings.ts: the city has no house ${node} for ${name}`);
+      if (!place) throwOrLog(`The city scene has no house "${node}", which src/home/buildings.ts names for ${name}: correct the name, or add the house to content/scenes/city.ts`);
       this.houses.set(name, place);
       const house = GetSceneInfm.getChildInScene(scene, `land/${node}`);
       this.ui[name].onPress = (depth) => house && showPressed(house, depth);

@@ -56,7 +56,7 @@ export class Hole {
   }
   /** Removes the hole, so that the mask blocks all taps. */
   close(): void {
-    this.end();
+    this.stop();
     this.isOpen = false;
     this.target = null;
     this.setShadeAlpha(CLEAR_ALPHA);
@@ -66,7 +66,7 @@ export class Hole {
   clearRing(): void {
     this.effects.clear();
   }
-  end(): void {
+  stop(): void {
     killTweens(this);
     gameTimer.clearAll(this);
     this.clearRing();

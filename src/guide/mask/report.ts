@@ -39,8 +39,8 @@ export class GuideReporter {
     return !!step?.RewardsId.length && step.IsBattle !== GuideAction.不显示奖励;
   }
 
-  /** `shows`: whether the player sees the reward, or the error if there is none. */
-  send(shows: boolean): void {
+  /** With `showsResult`, the player sees the reward or, if the server refuses, the error. */
+  send(showsResult: boolean): void {
     const { guide, petId } = this.mask;
     if (this.isSent) return console.log('不重复发送引导完成:', guide);
     this.isSent = true;
@@ -48,9 +48,9 @@ export class GuideReporter {
     console.log('新手引导 - 发送协议点 : ', guide);
     const Param = guide === 精灵三选一 && petId ? String(petId) : undefined;
     // `FunctionOpenMgr` owns the request, because the mask may close before the answer comes.
-    ask(FunctionOpenMgr.getInstance(), C2S_CompleteGuide.create({ GuideId: guide, Param }), S2C_CompleteGuide, ({ RewardList }) => shows && this.show(RewardList), {
+    ask(FunctionOpenMgr.getInstance(), C2S_CompleteGuide.create({ GuideId: guide, Param }), S2C_CompleteGuide, ({ RewardList }) => showsResult && this.show(RewardList), {
       fail: (code) => {
-        if (shows) UIMgr.getInstance().showErrorCode(code);
+        if (showsResult) UIMgr.getInstance().showErrorCode(code);
         this.isSent = false;
         if (++this.refusalCount > 1) this.mask.end();
       },

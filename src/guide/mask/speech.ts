@@ -22,15 +22,15 @@ export class Speech {
     return !!this.step && this.lineIndex < this.step.Dialog.length - 1;
   }
 
-  /** Shows the current line, above or below the target. `pops`: whether the doctor appears with an animation. */
-  say(target: UIObject | undefined, pops: boolean): void {
+  /** Shows the current line, above or below the target. With `animated`, the doctor pops up. */
+  say(target: UIObject | undefined, animated: boolean): void {
     const { step, ui } = this, text = step?.Dialog[this.lineIndex];
     if (!step || step.Laomei === -1 || !text) return;
     ui.label.title = text;
     const low = target && this.getYBelow(target);
     ui.ctrl.manPos.setPage(!target ? step.Laomei : low || this.isInUpperHalf(target) ? BELOW_PAGE : ABOVE_PAGE);
     if (ui.ctrl.manPos.selectedIndex === BELOW_PAGE) ui.label.y = low || LOW_SPEECH_Y;
-    if (pops) ui.trans.pirel.play();
+    if (animated) ui.trans.pirel.play();
   }
   sayNext(target: UIObject | undefined): void {
     this.lineIndex++;

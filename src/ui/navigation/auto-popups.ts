@@ -13,7 +13,7 @@ const isAnyShown = (...windows: string[]) => windows.some(isWindowShown);
 /** The offline earnings that the player has been shown already. */
 let shownEarnings: object | null = null;
 
-/** Pop-ups that open by themselves, one at a time, while nothing more important is shown. Each function returns whether its pop-up is open. */
+/** Pop-ups that open by themselves, one at a time, while nothing more important is shown. A function that has opened its pop-up returns true. */
 export const autoPopups = {
   /** Shows the daily offers one after the other. The activities register it. */
   actPop: null as { showNext(): boolean } | null,
@@ -42,7 +42,7 @@ export const autoPopups = {
   open离线挂机奖励弹窗(): boolean {
     const { offlineFixReward: reward } = data().hangupData;
     if (!reward || guide.isGuiding() || isOpen('UI_通用_开启新功能') || !findWindow(EARNINGS_WINDOW)) return false;
-    // Fights go on behind the open window, and this function is called after each of them.
+    // Fights go on behind the open window, and this function is called after each of them: the window needn't be opened again.
     if (reward === shownEarnings && isOpen(EARNINGS_WINDOW)) return true;
     shownEarnings = reward;
     idlePlay.stopEncounters();

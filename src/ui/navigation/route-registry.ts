@@ -1,12 +1,12 @@
 import type { ItemSourceName } from '@/framework/ids.ts';
 import type { TaskConditionType } from '@/config/task-conditions.ts';
 
-/**
- * `tasks`: functions that lead to where a task is done (key: task type). `sources`: functions that lead to where an item is won (key: name of
- * the source). Each feature adds its own functions; a later one replaces an earlier one with the same key.
- */
-const tasks = new Map<number, TaskRoute>();
-const sources = new Map<string, SourceRoute>();
+// Each feature registers its own routes. A later route replaces an earlier one with the same key.
+
+/** Functions that lead to where a task is done. Key: task type. */
+const taskRoutes = new Map<number, TaskRoute>();
+/** Functions that lead to where an item is won. Key: name of the source. */
+const sourceRoutes = new Map<string, SourceRoute>();
 
 /** Leads the player somewhere. Returns false if that place is still locked; a tip has then told the player why. */
 export type TaskRoute = () => unknown;
@@ -19,11 +19,11 @@ export interface SourceRow {
 export type SourceRoute = (row: SourceRow) => void;
 
 export function registerTaskRoute(go: TaskRoute, ...kinds: TaskConditionType[]): void {
-  for (const kind of kinds) tasks.set(kind, go);
+  for (const kind of kinds) taskRoutes.set(kind, go);
 }
-export const getTaskRoute = (kind: number): TaskRoute | undefined => tasks.get(kind);
+export const getTaskRoute = (kind: number): TaskRoute | undefined => taskRoutes.get(kind);
 
 export function registerSourceRoutes(routes: Partial<Record<ItemSourceName, SourceRoute>>): void {
-  for (const [name, go] of Object.entries(routes)) sources.set(name, go);
+  for (const [name, go] of Object.entries(routes)) sourceRoutes.set(name, go);
 }
-export const getSourceRoute = (name: string): SourceRoute | undefined => sources.get(name);
+export const getSourceRoute = (name: string): SourceRoute | undefined => sourceRoutes.get(name);

@@ -111,7 +111,7 @@ export class BaseUI {
   createUI(..._args: any[]): void {
     for (const file of [...this.dependencies, this.resName]) if (file) void addPackage(file);
     const view = UIPackage.createObject(this.packageName, this.componentName) as UIComponent | null;
-    if (!view) throw new Error(`no component ${this.packageName}/${this.componentName}`);
+    if (!view) throw new Error(`The UI package "${this.resName}" has no component ${this.packageName}/${this.componentName}: correct the address of the window, or run "npm run content"`);
     this.view = view;
     for (const [name, url] of Object.entries(this.pictures)) view.getChild(name)!.icon = url;
     this.addCurrentViewToLayer();
@@ -183,7 +183,7 @@ export class BaseUI {
       return;
     }
     const { view } = this;
-    const end = () => {
+    const disposeView = () => {
       if (view) removeCloseCallback(view);
       view?.dispose();
       this.clearAsyncRes();
@@ -191,8 +191,8 @@ export class BaseUI {
     };
     this.view = null;
     // The pictures are needed until the view has faded out.
-    if (view && this.hasFadeOut && !force) animateClosing(view, end);
-    else end();
+    if (view && this.hasFadeOut && !force) animateClosing(view, disposeView);
+    else disposeView();
   }
   /** Releases the files that an asynchronous opening has loaded, unless another window needs them. */
   clearAsyncRes(): void {

@@ -10,7 +10,7 @@ export const layers = {
   init(): void {
     if (root) return;
     root = UIPackage.createObject('过场', 'UIRoot') as UIComponent | null;
-    if (!root) throw new Error('the loading package is missing');
+    if (!root) throw new Error('The UI package "loading" has to be loaded before the first window opens');
     uiRoot.addChild(root);
     stage.on('resize', layers, fitLayers);
     fitLayers();
