@@ -116,7 +116,7 @@ export class UI_捉宠_主界面新 extends Win('捉宠PK赛/捉宠_主界面新
     txt_friend.setVars({ name: friends[0]?.PlayerName ?? '', count: friends.length });
   }
 
-  // --- the way in ---
+  // --- entering ---
 
   private tick(): void {
     const { roomData, catchPkData } = data(), { ctrl, txt_rest_time } = this.ui, left = roomData.getExitRoomTime() - getServerSeconds();

@@ -42,7 +42,7 @@ export class CatchRoomMgr extends BallThrower {
     data().roomData.msg_reconnectCatchRoom = offer;
   }
 
-  // --- in and out ---
+  // --- entering and leaving ---
 
   enterCatchRoom(PlayerStatus: number, MapId: number, RoomType: number): void {
     // Players can enter a legend's room as catchers only from the radar, so the legend is the one that their own radar has found.

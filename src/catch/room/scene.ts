@@ -57,7 +57,7 @@ export class CatchRoomScene extends RoomContents {
   /** Whether the connection was lost while the room loaded, so that the room has to be updated afterwards. */
   private needsResync = false;
 
-  // --- in and out ---
+  // --- entering and leaving ---
 
   override OnInit(): void {
     this.isInRoom = true;
