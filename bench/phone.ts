@@ -48,12 +48,12 @@ await create();
 await waitUntilDrawn('BattleScene');
 const enterSeconds = secondsSince(pressTime);
 
-report('something is seen', firstPaint, GOAL_SECONDS.seen);
-report('the login page stands', login, GOAL_SECONDS.login);
-report(`the game stands after "create", with ${READING_MS / 1000} s on each page before`, enterSeconds, GOAL_SECONDS.city);
+report('first paint', firstPaint, GOAL_SECONDS.seen);
+report('login page shown', login, GOAL_SECONDS.login);
+report(`game shown after "create", with ${READING_MS / 1000} s spent on each page before`, enterSeconds, GOAL_SECONDS.city);
 const first = getLoginTransfers(files);
-console.log(`over the line: ${describeTraffic(first)} until the login page, ${describeTraffic(files)} until the game`);
-console.log(`processor time of the page until the login page, slowed down ${CPU_SLOWDOWN} times: ${cpuSeconds.toFixed(1)} s`);
+console.log(`downloaded: ${describeTraffic(first)} until the login page, ${describeTraffic(files)} until the game`);
+console.log(`processor time until the login page, on a processor slowed down ${CPU_SLOWDOWN} times: ${cpuSeconds.toFixed(1)} s`);
 
 // Waits until the page has preloaded its other files, which takes about half a minute.
 await game.waitForRoad();
@@ -65,15 +65,15 @@ await game.page.evaluate(`globalThis.tasks = []; new PerformanceObserver((list) 
 for (let visit = 0; visit < 2; visit++) {
   await measureOpening('the bag', visit, await button('btn_tobag'), "probe.scene() === 'BagScene'");
   await measureOpening('the city', visit, await button('btn_tomaincity'), "probe.scene() === 'HomeScene'");
-  await measureOpening('a window of it, the shop', visit, () => game.probe('open', 'UI_商店_主界面'), "probe.windows().includes('UI_商店_主界面') && !!probe.find('list_goods')");
+  await measureOpening('the shop, a window of the city', visit, () => game.probe('open', 'UI_商店_主界面'), "probe.windows().includes('UI_商店_主界面') && !!probe.find('list_goods')");
   await game.probe('close', 'UI_商店_主界面');
-  await measureOpening('a staged battle', visit, async () => game.runCommand(PLAYER_NAME, 'fight', 9, 5, 2), "probe.windows().includes('UI_战斗_玩法')");
+  await measureOpening('a battle', visit, async () => game.runCommand(PLAYER_NAME, 'fight', 9, 5, 2), "probe.windows().includes('UI_战斗_玩法')");
   await game.probe('speed', 20);
   await game.dismiss('UI_战斗_结算/confirm', 120_000);
   await game.probe('speed', 1);
   await game.waitForScene('HomeScene');
 }
-if (loadavg()[0]! > availableParallelism()) console.log(`Other programs want the processor too (load ${loadavg()[0]!.toFixed(0)}): on a quiet machine the times are shorter.`);
+if (loadavg()[0]! > availableParallelism()) console.log(`Other programs use the processor too (load ${loadavg()[0]!.toFixed(0)}): on an idle machine these times are shorter.`);
 if (process.argv.includes('--files')) {
   const at = (time: number) => (time - files[0]!.from).toFixed(2).padStart(6);
   for (const [i, f] of files.entries()) console.log(`${i < first.length ? 'login' : 'game '} ${at(f.from)} ${at(f.to)} ${String(f.bytes).padStart(8)} ${f.url}`);
@@ -92,16 +92,16 @@ async function waitUntilDrawn(scene: string): Promise<void> {
   await game.page.waitForFunction(`probe.scene() === '${scene}'`);
   await game.page.evaluate(() => new Promise((drawn) => requestAnimationFrame(() => requestAnimationFrame(drawn))));
 }
-/** Runs `act` and reports the time until `stands` is true and drawn, and the longest task that blocked the page meanwhile. */
-async function measureOpening(what: string, visit: number, act: () => Promise<unknown>, stands: string): Promise<void> {
+/** Runs `act` and reports the time until the page's expression `isOpen` is true and a frame is drawn, and the longest task that blocked the page meanwhile. */
+async function measureOpening(what: string, visit: number, act: () => Promise<unknown>, isOpen: string): Promise<void> {
   await read();
   await game.page.evaluate('void (tasks.length = 0)');
   const from = performance.now();
   await act();
-  await game.page.waitForFunction(`${stands} && !probe.windows().includes('UI_等待菊花')`, undefined, { timeout: 120_000 });
+  await game.page.waitForFunction(`${isOpen} && !probe.windows().includes('UI_等待菊花')`, undefined, { timeout: 120_000 });
   await game.page.evaluate(() => new Promise((drawn) => requestAnimationFrame(() => requestAnimationFrame(drawn))));
   const took = secondsSince(from), longest = await game.page.evaluate<number>('Math.max(0, ...tasks)');
-  report(`${what}, met ${visit ? 'again' : 'first'}; longest task ${longest.toFixed(0)} ms`, took, visit ? GOAL_SECONDS.again : GOAL_SECONDS.first);
+  report(`opening ${what}, ${visit ? 'again' : 'first time'}; longest task ${longest.toFixed(0)} ms`, took, visit ? GOAL_SECONDS.again : GOAL_SECONDS.first);
   await game.waitForScene('BagScene', 'HomeScene', 'BattleScene', 'MainBattleScene');
 }
 function read(): Promise<void> {

@@ -19,7 +19,7 @@ const RETRY_FACTOR = 3;
 await runInPage();
 await runInNode();
 const missedCount = results.filter((r) => r.error || r.value! > r.goal).length;
-console.log(missedCount ? `\n${missedCount} of ${results.length} missed` : `\nAll ${results.length} passed`);
+console.log(missedCount ? `\n${missedCount} of ${results.length} rows missed their goal or failed` : `\nAll ${results.length} rows passed`);
 process.exit(missedCount ? 1 : 0);
 
 async function runInPage(): Promise<void> {
@@ -74,5 +74,5 @@ function report(r: Result): void {
   results.push(r);
   const unit = r.unit ? ` ${r.unit}` : '';
   const verdict = r.error ? `FAILED  ${r.error}` : `${r.value!.toFixed(2)}${unit}, goal ${r.goal}${unit}: ${r.value! <= r.goal ? 'pass' : 'MISS'}`;
-  console.log(`${r.title.padEnd(76)} ${verdict}${r.first ? ` (measured again for longer, after ${r.first.toFixed(2)})` : ''}`);
+  console.log(`${r.title.padEnd(76)} ${verdict}${r.first ? ` (second, longer measurement; the first gave ${r.first.toFixed(2)})` : ''}`);
 }

@@ -1,4 +1,3 @@
-import { Mesh, MeshBasicMaterial, PerspectiveCamera, Scene } from 'three';
 import { Battle3D } from '@/battle/stage/battle-3d.ts';
 import { positionLayouts } from '@/battle/stage/position-layouts.ts';
 import { SkillSheets } from '@/battle/stage/skill-effect.ts';
@@ -7,12 +6,13 @@ import { tableSource } from '@/config/table.ts';
 import { getConfigJson } from '@/framework/resources/config-json.ts';
 import { runFrame } from '@/platform/stage/frame.ts';
 import { loader } from '@/platform/load/loader.ts';
-import { loadScene, type Node3D, type SceneView, type UnlitMaterial } from '@/platform/scene3d/index.ts';
+import { loadScene } from '@/platform/scene3d/index.ts';
 import { stage } from '@/platform/stage/stage.ts';
 import { gameTimer } from '@/platform/timer.ts';
 import { stepTweens } from '@/platform/tween.ts';
 import { BattleInitPet, Pet } from '@proto';
 import { measureRatio } from '../compare.ts';
+import { copyAsMeshes } from '../meshes.ts';
 import type { Row } from '../row.ts';
 
 const FRAME_MS = 16.7;
@@ -64,17 +64,3 @@ export const row: Row = {
     return result;
   },
 };
-
-/** Everything that is drawn now, as plain meshes. */
-function copyAsMeshes(scene: SceneView, camera: Node3D): { bare: Scene; eye: PerspectiveCamera } {
-  const bare = new Scene();
-  scene.object.updateMatrixWorld(true);
-  scene.object.traverseVisible((object) => {
-    if (!(object instanceof Mesh)) return;
-    const { picture, alpha, transparent } = object.material as UnlitMaterial;
-    const copy = new Mesh(object.geometry, new MeshBasicMaterial({ map: picture?.texture3d() ?? null, opacity: alpha, transparent, alphaTest: transparent ? 0 : 0.1 }));
-    copy.applyMatrix4(object.matrixWorld);
-    bare.add(copy);
-  });
-  return { bare, eye: camera.object.clone() as PerspectiveCamera };
-}

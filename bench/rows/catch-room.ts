@@ -1,4 +1,4 @@
-import { InstancedMesh, Matrix4, Mesh, MeshBasicMaterial, type OrthographicCamera, Scene, Vector3 } from 'three';
+import { Vector3 } from 'three';
 import { CatchRoomMgr } from '@/catch/room/manager.ts';
 import { addRoomFiles } from '@/catch/room/files.ts';
 import { CatchRoomScene } from '@/catch/room/scene.ts';
@@ -11,10 +11,10 @@ import { LoadGruopInfo } from '@/framework/resources/load-group.ts';
 import { LoadType } from '@/framework/resources/res-info.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { runFrame } from '@/platform/stage/frame.ts';
-import type { Node3D, SceneView, UnlitMaterial } from '@/platform/scene3d/index.ts';
 import { stage } from '@/platform/stage/stage.ts';
 import { CatchRoomPetInfo, CatchRoomPlayerInfo, PetTrack, PlayerMapImage, S2C_EnterCatchRoom, Vertex3 } from '@proto';
 import { measureRatio } from '../compare.ts';
+import { copyAsMeshes } from '../meshes.ts';
 import type { Row } from '../row.ts';
 
 const FRAME_MS = 16.7;
@@ -87,25 +87,4 @@ function createFullRoom(): S2C_EnterCatchRoom {
   const look = PlayerMapImage.create({ HeadImage: 11001, BodyImage: 12001, FootImage: 13001 });
   const Catcher = Array.from({ length: PLAYER_COUNT }, (_, i) => CatchRoomPlayerInfo.create({ PlayerId: String(i), PlayerName: 'bench', MapImage: look, Track: spot(i * 20 + 5, 15) }));
   return S2C_EnterCatchRoom.create({ MapId: MAP_ID, NowTime: Date.now(), PetList, Catcher });
-}
-
-/** Everything that is drawn now, as plain meshes. */
-function copyAsMeshes(scene: SceneView, camera: Node3D): { bare: Scene; eye: OrthographicCamera } {
-  const bare = new Scene(), at = new Matrix4();
-  scene.object.updateMatrixWorld(true);
-  scene.object.traverseVisible((object) => {
-    if (!(object instanceof Mesh)) return;
-    const { picture, alpha, transparent } = object.material as UnlitMaterial;
-    const material = () => new MeshBasicMaterial({ map: picture?.texture3d() ?? null, opacity: alpha, transparent, alphaTest: transparent ? 0 : 0.1 });
-    for (let i = 0; i < (object instanceof InstancedMesh ? object.count : 1); i++) {
-      const copy = new Mesh(object.geometry, material());
-      if (object instanceof InstancedMesh) {
-        object.getMatrixAt(i, at);
-        copy.applyMatrix4(at);
-      }
-      copy.applyMatrix4(object.matrixWorld);
-      bare.add(copy);
-    }
-  });
-  return { bare, eye: camera.object.clone() as OrthographicCamera };
 }

@@ -6,7 +6,7 @@ import { measureRatio } from '../compare.ts';
 import type { Row } from '../row.ts';
 
 export const row: Row = {
-  title: 'request encoded and framed, its answer read, against the bare codec',
+  title: 'request encoded and framed, its response read, against the bare codec',
   goal: 1.2,
   run() {
     NetProto.DEBUG_NET = false;
@@ -19,15 +19,15 @@ export const row: Row = {
     entry.head.id = regist.getIdByClass(request);
     entry.head.key = 1;
     entry.sendMsg = request;
-    const often = (work: () => void) => ({
+    const repeat = (work: () => void) => ({
       run() {
         for (let i = 0; i < 1000; i++) work();
       },
     });
-    return measureRatio(often(() => {
+    return measureRatio(repeat(() => {
       link.Pack(entry);
       link.onReceive(frame);
-    }), often(() => {
+    }), repeat(() => {
       C2S_UseItem.encode(request);
       S2C_UseItem.decode(answer);
     }), { rounds: 100 });

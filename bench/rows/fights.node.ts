@@ -8,9 +8,9 @@ const FIGHT_COUNT = 9, PLAYER_NAME = '小满';
 const FIGHT_ARGS = [9, 30, 3] as const;
 
 export const row: Row = {
-  title: `${FIGHT_COUNT} battles fought: windows, files, listeners, timers that differ`,
+  title: `windows, files, listeners and timers leaked by ${FIGHT_COUNT} battles`,
   goal: 0,
-  unit: 'things',
+  unit: 'leaks',
   async run() {
     await buildSite();
     const game = await Game.start();

@@ -4,7 +4,7 @@ import type { Row } from '../row.ts';
 import { sumMegabytes, getLoginTransfers, recordTransfers } from '../transfers.ts';
 
 export const row: Row = {
-  title: 'everything over the wire until the login page stands',
+  title: 'download until the login page is shown',
   goal: 1,
   unit: 'MB',
   async run() {

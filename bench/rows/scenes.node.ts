@@ -8,9 +8,9 @@ const ROUND_COUNT = 20;
 const TABS = [['btn_tomaincity', 'HomeScene'], ['btn_tocatch', 'CatchScene'], ['btn_tofight', 'BattleScene'], ['btn_tobag', 'BagScene']] as const;
 
 export const row: Row = {
-  title: `each scene entered and left ${ROUND_COUNT} times: objects, files, listeners, timers that differ`,
+  title: `objects, files, listeners and timers leaked by entering each scene ${ROUND_COUNT} times`,
   goal: 0,
-  unit: 'things',
+  unit: 'leaks',
   async run() {
     await buildSite();
     const game = await Game.start();

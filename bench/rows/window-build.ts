@@ -7,13 +7,13 @@ import { createBareWindow, loadBenchPackage, ROW_COUNT, getRowText } from '../wi
 
 /** Measures how long it takes to build a window, draw its first frame and dispose of it. */
 export const row: Row = {
-  title: 'building that window, every text new, against building the bare objects',
+  title: 'building a window (300 objects) with new texts against bare PixiJS',
   goal: 1,
   run() {
     loadBenchPackage();
     // Each round uses new texts, because a window that opens for the first time finds none of its texts painted.
-    let said = 0;
-    const next = () => (said += ROW_COUNT);
+    let textCount = 0;
+    const next = () => (textCount += ROW_COUNT);
     return measureRatio({
       run() {
         const window = uiRoot.addChild(UIPackage.createObject('bench', 'window') as UIComponent), first = next();

@@ -6,9 +6,9 @@ import type { Row } from '../row.ts';
 const ROUND_COUNT = 3;
 
 export const row: Row = {
-  title: `all windows opened and closed ${ROUND_COUNT} times: objects, files, listeners, timers that differ`,
+  title: `objects, files, listeners and timers leaked by opening all windows ${ROUND_COUNT} times`,
   goal: 0,
-  unit: 'things',
+  unit: 'leaks',
   async run() {
     await buildSite();
     const game = await Game.start();

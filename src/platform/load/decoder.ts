@@ -2,7 +2,7 @@ import { stage } from '../stage/stage.ts';
 import { type ImageLike, Picture } from '../stage/texture.ts';
 import { isNode, getNodeCanvas } from './loader-node.ts';
 
-/** `createImageBitmap` options for the pixel format of the video card. An `<img>` would be decoded a second time, in the frame that first draws it. */
+/** Options that make `createImageBitmap` return pixels ready for the video card. An `<img>` would be decoded a second time, in the frame that first draws it. */
 const BITMAP_OPTIONS = { premultiplyAlpha: 'premultiply', colorSpaceConversion: 'none' } as const;
 
 const WHITE_PIXEL_GIF = 'R0lGODlhAQABAIAAAP///wAAACwAAAAAAQABAAACAkQBADs=';

@@ -62,11 +62,11 @@ export class Loader {
     return this.loadBatch(items, (i) => (signal) => this.read(i.url, i.type, signal), progress);
   }
 
-  /** Makes scenes and prefabs; their documents come from packs or the net. */
+  /** Makes scenes and prefabs; their documents come from packs or the network. */
   create3d(urls: readonly string[], progress?: Progress): Promise<boolean> {
     const make = (url: string) => async (signal: AbortSignal) => {
       const document = await this.read(url, 'json', signal);
-      if (!this.parser3d) throw new Error('nothing makes 3D scenes yet');
+      if (!this.parser3d) throw new Error('import src/platform/scene3d before loading 3D scenes');
       return this.parser3d(url, document);
     };
     return this.loadBatch(urls.map((url) => ({ url })), (i) => make(i.url), progress);

@@ -41,7 +41,7 @@ void main() {
   vTint.rgb = color;
 #endif
   vec4 place = vec4(position, 1.0);
-  // By depth alone: two copies of one tree, on either side of a seam, bend as one.
+  // The phase depends on z, not on x: a tree on the edge between two pieces of land belongs to both, and its two copies must bend alike.
   place.x += sway * place.y * sin(time * 1.5 + place.z * 1.7) * (0.7 + 0.3 * sin(time * 0.4));
 #ifdef USE_INSTANCING
   place = instanceMatrix * place;
@@ -141,7 +141,7 @@ export class UnlitMaterial extends ShaderMaterial {
     this.window.set(width, height, x, y);
   }
 
-  /** Drawing order: surfaces with a higher queue are drawn later. Those from 3000 on are drawn after everything solid, the farthest of a queue first. */
+  /** Drawing order of transparent surfaces: those with a higher queue are drawn later, within a queue the farthest first. From 3000 on a surface counts as transparent. */
   get queue(): number {
     return this.order;
   }

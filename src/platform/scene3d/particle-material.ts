@@ -7,7 +7,7 @@ const vertexShader = `
 attribute float birth;
 attribute vec3 start;
 attribute vec3 velocity;
-attribute vec4 traits; // life, pick between the sizes, first turn, spin
+attribute vec4 traits; // seconds of life, size (0: the smallest, 1: the largest), rotation at birth, rotation per second
 #ifdef TRAIL
 attribute vec3 origin;
 #endif

@@ -22,18 +22,18 @@ test.each([['orthographic', new OrthographicCamera(-1, 1, 7, -7, 1, 200)], ['per
 });
 
 test('scripts are enabled and disabled together with their parent nodes and their scene', () => {
-  const told: string[] = [];
-  class Told extends Script {
-    override onAwake = () => void told.push('awake');
-    override onEnable = () => void told.push('on');
-    override onDisable = () => void told.push('off');
-    override onUpdate = () => void told.push('.');
-    override onDestroy = () => void told.push('end');
+  const calls: string[] = [];
+  class RecordingScript extends Script {
+    override onAwake = () => void calls.push('awake');
+    override onEnable = () => void calls.push('on');
+    override onDisable = () => void calls.push('off');
+    override onUpdate = () => void calls.push('.');
+    override onDestroy = () => void calls.push('end');
   }
   const before = getTimerCount();
   const scene = new SceneView();
   const parent = scene.add(new Node3D('a'));
-  parent.add(new Node3D('b')).addScript(new Told());
+  parent.add(new Node3D('b')).addScript(new RecordingScript());
   runFrame(16);
   scene.show();
   runFrame(16);
@@ -41,7 +41,7 @@ test('scripts are enabled and disabled together with their parent nodes and thei
   runFrame(16);
   parent.active = true;
   scene.destroy();
-  expect(told.join(' ')).toBe('awake on . off on off end');
+  expect(calls.join(' ')).toBe('awake on . off on off end');
   expect(getTimerCount()).toBe(before);
 });
 

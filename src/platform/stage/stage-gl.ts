@@ -15,7 +15,7 @@ export type Renderer3DFactory = (canvas: HTMLCanvasElement, context: WebGL2Rende
 
 export async function createRenderer(canvas: HTMLCanvasElement): Promise<Renderer2D> {
   const context = canvas.getContext('webgl2', { alpha: false, antialias: false, depth: true, stencil: true, powerPreference: 'high-performance' });
-  if (!context) throw new Error('no WebGL 2');
+  if (!context) throw new Error('this browser offers no WebGL 2');
   // By default PixiJS asks for medium precision only. On phones that is too coarse for positions in large textures:
   // letters blur, and rows of pixels double.
   GlProgram.defaultOptions.preferredFragmentPrecision = 'highp';

@@ -69,7 +69,7 @@ export class Stage {
     requestAnimationFrame(this.onFrame);
   }
 
-  /** Connects three.js, which is loaded later, with the game's code. Until then only windows are drawn. */
+  /** Connects three.js. It is loaded after the start, together with the game's code; until then only windows are drawn. */
   connect3d(maker: Renderer3DFactory): void {
     this.renderer3dFactory = maker;
     if (!this.renderer2d) return;

@@ -14,7 +14,7 @@ export const textures3d = {
 /** PixiJS draws sprites in batches. Until a batch is rebuilt, it uses the same texture sources, even destroyed ones. `areStale` requests a rebuild. */
 export const batches = { areStale: false };
 /**
- * Painting of new texts, set by `ui/letters/pace.ts`. `isDone` paints as many as fit into a frame and returns whether all are painted; until
+ * Painting of new texts, set by `ui/letters/painting-queue.ts`. `isDone` paints as many as fit into a frame and returns whether all are painted; until
  * then the stage draws no new frame. `send` uploads painted texts to the video card. It also runs right before PixiJS draws.
  */
 export const textPainter = { isDone: () => true, send: () => {} };

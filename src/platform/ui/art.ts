@@ -103,7 +103,7 @@ export function freePicture(url: string): void {
   const picture = loader.get<Picture>(url);
   // Still loading: try again once it has arrived and the objects that wait for it have had the chance to show it.
   if (!picture) return void loader.pendingLoad(url)?.then((ok) => ok && setTimeout(freePicture, 0, url));
-  const art = picture && artsByPicture.get(picture);
+  const art = artsByPicture.get(picture);
   const free = () => void (loader.get(url) === picture && loader.drop(url, true));
   if (art?.isShown) art.onUnused = free;
   else free();

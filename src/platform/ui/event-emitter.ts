@@ -28,7 +28,7 @@ export abstract class UIEventEmitter {
   offClick(owner: unknown, fn: Listener): void {
     this.off('click', owner, fn);
   }
-  /** Sets what a tap does and replaces the function set here before. For list rows, which are filled again and again. */
+  /** Sets the function that a tap calls, in place of the one set here before. For rows of lists, because they are reused for other records. */
   setClick(fn: Listener | null): void {
     this.events?.offAll(SET_CLICK_OWNER);
     if (fn) this.on('click', SET_CLICK_OWNER, fn);

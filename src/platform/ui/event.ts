@@ -9,7 +9,7 @@ export type UIEventType =
 
 export type Listener = (...args: any[]) => void;
 
-/** Handed to listeners after their bound arguments. */
+/** Passed to listeners after their bound arguments. */
 export class UIEvent {
   /** The object whose listener runs. */
   sender: UIObject;

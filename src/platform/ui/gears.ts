@@ -90,7 +90,7 @@ export class Gears implements PageFollower {
     tweenValues(this, now, value, seconds, ([v]) => this.setQuietly(property, v!), [property]);
   }
 
-  /** Sets a property without storing the value as the object's own, as pages and transitions do. */
+  /** Sets a property for a page or a transition. Unlike a value written by code, this one isn't stored. */
   setQuietly(property: string, value: Value): void {
     this.isApplying = true;
     setProperty(this.target, property, value);

@@ -126,10 +126,10 @@ export class UIRoot extends UIComponent {
 
   /** The object that took the player's tap. Set only while its listeners run. */
   tappedObject: UIObject | null = null;
-  private lastTap = { by: null as UIObject | null, x: 0, y: 0, at: 0 };
+  private lastTap = { target: null as UIObject | null, x: 0, y: 0, at: 0 };
   tap(target: UIObject, { x, y, at }: Tap): void {
     this.tappedObject = findClickable(target);
-    if (this.tappedObject) this.lastTap = { by: this.tappedObject, x, y, at };
+    if (this.tappedObject) this.lastTap = { target: this.tappedObject, x, y, at };
     target.bubble(new UIEvent('click', target, x, y));
     this.tappedObject = null;
   }
@@ -141,7 +141,7 @@ export class UIRoot extends UIComponent {
     const { lastTap: last } = this;
     if (Math.hypot(x - last.x, y - last.y) > HASTY_DISTANCE) return false;
     const there = findClickable(this.hitTest(last.x, last.y));
-    return there !== last.by && at - Math.max(last.at, there?.addedToStageAt ?? 0) < HASTY_MS;
+    return there !== last.target && at - Math.max(last.at, there?.addedToStageAt ?? 0) < HASTY_MS;
   }
 
   private ignoredArea: { from: { x: number; y: number }; to: { x: number; y: number }; until: number } | null = null;

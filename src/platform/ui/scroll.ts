@@ -10,12 +10,12 @@ import type { UIObject } from './object.ts';
 const FRICTION = 0.9975;
 /** Speed below which a moving pane stops, in pixels per millisecond. */
 const MIN_SPEED = 0.02;
-/** Milliseconds in which a pane beyond its end comes most of the way back. */
+/** Milliseconds in which a pane that was pulled past its end springs back most of the way. */
 const SPRING_MS = 90;
 const OVERSCROLL_FACTOR = 0.4;
 const GLIDE_SECONDS = 0.35;
 
-/** Cuts off what stands outside a component's rectangle. */
+/** Hides what lies outside a component's rectangle. */
 export function clipTo(owner: UIComponent): Graphics {
   const mask = new Graphics();
   const fit = () => mask.clear().rect(0, 0, owner.width, owner.height).fill(0);
@@ -117,7 +117,7 @@ export class ScrollPane {
   scrollToBottom(animated = false): void {
     this.setPos(this.x, this.maxY, animated);
   }
-  /** Scrolls until a child, at any depth, is in view. With `first`, it is put at the start of the view. */
+  /** Scrolls until an object inside the component is in view. With `first`, it is put at the start of the view. */
   scrollToView(child: UIObject, animated = false, first = false): void {
     const at = child.localToLocal(this.owner);
     this.scrollToBox(at.x + this.x, at.y + this.y, child.actualWidth, child.actualHeight, animated, first);
@@ -197,7 +197,7 @@ export class ScrollPane {
   }
   private finishGlide(): void {
     this.stop();
-    // Rows that came into view on the way may be shorter than expected, so that the pane stands beyond its end.
+    // Rows that came into view on the way may be shorter than expected, so that the position is now past the end.
     this.applyPosition(this.x, this.y);
     this.owner.emit('scrollEnd', this);
   }

@@ -143,7 +143,7 @@ export class Touch {
     this.scrolledPane = this.draggedObject = this.slider = null;
     this.button?.setPointerState(false, getLineage(under).includes(this.button));
     this.button = null;
-    // Releases also the panes that this press has only stopped: they may stand beyond their end or between two pages.
+    // A pane that was moving when it was pressed has stopped, perhaps past its end or between two pages. Released, it moves on to a valid position.
     for (const o of pressed) if (o instanceof UIComponent) o.scrollPane?.release(e.at - this.movedAt);
     if (dragged && !dragged.isDisposed) dragged.bubble(new UIEvent('dragEnd', dragged, e.x, e.y));
     under?.bubble(new UIEvent('up', under, e.x, e.y));

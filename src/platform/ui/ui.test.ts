@@ -71,7 +71,7 @@ describe('the pages of a controller', () => {
     expect(glide.x).toBeLessThan(100);
     passTime(200);
     expect(glide.x).toBe(100);
-    // There and back at once, as a window does that shows its page anew.
+    // Leaves the page and returns to it at once, as a window does that shows its page again.
     for (const page of ['a', 'b']) state.setSelectedPage(page);
     passTime(300);
     expect(glide.x).toBe(100);
@@ -138,13 +138,13 @@ describe('buttons', () => {
 
   let time = 0;
   it.each([
-    ["isn't meant for the question that the first has opened", { tapAfter: 150 }, ''],
-    ["isn't either when a busy page hears of it late", { tapAfter: 150, heardAfter: 600 }, ''],
-    ['is meant when there was time to see the question', { tapAfter: 350 }, 'question'],
-    ['is meant when it falls elsewhere', { tapAfter: 150, aside: 60 }, 'question'],
-    ["isn't meant for a question that has taken its time to come", { comesAfter: 900, tapAfter: 1000 }, ''],
-    ['presses a button that stays', { comesAfter: Infinity, tapAfter: 100 }, 'button'],
-  ])("a double tap doesn't hit a dialog that has just opened: a second tap %s", (_, { comesAfter = 0, tapAfter, heardAfter = tapAfter, aside = 0 }: { comesAfter?: number; tapAfter: number; heardAfter?: number; aside?: number }, expected) => {
+    ['misses a question that the first has opened', { tapAfter: 150 }, ''],
+    ['misses it too if a busy page handles the tap late', { tapAfter: 150, handledAfter: 600 }, ''],
+    ['hits the question if there was time to see it', { tapAfter: 350 }, 'question'],
+    ['hits the question if it falls elsewhere', { tapAfter: 150, aside: 60 }, 'question'],
+    ['misses a question that has only just opened, long after the first', { comesAfter: 900, tapAfter: 1000 }, ''],
+    ['hits the same button again if nothing has opened', { comesAfter: Infinity, tapAfter: 100 }, 'button'],
+  ])("of two taps, the second %s", (_, { comesAfter = 0, tapAfter, handledAfter = tapAfter, aside = 0 }: { comesAfter?: number; tapAfter: number; handledAfter?: number; aside?: number }, expected) => {
     const clock = vi.spyOn(performance, 'now').mockReturnValue(time), events: string[] = [];
     const cover = (name: string) => {
       const part = uiRoot.addChild(new UIComponent());
@@ -157,7 +157,7 @@ describe('buttons', () => {
     stage.input.tap(100, 100);
     clock.mockReturnValue(start + Math.min(comesAfter, tapAfter));
     const question = comesAfter < tapAfter ? cover('question') : null;
-    clock.mockReturnValue(start + heardAfter);
+    clock.mockReturnValue(start + handledAfter);
     for (const kind of ['down', 'up'] as const) stage.input.handlePointer(kind, 100 + aside, 100, { native: { isPrimary: true, timeStamp: start + tapAfter } as PointerEvent });
     expect(events).toEqual(['button', expected].filter(Boolean));
     for (const part of [button, question]) part?.dispose();
@@ -339,6 +339,11 @@ describe('a progress bar', () => {
     expect(look()).toEqual([false, '0/50']);
     bar.value = 80;
     expect(look()).toEqual([100, '80/50']);
+  });
+  it('shows each whole percentage exactly', () => {
+    const pkg = addTestPackage({ bar: { size: [100, 10], kind: 'progress', children: [child('text', 'title', { text: createTextData('') })] } });
+    const bar = make<UIProgressBar>(pkg, 'bar'), values = Array.from({ length: 101 }, (_, i) => i);
+    expect(values.map((value) => Object.assign(bar, { value }).title)).toEqual(values.map((value) => `${value}%`));
   });
 });
 

@@ -73,7 +73,8 @@ export class UIProgressBar extends UILabel {
     const range = this.maxValue - this.minValue;
     const part = range > 0 ? Math.max(0, Math.min(1, (value - this.minValue) / range)) : 0;
     const shown = Math.max(this.minValue, value);
-    const texts = { 'percent': `${Math.floor(part * 100)}%`, 'value/max': `${Math.floor(shown)}/${this.maxValue}`, 'value': `${Math.floor(shown)}`, 'max': `${this.maxValue}` };
+    // The small addend makes up for rounding errors: 0.29 * 100 is less than 29.
+    const texts = { 'percent': `${Math.floor(part * 100 + 1e-9)}%`, 'value/max': `${Math.floor(shown)}/${this.maxValue}`, 'value': `${Math.floor(shown)}`, 'max': `${this.maxValue}` };
     if (this.titleType !== 'none') this.title = texts[this.titleType];
     if (this.bar) this.stretch(this.bar, part, true);
     if (this.barV) this.stretch(this.barV, part, false);

@@ -5,6 +5,7 @@ import type { Picture } from '../../stage/texture.ts';
 import { child, addTestPackage } from '../fixture.ts';
 import type { TextData } from '../files/format.ts';
 import { escapeMarkup, type UIComponent, UIInput, UIPackage, UIRichText, uiRoot, type UIText } from '../index.ts';
+import { cutWithEllipsis, layOutText } from '../letters/layout.ts';
 import { parseMarkup, type Style } from '../letters/markup.ts';
 
 beforeAll(() => stage.initHeadless());
@@ -69,6 +70,12 @@ describe('text boxes', () => {
     expect(small.textWidth).toBeLessThanOrEqual(250);
     expect(text('text', long, { fit: 'cut' }, [100, 30]).textHeight).toBe(27);
   });
+  it('are never cut off in the middle of an emoji', () => {
+    for (let width = 10; width < 80; width += 2) {
+      const { lines } = cutWithEllipsis(layOutText([{ text: '😀😀😀', style: { ...plain, font: 'monospace' } }], { wrap: Infinity, leading: 0, spacing: 0 }), width, 30, 0);
+      expect(lines[0]!.pieces[0]!.text).not.toMatch(/\p{Surrogate}/u);
+    }
+  });
 });
 
 describe('painting', () => {
@@ -88,7 +95,7 @@ describe('painting', () => {
 });
 
 describe('a text input', () => {
-  it('accepts only allowed characters up to its length, and raises a change event only for typing', () => {
+  it('accepts only allowed characters, up to its maximum length, and raises a change event only for typing', () => {
     const t = text('input', '', { maxLength: 3, restrict: '0-9', prompt: 'count' }) as UIInput;
     const listener = vi.fn();
     t.on('change', null, listener);

@@ -32,7 +32,7 @@ describe("a package's pictures", () => {
     expect(shows(second)).toBe(false);
     await p.loadAssets();
     expect(shows(second)).toBe(true);
-    // Destroys the atlas without telling the package.
+    // Something other than the package destroys the atlas.
     loader.drop(atlas, true);
     expect(shows(second)).toBe(false);
     await later();

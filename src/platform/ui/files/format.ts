@@ -54,7 +54,7 @@ export interface ComponentData {
   pivot?: [number, number];
   /** Whether children outside the rectangle are shown, cut off, or reached by scrolling. Default: visible. */
   overflow?: 'visible' | 'hidden' | 'scrollX' | 'scrollY' | 'scroll';
-  /** Name of the child whose shape masks the others; `hole` shows what lies outside it. */
+  /** Name of the child whose shape masks the others: only what lies inside the shape is visible, or with `hole` only what lies outside. */
   mask?: string;
   hole?: boolean;
   /** Whether the component takes taps on its empty area too. Default: true for buttons and sliders, false otherwise. */
@@ -134,7 +134,7 @@ export interface NodeData {
   pins?: PinData[];
   gears?: GearData[];
 
-  /** component: address. image, clip: address of the picture or clip. loader: address, file path or absent. */
+  /** Address of the component, picture or clip that the child shows. For loaders also the path of a picture file. */
   src?: string;
   /** For components: `title`, `icon`, `selected`, and `pages`, the pages selected at creation by controller name. */
   title?: string;
@@ -305,6 +305,7 @@ export interface TransitionData {
 
 export interface TransitionStep {
   target: string;
+  /** Time at which the step begins. */
   at: number;
   /** Duration of the change. Default: 0, which sets the values at once. */
   for?: number;

@@ -32,7 +32,7 @@ export const factories: {
 } = { component: () => new UIComponent(), picture: throwMissingFactory, clip: throwMissingFactory };
 
 function throwMissingFactory(): never {
-  throw new Error('import the UI runtime through its index');
+  throw new Error('import the UI classes from src/platform/ui/index.ts, which sets them up');
 }
 
 /** Components and pictures under one name. The pixels of the pictures can be freed, and are loaded again when next needed. */
@@ -244,7 +244,7 @@ function parsePackage(file: unknown): PackageData {
   if (file instanceof ArrayBuffer || ArrayBuffer.isView(file)) data = new TextDecoder().decode(file);
   if (typeof data === 'string') data = JSON.parse(data);
   const p = data as PackageData;
-  if (typeof p.name !== 'string' || !p.components || !p.pictures) throw new Error('this is no package description');
+  if (typeof p.name !== 'string' || !p.components || !p.pictures) throw new Error('this is not a package description');
   return p;
 }
 

@@ -44,7 +44,7 @@ export function toCssFont(s: Style): string {
   return `${s.italic ? 'italic ' : ''}${s.bold ? 'bold ' : ''}${s.size}px ${s.font}`;
 }
 
-/** `onFontLoaded` is called when a font file has loaded: texts measured and painted before that are wrong. */
+/** `onFontLoaded` is called when a font file has loaded, because texts measured and painted before that are wrong. */
 export const fontListener = { onFontLoaded: () => {} };
 let loadedFontCount = 0, lastFontCheckFrame = -1;
 
@@ -195,7 +195,7 @@ function shortenLine(line: Line, width: number, spacing: number): void {
   while (line.pieces.length) {
     const piece = line.pieces.at(-1)!;
     let text = piece.text;
-    while (text && piece.x + measureWithSpacing(`${text}…`, piece.style, spacing) > width) text = text.slice(0, -1);
+    while (text && piece.x + measureWithSpacing(`${text}…`, piece.style, spacing) > width) text = text.replace(/.$/su, '');
     if (text || line.pieces.length === 1) {
       piece.text = `${text}…`;
       piece.width = measureWithSpacing(piece.text, piece.style, spacing);

@@ -1,9 +1,10 @@
 import { parseColor, formatColor } from '../art.ts';
 
+/** A text whose colour has a lower luminance counts as dark. */
 const MAX_DARK_TEXT_LUMINANCE = 0.2;
-/** Highest luminance of coloured letters in a dark text: a contrast of 4.5 to 1 on the light surfaces below it. */
+/** Highest luminance of coloured letters in a dark text: a contrast of 4.5 to 1 to the light surfaces behind it. */
 const MAX_LUMINANCE_IN_DARK_TEXT = 0.16;
-/** Lowest luminance of coloured letters in a white text: a contrast of 3 to 1 on the dark surfaces below it. */
+/** Lowest luminance of coloured letters in a white text: a contrast of 3 to 1 to the dark surfaces behind it. */
 const MIN_LUMINANCE_IN_WHITE_TEXT = 0.27;
 /** Colours above this luminance count as white. Letters marked white in a dark text get the colour of that text. */
 const MIN_WHITE_LUMINANCE = 0.9;

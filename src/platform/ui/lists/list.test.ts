@@ -95,12 +95,12 @@ describe('a long list', () => {
     expect(last.y + last.height - list.scroll!.posY).toBe(200);
   });
 
-  it('scrolls with the finger and glides on; neither the swipe nor the tap that stops it clicks a row', () => {
+  it('scrolls with the finger, glides on and raises an event when it stops; neither the swipe nor a tap that stops it clicks a row', () => {
     const list = long(1000);
     const taps = vi.fn();
-    const rests = vi.fn();
+    const stops = vi.fn();
     list.onClickItem(null, taps);
-    list.scroll!.onScrollEnd(null, rests);
+    list.scroll!.onScrollEnd(null, stops);
     const { input } = stage;
     // With the real clock, a busy machine would move the finger too slowly to make the list glide on.
     let now = 0;
@@ -111,8 +111,10 @@ describe('a long list', () => {
     clock.mockRestore();
     const { posY } = list.scroll!;
     expect(posY).toBeGreaterThan(50);
+    expect(stops).not.toHaveBeenCalled();
     passTime(4000);
     expect(list.scroll!.posY).toBeGreaterThan(posY);
+    expect(stops).toHaveBeenCalledOnce();
     list.scrollToView(900, true);
     passTime(20);
     input.tap(100, 100);

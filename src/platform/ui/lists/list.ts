@@ -158,7 +158,7 @@ export class UIList<Row extends UIObject = any> extends UIComponent implements P
   setItemProvider(owner: unknown, fn: (index: number) => string): void {
     this.itemProvider = (index) => fn.call(owner, index);
   }
-  /** Keeps only the rows in view from now on. Call this first, then set the renderer, then `numItems`. */
+  /** Keeps only the rows in view from now on. Call this before setting `numItems`. */
   setVirtual(): void {
     if (this.virtualRows || this.isDisposed) return;
     this.removeChildrenToPool();

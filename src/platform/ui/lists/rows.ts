@@ -50,7 +50,7 @@ export function arrangeRows(rows: readonly UIObject[], flow: Flow, box: Size): S
   return { width: size.width + left + right, height: size.height + top + bottom };
 }
 
-/** Stretches a row to the width of the list if its rows lie below each other (`down`), otherwise to the height. */
+/** Stretches a row to the list's width if the rows lie below each other (`down`), otherwise to the list's height. */
 export function stretchRow(row: UIObject, down: boolean, room: Size): void {
   if (down) row.setSize(room.width, row.height);
   else row.setSize(row.width, room.height);
