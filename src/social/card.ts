@@ -92,9 +92,7 @@ export class UI_好友_查看他人信息 extends Win('好友/好友_查看他�
   private showPraise(): void {
     const { btn_zan } = this.ui;
     btn_zan.title = String(this.card.Info!.PraiseCount);
-    const isFree = data().friendData.getFriendPraisePlayerIdIndex(this.player.PlayerId) < 0;
-    btn_zan.enabled = isFree;
-    btn_zan.grayed = !isFree;
+    btn_zan.enabled = data().friendData.getFriendPraisePlayerIdIndex(this.player.PlayerId) < 0;
   }
   private praise(): void {
     const { btn_zan } = this.ui, { card } = this;

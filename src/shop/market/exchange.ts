@@ -45,9 +45,7 @@ export class Extension_兑换物品 extends UIComponent {
 
     const { chooser, btn_buy, label_cost } = ui;
     const show = (count: number) => {
-      const isPossible = chooser.max >= chooser.addRate && count > 0;
-      btn_buy.grayed = !isPossible;
-      btn_buy.touchable = isPossible;
+      btn_buy.enabled = chooser.max >= chooser.addRate && count > 0;
       const cost = Math.ceil(price * count);
       label_cost.title = unitConversion(cost);
       parts(label_cost).ctrl.textColor.setPage(cost <= playerState.itemAmount(row.CurrencyID) ? '白' : '红');

@@ -23,9 +23,7 @@ export class VT_集市_精灵球买卖信息 extends BaseVT {
     txt_price.setVars({ price: unitConversion(Param1) });
     ctrl.limit.setPage(Condition > 0);
     txt_count.setVars({ count: left ?? 0 });
-    const isAvailable = !isSoldOut({ ...goods, price, left });
-    btn_comfirm.grayed = !isAvailable;
-    btn_comfirm.touchable = isAvailable;
+    btn_comfirm.enabled = !isSoldOut({ ...goods, price, left });
     btn_comfirm.setClick(() => this.onBuy());
   }
   protected showItems([item]: ReturnType<typeof getMarketGoods>['items']): void {

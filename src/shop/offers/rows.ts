@@ -43,13 +43,12 @@ export class VT_直购礼包_listitem extends UIComponent {
   private readonly ui = parts(this, '活动/listitem_直购礼包');
 
   init({ Items, Condition, Progress, Param1, Param2 }: BackActCommItem): void {
-    const { txt_name, txt_limit, list, btn_buy } = this.ui, price = getRechargeInfo(Param2)?.Rmb ?? '', isAvailable = !Param1 || Progress < Param1;
+    const { txt_name, txt_limit, list, btn_buy } = this.ui, price = getRechargeInfo(Param2)?.Rmb ?? '';
     txt_name.setVars({ num: price });
     list.fill(Items, (cell, item) => cell.Init(item));
     txt_limit.text = clientFormat(Condition === DAILY_PACK_CONDITION ? '每日限购' : '限购', Progress, Param1);
     btn_buy.title = `¥${price}`;
-    btn_buy.grayed = !isAvailable;
-    btn_buy.touchable = isAvailable;
+    btn_buy.enabled = !Param1 || Progress < Param1;
     btn_buy.setClick(() => PayMgr.getInstance().purchase(Param2, () => this.onBought()));
   }
 }

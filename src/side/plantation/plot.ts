@@ -48,10 +48,6 @@ abstract class Plot extends UIButton {
     this.sharedUi.ctrl.plantState.setPage(PlantStage.无);
     this.sharedUi.label_name.text = '';
   }
-  touchAble(on: boolean): void {
-    this.touchable = on;
-    this.grayed = !on;
-  }
 
   /** Plays the watering effect. A higher grade brings more drops. */
   playWaterDrop(grade: number): void {
@@ -76,7 +72,7 @@ export class VT_种植园_土地 extends Plot {
   private nextWateringTime = 0;
 
   init(ground: PlantationGround, state: SoilState): void {
-    this.touchAble(true);
+    this.enabled = true;
     this.soilType = state;
     this.refreshStateCtrl();
     const { bagData, farmData } = data(), hasSeeds = bagData.getSeeds().length > 0;
@@ -97,13 +93,13 @@ export class VT_种植园_土地 extends Plot {
   refreshStateCtrl(): void {
     this.ui.ctrl.state.setPage(this.soilType);
   }
-  /** Shows a plot that the player doesn't have yet. Only the first of these can be bought, so only it is `touchable`. */
-  reclaim(touchable: boolean): void {
+  /** Shows a plot that the player doesn't have yet. Only the first of these can be bought, so only it is enabled. */
+  reclaim(isNext: boolean): void {
     this.soilType = SoilState.开垦荒地;
     this.refreshStateCtrl();
     this.clearPlant();
     this.showHint('');
-    this.touchAble(touchable);
+    this.enabled = isNext;
   }
   updateBar(ground: PlantationGround): void {
     if (this.soilType !== SoilState.成长中 && this.soilType !== SoilState.已浇水) return;
@@ -127,7 +123,7 @@ export class VT_种植园_好友土地 extends Plot {
   soilType: FriendSoilState = FriendSoilState.未播种;
 
   init(ground: PlantationGround, state: FriendSoilState): void {
-    this.touchAble(true);
+    this.enabled = true;
     this.setState(state, ground.LastWateringTime !== 0);
     if (state === FriendSoilState.未播种) this.clearPlant();
     else if (RIPE_STATES.includes(state)) this.showFruit(ground);
@@ -136,7 +132,7 @@ export class VT_种植园_好友土地 extends Plot {
   reclaim(): void {
     this.setState(FriendSoilState.未播种, false);
     this.clearPlant();
-    this.touchAble(false);
+    this.enabled = false;
   }
   private setState(state: FriendSoilState, isWatered: boolean): void {
     this.soilType = state;

@@ -31,17 +31,13 @@ export class VT_爬塔_开箱 extends UIButton {
     if (price) return this.showGemPrice(price.Consume, price.Count);
     this.ui.ctrl.type.setPage('key');
     this.ui.ctrl.keyNum.setPage(BoxType - 1);
-    this.setEnabled(hasKeys);
+    this.enabled = hasKeys;
   }
   showGemPrice(item: number, count: number): void {
     this.ui.ctrl.type.setPage('gem');
     this.icon = getIconUrlById(item);
     this.title = String(count);
-    this.setEnabled(true);
-  }
-  private setEnabled(on: boolean): void {
-    this.grayed = !on;
-    this.touchable = on;
+    this.enabled = true;
   }
 }
 
