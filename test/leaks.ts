@@ -36,7 +36,7 @@ async function takeSnapshot(game: Game): Promise<Snapshot> {
 /** Number of frames in which closed windows fade out and are disposed of. They are counted because a busy machine may draw none for seconds. */
 const FADE_OUT_FRAMES = 5;
 
-/** Waits until responses have arrived and closed windows are gone, so that two looks in a row find the same. */
+/** Waits until responses have arrived and closed windows are gone: until two snapshots in a row are equal. */
 async function getStableSnapshot(game: Game): Promise<Snapshot> {
   let last = '';
   for (let i = 0; i < 20; i++) {
@@ -54,24 +54,24 @@ const MAX_ROUNDS = 3;
 
 /**
  * Returns how many windows, objects, files, listeners and timers are left over or missing after
- * `again`, and logs them. `first` runs before the count and loads what is loaded only once.
+ * `again`, and logs them. `first` runs before the count, and loads everything that is loaded only once.
  */
 export async function countLeaks(game: Game, first: () => Promise<void>, again: () => Promise<void>, { countObjects = true } = {}): Promise<number> {
   await first();
-  let now = await getStableSnapshot(game), differ: string[] = [], grown = 0;
+  let now = await getStableSnapshot(game), differences: string[] = [], grown = 0;
   for (let round = 0; round < MAX_ROUNDS; round++) {
     const before = now, lastTime = grown;
     await again();
-    // Looks several times, because something that only disappears late isn't a leak.
-    for (let i = 0; i < 5; i++) if (!(differ = findDifferences(before, (now = await getStableSnapshot(game)), countObjects)).length) break;
+    // Takes several snapshots, because something that only disappears late isn't a leak.
+    for (let i = 0; i < 5; i++) if (!(differences = findDifferences(before, (now = await getStableSnapshot(game)), countObjects)).length) break;
     grown = now.objects - before.objects;
-    if (!differ.length || differ.some((line) => !OBJECT_COUNT_MESSAGES.includes(line))) break;
+    if (!differences.length || differences.some((line) => !OBJECT_COUNT_MESSAGES.includes(line))) break;
     // Only a number of objects that changes in the same direction in each round is a leak: open
     // windows create the parts of a page when it is first shown, and news come and go in the city.
     if (round && Math.sign(grown) !== Math.sign(lastTime)) return 0;
   }
-  for (const line of differ) console.log(`  ${line}`);
-  return differ.length;
+  for (const line of differences) console.log(`  ${line}`);
+  return differences.length;
 }
 
 function findDifferences(before: Snapshot, now: Snapshot, countObjects: boolean): string[] {

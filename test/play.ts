@@ -45,7 +45,7 @@ class Clock {
   }
 }
 
-/** A player in front of a real page, with a world server of its own. */
+/** A scripted player who plays on a real page, with a world server of its own. */
 export class Game {
   /** Whether the daily pop-up opens in the city, as it does for players. Otherwise it is suppressed. */
   hasDailyPopup = false;
@@ -107,7 +107,7 @@ export class Game {
 
   /** Describes the situation for error messages: the scene, the windows from bottom to top, the last refused requests and the page's errors. */
   private async describeSituation(): Promise<string> {
-    return [`; in ${await this.probe('scene')}, from the bottom to the top:`, ...(await this.probe('written')), ...this.server.world.recentRefusals, ...this.errors].join('\n  ');
+    return [`; the scene is ${await this.probe('scene')}, its windows from bottom to top:`, ...(await this.probe('written')), ...this.server.world.recentRefusals, ...this.errors].join('\n  ');
   }
 
   /** Waits until something with this name, path or text is visible, and returns its position. */
@@ -120,6 +120,16 @@ export class Game {
       await this.page.waitForTimeout(50);
     }
   }
+  /** Waits until nothing with this name, path or text is visible. */
+  async waitUntilGone(what: string): Promise<void> {
+    await this.page.waitForFunction(`!probe.find(${JSON.stringify(what)})`).catch(async () => {
+      throw new Error(`"${what}" is still on the screen${await this.describeSituation()}`);
+    });
+  }
+  /** Returns all texts on the screen, joined by "|". */
+  async getAllTexts(): Promise<string> {
+    return (await this.probe('texts')).join('|');
+  }
   /** Taps something once it is visible. Waits for the spinner first, because it blocks all taps while the game waits for a response. */
   async tap(what: string): Promise<void> {
     await this.page.waitForFunction("!probe.windows().includes('UI_等待菊花')", undefined, { timeout: 10_000 }).catch(() => {});
@@ -128,7 +138,7 @@ export class Game {
     // It has disappeared in the meantime.
     if (!at) return this.tap(what);
     const { width, height } = this.page.viewportSize()!;
-    if (at.x < 0 || at.y < 0 || at.x > width || at.y > height) throw new Error(`"${what}" lies beyond the screen's edge, where no finger gets: move the view or scroll first`);
+    if (at.x < 0 || at.y < 0 || at.x > width || at.y > height) throw new Error(`"${what}" is outside the screen, where players can't tap it: move the view or scroll first`);
     await this.tapAt(at);
   }
   async tapAt(at: { x: number; y: number }): Promise<void> {
@@ -155,6 +165,12 @@ export class Game {
     for (let at; (at = await this.probe('find', button)); await this.page.waitForTimeout(200)) await this.tapAt(at);
   }
 
+  /** Skips the open battle and closes its result. */
+  async skipFight(): Promise<void> {
+    await this.tap('UI_战斗_玩法/btn_break');
+    await this.dismiss('UI_战斗_结算/confirm');
+  }
+
   async typeText(field: string, text: string): Promise<void> {
     await this.tap(field);
     await this.page.keyboard.press('Control+A');
@@ -164,7 +180,7 @@ export class Game {
   async waitForScene(...scenes: string[]): Promise<void> {
     const there = `${JSON.stringify(scenes)}.includes(probe.scene()) && !probe.windows().includes('UI_切换场景加载') && !probe.find('empty')`;
     await this.page.waitForFunction(there, undefined, { timeout: 60_000 }).catch(async () => {
-      throw new Error(`Not in ${scenes.join(' or ')}${await this.describeSituation()}`);
+      throw new Error(`The game hasn't entered ${scenes.join(' or ')}${await this.describeSituation()}`);
     });
   }
   /** Waits for the scene in which every player begins: the road of their level. */

@@ -18,23 +18,23 @@ import { windowEntries } from '@/ui/windows/registry.ts';
 
 // Adds the common pop-ups, as the program does when it starts. Features add further functions to `UIMgr` later.
 UIMgr.add(popups);
-/** Objects through which lower layers call higher ones, and `UIMgr`. `initialStates` is a copy of them as they are when the program starts. */
+/** Objects through which lower layers call higher ones, and `UIMgr`. `initialStates` holds copies of these objects as they are when the program starts. */
 const sharedObjects: object[] = [...[framework, config, state, battle, ui].flatMap((file) => Object.values(file)).filter((part) => typeof part === 'object' && !Array.isArray(part)), UIMgr.getInstance()];
-const initialStates = sharedObjects.map((need) => ({ ...need }));
+const initialStates = sharedObjects.map((object) => ({ ...object }));
 
 /** Test files of one process share the game's modules. This resets them, so that the next file begins as if the program had just started. */
 export function resetSharedState(): void {
   vi.restoreAllMocks();
   vi.unstubAllGlobals();
-  // A logout closes the windows, ends fights, leaves the scene and unloads files.
-  // Nothing may start after it, and postponed calls run now instead of in the next file.
+  // The logout below closes the windows, ends fights, leaves the scene and unloads files, but it must not start the game again.
   Object.assign(framework.windows, { closeAllUI });
   framework.startup.StartGame = () => {};
   // A simulated server may never have answered a request. The next file couldn't send the same request while it is pending.
   ListenerMgr.inst.event(ListenerType.Net_CustomDisconnect);
   backToLoginScene();
+  // Postponed calls run now. Otherwise they would run during the next test file.
   for (const timer of [gameTimer, systemTimer]) timer.flushLater();
-  // Anything else on the screen would take the taps of the next file's windows.
+  // Objects that were left on the screen would take the taps of the next file's windows.
   for (const part of uiRoot.children.filter(({ address }) => address !== 'ui://过场/UIRoot')) part.dispose();
   // Forgets the last tap. Otherwise the next file's first tap in the same place would count as a double tap.
   Object.assign(uiRoot, { lastTap: { by: null, x: 0, y: 0, at: 0 }, ignoredArea: null });
@@ -42,8 +42,8 @@ export function resetSharedState(): void {
   clearTables();
   // Features behave differently depending on what others have registered.
   for (const registry of [windowEntries, RedPointSystem.redMap]) registry.clear();
-  for (const [i, need] of sharedObjects.entries()) {
-    for (const name of Object.keys(need)) if (!(name in initialStates[i]!)) Reflect.deleteProperty(need, name);
-    Object.assign(need, initialStates[i]);
+  for (const [i, object] of sharedObjects.entries()) {
+    for (const name of Object.keys(object)) if (!(name in initialStates[i]!)) Reflect.deleteProperty(object, name);
+    Object.assign(object, initialStates[i]);
   }
 }

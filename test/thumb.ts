@@ -18,11 +18,11 @@ export class SimulatedThumb {
   constructor(private readonly page: Page) {}
 
   async tap(at: { x: number; y: number }): Promise<void> {
-    const from = this.pickPointNear(at, MAX_MISS_PIXELS), to = this.pickPointNear(from, MAX_ROLL_PIXELS), rests = MIN_TOUCH_MS + this.random() * (MAX_TOUCH_MS - MIN_TOUCH_MS);
+    const from = this.pickPointNear(at, MAX_MISS_PIXELS), to = this.pickPointNear(from, MAX_ROLL_PIXELS), duration = MIN_TOUCH_MS + this.random() * (MAX_TOUCH_MS - MIN_TOUCH_MS);
     await this.touch('touchStart', from);
-    await this.page.waitForTimeout(rests / 2);
+    await this.page.waitForTimeout(duration / 2);
     await this.touch('touchMove', to);
-    await this.page.waitForTimeout(rests / 2);
+    await this.page.waitForTimeout(duration / 2);
     await this.touch('touchEnd');
   }
   typeText(text: string): Promise<void> {

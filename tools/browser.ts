@@ -4,7 +4,7 @@ import { chromium, type Browser } from 'playwright-core';
 
 const { env } = process;
 const BROWSER_NAMES = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome', 'msedge'].flatMap((name) => [name, `${name}.exe`]);
-/** Where browsers are installed: on the PATH, and on Windows and macOS in folders of their own. */
+/** Where browsers are usually installed: on the PATH, and on Windows and macOS also in certain folders. */
 const BROWSER_PATHS = [
   ...BROWSER_NAMES.flatMap((name) => (env.PATH ?? '').split(delimiter).map((folder) => join(folder, name))),
   ...['ProgramFiles', 'ProgramFiles(x86)', 'LOCALAPPDATA'].flatMap((base) => ['Google/Chrome/Application/chrome.exe', 'Microsoft/Edge/Application/msedge.exe'].map((file) => join(env[base] ?? '/', file))),
@@ -17,10 +17,10 @@ export function findChromium(): string | null {
   return (set ? [set] : [...BROWSER_PATHS, chromium.executablePath()]).find((file) => existsSync(file)) ?? null;
 }
 
-/** A headless Chromium that draws WebGL 2 in software and talks to this machine only. */
+/** Starts a headless Chromium that draws WebGL 2 in software. */
 export async function openBrowser(): Promise<Browser> {
   const executablePath = findChromium();
-  if (!executablePath) throw new Error('No Chromium found. Install one, or name it in PELLORIN_CHROMIUM.');
+  if (!executablePath) throw new Error('No Chromium found. Install one, or set PELLORIN_CHROMIUM to the path of one.');
   const browser = await chromium.launch({
     executablePath,
     args: ['--use-gl=angle', '--use-angle=swiftshader', '--enable-unsafe-swiftshader', '--ignore-gpu-blocklist', '--disable-quic', '--no-first-run',

@@ -19,7 +19,7 @@ function licenceOf(name: string): string {
 
 const packageOf = (module: string) => /.*node_modules\/((?:@[^/]+\/)?[^/]+)/.exec(module.replaceAll('\\', '/'))?.[1] ?? [];
 
-/** Puts `licencesPlugin.txt` beside the built page: the notice, then the licence of everything that the page contains. */
+/** Writes `licences.txt` beside the built page: the file `NOTICE`, then the licence of everything that the page contains. */
 export function licencesPlugin(): Plugin {
   return {
     name: 'licences',

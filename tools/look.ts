@@ -5,24 +5,32 @@ import { Game } from '../test/play.ts';
 import { ROOT } from './content/step.ts';
 
 const PHONE_SIZES = [[360, 640], [390, 844], [430, 932], [640, 1136]] as const;
-const USAGE = `npm run look -- STEP…    enters the game as a new player, goes through the steps, saves pictures in build/look
+const USAGE = `npm run look -- STEP…
 
-  order:level,40             a command of the server's operator
-  order:fight,9,40,3,101032  a battle: its kind, level and size of the teams, and creatures of your own; wait:UI_战斗_玩法 until it shows
-  tap:btn_mail               a tap on the topmost thing with that name, path or text
-  go:btn_tofight,BattleScene by the menu bar to another scene; the city is the first
-  house:btn_shop             the city moves to a house
-  open:UI_邮箱_主界面,1       a window, with its arguments
-  wheel:400                  scrolls what lies in the middle of the screen
-  run:probe.ui.showListTip('hello')
-  wait:500                   milliseconds; wait:UI_邮箱_主界面 until that is seen
-  save:mail                  pictures at four phone sizes; the last step saves by itself
-  shot:flash                 one picture, at once: of what passes
-  page:tables                what stands in the page's address, before everything else
-  guide:new                  the newcomer's guide runs, and he stays on the road, before everything else
-  edition:review             what app stores' reviewers see, before everything else
+Enters the game as a new player, runs the steps in order and saves screenshots in build/look. The player starts in the city.
 
-PELLORIN_SERVER=https://… and LOGIN_SIGN_WORD=… show a server of your own, from the road on; order, guide and edition are for the sample server.`;
+  order:level,40              runs an operator command of the server. This one sets the player's level
+  order:fight,9,40,3,101032   starts a battle: its kind (a BattleType), level of the pets, pets per team, species that lead your own team.
+                              Add wait:UI_战斗_玩法 to wait until the battle is shown
+  tap:btn_mail                taps the topmost object with this name, path or text
+  go:btn_tofight,BattleScene  taps this button of the menu bar and waits for the scene
+  house:btn_shop              moves the view of the city to the house with this button
+  open:UI_邮箱_主界面,1        opens a window with these arguments
+  wheel:400                   turns the mouse wheel over the middle of the screen
+  run:probe.windows()         runs JavaScript in the page
+  wait:500                    waits for this many milliseconds
+  wait:UI_邮箱_主界面          waits until something with this name, path or text is visible
+  save:mail                   saves screenshots at four phone sizes, as mail-….png. If the last step saves nothing, last-….png are added
+  shot:flash                  saves one screenshot at once, for things that disappear quickly
+
+These steps count from the start, wherever you write them:
+
+  page:tables                 opens the page with ?tables in its address
+  guide:new                   runs the newcomer's guide. The player starts on the road, because the city is still locked
+  edition:review              shows the edition that app stores' reviewers see
+
+PELLORIN_SERVER=https://… and LOGIN_SIGN_WORD=… in the environment show a server of your own. The player then starts on the road.
+The steps order, guide and edition work only with the sample server.`;
 
 const steps = process.argv.slice(2).map((step) => [step.split(':', 1)[0]!, step.slice(step.indexOf(':') + 1)] as const);
 if (!steps.length) {
@@ -90,13 +98,13 @@ try {
   // While the guide runs, the city is still locked.
   await game.enter('look', PLAYER_NAME, serverAddress || guide ? ['', 'BattleScene'] : undefined);
   for (const [verb, what] of steps) {
-    if (!stepHandlers[verb]) throw new Error(`no step "${verb}"\n\n${USAGE}`);
+    if (!stepHandlers[verb]) throw new Error(`There is no step "${verb}".\n\n${USAGE}`);
     await stepHandlers[verb](what);
   }
 } catch (fault) {
   const path = join(pictureFolder, 'fault.png');
   await game.page.screenshot({ path });
-  console.error(`${String(fault)}\n${path}`);
+  console.error(`${String(fault)}\nThe screen at that moment: ${path}`);
   process.exitCode = 1;
 } finally {
   for (const line of game.server.world.recentRefusals) console.log(`[server] ${line}`);

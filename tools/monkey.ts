@@ -1,13 +1,14 @@
 import { join } from 'node:path';
 import * as proto from '@proto';
 import { amount, spendingListeners } from '../server/character/bag.ts';
+import { createSeededRandom } from '../server/dice.ts';
 import { setup } from '../test/page.ts';
 import { Game } from '../test/play.ts';
 import { ROOT } from './content/step.ts';
 
 /**
  * `npm run monkey [minutes] [seed] [windows]` plays at random: single and double taps, two taps at once,
- * and lost connections with and without a pending response. Each fault is printed with the taps before it.
+ * and lost connections with and without a pending response. Each fault is printed with the taps before it. `windows`: only these are opened.
  */
 const [minutes = '5', seed = '1', ...wanted] = process.argv.slice(2), PLAYER_NAME = '猴子';
 const DESTINATIONS = wanted.length ? wanted : [
@@ -24,8 +25,7 @@ const IGNORED_FIELDS = /^(Code|Rank|CurRank|JoinPlayerCount|TotalRewardCount|Hel
 const COMPARED_ITEM_IDS = [1, 2, 4, 6, 7, 8, 11, 14, 16, 17, 18, 21, 31, 34, 35, 201001, 204007];
 const WAIT_WINDOWS = ['UI_等待菊花', 'UI_切换场景加载'], QUIT_BUTTON_PATTERN = /btn_quit|btn_exitgame|btn_logout/, BACK_BUTTON_PATTERN = /(closeButton|btn_close|btn_back|btn_return|back|return|confirm|btn_no|btn_yes|btn_break)$/;
 
-let state = Number(seed);
-const random = (): number => (state = (state * 48_271) % 2_147_483_647) / 2_147_483_647;
+const random = createSeededRandom(Number(seed));
 const pickRandom = <T>(all: readonly T[]): T => all[Math.floor(random() * all.length)]!;
 
 const trace: string[] = [], reportedKinds = new Set<string>();
@@ -46,13 +46,13 @@ spendingListeners.push((_, item, count) => {
 });
 
 async function waitForIdle(): Promise<void> {
-  await page.waitForFunction(`!probe.windows().some((name) => ${JSON.stringify(WAIT_WINDOWS)}.includes(name))`, undefined, { timeout: 30_000 }).catch(() => report('the spinner stays'));
+  await page.waitForFunction(`!probe.windows().some((name) => ${JSON.stringify(WAIT_WINDOWS)}.includes(name))`, undefined, { timeout: 30_000 }).catch(() => report('the spinner is still shown after 30 seconds'));
 }
 async function press(tap: { name: string; x: number; y: number }, note = ''): Promise<void> {
   trace.push(`${note}${tap.name}`);
   await page.mouse.click(tap.x, tap.y);
 }
-/** Cuts the connection. `silent`: something to tap before, so that the server acts but its response is lost. */
+/** Cuts the connection. `silent`: something to tap first. The server handles that tap, but its response is lost. */
 async function cutConnection(silent?: { name: string; x: number; y: number }): Promise<void> {
   const link = getCharacter()?.link;
   if (!link) return;
@@ -75,7 +75,7 @@ async function compareStates(): Promise<void> {
   await waitForIdle();
   await page.waitForTimeout(800);
   const who = getCharacter(), messages = proto as unknown as Record<string, proto.MessageType<any>>;
-  if (!who) return report('thrown out');
+  if (!who) return report('the player is no longer logged in');
   const owned = await page.evaluate<number[]>(`[${COMPARED_ITEM_IDS}].map((id) => probe.state().bagData.getItemAmount(id))`);
   COMPARED_ITEM_IDS.forEach((id, i) => owned[i] === amount(who, id) || report(`item ${id}: client ${owned[i]}, server ${amount(who, id)}`));
   for (const [path, name] of Object.entries(COMPARED_STATES)) {
@@ -118,7 +118,7 @@ for (const until = Date.now() + Number(minutes) * 60_000; Date.now() < until; ) 
   }
 }
 await page.screenshot({ path: join(ROOT, 'build/monkey.png') });
-console.log(`\n${trace.length} steps, ${reportedKinds.size} things found`);
+console.log(`\n${trace.length} steps, ${reportedKinds.size} faults found`);
 await game.close();
 removePage();
 process.exit(0);

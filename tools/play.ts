@@ -1,6 +1,6 @@
 import { spawn } from 'node:child_process';
 import { accessSync, constants, watch } from 'node:fs';
-import { createServer as freePort } from 'node:net';
+import { createServer as createTcpServer } from 'node:net';
 import { networkInterfaces } from 'node:os';
 import { join } from 'node:path';
 import { createServer } from 'vite';
@@ -12,8 +12,8 @@ import { runScript } from './setup.mjs';
 
 /**
  * Starts everything for playing on this machine: builds the sample world, starts its server and the page, and opens a browser.
- * `--no-open` opens no browser. `--isLan` also lets phones in the same network
- * play, on a page built for them. PORT and PAGE_PORT choose the ports.
+ * `--no-open` opens no browser. `--lan` also lets phones in the same network play,
+ * on a page built for them. The environment variables PORT and PAGE_PORT choose the ports.
  */
 const { PORT = '8080', PAGE_PORT = '5173', SAVE_FOLDER = join(ROOT, '.save') } = process.env;
 for (const [name, value] of Object.entries({ PORT, PAGE_PORT })) {
@@ -28,13 +28,13 @@ try {
   accessSync(ROOT, constants.W_OK);
   await checkFolder(SAVE_FOLDER);
 } catch (error) {
-  console.error(error instanceof Error && 'code' in error ? `The game can't be built: you may not write into ${ROOT}.` : getErrorMessage(error));
+  console.error(error instanceof Error && 'code' in error ? `The game can't be built, because you have no permission to write into ${ROOT}.` : getErrorMessage(error));
   process.exit(1);
 }
 
 console.log('Building the sample world …');
 const problems = await buildContent();
-if (problems.length) console.error(`${problems.length} problems in the content (see above); playing without those parts.`);
+if (problems.length) console.error(`The content has ${problems.length} problems (see above). The game starts without the parts concerned.`);
 
 // Imported only now, because the server's message code is part of what was built.
 const { startServer } = await import('../server/start.ts');
@@ -54,7 +54,7 @@ console.log(`
   Figures       ${pageAddress}viewer.html
   Operator      http://${world.operator}/
 
-Ctrl+C ends it.`);
+Press Ctrl+C to stop.`);
 if (!process.argv.includes('--no-open') && process.env.CI === undefined) openPage(pageAddress);
 
 // Builds the world again and reloads the page whenever a source changes.
@@ -92,7 +92,7 @@ for (const signal of ['SIGINT', 'SIGTERM'] as const) {
   });
 }
 
-/** Serves the built page to phones, because the development page is ten times as large. Returns its addresses. */
+/** Serves the built page to phones, because the page for development is ten times as large. Returns the addresses of the built page. */
 async function servePhones(): Promise<string[]> {
   const { buildSite, serveSite } = await import('./site.ts');
   const folder = join(ROOT, 'build/phone-page');
@@ -105,12 +105,12 @@ async function servePhones(): Promise<string[]> {
 async function findFreePort(from: number, on: string): Promise<number> {
   for (let candidate = from; candidate < from + 20; candidate++) {
     const free = await new Promise<boolean>((resolve) => {
-      const probe = freePort().once('error', () => resolve(false)).once('listening', () => probe.close(() => resolve(true)));
+      const probe = createTcpServer().once('error', () => resolve(false)).once('listening', () => probe.close(() => resolve(true)));
       probe.listen(candidate, on);
     });
     if (free) return candidate;
   }
-  throw new Error(`Ports ${from} to ${from + 19} are all in use; choose another with PORT.`);
+  throw new Error(`The ports ${from} to ${from + 19} are all in use. Choose others with the environment variables PORT and PAGE_PORT.`);
 }
 
 function openPage(url: string): void {

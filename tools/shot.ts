@@ -1,8 +1,11 @@
 import { openBrowser } from './browser.ts';
 
-/** `tsx tools/shot.ts URL FILE.png [WIDTHxHEIGHT] [WAIT_MS]` saves a picture of a page and prints what its console says. */
+/** `npx tsx tools/shot.ts URL FILE.png [WIDTHxHEIGHT] [WAIT_MS]` saves a screenshot of a page and prints the page's console. */
 const [url, file, size = '640x1136', wait = '2000'] = process.argv.slice(2);
-if (!url || !file) throw new Error('usage: tsx tools/shot.ts URL FILE.png [WIDTHxHEIGHT] [WAIT_MS]');
+if (!url || !file) {
+  console.error('Usage: npx tsx tools/shot.ts URL FILE.png [WIDTHxHEIGHT] [WAIT_MS]');
+  process.exit(1);
+}
 const [width, height] = size.split('x').map(Number) as [number, number];
 const browser = await openBrowser();
 const page = await browser.newPage({ viewport: { width, height } });

@@ -3,9 +3,15 @@ import { existsSync, mkdirSync, readFileSync, rmSync } from 'node:fs';
 import { join } from 'node:path';
 import { installPackages, root, run, runScript } from './setup.mjs';
 
-/** `npm test -- --only unit,types` runs some of the stages. */
+/** `npm test -- --only unit,types` runs only these stages, after the content build. */
+const STAGES = ['content', 'types', 'lint', 'layers', 'unit', 'scenarios'];
 const at = process.argv.indexOf('--only');
-const only = at > 0 ? process.argv[at + 1].split(',') : null;
+const only = at > 0 ? (process.argv[at + 1] ?? '').split(',') : null;
+const unknown = only?.filter((name) => !STAGES.includes(name)) ?? [];
+if (unknown.length) {
+  console.error(`There is no stage "${unknown.join('", "')}". Name some of these after --only, separated by commas: ${STAGES.join(', ')}`);
+  process.exit(1);
+}
 const reports = join(root, 'build/reports');
 const failed = [];
 
@@ -18,7 +24,7 @@ await stage('content', () => runScript(['tools/content/build.ts']), true);
 await Promise.all([
   stage('types', () => run('typescript/bin/tsc', ['--noEmit'])),
   stage('lint', () => run('oxlint/bin/oxlint', ['--quiet'])),
-  stage('levels', async () => Math.max(...(await Promise.all(['levels', 'doors', 'content/check/names', 'content/check/paths'].map((script) => runScript([`tools/${script}.ts`])))))),
+  stage('layers', async () => Math.max(...(await Promise.all(['layers', 'registrations', 'content/check/names', 'content/check/paths'].map((script) => runScript([`tools/${script}.ts`])))))),
 ]);
 await stage('unit', () => vitest('unit', 'vitest.config.ts'));
 await stage('scenarios', () => (findOrInstallBrowser() ? vitest('scenarios', 'vitest.scenarios.ts') : 1));
@@ -54,7 +60,7 @@ function findOrInstallBrowser() {
   const found = () => spawnSync(process.execPath, ['--import', 'tsx', '-e', "import('./tools/browser.ts').then((m) => process.exit(m.findChromium() ? 0 : 1))"], { cwd: root }).status === 0;
   if (found()) return true;
   if (process.env.PELLORIN_CHROMIUM) {
-    console.error(`PELLORIN_CHROMIUM names no browser: ${process.env.PELLORIN_CHROMIUM}`);
+    console.error(`PELLORIN_CHROMIUM must be the path of a Chromium, but there is no file ${process.env.PELLORIN_CHROMIUM}.`);
     return false;
   }
   const quiet = { cwd: root, stdio: ['ignore', 'ignore', 'inherit'] };
@@ -66,6 +72,6 @@ function findOrInstallBrowser() {
   }
   spawnSync(process.execPath, ['node_modules/playwright-core/cli.js', 'install', 'chromium'], quiet);
   if (found()) return true;
-  console.error('The scenarios need Chromium: install the package "chromium", or name a browser in PELLORIN_CHROMIUM.');
+  console.error('The scenarios need Chromium, which could not be installed. Install it yourself, or set PELLORIN_CHROMIUM to the path of one.');
   return false;
 }

@@ -32,7 +32,7 @@ const machine = (color: string) => () => {
   const top = block(42, 0, 36, 6, light) + block(38, 5, 44, 5, color) + block(38, 9, 44, 2, dark);
   const body = block(16, 88, 88, 60, color, 4) + block(16, 88, 88, 3, light) + block(96, 91, 8, 54, shadeColor(color, 0.82)) + block(10, 84, 100, 8, light, 2) + block(10, 90, 100, 3, dark) + block(12, 144, 96, 8, dark, 2);
   const crank = ellipse(60, 110, 14, dark) + ellipse(60, 110, 12, '#fff6e2') + block(50, 107, 20, 6, '#b98a58', 2) + block(50, 107, 20, 2, '#dcb27c', 1) + block(80, 100, 8, 12, dark, 1) + block(83, 102, 2, 8, '#2a1f2b');
-  const flap = block(40, 128, 40, 16, dark, 3) + block(43, 131, 34, 13, '#2f2533', 2) + ball(60, 141, BALLS[1]!).replace(/$/, '') + block(40, 143, 40, 3, light);
+  const flap = block(40, 128, 40, 16, dark, 3) + block(43, 131, 34, 13, '#2f2533', 2) + ball(60, 141, BALLS[1]!) + block(40, 143, 40, 3, light);
   return drawMarkup(118, 152, glass + top + body + crank + flap);
 };
 export const machines = { machinePets: machine('#e8735a'), machineGear: machine('#5aa5d6'), machineStudy: machine('#72bd6a'), machineEvent: machine('#a67ddb') };

@@ -99,7 +99,7 @@ const lands: Record<string, Land> = {
 
 const houseCache = new Map<string, Promise<Bitmap>>();
 function drawHouse(name: keyof typeof roadside): Promise<Bitmap> {
-  if (!roadside[name]) throw new Error(`roadside.ts has no house "${name}"; a drawing of the icon set needs its size`);
+  if (!roadside[name]) throw new Error(`roadside.ts has no house "${name}"; if this is a drawing of the icon set, add its size`);
   const { size, markup } = roadside[name];
   if (!houseCache.has(name)) houseCache.set(name, drawMarkup(...(size as [number, number]), markup));
   return houseCache.get(name)!;
@@ -129,7 +129,6 @@ async function buildLand({ wood, small, sights, air: _, tint = {}, ...plan }: La
     if (size) await land.put(thing, x, z, size, { shadow: inWater(x, z) ? 0 : 0.42 });
     else land.putPicture(await drawHouse(thing as keyof typeof roadside), x, z, 0.4);
   }
-
   return land;
 }
 

@@ -30,7 +30,7 @@ export const settings = (values: Record<string, Cell>, column = 'Value'): Row[] 
 export function stack(columns: string, ...items: number[]): Row {
   const [ids, counts] = columns.split(' ') as [string, string];
   const broken = items.find((number) => !Number.isInteger(number));
-  if (broken !== undefined) throw new Error(`${columns}: there is no ${broken} of a thing`);
+  if (broken !== undefined) throw new Error(`${columns}: ids and counts must be whole numbers, not ${broken}`);
   return { [ids]: items.filter((_, i) => i % 2 === 0), [counts]: items.filter((_, i) => i % 2) };
 }
 

@@ -84,7 +84,7 @@ test('a player who has claimed all online rewards of the day sees the new ones a
   await game.probe('open', 'UI_在线奖励_主界面');
   await game.waitFor('UI_在线奖励_主界面/done');
   world.jump(world.getMidnight() - world.second + 5);
-  await expect.poll(() => game.probe('find', 'UI_在线奖励_主界面/done')).toBeNull();
+  await game.waitUntilGone('UI_在线奖励_主界面/done');
   await game.waitFor('UI_在线奖励_主界面/desc');
   await game.probe('close', 'UI_在线奖励_主界面');
 });

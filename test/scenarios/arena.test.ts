@@ -15,12 +15,6 @@ beforeAll(async () => {
 });
 afterAll(() => game.close());
 
-/** Skips the fight and closes its result. */
-async function skipFight(): Promise<void> {
-  await game.tap('UI_战斗_玩法/btn_break');
-  await game.waitFor('UI_战斗_结算/confirm');
-  await game.dismiss('UI_战斗_结算/confirm');
-}
 /** Name of an opponent in the legion arena who hasn't been beaten yet. */
 const getOpponentName = () => game.page.evaluate<string>('probe.state().pvpData.pvpLegionTeamInfo.EnemyList.find((enemy) => !enemy.IsWin).PlayerInfo.PlayerName');
 const getLeague = () => game.page.evaluate<{ PVPScore: number; EnemyList: { IsWin: number }[] }>('probe.state().pvpData.pvpLeagueInfo');
@@ -36,7 +30,7 @@ test('after a league fight the league shows the new score and marks the opponent
   await game.tap('UI_挑战阵容2/fight');
   await game.tap('一键上阵');
   await game.tap('开始战斗');
-  await skipFight();
+  await game.skipFight();
   await game.waitFor('已战胜');
   const { PVPScore, EnemyList } = await getLeague();
   expect([PVPScore > 0, EnemyList[0]!.IsWin]).toEqual([true, 1]);
@@ -54,11 +48,11 @@ test('a legion battle consists of three fights, after which the legion window re
   await game.tap('UI_阵容多组/auto');
   await game.tapUntil('UI_阵容多组/confirm', 'UI_阵容多组对手/confirm');
   await game.tap('UI_阵容多组对手/confirm');
-  for (let i = 0; i < 3; i++) await skipFight();
+  for (let i = 0; i < 3; i++) await game.skipFight();
   await game.tapUntil('UI_新竞技场_军团/pvp_record', '查看');
   await game.tapUntil('查看', '回放');
   await game.tap('回放');
-  await skipFight();
+  await game.skipFight();
   await game.waitFor('查看');
   expect(game.errors).toEqual([]);
 });
@@ -70,7 +64,7 @@ test('reloading the page during a series of fights continues the series', async 
   await game.waitFor('UI_战斗_玩法/btn_break');
   await game.open();
   await game.enter('arena', PLAYER_NAME, ['', 'BattleScene']);
-  for (let i = 0; i < 3; i++) await skipFight();
+  for (let i = 0; i < 3; i++) await game.skipFight();
   await game.goTo('btn_tomaincity', 'HomeScene');
   expect(game.errors).toEqual([]);
 });

@@ -20,15 +20,7 @@ const player = () => [...game.server.world.online.values()][0]!.state;
 const countItem = (id: number) => player().items.find((item) => item.Id === id)?.Count ?? 0;
 /** Waits until the next frame is drawn: then new windows are in their places, and closed ones cover nothing. */
 const frame = () => game.page.evaluate('new Promise((done) => requestAnimationFrame(() => requestAnimationFrame(done)))');
-/** Taps the button until the window is closed, because a window that is still opening may miss the first tap. */
-async function finish(window: string, button: string): Promise<void> {
-  await game.waitFor(window);
-  while ((await game.probe('windows')).includes(window)) {
-    if (await game.probe('find', `${window}/${button}`)) await game.tap(`${window}/${button}`);
-    await frame();
-  }
-}
-const takeRewards = () => finish('UI_通用_滚动获得物品', 'confirm');
+const takeRewards = () => game.dismiss('UI_通用_滚动获得物品/confirm');
 async function openItem(item: number): Promise<void> {
   await game.page.evaluate(`probe.ui.open物品详情(${item})`);
   await game.waitFor('btn_max');
@@ -39,7 +31,7 @@ test('the pet bag can be extended, and two pets can be released after a preview 
   const { length } = player().pets;
   await game.waitFor(`${length}/200`);
   await game.tap('com_petSpace/btn_add');
-  await finish('UI_弹框', 'btn_yes');
+  await game.dismiss('UI_弹框/btn_yes');
   await game.waitFor(`${length}/400`);
   await game.tap('btn_release');
   const { x, y } = await game.waitFor('list_pets/list_pets');

@@ -63,13 +63,7 @@ test('a player who has caught all pets of a land can claim its reward', async ()
   await game.tap('按地点');
   await game.tap('btn_reward');
   await expect.poll(() => amount(getCharacter(), CRYSTAL_ID)).toBe(held + 100);
-  const confirm = 'UI_通用_滚动获得物品/confirm';
-  await game.waitFor(confirm);
-  await expect.poll(async () => {
-    if (!(await game.probe('find', confirm))) return true;
-    await game.tap(confirm);
-    return false;
-  }).toBe(true);
+  await game.dismiss('UI_通用_滚动获得物品/confirm');
 });
 
 test('a legend found by radar waits in a room of its own with a time limit, and a master ball catches it', async () => {

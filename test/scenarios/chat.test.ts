@@ -58,7 +58,7 @@ test('each kind of event on the road waits in the event list and can be complete
     for (const what of [title, ...steps]) await game.tap(what);
     await expect.poll(countDoneEvents, { message: title }).toBe(before + 1);
     if (!EVENTS_WITHOUT_REWARDS.includes(event)) await game.dismiss(REWARDS_BUTTON);
-    await expect.poll(() => game.probe('find', title)).toBeNull();
+    await game.waitUntilGone(title);
   }
 
   game.runCommand(PLAYER_NAME, 'event', 16);
@@ -80,5 +80,5 @@ test('an event whose reply was lost with the connection pays after the reconnect
   await expect.poll(countDoneEvents).toBe(before + 1);
   game.runCommand(PLAYER_NAME, 'drop');
   await game.dismiss(REWARDS_BUTTON);
-  await expect.poll(() => game.probe('find', '路边的宝箱')).toBeNull();
+  await game.waitUntilGone('路边的宝箱');
 });

@@ -7,13 +7,13 @@ beforeAll(async () => void (game = await Game.start()));
 afterAll(() => game.close());
 
 test('a new player gets from the login to the city; the music changes, and pauses while the page is hidden', async () => {
-  const heard: string[] = [];
+  const loadedUrls: string[] = [];
   await game.page.addInitScript('globalThis.AudioContext = class extends AudioContext { speaker = (globalThis.speaker = this); }');
-  game.page.on('requestfinished', (request) => heard.push(request.url()));
+  game.page.on('requestfinished', (request) => loadedUrls.push(request.url()));
   await game.open();
   await game.enter('city', '阿城');
   expect(await game.probe('music')).toContain('bgm_main');
-  for (const music of ['bgm_login', 'bgm_main']) await expect.poll(() => heard.some((url) => url.includes(music))).toBe(true);
+  for (const music of ['bgm_login', 'bgm_main']) await expect.poll(() => loadedUrls.some((url) => url.includes(music))).toBe(true);
   for (const [isAway, state] of [[true, 'suspended'], [false, 'running']] as const) {
     await game.page.evaluate(`Object.defineProperty(document, 'hidden', { configurable: true, value: ${isAway} }).dispatchEvent(new Event('visibilitychange'))`);
     await game.page.waitForFunction(`speaker.state === '${state}'`);
@@ -26,7 +26,7 @@ test('a locked building says what unlocks it, an unlocked one opens its window',
   await game.dismiss('UI_图鉴_主界面/return');
 });
 
-test.each([['a slow drag in small steps', 40, 40], ['a quick one', -60, 4]])('%s moves the city and opens nothing', async (_, way, steps) => {
+test.each([['a slow drag in small steps', 40, 40], ['a quick drag in large steps', -60, 4]])('%s moves the city and opens nothing', async (_, way, steps) => {
   const from = await game.waitFor('精灵图鉴');
   const { mouse } = game.page;
   await mouse.move(from.x, from.y);

@@ -11,7 +11,7 @@ test("npm start avoids a port in use, tells the page the server's port, and save
   const folder = mkdtempSync(join(tmpdir(), 'pellorin-')), other = createServer().listen(0, '127.0.0.1');
   await once(other, 'listening');
   const { port } = other.address() as AddressInfo;
-  // Games that this process has played before have named their server to pages.
+  // Other scenarios in this process have set PELLORIN_SERVER to the address of their own server.
   const env = { ...process.env, PELLORIN_SERVER: '', PORT: String(port), PAGE_PORT: String(port - 20), SAVE_FOLDER: folder };
   // Ctrl+C in a terminal reaches all processes that the command has started.
   const game = spawn(process.execPath, ['tools/start.mjs', '--no-open'], { cwd: ROOT, detached: true, env });
@@ -20,9 +20,9 @@ test("npm start avoids a port in use, tells the page the server's port, and save
     other.close();
     rmSync(folder, { recursive: true });
   });
-  let told = '';
-  await new Promise<void>((ready) => game.stdout.on('data', (text) => (told += text).includes('Ctrl+C') && ready()));
-  const settings = await (await fetch(`${/Play +(\S+)/.exec(told)![1]}settings.js`)).text(), [, found] = /:(\d+)`/.exec(settings)!;
+  let output = '';
+  await new Promise<void>((ready) => game.stdout.on('data', (text) => (output += text).includes('Ctrl+C') && ready()));
+  const settings = await (await fetch(`${/Play +(\S+)/.exec(output)![1]}settings.js`)).text(), [, found] = /:(\d+)`/.exec(settings)!;
   expect(Number(found)).toBeGreaterThan(port);
   expect((await fetch(`http://127.0.0.1:${found}/loginsvr/update`)).ok).toBe(true);
   process.kill(-game.pid!, 'SIGINT');

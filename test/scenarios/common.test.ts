@@ -10,7 +10,6 @@ beforeAll(async () => {
 afterAll(() => game.close());
 
 const run = (code: string) => game.page.evaluate(`void (${code})`);
-const waitUntilGone = (what: string) => expect.poll(() => game.probe('find', what)).toBeNull();
 /** Shows a component above everything else and runs the code `fill`, which can use it as `it`. */
 const showComponent = (address: string, fill: string) => run(`globalThis.it = probe.put('${address}'), ${fill}`);
 
@@ -19,13 +18,13 @@ test('two windows of one queue: the second hides the first, which comes back whe
   await game.waitFor('UI_通用_获取途径');
   await game.picture('ways');
   await game.probe('queue', 'UI_通用_精灵属性克制关系', '图鉴');
-  await waitUntilGone('UI_通用_获取途径');
+  await game.waitUntilGone('UI_通用_获取途径');
   await game.picture('types');
   await game.tap('UI_通用_精灵属性克制关系/btn_close');
   // A tap on the window itself leaves it open.
   await game.tap('UI_通用_获取途径/frame/title');
   await game.tap('UI_通用_获取途径/frame/closeButton');
-  await waitUntilGone('UI_通用_获取途径');
+  await game.waitUntilGone('UI_通用_获取途径');
   expect(await game.probe('windows')).toContain('UI_主城_主界面');
 });
 
@@ -94,7 +93,7 @@ test("a tap on a portrait opens the player's profile and team; from there they c
   await game.tap('UI_好友_查看他人信息/btn_chat');
   await game.waitFor('UI_私聊_主界面');
   await game.dismiss('closeButton');
-  await waitUntilGone('UI_好友_查看他人信息');
+  await game.waitUntilGone('UI_好友_查看他人信息');
 });
 
 test('a new level is announced with its rewards, and the top bar shows it only after that window closes', async () => {
@@ -105,7 +104,7 @@ test('a new level is announced with its rewards, and the top bar shows it only a
   await game.page.waitForTimeout(1500);
   await game.picture('level');
   await game.tap('UI_通用_升级奖励/confirm');
-  await waitUntilGone('UI_通用_升级奖励');
+  await game.waitUntilGone('UI_通用_升级奖励');
   expect(await game.probe('text', level)).toBe('3');
 
   await game.tap('PlayerInfo/label_playerIcon');

@@ -10,14 +10,6 @@ let second: Game;
 beforeAll(async () => void (first = await Game.start()));
 afterAll(() => first.close());
 
-/** Taps something once it stands still, because windows grow while they open. */
-async function tapAtRest(game: Game, what: string): Promise<void> {
-  let last = '';
-  await game.waitFor(what);
-  await expect.poll(async () => last === (last = JSON.stringify(await game.probe('find', what)))).toBe(true);
-  await game.tap(what);
-}
-
 test('an invited friend joins a contest, can leave it and return, and both players see the result', async () => {
   second = await first.addPlayer();
   await Promise.all([[first, 'one', '小满'], [second, 'two', '阿北']].map(async ([game, account, name]) => {
@@ -38,20 +30,20 @@ test('an invited friend joins a contest, can leave it and return, and both playe
   await second.tap('去捉吧');
   const me = [...first.server.world.online.values()].find((c) => c.player.Name === '小满')!, gather = async () => {
     await first.probe('open', 'UI_捉宠_主界面新');
-    await tapAtRest(first, 'btn_start');
+    await first.tap('btn_start');
     await first.waitFor('UI_捉宠_匹配新');
   };
   await gather();
   // A player who leaves while the connection breaks has left all the same: the contest must not start with them.
   Object.assign(me.link!, { receive() {} });
-  await tapAtRest(first, 'UI_捉宠_匹配新/btn_exit');
+  await first.tap('UI_捉宠_匹配新/btn_exit');
   await expect.poll(() => first.page.evaluate("probe.windows().includes('UI_捉宠_匹配新')")).toBe(false);
   first.runCommand('小满', 'drop');
   await expect.poll(() => getWaitingRooms(me.world).findByMember(me)).toBeUndefined();
   await gather();
-  await tapAtRest(first, 'btn_invite');
-  await tapAtRest(first, 'btn_oneClick');
-  await tapAtRest(second, 'yes02');
+  await first.tap('btn_invite');
+  await first.tap('btn_oneClick');
+  await second.tap('yes02');
   await second.waitFor('UI_捉宠_匹配新');
   await first.page.waitForFunction("probe.texts().includes('阿北')");
 
@@ -60,20 +52,20 @@ test('an invited friend joins a contest, can leave it and return, and both playe
   await second.waitFor('UI_战斗_玩法');
   // Players must not lose their place when their connection breaks for a moment.
   second.runCommand('阿北', 'drop');
-  await tapAtRest(first, 'UI_捉宠_匹配新/btn_start');
+  await first.tap('UI_捉宠_匹配新/btn_start');
   await Promise.all([first, second].map((game) => game.waitForScene('CatchRoomScene')));
   for (const game of [first, second]) {
-    await tapAtRest(game, 'UI_捉宠_房间引导/btn_start');
+    await game.tap('UI_捉宠_房间引导/btn_start');
     await game.page.waitForFunction("!probe.windows().includes('UI_捉宠_房间引导') && probe.texts().includes('阿北') && probe.texts().includes('小满')");
   }
   await first.picture('contest');
 
-  await tapAtRest(second, 'UI_捉宠_房间界面/btn_leave');
+  await second.tap('UI_捉宠_房间界面/btn_leave');
   await second.waitForScene('HomeScene');
-  await tapAtRest(second, 'UI_战斗_玩法/btn_break');
+  await second.tap('UI_战斗_玩法/btn_break');
   await second.dismiss('UI_战斗_结算/confirm');
   await second.probe('open', 'UI_捉宠_主界面新');
-  await tapAtRest(second, 'btn_reconnect');
+  await second.tap('btn_reconnect');
   await second.waitForScene('CatchRoomScene');
   await second.waitFor('UI_捉宠_房间引导');
 
@@ -86,7 +78,7 @@ test('an invited friend joins a contest, can leave it and return, and both playe
   // An event on the team's road has to wait until the player has closed the result.
   first.runCommand('小满', 'event', PASSER_BY_EVENT_ID);
   await Promise.all([first, second].map(async (game) => {
-    await tapAtRest(game, 'UI_捉宠_结算/confirm');
+    await game.tap('UI_捉宠_结算/confirm');
     await game.waitForScene('HomeScene');
   }));
   await first.waitFor('UI_新特惠礼包_主界面');

@@ -13,8 +13,6 @@ beforeAll(async () => {
 });
 afterAll(() => first.close());
 
-const getAllTexts = async (game: Game) => (await game.probe('texts')).join('|');
-
 test('a player finds another by name, becomes their friend, sends a flower, and the two chat', async () => {
   await first.tap('btn_friend');
   await first.tap('btn_plus');
@@ -32,7 +30,7 @@ test('a player finds another by name, becomes their friend, sends a flower, and 
   await first.tap('btn_sendAll');
   await second.tap('btn_friend');
   await second.tap('btn_getAll');
-  await expect.poll(() => second.probe('find', '收花')).toBeNull();
+  await second.waitUntilGone('收花');
 
   await second.tap('UI_好友_主界面/frame/closeButton');
   await first.tap('UI_好友_主界面/frame/closeButton');
@@ -81,6 +79,6 @@ test('a changed name, portrait and sound setting are saved', async () => {
   await first.tap('玩家信息_兑换码/btn_confirm');
   await first.dismiss('UI_通用_滚动获得物品/confirm');
   expect(await first.page.evaluate(() => localStorage.getItem('sound'))).toContain('false');
-  expect(await getAllTexts(first)).toContain('Max');
+  expect(await first.getAllTexts()).toContain('Max');
   expect([...first.errors, ...second.errors]).toEqual([]);
 });

@@ -19,7 +19,7 @@ test('a new account reads the notice, picks a server, is refused a name and then
   await game.open();
   await game.waitForScene('LoginScene');
   await game.tap('小提示');
-  await expect.poll(async () => (await game.probe('texts')).join()).toContain('离开游戏时，队伍也会继续旅行');
+  await expect.poll(() => game.getAllTexts()).toContain('离开游戏时，队伍也会继续旅行');
   await game.tap('notice/frame/closeButton');
   await game.waitFor('logo');
   await game.tap('btn_loginaccount');

@@ -16,16 +16,14 @@ test('gold, a pet, an offer and a new level show at once', async () => {
   await game.waitFor('特惠礼包');
   await game.waitFor('list_2//list//redPoint/dot');
   game.runCommand('小满', 'level', 8);
-  await game.waitFor('UI_通用_升级奖励/confirm');
-  // The window ignores taps in its first moment.
-  for (let at; (at = await game.probe('find', 'UI_通用_升级奖励/confirm')); await game.page.waitForTimeout(200)) await game.page.mouse.click(at.x, at.y);
+  await game.dismiss('UI_通用_升级奖励/confirm');
   // The offer opens by itself once no other window is open.
   await game.dismiss('btn_close');
   await game.waitFor('8');
   await game.picture('granted');
 
   await game.goTo('btn_tobag', 'BagScene');
-  const pets = async () => Number((await game.probe('texts')).join().match(/精灵 (\d+) 只/)?.[1]);
+  const pets = async () => Number((await game.getAllTexts()).match(/精灵 (\d+) 只/)?.[1]);
   const before = await pets();
   game.runCommand('小满', 'give', 101007, 2);
   await expect.poll(pets).toBe(before + 2);

@@ -6,16 +6,8 @@ let game: Game;
 beforeAll(async () => void (game = await Game.start()));
 afterAll(() => game.close());
 
-/** Taps the button until `done`, because a window that is opening or closing may take the tap. */
-async function tapUntil(button: string, done: () => Promise<boolean>): Promise<void> {
-  for (; !(await done()); await game.page.waitForTimeout(500)) {
-    const at = await game.probe('find', button);
-    if (at) await game.page.mouse.click(at.x, at.y);
-  }
-}
-const isOpen = async (window: string) => !!(await game.probe('find', `${window}/frame/closeButton`));
-const openWindow = (button: string, window: string) => tapUntil(button, () => isOpen(window));
-const close = (window: string) => tapUntil(`${window}/frame/closeButton`, async () => !(await isOpen(window)));
+const openWindow = (button: string, window: string) => game.tapUntil(button, `${window}/frame/closeButton`);
+const close = (window: string) => game.dismiss(`${window}/frame/closeButton`);
 const logIn = async () => {
   await game.open();
   await game.waitForScene('LoginScene');
@@ -60,7 +52,7 @@ test('a phone number is bound with the code from the mailbox', async () => {
   await close('UI_绑定手机');
   await openWindow('btn_mail', 'UI_邮箱_主界面');
   await game.waitFor('验证码');
-  const code = (await game.probe('texts')).join(' ').match(/验证码是 (\d{6})/)![1]!;
+  const code = (await game.getAllTexts()).match(/验证码是 (\d{6})/)![1]!;
   await game.picture('code');
   await close('UI_邮箱_主界面');
   await openWindow('btn_phone', 'UI_绑定手机');
@@ -70,7 +62,7 @@ test('a phone number is bound with the code from the mailbox', async () => {
   await game.waitFor('UI_通用_滚动获得物品/confirm');
   await game.picture('bound');
   await game.dismiss('UI_通用_滚动获得物品/confirm');
-  await expect.poll(() => game.probe('find', 'btn_phone')).toBeNull();
+  await game.waitUntilGone('btn_phone');
 });
 
 test('a browser without WebGL 2 is told so', async () => {

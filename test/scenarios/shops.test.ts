@@ -16,7 +16,6 @@ afterAll(() => game.close());
 
 const getCharacter = () => [...game.server.world.online.values()].find((c) => c.player.Name === PLAYER_NAME)!;
 const has = (item: number) => getCharacter().state.items.reduce((sum, i) => sum + (i.Id === item ? i.Count : 0), 0);
-const waitUntilGone = (what: string) => expect.poll(() => game.probe('find', what)).toBeNull();
 const countButtons = async (button: string) => (await game.probe('taps')).filter(({ name }) => name.endsWith(`/${button}`)).length;
 const takeRewards = () => game.dismiss('UI_通用_滚动获得物品/confirm');
 
@@ -74,7 +73,7 @@ test('the shop keeps its scroll position after a purchase, and sold-out items re
   await game.waitFor('蜜糖蜂碎片');
   await game.picture('shop');
   await game.tap('btn_refresh');
-  await waitUntilGone('售罄');
+  await game.waitUntilGone('售罄');
   await game.tap('UI_商店_主界面/btn_close');
 });
 
@@ -85,7 +84,7 @@ test('a purchase whose reply was lost with the connection is completed after the
     await game.tap(button);
     await expect.poll(() => before - has(CRYSTAL_ID)).toBe(price);
     game.runCommand(PLAYER_NAME, 'drop');
-    await waitUntilGone(button);
+    await game.waitUntilGone(button);
     await expect.poll(() => game.server.world.online.size).toBe(1);
   };
   await game.probe('open', 'UI_商店_主界面');
@@ -135,7 +134,7 @@ test('balls can be bought and swapped at the market, and a sale lights the recor
   await game.waitFor('txt_state');
   await game.tap('UI_主城_集市_兑换记录/frame/closeButton');
   await game.waitFor('UI_主城_精灵球集市/btn_record');
-  await waitUntilGone('btn_record/redPoint/dot');
+  await game.waitUntilGone('btn_record/redPoint/dot');
   await game.tap('UI_主城_精灵球集市/btn_close');
 });
 
@@ -179,7 +178,7 @@ test('a custom pack contains the items the player picked, and an offer that was 
   await game.probe('open', 'UI_新特惠礼包_主界面');
   await game.tap('¥6');
   await takeRewards();
-  await waitUntilGone('¥6');
+  await game.waitUntilGone('¥6');
   // Requests of the city fail while the connection is down.
   expect(game.errors.filter((line) => !line.includes('网络断开'))).toEqual([]);
 });

@@ -52,7 +52,7 @@ test("a page whose loading window can't be loaded shows an error and can be trie
   await game.page.waitForFunction("globalThis.probe?.scene() === 'LoginScene'");
 });
 
-test.each([['has died', 255, true], ['makes none that the video card takes', 0, false]])('the page opens even if the worker that decodes pictures %s', async (_fault, white, isAsked) => {
+test.each([['has died', 255, true], ["makes pictures that the video card can't use", 0, false]])('the page opens even if the worker that decodes pictures %s', async (_fault, white, isAsked) => {
   const other = await game.addPlayer();
   await other.page.addInitScript(`globalThis.Worker = class {
     set onmessage(hear) { createImageBitmap(new ImageData(new Uint8ClampedArray(4).fill(${white}), 1, 1)).then((dot) => hear({ data: [0, dot] })); }

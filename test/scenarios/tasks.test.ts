@@ -23,7 +23,7 @@ test('a daily task can be claimed in its window, and reopens there at midnight',
   count(getCharacter(), row!.Completeid, row!.Completepar[0]);
   await game.tap('领取');
   await expect.poll(countCrystals).toBe(before + row!.Finishrewnum[0]!);
-  await expect.poll(() => game.probe('find', row!.Target)).toBeNull();
+  await game.waitUntilGone(row!.Target);
   game.runCommand(PLAYER_NAME, 'jump', game.server.world.getMidnight() - game.server.world.second + 1);
   await game.waitFor(row!.Target);
   await game.dismiss('closeButton');

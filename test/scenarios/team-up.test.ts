@@ -23,7 +23,6 @@ beforeAll(async () => {
 });
 afterAll(() => first.close());
 
-const getAllTexts = async (game: Game) => (await game.probe('texts')).join('|');
 async function choosePets(game: Game): Promise<void> {
   // The arena is locked until the page has received the player's progress.
   await expect.poll(async () => {
@@ -33,10 +32,6 @@ async function choosePets(game: Game): Promise<void> {
   await game.tapUntil('team_setup0', '一键上阵');
   await game.tap('一键上阵');
   await game.tapUntil('保存阵容', 'team_create');
-}
-async function skipFight(): Promise<void> {
-  await first.tap('UI_战斗_玩法/btn_break');
-  await first.dismiss('UI_战斗_结算/confirm', 20_000);
 }
 
 test("a friend joins a team by invitation and a bot through the chat, and the leader's fights count for both", async () => {
@@ -61,10 +56,10 @@ test("a friend joins a team by invitation and a bot through the chat, and the le
 
   await first.tapUntil('fight', 'UI_阵容多组挑战/confirm');
   await first.tap('UI_阵容多组挑战/confirm');
-  for (let i = 0; i < 3; i++) await skipFight();
+  for (let i = 0; i < 3; i++) await first.skipFight();
   await first.waitFor('team_fights');
   for (const game of [first, second]) await expect.poll(() => game.page.evaluate('probe.state().pvpData.pvpTeamInfo.BattleTimes')).toBe(1);
-  expect(await getAllTexts(second)).toContain('Sun[b]');
+  expect(await second.getAllTexts()).toContain('Sun[b]');
   await second.tapUntil('btn_reward', '领取');
   await second.tap('领取');
   await second.dismiss('UI_通用_滚动获得物品/confirm');

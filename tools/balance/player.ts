@@ -28,9 +28,9 @@ import { equipTeam, forge } from './wardrobe.ts';
 
 /** Seconds that each action takes on the screen. */
 const ACTION_SECONDS = { trainer: 11, boss: 45, throw: 12, look: 30, ad: 30 };
-const BALL = 201001;
+const BALL_ID = 201001;
 const GACHA_COIN_ID = 14;
-/** Type of the gacha machine with the creatures of the first generation. */
+/** Type of the gacha machine that gives creatures of the first generation. */
 const CREATURE_GACHA_TYPE = 1;
 const CRYSTAL_ID = 2;
 const GOLD_ID = 1;
@@ -83,20 +83,20 @@ export class Player {
   get isFinished(): boolean {
     return getVictories(this.me).last === this.level;
   }
-  /** Plays for this many seconds. `beaten` is called for each boss that the player beats. */
-  play(seconds: number, beaten: (level: number) => void): void {
+  /** Plays for this many seconds. `onBossBeaten` is called for each boss that the player beats. */
+  play(seconds: number, onBossBeaten: (level: number) => void): void {
     this.strengthAtDefeat = this.lossCount = 0;
     for (const end = this.playedSeconds + seconds; this.playedSeconds < end; ) {
       this.useRewards();
       const mine = progress(this.me);
       const { CurBattleMaxLevelId: LevelId, CurBattleMaxNpcIndex: NpcIndex } = mine;
       const trainers = getMainLevel(LevelId)!.NpcId.length;
-      if (this.team.isOpen && this.lastCatchLevel !== LevelId && amount(this.me, BALL) >= MAX_THROWS) this.catchPets();
+      if (this.team.isOpen && this.lastCatchLevel !== LevelId && amount(this.me, BALL_ID) >= MAX_THROWS) this.catchPets();
       else if (NpcIndex < trainers) {
         this.sendRequest(C2S_ChallengeMainBattle.create({ LevelId, NpcIndex }));
         this.pass(ACTION_SECONDS.trainer);
       } else if (this.team.strength >= this.getWantedStrength(LevelId)) {
-        if (this.fightBoss(LevelId, NpcIndex)) beaten(LevelId);
+        if (this.fightBoss(LevelId, NpcIndex)) onBossBeaten(LevelId);
         if (this.isFinished) return;
       } else this.spendTime();
     }
@@ -153,8 +153,8 @@ export class Player {
   private spendTime(): void {
     const { me } = this;
     if (isOpen(me, 'btn_fastfight') && amount(me, CRYSTAL_ID) > CRYSTAL_RESERVE && this.sendRequest(C2S_FastFight.create()) instanceof Object) return this.pass(ACTION_SECONDS.look);
-    if (amount(me, BALL) < MAX_THROWS && amount(me, GOLD_ID) > GOLD_RESERVE) this.sendRequest(C2S_ActBallShop_Buy.create({ BuyIdx: 1, BuyNum: 1 }));
-    if (amount(me, BALL) >= MAX_THROWS) return this.catchPets();
+    if (amount(me, BALL_ID) < MAX_THROWS && amount(me, GOLD_ID) > GOLD_RESERVE) this.sendRequest(C2S_ActBallShop_Buy.create({ BuyIdx: 1, BuyNum: 1 }));
+    if (amount(me, BALL_ID) >= MAX_THROWS) return this.catchPets();
     this.pass(ACTION_SECONDS.look);
   }
 
@@ -163,12 +163,12 @@ export class Player {
     this.lastCatchLevel = this.level;
     const maps = [...new Set(GetMapmonsterTable().all().map((row) => row.Mapid))].filter((map) => map <= Math.floor(this.level / 100));
     const here = GetMapmonsterTable().Get_mapid(me.world.pick(maps)) ?? [];
-    for (let i = 0; i < MAX_THROWS && pay(me, [[BALL, 1]]) === 1; i++) {
+    for (let i = 0; i < MAX_THROWS && pay(me, [[BALL_ID, 1]]) === 1; i++) {
       const seen = Array.from({ length: 4 }, () => me.world.draw(here, (row) => row.Daypct)!).map((row) => row.Monsterid);
       const wanted = seen.sort((a, b) => getFinalRarity(b) - getFinalRarity(a))[0]!;
       const { CatchProbability = 0 } = GetNormalPetGroupTable().all().find((row) => row.Monsterid === wanted) ?? {};
       this.pass(ACTION_SECONDS.throw);
-      if (me.world.random() >= getCatchChance(CatchProbability, BALL)) continue;
+      if (me.world.random() >= getCatchChance(CatchProbability, BALL_ID)) continue;
       give(me, [[wanted, 1]]);
       count(me, TaskConditionType.野外成功捕捉x只精灵);
       this.recordFirst('first catch');
@@ -203,7 +203,7 @@ export class Player {
   }
 }
 
-/** Random numbers that are always the same for the same seed. */
+/** Returns random numbers that are always the same for the same seed. Unlike those of `server/dice.ts`, they are also unrelated for neighbouring seeds. */
 function createSeededRandom(seed: number): () => number {
   return () => {
     seed = (seed + 0x6d2b79f5) | 0;

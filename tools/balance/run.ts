@@ -7,7 +7,7 @@ import { Player } from './player.ts';
 const MINUTE = 60;
 const HOUR = 60 * MINUTE;
 const DAY = 24 * HOUR;
-/** Length of the first evening. After that the player comes back three times a day. */
+/** Length of the first evening for an hour of play a day. After that evening the player comes back three times a day. */
 const FIRST_EVENING_SECONDS = 2 * HOUR;
 
 export interface LevelRecord {
@@ -15,8 +15,10 @@ export interface LevelRecord {
   /** `played`: seconds in front of the screen. `passed`: seconds since the beginning. */
   played: number;
   passed: number;
+  /** Strength of the player's team and of the boss. */
   own: number;
   boss: number;
+  /** The team's pets: level/rarity+awake level. */
   pets: string;
   /** What the player has left: gold, candies, star stones, two kinds of awakening stones, evolution stones and crystals. */
   purse: string;
@@ -33,22 +35,22 @@ export function getLongestPause({ discoveries: news }: Player, until: number): n
   return Math.max(...times.slice(1).map((at, i) => Math.min(at, until) - times[i]!));
 }
 
-/** Plays a week of the main line, for `minutes` a day. */
+/** Plays the main line for a week, or for `days`, with `minutes` of play a day. */
 export async function playWeek(minutes = 60, seed = 1, days = 7): Promise<PlayResult> {
   const player = await Player.enter(seed);
   const began = player.me.world.second;
   const steps: LevelRecord[] = [];
-  const beaten = (level: number) => {
+  const recordLevel = (level: number) => {
     const boss = createNpcTeam(player.me.world, getMainLevel(level)!.BossId, '').PetList.reduce((all, pet) => all + pet.Fight, 0);
     const pets = player.team.pets.map((pet) => `${pet.Level}/${pet.Rarity}+${pet.AwakeLevel}`).join(' ');
     const purse = [1, 204007, 204003, 206001, 206002, 204009, 2].map((id) => amount(player.me, id)).join(' ');
     steps.push({ purse, level, played: player.playedSeconds, passed: player.me.world.second - began, own: player.team.strength, boss, pets });
   };
-  player.play((FIRST_EVENING_SECONDS * minutes) / 60, beaten);
+  player.play((FIRST_EVENING_SECONDS * minutes) / 60, recordLevel);
   while (!player.isFinished && player.me.world.second - began < days * DAY) {
     const sitting = (minutes * MINUTE) / 3;
     player.pause(DAY / 3 - sitting);
-    player.play(sitting, beaten);
+    player.play(sitting, recordLevel);
   }
   return { steps, player };
 }
@@ -65,7 +67,7 @@ function printResult({ steps, player }: PlayResult): void {
     );
   });
   for (const { at, what } of player.discoveries) console.log(formatTime(at).padStart(9), what);
-  console.log(player.isFinished ? 'the last boss is beaten' : `still at ${player.level}: ${player.team.strength}`);
+  console.log(player.isFinished ? 'The last boss is beaten.' : `The player is still at level ${player.level}, with a team of strength ${player.team.strength}.`);
 }
 
 /** Compares players who play half, the usual and double the time a day, each with three random seeds. */
@@ -75,9 +77,9 @@ async function comparePlayTimes(): Promise<void> {
       const { steps, player } = await playWeek(minutes, seed, 14), last = steps.at(-1)!;
       const waits = steps.slice(1).map((step, i) => ({ level: step.level, time: step.passed - steps[i]!.passed })).sort((a, b) => b.time - a.time);
       const early = steps.filter(({ played }) => played < 2 * HOUR).length, longest = waits.slice(0, 3).map(({ level, time }) => `${level} ${formatTime(time)}`);
-      const pauses = `nothing new for ${formatTime(getLongestPause(player, HOUR))} in the first and ${formatTime(getLongestPause(player, FIRST_EVENING_SECONDS))} in both`;
-      const end = `${player.isFinished ? 'done' : `at ${player.level}`} after ${formatTime(last.passed)}`;
-      console.log(`${minutes} min a day, luck ${seed}: ${early} levels in 2 h, ${pauses}, ${end}; longest ${longest.join(', ')}`);
+      const pauses = `at most ${formatTime(getLongestPause(player, HOUR))} without anything new in the first hour, ${formatTime(getLongestPause(player, FIRST_EVENING_SECONDS))} in the first two`;
+      const end = `${player.isFinished ? 'last boss beaten' : `still at ${player.level}`} after ${formatTime(last.passed)}`;
+      console.log(`${minutes} min a day, seed ${seed}: ${early} levels in 2 h, ${pauses}, ${end}; longest levels: ${longest.join(', ')}`);
     }
   }
 }

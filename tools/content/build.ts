@@ -63,7 +63,7 @@ function getNeededSteps(names: string[]): Step[] {
   const found = new Set<Step>();
   const visit = (name: string) => {
     const step = steps.find((s) => s.name === name);
-    if (!step) throw new Error(`no content step named ${name}; there are ${steps.map((s) => s.name).join(', ')}`);
+    if (!step) throw new Error(`There is no content step "${name}". The steps are: ${steps.map((s) => s.name).join(', ')}`);
     if (found.has(step)) return;
     found.add(step);
     step.after?.forEach(visit);

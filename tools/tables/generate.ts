@@ -23,7 +23,8 @@ function createField(word: string): string {
   return `${range ? `[column: \`${range[1]}\${number}\`]` : name}: ${TYPE_BY_KIND[kind]};`;
 }
 
-function code({ name, file, words, indexes }: TableSchema): string {
+/** Returns the code of a table: the types of its rows and of the table, and its getters. */
+function createTableCode({ name, file, words, indexes }: TableSchema): string {
   const group = indexes.map((i) => `'${i.name}'`).join(' | ');
   const getters = indexes.map(({ getter, columns }) => {
     const args = columns.map((c) => `${c[0]!.toLowerCase()}${c.slice(1)}: Key`).join(', ');
@@ -45,11 +46,11 @@ const schema = readSchema();
 const subjects = [...new Set(schema.map((t) => t.subject))];
 for (const old of filesBelow(target)) rmSync(old);
 for (const subject of subjects) {
-  const body = schema.filter((t) => t.subject === subject).map(code).join('\n\n');
+  const body = schema.filter((t) => t.subject === subject).map(createTableCode).join('\n\n');
   const types = ['Key', 'List', 'Rows', 'Table', 'TableGroup', 'Texts'].filter((t) => new RegExp(`\\b${t}\\b`).test(body));
   const head = `// Written by tools/tables/generate.ts from tools/tables/schema/${subject}.txt.\n`;
   const imports = `import { defineTable, ${types.map((t) => `type ${t}`).join(', ')} } from '../table.ts';\n`;
   writeFileSync(join(target, `${subject}.ts`), `${head}${imports}\n${body}\n`);
 }
 writeFileSync(join(target, 'index.ts'), subjects.map((s) => `export * from './${s}.ts';\n`).join(''));
-console.log(`${schema.length} tables in ${subjects.length} files`);
+console.log(`Wrote the getters of ${schema.length} tables into ${subjects.length} files of src/config/tables.`);

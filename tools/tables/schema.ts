@@ -15,7 +15,7 @@ interface Index {
   columns: string[];
 }
 export interface TableSchema {
-  /** Name without "Table": `Item` for `ItemTable`. */
+  /** The table's name, such as `Item`. The names of its types are made from it: `ItemTable`. */
   name: string;
   /** Data file: "item.json". */
   file: string;
@@ -28,7 +28,7 @@ export interface TableSchema {
   indexes: Index[];
 }
 
-/** All tables, by subject and in the order of the sources. */
+/** Reads the descriptions of all tables. */
 export function readSchema(): TableSchema[] {
   return readdirSync(SCHEMA_FOLDER)
     .filter((f) => f.endsWith('.txt'))
@@ -51,7 +51,7 @@ function parseTables(text: string, subject: string): TableSchema[] {
 
 function columnsOf(word: string, file: string): Column[] {
   const [, name, from, to, kind = 'number'] = /^-?(\w+?)(?:(\d+)\.\.(\d+))?(?::(\w+))?$/.exec(word) ?? [];
-  if (!name || !COLUMN_KINDS.includes(kind as Column['kind'])) throw new Error(`${file}: unclear column "${word}"`);
+  if (!name || !COLUMN_KINDS.includes(kind as Column['kind'])) throw new Error(`${file}: can't read the column "${word}"; tools/tables/schema/README.md says how to write columns`);
   const column = (n: string): Column => ({ name: n, kind: kind as Column['kind'] });
   if (!to) return [column(name)];
   return Array.from({ length: +to - +from! + 1 }, (_, i) => column(`${name}${+from! + i}`));
@@ -60,7 +60,7 @@ function columnsOf(word: string, file: string): Column[] {
 function parseIndex(getter: string, columns: Column[], file: string): Index {
   const rest = getter.slice(4);
   const found = splitColumnNames(rest, columns.filter((c) => c.kind === 'number' || c.kind === 'text').map((c) => c.name));
-  if (!found) throw new Error(`${file}: ${getter} names no columns`);
+  if (!found) throw new Error(`${file}: the name of the getter ${getter} must be "Get_" and names of columns, joined by "_"`);
   return { getter, name: rest[0]!.toUpperCase() + rest.slice(1), columns: found };
 }
 

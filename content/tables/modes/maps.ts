@@ -24,6 +24,6 @@ export const lastLevel = ({ id }: GameMap): number => id * 100 + LEVELS_PER_MAP;
 export const wildPetsOf = (map: GameMap): number[] => [...map.always, ...map.day, ...map.night];
 export const speciesOf = (id: number): Species => {
   const found = species.find((s) => s.id === id);
-  if (!found) throw new Error(`no species ${id}`);
+  if (!found) throw new Error(`there is no species ${id} in content/art/species.ts`);
   return found;
 };

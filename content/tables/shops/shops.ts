@@ -11,7 +11,7 @@ const readGoods = (text: string): Goods[] =>
   text.split(', ').map((goods) => {
     const [name, ...numbers] = goods.split(' ') as [keyof typeof items, ...string[]];
     const item = items[name] ?? Number(name);
-    if (!item) throw new Error(`no item ${name} in ids.ts`);
+    if (!item) throw new Error(`${name} is neither a name in ids.ts nor an item id`);
     return [item, ...numbers.map(Number)] as unknown as Goods;
   });
 const fragments = (rarity: number, count: number, price: number, limit: number): Goods[] =>

@@ -23,7 +23,7 @@ let placedCount = 0;
 /** A picture placed in a drawing. Ids inside it are made unique, so that several fit into one drawing. */
 export function createIconMarkup(name: string, x: number, y: number, size: number, { flip = false, turn = 0 } = {}): string {
   const icon = findIcon(name, 'noto');
-  if (!icon) throw new Error(`the noto icons have no ${name}`);
+  if (!icon) throw new Error(`the icon set "noto" has no ${name}`);
   const { body, width: own } = icon;
   const mark = `i${placedCount++}-`;
   const unique = body.replace(/\bid="/g, `id="${mark}`).replace(/url\(#/g, `url(#${mark}`).replace(/href="#/g, `href="#${mark}`);

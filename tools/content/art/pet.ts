@@ -12,7 +12,7 @@ const REVIEW_TINT: Tint = { hue: 70, sat: 0.9 };
 export const reviewPetIds = [101001, 101005, 101010, 101014, 101021, 101023, 101025, 101032, 101052, 101058];
 
 /** Errors about pictures that the icon set lacks. A question mark is drawn instead, so that one typing error doesn't stop the whole build. */
-export const missingIconErrors = species.flatMap(({ name, look }) => [look, ...(look.extras ?? [])].filter(({ icon }) => !findIcon(icon, 'noto')).map(({ icon }) => `${name}: the noto icons have no ${icon}`));
+export const missingIconErrors = species.flatMap(({ name, look }) => [look, ...(look.extras ?? [])].filter(({ icon }) => !findIcon(icon, 'noto')).map(({ icon }) => `${name}: the icon set "noto" has no ${icon}`));
 
 interface Form {
   species: Species;
@@ -25,7 +25,7 @@ export function formOf(id: number): Form {
   const review = id > REVIEW;
   const plain = review ? id - REVIEW : id;
   const found = species.find((s) => s.id === plain) ?? species.find((s) => s.id + SHINY === plain);
-  if (!found) throw new Error(`no species for pet ${id}`);
+  if (!found) throw new Error(`there is no species for the pet id ${id}`);
   const shiny = found.id !== plain;
   const tint = { ...(shiny ? SHINY_TINT : {}), ...(review ? { ...REVIEW_TINT, hue: shiny ? 220 : 70 } : {}) };
   return { species: found, tint, look: review ? { ...found.look, extras: [] } : found.look };

@@ -20,10 +20,10 @@ describe('the sample tables', () => {
     ['an item that does not exist', 'kivamart', '1001', { Itemid: 77 }, 'kivamart.Itemid of row 1001: item has no 77'],
     ['a creature that nobody has described', 'pet', '101021', { Desc: '' }, 'pet.Desc of row 101021 is empty'],
     ['a reward without its count', 'playerExp', '2', { ItemCount: [1] }, 'playerExp.LevelupRewardID of row 2 has 2 entries, ItemCount 1'],
-    ['an item that nobody can get', 'item', '999', { Id: 999, Name: '空' }, 'nothing gives the item 999 (空)'],
-    ['a boss out of order', 'mainMonstersBoss', '1', { Monsterlv: 90 }, 'the boss of 青芽草原2 is weaker than the one before'],
-    ['a bag that is dearer than its contents', 'kivamart', '1013', { Buynum: [400] }, '培养礼包 costs more than what is in it'],
-    ['a star that cannot be bought', 'petStarUp', '5', { Star: 99 }, 'petStarUp has no row for Rarity 1, Star 5'],
+    ['an item that nobody can get', 'item', '999', { Id: 999, Name: '空' }, "players can't get the item 999 (空) anywhere"],
+    ['a boss that is weaker than the previous one', 'mainMonstersBoss', '1', { Monsterlv: 90 }, 'the boss of 青芽草原2 is weaker than the boss of the level before'],
+    ['a pack that costs more than its items', 'kivamart', '1013', { Buynum: [400] }, '培养礼包 costs more than the items in it'],
+    ['a star without a price', 'petStarUp', '5', { Star: 99 }, 'petStarUp has no row for Rarity 1, Star 5'],
   ])('a check finds %s', (_, table, id, change, fault) => {
     const file = files.get(table)!;
     const broken = { ...file, _Datas: { ...file._Datas, [id]: { ...file._Datas[id]!, ...change } } };

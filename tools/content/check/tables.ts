@@ -50,7 +50,7 @@ const GAPLESS_TABLES =
 type Tables = Map<string, TableFile>;
 type Row = TableFile['_Datas'][string];
 
-/** Faults in how the tables fit together, one line each. */
+/** Finds invalid references and missing rows, one line each. */
 export function checkTables(files: Tables): string[] {
   const main = new Map([...files].filter(([name]) => !name.includes('/')));
   return [...checkReferences(main), ...checkCounts(main), ...checkGaps(main), ...checkCurves(main), ...checkDescriptions(main)];
@@ -129,7 +129,7 @@ function checkGaps(tables: Tables): string[] {
     const ids = Object.keys(tables.get(name)?._Datas ?? {}).map(Number);
     const first = name === 'petexperience' ? 2 : 1;
     const missing = ids.findIndex((id, i) => id !== i + first);
-    return missing < 0 ? [] : [`${name}: the ids should run from ${first} without a gap, row ${missing + 1} has ${ids[missing]}`];
+    return missing < 0 ? [] : [`${name}: the ids must run from ${first} without a gap, but row ${missing + 1} has the id ${ids[missing]}`];
   });
 }
 

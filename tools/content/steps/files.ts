@@ -16,5 +16,5 @@ export function run(out: Output): void {
   }
   for (const [source, fault] of checkFiles(tables, world)) out.reportProblem(source, fault);
   const signs = readFileSync(join(ROOT, MAP_SOURCE), 'utf8');
-  for (const { MapId, MapName } of Object.values(tables.get('mainMap')!._Datas)) if (!signs.includes(`"btn_${MapId}"`)) out.reportProblem(MAP_SOURCE, `${MapName} has no sign btn_${MapId}; the ground around it is painted in content/pictures/world.ts`);
+  for (const { MapId, MapName } of Object.values(tables.get('mainMap')!._Datas)) if (!signs.includes(`"btn_${MapId}"`)) out.reportProblem(MAP_SOURCE, `the map has no button btn_${MapId} for ${MapName}; content/pictures/world.ts paints the ground around it`);
 }

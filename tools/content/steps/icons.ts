@@ -30,7 +30,7 @@ const code = hashInputs(listCodeFiles('tools/content/steps/icons.ts'));
 export async function run(out: Output): Promise<void> {
   const items = readRows<{ Id: number; Name: string; Classify: number }>('item');
   for (const fault of missingIconErrors) out.reportProblem('content/art/species.ts', fault);
-  for (const { Id, Name } of items) if (!findItemDrawing(Id)) out.reportProblem('content/pictures/items.ts', `${Id} (${Name}) has no picture, or one that the icon sets lack`);
+  for (const { Id, Name } of items) if (!findItemDrawing(Id)) out.reportProblem('content/pictures/items.ts', `${Id} (${Name}) has no line, or its line names a drawing that the icon sets don't contain`);
   await writePackage(out, 'item', '道具装备', [
     ...items.map((i) => createPixelPicture(String(i.Id), () => drawItem(i.Id))),
     ...reviewItemIds.map((id) => createPixelPicture(`9${id}`, () => drawItem(REVIEW_ITEM_OFFSET + Number(id)))),
@@ -131,4 +131,3 @@ function enlarge(source: Canvas, times: number): Canvas {
   pen.drawImage(source, 0, 0, canvas.width, canvas.height);
   return canvas;
 }
-

@@ -8,11 +8,11 @@ import { hashedNamePattern } from './manifest.ts';
 const picture = /\.(png|jpg)$/;
 /** A fixed time keeps the archives the same in each build. Zip files know no time before 1980. */
 const zipOptions = { level: 6, mtime: new Date('2020-01-01T12:00:00') } as const;
+const createVariant = (...defineNames: string[]) => ({ subShaderIndex: 0, passIndex: 0, defineNames });
 /**
  * Shader variants for the surfaces and particles of scenes, which the game compiles in advance.
- * Each variant that is missing here would stop the game for a moment when it is first used.
+ * A variant that is missing here would stop the game for a moment when it is first used.
  */
-const createVariant = (...defineNames: string[]) => ({ subShaderIndex: 0, passIndex: 0, defineNames });
 const shaderVariants = { Unlit: [createVariant(), createVariant('INSTANCING')], Particle: [createVariant(), createVariant('TRAIL')] };
 const json = (value: unknown) => new TextEncoder().encode(JSON.stringify(value));
 
@@ -69,7 +69,7 @@ function packScenes(out: Output): void {
 /** Folders of small prefabs and their pictures. */
 const PREFAB_FOLDERS = ['MeshScene_Sky_effect', 'MeshScene_effect', 'MeshScene_Prefab', 'particles'];
 
-/** A scene is a folder `MeshScene_<name>` that holds `<name>.ls`; prefab folders have none and stay single files. */
+/** Finds all scenes: folders `MeshScene_<name>` that contain `<name>.ls`. Folders of prefabs have no such file. */
 function findScenes(): SceneFiles[] {
   const root = join(WORLD_FOLDER, 'scene');
   if (!existsSync(root)) return [];

@@ -25,13 +25,13 @@ export function run(out: Output): void {
   const folder = join(ROOT, 'proto');
   for (const file of readdirSync(folder).filter((f) => f.endsWith('.proto')).sort()) readSchema(file, readFileSync(join(folder, file), 'utf8'), messages, out);
   const ids = readFileSync(join(folder, 'ids.txt'), 'utf8').split(/\s+/).filter(Boolean);
-  for (const name of ids) if (!messages.has(name)) out.reportProblem('proto/ids.txt', `${name} is in no .proto file`);
+  for (const name of ids) if (!messages.has(name)) out.reportProblem('proto/ids.txt', `${name} isn't declared in any .proto file`);
   for (const [name, fields] of messages) {
     for (const f of fields) if (!SCALAR_TYPES[f.type] && !messages.has(f.type)) out.reportProblem('proto', `${name}.${f.name} has the unknown type ${f.type}`);
   }
   const listed = new Set(ids);
   const rest = [...messages.keys()].filter((n) => !listed.has(n));
-  for (const name of rest) if (/^[CS]2[CS]_/.test(name) && !NEVER_SENT_PATTERN.test(name)) out.reportProblem('proto/ids.txt', `${name} has no line here, so it can't be sent; new ones stand at the end`);
+  for (const name of rest) if (/^[CS]2[CS]_/.test(name) && !NEVER_SENT_PATTERN.test(name)) out.reportProblem('proto/ids.txt', `${name} has no line here, so it can't be sent; add it at the end`);
   const lines = [...ids, ...rest].filter((n) => messages.has(n)).map((n) => createDeclaration(n, messages.get(n)!));
   const head = [
     '// Written by the content build from proto/*.proto. Types with an id come first, in the order of their ids.',
@@ -52,11 +52,11 @@ function readSchema(file: string, text: string, into: Map<string, Field[]>, out:
     for (const part of body!.split(';').map((p) => p.trim()).filter(Boolean)) {
       const found = /^(repeated\s+)?(\w+)\s+(\w+)\s*=\s*(\d+)$/.exec(part);
       if (!found) {
-        out.reportProblem(`proto/${file}`, `${name}: cannot read "${part}"`);
+        out.reportProblem(`proto/${file}`, `${name}: can't read "${part}"; a field looks like "repeated Pet PetList = 3"`);
         continue;
       }
       const field = { name: found[3]!, number: Number(found[4]), type: found[2]!, repeated: !!found[1] };
-      if (fields.some((f) => f.number === field.number || f.name === field.name)) out.reportProblem(`proto/${file}`, `${name}.${field.name} repeats a name or number`);
+      if (fields.some((f) => f.number === field.number || f.name === field.name)) out.reportProblem(`proto/${file}`, `${name}.${field.name} has a name or number that another field has too`);
       fields.push(field);
     }
     into.set(name!, fields.sort((a, b) => a.number - b.number));

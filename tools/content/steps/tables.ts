@@ -37,7 +37,7 @@ export async function buildTables(): Promise<{ files: Map<string, TableFile>; fa
   for (const table of schema) {
     const name = table.file.slice(0, -'.json'.length);
     const rows = sheets[name] ?? [];
-    if (!sheets[name]) faults.push(`${name} has no rows`);
+    if (!sheets[name]) faults.push(`${name} has no rows; export them from a file of content/tables`);
     files.set(
       name,
       createTableFile(table, rows, (fault) => faults.push(`${name}: ${fault}`)),
@@ -51,7 +51,7 @@ export async function buildTables(): Promise<{ files: Map<string, TableFile>; fa
     );
   }
   const known = new Set(schema.map((t) => t.file.slice(0, -'.json'.length)));
-  for (const name of Object.keys(sheets)) if (!known.has(name)) faults.push(`${name} is no table`);
+  for (const name of Object.keys(sheets)) if (!known.has(name)) faults.push(`${name} isn't described in tools/tables/schema, so no table has these rows`);
   return { files, faults: [...new Set(faults)], sources };
 }
 
@@ -60,7 +60,7 @@ async function readSheets(faults: string[], sources: Map<string, string>): Promi
   for (const file of readdirSync(SOURCE_FOLDER, { recursive: true, encoding: 'utf8' }).filter((f) => f.endsWith('.ts'))) {
     const part = ((await import(pathToFileURL(join(SOURCE_FOLDER, file)).href)) as { sheets?: Sheets }).sheets ?? {};
     for (const [name, rows] of Object.entries(part)) {
-      if (sheets[name]) faults.push(`${name} stands in ${sources.get(name)} too`);
+      if (sheets[name]) faults.push(`${name} is also defined in ${sources.get(name)}`);
       sheets[name] = rows;
       sources.set(name, relativePath(ROOT, join(SOURCE_FOLDER, file)));
     }

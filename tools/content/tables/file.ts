@@ -10,12 +10,12 @@ export interface TableFile {
 
 const DEFAULT_CELLS = { number: 0, text: '', list: [], texts: [] } as const;
 
-/** The data file of a table, in the form that the client reads; whatever does not fit the table's columns is reported. */
+/** Makes the data file of a table, in the format that the client reads. Reports cells that don't fit the table's columns. */
 export function createTableFile({ file, columns, indexes }: TableSchema, rows: readonly Row[], report: (fault: string) => void): TableFile {
   const idColumn = columns[0]!.name;
   const known = new Set(columns.map((c) => c.name));
   const unknown = new Set(rows.flatMap(Object.keys).filter((name) => !known.has(name)));
-  if (unknown.size) report(`unknown columns: ${[...unknown].join(', ')}`);
+  if (unknown.size) report(`unknown columns: ${[...unknown].join(', ')}; tools/tables/schema lists the columns of each table`);
   const full = rows.map((row, i) => {
     const cell = (c: Column) => convertCell(row[c.name] ?? (c.name === idColumn ? i + 1 : DEFAULT_CELLS[c.kind]), c, (fault) => report(`row ${i + 1}: ${fault}`));
     return Object.fromEntries(columns.map((c) => [c.name, cell(c)]));

@@ -17,12 +17,12 @@ const boxOf = (node: { xy: [number, number]; size: [number, number] } | undefine
 
 describe('a component source', () => {
   it.each([
-    ['stands children below each other', '<component size="200x300" pad="10" gap="5"><rect name="a" h="40"/><rect name="b" h="50" w="80"/></component>', { a: [10, 10, 180, 40], b: [60, 55, 80, 50] }],
-    ['gives the rest to who grows', '<component size="200x300"><rect name="a" h="40"/><rect name="b" grow="true"/><rect name="c" h="60"/></component>', { a: [0, 0, 200, 40], b: [0, 40, 200, 200], c: [0, 240, 200, 60] }],
-    ['stands a row side by side', '<component size="300x100"><row fill="0" gap="10"><rect name="a" w="50" h="20"/><rect name="b" grow="true" h="30"/></row></component>', { a: [0, 40, 50, 20], b: [60, 35, 240, 30] }],
-    ['keeps free children off the flow', '<component size="200x200"><rect name="a" right="5" bottom="6" w="30" h="30"/><rect name="b" h="20"/></component>', { a: [165, 164, 30, 30], b: [0, 0, 200, 20] }],
-    ['puts those never seen together in one place', '<component size="200x200" controllers="s:a,b"><rect name="a" h="40" show="s:a"/><rect name="b" h="40" show="s:b"/><rect name="c" h="20"/></component>', { a: [0, 0, 200, 40], b: [0, 0, 200, 40], c: [0, 40, 200, 20] }],
-  ])('lays out its children: it %s', (_, source, places) => {
+    ['places children one below the other', '<component size="200x300" pad="10" gap="5"><rect name="a" h="40"/><rect name="b" h="50" w="80"/></component>', { a: [10, 10, 180, 40], b: [60, 55, 80, 50] }],
+    ['gives the free space to the child that grows', '<component size="200x300"><rect name="a" h="40"/><rect name="b" grow="true"/><rect name="c" h="60"/></component>', { a: [0, 0, 200, 40], b: [0, 40, 200, 200], c: [0, 240, 200, 60] }],
+    ['places the children of a row side by side', '<component size="300x100"><row fill="0" gap="10"><rect name="a" w="50" h="20"/><rect name="b" grow="true" h="30"/></row></component>', { a: [0, 40, 50, 20], b: [60, 35, 240, 30] }],
+    ['keeps children with a position out of the flow', '<component size="200x200"><rect name="a" right="5" bottom="6" w="30" h="30"/><rect name="b" h="20"/></component>', { a: [165, 164, 30, 30], b: [0, 0, 200, 20] }],
+    ['puts children that are never visible together in one place', '<component size="200x200" controllers="s:a,b"><rect name="a" h="40" show="s:a"/><rect name="b" h="40" show="s:b"/><rect name="c" h="20"/></component>', { a: [0, 0, 200, 40], b: [0, 0, 200, 40], c: [0, 40, 200, 20] }],
+  ])('%s', (_, source, places) => {
     const { child, problems } = compile(source);
     expect(problems).toEqual([]);
     for (const [name, place] of Object.entries(places)) expect(boxOf(child(name)), name).toEqual(place);
@@ -51,11 +51,11 @@ describe('a component source', () => {
 
   it.each([
     ['an unknown page', '<component controllers="s:a,b"><text show="s:c">x</text></component>', 'x.xml:1: show="s:c": no page c; there are a, b'],
-    ['a tap that opens no page', '<component controllers="s:a,b"><button selects="s:c">x</button></component>', 'x.xml:1: selects="s:c": no page c; there are a, b'],
+    ['a tap that selects an unknown page', '<component controllers="s:a,b"><button selects="s:c">x</button></component>', 'x.xml:1: selects="s:c": no page c; there are a, b'],
     ['a misspelt attribute', '<component><text colour="red">x</text></component>', 'x.xml:1: <text> has no attribute colour'],
     ['an unknown element', '<component>\n<buton/></component>', 'x.xml:2: no element <buton>'],
     ['a missing picture', '<component><img src="nowhere"/></component>', 'x.xml:1: no component or picture nowhere, here or in 通用'],
-    ['a text longer than its box', '<component size="100x40"><text w="60" h="30" fit="none">这是一段太长的文字</text></component>', 'x.xml:1: text "这是一段太长的文字" needs 60x128, its box is 60x30'],
+    ['a text longer than its box', '<component size="100x40"><text w="60" h="30" fit="none">这是一段太长的文字</text></component>', 'x.xml:1: text "这是一段太长的文字" needs 60x128 pixels, but its box is 60x30'],
   ])('reports %s with its line', (_, source, problem) => {
     expect(compile(source).problems).toEqual([problem]);
   });

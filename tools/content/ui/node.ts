@@ -70,7 +70,7 @@ function readGears(el: Element, scope: Scope, place?: Placement): GearData[] {
       continue;
     }
     const names = gearProperties[property];
-    if (!names) throw new SourceError(el.line, `${property}.${controller}: pages cannot change ${property}`);
+    if (!names) throw new SourceError(el.line, `${property}.${controller}: pages can't change ${property}, only ${Object.keys(gearProperties).join(', ')}`);
     for (const part of splitPages(value)) {
       const colon = part.indexOf(':');
       const page = part.slice(0, colon).trim(), text = part.slice(colon + 1).trim();
@@ -123,7 +123,7 @@ function parseGearValue(el: Element, scope: Scope, property: GearProperty, text:
   if (property === 'icon' || property === 'src') return text && scope.build.resolveAddress(text, el);
   if (property === 'gray' || property === 'touchable') return text === 'true';
   const value = Number(text);
-  if (!Number.isFinite(value)) throw new SourceError(el.line, `${text} is no number`);
+  if (!Number.isFinite(value)) throw new SourceError(el.line, `${text} is not a number`);
   return property === 'x' ? value + (place?.ox ?? 0) : property === 'y' ? value + (place?.oy ?? 0) : value;
 }
 

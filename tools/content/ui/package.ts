@@ -44,7 +44,7 @@ export class PackageBuild {
   /** Drawing on the ribbon of windows that name none of their own. */
   emblem: string | undefined;
   private readonly compilingNames = new Set<string>();
-  private nameCount = 0;
+  private generatedNameCount = 0;
 
   constructor(readonly world: World, readonly name: string, readonly file: string, readonly isStandalone: boolean) {}
 
@@ -53,7 +53,7 @@ export class PackageBuild {
     return this.isStandalone ? this : this.world.commonPackage;
   }
   createUniqueName(): string {
-    return `_${++this.nameCount}`;
+    return `_${++this.generatedNameCount}`;
   }
 
   /** Returns the full address of what a source calls by a short name. Pictures and skin parts are made when they are first named. */
@@ -115,7 +115,7 @@ export class PackageBuild {
   component(name: string): ComponentData | undefined {
     const done = this.components.get(name), source = this.sources.get(name);
     if (done || !source) return done;
-    if (this.compilingNames.has(name)) throw new SourceError(source.el.line, `${name} holds itself`);
+    if (this.compilingNames.has(name)) throw new SourceError(source.el.line, `${name} contains itself`);
     this.compilingNames.add(name);
     try {
       const data = compileComponent(source.el, this, name);
@@ -156,13 +156,13 @@ export class PackageBuild {
   /** Returns a function that reports a row or column whose children need more room than it has. */
   createOverflowReporter(el: Element, scope: Scope, kind: string) {
     return (needed: number, has: number): void =>
-      this.reportFault(el, scope, `<${el.tag}> ${kind === 'row' ? 'is' : 'has'} ${has} pixels ${kind === 'row' ? 'wide' : 'of height'}, what it holds needs ${needed}`);
+      this.reportFault(el, scope, `<${el.tag}> ${kind === 'row' ? 'is' : 'has'} ${has} pixels ${kind === 'row' ? 'wide' : 'of height'}, but its children need ${needed}`);
   }
 
   checkText(el: Element, scope: Scope, text: TextData, place: Placement): void {
     if (text.fit === 'shrink' || text.fit === undefined || !text.value) return;
     const { w, h } = measureText(text.value, text.size, place.w);
-    if (h > place.h + lineHeight(text.size) / 2 || w > place.w + 2) this.reportFault(el, scope, `text "${text.value.slice(0, 12)}" needs ${w}x${h}, its box is ${place.w}x${place.h}`);
+    if (h > place.h + lineHeight(text.size) / 2 || w > place.w + 2) this.reportFault(el, scope, `text "${text.value.slice(0, 12)}" needs ${w}x${h} pixels, but its box is ${place.w}x${place.h}`);
   }
 
   data(at: PackageData['pictures'], atlases: number): PackageData {

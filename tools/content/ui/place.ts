@@ -89,7 +89,7 @@ export function length(el: Element, name: string, room: number | undefined): num
   const text = el.take(name);
   if (text === undefined) return undefined;
   const found = /^(-?[\d.]+)(%?)$/.exec(text);
-  if (!found) throw new SourceError(el.line, `${name}="${text}" is no length`);
+  if (!found) throw new SourceError(el.line, `${name}="${text}" is not a length; write pixels or a percentage, such as 80 or 50%`);
   if (!found[2]) return Number(found[1]);
   return room === undefined ? undefined : Math.round((room * Number(found[1])) / 100);
 }
@@ -97,7 +97,7 @@ export function length(el: Element, name: string, room: number | undefined): num
 export function readFlow(el: Element, kind: 'row' | 'column', base: Partial<Flow> = {}): Flow {
   const pad = el.take('pad');
   const [v, h] = pad === undefined ? [] : pad.split(/\s+/).map(Number);
-  if (pad !== undefined && (Number.isNaN(v) || Number.isNaN(h ?? 0))) throw new SourceError(el.line, `pad="${pad}" is no margin`);
+  if (pad !== undefined && (Number.isNaN(v) || Number.isNaN(h ?? 0))) throw new SourceError(el.line, `pad="${pad}" is not a margin; write one or two numbers, such as 12 or 12 20`);
   return {
     kind,
     gap: el.takeNumber('gap') ?? base.gap ?? 0,

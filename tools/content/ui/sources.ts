@@ -10,7 +10,7 @@ import { parseXml, SourceError, type Element } from './xml.ts';
 
 const sourceFolder = 'content/ui';
 
-/** Reads every package below content/ui; a broken file is reported and left out. */
+/** Reads all packages of content/ui. Files with a fault are reported and left out. */
 export function readWorld(externalPackages: string[]): World {
   const world = new World();
   for (const name of externalPackages) world.externalPackages.add(name);
@@ -31,7 +31,7 @@ function readPackage(world: World, file: string): void {
     }
   };
   const about = existsSync(join(ROOT, path, 'package.xml')) ? read('package.xml') : undefined;
-  if (!about?.attrs.name) return world.reportProblem(`${path}/package.xml`, new SourceError(1, 'should hold <package name="…"/>'));
+  if (!about?.attrs.name) return world.reportProblem(`${path}/package.xml`, new SourceError(1, 'this file must exist and contain <package name="…"/>'));
   const build = new PackageBuild(world, about.attrs.name, file, about.attrs.standalone === 'true');
   build.emblem = about.attrs.icon;
   world.packages.set(build.name, build);
@@ -70,8 +70,8 @@ function resolveLikes(build: PackageBuild): void {
 }
 
 function addSource(build: PackageBuild, file: string, name: string | undefined, el: Element): void {
-  if (!name) build.world.reportProblem(file, new SourceError(el.line, 'a component among several needs a name'));
-  else if (build.sources.has(name)) build.world.reportProblem(file, new SourceError(el.line, `${name} stands in ${build.sources.get(name)!.file} too`));
+  if (!name) build.world.reportProblem(file, new SourceError(el.line, 'in a file with several components, each needs a name'));
+  else if (build.sources.has(name)) build.world.reportProblem(file, new SourceError(el.line, `${name} is also defined in ${build.sources.get(name)!.file}`));
   else build.sources.set(name, { file, el });
 }
 

@@ -27,24 +27,24 @@ export class Element {
     const text = this.take(name);
     if (text === undefined) return undefined;
     const value = Number(text);
-    if (!Number.isFinite(value)) throw new SourceError(this.line, `${name}="${text}" is no number`);
+    if (!Number.isFinite(value)) throw new SourceError(this.line, `${name}="${text}" is not a number`);
     return value;
   }
   takeFlag(name: string): boolean | undefined {
     const text = this.take(name);
     if (text === undefined || text === 'true' || text === 'false') return text === undefined ? undefined : text === 'true';
-    throw new SourceError(this.line, `${name}="${text}" is neither true nor false`);
+    throw new SourceError(this.line, `${name}="${text}" must be true or false`);
   }
   takeSize(name: string): [number, number] | undefined {
     const text = this.take(name);
     if (text === undefined) return undefined;
     const found = /^(\d+)(?:x(\d+))?$/.exec(text);
-    if (!found) throw new SourceError(this.line, `${name}="${text}" should read like 300x80`);
+    if (!found) throw new SourceError(this.line, `${name}="${text}" must look like 300x80`);
     return [Number(found[1]), Number(found[2] ?? found[1])];
   }
   takeChoice<T extends string>(name: string, choices: readonly T[]): T | undefined {
     const text = this.take(name) as T | undefined;
-    if (text !== undefined && !choices.includes(text)) throw new SourceError(this.line, `${name}="${text}" is none of ${choices.join(', ')}`);
+    if (text !== undefined && !choices.includes(text)) throw new SourceError(this.line, `${name}="${text}" must be one of ${choices.join(', ')}`);
     return text;
   }
   getUnreadAttributes(): string[] {

@@ -33,7 +33,7 @@ export async function packAtlas(file: string, pictures: Iterable<Picture>, probl
   const packer = new MaxRectsPacker(MAX_ATLAS_SIZE, MAX_ATLAS_SIZE, 2, { smart: true, pot: false, square: false, allowRotation: false, tag: true, exclusiveTag: true });
   for (const p of list) {
     const w = Math.ceil(p.w * p.scale), h = Math.ceil(p.h * p.scale);
-    if (w > MAX_ATLAS_SIZE || h > MAX_ATLAS_SIZE) problem(p.name, `is ${w}x${h}, an atlas has ${MAX_ATLAS_SIZE}`);
+    if (w > MAX_ATLAS_SIZE || h > MAX_ATLAS_SIZE) problem(p.name, `is ${w}x${h}, but no side may be longer than ${MAX_ATLAS_SIZE}`);
     else packer.add(w, h, Object.assign(p, { tag: onePage || p.smooth ? 'smooth' : 'pixel' }));
   }
   const at: PackedAtlas['at'] = {};

@@ -9,7 +9,7 @@ const sizes = [24, 32, 48, 64, 96, 128, 192, 256];
 export function createDrawingPicture(name: string, size: number, el: Element): Picture {
   // Drawings with colours of their own become pixel art, to match the item icons.
   if (!name.startsWith('gi:')) return createPixelPicture(name.replace(/^px:/, 'noto:'), el);
-  if (!findDrawing(name)) throw new SourceError(el.line, `no drawing ${name}`);
+  if (!findDrawing(name)) throw new SourceError(el.line, `the icon sets have no drawing ${name}`);
   const side = sizes.find((s) => s >= size) ?? 256;
   return {
     name: `${name.replace(':', '_')}_${side}`, w: side, h: side, scale: side > 128 ? 1 : 2, smooth: true, key: `${name} ${side}`,
@@ -20,7 +20,7 @@ export function createDrawingPicture(name: string, size: number, el: Element): P
 }
 
 function createPixelPicture(name: string, el: Element): Picture {
-  if (!findDrawing(name)) throw new SourceError(el.line, `no drawing ${name}`);
+  if (!findDrawing(name)) throw new SourceError(el.line, `the icon sets have no drawing ${name}`);
   return {
     name: `px_${name.slice(name.indexOf(':') + 1)}`, w: 80, h: 80, scale: 0.5, smooth: false, key: name,
     async paint(pen) {

@@ -123,7 +123,7 @@ async function paintIcon(pen: SKRSContext2D, w: number, h: number, look: Look, i
   const x = (w - side) / 2 + look.dx, y = (room - side) / 2 + look.dy;
   const drawing = async (tone?: string) => {
     const image = await loadDrawing(icon, Math.ceil(side * 2), tone);
-    if (!image) throw new Error(`no drawing ${icon}`);
+    if (!image) throw new Error(`the icon sets have no drawing ${icon}`);
     return image;
   };
   if (look.outline) {
@@ -143,7 +143,7 @@ async function paintFill(pen: SKRSContext2D, w: number, h: number, look: Look): 
   fillRounded(pen, border, border, w - border * 2, h - border * 2, (look.radius ?? 0) - border, run);
   if (!look.pattern) return;
   const side = 56, step = 116, sign = await loadDrawing(look.pattern, side * 2, '#ffffff');
-  if (!sign) throw new Error(`no drawing ${look.pattern}`);
+  if (!sign) throw new Error(`the icon sets have no drawing ${look.pattern}`);
   pen.globalAlpha = 0.16;
   for (let row = 0; row * step * 0.8 < h; row++) for (let x = row % 2 ? step / 2 : 0; x < w; x += step) {
     pen.save();

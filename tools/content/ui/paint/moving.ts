@@ -16,7 +16,7 @@ const moves: Record<string, ((drawn: Bitmap) => Bitmap)[]> = {
 export function readMovingFrames(el: Element): Picture[] {
   const name = el.take('name'), place = el.takeChoice('place', Object.keys(places) as (keyof typeof places)[]), move = el.takeChoice('move', Object.keys(moves));
   const [w, h] = el.takeSize('size') ?? [0, 0], scale = 1 / (el.takeNumber('pixel') ?? 3);
-  if (!name || !place || !move || !w) throw new SourceError(el.line, 'a clip of a place needs a name, a size and a move');
+  if (!name || !place || !move || !w) throw new SourceError(el.line, 'a clip with the attribute place also needs a name, a size and a move');
   return moves[move]!.map((change, i) => ({
     name: `${name}_${i}`, w, h, scale, smooth: false, key: `${place} ${move} ${i}`,
     paint: async (pen) => paintTexels(pen, w, h, change(await places[place]())),

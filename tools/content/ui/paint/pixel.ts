@@ -33,7 +33,7 @@ export async function drawPixelIcon(size: number, drawing: string, hue = 0, mark
   const canvas = createCanvas(size, size), pen = canvas.getContext('2d');
   const inner = size - 4;
   const image = await loadDrawing(drawing, inner * 4, '#f3e3c2');
-  if (!image) throw new Error(`no drawing ${drawing}`);
+  if (!image) throw new Error(`the icon sets have no drawing ${drawing}`);
   pen.imageSmoothingQuality = 'high';
   pen.filter = `${lightFilters[drawing] ?? ''} hue-rotate(${hue}deg)`;
   pen.drawImage(image, 2, 2, inner, inner);

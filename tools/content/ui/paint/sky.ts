@@ -15,7 +15,7 @@ export const skies: Record<string, { sky: [string, string]; hills: string[]; lig
   violet: { sky: ['#7d68b8', '#f0cfe6'], hills: ['#b48cc4', '#8f6cae', '#684f8e'], light: '#fff2fb', stars: true },
 };
 
-/** A repeatable stream of numbers from 0 to 1. */
+/** Returns random numbers from 0 to 1 that are always the same for the same seed. All pictures depend on these very numbers, so don't replace them. */
 export function createSeededRandom(seed: string): () => number {
   let n = 2166136261;
   for (const c of seed) n = Math.imul(n ^ c.codePointAt(0)!, 16777619);

@@ -60,8 +60,8 @@ export function createSurfacePicture(name: string, s: Surface): Picture & { pain
 }
 
 /**
- * Colour of a wooden rim that is lit from the top left: light at the outer
- * edges on that side, dark at the other outer edges and beside the face.
+ * Colour of a wooden rim that is lit from the top left: light at the outer edges
+ * on that side, dark at the other outer edges and at the inner edge, next to the panel.
  */
 function getRimColor([, color, light = color, shade = color]: NonNullable<Surface['rim']>, outerLit: boolean, innerShaded: boolean, outerShaded: boolean): string {
   return outerLit ? light : innerShaded || outerShaded ? shade : color;

@@ -26,7 +26,7 @@ const button: ElementCompiler = (el, scope) => {
 function createTypeCompiler(prefix: string): ElementCompiler {
   return (el, scope) => {
     const pages = scope.data.controllers?.find((c) => c.name === 'rarityId')?.pages.slice(1);
-    if (!pages) throw new SourceError(el.line, 'a type badge follows the controller rarityId:19');
+    if (!pages) throw new SourceError(el.line, 'a type badge needs the component to have controllers="rarityId:19"');
     const src = Object.fromEntries(pages.map((p) => [p, scope.build.resolveAddress(`${prefix}_${p}`, el)]));
     return createBox(el, {
       natural: () => scope.build.pictureSize(src['1']!),

@@ -7,7 +7,7 @@ const ROW_HEIGHT = 48;
  * and its value on the right. Elements inside take the place of the value.
  */
 function createFactRow(el: Element): Element {
-  if (el.tag !== 'fact') throw new SourceError(el.line, `<facts> holds <fact> rows, no <${el.tag}>`);
+  if (el.tag !== 'fact') throw new SourceError(el.line, `<facts> can only contain <fact>, not <${el.tag}>`);
   const { label, icon, show, h = ROW_HEIGHT, ...own } = el.attrs, make = (tag: string, attrs: Record<string, string>, text = '') => Object.assign(new Element(tag, attrs, el.line), { text });
   for (const read of ['label', 'icon', 'show', 'h', ...Object.keys(own)]) el.take(read);
   const row = make('row', { h: String(h), gap: '8', ...(show && { show }) });

@@ -28,21 +28,21 @@ const LAYERS: Record<string, string[][]> = {
 };
 /** Folders of generated types, which all others may import. */
 const SHARED_FOLDERS = ['gen'];
-/** Pages of their own, beside the game. */
+/** Folders of separate pages, which may import every layer. */
 const PAGE_FOLDERS = ['viewer', 'gallery'];
 
 const IMPORT_PATTERN = /(?:import|export)\s[^'"]*?from\s*['"]([^'"]+)['"]|import\(\s*['"]([^'"]+)['"]\s*\)|^import\s*['"]([^'"]+)['"]/gm;
 
-/** Returns each import in `src/` or `server/` that breaks the order of the layers, one line each. */
+/** Returns the imports in `src/` or `server/` that break the order of the layers, one line each. */
 function findLayerBreaches(tree: string): string[] {
   const top = join(ROOT, tree);
-  const levelOf = (folder: string) => LAYERS[tree]!.findIndex((l) => l.includes(folder));
+  const layerOf = (folder: string) => LAYERS[tree]!.findIndex((layer) => layer.includes(folder));
   const found: string[] = [];
   for (const file of filesBelow(top).filter((f) => /\.tsx?$/.test(f) && !f.includes('.test.'))) {
     const from = relativePath(top, file).split('/')[0]!;
     if (SHARED_FOLDERS.includes(from) || PAGE_FOLDERS.includes(from) || from.endsWith('.ts')) continue;
-    if (levelOf(from) < 0) {
-      found.push(`${relativePath(ROOT, file)}: folder ${from} has no level in tools/levels.ts`);
+    if (layerOf(from) < 0) {
+      found.push(`${relativePath(ROOT, file)}: the folder ${from} belongs to no layer; add it to LAYERS in tools/layers.ts`);
       continue;
     }
     for (const match of readFileSync(file, 'utf8').matchAll(IMPORT_PATTERN)) {
@@ -51,7 +51,7 @@ function findLayerBreaches(tree: string): string[] {
       if (!target?.startsWith(top)) continue;
       const to = relativePath(top, target).split('/')[0]!;
       if (to === from || SHARED_FOLDERS.includes(to) || to.endsWith('.ts')) continue;
-      if (levelOf(to) < 0 || levelOf(to) >= levelOf(from)) found.push(`${relativePath(ROOT, file)}: ${from} must not import ${to} (${name})`);
+      if (layerOf(to) < 0 || layerOf(to) >= layerOf(from)) found.push(`${relativePath(ROOT, file)}: ${from} must not import ${to} (${name}), which isn't in a lower layer`);
     }
   }
   return found;
@@ -59,5 +59,5 @@ function findLayerBreaches(tree: string): string[] {
 
 const breaches = Object.keys(LAYERS).flatMap(findLayerBreaches);
 for (const line of breaches) console.error(line);
-console.log(breaches.length ? `levels: ${breaches.length} breaches` : 'levels: clean');
+console.log(breaches.length ? `layers: ${breaches.length} forbidden imports; tools/layers.ts lists the layers` : 'layers: no forbidden imports');
 process.exitCode = breaches.length ? 1 : 0;
