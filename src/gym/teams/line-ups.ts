@@ -40,15 +40,12 @@ class GymLineUp extends BaseWin {
       this.redraw();
     });
     fight.onClick(this, this.start);
+    bindTicketButtons(this);
     btn_autogym.selected = gymData.autoGymId > 0;
     btn_autogym.onClick(this, () => {
       if (btn_autogym.selected) console.log('开启道馆自动挑战');
       gymData.autoGymId = btn_autogym.selected ? this.gymId : 0;
     });
-  }
-  override refreshLabelList(): void {
-    super.refreshLabelList();
-    bindTicketButtons(this);
   }
   protected open(gymId: number, slots: TeamSlots, pets: BagPet[], onConfirm: GuidsCallback): void {
     Object.assign(this, { gymId, slots, pets, onConfirm });

@@ -63,6 +63,7 @@ export class UI_道馆_主界面 extends Win('道馆/道馆_主界面', BaseUI) 
     for (const button of [btn, btn2]) button.onClick(this, this.openWorldReward);
     list_roads.onClickItem(this, ({ data: row }) => this.goToLand(list_roads.getChildIndex(row)));
 
+    bindTicketButtons(this);
     this.listen(GameEventType.Camp_Focus_Gym, this.onFocusGym);
     this.listen(GameEventType.Camp_Update_Gym, this.onUpdateGym);
     this.listen(GameEventType.PriveteChatChange, showDotOnPrivateChat(ui.btn_menu));
@@ -91,10 +92,6 @@ export class UI_道馆_主界面 extends Win('道馆/道馆_主界面', BaseUI) 
     const { mygym, mycamp } = this.ui;
     RedPointSystem.setRedPoint(mygym, RedPointConst.GYM_MY);
     RedPointSystem.setRedPoint(mycamp, RedPointConst.GYM_MY_CAMP);
-  }
-  override refreshLabelList(): void {
-    super.refreshLabelList();
-    bindTicketButtons(this);
   }
   private refreshGymEndTime(): void {
     const left = Math.max(0, (this.gymData.myInfo?.GymEndTime ?? 0) - GameTimeMgr.getInstance().secondTime);

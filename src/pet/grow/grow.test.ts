@@ -116,7 +116,7 @@ test.each([
   expect([short, colour.selectedPage]).toEqual(controller === 'textColor' ? ['红', '白'] : ['false', 'true']);
 });
 
-test('the window for raising an effort limit shows the stat whose button was pressed', () => {
+test('the window for raising an effort limit shows the limits of the stat that it is opened for', () => {
   receive('1', { Propertys: [Object.assign(stats(seerMax, 0), { Atk: 1 })] });
   const limits = ([['Hp', 0], ['Atk', 1]] as const).map(([stat, level]) => {
     const { text_current, text_target } = showUI(UI_背包_努力值突破, PetPropertyType[stat]).ui;
