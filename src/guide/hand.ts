@@ -10,7 +10,7 @@ const HAND_PIVOTS: Partial<Record<number, readonly [x: number, y: number]>> = {
   [GuideHandDir.上]: [0.5, 0], [GuideHandDir.下]: [0.5, 1], [GuideHandDir.左]: [0, 0], [GuideHandDir.右]: [1, 0],
 };
 
-/** Sets the pivot of a hand by its direction, so that the hand's position is the point that it shows. */
+/** Sets the pivot of a hand by its direction, so that the fingertip lies at the hand's position. */
 export function setHandDirection(hand: UIObject, direction: number): void {
   const pivot = HAND_PIVOTS[direction];
   if (pivot) hand.setPivot(...pivot, true);

@@ -17,7 +17,7 @@ const FEET_HEIGHT = 0.1;
 
 export const getRandomPosition = ({ x, width, z, depth }: Road): Vector3 => new Vector3(x + width * Math.random(), FEET_HEIGHT, z + depth * Math.random());
 
-/** Somebody who strolls about on a road: stands a while, walks a straight piece, stands again. */
+/** A person who strolls on a road: stands for a while, walks in a straight line, and stands again. */
 export class HomeScenePlayer {
   state: 0 | 1 = 0;
   idleTime = MathUtil.randomInt(3, 10);

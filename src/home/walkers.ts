@@ -17,7 +17,7 @@ const FACE_COUNT = 61;
 /** Distance in pixels from the lower edge of the screen to the upper edge of the round buttons above the menu bar. */
 const BUTTONS_HEIGHT = 240;
 
-/** The part of a road on which nobody disappears behind the buttons. */
+/** Returns the part of a road on which the buttons don't hide the people. */
 function getVisiblePart(road: Road, camera: Node3D): Road {
   const end = stageToGround(camera, stage.width / 2, stage.height - BUTTONS_HEIGHT)?.z ?? Infinity;
   return { ...road, depth: Math.max(0, Math.min(road.depth, end - road.z)) };

@@ -270,7 +270,7 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
       console.log('等待这一步特殊处理完成才checkToNext...');
       return;
     }
-    // Any tap beside the target ends a weak guide. It goes on at once, so that there is no pause in which the player could tap elsewhere.
+    // A weak guide ends with any tap beside its target. Its next step follows at once, so that there is no pause in which the player could tap elsewhere.
     if (this.isWeak) return this.checkToNext();
     this.reset();
     gameTimer.once(NEXT_STEP_DELAY_MS, this, this.checkToNext);

@@ -7,7 +7,7 @@ import { VT_捕捉_地图按钮 } from './map-button.ts';
 
 /** `MapType` of lands. Other types are scenes of events. */
 const LAND_MAP_TYPE = 1;
-/** The stones that mark a way, in pixels: `STONE_SIZE` is their side, `STONE_DISTANCE` their distance, `MIN_SIGN_DISTANCE` their distance from the lands' signs. */
+/** The stones that mark a path between lands, in pixels: `STONE_SIZE` is their side, `STONE_DISTANCE` their distance, `MIN_SIGN_DISTANCE` their distance from the lands' signs. */
 const STONE_SIZE = 18, STONE_DISTANCE = 30, MIN_SIGN_DISTANCE = 57;
 const TEXEL_SIZE = 3;
 const paintStone = (stone: UIGraph, isLit: boolean) => (isLit ? stone.drawRect('#ffe14d', 1, ['#7a4a12', TEXEL_SIZE]) : stone.drawRect('#fff3d6', 0.85, ['#4d3526', TEXEL_SIZE]));
@@ -22,12 +22,12 @@ interface MapHandlers {
   showHangupLocation?: boolean;
 }
 
-/** All lands, the ways between them, and how far the player has come. */
+/** All lands, the paths between them, and how far the player has come. */
 export class VT_捕捉_地图 extends UIComponent {
   private readonly ui = parts(this, '通用/通用_地图容器');
   private mapIds: number[] = [];
   private buttons: VT_捕捉_地图按钮[] = [];
-  /** The stones between the lands. Index: button at which the way to the next land begins. */
+  /** The stones between the lands. Index: button at which the path to the next land begins. */
   private pathStones: UIGraph[][] = [];
   private currentMapId = 0;
   private maxMapId = -1;

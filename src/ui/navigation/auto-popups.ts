@@ -15,7 +15,7 @@ let shownEarnings: object | null = null;
 
 /** Pop-ups that open by themselves, one at a time, while nothing more important is shown. A function that has opened its pop-up returns true. */
 export const autoPopups = {
-  /** Shows the daily offers one after the other. The activities register it. */
+  /** Shows the daily offers one after the other. Set by `src/activity/`. */
   actPop: null as { showNext(): boolean } | null,
 
   /** Shows the player's new level with its rewards. During a fight it waits. */

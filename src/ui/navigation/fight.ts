@@ -62,7 +62,7 @@ export function hideWindows(exceptKey?: string): BaseUI[] {
 }
 /** Windows that have opened during a battle and are hidden until its end. */
 const deferredWindows: BaseUI[] = [];
-/** Hides a window that opens during a battle until the battle is over: both would show through each other. Returns false if there is no battle. */
+/** Hides a window that opens during a battle until the battle is over, because window and battle would show through each other. Returns false if there is no battle. */
 export function hideDuringBattle(window: BaseUI): boolean {
   if (!isWindowShown('UI_战斗_玩法')) return false;
   window.view!.visible = false;

@@ -100,32 +100,32 @@ export class HangupPlayer extends Stepper<CharacterBase3D> {
   moveToDirectionByStep(direction: CharacterDirection, length = 1, onArrival?: () => void): void {
     this.stepTo(direction, 1, length, onArrival);
   }
-  /** Steps aside, off the road, and then looks in the direction `then`. */
-  moveDown(then: CharacterDirection, onArrival?: () => void): void {
+  /** Steps aside, off the road, and then looks in the direction `finalDirection`. */
+  moveDown(finalDirection: CharacterDirection, onArrival?: () => void): void {
     this.isBesideRoad = true;
-    this.sidestep(CharacterDirection.Down, then, onArrival);
+    this.sidestep(CharacterDirection.Down, finalDirection, onArrival);
   }
-  /** Steps back onto the road, and then looks in the direction `then`. */
-  moveUp(then: CharacterDirection, onArrival?: () => void): void {
-    this.sidestep(CharacterDirection.Up, then, () => {
+  /** Steps back onto the road, and then looks in the direction `finalDirection`. */
+  moveUp(finalDirection: CharacterDirection, onArrival?: () => void): void {
+    this.sidestep(CharacterDirection.Up, finalDirection, () => {
       this.isBesideRoad = false;
       this.checkReInstallFollowPets();
       onArrival?.();
     });
   }
-  private sidestep(way: CharacterDirection.Up | CharacterDirection.Down, then: CharacterDirection, onArrival?: () => void): void {
-    const pets = this.followerPets.slice(), [pause, pace] = FOLLOW_TIMING[way];
-    this.moveToDirectionByStep(way, 1, () => {
-      this.avatar?.setDirection(then);
+  private sidestep(direction: CharacterDirection.Up | CharacterDirection.Down, finalDirection: CharacterDirection, onArrival?: () => void): void {
+    const pets = this.followerPets.slice(), [pause, pace] = FOLLOW_TIMING[direction];
+    this.moveToDirectionByStep(direction, 1, () => {
+      this.avatar?.setDirection(finalDirection);
       if (!pets.length) onArrival?.();
     });
     pets.forEach((pet, i) => {
-      const before = pet.avatar?.direction ?? then;
+      const before = pet.avatar?.direction ?? finalDirection;
       const back = () => {
         pet.avatar?.setDirection(before);
         if (i === pets.length - 1) onArrival?.();
       };
-      gameTimer.once(pause * (i + 1), pet, pet.moveToDirectionByStep, [way, pace, 1, back]);
+      gameTimer.once(pause * (i + 1), pet, pet.moveToDirectionByStep, [direction, pace, 1, back]);
     });
   }
 
