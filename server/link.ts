@@ -43,8 +43,8 @@ export class Link {
   }
 
   send(message: object, encoded = encodeMessage(message)): void {
-    const held = this.heldMessages.get(typeOf(message)!.typeName);
-    if (held) held.push(encoded);
+    const delayed = this.heldMessages.get(typeOf(message)!.typeName);
+    if (delayed) delayed.push(encoded);
     else this.write(encoded);
   }
   private write(encoded: EncodedMessage): void {

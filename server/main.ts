@@ -4,7 +4,7 @@ import { startServer } from './start.ts';
 const { PORT = '8080', HOST, SAVE_FOLDER = join(import.meta.dirname, '../.save'), LOGIN_SIGN_WORD, DEBUG_COMMANDS } = process.env;
 
 const server = await startServer({ port: Number(PORT), host: HOST, folder: SAVE_FOLDER, signWord: LOGIN_SIGN_WORD, debug: DEBUG_COMMANDS !== 'off', guide: true });
-console.log(`world server: http://${server.address}/  operator: http://${server.operator}/`);
+console.log(`game server: http://${server.address}/  operator commands: http://${server.operator}/`);
 
 for (const signal of ['SIGINT', 'SIGTERM'] as const) {
   process.once(signal, () => void server.stop().then((saved) => process.exit(saved ? 0 : 1)));

@@ -97,7 +97,7 @@ test('beating the last boss again pays less, and the main line continues if leve
   pet.Level = 200;
   setStatRow(pet, PetPropertyIndex.individual, () => 9000);
   refreshStats(pet);
-  const won: RewardItem[][] = [], told = visitor.waitForMessage(S2C_MainBattleData);
+  const won: RewardItem[][] = [], progressMessage = visitor.waitForMessage(S2C_MainBattleData);
   const beat = async (boss: MainLevelConfig) => {
     await visitor.request(C2S_ChallengeMainBattle.create({ LevelId: boss.LevelId, NpcIndex: boss.NpcId.length }), S2C_ChallengeMainBattle);
     won.push((await skipToLastRound()).RewardList);
@@ -109,7 +109,7 @@ test('beating the last boss again pays less, and the main line continues if leve
   getVictories(me).at = server.world.second + 60;
   await beat(last);
   expect(won.map(toCosts)).toEqual([getBossRewards(LevelId), getIdleIncome(LevelId, 300), getIdleIncome(LevelId, 1)]);
-  expect((await told).CurBattleMaxLevelId).toBeGreaterThan(LevelId);
+  expect((await progressMessage).CurBattleMaxLevelId).toBeGreaterThan(LevelId);
   server.world.command(me, 'resetStage', before.LevelId, before.NpcId.length);
   getVictories(me).last = before.LevelId;
   await beat(before);
@@ -171,7 +171,7 @@ test('opening a chest gives the items that it lists and uses it up', async () =>
 
 test('a main-line event can be answered once and counts toward the event box', async () => {
   const [chest, hungry, robber] = [1, 12, 14];
-  const answer = async (row: number, OptionIndex = 0) => {
+  const answerEvent = async (row: number, OptionIndex = 0) => {
     const news = visitor.waitForMessage(S2C_SendNewEventData);
     server.world.command(me, 'event', row);
     const { InstanceEventId, EventId } = (await news).NewEventData[0]!;
@@ -185,13 +185,13 @@ test('a main-line event can be answered once and counts toward the event box', a
   const [box] = GetEventAchieveAmountTable().all();
   expect((await openBox()).Code).toBe(ErrorCode.Err_NoComplete);
   const [item, num] = GetMainBattleEventTable().Get(chest)!.Param1;
-  expect((await answer(chest))[0]).toEqual({ ItemId: item, ItemNum: num });
+  expect((await answerEvent(chest))[0]).toEqual({ ItemId: item, ItemNum: num });
   const pets = me.state.pets.length;
   give(me, [[GetMainBattleEventTable().Get(hungry)!.Param2[0]!, 3]]);
-  await answer(hungry);
+  await answerEvent(hungry);
   expect(me.state.pets).toHaveLength(pets + 1);
-  expect(await answer(robber)).toHaveLength(2);
-  for (let done = 3; done < box!.EventAchieveAmount; done++) await answer(chest);
+  expect(await answerEvent(robber)).toHaveLength(2);
+  for (let done = 3; done < box!.EventAchieveAmount; done++) await answerEvent(chest);
   expect(toCosts((await openBox()).ItemList)).toEqual(arr2Cost(box!.ItemID, box!.ItemCount));
   expect((await openBox()).Code).toBe(ErrorCode.Err_NoComplete);
 });
@@ -239,9 +239,9 @@ test("a league defence team accepts only the player's own pets, each once", asyn
 
 test('offline earnings can be claimed once, and watching an ad doubles them', async () => {
   const offline = async (claim: () => Promise<{ Code: number }>) => {
-    const told = visitor.waitForMessage(S2C_OfflineFixReward);
+    const offlineReward = visitor.waitForMessage(S2C_OfflineFixReward);
     server.world.command(me, 'away', 8);
-    const { HangupFixReward: earned, OfflineTime } = await told;
+    const { HangupFixReward: earned, OfflineTime } = await offlineReward;
     // Counts candy, because new player levels would bring gold too.
     const candy = earned.find(({ ItemId }) => ItemId === CANDY)!.ItemNum, had = amount(me, CANDY);
     expect((await claim()).Code).toBe(ErrorCode.Sucess);
@@ -256,9 +256,9 @@ test('offline earnings can be claimed once, and watching an ad doubles them', as
 
 test('a privilege card lets the team earn longer, and more, while its player is away', async () => {
   const earned = async () => {
-    const told = visitor.waitForMessage(S2C_OfflineFixReward);
+    const offlineReward = visitor.waitForMessage(S2C_OfflineFixReward);
     server.world.command(me, 'away', 20);
-    const candy = (await told).HangupFixReward.find(({ ItemId }) => ItemId === CANDY)!.ItemNum;
+    const candy = (await offlineReward).HangupFixReward.find(({ ItemId }) => ItemId === CANDY)!.ItemNum;
     await visitor.request(C2S_GetOfflineFixReward.create(), S2C_GetOfflineFixReward);
     return candy;
   };

@@ -139,8 +139,8 @@ test('the server survives an invalid range header and an operator request that b
   order.write('{"player"');
   await new Promise((sent) => order.on('socket', (socket) => socket.on('connect', () => setTimeout(sent, 20))));
   order.destroy();
-  const answer = await fetch(`http://${server.operator}/give`, { method: 'POST', headers: { 'content-type': 'application/json' }, body: '{}' });
-  expect(answer.status).toBe(404);
+  const response = await fetch(`http://${server.operator}/give`, { method: 'POST', headers: { 'content-type': 'application/json' }, body: '{}' });
+  expect(response.status).toBe(404);
 });
 
 test("players of the messenger's web view are told apart by their tokens", async () => {
@@ -161,25 +161,25 @@ test('a request without a handler fails at once, and a kicked player is notified
 
 test('simultaneous requests of one type each get their own response, and closed windows get none', async () => {
   visitor = await Visitor.enter(server, 'asker');
-  const heard: string[] = [];
+  const responses: string[] = [];
   const window = {};
   const closed = {};
   await new Promise<void>((done) => {
-    ask(window, C2S_ItemNewClear.create({ Guid: 'a' }), S2C_ItemNewClear, (a) => heard.push(a.Guid));
-    ask(closed, C2S_ItemNewClear.create({ Guid: 'b' }), S2C_ItemNewClear, (a) => heard.push(a.Guid));
+    ask(window, C2S_ItemNewClear.create({ Guid: 'a' }), S2C_ItemNewClear, (a) => responses.push(a.Guid));
+    ask(closed, C2S_ItemNewClear.create({ Guid: 'b' }), S2C_ItemNewClear, (a) => responses.push(a.Guid));
     ask(window, C2S_ItemNewClear.create({ Guid: 'c' }), S2C_ItemNewClear, (a) => {
-      heard.push(a.Guid);
+      responses.push(a.Guid);
       done();
     });
     ListenerMgr.inst.offAllCaller(closed);
   });
-  expect(heard).toEqual(['a', 'c']);
+  expect(responses).toEqual(['a', 'c']);
   const tip = vi.spyOn(windows, 'showTip');
   await new Promise<void>((done) => {
     tip.mockImplementation(() => done());
-    ask(window, C2S_Turntable.create(), S2C_Turntable, () => heard.push('never'));
+    ask(window, C2S_Turntable.create(), S2C_Turntable, () => responses.push('never'));
   });
-  expect(heard).toHaveLength(2);
+  expect(responses).toHaveLength(2);
 });
 
 test('a request without a response for 31 seconds fails once, hides the spinner and closes the connection', async () => {
@@ -187,15 +187,15 @@ test('a request without a response for 31 seconds fails once, hides the spinner 
   const me = [...server.world.online.values()].find((c) => c.player.Name === 'patient')!;
   server.world.command(me, 'hold', 'S2C_Turntable');
   const spinner = vi.spyOn(windows, 'showWait');
-  const answers: unknown[] = [];
+  const responses: unknown[] = [];
   vi.useFakeTimers({ toFake: ['Date'] });
-  v.net.Send(C2S_Turntable.create(), S2C_Turntable, Handler.create(null, (a: unknown) => answers.push(a)));
+  v.net.Send(C2S_Turntable.create(), S2C_Turntable, Handler.create(null, (a: unknown) => responses.push(a)));
   for (const [seconds, expected] of [[10, 0], [20, 0], [30, 0], [31, 1], [41, 1]] as const) {
     vi.setSystemTime(Date.now() + (seconds === 31 ? 1_000 : 10_000));
     tickTimers(10_000);
-    expect(answers, `after ${seconds} s`).toHaveLength(expected);
+    expect(responses, `after ${seconds} s`).toHaveLength(expected);
   }
-  expect(answers).toEqual([{ Code: ErrorCode.Err_NetWork_Error }]);
+  expect(responses).toEqual([{ Code: ErrorCode.Err_NetWork_Error }]);
   expect(spinner.mock.calls).toEqual([[true], [false]]);
   expect(v.net.isConnect()).toBe(false);
 });

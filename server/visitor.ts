@@ -8,7 +8,7 @@ import { Handler } from '@/platform/handler.ts';
 import { Socket } from '@/platform/socket.ts';
 import type { RunningServer } from './start.ts';
 
-interface LoginAnswer {
+interface LoginResponse {
   Code: number;
   Token: string;
   GameSvrListJson: string;
@@ -16,10 +16,10 @@ interface LoginAnswer {
 }
 
 /** Logs in to an account over HTTP, as the page does. */
-export async function loginByHttp(server: RunningServer, account: string, signWord = 'plain', token = ''): Promise<LoginAnswer> {
+export async function loginByHttp(server: RunningServer, account: string, signWord = 'plain', token = ''): Promise<LoginResponse> {
   const text = `account=${encodeURIComponent(account)}&channel=3&flag=test&token=${token}&enc=x1&union_id=&sub_channel=`;
   const sign = createHash('md5').update(`${text}&key=${signWord}`).digest('hex');
-  return (await fetch(`http://${server.address}/loginsvr/login?${text}&sign=${sign}`)).json() as Promise<LoginAnswer>;
+  return (await fetch(`http://${server.address}/loginsvr/login?${text}&sign=${sign}`)).json() as Promise<LoginResponse>;
 }
 
 /** A player without a page, for tests and scripts: talks to the server through the client's own network code. */

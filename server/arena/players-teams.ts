@@ -66,18 +66,18 @@ function isKeptOvernight(world: World, team: Team): boolean {
 }
 /** Returns today's teams. The first call of a day also rewards yesterday's ranking and removes yesterday's teams, except those that `isKeptOvernight` keeps. */
 export function getTodaysTeams(world: World): DailyTeams {
-  const held = getSavedTeams(world);
-  if (held.day === world.day) return held;
-  if (held.day) sendRankRewards(world, held);
+  const saved = getSavedTeams(world);
+  if (saved.day === world.day) return saved;
+  if (saved.day) sendRankRewards(world, saved);
   const goals = Array.from({ length: FILLER_TEAM_COUNT }, (_, i) => Math.round(BEST_FILLER_SCORE * 0.8 ** i));
-  Object.assign(held, { day: world.day, teams: held.teams.filter((team) => isKeptOvernight(world, team)), others: [] });
+  Object.assign(saved, { day: world.day, teams: saved.teams.filter((team) => isKeptOvernight(world, team)), others: [] });
   // No two of these teams have the same leader.
   for (const goal of goals) {
-    const leaders = held.others.map(({ team }) => team.members[0]!.id);
-    held.others.push({ goal, team: { ...newTeam(world, generateTeamName(world), pickBots(world, leaders, TEAM_SIZE, goal * 3)), hasStarted: true } });
+    const leaders = saved.others.map(({ team }) => team.members[0]!.id);
+    saved.others.push({ goal, team: { ...newTeam(world, generateTeamName(world), pickBots(world, leaders, TEAM_SIZE, goal * 3)), hasStarted: true } });
   }
   world.store.scheduleSave();
-  return held;
+  return saved;
 }
 function sendRankRewards(world: World, { teams: all, others }: DailyTeams): void {
   const places = rankTeams(all, others, 1);
@@ -102,7 +102,7 @@ export const getTeamRank = (world: World, team: Team): number => getTeamLeaderbo
 
 /** Returns a name that isn't in `taken` and that no team of today has. */
 export function generateTeamName(world: World, taken: readonly string[] = []): string {
-  const held = getSavedTeams(world), used = [...taken, ...[...held.teams, ...held.others.map(({ team }) => team)].map((team) => team.name)];
+  const saved = getSavedTeams(world), used = [...taken, ...[...saved.teams, ...saved.others.map(({ team }) => team)].map((team) => team.name)];
   for (let n = 1; ; n++) {
     const free = PLACE_NAMES.flatMap((place) => GROUP_NAMES.map((band) => place + band + (n > 1 ? n : ''))).filter((name) => !used.includes(name));
     if (free.length) return world.pick(free);

@@ -79,9 +79,9 @@ function powerAt(pet: Pet, level: number): number {
 const teamCache = new WeakMap<Rival, Pet[][]>();
 /** Returns a bot's teams, which are always the same for the same rival. All pets have the same level. */
 export function getBotTeams(who: Character, rival: Rival, teams = 1): Pet[][] {
-  const held = teamCache.get(rival) ?? createBotTeams(who, rival, teams);
-  teamCache.set(rival, held);
-  return held;
+  const cached = teamCache.get(rival) ?? createBotTeams(who, rival, teams);
+  teamCache.set(rival, cached);
+  return cached;
 }
 function createBotTeams(who: Character, { power, size }: Rival, teams: number): Pet[][] {
   const species = getMainTeam(who), places = Array.from({ length: size * teams }, (_, i) => species[i % species.length]!);

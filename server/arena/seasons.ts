@@ -37,10 +37,10 @@ export function getSeasonProgress(world: World, name: string): number {
 /** Ends the seasons that are over. If several seasons have passed since the last check, only the first one gives rewards; the others are just counted. */
 export function endDueSeasons(world: World): void {
   for (const [name, mode] of modes) {
-    const held = getSeason(world, name), length = held.end - held.start, over = Math.floor((world.second - held.start) / length);
-    if (over < 1) continue;
-    mode.end(world, { ...held });
-    Object.assign(held, { count: held.count + over, start: held.start + over * length, end: held.end + over * length });
+    const season = getSeason(world, name), length = season.end - season.start, endedSeasons = Math.floor((world.second - season.start) / length);
+    if (endedSeasons < 1) continue;
+    mode.end(world, { ...season });
+    Object.assign(season, { count: season.count + endedSeasons, start: season.start + endedSeasons * length, end: season.end + endedSeasons * length });
     world.store.scheduleSave();
   }
 }

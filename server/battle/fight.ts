@@ -35,11 +35,11 @@ export interface Outcome {
 export function fight(own: BattleInitTeam, other: BattleInitTeam, seed: number): Outcome {
   const field = new Battlefield(own, other, new SeededRandom(seed));
   const rounds: BattleRoundRecord[] = [];
-  const goesOn = () => field.getActiveFighters(0).length > 0 && field.getActiveFighters(1).length > 0;
-  while (!rounds.length || (goesOn() && rounds.length < MAX_ROUNDS)) {
+  const isUndecided = () => field.getActiveFighters(0).length > 0 && field.getActiveFighters(1).length > 0;
+  while (!rounds.length || (isUndecided() && rounds.length < MAX_ROUNDS)) {
     field.actions = [];
     field.damageFactor = 1 + DAMAGE_RISE_PER_ROUND * Math.max(0, rounds.length + 1 - CONSTANT_DAMAGE_ROUNDS);
-    if (goesOn()) playRound(field, !rounds.length);
+    if (isUndecided()) playRound(field, !rounds.length);
     rounds.push(BattleRoundRecord.create({ CurRound: rounds.length + 1, BattleActionList: field.actions }));
   }
   const won = !field.getActiveFighters(1).length;

@@ -15,17 +15,17 @@ const { server: { world }, visitor, me } = await enterNewWorld('climber');
 const createTeam = (id: string) => createBattleTeam({ PlayerId: id, PlayerName: id }, createSamplePets(world, 8, 30));
 
 test('spent tickets refill one by one up to their limit', () => {
-  const TICKET = 12, held = () => amount(me, TICKET);
+  const TICKET = 12, countTickets = () => amount(me, TICKET);
   registerRefill(TICKET, { every: () => 100, most: () => 5 });
   addDueRefills(me);
-  expect([held(), getNextRefillTime(me, TICKET)]).toEqual([5, 0]);
+  expect([countTickets(), getNextRefillTime(me, TICKET)]).toEqual([5, 0]);
   pay(me, [[TICKET, 4]]);
   addDueRefills(me);
   expect(getNextRefillTime(me, TICKET)).toBe(world.second + 100);
   world.jump(250);
-  expect([held(), getNextRefillTime(me, TICKET) - world.second]).toEqual([3, 50]);
+  expect([countTickets(), getNextRefillTime(me, TICKET) - world.second]).toEqual([3, 50]);
   world.jump(10_000);
-  expect([held(), getNextRefillTime(me, TICKET)]).toEqual([5, 0]);
+  expect([countTickets(), getNextRefillTime(me, TICKET)]).toEqual([5, 0]);
 });
 
 test('pets start a fight with the health left from the last one, and defeated pets are left out', () => {
@@ -46,9 +46,9 @@ test('a saved fight can be replayed in full, and the history lists only the late
   const teams = [createOwnTeam(me, createSamplePets(world, 8, 30)), createTeam('2')], outcome = fight(teams[0]!, teams[1]!, 5), id = saveFight(world, teams, outcome);
   for (let earlier = 0; earlier < 20; earlier++) addToHistory(me, BattleType.竞技场, {});
   addToHistory(me, BattleType.竞技场, { RecordId: [id], StartAtk: me.id, IsWin: outcome.won });
-  const { List: told } = await visitor.request(C2S_GetBattleRecord.create({ BattleType: BattleType.竞技场 }), S2C_GetBattleRecord);
-  expect(told).toHaveLength(20);
-  const { List: [line] } = await visitor.request(C2S_GetBaseBattleRecord.create({ RecordIdList: told.at(-1)!.RecordId }), S2C_GetBaseBattleRecord);
+  const { List: history } = await visitor.request(C2S_GetBattleRecord.create({ BattleType: BattleType.竞技场 }), S2C_GetBattleRecord);
+  expect(history).toHaveLength(20);
+  const { List: [line] } = await visitor.request(C2S_GetBaseBattleRecord.create({ RecordIdList: history.at(-1)!.RecordId }), S2C_GetBaseBattleRecord);
   expect([line!.WinId === me.id, line!.TeamList.length]).toEqual([outcome.won, 2]);
   const rounds: BattleRoundRecord[] = [];
   const last = visitor.waitForMessage(S2C_GetBattleRecordData, ({ RecordList, IsEnd }) => rounds.push(...RecordList) > 0 && !!IsEnd);

@@ -44,8 +44,8 @@ function endTurn(who: Fighter, field: Battlefield): void {
     state.been++;
     if (hurts && who.isActive) field.runAction(who, BattleActionStatus.触发身上buff_5, (action) => action.hurt(who, who.maxHp * hurts * (worsens ? state.been : 1)));
   }
-  const mends = who.getEquipmentEffect('mend');
-  if (mends && who.isActive && who.hp < who.maxHp) field.runAction(who, BattleActionStatus.触发身上buff_5, (action) => action.heal(who, mends));
+  const healing = who.getEquipmentEffect('mend');
+  if (healing && who.isActive && who.hp < who.maxHp) field.runAction(who, BattleActionStatus.触发身上buff_5, (action) => action.heal(who, healing));
   field.runAction(who, BattleActionStatus.行动结束_4, (action) => {
     if (!who.isActive) return;
     for (const [id, state] of who.states) if (--state.left <= 0) action.endState(who, id);
@@ -73,11 +73,11 @@ function strike(who: Fighter, field: Battlefield): void {
   const move = chooseMove(who, field);
   const skill = move?.skill;
   const targets = field.chance.pickSome(findTargets(who, skill, field), skill?.Target === TARGET_SEVERAL ? MAX_TARGETS : 1);
-  const struck: Fighter[] = [];
+  const hitTargets: Fighter[] = [];
   const happens = (action: Action) => {
     for (const target of targets) {
       if (skill?.Style !== STYLE_STATUS && !hitTarget(who, target, move?.power ?? PLAIN_POWER, skill, action, field)) continue;
-      if (skill?.Style !== STYLE_STATUS) struck.push(target);
+      if (skill?.Style !== STYLE_STATUS) hitTargets.push(target);
       skill?.Result_id.forEach((id, i) => {
         if (field.chance.percent(skill.Resulttriggerpro[i] ?? 100)) applyEffect(id, Number(skill.Resultpar[i]) || skill.Round[i] || 0, target, action, field, who);
       });
@@ -85,7 +85,7 @@ function strike(who: Fighter, field: Battlefield): void {
   };
   field.runAction(who, BattleActionStatus.开始释放技能_2, happens, skill && BattleSkill.create({ SkillId: skill.Id }));
   if (who.isActive) field.runAction(who, BattleActionStatus.结束释放技能_3, (action) => action.addEnergy(who, skill?.Powerpoint ? -skill.Cost : BASIC_MOVE_ENERGY));
-  for (const target of struck) {
+  for (const target of hitTargets) {
     if (target.isActive) triggerTraits('on_hit', target, field, who);
     if (target.isActive) triggerTraits('on_low', target, field, who);
   }

@@ -43,9 +43,9 @@ test('the first player in the waiting room starts the contest, and players who l
   const match = (await first)!;
   expect(match).toMatchObject({ Code: 1, RoomType: 2, RoomId: (await second)!.RoomId });
   expect(match.Catcher).toHaveLength(5);
-  const { room: held } = getRooms(server.world).findSeat(character('安娜'))!;
-  addBot(getRooms(server.world).create(held.map, held.type), held.catchers.at(-1)!.who);
-  expect(held.catchers).toHaveLength(5);
+  const { room: contest } = getRooms(server.world).findSeat(character('安娜'))!;
+  addBot(getRooms(server.world).create(contest.map, contest.type), contest.catchers.at(-1)!.who);
+  expect(contest.catchers).toHaveLength(5);
   expect(match.Catcher[0]!.GiveBall).toMatchObject([{ Id: BALL, Count: 100 }, { Count: 50 }, { Count: 30 }]);
 
   // Only the balls of the contest can be used.

@@ -18,7 +18,7 @@ export function startRandomEvents(room: Room): () => void {
   const { world, field, kind } = room;
   const rows = GetCatchRandomEventGroupTable().all().filter((row) => row.EventType !== POINTS_EVENT || kind.points);
   const places = field.open.filter((cell) => cell.y >= FIRST_BOX_ROW);
-  const happen = (row: (typeof rows)[number]) => {
+  const startEvent = (row: (typeof rows)[number]) => {
     const { x: X, y: Z } = world.pick(places);
     // `Track` is the cell of a box. `Param` is the species that brings extra points.
     const Param = row.EventType === POINTS_EVENT ? (world.draw([...room.pets.values()])?.info.PetId ?? 0) : 0;
@@ -27,14 +27,14 @@ export function startRandomEvents(room: Room): () => void {
   };
   let next = world.second + EVENT_INTERVAL_SECONDS;
   return () => {
-    const raised = room.boostedBalls;
+    const boostedBefore = room.boostedBalls;
     room.events = room.events.filter((event) => event.EventEndTime > world.second);
-    const still = room.boostedBalls;
-    for (const ball of raised) if (!still.includes(ball)) room.broadcast(S2C_BallUpLevel.create({ UpInfo: { BallId: ball, UpLevel: 0 } }));
+    const boostedNow = room.boostedBalls;
+    for (const ball of boostedBefore) if (!boostedNow.includes(ball)) room.broadcast(S2C_BallUpLevel.create({ UpInfo: { BallId: ball, UpLevel: 0 } }));
     if (world.second < next) return;
     next = world.second + EVENT_INTERVAL_SECONDS;
     const free = rows.filter((row) => !room.events.some((event) => event.TableId === row.Id));
     const row = world.draw(free, ({ EventProbability }) => EventProbability);
-    if (row && room.events.length < MAX_CONCURRENT_EVENTS) happen(row);
+    if (row && room.events.length < MAX_CONCURRENT_EVENTS) startEvent(row);
   };
 }

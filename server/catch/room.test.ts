@@ -55,9 +55,9 @@ function hit(room: Room, seat: Seat, { info }: RoomPet, BallId: number, lucky = 
   const { x, z } = room.field.pets.colRowToScenePosition(info.TrackList[0]!.Track[0]!.X, info.TrackList[0]!.Track[0]!.Z);
   expect(startThrow(room, seat, C2S_StartCatchPet.create({ BallId, EndPoint: { X: 100 * x, Y: 0, Z: 100 * z } }))).toBe(1);
   luck = lucky ? 0 : 0.999;
-  const answer = handleHit(room, seat, C2S_CatchPet.create({ BallId, PetIndex: info.PetIndex }));
+  const response = handleHit(room, seat, C2S_CatchPet.create({ BallId, PetIndex: info.PetIndex }));
   luck = null;
-  return answer;
+  return response;
 }
 
 test('bots in a catch room walk, throw and catch, and new pets replace the caught ones', () => {
@@ -102,9 +102,9 @@ test('a reward box in a catch room can be opened only once', () => {
   const open = () => {
     startThrow(room, seat, C2S_StartCatchPet.create({ BallId: BALL, EndPoint: {} }));
     luck = 0;
-    const answer = handleHit(room, seat, C2S_CatchPet.create({ BallId: BALL, PetIndex: -2, EventTableId: box.Id }));
+    const response = handleHit(room, seat, C2S_CatchPet.create({ BallId: BALL, PetIndex: -2, EventTableId: box.Id }));
     luck = null;
-    return answer;
+    return response;
   };
   expect([open(), open()]).toMatchObject([{ IsSucc: 1, Reward: [{ ItemId: box.Param1[0], ItemNum: box.Param2[0] }] }, { IsSucc: 0 }]);
 });
@@ -150,9 +150,9 @@ test('a legend disappears for the other players when the player whose radar foun
 });
 
 test("a catch in a contest gives points instead of a pet, and uses the contest's balls, not the player's", () => {
-  const { room, seat } = enter(CatchRoomType.捉宠pk), held = amount(me, BALL), pets = me.state.pets.length;
+  const { room, seat } = enter(CatchRoomType.捉宠pk), balls = amount(me, BALL), pets = me.state.pets.length;
   const [pet] = room.pets.values();
-  const answer = hit(room, seat, pet!, BALL) as { ThisScore: number };
-  expect(answer.ThisScore).toBeGreaterThan(0);
-  expect([seat.score, seat.balls[0]!.Count, amount(me, BALL), me.state.pets.length]).toEqual([answer.ThisScore, 99, held, pets]);
+  const response = hit(room, seat, pet!, BALL) as { ThisScore: number };
+  expect(response.ThisScore).toBeGreaterThan(0);
+  expect([seat.score, seat.balls[0]!.Count, amount(me, BALL), me.state.pets.length]).toEqual([response.ThisScore, 99, balls, pets]);
 });

@@ -148,9 +148,9 @@ export class Room {
     this.nextRefillTime = this.world.second + PetUpdateTimeParam;
     const missing = Math.min(MAX_PETS, MinPetNumParam + PETS_PER_PLAYER * this.catchers.length) - this.pets.size;
     const wild = this.kind.getWildPets(this), lonely = this.lonelyPlayers;
-    const born = Array.from({ length: missing }, () => this.world.draw(wild, ({ weight }) => weight))
+    const newPets = Array.from({ length: missing }, () => this.world.draw(wild, ({ weight }) => weight))
       .flatMap((one, i) => (one ? this.spawnPet(lonely.length ? { ...one, near: lonely[i % lonely.length]!.x } : one, first ? this.world.random() * 0.6 : 0) : []));
-    if (born.length && !first) this.announcePets(born);
+    if (newPets.length && !first) this.announcePets(newPets);
   }
   private get lonelyPlayers(): Seat[] {
     const spots = [...this.pets.values()].flatMap((pet) => this.getPetPosition(pet) ?? []);

@@ -23,11 +23,11 @@ class Rooms {
   }
   /** Returns the room that the character is in, or one that keeps a seat for them. */
   findSeat(who: Character): { room: Room; seat: Seat } | null {
-    const held = [...this.openRooms].flatMap((room) => {
+    const places = [...this.openRooms].flatMap((room) => {
       const seat = room.seats.get(who.id);
       return seat ? [{ room, seat }] : [];
     });
-    return held.find(({ seat }) => !seat.isAway) ?? held[0] ?? null;
+    return places.find(({ seat }) => !seat.isAway) ?? places[0] ?? null;
   }
   /** Whether a room that keeps seats until it closes has one for this player. */
   keepsSeatOf(who: Character): boolean {
@@ -37,7 +37,7 @@ class Rooms {
 
 const all = new WeakMap<World, Rooms>();
 export function getRooms(world: World): Rooms {
-  let mine = all.get(world);
-  if (!mine) all.set(world, (mine = new Rooms(world)));
-  return mine;
+  let rooms = all.get(world);
+  if (!rooms) all.set(world, (rooms = new Rooms(world)));
+  return rooms;
 }

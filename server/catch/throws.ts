@@ -55,8 +55,8 @@ export function handleHit(room: Room, seat: Seat, { BallId, PetIndex, BallIndex,
   const pet = room.pets.get(PetIndex);
   if (!pet || !room.isNear(pet, ball!.target)) return missed;
   const { PetId, IsExcellencePet } = pet.info;
-  const answer = { ...missed, PetId, IsExcellencePet };
-  return !room.kind.isImmune?.(pet, BallId) && room.world.random() < chanceOf(room, pet, BallId) ? { ...answer, IsSucc: 1, ...catchPet(room, seat, pet, BallId) } : answer;
+  const response = { ...missed, PetId, IsExcellencePet };
+  return !room.kind.isImmune?.(pet, BallId) && room.world.random() < chanceOf(room, pet, BallId) ? { ...response, IsSucc: 1, ...catchPet(room, seat, pet, BallId) } : response;
 }
 
 /** Returns the chance that a ball catches a pet, including the bonus of running events. */

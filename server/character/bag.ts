@@ -92,10 +92,10 @@ export function pushItems(me: Character, changed: readonly Item[]): void {
 }
 
 function add(me: Character, id: number, count: number, alone: boolean): Item {
-  const held = alone ? undefined : getUnwornItems(me, id)[0];
-  if (held) {
-    held.Count = Math.min(held.Count + count, MAX_ITEM_COUNT);
-    return held;
+  const stack = alone ? undefined : getUnwornItems(me, id)[0];
+  if (stack) {
+    stack.Count = Math.min(stack.Count + count, MAX_ITEM_COUNT);
+    return stack;
   }
   const item = Item.create({ Id: id, Guid: isCurrency(id) ? String(id) : me.world.newId(), Count: count, IsNew: 1 });
   me.state.items.push(item);

@@ -44,9 +44,9 @@ export const sendDexEntries = (me: Character, generation: number, rows: readonly
 
 /** Adds a species to the pet index when the player gets it for the first time. */
 export function addToDex(me: Character, species: number): void {
-  const { species: held } = getDexState(me);
-  if (held.includes(species)) return;
-  held.push(species);
+  const { species: collected } = getDexState(me);
+  if (collected.includes(species)) return;
+  collected.push(species);
   const row = getDexEntries().find(({ Item_id }) => Item_id === species);
   if (row) sendDexEntries(me, row.Sub_type, [row]);
 }

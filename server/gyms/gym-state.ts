@@ -62,8 +62,8 @@ export const getDefenderSlotCount = (gym: Gym): number => GetGymUpdateTable().Ge
 export const getHoldingCamp = (world: World, gym: Gym): number => getCampColour(world.character(gym.holders[0]?.id ?? '')?.player.Camp ?? 0);
 
 export function driveOf(world: World, { drive, since }: Defender, now = world.second): number {
-  const tired = Math.floor(Math.max(0, now - since) / getGymSetting('kivaronDriveReduceTime')!) * getGymSetting('kivaronDriveReduceValue')!;
-  return Math.max(Math.min(drive, getGymSetting('kivaronAutoDriveMin')!), drive - tired);
+  const lostDrive = Math.floor(Math.max(0, now - since) / getGymSetting('kivaronDriveReduceTime')!) * getGymSetting('kivaronDriveReduceValue')!;
+  return Math.max(Math.min(drive, getGymSetting('kivaronAutoDriveMin')!), drive - lostDrive);
 }
 
 // --- characters who are fighting in a gym ---------------------------------------------------------------------------

@@ -19,9 +19,9 @@ export const contestKind: RoomKind = {
   getDuration: () => getContestSetting('timesPerGame')[0] ?? 300,
   onEnter: (_, seat) => void (seat.balls = CONTEST_BALLS.map(([Id, Count]) => Item.create({ Id, Count }))),
   takeBall({ balls }, ball) {
-    const held = balls.find(({ Id }) => Id === ball);
-    if (!held?.Count) return ErrorCode.Err_Param;
-    held.Count--;
+    const stack = balls.find(({ Id }) => Id === ball);
+    if (!stack?.Count) return ErrorCode.Err_Param;
+    stack.Count--;
     return ErrorCode.Sucess;
   },
   points: ({ info }) => GetKivaronPoolTable().Get_monsterid(info.PetId)?.[0]?.CatchScore ?? 1,

@@ -43,8 +43,8 @@ function startVisitors(room: Room): () => void {
     const here = [...room.pets.values()].filter((pet) => pet.info.IsExcellencePet);
     // After the last catch of the day all visiting pets disappear.
     if (!visit?.RemainCount) for (const { info } of here) room.pets.delete(info.PetIndex);
-    const born = Array.from({ length: Math.min(left, MAX_VISITORS) - here.length }, () => room.spawnPet({ ...VISITOR_VALUES, id: visit!.PetId }, 0, { IsExcellencePet: 1 }));
-    if (born.length) room.announcePets(born);
+    const newPets = Array.from({ length: Math.min(left, MAX_VISITORS) - here.length }, () => room.spawnPet({ ...VISITOR_VALUES, id: visit!.PetId }, 0, { IsExcellencePet: 1 }));
+    if (newPets.length) room.announcePets(newPets);
     if (players !== room.catchers.length) sendVisit(room);
     players = room.catchers.length;
   };

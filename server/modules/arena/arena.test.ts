@@ -59,10 +59,10 @@ test("a league fight costs a ticket and updates the score, the rival's result an
   await visitor.request(C2S_SetPVPLeagueDefendTeam.create({ DefendPetList: ownGuids }), S2C_SetPVPLeagueDefendTeam);
   expect((await challenge('1')).Code).toBe(ErrorCode.Err_Arena_Rival_Gone);
   expect((await challenge(id, [ownGuids[0]!, ownGuids[0]!])).Code).toBe(ErrorCode.Err_Param);
-  const tickets = amount(me, ItemId.竞技场PVP票子), told = visitor.waitForMessage(S2C_NotifyUpdatePVPLeagueData);
+  const tickets = amount(me, ItemId.竞技场PVP票子), standing = visitor.waitForMessage(S2C_NotifyUpdatePVPLeagueData);
   expect((await challenge(id)).TeamList).toHaveLength(2);
   await skipBattle();
-  const { PVPScore, MatchCount, WinCount, EnemyList } = await told;
+  const { PVPScore, MatchCount, WinCount, EnemyList } = await standing;
   expect([amount(me, ItemId.竞技场PVP票子), MatchCount]).toEqual([tickets - 1, 1]);
   expect([PVPScore, EnemyList[0]!.IsWin]).toEqual(WinCount ? [weakest!.WinScore, 1] : [0, 0]);
   const { List } = await visitor.request(C2S_GetBattleRecord.create({ BattleType: BattleType.竞技场 }), S2C_GetBattleRecord);
@@ -140,9 +140,9 @@ test("players with a defence team appear as rivals, find attacks in their histor
     for (let i = 0; i < 2; i++) await skipBattle();
   };
   await fightOn(them.id);
-  const heard = news(), { FlagCount } = await requestLegion();
+  const rivalList = news(), { FlagCount } = await requestLegion();
   await skipBattle();
-  expect((await heard).EnemyList.find(({ PlayerInfo }) => PlayerInfo!.PlayerId === me.id)!.FlagCount).toBe(FlagCount + 1);
+  expect((await rivalList).EnemyList.find(({ PlayerInfo }) => PlayerInfo!.PlayerId === me.id)!.FlagCount).toBe(FlagCount + 1);
   await fightOn((await requestLegion()).EnemyList.find(({ IsWin }) => !IsWin)!.PlayerInfo!.PlayerId);
   world.jump(getSeason(world, 'legion').end - world.second + 10);
   // A fight that ends after its season doesn't count in the next one.

@@ -63,11 +63,11 @@ const leaderboardCache = new WeakMap<World, Map<Score, { since: number; rows: { 
 
 /** Characters with a score above 0, the best first. */
 export function getLeaderboard(world: World, score: Score = defaultScore): readonly { who: Character; value: number }[] {
-  const held = leaderboardCache.get(world) ?? new Map(), known = held.get(score), { second } = world;
-  if (known && second - known.since < CACHE_SECONDS) return known.rows;
+  const boards = leaderboardCache.get(world) ?? new Map(), cached = boards.get(score), { second } = world;
+  if (cached && second - cached.since < CACHE_SECONDS) return cached.rows;
   const all = world.allCharacters;
   const rows = all.map((who) => ({ who, value: score(who) })).filter((row) => row.value > 0).sort((a, b) => b.value - a.value);
-  leaderboardCache.set(world, held.set(score, { since: second, rows }));
+  leaderboardCache.set(world, boards.set(score, { since: second, rows }));
   return rows;
 }
 

@@ -56,8 +56,8 @@ test("players join a team by invitation; members can't remove others, and the le
 });
 
 test('the leader sets the fighting order of a team battle, and all members share its score until the next day', async () => {
-  const told = two!.waitForMessage(S2C_NotifyUpdateTeamUpBattleEnemyList);
-  expect([await startMatch(), (await told).EnemyList.length, (await choose(two!, pets(second))).Code]).toEqual([1, 5, TeamUpErrorCode.cantChangePets]);
+  const rivalList = two!.waitForMessage(S2C_NotifyUpdateTeamUpBattleEnemyList);
+  expect([await startMatch(), (await rivalList).EnemyList.length, (await choose(two!, pets(second))).Code]).toEqual([1, 5, TeamUpErrorCode.cantChangePets]);
   const { EnemyList, TeamInfo } = await state(one!), BattleSequence = TeamInfo!.PlayerList.map((member) => member.PlayerInfo!.PlayerId).reverse();
   const challenge = (who: Visitor) => who.request(C2S_ChallengeTeamUpBattle.create({ TeamId: EnemyList[0]!.TeamInfo!.TeamId, BattleSequence }), S2C_ChallengeTeamUpBattle);
   expect((await challenge(two!)).Code).toBe(TeamUpErrorCode.onlyLeader);

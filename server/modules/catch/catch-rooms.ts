@@ -23,15 +23,15 @@ const MAX_WALK_CELLS = 40;
 
 /** Enters the `wanted` room, or one of this map and type. If an error code is returned, the player keeps their current seat. */
 function enter(me: Character, map: number, type: number, status: number, wanted?: Room) {
-  const held = findOwnSeat(me), kind = roomKinds[type], catches = status !== CatchPlayerStatus.围观;
-  if (held && !held.seat.isPresent && !held.seat.isAway) return CatchErrorCode.seatKept;
+  const place = findOwnSeat(me), kind = roomKinds[type], isCatching = status !== CatchPlayerStatus.围观;
+  if (place && !place.seat.isPresent && !place.seat.isAway) return CatchErrorCode.seatKept;
   if (!kind || type === CatchRoomType.捉宠pk || !getMapCfg(map)) return ErrorCode.Err_Param;
   const refused = kind.getEntryError?.(me, map);
   if (refused !== undefined) return refused;
   const room = wanted ?? getRooms(me.world).find(map, type);
-  if (catches && room.isFull && !room.seats.get(me.id)?.isCatching) return kind.isOnly ? CatchErrorCode.excellenceFull : CatchErrorCode.full;
-  const seat = room.sit(me, catches ? CatchPlayerStatus.捕捉 : CatchPlayerStatus.围观);
-  if (held?.seat.isPresent && held.room !== room) held.room.walkOut(held.seat);
+  if (isCatching && room.isFull && !room.seats.get(me.id)?.isCatching) return kind.isOnly ? CatchErrorCode.excellenceFull : CatchErrorCode.full;
+  const seat = room.sit(me, isCatching ? CatchPlayerStatus.捕捉 : CatchPlayerStatus.围观);
+  if (place?.seat.isPresent && place.room !== room) place.room.walkOut(place.seat);
   return getEntryData(room, seat);
 }
 
@@ -48,72 +48,72 @@ export const handlers: Handlers = {
     if (there) return there.type === CatchRoomType.捉宠pk ? CatchErrorCode.friendCompetes : enter(me, there.map, there.type, PlayerStatus, there);
     if (friend.isPlayer) return CatchErrorCode.friendGone;
     // Bots that are shown as catching aren't really in a room: the player gets a room that they may enter, and the bot joins them there.
-    const answer = enter(me, getFurthestMap(me), CatchRoomType.普通捕捉, PlayerStatus);
-    if (typeof answer !== 'object') return answer;
+    const response = enter(me, getFurthestMap(me), CatchRoomType.普通捕捉, PlayerStatus);
+    if (typeof response !== 'object') return response;
     const { room, seat } = findOwnSeat(me)!;
     addBot(room, friend);
     // Built again, so that the response contains the friend too.
     return getEntryData(room, seat);
   },
   C2S_LeaveCatchRoom(me) {
-    const held = findOwnSeat(me);
-    held?.room.walkOut(held.seat);
+    const place = findOwnSeat(me);
+    place?.room.walkOut(place.seat);
   },
   C2S_ReconnectCatchRoom(me, { IsReconnect }) {
-    const held = findOwnSeat(me);
-    if (!held) return CatchErrorCode.noRoom;
-    const { room, seat } = held, answer = { ...getEntryData(room, seat), PlayerStatus: seat.status };
+    const place = findOwnSeat(me);
+    if (!place) return CatchErrorCode.noRoom;
+    const { room, seat } = place, response = { ...getEntryData(room, seat), PlayerStatus: seat.status };
     if (IsReconnect) Object.assign(seat, { link: me.link, isAway: false });
     else room.walkOut(seat);
-    return answer;
+    return response;
   },
 
   C2S_PlayerMoveInCatchRoom(me, { Track }) {
-    const held = findOwnSeat(me), last = Track.at(-1);
-    if (!held?.seat.isCatching || !last || Track.length > MAX_WALK_CELLS) return ErrorCode.Err_Param;
-    const { strip } = held.room.field;
+    const place = findOwnSeat(me), last = Track.at(-1);
+    if (!place?.seat.isCatching || !last || Track.length > MAX_WALK_CELLS) return ErrorCode.Err_Param;
+    const { strip } = place.room.field;
     if (Track.some(({ X }) => strip.scenePositionToColRow({ x: X / 10, y: 0, z: 1.5 }).x < 0)) return ErrorCode.Err_Param;
-    held.seat.x = last.X / 10;
-    held.room.broadcast(S2C_SyncPlayerMoveInCatchRoom.create({ PlayerId: me.id, Track }), held.seat);
+    place.seat.x = last.X / 10;
+    place.room.broadcast(S2C_SyncPlayerMoveInCatchRoom.create({ PlayerId: me.id, Track }), place.seat);
   },
   C2S_StartCatchPet(me, request) {
-    const held = findOwnSeat(me);
-    return held ? startThrow(held.room, held.seat, request) : CatchErrorCode.noRoom;
+    const place = findOwnSeat(me);
+    return place ? startThrow(place.room, place.seat, request) : CatchErrorCode.noRoom;
   },
   C2S_CatchPet(me, request) {
-    const held = findOwnSeat(me);
-    return held ? handleHit(held.room, held.seat, request) : CatchErrorCode.noRoom;
+    const place = findOwnSeat(me);
+    return place ? handleHit(place.room, place.seat, request) : CatchErrorCode.noRoom;
   },
   C2S_CatchPet_Master(me, { PetIndex }) {
-    const held = findOwnSeat(me), pet = held?.room.pets.get(PetIndex);
+    const place = findOwnSeat(me), pet = place?.room.pets.get(PetIndex);
     // Rooms that hand out balls, as contests do, allow no others.
-    if (!held?.seat.isCatching || !pet || pet.info.IsExcellencePet || held.room.kind.takeBall) return ErrorCode.Err_Param;
+    if (!place?.seat.isCatching || !pet || pet.info.IsExcellencePet || place.room.kind.takeBall) return ErrorCode.Err_Param;
     const paid = pay(me, [[ItemId.大师球, 1]]);
     if (paid !== ErrorCode.Sucess) return paid;
-    catchPet(held.room, held.seat, pet, ItemId.大师球);
+    catchPet(place.room, place.seat, pet, ItemId.大师球);
     return { PetIndex, PetId: pet.info.PetId };
   },
   C2S_UseCatchSkill(me, { SkillId }) {
-    const held = findOwnSeat(me), row = GetCatchAuxiliarySkillTable().Get_auxSkillID(SkillId)?.[0], { now } = me.world;
-    if (!held?.seat.isCatching || !row) return ErrorCode.Err_Param;
+    const place = findOwnSeat(me), row = GetCatchAuxiliarySkillTable().Get_auxSkillID(SkillId)?.[0], { now } = me.world;
+    if (!place?.seat.isCatching || !row) return ErrorCode.Err_Param;
     if (now < (getSkillUseTimes(me)[SkillId] ?? 0) + 1000 * row.AuxSkillCD) return ErrorCode.Err_CD;
     getSkillUseTimes(me)[SkillId] = now;
-    held.room.freeze(SkillId, 1000 * row.AuxSkillTimes);
-    held.room.broadcast(S2C_SyncUseCatchSkill.create({ PlayerId: me.id, SkillId }));
+    place.room.freeze(SkillId, 1000 * row.AuxSkillTimes);
+    place.room.broadcast(S2C_SyncUseCatchSkill.create({ PlayerId: me.id, SkillId }));
   },
   C2S_GetCatchRoomChatHistory: () => ({}),
 };
 
 /** After a new login, offers the player their old seat if it is still reserved. */
 export function load(me: Character): void {
-  const held = findOwnSeat(me);
-  if (!held) return;
-  const { room: { type: RoomType, kind, endTime: ends }, seat } = held;
+  const place = findOwnSeat(me);
+  if (!place) return;
+  const { room: { type: RoomType, kind, endTime: ends }, seat } = place;
   me.push(S2C_ReconnectCatchRoom.create({ RoomType, EndTime: kind.keepsSeats ? ends : Math.min(ends, seat.getReservationEnd(me.world.now)) }));
 }
 /** After a reconnect the client still shows its room. It is told to leave if the room has ended or the seat is gone. */
 export function resume(me: Character): void {
-  const held = findOwnSeat(me);
-  if (held) held.seat.link = me.link;
+  const place = findOwnSeat(me);
+  if (place) place.seat.link = me.link;
   else me.push(S2C_KickCatchRoom.create());
 }

@@ -75,8 +75,8 @@ export const handlers: Handlers = {
     if (found?.isFull && !found.members.includes(me)) return CatchErrorCode.full;
     // The player has left a match that is still running. The seat there stays reserved, because its rewards are given at the end.
     if (getRooms(me.world).keepsSeatOf(me)) return CatchErrorCode.seatKept;
-    const held = getRooms(me.world).findSeat(me);
-    if (held) held.room.walkOut(held.seat);
+    const place = getRooms(me.world).findSeat(me);
+    if (place) place.room.walkOut(place.seat);
     const room = found ?? all.create(MapId);
     if (getWaitingRoom(me) !== room) getWaitingRoom(me)?.leave(me);
     room.join(me);
@@ -112,8 +112,8 @@ export function after(me: Character): void {
 export const commands: Commands = {
   /** Adds points to the player's score in the current match. */
   contestScore(me, points) {
-    const held = getRooms(me.world).findSeat(me);
-    if (held) held.seat.score += Number(points);
+    const place = getRooms(me.world).findSeat(me);
+    if (place) place.seat.score += Number(points);
   },
   /** A bot invites the player to its waiting room. */
   contestInvite(me) {

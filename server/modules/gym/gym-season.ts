@@ -107,8 +107,8 @@ timeGetters[ActBackType.Act_Back_Type_道馆] = (world) => ({ StartTime: getSeas
 
 /** Puts a player into a camp. New players also get the land where newcomers currently start. */
 function joinCamp(me: Character, camp: number): void {
-  const { world, player } = me, real = Object.values(world.state.characters).filter((one) => one.account && one.player.Camp > 0).length;
-  player.DefaultLand ||= 1 + (Math.floor(real / PLAYERS_PER_LAND) % GetGymMapsTable().all().length);
+  const { world, player } = me, playerCount = Object.values(world.state.characters).filter((one) => one.account && one.player.Camp > 0).length;
+  player.DefaultLand ||= 1 + (Math.floor(playerCount / PLAYERS_PER_LAND) % GetGymMapsTable().all().length);
   player.Camp = camp * 10 + player.DefaultLand;
   player.Land = landOf(me);
 }

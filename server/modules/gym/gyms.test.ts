@@ -88,9 +88,9 @@ test('a gym can be occupied, fed and trained, pays its holder, and can be taken 
 
   const lost = blue!.waitForMessage(S2C_NotifyLoseGym);
   const challenge = () => red!.request(C2S_ChallengeGym.create({ GymGuid: gym, PetList: guids(other, 1, 2) }), S2C_ChallengeGym);
-  const heard = blue!.waitForMessage(S2C_NotifyPlayerUpdateGymInfo, ({ GymInfo: news }) => news!.CurChallengePlayerList[0]?.PlayerId === other.id);
+  const visit = blue!.waitForMessage(S2C_NotifyPlayerUpdateGymInfo, ({ GymInfo: news }) => news!.CurChallengePlayerList[0]?.PlayerId === other.id);
   expect((await challenge()).Code).toBe(1);
-  expect((await heard).GymInfo!.GymGuid).toBe(gym);
+  expect((await visit).GymInfo!.GymGuid).toBe(gym);
   await skipBattle(red!);
   for (let i = 0; gymOf(world, gym)!.holders.length && i < 30; i++) {
     give(other, [[ItemId.道馆挑战券, 1]]);
@@ -111,7 +111,7 @@ test('a gym can be occupied, fed and trained, pays its holder, and can be taken 
 const challengeGym = (visitor: Visitor, GymGuid: number, who: Character) => visitor.request(C2S_ChallengeGym.create({ GymGuid, PetList: guids(who, 1, 1) }), S2C_ChallengeGym);
 
 test('lands merge on schedule, a gym season pays once, and disconnected players are notified of both', async () => {
-  const mine = () => blue!.request(C2S_GetMyGymData.create(), S2C_GetMyGymData), link = other.link!, told = vi.spyOn(other, 'push');
+  const mine = () => blue!.request(C2S_GetMyGymData.create(), S2C_GetMyGymData), link = other.link!, push = vi.spyOn(other, 'push');
   world.leave(other, link);
   expect((await mine()).CurMergeStatus).toEqual([1]);
   world.jump((await mine()).NextMergeTime - world.second + 10);
@@ -127,7 +127,7 @@ test('lands merge on schedule, a gym season pays once, and disconnected players 
   expect(getChangedGyms(world)).toEqual([]);
   expect((await challengeGym(blue!, 1103, me)).Code).toBe(ErrorCode.Err_Gym_Closed);
   expect(other.state.pets.some((pet) => pet.IsGymDefend)).toBe(false);
-  const isMissed = (type: MessageType) => told.mock.calls.some(([message]) => typeOf(message) === type);
+  const isMissed = (type: MessageType) => push.mock.calls.some(([message]) => typeOf(message) === type);
   expect([isMissed(S2C_NotifyLandChange), isMissed(S2C_BackActCommStatus)]).toEqual([true, true]);
   world.enter(other, link);
   const claim = () => red!.request(C2S_GymCampSeasonRewardGet.create(), S2C_GymCampSeasonRewardGet);

@@ -14,12 +14,12 @@ test('a boss fight continues after a page reload, and counts as won after a nigh
   const { CurBattleMaxLevelId: LevelId } = progress(me), { LevelId: next } = getNextMainLevel(LevelId)!;
   expect((await visitor.request(C2S_ChallengeMainBattle.create({ LevelId, NpcIndex: getMainLevel(LevelId)!.NpcId.length }), S2C_ChallengeMainBattle)).TeamList).toHaveLength(2);
   visitor.close();
-  const tell = vi.spyOn(me, 'push');
+  const push = vi.spyOn(me, 'push');
   for (const [seconds, goesOn, level] of [[60, true, LevelId], [8 * 3600, false, next]] as const) {
     await vi.waitFor(() => expect(me.link).toBeNull());
-    tell.mockClear();
+    push.mockClear();
     world.jump(seconds);
     (await Visitor.enter(server, 'fighter')).close();
-    expect([tell.mock.calls.some(([message]) => typeOf(message) === S2C_SendAllBattleRoundRecord), progress(me).CurBattleMaxLevelId]).toEqual([goesOn, level]);
+    expect([push.mock.calls.some(([message]) => typeOf(message) === S2C_SendAllBattleRoundRecord), progress(me).CurBattleMaxLevelId]).toEqual([goesOn, level]);
   }
 });

@@ -126,14 +126,14 @@ export const handlers: Handlers = {
     const event = list.find((one) => one.InstanceEventId === InstanceEventId);
     const row = event && GetMainBattleEventTable().Get(event.EventId);
     if (!row) return ErrorCode.Err_Param;
-    const answer = applyOption(me, event, row, OptionIndex, Param);
-    if (typeof answer === 'number') return answer;
+    const param = applyOption(me, event, row, OptionIndex, Param);
+    if (typeof param === 'number') return param;
     list.splice(list.indexOf(event), 1);
     if (row.Result[OptionIndex]) {
       setNumber(me, DONE_VARIABLE, (me.state.numbers[DONE_VARIABLE] ?? 0) + 1);
       count(me, TaskConditionType.累计处理随机事件x次);
     }
-    return { Param: answer };
+    return { Param: param };
   },
   C2S_GetCompleteEventBox(me) {
     const boxes = GetEventAchieveAmountTable(), id = me.state.numbers[BOX_VARIABLE] || 1, box = boxes.Get(id);

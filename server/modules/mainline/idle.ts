@@ -39,8 +39,8 @@ export function updateIdleBox(me: Character): RewardItem[] {
   const searches = Math.max(0, Math.floor((second - times.searched) / pause));
   times.searched += searches * pause;
   const found = findItems(me, mine.CurHangupLevelId, Math.min(searches, Math.floor(longest / pause)));
-  const held = mine.HangupBoxReward.map(({ ItemId: id, ItemNum: num }) => ({ id, num }));
-  mine.HangupBoxReward = toRewardItems([...held, ...income, ...found]);
+  const before = mine.HangupBoxReward.map(({ ItemId: id, ItemNum: num }) => ({ id, num }));
+  mine.HangupBoxReward = toRewardItems([...before, ...income, ...found]);
   return toRewardItems(found);
 }
 /** Factor by which certificates and privilege cards raise the income of an item; without an item, the chance of finding items. */

@@ -58,7 +58,7 @@ export const commands: Commands = {
   /** Simulates that the player was offline for some hours, and sends the income at once. */
   away(me, hours = 8) {
     const seconds = Math.min(Number(hours), 1000) * 3600, idle = getIdleTimes(me);
-    for (const [clock, key] of [[getOfflineState(me), 'seen'], [idle, 'since'], [idle, 'searched']] as [Record<string, number>, string][]) clock[key]! -= seconds;
+    for (const [state, key] of [[getOfflineState(me), 'seen'], [idle, 'since'], [idle, 'searched']] as [Record<string, number>, string][]) state[key]! -= seconds;
     load(me);
   },
 };

@@ -152,13 +152,13 @@ export const commands: Commands = {
     const species = GetKivadexTable().all().map((row) => row.Item_id), equips = GetEquipmentTable().all();
     for (let i = state.pets.length; i < Number(pets); i++) state.pets.push(newPet(world, world.pick(species), { Level: world.randomBetween(1, 60), Star: world.randomBetween(1, 9), IsReset: true }));
     const kinds = GetItemTable().all().filter(({ Id, Classify }) => Classify > ItemClassify.PET && Classify !== ItemClassify.EQUIPMENT && !state.items.some((item) => item.Id === Id));
-    const held = kinds.slice(0, Number(items)).map(({ Id }) => Item.create({ Id, Guid: world.newId(), Count: world.randomBetween(1, 400), IsNew: 1 }));
-    while (state.items.length + held.length < Number(items)) {
+    const added = kinds.slice(0, Number(items)).map(({ Id }) => Item.create({ Id, Guid: world.newId(), Count: world.randomBetween(1, 400), IsNew: 1 }));
+    while (state.items.length + added.length < Number(items)) {
       const Level = world.randomBetween(1, 80);
-      held.push(Item.create({ Id: world.pick(equips).Id, Guid: world.newId(), Count: 1, Level, Star: Math.ceil(Level / 10), Quality: world.randomBetween(1, 9) }));
+      added.push(Item.create({ Id: world.pick(equips).Id, Guid: world.newId(), Count: 1, Level, Star: Math.ceil(Level / 10), Quality: world.randomBetween(1, 9) }));
     }
-    state.items.push(...held);
+    state.items.push(...added);
     me.push(S2C_PetList.create({ PetList: state.pets }));
-    me.push(S2C_ItemList.create({ BagItemList: held }));
+    me.push(S2C_ItemList.create({ BagItemList: added }));
   },
 };

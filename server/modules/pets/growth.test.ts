@@ -16,7 +16,7 @@ const [CANDY, STONE, SPECIES, BRACELET] = [204007, 204002, 101005, 401001];
 const { visitor, me, meet } = await enterNewWorld('trainer');
 
 const addTestPet = (fields: Partial<Pet> = {}) => meet(SPECIES, { Level: 5, Star: 1, ...fields });
-const code = async <A extends { Code: number }>(request: object, answer: MessageType<A>) => (await visitor.request(request, answer)).Code;
+const code = async <A extends { Code: number }>(request: object, responseType: MessageType<A>) => (await visitor.request(request, responseType)).Code;
 
 test('upgrading a pet gains as many levels as the candy pays for, up to the limit of its stars', async () => {
   const { Guid: PetGuid } = addTestPet(), pet = () => me.state.pets.find(({ Guid }) => Guid === PetGuid)!;
@@ -30,10 +30,10 @@ test('upgrading a pet gains as many levels as the candy pays for, up to the limi
 });
 
 test('upgrading a pet updates the tasks for upgrades and for pets of a certain level', async () => {
-  const { Guid: PetGuid } = addTestPet({ Level: 9 }), { net } = visitor, heard = new Set<number>();
-  net.Listen(net.netproto!.GetIdByMsgType(S2C_Task_Info.create()), heard, ({ TaskList }: S2C_Task_Info) => TaskList.forEach(({ Id }) => heard.add(GetTaskTable().Get(Id)!.Completeid)));
+  const { Guid: PetGuid } = addTestPet({ Level: 9 }), { net } = visitor, updatedConditions = new Set<number>();
+  net.Listen(net.netproto!.GetIdByMsgType(S2C_Task_Info.create()), updatedConditions, ({ TaskList }: S2C_Task_Info) => TaskList.forEach(({ Id }) => updatedConditions.add(GetTaskTable().Get(Id)!.Completeid)));
   expect(await code(C2S_Upgrade.create({ PetGuid, Times: 1 }), S2C_Upgrade)).toBe(1);
-  expect([...heard]).toEqual(expect.arrayContaining([TaskConditionType.精灵升级x次, TaskConditionType.拥有x只精灵y级]));
+  expect([...updatedConditions]).toEqual(expect.arrayContaining([TaskConditionType.精灵升级x次, TaskConditionType.拥有x只精灵y级]));
 });
 
 test('invalid requests to raise a pet are refused and cost nothing', async () => {
@@ -51,7 +51,7 @@ test('invalid requests to raise a pet are refused and cost nothing', async () =>
     [C2S_PetIndividualUpdate.create({ PetGuid, IsUseDiamond: true }), S2C_PetIndividualUpdate],
     [C2S_PetCharacterChange.create({ PetGuid, IsChange: 1 }), S2C_PetCharacterChange],
   ];
-  for (const [request, answer] of refused) expect(await code(request, answer)).not.toBe(1);
+  for (const [request, responseType] of refused) expect(await code(request, responseType)).not.toBe(1);
   expect(holdings()).toEqual(before);
 });
 

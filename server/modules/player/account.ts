@@ -45,10 +45,10 @@ export const gateHandlers: GateHandlers = {
     const id = again ? request.ReConnectPid : account.characters[link.server];
     const me = id && Object.values(account.characters).includes(id) ? world.character(id) : null;
     if (!me) return ErrorCode.Err_NoPlayer;
-    const last = me.link?.backlog ?? me.missed, heard = request.Heard.find(({ Key }) => Key === last?.key);
+    const backlog = me.link?.backlog ?? me.missed, frameCount = request.Heard.find(({ Key }) => Key === backlog?.key);
     // The client doesn't know the character's latest connection, so another login or a newer reconnect has taken over: that connection stays.
-    if (again && last && !heard) return ErrorCode.Err_Login_Kick_Dul;
-    const missed = again && me.link !== link ? last?.after(heard!.Frames) : [];
+    if (again && backlog && !frameCount) return ErrorCode.Err_Login_Kick_Dul;
+    const missed = again && me.link !== link ? backlog?.after(frameCount!.Frames) : [];
     // The missed messages are gone (the server has restarted, or there were too many): only a new login brings everything.
     if (!missed) return ErrorCode.Err_LoginGSResult_Token;
     if (link.character && link.character !== me) world.leave(link.character, link);

@@ -15,9 +15,9 @@ const getRedeemedCodes = (me: Character) => me.getSaved('codes', () => ({ used: 
 
 /** Gives the player all portraits of people, and those of each species that they own. Portraits stay when the pet is gone. */
 function givePortraits(me: Character): void {
-  const species = new Set(me.state.pets.map((pet) => pet.ConfigId)), held = new Set(me.state.items.map((item) => item.Id));
+  const species = new Set(me.state.pets.map((pet) => pet.ConfigId)), owned = new Set(me.state.items.map((item) => item.Id));
   const due = [...GetAvatarTable().all().filter((row) => row.Type === PERSON_TYPE), ...[...species].flatMap((id) => GetAvatarTable().Get_kivaronid(id) ?? [])].map((row) => row.Avatarid);
-  const missing = due.filter((id) => id && !held.has(id));
+  const missing = due.filter((id) => id && !owned.has(id));
   if (missing.length) give(me, missing.map((id): Stack => [id, 1]));
 }
 export const load = givePortraits;

@@ -10,9 +10,9 @@ const getOfferState = (me: Character) => me.getSaved('pushedOffers', () => ({ gi
 
 /** Returns the offers that are still valid, and notifies the player if others have ended. */
 function getValidOffers(me: Character): S2C_PushGiftInfo[] {
-  const my = getOfferState(me), held = my.gifts.filter((gift) => gift.PushEffectTime > me.world.second);
-  if (held.length < my.gifts.length) me.push(S2C_PushGiftList.create({ GiftList: held }));
-  return (my.gifts = held);
+  const my = getOfferState(me), valid = my.gifts.filter((gift) => gift.PushEffectTime > me.world.second);
+  if (valid.length < my.gifts.length) me.push(S2C_PushGiftList.create({ GiftList: valid }));
+  return (my.gifts = valid);
 }
 function scheduleEnd(me: Character, { PushEffectTime }: S2C_PushGiftInfo): void {
   me.world.after((PushEffectTime - me.world.second) * 1000, () => getValidOffers(me));

@@ -35,7 +35,7 @@ const isInProgress = (me: Character, task: TreasureHunt) => task.StartTime > 0 &
 /** Guids of all pets that are on a task. They stay there until the player claims the reward. */
 export const getHuntingPetGuids = (me: Character): string[] => getHuntState(me).tasks.flatMap(({ PetList }) => PetList);
 
-/** Draws the conditions of a task. Each is based on another pet of the player, so that they can usually meet all of them. */
+/** Draws the conditions of a task. Each is based on a different pet of the player, who can therefore usually meet all of them. */
 function drawConditions(me: Character, needed: number): CompleteTreasureHuntCondition[] {
   const { world } = me, pets = [...me.state.pets], kinds = Object.values(TreasureConditionType) as number[];
   return Array.from({ length: world.randomBetween(1, Math.min(needed, kinds.length - 1)) }, () => {
@@ -45,9 +45,9 @@ function drawConditions(me: Character, needed: number): CompleteTreasureHuntCond
   });
 }
 function getConditionValue({ world }: Character, { ConfigId, Level, Star, Rarity }: Pet, kind: number): number {
-  const more = world.randomBetween(1, HARD_CONDITION_ODDS) === 1 ? 1 : 0;
-  if (kind === TreasureConditionType.等级) return Math.max(1, Math.floor((Level * (more ? 1.2 : 0.8)) / 5) * 5);
-  if (kind === TreasureConditionType.星级) return Math.max(1, Star + more);
+  const extra = world.randomBetween(1, HARD_CONDITION_ODDS) === 1 ? 1 : 0;
+  if (kind === TreasureConditionType.等级) return Math.max(1, Math.floor((Level * (extra ? 1.2 : 0.8)) / 5) * 5);
+  if (kind === TreasureConditionType.星级) return Math.max(1, Star + extra);
   if (kind === TreasureConditionType.稀有度) return Rarity;
   return world.pick(getPetTypeId(ConfigId) ?? [1]);
 }

@@ -65,7 +65,7 @@ test('a treasure hunt accepts only suitable pets, keeps them busy, and pays once
   const make = (item: number) => first!.request(C2S_MakeTreasureHuntItem.create({ ItemId: item, ItemNum: 1 }), S2C_MakeTreasureHuntItem);
   expect((await make(SEED)).Code).toBeLessThan(0);
   give(me, [[ItemId.普通任务书, 20], [ItemId.水晶, 500]]);
-  const act = (request: object, answer: MessageType<{ Code: number }>) => first!.request(request, answer);
+  const act = (request: object, responseType: MessageType<{ Code: number }>) => first!.request(request, responseType);
   const { TaskList: [task] } = await make(ItemId.普通任务书), { NeedPetNum, TaskStar, TaskTime } = getTreasureInfo(task!.TreasureCfgId)!, { TreasureGuid } = task!;
   expect(task!.TaskCondition.length).toBeLessThanOrEqual(NeedPetNum);
   const start = (PetList: string[], guid = TreasureGuid) => act(C2S_StartTreasureHuntTask.create({ TreasureGuid: guid, PetList }), S2C_StartTreasureHuntTask);

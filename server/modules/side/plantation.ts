@@ -56,12 +56,12 @@ function getGarden(who: Character): Garden {
     Object.assign(mine, { day, steals: 0, waterings: 0, given: [], stolen: 0 });
     for (const one of mine.grounds) one.FriendWateringCount = 0;
   }
-  if (!who.isPlayer) tend(world, mine);
+  if (!who.isPlayer) tendBotGarden(world, mine);
   return mine;
 }
 
 /** Updates a bot's garden when somebody looks at it: sows empty grounds, and those whose fruit has been ripe for long. */
-function tend(world: World, { grounds }: Garden): void {
+function tendBotGarden(world: World, { grounds }: Garden): void {
   for (const one of grounds) {
     const isOld = one.SeedId && world.second - one.SownTime > one.MatureCostTime - one.WateringShortenTime + RIPE_SECONDS;
     if (one.SeedId && !isOld) continue;

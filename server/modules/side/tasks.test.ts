@@ -31,9 +31,9 @@ test('each finished task and milestone pays once, and daily and weekly tasks res
   // Players who are online are notified of the new day.
   const { RefreshTime } = receivedTasks.get(daily!.Id)!, monday = receivedTasks.get(weekly[0]!.Id)!.RefreshTime;
   expect(new Date(monday * 1000).getDay()).toBe(1);
-  const told = visitor.waitForMessage(S2C_AchievementNumRewardStatus);
+  const boxes = visitor.waitForMessage(S2C_AchievementNumRewardStatus);
   server.world.jump(RefreshTime - server.world.second + 1);
-  await told;
+  await boxes;
   expect(receivedTasks.get(daily!.Id)).toMatchObject({ Status: TaskStatus.未完成, Param: [0], RefreshTime: RefreshTime + 86_400 });
   if (monday > server.world.second) {
     expect(receivedTasks.get(weekly[0]!.Id)!.Status).toBe(TaskStatus.完成已领奖);

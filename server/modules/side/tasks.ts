@@ -69,8 +69,8 @@ export const handlers: Handlers = {
   },
   C2S_AchievementNumReward_Get(me, { TaskType: type, Num }) {
     const row = GetAchievementTotalRewardsTable().Get_taskType_achieveAmount(type, Num)?.[0], mine = getTaskRecord(me);
-    const paid = mine.claimed.filter((id) => GetTaskTable().Get(id)?.Type === type).length;
-    if (!row || paid < row.AchieveAmount) return ErrorCode.Err_NoComplete;
+    const claimedCount = mine.claimed.filter((id) => GetTaskTable().Get(id)?.Type === type).length;
+    if (!row || claimedCount < row.AchieveAmount) return ErrorCode.Err_NoComplete;
     const boxes = ((mine.boxes ??= {})[type] ??= []);
     if (boxes.includes(Num)) return ErrorCode.Err_Max_Time;
     boxes.push(Num);

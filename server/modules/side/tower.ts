@@ -53,9 +53,9 @@ const getNextKeyTime = (me: Character): number => (getTower(me).floor && getFree
 /** Looks for keys once for each interval since the last search. Returns whether at least one interval had passed. */
 function searchKeys(me: Character): boolean {
   const tower = getTower(me), row = GetSkyTowerTable().Get(tower.floor), pause = getTowerSetting('keyDropInterval');
-  const times = row && pause && getFreeKeySlots(me) > 0 ? Math.floor((me.world.second - tower.searched) / pause) : 0;
-  if (!row || times < 1) return false;
-  for (let i = 0; i < times && getFreeKeySlots(me) > 0; i++) {
+  const searches = row && pause && getFreeKeySlots(me) > 0 ? Math.floor((me.world.second - tower.searched) / pause) : 0;
+  if (!row || searches < 1) return false;
+  for (let i = 0; i < searches && getFreeKeySlots(me) > 0; i++) {
     const found = row.HangupKeyId.filter((_, k) => me.world.random() * FULL_RATE < (row.HangupKeyRate[k] ?? 0)).slice(0, getFreeKeySlots(me));
     tower.keys = NetHelper.mergeRewardItems([...tower.keys, ...found.map((id) => creatRewardItem(id, 1))]);
     tower.searched += pause;

@@ -21,7 +21,7 @@ test("players can't send chat lines too quickly, to system channels, or with emp
   expect(await say(ChatChannel.fullService, '还是我')).toBe(true);
 });
 
-test('an online bot answers a private message, and its answer counts as new until it is read', async () => {
+test('an online bot replies to a private message, and its reply counts as new until it is read', async () => {
   const other = getBots(server.world).find(isOnline);
   expect([await say(ChatChannel.private, '在吗', me.id), await say(ChatChannel.private, '在吗', '0'), await say(ChatChannel.private, '在吗', other!.id)]).toEqual([false, false, true]);
   server.world.jump(10);

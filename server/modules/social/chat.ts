@@ -54,9 +54,9 @@ function whisper(from: Character, to: Character, text: string): void {
   appendLine(getPlayerChat(from).talks, { ...line });
   // A player who has blocked the sender gets no message, and the sender doesn't notice.
   if (getSocialState(to).blocked.includes(from.id)) return;
-  const heard = S2C_SyncChatInfo.create({ ...line, IsNew: true });
-  appendLine(getPlayerChat(to).talks, heard);
-  to.push(heard);
+  const received = S2C_SyncChatInfo.create({ ...line, IsNew: true });
+  appendLine(getPlayerChat(to).talks, received);
+  to.push(received);
 }
 
 function sendBotLine(world: World): void {
@@ -70,9 +70,9 @@ export function start(world: World): void {
 export function load(me: Character): void {
   const { lines } = getPublicChat(me.world);
   if (!lines.length) for (let i = 0; i < 3; i++) sendBotLine(me.world);
-  const heard = [...lines.filter((line) => canSeeLine(me, line)), ...getPlayerChat(me).talks];
-  for (const Channel of new Set(heard.map((line) => line.Channel))) {
-    me.push(S2C_HistoryChatInfo.create({ Channel, ChatList: heard.filter((line) => line.Channel === Channel) }));
+  const visibleLines = [...lines.filter((line) => canSeeLine(me, line)), ...getPlayerChat(me).talks];
+  for (const Channel of new Set(visibleLines.map((line) => line.Channel))) {
+    me.push(S2C_HistoryChatInfo.create({ Channel, ChatList: visibleLines.filter((line) => line.Channel === Channel) }));
   }
 }
 

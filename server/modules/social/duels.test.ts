@@ -31,13 +31,13 @@ test("a duel that began after a player had closed the game doesn't appear at the
   cora!.close();
   await vi.waitFor(() => expect(world.online.has(c)).toBe(false));
   expect(await accept(ben, c)).toBe(1);
-  const tell = vi.spyOn(world.character(c)!, 'push');
+  const push = vi.spyOn(world.character(c)!, 'push');
   (await Visitor.enter(server, 'cora')).close();
-  expect(tell.mock.calls.map(([message]) => typeOf(message))).not.toContain(S2C_SendAllBattleRoundRecord);
+  expect(push.mock.calls.map(([message]) => typeOf(message))).not.toContain(S2C_SendAllBattleRoundRecord);
 });
 
 test("a duel is declined if the invited player doesn't answer or leaves, but not after a quick return", async () => {
-  const tell = vi.spyOn(world.character(a)!, 'push');
+  const push = vi.spyOn(world.character(a)!, 'push');
   const leaves = () => (ben!.close(), vi.waitFor(() => expect(world.online.has(b)).toBe(false)));
   const returns = async () => {
     await leaves();
@@ -51,7 +51,7 @@ test("a duel is declined if the invited player doesn't answer or leaves, but not
     expect(await requestDuel(anna, b)).toBe(1);
     await happens();
     for (let i = 0; i < seconds; i++) world.jump(1);
-    expect(tell).toHaveBeenCalledWith(expect.objectContaining({ PlayerId: b, Status }));
-    tell.mockClear();
+    expect(push).toHaveBeenCalledWith(expect.objectContaining({ PlayerId: b, Status }));
+    push.mockClear();
   }
 });

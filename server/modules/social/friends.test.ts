@@ -137,7 +137,7 @@ test('chat lines missed during a disconnect arrive on reconnect, except those of
   speak(getBots(world)[1]!, ChatChannel.fullService, '有人吗');
   getSocialState(me).blocked.push(getBots(world)[2]!.id);
   speak(getBots(world)[2]!, ChatChannel.fullService, '有人吗');
-  const told = vi.spyOn(me, 'push');
+  const push = vi.spyOn(me, 'push');
   for (const m of world.modules) m.resume?.(me);
-  expect(told.mock.calls.filter(([message]) => (message as S2C_SyncChatInfo).Text === '有人吗')).toHaveLength(1);
+  expect(push.mock.calls.filter(([message]) => (message as S2C_SyncChatInfo).Text === '有人吗')).toHaveLength(1);
 });
