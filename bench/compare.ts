@@ -6,15 +6,15 @@ export interface Side {
   run(): void;
 }
 
-/** `times` multiplies the number of rounds: a row that missed its goal is measured again, for longer. */
-export const roundSettings = { times: 1 };
+/** `factor` multiplies the number of rounds: a row that missed its goal is measured again, for longer. */
+export const roundSettings = { factor: 1 };
 
 /**
  * Returns how many times longer `ours` takes than `bare`. The sides take turns, and the median of all pairs counts, so other programs
  * slow down both sides alike or spoil only a few pairs. Half as many rounds are too few, because the code is still being optimized then.
  */
 export async function measureRatio(ours: Side, bare: Side, { rounds = 120, times = 10 } = {}): Promise<number> {
-  const ratios: number[] = [], roundCount = rounds * roundSettings.times;
+  const ratios: number[] = [], roundCount = rounds * roundSettings.factor;
   for (let round = -3; round < roundCount; round++) {
     const took = new Map<Side, number>();
     for (const side of round & 1 ? [ours, bare] : [bare, ours]) took.set(side, measureTime(side, times));

@@ -11,9 +11,9 @@ const rowLoaders = import.meta.glob<{ row: Row }>(['./rows/*.ts', '!./rows/*.nod
 errorReporting.strict = true;
 loader.basePath = '/world/';
 
-async function runRow(file: string, times: number): Promise<Result> {
+async function runRow(file: string, roundFactor: number): Promise<Result> {
   let title = file;
-  roundSettings.times = times;
+  roundSettings.factor = roundFactor;
   try {
     const { row } = await rowLoaders[file]!();
     title = row.title;

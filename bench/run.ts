@@ -38,7 +38,7 @@ async function runInPage(): Promise<void> {
     page.on('pageerror', (e) => console.error(e.message));
     for (const file of await openBench(page, `${server.resolvedUrls!.local[0]!}${folder}/`)) {
       if (!isWanted(file)) continue;
-      const run = (times: number) => page.evaluate(([f, t]) => (globalThis as any).bench.runRow(f, t) as Promise<Result>, [file, times] as const);
+      const run = (roundFactor: number) => page.evaluate(([f, factor]) => (globalThis as any).bench.runRow(f, factor) as Promise<Result>, [file, roundFactor] as const);
       const result = await run(1);
       // A missed goal is measured again, because other programs may have slowed down the first run.
       report(result.value! > result.goal ? { ...(await run(RETRY_FACTOR)), first: result.value } : result);

@@ -5,7 +5,7 @@ import type { Node3D } from './node.ts';
 export interface Track {
   /** Path of the animated node, starting below the animator's own node; '' for that node itself. */
   path: string;
-  what: 'translation' | 'rotation' | 'scale' | 'alpha';
+  property: 'translation' | 'rotation' | 'scale' | 'alpha';
   times: ArrayLike<number>;
   values: ArrayLike<number>;
 }
@@ -19,7 +19,7 @@ export interface Clip {
 
 interface Playback {
   clip: Clip;
-  parts: { node: Node3D; what: Track['what']; curve: Interpolant }[];
+  parts: { node: Node3D; property: Track['property']; curve: Interpolant }[];
 }
 
 /** Plays the animation clips of a node and its descendants. The first clip is the default one; it starts whenever the node becomes visible. */
@@ -87,24 +87,24 @@ export class Animator implements Updatable {
     const parts: Playback['parts'] = [];
     for (const track of clip.tracks) {
       const node = track.path ? this.node.find(track.path) : this.node;
-      if (node) parts.push({ node, what: track.what, curve: createCurve(track) });
+      if (node) parts.push({ node, property: track.property, curve: createCurve(track) });
     }
     return parts;
   }
 
   private applyPose(): void {
-    for (const { node, what, curve } of this.playback!.parts) {
+    for (const { node, property, curve } of this.playback!.parts) {
       const v = curve.evaluate(this.time) as ArrayLike<number>;
-      if (what === 'translation') node.localPosition.fromArray(v);
-      else if (what === 'scale') node.localScale.fromArray(v);
-      else if (what === 'rotation') node.localRotation.set(v[0]!, v[1]!, v[2]!, v[3]!);
+      if (property === 'translation') node.localPosition.fromArray(v);
+      else if (property === 'scale') node.localScale.fromArray(v);
+      else if (property === 'rotation') node.localRotation.set(v[0]!, v[1]!, v[2]!, v[3]!);
       else if (node.material) node.material.alpha = v[0]!;
     }
   }
 }
 
-function createCurve({ what, times, values }: Track): Interpolant {
-  const Keys = what === 'rotation' ? QuaternionKeyframeTrack : what === 'alpha' ? NumberKeyframeTrack : VectorKeyframeTrack;
-  const track = new Keys(what, Array.from(times), Array.from(values));
+function createCurve({ property, times, values }: Track): Interpolant {
+  const Keys = property === 'rotation' ? QuaternionKeyframeTrack : property === 'alpha' ? NumberKeyframeTrack : VectorKeyframeTrack;
+  const track = new Keys(property, Array.from(times), Array.from(values));
   return (track as unknown as { createInterpolant(): Interpolant }).createInterpolant();
 }

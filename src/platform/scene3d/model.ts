@@ -179,12 +179,12 @@ class GltfReader {
     return data.channels.flatMap(({ sampler, target }) => {
       const { input, output } = data.samplers[sampler]!;
       if (target.path === 'weights') return [];
-      return { path: getRelativePath(top, this.nodes[target.node]!), what: target.path, times: this.readAttribute(input).array, values: this.readAttribute(output).array };
+      return { path: getRelativePath(top, this.nodes[target.node]!), property: target.path, times: this.readAttribute(input).array, values: this.readAttribute(output).array };
     });
   }
 
   private readFadeTracks(data: GltfAnimation, top: Node3D): Track[] {
-    return (data.extras?.alpha ?? []).map(({ node, times, values }) => ({ path: getRelativePath(top, this.nodes[node]!), what: 'alpha' as const, times, values }));
+    return (data.extras?.alpha ?? []).map(({ node, times, values }) => ({ path: getRelativePath(top, this.nodes[node]!), property: 'alpha' as const, times, values }));
   }
 }
 

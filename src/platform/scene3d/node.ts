@@ -52,14 +52,14 @@ export class Node3D {
     child.parent = this;
     this.children.splice(index, 0, child);
     this.object.add(child.object);
-    child.refresh(this._isVisible);
+    child.updateVisibility(this._isVisible);
     return child;
   }
 
   /** Removes the node from its parent without destroying it, so that it can be added elsewhere. */
   removeSelf(): void {
     this.detach();
-    this.refresh(false);
+    this.updateVisibility(false);
   }
 
   child(name: string): Node3D | null {
@@ -178,7 +178,7 @@ export class Node3D {
     if (on === this.isActive) return;
     this.isActive = on;
     this.object.visible = on;
-    this.refresh(this.parent ? this.parent._isVisible : this.isShownRoot);
+    this.updateVisibility(this.parent ? this.parent._isVisible : this.isShownRoot);
   }
   /** Whether the node is visible: it and all its parents are active, and their scene is shown. */
   get isVisible(): boolean {
@@ -189,10 +189,10 @@ export class Node3D {
   /** Called on the root node when its scene is shown or hidden. */
   protected setShown(on: boolean): void {
     this.isShownRoot = on;
-    this.refresh(on);
+    this.updateVisibility(on);
   }
 
-  private refresh(isParentVisible: boolean): void {
+  private updateVisibility(isParentVisible: boolean): void {
     const isVisible = isParentVisible && this.isActive;
     if (isVisible === this._isVisible) return;
     this._isVisible = isVisible;
@@ -205,7 +205,7 @@ export class Node3D {
       this.animator?.disable();
       for (const s of this.scripts.slice()) this.disableScript(s);
     }
-    for (const c of this.children.slice()) c.refresh(isVisible);
+    for (const c of this.children.slice()) c.updateVisibility(isVisible);
   }
 
   /** Copies the node and everything below it. The copy shares geometry, pictures and shared materials; scripts aren't copied. */
@@ -227,7 +227,7 @@ export class Node3D {
     aliveCount--;
     this.isShownRoot = false;
     this.detach();
-    this.refresh(false);
+    this.updateVisibility(false);
     for (const s of this.scripts.slice()) this.removeScript(s);
     for (const c of this.children.slice()) c.destroy();
     this.particles?.destroy();

@@ -120,12 +120,12 @@ export class Particles implements Updatable {
   }
 
   private storeOrigins(before: number): void {
-    const { loopSeconds: period } = this.mesh.material;
+    const { loopSeconds } = this.mesh.material;
     const origins = this.mesh.geometry.getAttribute('origin') as InstancedBufferAttribute;
     const here = this.node.object.getWorldPosition(scratchPosition);
     for (let i = 0; i < this.birthTimes.length; i++) {
       const birth = this.birthTimes[i]!;
-      const rounds = (t: number) => (t < birth ? -1 : this.emitter.loop ? Math.floor((t - birth) / period) : 0);
+      const rounds = (t: number) => (t < birth ? -1 : this.emitter.loop ? Math.floor((t - birth) / loopSeconds) : 0);
       if (rounds(this.time) !== rounds(before) || before === 0) {
         origins.setXYZ(i, here.x, here.y, here.z);
         origins.needsUpdate = true;
@@ -178,12 +178,12 @@ function createParticleGeometry(e: Emitter): InstancedBufferGeometry {
 /** Sets `at` to a random start position and returns the direction of flight: away from the middle, or random in a box. */
 function pickStartPosition(e: Emitter, at: Vector3): Vector3 {
   const { kind, size } = e.shape ?? { kind: 'ball', size: 0 };
-  const way = new Vector3().randomDirection();
+  const direction = new Vector3().randomDirection();
   if (kind === 'ring') {
     const angle = Math.random() * Math.PI * 2;
-    way.set(Math.cos(angle), 0, Math.sin(angle));
+    direction.set(Math.cos(angle), 0, Math.sin(angle));
   }
-  if (typeof size === 'number') at.copy(way).multiplyScalar(kind === 'ring' ? size : size * Math.cbrt(Math.random()));
+  if (typeof size === 'number') at.copy(direction).multiplyScalar(kind === 'ring' ? size : size * Math.cbrt(Math.random()));
   else at.set((Math.random() - 0.5) * size[0], (Math.random() - 0.5) * size[1], (Math.random() - 0.5) * size[2]);
-  return way;
+  return direction;
 }

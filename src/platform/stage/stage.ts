@@ -37,7 +37,7 @@ export class Stage {
   readonly views: View3D[] = [];
   canvas: HTMLCanvasElement | null = null;
   /** Last size of the page without an on-screen keyboard, in CSS pixels. */
-  private page = { width: 0, height: 0 };
+  private pageSize = { width: 0, height: 0 };
   /** Whether an on-screen keyboard has made the page smaller. */
   private isCutByKeyboard = false;
   /** `devicePixelRatio` at the last layout. */
@@ -59,7 +59,7 @@ export class Stage {
     addEventListener('resize', () => this.updateLayout());
     // The keyboard stays open when the focus moves to another field. If the page is still smaller some time after a field has lost the focus,
     // no keyboard is the reason, and `updateLayout` accepts the new size.
-    const fit = () => window.innerHeight < this.page.height && this.updateLayout();
+    const fit = () => window.innerHeight < this.pageSize.height && this.updateLayout();
     addEventListener('focusin', fit);
     addEventListener('focusout', () => setTimeout(fit, KEYBOARD_CLOSE_MS));
     this.input.listen(canvas);
@@ -147,22 +147,22 @@ export class Stage {
 
   /** Centres the game on the page. If the page is wider than the game's design, the game fills a column of it, so that no window is cut off. */
   private updateLayout(): void {
-    const { innerWidth, innerHeight } = window, { page } = this, canvas = this.canvas!;
+    const { innerWidth, innerHeight } = window, { pageSize } = this, canvas = this.canvas!;
     this.pixelDensity = window.devicePixelRatio;
     const field = document.activeElement?.closest<HTMLElement>('input, textarea');
-    if (field && innerWidth === page.width && innerHeight < page.height) {
+    if (field && innerWidth === pageSize.width && innerHeight < pageSize.height) {
       // An on-screen keyboard has opened: the game keeps its size, and the canvas moves up to show the text field in the middle of the visible part.
       const place = field.getBoundingClientRect().top - canvas.getBoundingClientRect().top;
-      canvas.style.top = `${Math.min(0, Math.max(innerHeight - page.height, innerHeight / 2 - place))}px`;
+      canvas.style.top = `${Math.min(0, Math.max(innerHeight - pageSize.height, innerHeight / 2 - place))}px`;
       this.isCutByKeyboard = true;
       this.emit('resize');
       return;
     }
     // The back key closes the keyboard but leaves the focus in the field. The focus must go, or the next smaller page would be taken for a keyboard.
     // `isCutByKeyboard` matters because some keyboards cover the page without resizing it, and "resize" may be raised all the same.
-    if (this.isCutByKeyboard && innerWidth === page.width && innerHeight === page.height) field?.blur();
+    if (this.isCutByKeyboard && innerWidth === pageSize.width && innerHeight === pageSize.height) field?.blur();
     this.isCutByKeyboard = false;
-    this.page = { width: innerWidth, height: innerHeight };
+    this.pageSize = { width: innerWidth, height: innerHeight };
     const cssWidth = Math.min(innerWidth, (innerHeight * DESIGN_WIDTH) / DESIGN_HEIGHT);
     Object.assign(canvas.style, { position: 'fixed', top: '0', left: `${(innerWidth - cssWidth) / 2}px`, width: `${cssWidth}px`, height: `${innerHeight}px` });
     this.resize(DESIGN_WIDTH, (innerHeight * DESIGN_WIDTH) / cssWidth, cssWidth / DESIGN_WIDTH);

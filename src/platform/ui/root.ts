@@ -138,10 +138,10 @@ export class UIRoot extends UIComponent {
    * a window, the button behind. The player can't have read it yet. An object that was there before takes every tap, however quick.
    */
   isHasty(x: number, y: number, at = performance.now()): boolean {
-    const { lastTap: last } = this;
-    if (Math.hypot(x - last.x, y - last.y) > HASTY_DISTANCE) return false;
-    const there = findClickable(this.hitTest(last.x, last.y));
-    return there !== last.target && at - Math.max(last.at, there?.addedToStageAt ?? 0) < HASTY_MS;
+    const { lastTap } = this;
+    if (Math.hypot(x - lastTap.x, y - lastTap.y) > HASTY_DISTANCE) return false;
+    const there = findClickable(this.hitTest(lastTap.x, lastTap.y));
+    return there !== lastTap.target && at - Math.max(lastTap.at, there?.addedToStageAt ?? 0) < HASTY_MS;
   }
 
   private ignoredArea: { from: { x: number; y: number }; to: { x: number; y: number }; until: number } | null = null;

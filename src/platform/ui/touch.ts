@@ -129,7 +129,7 @@ export class Touch {
 
   private up(e: StagePointer): void {
     if (!this.pressedObjects.length || this.pointerId !== e.id) return;
-    const { pressedObjects: pressed, draggedObject: dragged } = this;
+    const { pressedObjects, draggedObject } = this;
     // If the system has cancelled the touch, the finger counts as having left the objects, not as lifted above one of them.
     if (e.isCancelled) this.updateHover(null, e.x, e.y);
     else Object.assign(this.root.pointer, { x: e.x, y: e.y });
@@ -138,18 +138,18 @@ export class Touch {
     const under = e.isCancelled ? null : this.root.hitTest(at.x, at.y);
     // A finger held to read the tooltip doesn't tap. The time is checked too, because on a busy page a tooltip can appear during a short tap.
     const hasRead = this.root.isTooltipShown && e.at - this.pressedAt >= uiConfig.holdDelay;
-    this.tapTarget = this.isTapCancelled || hasRead ? null : findTapTarget(pressed, under);
+    this.tapTarget = this.isTapCancelled || hasRead ? null : findTapTarget(pressedObjects, under);
     this.pressedObjects = [];
     this.scrolledPane = this.draggedObject = this.slider = null;
     this.button?.setPointerState(false, getLineage(under).includes(this.button));
     this.button = null;
     // A pane that was moving when it was pressed has stopped, perhaps past its end or between two pages. Released, it moves on to a valid position.
-    for (const o of pressed) if (o instanceof UIComponent) o.scrollPane?.release(e.at - this.movedAt);
-    if (dragged && !dragged.isDisposed) dragged.bubble(new UIEvent('dragEnd', dragged, e.x, e.y));
+    for (const o of pressedObjects) if (o instanceof UIComponent) o.scrollPane?.release(e.at - this.movedAt);
+    if (draggedObject && !draggedObject.isDisposed) draggedObject.bubble(new UIEvent('dragEnd', draggedObject, e.x, e.y));
     under?.bubble(new UIEvent('up', under, e.x, e.y));
     // The pressed objects get the "up" event too, wherever the finger lifts.
     const notified = getLineage(under);
-    for (const o of pressed) if (!notified.includes(o) && !o.isDisposed) o.dispatch(new UIEvent('up', pressed[0]!, e.x, e.y));
+    for (const o of pressedObjects) if (!notified.includes(o) && !o.isDisposed) o.dispatch(new UIEvent('up', pressedObjects[0]!, e.x, e.y));
     this.updateHover(under, e.x, e.y);
   }
 

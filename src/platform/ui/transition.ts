@@ -113,9 +113,9 @@ export class Transition {
       if (this.roundsLeft > 0) this.roundsLeft--;
       return this.begin();
     }
-    const { endCallback: ended } = this;
+    const { endCallback } = this;
     this.stop();
-    runCallback(ended);
+    runCallback(endCallback);
   }
 
   private move(s: RunningStep, passed: number): void {

@@ -126,15 +126,15 @@ export class UIButton extends UILabel implements PageFollower {
     super.handleClick(event);
   }
   private changeState(): void {
-    const { boundController: related, page } = this;
+    const { boundController, page } = this;
     if (this.mode === 'plain') {
-      if (related) related.selectedPage = page;
+      if (boundController) boundController.selectedPage = page;
       return;
     }
     if (this.mode === 'radio' && this.isSelected) return;
     // Select the page, not the button: this raises the controller's change event, and the button follows the page.
-    if (related && !this.isSelected) related.selectedPage = page;
-    else if (related?.selectedPage === page) related.selectedIndex = related.indexOf(page) > 0 ? 0 : 1;
+    if (boundController && !this.isSelected) boundController.selectedPage = page;
+    else if (boundController?.selectedPage === page) boundController.selectedIndex = boundController.indexOf(page) > 0 ? 0 : 1;
     else this.selected = !this.isSelected;
     this.emit('change', this);
   }
@@ -164,13 +164,13 @@ export class UIButton extends UILabel implements PageFollower {
   }
   protected override applyTransform(): void {
     super.applyTransform();
-    const { pressDepth: depth, display } = this;
-    if (!depth || this.isDisposed) return;
-    const factor = depth > 0 ? 1 - (1 - this.pressScale) * depth : 1 - depth * 0.3;
+    const { pressDepth, display } = this;
+    if (!pressDepth || this.isDisposed) return;
+    const factor = pressDepth > 0 ? 1 - (1 - this.pressScale) * pressDepth : 1 - pressDepth * 0.3;
     // Scale about the middle, wherever the pivot is.
     const dx = (0.5 - this._pivotX) * this._width * this._scaleX * (1 - factor);
     const dy = (0.5 - this._pivotY) * this._height * this._scaleY * (1 - factor);
-    display.position.set(display.x + dx, display.y + dy + Math.max(0, depth) * PRESS_DEPTH);
+    display.position.set(display.x + dx, display.y + dy + Math.max(0, pressDepth) * PRESS_DEPTH);
     display.scale.set(this._scaleX * factor, this._scaleY * factor);
   }
 

@@ -119,8 +119,8 @@ export class UILoader extends UIObject implements ArtViewer {
   }
 
   private mayBeLarge(): boolean {
-    const { art, wantedUrl: wanted } = this;
-    return !!wanted && !wanted.startsWith('ui://') && (!art || art.width * art.height > MAX_ICON_PIXELS);
+    const { art, wantedUrl } = this;
+    return !!wantedUrl && !wantedUrl.startsWith('ui://') && (!art || art.width * art.height > MAX_ICON_PIXELS);
   }
   private clear(): void {
     this.node?.destroy();
@@ -175,10 +175,10 @@ export class UILoader extends UIObject implements ArtViewer {
 
   override dispose(): void {
     if (this.isDisposed) return;
-    const { wantedUrl: wanted, formerUrls: former } = this, isLarge = this.mayBeLarge();
+    const { wantedUrl, formerUrls } = this, isLarge = this.mayBeLarge();
     this.clear();
-    if (isLarge) freeIfLarge(wanted);
-    former?.forEach(freeIfLarge);
+    if (isLarge) freeIfLarge(wantedUrl);
+    formerUrls?.forEach(freeIfLarge);
     super.dispose();
   }
 }

@@ -174,17 +174,17 @@ export class UIText extends UIObject {
     return (this.cachedLayout ??= this.createLayout());
   }
   private createLayout(): Layout {
-    const { fitMode: fit, width, height } = this;
+    const { fitMode, width, height } = this;
     const own = this.style.font;
     // Characters that the text's own font lacks come from the default font.
     const font = !own ? uiConfig.defaultFont : own.startsWith('ui://') ? own : `${own}, ${uiConfig.defaultFont}`;
     const spacing = this.settings?.letterSpacing ?? 0;
     const text = this.shownText;
-    const wrap = fit === 'both' || this.isOneLine ? Infinity : width;
+    const wrap = fitMode === 'both' || this.isOneLine ? Infinity : width;
     const make = (size: number) => layOutText(this.createRuns(text, { ...this.style, font, size }), { wrap, leading: this.settings?.leading ?? 0, spacing });
     let layout = make(this.style.size);
-    if (fit === 'cut') return cutWithEllipsis(layout, width, height, spacing);
-    if (fit !== 'shrink') return layout;
+    if (fitMode === 'cut') return cutWithEllipsis(layout, width, height, spacing);
+    if (fitMode !== 'shrink') return layout;
     for (let size = this.style.size - 1; size >= MIN_FONT_SIZE && (layout.width > width + 0.5 || layout.height > Math.max(height, size * 1.3)); size--) layout = make(size);
     return layout;
   }
@@ -198,10 +198,10 @@ export class UIText extends UIObject {
   }
   /** Called by the node when it paints. */
   getDrawing(): Drawing {
-    const { settings: look } = this;
+    const { settings } = this;
     return {
       layout: this.layout, y: this.getTextTop(), width: this.width, align: this.align,
-      stroke: look?.stroke, shadow: look?.shadow, spacing: look?.letterSpacing ?? 0, gray: this.looksGray, alpha: this.textAlpha,
+      stroke: settings?.stroke, shadow: settings?.shadow, spacing: settings?.letterSpacing ?? 0, gray: this.looksGray, alpha: this.textAlpha,
     };
   }
 }

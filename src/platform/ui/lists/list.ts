@@ -221,12 +221,12 @@ export class UIList<Row extends UIObject = any> extends UIComponent implements P
 
   /** Builds rows for the pool, a few in each frame, while the list is still empty and waits for its records. */
   prebuildRows(): void {
-    const { defaultItem: url, flow } = this;
-    if (this.isDisposed || !url || this.itemProvider || this.numItems) return;
-    const grid = new Grid(flow, this, this.getDesignSize(url));
+    const { defaultItem, flow } = this;
+    if (this.isDisposed || !defaultItem || this.itemProvider || this.numItems) return;
+    const grid = new Grid(flow, this, this.getDesignSize(defaultItem));
     const wanted = Math.min(MAX_ROWS_AHEAD, (flow.layout === 'column' ? 1 : grid.columns) * (flow.layout === 'row' ? 1 : grid.lines));
-    for (const began = performance.now(); performance.now() - began < BUILD_AHEAD_MS; this.returnToPool(createRow(url))) {
-      if ((this.pool.get(url)?.length ?? 0) >= wanted) return;
+    for (const began = performance.now(); performance.now() - began < BUILD_AHEAD_MS; this.returnToPool(createRow(defaultItem))) {
+      if ((this.pool.get(defaultItem)?.length ?? 0) >= wanted) return;
     }
     updateTimer.frameOnce(1, this, this.prebuildRows);
   }

@@ -36,62 +36,62 @@ export class VirtualRows {
     this.show(true);
   }
 
-  private get down(): boolean {
+  private get isVertical(): boolean {
     return this.list.layout === 'column';
   }
   private getDesignLength(i: number): number {
     const size = this.list.getDesignSize(this.list.getItemUrl(i));
-    return Math.max(1, this.down ? size.height : size.width);
+    return Math.max(1, this.isVertical ? size.height : size.width);
   }
   private get gap(): number {
-    return this.down ? this.list.flow.gapY : this.list.flow.gapX;
+    return this.isVertical ? this.list.flow.gapY : this.list.flow.gapX;
   }
   /** Position of a row along the list. `getRowStart(count)` is where one more row would begin. */
   private getRowStart(i: number): number {
-    const { rowStarts: starts, rowLengths: lengths, gap } = this;
-    if (this.lastValidStartIndex === 0) starts[0] = this.list.flow.margin[this.down ? 1 : 0] + this.getLeadingSpace();
-    for (let k = this.lastValidStartIndex; k < i; k++) starts[k + 1] = starts[k]! + lengths[k]! + gap;
+    const { rowStarts, rowLengths, gap } = this;
+    if (this.lastValidStartIndex === 0) rowStarts[0] = this.list.flow.margin[this.isVertical ? 1 : 0] + this.getLeadingSpace();
+    for (let k = this.lastValidStartIndex; k < i; k++) rowStarts[k + 1] = rowStarts[k]! + rowLengths[k]! + gap;
     this.lastValidStartIndex = Math.max(this.lastValidStartIndex, i);
-    return starts[i]!;
+    return rowStarts[i]!;
   }
   /** Free space before the first row, if the rows don't fill the list and are aligned to its middle or end. */
   private getLeadingSpace(): number {
-    const { list, down, gap } = this;
-    const part = getAlignFactor(down ? list.valign : list.align);
+    const { list, isVertical, gap } = this;
+    const part = getAlignFactor(isVertical ? list.valign : list.align);
     if (!part) return 0;
     const [left, top, right, bottom] = list.flow.margin;
-    const room = down ? list.height - top - bottom : list.width - left - right;
+    const room = isVertical ? list.height - top - bottom : list.width - left - right;
     let length = -gap;
     for (let i = 0; i < this.count && length < room; i++) length += this.rowLengths[i]! + gap;
     return Math.max(0, room - length) * part;
   }
 
   reportSize(): void {
-    const { list, grid, down } = this;
+    const { list, grid, isVertical } = this;
     if (grid) {
       const size = grid.getTotalSize(this.count);
       list.reportHeight(size.height);
       return list.scroll?.setContentSize(size.width, size.height);
     }
     const [, , right, bottom] = list.flow.margin;
-    const end = this.count ? this.getRowStart(this.count) - this.gap + (down ? bottom : right) : 0;
-    if (down) list.reportHeight(end);
-    list.scroll?.setContentSize(down ? list.width : end, down ? end : list.height);
+    const end = this.count ? this.getRowStart(this.count) - this.gap + (isVertical ? bottom : right) : 0;
+    if (isVertical) list.reportHeight(end);
+    list.scroll?.setContentSize(isVertical ? list.width : end, isVertical ? end : list.height);
   }
 
   getRowBox(i: number): { x: number; y: number; width: number; height: number } {
-    const { grid, list, down } = this;
+    const { grid, list, isVertical } = this;
     if (grid) return { x: grid.x(i), y: grid.y(i), ...list.getDesignSize(list.getItemUrl(i)) };
     const at = this.getRowStart(i);
-    return down ? { x: 0, y: at, width: list.width, height: this.rowLengths[i]! } : { x: at, y: 0, width: this.rowLengths[i]!, height: list.height };
+    return isVertical ? { x: 0, y: at, width: list.width, height: this.rowLengths[i]! } : { x: at, y: 0, width: this.rowLengths[i]!, height: list.height };
   }
 
   private getVisibleRange(): [number, number] {
-    const { list, grid, count, down } = this;
+    const { list, grid, count, isVertical } = this;
     const pane = list.scroll!;
     if (grid) return grid.getVisibleRange(pane.posX, pane.posY, count);
-    const pos = down ? pane.posY : pane.posX;
-    const end = pos + (down ? list.height : list.width);
+    const pos = isVertical ? pane.posY : pane.posX;
+    const end = pos + (isVertical ? list.height : list.width);
     this.getRowStart(count);
     let low = 0;
     let high = count - 1;
@@ -143,29 +143,29 @@ export class VirtualRows {
 
   /** Fills one row and returns whether its length has changed. If it comes into view from above, a new length must not move the other rows on the screen. */
   private fillRow(row: UIObject, i: number, fromAbove: boolean): boolean {
-    const { list, down } = this;
+    const { list, isVertical } = this;
     const [left, top, right, bottom] = list.flow.margin;
-    if (list.flow.stretch && !this.grid) stretchRow(row, down, { width: list.width - left - right, height: list.height - top - bottom });
+    if (list.flow.stretch && !this.grid) stretchRow(row, isVertical, { width: list.width - left - right, height: list.height - top - bottom });
     list.fillRow(i, row);
     if (this.grid) return false;
-    const length = down ? row.height : row.width;
+    const length = isVertical ? row.height : row.width;
     const before = this.rowLengths[i]!;
     if (length === before) return false;
     const pane = list.scroll!;
-    const push = fromAbove && this.getRowStart(i) < (down ? pane.posY : pane.posX);
+    const push = fromAbove && this.getRowStart(i) < (isVertical ? pane.posY : pane.posX);
     this.rowLengths[i] = length;
     this.lastValidStartIndex = Math.min(this.lastValidStartIndex, i);
-    if (push) pane.shift(down ? 0 : length - before, down ? length - before : 0);
+    if (push) pane.shift(isVertical ? 0 : length - before, isVertical ? length - before : 0);
     return true;
   }
 
   private placeRow(row: UIObject, i: number): void {
     const box = this.getRowBox(i);
-    const { list, down } = this;
+    const { list, isVertical } = this;
     let { x, y } = box;
     if (!this.grid) {
       const [left, top, right, bottom] = list.flow.margin;
-      if (down) x = left + Math.max(0, list.width - left - right - row.width) * getAlignFactor(list.align);
+      if (isVertical) x = left + Math.max(0, list.width - left - right - row.width) * getAlignFactor(list.align);
       else y = top + Math.max(0, list.height - top - bottom - row.height) * getAlignFactor(list.valign);
     }
     moveTo(row, x, y);
@@ -175,7 +175,7 @@ export class VirtualRows {
     const at = this.list.children.indexOf(row);
     if (this.isUpdating || this.grid || at < 0) return;
     const i = this.first + at;
-    const length = this.down ? row.height : row.width;
+    const length = this.isVertical ? row.height : row.width;
     if (length === this.rowLengths[i]) return;
     this.rowLengths[i] = length;
     this.lastValidStartIndex = Math.min(this.lastValidStartIndex, i);
