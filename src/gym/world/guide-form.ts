@@ -3,10 +3,7 @@ import { GetGymUpdateTable, type GymCoordinatesConfig } from '@/config/index.ts'
 import { GymOccupiedStatus } from '@/config/queries/modes/gyms.ts';
 import { data } from '@/data/index.ts';
 import { NetHelper } from '@/net/net-helper.ts';
-import { createDefaultGym, showGymWindow } from './show-gym.ts';
-
-/** What a guide step explains at a gym. */
-export const GymGuideKind = { None: -1, Attack: 0, Occupy: 1, OwnCamp: 2, EnemyCamp: 3 } as const;
+import { createDefaultGym, GymGuideKind, showGymWindow } from './show-gym.ts';
 
 const GUIDE_DRIVE = 120;
 /** How guides show a gym that a camp holds: its level, and how many of the player's pets stand in for missing defenders. */

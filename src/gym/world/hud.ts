@@ -20,9 +20,9 @@ import { hasClaimableReward } from '../road/rewards.ts';
 import { bindTicketButtons } from '../teams/tickets.ts';
 import type { GymCamera } from './camera.ts';
 import { Curtain, UI_道馆_电影镜头 } from './curtain.ts';
-import { GymGuideKind } from './guide-form.ts';
 import { UI_道馆_标题 } from './label.ts';
 import { getHouse, getLandRoot } from './lands.ts';
+import { GymGuideKind } from './show-gym.ts';
 
 const CURTAIN_MS = 500;
 const LAND_COUNT = 8;

@@ -9,9 +9,9 @@ import { killTweens, shake } from '@/platform/tween.ts';
 import { parts, type UIButton, type UIComponent, UIPackage } from '@/platform/ui/index.ts';
 import { CharacterDirection, NPC3D } from '@/ui/figures/index.ts';
 import { updateFloor } from './floor.ts';
-import { GymGuideKind, openWithGuide } from './guide-form.ts';
+import { openWithGuide } from './guide-form.ts';
 import { LeaderTalk } from './leader-talk.ts';
-import { showGymWindow } from './show-gym.ts';
+import { GymGuideKind, showGymWindow } from './show-gym.ts';
 import { Visitors } from './visitors.ts';
 
 /** Height of the label above the foot of the house. Index: the gym's tier. */

@@ -5,7 +5,8 @@ import { data } from '@/data/index.ts';
 import { ask } from '@/net/ask.ts';
 import { closeWindow, openWindow } from '@/ui/index.ts';
 
-const OWN_CAMP_RELATION = 2;
+/** What a guide step explains at a gym. */
+export const GymGuideKind = { None: -1, Attack: 0, Occupy: 1, OwnCamp: 2, EnemyCamp: 3 } as const;
 /** Windows that a gym's window opens. They close when the gym's state changes, because the server would refuse what they ask for. */
 const GYM_SUBWINDOWS = ['UI_道馆_宠物', 'UI_道馆_喂食', 'UI_我的阵容道馆训练', 'UI_我的阵容道馆挑战', 'UI_我的阵容道馆上阵'] as const;
 
@@ -13,8 +14,8 @@ const GYM_SUBWINDOWS = ['UI_道馆_宠物', 'UI_道馆_喂食', 'UI_我的阵容
 export const createDefaultGym = (row: GymCoordinatesConfig): GymInfo =>
   GymInfo.create({ GymGuid: row.GymID, Level: row.Level, CurPrestige: row.Prestige, GymType: row.Type, OccupiedStatus: getInitialStatus(row) });
 
-/** Opens the window that fits a gym's state. `relation` (a `GymGuideKind`) lets a guide decide whether the gym belongs to the player's camp. */
-export function showGymWindow(gym: GymInfo | null, row?: GymCoordinatesConfig | null, relation = -1): void {
+/** Opens the window that fits a gym's state. In a guide, `guideKind` decides whether the gym belongs to the player's camp. */
+export function showGymWindow(gym: GymInfo | null, row?: GymCoordinatesConfig | null, guideKind: number = GymGuideKind.None): void {
   const { gymData } = data();
   for (const window of GYM_SUBWINDOWS) closeWindow(window);
   const status = gym ? gym.OccupiedStatus : row ? getInitialStatus(row) : -1;
@@ -25,11 +26,11 @@ export function showGymWindow(gym: GymInfo | null, row?: GymCoordinatesConfig | 
       if (!found) return;
       gymData.updateGymInfo(found);
       // A player may have taken the gym by now.
-      showGymWindow(found, null, relation);
+      showGymWindow(found, null, guideKind);
     });
   }
   if (gym && status === GymOccupiedStatus.Player) {
-    const isOwn = relation < 0 ? gymData.checkGymIsPlayerCamp(gym) : relation === OWN_CAMP_RELATION;
+    const isOwn = guideKind === GymGuideKind.None ? gymData.checkGymIsPlayerCamp(gym) : guideKind === GymGuideKind.OwnCamp;
     return openWindow(isOwn ? 'UI_阵营_己方' : 'UI_阵营_敌方', gym);
   }
   console.error(`未知类型道馆:${row?.GymName ?? ''}`);

@@ -33,6 +33,7 @@ const getMaxAptitude = (pet: BagPet) => getPetGrouthMax(pet.rarity) ?? 0;
 
 /** Raises the aptitudes of the selected pet by using up other pets. */
 export class UI_背包_资质融合 extends Win('背包/背包_资质融合') {
+  /** Price of a higher chance that the fusion succeeds. */
   private rateCost: CostEntry[] = [];
   private mixCost: CostEntry[] = [];
 
