@@ -17,7 +17,7 @@ const isClaimable = ({ Progress, Isget }: BackActCommItem) => Progress > 0 && !I
 
 /** Tasks for each of a new player's first days, and gifts for the total number of finished tasks. */
 export class UI_嘉年华_主界面 extends Win('活动/嘉年华_主界面', ActivityPage) {
-  private day = 0;
+  private selectedDay = 0;
   private gifts: BackActCommItem[] | null = null;
   private updateArrows: () => void;
 
@@ -39,7 +39,7 @@ export class UI_嘉年华_主界面 extends Win('活动/嘉年华_主界面', Ac
   }
   protected override showGifts({ Items }: S2C_BackActCommGetInfo): void {
     const { list_day } = this.ui, days = Items.at(-1)?.Condition ?? 0, today = this.getCurrentDay(days);
-    this.day ||= today;
+    this.selectedDay ||= today;
     list_day.fill(Array.from({ length: days }, (_, i) => i + 1), (tab, day) => {
       const { title, redPoint, ctrl } = parts(tab);
       title.setVars({ day });
@@ -48,15 +48,15 @@ export class UI_嘉年华_主界面 extends Win('活动/嘉年华_主界面', Ac
       parts(redPoint).ctrl.ctrl_show.setPage(Items.some((task) => task.Condition === day && isClaimable(task)));
       tab.setClick(() => this.showDay(day));
     });
-    list_day.selectedIndex = this.day - 1;
-    list_day.scrollToView(this.day - 1);
+    list_day.selectedIndex = this.selectedDay - 1;
+    list_day.scrollToView(this.selectedDay - 1);
     this.updateArrows();
-    this.showDay(this.day);
+    this.showDay(this.selectedDay);
     requestActivity(this, TOTAL_GIFTS_TYPE, (activity) => this.showTotalGifts(activity.Items));
   }
 
   private showDay(day: number): void {
-    this.day = day;
+    this.selectedDay = day;
     const tasks = this.activity!.Items.filter(({ Condition }) => Condition === day).sort((a, b) => a.Isget - b.Isget || b.Progress - a.Progress);
     this.ui.list.fill(tasks, (row, task) => {
       row.init(task.Items, day, this.type, task.Idx % CARNIVAL_TASKS_PER_DAY);

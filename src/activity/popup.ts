@@ -16,14 +16,14 @@ const getPlayerId = () => data().playerData.id;
 /** Base of pop-ups that open by themselves. If the player ticks the box in it, the pop-up doesn't open again on that day. */
 export class UI_活动弹窗 extends Win('活动/开服庆典_主界面', BaseWin) {
   override defaultSize = false;
-  private player = '';
+  private playerId = '';
 
   /** Storage key for the day on which the pop-up doesn't open again. */
   getKey(): string {
-    return this.player;
+    return this.playerId;
   }
   override onAwake(): void {
-    this.player = getPlayerId();
+    this.playerId = getPlayerId();
     const { show, block, btn_close } = this.ui;
     show.onClick(this, this.onClickShow);
     for (const part of [block, btn_close]) part.onClick(this, this.onClickClose);
@@ -47,7 +47,7 @@ export class UI_活动弹窗 extends Win('活动/开服庆典_主界面', BaseWi
 }
 
 const BUTTON_NUMBERS = [1, 2, 3, 4] as const;
-const picture = (name: string) => `res/bigpic/${name}.png`;
+const getPictureUrl = (name: string) => `res/bigpic/${name}.png`;
 
 /** Pop-up for the launch of the game, with four buttons that lead to activities. */
 export class UI_通用_活动_开服狂欢 extends UI_活动弹窗 {
@@ -55,7 +55,7 @@ export class UI_通用_活动_开服狂欢 extends UI_活动弹窗 {
   /** Details of the activity, to be set before the window is created. `Param` may name a picture that replaces the usual ones. */
   static actInfo: S2C_BackActCommGetInfo | null = null;
   private readonly customPicture = UI_通用_活动_开服狂欢.actInfo?.Param ? `res/bigpic/${UI_通用_活动_开服狂欢.actInfo.Param}` : '';
-  private readonly pictureUrls = this.customPicture ? [this.customPicture] : [picture('font/kf_title'), ...BUTTON_NUMBERS.flatMap((n) => [picture(`font/kf_${n}`), picture(`kf_dk_${n}`)])];
+  private readonly pictureUrls = this.customPicture ? [this.customPicture] : [getPictureUrl('font/kf_title'), ...BUTTON_NUMBERS.flatMap((n) => [getPictureUrl(`font/kf_${n}`), getPictureUrl(`kf_dk_${n}`)])];
 
   override getKey(): string {
     return UI_通用_活动_开服狂欢.Key + super.getKey();
@@ -68,10 +68,10 @@ export class UI_通用_活动_开服狂欢 extends UI_活动弹窗 {
     const { ui } = this, buttons = [ui.btn_1, ui.btn_2, ui.btn_3, ui.btn_4];
     if (this.customPicture) ui.loader_bg.url = this.customPicture;
     else {
-      ui.loader_title.url = picture('font/kf_title');
+      ui.loader_title.url = getPictureUrl('font/kf_title');
       buttons.forEach((button, i) => {
-        button.icon = picture(`font/kf_${i + 1}`);
-        parts(button).loader_bg.url = picture(`kf_dk_${i + 1}`);
+        button.icon = getPictureUrl(`font/kf_${i + 1}`);
+        parts(button).loader_bg.url = getPictureUrl(`kf_dk_${i + 1}`);
       });
     }
     this.bindButton(ui.btn_1, Act.Act_Back_Type_7天签到, () => openWindow('UI_7天签到_主界面'));

@@ -23,7 +23,7 @@ const SPIN_SECONDS = 1.5, STOP_SECONDS = 0.25;
 
 /** A wheel with eight prizes. The player gets spins for passed stages of the main line and for watching ads. */
 export class UI_命运之轮_主界面 extends Win('活动/命运之轮_主界面', ActivityPage) {
-  private left = 0;
+  private spinsLeft = 0;
   private watchedAds = 0;
   private maxAds = 0;
   private litSlot: (typeof SLOT_NAMES)[number] | null = null;
@@ -47,7 +47,7 @@ export class UI_命运之轮_主界面 extends Win('活动/命运之轮_主界�
   }
 
   protected override showGifts({ Param, Items }: S2C_BackActCommGetInfo): void {
-    this.left = Number(Param);
+    this.spinsLeft = Number(Param);
     [this.watchedAds, this.maxAds] = [Items[0]?.Progress ?? 0, Items[0]?.Condition ?? 0];
     this.showCounts();
     const wheel = parts(this.ui.com_reward);
@@ -61,12 +61,12 @@ export class UI_命运之轮_主界面 extends Win('活动/命运之轮_主界�
     });
   }
   private showCounts(): void {
-    this.ui.txt_left_count.setVars({ count: this.left });
+    this.ui.txt_left_count.setVars({ count: this.spinsLeft });
     this.ui.txt_ad.setVars({ time: `${this.watchedAds}/${this.maxAds}` });
     this.ui.btn_watch.enabled = this.watchedAds < this.maxAds;
   }
 
-  private light(slot: (typeof SLOT_NAMES)[number] | null): void {
+  private lightSlot(slot: (typeof SLOT_NAMES)[number] | null): void {
     const wheel = parts(this.ui.com_reward);
     if (this.litSlot) parts(wheel[this.litSlot]).ctrl.light.setPage(0);
     this.litSlot = slot;
@@ -76,7 +76,7 @@ export class UI_命运之轮_主界面 extends Win('活动/命运之轮_主界�
     this.ui.btn_start.touchable = true;
   }
   private spin(): void {
-    this.light(null);
+    this.lightSlot(null);
     this.ui.btn_start.touchable = false;
     const fail = (code: number) => {
       UIMgr.getInstance().showErrorCode(code);
@@ -89,7 +89,7 @@ export class UI_命运之轮_主界面 extends Win('活动/命运之轮_主界�
     this.prize = prize;
     tweenValues(com_reward, from, from - SPIN_SPEED * SPIN_SECONDS, SPIN_SECONDS, turn).ease('linear').onEnd(() => {
       tweenValues(com_reward, com_reward.rotation, -SLOT_DEGREES * slot, STOP_SECONDS, turn).ease('quadOut').onEnd(() => {
-        this.light(SLOT_NAMES[slot] ?? null);
+        this.lightSlot(SLOT_NAMES[slot] ?? null);
         this.enableSpin();
         this.showPrize();
         this.onShow();
@@ -107,7 +107,7 @@ export class UI_命运之轮_主界面 extends Win('活动/命运之轮_主界�
   private claimAdSpin(): void {
     ask(this, C2S_BackActCommGetAward.create({ ActType: this.type, Idx: 0, WatchAdStatus: 1 }), S2C_BackActCommGetAward, () => {
       this.watchedAds++;
-      this.left++;
+      this.spinsLeft++;
       this.showCounts();
     }, { lost: this.claimAdSpin });
   }

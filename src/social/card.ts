@@ -58,7 +58,7 @@ export class UI_好友_查看他人信息 extends Win('好友/好友_查看他�
     this.card = card;
     const { ui, player } = this, { Info: info } = card;
     ui.txt_id.setVars({ server: player.ShowSvrId, id: player.PlayerShowId });
-    this.release();
+    this.disposeFigures();
     this.figure = showFigure(ui.avatar, info.PlayerMapImage);
 
     ui.zhandouli.showPower(info.MaxFight);
@@ -121,7 +121,7 @@ export class UI_好友_查看他人信息 extends Win('好友/好友_查看他�
     this.closeWin();
   }
 
-  private release(): void {
+  private disposeFigures(): void {
     this.figure?.disponse();
     this.figure = null;
     for (const pet of this.pets) pet.disponse();
@@ -129,7 +129,7 @@ export class UI_好友_查看他人信息 extends Win('好友/好友_查看他�
   }
   override onDestroy(): void {
     super.onDestroy();
-    this.release();
+    this.disposeFigures();
     this.card = S2C_CheckPlayerInfo.create();
   }
 }

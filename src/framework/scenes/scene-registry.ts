@@ -14,6 +14,6 @@ export function findSceneClass(key: string): SceneClass | null {
 
 export function getSceneClass(key: string): SceneClass {
   const scene = sceneClasses.get(key);
-  if (!scene) throw new Error(`no scene named ${key} is registered`);
+  if (!scene) throw new Error(`unknown scene ${key}: its feature must pass it to registerScene in init.ts`);
   return scene;
 }

@@ -31,7 +31,7 @@ function getPetsToShow(won: readonly RewardItem[]): RewardItem[] {
 /** Shown after a draw: the capsule, the pets that were in it one by one, then a list of everything that was won. */
 export class UI_扭蛋机_获得精灵 extends Win('扭蛋机/扭蛋机_获得精灵', BaseUI) {
   override dependencies = ['comm', 'item'];
-  private won: readonly RewardItem[] = [];
+  private wonItems: readonly RewardItem[] = [];
   private remainingPets: RewardItem[] = [];
   private pet: GifPet | null = null;
   private ballColor = '';
@@ -46,7 +46,7 @@ export class UI_扭蛋机_获得精灵 extends Win('扭蛋机/扭蛋机_获得�
   }
   override onShow(won: readonly RewardItem[]): void {
     const { ui } = this, pets = getPetsToShow(won);
-    this.won = won;
+    this.wonItems = won;
     this.remainingPets = pets;
     if (!pets[0]) return this.showAllRewards();
     this.ballColor = BALL_COLORS[getRarity(pets[0])]!;
@@ -94,7 +94,7 @@ export class UI_扭蛋机_获得精灵 extends Win('扭蛋机/扭蛋机_获得�
     ui.party.play({ title: ui.loader_title, cells: [ui.holder], rarity, sound: UrlConst.Audio_弹奖励界面 });
   }
   private showAllRewards(): void {
-    UIMgr.getInstance().showRewardItemsPopup(this.won);
+    UIMgr.getInstance().showRewardItemsPopup(this.wonItems);
     closeUI(UI_扭蛋机_获得精灵);
   }
 

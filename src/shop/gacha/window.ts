@@ -33,7 +33,7 @@ const PET_SCALE = 1.6;
 export class UI_扭蛋机_主界面 extends Win('扭蛋机/扭蛋机_主界面', FullWin, { loader_bg: UrlConst.BigPic_新背景 }) {
   override configRes = ['gashapon', 'gashaponlucky', 'getgashapon', 'kivamart', 'advertising', 'exgashapon'];
   private generation = 0;
-  private event: Machine | undefined;
+  private eventMachine: Machine | undefined;
   private pets: GifPet[] = [];
   /** Urls of the big pictures that were shown. They are freed when the window closes. */
   private readonly shownPictures = new Set<string>();
@@ -74,13 +74,13 @@ export class UI_扭蛋机_主界面 extends Win('扭蛋机/扭蛋机_主界面',
 
   override onShow(chosen = this.ui.ctrl.menu.selectedIndex): void {
     const { ui } = this, { activity } = data();
-    this.event = findEventMachine();
-    const tabs = this.event ? [...TAB_NAMES, ''] : TAB_NAMES;
-    ui.ctrl.hasActivity.setPage(!!this.event);
+    this.eventMachine = findEventMachine();
+    const tabs = this.eventMachine ? [...TAB_NAMES, ''] : TAB_NAMES;
+    ui.ctrl.hasActivity.setPage(!!this.eventMachine);
     ui.list_menu.fill(tabs, (tab, name) => {
       tab.title = name;
       parts(tab).ctrl.hasIcon.setPage(!name);
-      if (!name) tab.icon = getEventIcon(this.event!.type);
+      if (!name) tab.icon = getEventIcon(this.eventMachine!.type);
     });
     ui.list_menu.selectedIndex = Math.min(chosen, tabs.length - 1);
     ui.btn_welfare.visible = activity.checkActIsActiveState(WELFARE_ACTIVITY_TYPE);
@@ -89,7 +89,7 @@ export class UI_扭蛋机_主界面 extends Win('扭蛋机/扭蛋机_主界面',
 
   get machine(): Machine {
     const tab = this.ui.ctrl.menu.selectedIndex;
-    if (tab === EVENT_TAB_INDEX && this.event) return this.event;
+    if (tab === EVENT_TAB_INDEX && this.eventMachine) return this.eventMachine;
     return getFixedMachines()[tab - 1] ?? getPetMachine(this.generation);
   }
   private showMachine(): void {

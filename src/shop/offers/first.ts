@@ -11,11 +11,11 @@ import { BaseUI, closeUIInstance, showRedPoint, UIMgr, Win } from '@/ui/index.ts
 const ACTIVITY_TYPE = ActBackType.Act_Back_Type_首充;
 const [BUY, CLAIM, GOT] = [0, 1, 2];
 const insertNumber = (url: string, n: number) => url.replace('{0}', String(n));
-const pet = (n: number) => insertNumber(UrlConst.BigPic_新首充精灵, n);
+const getPetUrl = (n: number) => insertNumber(UrlConst.BigPic_新首充精灵, n);
 const getTierState = ({ Isget, Progress, Condition }: BackActCommItem) => (Isget ? GOT : Progress >= Condition ? CLAIM : BUY);
 
 /** Gifts for a player's first purchases, one for each price. */
-export class UI_新首充_主界面 extends Win('活动/新首充_主界面', BaseUI, { loader_bg: UrlConst.BigPic_新首充底图, pet_1: pet(1), pet_2: pet(2), pet_3: pet(3) }) {
+export class UI_新首充_主界面 extends Win('活动/新首充_主界面', BaseUI, { loader_bg: UrlConst.BigPic_新首充底图, pet_1: getPetUrl(1), pet_2: getPetUrl(2), pet_3: getPetUrl(3) }) {
   override configRes = ['tovani_recharge'];
   private tiers: BackActCommItem[] = [];
   private onClosed: (() => void) | undefined;

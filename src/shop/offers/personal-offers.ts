@@ -29,7 +29,7 @@ export class UI_新特惠礼包_主界面 extends Win('活动/新特惠礼包_�
   override configRes = ['gift_push', 'tovani_recharge'];
   override defaultSize = false;
   private shownOffer: S2C_PushGiftInfo | undefined;
-  private picture = '';
+  private shownPictureUrl = '';
 
   override onAwake(): void {
     super.onAwake();
@@ -39,7 +39,7 @@ export class UI_新特惠礼包_主界面 extends Win('活动/新特惠礼包_�
     page.btn_buy.onClick(this, this.buy);
     list_tab.onClickItem(this, () => this.show(this.offers[list_tab.selectedIndex]));
     this.listen(ListenerType.RefreshActBtn, this.showOffers);
-    systemTimer.loop(1000, this, this.count);
+    systemTimer.loop(1000, this, this.showTimesLeft);
   }
   override onShow(offer?: S2C_PushGiftInfo): void {
     data().pushGiftData.hasNewData = false;
@@ -72,13 +72,13 @@ export class UI_新特惠礼包_主界面 extends Win('活动/新特惠礼包_�
     page.list.fill(offer.ItemList, (cell, item) => cell.Init(item));
     page.ctrl.type.setPage(pet ? 1 : 0);
     this.showPicture(pet ? UrlConst.BigPic_特惠礼包精灵.replace('{0}', String(pet.ItemId)) : UrlConst.BigPic_新培养礼包);
-    this.count();
+    this.showTimesLeft();
   }
   private showPicture(url: string): void {
-    if (this.picture && this.picture !== url) ResMgr.getInstance().clearBigTexture(this.picture);
-    this.page.loader_middle.url = this.picture = url;
+    if (this.shownPictureUrl && this.shownPictureUrl !== url) ResMgr.getInstance().clearBigTexture(this.shownPictureUrl);
+    this.page.loader_middle.url = this.shownPictureUrl = url;
   }
-  private count(): void {
+  private showTimesLeft(): void {
     const now = GameTimeMgr.getInstance().secondTime, { children } = this.ui.list_tab;
     this.offers.forEach(({ PushId, PushEffectTime }, i) => {
       const left = timeFormat(PushEffectTime - now), tab = children[i];
@@ -93,7 +93,7 @@ export class UI_新特惠礼包_主界面 extends Win('活动/新特惠礼包_�
     if (shownOffer) PayMgr.getInstance().purchase2(shownOffer.WaresId, shownOffer.PushId, shownOffer.PushParam, () => this.view && this.showOffers());
   }
   override onDestroy(): void {
-    for (const url of [...Object.values(PICTURE_URLS), this.picture]) ResMgr.getInstance().clearBigTexture(url);
+    for (const url of [...Object.values(PICTURE_URLS), this.shownPictureUrl]) ResMgr.getInstance().clearBigTexture(url);
     // The player has seen the offers, so the city's button loses its red point.
     ListenerMgr.inst.event(ListenerType.RefreshActBtn);
   }

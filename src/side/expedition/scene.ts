@@ -51,7 +51,7 @@ export class YuanZhengScene extends BaseScene {
   private pieces: GroundPiece[] = [];
   private sortedPieces: GroundPiece[] = [];
   private passedGuardCount = 0;
-  private readonly start = new Vector3();
+  private readonly startPosition = new Vector3();
 
   override OnInit(): void {
     this.needLoadRes.addPackage('yuanzheng', '远征').addTables('expeditionWar', 'npc')
@@ -74,12 +74,12 @@ export class YuanZhengScene extends BaseScene {
   private build(view: SceneView): void {
     const camera = (this.camera = view.camera()!), sheet = GetNpcTable().Get(GUARD_NPC_ID)?.Npcmapres ?? '', begin = view.child('Player')!;
     begin.active = false;
-    this.start.copy(begin.position);
+    this.startPosition.copy(begin.position);
     this.pieces = view.child('Yz_dixing')!.children.slice(1).map((node) => ({
       node, start: node.localPosition.x, guard: new HangupPlayer().initWithNpc(sheet, camera, view, node.children[0]!.position.clone(), CharacterDirection.Left),
     }));
     this.sortedPieces = this.pieces.toSorted((a, b) => a.start - b.start);
-    this.player = new HangupPlayer().initWithCharacter(data().playerData.info.Player!, camera, view, this.start, CharacterDirection.Down, false);
+    this.player = new HangupPlayer().initWithCharacter(data().playerData.info.Player!, camera, view, this.startPosition, CharacterDirection.Down, false);
     this.player.avatar!.startAutoAnimationPlay().setStop();
     gameTimer.fixedLoop(TICK_MS, this, this.tick);
   }
@@ -159,7 +159,7 @@ export class YuanZhengScene extends BaseScene {
     }
     this.sortedPieces = this.pieces.toSorted((a, b) => a.start - b.start);
     if (!this.player) return;
-    this.player.position = this.start.clone();
+    this.player.position = this.startPosition.clone();
     this.player.avatar?.setDirection(CharacterDirection.Down);
   }
 

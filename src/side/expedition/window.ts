@@ -36,7 +36,7 @@ export class UI_远征_主界面 extends Win('远征/远征_主界面', FullWin)
     team.onClick(this, () => showUI(UI_远征_队伍状态, getExpedition().getExpeditionBagPets()));
     reset.onClick(this, this.confirmReset);
     saodang.onClick(this, this.sweep);
-    btn_go.onClick(this, this.go);
+    btn_go.onClick(this, this.startMoving);
     this.labelListShowAdd(true, () => openWindow('UI_通用_广告购买弹窗', AdType.远征券, ItemId.远征入场券));
     this.listen(GameEventType.ExpeditionChange, () => this.view?.visible && this.onShow());
     this.listen(GameEventType.ExpeditionReset, this.onServerReset);
@@ -83,7 +83,7 @@ export class UI_远征_主界面 extends Win('远征/远征_主界面', FullWin)
     return selectedIndex === ExpeditionState.挑战 || selectedIndex === ExpeditionState.补给;
   }
 
-  private go(): void {
+  private startMoving(): void {
     getScene()?.startMoving();
     this.setState('移动');
   }

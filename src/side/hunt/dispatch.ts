@@ -23,7 +23,7 @@ export class UI_寻宝队_派遣精灵 extends Win('寻宝队/寻宝队_派遣�
   override onAwake(): void {
     super.onAwake();
     this.ui.btn_oneclick.onClick(this, this.chooseAll);
-    this.ui.btn_go.onClick(this, this.go);
+    this.ui.btn_go.onClick(this, this.startTask);
   }
   override onShow(task: TreasureHunt): void {
     const { com_listPet: pets, text_count } = this.ui;
@@ -88,7 +88,7 @@ export class UI_寻宝队_派遣精灵 extends Win('寻宝队/寻宝队_派遣�
     this.chosenPets = [...party].slice(0, this.neededPetCount);
     this.draw();
   }
-  private go(): void {
+  private startTask(): void {
     const { TreasureGuid } = this.task, PetList = this.chosenPets.map(({ guidS }) => guidS), { searchData } = data();
     ask(searchData, C2S_StartTreasureHuntTask.create({ TreasureGuid, PetList }), S2C_StartTreasureHuntTask, () => {
       searchData.startTask(TreasureGuid, PetList);

@@ -17,7 +17,7 @@ const getFarmData = () => data().farmData;
 
 /** An action on one plot or on all plots of a friend, and its rewards so far. */
 interface GardenVisit {
-  friend: string;
+  friendId: string;
   all: boolean;
   rewards: RewardItem[];
 }
@@ -39,8 +39,8 @@ export class UI_种植园_好友种植园详情 extends Win('种植园/种植园
     com_steal.onStealCallBack = (grade) => this.pendingAction && this.steal(...this.pendingAction, grade);
     btn_oneclickWatering.onClick(this, () => this.startBulkAction(FriendSoilState.可以浇水));
     btn_oneclickFruit.onClick(this, () => this.startBulkAction(FriendSoilState.可以偷取));
-    btn_last.onClick(this, () => this.go(-1));
-    btn_next.onClick(this, () => this.go(1));
+    btn_last.onClick(this, () => this.switchFriend(-1));
+    btn_next.onClick(this, () => this.switchFriend(1));
     // On a new day `getFarmData().data` is dropped, so everything must be fetched again.
     this.listen(GameEventType.planteDataUpdate, () => getFarmData().data || this.start());
     this.listen(GameEventType.FriendListUpdate, this.closeIfNotFriend);
@@ -55,11 +55,11 @@ export class UI_种植园_好友种植园详情 extends Win('种植园/种植园
   private start(): void {
     getFarmData().getMyDatas(() => this.view && this.fetch());
   }
-  private get friend(): string {
+  private get friendId(): string {
     return this.friendsInfo[this.index]?.FriendId ?? '';
   }
   private get isFriend(): boolean {
-    return !!data().friendData.getFriendInfoById(this.friend);
+    return !!data().friendData.getFriendInfoById(this.friendId);
   }
   private closeIfNotFriend(): void {
     if (this.isFriend) return;
@@ -70,14 +70,14 @@ export class UI_种植园_好友种植园详情 extends Win('种植园/种植园
     return parts(this.ui.com).list_soil.children;
   }
 
-  private go(step: number): void {
+  private switchFriend(step: number): void {
     this.index = Math.max(0, Math.min(this.friendsInfo.length - 1, this.index + step));
     this.fetch();
   }
   private fetch(): void {
-    const { friend } = this;
-    ask(this, C2S_GetFriendPlantation.create({ FriendId: friend }), S2C_GetFriendPlantation, ({ GroundList, FriendStealTimes }) => {
-      if (friend !== this.friend) return;
+    const { friendId } = this;
+    ask(this, C2S_GetFriendPlantation.create({ FriendId: friendId }), S2C_GetFriendPlantation, ({ GroundList, FriendStealTimes }) => {
+      if (friendId !== this.friendId) return;
       this.cur_ground = [...GroundList].sort((a, b) => a.GroundId - b.GroundId);
       this.cur_times = FriendStealTimes;
       this.draw();
@@ -102,7 +102,7 @@ export class UI_种植园_好友种植园详情 extends Win('种植园/种植园
       button.visible = !!other;
       if (other) parts(button).playerIcon.RefreshByFriendInfo(friendData.getFriendInfoById(other.FriendId));
     }
-    playerName.text = friendData.getFriendInfoById(this.friend)?.PlayerName ?? '';
+    playerName.text = friendData.getFriendInfoById(this.friendId)?.PlayerName ?? '';
   }
   private tick(): void {
     const ripened = this.cur_ground.filter((ground, i) => this.plots[i]?.updateBar(ground));
@@ -119,11 +119,11 @@ export class UI_种植园_好友种植园详情 extends Win('种植园/种植园
   // --- what the player does -----------------------------------------------------------------------------------------
 
   private onTap(ground: PlantationGround): void {
-    this.play({ friend: this.friend, all: false, rewards: [] }, ground);
+    this.play({ friendId: this.friendId, all: false, rewards: [] }, ground);
   }
   private startBulkAction(state: FriendSoilState): void {
     const first = this.findGround(state);
-    if (first) this.play({ friend: this.friend, all: true, rewards: [] }, first);
+    if (first) this.play({ friendId: this.friendId, all: true, rewards: [] }, first);
   }
   private play(visit: GardenVisit, ground: PlantationGround): void {
     const state = this.getGroundState(ground), { com_watering, com_steal } = this.ui;
@@ -132,12 +132,12 @@ export class UI_种植园_好友种植园详情 extends Win('种植园/种植园
     else if (state === FriendSoilState.可以偷取) com_steal.show(getName(ground.MatureFruitId) ?? '', getFarmData().remaindsStealNum, getFarmData().getConfig(PlantationConfigKey.每天偷取好友果实的次数));
   }
   /** Returns the cell that shows the plot, or undefined if the player has left that garden. */
-  private findPlot({ friend }: GardenVisit, ground: PlantationGround) {
-    return this.view && friend === this.friend ? this.plots[this.cur_ground.indexOf(ground)] : undefined;
+  private findPlot({ friendId }: GardenVisit, ground: PlantationGround) {
+    return this.view && friendId === this.friendId ? this.plots[this.cur_ground.indexOf(ground)] : undefined;
   }
 
   private water(visit: GardenVisit, ground: PlantationGround, grade: number): void {
-    ask(getFarmData(), C2S_HelpFriendWatering.create({ FriendId: visit.friend, WateringRation: grade, GroundId: ground.GroundId }), S2C_HelpFriendWatering, ({ WateringShortenTime, WateringReward }) => {
+    ask(getFarmData(), C2S_HelpFriendWatering.create({ FriendId: visit.friendId, WateringRation: grade, GroundId: ground.GroundId }), S2C_HelpFriendWatering, ({ WateringShortenTime, WateringReward }) => {
       getFarmData().wateringFriendGround(ground, WateringShortenTime);
       visit.rewards.push(...WateringReward);
       const plot = this.findPlot(visit, ground);
@@ -153,8 +153,8 @@ export class UI_种植园_好友种植园详情 extends Win('种植园/种植园
     }, { fail: (code) => this.onRefused(visit, code) });
   }
   private steal(visit: GardenVisit, ground: PlantationGround, grade: number): void {
-    ask(getFarmData(), C2S_StealFriendFruit.create({ GroundId: ground.GroundId, FriendId: visit.friend, StealCount: grade }), S2C_StealFriendFruit, ({ StealCount }) => {
-      getFarmData().stealFriendsFriut(visit.friend, ground, StealCount);
+    ask(getFarmData(), C2S_StealFriendFruit.create({ GroundId: ground.GroundId, FriendId: visit.friendId, StealCount: grade }), S2C_StealFriendFruit, ({ StealCount }) => {
+      getFarmData().stealFriendsFriut(visit.friendId, ground, StealCount);
       const plot = this.findPlot(visit, ground), ui = UIMgr.getInstance();
       if (!plot) return;
       plot.playHarvest();
@@ -167,9 +167,9 @@ export class UI_种植园_好友种植园详情 extends Win('种植园/种植园
     }, { fail: (code) => this.onRefused(visit, code) });
   }
   /** Called when the server refuses an action, because the owner or another friend was quicker. */
-  private onRefused({ friend, rewards }: GardenVisit, code: number): void {
+  private onRefused({ friendId, rewards }: GardenVisit, code: number): void {
     UIMgr.getInstance().showErrorCode(code);
     UIMgr.getInstance().showRewardItemsPopup(NetHelper.mergeRewardItems(rewards));
-    if (this.view && friend === this.friend && this.isFriend) this.fetch();
+    if (this.view && friendId === this.friendId && this.isFriend) this.fetch();
   }
 }

@@ -35,7 +35,7 @@ export class extension_偷取 extends UIComponent {
     this.visible = true;
     updateTimer.frameLoop(1, this, this.easeBar);
     systemTimer.loop(FALL_INTERVAL_MS, this, this.lowerBar);
-    trans.trans_count.play(() => this.end());
+    trans.trans_count.play(() => this.finishGame());
   }
   private press(): void {
     this._value = Math.min(this.ui.bar.max, this._value + PRESS_GAIN);
@@ -48,7 +48,7 @@ export class extension_偷取 extends UIComponent {
     const { bar } = this.ui;
     if (bar.value !== this._value) tween(bar, { value: this._value }, EASE_SECONDS);
   }
-  private end(): void {
+  private finishGame(): void {
     const grade = getStealGrade(this.ui.bar.value);
     clearTimers(this);
     this.ui.ctrl.state.setPage('false');

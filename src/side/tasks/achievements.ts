@@ -13,7 +13,7 @@ import { UIMgr, Win } from '@/ui/index.ts';
 import { claimTask, hasProgress, showItems } from './rows.ts';
 
 const tasks = () => data().taskData;
-const amount = (value: number) => CP(value, 0, false);
+const formatAmount = (value: number) => CP(value, 0, false);
 
 /** Row for one achievement. */
 export class VT_通用_成就条 extends UIComponent {
@@ -28,7 +28,7 @@ export class VT_通用_成就条 extends UIComponent {
     const goal = row.Completepar[0] ?? 1, reached = Math.min(task.Param[0] ?? 0, goal);
     bar.max = goal;
     bar.value = reached;
-    parts(bar).title.text = `${amount(reached)}/${amount(goal)}`;
+    parts(bar).title.text = `${formatAmount(reached)}/${formatAmount(goal)}`;
     showItems(list, row.Finishreward, row.Finishrewnum);
     ctrl.state.setPage(hasProgress(row.Completeid) || task.Status !== TaskStatus.未完成 ? task.Status - TaskStatus.未完成 + 1 : 0);
     ctrl.color.setPage(i % 2);

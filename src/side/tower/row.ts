@@ -44,14 +44,14 @@ export class VT_爬塔_层 extends UIComponent {
     this.figure = null;
   }
 
-  /** Floors from `lock` on are locked, and so are those above the next `boss`. With 0 there is no such limit. */
-  refreshBySkyLevel(floor: number, lock: number, boss: number): void {
+  /** Floors from `firstLockedFloor` on are locked, and so are those above `nextBossFloor`. With 0 there is no such limit. */
+  refreshBySkyLevel(floor: number, firstLockedFloor: number, nextBossFloor: number): void {
     this.clear();
     this.floor = floor;
     const { ui } = this, row = GetSkyTowerTable().Get(floor), { CurPassFloor: passed, CurHangupFloor: hangupFloor } = info();
     ui.floor.setVars({ floor });
     for (const text of [ui.keyDropPercent, ui.keyDropPercent2]) text.setVars({ percent: ((row?.HangupKeyRate[0] ?? 0) / 100).toFixed(1) });
-    const isLocked = (lock && floor >= lock) || (boss && floor > boss);
+    const isLocked = (firstLockedFloor && floor >= firstLockedFloor) || (nextBossFloor && floor > nextBossFloor);
     const state = floor <= passed ? (floor === hangupFloor ? 'key' : 'pass') : isLocked ? 'lock' : row?.IsBoss ? 'boss' : 'normal';
     ui.ctrl.state.setPage(state);
     ui.ctrl.player.setPage('false');

@@ -13,7 +13,7 @@ import { getVisibleFloors } from './floors.ts';
 export class UI_爬塔_主界面 extends Win('爬塔/爬塔_主界面', FullWin, { bg: UrlConst.BigPic_爬塔 }) {
   override dependencies = ['item', 'comm'];
   override configRes = ['item', 'pet', 'pettype', 'skyTower', 'boxListUnlock', 'openBoxWithDiamond', 'skyTowerMonsters', 'skyTowerConfig', 'skyTowerRanking'];
-  private lock = 0;
+  private firstLockedFloor = 0;
 
   override onAwake(): void {
     super.onAwake();
@@ -36,10 +36,10 @@ export class UI_爬塔_主界面 extends Win('爬塔/爬塔_主界面', FullWin,
     const info = data().skyTowerData.skyTowerInfo, { list } = this.ui;
     if (!info) return;
     const floors = getVisibleFloors(info, GetSkyTowerTable().all()), at = list.scroll?.posY ?? 0;
-    this.lock = floors.lock || this.lock;
-    list.fill(Array.from({ length: floors.rows }, (_, i) => floors.rows - i), (row, floor) => row.refreshBySkyLevel(floor, this.lock, floors.boss));
+    this.firstLockedFloor = floors.firstLockedFloor || this.firstLockedFloor;
+    list.fill(Array.from({ length: floors.rowCount }, (_, i) => floors.rowCount - i), (row, floor) => row.refreshBySkyLevel(floor, this.firstLockedFloor, floors.nextBossFloor));
     if (keep > 0 && list.scroll) list.scroll.posY = at;
-    else list.scrollToView(floors.rows - floors.first, false, true);
+    else list.scrollToView(floors.rowCount - floors.topFloor, false, true);
     this.showBoxRedPoint();
     this.showTicketTime();
   }

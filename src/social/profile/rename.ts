@@ -10,7 +10,7 @@ import { setListBtnStyle } from '@/ui/presenters/costs.ts';
 
 const MIN_NAME_WIDTH = 2;
 const MAX_NAME_WIDTH = 12;
-const tip = (key: string) => UIMgr.getInstance().showListTip(ConfigHelper.getClientTip(key));
+const showTip = (key: string) => UIMgr.getInstance().showListTip(ConfigHelper.getClientTip(key));
 
 export class 玩家信息_使用改名卡 extends Win('玩家信息/玩家信息_使用改名卡') {
   override configRes = ['rename'];
@@ -34,10 +34,10 @@ export class 玩家信息_使用改名卡 extends Win('玩家信息/玩家信息
   private rename(): void {
     const PlayerName = this.ui.inputName.text.replace(/\s/g, '');
     if (!PlayerName) return;
-    if (!SensorMgr.getInstance().IsValid(PlayerName)) return tip('非法字符');
+    if (!SensorMgr.getInstance().IsValid(PlayerName)) return showTip('非法字符');
     ask(this, C2S_ChangePlayerName.create({ PlayerName }), S2C_ChangePlayerName, () => {
       data().playerData.name = PlayerName;
-      tip('改名成功');
+      showTip('改名成功');
       this.closeWin();
     });
   }
