@@ -68,9 +68,9 @@ for (let visit = 0; visit < 2; visit++) {
   await measureOpening('the shop, a window of the city', visit, () => game.probe('open', 'UI_商店_主界面'), "probe.windows().includes('UI_商店_主界面') && !!probe.find('list_goods')");
   await game.probe('close', 'UI_商店_主界面');
   await measureOpening('a battle', visit, async () => game.runCommand(PLAYER_NAME, 'fight', 9, 5, 2), "probe.windows().includes('UI_战斗_玩法')");
-  await game.probe('speed', 20);
+  await game.probe('setBattleSpeed', 20);
   await game.dismiss('UI_战斗_结算/confirm', 120_000);
-  await game.probe('speed', 1);
+  await game.probe('setBattleSpeed', 1);
   await game.waitForScene('HomeScene');
 }
 if (loadavg()[0]! > availableParallelism()) console.log(`Other programs use the processor too (load ${loadavg()[0]!.toFixed(0)}): on an idle machine these times are shorter.`);

@@ -49,7 +49,7 @@ class Table implements MessageType<Values> {
       const given = fields?.[f.name];
       if (given == null) made[f.name] = f.repeated ? [] : DEFAULTS[f.kind];
       else if (f.kind !== 'record') made[f.name] = f.repeated ? [...(given as unknown[])] : given;
-      else made[f.name] = f.repeated ? (given as Values[]).map((g) => own(f, g)) : own(f, given as Values);
+      else made[f.name] = f.repeated ? (given as Values[]).map((g) => toRecord(f, g)) : toRecord(f, given as Values);
     }
     return made;
   }
@@ -93,7 +93,7 @@ class Table implements MessageType<Values> {
         if (f.repeated) (message[f.name] as unknown[]).push(value);
         else message[f.name] = value;
       } else if (f?.repeated && wire === WireType.LengthDelimited) {
-        const last = endOf(reader, end);
+        const last = readEnd(reader, end);
         while (reader.pos < last) (message[f.name] as unknown[]).push(readValue(reader, bytes, last, f));
       } else {
         reader.skip(wire, number);
@@ -109,7 +109,7 @@ class Table implements MessageType<Values> {
     writer.join();
   }
   static readRecord(reader: BinaryReader, bytes: Uint8Array, end: number, f: Field): Values {
-    return byName.get(f.record)!.read(reader, bytes, endOf(reader, end));
+    return byName.get(f.record)!.read(reader, bytes, readEnd(reader, end));
   }
 }
 
@@ -123,7 +123,7 @@ function parseFields(text: string): Field[] {
   });
 }
 
-function own(f: Field, given: Values): Values {
+function toRecord(f: Field, given: Values): Values {
   const type = byName.get(f.record)!;
   return typeOf(given) === type ? given : type.create(given);
 }
@@ -180,7 +180,7 @@ function readInt(reader: BinaryReader, bytes: Uint8Array): number {
   return Number(reader.int64());
 }
 
-function endOf(reader: BinaryReader, limit: number): number {
+function readEnd(reader: BinaryReader, limit: number): number {
   const length = reader.uint32();
   const end = reader.pos + length;
   if (end > limit) throw new RangeError('a record is longer than its message');

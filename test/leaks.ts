@@ -30,7 +30,7 @@ async function takeSnapshot(game: Game): Promise<Snapshot> {
   await game.probe('close', GREETING_WINDOW);
   const { objects } = await game.probe('counts');
   const but = (list: string[], passing: RegExp) => list.filter((one) => !passing.test(one)).sort();
-  return { windows: await game.probe('windows'), objects, files: but(await game.probe('files'), RANDOM_FILES), callbacks: but(await game.probe('held'), PASSING_CALLBACKS) };
+  return { windows: await game.probe('windows'), objects, files: but(await game.probe('files'), RANDOM_FILES), callbacks: but(await game.probe('registrations'), PASSING_CALLBACKS) };
 }
 
 /** Number of frames in which closed windows fade out and are disposed of. They are counted because a busy machine may draw none for seconds. */

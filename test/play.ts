@@ -107,7 +107,7 @@ export class Game {
 
   /** Describes the situation for error messages: the scene, the windows from bottom to top, the last refused requests and the page's errors. */
   private async describeSituation(): Promise<string> {
-    return [`; the scene is ${await this.probe('scene')}, its windows from bottom to top:`, ...(await this.probe('written')), ...this.server.world.recentRefusals, ...this.errors].join('\n  ');
+    return [`; the scene is ${await this.probe('scene')}, its windows from bottom to top:`, ...(await this.probe('textsByWindow')), ...this.server.world.recentRefusals, ...this.errors].join('\n  ');
   }
 
   /** Waits until something with this name, path or text is visible, and returns its position. */
@@ -146,7 +146,7 @@ export class Game {
   }
   /** Waits until no response or file is pending and no window is opening. */
   async waitForIdle(): Promise<void> {
-    await this.page.waitForFunction('probe.rests()');
+    await this.page.waitForFunction('probe.isIdle()');
   }
   /** Taps `what` until `to` is visible or returns true, because windows that are opening or closing may cover the button. */
   async tapUntil(what: string, to: string | (() => unknown)): Promise<void> {
@@ -190,7 +190,7 @@ export class Game {
   /** On the login page: waits until everything that the city needs is preloaded. */
   async waitForPreload(): Promise<void> {
     // The city's scene is loaded last.
-    await this.page.waitForFunction("probe.loaded('scene/MeshScene_zhucheng/Conventional/zhucheng.ls')");
+    await this.page.waitForFunction("probe.isLoaded('scene/MeshScene_zhucheng/Conventional/zhucheng.ls')");
   }
   /** Goes to another scene with the menu bar. */
   async goTo(tab: string, scene: string): Promise<void> {
@@ -222,7 +222,7 @@ export class Game {
   /** Runs the world and this page this many times faster, to shorten waits. */
   async speedUp(times: number): Promise<void> {
     this.clock.speed(times);
-    await this.probe('hurry', times);
+    await this.probe('setGameSpeed', times);
   }
   /** Runs an operator's command of the server for this player. */
   runCommand(name: string, command: string, ...args: (string | number)[]): void {

@@ -20,7 +20,7 @@ export const row: Row = {
       for (let i = 0; i < times; i++) {
         game.runCommand(PLAYER_NAME, 'fight', ...FIGHT_ARGS);
         await game.page.waitForFunction("probe.windows().includes('UI_战斗_玩法')");
-        await game.probe('speed', 20);
+        await game.probe('setBattleSpeed', 20);
         await game.dismiss('UI_战斗_结算/confirm', 60_000);
         await game.waitForScene('BagScene');
       }

@@ -44,7 +44,7 @@ async function openAndClose(names: readonly string[]): Promise<void> {
       continue;
     }
     do await new Promise(requestAnimationFrame);
-    while (!probe.rests());
+    while (!probe.isIdle());
     // Closing a window can bring back the one that it had hidden, so this repeats until no new window is left.
     for (let more: string[]; (more = probe.windows().filter((one) => !before.includes(one))).length; ) for (const one of more) probe.close(one);
   }

@@ -6,7 +6,7 @@ interface Sample extends Table<Row> {
   Get_kind(kind: Key): Rows<Row>;
   Get_kind_sub(kind: Key, sub: Key): Rows<Row>;
 }
-const make = () => defineTable<Sample>('sample.json', 'Id Kind:text Sub:text Cost:list\n  Lv2..3', 'Get_kind Get_kind_sub')[0];
+const createSampleTable = () => defineTable<Sample>('sample.json', 'Id Kind:text Sub:text Cost:list\n  Lv2..3', 'Get_kind Get_kind_sub')[0];
 
 const row = (Id: number, Kind: string, Sub: string) => ({ Id, Kind, Sub, Cost: [1], Extra: 9 });
 const file: TableFile = {
@@ -21,14 +21,14 @@ beforeEach(() => {
 });
 
 test('rows are found by number and by text, in id order, with empty values for missing columns', () => {
-  const table = make()();
+  const table = createSampleTable()();
   expect(table.Get(12)).toBe(table.Get('12'));
   expect(table.Get(12)).toEqual({ Id: 12, Kind: 'a_b', Sub: 'c', Cost: [1], Lv2: 0, Lv3: 0 });
   expect([...table._Datas.keys()]).toEqual(['3', '12', '-20']);
 });
 
 test('an index gives one shared list for the same values and nothing for values that no row has', () => {
-  const table = make()();
+  const table = createSampleTable()();
   expect(table.Get_kind('a')!.map((r) => r.Id)).toEqual([-20, 3]);
   expect(table.Get_kind('a')).toBe(table.Get_kind('a'));
   expect(table.Get_kind_sub('a', 'b_c')![0]!.Id).toBe(-20);
@@ -41,7 +41,7 @@ test('an index gives one shared list for the same values and nothing for values 
 });
 
 test('a table read before its file is loaded is empty, and has its rows once the file is loaded', () => {
-  const get = make();
+  const get = createSampleTable();
   files = {};
   expect(get()._Datas.size).toBe(0);
   expect(get().Get_kind('a')).toBeUndefined();

@@ -106,19 +106,19 @@ export class LoginAccountUI {
     if (isSuperLogin()) return void this.SuperLogin();
     const { unionid, getChannelId } = current.bridge;
     const query = { account, channel, flag, token, enc: createRandomText(), union_id: unionid, sub_channel: getChannelId.call(current.bridge) };
-    this.get(data().getLoginUrl() + createSignedQuery(query, startSettings.GAME_SIGN_WORD ?? ''), this.onLoginAccountCallback);
+    this.request(data().getLoginUrl() + createSignedQuery(query, startSettings.GAME_SIGN_WORD ?? ''), this.onLoginAccountCallback);
   }
   private async SuperLogin(): Promise<void> {
     try {
       // Loaded only here, because only support staff need the encryption.
       const { createSuperLoginQuery } = await import('./super-login.ts');
-      this.get(getSuperLoginUrl() + createSuperLoginQuery(this.accountInput.text, getSuperLoginFlag()), this.onLoginAccountCallback);
+      this.request(getSuperLoginUrl() + createSuperLoginQuery(this.accountInput.text, getSuperLoginFlag()), this.onLoginAccountCallback);
     } catch (error) {
       console.error('super login', error);
       this.onLoginAccountCallback(null);
     }
   }
-  private get(url: string, onAnswer: (answer: unknown) => void): void {
+  private request(url: string, onAnswer: (answer: unknown) => void): void {
     void NetMgr.getInstance().SendHttpGet(url, Handler.create(this, (answer: unknown) => this.window.view && onAnswer.call(this, answer)));
   }
 
@@ -156,7 +156,7 @@ export class LoginAccountUI {
         if (!user) return failed('no user data');
         const { encryptedData, iv, signature } = user, url = data().getLoginUrl().replace('login?', 'unionid_set?');
         this.hideBind();
-        this.get(url + toQueryString({ encryptedData, iv, signature, token: login?.code ?? bridge.loginSDKToken }), this.hideBind);
+        this.request(url + toQueryString({ encryptedData, iv, signature, token: login?.code ?? bridge.loginSDKToken }), this.hideBind);
       }, failed);
     }, failed);
   }

@@ -33,10 +33,10 @@ export class UI_登陆_主界面 extends Win('登陆/登陆_主界面', GameServ
   lastPageIndex = INVALID_INDEX;
   currentPageIndex = INVALID_INDEX;
   servers = new ServerList([], []);
-  private readonly account = new LoginAccountUI(this);
-  private readonly enter = new EnterGameUI(this);
-  private readonly select = new SelectServerUI(this);
-  private readonly create = new CreatePlayerUI(this);
+  private readonly accountPage = new LoginAccountUI(this);
+  private readonly startPage = new EnterGameUI(this);
+  private readonly serverPage = new SelectServerUI(this);
+  private readonly createPage = new CreatePlayerUI(this);
   private readonly notice = new NoticeUI(this);
   private startTransition: Transition;
   private isTitleShown = false;
@@ -47,7 +47,7 @@ export class UI_登陆_主界面 extends Win('登陆/登陆_主界面', GameServ
 
   override onAwake(): void {
     storage.set('openid', '');
-    for (const part of [this.account, this.enter, this.select, this.notice]) part.init();
+    for (const part of [this.accountPage, this.startPage, this.serverPage, this.notice]) part.init();
     this.listenToConnection();
     const { ui } = this, style = GameTimeMgr.getInstance().loginSceneStyle === 0 ? 'sun' : 'night';
     ui.ctrl.style.setSelectedPage(style);
@@ -61,7 +61,7 @@ export class UI_登陆_主界面 extends Win('登陆/登陆_主界面', GameServ
     const picture = loader.get<Picture>(this.backgroundUrl);
     if (picture) picture.pixelated = true;
     this.ui.loader_bg.url = this.backgroundUrl;
-    this.showPage(this.account);
+    this.showPage(this.accountPage);
     data().runtimeConfig.InitWhenEnterLoginFirstTime();
     // Desktop browsers allow no sound before the first click.
     if (host.isMobile) this.playMusic();
@@ -86,16 +86,16 @@ export class UI_登陆_主界面 extends Win('登陆/登陆_主界面', GameServ
     this.currentPageIndex = this.ui.ctrl.page.selectedIndex;
   }
   override showLoginAccount(): void {
-    this.showPage(this.account);
+    this.showPage(this.accountPage);
   }
   showEnterGame(): void {
-    this.showPage(this.enter);
+    this.showPage(this.startPage);
   }
   showSelectServer(): void {
-    this.showPage(this.select);
+    this.showPage(this.serverPage);
   }
   showCreatePlayer(): void {
-    const create = () => void (this.view && this.showPage(this.create));
+    const create = () => void (this.view && this.showPage(this.createPage));
     void UIPackage.get('登陆')?.loadAssets().then(() => {
       if (!this.view) return;
       if (CopyrightMgr.getInstance().isCopyright) create();

@@ -57,9 +57,9 @@ export class NoticeUI {
     void NetMgr.getInstance().SendHttpGet(url, Handler.create(this, this.request));
   }
   request(answer: unknown): void {
-    const board = this.window.view && parseNotices(answer);
-    if (board) {
-      this.data = board;
+    const notices = this.window.view && parseNotices(answer);
+    if (notices) {
+      this.data = notices;
       this.showNotice();
     }
     // The title appears when the player closes the notices. Without notices it is shown here.

@@ -110,14 +110,14 @@ function watchConnection(): void {
   for (const name of [ListenerType.Net_DisConnect, ListenerType.Net_CustomDisconnect]) ListenerMgr.inst.on(name, queues, onDisconnect);
   ListenerMgr.inst.on(ListenerType.Net_Reconnect_Start, queues, () => (isReconnecting = true));
   ListenerMgr.inst.on(ListenerType.Net_Reconnect_Succ, queues, resumeRequests);
-  const leave = () => {
+  const dropRequests = () => {
     isReconnecting = false;
-    takeUnanswered().forEach(release);
+    takeUnanswered().forEach(removeListener);
   };
-  logoutCallbacks.push(leave);
+  logoutCallbacks.push(dropRequests);
   // `isReconnecting` becomes false here already, because other listeners of the reconnect may run before `resumeRequests` and send requests.
   // If this was a new login, nobody waits for earlier requests any more.
-  NetMgr.getInstance().Listen(NetId.S2C_LoadPlayerDone, queues, () => (isReconnecting ? (isReconnecting = false) : leave()));
+  NetMgr.getInstance().Listen(NetId.S2C_LoadPlayerDone, queues, () => (isReconnecting ? (isReconnecting = false) : dropRequests()));
 }
 
 /** After a disconnect all pending requests, sent or not, count as lost. No handler is called yet. */
@@ -142,7 +142,7 @@ function resumeRequests(): void {
   isReconnecting = false;
   const unanswered = takeUnanswered(), lostRequests = unanswered.filter(({ request }) => !isRepeatable(request));
   unanswered.filter((asked) => !lostRequests.includes(asked)).forEach(enqueue);
-  lostRequests.forEach(release);
+  lostRequests.forEach(removeListener);
   for (const { lost, owner } of lostRequests) if (lost) callSafely('a request lost with the connection', lost, owner, []);
   // The player needs no tip for a request that was sent without a tap or a spinner, or that has been made again meanwhile.
   if (lostRequests.some(({ button, spinner, type }) => button && spinner && !isAwaited(type))) windows.showTip(CONNECTION_LOST_TIP);
@@ -153,4 +153,4 @@ function takeUnanswered(): PendingRequest[] {
   ListenerMgr.inst.offAllCaller(lateListenerOwner);
   return all;
 }
-const release = ({ event, owner, listener }: PendingRequest): void => ListenerMgr.inst.off(event, owner, listener);
+const removeListener = ({ event, owner, listener }: PendingRequest): void => ListenerMgr.inst.off(event, owner, listener);

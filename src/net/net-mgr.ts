@@ -93,7 +93,7 @@ export class NetMgr {
     const id = this.netproto?.GetIdByMsgType(message) ?? -1;
     if (id === -1) {
       console.error('发送协议结构失败,获取不到协议id:', stringify(message));
-      return fail(handler, ErrorCode.Err_NetWork_UnknowMsg);
+      return failRequest(handler, ErrorCode.Err_NetWork_UnknowMsg);
     }
     if (!this.isConnect() || !this.isKeyReady) return this.rejectMessage(id, message, handler);
     const entry = PackMsg.create();
@@ -102,7 +102,7 @@ export class NetMgr {
     const frame = this.netproto!.Pack(entry);
     if (!frame) {
       entry.disponse();
-      return fail(handler, ErrorCode.Err_NetWork_UnknowMsg);
+      return failRequest(handler, ErrorCode.Err_NetWork_UnknowMsg);
     }
     if (answer) {
       if (showWait) windows.showWait(true);
@@ -163,7 +163,7 @@ export class NetMgr {
     const connected = this.isConnect();
     if (connected) console.error('网络key还没准备好还不能发送消息.此时未连接上网络...');
     else console.error(`网络断开无法发送消息:id=${id} - ${this.getMessageName(id)}`);
-    fail(handler, ErrorCode.Err_NetWork_Error);
+    failRequest(handler, ErrorCode.Err_NetWork_Error);
     // While a new connection is being opened, no disconnect is reported: it would be taken for a failure of the new one.
     if (connected || !this.isConnecting) this.onDisConnect(ListenerType.Net_OnClose, message);
     return false;
@@ -208,7 +208,7 @@ export class NetMgr {
     if (at < 0) return;
     this.mWaitQueue.splice(at, 1);
     if (entry.showWait) windows.showWait(false);
-    run(entry.callback, answer);
+    callHandler(entry.callback, answer);
     entry.disponse();
   }
 
@@ -243,11 +243,11 @@ export function toSocketUrl(address: string): string {
   return /^wss?:\/\//.test(address) ? address : `wss://${address}`;
 }
 
-function fail(handler: Handler | null, code: number): false {
-  run(handler, { Code: code });
+function failRequest(handler: Handler | null, code: number): false {
+  callHandler(handler, { Code: code });
   return false;
 }
 
-function run(handler: Handler | null, answer: object): void {
+function callHandler(handler: Handler | null, answer: object): void {
   if (handler) callSafely('answer of the server', handler.runWith, handler, [answer]);
 }

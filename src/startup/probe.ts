@@ -48,7 +48,7 @@ export const probe = {
     showUIAsync(type, ...args);
   },
   /** Shows any component in the middle of the screen, to be filled from the console. The next one replaces it. */
-  put(address: string): UIObject | null {
+  showComponent(address: string): UIObject | null {
     placedObject?.dispose();
     placedObject = UIPackage.createByUrl(`ui://${address}`);
     if (placedObject) uiRoot.addChild(placedObject).center();
@@ -58,7 +58,7 @@ export const probe = {
   /** All texts on the screen, in drawing order: the topmost last. */
   texts: () => getShownTexts(uiRoot),
   /** All texts on the screen, one entry for each window: the topmost window last. */
-  written: () => [...visibleObjects(uiRoot)].flatMap((o) => {
+  textsByWindow: () => [...visibleObjects(uiRoot)].flatMap((o) => {
     const window = uiList.find((w) => w.view === o), words = getShownTexts(o).join(' | ');
     return window && (words || o.touchable) ? [`${window.tag!.key}: ${words}`] : [];
   }),
@@ -101,9 +101,9 @@ export const probe = {
   /** Path from which a data table is read at present: the main and the review edition have their own. */
   table: (name: string) => CopyrightMgr.getInstance().configUrl(`res/config_data/${name}.json`),
   /** Runs battles this many times faster. */
-  speed: (times: number) => void (gameTimer.scale = times),
+  setBattleSpeed: (times: number) => void (gameTimer.scale = times),
   /** Runs the whole game this many times faster, in steps as short as usual. */
-  hurry(times: number): void {
+  setGameSpeed(times: number): void {
     speedFactor = times;
     if (!isFastForward) fastForward(performance.now());
   },
@@ -126,7 +126,7 @@ export const probe = {
     return toPagePoint(worldToStage(camera, camera.position.clone().set(x, 0, z)));
   },
   /** Where to tap on the page for the nearest creature of the catch room that no button covers. Null if the player has no balls. */
-  wild(): { x: number; y: number } | null {
+  nearestPet(): { x: number; y: number } | null {
     const { curHp, petMap } = data().roomData, seen = curHp ? [...petMap.values()].filter((pet) => pet.isInit).map((pet) => pet.uiPos) : [];
     const [nearest] = seen.filter(({ x, y }) => x > 130 && x < 510 && y > 170 && y < 690).sort((a, b) => b.y - a.y);
     return nearest ? toPagePoint({ x: nearest.x, y: nearest.y - 6 }) : null;
@@ -137,9 +137,9 @@ export const probe = {
   toGym: (gym: number) => ListenerMgr.inst.event(GameEventType.Camp_Focus_Gym, gym),
   restart: () => startup.backToLoginScene(),
   /** Whether this file is loaded and nothing else is being loaded. */
-  loaded: (url: string) => loader.has(url) && !loader.isBusy,
+  isLoaded: (url: string) => loader.has(url) && !loader.isBusy,
   /** Whether the game is idle: it waits for no answer or file, and no window is opening. */
-  rests: () => !loader.isBusy && !uiList.some((w) => w.tag === UI_等待菊花 || openingViews.has(w.view!)),
+  isIdle: () => !loader.isBusy && !uiList.some((w) => w.tag === UI_等待菊花 || openingViews.has(w.view!)),
   /** Paths of all loaded files. */
   files: () => [...loader.entries()].map(([url]) => url),
   /** Counts that must return to their earlier values when a scene or window has been closed. */
@@ -151,7 +151,7 @@ export const probe = {
     tweens: getTweenCount(),
   }),
   /** Owners of the listeners and timers that `counts` counts. */
-  held: () => [...ListenerMgr.inst.registrations, ...stage.listenerRegistrations, ...getTimerRegistrations()],
+  registrations: () => [...ListenerMgr.inst.registrations, ...stage.listenerRegistrations, ...getTimerRegistrations()],
   allWindows: () => getWindowNames(),
   close: closeWindow,
 };
@@ -192,7 +192,7 @@ function getPath(o: UIObject): string {
 
 /**
  * Draws less often if a script controls the page, because drawing without a video card takes a whole processor core. The page is drawn
- * twice a second while the script is idle or has called `hurry`, and with `?probe=blind` four times a second at most. The game itself runs as usual.
+ * twice a second while the script is idle or has called `setGameSpeed`, and with `?probe=blind` four times a second at most. The game itself runs as usual.
  */
 function limitDrawing(): void {
   const REST_MS = 2000, SELDOM_MS = 500, draw = stage.draw.bind(stage);

@@ -19,7 +19,7 @@ async function fight(meanwhile?: () => void) {
   game.runCommand(PLAYER_NAME, 'fight', ARENA_BATTLE_TYPE, 30, 2);
   await waitForHud(true);
   await game.page.waitForTimeout(500);
-  await game.probe('speed', 20);
+  await game.probe('setBattleSpeed', 20);
   meanwhile?.();
   await game.waitFor('UI_战斗_结算');
   await game.tap('UI_战斗_结算/confirm');

@@ -25,7 +25,7 @@ const getCharacter = () => [...game.server.world.online.values()].find((one) => 
 async function catchOne(): Promise<void> {
   const isCaught = async () => (await game.probe('windows')).includes('UI_捕捉_结算_捕捉成功');
   await expect.poll(async () => {
-    const at = await game.probe('wild');
+    const at = await game.probe('nearestPet');
     if (at && !(await isCaught())) await game.tapAt(at);
     return isCaught();
   }, { timeout: 90_000, interval: 800 }).toBe(true);

@@ -65,7 +65,7 @@ test('each kind of event on the road waits in the event list and can be complete
   await game.tap('强劲的对手');
   await game.tap('应战');
   await game.waitFor('UI_战斗_玩法');
-  await game.probe('speed', 20);
+  await game.probe('setBattleSpeed', 20);
   await game.dismiss('UI_战斗_结算/confirm', 60_000);
   await game.waitFor('com_chat/btn_event');
   expect(game.errors).toEqual([]);

@@ -11,7 +11,7 @@ afterAll(() => game.close());
 
 const run = (code: string) => game.page.evaluate(`void (${code})`);
 /** Shows a component above everything else and runs the code `fill`, which can use it as `it`. */
-const showComponent = (address: string, fill: string) => run(`globalThis.it = probe.put('${address}'), ${fill}`);
+const showComponent = (address: string, fill: string) => run(`globalThis.it = probe.showComponent('${address}'), ${fill}`);
 
 test('two windows of one queue: the second hides the first, which comes back when it closes', async () => {
   await game.probe('queue', 'UI_通用_获取途径', '图鉴', 204007);

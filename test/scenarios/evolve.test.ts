@@ -79,7 +79,7 @@ test('fusing two pets into another one raises its growth by the amount shown', a
 
 test('a pet evolves twice, and then wears the mega stone that was crafted for its last form', async () => {
   await tapUntilVisible('UI_背包_精灵进化', 'btn_evolution');
-  await game.page.evaluate('probe.speed(8)');
+  await game.page.evaluate('probe.setBattleSpeed(8)');
   for (const form of [MIDDLE_FORM_ID, FINAL_FORM_ID]) {
     await tapUntilVisible('UI_背包_精灵进化/btn_evolution', 'btn_next');
     await tapUntilVisible('UI_背包_精灵进化特效', 'UI_背包_精灵进化/btn_evolution');

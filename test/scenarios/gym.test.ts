@@ -19,7 +19,7 @@ beforeAll(async () => {
   game.runCommand(PLAYER_NAME, 'passStage', 900507);
   for (const species of STRONG_PET_IDS) addPet(getCharacter(), newPet(world, species, { Level: 150, Star: 12 }));
   delete world.getSaved<Record<number, unknown>>('gyms', () => ({}))[GYM_ID];
-  await game.probe('speed', 20);
+  await game.probe('setBattleSpeed', 20);
 });
 afterAll(() => game.close());
 

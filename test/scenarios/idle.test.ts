@@ -32,7 +32,7 @@ test('a battle that begins while the player travels to another land is shown, an
   await game.page.evaluate('probe.state().hangupData.jumpToSelectLevelId(900101)');
   game.runCommand(PLAYER_NAME, 'fight', 9, 10, 1);
   await game.waitFor('UI_战斗_玩法');
-  await game.probe('speed', 20);
+  await game.probe('setBattleSpeed', 20);
   await expect.poll(() => game.probe('windows'), { timeout: 60_000 }).not.toContain('UI_战斗_玩法');
   await game.waitFor(getMainLevel(900101)!.MapName);
   await game.tap('btn_next');

@@ -20,7 +20,7 @@ test('beating the boss pays and opens the next level, and the map leads back to 
   game.runCommand(PLAYER_NAME, 'resetStage', 0, TRAINER_COUNT);
   await game.tap('btn_boss');
   await game.waitFor('UI_战斗_玩法', 60_000);
-  await game.probe('speed', 20);
+  await game.probe('setBattleSpeed', 20);
   await game.tap('UI_战斗_结算/confirm');
   await game.dismiss('UI_通用_升级奖励/confirm');
   await game.tapUntil('btn_next', '青芽草原2');
@@ -50,7 +50,7 @@ test('a player who lost to a boss is led to the pet they can level up, and then 
   const fight = async () => {
     await game.tap('btn_boss');
     await game.waitFor('UI_战斗_玩法', 60_000);
-    await game.probe('speed', 20);
+    await game.probe('setBattleSpeed', 20);
   };
   game.runCommand(PLAYER_NAME, 'give', CANDY_ID, 3000);
   game.runCommand(PLAYER_NAME, 'resetStage', 3, 9);

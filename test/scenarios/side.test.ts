@@ -21,7 +21,7 @@ afterAll(() => game.close());
 /** Plays the requested fight to its end. */
 async function fight(): Promise<void> {
   await game.waitFor('UI_战斗_玩法', 60_000);
-  await game.probe('speed', 20);
+  await game.probe('setBattleSpeed', 20);
   await game.tap('UI_战斗_结算/confirm');
 }
 
@@ -78,7 +78,7 @@ test('an expedition survives a lost connection, pays its three boxes at once and
   game.runCommand(PLAYER_NAME, 'expedition', 8);
   await game.page.evaluate('void probe.ui.Open远征()');
   await game.waitForScene('YuanZhengScene');
-  await game.probe('speed', 8);
+  await game.probe('setBattleSpeed', 8);
   await game.tap('btn_go');
   await game.tap('btn_enter');
   await game.tap('UI_我的阵容协战/allup');

@@ -184,7 +184,7 @@ export class Newcomer {
       this.guidedSpot = null;
       return this.driver.press(button, at);
     }
-    const at = await this.game.probe('wild');
+    const at = await this.game.probe('nearestPet');
     if (at) await this.driver.press('a wild one', at);
   }
   async leave(window: string): Promise<void> {

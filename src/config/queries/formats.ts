@@ -28,12 +28,12 @@ export function unitConversion(amount: number): string {
   }
 }
 
-const power = (prefix: string) => (value: number, decimals = 1, withPrefix = true): string =>
+const createPowerFormatter = (prefix: string) => (value: number, decimals = 1, withPrefix = true): string =>
   (withPrefix ? prefix : '') + (value < 10_000 ? String(value) : `${(value / 1000).toFixed(decimals)}K`);
 /** Formats a pet's combat power. */
-export const CP = power('力');
+export const CP = createPowerFormatter('力');
 /** Formats a team's combat power. */
-export const ALLCP = power('总');
+export const ALLCP = createPowerFormatter('总');
 
 /** Pads a number with zeros to `width` digits. Of longer numbers only the last digits stay. */
 export const numFormat_Padding = (value: number, width: number): string => String(value).padStart(width, '0').slice(-width);

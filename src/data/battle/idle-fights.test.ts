@@ -19,7 +19,7 @@ let asked: number[];
 function idleAt(npc: number): void {
   data().hangupData.initData(S2C_MainBattleData.create({ CurBattleMaxLevelId: LEVEL, CurBattleMaxNpcIndex: npc, CurHangupLevelId: LEVEL, CurHangupNpcIndex: npc }));
 }
-const seconds = (count: number) => passTime(count * 1000, 100);
+const passSeconds = (count: number) => passTime(count * 1000, 100);
 
 beforeEach(() => {
   asked = [];
@@ -38,25 +38,25 @@ afterEach(() => {
 test('outside the battle scene a trainer is beaten every fifteen seconds, unless another activity begins', () => {
   idleAt(0);
   battle().initOnce();
-  seconds(21);
+  passSeconds(21);
   expect(asked).toEqual([0, 1]);
   expect(battle().type).toBe(BattleType.主线战斗);
   events.event(GameEventType.HangupCancelEnterBattle);
   expect([battle().type, battle().isBattleFighting]).toEqual([null, false]);
-  seconds(6);
+  passSeconds(6);
   expect(data().hangupData.info!.CurBattleMaxNpcIndex).toBe(1);
 });
 
 test('no idle fights are requested during a reconnect, and they go on after it', () => {
   idleAt(0);
   battle().initOnce();
-  seconds(21);
+  passSeconds(21);
   events.event(ListenerType.Net_Reconnect_Start);
   battle().cancelEnterAutoFighting();
-  seconds(21);
+  passSeconds(21);
   expect(asked).toEqual([0, 1]);
   events.event(ListenerType.Net_Reconnect_Succ);
-  seconds(21);
+  passSeconds(21);
   expect(asked.length).toBeGreaterThan(2);
 });
 
@@ -68,7 +68,7 @@ test("an idle fight that the server grants after the player has changed levels d
     hangupData.jumpToMaxLevelId();
     answer();
   });
-  seconds(12);
+  passSeconds(12);
   expect([battle().type, hangupData.info!.CurBattleMaxNpcIndex]).toEqual([null, 1]);
 });
 
@@ -85,11 +85,11 @@ test('a boss beaten in a fight that continued after a reconnect counts as beaten
 test('after the server refuses a boss fight, the client requests it again only after another fight', () => {
   idleAt(TRAINERS);
   battle().StartAutoFight();
-  seconds(5);
+  passSeconds(5);
   expect(asked).toEqual([TRAINERS]);
   expect([battle().isEnterAutoFightBOSS, data().hangupData.isCurrentWannaBeatNpcIsBoss()]).toEqual([false, false]);
   battle().Init(BattleType.主线战斗, []);
   battle().OnFinishMainTVFight();
-  seconds(2);
+  passSeconds(2);
   expect(asked).toEqual([TRAINERS, TRAINERS]);
 });
