@@ -21,12 +21,12 @@ class PlayingSound implements Channel {
   async start(mixer: Mixer): Promise<void> {
     const buffer = await loadSound(mixer, this.path);
     if (this.isStopped || this.source) return;
-    if (!buffer) return this.isMusic ? systemTimer.once(RETRY_MS, this, this.start, [mixer]) : this.end();
+    if (!buffer) return this.isMusic ? systemTimer.once(RETRY_MS, this, this.start, [mixer]) : this.finish();
     const source = (this.source = mixer.context.createBufferSource());
     source.buffer = buffer;
     source.loop = this.loops !== 1;
     source.connect(this.isMusic ? mixer.music : mixer.effects);
-    source.onended = () => this.end();
+    source.onended = () => this.finish();
     source.start();
     if (this.loops > 1) source.stop(mixer.context.currentTime + this.loops * buffer.duration);
   }
@@ -38,7 +38,7 @@ class PlayingSound implements Channel {
     this.source?.stop();
   }
 
-  private end(): void {
+  private finish(): void {
     playingSounds.delete(this);
     if (!this.isStopped) this.onEnd?.();
   }

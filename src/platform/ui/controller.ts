@@ -30,7 +30,7 @@ export class Controller<P extends string = string> {
     return this.index;
   }
   set selectedIndex(index: number) {
-    if (this.go(index)) this.emitChange();
+    if (this.selectPage(index)) this.emitChange();
   }
   get selectedPage(): P {
     return this.pageNames[this.index] ?? ('' as P);
@@ -42,14 +42,14 @@ export class Controller<P extends string = string> {
     return this.pageNames[this.previousIndex] ?? ('' as P);
   }
   setSelectedIndex(index: number): void {
-    this.go(index);
+    this.selectPage(index);
   }
   setSelectedPage(name: P): void {
-    this.go(this.indexOf(name));
+    this.selectPage(this.indexOf(name));
   }
   /** Selects a page by index or name without raising the change event. A boolean selects the page named `true` or `false`. */
   setPage(page: P | number | (Extract<P, 'true' | 'false'> extends never ? never : boolean)): void {
-    this.go(typeof page === 'number' ? page : this.indexOf(page));
+    this.selectPage(typeof page === 'number' ? page : this.indexOf(page));
   }
   hasPage(name: string): boolean {
     return this.indexOf(name) >= 0;
@@ -59,7 +59,7 @@ export class Controller<P extends string = string> {
   }
   addPage(name: string): void {
     this.pageNames.push(name as P);
-    if (this.index < 0) this.go(0);
+    if (this.index < 0) this.selectPage(0);
   }
 
   onChange(owner: unknown, fn: Listener, args: readonly unknown[] = []): void {
@@ -77,7 +77,7 @@ export class Controller<P extends string = string> {
     this.followers = [];
   }
 
-  private go(index: number): boolean {
+  private selectPage(index: number): boolean {
     if (index === this.index || !(index in this.pageNames)) return false;
     this.previousIndex = this.index;
     this.index = index;

@@ -56,7 +56,7 @@ export class Transition {
     this.roundsLeft = times;
     this.isRunning = true;
     this.isPaused = false;
-    this.begin();
+    this.beginRound();
     this.time = -delay;
     updateTimer.frameLoop(1, this, this.step);
     if (!delay) this.advance(0);
@@ -71,7 +71,7 @@ export class Transition {
     this.isPaused = on;
   }
 
-  private begin(): void {
+  private beginRound(): void {
     this.time = 0;
     this.steps = [];
     for (const data of this.data.steps) {
@@ -87,12 +87,12 @@ export class Transition {
   }
   /** Called for each property before a round. Restores its value from before the first round, unless code or a page has changed it meanwhile. */
   private resetProperty(target: UIObject, property: string): void {
-    const now = getProperty(target, property), known = this.origin(target, property);
+    const now = getProperty(target, property), known = this.findOrigin(target, property);
     if (!known) this.origins.push({ target, property, value: now, lastWritten: null });
     else if (known.lastWritten === now) writeValue(known, known.value);
     else known.value = now;
   }
-  private origin(target: UIObject, property: string): Origin | undefined {
+  private findOrigin(target: UIObject, property: string): Origin | undefined {
     return this.origins.find((o) => o.target === target && o.property === property);
   }
 
@@ -104,23 +104,23 @@ export class Transition {
     let isUnfinished = false;
     for (const s of this.steps) {
       if (s.done) continue;
-      if (this.time >= s.data.at && !s.target.isDisposed) this.move(s, this.time - s.data.at);
+      if (this.time >= s.data.at && !s.target.isDisposed) this.updateStep(s, this.time - s.data.at);
       if (!this.isRunning) return;
       isUnfinished ||= !s.done;
     }
     if (isUnfinished) return;
     if (this.roundsLeft < 0 || this.roundsLeft > 1) {
       if (this.roundsLeft > 0) this.roundsLeft--;
-      return this.begin();
+      return this.beginRound();
     }
     const { endCallback } = this;
     this.stop();
     runCallback(endCallback);
   }
 
-  private move(s: RunningStep, passed: number): void {
+  private updateStep(s: RunningStep, passed: number): void {
     const { for: seconds = 0, repeat = 1, yoyo } = s.data;
-    s.values ??= this.start(s);
+    s.values ??= this.startStep(s);
     const round = seconds > 0 ? passed / seconds : Infinity;
     const rounds = repeat < 0 ? Infinity : repeat;
     const over = round >= rounds;
@@ -134,7 +134,7 @@ export class Transition {
     s.done = over;
   }
 
-  private start(s: RunningStep): NonNullable<RunningStep['values']> {
+  private startStep(s: RunningStep): NonNullable<RunningStep['values']> {
     const { set, from = {}, relative } = s.data;
     const values: NonNullable<RunningStep['values']> = [];
     for (const property in set) {
@@ -143,7 +143,7 @@ export class Transition {
       else if (property === 'play') playTransition(s.target, String(to));
       else if (property === 'sound') sound.play(String(to));
       else if (property !== 'shake') {
-        const origin = this.origin(s.target, property)!, add = relative && (property === 'x' || property === 'y') ? Number(origin.value) : 0;
+        const origin = this.findOrigin(s.target, property)!, add = relative && (property === 'x' || property === 'y') ? Number(origin.value) : 0;
         const shift = (v: Value) => (typeof v === 'number' ? v + add : v);
         const first = from[property as keyof typeof from];
         values.push({ origin, from: first === undefined ? getProperty(s.target, property) : shift(first), to: shift(to) });
@@ -154,7 +154,7 @@ export class Transition {
 
   private shake(target: UIObject, amplitude: number): void {
     for (const axis of ['x', 'y']) {
-      const origin = this.origin(target, axis)!;
+      const origin = this.findOrigin(target, axis)!;
       writeValue(origin, Number(origin.value) + (Math.random() * 2 - 1) * amplitude);
     }
   }

@@ -81,7 +81,7 @@ export class UIButton extends UILabel implements PageFollower {
     return this.isSelected;
   }
   set selected(on: boolean) {
-    if (!this.choose(on) || !this.boundController) return;
+    if (!this.updateSelected(on) || !this.boundController) return;
     if (on) this.boundController.setSelectedPage(this.page);
     else if (this.mode === 'check' && this.boundController.selectedPage === this.page) this.boundController.setSelectedIndex(this.boundController.indexOf(this.page) > 0 ? 0 : 1);
   }
@@ -104,10 +104,10 @@ export class UIButton extends UILabel implements PageFollower {
     if (this.boundController) this.onPageChanged(this.boundController);
   }
   onPageChanged(controller: Controller): void {
-    this.choose(controller.selectedPage === this.page);
+    this.updateSelected(controller.selectedPage === this.page);
   }
   /** Returns whether the state has changed. */
-  private choose(on: boolean): boolean {
+  private updateSelected(on: boolean): boolean {
     if (this.mode === 'plain' || this.isSelected === on) return false;
     this.isSelected = on;
     if (this.selectedTitle || this.selectedIcon) this.showTexts();

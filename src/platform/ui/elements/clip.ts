@@ -31,7 +31,7 @@ export class UIMovieClip extends UIObject implements ArtViewer {
   setClip(data: ClipData, owner: UIPackage): void {
     if (this.isDisposed) return;
     this.frames.forEach((f) => f.release(this));
-    this.frames = data.frames.map((f) => owner.picture(f)).filter((f) => f !== null);
+    this.frames = data.frames.map((f) => owner.findPicture(f)).filter((f) => f !== null);
     this.frames.forEach((f) => f.retain(this));
     this.interval = data.interval;
     if (!this.width) this.setSize(this.frames[0]?.width ?? 0, this.frames[0]?.height ?? 0);
@@ -99,7 +99,7 @@ export class UIMovieClip extends UIObject implements ArtViewer {
       this.elapsedMs -= this.interval;
       turned = true;
       if (this.frameIndex !== this.lastFrame && this.frames.length > 1) this.frameIndex = (this.frameIndex + 1) % this.frames.length;
-      else if (this.roundsLeft === 1) return this.end();
+      else if (this.roundsLeft === 1) return this.finish();
       else {
         if (this.roundsLeft > 1) this.roundsLeft--;
         this.frameIndex = this.firstFrame;
@@ -107,7 +107,7 @@ export class UIMovieClip extends UIObject implements ArtViewer {
     }
     if (turned && this.display.visible) this.paint();
   }
-  private end(): void {
+  private finish(): void {
     this.frameIndex = Math.max(0, this.endFrame);
     this.isFinished = true;
     this.schedule();

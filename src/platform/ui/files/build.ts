@@ -128,7 +128,7 @@ function connectChildren(target: UIComponent, parts: readonly ChildEntry[]): voi
 
 function create(node: NodeData, owner: UIPackage): UIObject {
   switch (node.type) {
-    case 'component': return component(node, owner);
+    case 'component': return createComponent(node, owner);
     case 'image': {
       const o = (node.src && UIPackage.createByUrl(owner.toFullAddress(node.src))) || new UIImage();
       if (node.image && o instanceof UIImage) o.setup(node.image);
@@ -149,7 +149,7 @@ function create(node: NodeData, owner: UIPackage): UIObject {
       if (node.graph) o.setup(node.graph);
       return o;
     }
-    case 'list': return list(node, owner);
+    case 'list': return createList(node, owner);
     case 'clip': {
       const made = node.src ? UIPackage.createByUrl(owner.toFullAddress(node.src)) : null;
       const o = made instanceof UIMovieClip ? made : new UIMovieClip();
@@ -165,7 +165,7 @@ function create(node: NodeData, owner: UIPackage): UIObject {
   }
 }
 
-function component(node: NodeData, owner: UIPackage): UIObject {
+function createComponent(node: NodeData, owner: UIPackage): UIObject {
   const o = (node.src && UIPackage.createByUrl(owner.toFullAddress(node.src))) || new UILabel();
   applySettings(o, node);
   if (o instanceof UIProgressBar) {
@@ -182,7 +182,7 @@ function applySettings(o: UIObject, data: ListRowData | NodeData): void {
   if (o instanceof UIComponent) for (const name in data.pages) o.getController(name)?.setSelectedPage(data.pages[name]!);
 }
 
-function list(node: NodeData, owner: UIPackage): UIList {
+function createList(node: NodeData, owner: UIPackage): UIList {
   const o = new UIList();
   o.owner = owner;
   if (!node.list) return o;

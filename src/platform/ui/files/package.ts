@@ -110,7 +110,7 @@ export class UIPackage {
     if (!found) return null;
     const component = found.owner.data.components[found.item];
     if (component) return component.size;
-    const art = found.owner.picture(found.item);
+    const art = found.owner.findPicture(found.item);
     return art && [art.width, art.height];
   }
 
@@ -123,7 +123,7 @@ export class UIPackage {
     return src.startsWith(UI_URL_PREFIX) ? src : `${UI_URL_PREFIX}${this.name}/${src}`;
   }
 
-  picture(name: string): Art | null {
+  findPicture(name: string): Art | null {
     const known = this.arts.get(name);
     if (known) return known;
     const data = Object.hasOwn(this.data.pictures, name) ? this.data.pictures[name]! : null;
@@ -150,7 +150,7 @@ export class UIPackage {
       component.constructFromXML();
       return component;
     }
-    if (Object.hasOwn(pictures, item)) made = factories.picture(this.picture(item)!);
+    if (Object.hasOwn(pictures, item)) made = factories.picture(this.findPicture(item)!);
     else if (clips && Object.hasOwn(clips, item)) made = factories.clip(clips[item]!, this);
     if (made) made.address = url;
     return made;
@@ -258,7 +258,7 @@ function locateItem(url: string): { owner: UIPackage; item: string } | null {
 /** The package picture at an address, or null. */
 export function findArt(url: string): Art | null {
   const found = locateItem(url);
-  return found ? found.owner.picture(found.item) : null;
+  return found ? found.owner.findPicture(found.item) : null;
 }
 
 export function findClip(url: string): { data: ClipData; owner: UIPackage } | null {
@@ -270,5 +270,5 @@ export function findClip(url: string): { data: ClipData; owner: UIPackage } | nu
 export function findFont(url: string): { letter(char: string): Art | null; size: number } | null {
   const found = locateItem(url);
   const data = found && found.owner.data.fonts?.[found.item];
-  return data ? { letter: (c) => found.owner.picture(data.chars[c] ?? ''), size: data.size } : null;
+  return data ? { letter: (c) => found.owner.findPicture(data.chars[c] ?? ''), size: data.size } : null;
 }
