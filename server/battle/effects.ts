@@ -34,7 +34,7 @@ export function applyEffect(id: string, size: number, on: Fighter, action: Actio
   if (stage) action.changeStage(on, stage[0], stage[1] * (size || 1));
   else if (id in weathers) changeWeather(id, size, action, field);
   else if (id in states) {
-    if (!on.states.has(id)) on.states.set(id, { left: size || DEFAULT_STATE_TURNS, been: 0 });
+    if (!on.states.has(id)) on.states.set(id, { turnsLeft: size || DEFAULT_STATE_TURNS, turnsLasted: 0 });
     action.recordActiveState(on, id);
   } else otherEffects[id]?.(on, size, action, by);
 }

@@ -22,14 +22,14 @@ afterAll(() => rmSync(folder, { recursive: true }));
 
 test('the same teams and seed give the same fight, and its actions add up to the final health', () => {
   const [own, other] = [createTeam('1', 8), createTeam('2', 7)];
-  const { rounds, left, won } = fight(own, other, 5);
-  expect(fight(own, other, 5)).toEqual({ rounds, left, won });
+  const { rounds, remaining, won } = fight(own, other, 5);
+  expect(fight(own, other, 5)).toEqual({ rounds, remaining, won });
   const hp = new Map([...own.PetList, ...other.PetList].map((pet) => [pet.PetData!.Guid, pet.BattleBaseProperty!.Hp]));
   for (const action of rounds.flatMap((round) => round.BattleActionList)) {
     if (action.PetStatus === BattleActionStatus.开始行动_1) expect(hp.get(action.ActionPet)).toBeGreaterThan(0);
     for (const change of action.Owner) hp.set(change.Guid, hp.get(change.Guid)! + change.FloatHp);
   }
-  expect([...hp]).toEqual([...left].map(([guid, { Hp }]) => [guid, Hp]));
+  expect([...hp]).toEqual([...remaining].map(([guid, { Hp }]) => [guid, Hp]));
   expect(rounds.map((round) => round.Result)).toEqual([...rounds.slice(1).map(() => 0), 1]);
 });
 

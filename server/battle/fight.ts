@@ -24,7 +24,7 @@ export interface Outcome {
   won: boolean;
   rounds: BattleRoundRecord[];
   /** Health and energy that each pet has left. Key: guid. */
-  left: Map<string, { Hp: number; ActionPoint: number }>;
+  remaining: Map<string, { Hp: number; ActionPoint: number }>;
 }
 
 /**
@@ -45,7 +45,7 @@ export function fight(own: BattleInitTeam, other: BattleInitTeam, seed: number):
   const won = !field.getActiveFighters(1).length;
   const [winner, loser] = won ? [own, other] : [other, own];
   Object.assign(rounds.at(-1)!, { Result: BattleRoundResult.正常结束, WinnerPlayerId: winner.PlayerId, LoserPlayerId: loser.PlayerId });
-  return { won, rounds, left: new Map(field.teams.flat().map((f) => [f.guid, { Hp: f.hp, ActionPoint: f.energy }])) };
+  return { won, rounds, remaining: new Map(field.teams.flat().map((f) => [f.guid, { Hp: f.hp, ActionPoint: f.energy }])) };
 }
 
 function playRound(field: Battlefield, isFirst: boolean): void {
@@ -67,9 +67,9 @@ function applyWeather(field: Battlefield): void {
   const [first, second] = field.getAllActiveFighters();
   if (!first) return;
   if (--field.weatherRoundsLeft <= 0) return field.runAction(first, BattleActionStatus.回合结束_9, (action) => changeWeather('', 0, action, field));
-  const { spares } = weathers[field.weather]!;
-  if (!spares) return;
-  const hurtFighters = field.getAllActiveFighters().filter((f) => !f.types.some((type) => spares.includes(type)));
+  const { immuneTypes } = weathers[field.weather]!;
+  if (!immuneTypes) return;
+  const hurtFighters = field.getAllActiveFighters().filter((f) => !f.types.some((type) => immuneTypes.includes(type)));
   if (!hurtFighters.length) return;
   // If `first`, the acting pet, were among those hurt here, the client would report that it hurts itself. So the damage to `first` comes in an action
   // of the second pet.

@@ -15,7 +15,7 @@ interface Move {
   skill: SkillConfig;
   power: number;
   /** How often a special move can still be used in this fight. */
-  left: number;
+  usesLeft: number;
 }
 
 /** One pet in a fight. */
@@ -35,8 +35,8 @@ export class Fighter {
   readonly specialMoves: Move[];
   /** The special move for which the pet saves its energy. */
   plannedMove: Move | undefined;
-  /** Active states. Key: id in the result table. `left`: turns that the state still lasts; `been`: turns that it has lasted. */
-  readonly states = new Map<string, { left: number; been: number }>();
+  /** Active states. Key: id in the result table. */
+  readonly states = new Map<string, { turnsLeft: number; turnsLasted: number }>();
   readonly stages: Record<Stage, number> = { Atk: 0, MAtk: 0, Def: 0, MDef: 0, Speed: 0, HitRate: 0, AvoidRate: 0, CriticalHit: 0 };
   /** Traits that have already acted. Some act only once in a fight. */
   readonly usedTraits = new Set<number>();
@@ -57,7 +57,7 @@ export class Fighter {
     const moves = pet.Skills.flatMap(({ SkillId }): Move[] => {
       const skill = GetSkillTable().Get(SkillId);
       const own = data.PetSkill.find((s) => s.SkillId === SkillId);
-      return skill ? [{ skill, power: own?.RealPower || skill.Property, left: own?.PP || skill.Powerpoint }] : [];
+      return skill ? [{ skill, power: own?.RealPower || skill.Property, usesLeft: own?.PP || skill.Powerpoint }] : [];
     });
     this.basicMove = moves.find((move) => !move.skill.Powerpoint);
     this.specialMoves = moves.filter((move) => move.skill.Powerpoint);

@@ -16,7 +16,7 @@ const createTeam = (id: string) => createBattleTeam({ PlayerId: id, PlayerName: 
 
 test('spent tickets refill one by one up to their limit', () => {
   const TICKET = 12, countTickets = () => amount(me, TICKET);
-  registerRefill(TICKET, { every: () => 100, most: () => 5 });
+  registerRefill(TICKET, { getInterval: () => 100, getLimit: () => 5 });
   addDueRefills(me);
   expect([countTickets(), getNextRefillTime(me, TICKET)]).toEqual([5, 0]);
   pay(me, [[TICKET, 4]]);
@@ -34,11 +34,11 @@ test('pets start a fight with the health left from the last one, and defeated pe
   const left = Object.fromEntries(pets.map(({ Guid }) => [Guid, wounds[Guid]!.Hp])), next = prepareNextFight(own(), wounds);
   expect(next.PetList.length).toBeLessThan(8);
   expect(next.PetList.map((pet) => pet.PetData!.Guid)).toEqual(pets.map(({ Guid }) => Guid).filter((guid) => left[guid]! > 0));
-  const { rounds, left: after } = fight(next, createTeam('3'), 4);
+  const { rounds, remaining } = fight(next, createTeam('3'), 4);
   const changes = rounds.flatMap((round) => round.BattleActionList).flatMap((action) => action.Owner);
   for (const { PetData } of next.PetList) {
     const lost = changes.reduce((sum, change) => (change.Guid === PetData!.Guid ? sum + change.FloatHp : sum), 0);
-    expect(after.get(PetData!.Guid)!.Hp).toBeCloseTo(left[PetData!.Guid]! + lost);
+    expect(remaining.get(PetData!.Guid)!.Hp).toBeCloseTo(left[PetData!.Guid]! + lost);
   }
 });
 

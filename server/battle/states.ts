@@ -1,25 +1,25 @@
 /** What a state does to the pet that has it, at the beginning or at the end of its turn. */
 interface State {
   /** Chance in percent that the pet can't act in its turn. */
-  stops?: number;
+  skipTurnPercent?: number;
   /** Whether a pet that loses its turn hurts itself. */
-  turnsOnItself?: boolean;
+  hurtsItself?: boolean;
   /** Share of its full health that the pet loses each turn. */
-  hurts?: number;
+  damageShare?: number;
   /** Whether the loss grows with every turn. */
-  worsens?: boolean;
+  isWorsening?: boolean;
 }
 
 export const states: Readonly<Record<string, State>> = {
-  burn: { hurts: 0.06 },
-  freeze: { stops: 100 },
-  paralysis: { stops: 25 },
-  poison: { hurts: 0.08 },
-  badlypoison: { hurts: 0.05, worsens: true },
-  sleep: { stops: 100 },
-  confusion: { stops: 33, turnsOnItself: true },
-  flinch: { stops: 100 },
-  infatuation: { stops: 50 },
-  bound: { hurts: 0.06 },
-  stun: { stops: 100 },
+  burn: { damageShare: 0.06 },
+  freeze: { skipTurnPercent: 100 },
+  paralysis: { skipTurnPercent: 25 },
+  poison: { damageShare: 0.08 },
+  badlypoison: { damageShare: 0.05, isWorsening: true },
+  sleep: { skipTurnPercent: 100 },
+  confusion: { skipTurnPercent: 33, hurtsItself: true },
+  flinch: { skipTurnPercent: 100 },
+  infatuation: { skipTurnPercent: 50 },
+  bound: { damageShare: 0.06 },
+  stun: { skipTurnPercent: 100 },
 };

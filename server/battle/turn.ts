@@ -28,10 +28,10 @@ const PLAIN_POWER = 40;
 
 export function playTurn(who: Fighter, field: Battlefield): void {
   field.runAction(who, BattleActionStatus.开始行动_1);
-  const stoppingState = [...who.states.keys()].find((id) => field.chance.percent(states[id]!.stops ?? 0));
+  const stoppingState = [...who.states.keys()].find((id) => field.chance.percent(states[id]!.skipTurnPercent ?? 0));
   if (stoppingState) {
     field.runAction(who, BattleActionStatus.触发身上buff_5, (action) => {
-      if (states[stoppingState]!.turnsOnItself) action.hurt(who, who.stat('Atk') / 3);
+      if (states[stoppingState]!.hurtsItself) action.hurt(who, who.stat('Atk') / 3);
       if (who.hp > 0) action.recordActiveState(who, stoppingState);
     });
   } else strike(who, field);
@@ -40,26 +40,26 @@ export function playTurn(who: Fighter, field: Battlefield): void {
 
 function endTurn(who: Fighter, field: Battlefield): void {
   for (const [id, state] of who.states) {
-    const { hurts, worsens } = states[id]!;
-    state.been++;
-    if (hurts && who.isActive) field.runAction(who, BattleActionStatus.触发身上buff_5, (action) => action.hurt(who, who.maxHp * hurts * (worsens ? state.been : 1)));
+    const { damageShare, isWorsening } = states[id]!;
+    state.turnsLasted++;
+    if (damageShare && who.isActive) field.runAction(who, BattleActionStatus.触发身上buff_5, (action) => action.hurt(who, who.maxHp * damageShare * (isWorsening ? state.turnsLasted : 1)));
   }
   const healing = who.getEquipmentEffect('mend');
   if (healing && who.isActive && who.hp < who.maxHp) field.runAction(who, BattleActionStatus.触发身上buff_5, (action) => action.heal(who, healing));
   field.runAction(who, BattleActionStatus.行动结束_4, (action) => {
     if (!who.isActive) return;
-    for (const [id, state] of who.states) if (--state.left <= 0) action.endState(who, id);
+    for (const [id, state] of who.states) if (--state.turnsLeft <= 0) action.endState(who, id);
   });
 }
 
 /** Chooses the pet's move. The pet picks a special move, and uses its plain move until it has enough energy for the special one. */
 function chooseMove(who: Fighter, field: Battlefield) {
-  const isUseful = ({ skill, left }: Fighter['specialMoves'][number]) => left > 0 && findTargets(who, skill, field).length > 0;
+  const isUseful = ({ skill, usesLeft }: Fighter['specialMoves'][number]) => usesLeft > 0 && findTargets(who, skill, field).length > 0;
   if (!who.plannedMove || !isUseful(who.plannedMove)) who.plannedMove = field.chance.pick(who.specialMoves.filter(isUseful));
   if (!who.plannedMove || who.energy < who.plannedMove.skill.Cost) return who.basicMove;
   const move = who.plannedMove;
   who.plannedMove = undefined;
-  move.left--;
+  move.usesLeft--;
   return move;
 }
 
@@ -96,10 +96,10 @@ function hitTarget(who: Fighter, target: Fighter, power: number, skill: SkillCon
   const { chance } = field;
   const weather = weathers[field.weather];
   const type = skill?.Type ?? 1;
-  const sight = (weather?.sight ?? 1) * (who.getStageFactor('HitRate') / target.getStageFactor('AvoidRate')) * (1 - target.getEquipmentEffect('dodge'));
-  if (!chance.percent((skill?.Hitrate || 100) * sight)) return miss(HitStatus.MISS);
-  const blows = weather?.blows?.[type] ?? 1;
-  if (!blows || blocksHit(target, field)) return miss(HitStatus.免疫);
+  const hitFactor = (weather?.hitFactor ?? 1) * (who.getStageFactor('HitRate') / target.getStageFactor('AvoidRate')) * (1 - target.getEquipmentEffect('dodge'));
+  if (!chance.percent((skill?.Hitrate || 100) * hitFactor)) return miss(HitStatus.MISS);
+  const weatherFactor = weather?.damageFactors?.[type] ?? 1;
+  if (!weatherFactor || blocksHit(target, field)) return miss(HitStatus.免疫);
   const isPhysical = !skill || skill.Style === STYLE_PHYSICAL;
   const attack = who.stat(isPhysical ? 'Atk' : 'MAtk') * (isPhysical && who.states.has('burn') ? 0.7 : 1);
   const defence = target.stat(isPhysical ? 'Def' : 'MDef');
@@ -107,7 +107,7 @@ function hitTarget(who: Fighter, target: Fighter, power: number, skill: SkillCon
   const isCritical = chance.percent(CRITICAL.chance + CRITICAL.step * who.stages.CriticalHit + 100 * who.getEquipmentEffect('critical'));
   const strength = ((attack * power * field.damageFactor) / 50) * (attack / (attack + defence)) * (0.85 + chance.next() * 0.15);
   const gear = (1 + who.getEquipmentEffect('damage') + (isPhysical ? 0 : who.getEquipmentEffect('magic'))) * (1 - target.getEquipmentEffect('guard'));
-  const damage = strength * gear * effect * blows * (isCritical ? CRITICAL.factor : 1) * (skill?.Target === TARGET_SEVERAL ? MULTI_TARGET_FACTOR : 1);
+  const damage = strength * gear * effect * weatherFactor * (isCritical ? CRITICAL.factor : 1) * (skill?.Target === TARGET_SEVERAL ? MULTI_TARGET_FACTOR : 1);
   action.hurt(target, damage, isCritical ? HitStatus.暴击 : HitStatus.正常, effect > 1 ? EFFECT_HIT_STATUS_效果拔群 : 0);
   action.addEnergy(target, ENERGY_WHEN_HIT);
   return true;

@@ -5,7 +5,7 @@ import type { Outcome } from './fight.ts';
 export type Wounds = Record<string, { Hp: number; ActionPoint: number }>;
 
 /** Saves the health and energy that all pets of both teams have left after a fight. */
-export const saveWounds = (wounds: Wounds, { left }: Outcome): void => void Object.assign(wounds, Object.fromEntries(left));
+export const saveWounds = (wounds: Wounds, { remaining }: Outcome): void => void Object.assign(wounds, Object.fromEntries(remaining));
 
 /** Gives a pet the health and energy that it has left after earlier fights: windows show them, and the next fight begins with them. */
 export function applyWounds(pet: BattleInitPet, wounds: Wounds): BattleInitPet {

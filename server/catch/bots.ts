@@ -79,7 +79,7 @@ class CatchBot {
 
   constructor(private readonly room: Room, private readonly seat: Seat, readonly leaveTime: number) {
     this.busyUntil = room.world.now + room.world.randomBetween(1000, 5000);
-    this.skill = room.kind.points ? CONTEST_SKILL : ORDINARY_SKILL;
+    this.skill = room.kind.getPoints ? CONTEST_SKILL : ORDINARY_SKILL;
     this.pauseFactor = 1 + room.world.random();
   }
 

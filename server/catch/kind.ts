@@ -41,7 +41,7 @@ export interface RoomKind {
   /** Whether this ball can never catch this pet. */
   isImmune?(pet: RoomPet, ball: number): boolean;
   /** Returns the points for catching a pet. In rooms with points players don't keep the pets. */
-  points?(pet: RoomPet): number;
+  getPoints?(pet: RoomPet): number;
   /** Called after a catch. `instead`: items that the player gets in place of the pet. `left`: how many more times the pet can be caught. */
   onCatch?(room: Room, seat: Seat, pet: RoomPet): { instead: Stack[]; left: number } | undefined;
 }

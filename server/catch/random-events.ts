@@ -16,7 +16,7 @@ const POINTS_EVENT = CatchEventType.捕虫加分事件;
  */
 export function startRandomEvents(room: Room): () => void {
   const { world, field, kind } = room;
-  const rows = GetCatchRandomEventGroupTable().all().filter((row) => row.EventType !== POINTS_EVENT || kind.points);
+  const rows = GetCatchRandomEventGroupTable().all().filter((row) => row.EventType !== POINTS_EVENT || kind.getPoints);
   const places = field.open.filter((cell) => cell.y >= FIRST_BOX_ROW);
   const startEvent = (row: (typeof rows)[number]) => {
     const { x: X, y: Z } = world.pick(places);

@@ -72,13 +72,13 @@ const dropOf = ({ Param1, Param2: [seconds = 0] }: CatchRandomEventGroupConfig, 
 /** Gives a caught pet to its catcher and notifies everybody else in the room. */
 export function catchPet(room: Room, seat: Seat, pet: RoomPet, ball: number): Partial<S2C_CatchPet> {
   const { info: { PetIndex, PetId, IsExcellencePet } } = pet, { who } = seat, { kind } = room;
-  const shared = kind.onCatch?.(room, seat, pet), ThisScore = kind.points ? kind.points(pet) * pointFactor(room, PetId) : 0;
+  const shared = kind.onCatch?.(room, seat, pet), ThisScore = kind.getPoints ? kind.getPoints(pet) * pointFactor(room, PetId) : 0;
   seat.score += ThisScore;
   if (!shared?.left) room.pets.delete(PetIndex);
   room.broadcast(S2C_CatchedPet.create({ CatchPetPlayerId: who.id, PetIndex, IsExcellencePet, ThisScore, CatchScore: seat.score, RemainCount: shared?.left }), seat);
   if (!seat.isPlayer) return { ThisScore };
   for (const row of room.eventsOf(CatchEventType.掉落类)) give(who, dropOf(row, who));
-  if (kind.points) return { ThisScore };
+  if (kind.getPoints) return { ThisScore };
   count(who, TaskConditionType.野外成功捕捉x只精灵);
   if (shared) return { Reward: give(who, shared.instead) };
   const species = getTrueItem(PetId);

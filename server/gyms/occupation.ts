@@ -100,7 +100,7 @@ export function holderInfo(gym: Gym, who: Character): GymPlayerInfo {
 }
 
 /** Claims what the holder has earned, which may be nothing. Returns an error code if it is too early. */
-export function claim(who: Character, gym: Gym): Stack[] | number {
+export function claimIncome(who: Character, gym: Gym): Stack[] | number {
   const mine = holderOf(gym, who);
   if (!mine) return ErrorCode.Err_Gym_Changed;
   const { second } = who.world;

@@ -244,7 +244,7 @@ test('after a reconnect each message has arrived once, and idle rewards and even
 
 test.each(['pages', 'request'])('a replay loads completely, even if a broken connection swallows the %s', async (lost) => {
   const me = await play(`重看${lost}`), { pvpData } = data(), teams = [BattleInitTeam.create({ PlayerId: me.id })], rounds = Array.from({ length: 20 }, (_, CurRound) => BattleRoundRecord.create({ CurRound }));
-  const id = saveFight(server.world, teams, { won: true, rounds, left: new Map() }), seen = vi.fn(), told = vi.spyOn(me.link!, 'push');
+  const id = saveFight(server.world, teams, { won: true, rounds, remaining: new Map() }), seen = vi.fn(), told = vi.spyOn(me.link!, 'push');
   if (lost === 'request') order(me, 'drop');
   else me.link!.hold('S2C_GetBattleRecordData');
   pvpData.getPvpBattleRecordPlay(id, seen);

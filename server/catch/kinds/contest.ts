@@ -24,5 +24,5 @@ export const contestKind: RoomKind = {
     stack.Count--;
     return ErrorCode.Sucess;
   },
-  points: ({ info }) => GetKivaronPoolTable().Get_monsterid(info.PetId)?.[0]?.CatchScore ?? 1,
+  getPoints: ({ info }) => GetKivaronPoolTable().Get_monsterid(info.PetId)?.[0]?.CatchScore ?? 1,
 };

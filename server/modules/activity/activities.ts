@@ -53,9 +53,9 @@ interface GiftRules {
   /** Whether a claim that isn't allowed returns `Err_Param`, for which the window shows no message. */
   isQuiet?(gift: Gift): boolean;
   /** Whether the activity ends for a player who has claimed all gifts. */
-  ends?: boolean;
+  endsWhenClaimed?: boolean;
   /** Type of the activity whose red point also counts these gifts. Default: the activity's own. */
-  pointOf?: number;
+  redPointType?: number;
 }
 export const goodsOf = ({ Item, Num }: Gift): Stack[] => Item.map((id, i): Stack => [id, Num[i]!]);
 export const giftsOf = (type: number): readonly Gift[] => GetActivity_giftTable().Get_type(type) ?? [];
@@ -63,7 +63,7 @@ export const toGiftEntry = (gift: Gift, more: Init<BackActCommItem>): BackActCom
   BackActCommItem.create({ Idx: gift.Idx, Condition: gift.Condition, Param1: gift.Param1, Param2: gift.Wares_id, Items: goodsOf(gift).map(([id, count]) => creatRewardItem(id, count)), ...more });
 
 /** Registers an activity that is a list of gifts. Players can claim each gift once a round, when it is ready. */
-export function registerGifts(type: number, { gifts = () => giftsOf(type), progress, isReady, isQuiet, param, ends, pointOf = type }: GiftRules): void {
+export function registerGifts(type: number, { gifts = () => giftsOf(type), progress, isReady, isQuiet, param, endsWhenClaimed, redPointType = type }: GiftRules): void {
   const ready = (me: Character, gift: Gift, book: ActivityRecord) => (isReady ? isReady(me, gift, book) : progress(me, gift, book) >= gift.Condition);
   details.set(type, (me) => {
     const book = getActivityRecord(me, type);
@@ -78,12 +78,12 @@ export function registerGifts(type: number, { gifts = () => giftsOf(type), progr
     book.at = me.world.second;
     return give(me, goodsOf(gift));
   });
-  const others = claimableCounters.get(pointOf);
-  claimableCounters.set(pointOf, (me) => {
+  const others = claimableCounters.get(redPointType);
+  claimableCounters.set(redPointType, (me) => {
     const book = getActivityRecord(me, type);
     return (others?.(me) ?? 0) + gifts().filter((gift) => !book.taken.includes(gift.Idx) && ready(me, gift, book)).length;
   });
-  if (ends) endChecks.set(type, (me) => gifts().every(({ Idx }) => getActivityRecord(me, type).taken.includes(Idx)));
+  if (endsWhenClaimed) endChecks.set(type, (me) => gifts().every(({ Idx }) => getActivityRecord(me, type).taken.includes(Idx)));
 }
 
 // --- running activities and their red points ---------------------------------------------------------------------------

@@ -23,4 +23,4 @@ registerGifts(CARNIVAL, {
   progress: (me, gift) => (isDone(me, taskOf(gift)) ? 1 : 0),
   isReady: (me, gift) => isDone(me, taskOf(gift)),
 });
-registerGifts(CARNIVAL_GIFTS, { progress: (me) => tasks().filter((row) => isDone(me, row)).length, pointOf: CARNIVAL });
+registerGifts(CARNIVAL_GIFTS, { progress: (me) => tasks().filter((row) => isDone(me, row)).length, redPointType: CARNIVAL });

@@ -17,7 +17,7 @@ registerGifts(FUND, {
   progress: (me) => me.player.Level,
   isReady: (me, { Idx, Condition }, { taken }) => Idx !== FUND_INDEX && taken.includes(FUND_INDEX) && hasVip(me) && me.player.Level >= Condition,
 });
-registerGifts(OPENING_GIFTS, { progress: () => 0, ends: true });
+registerGifts(OPENING_GIFTS, { progress: () => 0, endsWhenClaimed: true });
 
 export const handlers: Handlers = {
   C2S_BuyKivaInvestment(me) {

@@ -20,7 +20,7 @@ registerGifts(MONTHLY_SIGN_IN, {
   isQuiet: ({ Idx }) => Idx < SIGN_IN_CALENDAR_DAYS,
 });
 // The client expects the time of the last claim as progress: it offers no other gift on that day.
-registerGifts(NEWCOMER_SIGN_IN, { progress: (_me, _gift, book) => book.at, isReady: isNext, isQuiet: () => true, ends: true });
+registerGifts(NEWCOMER_SIGN_IN, { progress: (_me, _gift, book) => book.at, isReady: isNext, isQuiet: () => true, endsWhenClaimed: true });
 
 /** Starts the daily sign-in over after its last gift. */
 export function newDay(me: Character): void {

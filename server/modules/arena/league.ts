@@ -25,7 +25,7 @@ import { progressGetters, count } from '../../character/tasks.ts';
 
 const getLeagueSetting = (key: string): number => GetPvpConfigTable().Get_key(key)?.[0]?.Value ?? 0;
 const TICKET = ItemId.竞技场PVP票子;
-registerRefill(TICKET, { every: () => getLeagueSetting('ticketRefresh'), most: () => getLeagueSetting('ticketLimited') });
+registerRefill(TICKET, { getInterval: () => getLeagueSetting('ticketRefresh'), getLimit: () => getLeagueSetting('ticketLimited') });
 
 interface League extends RivalList {
   score: number;

@@ -9,7 +9,7 @@ import { amount, give, pay, getShortageCode, type Stack } from '../../character/
 import { createOwnTeam } from '../../battle/teams.ts';
 import type { Character } from '../../character/character.ts';
 import { applyChallenge, createDefenceTeam, createSparringTeam, applyTraining } from '../../gyms/fights.ts';
-import { claim, holderInfo, occupy, addDefender, replaceDefender } from '../../gyms/occupation.ts';
+import { claimIncome, holderInfo, occupy, addDefender, replaceDefender } from '../../gyms/occupation.ts';
 import { markLeaderBeaten, hasBeaten, mayFight } from '../../gyms/leaders.ts';
 import { recordsOf } from '../../gyms/records.ts';
 import { isOpen, getAccessibleLands, getSeason } from '../../gyms/season.ts';
@@ -21,8 +21,8 @@ import { registerRefill } from '../../character/refills.ts';
 import { startBattle } from '../../battle/running-battles.ts';
 import { count } from '../../character/tasks.ts';
 
-registerRefill(ItemId.道馆挑战券, { every: () => getGymSetting('fightingTicketRefresh')!, most: () => getGymSetting('fightingTicketMax')! });
-registerRefill(ItemId.道馆训练券, { every: () => getGymSetting('traingTicketRefresh')!, most: () => getGymSetting('traingTicketMax')! });
+registerRefill(ItemId.道馆挑战券, { getInterval: () => getGymSetting('fightingTicketRefresh')!, getLimit: () => getGymSetting('fightingTicketMax')! });
+registerRefill(ItemId.道馆训练券, { getInterval: () => getGymSetting('traingTicketRefresh')!, getLimit: () => getGymSetting('traingTicketMax')! });
 
 /** Gyms per message in the list of the camp's gyms. */
 const GYMS_PER_MESSAGE = 20;
@@ -200,7 +200,7 @@ export const handlers: Handlers = {
   C2S_GetGymReward(me, { GymGuid }) {
     const gym = findReachableGym(me, GymGuid);
     if (typeof gym === 'number') return gym;
-    const won = claim(me, gym);
+    const won = claimIncome(me, gym);
     return typeof won === 'number' ? won : { RewardList: give(me, won) };
   },
 };

@@ -21,7 +21,7 @@ export function load(me: Character): void {
 }
 
 /** Draws one prize. After a certain number of draws without a top prize, the next draw is sure to bring one. */
-function draw(me: Character, machine: number): Stack[] {
+function drawPrize(me: Character, machine: number): Stack[] {
   const prizes = GetGashaponTable().Get_Order(machine) ?? [], { unlucky } = getGachaState(me), before = unlucky[machine] ?? 0;
   const isSure = before >= (GetGashaponluckyTable().Get_typeid(machine)?.[0]?.Luckytime ?? Infinity);
   const prize = me.world.draw(isSure ? prizes.filter((row) => row.Jackpot) : prizes, (row) => row.Probability);
@@ -30,7 +30,7 @@ function draw(me: Character, machine: number): Stack[] {
   return [[prize.ItemId, prize.DropCount]];
 }
 function drawMany(me: Character, machine: number, times: number): { ItemList: RewardItem[]; CurrentCount: number } {
-  const won = Array.from({ length: times }, () => draw(me, machine)).flat();
+  const won = Array.from({ length: times }, () => drawPrize(me, machine)).flat();
   count(me, TaskConditionType.扭x次x类型, times);
   return { ItemList: give(me, won), CurrentCount: getGachaState(me).unlucky[machine] ?? 0 };
 }

@@ -33,7 +33,7 @@ const STATS_BY_SUPPLY: Record<number, ('Atk' | 'MAtk' | 'Def' | 'MDef' | 'Speed'
 
 const getExpeditionSetting = (key: string): number => GetExpeditionWarConfigTable().Get_key(key)?.[0]?.Value ?? 0;
 const getFloors = () => GetExpeditionWarTable().all();
-registerRefill(TICKET, { every: () => getExpeditionSetting('expeditionResetTicketRefresh'), most: () => getExpeditionSetting('resetTicketMax') });
+registerRefill(TICKET, { getInterval: () => getExpeditionSetting('expeditionResetTicketRefresh'), getLimit: () => getExpeditionSetting('resetTicketMax') });
 
 interface Journey {
   passed: number;

@@ -24,8 +24,8 @@ const MIN_RARE_STARS = 4;
 const HARD_CONDITION_ODDS = 8;
 
 const getHuntSetting = (key: string) => GetTreasureConfigTable().Get_key(key)?.[0]?.Value ?? 0;
-registerRefill(ItemId.普通任务书, { every: () => getHuntSetting('refreshTime'), most: () => getHuntSetting('dailyTasks') });
-registerRefill(ItemId.稀有任务书, { every: () => getHuntSetting('rareRefreshTime'), most: () => getHuntSetting('rareTasks') });
+registerRefill(ItemId.普通任务书, { getInterval: () => getHuntSetting('refreshTime'), getLimit: () => getHuntSetting('dailyTasks') });
+registerRefill(ItemId.稀有任务书, { getInterval: () => getHuntSetting('rareRefreshTime'), getLimit: () => getHuntSetting('rareTasks') });
 
 const getHuntState = (me: Character) => me.getSaved('hunt', () => ({ tasks: [] as TreasureHunt[], last: 0 }));
 const taskOf = (me: Character, guid: number) => getHuntState(me).tasks.find(({ TreasureGuid }) => TreasureGuid === guid);

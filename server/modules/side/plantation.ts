@@ -42,7 +42,7 @@ interface Garden {
   visited: number;
 }
 
-registerRefill(ItemId.种子兑换券, { every: () => getGardenSetting('种子兑换卷的间隔'), most: () => getGardenSetting('种子兑换卷的上限') });
+registerRefill(ItemId.种子兑换券, { getInterval: () => getGardenSetting('种子兑换卷的间隔'), getLimit: () => getGardenSetting('种子兑换卷的上限') });
 
 const createGround = (GroundId: number) => PlantationGround.create({ GroundId });
 

@@ -28,7 +28,7 @@ const FLOORS_AHEAD = 10;
 const FULL_RATE = 10_000;
 
 export const isTowerOpen = (me: Character): boolean => isOpen(me, 'btn_tower');
-registerRefill(ItemId.爬塔入场券, { every: () => getTowerSetting('ticketRefresh'), most: () => getTowerSetting('ticketMax') });
+registerRefill(ItemId.爬塔入场券, { getInterval: () => getTowerSetting('ticketRefresh'), getLimit: () => getTowerSetting('ticketMax') });
 
 /** `floor`: where the team looks for keys; `searched`: server time in seconds up to which it has looked there. */
 const getTower = (me: Character) => me.getSaved('tower', () => ({ passed: 0, floor: 0, searched: 0, keys: [] as RewardItem[], week: 0 }));
