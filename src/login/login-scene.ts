@@ -16,7 +16,7 @@ import { UIPackage } from '@/platform/ui/index.ts';
 import { getUI } from '@/ui/functions.ts';
 import { UI_切换场景加载 } from '@/ui/loading/scene-loading.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
-import { isDaytime } from './day.ts';
+import { isDaytime } from './daytime.ts';
 import { loadCityAhead } from './load-city-ahead.ts';
 import { UI_登陆_主界面 } from './main-window.ts';
 

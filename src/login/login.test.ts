@@ -6,7 +6,7 @@ import { startSettings } from '@/framework/host/settings.ts';
 import { isWebAddress } from '@/platform/host.ts';
 import { createSignedQuery } from './account-query.ts';
 import { parseLoginReply } from './account-reply.ts';
-import { isDaytime } from './day.ts';
+import { isDaytime } from './daytime.ts';
 import { parseNotices } from './notice.ts';
 import { toNoticeMarkup } from './notice-markup.ts';
 import { getGroupTitle, getDefaultServer, ServerList, getStatePage } from './servers.ts';

@@ -1,5 +1,5 @@
 import { startSettings } from '@/framework/host/settings.ts';
-import { isDaytime } from '@/login/day.ts';
+import { isDaytime } from '@/login/daytime.ts';
 
 /** Paths of the files that the login page needs, in the order in which it needs them. */
 const FILE_PATTERNS = [/^res\/plf\/tables_login\./, /^res\/uipk\/(comm_)?login/, /^res\/bigpic\/bg_login/, /^res\/bigpic\/(bg_title\.|font\/)/];

@@ -65,11 +65,11 @@ async function play(name: string): Promise<Character> {
   SceneMgr.getInstance().setCurrentScene(SceneId.battle);
   return [...server.world.online.values()].find((c) => c.player.Name === name)!;
 }
-const order = (me: Character, name: string, ...args: (string | number)[]) => server.world.command(me, name, ...args);
+const runCommand = (me: Character, name: string, ...args: (string | number)[]) => server.world.command(me, name, ...args);
 
-function press(does: () => void): void {
+function press(action: () => void): void {
   uiRoot.tappedObject = uiRoot;
-  does();
+  action();
   uiRoot.tappedObject = null;
 }
 function spyOnEvent(event: EventName) {
@@ -92,9 +92,9 @@ test("after login the client has the player's data, and changes from the server 
   await vi.waitFor(() => expect(helpPetData.friendHelpInfo?.HelpPetList.length).toBeGreaterThan(0));
 
   const [money, bag, pets, offers] = [GameEventType.PlayerMoney, GameEventType.Bag_item, GameEventType.Bag_petInfoChange, ListenerType.RefreshActBtn].map(spyOnEvent);
-  order(me, 'give', 1, 500);
-  order(me, 'give', 101001, 1);
-  order(me, 'offer');
+  runCommand(me, 'give', 1, 500);
+  runCommand(me, 'give', 101001, 1);
+  runCommand(me, 'offer');
   await vi.waitFor(() => expect(offers).toHaveBeenCalled());
   expect(money).toHaveBeenCalled();
   expect(bag).toHaveBeenCalledWith(1);
@@ -111,8 +111,8 @@ test("after login the client has the player's data, and changes from the server 
 
 test('the next player to log in sees no data of the previous one, and each message is handled once', async () => {
   const first = await play('先来');
-  order(first, 'give', 1, 777);
-  order(first, 'duel');
+  runCommand(first, 'give', 1, 777);
+  runCommand(first, 'duel');
   await vi.waitFor(() => expect(data().requestData.commonRequests.some((r) => 'LeftTime' in r)).toBe(true));
   const before = data();
   backToLoginScene();
@@ -130,13 +130,13 @@ test('the next player to log in sees no data of the previous one, and each messa
 test('a lost connection is restored by a single reconnect, and play goes on', async () => {
   const me = await play('断线');
   const [started, back] = [ListenerType.Net_Reconnect_Start, ListenerType.Net_Reconnect_Succ].map(spyOnEvent);
-  order(me, 'drop');
-  order(me, 'give', 1, 7);
+  runCommand(me, 'drop');
+  runCommand(me, 'give', 1, 7);
   await vi.waitFor(() => expect(back).toHaveBeenCalled());
   expect(data().bagData.getItemAmount(1)).toBe(20_007);
   expect(started).toHaveBeenCalledTimes(1);
   expect(startup.backToLoginScene).not.toHaveBeenCalled();
-  order(me, 'give', 1, 5);
+  runCommand(me, 'give', 1, 5);
   await vi.waitFor(() => expect(data().bagData.getItemAmount(1)).toBe(20_012));
 });
 
@@ -151,7 +151,7 @@ test('a reply lost with the connection arrives after the reconnect, and the purc
   // Buys again before the server has taken the player back: the answer to the first purchase must not be taken for that of the second.
   const again = vi.fn();
   ListenerMgr.inst.once(ListenerType.Net_OnConnectSuccess, again, () => buy(again));
-  order(me, 'drop');
+  runCommand(me, 'drop');
   await vi.waitFor(() => expect(read).toHaveBeenCalledTimes(1));
   expect(bought.mock.calls).toMatchObject([[{ Code: 1, Reward: { ItemId: TICKET } }]]);
   expect([again.mock.calls.length, lost.mock.calls.length, has()]).toEqual([0, 1, before + 1]);
@@ -164,7 +164,7 @@ test.each(['once', 'again during the reconnect'])("an early reply isn't taken fo
     // The next request doesn't reach the server.
     Object.assign(me.link!, { receive() {} });
     buy(bought);
-    setTimeout(() => order(me, 'drop'), 50);
+    setTimeout(() => runCommand(me, 'drop'), 50);
   });
   const sleep = () => {
     vi.spyOn(NetMgr.getInstance(), 'Send').mockReturnValueOnce(true);
@@ -177,7 +177,7 @@ test.each(['once', 'again during the reconnect'])("an early reply isn't taken fo
 
 test('after a purchase on a dying connection the player reads that it may not have gone through', async () => {
   const me = await play('白按'), tip = vi.spyOn(windows, 'showTip'), lost = vi.fn();
-  order(me, 'drop');
+  runCommand(me, 'drop');
   const buy = () => ask({}, C2S_ExchangeItem.create({ ItemId: 16, ItemCount: 1 }), S2C_ExchangeItem, undefined, { lost });
   // A request that was sent without a tap brings no tip.
   buy();
@@ -189,7 +189,7 @@ test('after a purchase on a dying connection the player reads that it may not ha
 test.each(['answer', 'request'])('an ad watched to its end is rewarded once, even if a broken connection swallows the %s', async (lost) => {
   const me = await play(`看${lost}`), { bagData, playerData } = data(), back = spyOnEvent(ListenerType.Net_Reconnect_Succ), paid = vi.fn(), tip = vi.spyOn(windows, 'showTip');
   const watch = () => press(() => ADMgr.getInstance().SendWatchAD(AdType.精灵球捕捉, 0, paid));
-  if (lost === 'request') order(me, 'drop');
+  if (lost === 'request') runCommand(me, 'drop');
   else me.link!.hold('S2C_WatchAD');
   watch();
   if (lost === 'answer') await vi.waitFor(() => expect(playerData.getADCount(AdType.精灵球捕捉)).toBe(2));
@@ -203,53 +203,53 @@ test.each(['answer', 'request'])('an ad watched to its end is rewarded once, eve
 
 test('paid packs and gifts whose window has closed show their rewards; an open window shows its own', async () => {
   await play('买家');
-  const showRewardsNext = vi.fn(), taken = vi.fn(), told = () => showRewardsNext.mock.calls.flat(2).map(({ ItemId }) => ItemId), pack = [14, 201003, 201002];
+  const showRewardsNext = vi.fn(), onClaimed = vi.fn(), getShownItems = () => showRewardsNext.mock.calls.flat(2).map(({ ItemId }) => ItemId), pack = [14, 201003, 201002];
   UIMgr.add({ queueRewards: showRewardsNext });
   PayMgr.getInstance().purchase('com.pellorin.zhi_6');
-  await vi.waitFor(() => expect(told()).toEqual(pack));
-  const claim = (ActType: number) => ask(taken, C2S_BackActCommGetAward.create({ ActType }), S2C_BackActCommGetAward, taken);
+  await vi.waitFor(() => expect(getShownItems()).toEqual(pack));
+  const claim = (ActType: number) => ask(onClaimed, C2S_BackActCommGetAward.create({ ActType }), S2C_BackActCommGetAward, onClaimed);
   claim(ActBackType.Act_Back_Type_7天签到);
-  await vi.waitFor(() => expect(taken).toHaveBeenCalled());
-  expect(told()).toEqual(pack);
+  await vi.waitFor(() => expect(onClaimed).toHaveBeenCalled());
+  expect(getShownItems()).toEqual(pack);
   claim(ActBackType.Act_Back_Type_开服礼包);
-  ListenerMgr.inst.offAllCaller(taken);
-  await vi.waitFor(() => expect(told().slice(pack.length)).toEqual([101048, 2, 201001, 14]));
+  ListenerMgr.inst.offAllCaller(onClaimed);
+  await vi.waitFor(() => expect(getShownItems().slice(pack.length)).toEqual([101048, 2, 201001, 14]));
 });
 
 test('after a reconnect each message has arrived once, and idle rewards and events match the server', async () => {
-  const me = await play('两次'), net = NetMgr.getInstance(), { hangupData } = data(), back = spyOnEvent(ListenerType.Net_Reconnect_Succ), told: string[] = [];
-  net.Listen(NetId.S2C_SyncChatInfo, told, ({ PlayerId, Text }: S2C_SyncChatInfo) => PlayerId === '7' && told.push(Text));
+  const me = await play('两次'), net = NetMgr.getInstance(), { hangupData } = data(), back = spyOnEvent(ListenerType.Net_Reconnect_Succ), receivedTexts: string[] = [];
+  net.Listen(NetId.S2C_SyncChatInfo, receivedTexts, ({ PlayerId, Text }: S2C_SyncChatInfo) => PlayerId === '7' && receivedTexts.push(Text));
   const say = (Text: string) => {
     const line = S2C_SyncChatInfo.create({ Channel: ChatChannel.currentService, PlayerId: '7', Text });
     me.push(line);
     // For a reconnect the server keeps the encoded bytes, not this object: changing it now must have no effect.
     line.Text = 'changed since';
   };
-  order(me, 'event', 1);
+  runCommand(me, 'event', 1);
   me.push(S2C_SettleMainBoxReward.create({ HangupBoxReward: [{ ItemId: 1, ItemNum: 100 }] }));
-  order(me, 'hold', 'S2C_SyncChatInfo');
+  runCommand(me, 'hold', 'S2C_SyncChatInfo');
   say('held back');
-  order(me, 'release');
+  runCommand(me, 'release');
   say('read');
-  await vi.waitFor(() => expect(told).toHaveLength(2));
+  await vi.waitFor(() => expect(receivedTexts).toHaveLength(2));
   // Simulates a sleeping page: its browser still takes messages and answers pings, but the client doesn't see them.
-  const taken = new Promise((done) => Object.assign((net.socket as unknown as { ws: WebSocket }).ws, { onmessage: done }));
+  const lastMessage = new Promise((done) => Object.assign((net.socket as unknown as { ws: WebSocket }).ws, { onmessage: done }));
   say('unread');
-  await taken;
-  setTimeout(() => order(me, 'drop'), 50);
+  await lastMessage;
+  setTimeout(() => runCommand(me, 'drop'), 50);
   await vi.waitFor(() => expect(back).toHaveBeenCalled());
-  expect([told, hangupData.events.length]).toEqual([['held back', 'read', 'unread'], 1]);
+  expect([receivedTexts, hangupData.events.length]).toEqual([['held back', 'read', 'unread'], 1]);
   expect(hangupData.getRandRewardItems().filter((item) => item.ItemId === 1 && item.ItemNum >= 100)).toEqual([]);
 });
 
 test.each(['pages', 'request'])('a replay loads completely, even if a broken connection swallows the %s', async (lost) => {
   const me = await play(`重看${lost}`), { pvpData } = data(), teams = [BattleInitTeam.create({ PlayerId: me.id })], rounds = Array.from({ length: 20 }, (_, CurRound) => BattleRoundRecord.create({ CurRound }));
-  const id = saveFight(server.world, teams, { won: true, rounds, remaining: new Map() }), seen = vi.fn(), told = vi.spyOn(me.link!, 'push');
-  if (lost === 'request') order(me, 'drop');
+  const id = saveFight(server.world, teams, { won: true, rounds, remaining: new Map() }), seen = vi.fn(), pushSpy = vi.spyOn(me.link!, 'push');
+  if (lost === 'request') runCommand(me, 'drop');
   else me.link!.hold('S2C_GetBattleRecordData');
   pvpData.getPvpBattleRecordPlay(id, seen);
-  if (lost === 'pages') await vi.waitFor(() => expect(told).toHaveBeenCalledWith(expect.objectContaining({ IsEnd: true })));
-  order(me, 'drop');
+  if (lost === 'pages') await vi.waitFor(() => expect(pushSpy).toHaveBeenCalledWith(expect.objectContaining({ IsEnd: true })));
+  runCommand(me, 'drop');
   await vi.waitFor(() => expect(seen).toHaveBeenCalledTimes(1));
   expect(pvpData.pvpBattleCurrentPlayRecord).toMatchObject({ TeamList: teams, RecordList: rounds });
 });
@@ -261,9 +261,9 @@ test('a flower sent after midnight, while the player is disconnected, can be col
     server.world.jump(86_400);
     friendHandlers.C2S_SendFlower!(sender, C2S_SendFlower.create({ PlayerId: me.id }));
   });
-  const waits = new Promise((done) => ListenerMgr.inst.once(ListenerType.Net_Reconnect_Succ, me, () => done(friendData.getFriendInfoById(sender.id)!.PendGetFlowerStatus)));
-  order(me, 'drop');
-  expect(await waits).toBe(1);
+  const flowerStatus = new Promise((done) => ListenerMgr.inst.once(ListenerType.Net_Reconnect_Succ, me, () => done(friendData.getFriendInfoById(sender.id)!.PendGetFlowerStatus)));
+  runCommand(me, 'drop');
+  expect(await flowerStatus).toBe(1);
 });
 
 test.each([
@@ -276,7 +276,7 @@ test.each([
   SceneMgr.getInstance().setCurrentScene(scene);
   data().accountData.connectTCPAddr = 'ws://127.0.0.1:5259';
   const connect = vi.spyOn(NetMgr.getInstance(), 'Connect');
-  order(me, 'drop');
+  runCommand(me, 'drop');
   await vi.waitFor(() => expect(dialog).toHaveBeenCalledTimes(1));
   expect(connect).toHaveBeenCalledTimes(tries);
   expect(dialog.mock.lastCall).toMatchObject(['网络断开', '网络断开连接，请重新登录', expect.anything(), 'SceneLoading', false]);
@@ -289,7 +289,7 @@ test.each(['Connect', 'Send'] as const)("a reconnect interrupted by the phone's 
   const me = await play(`瞌睡${step}`), back = spyOnEvent(ListenerType.Net_Reconnect_Succ), dialog = vi.fn(() => ({ view: {} }));
   UIMgr.add({ showPopupTipWindow1Btn: dialog as never });
   const lost = vi.spyOn(NetMgr.getInstance(), step).mockReturnValueOnce(true);
-  order(me, 'drop');
+  runCommand(me, 'drop');
   await vi.waitFor(() => expect(lost).toHaveBeenCalledTimes(1));
   stage.emit('focus');
   runFrame(60_000);
@@ -300,7 +300,7 @@ test.each(['Connect', 'Send'] as const)("a reconnect interrupted by the phone's 
 test("a kicked player reads why and isn't reconnected; a request pending then doesn't block the next player", async () => {
   const me = await play('被踢');
   const started = spyOnEvent(ListenerType.Net_Reconnect_Start);
-  order(me, 'kick');
+  runCommand(me, 'kick');
   await vi.waitFor(() => expect(startup.backToLoginScene).toHaveBeenCalled());
   expect(loginNote.showShowPreError).toBe('服务器主动踢出');
   expect(started).not.toHaveBeenCalled();

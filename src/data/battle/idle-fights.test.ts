@@ -14,7 +14,7 @@ useTables({ mainLevel: [{ Id: 1, LevelId: LEVEL, NpcId: [1, 2], BossId: 3 }, { I
 const battle = () => data().battleData;
 const { inst: events } = ListenerMgr;
 /** Indexes of the opponents that the client has asked to fight. The server refuses bosses. */
-let asked: number[];
+let requestedOpponents: number[];
 
 function idleAt(npc: number): void {
   data().hangupData.initData(S2C_MainBattleData.create({ CurBattleMaxLevelId: LEVEL, CurBattleMaxNpcIndex: npc, CurHangupLevelId: LEVEL, CurHangupNpcIndex: npc }));
@@ -22,11 +22,11 @@ function idleAt(npc: number): void {
 const passSeconds = (count: number) => passTime(count * 1000, 100);
 
 beforeEach(() => {
-  asked = [];
+  requestedOpponents = [];
   for (const way of ['log', 'error'] as const) vi.spyOn(console, way).mockImplementation(() => {});
   SceneMgr.getInstance().setCurrentScene(SceneId.home);
   playServer(({ NpcIndex }, answer, name) => {
-    if (name === 'C2S_ChallengeMainBattle') asked.push(NpcIndex);
+    if (name === 'C2S_ChallengeMainBattle') requestedOpponents.push(NpcIndex);
     answer({ Code: NpcIndex === TRAINERS ? -40 : 1 });
   });
 });
@@ -39,7 +39,7 @@ test('outside the battle scene a trainer is beaten every fifteen seconds, unless
   idleAt(0);
   battle().initOnce();
   passSeconds(21);
-  expect(asked).toEqual([0, 1]);
+  expect(requestedOpponents).toEqual([0, 1]);
   expect(battle().type).toBe(BattleType.主线战斗);
   events.event(GameEventType.HangupCancelEnterBattle);
   expect([battle().type, battle().isBattleFighting]).toEqual([null, false]);
@@ -54,10 +54,10 @@ test('no idle fights are requested during a reconnect, and they go on after it',
   events.event(ListenerType.Net_Reconnect_Start);
   battle().cancelEnterAutoFighting();
   passSeconds(21);
-  expect(asked).toEqual([0, 1]);
+  expect(requestedOpponents).toEqual([0, 1]);
   events.event(ListenerType.Net_Reconnect_Succ);
   passSeconds(21);
-  expect(asked.length).toBeGreaterThan(2);
+  expect(requestedOpponents.length).toBeGreaterThan(2);
 });
 
 test("an idle fight that the server grants after the player has changed levels doesn't start", () => {
@@ -86,10 +86,10 @@ test('after the server refuses a boss fight, the client requests it again only a
   idleAt(TRAINERS);
   battle().StartAutoFight();
   passSeconds(5);
-  expect(asked).toEqual([TRAINERS]);
+  expect(requestedOpponents).toEqual([TRAINERS]);
   expect([battle().isEnterAutoFightBOSS, data().hangupData.isCurrentWannaBeatNpcIsBoss()]).toEqual([false, false]);
   battle().Init(BattleType.主线战斗, []);
   battle().OnFinishMainTVFight();
   passSeconds(2);
-  expect(asked).toEqual([TRAINERS, TRAINERS]);
+  expect(requestedOpponents).toEqual([TRAINERS, TRAINERS]);
 });

@@ -3,7 +3,7 @@ import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { BattleType } from '../enums.ts';
 import { gameData } from '../root.ts';
 import { BATTLE_IDLE_POS_INDEX, BattleSide, MAX_FIELD_PETS } from './codes.ts';
-import { getTeamNames } from './names.ts';
+import { getTeamNames } from './team-names.ts';
 import type { BattlePet } from './pet.ts';
 import { BattleReports } from './reports.ts';
 import { battleStage } from './display.ts';

@@ -45,7 +45,7 @@ export class FarmData {
     notifyChanged();
   }
 
-  getFriendsData(done?: ((waits: boolean) => void) | null, quiet = false): void {
+  getFriendsData(done?: ((showRedPoint: boolean) => void) | null, quiet = false): void {
     ask(this, C2S_GetAllFriendPlantation.create(), S2C_GetAllFriendPlantation, ({ List }) => {
       this.friendsGrounds = List.filter(({ FriendId }) => gameData().friendData.getFriendInfoById(FriendId));
       done?.(this.checkNote);
@@ -90,7 +90,7 @@ export class FarmData {
   get checkNote(): boolean {
     return this.friendsGrounds.some(({ Status }) => Status.length > 0);
   }
-  checkIsShowRedPoint(done: (waits: true) => void): void {
+  checkIsShowRedPoint(done: (showRedPoint: true) => void): void {
     this.getMyDatas(() => {
       const states = this.grounds.map((ground) => this.getGroundType(ground)), hasSeeds = gameData().bagData.getSeeds().length > 0;
       if (states.some((state) => state === SoilState.成长中 || state === SoilState.收获 || (state === SoilState.播种 && hasSeeds))) done(true);
