@@ -7,7 +7,7 @@ import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ItemId, PlayerVariableId } from '@/framework/ids.ts';
 import { current } from '@/framework/host/bridge.ts';
 import { NetId } from '@/net/net-regist.ts';
-import { playServer } from '@/net/fixture.ts';
+import { mockServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
@@ -40,7 +40,7 @@ const reward = [{ ItemId: 1, ItemNum: 1 }];
 
 test("after a refused spin the wheel's start button can be tapped again", () => {
   UIMgr.add({ showErrorCode() {} });
-  playServer((_, answer, name) => answer(name === 'C2S_LuckyLottery' ? { Code: -20 } : {}));
+  mockServer((_, answer, name) => answer(name === 'C2S_LuckyLottery' ? { Code: -20 } : {}));
   const { btn_start } = showUI(UI_命运之轮_主界面).ui;
   btn_start.click();
   expect(btn_start.touchable).toBe(true);
@@ -49,7 +49,7 @@ test("after a refused spin the wheel's start button can be tapped again", () => 
 test('the prize of a spin is shown once, when the wheel has stopped', () => {
   let popups = 0;
   UIMgr.add({ showRewardItemsPopup: () => (popups++, null) });
-  playServer((_, answer, name) => answer(name === 'C2S_LuckyLottery' ? { RewardIdx: 1, RewardList: reward } : {}));
+  mockServer((_, answer, name) => answer(name === 'C2S_LuckyLottery' ? { RewardIdx: 1, RewardList: reward } : {}));
   showUI(UI_命运之轮_主界面).ui.btn_start.click();
   expect(popups).toBe(0);
   passTime(3000, 50);
@@ -59,7 +59,7 @@ test('the prize of a spin is shown once, when the wheel has stopped', () => {
 
 test('an ad brings one more spin', () => {
   vi.spyOn(current.bridge, 'ShowVideoAd').mockImplementation((done) => done(true));
-  playServer(({ ActType }, answer) => answer({ ActType, Param: '2', Items: [{ Condition: 3 }] }));
+  mockServer(({ ActType }, answer) => answer({ ActType, Param: '2', Items: [{ Condition: 3 }] }));
   const { btn_watch, txt_left_count } = showUI(UI_命运之轮_主界面).ui, before = txt_left_count.shownText;
   btn_watch.click();
   expect([before, txt_left_count.shownText].map((text) => text.match(/\d+/)?.[0])).toEqual(['2', '3']);
@@ -81,7 +81,7 @@ test('a new red dot shows in the open activity centre, even at an entry that was
 test('claiming a gift of an earlier carnival day keeps that day selected', () => {
   const type = Act.Act_Back_Type_嘉年华, { secondTime } = GameTimeMgr.getInstance();
   data().activity.states = [S2C_BackActCommStatus.create({ ActType: type, StartTime: secondTime - 2 * 86_400, EndTime: secondTime + 86_400 })];
-  playServer((request, answer) => answer({ ActType: request.ActType, Items: [1, 2, 3].map((Condition, Idx) => ({ Idx, Condition, Progress: 1, Items: reward })) }));
+  mockServer((request, answer) => answer({ ActType: request.ActType, Items: [1, 2, 3].map((Condition, Idx) => ({ Idx, Condition, Progress: 1, Items: reward })) }));
   const { list_day, list } = showUI(UI_嘉年华_主界面, type).ui;
   expect(list_day.selectedIndex).toBe(2);
   list_day.children[0]!.click();
@@ -92,7 +92,7 @@ test('claiming a gift of an earlier carnival day keeps that day selected', () =>
 test('the monthly sign-in box for three days opens after the third sign-in', () => {
   const days = (signed: number) => Array.from({ length: 30 }, (_, Idx) => ({ Idx, Condition: Idx + 1, Isget: Idx < signed ? 1 : 0, Items: reward }));
   const boxAfter = (signed: number) => {
-    playServer((_, answer) => answer({ ActType: Act.Act_Back_Type_每月签到, Param: '2', Items: [...days(signed), { Idx: 30, Condition: 3, Items: reward }] }));
+    mockServer((_, answer) => answer({ ActType: Act.Act_Back_Type_每月签到, Param: '2', Items: [...days(signed), { Idx: 30, Condition: 3, Items: reward }] }));
     return parts(showUI(UI_每月签到_主界面, Act.Act_Back_Type_每月签到).ui.list_box.children[0]!).ctrl.state.selectedIndex;
   };
   expect([2, 3].map(boxAfter)).toEqual([0, 1]);
@@ -101,7 +101,7 @@ test('the monthly sign-in box for three days opens after the third sign-in', () 
 test("in the open seven-day sign-in window, the next day's gift becomes available at midnight", () => {
   const clock = vi.spyOn(GameTimeMgr.prototype, 'ServerTime', 'get').mockReturnValue(new Date(2026, 5, 10, 23, 59).getTime());
   const at = GameTimeMgr.getInstance().secondTime, taken: number[] = [];
-  playServer((request, answer, name) => {
+  mockServer((request, answer, name) => {
     if (name === 'C2S_BackActCommGetAward') taken.push(request.Idx);
     answer({ ActType: Act.Act_Back_Type_7天签到, Items: [0, 1, 2].map((Idx) => ({ Idx, Condition: Idx + 1, Isget: taken.includes(Idx) ? 1 : 0, Progress: taken.length ? at : 0, Items: reward })) });
   });
@@ -115,7 +115,7 @@ test("in the open seven-day sign-in window, the next day's gift becomes availabl
 
 test('the online gift window shows a countdown only while the next gift has to be waited for', () => {
   const countdowns = [0, 5].map((Progress) => {
-    playServer(({ ActType }, answer) => answer({ ActType, Items: [{ Condition: 1, Progress, Items: reward }] }));
+    mockServer(({ ActType }, answer) => answer({ ActType, Items: [{ Condition: 1, Progress, Items: reward }] }));
     return showUI(UI_在线奖励_主界面).ui.time.text;
   });
   expect(countdowns).toEqual(['', '00:05']);
@@ -160,7 +160,7 @@ test.each<[what: string, open: () => [taken: () => unknown, take: () => void]]>(
   }],
 ])('the open window shows %s as taken right after the tap', (_, open) => {
   const taken: number[] = [];
-  playServer((request, answer, name) => {
+  mockServer((request, answer, name) => {
     if (name === 'C2S_BackActCommGetAward') taken.push(request.ActType);
     if (name === 'C2S_BuyKivaInvestment') taken.push(Act.Act_Back_Type_成长基金);
     if (request.CardType === RechargeType.普通月卡) setNumber(PlayerVariableId.月卡周卡上次领取时间, GameTimeMgr.getInstance().secondTime);

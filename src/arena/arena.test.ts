@@ -3,7 +3,7 @@ import { type BattleRecordSimpleData, type Init, type LegionTeam, Pet, Player, S
 import { init as initStrips } from '@/battle/menus/init.ts';
 import { BattleType, data, FormationType } from '@/data/index.ts';
 import { init as initData } from '@/data/init.ts';
-import { playServer } from '@/net/fixture.ts';
+import { mockServer } from '@/net/fixture.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
 import { showUI } from '@/ui/index.ts';
@@ -22,7 +22,7 @@ beforeAll(async () => {
 test('the first legion defence teams that a player saves also become the attack teams, in the same order', () => {
   for (const [i, Guid] of [...'ABCDEFG'].entries()) data().bagData.updatePetInfom(S2C_Pet.create({ Status: 1, PetInfo: Pet.create({ Guid, ConfigId: 101001, Rarity: 2, Star: 1, Level: 20 - i }) }));
   const legion = (data().pvpData.pvpLegionTeamInfo = S2C_GetLegion.create());
-  playServer(({ DefendTeamList }, answer) => answer({ DefendTeamList }));
+  mockServer(({ DefendTeamList }, answer) => answer({ DefendTeamList }));
   const { ui } = showUI(UI_阵容多组, FormationType.军团防守阵容);
   ui.auto.click();
   parts(ui.teams.children[0]!).down.click();

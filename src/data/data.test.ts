@@ -4,7 +4,7 @@ import { GetGlobalTable } from '@/config/tables/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { tables } from '@/framework/higher-layers.ts';
-import { playServer } from '@/net/fixture.ts';
+import { mockServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { storage } from '@/platform/storage.ts';
 import { useTables } from '../../tools/tables/sample.ts';
@@ -28,7 +28,7 @@ beforeEach(() => {
   sent = [];
   for (const way of ['log', 'warn', 'error'] as const) vi.spyOn(console, way).mockImplementation(() => {});
   vi.spyOn(GameTimeMgr.prototype, 'secondTime', 'get').mockImplementation(() => second);
-  playServer((request, answer, name) => {
+  mockServer((request, answer, name) => {
     sent.push([name, request]);
     answer();
   });

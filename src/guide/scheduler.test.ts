@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { playServer } from '@/net/fixture.ts';
+import { mockServer } from '@/net/fixture.ts';
 import { GuideReporter } from './mask/report.ts';
 import { FunctionOpenMgr } from './scheduler.ts';
 
@@ -12,7 +12,7 @@ test('a deleted guide is removed from the queue of waiting guides', () => {
 
 test('a finished guide is reported to the server only once', () => {
   const requests: object[] = [], report = new GuideReporter({ guide: 7, step: undefined, isOver: false, petId: 0, checkToNext() {}, end() {} });
-  playServer((request, answer) => {
+  mockServer((request, answer) => {
     requests.push(request);
     answer();
   });

@@ -5,7 +5,7 @@ import { data } from '@/data/index.ts';
 import { init as initData } from '@/data/init.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
-import { playServer } from '@/net/fixture.ts';
+import { mockServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
@@ -54,7 +54,7 @@ const givePet = (Guid: string, ConfigId = 101001): Pet => {
 const createOwnGyms = () => GYMS.map((GymGuid) => GymPlayerInfo.create({ GymGuid, OccupiedTime: 1, HangupReward: [{ ItemId: 13, ItemNum: 5 }] }));
 
 test("clouds cover the lands that haven't merged with the player's own land", async () => {
-  playServer((_, answer) => answer());
+  mockServer((_, answer) => answer());
   data().gymData.myInfo!.CurMergeStatus = [1, 2];
   const world = new GymScene();
   world.Enter();
@@ -68,7 +68,7 @@ test("clouds cover the lands that haven't merged with the player's own land", as
 
 test('claiming all gym rewards sends one request after the other, and refused ones can be claimed again', () => {
   const requestedGyms: number[] = [];
-  playServer(({ GymGuid }, answer, name) => {
+  mockServer(({ GymGuid }, answer, name) => {
     if (name === 'C2S_GetMyGymData') return;
     requestedGyms.push(GymGuid);
     if (requestedGyms.length === 1) data().gymData.myInfo!.PlayerGymList = createOwnGyms();
@@ -85,7 +85,7 @@ test('claiming all gym rewards sends one request after the other, and refused on
 test("a gym leader can be challenged from a pet's window too, with as many pets as the leader has", () => {
   const sent = vi.fn(), PetData = givePet('first');
   givePet('second');
-  playServer(({ IsNpc, PetList }, _, name) => name === 'C2S_ChallengeGym' && sent(IsNpc, PetList.length));
+  mockServer(({ IsNpc, PetList }, _, name) => name === 'C2S_ChallengeGym' && sent(IsNpc, PetList.length));
   showUI(UI_道馆_宠物, GymInfo.create({ GymGuid: 1101, OccupiedStatus: 1, GymPetList: [{ PetData }] })).ui.fight.click();
   const { ui } = getUI(UI_我的阵容道馆挑战)!;
   // The second tap adds nobody: the team may have no more pets than the leader.
@@ -109,7 +109,7 @@ test.each([
 test('feeding all pets in a gym only fills them up, feeding a single pet can go beyond full', () => {
   const sent: object[] = [], pets = [40, 90, 120].map((DriveValue, i) => ({ DriveValue, PlayerId: ME, PetData: { Guid: String(i), ConfigId: 101001 } }));
   vi.spyOn(data().bagData, 'getItemAmount').mockReturnValue(99);
-  playServer(({ IsAll, PetGuid, Count }, answer) => {
+  mockServer(({ IsAll, PetGuid, Count }, answer) => {
     sent.push([IsAll, PetGuid, Count]);
     answer();
   });
@@ -119,7 +119,7 @@ test('feeding all pets in a gym only fills them up, feeding a single pet can go 
 
 test('the holder of a gym can add or replace a pet, other players of the camp choose a pet to join the defenders with', () => {
   const [old, fresh] = [['old', 101001], ['fresh', 101010]].map(([Guid, ConfigId]) => givePet(Guid as string, ConfigId as number)) as [Pet, Pet], sent = vi.fn();
-  playServer(({ OldPetGuid, NewPetGuid }, _, name) => name === 'C2S_ReplaceGymDefendPet' && sent(OldPetGuid, NewPetGuid));
+  mockServer(({ OldPetGuid, NewPetGuid }, _, name) => name === 'C2S_ReplaceGymDefendPet' && sent(OldPetGuid, NewPetGuid));
   const tapAddPet = (holder: string) => {
     closeAllUI(true);
     showUI(UI_阵营_己方, createGym({ GymPetList: [{ PlayerId: holder, PetData: old }], OccupiedPlayerList: [{ PlayerId: holder, Camp: 11 }] })).ui.addPet.click();
@@ -136,7 +136,7 @@ test('the holder of a gym can add or replace a pet, other players of the camp ch
 
 test('the reward of a gym season can be claimed only once', () => {
   const info = S2C_GymCampInfoGet.create({ RewardList: [{ ItemId: 2, ItemNum: 300 }] });
-  playServer((_, answer) => answer({ RewardList: info.RewardList }));
+  mockServer((_, answer) => answer({ RewardList: info.RewardList }));
   const canGet = () => {
     const { ui } = showUI(UI_道馆_赛季奖励结算, info);
     return ui.ctrl.canGet.selectedPage;
@@ -149,7 +149,7 @@ test('the reward of a gym season can be claimed only once', () => {
 test("the player's own row in each gym ranking shows the numbers that the ranking counts", () => {
   [PlayerVariableId.道馆训练次数, PlayerVariableId.道馆训练增加声望值, PlayerVariableId.道馆挑战次数, PlayerVariableId.道馆挑战扣除声望值].forEach((id, i) => data().playerData.s2c_variable.set(id, i + 1));
   data().gymData.myGymList = [createGym({})];
-  playServer(() => {});
+  mockServer(() => {});
   const { ui } = showUI(UI_道馆_排行榜), own = [0, 1, 2, 3].map((page) => {
     ui.ctrl.page.selectedIndex = page;
     return ['num1', 'num2', 'num3', 'num4'].map((name) => ui.my.getChild(name)!.text).join(' ');

@@ -7,7 +7,7 @@ import { NetMgr } from './net-mgr.ts';
  * For tests: pretends to be connected and passes each request to `onRequest`, which may answer at once, later or never.
  * An answer is a success (`Code` 1) unless its fields hold another `Code`.
  */
-export function playServer(onRequest: (request: any, answer: (fields?: object) => void, name: string) => void): void {
+export function mockServer(onRequest: (request: any, answer: (fields?: object) => void, name: string) => void): void {
   vi.spyOn(NetMgr.prototype, 'isConnect').mockReturnValue(true);
   vi.spyOn(NetMgr.prototype, 'Send').mockImplementation((request: object, type: MessageType | null = null, handler: Handler | null = null) => {
     onRequest(request, (fields = {}) => handler?.runWith(type!.create({ Code: 1, ...fields })), typeOf(request)!.typeName);

@@ -10,7 +10,7 @@ import { tickTimers } from '@/platform/timer.ts';
 import { UIComponent, uiRoot } from '@/platform/ui/index.ts';
 import { ask } from './ask.ts';
 import { ErrorCode } from './error-code.ts';
-import { playServer } from './fixture.ts';
+import { mockServer } from './fixture.ts';
 import { getChecksum, createServerFrame } from './frame.ts';
 import { NetHelper } from './net-helper.ts';
 import { NetMgr, toSocketUrl } from './net-mgr.ts';
@@ -97,7 +97,7 @@ test('an open connection sends a heartbeat every ten seconds, a closed one sends
 test('a double tap buys only once but upgrades twice, and never hits what is behind a closing dialog', () => {
   stage.initHeadless();
   const sent: string[] = [], button = uiRoot.addChild(new UIComponent()), clock = vi.spyOn(performance, 'now').mockReturnValue(1000);
-  playServer((_, answer, name) => {
+  mockServer((_, answer, name) => {
     sent.push(name);
     answer();
   });

@@ -7,7 +7,7 @@ import { data } from '@/data/index.ts';
 import type { HostObject } from '@/framework/host/bridge.ts';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import { playServer } from '@/net/fixture.ts';
+import { mockServer } from '@/net/fixture.ts';
 import { NetId } from '@/net/net-regist.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { storage } from '@/platform/storage.ts';
@@ -30,7 +30,7 @@ beforeAll(() => {
 beforeEach(() => {
   [reportedOrders, answers] = [[], []];
   logIn('me');
-  playServer(({ OrderId }, reply, name) => {
+  mockServer(({ OrderId }, reply, name) => {
     // After the reconnect, requests of other tests in this process arrive here as well.
     if (name !== 'C2S_WXPaySuccess') return;
     reportedOrders.push(OrderId);

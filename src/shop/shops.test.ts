@@ -10,7 +10,7 @@ import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ItemId, PlayerVariableId } from '@/framework/ids.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import { playServer } from '@/net/fixture.ts';
+import { mockServer } from '@/net/fixture.ts';
 import { NetId } from '@/net/net-regist.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { tickTimers } from '@/platform/timer.ts';
@@ -52,7 +52,7 @@ test('the purchase window lets the player spend money that arrives while it is o
 
 test('buying tickets beyond the daily limit shows how to get more of them', () => {
   const bought: number[] = [], tip = vi.spyOn(UIMgr.getInstance(), 'showListTip');
-  playServer(({ ItemId, ItemCount }, answer) => {
+  mockServer(({ ItemId, ItemCount }, answer) => {
     bought.push(ItemId);
     answer(bought.length > 1 ? { Code: ErrorCode.Err_Max_Time } : { Reward: { ItemId, ItemNum: ItemCount } });
   });
@@ -66,7 +66,7 @@ function fillShops(...ItemList: ShopItem[]) {
   let now = 1000;
   const asked: number[] = [];
   vi.spyOn(GameTimeMgr.getInstance(), 'secondTime', 'get').mockImplementation(() => now);
-  playServer((request, answer) => {
+  mockServer((request, answer) => {
     asked.push(now);
     const goods = S2C_Shop_Query.create({ Code: 1, ShopType: request.ShopType, ItemList, RefreshTime: now < 1060 ? 1060 : 90_000 });
     ListenerMgr.inst.event(`NetIn:${NetId.S2C_Shop_Query}`, goods);
@@ -102,7 +102,7 @@ test('the exchange window offers only what is left of the daily limit', () => {
 
 test('a free draw uses the capsule machine that is shown', () => {
   const asked: unknown[] = [], EQUIPMENT = 1;
-  playServer(({ AdType: kind, Param }) => asked.push([kind, Param]));
+  mockServer(({ AdType: kind, Param }) => asked.push([kind, Param]));
   showUI(UI_扭蛋机_主界面, EQUIPMENT).ui.btn_ad.click();
   expect(asked).toEqual([[AdType.免费扭蛋机, UiConst.NIUDAN_EQUIP]]);
 });
@@ -124,7 +124,7 @@ test('tapping a locked shop shows the reason and keeps the current shop selected
 
 test('the VIP window marks the arrow that leads to an unclaimed gift', () => {
   data().playerData.info.Player = Player.create({ VipLevel: 2 });
-  playServer(({ ActType }, answer) => answer({ ActType, Items: [1, 2, 3].map((Condition) => BackActCommItem.create({ Condition })) }));
+  mockServer(({ ActType }, answer) => answer({ ActType, Items: [1, 2, 3].map((Condition) => BackActCommItem.create({ Condition })) }));
   const { btn_left, btn_right } = showUI(UI_vip礼包_主界面).ui;
   expect([btn_left, btn_right].map((arrow) => parts(arrow).redPoint.getController('show')!.selectedPage)).toEqual(['true', 'false']);
 });

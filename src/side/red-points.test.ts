@@ -7,7 +7,7 @@ import { data, TaskStatus } from '@/data/index.ts';
 import { PET_CATEGORY } from '@/data/side/kiva-dex-data.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
-import { playServer } from '@/net/fixture.ts';
+import { mockServer } from '@/net/fixture.ts';
 import { parts, type UIComponent } from '@/platform/ui/index.ts';
 import { place, sampleWorld } from '@/ui/fixture.ts';
 import { RedPointConst, type RedPointKey, RedPointSystem } from '@/ui/index.ts';
@@ -21,7 +21,7 @@ import { init as initTasks } from './tasks/init.ts';
 beforeAll(async () => {
   await sampleWorld('comm', 'home');
   for (const init of [initDex, initDungeon, initExpedition, initHunt, initPlantation, initTasks]) init();
-  playServer((_, answer) => answer());
+  mockServer((_, answer) => answer());
 });
 
 const now = () => GameTimeMgr.getInstance().secondTime;

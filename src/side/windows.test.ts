@@ -13,7 +13,7 @@ import { Helper } from '@/framework/helper.ts';
 import { ItemId, PlayerVariableId } from '@/framework/ids.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import { playServer } from '@/net/fixture.ts';
+import { mockServer } from '@/net/fixture.ts';
 import { loader } from '@/platform/load/loader.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { parts } from '@/platform/ui/index.ts';
@@ -52,7 +52,7 @@ beforeAll(async () => {
   await loader.load([{ url: UrlConst.Character_Texture, type: 'image' }, { url: UrlConst.Character_Meta, type: 'json' }]);
   for (const init of [initData, initShared, initDex, initDungeon, initExpedition, initHunt, initPlantation, initTasks, initTower]) init();
   vi.spyOn(Helper, 'isAdOpen').mockReturnValue(true);
-  playServer((request, answer, name) => {
+  mockServer((request, answer, name) => {
     sentRequests.push({ name, ...request });
     if (name === 'C2S_GetPlantation') answer(isLater ? {} : { SendSeedToFriend: ['7', '8'] });
     else if (name === 'C2S_GetFriendSkyTowerBox') answer({ BoxList: [{ FriendId: '7', BoxList: [box()] }] });

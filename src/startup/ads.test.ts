@@ -6,7 +6,7 @@ import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { Helper } from '@/framework/helper.ts';
 import { ItemId, PlayerVariableId } from '@/framework/ids.ts';
 import { init as initQuickFight } from '@/mainline/extras/init.ts';
-import { playServer } from '@/net/fixture.ts';
+import { mockServer } from '@/net/fixture.ts';
 import { init as initOffer } from '@/sdk/game.ts';
 import { init as initGacha } from '@/shop/gacha/init.ts';
 import { init as initTickets } from '@/shop/recharge/init.ts';
@@ -19,7 +19,7 @@ beforeAll(async () => {
   await sampleWorld('comm', 'item', 'petsprites', 'battle', 'catch', 'gacha', 'farm');
   for (const init of [initUi, initQuickFight, initRoom, initOffer, initGacha, initTickets, initGarden]) init();
   vi.spyOn(Helper, 'isAdOpen').mockReturnValue(true);
-  playServer(() => {});
+  mockServer(() => {});
 });
 
 /** Sets how many ads of each kind the player has watched today. */

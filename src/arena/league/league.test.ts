@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { Player, S2C_GetPVPLeague } from '@proto';
 import { data } from '@/data/index.ts';
-import { playServer } from '@/net/fixture.ts';
+import { mockServer } from '@/net/fixture.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
 import { showUI } from '@/ui/index.ts';
@@ -16,7 +16,7 @@ test('the button for new league rivals says "free" only while a refresh is free'
   data().playerData.info.Player = Player.create({ Id: 'me' });
   data().pvpData.pvpLeagueInfo = S2C_GetPVPLeague.create({ Code: 1 });
   let times = 0;
-  playServer((_, answer, name) => answer(name === 'C2S_UpdatePVPLeagueEnemyList' ? { UpdateTimes: ++times } : {}));
+  mockServer((_, answer, name) => answer(name === 'C2S_UpdatePVPLeagueEnemyList' ? { UpdateTimes: ++times } : {}));
   const { team_refresh_fight: button } = showUI(UI_新竞技场_联赛).ui, isFree = () => parts(button, '军团对战/竞技_刷新').ctrl.free.selectedIndex;
   for (let i = 0; i < 9 && isFree(); i++) button.click();
   expect(times).toBe(5);

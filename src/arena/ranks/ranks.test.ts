@@ -2,7 +2,7 @@ import { beforeAll, expect, test } from 'vitest';
 import { Player, RankPlayerInfo, S2C_QueRank } from '@proto';
 import { GetTeamUpRankRewardTable } from '@/config/index.ts';
 import { data, RankType } from '@/data/index.ts';
-import { playServer } from '@/net/fixture.ts';
+import { mockServer } from '@/net/fixture.ts';
 import { parts, type UIComponent } from '@/platform/ui/index.ts';
 import { place, sampleWorld } from '@/ui/fixture.ts';
 import { showUI } from '@/ui/index.ts';
@@ -46,7 +46,7 @@ test.each([[1, 2], [10, 2], [501, 0]])('rank %i is rewarded with %i kinds of ite
 });
 
 test('after midnight, a ranking that stays open lets the player praise the same players again', () => {
-  playServer((_, answer) => answer({ Type: RankType.战力, PlayerList: createRecords(1, 'a') }));
+  mockServer((_, answer) => answer({ Type: RankType.战力, PlayerList: createRecords(1, 'a') }));
   data().friendData.setFriendPraiseIdList(['a']);
   const { list_item } = showUI(UI_主城_排行榜).ui, canPraise = () => parts(list_item.children[0]!).btn_good.enabled;
   expect(canPraise()).toBe(false);

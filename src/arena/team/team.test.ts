@@ -5,7 +5,7 @@ import {
 } from '@proto';
 import { data, TeamUpRole, TeamUpState } from '@/data/index.ts';
 import { init as initData } from '@/data/init.ts';
-import { playServer } from '@/net/fixture.ts';
+import { mockServer } from '@/net/fixture.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
 import { RedPointConst, RedPointSystem, showUI } from '@/ui/index.ts';
@@ -33,7 +33,7 @@ function initTeam(): void {
   pvpData.pvpTeamInfo = S2C_GetTeamUpBattle.create({ State: TeamUpState.InTeam, PlayerStatus: TeamUpRole.leader, TeamInfo: { TeamName: '风', PlayerList: [member(ME, TeamUpRole.leader), member(OTHER)] } });
 }
 beforeEach(() => {
-  playServer((_, send) => (answer = () => send({ EnemyList: rivals })));
+  mockServer((_, send) => (answer = () => send({ EnemyList: rivals })));
 });
 
 const left = (PlayerId: string) => () => routes.S2C_NotifyLeaveTeamUpBattleTeam!(S2C_NotifyLeaveTeamUpBattleTeam.create({ PlayerId, Reason: 2 }));
@@ -60,13 +60,13 @@ test.each([
 test("a new team invitation doesn't hide older ones that the server sends later", () => {
   initTeam();
   const { pvpData } = data();
-  playServer((_, send) => send({ List: [createInvitation('1'), createInvitation('2')] }));
+  mockServer((_, send) => send({ List: [createInvitation('1'), createInvitation('2')] }));
   pvpData.addPvpTeamBeInvitedTeam(createInvitation('2'));
   pvpData.getPvpTeamInviteData();
   const teams = () => pvpData.pvpTeamBeInvitedList!.map(({ TeamId }) => TeamId);
   expect(teams()).toEqual(['2', '1']);
   // One of the two teams no longer exists.
-  playServer((_, send) => send({ List: [createInvitation('2')] }));
+  mockServer((_, send) => send({ List: [createInvitation('2')] }));
   pvpData.clearPvpTeamInviteData();
   pvpData.getPvpTeamInviteData();
   expect(teams()).toEqual(['2']);
@@ -88,7 +88,7 @@ test("opening the arena requests the player's team only once", async () => {
   initTeam();
   data().pvpData.pvpTeamInfo = null;
   const unanswered: (() => void)[] = [];
-  playServer((_, send, name) => name === 'C2S_GetTeamUpBattle' && unanswered.push(send));
+  mockServer((_, send, name) => name === 'C2S_GetTeamUpBattle' && unanswered.push(send));
   showUI(UI_新竞技场_主界面);
   for (const send of unanswered) send();
   expect(unanswered).toHaveLength(1);
@@ -99,7 +99,7 @@ test('a box for team-up battles can be claimed once, and the button that invites
   for (const begin of [initData, initShared, init]) begin();
   initTeam();
   Object.assign(info(), { BattleTimes: 1, RewardProgress: 1, RewardCanGetProgress: 1 });
-  playServer((_, send) => send());
+  mockServer((_, send) => send());
   const { list } = showUI(UI_新竞技场_组队_胜利奖励).ui, { world } = showUI(UI_军团_招募).ui, state = () => [parts(list.children[0]!).ctrl.state.selectedIndex, world.enabled], before = state();
   list.children[0]!.click();
   world.click();
@@ -112,7 +112,7 @@ test('leaving a team dissolves it if the player leads it, otherwise only the pla
   for (const PlayerStatus of [TeamUpRole.leader, TeamUpRole.member]) {
     initTeam();
     Object.assign(info(), { PlayerStatus });
-    playServer((_, __, name) => sent.push(name));
+    mockServer((_, __, name) => sent.push(name));
     leaveTeam();
   }
   expect(sent).toEqual(['C2S_DismissTeamUpBattleTeam', 'C2S_LeaveTeamUpBattleTeam']);

@@ -2,7 +2,7 @@ import { Pet, BaseProperty, FriendHelpPet, Player, S2C_Player } from '@proto';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { BagPet, data, FormationType } from '@/data/index.ts';
 import { init as initData } from '@/data/init.ts';
-import { playServer } from '@/net/fixture.ts';
+import { mockServer } from '@/net/fixture.ts';
 import { closeAllUI, getUI, showUI } from '@/ui/index.ts';
 import { bindSharedComponents } from '@/ui/windows/bindings.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
@@ -56,13 +56,13 @@ test("a friend's pet that the server refuses is removed from the team window too
   data().helpPetData.helpPet = FriendHelpPet.create({ PlayerId: '7', HelpPet: a.info });
   const { ui } = showUI(UI_我的阵容协战, FormationType.玩家挂机, [b], pets), strip = ui.chuzhan as Extension_出战阵容带协战;
   expect(strip.helpPet).not.toBeNull();
-  playServer((_, answer) => answer({ Code: -65 }));
+  mockServer((_, answer) => answer({ Code: -65 }));
   ui.save.click();
   expect([strip.helpPet, data().helpPetData.helpPet]).toEqual([null, null]);
 });
 
 test("a friend's pet that has helped today isn't offered again until midnight", () => {
-  playServer((_, answer) => answer({ HelpPetList: [a, b].map(({ info: HelpPet }, i) => ({ PlayerId: String(i), HelpPet })), TodayUseHelpPetIdList: ['A'] }));
+  mockServer((_, answer) => answer({ HelpPetList: [a, b].map(({ info: HelpPet }, i) => ({ PlayerId: String(i), HelpPet })), TodayUseHelpPetIdList: ['A'] }));
   data().helpPetData.getFriendHelpData();
   const chosen = vi.fn(), { list_items } = showUI(UI_选择好友协战精灵, FormationType.玩家挂机, chosen).ui;
   expect(list_items.children.map(({ info }) => info!.HelpPet!.Guid)).toEqual(['B']);

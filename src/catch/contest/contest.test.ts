@@ -6,7 +6,7 @@ import {
 import { CatchRoomMgr } from '@/catch/room/manager.ts';
 import { CatchRoomType, data, FirstWinType } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
-import { playServer } from '@/net/fixture.ts';
+import { mockServer } from '@/net/fixture.ts';
 import { NetId } from '@/net/net-regist.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { parts } from '@/platform/ui/index.ts';
@@ -26,7 +26,7 @@ beforeAll(async () => {
   init();
   UIMgr.add({ showListTip: tip });
   vi.spyOn(console, 'log').mockReturnValue();
-  playServer((_request, _answer, name) => sent.push(name));
+  mockServer((_request, _answer, name) => sent.push(name));
   vi.spyOn(data().playerData, 'id', 'get').mockReturnValue('me');
 });
 beforeEach(() => {
@@ -90,7 +90,7 @@ test('each pending request has its own countdown and disappears when it ends', (
 
 test('the reward box for the first win of the day is marked as taken after it was claimed', () => {
   data().firstWinData.updateFirstWinData(S2C_FirstWin.create({ Type: FirstWinType.捕虫大会, Status: 1 }));
-  playServer((_, answer, name) => name === 'C2S_FirstWin_GetReward' && answer());
+  mockServer((_, answer, name) => name === 'C2S_FirstWin_GetReward' && answer());
   const { btn_box } = showUI(UI_捉宠_主界面新).ui, { isGet } = parts(btn_box).ctrl;
   expect(isGet.selectedPage).toBe('won');
   btn_box.click();

@@ -3,7 +3,7 @@ import { MapPetCatchStatus, S2C_LegendPet, S2C_MainBattleData } from '@proto';
 import { GetLegendPetGroupTable, GetNormalPetGroupTable } from '@/config/tables/index.ts';
 import { ActBackType, data } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
-import { playServer } from '@/net/fixture.ts';
+import { mockServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
@@ -22,7 +22,7 @@ beforeAll(async () => {
 test('a legend found by the radar is kept even if the window was closed before the response arrived', () => {
   const { catchSceneData } = data(), PetId = GetLegendPetGroupTable().all()[0]!.PetId;
   let found = () => {};
-  playServer((_, answer, name) => {
+  mockServer((_, answer, name) => {
     if (name === 'C2S_UpdateLegendPet') found = () => answer({ PetId, PetStartTime: GameTimeMgr.getInstance().secondTime });
     else answer();
   });
@@ -38,7 +38,7 @@ test('a radar search refused for lack of a battery can be tried again', () => {
   closeAllUI(true);
   const sent: string[] = [];
   UIMgr.add({ open获取途径: vi.fn() });
-  playServer((_, answer, name) => {
+  mockServer((_, answer, name) => {
     sent.push(name);
     answer(name === 'C2S_UpdateLegendPet' ? { Code: -101 } : {});
   });
@@ -76,7 +76,7 @@ test('the map lists the pets that appear by day, and offers to go catching on un
 test("the open window of the excellence-come event shows the new day's pets after midnight", () => {
   closeAllUI(true);
   const clock = vi.spyOn(GameTimeMgr.getInstance(), 'ServerTime', 'get').mockReturnValue(new Date(2026, 5, 2, 23, 59).getTime());
-  playServer((_, answer) => answer({ ActType: ActBackType.Act_Back_Type_超越来袭, Param: '1' }));
+  mockServer((_, answer) => answer({ ActType: ActBackType.Act_Back_Type_超越来袭, Param: '1' }));
   const { list_item } = showUI(UI_捕捉_超越来袭).ui, names = () => list_item.children.map((row) => parts(row).txt_name.text), today = names();
   clock.mockReturnValue(new Date(2026, 5, 3, 0, 1).getTime());
   passTime(1100);

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { BattleInitTeam, BattleRoundRecord, S2C_MainBattleData } from '@proto';
 import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
-import { playServer } from '@/net/fixture.ts';
+import { mockServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { useTables } from '../../../tools/tables/sample.ts';
 import { BattleType, data } from '../index.ts';
@@ -25,7 +25,7 @@ beforeEach(() => {
   requestedOpponents = [];
   for (const way of ['log', 'error'] as const) vi.spyOn(console, way).mockImplementation(() => {});
   SceneMgr.getInstance().setCurrentScene(SceneId.home);
-  playServer(({ NpcIndex }, answer, name) => {
+  mockServer(({ NpcIndex }, answer, name) => {
     if (name === 'C2S_ChallengeMainBattle') requestedOpponents.push(NpcIndex);
     answer({ Code: NpcIndex === TRAINERS ? -40 : 1 });
   });
@@ -64,7 +64,7 @@ test("an idle fight that the server grants after the player has changed levels d
   idleAt(1);
   const { hangupData } = data();
   battle().initOnce();
-  playServer((_, answer) => {
+  mockServer((_, answer) => {
     hangupData.jumpToMaxLevelId();
     answer();
   });

@@ -3,7 +3,7 @@ import { GymInfo, S2C_GetSelfCampGym, S2C_Player } from '@proto';
 import { readTablesFrom } from '@/config/read-tables.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
-import { playServer } from '@/net/fixture.ts';
+import { mockServer } from '@/net/fixture.ts';
 import { data } from '../index.ts';
 
 readTablesFrom('build/world/res/config_data');
@@ -25,7 +25,7 @@ beforeEach(() => {
   for (const way of ['log', 'warn', 'error'] as const) vi.spyOn(console, way).mockImplementation(() => {});
   vi.spyOn(GameTimeMgr.prototype, 'secondTime', 'get').mockImplementation(() => second);
   data().playerData.info = S2C_Player.create({ Player: { Id: ME, Camp: 11, DefaultLand: 1 } });
-  playServer((_, answer, name) => {
+  mockServer((_, answer, name) => {
     sent.push(name);
     if (name === 'C2S_GetSelfCampGym') page = answer;
     else answer(name === 'C2S_GetMyGymData' ? { CurMergeStatus: merged, PlayerGymList: [{ GymGuid: 1101 }] } : {});

@@ -7,7 +7,7 @@ import { ActBackType, data, idlePlay, TaskStatus } from '@/data/index.ts';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { windows } from '@/framework/higher-layers.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import { playServer } from '@/net/fixture.ts';
+import { mockServer } from '@/net/fixture.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { featureHooks } from '@/ui/higher-layers.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
@@ -39,7 +39,7 @@ test('after a night offline the earnings window opens on reconnect, and idle fig
   expect(UIMgr.getInstance().openPopupWindowEndOfGuide()).toBe(true);
   expect(stopped).toHaveBeenCalledOnce();
   // If the connection breaks before the server has given the earnings, the window stays open so that they can be claimed again.
-  playServer(() => {});
+  mockServer(() => {});
   getWindow('UI_战斗_离线挂机奖励')!.ui.btn_vip.click();
   ListenerMgr.inst.event(ListenerType.Net_DisConnect, ['', 0]);
   ListenerMgr.inst.event(ListenerType.Net_Reconnect_Succ);
@@ -48,7 +48,7 @@ test('after a night offline the earnings window opens on reconnect, and idle fig
 
 test('declining the ad claims the offline earnings without doubling them', () => {
   const sent: string[] = [], { hangupData } = data();
-  playServer((_, answer, name) => (sent.push(name), answer()));
+  mockServer((_, answer, name) => (sent.push(name), answer()));
   hangupData.offlineFixReward = S2C_OfflineFixReward.create({ OfflineTime: 3600 });
   showUI(UI_战斗_离线挂机奖励).ui.btn_ok.click();
   getUI(UI_弹框)!.btn_cancel.click();
@@ -57,7 +57,7 @@ test('declining the ad claims the offline earnings without doubling them', () =>
 
 test('unclaimed gifts for passed levels are listed before claimed ones', () => {
   const ActType = ActBackType.Act_Back_Type_通关奖励, gift = (Isget: number, Condition: number) => BackActCommItem.create({ Isget, Condition, Items: [creatRewardItem(2, 50)] });
-  playServer((_, answer, name) => name === 'C2S_BackActCommGetInfo' && answer({ ActType, Items: [gift(1, 900101), gift(0, 900102)] }));
+  mockServer((_, answer, name) => name === 'C2S_BackActCommGetInfo' && answer({ ActType, Items: [gift(1, 900101), gift(0, 900102)] }));
   const TAKEN = 2;
   expect(showUI(UI_战斗_通关奖励).ui.list_item.children.map((row) => parts(row).ctrl.state.selectedIndex === TAKEN)).toEqual([false, true]);
 });
@@ -71,7 +71,7 @@ test('a trainer certificate lists its bonuses and leaves out those of zero', () 
 test("tapping a certificate's gift that can't be claimed yet shows the reason", () => {
   const tip = vi.spyOn(windows, 'showTip').mockReturnValue(), [exam] = GetTaskTable().Get_type(TaskType.训练师)!, ActType = ActBackType.Act_Back_Type_训练师证;
   data().taskData.allTasks = [Task.create({ Id: exam!.Id, Status: TaskStatus.未完成 })];
-  playServer((_, answer, name) => answer(name === 'C2S_BackActCommGetInfo' ? { ActType, Items: [{ Condition: 1, Progress: 1, Items: [creatRewardItem(2, 50)] }] } : { Code: ErrorCode.Err_NoComplete }));
+  mockServer((_, answer, name) => answer(name === 'C2S_BackActCommGetInfo' ? { ActType, Items: [{ Condition: 1, Progress: 1, Items: [creatRewardItem(2, 50)] }] } : { Code: ErrorCode.Err_NoComplete }));
   parts(showUI(UI_战斗_训练师证_主界面).ui.com_reward).list_reward.children[0]!.click();
   expect(tip).toHaveBeenCalledOnce();
 });
@@ -88,7 +88,7 @@ test("a main-line event stays open if the player can't pay for the answer, and e
   const { hangupData } = data(), event = EventData.create({ InstanceEventId: 5, EventId: 1 }), row = GetMainBattleEventTable().Get(1)!;
   hangupData.events = [event];
   for (const [Code, left] of [[-101, 1], [1, 0]] as const) {
-    playServer((_, answer) => answer({ Code }));
+    mockServer((_, answer) => answer({ Code }));
     OnSendChatEvent(event, 0, row);
     expect(hangupData.events).toHaveLength(left);
   }

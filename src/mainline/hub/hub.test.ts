@@ -8,7 +8,7 @@ import { battleExit, BattleType, data, TaskStatus } from '@/data/index.ts';
 import { init as initData } from '@/data/init.ts';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
-import { playServer } from '@/net/fixture.ts';
+import { mockServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { loader } from '@/platform/load/loader.ts';
 import { getTimerCount } from '@/platform/timer.ts';
@@ -38,7 +38,7 @@ beforeAll(async () => {
 beforeEach(() => {
   requestNames = [];
   refused = {};
-  playServer((_, answer, name) => {
+  mockServer((_, answer, name) => {
     requestNames.push(name);
     if (refused[name] !== LOST) answer({ Code: refused[name] ?? 1, BoxReward: [creatRewardItem(1, 50)] });
   });

@@ -8,7 +8,7 @@ import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { BaseScene } from '@/framework/scenes/scene.ts';
 import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
-import { playServer } from '@/net/fixture.ts';
+import { mockServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { loader } from '@/platform/load/loader.ts';
 import { getNodeCount } from '@/platform/scene3d/index.ts';
@@ -46,7 +46,7 @@ beforeEach(async () => {
   requestNames = [];
   answer = null;
   vi.spyOn(battleStage, 'Enter').mockImplementation(() => {});
-  playServer((request, reply, name) => {
+  mockServer((request, reply, name) => {
     const isFight = name === 'C2S_ChallengeMainBattle';
     requestNames.push(isFight ? `fight ${request.NpcIndex}` : name);
     if (isFight) answer = (Code = 1) => reply({ Code, TeamList: [ME, 'boss'].map((PlayerId) => ({ PlayerId, PetList: [] })) });

@@ -6,7 +6,7 @@ import { data } from '@/data/index.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
-import { playServer } from '@/net/fixture.ts';
+import { mockServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { parts, type UIButton } from '@/platform/ui/index.ts';
 import { VT_背包_装备 } from '@/ui/cells/equipment-cell.ts';
@@ -71,7 +71,7 @@ test("worn equipment can't be selected, and only new equipment resets the select
 });
 
 test('an item loses its red dot once the player has looked at it', () => {
-  playServer((request, answer) => answer(request));
+  mockServer((request, answer) => answer(request));
   grid.ctrl_propType.selectedIndex = GIFT_PAGE;
   receive({ Id: GIFT, IsNew: 1, Guid: 'gift' });
   const isRed = () => (list() as unknown as { children: UIButton[] }).children[0]!.getController('red')!.selectedIndex, listener = vi.fn();
@@ -83,7 +83,7 @@ test('an item loses its red dot once the player has looked at it', () => {
 });
 
 test('fragments that suffice for a pet show a red dot until the player has looked at them', () => {
-  playServer((request, answer) => answer(request));
+  mockServer((request, answer) => answer(request));
   const window = showUI(UI_背包_主界面), { list_item } = parts(window.com_propList, '通用/通用_道具列表对象');
   window.setSelectedPage(FRAGMENT_TAB);
   receive({ Id: PET_PIECE, Count: 999, IsNew: 1, Guid: 'pieces' });
@@ -97,7 +97,7 @@ test('fragments that suffice for a pet show a red dot until the player has looke
 
 test('the mega stone window makes the stone that the player has selected, not the one it opened with', () => {
   const made: object[] = [];
-  playServer((request) => void made.push({ ...request }));
+  mockServer((request) => void made.push({ ...request }));
   const { list_item, btn_merge } = showUI(UI_背包_MEGA石合成, FIRST_STONE).ui;
   list_item.children[1]!.click();
   btn_merge.click();
@@ -106,7 +106,7 @@ test('the mega stone window makes the stone that the player has selected, not th
 
 test('pets can be reset only until the daily limit is reached', () => {
   const sentRequests: string[] = [], { bagData, playerData } = data();
-  playServer((_, __, name) => void sentRequests.push(name));
+  mockServer((_, __, name) => void sentRequests.push(name));
   for (const Guid of ['1', '2']) bagData.insertPet(Pet.create({ Guid, ConfigId: 101005, Rarity: 3, Level: 9, IsReset: true }));
   const { ui } = showUI(UI_背包_主界面), tries = getVipPrivilege('PetReset');
   const previews = [tries, tries - 1].map((used) => {

@@ -4,7 +4,7 @@ import { playerState } from '@/config/higher-layers.ts';
 import { BagMgr, data } from '@/data/index.ts';
 import { ListenerMgr } from '@/framework/events.ts';
 import { ItemId, PlayerVariableId } from '@/framework/ids.ts';
-import { playServer } from '@/net/fixture.ts';
+import { mockServer } from '@/net/fixture.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
 import { NetId } from '@/net/net-regist.ts';
 import { parts } from '@/platform/ui/index.ts';
@@ -64,7 +64,7 @@ test('pets that were used up, locked or sent to defend meanwhile are removed fro
   const getMaterialGuids = () => mgr.mix_selectedPets.flatMap((pet) => pet?.guidS ?? []);
   expect([getMaterialGuids(), mgr.mix_selectedPets[2]?.guidS]).toEqual([['4'], '4']);
   for (const [Code, stay] of [[-40, ['4']], [1, []]] as const) {
-    playServer((_, answer) => answer({ Code }));
+    mockServer((_, answer) => answer({ Code }));
     getUI(UI_背包_资质融合)!.ui.btn_starMix.click();
     expect(getMaterialGuids()).toEqual(stay);
   }

@@ -3,7 +3,7 @@ import { Item, S2C_ItemList } from '@proto';
 import { getEquipStatTexts } from '@/config/queries/pets/equipment.ts';
 import { BagMgr, data } from '@/data/index.ts';
 import { ItemClassify } from '@/framework/constants.ts';
-import { playServer } from '@/net/fixture.ts';
+import { mockServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { stage } from '@/platform/stage/stage.ts';
 import { storage } from '@/platform/storage.ts';
@@ -25,7 +25,7 @@ const sent: object[] = [];
 beforeAll(async () => {
   await sampleWorld('comm', 'item', 'bag');
   for (const start of [initWindows, initGrow, init]) start();
-  playServer((request, answer) => {
+  mockServer((request, answer) => {
     sent.push(request);
     pendingAnswers.push((Code) => answer({ Code }));
   });

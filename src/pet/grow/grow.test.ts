@@ -4,7 +4,7 @@ import { PetPropertyIndex, PetPropertyType } from '@/config/enums.ts';
 import { getSeerSingleMax } from '@/config/queries/pets/pet-costs.ts';
 import { BagMgr, data } from '@/data/index.ts';
 import { init as initData } from '@/data/init.ts';
-import { playServer } from '@/net/fixture.ts';
+import { mockServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { stage } from '@/platform/stage/stage.ts';
 import { parts } from '@/platform/ui/index.ts';
@@ -28,7 +28,7 @@ beforeAll(async () => {
   initData();
   initWindows();
   init();
-  playServer((request, answer) => {
+  mockServer((request, answer) => {
     sent.push({ ...request });
     pendingAnswers.push((Code) => answer({ Code }));
   });

@@ -5,7 +5,7 @@ import { getSkillExpBar } from '@/config/queries/pets/skills.ts';
 import type { SkillConfig } from '@/config/tables/index.ts';
 import { BagMgr, data } from '@/data/index.ts';
 import { init as initData } from '@/data/init.ts';
-import { playServer } from '@/net/fixture.ts';
+import { mockServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { storage } from '@/platform/storage.ts';
 import type { UIButton } from '@/platform/ui/index.ts';
@@ -27,7 +27,7 @@ let answer: ((fields: object) => void) | null = null;
 beforeAll(async () => {
   await sampleWorld('comm', 'item', 'bag');
   for (const start of [initData, initWindows, initGrow, init]) start();
-  playServer((request, reply) => {
+  mockServer((request, reply) => {
     sent.push(request);
     answer = reply;
   });

@@ -1,7 +1,7 @@
 import { beforeAll, expect, test } from 'vitest';
 import { Item, S2C_ItemList } from '@proto';
 import { data } from '@/data/index.ts';
-import { playServer } from '@/net/fixture.ts';
+import { mockServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
 import { getUI, showUI } from '@/ui/index.ts';
@@ -15,7 +15,7 @@ beforeAll(async () => {
   await sampleWorld('comm', 'item', 'ronglian');
   initWindows();
   init();
-  playServer((request, answer) => {
+  mockServer((request, answer) => {
     sent.push({ ...request });
     answer({ Code: sent.length > 1 ? 1 : -40 });
   });

@@ -2,7 +2,7 @@ import { beforeAll, expect, test, vi } from 'vitest';
 import { BackActCommItem, Player, S2C_PushGiftInfo } from '@proto';
 import { data } from '@/data/index.ts';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
-import { playServer } from '@/net/fixture.ts';
+import { mockServer } from '@/net/fixture.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
 import { closeAllUI, getUI, showUI } from '@/ui/index.ts';
@@ -40,7 +40,7 @@ test.each([
   ['a pack', { Param1: 1, Param2: store('zhi_6') }, store('zhi_6'), () => parts(showUI(UI_直购礼包_主界面).ui.list.children[0]!, '活动/listitem_直购礼包').btn_buy],
 ])('a tap on the buy button orders %s, and then the window loads what can still be bought', (_, gift, ware, button) => {
   const asked: string[] = [];
-  playServer((request, answer, name) => {
+  mockServer((request, answer, name) => {
     asked.push(request.WaresId ?? name);
     answer({ ActType: request.ActType, Items: [BackActCommItem.create(gift)], List: ['jing_6', 'jing_30', 'jing_98'].map((one) => ({ WaresId: store(one), Count: 1 })) });
   });

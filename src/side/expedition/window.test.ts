@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { S2C_GetExpedition } from '@proto';
 import { data } from '@/data/index.ts';
-import { playServer } from '@/net/fixture.ts';
+import { mockServer } from '@/net/fixture.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
 import { getUI, showUI, UIMgr } from '@/ui/index.ts';
@@ -23,7 +23,7 @@ test('tapping an expedition box opens all waiting boxes, and each reward is list
       return null;
     },
   });
-  playServer(({ BoxIndex }, answer) => answer({ RewardList: [{ ItemId: 1 + BoxIndex, ItemNum: 1 }], PassRewardCanGetBox: info.PassRewardCanGetBox & ~(1 << BoxIndex) }));
+  mockServer(({ BoxIndex }, answer) => answer({ RewardList: [{ ItemId: 1 + BoxIndex, ItemNum: 1 }], PassRewardCanGetBox: info.PassRewardCanGetBox & ~(1 << BoxIndex) }));
   data().expeditionData.expeditionInfo = info;
   const window = showUI(UI_远征_主界面), open = (box: number) => parts(window.ui.rewards.children[box]!).box.click();
   open(0);

@@ -3,7 +3,7 @@ import { Task } from '@proto';
 import { TaskType } from '@/config/enums.ts';
 import { GetTaskTable } from '@/config/tables/index.ts';
 import { TaskStatus } from '@/data/index.ts';
-import { playServer } from '@/net/fixture.ts';
+import { mockServer } from '@/net/fixture.ts';
 import { stage } from '@/platform/stage/stage.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { place, sampleWorld } from '@/ui/fixture.ts';
@@ -18,7 +18,7 @@ beforeAll(async () => {
 });
 
 test("quick taps that claim a task don't start the next one, but a tap on another row does", () => {
-  playServer((_, answer) => answer());
+  mockServer((_, answer) => answer());
   const went: number[] = [], [done, next] = GetTaskTable().Get_type(TaskType.日常)!.map((row) => row.Id), rows = [0, 1].map(() => place<VT_任务_listitem>('任务/VT_任务_listitem'));
   UIMgr.add({ StartAutoTask: (task: number) => !!went.push(task), PlayUIRewardItemFlyStartAtUI: () => {} });
   const show = (row: number, Status: number) => rows[row]!.show(Task.create({ Id: Status === TaskStatus.未完成 ? next! : done!, Status }), () => {});

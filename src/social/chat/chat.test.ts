@@ -2,7 +2,7 @@ import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { FriendBaseInfo, Player, S2C_HistoryChatInfo, S2C_SyncChatInfo } from '@proto';
 import { ChatChannel, ChatPageType, data } from '@/data/index.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
-import { playServer } from '@/net/fixture.ts';
+import { mockServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { place, sampleWorld } from '@/ui/fixture.ts';
@@ -27,7 +27,7 @@ beforeEach(() => {
   code = 1;
   data().disponse();
   data().playerData.info.Player = Player.create({ Id: 'me', Name: '小满' });
-  playServer((request, answer, is) => {
+  mockServer((request, answer, is) => {
     sent.push({ ...request, is });
     answer({ Code: code });
   });

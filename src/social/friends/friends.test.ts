@@ -1,7 +1,7 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { FriendBaseInfo, Pet, S2C_CheckPlayerInfo } from '@proto';
 import { CatchPlayerStatus, data, FriendStatusFlag } from '@/data/index.ts';
-import { playServer } from '@/net/fixture.ts';
+import { mockServer } from '@/net/fixture.ts';
 import { parts, uiRoot } from '@/platform/ui/index.ts';
 import { UI_通用_邀请好友 } from '@/ui/common/invite-friends.ts';
 import { featureHooks } from '@/ui/higher-layers.ts';
@@ -24,7 +24,7 @@ beforeAll(async () => {
 
 test('a reward for lending a pet can be claimed only when it is ready, and only once', () => {
   const claimed: object[] = [];
-  playServer((request, answer, name) => {
+  mockServer((request, answer, name) => {
     if ('RewardIndex' in request) claimed.push({ ...request });
     // The first two rewards are earned, and the first is already claimed.
     answer(name === 'C2S_GetHelpPet' ? { RewardProgress: 0b11, CanGetReward: 0b10 } : { CanGetReward: 0 });
@@ -42,7 +42,7 @@ test('a reward for lending a pet can be claimed only when it is ready, and only 
 
 test('each button about another player (accept, refuse, block, add, delete) sends its own request', () => {
   const asked: [name: string, flag: number][] = [], { Apply, Accept, Reject, Block, Unblock, Delete } = FriendStatusFlag, who = FriendBaseInfo.create({ PlayerId: '9' });
-  playServer(({ Flag }, answer, name) => {
+  mockServer(({ Flag }, answer, name) => {
     asked.push([name, Flag]);
     answer({ Code: -40 });
   });
@@ -81,7 +81,7 @@ test('the open friends window counts a friend who comes online', () => {
 });
 
 test('the player search stays open when the friends data is reset at midnight', () => {
-  playServer((_, answer) => answer());
+  mockServer((_, answer) => answer());
   const { search } = showUI(UI_好友_主界面).ui.ctrl;
   search.setPage(true);
   data().friendData.resetFriendData();

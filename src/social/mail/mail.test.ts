@@ -4,7 +4,7 @@ import { EmailData, MailOneClickState } from '@/data/social/email-data.ts';
 import { data } from '@/data/index.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
-import { playServer } from '@/net/fixture.ts';
+import { mockServer } from '@/net/fixture.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
 import { getUI, showUI } from '@/ui/index.ts';
@@ -46,7 +46,7 @@ test('the newest mail opens first and counts as read; templates show their value
   data().emailData.addNewEmail(mail('newest', { CreateTime: 3 }));
   expect([ui.list.selectedIndex, ui.title.text]).toEqual([2, 'old']);
   const asked: unknown[] = [];
-  playServer((request) => void asked.push(request));
+  mockServer((request) => void asked.push(request));
   ui.btn_delete.click();
   expect(asked).toMatchObject([{ MailId: 'old' }]);
 

@@ -1,7 +1,7 @@
 import { beforeAll, beforeEach, expect, test } from 'vitest';
 import { FriendBaseInfo, Player, S2C_SyncChatInfo } from '@proto';
 import { ChatChannel, data } from '@/data/index.ts';
-import { playServer } from '@/net/fixture.ts';
+import { mockServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
@@ -28,7 +28,7 @@ beforeEach(() => {
   friendData.addFriendList([friend]);
   chat().addFriend2Chat(friend);
   requests.sent = [];
-  playServer((request, answer, is) => {
+  mockServer((request, answer, is) => {
     if (is.includes('C2S_Chat')) {
       requests.sent.push(request as Record<string, unknown>);
       requests.answers.push(() => answer({ Code: 1 }));

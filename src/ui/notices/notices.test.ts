@@ -2,7 +2,7 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { FriendBaseInfo, RewardItem, S2C_NoticePlayerCompareFight } from '@proto';
 import { data, DuelStatus, FriendStatusFlag } from '@/data/index.ts';
 import { logoutCallbacks } from '@/framework/higher-layers.ts';
-import { playServer } from '@/net/fixture.ts';
+import { mockServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { parts, type UIComponent, type UILabel, UIObject, uiRoot } from '@/platform/ui/index.ts';
 import { sampleWorld } from '../fixture.ts';
@@ -126,7 +126,7 @@ test('a dialog calls back for its two answers but not its close button, and seve
 
 test('a scene change refuses open duel requests, except the accepted one, and removes them from the list', () => {
   const sent: [player: string, status: number][] = [], answers: (() => void)[] = [];
-  playServer(({ PlayerId, Status }, answer) => {
+  mockServer(({ PlayerId, Status }, answer) => {
     sent.push([PlayerId, Status]);
     answers.push(answer);
   });
@@ -158,7 +158,7 @@ test('a friend request waits until the window whose close button it would cover 
 
 test('the two buttons of a friend request accept and reject it', () => {
   const flags: number[] = [];
-  playServer(({ Flag }, answer) => {
+  mockServer(({ Flag }, answer) => {
     flags.push(Flag);
     answer();
   });

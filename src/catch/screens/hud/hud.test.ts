@@ -3,7 +3,7 @@ import { CatchRoomPetInfo, Item, S2C_EnterCatchRoom } from '@proto';
 import { CatchRoomMgr } from '@/catch/room/manager.ts';
 import { data } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
-import { playServer } from '@/net/fixture.ts';
+import { mockServer } from '@/net/fixture.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { place, sampleWorld } from '@/ui/fixture.ts';
 import { closeAllUI, showUI } from '@/ui/index.ts';
@@ -33,7 +33,7 @@ test.each([
 
 test("a pet that has left the room can't be chosen for the master ball", () => {
   const { petMap } = data().roomData, sent: number[] = [];
-  playServer(({ PetIndex }) => sent.push(PetIndex));
+  mockServer(({ PetIndex }) => sent.push(PetIndex));
   for (const PetIndex of [11, 12]) petMap.set(PetIndex, { info: CatchRoomPetInfo.create({ PetIndex, PetId: 101001 }), destroy() {} } as never);
   const { list, btn } = showUI(UI_捕捉_大师球选择精灵界面).ui;
   list.children[0]!.click();
@@ -51,7 +51,7 @@ test('a catch skill starts its cooldown only after the server has accepted it', 
   data().roomData.init(S2C_EnterCatchRoom.create(), 0);
   new SkillBar({}, () => hud, effectLayer);
   const [skill] = parts(hud.com_skillList).list.children, codes = [-45, 1];
-  playServer((_, answer) => answer({ Code: codes.shift() }));
+  mockServer((_, answer) => answer({ Code: codes.shift() }));
   const canUse = () => {
     skill!.click();
     return skill!.touchable;
