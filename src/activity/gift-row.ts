@@ -12,7 +12,7 @@ export const TierState = { READY: 0, TAKEN: 1, WAITS: 2, BUY: 3, UNBOUGHT: 4 } a
 export class VT_活动_列表对象 extends BaseVT {
   private readonly ui = parts(this, '活动/listitem_每日登陆');
 
-  /** `value`: the gift's condition. For the carnival, `value` is the day and `index` the task within it. */
+  /** `value`: the number or the level that the title names, usually the gift's condition. For the carnival, `value` is the day and `index` the task within it. */
   init(rewards: readonly RewardItem[], value: number, type: number, index = 0): void {
     const { list, txt_title } = this.ui;
     this.getController('actType')!.selectedPage = String(type);

@@ -55,7 +55,7 @@ export const Helper = {
   isWebPublic: () => Helper.getQueryOptions('webwx') === 'gzh',
   isAdOpen: () => (host.shell ? getExtension('openAd') === 'true' : !isWebApplets() && !Helper.isWebPublic()),
 
-  /** Messages carry positions in hundredths of a scene unit. */
+  /** For messages that carry positions in hundredths of a scene unit. Messages about players' movements carry tenths. */
   meshVertex3ToMessageVertex3: (p: Point) => ({ X: Math.floor(p.x * 100), Y: Math.floor(p.y * 100), Z: Math.floor(p.z * 100) }),
   messageVertex3ToMeshVertex3: (v: { X: number; Y: number; Z: number }): Point => ({ x: v.X * 0.01, y: v.Y * 0.01, z: v.Z * 0.01 }),
 

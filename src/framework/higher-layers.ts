@@ -65,7 +65,7 @@ export const player = {
 
 /** What `GameTimeMgr` needs: `src/net/` fills in `askTime`, `src/data/` fills in `onStarted`. */
 export const clockHooks = {
-  /** Asks the server for its time and calls back with it in milliseconds, or with 0 after a timeout. Never calls back when the connection is down. */
+  /** Asks the server for its time and calls back with it in milliseconds, or with 0 after a timeout. Never calls back if the connection is down or breaks meanwhile. */
   askTime(_answer: (ms: number) => void): void {},
   /** Called when the first server time has arrived. */
   onStarted(): void {},

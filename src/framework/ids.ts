@@ -66,7 +66,7 @@ export const PlayerVariableId = {
   捕捉收集奖励领取状态: 365,
   /** List of gym ids. */
   道馆第一次通关的道馆: 366,
-  /** Pairs: `AdType`, number of videos watched. */
+  /** Pairs: `AdType`, number of videos watched today. */
   观看广告次数: 368,
   lj_事件累计完成: 369,
   bx_宝箱id: 370,

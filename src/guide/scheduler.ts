@@ -52,7 +52,7 @@ export class FunctionOpenMgr {
   forceGuideIdQueue: number[] = [];
   /** Guides whose hands wait on the buttons of their features. */
   waitGuideIdQueue: number[] = [];
-  /** `Skip` number of a guide that the player has skipped; guides with the same number are skipped too. 0 for none. */
+  /** `Skip` number of a guide that the player has skipped, if it is above 1; guides with the same number are skipped too. 0 for none. */
   skipGroup = 0;
   private hasCheckedOnce = false;
   /** Guides whose features the pop-up has announced. */

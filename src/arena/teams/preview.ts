@@ -19,7 +19,7 @@ export class UI_阵容多组预览 extends Win('通用/通用_阵容多组预览
 }
 
 type OrderCallback = (members: TeamUpBattlePlayerInfo[]) => void;
-/** Lets the player choose the order in which the team's members fight. The window stays open until its opener closes it. */
+/** Lets the player choose the order in which the team's members fight. Confirming the order doesn't close the window: `onChosen` does. */
 export class UI_阵容多组挑战 extends Win('通用/通用_阵容多组挑战排序') {
   override configRes = ['item', 'pet'];
   private orderedMembers: TeamUpBattlePlayerInfo[] = [];

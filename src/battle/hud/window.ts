@@ -25,7 +25,7 @@ import { getStatePage } from './states.ts';
 const WEATHER_VISUALS: Partial<Record<string, readonly [page: number, effect: string]>> = {
   rain: [0, 'xiayu'], heavyrain: [1, 'xiayu'], sunny: [2, 'darizhao'], harshsunlight: [3, 'darizhao'], hail: [4, 'bingbao'], fog: [5, 'wu'], strongwinds: [6, 'luanliu'], sandstorm: [7, 'shabao'],
 };
-/** Battle types whose HUD shows a floor in place of the round. The function returns the last floor that was beaten. */
+/** Battle types whose HUD shows a floor in place of the round. The function returns the floor below the one that is fought. */
 const floorGetters: { [K in BattleType]?: () => number | undefined } = {
   [BattleType.爬塔]: () => data().skyTowerData.floorBelow,
   [BattleType.远征]: () => data().expeditionData.expeditionInfo?.PassFloor,
@@ -100,7 +100,7 @@ export class UI_战斗_玩法 extends Win('战斗/战斗_玩法', BaseUI) {
     battleData.StartBattle();
     gameTimer.callLater(this, this.begin);
   }
-  /** Gives the log all the space below the field. Taller screens have more of it. */
+  /** Gives the log the space below the field, up to `MAX_LOG_HEIGHT`. Taller screens have more of it. */
   override fitScreen(): void {
     super.fitScreen();
     if (!this.view) return;
@@ -125,11 +125,11 @@ export class UI_战斗_玩法 extends Win('战斗/战斗_玩法', BaseUI) {
     this.log!.refresh(force);
   }
   private showFloor(): void {
-    const { ctrl, level } = this.ui, getLastFloor = floorGetters[data().battleData.type!];
-    ctrl.showLevel.setPage(!!getLastFloor);
-    ctrl.showRound.setPage(!getLastFloor);
-    if (!getLastFloor) return;
-    const floor = (getLastFloor() ?? -1) + 1;
+    const { ctrl, level } = this.ui, getFloorBelow = floorGetters[data().battleData.type!];
+    ctrl.showLevel.setPage(!!getFloorBelow);
+    ctrl.showRound.setPage(!getFloorBelow);
+    if (!getFloorBelow) return;
+    const floor = (getFloorBelow() ?? -1) + 1;
     parts(level).title.setVars({ level: floor > 0 ? floor : '??' });
   }
   private showRound(): void {

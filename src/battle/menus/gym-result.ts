@@ -7,7 +7,7 @@ export interface GymResult {
   row: GymCoordinatesConfig;
   before: GymInfo;
   after: GymInfo;
-  /** Prestige gained or lost in the fight, counted across gym levels; always positive. */
+  /** Prestige gained or lost in the fight, counted across gym levels; never negative. */
   prestige: number;
 }
 

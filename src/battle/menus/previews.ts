@@ -9,7 +9,7 @@ import { setType02 } from '@/ui/presenters/pets.ts';
 
 type Maybe<T> = T | null | undefined;
 
-/** Preview of a fight: the opponent's team and the rewards. The code that opens this window also has to close it. */
+/** Preview of a fight: the opponent's team and the rewards. Its buttons don't close it: the handlers have to do that. */
 export class UI_挑战阵容 extends Win('通用/通用_挑战阵容') {
   override configRes = ['item', 'pet'];
   private onFight: Maybe<() => void> = null;

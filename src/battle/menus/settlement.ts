@@ -118,7 +118,7 @@ export class UI_战斗_结算 extends Win('战斗/战斗_结算', BaseUI) {
     }
   }
 
-  /** Advice after a defeat: says how many pets of the team can be raised, and marks the button that helps at once. */
+  /** Advice after a defeat: to raise pets if any of the team can be raised now, otherwise to go on with the adventure. Marks the button for it. */
   private showAdvice(): void {
     const { txt_advice, up_peiyang, up_levelup } = this.ui, count = data().bagData.getUpgradablePets().length;
     txt_advice.text = count ? `队伍里有 ${count} 只精灵还能变强，培养好再来挑战！` : '继续冒险，攒够糖果再来挑战！';

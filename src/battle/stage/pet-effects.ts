@@ -43,7 +43,7 @@ export class PetEffects {
     this.timedEffects.add(effect, 1000);
   }
 
-  /** `spec`: name of an effect, or one for each side ("own|other"). Hosts of mini games play flat sheets instead of particles. */
+  /** `spec`: name of an effect, or one for each side ("own|other"). Mini games and pages in the messenger's web view play flat sheets instead of particles. */
   playSkill(spec: string, seconds: number, point: string, overSide = false): void {
     if (!spec) return;
     const names = spec.split('|'), name = names[names.length === 2 && this.side === BattleSide.对方 ? 1 : 0]!, { isApp, isTest } = current.bridge;

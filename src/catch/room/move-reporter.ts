@@ -9,7 +9,7 @@ export class MoveReporter {
   private unsentTrack: Vertex3[] = [];
   private secondsSinceSend = 0;
 
-  /** Notes a cell that was reached. The server counts positions in tenths of a unit. */
+  /** Notes a cell that was reached. The message carries positions in tenths of a unit. */
   addReachedCell = ({ x, z }: Vector3): void => {
     this.unsentTrack.push(Vertex3.create({ X: Math.floor(10 * x), Z: Math.floor(10 * z) }));
   };

@@ -346,7 +346,7 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
   }
   override onDestroy(): void {
     super.onDestroy();
-    // After a lost connection the window closes without a call of `stop`.
+    // After a lost connection the window closes without a call of `end`.
     this.onDone = null;
     ListenerMgr.inst.offAllCaller(this.windowListenerOwner);
     this.hole.stop();

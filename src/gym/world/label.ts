@@ -18,7 +18,7 @@ import { Visitors } from './visitors.ts';
 const LABEL_HEIGHTS = [0, 0.5, 0.5, 0.6, 1.25];
 /** Distance from the house to its leader, along x and z. Index: the gym's tier. */
 const LEADER_OFFSETS = [[0, 0], [0, 2.5], [0, 3.25], [0, 4.25], [-0.25, 5.5]] as const;
-/** Beyond the right and lower edge, labels stay visible up to this multiple of the screen's size. */
+/** Labels are placed as long as their house is within this multiple of the screen's width and height. */
 const VISIBLE_AREA_FACTOR = 1.2;
 /** Heights of the areas at the top and bottom of the screen where labels are hidden, because they would overlap the texts and buttons there. */
 const HEADER_HEIGHT = 200, FOOTER_HEIGHT = 310;

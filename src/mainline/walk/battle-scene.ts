@@ -135,7 +135,7 @@ export class BattleScene extends BaseScene {
     if (type === BattleType.主线战斗) {
       // A fight that began in the background has a timer for its end. From now on it ends with its picture instead.
       this.battleData.cancelEnterAutoFighting();
-      // The picture is small, so the window of a new level may stay open over it.
+      // The picture is small, so the level-up window may stay open over it.
       hub.showFightTv();
     } else {
       UIMgr.getInstance().close升级界面();

@@ -48,7 +48,7 @@ export class Extension_选定数量 extends UIComponent {
   get value(): number {
     return Number(this.ui.text_capacity.text);
   }
-  /** Changes the displayed count only: the buttons still count from the previous one. */
+  /** Displays a count and reports it as a new one, but the buttons still count from the previous one. */
   setValue(count: number): void {
     this.ui.text_capacity.text = String(count);
     runCallback(this.onValueChangeCallBack, count);

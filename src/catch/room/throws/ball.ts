@@ -54,7 +54,7 @@ export class CatchBall {
   isReadyOnWait = false;
   targetPet: CatchPet | null = null;
   targetbox: CatchBox | null = null;
-  /** Whether the ball has caught its target; null until the server has answered. */
+  /** Whether the ball catches its target. In a catch room it is null until the server has answered; a standalone ball has it from the start. */
   isCatch: boolean | null = null;
   hitGroundCallback: ((ball: CatchBall) => void) | null = null;
   /** Horizontal movements: `failDire` after a hit, back towards the thrower; `rollVelocity` while the ball rolls on the ground. */

@@ -20,7 +20,7 @@ import { roomEffects } from './effects.ts';
 export const HIT_GROUND = -1, HIT_BOX = -2;
 /** Ground nearer to the players' strip than this can't be aimed at. */
 const MAX_TARGET_Z = -2.28;
-/** Converts a point for the server, which counts in hundredths of a unit. */
+/** Converts a point for the messages about throws, which carry hundredths of a unit. */
 const toVertex = ({ x, y, z }: Vector3) => Vertex3.create({ X: Math.floor(100 * x), Y: Math.floor(100 * y), Z: Math.floor(100 * z) });
 
 /** Turns taps into flying balls, and manages the balls in the room. */
