@@ -89,7 +89,7 @@ function buildRow(file: TableFile, id: string, columns: readonly Column[]): Reco
   for (const [name, empty] of columns) {
     const value = row[name];
     const fits = typeof value === typeof empty && Array.isArray(value) === Array.isArray(empty);
-    if (!fits && value != null) throwOrLog(`${file.Name}: ${name} of row ${id} has the wrong kind of value`);
+    if (!fits && value != null) throwOrLog(`${file.Name}, row ${id}: ${name} must be a ${Array.isArray(empty) ? 'list' : typeof empty}, not ${JSON.stringify(value)}`);
     made[name] = fits ? value : empty;
   }
   return made;

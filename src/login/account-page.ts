@@ -114,7 +114,7 @@ export class LoginAccountUI {
       const { createSuperLoginQuery } = await import('./super-login.ts');
       this.request(getSuperLoginUrl() + createSuperLoginQuery(this.accountInput.text, getSuperLoginFlag()), this.onLoginAccountCallback);
     } catch (error) {
-      console.error('super login', error);
+      console.error('[login] the support login failed:', error);
       this.onLoginAccountCallback(null);
     }
   }

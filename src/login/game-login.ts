@@ -124,6 +124,6 @@ export class GameServerLogin extends BaseUI {
 }
 
 const loadGameCode = () => startup.gameReady().then(() => true, (error: unknown) => {
-  console.error('game code', error);
+  console.error("[login] the game's code couldn't be loaded:", error);
   return false;
 });

@@ -71,7 +71,7 @@ export class LoginScene extends BaseScene {
 /** Loads the game's code and the city while the player is on the login page, without holding up that page. */
 function preloadGame(): void {
   void loader.completeManifest().then(loadCityAhead, () => {});
-  startup.gameReady().then(installCommands, (error: unknown) => console.error('game code', error));
+  startup.gameReady().then(installCommands, (error: unknown) => console.error("[login] the game's code couldn't be loaded:", error));
 }
 
 async function installCommands(): Promise<void> {

@@ -69,13 +69,13 @@ export class NetProto {
     try {
       return createClientFrame(entry.head.id, entry.head.key, type.encode(entry.sendMsg));
     } catch (error) {
-      console.error(`[net] ${type.typeName} holds a value that its field cannot carry`, error);
+      console.error(`[net] ${type.typeName} wasn't sent, because a field holds a value of the wrong type:`, error);
       return null;
     }
   }
 
   onReceive(bytes: Uint8Array): void {
-    if (bytes.length < HEADER_BYTES) return console.error(`[net] dropped a frame of ${bytes.length} bytes`);
+    if (bytes.length < HEADER_BYTES) return console.error(`[net] ignored a frame of ${bytes.length} bytes: frames of the server begin with ${HEADER_BYTES} bytes before the message`);
     this.onDispatchMsg(bytes, 4);
   }
 
@@ -91,7 +91,7 @@ export class NetProto {
     try {
       message = type.decode(frame, from + 2);
     } catch (error) {
-      return console.error(`[net] dropped an unreadable ${type.typeName}`, error);
+      return console.error(`[net] ignored a message ${type.typeName} that can't be decoded:`, error);
     }
     if (NetProto.DEBUG_NET) console.log('[net] in<<<<<<<< 网络消息id=%d class=%s', id, type.typeName, stringify(message));
     ListenerMgr.inst.event((this.events[id] ??= `NetIn:${id}`), message);

@@ -34,7 +34,7 @@ async function main(): Promise<void> {
   try {
     await stage.init(document.querySelector('canvas')!);
   } catch (error) {
-    console.error('stage', error);
+    console.error("the browser can't draw the game:", error);
     return showPageMessage('游戏需要WebGL 2。请更新浏览器，或在设置中打开硬件加速。');
   }
   // This browser needs `older-browsers.ts`, which couldn't be loaded: `index.html` reloads the page.
