@@ -14,7 +14,7 @@ const RED_POINT_SOURCES: readonly (readonly [key: RedPointKey, lock?: string])[]
 ];
 
 /** Red point of a button that leads to the city: lit if any source is red. Sources that have to ask the server first may light it later. */
-export function hasCityRedPoint(button: UIObject): 1 | undefined {
+export function checkCityRedPoint(button: UIObject): 1 | undefined {
   shareRedPoint(button);
   return RED_POINT_SOURCES.some(([key, lock]) => (!lock || isFeatureUnlocked(lock)) && RedPointSystem.isRed(key, button)) ? 1 : undefined;
 }

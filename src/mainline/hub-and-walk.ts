@@ -7,7 +7,7 @@ import type { UIComponent } from '@/platform/ui/index.ts';
  * Fight with a trainer: the trainer reaches the player, the server grants the fight, `hub.showFightTv()` plays the small picture. At its end the
  * window calls `battleData.OnFinishMainTVFight()`.
  *
- * End of any shown fight: `idlePlay.exitBattle` notifies the scene, which calls `hub.endFight()`, sends the opponent off and lets the team walk on.
+ * End of any shown fight: `idlePlay.exitBattle` notifies the scene, which calls `hub.hideFightTv()`, sends the opponent off and lets the team walk on.
  *
  * Boss button: the window sends the event `HangupCancelEnterBattle`, calls `setWannaBeatNpc(true)` and sends the event `HangupLevelChange`. The next
  * opponent to come up is the boss.
@@ -19,7 +19,7 @@ export const hub = {
   setTouchable(_on: boolean): void {},
   showFightTv(): void {},
   /** Called when a shown fight is over or was broken off: removes its picture and shows the window's buttons again. */
-  endFight(): void {},
+  hideFightTv(): void {},
   announceBoss(): void {},
   /** Returns the name plate of the player (0) or of another player beside the road (1 to 5). Its text is the child `txt_name`. */
   plate: (_index: number): UIComponent | null => null,

@@ -11,13 +11,13 @@ import { RedPointConst, registerRedPoints } from '@/ui/index.ts';
 const NO_STAR_DOT_LEVEL = 30;
 
 const bag = () => data().bagData;
-const team = () => data().playerData.teamGuids;
+const getTeamGuids = () => data().playerData.teamGuids;
 const canPay = (cost: readonly CostEntry[] | null | undefined) => !!cost && cost.every(({ id, num }) => bag().getItemAmount(id) >= num);
 const equipment = (guid: string) => bag().getItemByGuid(guid, ItemClassify.EQUIPMENT) as Equipment | null;
 
 /** Returns the pet if it is in the team and above level 1, otherwise null. Other pets show no dots. */
 function getRaisedTeamPet(guid: string): BagPet | null {
-  const pet = team().includes(guid) ? bag().GetPetByGuid(guid) : null;
+  const pet = getTeamGuids().includes(guid) ? bag().GetPetByGuid(guid) : null;
   return pet && pet.info.Level > 1 ? pet : null;
 }
 
@@ -33,7 +33,7 @@ function canRaiseEffort(guid: string): boolean {
     return value < cap ? bag().getItemAmount(getEffortFruit(stat)) > 0 : canPay(getSeerBreakThroughCost(level, kind));
   });
 }
-function hasNoSkill(guid: string): boolean {
+function lacksEquippedSkill(guid: string): boolean {
   const pet = getRaisedTeamPet(guid);
   return !!pet && !pet.info.PetSkill.some((skill) => skill.IsUse);
 }
@@ -42,7 +42,7 @@ function canEvolve(): boolean {
   if (!pet || !row || !next) return false;
   return bag().getItemAmount(row.Consumeid[0] ?? 0) >= (row.Consumenum[0] ?? 0) && pet.info.Level >= next.Levelneed;
 }
-const canBeRaised = (guid: string) => bag().checkIsPetCanLvlUp(guid) || bag().checkIsPetCanStarUp(guid) || canRaiseEffort(guid) || hasNoSkill(guid);
+const canBeRaised = (guid: string) => bag().checkIsPetCanLvlUp(guid) || bag().checkIsPetCanStarUp(guid) || canRaiseEffort(guid) || lacksEquippedSkill(guid);
 
 /** Whether the player can pay for a piece's next level or, at the highest level that its stars allow, for its next star. */
 function canBeForged(guid: string): boolean {
@@ -57,14 +57,14 @@ function canBeForged(guid: string): boolean {
 
 export const registerBagRedPoints = (): void =>
   registerRedPoints({
-    [RedPointConst.BAG]: () => team().some(canBeRaised),
+    [RedPointConst.BAG]: () => getTeamGuids().some(canBeRaised),
     [RedPointConst.BAG_KIVARON_FOSTER]: canBeRaised,
     [RedPointConst.BAG_KIVARON_LVLUP]: (guid: string) => bag().checkIsPetCanLvlUp(guid),
     [RedPointConst.BAG_KIVARON_FEATURE]: (guid: string) => bag().checkUnlockFeature(guid),
     // Shiny pieces have a slot of their own, so they don't count here.
     [RedPointConst.BAG_KIVARON_EQUIPMENT]: (pet: BagPet) => !pet.info.EquipConfigId && bag().getEmptyEquipAble(pet.id).some(({ isShiny }) => !isShiny),
     [RedPointConst.BAG_KIVARON_STRIVE]: canRaiseEffort,
-    [RedPointConst.BAG_KIVARON_SKILL]: hasNoSkill,
+    [RedPointConst.BAG_KIVARON_SKILL]: lacksEquippedSkill,
     [RedPointConst.BAG_KIVARON_EVO]: canEvolve,
     [RedPointConst.BAG_KIVARON_AWAKE]: () => 0,
     [RedPointConst.BAG_ITEM_LVLUP]: canBeForged,

@@ -22,7 +22,7 @@ interface AppData {
 /** Detects once which host the program runs in, and creates the bridge to it. */
 export class SDKMgr {
   private static instance: SDKMgr | null = null;
-  readonly appData = readAppData();
+  readonly appData = applyAppData();
   readonly platform = detectPlatform(this.appData);
   readonly channel = this.platform === SdkPlatform.WX ? ChannelType.Channle_Type_WX : ChannelType.Channel_Type_Test;
   readonly currentSdk: SDKBase;
@@ -58,7 +58,8 @@ export class SDKMgr {
   }
 }
 
-function readAppData(): AppData | null {
+/** Asks the app shell for its data, and makes the game use the server-update address in it. */
+function applyAppData(): AppData | null {
   const data = readJson<AppData>(getAppShell()?.call('GetAppData'));
   if (data?.url) startSettings.GAME_SERVER_UPDATE_URL = data.url;
   return data;

@@ -109,7 +109,7 @@ test('a free draw uses the capsule machine that is shown', () => {
 
 test('the plus button leads to more of the currency that the selected shop uses', () => {
   fillShops();
-  const more = vi.spyOn(UIMgr.getInstance(), 'getMore').mockReturnValue(), { ui, Label_cost } = showUI(UI_商店_主界面, ShopType.友好商店);
+  const more = vi.spyOn(UIMgr.getInstance(), 'openWaysToGet').mockReturnValue(), { ui, Label_cost } = showUI(UI_商店_主界面, ShopType.友好商店);
   ui.list_tab.children[2]!.click();
   (Label_cost!.children[0] as UIButton).getChild('btn_add')!.click();
   expect(more).toHaveBeenCalledWith(ItemId.放生币);

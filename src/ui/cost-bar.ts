@@ -36,7 +36,7 @@ export class CostBar {
     const isReview = CopyrightMgr.getInstance().isCopyright;
     for (const button of this.rows) {
       const item = Number(button.name);
-      setChildClick(button, 'btn_add', () => (add ? add(item) : UIMgr.getInstance().getMore(item)));
+      setChildClick(button, 'btn_add', () => (add ? add(item) : UIMgr.getInstance().openWaysToGet(item)));
       // Rows are reused: the sign may still be set for another item.
       if (!add) button.getController('ctrl_showadd')?.setSelectedPage(String(!isReview || item === ItemId.水晶));
     }

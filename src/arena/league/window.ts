@@ -63,7 +63,7 @@ export class UI_新竞技场_联赛 extends Win('军团对战/新竞技场_联�
     if (!league) return;
     const { MatchCount, WinCount, CurRank, PVPScore } = league, day = Helper.timeToStrDay2;
     showTimeLeft(ui.team_refreshtime, league.NextAutoUpdateTime);
-    updateRefreshButton(ui.team_refresh_fight, GetPvpRefreshCostTable().all(), league.UpdateTimes, refresh);
+    updateRefreshButton(ui.team_refresh_fight, GetPvpRefreshCostTable().all(), league.UpdateTimes, refreshOpponents);
     ui.txt_season.setVars({ num: league.SeasonCount });
     ui.txt_end_time.setVars({ time: `${day(league.StartTime)} ~ ${day(league.EndTime)}` });
     showSection(ui.pvp_myrankicon, getLeagueSection(PVPScore));
@@ -112,7 +112,7 @@ export class UI_新竞技场_联赛 extends Win('军团对战/新竞技场_联�
 }
 
 /** Requests new opponents. They are stored even if the window has closed meanwhile, because `data()` owns the request. */
-function refresh(): void {
+function refreshOpponents(): void {
   ask(data(), C2S_UpdatePVPLeagueEnemyList.create(), S2C_UpdatePVPLeagueEnemyList, ({ EnemyList, UpdateTimes }) => {
     if (data().pvpData.pvpLeagueInfo) Object.assign(data().pvpData.pvpLeagueInfo!, { EnemyList, UpdateTimes });
     ListenerMgr.inst.event(GameEventType.PVP_UpdatePvpLeagueEnemyList);

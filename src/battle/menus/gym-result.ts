@@ -11,7 +11,7 @@ export interface GymResult {
   prestige: number;
 }
 
-const getMaxPrestige = ({ Level, CurPrestige }: GymInfo) => GetGymUpdateTable().Get(Level)?.TotalPrestige ?? CurPrestige;
+const getLevelPrestige = ({ Level, CurPrestige }: GymInfo) => GetGymUpdateTable().Get(Level)?.TotalPrestige ?? CurPrestige;
 
 /** Total prestige that a gym has collected since level 1. */
 function getTotalPrestige(gym: GymInfo): number {
@@ -34,5 +34,5 @@ export function getGymResult(): GymResult | null {
 /** A gym's progress within its level; null at the highest level of its tier. */
 export function getLevelProgress(gym: GymInfo, tier: number): { value: number; max: number } | null {
   const isHighest = gym.Level >= data().gymData.getGymMaxLevelByType(tier);
-  return isHighest ? null : { value: gym.CurPrestige, max: getMaxPrestige(gym) };
+  return isHighest ? null : { value: gym.CurPrestige, max: getLevelPrestige(gym) };
 }

@@ -5,7 +5,7 @@ import { battleStage, BattleType, data, idlePlay } from '@/data/index.ts';
 import { gameTimer, systemTimer } from '@/platform/timer.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 import { closeWindow, findWindow, getWindow, isWindowShown } from '@/ui/windows/registry.ts';
-import { endFight, showBattle, restoreAfterBattle } from '@/ui/navigation/fight.ts';
+import { closeFight, showBattle, restoreAfterBattle } from '@/ui/navigation/fight.ts';
 import { openWindow } from '@/ui/navigation/navigate.ts';
 
 const HUD_WINDOW = 'UI_战斗_玩法';
@@ -32,7 +32,7 @@ export function leaveBattle(type: BattleType, record: BattleRoundRecord | null, 
   gameTimer.scale = 1;
   if (idlePlay.exitBattle(type, record, resume)) return;
   restoreAfterBattle();
-  endFight(type, resume);
+  closeFight(type, resume);
   // The player may have accepted a duel while the result was open.
   showPendingBattle();
 }

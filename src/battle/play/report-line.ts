@@ -26,10 +26,10 @@ export class VT_通用_战报 extends UIComponent {
     ctrl.type.setPage(line.type);
     this.height = this.designHeight * HEIGHT_FACTORS[line.type];
     if (line.type === BattleReportType.战斗信息) {
-      const isPlayer = PVP_BATTLE_TYPES.includes(line.battleType);
-      ctrl.info.setPage(isPlayer ? 'vsplayer' : 'name');
+      const isAgainstPlayer = PVP_BATTLE_TYPES.includes(line.battleType);
+      ctrl.info.setPage(isAgainstPlayer ? 'vsplayer' : 'name');
       player1.RefreshByBattleInitTeam(line.team1);
-      if (isPlayer) player2.RefreshByBattleInitTeam(line.team2);
+      if (isAgainstPlayer) player2.RefreshByBattleInitTeam(line.team2);
       else {
         team2name.text = line.team2Name ?? '';
         // The name may be a template that contains the number of a floor.

@@ -135,6 +135,7 @@ export class CatchRoomMgr extends BallThrower {
   // --- results and boxes ---
 
   showCatchSuccess = successQueue.add;
+  /** Shows only the next of the queued pets. */
   showCatchSuccessQueue = successQueue.next;
   playEffectByInfo = roomEffects.playEffectByInfo;
   playBallEffect = roomEffects.playBallEffect;

@@ -39,13 +39,14 @@ export class CopyrightMgr {
   }
 
   get isCopyright(): boolean {
-    return this._isCopyright && this.isVersion();
+    return this._isCopyright && this.isVersionInReview();
   }
   set isCopyright(on: boolean) {
     this._isCopyright = on;
   }
 
-  isVersion(): boolean {
+  /** True also if the server names no version. */
+  isVersionInReview(): boolean {
     return !this.svrData?.reviewVersion || this.svrData.reviewVersion === version.GameVer;
   }
 

@@ -70,9 +70,9 @@ function meetNextOpponent(mask: GuideMask, then: () => void): void {
 
 const createGymAction = (kind: number, missingLog: string, goesOn: boolean): ActionHandler => (mask) => {
   mask.isWaitStep = goesOn;
-  const findGym = ifStillInStep(mask, () => {
+  const tapGym = ifStillInStep(mask, () => {
     const world = getWindow('UI_道馆_主界面');
-    if (!world) return updateTimer.once(100, mask, findGym);
+    if (!world) return updateTimer.once(100, mask, tapGym);
     mask.isWaitStep = false;
     const label = world.getGymInstanceForGuideFight(kind);
     if (label) {
@@ -85,7 +85,7 @@ const createGymAction = (kind: number, missingLog: string, goesOn: boolean): Act
     mask.complete();
     mask.end();
   });
-  findGym();
+  tapGym();
   return true;
 };
 

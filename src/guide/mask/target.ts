@@ -35,7 +35,7 @@ export function getTargetPath({ Guideid, Ui }: NewguideConfig): string {
 
 /**
  * Finds an object by a path such as "任务_主界面/list/index*0/btn": the component of a window, then names of children.
- * After a list, `index*key` stands for a row.
+ * After a list, `index*key` stands for a row. Rows with a key of `rowFinders` are scrolled into view; with `scroll`, rows with a number too.
  */
 export function findTarget(path: string, scroll = false, report = true): Target | null {
   const [name = '', ...segments] = path.split('/'), root = findRoot(name);

@@ -145,19 +145,19 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
     const city = step.Ui.startsWith(HOUSE_PATH_PREFIX) ? getWindow('UI_主城_主界面') : null, needsHouses = step.Ui.startsWith(HOUSE_PATH_PREFIX) && !city?.isInitObj;
     const name = needsHouses ? Definition.HomeActive : window;
     if (!needsHouses && (PERMANENT_COMPONENTS.includes(window) || findTarget(window, false, false))) return this.prepareStep(step, child);
-    if (this.isQuestionOpen()) return this.end();
+    if (this.isEndedByQuestion()) return this.end();
     ListenerMgr.inst.on(ListenerType.ShowUICompelect, this.windowListenerOwner, (shown) => {
-      if (this.isQuestionOpen()) return this.end();
+      if (this.isEndedByQuestion()) return this.end();
       if (shown !== name) return;
       ListenerMgr.inst.offAllCaller(this.windowListenerOwner);
       this.prepareStep(step, child);
     });
   }
   /**
-   * Whether the last tap has opened a question instead of the next window, such as a missing team or too little money.
-   * The guide then ends, so that the player can answer.
+   * Whether the guide has to end so that the player can answer a question: the last tap has opened one instead of the next window, for example
+   * because the team is missing or the money doesn't suffice. Only guides whose `Skip` is 1 end like this.
    */
-  private isQuestionOpen(): boolean {
+  private isEndedByQuestion(): boolean {
     return this.type?.Skip === 1 && isWindowShown('UI_弹框');
   }
   /**

@@ -11,10 +11,10 @@ import { parts, UIComponent } from '@/platform/ui/index.ts';
 
 const MAX_COUNTED_PETS = 3;
 const getRewardRow = (gym: number) => GetGymOccupyRewardTable().Get(getGymRow(gym)?.Type ?? 1);
-const getLastClaimTime = ({ LastGetRewardTime, OccupiedTime }: GymPlayerInfo): number => LastGetRewardTime || OccupiedTime;
+const getEarningStartTime = ({ LastGetRewardTime, OccupiedTime }: GymPlayerInfo): number => LastGetRewardTime || OccupiedTime;
 
 /** Seconds until the player can claim what a gym has earned; 0 or less when they can. */
-export const getSecondsToClaim = (ownGym: GymPlayerInfo): number => getLastClaimTime(ownGym) + (getRewardRow(ownGym.GymGuid)?.Interval ?? Infinity) - GameTimeMgr.getInstance().secondTime;
+export const getSecondsToClaim = (ownGym: GymPlayerInfo): number => getEarningStartTime(ownGym) + (getRewardRow(ownGym.GymGuid)?.Interval ?? Infinity) - GameTimeMgr.getInstance().secondTime;
 
 /** Shows what one of the player's gyms has earned, and counts down to the next claim. */
 export class VT_道馆_产出 extends UIComponent {
@@ -42,7 +42,7 @@ export class VT_道馆_产出 extends UIComponent {
     const { ctrl, time, elapsed } = this.ui, left = getSecondsToClaim(ownGym);
     ctrl.rewardTime.setPage(left <= 0);
     time.setVars({ time: timeFormatMin(left) });
-    elapsed.setVars({ time: Helper.timeDurationToSec(GameTimeMgr.getInstance().secondTime - getLastClaimTime(ownGym)) });
+    elapsed.setVars({ time: Helper.timeDurationToSec(GameTimeMgr.getInstance().secondTime - getEarningStartTime(ownGym)) });
   }
 }
 

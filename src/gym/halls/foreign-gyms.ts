@@ -11,8 +11,8 @@ export class UI_阵营_中立 extends Win('道馆/阵营_中立', GymWin) {
     return gym.OccupiedStatus === GymOccupiedStatus.Neutral;
   }
   protected override fill(gym: GymInfo): void {
-    const { fight, protectTip, ctrl } = this.ui, isOwn = gym.KillPlayerId === data().playerData.id;
-    this.disableUntil(fight, protectTip, ctrl.protect, isOwn ? 0 : gym.KillTime + (getGymSetting('priorityOccupyTime') ?? 0));
+    const { fight, protectTip, ctrl } = this.ui, hasPriority = gym.KillPlayerId === data().playerData.id;
+    this.disableUntil(fight, protectTip, ctrl.protect, hasPriority ? 0 : gym.KillTime + (getGymSetting('priorityOccupyTime') ?? 0));
     fight.setClick(() => occupyGym(this.gym, () => this.view && this.closeWin()));
   }
 }

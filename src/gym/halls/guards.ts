@@ -27,7 +27,7 @@ export function showDrive(drive: UIComponent, value: number): void {
 }
 
 /** Writes the first player's name, and the number of players if there are several. `one` and `several` are the keys of the two text templates. */
-function showPlayerNames(text: UIText, players: readonly SimplePlayerInfo[], [one, several]: readonly [string, string]): void {
+function describePlayers(text: UIText, players: readonly SimplePlayerInfo[], [one, several]: readonly [string, string]): void {
   if (players.length) text.text = fillTemplate(ConfigHelper.getClientTip(players.length > 1 ? several : one), { player: escapeMarkup(players[0]!.PlayerName), num: players.length });
 }
 function showPortraits(heads: readonly Extension_玩家头像信息方形头像道馆[], players: readonly SimplePlayerInfo[]): void {
@@ -113,7 +113,7 @@ export class VT_道馆_守军 extends UIComponent {
     num_drive.text = `${gymData.getGymDriveValue(gym)}%`;
     pets.InitByGymPets(gym, gym.GymPetList, GetGymUpdateTable().Get(gym.Level)?.KivaronSets ?? gym.PetMaxCount);
     ctrl.fightNum.setPage(Math.min(3, challengers.length));
-    showPlayerNames(playerName2, challengers, ['道馆挑战一个玩家', '道馆挑战多个玩家']);
+    describePlayers(playerName2, challengers, ['道馆挑战一个玩家', '道馆挑战多个玩家']);
     showPortraits([c0, c1, c2], challengers);
   }
 }
@@ -126,7 +126,7 @@ export class VT_道馆_驻守者 extends UIComponent {
     const { campIcon, playerName, p0, p1, p2, ctrl } = this.ui;
     parts(campIcon).ctrl.camp.setPage(UiConst.getCampIconIndex(Camp));
     ctrl.helperNum.setPage(Math.max(0, Math.min(2, holders.length - 1)));
-    showPlayerNames(playerName, holders, ['道馆占领一个玩家', '道馆占领多个玩家']);
+    describePlayers(playerName, holders, ['道馆占领一个玩家', '道馆占领多个玩家']);
     showPortraits([p0, p1, p2], holders);
   }
 }

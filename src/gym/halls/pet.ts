@@ -27,10 +27,10 @@ export class UI_道馆_宠物 extends Win('道馆/阵营_宠物') {
     ui.feed.onClick(this, () => openWindow('UI_道馆_喂食', this.gym, this.petIndex));
     ui.train.onClick(this, () => trainAtGym(this.gym, closeIfOpen));
     ui.fight.onClick(this, () => {
-      const isLeaders = !data().gymData.checkGymTaskIsPassByGymId(this.gym.GymGuid);
-      challengeGym(this.gym, isLeaders, () => {
+      const isAgainstLeader = !data().gymData.checkGymTaskIsPassByGymId(this.gym.GymGuid);
+      challengeGym(this.gym, isAgainstLeader, () => {
         closeIfOpen();
-        if (isLeaders) closeWindow('UI_阵营_NPC');
+        if (isAgainstLeader) closeWindow('UI_阵营_NPC');
       });
     });
     this.listen(GameEventType.Camp_Update_Gym, this.onGymUpdate);

@@ -42,7 +42,7 @@ export class UI_道馆_自动 extends Win('道馆/道馆自动状态', BaseUI) {
 
   private tick(): void {
     if (!data().gymData.autoGymId) return this.onCancel();
-    if (isWindowShown('UI_战斗_玩法')) return this.endFight();
+    if (isWindowShown('UI_战斗_玩法')) return this.pressBattleButton();
     const levelUpWindow = getWindow('UI_通用_升级奖励');
     if (levelUpWindow) return levelUpWindow.ui.confirm.click();
     for (const [name, ticket] of LINE_UP_WINDOWS) if (isWindowShown(name)) return this.startNextFight(name, ticket);
@@ -51,7 +51,7 @@ export class UI_道馆_自动 extends Win('道馆/道馆自动状态', BaseUI) {
     const button = (getWindow(gymWindow[0]) as unknown as Record<string, UIButton>)[gymWindow[1]]!;
     if (canPress(button)) button.click();
   }
-  private endFight(): void {
+  private pressBattleButton(): void {
     const { battleData } = data(), result = getWindow('UI_战斗_结算');
     if (result) return result.ctrl_win.selectedPage === 'true' ? result.btn_confirm.click() : this.onCancel();
     const hasDefeatedPet = [...battleData.team1Pets, ...battleData.team2Pets].some((pet) => pet.isDead);

@@ -25,10 +25,10 @@ function startGymFight<A extends { Code: number; TeamList: BattleInitTeam[] }>(t
 }
 
 /** Lets the player choose a team, then starts the fight against the defenders of a gym or against its leader. */
-export function challengeGym(gym: GymInfo, isLeader = false, onStart?: () => void): void {
+export function challengeGym(gym: GymInfo, isAgainstLeader = false, onStart?: () => void): void {
   UI_我的阵容道馆挑战.Show(gym, null, getFreePets(), (PetList) => {
     const { GymGuid } = gym, IsGuide = GymGuid === data().gymData.currentGuideGymId;
-    startGymFight(BattleType.道馆挑战, gym, C2S_ChallengeGym.create({ GymGuid, PetList, IsNpc: isLeader ? 1 : 0, IsGuide }), S2C_ChallengeGym, onStart);
+    startGymFight(BattleType.道馆挑战, gym, C2S_ChallengeGym.create({ GymGuid, PetList, IsNpc: isAgainstLeader ? 1 : 0, IsGuide }), S2C_ChallengeGym, onStart);
   });
 }
 export function trainAtGym(gym: GymInfo, onStart?: () => void): void {

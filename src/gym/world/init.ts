@@ -17,7 +17,7 @@ declare module '@/platform/ui/files/views.ts' {
 export function init(): void {
   registerScene(GymScene);
   registerWindows(windows);
-  const hasRecords = () => data().gymData.hasRedPoint;
-  registerRedPoints({ [RedPointConst.GYM_MY]: hasRecords, [RedPointConst.GYM_MY_CAMP]: hasRecords });
+  const hasNewRecords = () => data().gymData.hasRedPoint;
+  registerRedPoints({ [RedPointConst.GYM_MY]: hasNewRecords, [RedPointConst.GYM_MY_CAMP]: hasNewRecords });
   Object.assign(featureHooks, { gymData: loadGymWorld, enterGyms: enter });
 }

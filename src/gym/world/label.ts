@@ -35,7 +35,7 @@ export class UI_道馆_标题 {
   npc: NPC3D | null = null;
   isGuide: number = GymGuideKind.None;
   private readonly worldPosition: Vector3;
-  private readonly size = { x: 1, y: 1 };
+  private readonly shakeScale = { x: 1, y: 1 };
   private readonly visitors = new Visitors();
   private readonly leaderTalk = new LeaderTalk(this);
 
@@ -106,9 +106,9 @@ export class UI_道馆_标题 {
     this.visitors.place(ui);
   }
   playShake(): void {
-    const { ui, size } = this;
-    killTweens(size);
-    shake(Object.assign(size, { x: 1, y: 1 }), 0.1, 0.5).onUpdate(() => ui.setScale(size.x, size.y));
+    const { ui, shakeScale } = this;
+    killTweens(shakeScale);
+    shake(Object.assign(shakeScale, { x: 1, y: 1 }), 0.1, 0.5).onUpdate(() => ui.setScale(shakeScale.x, shakeScale.y));
   }
 
   onClick(): void {
@@ -126,7 +126,7 @@ export class UI_道馆_标题 {
   dispose(): void {
     this.disposeNPC();
     this.visitors.dispose();
-    killTweens(this.size);
+    killTweens(this.shakeScale);
     this.ui.dispose();
   }
 }

@@ -65,10 +65,10 @@ export class UI_战斗_训练师证_主界面 extends Win('战斗/战斗_训练�
   }
 
   override onShow(): void {
-    this.readExams();
+    this.updateExams();
     requestActivity(this, ACTIVITY_TYPE, ({ Items }) => this.show(Items));
   }
-  private readExams(): void {
+  private updateExams(): void {
     ({ exams: this.exams, certificate: this.currentLevel } = getExams());
   }
 
@@ -151,7 +151,7 @@ export class UI_战斗_训练师证_主界面 extends Win('战斗/战斗_训练�
     });
   }
   private refreshExams(): void {
-    this.readExams();
+    this.updateExams();
     if (this.selectedLevel) this.select(this.selectedLevel);
   }
   private claimExam({ Id }: TaskConfig): void {

@@ -95,7 +95,7 @@ test('the small fight picture ends by itself after four seconds, unless it was s
   expect([over.mock.calls.length, window.ui.zhandou_tv.visible]).toEqual([1, false]);
   begin();
   passTime(100, 50);
-  window.endFight();
+  window.hideFightTv();
   passTime(6000, 50);
   expect(over).toHaveBeenCalledTimes(1);
   expect(getTimerCount()).toBeLessThanOrEqual(timers + 1);

@@ -33,7 +33,7 @@ export function init(): void {
       if (view) view.touchable = on;
     },
     showFightTv: () => main()?.showFightTv(),
-    endFight: () => main()?.endFight(),
+    hideFightTv: () => main()?.hideFightTv(),
     announceBoss: () => void showUI(UI_战斗_BOSS出现),
     plate: (index) => main()?.getPlate(index) ?? null,
     setHudPos: (...place) => main()?.setHudPos(...place),

@@ -157,7 +157,7 @@ export class UI_战斗_主界面 extends Win('战斗/战斗_主界面', BaseUI) 
     this.tv.start();
   }
   /** Called when a shown fight is over: removes its picture and shows the buttons again. */
-  endFight(): void {
+  hideFightTv(): void {
     this.tv.stop();
     this.ui.ctrl.isBattle.setPage(0);
     this.showState();

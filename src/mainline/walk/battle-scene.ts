@@ -11,7 +11,7 @@ import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { updateTimer } from '@/platform/timer.ts';
 import { type BaseUI, closeWindow, findWindow, getWindow, isWindowShown, showUI, UIMgr } from '@/ui/index.ts';
-import { restoreWindows, endFight, hideWindows } from '@/ui/navigation/fight.ts';
+import { restoreWindows, closeFight, hideWindows } from '@/ui/navigation/fight.ts';
 import { hub } from '../hub-and-walk.ts';
 import { getFrameSeconds, type HangupEventBase } from './event-base.ts';
 import { HangupEventMgr } from './event-mgr.ts';
@@ -150,11 +150,11 @@ export class BattleScene extends BaseScene {
   ExitBattleFromUI(type: BattleType, record: BattleRoundRecord | null, resume: boolean): void {
     this.state = BattleSceneState.挂机;
     restoreWindows(this.hiddenWindows.splice(0));
-    endFight(type, resume);
-    // `endFight` may have begun the next fight of a series.
+    closeFight(type, resume);
+    // `closeFight` may have begun the next fight of a series.
     if ((this.state as BattleSceneState) === BattleSceneState.战斗) return;
     this.hangupScene?.SetActive(true);
-    hub.endFight();
+    hub.hideFightTv();
     if (type === BattleType.主线战斗 || type === BattleType.主线BOSS战斗) this.events.exitHangupEventBattle(record);
     if (!resume || this.currentHangupEvent?.OnHangupBattleExit(record)) return;
     if (this.isLandOutdated && !isWindowShown(SWITCH_WINDOW)) this.SwitchHangupScene(true);

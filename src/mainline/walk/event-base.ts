@@ -57,8 +57,8 @@ export abstract class HangupEventBase extends TaskBase {
   }
   protected static readonly FACING = CharacterDirection.Left;
 
-  /** Distance that the character moves towards the player in this frame. */
-  protected getMoveDistance(seconds: number): number {
+  /** Change of the character's x in this frame. It is negative, because the player stands to the left. */
+  protected getStepX(seconds: number): number {
     return this.battleScene.hangupScene!.land!.velocity.x * seconds * this.moveSpeed;
   }
   protected distanceTo(walker: HangupPlayer): number {

@@ -26,7 +26,7 @@ export class HangupEventDoctor extends HangupEventBase {
   override OnMapMoveUpdate(seconds: number): void {
     const { npc } = this;
     if (!npc || !this.battleScene.hangupScene?.CheckIsInstanced()) return;
-    const step = this.getMoveDistance(seconds);
+    const step = this.getStepX(seconds);
     if (this.state === HangupEncounterState.Leaving) {
       npc.moveByBattleSceneMovement(step * npc.leaveMoveSpeed);
       if (this.isGone(npc)) this.finish();

@@ -75,7 +75,7 @@ export class HangupEventLevel extends HangupEventBase {
 
   override OnMapMoveUpdate(seconds: number): void {
     if (!this.battleScene.hangupScene?.CheckIsInstanced()) return;
-    const step = this.getMoveDistance(seconds);
+    const step = this.getStepX(seconds);
     for (let i = this.npcDisappears.length - 1; i >= 0; i--) {
       const npc = this.npcDisappears[i]!;
       npc.moveByBattleSceneMovement(step * npc.leaveMoveSpeed);

@@ -50,6 +50,7 @@ export class HangupEventMgr extends TaskMgr {
   setBlockLevelNpcFightCallback(onStopped: () => void): void {
     this.level.enterNpcCallBack = onStopped;
   }
+  /** Begins the fight that a guide delays. If the opponent hasn't arrived yet, the fight will begin without a delay. */
   enterBlockLevelNpcFightNow(): void {
     this.level.enterNpcCallBack = null;
     if (this.level.isFightBlocked) this.level.onStartNpcFighting();

@@ -39,7 +39,7 @@ beforeAll(async () => {
   await sampleWorld('comm', 'item', 'petsprites', 'battle', 'effect');
   await loader.load([{ url: UrlConst.Character_Texture, type: 'image' }, { url: UrlConst.Character_Meta, type: 'json' }]);
   for (const begin of [initData, fillFacade, init]) begin();
-  Object.assign(hub, { show: () => {}, showFightTv: () => {}, endFight: () => {} });
+  Object.assign(hub, { show: () => {}, showFightTv: () => {}, hideFightTv: () => {} });
 });
 
 beforeEach(async () => {

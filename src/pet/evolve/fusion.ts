@@ -52,7 +52,7 @@ export class UI_背包_资质融合 extends Win('背包/背包_资质融合') {
     });
     ui.btn_promote.onClick(this, this.raiseRate);
     ui.btn_starMix.onClick(this, this.fuse);
-    ui.btn_oneClick.onClick(this, this.fillAll);
+    ui.btn_oneClick.onClick(this, this.fillSlots);
     ui.btn_help.onClick(this, () => UIMgr.getInstance().openExplain('精灵-资质融合'));
     ui.btn_help1.onClick(this, () => UIMgr.getInstance().openExplain('精灵-资质融合概率'));
     requestEnableDecomposeInfo();
@@ -108,7 +108,7 @@ export class UI_背包_资质融合 extends Win('背包/背包_资质融合') {
    * Fills the slots with suitable pets, lowest rarity first. If there are too few, the remaining slots keep their pets, except those that were
    * just put into another slot.
    */
-  private fillAll(): void {
+  private fillSlots(): void {
     const { pet } = this;
     if (!pet) return;
     const materials = bag().getMixPet(pet), values = getAptitudes(pet), most = getMaxAptitude(pet), placedPets: BagPet[] = [], filled = getMaterialSlots();

@@ -54,13 +54,13 @@ export class UI_背包_装备锻造_新 extends Win('背包/背包_装备_锻造
     else this.refreshUI();
   }
 
-  private get maxLevel(): number {
+  private get levelLimit(): number {
     const { star, rarity } = this.piece!;
     return getEquipmentLvMax(star, rarity) ?? 0;
   }
   get Page(): number {
     const { level, star, rarity } = this.piece!, hasNext = hasEquipStar(star + 1, rarity);
-    if (level !== this.maxLevel) return LEVEL_PAGE;
+    if (level !== this.levelLimit) return LEVEL_PAGE;
     if (!hasNext) return MAX_PAGE;
     return level ? STAR_PAGE : LEVEL_PAGE;
   }
@@ -76,8 +76,8 @@ export class UI_背包_装备锻造_新 extends Win('背包/背包_装备_锻造
     ui.ctrl.ctrl_page.setPage(page);
     ui.desc.text = getEquipEffectText(id, quality) ?? getEquipmentInfo(id)?.Des ?? '';
     ui.txt_curLvl.text = `Lv.${level}`;
-    ui.txt_curMax.text = ` / ${this.maxLevel}`;
-    ui.bar_level.max = this.maxLevel;
+    ui.txt_curMax.text = ` / ${this.levelLimit}`;
+    ui.bar_level.max = this.levelLimit;
     ui.bar_level.value = level;
     if (page === STAR_PAGE) this.showStars();
     else {
@@ -87,15 +87,15 @@ export class UI_背包_装备锻造_新 extends Win('背包/背包_装备_锻造
     if (page === LEVEL_PAGE) this.showPrices();
   }
   private showPrices(): void {
-    const { ui, piece, maxLevel } = this, { id, level } = piece!;
+    const { ui, piece, levelLimit } = this, { id, level } = piece!;
     this.onceCost = getEquipLvUpPerCost(level + 1, id) ?? [];
-    this.fullCost = getEquipLvUpTotolCost(level, maxLevel, id);
+    this.fullCost = getEquipLvUpTotolCost(level, levelLimit, id);
     setListBtnStyle(ui.btn_forgeOnce, this.onceCost, true);
     setListBtnStyle(ui.btn_forgeFull, this.fullCost, true);
   }
   private showStars(): void {
-    const { ui, piece, maxLevel } = this, { star, rarity } = piece!;
-    ui.lvl_cur.text = clientFormat('等级上限', maxLevel);
+    const { ui, piece, levelLimit } = this, { star, rarity } = piece!;
+    ui.lvl_cur.text = clientFormat('等级上限', levelLimit);
     ui.lvl_next.text = clientFormat('等级上限', getEquipmentLvMax(star + 1, rarity) ?? '');
     setStartList(ui.list_star_cur, star);
     setStartList(ui.list_star_next, star + 1);

@@ -46,14 +46,14 @@ class Effort {
   get limit(): number | undefined {
     return getSeerSingleMax(this.limitLevel, this.statType);
   }
-  get fruits(): number {
+  get fruitsLeft(): number {
     return bag().getItemAmount(this.item) - this.addedPoints;
   }
   showValue(): void {
     const { bar, btn_add } = this.ui;
     bar.max = this.limit ?? 0;
     bar.value = this.currentPoints;
-    setConsumeBtn(btn_add, this.fruits, 1, this.item);
+    setConsumeBtn(btn_add, this.fruitsLeft, 1, this.item);
   }
   /** Shows the button that adds points or, at the stat's limit, the one that lifts it. `isFull`: the pet can't get any more points. */
   showButtons(isFull: boolean): void {
@@ -119,7 +119,7 @@ export class PAGE_努力值 implements PetPage {
     const { currentPress: press } = this;
     if (!press) return false;
     const { effort } = press;
-    if (effort.fruits <= 0) {
+    if (effort.fruitsLeft <= 0) {
       showRefusal(effort.ui.btn_add);
       if (!press.count) UIMgr.getInstance().open获取途径(effort.item);
       return false;

@@ -24,7 +24,7 @@ import { getCoinId, findEventMachine, getFixedMachines, GENERATION_NAMES, getEve
 import { UI_扭蛋机_奖池预览 } from './pool.ts';
 import { UI_扭蛋机_获得精灵 } from './reveal.ts';
 
-const TAB_NAMES = ['精灵', '装备', '学习机'];
+const FIXED_TAB_NAMES = ['精灵', '装备', '学习机'];
 const WELFARE_ACTIVITY_TYPE = ActBackType.Act_Back_Type_十连福利;
 const EVENT_TAB_INDEX = 3;
 const PET_SCALE = 1.6;
@@ -75,7 +75,7 @@ export class UI_扭蛋机_主界面 extends Win('扭蛋机/扭蛋机_主界面',
   override onShow(chosen = this.ui.ctrl.menu.selectedIndex): void {
     const { ui } = this, { activity } = data();
     this.eventMachine = findEventMachine();
-    const tabs = this.eventMachine ? [...TAB_NAMES, ''] : TAB_NAMES;
+    const tabs = this.eventMachine ? [...FIXED_TAB_NAMES, ''] : FIXED_TAB_NAMES;
     ui.ctrl.hasActivity.setPage(!!this.eventMachine);
     ui.list_menu.fill(tabs, (tab, name) => {
       tab.title = name;

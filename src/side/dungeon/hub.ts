@@ -1,7 +1,7 @@
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { showUI, Win } from '@/ui/index.ts';
-import { isOpen, stageKinds, getTimesLeft } from './stages.ts';
+import { isOpen, stageKinds, getVisitsLeft } from './stages.ts';
 import { UI_露波的宝藏_副本界面 } from './window.ts';
 
 /** Main window of the treasure dungeon, with its three kinds of stages. */
@@ -23,7 +23,7 @@ export class UI_露波的宝藏_主界面 extends Win('露波的宝藏/露波的
       const { ctrl, txt_times } = parts(this.ui[entry]);
       ctrl.pageType.setPage(kind);
       ctrl.isOpen.setPage(Number(isOpen(kind)));
-      txt_times.setVars({ count: getTimesLeft(kind) });
+      txt_times.setVars({ count: getVisitsLeft(kind) });
     }
   }
   private enter(kind: number): void {

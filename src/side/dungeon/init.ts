@@ -2,7 +2,7 @@ import type { InstancesOf } from '@/platform/ui/index.ts';
 import { bindComponents, RedPointConst, registerRedPoints, registerWindows } from '@/ui/index.ts';
 import { UI_露波的宝藏_主界面 } from './hub.ts';
 import { List_露波的宝藏_副本item } from './row.ts';
-import { stageKinds, getTimesLeft } from './stages.ts';
+import { stageKinds, getVisitsLeft } from './stages.ts';
 import { UI_露波的宝藏_副本界面 } from './window.ts';
 
 const windows = { UI_露波的宝藏_主界面, UI_露波的宝藏_副本界面 };
@@ -15,5 +15,5 @@ declare module '@/platform/ui/files/views.ts' {
 export function init(): void {
   bindComponents(components);
   registerWindows(windows);
-  registerRedPoints({ [RedPointConst.MAIN_CITY_TITLE_LUBO]: () => stageKinds.reduce((sum, { kind }) => sum + getTimesLeft(kind), 0) > 0 });
+  registerRedPoints({ [RedPointConst.MAIN_CITY_TITLE_LUBO]: () => stageKinds.reduce((sum, { kind }) => sum + getVisitsLeft(kind), 0) > 0 });
 }

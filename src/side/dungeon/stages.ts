@@ -12,7 +12,7 @@ export const stageKinds = [
 ] as const;
 
 /** Returns how many visits the player has left today. */
-export function getTimesLeft(kind: number): number {
+export function getVisitsLeft(kind: number): number {
   const used = data().playerData.s2c_variablesMaps.get(PlayerVariableId.露波的宝藏)?.find(({ Key }) => Key === kind);
   if (!used) console.error(`找不到服务器发的露波数据 key = ${kind}`);
   return getVipPrivilege(STAGE_VISIT_PRIVILEGES[kind] ?? '') - (used?.Value ?? 0);

@@ -2,7 +2,7 @@ import { GetLumboTreasureTable } from '@/config/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { Win } from '@/ui/index.ts';
-import { stageKinds, getTimesLeft } from './stages.ts';
+import { stageKinds, getVisitsLeft } from './stages.ts';
 
 /** The stages of one kind, the easiest first. */
 export class UI_露波的宝藏_副本界面 extends Win('露波的宝藏/露波的宝藏_副本界面') {
@@ -26,7 +26,7 @@ export class UI_露波的宝藏_副本界面 extends Win('露波的宝藏/露波
   }
   private refresh(): void {
     const { txt_shengyu, list } = this.ui;
-    txt_shengyu.setVars({ count: getTimesLeft(this.kind) });
+    txt_shengyu.setVars({ count: getVisitsLeft(this.kind) });
     list.fill(GetLumboTreasureTable().Get_stageType(this.kind) ?? [], (row, stage, i) => row.init(stage, i + 1));
   }
 }

@@ -22,7 +22,7 @@ export class UI_寻宝队_派遣精灵 extends Win('寻宝队/寻宝队_派遣�
 
   override onAwake(): void {
     super.onAwake();
-    this.ui.btn_oneclick.onClick(this, this.chooseAll);
+    this.ui.btn_oneclick.onClick(this, this.fillParty);
     this.ui.btn_go.onClick(this, this.startTask);
   }
   override onShow(task: TreasureHunt): void {
@@ -75,7 +75,7 @@ export class UI_寻宝队_派遣精灵 extends Win('寻宝队/寻宝队_派遣�
   }
 
   /** Chooses a pet for each condition, then fills the party with other free pets. */
-  private chooseAll(): void {
+  private fillParty(): void {
     if (this.ui.ctrl.oneClick_gray.selectedPage === 'true') return;
     const { TaskCondition } = this.task, free = data().searchData.getCanDispatchData();
     const candidates = TaskCondition.every(({ ConditionType }) => ConditionType === TreasureConditionType.属性) ? free : sortPetsGroup(free);

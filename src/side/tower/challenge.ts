@@ -12,7 +12,7 @@ import { startFight } from '@/ui/navigation/fight.ts';
 const TICKET_ID = ItemId.爬塔入场券;
 
 /** Returns the elemental types of the pets, beginning with the type that the fewest pets have. */
-function getRarestTypes(pets: readonly number[]): number[] {
+function sortTypesByRarity(pets: readonly number[]): number[] {
   const counts = new Map<number, number>();
   for (const type of pets.flatMap((pet) => getPetInfo(pet)?.Pettype ?? [])) counts.set(type, (counts.get(type) ?? 0) + 1);
   return [...counts].sort((a, b) => a[1] - b[1]).map(([type]) => type);
@@ -25,7 +25,7 @@ export function challenge(floor: number): void {
   const pets = enemies.map(({ PetId, Monsterlv, Star, Equip }) => new BagPet().init(Pet.create({ ConfigId: PetId, Level: Monsterlv, Star, EquipConfigId: Equip, Rarity: getRarityId(PetId) })));
   const rewards = [...(arr2Cost(row.PassReward, row.PassRewardNum) ?? []), ...(arr2Cost(row.PassExtendReward, row.PassExtendRewardNum) ?? [])];
   openWindow(
-    'UI_挑战阵容', info.CurBattleFloorEnemyFight[floor - info.CurPassFloor - 1], getRarestTypes(enemies.map(({ PetId }) => PetId)).slice(0, 2), pets,
+    'UI_挑战阵容', info.CurBattleFloorEnemyFight[floor - info.CurPassFloor - 1], sortTypesByRarity(enemies.map(({ PetId }) => PetId)).slice(0, 2), pets,
     rewards.map(({ id, num }) => creatRewardItem(id, num)), true, () => chooseTeam(floor), null, TICKET_ID,
   );
 }

@@ -26,13 +26,13 @@ export class VT_好友 extends UIComponent {
 
 interface Conversation {
   friend: FriendBaseInfo;
-  news: number;
+  unreadCount: number;
   /** Time of the last message; 0 if there is none. */
   time: number;
 }
 /** Friends with the most unread messages come first. The others: online friends first, then those with the latest message, then those with the highest level. */
 function compareConversations(a: Conversation, b: Conversation): number {
-  if (a.news || b.news) return b.news - a.news;
+  if (a.unreadCount || b.unreadCount) return b.unreadCount - a.unreadCount;
   const there = Number(!!b.friend.IsOnline) - Number(!!a.friend.IsOnline);
   return there || (a.time || b.time ? b.time - a.time : b.friend.PlayerLevel - a.friend.PlayerLevel);
 }
@@ -58,11 +58,11 @@ export class UI_好友_左菜单栏弹框 extends Win('好友/好友_左菜单�
     const { friendData, chatData } = data(), isDeleting = this.ui.ctrl.state.selectedIndex === State.delete;
     const conversations = friendData.friends.map((friend): Conversation => {
       const lines = chatData.getChatsByFriendId(friend.PlayerId);
-      return { friend, news: chatData.getNewRecordNum(lines), time: lines.at(-1)?.SendTime ?? 0 };
+      return { friend, unreadCount: chatData.getNewRecordNum(lines), time: lines.at(-1)?.SendTime ?? 0 };
     });
-    this.ui.list.fill(conversations.sort(compareConversations), (row, { friend, news }) => {
+    this.ui.list.fill(conversations.sort(compareConversations), (row, { friend, unreadCount }) => {
       row.init(friend, isDeleting);
-      row.showRedCircle(news > 0);
+      row.showRedCircle(unreadCount > 0);
       row.setButtonHandlers(() => UIMgr.getInstance().chatWith(friend), () => {
         this.remove([friend]);
         this.refresh();

@@ -94,7 +94,7 @@ export function restoreAfterBattle(): void {
   restoreWindows(windows);
 }
 /** Removes the battle from the screen and calls the handler in `afterFightHandlers`. `resume` is false if something else begins now: the handler is skipped then. */
-export function endFight(type: BattleType, resume: boolean): void {
+export function closeFight(type: BattleType, resume: boolean): void {
   battleStage.Dispose(false);
   if (resume) afterFightHandlers[type]?.();
 }

@@ -34,7 +34,7 @@ export const itemRoutes = {
     else if (playerState.itemAmount(itemId) < needed) UIMgr.getInstance().showListTip(clientFormat('_不足', getName(itemId) ?? ''));
     else itemRoutes.open物品详情(itemId);
   },
-  getMore(itemId: number): void {
+  openWaysToGet(itemId: number): void {
     if (itemId === ItemId.水晶) openWindow(RECHARGE_WINDOW);
     else itemRoutes.open获取途径(itemId);
   },

@@ -23,10 +23,10 @@ function isTaken(row: number, player: CatchPlayer, players: Players): boolean {
   let cameBefore = true;
   for (const other of players.values()) {
     if (other === player) cameBefore = false;
-    else if ((cameBefore || other.isPlayerSelf) && row >= other.nameRow && row < other.nameRow + (other.isPlayerSelf ? OWN_NAME_ROWS : 1) && touch(player, other)) return true;
+    else if ((cameBefore || other.isPlayerSelf) && row >= other.nameRow && row < other.nameRow + (other.isPlayerSelf ? OWN_NAME_ROWS : 1) && areNamesTouching(player, other)) return true;
   }
   return false;
 }
 
-const touch = ({ topUI: one }: CatchPlayer, { topUI: other }: CatchPlayer): boolean =>
+const areNamesTouching = ({ topUI: one }: CatchPlayer, { topUI: other }: CatchPlayer): boolean =>
   !!one && !!other && Math.abs(one.com_follower.x - other.com_follower.x) < (one.com_follower.width + other.com_follower.width) / 2 + NAME_GAP;

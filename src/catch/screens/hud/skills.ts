@@ -59,6 +59,7 @@ export class SkillBar {
     parts(skillInfo.addItemFromPool()).title.text = name ? `${name}释放${row.AuxSkillName}` : row.AuxSkillName;
     this.showScreenEffect(1000 * row.AuxSkillTimes, SkillId);
   }
+  /** Shows the full-screen picture of a skill, if it has one. In any case, removes the oldest notice after `NOTICE_MS`. */
   showScreenEffect(ms: number, skill: number): void {
     if (getCatchSkillRow(skill)?.IsFullScreen) {
       this.useSkill = true;
