@@ -196,7 +196,7 @@ export class World {
     attempt(`command ${name}`, () => this.run(name, me, args));
   }
   run(name: string, me: Character, args: readonly (string | number)[]): void {
-    if (!Object.hasOwn(this.commands, name)) throw new Error('there is no such command');
+    if (!Object.hasOwn(this.commands, name)) throw new Error(`there is no command "${name}"; there are: ${Object.keys(this.commands).join(', ')}`);
     if (args.some((value) => Math.abs(Number(value)) > MAX_INT32)) throw new RangeError(`numbers go up to ${MAX_INT32}`);
     this.commands[name]!(me, ...args);
   }

@@ -227,7 +227,7 @@ export class Game {
   /** Runs an operator's command of the server for this player. */
   runCommand(name: string, command: string, ...args: (string | number)[]): void {
     const { world } = this.server;
-    world.command([...world.online.values()].find((c) => c.player.Name === name)!, command, ...args);
+    world.run(command, [...world.online.values()].find((c) => c.player.Name === name)!, args);
   }
   /** Saves a screenshot if the environment variable PICTURES names a folder. */
   async picture(name: string): Promise<void> {

@@ -26,10 +26,10 @@ Enters the game as a new player, runs the steps in order and saves screenshots i
 These steps count from the start, wherever you write them:
 
   page:tables                 opens the page with ?tables in its address
-  guide:new                   runs the newcomer's guide. The player starts on the road, because the city is still locked
+  guide:new                   runs the newcomer's guide. The player starts on the main line, because the city is still locked
   edition:review              shows the edition that app stores' reviewers see
 
-PELLORIN_SERVER=https://… and LOGIN_SIGN_WORD=… in the environment show a server of your own. The player then starts on the road.
+PELLORIN_SERVER=https://… and LOGIN_SIGN_WORD=… in the environment show a server of your own. The player then starts on the main line.
 The steps order, guide and edition work only with the sample server.`;
 
 const steps = process.argv.slice(2).map((step) => [step.split(':', 1)[0]!, step.slice(step.indexOf(':') + 1)] as const);
@@ -42,9 +42,6 @@ if (!['save', 'shot'].includes(steps.at(-1)![0])) steps.push(['save', 'last']);
 const PLAYER_NAME = '小满';
 const pictureFolder = join(ROOT, 'build/look');
 mkdirSync(pictureFolder, { recursive: true });
-const removePage = await setup();
-const serverAddress = process.env.PELLORIN_SERVER, guide = steps.some(([verb]) => verb === 'guide');
-const game = await Game.start({ at: serverAddress, guide });
 /** Splits a list of arguments and converts those that are numbers. */
 const parseArgs = (text: string) => text.split(',').map((word) => (word === '' || Number.isNaN(Number(word)) ? word : Number(word)));
 
@@ -91,16 +88,22 @@ const stepHandlers: Record<string, (what: string) => unknown> = {
     }
   },
 };
+const unknown = steps.find(([verb]) => !Object.hasOwn(stepHandlers, verb));
+if (unknown) {
+  console.error(`There is no step "${unknown[0]}".\n\n${USAGE}`);
+  process.exit(1);
+}
+
+const removePage = await setup();
+const serverAddress = process.env.PELLORIN_SERVER, guide = steps.some(([verb]) => verb === 'guide');
+const game = await Game.start({ at: serverAddress, guide });
 
 try {
   game.server.world.state.review = steps.some(([verb, what]) => verb === 'edition' && what === 'review');
   await game.open(steps.filter(([verb]) => verb === 'page').map(([, what]) => what).join('&'));
   // While the guide runs, the city is still locked.
   await game.enter('look', PLAYER_NAME, serverAddress || guide ? ['', 'BattleScene'] : undefined);
-  for (const [verb, what] of steps) {
-    if (!stepHandlers[verb]) throw new Error(`There is no step "${verb}".\n\n${USAGE}`);
-    await stepHandlers[verb](what);
-  }
+  for (const [verb, what] of steps) await stepHandlers[verb]!(what);
 } catch (fault) {
   const path = join(pictureFolder, 'fault.png');
   await game.page.screenshot({ path });

@@ -121,4 +121,4 @@ await page.screenshot({ path: join(ROOT, 'build/monkey.png') });
 console.log(`\n${trace.length} steps, ${reportedKinds.size} faults found`);
 await game.close();
 removePage();
-process.exit(0);
+process.exit(reportedKinds.size ? 1 : 0);

@@ -11,7 +11,7 @@ const LONG_WAIT_MS = 5 * SECOND_MS;
 export class Driver {
   /** `lastActionTime`: when something was last done, on the world's clock. `lastAction`: what it was. */
   lastActionTime = 0;
-  lastAction = '';
+  lastAction = 'the login';
   private isFast = false;
   readonly screen: { width: number; height: number };
   readonly middle: ScreenPoint;
