@@ -33,7 +33,7 @@ function canRaiseEffort(guid: string): boolean {
     return value < cap ? bag().getItemAmount(getEffortFruit(stat)) > 0 : canPay(getSeerBreakThroughCost(level, kind));
   });
 }
-function lacksEquippedSkill(guid: string): boolean {
+function lacksArmedSkill(guid: string): boolean {
   const pet = getRaisedTeamPet(guid);
   return !!pet && !pet.info.PetSkill.some((skill) => skill.IsUse);
 }
@@ -42,7 +42,7 @@ function canEvolve(): boolean {
   if (!pet || !row || !next) return false;
   return bag().getItemAmount(row.Consumeid[0] ?? 0) >= (row.Consumenum[0] ?? 0) && pet.info.Level >= next.Levelneed;
 }
-const canBeRaised = (guid: string) => bag().checkIsPetCanLvlUp(guid) || bag().checkIsPetCanStarUp(guid) || canRaiseEffort(guid) || lacksEquippedSkill(guid);
+const canBeRaised = (guid: string) => bag().checkIsPetCanLvlUp(guid) || bag().checkIsPetCanStarUp(guid) || canRaiseEffort(guid) || lacksArmedSkill(guid);
 
 /** Whether the player can pay for a piece's next level or, at the highest level that its stars allow, for its next star. */
 function canBeForged(guid: string): boolean {
@@ -64,7 +64,7 @@ export const registerBagRedPoints = (): void =>
     // Shiny pieces have a slot of their own, so they don't count here.
     [RedPointConst.BAG_KIVARON_EQUIPMENT]: (pet: BagPet) => !pet.info.EquipConfigId && bag().getEmptyEquipAble(pet.id).some(({ isShiny }) => !isShiny),
     [RedPointConst.BAG_KIVARON_STRIVE]: canRaiseEffort,
-    [RedPointConst.BAG_KIVARON_SKILL]: lacksEquippedSkill,
+    [RedPointConst.BAG_KIVARON_SKILL]: lacksArmedSkill,
     [RedPointConst.BAG_KIVARON_EVO]: canEvolve,
     [RedPointConst.BAG_KIVARON_AWAKE]: () => 0,
     [RedPointConst.BAG_ITEM_LVLUP]: canBeForged,

@@ -8,11 +8,11 @@ import { goTo } from './navigation/navigate.ts';
  */
 export const featureHooks = {
   /** Loads the data that the gym world shows, then calls `done`. A player without a camp has to choose one first. */
-  gymData(done: () => void): void {
+  loadGymWorld(done: () => void): void {
     done();
   },
   enterGyms(): void {
-    featureHooks.gymData(() => goTo('GymScene'));
+    featureHooks.loadGymWorld(() => goTo('GymScene'));
   },
   /** Called when the player goes to the gyms while they are closed: shows how the last season ended. */
   showGymSeason(): void {},

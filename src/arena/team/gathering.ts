@@ -49,7 +49,7 @@ export class UI_军团_招募 extends Win('军团对战/军团_招募') {
   override onAwake(): void {
     super.onAwake();
     this.ui.players.setVirtual();
-    this.ui.world.onClick(this, this.inviteAll);
+    this.ui.world.onClick(this, this.sendWorldInvitation);
     // In any other state the match has started or the team no longer exists.
     this.listen(GameEventType.PVP_UpdateTeamUpData, () => (data().pvpData.pvpTeamInfo?.State === TeamUpState.InTeam ? this.refreshWorldSendState() : this.closeWin()));
     this.listen(GameEventType.FriendCatchStateUpdate, this.showFriends);
@@ -72,7 +72,7 @@ export class UI_军团_招募 extends Win('军团对战/军团_招募') {
     });
   }
 
-  private inviteAll(): void {
+  private sendWorldInvitation(): void {
     ask(data(), C2S_InviteJoinTeamUpBattleTeam.create(), S2C_InviteJoinTeamUpBattleTeam, () => {
       const { pvpTeamInfo: info } = data().pvpData;
       if (info) Object.assign(info, { WorldInviteTimes: info.WorldInviteTimes + 1, LastWorldInviteTime: GameTimeMgr.getInstance().secondTime });

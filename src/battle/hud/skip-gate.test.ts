@@ -7,7 +7,7 @@ function getSkipStates(type: BattleType, ...rounds: number[]) {
   const gate = new SkipGate();
   gate.begin(type);
   return gate.isOffered && rounds.map((round) => {
-    gate.updateRound(round);
+    gate.countRound(round);
     return gate.isOpen || gate.break_round_left;
   });
 }

@@ -19,7 +19,7 @@ export class SkipGate {
     this.break_pre_round = null;
   }
   /** Called whenever the round's label is drawn, so it may be called several times with the same round. */
-  updateRound(round: number): void {
+  countRound(round: number): void {
     if (round === this.break_pre_round) return;
     this.break_pre_round = round;
     this.break_round_left--;

@@ -135,7 +135,7 @@ export class UI_战斗_玩法 extends Win('战斗/战斗_玩法', BaseUI) {
   private showRound(): void {
     const { txt_round, btn_break } = this.ui, round = data().battleData.GetCurrentRound() || 1;
     txt_round.setVars({ round });
-    this.skipGate.updateRound(round);
+    this.skipGate.countRound(round);
     const { tip, ctrl } = parts(btn_break);
     ctrl.wait.setPage(!this.skipGate.isOpen);
     tip.setVars({ round: this.skipGate.break_round_left });

@@ -57,6 +57,7 @@ const loadPacks: LoadStep = async (group, packs, alive, progress) => {
   return true;
 };
 
+/** Loads everything that isn't 3D: pictures, sounds, tables and UI packages. */
 const load2d: LoadStep = async (group, typed, alive, progress) => {
   const addAll = () => Promise.all(typed.filter((r) => r.uipkAutoAddPackage).map((r) => loadPackage(getPackageFile(r.url))));
   const ok = (await loadBatch(typed, progress)) && alive() && !(await addAll()).includes(false);

@@ -26,7 +26,7 @@ export interface GuideMask {
   readonly steps: readonly NewguideConfig[];
   goToStep(step: NewguideConfig): void;
   sayLastLine(): void;
-  pauseBattle(on: boolean): void;
+  setBattlePaused(on: boolean): void;
   complete(): void;
   reset(): void;
   end(): void;
@@ -42,7 +42,7 @@ const IDLE_WINDOW_PATH_PREFIX = '战斗_主界面/';
  * continues with that step.
  */
 const OTHER_TARGET_DELAY_MS = 1500;
-const blockOpponents = (on: boolean) => () => void (FunctionOpenMgr.getInstance().isNeedStopHangup = on);
+const setOpponentsBlocked = (on: boolean) => () => void (FunctionOpenMgr.getInstance().isNeedStopHangup = on);
 /** Wraps a callback so that it does nothing once the guide has left the current step. */
 function ifStillInStep(mask: GuideMask, then: () => void): () => void {
   const { step } = mask;
@@ -60,7 +60,7 @@ function meetNextOpponent(mask: GuideMask, then: () => void): void {
   updateTimer.clearAll(meetNextOpponent);
   updateTimer.frameLoop(1, meetNextOpponent, () => {
     if (mask.isOver) return updateTimer.clearAll(meetNextOpponent);
-    blockOpponents(false)();
+    setOpponentsBlocked(false)();
     idlePlay.stopNextOpponent(() => {
       updateTimer.clearAll(meetNextOpponent);
       met();
@@ -90,9 +90,9 @@ const createGymAction = (kind: number, missingLog: string, goesOn: boolean): Act
 };
 
 const startActions: Partial<Record<string, ActionHandler>> = {
-  [Action.允许挂机]: blockOpponents(false),
-  [Action.禁止挂机]: blockOpponents(true),
-  [Action.挑战首领结束]: blockOpponents(true),
+  [Action.允许挂机]: setOpponentsBlocked(false),
+  [Action.禁止挂机]: setOpponentsBlocked(true),
+  [Action.挑战首领结束]: setOpponentsBlocked(true),
   [Action.开始遇敌](mask) {
     ensureTeam();
     meetNextOpponent(mask, () => mask.checkToNext());
@@ -187,7 +187,7 @@ const tapActions: Partial<Record<string, ActionHandler>> = {
     });
     return true;
   },
-  [Action.暂停战斗]: (mask) => mask.pauseBattle(false),
+  [Action.暂停战斗]: (mask) => mask.setBattlePaused(false),
 };
 
 export const runStartAction = (action: string, mask: GuideMask): boolean => !!startActions[action]?.(mask);

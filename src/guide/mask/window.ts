@@ -202,7 +202,7 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
       }
       systemTimer.clear(this, this.handleMissingTarget);
       this.refreshSkipButton();
-      if (step.IsBattle === GuideAction.暂停战斗) this.pauseBattle(true);
+      if (step.IsBattle === GuideAction.暂停战斗) this.setBattlePaused(true);
       this.speech.say(this.target.object, true);
       gameTimer.once(HOLE_DELAY_MS, this, this.setMaskObj);
     }
@@ -226,7 +226,7 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
   sayLastLine(): void {
     this.speech.sayLast(this.target?.object);
   }
-  pauseBattle(on: boolean): void {
+  setBattlePaused(on: boolean): void {
     console.log(on ? '暂停战斗' : '恢复战斗');
     data().battleData.SetPause(on);
     this.hasPausedBattle = on;
@@ -338,7 +338,7 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
     const { onDone: done } = this;
     if (!done) return;
     this.onDone = null;
-    if (this.hasPausedBattle) this.pauseBattle(false);
+    if (this.hasPausedBattle) this.setBattlePaused(false);
     closeUIInstance(this);
     done(this.guide);
     console.log('eeeeeeeeeeeeeeeeee引导结束end.');

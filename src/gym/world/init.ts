@@ -19,5 +19,5 @@ export function init(): void {
   registerWindows(windows);
   const hasNewRecords = () => data().gymData.hasRedPoint;
   registerRedPoints({ [RedPointConst.GYM_MY]: hasNewRecords, [RedPointConst.GYM_MY_CAMP]: hasNewRecords });
-  Object.assign(featureHooks, { gymData: loadGymWorld, enterGyms: enter });
+  Object.assign(featureHooks, { loadGymWorld, enterGyms: enter });
 }

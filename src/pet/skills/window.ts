@@ -33,12 +33,12 @@ export class UI_背包_技能 extends Win('背包/背包_技能') {
     btn_learn_skill.onClick(this, () => showUIWithQueue(UI_学习机技能, this.queue));
     parts(skill).btn_delete.onClick(this, () => {
       const armed = this.pet?.info.PetSkill.find(({ IsUse }) => IsUse);
-      if (armed) this.armSkill(armed.SkillId, false);
+      if (armed) this.setSkillArmed(armed.SkillId, false);
     });
     [ui.feature0, ui.feature1].forEach((slot, i) => {
       parts(slot, '背包/背包_特性槽').btn_delete.onClick(this, () => {
         const armed = this.pet?.info.UseFeaturesList[i];
-        if (armed) this.armFeature(armed, false);
+        if (armed) this.setFeatureArmed(armed, false);
       });
     });
     parts(mega).btn_delete.onClick(this, this.unequipStone);
@@ -74,12 +74,12 @@ export class UI_背包_技能 extends Win('背包/背包_技能') {
     }
     this.ui.list_skill.fill(getSkillRows(id, info.PetSkill), (row, entry) => {
       const { btn_arm, btn_unarm, btn_up } = fillSkillRow(row, entry), { owned } = entry;
-      btn_arm.setClick(() => owned && this.armSkill(owned.SkillId, true));
-      btn_unarm.setClick(() => owned && this.armSkill(owned.SkillId, false));
+      btn_arm.setClick(() => owned && this.setSkillArmed(owned.SkillId, true));
+      btn_unarm.setClick(() => owned && this.setSkillArmed(owned.SkillId, false));
       btn_up.setClick(() => owned && showUIWithQueue(UI_背包_精灵技能提升, this.queue, owned));
     });
   }
-  private armSkill(SkillId: number, on: boolean): void {
+  private setSkillArmed(SkillId: number, on: boolean): void {
     sendPetRequest(this, C2S_PetAddSkill.create({ PetGuid: this.guid, SkillId, IsAdd: on ? 1 : 0 }), S2C_PetAddSkill, this.redraw);
   }
 
@@ -101,12 +101,12 @@ export class UI_背包_技能 extends Win('背包/背包_技能') {
       txt_cost.text = String(row?.Consumenum[0] ?? '');
       showPrice(cell, { id: FEATURE_BOOK_ID, num: row?.Consumenum[0] ?? 0 });
       showSlotCost(list_slot, row?.SkillMosaicCost ?? 0);
-      btn_arm.setClick(() => this.armFeature(feature, true));
-      btn_unarm.setClick(() => this.armFeature(feature, false));
+      btn_arm.setClick(() => this.setFeatureArmed(feature, true));
+      btn_unarm.setClick(() => this.setFeatureArmed(feature, false));
       btn_active.setClick(() => this.learnFeature(feature));
     });
   }
-  private armFeature(FeaturesId: number, on: boolean): void {
+  private setFeatureArmed(FeaturesId: number, on: boolean): void {
     sendPetRequest(this, C2S_UseFeatures.create({ PetGuid: this.guid, FeaturesId, IsAdd: on ? 1 : 0 }), S2C_UseFeatures, this.redraw);
   }
   private learnFeature(FeaturesId: number): void {

@@ -65,7 +65,7 @@ export class UI_熔炼机_主界面 extends Win('熔炼机/熔炼机_主界面',
     view!.touchable = false;
     shake(this.ui.loader_can, 3, SMELTING_MS / 1000);
     void this.playFireEffect();
-    this.wait(true);
+    this.setWaiting(true);
     gameTimer.once(SMELTING_MS, this, () => {
       view!.touchable = true;
       this.isWaiting = false;
@@ -75,7 +75,7 @@ export class UI_熔炼机_主界面 extends Win('熔炼机/熔炼机_主界面',
       });
     });
   }
-  private wait(on: boolean): void {
+  private setWaiting(on: boolean): void {
     this.isWaiting = on;
     if (on) UIMgr.getInstance().showWait();
     else UIMgr.getInstance().closeWait();
@@ -89,7 +89,7 @@ export class UI_熔炼机_主界面 extends Win('熔炼机/熔炼机_主界面',
   }
 
   override onDestroy(): void {
-    if (this.isWaiting) this.wait(false);
+    if (this.isWaiting) this.setWaiting(false);
     killTweens(this.ui.loader_can);
     QoViTool.garbageScene(this.fire);
     this.fire = null;

@@ -18,11 +18,11 @@ export class Extension_兑换物品 extends UIComponent {
   onBuyCallBack: () => void = () => {};
   private readonly ui = parts(this, '通用/通用_extension_兑换物品');
   private itemId = 0;
-  private most = 0;
+  private dailyLimit = 0;
 
-  /** `most`: daily limit. If it is 0, the limit comes from the table or from the player's VIP level. */
-  init(itemId: number, most = 0): void {
-    Object.assign(this, { itemId, most });
+  /** If `dailyLimit` is 0, the limit comes from the table or from the player's VIP level. */
+  init(itemId: number, dailyLimit = 0): void {
+    Object.assign(this, { itemId, dailyLimit });
     this.ui.item.initByIdNum(itemId, 0);
     ListenerMgr.inst.offAllCaller(this);
     for (const change of [`NetIn:${NetId.S2C_VariableMapChange}`, GameEventType.Bag_item] as const) ListenerMgr.inst.on(change, this, this.refresh);
@@ -36,7 +36,7 @@ export class Extension_兑换物品 extends UIComponent {
   private refresh(): void {
     const { ui, itemId } = this, row = getItemExchangeInfo(itemId)?.[0], { playerData } = data();
     if (!row) return;
-    const max = this.most || getExchangeLimit(itemId, playerData.vip), left = max - playerData.getExchangeNumOfVariablesMap(itemId), price = row.CurrencyPrice / row.ExchangeNum;
+    const max = this.dailyLimit || getExchangeLimit(itemId, playerData.vip), left = max - playerData.getExchangeNumOfVariablesMap(itemId), price = row.CurrencyPrice / row.ExchangeNum;
     ui.txt_left.setVars({ value: left, max });
     ui.ctrl.color.setPage(left === 0 ? 1 : 0);
     ui.ctrl.style.setPage(row.OtherSize === NO_SECOND_STEP ? 1 : 0);

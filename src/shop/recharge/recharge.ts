@@ -56,12 +56,12 @@ export class UI_通用_充值界面 extends Win('通用/通用_充值界面') {
     });
   }
   private showVip(): void {
-    const { ui } = this, { vip, vipExp } = data().playerData, isMost = vip >= UiConst.MAX_VIP;
-    const from = getVipLevelExp(vip), to = isMost ? from : getVipLevelExp(vip + 1);
+    const { ui } = this, { vip, vipExp } = data().playerData, isMaxVip = vip >= UiConst.MAX_VIP;
+    const from = getVipLevelExp(vip), to = isMaxVip ? from : getVipLevelExp(vip + 1);
     ui.btn_vip.title = String(vip);
-    ui.ctrl.max.setPage(isMost ? 1 : 0);
-    ui.bar_vip.max = CRYSTALS_PER_YUAN * (isMost ? vipExp : to - from);
-    ui.bar_vip.value = CRYSTALS_PER_YUAN * (isMost ? vipExp : vipExp - from);
+    ui.ctrl.max.setPage(isMaxVip ? 1 : 0);
+    ui.bar_vip.max = CRYSTALS_PER_YUAN * (isMaxVip ? vipExp : to - from);
+    ui.bar_vip.value = CRYSTALS_PER_YUAN * (isMaxVip ? vipExp : vipExp - from);
     ui.txt_upgrade.setVars({ cost: CRYSTALS_PER_YUAN * (to - vipExp), v: vip + 1 });
   }
 

@@ -98,6 +98,7 @@ export class YuanZhengScene extends BaseScene {
       this.onArrived();
     } else if (this.isLeaving && -to >= PASS_DISTANCE) {
       this.stopRunning();
+      this.passedGuardCount++;
       this.recyclePiece();
       this.onGuardPassed();
     }
@@ -115,7 +116,7 @@ export class YuanZhengScene extends BaseScene {
   }
   /** Moves the rearmost piece to the front when it is out of sight. */
   private recyclePiece(): void {
-    if (++this.passedGuardCount < 2) return;
+    if (this.passedGuardCount < 2) return;
     const rear = this.sortedPieces.shift()!;
     rear.node.localPosition.x = this.sortedPieces.at(-1)!.node.localPosition.x + PIECE_DISTANCE;
     this.sortedPieces.push(rear);

@@ -120,18 +120,18 @@ export class UI_远征_主界面 extends Win('远征/远征_主界面', FullWin)
       bar.max = isNextReached || !next ? 100 : next.PassFloor - row.PassFloor;
       bar.value = isNextReached ? 100 : passed - row.PassFloor;
       box.setClick(() => {
-        if (this.getBoxState(i) === BoxState.ready) this.claim(i);
+        if (this.getBoxState(i) === BoxState.ready) this.claimBoxes(i);
         else if (this.getBoxState(i) === BoxState.ahead) openWindow('UI_任务_累计完成奖励', RewardPreviewKind.远征进度奖励, row, passed);
       });
     });
   }
   /** Claims all waiting boxes one after the other, then shows their rewards together. */
-  private claim(BoxIndex: number): void {
+  private claimBoxes(BoxIndex: number): void {
     ask(getExpedition(), C2S_GetExpeditionBox.create({ BoxIndex }), S2C_GetExpeditionBox, ({ RewardList, PassRewardCanGetBox }) => {
       this.claimedRewards.push(...RewardList);
       Object.assign(getExpedition().expeditionInfo ?? {}, { PassRewardCanGetBox });
       this.showBoxes();
-      if (this.claimableBoxIndex >= 0) return this.claim(this.claimableBoxIndex);
+      if (this.claimableBoxIndex >= 0) return this.claimBoxes(this.claimableBoxIndex);
       UIMgr.getInstance().showRewardItemsPopup(NetHelper.mergeRewardItems(this.claimedRewards));
       this.claimedRewards = [];
     });
@@ -144,7 +144,7 @@ export class UI_远征_主界面 extends Win('远征/远征_主界面', FullWin)
     UIMgr.getInstance().showPopupTipWindow2Btn(tip('重置'), question, null, () => {
       if (this.claimableBoxIndex < 0) return this.reset();
       UIMgr.getInstance().showListTip(tip('奖励未领取'));
-      this.claim(this.claimableBoxIndex);
+      this.claimBoxes(this.claimableBoxIndex);
     });
   }
   private reset(): void {

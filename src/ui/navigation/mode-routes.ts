@@ -43,7 +43,7 @@ export const modeRoutes = {
   },
   /** Goes to the gyms without checking whether their season is on. */
   Open道馆(): void {
-    featureHooks.gymData(() => goTo('GymScene'));
+    featureHooks.loadGymWorld(() => goTo('GymScene'));
   },
 
   /** Lets the team idle on this level, and goes to the idle scene. */
