@@ -51,7 +51,7 @@ export class UI_道馆_宠物 extends Win('道馆/阵营_宠物') {
   }
 
   private draw(at: number): void {
-    const { ui, gym } = this, info = gym.GymPetList[at], last = gym.GymPetList.length - 1, isOwn = data().gymData.checkGymIsPlayerCamp(gym);
+    const { ui, gym } = this, info = gym.GymPetList[at], last = gym.GymPetList.length - 1, isOwnCamp = data().gymData.checkGymIsPlayerCamp(gym);
     this.petIndex = at;
     if (!info?.PetData) return;
     const isOther = this.shownPetGuid !== info.PetData.Guid;
@@ -63,8 +63,8 @@ export class UI_道馆_宠物 extends Win('道馆/阵营_宠物') {
       AudioMgr.inst.playPetCryById(info.PetData.ConfigId);
     }
     ui.ctrl.morePage.setPage(!last ? 'null' : at === 0 ? 'right' : at === last ? 'left' : 'both');
-    ui.ctrl.isSelf.setPage(isOwn);
-    countDown(this, isOwn ? 0 : getProtectionEndTime(gym), (left) => {
+    ui.ctrl.isSelf.setPage(isOwnCamp);
+    countDown(this, isOwnCamp ? 0 : getProtectionEndTime(gym), (left) => {
       ui.ctrl.protect.setPage(left > 0);
       ui.fight.enabled = left <= 0;
       ui.protectTip.setVars({ time: timeFormat(left) });

@@ -175,12 +175,12 @@ export class UI_道馆_主界面 extends Win('道馆/道馆_主界面', BaseUI) 
       // A new season separates the lands. Rewards of a separated land can be claimed only after it has merged again.
       showRedPoint(ui.task, lands.slice(0, open).some(hasClaimableReward));
       parts(ui.road).list_roads.fill(lands.toReversed(), (row, land, r) => {
-        const isOpen = LAND_COUNT - 1 - r < open, works = isOpen && !taskData.checkIsFinish(getChampionTask(land)?.Id ?? 0), all = getLandTasks(land);
+        const isOpen = LAND_COUNT - 1 - r < open, isInProgress = isOpen && !taskData.checkIsFinish(getChampionTask(land)?.Id ?? 0), all = getLandTasks(land);
         const { ctrl, taskNum } = parts(row);
         row.title = getLandName(land);
         ctrl.unlock.setPage(isOpen);
-        ctrl.player.setPage(works);
-        if (works) taskNum.text = `${all.filter((task) => taskData.checkIsFinish(task.Id)).length}/${all.length}`;
+        ctrl.player.setPage(isInProgress);
+        if (isInProgress) taskNum.text = `${all.filter((task) => taskData.checkIsFinish(task.Id)).length}/${all.length}`;
       });
     });
   }

@@ -30,8 +30,8 @@ export function showGymWindow(gym: GymInfo | null, row?: GymCoordinatesConfig | 
     });
   }
   if (gym && status === GymOccupiedStatus.Player) {
-    const isOwn = guideKind === GymGuideKind.None ? gymData.checkGymIsPlayerCamp(gym) : guideKind === GymGuideKind.OwnCamp;
-    return openWindow(isOwn ? 'UI_阵营_己方' : 'UI_阵营_敌方', gym);
+    const isOwnCamp = guideKind === GymGuideKind.None ? gymData.checkGymIsPlayerCamp(gym) : guideKind === GymGuideKind.OwnCamp;
+    return openWindow(isOwnCamp ? 'UI_阵营_己方' : 'UI_阵营_敌方', gym);
   }
   console.error(`未知类型道馆:${row?.GymName ?? ''}`);
 }

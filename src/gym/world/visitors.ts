@@ -17,13 +17,13 @@ export class Visitors {
     this.fill('l', challengers.filter((_, i) => i % 2), false);
     this.fill('m', trainers, true);
   }
-  private fill(column: 'l' | 'm' | 'r', players: readonly SimplePlayerInfo[], isOwn: boolean): void {
+  private fill(column: 'l' | 'm' | 'r', players: readonly SimplePlayerInfo[], isOwnCamp: boolean): void {
     const heads = parts(this.strip, '道馆/label_道馆3D标题_玩家头像');
     for (const i of [0, 1, 2] as const) {
       const head = heads[`${column}${i}`];
       head.RefreshByNetPlayer(players[i] ?? null);
       head.relationCamp.visible = true;
-      head.relationCamp.getController('us')!.setPage(String(isOwn));
+      head.relationCamp.getController('us')!.setPage(String(isOwnCamp));
     }
   }
   /** Keeps the strip above the gym's label. */
