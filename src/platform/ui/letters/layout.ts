@@ -83,8 +83,8 @@ function measureBitmapText(text: string, style: Style): number {
   return width;
 }
 
-/** Latin words and numbers stay whole; between other characters a line may break. No line begins with closing punctuation. */
-const WORD_PATTERN = /[\u00a0!-~\u00c0-\u024f]+|\s|[^\s!-~\u00c0-\u024f][，。！？；：、）》」』】”’…]*/gu;
+/** Latin words and numbers stay whole; between other characters a line may break. Closing punctuation stays with what it follows in the same style. */
+const WORD_PATTERN = /(?:[\u00a0!-~\u00c0-\u024f]+|[^\s!-~\u00c0-\u024f])[，。！？；：、）》」』】”’…]*|\s/gu;
 
 export function layOutText(runs: readonly Run[], options: LayoutOptions): Layout {
   checkFonts();
