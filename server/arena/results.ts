@@ -13,7 +13,7 @@ interface Result {
   defender: Character;
   won: boolean;
   ids: string[];
-  /** Points that the attacker has won. */
+  /** Points that the attacker gets for a victory. */
   score: number;
 }
 

@@ -18,7 +18,7 @@ export function fightAll(world: World, pairs: readonly TeamPair[]) {
 /** `wins` says for each fight whether it was won. */
 export type SeriesEndHandler = (won: boolean, ids: string[], wins: boolean[]) => RewardItem[] | void;
 
-/** Names the player as the winner, even if a team mate has fought: the client compares the winner with the player's own id. */
+/** Names the player as the winner of a won fight, even if a team mate has fought: the client compares the winner with the player's own id. */
 function replaceWinner(me: Character, [, other]: TeamPair, outcome: Outcome, won: boolean): Outcome {
   const last = { ...outcome.rounds.at(-1)!, WinnerPlayerId: won ? me.id : other.PlayerId };
   return { ...outcome, rounds: [...outcome.rounds.slice(0, -1), last] };

@@ -14,7 +14,7 @@ const MAX_ROUNDS = 30;
 /** After this many rounds damage rises with each round. Otherwise equal teams that heal and protect themselves would fight on and on. */
 const CONSTANT_DAMAGE_ROUNDS = 5;
 const DAMAGE_RISE_PER_ROUND = 0.2;
-/** Energy that each pet gains per round: `ROUND_ENERGY` and a random part of `MAX_RANDOM_ENERGY`, so that special moves come at different times. */
+/** Energy that each pet on the field gains per round: `ROUND_ENERGY` and a random part of `MAX_RANDOM_ENERGY`, so that special moves come at different times. */
 const ROUND_ENERGY = 10;
 const MAX_RANDOM_ENERGY = 30;
 /** Share of its full health that rough weather costs a pet each round. */

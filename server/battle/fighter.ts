@@ -66,7 +66,7 @@ export class Fighter {
   get isActive(): boolean {
     return this.onField && this.hp > 0;
   }
-  /** Returns a stat, raised or lowered by its stage. */
+  /** Returns a stat, raised or lowered by its stage. Paralysis halves the speed. */
   stat(name: Stat): number {
     return this.stats[name] * this.getStageFactor(name) * (name === 'Speed' && this.states.has('paralysis') ? 0.5 : 1);
   }

@@ -1,4 +1,4 @@
-/** Error codes for entering a catch room and for requests inside it. */
+/** Error codes of requests about catching pets. */
 export const CatchErrorCode = {
   noRoom: 1000,
   closed: 1003,

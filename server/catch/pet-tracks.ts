@@ -25,7 +25,7 @@ function createTrack(world: World, field: CatchField, from: Cell): PetTrack {
   return PetTrack.create({ Track: cells.map(({ x: X, y: Z }) => Vertex3.create({ X, Z })) });
 }
 
-/** Returns the open cells that a player at `x` sees without walking. If there are none within 4 units, as at the left end of the strip, looks within 8. */
+/** Returns the open cells that a player at `x` sees without walking. If there are none within 4 units, as at the left end of the strip, looks within 8, then everywhere. */
 const getCellsInView = ({ pets, open }: CatchField, x: number): Cell[] =>
   [4, 8].map((far) => open.filter((cell) => cell.y >= FIRST_NEAR_ROW && Math.abs(pets.colRowToScenePosition(cell.x, cell.y).x - x) < far)).find((cells) => cells.length) ?? open;
 

@@ -23,7 +23,7 @@ const MAX_LIFE_SECONDS = 150;
 const RESERVED_PET_NUMBERS = 10;
 /** New pets appear near players who have fewer than `MIN_PETS_IN_VIEW` pets within `VIEW_DISTANCE` units to either side. */
 const MIN_PETS_IN_VIEW = 3, VIEW_DISTANCE = 4;
-/** Largest distance from a ball's target to the pet that it hits: the ball may hit a pet shortly before it comes down. */
+/** Largest distance from a ball's target to the track of the pet that it hits: the ball may hit a pet shortly before it comes down. */
 const MAX_HIT_DISTANCE = 6;
 
 export interface RoomPet {

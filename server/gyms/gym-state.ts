@@ -125,7 +125,7 @@ export function gymInfo(world: World, gym: Gym): GymInfo {
 }
 
 const leaderTeams = new WeakMap<World, Map<number, ReturnType<typeof createMonsterTeam>>>();
-/** Returns the team of the gym's leader. It also defends the gym until somebody takes it. */
+/** Returns the team of the gym's leader. It also defends the gym until a challenge succeeds for the first time. */
 export function getLeaderTeam(world: World, id: number): ReturnType<typeof createMonsterTeam> {
   const { GymName, LeaderID, MonsterGroupID } = getGymRow(id)!, known = leaderTeams.get(world) ?? new Map();
   leaderTeams.set(world, known);

@@ -161,7 +161,7 @@ export const ActBackType = {
   Act_Back_Type_绑定手机: 60,
   Act_Back_Type_超越来袭: 61,
   Act_Back_Type_训练师证: 62,
-  /** The client's own page; the server doesn't know it. */
+  /** The client's own page; the server sends only its red dot. */
   Act_Back_Type_特权卡: 1001,
 } as const;
 export type ActBackType = (typeof ActBackType)[keyof typeof ActBackType];

@@ -43,7 +43,7 @@ export const catchRoom = {
   isReady: (): boolean => false,
   /** Moves the player from the open room to the one that `roomData` now holds. */
   switchRoom(): void {},
-  /** Called after a lost connection, if the server has kept the player's seat in a room. */
+  /** Called when the server offers the player a seat that it has kept in a room. */
   onRejoinOffered(_notice: S2C_ReconnectCatchRoom): void {},
   /** Called with the server's answer after the player has accepted (`enter`) or declined to return to that room. */
   reconnect(_answer: S2C_ReconnectCatchRoomInfo, _enter: boolean): void {},
@@ -59,7 +59,7 @@ export const idlePlay = {
   isHere: (): boolean => false,
   /** Shows the battle that `battleData` holds. Returns false outside the idle scene. */
   enterBattle: (): boolean => false,
-  /** Called when the shown battle is over: the team walks on. Returns false outside the idle scene. */
+  /** Called at the end of a battle. If `_resume` is set, the team walks on. Returns false outside the idle scene. */
   exitBattle: (_type: BattleType, _record: BattleRoundRecord | null, _resume: boolean): boolean => false,
   /** Loads the map of the level that the player idles on now. */
   switchMap(): void {},

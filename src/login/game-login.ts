@@ -28,7 +28,7 @@ export class GameServerLogin extends BaseUI {
     for (const end of [ListenerType.Net_OnClose, ListenerType.Net_Error]) this.listen(end, this.onNetError);
   }
 
-  /** Calls back once: true when the game server has let the account in, false when the connection failed. */
+  /** Calls back at most once: true when the game server has let the account in, false when the connection failed. If the server refuses the account, nothing is called. */
   async loginGameServer(result: (loggedIn: boolean) => void): Promise<void> {
     const server = this.currentSelectServer;
     if (!server?.TCPAddr) return UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('服务器已关闭'));

@@ -54,9 +54,9 @@ let isWatchingConnection = false;
 
 /**
  * Sends a request and passes its answer to `done`. Nothing is called if the owner has dropped its listeners (its window closed, its scene left)
- * or the player has logged out. If the connection breaks, the answer comes with the reconnect. If it doesn't, the server never got the request,
- * and `repeatable.ts` decides whether to send it again. An answer is recognized by its type only, so requests with the same answer type are sent
- * one after the other. Use this function for every request that has an answer, even if nobody needs the answer:
+ * or the player has logged out. If the connection breaks, the server repeats the answer during the reconnect. If no answer comes, `lost` is called.
+ * Requests that `repeatable.ts` allows to repeat are sent again instead. An answer is recognized by its type only, so requests with the same answer
+ * type are sent one after the other. Use this function for every request that has an answer, even if nobody needs the answer:
  * the answer to a plain `Send` could be taken for that of another request.
  */
 export function ask<A extends Answer>(owner: object, request: object, type: MessageType<A>, done?: (answer: A) => void, otherwise: AskOptions = {}): void {
@@ -137,7 +137,7 @@ function onLateAnswer(type: MessageType<any>, answer: Answer): void {
   unansweredRequests.splice(unansweredRequests.indexOf(asked), 1);
   ListenerMgr.inst.event(asked.event, answer);
 }
-/** Called after the reconnect. Requests that are still unanswered never reached the server: repeatable ones are sent again, the others are given up. */
+/** Called after the reconnect. Of the requests that are still unanswered, the repeatable ones are sent again and the others are given up. */
 function resumeRequests(): void {
   isReconnecting = false;
   const unanswered = takeUnanswered(), lostRequests = unanswered.filter(({ request }) => !isRepeatable(request));

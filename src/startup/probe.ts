@@ -125,7 +125,7 @@ export const probe = {
     const { worldToStage } = await import('@/platform/scene3d/index.ts'), camera = data().roomData.camera!.getCamera();
     return toPagePoint(worldToStage(camera, camera.position.clone().set(x, 0, z)));
   },
-  /** Where to tap on the page for the nearest creature of the catch room that no button covers. Null if the player has no balls. */
+  /** Where to tap on the page for the nearest creature of the catch room that no button covers. Null if there is none or no throw is ready. */
   nearestPet(): { x: number; y: number } | null {
     const { curHp, petMap } = data().roomData, seen = curHp ? [...petMap.values()].filter((pet) => pet.isInit).map((pet) => pet.uiPos) : [];
     const [nearest] = seen.filter(({ x, y }) => x > 130 && x < 510 && y > 170 && y < 690).sort((a, b) => b.y - a.y);

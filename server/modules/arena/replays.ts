@@ -5,7 +5,7 @@ import type { Character } from '../../character/character.ts';
 import type { Handlers } from '../../module.ts';
 import { getFightSummary, getHistory, readFight } from '../../battle/replays.ts';
 
-/** Rounds in one message. */
+/** Most rounds in one message. */
 const ROUNDS_PER_MESSAGE = 8;
 
 /** Changes a teammate's fight as if the player had fought it: the client checks whether the player has won, and shows the first team on their side. */

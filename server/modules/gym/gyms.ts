@@ -24,7 +24,7 @@ import { count } from '../../character/tasks.ts';
 registerRefill(ItemId.道馆挑战券, { getInterval: () => getGymSetting('fightingTicketRefresh')!, getLimit: () => getGymSetting('fightingTicketMax')! });
 registerRefill(ItemId.道馆训练券, { getInterval: () => getGymSetting('traingTicketRefresh')!, getLimit: () => getGymSetting('traingTicketMax')! });
 
-/** Gyms per message in the list of the camp's gyms. */
+/** Most gyms per message in the list of the camp's gyms. */
 const GYMS_PER_MESSAGE = 20;
 const CAMP_RECORDS = 2;
 const SearchKind = { ally: 1, enemy: 2 } as const;

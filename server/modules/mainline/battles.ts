@@ -11,7 +11,7 @@ import type { Character } from '../../character/character.ts';
 import type { Commands, Handlers } from '../../module.ts';
 import { wasAway } from './offline.ts';
 
-/** Rounds in one message after a reconnect. */
+/** Most rounds in one message when a battle is sent again. */
 const ROUNDS_PER_MESSAGE = 8;
 
 /** Reward shown after a battle that an operator has started. */

@@ -20,7 +20,7 @@ import { setNumber, setPair } from '../../character/variables.ts';
 const HOUR_SECONDS = 3600;
 const FULL_RATE = 10_000;
 
-/** Server times in seconds. `since`: income up to then is in the idle box; `searched`: up to then the team has looked for items. */
+/** Server times in seconds. `since`: income up to then has been calculated; `searched`: up to then the team has looked for items. */
 export const getIdleTimes = (me: Character) => me.getSaved('idle', () => ({ since: me.world.second, searched: me.world.second }));
 
 /**

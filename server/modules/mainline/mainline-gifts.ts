@@ -18,7 +18,7 @@ const weeklyRewards = ([[1, 500, 20], [2, 400, 15], [3, 300, 12], [10, 200, 8], 
 /** `week`: number of the week in which the player was last here, plus 1, because 0 means never. */
 const getOnlineState = (me: Character) => me.getSaved('roadGifts', () => ({ seconds: 0, since: 0, week: 0 }));
 
-/** Starts counting the online time at the login, because offline time doesn't count. */
+/** Leaves out the offline time before a login. The time of a disconnect that ends with a reconnect counts as online. */
 export function load(me: Character): void {
   getOnlineState(me).since = me.world.second;
 }

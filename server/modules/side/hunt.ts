@@ -32,7 +32,7 @@ const taskOf = (me: Character, guid: number) => getHuntState(me).tasks.find(({ T
 const getSecondsLeft = (me: Character, task: TreasureHunt) => task.StartTime + (getTreasureInfo(task.TreasureCfgId)?.TaskTime ?? 0) - me.world.second;
 const isInProgress = (me: Character, task: TreasureHunt) => task.StartTime > 0 && getSecondsLeft(me, task) > 0;
 
-/** Guids of all pets that are on a task. They stay there until the player claims the reward. */
+/** Guids of all pets that are on a task. They stay there until the player claims the reward or cancels the task. */
 export const getHuntingPetGuids = (me: Character): string[] => getHuntState(me).tasks.flatMap(({ PetList }) => PetList);
 
 /** Draws the conditions of a task. Each is based on a different pet of the player, who can therefore usually meet all of them. */

@@ -42,7 +42,7 @@ function canSeeLine(me: Character, { Channel, PlayerId }: S2C_SyncChatInfo): boo
   if (Channel === ChatChannel.currentService) return speaker?.RealSvrId === me.player.RealSvrId;
   return Channel !== ChatChannel.camp || (!!speaker?.Camp && speaker.Camp === me.player.Camp);
 }
-/** Sends a line to everybody who can see the channel. `template` is for invitations, whose text is the number of a room or team. */
+/** Sends a line to everybody else who can see it. `template` is for invitations, whose text is the number of a room or team. */
 export function speak(who: Character, channel: number, text: string, template: Pick<Partial<S2C_SyncChatInfo>, 'MessageConfigId' | 'ChannelType'> = {}): void {
   const line = Object.assign(lineOf(who, channel, text), template);
   appendLine(getPublicChat(who.world).lines, line);

@@ -18,7 +18,7 @@ import { progressGetters, count } from '../../character/tasks.ts';
 const FRIEND_COIN = 9;
 const RECEIVED_FLOWERS = PlayerVariableId.好友收花数量;
 const STATUS_CHECK_MS = 5000;
-/** Probability that a friend who is a bot sends a flower in the morning. */
+/** Probability per day that a friend who is a bot sends the player a flower. */
 const FLOWER_CHANCE = 0.6;
 const FLOWER_DELAY_MS = 1000;
 

@@ -74,7 +74,7 @@ export class BattlePet {
   /** Shows the kind of a hit and plays its sound, before the health bar moves. `_skillStatus`: `HitStatus`; `_effectStatus`: 1 if super effective. */
   OnBattleSkillSpecialStateShow(_skillStatus: number, _effectStatus: number): void {}
   OnBattleShowUseSkill(_skill: SkillConfig, _fast: boolean, _target: BattlePet | null): void {}
-  /** `_skill` is null when a state or the weather causes the damage. */
+  /** `_skill` is null if something else causes the damage, such as a state or the weather. */
   OnBattleShowBeAttack(_skill: SkillConfig | null, _fast: boolean): void {}
   /** Moves a bar: health (`血量`, `_value` is the change) or action points (`行动点`). A defeated pet disappears once its health bar moves. */
   OnBattleShowPropertyChange(_result: BattleTargetResult, _key: BattlePropertyName, _value: number): void {}

@@ -107,7 +107,7 @@ export class CatchRoomData {
 
   // --- skills ---
 
-  /** When the player last used each skill. A skill not used yet counts as used when the player entered the room. */
+  /** When the player last used each skill. A skill that the server's list lacks counts as used when the player entered the room. */
   get Skills(): LastUseCatchSkillTime[] {
     const { SkillUseTimeList: used = [], NowTime = 0 } = this.roomInfo ?? {};
     return (this.skills ??= GetCatchAuxiliarySkillTable().all().map(({ AuxSkillID: SkillId }) =>

@@ -147,7 +147,7 @@ export class FarmData {
   updateNewDiary({ Diary }: S2C_NotifyNewPlantationDiary): void {
     if (Diary) this.plantationDiary?.push(Diary);
     ListenerMgr.inst.event(GameEventType.NewPlanteDiary);
-    // Another player has visited the garden and has watered plants or taken fruit.
+    // Another player may have watered plants or taken fruit.
     if (this.data && Diary?.FriendBaseInfo?.PlayerId !== gameData().playerData.id) this.fetchPlantation(notifyChanged, true);
   }
   updateTicketTime(second: number): void {

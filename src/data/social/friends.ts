@@ -30,7 +30,7 @@ export class FriendData {
   friendsApplieds: FriendBaseInfo[] = [];
   friendBlacks: FriendBaseInfo[] = [];
   friendSearchs: FriendBaseInfo[] = [];
-  /** Ids of the players to whom this player has sent a flower today. */
+  /** Ids of the players whom this player has praised today. */
   friendPraisedPlayerIdList: string[] = [];
   private readonly catchStates = new CachedAnswer(() => C2S_FriendIsCatch.create(), S2C_FriendIsCatch, CATCH_STATE_CACHE_SECONDS, { spinner: false });
 
@@ -164,7 +164,7 @@ export class FriendData {
     if (left > 0 && showTip) windows.showTip(`剩余次数:${left}`);
     return left <= 0;
   }
-  /** Returns 0 or more if the player can't send this friend a flower any more today, otherwise -1. */
+  /** Returns -1 if the player can still praise this other player today, otherwise 0 or more. */
   getFriendPraisePlayerIdIndex(id: string): number {
     return this.checkFriendPraiseTodayIsMax() ? 0 : this.friendPraisedPlayerIdList.indexOf(id);
   }
