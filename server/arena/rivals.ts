@@ -95,7 +95,7 @@ function createBotTeams(who: Character, { power, size }: Rival, teams: number): 
   return Array.from({ length: teams }, (_, t) => all.slice(t * size, (t + 1) * size));
 }
 
-/** Pays for a new list, which costs more each time. Returns success or an error code: `none` when there are no more lists today. */
+/** Pays for a new list. The price depends on the number of lists requested today; the first ones may be free. Returns success or an error code: `none` when there are no more lists today. */
 export function payRefresh(me: Character, own: Pick<RivalList, 'refreshes'>, prices: Parameters<typeof getRefreshPrice>[0], none: number = ErrorCode.Err_Max_Time): number {
   const price = getRefreshPrice(prices, own.refreshes);
   if (!price) return none;

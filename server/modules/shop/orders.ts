@@ -35,7 +35,7 @@ interface PurchaseState {
 const getPurchases = (me: Character) => me.getSaved('orders', (): PurchaseState => ({ orders: [], bought: {}, total: 0 }));
 export const getTotalPayments = (me: Character): number => getPurchases(me).total;
 
-/** Number of orders kept for each player, paid or not. */
+/** Most orders that are kept for each player, paid or not. */
 const MAX_ORDERS = 50;
 
 /**

@@ -40,7 +40,7 @@ export class PaintedText {
   }
 }
 
-/** Number of unused texts that are kept, because the same words often come again: in rows of a list, as numbers in battle. */
+/** Most unused texts that are kept, because the same words often come again: in rows of a list, as numbers in battle. */
 const MAX_SPARE_TEXTS = 64;
 const paintedTextsByKey = new Map<string, PaintedText>();
 const spareTexts = new Set<PaintedText>();
