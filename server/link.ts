@@ -10,7 +10,8 @@ import type { Routes } from './routes.ts';
 import type { World } from './world.ts';
 
 const typesByName = new Map(messageTypes.map((t) => [t.typeName, t]));
-const LARGEST_KEY = 0x3fff_0000;
+/** Highest key that a new connection can begin with. */
+const MAX_FIRST_KEY = 0x3fff_0000;
 /** Most frames that a client may have sent into a connection that was already dead. */
 const MAX_LOST_FRAMES = 32;
 
@@ -34,7 +35,7 @@ export class Link {
   private readonly heldMessages = new Map<string, EncodedMessage[]>();
 
   constructor(private readonly socket: WebSocket, readonly world: World, private readonly routes: Routes) {
-    this.key = world.randomBetween(1, LARGEST_KEY);
+    this.key = world.randomBetween(1, MAX_FIRST_KEY);
     this.backlog = new Backlog(this.key);
     socket.on('message', (data, isBinary) => this.receive(data, isBinary));
     socket.on('close', () => this.onClose());

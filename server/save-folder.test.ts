@@ -2,7 +2,7 @@ import { existsSync, mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, expect, test, vi } from 'vitest';
-import { checkFolder } from './save-folder.ts';
+import { prepareFolder } from './save-folder.ts';
 import { startServer } from './start.ts';
 import { Store } from './store.ts';
 
@@ -26,7 +26,7 @@ test("only one server at a time can use a data folder, and a killed server's loc
 test("checking a stale lock doesn't remove the lock of a server that has started meanwhile", async () => {
   const lockFile = join(folder, 'played-at');
   writeFileSync(lockFile, '127.0.0.1:1');
-  const checked = checkFolder(folder);
+  const checked = prepareFolder(folder);
   writeFileSync(lockFile, '127.0.0.1:2');
   await checked;
   expect(existsSync(lockFile)).toBe(true);
@@ -35,7 +35,7 @@ test("checking a stale lock doesn't remove the lock of a server that has started
 
 test("a data folder that can't be written to is rejected with a readable message", async () => {
   writeFileSync(join(folder, 'file'), '');
-  await expect(checkFolder(join(folder, 'file', 'world'))).rejects.toThrow('you may not write');
+  await expect(prepareFolder(join(folder, 'file', 'world'))).rejects.toThrow('you may not write');
 });
 
 test('a failed save is repeated until it succeeds', async () => {

@@ -4,8 +4,11 @@ import { REQUEST_FORMAT } from './operator.ts';
 
 const LOCK_FILE_NAME = 'played-at';
 
-/** Throws an error that tells the user what to do if the folder isn't writable or another server already uses it. */
-export async function checkFolder(folder: string): Promise<void> {
+/**
+ * Creates the folder if necessary, and removes the lock file of a server that no longer runs.
+ * Throws an error that tells the user what to do if the folder isn't writable or another server already uses it.
+ */
+export async function prepareFolder(folder: string): Promise<void> {
   try {
     mkdirSync(folder, { recursive: true });
     accessSync(folder, constants.W_OK);

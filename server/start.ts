@@ -9,7 +9,7 @@ import { Link } from './link.ts';
 import { createLoginService } from './login.ts';
 import { createOperatorEndpoint } from './operator.ts';
 import { findModules, Routes } from './routes.ts';
-import { checkFolder, lockFolder } from './save-folder.ts';
+import { prepareFolder, lockFolder } from './save-folder.ts';
 import { World } from './world.ts';
 
 const BUILD_FOLDER = join(import.meta.dirname, '../build');
@@ -52,7 +52,7 @@ export interface RunningServer {
 
 export async function startServer(options: ServerOptions): Promise<RunningServer> {
   const { port = 0, host = '127.0.0.1', content = join(BUILD_FOLDER, 'world'), signWord = 'plain', debug = true, guide = false } = options;
-  await checkFolder(options.folder);
+  await prepareFolder(options.folder);
   readTablesFrom(join(content, 'res/config_data'));
   setFieldFolder(join(content, 'res/catch_scene_data'));
   const world = new World({ folder: options.folder, clock: options.clock ?? Date.now, random: options.random ?? Math.random, debug, guide });

@@ -4,7 +4,7 @@ import { createServer as createTcpServer } from 'node:net';
 import { networkInterfaces } from 'node:os';
 import { join } from 'node:path';
 import { createServer } from 'vite';
-import { checkFolder } from '../server/save-folder.ts';
+import { prepareFolder } from '../server/save-folder.ts';
 import { getErrorMessage } from '../src/platform/error-reporting.ts';
 import { buildContent } from './content/build.ts';
 import { ROOT } from './content/step.ts';
@@ -26,7 +26,7 @@ const host = isLan ? '0.0.0.0' : '127.0.0.1';
 
 try {
   accessSync(ROOT, constants.W_OK);
-  await checkFolder(SAVE_FOLDER);
+  await prepareFolder(SAVE_FOLDER);
 } catch (error) {
   console.error(error instanceof Error && 'code' in error ? `The game can't be built, because you have no permission to write into ${ROOT}.` : getErrorMessage(error));
   process.exit(1);

@@ -88,7 +88,7 @@ const createInvitation = (team: Team, from: Character) => S2C_NotifyInviteJoinTe
 export const getInvitations = (me: Character) => getTodaysTeams(me.world).teams.filter((team) => team.invited.includes(me.id) && !team.hasStarted && !isFull(team))
   .map((team) => createInvitation(team, me.world.character(team.members[0]!.id)!));
 
-/** Returns the teams that a player may join, including some bot teams of similar power. */
+/** Returns the teams that a player may join. Creates bot teams of similar power if there are too few. */
 export function getJoinableTeams(me: Character): Team[] {
   const { world } = me, findBotTeams = () => getGatheringTeams(world).filter((team) => isBotTeam(world, team));
   // Bot teams disappear after a while. Those that don't match this player's power stay until then: other players may be looking at them.

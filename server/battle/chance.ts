@@ -9,9 +9,9 @@ export class SeededRandom {
     mixed = (mixed + Math.imul(mixed ^ (mixed >>> 7), 61 | mixed)) ^ mixed;
     return ((mixed ^ (mixed >>> 14)) >>> 0) / 4294967296;
   }
-  /** Returns true with a chance of `share` percent. */
-  percent(share: number): boolean {
-    return this.next() * 100 < share;
+  /** Returns true with a chance of `chance` percent. */
+  percent(chance: number): boolean {
+    return this.next() * 100 < chance;
   }
   pick<T>(list: readonly T[]): T | undefined {
     return list[Math.floor(this.next() * list.length)];

@@ -17,7 +17,7 @@ export class Battlefield {
   constructor(own: BattleInitTeam, other: BattleInitTeam, readonly chance: SeededRandom) {
     const team = (side: 0 | 1) => [own, other][side]!.PetList.map((pet) => new Fighter(pet, side));
     this.teams = [team(0), team(1)];
-    for (const fighters of this.teams) for (const fighter of fighters.slice(0, MAX_FIELD_PETS)) fighter.onField = true;
+    for (const fighters of this.teams) for (const fighter of fighters.slice(0, MAX_FIELD_PETS)) fighter.isOnField = true;
   }
 
   getActiveFighters(side: 0 | 1): Fighter[] {
@@ -47,9 +47,9 @@ export class Battlefield {
   }
 
   private replace(fallen: Fighter): Fighter | undefined {
-    const next = this.teams[fallen.side].find((f) => !f.onField && f.hp > 0);
-    fallen.onField = false;
-    if (next) next.onField = true;
+    const next = this.teams[fallen.side].find((f) => !f.isOnField && f.hp > 0);
+    fallen.isOnField = false;
+    if (next) next.isOnField = true;
     return next;
   }
 }

@@ -29,7 +29,7 @@ export class Fighter {
   /** Equipment that the pet wears. Shiny equipment can't be removed in a fight. */
   equipment: readonly Item[];
   traits: number[];
-  onField = false;
+  isOnField = false;
   /** The plain move, which costs no energy. */
   readonly basicMove: Move | undefined;
   readonly specialMoves: Move[];
@@ -64,7 +64,7 @@ export class Fighter {
   }
 
   get isActive(): boolean {
-    return this.onField && this.hp > 0;
+    return this.isOnField && this.hp > 0;
   }
   /** Returns a stat, raised or lowered by its stage. Paralysis halves the speed. */
   stat(name: Stat): number {

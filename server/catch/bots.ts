@@ -88,7 +88,7 @@ class CatchBot {
     if (world.now < this.busyUntil || seats.get(this.seat.who.id) !== this.seat) return;
     if (this.path.length) return this.walk();
     const target = this.chooseTarget();
-    if (!target) return this.stroll();
+    if (!target) return this.strollOrWait();
     const { pet, x, z, rests } = target, far = Math.hypot(x - this.seat.x, z - PLAYER_LINE_Z);
     if (Math.abs(x - this.seat.x) > 4) this.walkTo(x + (world.random() - 0.5) * 3);
     else if (rests > (1000 * far) / BALL_SPEED + MIN_REST_MS) this.throw(pet, x, z, (1000 * far) / BALL_SPEED);
@@ -105,7 +105,8 @@ class CatchBot {
     return world.draw(seen, ({ x }) => 1 / (1 + Math.abs(x - this.seat.x)));
   }
 
-  private stroll(): void {
+  /** Lets a bot that sees no target walk a little or stand still for a moment. */
+  private strollOrWait(): void {
     const { world } = this.room;
     if (world.random() < 0.5) this.walkTo(this.seat.x + world.randomBetween(-4, 4));
     else this.busyUntil = world.now + world.randomBetween(1000, 3000);

@@ -7,9 +7,9 @@ export interface Cell {
   x: number;
   y: number;
 }
-/** Tile maps of a catch scene: `pets` for the area of the pets, `strip` for that of the players. */
+/** Tile maps of a catch scene: `petArea` for the pets, `strip` for the players. */
 export interface CatchField {
-  pets: Tilemap;
+  petArea: Tilemap;
   strip: Tilemap;
   /** `open`: cells on which pets can walk. `grass`: those of them where most pets appear. */
   open: Cell[];
@@ -31,12 +31,12 @@ export function fieldOf(map: number): CatchField {
   let field = fields.get(scene);
   if (field) return field;
   const tiles = JSON.parse(readFileSync(join(folder, `SceneData_Catch_${scene}.json`), 'utf8')) as CatchSceneTiles;
-  const pets = new Tilemap(tiles.petRegion);
-  const cells = pets.tileValues.map((value, i) => ({ ...pets.indexToColRow(i), value }));
+  const petArea = new Tilemap(tiles.petRegion);
+  const cells = petArea.tileValues.map((value, i) => ({ ...petArea.indexToColRow(i), value }));
   const open = cells.filter(({ value }) => value !== BORDER_TILE && value !== BLOCKED_TILE);
-  field = { pets, strip: new Tilemap(tiles.playerRegion), open, grass: open.filter(({ value }) => value === GRASS_TILE) };
+  field = { petArea, strip: new Tilemap(tiles.playerRegion), open, grass: open.filter(({ value }) => value === GRASS_TILE) };
   fields.set(scene, field);
   return field;
 }
 
-export const isOpen = ({ pets }: CatchField, { x, y }: Cell): boolean => ![Tilemap.INVALID_VALUE, BORDER_TILE, BLOCKED_TILE].includes(pets.getValue(x, y));
+export const isOpen = ({ petArea }: CatchField, { x, y }: Cell): boolean => ![Tilemap.INVALID_VALUE, BORDER_TILE, BLOCKED_TILE].includes(petArea.getValue(x, y));

@@ -26,8 +26,8 @@ function createTrack(world: World, field: CatchField, from: Cell): PetTrack {
 }
 
 /** Returns the open cells that a player at `x` sees without walking. If there are none within 4 units, as at the left end of the strip, looks within 8, then everywhere. */
-const getCellsInView = ({ pets, open }: CatchField, x: number): Cell[] =>
-  [4, 8].map((far) => open.filter((cell) => cell.y >= FIRST_NEAR_ROW && Math.abs(pets.colRowToScenePosition(cell.x, cell.y).x - x) < far)).find((cells) => cells.length) ?? open;
+const getCellsInView = ({ petArea, open }: CatchField, x: number): Cell[] =>
+  [4, 8].map((far) => open.filter((cell) => cell.y >= FIRST_NEAR_ROW && Math.abs(petArea.colRowToScenePosition(cell.x, cell.y).x - x) < far)).find((cells) => cells.length) ?? open;
 
 /** Makes enough tracks for a pet's whole `life`, in milliseconds. Between two tracks the pet hides and then appears again nearby. */
 export function planTracks(world: World, field: CatchField, interval: number, life: number, near?: number): PetTrack[] {

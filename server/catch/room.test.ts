@@ -38,7 +38,7 @@ afterAll(async () => {
 function enter(type: number, map = MAP): { room: Room; seat: Seat } {
   getRooms(server.world).findSeat(me)?.room.leave(me);
   receivedMessages = [];
-  const room = getRooms(server.world).find(map, type);
+  const room = getRooms(server.world).findOrCreate(map, type);
   return { room, seat: room.sit(me, 0) };
 }
 function pass(seconds: number, each = () => {}): void {
@@ -52,7 +52,7 @@ const all = <T extends object>(type: MessageType<T>) => receivedMessages.filter(
 
 /** Throws a ball that hits the pet. `lucky`: whether it catches the pet. */
 function hit(room: Room, seat: Seat, { info }: RoomPet, BallId: number, lucky = true) {
-  const { x, z } = room.field.pets.colRowToScenePosition(info.TrackList[0]!.Track[0]!.X, info.TrackList[0]!.Track[0]!.Z);
+  const { x, z } = room.field.petArea.colRowToScenePosition(info.TrackList[0]!.Track[0]!.X, info.TrackList[0]!.Track[0]!.Z);
   expect(startThrow(room, seat, C2S_StartCatchPet.create({ BallId, EndPoint: { X: 100 * x, Y: 0, Z: 100 * z } }))).toBe(1);
   luck = lucky ? 0 : 0.999;
   const response = handleHit(room, seat, C2S_CatchPet.create({ BallId, PetIndex: info.PetIndex }));

@@ -125,7 +125,7 @@ export class Room {
 
   private step(): void {
     const { now, second } = this.world;
-    if (!this.kind.keepsSeats) for (const seat of this.seats.values()) if (seat.hasTimedOut(now)) this.leave(seat.who);
+    if (!this.kind.keepsSeats) for (const seat of this.seats.values()) if (seat.checkTimeout(now)) this.leave(seat.who);
     if (second >= this.endTime) {
       if (this.kind.onTimeUp) this.kind.onTimeUp(this);
       else this.broadcast(S2C_KickCatchRoom.create());
@@ -171,9 +171,9 @@ export class Room {
     return pet;
   }
   /** Whether the pet's track passes near the place where a ball comes down. */
-  isNear({ info }: RoomPet, target: { x: number; z: number }): boolean {
+  isTrackNear({ info }: RoomPet, target: { x: number; z: number }): boolean {
     return info.TrackList.some(({ Track }) => Track.some(({ X, Z }) => {
-      const { x, z } = this.field.pets.colRowToScenePosition(X, Z);
+      const { x, z } = this.field.petArea.colRowToScenePosition(X, Z);
       return Math.hypot(x - target.x, z - target.z) < MAX_HIT_DISTANCE;
     }));
   }
@@ -189,7 +189,7 @@ export class Room {
     const cells = info.TrackList[place.i]!.Track.slice(place.j), [from, to = from] = cells as [Vertex3, Vertex3?];
     const moved = cells.findIndex((cell) => cell.X !== from.X || cell.Z !== from.Z);
     const steps = (moved < 0 ? cells.length : moved) - 1, part = place.progress / way.stepMs;
-    const at = this.field.pets.colRowToScenePosition(from.X + (to.X - from.X) * part, from.Z + (to.Z - from.Z) * part);
+    const at = this.field.petArea.colRowToScenePosition(from.X + (to.X - from.X) * part, from.Z + (to.Z - from.Z) * part);
     return { x: at.x, z: at.z - 0.5, rests: steps * way.stepMs - (steps ? place.progress : 0) };
   }
   /** Freezes all pets in the room. Overlapping freezes are merged into one. */

@@ -17,7 +17,7 @@ class Rooms {
     return room;
   }
   /** Returns a room with a free seat, creating one if needed. If a map has only one room of this kind, returns that room even if it is full. */
-  find(map: number, type: number): Room {
+  findOrCreate(map: number, type: number): Room {
     const fitting = [...this.openRooms].filter((room) => room.map === map && room.type === type);
     return fitting.find((room) => !room.isFull || room.kind.isOnly) ?? this.create(map, type);
   }

@@ -47,8 +47,8 @@ export class Seat {
   get isPresent(): boolean {
     return !this.isAway && !!this.link && this.link === this.who.link;
   }
-  /** Whether the seat can be given away: its player has been cut off for too long. */
-  hasTimedOut(now: number): boolean {
+  /** Notes since when the player is cut off, and returns whether that is too long, so that the seat can be given away. */
+  checkTimeout(now: number): boolean {
     if (!this.isPlayer || this.isPresent) this.disconnectedAt = 0;
     else this.disconnectedAt ||= now;
     return !!this.disconnectedAt && now - this.disconnectedAt > SEAT_TIMEOUT_MS;

@@ -53,7 +53,7 @@ export function handleHit(room: Room, seat: Seat, { BallId, PetIndex, BallIndex,
   if (PetIndex === HIT_GROUND) return missed;
   if (PetIndex === HIT_BOX) return { ...missed, ...openBox(room, seat, EventTableId) };
   const pet = room.pets.get(PetIndex);
-  if (!pet || !room.isNear(pet, ball!.target)) return missed;
+  if (!pet || !room.isTrackNear(pet, ball!.target)) return missed;
   const { PetId, IsExcellencePet } = pet.info;
   const response = { ...missed, PetId, IsExcellencePet };
   return !room.kind.isImmune?.(pet, BallId) && room.world.random() < chanceOf(room, pet, BallId) ? { ...response, IsSucc: 1, ...catchPet(room, seat, pet, BallId) } : response;

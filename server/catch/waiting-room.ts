@@ -23,15 +23,15 @@ const MAX_BOT_WAIT_SECONDS = 120;
 /** A room in which the players of a contest gather. Its first member is the owner and starts the contest. */
 export class WaitingRoom {
   readonly members: Character[] = [];
-  isCounting = false;
+  isCountingDown = false;
   private readonly stop: () => void;
   private nextBotTime: number;
   private readonly disconnectTimes = new Map<Character, number>();
-  private ownerSince: number;
+  private ownerWaitingSince: number;
 
   constructor(private readonly world: World, readonly id: number, readonly map: number, private readonly onClosed: () => void) {
     this.nextBotTime = world.second + 2;
-    this.ownerSince = world.second;
+    this.ownerWaitingSince = world.second;
     this.stop = world.every(1000, () => this.step());
   }
   get isFull(): boolean {
@@ -45,10 +45,10 @@ export class WaitingRoom {
   }
 
   join(who: Character): void {
-    if (this.isFull || this.isCounting || this.members.includes(who)) return;
+    if (this.isFull || this.isCountingDown || this.members.includes(who)) return;
     this.broadcast(S2C_SyncWaitingRoomPlayerInfo.create({ Status: WaitingRoomChange.joined, PlayerInfo: toRoomPlayer(who) }));
     // Restarts the owner's time, so that the first player has time to invite others.
-    if (who.isPlayer && !this.players.length) this.ownerSince = this.world.second;
+    if (who.isPlayer && !this.players.length) this.ownerWaitingSince = this.world.second;
     this.members.push(who);
   }
   leave(who: Character): void {
@@ -57,7 +57,7 @@ export class WaitingRoom {
     // Sent before the member is removed, so that players who were removed because of a lost connection get it after the reconnect.
     this.broadcast(S2C_SyncWaitingRoomPlayerInfo.create({ Status: WaitingRoomChange.left, PlayerInfo: toRoomPlayer(who) }));
     this.members.splice(at, 1);
-    if (at === 0) this.ownerSince = this.world.second;
+    if (at === 0) this.ownerWaitingSince = this.world.second;
     if (!this.players.length) this.close();
   }
   private broadcast(message: object): void {
@@ -73,7 +73,7 @@ export class WaitingRoom {
     for (const who of this.players) {
       if (who.link) disconnectTimes.delete(who);
       else if (!disconnectTimes.has(who)) disconnectTimes.set(who, second);
-      else if (!this.isCounting && second - disconnectTimes.get(who)! > SEAT_TIMEOUT_SECONDS) this.leave(who);
+      else if (!this.isCountingDown && second - disconnectTimes.get(who)! > SEAT_TIMEOUT_SECONDS) this.leave(who);
     }
     if (second >= this.nextBotTime) {
       this.nextBotTime = second + world.randomBetween(2, 4);
@@ -82,13 +82,13 @@ export class WaitingRoom {
     }
     // A bot that owns the room starts the contest after a while.
     const patience = this.players.length ? (getContestSetting('waitingTime')[0] ?? 30) : MAX_BOT_WAIT_SECONDS;
-    if (members[0] && !members[0].isPlayer && second - this.ownerSince > patience) this.start();
+    if (members[0] && !members[0].isPlayer && second - this.ownerWaitingSince > patience) this.start();
   }
 
   /** Starts the countdown. Returns false if it is already running or if there are too few members. */
   start(): boolean {
-    if (this.isCounting || this.members.length < getMinContestants()) return false;
-    this.isCounting = true;
+    if (this.isCountingDown || this.members.length < getMinContestants()) return false;
+    this.isCountingDown = true;
     this.broadcast(S2C_WaitingRoom_Countdown.create());
     this.world.after(COUNTDOWN_MS, () => this.beginContest());
     return true;
@@ -121,7 +121,7 @@ class WaitingRooms {
   }
   /** Returns the room with this id. For id 0 returns any room of the map that players can still join. */
   find(map: number, id: number): WaitingRoom | undefined {
-    return [...this.openRooms].find((room) => (id ? room.id === id : room.map === map && !room.isFull && !room.isCounting));
+    return [...this.openRooms].find((room) => (id ? room.id === id : room.map === map && !room.isFull && !room.isCountingDown));
   }
   findByMember(who: Character): WaitingRoom | undefined {
     return [...this.openRooms].find((room) => room.members.includes(who));

@@ -112,7 +112,7 @@ export function petOf(me: Character, guid: string): Pet | undefined {
 const getInitialStates = (me: Character) => me.getSaved<Record<string, [level: number, star: number]>>('metAt', () => ({}));
 export const getInitialState = (me: Character, pet: Pet): [level: number, star: number] => getInitialStates(me)[pet.Guid] ?? [1, 1];
 
-/** Sends a pet to the client. If its stats may have changed, call `updatePet` instead. */
+/** Sends a pet to the client and records its species in the pet index. If the pet's stats may have changed, call `updatePet` instead. */
 export function pushPet(me: Character, pet: Pet, status: number = PetChange.changed): void {
   const [level, star] = getInitialState(me, pet);
   pet.IsReset = pet.Level > level || pet.Star > star || pet.AwakeLevel > 0;

@@ -20,10 +20,11 @@ const DRIVE_LOSS = [5, 20] as const;
 /** Part of its stats that a pet without any drive still has. */
 const MIN_STATS_SHARE = 0.5;
 
-function createDefender(world: World, one: Defender, restraint: number) {
+/** Returns one pet of the defending team, or an empty list if that pet is gone. */
+function createDefender(world: World, one: Defender, strength: number) {
   const owner = world.character(one.owner), pet = owner && petOf(owner, one.pet);
   if (!pet) return [];
-  const share = restraint * (MIN_STATS_SHARE + ((1 - MIN_STATS_SHARE) * driveOf(world, one)) / 100);
+  const share = strength * (MIN_STATS_SHARE + ((1 - MIN_STATS_SHARE) * driveOf(world, one)) / 100);
   return createPlayerTeam(owner, [pet]).PetList.map((fighter) => {
     const stats = fighter.BattleBaseProperty!;
     for (const stat of ['Hp', 'Atk', 'MAtk', 'Def', 'MDef', 'Speed'] as const) stats[stat] = Math.max(1, Math.round(stats[stat] * share));
@@ -31,10 +32,10 @@ function createDefender(world: World, one: Defender, restraint: number) {
   });
 }
 
-/** Returns the gym's defending team. The lower a pet's drive, the lower its stats; `restraint` lowers them further. */
-export function createDefenceTeam(world: World, gym: Gym, defenders: readonly Defender[] = gym.defenders, restraint = 1): BattleInitTeam {
+/** Returns the gym's defending team. The lower a pet's drive, the lower its stats. `strength`: another factor for the stats. */
+export function createDefenceTeam(world: World, gym: Gym, defenders: readonly Defender[] = gym.defenders, strength = 1): BattleInitTeam {
   if (gym.status === GymOccupiedStatus.Npc) return getLeaderTeam(world, gym.id);
-  return Object.assign(createBattleTeam({ PlayerId: `gym${gym.id}`, PlayerName: getGymRow(gym.id)!.GymName }, []), { PetList: defenders.flatMap((one) => createDefender(world, one, restraint)) });
+  return Object.assign(createBattleTeam({ PlayerId: `gym${gym.id}`, PlayerName: getGymRow(gym.id)!.GymName }, []), { PetList: defenders.flatMap((one) => createDefender(world, one, strength)) });
 }
 
 /** Returns the opponent for a training: one random defender, weaker than usual. */

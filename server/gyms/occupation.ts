@@ -99,8 +99,8 @@ export function holderInfo(gym: Gym, who: Character): GymPlayerInfo {
   return GymPlayerInfo.create({ GymGuid: gym.id, OccupiedTime: mine.since, LastGetRewardTime: mine.claimed, ReplaceCount: mine.replaced, HangupReward });
 }
 
-/** Claims what the holder has earned, which may be nothing. Returns an error code if it is too early. */
-export function claimIncome(who: Character, gym: Gym): Stack[] | number {
+/** Empties the holder's income and returns it, for the caller to give to the player. Returns an error code if it is too early. */
+export function takeIncome(who: Character, gym: Gym): Stack[] | number {
   const mine = holderOf(gym, who);
   if (!mine) return ErrorCode.Err_Gym_Changed;
   const { second } = who.world;

@@ -46,7 +46,7 @@ export const catchRoom = {
   /** Called when the server offers the player a seat that it has kept in a room. */
   onRejoinOffered(_notice: S2C_ReconnectCatchRoom): void {},
   /** Called with the server's answer after the player has accepted (`enter`) or declined to return to that room. */
-  reconnect(_answer: S2C_ReconnectCatchRoomInfo, _enter: boolean): void {},
+  onRejoinAnswered(_answer: S2C_ReconnectCatchRoomInfo, _enter: boolean): void {},
   toggleAutoCatch(): void {},
 };
 
@@ -70,7 +70,7 @@ export const idlePlay = {
   /** Starts the fight with the opponent that `stopNextOpponent` has stopped. */
   fightStoppedOpponent(): void {},
   /** Whether an opponent stands before the player: their fight is about to begin or is being played. */
-  isMet: (): boolean => false,
+  hasOpponent: (): boolean => false,
   /** For the first guide: the doctor walks up to the player, then `onArrived` is called. */
   meetDoctor(_onArrived: () => void): void {},
   /** Called when a guide ends: an opponent that it has stopped fights now, and the doctor walks away. */

@@ -123,7 +123,7 @@ export class UI_主城_主界面 extends Win('主城/主城_主界面', BaseUI) 
       if (!place) throwOrLog(`The city scene has no house "${node}", which src/home/buildings.ts names for ${name}: correct the name, or add the house to content/scenes/city.ts`);
       this.houses.set(name, place);
       const house = GetSceneInfm.getChildInScene(scene, `land/${node}`);
-      this.ui[name].onPress = (depth) => house && showPressed(house, depth);
+      this.ui[name].onPressChanged = (depth) => house && showPressed(house, depth);
     }
     this.isInitObj = true;
     this.cameraScirpt?.destroy();

@@ -155,12 +155,12 @@ export class LoginAccountUI {
       bridge.getUserInfo('3', (user?: { encryptedData: string; iv: string; signature: string }) => {
         if (!user) return failed('no user data');
         const { encryptedData, iv, signature } = user, url = data().getLoginUrl().replace('login?', 'unionid_set?');
-        this.hideBind();
-        this.request(url + toQueryString({ encryptedData, iv, signature, token: login?.code ?? bridge.loginSDKToken }), this.hideBind);
+        this.hideBindButton();
+        this.request(url + toQueryString({ encryptedData, iv, signature, token: login?.code ?? bridge.loginSDKToken }), this.hideBindButton);
       }, failed);
     }, failed);
   }
-  private hideBind(): void {
+  private hideBindButton(): void {
     this.ui.btn_bangding.visible = false;
   }
 }

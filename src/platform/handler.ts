@@ -30,8 +30,4 @@ export class Handler {
     this.hasRun = true;
     return this.method.apply(this.owner, [...this.args, ...more]);
   }
-
-  clear(): void {
-    this.hasRun = true;
-  }
 }

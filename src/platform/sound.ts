@@ -10,12 +10,12 @@ export interface Channel {
   stop(): void;
 }
 
-class PlayingSound implements Channel {
+class ActiveSound implements Channel {
   private source: AudioBufferSourceNode | null = null;
   private isStopped = false;
 
   constructor(readonly path: string, private readonly loops: number, readonly isMusic: boolean, private readonly onEnd?: () => void) {
-    playingSounds.add(this);
+    activeSounds.add(this);
   }
 
   async start(mixer: Mixer): Promise<void> {
@@ -34,12 +34,12 @@ class PlayingSound implements Channel {
   stop(): void {
     this.isStopped = true;
     clearTimers(this);
-    playingSounds.delete(this);
+    activeSounds.delete(this);
     this.source?.stop();
   }
 
   private finish(): void {
-    playingSounds.delete(this);
+    activeSounds.delete(this);
     if (!this.isStopped) this.onEnd?.();
   }
 }
@@ -50,7 +50,7 @@ interface Mixer {
   effects: GainNode;
 }
 
-const playingSounds = new Set<PlayingSound>();
+const activeSounds = new Set<ActiveSound>();
 const decodedSounds = new Map<string, Promise<AudioBuffer | null>>();
 const MAX_SPARE_SOUNDS = 2;
 const sparePaths = new Set<string>();
@@ -81,14 +81,14 @@ export const sound = {
   },
   /** Stops all sound effects, but not the music. */
   stopSounds(): void {
-    for (const p of playingSounds) if (!p.isMusic) p.stop();
+    for (const p of activeSounds) if (!p.isMusic) p.stop();
   },
   /**
    * Frees the decoded data of a sound unless it is playing. The last two sounds freed are kept: players often return to a scene soon,
    * and decoding its music again would freeze the game for a moment.
    */
   free(path: string): void {
-    for (const p of playingSounds) if (p.path === path) return;
+    for (const p of activeSounds) if (p.path === path) return;
     sparePaths.add(path);
     if (sparePaths.size <= MAX_SPARE_SOUNDS) return;
     const [oldest] = sparePaths;
@@ -116,7 +116,7 @@ function playNow(path: string, loops: number, onEnd?: () => void): Channel | nul
   const isMusic = path === sound.musicPath;
   // Browsers allow no sound before the first tap. Music waits for it; effects are dropped, because they would come too late.
   if (!mixer && !isMusic) return null;
-  const channel = new PlayingSound(path, loops, isMusic, onEnd);
+  const channel = new ActiveSound(path, loops, isMusic, onEnd);
   if (mixer) void channel.start(mixer);
   return channel;
 }
@@ -163,7 +163,7 @@ function resumeAudio(): void {
     };
     mixer = { context, music: group(), effects: group() };
     applyVolumes();
-    for (const p of playingSounds) void p.start(mixer);
+    for (const p of activeSounds) void p.start(mixer);
   }
   // Phone calls and alarms suspend the audio context too; the next tap resumes it.
   if (mixer.context.state !== 'running') void mixer.context.resume().catch(() => {});

@@ -26,6 +26,7 @@ const MAX_TRIES = 3;
  */
 class RejoinSystem extends MessageSystem {
   canReconnect = false;
+  /** Number of the current try, starting with 1. */
   reconnectTime = 1;
   /** Server time in seconds until which the seat is reserved. */
   private expiresAt = 0;
@@ -64,7 +65,7 @@ class RejoinSystem extends MessageSystem {
   private answer(IsReconnect: boolean): void {
     const onAnswer = (answer: S2C_ReconnectCatchRoomInfo) => {
       console.log('重连中');
-      catchRoom.reconnect(answer, IsReconnect);
+      catchRoom.onRejoinAnswered(answer, IsReconnect);
     };
     const fail = (code: number) => {
       if (++this.reconnectTime > MAX_TRIES) return showErrorCode(code);

@@ -23,8 +23,8 @@ function isOpen(world: World): boolean {
   return getOpenTime(config('openTime'), config('closeTime'), false, (world.now - midnight) / 1000) > 0;
 }
 
-/** Returns a map that has rare visiting pets and a free seat for the player. */
-export const findOpenVisit = (who: Character): number | undefined =>
+/** Returns the id of a map that has rare visiting pets and a free seat for the player. */
+export const findVisitedMap = (who: Character): number | undefined =>
   getTodaysVisits(who.world).find(({ MapId, CurPlayerCount, PlayerMaxCount }) => CurPlayerCount < PlayerMaxCount && !excellenceKind.getEntryError!(who, MapId))?.MapId;
 
 /** Sends all online players the number of visiting pets left on this map, and the number of players there. */

@@ -8,19 +8,19 @@ const { Act_Back_Type_DailySign: DAILY_SIGN_IN, Act_Back_Type_每月签到: MONT
 
 /** Number of days signed in. The next gift is always the one after the last claimed, even if days were missed. */
 const countSignedDays = (book: ActivityRecord) => book.taken.filter((idx) => idx < SIGN_IN_CALENDAR_DAYS).length;
-const isOpen = (me: Character, book: ActivityRecord) => !book.taken.length || !isSameDay(book.at, me.world.second);
-const isNext = (me: Character, { Idx }: Gift, book: ActivityRecord) => Idx === countSignedDays(book) && isOpen(me, book);
-const getDayParam = (me: Character, book: ActivityRecord) => String(countSignedDays(book) - (isOpen(me, book) ? 0 : 1));
+const canSignInToday = (me: Character, book: ActivityRecord) => !book.taken.length || !isSameDay(book.at, me.world.second);
+const isTodaysGift = (me: Character, { Idx }: Gift, book: ActivityRecord) => Idx === countSignedDays(book) && canSignInToday(me, book);
+const getDayParam = (me: Character, book: ActivityRecord) => String(countSignedDays(book) - (canSignInToday(me, book) ? 0 : 1));
 
-registerGifts(DAILY_SIGN_IN, { progress: (me, _, book) => countSignedDays(book) + (isOpen(me, book) ? 1 : 0), isReady: isNext, param: getDayParam });
+registerGifts(DAILY_SIGN_IN, { progress: (me, _, book) => countSignedDays(book) + (canSignInToday(me, book) ? 1 : 0), isReady: isTodaysGift, param: getDayParam });
 registerGifts(MONTHLY_SIGN_IN, {
   progress: (_me, _gift, book) => countSignedDays(book),
-  isReady: (me, gift, book) => (gift.Idx < SIGN_IN_CALENDAR_DAYS ? isNext(me, gift, book) : countSignedDays(book) >= gift.Condition),
+  isReady: (me, gift, book) => (gift.Idx < SIGN_IN_CALENDAR_DAYS ? isTodaysGift(me, gift, book) : countSignedDays(book) >= gift.Condition),
   param: getDayParam,
   isQuiet: ({ Idx }) => Idx < SIGN_IN_CALENDAR_DAYS,
 });
 // The client expects the time of the last claim as progress: it offers no other gift on that day.
-registerGifts(NEWCOMER_SIGN_IN, { progress: (_me, _gift, book) => book.at, isReady: isNext, isQuiet: () => true, endsWhenClaimed: true });
+registerGifts(NEWCOMER_SIGN_IN, { progress: (_me, _gift, book) => book.at, isReady: isTodaysGift, isQuiet: () => true, endsWhenClaimed: true });
 
 /** Starts the daily sign-in over after its last gift. */
 export function newDay(me: Character): void {

@@ -74,6 +74,7 @@ function getEnemies(me: Character): PVPLeagueEnemy[] {
   });
 }
 
+/** Returns the player's standing, after updating their best rank. */
 function getStanding(me: Character) {
   const own = getLeague(me), CurRank = getRank(me, score);
   if (CurRank && (!own.bestRank || CurRank < own.bestRank)) own.bestRank = CurRank;

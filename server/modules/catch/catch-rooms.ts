@@ -9,7 +9,7 @@ import { pay } from '../../character/bag.ts';
 import { CatchErrorCode } from '../../catch/codes.ts';
 import { getEntryData, getSkillUseTimes } from '../../catch/entry.ts';
 import { roomKinds } from '../../catch/kinds/index.ts';
-import { findOpenVisit } from '../../catch/kinds/excellence.ts';
+import { findVisitedMap } from '../../catch/kinds/excellence.ts';
 import { getFurthestMap } from '../../catch/kinds/ordinary.ts';
 import type { Room } from '../../catch/room.ts';
 import { getRooms } from '../../catch/rooms.ts';
@@ -28,7 +28,7 @@ function enter(me: Character, map: number, type: number, status: number, wanted?
   if (!kind || type === CatchRoomType.捉宠pk || !getMapCfg(map)) return ErrorCode.Err_Param;
   const refused = kind.getEntryError?.(me, map);
   if (refused !== undefined) return refused;
-  const room = wanted ?? getRooms(me.world).find(map, type);
+  const room = wanted ?? getRooms(me.world).findOrCreate(map, type);
   if (isCatching && room.isFull && !room.seats.get(me.id)?.isCatching) return kind.isOnly ? CatchErrorCode.excellenceFull : CatchErrorCode.full;
   const seat = room.sit(me, isCatching ? CatchPlayerStatus.捕捉 : CatchPlayerStatus.围观);
   if (place?.seat.isPresent && place.room !== room) place.room.walkOut(place.seat);
@@ -38,7 +38,7 @@ function enter(me: Character, map: number, type: number, status: number, wanted?
 export const handlers: Handlers = {
   C2S_EnterCatchRoom: (me, { MapId, RoomType, PlayerStatus }) => enter(me, MapId, RoomType, PlayerStatus),
   C2S_FastIntoExcellenceRoom(me) {
-    const map = findOpenVisit(me);
+    const map = findVisitedMap(me);
     return map ? enter(me, map, CatchRoomType.超越来袭, CatchPlayerStatus.捕捉) : CatchErrorCode.noExcellenceRoom;
   },
   C2S_EnterCatchRoomByFriendId(me, { FriendId, PlayerStatus }) {

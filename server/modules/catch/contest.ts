@@ -71,7 +71,7 @@ export const handlers: Handlers = {
     if (!RoomId && MapId !== getContestMapId()) return ErrorCode.Err_Param;
     if (!isOpen(me.world)) return CatchErrorCode.contestClosed;
     const all = getWaitingRooms(me.world), found = all.find(MapId, RoomId);
-    if (RoomId && (!found || found.isCounting)) return CatchErrorCode.contestBegun;
+    if (RoomId && (!found || found.isCountingDown)) return CatchErrorCode.contestBegun;
     if (found?.isFull && !found.members.includes(me)) return CatchErrorCode.full;
     // The player has left a match that is still running. The seat there stays reserved, because its rewards are given at the end.
     if (getRooms(me.world).keepsSeatOf(me)) return CatchErrorCode.seatKept;

@@ -9,7 +9,7 @@ import { amount, give, pay, getShortageCode, type Stack } from '../../character/
 import { createOwnTeam } from '../../battle/teams.ts';
 import type { Character } from '../../character/character.ts';
 import { applyChallenge, createDefenceTeam, createSparringTeam, applyTraining } from '../../gyms/fights.ts';
-import { claimIncome, holderInfo, occupy, addDefender, replaceDefender } from '../../gyms/occupation.ts';
+import { takeIncome, holderInfo, occupy, addDefender, replaceDefender } from '../../gyms/occupation.ts';
 import { markLeaderBeaten, hasBeaten, mayFight } from '../../gyms/leaders.ts';
 import { recordsOf } from '../../gyms/records.ts';
 import { isOpen, getAccessibleLands, getSeason } from '../../gyms/season.ts';
@@ -200,7 +200,7 @@ export const handlers: Handlers = {
   C2S_GetGymReward(me, { GymGuid }) {
     const gym = findReachableGym(me, GymGuid);
     if (typeof gym === 'number') return gym;
-    const won = claimIncome(me, gym);
+    const won = takeIncome(me, gym);
     return typeof won === 'number' ? won : { RewardList: give(me, won) };
   },
 };

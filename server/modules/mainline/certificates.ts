@@ -27,7 +27,7 @@ const hasPassedExams = (me: Character, level: number): boolean => {
 };
 
 /** Factor by which the player's highest certificate raises the idle income of an item; without an item, the chance of finding items. */
-export function certificateBonus(me: Character, item?: number): number {
+export function getCertificateFactor(me: Character, item?: number): number {
   const best = certificates[Math.max(0, ...getClaimedCertificates(me)) - 1];
   const percent = item === undefined ? best?.drops : best?.income.find(([id]) => id === item)?.[1];
   return 1 + (percent ?? 0) / 100;

@@ -14,7 +14,7 @@ import type { Handlers } from '../../module.ts';
 import { getPrivilege, progress } from '../../character/progress.ts';
 import type { World } from '../../world.ts';
 import { adRewards } from '../activity/ads.ts';
-import { certificateBonus } from './certificates.ts';
+import { getCertificateFactor } from './certificates.ts';
 import { setNumber, setPair } from '../../character/variables.ts';
 
 const HOUR_SECONDS = 3600;
@@ -44,7 +44,7 @@ export function updateIdleBox(me: Character): RewardItem[] {
   return toRewardItems(found);
 }
 /** Factor by which certificates and privilege cards raise the income of an item; without an item, the chance of finding items. */
-const getIncomeFactor = (me: Character, item?: number) => certificateBonus(me, item) + getCardBonusPercent(me, item) / 100;
+const getIncomeFactor = (me: Character, item?: number) => getCertificateFactor(me, item) + getCardBonusPercent(me, item) / 100;
 const applyBonus = (me: Character, income: CostEntry[]): CostEntry[] => income.map(({ id, num }) => ({ id, num: Math.floor(num * getIncomeFactor(me, id)) }));
 
 /** Like `updateIdleBox` for a player who was away, but returns the income together with `before` instead of putting it into the box. */

@@ -31,7 +31,8 @@ function sendWeeklyReward(me: Character): void {
   const place = getRank(me, scoreGetters[RankType.主线通关]), gift = place > 0 && weeklyRewards.find(({ at }) => place <= at);
   if (gift) sendMail(me, '通关奖励', `恭喜你走到了${getMainLevel(progress(me).CurBattleMaxLevelId)?.MapName}，排名第${place}！`, gift.items);
 }
-function getOnlineSeconds(me: Character): number {
+/** Adds the time since the last call, and returns the total. */
+function updateOnlineSeconds(me: Character): number {
   const own = getOnlineState(me), { second } = me.world;
   own.seconds += Math.max(0, second - own.since);
   own.since = second;
@@ -39,7 +40,7 @@ function getOnlineSeconds(me: Character): number {
 }
 
 /** Seconds that the player still has to spend online for the gift. The client expects them as its progress. */
-const getSecondsLeft = (me: Character, { Condition }: Gift) => Math.max(0, Condition * MINUTE_SECONDS - getOnlineSeconds(me));
+const getSecondsLeft = (me: Character, { Condition }: Gift) => Math.max(0, Condition * MINUTE_SECONDS - updateOnlineSeconds(me));
 registerGifts(ActBackType.Act_Back_Type_OnlineAward, { progress: getSecondsLeft, isReady: (me, gift) => !getSecondsLeft(me, gift) });
 const isPassed = (me: Character, { Condition }: Gift) => Condition < progress(me).CurBattleMaxLevelId;
 registerGifts(ActBackType.Act_Back_Type_通关奖励, { progress: (me, gift) => Number(isPassed(me, gift)), isReady: isPassed });

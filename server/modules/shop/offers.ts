@@ -8,18 +8,18 @@ import { sellers } from './orders.ts';
 
 const getOfferState = (me: Character) => me.getSaved('pushedOffers', () => ({ gifts: [] as S2C_PushGiftInfo[], made: [] as number[] }));
 
-/** Returns the offers that are still valid, and notifies the player if others have ended. */
-function getValidOffers(me: Character): S2C_PushGiftInfo[] {
+/** Removes the offers that have ended, notifies the player if there were any, and returns those still valid. */
+function updateOffers(me: Character): S2C_PushGiftInfo[] {
   const my = getOfferState(me), valid = my.gifts.filter((gift) => gift.PushEffectTime > me.world.second);
   if (valid.length < my.gifts.length) me.push(S2C_PushGiftList.create({ GiftList: valid }));
   return (my.gifts = valid);
 }
 function scheduleEnd(me: Character, { PushEffectTime }: S2C_PushGiftInfo): void {
-  me.world.after((PushEffectTime - me.world.second) * 1000, () => getValidOffers(me));
+  me.world.after((PushEffectTime - me.world.second) * 1000, () => updateOffers(me));
 }
 
 export function load(me: Character): void {
-  const gifts = getValidOffers(me);
+  const gifts = updateOffers(me);
   me.push(S2C_PushGiftList.create({ GiftList: gifts }));
   for (const gift of gifts) scheduleEnd(me, gift);
 }
@@ -45,9 +45,9 @@ export function newDay(me: Character): void {
 }
 
 sellers.offers = {
-  sell(me, { WaresId, PushGiftId, PushParam }) {
+  getGoods(me, { WaresId, PushGiftId, PushParam }) {
     if (!PushGiftId && !GetGift_pushTable().all().some((row) => row.Wares_id === WaresId)) return undefined;
-    const offer = getValidOffers(me).find((gift) => gift.PushId === PushGiftId && gift.WaresId === WaresId && gift.PushParam === PushParam);
+    const offer = updateOffers(me).find((gift) => gift.PushId === PushGiftId && gift.WaresId === WaresId && gift.PushParam === PushParam);
     return offer ? offer.ItemList.map((i): Stack => [i.ItemId, i.ItemNum]) : ErrorCode.Err_Item_Not_For_Sell;
   },
   sold(me, { PushGiftId }, RewardList) {

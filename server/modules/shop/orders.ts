@@ -12,7 +12,7 @@ import type { World } from '../../world.ts';
 /** Sells wares that contain more than crystals. */
 interface Seller {
   /** Returns what the order contains, an error code to refuse it, or undefined if the ware isn't this seller's. */
-  sell(me: Character, order: C2S_RequestBuyWare): Stack[] | number | undefined;
+  getGoods(me: Character, order: C2S_RequestBuyWare): Stack[] | number | undefined;
   /** Called when the order is paid and the player has the goods: notifies the client. */
   sold(me: Character, order: C2S_RequestBuyWare, goods: RewardItem[]): void;
 }
@@ -46,10 +46,10 @@ const PaymentRoute = { AT_ONCE: 0, HOST: 1, SERVICE: 2 } as const;
 const getPaymentSettings = (world: World) => world.getSaved('payment', () => ({ route: PaymentRoute.AT_ONCE as number }));
 
 /** Returns 1 if the next purchase of this ware still brings the bonus crystals for a first purchase, otherwise 0. */
-const getFirstPurchaseBonus = (me: Character, ware: Tovani_rechargeConfig) => (ware.Crystal_first && !getPurchases(me).bought[ware.Wares_id] ? 1 : 0);
+const getBonusPurchasesLeft = (me: Character, ware: Tovani_rechargeConfig) => (ware.Crystal_first && !getPurchases(me).bought[ware.Wares_id] ? 1 : 0);
 
 function findSeller(me: Character, asked: C2S_RequestBuyWare, ware: Tovani_rechargeConfig): Pick<Order, 'seller' | 'goods'> | number {
-  for (const [seller, { sell }] of Object.entries(sellers)) {
+  for (const [seller, { getGoods: sell }] of Object.entries(sellers)) {
     const goods = sell(me, asked);
     if (goods !== undefined) return typeof goods === 'number' ? goods : { seller, goods };
   }
@@ -61,7 +61,7 @@ function deliver(me: Character, order: Order): void {
   const ware = getRechargeInfo(order.asked.WaresId);
   if (order.isPaid || !ware) return;
   order.isPaid = true;
-  const own = getPurchases(me), PayStatus = own.total ? 0 : 1, crystals = ware.Crystal + getFirstPurchaseBonus(me, ware) * ware.Crystal_first;
+  const own = getPurchases(me), PayStatus = own.total ? 0 : 1, crystals = ware.Crystal + getBonusPurchasesLeft(me, ware) * ware.Crystal_first;
   own.bought[ware.Wares_id] = (own.bought[ware.Wares_id] ?? 0) + 1;
   own.total += ware.Rmb;
   give(me, [[ItemId.VIP经验, ware.Vip_exp]]);
@@ -74,7 +74,7 @@ function deliver(me: Character, order: Order): void {
 export const handlers: Handlers = {
   C2S_RequestWaresList(me, { PlatformType }) {
     const wares = GetTovani_rechargeTable().all().filter(({ Platforms }) => Platforms.includes(PlatformType));
-    return { List: wares.map((ware) => ({ WaresId: ware.Wares_id, Count: getFirstPurchaseBonus(me, ware) })) };
+    return { List: wares.map((ware) => ({ WaresId: ware.Wares_id, Count: getBonusPurchasesLeft(me, ware) })) };
   },
   C2S_RequestBuyWare(me, asked) {
     const ware = getRechargeInfo(asked.WaresId);

@@ -37,7 +37,7 @@ for (const type of [Act_Back_Type_自选礼包, Act_Back_Type_直购礼包, Act_
 }
 
 sellers.packs = {
-  sell(me, { WaresId, SelectPkgIdx }) {
+  getGoods(me, { WaresId, SelectPkgIdx }) {
     const pack = packOf(WaresId);
     if (!pack) return undefined;
     if (limitOf(pack) && getBoughtCount(me, pack) >= limitOf(pack)) return ErrorCode.Err_Max_Time;

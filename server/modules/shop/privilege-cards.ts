@@ -17,11 +17,11 @@ const DAY_SECONDS = 86_400;
 const getNumber = (me: Character, id: number) => me.state.numbers[id] ?? 0;
 const { 月卡周卡时间戳: TIMED_CARD_END, 永久卡标识: HAS_LASTING_CARD, 月卡周卡上次领取时间: TIMED_CARD_CLAIM, 永久卡上次领取时间: LASTING_CARD_CLAIM } = PlayerVariableId;
 const claimTimeVariables: Record<number, number> = { [RechargeType.普通月卡]: TIMED_CARD_CLAIM, [RechargeType.VP月卡]: LASTING_CARD_CLAIM };
-const isClaimedToday = (me: Character, at: number) => getNumber(me, at) > 0 && isSameDay(getNumber(me, at), me.world.second);
+const isClaimedToday = (me: Character, variable: number) => getNumber(me, variable) > 0 && isSameDay(getNumber(me, variable), me.world.second);
 
 /** Sells two cards: one lasts for some days, which each purchase extends; the other is permanent and can be bought once. */
 sellers.cards = {
-  sell(me, { WaresId }) {
+  getGoods(me, { WaresId }) {
     const card = getRechargeInfo(WaresId)?.Recharge_type;
     if (card === RechargeType.VP月卡 && getNumber(me, HAS_LASTING_CARD)) return ErrorCode.Err_Max_Time;
     return card === RechargeType.普通月卡 || card === RechargeType.VP月卡 ? [] : undefined;

@@ -46,6 +46,7 @@ registerRefill(ItemId.种子兑换券, { getInterval: () => getGardenSetting('�
 
 const createGround = (GroundId: number) => PlantationGround.create({ GroundId });
 
+/** Also resets the daily counts on a new day, and tends the garden of a bot. */
 function getGarden(who: Character): Garden {
   const { world } = who, { day } = world;
   const mine = who.getSaved('garden', (): Garden => {

@@ -42,21 +42,21 @@ function strengthOf(world: World, floor: number): number {
 }
 
 /** Number of floors passed. Bots are assumed to have passed all floors that are weaker than their team. */
-const getPassedFloors = (who: Character): number => (who.isPlayer ? getTower(who).passed : GetSkyTowerTable().all().filter(({ Id }) => strengthOf(who.world, Id) < getTeamPower(who)).length);
-scoreGetters[RankType.天空之塔] = getPassedFloors;
+const getPassedFloorCount = (who: Character): number => (who.isPlayer ? getTower(who).passed : GetSkyTowerTable().all().filter(({ Id }) => strengthOf(who.world, Id) < getTeamPower(who)).length);
+scoreGetters[RankType.天空之塔] = getPassedFloorCount;
 progressGetters[TaskConditionType.爬塔X层] = (me) => getTower(me).passed;
 
 const countKeys = (me: Character): number => getTower(me).keys.reduce((sum, { ItemNum }) => sum + ItemNum, 0);
-const getFreeKeySlots = (me: Character): number => getPrivilege(me, 'SkyTowerKeyDropMax') - countKeys(me);
-const getNextKeyTime = (me: Character): number => (getTower(me).floor && getFreeKeySlots(me) > 0 ? getTower(me).searched + getTowerSetting('keyDropInterval') : 0);
+const getFreeKeySlotCount = (me: Character): number => getPrivilege(me, 'SkyTowerKeyDropMax') - countKeys(me);
+const getNextKeyTime = (me: Character): number => (getTower(me).floor && getFreeKeySlotCount(me) > 0 ? getTower(me).searched + getTowerSetting('keyDropInterval') : 0);
 
 /** Looks for keys once for each interval since the last search. Returns whether at least one interval had passed. */
 function searchKeys(me: Character): boolean {
   const tower = getTower(me), row = GetSkyTowerTable().Get(tower.floor), pause = getTowerSetting('keyDropInterval');
-  const searches = row && pause && getFreeKeySlots(me) > 0 ? Math.floor((me.world.second - tower.searched) / pause) : 0;
+  const searches = row && pause && getFreeKeySlotCount(me) > 0 ? Math.floor((me.world.second - tower.searched) / pause) : 0;
   if (!row || searches < 1) return false;
-  for (let i = 0; i < searches && getFreeKeySlots(me) > 0; i++) {
-    const found = row.HangupKeyId.filter((_, k) => me.world.random() * FULL_RATE < (row.HangupKeyRate[k] ?? 0)).slice(0, getFreeKeySlots(me));
+  for (let i = 0; i < searches && getFreeKeySlotCount(me) > 0; i++) {
+    const found = row.HangupKeyId.filter((_, k) => me.world.random() * FULL_RATE < (row.HangupKeyRate[k] ?? 0)).slice(0, getFreeKeySlotCount(me));
     tower.keys = NetHelper.mergeRewardItems([...tower.keys, ...found.map((id) => creatRewardItem(id, 1))]);
     tower.searched += pause;
   }
@@ -79,7 +79,7 @@ function mayChallenge(me: Character, floor: number): boolean {
 export function newDay(me: Character): void {
   const tower = getTower(me), { week } = me.world, before = tower.week;
   tower.week = week;
-  const place = before && before < week && tower.passed ? getRank(me, getPassedFloors) : 0;
+  const place = before && before < week && tower.passed ? getRank(me, getPassedFloorCount) : 0;
   const row = place > 0 && (GetSkyTowerRankingTable().Get_serverRange(0) ?? []).find(({ RankRange }) => place >= RankRange[0]! && place <= RankRange.at(-1)!);
   if (row) sendMail(me, '天空之塔奖励', `你的天空之塔排名为第${place}名！`, toStacks(arr2Cost(row.RewardId, row.RewardNum) ?? []));
 }
@@ -119,7 +119,7 @@ export const handlers: Handlers = {
     return { NewFloor, NextDropKeyTime: getNextKeyTime(me) };
   },
   C2S_GetSkyTowerHangupReward(me) {
-    const tower = getTower(me), wasFull = getFreeKeySlots(me) <= 0;
+    const tower = getTower(me), wasFull = getFreeKeySlotCount(me) <= 0;
     searchKeys(me);
     const HangupBoxReward = give(me, tower.keys.map(({ ItemId: id, ItemNum }) => [id, ItemNum]));
     tower.keys = [];

@@ -50,7 +50,7 @@ export class GifPet3D extends PetAnimation {
     if (!quad || !sheet || !frame) return this;
     const { x, y, w, h, offsetx, offsety } = frame;
     const unit = UNITS_PER_PIXEL * this._scale;
-    quad.sharedMaterial!.setCrop(w / sheet.width, h / sheet.height, x / sheet.width, (sheet.height - y - h) / sheet.height);
+    quad.currentMaterial!.setCrop(w / sheet.width, h / sheet.height, x / sheet.width, (sheet.height - y - h) / sheet.height);
     quad.localScale.set(w * unit, h * unit, 1);
     quad.localPosition.set((offsetx + w / 2 - this.privot_x * this.meta!.width) * unit, (this.privot_y * this.meta!.height - offsety - h / 2) * unit, 0);
     quad.active = true;

@@ -76,7 +76,7 @@ export class SkillEffect {
     this.sceneInit = true;
     this.root = new Node3D('skill effect');
     this.luomoMesh = this.root.add(createQuad('luomo', { blend: 'blend' }));
-    this.luomoMesh.sharedMaterial!.queue = RENDER_QUEUE;
+    this.luomoMesh.currentMaterial!.queue = RENDER_QUEUE;
     this.root.active = false;
     placeFacingCamera(scene.add(this.root), camera, worldPosition);
     this.root.localPosition.y += GROUND_OFFSET_Y;
@@ -109,7 +109,7 @@ export class SkillEffect {
     this.sourceImg = this.sheets.pictures.get(effectName)!;
     this.sourceImg.pixelated = true;
     this.meta = this.sheets.metas.get(effectName)!;
-    if (this.luomoMesh) this.luomoMesh.sharedMaterial!.picture = this.sourceImg;
+    if (this.luomoMesh) this.luomoMesh.currentMaterial!.picture = this.sourceImg;
     this.isInit = true;
     this.initCallback = null;
     handler.runWith(this);
@@ -120,7 +120,7 @@ export class SkillEffect {
     if (!quad || !sheet || !frame) return this;
     const { x, y, w, h, pixelsPerUnit, pivotX, pivotY } = frame;
     const size = this._scale / pixelsPerUnit;
-    quad.sharedMaterial!.setCrop(w / sheet.width, h / sheet.height, x / sheet.width, y / sheet.height);
+    quad.currentMaterial!.setCrop(w / sheet.width, h / sheet.height, x / sheet.width, y / sheet.height);
     quad.localScale.set(w * size, h * size, 1);
     quad.localPosition.set(0.5 - pivotX / w, 0.5 - pivotY / h + this.avatarY / 2, 0);
     this.root!.active = quad.active = true;

@@ -171,7 +171,7 @@ export class StagedPet extends BattlePet {
   override OnBattleShowBeAttack(skill: SkillConfig | null, fast: boolean): void {
     if (!this.canAct || fast || !skill) return;
     this.effects!.playSkill(skill.Skillhiteffect, skill.SkillHiteffectTime, skill.Hitpoint);
-    moves.blink(this, this.avatar!.luomoMesh!.sharedMaterial!);
+    moves.blink(this, this.avatar!.luomoMesh!.currentMaterial!);
   }
 
   // --- what the pet does ---
@@ -215,7 +215,7 @@ export class StagedPet extends BattlePet {
     sound(UrlConst.Audio_精灵死亡掉落);
     if (!avatar.isInit) return this.leaveField();
     gameTimer.once(600, this, this.addDust);
-    moves.sink(this, avatar.root!, avatar.luomoMesh!.sharedMaterial!).onEnd(() => this.leaveField());
+    moves.sink(this, avatar.root!, avatar.luomoMesh!.currentMaterial!).onEnd(() => this.leaveField());
   }
   private leaveField(): void {
     this.hidePlaceholder();

@@ -34,7 +34,7 @@ export function init(): void {
     isReady: () => !!CatchRoomScene.getInstance()?.isReady,
     switchRoom: () => CatchRoomScene.getInstance()?.switchRoom(),
     onRejoinOffered: (notice) => room.onS2C_ReconnectCatchRoom(notice),
-    reconnect: (answer, enter) => room.reconnectCatchRoom(answer, enter),
+    onRejoinAnswered: (answer, enter) => room.reconnectCatchRoom(answer, enter),
     toggleAutoCatch() {
       const scene = CatchRoomScene.getInstance();
       if (scene?._autoCatchStart) scene.autoCatchStop();

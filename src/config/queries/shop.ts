@@ -18,7 +18,7 @@ export function getShopCost(goods: KivamartConfig, count = 1): CostEntry[] | und
 }
 
 export const isShopGoodsLimited = (goods: KivamartConfig): boolean => goods.Requirement === LIMITED_REQUIREMENT;
-/** How many purchases are left to a player who has made `bought` of them. */
+/** How many more of these goods a player who has made `bought` purchases can buy at once. */
 export const getPurchasesLeft = (goods: KivamartConfig, bought: number): number =>
   isShopGoodsLimited(goods) ? Math.max(0, goods.Mingara - bought) : MAX_PURCHASE_COUNT;
 

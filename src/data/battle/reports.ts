@@ -33,13 +33,16 @@ export class BattleRoundResultInfo {
 
 export class BattleReports {
   protected roundResultInfos: BattleRoundResultInfo[] = [];
+  /** Lines of the previous log. Their objects are reused for new lines. */
   private roundResultInfos_OLD: BattleRoundResultInfo[] = [];
+  /** Whether lines were added since the last event. */
   private genNewLog = false;
 
   /** Returns the log's lines, oldest first. This is the list itself, not a copy. */
   GetReports(): readonly BattleRoundResultInfo[] {
     return this.roundResultInfos;
   }
+  /** Returns a line object to fill in. `pushNewReport` adds it to the log. */
   genNewReport(): BattleRoundResultInfo {
     const oldest = this.roundResultInfos.length >= MAX_LOG_LINES ? this.roundResultInfos.shift() : this.roundResultInfos_OLD.shift();
     return oldest ?? new BattleRoundResultInfo();

@@ -55,6 +55,7 @@ export class CatchRoomData {
   /** Caught pets whose success windows haven't been shown yet. */
   catchedPetIdQueue: number[] = [];
   private skills: LastUseCatchSkillTime[] | null = null;
+  /** Periods of all skills used in the room, before and after the player entered. */
   private beforeEnterRoomSkillInfo: SkillPeriod[] | null = null;
 
   init(answer: S2C_EnterCatchRoom, playerStatus: number, _reconnect = false): void {

@@ -91,6 +91,7 @@ export class FirstWinData {
     ListenerMgr.inst.event(GameEventType.FirstWinInfo_update, box.Type);
   }
 
+  /** Claims the reward and shows it. */
   static getFirWinRewards(Type: number, done?: () => void): void {
     ask(FirstWinData, C2S_FirstWin_GetReward.create({ Type }), S2C_FirstWin_GetReward, ({ RewardData }) => {
       screens.showRewards(RewardData);

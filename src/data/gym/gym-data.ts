@@ -48,6 +48,7 @@ export class GymData extends GymLists {
   getGymInfoExistById(id: number): GymInfo | null {
     return this.info?.GymList.find((gym) => gym.GymGuid === id) ?? null;
   }
+  /** Returns a gym of the player's camp, whoever holds it. */
   getMyGymInfoById(id: number): GymInfo | null {
     return this.myCampGyms?.GymList.find((gym) => gym.GymGuid === id) ?? null;
   }

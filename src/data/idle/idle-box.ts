@@ -41,6 +41,7 @@ export abstract class IdleBox extends IdleEvents {
   hasRandRewardItem(): boolean {
     return this.getRandRewardItems().length > 0;
   }
+  /** Returns everything in the box: regular income as well as random finds. */
   getRandRewardItems(): RewardItem[] {
     return this.info?.HangupBoxReward ?? [];
   }

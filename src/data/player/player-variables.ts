@@ -40,6 +40,7 @@ export class PlayerVariables {
   getExchangeNumOfVariablesMap(key: number): number {
     return this.getMapValue(PlayerVariableId.兑换道具数量, key);
   }
+  /** Returns how many treasure hunts the player has finished early for free today, not how many are left. */
   getFreeTimesOfVariablesMap(_star?: number): number {
     return this.getVariable(PlayerVariableId.寻宝队免费次数);
   }

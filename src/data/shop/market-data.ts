@@ -66,6 +66,7 @@ export class MarketData {
     }
     ListenerMgr.inst.event(GameEventType.MarKetDataChange);
   }
+  /** Removes an item that is no longer offered, whether or not the player bought it. */
   buyOfficialItem({ ShopId }: Pick<ShelvesBallItem, 'ShopId'>): void {
     const at = this.data?.findIndex((b) => b.ShopId === ShopId) ?? -1;
     if (at >= 0) this.data!.splice(at, 1);
@@ -75,6 +76,7 @@ export class MarketData {
     (this.exchangeRecord ??= []).push(message);
     ListenerMgr.inst.event(GameEventType.Market_RecordUpdate);
   }
+  /** Returns the first new record of a sale, if there is one. */
   isGetNewRecord(): S2C_SyncNewExchangeRecord | undefined {
     return this.exchangeRecord?.find((r) => r.Record?.ExchangeType === MarketExchangeType.Sell);
   }

@@ -49,19 +49,19 @@ export class PayMgr {
   }
 
   purchase(WaresId: string, paid?: PaymentHandler): void {
-    this.placeOrder({ WaresId }, paid);
+    this.orderAndPay({ WaresId }, paid);
   }
   /** Buys an offer that the server has made to this player. */
   purchase2(WaresId: string, PushGiftId: number, PushParam: string, paid?: PaymentHandler): void {
-    this.placeOrder({ WaresId, PushGiftId, PushParam }, paid);
+    this.orderAndPay({ WaresId, PushGiftId, PushParam }, paid);
   }
   /** Buys a pack whose content the player has chosen. `SelectPkgIdx`: indexes of the chosen items. */
   purchase3(WaresId: string, SelectPkgIdx: number[], paid?: PaymentHandler): void {
-    this.placeOrder({ WaresId, SelectPkgIdx }, paid);
+    this.orderAndPay({ WaresId, SelectPkgIdx }, paid);
   }
 
   /** Orders goods from the server, then lets the host take the payment. If the server refuses the order, nothing is paid. */
-  private placeOrder(what: Partial<C2S_RequestBuyWare>, paid: PaymentHandler = () => {}): void {
+  private orderAndPay(what: Partial<C2S_RequestBuyWare>, paid: PaymentHandler = () => {}): void {
     const { bridge } = current;
     const request = C2S_RequestBuyWare.create({ ...what, PlatformType: this.getPlatformType(), PlayerIp: storage.get('player_ip'), SubChannel: bridge.getChannelId() });
     ask(this, request, S2C_ResponseBuyWare, (reply) => {

@@ -106,7 +106,7 @@ const startActions: Partial<Record<string, ActionHandler>> = {
     idlePlay.fightStoppedOpponent();
     // Waits until the opponent is gone. This also covers fights that were refused, cancelled or interrupted.
     updateTimer.frameLoop(1, owner, () => {
-      if (idlePlay.isMet() && !mask.isOver) return;
+      if (idlePlay.hasOpponent() && !mask.isOver) return;
       updateTimer.clearAll(owner);
       over();
     });

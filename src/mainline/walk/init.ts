@@ -24,7 +24,7 @@ export function init(): void {
     stopEncounters: () => BattleScene.inst?.events.Stop(),
     stopNextOpponent: (onStopped) => BattleScene.inst?.events.setBlockLevelNpcFightCallback(onStopped),
     fightStoppedOpponent: () => BattleScene.inst?.events.enterBlockLevelNpcFightNow(),
-    isMet: () => BattleScene.inst?.events.level.state === HangupEncounterState.Fighting,
+    hasOpponent: () => BattleScene.inst?.events.level.state === HangupEncounterState.Fighting,
     meetDoctor: (arrived) => BattleScene.inst?.events.initStartDoctorEvent(arrived),
     onGuideEnd() {
       BattleScene.inst?.events.enterBlockLevelNpcFightNow();

@@ -9,7 +9,7 @@ export class Instances extends Node3D {
   /** The copies take their size and height above the ground from `model`, but not its rotation. */
   constructor(private readonly model: Node3D, private readonly maxCount: number) {
     const { geometry } = model.object as Mesh;
-    const mesh = new InstancedMesh(geometry, model.sharedMaterial!, maxCount);
+    const mesh = new InstancedMesh(geometry, model.currentMaterial!, maxCount);
     super(model.name, mesh);
     this.mesh = mesh;
     mesh.instanceMatrix.setUsage(DynamicDrawUsage);

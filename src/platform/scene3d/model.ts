@@ -21,7 +21,7 @@ export class Model {
       if (node.particles) node.particles.mesh.geometry.dispose();
       if (!(node.object instanceof Mesh)) continue;
       node.object.geometry.dispose();
-      node.sharedMaterial?.dispose();
+      node.currentMaterial?.dispose();
     }
     this.template.destroy();
   }
@@ -85,7 +85,7 @@ class GltfReader {
   private readonly nodes: Node3D[] = [];
 
   constructor(
-    private readonly gltf: Gltf, private readonly buffers: ArrayBuffer[], private readonly images: string[],
+    private readonly gltf: Gltf, private readonly buffers: ArrayBuffer[], private readonly imageUrls: string[],
     private readonly folder: string, private readonly url: string,
   ) {}
 
@@ -126,15 +126,15 @@ class GltfReader {
     const known = this.geometries.get(p);
     if (known) return known;
     const g = new BufferGeometry();
-    g.setAttribute('position', this.readAttribute(p.attributes.POSITION));
+    g.setAttribute('position', this.readAccessor(p.attributes.POSITION));
     if (p.attributes.TEXCOORD_0 !== undefined) {
-      const uv = this.readAttribute(p.attributes.TEXCOORD_0);
+      const uv = this.readAccessor(p.attributes.TEXCOORD_0);
       // glTF counts v from the top of the picture, our materials from the bottom.
       for (let i = 0; i < uv.count; i++) uv.setY(i, 1 - uv.getY(i));
       g.setAttribute('uv', uv);
     }
-    if (p.attributes.COLOR_0 !== undefined) g.setAttribute('color', this.readAttribute(p.attributes.COLOR_0));
-    if (p.indices !== undefined) g.setIndex(this.readAttribute(p.indices));
+    if (p.attributes.COLOR_0 !== undefined) g.setAttribute('color', this.readAccessor(p.attributes.COLOR_0));
+    if (p.indices !== undefined) g.setIndex(this.readAccessor(p.indices));
     this.geometries.set(p, g);
     return g;
   }
@@ -149,7 +149,7 @@ class GltfReader {
 
   private createMaterial(data: GltfMaterial, vertexColors: boolean): UnlitMaterial {
     const { baseColorFactor: [r, g, b, alpha] = [1, 1, 1, 1], baseColorTexture } = data.pbrMetallicRoughness ?? {};
-    const picture = baseColorTexture ? (loader.get<Picture>(this.images[this.gltf.textures![baseColorTexture.index]!.source]!) ?? null) : null;
+    const picture = baseColorTexture ? (loader.get<Picture>(this.imageUrls[this.gltf.textures![baseColorTexture.index]!.source]!) ?? null) : null;
     const hex = [r, g, b].reduce((sum, c) => sum * 256 + Math.round(c * 255), 0);
     const made = new UnlitMaterial({
       blend: data.extras?.add ? 'add' : data.alphaMode === 'BLEND' ? 'blend' : data.alphaMode === 'MASK' ? 'cutout' : 'solid',
@@ -159,7 +159,7 @@ class GltfReader {
     return made;
   }
 
-  private readAttribute(accessor: number): BufferAttribute {
+  private readAccessor(accessor: number): BufferAttribute {
     const a = this.gltf.accessors![accessor]!;
     const view = this.gltf.bufferViews![a.bufferView]!;
     const size = { SCALAR: 1, VEC2: 2, VEC3: 3, VEC4: 4 }[a.type];
@@ -179,7 +179,7 @@ class GltfReader {
     return data.channels.flatMap(({ sampler, target }) => {
       const { input, output } = data.samplers[sampler]!;
       if (target.path === 'weights') return [];
-      return { path: getRelativePath(top, this.nodes[target.node]!), property: target.path, times: this.readAttribute(input).array, values: this.readAttribute(output).array };
+      return { path: getRelativePath(top, this.nodes[target.node]!), property: target.path, times: this.readAccessor(input).array, values: this.readAccessor(output).array };
     });
   }
 

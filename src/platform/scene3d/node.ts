@@ -131,20 +131,20 @@ export class Node3D {
     return (this.object as Camera).isCamera ? (this.object as Camera) : null;
   }
 
-  /** The material, which all clones of a prefab share. */
-  get sharedMaterial(): UnlitMaterial | null {
+  /** The material in use: the one that all clones of a prefab share, or the node's own if it has one. */
+  get currentMaterial(): UnlitMaterial | null {
     const material = this.object instanceof Mesh ? this.object.material : null;
     return material instanceof UnlitMaterial ? material : null;
   }
   /** The node's own material, copied from the shared one when it is first read. */
   get material(): UnlitMaterial | null {
-    const shared = this.sharedMaterial;
+    const shared = this.currentMaterial;
     if (!shared || this.hasOwnMaterial) return shared;
     return this.setMaterial(shared.createCopy());
   }
   /** Gives the node its own material, which is disposed of together with the node. */
   setMaterial(material: UnlitMaterial): UnlitMaterial {
-    if (this.hasOwnMaterial) this.sharedMaterial?.dispose();
+    if (this.hasOwnMaterial) this.currentMaterial?.dispose();
     (this.object as Mesh).material = material;
     this.hasOwnMaterial = true;
     return material;
@@ -213,7 +213,7 @@ export class Node3D {
     const object = this.object.clone(false);
     const copy = new Node3D(this.name, object);
     copy.url = this.url;
-    if (this.hasOwnMaterial) copy.setMaterial(this.sharedMaterial!.createCopy());
+    if (this.hasOwnMaterial) copy.setMaterial(this.currentMaterial!.createCopy());
     copy.isActive = this.isActive;
     for (const c of this.children) copy.add(c.clone());
     this.particles?.copyTo(copy);
@@ -232,7 +232,7 @@ export class Node3D {
     for (const c of this.children.slice()) c.destroy();
     this.particles?.destroy();
     this.particles = this.animator = null;
-    if (this.hasOwnMaterial) this.sharedMaterial?.dispose();
+    if (this.hasOwnMaterial) this.currentMaterial?.dispose();
   }
 
   private detach(): void {

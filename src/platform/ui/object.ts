@@ -129,7 +129,7 @@ export class UIObject extends UIEventEmitter {
       if (dx) this.gears.storeValue('x', x);
       if (dy) this.gears.storeValue('y', y);
     }
-    this.notifyMoved(dx, dy, 0, 0);
+    this.notifyMovedOrResized(dx, dy, 0, 0);
     if (this.events) this.emit('place');
   }
 
@@ -169,15 +169,15 @@ export class UIObject extends UIEventEmitter {
       if (dw) this.gears.storeValue('width', width);
       if (dh) this.gears.storeValue('height', height);
     }
-    this.notifyMoved(this._anchored ? -dw * this._pivotX : 0, this._anchored ? -dh * this._pivotY : 0, dw, dh);
+    this.notifyMovedOrResized(this._anchored ? -dw * this._pivotX : 0, this._anchored ? -dh * this._pivotY : 0, dw, dh);
     if (this.events) this.emit('size');
   }
   /** Called after a change of size, to fit the PixiJS node to it. */
   protected onSizeChanged(): void {}
 
-  private notifyMoved(dx: number, dy: number, dw: number, dh: number): void {
+  private notifyMovedOrResized(dx: number, dy: number, dw: number, dh: number): void {
     if (this.attachedPins) for (const p of this.attachedPins) p.follow(this, dx, dy, dw, dh);
-    this.group?.onMemberMoved();
+    this.group?.onMemberChanged();
     if (dw || dh) this.parent?.onChildChanged(this);
   }
 
@@ -289,7 +289,7 @@ export class UIObject extends UIEventEmitter {
     const shown = this.isShown;
     if (this.display.visible === shown) return;
     this.display.visible = shown;
-    this.group?.onMemberMoved();
+    this.group?.onMemberChanged();
     this.parent?.onChildChanged(this);
   }
 

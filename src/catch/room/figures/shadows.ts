@@ -15,7 +15,7 @@ export class RoomShadows {
   constructor(scene: Node3D) {
     const prefab = loadPrefab(UrlConst.getPrefabPlayerShadowUrl()), spot = prefab?.children[0];
     if (!prefab || !spot) return;
-    spot.sharedMaterial!.picture!.pixelated = true;
+    spot.currentMaterial!.picture!.pixelated = true;
     spot.removeSelf();
     prefab.destroy();
     this.instances = scene.add(new Instances(spot, MAX_SHADOWS));

@@ -28,7 +28,7 @@ export class UIButton extends UILabel implements PageFollower {
   /** Scale while pressed; 1 switches the press animation off. */
   pressScale = 0.98;
   /** Called with the value of `press` whenever it changes, for things that move with the button. */
-  onPress: ((depth: number) => void) | null = null;
+  onPressChanged: ((depth: number) => void) | null = null;
   private isSelected = false;
   private isPressed = false;
   private isHovered = false;
@@ -160,7 +160,7 @@ export class UIButton extends UILabel implements PageFollower {
     this.pressDepth = depth;
     if (!this.isDisposed) this.display.tint = depth > 0.5 ? PRESSED_TINT : 0xffffff;
     this.applyTransform();
-    this.onPress?.(depth);
+    this.onPressChanged?.(depth);
   }
   protected override applyTransform(): void {
     super.applyTransform();

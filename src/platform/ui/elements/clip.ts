@@ -18,6 +18,7 @@ export class UIMovieClip extends UIObject implements ArtViewer {
   private elapsedMs = 0;
   private firstFrame = 0;
   private lastFrame = -1;
+  /** 0: plays without end. */
   private roundsLeft = 0;
   private endFrame = -1;
   private endCallback: Callback = null;

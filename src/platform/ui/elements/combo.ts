@@ -10,7 +10,7 @@ export class UIComboBox extends UIButton {
   /** The component that drops down; its list is the child `list`. */
   dropdown: UIComponent | null = null;
   values: string[] = [];
-  visibleRows = 8;
+  maxVisibleRows = 8;
   private texts: string[] = [];
   private index = -1;
 
@@ -18,7 +18,7 @@ export class UIComboBox extends UIButton {
     super.constructFromXML();
     const data = this.definition?.combo;
     if (!data || !this.owner) return;
-    this.visibleRows = data.visibleRows ?? 8;
+    this.maxVisibleRows = data.visibleRows ?? 8;
     const made = UIPackage.createByUrl(this.owner.toFullAddress(data.dropdown));
     this.dropdown = made instanceof UIComponent ? made : null;
     this.list?.on('clickItem', this, this.onRowClick);
@@ -63,7 +63,7 @@ export class UIComboBox extends UIButton {
     const { dropdown, list } = this;
     if (!dropdown || !list || !this.texts.length) return;
     const frame = dropdown.height - list.height;
-    list.resizeToFit(Math.min(this.visibleRows, this.texts.length));
+    list.resizeToFit(Math.min(this.maxVisibleRows, this.texts.length));
     const { height } = list;
     dropdown.setSize(this.width, height + frame);
     // Resizing the dropdown may have stretched the list as well.

@@ -17,7 +17,7 @@ export class UIGroup extends UIObject {
     const at = this.members.indexOf(member);
     if (at >= 0) this.members.splice(at, 1);
     member.group = null;
-    this.onMemberMoved();
+    this.onMemberChanged();
   }
   /** Called when all members are in their designed places. From then on the group arranges them. */
   start(): void {
@@ -49,7 +49,7 @@ export class UIGroup extends UIObject {
     return null;
   }
 
-  onMemberMoved(): void {
+  onMemberChanged(): void {
     if (this.isReady && !this.isArranging) this.arrange();
   }
 

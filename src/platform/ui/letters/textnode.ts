@@ -156,12 +156,12 @@ function paintText(pen: CanvasRenderingContext2D, d: Drawing, node: TextNode): v
     for (const piece of line.pieces) {
       if (piece.image) paintPicture(pen, findTextArt(piece.image), x + piece.x, line.y + (line.height - piece.height) / 2, piece.width, piece.height, node);
       else if (piece.style.font.startsWith('ui://')) paintBitmapText(pen, piece, x + piece.x, line.y, line, node);
-      else paintPiece(pen, piece, x + piece.x, line.y + line.baseline, d);
+      else paintLetters(pen, piece, x + piece.x, line.y + line.baseline, d);
     }
   }
 }
 
-function paintPiece(pen: CanvasRenderingContext2D, piece: Piece, x: number, y: number, d: Drawing): void {
+function paintLetters(pen: CanvasRenderingContext2D, piece: Piece, x: number, y: number, d: Drawing): void {
   const { style, text } = piece;
   pen.font = toCssFont(style);
   pen.textBaseline = 'alphabetic';

@@ -292,7 +292,7 @@ export class UIList<Row extends UIObject = any> extends UIComponent implements P
     this.itemRenderer?.(index, row);
   }
   /** Returns a row of this component: one of `spare` if possible, because its node is in the list already, otherwise a pooled or new one. */
-  takeSpareRow(spare: UIObject[], url: string): UIObject {
+  takeOrCreateRow(spare: UIObject[], url: string): UIObject {
     const at = spare.findIndex((r) => r.address === url);
     if (at >= 0) return spare.splice(at, 1)[0]!;
     return this.pool.get(url)?.pop() ?? createRow(url);

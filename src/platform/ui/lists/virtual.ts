@@ -128,7 +128,7 @@ export class VirtualRows {
     });
     const fresh: number[] = [];
     for (let i = first; i <= last; i++) {
-      if (!living[i - first]) living[i - first] = list.takeSpareRow(spare, list.getItemUrl(i));
+      if (!living[i - first]) living[i - first] = list.takeOrCreateRow(spare, list.getItemUrl(i));
       else if (!fill) continue;
       fresh.push(i);
     }

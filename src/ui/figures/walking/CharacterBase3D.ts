@@ -48,7 +48,7 @@ export abstract class CharacterBase3D extends CharacterBase {
   addShadow(localPosition: Vector3 = ORIGIN, scale = 1): this {
     const shadow = this.root && loadPrefab(UrlConst.getPrefabPlayerShadowUrl());
     if (!shadow) return this;
-    const picture = shadow.children[0]?.sharedMaterial?.picture;
+    const picture = shadow.children[0]?.currentMaterial?.picture;
     if (picture) picture.pixelated = true;
     this.root!.add(shadow, 0);
     if (scale !== 1) shadow.setScale(scale);
@@ -110,7 +110,7 @@ export abstract class CharacterBase3D extends CharacterBase {
     const { width, height } = this.sourceImg!;
     const s = this.scale;
     const unit = this.pixelPerUnitPlus * s;
-    quad.sharedMaterial!.setCrop(frame.w / width, frame.h / height, frame.x / width, (height - frame.y - frame.h) / height);
+    quad.currentMaterial!.setCrop(frame.w / width, frame.h / height, frame.x / width, (height - frame.y - frame.h) / height);
     quad.setScale(unitSize!.x * s, unitSize!.y * s, 1);
     quad.localPosition.x = (spriteSourceSize.x + spriteSourceSize.w / 2 - sourceSize.w / 2) * unit;
     quad.localPosition.y = (unitSize!.y * s) / 2 + (sourceSize.h - spriteSourceSize.y - spriteSourceSize.h - 1) * unit;
@@ -119,7 +119,7 @@ export abstract class CharacterBase3D extends CharacterBase {
   protected drawSprite3DUnityImage(quad: Node3D, { info, unitSize }: SpriteFrameInfo, picture: Picture = this.sourceImg!): void {
     const { x, y, w, h, pivotX, pivotY } = info as ListFrame;
     const s = this.scale;
-    quad.sharedMaterial!.setCrop(w / picture.width, h / picture.height, x / picture.width, y / picture.height);
+    quad.currentMaterial!.setCrop(w / picture.width, h / picture.height, x / picture.width, y / picture.height);
     quad.setScale(unitSize!.x * s, unitSize!.y * s, 1);
     quad.localPosition.x = 0.5 - pivotX / w;
     quad.localPosition.y = (unitSize!.y * s) / 2 + pivotY / h;
