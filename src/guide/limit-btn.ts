@@ -42,7 +42,7 @@ export class limitBtn extends UIButton {
     this.updateHand();
   }
   private updateHand(): void {
-    const waits = this.onStage && !this.grayed && FunctionOpenMgr.isInit && FunctionOpenMgr.getInstance().waitGuideIdQueue.includes(this.cfg?.Guideid ?? 0);
+    const waits = this.isOnStage && !this.grayed && FunctionOpenMgr.isInit && FunctionOpenMgr.getInstance().waitGuideIdQueue.includes(this.cfg?.Guideid ?? 0);
     if (waits) this.obj_引导 ??= showUIWithNewInstance(UI_通用_引导手, GuideHandDir.上, this);
     else this.removeHand();
   }

@@ -54,7 +54,7 @@ export const probe = {
     if (placedObject) uiRoot.addChild(placedObject).center();
     return placedObject;
   },
-  windows: () => uiList.filter((w) => w.view?.visible && w.view.onStage).map((w) => w.tag!.key),
+  windows: () => uiList.filter((w) => w.view?.visible && w.view.isOnStage).map((w) => w.tag!.key),
   /** All texts on the screen, in drawing order: the topmost last. */
   texts: () => getShownTexts(uiRoot),
   /** All texts on the screen, one entry for each window: the topmost window last. */

@@ -33,7 +33,7 @@ interface PurchaseState {
   total: number;
 }
 const getPurchases = (me: Character) => me.getSaved('orders', (): PurchaseState => ({ orders: [], bought: {}, total: 0 }));
-export const getTotalPayments = (me: Character): number => getPurchases(me).total;
+export const getTotalSpent = (me: Character): number => getPurchases(me).total;
 
 /** Most orders that are kept for each player, paid or not. */
 const MAX_ORDERS = 50;

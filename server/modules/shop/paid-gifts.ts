@@ -5,7 +5,7 @@ import { ActBackType } from '@/data/enums.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import type { Character } from '../../character/character.ts';
 import { details, registerGifts, goodsOf, toGiftEntry } from '../activity/activities.ts';
-import { getTotalPayments, sellers } from './orders.ts';
+import { getTotalSpent, sellers } from './orders.ts';
 
 type Gift = Activity_giftConfig;
 const { Act_Back_Type_首充, Act_Back_Type_会员礼包, Act_Back_Type_自选礼包, Act_Back_Type_直购礼包, Act_Back_Type_一元购 } = ActBackType;
@@ -21,7 +21,7 @@ const getCountRecord = (me: Character, gift: Gift) => getPurchaseCounts(me)[isDa
 const getBoughtCount = (me: Character, gift: Gift) => getCountRecord(me, gift)[gift.Id] ?? 0;
 const countPurchase = (me: Character, gift: Gift) => (getCountRecord(me, gift)[gift.Id] = getBoughtCount(me, gift) + 1);
 
-registerGifts(Act_Back_Type_首充, { progress: getTotalPayments });
+registerGifts(Act_Back_Type_首充, { progress: getTotalSpent });
 registerGifts(Act_Back_Type_会员礼包, { progress: (me) => me.player.VipLevel });
 
 /** How often a pack can be bought; 0: any number of times. Packs whose contents the player picks have the limit in another column. */

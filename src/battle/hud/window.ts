@@ -80,7 +80,7 @@ export class UI_战斗_玩法 extends Win('战斗/战斗_玩法', BaseUI) {
     this.view!.touchable = !guide.isGuiding();
     // The window is reused, so its log still shows the previous battle.
     this.log!.clear();
-    if (host?.onStage && host.visible && (host.parent?.visible ?? true)) host.addChild(this.view!);
+    if (host?.isOnStage && host.visible && (host.parent?.visible ?? true)) host.addChild(this.view!);
     else this.addCurrentViewToLayer();
     this.fitScreen();
     this.damageNumbers.closeAll();

@@ -24,7 +24,7 @@ export class UI_战斗切换 extends Win('过场/战斗切换', BaseUI) {
   }
   override onShow(parent?: UIComponent): void {
     const { ctrl, list, progress } = this.ui;
-    if (parent?.onStage && parent.isShown) parent.addChild(this.view!);
+    if (parent?.isOnStage && parent.isShown) parent.addChild(this.view!);
     this.fitScreen();
     ctrl.way.setPage('fight');
     progress.max = 100;

@@ -80,7 +80,7 @@ function findBornPetIndex(): number {
 
 /** Whether the object and all its ancestors are visible. Windows that wait for their turn are open already, but fully transparent. */
 export function isVisibleOnStage(object: UIObject): boolean {
-  if (!object.onStage) return false;
+  if (!object.isOnStage) return false;
   for (let at: UIObject | null = object; at; at = at.parent) if (!at.isShown || !at.alpha) return false;
   return true;
 }

@@ -20,14 +20,14 @@ export class TreasureBox {
   }
 
   refresh(): void {
-    if (this.button.onStage) parts(this.button).ctrl.isOpen.setPage(this.hangupData.hasRandRewardItem());
+    if (this.button.isOnStage) parts(this.button).ctrl.isOpen.setPage(this.hangupData.hasRandRewardItem());
   }
 
   /** Shows new items rising from the chest. */
   showGains(items: readonly RewardItem[]): void {
     this.refresh();
     const { trans, gain1, gain2, gain3 } = parts(this.button);
-    if (!items.length || !this.button.onStage) return;
+    if (!items.length || !this.button.isOnStage) return;
     trans.hop.play();
     [gain1, gain2, gain3].forEach((label, i) => {
       const item = items[i];

@@ -63,7 +63,7 @@ export class UIComponent extends UIObject {
     this.children.splice(at, 0, child);
     child.parent = this;
     if (this.graysChildren) child.onGrayChanged();
-    if (this.onStage) child.setOnStage(true);
+    if (this.isOnStage) child.setOnStage(true);
     return child;
   }
   removeChild(child: UIObject, dispose = false): void {
@@ -163,7 +163,7 @@ export class UIComponent extends UIObject {
   }
 
   override setOnStage(on: boolean): void {
-    if (this.onStage === on) return;
+    if (this.isOnStage === on) return;
     super.setOnStage(on);
     for (const c of this.children.slice()) c.setOnStage(on);
     for (const t of this.transitions) {

@@ -63,7 +63,7 @@ export class UIObject extends UIEventEmitter {
   private _alpha = 1;
   private _grayed = false;
   private _touchable = true;
-  private _onStage = false;
+  private _isOnStage = false;
 
   constructor(display?: Container) {
     super();
@@ -373,15 +373,15 @@ export class UIObject extends UIEventEmitter {
 
   // --- stage ------------------------------------------------------------------------------------------------------
 
-  get onStage(): boolean {
-    return this._onStage;
+  get isOnStage(): boolean {
+    return this._isOnStage;
   }
   /** Time at which the object last came onto the stage, as in `performance.now()`. */
   addedToStageAt = 0;
   /** Called when the object comes onto the stage or leaves it. Components pass the call on to their children. */
   setOnStage(on: boolean): void {
-    if (this._onStage === on) return;
-    this._onStage = on;
+    if (this._isOnStage === on) return;
+    this._isOnStage = on;
     if (on) this.addedToStageAt = performance.now();
     if (this.events) this.emit(on ? 'added' : 'removed');
   }

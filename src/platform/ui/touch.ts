@@ -159,7 +159,7 @@ export class Touch {
     this.tapTarget = null;
     // The tap is reported where the press began, because the finger may have lifted beside the object.
     const tap = { ...this.start, at: e.at };
-    if (target && !target.isDisposed && target.onStage && !this.root.isIgnored(tap)) this.root.tap(target, tap);
+    if (target && !target.isDisposed && target.isOnStage && !this.root.isIgnored(tap)) this.root.tap(target, tap);
     // The tap may have opened something under the pointer, which the tooltip of the object below would cover.
     if (target) this.updateHover(this.root.hitTest(e.x, e.y), e.x, e.y);
   }

@@ -245,7 +245,7 @@ describe('buttons', () => {
     const seen = [by.title, listener.mock.calls.length];
     by.click();
     (by.dropdown!.getChild('list') as UIList).children[0].click();
-    expect([seen, by.title, by.dropdown!.onStage, listener.mock.calls.map(([{ data }]) => data)]).toEqual([['level', 0], 'stars', false, ['s']]);
+    expect([seen, by.title, by.dropdown!.isOnStage, listener.mock.calls.map(([{ data }]) => data)]).toEqual([['level', 0], 'stars', false, ['s']]);
   });
 
   it("tabs follow their controller's page; tapping one turns the page and raises the change event once", () => {

@@ -204,7 +204,7 @@ export class Extension_底部聊天部件 extends UIComponent {
   }
 }
 
-const isOnScreen = (o: UIObject): boolean => o.isShown && (o.parent ? isOnScreen(o.parent) : o.onStage);
+const isOnScreen = (o: UIObject): boolean => o.isShown && (o.parent ? isOnScreen(o.parent) : o.isOnStage);
 /** Opens the private chat. If there are unread messages from friends, the friend who wrote last becomes the partner. */
 function openPrivateChat(): void {
   const { chatData, friendData } = data();

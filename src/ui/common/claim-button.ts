@@ -10,7 +10,7 @@ const buttonsByList = new WeakMap<UIList, Set<ClaimButton>>();
 
 /** Makes the list's first button with a reward to claim golden. The others stay plain until that reward has been claimed. */
 function markFirstButton(list: UIList): void {
-  const buttons = [...buttonsByList.get(list)!].filter((one) => one.onStage && findParentList(one) === list);
+  const buttons = [...buttonsByList.get(list)!].filter((one) => one.isOnStage && findParentList(one) === list);
   buttonsByList.set(list, new Set(buttons));
   const places = buttons.filter((one) => one.hasReward && isShownIn(one, list)).map((one) => ({ one, at: one.localToStage() })).sort((a, b) => a.at.y - b.at.y || a.at.x - b.at.x);
   for (const [i, { one }] of places.entries()) one.getController('turn')?.setSelectedPage(i ? 'later' : 'first');
@@ -26,7 +26,7 @@ export class ClaimButton extends UIButton {
   }
   /** Called when the button appears, disappears or gets another handler. Afterwards another button may be the first one with a reward to claim. */
   private scheduleMarking(): void {
-    if (this.onStage) this.list = findParentList(this);
+    if (this.isOnStage) this.list = findParentList(this);
     const { list } = this;
     if (!list) return;
     if (!buttonsByList.has(list)) buttonsByList.set(list, new Set());

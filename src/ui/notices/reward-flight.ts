@@ -68,7 +68,7 @@ export class UI_通用_获得物品动效 extends Win('通用/通用_获得物�
   private launchIcons(name: Target, from: { x: number; y: number }, itemId: number, count: number, isChip: boolean, scale: number): void {
     const hud: HudTargets = UIMgr.getInstance();
     const target = hud[name];
-    if (!target || target.isDisposed || !target.onStage) return console.error(`找不到${name}`);
+    if (!target || target.isDisposed || !target.isOnStage) return console.error(`找不到${name}`);
     AudioMgr.inst.playSound(FLIGHT_TARGETS[name].sound);
     const picture = getSmallIconUrl(itemId);
     if (!picture) return console.error(`为啥奖励这个url物品是空的？ ${itemId}`);
@@ -106,7 +106,7 @@ export class UI_通用_获得物品动效 extends Win('通用/通用_获得物�
 
   private onIconArrival(icon: UIObject, { target, scale }: Landing): void {
     icon.visible = false;
-    if (target.isDisposed || !target.onStage || !(scale > 0)) return;
+    if (target.isDisposed || !target.isOnStage || !(scale > 0)) return;
     killTweens(this);
     tweenValues(this, 0.8 * scale, scale, 0.15, ([s]) => {
       if (!target.isDisposed) target.setScale(s!, s!);

@@ -28,7 +28,7 @@ export class BaseWin extends BaseUI {
   override onAwake(..._args: any[]): void {
     this.frame = this.getChild<UIComponent>('frame');
     if (this.frame) this.initFrame(this.frame);
-    if (!this.block?.onStage || !this.block.visible) this.block = this.getChild('block') ?? this.block;
+    if (!this.block?.isOnStage || !this.block.visible) this.block = this.getChild('block') ?? this.block;
     this.block?.onClick(this, this.onBlockTap);
     if (this.defaultSize) this.height = new WindowHeight(this.view!, () => this.view && this.fitScreen());
     this.doShowAnimationwTween();

@@ -46,7 +46,7 @@ export function isWindowShown(name: string): boolean {
   return !!type && checkIsActive(type);
 }
 /** Whether the window is shown over the scene and closes with it. */
-const isPopup = ({ dontDestroyWhenClose, mDontDestroyAtCloseAll, view }: BaseUI): boolean => !dontDestroyWhenClose && !mDontDestroyAtCloseAll && !!view?.visible && view.onStage;
+const isPopup = ({ dontDestroyWhenClose, mDontDestroyAtCloseAll, view }: BaseUI): boolean => !dontDestroyWhenClose && !mDontDestroyAtCloseAll && !!view?.visible && view.isOnStage;
 export const isAnyPopupShown = (): boolean => uiList.some(isPopup);
 /** Pop-ups that the player closes by a cross or a tap beside them. Neither main windows nor the requests of other players are among them. */
 export const getFramedPopups = (): BaseUI[] => uiList.filter((window) => (window instanceof BaseWin || window instanceof BaseWin02) && isPopup(window));

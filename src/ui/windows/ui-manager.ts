@@ -173,7 +173,7 @@ export class UIManager {
   /** Whether the window is open and visible; a hidden main window isn't. */
   checkIsActive(type: WindowType): boolean {
     const view = this.getUI(type)?.view;
-    return !!view && view.visible && view.onStage;
+    return !!view && view.visible && view.isOnStage;
   }
 
   moveQueueUIToTop(window: BaseUI): void {

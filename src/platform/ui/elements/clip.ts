@@ -90,7 +90,7 @@ export class UIMovieClip extends UIObject implements ArtViewer {
     this.schedule();
   }
   private schedule(): void {
-    if (this.playing && this.onStage && (this.frames.length > 1 || this.roundsLeft > 0)) updateTimer.frameLoop(1, this, this.step);
+    if (this.playing && this.isOnStage && (this.frames.length > 1 || this.roundsLeft > 0)) updateTimer.frameLoop(1, this, this.step);
     else updateTimer.clear(this, this.step);
   }
   private step(): void {

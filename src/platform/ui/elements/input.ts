@@ -60,7 +60,7 @@ export class UIInput extends UIText {
   }
 
   focus(): void {
-    if (this.field || !this.editable || typeof document === 'undefined' || !stage.canvas || !this.onStage) return;
+    if (this.field || !this.editable || typeof document === 'undefined' || !stage.canvas || !this.isOnStage) return;
     const field: InputElement = document.createElement(this.isSingleLine ? 'input' : 'textarea');
     this.field = field;
     if (field instanceof HTMLInputElement) field.type = this.password ? 'password' : this.keyboard === 'tel' ? 'tel' : 'text';

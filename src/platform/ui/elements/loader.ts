@@ -108,7 +108,7 @@ export class UILoader extends UIObject implements ArtViewer {
     this.content = content;
     if (!content) return;
     this.display.addChildAt(content.display, 0);
-    content.setOnStage(this.onStage);
+    content.setOnStage(this.isOnStage);
     this.finishShowing();
   }
   private finishShowing(): void {
