@@ -88,8 +88,8 @@ export class Game {
   }
 
   /** Opens the page, or reloads it. */
-  async open(query = ''): Promise<void> {
-    await this.page.goto(`http://127.0.0.1:${this.site.port}/?probe${isUnattended ? '=blind' : ''}&${query}`);
+  async open(): Promise<void> {
+    await this.page.goto(`http://127.0.0.1:${this.site.port}/?probe${isUnattended ? '=blind' : ''}`);
     await this.page.waitForFunction(() => 'probe' in globalThis, undefined, { timeout: 120_000 });
   }
   /** Stops the world server. `startServer` starts it again at the same address. */

@@ -25,7 +25,6 @@ Enters the game as a new player, runs the steps in order and saves screenshots i
 
 These steps count from the start, wherever you write them:
 
-  page:tables                 opens the page with ?tables in its address
   guide:new                   runs the newcomer's guide. The player starts on the main line, because the city is still locked
   edition:review              shows the edition that app stores' reviewers see
 
@@ -46,7 +45,6 @@ mkdirSync(pictureFolder, { recursive: true });
 const parseArgs = (text: string) => text.split(',').map((word) => (word === '' || Number.isNaN(Number(word)) ? word : Number(word)));
 
 const stepHandlers: Record<string, (what: string) => unknown> = {
-  page: () => undefined,
   edition: () => undefined,
   guide: () => undefined,
   order(what) {
@@ -100,7 +98,7 @@ const game = await Game.start({ at: serverAddress, guide });
 
 try {
   game.server.world.state.review = steps.some(([verb, what]) => verb === 'edition' && what === 'review');
-  await game.open(steps.filter(([verb]) => verb === 'page').map(([, what]) => what).join('&'));
+  await game.open();
   // While the guide runs, the city is still locked.
   await game.enter('look', PLAYER_NAME, serverAddress || guide ? ['', 'BattleScene'] : undefined);
   for (const [verb, what] of steps) await stepHandlers[verb]!(what);

@@ -43,7 +43,8 @@ export const runScript = (args, options) => exitOf(['--import', 'tsx', ...args],
 function exitOf(args, options) {
   return new Promise((resolve) => {
     const child = spawn(process.execPath, args, { cwd: root, stdio: 'inherit', ...options });
-    child.on('error', () => resolve(1));
+    // An aborted script still ends in its own way, and its exit code counts.
+    child.on('error', (error) => error.name === 'AbortError' || resolve(1));
     child.on('exit', (code, signal) => resolve(code ?? (signal ? 1 : 0)));
   });
 }
