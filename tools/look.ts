@@ -9,27 +9,27 @@ const USAGE = `npm run look -- STEP…
 
 Enters the game as a new player, runs the steps in order and saves screenshots in build/look. The player starts in the city.
 
-  order:level,40              runs an operator command of the server. This one sets the player's level
-  order:fight,9,40,3,101032   starts a battle: its kind (a BattleType), level of the pets, pets per team, species that lead your own team.
-                              Add wait:UI_战斗_玩法 to wait until the battle is shown
-  tap:btn_mail                taps the topmost object with this name, path or text
-  go:btn_tofight,BattleScene  taps this button of the menu bar and waits for the scene
-  house:btn_shop              moves the view of the city to the house with this button
-  open:UI_邮箱_主界面,1        opens a window with these arguments
-  wheel:400                   turns the mouse wheel over the middle of the screen
-  run:probe.windows()         runs JavaScript in the page
-  wait:500                    waits for this many milliseconds
-  wait:UI_邮箱_主界面          waits until something with this name, path or text is visible
-  save:mail                   saves screenshots at four phone sizes, as mail-….png. If the last step saves nothing, last-….png are added
-  shot:flash                  saves one screenshot at once, for things that disappear quickly
+  command:level,40              runs an operator command of the server. This one sets the player's level
+  command:fight,9,40,3,101032   starts a battle: its kind (a BattleType), level of the pets, pets per team, species that lead your own team.
+                                Add wait:UI_战斗_玩法 to wait until the battle is shown
+  tap:btn_mail                  taps the topmost object with this name, path or text
+  go:btn_tofight,BattleScene    taps this button of the menu bar and waits for the scene
+  house:btn_shop                moves the view of the city to the house with this button
+  open:UI_邮箱_主界面,1          opens a window with these arguments
+  wheel:400                     turns the mouse wheel over the middle of the screen
+  run:probe.windows()           runs JavaScript in the page
+  wait:500                      waits for this many milliseconds
+  wait:UI_邮箱_主界面            waits until something with this name, path or text is visible
+  save:mail                     saves screenshots at four phone sizes, as mail-….png. If the last step saves nothing, last-….png are added
+  shot:flash                    saves one screenshot at once, for things that disappear quickly
 
 These steps count from the start, wherever you write them:
 
-  guide:new                   runs the newcomer's guide. The player starts on the main line, because the city is still locked
-  edition:review              shows the edition that app stores' reviewers see
+  guide:new                     runs the newcomer's guide. The player starts on the main line, because the city is still locked
+  edition:review                shows the edition that app stores' reviewers see
 
 PELLORIN_SERVER=https://… and LOGIN_SIGN_WORD=… in the environment show a server of your own. The player then starts on the main line.
-The steps order, guide and edition work only with the sample server.`;
+The steps command, guide and edition work only with the sample server.`;
 
 const steps = process.argv.slice(2).map((step) => [step.split(':', 1)[0]!, step.slice(step.indexOf(':') + 1)] as const);
 if (!steps.length) {
@@ -47,9 +47,9 @@ const parseArgs = (text: string) => text.split(',').map((word) => (word === '' |
 const stepHandlers: Record<string, (what: string) => unknown> = {
   edition: () => undefined,
   guide: () => undefined,
-  order(what) {
-    const [command, ...values] = parseArgs(what);
-    game.runCommand(PLAYER_NAME, String(command), ...values);
+  command(what) {
+    const [name, ...values] = parseArgs(what);
+    game.runCommand(PLAYER_NAME, String(name), ...values);
   },
   tap: (what) => game.tap(what),
   async go(what) {

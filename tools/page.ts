@@ -5,8 +5,8 @@ import { fontParts } from '../src/framework/paths/font.ts';
 import { addHashToPath, WORLD_FOLDER } from './content/step.ts';
 
 /**
- * Files that come with the page, because it shows them before it has asked the
- * server for the address of the content. Key: the setting that names the file.
+ * Files that are released with the page, because the page shows them before it knows the
+ * address of the content. Key: name of the setting that contains the file's name.
  */
 const OWN_FILES = { GAME_LOADING_TXT: 'res/uipk/loading.txt', GAME_LOADING_PNG: 'res/uipk/loading_atlas0.png', GAME_FONT: fontParts.start };
 const UPDATE_PATH = '/loginsvr/update?platform=android&bundleid=7&channel=juhe';
@@ -24,9 +24,9 @@ function readPageFiles(): { files: Map<string, Uint8Array>; names: Record<string
 }
 
 /**
- * Sends two requests while the code is still loading: for the address of the content, which the
- * program will request again itself, and for the list of its files. The fetch must come before the
- * preload link. Otherwise it would take the preloaded response, which is meant for the program.
+ * Requests the address of the content and the list of its files while the program's code is still loading. The program
+ * later requests the address again and then gets the response of the preload link. The link is added last: otherwise
+ * the script's own `fetch` would use up that response.
  */
 const PRELOAD_SCRIPT = `{
   const ask = (url) => fetch(url).then((answer) => answer.json());

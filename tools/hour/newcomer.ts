@@ -21,7 +21,7 @@ export class Newcomer {
   private needsRaising = false;
   private quickFightCount = 1;
   private catchEndTime = 0;
-  /** Counters of gifts (`giftTurn`) and events (`eventTurn`), which take turns: some only offer something and never disappear. */
+  /** `giftTurn` and `eventTurn` count up, so that each time another gift or event is pressed: some never disappear. */
   private giftTurn = 0;
   private eventTurn = 0;
   /** `guidedSpot`: where a guide has pointed last. `failedTries`: how often something was pressed without any progress of the task. */
@@ -63,7 +63,7 @@ export class Newcomer {
     else if (words) await this.driver.press(words, this.driver.middle, words.length);
     return true;
   }
-  /** Takes the gifts of the open window, does what the task has led there for, and leaves it. Returns false if no window is open. */
+  /** Takes the gifts of the open window, does there what the current task demands, and closes it. Returns false if no window is open. */
   private async handleWindow(seen: ScreenState, top: string): Promise<boolean> {
     const lost = await this.game.probe('find', RAISE_PETS_BUTTON);
     if (lost) {

@@ -33,7 +33,7 @@ const COVERED_AREAS: Record<string, Oval> = { ewe: [34, 44, 32, 19], robot: [50,
 /** `NAPE` and `SPINE`: darker stripes on the back of a head and of its body. */
 const NAPE: Oval = [50, 38, 5, 17];
 const SPINE: Oval = [50, 82, 5, 13];
-/** Extras to the right of this x hang at the tail. They are drawn above the animal in the view from behind too. */
+/** Extras to the right of this x belong to the tail: they are drawn in front of the animal, even in the view from behind. */
 const TAIL_X = 80;
 
 export interface Views {

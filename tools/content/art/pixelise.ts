@@ -4,7 +4,7 @@ import { darken, createNearestFinder, findMainColors, recolor, type Tint } from 
 /** Width and height of a texel, in pixels of the large drawing from which it is made. */
 export const PIXELS_PER_TEXEL = 6;
 
-/** Weight of the darkest colour: it gets a texel of which it fills only a third. Otherwise eyes and claws would disappear. */
+/** Weight of pixels in the darkest colour. With it, a texel becomes dark if only a third of it is. Otherwise eyes and claws would disappear. */
 const DARK_WEIGHT = 2.4;
 
 /** Turns a drawing that is `PIXELS_PER_TEXEL` times too large into texels of a few colours. */

@@ -5,7 +5,7 @@ import { tableArchives } from '../../../src/framework/paths/table-archives.ts';
 import { filesBelow, relativePath, WORLD_FOLDER, type Output } from '../step.ts';
 import { hashedNamePattern } from './manifest.ts';
 
-const picture = /\.(png|jpg)$/;
+const picturePattern = /\.(png|jpg)$/;
 /** A fixed time keeps the archives the same in each build. Zip files know no time before 1980. */
 const zipOptions = { level: 6, mtime: new Date('2020-01-01T12:00:00') } as const;
 const createVariant = (...defineNames: string[]) => ({ subShaderIndex: 0, passIndex: 0, defineNames });
@@ -49,13 +49,13 @@ function packScenes(out: Output): void {
   const scenes = findScenes();
   const seen = new Map<string, Buffer>(), shared = new Map<string, Buffer>();
   for (const { files } of scenes) for (const [name, data] of files) {
-    if (!picture.test(name)) continue;
+    if (!picturePattern.test(name)) continue;
     if (seen.get(name)?.equals(data)) shared.set(name, data);
     else if (!seen.has(name)) seen.set(name, data);
   }
   out.write('res/plf/comm.texture.zip', zipSync(Object.fromEntries(shared), zipOptions));
   for (const scene of scenes) {
-    const pictures = [...scene.files.keys()].filter((n) => picture.test(n));
+    const pictures = [...scene.files.keys()].filter((n) => picturePattern.test(n));
     const common = pictures.filter((n) => shared.get(n)?.equals(scene.files.get(n)!)), own = pictures.filter((n) => !common.includes(n));
     const textures: Zippable = { 'textures.json': json({ comm_textures: common, all_textures: own, mesh_output_path: scene.folder }) };
     for (const n of own) textures[`/${n}`] = scene.files.get(n)!;
@@ -85,7 +85,7 @@ function findScenes(): SceneFiles[] {
 function packDocuments(folder: string, files: ReadonlyMap<string, Buffer>): Zippable {
   const texts: Record<string, unknown> = {}, binary: [string, Buffer][] = [];
   for (const [file, data] of files) {
-    if ((folder && picture.test(file)) || file.endsWith('.ls')) continue;
+    if ((folder && picturePattern.test(file)) || file.endsWith('.ls')) continue;
     if (/\.(lh|json)$/.test(file)) texts[folder + file] = JSON.parse(data.toString('utf8'));
     else binary.push([folder + file, data]);
   }

@@ -27,7 +27,10 @@ export function compileChildren(el: Element, scope: Scope, flow: Flow): Box[] {
 
 const fixedCorner: Placement['follow'] = { x: 'left', y: 'top' };
 
-/** Lays out children in a row or column. A container is an object at run time only if it has a name or is live. */
+/**
+ * Lays out children in a row or column. A container is an object at run time only if it has a name or is live: a live
+ * container closes the gaps of hidden members.
+ */
 export function compileContainer(el: Element, scope: Scope, flow: Flow, options: { wide?: boolean; behind?(place: Parameters<Box['emit']>[0], inner: Scope): void } = {}): Box {
   const live = el.takeFlag('live') ?? false;
   const name = el.take('name') ?? (live ? scope.build.createUniqueName() : undefined);
@@ -45,8 +48,8 @@ export function compileContainer(el: Element, scope: Scope, flow: Flow, options:
         const layout: LayoutData = { kind: live ? flow.kind : 'none', gap: flow.gap };
         const side = flow.kind === 'row' ? flow.align : flow.valign;
         if (live && side !== 'left' && side !== 'top') layout.align = side === 'center' || side === 'middle' ? 'center' : 'end';
-        // Only a group or its members may follow the component's edges: a plain
-        // group is placed by its members, the members of a live one by the group.
+        // Either the group or its members follow the component's edges, never both. A live group does,
+        // because it moves its members along. The members of any other group do so themselves.
         addNode(el, { ...scope, below: live ? below : undefined }, live ? place : { ...place, follow: fixedCorner }, 'group', { name, layout });
       }
       options.behind?.(place, inner);

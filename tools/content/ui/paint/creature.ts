@@ -5,7 +5,7 @@ import { drawPetIcon } from '../../art/pet.ts';
 
 const canvasCache = new Map<number, Promise<Canvas>>();
 
-/** The creature of a pet id (its shiny twin too), as pixel art looking at the player. */
+/** Draws a pet as pixel art, seen from the front. Shiny pets have ids of their own. */
 export function drawPetCanvas(id: number): Promise<Canvas> {
   let image = canvasCache.get(id);
   if (!image) canvasCache.set(id, (image = drawPetIcon(id, 40).then((icon) => icon.canvas())));

@@ -48,12 +48,12 @@ export interface Look {
   /** A near meadow with nothing above it. */
   ground?: HourName;
   /**
-   * A clearing for one creature. Value: number of the rarity whose colours it has,
-   * or three colours. `meadow`: where its meadow begins, as a share of the height.
+   * A clearing in which one creature is shown. Value: the number of a rarity, whose colours the
+   * clearing gets, or three colours. `meadow`: where the meadow begins, as a share of the height.
    */
   stand?: string[];
   meadow: number;
-  /** A whole place as the cameras of the scenes see it. */
+  /** A background from `content/pictures/places.ts`, such as a camp or a shop. */
   place?: keyof typeof places;
   /** The game's name, with a line on a ribbon. */
   title?: string;

@@ -8,7 +8,7 @@ import { addSurface, addCostList, darkLooks } from './roots.ts';
 
 const inset = (p: Placement, x: number, y: number): Placement => ({ ...p, x: p.x + x, y: p.y + y, w: p.w - 2 * x, h: p.h - 2 * y });
 
-/** Compiles an element that shows the skin part of this name. */
+/** Returns a compiler for an element that shows the skin part with this name. */
 const createPartCompiler = (name: string, wide = false): ElementCompiler => (el, scope) => component(el, scope, scope.build.resolveAddress(name, el), { wide });
 
 const button: ElementCompiler = (el, scope) => {
@@ -22,7 +22,7 @@ const button: ElementCompiler = (el, scope) => {
   return component(el, scope, scope.build.resolveAddress(`${icon ? 'btnicon' : 'btn'}_${look}_${size ?? 'm'}${mode ? `_${mode}` : ''}`, el), icon ? { icon } : {});
 };
 
-/** Shows the picture of the elemental type that the controller `rarityId` selects, and nothing on its page 0. */
+/** Returns a compiler for an element that shows the elemental type that the controller `rarityId` selects, and nothing on page 0. */
 function createTypeCompiler(prefix: string): ElementCompiler {
   return (el, scope) => {
     const pages = scope.data.controllers?.find((c) => c.name === 'rarityId')?.pages.slice(1);
