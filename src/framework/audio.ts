@@ -16,11 +16,14 @@ const toMp3Path = (path: string): string => path.replace('.ogg', '.mp3').replace
 /** Plays all sound of the client: applies the player's music and sound switches, and remembers the main theme. */
 export class AudioMgr {
   private static instance: AudioMgr | null = null;
+  /** `isCloseMusic`, `isCloseSound`: whether the player has switched off the music, or all other sounds. */
   isCloseMusic = false;
   isCloseSound = false;
   private bgm = '';
   private currentMainBGM = '';
+  /** Id of the pet whose cry was played last. */
   private prePetSoundId = 0;
+  /** The platform's own function, which the constructor replaces by `playUnlessMuted`. */
   private readonly PlaySoundFunc = sound.entry;
 
   static get inst(): AudioMgr {

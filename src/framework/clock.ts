@@ -14,7 +14,9 @@ export class GameTimeMgr {
   static INTERVAL_TIME = 50;
   private static instance: GameTimeMgr | null = null;
 
+  /** Whether the server's time has arrived, so that the clock follows it. */
   isStart = false;
+  /** Picture behind the login: 0 by day, 1 at night. */
   login_scene_style = 0;
   /** `time_gold`, `time_exp`, `time_suga`: server time in seconds up to which the idle income of gold, experience and candy has been counted. */
   time_gold = 0;
@@ -43,6 +45,7 @@ export class GameTimeMgr {
   get ServerTime(): number {
     return this.serverTime ?? Date.now();
   }
+  /** The server's time in seconds since 1970. */
   get secondTime(): number {
     return Math.floor(this.ServerTime * 0.001);
   }

@@ -23,6 +23,7 @@ const TYPED_ACCOUNT_KEY = 'account';
 
 /** The account page. On a plain web page players type their account; any other host provides it. */
 export class LoginAccountUI {
+  /** Whether the player accepts the privacy policy. */
   yinsiToogle = true;
   private account = '';
 
@@ -73,6 +74,7 @@ export class LoginAccountUI {
     if (frame) frame.title = '隐私政策';
   }
 
+  /** Logs in on a plain web page: with the typed account, or with one created for the device. */
   onLoginAccountTest(): void {
     const account = this.account || this.accountInput.text.trim();
     if (!account) return UIMgr.getInstance().showListTip('登录账号是个空账号');
@@ -81,6 +83,7 @@ export class LoginAccountUI {
     this.onLoginAccount(account, root.getCreatePlayerChannel(), root.getLoginFlag(), '');
   }
 
+  /** Logs in with the account of the host. */
   onLoginAccountSDK(): void {
     if (!this.yinsiToogle) return UIMgr.getInstance().showListTip('需要同意隐私政策');
     const { bridge } = current, root = data(), channel = root.getCreatePlayerChannel();

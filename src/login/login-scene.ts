@@ -29,6 +29,7 @@ const LOW_MEMORY_LEVEL = 11;
 /** The login: entered at the start, and whenever the player comes back from the game. */
 export class LoginScene extends BaseScene {
   static override readonly key = 'LoginScene';
+  /** Whether the login has been entered before. Some preparations are made only the first time. */
   static _init_once = false;
   override firstWind = UI_登陆_主界面;
   override _is_need_comm_assets = false;

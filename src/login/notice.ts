@@ -56,6 +56,7 @@ export class NoticeUI {
     const url = `${board}platform=${encodeURIComponent(String(channel))}.android`;
     void NetMgr.getInstance().SendHttpGet(url, Handler.create(this, this.request));
   }
+  /** Called with the server's answer: shows the notices in it. */
   request(answer: unknown): void {
     const notices = this.window.view && parseNotices(answer);
     if (notices) {

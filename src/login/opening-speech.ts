@@ -17,6 +17,7 @@ export class 开场白 extends Win('登陆/开场白', BaseUI) {
   /** `index1`: id of the current row, from 1. `index0`: current line of that row. At the beginning of row 1 the pet comes out of its ball. */
   private index1 = 0;
   private index0 = -1;
+  /** Number of letters of the current line that are shown. `Infinity` shows the whole line. */
   private dialog_len = 0;
   private isPrintEnd = true;
 
@@ -74,6 +75,7 @@ export class 开场白 extends Win('登陆/开场白', BaseUI) {
     if (this.isPrintEnd) systemTimer.clear(this, this.printDialog);
   }
 
+  /** Ends the speech, because the player has skipped it or read all of it. */
   OnBreak(): void {
     this.ui.ctrl.showTalk.selectedPage = 'false';
     const { callback } = this;

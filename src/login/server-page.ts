@@ -35,6 +35,7 @@ interface CharacterCard extends UIComponent {
 /** The server page: groups of servers on the left, the servers of the chosen group on the right. */
 export class SelectServerUI {
   private currentSelectServerList: readonly GameServer[] = [];
+  /** Index of the group whose servers are shown. */
   private formerIndex_serGroup = 0;
   private card: CharacterCard | null = null;
 

@@ -31,6 +31,7 @@ export class WX extends SDKBase {
   sendLoadingLogDone = false;
   /** Undefined until the host has answered, some time after the start. */
   networkType: string | undefined;
+  /** The host's number for the place from which the game was opened, such as a shared link. */
   sceneId = 0;
   pre_gc_time = 0;
 

@@ -32,6 +32,7 @@ export function closeUIInstance(window: BaseUI | null): void {
 export function closeAllUI(force = false): void {
   getUiManager().closeAllUI(force);
 }
+/** Forgets the windows of a queue, so that none of them comes back. `closeAll` also closes those that are open. */
 export function clearUIQueue(queueName: string, closeAll: boolean): void {
   getUiManager().clearQueueUI(queueName, closeAll);
 }

@@ -41,6 +41,7 @@ export const RedPointSystem = {
     const answer = this.getRedPointNode(key)?.getResult(argument);
     if (answer !== undefined && answer !== null) showRedPoint(button, Number(answer) > 0);
   },
+  /** Hides the button's dot, even if several features share it. */
   resetRedPoint(button: UIObject | null): void {
     setPage(child(button, 'redPoint'), 'show', 0);
   },

@@ -75,6 +75,7 @@ export class SDKBase {
   getModel(): string {
     return '';
   }
+  /** Id of the sub-channel. Only native apps have one. */
   getChannelId(): string {
     return '';
   }
@@ -116,12 +117,14 @@ export class SDKBase {
   logout(): void {
     startup.backToLoginScene();
   }
+  /** Fetches the player's profile if `_kind` is "3". With any other kind it only calls back. */
   getUserInfo(_kind: string, ok: HostCallback, _fail: HostCallback): void {
     ok();
   }
   /** Sends the player's data to the host. */
   UpDataUserInfo(_isNewRole: boolean): void {}
 
+  // Payments in the host's own currency, in a chat with customer service, and in a native app.
   // A plain page takes no payments: these methods only tell the player so.
   requestMidasPayment(_request: BuyRequest, _paid: PaymentHandler, _reply: BuyReply): number {
     windows.showTip(NO_PAYMENT_TIP);
@@ -133,6 +136,7 @@ export class SDKBase {
   appPay(_request: BuyRequest, _paid: PaymentHandler, _reply: BuyReply): void {
     windows.showTip(NO_PAYMENT_TIP);
   }
+  /** Reports a payment for statistics. `_amount` is in hundredths. */
   sdkPayInfo(_amount: number, _isFirstPay: boolean, _order: string, _payType: number): void {}
 
   setKeepScreenOn(on: boolean): void {

@@ -38,6 +38,7 @@ export class CopyrightMgr {
     return (this.instance ??= new CopyrightMgr());
   }
 
+  /** Whether this client shows the review edition. */
   get isCopyright(): boolean {
     return this._isCopyright && this.isVersionInReview();
   }
@@ -64,10 +65,12 @@ export class CopyrightMgr {
     return REVIEW_TABLES_DIR + path.slice(TABLES_DIR.length);
   }
 
+  /** Returns the id that replaces this pet or item in the review edition. In the main edition, returns `id` itself. */
   copyright(id: number): number {
     return (this.isCopyright && REVIEW_IDS.get(id)) || id;
   }
 
+  /** Whether the id belongs to the review edition. */
   isCopyrightItem(id: number): boolean {
     return String(id).startsWith('9');
   }

@@ -32,13 +32,16 @@ export function getLoginFlag(): string {
   return trial || getExtension(isWebApplets() ? 'login_flag_xcx' : 'login_flag') || 'test';
 }
 
+/** Returns the number of the channel. It is sent with every login, not only when a character is created. */
 export function getCreatePlayerChannel(): number {
   return Number.parseInt(getExtension(isWebApplets() ? 'channel_xcx' : 'channel'), 10) || 3;
 }
 
+/** Super login: support staff log in as another player. */
 export const isSuperLogin = () => getExtension('is_super') === 'true';
 export const getSuperLoginUrl = () => getExtension('slogin');
 export const getSuperLoginFlag = () => getExtension('sflag');
+/** Exchange rate: units of the host's currency for one yuan. */
 export const getExchangeRage = () => Number.parseInt(getExtension('exchange_rate'), 10) || 1;
 export const getSandboxFlag = () => getExtension('sandbox') === 'true';
 export const getNoticeUrl = () => getExtension('notice') || (startSettings.GAME_NOTICE_URL ?? '');

@@ -26,6 +26,7 @@ export class LoadGruopInfo {
   readonly loadedUrls: string[] = [];
   /** URLs of everything that was added, including files that were loaded already. */
   readonly addedUrls = new Set<string>();
+  /** `finish`, `loadItem`: the handlers set by `onCompletion` and `onItemCompletion`. */
   private finish: Callback<[ok: boolean]> = null;
   private loadItem: Callback<[fraction: number]> = null;
   private autoAddUipkPackageUrls: string[] = [];
@@ -98,6 +99,7 @@ export class LoadGruopInfo {
     this.finish = handler;
     return this;
   }
+  /** The handler gets the progress of the whole group (0 to 1), also while a file is still loading. */
   onItemCompletion(handler: Callback<[fraction: number]>): this {
     if (typeof handler === 'object' && handler?.once) console.warn('设置的onItemCompletion的handler是一次性的不对!');
     this.loadItem = handler ?? this.loadItem;

@@ -17,6 +17,7 @@ export class ResMgr {
   readonly cachedZipFile = new Map<string, ZipArchive>();
   private resDic = new Map<string, ResInfo>();
   private mOldRes: string[] = [];
+  /** Number of users of each shared picture or file, by URL. */
   private resLoadCount = new Map<string, number>();
   private loadedConfigs = new Set<string>();
   /** Raised at every scene change, to recognise and ignore a release that comes from an earlier scene. */
@@ -51,10 +52,12 @@ export class ResMgr {
     if (all) this.mOldRes = [...this.resDic.keys()];
     while (this.mOldRes.length) this.release(this.mOldRes.pop()!);
   }
+  /** Removes the mark that `push` has set, so that `pop` doesn't free the resource. */
   removeOldResByUrl(url: string): void {
     const at = this.mOldRes.indexOf(this.toEditionUrl(url));
     if (at >= 0) this.mOldRes.splice(at, 1);
   }
+  /** Frees these resources. Those to be kept in memory are freed only with `force`. */
   pops(urls: readonly string[], force: boolean): void {
     for (const url of urls) {
       if (this.checkUrlIsKeepMemory(url) && !force) continue;
@@ -129,6 +132,7 @@ export class ResMgr {
     return url.includes('res/config_data/');
   }
 
+  /** Records which archive contains the file `name`. */
   initZipFileToName(name: string, archive: ZipArchive): void {
     if (this.cachedZipFile.has(name)) console.warn(`zip资源的缓存已经存在了=${name}`);
     else this.cachedZipFile.set(name, archive);

@@ -51,9 +51,11 @@ export class SceneMgr {
     this.mScenes.clear();
   }
 
+  /** Only records the id. `GoTo` changes the scene. */
   setCurrentScene(id: SceneId | null): void {
     this.mCurSceneName = id;
   }
+  /** Id that `setCurrentScene` has recorded last. Scenes that record none, such as the catch room, keep the id of the previous scene. */
   get CurrentScene(): SceneId | -1 | null {
     return this.mCurSceneName;
   }
@@ -65,6 +67,7 @@ export class SceneMgr {
   get enteredSceneKey(): string {
     return this.mCurScene?.isEnter ? (this.mCurScene.constructor as unknown as SceneClass).key : '';
   }
+  /** Whether this scene is the current one, even if it is still loading. */
   checkIsEqualScene(scene: SceneClass): boolean {
     const held = this.mScenes.get(scene);
     return !!held && held === this.mCurScene;

@@ -20,11 +20,14 @@ export class BaseScene {
   static readonly key: string = 'BaseScene';
 
   needLoadRes = new LoadGruopInfo();
+  /** Window that opens when the scene has been entered. */
   firstWind: WindowClass | null = null;
   _is_need_comm_assets = true;
   /** Whether the scene closes the loading window itself. */
   mControlLoadingUI = false;
+  /** Whether the scene has loaded and hasn't been left since. */
   isEnter = false;
+  /** Number of failed attempts to load the scene. */
   errorTime = 0;
   mTaskFinished = false;
   protected mParam: unknown[] = [];
@@ -73,6 +76,7 @@ export class BaseScene {
   ResetLoadErrorCount(): void {
     this.errorTime = 0;
   }
+  /** Frees the shared pictures that the previous scene used. */
   doClearRes(): void {
     ResMgr.getInstance().clearResCount();
   }

@@ -41,6 +41,7 @@ export class Controller<P extends string = string> {
   get previousPage(): P {
     return this.pageNames[this.previousIndex] ?? ('' as P);
   }
+  /** `setSelectedIndex`, `setSelectedPage`: select a page without raising the change event. */
   setSelectedIndex(index: number): void {
     this.selectPage(index);
   }

@@ -32,6 +32,7 @@ export class UI_绑定手机 extends Win('通用/通用_绑定到手机') {
     });
   }
 
+  /** Requests a code by text message (`getCode`), or sends the typed code to bind the number (`bind`). */
   SendMessageCode(what: string): void {
     const { ui } = this, Tel = ui.txt_phone.text, isCodeRequest = what === 'getCode';
     if (Tel.length !== PHONE_DIGITS) return UIMgr.getInstance().showListTip('输入正确手机号码');
@@ -56,6 +57,7 @@ export class UI_绑定手机 extends Win('通用/通用_绑定到手机') {
     this.ui.btn_yanzhengma.title = String(RESEND_SECONDS);
     systemTimer.loop(1000, this, this.ShowBtnLimie);
   }
+  /** Called every second while the player has to wait for the next code. */
   ShowBtnLimie(): void {
     const button = this.ui.btn_yanzhengma;
     if (--this.timeLimit > 0) {

@@ -57,6 +57,7 @@ export class VT_背包_学习机 extends BaseVT {
     this.setBasic(name, count, id);
     this.ui.ctrl.red.setPage(isNew ? 1 : 0);
   }
+  /** Shows a machine without a number. */
   InitRest(itemId: number, name: string): void {
     this.setBasic(name, 0, itemId);
   }

@@ -107,6 +107,7 @@ export class VT_背包_道具 extends VT_通用 {
     if (this.ui.ctrl.arm.selectedIndex === 1) this.ui.ctrl.showName.setPage(0);
     else this.ui.ctrl.showName.setPage(true);
   }
+  /** Shows or hides the frame of a chosen item, and the item's name. */
   showOther(highlight: boolean, showName: boolean, itemId?: number): void {
     this.ui.ctrl.showSelectedBox.setPage(highlight);
     this.ui.ctrl.showName.setPage(showName);
@@ -115,6 +116,7 @@ export class VT_背包_道具 extends VT_通用 {
   showSelected(): void {
     this.ui.ctrl.showSelectedBox.setPage(true);
   }
+  /** Shows or hides the frame of a reward that can be claimed. */
   showCanGet(on: boolean): void {
     this.ui.ctrl.canGet.setPage(on);
     this.ui.ctrl.button.setPage(1);
@@ -125,9 +127,11 @@ export class VT_背包_道具 extends VT_通用 {
   setEmpty(): void {
     this.ui.ctrl.empty.setPage(true);
   }
+  /** Shows or hides the frame of a chosen item. `showSelected` and `showOther` switch a second frame that looks the same. */
   showSelect(on: boolean): void {
     this.ui.ctrl.choose.setPage(on);
   }
+  /** Marks an item that is more likely to be drawn than usual. */
   showGaiLvUp(on: boolean): void {
     this.ui.ctrl.gailv.setPage(on);
   }

@@ -70,16 +70,19 @@ export class VT_背包_精灵 extends BaseVT {
     bar.value = record.BattleTempProperty?.Hp ?? 0;
     return this;
   }
+  /** `showSelected` frames a pet that is chosen already, `showHighLight` the pet that was tapped last. */
   showSelected(): void {
     this.ui.ctrl.select.setPage(true);
   }
   showHighLight(on = true): void {
     this.ui.ctrl.highLightSelect.setPage(on);
   }
+  /** Shows a check box (`true`) or none (`false`), or darkens a pet that can't be chosen (`unTouchable`). */
   set3State(page: 'true' | 'false' | 'unTouchable'): void {
     this.ui.ctrl.select02.setPage(page);
     this.touchable = page !== 'unTouchable';
   }
+  /** Marks a pet of the player's team. */
   showBattle(on: boolean): void {
     this.ui.ctrl.showBattle.setPage(on ? 1 : 0);
   }

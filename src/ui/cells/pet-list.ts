@@ -25,6 +25,7 @@ export class Extension_精灵列表 extends UIComponent {
   /** Pets that pass the filter, in the order shown. */
   datas_selectedGroup: BagPet[] = [];
   onClickPetCallBack: ((pet: BagPet) => void) | null = null;
+  /** Called when the player has changed a filter. */
   onSelectedGroupCallBack: (() => void) | null = null;
   /** Guids of the pets that are drawn as chosen. Only the window sets them, taps don't. */
   selectPetGuids: readonly string[] = [];
@@ -36,14 +37,17 @@ export class Extension_精灵列表 extends UIComponent {
 
   isShowRedPoint = false;
   style_ShowHP = false;
+  /** Shows a check box on each pet. Pets in `selectPetGuids`, and those that can't be given up, are darkened. */
   style_show3State = false;
   style_selectedPetUntouchable = false;
+  /** `style_LockUnresetable`, `style_LockBattlePets`: pets that have nothing to reset, or that are in the player's team, can't be chosen. */
   style_LockUnresetable = false;
   style_LockBattlePets = false;
   style_showBattle = false;
   style_showType = false;
   style_showHighLightBox = false;
   style_LockPetUntouchable = false;
+  /** Whether the player is choosing pets to release or to reset. */
   isRelease = false;
 
   private readonly ui = parts(this, '通用/通用_精灵列表');

@@ -34,6 +34,7 @@ export class UI_通用_邀请好友 extends Win('通用/通用_邀请好友') {
     this.refresh(invited);
     data().friendData.getFriendIsCatchData();
   }
+  /** Shows the button that invites all friends who are online. */
   showOneClick(onInviteAll: (friends: FriendBaseInfo[]) => void): void {
     this.onInviteAll = onInviteAll;
     this.ui.ctrl.oneClick.setPage(true);

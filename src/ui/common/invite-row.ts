@@ -5,6 +5,7 @@ import { parts, UIComponent } from '@/platform/ui/index.ts';
 export class VT_通用_招募 extends UIComponent {
   private readonly ui = parts(this, '通用/listitem_招募');
 
+  /** The invite button, in the colour that `setStyle` has chosen. */
   get add() {
     return this.ui.ctrl.btnColor.selectedPage === 'blue' ? this.ui.add_blue : this.ui.add;
   }

@@ -28,6 +28,7 @@ export class EffectInfo {
 /** An effect of one or more prefabs, which load, play and end together. */
 export class Effect {
   scene: Node3D | null = null;
+  /** Number of prefabs whose load has ended, also of those that failed. */
   loadProgress = 0;
   /** Prefabs that have loaded, in the order in which they arrived. */
   hasLoad: EffectEntry[] = [];

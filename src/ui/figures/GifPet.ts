@@ -7,6 +7,7 @@ import { type GifPetMeta, PetAnimation } from './pet-animation.ts';
 export class GifPet extends PetAnimation {
   root2D: Container | null = null;
   face2D: Sprite | null = null;
+  /** Textures of the frames. */
   private luomo: Texture[] = [];
   private paintFilter: ColorMatrixFilter | null = null;
 

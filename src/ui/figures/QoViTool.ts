@@ -4,6 +4,7 @@ import { Embedded3D, loadPrefab, type Node3D, worldToStage } from '@/platform/sc
 import type { UIObject } from '@/platform/ui/object.ts';
 import { addMarker } from './marker.ts';
 
+/** Helpers for 3D effects in windows, and for texts from the server. */
 export const QoViTool = {
   /**
    * Shows a copy of a loaded prefab in a small 3D scene over the component. The prefab's origin lies on the component's pivot point;

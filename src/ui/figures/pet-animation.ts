@@ -31,6 +31,7 @@ export abstract class PetAnimation {
   currentFrame = 0;
   frameCount = 0;
   readonly secondPerFrame = 1 / FRAMES_PER_SECOND;
+  /** Seconds since the last change of frame. */
   secondPerFrameCount = 0;
   meta: GifPetMeta | null = null;
   sourceImg: Picture | null = null;

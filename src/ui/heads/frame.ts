@@ -10,6 +10,7 @@ export class Extension_头像和头像框 extends UIButton {
     this.showHead(UrlConst.getPlayerIconUrl(headId, sex));
     this.setFrame(frameId);
   }
+  /** Unlike `init`, has no default picture for players without one. */
   init02(headId: number | string, frameId: number): void {
     this.setIcon(headId);
     this.setFrame(frameId);

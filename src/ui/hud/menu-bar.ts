@@ -59,6 +59,7 @@ export class Extension_公用底部菜单栏 extends UIComponent {
     this.ctrl_tab.setSelectedIndex(scene);
     this.updateFight();
   }
+  /** Marks the button to the fights while a fight is running. */
   updateFight(): void {
     this.setFighting(data().battleData.isBattleFighting);
   }

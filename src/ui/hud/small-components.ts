@@ -8,6 +8,7 @@ export class Extension_刘海屏适配 extends UIComponent {
     super.constructFromXML();
     gameTimer.callLater(this, this.fixMobileHair);
   }
+  /** Sets the height. "Mobile hair" is the notch of the phone's screen. */
   fixMobileHair(): void {
     if (!this.isDisposed) this.height = this.getMobileHairHeight();
   }

@@ -18,6 +18,7 @@ export class VT_捕捉_地图按钮 extends UIButton {
     this.ui.ctrl.ctrl_open.setPage(open);
     this.touchable = open;
   }
+  /** Marks the land of the idle fights, or the land that is chosen for catching. */
   setCurHangupState(on: boolean): void {
     this.ui.ctrl.ctrl_curHangupState.setPage(on);
   }

@@ -33,6 +33,7 @@ export const autoPopups = {
   },
   close升级界面: () => closeWindow(LEVEL_UP_WINDOW),
 
+  /** Opens the next pop-up that is due. Called at the end of a guide, but also after a fight, a reward list or another pop-up. */
   openPopupWindowEndOfGuide(): boolean {
     if (!featureHooks.canGuide()) return false;
     // The window of the new level calls this function again when it closes.

@@ -68,6 +68,7 @@ export class UI_弹框 extends Win('通用/通用_弹框') {
     this.content.text = text;
     this.fitScreen();
   }
+  /** Shows items instead of the text. */
   refreshCost(items: readonly BagItem[]): void {
     this.ui.ctrl.tip.setSelectedPage('消耗');
     this.ui.costs.fill(items, (cell, item) => {
@@ -76,6 +77,7 @@ export class UI_弹框 extends Win('通用/通用_弹框') {
     });
   }
 
+  /** Sets the number of buttons: 1 or 2. */
   refreshBtn(count: number): void {
     if (count === 1 || count === 2) this.ui.ctrl.btn.setSelectedIndex(count - 1);
   }

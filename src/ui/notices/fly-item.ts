@@ -9,6 +9,7 @@ interface Point {
 
 /** Moves one icon along its path, one point per call of `move`. */
 export class FlyRewardItem {
+  /** Key of the pool that the icon returns to. */
   poolSign = '';
   target: UIObject | null = null;
   movePoints: readonly Point[] = [];

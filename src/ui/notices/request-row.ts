@@ -27,6 +27,7 @@ export class VT_好友_交互提示 extends UIComponent {
     ctrl.titleType.setPage(kind);
   }
 
+  /** Shows on the button how many seconds are left for an answer. */
   showTime(time: number): void {
     this.ui.yes.setVars({ time });
   }

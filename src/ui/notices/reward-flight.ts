@@ -45,6 +45,7 @@ export class UI_通用_获得物品动效 extends Win('通用/通用_获得物�
   override layerName = LayerName.Loading;
   override mDontDestroyAtCloseAll = true;
   private flyItems: FlyRewardItem[] = [];
+  /** Seconds since the last step of the icons. */
   private secondPerFrameCount = 0;
 
   /** `x` and `y` are the starting point on the stage. */

@@ -17,10 +17,13 @@ export class UI_滚动提示 extends Win('通用/通用_滚动提示', BaseUI) {
   override layerName = LayerName.Loading;
   /** Tips shown right before a change of scene can still be read after it. */
   override mDontDestroyAtCloseAll = true;
+  /** Free rows. */
   private cachItems: TipRow[] = [];
   /** Rows on screen, oldest first. */
   private useItems: TipRow[] = [];
+  /** Tips that wait for their turn. */
   private datas: TipEntry[] = [];
+  /** Whether the next tip may appear at once. False for a moment after each tip. */
   private canShowNext = true;
 
   override onAwake(): void {

@@ -52,11 +52,13 @@ export function setStartListMini(list: UIList, stars: number): void {
   draw(list, [SMALL_FULL_STAR_PICTURES[tier]!, stars - tier * STARS_PER_TIER]);
 }
 
+/** Draws stars with the picture that the list itself names. */
 export function setStartList02(list: UIList, count: number): void {
   list.removeChildrenToPool();
   for (let i = 0; i < Math.min(count, MAX_STARS); i++) list.addItemFromPool();
 }
 
+/** Draws the stars of a piece of equipment: only their outlines if `empty` is set. */
 export function setEquipStarList(list: UIList, stars: number, empty = true): void {
   const tier = stars > STARS_PER_TIER ? 1 : 0;
   draw(list, [(empty ? SMALL_EMPTY_STAR_PICTURES : SMALL_FULL_STAR_PICTURES)[tier]!, stars - tier * STARS_PER_TIER]);

@@ -7,6 +7,7 @@ import { uiRoot, type UIObject } from '@/platform/ui/index.ts';
  * that was passed to `addTouchTarget`.
  */
 export abstract class DragCamera extends Script {
+  /** Whether a finger is on the scene, even if the finger rests. */
   isMoving = false;
   /** Whether the last touch was a tap. After a drag, buttons over the scene ignore the click. */
   isCanClick = false;

@@ -134,11 +134,13 @@ export class HangupPlayer extends Stepper<CharacterBase3D> {
     if (this.isBesideRoad) this._needReinstallWhenMoveEnd = true;
     else this.reinstallFollowPets();
   }
+  /** Replaces the followers if this had to wait until the character was back on the road. */
   checkReInstallFollowPets(): void {
     if (!this._needReinstallWhenMoveEnd) return;
     this._needReinstallWhenMoveEnd = false;
     this.reinstallFollowPets();
   }
+  /** Replaces the followers by the pets of the player's team. */
   reinstallFollowPets(): void {
     this.dropFollowers();
     const { playerData, bagData } = data(), isMe = this.playerInfo?.Id === playerData.id;

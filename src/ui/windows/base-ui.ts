@@ -43,12 +43,16 @@ export class BaseUI {
   mDontDestroyAtCloseAll = false;
 
   view: UIComponent | null = null;
+  /** Bar that shows how much the player has of some currencies. Only some windows have it. */
   Label_cost: UIList | null = null;
   private costBar: CostBar | null = null;
   /** Whether the view fades out after the window has ended. */
   protected hasFadeOut = false;
+  /** Class of the window. */
   tag: WindowType | null = null;
+  /** Name of the window's queue; empty: none. */
   queue = '';
+  /** Arguments for opening the window again when it comes back in its queue. */
   uiInstanceArgs: unknown[] = [];
   isAsyncUI = false;
   asyncLoadGruopInfo: LoadGruopInfo | null = null;
@@ -70,6 +74,7 @@ export class BaseUI {
   getUipkPackageResNames(): string[] {
     return [this.resName, ...this.dependencies].filter((file) => file && file !== 'loading');
   }
+  /** Whether an asynchronous opening also loads the package's first picture. */
   checkUipkPackageResContainPNG(_packageFile: string): boolean {
     return true;
   }

@@ -103,6 +103,7 @@ export class BaseWin extends BaseUI {
     this.ctrl_hideClose?.setSelectedPage('true');
     if (alsoBlock) this.OffClickBlockEvent();
   }
+  /** From now on, a tap beside the window doesn't close it. */
   OffClickBlockEvent(): void {
     this.block?.offClick(this, this.onBlockTap);
   }
@@ -110,6 +111,7 @@ export class BaseWin extends BaseUI {
     if (this.btn_help) this.btn_help.visible = true;
   }
 
+  /** Shows on the button how much the player has of an item. */
   initLabel(button: UIButton, itemId: number): void {
     showAmount(button, itemId);
   }

@@ -23,9 +23,11 @@ const OPPOSITE_DIRECTION = { [Up]: Down, [Down]: Up, [Left]: Right, [Right]: Lef
 export abstract class CharacterBase {
   isInit = false;
   isPause = false;
+  /** Number of frames for each direction. */
   readonly frames = 4;
   currentFrame = 0;
   secondPerFrame = 1 / Definition.Player_FPS_Walk;
+  /** Seconds since the last change of frame. */
   secondPerFrameCount = 0;
   direction = CharacterDirection.Down;
   animationType = CharacterAnimationType.walk;
@@ -34,6 +36,7 @@ export abstract class CharacterBase {
   sourceImg: Picture | null = null;
   meta: CharacterSheetMeta | SpriteListMeta | null = null;
   root2D: Container | null = null;
+  /** `luomoSprite` to `headSprite`: one sprite for each `Layer`. In 3D they are null, because quads show the layers there. */
   luomoSprite: Sprite | null = null;
   feetSprite: Sprite | null = null;
   bodySprite: Sprite | null = null;
@@ -141,6 +144,7 @@ export abstract class CharacterBase {
     sprite.texture = texture!;
     sprite.position.set(spriteSourceSize.x - sourceSize.w / 2, spriteSourceSize.y - sourceSize.h);
   }
+  /** Places a frame without a trimmed margin so that its bottom middle is at the root. */
   protected drawSpriteUnityImage(sprite: Sprite, { texture, info }: SpriteFrameInfo): void {
     const { w, h } = info as ListFrame;
     sprite.texture = texture!;

@@ -105,6 +105,7 @@ export abstract class CharacterBase3D extends CharacterBase {
     console.log('需要具体实现类实现方法名:drawSprite3DImage');
   }
 
+  /** Draws a frame of the player sheet. */
   protected drawSprite3DTexturePackerImage(quad: Node3D, { info, unitSize }: SpriteFrameInfo): void {
     const { frame, sourceSize, spriteSourceSize } = info as PlayerFrame;
     const { width, height } = this.sourceImg!;
@@ -116,6 +117,7 @@ export abstract class CharacterBase3D extends CharacterBase {
     quad.localPosition.y = (unitSize!.y * s) / 2 + (sourceSize.h - spriteSourceSize.y - spriteSourceSize.h - 1) * unit;
     this.show(quad);
   }
+  /** Draws a frame of any other sheet. */
   protected drawSprite3DUnityImage(quad: Node3D, { info, unitSize }: SpriteFrameInfo, picture: Picture = this.sourceImg!): void {
     const { x, y, w, h, pivotX, pivotY } = info as ListFrame;
     const s = this.scale;

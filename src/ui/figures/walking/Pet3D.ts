@@ -7,6 +7,7 @@ import { SheetFigure3D } from './SheetFigure3D.ts';
 
 /** A pet on the map. A shiny pet has a picture of its own, but uses the frames of its species. */
 export class Pet3D extends SheetFigure3D {
+  /** Id of the species, where `petId` may be the id of its shiny form. */
   readonly configId: number;
 
   constructor(readonly petId: number) {
