@@ -110,9 +110,11 @@ const isOtherPopupOpen = () => ['UI_通用_开启新功能', 'UI_战斗_离线�
 
 /** Opens the pop-ups of activities, each at most once while the program runs. */
 export class ActPop {
+  /** Names of the pop-ups that haven't opened yet. */
   list_name = ['开服狂欢'];
   readonly list_class = [UI_通用_活动_开服狂欢];
 
+  /** Returns the number of the day on which the pop-up with this storage key doesn't open. */
   getTime(key: string): number {
     return Number(storage.get(key + getPlayerId()));
   }

@@ -49,6 +49,7 @@ export class FunctionOpenMgr {
   curGuideId = 0;
   /** Guides that were neither completed before the login nor played since. */
   activeGuides: GuidetypeConfig[] = [];
+  /** Guides that begin by themselves, one after the other. */
   forceGuideIdQueue: number[] = [];
   /** Guides whose hands wait on the buttons of their features. */
   waitGuideIdQueue: number[] = [];
@@ -61,6 +62,7 @@ export class FunctionOpenMgr {
   get completedGuides(): number[] {
     return data().playerData.getVariables(PlayerVariableId.引导id);
   }
+  /** Id of the guide that ends the lessons for newcomers. */
   get GreenHandEndId(): number {
     return GetNewguideTable().Get_isBattle(GuideAction.新手结束)?.[0]?.Guideid ?? 0;
   }
@@ -223,6 +225,7 @@ export class FunctionOpenMgr {
     this.isGuiding = true;
     playGuide(guide, () => this.reset());
   }
+  /** Plays a guide that begins with a tap, if the player hasn't seen it and no other guide runs. Returns whether it was started. */
   openClickGuide(guide: number): boolean {
     if (this.isGuiding || getGuideType(guide)?.Type !== GuideKind.点击 || this.completedGuides.includes(guide) || !this.activeGuides.some(({ Guideid }) => Guideid === guide)) return false;
     this.open引导(guide);

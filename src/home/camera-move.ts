@@ -37,6 +37,7 @@ export class SimpleCameraMove extends DragCamera {
     this.maxX = right.x;
   }
 
+  /** Lets the player drag the city by its buttons too. */
   initMainUI(window: CityWindow): void {
     this.mainUI = window;
     for (const button of window.btns) this.addTouchTarget(button);

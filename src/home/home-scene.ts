@@ -26,9 +26,11 @@ export class HomeScene extends BaseScene {
     return this.instance;
   }
 
+  /** The city's 3D scene. */
   zcScene: SceneView | null = null;
   zcCamera: Node3D | null = null;
   mainUI: UI_主城_主界面 | null = null;
+  /** The people in the streets. */
   playerCtrl: HomeScenePlayerMgr | null = null;
   isSceneActived = false;
 

@@ -22,6 +22,7 @@ import { type Building, type BuildingName, buildingList, buildings } from './bui
 import { SimpleCameraMove } from './camera-move.ts';
 import { EventMarkers } from './event-markers.ts';
 
+/** Path of a house in the scene. `*` stands for the house's name. */
 const gameObj_path = 'Static/*/title';
 const MARKERS_INTERVAL_MS = 1000;
 /** Screen height for which the buttons were designed. They are scaled with the houses on other screens. */
@@ -41,6 +42,7 @@ export class UI_主城_主界面 extends Win('主城/主城_主界面', BaseUI) 
   override dependencies = ['item', 'petsprites', 'comm', 'activity'];
   override dontDestroyWhenClose = true;
 
+  /** Whether the buttons have been connected to the houses of the 3D scene. */
   isInitObj = false;
   zcScene: Node3D | null = null;
   zcCamera: Node3D | null = null;
@@ -188,6 +190,7 @@ export class UI_主城_主界面 extends Win('主城/主城_主界面', BaseUI) 
   private get isTapBlocked(): boolean {
     return !!this.cameraScirpt && !this.cameraScirpt.isCanClick;
   }
+  /** Runs the action of a button, unless its feature is locked or the player has dragged the city. */
   openUI(button: string, action: () => void): void {
     if (!this.isTapBlocked) this.openIfUnlocked(button, action);
   }
@@ -208,6 +211,7 @@ export class UI_主城_主界面 extends Win('主城/主城_主界面', BaseUI) 
   updateOfferTime(): void {
     this.strips.updateOfferTime();
   }
+  /** Updates the markers of events at the houses. */
   refreshTime(): void {
     this.markers.refresh();
   }
@@ -223,6 +227,7 @@ export class UI_主城_主界面 extends Win('主城/主城_主界面', BaseUI) 
     RedPointSystem.setRedPoint(button, redPoint, withButton ? button : undefined);
   }
 
+  /** Updates the shortcuts, and opens the next pop-up of an activity. */
   shortCutUpdate(): void {
     const { btn_shortcut: shortcuts } = this.ui;
     data().activity.getActDetailByType(ActBackType.Act_Back_Type_绑定手机, ({ Code, ActType, Param }) => {

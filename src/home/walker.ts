@@ -19,6 +19,7 @@ export const getRandomPosition = ({ x, width, z, depth }: Road): Vector3 => new 
 
 /** A person who strolls on a road: stands for a while, walks in a straight line, and stands again. */
 export class HomeScenePlayer {
+  /** 0: stands; 1: walks. */
   state: 0 | 1 = 0;
   idleTime = MathUtil.randomInt(3, 10);
   timeCounter = 0;

@@ -17,6 +17,7 @@ export const hub = {
   show(): void {},
   /** Sets whether the window takes taps. It takes none while a guide runs. */
   setTouchable(_on: boolean): void {},
+  /** Shows a trainer's fight as a small picture. */
   showFightTv(): void {},
   /** Called when a shown fight is over or was broken off: removes its picture and shows the window's buttons again. */
   hideFightTv(): void {},

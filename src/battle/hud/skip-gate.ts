@@ -7,7 +7,9 @@ const ROUNDS_BEFORE_SKIP = 3;
 
 /** When the player may skip a battle: at once, after some rounds, or never. */
 export class SkipGate {
+  /** Whether the player has to wait for some rounds before they can skip the battle. */
   is_break_wait = false;
+  /** Rounds left until the battle can be skipped. */
   break_round_left = 0;
   private break_pre_round: number | null = null;
   isOffered = false;

@@ -18,6 +18,7 @@ export class Extension_出战阵容 extends UIComponent {
   /** Whether all slots are unlocked, regardless of the player's level. */
   areAllUnlocked = false;
   fightPower = 0;
+  /** Power of the friend's pet that joins the team; 0 without one. */
   helpFightPower = 0;
   onClickPetCallBack: ((cell: VT_背包_精灵, place: number) => void) | null = null;
   private readonly teamUi = parts(this, '通用/通用_精灵出战阵容');

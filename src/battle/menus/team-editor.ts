@@ -19,6 +19,7 @@ class TeamEditor extends BaseWin {
   declare readonly ui: { allup: UIButton; save: UIButton; chuzhan: Extension_出战阵容; bag: Extension_精灵列表; ctrl: { btnName: Controller<'save' | 'fight'> } };
   override resName = 'comm';
   override configRes = ['item', 'pet'];
+  /** Kind of the edited team. */
   modType: FormationType = FormationType.玩家挂机;
   /** The edited team by slot. It is a copy, so the caller's array doesn't change. */
   teamPets: LineUp = [];
@@ -26,6 +27,7 @@ class TeamEditor extends BaseWin {
   bagInfos: BagPet[] = [];
   showHP = false;
   canEmpty = false;
+  /** Called when the team has been saved, or with the pets' guids if the caller has to save it. */
   btnCallback: ((guids?: string[]) => void) | null = null;
 
   override onAwake(): void {

@@ -10,6 +10,7 @@ const HELP_PET_FIELDS = { [FormationType.玩家挂机]: 'helpPet', [FormationTyp
 
 /** The player's own team, with an extra slot for a friend's pet. */
 export class Extension_出战阵容带协战 extends Extension_出战阵容 {
+  /** Kind of the team. */
   battleModType: FormationType = FormationType.玩家挂机;
   helpPet: FriendHelpPet | null = null;
   private readonly helpUi = parts(this, '通用/通用_精灵出战阵容协战');

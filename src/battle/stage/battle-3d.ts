@@ -38,9 +38,12 @@ export class Battle3D extends Scene3D {
   currentBattleMapName = '';
   battleScene3D: SceneView | null = null;
   battleCamera: Node3D | null = null;
+  /** Node that contains the positions of the pets and the effect of the weather. */
   SkyPosition: Node3D | null = null;
+  /** Nodes of the pets' positions. Key: position. */
   readonly battlePlayerPosList = new Map<number, Node3D>();
   readonly sheets = new SkillSheets();
+  /** Effect of the weather. */
   readonly skillSkyApp = new skyEffect(() => this.SkyPosition);
   private readonly load = new BattleLoad();
 

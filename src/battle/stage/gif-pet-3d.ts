@@ -10,10 +10,12 @@ const SHINY_ID_OFFSET = 6000;
 
 /** A pet's animation in the battle scene: one quad that always faces the camera. */
 export class GifPet3D extends PetAnimation {
+  /** World units per pixel, not pixels per unit. */
   readonly pixelPerUnitPlus = UNITS_PER_PIXEL;
   /** Height of the pet in world units, before `setScale`. */
   textureY = 0;
   root: Node3D | null = null;
+  /** The quad that shows the pet. */
   luomoMesh: Node3D | null = null;
   private _scale = 1;
   private _isPause = false;

@@ -25,6 +25,7 @@ const FRONT_ROW_SCALE = 0.7;
 export class PetEffects {
   private readonly timedEffects = new TimedEffects();
   private readonly skillEffect: SkillEffect;
+  /** Plays the effect that announces a special move. */
   private readonly skillDaZhaoEffect: SkillEffect;
 
   constructor(private readonly field: BattleField, private readonly side: BattleSide, private readonly avatar: GifPet3D) {

@@ -38,14 +38,17 @@ const SPEED_FACTORS = [0, 1, 0.3, 0.4];
 
 /** Plays an effect's sheet once, on a quad over a pet. Can be used again for the next effect. */
 export class SkillEffect {
+  /** Whether an effect has loaded and hasn't ended yet. */
   isInit = false;
   secondPerFrame = 1 / 45;
+  /** Time since the last change of the frame, not a number of frames. */
   secondPerFrameCount = 0;
   currentFrame = 0;
   /** The effect is centred at half this height above the pet's feet, in world units. */
   avatarY = 0;
   sceneInit = false;
   root: Node3D | null = null;
+  /** The quad that shows the effect. */
   luomoMesh: Node3D | null = null;
   meta: SpriteListMeta | null = null;
   sourceImg: Picture | null = null;

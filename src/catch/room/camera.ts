@@ -8,6 +8,7 @@ const clamp = (x: number, min: number, max: number) => Math.min(Math.max(x, min)
 export class CatchCamera {
   minX = -10;
   maxX = 10;
+  /** The player whom the camera follows. */
   followPlayer: CatchPlayer | null = null;
 
   constructor(private readonly camera: Node3D) {}

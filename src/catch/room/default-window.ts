@@ -30,12 +30,14 @@ export class UI_通用_默认捕捉房间界面 extends Win('通用/通用_默�
   private effect: Embedded3D | null = null;
   private isEffectLoading = false;
 
+  /** Layer for names and tips over the scene. */
   get layer_talk() {
     return this.ui.layer_pettalk;
   }
   get btn_leave() {
     return this.ui.btn_leave;
   }
+  /** Bar with the throws that are ready. */
   get list_cd() {
     return this.ui.list_cd;
   }

@@ -32,6 +32,7 @@ export class CatchRoomMgr extends BallThrower {
     return (this.instance ??= new CatchRoomMgr());
   }
 
+  /** Whether the player enters the next room to catch or to watch: a `CatchPlayerStatus`. */
   enterParamPlayerStatus: number = CatchPlayerStatus.捕捉;
   /** Id of the friend whom the player has followed into the room; empty if there is none. */
   friend = '';
@@ -77,12 +78,14 @@ export class CatchRoomMgr extends BallThrower {
     const { roomInfo } = data().roomData;
     if (offer.RoomType === CatchRoomType.捉宠pk && roomInfo) roomInfo.ExitRoomTime = offer.EndTime;
   }
+  /** Restores the room from the server's answer. `enter`: whether to open its scene too. */
   reconnectCatchRoom(answer: S2C_ReconnectCatchRoomInfo, enter: boolean): void {
     console.log('重连进入捕捉房间:', answer.RoomId);
     data().roomData.init(answer, answer.PlayerStatus, true);
     data().roomData.legendCatch = enter && answer.PlayerStatus === CatchPlayerStatus.捕捉 && answer.RoomType === CatchRoomType.传说捕捉;
     if (enter) SceneMgr.getInstance().GoTo(getSceneClass('CatchRoomScene'));
   }
+  /** Leaves the room, also when its time is over. */
   onClickLeaveCatchRoom(): void {
     console.log('返回捕捉界面.');
     SceneMgr.getInstance().GoTo(getSceneClass(data().roomData.roomInfo?.RoomType === CatchRoomType.捉宠pk ? 'HomeScene' : 'CatchScene'));
@@ -134,6 +137,7 @@ export class CatchRoomMgr extends BallThrower {
 
   // --- results and boxes ---
 
+  /** Adds a caught pet to the queue of pets to show. */
   showCatchSuccess = successQueue.add;
   /** Shows only the next of the queued pets. */
   showCatchSuccessQueue = successQueue.next;

@@ -46,6 +46,7 @@ export class RoomMessageHandler {
   S2C_SyncPlayerMoveInCatchRoom({ PlayerId, Track }: S2C_SyncPlayerMoveInCatchRoom): void {
     data().roomData.playerMap.get(PlayerId)?.followTrack(Track.map(({ X, Z }) => ({ x: X / 10, z: Z / 10 })));
   }
+  /** Another player has thrown a ball. */
   S2C_SyncStartCatchPet({ PlayerId, BallId, StartPoint, EndPoint }: S2C_SyncStartCatchPet): void {
     const thrower = data().roomData.playerMap.get(PlayerId) ?? null;
     thrower?.playThrow();
@@ -65,9 +66,11 @@ export class RoomMessageHandler {
     data().roomData.useSkill(SkillId, GameTimeMgr.getInstance().ServerTime);
   }
 
+  /** The result of the player's own throw. */
   S2C_CatchPet(answer: S2C_CatchPet): void {
     this.scene.outcomes.onS2C_CatchSomething(answer);
   }
+  /** Another player has caught a pet or opened a box, or a legend has left. */
   S2C_CatchedPet(push: S2C_CatchedPet): void {
     const catcher = data().roomData.playerMap.get(push.CatchPetPlayerId);
     if (!catcher) console.log('训练师不存在');

@@ -23,6 +23,7 @@ const MAP_PAGE = 0;
 export class UI_捕捉_主界面 extends Win('捕捉/捕捉_主界面', BaseUI) {
   override dependencies = ['comm', 'item', 'petsprites'];
   override dontDestroyWhenClose = true;
+  /** Pets of the chosen place, and whether the player has caught them. A list, not a `Map`. */
   petCatchStatusMap: MapPetCatchStatus[] = [];
   private excellenceButton: ExcellenceButton;
   private filters: PetFilters;
@@ -115,6 +116,7 @@ export class UI_捕捉_主界面 extends Win('捕捉/捕捉_主界面', BaseUI) 
     parts(btn_reward).ctrl.state.setPage(data().playerData.getCollectPetRewardState(map));
     RedPointSystem.setRedPoint(btn_reward, RedPointConst.CATCH_REWARD);
   }
+  /** Claims the reward for all pets of the place, or shows a preview of it while some are missing. */
   showReward(): void {
     const map = this.data.chooseMapId!, row = getMapCfg(map), { caughtCount: caught, petCatchStatusMap: { length: total } } = this;
     if (!row) return;

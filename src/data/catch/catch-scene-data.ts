@@ -86,7 +86,7 @@ export class CatchSceneData {
     Object.assign(this.radarPet, { PetId: 0, PetStartTime: 0 });
     this.isGetRadarPet = false;
   }
-  /** Returns whether the player has found this legend for the first time. */
+  /** Returns whether the message reports a newly found legend. */
   setRadarPet({ Code, PetId, PetStartTime, List }: S2C_LegendPet | S2C_UpdateLegendPet): boolean {
     if (PetId > 0) Object.assign(this.radarPet, { Code, PetId, PetStartTime, List });
     else if (List.length) this.radarPet.List = List;

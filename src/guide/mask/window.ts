@@ -87,6 +87,7 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
 
   // --- from step to step ---
 
+  /** Goes on to the next line or step. `checkTarget` means the opposite of its name: only if it is false, the target must be visible. */
   checkToNext(checkTarget = true): void {
     const { step } = this;
     if (this.isWaitStep) return console.log('引导isWaitStep不能检查下一步');
@@ -275,6 +276,7 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
     this.reset();
     gameTimer.once(NEXT_STEP_DELAY_MS, this, this.checkToNext);
   }
+  /** Called after a tap on the dark area beside the target. `side`: name of the tapped part. */
   private onclickBlackGraph(side: string): void {
     const { step } = this;
     if (!step || getServerSecond() === this.lastChangeTime) return;
@@ -297,6 +299,7 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
 
   // --- rewards ---
 
+  /** Reports the guide to the server as done. The guide itself may go on. */
   complete(): void {
     this.reporter.send(false);
   }

@@ -7,9 +7,11 @@ export const getIconUrl = (row: BtnlimitConfig): string => `ui://通用/${row.Op
 export class Extension_引导_开启信息 extends UIComponent {
   private readonly ui = parts(this, '通用/通用_引导_显示开放信息');
 
+  /** Shows features that have just opened. */
   initOpen(guides: readonly number[]): void {
     this.fill(getLimitRows(guides), 'Opendes');
   }
+  /** Shows features that will open later. */
   initByCfg(rows: readonly BtnlimitConfig[]): void {
     this.fill(rows, 'Toopendes');
   }

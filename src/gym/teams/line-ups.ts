@@ -58,6 +58,7 @@ class GymLineUp extends BaseWin {
   protected get team(): BagPet[] {
     return this.slots.filter((pet) => pet !== null);
   }
+  /** Replaces the chosen pets. Returns false if the player has none of the new ones. */
   refreshByPetGuids(guids: readonly string[]): boolean {
     this.slots = guids.flatMap((guid) => data().bagData.GetPetByGuid(guid) ?? []);
     this.redraw();

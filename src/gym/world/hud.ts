@@ -112,6 +112,7 @@ export class UI_道馆_主界面 extends Win('道馆/道馆_主界面', BaseUI) 
     return getLandRoot(this.scene, land);
   }
 
+  /** Creates the labels of all gyms in these lands. */
   private instanceGymNames(lands: readonly number[]): void {
     this.destroyGymNames();
     for (const land of lands) for (const type of Object.values(GymType)) {
@@ -143,6 +144,7 @@ export class UI_道馆_主界面 extends Win('道馆/道馆_主界面', BaseUI) 
     label?.refreshCampState(getCampColour(gym.Camp));
     label?.refreshPlayersByInfo(gym, this.ui.names);
   }
+  /** Moves the camera to a gym and shakes its label. */
   onFocusGym(id = 0): void {
     if (!id) return;
     const label = this.getGymInstanceById(id);

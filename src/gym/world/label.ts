@@ -33,6 +33,7 @@ export class UI_道馆_标题 {
   /** Latest state that the server has sent. */
   info: GymInfo | null = null;
   npc: NPC3D | null = null;
+  /** What the guide explains at this gym: a `GymGuideKind`, not a flag. */
   isGuide: number = GymGuideKind.None;
   private readonly worldPosition: Vector3;
   private readonly shakeScale = { x: 1, y: 1 };

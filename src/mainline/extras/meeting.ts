@@ -122,6 +122,7 @@ export class UI_战斗_事件_玩家 extends Win('通用/通用_聊天遇到玩�
     this.closeWin();
   }
 
+  /** Praises the player. */
   onDianzhan(): void {
     const { btn_dianzan } = this.ui, { metPlayer: who } = this;
     praisePlayer(who.Id, ({ RewardList: reward }) => {

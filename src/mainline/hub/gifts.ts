@@ -29,6 +29,7 @@ function showItem(button: GiftButton, item: number | undefined): void {
 
 /** Buttons for gifts at the window's edges: for time online, for passed levels, and for the trainer's certificate. */
 export class GiftButtons {
+  /** Seconds until the next gift for time online can be claimed. */
   leftTime = 0;
   /** Distance in pixels from one button to the next below it. */
   private readonly buttonDistance: number;

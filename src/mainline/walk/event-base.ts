@@ -33,6 +33,7 @@ export abstract class HangupEventBase extends TaskBase {
     return '关卡NPC遭遇';
   }
 
+  /** Called in each frame to move the characters of the encounter. */
   OnMapMoveUpdate(_seconds: number): void {}
   /** Returns whether the encounter decides what happens after the fight. Otherwise idle play goes on. */
   OnHangupBattleExit(_record: BattleRoundRecord | null): boolean {

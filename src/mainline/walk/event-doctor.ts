@@ -39,6 +39,7 @@ export class HangupEventDoctor extends HangupEventBase {
     }
   }
 
+  /** Lets the doctor walk away. */
   leaveNpc(): void {
     // The encounter was called off before the doctor's figure had loaded.
     if (!this.npc?.isInit) return this.finish();

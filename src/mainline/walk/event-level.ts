@@ -25,10 +25,14 @@ const PASSING_SPEEDS = [1, 2.5, 2, 1.5];
 
 /** Encounters with the level's trainers and its boss: they come up one after the other, fight and leave. */
 export class HangupEventLevel extends HangupEventBase {
+  /** Seconds that the team has walked since the last opponent. */
   instanceIntervalCount = 0;
+  /** Longest time in seconds until the next opponent comes. */
   instanceIntervalTime = 6;
   isPlayerWin = false;
+  /** Whether an opponent has arrived and the fight is requested in a moment. */
   isEnterFight = false;
+  /** Opponents who are walking away. */
   npcDisappears: HangupPlayer[] = [];
   /** If set, called in place of the next fight. */
   enterNpcCallBack: (() => void) | null = null;
@@ -56,6 +60,7 @@ export class HangupEventLevel extends HangupEventBase {
     this.startInstance();
   }
 
+  /** Lets the next opponent come up. */
   startInstance(): void {
     const { currentWannaHangupLevelId: level, currentWannaHangupNpcIndex: index } = data().hangupData;
     const row = getMainLevel(level), scene = this.battleScene.hangupScene;
@@ -96,6 +101,7 @@ export class HangupEventLevel extends HangupEventBase {
     this.isFightBlocked = true;
     enterNpcCallBack();
   }
+  /** Stops both sides and requests the fight a moment later. */
   onStartNpcFighting(): void {
     this.isPlayerWin = this.isFightBlocked = false;
     this.stopForMeeting();

@@ -38,6 +38,7 @@ export class HangupScene extends Scene3D {
   /** Called when the map has loaded or can't be loaded. */
   onLoaded: (() => void) | null = null;
   player: HangupPlayer | null = null;
+  /** Other players, who stand beside the road. */
   scenePlayerList: HangupPlayer[] = [];
   land: Land | null = null;
   private loadSceneGroup = new LoadGruopInfo();
@@ -45,6 +46,7 @@ export class HangupScene extends Scene3D {
   private _isSceneActive = true;
   private _isMapMoving = false;
   private _mapMoveType: MapMoveType = MapMoveType.Walk;
+  /** Seconds until the team runs again. */
   private walkContinueTime = WALK_SECONDS;
   /** Other players to place beside the road. The server may send them before the map has loaded. */
   private strangers: Player[] = [];
@@ -118,6 +120,7 @@ export class HangupScene extends Scene3D {
 
   // --- characters ---
 
+  /** Whether land and player have loaded and are visible. */
   CheckIsInstanced(): boolean {
     return !!this.land && this._isSceneActive && this.isPlayerInit();
   }
@@ -133,6 +136,7 @@ export class HangupScene extends Scene3D {
     this.player?.createFollowPetsByPlayerInfo();
   }
 
+  /** Requests some other players and places them beside the road. They needn't be friends. */
   GetRandomFriend(): void {
     ask(this, C2S_GetRandFriend.create({ Count: STRANGER_COUNT }), S2C_GetRandFriend, ({ PlayerList }) => {
       this.strangers = PlayerList;
@@ -158,6 +162,7 @@ export class HangupScene extends Scene3D {
     };
     gameTimer.loop(100, walker, settle);
   }
+  /** Returns whether all pets of the walker have loaded, and if so calls `done`. */
   checkPlayerInitDone(walker: HangupPlayer, done: () => void): boolean {
     const isDone = walker.followerPets.every((pet) => pet.isInit);
     if (isDone) done();

@@ -23,8 +23,11 @@ const EXTRA_OTHER_FRAGMENTS = [204100, 204101];
 /** Grid with the bag's items of one kind, five in a row. */
 export class Extension_道具列表 extends UIComponent {
   onClickItemCallBack: ((entry: BaseItem) => void) | null = null;
+  /** Entries of the page, in the order of the list. */
   data_selectGroup: BaseItem[] = [];
+  /** Scroll positions from 0 to 1, not indexes: one for each kind of item. */
   record_click_indexs: number[] = [];
+  /** Scroll positions of the tabs of the fragments page. */
   subrecord_click_indexs: number[] = [];
   private readonly ui = parts(this, '通用/通用_道具列表对象');
   /** The list's y when the tabs of the fragments page are hidden. */
@@ -78,6 +81,7 @@ export class Extension_道具列表 extends UIComponent {
   getSelectedItems(): BaseItem[] {
     return this.list.getSelection().flatMap((i) => this.data_selectGroup[i] ?? []);
   }
+  /** Removes the red dot of the selected entry. */
   onClearRedPointState(): void {
     setPage(this.list.children[this.list.itemIndexToChildIndex(this.selectedIndex)] ?? null, 'red', 0);
   }
@@ -155,6 +159,7 @@ export class Extension_道具列表 extends UIComponent {
   private saveScrollPosition(): void {
     this.scrollPositions[this.scrollPositionIndex] = this.list.scroll!.fractionY;
   }
+  /** Forgets the scroll positions. */
   resetIndexs(): void {
     this.record_click_indexs = Array<number>(7).fill(0);
     this.subrecord_click_indexs = Array<number>(FRAGMENT_TAB_KINDS.length).fill(0);

@@ -122,6 +122,7 @@ export class PAGE_个体值 implements PetPage {
 
   // --- new values -------------------------------------------------------------------------------------------------
 
+  /** Requests new random values for the stats that aren't locked. */
   onPolished(): void {
     const pet = this.hub.getCurrentPetInfo();
     if (!pet || this.pauseSeconds || this.isFull) return;

@@ -96,6 +96,7 @@ export class PAGE_等级 implements PetPage {
     bagData.lastAttr = stats;
     bagData.lastAttrGuid = pet.guidS;
   }
+  /** Shows beside each stat how much it has grown. */
   showNewAddAttr(): void {
     const pet = this.hub.getCurrentPetInfo();
     if (!pet) return;

@@ -56,6 +56,7 @@ export class PAGE_性格 implements PetPage {
   onPetChanged(): void {
     this.showPrice();
   }
+  /** Called when the player chooses whether to pay with crystals. */
   onDiamondPolished(): void {
     this.isUseDiamond = this.controls.crystalToggle.selected;
     this.showPrice();
@@ -67,6 +68,7 @@ export class PAGE_性格 implements PetPage {
     for (const button of this.controls.rollButtons) setBtnStyle01(button, this.cost.num, this.cost.id);
   }
 
+  /** Requests a new random nature, which the player can accept or decline. */
   onPolished(): void {
     const { controls: { choice, showComparison } } = this, pet = this.hub.getCurrentPetInfo();
     if (!pet) return;

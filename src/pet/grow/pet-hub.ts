@@ -15,6 +15,7 @@ const LEVEL_TAB = '等级';
 /** Base of the pet windows that have a page for each way to raise the pet. The pages come from `pages.ts`. */
 export class PetHub extends PetWindow {
   ctrl_tab: Controller;
+  /** The window's tabs. */
   list_prob: UIList;
   protected readonly pagesByTab = new Map<string, PetPage>();
   private levelUpEffect: WindowEffects;

@@ -68,6 +68,7 @@ export class PetWindow extends Win('背包/背包_精灵底') {
     btn_last.visible = mgr.getPetSelectedIndex > 0;
     btn_next.visible = mgr.getPetSelectedIndex < mgr.selectedGroup.length - 1;
   }
+  /** Shows the previous pet of the list, not the last one. */
   onLast(): void {
     this.step(-1);
   }

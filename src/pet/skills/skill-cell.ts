@@ -22,6 +22,7 @@ export class VT_精灵_技能 extends BaseVT {
     this.ui.btn_unLock.title = `${level}级解锁`;
     this.ui.ctrl.ctrl_btnVisible.setPage(LOCKED);
   }
+  /** Whether the pet uses the skill in battle. */
   get isArm(): boolean {
     return this.ui.ctrl.ctrl_btnVisible.selectedIndex === ARMED;
   }

@@ -42,12 +42,14 @@ export class VT_商店_物品 extends UIButton {
   get isLimit(): boolean {
     return this.goods?.left !== undefined;
   }
+  /** Returns whether any goods are left. The player may still lack the money. */
   checkIsCanBuy(): boolean {
     return !!this.goods && !isSoldOut(this.goods);
   }
   showName(name: string): void {
     this.title = name;
   }
+  /** Shows or hides the price. */
   showBottom(on: boolean): void {
     this.ui.btn_cost.visible = on;
   }

@@ -27,6 +27,7 @@ export class VT_新商城_一行物品 extends UIComponent {
 }
 
 export class VT_新商城_物品 extends UIButton {
+  /** Whether any goods are left. The player may still lack the money. */
   checkIsCanBuy = false;
   private readonly ui = parts(this, '商店/VT_新商城_物品');
 

@@ -87,6 +87,7 @@ export class UI_远征_主界面 extends Win('远征/远征_主界面', FullWin)
     getScene()?.startMoving();
     this.setState('移动');
   }
+  /** Shows the opponent of the next floor, or the supplies there. The fight itself begins later. */
   startChallenge(): void {
     const floor = getExpedition().getExpeditionLevelByFloor((getExpedition().expeditionInfo?.PassFloor ?? 0) + 1), scene = getScene();
     console.log('进入挑战状态');
@@ -96,6 +97,7 @@ export class UI_远征_主界面 extends Win('远征/远征_主界面', FullWin)
     if (floor.IsExpeditionBuff) this.ui.com_buji.init(floor.BuffIdList);
     else this.ui.com_lvl_info.init(floor);
   }
+  /** Called when the figure has run past a beaten guard: lets the player go on to the next floor. */
   challengeEnd(): void {
     if (this.view && (getExpedition().expeditionInfo?.PassFloor ?? 0) < GetExpeditionWarTable().all().length) this.setState('挑战结束');
   }

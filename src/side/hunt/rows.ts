@@ -24,6 +24,7 @@ export class VT_寻宝队_任务 extends UIComponent {
   /** In the detail window, this row has no buttons. */
   readonly ui = parts(this, '寻宝队/寻宝队_vt_任务');
   private StartTime = 0;
+  /** Duration of the task in seconds. */
   private TaskTime = 0;
 
   init(task: TreasureHunt): void {

@@ -27,7 +27,9 @@ export class UI_种植园_好友种植园详情 extends Win('种植园/种植园
   override configRes = ['plantationConfig', 'seedStateDisplay'];
   private friendsInfo: readonly FriendPlantation[] = [];
   private index = 0;
+  /** The friend's plots. */
   private cur_ground: PlantationGround[] = [];
+  /** How often fruit was stolen from this garden today. */
   private cur_times = 0;
   /** The visit and the plot for which the current mini-game (watering or stealing) was started. */
   private pendingAction: [visit: GardenVisit, ground: PlantationGround] | null = null;

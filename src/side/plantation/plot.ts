@@ -129,6 +129,7 @@ export class VT_种植园_好友土地 extends Plot {
     else if (RIPE_STATES.includes(state)) this.showFruit(ground);
     else this.showName(ground.SeedId);
   }
+  /** Shows a plot that the friend doesn't have yet. */
   reclaim(): void {
     this.setState(FriendSoilState.未播种, false);
     this.clearPlant();

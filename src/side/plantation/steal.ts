@@ -2,6 +2,7 @@ import { clearTimers, systemTimer, updateTimer } from '@/platform/timer.ts';
 import { tween } from '@/platform/tween.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 
+/** Values of the bar at which the grades 1, 2 and 3 begin, and its end. */
 const barValueArr = [55, 75, 91, 100];
 const PRESS_GAIN = 5, FALL_STEP = 5, FALL_INTERVAL_MS = 500, EASE_SECONDS = 0.025, HIDE_DELAY_MS = 2000;
 

@@ -41,6 +41,7 @@ export class UI_种植园_主界面 extends Win('种植园/种植园_主界面',
   private readonly busyGroundIds = new Set<number>();
   private ripeCount = 0;
   private isSpinnerShown = false;
+  /** Whether a guide has changed the player's record, so that it must be fetched again after the window has closed. */
   private guideClearData = false;
 
   override onAwake(): void {

@@ -183,6 +183,7 @@ export class CatchPet {
   showEscape(): void {
     if (this.isInit && this.state !== CatchPetState.onCatch) this.avatar.showExclaim(0.8);
   }
+  /** Removes the pet from the room, even if nobody has caught it. */
   onCatchend(): void {
     this.disappear('动画播放完毕');
   }

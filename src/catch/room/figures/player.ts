@@ -21,6 +21,7 @@ const SWING_SECONDS = 0.28;
 export class CatchPlayer {
   readonly avatar = new Character3D();
   readonly walk: StripWalk;
+  /** The player's level and name, shown over the figure. */
   topUI: SimpleFollower | null = null;
   /** `nameRow`: row in which the player's name is shown. `nameLift`: pixels that the name has been raised so far. */
   nameRow = 0;

@@ -25,6 +25,7 @@ export class StripWalk {
   private column = 0;
   private targetColumn: number | null = null;
   private direction: CharacterDirection | null = null;
+  /** The x positions to which another player still has to walk. */
   private tracks: number[] = [];
   private stepStartX = 0;
   private stepDistance = 0;

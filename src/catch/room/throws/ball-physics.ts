@@ -25,6 +25,7 @@ export class BallPhysics {
   /** Largest squared distance at which a ball hits a pet. Not a radius, despite the name: 0.75 stands for a distance of 0.87. */
   readonly checkRadius = Definition.PET_RADIUS * 0.1 * ConfigHelper.getGlobalConfigNum('petBallCatchArea');
 
+  /** Moves all balls, and removes those that are dead or too old. */
   updateBall(seconds: number): void {
     const { balls } = data().roomData;
     for (const ball of balls) {
@@ -48,6 +49,7 @@ export class BallPhysics {
       if (box.position && box.position.distanceTo(ball.position) <= Definition.BoxWith) return this.onHitBox(box, ball);
     }
   }
+  /** Called when a ball hits a pet. */
   private ballOnWait(ball: CatchBall, pet: CatchPet): void {
     ball.targetPet = pet;
     const { PetIndex, PetId } = pet.info;

@@ -21,6 +21,7 @@ export class CatchBallPool {
     ball.active = true;
     return ball;
   }
+  /** Takes back a ball that is no longer needed. */
   save(ball: CatchBall): void {
     ball.active = false;
     ball.reInit();

@@ -8,6 +8,7 @@ import { parabola, Trace } from './flight.ts';
 import type { CatchPet } from '../figures/pet.ts';
 import type { CatchPlayer } from '../figures/player.ts';
 
+/** `WAITSTART`: the ball hops after a hit. `WAITEND`: it waits at the top of the hop for the server's answer. */
 export const CatchBallState = { INIT: 0, FLYING: 1, HIT_GROUND: 2, WAITSTART: 3, WAITEND: 4, SUCCESS: 5, FAIL: 6 } as const;
 export type CatchBallState = (typeof CatchBallState)[keyof typeof CatchBallState];
 
@@ -44,6 +45,7 @@ export class CatchBall {
   ballId = 0;
   ballIndex = 0;
   owner: CatchPlayer | null = null;
+  /** Point from which the ball was thrown. */
   readonly starPoint = new Vector3();
   /** Whether the ball was thrown outside of a catch room. `update` then also draws it, because no room does. */
   isStandalone = false;

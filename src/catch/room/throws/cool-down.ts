@@ -8,8 +8,11 @@ const FULL_CHARGE = 100;
 /** Bar above the player's name that shows how many balls they can throw right now. Used throws recharge one after the other. */
 export class Extension_扔球冷却条 extends UIComponent {
   private readonly ui = parts(this, '通用/通用_Extension_扔球冷却条');
+  /** Number of throws that the bar can hold. */
   maxHP = 0;
+  /** Number of throws that are ready. */
   curHP = 0;
+  /** Seconds that a throw takes to recharge. */
   private cd = 0;
   private followedName: UIObject | null = null;
   private slots: ReturnType<typeof this.ui.list_cd.addItemFromPool>[] = [];

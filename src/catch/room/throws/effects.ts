@@ -26,6 +26,7 @@ function playNewEffect(scene: Node3D, url: string, at: Vector3, ready: EffectCal
 
 /** The room's effects: each is loaded once and then played wherever it is wanted. */
 export const roomEffects = {
+  /** Plays the effect with this URL. `ready` is called when the effect has loaded. */
   playEffectByInfo(url: string, at: Vector3, ready: EffectCallback = null): Effect | null {
     const { effects, scene } = data().roomData, cached = effects.get(url);
     if (!cached) return scene && playNewEffect(scene, url, at, ready, (effect) => effects.set(url, effect));

@@ -2,6 +2,7 @@ import type { Vector3 } from 'three';
 
 /** Height as a function of time: 0 at the times `from` and `to`, and `top` halfway between them. */
 export class parabola {
+  /** Constants of the height at the time t: `top + a * (t - h)²`. */
   private readonly h: number;
   private readonly a: number;
 
@@ -45,6 +46,7 @@ export class Trace {
     this.velocity.x = (end.x - start.x) / t;
     this.velocity.z = (end.z - start.z) / t;
   }
+  /** Sets the height of a throw over this distance. */
   setMaxY(distance: number): void {
     this.maxY = HEIGHT_BY_DISTANCE.find(([far]) => distance > far)?.[1] ?? 4;
   }
@@ -58,6 +60,7 @@ export class Trace {
     return ((0.17 - 1) / this.maxY ** 2) * y * y + 1;
   }
 
+  /** Moves the ball on by one step: writes its new position to `place`. */
   startThrow(seconds: number, place: Vector3): void {
     const t = (this.tProgress += seconds);
     const y = (t < this.seconds / 3 ? this.risePath : this.fallPath).getY(t);
