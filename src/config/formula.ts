@@ -70,6 +70,7 @@ export class BattleFormulaSheet extends FormulaSheet {
   SetMdef = (value: number) => this.set(MDEF_CELL, value);
   GetSpeed = () => this.get(SPEED_CELL);
   SetSpeed = (value: number) => this.set(SPEED_CELL, value);
+  /** The pet's combat power. */
   GetBattle = () => this.get(COMBAT_POWER_CELL);
 }
 

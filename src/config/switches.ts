@@ -4,6 +4,7 @@ import { GetSwitchTable } from './tables/index.ts';
 const switches = {
   getFlag: (key: string): number => GetSwitchTable().Get_key(key)?.[0]?.Value ?? 0,
   isShowShinyUp: () => switches.getFlag('捕捉up') === 1,
+  /** Whether the bag opens the new pet window instead of the old one. */
   isShowKivaron: () => switches.getFlag('新背包') === 1,
   isShowNewTeHui: () => switches.getFlag('新特惠礼包') === 1,
 };

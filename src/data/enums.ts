@@ -53,6 +53,7 @@ export const PetChange = { added: 1, gone: 2, changed: 3 } as const;
 export const FeatureRedPointIndex = { Expedition: -1, PVP: -2, TOWER: -3, PLANT: -4 } as const;
 export const GmCommandType = { 物品: 1, 重置: 2, 引导: 3, 关卡: 4 } as const;
 
+/** `Channel` of chat lines. `fullService` reaches all servers, `currentService` only the player's own. */
 export const ChatChannel = { fullService: 0, currentService: 1, camp: 2, recruit: 3, catch: 4, private: 5, system: 6, marquee: 7 } as const;
 export type ChatChannel = (typeof ChatChannel)[keyof typeof ChatChannel];
 
@@ -66,6 +67,7 @@ export const CatchRoomType = { 普通捕捉: 0, 传说捕捉: 1, 捉宠pk: 2, �
 export const CatchMapType = { 捕捉场景: 1, 捉宠pk: 2 } as const;
 /** `EventType` of the random events in a catch room. */
 export const CatchEventType = { 捕捉概率up类: 1, 掉落类: 2, 捕虫加分事件: 3, 捕捉场景出宝箱: 4 } as const;
+/** `preg`: not there yet. `star`: appearing. `end`: disappearing. */
 export const CatchPetState = { preg: 0, walk: 1, star: 2, end: 3, dead: 4, onCatch: 5 } as const;
 export type CatchPetState = (typeof CatchPetState)[keyof typeof CatchPetState];
 

@@ -110,6 +110,7 @@ export class GameDataMgr {
   getSandboxFlag = switches.getSandboxFlag;
   getPayMessagePath = () => switches.getExtension('pay_message_path');
   isAndroidPlatform = () => current.bridge.getPlatform() === 'android';
+  /** Whether this is the review edition on iOS. */
   isiOSCopyright = () => CopyrightMgr.getInstance().isCopyright && current.bridge.getPlatform() === 'ios';
   getPlatformFlag = () => (current.bridge.getPlatform() === 'ios' ? 1 : 2);
 

@@ -5,6 +5,7 @@ class NetErrorCode {
   static readonly Sucess = 1;
   static readonly Err_db_Fail = -1;
   static readonly Err_LoginResult_Fail = -2;
+  /** The account has logged in elsewhere. */
   static readonly Err_Login_Kick_Dul = -3;
   static readonly Err_LoginResult_Lock = -4;
   static readonly Err_Forbid_Register = -5;
@@ -15,6 +16,7 @@ class NetErrorCode {
   static readonly Err_NetWork_UnknowMsg = -13;
   static readonly Err_db_Not_Data = -13;
   static readonly Err_Param = -40;
+  /** The text contains forbidden words. */
   static readonly Err_Context = -41;
   static readonly Err_PlayerName = -42;
   static readonly Err_Config = -43;
@@ -48,6 +50,7 @@ export class ErrorCode extends NetErrorCode {
   static readonly Err_Join_Room = -58;
   static readonly Err_Nor_Open = -59;
   static readonly Err_Vip_Level = -61;
+  /** The allowed number of times is used up. */
   static readonly Err_Max_Time = -65;
   static readonly Err_CD = -78;
   static readonly Err_AlreadySigned = -610;

@@ -35,6 +35,7 @@ const CONSOLE_COMMANDS = {
     console.log(`遍历获得物品从${first} 到 ${last} 数量=${count}`);
     for (let id = Number(first); id <= Number(last); id++) if (canGrant(id)) sendGmCommand(GmCommandType.物品, id, count);
   },
+  /** Puts the player at a main-line level. */
   zqgk(stage: ConsoleArg) {
     console.log('重置关卡，0代表第一关，也可以指定关卡');
     sendGmCommand(GmCommandType.重置, stage);
@@ -43,10 +44,12 @@ const CONSOLE_COMMANDS = {
     console.log('跳过引导');
     sendGmCommand(GmCommandType.引导);
   },
+  /** Puts the player at the main-line level after the given one. */
   zqkk(stage: ConsoleArg) {
     console.log(`通关指定关卡:${stage}`);
     sendGmCommand(GmCommandType.关卡, stage);
   },
+  /** Deletes all that the player has of an item. */
   zqdl(item: ConsoleArg) {
     const Id = Number(item);
     NetMgr.getInstance().Send(C2S_DeleteItem.create({ Id, Count: data().bagData.getItemAmount(Id) }));

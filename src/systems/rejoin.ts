@@ -25,6 +25,7 @@ const MAX_TRIES = 3;
  * the player is asked once, in the main city, whether to return to the room.
  */
 class RejoinSystem extends MessageSystem {
+  /** Whether the server has kept a seat about which the player hasn't been asked yet. */
   canReconnect = false;
   /** Number of the current try, starting with 1. */
   reconnectTime = 1;

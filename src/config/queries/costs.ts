@@ -34,6 +34,7 @@ export function combineCost(costs: readonly CostEntry[]): CostEntry[] {
 const CRYSTAL_ITEM_ID = 2;
 const PET_RESET_ROW_ID = 7;
 
+/** A fixed price for resetting a pet. The game charges `getPetResetCost` instead. */
 export function getPetRestCost(): CostEntry | undefined {
   const row = GetPetresetTable().Get(PET_RESET_ROW_ID);
   return row && { id: CRYSTAL_ITEM_ID, num: row.Crystalcost };
@@ -58,6 +59,7 @@ export function getReclaimCost(owned: number): CostEntry | undefined {
   return row && { id: row.Consume, num: row.Count };
 }
 
+/** Row for finishing a treasure-hunt task at once: the price, and how often per day it is free. `star`: the task's stars. */
 export const getFreeSpeedUpInfo = (star: number) => GetCompleteTasksWithDiamondsTable().Get(star);
 /** Price of finishing a treasure-hunt task at once. */
 export function getSpeedUpCostByStar(star: number): CostEntry | undefined {

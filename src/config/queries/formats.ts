@@ -42,6 +42,7 @@ const formatClock = (...parts: number[]): string => parts.map((part) => String(M
 export const timeFormat = (seconds: number): string =>
   seconds < 0 ? '' : formatClock(seconds / 3600, (seconds % 3600) / 60, seconds % 60);
 export const timeFormatMinSec = (seconds: number): string => formatClock((seconds % 3600) / 60, seconds % 60);
+/** Formats a duration as "hh:mm". */
 export const timeFormatMin = (seconds: number): string => formatClock(seconds / 3600, (seconds % 3600) / 60);
 
 /** Year-month-day without leading zeros, in the device's time zone. */

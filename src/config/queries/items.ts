@@ -52,6 +52,7 @@ const PERCENT = 100;
 export const getCatchChance = (chance: number, ball: number): number => Math.min(1, (chance / 10_000) * ((getItemInfo(ball)?.Para1 ?? 0) / PERCENT));
 
 export const getMergeInfoByPiecesId = (piece: number) => GetMergeTable().Get_consumeid(piece);
+/** The item that the pieces are merged into. */
 export const getMergeId = (piece: number) => getMergeInfoByPiecesId(piece)?.[0]?.Id;
 /** How many merges the held pieces allow. */
 export function getPiecesMax(piece: number, held: number): number {

@@ -63,6 +63,7 @@ export const getShopItemInfo = (goods: number) => GetKivamartTable().Get_shopid(
 export const getShopConfig = (shop: number) => GetShopconfigTable().Get(shop);
 export const getShops = () => GetShopconfigTable().all();
 export const GetBallExchangeInfo = (consumed: number) => GetBallExchangeTable().Get_consumedID(consumed);
+/** Row of the gacha machine for the pets of a generation. */
 export const getKivaronNiuDanType = (generation: number) => GetGashaponluckyTable().Get_gen(generation)?.[0];
 export const GetGashaponName = (machine: number) => GetGashaponluckyTable().Get_typeid(machine)?.[0]?.Name;
 export const getGashaponPreview = (machine: number) => GetGashaponTable().Get_Order(machine);

@@ -22,6 +22,7 @@ const LEVEL_ORDER: SortKeys<Pet> = [(p) => p.info.Level, (p) => p.rarity, (p) =>
 
 // These two, and all functions below except `getPetByType`, sort the caller's list in place.
 export const sortPetsGroup = <P extends Pet>(pets: P[]): P[] => sortBy(pets, PET_ORDER);
+/** Sorts by level first, while `sortPetsGroup` sorts by rarity first. */
 export const sortPetsGroup02 = <P extends Pet>(pets: P[]): P[] => sortBy(pets, LEVEL_ORDER);
 
 /** Returns the pets that fit. With a value of 0, returns the caller's list itself. */
@@ -29,10 +30,13 @@ const sortAndFilter = <P extends Pet>(pets: P[], value: number, fits: (pet: P) =
   value === 0 ? sortPetsGroup(pets) : sortPetsGroup(pets).filter(fits);
 
 export const getRarityGroup = <P extends Pet>(rarity: number, pets: P[]) => sortAndFilter(pets, rarity, (p) => p.info.Rarity === rarity);
+/** Pets of at least this rarity. */
 export const getRarityAboveGroup = <P extends Pet>(rarity: number, pets: P[]) => sortAndFilter(pets, rarity, (p) => p.info.Rarity >= rarity);
 export const getStarGroup = <P extends Pet>(star: number, pets: P[]) => sortAndFilter(pets, star, (p) => p.info.Star === star);
 export const getLockGroup = <P extends Pet>(pets: P[]) => sortPetsGroup(pets).filter((p) => p.info.Lock === 1);
+/** Pets of at least this level. */
 export const getPetByLvAbove = <P extends Pet>(pets: P[], level: number) => sortPetsGroup(pets).filter((p) => p.info.Level >= level);
+/** Pets with at least this many stars. */
 export const getPetByStarAbove = <P extends Pet>(pets: P[], star: number) => sortPetsGroup(pets).filter((p) => p.info.Star >= star);
 export const getPetByType = <P extends Pet>(pets: P[], type: number) => sortPetsGroup(pets.filter((p) => p.info.PetRaceType.includes(type)));
 export const getLvSortOrderGroup = <P extends Pet>(ascending: boolean, pets: P[]) =>

@@ -32,6 +32,7 @@ export class PvpData {
   pvpTeamInfo: S2C_GetTeamUpBattle | null = null;
   /** Teams that the player can ask to join. */
   pvpTeamReqList: S2C_GetTeamUpBattleAllTeam | null = null;
+  /** Invitations to teams that the player has received. */
   pvpTeamBeInvitedList: S2C_NotifyInviteJoinTeamUpBattleTeam[] | null = null;
   /** Whether `pvpTeamBeInvitedList` also holds the invitations from before this login. */
   private hasFetchedInvitations = false;
@@ -41,6 +42,7 @@ export class PvpData {
   /** Recent battles. Key: battle type. */
   readonly pvpHistoryMap = new Map<number, CachedAnswer<S2C_GetBattleRecord>>();
   pvpBattleCurrentPlayRecord: S2C_GetBattleRecordData | null = null;
+  /** Called once the whole recorded fight has arrived; null while none is being downloaded. */
   pvpBattleCurrentPlayCallback: (() => void) | null = null;
   private replayId = '';
   /**
@@ -54,6 +56,7 @@ export class PvpData {
   pvpTeamUpStartFightScore = Number.NaN;
   pvpTeamUpStartFightRank = 0;
 
+  /** Passes the season to `done`, after fetching it if necessary. So do `getPvpLegionTeamData` and `getPvpTeamUpData`. */
   getPvpLeagueData(done?: DoneCallback<S2C_GetPVPLeague>, showError = true): void {
     this.getOrFetch('pvpLeagueInfo', C2S_GetPVPLeague.create(), S2C_GetPVPLeague, done, showError);
   }
@@ -172,6 +175,7 @@ export class PvpData {
   getPvpTeamUpDefendPets(): BagPet[] {
     return gameData().bagData.getPetsByGuids(this.pvpTeamInfo?.PetIdList ?? []);
   }
+  /** Combat power of all defending teams together. */
   getPvpLegionTeamDefendFight(): number {
     const guids = (this.pvpLegionTeamInfo?.DefendTeamList ?? []).flatMap((team) => team.PetIdList);
     return guids.reduce((sum, guid) => sum + (gameData().bagData.GetPetByGuid(guid)?.getBattle ?? 0), 0);

@@ -10,6 +10,7 @@ const createGlobalRankCache = (type: RankPanelType, age: number) => new CachedAn
 
 /** Leaderboards, each cached for some seconds. If a board's `time` is set to 0, the next `get` asks the server. */
 export class RankData {
+  /** Players by their furthest main-line level. */
   readonly mainPass = createServerRankCache(RankType.主线通关, 180);
   readonly skyTowerSingleRank = createServerRankCache(RankType.天空之塔);
   readonly pvpLeagueRank = createServerRankCache(RankType.PVP竞技场);
@@ -45,6 +46,7 @@ export class RankData {
   getCatchPkDaliyRankData = (done?: GlobalRankCallback) => this.catchPkDaliyRank.get(done);
   getGymActiveRankData = (done?: GlobalRankCallback) => this.gymActive.get(done);
 
+  /** Passes the leaderboard of a kind to `done`. It covers the player's own server. */
   getSingleRankData(kind: RankType, done?: ServerRankCallback): void {
     const board = this.rankMap.get(kind) ?? createServerRankCache(kind);
     this.rankMap.set(kind, board);

@@ -58,12 +58,14 @@ export class BagData extends BagPets {
     ListenerMgr.inst.event(GameEventType.Bag_petInfoChange, PetInfo.ConfigId);
   }
 
+  /** Adds the pet or replaces its old record. Raises no event. */
   insertPet(pet: Pet): void {
     upsert(this.petsData, new BagPet().init(pet));
   }
   removePet({ Guid }: Pick<Pet, 'Guid'>): void {
     removeByGuid(this.petsData, Guid);
   }
+  /** Like `removePet`, but raises an event. */
   deletePetByGuid(guid: string): void {
     removeByGuid(this.petsData, guid);
     ListenerMgr.inst.event(GameEventType.Bag_petInfoChange);
@@ -73,6 +75,7 @@ export class BagData extends BagPets {
     ListenerMgr.inst.event(GameEventType.Bag_petInfoChange, pet.id);
   }
 
+  /** Applies changes to the bag: adds, replaces or, with a count of 0, removes each item of the list. All other items stay. */
   InitItems({ BagItemList }: S2C_ItemList): void {
     const changed = new Set<number>();
     for (const item of BagItemList) {
@@ -94,6 +97,7 @@ export class BagData extends BagPets {
     upsert(this.itemMap.get(view.itemType)!, view);
     return true;
   }
+  /** Like `removeItem`, but raises an event. */
   deleteItem({ Id, Guid }: Pick<Item, 'Id' | 'Guid'>): void {
     this.removeItem(Id, Guid);
     ListenerMgr.inst.event(GameEventType.Bag_item, Id);
@@ -132,9 +136,11 @@ export class BagData extends BagPets {
   }
   getSeeds = () => this.getSameTypeItems(ItemClassify.PROP, PropSubClassify.SEED);
   getFrames = () => this.getSameTypeItems(ItemClassify.NOTINBAG, AvatarSubClassify.头像框);
+  /** Avatars that show a person. Those that show a pet are in `getPetIcon`. */
   getRoleIcon = () => this.getSameTypeItems(ItemClassify.NOTINBAG, AvatarSubClassify.角色头像);
   getPetIcon = () => this.getSameTypeItems(ItemClassify.NOTINBAG, AvatarSubClassify.精灵头像);
 
+  /** Held items that add uses to a skill. */
   getPPItem(): CostEntry[] {
     return this.getAmounts(PP_ITEM_IDS).filter((entry) => entry.num > 0);
   }
@@ -158,6 +164,7 @@ export class BagData extends BagPets {
       return !wearers?.length || wearers.includes(species);
     });
   }
+  /** Equipment that the species may wear and that no pet wears. */
   getEmptyEquipAble(species: number): Equipment[] {
     return this.getEquipAble(species).filter((equip) => !equip.isArm && getEquipment2Pet(equip.id));
   }

@@ -39,12 +39,14 @@ export class BagMgr {
   get selectedGroup(): readonly BagPet[] {
     return this.petList?.datas_selectedGroup ?? [];
   }
+  /** Refreshes the bag's list of pets. */
   refreshExtension(): void {
     this.petList?._refreshData();
   }
 
   // --- the selected pet -------------------------------------------------------------------------------------------
 
+  /** Selects a pet by its index in the list, and clears the materials chosen for the fusion. */
   setCurrentPetSelectedIndex(index: number): void {
     this.index = index;
     this.selectedGuid = this.selectedGroup[index]?.guidS ?? '';
@@ -67,6 +69,7 @@ export class BagMgr {
   get PetSelected(): BagPet | null {
     return this.getPetSelectedByGuid(this.selectedGuid) ?? this.getPetSelectedByGuid(this.selectedGroup[this.index]?.guidS ?? '');
   }
+  /** Returns any pet of the player, not only the selected one. */
   getPetSelectedByGuid(guid: string): BagPet | null {
     return gameData().bagData.GetPetByGuid(guid);
   }

@@ -13,6 +13,7 @@ const STARTER_PET_ID = 101032;
 /** Queries about the pets in the bag. */
 export abstract class BagPets {
   readonly petsData: BagPet[] = [];
+  /** Cached result of `getMaxPetLevel`: a level, not a number of stars. */
   _max_pet_star_level = 0;
   /** Combat power and guid of the pet that a pet window showed last. */
   lastBP = 0;
@@ -80,6 +81,7 @@ export abstract class BagPets {
     return !!pet && pet.info.Level < gameData().playerData.Lv && this.canLevelUp(pet);
   }
 
+  /** Whether to show a star hint: the pet is in the team, has the highest level that its stars allow, and can gain a star now. */
   checkIsPetCanStarUp(guid: string): boolean {
     const pet = this.findTeamPet(guid);
     if (!pet) return false;
@@ -99,6 +101,7 @@ export abstract class BagPets {
     return able.sort((a, b) => a.info.Level - b.info.Level);
   }
 
+  /** Whether the pet has a feature to learn and the player can pay for all features of its species. */
   checkUnlockFeature(guid: string): boolean {
     const pet = this.GetPetByGuid(guid);
     const features = (pet && getPetInfo(pet.id)?.Features) ?? [];

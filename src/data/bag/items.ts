@@ -82,6 +82,7 @@ export class Cultivate extends Prop {
 export class Pieces extends Prop {
   override itemType: ItemClassify = ItemClassify.PIECES;
 }
+/** A learning machine, which teaches pets a skill. */
 export class Study extends Prop {
   override itemType: ItemClassify = ItemClassify.STUDY;
 }
@@ -92,6 +93,7 @@ export class Equipment extends ItemWithNewMark {
   override itemType: ItemClassify = ItemClassify.EQUIPMENT;
   level = 0;
   usePetguid = '';
+  /** Whether a pet wears the equipment. */
   isArm = false;
   star = 0;
   quality = 0;
@@ -152,6 +154,7 @@ export class BagPet extends BaseItem {
     return this.getPropertyByType(PetPropertyIndex.level)?.Hp ?? 0;
   }
 
+  /** Computes the combat power again. */
   refreshBattle(): void {
     const stats = this.getPropertyByType(PetPropertyIndex.level);
     if (stats) this.battle = calculateCombatPower(stats);

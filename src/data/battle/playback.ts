@@ -35,6 +35,7 @@ export abstract class BattlePlayback extends BattleTeams {
   currentRoundActionState: BattleProcessState = BattleProcessState.Waiting;
   isStart = false;
   isEnd = false;
+  /** Whether rounds may be played: the server knows that the client is ready, or the fight is a recorded one. */
   isMarkServerStart = false;
   isPause = false;
   /** Whether the player was taken to another scene during the battle. The remaining rounds and the end then wait until the battle is shown again. */

@@ -119,6 +119,7 @@ export class CatchRoomData {
     if (skill) skill.LastUseTime = time;
     else console.log('没有该技能信息');
   }
+  /** Periods during which skills keep all pets still. */
   get SkillLifeTime(): readonly SkillPeriod[] {
     if (this.beforeEnterRoomSkillInfo) return this.beforeEnterRoomSkillInfo;
     this.beforeEnterRoomSkillInfo = [];

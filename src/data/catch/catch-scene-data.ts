@@ -30,6 +30,7 @@ export class CatchSceneData {
   radarPet = S2C_LegendPet.create();
   /** Whether `radarPet` is up to date. If not, the next `getRadarData` asks the server. */
   isGetRadarPet = false;
+  /** The rooms of the excellence-come event, which other names call "chaoyue". */
   chaoyueData: S2C_NotifyExcellenceComeData | null = null;
 
   // --- the pets of each map ---

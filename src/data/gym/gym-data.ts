@@ -28,6 +28,7 @@ export class GymData extends GymLists {
   /** The gym that a guide has picked. */
   currentGuideGymId = 0;
 
+  /** Whether the player is one of those who hold the gym. */
   checkGymIsPlayerSelf(gym: GymInfo): boolean {
     const { id } = gameData().playerData;
     return gym.OccupiedPlayerList.some((player) => player.PlayerId === id);
@@ -45,6 +46,7 @@ export class GymData extends GymLists {
     return !!this.myGymList?.some((gym) => gym.GymPetList.some((pet) => pet.PlayerId === id && pet.PetData?.Guid === guid));
   }
 
+  /** Returns a gym of the open lands, whoever holds it. */
   getGymInfoExistById(id: number): GymInfo | null {
     return this.info?.GymList.find((gym) => gym.GymGuid === id) ?? null;
   }

@@ -39,6 +39,7 @@ export abstract class GymLists {
 
   abstract checkGymIsPlayerSelf(gym: GymInfo): boolean;
 
+  /** The land that the gym world shows, at first the player's own. */
   getDefaultLandId(): number {
     return (this.currentEnterLandId ||= gameData().playerData.info.Player!.DefaultLand);
   }
@@ -61,6 +62,7 @@ export abstract class GymLists {
     }, { fail: showErrorThen(onFailed) });
   }
 
+  /** Fetches the gyms of all open lands into `info`, unless it is recent enough. */
   getCurrentLandGymData(done?: (answer: S2C_GetGymData) => void, force = false, onFailed?: DoneCallback): void {
     const { info } = this;
     if (info && !force && this.fetchedLandCount >= this.accessibleLandIds.length && nowSeconds() - info.Code <= CACHE_SECONDS) return done?.(info);
@@ -72,6 +74,7 @@ export abstract class GymLists {
         done?.(answer);
       }, { fail: showErrorThen(onFailed) }));
   }
+  /** Passes the open lands to `done`, after fetching the champion tasks of all lands. */
   getCurrentActiveMapIds(done: (lands: readonly number[]) => void): void {
     const champions = getLandMergeOrder(this.getDefaultLandId()).flatMap((land) => getChampionTask(land)?.Id ?? []);
     gameData().taskData.getTaskByIds(champions, () => done(this.accessibleLandIds));

@@ -23,6 +23,7 @@ export class HangupData extends IdleBox {
   currentWannaLevelId = 0;
   currentWannaNpcIndex = 0;
   currentRewardLevelId = 0;
+  /** The level whose boss the player has challenged; 0 if the next opponent is a trainer. */
   currentBeatBossLevelId = 0;
   offlineFixReward: S2C_OfflineFixReward | null = null;
 
@@ -68,9 +69,11 @@ export class HangupData extends IdleBox {
     return level < this.realCurBattleMaxLevelId;
   }
 
+  /** Whether all trainers of the furthest level are beaten, so that only its boss is left. */
   isCurrentMaxNpcIndexIsBoss(): boolean {
     return isBoss(this.getMaxHangupLevelId(), this.info?.CurBattleMaxNpcIndex ?? 0);
   }
+  /** Whether the next opponent is a boss. */
   isCurrentWannaBeatNpcIsBoss(): boolean {
     return isBoss(this.currentWannaLevelId, this.currentWannaNpcIndex);
   }

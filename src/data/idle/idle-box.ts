@@ -33,6 +33,7 @@ export abstract class IdleBox extends IdleEvents {
     this.addNewRandReward(S2C_SettleMainBoxReward.create({ HangupBoxReward }));
   }
 
+  /** Adds income to the box: regular income as well as random finds. */
   addNewRandReward({ HangupBoxReward }: Pick<S2C_SettleMainBoxReward, 'HangupBoxReward'>): void {
     if (!this.info) return console.log('挂机main数据还没准备好,不能接收随机掉落奖励.');
     this.info.HangupBoxReward = NetHelper.mergeRewardItems([...this.info.HangupBoxReward, ...HangupBoxReward]);

@@ -28,6 +28,7 @@ export class AccountData {
   lastSvrid = 0;
   ext = '';
   openid = '';
+  /** Token that the game server gives in answer to the first login request and expects in the second. */
   serialWaitToken = '';
   connectTCPAddr = '';
   currentSelectServerId = 0;

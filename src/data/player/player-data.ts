@@ -32,6 +32,7 @@ export class PlayerData extends PlayerVariables {
     for (const item of items) gameData().bagData.insertItem({ ...item, Guid: String(item.Id) });
     ListenerMgr.inst.event(GameEventType.PlayerMoney);
   }
+  /** Announces that a currency has changed. Its amount is in the bag; only VIP experience is stored here too. */
   updataCurrency({ Id, Num }: S2C_CommItem): void {
     if (Id === ItemId.VIP经验) {
       this.record.VipExp = Num;
@@ -64,6 +65,7 @@ export class PlayerData extends PlayerVariables {
   get Lv(): number {
     return this.record.Level;
   }
+  /** The same level as `Lv`, but it can be set. */
   get tempLv(): number {
     return this.record.Level;
   }

@@ -37,6 +37,7 @@ export class PlayerVariables {
     return this.s2c_variablesMaps.get(id)?.find((p) => p.Key === key)?.Value ?? 0;
   }
 
+  /** How many of an item the player has bought at the exchange today. */
   getExchangeNumOfVariablesMap(key: number): number {
     return this.getMapValue(PlayerVariableId.兑换道具数量, key);
   }

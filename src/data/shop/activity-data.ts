@@ -79,6 +79,7 @@ export class ActivityData {
     if (held) Object.assign(held, { Value: point.Value, Time: point.Time });
     else this.redpointList.push(point);
   }
+  /** Forgets what the server has said about a red dot. From then on the client decides whether to show it. */
   removeRedPoint(index: number): void {
     this.redpointList = this.redpointList.filter((p) => p.Index !== index);
   }
@@ -86,6 +87,7 @@ export class ActivityData {
     const held = this.findRedPoint(index);
     if (held) held.Value = 0;
   }
+  /** Whether the server has turned the red dot on or off. */
   checkRedPointExist(index: number): boolean {
     return !!this.findRedPoint(index);
   }

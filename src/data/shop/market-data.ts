@@ -58,6 +58,7 @@ export class MarketData {
     return suggested(ItemId.大师球碎片) * (pieces || DEFAULT_FRAGMENT_COUNT);
   }
 
+  /** Applies changes to the market. A change of type `Buy` is a new offer; any other type removes an offer. */
   updateItem({ List }: S2C_SyncChangeBall): void {
     const shelves = (this.data ??= []);
     for (const { ExchangeType, ShopId, BallId, BallUnitPrice, BallTakeOffTime, ExchangeNum: BallNum } of List) {

@@ -35,6 +35,7 @@ export class ExpeditionData {
     const team = (this.expeditionInfo?.PetList ?? []).flatMap((pet) => this.getExpeditionPetByGUID(pet.PetData?.Guid) ?? []);
     return team.filter((pet) => !pet.BattleTempProperty || pet.BattleTempProperty.Hp > 0).map((pet) => new BagPet().initByTeamPet(pet));
   }
+  /** The pets from which the expedition's team is chosen. Defeated ones are included. */
   getExpeditionBagPets(): BagPet[] {
     return (this.expeditionInfo?.AllPetList ?? []).map((pet) => new BagPet().initByTeamPet(pet));
   }

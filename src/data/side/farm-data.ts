@@ -18,6 +18,7 @@ export class FarmData {
   friendsGrounds: FriendPlantation[] = [];
   plantationDiary: PlantationDiary[] | null = null;
   wateringInterval = 0;
+  /** How many seeds the player can give away per day. */
   sendMax = 0;
 
   getMyDatas(done?: (() => void) | null, quiet = false): void {
@@ -79,6 +80,7 @@ export class FarmData {
   getFriendsGroundType(ground: PlantationGround, stolen: number): FriendSoilState {
     return getFriendSoilState(ground, nowSeconds(), { id: gameData().playerData.id, steals: this.data?.StealFriendTimes ?? 0, waterings: this.data?.HelpFriendWateringTime ?? 0 }, stolen);
   }
+  /** Whether any plot can be harvested (`Get`) or watered now. */
   canOneClickInfo(grounds: readonly PlantationGround[]): { Get: boolean; Watering: boolean } {
     const states = grounds.map((ground) => this.getGroundType(ground));
     return { Get: states.includes(SoilState.收获), Watering: states.includes(SoilState.成长中) };
@@ -90,6 +92,7 @@ export class FarmData {
   get checkNote(): boolean {
     return this.friendsGrounds.some(({ Status }) => Status.length > 0);
   }
+  /** Calls `done` only if there is something to do in the player's garden. */
   checkIsShowRedPoint(done: (showRedPoint: true) => void): void {
     this.getMyDatas(() => {
       const states = this.grounds.map((ground) => this.getGroundType(ground)), hasSeeds = gameData().bagData.getSeeds().length > 0;
@@ -112,6 +115,7 @@ export class FarmData {
     for (const ground of this.getTargetGrounds(id, all, SoilState.成长中)) this.initWatering(ground, shortening);
     notifyChanged();
   }
+  /** Records that a plot was watered. */
   initWatering(ground: PlantationGround, shortening: number): void {
     ground.LastWateringTime = nowSeconds();
     ground.WateringShortenTime += shortening;

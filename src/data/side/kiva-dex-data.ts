@@ -18,6 +18,7 @@ export class KivaDexData {
     ListenerMgr.inst.event(GameEventType.Category_update);
   }
 
+  /** Rows of all species of a generation. */
   getCategoryBaseInfo(subType: number): readonly KivadexConfig[] {
     return GetKivadexTable().Get_category_sub_type(PET_CATEGORY, subType) ?? [];
   }

@@ -56,15 +56,18 @@ export class SearchData {
     Object.assign(this.findTask(guid) ?? {}, { StartTime: nowSeconds(), PetList: [...pets] });
     notifyChanged();
   }
+  /** Marks a task as finished. Called when the server has ended it early. */
   speedUpTask(guid: number): void {
     const task = this.findTask(guid);
     if (task) task.StartTime = getBackdatedStart(task.TreasureCfgId, nowSeconds());
     notifyChanged();
   }
+  /** Sets when the next ordinary task book arrives. */
   updateNTime(second: number): void {
     if (this.taskData) this.taskData.NormalBookNextUpdateTime = second;
     notifyChanged();
   }
+  /** Sets when the next rare task book arrives. */
   updateRTime(second: number): void {
     if (this.taskData) this.taskData.RareBookNextUpdateTime = second;
     notifyChanged();

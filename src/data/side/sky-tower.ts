@@ -62,6 +62,7 @@ export class SkyTowerData {
   getSkyTowerBoxByPos(position: number): SkyTowerBox | null {
     return this.skyTowerBoxInfo?.BoxList.find((box) => box.BoxPosition === position) ?? null;
   }
+  /** How often the player has opened boxes of a kind today. */
   getSkyTowerBoxOpenTime(type: number): OpenBoxTimes | null {
     return this.skyTowerBoxInfo?.TodayOpenBoxTimes.find((times) => times.BoxType === type) ?? null;
   }

@@ -25,6 +25,7 @@ export class TaskData {
     else for (const task of TaskList) this.updateTask(this.allTasks, task);
     ListenerMgr.inst.event(GameEventType.Task_update);
   }
+  /** Updates the reward boxes of all kinds of tasks, not only of achievements. */
   updateAchievementSatus({ TaskInfoList }: S2C_AchievementNumRewardStatus): void {
     this.taskInfoList = TaskInfoList;
     this.numRewards = new Map(TYPES_WITH_BOXES.map((type) => [type, []]));
@@ -79,6 +80,7 @@ export class TaskData {
   countFinished(type: number): number {
     return this.getAllTasksByCondition(type, TaskStatus.完成已领奖).length + (this.taskInfoList.find((info) => info.TaskType === type)?.FinishNum ?? 0);
   }
+  /** Returns the `TaskBoxState` of the reward box for `num` finished tasks. `current`: how many the player has finished. */
   checkBox(num: number, type: number, current = 0): number {
     const claims = this.numRewards.get(type);
     if (!this.allTasks || !claims) return TaskBoxState.locked;

@@ -23,6 +23,7 @@ export class ChatData implements Record<Channel, S2C_SyncChatInfo[]> {
   private: S2C_SyncChatInfo[] = [];
   system: S2C_SyncChatInfo[] = [];
   marquee: S2C_SyncChatInfo[] = [];
+  /** Partners of the open private talks. They needn't be friends. */
   privateChat_friendsInfo: FriendBaseInfo[] = [];
   cur_friend: FriendBaseInfo | null = null;
 
@@ -82,6 +83,7 @@ export class ChatData implements Record<Channel, S2C_SyncChatInfo[]> {
       done?.();
     }, { spinner: false });
   }
+  /** Marks the lines that a player has sent as read. */
   readRecord(id: string): void {
     for (const line of this.private) if (line.PlayerId === id) line.IsNew = false;
     ask(this, C2S_ClearChatHistoryNew.create({ PlayerId: [id] }), S2C_ClearChatHistoryNew, undefined, { spinner: false, fail: () => {} });
@@ -90,6 +92,7 @@ export class ChatData implements Record<Channel, S2C_SyncChatInfo[]> {
   get RedState(): boolean {
     return this.private.some((line) => line.IsNew && !this.privateChat_friendsInfo.some(({ PlayerId }) => PlayerId === line.PlayerId));
   }
+  /** Whether a friend has sent lines that the player hasn't read. */
   get IsShowRedPoint(): boolean {
     return gameData().friendData.friends.some(({ PlayerId }) => this.getNewRecordNum(this.getChatsByFriendId(PlayerId)) > 0);
   }

@@ -26,6 +26,7 @@ export class EmailData {
     this.mails = [...(this.mails ?? []), mail];
     ListenerMgr.inst.event(GameEventType.Email_update);
   }
+  /** Mails that are unread or hold unclaimed items. */
   getUnreadAndUngetMailList(): S2C_MailInfo[] {
     return (this.mails ?? []).filter((mail) => !mail.IsRead || hasUnclaimedItems(mail));
   }
@@ -34,6 +35,7 @@ export class EmailData {
   getAffectedMails(id: string): S2C_MailInfo[] {
     return (this.mails ?? []).filter((mail) => id === ALL_MAILS_ID || mail.MailId === id);
   }
+  /** Marks mails as read and their items as claimed. */
   getReward(id: string, mails = this.getAffectedMails(id)): void {
     for (const mail of mails) if (id !== ALL_MAILS_ID || isInClaimAll(mail)) mail.IsRead = mail.IsGet = 1;
   }
@@ -46,6 +48,7 @@ export class EmailData {
     if (claimable.length && fitsInBag(claimable)) return MailOneClickState.ClaimAll;
     return this.mails?.some(isFinished) ? MailOneClickState.DeleteRead : MailOneClickState.None;
   }
+  /** Whether the bag has room for a mail's items. */
   mailGetState(id: string): boolean {
     return fitsInBag(this.getAffectedMails(id));
   }

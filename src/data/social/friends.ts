@@ -135,6 +135,7 @@ export class FriendData {
   getFriendBaseInfoById(id: string): FriendBaseInfo | null {
     return findPlayer(this.friends, id);
   }
+  /** Returns the player with this id if a friend request to them is open, otherwise null. */
   getFriendAppliedExist(id: string): FriendBaseInfo | null {
     return findPlayer(this.friendsApplieds, id);
   }
@@ -148,6 +149,7 @@ export class FriendData {
   getFriendOnlineList(): FriendBaseInfo[] {
     return this.friends.filter((f) => f.IsOnline);
   }
+  /** Returns in which kind of catch room a friend is, or null if the friend is in none. */
   getFriendIsCatchByPlayerId(id: string): FriendCatchInfo | null {
     return findPlayer(this.friendsIsCatch?.FriendCatchInfoList ?? [], id);
   }

@@ -75,6 +75,7 @@ export function getStarUpCost(pet: number, rarity: number, targetStar: number): 
 const getEffortRow = (stat: Key, level: Key) => GetPetseerlimitTable().Get_property_lv_num(stat, level)?.[0];
 /** The most effort points that one stat may hold at an effort level. Stats as in `PetPropertyType`. */
 export const getSeerSingleMax = (level: number, stat: number) => getEffortRow(stat, level)?.Singlelimit;
+/** Price of raising a stat's effort level by one, and with it the limit that `getSeerSingleMax` returns. */
 export const getSeerBreakThroughCost = (level: number, stat: number) => getSeerLvCost(stat, level) ?? undefined;
 /** Unlike the functions above, this one takes the stat first and the level second. */
 export function getSeerLvCost(stat: number, level: number): CostEntry[] | null {

@@ -19,11 +19,14 @@ import { getRarityId, getTrueItem, isShiny, getShinyForm } from '../items.ts';
 export const STARTER_SPECIES: readonly number[] = [ItemId.青芽蛙仔, ItemId.焰尾蜥, ItemId.泡壳龟];
 
 export const getPetInfo = (species: number) => GetPetTable().Get(species);
+/** The elemental types of a species. */
 export const getPetTypeId = (species: number) => getPetInfo(getTrueItem(species))?.Pettype;
 export const getTypeName = (type: number) => GetPettypeTable().Get(type)?.Type;
+/** Row of a feature: a trait of a pet that takes effect by itself in battle. */
 export const getFeatureInfo = (feature: number) => GetFeaturesTable().Get(feature);
 
 export const isShinyPet = (pet: Pet): boolean => pet.Shiny === 1;
+/** Returns the shiny form of a species if `shiny` is set and there is one, otherwise the species itself. */
 export const getPetId = (species: number, shiny: boolean): number => (shiny && !isShiny(species) && getShinyForm(species)) || species;
 
 /** Species whose picture shows the pet: for a shiny pet, its shiny form. */
@@ -35,6 +38,7 @@ export function getPetGifId({ id, info }: Pick<OwnedPet, 'id' | 'info'>): number
   return (isShinyPet(info) && getShinyForm(shown)) || shown;
 }
 
+/** Row of a species' base stats. */
 export const getPetInitInfo = (species: number) => GetPetinitTable().Get(species);
 export const getPetInitSum = (species: number) => getPetInitInfo(species)?.Sum;
 
@@ -46,6 +50,7 @@ export function getPetInitBaseInfo(species: number, shiny = false): List {
   return shiny ? stats.map((value) => Math.floor(1.1 * value)) : stats;
 }
 
+/** Lists the stats in the order of `StatDisplayOrder`. */
 export const serializeBaseProperty = (stats: Partial<BaseProperty>): List => StatDisplayOrder.map((stat) => stats[stat] ?? 0);
 
 export const getIPetFightPower = (pet: Partial<Pet>): number => calculateCombatPower(pet.Propertys?.find((stats) => !stats.Index));

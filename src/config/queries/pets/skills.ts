@@ -67,6 +67,7 @@ export function getStudyInfo(machine: number): StudyInfo | undefined {
   };
 }
 
+/** Skills that a species learns without machines, including those that it learns by awakening. */
 export function getPetBaseSkill(species: number): SkillSummary[] | undefined {
   const skills = GetPetskillTable().Get(species)?.Skill;
   return skills?.length ? skills.map(getSKillInfo).filter((skill) => skill !== undefined) : undefined;
