@@ -20,7 +20,7 @@ const SAMPLE_PRIZE: readonly Stack[] = [[ItemId.金币, 500], [ItemId.精灵糖�
 export const handlers: Handlers = {
   C2S_MarkBattle(me, { MarkStatus }) {
     const battle = battles.get(me);
-    if (!battle) return ErrorCode.Err_Context;
+    if (!battle) return ErrorCode.Err_Param;
     const { rounds, won } = battle.outcome;
     if (MarkStatus === BattleMarkStatus.跳过战斗) battle.sentRounds = rounds.length - 1;
     let Record: BattleRoundRecord = rounds[battle.sentRounds++]!;
