@@ -53,6 +53,7 @@ export class Extension_出战阵容道馆挑战 extends UIComponent {
 /** The pets that defend a gym. In mode 1, the player is replacing the pet at index `switchIndex`. */
 export class Extension_出战阵容道馆上阵 extends UIComponent {
   onClickPetCallBack: TapHandler = null;
+  /** Index of the pet that the player is replacing; -1 for none. */
   switchIndex = -1;
   private readonly ui = parts(this, '通用/通用_精灵出战阵容道馆上阵');
 

@@ -34,9 +34,11 @@ export class UI_引导_辅助捕捉界面三选一 extends Win('通用/通用_�
     if (this.throwCount === CATCHING_THROW) closeUIInstance(this);
   }
 
+  /** Places the guide's target, a wide area over all three pets. */
   setPos(x: number, y: number): void {
     this.placeButton(this.ui.btn_choosePet, x, y);
   }
+  /** Places the button and the hand of one pet. */
   setPosi(index: number, x: number, y: number): void {
     const number = BUTTON_NUMBERS[index]!, hand = this.ui[`s${number}`];
     this.placeButton(this.ui[`btn_s${number}`], x, y);
