@@ -50,7 +50,8 @@ export class Routes {
       failed = false;
       return result;
     });
-    // Handlers that run before a character is loaded call `scheduleSave()` themselves: heartbeats and clock requests must not cause saves.
+    // Requests that are allowed before a character is loaded don't cause a save, because heartbeats and clock requests are among them. If such a
+    // handler changes something, it calls `scheduleSave()` itself.
     if (this.playHandlers.has(name)) this.world.store.scheduleSave();
     return failed ? ErrorCode.Err_db_Fail : reply;
   }

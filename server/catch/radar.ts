@@ -10,7 +10,7 @@ import { getFurthestMap } from './kinds/ordinary.ts';
 
 const FULL_RATE = 10_000;
 
-/** `PetId`: the legend that the player can catch now. `found`: all legends that their radar has ever found. */
+/** `PetId`: the legendary pet that the player can catch now. `found`: all that their radar has ever found. */
 const getRadar = (me: Character) => me.getSaved('radar', () => ({ PetId: 0, PetStartTime: 0, found: [] as number[] }));
 
 export const getRadarLegend = (me: Character): number => (getRadar(me).PetStartTime + LEGEND_STAY_SECONDS > me.world.second ? getRadar(me).PetId : 0);
@@ -21,7 +21,7 @@ export function getRadarState(me: Character, found = 0) {
   return { PetId: getRadarLegend(me), PetStartTime, List: all.map((PetId) => LegendPet.create({ PetId, IsNew: PetId === found ? 1 : 0 })) };
 }
 
-/** Uses a battery to search the player's open maps for a legend. If no legend lives there, the battery isn't used. */
+/** Uses a battery to search the player's open maps for a legendary pet. If none lives there, the battery isn't used. */
 export function searchForLegend(me: Character) {
   const { world } = me, far = getFurthestMap(me);
   const rows = GetLegendPetGroupTable().all().filter(({ Group }) => (GetCatchMapTable().Get_group(Group)?.[0]?.Id ?? Infinity) <= far);

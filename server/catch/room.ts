@@ -19,7 +19,7 @@ const STEP_MS = 500;
 const PETS_PER_PLAYER = 2;
 const MAX_PETS = 20;
 const MAX_LIFE_SECONDS = 150;
-/** Pet numbers up to this one are reserved for special pets such as legends, because clients list pets in the order of their numbers. */
+/** Pet numbers up to this one are reserved for special pets, such as legendary ones, because clients list pets in the order of their numbers. */
 const RESERVED_PET_NUMBERS = 10;
 /** New pets appear near players who have fewer than `MIN_PETS_IN_VIEW` pets within `VIEW_DISTANCE` units to either side. */
 const MIN_PETS_IN_VIEW = 3, VIEW_DISTANCE = 4;

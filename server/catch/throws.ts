@@ -18,7 +18,7 @@ import type { Seat } from './seat.ts';
 import { countCatch } from './shiny.ts';
 
 /** Values of `PetIndex` in a client's report when the ball didn't hit a pet. */
-const HIT_GROUND = -1, HIT_BOX = -2;
+const HIT_GROUND = -1, HIT_GIFT_BOX = -2;
 /** How long after a throw its hit can be reported. */
 const REPORT_TIMEOUT_MS = 9000;
 /** Farthest target of a throw, in hundredths of a unit. Everything beyond lies outside the scene. */
@@ -51,7 +51,7 @@ export function handleHit(room: Room, seat: Seat, { BallId, PetIndex, BallIndex,
   const [ball] = seat.thrownBalls.splice(at, 1);
   const missed = { PetIndex, BallIndex, IsSucc: 0 };
   if (PetIndex === HIT_GROUND) return missed;
-  if (PetIndex === HIT_BOX) return { ...missed, ...openBox(room, seat, EventTableId) };
+  if (PetIndex === HIT_GIFT_BOX) return { ...missed, ...openBox(room, seat, EventTableId) };
   const pet = room.pets.get(PetIndex);
   if (!pet || !room.isTrackNear(pet, ball!.target)) return missed;
   const { PetId, IsExcellencePet } = pet.info;
@@ -65,7 +65,7 @@ function chanceOf(room: Room, { wild }: RoomPet, ball: number): number {
   return getCatchChance(wild.chance + lift, ball);
 }
 const getBoxReward = ({ Param1, Param2 }: CatchRandomEventGroupConfig) => Param1.map((id, i): Stack => [id, Param2[i] ?? 1]);
-/** Returns what pets drop during an event: as much as the catcher's team earns on the main line in some seconds. */
+/** Returns what a caught pet drops during an event: the catcher's idle income for the seconds that the event's row states, but only the items that it lists. */
 const dropOf = ({ Param1, Param2: [seconds = 0] }: CatchRandomEventGroupConfig, who: Character) =>
   toStacks(getIdleIncome(progress(who).CurBattleMaxLevelId, seconds).filter(({ id }) => Param1.includes(id)));
 
@@ -95,6 +95,6 @@ function openBox(room: Room, seat: Seat, table: number): Partial<S2C_CatchPet> {
   const row = getCatchEventInfo(table);
   if (row?.EventType !== CatchEventType.捕捉场景出宝箱 || !room.events.some((event) => event.TableId === table) || room.world.random() >= BOX_CHANCE) return {};
   room.events = room.events.filter((event) => event.TableId !== table);
-  room.broadcast(S2C_CatchedPet.create({ CatchPetPlayerId: seat.who.id, PetIndex: HIT_BOX, EventTableId: table }), seat);
+  room.broadcast(S2C_CatchedPet.create({ CatchPetPlayerId: seat.who.id, PetIndex: HIT_GIFT_BOX, EventTableId: table }), seat);
   return { IsSucc: 1, Reward: seat.isPlayer ? give(seat.who, getBoxReward(row)) : [] };
 }

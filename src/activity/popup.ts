@@ -18,7 +18,7 @@ export class UI_活动弹窗 extends Win('活动/开服庆典_主界面', BaseWi
   override defaultSize = false;
   private playerId = '';
 
-  /** Storage key for the day on which the pop-up doesn't open again. */
+  /** Key in the browser's storage. Value: number of the day on which the pop-up doesn't open again. */
   getKey(): string {
     return this.playerId;
   }

@@ -22,7 +22,7 @@ export const playerState = {
 /** Play modes that use pets. A pet in one of them can't be released or used as material. */
 export type PetMode = 'battle' | 'league' | 'legion' | 'teamUp' | 'treasure';
 
-/** The part of an owned pet's view (`BagPet`) that table queries read. */
+/** A pet that the player owns: the members of `BagPet` that table queries read. */
 export interface OwnedPet {
   /** Species. */
   id: number;

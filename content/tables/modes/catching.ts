@@ -89,7 +89,7 @@ export const sheets: Sheets = {
     map.legends.map((PetId) => ({
       PetId,
       Group: i + 1,
-      // `FindProbability`: weight of the legend among those that the radar can find. `UpdateProbability`: chance that the radar then finds it.
+      // `FindProbability`: weight of the legendary pet among those that the radar can find. `UpdateProbability`: chance that the radar then finds it.
       FindProbability: speciesOf(PetId).rarity > 5 ? 1000 : 5000,
       UpdateProbability: 5000,
       CatchProbability: CATCH[speciesOf(PetId).rarity - 1]!,

@@ -32,7 +32,7 @@ const petsAt = ({ map, place }: Level, count: number, seed: number): number[] =>
 };
 
 const MOVES_AHEAD = 30;
-/** Team of a level's boss. At the end of a map it has a legend, better moves, and one pet more, which waits until another has fallen. */
+/** Team of a level's boss. At the end of a map it has a legendary pet, better moves, and one pet more, which waits until another has fallen. */
 function bossTeam(level: Level): Row[] {
   const { map, n, place } = level;
   const field = place < 4 ? 1 + Math.floor(place / 2) : Math.min(6, 3 + Math.floor(place / 12));

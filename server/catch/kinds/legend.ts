@@ -15,12 +15,12 @@ import { ordinaryKind, getWildPets } from './ordinary.ts';
 const getLegendRows = (map: number) => GetLegendPetGroupTable().Get_group(getMapCfg(map)!.Group) ?? [];
 
 /**
- * Shows the legends that players' radars have found, until their time is over or somebody catches them. If all players only watch,
- * one legend appears for the bots to catch.
+ * Shows the legendary pets that players' radars have found, until their time is over or somebody catches them. If all players only watch,
+ * one legendary pet appears for the bots to catch.
  */
 function startLegends(room: Room): () => void {
   const homes = getLegendRows(room.map), { strip } = room.field;
-  /** Returns the x position where a legend appears: in front of the player who found it, or for watchers in the middle, where their view begins. */
+  /** Returns the x position where a legendary pet appears: in front of the player who found it, or for watchers in the middle, where their view begins. */
   const placeOf = (seat?: Seat) => (seat?.isCatching ? seat.x : strip.origin.x + strip.width / 2);
   return () => {
     const players = [...room.seats.values()].filter((seat) => seat.isPlayer), finder = (legend: number) => players.find(({ who }) => getRadarLegend(who) === legend);
@@ -30,7 +30,7 @@ function startLegends(room: Room): () => void {
       const comes = !!seat || (isWatched && !PetIndex);
       if (comes === room.pets.has(PetIndex)) continue;
       if (!comes) {
-        // Without this message clients would let the legend walk to the end of its track.
+        // Without this message clients would let the legendary pet walk to the end of its track.
         room.pets.delete(PetIndex);
         room.broadcast(S2C_CatchedPet.create({ PetIndex }));
       } else {

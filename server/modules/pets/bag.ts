@@ -69,7 +69,7 @@ function smelt(me: Character, fragments: ReadonlyMap<number, number>): CostEntry
 
 export const handlers: Handlers = {
   C2S_AddBagLimit(me, { BagType }) {
-    // Ids outside of this range belong to other player variables.
+    // Check the type first: any other number added to `背包格数` would be the id of another player variable.
     const isBag = BagType >= ItemClassify.PET && BagType <= ItemClassify.CULTIVATE;
     const step = isBag && getNextBagExtendInfo(me.state.numbers[PlayerVariableId.背包格数 + BagType] ?? 0);
     if (!step) return ErrorCode.Err_Param;

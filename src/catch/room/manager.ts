@@ -46,7 +46,7 @@ export class CatchRoomMgr extends BallThrower {
   // --- entering and leaving ---
 
   enterCatchRoom(PlayerStatus: number, MapId: number, RoomType: number): void {
-    // Players can enter a legend's room as catchers only from the radar, so the legend is the one that their own radar has found.
+    // Players can enter a legendary pet's room as catchers only from the radar, so the pet is the one that their own radar has found.
     data().roomData.legendCatch = PlayerStatus === CatchPlayerStatus.捕捉 && RoomType === CatchRoomType.传说捕捉;
     this.friend = '';
     this.enter(PlayerStatus, C2S_EnterCatchRoom.create({ PlayerStatus, MapId, RoomType }));

@@ -14,7 +14,7 @@ import { ErrorCode } from '@/net/error-code.ts';
 import type { RoomContents } from './contents.ts';
 import { CatchRoomMgr } from './manager.ts';
 import type { ThrowOutcomes } from './throws/outcomes.ts';
-import { HIT_BOX } from './throws/throws.ts';
+import { HIT_GIFT_BOX } from './throws/throws.ts';
 
 const toVector = (p: Vertex3 | null) => new Vector3(p?.X ?? 0, p?.Y ?? 0, p?.Z ?? 0).multiplyScalar(0.01);
 
@@ -74,7 +74,7 @@ export class RoomMessageHandler {
   S2C_CatchedPet(push: S2C_CatchedPet): void {
     const catcher = data().roomData.playerMap.get(push.CatchPetPlayerId);
     if (!catcher) console.log('训练师不存在');
-    if (push.PetIndex === HIT_BOX) this.onBoxOpened(push, catcher?.info.PlayerName);
+    if (push.PetIndex === HIT_GIFT_BOX) this.onBoxOpened(push, catcher?.info.PlayerName);
     else this.onPetCaught(push, catcher);
   }
   private onBoxOpened({ EventTableId, CatchPetPlayerId }: S2C_CatchedPet, name = CatchRoomMgr.getInstance().getPlayerInfo(CatchPetPlayerId)?.PlayerName): void {

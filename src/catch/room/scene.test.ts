@@ -19,7 +19,7 @@ import { addRoomFiles } from './files.ts';
 import { init } from './init.ts';
 import { CatchRoomMgr } from './manager.ts';
 import { CatchRoomScene } from './scene.ts';
-import { HIT_BOX } from './throws/throws.ts';
+import { HIT_GIFT_BOX } from './throws/throws.ts';
 
 /** The shiny form of pet 101005. */
 const SHINY = 107005;
@@ -77,7 +77,7 @@ test('a catch reported twice counts once, and a box opened by a player who has l
   expect([caught.state, data().allMapPetCatchStatusList[0]!.BallId]).toEqual([CatchPetState.onCatch, 201002]);
   passTime(3000);
   expect([data().roomData.petMap.has(1), rewards.mock.calls.length]).toEqual([false, 1]);
-  push('S2C_CatchedPet', S2C_CatchedPet.create({ CatchPetPlayerId: 'gone', PetIndex: HIT_BOX, EventTableId: 4 }));
+  push('S2C_CatchedPet', S2C_CatchedPet.create({ CatchPetPlayerId: 'gone', PetIndex: HIT_GIFT_BOX, EventTableId: 4 }));
   expect(data().roomData.catchBoxs).toEqual([]);
   scene.Leave();
 });

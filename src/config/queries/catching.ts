@@ -1,6 +1,6 @@
 import { GetCatchEventFirstWinTable, GetCatchMapTable, GetCatchRandomEventGroupTable } from '../tables/index.ts';
 
-/** Seconds that a legend stays after the radar has found it. */
+/** Seconds that a legendary pet stays after the radar has found it. */
 export const LEGEND_STAY_SECONDS = 3600;
 
 export const getMapCfg = (map: number) => GetCatchMapTable().Get(map);

@@ -12,7 +12,7 @@ export const getRarityId = (item: number) => getItemInfo(item)?.Rarity;
 export const getItemTypeById = (item: number) => getItemInfo(item)?.Classify;
 export const getGiftType = (item: number) => getItemInfo(item)?.BagType;
 
-/** Returns the id of the item whose picture an item shows, usually its own. */
+/** Returns the id of the item whose picture is shown for an item. In most cases that is the item itself. */
 export const getIconId = (item: number): number => getItemInfo(item)?.Icon || item;
 
 /** Name of the item's rarity. */

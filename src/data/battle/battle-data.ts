@@ -10,7 +10,7 @@ import { BattleControl } from './control.ts';
 import { BattleType } from '../enums.ts';
 import { gameData } from '../root.ts';
 
-/** Milliseconds between two checks for a background fight, and duration of such a fight. */
+/** Time between two checks whether a background fight can begin. Such a fight also lasts this long. */
 const BACKGROUND_FIGHT_MS = 5000;
 const AUTO_PASS_INTERVAL_MS = 1000;
 

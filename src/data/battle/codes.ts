@@ -101,7 +101,7 @@ export const BattlePropertyName = {
 } as const;
 export type BattlePropertyName = (typeof BattlePropertyName)[keyof typeof BattlePropertyName];
 
-/** States of a pet. Key: id in the result table. */
+/** States of a pet. Key: `Result_id` of the state in `result.json`. */
 export const STATE_NAME_BY_ID: Readonly<Record<string, BattlePropertyName>> = {
   burn: '灼伤',
   freeze: '冰冻',

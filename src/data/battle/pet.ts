@@ -8,10 +8,10 @@ import { BATTLE_IDLE_POS_INDEX, type BattlePropertyName, BattleSide, type Battle
 const MAX_VISIBLE_STATES = 6;
 
 /**
- * A pet of the battle that is being played: its record and its current values. This class shows nothing. The 3D scene extends it with
- * everything visible and creates its pets in `battleStage.newPet`.
+ * A pet of the battle that is being played: its data from the server and its current values. This class shows nothing. The 3D scene
+ * extends it with everything visible and creates its pets in `battleStage.newPet`.
  *
- * Playback calls the `Show…` and `On…` methods in the order of the record. `fast` means that playback is only catching up with a battle:
+ * Playback calls the `Show…` and `On…` methods in the order of the battle record. `fast` means that playback is only catching up with a battle:
  * no animation, no sound.
  */
 export class BattlePet {

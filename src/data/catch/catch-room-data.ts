@@ -29,7 +29,7 @@ export class CatchRoomData {
   playerStatus: number = CatchPlayerStatus.捕捉;
   /** The server's last offer to return to a room. */
   msg_reconnectCatchRoom: S2C_ReconnectCatchRoom | null = null;
-  /** Whether the player has entered the room to catch the legend that the radar found. */
+  /** Whether the player has entered the room to catch the legendary pet that the radar found. */
   legendCatch = false;
   radomEvents: CatchRandomEvent[] = [];
   /** Messages that arrived before the room's scene was ready. The scene replays them in order. */

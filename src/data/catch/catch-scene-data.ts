@@ -22,7 +22,7 @@ export interface CatchablePetEntry {
   mapId: number;
 }
 
-/** The choice of a catch map, the legend radar, and the excellence-come event, in which rare pets appear at fixed hours. */
+/** The choice of a catch map, the radar for legendary pets, and the excellence-come event, in which rare pets appear at fixed hours. */
 export class CatchSceneData {
   chooseMapId: number | undefined;
   /** Pets that can be caught on the open maps, in the order of the table. */
@@ -57,9 +57,9 @@ export class CatchSceneData {
     return this.catchMapInfo.filter(({ info }) => !tab || (tab === 1 ? info.NightProbability : info.DayProbability) === 0);
   }
 
-  // --- the legend radar ---
+  // --- the radar for legendary pets ---
 
-  /** Number of legends that can appear on a map. */
+  /** Number of legendary pets that can appear on a map. */
   static getSearchNum(map: number): number {
     return GetLegendPetGroupTable().Get_group(GetCatchMapTable().Get(map)?.Group)?.length ?? 0;
   }
@@ -67,7 +67,7 @@ export class CatchSceneData {
     const group = GetLegendPetGroupTable().Get_petId(pet)?.[0]?.Group;
     return (group && GetCatchMapTable().Get_group(group)?.[0]?.Id) || 0;
   }
-  /** Seconds for which the found legend can still be caught; 0 or less without one. */
+  /** Seconds for which the found legendary pet can still be caught; 0 or less without one. */
   getRadarSecondsLeft(): number {
     const { PetId, PetStartTime } = this.radarPet;
     return PetId ? PetStartTime + LEGEND_STAY_SECONDS - GameTimeMgr.getInstance().secondTime : 0;
@@ -82,12 +82,12 @@ export class CatchSceneData {
     };
     ask(owner, C2S_LegendPet.create(), S2C_LegendPet, read, { fail: (Code) => (Code === ErrorCode.Err_Map_Not_Exists_Legend_Pet ? read(S2C_LegendPet.create({ Code })) : done()) });
   }
-  /** Called when the legend may have been caught. */
+  /** Called when the legendary pet may have been caught. */
   clearRadarPet(): void {
     Object.assign(this.radarPet, { PetId: 0, PetStartTime: 0 });
     this.isGetRadarPet = false;
   }
-  /** Returns whether the message reports a newly found legend. */
+  /** Returns whether the message reports a newly found legendary pet. */
   setRadarPet({ Code, PetId, PetStartTime, List }: S2C_LegendPet | S2C_UpdateLegendPet): boolean {
     if (PetId > 0) Object.assign(this.radarPet, { Code, PetId, PetStartTime, List });
     else if (List.length) this.radarPet.List = List;

@@ -97,7 +97,7 @@ export class ResMgr {
   delResCount(url: string, force = false): void {
     const left = (this.resLoadCount.get(url) ?? 0) - 1;
     if (!force) {
-      // No users are counted: this release comes late, after a scene change, and must not free a picture that is in use again.
+      // If no user was counted, `clearResCount` has freed the picture already. The new scene may show it again, so don't free it a second time.
       if (left < 0) return;
       if (left > 0) {
         this.resLoadCount.set(url, left);

@@ -14,7 +14,7 @@ interface Guide {
 }
 type TapOverride = (guide: Guide, target: Target) => void;
 
-/** Kinds of the scripted catch room: the three starter pets, or the legend that the radar has found. */
+/** Kinds of the scripted catch room: the three starter pets, or the legendary pet that the radar has found. */
 const STARTERS_ROOM_KIND = 0, LEGEND_ROOM_KIND = 1;
 const enterCatchRoom = (kind: number): TapOverride => () => SceneMgr.getInstance().GoTo(getSceneClass('GuideCatchRoom'), kind);
 const clickTarget: TapOverride = (_, { object }) => object.click();

@@ -20,8 +20,8 @@ const COUNTDOWN_SECONDS = 30;
 const MAX_SHOWN_PETS = 3;
 /** Values of `Status` in a duel's notice that end the meeting. The tips for `accepted` and `refused` are shown by `data().requestData`. */
 const FINAL_DUEL_STATUS = { accepted: 1, refused: 2, calledOff: 3 } as const;
-/** Owner of the requests whose window closes before the server answers. */
-const requestOwner = {};
+/** Owner of requests whose answer is still needed when the window is closed. Answers to the window's own requests are ignored then. */
+const backgroundRequestOwner = {};
 const RELATION = { stranger: 0, friend: 1, asked: 2, blocked: 3 } as const;
 
 const parsePlayer = (event: EventData): Player => Player.create(readParam<Partial<Player>>(event.Param, {}));
@@ -154,7 +154,7 @@ export class UI_战斗_事件_玩家 extends Win('通用/通用_聊天遇到玩�
     if (PlayerId !== this.metPlayer.Id) return console.log('其他玩家的切磋通知:', PlayerId);
     if (!Object.values<number>(FINAL_DUEL_STATUS).includes(Status)) return;
     if (Status === FINAL_DUEL_STATUS.calledOff) UIMgr.getInstance().showListTip('对方取消切磋');
-    endMeeting(requestOwner, this.event, () => {});
+    endMeeting(backgroundRequestOwner, this.event, () => {});
     this.closeWin();
   }
 }

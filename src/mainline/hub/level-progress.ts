@@ -5,10 +5,10 @@ import { type Controller, parts, UIComponent } from '@/platform/ui/index.ts';
 
 /** Pages of the controller `btnShow`: what the player can do next. `BTN_SHOW_NULL`: nothing. */
 export const BTN_SHOW_NULL = 0;
-/** Trainers are left on the furthest level. They come by themselves. */
+/** No button, only the progress bar: the furthest level still has trainers, and the team meets them by itself. */
 const BTN_SHOW_NORMAL = 1;
 export const BTN_SHOW_BOSS = 2;
-/** The team idles on a level that is beaten, and can go to the furthest one. */
+/** A button that leads to the furthest level, because the team idles on an earlier one. */
 export const BTN_SHOW_NEXT = 3;
 
 /** Shows where the team is and how many of the level's trainers it has beaten. */

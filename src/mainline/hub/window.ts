@@ -99,7 +99,7 @@ export class UI_战斗_主界面 extends Win('战斗/战斗_主界面', BaseUI) 
 
   private showState(): void {
     const { btn_auto, com_levelprogress: bar, com_task, ctrl, progress_level, wave } = this.ui;
-    // Auto-fight ends when the team loses against a boss.
+    // Auto-fight ends by itself when the team loses against a boss. The button must show that.
     btn_auto.selected = this.battleData.isAutoPassRunning;
     ctrl.hangupState.setPage(bar.ctrl_btnshow.selectedIndex);
     com_task.isStrip = bar.ctrl_btnshow.selectedIndex >= BTN_SHOW_BOSS;

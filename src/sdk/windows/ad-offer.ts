@@ -28,7 +28,7 @@ export class UI_通用_广告弹窗 extends Win('通用/通用_广告弹窗') {
   private showCount(): void {
     const { txt_count, btn_ad } = this.ui, num = data().playerData.getADCount(this.adType) ?? 0;
     txt_count.setVars({ num });
-    // Another ad wouldn't be rewarded today.
+    // Disabled when no rewarded ads are left today.
     btn_ad.enabled = num > 0;
   }
 

@@ -8,7 +8,7 @@ import { UrlConst } from '@/framework/url-const.ts';
 import { parts, UIButton, UIComponent } from '@/platform/ui/index.ts';
 import { RedPointConst, RedPointSystem } from '@/ui/index.ts';
 
-/** Up to this percentage of collected species, the circle of a generation shows "few". */
+/** Highest percentage of collected species for which the controller `circle` shows the page `few`. */
 const MAX_FEW_PERCENT = 20;
 
 export class VT_图鉴_世代 extends UIButton {

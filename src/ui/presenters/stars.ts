@@ -22,7 +22,7 @@ function draw(list: UIList, ...groups: [picture: string, count: number][]): void
   for (const [picture, count] of groups) for (let i = 0; i < Math.min(count, MAX_STARS); i++) list.addItemFromPool(UiConst.COMMON_URL + picture);
 }
 
-/** Draws a pet's stars, and empty ones up to `length`. A `length` of 12 draws no empty ones. */
+/** Draws a pet's stars, followed by empty stars up to a total of `length`. Exception: a `length` of 12 means no empty stars. */
 export function setStartList(list: UIList, stars: number, length: number = STARS_PER_TIER): void {
   const tier = getStarTier(stars);
   const full = stars - tier * STARS_PER_TIER;

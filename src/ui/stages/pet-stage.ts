@@ -142,7 +142,7 @@ export class Extension_通用_精灵舞台02 extends Extension_通用_精灵舞�
   }
 }
 
-/** A stage that shows the types of a mega form. A tap on the lock button doesn't toggle it: the button shows the lock of the pet passed to `initPetStageInfo`. */
+/** A stage that shows the types of a mega form. Its lock button changes only when `initPetStageInfo` shows a pet, not when it is tapped. */
 export class Extension_通用_精灵舞台03 extends Extension_通用_精灵舞台02 {
   override constructFromXML(): void {
     super.constructFromXML();

@@ -14,8 +14,11 @@ export type HangupActorState = (typeof HangupActorState)[keyof typeof HangupActo
 
 export const MAX_FOLLOWERS = 3;
 const FIGURE_SCALE = 0.8;
-/** Delay in ms before each further pet follows, and the pace of the pets: `Down` for stepping aside, `Up` for coming back. */
-const FOLLOW_TIMING = { [CharacterDirection.Down]: [250, 1.2], [CharacterDirection.Up]: [500, 1.5] } as const;
+/**
+ * How the pets follow when the character steps off the road (`Down`) or back onto it (`Up`). `delayMs`: time between two
+ * pets that set off. `pace`: factor on their walking speed.
+ */
+const FOLLOW_TIMING = { [CharacterDirection.Down]: { delayMs: 250, pace: 1.2 }, [CharacterDirection.Up]: { delayMs: 500, pace: 1.5 } } as const;
 
 /** A character on the road, followed by pets: the player, another player, a trainer or a boss. */
 export class HangupPlayer extends Stepper<CharacterBase3D> {
@@ -114,7 +117,7 @@ export class HangupPlayer extends Stepper<CharacterBase3D> {
     });
   }
   private sidestep(direction: CharacterDirection.Up | CharacterDirection.Down, finalDirection: CharacterDirection, onArrival?: () => void): void {
-    const pets = this.followerPets.slice(), [pause, pace] = FOLLOW_TIMING[direction];
+    const pets = this.followerPets.slice(), { delayMs, pace } = FOLLOW_TIMING[direction];
     this.moveToDirectionByStep(direction, 1, () => {
       this.avatar?.setDirection(finalDirection);
       if (!pets.length) onArrival?.();
@@ -125,7 +128,7 @@ export class HangupPlayer extends Stepper<CharacterBase3D> {
         pet.avatar?.setDirection(before);
         if (i === pets.length - 1) onArrival?.();
       };
-      gameTimer.once(pause * (i + 1), pet, pet.moveToDirectionByStep, [direction, pace, 1, back]);
+      gameTimer.once(delayMs * (i + 1), pet, pet.moveToDirectionByStep, [direction, pace, 1, back]);
     });
   }
 

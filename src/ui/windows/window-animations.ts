@@ -70,7 +70,7 @@ function completeClosing(view: UIComponent): void {
 export const removeCloseCallback = (view: UIComponent) => void closeCallbacks.delete(view);
 /** Ends all closing animations at once, because the next scene frees the pictures that they still show. */
 export function finishClosing(): void {
-  // A view may come up twice: the callback of a closed window starts its fading, which adds the view again.
+  // The loop may reach a view twice: the callback of a closed window may start to fade out the view, which adds it to the map again.
   for (const view of closeCallbacks.keys()) {
     killTweens(view);
     completeClosing(view);

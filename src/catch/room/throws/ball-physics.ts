@@ -12,7 +12,7 @@ import type { CatchBox } from '../figures/box.ts';
 import { roomEffects } from './effects.ts';
 import { CatchRoomMgr } from '../manager.ts';
 import type { CatchPet } from '../figures/pet.ts';
-import { HIT_BOX, isOwnBall } from './throws.ts';
+import { HIT_GIFT_BOX, isOwnBall } from './throws.ts';
 
 export type Hit = NonNullable<Parameters<typeof C2S_CatchPet.create>[0]>;
 
@@ -58,7 +58,7 @@ export class BallPhysics {
   private onHitBox(box: CatchBox, ball: CatchBall): void {
     ball.targetbox = box;
     const { TableId: EventTableId, Track } = box.info;
-    this.onHit(ball, { PetIndex: HIT_BOX, EventTableId, Track });
+    this.onHit(ball, { PetIndex: HIT_GIFT_BOX, EventTableId, Track });
   }
   /**
    * Reports a hit by the player's own ball to the server, which decides whether the ball catches its target. Other players' balls just fall:

@@ -14,7 +14,7 @@ import type { CatchBall } from './ball.ts';
 import { roomEffects } from './effects.ts';
 import type { Hit } from './ball-physics.ts';
 import { successQueue } from './success.ts';
-import { HIT_BOX, sendHit } from './throws.ts';
+import { HIT_GIFT_BOX, sendHit } from './throws.ts';
 
 const getUIMgr = () => UIMgr.getInstance();
 
@@ -38,7 +38,7 @@ export class ThrowOutcomes {
     if (answer.Code !== ErrorCode.Sucess) getUIMgr().showErrorCode(answer.Code);
     const won = answer.Code === ErrorCode.Sucess && answer.IsSucc === 1;
     const ball = data().roomData.balls.find((b) => b.ballIndex === answer.BallIndex) ?? null;
-    const showResult = () => (hit.PetIndex === HIT_BOX ? this.onS2C_CatchBox(answer, won, hit) : this.onS2C_CatchPetTest(answer, won, hit.BallId!, ball));
+    const showResult = () => (hit.PetIndex === HIT_GIFT_BOX ? this.onS2C_CatchBox(answer, won, hit) : this.onS2C_CatchPetTest(answer, won, hit.BallId!, ball));
     // The catch counts even if its ball has been removed meanwhile.
     if (!ball) return won ? showResult() : undefined;
     ball.isCatch = won;

@@ -17,8 +17,8 @@ import { CatchBallPool } from './ball-pool.ts';
 import { roomEffects } from './effects.ts';
 
 /** Values of `PetIndex` in the report of a ball that hasn't hit a pet. */
-export const HIT_GROUND = -1, HIT_BOX = -2;
-/** Ground nearer to the players' strip than this can't be aimed at. */
+export const HIT_GROUND = -1, HIT_GIFT_BOX = -2;
+/** Balls can't be thrown at ground with a larger z, because the players stand there. */
 const MAX_TARGET_Z = -2.28;
 /** Converts a point for the messages about throws, which carry hundredths of a unit. */
 const toVertex = ({ x, y, z }: Vector3) => Vertex3.create({ X: Math.floor(100 * x), Y: Math.floor(100 * y), Z: Math.floor(100 * z) });

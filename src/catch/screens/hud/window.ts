@@ -93,7 +93,7 @@ export class UI_捕捉_房间界面 extends Win('捕捉/捕捉_房间界面', Ba
     gameTimer.loop(1000, this, this.refreshBox);
     this.ui.ctrl.ctrl_time.setPage(0);
     if (!this.room.legendCatch) return;
-    // After a new login, ask the server for the player's legend: the client doesn't know it any more, and it may be gone.
+    // After a new login, ask the server for the player's legendary pet: the client doesn't know it any more, and it may be gone.
     const { catchSceneData } = data();
     catchSceneData.getRadarData(this, () => {
       if (!catchSceneData.radarPet.PetId) return;
@@ -140,7 +140,7 @@ export class UI_捕捉_房间界面 extends Win('捕捉/捕捉_房间界面', Ba
     this.ui.ctrl.showAd.setPage((data().playerData.getADCount(AdType.精灵球捕捉) ?? 0) > 0);
   }
 
-  /** Shows how long the radar's legend stays. When the time is over, the player leaves the room. */
+  /** Shows how long the radar's legendary pet stays. When the time is over, the player leaves the room. */
   private refreshTime(): void {
     const left = data().catchSceneData.getRadarSecondsLeft(), { txt_time, ctrl } = this.ui;
     ctrl.ctrl_time.setPage(left < WARNING_SECONDS ? 2 : 1);

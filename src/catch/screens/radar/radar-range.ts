@@ -8,7 +8,7 @@ import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { parts, UIButton, UILabel } from '@/platform/ui/index.ts';
 import { Win } from '@/ui/index.ts';
 
-/** A legend that lives in a land. Its name and picture stay hidden until the radar has found it. */
+/** A legendary pet that lives in a land. Its name and picture stay hidden until the radar has found it. */
 export class VT_捕捉_探测精灵 extends UIButton {
   private readonly ui = parts(this, '通用/btn_捕捉_探测精灵对象');
 
@@ -38,7 +38,7 @@ export class VT_捕捉_探测地图 extends UILabel {
   }
 }
 
-/** Lists the lands that the radar can search, and the legends it has found there. */
+/** Lists the lands that the radar can search, with the legendary pets that live there. */
 export class UI_捕捉_探测范围 extends Win('捕捉/捕捉_探测范围') {
   override onShow(): void {
     const { list } = this.ui;

@@ -27,7 +27,7 @@ const SEARCH_ANIMATION_MS = 800;
 const PET_SCALE = 3;
 const HOUR_SECONDS = 3600;
 
-/** Window of the radar. A search costs a battery and finds a legend, which stays for an hour and can be caught in a room of its own. */
+/** Window of the radar. A search costs a battery and finds a legendary pet, which stays for an hour and can be caught in a room of its own. */
 export class UI_捕捉_探测弹框 extends Win('捕捉/捕捉_探测弹框') {
   override configRes = ['legendPetGroup', 'petinit'];
   private pet: GifPet | null = null;
@@ -74,7 +74,7 @@ export class UI_捕捉_探测弹框 extends Win('捕捉/捕捉_探测弹框') {
   private setState(state: number): void {
     const isHere = state === index_有精灵;
     this.ui.ctrl.ctrl_searchState.setPage(state);
-    // When there is a legend to catch, the search button is drawn less prominently than the one that leads to it.
+    // When there is a legendary pet to catch, the search button is drawn less prominently than the one that leads to it.
     parts(this.ui.btn_tosearch).ctrl.quiet.setPage(isHere);
     this.radarUi.found.visible = isHere;
     this.radarUi.icon_pet.visible = isHere;
@@ -153,7 +153,7 @@ export class UI_捕捉_探测弹框 extends Win('捕捉/捕捉_探测弹框') {
     ListenerMgr.inst.event(GameEventType.RedPointUpdate_Radar);
   }
 
-  /** Search in the guide, which always finds the same legend and sends no request. */
+  /** Search in the guide, which always finds the same legendary pet and sends no request. */
   onGuideFLJ(): void {
     Object.assign(this.data.radarPet, { PetId: ItemId.斐洛蛟, PetStartTime: GameTimeMgr.getInstance().secondTime + HOUR_SECONDS });
     this.onResearChing(true);

@@ -6,10 +6,11 @@ export const GymOccupiedStatus = { Neutral: 0, Npc: 1, Player: 2 } as const;
 export const GymType = { Normal: 1, Senior: 2, Elite: 3, Champion: 4 } as const;
 /** Status of a gym that no player has taken yet, by the `Camp` of its row. */
 const INITIAL_STATUS: Partial<Record<number, number>> = { 1: GymOccupiedStatus.Npc, 2: GymOccupiedStatus.Neutral };
-/** `Recievetype` of the condition that another task must be finished first. */
+/** Value of `Recievetype` that means: another task must be finished first. */
 const PREREQUISITE_TYPE = 2;
-/** `Level_group` of the last task of a land, and of the last task of all lands. */
+/** `Level_group` of the last task of a land. */
 const CHAMPION_TASK_GROUP = 3;
+/** `Level_group` of the last task of all lands. */
 const WORLD_CHAMPION_TASK_GROUP = 4;
 /** Names of the settings with the highest gym level, by tier (`GymType`). */
 const MAX_LEVEL_KEYS = ['', 'normalGymMaxLevel', 'seniorGymMaxLevel', 'eliteGymMaxLevel', 'kingGymMaxLevel'];

@@ -118,7 +118,7 @@ export class UIPackage {
     return !this.data.partOf;
   }
 
-  /** Returns the full address of an item that is named inside this package. */
+  /** Returns the full address of `src`, which is either a full address or the name of an item in this package. */
   toFullAddress(src: string): string {
     return src.startsWith(UI_URL_PREFIX) ? src : `${UI_URL_PREFIX}${this.name}/${src}`;
   }

@@ -81,7 +81,7 @@ class Sheet {
     while (this.shelves.at(-1)?.free[0]?.width === this.width) this.shelves.pop();
   }
 
-  /** Marks everything painted for upload, because the GPU has none of it. */
+  /** Marks all texts on the sheet as changed, so that the next upload contains them all. Needed when the GPU has lost the sheet. */
   markAllChanged(): void {
     for (const { y, height, free } of this.shelves) {
       const last = free.at(-1), to = last && last.x + last.width === this.width ? last.x : this.width;
