@@ -39,7 +39,7 @@ export interface Module {
   /** Pushes what the client must know before it starts to play. */
   load?(me: Character): void;
   /** Called after each successful request to `handlers`, before the response is sent. */
-  after?(me: Character, name: RequestName, request: object): void;
+  afterRequest?(me: Character, name: RequestName, request: object): void;
   /** Called after a purchase for real money. */
   paid?(me: Character, ware: Tovani_rechargeConfig): void;
   /** Called after a reconnect, when all missed pushes have been sent again. */
@@ -47,5 +47,5 @@ export interface Module {
   /** Called once a day for each character: at midnight if the player is online, otherwise at the next login or reconnect. */
   newDay?(me: Character): void;
   /** Modules with a lower order are called first. Default: 0. */
-  order?: number;
+  callOrder?: number;
 }

@@ -35,7 +35,7 @@ export class Routes {
     const handle = this.playHandlers.get(name);
     if (handle) {
       const me = link.character, reply = this.run(name, handle, me, request);
-      if (isGranted(reply)) for (const m of this.modules) attempt(name, () => m.after?.(me, name as RequestName, request));
+      if (isGranted(reply)) for (const m of this.modules) attempt(name, () => m.afterRequest?.(me, name as RequestName, request));
       return reply;
     }
     if (!this.unknownRequests.has(name)) console.error(`server: no module handles ${name}`);
@@ -75,5 +75,5 @@ export async function findModules(): Promise<Module[]> {
   // The paths are relative, like the modules' own imports: with other paths the test runner sometimes loads a module twice,
   // and what is registered in one copy is missing in the other.
   const modules = await Promise.all(files.map((f) => import(/* @vite-ignore */ `./modules/${f.replaceAll('\\', '/')}`) as Promise<Module>));
-  return modules.sort((a, b) => (a.order ?? 0) - (b.order ?? 0));
+  return modules.sort((a, b) => (a.callOrder ?? 0) - (b.callOrder ?? 0));
 }

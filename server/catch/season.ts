@@ -33,23 +33,23 @@ const getDayFraction = (world: World) => 1 - (world.getMidnight() - world.second
 const getBotDailyScore = ({ id, isPlayer }: Character) => (isPlayer ? 0 : 60 + ((Number(id) * 7919) % 241));
 
 /** Returns the player's scores, after resetting those of earlier days and seasons. */
-function getCurrentSeason(me: Character): SeasonScores {
+function getUpdatedScores(me: Character): SeasonScores {
   const own = getSavedSeason(me), { day, week: season } = me.world;
   if (own.season !== season) Object.assign(own, { season, WeekScore: 0, last: { season: own.season, score: own.WeekScore, isPaid: !own.WeekScore } });
   if (own.day !== day) Object.assign(own, { day, DailyScore: 0, won: FirstWin.none });
   return own;
 }
-export const getWeekScore = (who: Character): number => getCurrentSeason(who).WeekScore + Math.floor(getBotDailyScore(who) * getElapsedDays(who.world));
-export const getDailyScore = (who: Character): number => getCurrentSeason(who).DailyScore + Math.floor(getBotDailyScore(who) * getDayFraction(who.world));
+export const getWeekScore = (who: Character): number => getUpdatedScores(who).WeekScore + Math.floor(getBotDailyScore(who) * getElapsedDays(who.world));
+export const getDailyScore = (who: Character): number => getUpdatedScores(who).DailyScore + Math.floor(getBotDailyScore(who) * getDayFraction(who.world));
 
 export function sendSeason(me: Character): void {
-  const { season, DailyScore, WeekScore, HadTitle } = getCurrentSeason(me), { world } = me, first = world.getMidnight(FIRST_MONDAY + season * SEASON_DAYS - world.day);
+  const { season, DailyScore, WeekScore, HadTitle } = getUpdatedScores(me), { world } = me, first = world.getMidnight(FIRST_MONDAY + season * SEASON_DAYS - world.day);
   me.push(S2C_CatchContestInfo.create({ ContestNum: season % 100, ContestStartTime: first, ContestEndTime: first + SEASON_DAYS * DAY_SECONDS - 1, DailyScore, WeekScore, HadTitle }));
 }
 
 /** Adds points and returns the titles that the player has won with them. */
 export function addScore(me: Character, score: number): number[] {
-  const own = getCurrentSeason(me);
+  const own = getUpdatedScores(me);
   own.DailyScore += score;
   own.WeekScore += score;
   const titles = GetCatchEventTitleTable().all().map((row) => row.Id).filter((id, i) => own.WeekScore >= (TITLE_SCORES[i] ?? Infinity) && !own.HadTitle.includes(id));
@@ -57,9 +57,9 @@ export function addScore(me: Character, score: number): number[] {
   return titles;
 }
 
-export const getFirstWin = (me: Character) => ({ Type: FirstWinType.捕虫大会, Status: getCurrentSeason(me).won, RefreshTime: me.world.getMidnight() });
+export const getFirstWin = (me: Character) => ({ Type: FirstWinType.捕虫大会, Status: getUpdatedScores(me).won, RefreshTime: me.world.getMidnight() });
 export function setFirstWin(me: Character, status: number): void {
-  getCurrentSeason(me).won = status;
+  getUpdatedScores(me).won = status;
   me.push(S2C_FirstWin.create(getFirstWin(me)));
 }
 
@@ -69,11 +69,11 @@ export function sendSeasonRewards(world: World): void {
 }
 /** Mails the player the reward for their place in the previous season, unless they already have it. */
 function mailSeasonReward(me: Character): void {
-  const { last } = getCurrentSeason(me), { world } = me;
+  const { last } = getUpdatedScores(me), { world } = me;
   if (!last || last.isPaid) return;
   last.isPaid = true;
   const scoreThen = (who: Character) => {
-    const other = getCurrentSeason(who).last;
+    const other = getUpdatedScores(who).last;
     return (other?.season === last.season ? other.score : 0) + getBotDailyScore(who) * SEASON_DAYS;
   };
   const ahead = world.allCharacters.filter((who) => who !== me && scoreThen(who) > last.score);

@@ -65,11 +65,11 @@ export function distributeGyms(world: World): void {
 
 /** Returns what a bot does in the gym after its fight there, or null if the bot shouldn't go to this gym. */
 function planVisit(who: Character, gym: Gym): ((won: boolean) => void) | null {
-  const { world } = who, { second } = world, own = getHoldingCamp(world, gym) === getCampColour(who.player.Camp), isPlayers = gym.holders.some(({ id }) => world.character(id)?.isPlayer);
+  const { world } = who, { second } = world, isHeldByOwnCamp = getHoldingCamp(world, gym) === getCampColour(who.player.Camp), isHeldByPlayers = gym.holders.some(({ id }) => world.character(id)?.isPlayer);
   // Bots join gyms of other bots. In players' gyms they only train, so that the free slots stay for players.
-  if (gym.status === GymOccupiedStatus.Player && own) return (won) => void ((!isPlayers && addBotDefenders(who, gym)) || applyTraining(gym, who, won));
+  if (gym.status === GymOccupiedStatus.Player && isHeldByOwnCamp) return (won) => void ((!isHeldByPlayers && addBotDefenders(who, gym)) || applyTraining(gym, who, won));
   if (gym.status === GymOccupiedStatus.Player) {
-    const spared = gym.taken + getGymSetting('freshProtectedTime')! > second || (isPlayers && world.random() < SPARE_CHANCE);
+    const spared = gym.taken + getGymSetting('freshProtectedTime')! > second || (isHeldByPlayers && world.random() < SPARE_CHANCE);
     return spared ? null : (won) => applyChallenge(gym, who, won);
   }
   if (getGymRow(gym.id)!.Type === GymType.Champion || gym.killed + getGymSetting('priorityOccupyTime')! > second) return null;
@@ -86,13 +86,13 @@ function sendBotToGym(world: World): void {
   const who = world.pick(free), { GymID } = world.pick(GetGymCoordinatesTable().Get_mapID(world.pick(watching))!), gym = gymOf(world, GymID)!;
   const applyResult = planVisit(who, gym);
   if (!applyResult || hasPlayerVisitor(world, gym)) return;
-  const isOwn = gym.status === GymOccupiedStatus.Player && getHoldingCamp(world, gym) === getCampColour(who.player.Camp);
-  const leave = startVisit(gym, who, isOwn ? VisitKind.train : VisitKind.challenge);
+  const isHeldByOwnCamp = gym.status === GymOccupiedStatus.Player && getHoldingCamp(world, gym) === getCampColour(who.player.Camp);
+  const leave = startVisit(gym, who, isHeldByOwnCamp ? VisitKind.train : VisitKind.challenge);
   world.after(FIGHT_MS, () => {
     if (!leave()) return;
     // If a player has begun a fight in this gym, the bot changes nothing.
     if (hasPlayerVisitor(world, gym)) return sendGym(world, gym.id);
-    const won = isOwn || !gym.defenders.length ? world.random() < WIN_CHANCE : fight(createPlayerTeam(who, createPets(who, gym, gym.defenders.length)), createDefenceTeam(world, gym), world.randomBetween(0, MAX_SEED)).won;
+    const won = isHeldByOwnCamp || !gym.defenders.length ? world.random() < WIN_CHANCE : fight(createPlayerTeam(who, createPets(who, gym, gym.defenders.length)), createDefenceTeam(world, gym), world.randomBetween(0, MAX_SEED)).won;
     applyResult(won);
   });
 }

@@ -31,8 +31,8 @@ export function addRecord(who: Character, gym: Gym, type: number): void {
 
 /** Returns records of the player's own gyms or of their camp's, the newest first. Those of the camp are only from lands that the player can visit. */
 export function recordsOf(me: Character, ofCamp: boolean): GymRecord[] {
-  const lands = getAccessibleLands(me), isCamps = ({ camp, gym }: SavedRecord) => camp === getCampColour(me.player.Camp) && lands.includes(getGymRow(gym)!.MapID);
-  const mine = getSavedRecords(me.world).list.filter((note) => (ofCamp ? isCamps(note) : note.players.includes(me.id)));
+  const lands = getAccessibleLands(me), isOfOwnCamp = ({ camp, gym }: SavedRecord) => camp === getCampColour(me.player.Camp) && lands.includes(getGymRow(gym)!.MapID);
+  const mine = getSavedRecords(me.world).list.filter((note) => (ofCamp ? isOfOwnCamp(note) : note.players.includes(me.id)));
   return mine.slice(-MAX_RECORDS_SENT).reverse().flatMap(({ type, gym, who, at }) => {
     const player = me.world.character(who);
     return player ? GymRecord.create({ RecordType: type, GymGuid: gym, PlayerInfo: simpleInfo(player), RecordTime: at }) : [];

@@ -37,6 +37,7 @@ export class FormulaSheet extends FormulaSheetTemplate {
   }
 }
 
+/** `…_CELL`: numbers of cells on the sheet for battles, such as 2003 for row 2, column 3. */
 const HP_CELL = 2003;
 const ATK_CELL = 3003;
 const DEF_CELL = 4003;

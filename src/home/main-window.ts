@@ -15,7 +15,7 @@ import { parts, type UIButton } from '@/platform/ui/index.ts';
 import { BaseUI, RedPointConst, RedPointSystem, Win } from '@/ui/index.ts';
 import { GetSceneInfm } from '@/ui/figures/index.ts';
 import { openWindow } from '@/ui/navigation/navigate.ts';
-import { showDotOnPrivateChat, showBars, showMenuDots } from '@/ui/scenes/bars.ts';
+import { showDotOnPrivateChat, refreshBars, showMenuDots } from '@/ui/scenes/bars.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 import { ActivityStrips } from './activity-strips.ts';
 import { type Building, type BuildingName, buildingList, buildings } from './buildings.ts';
@@ -99,7 +99,7 @@ export class UI_主城_主界面 extends Win('主城/主城_主界面', BaseUI) 
 
   override onShow(): void {
     if (this.isInitListener) return;
-    showBars(this.ui.Menu, this.ui.PlayerInfo);
+    refreshBars(this.ui.Menu, this.ui.PlayerInfo);
     stage.on('resize', this, this.fitView);
     this.scheduleStripsRefresh();
     this.showChatRedPoint();

@@ -5,7 +5,7 @@ import { loader } from '@/platform/load/loader.ts';
 import { stage } from '@/platform/stage/stage.ts';
 import type { Picture } from '@/platform/stage/texture.ts';
 import { showUI } from '@/ui/index.ts';
-import { findWindow } from '@/ui/windows/registry.ts';
+import { findWindowClass } from '@/ui/windows/registry.ts';
 
 const FRAME_MS = 16;
 
@@ -18,7 +18,7 @@ export function loadCityAhead(): void {
     void uploadPictures([...group.addedUrls].filter((url) => /^res\/uipk\/.*\.png$/.test(url)));
     // Only fills the browser's cache.
     void loader.read(UrlConst.Audio_BGM_挂机行走, 'sound').catch(() => {});
-    const effect = findWindow('UI_点击特效');
+    const effect = findWindowClass('UI_点击特效');
     if (effect) showUI(effect);
   })).start();
 }

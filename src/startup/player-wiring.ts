@@ -1,5 +1,5 @@
 import { screens } from '@/data/higher-layers.ts';
-import { closeWindow, findWindow, getWindow } from '@/ui/windows/registry.ts';
+import { closeWindow, findWindowClass, getWindow } from '@/ui/windows/registry.ts';
 import { openWindow } from '@/ui/navigation/navigate.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 
@@ -8,7 +8,7 @@ export function wirePlayer(): void {
   Object.assign(screens, {
     showRewards: (items) => UIMgr.getInstance().showRewardItemsPopup(items),
     open: (name: string, ...args: unknown[]) => {
-      if (findWindow(name)) openWindow(name, ...args);
+      if (findWindowClass(name)) openWindow(name, ...args);
     },
     close: closeWindow,
     get: getWindow,

@@ -4,7 +4,7 @@ export { BaseWin02 } from './windows/base-win02.ts';
 export * from './functions.ts';
 export { FullWin } from './windows/full-win.ts';
 export { bindComponents } from './windows/components.ts';
-export { closeWindow, findWindow, getWindow, isAnyPopupShown, isWindowShown, registerWindows } from './windows/registry.ts';
+export { closeWindow, findWindowClass as findWindow, getWindow, isAnyPopupShown, isWindowShown, registerWindows } from './windows/registry.ts';
 export { RedPointConst, type RedPointKey } from './red-point-keys.ts';
 export { registerRedPoints, RedPointRefreshType, RedPointSystem, shareRedPoint, showRedPoint } from './red-points.ts';
 export { openWindow } from './navigation/navigate.ts';

@@ -4,7 +4,7 @@ import { species, type Species } from '../../art/species.ts';
 interface GameMap {
   id: number;
   name: string;
-  /** Creatures that appear only by day, only at night, or always. `legends` are found with the radar. */
+  /** Creatures that appear only by day, only at night, or always. `legends`: legendary creatures, which are found with the radar. */
   day: number[];
   night: number[];
   always: number[];

@@ -11,7 +11,7 @@ import type { World } from '../../world.ts';
 import { isActivityRunning, type ActivityRecord, getActivityRecord, roundOf } from '../../activity-rounds.ts';
 
 /** Runs after the other modules, because gifts depend on what those have counted or reset. */
-export const order = 10;
+export const callOrder = 10;
 
 /** Red points that the server has switched for this character. */
 const getRedPoints = (me: Character) => me.getSaved('redPoints', (): Record<number, S2C_RedPoint> => ({}));

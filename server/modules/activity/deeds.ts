@@ -25,7 +25,7 @@ spendingListeners.push((me, item, count) => {
 
 const isThrow = (name: RequestName) => name === 'C2S_StartCatchPet' || name === 'C2S_CatchPet_Master';
 const MULTI_DRAW_COUNT = 10;
-export function after(me: Character, name: RequestName, request: { Count?: number }): void {
+export function afterRequest(me: Character, name: RequestName, request: { Count?: number }): void {
   if (isThrow(name)) getActivityRecord(me, THROW_GIFTS).count++;
   if (name === 'C2S_Lottery' && request.Count === MULTI_DRAW_COUNT) getActivityRecord(me, DRAW_GIFTS).count++;
 }

@@ -25,13 +25,13 @@ function sendPrizes(world: World): void {
   for (const kind of WEEKLY_BOARDS) {
     getLeaderboard(world, scoreGetters[kind]).slice(0, PRIZE_FRAMES.length).forEach(({ who }, i) => {
       const frame = PRIZE_FRAMES[i]!;
-      if (!who.isPlayer || amount(who, frame) || getSentFrames(who).includes(frame)) return;
-      getSentFrames(who).push(frame);
+      if (!who.isPlayer || amount(who, frame) || getMailedHeadFrames(who).includes(frame)) return;
+      getMailedHeadFrames(who).push(frame);
       sendMail(who, '排行榜奖励', `恭喜你在本周排行榜中获得第${i + 1}名！`, [[frame, 1]]);
     });
   }
 }
-const getSentFrames = (who: Character) => who.getSaved('boardFrames', () => ({ ids: [] as number[] })).ids;
+const getMailedHeadFrames = (who: Character) => who.getSaved('boardFrames', () => ({ ids: [] as number[] })).ids;
 
 export function start(world: World): void {
   world.every(60_000, () => {

@@ -185,13 +185,13 @@ export function newDay(me: Character): void {
 
 const RAID_INTERVAL_MS = 4 * 3600 * 1000;
 /** How often players are sent the points that their flags have earned. */
-const STANDING_INTERVAL_MS = 60_000;
+const SCORE_UPDATE_INTERVAL_MS = 60_000;
 export function start(world: World): void {
   startAutoRefresh(world, getLegion, (me) => {
     refreshRivals(me);
     sendRivals(me);
   });
-  world.every(STANDING_INTERVAL_MS, () => [...world.online.values()].filter((me) => getLegion(me).rivals.length && getLegion(me).flags).forEach(sendStanding));
+  world.every(SCORE_UPDATE_INTERVAL_MS, () => [...world.online.values()].filter((me) => getLegion(me).rivals.length && getLegion(me).flags).forEach(sendStanding));
   runStaggered(world, RAID_INTERVAL_MS, (who) => isOpen(world) && hasJoined(who) && runBotRaid(who));
 }
 

@@ -11,7 +11,7 @@ import type { World } from '../../world.ts';
 import { getDexCompletion } from '../../character/dex.ts';
 
 /** Runs before the player record is sent, because that contains the power and the ranks set here. */
-export const order = -20;
+export const callOrder = -20;
 export function load(me: Character): void {
   me.player.MaxFight = Math.max(me.player.MaxFight, getTeamPower(me));
   Object.assign(me.player, getProfileRanks(me));

@@ -104,7 +104,7 @@ export const handlers: Handlers = {
 };
 
 /** Players who enter a catch room leave the waiting room. */
-export function after(me: Character): void {
+export function afterRequest(me: Character): void {
   const room = getWaitingRoom(me);
   if (room && getRooms(me.world).findSeat(me)?.seat.isPresent) room.leave(me);
 }

@@ -44,7 +44,7 @@ function findOpenedGym(me: Character, id: number): Gym | number {
   const gym = findReachableGym(me, id);
   return typeof gym === 'number' || hasBeaten(me, id) ? gym : ErrorCode.Err_Gym_Leader;
 }
-const isOwn = (me: Character, gym: Gym): boolean => gym.status === GymOccupiedStatus.Player && getHoldingCamp(me.world, gym) === getCampColour(me.player.Camp);
+const isHeldByOwnCamp = (me: Character, gym: Gym): boolean => gym.status === GymOccupiedStatus.Player && getHoldingCamp(me.world, gym) === getCampColour(me.player.Camp);
 const isProtected = (me: Character, gym: Gym): boolean => gym.taken + getGymSetting('freshProtectedTime')! > me.world.second;
 
 /** Returns the pets for a fight, or an error code. All must belong to the player, none may defend a gym, and there may be at most `most`. */
@@ -94,7 +94,7 @@ export const handlers: Handlers = {
     return { GymList: getChangedGyms(me.world).filter((gym) => lands.includes(getGymRow(gym.id)!.MapID)).map((gym) => gymInfo(me.world, gym)) };
   },
   C2S_GetSelfCampGym(me) {
-    const lands = getAccessibleLands(me), all = getChangedGyms(me.world).filter((gym) => isOwn(me, gym) && lands.includes(getGymRow(gym.id)!.MapID)).map((gym) => gymInfo(me.world, gym));
+    const lands = getAccessibleLands(me), all = getChangedGyms(me.world).filter((gym) => isHeldByOwnCamp(me, gym) && lands.includes(getGymRow(gym.id)!.MapID)).map((gym) => gymInfo(me.world, gym));
     while (all.length > GYMS_PER_MESSAGE) me.push(S2C_GetSelfCampGym.create({ Code: ErrorCode.Sucess, GymList: all.splice(0, GYMS_PER_MESSAGE) }));
     return { GymList: all, IsEnd: 1 };
   },
@@ -107,8 +107,8 @@ export const handlers: Handlers = {
   C2S_SearchGym(me, { SearchType }) {
     const lands = getAccessibleLands(me), gyms = getChangedGyms(me.world).filter((gym) => lands.includes(getGymRow(gym.id)!.MapID) && gym.status === GymOccupiedStatus.Player);
     const fits: Record<number, (gym: Gym) => boolean> = {
-      [SearchKind.ally]: (gym) => isOwn(me, gym) && gymInfo(me.world, gym).PetMaxCount > gym.defenders.length,
-      [SearchKind.enemy]: (gym) => !isOwn(me, gym) && !isProtected(me, gym),
+      [SearchKind.ally]: (gym) => isHeldByOwnCamp(me, gym) && gymInfo(me.world, gym).PetMaxCount > gym.defenders.length,
+      [SearchKind.enemy]: (gym) => !isHeldByOwnCamp(me, gym) && !isProtected(me, gym),
     };
     const found = gyms.filter(fits[SearchType] ?? (() => false));
     return { GymGuid: found.length ? me.world.pick(found).id : 0 };
@@ -118,7 +118,7 @@ export const handlers: Handlers = {
     const gym = IsNpc ? findReachableGym(me, GymGuid) : findOpenedGym(me, GymGuid);
     if (typeof gym === 'number') return gym;
     if (IsNpc) return fightLeader(me, gym, PetList);
-    if (gym.status === GymOccupiedStatus.Neutral || isOwn(me, gym)) return ErrorCode.Err_Gym_Changed;
+    if (gym.status === GymOccupiedStatus.Neutral || isHeldByOwnCamp(me, gym)) return ErrorCode.Err_Gym_Changed;
     if (gym.status === GymOccupiedStatus.Player && isProtected(me, gym)) return ErrorCode.Err_Gym_Protected;
     const other = createDefenceTeam(me.world, gym), pets = getFighters(me, PetList, other.PetList.length);
     if (typeof pets === 'number') return pets;
@@ -139,7 +139,7 @@ export const handlers: Handlers = {
   C2S_TrainGym(me, { GymGuid, PetGuid }) {
     const gym = findOpenedGym(me, GymGuid);
     if (typeof gym === 'number') return gym;
-    if (!isOwn(me, gym) || !gym.defenders.length) return ErrorCode.Err_Gym_Changed;
+    if (!isHeldByOwnCamp(me, gym) || !gym.defenders.length) return ErrorCode.Err_Gym_Changed;
     const pets = getFighters(me, PetGuid ? [PetGuid] : [], 1);
     if (typeof pets === 'number') return pets;
     const paid = pay(me, [[ItemId.道馆训练券, getGymSetting('traingCost')!]]);
@@ -176,7 +176,7 @@ export const handlers: Handlers = {
     const gym = findOpenedGym(me, GymGuid);
     if (typeof gym === 'number') return gym;
     const hungry = gym.defenders.filter((one) => IsAll || one.pet === PetGuid);
-    if (!isOwn(me, gym) || (!IsAll && !hungry.length)) return ErrorCode.Err_Gym_Changed;
+    if (!isHeldByOwnCamp(me, gym) || (!IsAll && !hungry.length)) return ErrorCode.Err_Gym_Changed;
     if (Count < 0 || (!IsAll && !Count)) return ErrorCode.Err_Param;
     const each = getGymSetting('berryPlusDrive')!, full = IsAll ? FULL_DRIVE_PERCENT : getGymSetting('kivaronDriveOverflowMax')!;
     // Clients without berries send a count of 0.

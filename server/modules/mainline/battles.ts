@@ -73,4 +73,4 @@ export function load(me: Character): void {
   resume(me);
 }
 /** Runs late, because the client needs the player and their pets before the battle. */
-export const order = 100;
+export const callOrder = 100;

@@ -13,7 +13,7 @@ const MIN_AWAY_SECONDS = 600;
 const SEEN_INTERVAL_MS = 10_000;
 
 /** Runs before `mainline.ts` settles the idle box, which would pay for the offline time too. */
-export const order = -10;
+export const callOrder = -10;
 
 /** `seen`: when the player was last online. `seconds` and `items`: offline time and its income, until the player claims the income. */
 const getOfflineState = (me: Character) => me.getSaved('offline', () => ({ seen: me.world.second, seconds: 0, items: [] as RewardItem[] }));

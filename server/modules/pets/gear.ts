@@ -11,7 +11,7 @@ import type { Handlers } from '../../module.ts';
 import { updatePet, petOf } from '../../character/pets.ts';
 
 /** Runs before the bag is sent. */
-export const order = -20;
+export const callOrder = -20;
 
 /** Worlds saved by an older version have equipment without a level or quality. */
 export function load(me: Character): void {

@@ -12,7 +12,7 @@ import { updatePet, petOf, pushPet, refreshStats, getStatRow, setStatRow } from 
 import { count } from '../../character/tasks.ts';
 
 /** Runs before the pets are sent. */
-export const order = -20;
+export const callOrder = -20;
 
 /** Pets saved by an older version lack some rows of their stats. */
 export function load(me: Character): void {

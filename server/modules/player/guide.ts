@@ -10,7 +10,7 @@ import { setList } from '../../character/variables.ts';
 import type { Commands, Handlers } from '../../module.ts';
 
 /** Runs before the player's variables are sent. */
-export const order = -20;
+export const callOrder = -20;
 
 const STARTER_GUIDE = 1001002;
 

@@ -9,7 +9,7 @@ import { pushPlayerRecord, teamEntry } from '../../character/record.ts';
 import { readTeam } from '../../character/team.ts';
 
 /** Runs early, because everything else that is sent refers to the player record. */
-export const order = -10;
+export const callOrder = -10;
 
 export function load(me: Character): void {
   const { state } = me;

@@ -23,7 +23,7 @@ export function newDay(me: Character): void {
   for (const kind of Object.keys(STAGE_VISIT_PRIVILEGES)) setPair(me, VISITS_VARIABLE, Number(kind), 0);
 }
 /** Runs before the player's variables are sent. */
-export const order = -20;
+export const callOrder = -20;
 export function load(me: Character): void {
   if (!me.state.pairs[VISITS_VARIABLE]) newDay(me);
 }

@@ -25,7 +25,7 @@ const conditionByRequest: { [N in RequestName]?: TaskConditionType } = {
   C2S_UpgradeEquip: TaskConditionType.精灵装备升级x次,
 };
 
-export function after(me: Character, name: RequestName, request: { Preview?: number }): void {
+export function afterRequest(me: Character, name: RequestName, request: { Preview?: number }): void {
   const kind = request.Preview ? undefined : conditionByRequest[name];
   if (kind) count(me, kind);
   // Any request may have changed what these conditions measure, such as the player's level, so all of them are compared with what was last sent.

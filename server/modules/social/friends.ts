@@ -120,9 +120,9 @@ export function newDay(me: Character): void {
 }
 /** If all friends are much weaker than the player, a bot of similar strength asks to be friends, so that the player can borrow a useful pet. */
 function ensureEqualFriend(me: Character): void {
-  const { friends, asked, blocked } = getSocialState(me), { world } = me, known = [...friends, ...asked].flatMap((id) => world.character(id) ?? []), isEqual = (who: Character) => getTeamPower(who) * 2 > getTeamPower(me);
-  if (known.some(isEqual)) return;
-  const [stranger] = getBots(world).filter((who) => isEqual(who) && !blocked.includes(who.id)).sort((a, b) => getTeamPower(a) - getTeamPower(b));
+  const { friends, asked, blocked } = getSocialState(me), { world } = me, known = [...friends, ...asked].flatMap((id) => world.character(id) ?? []), isStrongEnough = (who: Character) => getTeamPower(who) * 2 > getTeamPower(me);
+  if (known.some(isStrongEnough)) return;
+  const [stranger] = getBots(world).filter((who) => isStrongEnough(who) && !blocked.includes(who.id)).sort((a, b) => getTeamPower(a) - getTeamPower(b));
   if (stranger) sendRequest(stranger, me);
 }
 

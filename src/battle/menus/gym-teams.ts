@@ -50,19 +50,17 @@ export class Extension_出战阵容道馆挑战 extends UIComponent {
   }
 }
 
-/** The pets that defend a gym. In mode 1, the player is replacing the pet at index `switchIndex`. */
+/** The pets that defend a gym. In mode 1, the player replaces the pet at `replacedIndex`. */
 export class Extension_出战阵容道馆上阵 extends UIComponent {
   onClickPetCallBack: TapHandler = null;
   /** Index of the pet that the player is replacing; -1 for none. */
-  switchIndex = -1;
   private readonly ui = parts(this, '通用/通用_精灵出战阵容道馆上阵');
 
-  RefreshByIPetList(mode: number, pets: LineUp, count: number, switchIndex = -1): void {
-    this.switchIndex = switchIndex;
+  RefreshByIPetList(mode: number, pets: LineUp, count: number, replacedIndex = -1): void {
     this.ui.ctrl.mode.setPage(mode);
     fillSlots(this.ui.pets, pets, count, () => this.onClickPetCallBack, (row, i) => {
       row.cell.showHighLight(mode === 1);
-      if (mode === 1) row.showSwitch(i === switchIndex);
+      if (mode === 1) row.showSwitch(i === replacedIndex);
     });
   }
 }

@@ -4,7 +4,7 @@ import { getBossRewards } from '@/config/queries/mainline.ts';
 import { battleStage, BattleType, data, idlePlay } from '@/data/index.ts';
 import { gameTimer, systemTimer } from '@/platform/timer.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
-import { closeWindow, findWindow, getWindow, isWindowShown } from '@/ui/windows/registry.ts';
+import { closeWindow, findWindowClass, getWindow, isWindowShown } from '@/ui/windows/registry.ts';
 import { closeFight, showBattle, restoreAfterBattle } from '@/ui/navigation/fight.ts';
 import { openWindow } from '@/ui/navigation/navigate.ts';
 
@@ -17,7 +17,7 @@ export function OnBattleEndFromRecord(record: BattleRoundRecord | null): void {
   const { type } = data().battleData;
   gameTimer.scale = 1;
   const leave = () => leaveBattle(type!, record, true);
-  if (!record || type === BattleType.主线战斗 || !getWindow(HUD_WINDOW)?.view?.visible || !findWindow(RESULT_WINDOW)) return leave();
+  if (!record || type === BattleType.主线战斗 || !getWindow(HUD_WINDOW)?.view?.visible || !findWindowClass(RESULT_WINDOW)) return leave();
   const { playerData, hangupData } = data(), won = record.WinnerPlayerId === playerData.id;
   const isPass = won && type === BattleType.主线BOSS战斗 && !record.RewardList.length;
   const rewards = isPass ? getBossRewards(hangupData.currentBeatBossLevelId).map(({ id, num }) => creatRewardItem(id, num)) : record.RewardList;

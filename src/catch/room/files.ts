@@ -3,7 +3,7 @@ import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import type { LoadGruopInfo } from '@/framework/resources/load-group.ts';
 import { LoadType, PackType } from '@/framework/resources/res-info.ts';
 import { UrlConst } from '@/framework/url-const.ts';
-import { findWindow } from '@/ui/windows/registry.ts';
+import { findWindowClass } from '@/ui/windows/registry.ts';
 import { HUD_WINDOW } from './hud.ts';
 
 const BALL_IDS = [201001, 201002, 201003, 201004];
@@ -26,6 +26,6 @@ export function addSceneFiles(group: LoadGruopInfo, scene: number): void {
   const pack = `res/plf/Catch_${scene}`;
   group.add(UrlConst.Effects, PackType.PLFBZIP, true).add(`${pack}.texture.zip`, PackType.TEXTUREZIP).add(`${pack}.plfb.zip`, PackType.PLFBZIP);
   group.add3d(sceneUrl(scene), 'scene').add(UrlConst.CATCH_SCENE_DATA_URL.replaceAll('{mapId}', String(scene)), LoadType.JSON);
-  if (findWindow(HUD_WINDOW)) group.addPackage('catch', '捕捉');
+  if (findWindowClass(HUD_WINDOW)) group.addPackage('catch', '捕捉');
 }
 export const sceneUrl = (scene: number): string => UrlConst.CATCH_SCENE_URL.replaceAll('{mapId}', String(scene));

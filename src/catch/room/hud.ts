@@ -1,7 +1,7 @@
 import { CatchRoomType, data } from '@/data/index.ts';
 import type { BaseUI } from '@/ui/windows/base-ui.ts';
 import { showUI } from '@/ui/functions.ts';
-import { findWindow } from '@/ui/windows/registry.ts';
+import { findWindowClass } from '@/ui/windows/registry.ts';
 import { openWindow } from '@/ui/navigation/navigate.ts';
 import { CatchRoomMgr } from './manager.ts';
 
@@ -19,6 +19,6 @@ export function openHud(roomType: number): void {
     room.defaultUI!.btn_leave.visible = false;
     return;
   }
-  const hud = findWindow(HUD_WINDOW);
+  const hud = findWindowClass(HUD_WINDOW);
   if (hud) (showUI(hud) as RoomHud).init();
 }

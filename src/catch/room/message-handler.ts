@@ -70,7 +70,7 @@ export class RoomMessageHandler {
   S2C_CatchPet(answer: S2C_CatchPet): void {
     this.scene.outcomes.onS2C_CatchSomething(answer);
   }
-  /** Another player has caught a pet or opened a box, or a legend has left. */
+  /** Another player has caught a pet or opened a box, or a legendary pet has left. */
   S2C_CatchedPet(push: S2C_CatchedPet): void {
     const catcher = data().roomData.playerMap.get(push.CatchPetPlayerId);
     if (!catcher) console.log('训练师不存在');

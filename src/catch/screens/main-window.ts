@@ -12,7 +12,7 @@ import { BaseUI, openWindow, RedPointConst, RedPointSystem, showRedPoint, UIMgr,
 import { getPetMiniUrl } from '@/config/queries/icons.ts';
 import { RewardPreviewKind } from '@/ui/common/reward-preview.ts';
 import { countDown } from '@/ui/countdown.ts';
-import { showDotOnPrivateChat, showBars } from '@/ui/scenes/bars.ts';
+import { showDotOnPrivateChat, refreshBars } from '@/ui/scenes/bars.ts';
 import { ExcellenceButton } from './excellence/excellence-button.ts';
 import { PetFilters } from './filters.ts';
 import { chooseRoomType } from './room-choice.ts';
@@ -63,7 +63,7 @@ export class UI_捕捉_主界面 extends Win('捕捉/捕捉_主界面', BaseUI) 
   override onShow(): void {
     if (this.isInitListener) return;
     const { ui, data } = this;
-    showBars(ui.menu, ui.playerInfo);
+    refreshBars(ui.menu, ui.playerInfo);
     this.onMapCtrlStateChange(data.chooseMapId!);
     data.getRadarData(this, () => this.refreshRadarPetIcon());
     this.excellenceButton.start();

@@ -15,7 +15,7 @@ import { parts, type UIComponent, UIPackage } from '@/platform/ui/index.ts';
 import { Character3D, CharacterDirection, type Effect, Pet3D } from '@/ui/figures/index.ts';
 import { showUI } from '@/ui/functions.ts';
 import { setPlayerHUD } from '@/ui/presenters/labels.ts';
-import { closeWindow, findWindow, getWindow } from '@/ui/windows/registry.ts';
+import { closeWindow, findWindowClass, getWindow } from '@/ui/windows/registry.ts';
 import { addSceneFiles, sceneUrl } from '../room/files.ts';
 import { HUD_WINDOW } from '../room/hud.ts';
 import { UI_通用_默认捕捉房间界面 } from '../room/default-window.ts';
@@ -77,7 +77,7 @@ export class GuideCatchRoom extends BaseScene {
     const stagePoints = places.map((at) => worldToStage(camera, at));
     if (this.catchType === GuideCatchType.斐洛蛟) showUI(UI_引导_辅助捕捉界面, this, stagePoints[0]!);
     else showUI(UI_引导_辅助捕捉界面三选一, this, ids, places, stagePoints);
-    const hud = findWindow(HUD_WINDOW);
+    const hud = findWindowClass(HUD_WINDOW);
     if (hud) {
       showUI(hud);
       getWindow('UI_捕捉_房间界面')?.initByGuide(SCENE_ID);

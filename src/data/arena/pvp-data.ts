@@ -58,14 +58,14 @@ export class PvpData {
 
   /** Passes the season to `done`, after fetching it if necessary. So do `getPvpLegionTeamData` and `getPvpTeamUpData`. */
   getPvpLeagueData(done?: DoneCallback<S2C_GetPVPLeague>, showError = true): void {
-    this.getOrFetch('pvpLeagueInfo', C2S_GetPVPLeague.create(), S2C_GetPVPLeague, done, showError);
+    this.fetchUnlessCached('pvpLeagueInfo', C2S_GetPVPLeague.create(), S2C_GetPVPLeague, done, showError);
   }
   /** Sends no request while the mode is locked. */
   getPvpLegionTeamData(done?: DoneCallback<S2C_GetLegion>, showError = true): void {
-    if (this.pvpLegionTeamInfo || isFeatureUnlocked('page2')) this.getOrFetch('pvpLegionTeamInfo', C2S_GetLegion.create(), S2C_GetLegion, done, showError);
+    if (this.pvpLegionTeamInfo || isFeatureUnlocked('page2')) this.fetchUnlessCached('pvpLegionTeamInfo', C2S_GetLegion.create(), S2C_GetLegion, done, showError);
   }
   getPvpTeamUpData(done?: DoneCallback<S2C_GetTeamUpBattle>, showError = true): void {
-    if (this.pvpTeamInfo || isFeatureUnlocked('page3')) this.getOrFetch('pvpTeamInfo', C2S_GetTeamUpBattle.create(), S2C_GetTeamUpBattle, done, showError);
+    if (this.pvpTeamInfo || isFeatureUnlocked('page3')) this.fetchUnlessCached('pvpTeamInfo', C2S_GetTeamUpBattle.create(), S2C_GetTeamUpBattle, done, showError);
   }
   /** Drops the data of seasons that have ended, so that they are fetched again when needed. */
   dropEndedSeasons(): void {
@@ -87,7 +87,7 @@ export class PvpData {
   }
   getPvpTeamRequestList(refresh: boolean, done?: DoneCallback<S2C_GetTeamUpBattleAllTeam>): void {
     if (refresh) this.pvpTeamReqList = null;
-    this.getOrFetch('pvpTeamReqList', C2S_GetTeamUpBattleAllTeam.create(), S2C_GetTeamUpBattleAllTeam, done, true);
+    this.fetchUnlessCached('pvpTeamReqList', C2S_GetTeamUpBattleAllTeam.create(), S2C_GetTeamUpBattleAllTeam, done, true);
   }
   getPvpTeamInviteData(done?: (() => void) | null): void {
     if (this.hasFetchedInvitations) return done?.();
@@ -198,7 +198,7 @@ export class PvpData {
     ListenerMgr.inst.event(GameEventType.PVP_RedPointUpdate);
   }
 
-  private getOrFetch<K extends 'pvpLeagueInfo' | 'pvpLegionTeamInfo' | 'pvpTeamInfo' | 'pvpTeamReqList', A extends { Code: number } & this[K]>(
+  private fetchUnlessCached<K extends 'pvpLeagueInfo' | 'pvpLegionTeamInfo' | 'pvpTeamInfo' | 'pvpTeamReqList', A extends { Code: number } & this[K]>(
     field: K, request: object, type: MessageType<A>, done: DoneCallback<A> | undefined, showError: boolean,
   ): void {
     const cached = this[field] as A | null;

@@ -20,7 +20,7 @@ export abstract class BagPets {
   lastPetGuid = '';
   /** Stats and guid of the pet that the level page showed last. */
   lastAttr: readonly number[] = [];
-  lastAttrGuid = '';
+  lastAttrPetGuid = '';
 
   abstract getItemAmount(id: number): number;
 

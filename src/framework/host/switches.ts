@@ -3,7 +3,7 @@ import { Definition } from '../constants.ts';
 import { CopyrightMgr } from './copyright.ts';
 import { startSettings, version } from './settings.ts';
 
-const answer = () => CopyrightMgr.getInstance().svrData;
+const getUpdateAnswer = () => CopyrightMgr.getInstance().svrData;
 const isReviewEdition = () => CopyrightMgr.getInstance().isCopyright;
 
 /** Whether the page runs in the messenger's web applet. */
@@ -11,12 +11,12 @@ export const isWebApplets = () => host.queryParam('webwx') === 'xcx';
 
 /** The value of a switch in the server-update answer; an empty text when it is absent. */
 export function getExtension(key: string): string {
-  return CopyrightMgr.getInstance().getExtension(answer()?.extension ?? '', key);
+  return CopyrightMgr.getInstance().getExtension(getUpdateAnswer()?.extension ?? '', key);
 }
 
 /** Returns the flag of the content that this client shows. The content's manifest is "version_" + flag + ".json". */
 export function getResFlag(): string {
-  const data = answer();
+  const data = getUpdateAnswer();
   if (!data) return '';
   let flag = '';
   if (isReviewEdition()) flag = getExtension('cr_res');
@@ -47,7 +47,7 @@ export const getSandboxFlag = () => getExtension('sandbox') === 'true';
 export const getNoticeUrl = () => getExtension('notice') || (startSettings.GAME_NOTICE_URL ?? '');
 
 export function getLoginUrl(): string {
-  const data = answer();
+  const data = getUpdateAnswer();
   if (data) return isReviewEdition() ? data.reviewServer : data.server;
   return (Definition.DefaultServer ? startSettings.GAME_LOGIN_URL : startSettings.GAME_DEV_LOGIN_URL) ?? '';
 }

@@ -15,7 +15,7 @@ import { gameTimer, systemTimer } from '@/platform/timer.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { BaseUI } from '@/ui/windows/base-ui.ts';
 import { openWindow, RedPointConst, RedPointSystem, showRedPoint, UIMgr, Win } from '@/ui/index.ts';
-import { showDotOnPrivateChat, showBars } from '@/ui/scenes/bars.ts';
+import { showDotOnPrivateChat, refreshBars } from '@/ui/scenes/bars.ts';
 import { hasClaimableReward } from '../road/rewards.ts';
 import { bindTicketButtons } from '../teams/tickets.ts';
 import type { GymCamera } from './camera.ts';
@@ -75,7 +75,7 @@ export class UI_道馆_主界面 extends Win('道馆/道馆_主界面', BaseUI) 
   override onShow(): void {
     if (this.isInitListener) return;
     const { ui } = this;
-    showBars(ui.Menu, ui.PlayerInfo);
+    refreshBars(ui.Menu, ui.PlayerInfo);
     parts(ui.com_chat).com_chat.onCtrlStateChange();
     RedPointSystem.setRedPoint(ui.btn_menu, RedPointConst.MENU);
     this.refreshRoadsListItemState();

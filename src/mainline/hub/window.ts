@@ -1,5 +1,5 @@
 import { getNextMainLevel } from '@/config/queries/mainline.ts';
-import { ActBackType, BattleType, data, guide } from '@/data/index.ts';
+import { ActBackType, BattleType, data, FormationType, guide } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
@@ -8,7 +8,7 @@ import { type Node3D, worldToStage } from '@/platform/scene3d/index.ts';
 import { stage } from '@/platform/stage/stage.ts';
 import { parts, type UIComponent } from '@/platform/ui/index.ts';
 import { BaseUI, openWindow, RedPointConst, RedPointSystem, UIMgr, Win } from '@/ui/index.ts';
-import { showDotOnPrivateChat, showBars } from '@/ui/scenes/bars.ts';
+import { showDotOnPrivateChat, refreshBars } from '@/ui/scenes/bars.ts';
 import { walk } from '../hub-and-walk.ts';
 import { FightTv } from './fight-tv.ts';
 import { GiftButtons } from './gifts.ts';
@@ -18,8 +18,6 @@ import { TreasureBox } from './treasure-box.ts';
 
 /** Distance from a figure's feet to its name plate, as a fraction of the screen's height. */
 const PLATE_DISTANCE = 100 / 1136;
-/** `FormationType` of the idling team. */
-const IDLE_TEAM_KIND = 0;
 const MAP_GUIDE_ID = 300002;
 const PLATE_NAMES = ['hud_player', 'hud1', 'hud2', 'hud3', 'hud4', 'hud5'] as const;
 
@@ -78,7 +76,7 @@ export class UI_战斗_主界面 extends Win('战斗/战斗_主界面', BaseUI) 
   override onShow(): void {
     const { ui } = this;
     if (!this.isInitListener) {
-      showBars(ui.menu, ui.PlayerInfo);
+      refreshBars(ui.menu, ui.PlayerInfo);
       RedPointSystem.setRedPoint(ui.btn_menu, RedPointConst.MENU);
       this.showChatDot();
       this.box.close();
@@ -148,7 +146,7 @@ export class UI_战斗_主界面 extends Win('战斗/战斗_主界面', BaseUI) 
   private openTeam(): void {
     const { isBattleFighting, type } = this.battleData, { playerData, bagData } = data();
     if (isBattleFighting && type !== BattleType.主线战斗 && type !== BattleType.主线BOSS战斗) return;
-    openWindow('UI_我的阵容协战', IDLE_TEAM_KIND, playerData.GetBattlePets(), bagData.petsData, false, () => this.hint.refresh());
+    openWindow('UI_我的阵容协战', FormationType.玩家挂机, playerData.GetBattlePets(), bagData.petsData, false, () => this.hint.refresh());
   }
 
   // --- fights ---

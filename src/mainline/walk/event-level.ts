@@ -176,10 +176,10 @@ export class HangupEventLevel extends HangupEventBase {
     }
     npc.avatar?.setPlay();
     npc.leaveMoveSpeed = PASSING_SPEEDS[player.followerPets.length] ?? 1;
-    player.moveDown(CharacterDirection.Right, () => updateTimer.once(STAND_ASIDE_MS, this, this.comeBack, [player]));
+    player.moveDown(CharacterDirection.Right, () => updateTimer.once(STAND_ASIDE_MS, this, this.returnToRoad, [player]));
     return true;
   }
-  private comeBack(player: HangupPlayer): void {
+  private returnToRoad(player: HangupPlayer): void {
     player.moveUp(CharacterDirection.Right, () => {
       if (this.battleScene.hangupScene?.mapMoveType === MapMoveType.Run) player.setAnimationType(CharacterAnimationType.run);
     });
@@ -191,7 +191,7 @@ export class HangupEventLevel extends HangupEventBase {
     this.isFightBlocked = false;
     this.dropFight();
     updateTimer.clear(this, this.startFight);
-    updateTimer.clear(this, this.comeBack);
+    updateTimer.clear(this, this.returnToRoad);
     for (const npc of this.npcDisappears) npc.disponse();
     this.npcDisappears = [];
   }

@@ -14,7 +14,7 @@ import { ask } from '@/net/ask.ts';
 import { updateTimer } from '@/platform/timer.ts';
 import { type Controller, parts } from '@/platform/ui/index.ts';
 import { BaseUI, openWindow, RedPointConst, RedPointSystem, showRedPoint, showUI, UIMgr, Win } from '@/ui/index.ts';
-import { showDotOnPrivateChat, showBars } from '@/ui/scenes/bars.ts';
+import { showDotOnPrivateChat, refreshBars } from '@/ui/scenes/bars.ts';
 import type { Extension_道具列表 } from './item-grid.ts';
 import { UI_背包_MEGA石合成 } from './mega-stones.ts';
 import { PAGE_精灵 } from './pet-page.ts';
@@ -81,7 +81,7 @@ export class UI_背包_主界面 extends Win('背包/背包_主界面', BaseUI) 
     this.ctrl_itemType.setPage(PETS);
     this.showTab();
     if (this.isInitListener) return;
-    showBars(this.ui.Menu, this.ui.PlayerInfo);
+    refreshBars(this.ui.Menu, this.ui.PlayerInfo);
     RedPointSystem.setRedPoint(this.ui.btn_menu, RedPointConst.MENU);
   }
   /** Refreshes once for all changes that one message brings. */

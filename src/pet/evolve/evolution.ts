@@ -42,8 +42,8 @@ export class UI_背包_精灵进化 extends Win('背包/背包_精灵进化') {
     super.onAwake();
     const { ui } = this;
     ui.com_pet.btn_lock.visible = false;
-    ui.btn_former.onClick(this, () => this.goTo(getEvolutionRow(this.form)?.Yet_id));
-    ui.btn_next.onClick(this, () => this.goTo(getEvolutionRow(this.form)?.Evolution_id));
+    ui.btn_former.onClick(this, () => this.showWithCry(getEvolutionRow(this.form)?.Yet_id));
+    ui.btn_next.onClick(this, () => this.showWithCry(getEvolutionRow(this.form)?.Evolution_id));
     ui.btn_mega.onClick(this, () => this.showMegaForms());
     ui.btn_evolution02.onClick(this, this.chooseBranch);
     ui.list_tab.onClickItem(this, () => this.show(this.megaForms[ui.list_tab.selectedIndex]));
@@ -78,7 +78,7 @@ export class UI_背包_精灵进化 extends Win('背包/背包_精灵进化') {
   onBranchConfirm(form: number): void {
     if (form !== this.form) this.show(form);
   }
-  private goTo(form = 0): void {
+  private showWithCry(form = 0): void {
     this.show(form);
     AudioMgr.inst.playPetCryById(form);
   }

@@ -9,21 +9,21 @@ import { equipPiece } from './wear.ts';
 /** The player selects the pet that shall wear a piece of equipment. */
 export class UI_背包_道具_装备 extends Win('背包/背包_道具_装备') {
   override dependencies = ['item'];
-  private piece: Equipment;
+  private equipment: Equipment;
 
   override onAwake(): void {
     super.onAwake();
     this.ui.btn_equip.onClick(this, () => {
       const { selectedInfo: pet } = this.ui.list_pets;
       if (!pet) return showRefusal(this.ui.btn_equip);
-      equipPiece(this, pet.guidS, this.piece.guidS, () => this.closeWin());
+      equipPiece(this, pet.guidS, this.equipment.guidS, () => this.closeWin());
     });
   }
-  override onShow(piece: Equipment): void {
-    const { list_pets: list, text_equip } = this.ui, wearers = getEquipment2Pet(piece.id);
-    this.piece = piece;
-    text_equip.setVars({ equipmentName: piece.name });
-    const pets = data().bagData.petsData.filter((pet) => (!wearers?.length || wearers.includes(pet.id)) && (!piece.isShiny || isShinyPet(pet.info)));
+  override onShow(equipment: Equipment): void {
+    const { list_pets: list, text_equip } = this.ui, wearers = getEquipment2Pet(equipment.id);
+    this.equipment = equipment;
+    text_equip.setVars({ equipmentName: equipment.name });
+    const pets = data().bagData.petsData.filter((pet) => (!wearers?.length || wearers.includes(pet.id)) && (!equipment.isShiny || isShinyPet(pet.info)));
     list.init(PetListMode.自定义, null, null, pets);
     list.list_pets.emptyText = '没有能戴它的精灵';
     list.selectedMode = false;

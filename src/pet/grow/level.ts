@@ -94,7 +94,7 @@ export class PAGE_等级 implements PetPage {
     });
     this.shownStats = stats;
     bagData.lastAttr = stats;
-    bagData.lastAttrGuid = pet.guidS;
+    bagData.lastAttrPetGuid = pet.guidS;
   }
   /** Shows beside each stat how much it has grown. */
   showNewAddAttr(): void {
@@ -110,7 +110,7 @@ export class PAGE_等级 implements PetPage {
   }
   /** Stats of the pet when they were last shown. Empty if another pet was shown since. */
   private getLastStats(pet: BagPet): readonly number[] {
-    const { lastAttr, lastAttrGuid } = data().bagData;
+    const { lastAttr, lastAttrPetGuid: lastAttrGuid } = data().bagData;
     return lastAttrGuid === pet.guidS ? lastAttr : [];
   }
   private get rows() {

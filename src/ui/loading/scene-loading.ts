@@ -25,13 +25,13 @@ export class UI_切换场景加载 extends Win('过场/过场_场景加载', Bas
     const { txt_ver, bar_progress, screen, empty: { y, width, height } } = this.ui;
     txt_ver.text = getVersionText();
     this.initialHole = { y, width, height };
-    this.initLight();
+    this.startFlashing();
     bar_progress.max = 100;
     for (const part of [bar_progress, screen]) CopyrightMgr.getInstance().uiCopyright(part);
     this.showTips();
   }
 
-  private initLight(): void {
+  private startFlashing(): void {
     const { btn1, btn2, btn3, btn4, btn5 } = parts(this.ui.brivo);
     systemTimer.loop(500, this, this.flash);
     for (const button of [btn1, btn2, btn3, btn4, btn5]) button.onClick(this, this.flash);

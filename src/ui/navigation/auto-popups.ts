@@ -1,7 +1,7 @@
 import { data, guide, idlePlay } from '@/data/index.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { showUI } from '../functions.ts';
-import { closeWindow, findWindow, getWindow, isAnyPopupShown, isWindowShown } from '../windows/registry.ts';
+import { closeWindow, findWindowClass, getWindow, isAnyPopupShown, isWindowShown } from '../windows/registry.ts';
 import { UIMgr } from '../UIMgr.ts';
 import { featureHooks } from '../higher-layers.ts';
 import { openWindow } from './navigate.ts';
@@ -23,7 +23,7 @@ export const autoPopups = {
     const { playerData } = data();
     const reached = level ?? playerData.Lv;
     if (playerData.preLv >= reached) return false;
-    const type = findWindow(LEVEL_UP_WINDOW);
+    const type = findWindowClass(LEVEL_UP_WINDOW);
     if (!type || (!force && isAnyShown('UI_战斗_玩法', LEVEL_UP_WINDOW, 'UI_通用_滚动获得物品', 'UI_通用_开启新功能'))) {
       playerData.tempLv = reached;
       return false;
@@ -42,7 +42,7 @@ export const autoPopups = {
   },
   open离线挂机奖励弹窗(): boolean {
     const { offlineFixReward: reward } = data().hangupData;
-    if (!reward || guide.isGuiding() || isOpen('UI_通用_开启新功能') || !findWindow(EARNINGS_WINDOW)) return false;
+    if (!reward || guide.isGuiding() || isOpen('UI_通用_开启新功能') || !findWindowClass(EARNINGS_WINDOW)) return false;
     // Fights go on behind the open window, and this function is called after each of them: the window needn't be opened again.
     if (reward === shownEarnings && isOpen(EARNINGS_WINDOW)) return true;
     shownEarnings = reward;
@@ -51,7 +51,7 @@ export const autoPopups = {
     return true;
   },
   open推送礼包(): boolean {
-    if (!data().pushGiftData.hasNewData || guide.isGuiding() || !findWindow('UI_新特惠礼包_主界面')) return false;
+    if (!data().pushGiftData.hasNewData || guide.isGuiding() || !findWindowClass('UI_新特惠礼包_主界面')) return false;
     if (isOpen('UI_战斗_结算', LEVEL_UP_WINDOW, 'UI_通用_开启新功能', 'UI_扭蛋机_主界面')) return false;
     openWindow('UI_新特惠礼包_主界面');
     return true;

@@ -5,7 +5,7 @@ import { ErrorCode } from '@/net/error-code.ts';
 import { Handler } from '@/platform/handler.ts';
 import { showUIWithQueueAsync } from '../functions.ts';
 import { UIMgr } from '../UIMgr.ts';
-import { closePopups, type WindowArgs, findWindow, getQueueName } from '../windows/registry.ts';
+import { closePopups, type WindowArgs, findWindowClass, getQueueName } from '../windows/registry.ts';
 
 /** Key: scene; value: function that sets what the scene does when the player arrives. */
 const ARRIVAL_SETTERS: Partial<Record<string, (h: Handler) => void>> = {
@@ -27,7 +27,7 @@ export function openWindow<K extends string>(window: K, ...args: WindowArgs<K>):
 }
 /** Like `openWindow`, but in a queue of the caller's choice, or in none. */
 export function openWindowInQueue<K extends string>(window: K, queue: string | null, ...args: WindowArgs<K>): void {
-  const type = findWindow(window);
+  const type = findWindowClass(window);
   if (type) showUIWithQueueAsync(type, queue ?? '', ...args);
   else showNotOpenYet();
 }
@@ -48,7 +48,7 @@ export function goTo(scene: string, ...args: unknown[]): void {
 export function openAsyncUi<K extends string>(scene: string, window: K, queue: string | null, ...args: WindowArgs<K>): void {
   if (isInScene(scene)) return openWindowInQueue(window, queue, ...args);
   const setArrivalHandler = ARRIVAL_SETTERS[scene];
-  if (setArrivalHandler && !findWindow(window)) return showNotOpenYet();
+  if (setArrivalHandler && !findWindowClass(window)) return showNotOpenYet();
   setArrivalHandler?.(Handler.create(null, openWindowInQueue, [window, queue, ...args]));
   goTo(scene);
 }

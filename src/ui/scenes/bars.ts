@@ -7,7 +7,7 @@ import { RedPointSystem, showRedPoint } from '../red-points.ts';
 type Bars = Parts<'主城/主城_主界面'>;
 
 /** Called when a scene's main window is shown: updates the player's bar and the menu bar. */
-export function showBars(menu: Bars['Menu'], player: Bars['PlayerInfo']): void {
+export function refreshBars(menu: Bars['Menu'], player: Bars['PlayerInfo']): void {
   menu.OnShowRefresh();
   player.OnShowRefresh();
   showMenuDots(menu);

@@ -27,7 +27,7 @@ export function registerWindows<T extends Record<string, WindowType>>(windows: T
 }
 
 /** Returns null if no feature has registered a window with this name. */
-export function findWindow(name: string): WindowType | null {
+export function findWindowClass(name: string): WindowType | null {
   return windowEntries.get(name)?.type ?? null;
 }
 export const getWindowNames = (): string[] => [...windowEntries.keys()];
@@ -37,12 +37,12 @@ export function getQueueName(name: string): string {
 
 /** Returns the window with this name, open or hidden, or null if there is none. */
 export function getWindow<K extends string>(name: K): WindowOf<K> | null {
-  const type = findWindow(name);
+  const type = findWindowClass(name);
   return type && (getUI(type) as WindowOf<K> | null);
 }
 /** Whether the window is shown, and not only kept for the next time. */
 export function isWindowShown(name: string): boolean {
-  const type = findWindow(name);
+  const type = findWindowClass(name);
   return !!type && checkIsActive(type);
 }
 /** Whether the window is shown over the scene and closes with it. */
@@ -58,6 +58,6 @@ export function closePopups(): void {
   }
 }
 export function closeWindow(name: string): void {
-  const type = findWindow(name);
+  const type = findWindowClass(name);
   if (type) closeUI(type);
 }

@@ -2,7 +2,7 @@ import { data } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import type { BaseUI } from '@/ui/windows/base-ui.ts';
 import { showUIWithNewInstance } from '@/ui/functions.ts';
-import { findWindow, getWindow } from '@/ui/windows/registry.ts';
+import { findWindowClass, getWindow } from '@/ui/windows/registry.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 import { RewardItem } from '@proto';
 
@@ -18,7 +18,7 @@ export const successQueue = {
   next(): void {
     const pet = data().roomData.catchedPetIdQueue.shift();
     if (pet === undefined) return ListenerMgr.inst.event(GameEventType.CatchRoom_success, true);
-    const type = findWindow(SUCCESS_WINDOW);
+    const type = findWindowClass(SUCCESS_WINDOW);
     if (type) (showUIWithNewInstance(type, pet) as SuccessWindow).confirmCallBack = successQueue.next;
     else UIMgr.getInstance().showRewardItemsPopup([RewardItem.create({ ItemId: pet, ItemNum: 1 })], successQueue.next);
   },

@@ -130,7 +130,7 @@ export class UI_捕捉_探测弹框 extends Win('捕捉/捕捉_探测弹框') {
       lost: resume,
     });
   }
-  /** Plays the animation of a search, then shows the result. `isNew`: whether a legend was found. */
+  /** Plays the animation of a search, then shows the result. `isNew`: whether a legendary pet was found. */
   onResearChing(isNew: boolean): void {
     this.radarUi.ctrl.ctrl_isNew.setPage(isNew);
     this.setState(Index_探测中);

@@ -62,17 +62,17 @@ export class UIButton extends UILabel implements PageFollower {
   }
   override set title(title: string) {
     this.plainTitle = title;
-    this.showTexts();
+    this.showTitleAndIcon();
   }
   override get icon(): string {
     return this.plainIcon;
   }
   override set icon(icon: string) {
     this.plainIcon = icon;
-    this.showTexts();
+    this.showTitleAndIcon();
     this.gears?.storeValue('icon', icon);
   }
-  private showTexts(): void {
+  private showTitleAndIcon(): void {
     super.title = (this.isSelected && this.selectedTitle) || this.plainTitle;
     super.icon = (this.isSelected && this.selectedIcon) || this.plainIcon;
   }
@@ -110,7 +110,7 @@ export class UIButton extends UILabel implements PageFollower {
   private updateSelected(on: boolean): boolean {
     if (this.mode === 'plain' || this.isSelected === on) return false;
     this.isSelected = on;
-    if (this.selectedTitle || this.selectedIcon) this.showTexts();
+    if (this.selectedTitle || this.selectedIcon) this.showTitleAndIcon();
     this.showState();
     return true;
   }

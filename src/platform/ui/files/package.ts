@@ -40,7 +40,7 @@ export class UIPackage {
   readonly name: string;
   private arts = new Map<string, Art>();
   private atlases: (Picture | null)[];
-  private userCount = 0;
+  private referenceCount = 0;
   /** Whether the atlases stay in memory while no object shows them. */
   private keepsAtlases = true;
   private atlasLoad: Promise<boolean> | null = null;
@@ -129,7 +129,7 @@ export class UIPackage {
     const data = Object.hasOwn(this.data.pictures, name) ? this.data.pictures[name]! : null;
     if (!data) return null;
     const [, x, y, w, h] = data.at;
-    const art = new Art(new Rectangle(x, y, w, h), data.scale, data.nine, data.smooth, (delta) => this.updateUserCount(delta));
+    const art = new Art(new Rectangle(x, y, w, h), data.scale, data.nine, data.smooth, (delta) => this.updateReferenceCount(delta));
     this.arts.set(name, art);
     this.bindArt(name, art);
     return art;
@@ -182,7 +182,7 @@ export class UIPackage {
     this.dropIfUnused();
   }
   private dropIfUnused(): void {
-    if (this.keepsAtlases || this.userCount > 0) return;
+    if (this.keepsAtlases || this.referenceCount > 0) return;
     this.atlases.forEach((_, i) => loader.drop(this.getAtlasUrl(i), true));
     this.dropAssets();
   }
@@ -190,10 +190,10 @@ export class UIPackage {
     return !this.atlases.includes(null);
   }
 
-  private updateUserCount(delta: number): void {
-    this.userCount += delta;
+  private updateReferenceCount(delta: number): void {
+    this.referenceCount += delta;
     if (delta > 0 && !this.assetsLoaded) void this.fetchAssets();
-    if (this.userCount === 0 && !this.keepsAtlases) queueMicrotask(() => this.dropIfUnused());
+    if (this.referenceCount === 0 && !this.keepsAtlases) queueMicrotask(() => this.dropIfUnused());
   }
 
   private bindAssets(loadMissing = true): void {
@@ -211,7 +211,7 @@ export class UIPackage {
   private onAtlasDestroyed(picture: Picture): void {
     if (!this.atlases.includes(picture)) return;
     this.dropAssets();
-    if (this.userCount > 0) queueMicrotask(() => this.fetchAssets());
+    if (this.referenceCount > 0) queueMicrotask(() => this.fetchAssets());
   }
   private dropAssets(): void {
     this.atlases = this.atlases.map(() => null);
