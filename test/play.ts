@@ -135,7 +135,7 @@ export class Game {
     await this.page.waitForFunction("!probe.windows().includes('UI_等待菊花')", undefined, { timeout: 10_000 }).catch(() => {});
     await this.waitFor(what);
     const at = await this.probe('findStill', what);
-    // It has disappeared in the meantime.
+    // If it has disappeared in the meantime, wait for it again.
     if (!at) return this.tap(what);
     const { width, height } = this.page.viewportSize()!;
     if (at.x < 0 || at.y < 0 || at.x > width || at.y > height) throw new Error(`"${what}" is outside the screen, where players can't tap it: move the view or scroll first`);

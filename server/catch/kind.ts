@@ -7,7 +7,7 @@ import type { Seat } from './seat.ts';
 export interface WildPet {
   id: number;
   weight: number;
-  /** Chance to catch the pet with a plain ball, in ten thousandths. */
+  /** Chance to catch the pet with an ordinary ball, in ten thousandths. */
   chance: number;
   /** Chance that its shiny form appears instead, in ten thousandths. */
   shiny: number;

@@ -81,7 +81,7 @@ export class UI_主城_主界面 extends Win('主城/主城_主界面', BaseUI) 
     this.listen(GameEventType.PriveteChatChange, showDotOnPrivateChat(ui.btn_menu));
     this.listen(GameEventType.RedPointUpdate_PrivateChat, this.showChatRedPoint);
     this.listen(GameEventType.RedPointUpdate_HomeSceneBuilding, this.refreshRedCircle);
-    // A friend may have invited the player to an arena team.
+    // Invitations to arena teams are shown by a red point.
     this.listen(GameEventType.PVP_RedPointUpdate, this.refreshRedCircle);
     // At midnight the visits to the treasure dungeon are restored. Only this house is updated: the other red points don't depend on these variables,
     // and some of them would send a request at every change.

@@ -90,7 +90,7 @@ export class CreatePlayerUI {
   }
   onS2C_CreatePlayer({ Code }: S2C_CreatePlayer): void {
     UIMgr.getInstance().closeWait();
-    // The character already exists: it was made in another tab, or by a request whose answer got lost.
+    // If the character already exists, it was created in another tab, or by a request whose answer got lost.
     if (Code === ErrorCode.Err_CreatePlayer_Exist) return this.window.loadPlayer();
     if (Code !== ErrorCode.Sucess) return UIMgr.getInstance().showErrorCode(Code);
     current.bridge.sdkSendEvent('gameStep', 'Create_Role');

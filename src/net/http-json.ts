@@ -11,7 +11,7 @@ export async function SendHttpGet(url: string, handler: Handler): Promise<void> 
   handler.runWith(answer.ok ? answer.data : null);
 }
 
-/** Sends a record as JSON; `headers` alternates names and values. The handler gets the answer as compact JSON text, or null. */
+/** Sends an object as JSON. `headers`: name, value, name, value… The handler gets the answer as compact JSON text, or null. */
 export async function SendHttPost(url: string, body: object, headers: readonly string[], handler: Handler | null): Promise<void> {
   if (NetProto.DEBUG_NET) console.log(`请求post http:${stripQuery(url)}`);
   const pairs = headers.flatMap((name, i) => (i % 2 === 0 ? [[name, headers[i + 1]!]] : []));

@@ -8,7 +8,7 @@ import { range, settings, stack, type Row, type Sheets } from '../source.ts';
 const SCENE = 9001;
 const CONTEST_MAP_ID = 9900;
 
-/** Chance to catch a creature with a plain ball, by rarity, in ten thousandths. */
+/** Chance to catch a creature with an ordinary ball, by rarity, in ten thousandths. */
 const CATCH = [9000, 8000, 6500, 5000, 3000, 2000];
 const SHINY_CHANCE = 50;
 /** Milliseconds for a step, by rarity: the rarer, the quicker. */

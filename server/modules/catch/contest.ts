@@ -67,7 +67,7 @@ export function start(world: World): void {
 
 export const handlers: Handlers = {
   C2S_EnterWaitingRoom(me, { MapId, RoomId }) {
-    // The room's number is enough: requests that come from an invitation in the chat contain no map.
+    // Requests that come from an invitation in the chat contain only the number of the room, not the map.
     if (!RoomId && MapId !== getContestMapId()) return ErrorCode.Err_Param;
     if (!isOpen(me.world)) return CatchErrorCode.contestClosed;
     const all = getWaitingRooms(me.world), found = all.find(MapId, RoomId);

@@ -49,7 +49,7 @@ export const gateHandlers: GateHandlers = {
     // The client doesn't know the character's latest connection, so another login or a newer reconnect has taken over: that connection stays.
     if (again && backlog && !frameCount) return ErrorCode.Err_Login_Kick_Dul;
     const missed = again && me.link !== link ? backlog?.after(frameCount!.Frames) : [];
-    // The missed messages are gone (the server has restarted, or there were too many): only a new login brings everything.
+    // If the missed messages are gone (the server has restarted, or there were too many), only a new login brings everything.
     if (!missed) return ErrorCode.Err_LoginGSResult_Token;
     if (link.character && link.character !== me) world.leave(link.character, link);
     if (me.link !== link) me.link?.disconnect(!again);

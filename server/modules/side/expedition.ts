@@ -175,7 +175,7 @@ export const handlers: Handlers = {
     other.PetList = structuredClone(opponents.DefendPetList);
     for (const kind of [TaskConditionType.x场远征战斗, TaskConditionType.远征挑战x次]) count(me, kind);
     const onEnd = (won: boolean, outcome: Outcome) => {
-      // The player is on another floor by now: they have skipped floors or started again during the fight.
+      // The result doesn't count if the player has skipped floors or started again during the fight.
       if (mine.ahead !== ahead) return;
       saveWounds(mine.wounds, outcome);
       // The wounds of a friend's pet aren't kept.

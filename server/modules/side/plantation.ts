@@ -23,8 +23,9 @@ const MAX_DIARY_ENTRIES = 50;
 const BOT_VISIT_INTERVAL_MS = 600_000;
 /** Share of the fruit that can't be stolen. */
 const SAFE_FRUIT_SHARE = 0.4;
-/** Gardens of bots: number of grounds, and how long ripe fruit stays there. */
+/** Number of grounds in a bot's garden. */
 const BOT_GROUND_COUNT = 4;
+/** How long ripe fruit stays in a bot's garden. */
 const RIPE_SECONDS = 2 * HOUR_SECONDS;
 /** Kinds of entries in the diary. */
 const DiaryEntryKind = { stolen: 1, watered: 2, seed: 3, harvest: 4 } as const;

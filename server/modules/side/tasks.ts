@@ -50,7 +50,7 @@ export function newDay(me: Character): void {
   for (const type of types) delete mine.boxes?.[type];
   mine.claimed = mine.claimed.filter((id) => !over.has(id));
   mine.week = week;
-  // Nothing was sent to this player yet: `load` will send everything.
+  // If nothing was sent to this player yet, `load` will send everything.
   if (!sentProgress.has(me)) return;
   sendTasks(me, rows);
   sendBoxes(me);

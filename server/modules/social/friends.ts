@@ -128,7 +128,7 @@ function ensureEqualFriend(me: Character): void {
 
 function acceptRequest(me: Character, other: Character): number {
   const mine = getSocialState(me), theirs = getSocialState(other);
-  // Both had asked each other, and the other player has already accepted.
+  // If both have asked each other, the other player may have accepted first.
   if (mine.friends.includes(other.id)) return ErrorCode.Sucess;
   if (!mine.asked.includes(other.id)) return ErrorCode.Err_Param;
   const most = getFriendSetting('friendListLimited');

@@ -10,7 +10,7 @@ interface Point {
 const MIN_DRAG_PIXELS = 50;
 const MAX_TAP_MS = 150;
 
-/** Handles touches of the players' strip: a tap walks to the tapped point; a drag walks in its direction until the finger lifts. */
+/** Handles touches of the ground on which the players walk: a tap walks to the tapped point; a drag walks in its direction until the finger lifts. */
 export class Extension_捕捉移动区域 {
   moveCallBack: ((direction: CharacterDirection | null) => void) | null = null;
   gotoCallBack: ((point: Point) => void) | null = null;

@@ -108,7 +108,7 @@ export abstract class BagPets {
     return features.some((f) => pet!.getFeatureState(f) === 2) && features.every((f) => this.canAfford(getFeatureCostInfo(f)));
   }
 
-  /** Returns null for pets of level 1 too, because they get no hints. */
+  /** Returns null if the pet isn't in the team, or if its level is 1, because such pets get no hints. */
   private findTeamPet(guid: string): BagPet | null {
     const pet = this.GetPetByGuid(guid);
     return pet && pet.info.Level !== 1 && getTeamGuids().includes(guid) ? pet : null;

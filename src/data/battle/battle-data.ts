@@ -45,7 +45,7 @@ export class BattleData extends BattleControl {
     if (this.preEnterAutoFightTime === 0) return void (this.preEnterAutoFightTime = 8);
     this.isEnterAutoFightTV = true;
     const { hangupData } = gameData();
-    // The player has challenged the boss but left before the fight: the background fights go on with an ordinary trainer.
+    // If the player has challenged the boss but left before the fight, the background fights go on with an ordinary trainer.
     if (hangupData.isCurrentWannaBeatNpcIsBoss()) hangupData.setWannaBeatNpc(false);
     this.requestMainBattle(({ TeamList }) => {
       console.log('[BATTLE] 挂机主线战斗TV自动背景执行....');

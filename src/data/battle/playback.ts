@@ -177,7 +177,7 @@ export abstract class BattlePlayback extends BattleTeams {
       this.pendingMark = null;
       if (isReady) this.isMarkServerStart = true;
     };
-    // Main-line fights begin by themselves: a spinner would block the player's taps.
+    // No spinner for main-line fights: they begin by themselves, and it would block what the player is tapping.
     const spinner = isReady && this.type !== BattleType.主线战斗;
     ask(this.requestOwner, C2S_MarkBattle.create({ MarkStatus }), S2C_MarkBattle, done, { fail: () => this.onMarkRefused(), spinner });
   }

@@ -18,7 +18,7 @@ interface TileRegion {
 /** The tile file of a catch scene. */
 export interface CatchSceneTiles {
   petRegion: TileRegion;
-  /** The one-row strip of the players. */
+  /** The players' strip: the single row of cells in which they walk. */
   playerRegion: TileRegion;
 }
 

@@ -41,7 +41,7 @@ export class PlayerData extends PlayerVariables {
     ListenerMgr.inst.event(GameEventType.PlayerMoney);
   }
 
-  /** Seconds that the player has been online in all, including those since the record arrived. */
+  /** Seconds that the player has been online in all, including those since the server sent `OnlineTime`. */
   get onlineSeconds(): number {
     return this.record.OnlineTime + Math.floor((performance.now() - this.loadedAt) / 1000);
   }

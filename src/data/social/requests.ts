@@ -34,7 +34,7 @@ export class RequestData {
     this.showRequests();
   }
   private onDuelAnswer(notice: S2C_NoticePlayerCompareFight): void {
-    // Both players have asked each other for a duel.
+    // If the other player has asked for a duel at the same time, both want it.
     if (notice.Status === DuelStatus.asks) return this.answerDuel(notice, DuelStatus.accepts);
     const accepted = notice.Status === DuelStatus.accepts;
     windows.showTip(ConfigHelper.getClientTip(accepted ? '对方接受切磋' : '对方拒绝切磋'));

@@ -281,7 +281,7 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
     const { step } = this;
     if (!step || getServerSecond() === this.lastChangeTime) return;
     if (this.isWeak) return step.Ui ? this.end() : this.checkToNext();
-    // The request for the reward has failed: sends it again.
+    // If the request for the reward has failed, sends it again.
     if (step.RewardsId.length && !this.reporter.isSent) return this.reporter.send(true);
     if (this.target && !step.Istip) {
       console.log('[引导]click空白的组件,targetObj已获取:', side, step.Ui);

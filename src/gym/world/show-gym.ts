@@ -25,7 +25,7 @@ export function showGymWindow(gym: GymInfo | null, row?: GymCoordinatesConfig | 
     return ask(gymData, C2S_GetGymDataByGuid.create({ GymGuid: row!.GymID, GetNpc: true }), S2C_GetGymDataByGuid, ({ GymInfo: found }) => {
       if (!found) return;
       gymData.updateGymInfo(found);
-      // A player may have taken the gym by now.
+      // Checks the status again, because a player may have taken the gym by now.
       showGymWindow(found, null, guideKind);
     });
   }

@@ -1,7 +1,7 @@
 import type { GymInfo, SimplePlayerInfo } from '@proto';
 import { parts, type UIComponent, UIPackage } from '@/platform/ui/index.ts';
 
-/** Distance in pixels from the middle of the gym's label up to the lower edge of the strip. */
+/** Distance in pixels from the middle of the gym's label up to the lower edge of the portraits. */
 const STRIP_OFFSET = 68;
 
 /** Portraits of players above a gym: in the middle players of its own camp who train there, on both sides players who attack it. */
@@ -26,7 +26,7 @@ export class Visitors {
       head.relationCamp.getController('us')!.setPage(String(isOwnCamp));
     }
   }
-  /** Keeps the strip above the gym's label. */
+  /** Keeps the portraits above the gym's label. */
   place(label: UIComponent): void {
     if (!this.strip) return;
     this.strip.visible = label.visible;

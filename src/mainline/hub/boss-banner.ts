@@ -22,7 +22,7 @@ export class UI_战斗_BOSS出现 extends Win('战斗/战斗_BOSS出现', BaseUI
     updateTimer.frameLoop(1, this, this.closeIfOver);
   }
   private closeIfOver(): void {
-    // A lost connection also cancels the boss fight.
+    // The battle is shown now, or it won't begin, for example because the connection was lost.
     if (getWindow('UI_战斗_玩法')?.view?.visible || !data().hangupData.isCurrentWannaBeatNpcIsBoss()) closeUI(UI_战斗_BOSS出现);
   }
 }

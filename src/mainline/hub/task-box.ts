@@ -67,7 +67,7 @@ export class Extension_战斗主线任务奖励 extends UIComponent {
    * and shows its text.
    */
   private go(): void {
-    // The boss is on the way: the player has to be here when he arrives.
+    // If the boss is on his way, the player can't leave, because the fight begins when he arrives.
     if (data().hangupData.isCurrentWannaBeatNpcIsBoss()) return showRefusal(this.ui.btn_go);
     const { Id, Url, Target } = this.curTaskInfo!;
     if (Url && !CopyrightMgr.getInstance().isCopyright) return guide.open引导(Url);

@@ -133,7 +133,7 @@ export class BattleScene extends BaseScene {
     this.isMapMoving = false;
     this.state = BattleSceneState.战斗;
     if (type === BattleType.主线战斗) {
-      // A fight that began in the background has a timer for its end. From now on it ends with its picture instead.
+      // If the fight began in the background, a timer would end it. Now that it is shown, it ends when it has been played.
       this.battleData.cancelEnterAutoFighting();
       // The picture is small, so the level-up window may stay open over it.
       hub.showFightTv();

@@ -168,7 +168,7 @@ export class UI_背包_主界面 extends Win('背包/背包_主界面', BaseUI) 
     const chosen = grid.getSelectedItems() as Equipment[];
     const request = C2S_DecomposeEquip.create({ EquipGuid: chosen.map(({ guidS }) => guidS), IsPreview: 1 });
     ask(this, request, S2C_DecomposeEquip, (answer) => openWindow('UI_背包_装备分解', chosen, answer));
-    // With nothing selected, the server's error tells the player to select something: the selection mode stays on.
+    // If nothing was selected, the server's error tells the player to select something. For that, the selection mode stays on.
     if (chosen.length) this.setMultiSelection(false);
   }
   private leaveDecompose(): void {

@@ -147,7 +147,7 @@ export class Touch {
     for (const o of pressedObjects) if (o instanceof UIComponent) o.scrollPane?.release(e.at - this.movedAt);
     if (draggedObject && !draggedObject.isDisposed) draggedObject.bubble(new UIEvent('dragEnd', draggedObject, e.x, e.y));
     under?.bubble(new UIEvent('up', under, e.x, e.y));
-    // The pressed objects get the "up" event too, wherever the finger lifts.
+    // If the finger lifts elsewhere, the pressed objects are notified as well.
     const notified = getLineage(under);
     for (const o of pressedObjects) if (!notified.includes(o) && !o.isDisposed) o.dispatch(new UIEvent('up', pressedObjects[0]!, e.x, e.y));
     this.updateHover(under, e.x, e.y);

@@ -29,7 +29,7 @@ const FLIGHT_TARGETS: Record<Target, { items: readonly number[]; sound: string }
   icon_gold: { items: [ItemId.金币], sound: UrlConst.Audio_金币 },
   icon_gem: { items: [ItemId.水晶], sound: UrlConst.Audio_宝石 },
   icon_playerExp: { items: [ItemId.角色经验, ItemId.VIP经验], sound: UrlConst.Audio_exp获得 },
-  // Items that aren't listed here fly to the bag too. The listed ones always have the standard size.
+  // All items that aren't listed in this table also fly to the bag. Only their icons can have another size than `ICON_SCALE`.
   icon_bag: { items: [ItemId.精灵糖果, ItemId.捉宠币, ItemId.放生币, ItemId.精灵经验, ItemId.集市币], sound: UrlConst.Audio_选中精灵 },
 };
 

@@ -11,7 +11,8 @@ export interface Point {
 }
 
 /**
- * Moves a player along the players' strip. The client's own player walks from cell to cell; others follow the points that the server sends.
+ * Moves a player along the players' strip, the row of cells in front of the pets. The client's own player walks from cell to cell;
+ * others follow the points that the server sends.
  * The first step of a walk takes `Player_WalkSpeed` seconds, each further step `Player_RunSpeed` seconds, whatever its length.
  */
 export class StripWalk {

@@ -32,7 +32,7 @@ export class ThrowOutcomes {
 
   onS2C_CatchSomething(answer: S2C_CatchPet): void {
     const hit = this.pendingHits.get(answer.BallIndex);
-    // The ball has hit the ground, or the server has answered twice.
+    // No hit is pending if the ball has hit the ground, or if the server has answered twice.
     if (!hit) return console.log('砸中地面...........');
     this.pendingHits.delete(answer.BallIndex);
     if (answer.Code !== ErrorCode.Sucess) getUIMgr().showErrorCode(answer.Code);
