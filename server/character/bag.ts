@@ -9,7 +9,7 @@ import { ErrorCode } from '@/net/error-code.ts';
 import type { Character } from './character.ts';
 import { addPet, newPet } from './pets.ts';
 
-/** `Type` of currencies, which are sent separately from the items in the bag. */
+/** Value of `Type` for currencies. They are sent separately from the items in the bag. */
 const CURRENCY_TYPE = 7;
 /** Largest amount of one item. */
 const MAX_ITEM_COUNT = 2 ** 31 - 1;

@@ -2,7 +2,7 @@ import { type ItemCollectInfo, S2C_ItemCollectInfo } from '@proto';
 import { GetKivadexTable, type KivadexConfig } from '@/config/index.ts';
 import type { Character } from './character.ts';
 
-/** `Category` of pets, the only one that the pet index shows. */
+/** Value of `Category` for pets. The pet index shows no other category. */
 export const PET_CATEGORY = 1;
 
 interface DexState {

@@ -14,7 +14,7 @@ import { enter } from '@/ui/navigation/navigate.ts';
 import { ActivityPage } from './page.ts';
 
 const SLOT_NAMES = ['0', '1', '2', '3', '4', '5', '6', '7'] as const;
-/** `SubType` of a pet's pieces, which have the pet as their icon. */
+/** Value of `SubType` for the pieces of a pet. Their icon is the pet. */
 const PET_PIECES_SUBTYPE = 1;
 const SLOT_DEGREES = 45;
 /** Degrees per second: one slot per frame at 60 frames per second. */

@@ -47,7 +47,7 @@ export const ShopType = {
   神秘商店: 12,
 } as const;
 
-/** `Type` of the advertising table. */
+/** Kinds of ads: the values of `Type` in the advertising table. */
 export const AdType = {
   快速战斗: 1,
   挂机双倍: 2,

@@ -144,7 +144,7 @@ export class WX extends SDKBase {
     const button = this.callHost('createUserInfoButton', { type: 'text', text: '', style });
     if (!button) return fail();
     button.onTap((answer: { userInfo?: object }) => {
-      // Also after a refusal: the invisible button would catch every further tap.
+      // Destroy the button even if the player has refused. It is invisible and would catch every further tap.
       button.destroy();
       if (answer.userInfo) onProfile(answer);
       else fail();

@@ -73,7 +73,7 @@ export const handlers: Handlers = {
     const all = getWaitingRooms(me.world), found = all.find(MapId, RoomId);
     if (RoomId && (!found || found.isCountingDown)) return CatchErrorCode.contestBegun;
     if (found?.isFull && !found.members.includes(me)) return CatchErrorCode.full;
-    // The player has left a match that is still running. The seat there stays reserved, because its rewards are given at the end.
+    // If the player has left a match that is still running, their seat there stays reserved, because its rewards are given at the end.
     if (getRooms(me.world).keepsSeatOf(me)) return CatchErrorCode.seatKept;
     const place = getRooms(me.world).findSeat(me);
     if (place) place.room.walkOut(place.seat);

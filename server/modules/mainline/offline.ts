@@ -8,7 +8,7 @@ import type { World } from '../../world.ts';
 import { adRewards } from '../activity/ads.ts';
 import { collectOfflineIncome, getIdleTimes } from './idle.ts';
 
-/** After a shorter absence the income goes into the idle box as usual, and a battle continues. */
+/** Shortest absence that counts as offline time. After a shorter one, the income goes into the idle box as usual, and a battle continues. */
 const MIN_AWAY_SECONDS = 600;
 const SEEN_INTERVAL_MS = 10_000;
 

@@ -69,7 +69,7 @@ export const handlers: Handlers = {
     }
     if (!getMegaForm(pet.ConfigId, pile.Id)) return ErrorCode.Err_Param;
     if (pet.EquipStone === EquipStoneGuid) return;
-    // Before the new stone leaves its stack: the old one may join that stack, but not the stone that the pet will wear.
+    // Take off the old stone first: it may join the stack from which the new stone is then taken. It must not join the new stone itself.
     takeStoneOff(me, pet);
     const stone = takeFromStack(me, pile), wearer = petOf(me, stone.UsePetId);
     if (wearer) {

@@ -10,7 +10,7 @@ import { sendMail } from '../../character/mail.ts';
 const PHONE_ACTIVITY = ActBackType.Act_Back_Type_绑定手机;
 const PHONE_REWARD: Stack[] = [[2, 200], [201002, 5]];
 
-/** Seconds between two codes: a little less than the window waits. */
+/** Seconds until a player can request another code. The client's button waits a little longer. */
 const CODE_INTERVAL_SECONDS = 55;
 const WRONG_CODE_ERROR = 1905;
 

@@ -10,5 +10,5 @@ export const GROWTH_FUND_PRICE = 1000;
 export const SIGN_IN_CALENDAR_DAYS = 30;
 /** Carnival tasks per day. `Idx` modulo this number is a task's position within its day. */
 export const CARNIVAL_TASKS_PER_DAY = 5;
-/** `Condition` of a pack whose purchase limit is reset every day. */
+/** Value of `Condition` that means: the pack's purchase limit is reset every day. */
 export const DAILY_PACK_CONDITION = 1;

@@ -49,7 +49,7 @@ export abstract class BattlePlayback extends BattleTeams {
   isEnterAutoFightBOSS = false;
   /** Whether auto-fight's last boss fight was refused or broken off. Auto-fight asks again after the next battle. */
   protected isBossRefused = false;
-  /** 0 after a battle: the next check for a background fight then starts none. */
+  /** Set to 0 after a battle, so that the next check doesn't start a background fight yet. */
   protected preEnterAutoFightTime = 8;
   /** `MarkStatus` that the server hasn't confirmed yet, or that waits for a reconnect. */
   protected pendingMark: number | null = null;

@@ -13,7 +13,7 @@ export class ResMgr {
   /** Whether all data tables come from one archive, `configZipFile`, as on mini-game hosts. */
   useConfigZipFile = false;
   configZipFile: ZipArchive | null = null;
-  /** For each JSON or text file inside a plain pack, the archive that contains it. */
+  /** Archives that are kept after loading. Key: path of a JSON or text file in the archive. */
   readonly cachedZipFile = new Map<string, ZipArchive>();
   private resDic = new Map<string, ResInfo>();
   private mOldRes: string[] = [];

@@ -133,7 +133,7 @@ export class VT_捕捉_地图 extends UIComponent {
     });
   }
 
-  /** For a map that is kept while its window is closed: removes the pets, because their pictures are freed. */
+  /** Removes the pets from the map. Called when its window closes but the map is kept, because the pets' pictures are freed then. */
   hideChaoyue(): void {
     for (const button of this.buttons) button.hideChaoyue();
   }
