@@ -1,9 +1,10 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import {
-  CatchRoomPlayerInfo, FriendBaseInfo, Item, type MessageName, S2C_EnterCatchRoom, S2C_EnterWaitingRoom, S2C_FirstWin, S2C_NoticePlayerCompareFight, S2C_SyncWaitingRoomPlayerInfo,
+  CatchRoomPlayerInfo, FriendBaseInfo, Item, type MessageName, S2C_CatchContestInfo, S2C_EnterCatchRoom, S2C_EnterWaitingRoom, S2C_FirstWin, S2C_NoticePlayerCompareFight, S2C_SyncWaitingRoomPlayerInfo,
   S2C_WaitingRoom_Countdown, S2C_WaitingRoom_Invite_Receive, SimplePlayerInfo,
 } from '@proto';
 import { CatchRoomMgr } from '@/catch/room/manager.ts';
+import { CatchPkData } from '@/data/catch/contest-data.ts';
 import { CatchRoomType, data, FirstWinType } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { mockServer } from '@/net/fixture.ts';
@@ -95,4 +96,10 @@ test('the reward box for the first win of the day is marked as taken after it wa
   expect(isGet.selectedPage).toBe('won');
   btn_box.click();
   expect(isGet.selectedPage).toBe('got');
+});
+
+test('opening hours show minutes with two digits', () => {
+  vi.spyOn(CatchPkData, 'getConfig').mockReturnValue({ Id: 0, Key: '', Value: [12, 5, 0] });
+  data().catchPkData.ContestInfo = S2C_CatchContestInfo.create();
+  expect(parts(showUI(UI_捉宠_主界面新).ui.season).txt_time.text).toContain('12:05-12:05');
 });

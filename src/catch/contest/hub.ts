@@ -25,7 +25,7 @@ const EFFECT_NAMES = { effect_1: 'UI_buzhuopk_01', effect_1_1: 'UI_buzhuopk_01_1
 const UNKNOWN_TEXT = '-';
 
 const getServerSeconds = () => GameTimeMgr.getInstance().secondTime;
-const formatTimePart = (value: number) => (value === 0 ? '00' : String(value));
+const formatTime = (hour: number, minute: number) => `${hour || '00'}:${String(minute).padStart(2, '0')}`;
 
 /** Main window of the catch contest: the season, the best players, the player's own rank, and the entrance. */
 export class UI_捉宠_主界面新 extends Win('捉宠PK赛/捉宠_主界面新', FullWin, { loader_bg: UrlConst.BigPic_捉宠PKBG }) {
@@ -80,8 +80,7 @@ export class UI_捉宠_主界面新 extends Win('捉宠PK赛/捉宠_主界面新
   }
   private formatOpeningHours(): string {
     const [opens, closes] = ['openTime', 'closeTime'].map((key) => CatchPkData.getConfig(key)?.Value ?? []) as [readonly number[], readonly number[]];
-    const at = (time: readonly number[], i: number) => `${formatTimePart(time[i]!)}:${formatTimePart(time[i + 1]!)}`;
-    return Array.from({ length: Math.ceil(opens.length / 3) }, (_, i) => `${at(opens, 3 * i)}-${at(closes, 3 * i)}`).join('  ');
+    return Array.from({ length: Math.ceil(opens.length / 3) }, (_, i) => [opens, closes].map((times) => formatTime(times[3 * i]!, times[3 * i + 1]!)).join('-')).join('  ');
   }
 
   private showRanks(): void {
