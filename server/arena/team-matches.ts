@@ -77,12 +77,12 @@ const createMemberTeam = (world: World, member: Member, side: BattleSide) => {
   return createPlayerTeam(who, petsOf(world, member), side, who.isPlayer ? undefined : () => []);
 };
 /** Pairs each member with the rival at the same position in the other team. */
-export const pairTeams = (world: World, order: readonly Member[], rivals: RivalTeam) =>
+export const pairMembers = (world: World, order: readonly Member[], rivals: RivalTeam) =>
   order.map((member, i) => [createMemberTeam(world, member, BattleSide.正方), createMemberTeam(world, rivals.members[i % rivals.members.length]!, BattleSide.对方)] as const);
 
 /** Plays the fights of a team that a bot leads. Nobody watches them. */
 export function playBotMatch(world: World, team: Team, rivals: RivalTeam): void {
-  const { won, ids, outcomes } = fightAll(world, pairTeams(world, team.members, rivals));
+  const { won, ids, outcomes } = fightAll(world, pairMembers(world, team.members, rivals));
   createMatchEndHandler(world, team, team.members, rivals)(won, ids, outcomes.map((one) => one.won));
 }
 

@@ -8,7 +8,7 @@ import { weathers } from './weather.ts';
 const DEFAULT_STATE_TURNS = 2;
 const WEATHER_ROUNDS = 5;
 
-const stageEffects: Readonly<Record<string, [Stage, number]>> = {
+const statStageChanges: Readonly<Record<string, [Stage, number]>> = {
   atk_up: ['Atk', 1],
   matk_up: ['MAtk', 1],
   def_up: ['Def', 1],
@@ -30,7 +30,7 @@ const otherEffects: Readonly<Record<string, (on: Fighter, size: number, action: 
 /** Applies a row of the result table: a stage, weather, a state or one of `otherEffects`. Depending on that, `size` means steps, rounds, turns or a share. */
 export function applyEffect(id: string, size: number, on: Fighter, action: Action, field: Battlefield, by: Fighter): void {
   if (on.hp <= 0) return;
-  const stage = stageEffects[id];
+  const stage = statStageChanges[id];
   if (stage) action.changeStage(on, stage[0], stage[1] * (size || 1));
   else if (id in weathers) changeWeather(id, size, action, field);
   else if (id in states) {
@@ -50,7 +50,7 @@ export function changeWeather(id: string, rounds: number, action: Action, field:
 
 /** Whether a move without damage is worth using on this pet. False if the effect `id` would change too little. */
 export function isWorth(id: string, on: Fighter, by: Fighter, field: Battlefield): boolean {
-  const stage = stageEffects[id];
+  const stage = statStageChanges[id];
   if (stage) return on.stages[stage[0]] * stage[1] < 2;
   if (id in weathers) return field.weather !== id;
   if (id === 'heal') return on.hp < on.maxHp * 0.6;

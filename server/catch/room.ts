@@ -159,7 +159,7 @@ export class Room {
   announcePets(pets: readonly RoomPet[]): void {
     this.broadcast(S2C_SyncUpdatePet.create({ PetList: pets.map(({ info }) => info) }));
   }
-  /** Creates a pet. `lived`: part of its life that has already passed, from 0 to 1. With 0 players see the pet appear. */
+  /** Creates a pet. `lived`: part of its life that has already passed, from 0 to 1. If this is 0, players see the pet appear. */
   spawnPet(wild: WildPet, lived = 0, more: Partial<CatchRoomPetInfo> = {}): RoomPet {
     const { world } = this, life = 1000 * Math.min(wild.life, MAX_LIFE_SECONDS);
     const begins = Math.floor(world.now + (lived ? -lived * life : world.randomBetween(500, 3000)));

@@ -29,7 +29,7 @@ class Rooms {
     });
     return places.find(({ seat }) => !seat.isAway) ?? places[0] ?? null;
   }
-  /** Whether a room that keeps seats until it closes has one for this player. */
+  /** Whether the player has a seat in a room that keeps all seats until it closes. */
   keepsSeatOf(who: Character): boolean {
     return [...this.openRooms].some((room) => room.kind.keepsSeats && room.seats.has(who.id));
   }

@@ -53,10 +53,10 @@ export class FunctionOpenMgr {
   forceGuideIdQueue: number[] = [];
   /** Guides whose hands wait on the buttons of their features. */
   waitGuideIdQueue: number[] = [];
-  /** `Skip` number of a guide that the player has skipped, if it is above 1; guides with the same number are skipped too. 0 for none. */
+  /** Group of guides that the player has skipped last; 0 for none. Guides with the same `Skip` number above 1 form a group. */
   skipGroup = 0;
   private hasCheckedOnce = false;
-  /** Guides whose features the pop-up has announced. */
+  /** Guides whose features have been announced in the window `UI_通用_开启新功能`. */
   private readonly announcedGuides = new Set<number>();
 
   get completedGuides(): number[] {

@@ -19,7 +19,7 @@ class PackBase {
   }
 }
 
-/** One request. If it has an answer, it stays in the wait queue of `NetMgr` until the answer comes. */
+/** One request. If it expects an answer, it stays in the wait queue of `NetMgr` until the answer comes. */
 export class PackMsg {
   head: PackBase;
   sendMsg: object;

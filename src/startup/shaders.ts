@@ -5,7 +5,7 @@ import { stage } from '@/platform/stage/stage.ts';
 
 type Variants = Record<string, { defineNames: string[] }[]>;
 
-/** Sample objects for each shader in the content's list, by the shader's name. */
+/** Functions that create sample objects, for which three.js then compiles the shader. Key: the shader's name in `shadercompile.json`. */
 const sampleFactories: Record<string, (defines: string[]) => Mesh[]> = {
   Unlit: (defines) => (['solid', 'blend'] as const).map((blend) => {
     const quad = createQuad('', { blend, vertexColors: defines.includes('COLOR') }).object as Mesh;
@@ -15,7 +15,7 @@ const sampleFactories: Record<string, (defines: string[]) => Mesh[]> = {
 };
 
 /**
- * Compiles the shaders ahead of time, so that the first 3D scene doesn't have to wait. Those missing in the list are compiled when first used.
+ * Compiles the shaders listed in `shadercompile.json` ahead of time, so that the first 3D scene doesn't have to wait. Other shaders are compiled when first used.
  * The samples are never disposed of: three.js deletes a shader with the last object that uses it, and the next such object would wait again.
  */
 export async function compileShaders(): Promise<void> {

@@ -98,7 +98,7 @@ export class Team {
   }
 }
 
-/** Level by which pets are compared. The first pet may be five levels ahead of the others. */
+/** Level by which pets are compared: the one with the lowest is upgraded first. The starter pet may be five levels ahead of the others. */
 const getComparedLevel = (pet: Pet) => pet.Level - (pet.IsBorn ? 5 : 0);
 /** Gives the pet its open skills and activates the strongest. */
 function arm(pet: Pet): void {

@@ -41,19 +41,19 @@ scoreGetters[RankType.PVP竞技场] = score;
 const sectionOf = (points: number) => ConfigHelper.getPvpSectionByValue<PvpScoresectionConfig>(points);
 progressGetters[TaskConditionType.天梯模式中到达x分段] = (me) => sectionOf(getLeague(me).score)?.Id ?? 0;
 
-const getDefenders = (who: Character) => getOwnTeams(who).league.flatMap((guid) => petOf(who, guid) ?? []);
+const getLeagueTeam = (who: Character) => getOwnTeams(who).league.flatMap((guid) => petOf(who, guid) ?? []);
 /** The main-line team or the league team, whichever is stronger: players can't get weaker rivals by putting weak pets into one of them. */
-const getStrongestTeam = (me: Character) => [getMainTeam(me), getDefenders(me)].reduce((one, other) => (powerOf(other) > powerOf(one) ? other : one));
+const getStrongestTeam = (me: Character) => [getMainTeam(me), getLeagueTeam(me)].reduce((one, other) => (powerOf(other) > powerOf(one) ? other : one));
 
 function refreshRivals(me: Character): void {
   const own = getLeague(me);
-  own.rivals = findRivals(me, getLeagueSetting('enemyCount'), (who) => getDefenders(who).length > 0, getStrongestTeam(me));
+  own.rivals = findRivals(me, getLeagueSetting('enemyCount'), (who) => getLeagueTeam(who).length > 0, getStrongestTeam(me));
   own.next = me.world.second + getLeagueSetting('enemyRefresh');
 }
 /** The team of a rival as it stands now. */
 function petsOf(world: World, rival: Rival) {
   const who = world.character(rival.id)!;
-  return who.isPlayer ? getDefenders(who) : getBotTeams(who, rival)[0]!;
+  return who.isPlayer ? getLeagueTeam(who) : getBotTeams(who, rival)[0]!;
 }
 /** Points for beating a rival: stronger rivals are worth more. Calculated only once, so that the points stay as shown even if the player changes teams. */
 function getWinPoints(me: Character, rival: Rival): number {
@@ -97,7 +97,7 @@ function recordFight(attacker: Character, defender: Character, won: boolean, ids
 
 /** Lets a random bot attack a player who has a defending team. */
 function runBotAttack(me: Character): void {
-  const { world } = me, pets = getDefenders(me), attacker = world.draw(getBots(world));
+  const { world } = me, pets = getLeagueTeam(me), attacker = world.draw(getBots(world));
   if (!attacker || !pets.length) return;
   const rival: Rival = { id: attacker.id, won: false, size: pets.length, power: Math.round(getTeamPower(me) * (0.7 + world.random() * 0.5)) };
   const { won, ids } = fightAll(world, [[createPlayerTeam(attacker, getBotTeams(attacker, rival)[0], undefined, () => []), createPlayerTeam(me, pets)]]);
@@ -126,7 +126,7 @@ export const handlers: Handlers = {
   C2S_ChallengePVPLeague(me, { BattleTeam, EnemyPlayerId }) {
     const own = getLeague(me), rival = own.rivals.find(({ id, won }) => id === EnemyPlayerId && !won), pets = readTeam(me, BattleTeam), other = me.world.character(EnemyPlayerId);
     if (!rival || !other) return ErrorCode.Err_Arena_Rival_Gone;
-    if (!pets || !getDefenders(me).length) return ErrorCode.Err_Param;
+    if (!pets || !getLeagueTeam(me).length) return ErrorCode.Err_Param;
     const points = getWinPoints(me, rival), paid = pay(me, [[TICKET, 1]]);
     if (paid !== ErrorCode.Sucess) return paid;
     const bare = other.isPlayer ? undefined : () => [], isSameSeason = createSeasonCheck(me.world, 'league');

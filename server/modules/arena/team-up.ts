@@ -13,7 +13,7 @@ import {
 import { addMember, deleteTeam, GATHER_INTERVAL_SECONDS, pickHelpers, getInvitations, invite, isFull, isOpen, joinTeam, getJoinableTeams, TeamUpErrorCode, getJoinError, removeMember } from '../../arena/team-gathering.ts';
 import { payRefresh } from '../../arena/rivals.ts';
 import { startSeries } from '../../arena/series.ts';
-import { startMatch, getBoxState, playBotMatch, getTeamUpState, pairTeams, refreshRivals, rivalInfos, getTeamUpSetting, createMatchEndHandler, startedTeamOf, sendRivals } from '../../arena/team-matches.ts';
+import { startMatch, getBoxState, playBotMatch, getTeamUpState, pairMembers, refreshRivals, rivalInfos, getTeamUpSetting, createMatchEndHandler, startedTeamOf, sendRivals } from '../../arena/team-matches.ts';
 import { give, type Stack } from '../../character/bag.ts';
 import type { Character } from '../../character/character.ts';
 import type { Handlers } from '../../module.ts';
@@ -157,7 +157,7 @@ export const handlers: Handlers = {
     const order = [...new Set(BattleSequence)].flatMap((id) => team.members.find((member) => member.id === id) ?? []);
     if (order.length !== team.members.length) return ErrorCode.Err_Param;
     if ([...order, ...rivals.members].some((member) => !petsOf(world, member).length)) return TeamUpErrorCode.petsGone;
-    return { TeamList: startSeries(me, BattleType.组队战, pairTeams(world, order, rivals), createMatchEndHandler(world, team, order, rivals, me)) };
+    return { TeamList: startSeries(me, BattleType.组队战, pairMembers(world, order, rivals), createMatchEndHandler(world, team, order, rivals, me)) };
   },
   C2S_GetTeamUpBattleReward(me, { RewardIndex }) {
     const row = GetTeamTreasureTable().all()[RewardIndex], { battles, claimed } = getTeamUpState(me);

@@ -8,15 +8,15 @@ import type { Handlers } from '../../module.ts';
 import { validateName } from '../../people/names.ts';
 
 const FRAME_TYPE = 1;
-/** Type of the portraits that show people. All other portraits show pets. */
-const PERSON_TYPE = 1;
+/** Value of the column `Type` for portraits of people. All other portraits show pets. */
+const PERSON_PORTRAIT_TYPE = 1;
 const GiftCodeError = { unknown: 1902, used: 1903 };
 const getRedeemedCodes = (me: Character) => me.getSaved('codes', () => ({ used: [] as string[] }));
 
 /** Gives the player all portraits of people, and those of each species that they own. Portraits stay when the pet is gone. */
 function givePortraits(me: Character): void {
   const species = new Set(me.state.pets.map((pet) => pet.ConfigId)), owned = new Set(me.state.items.map((item) => item.Id));
-  const due = [...GetAvatarTable().all().filter((row) => row.Type === PERSON_TYPE), ...[...species].flatMap((id) => GetAvatarTable().Get_kivaronid(id) ?? [])].map((row) => row.Avatarid);
+  const due = [...GetAvatarTable().all().filter((row) => row.Type === PERSON_PORTRAIT_TYPE), ...[...species].flatMap((id) => GetAvatarTable().Get_kivaronid(id) ?? [])].map((row) => row.Avatarid);
   const missing = due.filter((id) => id && !owned.has(id));
   if (missing.length) give(me, missing.map((id): Stack => [id, 1]));
 }

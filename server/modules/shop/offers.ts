@@ -50,7 +50,7 @@ sellers.offers = {
     const offer = updateOffers(me).find((gift) => gift.PushId === PushGiftId && gift.WaresId === WaresId && gift.PushParam === PushParam);
     return offer ? offer.ItemList.map((i): Stack => [i.ItemId, i.ItemNum]) : ErrorCode.Err_Item_Not_For_Sell;
   },
-  sold(me, { PushGiftId }, RewardList) {
+  onSold(me, { PushGiftId }, RewardList) {
     const my = getOfferState(me);
     my.gifts = my.gifts.filter((gift) => gift.PushId !== PushGiftId);
     me.push(S2C_PushGiftSend.create({ PushId: PushGiftId, RewardList }));

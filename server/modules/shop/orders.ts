@@ -14,7 +14,7 @@ interface Seller {
   /** Returns what the order contains, an error code to refuse it, or undefined if the ware isn't this seller's. */
   getGoods(me: Character, order: C2S_RequestBuyWare): Stack[] | number | undefined;
   /** Called when the order is paid and the player has the goods: notifies the client. */
-  sold(me: Character, order: C2S_RequestBuyWare, goods: RewardItem[]): void;
+  onSold(me: Character, order: C2S_RequestBuyWare, goods: RewardItem[]): void;
 }
 export const sellers: Record<string, Seller> = {};
 
@@ -67,7 +67,7 @@ function deliver(me: Character, order: Order): void {
   give(me, [[ItemId.VIP经验, ware.Vip_exp]]);
   const ItemList = give(me, [[ItemId.水晶, crystals], ...ware.Ex_reward_id.map((id, i): Stack => [id, ware.Ex_reward_num[i] ?? 0])]);
   me.push(S2C_BuyWareSuccess.create({ ItemList, Monetary: ware.Rmb, PayStatus, OrderId: order.id, WaresId: ware.Wares_id }));
-  if (order.seller) sellers[order.seller]?.sold(me, order.asked, give(me, order.goods));
+  if (order.seller) sellers[order.seller]?.onSold(me, order.asked, give(me, order.goods));
   for (const module of me.world.modules) module.paid?.(me, ware);
 }
 

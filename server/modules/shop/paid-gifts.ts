@@ -46,7 +46,7 @@ sellers.packs = {
     const picked = [...new Set(SelectPkgIdx)].flatMap((at) => (all[at] ? [all[at]] : []));
     return picked.length === pack.Param1 && SelectPkgIdx.length === pack.Param1 ? picked : ErrorCode.Err_Param;
   },
-  sold(me, { WaresId }, Items) {
+  onSold(me, { WaresId }, Items) {
     const pack = packOf(WaresId);
     if (pack) countPurchase(me, pack);
     me.push(S2C_BackActCommGetAward.create({ Code: ErrorCode.Sucess, ActType: pack?.Type, Items }));

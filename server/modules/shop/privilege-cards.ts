@@ -26,7 +26,7 @@ sellers.cards = {
     if (card === RechargeType.VP月卡 && getNumber(me, HAS_LASTING_CARD)) return ErrorCode.Err_Max_Time;
     return card === RechargeType.普通月卡 || card === RechargeType.VP月卡 ? [] : undefined;
   },
-  sold(me, { WaresId }) {
+  onSold(me, { WaresId }) {
     const { Recharge_type, Month_card_days } = getRechargeInfo(WaresId)!;
     if (Recharge_type === RechargeType.VP月卡) return setNumber(me, HAS_LASTING_CARD, 1);
     setNumber(me, TIMED_CARD_END, Math.max(me.world.second, getNumber(me, TIMED_CARD_END)) + Month_card_days * DAY_SECONDS);

@@ -73,7 +73,7 @@ test('the map lists the pets that appear by day, and offers to go catching on un
   expect(list1_petllist.children.map((row) => row.getChild('btn_gocatch')!.touchable)).toContain(true);
 });
 
-test("the open window of the excellence-come event shows the new day's pets after midnight", () => {
+test("the open window of the excellence event shows the new day's pets after midnight", () => {
   closeAllUI(true);
   const clock = vi.spyOn(GameTimeMgr.getInstance(), 'ServerTime', 'get').mockReturnValue(new Date(2026, 5, 2, 23, 59).getTime());
   mockServer((_, answer) => answer({ ActType: ActBackType.Act_Back_Type_超越来袭, Param: '1' }));

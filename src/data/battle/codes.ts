@@ -14,7 +14,7 @@ export const BattleRoundResult = { 继续战斗: 0, 正常结束: 1, 战斗异�
 export const BattleProcessState = { Waiting: 0, Processing: 1, End: 2 } as const;
 export type BattleProcessState = (typeof BattleProcessState)[keyof typeof BattleProcessState];
 
-/** `PetStatus` of an action. */
+/** Values of the field `PetStatus` in `BattlePetRecord`: the phase of a pet's action, or another event. */
 export const BattleActionStatus = {
   开始行动_1: 1,
   开始释放技能_2: 2,
@@ -30,7 +30,7 @@ export const BattleActionStatus = {
 
 export const BattleReportType = { 战斗信息: 0, 回合标题: 1, 行动内容: 2 } as const;
 export type BattleReportType = (typeof BattleReportType)[keyof typeof BattleReportType];
-/** `BuffStatus` of weather. On a pet 1 means that a state begins, anything else that it ends. */
+/** Values of the field `BuffStatus` for weather. For a pet's state, 1 means that the state begins, and any other value that it ends. */
 export const BattleBuffStatus = { 新增: 1, 移除: 2, 触发效果: 3 } as const;
 
 /** Side of a team. The player's own team is always 正方. */
@@ -41,9 +41,9 @@ export const MAX_FIELD_PETS = 6;
 /** Position of a pet that isn't on the field. On the field the player's pets stand at 1 to 6, the opponent's at 11, 22 … 66. */
 export const BATTLE_IDLE_POS_INDEX = -1;
 
-/** `SkillStatus` of a result. */
+/** Values of the field `SkillStatus` in `BattleTargetResult`: how a move has hit its target. */
 export const HitStatus = { 正常: 0, 暴击: 1, MISS: 2, 免疫: 3, 加血: 20 } as const;
-/** `EffectStatus` of a result. */
+/** Value of the field `EffectStatus` in `BattleTargetResult` if the hit was super effective. */
 export const EFFECT_HIT_STATUS_效果拔群 = 1;
 
 /** Bits of a result's `ChangePropertyValue`: they tell which of its fields are set. They stand in the order in which changes are shown. */

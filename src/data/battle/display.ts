@@ -25,20 +25,20 @@ import { BattlePet } from './pet.ts';
  * To start a fight, call `startFight` or `showFight` of `src/ui/navigation/fight.ts`.
  */
 
-/** The 3D scene. */
+/** The 3D scene. These are the defaults without a scene. */
 export const battleStage = {
-  /** Shows the battle that `battleData` holds. */
+  /** Called to show the battle that `battleData` holds. Without a scene, playback begins at once. */
   Enter(): void {
     const { battleData } = gameData();
     battleData.StartBattle();
     battleData.SetPause(false);
   },
-  /** Shows the curtain behind a special move. `_side`: the side that performs it; 0 hides the curtain. */
+  /** Called to show the curtain behind a special move. `_side`: the side that performs the move; 0 hides the curtain. */
   ShowDazhaoBg(_side: BattleSide | 0): void {},
-  /** Shows the weather effect of that name over the field; null removes it. */
+  /** Called to show the weather effect with the name `_effect` over the field, or with null to remove it. */
   ShowSky(_effect: string | null): void {},
   /**
-   * Removes the battle from the screen. Safe at any time, also while the battle is loading. Its pets are removed by
+   * Called to remove the battle from the screen. Safe at any time, also while the battle is loading. The pets are removed by
    * `battleData.DisposeBattlePetInstances()`.
    */
   Dispose(_clearRes: boolean): void {
@@ -53,10 +53,10 @@ export const battleHud = {
   closeSkyInfo(): void {},
 };
 
-/** Called at the end of a battle. `battleData.type` still holds its type during both calls. */
+/** The end of a battle. `battleData.type` still holds the battle's type during both calls. */
 export const battleExit = {
-  /** The battle was played to its end. `_record` is null for a main-line fight with a trainer, which counts as won. */
+  /** Called when the battle was played to its end. `_record` is null for a main-line fight with a trainer, which counts as won. */
   OnBattleEndFromRecord(_record: BattleRoundRecord | null): void {},
-  /** The battle was broken off without a result. Without `_resume` idle play doesn't go on, because something else begins. */
+  /** Called when the battle was broken off without a result. If `_resume` is false, idle play doesn't go on, because something else begins. */
   OnBattleEndForce(_type: BattleType, _resume: boolean): void {},
 };

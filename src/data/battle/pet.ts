@@ -71,19 +71,21 @@ export class BattlePet {
     if (this.info.PetData) this.info.PetData.EquipConfigId = equipment;
   }
 
-  /** Shows the kind of a hit and plays its sound, before the health bar moves. `_skillStatus`: `HitStatus`; `_effectStatus`: 1 if super effective. */
+  // --- overridden by `StagedPet`, which shows the battle ---
+
+  /** Called before the health bar moves, to show the kind of a hit and play its sound. `_skillStatus`: `HitStatus`; `_effectStatus`: 1 if super effective. */
   OnBattleSkillSpecialStateShow(_skillStatus: number, _effectStatus: number): void {}
   OnBattleShowUseSkill(_skill: SkillConfig, _fast: boolean, _target: BattlePet | null): void {}
-  /** `_skill` is null if something else causes the damage, such as a state or the weather. */
+  /** Called when the pet is hit. `_skill` is null if something else causes the damage, such as a state or the weather. */
   OnBattleShowBeAttack(_skill: SkillConfig | null, _fast: boolean): void {}
-  /** Moves a bar: health (`血量`, `_value` is the change) or action points (`行动点`). A defeated pet disappears once its health bar moves. */
+  /** Called to move a bar: health (`血量`, `_value` is the change) or action points (`行动点`). A defeated pet disappears once its health bar moves. */
   OnBattleShowPropertyChange(_result: BattleTargetResult, _key: BattlePropertyName, _value: number): void {}
-  /** Shows the name of a special move above the pet; null hides it. */
+  /** Called to show the name of a special move above the pet, or with null to hide the name. */
   ShowKivaronSkillName(_skill: SkillConfig | null): void {}
-  /** Hides the pet while others perform a special move, and shows it again afterwards. */
+  /** Called with false to hide the pet while others perform a special move, and with true afterwards. */
   ShowKivaron(_visible: boolean): void {}
-  /** Shows or hides the ring on the ground under the pet. */
+  /** Called to show or hide the ring on the ground under the pet. */
   CtrlGuangquann(_on: boolean): void {}
-  /** Removes everything that is shown of the pet. */
+  /** Called to remove everything that is shown of the pet. */
   disponse(): void {}
 }

@@ -55,7 +55,7 @@ export class CatchRoomData {
   /** Caught pets whose success windows haven't been shown yet. */
   catchedPetIdQueue: number[] = [];
   private skills: LastUseCatchSkillTime[] | null = null;
-  /** Periods of all skills used in the room, before and after the player entered. */
+  /** Periods of all skills used in the room. In spite of the name, skills used after the player has entered are here too. */
   private beforeEnterRoomSkillInfo: SkillPeriod[] | null = null;
 
   init(answer: S2C_EnterCatchRoom, playerStatus: number, _reconnect = false): void {

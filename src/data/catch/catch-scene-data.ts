@@ -22,7 +22,7 @@ export interface CatchablePetEntry {
   mapId: number;
 }
 
-/** The choice of a catch map, the radar for legendary pets, and the excellence-come event, in which rare pets appear at fixed hours. */
+/** The choice of a catch map, the radar for legendary pets, and the excellence event, in which rare pets appear at fixed hours. */
 export class CatchSceneData {
   chooseMapId: number | undefined;
   /** Pets that can be caught on the open maps, in the order of the table. */
@@ -30,7 +30,7 @@ export class CatchSceneData {
   radarPet = S2C_LegendPet.create();
   /** Whether `radarPet` is up to date. If not, the next `getRadarData` asks the server. */
   isGetRadarPet = false;
-  /** The rooms of the excellence-come event, which other names call "chaoyue". */
+  /** The rooms of the excellence event, which other names call "chaoyue". */
   chaoyueData: S2C_NotifyExcellenceComeData | null = null;
 
   // --- the pets of each map ---
@@ -95,7 +95,7 @@ export class CatchSceneData {
     return List.some((pet) => pet.PetId === PetId && pet.IsNew === 1);
   }
 
-  // --- the excellence-come event ---
+  // --- the excellence event ---
 
   updateNotifyExcellenceComeData(message: S2C_NotifyExcellenceComeData): void {
     this.chaoyueData = message;

@@ -118,7 +118,10 @@ export class HangupData extends IdleBox {
   jumpToMaxLevelId(): void {
     this.jumpToSelectLevelId(this.getMaxHangupLevelId());
   }
-  /** Moves idle play to an open level. On the furthest one it goes on with the trainer reached before. The boss fights only when the player challenges it. */
+  /**
+   * Moves idle play to an open level. On the furthest level it goes on with the trainer whom the player had reached, or with the last trainer if
+   * only the boss is left, because the boss fights only when challenged.
+   */
   jumpToSelectLevelId(level: number): void {
     const { info } = this;
     if (!info) return;

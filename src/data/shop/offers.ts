@@ -1,8 +1,9 @@
 import type { LotteryInfo, S2C_Lottery, S2C_PushGiftInfo } from '@proto';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 
-/** State of the gacha machines. Its `Count` is the number of draws since the last top prize. Key: machine type. */
+/** State of the gacha machines. */
 export class LotteryData {
+  /** Key: machine type. The value's `Count` is the number of draws since the last top prize. */
   readonly data = new Map<number, LotteryInfo>();
 
   initData(infos: readonly LotteryInfo[]): void {

@@ -117,11 +117,11 @@ export class SDKBase {
   logout(): void {
     startup.backToLoginScene();
   }
-  /** Fetches the player's profile if `_kind` is "3". With any other kind it only calls back. */
+  /** Overridden by `WX`: fetches the player's profile first, if `_kind` is "3". */
   getUserInfo(_kind: string, ok: HostCallback, _fail: HostCallback): void {
     ok();
   }
-  /** Sends the player's data to the host. */
+  /** Called at each login, and when the player's VIP level rises. */
   UpDataUserInfo(_isNewRole: boolean): void {}
 
   // Payments in the host's own currency, in a chat with customer service, and in a native app.
@@ -136,7 +136,7 @@ export class SDKBase {
   appPay(_request: BuyRequest, _paid: PaymentHandler, _reply: BuyReply): void {
     windows.showTip(NO_PAYMENT_TIP);
   }
-  /** Reports a payment for statistics. `_amount` is in hundredths. */
+  /** Overridden by `WX`: reports a payment for statistics. `_amount` is in hundredths of a yuan. */
   sdkPayInfo(_amount: number, _isFirstPay: boolean, _order: string, _payType: number): void {}
 
   setKeepScreenOn(on: boolean): void {

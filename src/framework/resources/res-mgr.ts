@@ -110,7 +110,7 @@ export class ResMgr {
     this.removeOldResByUrl(url);
     if (url.endsWith('.png')) loader.drop(url, true);
   }
-  /** Frees all counted pictures, and makes releases that come later from their users do nothing. */
+  /** Frees all counted pictures. Functions that `addResCount` has returned before do nothing from then on. */
   clearResCount(): void {
     for (const url of this.resLoadCount.keys()) this.delResCount(url, true);
     this.resLoadCount.clear();

@@ -42,7 +42,8 @@ const IDLE_WINDOW_PATH_PREFIX = '战斗_主界面/';
  * continues with that step.
  */
 const OTHER_TARGET_DELAY_MS = 1500;
-const setOpponentsBlocked = (on: boolean) => () => void (FunctionOpenMgr.getInstance().isNeedStopHangup = on);
+/** Creates an action that keeps new opponents away (`on`) or lets them come up again. */
+const createBlockingAction = (on: boolean) => () => void (FunctionOpenMgr.getInstance().isNeedStopHangup = on);
 /** Wraps a callback so that it does nothing once the guide has left the current step. */
 function ifStillInStep(mask: GuideMask, then: () => void): () => void {
   const { step } = mask;
@@ -60,7 +61,7 @@ function meetNextOpponent(mask: GuideMask, then: () => void): void {
   updateTimer.clearAll(meetNextOpponent);
   updateTimer.frameLoop(1, meetNextOpponent, () => {
     if (mask.isOver) return updateTimer.clearAll(meetNextOpponent);
-    setOpponentsBlocked(false)();
+    createBlockingAction(false)();
     idlePlay.stopNextOpponent(() => {
       updateTimer.clearAll(meetNextOpponent);
       met();
@@ -90,9 +91,9 @@ const createGymAction = (kind: number, missingLog: string, goesOn: boolean): Act
 };
 
 const startActions: Partial<Record<string, ActionHandler>> = {
-  [Action.允许挂机]: setOpponentsBlocked(false),
-  [Action.禁止挂机]: setOpponentsBlocked(true),
-  [Action.挑战首领结束]: setOpponentsBlocked(true),
+  [Action.允许挂机]: createBlockingAction(false),
+  [Action.禁止挂机]: createBlockingAction(true),
+  [Action.挑战首领结束]: createBlockingAction(true),
   [Action.开始遇敌](mask) {
     ensureTeam();
     meetNextOpponent(mask, () => mask.checkToNext());

@@ -23,7 +23,7 @@ const HIGH_LEVEL_SIGNS = ['十', '黄', '铂', '钻', '星', '王'];
 export const getCertificateSign = (level: number): string | undefined => (level < 10 ? String(level) : HIGH_LEVEL_SIGNS[level - 10]);
 
 /** Returns the permanent income bonuses of a certificate, one per line. */
-export function getPrivilegeText({ Param1, Param2 }: Pick<BackActCommItem, 'Param1' | 'Param2'>): string {
+export function getIncomeBonusText({ Param1, Param2 }: Pick<BackActCommItem, 'Param1' | 'Param2'>): string {
   const pairs = Param2 ? Param2.split('|').map(Number) : [];
   const lines = [0, 2].filter((at) => pairs.length > at + 1).map((at) => {
     const [item, percent] = [pairs[at]!, pairs[at + 1]!];
@@ -91,7 +91,7 @@ export class UI_战斗_训练师证_主界面 extends Win('战斗/战斗_训练�
   }
   private showPrivileges(): void {
     const { list_desc } = parts(this.ui.com_reward);
-    list_desc.fill(this.rows, (row, gift) => row.init(gift.Condition, getPrivilegeText(gift), gift.Progress));
+    list_desc.fill(this.rows, (row, gift) => row.init(gift.Condition, getIncomeBonusText(gift), gift.Progress));
     if (!this.rows.length || !this.currentLevel) return;
     const at = Math.min(this.currentLevel, this.rows.length) - 1;
     list_desc.scrollToView(at);

@@ -14,7 +14,7 @@ import { sampleWorld } from '@/ui/fixture.ts';
 import { getUI, getWindow, isWindowShown, showUI, UIMgr } from '@/ui/index.ts';
 import { init as initWindows } from '@/ui/init.ts';
 import { UI_弹框 } from '@/ui/notices/dialog.ts';
-import { getPrivilegeText, getCertificateSign, UI_战斗_训练师证_主界面 } from './certificate.ts';
+import { getIncomeBonusText, getCertificateSign, UI_战斗_训练师证_主界面 } from './certificate.ts';
 import { readParam } from '../param.ts';
 import { UI_战斗_通关奖励 } from '../passes/gifts.ts';
 import { OnSendChatEvent } from '../walk/idle-event.ts';
@@ -63,7 +63,7 @@ test('unclaimed gifts for passed levels are listed before claimed ones', () => {
 });
 
 test('a trainer certificate lists its bonuses and leaves out those of zero', () => {
-  const text = (Param2: string, Param1 = 0) => getPrivilegeText(BackActCommItem.create({ Param1, Param2 }));
+  const text = (Param2: string, Param1 = 0) => getIncomeBonusText(BackActCommItem.create({ Param1, Param2 }));
   expect([text('1|5'), text('1|0|2|8'), text('1|5|2|8', 10)]).toEqual(['挂机金币产量提升5%', '挂机水晶产量提升8%', '挂机金币产量提升5%\n挂机水晶产量提升8%\n挂机掉落产量提升10%']);
   expect([9, 10, 12, 15, 16].map(getCertificateSign)).toEqual(['9', '十', '铂', '王', undefined]);
 });

@@ -50,7 +50,7 @@ export class HangupEventMgr extends TaskMgr {
   setBlockLevelNpcFightCallback(onStopped: () => void): void {
     this.level.enterNpcCallBack = onStopped;
   }
-  /** Begins the fight that a guide delays. If the opponent hasn't arrived yet, the fight will begin without a delay. */
+  /** Begins the fight that a guide delays. If the opponent hasn't arrived yet, the fight begins as soon as they do. */
   enterBlockLevelNpcFightNow(): void {
     this.level.enterNpcCallBack = null;
     if (this.level.isFightBlocked) this.level.onStartNpcFighting();

@@ -27,7 +27,10 @@ const PAUSE_SECONDS = 3;
 const MORPH_SECONDS = 0.25;
 /** Effects for good new values, best value first. */
 const ROLL_EFFECTS = [[MAX_INDIVIDUAL_VALUE, 'UI_jingling_canshu_02'], [30, 'UI_jingling_canshu_01']] as const;
-/** Values that the player can choose from. A roll that reaches the chosen value disables the roll button for `PAUSE_SECONDS`. */
+/**
+ * Thresholds that the player can choose from. When a new value reaches the chosen threshold, the roll button is hidden for `PAUSE_SECONDS`, so
+ * that a quick second tap doesn't replace that value.
+ */
 const PAUSE_THRESHOLDS = [20, 25, 28, 30];
 
 /** Page for the values that a pet was born with. The player can roll them again, except those that are locked. */
@@ -139,7 +142,6 @@ export class PAGE_个体值 implements PetPage {
     this.refreshUI();
   }
 
-  /** Pauses for some seconds, so that a quick second tap doesn't replace a good roll. */
   private startPause(): void {
     this.pauseSeconds = PAUSE_SECONDS;
     this.showPause();

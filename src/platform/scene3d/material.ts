@@ -53,13 +53,13 @@ void main() {
  * Shader function that reads a texel. Decoded pictures begin with the top row, and their colours are multiplied by alpha.
  * A pixel exactly between two texels gets the upper one, because the lower one may belong to the next figure of a sprite sheet.
  */
-export const texelFunction = `
+export const texelShaderCode = `
 vec4 texelOf(sampler2D map, vec2 at) {
   vec4 texel = texture2D(map, vec2(at.x, 0.999999 - at.y));
   return vec4(texel.rgb / max(texel.a, 0.001), texel.a);
 }`;
 
-const fragmentShader = `${texelFunction}
+const fragmentShader = `${texelShaderCode}
 uniform sampler2D map;
 uniform float hasMap;
 uniform vec4 tint;

@@ -1,6 +1,6 @@
 import { Color, ShaderMaterial, Vector2, Vector4 } from 'three';
 import type { Picture } from '../stage/texture.ts';
-import { ADDITIVE_BLENDING, texelFunction } from './material.ts';
+import { ADDITIVE_BLENDING, texelShaderCode } from './material.ts';
 import type { Emitter } from './particles.ts';
 
 const vertexShader = `
@@ -38,7 +38,7 @@ void main() {
   gl_Position = projectionMatrix * seen;
 }`;
 
-const fragmentShader = `${texelFunction}
+const fragmentShader = `${texelShaderCode}
 uniform sampler2D map;
 uniform float hasMap;
 varying vec2 vUv;

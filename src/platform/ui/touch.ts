@@ -13,8 +13,8 @@ export class Touch {
   /** The pressed object and its ancestors, innermost first. */
   private pressedObjects: UIObject[] = [];
   private hoveredObjects: UIObject[] = [];
-  private button: UIButton | null = null;
-  private slider: UISlider | null = null;
+  private pressedButton: UIButton | null = null;
+  private pressedSlider: UISlider | null = null;
   private scrolledPane: ScrollPane | null = null;
   private draggedObject: UIObject | null = null;
   private pointerId = -1;
@@ -51,10 +51,10 @@ export class Touch {
     this.pressedObjects = getLineage(target);
     this.updateHover(target, e.x, e.y);
     const meant = this.isTapCancelled ? [] : this.pressedObjects;
-    this.button = meant.find((o) => o instanceof UIButton) ?? null;
-    this.button?.setPointerState(true, true);
-    this.slider = meant.find((o) => o instanceof UISlider) ?? null;
-    this.slider?.slideTo(e.x, e.y);
+    this.pressedButton = meant.find((o) => o instanceof UIButton) ?? null;
+    this.pressedButton?.setPointerState(true, true);
+    this.pressedSlider = meant.find((o) => o instanceof UISlider) ?? null;
+    this.pressedSlider?.slideTo(e.x, e.y);
     for (const o of this.pressedObjects) {
       const pane = o instanceof UIComponent ? o.scrollPane : null;
       // Touching a moving list only stops it and isn't a tap.
@@ -75,7 +75,7 @@ export class Touch {
     }
     const dx = e.x - this.x;
     const dy = e.y - this.y;
-    if (this.slider) this.slider.slideTo(e.x, e.y);
+    if (this.pressedSlider) this.pressedSlider.slideTo(e.x, e.y);
     else if (!this.scrolledPane && !this.draggedObject) this.startDragOrScroll(e);
     if (this.draggedObject) this.drag(this.draggedObject, dx, dy, e);
     else if (this.scrolledPane) this.scrolledPane.drag(dx, dy, e.at - this.movedAt);
@@ -108,8 +108,8 @@ export class Touch {
   private cancelTap(): void {
     this.isTapCancelled = true;
     this.root.hideTooltip();
-    this.button?.setPointerState(false, false);
-    this.button = null;
+    this.pressedButton?.setPointerState(false, false);
+    this.pressedButton = null;
   }
 
   private drag(o: UIObject, dx: number, dy: number, e: StagePointer): void {
@@ -140,9 +140,9 @@ export class Touch {
     const hasRead = this.root.isTooltipShown && e.at - this.pressedAt >= uiConfig.holdDelay;
     this.tapTarget = this.isTapCancelled || hasRead ? null : findTapTarget(pressedObjects, under);
     this.pressedObjects = [];
-    this.scrolledPane = this.draggedObject = this.slider = null;
-    this.button?.setPointerState(false, getLineage(under).includes(this.button));
-    this.button = null;
+    this.scrolledPane = this.draggedObject = this.pressedSlider = null;
+    this.pressedButton?.setPointerState(false, getLineage(under).includes(this.pressedButton));
+    this.pressedButton = null;
     // A pane that was moving when it was pressed has stopped, perhaps past its end or between two pages. Released, it moves on to a valid position.
     for (const o of pressedObjects) if (o instanceof UIComponent) o.scrollPane?.release(e.at - this.movedAt);
     if (draggedObject && !draggedObject.isDisposed) draggedObject.bubble(new UIEvent('dragEnd', draggedObject, e.x, e.y));
@@ -181,7 +181,7 @@ export class Touch {
     if (tip !== before.find((o) => o.tooltipText)) this.root.showTooltip(tip?.tooltipText ?? '', this.pressedObjects.length ? uiConfig.holdDelay : uiConfig.tooltipDelay);
   }
   private notifyCrossing(type: 'over' | 'out', o: UIObject, x: number, y: number): void {
-    if (o instanceof UIButton) o.setPointerState(type === 'over' && this.button === o, type === 'over');
+    if (o instanceof UIButton) o.setPointerState(type === 'over' && this.pressedButton === o, type === 'over');
     o.dispatch(new UIEvent(type, o, x, y));
   }
   private notify(type: UIEventType, target: UIObject, e: StagePointer): void {

@@ -19,8 +19,8 @@ export class UI_vip礼包_主界面 extends Win('活动/vip礼包_主界面') {
   override onAwake(): void {
     super.onAwake();
     const { ui } = this;
-    ui.btn_left.onClick(this, this.changeLevel, [-1]);
-    ui.btn_right.onClick(this, this.changeLevel, [1]);
+    ui.btn_left.onClick(this, this.browseLevels, [-1]);
+    ui.btn_right.onClick(this, this.browseLevels, [1]);
     ui.btn_get.onClick(this, this.claim);
     ui.btn_recharge.onClick(this, () => openWindowInQueue('UI_通用_充值界面', UIQueueName.活动));
     this.listen(GameEventType.PlayerInfo_update, this.show);
@@ -47,7 +47,8 @@ export class UI_vip礼包_主界面 extends Win('活动/vip礼包_主界面') {
     return this.gifts.find(({ Condition }) => Condition === this.level);
   }
 
-  private changeLevel(step: number): void {
+  /** Shows the privileges and gifts of another VIP level. */
+  private browseLevels(step: number): void {
     if (this.level + step < 1 || this.level + step > this.maxLevel) return;
     this.level += step;
     this.show();

@@ -144,7 +144,7 @@ export class Extension_底部聊天部件 extends UIComponent {
   }
   private refresh(): void {
     if (this.isDisposed) return console.log('聊天界面已释放');
-    const { list, records, page } = this, { fractionY: at, isMoving: moving } = list.scroll!, last = records.length - 1;
+    const { list, records, page } = this, { fractionY: at, isMoving } = list.scroll!, last = records.length - 1;
     const isScrollForced = this.isScrollForced || (!list.numItems && !at);
     this.isScrollForced = false;
     if (page === ChatPageType.Chat && this.isFolded) this.showNewest(records.at(-1) as S2C_SyncChatInfo | undefined);
@@ -155,8 +155,8 @@ export class Extension_底部聊天部件 extends UIComponent {
       this.targetIndex = -1;
       return;
     }
-    // `isMoving`: during a fight, new lines come while the list is still scrolling to the last ones.
-    if (last >= 0 && (isScrollForced || moving || at >= END_THRESHOLD || (at <= UNREAD_THRESHOLD && this.autoScroll))) {
+    // A list that is still moving must scroll on, because during a fight new lines come before it has reached the previous ones.
+    if (last >= 0 && (isScrollForced || isMoving || at >= END_THRESHOLD || (at <= UNREAD_THRESHOLD && this.autoScroll))) {
       list.scroll!.scrollToBottom(true);
       if (at > 0) this.autoScroll = false;
     }

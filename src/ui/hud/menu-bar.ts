@@ -66,7 +66,7 @@ export class Extension_公用底部菜单栏 extends UIComponent {
   private setFighting(on: boolean): void {
     parts(this.ui.btn_tofight).ctrl.fighting.setPage(on);
   }
-  /** Marks the button to the catch map while the excellence-come event, in which rare pets appear at fixed hours, is announced or open. */
+  /** Marks the button to the catch map while the excellence event, in which rare pets appear at fixed hours, is announced or open. */
   updateChaoyue(): void {
     if (Extension_公用底部菜单栏.current !== this) return;
     const { catchSceneData } = data();

@@ -23,7 +23,7 @@ export class VT_捕捉_地图按钮 extends UIButton {
     this.ui.ctrl.ctrl_curHangupState.setPage(on);
   }
 
-  /** Shows the excellence-come event, in which rare pets appear at fixed hours: this land's pet, and how many players are there. */
+  /** Shows the excellence event, in which rare pets appear at fixed hours: this land's pet, and how many players are there. */
   setChaoyue({ PetId, CurPlayerCount, PlayerMaxCount, RemainCount }: ExcellenceComeData): void {
     const { ctrl, txt_count, icon } = this.ui;
     ctrl.chaoyue.setPage(RemainCount > 0 ? 1 : 0);

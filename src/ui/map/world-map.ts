@@ -123,7 +123,7 @@ export class VT_捕捉_地图 extends UIComponent {
     this.markLand(index);
   }
 
-  /** Shows on each land's sign whether the excellence-come event takes place there. */
+  /** Shows on each land's sign whether the excellence event takes place there. */
   refreshChaoyue(): void {
     const { catchSceneData } = data(), isOpen = catchSceneData.getOpenChaoyueTime() > 0;
     this.buttons.forEach((button, i) => {

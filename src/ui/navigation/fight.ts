@@ -25,7 +25,7 @@ interface Challenge<A> {
 
 /**
  * Key: battle type; value: called after a fight of that type, to begin the next one of a series or to update a window.
- * It is also called after fights that the server has restored, and after those that had to wait for the end of a contest.
+ * The callback also runs after fights that the server has restored, and after fights that were interrupted by a contest and finished later.
  */
 export const afterFightHandlers: Partial<Record<BattleType, () => void>> = {};
 

@@ -8,7 +8,7 @@ import { Win } from '../windows/win.ts';
 const TEXT_PADDING = 32;
 const SCREEN_MARGIN = 24;
 
-/** A question or a message with one or two buttons; each is a window of its own. */
+/** Dialog with a question or a message, and one or two buttons. Several dialogs can be open at once. */
 export class UI_弹框 extends Win('通用/通用_弹框') {
   override layerName: LayerName = LayerName.PopUp;
   yescallback: (() => void) | null = null;

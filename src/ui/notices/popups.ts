@@ -19,7 +19,7 @@ export const popups = {
     showUI(UI_滚动提示).addRewardItem(itemId, count);
   },
 
-  /** Asks a question with two buttons. If the player closes it by its cross or a tap beside it, neither callback runs. */
+  /** Shows a dialog with two buttons. If the player closes it by its cross or a tap beside it, neither callback runs. */
   showPopupTipWindow2Btn(title: string, text: string, onCancel: DialogCallback, onYes: DialogCallback): UI_弹框 {
     const dialog = showUIWithNewInstance(UI_弹框);
     dialog.refreshBtn(2);

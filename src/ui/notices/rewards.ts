@@ -13,8 +13,8 @@ const MAX_FLYING_CELLS = 8;
 const RETRY_INTERVAL_MS = 250;
 type Target = UIObject | null;
 
-/** Where flying rewards land, with the normal scale of each target. The bars that show them register themselves each time they are shown. */
-const defaultTargets = {
+/** Icons at which flying rewards land, and the normal scale of each. The bars with these icons register them whenever they are shown. */
+const initialRewardTargets = {
   icon_gold: null as Target,
   icon_gold_scale: 1,
   icon_gem: null as Target,
@@ -24,7 +24,7 @@ const defaultTargets = {
   icon_bag: null as Target,
   icon_bag_scale: 1,
 };
-export type HudTargets = typeof defaultTargets;
+export type HudTargets = typeof initialRewardTargets;
 
 /** Lets rewards fly to these targets until `view` is disposed of, and then to the previous ones again. */
 export function setRewardTargets(view: UIComponent, newTargets: Partial<HudTargets>): void {
@@ -54,7 +54,7 @@ function showPendingRewards(): void {
 const getStageCenter = (o: UIObject) => o.localToStage(o.width / 2, o.height / 2);
 
 export const rewards = {
-  ...defaultTargets,
+  ...initialRewardTargets,
 
   /** Without rewards `onClosed` runs at once. */
   showRewardItemsPopup(items: readonly RewardItem[] | null | undefined, onClosed?: (() => void) | null): UI_通用_滚动获得物品 | null {

@@ -190,7 +190,7 @@ export function drawPerson(outfit: Outfit, facing: Facing, pose: Pose): { luomo:
   };
 }
 
-/** Draws a person `times` as large, with a mouth and one thin outline around the whole. */
+/** Draws an enlarged person, with a mouth and one thin outline around the whole figure. `times`: factor by which width and height grow. */
 export function drawCloseUp(outfit: Outfit, times: 2 | 3): Bitmap {
   const { skin = SKIN, feet, clothes, head } = outfit, pose = poses.walk[0]!;
   const parts = [body(false, true, pose, skin), feet && drawFeet(feet, false, pose), clothes && drawClothes(clothes, false, true, pose), head && drawHead(head, 'down', pose)];

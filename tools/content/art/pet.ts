@@ -44,7 +44,7 @@ export function drawPet(id: number, scale = 1): Promise<Views> {
   return views;
 }
 
-/** The pet as a square icon of that many texels, as large as fits. */
+/** Draws a square icon that the pet fills. `side`: width and height in texels. */
 export async function drawPetIcon(id: number, side: number): Promise<Bitmap> {
   const { look } = formOf(id);
   const first = (await drawPet(id)).front.bounds();

@@ -53,7 +53,7 @@ type Row = TableFile['_Datas'][string];
 /** Finds invalid references and missing rows, one line each. */
 export function checkTables(files: Tables): string[] {
   const main = new Map([...files].filter(([name]) => !name.includes('/')));
-  return [...checkReferences(main), ...checkCounts(main), ...checkGaps(main), ...checkCurves(main), ...checkDescriptions(main)];
+  return [...checkReferences(main), ...checkItemCounts(main), ...checkGaps(main), ...checkCurves(main), ...checkDescriptions(main)];
 }
 
 const rowsOf = (tables: Tables, name: string): Row[] => Object.values(tables.get(name)?._Datas ?? {});
@@ -104,7 +104,7 @@ const COUNT_COLUMNS_WITHOUT_ITEMS = new Set([
   'treasureTasks.RandomItemCount',
 ]);
 
-function checkCounts(tables: Tables): string[] {
+function checkItemCounts(tables: Tables): string[] {
   const items = idsOf(tables, 'item');
   return readSchema().flatMap(({ file, columns }) => {
     const name = file.slice(0, -'.json'.length);

@@ -212,8 +212,8 @@ function startOf(near: number | undefined, middle: number | undefined, far: numb
 }
 
 /**
- * Returns how an element follows its component. `below`: name of the element above it.
- * When that grows, elements at the upper edge grow with it, and all others make room.
+ * Returns how an element follows its component and the element named `below`. When the latter grows, elements that begin at the component's
+ * upper edge grow too; elements further down move down or shrink.
  */
 export function pinsOf({ y, follow }: Placement, below?: string): PinData[] | undefined {
   const pins: PinData[] = [];

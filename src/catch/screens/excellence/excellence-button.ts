@@ -8,7 +8,7 @@ import { gameTimer } from '@/platform/timer.ts';
 import { type Parts, parts } from '@/platform/ui/index.ts';
 import { QoViTool } from '@/ui/figures/index.ts';
 
-/** Button of the excellence-come event, in which rare pets appear at fixed hours. Shows today's pet and the time until the event begins or ends. */
+/** Button of the excellence event, in which rare pets appear at fixed hours. Shows today's pet and the time until the event begins or ends. */
 export class ExcellenceButton {
   private effect: Embedded3D | null = null;
   private isRunning = false;

@@ -6,7 +6,7 @@ import { BaseWin, Win } from '@/ui/index.ts';
 /** Item that is shown as an example of what a catch brings. */
 const EXAMPLE_ITEM_ID = 301207;
 
-/** Explains the excellence-come event, in which rare pets appear at fixed hours. */
+/** Explains the excellence event, in which rare pets appear at fixed hours. */
 export class UI_捕捉_超越来袭玩法介绍 extends Win('捕捉/捕捉_超越来袭玩法介绍', BaseWin, { loader_1: UrlConst.BigPic_chaoyue_1, loader_2: UrlConst.BigPic_chaoyue_2 }) {
   override configRes = ['merge'];
   private shouldSave = false;

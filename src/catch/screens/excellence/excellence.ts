@@ -13,7 +13,7 @@ import { UI_捕捉_超越来袭玩法介绍 } from './excellence-rules.ts';
 
 const PET_SCALE = 1.3;
 
-/** Window of the excellence-come event: the time until rare pets appear, today's pets, and on which maps they are. */
+/** Window of the excellence event: the time until rare pets appear, today's pets, and on which maps they are. */
 export class UI_捕捉_超越来袭 extends Win('捕捉/捕捉_超越来袭') {
   private actInfo: S2C_BackActCommGetInfo | null = null;
   private pets: GifPet[] = [];

@@ -9,5 +9,5 @@ export const STAGE_VISIT_PRIVILEGES: Readonly<Record<number, string>> = {
 
 /** Number of a stage in the player's list of cleared stages. */
 export const getStageCode = (kind: number, level: number): number => 100 * kind + level;
-/** Name of a stage in the button-limit table. Level 1 unlocks the whole kind. */
+/** Name of a stage in the button-limit table, whose row says when the stage opens. The entrance to a kind of stages opens together with its level 1. */
 export const getStageLimitName = (kind: number, level = 1): string => `lubo_${getStageCode(kind, level)}`;

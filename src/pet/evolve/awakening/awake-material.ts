@@ -31,7 +31,7 @@ export class UI_背包_觉醒材料 extends Win('背包/背包_觉醒材料') {
   override onShow(need: CostEntry): void {
     const { ui } = this, canBuy = !!getItemExchangeInfo(need.id)?.length;
     this.need = need;
-    this.showLevels();
+    this.showDropLevels();
     ui.extension_listItem.init([], () => this.showRecipe());
     ui.tab_buy.grayed = !canBuy;
     ui.tab_buy.touchable = canBuy;
@@ -42,7 +42,7 @@ export class UI_背包_觉醒材料 extends Win('背包/背包_觉醒材料') {
     this.showRecipe();
   }
 
-  private showLevels(): void {
+  private showDropLevels(): void {
     const { hangupData } = data(), furthest = hangupData.getMaxHangupLevelId();
     const levels = GetMainLevelTable().all().filter((row) => row.LevelId <= furthest && row.HangupRandReward.includes(this.need.id)).sort((a, b) => b.Id - a.Id);
     this.ui.list_levels.fill(levels, (row, { LevelId, MapName }) => {

@@ -70,8 +70,8 @@ export class UIInput extends UIText {
     if (this.keyboard !== 'chat') for (const [help, none] of Object.entries({ autocapitalize: 'none', autocomplete: 'off', autocorrect: 'off', spellcheck: 'false' })) field.setAttribute(help, none);
     field.value = this.text;
     this.placeField(field);
-    // Phone keyboards keep a word in composition until the next space, so its letters count at once.
-    // But the field may be corrected only after the composition: Chinese words begin as Latin letters.
+    // Letters count at once, even while a word is being composed, because phone keyboards compose each word until the next space.
+    // But the field's text is corrected only after the composition, because Chinese words begin as Latin letters.
     const take = (e: Event) => {
       if (this.field !== field) return;
       this.handleTyping(field.value);

@@ -136,10 +136,11 @@ export interface NodeData {
 
   /** Address of the component, picture or clip that the child shows. For loaders also the path of a picture file. */
   src?: string;
-  /** For components: `title`, `icon`, `selected`, and `pages`, the pages selected at creation by controller name. */
+  /** `title`, `icon`, `selected` and `pages`: for components. */
   title?: string;
   icon?: string;
   selected?: boolean;
+  /** Pages that are selected when the component is created. Key: name of the controller. */
   pages?: Record<string, string>;
   /** For buttons: a tap selects this page of the parent's controller, and the button is selected while that page is. */
   selects?: { controller: string; page: string };
