@@ -46,7 +46,7 @@ export class Room {
   skills: CatchRoomSkill[] = [];
   /**
    * `catchCounts`: number of pets that players have caught here. Key: species.
-   * `shinyUps`: species that appear more often in their shiny form because of that.
+   * `shinyUps`: species that appear more often in their shiny form, because players have caught many of them.
    */
   readonly catchCounts = new Map<number, number>();
   shinyUps: ShinyPetUp[] = [];

@@ -15,7 +15,7 @@ export const playerState = {
   selectedPet: (): OwnedPet | null => null,
   /** Guids of the pets that a play mode uses; null until the server has sent them, empty while the mode is locked. */
   petsIn: (_mode: PetMode): readonly string[] | null => null,
-  /** Requests the lists of `petsIn` that are neither loaded nor pending. */
+  /** Called to request the lists of `petsIn` that are neither loaded nor pending. */
   requestPetsIn: (): void => {},
 };
 

@@ -7,23 +7,25 @@ import type { BattleType } from './enums.ts';
  * returns a harmless default.
  */
 
+/** Functions of the window manager, filled in by `src/startup/player-wiring.ts`. */
 export const screens = {
   showRewards(_items: readonly RewardItem[]): void {},
-  /** Opens a registered window; nothing happens while its feature is missing. */
+  /** Called to open a registered window. Nothing happens if the window's feature is missing. */
   open(_window: string, ..._args: unknown[]): void {},
   close(_window: string): void {},
-  /** The open window of that name. */
+  /** Called to get the open window with this name. */
   get(_window: string): object | null {
     return null;
   },
 };
 
+/** Functions of the guides, filled in by `src/guide`. */
 export const guide = {
   /** Whether a guide is running, or the pop-up that announces a new feature is open. */
   isGuiding: (): boolean => false,
   checkIsMeetLimit: (_types: readonly number[], _values: readonly number[], _showTip?: boolean): boolean => true,
   open引导(_guide: number): void {},
-  /** Starts a guide that explains something at the first tap on it. Does nothing once the guide has been played. */
+  /** Called when something is tapped that a guide explains at the first tap. Once the guide has been played, nothing happens. */
   openClickGuide(_guide: number): void {},
   /** Whether the running guide keeps new opponents from approaching the idling team. */
   isNeedStopHangup: (): boolean => false,
@@ -37,11 +39,12 @@ export const guide = {
   onBallThrown(_pet: number): void {},
 };
 
+/** Functions of the catch rooms, filled in by `src/catch/room`. */
 export const catchRoom = {
   /** Whether a catch room's scene exists, even if it is still loading. */
   isOpen: (): boolean => false,
   isReady: (): boolean => false,
-  /** Moves the player from the open room to the one that `roomData` now holds. */
+  /** Called to move the player from the open room to the one that `roomData` now holds. */
   switchRoom(): void {},
   /** Called when the server offers the player a seat that it has kept in a room. */
   onRejoinOffered(_notice: S2C_ReconnectCatchRoom): void {},
@@ -57,29 +60,29 @@ export const catchRoom = {
 export const idlePlay = {
   /** Whether the player is in the idle scene. `SceneId.battle` doesn't tell, because the expedition's scene has the same id. */
   isHere: (): boolean => false,
-  /** Shows the battle that `battleData` holds. Returns false outside the idle scene. */
+  /** Called to show the battle that `battleData` holds. Returns false outside the idle scene. */
   enterBattle: (): boolean => false,
   /** Called at the end of a battle. If `_resume` is set, the team walks on. Returns false outside the idle scene. */
   exitBattle: (_type: BattleType, _record: BattleRoundRecord | null, _resume: boolean): boolean => false,
-  /** Loads the map of the level that the player idles on now. */
+  /** Called to load the map of the level that the player idles on now. */
   switchMap(): void {},
-  /** Keeps new trainers from approaching the team until `HangupExecuteEvent` is raised. */
+  /** Called to keep new trainers from approaching the team until `HangupExecuteEvent` is raised. */
   stopEncounters(): void {},
-  /** For guides: the next trainer or boss stops before the player instead of fighting, and `onStopped` is called. */
+  /** Called by guides: the next trainer or boss then stops before the player instead of fighting, and `onStopped` is called. */
   stopNextOpponent(_onStopped: () => void): void {},
-  /** Starts the fight with the opponent that `stopNextOpponent` has stopped. */
+  /** Called to start the fight with the opponent that `stopNextOpponent` has stopped. */
   fightStoppedOpponent(): void {},
   /** Whether an opponent stands before the player: their fight is about to begin or is being played. */
   hasOpponent: (): boolean => false,
-  /** For the first guide: the doctor walks up to the player, then `onArrived` is called. */
+  /** Called by the first guide: the doctor walks up to the player, then `onArrived` is called. */
   meetDoctor(_onArrived: () => void): void {},
   /** Called when a guide ends: an opponent that it has stopped fights now, and the doctor walks away. */
   onGuideEnd(): void {},
-  /** For auto-fight: confirms the level-up window. Returns false when none is open. */
+  /** Called by auto-fight to confirm the level-up window. Returns false if that isn't open. */
   confirmLevelUp: (): boolean => false,
-  /** For auto-fight: confirms the result of a beaten boss. Returns false when none is shown. */
+  /** Called by auto-fight to confirm the result of a won boss fight. Returns false if none is shown. */
   confirmVictory: (): boolean => false,
-  /** For auto-fight: presses the main window's boss or next-level button, whichever is shown, if the team is walking. */
+  /** Called by auto-fight to press the main window's boss or next-level button, whichever is shown. Does nothing unless the team is walking. */
   pressLevelButton(): void {},
 };
 

@@ -9,6 +9,7 @@ export interface WindowClass {
   new (): object;
 }
 
+/** Functions of the window manager, filled in by `src/startup/wiring.ts`. */
 export const windows = {
   showUI(_window: WindowClass, ..._args: unknown[]): void {},
   closeAllUI(_force?: boolean): void {},
@@ -18,10 +19,10 @@ export const windows = {
   showLoadingProgress(_fraction: number): boolean {
     return false;
   },
-  /** Shows or hides the wait spinner. Calls aren't counted: one `false` hides it. */
+  /** Called to show or hide the wait spinner. Calls aren't counted: one `false` hides it. */
   showWait(_on: boolean): void {},
   showDialog(_title: string, _text: string, _twoButtons: boolean, _onConfirm: () => void): void {},
-  /** Floating tip that scrolls away. */
+  /** Called to show a floating tip that scrolls away. */
   showTip(_text: string): void {},
 };
 
@@ -65,7 +66,10 @@ export const player = {
 
 /** What `GameTimeMgr` needs: `src/net/` fills in `askTime`, `src/data/` fills in `onStarted`. */
 export const clockHooks = {
-  /** Asks the server for its time and calls back with it in milliseconds, or with 0 after a timeout. Never calls back if the connection is down or breaks meanwhile. */
+  /**
+   * Called to ask the server for its time. Calls back with the time in milliseconds, or with 0 after a timeout; never if the connection is
+   * down or breaks meanwhile.
+   */
   askTime(_answer: (ms: number) => void): void {},
   /** Called when the first server time has arrived. */
   onStarted(): void {},
@@ -73,11 +77,11 @@ export const clockHooks = {
 
 /** Start-up functions, filled in by `src/startup/`. */
 export const startup = {
-  /** Runs start-up: loading window, server-update request, manifest, login scene. */
+  /** Called to run the start-up: loading window, server-update request, manifest, login scene. */
   StartGame(): void {},
-  /** Tears the running game down in order and starts again at the login. */
+  /** Called to end the running game step by step and start again at the login. */
   backToLoginScene(_kicked = false): void {},
-  /** Loads the code of everything after the login. The login scene calls it early and awaits it before it enters the game. */
+  /** Called to load the code of everything after the login. The login scene calls this early and awaits it before it enters the game. */
   gameReady: (): Promise<void> => Promise.resolve(),
 };
 

@@ -13,18 +13,18 @@ import type { UIComponent } from '@/platform/ui/index.ts';
  * opponent to come up is the boss.
  */
 export const hub = {
-  /** Opens the window. Called when the scene has been entered. */
+  /** Called when the scene has been entered: opens the window. */
   show(): void {},
-  /** Sets whether the window takes taps. It takes none while a guide runs. */
+  /** Called to set whether the window takes taps. It takes none while a guide runs. */
   setTouchable(_on: boolean): void {},
-  /** Shows a trainer's fight as a small picture. */
+  /** Called to show a trainer's fight as a small picture. */
   showFightTv(): void {},
   /** Called when a shown fight is over or was broken off: removes its picture and shows the window's buttons again. */
   hideFightTv(): void {},
   announceBoss(): void {},
-  /** Returns the name plate of the player (0) or of another player beside the road (1 to 5). Its text is the child `txt_name`. */
+  /** Called to get the name plate of the player (0) or of another player beside the road (1 to 5). The plate's text is its child `txt_name`. */
   plate: (_index: number): UIComponent | null => null,
-  /** Puts a plate over a figure. */
+  /** Called to put a plate over a figure. */
   setHudPos(_camera: Node3D, _plate: UIComponent, _figure: Node3D, _dx: number): void {},
 };
 

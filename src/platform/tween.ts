@@ -67,7 +67,7 @@ export class Tween {
     this.delaySeconds = seconds;
     return this;
   }
-  /** With `rounds` -1 the tween repeats forever. With `yoyo` every second round runs backwards. */
+  /** `rounds`: -1 repeats the tween forever. `yoyo`: whether every second round runs backwards. */
   repeat(rounds: number, yoyo = false): this {
     this.rounds = rounds < 0 ? Infinity : rounds;
     this.yoyo = yoyo;

@@ -16,10 +16,10 @@ export const featureHooks = {
   },
   /** Called when the player goes to the gyms while they are closed: shows how the last season ended. */
   showGymSeason(): void {},
-  /** Enters the waiting room of a contest; `done` runs when the player has been let in. */
+  /** Called to enter the waiting room of a contest. `_done` runs when the player has been let in. */
   enterWaitingRoom(_map: number, _room: number, _done?: () => void): void {},
   enterCatchRoom(_map: number): void {},
-  /** Enters the catch room where a friend is. `_status` is a `CatchPlayerStatus`: catch there too, or only watch. */
+  /** Called to enter the catch room where a friend is. `_status` is a `CatchPlayerStatus`: catch there too, or only watch. */
   enterCatchRoomByFriendId(_status: number, _friend: string): void {},
   /**
    * Whether guides may run and pop-ups may open by themselves: only while `CurrentScene` is the city or the idle scene.

@@ -14,7 +14,7 @@ const RESULT_CACHE_MS = 60_000;
 class RedPointNode {
   lastTime = 0;
   result: ReturnType<RedPointCheck>;
-  /** The cached result is stale: the next request runs the check again. */
+  /** Whether the cached result is stale, so that the next request runs the check again. */
   dirtyFlag = false;
 
   constructor(readonly check: RedPointCheck, readonly refreshType?: number) {}

@@ -9,7 +9,7 @@ export class Walker extends Script {
   private goal: Vector3 | null = null;
   private restSeconds = MathUtil.random(0, 3);
 
-  /** `home`: centre of the area in which the figure strolls; `strollRadius`: greatest distance from there. With 0 it stays where it is. */
+  /** `home`: centre of the area in which the figure strolls; `strollRadius`: greatest distance from there; 0 if the figure doesn't stroll. */
   constructor(private readonly figure: CharacterBase3D, private readonly home: Vector3, private readonly strollRadius: number) {
     super();
   }

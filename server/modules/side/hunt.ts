@@ -20,7 +20,7 @@ import { count } from '../../character/tasks.ts';
 
 /** Tasks with at least this many stars are rare. */
 const MIN_RARE_STARS = 4;
-/** One condition in this many asks for slightly more than the player's pets offer. */
+/** A condition asks for slightly more than the player's pets offer with a probability of 1 in `HARD_CONDITION_ODDS`. */
 const HARD_CONDITION_ODDS = 8;
 
 const getHuntSetting = (key: string) => GetTreasureConfigTable().Get_key(key)?.[0]?.Value ?? 0;

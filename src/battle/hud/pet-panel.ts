@@ -10,7 +10,7 @@ const STATE_SLOTS = [1, 2, 3, 4, 5, 6] as const;
 /** Lowest fill of the red bar that shows the HP just lost. */
 const MIN_TRACE_FILL = 0.01;
 
-/** HUD panel at a pet's feet: name, bars, states. There is one for each position on the field; the pet that replaces a defeated one takes it over. */
+/** HUD panel at a pet's feet: name, bars, states. Each position on the field has one panel. When a defeated pet is replaced, the new pet gets the same panel. */
 export class Extension_战斗_精灵信息 extends UIComponent {
   currentPet: BattlePet | null = null;
   private readonly ui = parts(this, '战斗/战斗_精灵信息');

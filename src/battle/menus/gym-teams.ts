@@ -50,10 +50,9 @@ export class Extension_出战阵容道馆挑战 extends UIComponent {
   }
 }
 
-/** The pets that defend a gym. In mode 1, the player replaces the pet at `replacedIndex`. */
+/** The pets that defend a gym. In mode 1, the player replaces the pet at `replacedIndex`; -1 for none. */
 export class Extension_出战阵容道馆上阵 extends UIComponent {
   onClickPetCallBack: TapHandler = null;
-  /** Index of the pet that the player is replacing; -1 for none. */
   private readonly ui = parts(this, '通用/通用_精灵出战阵容道馆上阵');
 
   RefreshByIPetList(mode: number, pets: LineUp, count: number, replacedIndex = -1): void {

@@ -16,8 +16,9 @@ export interface SpriteListMeta {
   sprites: { x: number; y: number; w: number; h: number; pixelsPerUnit: number; pivotX: number; pivotY: number }[];
 }
 
-/** Sheets that this battle has loaded. Key: name of the effect. */
+/** Sheets that this battle has loaded. */
 export class SkillSheets {
+  /** Key of both maps: name of the effect. */
   readonly pictures = new Map<string, Picture>();
   readonly metas = new Map<string, SpriteListMeta>();
 

@@ -39,7 +39,7 @@ export function findUnmetLimit(me: Progress, types: List, values: List): number 
 }
 
 export const getButtonLimit = (name: string) => GetBtnlimitTable().Get_btnName(name)?.[0];
-/** Whether the feature behind a button is unlocked. A button without conditions always is. */
+/** Whether the feature behind a button is unlocked. Always true for a button without conditions. */
 export function isButtonOpen(me: Progress, name: string): boolean {
   const row = getButtonLimit(name);
   return !row || findUnmetLimit(me, row.OpenlimitType, row.OpenlimitValue) < 0;

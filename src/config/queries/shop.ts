@@ -18,7 +18,7 @@ export function getShopCost(goods: KivamartConfig, count = 1): CostEntry[] | und
 }
 
 export const isShopGoodsLimited = (goods: KivamartConfig): boolean => goods.Requirement === LIMITED_REQUIREMENT;
-/** How many more of these goods a player who has made `bought` purchases can buy at once. */
+/** How many of these goods the player can buy at once. `bought`: how many they have bought already. */
 export const getPurchasesLeft = (goods: KivamartConfig, bought: number): number =>
   isShopGoodsLimited(goods) ? Math.max(0, goods.Mingara - bought) : MAX_PURCHASE_COUNT;
 

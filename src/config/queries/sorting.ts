@@ -20,12 +20,12 @@ type Pet = Pick<OwnedPet, 'id' | 'rarity' | 'info'>;
 const PET_ORDER: SortKeys<Pet> = [(p) => p.rarity, (p) => p.info.Star, (p) => p.info.Level, (p) => -p.id];
 const LEVEL_ORDER: SortKeys<Pet> = [(p) => p.info.Level, (p) => p.rarity, (p) => p.info.Star];
 
-// These two, and all functions below except `getPetByType`, sort the caller's list in place.
+// All functions below except `getPetByType` sort the caller's list in place.
 export const sortPetsGroup = <P extends Pet>(pets: P[]): P[] => sortBy(pets, PET_ORDER);
 /** Sorts by level first, while `sortPetsGroup` sorts by rarity first. */
 export const sortPetsGroup02 = <P extends Pet>(pets: P[]): P[] => sortBy(pets, LEVEL_ORDER);
 
-/** Returns the pets that fit. With a value of 0, returns the caller's list itself. */
+/** Returns the pets for which `fits` returns true. If `value` is 0, returns the caller's list with all pets. */
 const sortAndFilter = <P extends Pet>(pets: P[], value: number, fits: (pet: P) => boolean): P[] =>
   value === 0 ? sortPetsGroup(pets) : sortPetsGroup(pets).filter(fits);
 

@@ -46,7 +46,7 @@ export const HitStatus = { 正常: 0, 暴击: 1, MISS: 2, 免疫: 3, 加血: 20 
 /** Value of the field `EffectStatus` in `BattleTargetResult` if the hit was super effective. */
 export const EFFECT_HIT_STATUS_效果拔群 = 1;
 
-/** Bits of a result's `ChangePropertyValue`: they tell which of its fields are set. They stand in the order in which changes are shown. */
+/** Bits of the field `ChangePropertyValue` in `BattleTargetResult`: one for each other field that is set. Listed in the order in which changes are shown. */
 export const ChangeFlag = {
   FloatHp: 1,
   FloatAtk: 1 << 1,

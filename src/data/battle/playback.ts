@@ -13,7 +13,7 @@ import { formatResultLine } from './report-lines.ts';
 import { battleExit, battleStage } from './display.ts';
 import { BattleTeams } from './teams.ts';
 
-/** Time from the start of a battle to the request for its rounds. This and the next one are game time, which runs faster at a higher battle speed. */
+/** Time from the start of a battle to the request for its rounds. Like `END_DELAY_MS`, this is game time, which runs faster at a higher battle speed. */
 const READY_DELAY_MS = 3000;
 /** Time from the last round to the end of the battle. */
 const END_DELAY_MS = 1000;

@@ -103,7 +103,7 @@ export class ActivityData {
   checkPrivilegeCardReward(): boolean {
     return this.checkIsGetWeekCardReward() || this.checkIsGetForeverCardReward();
   }
-  /** Whether the player can still claim today's reward, not whether they have claimed it. The same holds for the next two. */
+  /** Whether the player can still claim today's reward, not whether they have claimed it. The next two methods return the same. */
   checkIsGetWeekCardReward(): boolean {
     return getCardDaysLeft() > 0 && this.checkIsGet(getVariable(PlayerVariableId.月卡周卡上次领取时间));
   }

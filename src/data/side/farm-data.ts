@@ -130,7 +130,7 @@ export class FarmData {
   private getTargetGrounds(id: number, all: boolean, state: SoilState): PlantationGround[] {
     return all ? this.getGroundsByType(state) : this.grounds.filter(({ GroundId }) => GroundId === id);
   }
-  /** Lets all plants ripen sooner by that many seconds, after the player has watched an ad. */
+  /** Lets all plants ripen sooner, after the player has watched an ad. */
   shortenGrowth(seconds: number): void {
     for (const ground of this.grounds) ground.MatureCostTime -= seconds;
     notifyChanged();

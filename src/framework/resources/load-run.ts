@@ -27,7 +27,7 @@ export async function runSteps(group: LoadGruopInfo, alive: () => boolean): Prom
 
   if (packs.length) loadAhead(others.typed, alive);
   if (!(await run(loadPacks, packs))) return false;
-  // Group again: only now is it known which tables were in the packs.
+  // Sort the resources by kind again, because only now is it known which tables were in the packs.
   const { archived, zipped, typed, three } = packs.length ? groupByKind(group.needLoad) : others;
   const res = ResMgr.getInstance();
   for (const info of archived) {

@@ -30,7 +30,7 @@ export class ResMgr {
     return loader.get<T>(url) ?? null;
   }
 
-  /** Records a loaded resource. If its URL is recorded already, the first record stays, and is kept in memory if either asks for it. */
+  /** Records a loaded resource. If its URL is recorded already, the first record stays. The resource is kept in memory if either record asks for that. */
   addRecord(info: ResInfo): void {
     const held = this.resDic.get(info.url);
     if (!held) return void this.resDic.set(info.url, info);

@@ -20,11 +20,11 @@ export class GymWin extends BaseWin {
   override configRes = ['gymUpdate', 'gymOccupyReward', 'gymConfig', 'npc', 'petAwakeLevel'];
   gym!: GymInfo;
 
-  /** Whether this kind of window fits the gym's state. */
+  /** Overridden by each window: returns whether this kind of window fits the gym's state. */
   protected canShow(_gym: GymInfo): boolean {
     return false;
   }
-  /** Shows what only this kind of window has. */
+  /** Overridden by each window: shows what only this kind of window has. */
   protected fill(_gym: GymInfo): void {}
 
   override onAwake(): void {

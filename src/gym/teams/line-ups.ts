@@ -66,7 +66,7 @@ class GymLineUp extends BaseWin {
   }
 
   protected togglePet(_pet: BagPet): void {}
-  /** Fills the free slots with the best pets. */
+  /** Called to fill the free slots with the best pets. */
   protected fillUp(): void {}
   protected drawTeam(): void {}
   protected redraw(): void {

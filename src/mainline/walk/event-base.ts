@@ -35,7 +35,7 @@ export abstract class HangupEventBase extends TaskBase {
 
   /** Called in each frame to move the characters of the encounter. */
   OnMapMoveUpdate(_seconds: number): void {}
-  /** Returns whether the encounter decides what happens after the fight. Otherwise idle play goes on. */
+  /** Override this to return true if the encounter decides what happens after the fight. Otherwise idle play goes on. */
   OnHangupBattleExit(_record: BattleRoundRecord | null): boolean {
     return false;
   }

@@ -47,7 +47,7 @@ export class UIRoot extends UIComponent {
     this.paintedResolution = resolution;
   }
 
-  /** With `touchable` off, no window takes taps. */
+  /** While `touchable` is false, no window takes taps. */
   override hitTest(x: number, y: number): UIObject | null {
     return this.touchable ? super.hitTest(x, y) : null;
   }

@@ -147,7 +147,7 @@ export class UI_种植园_主界面 extends Win('种植园/种植园_主界面',
     this.groundToWater = ground;
     this.ui.com_watering.show((ground ?? getFarmData().grounds[0])?.MatureCostTime ?? 0);
   }
-  /** Returns the plots for an action and marks them as busy: the given one, or all in that state. */
+  /** Returns the plots for an action and marks them as busy: the plot `ground`, or if that is null all plots in the given state. */
   private reserveGrounds(ground: PlantationGround | null, state: SoilState): PlantationGround[] {
     const freeGrounds = (ground ? [ground] : getFarmData().getGroundsByType(state)).filter(({ GroundId }) => !this.busyGroundIds.has(GroundId));
     for (const { GroundId } of freeGrounds) this.busyGroundIds.add(GroundId);

@@ -44,7 +44,7 @@ export class VT_爬塔_层 extends UIComponent {
     this.figure = null;
   }
 
-  /** Floors from `firstLockedFloor` on are locked, and so are those above `nextBossFloor`. With 0 there is no such limit. */
+  /** Floors from `firstLockedFloor` on are locked, and so are those above `nextBossFloor`. 0 means that there is no such limit. */
   refreshBySkyLevel(floor: number, firstLockedFloor: number, nextBossFloor: number): void {
     this.clear();
     this.floor = floor;

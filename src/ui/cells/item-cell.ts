@@ -22,7 +22,7 @@ export class BaseVT extends UIButton {
   Init(_record: unknown): void {
     console.log('执行了父类');
   }
-  /** Sets whether a tap opens the item's details. */
+  /** Overridden by cells that show an item: sets whether a tap opens the item's details. */
   ShowInfo(_on = false): void {}
 }
 

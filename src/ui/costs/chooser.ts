@@ -31,7 +31,7 @@ export class Extension_选定数量 extends UIComponent {
     this.setValue(0);
   }
 
-  /** `start` is a number of steps. With a `step2` of 0 or -1 the second pair of buttons keeps its step. */
+  /** `start` is a number of steps. If `step2` is 0 or -1, the second pair of buttons keeps its step. */
   init(total: number, start = 0, step = 1, step2 = 0, showGray = true): void {
     this.showGray = showGray;
     this.addRate = step;

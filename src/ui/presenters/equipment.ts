@@ -20,7 +20,7 @@ export function setEquipmentStars(cell: UIComponent, stars: number): void {
   setPage(cell, 'star', isSecondTier ? stars - UiConst.PET_START_MAX : stars);
 }
 
-/** Lists what a piece of equipment adds to each stat, and beside it the total with its quality. With `totalOnly` only the total is shown. */
+/** Lists what a piece of equipment adds to each stat, and beside it the total with its quality. If `totalOnly` is set, only the total is shown. */
 export function showEquipLines(list: UIList | null, equipment: number, level: number, quality: number, totalOnly = false): void {
   const gains = getEquipBonuses(equipment, level, quality);
   fillRows(list, getEquipStatTexts(equipment, level, totalOnly ? quality : undefined), (line, text, i) => {

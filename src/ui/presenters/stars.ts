@@ -30,8 +30,8 @@ export function setStartList(list: UIList, stars: number, length: number = STARS
 }
 
 /**
- * Draws as many stars as an awakening level allows, `current` of them filled. The empty stars have the colour of the limit's tier,
- * or no colour if `plain` is set.
+ * Draws as many stars as an awakening level allows. `current`: how many of them are filled. The empty stars have the colour of the limit's
+ * tier, or no colour if `plain` is set.
  */
 export function seStarListForAwake(list: UIList, limit: number, plain = false, current = 0): void {
   const tier = plain ? 0 : getStarTier(limit);

@@ -43,7 +43,7 @@ export interface Views {
   back: Bitmap;
 }
 
-/** Draws a creature, `scale` times as large as on the map. `tint` changes the colours of the animal, but not of what it carries. */
+/** Draws a creature. `scale`: size, as a multiple of the size on the map. `tint` changes the colours of the animal, but not of what it carries. */
 export async function drawCreature(look: Look, scale = 1, tint: Tint = {}): Promise<Views> {
   const texels = Math.round((CANVAS_SIZE * look.size * scale) / 100);
   const extras = async (chosen: (extra: Extra) => boolean) => {

@@ -33,7 +33,7 @@ export function formOf(id: number): Form {
 
 const viewCache = new Map<string, Promise<Views>>();
 
-/** Both views of a pet, `scale` times as large as on the map. */
+/** Draws a pet from the front and from behind. `scale`: size, as a multiple of the size on the map. */
 export function drawPet(id: number, scale = 1): Promise<Views> {
   const key = `${id} ${scale}`;
   let views = viewCache.get(key);

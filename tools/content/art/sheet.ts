@@ -57,7 +57,7 @@ export function createNamedSheet(frames: ReadonlyMap<string, Bitmap>): Sheet<Cha
   return { picture, meta: { frames: Object.fromEntries(entries) } };
 }
 
-/** Makes the sheet of an animation, with its pictures enlarged `times`. `frames`: number of frames for which a picture is shown. */
+/** Makes the sheet of an animation. `frames`: number of frames for which a picture is shown. `times`: factor by which the pictures are enlarged. */
 export function createAnimationSheet(name: string, file: string, pictures: readonly { picture: Bitmap; frames: number }[], times: number): Sheet<GifPetMeta> {
   const boxes = pictures.map((p) => p.picture.bounds());
   const [left, top] = [Math.min(...boxes.map((b) => b.x)), Math.min(...boxes.map((b) => b.y))];

@@ -76,7 +76,7 @@ export class SceneDocument {
 
   /**
    * Adds a camera that looks down at a point, as in all scenes. `height`: world units from the lower to the
-   * upper edge of the picture. `angle`: with it the camera has perspective, and this is its opening in degrees.
+   * upper edge of the picture. `angle`: vertical opening in degrees of a camera with perspective; 0 for one without.
    */
   camera(name: string, look: Point, { height = 14, distance = 60, angle = 0, pitch = CAMERA_PITCH, near = 1 } = {}): number {
     const at: Point = [look[0], look[1] + Math.sin(pitch) * distance, look[2] + Math.cos(pitch) * distance];

@@ -1,7 +1,7 @@
 import { data } from '@/data/index.ts';
 import { CatchBall } from './ball.ts';
 
-/** Unused balls, which are kept for the next throws. Key of `pool`: kind of ball. */
+/** Unused balls, which are kept for the next throws. */
 export class CatchBallPool {
   private static instance: CatchBallPool | null = null;
   static getInstance(): CatchBallPool {
@@ -11,6 +11,7 @@ export class CatchBallPool {
   readonly maxCount = 70;
   /** `ballIndex` of the latest throw. */
   ballIndex = 1;
+  /** Key: kind of ball. */
   private readonly pool = new Map<number, CatchBall[]>();
 
   get(kind: number): CatchBall {

@@ -14,7 +14,7 @@ interface RefreshRow {
   ItemCount: number;
 }
 
-/** Price of new opponents for a player who has refreshed the list `done` times: `num` is 0 while it is free; undefined when no refresh is left. */
+/** Price of a new list of opponents. `num` is 0 if it is free; undefined if no refresh is left today. `done`: refreshes that the player has used. */
 export function getRefreshPrice(rows: readonly RefreshRow[], done: number): CostEntry | undefined {
   const row = rows.find(({ TimesStart, TimesEnd }) => TimesStart <= done + 1 && done + 1 <= TimesEnd);
   return row && { id: row.ItemID, num: row.ItemCount };

@@ -8,7 +8,7 @@ export const getPetGrouthMax = (rarity: number) => GetRandomPetGrowthTable().Get
 /** Aptitude from which a stat counts as good. */
 export const getPetGoodScoreByRarity = (rarity: number) => GetRandomPetGrowthTable().Get_rarity(rarity)?.[0]?.GoodScore;
 
-/** Fusion rates of a pet that has been fused `done` times. */
+/** Fusion rates of a pet. `done`: how often it has been fused already. */
 export function getMixRateInfo(rarity: number, done: number) {
   const rows = GetPetMixRateTable().Get_rarity(rarity);
   return rows?.find((row) => row.MixMaxTimes >= done) ?? rows?.at(-1);

@@ -70,7 +70,10 @@ export class UIMovieClip extends UIObject implements ArtViewer {
     }
     this.schedule();
   }
-  /** Plays the frames `start` to `end` (-1: the last) `times` times (0: without end), stops at `endAt` (-1: `end`) and runs the handler. */
+  /**
+   * Plays the frames from `start` to `end` (-1: the last frame), then shows the frame `endAt` (-1: `end`) and runs the handler.
+   * `times`: number of rounds; 0 repeats them forever.
+   */
   setPlaySettings(start = 0, end = -1, times = 0, endAt = -1, endHandler: Callback = null): void {
     const top = this.frames.length - 1;
     this.firstFrame = Math.min(start, Math.max(0, top));

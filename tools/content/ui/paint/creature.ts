@@ -17,7 +17,7 @@ function outfitOf(name: string): Outfit {
   const suit = <T extends { id: number }>(parts: readonly T[]) => parts.find((p) => p.id === Number(name));
   return people[name] ?? { head: suit(heads), clothes: suit(clothes), feet: suit(feet) };
 }
-/** A person who looks at the player, `times` as large as on the map. */
+/** Draws a person who looks at the player. `times`: size, as a multiple of the size on the map. */
 export function drawPersonCanvas(name: string, times: 1 | 2 | 3): Canvas {
   return (times === 1 ? drawWholePerson(outfitOf(name), 'down', poses.walk[0]!) : drawCloseUp(outfitOf(name), times)).canvas();
 }
