@@ -7,6 +7,9 @@ import { join } from 'node:path';
 import { expect, onTestFinished, test } from 'vitest';
 import { ROOT } from '../../tools/content/step.ts';
 
+/** On Windows a test can't send Ctrl+C, and a process that is killed ends at once without saving. */
+const testWithSignals = test.skipIf(process.platform === 'win32');
+
 /** Starts a script of `tools/` with a save folder of its own. Both are removed after the test. */
 function startCommand(args: string[], env: Record<string, string>) {
   const folder = mkdtempSync(join(tmpdir(), 'pellorin-'));
@@ -22,7 +25,7 @@ function startCommand(args: string[], env: Record<string, string>) {
   return { command, worldFile: join(folder, 'world.json') };
 }
 
-test("npm start avoids a port in use, tells the page the server's port, and saves the world on Ctrl+C", async () => {
+testWithSignals("npm start avoids a port in use, tells the page the server's port, and saves the world on Ctrl+C", async () => {
   const other = createServer().listen(0, '127.0.0.1');
   await once(other, 'listening');
   const { port } = other.address() as AddressInfo;
@@ -40,7 +43,7 @@ test("npm start avoids a port in use, tells the page the server's port, and save
   expect(existsSync(worldFile)).toBe(true);
 });
 
-test('a server that runs alone ends with the command that started it, and saves the world', async () => {
+testWithSignals('a server that runs alone ends with the command that started it, and saves the world', async () => {
   const { command, worldFile } = startCommand(['tools/run.mjs', 'server/main.ts'], { PORT: '0' });
   await once(command.stdout, 'data');
   command.kill();
