@@ -30,7 +30,6 @@ const getWaitingRoom = (me: Character) => getWaitingRooms(me.world).findByMember
 export function load(me: Character): void {
   // After a new login the client doesn't show the waiting room any more.
   getWaitingRoom(me)?.leave(me);
-  sendSeasonRewards(me.world);
   sendSeason(me);
   me.push(S2C_FirstWinList.create({ List: [getFirstWin(me)] }));
 }
