@@ -1,3 +1,4 @@
+import { formatTimeOfDay } from '@/config/queries/formats.ts';
 import { getLegionConfig, getTeamUpConfig } from '@/config/queries/modes/modes.ts';
 import { formatTimeToClose, updateGamePlayOpenCtrlAndTip } from '@/config/queries/modes/opening-hours.ts';
 import { isFeatureUnlocked } from '@/data/arena/pvp-data.ts';
@@ -100,8 +101,7 @@ export class UI_新竞技场_主界面 extends Win('军团对战/新竞技场_�
     txt_reward.text = String(data().pvpData.getPvpLegionTreasureSize());
     txt_num.setVars({ num: info.SeasonCount });
     fillFlags(myflags, info.FlagCount);
-    const at = ([hour = 0, minute = 0]: readonly number[]) => `${hour}:${String(minute).padStart(2, '0')}`;
-    txt_time.setVars({ time: `${at(getLegionSetting('openTime'))}~${at(getLegionSetting('closeTime'))}` });
+    txt_time.setVars({ time: `${formatTimeOfDay(getLegionSetting('openTime'))}~${formatTimeOfDay(getLegionSetting('closeTime'))}` });
   }
   refreshTeamBtn(): void {
     const { team } = this.ui, { ctrl, player1, player2, player3 } = parts(team), info = data().pvpData.pvpTeamInfo;

@@ -1,8 +1,9 @@
 import { C2S_ReconnectCatchRoom, type GlobalRankPlayerInfo, S2C_ReconnectCatchRoomInfo } from '@proto';
 import { CatchRoomMgr } from '@/catch/room/manager.ts';
 import { GetCatchEventRewardsPoolTable } from '@/config/index.ts';
-import { clientFormat, timeFormat } from '@/config/queries/formats.ts';
+import { clientFormat, formatTimeOfDay, timeFormat } from '@/config/queries/formats.ts';
 import { getCatchEventFirstWin } from '@/config/queries/catching.ts';
+import { toPeriods } from '@/config/queries/modes/opening-hours.ts';
 import { CatchRoomType, data, FirstWinType } from '@/data/index.ts';
 import { CatchPkData, FirstWinData } from '@/data/catch/contest-data.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
@@ -25,7 +26,6 @@ const EFFECT_NAMES = { effect_1: 'UI_buzhuopk_01', effect_1_1: 'UI_buzhuopk_01_1
 const UNKNOWN_TEXT = '-';
 
 const getServerSeconds = () => GameTimeMgr.getInstance().secondTime;
-const formatTime = (hour: number, minute: number) => `${hour || '00'}:${String(minute).padStart(2, '0')}`;
 
 /** Main window of the catch contest: the season, the best players, the player's own rank, and the entrance. */
 export class UI_捉宠_主界面新 extends Win('捉宠PK赛/捉宠_主界面新', FullWin, { loader_bg: UrlConst.BigPic_捉宠PKBG }) {
@@ -79,8 +79,10 @@ export class UI_捉宠_主界面新 extends Win('捉宠PK赛/捉宠_主界面新
     this.ui.ctrl.titled.setPage(info?.HadTitle.length ? 'true' : 'false');
   }
   private formatOpeningHours(): string {
-    const [opens, closes] = ['openTime', 'closeTime'].map((key) => CatchPkData.getConfig(key)?.Value ?? []) as [readonly number[], readonly number[]];
-    return Array.from({ length: Math.ceil(opens.length / 3) }, (_, i) => [opens, closes].map((times) => formatTime(times[3 * i]!, times[3 * i + 1]!)).join('-')).join('  ');
+    const [open, close] = ['openTime', 'closeTime'].map((key) => CatchPkData.getConfig(key)?.Value ?? []) as [readonly number[], readonly number[]];
+    // The hour 0 is written as 00, other hours without a leading zero.
+    const format = (time: readonly number[]) => (time[0] ? '' : '0') + formatTimeOfDay(time);
+    return toPeriods(open, close).map(({ from, to }) => `${format(from)}-${format(to)}`).join('  ');
   }
 
   private showRanks(): void {

@@ -45,6 +45,9 @@ export const timeFormatMinSec = (seconds: number): string => formatClock((second
 /** Formats a duration as "hh:mm". */
 export const timeFormatMin = (seconds: number): string => formatClock(seconds / 3600, (seconds % 3600) / 60);
 
+/** Formats the first two numbers, an hour and a minute, as "h:mm". */
+export const formatTimeOfDay = ([hour = 0, minute = 0]: readonly number[]): string => `${hour}:${String(minute).padStart(2, '0')}`;
+
 /** Year-month-day without leading zeros, in the device's time zone. */
 export function unitDate(seconds: number): string {
   const date = new Date(seconds * 1000);

@@ -1,5 +1,6 @@
 import { type BattleSettlementConfig, GetBattleSettlementTable, GetCatchEventConfigTable, GetCatchMapTable } from '../../tables/index.ts';
 import type { CostEntry } from '../costs.ts';
+import { toPeriods, toSeconds } from './opening-hours.ts';
 
 /** Factors in the table are in ten thousandths. */
 const FACTOR_SCALE = 10_000;
@@ -15,9 +16,7 @@ export interface TimeOfDayRange {
 }
 /** Opening hours of the catch contest, in seconds since midnight. Both ends are included. */
 export function getContestHours(): TimeOfDayRange[] {
-  const [opens, closes] = [getContestSetting('openTime'), getContestSetting('closeTime')];
-  const at = (time: readonly number[], i: number) => 3600 * time[i]! + 60 * time[i + 1]! + time[i + 2]!;
-  return Array.from({ length: Math.ceil(opens.length / 3) }, (_, i) => ({ min: at(opens, 3 * i), max: at(closes, 3 * i) }));
+  return toPeriods(getContestSetting('openTime'), getContestSetting('closeTime')).map(({ from, to }) => ({ min: toSeconds(from), max: toSeconds(to) }));
 }
 
 /** Reward rows of a match, best rank first. */

@@ -1,16 +1,16 @@
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import type { List } from '../../table.ts';
-import { timeFormat } from '../formats.ts';
+import { formatTimeOfDay, timeFormat } from '../formats.ts';
 
 const DAY_SECONDS = 86_400;
 
 /** Daily opening hours as a list of periods. `open` and `close` hold hour, minute and second of each period, in the same order. */
-function toPeriods(open: List, close: List): { from: List; to: List }[] {
+export function toPeriods(open: List, close: List): { from: List; to: List }[] {
   const count = Math.floor(Math.min(open.length, close.length) / 3);
   return Array.from({ length: count }, (_, i) => ({ from: open.slice(3 * i, 3 * i + 3), to: close.slice(3 * i, 3 * i + 3) }));
 }
-const toSeconds = ([hour = 0, minute = 0, second = 0]: List): number => hour * 3600 + minute * 60 + second;
+export const toSeconds = ([hour = 0, minute = 0, second = 0]: List): number => hour * 3600 + minute * 60 + second;
 
 function getSecondOfDay(): number {
   const { hour, min, sec } = GameTimeMgr.getInstance();
@@ -65,9 +65,8 @@ export function updateGamePlayOpenCtrlAndTip(
   if (isOpen) return;
   const everyDay = days.length === 7;
   if (setTitle) text.text = ConfigHelper.getClientTip(everyDay ? '每天开放' : '每周开放');
-  const time = ([h = 0, m = 0]: List) => `${h}:${String(m).padStart(2, '0')}`;
   daily.forEach(({ from, to }, i) => {
-    text.setVar(i ? 'time2' : 'time', `${everyDay ? '' : `${days.join(',')} `}${time(from)}~${time(to)}`);
+    text.setVar(i ? 'time2' : 'time', `${everyDay ? '' : `${days.join(',')} `}${formatTimeOfDay(from)}~${formatTimeOfDay(to)}`);
   });
   text.flushVars();
 }
