@@ -8,6 +8,7 @@ import { ActBackType as Act } from '@/data/enums.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { give } from '../../character/bag.ts';
 import { enterNewWorld } from '../../test-world.ts';
+import { isRedPointOn } from './activities.ts';
 
 const [CRYSTAL, DAY_SECONDS] = [2, 86_400];
 const { visitor, me } = await enterNewWorld('early');
@@ -25,7 +26,7 @@ test.each([
   const red = visitor.waitForMessage(S2C_RedPoint);
   runCommand('jump', DAY_SECONDS);
   expect((await red).Value).toBe(1);
-  expect([await claim(type, 1), await claim(type, 2)]).toEqual([1, early]);
+  expect([await claim(type, 1), isRedPointOn(me, type), await claim(type, 2)]).toEqual([1, false, early]);
 });
 
 test('a carnival task completed early can be claimed from its day on, but not after the carnival', async () => {

@@ -16,7 +16,7 @@ export const callOrder = 10;
 /** Red points that the server has switched for this character. */
 const getRedPoints = (me: Character) => me.getSaved('redPoints', (): Record<number, S2C_RedPoint> => ({}));
 
-export function setRedPoint(me: Character, Index: number, Value: number): void {
+function setRedPoint(me: Character, Index: number, Value: number): void {
   const point = S2C_RedPoint.create({ Index, Value, Time: me.world.second });
   getRedPoints(me)[Index] = point;
   me.push(point);
@@ -37,7 +37,7 @@ export const claimHandlers = new Map<number, (me: Character, idx: number, ad: bo
 /** Key: activity type. Number of gifts that the player can claim now; the red point is on while there are any. */
 export const claimableCounters = new Map<number, (me: Character) => number>();
 /** Key: activity type. Whether the activity has ended early for this player. */
-export const endChecks = new Map<number, (me: Character) => boolean>();
+const endChecks = new Map<number, (me: Character) => boolean>();
 
 // --- activities that are a list of gifts ------------------------------------------------------------------------------
 
@@ -116,8 +116,8 @@ export function load(me: Character): void {
   updateRedPoints(me, true);
 }
 export const newDay = load;
-export const after = (me: Character): void => updateRedPoints(me, false);
-export const paid = after;
+export const afterRequest = (me: Character): void => updateRedPoints(me, false);
+export const paid = afterRequest;
 
 export const handlers: Handlers = {
   C2S_BackActCommGetInfo: (me, { ActType }) => ({ ActType, ...details.get(ActType)?.(me) }),

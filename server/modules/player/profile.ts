@@ -21,7 +21,7 @@ function givePortraits(me: Character): void {
   if (missing.length) give(me, missing.map((id): Stack => [id, 1]));
 }
 export const load = givePortraits;
-export const after = givePortraits;
+export const afterRequest = givePortraits;
 
 export const handlers: Handlers = {
   C2S_ChangePlayerName(me, { PlayerName }) {

@@ -10,7 +10,7 @@ import type { World } from '../../world.ts';
 const PLAYER_PREFIX = 'P';
 
 /** Returns all offers on the ball market. Fills it up first, with offers by bots and official shops. */
-export function getMarketOffers(world: World): ShelvesBallItem[] {
+function getMarketOffers(world: World): ShelvesBallItem[] {
   const market = world.getSaved('market', (): { offers: ShelvesBallItem[] } => ({ offers: [] }));
   market.offers = market.offers.filter((offer) => offer.BallTakeOffTime > world.second && offer.BallNum > 0);
   const fresh = GetBallMartTable().all().flatMap((row) => {
