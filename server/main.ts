@@ -6,6 +6,8 @@ const { PORT = '8080', HOST, SAVE_FOLDER = join(import.meta.dirname, '../.save')
 const server = await startServer({ port: Number(PORT), host: HOST, folder: SAVE_FOLDER, signWord: LOGIN_SIGN_WORD, debug: DEBUG_COMMANDS !== 'off', guide: true });
 console.log(`game server: http://${server.address}/  operator commands: http://${server.operator}/`);
 
+// `tools/run.mjs` passes signals on, so this process gets one twice if the shell or the system has sent it to both.
+let ending: Promise<void> | undefined;
 for (const signal of ['SIGINT', 'SIGTERM'] as const) {
-  process.once(signal, () => void server.stop().then((saved) => process.exit(saved ? 0 : 1)));
+  process.on(signal, () => void (ending ??= server.stop().then((saved) => process.exit(saved ? 0 : 1))));
 }

@@ -85,7 +85,8 @@ process.removeAllListeners('SIGTERM');
 let isEnding = false;
 for (const signal of ['SIGINT', 'SIGTERM'] as const) {
   process.on(signal, async () => {
-    if (isEnding) process.exit(1);
+    // A second Ctrl+C ends the server at once. A second SIGTERM doesn't: it comes if the system ends all processes of the command.
+    if (isEnding) return void (signal === 'SIGINT' && process.exit(1));
     isEnding = true;
     const [saved] = await Promise.all([world.stop(), page.close()]);
     process.exit(saved ? 0 : 1);

@@ -43,10 +43,10 @@ testWithSignals("npm start avoids a port in use, tells the page the server's por
   expect(existsSync(worldFile)).toBe(true);
 });
 
-testWithSignals('a server that runs alone ends with the command that started it, and saves the world', async () => {
+testWithSignals.each([['only the command gets the signal', 1], ['the server gets it too', -1]])('a server that runs alone ends with the command that started it, and saves the world, if %s', async (_, group) => {
   const { command, worldFile } = startCommand(['tools/run.mjs', 'server/main.ts'], { PORT: '0' });
   await once(command.stdout, 'data');
-  command.kill();
+  process.kill(group * command.pid!, 'SIGTERM');
   expect(await once(command, 'exit')).toEqual([0, null]);
   expect(existsSync(worldFile)).toBe(true);
 });
