@@ -49,6 +49,8 @@ export class UI_通用_升级奖励 extends Win('通用/通用_升级奖励', Ba
   override layerName = LayerName.Fixed;
   private mode: number = LevelUpMode.player;
   private canClose = false;
+  private isRevealed = false;
+  private level = 0;
 
   static Show(mode: number, level: number, oldLevel: number): void {
     showUI(UI_通用_升级奖励, mode, level, oldLevel);
@@ -84,6 +86,8 @@ export class UI_通用_升级奖励 extends Win('通用/通用_升级奖励', Ba
     else this.reveal();
   }
   private reveal(): void {
+    this.isRevealed = true;
+    if (this.mode === LevelUpMode.player) data().playerData.preLv = this.level;
     // On slow phones, some rewards may still be flying.
     for (const late of ['UI_滚动提示', 'UI_通用_获得物品动效']) closeWindow(late);
     this.view!.touchable = true;
@@ -121,7 +125,7 @@ export class UI_通用_升级奖励 extends Win('通用/通用_升级奖励', Ba
     const { playerData } = data();
     const { exp, list_item, ctrl } = this.ui;
     const before = playerData.preLv, gained = level - playerData.Lv;
-    playerData.preLv = level;
+    this.level = level;
     this.showLevels(before, level);
 
     if (gained > 0) playerData.tempLv = level;
@@ -140,6 +144,8 @@ export class UI_通用_升级奖励 extends Win('通用/通用_升级奖励', Ba
   }
 
   override onDestroy(): void {
+    // A change of scene has closed the window before the player saw it: the next scene announces the level.
+    if (!this.isRevealed) return;
     if (this.mode === LevelUpMode.player && featureHooks.canGuide()) ListenerMgr.inst.event(GameEventType.CHECK_GUIDE_EXECUTE);
     ListenerMgr.inst.event(GameEventType.PLAYER_UPDATED_SHOW_END);
     UIMgr.getInstance().openPopupWindowEndOfGuide();

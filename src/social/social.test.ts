@@ -63,6 +63,13 @@ test('the level-up popup waits until an open reward popup is closed', () => {
   expect(isRevealed()).toBe(true);
 });
 
+test('a new level whose popup was closed by a change of scene before it appeared is announced again', () => {
+  expect([ui.open升级界面(2), closeAllUI(), ui.open升级界面(2)]).toEqual([true, undefined, true]);
+  passTime(300);
+  closeAllUI();
+  expect(ui.open升级界面(2)).toBe(false);
+});
+
 test('two level-ups in a row are shown in one popup, which comes before waiting offers', () => {
   for (const NewLevel of [2, 3]) S2C_PlayerSystem.routes.S2C_PlayerLevelUp!(S2C_PlayerLevelUp.create({ NewLevel }));
   expect(ui.openPopupWindowEndOfGuide()).toBe(true);

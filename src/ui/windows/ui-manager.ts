@@ -134,9 +134,10 @@ export class UIManager {
 
   /** Closes all windows, and cancels openings that are still loading. `force` also closes those that survive a change of scene. */
   closeAllUI(force = false): void {
-    this.queues.clear();
-    this.cancelOpenings((wanted) => force || !wanted.mDontDestroyAtCloseAll);
-    for (const window of uiList.slice()) {
+    const met = new Set<BaseUI>();
+    // Searches anew each time, because a window that closes may open another one.
+    for (let window; (window = uiList.find((w) => !met.has(w))); ) {
+      met.add(window);
       if (window.mDontDestroyAtCloseAll && !force) continue;
       if (!window.dontDestroyWhenClose || force) this.removeFromList(window);
       try {
@@ -145,6 +146,8 @@ export class UIManager {
         console.error(`[ui]关闭界面出错:${window.comName}`, error);
       }
     }
+    this.queues.clear();
+    this.cancelOpenings((wanted) => force || !wanted.mDontDestroyAtCloseAll);
     finishClosing();
   }
 
