@@ -33,8 +33,10 @@ export class Extension_即将开启 extends UIButton {
   refresh(): void {
     if (!FunctionOpenMgr.isInit) return;
     const { completedGuides: completed } = FunctionOpenMgr.getInstance(), first = completed.length ? null : GetBtnlimitTable().Get(1);
-    const row = first?.Guideid ? first : GetBtnlimitTable().all().find(({ Guideid, Openicon }) =>
+    const upcoming = GetBtnlimitTable().all().filter(({ Guideid, Openicon }) =>
       Guideid > 0 && Openicon.length > 1 && !completed.includes(Guideid) && GetGuidetypeTable().Get_guideid(Guideid)?.[0]?.Type === GuideKind.强制);
+    // The rows needn't be in the order in which the features open.
+    const row = first?.Guideid ? first : upcoming.sort((a, b) => (a.OpenlimitValue[0] ?? 0) - (b.OpenlimitValue[0] ?? 0))[0];
     this.visible = !!row;
     if (!row) return;
     this.guideId = row.Guideid;
