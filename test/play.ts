@@ -10,7 +10,7 @@ import { serveSite } from '../tools/site.ts';
 import type { probe } from '../src/startup/probe.ts';
 import { SimulatedThumb } from './thumb.ts';
 
-export type Probe = Omit<typeof probe, 'ui' | 'put'>;
+export type Probe = Omit<typeof probe, 'ui' | 'showComponent'>;
 
 /**
  * Whether nobody watches. Pixels are drawn in software here, so tests and

@@ -40,14 +40,14 @@ export class CopyrightMgr {
 
   /** Whether this client shows the review edition. */
   get isCopyright(): boolean {
-    return this._isCopyright && this.isVersionInReview();
+    return this._isCopyright && this.isVersion();
   }
   set isCopyright(on: boolean) {
     this._isCopyright = on;
   }
 
-  /** True also if the server names no version. */
-  isVersionInReview(): boolean {
+  /** Whether this is the client version under review. True also if the server names no version. */
+  isVersion(): boolean {
     return !this.svrData?.reviewVersion || this.svrData.reviewVersion === version.GameVer;
   }
 

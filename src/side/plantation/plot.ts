@@ -48,6 +48,9 @@ abstract class Plot extends UIButton {
     this.sharedUi.ctrl.plantState.setPage(PlantStage.无);
     this.sharedUi.label_name.text = '';
   }
+  touchAble(on: boolean): void {
+    this.enabled = on;
+  }
 
   /** Plays the watering effect. A higher grade brings more drops. */
   playWaterDrop(grade: number): void {
@@ -72,7 +75,7 @@ export class VT_种植园_土地 extends Plot {
   private nextWateringTime = 0;
 
   init(ground: PlantationGround, state: SoilState): void {
-    this.enabled = true;
+    this.touchAble(true);
     this.soilType = state;
     this.refreshStateCtrl();
     const { bagData, farmData } = data(), hasSeeds = bagData.getSeeds().length > 0;
@@ -99,7 +102,7 @@ export class VT_种植园_土地 extends Plot {
     this.refreshStateCtrl();
     this.clearPlant();
     this.showHint('');
-    this.enabled = isNext;
+    this.touchAble(isNext);
   }
   updateBar(ground: PlantationGround): void {
     if (this.soilType !== SoilState.成长中 && this.soilType !== SoilState.已浇水) return;
@@ -123,7 +126,7 @@ export class VT_种植园_好友土地 extends Plot {
   soilType: FriendSoilState = FriendSoilState.未播种;
 
   init(ground: PlantationGround, state: FriendSoilState): void {
-    this.enabled = true;
+    this.touchAble(true);
     this.setState(state, ground.LastWateringTime !== 0);
     if (state === FriendSoilState.未播种) this.clearPlant();
     else if (RIPE_STATES.includes(state)) this.showFruit(ground);
@@ -133,7 +136,7 @@ export class VT_种植园_好友土地 extends Plot {
   reclaim(): void {
     this.setState(FriendSoilState.未播种, false);
     this.clearPlant();
-    this.enabled = false;
+    this.touchAble(false);
   }
   private setState(state: FriendSoilState, isWatered: boolean): void {
     this.soilType = state;
