@@ -59,7 +59,7 @@ export class UI_新竞技场_联赛 extends Win('军团对战/新竞技场_联�
   private redraw(): void {
     const { ui, league } = this, { playerData } = data();
     ui.team_refresh_fight.visible = ui.team_refreshtime.visible = false;
-    ui.myicon_pvp.RefreshByNetPlayerWithFight(playerData.info.Player, playerData.info.Player?.MaxFight ?? 0);
+    ui.myicon_pvp.RefreshByNetPlayerWithFight(playerData.info.Player, playerData.power);
     if (!league) return;
     const { MatchCount, WinCount, CurRank, PVPScore } = league, day = Helper.timeToStrDay2;
     showTimeLeft(ui.team_refreshtime, league.NextAutoUpdateTime);

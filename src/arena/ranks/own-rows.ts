@@ -34,8 +34,8 @@ export class VT_排行榜_我的排名2 extends UIComponent {
   private readonly ui = parts(this, '通用/listitem_通用_排行榜我的排名2');
 
   RefreshByGlobalRankData({ Rank, Value }: RankingData): void {
-    const { rank, playerIcon, rankIcon, score, ctrl } = this.ui, player = getOwnPlayer();
-    playerIcon.RefreshByNetPlayerWithFight(player, player?.MaxFight ?? 0);
+    const { rank, playerIcon, rankIcon, score, ctrl } = this.ui;
+    playerIcon.RefreshByNetPlayerWithFight(getOwnPlayer(), data().playerData.power);
     ctrl.in.setPage(showRank(rank, Rank));
     showSection(rankIcon, getLeagueSection(Value));
     score.setVars({ score: Value });
@@ -62,8 +62,8 @@ export class VT_排行榜_我的排名4 extends UIComponent {
   private readonly ui = parts(this, '通用/listitem_通用_排行榜我的排名4');
 
   RefreshByQueRankData({ Rank, Value }: RankingData): void {
-    const { rank, playerIcon, score, ctrl } = this.ui, player = getOwnPlayer();
-    playerIcon.RefreshByNetPlayerWithFight(player, player?.MaxFight ?? 0);
+    const { rank, playerIcon, score, ctrl } = this.ui;
+    playerIcon.RefreshByNetPlayerWithFight(getOwnPlayer(), data().playerData.power);
     ctrl.in.setPage(showRank(rank, Rank));
     score.setVars({ score: Value });
   }
