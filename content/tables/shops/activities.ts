@@ -35,9 +35,9 @@ const giftsByActivity: Record<keyof typeof Type, [condition: number, goods: stri
   recharge: [[6, 'ultraBall 10'], [30, 'gachaCoin 3, natureMint 10'], [98, 'masterBall, gachaCoin 5'], [198, 'masterBall 2, gachaCoin 10'], [328, 'masterBall 3, gachaCoin 20'], [648, '101026, masterBall 5, gachaCoin 40']],
   carnival: [[5, 'crystal 5'], [10, 'gachaCoin 2'], [15, 'ultraBall 6'], [20, 'crystal 15'], [25, 'masterBall'], [30, 'gachaCoin 10'], [35, '101075']],
   opening: [[0, '101048, crystal 10, ball 5, gachaCoin 2']],
-  // The first row is the fund itself. Its `Param1` is the VIP level that players need to buy it. The fund pays back its price by the third day
+  // The first row is the fund itself. Its `Wares_id` is the VIP level that players need to buy it. The fund pays back its price by the third day
   // and goes on for two weeks.
-  fund: [[0, 'crystal', { Param1: 1 }], ...[20, 50, 80, 100, 120, 140, 160, 180, 200].map((level, i): [number, string] => [level, `crystal ${20 + i * 10}`])],
+  fund: [[0, 'crystal', { Wares_id: '1' }], ...[20, 50, 80, 100, 120, 140, 160, 180, 200].map((level, i): [number, string] => [level, `crystal ${20 + i * 10}`])],
   yuan: [[1, 'gachaCoin 3, ultraBall 5, ball 5', { Param1: 1, Wares_id: 'com.pellorin.zhi_1' }]],
   // `Param1`: chance in percent. Amounts of 6 or 9 would be misread, because the lowest prize on the wheel is upside down.
   wheel: (['greatBall 2', 'crystal 2', 'individualStone 2', 'gachaCoin', 'ball 4', 'natureMint', 'crystal 15', '301040 5'] as const).map((won, i) => [0, won, { Param1: [20, 17, 18, 10, 18, 12, 3, 2][i]! }]),

@@ -12,7 +12,7 @@ const { Act_Back_Type_成长基金: FUND, Act_Back_Type_开服礼包: OPENING_GI
 
 /** Index of the entry that stands for the fund itself. It is in `taken` once the player has bought the fund; its own reward is never given. */
 const FUND_INDEX = 0;
-const hasVip = (me: Character) => me.player.VipLevel >= (giftsOf(FUND)[FUND_INDEX]?.Param1 ?? 0);
+const hasVip = (me: Character) => me.player.VipLevel >= Number(giftsOf(FUND)[FUND_INDEX]?.Wares_id);
 registerGifts(FUND, {
   progress: (me) => me.player.Level,
   isReady: (me, { Idx, Condition }, { taken }) => Idx !== FUND_INDEX && taken.includes(FUND_INDEX) && hasVip(me) && me.player.Level >= Condition,
