@@ -17,7 +17,7 @@ Enters the game as a new player, runs the steps in order and saves screenshots i
   house:btn_shop                moves the view of the city to the house with this button
   open:UI_邮箱_主界面,1          opens a window with these arguments
   wheel:400                     turns the mouse wheel over the middle of the screen
-  run:probe.windows()           runs JavaScript in the page
+  run:probe.windows()           runs JavaScript in the page, and prints the result
   wait:500                      waits for this many milliseconds
   wait:UI_邮箱_主界面            waits until something with this name, path or text is visible
   save:mail                     saves screenshots at four phone sizes, as mail-….png. If the last step saves nothing, last-….png are added
@@ -69,7 +69,10 @@ const stepHandlers: Record<string, (what: string) => unknown> = {
     await game.page.mouse.wheel(0, Number(by));
     await game.page.waitForTimeout(500);
   },
-  run: (code) => game.page.evaluate(`void (${code})`),
+  async run(code) {
+    const result = await game.page.evaluate<string>(`String(${code})`);
+    if (result !== 'undefined') console.log(result);
+  },
   wait: (what) => (Number(what) ? game.page.waitForTimeout(Number(what)) : game.waitFor(what)),
   async shot(name) {
     const path = join(pictureFolder, `${name}.png`);
