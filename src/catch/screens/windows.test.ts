@@ -1,5 +1,5 @@
 import { beforeAll, expect, test, vi } from 'vitest';
-import { MapPetCatchStatus, S2C_LegendPet, S2C_MainBattleData } from '@proto';
+import { MapPetCatchStatus, S2C_BackActCommStatus, S2C_LegendPet, S2C_MainBattleData, S2C_NotifyExcellenceComeData } from '@proto';
 import { GetLegendPetGroupTable, GetNormalPetGroupTable } from '@/config/tables/index.ts';
 import { ActBackType, data } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
@@ -82,4 +82,17 @@ test("the open window of the excellence event shows the new day's pets after mid
   passTime(1100);
   expect(today).not.toEqual([]);
   expect(names()).not.toEqual(today);
+});
+
+test('the open map shows the rare pets as soon as their event begins', () => {
+  closeAllUI(true);
+  const clock = vi.spyOn(GameTimeMgr.getInstance(), 'ServerTime', 'get').mockReturnValue(new Date(2026, 5, 2, 23, 59, 59).getTime());
+  mockServer((_, answer) => answer({ ActType: ActBackType.Act_Back_Type_超越来袭, Param: '1' }));
+  data().activity.setAllStates([S2C_BackActCommStatus.create({ ActType: ActBackType.Act_Back_Type_超越来袭 })]);
+  data().catchSceneData.updateNotifyExcellenceComeData(S2C_NotifyExcellenceComeData.create({ List: [{ MapId: 9001, PetId: 101001, RemainCount: 1 }] }));
+  const map = parts(showUI(UI_捕捉_主界面).ui.com_map, '通用/通用_地图容器').com_catchMap, { chaoyue } = parts(parts(map).btn_9001, '通用/btn_地图位置').ctrl;
+  expect(chaoyue.selectedIndex).toBe(0);
+  clock.mockReturnValue(new Date(2026, 5, 3).getTime());
+  passTime(1100);
+  expect(chaoyue.selectedIndex).toBe(1);
 });

@@ -33,15 +33,17 @@ export class ExcellenceButton {
     showChaoyue.setPage(page);
   }
   private update(): void {
-    const { catchSceneData } = data(), { btn_chaoyue: button, ctrl } = this.ui();
+    const { catchSceneData } = data(), { btn_chaoyue: button, com_map, ctrl } = this.ui();
     if (!ctrl.showChaoyue.selectedIndex) return;
     const force = this.isStale;
     this.isStale = false;
     catchSceneData.getChaoyueData(({ Param }) => {
-      const [pet] = catchSceneData.getChaoyuePetIds(Number(Param)), time = catchSceneData.getOpenChaoyueTime();
+      const [pet] = catchSceneData.getChaoyuePetIds(Number(Param)), time = catchSceneData.getOpenChaoyueTime(), { start } = parts(button).ctrl, page = time > 0 ? 1 : 0;
       button.icon = pet ? getPetMiniUrl(pet) : '';
-      parts(button).ctrl.start.setPage(time > 0 ? 1 : 0);
       button.title = timeFormat(Math.abs(time));
+      if (start.selectedIndex === page) return;
+      start.setPage(page);
+      if (this.isRunning) com_map.refreshChaoyue();
     }, force);
   }
   stop(): void {
