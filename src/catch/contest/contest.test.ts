@@ -7,10 +7,12 @@ import { CatchRoomMgr } from '@/catch/room/manager.ts';
 import { CatchPkData } from '@/data/catch/contest-data.ts';
 import { CatchRoomType, data, FirstWinType } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { ErrorCode } from '@/net/error-code.ts';
 import { mockServer } from '@/net/fixture.ts';
 import { NetId } from '@/net/net-regist.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { parts } from '@/platform/ui/index.ts';
+import { S2C_ReconnectCatchRoom as rejoin } from '@/systems/rejoin.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
 import { closeAllUI, getUI, showUI, UIMgr } from '@/ui/index.ts';
 import { init as initWindows } from '@/ui/init.ts';
@@ -73,6 +75,13 @@ test('a contest uses its own balls, selects the next kind when one runs out, and
   expect(parts(ui.btn_changeBall).num.text).toBe('');
   for (let taps = 0; taps < 2; taps++) roomData.throwBallCallBack!();
   expect([thrown.mock.calls.length, tip.mock.calls, room.selectedBallInfo]).toEqual([2, [['精灵球不足']], 201002]);
+});
+
+test('a player who may not join a contest because another one keeps their seat is asked whether to return there', () => {
+  const askPlayer = vi.spyOn(rejoin, 'askPlayer').mockReturnValue();
+  mockServer((_, answer) => answer({ Code: ErrorCode.Err_Catch_In_Catch_Room }));
+  CatchRoomMgr.getInstance().enterPKWaitingRoom(CatchPkData.CatchPkMapId, 0);
+  expect(askPlayer).toHaveBeenCalled();
 });
 
 test('each pending request has its own countdown and disappears when it ends', () => {

@@ -70,8 +70,12 @@ export class CatchRoomMgr extends BallThrower {
     }
     console.log('进入捕捉房间失败:', answer.Code);
     data().roomData.legendCatch = false;
-    UIMgr.getInstance().showErrorCode(answer.Code);
-    if (answer.Code === ErrorCode.Err_Catch_In_Catch_Room) rejoin.askPlayer();
+    this.onRefused(answer.Code);
+  }
+  /** Called when the server doesn't let the player in. If another room has kept a seat for them, asks whether to return there. */
+  private onRefused(code: number): void {
+    UIMgr.getInstance().showErrorCode(code);
+    if (code === ErrorCode.Err_Catch_In_Catch_Room && !catchRoom.isOpen()) rejoin.askPlayer();
   }
   onS2C_ReconnectCatchRoom(offer: S2C_ReconnectCatchRoom): void {
     this.msg_reconnectCatchRoom = offer;
@@ -100,7 +104,7 @@ export class CatchRoomMgr extends BallThrower {
       // The player leaves the catch room only now that the server has let them into the waiting room, which opens in the city.
       QuickPage.inst.setHomeSceneFirstHandler(wait);
       SceneMgr.getInstance().GoTo(getSceneClass('HomeScene'));
-    });
+    }, { fail: this.onRefused });
   }
   leavePkWaitingRoom(): void {
     closeWindow('UI_捉宠_匹配新');
