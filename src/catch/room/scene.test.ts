@@ -30,12 +30,12 @@ const pet = (PetIndex: number) => CatchRoomPetInfo.create({ PetIndex, PetId: 101
 const player = (PlayerId: string) => CatchRoomPlayerInfo.create({ PlayerId, PlayerName: PlayerId, Track: Vertex3.create({ X: 105 }), MapImage: PlayerMapImage.create({ HeadImage: 11001, BodyImage: 12001, FootImage: 13001 }) });
 
 let scene: CatchRoomScene;
-const tip = vi.fn(), rewards = vi.fn();
+const tip = vi.fn(), rewards = vi.fn(), showErrorCode = vi.fn();
 beforeAll(async () => {
   await sampleWorld('comm', 'ball', 'item');
   bindSharedComponents();
   init();
-  UIMgr.add({ showListTip: tip, showRewardItemsPopup: rewards });
+  UIMgr.add({ showListTip: tip, showRewardItemsPopup: rewards, showErrorCode });
   const files = new LoadGruopInfo();
   addRoomFiles(files, MAP);
   await loader.load([{ url: UrlConst.Character_Texture, type: 'image' }, { url: UrlConst.Character_Meta, type: 'json' }, { url: UrlConst.getCatchSceneDataUrl(MAP), type: 'json' }]);
@@ -79,6 +79,13 @@ test('a catch reported twice counts once, and a box opened by a player who has l
   expect([data().roomData.petMap.has(1), rewards.mock.calls.length]).toEqual([false, 1]);
   push('S2C_CatchedPet', S2C_CatchedPet.create({ CatchPetPlayerId: 'gone', PetIndex: HIT_GIFT_BOX, EventTableId: 4 }));
   expect(data().roomData.catchBoxs).toEqual([]);
+  scene.Leave();
+});
+
+test('the player sees why the server refuses a hit, even if the answer holds only the error code', () => {
+  scene.OnEnter();
+  push('S2C_CatchPet', S2C_CatchPet.create({ Code: 1000 }));
+  expect(showErrorCode).toHaveBeenCalledWith(1000);
   scene.Leave();
 });
 

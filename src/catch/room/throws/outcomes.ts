@@ -31,11 +31,12 @@ export class ThrowOutcomes {
   };
 
   onS2C_CatchSomething(answer: S2C_CatchPet): void {
+    // Answers with an error code may lack `BallIndex`.
+    if (answer.Code !== ErrorCode.Sucess) getUIMgr().showErrorCode(answer.Code);
     const hit = this.pendingHits.get(answer.BallIndex);
     // No hit is pending if the ball has hit the ground, or if the server has answered twice.
     if (!hit) return console.log('砸中地面...........');
     this.pendingHits.delete(answer.BallIndex);
-    if (answer.Code !== ErrorCode.Sucess) getUIMgr().showErrorCode(answer.Code);
     const won = answer.Code === ErrorCode.Sucess && answer.IsSucc === 1;
     const ball = data().roomData.balls.find((b) => b.ballIndex === answer.BallIndex) ?? null;
     const showResult = () => (hit.PetIndex === HIT_GIFT_BOX ? this.onS2C_CatchBox(answer, won, hit) : this.onS2C_CatchPetTest(answer, won, hit.BallId!, ball));
