@@ -20,7 +20,9 @@ export function addSceneFiles(group: LoadGruopInfo, scene: number): void {
   for (const name of ['ball_aim', 'ball_hit', 'ball_dust']) prefabs.push(UrlConst.getPrefabEffect(name));
   for (const ball of BALL_IDS) {
     prefabs.push(UrlConst.getPrefabBallUrl(ball), UrlConst.getPrefabEffect(`Ball_${ball}_n`));
-    if (CopyrightMgr.getInstance().isCopyright) prefabs.push(UrlConst.getParticleEffect(`ball_${ball}_guoshen`));
+    if (!CopyrightMgr.getInstance().isCopyright) continue;
+    prefabs.push(UrlConst.getParticleEffect(`ball_${ball}_guoshen`));
+    group.add(UrlConst.getBallTextureUrl(ball), LoadType.IMAGE);
   }
   for (const url of prefabs) group.add3d(url, 'sprite');
   const pack = `res/plf/Catch_${scene}`;

@@ -1,7 +1,10 @@
 import { Vector3 } from 'three';
+import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { type Callback, runCallback } from '@/platform/handler.ts';
+import { loader } from '@/platform/load/loader.ts';
 import { loadPrefab, Node3D } from '@/platform/scene3d/index.ts';
+import type { Picture } from '@/platform/stage/texture.ts';
 import { easings } from '@/platform/tween.ts';
 import type { CatchBox } from '../figures/box.ts';
 import { parabola, Trace } from './flight.ts';
@@ -72,6 +75,9 @@ export class CatchBall {
     };
     this.disc = part(UrlConst.getPrefabBallUrl(typeId), this.lift)?.child('BallInstance') ?? null;
     this.obj_highLight = part(UrlConst.getPrefabHighLightUrl(), this.lift);
+    // In the review edition all kinds of balls share one prefab, which shows the plain kind.
+    const picture = CopyrightMgr.getInstance().isCopyright && loader.get<Picture>(UrlConst.getBallTextureUrl(typeId));
+    if (picture && this.disc) this.disc.material!.picture = picture;
   }
 
   get position(): Vector3 {
