@@ -195,8 +195,10 @@ export class Room {
   /** Freezes all pets in the room. Overlapping freezes are merged into one. */
   freeze(SkillId: number, ms: number): void {
     const { now } = this.world, last = this.freezePeriods.at(-1);
-    if (last && now <= last.endT) last.endT = now + ms;
-    else this.freezePeriods.push({ skillId: SkillId, starT: now, endT: now + ms });
+    if (last && now <= last.endT) {
+      last.endT = now + ms;
+      (last.repeats ??= []).push(now);
+    } else this.freezePeriods.push({ skillId: SkillId, starT: now, endT: now + ms });
     // Forgets old uses of the skill: they ended before the present pets appeared.
     this.skills = [...this.skills.filter((use) => use.StarTime > now - 2000 * MAX_LIFE_SECONDS), CatchRoomSkill.create({ SkillId, StarTime: now })];
   }

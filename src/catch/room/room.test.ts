@@ -30,6 +30,7 @@ test("a pet's position is calculated from its tracks, the server time and the fr
   // A freeze that began before the pet appeared doesn't count. A freeze that is still running counts until now.
   const freezes = [{ skillId: 1, starT: T - 4000, endT: T }, { skillId: 1, starT: T - 2000, endT: T - 1000 }, { skillId: 1, starT: T + 500, endT: T + 3500 }];
   expect(pet.getFrozenMs(freezes, T + 1500)).toBe(2000);
+  expect(pet.getFrozenMs([{ skillId: 1, starT: T - 4000, endT: T + 1000, repeats: [T - 2000] }], T)).toBe(2000);
 });
 
 test('overlapping freezes are merged into one', () => {

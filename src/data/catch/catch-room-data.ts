@@ -14,6 +14,8 @@ export interface SkillPeriod {
   skillId: number;
   starT: number;
   endT: number;
+  /** When the skill was used again during the period. */
+  repeats?: number[];
 }
 
 const getSkillRow = (id: number) => GetCatchAuxiliarySkillTable().Get_auxSkillID(id)?.[0];
@@ -137,8 +139,9 @@ export class CatchRoomData {
     if (!row) return console.log('没有该技能信息');
     const endT = starT + 1000 * row.AuxSkillTimes;
     const running = periods.find((w) => w.starT <= starT && starT <= w.endT);
-    if (running) running.endT = endT;
-    else periods.push({ skillId, starT, endT });
+    if (!running) return void periods.push({ skillId, starT, endT });
+    running.endT = endT;
+    (running.repeats ??= []).push(starT);
   }
   private clearSkills(): void {
     this.skills = this.beforeEnterRoomSkillInfo = null;

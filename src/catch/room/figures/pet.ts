@@ -106,7 +106,7 @@ export class CatchPet {
     // Each frame of the animation sets its picture's size in the world, so the pet's own scale has to be 1 until that is done.
     scale.setScalar(1);
     this.updatePosition();
-    this.setFrozen(freezes.some(({ starT, endT }) => starT >= timeline.startTime && starT <= time && time < endT));
+    this.setFrozen(freezes.some((freeze) => timeline.getFreezeStart(freeze) <= time && time < freeze.endT));
     if (!this.isFrozen) this.avatar.updateAnimation();
     scale.setScalar((this.size = this.getCurrentSize()));
   }

@@ -49,10 +49,14 @@ export class Timeline {
     return false;
   }
 
-  /** Milliseconds for which freezes have stopped the pet until now. A freeze that began before the pet appeared doesn't stop it. */
+  /** Server time from which a freeze stops the pet. A freeze that began before the pet appeared stops it only if the skill is used again; if it isn't, returns Infinity. */
+  getFreezeStart({ starT, repeats }: SkillPeriod): number {
+    return starT >= this.startTime ? starT : (repeats?.find((time) => time >= this.startTime) ?? Infinity);
+  }
+  /** Milliseconds for which freezes have stopped the pet until now. */
   getFrozenMs(freezes: readonly SkillPeriod[], now: number): number {
     let sum = 0;
-    for (const { starT, endT } of freezes) if (starT >= this.startTime && starT < now) sum += Math.min(endT, now) - starT;
+    for (const freeze of freezes) sum += Math.max(0, Math.min(freeze.endT, now) - this.getFreezeStart(freeze));
     return sum;
   }
 
