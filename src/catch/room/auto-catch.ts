@@ -27,8 +27,9 @@ export class AutoCatch {
 
   constructor(private readonly throwAt: (pet: CatchPet) => void) {}
 
+  /** Whether the target is still in the room. */
   hasAutoCatchPet(): boolean {
-    return !!this.pet && this.pet.state !== CatchPetState.dead;
+    return !!this.pet && data().roomData.petMap.get(this.pet.info.PetIndex) === this.pet;
   }
   update(seconds: number): void {
     this.secondsToWait -= seconds;

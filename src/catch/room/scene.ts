@@ -1,6 +1,7 @@
 import { CatchPlayerStatus, CatchRoomType, data } from '@/data/index.ts';
 import { type CatchSceneTiles, Tilemap } from '@/data/catch/tilemap.ts';
 import { AudioMgr } from '@/framework/audio.ts';
+import { Definition } from '@/framework/constants.ts';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { current } from '@/framework/host/bridge.ts';
 import { QuickPage } from '@/framework/scenes/quick-page.ts';
@@ -188,7 +189,8 @@ export class CatchRoomScene extends RoomContents {
     return !!this.autoCatch;
   }
   autoCatchStart(): void {
-    this.autoCatch = new AutoCatch((pet) => CatchRoomMgr.getInstance().throwBallByTarget(pet.position.clone()));
+    // Aims at the pet's body. A ball that is aimed at its feet comes down in front of it.
+    this.autoCatch = new AutoCatch(({ position: at }) => CatchRoomMgr.getInstance().throwBallByTarget(at.clone().setZ(at.z + Definition.PET_OFFSET_Z_FOR_COLLIDE)));
   }
   autoCatchStop(): void {
     this.autoCatch = null;
