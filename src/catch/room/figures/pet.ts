@@ -75,12 +75,14 @@ export class CatchPet {
     if (!scene || !camera) return;
     this.avatar.addToScene(scene, camera.getCamera(), this.currentPosition).setDirection(CharacterDirection.Down).startAutoBumpAnimation(this.bobClock);
     this.avatar.luomoMesh!.parent!.localPosition.z = -0.5;
+    this.update();
+    // The pet has left while its figure was loading.
+    if (this.state === CatchPetState.dead) return;
     if (isShiny(this.info.PetId)) this.attachEffect('buzhuo_star', 0.5);
     if (this.isExcellence) {
       this.attachEffect('chaoyue_tx', 0);
       ListenerMgr.inst.event(GameEventType.CatchRoom_ShowExcellenceEffect);
     }
-    this.update();
   }
   /** Attaches an effect that plays as long as the pet is there. */
   private attachEffect(prefab: string, height: number): void {
