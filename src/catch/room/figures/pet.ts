@@ -121,7 +121,8 @@ export class CatchPet {
   private updatePosition(): void {
     const { trackPosition: place, currentPosition: at, nextCellPosition: toward } = this;
     this.getIndexPos(place.i, place.j, at);
-    if (place.state === CatchPetState.walk) {
+    // While a pet appears, it already faces the way that it will go.
+    if (place.state !== CatchPetState.end) {
       this.getIndexPos(place.i, place.j + 1, toward);
       this.changeAnimationDirection(toward, at);
       const part = place.progress / this.timeline.stepMs;
