@@ -58,6 +58,16 @@ test.each<[what: string, seconds: number, read: (root: GameDataMgr) => void]>([
   expect(sent).toHaveLength(2);
 });
 
+test('after a card was requested from the wrong server, it can be requested from the right one', () => {
+  const servers: number[] = [];
+  mockServer(({ RealSvrId }, answer) => {
+    servers.push(RealSvrId);
+    answer({ Code: RealSvrId === 2 ? 1 : -52 });
+  });
+  for (const server of [1, 2, 1]) data().getOtherPlayerInfo('7', server);
+  expect(servers).toEqual([1, 2]);
+});
+
 const duel = (PlayerId: string, Status = 0) => S2C_NoticePlayerCompareFight.create({ PlayerId, Status });
 const answers = () => sent.filter(([name]) => name === 'C2S_ResCompareFight').map(([, request]) => request);
 

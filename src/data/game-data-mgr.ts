@@ -115,7 +115,9 @@ export class GameDataMgr {
   getPlatformFlag = () => (current.bridge.getPlatform() === 'ios' ? 1 : 2);
 
   getOtherPlayerInfo(id: string, server = 0, done?: (card: S2C_CheckPlayerInfo) => void): void {
-    const card = this.otherPlayerInfo.get(id) ?? new CachedAnswer(() => C2S_CheckPlayerInfo.create({ PlayerId: id, RealSvrId: server }), S2C_CheckPlayerInfo, CARD_CACHE_SECONDS);
+    const known = this.otherPlayerInfo.get(id);
+    // Until a card has come, each call makes a new request: the earlier one may have named the wrong server.
+    const card = known?.data ? known : new CachedAnswer(() => C2S_CheckPlayerInfo.create({ PlayerId: id, RealSvrId: server }), S2C_CheckPlayerInfo, CARD_CACHE_SECONDS);
     this.otherPlayerInfo.set(id, card);
     card.get(done);
   }
