@@ -1,4 +1,4 @@
-import { startup, windows } from '@/framework/higher-layers.ts';
+import { logoutCallbacks, startup, windows } from '@/framework/higher-layers.ts';
 import { closeWindow, UIMgr } from '@/ui/index.ts';
 import { C2S_LoadPlayer, S2C_LoadPlayerDone } from '@proto';
 import { data } from '@/data/index.ts';
@@ -33,6 +33,7 @@ export class NetDisconnectSystem extends BaseSystem {
   override onInit(): void {
     this.resetListeners();
     stage.on('focus', this, this.onWake);
+    logoutCallbacks.push(() => this.onLogout());
   }
 
   /** Removes the listeners and timers of an attempt. Only the two permanent listeners stay. */
@@ -50,6 +51,12 @@ export class NetDisconnectSystem extends BaseSystem {
     this.isReconnecting = false;
     systemTimer.clear(this, this.reconnectOrGiveUp);
     this.resetListeners();
+  }
+
+  /** Ends an attempt that is still waiting for its connection. The logout itself closes only an open connection. */
+  private onLogout(): void {
+    NetMgr.getInstance().socket.closeQuietly();
+    this.onManualDisconnect();
   }
 
   private onDisconnect(): void {
@@ -148,7 +155,9 @@ export class NetDisconnectSystem extends BaseSystem {
     const title = ConfigHelper.getClientTip('网络断开');
     const text = ConfigHelper.getNetCodeTipByKey('Err_NetWork_Error');
     try {
-      this.errorPopupWin = UIMgr.getInstance().showPopupTipWindow1Btn(title, text, returnToLogin, LayerName.SceneLoading, false);
+      const dialog = (this.errorPopupWin = UIMgr.getInstance().showPopupTipWindow1Btn(title, text, returnToLogin, LayerName.SceneLoading, false));
+      // A scene that is still loading closes all other windows when it is entered. Without the dialog the player would go on without a connection.
+      dialog.mDontDestroyAtCloseAll = true;
     } catch (error) {
       console.error('断线重连弹窗打开失败', error);
       return returnToLogin();

@@ -280,6 +280,8 @@ test.each([
   await vi.waitFor(() => expect(dialog).toHaveBeenCalledTimes(1));
   expect(connect).toHaveBeenCalledTimes(tries);
   expect(dialog.mock.lastCall).toMatchObject(['网络断开', '网络断开连接，请重新登录', expect.anything(), 'SceneLoading', false]);
+  // Without this flag, entering a scene would close the dialog.
+  expect(dialog.mock.results[0]!.value).toMatchObject({ mDontDestroyAtCloseAll: true });
   dialog.mock.results[0]!.value.view = null;
   (dialog.mock.lastCall![2] as () => void)();
   expect(startup.backToLoginScene).toHaveBeenCalled();
@@ -294,6 +296,16 @@ test.each(['Connect', 'Send'] as const)("a reconnect interrupted by the phone's 
   stage.emit('focus');
   runFrame(60_000);
   await vi.waitFor(() => expect(back).toHaveBeenCalledTimes(1));
+  expect(dialog).not.toHaveBeenCalled();
+});
+
+test("a reconnect that is still waiting for its connection ends with the logout, and doesn't disturb the login page", async () => {
+  const me = await play('先走'), dialog = vi.fn(() => ({ view: {} })), connect = vi.spyOn(NetMgr.getInstance(), 'Connect').mockReturnValueOnce();
+  UIMgr.add({ showPopupTipWindow1Btn: dialog as never });
+  runCommand(me, 'drop');
+  await vi.waitFor(() => expect(connect).toHaveBeenCalledTimes(1));
+  backToLoginScene();
+  runFrame(60_000);
   expect(dialog).not.toHaveBeenCalled();
 });
 
