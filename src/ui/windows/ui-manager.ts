@@ -134,6 +134,8 @@ export class UIManager {
 
   /** Closes all windows, and cancels openings that are still loading. `force` also closes those that survive a change of scene. */
   closeAllUI(force = false): void {
+    // Cleared before any window closes, so that none brings back an earlier one, and again below, for windows that open meanwhile.
+    this.queues.clear();
     const met = new Set<BaseUI>();
     // Searches anew each time, because a window that closes may open another one.
     for (let window; (window = uiList.find((w) => !met.has(w))); ) {

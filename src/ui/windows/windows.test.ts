@@ -118,6 +118,15 @@ test('closed main windows are only hidden and get no events; a forced close dest
   expect([getOpenKeys(), main.view]).toEqual([[], null]);
 });
 
+test('no earlier window of a queue comes back while all windows close', () => {
+  showUI(class extends Plain { override onDestroy = () => closeUI(B); });
+  showUIWithQueue(A, 'q');
+  showUIWithQueue(B, 'q');
+  calls.length = 0;
+  closeAllUI();
+  expect(calls).toEqual([]);
+});
+
 test('a window still playing its closing animation is disposed of at once when all windows close', () => {
   const window = showUI(Framed), { view } = window;
   window.closeWin();
