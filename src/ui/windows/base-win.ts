@@ -81,7 +81,8 @@ export class BaseWin extends BaseUI {
     view.setSize(view.sourceWidth, this.contentHeight);
     view.center();
     const covered = view.y >= Definition.WXCloseMinY && view.y < Definition.WXCloseMaxY;
-    if (host.isMobile && covered) view.y = Definition.WXCloseMaxY + 5;
+    // A tall window moves down only as far as it stays on the screen.
+    if (host.isMobile && covered) view.y = Math.min(Definition.WXCloseMaxY + 5, uiRoot.height - view.height);
   }
 
   closeWin(): void {

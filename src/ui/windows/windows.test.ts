@@ -5,6 +5,7 @@ import { windows } from '@/framework/higher-layers.ts';
 import { addPackage } from '@/framework/resources/packages.ts';
 import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { passTime } from '@/platform/stage/frame.ts';
+import { host } from '@/platform/host.ts';
 import { loader } from '@/platform/load/loader.ts';
 import { stage } from '@/platform/stage/stage.ts';
 import { BaseUI } from './base-ui.ts';
@@ -199,6 +200,17 @@ test('a pop-up keeps its size and stays centred when the screen size changes', (
   stage.initHeadless(640, 1336);
   expect([view!.height, view!.y]).toEqual([1136, 100]);
   stage.initHeadless();
+});
+
+test("on a phone, a pop-up moves down from the host's menu button, but not off the screen", () => {
+  vi.spyOn(host, 'isMobile', 'get').mockReturnValue(true);
+  const { view } = showUI(Win('过场/弹窗')), tops = [1192, 1306, 1316].map((height) => {
+    stage.initHeadless(640, height);
+    return view!.y;
+  });
+  expect(tops).toEqual([56, 95, 90]);
+  stage.initHeadless();
+  vi.restoreAllMocks();
 });
 
 test('the loading window blames the network when loading takes long and no tips are available yet', () => {
