@@ -1,6 +1,7 @@
 import { idlePlay } from '@/data/index.ts';
 import { logoutCallbacks } from '@/framework/higher-layers.ts';
 import { registerScene } from '@/framework/scenes/scene-registry.ts';
+import { systemTimer } from '@/platform/timer.ts';
 import { walk } from '../hub-and-walk.ts';
 import { BattleScene } from './battle-scene.ts';
 import { HangupEncounterState } from './event-base.ts';
@@ -8,7 +9,8 @@ import { mapCache } from './map-cache.ts';
 
 export function init(): void {
   registerScene(BattleScene);
-  logoutCallbacks.push(() => mapCache.free());
+  // Waits for the end of the frame, because a logout leaves the scene only after these callbacks, and the scene keeps its map then.
+  logoutCallbacks.push(() => systemTimer.callLater(mapCache, mapCache.free));
   Object.assign(idlePlay, {
     isHere: () => !!BattleScene.inst,
     enterBattle() {

@@ -13,6 +13,7 @@ import { passTime } from '@/platform/stage/frame.ts';
 import { loader } from '@/platform/load/loader.ts';
 import { getNodeCount } from '@/platform/scene3d/index.ts';
 import { getTimerCount } from '@/platform/timer.ts';
+import { backToLoginScene } from '@/startup/back-to-login.ts';
 import { fillFacade } from '@/ui/facade.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
 import { CharacterDirection } from '@/ui/figures/index.ts';
@@ -218,4 +219,10 @@ test('leaving the main-line scene frees its nodes, timers and listeners, and its
   const edges = segments.map((piece) => piece.position.x);
   for (const [i, edge] of edges.entries()) if (i) expect(edge - edges[i - 1]!).toBeCloseTo(14.98);
   expect(root.position.x).toBeLessThan(-40);
+});
+
+test('a logout on the road frees its map, which a mere change of scene keeps in memory', () => {
+  backToLoginScene();
+  seconds(1);
+  expect(getNodeCount()).toBe(0);
 });
