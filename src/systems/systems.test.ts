@@ -103,10 +103,9 @@ test("after login the client has the player's data, and changes from the server 
   expect(bagData.getItemAmount(101001)).toBe(1);
   expect(pushGiftData).toMatchObject({ hasNewData: true, data: [{ PushId: 1 }] });
 
-  const [first, second] = [...bagData.petsData];
-  me.push(S2C_PetList.create({ PetList: [second!.info, second!.info] }));
-  await vi.waitFor(() => expect(bagData.petsData.map((pet) => pet.guidS)).toEqual([second!.guidS]));
-  expect(bagData.GetPetByGuid(first!.guidS)).toBeNull();
+  const [first, second] = bagData.petsData.map((pet) => pet.info);
+  me.push(S2C_PetList.create({ PetList: [second!, { ...second!, Guid: 'third' }] }));
+  await vi.waitFor(() => expect(bagData.petsData.map((pet) => pet.guidS)).toEqual([first!.Guid, second!.Guid, 'third']));
 });
 
 test('the next player to log in sees no data of the previous one, and each message is handled once', async () => {

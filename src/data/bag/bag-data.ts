@@ -45,9 +45,9 @@ export class BagData extends BagPets {
     [ItemClassify.OTHER, this.otherItemData],
   ]);
 
+  /** Adds the pets to those that the bag has: servers may send them in several messages, or some of them again. */
   initPetsData({ PetList }: S2C_PetList): void {
-    const pets = new Map(PetList.map((pet) => [pet.Guid, new BagPet().init(pet)]));
-    this.petsData.splice(0, Infinity, ...pets.values());
+    for (const pet of PetList) this.insertPet(pet);
     ListenerMgr.inst.event(GameEventType.Bag_petInfoChange, -1);
   }
 
