@@ -3,10 +3,11 @@ import { CatchPetState, data } from '@/data/index.ts';
 import { ListenerMgr } from '@/framework/events.ts';
 import { LoadGruopInfo } from '@/framework/resources/load-group.ts';
 import { UrlConst } from '@/framework/url-const.ts';
+import { mockServer } from '@/net/fixture.ts';
 import { NetId } from '@/net/net-regist.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { loader } from '@/platform/load/loader.ts';
-import { getNodeCount, stageToGround } from '@/platform/scene3d/index.ts';
+import { getNodeCount, stageToGround, worldToStage } from '@/platform/scene3d/index.ts';
 import { stage } from '@/platform/stage/stage.ts';
 import { bindSharedComponents } from '@/ui/windows/bindings.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
@@ -115,6 +116,18 @@ test('a tap on a small phone throws the ball even if the finger moves a little',
   for (const [kind, x] of [['move', 320], ['down', 320], ['move', 330], ['up', 330]] as const) stage.input.handlePointer(kind, x, 400);
   stage.scale = 1;
   expect(thrown).toHaveBeenCalledOnce();
+  scene.Leave();
+});
+
+test('a ball thrown at the middle of a treasure box hits it', () => {
+  const hits: number[] = [];
+  mockServer(({ PetIndex }, answer, name) => (name === 'C2S_CatchPet' ? hits.push(PetIndex) : answer()));
+  scene.OnEnter();
+  const eye = data().roomData.camera!.getCamera(), picture = [...data().roomData.scene!.all()].findLast(({ name }) => name === 'box')!;
+  const { x, y } = worldToStage(eye, picture.position);
+  CatchRoomMgr.getInstance().throwBallByTarget(stageToGround(eye, x, y)!);
+  passTime(2500);
+  expect(hits).toEqual([HIT_GIFT_BOX]);
   scene.Leave();
 });
 

@@ -16,7 +16,14 @@ import { HIT_GIFT_BOX, isOwnBall } from './throws.ts';
 
 export type Hit = NonNullable<Parameters<typeof C2S_CatchPet.create>[0]>;
 
-const petCenter = new Vector3();
+const center = new Vector3();
+/** Squared distance from the ball to the middle of the pet or box that stands at `place`. */
+function getDistanceSquared(ball: CatchBall, place: Vector3): number {
+  center.copy(place);
+  center.y += Definition.PET_RADIUS;
+  center.z += Definition.PET_OFFSET_Z_FOR_COLLIDE;
+  return center.distanceToSquared(ball.position);
+}
 
 /** Moves the balls of the room and finds out what they hit. */
 export class BallPhysics {
@@ -39,14 +46,10 @@ export class BallPhysics {
   /** Checks whether the ball hits a pet or a box. Only the first hit counts. */
   private detectHit(ball: CatchBall): void {
     for (const pet of data().roomData.petMap.values()) {
-      if (!pet.isInit) continue;
-      petCenter.copy(pet.position);
-      petCenter.y += Definition.PET_RADIUS;
-      petCenter.z += Definition.PET_OFFSET_Z_FOR_COLLIDE;
-      if (petCenter.distanceToSquared(ball.position) <= this.checkRadius) return this.ballOnWait(ball, pet);
+      if (pet.isInit && getDistanceSquared(ball, pet.position) <= this.checkRadius) return this.ballOnWait(ball, pet);
     }
     for (const box of data().roomData.catchBoxs) {
-      if (box.position && box.position.distanceTo(ball.position) <= Definition.BoxWith) return this.onHitBox(box, ball);
+      if (box.position && getDistanceSquared(ball, box.position) <= Definition.BoxWith ** 2) return this.onHitBox(box, ball);
     }
   }
   /** Called when a ball hits a pet. */
