@@ -1,15 +1,18 @@
-import { beforeAll, beforeEach, expect, test } from 'vitest';
-import { CatchRoomPetInfo, Item, S2C_EnterCatchRoom } from '@proto';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { CatchRoomPetInfo, Item, S2C_EnterCatchRoom, S2C_LegendPet } from '@proto';
 import { CatchRoomMgr } from '@/catch/room/manager.ts';
 import { data } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { mockServer } from '@/net/fixture.ts';
+import { passTime } from '@/platform/stage/frame.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { place, sampleWorld } from '@/ui/fixture.ts';
 import { closeAllUI, showUI } from '@/ui/index.ts';
 import { init as initUi } from '@/ui/init.ts';
 import { BallChoice } from './balls.ts';
 import { SkillBar } from './skills.ts';
+import { UI_捕捉_房间界面 } from './window.ts';
 import { UI_捕捉_大师球选择精灵界面 } from '../balls/master-choice.ts';
 import { init } from '../init.ts';
 
@@ -57,4 +60,13 @@ test('a catch skill starts its cooldown only after the server has accepted it', 
     return skill!.touchable;
   };
   expect([canUse(), canUse()]).toEqual([true, false]);
+});
+
+test('a player whose legendary pet has left while the room loaded is led out of the room once', () => {
+  const { catchSceneData, roomData } = data(), goTo = vi.spyOn(SceneMgr.getInstance(), 'GoTo').mockImplementation(() => closeAllUI());
+  catchSceneData.setRadarPet(S2C_LegendPet.create({ PetId: 101001, PetStartTime: 1 }));
+  catchSceneData.isGetRadarPet = roomData.legendCatch = true;
+  showUI(UI_捕捉_房间界面);
+  passTime(3000);
+  expect(goTo).toHaveBeenCalledOnce();
 });
