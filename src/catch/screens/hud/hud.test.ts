@@ -5,7 +5,7 @@ import { data } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { mockServer } from '@/net/fixture.ts';
-import { passTime } from '@/platform/stage/frame.ts';
+import { passTime, runFrame } from '@/platform/stage/frame.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { place, sampleWorld } from '@/ui/fixture.ts';
 import { closeAllUI, showUI } from '@/ui/index.ts';
@@ -49,7 +49,7 @@ test("a pet that has left the room can't be chosen for the master ball", () => {
   expect(sent).toEqual([12]);
 });
 
-test('a catch skill starts its cooldown only after the server has accepted it', () => {
+test('a catch skill cools down only after the server has accepted it, also while the page is hidden', () => {
   const hud = parts(place('捕捉/捕捉_房间界面'), '捕捉/捕捉_房间界面'), { effectLayer } = parts(place('通用/通用_默认捕捉房间界面'), '通用/通用_默认捕捉房间界面');
   data().roomData.init(S2C_EnterCatchRoom.create(), 0);
   new SkillBar({}, () => hud, effectLayer);
@@ -60,6 +60,9 @@ test('a catch skill starts its cooldown only after the server has accepted it', 
     return skill!.touchable;
   };
   expect([canUse(), canUse()]).toEqual([true, false]);
+  // The page was hidden for the whole cooldown.
+  runFrame(30_000);
+  expect(skill!.touchable).toBe(true);
 });
 
 test('a player whose legendary pet has left while the room loaded is led out of the room once', () => {

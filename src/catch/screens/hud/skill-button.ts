@@ -2,6 +2,7 @@ import type { LastUseCatchSkillTime } from '@proto';
 import { GetCatchAuxiliarySkillTable } from '@/config/index.ts';
 import { UiConst } from '@/config/UiConst.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
+import { systemTimer } from '@/platform/timer.ts';
 import { killTweens, tweenValues } from '@/platform/tween.ts';
 import { parts, UIButton } from '@/platform/ui/index.ts';
 
@@ -21,10 +22,11 @@ export class VT_通用_技能图标 extends UIButton {
     if (left < 0) return this.showReady();
     this.touchable = false;
     this.ui.black.visible = left > 0;
+    // The system's timer also counts the time for which the page is hidden.
     tweenValues(this, left, 0, left, ([seconds]) => {
       this.ui.black.fillAmount = seconds! / row.AuxSkillCD;
       this.ui.time.text = String(Math.ceil(seconds!));
-    }).ease('linear').onEnd(() => this.showReady());
+    }).ease('linear').useClock(systemTimer).onEnd(() => this.showReady());
   }
   private showReady(): void {
     this.touchable = true;
