@@ -43,6 +43,7 @@ export abstract class BallThrower {
     const start = myPlayer.position.clone().add(new Vector3(Definition.CATCH_PLAYER_THROW_BALL_OFFSET_X, Definition.CATCH_PLAYER_THROW_BALL_OFFSET_Y, -0.01));
     const ball = this.selectedBallInfo;
     const request = C2S_StartCatchPet.create({ BallId: ball, StartPoint: toVertex(start), EndPoint: toVertex(target) });
+    console.log('开始发送精灵球的数据', request, '目标点', target);
     // Show the throw at once, without waiting for the server.
     myPlayer.playThrow();
     roomEffects.playPrefabEffect('ball_aim', target);
