@@ -1,7 +1,7 @@
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import type { Browser, Page } from 'playwright-core';
+import { type Browser, devices, type Page } from 'playwright-core';
 import { createSeededRandom } from '../server/dice.ts';
 import { type RunningServer, type ServerOptions, startServer } from '../server/start.ts';
 import { openBrowser } from '../tools/browser.ts';
@@ -17,7 +17,8 @@ export type Probe = Omit<typeof probe, 'ui' | 'showComponent'>;
  * benchmarks then draw a quarter of them, and only a few frames per second.
  */
 const isUnattended = !!(process.env.VITEST || process.env.BLIND) && !process.env.PICTURES;
-const PAGE_OPTIONS = { viewport: { width: 640, height: 1136 }, deviceScaleFactor: isUnattended ? 0.5 : 1 };
+// Most players have phones, where the game places some windows differently.
+const PAGE_OPTIONS = { viewport: { width: 640, height: 1136 }, deviceScaleFactor: isUnattended ? 0.5 : 1, userAgent: devices['Pixel 7']!.userAgent };
 const PHONE_OPTIONS = { ...PAGE_OPTIONS, viewport: { width: 360, height: 640 }, hasTouch: true, isMobile: true };
 
 const NOTICE_BUTTON = 'notice/frame/closeButton';
