@@ -14,7 +14,8 @@ export const debugConsole = {
     captureLog();
     if (host.isMobile) {
       stage.multiTouch = true;
-      addEventListener('touchstart', (e) => e.touches.length >= 3 && debugConsole.toggle(), { passive: true });
+      // Only the finger that makes it three switches the console. A fourth one would switch it back.
+      addEventListener('touchstart', (e) => e.touches.length >= 3 && e.touches.length - e.changedTouches.length < 3 && debugConsole.toggle(), { passive: true });
     } else addEventListener('keydown', (e) => e.key === '`' && debugConsole.toggle());
   },
 
