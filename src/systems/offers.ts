@@ -4,7 +4,7 @@ import { current } from '@/framework/host/bridge.ts';
 import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { MessageSystem } from './message-system.ts';
 
-/** Updates the market only in scenes where it can be open. Nothing is lost in the others: the market fetches all offers when it opens. */
+/** Updates the market only in scenes where it can be open. In the others its offers stay as they are until `getBallsData` fetches them again. */
 export const S2C_SyncChangeBall = new MessageSystem({
   S2C_SyncChangeBall(message) {
     const scene = SceneMgr.getInstance().CurrentScene;
