@@ -33,8 +33,8 @@ export class ExchangePanel extends UIComponent {
     this.showPrice();
   }
   private showPrice(): void {
-    const count = this.ui.setnum.value;
-    this.cost = count > 0 ? getExchangeCost(this.item, count) : undefined;
+    const { value: count, max } = this.ui.setnum;
+    this.cost = count <= max ? getExchangeCost(this.item, count) : undefined;
     setListBtnStyle(this.ui.btn_buy, this.cost && [this.cost]);
   }
   private buy(window: UI_背包_觉醒材料): void {

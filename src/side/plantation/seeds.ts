@@ -83,14 +83,14 @@ export class UI_种植园_兑换种子 extends Win('种植园/种植园_兑换�
     list.selectedIndex = Math.max(0, this.seeds.findIndex(({ Id }) => Id === seed));
     list.refresh();
     setnum.init(getTicketCount(), 1, 1);
-    this.showCost(Math.max(1, setnum.value));
+    this.showCost(setnum.value);
   }
   private showCost(count: number): void {
     setBtnStyle01(this.ui.confirm, count, ItemId.种子兑换券);
-    this.ui.ctrl.ctrl_canExchange.setPage(getTicketCount() >= Math.max(1, count));
+    this.ui.ctrl.ctrl_canExchange.setPage(getTicketCount() >= count);
   }
   private exchange(): void {
-    const seed = this.seeds[this.ui.list.selectedIndex], count = Math.max(1, this.ui.setnum.value);
+    const seed = this.seeds[this.ui.list.selectedIndex], count = this.ui.setnum.value;
     if (!seed) return;
     ask(this, C2S_ExchangeSeed.create({ SeedId: seed.Id, SeedTicketCount: count }), S2C_ExchangeSeed, () => {
       UIMgr.getInstance().showRewardItemsPopup([creatRewardItem(seed.Id, count)]);

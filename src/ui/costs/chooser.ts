@@ -31,12 +31,15 @@ export class Extension_选定数量 extends UIComponent {
     this.setValue(0);
   }
 
-  /** `start` is a number of steps. If `step2` is 0 or -1, the second pair of buttons keeps its step. */
+  /**
+   * `start` is a number of steps. If `step2` is 0 or -1, the second pair of buttons keeps its step.
+   * If `total` is less than the start, the count is above `max`: the player still sees what one step costs, but mustn't be able to buy it.
+   */
   init(total: number, start = 0, step = 1, step2 = 0, showGray = true): void {
     this.showGray = showGray;
     this.addRate = step;
     this.max = this.floorToStep(total);
-    this._value = Math.min(start * step, this.max);
+    this._value = start * step;
     if (step2 !== 0 && step2 !== -1) {
       this.addRate02 = step2;
       this.ui.btn_add02.title = `+${step2}`;
@@ -72,7 +75,7 @@ export class Extension_选定数量 extends UIComponent {
   }
   private canChangeBy(by: number): boolean {
     const next = this._value + by;
-    return next <= this.max && (by > 0 || next >= this.addRate);
+    return by > 0 ? next <= this.max : next >= this.addRate;
   }
 
   onAdd(): void {

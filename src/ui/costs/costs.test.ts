@@ -20,10 +20,10 @@ beforeAll(async () => {
 test.each<[args: [total: number, start?: number, step?: number, step2?: number], max: number, value: number, enabled: string]>([
   [[7, 1, 2], 6, 2, '+ max'],
   [[0], 0, 0, ''],
-  [[3, 1, 5], 0, 0, ''],
+  [[3, 1, 5], 0, 5, ''],
   [[5, 1, 1, 5], 5, 1, '+ max'],
   [[20, 12, 1, 5], 20, 12, '- + -- ++ max'],
-  [[6, 9], 6, 6, '-'],
+  [[6, 9], 6, 9, '-'],
 ])('an amount chooser set up with %j allows up to %i and starts at %i', (args, max, value, enabled) => {
   const chooser = place<Extension_选定数量>('通用/通用_extension_选定数量');
   chooser.init(...args);
