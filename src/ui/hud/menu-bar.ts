@@ -81,6 +81,8 @@ export class Extension_公用底部菜单栏 extends UIComponent {
   }
   /** Leads to the gyms. If they are locked, a tip tells why; if they are closed, the player sees how the season ended. */
   GoGymScene(): void {
+    // The gyms may have opened since the button was last updated, because they also wait for a certain day.
+    ListenerMgr.inst.event(GameEventType.CHECK_LIMITBTN_REFRESH);
     if (this.btn_gym.grayed) {
       isFeatureUnlocked(this.btn_gym.name, true);
       return this.refresh();
