@@ -33,7 +33,7 @@ export class Extension_选定数量 extends UIComponent {
 
   /**
    * `start` is a number of steps. If `step2` is 0 or -1, the second pair of buttons keeps its step.
-   * If `total` is less than the start, the count is above `max`: the player still sees what one step costs, but mustn't be able to buy it.
+   * If `total` is less than the start, the count is above `max`, so that the player still sees what one step costs.
    */
   init(total: number, start = 0, step = 1, step2 = 0, showGray = true): void {
     this.showGray = showGray;
