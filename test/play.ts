@@ -18,7 +18,7 @@ export type Probe = Omit<typeof probe, 'ui' | 'showComponent'>;
  */
 const isUnattended = !!(process.env.VITEST || process.env.BLIND) && !process.env.PICTURES;
 // Most players have phones, where the game places some windows differently.
-const PAGE_OPTIONS = { viewport: { width: 640, height: 1136 }, deviceScaleFactor: isUnattended ? 0.5 : 1, userAgent: devices['Pixel 7']!.userAgent };
+const PAGE_OPTIONS = { viewport: { width: 640, height: 1136 }, deviceScaleFactor: isUnattended ? 0.5 : 1, userAgent: devices['Pixel 7'].userAgent };
 const PHONE_OPTIONS = { ...PAGE_OPTIONS, viewport: { width: 360, height: 640 }, hasTouch: true, isMobile: true };
 
 const NOTICE_BUTTON = 'notice/frame/closeButton';
