@@ -10,8 +10,7 @@ import { NetMgr } from '@/net/net-mgr.ts';
 import { Handler } from '@/platform/handler.ts';
 import { storage } from '@/platform/storage.ts';
 import { parts, type UILabel } from '@/platform/ui/index.ts';
-import { closeUI, UIMgr } from '@/ui/index.ts';
-import { UI_弹框 } from '@/ui/notices/dialog.ts';
+import { UIMgr } from '@/ui/index.ts';
 import { toQueryString, createRandomText, createSignedQuery } from './account-query.ts';
 import { parseLoginReply } from './account-reply.ts';
 import type { UI_登陆_主界面 } from './main-window.ts';
@@ -145,7 +144,6 @@ export class LoginAccountUI {
     storage.set('player_ip', reply.Ip ?? '');
     this.window.processLoginResult();
     this.window.showEnterGame();
-    closeUI(UI_弹框);
   }
 
   /** Links the player's messenger account to this account. The user data is encrypted, and only the login server can read it. */
