@@ -67,8 +67,8 @@ export class LoginAccountUI {
     storage.set('agree_privacy', 'true');
     this.onLoginAccountSDK();
   }
-  private showPrivacy(): void {
-    const rules = this.window.openRules('隐私');
+  private async showPrivacy(): Promise<void> {
+    const rules = await this.window.openRules('隐私');
     const frame = rules?.getChild<UILabel>('frame');
     if (frame) frame.title = '隐私政策';
   }

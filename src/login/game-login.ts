@@ -38,7 +38,7 @@ export class GameServerLogin extends BaseUI {
     if (this.onLoginResult) bus.off(GameEventType.LOGIN_GAME_SERVER_RESULT, this, this.onLoginResult);
     this.onLoginResult = result;
     bus.once(GameEventType.LOGIN_GAME_SERVER_RESULT, this, result);
-    const ready = (await Promise.all([loadGameCode(), this.loadCommon()])).every(Boolean);
+    const ready = await this.loadGame();
     // Meanwhile the player may have left the page or pressed the button again.
     if (!this.view || this.onLoginResult !== result) return;
     if (!ready) return BaseScene.errorEnterCallback?.();
@@ -48,6 +48,10 @@ export class GameServerLogin extends BaseUI {
   }
   private onLoginResult: ((loggedIn: boolean) => void) | null = null;
 
+  /** Loads the code and the files that all windows of the game share. Returns whether that worked. */
+  protected async loadGame(): Promise<boolean> {
+    return (await Promise.all([loadGameCode(), this.loadCommon()])).every(Boolean);
+  }
   private loadCommon(): Promise<boolean> {
     const group = CommScene.getCommLoadAssetGroup();
     return new Promise((done) => {

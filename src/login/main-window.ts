@@ -124,9 +124,9 @@ export class UI_登陆_主界面 extends Win('登陆/登陆_主界面', GameServ
     });
   }
 
-  /** Opens the window with the rules on a topic. Returns null until the game's code is loaded. */
-  openRules(key: string): BaseUI | null {
-    return UIMgr.getInstance().openExplain?.(key) ?? null;
+  /** Opens the window with the rules on a topic as soon as its code and files are loaded. Returns null if it can't be opened. */
+  async openRules(key: string): Promise<BaseUI | null> {
+    return (await this.loadGame()) && this.view ? UIMgr.getInstance().openExplain(key) : null;
   }
 
   override onDestroy(): void {
