@@ -1,7 +1,7 @@
 import { C2S_GetCatchAllPetReward, type MapPetCatchStatus, S2C_GetCatchAllPetReward } from '@proto';
 import { getMapCfg, LEGEND_STAY_SECONDS } from '@/config/queries/catching.ts';
 import { CatchRoomMgr } from '@/catch/room/manager.ts';
-import { CatchPlayerStatus, CatchRoomType, data } from '@/data/index.ts';
+import { CatchPlayerStatus, CatchRoomType, data, guide } from '@/data/index.ts';
 import { type CatchablePetEntry, CatchSceneData } from '@/data/catch/catch-scene-data.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
@@ -64,6 +64,8 @@ export class UI_捕捉_主界面 extends Win('捕捉/捕捉_主界面', BaseUI) 
     if (this.isInitListener) return;
     const { ui, data } = this;
     refreshBars(ui.menu, ui.playerInfo);
+    // Guides lead to buttons of the map page.
+    if (guide.isGuiding()) ui.ctrl.catchctrl.selectedIndex = MAP_PAGE;
     this.onMapCtrlStateChange(data.chooseMapId!);
     data.getRadarData(this, () => this.refreshRadarPetIcon());
     this.excellenceButton.start();
@@ -149,7 +151,8 @@ export class UI_捕捉_主界面 extends Win('捕捉/捕捉_主界面', BaseUI) 
 
   refreshRadarPetIcon(): void {
     const { ui, data } = this;
-    ui.ctrl.showRadarIcon.setPage(CatchSceneData.getSearchNum(data.chooseMapId!) > 0);
+    // The radar's guide needs the button even if no legendary pets live on the chosen map.
+    ui.ctrl.showRadarIcon.setPage(guide.isGuiding() || CatchSceneData.getSearchNum(data.chooseMapId!) > 0);
     const { PetId, PetStartTime } = data.radarPet, isHere = data.getRadarSecondsLeft() > 0;
     ui.btn_radar.icon = isHere ? getPetMiniUrl(PetId) : '';
     if (!isHere) return showRedPoint(ui.btn_radar, false);

@@ -1,13 +1,13 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { MapPetCatchStatus, S2C_BackActCommStatus, S2C_LegendPet, S2C_MainBattleData, S2C_NotifyExcellenceComeData } from '@proto';
 import { GetLegendPetGroupTable, GetNormalPetGroupTable } from '@/config/tables/index.ts';
-import { ActBackType, data } from '@/data/index.ts';
+import { ActBackType, data, guide } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { mockServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
-import { closeAllUI, showUI, UIMgr } from '@/ui/index.ts';
+import { closeAllUI, closeUI, showUI, UIMgr } from '@/ui/index.ts';
 import { init as initUi } from '@/ui/init.ts';
 import { UI_捕捉_超越来袭 } from './excellence/excellence.ts';
 import { init } from './init.ts';
@@ -71,6 +71,17 @@ test('the map lists the pets that appear by day, and offers to go catching on un
   expect(place.list0_petlist.children.map(({ tooltipText }) => Number(tooltipText))).toEqual(wild.filter((row) => row.DayProbability > 0).map((row) => row.Monsterid));
   ctrl.catchctrl.selectedIndex = 1;
   expect(list1_petllist.children.map((row) => row.getChild('btn_gocatch')!.touchable)).toContain(true);
+});
+
+test('a guide finds the buttons of the catch map, whatever the player has left open there', () => {
+  closeAllUI(true);
+  data().catchSceneData.chooseMapId = 9001;
+  const { btn_radar, ctrl } = showUI(UI_捕捉_主界面).ui;
+  ctrl.catchctrl.selectedIndex = 1;
+  closeUI(UI_捕捉_主界面);
+  vi.spyOn(guide, 'isGuiding').mockReturnValue(true);
+  showUI(UI_捕捉_主界面);
+  expect(btn_radar.isShown).toBe(true);
 });
 
 test("the open window of the excellence event shows the new day's pets after midnight", () => {
