@@ -79,6 +79,7 @@ export class UI_捕捉_探测弹框 extends Win('捕捉/捕捉_探测弹框') {
     this.radarUi.found.visible = isHere;
     this.radarUi.icon_pet.visible = isHere;
     this.radarUi.hand.visible = !isHere;
+    this.ui.effect.visible = isHere;
   }
   private showPet(pet: number): void {
     const { btn_pet, icon_pet, load_rarity, text_race, list_type, text_location } = this.radarUi;
@@ -108,7 +109,7 @@ export class UI_捕捉_探测弹框 extends Win('捕捉/捕捉_探测弹框') {
     gameTimer.clear(this, this.update);
     const { data } = this, resume = () => {
       this.isSearching = false;
-      if (this.view && data.getRadarSecondsLeft() > 0) gameTimer.loop(1000, this, this.update);
+      if (this.view) gameTimer.loop(1000, this, this.update);
     };
     // The result counts even if the window has closed meanwhile.
     const onFound = (answer: S2C_UpdateLegendPet) => {
