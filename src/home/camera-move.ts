@@ -47,9 +47,13 @@ export class SimpleCameraMove extends DragCamera {
     this.mainUI = null;
   }
 
+  /** Moves the view to this position, or as near as the limits allow. Ends a fling. */
   moveTo(x: number): void {
-    const { localPosition } = this.node;
-    localPosition.x = Math.min(Math.max(x, this.minX), this.maxX);
+    this.stop();
+    this.setX(x);
+  }
+  private setX(x: number): void {
+    this.node.localPosition.x = Math.min(Math.max(x, this.minX), this.maxX);
   }
   /** Moves the camera by `dx`, or not at all if that would pass a limit. */
   cameraTranslate(dx: number): void {
@@ -70,7 +74,7 @@ export class SimpleCameraMove extends DragCamera {
     // Smoothed speed: after one frame of `FRAME_MS` the old value counts for half, after a slower frame for less.
     this.speed += (distance / elapsed - this.speed) * (1 - 0.5 ** (elapsed / FRAME_MS));
     this.lastMoveTime = now;
-    this.moveTo(this.node.localPosition.x + distance);
+    this.setX(this.node.localPosition.x + distance);
     this.mainUI?.onCameraMove();
   }
   /** Starts a fling: the view goes on at the finger's speed and slows down. */
@@ -80,7 +84,7 @@ export class SimpleCameraMove extends DragCamera {
   }
   private glide(): void {
     const { delta } = systemTimer, { x } = this.node.localPosition;
-    this.moveTo(x + this.speed * delta);
+    this.setX(x + this.speed * delta);
     this.speed *= FLING_DECAY ** (delta / FRAME_MS);
     this.mainUI?.onCameraMove();
     if (Math.abs(this.speed) < MIN_FLING_SPEED || this.node.localPosition.x === x) this.stop();

@@ -124,6 +124,20 @@ test('after a flick the city keeps scrolling and ignores taps until the next pre
   vi.restoreAllMocks();
 });
 
+test("a tap on an event's marker while the city still scrolls leads to its house and stops there", () => {
+  const { input } = stage;
+  camera().moveTo(0);
+  input.handlePointer('down', 500, 560);
+  for (const at of [440, 380]) {
+    input.handlePointer('move', at, 560);
+    passTime(16);
+  }
+  input.handlePointer('up', 380, 560);
+  city().mainUI!.moveCameraTo('btn_pvp');
+  passTime(500);
+  expect(x()).toBeCloseTo(city().mainUI!.getHouse('btn_pvp')!.position.x);
+});
+
 test('a flick scrolls equally far at 30 and at 60 frames per second', () => {
   const flick = (rate: number) => {
     const frame = 1000 / rate, clock = vi.spyOn(performance, 'now');
