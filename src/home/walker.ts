@@ -38,9 +38,10 @@ export class HomeScenePlayer {
   initWithNpc(sheetName: string, camera: Node3D, scene: Node3D, position: Vector3, direction: CharacterDirection): void {
     this.position.copy(position);
     const avatar = (this.avatar = new NPC3D(sheetName));
+    avatar.direction = direction;
     avatar.startInitAsync(Handler.create(this, () => {
       if (scene.destroyed) return;
-      avatar.addToScene(scene, camera, this.position).addShadow(undefined, FIGURE_SCALE).setScale(FIGURE_SCALE).setDirection(direction).startAutoAnimationPlay();
+      avatar.addToScene(scene, camera, this.position).addShadow(undefined, FIGURE_SCALE).setScale(FIGURE_SCALE).setDirection(avatar.direction).startAutoAnimationPlay();
       if (this.state === 0) avatar.setStop();
     }));
   }
