@@ -1,6 +1,8 @@
 import { ColorMatrixFilter, Container, Rectangle, Sprite, Texture } from 'pixi.js';
+import { Definition } from '@/framework/constants.ts';
 import type { Picture } from '@/platform/stage/texture.ts';
 import type { FigureHost } from './walking/CharacterBase.ts';
+import { addMarker2D } from './marker.ts';
 import { type GifPetMeta, PetAnimation } from './pet-animation.ts';
 
 /** A pet's animation in a window. */
@@ -20,6 +22,7 @@ export class GifPet extends PetAnimation {
   protected override build(picture: Picture | null, meta: GifPetMeta): void {
     this.root2D = new Container({ label: `pet ${this.name}` });
     this.face2D = this.root2D.addChild(new Sprite(Texture.EMPTY));
+    if (Definition.DEBUG_SHOW_3D_CHARACTER_CENTER_POS) addMarker2D(this.root2D);
     if (!picture) return;
     const source = picture.ui();
     this.luomo = meta.sprites.map(({ x, y, w, h }) => new Texture({ source, frame: new Rectangle(x, y, w, h) }));

@@ -1,4 +1,4 @@
-import { Container, Graphics, Rectangle, Sprite, Texture } from 'pixi.js';
+import { Container, Rectangle, Sprite, Texture } from 'pixi.js';
 import { Definition } from '@/framework/constants.ts';
 import { loader } from '@/platform/load/loader.ts';
 import type { Picture } from '@/platform/stage/texture.ts';
@@ -8,6 +8,7 @@ import {
   type SpriteFrameInfo, type SpriteListMeta,
 } from './frames.ts';
 import { frameNumbers, getDefaultLook, getPlayerFrameName, type PlayerLook } from './player-look.ts';
+import { addMarker2D } from '../marker.ts';
 
 /** The members of a UI component that a figure in it uses. */
 export interface FigureHost {
@@ -201,7 +202,7 @@ export abstract class CharacterBase {
   protected createSprites(layers: readonly Layer[]): void {
     this.root2D = new Container({ label: 'figure' });
     for (const layer of layers) this[`${layer}Sprite`] = this.root2D.addChild(new Sprite(Texture.EMPTY));
-    if (Definition.DEBUG_SHOW_3D_CHARACTER_CENTER_POS) this.root2D.addChild(new Graphics().circle(0, 0, 1).fill('#ff0000'));
+    if (Definition.DEBUG_SHOW_3D_CHARACTER_CENTER_POS) addMarker2D(this.root2D);
   }
 
   protected get framesPerSecond(): number {
