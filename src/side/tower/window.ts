@@ -13,7 +13,6 @@ import { getVisibleFloors } from './floors.ts';
 export class UI_爬塔_主界面 extends Win('爬塔/爬塔_主界面', FullWin, { bg: UrlConst.BigPic_爬塔 }) {
   override dependencies = ['item', 'comm'];
   override configRes = ['item', 'pet', 'pettype', 'skyTower', 'boxListUnlock', 'openBoxWithDiamond', 'skyTowerMonsters', 'skyTowerConfig', 'skyTowerRanking'];
-  private firstLockedFloor = 0;
 
   override onAwake(): void {
     super.onAwake();
@@ -35,11 +34,10 @@ export class UI_爬塔_主界面 extends Win('爬塔/爬塔_主界面', FullWin,
   override onShow(keep = 0): void {
     const info = data().skyTowerData.skyTowerInfo, { list } = this.ui;
     if (!info) return;
-    const floors = getVisibleFloors(info, GetSkyTowerTable().all()), at = list.scroll?.posY ?? 0;
-    this.firstLockedFloor = floors.firstLockedFloor || this.firstLockedFloor;
-    list.fill(Array.from({ length: floors.rowCount }, (_, i) => floors.rowCount - i), (row, floor) => row.refreshBySkyLevel(floor, this.firstLockedFloor, floors.nextBossFloor));
+    const { rowCount, firstLockedFloor, nextBossFloor, topFloor } = getVisibleFloors(info, GetSkyTowerTable().all()), at = list.scroll?.posY ?? 0;
+    list.fill(Array.from({ length: rowCount }, (_, i) => rowCount - i), (row, floor) => row.refreshBySkyLevel(floor, firstLockedFloor, nextBossFloor));
     if (keep > 0 && list.scroll) list.scroll.posY = at;
-    else list.scrollToView(floors.rowCount - floors.topFloor, false, true);
+    else list.scrollToView(rowCount - topFloor, false, true);
     this.showBoxRedPoint();
     this.showTicketTime();
   }
