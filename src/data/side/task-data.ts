@@ -30,6 +30,7 @@ export class TaskData {
     this.taskInfoList = TaskInfoList;
     this.numRewards = new Map(TYPES_WITH_BOXES.map((type) => [type, []]));
     for (const { TaskType: type, StatusList } of TaskInfoList) this.numRewards.get(type)?.push(...StatusList);
+    ListenerMgr.inst.event(GameEventType.Task_update);
   }
 
   getTaskById(id: number): Task | null {
