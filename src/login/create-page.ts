@@ -6,6 +6,7 @@ import { data } from '@/data/index.ts';
 import { Helper } from '@/framework/helper.ts';
 import { current, PlatformOS } from '@/framework/host/bridge.ts';
 import { MathUtil } from '@/framework/math.ts';
+import { UrlConst } from '@/framework/url-const.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
 import { Handler } from '@/platform/handler.ts';
@@ -16,11 +17,6 @@ import { LoginPageIndex } from './pages.ts';
 
 const [MIN_NAME_WIDTH, MAX_NAME_WIDTH] = [2, 12];
 const COMPONENT_ADDRESS = '登陆/登陆_创建新角色';
-
-/** A portrait in its frame. `init` exists once the game's code is loaded. */
-interface Head extends UIComponent {
-  init?(icon: string, frame: number, sex: number): void;
-}
 
 /** The page where a new player chooses sex and name. */
 export class CreatePlayerUI {
@@ -37,8 +33,11 @@ export class CreatePlayerUI {
     this.page.makeFullScreen();
     data().newRole = false;
     const { ui } = this;
-    (ui.man as Head).init?.('881001', 879999, 1);
-    (ui.girl as Head).init?.('882001', 879999, 0);
+    // The class of portraits has a method for this, but it belongs to the game's code, which may still be loading.
+    for (const [sex, portrait] of [ui.girl, ui.man].entries()) {
+      parts(portrait).head.icon = UrlConst.getPlayerIconUrl(null, sex);
+      portrait.icon = UrlConst.getFrameUrl();
+    }
     ui.input_playername.on('blur', this, this.checkIsLimit);
     ui.btn_randomplayername.onClick(this, this.onRandomPlayerName);
     ui.btn_createplayer.onClick(this, this.onClickCreatePlayer);
