@@ -45,6 +45,7 @@ describe('notices', () => {
     ['<p>one<p/>two\\nthree', 'one\ntwo\nthree'],
     ['<b>fat</b> <font color="#ff0000" size="30">red</font>', '[b]fat[/b] [color=#ff0000][size=30]red[/size][/color]'],
     ['<a href="https://example.com/x">go</a>', '[url=https://example.com/x]go[/url]'],
+    ['<a href="123456">group</a>', '[url=123456]group[/url]'],
     ['<a href="javascript:alert(1)">go</a><img src=x onerror=y><script>bad()</script>!', 'go!'],
     ['<font color="red][url=http://x">t</font>', 't'],
     ['<b>open', '[b]open[/b]'],

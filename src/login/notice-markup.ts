@@ -12,7 +12,7 @@ const convertText = (text: string) => escapeMarkup(text.replace(/&(nbsp|lt|gt|qu
 
 /**
  * Turns a notice's simple HTML into the markup of text fields. Only what is known here gets through: line breaks, bold, italic,
- * underlined, colour and size of letters, and links to web addresses. Other tags vanish, their text stays.
+ * underlined, colour and size of letters, and links. Other tags vanish, their text stays.
  */
 export function toNoticeMarkup(html: string): string {
   // In these texts "<p>" has no effect, while "<p/>", "</p>" and a written "\n" end a line.
@@ -41,7 +41,8 @@ function convertTag(tag: string, attributes: string): [begin: string, end: strin
   if (STYLE_TAGS.has(tag)) return [`[${tag}]`, `[/${tag}]`];
   if (tag === 'a') {
     const address = getAttribute(attributes, 'href');
-    return isWebAddress(address) ? [`[url=${escapeMarkup(address)}]`, '[/url]'] : ['', ''];
+    // An address without a scheme, such as the number of a chat group, is only copied when the player taps the link.
+    return isWebAddress(address) || /^[^:]+$/.test(address) ? [`[url=${escapeMarkup(address)}]`, '[/url]'] : ['', ''];
   }
   if (tag !== 'font' && tag !== 'span') return ['', ''];
   const color = getAttribute(attributes, 'color'), size = Math.min(48, Number.parseInt(getAttribute(attributes, 'size'), 10) || 0);
