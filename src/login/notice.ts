@@ -33,6 +33,8 @@ export function parseNotices(answer: unknown): NoticeEntry[] | null {
 /** The login server's notices, over the pages of the login window. */
 export class NoticeUI {
   private data: NoticeEntry[] = [];
+  /** Whether the player has closed the panel. It then no longer opens by itself, such as when a slow answer arrives. */
+  private isDismissed = false;
 
   constructor(private readonly window: UI_登陆_主界面) {}
   private get ui() {
@@ -74,7 +76,7 @@ export class NoticeUI {
     if (data.length) {
       ui.list_btn.selectedIndex = 0;
       this.showContent(data[0]);
-      this.window.ui.ctrl.notice.selectedIndex = 1;
+      if (!this.isDismissed) this.window.ui.ctrl.notice.selectedIndex = 1;
     }
     panel.setPivot(0.5, 0.5);
     panel.setScale(0.95, 0.95);
@@ -97,6 +99,7 @@ export class NoticeUI {
     killTweens(notice);
     notice.setScale(1, 1);
     ctrl.notice.selectedIndex = 0;
+    this.isDismissed = true;
     this.window.StartShowTitle();
   }
   onClickNotic(): void {
