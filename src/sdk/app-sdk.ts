@@ -78,6 +78,7 @@ export class AppSdk extends SDKBase {
     this.callShell('NeedUpdata');
   }
   override getStatusBarHeight(): number {
+    if (this.getPlatform() === PlatformOS.IOS) return super.getStatusBarHeight();
     return Number(this.callShell('GetNotchHeight')) || 0;
   }
 }
