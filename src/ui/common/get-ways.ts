@@ -1,7 +1,8 @@
 import { playerState } from '@/config/higher-layers.ts';
 import { GetDirectTable } from '@/config/tables/index.ts';
+import { LayerName } from '@/framework/constants.ts';
 import { parts } from '@/platform/ui/index.ts';
-import { closeWindow } from '../windows/registry.ts';
+import { closePopups, closeWindow, getFramedPopups } from '../windows/registry.ts';
 import { Win } from '../windows/win.ts';
 import { getSourceRoute } from '../navigation/route-registry.ts';
 import { showNotOpenYet } from '../navigation/navigate.ts';
@@ -9,6 +10,8 @@ import { showNotOpenYet } from '../navigation/navigate.ts';
 /** Lists the ways to get an item, each with a button that leads there. */
 export class UI_通用_获取途径 extends Win('通用/通用_获取途径') {
   override configRes = ['direct', 'merge'];
+  /** Above the windows in which items can be tapped, such as the tasks. */
+  override layerName = LayerName.PopUp;
 
   override onShow(itemId: number): void {
     closeWindow('UI_背包_物品详情');
@@ -24,7 +27,12 @@ export class UI_通用_获取途径 extends Win('通用/通用_获取途径') {
   }
 
   private goToSource(source: string, itemId: number, param: number): void {
-    (getSourceRoute(source) ?? showNotOpenYet)({ itemId, param });
+    // Pop-ups such as the tasks would cover the window to which the source leads, so they close, unless the source is locked or leads back to them.
+    const covering = getFramedPopups().filter((popup) => popup !== this && popup.layerName !== LayerName.Normal);
+    for (const { view } of covering) view!.visible = false;
+    const isLocked = (getSourceRoute(source) ?? showNotOpenYet)({ itemId, param }) === false;
+    if (isLocked) for (const { view } of covering) view!.visible = true;
+    else closePopups(covering.filter(({ view }) => view?.visible === false));
     this.closeWin();
   }
 }

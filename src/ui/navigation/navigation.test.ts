@@ -5,6 +5,7 @@ import { battleStage, catchRoom, data, guide } from '@/data/index.ts';
 import { logoutCallbacks } from '@/framework/higher-layers.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { ItemId, ItemSourceName } from '@/framework/ids.ts';
+import { LayerName } from '@/framework/constants.ts';
 import { ListenerMgr } from '@/framework/events.ts';
 import { BaseScene } from '@/framework/scenes/scene.ts';
 import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
@@ -13,6 +14,7 @@ import { NetMgr } from '@/net/net-mgr.ts';
 import { NetId } from '@/net/net-regist.ts';
 import type { Handler } from '@/platform/handler.ts';
 import { passTime } from '@/platform/stage/frame.ts';
+import { parts, uiRoot } from '@/platform/ui/index.ts';
 import { formatAnnouncement } from '../common/announcement.ts';
 import { UI_通用_获取途径 } from '../common/get-ways.ts';
 import { UI_通用_规则说明 } from '../common/rules.ts';
@@ -23,7 +25,7 @@ import { init } from '../init.ts';
 import { UI_弹框 } from '../notices/dialog.ts';
 import { UI_好友_交互提示 } from '../notices/requests.ts';
 import { UI_滚动提示 } from '../notices/tips.ts';
-import { closeWindow, getWindow, isWindowShown, registerWindows } from '../windows/registry.ts';
+import { closeWindow, getFramedPopups, getWindow, isWindowShown, registerWindows } from '../windows/registry.ts';
 import { UIMgr } from '../UIMgr.ts';
 import { UIQueueName } from '../windows/ui-queues.ts';
 import { Win } from '../windows/win.ts';
@@ -191,6 +193,19 @@ test.each(['挂机战斗', '转挂机战斗', '精灵放生', '道馆战斗'])('
   getSourceRoute(way)!({ itemId: ItemId.金币, param: 0 });
   expect([getUI(UI_通用_获取途径) ?? getUI(UI_通用_规则说明), getUI(UI_好友_交互提示), visited]).toEqual([null, cards, []]);
   there.mockRestore();
+});
+
+test('the ways to get an item lie above the tasks, which close unless the chosen way is locked', () => {
+  const check = vi.spyOn(guide, 'checkIsMeetLimit').mockReturnValue(false);
+  const tasks = showUI(class extends Win('通用/通用_弹框') { override layerName = LayerName.Fixed; });
+  const [QUICK_FIGHT, ADVENTURE] = [1, 0];
+  for (const [way, isOpenAfter] of [[QUICK_FIGHT, true], [ADVENTURE, false]] as const) {
+    const { go } = parts(showUI(UI_通用_获取途径, ItemId.金币).ui.list.children[way]!), { x, y } = go.localToStage(1, 1);
+    expect(uiRoot.hitTest(x, y) === go).toBe(true);
+    go.click();
+    expect([getUI(UI_通用_获取途径), getFramedPopups().includes(tasks)]).toEqual([null, isOpenAfter]);
+  }
+  check.mockRestore();
 });
 
 test("a framed window's question mark shows the rules of its topic", () => {

@@ -16,7 +16,8 @@ export interface SourceRow {
   /** Id of a map or level, for sources that need one. */
   param: number;
 }
-export type SourceRoute = (row: SourceRow) => void;
+/** Returns false if that place is still locked, like a `TaskRoute`. */
+export type SourceRoute = (row: SourceRow) => unknown;
 
 export function registerTaskRoute(go: TaskRoute, ...kinds: TaskConditionType[]): void {
   for (const kind of kinds) taskRoutes.set(kind, go);

@@ -50,9 +50,9 @@ const isPopup = ({ dontDestroyWhenClose, mDontDestroyAtCloseAll, view }: BaseUI)
 export const isAnyPopupShown = (): boolean => uiList.some(isPopup);
 /** Pop-ups that the player closes by a cross or a tap beside them. Neither main windows nor the requests of other players are among them. */
 export const getFramedPopups = (): BaseUI[] => uiList.filter((window) => (window instanceof BaseWin || window instanceof BaseWin02) && isPopup(window));
-/** Closes all framed pop-ups, with the earlier windows of their queues, which would come back otherwise. */
-export function closePopups(): void {
-  for (const window of getFramedPopups()) {
+/** Closes framed pop-ups, by default all, with the earlier windows of their queues, which would come back otherwise. */
+export function closePopups(popups = getFramedPopups()): void {
+  for (const window of popups) {
     if (window.queue) clearUIQueue(window.queue, true);
     else closeUIInstance(window);
   }
