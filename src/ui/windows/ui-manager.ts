@@ -76,7 +76,8 @@ export class UIManager {
       // The window was opened by another call while its files were loading.
       if (!live.asyncLoadGruopInfo) live.asyncLoadGruopInfo = files;
       else if (files) releaseLater(files);
-      return live;
+      // Two announcements, for example, may arrive while the first one's window is loading.
+      return args.some((arg, i) => arg !== live.uiInstanceArgs[i]) ? this.showAgain(live, args) : live;
     }
     const window = new type();
     window.asyncLoadGruopInfo = files;

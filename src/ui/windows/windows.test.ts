@@ -36,6 +36,9 @@ class Main extends Plain {
 class Loads extends Plain {
   override configRes = ['someTable'];
 }
+class LoadsLong extends Plain {
+  override configRes = ['longTable'];
+}
 class Ball extends Win('捕捉/捕捉_大师球精灵', BaseUI) {}
 class SlowBall extends Ball {
   override configRes = ['slowTable'];
@@ -50,7 +53,7 @@ beforeAll(async () => {
   loader.basePath = `${join(import.meta.dirname, '../../../build/world')}/`;
   await loader.load([{ url: 'res/uipk/loading.txt', type: 'buffer' }, { url: 'res/uipk/loading_atlas0.png', type: 'image' }]);
   await addPackage('loading');
-  registerWindows({ A, B, Main, Loads, UI_等待菊花, UI_系统弹框 });
+  registerWindows({ A, B, Main, Loads, LoadsLong, UI_等待菊花, UI_系统弹框 });
 });
 beforeEach(() => {
   closeAllUI(true);
@@ -167,6 +170,13 @@ test('a window whose files fail to load shows a tip; closing all windows cancels
   expect(getOpenKeys()).toEqual([]);
   // Its files are there now, so it opens within the call.
   expect(showUIAsync(Loads)).not.toBeNull();
+});
+
+test('a window that is opened several times while it loads shows the arguments of each call, but equal ones only once', async () => {
+  for (const arg of [1, 1, 2]) expect(showUIAsync(LoadsLong, arg)).toBeNull();
+  loader.preloadedFiles.set('res/config_data/longTable.json', {});
+  await vi.waitFor(() => expect(calls.filter((call) => call.startsWith('Loads'))).toEqual(['LoadsLong 1', 'LoadsLong 2']));
+  expect(getOpenKeys()).toEqual(['LoadsLong']);
 });
 
 test('pictures of windows are freed once no open or loading window needs them', async () => {
