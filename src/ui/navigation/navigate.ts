@@ -44,9 +44,12 @@ export function goTo(scene: string, ...args: unknown[]): void {
   else if (!isInScene(scene)) SceneMgr.getInstance().GoTo(type, ...args);
 }
 
-/** Goes to a scene and opens a window there. Only the main city and the catch map can open the window: in other scenes the player just arrives. */
+/**
+ * Goes to a scene and opens a window there. Only the main city and the catch map can open the window: in other scenes the player just arrives.
+ * If the scene is still loading, the window replaces the one that was to open there.
+ */
 export function openAsyncUi<K extends string>(scene: string, window: K, queue: string | null, ...args: WindowArgs<K>): void {
-  if (isInScene(scene)) return openWindowInQueue(window, queue, ...args);
+  if (SceneMgr.getInstance().enteredSceneKey === scene) return openWindowInQueue(window, queue, ...args);
   const setArrivalHandler = ARRIVAL_SETTERS[scene];
   if (setArrivalHandler && !findWindowClass(window)) return showNotOpenYet();
   setArrivalHandler?.(Handler.create(null, openWindowInQueue, [window, queue, ...args]));

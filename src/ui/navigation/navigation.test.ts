@@ -8,6 +8,7 @@ import { ItemId, ItemSourceName } from '@/framework/ids.ts';
 import { LayerName } from '@/framework/constants.ts';
 import { ListenerMgr } from '@/framework/events.ts';
 import { BaseScene } from '@/framework/scenes/scene.ts';
+import { QuickPage } from '@/framework/scenes/quick-page.ts';
 import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { registerScene } from '@/framework/scenes/scene-registry.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
@@ -110,6 +111,14 @@ test("opening a window that doesn't exist yet shows a notice and changes no scen
   ui.openAsyncUi('HomeScene', 'UI_还没有的窗口', null);
   expect(getUI(UI_滚动提示)!.getChild('item0')!.text).toBe('还在准备中，敬请期待！');
   expect(visited).toEqual([]);
+});
+
+test('a window that is asked for while its scene loads replaces the one that was to open there', () => {
+  const isCurrent = vi.spyOn(SceneMgr.getInstance(), 'checkIsEqualScene').mockReturnValue(true);
+  for (const name of ['UI_好友_主界面', 'UI_扭蛋机_主界面']) ui.openAsyncUi('HomeScene', name, null);
+  QuickPage.inst.callHomeSceneFirstHandler();
+  expect(visited).toEqual([['UI_扭蛋机_主界面']]);
+  isCurrent.mockRestore();
 });
 
 test("the duel dialog shows the name unformatted, and closes on the asked player's reply or after 20 seconds", () => {
