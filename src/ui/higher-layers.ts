@@ -1,6 +1,7 @@
 import { catchRoom } from '@/data/higher-layers.ts';
 import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { goTo } from './navigation/navigate.ts';
+import { isWindowShown } from './windows/registry.ts';
 
 /**
  * Functions that open features which this layer can't import. Each feature overrides its own functions in its `init.ts`
@@ -22,8 +23,11 @@ export const featureHooks = {
   /** Called to enter the catch room where a friend is. `_status` is a `CatchPlayerStatus`: catch there too, or only watch. */
   enterCatchRoomByFriendId(_status: number, _friend: string): void {},
   /**
-   * Whether guides may run and pop-ups may open by themselves: only while `CurrentScene` is the city or the idle scene.
+   * Whether guides may run and pop-ups may open by themselves: only in the idle scene, and in the city unless a full-screen window covers it.
    * A catch room keeps the `CurrentScene` from which it was entered, so it is checked separately.
    */
-  canGuide: (): boolean => !catchRoom.isOpen() && ([SceneId.battle, SceneId.home] as unknown[]).includes(SceneMgr.getInstance().CurrentScene),
+  canGuide(): boolean {
+    const { CurrentScene: scene } = SceneMgr.getInstance();
+    return !catchRoom.isOpen() && (scene === SceneId.battle || (scene === SceneId.home && isWindowShown('UI_主城_主界面')));
+  },
 };

@@ -9,7 +9,7 @@ import { LayerName } from '@/framework/constants.ts';
 import { ListenerMgr } from '@/framework/events.ts';
 import { BaseScene } from '@/framework/scenes/scene.ts';
 import { QuickPage } from '@/framework/scenes/quick-page.ts';
-import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
+import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { registerScene } from '@/framework/scenes/scene-registry.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
 import { NetId } from '@/net/net-regist.ts';
@@ -30,7 +30,6 @@ import { closeWindow, getFramedPopups, getWindow, isWindowShown, registerWindows
 import { UIMgr } from '../UIMgr.ts';
 import { UIQueueName } from '../windows/ui-queues.ts';
 import { Win } from '../windows/win.ts';
-import { featureHooks } from '../higher-layers.ts';
 import { showBattle, restoreAfterBattle, hideDuringBattle } from './fight.ts';
 import { getSourceRoute, getTaskRoute } from './route-registry.ts';
 import { openWindow } from './navigate.ts';
@@ -185,13 +184,18 @@ test.each([
 test("the city's pop-ups wait while the player has another window open", () => {
   const showNext = vi.fn(() => true);
   UIMgr.add({ actPop: { showNext } });
-  featureHooks.canGuide = () => true;
+  SceneMgr.getInstance().setCurrentScene(SceneId.home);
   registerWindows({ UI_主城_主界面: class extends Win('过场/等待菊花', BaseUI) { override dontDestroyWhenClose = true; } });
   for (const name of ['UI_主城_主界面', 'UI_扭蛋机_主界面']) openWindow(name);
   expect(ui.openPopupWindowEndOfGuide()).toBe(false);
   closeWindow('UI_扭蛋机_主界面');
   expect(ui.openPopupWindowEndOfGuide()).toBe(true);
   expect(showNext).toHaveBeenCalledOnce();
+  // Full-screen windows hide the city. Special offers wait for its return.
+  registerFakeWindow('UI_新特惠礼包_主界面');
+  data().pushGiftData.hasNewData = true;
+  getWindow('UI_主城_主界面')!.view!.visible = false;
+  expect(ui.openPopupWindowEndOfGuide()).toBe(false);
 });
 
 test.each(['挂机战斗', '转挂机战斗', '精灵放生', '道馆战斗'])('%s: a route to the current scene closes the windows over it, except requests waiting for a reply', (way) => {
