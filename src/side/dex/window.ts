@@ -32,7 +32,6 @@ export class UI_图鉴_主界面 extends Win('图鉴/图鉴_主界面', FullWin,
   private showPage(page: '精灵' | '精灵列表'): void {
     this.ui.ctrl.categoryType.setPage(page);
     this.refresh();
-    this.ui.list.scroll?.scrollToTop();
   }
   private refresh(): void {
     const { ctrl, list_gen, txt_title } = this.ui, generations = GetKivadex_typeTable().Get_category(PET_CATEGORY) ?? [], { subType } = getDexData();
@@ -44,6 +43,8 @@ export class UI_图鉴_主界面 extends Win('图鉴/图鉴_主界面', FullWin,
     list_gen.fill(generations, (row, generation) => {
       row.show(generation);
       row.setClick(() => {
+        // A generation that is opened again stays where the player has left it.
+        if (generation.Sub_type !== subType) this.ui.list.scroll?.scrollToTop();
         getDexData().subType = generation.Sub_type;
         this.showPage('精灵列表');
       });
