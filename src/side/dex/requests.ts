@@ -3,22 +3,25 @@ import { data } from '@/data/index.ts';
 import { PET_CATEGORY } from '@/data/side/kiva-dex-data.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
+import { NetMgr } from '@/net/net-mgr.ts';
 import { UIMgr } from '@/ui/index.ts';
 
 const clear = (ItemId: number, SubType: number, OnlyClearNew: number) => C2S_ItemCollect_NewClear.create({ ItemId, SubType, CategoryType: PET_CATEGORY, OnlyClearNew });
 /** Makes open windows show data that was changed locally. The next list from the server replaces that data. */
 const notifyDexChange = () => ListenerMgr.inst.event(GameEventType.Category_update);
 
-/** Marks a species as seen. Waits for the response although nobody needs it: a later claim, whose response has the same type, could receive it instead. */
+/** Marks a species as seen. Doesn't wait for a response, because not all servers send one. */
 export function markSpeciesSeen(species: number, generation: number): void {
   const held = data().kivaDexData.getCollectPetInfo(species);
   if (held) held.IsNew = 0;
-  ask(data(), clear(species, generation, 1), S2C_ItemCollect_NewClear, undefined, { spinner: false, fail: () => {} });
+  NetMgr.getInstance().Send(clear(species, generation, 1));
 }
 
 /** Claims the reward of one species, or all rewards of the generation if `species` is 0. */
 export function claimSpeciesReward(species: number, generation: number): void {
   ask(data(), clear(species, generation, 0), S2C_ItemCollect_NewClear, ({ AwardList }) => {
+    // This is the late response to `markSpeciesSeen`. The server's next list shows what was claimed.
+    if (!AwardList.length) return;
     for (const held of data().kivaDexData.getCollectedPets(generation)) if (!held.IsGet && (!species || held.ItemId === species)) Object.assign(held, { IsGet: 1, IsNew: 0 });
     notifyDexChange();
     UIMgr.getInstance().showRewardItemsPopup(AwardList);
