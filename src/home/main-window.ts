@@ -77,7 +77,7 @@ export class UI_主城_主界面 extends Win('主城/主城_主界面', BaseUI) 
     ui.btn_activity.onClick(this, () => openWindow('UI_活动中心_主界面'));
     ui.btn_toggle.onClick(this, () => this.strips.toggle());
     if (review.isCopyright) for (const part of [ui.list_1, ui.list_2, ui.btn_toggle, ui.arrow]) part.visible = false;
-    this.listen(ListenerType.RefreshActBtn, this.scheduleStripsRefresh);
+    for (const change of [ListenerType.RefreshActBtn, GameEventType.Act_StatusListUpdate]) this.listen(change, this.scheduleStripsRefresh);
     this.listen(GameEventType.PriveteChatChange, showDotOnPrivateChat(ui.btn_menu));
     this.listen(GameEventType.RedPointUpdate_PrivateChat, this.showChatRedPoint);
     this.listen(GameEventType.RedPointUpdate_HomeSceneBuilding, this.refreshRedCircle);
