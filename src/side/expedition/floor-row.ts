@@ -1,5 +1,4 @@
 import type { ExpeditionData } from '@proto';
-import { BagPet } from '@/data/index.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 import { showUI, Win } from '@/ui/index.ts';
 import { chooseTeam, getPowerText } from './challenge.ts';
@@ -49,6 +48,6 @@ export class UI_远征_层信息 extends Win('远征/远征_层状态') {
     head.RefreshByExpeditionInfo(DefendTeam);
     playerName.text = DefendTeam?.PlayerName ?? '';
     power.text = getPowerText(floor);
-    team.RefreshByBagPet((DefendTeam?.DefendPetList ?? []).map((pet) => new BagPet().initByTeamPet(pet)));
+    team.RefreshByBattleInitPetList(DefendTeam?.DefendPetList ?? [], true);
   }
 }
