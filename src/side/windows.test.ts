@@ -167,6 +167,12 @@ test.each<[what: string, open: () => [seen: () => unknown, change: () => void], 
       getUI(UI_弹框)!.btn_confirm.click();
     }];
   }, 1, 0],
+  ['the hunts that the player has scrolled to, even if another one changes', () => {
+    Object.assign(data().searchData, { selectedIndex: 0, taskData: S2C_GetTreasureHunt.create({ TaskList: Array.from({ length: 8 }, () => ({ TreasureCfgId: 1 })) }) });
+    const { scroll } = showUI(UI_寻宝队_主界面).ui.list_task;
+    scroll!.scrollToBottom();
+    return [() => scroll!.fractionY, () => data().searchData.speedUpTask(1)];
+  }, 1, 1],
   ['the time until the next task book after one has arrived', () => {
     data().searchData.taskData = S2C_GetTreasureHunt.create();
     const { nTime } = parts(showUI(UI_寻宝队_主界面).ui.text_time);

@@ -31,24 +31,24 @@ export class UI_寻宝队_主界面 extends Win('寻宝队/寻宝队_主界面',
     btn_normal.onClick(this, () => this.useTaskBook(ItemId.普通任务书));
     btn_rare.onClick(this, () => this.useTaskBook(ItemId.稀有任务书));
     this.listen(GameEventType.VariableChange, this.draw);
-    this.listen(GameEventType.SearchUpdate, this.loadTasks);
+    this.listen(GameEventType.SearchUpdate, this.draw);
     this.listen(GameEventType.Bag_item, this.showBooks);
   }
   override getExplainKey = () => '寻宝队';
   override onShow(): void {
-    this.loadTasks();
-    this.showBooks();
-    systemTimer.loop(1000, this, this.tick);
-  }
-  private loadTasks(): void {
     getHuntData().getSearchData(() => {
       if (!this.view) return;
       this.draw();
-      const { selectedIndex } = getHuntData(), { list_task } = this.ui;
-      if (selectedIndex < 0 || selectedIndex >= list_task.numItems) return;
-      list_task.selectedIndex = selectedIndex;
-      list_task.scrollToView(selectedIndex);
+      this.scrollToSelectedTask();
     });
+    this.showBooks();
+    systemTimer.loop(1000, this, this.tick);
+  }
+  private scrollToSelectedTask(): void {
+    const { selectedIndex } = getHuntData(), { list_task } = this.ui;
+    if (selectedIndex < 0 || selectedIndex >= list_task.numItems) return;
+    list_task.selectedIndex = selectedIndex;
+    list_task.scrollToView(selectedIndex);
   }
   private draw(): void {
     const tasks = getHuntData().taskArr;
@@ -86,9 +86,10 @@ export class UI_寻宝队_主界面 extends Win('寻宝队/寻宝队_主界面',
     openWindow('UI_寻宝队_派遣精灵', task);
   }
   private useTaskBook(book: number): void {
-    ask(getHuntData(), C2S_MakeTreasureHuntItem.create({ ItemId: book, ItemNum: 1 }), S2C_MakeTreasureHuntItem, ({ TaskList }) => getHuntData().addTask(TaskList), {
-      notEnough: () => UIMgr.getInstance().open物品详情(book),
-    });
+    ask(getHuntData(), C2S_MakeTreasureHuntItem.create({ ItemId: book, ItemNum: 1 }), S2C_MakeTreasureHuntItem, ({ TaskList }) => {
+      getHuntData().addTask(TaskList);
+      if (this.view) this.scrollToSelectedTask();
+    }, { notEnough: () => UIMgr.getInstance().open物品详情(book) });
   }
   private speedUp({ TreasureGuid }: TreasureHunt): void {
     ask(getHuntData(), C2S_AccelerateCompleteTreasureHunt.create({ TreasureGuid }), S2C_AccelerateCompleteTreasureHunt, () => getHuntData().speedUpTask(TreasureGuid));
