@@ -36,9 +36,10 @@ export class UI_种植园_种植记录 extends Win('种植园/种植园_种植�
   override onShow(): void {
     data().farmData.getPlantationDiary(() => {
       if (!this.view) return;
-      this.ui.list.fill(data().farmData.plantationDiary ?? [], (row, entry, i) => row.init(entry, i));
-      // The newest entries are at the end.
-      this.ui.list.scroll?.scrollToBottom();
+      const { list } = this.ui, scroll = list.scroll!, isAtEnd = scroll.posY >= scroll.maxY - 1;
+      list.fill(data().farmData.plantationDiary ?? [], (row, entry, i) => row.init(entry, i));
+      // The newest entries are at the end. If the player has scrolled back to older ones, the list stays there.
+      if (isAtEnd) scroll.scrollToBottom();
     });
   }
 }
