@@ -73,16 +73,23 @@ export class UI_种植园_好友种植园详情 extends Win('种植园/种植园
   }
 
   private switchFriend(step: number): void {
-    this.index = Math.max(0, Math.min(this.friendsInfo.length - 1, this.index + step));
-    this.fetch();
+    const { index } = this;
+    this.index = Math.max(0, Math.min(this.friendsInfo.length - 1, index + step));
+    // If the server refuses, the previous garden stays on the screen.
+    this.fetch(() => (this.index = index));
   }
-  private fetch(): void {
+  private fetch(onRefused?: () => void): void {
     const { friendId } = this;
     ask(this, C2S_GetFriendPlantation.create({ FriendId: friendId }), S2C_GetFriendPlantation, ({ GroundList, FriendStealTimes }) => {
       if (friendId !== this.friendId) return;
       this.cur_ground = [...GroundList].sort((a, b) => a.GroundId - b.GroundId);
       this.cur_times = FriendStealTimes;
       this.draw();
+    }, {
+      fail: (code) => {
+        UIMgr.getInstance().showErrorCode(code);
+        onRefused?.();
+      },
     });
   }
   private draw(): void {
