@@ -104,7 +104,10 @@ export class UI_种植园_主界面 extends Win('种植园/种植园_主界面',
   private tick(): void {
     const { grounds } = getFarmData();
     for (const [i, ground] of grounds.entries()) this.plots[i]?.updateBar(ground);
-    if (getFarmData().getGroundsByType(SoilState.收获).length !== this.ripeCount) getFarmData().getMyDatas(() => this.view && this.draw(), true);
+    if (getFarmData().getGroundsByType(SoilState.收获).length === this.ripeCount) return;
+    // `draw` updates `ripeCount`. Without this first call, the fruit would be requested again every second until the answer arrives.
+    this.draw();
+    getFarmData().getMyDatas(() => this.view && this.draw(), true);
   }
 
   // --- what the player does -----------------------------------------------------------------------------------------
