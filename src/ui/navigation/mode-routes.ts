@@ -80,9 +80,11 @@ const openLeague = ifUnlocked('btn_pvp', () => modeRoutes.Open竞技场(0)), ope
 const openExpedition = ifUnlocked('btn_expedition', () => modeRoutes.Open远征()), openTower = ifUnlocked('btn_tower', () => modeRoutes.Open爬塔()), openFarm = ifUnlocked('btn_plant', openInCity('UI_种植园_主界面'));
 const openTreasureHunt = ifUnlocked('btn_search', openInCity('UI_寻宝队_主界面'));
 
-function openRadar({ param }: { param: number }): void {
-  if (data().hangupData.getMaxHungupMapId() >= param) return openAsyncUi('CatchScene', 'UI_捕捉_探测弹框', UIQueueName.捕捉);
-  UIMgr.getInstance().showListTip(clientFormat('还未通关', getMapName(param) ?? ''));
+function openRadar({ param }: { param: number }): boolean {
+  const isReached = data().hangupData.getMaxHungupMapId() >= param;
+  if (isReached) openAsyncUi('CatchScene', 'UI_捕捉_探测弹框', UIQueueName.捕捉);
+  else UIMgr.getInstance().showListTip(clientFormat('还未通关', getMapName(param) ?? ''));
+  return isReached;
 }
 
 /** Goes to the idle scene and opens a page of the strip at its bottom: the chat or the events. */
