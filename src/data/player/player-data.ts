@@ -27,6 +27,8 @@ export class PlayerData extends PlayerVariables {
     gameData().bagData.insertItem(Item.create({ Id: ItemId.角色经验, Guid: String(ItemId.角色经验), Count: record.PlayerExp }));
     gameData().runtimeConfig.InitAfterPlayerLoadDone(record);
     this.preLv = record.Level;
+    // The server also sends the record when it has put a newcomer's first pet into the team.
+    ListenerMgr.inst.event(GameEventType.BattleTeamChanged);
   }
   initCurrencyMap(items: readonly Item[]): void {
     for (const item of items) gameData().bagData.insertItem({ ...item, Guid: String(item.Id) });

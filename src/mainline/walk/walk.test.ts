@@ -1,5 +1,5 @@
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { BattleInitTeam, Pet, Player, PlayerMapImage, S2C_MainBattleData } from '@proto';
+import { BattleInitTeam, Pet, Player, PlayerMapImage, S2C_MainBattleData, S2C_Player } from '@proto';
 import { GetMainNpcTable, GetNpcTable } from '@/config/index.ts';
 import { getMainLevel } from '@/config/queries/mainline.ts';
 import { battleStage, BattleType, data, guide, idlePlay } from '@/data/index.ts';
@@ -159,11 +159,11 @@ test('after losing to a boss the player steps aside and comes back, and only the
   seconds(0.6);
   expect(me().position.z).toBe(1);
   me().avatar!.setDirection(CharacterDirection.Right);
-  ListenerMgr.inst.event(GameEventType.BattleTeamChanged);
+  const { playerData } = data(), [, second] = playerData.info.Player!.BattlePetList;
+  playerData.initPlayerData(S2C_Player.create({ Player: { ...playerData.info.Player!, BattlePetList: [second!] } }));
   expect(me().followerPets[0]).toBe(first);
   seconds(4);
-  expect([me().position.z, me().followerPets.length]).toEqual([0, 2]);
-  expect(me().followerPets[0]).not.toBe(first);
+  expect([me().position.z, me().followerPets.map(({ petId }) => petId)]).toEqual([0, [second!.ConfigId]]);
 });
 
 test("a trainer whose figure can't be loaded is skipped", async () => {

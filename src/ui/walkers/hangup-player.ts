@@ -147,7 +147,9 @@ export class HangupPlayer extends Stepper<CharacterBase3D> {
   reinstallFollowPets(): void {
     this.dropFollowers();
     const { playerData, bagData } = data(), isMe = this.playerInfo?.Id === playerData.id;
-    this.playerInfo?.BattlePetList.slice(0, MAX_FOLLOWERS).forEach(({ Guid, ConfigId, Shiny }, i) => {
+    // The server may have sent the player's own record again since the character was created.
+    const info = isMe ? playerData.info.Player : this.playerInfo;
+    info?.BattlePetList.slice(0, MAX_FOLLOWERS).forEach(({ Guid, ConfigId, Shiny }, i) => {
       const own = isMe ? bagData.GetPetByGuid(Guid) : null;
       if (isMe && !own) return console.log(`没有找到玩家自己身上的宠物 ${Guid}`);
       this.follow(own ? getPetGifId(own) : getPetId(ConfigId, Shiny === 1), i);
