@@ -69,9 +69,11 @@ test('a jump to the furthest level meets a trainer, not the boss; the last boss 
 
 test("idle rewards grow with time, at the old level's rate until a fight is won on the new level", () => {
   begin(900102, 0);
-  GameTimeMgr.getInstance().time_gold = START;
   const drops = vi.fn();
   ListenerMgr.inst.on(GameEventType.HangupGetRandReward, drops, drops);
+  // Until the server's time has arrived, nothing is estimated.
+  passTime(5000, 100);
+  Object.assign(GameTimeMgr.getInstance(), { isStart: true, time_gold: START });
   for (let i = 0; i < 3; i++) {
     second += 5;
     passTime(5000, 100);

@@ -23,7 +23,10 @@ export abstract class IdleBox extends IdleEvents {
     systemTimer.loop(ESTIMATE_INTERVAL_MS, this, this.estimateIncome);
   }
   private estimateIncome(): void {
-    const level = this.getCurrentRewardLevelId(), time = GameTimeMgr.getInstance(), HangupBoxReward: RewardItem[] = [];
+    const time = GameTimeMgr.getInstance();
+    // The income's start times are set when the server's time arrives. On a slow connection the first estimate would come earlier.
+    if (!time.isStart) return;
+    const level = this.getCurrentRewardLevelId(), HangupBoxReward: RewardItem[] = [];
     for (const [clock, item] of INCOME_START_FIELDS) {
       const earned = getIdleIncome(level, time.secondTime - time[clock]).find(({ id }) => id === item);
       if (!earned) continue;
