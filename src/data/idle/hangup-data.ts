@@ -34,8 +34,10 @@ export class HangupData extends IdleBox {
     const last = ConfigHelper.getGlobalConfigNum('maxMainLevel');
     if (last > 0) info.CurBattleMaxLevelId = Math.min(info.CurBattleMaxLevelId, last);
     info.CurHangupLevelId ||= info.CurBattleMaxLevelId;
-    const atFrontier = this.isCurrentHangupAtMaxLevelId();
-    if (atFrontier) info.CurHangupNpcIndex = Math.min(info.CurHangupNpcIndex || info.CurBattleMaxNpcIndex, info.CurBattleMaxNpcIndex);
+    if (this.isCurrentHangupAtMaxLevelId()) {
+      if (info.CurHangupNpcIndex > info.CurBattleMaxNpcIndex) console.error('挂机NPC序号超过了最大关卡的进度:', info.CurHangupNpcIndex, info.CurBattleMaxNpcIndex);
+      info.CurHangupNpcIndex = Math.min(info.CurHangupNpcIndex || info.CurBattleMaxNpcIndex, info.CurBattleMaxNpcIndex);
+    }
     info.HangupBoxReward = NetHelper.mergeRewardItems(info.HangupBoxReward);
     this.setWannaBeatNpc(false);
     this.startEstimatingIncome();
