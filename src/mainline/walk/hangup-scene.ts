@@ -157,8 +157,16 @@ export class HangupScene extends Scene3D {
   }
   /** Attaches the pets of a walker to the land as soon as all of them have loaded. */
   private attachPets(walker: HangupPlayer, segment: Node3D): void {
+    const attach = () => {
+      // While the pets were loading, the land has carried on only the walker.
+      const drift = walker.avatar!.root!.position.x - walker.position.x;
+      for (const pet of walker.followerPets) {
+        pet.moveX(drift);
+        attachToSegment(pet, segment);
+      }
+    };
     const settle = () => {
-      if (this.checkPlayerInitDone(walker, () => walker.followerPets.forEach((pet) => attachToSegment(pet, segment)))) gameTimer.clear(walker, settle);
+      if (this.checkPlayerInitDone(walker, attach)) gameTimer.clear(walker, settle);
     };
     gameTimer.loop(100, walker, settle);
   }

@@ -34,6 +34,8 @@ const npc = () => scene().events.getHangupNpcInstance();
 /** Names of the requests that were sent. Requests for a fight wait until a test calls `answer`. */
 let requestNames: string[] = [];
 let answer: ((code?: number) => void) | null = null;
+/** Players whom the server places beside the road. */
+let passersBy: Player[] = [];
 
 beforeAll(async () => {
   for (const method of ['log', 'warn'] as const) vi.spyOn(console, method).mockImplementation(() => {});
@@ -51,7 +53,7 @@ beforeEach(async () => {
     const isFight = name === 'C2S_ChallengeMainBattle';
     requestNames.push(isFight ? `fight ${request.NpcIndex}` : name);
     if (isFight) answer = (Code = 1) => reply({ Code, TeamList: [ME, 'boss'].map((PlayerId) => ({ PlayerId, PetList: [] })) });
-    else reply();
+    else reply(name === 'C2S_GetRandFriend' ? { PlayerList: passersBy } : {});
   });
   const team = [101021, 101014].map((ConfigId, i) => Pet.create({ Guid: String(i + 1), ConfigId }));
   data().playerData.info.Player = Player.create({ Id: ME, Name: '小满', MapImage: PlayerMapImage.create({ HeadImage: 11001, BodyImage: 12001, FootImage: 13001 }), BattlePetList: team });
@@ -164,6 +166,19 @@ test('after losing to a boss the player steps aside and comes back, and only the
   expect(me().followerPets[0]).toBe(first);
   seconds(4);
   expect([me().position.z, me().followerPets.map(({ petId }) => petId)]).toEqual([0, [second!.ConfigId]]);
+});
+
+test('pets of players beside the road stand behind them, even if they load late', async () => {
+  passersBy = [Player.create({ ...data().playerData.info.Player!, Id: 'other' })];
+  await enter(Elsewhere);
+  await enter(BattleScene);
+  passersBy = [];
+  const [owner] = scene().hangupScene!.scenePlayerList;
+  seconds(4);
+  await until(() => owner!.followerPets.every(({ isInit }) => isInit));
+  seconds(0.2);
+  const [x, ...behind] = [owner!, ...owner!.followerPets].map(({ avatar }) => avatar!.root!.position.x);
+  expect(behind.map((at) => Math.abs(at - x!))).toEqual([expect.closeTo(1), expect.closeTo(2)]);
 });
 
 test("a trainer whose figure can't be loaded is skipped", async () => {
