@@ -67,8 +67,10 @@ test.each([
 ] as const)('%s: the window offers what comes next', (_, at, furthest, npc, offer, [value, max]) => {
   expect(getMainLevel(FIRST)!.NpcId).toHaveLength(TRAINERS);
   setProgress(at, furthest, npc);
-  const { progress_level: bar } = window.ui;
+  const { progress_level: bar } = window.ui, tip = vi.spyOn(UIMgr.getInstance(), 'showListTip');
   expect([shownOffer(), bar.value, bar.max]).toEqual([offer, value, max]);
+  bar.click();
+  expect(tip).toHaveBeenCalledWith(expect.stringContaining(`击败${max - value}波敌人`));
 });
 
 test("the boss button calls the boss, and comes back if the current fight can't be left", () => {

@@ -6,7 +6,7 @@ import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { type Node3D, worldToStage } from '@/platform/scene3d/index.ts';
 import { stage } from '@/platform/stage/stage.ts';
-import { parts, type UIComponent } from '@/platform/ui/index.ts';
+import { fillTemplate, parts, type UIComponent } from '@/platform/ui/index.ts';
 import { BaseUI, openWindow, RedPointConst, RedPointSystem, UIMgr, Win } from '@/ui/index.ts';
 import { showDotOnPrivateChat, refreshBars } from '@/ui/scenes/bars.ts';
 import { walk } from '../hub-and-walk.ts';
@@ -109,7 +109,7 @@ export class UI_战斗_主界面 extends Win('战斗/战斗_主界面', BaseUI) 
     ctrl.isLast.setPage(getNextMainLevel(furthest) ? 'false' : hangupData.hasPassed(furthest) ? 'beaten' : 'true');
   }
   private showWavesTip(): void {
-    UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('挂机进度提示').replace('{num=x}', `{num=${this.ui.com_levelprogress.getWavesLeft()}}`));
+    UIMgr.getInstance().showListTip(fillTemplate(ConfigHelper.getClientTip('挂机进度提示'), { num: this.ui.com_levelprogress.getWavesLeft() }));
   }
   /** Ends the running fight, then calls `then`. */
   private stopFight(then: () => void): void {
