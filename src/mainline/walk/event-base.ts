@@ -1,4 +1,4 @@
-import { Vector3 } from 'three';
+import type { Vector3 } from 'three';
 import type { BattleRoundRecord } from '@proto';
 import { TaskBase } from '@/framework/tasks.ts';
 import { updateTimer } from '@/platform/timer.ts';
@@ -42,13 +42,13 @@ export abstract class HangupEventBase extends TaskBase {
 
   /** Creates the character of the encounter at a distance. It sets out when its figure has loaded, and is removed if that fails. */
   protected spawnNpc(build: (walker: HangupPlayer, at: Vector3) => unknown, ready?: (walker: HangupPlayer) => void): void {
-    const { player } = this.battleScene.hangupScene!;
-    const [x, y, z] = player!.avatar!.directionVector3;
+    // The player may be standing beside the road, after losing to the boss.
+    const { start } = this.battleScene.hangupScene!.land!;
     const walker = (this.npc = new HangupPlayer());
     walker.onFailed = () => this.DisposeHangupNpc();
     this.state = HangupEncounterState.GoToPlayer;
     this.moveSpeed = APPROACH_SPEED;
-    build(walker, new Vector3(x, y, z).multiplyScalar(this.instanceLen).add(player!.position));
+    build(walker, start.clone().setX(start.x + this.instanceLen));
     walker.callAfterInstance(() => {
       walker.setAnimationType(CharacterAnimationType.run);
       walker.avatar!.startAutoAnimationPlay();

@@ -160,6 +160,8 @@ test('after losing to a boss the player steps aside and comes back, and only the
   data().hangupData.setWannaBeatNpc(false);
   seconds(0.6);
   expect(me().position.z).toBe(1);
+  scene().events.startLevelNPCInstance();
+  expect(npc()!.position.z).toBe(0);
   me().avatar!.setDirection(CharacterDirection.Right);
   const { playerData } = data(), [, second] = playerData.info.Player!.BattlePetList;
   playerData.initPlayerData(S2C_Player.create({ Player: { ...playerData.info.Player!, BattlePetList: [second!] } }));
