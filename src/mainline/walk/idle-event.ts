@@ -3,7 +3,6 @@ import type { MainBattleEventConfig } from '@/config/index.ts';
 import { getItemNameById } from '@/config/queries/items.ts';
 import { BattleType, data, idlePlay, MainBattleEventResult as Result } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
-import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { ask } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { systemTimer } from '@/platform/timer.ts';
@@ -52,6 +51,8 @@ function showEventResult(row: MainBattleEventConfig, option: number, param: stri
 function fight(teams: BattleInitTeam[]): void {
   if (!teams.length) return;
   if (!data().battleData.Init(BattleType.主线随机事件, teams)) return void UIMgr.getInstance().showListTip('初始化战斗失败');
-  if (SceneMgr.getInstance().CurrentScene === SceneId.battle) systemTimer.callLater(owner, idlePlay.enterBattle);
+  // On a slow connection, the next trainer has come up before the answer, and their fight would replace this one.
+  ListenerMgr.inst.event(GameEventType.HangupCancelEnterBattle);
+  if (idlePlay.isHere()) systemTimer.callLater(owner, idlePlay.enterBattle);
   else goTo('BattleScene');
 }
