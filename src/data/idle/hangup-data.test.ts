@@ -104,4 +104,9 @@ test('only one meeting with another player opens its window; other events stay l
   idle().removeEvent(chest);
   expect(changed.mock.calls).toEqual([[1, 0, true]]);
   ListenerMgr.inst.offAllCaller(changed);
+  // The friend's card is open, and their event lasts until it closes.
+  vi.spyOn(screens, 'get').mockImplementation((window) => (window === 'UI_战斗_事件_玩家' ? {} : null));
+  idle().addNewEvent(S2C_SendNewEventData.create({ NewEventData: [chest] }));
+  passTime(20, 10);
+  expect(open).toHaveBeenCalledOnce();
 });

@@ -8,7 +8,7 @@ import { BattleType, ChatPageType, MainBattleEventType } from '../enums.ts';
 import { catchRoom, guide, screens } from '../higher-layers.ts';
 import { gameData } from '../root.ts';
 
-const MET_PLAYER_WINDOW = 'UI_随机玩家连线';
+const MET_PLAYER_WINDOW = 'UI_随机玩家连线', MET_PLAYER_CARD = 'UI_战斗_事件_玩家';
 const getEventType = (event: EventData) => GetMainBattleEventTable().Get(event.EventId)?.EventType;
 const isEventActive = (event: EventData) => event.EventEndTime > GameTimeMgr.getInstance().secondTime;
 
@@ -49,7 +49,7 @@ export abstract class IdleEvents {
       if (!GetMainBattleAllTypeEventTable().Get(kind ?? 0)) console.error('事件类型不存在:', event.EventId, kind);
       else if (kind !== MainBattleEventType.玩家) continue;
       else if (!event.Param) console.error('玩家事件没有玩家数据:', event.InstanceEventId);
-      else if (screens.get(MET_PLAYER_WINDOW)) return console.warn('随机玩家界面已经打开了');
+      else if (screens.get(MET_PLAYER_WINDOW) ?? screens.get(MET_PLAYER_CARD)) return console.warn('随机玩家界面已经打开了');
       else if (!CopyrightMgr.getInstance().isCopyright) return screens.open(MET_PLAYER_WINDOW, event);
     }
   }
