@@ -124,10 +124,10 @@ export class UI_战斗_事件_猜拳 extends Win('战斗/战斗_事件_猜拳', 
   }
 
   private play(hand: number): void {
-    const event = this.event!;
-    ask(this, C2S_TriggerEvent.create({ InstanceEventId: event.InstanceEventId, OptionIndex: 0, Param: String(hand) }), S2C_TriggerEvent, ({ Param }) => {
-      data().hangupData.removeEvent(event);
-      this.show(isWinningHand(hand, Number(event.Param)), readParam<Partial<RewardItem>[]>(Param, []));
+    const event = this.event!, { hangupData } = data();
+    ask(hangupData, C2S_TriggerEvent.create({ InstanceEventId: event.InstanceEventId, OptionIndex: 0, Param: String(hand) }), S2C_TriggerEvent, ({ Param }) => {
+      hangupData.removeEvent(event);
+      if (this.view) this.show(isWinningHand(hand, Number(event.Param)), readParam<Partial<RewardItem>[]>(Param, []));
     });
   }
   private show(hasWon: boolean, rewards: readonly Partial<RewardItem>[]): void {

@@ -4,10 +4,11 @@ import { TaskType } from '@/config/enums.ts';
 import { creatRewardItem } from '@/config/queries/items.ts';
 import { GetMainBattleEventTable, GetTaskTable, type MainBattleEventConfig } from '@/config/tables/index.ts';
 import { ActBackType, data, idlePlay, TaskStatus } from '@/data/index.ts';
-import { ListenerMgr, ListenerType } from '@/framework/events.ts';
+import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { windows } from '@/framework/higher-layers.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { mockServer } from '@/net/fixture.ts';
+import { passTime } from '@/platform/stage/frame.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { featureHooks } from '@/ui/higher-layers.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
@@ -18,8 +19,9 @@ import { getIncomeBonusText, getCertificateSign, UI_战斗_训练师证_主界�
 import { readParam } from '../param.ts';
 import { UI_战斗_通关奖励 } from '../passes/gifts.ts';
 import { OnSendChatEvent } from '../walk/idle-event.ts';
-import { getChoices, HANDS, isWinningHand } from './event-windows.ts';
+import { getChoices, HANDS, isWinningHand, UI_战斗_事件_猜拳 } from './event-windows.ts';
 import { init } from './init.ts';
+import { UI_战斗_事件_玩家 } from './meeting.ts';
 import { toHoursAndMinutes, UI_战斗_离线挂机奖励 } from './offline.ts';
 
 beforeAll(() => sampleWorld('comm', 'item', 'battle'));
@@ -91,6 +93,20 @@ test("a main-line event stays open if the player can't pay for the answer, and e
     mockServer((_, answer) => answer({ Code }));
     OnSendChatEvent(event, 0, row);
     expect(hangupData.events).toHaveLength(left);
+  }
+});
+
+test('an event that the player has answered is over even if a battle closes its window before the response', () => {
+  const { hangupData } = data(), event = EventData.create({ EventId: 3, EventEndTime: Infinity, Param: '{}' });
+  for (const answer of [() => showUI(UI_战斗_事件_玩家, event).ui.btn_continue.click(), () => showUI(UI_战斗_事件_猜拳, event).ui.btn_bu.click()]) {
+    let respond = () => {};
+    mockServer((_, send) => (respond = send));
+    hangupData.events = [event];
+    answer();
+    ListenerMgr.inst.event(GameEventType.BattleStarted, 1);
+    passTime(16);
+    respond();
+    expect(hangupData.events).toEqual([]);
   }
 });
 

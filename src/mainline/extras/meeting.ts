@@ -20,25 +20,30 @@ const COUNTDOWN_SECONDS = 30;
 const MAX_SHOWN_PETS = 3;
 /** Values of `Status` in a duel's notice that end the meeting. The tips for `accepted` and `refused` are shown by `data().requestData`. */
 const FINAL_DUEL_STATUS = { accepted: 1, refused: 2, calledOff: 3 } as const;
-/** Owner of requests whose answer is still needed when the window is closed. Answers to the window's own requests are ignored then. */
-const backgroundRequestOwner = {};
+/** Owner of the requests that end a meeting. It isn't the window, because a battle may close the window before the answer arrives. */
+const requestOwner = {};
 const RELATION = { stranger: 0, friend: 1, asked: 2, blocked: 3 } as const;
 
 const parsePlayer = (event: EventData): Player => Player.create(readParam<Partial<Player>>(event.Param, {}));
 
 /** Ends a meeting with the option `PASS_OPTION`. The event is removed even if the server refuses or the connection breaks. */
-function endMeeting(owner: object, event: EventData, done: (code: number) => void): void {
+function endMeeting(event: EventData, done: (code: number) => void): void {
   const end = (code: number) => {
     data().hangupData.removeEvent(event);
     done(code);
   };
-  ask(owner, C2S_TriggerEvent.create({ InstanceEventId: event.InstanceEventId, OptionIndex: PASS_OPTION }), S2C_TriggerEvent, ({ Code }) => end(Code), { fail: end, lost: () => end(ErrorCode.Sucess) });
+  ask(requestOwner, C2S_TriggerEvent.create({ InstanceEventId: event.InstanceEventId, OptionIndex: PASS_OPTION }), S2C_TriggerEvent, ({ Code }) => end(Code), { fail: end, lost: () => end(ErrorCode.Sucess) });
 }
 
 /** Announces that another player passes by. The player can look at them or walk on. */
 export class UI_随机玩家连线 extends Win('通用/通用_随机玩家连线') {
   override layerName = LayerName.PopUp;
 
+  override onAwake(): void {
+    super.onAwake();
+    // A tap beside the window would leave the event waiting, and the same player would be announced again.
+    this.OffClickBlockEvent();
+  }
   override onShow(event: EventData): void {
     const { ui } = this, who = parsePlayer(event);
     if (!who.Id) return this.closeWin();
@@ -50,7 +55,7 @@ export class UI_随机玩家连线 extends Win('通用/通用_随机玩家连线
     });
     const pass = () => {
       systemTimer.clearAll(this);
-      endMeeting(this, event, () => this.closeWin());
+      endMeeting(event, () => this.closeWin());
     };
     ui.btn_pass.setClick(pass);
     countDown(this, GameTimeMgr.getInstance().secondTime + COUNTDOWN_SECONDS, (left) => {
@@ -145,7 +150,7 @@ export class UI_战斗_事件_玩家 extends Win('通用/通用_聊天遇到玩�
     this.onContinue();
   }
   onContinue(): void {
-    endMeeting(this, this.event, (code) => {
+    endMeeting(this.event, (code) => {
       if (code !== ErrorCode.Sucess) UIMgr.getInstance().showErrorCode(code);
       this.closeWin();
     });
@@ -154,7 +159,7 @@ export class UI_战斗_事件_玩家 extends Win('通用/通用_聊天遇到玩�
     if (PlayerId !== this.metPlayer.Id) return console.log('其他玩家的切磋通知:', PlayerId);
     if (!Object.values<number>(FINAL_DUEL_STATUS).includes(Status)) return;
     if (Status === FINAL_DUEL_STATUS.calledOff) UIMgr.getInstance().showListTip('对方取消切磋');
-    endMeeting(backgroundRequestOwner, this.event, () => {});
+    endMeeting(this.event, () => {});
     this.closeWin();
   }
 }
