@@ -1,5 +1,5 @@
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
-import { BackActCommItem, Player, S2C_Shop_Query, ShopItem, VariableMap } from '@proto';
+import { BackActCommItem, Item, Player, S2C_Shop_Query, ShopItem, VariableMap } from '@proto';
 import { AdType, ShopType } from '@/config/enums.ts';
 import { playerState } from '@/config/higher-layers.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
@@ -26,6 +26,7 @@ import { init as initGoods } from './goods/init.ts';
 import { UI_神秘商店_主界面 } from './goods/mystery.ts';
 import { UI_通用_兑换物品弹窗 } from './market/exchange.ts';
 import { init as initMarket } from './market/init.ts';
+import { UI_主城_集市_精灵球置换 } from './market/windows.ts';
 import { UI_通用_广告购买弹窗 } from './recharge/tickets.ts';
 import { UI_vip礼包_主界面 } from './recharge/vip.ts';
 import { init as initStores } from './stores/init.ts';
@@ -98,6 +99,18 @@ test('the exchange window offers only what is left of the daily limit', () => {
   const { playerData } = data(), most = getExchangeLimit(ItemId.爬塔入场券, 0);
   playerData.mergeVariableMap(VariableMap.create({ Key: PlayerVariableId.兑换道具数量, Value: [{ Key: ItemId.爬塔入场券, Value: most - 1 }] }));
   expect(parts(showUI(UI_通用_兑换物品弹窗, ItemId.爬塔入场券).ui.com_exchange).chooser.max).toBe(1);
+});
+
+test('after an exchange of balls the same kind stays selected, even if a new kind is listed before it', () => {
+  const give = (Id: number) => data().bagData.InitItems({ BagItemList: [Item.create({ Id, Guid: String(Id), Count: 9 })] });
+  give(ItemId.超级球);
+  mockServer((_, answer) => {
+    give(ItemId.精灵球);
+    answer();
+  });
+  const { list_ball, list_swap } = showUI(UI_主城_集市_精灵球置换).ui, getOffers = () => list_swap.children.map((row) => parts(row).title.text), before = getOffers();
+  parts(list_swap.children[0]!).btn_switch.click();
+  expect([list_ball.numItems, getOffers()]).toEqual([2, before]);
 });
 
 test('a free draw uses the capsule machine that is shown', () => {

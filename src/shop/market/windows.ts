@@ -43,14 +43,14 @@ export class UI_主城_集市_精灵球置换 extends Win('主城/主城_集市_
     super.onAwake();
     this.ui.list_ball.onClickItem(this, this.showSwaps);
   }
-  override onShow(): void {
-    const { list_ball } = this.ui, chosen = Math.max(0, list_ball.selectedIndex);
-    list_ball.fill(this.balls, (cell, ball) => {
+  override onShow(chosenBall = 0): void {
+    const { balls } = this, { list_ball } = this.ui;
+    list_ball.fill(balls, (cell, ball) => {
       cell.Init({ id: ball.id, count: ball.count });
       cell.showName();
       cell.ShowInfo(false);
     });
-    list_ball.selectedIndex = Math.min(chosen, this.balls.length - 1);
+    list_ball.selectedIndex = Math.max(0, balls.findIndex(({ id }) => id === chosenBall));
     this.showSwaps();
   }
   private get balls() {
@@ -66,7 +66,8 @@ export class UI_主城_集市_精灵球置换 extends Win('主城/主城_集市_
     const request = C2S_BallSwitch.create({ ConsumeItemId: ConsumedID, ConsumeItemNum: count * ConsumedNum, ExchangeItemId: ExchangeID });
     ask(this, request, S2C_BallSwitch, ({ Reward }) => {
       UIMgr.getInstance().showRewardItemsPopup(Reward && [Reward]);
-      this.onShow();
+      // The list may have a new kind of ball now, before the one that was chosen.
+      this.onShow(ConsumedID);
     });
   }
 }
