@@ -14,6 +14,7 @@ import { VT_集市_精灵球买卖信息大 } from './rows.ts';
 export class UI_主城_精灵球集市 extends Win('主城/主城_精灵球集市', FullWin, { loader_bg: UrlConst.BigPic_集市背景 }) {
   override configRes = ['ballMart', 'ballMartconfig', 'merge'];
   private goods: BackActCommItem[] = [];
+  private secondsToMidnight = 0;
 
   override onAwake(): void {
     super.onAwake();
@@ -27,9 +28,13 @@ export class UI_主城_精灵球集市 extends Win('主城/主城_精灵球集�
     list.setItemRenderer(this, (i, row) => {
       row.Init(this.goods[i]!);
       row.onBuy = () => openWindow('UI_集市_购买', this.goods[i]!);
+      this.showTime(row);
     });
     list.setVirtual();
-    countDownToMidnight(this, (left) => this.showTime(left));
+    countDownToMidnight(this, (left) => {
+      this.secondsToMidnight = left;
+      list.children.forEach(this.showTime, this);
+    });
   }
   override onShow(): void {
     this.labelListShowAdd(true);
@@ -43,8 +48,8 @@ export class UI_主城_精灵球集市 extends Win('主城/主城_精灵球集�
     this.goods = [...all.filter((entry) => !isGone(entry)), ...all.filter(isGone).sort((a, b) => a.Items.length - b.Items.length)];
     this.ui.list.numItems = this.goods.length;
   }
-  private showTime(left: number): void {
-    for (const row of this.ui.list.children) if (row instanceof VT_集市_精灵球买卖信息大) row.setTime(left);
+  private showTime(row: object): void {
+    if (row instanceof VT_集市_精灵球买卖信息大) row.setTime(this.secondsToMidnight);
   }
 
   private showRedPoint(): void {
