@@ -21,11 +21,11 @@ const refreshersByWindow = new WeakMap<BaseUI, Map<number, () => void>>();
 
 /**
  * Requests an activity and calls `show` with it. Does so again whenever the list of activities changes, for instance when a new day resets them.
- * `show` isn't called if the server refuses, or if the window has closed meanwhile.
+ * `show` isn't called if the window has closed meanwhile, or if the server refuses. With `showsRefused`, it then gets an activity without gifts.
  */
-export function requestActivity(window: BaseUI, type: number, show: (activity: S2C_BackActCommGetInfo) => void): void {
+export function requestActivity(window: BaseUI, type: number, show: (activity: S2C_BackActCommGetInfo) => void, showsRefused = false): void {
   const refresh = () => data().activity.getActDetailByType(type, (detail) => {
-    if (detail.Code === ErrorCode.Sucess && detail.ActType === type && window.view) show(detail);
+    if ((showsRefused || detail.Code === ErrorCode.Sucess) && detail.ActType === type && window.view) show(detail);
   }, true);
   let refreshers = refreshersByWindow.get(window);
   if (!refreshers) {

@@ -39,7 +39,7 @@ export class UI_主城_精灵球集市 extends Win('主城/主城_精灵球集�
   override onShow(): void {
     this.labelListShowAdd(true);
     this.showRedPoint();
-    requestActivity(this, ActBackType.Act_Back_Type_金币集市, ({ Items }) => this.showGoods(Items));
+    requestActivity(this, ActBackType.Act_Back_Type_金币集市, ({ Items }) => this.showGoods(Items), true);
   }
 
   /** Lists the goods. Those that are sold out come last, with bundles at the very end. */
