@@ -75,7 +75,7 @@ export class HangupEventLevel extends HangupEventBase {
       walker.isBossNpc = isBoss;
       if (npc.NpcResId) walker.initWithNpc(GetNpcTable().Get(npc.NpcResId)?.Npcmapres ?? '', camera, view, at, FACING);
       else walker.initWithCharacterCustom(npc.Head, npc.Body, npc.Foot, camera, view, at, FACING);
-    }, (walker) => walker.createFollowPetsByMonsterCfgs(isBoss ? getBossPets(npc) : pickTrainerPets(npc)));
+    }, (walker) => walker.createFollowPetsByMonsterCfgs(choosePets(npc, isBoss)));
   }
 
   override OnMapMoveUpdate(seconds: number): void {
@@ -202,9 +202,9 @@ export class HangupEventLevel extends HangupEventBase {
   }
 }
 
-function pickTrainerPets({ MonsterGroup, MonsterNum }: MainNpcConfig): { Petid: number }[] {
-  const rows = GetMainMonstersTable().Get_monsterGroupID(MonsterGroup) ?? [];
+function choosePets({ MonsterGroup, MonsterNum }: MainNpcConfig, isBoss: boolean): readonly { Petid: number }[] {
+  const rows: readonly { Petid: number }[] = (isBoss ? GetMainMonstersBossTable().Get_bossID(MonsterGroup) : GetMainMonstersTable().Get_monsterGroupID(MonsterGroup)) ?? [];
   if (!rows.length) console.error(`读取不到这个monsterGroup=${MonsterGroup}`);
-  return rows.length ? Array.from({ length: Math.min(MonsterNum, MAX_FOLLOWERS) }, () => rows[MathUtil.randomInt(0, rows.length - 1)]!) : [];
+  if (isBoss || !rows.length) return rows.slice(0, MAX_FOLLOWERS);
+  return Array.from({ length: Math.min(MonsterNum, MAX_FOLLOWERS) }, () => rows[MathUtil.randomInt(0, rows.length - 1)]!);
 }
-const getBossPets = ({ MonsterGroup }: MainNpcConfig) => GetMainMonstersBossTable().Get_bossID(MonsterGroup)?.slice(0, MAX_FOLLOWERS) ?? [];
