@@ -47,7 +47,8 @@ export class UI_新竞技场_联赛 extends Win('军团对战/新竞技场_联�
   }
 
   override onShow(): void {
-    data().pvpData.getPvpLeagueData(() => this.view && this.redraw());
+    this.redraw();
+    if (!this.league) data().pvpData.getPvpLeagueData(() => this.view && this.redraw());
   }
   private get league() {
     return data().pvpData.pvpLeagueInfo;
@@ -60,6 +61,7 @@ export class UI_新竞技场_联赛 extends Win('军团对战/新竞技场_联�
     const { ui, league } = this, { playerData } = data();
     ui.team_refresh_fight.visible = ui.team_refreshtime.visible = false;
     ui.myicon_pvp.RefreshByNetPlayerWithFight(playerData.info.Player, playerData.power);
+    for (const i of OPPONENT_NUMBERS) ui[`p${i}`].show(league?.EnemyList[i - 1], (enemy) => this.prepareFight(enemy));
     if (!league) return;
     const { MatchCount, WinCount, CurRank, PVPScore } = league, day = Helper.timeToStrDay2;
     showTimeLeft(ui.team_refreshtime, league.NextAutoUpdateTime);
@@ -72,7 +74,6 @@ export class UI_新竞技场_联赛 extends Win('军团对战/新竞技场_联�
     ui.pvp_count.setVars({ count: MatchCount });
     ui.pvp_win.setVars({ win: MatchCount ? Math.floor((100 * WinCount) / MatchCount) : 0 });
     playerData.updateSeasonLeagueRank(CurRank);
-    for (const i of OPPONENT_NUMBERS) ui[`p${i}`].show(league.EnemyList[i - 1], (enemy) => this.prepareFight(enemy));
   }
 
   // --- a fight ---
