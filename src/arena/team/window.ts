@@ -123,9 +123,10 @@ export class UI_新竞技场_组队 extends Win('军团对战/新竞技场_组�
   // --- without a team ---
 
   private listTeams(forceReload: boolean): void {
-    const { ui } = this;
-    if (!forceReload) ui.teams.numItems = 0;
-    data().pvpData.getPvpTeamRequestList(forceReload, ({ TeamInfo: teams }) => {
+    const { ui } = this, { pvpData } = data();
+    // A list that is known already is redrawn in place, so that it stays where the player has scrolled it.
+    if (!forceReload && !pvpData.pvpTeamReqList) ui.teams.numItems = 0;
+    pvpData.getPvpTeamRequestList(forceReload, ({ TeamInfo: teams }) => {
       if (this.view && ui.ctrl.hasTeam.selectedPage === 'false') ui.teams.fill(teams, (row, team) => row.showJoinable(team, () => joinTeam(team.TeamId, () => this.view && this.listTeams(true))));
     });
   }
