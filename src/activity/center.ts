@@ -57,6 +57,10 @@ export class UI_活动中心_主界面 extends Win('活动/活动中心_主界�
   }
 
   override onShow(type = 0): void {
+    this.openPage(this.fillList(type));
+  }
+  /** Lists the activities, selects the one of this type, or else the first one, and returns its type. */
+  private fillList(type: number): number {
     const { activity } = data(), { list } = this.ui;
     const sortOf = ({ ActType }: S2C_BackActCommStatus) => getActivity(ActType)?.Sort ?? 0;
     this.entries = [...activity.getAllActivityCenterData().sort((a, b) => sortOf(a) - sortOf(b)), PRIVILEGE_CARDS];
@@ -77,13 +81,15 @@ export class UI_活动中心_主界面 extends Win('活动/活动中心_主界�
     list.selectedIndex = chosen;
     if (chosen >= 0) list.scrollToView(chosen);
     this.updateArrows();
-    this.openPage(typeToOpen);
+    return typeToOpen;
   }
 
-  /** Refills the list. The open page stays, unless its activity has ended. */
+  /** Refills the list. The open page stays, unless its activity has ended: a dialog or an ad may belong to it. */
   private refreshList(): void {
     const { openedType } = this, isRunning = openedType === PRIVILEGE_CARDS.ActType || data().activity.getAllActivityCenterData().some(({ ActType }) => ActType === openedType);
-    this.onShow(isRunning ? openedType : 0);
+    if (!isRunning) return this.onShow();
+    this.fillList(openedType);
+    getWindow(pages[openedType] ?? '')?.onShow(openedType);
   }
 
   private openPage(type: number): void {

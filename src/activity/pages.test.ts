@@ -57,10 +57,16 @@ test('the prize of a spin is shown once, when the wheel has stopped', () => {
   expect(popups).toBe(1);
 });
 
-test('an ad brings one more spin', () => {
-  vi.spyOn(current.bridge, 'ShowVideoAd').mockImplementation((done) => done(true));
+test('an ad brings one more spin, even if the activity list changes while it plays', async () => {
+  const type = Act.Act_Back_Type_命运之轮;
+  data().activity.states = [S2C_BackActCommStatus.create({ ActType: type })];
+  vi.spyOn(current.bridge, 'ShowVideoAd').mockImplementation((done) => {
+    ListenerMgr.inst.event(GameEventType.Act_StatusListUpdate);
+    done(true);
+  });
   mockServer(({ ActType }, answer) => answer({ ActType, Param: '2', Items: [{ Condition: 3 }] }));
-  const { btn_watch, txt_left_count } = showUI(UI_命运之轮_主界面).ui, before = txt_left_count.shownText;
+  showUI(UI_活动中心_主界面, type);
+  const { btn_watch, txt_left_count } = (await vi.waitUntil(() => getUI(UI_命运之轮_主界面))).ui, before = txt_left_count.shownText;
   btn_watch.click();
   expect([before, txt_left_count.shownText].map((text) => text.match(/\d+/)?.[0])).toEqual(['2', '3']);
 });
