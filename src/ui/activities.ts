@@ -6,14 +6,14 @@ import { ask, type AskOptions } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import type { BaseUI } from './windows/base-ui.ts';
 
-/** Activities that begin in 1970 or end after 2028 are permanent: their dates aren't shown. */
+/** Activities that begin in 1970 or earlier, or end after 2028, are permanent: their dates aren't shown. Second 0 was still in 1969 in America. */
 const [PERMANENT_START_YEAR, LAST_DATED_END_YEAR] = [1970, 2028];
 
 export const formatActivityDates = ({ StartTime, EndTime }: Pick<S2C_BackActCommStatus, 'StartTime' | 'EndTime'>): string => `${Helper.timeToStrDay(StartTime)}~${Helper.timeToStrDay(EndTime)}`;
 /** First and last day of an activity; an empty text for a permanent one. */
 export function formatDatesByType(type: number): string {
   const state = data().activity.getActStateByType(type), { timeToStrYear } = Helper;
-  return state && timeToStrYear(state.StartTime) !== PERMANENT_START_YEAR && timeToStrYear(state.EndTime) <= LAST_DATED_END_YEAR ? formatActivityDates(state) : '';
+  return state && timeToStrYear(state.StartTime) > PERMANENT_START_YEAR && timeToStrYear(state.EndTime) <= LAST_DATED_END_YEAR ? formatActivityDates(state) : '';
 }
 
 /** Key: window; value: the activities that it shows, each with the function that requests the activity again (key: activity type). */
