@@ -66,8 +66,11 @@ export class UI_通用_活动_开服狂欢 extends UI_活动弹窗 {
   override onAwake(): void {
     super.onAwake();
     const { ui } = this, buttons = [ui.btn_1, ui.btn_2, ui.btn_3, ui.btn_4];
-    if (this.customPicture) ui.loader_bg.url = this.customPicture;
-    else {
+    if (this.customPicture) {
+      ui.loader_bg.url = this.customPicture;
+      // The picture shows the buttons too. They only take the taps.
+      for (const button of buttons) button.alpha = 0;
+    } else {
       ui.loader_title.url = getPictureUrl('font/kf_title');
       buttons.forEach((button, i) => {
         button.icon = getPictureUrl(`font/kf_${i + 1}`);
