@@ -10,7 +10,7 @@ import { PlayerVariableId } from '@/framework/ids.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
-import { BaseUI, BaseWin, getWindow, openWindow, UIMgr, Win } from '@/ui/index.ts';
+import { BaseUI, BaseWin, getUI, getWindow, openWindow, UIMgr, Win } from '@/ui/index.ts';
 
 const getWareByName = (name: string) => GetTovani_rechargeTable().Get_goodName(name)?.[0];
 
@@ -32,7 +32,7 @@ export class UI_特权卡_主界面 extends Win('活动/特权卡_主界面', Ba
   private buy({ Wares_id }: Tovani_rechargeConfig): void {
     PayMgr.getInstance().purchase(Wares_id, ({ WaresId }) => {
       console.log(`充值结果返回${WaresId}`);
-      if (this.view) this.onShow();
+      getUI(UI_特权卡_主界面)?.onShow();
     });
   }
   private claim(CardType: number): void {

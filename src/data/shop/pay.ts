@@ -17,7 +17,8 @@ const getRechargeRow = ({ WaresId }: WaresInfo) => getRechargeInfo(WaresId);
 
 /**
  * Handles every purchase for real money: the game server opens an order, then the host takes the payment. What the player has bought
- * arrives in messages of the server; `paid` only reports that the purchase went through.
+ * arrives in messages of the server; `paid` only reports that the purchase went through. If the player pays outside of the game, that takes a
+ * while, and the window may have been closed and opened again: `paid` has to update the one that is open then.
  */
 export class PayMgr {
   private static instance: PayMgr | null = null;

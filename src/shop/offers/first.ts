@@ -6,7 +6,7 @@ import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ResMgr } from '@/framework/resources/res-mgr.ts';
 import { requestActivity, claimGift } from '@/ui/activities.ts';
-import { BaseUI, closeUIInstance, showRedPoint, UIMgr, Win } from '@/ui/index.ts';
+import { BaseUI, closeUIInstance, getUI, showRedPoint, UIMgr, Win } from '@/ui/index.ts';
 
 const ACTIVITY_TYPE = ActBackType.Act_Back_Type_首充;
 const [BUY, CLAIM, GOT] = [0, 1, 2];
@@ -32,7 +32,6 @@ export class UI_新首充_主界面 extends Win('活动/新首充_主界面', Ba
     this.refresh();
   }
   private refresh(): void {
-    if (!this.view) return;
     requestActivity(this, ACTIVITY_TYPE, (activity) => {
       if (activity.Items.every(({ Isget }) => Isget)) ListenerMgr.inst.event(ListenerType.RefreshActBtn);
       data().activity.updateActDetail(activity);
@@ -74,7 +73,7 @@ export class UI_新首充_主界面 extends Win('活动/新首充_主界面', Ba
     const pay = PayMgr.getInstance();
     pay.getWaresList(() => {
       const ware = pay.getRechargeItemList().find(({ WaresId }) => getRechargeInfo(WaresId)?.Rmb === tier.Condition);
-      if (this.view) pay.purchase(ware?.WaresId ?? '', () => this.refresh());
+      if (this.view) pay.purchase(ware?.WaresId ?? '', () => getUI(UI_新首充_主界面)?.refresh());
     });
   }
 

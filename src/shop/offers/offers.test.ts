@@ -38,12 +38,19 @@ const store = (ware: string) => `com.pellorin.${ware}`;
 test.each([
   ['the crystals of a first recharge', { Condition: 30 }, store('jing_30'), () => showUI(UI_新首充_主界面).ui.btn_buy],
   ['a pack', { Param1: 1, Param2: store('zhi_6') }, store('zhi_6'), () => parts(showUI(UI_直购礼包_主界面).ui.list.children[0]!, '活动/listitem_直购礼包').btn_buy],
-])('a tap on the buy button orders %s, and then the window loads what can still be bought', (_, gift, ware, button) => {
+])('a tap on the buy button orders %s. After the payment the window loads what can still be bought, even if the player has opened it again meanwhile', (_, gift, ware, button) => {
   const asked: string[] = [];
+  let pay = () => {};
   mockServer((request, answer, name) => {
     asked.push(request.WaresId ?? name);
-    answer({ ActType: request.ActType, Items: [BackActCommItem.create(gift)], List: ['jing_6', 'jing_30', 'jing_98'].map((one) => ({ WaresId: store(one), Count: 1 })) });
+    const reply = () => answer({ ActType: request.ActType, Items: [BackActCommItem.create(gift)], List: ['jing_6', 'jing_30', 'jing_98'].map((one) => ({ WaresId: store(one), Count: 1 })) });
+    if (request.WaresId) pay = reply;
+    else reply();
   });
   button().click();
-  expect(asked.filter((what) => what !== 'C2S_RequestWaresList')).toEqual(['C2S_BackActCommGetInfo', ware, 'C2S_BackActCommGetInfo']);
+  closeAllUI(true);
+  // Opens the window again.
+  button();
+  pay();
+  expect(asked.filter((what) => what !== 'C2S_RequestWaresList')).toEqual(['C2S_BackActCommGetInfo', ware, 'C2S_BackActCommGetInfo', 'C2S_BackActCommGetInfo']);
 });

@@ -6,7 +6,7 @@ import { UrlConst } from '@/framework/url-const.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { requestActivity, formatDatesByType } from '@/ui/activities.ts';
 import { setPetGif2Loader } from '@/ui/figures/index.ts';
-import { BaseUI, closeUIInstance, Win } from '@/ui/index.ts';
+import { BaseUI, closeUIInstance, getUI, Win } from '@/ui/index.ts';
 
 /** Base of the windows that sell packs for money. */
 class PackPage extends BaseUI {
@@ -48,7 +48,7 @@ export class UI_自选礼包_主界面 extends Win('活动/自选礼包_主界�
     this.ui.list.fill(packs, (row, pack) => {
       row.init(pack);
       row.refresh(row.isSoldOut ? [] : (this.picksByPack.get(pack.Idx) ?? []));
-      row.onBought = () => this.view && this.onShow();
+      row.onBought = () => getUI(UI_自选礼包_主界面)?.onShow();
     });
   }
 }
@@ -60,7 +60,7 @@ export class UI_直购礼包_主界面 extends Win('活动/直购礼包_主界�
   override showPacks(packs: readonly BackActCommItem[]): void {
     this.ui.list.fill(packs, (row, pack) => {
       row.init(pack);
-      row.onBought = () => this.view && this.onShow();
+      row.onBought = () => getUI(UI_直购礼包_主界面)?.onShow();
     });
   }
 }

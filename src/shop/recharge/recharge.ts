@@ -11,7 +11,7 @@ import { UrlConst } from '@/framework/url-const.ts';
 import { NetId } from '@/net/net-regist.ts';
 import { parts, UIButton } from '@/platform/ui/index.ts';
 import { setPetGif2Loader } from '@/ui/figures/index.ts';
-import { Win } from '@/ui/index.ts';
+import { getUI, Win } from '@/ui/index.ts';
 import { setRewardTargets } from '@/ui/notices/rewards.ts';
 import { openWindow } from '@/ui/navigation/navigate.ts';
 
@@ -70,7 +70,7 @@ export class UI_通用_充值界面 extends Win('通用/通用_充值界面') {
     pay.purchase(WaresId, (reply) => {
       for (const ware of pay.waresInfo) if (ware.WaresId === reply.WaresId) ware.Count--;
       this.onBought?.();
-      this.showWares();
+      getUI(UI_通用_充值界面)?.showWares();
     });
   }
 
