@@ -17,7 +17,7 @@ export interface Goods {
   isSpecial: boolean;
 }
 
-/** Returns undefined if the shop's table doesn't have the goods. */
+/** Returns undefined if the shop's table doesn't have the goods, because the server is newer. Shops leave these goods out. */
 export function getShopGoods({ ShopId, BuyNum }: ShopItem): Goods | undefined {
   const row = getShopItemInfo(ShopId);
   return row && {

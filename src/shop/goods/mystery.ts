@@ -9,7 +9,7 @@ import { NetId } from '@/net/net-regist.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { countDown } from '@/ui/countdown.ts';
 import { BaseWin, UIQueueName, Win } from '@/ui/index.ts';
-import { REFRESH_DELAY_MS } from './goods.ts';
+import { getShopGoods, REFRESH_DELAY_MS } from './goods.ts';
 import { openBuyDialog } from './open-buy-dialog.ts';
 
 const PICTURE_URLS = {
@@ -39,7 +39,7 @@ export class UI_神秘商店_主界面 extends Win('神秘商店/神秘商店_�
     const isSuccess = answer.Code === ErrorCode.Sucess;
     if (isSuccess && answer.ShopType !== ShopType.神秘商店) return console.log('商店类型不匹配');
     if (!isSuccess) console.log('服务器没有下发该类型的商店数据');
-    this.ui.list_item.fill(isSuccess ? answer.ItemList : [], (cell, entry) => {
+    this.ui.list_item.fill(isSuccess ? answer.ItemList.filter(getShopGoods) : [], (cell, entry) => {
       cell.init(entry);
       cell.showName(getItemNameById(getShopItemInfo(entry.ShopId)?.Itemid ?? 0) ?? '');
       cell.setClick(cell.checkIsCanBuy() ? () => openBuyDialog(entry, UIQueueName.商店, () => this.view && this.onShow()) : null);

@@ -17,7 +17,7 @@ import { parts } from '@/platform/ui/index.ts';
 import { countDown } from '@/ui/countdown.ts';
 import { setPetGif2Loader } from '@/ui/figures/index.ts';
 import { FullWin, Win } from '@/ui/index.ts';
-import { REFRESH_DELAY_MS } from '../goods/goods.ts';
+import { getShopGoods, REFRESH_DELAY_MS } from '../goods/goods.ts';
 
 const KEEPER_PET_ID = 101025;
 const COLUMN_COUNT = 3;
@@ -97,12 +97,9 @@ export class UI_商店_主界面 extends Win('商店/商店_主界面', FullWin,
   private showGoods({ ItemList, RefreshNum, RefreshTime }: S2C_Shop_Query): void {
     const { ui, shop, shopData } = this, row = this.shops.find(({ Id }) => Id === shop)!;
     this.setLabelListIds([row.Currencyid]);
-    const groupOf = ({ ShopId }: ShopItem) => getShopItemInfo(ShopId)?.Group;
+    const groupOf = ({ ShopId }: ShopItem) => getShopItemInfo(ShopId)!.Group;
     // Goods of the same group keep the order in which the server has sent them.
-    const sorted = ItemList.toSorted((a, b) => {
-      const [first, second] = [groupOf(a), groupOf(b)];
-      return first === undefined || second === undefined ? a.ShopId - b.ShopId : first - second;
-    });
+    const sorted = ItemList.filter(getShopGoods).sort((a, b) => groupOf(a) - groupOf(b));
     const lines = Array.from({ length: Math.ceil(sorted.length / COLUMN_COUNT) }, (_, i) => i * COLUMN_COUNT);
     ui.list_goods.fill(lines, (line, first) => line.init(sorted, first));
     // The scroll position is restored only for a newly opened shop. The list is also redrawn when the bag changes, and must not move then.
