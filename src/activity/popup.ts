@@ -23,12 +23,13 @@ export class UI_活动弹窗 extends Win('活动/开服庆典_主界面', BaseWi
     return this.playerId;
   }
   override onAwake(): void {
+    super.onAwake();
     this.playerId = getPlayerId();
-    const { show, block, btn_close } = this.ui;
-    show.onClick(this, this.onClickShow);
-    for (const part of [block, btn_close]) part.onClick(this, this.onClickClose);
-    this.block = block;
-    this.doShowAnimationwTween();
+    this.ui.show.onClick(this, this.onClickShow);
+    this.ui.btn_close.onClick(this, this.onClickClose);
+  }
+  protected override onCloseTap(): void {
+    this.onClickClose();
   }
   onClickShow(): void {
     const { select } = parts(this.ui.show).ctrl;
