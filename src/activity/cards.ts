@@ -6,6 +6,7 @@ import { getCardDaysLeft } from '@/data/shop/activity-data.ts';
 import { data } from '@/data/index.ts';
 import { PayMgr } from '@/data/shop/pay.ts';
 import { LayerName } from '@/framework/constants.ts';
+import { GameEventType } from '@/framework/events.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
@@ -18,6 +19,10 @@ const getWareByName = (name: string) => GetTovani_rechargeTable().Get_goodName(n
 export class UI_特权卡_主界面 extends Win('活动/特权卡_主界面', BaseUI) {
   override configRes = ['tovani_recharge', 'card_reward'];
 
+  override onAwake(): void {
+    // In the native app, for example, a purchase is confirmed shortly before the card itself arrives.
+    this.listen(GameEventType.VariableChange, () => this.onShow());
+  }
   override onShow(_type?: number): void {
     const { week, whole } = this.ui, [timed, lasting] = [getWareByName('周卡'), getWareByName('永久卡')], choose = () => openWindow('UI_特权卡_购买月卡');
     if (timed) week.init(timed);

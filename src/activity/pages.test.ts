@@ -119,6 +119,13 @@ test("in the open seven-day sign-in window, the next day's gift becomes availabl
   expect([evening, states()]).toEqual([[2, 0, 0], [2, 1, 0]]);
 });
 
+test('a privilege card that arrives after its purchase was confirmed is no longer for sale', () => {
+  const { ctrl } = parts(showUI(UI_特权卡_主界面).ui.whole), before = ctrl.isGet.selectedIndex;
+  setNumber(PlayerVariableId.永久卡标识, 1);
+  ListenerMgr.inst.event(GameEventType.VariableChange);
+  expect([before, ctrl.isGet.selectedIndex]).toEqual([0, 1]);
+});
+
 test('the online gift window shows a countdown only while the next gift has to be waited for', () => {
   const countdowns = [0, 5].map((Progress) => {
     mockServer(({ ActType }, answer) => answer({ ActType, Items: [{ Condition: 1, Progress, Items: reward }] }));
