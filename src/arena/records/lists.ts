@@ -26,7 +26,8 @@ function fillRecord({ ctrl, player1, player2, player1win, player2win, score, tim
 type RecordsUi = Pick<Parts<'军团对战/军团_对战历史'>, 'items'> & { ctrl: Pick<Parts<'军团对战/军团_对战历史'>['ctrl'], 'isEmpty'> };
 function fillRecords({ items, ctrl }: RecordsUi, kind: BattleType, list: readonly BattleRecordSimpleData[]): void {
   items.setVirtual();
-  items.fill(list, (row, record, i) => {
+  // A copy, because battles that are reported while the list is open would shift its rows.
+  items.fill([...list], (row, record, i) => {
     fillRecord(parts(row), record, kind);
     parts(row).ctrl.bgColor.setPage(i % 2);
   });
