@@ -18,6 +18,7 @@ const BOARDS = [
   { kind: RankType.成就, title: UrlConst.BigPic_成就排行榜, page: 'achv', score: '成就排行榜' },
   { kind: RankType.鲜花, title: UrlConst.BigPic_鲜花排行榜, page: 'flower', score: '鲜花排行榜' },
 ] as const;
+type Board = (typeof BOARDS)[number];
 type Row = Parts<'主城/主城_排行榜'>['list_item']['children'][number];
 
 /** The city's four rankings, one per tab. */
@@ -48,9 +49,9 @@ export class UI_主城_排行榜 extends Win('主城/主城_排行榜', FullWin,
   /** Shows a ranking, unless the player has changed the tab since it was requested. */
   private showRanking({ Type, Rank, PlayerList }: S2C_QueRank): void {
     if (!this.view || Type !== this.board.kind) return;
-    const { ui } = this;
+    const { ui, board } = this;
     ui.txt_rank.setVars({ rank: Rank > 0 ? Rank : ConfigHelper.getClientTip('未上榜') });
-    ui.list_item.fill(PlayerList, (row, record, i) => this.fill(row, record, i));
+    ui.list_item.fill(PlayerList, (row, record, i) => this.fill(row, record, i, board));
     [ui.btn_rank1, ui.btn_rank2, ui.btn_rank3].forEach((step, i) => {
       const { icon, txt_power, txt_playerName, ctrl } = parts(step), leader = PlayerList[i];
       ctrl.empty.setPage(!leader);
@@ -63,8 +64,9 @@ export class UI_主城_排行榜 extends Win('主城/主城_排行榜', FullWin,
     });
   }
 
-  private fill(row: Row, record: RankPlayerInfo, i: number): void {
-    const { ctrl, player, txt_name, txt_power, txt_other, txt_rank, btn_good } = parts(row), { board } = this, { playerData, friendData } = data();
+  /** `board`: the ranking in the list. It belongs to the previous tab while the one of a new tab is being requested. */
+  private fill(row: Row, record: RankPlayerInfo, i: number, board: Board): void {
+    const { ctrl, player, txt_name, txt_power, txt_other, txt_rank, btn_good } = parts(row), { playerData, friendData } = data();
     ctrl.type.setPage(board.page);
     if ('score' in board) txt_other.text = clientFormat(board.score, record.Value);
     ctrl.rank.setPage(i < MEDAL_COUNT ? i + 1 : 0);
@@ -75,10 +77,10 @@ export class UI_主城_排行榜 extends Win('主城/主城_排行榜', FullWin,
     btn_good.visible = i < MEDAL_COUNT;
     btn_good.title = String(record.Like);
     btn_good.enabled = record.PlayerId !== playerData.id && friendData.getFriendPraisePlayerIdIndex(record.PlayerId) < 0;
-    btn_good.setClick(() => this.like(row, record));
+    btn_good.setClick(() => this.like(row, record, board.kind));
   }
-  private like(row: Row, record: RankPlayerInfo): void {
-    const redraw = () => this.view && this.ui.list_item.refresh(), { kind } = this.board;
+  private like(row: Row, record: RankPlayerInfo, kind: RankType): void {
+    const redraw = () => this.view && this.ui.list_item.refresh();
     praisePlayer(record.PlayerId, ({ RewardList }) => {
       record.Like++;
       if (kind === RankType.鲜花) record.Value++;
