@@ -77,9 +77,10 @@ const parts: Record<string, (...variant: string[]) => string> = {
       <img src="panel_chosen" fill="2" show="button:down,over"/>
       <text name="title" left="14" right="10" middle="0" h="40" fit="shrink" align="left"/>
     </button>`,
+  // The outline has the colour of windows. It is only visible on pictures, where the text would be hard to read without it.
   emptylist: () => `<label size="360x220" controllers="copyright:2">
       <loader src="ui://通用/空空的露波" src.copyright="1:ui://提审/露波" center="0" top="8" w="120" h="120"/>
-      <text name="title" left="0" right="0" bottom="16" h="60" align="center" valign="middle" color="soft" fit="shrink"/>
+      <text name="title" left="0" right="0" bottom="16" h="60" align="center" valign="middle" color="soft" stroke="#f3e2c2 4" fit="shrink"/>
     </label>`,
   // The controller `count` sets how many stars shine.
   stars(of = '6') {
