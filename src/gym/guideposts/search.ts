@@ -1,6 +1,6 @@
 import { C2S_SearchGym, S2C_SearchGym } from '@proto';
 import { GetGymCoordinatesTable } from '@/config/index.ts';
-import { GymOccupiedStatus, getInitialStatus } from '@/config/queries/modes/gyms.ts';
+import { GymOccupiedStatus } from '@/config/queries/modes/gyms.ts';
 import { data } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
@@ -24,7 +24,11 @@ export class UI_道馆_搜索道馆 extends Win('道馆/道馆_搜索道馆', Ba
   private search(): void {
     const { gymData } = data(), DefaultLand = gymData.getDefaultLandId(), SearchType = this.content.ctrl.select.selectedIndex;
     if (SearchType) return ask(this, C2S_SearchGym.create({ SearchType, DefaultLand }), S2C_SearchGym, ({ GymGuid }) => this.showResult(GymGuid));
-    const free = (GetGymCoordinatesTable().Get_mapID(DefaultLand) ?? []).filter((row) => (gymData.getGymInfoExistById(row.GymID)?.OccupiedStatus ?? getInitialStatus(row)) === GymOccupiedStatus.Neutral);
+    const free = (GetGymCoordinatesTable().Get_mapID(DefaultLand) ?? []).filter(({ GymID }) => {
+      const gym = gymData.getGymInfoExistById(GymID);
+      // The server doesn't send gyms that nobody has touched since the season began.
+      return !gym || gym.OccupiedStatus === GymOccupiedStatus.Neutral;
+    });
     this.showResult(free[MathUtil.randomInt(0, free.length - 1)]?.GymID ?? 0);
   }
   private showResult(gym: number): void {
