@@ -45,9 +45,10 @@ export class UI_道馆_冠军之路 extends Win('道馆/道馆_冠军之路', Ba
     return getLandMergeOrder(data().gymData.getDefaultLandId());
   }
   private choose(at: number): void {
-    if (at < data().gymData.accessibleLandIds.length) this.landIndex = at;
+    const isOpen = at < data().gymData.accessibleLandIds.length;
+    if (isOpen) this.landIndex = at;
     else UIMgr.getInstance().showListTip('地区未合并');
-    this.refresh(true);
+    this.refresh(isOpen);
   }
 
   /** With `isOpened`, scrolls to the first reward that can be claimed. Otherwise the list stays where the player has scrolled it. */
