@@ -41,6 +41,7 @@ function animateExpBar(bar: UIProgressBar, levels: number, percent: number): voi
   };
   const finish = () => void refill(percent);
   killTweens(bar);
+  if (!levels) return finish();
   tween(bar, { value: 100 }, BAR_FILL_SECONDS).onEnd(() => (levels > 1 ? refill(100).ease('sineOut').repeat(Math.min(levels, MAX_BAR_FILLS) - 1).onEnd(finish) : finish()));
 }
 
@@ -51,6 +52,8 @@ export class UI_通用_升级奖励 extends Win('通用/通用_升级奖励', Ba
   private canClose = false;
   private isRevealed = false;
   private level = 0;
+  /** Levels for which the experience bar fills when the window appears. */
+  private gainedLevels = 0;
 
   static Show(mode: number, level: number, oldLevel: number): void {
     showUI(UI_通用_升级奖励, mode, level, oldLevel);
@@ -87,7 +90,12 @@ export class UI_通用_升级奖励 extends Win('通用/通用_升级奖励', Ba
   }
   private reveal(): void {
     this.isRevealed = true;
-    if (this.mode === LevelUpMode.player) data().playerData.preLv = this.level;
+    if (this.mode === LevelUpMode.player) {
+      const { playerData } = data();
+      playerData.preLv = this.level;
+      animateExpBar(this.ui.exp, this.gainedLevels, playerData.expPercent);
+      this.gainedLevels = 0;
+    }
     // On slow phones, some rewards may still be flying.
     for (const late of ['UI_滚动提示', 'UI_通用_获得物品动效']) closeWindow(late);
     this.view!.touchable = true;
@@ -123,14 +131,14 @@ export class UI_通用_升级奖励 extends Win('通用/通用_升级奖励', Ba
 
   private showPlayer(level: number): void {
     const { playerData } = data();
-    const { exp, list_item, ctrl } = this.ui;
+    const { list_item, ctrl } = this.ui;
     const before = playerData.preLv, gained = level - playerData.Lv;
     this.level = level;
     this.showLevels(before, level);
-
-    if (gained > 0) playerData.tempLv = level;
-    if (gained > 0) animateExpBar(exp, gained, playerData.expPercent);
-    else tween(exp, { value: playerData.expPercent }, BAR_FILL_SECONDS);
+    if (gained > 0) {
+      this.gainedLevels += gained;
+      playerData.tempLv = level;
+    }
 
     const rewards = getLevelRewards(before, level);
     ctrl.noReward.setPage(!rewards.size);

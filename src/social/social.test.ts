@@ -50,17 +50,20 @@ test('rewards of several levels are added up in one popup, and a further level w
   expect(getUI(UI_通用_升级奖励)).toBeNull();
 });
 
-test('the level-up popup waits until an open reward popup is closed', () => {
-  const isRevealed = () => getUI(UI_通用_升级奖励)!.view!.touchable, [row] = GetPlayerExpTable().all();
+test('the level-up popup appears, and its bar begins to fill, when an open reward popup is closed', () => {
+  const [row] = GetPlayerExpTable().all(), getState = () => {
+    const { view, ui: { exp } } = getUI(UI_通用_升级奖励)!;
+    return [view!.touchable, exp.value > 0];
+  };
   ui.showListTip('won');
   ui.open升级界面(2);
   passTime(300);
   ui.showRewardItemsPopup([creatRewardItem(row!.LevelupRewardID[0]!, 1)]);
   passTime(3000);
-  expect(isRevealed()).toBe(false);
+  expect(getState()).toEqual([false, false]);
   closeWindow('UI_通用_滚动获得物品');
-  passTime(3000);
-  expect(isRevealed()).toBe(true);
+  passTime(400);
+  expect(getState()).toEqual([true, true]);
 });
 
 test('a new level whose popup was closed by a change of scene before it appeared is announced again', () => {
