@@ -42,7 +42,7 @@ export const autoPopups = {
   },
   open离线挂机奖励弹窗(): boolean {
     const { offlineFixReward: reward } = data().hangupData;
-    if (!reward || guide.isGuiding() || isOpen('UI_通用_开启新功能') || !findWindowClass(EARNINGS_WINDOW)) return false;
+    if (!reward || guide.isGuiding() || isOpen(LEVEL_UP_WINDOW, 'UI_通用_开启新功能') || !findWindowClass(EARNINGS_WINDOW)) return false;
     // Fights go on behind the open window, and this function is called after each of them: the window needn't be opened again.
     if (reward === shownEarnings && isOpen(EARNINGS_WINDOW)) return true;
     shownEarnings = reward;
