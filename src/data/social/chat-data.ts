@@ -9,6 +9,8 @@ type Channel = keyof typeof ChatChannel;
 const MAX_CHAT_LINES = 100;
 /** Whether two lines are the same. After a reconnect the server repeats lines that the client already has. */
 const isSameMessage = (a: S2C_SyncChatInfo, b: S2C_SyncChatInfo) => a.SendTime === b.SendTime && a.PlayerId === b.PlayerId && a.AcceptPlayerId === b.AcceptPlayerId && a.Text === b.Text;
+/** Whether the player has to read the line. A server may also mark the player's own lines as new, until their receiver has read them. */
+const isUnread = (line: S2C_SyncChatInfo) => line.IsNew && line.PlayerId !== gameData().playerData.id;
 const getChannelName = (channel: number) => (Object.keys(ChatChannel) as Channel[]).find((name) => ChatChannel[name] === channel);
 
 /** Chat lines by channel, oldest first, and the partners of private talks. */
@@ -55,7 +57,7 @@ export class ChatData implements Record<Channel, S2C_SyncChatInfo[]> {
     return this.private.filter((line) => line.PlayerId === id || line.AcceptPlayerId === id);
   }
   getNewRecordNum(lines: readonly S2C_SyncChatInfo[]): number {
-    return lines.filter((line) => line.IsNew).length;
+    return lines.filter(isUnread).length;
   }
 
   // --- private talks ---
@@ -90,7 +92,7 @@ export class ChatData implements Record<Channel, S2C_SyncChatInfo[]> {
   }
   /** Whether there are new lines from a player with whom no private talk is open. */
   get RedState(): boolean {
-    return this.private.some((line) => line.IsNew && !this.privateChat_friendsInfo.some(({ PlayerId }) => PlayerId === line.PlayerId));
+    return this.private.some((line) => isUnread(line) && !this.privateChat_friendsInfo.some(({ PlayerId }) => PlayerId === line.PlayerId));
   }
   /** Whether a friend has sent lines that the player hasn't read. */
   get IsShowRedPoint(): boolean {

@@ -1,5 +1,5 @@
 import { beforeAll, beforeEach, expect, test } from 'vitest';
-import { FriendBaseInfo, Player, S2C_SyncChatInfo } from '@proto';
+import { FriendBaseInfo, Player, S2C_HistoryChatInfo, S2C_SyncChatInfo } from '@proto';
 import { ChatChannel, data } from '@/data/index.ts';
 import { mockServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
@@ -93,4 +93,10 @@ test('blocking a stranger removes the red dot of their unread message', () => {
   const { ctrl } = open(), before = ctrl.showRedCircle.selectedPage;
   changeFriend(FriendBaseInfo.create({ PlayerId: '9' }), 'Block');
   expect([before, ctrl.showRedCircle.selectedPage, chat().RedState]).toEqual(['true', 'false', false]);
+});
+
+test("a message that its receiver hasn't read yet shows its sender no red dot", () => {
+  const line = S2C_SyncChatInfo.create({ Channel: ChatChannel.private, PlayerId: 'me', AcceptPlayerId: '7', IsNew: true });
+  chat().initHistoryData(S2C_HistoryChatInfo.create({ Channel: ChatChannel.private, ChatList: [line] }));
+  expect([chat().IsShowRedPoint, chat().RedState]).toEqual([false, false]);
 });
