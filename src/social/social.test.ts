@@ -3,6 +3,7 @@ import { FriendBaseInfo, FriendInfo, Item, Pet, S2C_CheckPlayerInfo, S2C_ItemLis
 import { creatRewardItem } from '@/config/queries/items.ts';
 import { GetPlayerExpTable } from '@/config/tables/index.ts';
 import { data } from '@/data/index.ts';
+import { mockServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { parts, type UIComponent, type UIText } from '@/platform/ui/index.ts';
 import { featureHooks } from '@/ui/higher-layers.ts';
@@ -101,6 +102,18 @@ test('a frame that is locked can be looked at, but not put on', () => {
     return ctrl.gray.selectedPage;
   });
   expect(locked).toEqual(['false', 'false', 'true']);
+});
+
+test("a new frame counts even if a change of scene closes its window before the server's response", () => {
+  let respond = () => {};
+  mockServer((_, answer) => (respond = answer));
+  data().bagData.InitItems(S2C_ItemList.create({ BagItemList: [Item.create({ Id: FRAME, Guid: 'frame', Count: 1 })] }));
+  const { list, btn_change } = showUI(玩家信息_更换头像框).ui;
+  list.children[0]!.click();
+  btn_change.click();
+  closeAllUI();
+  respond();
+  expect(data().playerData.info.Player!.HeadBorderId).toBe(FRAME);
 });
 
 test("the player's own profile shows the contest rank and the season rank in the right rows", () => {

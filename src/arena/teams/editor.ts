@@ -61,7 +61,7 @@ export class UI_阵容多组 extends Win('通用/通用_阵容多组') {
       if (legion) legion.LastAtkTeamList = list;
       return this.closeWin();
     }
-    ask(this, C2S_SetLegionDefendTeam.create({ DefendTeamList: list }), S2C_SetLegionDefendTeam, ({ DefendTeamList }) => {
+    ask(data().pvpData, C2S_SetLegionDefendTeam.create({ DefendTeamList: list }), S2C_SetLegionDefendTeam, ({ DefendTeamList }) => {
       if (legion) {
         legion.DefendTeamList = DefendTeamList;
         // The first teams that the player saves also become the attacking ones, so that attacks are possible at once.

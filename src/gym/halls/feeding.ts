@@ -46,7 +46,7 @@ export class UI_道馆_喂食 extends Win('道馆/阵营_喂食') {
   private feed(): void {
     const { gym: { GymGuid }, petIndex, berryCount: Count } = this, { gymData } = data(), IsAll = petIndex < 0 ? 1 : 0;
     if (!IsAll && !Count) return UIMgr.getInstance().showListTip('已经喂满了');
-    ask(this, C2S_FeedGymPet.create({ GymGuid, IsAll, Count, PetGuid: IsAll ? '' : this.petsToFeed[0]?.PetData?.Guid }), S2C_FeedGymPet, ({ GymPetList }) => {
+    ask(gymData, C2S_FeedGymPet.create({ GymGuid, IsAll, Count, PetGuid: IsAll ? '' : this.petsToFeed[0]?.PetData?.Guid }), S2C_FeedGymPet, ({ GymPetList }) => {
       // Uses the newest record, because the gym may have changed since the window opened.
       const gym = gymData.getGymInfoExistById(GymGuid) ?? this.gym;
       for (const { PetData, DriveValue } of GymPetList) gymData.updateGymPetNewDrive(gym, PetData?.Guid ?? '', DriveValue);

@@ -106,7 +106,7 @@ export class UI_我的阵容道馆上阵 extends Win('通用/通用_我的阵容
     };
     if (this.mode === PlacementMode.up && newcomer) ask(this, C2S_SetGymDefendPet.create({ GymGuid, PetGuid: newcomer.guidS }), S2C_SetGymDefendPet, () => this.closeWin(), otherwise);
     else if (this.mode === PlacementMode.switch && at >= 0) {
-      ask(this, C2S_ReplaceGymDefendPet.create({ GymGuid, NewPetGuid: team[at]!.guidS, OldPetGuid: ownDefenders[at]!.guidS }), S2C_ReplaceGymDefendPet, ({ GymPetList }) => {
+      ask(gymData, C2S_ReplaceGymDefendPet.create({ GymGuid, NewPetGuid: team[at]!.guidS, OldPetGuid: ownDefenders[at]!.guidS }), S2C_ReplaceGymDefendPet, ({ GymPetList }) => {
         // Uses the newest record, because the gym may have changed since the window opened.
         gymData.updateGymInfo(Object.assign(gymData.getGymInfoExistById(GymGuid) ?? this.gym, { GymPetList }));
         this.closeWin();

@@ -25,7 +25,7 @@ export class UI_背包_预览放生精灵 extends Win('背包/背包_预览放�
 
   private release(): void {
     const guids = this.pets.map((pet) => pet.guidS);
-    ask(this, C2S_ReleasePet.create({ PetGuidList: guids }), S2C_ReleasePet, ({ List }) => {
+    ask(data().bagData, C2S_ReleasePet.create({ PetGuidList: guids }), S2C_ReleasePet, ({ List }) => {
       for (const guid of guids) data().bagData.deletePetByGuid(guid);
       UIMgr.getInstance().showRewardItemsPopup(List);
       this.deselectAndClose();

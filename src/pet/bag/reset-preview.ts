@@ -43,7 +43,7 @@ export class UI_背包_预览重置精灵 extends Win('背包/背包_预览重�
 
   private reset(): void {
     const request = C2S_ResetPet.create({ PetGuidList: this.pets.map((pet) => pet.guidS), ResetPercentId: RESET_PERCENT_ID });
-    ask(this, request, S2C_ResetPet, ({ ResList, petList }) => {
+    ask(data().bagData, request, S2C_ResetPet, ({ ResList, petList }) => {
       for (const pet of petList) data().bagData.insertPet(pet);
       UIMgr.getInstance().showRewardItemsPopup(ResList);
       this.deselectAndClose();

@@ -27,7 +27,7 @@ export class UI_好友_选择协战精灵 extends Win('好友/好友_选择协�
   private save(): void {
     const { chosenGuid: PetGuid } = this;
     if (!PetGuid) return;
-    ask(this, C2S_SetHelpPet.create({ PetGuid }), S2C_SetHelpPet, () => {
+    ask(data().helpPetData, C2S_SetHelpPet.create({ PetGuid }), S2C_SetHelpPet, () => {
       const { friendHelpInfo } = data().helpPetData;
       if (friendHelpInfo) friendHelpInfo.MyHelpPetGuid = PetGuid;
       ListenerMgr.inst.event(GameEventType.FriendHelpPetChange);

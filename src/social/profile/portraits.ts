@@ -16,7 +16,7 @@ function requestChange(window: BaseWin, request: object, type: MessageType<{ Cod
     apply();
     window.closeWin();
   };
-  ask(window, request, type, onSuccess, { fail: (code) => {
+  ask(getPlayerData(), request, type, onSuccess, { fail: (code) => {
     UIMgr.getInstance().showErrorCode(code);
     window.closeWin();
   } });

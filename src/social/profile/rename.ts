@@ -35,7 +35,7 @@ export class 玩家信息_使用改名卡 extends Win('玩家信息/玩家信息
     const PlayerName = this.ui.inputName.text.replace(/\s/g, '');
     if (!PlayerName) return;
     if (!SensorMgr.getInstance().IsValid(PlayerName)) return showTip('非法字符');
-    ask(this, C2S_ChangePlayerName.create({ PlayerName }), S2C_ChangePlayerName, () => {
+    ask(data().playerData, C2S_ChangePlayerName.create({ PlayerName }), S2C_ChangePlayerName, () => {
       data().playerData.name = PlayerName;
       showTip('改名成功');
       this.closeWin();
