@@ -53,7 +53,7 @@ const givePet = (Guid: string, ConfigId = 101001): Pet => {
 };
 const createOwnGyms = () => GYMS.map((GymGuid) => GymPlayerInfo.create({ GymGuid, OccupiedTime: 1, HangupReward: [{ ItemId: 13, ItemNum: 5 }] }));
 
-test("clouds cover the lands that haven't merged with the player's own land", async () => {
+test("clouds cover the lands that haven't merged with the player's own land, and a merge leaves open windows in front", async () => {
   mockServer((_, answer) => answer());
   data().gymData.myInfo!.CurMergeStatus = [1, 2];
   const world = new GymScene();
@@ -63,6 +63,9 @@ test("clouds cover the lands that haven't merged with the player's own land", as
     expect(world.isEnter).toBe(true);
   });
   expect(world.clouds.map((cloud) => cloud!.active)).toEqual([false, false, true, true, true, true, true, true]);
+  const { view } = showUI(UI_阵营_己方, createGym({}));
+  world.initCurrentWorld();
+  expect(view!.parent!.children.at(-1) === view).toBe(true);
   world.Leave();
 });
 

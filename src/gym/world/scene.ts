@@ -24,7 +24,8 @@ import { showGymWindow } from './show-gym.ts';
 const SCENE_NAME = 'Daoguan';
 const TABLE_NAMES = ['gymCoordinates', 'gymUpdate', 'gymOccupyReward', 'gymConfig', 'gymMaps'];
 const CURTAIN_MS = 500;
-const FOREIGN_GYM_WINDOWS = ['UI_阵营_NPC', 'UI_阵营_中立', 'UI_阵营_敌方'];
+/** Windows that close when lands merge. The map would still show the lands as they were. */
+const OUTDATED_WINDOWS = ['UI_阵营_NPC', 'UI_阵营_中立', 'UI_阵营_敌方', 'UI_道馆_地图'];
 
 /** Eight lands full of gyms, seen from above. Lands that haven't merged with the player's land lie under clouds. */
 export class GymScene extends BaseScene {
@@ -109,7 +110,8 @@ export class GymScene extends BaseScene {
     this.announcedLandCount = 0;
     for (let land = 1; land <= landNodeNames.length; land++) this.setLandActive(land, lands.includes(land));
     for (const land of lands) gymData.addActiveMapId(land);
-    const hud = showUI(UI_道馆_主界面);
+    // `showUI` would bring it in front of the windows that are open when lands merge.
+    const hud = this.hud ?? showUI(UI_道馆_主界面);
     this.gymCamera?.destroy();
     this.gymCamera = camera.addScript(new GymCamera(hud.ui.touchpanel));
     this.gymCamera.initLimitPos(...this.getExtent(lands));
@@ -129,7 +131,7 @@ export class GymScene extends BaseScene {
     const mergedCount = getMergedLandCount(this.gymData.myInfo?.CurMergeStatus);
     if (!this.isEnter || mergedCount === this.currentPlayerLandMergeIndex || mergedCount === this.announcedLandCount) return;
     this.announcedLandCount = mergedCount;
-    for (const window of FOREIGN_GYM_WINDOWS) closeWindow(window);
+    for (const window of OUTDATED_WINDOWS) closeWindow(window);
     const joined = this.gymData.accessibleLandIds.slice(this.currentPlayerLandMergeIndex), mapName = joined.map(getLandName).join('、'), tip = ConfigHelper.getClientTip;
     UIMgr.getInstance().showPopupTipWindow1Btn(tip('道馆新地区标题'), fillTemplate(tip('道馆新地区内容'), { mapName }), () => this.showNewLand(joined[0]), undefined, false);
   }
