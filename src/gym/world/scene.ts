@@ -132,8 +132,10 @@ export class GymScene extends BaseScene {
     if (!this.isEnter || mergedCount === this.currentPlayerLandMergeIndex || mergedCount === this.announcedLandCount) return;
     this.announcedLandCount = mergedCount;
     for (const window of OUTDATED_WINDOWS) closeWindow(window);
-    const joined = this.gymData.accessibleLandIds.slice(this.currentPlayerLandMergeIndex), mapName = joined.map(getLandName).join('、'), tip = ConfigHelper.getClientTip;
-    UIMgr.getInstance().showPopupTipWindow1Btn(tip('道馆新地区标题'), fillTemplate(tip('道馆新地区内容'), { mapName }), () => this.showNewLand(joined[0]), undefined, false);
+    const lands = this.gymData.accessibleLandIds, joined = lands.slice(this.currentPlayerLandMergeIndex), tip = ConfigHelper.getClientTip;
+    // A new season separates the lands: then none has joined.
+    const newLands = joined.length ? joined : lands, mapName = newLands.map(getLandName).join('、');
+    UIMgr.getInstance().showPopupTipWindow1Btn(tip('道馆新地区标题'), fillTemplate(tip('道馆新地区内容'), { mapName }), () => this.showNewLand(newLands[0]), undefined, false);
   }
   private showNewLand(land?: number): void {
     UI_道馆_电影镜头.Show(Curtain.full);
@@ -142,7 +144,11 @@ export class GymScene extends BaseScene {
       this.gymData.getCurrentLandGymData(() => {
         this.initCurrentWorld(land);
         openCurtain();
-      }, true, openCurtain);
+      }, true, () => {
+        // The next check announces the land again.
+        this.announcedLandCount = 0;
+        openCurtain();
+      });
     });
   }
 
