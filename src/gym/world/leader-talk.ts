@@ -12,6 +12,8 @@ import { getWindow, openWindow } from '@/ui/index.ts';
 import { Curtain, UI_道馆_电影镜头 } from './curtain.ts';
 
 const THINK_DURATION_MS = 1200, SPEECH_DURATION_MS = 1500;
+/** Position of the exclamation mark, beside the leader's head. Above most heads, the gym's label would hide it. */
+const EXCLAIM_POSITION = [0.95, 0.65, 5] as const;
 /** From this number of characters on, the bubble has two lines. */
 const MIN_TWO_LINES_LENGTH = 13;
 /** Distance in pixels from the leader's feet up to the bubble. */
@@ -40,7 +42,7 @@ export class LeaderTalk {
     ListenerMgr.inst.event(GameEventType.Camp_Focus_Gym, cfg.GymID);
     this.setHudHidden(true);
     UI_道馆_电影镜头.Show(Curtain.half);
-    if (npc?.isInit) npc.showExclaim(THINK_DURATION_MS / 1000);
+    if (npc?.isInit) npc.showExclaim(THINK_DURATION_MS / 1000).exclaim?.localPosition.set(...EXCLAIM_POSITION);
     gameTimer.once(THINK_DURATION_MS, this, this.speak);
   }
   private setHudHidden(on: boolean): void {
