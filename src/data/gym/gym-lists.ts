@@ -12,7 +12,7 @@ import { ErrorCode } from '@/net/error-code.ts';
 import { gameData } from '../root.ts';
 
 type DoneCallback = () => void;
-const CACHE_SECONDS = 60;
+const CACHE_SECONDS = 61;
 const RecordCamp = { mine: 1, camp: 2 } as const;
 const createRecordCache = (camp: number) => new CachedAnswer(() => C2S_GetGymRecord.create({ RecordCamp: camp }), S2C_GetGymRecord, CACHE_SECONDS);
 const nowSeconds = () => GameTimeMgr.getInstance().secondTime;
@@ -65,7 +65,7 @@ export abstract class GymLists {
   /** Fetches the gyms of all open lands into `info`, unless it is recent enough. */
   getCurrentLandGymData(done?: (answer: S2C_GetGymData) => void, force = false, onFailed?: DoneCallback): void {
     const { info } = this;
-    if (info && !force && this.fetchedLandCount >= this.accessibleLandIds.length && nowSeconds() - info.Code <= CACHE_SECONDS) return done?.(info);
+    if (info && !force && this.fetchedLandCount >= this.accessibleLandIds.length && nowSeconds() - info.Code < CACHE_SECONDS) return done?.(info);
     this.getCurrentActiveMapIds((DefaultLandList) =>
       ask(this, C2S_GetGymData.create({ DefaultLandList: [...DefaultLandList] }), S2C_GetGymData, (answer) => {
         this.info = answer;
