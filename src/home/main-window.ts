@@ -100,6 +100,8 @@ export class UI_主城_主界面 extends Win('主城/主城_主界面', BaseUI) 
   override onShow(): void {
     if (this.isInitListener) return;
     refreshBars(this.ui.Menu, this.ui.PlayerInfo);
+    // Without the chat feature, `com_chat` is a plain component that lacks this method.
+    parts(this.ui.com_chat).com_chat.onCtrlStateChange?.();
     stage.on('resize', this, this.fitView);
     this.scheduleStripsRefresh();
     this.showChatRedPoint();

@@ -85,6 +85,10 @@ test('chat text is sent without spaces, and then the send button counts down bef
   code = -1;
   send('再说一句');
   expect([ui.txt_input.text, ui.btn_send.title]).toEqual(['再说一句', '6s']);
+  // The city hides the folded chat, and each scene hides the chats of the others.
+  strip.visible = false;
+  passTime(7000);
+  expect(ui.btn_send.title).toBe('发送');
   strip.dispose();
 });
 

@@ -4,7 +4,7 @@ import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { tweenValues } from '@/platform/tween.ts';
-import { parts, UIComponent, type UIList, type UIObject } from '@/platform/ui/index.ts';
+import { parts, UIComponent, type UIList } from '@/platform/ui/index.ts';
 import { showRedPoint, UIMgr } from '@/ui/index.ts';
 import { openWindowInQueue } from '@/ui/navigation/navigate.ts';
 import { setDrawOffset } from '@/ui/windows/window-animations.ts';
@@ -108,7 +108,7 @@ export class Extension_底部聊天部件 extends UIComponent {
   /** Reloads the current page. Main windows call this too, when they show the panel again. */
   onCtrlStateChange(): void {
     const { ctrl_showInput } = this.ui.ctrl, { list, page } = this, isChat = page === ChatPageType.Chat;
-    // Each scene keeps its own panel. `com_chat` is the one on the screen, so that guides point at it.
+    // Each scene keeps its own panel. `com_chat` is the one that was shown last, so that guides point at it.
     UIMgr.getInstance().com_chat = this;
     this.autoScroll = true;
     this.targetIndex = -1;
@@ -174,8 +174,8 @@ export class Extension_底部聊天部件 extends UIComponent {
   }
 
   private tick(): void {
-    // Each main window has its own panel, but they share one countdown. Only the panel on the screen may advance it.
-    if (!isOnScreen(this)) return;
+    // Each main window has its own panel, but they share one countdown. Only the panel that was shown last may advance it, even while it is hidden.
+    if (UIMgr.getInstance().com_chat !== this) return;
     this.showRedPoints();
     if (this.page === ChatPageType.Chat) this.input.countDown();
     // `formatTime` removes an event that has expired and returns true. The rows have changed then, so the loop ends.
@@ -204,7 +204,6 @@ export class Extension_底部聊天部件 extends UIComponent {
   }
 }
 
-const isOnScreen = (o: UIObject): boolean => o.isShown && (o.parent ? isOnScreen(o.parent) : o.isOnStage);
 /** Opens the private chat. If there are unread messages from friends, the friend who wrote last becomes the partner. */
 function openPrivateChat(): void {
   const { chatData, friendData } = data();
