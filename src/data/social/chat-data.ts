@@ -7,8 +7,8 @@ import { gameData } from '../root.ts';
 
 type Channel = keyof typeof ChatChannel;
 const MAX_CHAT_LINES = 100;
-/** Whether two lines are the same. After a reconnect the server repeats lines that the client already has. */
-const isSameMessage = (a: S2C_SyncChatInfo, b: S2C_SyncChatInfo) => a.SendTime === b.SendTime && a.PlayerId === b.PlayerId && a.AcceptPlayerId === b.AcceptPlayerId && a.Text === b.Text;
+/** Whether two public lines are the same. After a reconnect the server repeats public lines that the client already has. */
+const isSameMessage = (a: S2C_SyncChatInfo, b: S2C_SyncChatInfo) => a.SendTime === b.SendTime && a.PlayerId === b.PlayerId && a.Text === b.Text;
 /** Whether the player has to read the line. A server may also mark the player's own lines as new, until their receiver has read them. */
 const isUnread = (line: S2C_SyncChatInfo) => line.IsNew && line.PlayerId !== gameData().playerData.id;
 const getChannelName = (channel: number) => (Object.keys(ChatChannel) as Channel[]).find((name) => ChatChannel[name] === channel);
@@ -31,15 +31,13 @@ export class ChatData implements Record<Channel, S2C_SyncChatInfo[]> {
 
   /** `toEnd` asks the chat list to scroll to the new line. */
   pushChat(line: S2C_SyncChatInfo, toEnd = false): void {
-    const list = this.getChannelData(line.Channel);
+    const list = this.getChannelData(line.Channel), isPrivate = line.Channel === ChatChannel.private;
     if (!list) return console.log('未知的聊天类型', line.Channel);
-    if (line.SendTime && list.some((old) => isSameMessage(old, line))) return;
-    this.add(list, line, toEnd);
-  }
-  private add(list: S2C_SyncChatInfo[], line: S2C_SyncChatInfo, toEnd = false): void {
+    // Private lines aren't repeated, and a player may send the same text twice within a second.
+    if (!isPrivate && line.SendTime && list.some((old) => isSameMessage(old, line))) return;
     if (list.length >= MAX_CHAT_LINES) list.shift();
     list.push(line);
-    if (line.Channel === ChatChannel.private) ListenerMgr.inst.event(GameEventType.PriveteChatChange, line);
+    if (isPrivate) ListenerMgr.inst.event(GameEventType.PriveteChatChange, line);
     else ListenerMgr.inst.event(GameEventType.ChatDataChange, [ChatPageType.Chat, line.Channel, toEnd]);
   }
   initHistoryData({ Channel, ChatList }: S2C_HistoryChatInfo): void {
@@ -80,8 +78,7 @@ export class ChatData implements Record<Channel, S2C_SyncChatInfo[]> {
     if (!AcceptPlayerId) return console.log('玩家id为空');
     const Channel = ChatChannel.private;
     ask(this, C2S_Chat.create({ Channel, PlayerId: AcceptPlayerId, Text }), S2C_Chat, () => {
-      // Not `pushChat`, which drops duplicates: the player may send the same text twice within a second.
-      this.add(this.private, S2C_SyncChatInfo.create({ Channel, PlayerId: gameData().playerData.id, Text, SendTime: GameTimeMgr.getInstance().secondTime, AcceptPlayerId }));
+      this.pushChat(S2C_SyncChatInfo.create({ Channel, PlayerId: gameData().playerData.id, Text, SendTime: GameTimeMgr.getInstance().secondTime, AcceptPlayerId }));
       done?.();
     }, { spinner: false });
   }

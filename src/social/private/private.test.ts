@@ -49,8 +49,9 @@ test('a private chat scrolls to new lines, or counts them while the player has s
   passTime(1000);
   expect([scroll!.fractionY, ui.ctrl.showNewTip.selectedPage, chat().getNewRecordNum(chat().private)]).toEqual([1, 'false', 0]);
   scroll!.posY = 0;
-  says('7', '一');
-  says('7', '二');
+  // Friends may send the same word twice within a second.
+  says('7', '在');
+  says('7', '在');
   expect([scroll!.posY, ui.label_newMsg.titleText!.shownText]).toEqual([0, '2 条新消息']);
   ui.label_newMsg.click();
   passTime(1000);
