@@ -5,9 +5,10 @@ import { data } from '@/data/index.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
 import { mockServer } from '@/net/fixture.ts';
+import { passTime } from '@/platform/stage/frame.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
-import { getUI, showUI } from '@/ui/index.ts';
+import { closeUI, getUI, showUI } from '@/ui/index.ts';
 import { init as initWindows } from '@/ui/init.ts';
 import { init } from './init.ts';
 import { UI_邮箱_主界面 } from './window.ts';
@@ -54,4 +55,13 @@ test('the newest mail opens first and counts as read; templates show their value
   data().playerData.s2c_variable.set(PlayerVariableId.背包格数 + ItemClassify.PROP, 1);
   data().emailData.updateData(S2C_MailList.create({ MailList: [mail('old', { IsRead: 1, ItemList: gift })] }));
   expect([ui.list.numItems, ui.title.text, ui.list_attachRewards.numItems, ui.ctrl.canGet.selectedPage]).toEqual([1, 'old', 1, 'true']);
+
+  // A duel may close the mailbox before the server's response.
+  mockServer((_, answer) => {
+    closeUI(UI_邮箱_主界面);
+    passTime(50);
+    answer();
+  });
+  ui.btn_get.click();
+  expect(data().emailData.mails![0]!.IsGet).toBe(1);
 });

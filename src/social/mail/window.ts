@@ -121,17 +121,18 @@ export class UI_邮箱_主界面 extends Win('邮箱/邮箱_主界面') {
 
   private claim(id: string): void {
     const { data } = this, mails = data.getAffectedMails(id);
-    ask(this, C2S_GetMailItem.create({ MailId: id }), S2C_GetMailItem, ({ ItemList }) => {
+    ask(data, C2S_GetMailItem.create({ MailId: id }), S2C_GetMailItem, ({ ItemList }) => {
       data.getReward(id, mails);
+      if (!this.view) return;
       this.refreshAll();
       UIMgr.getInstance().showRewardItemsPopup(ItemList);
     });
   }
   private delete(id: string): void {
     const { data } = this, mails = data.getAffectedMails(id);
-    ask(this, C2S_DeleteMail.create({ MailId: id }), S2C_DeleteMail, () => {
+    ask(data, C2S_DeleteMail.create({ MailId: id }), S2C_DeleteMail, () => {
       data.deleteEmail(id, mails);
-      this.refreshAll();
+      if (this.view) this.refreshAll();
     });
   }
   private refreshAll(): void {
