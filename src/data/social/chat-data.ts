@@ -1,7 +1,8 @@
-import { C2S_Chat, C2S_ClearChatHistoryNew, type FriendBaseInfo, S2C_Chat, S2C_ClearChatHistoryNew, type S2C_HistoryChatInfo, S2C_SyncChatInfo } from '@proto';
+import { C2S_Chat, C2S_ClearChatHistoryNew, type FriendBaseInfo, S2C_Chat, type S2C_HistoryChatInfo, S2C_SyncChatInfo } from '@proto';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
+import { NetMgr } from '@/net/net-mgr.ts';
 import { ChatChannel, ChatPageType } from '../enums.ts';
 import { gameData } from '../root.ts';
 
@@ -82,10 +83,10 @@ export class ChatData implements Record<Channel, S2C_SyncChatInfo[]> {
       done?.();
     }, { spinner: false });
   }
-  /** Marks the lines that a player has sent as read. */
+  /** Marks the lines that a player has sent as read. Doesn't wait for a response, because not all servers send one. */
   readRecord(id: string): void {
     for (const line of this.private) if (line.PlayerId === id) line.IsNew = false;
-    ask(this, C2S_ClearChatHistoryNew.create({ PlayerId: [id] }), S2C_ClearChatHistoryNew, undefined, { spinner: false, fail: () => {} });
+    NetMgr.getInstance().Send(C2S_ClearChatHistoryNew.create({ PlayerId: [id] }));
   }
   /** Whether there are new lines from a player with whom no private talk is open. */
   get RedState(): boolean {
