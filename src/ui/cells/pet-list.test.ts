@@ -53,6 +53,17 @@ test('pets are sorted as the filter says, and those it excludes are hidden and d
   list.dispose();
 });
 
+test('a window that marks the tapped pet leaves the list where the player has scrolled it; a changed filter shows the top of the list', () => {
+  for (let i = 0; i < 60; i++) own(`pet${i}`, 101, 5, 1, 1);
+  const list = open(() => list.onClassifyChange()), scroll = list.list_pets.scroll!;
+  scroll.posY = 100;
+  list.list_pets.children[0]!.click();
+  const before = scroll.posY;
+  list.ctrl_rarity.selectedIndex = 5;
+  expect([before, scroll.posY]).toEqual([100, 0]);
+  list.dispose();
+});
+
 test('only pets that can be released can be selected for release, and a changed rule clears the selection', () => {
   const tips = vi.fn();
   UIMgr.add({ showListTip: tips });

@@ -102,7 +102,7 @@ export class Extension_精灵列表 extends UIComponent {
     this.onSelectedGroupCallBack = onSelectedGroup;
     this.list_pets.onClickItem(this, this.onClickPet);
     this.list_pets.onClick(this, this.showUntouchableReason);
-    for (const filter of this.filterControllers) filter.onChange(this, this.onClassifyChange);
+    for (const filter of this.filterControllers) filter.onChange(this, this.onFilterChange);
     this.resizeRarityButtons();
     requestEnableDecomposeInfo();
   }
@@ -217,11 +217,14 @@ export class Extension_精灵列表 extends UIComponent {
     else if (enableDecompose(untouchable.info, true) && !untouchable.info.info.IsReset) UIMgr.getInstance().showListTip('它还没有培养过，不用重置');
   }
 
-  /** Called when the player changes a filter: applies the filters and redraws the list. */
+  private onFilterChange(): void {
+    this.onClassifyChange();
+    this.list_pets.scroll?.scrollToTop();
+  }
+  /** Applies the filters and redraws the list. Windows call this when the player has chosen a pet, so the list must not scroll. */
   onClassifyChange(): void {
     this.classifyData();
     this._refresh();
-    this.list_pets.scroll?.scrollToTop();
     this.onSelectedGroupCallBack?.();
   }
   /**
