@@ -9,8 +9,9 @@ import { mockServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
-import { closeAllUI, getUI, showUI, UIMgr } from '@/ui/index.ts';
+import { _showWait, closeAllUI, getUI, isWindowShown, registerWindows, showUI, UIMgr } from '@/ui/index.ts';
 import { init as initShared } from '@/ui/init.ts';
+import { UI_等待菊花 } from '@/ui/loading/spinner.ts';
 import type { WindowType } from '@/ui/windows/base-ui.ts';
 import { init as initRanks } from '@/arena/ranks/init.ts';
 import { init as initChat } from '@/social/chat/init.ts';
@@ -24,6 +25,7 @@ import { UI_道馆_我的道馆 } from './lists/windows.ts';
 import { UI_道馆_排行榜 } from './season/boards.ts';
 import { UI_道馆_赛季奖励结算 } from './season/end.ts';
 import { init as initSeason } from './season/init.ts';
+import { UI_道馆_自动 } from './teams/auto-fight.ts';
 import { init as initTeams } from './teams/init.ts';
 import { UI_我的阵容道馆挑战, UI_我的阵容道馆训练 } from './teams/line-ups.ts';
 import { PlacementMode, UI_我的阵容道馆上阵 } from './teams/placement.ts';
@@ -95,6 +97,19 @@ test("a gym leader can be challenged from a pet's window too, with as many pets 
   for (let i = 0; i < 2; i++) ui.allup.click();
   ui.fight.click();
   expect(sent).toHaveBeenCalledWith(1, 1);
+});
+
+test('auto-fight opens no line-up while the game waits for the start of the next fight', () => {
+  givePet('first');
+  registerWindows({ UI_等待菊花 });
+  vi.spyOn(data().bagData, 'getItemAmount').mockReturnValue(1);
+  mockServer((_, __, name) => name === 'C2S_TrainGym' && _showWait(true));
+  data().gymData.autoGymId = 1101;
+  showUI(UI_阵营_己方, createGym({}));
+  showUI(UI_道馆_自动);
+  // Auto-fight opens and fills the line-up, starts the fight, and has time to press one more button.
+  passTime(4000);
+  expect([isWindowShown('UI_等待菊花'), isWindowShown('UI_我的阵容道馆训练')]).toEqual([true, false]);
 });
 
 test.each([
