@@ -7,7 +7,7 @@ import { GameEventType } from '@/framework/events.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { countDown } from '@/ui/countdown.ts';
 import type { GifPet } from '@/ui/figures/index.ts';
-import { closeWindow, openWindow, UIMgr, Win } from '@/ui/index.ts';
+import { closeWindow, getUI, openWindow, UIMgr, Win } from '@/ui/index.ts';
 import { challengeGym, trainAtGym } from '../teams/fights.ts';
 import { showDrive } from './guards.ts';
 import { getProtectionEndTime } from './gym-win.ts';
@@ -40,7 +40,8 @@ export class UI_道馆_宠物 extends Win('道馆/阵营_宠物') {
     this.draw(at);
   }
   private onGymUpdate(gym: GymInfo): void {
-    if (gym.GymGuid !== this.gym.GymGuid) return;
+    // If the gym has changed hands, its own window has just closed this one: the player needs no second tip.
+    if (gym.GymGuid !== this.gym.GymGuid || getUI(UI_道馆_宠物) !== this) return;
     const { length } = gym.GymPetList;
     if (length) return this.onShow(gym, this.petIndex < length ? this.petIndex : 0);
     this.closeWin();
