@@ -7,12 +7,12 @@ import { GameEventType } from '@/framework/events.ts';
 import type { Controller, UIButton, UIText } from '@/platform/ui/index.ts';
 import { countDown } from '@/ui/countdown.ts';
 import { BaseWin, isWindowShown, UIMgr } from '@/ui/index.ts';
+import { hideDuringBattle } from '@/ui/navigation/fight.ts';
 import { showGymWindow } from '../world/show-gym.ts';
 import type { VT_道馆_守军, VT_道馆_驻守者 } from './guards.ts';
 import type { VT_道馆_门牌 } from './head.ts';
 
 const gymData = () => data().gymData;
-const BATTLE_WINDOWS = ['UI_战斗切换', 'UI_战斗_玩法'];
 
 /** Base class of the windows that show a gym. They follow its changes. When the gym changes hands, the window that fits its new state opens instead. */
 export class GymWin extends BaseWin {
@@ -33,7 +33,8 @@ export class GymWin extends BaseWin {
     this.listen(GameEventType.Camp_Hide_Gym, (hides) => this.view && (this.view.visible = !hides));
   }
   override onShow(gym: GymInfo): void {
-    this.view!.visible = !BATTLE_WINDOWS.some(isWindowShown);
+    this.view!.visible = !isWindowShown('UI_战斗切换');
+    hideDuringBattle(this);
     this.show(gym);
   }
   protected show(gym: GymInfo): void {
