@@ -10,8 +10,9 @@ const getFreePets = () => data().bagData.petsData.filter((pet) => !data().gymDat
 
 /** Requests a fight from the server. `onStart` is called when the fight begins. Keeps a copy of the gym, so that the result can show what has changed. */
 function startGymFight<A extends { Code: number; TeamList: BattleInitTeam[] }>(type: BattleType, gym: GymInfo, request: object, answer: MessageType<A>, onStart?: () => void): void {
-  const { gymData } = data();
-  gymData.preFightGymInfoClone = GymInfo.create(gym);
+  const { gymData } = data(), latest = gymData.getGymInfoExistById(gym.GymGuid);
+  // The gym may have changed while the player chose the team. For a fight against its leader, the list holds another state than `gym`.
+  gymData.preFightGymInfoClone = GymInfo.create(latest?.OccupiedStatus === gym.OccupiedStatus ? latest : gym);
   startFight<A>(type, {
     request, answer, onGranted: onStart,
     askOptions: {
