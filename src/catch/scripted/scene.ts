@@ -137,7 +137,10 @@ export class GuideCatchRoom extends BaseScene {
     const { scene } = this, pet = this.pets[this.targetIndex], at = this.targetPosition.clone();
     AudioMgr.inst.playSound(UrlConst.Audio_精灵球正在吸收精灵);
     gameTimer.once(250, this, () => {
-      this.effect = CatchRoomMgr.getInstance().playerEffectAt(scene!, ball.ballId, at);
+      this.effect = CatchRoomMgr.getInstance().playerEffectAt(scene!, ball.ballId, at, (effect) => {
+        effect.playAni('jinglingqiu_kai');
+        gameTimer.once(250, this, () => effect.playAni('jinglingqiu_guan'));
+      });
     });
     gameTimer.once(2500, this, () => {
       this.effect?.destroy();
