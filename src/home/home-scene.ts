@@ -112,5 +112,6 @@ export class HomeScene extends BaseScene {
     this.destroyPlayerInstances();
     this.zcScene?.destroy();
     this.zcScene = this.zcCamera = null;
+    if (this.mainUI) this.mainUI.isInitObj = false;
   }
 }

@@ -171,7 +171,7 @@ test('on devices short of memory, leaving the city frees it, and returning resto
   const nodes = getNodeCount();
   data().runtimeConfig.cachedHomeScene = false;
   await enter(Elsewhere);
-  expect(city().zcScene).toBeNull();
+  expect([city().zcScene, city().mainUI!.isInitObj]).toEqual([null, false]);
   expect(getNodeCount()).toBeLessThan(5);
   await enter(HomeScene);
   await waitForWalkers();
