@@ -3,11 +3,9 @@ import { data, idlePlay } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
-import { NetMgr } from '@/net/net-mgr.ts';
-import { NetId } from '@/net/net-regist.ts';
 import { updateTimer } from '@/platform/timer.ts';
 import type { UIObject } from '@/platform/ui/index.ts';
-import { getWindow, isAnyPopupShown } from '@/ui/index.ts';
+import { getWindow, isAnyPopupShown, isWindowShown } from '@/ui/index.ts';
 import type { NewguideConfig } from '@/config/tables/index.ts';
 import { GuideAction as Action } from '../kinds.ts';
 import { FunctionOpenMgr } from '../scheduler.ts';
@@ -146,16 +144,24 @@ const startActions: Partial<Record<string, ActionHandler>> = {
     return true;
   },
   [Action.果实成熟]: () => getWindow('UI_种植园_主界面')?.Ripe(),
+  /** Players who leave the choice of a camp without choosing are led back to it. */
   [Action.选择道馆阵营](mask) {
-    mask.isWaitStep = true;
-    mask.view!.visible = false;
-    const chosen = ifStillInStep(mask, () => {
-      NetMgr.getInstance().ClearListen(NetId.S2C_ChooseCamp, mask, chosen);
+    const owner = {}, before = mask.steps[mask.steps.indexOf(mask.step!) - 1] ?? mask.step!;
+    const goBack = ifStillInStep(mask, () => mask.goToStep(before)), goOn = ifStillInStep(mask, () => {
       mask.view!.visible = true;
       mask.isWaitStep = false;
       mask.checkToNext();
     });
-    NetMgr.getInstance().Listen(NetId.S2C_ChooseCamp, mask, chosen);
+    let isChoosing = false;
+    mask.isWaitStep = true;
+    updateTimer.frameLoop(1, owner, () => {
+      const wasChoosing = isChoosing, hasCamp = (data().playerData.info.Player?.Camp ?? 0) > 0;
+      isChoosing = isWindowShown('UI_道馆_选择阵营');
+      if (!mask.isOver && !hasCamp && (isChoosing || !wasChoosing)) return void (mask.view!.visible = !isChoosing);
+      updateTimer.clearAll(owner);
+      if (hasCamp) goOn();
+      else goBack();
+    });
     return true;
   },
   [Action.选择道馆攻击]: createGymAction(0, '没有找到道馆的攻击引导道馆，直接结束.', true),
