@@ -29,7 +29,9 @@ import { UI_道馆_自动 } from './teams/auto-fight.ts';
 import { init as initTeams } from './teams/init.ts';
 import { UI_我的阵容道馆挑战, UI_我的阵容道馆训练 } from './teams/line-ups.ts';
 import { PlacementMode, UI_我的阵容道馆上阵 } from './teams/placement.ts';
+import { UI_道馆_主界面 } from './world/hud.ts';
 import { GymScene } from './world/scene.ts';
+import { GymGuideKind } from './world/show-gym.ts';
 
 const ME = 'me', NOW = 1_000_000, GYMS = [1101, 1102];
 const shown = vi.fn();
@@ -55,19 +57,32 @@ const givePet = (Guid: string, ConfigId = 101001): Pet => {
 };
 const createOwnGyms = () => GYMS.map((GymGuid) => GymPlayerInfo.create({ GymGuid, OccupiedTime: 1, HangupReward: [{ ItemId: 13, ItemNum: 5 }] }));
 
-test("clouds cover the lands that haven't merged with the player's own land, and a merge leaves open windows in front", async () => {
+async function enterWorld(): Promise<GymScene> {
   mockServer((_, answer) => answer());
-  data().gymData.myInfo!.CurMergeStatus = [1, 2];
   const world = new GymScene();
   world.Enter();
   await vi.waitFor(() => {
     passTime(50);
     expect(world.isEnter).toBe(true);
   });
+  return world;
+}
+
+test("clouds cover the lands that haven't merged with the player's own land, and a merge leaves open windows in front", async () => {
+  data().gymData.myInfo!.CurMergeStatus = [1, 2];
+  const world = await enterWorld();
   expect(world.clouds.map((cloud) => cloud!.active)).toEqual([false, false, true, true, true, true, true, true]);
   const { view } = showUI(UI_阵营_己方, createGym({}));
   world.initCurrentWorld();
   expect(view!.parent!.children.at(-1) === view).toBe(true);
+  world.Leave();
+});
+
+test('a player who has lost the first fight of the gym guide still sees what it explains next', async () => {
+  const world = await enterWorld(), hud = getUI(UI_道馆_主界面)!;
+  hud.getGymInstanceForGuideFight(GymGuideKind.Attack);
+  hud.getGymInstanceForGuideFight(GymGuideKind.Occupy)!.onClick();
+  await vi.waitFor(() => expect(getUI(UI_阵营_中立)).not.toBeNull());
   world.Leave();
 });
 

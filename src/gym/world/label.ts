@@ -113,7 +113,8 @@ export class UI_道馆_标题 {
   }
 
   onClick(): void {
-    if (this.npc) this.leaderTalk.begin();
+    // Guides also explain the other states of a gym whose leader the player hasn't beaten yet.
+    if (this.npc && this.isGuide <= GymGuideKind.Attack) this.leaderTalk.begin();
     else if (this.isGuide > GymGuideKind.None) openWithGuide(this.isGuide, this.info, this.cfg);
     else showGymWindow(this.info, this.cfg);
   }
