@@ -20,8 +20,8 @@ import { UI_通用_开启新功能 } from './notices/new-function.ts';
 /** While one of these windows is open, no guide begins. */
 const BLOCKING_WINDOWS = ['UI_战斗_离线挂机奖励', 'UI_战斗_结算', 'UI_通用_升级奖励', 'UI_通用_开启新功能'];
 
-/** Whether guides must wait: a pop-up or a fight is on the screen, or a new level will be announced in a moment. */
-const isBusy = () => data().playerData.hasPendingLevelUp || isAnyPopupShown() || isWindowShown('UI_战斗_玩法') || isWindowShown('UI_战斗_BOSS出现');
+/** Whether guides must wait: the player is in a scene without guides, a pop-up or a fight is on the screen, or a new level will be announced in a moment. */
+const isBusy = () => !featureHooks.canGuide() || data().playerData.hasPendingLevelUp || isAnyPopupShown() || isWindowShown('UI_战斗_玩法') || isWindowShown('UI_战斗_BOSS出现');
 const RECHECK_INTERVAL_MS = 300;
 
 const getGuideType = (guide: number) => GetGuidetypeTable().Get_guideid(guide)?.[0];
@@ -143,7 +143,7 @@ export class FunctionOpenMgr {
     systemTimer.loop(RECHECK_INTERVAL_MS, this, this.recheck);
   }
   private recheck(): void {
-    if (isBusy()) return;
+    if (this.isGuiding || isBusy()) return;
     systemTimer.clear(this, this.recheck);
     this.checkToShowGuide();
   }
