@@ -199,7 +199,11 @@ export class FunctionOpenMgr {
     if (isInReview()) return void (this.isNeedStopHangup = false);
     const guide = guideId > 0 ? guideId : this.forceGuideIdQueue[0];
     if (this.isGuiding || !guide) return this.resumeGame();
-    data().battleData.cancelEnterAutoFighting();
+    const { battleData } = data();
+    battleData.StopAutoFight();
+    battleData.cancelEnterAutoFighting();
+    // The idle scene's window shows whether auto-fight is on.
+    ListenerMgr.inst.event(GameEventType.HangupStateChange);
     this.isNeedStopHangup = this.isGuiding = true;
     this.curGuideId = guide;
     playGuide(guide, (ended) => {
