@@ -57,14 +57,14 @@ export class GuideReporter {
     });
   }
   private show(rewards: readonly RewardItem[]): void {
-    const { mask } = this;
+    const { mask } = this, isCatch = mask.guide === 精灵三选一 || mask.guide === 斐洛蛟;
     if (!this.hasReward(mask.step)) return;
     const resume = () => {
       this.isRewardShown = true;
-      if (!mask.isOver) mask.checkToNext(false);
+      if (!mask.isOver) mask.checkToNext(!isCatch);
       UIMgr.getInstance().showRewardItemsPopup(rewards);
     };
-    if (mask.guide === 精灵三选一 || mask.guide === 斐洛蛟) gameTimer.once(REWARD_DELAY_MS, mask, resume);
+    if (isCatch) gameTimer.once(REWARD_DELAY_MS, mask, resume);
     else resume();
   }
 }
