@@ -45,6 +45,7 @@ export class Hole {
   fadeIn(): void {
     const { ui, options: { direction, isBright, isQuick } } = this;
     this.isOpen = false;
+    ui.ctrl.handpos.setPage(GuideHandDir.无);
     killTweens(this);
     tweenValues(this, CLEAR_ALPHA, isBright ? CLEAR_ALPHA : DARK_ALPHA, isQuick ? 0.01 : FADE_SECONDS, ([alpha]) => this.setShadeAlpha(alpha!)).onEnd(() => {
       this.isOpen = true;

@@ -1,12 +1,11 @@
 import type { RewardItem } from '@proto';
 import { GetGuidetypeTable, GetNewguideTable, type GuidetypeConfig, type NewguideConfig } from '@/config/tables/index.ts';
-import { data } from '@/data/index.ts';
+import { data, idlePlay } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { Definition, LayerName } from '@/framework/constants.ts';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { current } from '@/framework/host/bridge.ts';
-import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { gameTimer, systemTimer } from '@/platform/timer.ts';
 import { BaseUI, closeUIInstance, getUIByComponentName, getWindow, isAnyPopupShown, isWindowShown, UIMgr, Win } from '@/ui/index.ts';
@@ -81,7 +80,7 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
   }
 
   refreshSkipButton(): void {
-    const fights = !this.isWeak && SceneMgr.getInstance().CurrentScene === SceneId.battle && data().battleData.isBattleFighting;
+    const fights = this.type?.Type === GuideKind.强制 && idlePlay.isHere() && data().battleData.isBattleFighting;
     this.ui.btn_skip.visible = !fights && (this.type?.Skip ?? 0) >= 1;
   }
 
@@ -313,7 +312,7 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
     const group = this.type?.Skip ?? 0;
     if (group > 1) FunctionOpenMgr.getInstance().skipGroup = group;
     this.index = Math.max(0, this.index);
-    this.complete();
+    this.reporter.send(true);
     this.end();
   }
 
