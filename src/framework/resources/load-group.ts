@@ -1,5 +1,6 @@
 import { type Callback, runCallback } from '@/platform/handler.ts';
 import { loader } from '@/platform/load/loader.ts';
+import type { Picture } from '@/platform/stage/texture.ts';
 import { CopyrightMgr } from '../host/copyright.ts';
 import { runSteps } from './load-run.ts';
 import { addPackage, getPackageFile } from './packages.ts';
@@ -148,10 +149,10 @@ export class LoadGruopInfo {
   /** Makes the loaded UI packages usable. The group's owner calls it after a successful run. */
   startAddUipkPackagesAfterDone(): void {
     for (const [url, locked] of Object.entries(PIXEL_PICTURES)) {
-      const picture = loader.get<{ pixelated: boolean; locked: boolean }>(url);
+      const picture = loader.get<Picture>(url);
       if (picture) {
         picture.pixelated = true;
-        picture.locked ||= locked;
+        picture.isLocked ||= locked;
       }
     }
     for (const url of this.autoAddUipkPackageUrls) void addPackage(getPackageFile(url));
@@ -166,8 +167,8 @@ export class LoadGruopInfo {
     this.loadedUrls.push(info.url);
     if (info.uipkAutoAddPackage) this.autoAddUipkPackageUrls.push(info.url);
     if (info.isKeepMemory && info.type === LoadType.IMAGE) {
-      const picture = loader.get<{ locked: boolean }>(info.url);
-      if (picture) picture.locked = true;
+      const picture = loader.get<Picture>(info.url);
+      if (picture) picture.isLocked = true;
     }
     ResMgr.getInstance().addRecord(info);
   }
