@@ -60,6 +60,7 @@ test('a load group whose files are all loaded completes before start() returns',
 test.each([
   ['a missing file', LoadType.TEXT, null, bytes('here')],
   ['a broken archive', PackType.PLFZIP, bytes('no archive'), zipSync({ 'x.json': bytes('{}') })],
+  ['a texture pack with a broken description', PackType.TEXTUREZIP, zipSync({ 'x.json': bytes('{"all') }), zipSync({ 'x.json': bytes('{}') })],
 ])('%s makes the load group fail, and starting the group again loads the file', async (_, type, first, later) => {
   const group = new LoadGruopInfo().add('res/late.zip', type);
   if (first) loader.preloadedFiles.set('res/late.zip', first);
@@ -145,6 +146,16 @@ test('two groups that want a pack at the same time read it once', async () => {
   const group = () => new LoadGruopInfo().add('res/plf/comm.texture.zip', PackType.TEXTUREZIP);
   expect(await Promise.all([run(group()), run(group())])).toEqual([true, true]);
   expect(setSpy.mock.calls.filter(([path]) => path === 'tree.png')).toHaveLength(1);
+});
+
+test('a pack that arrives after its load group was stopped is read by the next group that needs it', async () => {
+  loader.preloadedFiles.set('res/plf/late.plfb.zip', zipSync({ 'a.json': bytes('{"json":{"scene/late.ls":{}}}') }));
+  const group = () => new LoadGruopInfo().add('res/plf/late.plfb.zip', PackType.PLFBZIP).add3d('scene/late.ls', 'scene');
+  const stopped = group();
+  stopped.start();
+  stopped.stop();
+  await vi.waitFor(() => expect(loader.has('res/plf/late.plfb.zip')).toBe(true));
+  expect(await run(group())).toBe(true);
 });
 
 test("releasing a picture after its scene has ended doesn't free it for the next scene", () => {

@@ -5,7 +5,7 @@ import { CopyrightMgr } from '../host/copyright.ts';
 import { runSteps } from './load-run.ts';
 import { addPackage, getPackageFile } from './packages.ts';
 import { tableArchives } from '../paths/table-archives.ts';
-import { type Class3d, LoadType, PackType, type ResInfo, acquireResInfo } from './res-info.ts';
+import { type Class3d, isPackType, LoadType, PackType, READ_PACK, type ResInfo, acquireResInfo } from './res-info.ts';
 import { ResMgr } from './res-mgr.ts';
 
 /** Pictures drawn without smoothing. Those marked true are also locked, so that clean-ups keep them. */
@@ -179,7 +179,9 @@ export class LoadGruopInfo {
 
   private queue(info: ResInfo): this {
     this.addedUrls.add(info.url);
-    if (!loader.has(info.url) && !this.getResInfoByUrl(info.url)) this.needLoad.push(acquireResInfo(info));
+    // A pack may have been downloaded for another group that hasn't read it yet, or was stopped before it could.
+    const isLoaded = isPackType(info.type) ? loader.get(info.url) === READ_PACK : loader.has(info.url);
+    if (!isLoaded && !this.getResInfoByUrl(info.url)) this.needLoad.push(acquireResInfo(info));
     return this;
   }
 }

@@ -3,7 +3,7 @@ import { startup } from '../higher-layers.ts';
 import type { LoadGruopInfo } from './load-group.ts';
 import { loadPackage, getPackageFile } from './packages.ts';
 import { readScenePack, readTexturePack } from './packs.ts';
-import { isPackType, LoadType, PackType, type ResInfo } from './res-info.ts';
+import { isPackType, LoadType, PackType, READ_PACK, type ResInfo } from './res-info.ts';
 import { ResMgr } from './res-mgr.ts';
 import { ZipArchive } from './zip.ts';
 
@@ -115,19 +115,24 @@ function areOnlySkillsMissing(batch: readonly ResInfo[]): boolean {
   return missing.every((url) => url.indexOf('/skill') > 0 && !url.endsWith('.ls'));
 }
 
-/** Reads a loaded archive. If it can't be opened, drops its bytes, so that a retry downloads it again, and resolves to false. */
+/** Reads a loaded archive. If it is damaged, drops its bytes, so that a retry downloads it again, and resolves to false. */
 async function unpackArchive({ url, myType }: ResInfo): Promise<boolean> {
-  const bytes = loader.get(url);
+  if (!myType) return true;
   try {
-    // The promise replaces the bytes in the loader: another group that needs the pack waits for it.
-    if (myType && bytes instanceof Uint8Array) loader.set(url, readPack(url, myType, new ZipArchive(bytes)));
+    const content = loader.get(url);
+    if (content instanceof Uint8Array) {
+      const reading = readPack(url, myType, new ZipArchive(content));
+      // The promise replaces the bytes in the loader: another group that needs the pack waits for it.
+      loader.set(url, reading);
+      await reading;
+      if (loader.get(url) === reading) loader.set(url, READ_PACK);
+    } else await content;
+    return true;
   } catch (error) {
     console.error(`解压文件报错: ${url}`, error);
     loader.markDamaged(url);
     return false;
   }
-  if (myType) await loader.get(url);
-  return true;
 }
 
 async function readPack(url: string, type: PackType, archive: ZipArchive): Promise<void> {

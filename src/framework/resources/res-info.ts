@@ -8,6 +8,9 @@ export type LoadType = (typeof LoadType)[keyof typeof LoadType];
 export const PackType = { PLFZIP: 'PLFZIP', PLFBZIP: 'PLFBZIP', TEXTUREZIP: 'TEXTUREZIP' } as const;
 export type PackType = (typeof PackType)[keyof typeof PackType];
 
+/** What the loader holds in place of a pack's bytes once its content has been read. */
+export const READ_PACK = 'read';
+
 /** Kinds of 3D resource: a scene (.ls) or a prefab (.lh). */
 export type Class3d = 'scene' | 'sprite';
 
