@@ -35,7 +35,7 @@ export class AudioMgr {
     sound.otherPath = toMp3Path;
     // A mini-game host stops the music during a phone call or an alarm and while the game is hidden. Start it again afterwards.
     const { base, isMiniGame } = current.bridge;
-    if (isMiniGame) for (const call of ['onAudioInterruptionEnd', 'onShow']) base?.[call]?.(() => this.exitAndPlayMainBGM(true));
+    if (isMiniGame) for (const call of ['onAudioInterruptionEnd', 'onShow']) base?.[call]?.(() => sound.musicPath && sound.playMusic(sound.musicPath));
   }
 
   private playUnlessMuted(path: string, loops: number, onEnd?: () => void): Channel | null {
@@ -70,7 +70,7 @@ export class AudioMgr {
     this.free(old);
   }
 
-  /** Returns to the main theme. `force` starts it again even if it is set already, for example after an interruption. */
+  /** Returns to the main theme. `force` starts it again even if it is set already, for example when the music is switched on. */
   exitAndPlayMainBGM(force = false): void {
     if (!this.currentMainBGM) return;
     const old = this.bgm;
