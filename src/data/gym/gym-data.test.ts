@@ -72,6 +72,9 @@ test.each([
   const lost = vi.fn(), done = vi.fn();
   gyms().getMyCampData(lost);
   ends();
+  // After a reconnect, the request is sent again and its answer still counts.
+  gyms().addCampPage(S2C_GetSelfCampGym.create({ GymList: [createHeldGym(1101)], IsEnd: 1 }));
+  expect(gyms().myGymList).toHaveLength(1);
   gyms().getMyCampData(done);
   expect(count('C2S_GetSelfCampGym')).toBe(2);
   gyms().addCampPage(S2C_GetSelfCampGym.create({ IsEnd: 1 }));

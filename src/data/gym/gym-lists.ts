@@ -99,7 +99,7 @@ export abstract class GymLists {
   addCampPage(page: S2C_GetSelfCampGym): void {
     if (!this.myCampGyms) this.myCampGyms = page;
     else for (const gym of page.GymList) updateGymInList(this.myCampGyms.GymList, gym, true);
-    if (page.IsEnd !== 1 || !this.getMyCampGymCallback) return;
+    if (page.IsEnd !== 1) return;
     this.myGymList = this.myCampGyms.GymList.filter((gym) => this.checkGymIsPlayerSelf(gym));
     this.endCampFetch()?.();
   }
