@@ -1,4 +1,4 @@
-import { items } from './ids.ts';
+import { items, machineOf } from './ids.ts';
 import { grid, stack, type Row, type Sheets } from './source.ts';
 import { levelName, opensAt } from './unlocks.ts';
 
@@ -238,8 +238,11 @@ const featureGuides: Record<number, Step[]> = {
     { tap: '寻宝队_派遣精灵/btn_go' },
   ),
   1001037: [
+    { say: ['学习机可以教会精灵新的技能，这台送给你！'] },
+    { gives: [machineOf(1, 1), 1] },
+    confirm,
     { tap: menu('tobag') },
-    { say: ['学习机可以教会精灵新的技能，你正好有一台。'], tap: '背包_主界面/list_tabs/index*3', wait: true },
+    { tap: '背包_主界面/list_tabs/index*3', wait: true },
     { tap: '背包_主界面/com_propList/list_item/index*0', wait: true },
     { say: ['点“学习”，再选一只精灵。'], tap: '背包_学习机详情/btn_study', wait: true },
   ],
