@@ -114,6 +114,8 @@ export class StagedPet extends BattlePet {
     this.home.copy(avatar.root!.localPosition);
     this.effects!.addToScene(shadow.position);
     this.isInstance = true;
+    // On a slow connection, the pet may have been hit already.
+    this.hud?.animateHp(this.getCurrentHP());
     moves.popUp(this, avatar.root!);
   }
   private addDust(): void {
