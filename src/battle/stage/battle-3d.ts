@@ -130,7 +130,7 @@ export class Battle3D extends Scene3D {
     if (this.battleScene3D?.active) gameTimer.once(REPLACEMENT_DELAY_MS, pet, this.spawnReplacement, [this]);
   }
   private spawnReplacement(this: StagedPet, battle: Battle3D): void {
-    if (data().battleData.isBattleFighting) battle.spawnPet(this, 0);
+    if (data().battleData.isBattleFighting && !this.isDead) battle.spawnPet(this, 0);
   }
 
   /** Darkens the scene while a side makes its special move. 0 makes the scene bright again. */
