@@ -52,7 +52,7 @@ export class PetEffects {
     const effect = loadPrefab(UrlConst.getSkillEffectUrl(name));
     if (!effect) return console.log('特效为空', name);
     const holder = overSide ? this.field.scene.child(this.side === BattleSide.正方 ? 'FullEffect1' : 'FullEffect2')! : this.avatar.root!;
-    holder.add(effect);
+    holder.add(effect).localPosition.set(0, 0, 0);
     if (!overSide) effect.localScale.multiplyScalar(this.avatar.scale / FRONT_ROW_SCALE);
     this.timedEffects.add(effect, seconds * 1000 || 1000);
   }
