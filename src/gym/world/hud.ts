@@ -221,7 +221,6 @@ export class UI_道馆_主界面 extends Win('道馆/道馆_主界面', BaseUI) 
     const picked = kind !== GymGuideKind.Attack && gymData.currentGuideGymId > 0;
     const found = picked ? this.getGymInstanceById(gymData.currentGuideGymId) : kind === GymGuideKind.Attack ? small.find(({ npc }) => npc) : small[0];
     if (!found) return null;
-    if (!picked && kind !== GymGuideKind.Attack) found.disposeNPC();
     gymData.currentGuideGymId = found.cfg.GymID;
     found.isGuide = kind;
     return found;
