@@ -78,7 +78,7 @@ class TeamEditor extends BaseWin {
     if (!guids.length && !this.canEmpty) return tip(this.areAllDefeated ? '远征全员倒下' : '阵容至少保留一位');
     const save = teamSavers[this.modType];
     if (!save) return console.error('保存阵容时候未知类型');
-    save(this, guids, (...result) => {
+    save(guids, (...result) => {
       btnCallback?.(...result);
       this.closeWin();
     });

@@ -52,6 +52,15 @@ test("auto-fill puts the strongest pets into the unlocked slots, and an empty te
   expect(saved.mock.calls).toEqual([[['A', 'B', 'C']]]);
 });
 
+test("a saved team counts even if a change of scene closes its window before the server's response", () => {
+  let respond = () => {};
+  mockServer((_, answer) => (respond = answer));
+  showUI(UI_我的阵容协战, FormationType.玩家挂机, [b], pets).ui.save.click();
+  closeAllUI();
+  respond();
+  expect(data().playerData.teamGuids).toEqual(['B']);
+});
+
 test("a friend's pet that the server refuses is removed from the team window too", () => {
   data().helpPetData.helpPet = FriendHelpPet.create({ PlayerId: '7', HelpPet: a.info });
   const { ui } = showUI(UI_我的阵容协战, FormationType.玩家挂机, [b], pets), strip = ui.chuzhan as Extension_出战阵容带协战;
