@@ -28,9 +28,9 @@ export class BattleLog {
     if (this.showEndBtn.selectedPage === 'false') this.list.scroll!.scrollToBottom();
   }
   refresh(force = false): void {
-    const { list } = this, { fractionY, isMoving } = list.scroll!;
+    const { list } = this, { fractionY, isMoving, isScrolledByPlayer } = list.scroll!;
     // `isMoving`: new lines can arrive while the list is still gliding to the previous one.
-    const follows = force || isMoving || fractionY >= END_THRESHOLD || (fractionY <= 0 && (!list.numItems || this.isFirstToEnd));
+    const follows = force || (!isScrolledByPlayer && (isMoving || fractionY >= END_THRESHOLD || (fractionY <= 0 && (!list.numItems || this.isFirstToEnd))));
     list.numItems = data().battleData.GetReports().length;
     if (follows && fractionY > 0) this.isFirstToEnd = false;
     if (follows && list.numItems) list.scrollToView(list.numItems - 1, true);

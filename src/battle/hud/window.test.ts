@@ -6,12 +6,13 @@ import { parts } from '@/platform/ui/index.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
 import { closeUI, showUI } from '@/ui/index.ts';
 import { init as initUi } from '@/ui/init.ts';
+import { init as initPlay } from '../play/init.ts';
 import { init } from './init.ts';
 import { UI_战斗_玩法 } from './window.ts';
 
 beforeAll(async () => {
   await sampleWorld('comm', 'item', 'battle', 'effect');
-  for (const begin of [initUi, init]) begin();
+  for (const begin of [initUi, initPlay, init]) begin();
 });
 
 test('a battle runs at the speed that the player has chosen, and the game returns to normal speed afterwards', () => {
@@ -32,5 +33,25 @@ test('the window of a tower battle shows the floor that is fought for', () => {
   vi.spyOn(battleData, 'StartBattle').mockReturnValue();
   vi.spyOn(skyTowerData, 'floorBelow', 'get').mockReturnValue(41);
   expect(parts(showUI(UI_战斗_玩法).ui.level).title.shownText).toContain('42');
+  closeUI(UI_战斗_玩法);
+});
+
+test('new lines leave the battle log where the player has flung it', () => {
+  const { battleData } = data();
+  battleData.type = BattleType.竞技场;
+  vi.spyOn(battleData, 'StartBattle').mockReturnValue();
+  const { logs: { scroll }, ctrl } = showUI(UI_战斗_玩法).ui, report = (lines: number) => {
+    for (let i = 0; i < lines; i++) battleData.report('撞击');
+    battleData.sendReportEvent();
+  };
+  report(60);
+  passTime(1000);
+  expect(scroll!.fractionY).toBe(1);
+  scroll!.grab();
+  scroll!.drag(0, 400, 400);
+  scroll!.release();
+  report(1);
+  passTime(1000);
+  expect([scroll!.fractionY < 0.9, ctrl.showEndBtn.selectedPage]).toEqual([true, 'true']);
   closeUI(UI_战斗_玩法);
 });

@@ -136,8 +136,13 @@ export class ScrollPane {
   // --- by finger and wheel ----------------------------------------------------------------------------------------
 
   private isGrabbed = false;
+  private isFlung = false;
   get isMoving(): boolean {
     return this.isGliding;
+  }
+  /** Whether the player is dragging the pane, or has flung it and it hasn't stopped yet. */
+  get isScrolledByPlayer(): boolean {
+    return this.isGrabbed || this.isFlung;
   }
   /** Whether a drag in this direction can scroll the pane. */
   canDrag(dx: number, dy: number): boolean {
@@ -163,7 +168,7 @@ export class ScrollPane {
     // If the finger rested before it lifted, the contents stay where they are.
     if (restedMs > 80) this.speedX = this.speedY = 0;
     if (this.snapsToPages) return this.snap();
-    this.isGliding = true;
+    this.isGliding = this.isFlung = true;
     updateTimer.frameLoop(1, this, this.step);
   }
   scrollByWheel(delta: number): void {
@@ -174,7 +179,7 @@ export class ScrollPane {
   }
   stop(): void {
     if (!this.isGliding) return;
-    this.isGliding = false;
+    this.isGliding = this.isFlung = false;
     killTweens(this);
     updateTimer.clear(this, this.step);
   }

@@ -144,7 +144,7 @@ export class Extension_底部聊天部件 extends UIComponent {
   }
   private refresh(): void {
     if (this.isDisposed) return console.log('聊天界面已释放');
-    const { list, records, page } = this, { fractionY: at, isMoving } = list.scroll!, last = records.length - 1;
+    const { list, records, page } = this, { fractionY: at, isMoving, isScrolledByPlayer } = list.scroll!, last = records.length - 1;
     const isScrollForced = this.isScrollForced || (!list.numItems && !at);
     this.isScrollForced = false;
     if (page === ChatPageType.Chat && this.isFolded) this.showNewest(records.at(-1) as S2C_SyncChatInfo | undefined);
@@ -156,7 +156,7 @@ export class Extension_底部聊天部件 extends UIComponent {
       return;
     }
     // A list that is still moving must scroll on, because during a fight new lines come before it has reached the previous ones.
-    if (last >= 0 && (isScrollForced || isMoving || at >= END_THRESHOLD || (at <= UNREAD_THRESHOLD && this.autoScroll))) {
+    if (last >= 0 && (isScrollForced || (!isScrolledByPlayer && (isMoving || at >= END_THRESHOLD || (at <= UNREAD_THRESHOLD && this.autoScroll))))) {
       list.scroll!.scrollToBottom(true);
       if (at > 0) this.autoScroll = false;
     }
