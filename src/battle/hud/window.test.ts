@@ -1,5 +1,6 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { BattleType, data } from '@/data/index.ts';
+import { AudioMgr } from '@/framework/audio.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { gameTimer } from '@/platform/timer.ts';
 import { parts } from '@/platform/ui/index.ts';
@@ -34,6 +35,17 @@ test('the window of a tower battle shows the floor that is fought for', () => {
   vi.spyOn(skyTowerData, 'floorBelow', 'get').mockReturnValue(41);
   expect(parts(showUI(UI_战斗_玩法).ui.level).title.shownText).toContain('42');
   closeUI(UI_战斗_玩法);
+});
+
+test("the scene's music doesn't start again when a battle in the background ends", () => {
+  const { battleData } = data(), startMusic = vi.spyOn(AudioMgr.inst, 'exitAndPlayMainBGM');
+  battleData.type = BattleType.竞技场;
+  vi.spyOn(battleData, 'StartBattle').mockReturnValue();
+  showUI(UI_战斗_玩法);
+  closeUI(UI_战斗_玩法);
+  expect(startMusic).toHaveBeenCalledTimes(1);
+  closeUI(UI_战斗_玩法);
+  expect(startMusic).toHaveBeenCalledTimes(1);
 });
 
 test('new lines leave the battle log where the player has flung it', () => {

@@ -209,6 +209,8 @@ export class UI_战斗_玩法 extends Win('战斗/战斗_玩法', BaseUI) {
   }
 
   override onDestroy(): void {
+    // Every battle that ends closes this window, also one in the background while the window is hidden: the scene's music must play on then.
+    if (!UI_战斗_玩法.isActive) return;
     UI_战斗_玩法.isActive = false;
     this.view?.removeFromParent();
     for (const cleanup of [this.closeSkyInfo, this.closeBuffInfo, () => this.damageNumbers.closeAll()]) callSafely('battle hud', cleanup, this, []);
