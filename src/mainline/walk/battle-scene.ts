@@ -54,6 +54,10 @@ export class BattleScene extends BaseScene {
   protected override get needsLoadingUI(): boolean {
     return super.needsLoadingUI || this.hasPendingBattle;
   }
+  /** Whether a battle is shown, or its result. */
+  get isInBattle(): boolean {
+    return this.state === BattleSceneState.战斗;
+  }
   get isMapMoving(): boolean {
     return this.hangupScene?.isMapMoving ?? false;
   }
@@ -152,7 +156,7 @@ export class BattleScene extends BaseScene {
     restoreWindows(this.hiddenWindows.splice(0));
     closeFight(type, resume);
     // `closeFight` may have begun the next fight of a series.
-    if ((this.state as BattleSceneState) === BattleSceneState.战斗) return;
+    if (this.isInBattle) return;
     this.hangupScene?.SetActive(true);
     hub.hideFightTv();
     if (type === BattleType.主线战斗 || type === BattleType.主线BOSS战斗) this.events.exitHangupEventBattle(record);

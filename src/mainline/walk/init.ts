@@ -14,8 +14,8 @@ export function init(): void {
   Object.assign(idlePlay, {
     isHere: () => !!BattleScene.inst,
     enterBattle() {
-      // If the scene is still loading, it shows the battle itself when it has been entered.
-      if (BattleScene.inst?.isEnter) BattleScene.inst.EnterBattle();
+      // If the scene is still loading or shows the result of another battle, it shows this one itself afterwards.
+      if (BattleScene.inst?.isEnter && !BattleScene.inst.isInBattle) BattleScene.inst.EnterBattle();
       return !!BattleScene.inst;
     },
     exitBattle(type, record, resume) {

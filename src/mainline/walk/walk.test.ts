@@ -140,6 +140,16 @@ test.each([
   data().battleData.isAutoPassRunning = false;
 });
 
+test('a duel that begins while the result of another battle is open is shown after it', () => {
+  const enter = vi.mocked(battleStage.Enter), teams = [ME, 'other'].map((PlayerId) => BattleInitTeam.create({ PlayerId }));
+  showFight(BattleType.主线随机事件, teams);
+  data().battleData.onEndRoundInRecord();
+  showFight(BattleType.PVP, teams);
+  expect(enter).toHaveBeenCalledOnce();
+  scene().ExitBattleFromUI(BattleType.主线随机事件, null, true);
+  expect(enter).toHaveBeenCalledTimes(2);
+});
+
 test('a change of land waits until the running battle is over', async () => {
   const [before, after] = ['Hangup_900001', 'Hangup_900002'], land = () => scene().currentHangupMapName;
   showFight(BattleType.PVP, [ME, 'other'].map((PlayerId) => BattleInitTeam.create({ PlayerId })));
