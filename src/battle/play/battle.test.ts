@@ -168,9 +168,12 @@ test('idle fights go on in the background up to the boss, and auto-fight beats t
     else if ((isBossChallenged = hangupData.isCurrentMaxNpcIndexIsBoss())) hangupData.setWannaBeatNpc(true);
   });
   await vi.waitFor(() => expect(level).toBe(frontier), 15_000);
+  const wait = vi.spyOn(windows, 'showWait').mockClear();
   battle().StartAutoFight();
   await vi.waitFor(() => expect(hangupData.getMaxHangupLevelId()).toBeGreaterThan(frontier), 15_000);
   expect(battle().isAutoPassRunning).toBe(true);
+  // A spinner would take the taps of the player, who is busy elsewhere.
+  expect(wait).not.toHaveBeenCalledWith(true);
   ListenerMgr.inst.event(GameEventType.HangupCancelEnterBattle);
 });
 

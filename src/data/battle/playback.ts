@@ -177,8 +177,8 @@ export abstract class BattlePlayback extends BattleTeams {
       this.pendingMark = null;
       if (isReady) this.isMarkServerStart = true;
     };
-    // No spinner for main-line fights: they begin by themselves, and it would block what the player is tapping.
-    const spinner = isReady && this.type !== BattleType.主线战斗;
+    // No spinner for the boss fights of auto-fight: they begin by themselves, and it would block what the player is tapping.
+    const spinner = isReady && !this.isEnterAutoFightBOSS;
     ask(this.requestOwner, C2S_MarkBattle.create({ MarkStatus }), S2C_MarkBattle, done, { fail: () => this.onMarkRefused(), spinner });
   }
   /** Called when the server no longer has the battle. Its last round has then either arrived already or never will. */
