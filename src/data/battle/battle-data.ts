@@ -5,7 +5,7 @@ import { ask, type AskOptions } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
 import { clearTimers, systemTimer, updateTimer } from '@/platform/timer.ts';
-import { catchRoom, guide, idlePlay } from '../higher-layers.ts';
+import { catchRoom, guide, idlePlay, screens } from '../higher-layers.ts';
 import { BattleControl } from './control.ts';
 import { BattleType } from '../enums.ts';
 import { gameData } from '../root.ts';
@@ -13,6 +13,11 @@ import { gameData } from '../root.ts';
 /** Time between two checks whether a background fight can begin. Such a fight also lasts this long. */
 const BACKGROUND_FIGHT_MS = 5000;
 const AUTO_PASS_INTERVAL_MS = 1000;
+/**
+ * The result of a battle and the wait spinner. While one of them is open, the server may already have prepared the player's next fight: the next
+ * one of a series, or one that the player has just asked for. A boss fight would replace it.
+ */
+const WINDOWS_BEFORE_FIGHTS = ['UI_战斗_结算', 'UI_等待菊花'];
 
 /** The player's battle: the one being played, or a main-line fight in the background while the player is outside the idle scene. */
 export class BattleData extends BattleControl {
@@ -93,7 +98,8 @@ export class BattleData extends BattleControl {
     }
     const { hangupData } = gameData();
     if (hangupData.isCurrentHangupAtMaxLevelId()) {
-      if (hangupData.isCurrentMaxNpcIndexIsBoss() && !hangupData.isCurrentWannaBeatNpcIsBoss() && !this.isBossRefused) this.fightBoss();
+      const isBossNext = hangupData.isCurrentMaxNpcIndexIsBoss() && !hangupData.isCurrentWannaBeatNpcIsBoss();
+      if (isBossNext && !this.isBossRefused && !WINDOWS_BEFORE_FIGHTS.some((window) => screens.get(window))) this.fightBoss();
     } else if (idlePlay.confirmVictory()) console.log('自动完成结算界面');
     else {
       console.log('挂机执行自动下一个关卡.');

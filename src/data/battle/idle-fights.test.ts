@@ -5,6 +5,7 @@ import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { mockServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { useTables } from '../../../tools/tables/sample.ts';
+import { screens } from '../higher-layers.ts';
 import { BattleType, data } from '../index.ts';
 
 const LEVEL = 900101;
@@ -92,4 +93,15 @@ test('after the server refuses a boss fight, the client requests it again only a
   battle().OnFinishMainTVFight();
   passSeconds(2);
   expect(requestedOpponents).toEqual([TRAINERS, TRAINERS]);
+});
+
+test('auto-fight challenges no boss while the result of another fight is open: the server would drop the next fight of a series', () => {
+  idleAt(TRAINERS);
+  const openWindow = vi.spyOn(screens, 'get').mockImplementation((window) => (window === 'UI_战斗_结算' ? {} : null));
+  battle().StartAutoFight();
+  passSeconds(3);
+  expect(requestedOpponents).toEqual([]);
+  openWindow.mockReturnValue(null);
+  passSeconds(2);
+  expect(requestedOpponents).toEqual([TRAINERS]);
 });
