@@ -13,10 +13,7 @@ import { gameData } from '../root.ts';
 /** Time between two checks whether a background fight can begin. Such a fight also lasts this long. */
 const BACKGROUND_FIGHT_MS = 5000;
 const AUTO_PASS_INTERVAL_MS = 1000;
-/**
- * The result of a battle and the wait spinner. While one of them is open, the server may already have prepared the player's next fight: the next
- * one of a series, or one that the player has just asked for. A boss fight would replace it.
- */
+/** The result of a battle, and the spinner that is shown until a request is answered. */
 const WINDOWS_BEFORE_FIGHTS = ['UI_战斗_结算', 'UI_等待菊花'];
 
 /** The player's battle: the one being played, or a main-line fight in the background while the player is outside the idle scene. */
@@ -45,9 +42,18 @@ export class BattleData extends BattleControl {
     return this.isBattleFighting || guide.isGuiding() || this.isConnectionLost || !NetMgr.getInstance().isConnect();
   }
 
+  /**
+   * Whether the server may already have prepared the player's next fight: the next one of a series, or one that the player has just asked for.
+   * A boss fight in the background would replace it.
+   */
+  private get isFightExpected(): boolean {
+    return WINDOWS_BEFORE_FIGHTS.some((window) => screens.get(window));
+  }
+
   private updateCheckAutoEnterHangupFight(): void {
     if (this.isAutoFightBlocked || idlePlay.isHere() || this.isEnterAutoFightBOSS) return;
     if (this.preEnterAutoFightTime === 0) return void (this.preEnterAutoFightTime = 8);
+    if (this.isFightExpected) return;
     this.isEnterAutoFightTV = true;
     const { hangupData } = gameData();
     // If the player has challenged the boss but left before the fight, the background fights go on with an ordinary trainer.
@@ -99,7 +105,7 @@ export class BattleData extends BattleControl {
     const { hangupData } = gameData();
     if (hangupData.isCurrentHangupAtMaxLevelId()) {
       const isBossNext = hangupData.isCurrentMaxNpcIndexIsBoss() && !hangupData.isCurrentWannaBeatNpcIsBoss();
-      if (isBossNext && !this.isBossRefused && !WINDOWS_BEFORE_FIGHTS.some((window) => screens.get(window))) this.fightBoss();
+      if (isBossNext && !this.isBossRefused && !this.isFightExpected) this.fightBoss();
     } else if (idlePlay.confirmVictory()) console.log('自动完成结算界面');
     else {
       console.log('挂机执行自动下一个关卡.');
