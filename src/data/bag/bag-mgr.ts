@@ -60,7 +60,8 @@ export class BagMgr {
   refreshSelection(): void {
     const { PetSelected: pet } = this;
     if (this.selectedGroup.some(({ guidS }) => !this.getPetSelectedByGuid(guidS))) this.refreshExtension();
-    if (pet) this.refreshPetIndex(pet.guidS);
+    // A pet that no longer passes the list's filter keeps its index, so that the player can go on from there.
+    if (pet && this.selectedGroup.some(({ guidS }) => guidS === pet.guidS)) this.refreshPetIndex(pet.guidS);
   }
   get getPetSelectedIndex(): number {
     return this.index;

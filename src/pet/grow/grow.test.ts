@@ -145,6 +145,16 @@ test('the next button skips pets that no longer exist', () => {
   expect(hub.getCurrentPetInfo()?.guidS).toBe('3');
 });
 
+test("the arrows go on from a pet that no longer passes the filter of the bag's list", () => {
+  const { bagData } = data(), hub = open('个体值'), { btn_last } = hub.ui;
+  BagMgr.getInstance().petList = { get datas_selectedGroup() { return bagData.petsData.filter(({ info }) => info.Star === 1); }, _refreshData() {} };
+  hub.onNext();
+  receive('2', { Star: 2 });
+  const canGoBack = btn_last.visible;
+  hub.onNext();
+  expect([canGoBack, hub.getCurrentPetInfo()?.guidS]).toEqual([true, '3']);
+});
+
 test('a gain in strength is shown only for the same pet, not after switching to another', () => {
   const hub = open('个体值'), { text_add } = hub.ui.com_petStage;
   receive('2', {}, 90);

@@ -65,8 +65,8 @@ export class PetWindow extends Win('背包/背包_精灵底') {
   private refreshArrows(): void {
     const mgr = BagMgr.getInstance(), { btn_last, btn_next } = this.ui;
     mgr.refreshSelection();
-    btn_last.visible = mgr.getPetSelectedIndex > 0;
-    btn_next.visible = mgr.getPetSelectedIndex < mgr.selectedGroup.length - 1;
+    btn_last.visible = getNeighborIndex(-1) in mgr.selectedGroup;
+    btn_next.visible = getNeighborIndex(1) in mgr.selectedGroup;
   }
   /** Shows the previous pet of the list, not the last one. */
   onLast(): void {
@@ -78,7 +78,7 @@ export class PetWindow extends Win('背包/背包_精灵底') {
   private step(by: number): void {
     const mgr = BagMgr.getInstance();
     mgr.refreshSelection();
-    const index = mgr.getPetSelectedIndex + by, moved = index >= 0 && index < mgr.selectedGroup.length;
+    const index = getNeighborIndex(by), moved = index in mgr.selectedGroup;
     if (moved) mgr.setCurrentPetSelectedIndex(index);
     this.onStep(moved);
   }
@@ -122,4 +122,10 @@ export class PetWindow extends Win('背包/背包_精灵底') {
     BagMgr.getInstance().tabIndex = 0;
     openWindow('UI_背包_精灵进化', form);
   }
+}
+
+/** Index of the next (`by` 1) or previous (`by` -1) pet in the bag's list. If the shown pet has left the list, the next pet has taken its index. */
+function getNeighborIndex(by: number): number {
+  const { selectedGroup, getPetSelectedIndex: index, PetSelected: pet } = BagMgr.getInstance();
+  return by > 0 && selectedGroup[index]?.guidS !== pet?.guidS ? index : index + by;
 }
