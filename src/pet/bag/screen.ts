@@ -95,8 +95,8 @@ export class UI_背包_主界面 extends Win('背包/背包_主界面', BaseUI) 
   }
   private showTab(): void {
     const { com_propList: grid, kind } = this;
-    if (this.tab !== PETS && grid.curType === kind) grid.refresh();
-    else if (this.tab !== PETS) grid.ctrl_propType.selectedIndex = kind - 1;
+    if (grid.curType === kind) grid.refresh();
+    else grid.ctrl_propType.selectedIndex = kind - 1;
     this.refresh();
   }
 
