@@ -1,3 +1,4 @@
+import { isFeatureUnlocked } from '@/data/arena/pvp-data.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { PAGE_努力值 } from './effort.ts';
 import type { UI_背包_精灵 } from './hub.ts';
@@ -11,7 +12,9 @@ import { registerPages } from './pages.ts';
 const newPages = {
   等级(hub: UI_背包_精灵) {
     const { com_level, graph_StarUp: starEffectPlace, ctrl } = hub.ui, { list_start6: stars, btn_go } = parts(com_level);
-    btn_go.onClick(hub, () => (ctrl.tab_sprite.selectedPage = '觉醒'));
+    btn_go.onClick(hub, () => {
+      if (isFeatureUnlocked('btn_awake', true)) ctrl.tab_sprite.selectedPage = '觉醒';
+    });
     return new PAGE_等级(hub, { page: parts(com_level, '背包/背包_页_等级_底'), stars, starEffectPlace, isNewWindow: true });
   },
   努力值: (hub: UI_背包_精灵) => new PAGE_努力值(hub, hub.ui.list_nulibaseInfo, hub.ui.label_seerFull),
