@@ -1,3 +1,5 @@
+import { Handler } from '@/platform/handler.ts';
+
 /** Names of fields that are masked in the log, because their values would give access to an account. */
 const SECRET_FIELDS = /token|open_?id|union_?id|account|verifycode|^tel$|sign/i;
 
@@ -5,7 +7,7 @@ const SECRET_FIELDS = /token|open_?id|union_?id|account|verifycode|^tel$|sign/i;
 export function stringify(value: unknown): string {
   const met = new Set<unknown>();
   const text = JSON.stringify(value, (key, member) => {
-    if (typeof member === 'function' || key === 'callback') return undefined;
+    if (typeof member === 'function' || key === 'callback' || member instanceof Handler) return undefined;
     if (typeof member === 'object' && member !== null) {
       if (met.has(member)) return undefined;
       met.add(member);
