@@ -38,8 +38,8 @@ export class UI_背包_装备锻造_新 extends Win('背包/背包_装备_锻造
     this.quality = new PageQuality(this);
     this.effects = new WindowEffects(ui.effect);
     ui.ctrl.type.onChange(this, this.refreshTab);
-    ui.btn_forgeOnce.onClick(this, () => this.forge(1, this.onceCost));
-    ui.btn_forgeFull.onClick(this, () => this.forge(-1, this.fullCost));
+    ui.btn_forgeOnce.onClick(this, () => this.forge(1));
+    ui.btn_forgeFull.onClick(this, () => this.forge(-1));
     ui.btn_starUp.onClick(this, this.addStar);
     ui.btn_takeOff.onClick(this, () => this.piece && unequipPiece(this, this.piece, () => this.refreshUI()));
     ui.btn_skill_help.onClick(this, () => this.piece && showUI(UI_背包_装备技能说明, this.piece));
@@ -103,13 +103,19 @@ export class UI_背包_装备锻造_新 extends Win('背包/背包_装备_锻造
     setListBtnStyle(ui.btn_starUp, this.starCost, true);
   }
 
-  private forge(Times: number, cost: readonly CostEntry[]): void {
+  private forge(Times: number): void {
     const done = () => {
       void this.effects.play('UI_duanzao');
       clearTimers(this);
       gameTimer.once(EFFECT_MS, this, this.refreshUI);
     };
-    sendPetRequest(this, C2S_UpgradeEquip.create({ EquipGuid: this.guid, Times }), S2C_UpgradeEquip, done, { notEnough: () => UIMgr.getInstance().showGetWayByCost(cost) });
+    sendPetRequest(this, C2S_UpgradeEquip.create({ EquipGuid: this.guid, Times }), S2C_UpgradeEquip, done, {
+      notEnough: () => {
+        // Until the effect of the last level has been seen, the window still shows the price of that level.
+        this.refreshUI();
+        UIMgr.getInstance().showGetWayByCost(Times === 1 ? this.onceCost : this.fullCost);
+      },
+    });
   }
   private addStar(): void {
     const done = () => {

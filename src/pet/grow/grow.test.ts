@@ -1,7 +1,7 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { BaseProperty, Item, Pet, S2C_ItemList, S2C_Pet, Skill } from '@proto';
 import { PetPropertyIndex, PetPropertyType } from '@/config/enums.ts';
-import { getSeerSingleMax } from '@/config/queries/pets/pet-costs.ts';
+import { getSeerSingleMax, getUpgradeOneLvCost } from '@/config/queries/pets/pet-costs.ts';
 import { BagMgr, data } from '@/data/index.ts';
 import { init as initData } from '@/data/init.ts';
 import { mockServer } from '@/net/fixture.ts';
@@ -9,7 +9,7 @@ import { passTime } from '@/platform/stage/frame.ts';
 import { stage } from '@/platform/stage/stage.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { place, sampleWorld } from '@/ui/fixture.ts';
-import { closeAllUI, showUI } from '@/ui/index.ts';
+import { closeAllUI, showUI, UIMgr } from '@/ui/index.ts';
 import { init as initWindows } from '@/ui/init.ts';
 import { UI_背包_努力值突破 } from './effort-break.ts';
 import { UI_背包_精灵 } from './hub.ts';
@@ -54,6 +54,14 @@ function open(tab: '努力值' | '个体值' | '性格'): UI_背包_精灵 {
   hub.ctrl_tab.selectedPage = tab;
   return hub;
 }
+
+test("a quick tap that the remaining candy doesn't pay for shows where to get more", () => {
+  const showWays = vi.spyOn(UIMgr.getInstance(), 'showGetWayByCost').mockReturnValue(), { btn_levelup } = parts(showUI(UI_背包_精灵).ui.com_level);
+  for (const _ of [1, 2]) btn_levelup.click();
+  receive('1', { Level: 6 });
+  for (const Code of [1, -201]) pendingAnswers.shift()!(Code);
+  expect(showWays).toHaveBeenCalledWith(getUpgradeOneLvCost(6));
+});
 
 test('holding the plus button adds points until the fruits run out, in one request that a refusal undoes', () => {
   data().bagData.InitItems(S2C_ItemList.create({ BagItemList: [Item.create({ Id: FRUIT, Guid: 'f', Count: 3 })] }));

@@ -123,7 +123,7 @@ export class PAGE_等级 implements PetPage {
   private levelUp(Times: number): void {
     const { hub } = this, pet = hub.getCurrentPetInfo();
     if (!pet) return;
-    const { Level, Star } = pet.info, cost = Times === ONE_LEVEL ? this.costOnce : this.costFull;
+    const { Level, Star } = pet.info;
     const expected = Times === ONE_LEVEL ? Level + 1 : getEnableLv(Level, getPetMaxLvByStar(Star) ?? Level);
     sendPetRequest(hub, C2S_Upgrade.create({ PetGuid: pet.guidS, Times }), S2C_Upgrade, () => {
       AudioMgr.inst.playSound(UrlConst.Audio_精灵升级);
@@ -133,7 +133,8 @@ export class PAGE_等级 implements PetPage {
       if (!this.controls.isNewWindow && hub.getCurrentPetInfo()?.info.Level !== expected) console.warn('!升级数量不一致........');
       ListenerMgr.inst.event(GameEventType.RedPointUpdate_Kivaron);
     }, {
-      notEnough: () => UIMgr.getInstance().showGetWayByCost(cost),
+      // The present price: it has risen since the tap if earlier taps have raised the level.
+      notEnough: () => UIMgr.getInstance().showGetWayByCost(Times === ONE_LEVEL ? this.costOnce : this.costFull),
       // Players who tap quickly also tap after the last possible level. That error needs no tip, because the page already shows what comes next.
       fail: (code) => void (code === ErrorCode.Err_Pet_Limit || UIMgr.getInstance().showErrorCode(code)),
       quick: true,
