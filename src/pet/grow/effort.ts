@@ -144,7 +144,7 @@ export class PAGE_努力值 implements PetPage {
     const { effort, pet, count } = press;
     const done = () => {
       effort.addedPoints -= count;
-      this.refreshUI();
+      this.hub.refreshPage(this);
     };
     const refused = (code: number) => {
       done();

@@ -63,6 +63,14 @@ test("a quick tap that the remaining candy doesn't pay for shows where to get mo
   expect(showWays).toHaveBeenCalledWith(getUpgradeOneLvCost(6));
 });
 
+test('an answer that arrives after the player has opened another tab leaves the currency of that tab on the bar', () => {
+  const hub = open('个体值');
+  parts(hub.ui.com_gtz).btn_hp02.click();
+  hub.ctrl_tab.selectedPage = '性格';
+  pendingAnswers.shift()!(1);
+  expect(hub.Label_cost!.children.map(({ name }) => name)).toEqual(['204004']);
+});
+
 test('holding the plus button adds points until the fruits run out, in one request that a refusal undoes', () => {
   data().bagData.InitItems(S2C_ItemList.create({ BagItemList: [Item.create({ Id: FRUIT, Guid: 'f', Count: 3 })] }));
   const { bar, btn_add } = parts(parts(open('努力值').ui.list_nulibaseInfo)[FRUIT]);

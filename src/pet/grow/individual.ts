@@ -113,7 +113,7 @@ export class PAGE_个体值 implements PetPage {
       showRefusal(this.lockButtons[stat]);
       return UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('最大只能锁定五条'));
     }
-    sendPetRequest(this.hub, C2S_PetIndividualLock.create({ Guid: pet.guidS, LockIndex: PetPropertyType[stat], Lock }), S2C_PetIndividualLock, () => this.refreshUI(), {
+    sendPetRequest(this.hub, C2S_PetIndividualLock.create({ Guid: pet.guidS, LockIndex: PetPropertyType[stat], Lock }), S2C_PetIndividualLock, () => this.hub.refreshPage(this), {
       keep({ LockIndex }) {
         const now = data().bagData.GetPetByGuid(pet.guidS);
         if (now) now.info.IndividualLock = LockIndex;

@@ -128,8 +128,9 @@ export class PAGE_等级 implements PetPage {
     sendPetRequest(hub, C2S_Upgrade.create({ PetGuid: pet.guidS, Times }), S2C_Upgrade, () => {
       AudioMgr.inst.playSound(UrlConst.Audio_精灵升级);
       this.showNewAddAttr();
-      this.refreshUI();
-      hub.playEffect();
+      hub.refreshPage(this);
+      // The player may have gone on to the next pet.
+      if (hub.getCurrentPetInfo()?.guidS === pet.guidS) hub.playEffect();
       if (!this.controls.isNewWindow && hub.getCurrentPetInfo()?.info.Level !== expected) console.warn('!升级数量不一致........');
       ListenerMgr.inst.event(GameEventType.RedPointUpdate_Kivaron);
     }, {

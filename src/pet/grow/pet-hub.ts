@@ -57,6 +57,10 @@ export class PetHub extends PetWindow {
   get page(): PetPage | undefined {
     return this.pagesByTab.get(this.ctrl_tab.selectedPage);
   }
+  /** Redraws a page after an answer, unless the player has opened another page meanwhile: the bar shows the currencies of the page drawn last. */
+  refreshPage(page: PetPage): void {
+    if (page === this.page) page.refreshUI();
+  }
   private getTab(index: number): UIButton | null {
     return this.list_prob.getChildAt(index) as UIButton | null;
   }

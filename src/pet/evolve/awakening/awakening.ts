@@ -36,7 +36,7 @@ export class PAGE_觉醒 implements PetPage {
 
   refreshUI(): void {
     if (this.isDestroyed) return;
-    gameTimer.clear(this, this.refreshUI);
+    gameTimer.clear(this, this.redraw);
     const { ui } = this, pet = this.hub.getCurrentPetInfo();
     if (!pet) return;
     const { rarity, info: { AwakeLevel: level, Star } } = pet, next = Math.min(MAX_AWAKE_LEVEL, level + 1);
@@ -62,7 +62,10 @@ export class PAGE_觉醒 implements PetPage {
   }
   /** Redraws the page a moment later, when the effects of the awakening have been seen. */
   private redrawSoon(): void {
-    gameTimer.once(REDRAW_DELAY_MS, this, this.refreshUI);
+    gameTimer.once(REDRAW_DELAY_MS, this, this.redraw);
+  }
+  private redraw(): void {
+    this.hub.refreshPage(this);
   }
 
   private awakenPet(): void {
