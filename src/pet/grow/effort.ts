@@ -31,7 +31,7 @@ class Effort {
   value = 0;
   /** How often the stat's limit has been lifted. */
   limitLevel = 0;
-  /** Points that the player has added by holding the button and that the server hasn't confirmed yet. */
+  /** Points that the player has added to the shown pet by holding the button, and that the server hasn't confirmed yet. */
   addedPoints = 0;
 
   constructor(list: UIList, place: number) {
@@ -65,10 +65,19 @@ class Effort {
   }
 }
 
+interface Press {
+  effort: Effort;
+  pet: BagPet;
+  /** Number of points that the player has added so far. */
+  count: number;
+}
+
 /** Page for effort points, which cost a fruit each. They are added while the player holds a button, and sent to the server when it is released. */
 export class PAGE_努力值 implements PetPage {
   private readonly efforts: readonly Effort[];
-  private currentPress: { effort: Effort; pet: BagPet; count: number } | null = null;
+  private currentPress: Press | null = null;
+  /** The current press, and earlier ones whose points the server hasn't confirmed yet. */
+  private readonly presses = new Set<Press>();
 
   constructor(private readonly hub: PetHub, list: UIList, private readonly full: UIText) {
     this.efforts = StatDisplayOrder.map((_, place) => new Effort(list, place));
@@ -80,11 +89,15 @@ export class PAGE_努力值 implements PetPage {
 
   refreshUI(): void {
     const pet = this.hub.getCurrentPetInfo(), values = pet?.getPropertyByType(PetPropertyIndex.seer), levels = pet?.getPropertyByType(PetPropertyIndex.seerMax);
+    // Ends the press if another finger has gone on to the next pet.
+    if (this.currentPress?.pet.guidS !== pet?.guidS) this.release();
     this.efforts.forEach((effort, place) => {
       const stat = StatDisplayOrder[place]!;
       effort.value = values?.[stat] ?? 0;
       effort.limitLevel = levels?.[stat] ?? 0;
+      effort.addedPoints = 0;
     });
+    for (const press of this.presses) if (press.pet.guidS === pet?.guidS) press.effort.addedPoints += press.count;
     const isFull = this.sum >= getMaxEffortSum();
     this.full.visible = isFull;
     this.hub.setLabelListIds([]);
@@ -108,6 +121,7 @@ export class PAGE_努力值 implements PetPage {
     this.release();
     if (!pet) return;
     this.currentPress = { effort, pet, count: 0 };
+    this.presses.add(this.currentPress);
     updateTimer.fixedLoop(POINT_INTERVAL_MS, this, this.tick);
     for (const end of ['up', 'blur'] as const) stage.on(end, this, this.onUp);
   }
@@ -140,10 +154,11 @@ export class PAGE_努力值 implements PetPage {
     this.currentPress = null;
     updateTimer.clear(this, this.tick);
     stage.offAll(this);
-    if (!press?.count) return;
+    if (!press) return;
     const { effort, pet, count } = press;
+    if (!count) return void this.presses.delete(press);
     const done = () => {
-      effort.addedPoints -= count;
+      this.presses.delete(press);
       this.hub.refreshPage(this);
     };
     const refused = (code: number) => {

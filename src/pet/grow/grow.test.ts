@@ -73,13 +73,17 @@ test('an answer that arrives after the player has opened another tab leaves the 
 
 test('holding the plus button adds points until the fruits run out, in one request that a refusal undoes', () => {
   data().bagData.InitItems(S2C_ItemList.create({ BagItemList: [Item.create({ Id: FRUIT, Guid: 'f', Count: 3 })] }));
-  const { bar, btn_add } = parts(parts(open('努力值').ui.list_nulibaseInfo)[FRUIT]);
+  const hub = open('努力值'), { bar, btn_add } = parts(parts(hub.ui.list_nulibaseInfo)[FRUIT]);
   btn_add.emit('down');
   passTime(250);
   expect([bar.value, sent.length]).toEqual([2, 0]);
   passTime(250);
   expect([bar.value, sent]).toMatchObject([3, [{ Index: 1, ItemCount: 3 }]]);
   stage.emit('up');
+  hub.onNext();
+  expect(bar.value).toBe(0);
+  hub.onLast();
+  expect(bar.value).toBe(3);
   pendingAnswers.shift()!(-40);
   expect([bar.value, sent.length]).toEqual([0, 1]);
 });
