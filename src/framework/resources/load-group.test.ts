@@ -4,6 +4,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { Handler } from '@/platform/handler.ts';
 import { loader } from '@/platform/load/loader.ts';
 import type { Picture } from '@/platform/stage/texture.ts';
+import { UIPackage } from '@/platform/ui/index.ts';
 import { CopyrightMgr } from '../host/copyright.ts';
 import { LoadGruopInfo } from './load-group.ts';
 import { LoadType, PackType } from './res-info.ts';
@@ -67,6 +68,16 @@ test.each([
   expect(await run(group)).toBe(false);
   loader.preloadedFiles.set('res/late.zip', later);
   expect(await run(group)).toBe(true);
+});
+
+test('a UI package whose load group failed because of another file is usable after the next group', async () => {
+  loader.preloadedFiles.set('res/uipk/left.txt', bytes('{"name":"剩","components":{},"pictures":{},"atlases":0}'));
+  const group = () => new LoadGruopInfo().add('res/uipk/left.txt', LoadType.BUFFER, false, true, '剩', true);
+  expect(await run(group().add('res/gone.png', LoadType.IMAGE))).toBe(false);
+  const next = group();
+  expect(await run(next)).toBe(true);
+  next.startAddUipkPackagesAfterDone();
+  expect(UIPackage.get('剩')).not.toBeNull();
 });
 
 test("a package that stays damaged doesn't count as loaded", async () => {

@@ -45,6 +45,8 @@ export class LoadGruopInfo {
     const json = type === LoadType.JSON;
     const url = json ? CopyrightMgr.getInstance().configUrl(path) : path;
     if (json && ResMgr.getInstance().checkIsLoadedConfig(url)) return this;
+    // The group that loaded this package may have failed because of another file, before the package was usable.
+    if (uipkAutoAddPackage && loader.has(url)) this.autoAddUipkPackageUrls.push(url);
     return this.queue({ url, type, myType: null, clas: null, isKeepMemory: json || isKeepMemory, isUIPKPack, uipkPackageName, uipkAutoAddPackage, priority });
   }
 
