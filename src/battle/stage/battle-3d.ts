@@ -1,5 +1,5 @@
 import { GetSkillTable } from '@/config/index.ts';
-import { BATTLE_IDLE_POS_INDEX, BattleSide, BattleType, data, idlePlay } from '@/data/index.ts';
+import { BATTLE_IDLE_POS_INDEX, BattleSide, BattleType, data, idlePlay, loginNote } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { startup } from '@/framework/higher-layers.ts';
 import { QuickPage } from '@/framework/scenes/quick-page.ts';
@@ -8,7 +8,7 @@ import type { Node3D, SceneView } from '@/platform/scene3d/index.ts';
 import { stage } from '@/platform/stage/stage.ts';
 import { clearTimers, gameTimer } from '@/platform/timer.ts';
 import type { UIComponent } from '@/platform/ui/index.ts';
-import { closeUI, closeWindow, getWindow, showUI, UIMgr } from '@/ui/index.ts';
+import { closeUI, closeWindow, getWindow, showUI } from '@/ui/index.ts';
 import { Scene3D } from '@/ui/scenes/scene-3d.ts';
 import { UI_战斗_玩法 } from '../hud/window.ts';
 import { BattleLoad } from './battle-load.ts';
@@ -83,7 +83,7 @@ export class Battle3D extends Scene3D {
   }
   private fail(): void {
     this.load.free();
-    UIMgr.getInstance().showListTip('进入场景失败');
+    loginNote.showShowPreError = '进入场景失败';
     startup.backToLoginScene(true);
   }
 

@@ -1,6 +1,6 @@
 import { C2S_GetRandFriend, type Player, S2C_GetRandFriend } from '@proto';
 import type { Vector3 } from 'three';
-import { data } from '@/data/index.ts';
+import { data, loginNote } from '@/data/index.ts';
 import { startup } from '@/framework/higher-layers.ts';
 import { CommScene } from '@/framework/scenes/comm-scene.ts';
 import { Definition } from '@/framework/constants.ts';
@@ -79,7 +79,7 @@ export class HangupScene extends Scene3D {
   }
   private fail(): void {
     this.loadSceneGroup.clearRes();
-    UIMgr.getInstance().showListTip('进入场景失败');
+    loginNote.showShowPreError = '进入场景失败';
     startup.backToLoginScene(true);
   }
 
