@@ -29,6 +29,8 @@ test('after the server switches to review mode, the next start loads the tables 
   Object.assign(startSettings, { GAME_USE_CDN: true, GAME_SERVER_UPDATE_URL: `http://${server.address}/loginsvr/update` });
   const rowsAfterStart = async (review: boolean) => {
     server.world.state.review = review;
+    // The rest of the previous manifest is no longer on the server.
+    loader.manifest = { 'manifest_rest.json': 'manifest_rest-0123456789.json' };
     await startServerUpdate();
     await loader.load([{ url: CopyrightMgr.getInstance().configUrl('res/config_data/btnlimit.json'), type: 'json' }]);
     return GetBtnlimitTable()._Datas.size;

@@ -65,6 +65,8 @@ function chooseManifest(): string {
 }
 
 async function loadManifest(file: string): Promise<void> {
+  // Otherwise the loader would first load the rest of the previous manifest, which the server may no longer have.
+  loader.manifest = {};
   try {
     const manifest = await loader.read(file, 'json');
     if (!manifest || typeof manifest !== 'object' || Array.isArray(manifest)) throw new Error(`${file} holds no JSON object`);
