@@ -37,6 +37,7 @@ function isComplete(answer: ServerUpdate | null): answer is ServerUpdate {
 }
 
 function onServerUpdate(answer: ServerUpdate): Promise<void> {
+  console.log(`服务器更新:${JSON.stringify(answer)}`);
   const review = CopyrightMgr.getInstance();
   review.svrData = answer;
   review.isCopyright = getExtension('copyright') === 'true';
