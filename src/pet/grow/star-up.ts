@@ -16,7 +16,7 @@ const STARS_PER_ROW = UiConst.PET_START_MAX;
 export const getMaxStars = ({ info }: BagPet): number => getStarLimit(info.Rarity, info.AwakeLevel);
 
 /** Number of stars to draw, full and empty, for a pet with this many stars: a whole row, or less if its awakening level allows no more. */
-export const getShownStarCount = (pet: BagPet, stars: number): number => Math.min(STARS_PER_ROW, getMaxStars(pet) - STARS_PER_ROW * Math.floor((stars - 1) / STARS_PER_ROW));
+export const getShownStarCount = (pet: BagPet, stars: number): number => Math.min(STARS_PER_ROW, getMaxStars(pet) - STARS_PER_ROW * Math.floor(Math.max(0, stars - 1) / STARS_PER_ROW));
 
 /** Window that adds a star to a pet. Shows the price, and what the star gives according to the server's preview. */
 export class UI_背包_精灵升星 extends Win('背包/背包_精灵_升星') {
