@@ -137,12 +137,12 @@ export class UI_背包_精灵进化 extends Win('背包/背包_精灵进化') {
   private evolve(): void {
     const { pet, form } = this, price = pet && getEvolutionRow(pet.id)?.Consumeid[0];
     if (!pet || this.isEvolving) return;
-    const finish = () => (this.isEvolving = false);
+    const finish = () => {
+      this.isEvolving = false;
+      if (this.pet !== this.shownPet) this.showOwnForm(false);
+    };
     this.isEvolving = true;
-    sendPetRequest(this, C2S_PetEvolution.create({ PetGuid: pet.guidS, TargetId: form }), S2C_PetEvolution, () => {
-      finish();
-      this.showOwnForm(false);
-    }, {
+    sendPetRequest(this, C2S_PetEvolution.create({ PetGuid: pet.guidS, TargetId: form }), S2C_PetEvolution, finish, {
       keep: () => void showUI(UI_背包_精灵进化特效, pet.id, form, isShinyPet(pet.info)),
       fail(code) {
         finish();
