@@ -22,6 +22,7 @@ const tip = (key: string) => ConfigHelper.getClientTip(key);
 /** Raises a skill's power with parts of learning machines, and its number of uses in a fight with boosters. */
 export class UI_背包_精灵技能提升 extends Win('背包/背包_精灵技能提升') {
   private openedSkill: Skill;
+  private shownLevel = 0;
 
   override onAwake(): void {
     super.onAwake();
@@ -43,6 +44,7 @@ export class UI_背包_精灵技能提升 extends Win('背包/背包_精灵技�
     const { ui, record } = this, row = GetSkillTable().Get(record.SkillId);
     if (!row) return;
     const { CurLevel, PP } = record, power = record.RealPower || Number(row.Proshow) || 0, isBest = CurLevel === row.PropertyLvNum;
+    this.shownLevel = CurLevel;
     ui.text_name.text = row.Name;
     parts(ui.skillStyle).ctrl.type.setPage(row.Style);
     ui.txt_point.setVars({ p: PP }).flushVars();
@@ -73,15 +75,19 @@ export class UI_背包_精灵技能提升 extends Win('背包/背包_精灵技�
     dialog.showToggle();
   }
   private addPower(ItemId: number): void {
-    const { pet, record: { SkillId, CurLevel: before } } = this;
-    if (!pet) return;
+    const PetGuid = this.pet?.guidS, { SkillId } = this.record;
+    if (!PetGuid) return;
     const done = ({ CurLevel }: S2C_AddSkillPower) => {
-      if (CurLevel > before) this.ui.trans.transNum.play();
+      if (CurLevel > this.shownLevel) this.ui.trans.transNum.play();
       this.refresh();
     };
-    sendPetRequest(this, C2S_AddSkillPower.create({ PetGuid: pet.guidS, SkillId, ItemId, ItemCount: 1 }), S2C_AddSkillPower, done, {
+    sendPetRequest(this, C2S_AddSkillPower.create({ PetGuid, SkillId, ItemId, ItemCount: 1 }), S2C_AddSkillPower, done, {
       quick: true,
-      keep: ({ CurLevel, RealPower, TotalExp }) => pet.updateSkillData(this.record, CurLevel, RealPower, TotalExp),
+      // Looks the pet up again, because the player may have selected another one meanwhile.
+      keep({ CurLevel, RealPower, TotalExp }) {
+        const pet = data().bagData.GetPetByGuid(PetGuid), skill = pet?.info.PetSkill.find((known) => known.SkillId === SkillId);
+        if (skill) pet!.updateSkillData(skill, CurLevel, RealPower, TotalExp);
+      },
     });
   }
 
