@@ -14,6 +14,7 @@ import { setListBtnStyle } from '@/ui/presenters/costs.ts';
 import { setTabBtnList } from '@/ui/presenters/labels.ts';
 import { setSKillUI } from '@/ui/presenters/skills.ts';
 import { showList_PetBaseInfo } from '@/ui/presenters/stats.ts';
+import { showRefusal } from '@/ui/windows/window-animations.ts';
 import { sendPetRequest } from '../grow/request.ts';
 import { UI_背包_进化分支 } from './branches.ts';
 import { UI_背包_精灵进化特效 } from './evolution-scene.ts';
@@ -157,7 +158,11 @@ export class UI_背包_精灵进化 extends Win('背包/背包_精灵进化') {
 
   private chooseStone(): void {
     const { pet } = this, stone = getEvolutionRow(this.form)?.Megaevolution;
-    if (!pet || !stone || !getEvolutionRow(pet.id)?.Mega_evolution.length) return;
+    if (!pet || !stone) return;
+    if (!getMegaForms(pet.id).length) {
+      showRefusal(this.ui.btn_armMega);
+      return UIMgr.getInstance().showListTip('它要先进化，才能装备MEGA石');
+    }
     UI_背包_物体列表弹窗.ShowStones(stone, UIQueueName.背包_精灵培养, (guid) => guid && this.setStoneEquipped(guid, true));
   }
   /** Puts a mega stone on or takes it off. Also called when the item picker has replaced this window. */
