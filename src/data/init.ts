@@ -23,14 +23,17 @@ export function init(): void {
   logoutCallbacks.push(() => data().disponse(), () => BagMgr.reset());
 }
 
+/** Pets of a mode that the server has sent nothing about: none while the mode is locked, otherwise unknown. */
+const getGuidsWithoutData = (button: string): [] | null => (isFeatureUnlocked(button) ? null : []);
+
 function getPetGuidsInMode(mode: PetMode): readonly string[] | null {
   const { playerData, searchData, pvpData: { pvpLeagueInfo, pvpLegionTeamInfo, pvpTeamInfo } } = data();
   switch (mode) {
     case 'battle': return playerData.teamGuids;
-    case 'league': return pvpLeagueInfo?.DefendPetList ?? null;
-    case 'legion': return pvpLegionTeamInfo?.DefendTeamList.flatMap((team) => team.PetIdList) ?? (isFeatureUnlocked('page2') ? null : []);
-    case 'teamUp': return pvpTeamInfo?.PetIdList ?? (isFeatureUnlocked('page3') ? null : []);
-    case 'treasure': return searchData.taskArr?.flatMap((task) => task.PetList) ?? null;
+    case 'league': return pvpLeagueInfo?.DefendPetList ?? getGuidsWithoutData('btn_pvp');
+    case 'legion': return pvpLegionTeamInfo?.DefendTeamList.flatMap((team) => team.PetIdList) ?? getGuidsWithoutData('page2');
+    case 'teamUp': return pvpTeamInfo?.PetIdList ?? getGuidsWithoutData('page3');
+    case 'treasure': return searchData.taskArr?.flatMap((task) => task.PetList) ?? getGuidsWithoutData('btn_search');
   }
 }
 
