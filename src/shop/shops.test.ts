@@ -101,6 +101,13 @@ test('the exchange window offers only what is left of the daily limit', () => {
   expect(parts(showUI(UI_通用_兑换物品弹窗, ItemId.爬塔入场券).ui.com_exchange).chooser.max).toBe(1);
 });
 
+test('gold from a fight in the background keeps the amount that the player has chosen to exchange', () => {
+  const { chooser } = parts(showUI(UI_通用_兑换物品弹窗, ItemId.集市币).ui.com_exchange), least = chooser.value;
+  chooser.onAdd();
+  ListenerMgr.inst.event(GameEventType.Bag_item, ItemId.金币);
+  expect(chooser.value).toBe(2 * least);
+});
+
 test('after an exchange of balls the same kind stays selected, even if a new kind is listed before it', () => {
   const give = (Id: number) => data().bagData.InitItems({ BagItemList: [Item.create({ Id, Guid: String(Id), Count: 9 })] });
   give(ItemId.超级球);

@@ -25,7 +25,9 @@ export class Extension_兑换物品 extends UIComponent {
     Object.assign(this, { itemId, dailyLimit });
     this.ui.item.initByIdNum(itemId, 0);
     ListenerMgr.inst.offAllCaller(this);
-    for (const change of [`NetIn:${NetId.S2C_VariableMapChange}`, GameEventType.Bag_item] as const) ListenerMgr.inst.on(change, this, this.refresh);
+    ListenerMgr.inst.on(`NetIn:${NetId.S2C_VariableMapChange}`, this, () => this.refresh());
+    // Ignores other items: every fight brings gold, and a refresh resets the number that the player has chosen.
+    ListenerMgr.inst.on(GameEventType.Bag_item, this, (item?: number) => item === getItemExchangeInfo(itemId)?.[0]?.CurrencyID && this.refresh());
     this.refresh();
   }
   override dispose(): void {
