@@ -15,6 +15,7 @@ import { showUIWithQueue, UIMgr, UIQueueName } from '@/ui/index.ts';
 import { WindowEffects } from '@/ui/figures/window-effects.ts';
 import { setListBtnStyle } from '@/ui/presenters/costs.ts';
 import { setStartList } from '@/ui/presenters/stars.ts';
+import { isFullyAwake } from '../evolve/awakening/awake-rules.ts';
 import type { PetPage } from './pages.ts';
 import type { PetHub } from './pet-hub.ts';
 import { sendPetRequest } from './request.ts';
@@ -51,7 +52,9 @@ export class PAGE_等级 implements PetPage {
     const { hub, controls } = this, { page, isNewWindow } = controls, pet = hub.getCurrentPetInfo();
     hub.setLabelListIds([ItemId.精灵糖果]);
     if (!pet) return;
-    const { Level, Star } = pet.info, cap = getPetMaxLvByStar(Star), isHighest = Level >= getMaxPetLevel();
+    const { Level, Star } = pet.info, cap = getPetMaxLvByStar(Star), isFull = cap !== undefined && Level >= cap, hasAllStars = Star >= getMaxStars(pet);
+    // No awakening can raise the star limit of a fully awakened pet any more.
+    const isHighest = Level >= getMaxPetLevel() || (isFull && hasAllStars && isFullyAwake(pet));
     page.ctrl.max.setPage(isHighest);
     if (!isHighest) this.showPrices(Level, cap ?? Level);
     setStartList(controls.stars, Star, isNewWindow ? getShownStarCount(pet, Star) : undefined);
@@ -59,8 +62,7 @@ export class PAGE_等级 implements PetPage {
     if (cap) page.text_lv.setVar('max', `/${cap}`);
     page.text_lv.flushVars();
     this.showStats(pet);
-    const isFull = cap !== undefined && Level >= cap;
-    page.ctrl.ctrl_page.setPage(!isFull ? 'Lv' : isNewWindow && Star >= getMaxStars(pet) ? 'Limit' : 'Star');
+    page.ctrl.ctrl_page.setPage(!isFull ? 'Lv' : isNewWindow && hasAllStars ? 'Limit' : 'Star');
     parts(page.btn_starUp).ctrl.showNote.setPage(isFull && data().bagData.checkIsPetCanStarUp(pet.guidS));
     this.playStarEffect();
   }
