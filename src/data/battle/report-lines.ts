@@ -22,7 +22,7 @@ export function getHitPlaceholders(skillStatus: number, effectStatus: number): R
 export const getDamagePlaceholders = (points: number) => placeholderFor('damage', String(Math.abs(points)));
 export const formatSkillLine = (skill: string) => formatTip('战斗对象使用技能', placeholderFor('skill', skill));
 export const formatTypeChangeLine = (from: readonly number[], to: readonly number[]) => {
-  const names = (types: readonly number[]) => types.map((type) => GetPettypeTable().Get(type)?.Type ?? '').join(' | ');
+  const names = (types: readonly number[]) => types.flatMap((type) => GetPettypeTable().Get(type)?.Type ?? []).join(' | ');
   return formatTip('战斗对象属性改变', { ...placeholderFor('from', names(from)), ...placeholderFor('to', names(to)) });
 };
 export function formatEquipmentLine(on: number, worn: number): string {

@@ -48,8 +48,8 @@ export class UI_图鉴_精灵信息 extends Win('图鉴/图鉴_精灵信息') {
     const { txt_id, txt_kind, txt_height, txt_weight, txt_desc } = parts(this.ui.about), row = getPetInfo(this.species);
     txt_id.setVars({ num: numFormat_Padding(this.species, 3) });
     txt_kind.text = row?.Desctype ?? '';
-    txt_height.text = `${row?.Height}m`;
-    txt_weight.text = `${row?.Weight}kg`;
+    txt_height.text = row ? `${row.Height}m` : '';
+    txt_weight.text = row ? `${row.Weight}kg` : '';
     txt_desc.text = row?.Desc ?? '';
   }
   /** Shows the stats as bars. A full bar is the best value of all species. */

@@ -20,7 +20,7 @@ export class VT_种植园_种植记录 extends UIComponent {
     ctrl.state.setPage(Status === STATUS_WATERED && FriendBaseInfo?.PlayerId === data().playerData.id ? SELF_WATERED_PAGE : (PAGE_BY_STATUS[Status] ?? 0));
     ctrl.bgColor.setPage(row % 2 ? 0 : 1);
     label_count.icon = ItemId ? getIconUrlById(ItemId) : '';
-    label_count.title = ItemId ? `${getName(ItemId)}x${itemCount}` : '';
+    label_count.title = ItemId ? `${getName(ItemId) ?? ''}x${itemCount}` : '';
     time.text = Helper.timeToStrMin(RecordTime);
   }
 }
