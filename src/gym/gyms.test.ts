@@ -106,7 +106,10 @@ test("a gym leader can be challenged from a pet's window too, with as many pets 
   const sent = vi.fn(), PetData = givePet('first');
   givePet('second');
   mockServer(({ IsNpc, PetList }, _, name) => name === 'C2S_ChallengeGym' && sent(IsNpc, PetList.length));
-  showUI(UI_道馆_宠物, GymInfo.create({ GymGuid: 1101, OccupiedStatus: 1, GymPetList: [{ PetData }] })).ui.fight.click();
+  const pet = showUI(UI_道馆_宠物, GymInfo.create({ GymGuid: 1101, OccupiedStatus: 1, GymPetList: [{ PetData }] }));
+  // Players who have already beaten the leader go on fighting for the gym. That doesn't change the leader's team.
+  data().gymData.updateGymInfo(createGym({ GymPetList: [{ PetData }, { PetData }] }));
+  pet.ui.fight.click();
   const { ui } = getUI(UI_我的阵容道馆挑战)!;
   // The second tap adds nobody: the team may have no more pets than the leader.
   for (let i = 0; i < 2; i++) ui.allup.click();

@@ -27,10 +27,10 @@ export class UI_道馆_宠物 extends Win('道馆/阵营_宠物') {
     ui.feed.onClick(this, () => openWindow('UI_道馆_喂食', this.gym, this.petIndex));
     ui.train.onClick(this, () => trainAtGym(this.gym, closeIfOpen));
     ui.fight.onClick(this, () => {
-      const isAgainstLeader = !data().gymData.checkGymTaskIsPassByGymId(this.gym.GymGuid);
-      challengeGym(this.gym, isAgainstLeader, () => {
+      const { isLeaderTeam } = this;
+      challengeGym(this.gym, isLeaderTeam, () => {
         closeIfOpen();
-        if (isAgainstLeader) closeWindow('UI_阵营_NPC');
+        if (isLeaderTeam) closeWindow('UI_阵营_NPC');
       });
     });
     this.listen(GameEventType.Camp_Update_Gym, this.onGymUpdate);
@@ -39,9 +39,13 @@ export class UI_道馆_宠物 extends Win('道馆/阵营_宠物') {
     this.gym = gym;
     this.draw(at);
   }
+  /** Whether the window shows the team of the gym's leader, whom the player hasn't beaten yet. Updates of the gym don't change that team. */
+  private get isLeaderTeam(): boolean {
+    return !data().gymData.checkGymTaskIsPassByGymId(this.gym.GymGuid);
+  }
   private onGymUpdate(gym: GymInfo): void {
     // If the gym has changed hands, its own window has just closed this one: the player needs no second tip.
-    if (gym.GymGuid !== this.gym.GymGuid || getUI(UI_道馆_宠物) !== this) return;
+    if (gym.GymGuid !== this.gym.GymGuid || this.isLeaderTeam || getUI(UI_道馆_宠物) !== this) return;
     const { length } = gym.GymPetList;
     if (length) return this.onShow(gym, this.petIndex < length ? this.petIndex : 0);
     this.closeWin();
