@@ -147,8 +147,9 @@ test.each<[what: string, open: () => [seen: () => unknown, change: () => void], 
     Object.assign(data().searchData, { taskData: S2C_GetTreasureHunt.create({ TaskList: [{ TreasureCfgId: 1, StartTime: GameTimeMgr.getInstance().secondTime }] }) });
     data().playerData.vip = 9;
     const { list_task } = showUI(UI_寻宝队_主界面).ui;
-    return [() => list_task.children[0]!.ui.ctrl.speedUpType.selectedPage, () => setNumber(PlayerVariableId.寻宝队免费次数, 99)];
-  }, '免费', '消耗'],
+    const { btn_speedUp, ctrl } = list_task.children[0]!.ui;
+    return [() => [ctrl.speedUpType.selectedPage, parts(btn_speedUp).ctrl.textColor.selectedPage], () => setNumber(PlayerVariableId.寻宝队免费次数, 99)];
+  }, ['免费', '白'], ['消耗', '红']],
   ['that a party has come back', () => {
     const StartTime = GameTimeMgr.getInstance().secondTime;
     data().searchData.taskData = S2C_GetTreasureHunt.create({ TaskList: [{ TreasureCfgId: 1, StartTime }] });

@@ -45,7 +45,7 @@ export class VT_寻宝队_任务 extends UIComponent {
     const { btn_speedUp, ctrl } = this.ui, cost = getSpeedUpCostByStar(stars), isFree = data().searchData.canFree(stars);
     ctrl.speedUpType.setPage(isFree ? '免费' : '消耗');
     if (!btn_speedUp || !cost) return;
-    setBtnStyle01(btn_speedUp, cost.num, cost.id);
+    setBtnStyle01(btn_speedUp, isFree ? 0 : cost.num, cost.id);
     if (!isFree) return;
     btn_speedUp.icon = '';
     parts(btn_speedUp).num.text = '免费加速';
