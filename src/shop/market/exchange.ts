@@ -25,9 +25,8 @@ export class Extension_兑换物品 extends UIComponent {
     Object.assign(this, { itemId, dailyLimit });
     this.ui.item.initByIdNum(itemId, 0);
     ListenerMgr.inst.offAllCaller(this);
-    ListenerMgr.inst.on(`NetIn:${NetId.S2C_VariableMapChange}`, this, () => this.refresh());
-    // Ignores other items: every fight brings gold, and a refresh resets the number that the player has chosen.
-    ListenerMgr.inst.on(GameEventType.Bag_item, this, (item?: number) => item === getItemExchangeInfo(itemId)?.[0]?.CurrencyID && this.refresh());
+    // Keeps the number that the player has chosen, because every fight in the background brings gold.
+    for (const change of [`NetIn:${NetId.S2C_VariableMapChange}`, GameEventType.Bag_item] as const) ListenerMgr.inst.on(change, this, () => this.refresh(this.ui.chooser.value));
     this.refresh();
   }
   override dispose(): void {
@@ -35,7 +34,7 @@ export class Extension_兑换物品 extends UIComponent {
     super.dispose();
   }
 
-  private refresh(): void {
+  private refresh(chosenCount = 0): void {
     const { ui, itemId } = this, row = getItemExchangeInfo(itemId)?.[0], { playerData } = data();
     if (!row) return;
     const max = this.dailyLimit || getExchangeLimit(itemId, playerData.vip), left = max - playerData.getExchangeNumOfVariablesMap(itemId), price = row.CurrencyPrice / row.ExchangeNum;
@@ -54,7 +53,7 @@ export class Extension_兑换物品 extends UIComponent {
     };
     chooser.onValueChangeCallBack = show;
     Object.assign(chooser, { exchangeInfo: row, param: price });
-    chooser.init(left, 1, row.StepSize, row.OtherSize);
+    chooser.init(left, Math.max(1, Math.floor(Math.min(chosenCount, left) / row.StepSize)), row.StepSize, row.OtherSize);
     show(chooser.value);
     btn_buy.setClick(() => this.buy(chooser.value));
   }
