@@ -128,6 +128,8 @@ export class NetDisconnectSystem extends BaseSystem {
     this.isReconnecting = false;
     if (!succeeded) {
       NetMgr.getInstance().Disconnect();
+      // `Disconnect` closes only an open connection, not one that is still waiting for the server.
+      NetMgr.getInstance().socket.closeQuietly();
       return this.showConnectionLost();
     }
     this.resetListeners();
