@@ -89,6 +89,12 @@ function createTwoPetTask(): TreasureHunt {
   data().bagData.initPetsData(S2C_PetList.create({ PetList: ['1', '2', '3'].map((Guid) => ({ Guid, ConfigId: 101001 })) }));
   return TreasureHunt.create({ TreasureGuid: 2, TreasureCfgId: GetTreasureTasksTable().all().find(({ NeedPetNum }) => NeedPetNum === 2)!.Id });
 }
+/** Lets the open window count one second, at a later time. */
+function countAt(second: number): void {
+  const clock = vi.spyOn(GameTimeMgr.prototype, 'secondTime', 'get').mockReturnValue(second);
+  passTime(1000);
+  clock.mockRestore();
+}
 const createAchievement = (Status: number) => S2C_Task_Info.create({ TaskList: [Task.create({ Id: GetTaskTable().Get_type(TaskType.成就)![0]!.Id, Status })] });
 const createCollection = (...claimed: number[]) => S2C_ItemCollectInfo.create({
   CollectList: [ItemCollectInfo.create({ CategoryType: PET_CATEGORY, SubType: 1, CollectItemList: GetKivadexTable().all().map(({ Item_id: ItemId }) => ({ ItemId })), CollectRewardGet: claimed.map((Num) => ({ Num })) })],
@@ -100,6 +106,12 @@ test.each<[what: string, open: () => [seen: () => unknown, change: () => void], 
     data().friendData.addFriendList([FriendBaseInfo.create({ PlayerId: '7' })]);
     const { ctrl } = showUI(UI_种植园_主界面).ui;
     return [() => ctrl.steal.selectedPage, () => data().farmData.clearData()];
+  }, 'false', 'true'],
+  ['that a plant has become thirsty again', () => {
+    const now = GameTimeMgr.getInstance().secondTime;
+    data().farmData.initData(S2C_GetPlantation.create({ GroundList: [{ GroundId: 1, SeedId: 207001, SownTime: now, MatureCostTime: 86_400, LastWateringTime: now }] }));
+    const { ctrl } = showUI(UI_种植园_主界面).ui;
+    return [() => ctrl.ctrl_canWatering.selectedPage, () => countAt(now + data().farmData.wateringInterval)];
   }, 'false', 'true'],
   ['that the number of gifts for friends starts anew at midnight', () => {
     data().farmData.clearData();
@@ -154,11 +166,7 @@ test.each<[what: string, open: () => [seen: () => unknown, change: () => void], 
     const StartTime = GameTimeMgr.getInstance().secondTime;
     data().searchData.taskData = S2C_GetTreasureHunt.create({ TaskList: [{ TreasureCfgId: 1, StartTime }] });
     const { list_task } = showUI(UI_寻宝队_主界面).ui;
-    return [() => list_task.children[0]!.ui.btn_task.title, () => {
-      const clock = vi.spyOn(GameTimeMgr.prototype, 'secondTime', 'get').mockReturnValue(StartTime + 86_400);
-      passTime(1000);
-      clock.mockRestore();
-    }];
+    return [() => list_task.children[0]!.ui.btn_task.title, () => countAt(StartTime + 86_400)];
   }, '加速', '领取'],
   ['that a hunt was called off', () => {
     data().searchData.taskData = S2C_GetTreasureHunt.create({ TaskList: [{ TreasureCfgId: 1 }] });

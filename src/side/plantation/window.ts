@@ -39,7 +39,8 @@ export class UI_种植园_主界面 extends Win('种植园/种植园_主界面',
   private groundToWater: PlantationGround | null = null;
   /** Ids of plots whose request hasn't been sent yet. */
   private readonly busyGroundIds = new Set<number>();
-  private ripeCount = 0;
+  /** States of the plots as they were last drawn. */
+  private drawnStates = '';
   private isSpinnerShown = false;
   /** Whether a guide has changed the player's record, so that it must be fetched again after the window has closed. */
   private guideClearData = false;
@@ -85,13 +86,16 @@ export class UI_种植园_主界面 extends Win('种植园/种植园_主界面',
   private getPlot({ GroundId }: PlantationGround): VT_种植园_土地 {
     return this.plots[getFarmData().grounds.findIndex((ground) => ground.GroundId === GroundId)]!;
   }
+  private get plotStates(): string {
+    return getFarmData().grounds.map((ground) => getFarmData().getGroundType(ground)).join();
+  }
   refresh(): void {
     getFarmData().getMyDatas(() => this.view && this.draw());
   }
   private draw(): void {
     const { grounds } = getFarmData(), { ctrl } = this.ui, { Get, Watering } = getFarmData().canOneClickInfo(grounds);
     if (!getFarmData().data) return;
-    this.ripeCount = getFarmData().getGroundsByType(SoilState.收获).length;
+    this.drawnStates = this.plotStates;
     for (const [i, plot] of this.plots.entries()) {
       const ground = grounds[i];
       if (ground) plot.init(ground, getFarmData().getGroundType(ground));
@@ -104,8 +108,8 @@ export class UI_种植园_主界面 extends Win('种植园/种植园_主界面',
   private tick(): void {
     const { grounds } = getFarmData();
     for (const [i, ground] of grounds.entries()) this.plots[i]?.updateBar(ground);
-    if (getFarmData().getGroundsByType(SoilState.收获).length === this.ripeCount) return;
-    // `draw` updates `ripeCount`. Without this first call, the fruit would be requested again every second until the answer arrives.
+    if (this.plotStates === this.drawnStates) return;
+    // `draw` updates `drawnStates`. Without this first call, the fruit would be requested again every second until the answer arrives.
     this.draw();
     getFarmData().getMyDatas(() => this.view && this.draw(), true);
   }
