@@ -99,7 +99,7 @@ export class UI_种植园_主界面 extends Win('种植园/种植园_主界面',
     for (const [i, plot] of this.plots.entries()) {
       const ground = grounds[i];
       if (ground) plot.init(ground, getFarmData().getGroundType(ground));
-      else plot.reclaim(i === grounds.length);
+      else plot.reclaim(i === grounds.length && !!getReclaimCost(i));
       plot.setClick(ground ? () => this.onTap(ground.GroundId) : this.reclaim.bind(this));
     }
     ctrl.ctrl_canGet.setPage(Get);
