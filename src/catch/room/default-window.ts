@@ -1,3 +1,4 @@
+import { getCatchEventInfo } from '@/config/queries/catching.ts';
 import { timeFormat } from '@/config/queries/formats.ts';
 import { CatchPlayerStatus, CatchRoomType, data } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
@@ -100,7 +101,8 @@ export class UI_通用_默认捕捉房间界面 extends Win('通用/通用_默�
   private refreshEvents(): void {
     const room = data().roomData, now = GameTimeMgr.getInstance().secondTime;
     if (room.radomEvents.some((event) => event.EventEndTime <= now)) room.radomEvents = room.radomEvents.filter((event) => event.EventEndTime > now);
-    this.ui.list_event.fill(room.radomEvents, (cell, event) => {
+    // The server may be newer than the client's tables, and send events that these don't have.
+    this.ui.list_event.fill(room.radomEvents.filter(({ TableId }) => getCatchEventInfo(TableId)), (cell, event) => {
       cell.init(event);
       cell.update(timeFormat(event.EventEndTime - now));
     });
