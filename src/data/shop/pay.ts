@@ -40,7 +40,7 @@ export class PayMgr {
   getWaresList(done: () => void): void {
     this.waresInfo = [];
     ask(this, C2S_RequestWaresList.create({ PlatformType: this.getPlatformType() }), S2C_ResponseWaresList, ({ List }) => {
-      this.waresInfo = List.toSorted((a, b) => (getRechargeRow(a)?.Id ?? NaN) - (getRechargeRow(b)?.Id ?? NaN) || 0);
+      this.waresInfo = List.toSorted((a, b) => (getRechargeRow(a)?.Id ?? Infinity) - (getRechargeRow(b)?.Id ?? Infinity) || 0);
       done();
     });
   }
