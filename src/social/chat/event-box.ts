@@ -21,11 +21,12 @@ export class EventBox {
 
   refresh(): void {
     const { bar_progress: bar, txt_progress, btn_box } = this.ui, { id, row, done } = getProgress();
+    // Some servers offer no further box after the last one.
+    parts(btn_box).ctrl.state.setPage(row && done >= row.EventAchieveAmount ? 1 : 0);
     if (!row) return console.log('没找到配置', id, done);
     bar.max = row.EventAchieveAmount;
     bar.value = Math.min(done, bar.max);
     txt_progress.setVars({ first: done, second: row.EventAchieveAmount });
-    parts(btn_box).ctrl.state.setPage(done >= row.EventAchieveAmount ? 1 : 0);
   }
 
   private open(): void {
