@@ -54,7 +54,7 @@ export class UI_任务_主界面 extends Win('任务/任务_主界面') {
     const { type } = this, { taskData } = data(), boxes = getRewardBoxes(type), done = taskData.countFinished(type);
     const { txt_done, bar, list_box, list_daily, btn_get_daily, ctrl } = parts(this.ui.total), isDaily = type === TaskType.日常;
     txt_done.setVars({ count: done });
-    bar.max = boxes.at(-1)?.AchieveAmount ?? 1;
+    bar.max = boxes.at(isDaily ? 0 : -1)?.AchieveAmount ?? 1;
     bar.value = Math.min(done, bar.max);
     ctrl.type.setPage(isDaily ? 'daily' : 'boxes');
     if (!isDaily) return list_box.fill(boxes, (cell, row) => cell.show(row));
