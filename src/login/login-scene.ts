@@ -12,7 +12,6 @@ import { UrlConst } from '@/framework/url-const.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
 import { loader } from '@/platform/load/loader.ts';
 import { systemTimer } from '@/platform/timer.ts';
-import { UIPackage } from '@/platform/ui/index.ts';
 import { getUI } from '@/ui/functions.ts';
 import { UI_切换场景加载 } from '@/ui/loading/scene-loading.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
@@ -35,9 +34,7 @@ export class LoginScene extends BaseScene {
   override _is_need_comm_assets = false;
 
   override OnInit(): void {
-    // When the player comes back from the game, all files of the common package are in the browser's cache. At the start only the login's part is loaded.
-    const whole = UIPackage.get('通用')?.isComplete ?? false;
-    const group = this.needLoadRes.addPackage(whole ? 'comm' : 'comm_login', '通用', whole).addPackage('login', '登陆');
+    const group = this.needLoadRes.addPackage('comm_login', '通用').addPackage('login', '登陆');
     group.addTableArchive('login');
     const day = isDaytime(new Date().getHours());
     GameTimeMgr.getInstance().initLoginSceneStyle(day);

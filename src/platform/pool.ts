@@ -10,3 +10,8 @@ export function returnToPool(sign: string, object: object): void {
   if (!pool) pools.set(sign, (pool = []));
   if (!pool.includes(object)) pool.push(object);
 }
+
+/** Empties all pools whose name begins with `prefix`, and returns what they held. */
+export function emptyPools(prefix: string): object[] {
+  return [...pools].flatMap(([sign, pool]) => (sign.startsWith(prefix) ? pool.splice(0) : []));
+}

@@ -136,8 +136,6 @@ test('returning to the login several times leaves no objects, timers or listener
     await game.waitForPreload();
     return game.probe('counts');
   };
-  // After the first return to the login the whole common package is loaded, and its smaller part for the first login is gone.
-  await counts();
   const first = await counts();
   await counts();
   expect(await counts()).toEqual(first);

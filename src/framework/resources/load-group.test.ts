@@ -80,6 +80,15 @@ test('a UI package whose load group failed because of another file is usable aft
   expect(UIPackage.get('剩')).not.toBeNull();
 });
 
+test('after a return to the login, a new version of a UI package replaces the old one', async () => {
+  for (const item of ['old', 'new']) {
+    res.destroyAll();
+    loader.preloadedFiles.set('res/uipk/fresh.txt', bytes(`{"name":"鲜","components":{"${item}":{}},"pictures":{},"atlases":0}`));
+    await run(new LoadGruopInfo().add('res/uipk/fresh.txt', LoadType.BUFFER, false, true, '鲜', true));
+    expect(UIPackage.itemExists(`ui://鲜/${item}`)).toBe(true);
+  }
+});
+
 test("a package that stays damaged doesn't count as loaded", async () => {
   loader.preloadedFiles.set('res/uipk/odd.txt', bytes('no package')).set('res/uipk/odd_atlas0.png', png);
   expect(await run(new LoadGruopInfo().addPackage('odd', '怪'))).toBe(false);

@@ -1,6 +1,7 @@
 import { loader } from '@/platform/load/loader.ts';
 import { UIPackage } from '@/platform/ui/index.ts';
 import { GameConst } from '../constants.ts';
+import { isLoadingPackage } from '../host/settings.ts';
 
 /** Makes a UI package usable once its files are loaded. If the package was added before, its freed pictures load again when something shows them. */
 export async function addPackage(file: string): Promise<UIPackage | null> {
@@ -26,6 +27,11 @@ async function reloadIfDamaged(url: string): Promise<boolean> {
 /** Frees the pictures of a package as soon as no open window shows them. The package itself stays known. */
 export function unloadPackage(file: string): void {
   for (const p of UIPackage.all()) if (p.path === GameConst.UIPK_DIR + file) p.unloadAssets();
+}
+
+/** Forgets all packages except the loading package, because the next start may load new versions of them. */
+export function forgetPackages(): void {
+  for (const p of UIPackage.all()) if (!isLoadingPackage(p.path)) UIPackage.remove(p.name);
 }
 
 /** Whether a file is a picture of a known package. Such a picture is freed only with its package. */

@@ -2,7 +2,7 @@ import { loader } from '@/platform/load/loader.ts';
 import { freePicture } from '@/platform/ui/index.ts';
 import { CopyrightMgr } from '../host/copyright.ts';
 import { dropPackContent, clearPackContents } from './packs.ts';
-import { isPackagePicture, getPackageFile, unloadPackage } from './packages.ts';
+import { forgetPackages, isPackagePicture, getPackageFile, unloadPackage } from './packages.ts';
 import { releaseResInfo, PackType, type ResInfo } from './res-info.ts';
 import { isLoadingPackage } from '../host/settings.ts';
 import type { ZipArchive } from './zip.ts';
@@ -148,6 +148,7 @@ export class ResMgr {
     this.configZipFile = null;
     this.cachedZipFile.clear();
     clearPackContents();
+    forgetPackages();
     loader.cancelUnfinished();
     // The page keeps a registered font, so loading it again would only add a duplicate.
     for (const [url] of loader.entries()) if (!isLoadingPackage(url) && !url.startsWith('res/font/')) loader.drop(url, true);

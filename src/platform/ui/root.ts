@@ -100,17 +100,14 @@ export class UIRoot extends UIComponent {
   }
   hideTooltip(): void {
     systemTimer.clear(this, this.showTooltipNow);
-    if (this.tip) this.removeChild(this.tip);
+    this.tip?.dispose();
+    this.tip = null;
   }
   private showTooltipNow(text: string): void {
     const { x, y } = this.pointer;
     // Opening windows slide past a resting pointer, so the object with this tooltip may no longer be under it.
     if (!getLineage(this.hitTest(x, y)).some((o) => o.tooltipText === text)) return;
-    if (this.tip?.address !== uiConfig.tooltipsComponent) {
-      this.tip?.dispose();
-      this.tip = UIPackage.createByUrl(uiConfig.tooltipsComponent);
-    }
-    const { tip } = this;
+    const tip = (this.tip = UIPackage.createByUrl(uiConfig.tooltipsComponent));
     if (!tip) return;
     tip.touchable = false;
     this.addChild(tip);

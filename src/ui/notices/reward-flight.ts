@@ -2,10 +2,11 @@ import { getSmallIconUrl } from '@/config/queries/icons.ts';
 import { AudioMgr } from '@/framework/audio.ts';
 import { LayerName } from '@/framework/constants.ts';
 import { ListenerType } from '@/framework/events.ts';
+import { logoutCallbacks } from '@/framework/higher-layers.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { MathUtil } from '@/framework/math.ts';
 import { UrlConst } from '@/framework/url-const.ts';
-import { returnToPool, takeFromPool } from '@/platform/pool.ts';
+import { emptyPools, returnToPool, takeFromPool } from '@/platform/pool.ts';
 import { stage } from '@/platform/stage/stage.ts';
 import { gameTimer, systemTimer } from '@/platform/timer.ts';
 import { killTweens, tween, tweenValues } from '@/platform/tween.ts';
@@ -23,6 +24,7 @@ const MAX_ICONS = 14;
 const STEP_SECONDS = 1 / 60;
 const LIFETIME_MS = 3200;
 const ICON_SCALE = 1.5;
+const ICON_POOLS = 'fly+';
 
 type Target = 'icon_gold' | 'icon_gem' | 'icon_playerExp' | 'icon_bag';
 const FLIGHT_TARGETS: Record<Target, { items: readonly number[]; sound: string }> = {
@@ -87,7 +89,7 @@ export class UI_通用_获得物品动效 extends Win('通用/通用_获得物�
   }
 
   private startIcon(picture: string, isChip: boolean, scale: number, from: { x: number; y: number }, landing: Landing, side: number, length: number): void {
-    const sign = `fly+${picture}`;
+    const sign = ICON_POOLS + picture;
     const icon = takeFromPool(sign, () => UIPackage.createObject('通用', 'com_获得物品item') as UIComponent);
     const ui = parts(icon, '通用/com_获得物品item');
     ui.icon.url = picture;
@@ -132,3 +134,6 @@ export class UI_通用_获得物品动效 extends Win('通用/通用_获得物�
     this.flyItems = [];
   }
 }
+
+// The next start may load new versions of the icons' pictures.
+logoutCallbacks.push(() => emptyPools(ICON_POOLS).forEach((icon) => (icon as UIObject).dispose()));

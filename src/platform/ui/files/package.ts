@@ -77,13 +77,14 @@ export class UIPackage {
   static all(): Iterable<UIPackage> {
     return packagesByPath.values();
   }
-  /** Forgets a package. The gallery does this before it reads a new build. */
+  /** Forgets a package, so that the next `add` reads its description again. Needed when there may be a new version of it. */
   static remove(name: string): void {
-    const p = packages.get(name);
-    if (!p) return;
     packages.delete(name);
-    packagesByPath.delete(p.path);
-    for (const art of p.arts.values()) art.setPixels(null, null);
+    for (const p of packagesByPath.values()) {
+      if (p.name !== name) continue;
+      packagesByPath.delete(p.path);
+      for (const art of p.arts.values()) art.setPixels(null, null);
+    }
   }
 
   static createObject(packageName: string, item: string): UIObject | null {
