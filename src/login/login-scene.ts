@@ -54,9 +54,9 @@ export class LoginScene extends BaseScene {
     };
     if (getUI(UI_切换场景加载)) ListenerMgr.inst.once(ListenerType.LoadingGone, this, preloadGame);
     else preloadGame();
+    UI_切换场景加载.Tips = GetLoadingtipTable().all().map((row) => row.Content);
     if (LoginScene._init_once) return;
     LoginScene._init_once = true;
-    UI_切换场景加载.Tips ??= GetLoadingtipTable().all().map((row) => row.Content);
     current.bridge.onMemoryWarning(({ level }) => {
       if (level < LOW_MEMORY_LEVEL) return;
       const { runtimeConfig } = data();

@@ -1,4 +1,3 @@
-import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { bindComponent, type InstancesOf } from '@/platform/ui/index.ts';
 import { bindSharedComponents } from './windows/bindings.ts';
 import { UI_点击特效 } from './common/click-effect.ts';
@@ -34,7 +33,6 @@ export function init(): void {
   registerMenuRoutes();
   registerWindows(windows);
   bindSharedComponents();
-  if (!CopyrightMgr.getInstance().isCopyright) return;
   for (const button of ['通用/btn_通用_精灵球市场', '捕捉/btn_捕捉_房间信息']) bindComponent(`ui://${button}`, CopyrightBtn);
   bindComponent('ui://通用/emptylist', CopyrightLabel);
 }
