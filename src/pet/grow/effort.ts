@@ -33,6 +33,8 @@ class Effort {
   limitLevel = 0;
   /** Points that the player has added to the shown pet by holding the button, and that the server hasn't confirmed yet. */
   addedPoints = 0;
+  /** Fruits that the points of all pets cost which the server hasn't confirmed yet. */
+  spentFruits = 0;
 
   constructor(list: UIList, place: number) {
     const row = list.getChildAt(place)!;
@@ -47,7 +49,7 @@ class Effort {
     return getSeerSingleMax(this.limitLevel, this.statType);
   }
   get fruitsLeft(): number {
-    return bag().getItemAmount(this.item) - this.addedPoints;
+    return bag().getItemAmount(this.item) - this.spentFruits;
   }
   showValue(): void {
     const { bar, btn_add } = this.ui;
@@ -95,9 +97,12 @@ export class PAGE_努力值 implements PetPage {
       const stat = StatDisplayOrder[place]!;
       effort.value = values?.[stat] ?? 0;
       effort.limitLevel = levels?.[stat] ?? 0;
-      effort.addedPoints = 0;
+      effort.addedPoints = effort.spentFruits = 0;
     });
-    for (const press of this.presses) if (press.pet.guidS === pet?.guidS) press.effort.addedPoints += press.count;
+    for (const { effort, pet: { guidS }, count } of this.presses) {
+      effort.spentFruits += count;
+      if (guidS === pet?.guidS) effort.addedPoints += count;
+    }
     const isFull = this.sum >= getMaxEffortSum();
     this.full.visible = isFull;
     this.hub.setLabelListIds([]);
@@ -106,7 +111,7 @@ export class PAGE_努力值 implements PetPage {
       effort.showButtons(isFull);
     }
   }
-  /** Doesn't redraw while points wait for the server's answer: they would disappear for a moment. */
+  /** Doesn't redraw while points wait for the server's answer: the pet arrives first, so they would count twice for a moment. */
   onPetChanged(): void {
     if (this.efforts.every(({ addedPoints }) => !addedPoints)) this.refreshUI();
   }
@@ -140,6 +145,7 @@ export class PAGE_努力值 implements PetPage {
     }
     if (effort.currentPoints >= (effort.limit ?? 0) || this.sum >= getMaxEffortSum()) return false;
     effort.addedPoints++;
+    effort.spentFruits++;
     effort.showValue();
     AudioMgr.inst.playSound(`res/audio/ui_pop${Math.min(++press.count, TONE_COUNT)}.mp3`);
     return true;

@@ -81,7 +81,9 @@ test('holding the plus button adds points until the fruits run out, in one reque
   expect([bar.value, sent]).toMatchObject([3, [{ Index: 1, ItemCount: 3 }]]);
   stage.emit('up');
   hub.onNext();
-  expect(bar.value).toBe(0);
+  passTime(16);
+  // The points belong to the first pet, but the fruits are gone for all.
+  expect([bar.value, btn_add.titleText!.shownText]).toEqual([0, '0']);
   hub.onLast();
   expect(bar.value).toBe(3);
   pendingAnswers.shift()!(-40);
