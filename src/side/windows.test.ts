@@ -1,6 +1,6 @@
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import {
-  FriendBaseInfo, FriendPlantation, Item, ItemCollectInfo, S2C_GetPlantation, S2C_GetSkyTower, S2C_GetSkyTowerBox, S2C_GetTreasureHunt, S2C_ItemCollectInfo, S2C_NoticeUpdateOpenBoxTimes, S2C_PetList, S2C_Task_Info, type SkyTowerBox, Task, TreasureHunt,
+  FriendBaseInfo, FriendPlantation, Item, ItemCollectInfo, S2C_GetPlantation, S2C_GetSkyTower, S2C_GetSkyTowerBox, S2C_GetTreasureHunt, S2C_ItemCollect_NewClear, S2C_ItemCollectInfo, S2C_NoticeUpdateOpenBoxTimes, S2C_PetList, S2C_Task_Info, type SkyTowerBox, Task, TreasureHunt,
 } from '@proto';
 import { GetKivadexTable, GetTaskTable, GetTreasureTasksTable, TaskType } from '@/config/index.ts';
 import { getWeeklyTaskTotalReward } from '@/config/queries/modes/modes.ts';
@@ -14,6 +14,7 @@ import { ItemId, PlayerVariableId } from '@/framework/ids.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { mockServer } from '@/net/fixture.ts';
+import { NetId } from '@/net/net-regist.ts';
 import { loader } from '@/platform/load/loader.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { parts } from '@/platform/ui/index.ts';
@@ -22,6 +23,7 @@ import { closeAllUI, getUI, showUI } from '@/ui/index.ts';
 import { init as initShared } from '@/ui/init.ts';
 import { UI_等待菊花 } from '@/ui/loading/spinner.ts';
 import { UI_弹框 } from '@/ui/notices/dialog.ts';
+import { UI_通用_滚动获得物品 } from '@/ui/notices/reward-list.ts';
 import { init as initDex } from './dex/init.ts';
 import { UI_图鉴_奖励 } from './dex/rewards.ts';
 import { UI_图鉴_主界面 } from './dex/window.ts';
@@ -255,6 +257,13 @@ test.each<[what: string, tap: () => void, request: object]>([
   sentRequests.length = 0;
   tap();
   expect(sentRequests).toContainEqual(expect.objectContaining(request));
+});
+
+test('the rewards of the pet index are shown even if the response to a look at a species comes first', () => {
+  data().kivaDexData.subType = 1;
+  showUI(UI_图鉴_主界面).ui.btn_get_all.click();
+  ListenerMgr.inst.event(`NetIn:${NetId.S2C_ItemCollect_NewClear}`, S2C_ItemCollect_NewClear.create({ Code: 1, AwardList: [{ ItemId: ItemId.金币, ItemNum: 1 }] }));
+  expect(getUI(UI_通用_滚动获得物品)).not.toBeNull();
 });
 
 test('a ground whose fruit is ripe again can be harvested again', () => {

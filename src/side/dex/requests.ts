@@ -4,6 +4,7 @@ import { PET_CATEGORY } from '@/data/side/kiva-dex-data.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
+import { NetId } from '@/net/net-regist.ts';
 import { UIMgr } from '@/ui/index.ts';
 
 const clear = (ItemId: number, SubType: number, OnlyClearNew: number) => C2S_ItemCollect_NewClear.create({ ItemId, SubType, CategoryType: PET_CATEGORY, OnlyClearNew });
@@ -19,12 +20,16 @@ export function markSpeciesSeen(species: number, generation: number): void {
 
 /** Claims the reward of one species, or all rewards of the generation if `species` is 0. */
 export function claimSpeciesReward(species: number, generation: number): void {
-  ask(data(), clear(species, generation, 0), S2C_ItemCollect_NewClear, ({ AwardList }) => {
-    // This is the late response to `markSpeciesSeen`. The server's next list shows what was claimed.
+  const showReward = ({ AwardList }: S2C_ItemCollect_NewClear) => {
     if (!AwardList.length) return;
     for (const held of data().kivaDexData.getCollectedPets(generation)) if (!held.IsGet && (!species || held.ItemId === species)) Object.assign(held, { IsGet: 1, IsNew: 0 });
     notifyDexChange();
     UIMgr.getInstance().showRewardItemsPopup(AwardList);
+  };
+  ask(data(), clear(species, generation, 0), S2C_ItemCollect_NewClear, (answer) => {
+    if (answer.AwardList.length) showReward(answer);
+    // This was the late response to `markSpeciesSeen`. The one to the claim comes next.
+    else NetMgr.getInstance().ListenOnce(NetId.S2C_ItemCollect_NewClear, data(), showReward);
   });
 }
 
