@@ -15,6 +15,7 @@ import { UI_等待菊花 } from '@/ui/loading/spinner.ts';
 import type { WindowType } from '@/ui/windows/base-ui.ts';
 import { init as initRanks } from '@/arena/ranks/init.ts';
 import { init as initChat } from '@/social/chat/init.ts';
+import { UI_战斗切换 } from '@/battle/stage/switch-window.ts';
 import { UI_道馆_喂食 } from './halls/feeding.ts';
 import { init } from './halls/init.ts';
 import { UI_阵营_敌方, UI_阵营_中立 } from './halls/foreign-gyms.ts';
@@ -119,7 +120,7 @@ test("a gym leader can be challenged from a pet's window too, with as many pets 
 
 test('auto-fight opens no line-up while the game waits for the start of the next fight', () => {
   givePet('first');
-  registerWindows({ UI_等待菊花 });
+  registerWindows({ UI_等待菊花, UI_战斗切换 });
   vi.spyOn(data().bagData, 'getItemAmount').mockReturnValue(1);
   mockServer((_, __, name) => name === 'C2S_TrainGym' && _showWait(true));
   data().gymData.autoGymId = 1101;
@@ -128,6 +129,12 @@ test('auto-fight opens no line-up while the game waits for the start of the next
   // Auto-fight opens and fills the line-up, starts the fight, and has time to press one more button.
   passTime(4000);
   expect([isWindowShown('UI_等待菊花'), isWindowShown('UI_我的阵容道馆训练')]).toEqual([true, false]);
+  // While the fight loads, the windows of the gym are hidden.
+  _showWait(false);
+  getUI(UI_阵营_己方)!.view!.visible = false;
+  showUI(UI_战斗切换);
+  passTime(1500);
+  expect(data().gymData.autoGymId).toBe(1101);
 });
 
 test.each([

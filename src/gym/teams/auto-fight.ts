@@ -42,8 +42,8 @@ export class UI_道馆_自动 extends Win('道馆/道馆自动状态', BaseUI) {
 
   private tick(): void {
     if (!data().gymData.autoGymId) return this.onCancel();
-    // While the game waits for the server, players can't tap either. Pressing on would request the next fight before this one begins.
-    if (isWindowShown('UI_等待菊花')) return;
+    // While the game waits for the server or loads the fight, players can't tap either. Pressing on would request the next fight before this one begins.
+    if (['UI_等待菊花', 'UI_战斗切换'].some(isWindowShown)) return;
     if (isWindowShown('UI_战斗_玩法')) return this.pressBattleButton();
     const levelUpWindow = getWindow('UI_通用_升级奖励');
     if (levelUpWindow) return levelUpWindow.ui.confirm.click();
