@@ -94,7 +94,7 @@ test('only one meeting with another player opens its window; other events stay l
   const open = vi.spyOn(screens, 'open').mockImplementation(() => {});
   const event = (InstanceEventId: number, EventId: number, left: number, Param = '') => EventData.create({ InstanceEventId, EventId, EventEndTime: START + left, Param });
   const chest = event(1, 1, 60), friend = event(2, 2, 60, '{}');
-  idle().addNewEvent(S2C_SendNewEventData.create({ NewEventData: [chest, event(3, 1, 0), event(4, 2, 0, '{}'), friend, event(5, 2, 60, '{}')] }));
+  idle().addNewEvent(S2C_SendNewEventData.create({ NewEventData: [chest, event(3, 1, 0), event(4, 2, 0, '{}'), friend, event(5, 2, 60, '{}'), event(6, 99, 60)] }));
   passTime(20, 10);
   expect(open.mock.calls).toEqual([['UI_随机玩家连线', friend]]);
   expect(idle().getActiveEvents()).toEqual([chest]);

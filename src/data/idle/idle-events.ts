@@ -34,9 +34,12 @@ export abstract class IdleEvents {
     this.events.splice(at, 1);
     ListenerMgr.inst.event(GameEventType.ChatEventChange, [ChatPageType.Events, at, true]);
   }
-  /** Events for the player's event list. Other players are left out, because they appear in a window of their own. */
+  /** Events for the player's event list. Other players appear in a window of their own. Events that the client's tables don't have yet are left out. */
   getActiveEvents(): EventData[] {
-    return this.events.filter((event) => isEventActive(event) && getEventType(event) !== MainBattleEventType.玩家);
+    return this.events.filter((event) => {
+      const kind = getEventType(event);
+      return isEventActive(event) && kind !== undefined && kind !== MainBattleEventType.玩家;
+    });
   }
 
   /** Opens the window of another player whom the team has met, one at a time. */
