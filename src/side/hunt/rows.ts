@@ -29,6 +29,7 @@ export class VT_寻宝队_任务 extends UIComponent {
 
   init(task: TreasureHunt): void {
     const row = getTreasureInfo(task.TreasureCfgId), { list_star, text_define, label_rewards, ctrl } = this.ui;
+    this.visible = !!row;
     if (!row) return;
     this.StartTime = task.StartTime;
     this.TaskTime = row.TaskTime;
