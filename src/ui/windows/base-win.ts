@@ -24,6 +24,7 @@ export class BaseWin extends BaseUI {
   block: UIObject | null = null;
   ctrl_hideClose: Controller | null = null;
   private height: WindowHeight | null = null;
+  private readonly endClosing = () => this.onCloseAnimationEnd();
 
   override onAwake(..._args: any[]): void {
     this.frame = this.getChild<UIComponent>('frame');
@@ -92,8 +93,9 @@ export class BaseWin extends BaseUI {
     AudioMgr.inst.playWindowSound(UrlConst.Audio_关闭界面);
     this.hasFadeOut = true;
     // The window is destroyed at the end of this frame, but taps already reach what lies below it.
-    if (this.view && !this.dontDestroyWhenClose) letTapsThrough(this.view, () => this.onCloseAnimationEnd());
-    gameTimer.callLater(this, this.onCloseAnimationEnd);
+    if (this.view && !this.dontDestroyWhenClose) letTapsThrough(this.view, this.endClosing);
+    // The view owns this callback, because a window may clear its own timers when it refreshes.
+    gameTimer.callLater(this.view, this.endClosing);
     return true;
   }
   onCloseAnimationEnd(): void {

@@ -8,6 +8,7 @@ import { passTime } from '@/platform/stage/frame.ts';
 import { host } from '@/platform/host.ts';
 import { loader } from '@/platform/load/loader.ts';
 import { stage } from '@/platform/stage/stage.ts';
+import { clearTimers } from '@/platform/timer.ts';
 import { BaseUI } from './base-ui.ts';
 import { checkIsActive, clearUIQueue, closeAllUI, closeUI, closeUIInstance, getUI, showUI, showUIAsync, showUIWithNewInstance, showUIWithQueue } from '../functions.ts';
 import { FullWin } from './full-win.ts';
@@ -137,6 +138,14 @@ test('a window still playing its closing animation is disposed of at once when a
   expect(view!.isDisposed).toBe(false);
   closeAllUI();
   expect(view!.isDisposed).toBe(true);
+});
+
+test('a window that clears its own timers while it closes still disappears', () => {
+  const window = showUI(Framed);
+  window.closeWin();
+  clearTimers(window);
+  passTime(500);
+  expect(window.view).toBeNull();
 });
 
 test('the city scene is paused while full-screen windows cover it, until the last one has closed', () => {
