@@ -104,18 +104,15 @@ export class UI_背包_装备锻造_新 extends Win('背包/背包_装备_锻造
   }
 
   private forge(Times: number): void {
+    // Until the effect of the last level has been seen, the window still shows the level before it, with its prices.
+    this.refreshUI();
+    if (!this.piece || this.Page !== LEVEL_PAGE) return;
     const done = () => {
       void this.effects.play('UI_duanzao');
       clearTimers(this);
       gameTimer.once(EFFECT_MS, this, this.refreshUI);
     };
-    sendPetRequest(this, C2S_UpgradeEquip.create({ EquipGuid: this.guid, Times }), S2C_UpgradeEquip, done, {
-      notEnough: () => {
-        // Until the effect of the last level has been seen, the window still shows the price of that level.
-        this.refreshUI();
-        UIMgr.getInstance().showGetWayByCost(Times === 1 ? this.onceCost : this.fullCost);
-      },
-    });
+    sendPetRequest(this, C2S_UpgradeEquip.create({ EquipGuid: this.guid, Times }), S2C_UpgradeEquip, done, { notEnough: () => UIMgr.getInstance().showGetWayByCost(Times === 1 ? this.onceCost : this.fullCost) });
   }
   private addStar(): void {
     const done = () => {

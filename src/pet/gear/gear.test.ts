@@ -55,7 +55,17 @@ test('the forge offers levels up to the cap, then a star, and nothing at the end
     window.refreshUI();
     expect([fields, window.ui.ctrl.ctrl_page.selectedIndex]).toEqual([fields, page]);
   }
+  const forge = () => {
+    receive('a', { Level: 9 });
+    window.ui.btn_forgeOnce.click();
+  };
+  forge();
+  receive('a', { Level: 10 });
+  pendingAnswers.shift()!(1);
+  // During the effect the window still shows level 9.
   window.ui.btn_forgeOnce.click();
+  expect(pendingAnswers).toEqual([]);
+  forge();
   window.closeWin();
   passTime(10);
   pendingAnswers.shift()!(1);
