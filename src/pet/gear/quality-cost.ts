@@ -36,6 +36,7 @@ export class EquipCost {
     const { vt_item, loader_rarity, list_star, ctrl } = this.ui, isFull = chosen.length === cost;
     this.initEquip(0, cost, chosen.length);
     if (chosen[0]) vt_item.initByIdNum(chosen[0].id, 0);
+    else vt_item.icon = '';
     vt_item.ShowInfo(false);
     parts(vt_item, '通用/通用_icon_道具').ctrl.ctrl_rarity.setPage(rarity);
     loader_rarity.setRarityId(rarity);
