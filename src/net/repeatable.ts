@@ -21,7 +21,7 @@ export function isRepeatable(request: { Preview?: number; IsPreview?: number }):
  * Raising a level isn't among them, because players tap quickly there on purpose.
  */
 const SINGLE_TAP_REQUESTS: readonly MessageName[] = [
-  'C2S_EquipStarUp', 'C2S_ExchangeItem', 'C2S_FastFight', 'C2S_Lottery', 'C2S_PetCharacterUpdate', 'C2S_PetIndividualUpdate', 'C2S_PetMixGrowthUp', 'C2S_PetStarUp', 'C2S_RequestBuyWare', 'C2S_Shop_Buy', 'C2S_Shop_Refresh',
+  'C2S_EquipQualityUp', 'C2S_EquipStarUp', 'C2S_ExchangeItem', 'C2S_FastFight', 'C2S_Lottery', 'C2S_PetCharacterUpdate', 'C2S_PetIndividualUpdate', 'C2S_PetMixGrowthUp', 'C2S_PetStarUp', 'C2S_RequestBuyWare', 'C2S_Shop_Buy', 'C2S_Shop_Refresh',
   'C2S_UpdateLegionEnemyList', 'C2S_UpdatePVPLeagueEnemyList', 'C2S_UpdateSkyTowerBox', 'C2S_UpdateTeamUpBattleEnemyList', 'C2S_WatchAD',
 ];
 /** Whether the button of this request takes no taps for a moment after the answer, so that a hasty second tap does nothing. */
