@@ -88,8 +88,10 @@ export class BagMgr {
   findOther(guid: string): Equipment | null {
     return [...this.otherSelect.values()].flat().find((e) => e.guidS === guid) ?? null;
   }
+  /** The server expects the pieces in the order of the costs. */
   getAllSelectGuids(): string[] {
-    return [this.selfSelect, ...this.otherSelect.values()].flat().map((e) => e.guidS);
+    const others = [...this.otherSelect].sort(([a], [b]) => a - b).map(([, chosen]) => chosen);
+    return [this.selfSelect, ...others].flat().map((e) => e.guidS);
   }
   clearSelfSelect(): void {
     this.selfSelect = [];
