@@ -54,7 +54,7 @@ export class UI_熔炼机_主界面 extends Win('熔炼机/熔炼机_主界面',
   }
   private openQuickPicker(): void {
     // If a stack is selected again, its new object with the current count replaces the old one.
-    showUI(UI_熔炼机_快速选择, (chosen) => this.fill([...new Map([...this.furnace, ...chosen].map((entry) => [entry.id, entry])).values()]));
+    showUI(UI_熔炼机_快速选择, (chosen) => this.fill([...new Map([...this.furnace, ...chosen].map((entry) => [entry.guidS, entry])).values()]));
   }
 
   private smelt(): void {
