@@ -129,10 +129,14 @@ test('opening the idle chest empties it only when the server agrees, and keeps w
   expect(requestNames).toEqual([]);
 });
 
-test('levels are unlocked up to the furthest one, and auto-fight needs a privilege card', () => {
+test('levels are unlocked up to the furthest one, and auto-fight needs a privilege card, but can be stopped without one', () => {
   setProgress(FIRST, 900103, 0);
   const { ui } = showUI(UI_战斗_地图关卡, 9001), { here, passed, locked } = LevelState;
   expect(ui.list_levels.children.slice(0, 4).map((row) => parts(row).ctrl.state.selectedIndex)).toEqual([passed, here, passed, locked]);
+  window.ui.btn_auto.click();
+  expect([window.ui.btn_auto.selected, data().battleData.isAutoPassRunning]).toEqual([false, false]);
+  window.ui.btn_auto.selected = true;
+  data().battleData.StartAutoFight();
   window.ui.btn_auto.click();
   expect([window.ui.btn_auto.selected, data().battleData.isAutoPassRunning]).toEqual([false, false]);
 });

@@ -134,11 +134,9 @@ export class UI_战斗_主界面 extends Win('战斗/战斗_主界面', BaseUI) 
   }
   private toggleAutoFight(): void {
     const { btn_auto } = this.ui;
-    if (ConfigHelper.getMonthlyPrivilegeActive()) {
-      if (btn_auto.selected) this.battleData.StartAutoFight();
-      else this.battleData.StopAutoFight();
-      return;
-    }
+    // Auto-fight can also be stopped after the card has expired.
+    if (!btn_auto.selected) return this.battleData.StopAutoFight();
+    if (ConfigHelper.getMonthlyPrivilegeActive()) return this.battleData.StartAutoFight();
     btn_auto.selected = false;
     UIMgr.getInstance().showListTip('请激活月卡');
     openWindow('UI_活动中心_主界面', ActBackType.Act_Back_Type_特权卡);

@@ -1,7 +1,9 @@
-import { idlePlay } from '@/data/index.ts';
+import { getPetId } from '@/config/queries/pets/pets.ts';
+import { type BattlePet, data, idlePlay } from '@/data/index.ts';
 import { logoutCallbacks } from '@/framework/higher-layers.ts';
 import { registerScene } from '@/framework/scenes/scene-registry.ts';
 import { systemTimer } from '@/platform/timer.ts';
+import type { HangupPlayer } from '@/ui/walkers/hangup-player.ts';
 import { walk } from '../hub-and-walk.ts';
 import { BattleScene } from './battle-scene.ts';
 import { HangupEncounterState } from './event-base.ts';
@@ -35,8 +37,13 @@ export function init(): void {
   } satisfies Partial<typeof idlePlay>);
   Object.assign(walk, {
     rivals() {
-      const firstOf = (team = BattleScene.inst?.hangupScene?.player) => team?.followerPets[0]?.petId ?? 0;
-      return [firstOf(), firstOf(BattleScene.inst?.events.getHangupNpcInstance() ?? null)];
+      const { team1Pets, team2Pets } = data().battleData, scene = BattleScene.inst;
+      // Nobody walks there yet if the player has just entered the scene during a fight.
+      const firstOf = (team: HangupPlayer | null | undefined, [fighter]: readonly BattlePet[]) => {
+        const { ConfigId = 0, Shiny = 0 } = fighter?.info.PetData ?? {};
+        return team?.followerPets[0]?.petId ?? getPetId(ConfigId, Shiny === 1);
+      };
+      return [firstOf(scene?.hangupScene?.player, team1Pets), firstOf(scene?.events.getHangupNpcInstance(), team2Pets)];
     },
     isWalking: () => !!BattleScene.inst?.isMapMoving && !!BattleScene.inst.hangupScene?.CheckIsInstanced(),
   } satisfies typeof walk);
