@@ -29,7 +29,7 @@ export class VirtualRows {
 
   refresh(): void {
     const { list } = this;
-    this.grid = list.layout === 'column' || list.layout === 'row' ? null : new Grid(list.flow, list, list.getDesignSize(list.getItemUrl(0)));
+    this.grid = list.layout === 'column' || list.layout === 'row' ? null : new Grid(list.flow, list, list.getDesignSize(this.count ? list.getItemUrl(0) : ''));
     if (!this.grid) for (let i = 0; i < this.count; i++) this.rowLengths[i] ||= this.getDesignLength(i);
     this.lastValidStartIndex = 0;
     this.reportSize();
