@@ -6,7 +6,7 @@ import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType } from '@/framework/events.ts';
 import type { Controller, UIButton, UIText } from '@/platform/ui/index.ts';
 import { countDown } from '@/ui/countdown.ts';
-import { BaseWin, isWindowShown, UIMgr } from '@/ui/index.ts';
+import { BaseWin, UIMgr } from '@/ui/index.ts';
 import { hideDuringBattle } from '@/ui/navigation/fight.ts';
 import { showGymWindow } from '../world/show-gym.ts';
 import type { VT_道馆_守军, VT_道馆_驻守者 } from './guards.ts';
@@ -33,7 +33,6 @@ export class GymWin extends BaseWin {
     this.listen(GameEventType.Camp_Hide_Gym, (hides) => this.view && (this.view.visible = !hides));
   }
   override onShow(gym: GymInfo): void {
-    this.view!.visible = !isWindowShown('UI_战斗切换');
     hideDuringBattle(this);
     this.show(gym);
   }

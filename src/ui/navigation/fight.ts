@@ -64,7 +64,8 @@ export function hideWindows(exceptKey?: string): BaseUI[] {
 const deferredWindows: BaseUI[] = [];
 /** Hides a window that opens during a battle until the battle is over, because window and battle would show through each other. Returns false if there is no battle. */
 export function hideDuringBattle(window: BaseUI): boolean {
-  if (!isWindowShown('UI_战斗_玩法')) return false;
+  // `coveredWindows` also tells of a battle that is still loading.
+  if (!coveredWindows.length && !isWindowShown('UI_战斗_玩法')) return false;
   window.view!.visible = false;
   deferredWindows.push(window);
   return true;

@@ -159,15 +159,15 @@ test('a battle is shown even if another one was running at the last logout, but 
   expect(enter).toHaveBeenCalledTimes(2);
 });
 
-test('windows covered by a battle, or opened during it, are visible after it', () => {
+test.each([['loads', ''], ['runs', 'UI_战斗_玩法']])('windows covered by a battle, or opened while it %s, are visible after it', (_, hud) => {
   const [before, during] = ['UI_好友_主界面', 'UI_扭蛋机_主界面'], seen = () => [before, during].map((name) => isWindowShown(name));
-  vi.spyOn(battleStage, 'Enter').mockImplementation(() => openWindow('UI_战斗_玩法'));
+  vi.spyOn(battleStage, 'Enter').mockImplementation(() => void (hud && openWindow(hud)));
   openWindow(before);
   expect(hideDuringBattle(getWindow(before)!)).toBe(false);
   showBattle();
   openWindow(during);
   expect([hideDuringBattle(getWindow(during)!), seen()]).toEqual([true, [false, false]]);
-  closeWindow('UI_战斗_玩法');
+  closeWindow(hud);
   restoreAfterBattle();
   expect(seen()).toEqual([true, true]);
 });
