@@ -8,7 +8,7 @@ import { mockServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
-import { closeUI, getUI, showUI } from '@/ui/index.ts';
+import { closeUI, getUI, RedPointConst, RedPointSystem, showUI } from '@/ui/index.ts';
 import { init as initWindows } from '@/ui/init.ts';
 import { init } from './init.ts';
 import { UI_邮箱_主界面 } from './window.ts';
@@ -19,6 +19,7 @@ beforeAll(async () => {
   init();
 });
 
+const countWaitingMails = () => RedPointSystem.getRedPointNode(RedPointConst.MAIL)!.getResult(undefined);
 const gift = [RewardItem.create({ ItemId: 201001, ItemNum: 1 })];
 const mail = (id: string, fields: Partial<S2C_MailInfo>) => S2C_MailInfo.create({ MailId: id, Title: id, ...fields });
 
@@ -60,8 +61,9 @@ test('the newest mail opens first and counts as read; templates show their value
   mockServer((_, answer) => {
     closeUI(UI_邮箱_主界面);
     passTime(50);
+    countWaitingMails();
     answer();
   });
   ui.btn_get.click();
-  expect(data().emailData.mails![0]!.IsGet).toBe(1);
+  expect([data().emailData.mails![0]!.IsGet, countWaitingMails()]).toEqual([1, 0]);
 });

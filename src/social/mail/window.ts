@@ -123,7 +123,7 @@ export class UI_邮箱_主界面 extends Win('邮箱/邮箱_主界面') {
     const { data } = this, mails = data.getAffectedMails(id);
     ask(data, C2S_GetMailItem.create({ MailId: id }), S2C_GetMailItem, ({ ItemList }) => {
       data.getReward(id, mails);
-      if (!this.view) return;
+      if (!this.view) return RedPointSystem.markDirty(RedPointConst.MAIL);
       this.refreshAll();
       UIMgr.getInstance().showRewardItemsPopup(ItemList);
     });
