@@ -30,7 +30,7 @@ export const Definition = {
   /** Start of a thrown ball, as an offset from the thrower. */
   CATCH_PLAYER_THROW_BALL_OFFSET_X: 0.35,
   CATCH_PLAYER_THROW_BALL_OFFSET_Y: 0.5,
-  /** Point where a ball hits a pet, relative to the pet's position: `PET_RADIUS` up and `PET_OFFSET_Z_FOR_COLLIDE` along z. */
+  /** Point where a ball hits a pet or a treasure box, relative to its position: `PET_RADIUS` up and `PET_OFFSET_Z_FOR_COLLIDE` along z. */
   PET_RADIUS: 0.5,
   PET_OFFSET_Z_FOR_COLLIDE: -0.7,
   BALL_RADIUS: 0.2,
