@@ -161,9 +161,10 @@ export class BattleScene extends BaseScene {
     hub.hideFightTv();
     if (type === BattleType.主线战斗 || type === BattleType.主线BOSS战斗) this.events.exitHangupEventBattle(record);
     if (!resume || this.currentHangupEvent?.OnHangupBattleExit(record)) return;
-    if (this.isLandOutdated && !isWindowShown(SWITCH_WINDOW)) this.SwitchHangupScene(true);
-    else this.ExecuteEvent();
     this.playMusic();
+    // A battle that has begun in the meantime comes before the change of land.
+    if (this.isLandOutdated && !this.hasPendingBattle && !isWindowShown(SWITCH_WINDOW)) this.SwitchHangupScene(true);
+    else this.ExecuteEvent();
   }
 
   /** Shows or hides the land. It is hidden while something covers the whole screen, such as a battle. */

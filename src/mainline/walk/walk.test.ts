@@ -4,6 +4,7 @@ import { GetMainNpcTable, GetNpcTable } from '@/config/index.ts';
 import { getMainLevel } from '@/config/queries/mainline.ts';
 import { battleStage, BattleType, data, guide, idlePlay } from '@/data/index.ts';
 import { init as initData } from '@/data/init.ts';
+import { AudioMgr } from '@/framework/audio.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { BaseScene } from '@/framework/scenes/scene.ts';
 import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
@@ -140,14 +141,16 @@ test.each([
   data().battleData.isAutoPassRunning = false;
 });
 
-test('a duel that begins while the result of another battle is open is shown after it', () => {
-  const enter = vi.mocked(battleStage.Enter), teams = [ME, 'other'].map((PlayerId) => BattleInitTeam.create({ PlayerId }));
+test('a duel that begins while the result of another battle is open is shown after it, with its own music, and before a change of land', () => {
+  const enter = vi.mocked(battleStage.Enter), playTheme = vi.spyOn(AudioMgr.inst, 'playBGM'), teams = [ME, 'other'].map((PlayerId) => BattleInitTeam.create({ PlayerId }));
   showFight(BattleType.主线随机事件, teams);
+  data().hangupData.jumpToSelectLevelId(900201);
   data().battleData.onEndRoundInRecord();
   showFight(BattleType.PVP, teams);
   expect(enter).toHaveBeenCalledOnce();
   scene().ExitBattleFromUI(BattleType.主线随机事件, null, true);
   expect(enter).toHaveBeenCalledTimes(2);
+  expect(playTheme.mock.invocationCallOrder.at(-1)).toBeLessThan(enter.mock.invocationCallOrder[1]!);
 });
 
 test('a change of land waits until the running battle is over', async () => {
