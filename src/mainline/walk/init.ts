@@ -1,5 +1,7 @@
-import { getPetId } from '@/config/queries/pets/pets.ts';
-import { type BattlePet, data, idlePlay } from '@/data/index.ts';
+import { GetMainMonstersTable, GetMainNpcTable } from '@/config/index.ts';
+import { getMainLevel } from '@/config/queries/mainline.ts';
+import { getPetGifId } from '@/config/queries/pets/pets.ts';
+import { data, idlePlay } from '@/data/index.ts';
 import { logoutCallbacks } from '@/framework/higher-layers.ts';
 import { registerScene } from '@/framework/scenes/scene-registry.ts';
 import { systemTimer } from '@/platform/timer.ts';
@@ -37,14 +39,17 @@ export function init(): void {
   } satisfies Partial<typeof idlePlay>);
   Object.assign(walk, {
     rivals() {
-      const { team1Pets, team2Pets } = data().battleData, scene = BattleScene.inst;
+      const scene = BattleScene.inst, [own] = data().playerData.GetBattlePets(), firstOf = (team?: HangupPlayer | null) => team?.followerPets[0]?.petId;
       // Nobody walks there yet if the player has just entered the scene during a fight.
-      const firstOf = (team: HangupPlayer | null | undefined, [fighter]: readonly BattlePet[]) => {
-        const { ConfigId = 0, Shiny = 0 } = fighter?.info.PetData ?? {};
-        return team?.followerPets[0]?.petId ?? getPetId(ConfigId, Shiny === 1);
-      };
-      return [firstOf(scene?.hangupScene?.player, team1Pets), firstOf(scene?.events.getHangupNpcInstance(), team2Pets)];
+      return [firstOf(scene?.hangupScene?.player) ?? (own ? getPetGifId(own) : 0), firstOf(scene?.events.getHangupNpcInstance()) ?? getTrainerPet()];
     },
     isWalking: () => !!BattleScene.inst?.isMapMoving && !!BattleScene.inst.hangupScene?.CheckIsInstanced(),
   } satisfies typeof walk);
+}
+
+/** Species of a pet of the trainer who is fought now, or comes next. */
+function getTrainerPet(): number {
+  const { currentWannaHangupLevelId: level, currentWannaHangupNpcIndex: index } = data().hangupData;
+  const trainer = GetMainNpcTable().Get_npcId(getMainLevel(level)?.NpcId[index])?.[0];
+  return GetMainMonstersTable().Get_monsterGroupID(trainer?.MonsterGroup)?.[0]?.Petid ?? 0;
 }

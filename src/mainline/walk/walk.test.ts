@@ -20,7 +20,7 @@ import { sampleWorld } from '@/ui/fixture.ts';
 import { CharacterDirection } from '@/ui/figures/index.ts';
 import { UIMgr } from '@/ui/index.ts';
 import { showFight } from '@/ui/navigation/fight.ts';
-import { hub } from '../hub-and-walk.ts';
+import { hub, walk } from '../hub-and-walk.ts';
 import { BattleScene } from './battle-scene.ts';
 import { init } from './init.ts';
 
@@ -151,6 +151,15 @@ test('a duel that begins while the result of another battle is open is shown aft
   scene().ExitBattleFromUI(BattleType.主线随机事件, null, true);
   expect(enter).toHaveBeenCalledTimes(2);
   expect(playTheme.mock.invocationCallOrder.at(-1)).toBeLessThan(enter.mock.invocationCallOrder[1]!);
+});
+
+test('the picture of a fight that began before the player came shows a pet of each side', async () => {
+  await enter(Elsewhere);
+  data().battleData.Init(BattleType.主线战斗, []);
+  let rivals: readonly number[] = [];
+  vi.spyOn(hub, 'showFightTv').mockImplementation(() => void (rivals = walk.rivals()));
+  await enter(BattleScene);
+  expect(rivals).toEqual([101021, expect.toSatisfy((pet) => pet > 0)]);
 });
 
 test('a change of land waits until the running battle is over', async () => {
