@@ -4,6 +4,7 @@ import { getItemTypeById } from '@/config/queries/items.ts';
 import { GetMergeTable } from '@/config/tables/index.ts';
 import { TaskConditionType as Task } from '@/config/task-conditions.ts';
 import { data, guide, InviteStyle } from '@/data/index.ts';
+import { isFeatureUnlocked } from '@/data/arena/pvp-data.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { ItemId } from '@/framework/ids.ts';
@@ -98,9 +99,11 @@ function showCrafting(itemId: number): void {
   openWindow('UI_背包_物品详情', bagData.getItemInfo(piece));
 }
 
-function goToGym(): void {
+/** Returns false if the gyms are still locked. The menu bar has then told the player why. */
+function goToGym(): boolean {
   if (isInScene('GymScene')) closePopups();
   else UIMgr.getInstance().enterGymScene();
+  return isFeatureUnlocked('btn_togym');
 }
 const openShop = (kind: number) => () => menuRoutes.open商店(kind);
 const showNotImplemented = () => UIMgr.getInstance().showListTip('暂未开发该功能');

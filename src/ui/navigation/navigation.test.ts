@@ -211,9 +211,9 @@ test.each(['挂机战斗', '转挂机战斗', '精灵放生', '道馆战斗'])('
 test('the ways to get an item lie above the tasks, which close unless the chosen way is locked', () => {
   const check = vi.spyOn(guide, 'checkIsMeetLimit').mockReturnValue(false);
   const tasks = showUI(class extends Win('通用/通用_弹框') { override layerName = LayerName.Fixed; });
-  const [QUICK_FIGHT, ADVENTURE] = [1, 0];
-  for (const [way, isOpenAfter] of [[QUICK_FIGHT, true], [ADVENTURE, false]] as const) {
-    const { go } = parts(showUI(UI_通用_获取途径, ItemId.金币).ui.list.children[way]!), { x, y } = go.localToStage(1, 1);
+  const [QUICK_FIGHT, GYMS, ADVENTURE] = [1, 0, 0];
+  for (const [item, way, isOpenAfter] of [[ItemId.金币, QUICK_FIGHT, true], [ItemId.道馆训练券, GYMS, true], [ItemId.金币, ADVENTURE, false]] as const) {
+    const { go } = parts(showUI(UI_通用_获取途径, item).ui.list.children[way]!), { x, y } = go.localToStage(1, 1);
     expect(uiRoot.hitTest(x, y) === go).toBe(true);
     go.click();
     expect([getUI(UI_通用_获取途径), getFramedPopups().includes(tasks)]).toEqual([null, isOpenAfter]);
