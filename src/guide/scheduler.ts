@@ -122,7 +122,11 @@ export class FunctionOpenMgr {
   checkToShowGuide(): void {
     ListenerMgr.inst.event(GameEventType.CHECK_LIMITBTN_REFRESH);
     if (this.isGuiding) return;
-    if (isInReview()) return void (this.isNeedStopHangup = false);
+    if (isInReview()) {
+      this.isNeedStopHangup = false;
+      // Pop-ups that have waited until the player is back in the city.
+      return void UIMgr.getInstance().openPopupWindowEndOfGuide();
+    }
     if (BLOCKING_WINDOWS.some(getWindow)) return console.log('离线挂机奖励、战斗结算、等级提升、开启新功能等界面存活不能执行新手引导.');
     // The offline earnings come first: after the guide, their window would cover the window to which the guide has led.
     if (UIMgr.getInstance().open离线挂机奖励弹窗()) return;
