@@ -11,7 +11,7 @@ import { PlayerVariableId } from '@/framework/ids.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
-import { BaseUI, BaseWin, getUI, getWindow, openWindow, UIMgr, Win } from '@/ui/index.ts';
+import { BaseUI, BaseWin, closeUI, getUI, getWindow, openWindow, UIMgr, Win } from '@/ui/index.ts';
 
 const getWareByName = (name: string) => GetTovani_rechargeTable().Get_goodName(name)?.[0];
 
@@ -86,7 +86,7 @@ export class UI_特权卡_购买月卡 extends Win('活动/特权卡_购买月�
     if (!ware) return;
     PayMgr.getInstance().purchase(ware.Wares_id, ({ WaresId }) => {
       console.log(`充值结果返回${WaresId}`);
-      if (this.view) this.closeWin();
+      closeUI(UI_特权卡_购买月卡);
       getWindow('UI_特权卡_主界面')?.onShow();
     });
   }

@@ -46,8 +46,10 @@ export const S2C_AppVersionChange = new MessageSystem({
 
 function offerRestart(answer: ServerUpdate | null): void {
   if (!answer || answer.version === storage.get('appVersion')) return;
-  UIMgr.getInstance().showPopupTipWindow1Btn('新版本更新', '有新的更新 需要重启app', () => {
+  const dialog = UIMgr.getInstance().showPopupTipWindow1Btn('新版本更新', '有新的更新 需要重启app', () => {
     storage.set('appVersion', answer.version);
     location.reload();
   });
+  // A scene that is still loading closes all other windows when it is entered.
+  dialog.mDontDestroyAtCloseAll = true;
 }

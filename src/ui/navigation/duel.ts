@@ -1,7 +1,7 @@
 import { C2S_CancelCompareFight, C2S_ReqCompareFight, S2C_CancelCompareFight, type S2C_NoticePlayerCompareFight, S2C_ReqCompareFight } from '@proto';
 import { data } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
-import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
 import { NetId } from '@/net/net-regist.ts';
@@ -48,4 +48,6 @@ function waitForAnswer(playerId: string, playerName: string): void {
   NetMgr.getInstance().Listen(NetId.S2C_NoticePlayerCompareFight, dialog, (notice: S2C_NoticePlayerCompareFight) => {
     if (notice.PlayerId === playerId) closeUIInstance(dialog);
   });
+  // A change of scene closes the dialog, and then nothing else would end the wait.
+  ListenerMgr.inst.on(ListenerType.SceneChange, dialog, () => dialog.btnYes());
 }

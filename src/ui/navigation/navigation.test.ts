@@ -6,7 +6,7 @@ import { logoutCallbacks } from '@/framework/higher-layers.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { ItemId, ItemSourceName } from '@/framework/ids.ts';
 import { LayerName } from '@/framework/constants.ts';
-import { ListenerMgr } from '@/framework/events.ts';
+import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { BaseScene } from '@/framework/scenes/scene.ts';
 import { QuickPage } from '@/framework/scenes/quick-page.ts';
 import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
@@ -120,7 +120,7 @@ test('a window that is asked for while its scene loads replaces the one that was
   isCurrent.mockRestore();
 });
 
-test("the duel dialog shows the name unformatted, and closes on the asked player's reply or after 20 seconds", () => {
+test("the duel dialog shows the name unformatted, and closes on the asked player's reply, after 20 seconds or when the scene changes", () => {
   vi.spyOn(NetMgr.getInstance(), 'Send').mockImplementation((_message, type, answer) => {
     (answer as Handler).runWith((type as typeof S2C_ReqCompareFight).create({ Code: 1 }));
     return true;
@@ -142,6 +142,11 @@ test("the duel dialog shows the name unformatted, and closes on the asked player
   ui.Open切磋请求('9', '');
   expect(requestData.pvpCurrentPlayerId).toBe('9');
   passTime(20_100);
+  expect(getUI(UI_弹框)).toBeNull();
+  expect(requestData.pvpCurrentPlayerId).toBeNull();
+
+  ui.Open切磋请求('9', '');
+  ListenerMgr.inst.event(ListenerType.SceneChange);
   expect(getUI(UI_弹框)).toBeNull();
   expect(requestData.pvpCurrentPlayerId).toBeNull();
 });
