@@ -104,6 +104,13 @@ test('the mega stone window makes the stone that the player has selected, not th
   expect(made).toMatchObject([{ MergeItemId: FIRST_STONE + 1 }]);
 });
 
+test('the capacity of the open bag is right even if the server sends it after its answer', () => {
+  const { com_petSpace } = showUI(UI_背包_主界面).ui;
+  data().playerData.s2c_variable.set(PlayerVariableId.背包格数 + ItemClassify.PET, 250);
+  ListenerMgr.inst.event(GameEventType.VariableChange);
+  expect(parts(com_petSpace).text_capacity.text).toBe('0/250');
+});
+
 test('pets can be reset only until the daily limit is reached', () => {
   const sentRequests: string[] = [], { bagData, playerData } = data();
   mockServer((_, __, name) => void sentRequests.push(name));

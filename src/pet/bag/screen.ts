@@ -69,6 +69,7 @@ export class UI_背包_主界面 extends Win('背包/背包_主界面', BaseUI) 
       if (getItemTypeById(item ?? 0) !== ItemClassify.NOTINBAG && !this.isChoosingPets) this.refreshSoon();
     });
     this.listen(GameEventType.Bag_petList_selectedNone, this.refresh);
+    this.listen(GameEventType.VariableChange, this.showCapacity);
     this.listen(GameEventType.PriveteChatChange, showDotOnPrivateChat(ui.btn_menu));
   }
 
@@ -108,8 +109,6 @@ export class UI_背包_主界面 extends Win('背包/背包_主界面', BaseUI) 
     RedPointSystem.setRedPoint(parts(ui.Menu).btn_tobag, RedPointConst.BAG);
     // New gift packs put a dot on their tab: they are worth nothing until they are opened, and nothing else reminds the player of them.
     showRedPoint(parts(ui.list_tabs).tab_6, this.bag.itemMap.get(ItemClassify.OTHER)!.some(({ id, isNew }) => isNew && getGiftType(id) !== GiftType.非礼包类道具));
-    ui.ctrl.ctrl_canExtend.setPage(!!this.nextExtension);
-    parts(ui.com_petSpace).btn_add.visible = !!this.nextExtension;
     if (tab !== EQUIPMENT) this.leaveDecompose();
     if (tab === PETS) {
       this.showCandyHint();
@@ -133,7 +132,10 @@ export class UI_背包_主界面 extends Win('背包/背包_主界面', BaseUI) 
     return getNextBagExtendInfo(this.bag.getBagSpaceLimit(this.kind));
   }
   private showCapacity(): void {
-    parts(this.ui.com_petSpace).text_capacity.text = this.bag.getBagSpaceInfo(this.kind);
+    const { com_petSpace, ctrl } = this.ui, { text_capacity, btn_add } = parts(com_petSpace);
+    text_capacity.text = this.bag.getBagSpaceInfo(this.kind);
+    ctrl.ctrl_canExtend.setPage(!!this.nextExtension);
+    btn_add.visible = !!this.nextExtension;
   }
   private extend(): void {
     const step = this.nextExtension, { kind } = this;
