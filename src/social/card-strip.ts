@@ -33,12 +33,12 @@ export class VT_好友_游戏信息条 extends UIComponent {
   showGyms(count: number): void {
     this.ui.txt_zhanling.setVars({ count });
   }
-  /** `rank`: 0 if the player has none. */
+  /** `rank`: 0 or less if the player has none. */
   showRank(rank: number): void {
     for (const text of [this.ui.txt_pk, this.ui.txt_catch]) this.writeRank(text, rank);
   }
   private writeRank(text: UIText, rank: number): void {
-    text.text = rank ? this.rankTemplate : NONE;
-    if (rank) text.setVars({ count: rank });
+    text.text = rank > 0 ? this.rankTemplate : NONE;
+    if (rank > 0) text.setVars({ count: rank });
   }
 }

@@ -15,7 +15,7 @@ import { showFigure } from '@/ui/figures/show-figure.ts';
 const NONE = '无';
 /** A server's name that is longer than this is written smaller. */
 const MAX_FULL_SIZE_NAME_LENGTH = 7;
-const formatRank = (rank: number) => (rank ? clientFormat('季赛排名', rank) : NONE);
+const formatRank = (rank: number) => (rank > 0 ? clientFormat('季赛排名', rank) : NONE);
 
 function getPlatformName(): string {
   if (/android/i.test(host.userAgent)) return 'Android';

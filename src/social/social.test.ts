@@ -90,7 +90,7 @@ test('a player card opened for another player shows nothing of the player before
     const places = [1, 2, 3, 4, 5, 6].map((i) => team.getChild(`n${i}`) as UIComponent);
     return [(pk.getChild('txt_pk') as UIText).shownText, places.filter((place) => place.getController('empty')!.selectedIndex === 1).length];
   };
-  expect([show(6, 6), show(0, 2), show(3, 4)]).toEqual([['第6名', 6], ['无', 2], ['第3名', 4]]);
+  expect([show(6, 6), show(0, 2), show(3, 4), show(-1, 4)]).toEqual([['第6名', 6], ['无', 2], ['第3名', 4], ['无', 4]]);
 });
 
 test('a frame that is locked can be looked at, but not put on', () => {

@@ -167,7 +167,7 @@ export class UI_新竞技场_组队 extends Win('军团对战/新竞技场_组�
   updateTeamUpScore(): void {
     const { ui, info } = this;
     for (const text of [ui.team_score, ui.team_score3]) text.setVars({ point: info?.Score ?? 0 });
-    for (const text of [ui.team_ranknum, ui.team_ranknum3]) text.setVars({ rank: info?.Rank || '暂无' });
+    for (const text of [ui.team_ranknum, ui.team_ranknum3]) text.setVars({ rank: info && info.Rank > 0 ? info.Rank : '暂无' });
   }
   private prepareFight({ TeamInfo: enemy }: TeamUpBattleEnemyTeam): void {
     const [limit = 0] = getTeamUpSetting('coinRewardLimitedDaily'), own = this.info!.TeamInfo!;

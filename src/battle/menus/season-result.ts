@@ -14,7 +14,7 @@ const formatGain = (d: number) => (d > 0 ? `(+${d})` : '');
 
 function createResult(score: number, scoreBefore: number, rank: number, rankBefore: number, unranked: string | number): SeasonResult {
   const placesWon = rank > 0 && rankBefore > 0 ? formatGain(rankBefore - rank) : '';
-  return { score, rank: rank || unranked, scoreWon: formatGain(score - scoreBefore), placesWon };
+  return { score, rank: rank > 0 ? rank : unranked, scoreWon: formatGain(score - scoreBefore), placesWon };
 }
 
 /** Null for battles outside of a season, and if the season's data is missing because the page was reloaded during the fight. */

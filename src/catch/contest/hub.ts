@@ -86,7 +86,7 @@ export class UI_捉宠_主界面新 extends Win('捉宠PK赛/捉宠_主界面新
   }
 
   private showRanks(): void {
-    const { rankData, playerData } = data(), place = (rank: number) => (rank ? clientFormat('第_名', rank) : clientFormat('未上榜'));
+    const { rankData, playerData } = data(), place = (rank: number) => (rank > 0 ? clientFormat('第_名', rank) : clientFormat('未上榜'));
     const score = (key: 'DailyScore' | 'WeekScore') => data().catchPkData.ContestInfo?.[key] ?? UNKNOWN_TEXT;
     rankData.getCatchPkDaliyRankData((daily) => rankData.getCatchPkRankData((season) => {
       if (!this.view) return;
