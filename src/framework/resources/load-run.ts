@@ -71,7 +71,7 @@ const load3d: LoadStep = async (group, three, alive, progress) => {
   // The parser for 3D scenes is part of the game's code, which loads after the login page.
   if (!loader.parser3d) await startup.gameReady().catch((error: unknown) => console.error('[am]', error));
   if (!alive()) return false;
-  const ok = await loader.create3d(three.map((r) => r.url), progress);
+  const ok = await loader.create3d(three, progress);
   if (!alive()) recordLateResources(three.map((info) => Object.assign(info, { isKeepMemory: false })));
   if (!alive() || (!ok && !areOnlySkillsMissing(three))) return false;
   for (const info of three) group.onResourceLoaded(info);

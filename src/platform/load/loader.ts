@@ -63,13 +63,13 @@ export class Loader {
   }
 
   /** Makes scenes and prefabs; their documents come from packs or the network. */
-  create3d(urls: readonly string[], progress?: Progress): Promise<boolean> {
+  create3d(files: readonly (string | { url: string; priority?: number })[], progress?: Progress): Promise<boolean> {
     const make = (url: string) => async (signal: AbortSignal) => {
       const document = await this.read(url, 'json', signal);
       if (!this.parser3d) throw new Error('import src/platform/scene3d before loading 3D scenes');
       return this.parser3d(url, document);
     };
-    return this.loadBatch(urls.map((url) => ({ url })), (i) => make(i.url), progress);
+    return this.loadBatch(files.map((f) => (typeof f === 'string' ? { url: f } : f)), (i) => make(i.url), progress);
   }
 
   /** Reads and decodes a file without keeping it. */
