@@ -9,7 +9,7 @@ import { UIMgr } from '@/ui/index.ts';
 const CHAT_COOLDOWN_SECONDS = 6;
 export const JOIN_CAMP_HINT = '加入阵营后，就能和同伴聊天';
 /** Whether the channel is the camp's and the player has no camp, so that nobody would read the message. */
-export const needsCamp = (channel: number): boolean => channel === ChatChannel.camp && !data().playerData.info.Player?.Camp;
+export const needsCamp = (channel: number): boolean => channel === ChatChannel.camp && (data().playerData.info.Player?.Camp ?? 0) <= 0;
 /** Owner of the requests, so that a message that was accepted is stored even if the window has closed meanwhile. */
 const requestOwner = {};
 

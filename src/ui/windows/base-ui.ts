@@ -52,6 +52,8 @@ export class BaseUI {
   tag: WindowType | null = null;
   /** Name of the window's queue; empty: none. */
   queue = '';
+  /** View that lay right below this window when the next window of its queue replaced it. */
+  viewBelow: UIObject | null = null;
   /** Arguments for opening the window again when it comes back in its queue. */
   uiInstanceArgs: unknown[] = [];
   isAsyncUI = false;

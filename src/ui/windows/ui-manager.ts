@@ -188,10 +188,16 @@ export class UIManager {
   checkQueueExistUIBefore(window: BaseUI): boolean {
     return this.queues.hasBelow(window);
   }
-  /** Reopens the previous window of the queue with its `uiInstanceArgs`: those of its first opening, unless the window has changed them. */
+  /**
+   * Reopens the previous window of the queue with its `uiInstanceArgs`: those of its first opening, unless the window has changed them.
+   * Windows outside of the queue that were opened later stay in front of it.
+   */
   popQueueUI(window: BaseUI): void {
     const before = this.queues.pop(window);
-    if (before) this.showUI(before.tag!, false, before.queue, before.isAsyncUI, true, before.uiInstanceArgs);
+    if (!before) return;
+    const view = this.showUI(before.tag!, false, before.queue, before.isAsyncUI, true, before.uiInstanceArgs)?.view;
+    const layer = view?.parent, indexBelow = before.viewBelow && layer ? layer.getChildIndex(before.viewBelow) : -1;
+    if (indexBelow >= 0) layer!.setChildIndex(view!, indexBelow + 1);
   }
   clearQueueUI(queueName: string, closeAll: boolean): void {
     if (!queueName) return;

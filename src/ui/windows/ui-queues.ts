@@ -43,7 +43,11 @@ export class UIQueues {
     if (!window.queue) return [];
     const below = (this.queues.get(window.queue) ?? []).filter((w) => w !== window && w.tag !== window.tag);
     this.queues.set(window.queue, [...below, window]);
-    for (const w of below) w.setupAnimation(false);
+    for (const w of below) {
+      w.setupAnimation(false);
+      const layer = w.view?.parent;
+      if (layer) w.viewBelow = layer.getChildAt(layer.getChildIndex(w.view!) - 1);
+    }
     return below.map((w) => w.tag!);
   }
 

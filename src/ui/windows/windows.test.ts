@@ -92,6 +92,16 @@ test('in a queue the next window closes the one before, which returns with its f
   expect(getOpenKeys()).toEqual([]);
 });
 
+test('a window that returns in its queue stays behind windows that were opened over the queue', () => {
+  const main = showUI(Main);
+  showUIWithQueue(A, 'q');
+  showUIWithQueue(B, 'q');
+  const above = showUI(Loads);
+  showUIWithQueue(B, 'q');
+  closeUI(B);
+  expect(main.view!.parent!.children.slice(-3)).toEqual([main.view, getUI(A)!.view, above.view]);
+});
+
 test('a window further back in its queue can be opened again from the current one', () => {
   showUIWithQueue(A, 'q');
   showUIWithQueue(B, 'q');
