@@ -1,8 +1,9 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { C2S_Chat, C2S_ClearChatHistoryNew, S2C_Chat, S2C_ClearChatHistoryNew, type S2C_SyncChatInfo } from '@proto';
 import { ChatChannel } from '@/data/enums.ts';
 import { isOnline, getBots } from '../../people/people.ts';
 import { enterNewWorld } from '../../test-world.ts';
+import { speak } from './chat.ts';
 
 const { server, visitor, me } = await enterNewWorld('talker');
 
@@ -32,4 +33,11 @@ test('an online bot replies to a private message, and its reply counts as new un
   const flood = [];
   for (let i = 0; i < 6; i++) flood.push(await say(ChatChannel.private, '在吗', other!.id));
   expect(flood).toEqual([true, true, true, true, true, false]);
+});
+
+test("the camp's channel reaches all members of the camp, whatever their land", () => {
+  const [ally, enemy] = getBots(server.world), push = vi.spyOn(me, 'push');
+  for (const [who, camp] of [[me, 11], [ally!, 12], [enemy!, 21]] as const) who.player.Camp = camp;
+  for (const who of [ally!, enemy!]) speak(who, ChatChannel.camp, '守好道馆');
+  expect(push.mock.calls.map(([line]) => (line as S2C_SyncChatInfo).PlayerId)).toEqual([ally!.id]);
 });

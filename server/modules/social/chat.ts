@@ -1,4 +1,5 @@
 import { S2C_HistoryChatInfo, S2C_SyncChatInfo } from '@proto';
+import { getCampColour } from '@/config/queries/modes/gyms.ts';
 import { SensorMgr } from '@/config/sensor-mgr.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { ChatChannel } from '@/data/enums.ts';
@@ -40,7 +41,8 @@ function canSeeLine(me: Character, { Channel, PlayerId }: S2C_SyncChatInfo): boo
   if (getSocialState(me).blocked.includes(PlayerId)) return false;
   const speaker = me.world.character(PlayerId)?.player;
   if (Channel === ChatChannel.currentService) return speaker?.RealSvrId === me.player.RealSvrId;
-  return Channel !== ChatChannel.camp || (!!speaker?.Camp && speaker.Camp === me.player.Camp);
+  const camp = getCampColour(speaker?.Camp ?? 0);
+  return Channel !== ChatChannel.camp || (camp > 0 && camp === getCampColour(me.player.Camp));
 }
 /** Sends a line to everybody else who can see it. `template` is for invitations, whose text is the number of a room or team. */
 export function speak(who: Character, channel: number, text: string, template: Pick<Partial<S2C_SyncChatInfo>, 'MessageConfigId' | 'ChannelType'> = {}): void {
