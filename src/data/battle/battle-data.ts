@@ -137,7 +137,8 @@ export class BattleData extends BattleControl {
     });
   }
   private onBossRefused(): void {
-    this.type = null;
+    // A duel or a restored battle may have begun while the request was pending.
+    if (!this.isBattleFighting) this.type = null;
     this.isEnterAutoFightBOSS = false;
     this.isBossRefused = true;
     gameData().hangupData.setWannaBeatNpc(false);

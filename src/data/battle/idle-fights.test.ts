@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { BattleInitTeam, BattleRoundRecord, S2C_MainBattleData } from '@proto';
+import { BattleInitTeam, BattleRoundRecord, S2C_MainBattleData, S2C_SendAllBattleRoundRecord } from '@proto';
 import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { mockServer } from '@/net/fixture.ts';
@@ -104,4 +104,20 @@ test('auto-fight challenges no boss while the result of another fight is open: t
   openWindow.mockReturnValue(null);
   passSeconds(2);
   expect(requestedOpponents).toEqual([TRAINERS]);
+});
+
+test.each(['refused', 'lost'] as const)("a battle that begins before auto-fight's boss fight is %s can still end", (outcome) => {
+  idleAt(TRAINERS);
+  let refuse = () => {};
+  mockServer((_, answer) => (refuse = () => answer({ Code: -40 })));
+  battle().StartAutoFight();
+  passSeconds(2);
+  if (outcome === 'lost') for (const event of [ListenerType.Net_DisConnect, ListenerType.Net_Reconnect_Start] as const) events.event(event);
+  battle().Init(BattleType.PVP, [BattleInitTeam.create(), BattleInitTeam.create()]);
+  if (outcome === 'refused') refuse();
+  else {
+    battle().AddBattleOldRecord(S2C_SendAllBattleRoundRecord.create({ BattleType: BattleType.PVP, IsEnd: true }));
+    events.event(ListenerType.Net_Reconnect_Succ);
+  }
+  expect(battle().type).toBe(BattleType.PVP);
 });

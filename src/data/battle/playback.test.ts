@@ -6,7 +6,7 @@ import { passTime } from '@/platform/stage/frame.ts';
 import { gameTimer } from '@/platform/timer.ts';
 import { sheets } from '../../../content/tables/tips.ts';
 import { useTables } from '../../../tools/tables/sample.ts';
-import { BattleType, data } from '../index.ts';
+import { battleExit, BattleType, data } from '../index.ts';
 import { BattleActionStatus as Does, ChangeFlag, HitStatus } from './codes.ts';
 
 useTables({
@@ -127,4 +127,11 @@ test('joining a running battle gives the same state as watching it from the star
   expect(state()).toEqual(played);
   play();
   expect(battle().getAllPet().map((pet) => pet.HP)).toEqual([60, -1, 1, 1, 1, 1, 80, 64.5]);
+});
+
+test('the next fight of a series can end even if the fight before it was broken off', () => {
+  battle().Init(BattleType.军团, teams());
+  vi.spyOn(battleExit, 'OnBattleEndForce').mockImplementationOnce(() => void battle().Init(BattleType.军团, teams()));
+  battle().ExitCurrentBattleForce(true);
+  expect([battle().type, battle().isBattleFighting]).toEqual([BattleType.军团, true]);
 });

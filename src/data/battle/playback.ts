@@ -231,7 +231,8 @@ export abstract class BattlePlayback extends BattleTeams {
     }
     battleStage.Dispose(false);
     battleExit.OnBattleEndForce(type, resume);
-    this.type = null;
+    // `battleExit` may have started the next fight of a series already.
+    if (!this.isStart) this.type = null;
   }
 
   /** Stops playback and everything that waits for it. */
