@@ -3,7 +3,7 @@ import { BackActCommItem, EventData, S2C_OfflineFixReward, Task } from '@proto';
 import { TaskType } from '@/config/enums.ts';
 import { creatRewardItem } from '@/config/queries/items.ts';
 import { GetMainBattleEventTable, GetTaskTable, type MainBattleEventConfig } from '@/config/tables/index.ts';
-import { ActBackType, data, idlePlay, TaskStatus } from '@/data/index.ts';
+import { ActBackType, data, idlePlay, MainBattleEventResult, TaskStatus } from '@/data/index.ts';
 import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { windows } from '@/framework/higher-layers.ts';
 import { ErrorCode } from '@/net/error-code.ts';
@@ -94,6 +94,15 @@ test("a main-line event stays open if the player can't pay for the answer, and e
     OnSendChatEvent(event, 0, row);
     expect(hangupData.events).toHaveLength(left);
   }
+});
+
+test('the fight of a main-line event has complete records, even if its JSON text leaves out empty fields', () => {
+  const row = GetMainBattleEventTable().all().find(({ Result }) => Result.includes(MainBattleEventResult.战斗))!, { battleData } = data();
+  mockServer((_, answer) => answer({ Param: JSON.stringify([{ PlayerId: '1', PetList: [{ PetData: { ConfigId: 1 }, BattleBaseProperty: { Hp: 9 } }] }, {}]) }));
+  vi.spyOn(idlePlay, 'isHere').mockReturnValue(true);
+  OnSendChatEvent(EventData.create(), row.Result.indexOf(MainBattleEventResult.战斗), row);
+  expect(battleData.getAllPet().map(({ info }) => [info.Skills, info.CurActionPoint])).toEqual([[[], 0]]);
+  battleData.ExitCurrentBattleForce(false);
 });
 
 test('an event that the player has answered is over even if a battle closes its window before the response', () => {

@@ -1,4 +1,4 @@
-import { type BattleInitTeam, C2S_TriggerEvent, type EventData, RewardItem, S2C_TriggerEvent } from '@proto';
+import { BattleInitTeam, C2S_TriggerEvent, type EventData, type Init, RewardItem, S2C_TriggerEvent } from '@proto';
 import type { MainBattleEventConfig } from '@/config/index.ts';
 import { getItemNameById } from '@/config/queries/items.ts';
 import { BattleType, data, idlePlay, MainBattleEventResult as Result } from '@/data/index.ts';
@@ -41,7 +41,7 @@ function showEventResult(row: MainBattleEventConfig, option: number, param: stri
     tip(items.length ? text.replace('{0}', getItemNameById(items[0]!.ItemId) ?? '') : text);
   } else if (result === Result.战斗) {
     tip(text);
-    fight(readParam<BattleInitTeam[]>(param, []));
+    fight(readParam<Init<BattleInitTeam>[]>(param, []).map((team) => BattleInitTeam.create(team)));
   } else if (result !== Result.跳转指定界面) {
     tip(text);
     console.log('事件结果不需要处理:', result);
