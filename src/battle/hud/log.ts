@@ -11,7 +11,11 @@ export class BattleLog {
   private isFirstToEnd = true;
 
   constructor(private readonly list: UIList<VT_通用_战报>, toEnd: UIObject, private readonly showEndBtn: Controller<'true' | 'false'>) {
-    list.setItemRenderer(this, (index: number, row: VT_通用_战报) => row.init(data().battleData.GetReports()[index]!));
+    list.setItemRenderer(this, (index: number, row: VT_通用_战报) => {
+      // The next battle starts a new log while this list still has the rows of the previous one. A change of the screen's size draws them again.
+      const line = data().battleData.GetReports()[index];
+      if (line) row.init(line);
+    });
     list.setVirtual();
     toEnd.onClick(this, () => {
       showEndBtn.setPage(false);

@@ -1,11 +1,12 @@
 import { beforeAll, expect, test, vi } from 'vitest';
+import { BattleInitTeam } from '@proto';
 import { BattleType, data } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { gameTimer } from '@/platform/timer.ts';
-import { parts } from '@/platform/ui/index.ts';
+import { parts, uiRoot } from '@/platform/ui/index.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
-import { closeUI, showUI } from '@/ui/index.ts';
+import { closeUI, getUI, showUI } from '@/ui/index.ts';
 import { init as initUi } from '@/ui/init.ts';
 import { init as initPlay } from '../play/init.ts';
 import { init } from './init.ts';
@@ -66,4 +67,18 @@ test('new lines leave the battle log where the player has flung it', () => {
   passTime(1000);
   expect([scroll!.fractionY < 0.9, ctrl.showEndBtn.selectedPage]).toEqual([true, 'true']);
   closeUI(UI_战斗_玩法);
+});
+
+test('the size of the screen can change after the next battle has begun a new log', () => {
+  const { battleData } = data();
+  battleData.type = BattleType.竞技场;
+  vi.spyOn(battleData, 'StartBattle').mockReturnValue();
+  const { view } = showUI(UI_战斗_玩法);
+  for (let i = 0; i < 60; i++) battleData.report('撞击');
+  passTime(1000);
+  closeUI(UI_战斗_玩法);
+  battleData.Init(BattleType.主线BOSS战斗, [BattleInitTeam.create(), BattleInitTeam.create()]);
+  uiRoot.setSize(uiRoot.width, uiRoot.height + 200);
+  expect(() => getUI(UI_战斗_玩法)!.fitScreen()).not.toThrow();
+  expect(view!.height).toBe(uiRoot.height);
 });
