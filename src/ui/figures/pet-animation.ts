@@ -70,6 +70,8 @@ export abstract class PetAnimation {
       else console.error('加载gif的texture是空的?', this.name, '-', url);
       this.sourceImg = picture;
       this.frameCount = meta.sprites.length;
+      // Files may leave out offsets of 0.
+      for (const sprite of meta.sprites) Object.assign(sprite, { offsetx: sprite.offsetx ?? 0, offsety: sprite.offsety ?? 0 });
       this.build(picture, meta);
       this.isInit = true;
       const handler = this.initCallback!;
