@@ -25,6 +25,7 @@ const BLOCK_GAP = 16;
 const GYM_LEVEL_UP = 1;
 /** Battle types whose result has its own page in the window. */
 const RESULT_PAGES = { [BattleType.竞技场]: '竞技场', [BattleType.军团]: '军团', [BattleType.组队战]: '组队战', [BattleType.道馆挑战]: '道馆挑战', [BattleType.道馆训练]: '道馆训练' } as const;
+const SEASON_EVENTS = [GameEventType.PVP_UpdatePvpLeagueEnemyList, GameEventType.PVP_UpdateLegionTeamData, GameEventType.PVP_UpdateTeamUpScore] as const;
 const RESULT_PICTURES = [UrlConst.BigPic_战斗胜利, UrlConst.BigPic_战斗失败];
 
 /** Opens the bag at the first pet of the team that can be raised now. */
@@ -77,6 +78,9 @@ export class UI_战斗_结算 extends Win('战斗/战斗_结算', BaseUI) {
     const gym = won && (type === BattleType.道馆挑战 || type === BattleType.道馆训练) ? getGymResult() : null;
     if (season) this.showSeason(season);
     if (gym) this.showGym(gym);
+    // The server may send the new score, rank or prestige only after the last round.
+    for (const event of season ? SEASON_EVENTS : []) this.listen(event, () => this.showSeason(getSeasonResult(type) ?? season!));
+    if (gym) this.listen(GameEventType.Camp_Update_Gym, () => this.showGym(getGymResult() ?? gym));
     if (!won && type === BattleType.主线BOSS战斗) data().battleData.StopAutoFight();
     const offer = record?.ActivityPkg?.ActivityType === ActBackType.Act_Back_Type_一元购 ? record.ActivityPkg : null;
     if (offer) this.showOffer(offer);
