@@ -1,4 +1,4 @@
-import { type MessageName, type MessageType, typeOf } from '@proto';
+import { type MessageName, type MessageType, S2C_GetRandFriend, S2C_ItemNewClear, S2C_LegendPet, S2C_ReleasePetPreview, typeOf } from '@proto';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { logoutCallbacks, windows } from '@/framework/higher-layers.ts';
 import { callSafely } from '@/platform/error-reporting.ts';
@@ -38,6 +38,9 @@ interface PendingRequest {
 
 /** Shown if a request got lost with the connection. A server that repeats no lost answers may have carried it out all the same. */
 const CONNECTION_LOST_TIP = '网络中断，刚才的操作可能没有完成';
+
+/** Answers that some servers send without a `Code`. */
+const TYPES_WITH_OPTIONAL_CODE: readonly MessageType<any>[] = [S2C_GetRandFriend, S2C_ItemNewClear, S2C_LegendPet, S2C_ReleasePetPreview];
 
 const queues = new Map<MessageType<any>, PendingRequest[]>();
 /** Requests that were unanswered when the connection broke, and those made since. During the reconnect the server repeats lost answers. */
@@ -79,7 +82,8 @@ function enqueue(asked: PendingRequest): void {
 export const isAwaited = (type: MessageType<any>): boolean => [...(queues.get(type) ?? []), ...unansweredRequests].some((asked) => asked.type === type && ListenerMgr.inst.has(asked.event));
 
 function deliverAnswer<A extends Answer>(answer: A, type: MessageType<A>, done: ((answer: A) => void) | undefined, otherwise: AskOptions, owner: object): void {
-  if (answer.Code === ErrorCode.Sucess && typeOf(answer) === type) return done?.call(owner, answer);
+  const isGranted = answer.Code === ErrorCode.Sucess || (!answer.Code && TYPES_WITH_OPTIONAL_CODE.includes(type));
+  if (isGranted && typeOf(answer) === type) return done?.call(owner, answer);
   if (otherwise.notEnough && ErrorCode.isNotEnough(answer.Code)) otherwise.notEnough.call(owner, answer.Code);
   else if (otherwise.fail) otherwise.fail.call(owner, answer.Code);
   else windows.showTip(ErrorCode.errMean(answer.Code));

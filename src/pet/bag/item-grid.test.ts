@@ -71,7 +71,8 @@ test("worn equipment can't be selected, and only new equipment resets the select
 });
 
 test('an item loses its red dot once the player has looked at it', () => {
-  mockServer((request, answer) => answer(request));
+  // Some servers set no `Code` in this answer.
+  mockServer((request, answer) => answer({ ...request, Code: 0 }));
   grid.ctrl_propType.selectedIndex = GIFT_PAGE;
   receive({ Id: GIFT, IsNew: 1, Guid: 'gift' });
   const isRed = () => (list() as unknown as { children: UIButton[] }).children[0]!.getController('red')!.selectedIndex, listener = vi.fn();
