@@ -1,12 +1,13 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import {
-  CatchRoomPlayerInfo, FriendBaseInfo, Item, type MessageName, S2C_CatchContestInfo, S2C_EnterCatchRoom, S2C_EnterWaitingRoom, S2C_FirstWin, S2C_NoticePlayerCompareFight, S2C_SyncWaitingRoomPlayerInfo,
+  CatchRoomPlayerInfo, FriendBaseInfo, Item, type MessageName, S2C_CatchContestInfo, S2C_EnterCatchRoom, S2C_EnterWaitingRoom, S2C_FirstWin, S2C_LeaveWaitingRoom, S2C_NoticePlayerCompareFight, S2C_SyncWaitingRoomPlayerInfo,
   S2C_WaitingRoom_Countdown, S2C_WaitingRoom_Invite_Receive, SimplePlayerInfo,
 } from '@proto';
 import { CatchRoomMgr } from '@/catch/room/manager.ts';
 import { CatchPkData } from '@/data/catch/contest-data.ts';
 import { CatchRoomType, data, FirstWinType } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { isAwaited } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { mockServer } from '@/net/fixture.ts';
 import { NetId } from '@/net/net-regist.ts';
@@ -60,7 +61,8 @@ test('a player who joins while the waiting room loads is shown, and the exit wor
   expect(view!.touchable).toBe(true);
   ui.btn_exit.click();
   passSeconds(1);
-  expect(sent.filter((name) => name === 'C2S_LeaveWaitingRoom')).toHaveLength(1);
+  // Some servers never answer this request: waiting for an answer would end in a disconnect.
+  expect([sent.filter((name) => name === 'C2S_LeaveWaitingRoom').length, isAwaited(S2C_LeaveWaitingRoom)]).toEqual([1, false]);
 });
 
 test('a contest uses its own balls, selects the next kind when one runs out, and ranks players by points', () => {

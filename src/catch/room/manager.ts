@@ -1,6 +1,7 @@
 import { Vector3 } from 'three';
 import { CatchPlayerStatus, catchRoom, CatchRoomType, data } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
+import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { QuickPage } from '@/framework/scenes/quick-page.ts';
 import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { getSceneClass } from '@/framework/scenes/scene-registry.ts';
@@ -15,7 +16,7 @@ import { openWindow } from '@/ui/navigation/navigate.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 import {
   C2S_EnterCatchRoom, C2S_EnterCatchRoomByFriendId, C2S_EnterWaitingRoom, C2S_LeaveWaitingRoom, type CatchRandomEvent, type CatchRoomPlayerInfo, S2C_EnterCatchRoom,
-  S2C_EnterWaitingRoom, S2C_LeaveWaitingRoom, type S2C_ReconnectCatchRoom, type S2C_ReconnectCatchRoomInfo,
+  S2C_EnterWaitingRoom, type S2C_ReconnectCatchRoom, type S2C_ReconnectCatchRoomInfo,
 } from '@proto';
 import { getAutoCatchPet } from './auto-catch.ts';
 import { CatchBox } from './figures/box.ts';
@@ -24,6 +25,9 @@ import { getCellPosition } from './figures/pet.ts';
 import { successQueue } from './throws/success.ts';
 import type { Point } from './figures/strip-walk.ts';
 import { BallThrower } from './throws/throws.ts';
+
+/** Owner of the listener that sends the request to leave a waiting room again. */
+const resendOwner = {};
 
 /** Enters and leaves catch rooms, and controls the player's figure in them. */
 export class CatchRoomMgr extends BallThrower {
@@ -97,6 +101,7 @@ export class CatchRoomMgr extends BallThrower {
 
   /** `done` runs when the player is let in. */
   enterPKWaitingRoom(MapId: number, RoomId: number, done?: () => void): void {
+    ListenerMgr.inst.offAllCaller(resendOwner);
     ask(this, C2S_EnterWaitingRoom.create({ RoomId, MapId }), S2C_EnterWaitingRoom, (answer) => {
       const wait = () => openWindow('UI_捉宠_匹配新', answer);
       done?.();
@@ -111,12 +116,15 @@ export class CatchRoomMgr extends BallThrower {
     this.sendLeaveWaitingRoom();
   }
   /**
-   * Leaves the waiting room. If the connection breaks before the server answers, the request is sent again: otherwise the contest would begin
-   * with a player who has left.
+   * Leaves the waiting room. Doesn't wait for an answer, because not all servers send one. After a reconnect the request is sent again, because the
+   * first one may have got lost with the connection: otherwise the contest would begin with a player who has left.
    */
   sendLeaveWaitingRoom(): void {
-    if (!NetMgr.getInstance().isConnect()) return;
-    ask(this, C2S_LeaveWaitingRoom.create(), S2C_LeaveWaitingRoom, undefined, { spinner: false, fail: () => {}, lost: () => this.sendLeaveWaitingRoom() });
+    const net = NetMgr.getInstance(), send = () => void net.Send(C2S_LeaveWaitingRoom.create());
+    if (!net.isConnect()) return;
+    send();
+    ListenerMgr.inst.offAllCaller(resendOwner);
+    ListenerMgr.inst.once(ListenerType.Net_Reconnect_Succ, resendOwner, send);
   }
 
   // --- the player's own figure ---

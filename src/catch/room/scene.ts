@@ -128,8 +128,10 @@ export class CatchRoomScene extends RoomContents {
     this.isInRoom = this.isReady = false;
     const { room } = this, { scene } = room;
     if (!this.hasSwitchedRoom && NetMgr.getInstance().isConnect()) {
-      const onAnswer = (answer: unknown) => console.log(answer);
-      ask(CatchRoomMgr.getInstance(), C2S_LeaveCatchRoom.create(), S2C_LeaveCatchRoom, onAnswer, { fail: onAnswer, spinner: room.roomInfo?.RoomType === CatchRoomType.捉宠pk });
+      const request = C2S_LeaveCatchRoom.create(), onAnswer = (answer: unknown) => console.log(answer);
+      if (room.roomInfo?.RoomType === CatchRoomType.捉宠pk) ask(CatchRoomMgr.getInstance(), request, S2C_LeaveCatchRoom, onAnswer, { fail: onAnswer });
+      // Not all servers answer this request for other rooms than contests.
+      else NetMgr.getInstance().Send(request);
     }
     if (scene) ListenerMgr.inst.offAllCaller(scene);
     room.camera?.destroy();
