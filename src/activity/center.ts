@@ -57,7 +57,9 @@ export class UI_活动中心_主界面 extends Win('活动/活动中心_主界�
   }
 
   override onShow(type = 0): void {
-    this.openPage(this.fillList(type));
+    const { list } = this.ui, typeToOpen = this.fillList(type);
+    if (list.selectedIndex >= 0) list.scrollToView(list.selectedIndex);
+    this.openPage(typeToOpen);
   }
   /** Lists the activities, selects the one of this type, or else the first one, and returns its type. */
   private fillList(type: number): number {
@@ -79,7 +81,6 @@ export class UI_活动中心_主界面 extends Win('活动/活动中心_主界�
       });
     });
     list.selectedIndex = chosen;
-    if (chosen >= 0) list.scrollToView(chosen);
     this.updateArrows();
     return typeToOpen;
   }
