@@ -1,6 +1,5 @@
 import { C2S_ChallengeSkyTower, Pet, S2C_ChallengeSkyTower } from '@proto';
 import { GetSkyTowerMonstersTable, GetSkyTowerTable } from '@/config/index.ts';
-import { arr2Cost } from '@/config/queries/costs.ts';
 import { clientFormat } from '@/config/queries/formats.ts';
 import { creatRewardItem, getName, getRarityId } from '@/config/queries/items.ts';
 import { getPetInfo } from '@/config/queries/pets/pets.ts';
@@ -18,15 +17,18 @@ function sortTypesByRarity(pets: readonly number[]): number[] {
   return [...counts].sort((a, b) => a[1] - b[1]).map(([type]) => type);
 }
 
+/** `counts` may be shorter than `ids`. */
+const toRewards = (ids: readonly number[], counts: readonly number[]) => ids.map((id, i) => creatRewardItem(id, counts[i] ?? 0));
+
 /** Shows the pets that guard the floor, then lets the player choose a team and fight. */
 export function challenge(floor: number): void {
   const enemies = GetSkyTowerMonstersTable().Get_towerFloor(floor) ?? [], row = GetSkyTowerTable().Get(floor), info = data().skyTowerData.skyTowerInfo;
   if (!row || !info) return;
   const pets = enemies.map(({ PetId, Monsterlv, Star, Equip }) => new BagPet().init(Pet.create({ ConfigId: PetId, Level: Monsterlv, Star, EquipConfigId: Equip, Rarity: getRarityId(PetId) })));
-  const rewards = [...(arr2Cost(row.PassReward, row.PassRewardNum) ?? []), ...(arr2Cost(row.PassExtendReward, row.PassExtendRewardNum) ?? [])];
+  const rewards = [...toRewards(row.PassReward, row.PassRewardNum), ...toRewards(row.PassExtendReward, row.PassExtendRewardNum)];
   openWindow(
     'UI_挑战阵容', info.CurBattleFloorEnemyFight[floor - info.CurPassFloor - 1], sortTypesByRarity(enemies.map(({ PetId }) => PetId)).slice(0, 2), pets,
-    rewards.map(({ id, num }) => creatRewardItem(id, num)), true, () => chooseTeam(floor), null, TICKET_ID,
+    rewards, true, () => chooseTeam(floor), null, TICKET_ID,
   );
 }
 
