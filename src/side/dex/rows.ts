@@ -11,6 +11,9 @@ import { RedPointConst, RedPointSystem } from '@/ui/index.ts';
 /** Highest percentage of collected species for which the controller `circle` shows the page `few`. */
 const MAX_FEW_PERCENT = 20;
 
+/** `Sub_type` of the pets in costume. All others are generations. */
+const COSTUME_SUB_TYPE = 101;
+
 export class VT_图鉴_世代 extends UIButton {
   private readonly ui = parts(this, '图鉴/图鉴_VT_世代');
 
@@ -22,6 +25,7 @@ export class VT_图鉴_世代 extends UIButton {
     bar.max = all;
     bar.value = met.length;
     txt_count.setVars({ count: all });
+    ctrl.pos.setPage(Sub_type === COSTUME_SUB_TYPE ? 1 : 0);
     ctrl.circle.setPage(percent >= 100 ? 'all' : percent > MAX_FEW_PERCENT ? 'some' : 'few');
     RedPointSystem.setRedPoint(this, RedPointConst.ATLAS_GEN, met);
   }

@@ -45,6 +45,7 @@ export class VT_任务_listitem extends UIComponent {
     bar.max = row.Completepar[0] ?? 1;
     bar.value = Math.min(task.Param[0] ?? 0, bar.max);
     showItems(list, row.Finishreward, row.Finishrewnum);
+    ctrl.showType.setPage(row.Finishreward.length > 1 ? 1 : 0);
     if (this.claimedTaskId && this.claimedTaskId !== task.Id) {
       // Players who claim several rewards keep tapping the same spot. Without this pause, the next tap would start the task that has moved into this row.
       if (task.Status === TaskStatus.未完成) uiRoot.ignoreTapsOn(btn, TAP_COOLDOWN_MS);
