@@ -78,7 +78,7 @@ export class ActivityStrips {
       for (const type of types) this.addButton(list, type);
     }
     list_2.height = ONE_ROW_HEIGHT;
-    const offer = data().pushGiftData.data[0];
+    const offer = data().pushGiftData.data?.[0];
     systemTimer.clear(this.window, this.window.updateOfferTime);
     if (offer) this.addOffer(list_2, offer);
   }
@@ -110,10 +110,7 @@ export class ActivityStrips {
   updateOfferTime(): void {
     const left = this.offerEndTime - GameTimeMgr.getInstance().secondTime;
     if (this.offerTimeText) this.offerTimeText.text = timeFormat(Math.max(0, left));
-    if (left > 0) return;
-    systemTimer.clear(this.window, this.window.updateOfferTime);
-    // The offer has ended: shows the next one, or removes the button.
-    if (this.offerEndTime) this.fill();
+    if (left <= 0) systemTimer.clear(this.window, this.window.updateOfferTime);
   }
 
   private updateLayout(): void {

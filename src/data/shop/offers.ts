@@ -1,5 +1,4 @@
 import type { LotteryInfo, S2C_Lottery, S2C_PushGiftInfo } from '@proto';
-import { GameTimeMgr } from '@/framework/clock.ts';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 
 /** State of the gacha machines. */
@@ -18,34 +17,23 @@ export class LotteryData {
 
 /** Special offers that the server makes to this player alone. */
 export class PushGiftData {
-  private offers: readonly S2C_PushGiftInfo[] = [];
-  private hasUnseenOffer = false;
-
-  /** The offers that haven't ended yet. Servers may leave it to the client to drop the others. An offer without `PushEffectTime` doesn't end. */
-  get data(): readonly S2C_PushGiftInfo[] {
-    const now = GameTimeMgr.getInstance().secondTime;
-    return this.offers.filter(({ PushEffectTime }) => !PushEffectTime || PushEffectTime > now);
-  }
+  data: S2C_PushGiftInfo[] | null = null;
   /** Whether there is an offer that the player hasn't seen yet. */
-  get hasNewData(): boolean {
-    return this.hasUnseenOffer && this.data.length > 0;
-  }
-  set hasNewData(isNew: boolean) {
-    this.hasUnseenOffer = isNew;
-  }
+  hasNewData = false;
 
   initData(offers: readonly S2C_PushGiftInfo[]): void {
-    this.offers = offers;
-    this.hasUnseenOffer &&= offers.length > 0;
+    this.data = [...offers];
+    this.hasNewData &&= offers.length > 0;
     ListenerMgr.inst.event(ListenerType.RefreshActBtn);
   }
   addData(offer: S2C_PushGiftInfo): void {
-    this.offers = [...this.offers, offer];
-    this.hasUnseenOffer = true;
+    this.data = [...(this.data ?? []), offer];
+    this.hasNewData = true;
     ListenerMgr.inst.event(ListenerType.RefreshActBtn);
   }
   removeData(pushId: number): void {
-    this.offers = this.offers.filter(({ PushId }) => PushId !== pushId);
+    const at = this.data?.findIndex((offer) => offer.PushId === pushId) ?? -1;
+    if (at >= 0) this.data!.splice(at, 1);
     ListenerMgr.inst.event(ListenerType.RefreshActBtn);
   }
 }

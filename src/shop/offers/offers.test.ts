@@ -1,10 +1,8 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { BackActCommItem, Player, S2C_PushGiftInfo } from '@proto';
 import { data } from '@/data/index.ts';
-import { GameTimeMgr } from '@/framework/clock.ts';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { mockServer } from '@/net/fixture.ts';
-import { passTime } from '@/platform/stage/frame.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
 import { closeAllUI, getUI, showUI } from '@/ui/index.ts';
@@ -34,20 +32,6 @@ test("a new offer pops up by itself once, and closing it refreshes the city's bu
   closeAllUI(true);
   expect(refreshed).toHaveBeenCalledOnce();
   expect(autoPopups.open推送礼包()).toBe(false);
-});
-
-test('an offer that ends while its window is open can no longer be bought, even if the server says nothing', () => {
-  const { secondTime } = GameTimeMgr.getInstance(), now = vi.spyOn(GameTimeMgr.getInstance(), 'secondTime', 'get').mockReturnValue(secondTime);
-  data().pushGiftData.initData([5, 9].map((seconds, i) => S2C_PushGiftInfo.create({ PushId: i + 1, PushEffectTime: secondTime + seconds })));
-  const { page, list_tab } = showUI(UI_新特惠礼包_主界面).ui;
-  const seen = [4, 5, 9].map((passed) => {
-    now.mockReturnValue(secondTime + passed);
-    passTime(1000);
-    return [list_tab.children.length, parts(page).txt_time.text, parts(page).btn_buy.visible];
-  });
-  expect(seen).toEqual([[2, '00:00:01', true], [1, '00:00:04', true], [0, '00:00:00', false]]);
-  now.mockRestore();
-  closeAllUI(true);
 });
 
 const store = (ware: string) => `com.pellorin.${ware}`;

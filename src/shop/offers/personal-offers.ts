@@ -50,10 +50,10 @@ export class UI_新特惠礼包_主界面 extends Win('活动/新特惠礼包_�
     return parts(this.ui.page);
   }
   private get offers(): readonly S2C_PushGiftInfo[] {
-    return data().pushGiftData.data;
+    return data().pushGiftData.data ?? [];
   }
 
-  /** Redraws the tabs. Offers leave the list when they were bought or have ended. */
+  /** Redraws the tabs. The server removes offers from the list when they were bought or have ended. */
   private showOffers(): void {
     const { list_tab } = this.ui, { offers } = this, at = Math.max(0, offers.findIndex(({ PushId }) => PushId === this.shownOffer?.PushId));
     list_tab.fill(offers, (tab, { PushId }) => parts(tab).txt_price.setVars({ num: getPercent(PushId) }));
@@ -65,7 +65,7 @@ export class UI_新特惠礼包_主界面 extends Win('活动/新特惠礼包_�
   }
   private show(offer: S2C_PushGiftInfo | undefined): void {
     this.shownOffer = offer;
-    if (!offer) return void (this.page.txt_time.text = timeFormat(0));
+    if (!offer) return;
     const { page } = this, pet = offer.ItemList.find(({ ItemId }) => getItemTypeById(ItemId) === ItemClassify.PET);
     page.btn_buy.title = `¥${getRechargeInfo(offer.WaresId)?.Rmb ?? ''}`;
     page.txt_percent.text = `${getPercent(offer.PushId)}%`;
@@ -80,7 +80,6 @@ export class UI_新特惠礼包_主界面 extends Win('活动/新特惠礼包_�
   }
   private showTimesLeft(): void {
     const now = GameTimeMgr.getInstance().secondTime, { children } = this.ui.list_tab;
-    if (children.length !== this.offers.length) return this.showOffers();
     this.offers.forEach(({ PushId, PushEffectTime }, i) => {
       const left = Math.max(0, PushEffectTime - now), tab = children[i];
       if (tab && left) parts(tab).txt_time.text = timeFormat(left);

@@ -1,5 +1,5 @@
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { S2C_NoticePlayerCompareFight, S2C_PushGiftInfo, type S2C_ReqCompareFight } from '@proto';
+import { S2C_NoticePlayerCompareFight, type S2C_ReqCompareFight } from '@proto';
 import { TaskConditionType as Task } from '@/config/task-conditions.ts';
 import { battleStage, catchRoom, data, guide } from '@/data/index.ts';
 import { logoutCallbacks } from '@/framework/higher-layers.ts';
@@ -198,7 +198,7 @@ test("the city's pop-ups wait while the player has another window open", () => {
   expect(showNext).toHaveBeenCalledOnce();
   // Full-screen windows hide the city. Special offers wait for its return.
   registerFakeWindow('UI_新特惠礼包_主界面');
-  data().pushGiftData.addData(S2C_PushGiftInfo.create());
+  data().pushGiftData.hasNewData = true;
   getWindow('UI_主城_主界面')!.view!.visible = false;
   expect(ui.openPopupWindowEndOfGuide()).toBe(false);
 });
