@@ -3,7 +3,7 @@ import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { windows as front } from '@/framework/higher-layers.ts';
 import type { LoadGruopInfo } from '@/framework/resources/load-group.ts';
 import { Handler } from '@/platform/handler.ts';
-import { type UIComponent, UIList } from '@/platform/ui/index.ts';
+import { type UIComponent, UIList, type UIObject } from '@/platform/ui/index.ts';
 import type { BaseUI, WindowType } from './base-ui.ts';
 import { layers } from './layers.ts';
 import { UI_等待菊花 } from '../loading/spinner.ts';
@@ -27,14 +27,14 @@ export class UIManager {
     return layers.get(name);
   }
 
-  /** Returns the window, or null while its files are still loading. */
-  showUI(type: WindowType, newInstance: boolean, queueName: string, isAsync: boolean, animation: boolean, args: unknown[]): BaseUI | null {
+  /** Returns the window, or null while its files are still loading. A new window is placed right above `viewBelow`, or else in front of all others. */
+  showUI(type: WindowType, newInstance: boolean, queueName: string, isAsync: boolean, animation: boolean, args: unknown[], viewBelow: UIObject | null = null): BaseUI | null {
     layers.init();
     const live = newInstance ? null : this.getUI(type);
     if (live) return this.showAgain(live, args);
     const wanted = isAsync ? Object.assign(new type(), { queue: queueName }) : null;
     const files = wanted && getFilesToLoad(wanted);
-    if (!files) return this.createUI(type, newInstance, queueName, animation, args);
+    if (!files) return this.createUI(type, newInstance, queueName, animation, args, null, viewBelow);
 
     let made: BaseUI | null = null;
     const needsLoading = files.needLoad.length > 0;
@@ -45,7 +45,7 @@ export class UIManager {
       if (needsLoading) this.showWait(false);
       if (!ok) return this.onOpeningFailed(type, files);
       files.startAddUipkPackagesAfterDone();
-      made = this.createUI(type, newInstance, queueName, animation, args, files);
+      made = this.createUI(type, newInstance, queueName, animation, args, files, viewBelow);
       made.isAsyncUI = true;
     }));
     files.start();
@@ -70,7 +70,7 @@ export class UIManager {
   }
 
   /** The window frees the `files` that were loaded for it. */
-  createUI(type: WindowType, newInstance: boolean, queueName: string, animation: boolean, args: unknown[], files: LoadGruopInfo | null = null): BaseUI {
+  createUI(type: WindowType, newInstance: boolean, queueName: string, animation: boolean, args: unknown[], files: LoadGruopInfo | null = null, viewBelow: UIObject | null = null): BaseUI {
     const live = newInstance ? null : this.getUI(type);
     if (live) {
       // The window was opened by another call while its files were loading.
@@ -85,6 +85,8 @@ export class UIManager {
     window.queue = queueName;
     window.uiInstanceArgs = [...args];
     window.createUI(...args);
+    const layer = window.view?.parent;
+    if (layer && viewBelow?.parent === layer) layer.setChildIndex(window.view!, layer.getChildIndex(viewBelow) + 1);
     window.setupAnimation(animation);
     uiList.push(window);
     try {
@@ -194,10 +196,7 @@ export class UIManager {
    */
   popQueueUI(window: BaseUI): void {
     const before = this.queues.pop(window);
-    if (!before) return;
-    const view = this.showUI(before.tag!, false, before.queue, before.isAsyncUI, true, before.uiInstanceArgs)?.view;
-    const layer = view?.parent, indexBelow = before.viewBelow && layer ? layer.getChildIndex(before.viewBelow) : -1;
-    if (indexBelow >= 0) layer!.setChildIndex(view!, indexBelow + 1);
+    if (before) this.showUI(before.tag!, false, before.queue, before.isAsyncUI, true, before.uiInstanceArgs, before.viewBelow);
   }
   clearQueueUI(queueName: string, closeAll: boolean): void {
     if (!queueName) return;
