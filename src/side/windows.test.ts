@@ -120,6 +120,10 @@ test.each<[what: string, open: () => [seen: () => unknown, change: () => void], 
     const { sendNum } = showUI(UI_种植园_赠与好友, 207001).ui;
     return [() => sendNum.shownText, () => data().farmData.clearData()];
   }, '今天还能送 3 位', '今天还能送 5 位'],
+  ['that a seed can be bought after a ticket has arrived', () => {
+    const { ctrl } = showUI(UI_种植园_兑换种子).ui;
+    return [() => ctrl.ctrl_canExchange.selectedPage, () => data().bagData.InitItems({ BagItemList: [Item.create({ Id: ItemId.种子兑换券, Guid: '21', Count: 1 })] })];
+  }, 'false', 'true'],
   ["that the number of friends' treasure boxes starts anew at midnight", () => {
     data().skyTowerData.skyTowerBoxInfo = S2C_GetSkyTowerBox.create({ Code: 1, OpenFriendBoxTimes: 5 });
     const { ctrl, leftTimeFriendOpen } = showUI(UI_爬塔_秘宝).ui;

@@ -72,6 +72,10 @@ export class UI_种植园_兑换种子 extends Win('种植园/种植园_兑换�
     this.ui.list.setVirtual();
     this.ui.list.onClickItem(this, () => this.ui.list.refresh());
     setnum.onValueChangeCallBack = Handler.create(this, this.showCost, [], false);
+    this.listen(GameEventType.Bag_item, () => {
+      setnum.max = getTicketCount();
+      setnum.refresh();
+    });
   }
   override onShow(seed?: number): void {
     const { list, setnum } = this.ui;
