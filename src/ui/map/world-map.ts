@@ -91,7 +91,8 @@ export class VT_捕捉_地图 extends UIComponent {
   refresh(): void {
     const { hangupData } = data(), maxMapId = hangupData.getMaxHungupMapId(), currentMapId = hangupData.getCurrentMapId();
     if (maxMapId !== this.maxMapId) {
-      const reached = this.changeBtnId2BtnIndex(maxMapId);
+      // The furthest land may have no button yet, because the server is newer.
+      const reached = this.mapIds.filter((map) => map <= maxMapId).length - 1;
       this.buttons.forEach((button, i) => button.setOpenState(i <= reached));
       this.pathStones.forEach((stones, i) => stones.forEach((stone) => paintStone(stone, i < reached)));
     }
