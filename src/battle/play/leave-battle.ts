@@ -20,7 +20,9 @@ export function OnBattleEndFromRecord(record: BattleRoundRecord | null): void {
   if (!record || type === BattleType.主线战斗 || !getWindow(HUD_WINDOW)?.view?.visible || !findWindowClass(RESULT_WINDOW)) return leave();
   const { playerData, hangupData } = data(), won = record.WinnerPlayerId === playerData.id;
   const isPass = won && type === BattleType.主线BOSS战斗 && !record.RewardList.length;
-  const rewards = isPass ? getBossRewards(hangupData.currentBeatBossLevelId).map(({ id, num }) => creatRewardItem(id, num)) : record.RewardList;
+  // After a reconnect during the last round, the server's record is already one level further, and no boss is challenged in it.
+  const level = hangupData.currentBeatBossLevelId || hangupData.currentHangupLevelId;
+  const rewards = isPass ? getBossRewards(level).map(({ id, num }) => creatRewardItem(id, num)) : record.RewardList;
   openWindow(RESULT_WINDOW, type!, won, rewards, record, leave);
 }
 
