@@ -202,17 +202,6 @@ test.each<[what: string, open: () => [seen: () => unknown, change: () => void], 
     const { title } = parts(showUI(UI_通用_成就堂).ui.total);
     return [() => title.shownText.match(/\d+(?=\D*项)/)?.[0], () => data().taskData.updateTaskData(createAchievement(TaskStatus.完成已领奖))];
   }, '0', '1'],
-  ['the reward boxes for achievements that the player has scrolled to, even if one of them was opened', () => {
-    data().taskData.updateTaskData(S2C_Task_Info.create({ TaskList: GetTaskTable().Get_type(TaskType.成就)!.map(({ Id }) => ({ Id, Status: TaskStatus.完成已领奖 })) }));
-    const { list_reward } = parts(showUI(UI_通用_成就堂).ui.total);
-    passTime(1000);
-    list_reward.scroll!.posX = 0;
-    return [() => list_reward.scroll!.posX, () => {
-      list_reward.children[0]!.click();
-      passTime(20);
-      passTime(1000);
-    }];
-  }, 0, 0],
   ['the reward boxes of the page that the player switches to', () => {
     const { ctrl, total } = showUI(UI_任务_主界面, TaskType.周常).ui;
     return [() => parts(total).list_box.children[0]!.title, () => (ctrl.type.selectedIndex = 2)];

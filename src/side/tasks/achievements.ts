@@ -57,8 +57,6 @@ export class VT_通用_成就物品 extends UIButton {
 export class UI_通用_成就堂 extends Win('通用/通用_成就堂') {
   override dependencies = ['comm', 'item'];
   override configRes = ['task', 'achievementTotalRewards'];
-  /** Index of the last reward chest for which the player has enough achievements; -1 for none. */
-  private lastReachedChest = -1;
 
   override onAwake(): void {
     super.onAwake();
@@ -76,10 +74,7 @@ export class UI_通用_成就堂 extends Win('通用/通用_成就堂') {
     title.setVars({ count: done });
     this.ui.list.fill(tasks().getAllAchievementTasks(), (row, task, i) => row.show(task, i));
     list_reward.fill(boxes, (cell, row, i) => cell.show(row, boxes[i - 1]?.AchieveAmount, done));
-    const reached = boxes.findLastIndex((row) => row.AchieveAmount <= done);
-    // Stays where the player has scrolled it, for example to claim earlier chests one after the other.
-    if (reached !== this.lastReachedChest) list_reward.scrollToView(Math.max(0, reached), true);
-    this.lastReachedChest = reached;
+    list_reward.scrollToView(Math.max(0, boxes.findLastIndex((row) => row.AchieveAmount <= done)), true);
   }
 
   override onDestroy(): void {

@@ -112,7 +112,7 @@ export class UI_好友_主界面 extends Win('好友/好友_主界面') {
     this.ui.list.emptyText = EMPTY_TEXTS[shownList];
     this.ui.list.numItems = this.players.length;
     if (shownList === 'friends') getFriendData().getFriendIsCatchData();
-    else if (shownList === 'search') this.ui.list.scroll!.scrollToTop();
+    else this.ui.list.scroll!.scrollToTop();
     this.showCounts();
   }
   private fillRow(i: number, row: Row): void {
