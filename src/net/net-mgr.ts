@@ -71,8 +71,12 @@ export class NetMgr {
     this.socket.connect(url);
   }
 
+  /** Closes the connection. One that is still being opened ends without an event. */
   Disconnect(): void {
-    if (!this.isConnect()) return;
+    if (!this.isConnect()) {
+      this.isConnecting = false;
+      return this.socket.closeQuietly();
+    }
     ListenerMgr.inst.event(ListenerType.Net_CustomDisconnect);
     this.onDisConnect(ListenerType.Net_CustomDisconnect);
   }

@@ -263,10 +263,10 @@ test.each<[what: string, tap: () => void, request: object]>([
   expect(sentRequests).toContainEqual(expect.objectContaining(request));
 });
 
-test('the rewards of the pet index are shown even if the response to a look at a species comes first', () => {
+test('the rewards of the pet index are shown even if the responses to looks at species come first', () => {
   data().kivaDexData.subType = 1;
   showUI(UI_图鉴_主界面).ui.btn_get_all.click();
-  ListenerMgr.inst.event(`NetIn:${NetId.S2C_ItemCollect_NewClear}`, S2C_ItemCollect_NewClear.create({ Code: 1, AwardList: [{ ItemId: ItemId.金币, ItemNum: 1 }] }));
+  for (const AwardList of [[], [{ ItemId: ItemId.金币, ItemNum: 1 }]]) ListenerMgr.inst.event(`NetIn:${NetId.S2C_ItemCollect_NewClear}`, S2C_ItemCollect_NewClear.create({ Code: 1, AwardList }));
   expect(getUI(UI_通用_滚动获得物品)).not.toBeNull();
 });
 

@@ -12,6 +12,8 @@ import type { VT_背包_道具 } from '@/ui/cells/item-cell.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
 import { closeAllUI, closeWindow, getUI, showUI, UIMgr } from '@/ui/index.ts';
 import { init as initWindows } from '@/ui/init.ts';
+import { UI_切换场景加载 } from '@/ui/loading/scene-loading.ts';
+import { registerWindows } from '@/ui/windows/registry.ts';
 import { UI_好友_查看他人信息 } from './card.ts';
 import { init } from './init.ts';
 import { UI_通用_升级奖励 } from './level-up.ts';
@@ -25,6 +27,7 @@ beforeAll(async () => {
   await sampleWorld('comm', 'item', 'friend', 'myInfo');
   initWindows();
   init();
+  registerWindows({ UI_切换场景加载 });
   featureHooks.canGuide = () => true;
 });
 beforeEach(() => {
@@ -68,7 +71,12 @@ test('the level-up popup appears, and its bar begins to fill, when an open rewar
 });
 
 test('a new level whose popup was closed by a change of scene before it appeared is announced again', () => {
-  expect([ui.open升级界面(2), closeAllUI(), ui.open升级界面(2)]).toEqual([true, undefined, true]);
+  showUI(UI_切换场景加载);
+  ui.open升级界面(2);
+  passTime(300);
+  closeAllUI();
+  expect(ui.open升级界面(2)).toBe(true);
+  closeWindow('UI_切换场景加载');
   passTime(300);
   closeAllUI();
   expect(ui.open升级界面(2)).toBe(false);

@@ -33,7 +33,8 @@ export class NetDisconnectSystem extends BaseSystem {
   override onInit(): void {
     this.resetListeners();
     stage.on('focus', this, this.onWake);
-    logoutCallbacks.push(() => this.onLogout());
+    // The logout raises `Net_CustomDisconnect` only if there is a connection. An attempt that waits for one has to end too.
+    logoutCallbacks.push(() => this.onManualDisconnect());
   }
 
   /** Removes the listeners and timers of an attempt. Only the two permanent listeners stay. */
@@ -51,12 +52,6 @@ export class NetDisconnectSystem extends BaseSystem {
     this.isReconnecting = false;
     systemTimer.clear(this, this.reconnectOrGiveUp);
     this.resetListeners();
-  }
-
-  /** Ends an attempt that is still waiting for its connection. The logout itself closes only an open connection. */
-  private onLogout(): void {
-    NetMgr.getInstance().socket.closeQuietly();
-    this.onManualDisconnect();
   }
 
   private onDisconnect(): void {
@@ -128,8 +123,6 @@ export class NetDisconnectSystem extends BaseSystem {
     this.isReconnecting = false;
     if (!succeeded) {
       NetMgr.getInstance().Disconnect();
-      // `Disconnect` closes only an open connection, not one that is still waiting for the server.
-      NetMgr.getInstance().socket.closeQuietly();
       return this.showConnectionLost();
     }
     this.resetListeners();

@@ -24,10 +24,11 @@ export const featureHooks = {
   enterCatchRoomByFriendId(_status: number, _friend: string): void {},
   /**
    * Whether guides may run and pop-ups may open by themselves: only in the idle scene, and in the city unless a full-screen window covers it.
-   * A catch room keeps the `CurrentScene` from which it was entered, so it is checked separately.
+   * `CurrentScene` stays the same in a catch room and while the next scene loads, so both are checked separately. A pop-up that opened during a
+   * change of scene would close unseen.
    */
   canGuide(): boolean {
-    const { CurrentScene: scene } = SceneMgr.getInstance();
-    return !catchRoom.isOpen() && (scene === SceneId.battle || (scene === SceneId.home && isWindowShown('UI_主城_主界面')));
+    const { CurrentScene: scene, enteredSceneKey } = SceneMgr.getInstance();
+    return !!enteredSceneKey && !catchRoom.isOpen() && (scene === SceneId.battle || (scene === SceneId.home && isWindowShown('UI_主城_主界面')));
   },
 };

@@ -20,17 +20,14 @@ export function markSpeciesSeen(species: number, generation: number): void {
 
 /** Claims the reward of one species, or all rewards of the generation if `species` is 0. */
 export function claimSpeciesReward(species: number, generation: number): void {
-  const showReward = ({ AwardList }: S2C_ItemCollect_NewClear) => {
-    if (!AwardList.length) return;
+  const showReward = ({ AwardList }: S2C_ItemCollect_NewClear): void => {
+    // This was a late response to `markSpeciesSeen`. The one to the claim is still to come.
+    if (!AwardList.length) return NetMgr.getInstance().ListenOnce(NetId.S2C_ItemCollect_NewClear, data(), showReward);
     for (const held of data().kivaDexData.getCollectedPets(generation)) if (!held.IsGet && (!species || held.ItemId === species)) Object.assign(held, { IsGet: 1, IsNew: 0 });
     notifyDexChange();
     UIMgr.getInstance().showRewardItemsPopup(AwardList);
   };
-  ask(data(), clear(species, generation, 0), S2C_ItemCollect_NewClear, (answer) => {
-    if (answer.AwardList.length) showReward(answer);
-    // This was the late response to `markSpeciesSeen`. The one to the claim comes next.
-    else NetMgr.getInstance().ListenOnce(NetId.S2C_ItemCollect_NewClear, data(), showReward);
-  });
+  ask(data(), clear(species, generation, 0), S2C_ItemCollect_NewClear, showReward);
 }
 
 export function claimCountReward(Num: number, SubType: number): void {

@@ -187,7 +187,7 @@ test.each([
 });
 
 test("the city's pop-ups wait while the player has another window open", () => {
-  const showNext = vi.fn(() => true);
+  const showNext = vi.fn(() => true), entered = vi.spyOn(SceneMgr.getInstance(), 'enteredSceneKey', 'get').mockReturnValue('HomeScene');
   UIMgr.add({ actPop: { showNext } });
   SceneMgr.getInstance().setCurrentScene(SceneId.home);
   registerWindows({ UI_主城_主界面: class extends Win('过场/等待菊花', BaseUI) { override dontDestroyWhenClose = true; } });
@@ -199,8 +199,14 @@ test("the city's pop-ups wait while the player has another window open", () => {
   // Full-screen windows hide the city. Special offers wait for its return.
   registerFakeWindow('UI_新特惠礼包_主界面');
   data().pushGiftData.hasNewData = true;
-  getWindow('UI_主城_主界面')!.view!.visible = false;
+  const city = getWindow('UI_主城_主界面')!.view!;
+  city.visible = false;
   expect(ui.openPopupWindowEndOfGuide()).toBe(false);
+  // When the next scene has loaded, all windows close.
+  city.visible = true;
+  entered.mockReturnValue('');
+  expect(ui.openPopupWindowEndOfGuide()).toBe(false);
+  entered.mockRestore();
 });
 
 test.each(['挂机战斗', '转挂机战斗', '精灵放生', '道馆战斗'])('%s: a route to the current scene closes the windows over it, except requests waiting for a reply', (way) => {
