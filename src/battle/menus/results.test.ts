@@ -1,15 +1,21 @@
-import { GymInfo, S2C_GetLegion, S2C_GetPVPLeague } from '@proto';
+import { GymInfo, S2C_GetLegion, S2C_GetPVPLeague, S2C_Send3V3NextBattle } from '@proto';
 import { beforeAll, expect, test } from 'vitest';
 import { GetGymCoordinatesTable, GetGymUpdateTable } from '@/config/tables/index.ts';
 import { BattleType, data } from '@/data/index.ts';
 import { init as initData } from '@/data/init.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { NetId } from '@/net/net-regist.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
+import { init as initUi } from '@/ui/init.ts';
+import { showUI } from '@/ui/index.ts';
 import { getGymResult } from './gym-result.ts';
+import { init } from './init.ts';
 import { getSeasonResult } from './season-result.ts';
+import { UI_战斗_结算 } from './settlement.ts';
 
 beforeAll(async () => {
-  await sampleWorld();
-  initData();
+  await sampleWorld('comm', 'item', 'battle');
+  for (const begin of [initData, initUi, init]) begin();
 });
 
 test('a season result shows gained points and ranks only if the values before the fight are known', () => {
@@ -34,4 +40,18 @@ test("a gym's prestige change is counted across level limits, both up and down",
     gymData.info = { GymList: [after] } as never;
     expect(getGymResult()?.prestige).toBe(20);
   }
+});
+
+test('the result of a battle also shows a new score and the next fight if they arrive after it has opened', () => {
+  const { pvpData } = data(), { inst: events } = ListenerMgr;
+  Object.assign(pvpData, { pvpLegionTeamInfo: S2C_GetLegion.create({ Score: 10 }), pvpLegionStartFightScore: 10 });
+  const { ui, btn_confirm } = showUI(UI_战斗_结算, BattleType.军团, true, [], null, () => {});
+  pvpData.pvpLegionTeamInfo!.Score = 25;
+  events.event(GameEventType.PVP_UpdateLegionTeamData);
+  expect([ui.score.shownText, ui.following.visible]).toEqual([expect.stringContaining('(+15)'), false]);
+  pvpData.pvpLegionNextBattleInfo = S2C_Send3V3NextBattle.create();
+  events.event(`NetIn:${NetId.S2C_Send3V3NextBattle}`);
+  expect([ui.season.visible, ui.following.visible]).toEqual([false, true]);
+  pvpData.pvpLegionNextBattleInfo = null;
+  btn_confirm.click();
 });

@@ -10,6 +10,8 @@ import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { QuickPage } from '@/framework/scenes/quick-page.ts';
 import { ResMgr } from '@/framework/resources/res-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
+import { NetMgr } from '@/net/net-mgr.ts';
+import { NetId } from '@/net/net-regist.ts';
 import { callSafely } from '@/platform/error-reporting.ts';
 import { Handler } from '@/platform/handler.ts';
 import { clearTimers, gameTimer } from '@/platform/timer.ts';
@@ -84,7 +86,7 @@ export class UI_战斗_结算 extends Win('战斗/战斗_结算', BaseUI) {
     if (!won && type === BattleType.主线BOSS战斗) data().battleData.StopAutoFight();
     const offer = record?.ActivityPkg?.ActivityType === ActBackType.Act_Back_Type_一元购 ? record.ActivityPkg : null;
     if (offer) this.showOffer(offer);
-    this.arrangeBlocks({
+    const blocks = {
       season: !!season && type !== BattleType.组队战,
       teamUp: !!season && type === BattleType.组队战,
       gymFight: !!gym,
@@ -93,6 +95,13 @@ export class UI_战斗_结算 extends Win('战斗/战斗_结算', BaseUI) {
       prizes: (won && !hasNext) || rewards.length > 0,
       advice: !won && !hasNext,
       offer: !!offer,
+    };
+    this.arrangeBlocks(blocks);
+    // The next fight of a series may arrive only after the last round of this one.
+    NetMgr.getInstance().Listen(NetId.S2C_Send3V3NextBattle, this, () => {
+      if (!hasNextFight(type)) return;
+      for (const next of [ctrl.hasNextFight, ctrl.hideFaildGuide]) next.setPage(true);
+      this.arrangeBlocks({ ...blocks, season: false, teamUp: false, following: true, prizes: rewards.length > 0, advice: false });
     });
     if (!won) this.showAdvice();
     this.playResult(won);
