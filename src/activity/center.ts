@@ -14,6 +14,7 @@ import { giftListBanners, giftListPages } from './lists.ts';
 
 const PRIVILEGE_CARDS = S2C_BackActCommStatus.create({ ActType: Act.Act_Back_Type_特权卡, ActName: '特权礼包' });
 
+/** Key: activity type; value: window of its page. Pages lie in the centre's layer, so that windows opened from them aren't covered. */
 const pages: Record<number, string> = {
   ...giftListPages,
   [Act.Act_Back_Type_每月签到]: 'UI_每月签到_主界面',

@@ -5,7 +5,6 @@ import { getItemInfo } from '@/config/queries/items.ts';
 import { data } from '@/data/index.ts';
 import { PayMgr } from '@/data/shop/pay.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
-import { LayerName } from '@/framework/constants.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
@@ -78,7 +77,6 @@ export class UI_成长基金_主界面 extends Win('活动/成长基金_主界�
 
 /** A free pet for new players. */
 export class UI_开服礼包_主界面 extends Win('活动/开服礼包_主界面', ActivityPage) {
-  override layerName = LayerName.Fixed;
   private pet: GifPet | null = null;
 
   override onAwake(): void {

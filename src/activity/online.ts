@@ -2,7 +2,6 @@ import type { BackActCommItem, RewardItem, S2C_BackActCommGetInfo } from '@proto
 import { timeFormatMinSec } from '@/config/queries/formats.ts';
 import { ActBackType } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
-import { LayerName } from '@/framework/constants.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { requestActivity, claimGift } from '@/ui/activities.ts';
@@ -14,8 +13,6 @@ const ACTIVITY_TYPE = ActBackType.Act_Back_Type_OnlineAward;
 
 /** Gifts for time spent in the game, one after the other. */
 export class UI_在线奖励_主界面 extends Win('活动/在线奖励_主界面') {
-  override layerName = LayerName.Fixed;
-
   override onShow(): void {
     requestActivity(this, ACTIVITY_TYPE, (activity) => this.showGifts(activity));
   }

@@ -1,7 +1,6 @@
 import type { BackActCommItem, RewardItem, S2C_BackActCommGetInfo } from '@proto';
 import { isToday } from '@/data/shop/activity-data.ts';
 import { ActBackType, data } from '@/data/index.ts';
-import { LayerName } from '@/framework/constants.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { UrlConst } from '@/framework/url-const.ts';
@@ -17,7 +16,6 @@ const [WAITS, READY, TAKEN] = [0, 1, 2];
 
 /** Daily gifts for a new player's first seven days. */
 export class UI_7天签到_主界面 extends Win('活动/7天签到_主界面', BaseWin, { loader_bg: UrlConst.BigPic_7天签到背景, loader_title: UrlConst.BigPic_7天签到标题, loader_banner: UrlConst.BigPic_7天签到banner }) {
-  override layerName = LayerName.Fixed;
   override defaultSize = false;
   override dependencies = ['comm', 'item'];
   /** `Idx` of the day that this window has offered. After it is claimed, the next day can't be claimed before midnight. */
