@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { BackActCommItem, S2C_RedPoint } from '@proto';
+import { BackActCommItem, S2C_BackActCommGetInfo, S2C_RedPoint } from '@proto';
 import { compareByUrgency } from './lists.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { PlayerVariableId as Id } from '@/framework/ids.ts';
@@ -48,7 +48,7 @@ test('gifts are sorted: first those with progress, then those without, then clai
 });
 
 test("an open window reloads its activities when the activity list changes, a closed window doesn't", () => {
-  const asked = vi.spyOn(activity(), 'getActDetailByType').mockImplementation(() => {}), window = {} as BaseUI, { inst } = ListenerMgr;
+  const asked = vi.spyOn(activity(), 'getActDetailByType').mockImplementation((_, done) => done?.(S2C_BackActCommGetInfo.create())), window = {} as BaseUI, { inst } = ListenerMgr;
   for (const type of [11, 16, 11]) requestActivity(window, type, () => {});
   asked.mockClear();
   inst.event(GameEventType.Act_StatusListUpdate);

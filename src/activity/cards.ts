@@ -20,8 +20,8 @@ export class UI_特权卡_主界面 extends Win('活动/特权卡_主界面', Ba
   override configRes = ['tovani_recharge', 'card_reward'];
 
   override onAwake(): void {
-    // In the native app, for example, a purchase is confirmed shortly before the card itself arrives.
-    this.listen(GameEventType.VariableChange, () => this.onShow());
+    // In the native app, for example, a purchase is confirmed shortly before the card itself arrives. The list of activities changes on a new day.
+    for (const change of [GameEventType.VariableChange, GameEventType.Act_StatusListUpdate]) this.listen(change, () => this.onShow());
   }
   override onShow(_type?: number): void {
     const { week, whole } = this.ui, [timed, lasting] = [getWareByName('周卡'), getWareByName('永久卡')], choose = () => openWindow('UI_特权卡_购买月卡');

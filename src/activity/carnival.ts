@@ -29,7 +29,7 @@ export class UI_嘉年华_主界面 extends Win('活动/嘉年华_主界面', Ac
   }
   override onShow(type?: number): void {
     super.onShow(type);
-    this.showDates(this.ui.ctrl.showTime, this.ui.txt_time);
+    requestActivity(this, TOTAL_GIFTS_TYPE, (activity) => this.showTotalGifts(activity.Items));
   }
 
   /** Number of the current day, from 1 to `days`. If the carnival has begun at 10:30, each new day begins at 00:30. */
@@ -38,7 +38,8 @@ export class UI_嘉年华_主界面 extends Win('活动/嘉年华_主界面', Ac
     return Math.min(days, Math.floor((GameTimeMgr.getInstance().ServerTime - begin) / DAY_MS) + 1);
   }
   protected override showGifts({ Items }: S2C_BackActCommGetInfo): void {
-    const { list_day } = this.ui, days = Items.at(-1)?.Condition ?? 0, today = this.getCurrentDay(days);
+    const { list_day, ctrl: { showTime }, txt_time } = this.ui, days = Items.at(-1)?.Condition ?? 0, today = this.getCurrentDay(days);
+    this.showDates(showTime, txt_time);
     this.selectedDay ||= today;
     list_day.fill(Array.from({ length: days }, (_, i) => i + 1), (tab, day) => {
       const { title, redPoint, ctrl } = parts(tab);
@@ -52,7 +53,6 @@ export class UI_嘉年华_主界面 extends Win('活动/嘉年华_主界面', Ac
     list_day.scrollToView(this.selectedDay - 1);
     this.updateArrows();
     this.showDay(this.selectedDay);
-    requestActivity(this, TOTAL_GIFTS_TYPE, (activity) => this.showTotalGifts(activity.Items));
   }
 
   private showDay(day: number): void {

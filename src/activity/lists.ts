@@ -49,12 +49,12 @@ class GiftPage extends ActivityPage {
   }
   private readonly isClaimable = (gift: BackActCommItem): boolean => !gift.Isget && this.list.isReached(gift, this.activity!);
 
-  protected showHeader({ ctrl, txt_time, loader_banner }: Pick<Parts<'活动/投球有礼_主界面'>, 'txt_time' | 'loader_banner'> & { ctrl: { showTime: Controller } }): void {
-    loader_banner.url = this.list.banner;
-    this.showDates(ctrl.showTime, txt_time);
+  protected get banner(): string {
+    return this.list.banner;
   }
-  protected fill(rows: Parts<'活动/投球有礼_主界面'>['list']): void {
+  protected fill({ ctrl, txt_time, list: rows }: Pick<Parts<'活动/投球有礼_主界面'>, 'txt_time' | 'list'> & { ctrl: { showTime: Controller } }): void {
     const { activity, type, list } = this;
+    this.showDates(ctrl.showTime, txt_time);
     rows.fill(activity!.Items.toSorted(compareByUrgency), (row, gift) => {
       row.init(gift.Items, type === ActBackType.Act_Back_Type_DailySign ? gift.Param1 : gift.Condition, type);
       row.setProgress(gift.Progress, gift.Condition);
@@ -75,14 +75,14 @@ export class UI_每日登陆_主界面 extends Win('活动/每日登陆_主界�
   override onShow(type?: number): void {
     super.onShow(type);
     const { ui } = this, isSpending = this.type === ActBackType.Act_Back_Type_累计消耗, isSingle = this.type === ActBackType.Act_Back_Type_OneRechage;
-    this.showHeader(ui);
+    ui.loader_banner.url = this.banner;
     ui.loader_title.visible = isSpending;
     ui.loader_2.visible = isSingle;
     if (isSpending) ui.loader_title.url = UrlConst.BigPic_累计消耗文字;
     if (isSingle) ui.loader_2.url = UrlConst.BigPic_单笔充值文字;
   }
   protected override showGifts(): void {
-    this.fill(this.ui.list);
+    this.fill(this.ui);
   }
 }
 
@@ -92,10 +92,10 @@ export class UI_投球有礼_主界面 extends Win('活动/投球有礼_主界�
 
   override onShow(type?: number): void {
     super.onShow(type);
-    this.showHeader(this.ui);
+    this.ui.loader_banner.url = this.banner;
     this.ui.txt_desc.text = getExplain(getActivity(this.type)?.Activity_name ?? '')?.[0]?.Text ?? '';
   }
   protected override showGifts(): void {
-    this.fill(this.ui.list);
+    this.fill(this.ui);
   }
 }

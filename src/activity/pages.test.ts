@@ -71,6 +71,26 @@ test('an ad brings one more spin, even if the activity list changes while it pla
   expect([before, txt_left_count.shownText].map((text) => text.match(/\d+/)?.[0])).toEqual(['2', '3']);
 });
 
+test('the open page of the activity centre requests its gifts once when the activity list changes', async () => {
+  const type = Act.Act_Back_Type_嘉年华, asked: number[] = [], pending: (() => void)[] = [];
+  data().activity.states = [S2C_BackActCommStatus.create({ ActType: type })];
+  mockServer(({ ActType }, answer) => {
+    asked.push(ActType);
+    pending.push(() => answer({ ActType }));
+  });
+  const answerAll = () => {
+    while (pending.length) pending.shift()!();
+  };
+  showUI(UI_活动中心_主界面, type);
+  await vi.waitUntil(() => getUI(UI_嘉年华_主界面));
+  answerAll();
+  asked.length = 0;
+  // Servers may announce several changes one by one.
+  for (let changes = 0; changes < 2; changes++) ListenerMgr.inst.event(GameEventType.Act_StatusListUpdate);
+  answerAll();
+  expect(asked).toEqual([type, Act.Act_Back_Type_嘉年华礼包]);
+});
+
 test('a new red dot shows in the open activity centre, even at an entry that was already opened', () => {
   const types = [Act.Act_Back_Type_等级礼包, Act.Act_Back_Type_每月签到];
   data().activity.states = types.map((ActType) => S2C_BackActCommStatus.create({ ActType }));

@@ -24,9 +24,16 @@ const refreshersByWindow = new WeakMap<BaseUI, Map<number, () => void>>();
  * `show` isn't called if the window has closed meanwhile, or if the server refuses. With `showsRefused`, it then gets an activity without gifts.
  */
 export function requestActivity(window: BaseUI, type: number, show: (activity: S2C_BackActCommGetInfo) => void, showsRefused = false): void {
-  const refresh = () => data().activity.getActDetailByType(type, (detail) => {
-    if ((showsRefused || detail.Code === ErrorCode.Sucess) && detail.ActType === type && window.view) show(detail);
-  }, true);
+  let isPending = false;
+  const refresh = () => {
+    // The answer to a pending request contains the latest change too.
+    if (isPending) return;
+    isPending = true;
+    data().activity.getActDetailByType(type, (detail) => {
+      isPending = false;
+      if ((showsRefused || detail.Code === ErrorCode.Sucess) && detail.ActType === type && window.view) show(detail);
+    }, true);
+  };
   let refreshers = refreshersByWindow.get(window);
   if (!refreshers) {
     refreshersByWindow.set(window, (refreshers = new Map()));
