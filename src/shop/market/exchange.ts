@@ -3,7 +3,7 @@ import { playerState } from '@/config/higher-layers.ts';
 import { unitConversion } from '@/config/queries/formats.ts';
 import { getIconUrlById } from '@/config/queries/icons.ts';
 import { getItemExchangeInfo, getItemNameById } from '@/config/queries/items.ts';
-import { getExchangeLimit } from '@/config/queries/shop.ts';
+import { getExchangeCost, getExchangeLimit } from '@/config/queries/shop.ts';
 import { data } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
@@ -37,7 +37,7 @@ export class Extension_兑换物品 extends UIComponent {
   private refresh(chosenCount = 0): void {
     const { ui, itemId } = this, row = getItemExchangeInfo(itemId)?.[0], { playerData } = data();
     if (!row) return;
-    const max = this.dailyLimit || getExchangeLimit(itemId, playerData.vip), left = max - playerData.getExchangeNumOfVariablesMap(itemId), price = row.CurrencyPrice / row.ExchangeNum;
+    const max = this.dailyLimit || getExchangeLimit(itemId, playerData.vip), left = max - playerData.getExchangeNumOfVariablesMap(itemId);
     ui.txt_left.setVars({ value: left, max });
     ui.ctrl.color.setPage(left === 0 ? 1 : 0);
     ui.ctrl.style.setPage(row.OtherSize === NO_SECOND_STEP ? 1 : 0);
@@ -47,12 +47,12 @@ export class Extension_兑换物品 extends UIComponent {
     const { chooser, btn_buy, label_cost } = ui;
     const show = (count: number) => {
       btn_buy.enabled = chooser.max >= chooser.addRate && count > 0;
-      const cost = Math.ceil(price * count);
+      const cost = getExchangeCost(itemId, count)?.num ?? 0;
       label_cost.title = unitConversion(cost);
       parts(label_cost).ctrl.textColor.setPage(cost <= playerState.itemAmount(row.CurrencyID) ? '白' : '红');
     };
     chooser.onValueChangeCallBack = show;
-    Object.assign(chooser, { exchangeInfo: row, param: price });
+    Object.assign(chooser, { exchangeInfo: row, param: row.CurrencyPrice / row.ExchangeNum });
     chooser.init(left, Math.max(1, Math.floor(Math.min(chosenCount, left) / row.StepSize)), row.StepSize, row.OtherSize);
     show(chooser.value);
     btn_buy.setClick(() => this.buy(chooser.value));

@@ -2,6 +2,9 @@ import { playerState } from '@/config/higher-layers.ts';
 import { type Callback, runCallback } from '@/platform/handler.ts';
 import { parts, type UIButton, UIComponent, type UIText } from '@/platform/ui/index.ts';
 
+/** For prices such as 7 for 50: 7 / (7 / 50) is slightly less than 50. */
+const ROUNDING_TOLERANCE = 1e-6;
+
 /** Lets the player choose a number in steps, up to `max`. */
 export class Extension_选定数量 extends UIComponent {
   max = 0;
@@ -96,7 +99,7 @@ export class Extension_选定数量 extends UIComponent {
   }
   onMax(): void {
     const { exchangeInfo, param } = this;
-    const affordable = exchangeInfo && param && param > 0 ? playerState.itemAmount(exchangeInfo.CurrencyID) / param : Infinity;
+    const affordable = exchangeInfo && param && param > 0 ? playerState.itemAmount(exchangeInfo.CurrencyID) / param + ROUNDING_TOLERANCE : Infinity;
     this._value = affordable < this.max ? this.floorToStep(affordable) : this.max;
     this.refresh();
   }

@@ -44,6 +44,10 @@ test("the amount chooser stays within its range and the player's money, whicheve
   chooser.init(100, 1, 10);
   chooser.onMax();
   expect(chooser.value).toBe(10);
+  // 50 cost 7.
+  [ownedAmount, chooser.param] = [7, 7 / 50];
+  chooser.onMax();
+  expect(chooser.value).toBe(50);
 });
 
 test('a cost is marked while the player has too little, and unmarked when they have enough', () => {
