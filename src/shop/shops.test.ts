@@ -85,6 +85,14 @@ test.each([['shop', () => showUI(UI_商店_主界面, ShopType.友好商店)], [
   expect(asked).toEqual([1000, expect.closeTo(1062, -1)]);
 });
 
+test('a shop loads its new goods after a refresh by hand that changes nothing in the bag', () => {
+  const { asked } = fillShops();
+  showUI(UI_商店_主界面, ShopType.友好商店).ui.btn_refresh.click();
+  passTime(16);
+  // The goods, the refresh, the new goods.
+  expect(asked).toHaveLength(3);
+});
+
 test("after the purchase window closes, the pedlar's shop asks for the remaining stock", async () => {
   const { asked } = fillShops(ShopItem.create({ ShopId: PEDLARS_BALL }));
   vi.spyOn(playerState, 'itemAmount').mockReturnValue(1000);

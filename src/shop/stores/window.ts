@@ -58,9 +58,11 @@ export class UI_商店_主界面 extends Win('商店/商店_主界面', FullWin,
       parts(tab).ctrl.locked.setPage(!isOpen(Btn_limit));
     });
     ui.list_tab.onClickItem(this, () => this.switchShop(ui.list_tab.selectedIndex));
-    ui.btn_refresh.onClick(this, () => ask(this, C2S_Shop_Refresh.create({ ShopType: this.shop }), S2C_Shop_Refresh));
+    // A free refresh doesn't change the bag, so request the goods here too.
+    const reload = () => systemTimer.callLater(this, this.requestGoods);
+    ui.btn_refresh.onClick(this, () => ask(this, C2S_Shop_Refresh.create({ ShopType: this.shop }), S2C_Shop_Refresh, reload));
     ui.list_goods.setVirtual();
-    this.listen(GameEventType.Bag_item, () => systemTimer.callLater(this, this.requestGoods));
+    this.listen(GameEventType.Bag_item, reload);
     this.listen(GameEventType.Shop_clickItem, () => (this.shopData.preListItemPosition = ui.list_goods.scroll?.fractionY ?? 0));
   }
   override onShow(shop = 0): void {
@@ -115,10 +117,9 @@ export class UI_商店_主界面 extends Win('商店/商店_主界面', FullWin,
     });
     ui.txt_count.setVars({ cur: RefreshNum, all: getMaxShopRefreshes(shop, data().playerData.vip) ?? 0 });
     const cost = getShopRefreshCost(shop);
-    if (!cost) return;
-    ui.btn_refresh.icon = getIconUrlById(cost.id);
-    ui.btn_refresh.title = unitConversion(cost.num);
-    parts(ui.btn_refresh).ctrl.textColor.setPage(playerState.itemAmount(cost.id) >= cost.num ? '白' : '红');
+    ui.btn_refresh.icon = cost ? getIconUrlById(cost.id) : '';
+    ui.btn_refresh.title = unitConversion(cost?.num ?? 0);
+    parts(ui.btn_refresh).ctrl.textColor.setPage(!cost || playerState.itemAmount(cost.id) >= cost.num ? '白' : '红');
   }
 
   protected override onCloseTap(): void {
