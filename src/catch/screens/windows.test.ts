@@ -95,6 +95,20 @@ test("the open window of the excellence event shows the new day's pets after mid
   expect(names()).not.toEqual(today);
 });
 
+test('the open window of the excellence event shows how many pets are left after each catch', () => {
+  closeAllUI(true);
+  vi.spyOn(GameTimeMgr.getInstance(), 'ServerTime', 'get').mockReturnValue(new Date(2026, 5, 3, 0, 1).getTime());
+  mockServer((_, answer) => answer({ ActType: ActBackType.Act_Back_Type_超越来袭, Param: '1' }));
+  const leave = (RemainCount: number) => {
+    data().catchSceneData.updateNotifyExcellenceComeData(S2C_NotifyExcellenceComeData.create({ List: [{ MapId: 9001, PetId: 101001, RemainCount }] }));
+    passTime(1100);
+  };
+  const { list_item } = showUI(UI_捕捉_超越来袭).ui;
+  leave(3);
+  leave(2);
+  expect(parts(list_item.children[0]!).txt_num.shownText).toContain('2');
+});
+
 test('the open map shows the rare pets as soon as their event begins', () => {
   closeAllUI(true);
   const clock = vi.spyOn(GameTimeMgr.getInstance(), 'ServerTime', 'get').mockReturnValue(new Date(2026, 5, 2, 23, 59, 59).getTime());

@@ -17,7 +17,7 @@ const PET_SCALE = 1.3;
 export class UI_捕捉_超越来袭 extends Win('捕捉/捕捉_超越来袭') {
   private actInfo: S2C_BackActCommGetInfo | null = null;
   private pets: GifPet[] = [];
-  /** Identifies the pets that the list shows. The list is rebuilt only when they change. */
+  /** Identifies the pets that the list shows. Their animations start again only when the pets change. */
   private shownKey = '';
 
   private get data() {
@@ -57,13 +57,12 @@ export class UI_捕捉_超越来袭 extends Win('捕捉/捕捉_超越来袭') {
     if (this.actInfo && rooms) this.fill('rooms', rooms);
   }
   private fill(kind: 'today' | 'rooms', entries: (Pick<ExcellenceComeData, 'PetId'> & Partial<ExcellenceComeData>)[]): void {
-    const key = `${kind} ${entries.map(({ PetId }) => PetId)}`;
-    if (key === this.shownKey) return;
+    const key = `${kind} ${entries.map(({ PetId }) => PetId)}`, isNew = key !== this.shownKey;
     this.shownKey = key;
-    for (const pet of this.pets.splice(0)) pet.disponse();
+    if (isNew) for (const pet of this.pets.splice(0)) pet.disponse();
     this.ui.list_item.fill(entries, (row, { PetId, MapId, RemainCount }) => {
       const { loader_pet, txt_name, txt_num, txt_addr } = parts(row), isHere = MapId !== undefined;
-      this.pets.push(setPetGif2Loader(loader_pet, PetId, PET_SCALE));
+      if (isNew) this.pets.push(setPetGif2Loader(loader_pet, PetId, PET_SCALE));
       txt_num.visible = txt_addr.visible = isHere;
       txt_name.text = isHere ? '' : (getItemNameById(PetId) ?? '');
       txt_num.setVars({ num: RemainCount ?? 0 });
