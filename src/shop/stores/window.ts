@@ -3,7 +3,7 @@ import { ShopType } from '@/config/enums.ts';
 import { playerState } from '@/config/higher-layers.ts';
 import { timeFormat, unitConversion } from '@/config/queries/formats.ts';
 import { getIconUrlById } from '@/config/queries/icons.ts';
-import { getShopItemInfo, getShopRefreshCost, getMaxShopRefreshes } from '@/config/queries/shop.ts';
+import { getMaxShopRefreshes, getShopConfig, getShopItemInfo, getShopRefreshCost } from '@/config/queries/shop.ts';
 import { GetShopconfigTable, type ShopconfigConfig } from '@/config/tables/index.ts';
 import { data } from '@/data/index.ts';
 import { isFeatureUnlocked } from '@/data/arena/pvp-data.ts';
@@ -93,7 +93,7 @@ export class UI_商店_主界面 extends Win('商店/商店_主界面', FullWin,
     const ShopType = this.shop;
     ask(this, C2S_Shop_Query.create({ ShopType, IsOpenView: 1 }), S2C_Shop_Query, (answer) => {
       if (answer.ShopType === this.shop) this.showGoods(answer);
-    }, { spinner: false, fail: (code) => console.error(`服务器没有下发该类型的商店数据 ${ErrorCode.errMean(code)}`) });
+    }, { spinner: false, fail: (code) => console.error(`服务器没有下发该类型的商店数据 ${getShopConfig(ShopType)?.Shopname ?? ShopType} ${ErrorCode.errMean(code)}`) });
   }
 
   private showGoods({ ItemList, RefreshNum, RefreshTime }: S2C_Shop_Query): void {

@@ -21,6 +21,6 @@ export function showMarkers({ left, right }: Pick<Parts<'捕捉/捕捉_房间界
     ctrl.show.setPage(grade);
     ctrl.direct.setPage(x < 0 ? 0 : 1);
   };
-  for (const { position, info } of catchBoxs) if (info.EventEndTime > now) mark(position, BOX_MARKER, (getCatchEventInfo(info.TableId)?.EventRare ?? 1) - 1);
+  for (const { position, info } of catchBoxs) if (info.EventEndTime > now) mark(position, BOX_MARKER, (getCatchEventInfo(info.TableId)?.EventRare || 1) - 1);
   for (const pet of petMap.values()) if (pet.isInit && isShiny(pet.info.PetId)) mark(pet.position, SHINY_MARKER, 0);
 }
