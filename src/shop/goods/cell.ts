@@ -3,8 +3,10 @@ import type { CostEntry } from '@/config/queries/costs.ts';
 import { unitConversion } from '@/config/queries/formats.ts';
 import { getIconUrlById } from '@/config/queries/icons.ts';
 import { getItemInfo } from '@/config/queries/items.ts';
+import { getEquipmentInfo } from '@/config/queries/pets/equipment.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { type Parts, parts, UIButton } from '@/platform/ui/index.ts';
+import { setEquipmentStars } from '@/ui/presenters/equipment.ts';
 import { type Goods, getMarketGoods, getShopGoods, isAffordable, isSoldOut } from './goods.ts';
 
 /** Shows a price, in red if the player can't pay it. */
@@ -34,6 +36,7 @@ export class VT_商店_物品 extends UIButton {
     num.text = unitConversion(first.num);
     ctrl.rarity.setPage(item?.Rarity ?? 0);
     ctrl.isPet.setPage(item?.Classify === ItemClassify.PET ? 1 : 0);
+    setEquipmentStars(this, getEquipmentInfo(first.id)?.Star_number ?? 0);
     label_limit.visible = this.isLimit;
     label_special.visible = goods.isSpecial;
     ctrl.soldOut.setPage(isSoldOut(goods) ? 1 : 0);
