@@ -1,6 +1,5 @@
 import { C2S_PieceMachine, S2C_PieceMachine } from '@proto';
-import { type BaseItem, data } from '@/data/index.ts';
-import { ItemClassify } from '@/framework/constants.ts';
+import type { BaseItem } from '@/data/index.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
 import { loader } from '@/platform/load/loader.ts';
@@ -48,9 +47,7 @@ export class UI_熔炼机_主界面 extends Win('熔炼机/熔炼机_主界面',
     });
   }
   private openPicker(): void {
-    // Updates replace the objects of the bag. The picker needs the current ones: it would show old ones as not selected and add them again.
-    const { bagData } = data(), furnace = this.furnace.flatMap(({ guidS }) => bagData.getItemByGuid(guidS, ItemClassify.PIECES) ?? []);
-    showUI(UI_熔炼机_碎片选择, furnace, (chosen) => this.fill(chosen));
+    showUI(UI_熔炼机_碎片选择, this.furnace, (chosen) => this.fill(chosen));
   }
   private openQuickPicker(): void {
     // If a stack is selected again, its new object with the current count replaces the old one.

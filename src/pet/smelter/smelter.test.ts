@@ -23,18 +23,17 @@ beforeAll(async () => {
 const giveFragments = (Count: number) => data().bagData.InitItems(S2C_ItemList.create({ BagItemList: [Item.create({ Id: 301001, Guid: 'f', Count })] }));
 
 test('fragments chosen twice are smelted once, with the amount that the player has now', () => {
-  giveFragments(6);
   const { ui } = showUI(UI_熔炼机_主界面);
-  const choose = () => {
+  const choose = (count: number) => {
     ui.btn_add.click();
+    giveFragments(count);
     const { ctrl, btn_all, btn_ok } = getUI(UI_熔炼机_碎片选择)!.ui;
     ctrl.rarity.selectedIndex = 2;
     if (!btn_all.selected) btn_all.click();
     btn_ok.click();
   };
-  choose();
-  giveFragments(9);
-  choose();
+  choose(6);
+  choose(9);
   // After a refusal the fragments still lie in the furnace, after a success they don't.
   for (const times of [1, 2, 2]) {
     ui.btn_go.click();
