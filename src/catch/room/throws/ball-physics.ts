@@ -34,13 +34,15 @@ export class BallPhysics {
 
   /** Moves all balls, and removes those that are dead or too old. */
   updateBall(seconds: number): void {
-    const { balls } = data().roomData;
+    const { balls } = data().roomData, oldest = GameTimeMgr.getInstance().secondTime - CatchRoomData.BallLifeTime;
+    const isTooOld = (ball: CatchBall) => ball.creatTime < oldest;
     for (const ball of balls) {
+      // The page was hidden during the throw. The server refuses reports that come so late, and the player would see the error.
+      if (isTooOld(ball)) continue;
       ball.update(seconds);
       if (ball.isFlying()) this.detectHit(ball);
     }
-    const oldest = GameTimeMgr.getInstance().secondTime - CatchRoomData.BallLifeTime;
-    for (let i = balls.length - 1; i >= 0; i--) if (balls[i]!.dead || balls[i]!.creatTime < oldest) CatchRoomMgr.getInstance().removeBallByIndex(i);
+    for (let i = balls.length - 1; i >= 0; i--) if (balls[i]!.dead || isTooOld(balls[i]!)) CatchRoomMgr.getInstance().removeBallByIndex(i);
   }
 
   /** Checks whether the ball hits a pet or a box. Only the first hit counts. */
