@@ -1,4 +1,4 @@
-import { data } from '@/data/index.ts';
+import { CatchPlayerStatus, data } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
 import { C2S_ReconnectCatchRoom, S2C_ReconnectCatchRoomInfo } from '@proto';
@@ -12,9 +12,9 @@ export function resyncRoom(scene: RoomContents): void {
 function applyState(scene: RoomContents, answer: S2C_ReconnectCatchRoomInfo): void {
   const room = data().roomData, me = data().playerData.id;
   room.init(answer, room.playerStatus, true);
-  const here = new Set(answer.Catcher.map((c) => c.PlayerId));
+  const catchers = answer.Catcher.filter((c) => c.PlayerStatus === CatchPlayerStatus.捕捉), here = new Set(catchers.map((c) => c.PlayerId));
   for (const id of room.playerMap.keys()) if (!here.has(id) && id !== me) scene.removePlayer(id);
-  for (const catcher of answer.Catcher) {
+  for (const catcher of catchers) {
     const player = room.playerMap.get(catcher.PlayerId);
     if (!player) scene.addPlayer(catcher);
     else if (!player.isPlayerSelf) player.walk.jumpTo((catcher.Track?.X ?? 0) / 10);

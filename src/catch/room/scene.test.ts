@@ -1,6 +1,6 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { CatchPetState, data } from '@/data/index.ts';
-import { ListenerMgr } from '@/framework/events.ts';
+import { CatchPetState, CatchPlayerStatus, data } from '@/data/index.ts';
+import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { LoadGruopInfo } from '@/framework/resources/load-group.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { mockServer } from '@/net/fixture.ts';
@@ -156,4 +156,13 @@ test('leaving a catch room frees all its scene nodes, even at a logout', async (
     scene.Leave();
   }
   expect([getNodeCount(), CatchRoomScene.getInstance()]).toEqual([before, null]);
+});
+
+test('after a reconnect, watchers in the list of catchers get no figure', async () => {
+  const Catcher = [player('me'), { ...player('watcher'), PlayerStatus: CatchPlayerStatus.围观 }];
+  mockServer((_, answer) => answer({ MapId: MAP, Catcher }));
+  scene.OnEnter();
+  ListenerMgr.inst.event(ListenerType.Net_Reconnect_Succ);
+  expect([...data().roomData.playerMap.keys()]).toEqual(['me']);
+  scene.Leave();
 });
