@@ -73,3 +73,13 @@ test('a player whose legendary pet has left while the room loaded is led out of 
   passTime(3000);
   expect(goTo).toHaveBeenCalledOnce();
 });
+
+test("the radar's legendary pet is requested again after the player has gone from its room directly to another room", () => {
+  const { catchSceneData, roomData } = data();
+  catchSceneData.isGetRadarPet = roomData.legendCatch = true;
+  showUI(UI_捕捉_房间界面);
+  mockServer(() => {});
+  CatchRoomMgr.getInstance().enterCatchRoom(0, 9001, 0);
+  closeAllUI(true);
+  expect(catchSceneData.isGetRadarPet).toBe(false);
+});

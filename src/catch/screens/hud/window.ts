@@ -39,6 +39,8 @@ export class UI_捕捉_房间界面 extends Win('捕捉/捕捉_房间界面', Ba
   private balls: BallChoice;
   private players: RoomInfoPanel;
   private skills: SkillBar | null = null;
+  /** Value of `legendCatch` for this room: a request to enter another room already changes `legendCatch`. */
+  private readonly isLegendCatch = data().roomData.legendCatch;
 
   private get room() {
     return data().roomData;
@@ -92,7 +94,7 @@ export class UI_捕捉_房间界面 extends Win('捕捉/捕捉_房间界面', Ba
     this.refreshBox();
     gameTimer.loop(1000, this, this.refreshBox);
     this.ui.ctrl.ctrl_time.setPage(0);
-    if (!this.room.legendCatch) return;
+    if (!this.isLegendCatch) return;
     // After a new login, ask the server for the player's legendary pet: the client doesn't know it any more, and it may be gone.
     const { catchSceneData } = data();
     catchSceneData.getRadarData(this, () => {
@@ -163,7 +165,7 @@ export class UI_捕捉_房间界面 extends Win('捕捉/捕捉_房间界面', Ba
   }
 
   override onDestroy(): void {
-    if (this.room.legendCatch) data().catchSceneData.clearRadarPet();
+    if (this.isLegendCatch) data().catchSceneData.clearRadarPet();
     this.room.legendCatch = false;
     this.players.dispose();
     if (this.skills?.useSkill) ResMgr.getInstance().clearBigTexture(UrlConst.BigPic_捕捉技能_冰冻);
