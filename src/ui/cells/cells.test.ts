@@ -12,6 +12,7 @@ import { init } from '../init.ts';
 import { RedPointConst } from '../red-point-keys.ts';
 import { registerRedPoints } from '../red-points.ts';
 import type { VT_背包_学习机, VT_背包_碎片 } from './bag-cells.ts';
+import type { VT_背包_道具 } from './item-cell.ts';
 import type { VT_背包_精灵 } from './pet-cell.ts';
 import type { VT_通用_特性 } from './skill-lines.ts';
 
@@ -60,6 +61,13 @@ test('a cell that showed a learning machine drops its label and slots for the ne
   expect(machine.list_slot.numItems).toBe(2);
   cell.InitRest(1, '金币');
   expect([marks(cell).includes('showLabel'), machine.list_slot.numItems, cell.title]).toEqual([false, 0, '金币']);
+});
+
+test('a reused item cell that was empty shows the next item', () => {
+  const cell = place<VT_背包_道具>('通用/通用_icon_道具');
+  cell.setEmpty();
+  cell.initByIdNum(CANDY, 5);
+  expect(marks(cell)).toEqual([]);
 });
 
 test('a reused trait line calls only the click handler of the trait it shows now', () => {

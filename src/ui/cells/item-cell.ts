@@ -69,7 +69,6 @@ export class VT_背包_道具 extends VT_通用 {
 
   /** Fills the cell from a bag entry or a reward. A tap opens the details of a reward, but not of a bag entry. */
   override Init(entry: BagItem | RewardItem): void {
-    this.ui.ctrl.empty.setPage(false);
     this.ui.ctrl.arm.setPage(0);
     if ('ItemId' in entry) {
       this.ui.ctrl.red.setPage(0);
@@ -92,6 +91,7 @@ export class VT_背包_道具 extends VT_通用 {
 
   private fill(itemId: number, count: number, showInfo: boolean): void {
     this.setBasic(itemId, count);
+    this.ui.ctrl.empty.setPage(false);
     this.showInfo = showInfo;
     const row = getItemInfo(itemId);
     this.title = row?.Name ?? '';
