@@ -10,6 +10,8 @@ import { BaseUI, closeUIInstance, getUI, showRedPoint, UIMgr, Win } from '@/ui/i
 
 const ACTIVITY_TYPE = ActBackType.Act_Back_Type_首充;
 const [BUY, CLAIM, GOT] = [0, 1, 2];
+/** Number of title pictures. The server may have more tiers. */
+const TITLE_COUNT = 3;
 const insertNumber = (url: string, n: number) => url.replace('{0}', String(n));
 const getPetUrl = (n: number) => insertNumber(UrlConst.BigPic_新首充精灵, n);
 const getTierState = ({ Isget, Progress, Condition }: BackActCommItem) => (Isget ? GOT : Progress >= Condition ? CLAIM : BUY);
@@ -25,7 +27,7 @@ export class UI_新首充_主界面 extends Win('活动/新首充_主界面', Ba
     for (const part of [ui.btn_close, ui.block]) part.onClick(this, () => closeUIInstance(this));
     ui.btn_buy.visible = false;
     ui.btn_buy.onClick(this, this.claimOrBuy);
-    ui.ctrl.type.onChange(this, this.showTier);
+    ui.list_type.onClickItem(this, this.showTier);
   }
   override onShow(_type: number = ACTIVITY_TYPE, onClosed?: () => void): void {
     this.onClosed = onClosed;
@@ -35,7 +37,7 @@ export class UI_新首充_主界面 extends Win('活动/新首充_主界面', Ba
     requestActivity(this, ACTIVITY_TYPE, (activity) => {
       if (activity.Items.every(({ Isget }) => Isget)) ListenerMgr.inst.event(ListenerType.RefreshActBtn);
       data().activity.updateActDetail(activity);
-      const { list_type, ctrl } = this.ui, chosen = this.tiers.length ? ctrl.type.selectedIndex : Math.max(0, activity.Items.findIndex(({ Isget }) => !Isget));
+      const { list_type } = this.ui, chosen = this.tiers.length ? list_type.selectedIndex : Math.max(0, activity.Items.findIndex(({ Isget }) => !Isget));
       this.tiers = activity.Items;
       list_type.fill(this.tiers, (tab, tier) => {
         tab.title = `¥${tier.Condition}`;
@@ -47,10 +49,10 @@ export class UI_新首充_主界面 extends Win('活动/新首充_主界面', Ba
   }
 
   private get tier(): BackActCommItem | undefined {
-    return this.tiers[this.ui.ctrl.type.selectedIndex];
+    return this.tiers[this.ui.list_type.selectedIndex];
   }
   private showTier(): void {
-    const { ui, tier } = this, n = ui.ctrl.type.selectedIndex + 1;
+    const { ui, tier } = this, n = Math.min(ui.list_type.selectedIndex + 1, TITLE_COUNT);
     ui.loader_title.url = insertNumber(UrlConst.BigPic_新首充标题, n);
     ui.loader_title2.url = insertNumber(UrlConst.BigPic_新首充标题2, n);
     ui.btn_buy.visible = !!tier;
@@ -78,7 +80,7 @@ export class UI_新首充_主界面 extends Win('活动/新首充_主界面', Ba
   }
 
   override onDestroy(): void {
-    for (const url of [UrlConst.BigPic_新首充标题, UrlConst.BigPic_新首充标题2]) for (const n of [1, 2, 3]) ResMgr.getInstance().clearBigTexture(insertNumber(url, n));
+    for (const url of [UrlConst.BigPic_新首充标题, UrlConst.BigPic_新首充标题2]) for (let n = 1; n <= TITLE_COUNT; n++) ResMgr.getInstance().clearBigTexture(insertNumber(url, n));
     const { onClosed } = this;
     this.onClosed = undefined;
     onClosed?.();
