@@ -88,7 +88,7 @@ export class UI_活动中心_主界面 extends Win('活动/活动中心_主界�
 
   /** Refills the list. The open page stays and refreshes itself, unless its activity has ended: a dialog or an ad may belong to it. */
   private refreshList(): void {
-    const { openedType } = this, isRunning = openedType === PRIVILEGE_CARDS.ActType || data().activity.getAllActivityCenterData().some(({ ActType }) => ActType === openedType);
+    const { openedType } = this, isRunning = openedType === PRIVILEGE_CARDS.ActType || !!data().activity.getActStateByType(openedType);
     if (isRunning) this.fillList(openedType);
     else this.onShow();
   }

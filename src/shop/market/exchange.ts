@@ -44,7 +44,7 @@ export class Extension_兑换物品 extends UIComponent {
     ui.label_cost.icon = ui.icon_has.icon = getIconUrlById(row.CurrencyID);
     ui.txt_has.setVars({ has: unitConversion(playerState.itemAmount(row.CurrencyID)) });
 
-    const { chooser, btn_buy, label_cost } = ui;
+    const { chooser, btn_buy, label_cost } = ui, step = row.StepSize || 1;
     const show = (count: number) => {
       btn_buy.enabled = chooser.max >= chooser.addRate && count > 0;
       const cost = getExchangeCost(itemId, count)?.num ?? 0;
@@ -53,7 +53,7 @@ export class Extension_兑换物品 extends UIComponent {
     };
     chooser.onValueChangeCallBack = show;
     Object.assign(chooser, { exchangeInfo: row, param: row.CurrencyPrice / row.ExchangeNum });
-    chooser.init(left, Math.max(1, Math.floor(Math.min(chosenCount, left) / row.StepSize)), row.StepSize, row.OtherSize);
+    chooser.init(left, Math.max(1, Math.floor(Math.min(chosenCount, left) / step)), step, row.OtherSize);
     show(chooser.value);
     btn_buy.setClick(() => this.buy(chooser.value));
   }
