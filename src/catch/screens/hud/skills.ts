@@ -57,18 +57,17 @@ export class SkillBar {
     const { skillInfo } = parts(this.layer), name = CatchRoomMgr.getInstance().getPlayerInfo(PlayerId)?.PlayerName;
     skillInfo.visible = true;
     parts(skillInfo.addItemFromPool()).title.text = name ? `${name}释放${row.AuxSkillName}` : row.AuxSkillName;
-    this.showScreenEffect(1000 * row.AuxSkillTimes, SkillId);
-  }
-  /** Shows the full-screen picture of a skill, if it has one. In any case, removes the oldest notice after `NOTICE_MS`. */
-  showScreenEffect(ms: number, skill: number): void {
-    if (getCatchSkillRow(skill)?.IsFullScreen) {
-      this.useSkill = true;
-      closeUI(UI_捕捉_全屏技能效果界面);
-      const { view } = showUIWithNewInstance(UI_捕捉_全屏技能效果界面, ms, skill);
-      (this.layer as UIComponent).addChildAt(view!, 0);
-    }
     // Each notice has a timer of its own.
     systemTimer.once(NOTICE_MS, this.owner, () => this.dropNotice());
+    this.showScreenEffect(1000 * row.AuxSkillTimes, SkillId);
+  }
+  /** Shows the full-screen picture of a skill, if it has one. */
+  private showScreenEffect(ms: number, skill: number): void {
+    if (!getCatchSkillRow(skill)?.IsFullScreen) return;
+    this.useSkill = true;
+    closeUI(UI_捕捉_全屏技能效果界面);
+    const { view } = showUIWithNewInstance(UI_捕捉_全屏技能效果界面, ms, skill);
+    (this.layer as UIComponent).addChildAt(view!, 0);
   }
   private dropNotice(): void {
     const { skillInfo } = parts(this.layer);
