@@ -52,10 +52,9 @@ export class UI_商店_主界面 extends Win('商店/商店_主界面', FullWin,
     setPetGif2Loader(ui.pet, KEEPER_PET_ID, 2);
     const isListed = ({ Show, Id }: ShopconfigConfig) => Show && (Id !== ShopType.广告商店 || Helper.isAdOpen());
     this.shops = GetShopconfigTable().all().filter(isListed).sort((a, b) => a.Sorting - b.Sorting);
-    ui.list_tab.fill(this.shops, (tab, { Shopname, Btn_limit }) => {
+    ui.list_tab.fill(this.shops, (tab, { Shopname }) => {
       tab.title = Shopname;
       tab.icon = `ui://商店/${Shopname}`;
-      parts(tab).ctrl.locked.setPage(!isOpen(Btn_limit));
     });
     ui.list_tab.onClickItem(this, () => this.switchShop(ui.list_tab.selectedIndex));
     // A free refresh doesn't change the bag, so request the goods here too.
@@ -91,6 +90,8 @@ export class UI_商店_主界面 extends Win('商店/商店_主界面', FullWin,
   }
   private requestGoods(): void {
     const ShopType = this.shop;
+    // A shop may be unlocked while the window is open, by a new level or a purchase of crystals.
+    this.ui.list_tab.children.forEach((tab, i) => parts(tab).ctrl.locked.setPage(!isOpen(this.shops[i]!.Btn_limit)));
     ask(this, C2S_Shop_Query.create({ ShopType, IsOpenView: 1 }), S2C_Shop_Query, (answer) => {
       if (answer.ShopType === this.shop) this.showGoods(answer);
     }, { spinner: false, fail: (code) => console.error(`服务器没有下发该类型的商店数据 ${getShopConfig(ShopType)?.Shopname ?? ShopType} ${ErrorCode.errMean(code)}`) });
