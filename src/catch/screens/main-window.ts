@@ -67,7 +67,7 @@ export class UI_捕捉_主界面 extends Win('捕捉/捕捉_主界面', BaseUI) 
     // Guides lead to buttons of the map page.
     if (guide.isGuiding()) ui.ctrl.catchctrl.selectedIndex = MAP_PAGE;
     this.onMapCtrlStateChange(data.chooseMapId!);
-    data.getRadarData(this, () => this.refreshRadarPetIcon());
+    data.getRadarData(this, () => this.refreshRadarPetIcon(), false);
     this.excellenceButton.start();
     ui.com_map.refreshChaoyue();
   }

@@ -93,7 +93,7 @@ export class UI_捕捉_房间界面 extends Win('捕捉/捕捉_房间界面', Ba
       gameTimer.loop(1000, this, this.refreshTime);
       // Not at once: the pet may have left while the room loaded, and the player can leave the room only when it is open.
       gameTimer.callLater(this, this.refreshTime);
-    });
+    }, false);
   }
 
   init(): void {
