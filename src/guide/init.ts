@@ -1,6 +1,6 @@
 import { GetBtnlimitTable } from '@/config/tables/index.ts';
 import { guide } from '@/data/higher-layers.ts';
-import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { logoutCallbacks } from '@/framework/higher-layers.ts';
 import { bindComponent, type InstancesOf } from '@/platform/ui/index.ts';
 import { bindComponents, getWindow, registerWindows } from '@/ui/index.ts';
@@ -41,7 +41,14 @@ export function init(): void {
     },
   } satisfies Partial<typeof guide>);
   logoutCallbacks.push(() => FunctionOpenMgr.dispose());
-  for (const { BtnUrl } of GetBtnlimitTable().all()) if (BtnUrl) bindComponent(BtnUrl, limitBtn);
+  bindLimitButtons();
+  // After a return to the login, the table may be a newer one or that of another edition.
+  ListenerMgr.inst.on(ListenerType.SceneChange, limitBtn, bindLimitButtons);
   // Idle play passes levels while the player is elsewhere. A new level may open a feature, so the buttons check their limits again.
   ListenerMgr.inst.on(GameEventType.HangupLevelChange, limitBtn, () => ListenerMgr.inst.event(GameEventType.CHECK_LIMITBTN_REFRESH));
+}
+
+/** Makes a `limitBtn` of each button component that the table names. */
+function bindLimitButtons(): void {
+  for (const { BtnUrl } of GetBtnlimitTable().all()) if (BtnUrl) bindComponent(BtnUrl, limitBtn);
 }

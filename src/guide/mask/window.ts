@@ -213,7 +213,7 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
   }
   private searchAgain(step: NewguideConfig): void {
     const ofBoss = step.Guideid === 挑战首领 || step.Guideid === 挑战首领3;
-    if (ofBoss && (this.index === 0 || /战斗_主界面\/btn_(next|boss)$/.test(step.Ui))) {
+    if (ofBoss && (step.Guidestep === 1 || /战斗_主界面\/btn_(next|boss)$/.test(step.Ui))) {
       console.log('这个引导找不到UI目标，直接完成...:', step.Name);
       this.complete();
       return this.end();
