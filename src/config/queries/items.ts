@@ -13,7 +13,10 @@ export const getItemTypeById = (item: number) => getItemInfo(item)?.Classify;
 export const getGiftType = (item: number) => getItemInfo(item)?.BagType;
 
 /** Returns the id of the item whose picture is shown for an item. In most cases that is the item itself. */
-export const getIconId = (item: number): number => getItemInfo(item)?.Icon || item;
+export function getIconId(item: number): number {
+  const icon = getItemInfo(item)?.Icon ?? 0;
+  return icon > 0 ? icon : item;
+}
 
 /** Name of the item's rarity. */
 export const getRarity = (item: number): string => GetPetrarityTable().Get(getRarityId(item))?.Petrarity ?? '';
