@@ -1,16 +1,15 @@
 import type { CompleteTreasureHuntCondition, Pet } from '@proto';
-import { getPetTypeId } from '../pets/pets.ts';
 import { getTreasureInfo } from './modes.ts';
 
 export const TreasureConditionType = { 等级: 1, 星级: 2, 稀有度: 3, 属性: 4 } as const;
 
 /** Whether a pet meets a condition of a treasure-hunt task. */
-export function meetsCondition({ ConfigId, Level, Star, Rarity }: Pick<Pet, 'ConfigId' | 'Level' | 'Star' | 'Rarity'>, { ConditionType, ConditionValue }: CompleteTreasureHuntCondition): boolean {
+export function meetsCondition({ PetRaceType, Level, Star, Rarity }: Pick<Pet, 'PetRaceType' | 'Level' | 'Star' | 'Rarity'>, { ConditionType, ConditionValue }: CompleteTreasureHuntCondition): boolean {
   switch (ConditionType) {
     case TreasureConditionType.等级: return Level >= ConditionValue;
     case TreasureConditionType.星级: return Star >= ConditionValue;
     case TreasureConditionType.稀有度: return Rarity >= ConditionValue;
-    case TreasureConditionType.属性: return !!getPetTypeId(ConfigId)?.includes(ConditionValue);
+    case TreasureConditionType.属性: return PetRaceType.includes(ConditionValue);
     default: return true;
   }
 }
