@@ -95,6 +95,18 @@ test('pets that are frozen again during a freeze stand still until the second fr
   expect(spots()).not.toEqual(before);
 });
 
+test('a ball that lands first takes nothing away from a ball that hits a pet later, even after a reconnect', () => {
+  const { room, seat } = enter(CatchRoomType.普通捕捉), [pet] = room.pets.values(), { X, Z } = pet!.info.TrackList[0]!.Track[0]!;
+  const { x, z } = room.field.petArea.colRowToScenePosition(X, Z);
+  for (const EndPoint of [{ X: 100 * x, Y: 0, Z: 100 * z }, { X: 5000, Y: 0, Z: 0 }]) startThrow(room, seat, C2S_StartCatchPet.create({ BallId: BALL, EndPoint }));
+  const report = (PetIndex: number) => handleHit(room, seat, C2S_CatchPet.create({ BallId: BALL, PetIndex }));
+  luck = 0;
+  expect(report(-1)).toMatchObject({ IsSucc: 0 });
+  now += 30_000;
+  expect(report(pet!.info.PetIndex)).toMatchObject({ IsSucc: 1 });
+  luck = null;
+});
+
 test('a reward box in a catch room can be opened only once', () => {
   const { room, seat } = enter(CatchRoomType.普通捕捉);
   const box = GetCatchRandomEventGroupTable().all().find((row) => row.EventType === 4)!;

@@ -5,7 +5,7 @@ import type { Character } from '../character/character.ts';
 import type { Link } from '../link.ts';
 
 /** How long a seat is kept for a player who has lost the connection. */
-const SEAT_TIMEOUT_MS = 60_000;
+export const SEAT_TIMEOUT_MS = 60_000;
 
 /** Returns a player's data as others in a room see it. */
 export function toRoomPlayer({ player }: Character): CatchRoomPlayerInfo {

@@ -14,13 +14,13 @@ import { addPet, newPet } from '../character/pets.ts';
 import { progress } from '../character/progress.ts';
 import type { Character } from '../character/character.ts';
 import type { Room, RoomPet } from './room.ts';
-import type { Seat } from './seat.ts';
+import { type Seat, SEAT_TIMEOUT_MS } from './seat.ts';
 import { countCatch } from './shiny.ts';
 
 /** Values of `PetIndex` in a client's report when the ball didn't hit a pet. */
 const HIT_GROUND = -1, HIT_GIFT_BOX = -2;
-/** How long after a throw its hit can be reported. */
-const REPORT_TIMEOUT_MS = 9000;
+/** How long after a throw its hit can be reported. After a lost connection, the client throws the ball only when it has reconnected. */
+const REPORT_TIMEOUT_MS = SEAT_TIMEOUT_MS + 9000;
 /** Farthest target of a throw, in hundredths of a unit. Everything beyond lies outside the scene. */
 const MAX_DISTANCE = 6000;
 /** Chance that a ball opens the box that it hits. */
@@ -46,14 +46,15 @@ export function registerThrow(room: Room, seat: Seat, BallId: number, StartPoint
 
 /** Handles a client's report of what a ball has hit. Returns the response, which says whether the ball has caught the pet or opened the box. */
 export function handleHit(room: Room, seat: Seat, { BallId, PetIndex, BallIndex, EventTableId }: C2S_CatchPet): Partial<S2C_CatchPet> | number {
-  const at = seat.thrownBalls.findIndex(({ ball, at: thrown }) => ball === BallId && room.world.now - thrown < REPORT_TIMEOUT_MS);
-  if (at < 0) return ErrorCode.Err_Param;
-  const [ball] = seat.thrownBalls.splice(at, 1);
   const missed = { PetIndex, BallIndex, IsSucc: 0 };
+  // The report doesn't say which ball it was: another one, still in the air, may hit a pet.
   if (PetIndex === HIT_GROUND) return missed;
+  const thrown = seat.thrownBalls.filter(({ ball, at }) => ball === BallId && room.world.now - at < REPORT_TIMEOUT_MS);
+  if (!thrown.length) return ErrorCode.Err_Param;
+  const pet = room.pets.get(PetIndex), aimed = pet && thrown.find(({ target }) => room.isTrackNear(pet, target)), used = aimed ?? thrown[0];
+  seat.thrownBalls = seat.thrownBalls.filter((ball) => ball !== used);
   if (PetIndex === HIT_GIFT_BOX) return { ...missed, ...openBox(room, seat, EventTableId) };
-  const pet = room.pets.get(PetIndex);
-  if (!pet || !room.isTrackNear(pet, ball!.target)) return missed;
+  if (!aimed) return missed;
   const { PetId, IsExcellencePet } = pet.info;
   const response = { ...missed, PetId, IsExcellencePet };
   return !room.kind.isImmune?.(pet, BallId) && room.world.random() < chanceOf(room, pet, BallId) ? { ...response, IsSucc: 1, ...catchPet(room, seat, pet, BallId) } : response;

@@ -56,7 +56,7 @@ export class UI_命运之轮_主界面 extends Win('活动/命运之轮_主界�
       if (!row) return;
       const isPet = row.Type === ItemClassify.PET || (row.Type === ItemClassify.STUDY && row.SubType === PET_PIECES_SUBTYPE);
       slot.icon = isPet ? getPetMiniUrl(row.Icon || row.Id) : getIconUrlById(row.Id);
-      if (row.Type === ItemClassify.STUDY || row.Type === ItemClassify.PIECES) ctrl.showPieces.setPage(1);
+      ctrl.showPieces.setPage(row.Type === ItemClassify.STUDY || row.Type === ItemClassify.PIECES ? 1 : 0);
       slot.title = String(prize!.ItemNum);
     });
   }

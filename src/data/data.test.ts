@@ -5,6 +5,7 @@ import { GameTimeMgr } from '@/framework/clock.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { tables } from '@/framework/higher-layers.ts';
 import { mockServer } from '@/net/fixture.ts';
+import { NetMgr } from '@/net/net-mgr.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { storage } from '@/platform/storage.ts';
 import { useTables } from '../../tools/tables/sample.ts';
@@ -56,6 +57,13 @@ test.each<[what: string, seconds: number, read: (root: GameDataMgr) => void]>([
   second += 1;
   read(data());
   expect(sent).toHaveLength(2);
+});
+
+test('data that red dots and lists need is requested without a spinner, which would swallow the taps of the player', () => {
+  const { pvpData, searchData } = data();
+  pvpData.getPvpLeagueData(null, false);
+  searchData.getSearchData(null, false);
+  expect(vi.mocked(NetMgr.prototype.Send).mock.calls.map(([, , , spinner]) => spinner)).toEqual([false, false]);
 });
 
 test('after a card was requested from the wrong server, it can be requested from the right one', () => {

@@ -109,7 +109,7 @@ export class ActivityStrips {
   }
   updateOfferTime(): void {
     const left = this.offerEndTime - GameTimeMgr.getInstance().secondTime;
-    if (this.offerTimeText) this.offerTimeText.text = timeFormat(Math.max(0, left));
+    if (this.offerTimeText) this.offerTimeText.text = this.offerEndTime ? timeFormat(Math.max(0, left)) : '';
     if (left <= 0) systemTimer.clear(this.window, this.window.updateOfferTime);
   }
 

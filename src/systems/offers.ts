@@ -2,6 +2,7 @@ import { getWindow, UIMgr } from '@/ui/index.ts';
 import { data } from '@/data/index.ts';
 import { current } from '@/framework/host/bridge.ts';
 import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
+import { ErrorCode } from '@/net/error-code.ts';
 import { MessageSystem } from './message-system.ts';
 
 /** Updates the market only in scenes where it can be open. In the others its offers stay as they are until `getBallsData` fetches them again. */
@@ -20,7 +21,8 @@ export const S2C_LotteryInfoSystem = new MessageSystem({
   S2C_LotteryInfo: ({ Infos }) => data().lotteryData.initData(Infos),
   S2C_Lottery(message) {
     const machine = getWindow('UI_扭蛋机_主界面') as { onS2c_Lottery?(message: object): void } | null;
-    machine?.onS2c_Lottery?.(message);
+    if (machine) machine.onS2c_Lottery?.(message);
+    else if (message.Code === ErrorCode.Sucess) UIMgr.getInstance().queueRewards(message.ItemList);
   },
 });
 

@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import {
-  BattleInitTeam, BattleRoundRecord, C2S_BackActCommGetAward, C2S_ExchangeItem, C2S_GetLegion, C2S_ReconnectCatchRoom, C2S_SendFlower, S2C_BackActCommGetAward, S2C_EnterCatchRoom, S2C_ExchangeItem, S2C_GetLegion, S2C_PetList, S2C_ReconnectCatchRoom, S2C_SettleMainBoxReward, S2C_SyncChatInfo, typeOf,
+  BattleInitTeam, BattleRoundRecord, C2S_BackActCommGetAward, C2S_ExchangeItem, C2S_GetLegion, C2S_ReconnectCatchRoom, C2S_SendFlower, S2C_BackActCommGetAward, S2C_EnterCatchRoom, S2C_ExchangeItem, S2C_GetLegion, S2C_Lottery, S2C_PetList, S2C_ReconnectCatchRoom, S2C_SettleMainBoxReward, S2C_SyncChatInfo, typeOf,
 } from '@proto';
 import { ActBackType, catchRoom, ChatChannel, data, loginNote } from '@/data/index.ts';
 import { init as initData } from '@/data/init.ts';
@@ -200,8 +200,8 @@ test.each(['answer', 'request'])('an ad watched to its end is rewarded once, eve
   await vi.waitFor(() => expect(bagData.getItemAmount(201001)).toBe(60));
 });
 
-test('paid packs and gifts whose window has closed show their rewards; an open window shows its own', async () => {
-  await play('买家');
+test('paid packs, and gifts and gacha draws whose window has closed, show their rewards; an open window shows its own', async () => {
+  const me = await play('买家');
   const showRewardsNext = vi.fn(), onClaimed = vi.fn(), getShownItems = () => showRewardsNext.mock.calls.flat(2).map(({ ItemId }) => ItemId), pack = [14, 201003, 201002];
   UIMgr.add({ queueRewards: showRewardsNext });
   PayMgr.getInstance().purchase('com.pellorin.zhi_6');
@@ -213,6 +213,8 @@ test('paid packs and gifts whose window has closed show their rewards; an open w
   claim(ActBackType.Act_Back_Type_开服礼包);
   ListenerMgr.inst.offAllCaller(onClaimed);
   await vi.waitFor(() => expect(getShownItems().slice(pack.length)).toEqual([101048, 2, 201001, 14]));
+  me.push(S2C_Lottery.create({ Code: 1, ItemList: [{ ItemId: 101001, ItemNum: 1 }] }));
+  await vi.waitFor(() => expect(getShownItems().at(-1)).toBe(101001));
 });
 
 test('after a reconnect each message has arrived once, and idle rewards and events match the server', async () => {

@@ -7,8 +7,8 @@ import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 import type {
-  S2C_CatchedPet, S2C_CatchPet, S2C_KickCatchRoom, S2C_PlayerMoveInCatchRoom, S2C_SyncCatchRandomEvent, S2C_SyncCatchRoomPlayerInfo, S2C_SyncPlayerMoveInCatchRoom,
-  S2C_SyncStartCatchPet, S2C_SyncUpdatePet, S2C_SyncUseCatchSkill, Vertex3,
+  S2C_BallUpLevel, S2C_CatchedPet, S2C_CatchPet, S2C_KickCatchRoom, S2C_PlayerMoveInCatchRoom, S2C_ShinyUpChange, S2C_SyncCatchRandomEvent, S2C_SyncCatchRoomPlayerInfo,
+  S2C_SyncPlayerMoveInCatchRoom, S2C_SyncStartCatchPet, S2C_SyncUpdatePet, S2C_SyncUseCatchSkill, Vertex3,
 } from '@proto';
 import { ErrorCode } from '@/net/error-code.ts';
 import type { RoomContents } from './contents.ts';
@@ -17,6 +17,12 @@ import type { ThrowOutcomes } from './throws/outcomes.ts';
 import { HIT_GIFT_BOX } from './throws/throws.ts';
 
 const toVector = (p: Vertex3 | null) => new Vector3(p?.X ?? 0, p?.Y ?? 0, p?.Z ?? 0).multiplyScalar(0.01);
+
+/** Returns the list with `change` in place of the entry that `isSame` finds, or appended if there is none. A level of 0 removes the entry. */
+function mergeLevel<T extends { UpLevel: number }>(list: T[], change: T, isSame: (entry: T) => boolean): T[] {
+  const at = list.findIndex(isSame), index = at < 0 ? list.length : at;
+  return list.toSpliced(index, 1, ...(change.UpLevel > 0 ? [change] : []));
+}
 
 /**
  * Handles the server's messages about the room; each method is named after its message. The change may already be part of `roomInfo`, so
@@ -66,6 +72,21 @@ export class RoomMessageHandler {
     data().roomData.useSkill(SkillId, GameTimeMgr.getInstance().ServerTime);
   }
 
+  /** A ball of the player catches better from now on, or no longer does. */
+  S2C_BallUpLevel({ UpInfo }: S2C_BallUpLevel): void {
+    const { me } = data().roomData;
+    if (!me || !UpInfo) return;
+    me.BallUpList = mergeLevel(me.BallUpList, UpInfo, ({ BallId }) => BallId === UpInfo.BallId);
+    ListenerMgr.inst.event(GameEventType.CatchRoom_UpdateUI);
+  }
+  /** The shiny form of a species appears more often from now on, or no longer does. */
+  S2C_ShinyUpChange({ UpInfo }: S2C_ShinyUpChange): void {
+    const { roomInfo } = data().roomData;
+    if (!roomInfo || !UpInfo) return;
+    roomInfo.ShinyUpList = mergeLevel(roomInfo.ShinyUpList, UpInfo, ({ PetId }) => PetId === UpInfo.PetId);
+    ListenerMgr.inst.event(GameEventType.CatchRoom_UpdateUI);
+  }
+
   /** The result of the player's own throw. */
   S2C_CatchPet(answer: S2C_CatchPet): void {
     this.scene.outcomes.onS2C_CatchSomething(answer);
@@ -75,7 +96,15 @@ export class RoomMessageHandler {
     const catcher = data().roomData.playerMap.get(push.CatchPetPlayerId);
     if (!catcher) console.log('训练师不存在');
     if (push.PetIndex === HIT_GIFT_BOX) this.onBoxOpened(push, catcher?.info.PlayerName);
-    else this.onPetCaught(push, catcher);
+    else {
+      this.onPetCaught(push, catcher);
+      // Afterwards, because the last catch removes all pets of the event.
+      if (push.IsExcellencePet === 1) this.updateExcellenceCount(push.RemainCount);
+    }
+  }
+  private updateExcellenceCount(RemainCount: number): void {
+    const { catchSceneData, roomData } = data(), event = catchSceneData.getExcellenceComeData(roomData.roomInfo?.MapId ?? 0);
+    if (event) catchSceneData.updateExcellenceComeData({ ...event, RemainCount });
   }
   private onBoxOpened({ EventTableId, CatchPetPlayerId }: S2C_CatchedPet, name = CatchRoomMgr.getInstance().getPlayerInfo(CatchPetPlayerId)?.PlayerName): void {
     if (name) UIMgr.getInstance().showListTip(clientFormat('成功打开宝箱', name));
@@ -84,10 +113,6 @@ export class RoomMessageHandler {
   }
   private onPetCaught(push: S2C_CatchedPet, catcher: ReturnType<CatchRoomData['playerMap']['get']>): void {
     const { PetIndex, ThisScore, CatchScore, IsExcellencePet, RemainCount } = push, pet = data().roomData.petMap.get(PetIndex), { roomInfo } = data().roomData;
-    if (IsExcellencePet === 1) {
-      const event = data().catchSceneData.getExcellenceComeData(roomInfo?.MapId ?? 0);
-      if (event) event.RemainCount = RemainCount;
-    }
     const contest = roomInfo?.RoomType === CatchRoomType.捉宠pk;
     if (contest) data().catchPkData.updatePlayerScore(push.CatchPetPlayerId, CatchScore);
     if (!pet) return console.log('精灵已经不存在了');
@@ -113,5 +138,5 @@ export class RoomMessageHandler {
 /** Names of the messages that the scene passes on to `RoomMessageHandler`. */
 export const roomMessageNames = [
   'S2C_SyncCatchRoomPlayerInfo', 'S2C_PlayerMoveInCatchRoom', 'S2C_SyncPlayerMoveInCatchRoom', 'S2C_SyncStartCatchPet', 'S2C_SyncUpdatePet', 'S2C_SyncCatchRandomEvent',
-  'S2C_SyncUseCatchSkill', 'S2C_CatchPet', 'S2C_CatchedPet', 'S2C_KickCatchRoom',
+  'S2C_SyncUseCatchSkill', 'S2C_BallUpLevel', 'S2C_ShinyUpChange', 'S2C_CatchPet', 'S2C_CatchedPet', 'S2C_KickCatchRoom',
 ] as const satisfies readonly (keyof RoomMessageHandler)[];

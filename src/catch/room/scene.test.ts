@@ -13,8 +13,8 @@ import { bindSharedComponents } from '@/ui/windows/bindings.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 import {
-  CatchRandomEvent, CatchRoomPetInfo, CatchRoomPlayerInfo, MapPetCatchStatus, type MessageName, PetTrack, PlayerMapImage, S2C_CatchedPet, S2C_CatchPet, S2C_EnterCatchRoom,
-  S2C_KickCatchRoom, S2C_SyncCatchRoomPlayerInfo, S2C_SyncUpdatePet, Vertex3,
+  CatchRandomEvent, CatchRoomPetInfo, CatchRoomPlayerInfo, MapPetCatchStatus, type MessageName, PetTrack, PlayerMapImage, S2C_BallUpLevel, S2C_CatchedPet, S2C_CatchPet,
+  S2C_EnterCatchRoom, S2C_KickCatchRoom, S2C_SyncCatchRoomPlayerInfo, S2C_SyncUpdatePet, Vertex3,
 } from '@proto';
 import { addRoomFiles } from './files.ts';
 import { init } from './init.ts';
@@ -60,8 +60,10 @@ const waitForPets = () => vi.waitFor(() => {
 test('changes that arrive while a catch room loads are applied once when it opens', async () => {
   push('S2C_SyncUpdatePet', S2C_SyncUpdatePet.create({ PetList: [pet(2), pet(3)] }));
   push('S2C_CatchedPet', S2C_CatchedPet.create({ CatchPetPlayerId: 'other', PetIndex: 1 }));
+  push('S2C_BallUpLevel', S2C_BallUpLevel.create({ UpInfo: { BallId: 201002, UpLevel: 1 } }));
   scene.OnEnter();
   await waitForPets();
+  expect(data().roomData.me!.BallUpList).toMatchObject([{ BallId: 201002, UpLevel: 1 }]);
   expect([[...data().roomData.petMap.keys()], data().roomData.catchBoxs.length]).toEqual([[2, 3], 1]);
   scene.Leave();
 });

@@ -67,7 +67,7 @@ export class UI_捕捉_主界面 extends Win('捕捉/捕捉_主界面', BaseUI) 
     // Guides lead to buttons of the map page.
     if (guide.isGuiding()) ui.ctrl.catchctrl.selectedIndex = MAP_PAGE;
     this.onMapCtrlStateChange(data.chooseMapId!);
-    data.getRadarData(this, () => this.refreshRadarPetIcon());
+    data.getRadarData(this, () => this.refreshRadarPetIcon(), false);
     this.excellenceButton.start();
     ui.com_map.refreshChaoyue();
   }
@@ -78,7 +78,7 @@ export class UI_捕捉_主界面 extends Win('捕捉/捕捉_主界面', BaseUI) 
     this.petCatchStatusMap = data().allMapPetCatchStatusList.filter(({ MapId }) => MapId === map);
     this.data.chooseMapId = map;
     this.refresh();
-    this.refreshRadarPetIcon();
+    this.showOrHideRadar();
   }
   refresh(): void {
     const { ui } = this;
@@ -149,10 +149,13 @@ export class UI_捕捉_主界面 extends Win('捕捉/捕捉_主界面', BaseUI) 
 
   // --- the radar ---
 
+  private showOrHideRadar(): void {
+    // The radar's guide needs the button even if no legendary pets live on the chosen map.
+    this.ui.ctrl.showRadarIcon.setPage(guide.isGuiding() || CatchSceneData.getSearchNum(this.data.chooseMapId!) > 0);
+  }
   refreshRadarPetIcon(): void {
     const { ui, data } = this;
-    // The radar's guide needs the button even if no legendary pets live on the chosen map.
-    ui.ctrl.showRadarIcon.setPage(guide.isGuiding() || CatchSceneData.getSearchNum(data.chooseMapId!) > 0);
+    this.showOrHideRadar();
     const { PetId, PetStartTime } = data.radarPet, isHere = data.getRadarSecondsLeft() > 0;
     ui.btn_radar.icon = isHere ? getPetMiniUrl(PetId) : '';
     if (!isHere) return showRedPoint(ui.btn_radar, false);

@@ -22,7 +22,8 @@ type UpdateEvent = typeof GameEventType.PVP_UpdatePvpLeagueEnemyList | typeof Ga
 const HISTORY_CACHE_SECONDS = 11;
 const MAX_RECORDS = 20;
 const REPLAY_TIMEOUT_MS = 30_000;
-const silentErrorOptions = { fail: () => {} };
+/** For requests that no tap has sent: a spinner would block what the player is tapping. */
+const silentRequestOptions = { fail: () => {}, spinner: false };
 const nowSeconds = () => GameTimeMgr.getInstance().secondTime;
 
 /** The seasons of the arena modes. Each is fetched when first needed, then kept up to date by messages of the server. */
@@ -207,7 +208,7 @@ export class PvpData {
       this[field] = answer;
       done?.(answer);
     };
-    ask(this, request, type, onAnswer, showError ? {} : silentErrorOptions);
+    ask(this, request, type, onAnswer, showError ? {} : silentRequestOptions);
   }
   private refresh<K extends 'pvpLeagueInfo' | 'pvpLegionTeamInfo' | 'pvpTeamInfo', A extends { Code: number } & this[K]>(
     field: K, request: object, type: MessageType<A>, event: UpdateEvent, onRefreshed?: () => void,
@@ -218,7 +219,7 @@ export class PvpData {
       onRefreshed?.();
       ListenerMgr.inst.event(event);
     };
-    ask(this, request, type, onAnswer, { ...silentErrorOptions, spinner: false });
+    ask(this, request, type, onAnswer, silentRequestOptions);
   }
 }
 

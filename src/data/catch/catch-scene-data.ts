@@ -72,15 +72,19 @@ export class CatchSceneData {
     const { PetId, PetStartTime } = this.radarPet;
     return PetId ? PetStartTime + LEGEND_STAY_SECONDS - GameTimeMgr.getInstance().secondTime : 0;
   }
-  /** Fetches what the radar found, unless it is known. `done` also runs after a failed request, as long as the owner is still there. */
-  getRadarData(owner: object, done: () => void): void {
+  /**
+   * Fetches what the radar found, unless it is known. `done` also runs after a failed request, as long as the owner is still there.
+   * `spinner`: false if no tap has led here.
+   */
+  getRadarData(owner: object, done: () => void, spinner = true): void {
     if (this.isGetRadarPet) return done();
     const read = (answer: S2C_LegendPet) => {
       this.isGetRadarPet = true;
       this.setRadarPet(answer);
       done();
     };
-    ask(owner, C2S_LegendPet.create(), S2C_LegendPet, read, { fail: (Code) => (Code === ErrorCode.Err_Map_Not_Exists_Legend_Pet ? read(S2C_LegendPet.create({ Code })) : done()) });
+    const fail = (Code: number) => (Code === ErrorCode.Err_Map_Not_Exists_Legend_Pet ? read(S2C_LegendPet.create({ Code })) : done());
+    ask(owner, C2S_LegendPet.create(), S2C_LegendPet, read, { fail, spinner });
   }
   /** Called when the legendary pet may have been caught. */
   clearRadarPet(): void {

@@ -26,7 +26,7 @@ export class SearchData {
       this.sortTaskArr();
       done?.();
     };
-    ask(this, C2S_GetTreasureHunt.create(), S2C_GetTreasureHunt, onAnswer, showError ? {} : { fail: () => {} });
+    ask(this, C2S_GetTreasureHunt.create(), S2C_GetTreasureHunt, onAnswer, showError ? {} : { fail: () => {}, spinner: false });
   }
 
   get taskArr(): TreasureHunt[] | undefined {

@@ -64,7 +64,7 @@ export class RequestData {
     for (const request of this.commonRequests) {
       if (request === accepted || !isDuelRequest(request) || !NetMgr.getInstance().isConnect()) continue;
       console.log('===============拒绝邀请===========,', request.PlayerName);
-      ask(this, C2S_ResCompareFight.create({ PlayerId: request.PlayerId, Status: DuelStatus.refuses }), S2C_ResCompareFight, undefined, { fail: () => {} });
+      ask(this, C2S_ResCompareFight.create({ PlayerId: request.PlayerId, Status: DuelStatus.refuses }), S2C_ResCompareFight, undefined, { fail: () => {}, spinner: false });
     }
   }
 }

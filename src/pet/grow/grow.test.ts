@@ -49,7 +49,7 @@ function receive(Guid: string, fields: Partial<Pet> = {}, value = 10): void {
   const Propertys = [stats(level, value), stats(individual, value), stats(seer, 0), stats(seerMax, 0)];
   data().bagData.updatePetInfom(S2C_Pet.create({ Status: 1, PetInfo: Pet.create({ Guid, ConfigId: 101005, Rarity: 3, Level: 5, Star: 1, Propertys, ...fields }) }));
 }
-function open(tab: '努力值' | '个体值' | '性格'): UI_背包_精灵 {
+function open(tab: '等级' | '努力值' | '个体值' | '性格'): UI_背包_精灵 {
   const hub = showUI(UI_背包_精灵);
   hub.ctrl_tab.selectedPage = tab;
   return hub;
@@ -178,13 +178,16 @@ test("the arrows go on from a pet that no longer passes the filter of the bag's 
 });
 
 test('a gain in strength is shown only for the same pet, not after switching to another', () => {
-  const hub = open('个体值'), { text_add } = hub.ui.com_petStage;
+  const hub = open('等级'), { text_add } = hub.ui.com_petStage, { text_add: hpGain } = parts(parts(parts(hub.ui.com_level).list_baseOfLv).Hp);
   receive('2', {}, 90);
   hub.onNext();
   expect(text_add.text).toBe('');
   const before = hub.getCurrentPetInfo()!.getBattle;
   receive('2', {}, 95);
-  expect(text_add.text).toBe(`+${hub.getCurrentPetInfo()!.getBattle - before}`);
+  expect([text_add.text, hpGain.text]).toEqual([`+${hub.getCurrentPetInfo()!.getBattle - before}`, '+5']);
+  // The numbers still float when the player goes on.
+  hub.onNext();
+  expect([text_add.text, hpGain.text]).toEqual(['', '']);
 });
 
 test('a pet is marked as ready for its next star only if its awakening level allows it', () => {

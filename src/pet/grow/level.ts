@@ -87,8 +87,10 @@ export class PAGE_等级 implements PetPage {
   /** Shows the six stats. A stat that has grown counts up to its new value. */
   private showStats(pet: BagPet): void {
     const { bagData } = data(), stats = pet.getPropertyArr01(PetPropertyIndex.level), before = this.getLastStats(pet);
-    this.rows.forEach(({ text_num }, i) => {
+    this.rows.forEach(({ text_num, text_add }, i) => {
       const now = stats[i] ?? 0, old = before[i] ?? now;
+      // The gain of the pet before may still float here.
+      if (!before.length) text_add.text = '';
       if (now === this.shownStats[i]) return;
       killTweens(text_num);
       if (old < now) countUp(text_num, old, now, (value) => (text_num.text = String(value)), 0.4);

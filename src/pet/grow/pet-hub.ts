@@ -113,6 +113,7 @@ export class PetHub extends PetWindow {
     bagData.lastBP = now;
     bagData.lastPetGuid = pet.guidS;
     killTweens(stage.text_battle);
+    if (lastPetGuid !== pet.guidS) stage.text_add.text = '';
     if (before <= 0 || before >= now || lastPetGuid !== pet.guidS) return;
     stage.text_add.text = `+${now - before}`;
     stage.getTransition('transNum')?.play();

@@ -81,9 +81,9 @@ export class UI_新特惠礼包_主界面 extends Win('活动/新特惠礼包_�
   private showTimesLeft(): void {
     const now = GameTimeMgr.getInstance().secondTime, { children } = this.ui.list_tab;
     this.offers.forEach(({ PushId, PushEffectTime }, i) => {
-      const left = Math.max(0, PushEffectTime - now), tab = children[i];
-      if (tab && left) parts(tab).txt_time.text = timeFormat(left);
-      if (PushId === this.shownOffer?.PushId) this.page.txt_time.text = timeFormat(left);
+      const timeLeft = PushEffectTime ? timeFormat(PushEffectTime - now) : '';
+      parts(children[i]!).txt_time.text = timeLeft;
+      if (PushId === this.shownOffer?.PushId) this.page.txt_time.text = timeLeft;
     });
   }
 

@@ -27,7 +27,7 @@ export class UI_通用_邀请好友 extends Win('通用/通用_邀请好友') {
       this.onInviteAll?.(this.friends.filter((friend) => friend.IsOnline && !this.isInvited(friend)));
       this.closeWin();
     });
-    this.listen(GameEventType.FriendCatchStateUpdate, () => this.refresh(this.invitedFriends));
+    for (const event of [GameEventType.FriendCatchStateUpdate, GameEventType.FriendListUpdate]) this.listen(event, () => this.refresh(this.invitedFriends));
   }
   override onShow(invite: InviteCallback, invited: InvitedFriends, style: InviteStyle = InviteStyle.default, friends: readonly FriendBaseInfo[] = data().friendData.sortedFriends): void {
     Object.assign(this, { invite, style, friends });

@@ -2,6 +2,7 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { CatchRoomPetInfo, Item, S2C_EnterCatchRoom, S2C_LegendPet } from '@proto';
 import { CatchRoomMgr } from '@/catch/room/manager.ts';
 import { data } from '@/data/index.ts';
+import { GameTimeMgr } from '@/framework/clock.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { mockServer } from '@/net/fixture.ts';
@@ -52,7 +53,7 @@ test("a pet that has left the room can't be chosen for the master ball", () => {
 test('a catch skill cools down only after the server has accepted it, also while the page is hidden', () => {
   const hud = parts(place('捕捉/捕捉_房间界面'), '捕捉/捕捉_房间界面'), { effectLayer } = parts(place('通用/通用_默认捕捉房间界面'), '通用/通用_默认捕捉房间界面');
   data().roomData.init(S2C_EnterCatchRoom.create(), 0);
-  new SkillBar({}, () => hud, effectLayer);
+  const bar = new SkillBar({}, () => hud, effectLayer);
   const [skill] = parts(hud.com_skillList).list.children, codes = [-45, 1];
   mockServer((_, answer) => answer({ Code: codes.shift() }));
   const canUse = () => {
@@ -63,6 +64,10 @@ test('a catch skill cools down only after the server has accepted it, also while
   // The page was hidden for the whole cooldown.
   runFrame(30_000);
   expect(skill!.touchable).toBe(true);
+  // After a reconnect the server knows of a use whose answer was lost with the connection.
+  data().roomData.init(S2C_EnterCatchRoom.create({ SkillUseTimeList: [{ SkillId: 1101, LastUseTime: GameTimeMgr.getInstance().ServerTime }] }), 0, true);
+  bar.refresh();
+  expect(skill!.touchable).toBe(false);
 });
 
 test('a player whose legendary pet has left while the room loaded is led out of the room once', () => {

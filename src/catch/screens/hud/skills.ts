@@ -15,6 +15,8 @@ const NOTICE_MS = 4000;
 export class SkillBar {
   /** Whether a full-screen picture was shown, which has to be freed when the HUD closes. */
   useSkill = false;
+  /** The list that the buttons show. After a reconnect there is a new one. */
+  private shownSkills: readonly object[] = [];
 
   /** `layer`: part of the window under the HUD that shows the notices and effects. */
   constructor(private readonly owner: object, private readonly ui: () => Parts<'捕捉/捕捉_房间界面'>, private readonly layer: Parts<'通用/通用_默认捕捉房间界面'>['effectLayer']) {
@@ -27,8 +29,11 @@ export class SkillBar {
     this.fillSkills();
   }
 
+  refresh(): void {
+    if (data().roomData.Skills !== this.shownSkills) this.fillSkills();
+  }
   private fillSkills(): void {
-    const { list } = parts(this.ui().com_skillList), skills = data().roomData.Skills;
+    const { list } = parts(this.ui().com_skillList), skills = (this.shownSkills = data().roomData.Skills);
     list.fill(skills, (button, skill) => {
       button.init(skill);
       button.setClick(() => this.castSkill(skill.SkillId));

@@ -23,7 +23,7 @@ import { UI_捕捉_超越来袭玩法介绍 } from '../excellence/excellence-rul
 import { GUIDE_KEY, LESSON_HIDDEN, UI_捕捉_引导界面 } from '../room-guide.ts';
 import { UI_捕捉_提示捕捉概率, UI_捕捉_提示活跃度 } from '../tips.ts';
 import { BallChoice } from './balls.ts';
-import { updateBallLevel, updateShinyLevel, showShinyBoosts } from './bonus-levels.ts';
+import { showShinyBoosts } from './bonus-levels.ts';
 import { showMarkers } from './markers.ts';
 import { RoomInfoPanel } from './players.ts';
 import { SkillBar } from './skills.ts';
@@ -67,16 +67,7 @@ export class UI_捕捉_房间界面 extends Win('捕捉/捕捉_房间界面', Ba
       const { view } = this.room.defaultUI ?? {};
       if (view) view.touchable = over;
     });
-    const net = NetMgr.getInstance();
-    net.Listen(NetId.S2C_SyncUseCatchSkill, this, (use) => this.skills?.onSkillUsed(use));
-    net.Listen(NetId.S2C_ShinyUpChange, this, ({ UpInfo }) => {
-      if (UpInfo) updateShinyLevel(UpInfo);
-      showShinyBoosts(this.ui);
-    });
-    net.Listen(NetId.S2C_BallUpLevel, this, ({ UpInfo }) => {
-      if (UpInfo) updateBallLevel(UpInfo);
-      this.balls.refreshRate();
-    });
+    NetMgr.getInstance().Listen(NetId.S2C_SyncUseCatchSkill, this, (use) => this.skills?.onSkillUsed(use));
   }
 
   private get isWatcher(): boolean {
@@ -102,7 +93,7 @@ export class UI_捕捉_房间界面 extends Win('捕捉/捕捉_房间界面', Ba
       gameTimer.loop(1000, this, this.refreshTime);
       // Not at once: the pet may have left while the room loaded, and the player can leave the room only when it is open.
       gameTimer.callLater(this, this.refreshTime);
-    });
+    }, false);
   }
 
   init(): void {
@@ -130,6 +121,7 @@ export class UI_捕捉_房间界面 extends Win('捕捉/捕捉_房间界面', Ba
     this.refreshBalls();
     if (this.isguide) return;
     this.players.refresh();
+    this.skills?.refresh();
     showShinyBoosts(this.ui);
   }
   private refreshBalls(): void {
