@@ -56,6 +56,8 @@ export const GmCommandType = { 物品: 1, 重置: 2, 引导: 3, 关卡: 4 } as c
 /** `Channel` of chat lines. `fullService` reaches all servers, `currentService` only the player's own. */
 export const ChatChannel = { fullService: 0, currentService: 1, camp: 2, recruit: 3, catch: 4, private: 5, system: 6, marquee: 7 } as const;
 export type ChatChannel = (typeof ChatChannel)[keyof typeof ChatChannel];
+/** `ChannelType` of an invitation in the chat: what it invites to. */
+export const ChatInviteType = { 组队战: 1, 捕虫大赛: 2 } as const;
 
 /** Pages of the chat widget, and first argument of the events that refresh them. */
 export const ChatPageType = { Chat: 0, Events: 1, BattleReports: 2 } as const;

@@ -4,7 +4,7 @@ import {
 import { GetTeamTreasureTable, GetTeamUpRefreshCostTable } from '@/config/index.ts';
 import { TEAM_SIZE } from '@/config/queries/modes/arena.ts';
 import { SensorMgr } from '@/config/sensor-mgr.ts';
-import { BattleType, ChatChannel, RankPanelType } from '@/data/enums.ts';
+import { BattleType, ChatChannel, ChatInviteType, RankPanelType } from '@/data/enums.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { saveTeam } from '../../arena/own-teams.ts';
 import {
@@ -25,7 +25,7 @@ import { teamBoards } from './ranks.ts';
 const MAX_NAME_LENGTH = 12;
 /** Seconds between two fights of a team that a bot leads. */
 const FIGHT_INTERVAL_SECONDS = 40;
-const RECRUIT_MESSAGE = { MessageConfigId: 1001, ChannelType: 1 };
+const RECRUIT_MESSAGE = { MessageConfigId: 1001, ChannelType: ChatInviteType.组队战 };
 const LeaveReason = { byHimself: 0, dismissed: 1, kicked: 2 };
 
 function registerTeam(me: Character, team: Team) {

@@ -1,7 +1,7 @@
 import { S2C_FirstWinList, S2C_WaitingRoom_Invite_Receive } from '@proto';
 import { getContestHours, getContestMapId, getContestSetting } from '@/config/queries/modes/contest.ts';
 import { getCatchEventFirstWin } from '@/config/queries/catching.ts';
-import { ChatChannel, FirstWinType, RankPanelType } from '@/data/enums.ts';
+import { ChatChannel, ChatInviteType, FirstWinType, RankPanelType } from '@/data/enums.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { give, type Stack } from '../../character/bag.ts';
 import { CatchErrorCode } from '../../catch/codes.ts';
@@ -24,7 +24,7 @@ const JOIN_CHANCE = 0.8;
 const MAX_INVITATIONS = 50;
 const RECRUIT_INTERVAL_MS = 150_000;
 /** Template of the chat message, which has a link to the waiting room. */
-const INVITATION_MESSAGE = { MessageConfigId: 1002, ChannelType: 2 };
+const INVITATION_MESSAGE = { MessageConfigId: 1002, ChannelType: ChatInviteType.捕虫大赛 };
 const getWaitingRoom = (me: Character) => getWaitingRooms(me.world).findByMember(me);
 
 export function load(me: Character): void {

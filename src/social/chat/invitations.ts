@@ -1,11 +1,10 @@
 import { C2S_JoinTeamUpBattleTeam, S2C_JoinTeamUpBattleTeam } from '@proto';
-import { data } from '@/data/index.ts';
+import { ChatInviteType, data } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
 import { featureHooks } from '@/ui/higher-layers.ts';
 import { UIMgr } from '@/ui/index.ts';
 
-const ChatInviteType = { 组队战: 1, 捕虫大赛: 2 } as const;
 const CONTEST_MAP_ID = 1;
 const JOINED_STATE = { State: 1, PlayerStatus: 2 };
 const owner = {};
