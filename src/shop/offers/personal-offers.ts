@@ -81,7 +81,7 @@ export class UI_新特惠礼包_主界面 extends Win('活动/新特惠礼包_�
   private showTimesLeft(): void {
     const now = GameTimeMgr.getInstance().secondTime, { children } = this.ui.list_tab;
     this.offers.forEach(({ PushId, PushEffectTime }, i) => {
-      const timeLeft = PushEffectTime ? timeFormat(PushEffectTime - now) : '';
+      const timeLeft = PushEffectTime ? timeFormat(Math.max(0, PushEffectTime - now)) : '';
       parts(children[i]!).txt_time.text = timeLeft;
       if (PushId === this.shownOffer?.PushId) this.page.txt_time.text = timeLeft;
     });
