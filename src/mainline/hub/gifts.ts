@@ -5,12 +5,14 @@ import { isShiny } from '@/config/queries/items.ts';
 import { getTaskInfo } from '@/config/queries/modes/modes.ts';
 import { getMainLevel } from '@/config/queries/mainline.ts';
 import { ActBackType, data, TaskStatus } from '@/data/index.ts';
+import { GameTimeMgr } from '@/framework/clock.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { type Parts, parts } from '@/platform/ui/index.ts';
+import { countDown } from '@/ui/countdown.ts';
 import { getExams } from '../exams.ts';
 
 const READY_COLOR = '#9dff7a';
@@ -29,8 +31,6 @@ function showItem(button: GiftButton, item: number | undefined): void {
 
 /** Buttons for gifts at the window's edges: for time online, for passed levels, and for the trainer's certificate. */
 export class GiftButtons {
-  /** Seconds until the next gift for time online can be claimed. */
-  leftTime = 0;
   /** Distance in pixels from one button to the next below it. */
   private readonly buttonDistance: number;
 
@@ -54,19 +54,12 @@ export class GiftButtons {
   /** Shows the next gift. Returns false when all gifts have been claimed. */
   private showOnlineGift(detail: S2C_BackActCommGetInfo): boolean {
     const { btn_online } = this.ui();
-    systemTimer.clear(this, this.countDown);
+    this.stop();
     const next = detail.Items.find(({ Progress, Condition }) => Progress > 0 && Progress >= 60 * Condition) ?? this.activity.findNextOnlineReward(detail);
     if (!next) return false;
     showItem(btn_online, next.Items[0]?.ItemId);
-    this.leftTime = next.Progress + 1;
-    systemTimer.loop(1000, this, this.countDown);
-    this.countDown();
+    countDown(this, GameTimeMgr.getInstance().secondTime + next.Progress, (left) => showButtonText(btn_online, left ? timeFormatMinSec(left) : tip('可领取'), !left));
     return true;
-  }
-  private countDown(): void {
-    const isReady = --this.leftTime <= 0;
-    if (isReady) systemTimer.clear(this, this.countDown);
-    showButtonText(this.ui().btn_online, isReady ? tip('可领取') : timeFormatMinSec(this.leftTime), isReady);
   }
 
   refreshMainPassBtn(): void {
