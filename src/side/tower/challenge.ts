@@ -5,6 +5,7 @@ import { creatRewardItem, getName, getRarityId } from '@/config/queries/items.ts
 import { getPetInfo } from '@/config/queries/pets/pets.ts';
 import { BagPet, BattleType, data, FormationType } from '@/data/index.ts';
 import { ItemId } from '@/framework/ids.ts';
+import { NetHelper } from '@/net/net-helper.ts';
 import { closeWindow, openWindow, UIMgr } from '@/ui/index.ts';
 import { startFight } from '@/ui/navigation/fight.ts';
 
@@ -25,7 +26,7 @@ export function challenge(floor: number): void {
   const enemies = GetSkyTowerMonstersTable().Get_towerFloor(floor) ?? [], row = GetSkyTowerTable().Get(floor), info = data().skyTowerData.skyTowerInfo;
   if (!row || !info) return;
   const pets = enemies.map(({ PetId, Monsterlv, Star, Equip }) => new BagPet().init(Pet.create({ ConfigId: PetId, Level: Monsterlv, Star, EquipConfigId: Equip, Rarity: getRarityId(PetId) })));
-  const rewards = [...toRewards(row.PassReward, row.PassRewardNum), ...toRewards(row.PassExtendReward, row.PassExtendRewardNum)];
+  const rewards = NetHelper.mergeRewardItems([...toRewards(row.PassReward, row.PassRewardNum), ...toRewards(row.PassExtendReward, row.PassExtendRewardNum)]);
   openWindow(
     'UI_挑战阵容', info.CurBattleFloorEnemyFight[floor - info.CurPassFloor - 1], sortTypesByRarity(enemies.map(({ PetId }) => PetId)).slice(0, 2), pets,
     rewards, true, () => chooseTeam(floor), null, TICKET_ID,
