@@ -1,5 +1,10 @@
 import { expect, test } from 'vitest';
+import { data } from '@/data/index.ts';
 import { mockServer } from '@/net/fixture.ts';
+import { sampleWorld } from '@/ui/fixture.ts';
+import { featureHooks } from '@/ui/higher-layers.ts';
+import { BaseUI, getWindow, registerWindows, Win } from '@/ui/index.ts';
+import { init as initWindows } from '@/ui/init.ts';
 import { GuideReporter } from './mask/report.ts';
 import { FunctionOpenMgr } from './scheduler.ts';
 
@@ -18,4 +23,16 @@ test('a finished guide is reported to the server only once', () => {
   });
   for (const shows of [true, true, false]) report.send(shows);
   expect(requests).toHaveLength(1);
+});
+
+test('a level reached while a window covered the city is announced before the next guide begins', async () => {
+  await sampleWorld();
+  initWindows();
+  registerWindows({ UI_通用_升级奖励: class extends Win('过场/等待菊花', BaseUI) {} });
+  featureHooks.canGuide = () => true;
+  data().playerData.tempLv = 2;
+  const guides = FunctionOpenMgr.getInstance();
+  guides.forceGuideIdQueue = [1001012];
+  guides.checkToShowGuide();
+  expect([!!getWindow('UI_通用_升级奖励'), guides.isGuiding]).toEqual([true, false]);
 });

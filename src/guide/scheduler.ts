@@ -128,6 +128,8 @@ export class FunctionOpenMgr {
       return void UIMgr.getInstance().openPopupWindowEndOfGuide();
     }
     if (BLOCKING_WINDOWS.some(getWindow)) return console.log('离线挂机奖励、战斗结算、等级提升、开启新功能等界面存活不能执行新手引导.');
+    // A new level that couldn't be announced while a window covered the city comes first. When its window closes, guides are checked again.
+    if (featureHooks.canGuide() && UIMgr.getInstance().open升级界面()) return;
     // The offline earnings come first: after the guide, their window would cover the window to which the guide has led.
     if (UIMgr.getInstance().open离线挂机奖励弹窗()) return;
     const opened = this.getFunctionActiveGuideTypes().map(({ Guideid }) => Guideid);
