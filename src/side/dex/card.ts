@@ -66,7 +66,7 @@ export class UI_图鉴_精灵信息 extends Win('图鉴/图鉴_精灵信息') {
     if (!row || !reward) return;
     btn_rewards.icon = getIconUrlById(reward.Rewarditemid[0]!);
     parts(btn_rewards).num.text = `×${reward.Rewarditemcount[0]}`;
-    btn_rewards.setClick(() => claimSpeciesReward(this.species, row.Sub_type));
+    btn_rewards.setClick(() => claimSpeciesReward(this.species, row.Sub_type, row.Category));
   }
 
   override onDestroy(): void {

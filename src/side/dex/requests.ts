@@ -7,7 +7,8 @@ import { NetMgr } from '@/net/net-mgr.ts';
 import { NetId } from '@/net/net-regist.ts';
 import { UIMgr } from '@/ui/index.ts';
 
-const clear = (ItemId: number, SubType: number, OnlyClearNew: number) => C2S_ItemCollect_NewClear.create({ ItemId, SubType, CategoryType: PET_CATEGORY, OnlyClearNew });
+const clear = (ItemId: number, SubType: number, OnlyClearNew: number, CategoryType = PET_CATEGORY) =>
+  C2S_ItemCollect_NewClear.create({ ItemId, SubType, CategoryType, OnlyClearNew });
 /** Makes open windows show data that was changed locally. The next list from the server replaces that data. */
 const notifyDexChange = () => ListenerMgr.inst.event(GameEventType.Category_update);
 
@@ -19,15 +20,16 @@ export function markSpeciesSeen(species: number, generation: number): void {
 }
 
 /** Claims the reward of one species, or all rewards of the generation if `species` is 0. */
-export function claimSpeciesReward(species: number, generation: number): void {
+export function claimSpeciesReward(species: number, generation: number, category?: number): void {
   const showReward = ({ AwardList }: S2C_ItemCollect_NewClear): void => {
     // This was a late response to `markSpeciesSeen`. The one to the claim is still to come.
     if (!AwardList.length) return NetMgr.getInstance().ListenOnce(NetId.S2C_ItemCollect_NewClear, data(), showReward);
-    for (const held of data().kivaDexData.getCollectedPets(generation)) if (!held.IsGet && (!species || held.ItemId === species)) Object.assign(held, { IsGet: 1, IsNew: 0 });
+    const { kivaDexData } = data(), claimed = species ? [kivaDexData.getCollectPetInfo(species)] : kivaDexData.getCollectedPets(generation);
+    for (const held of claimed) if (held && !held.IsGet) Object.assign(held, { IsGet: 1, IsNew: 0 });
     notifyDexChange();
     UIMgr.getInstance().showRewardItemsPopup(AwardList);
   };
-  ask(data(), clear(species, generation, 0), S2C_ItemCollect_NewClear, showReward);
+  ask(data(), clear(species, generation, 0, category), S2C_ItemCollect_NewClear, showReward);
 }
 
 export function claimCountReward(Num: number, SubType: number): void {

@@ -2,7 +2,7 @@ import { C2S_ChallengeSkyTower, Pet, S2C_ChallengeSkyTower } from '@proto';
 import { GetSkyTowerMonstersTable, GetSkyTowerTable } from '@/config/index.ts';
 import { clientFormat } from '@/config/queries/formats.ts';
 import { creatRewardItem, getName, getRarityId } from '@/config/queries/items.ts';
-import { getPetInfo } from '@/config/queries/pets/pets.ts';
+import { getPetTypeId } from '@/config/queries/pets/pets.ts';
 import { BagPet, BattleType, data, FormationType } from '@/data/index.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { NetHelper } from '@/net/net-helper.ts';
@@ -14,7 +14,7 @@ const TICKET_ID = ItemId.爬塔入场券;
 /** Returns the elemental types of the pets, beginning with the type that the fewest pets have. */
 function sortTypesByRarity(pets: readonly number[]): number[] {
   const counts = new Map<number, number>();
-  for (const type of pets.flatMap((pet) => getPetInfo(pet)?.Pettype ?? [])) counts.set(type, (counts.get(type) ?? 0) + 1);
+  for (const type of pets.flatMap((pet) => getPetTypeId(pet) ?? [])) counts.set(type, (counts.get(type) ?? 0) + 1);
   return [...counts].sort((a, b) => a[1] - b[1]).map(([type]) => type);
 }
 
