@@ -150,7 +150,7 @@ export class BagData extends BagPets {
 
   /** Every learning machine that the species can use, with the held amounts. */
   getRestStudy(species: number): CostEntry[] {
-    return this.getAmounts(getPetStudyMoveSort(species));
+    return this.getAmounts(getPetStudyMoveSort(species).filter((machine) => machine > 0));
   }
   /** The held learning machines that the species can use. */
   getSimpleStudy(species: number): CostEntry[] {

@@ -2,8 +2,8 @@ import { C2S_PetEquipStone, C2S_PetEvolution, S2C_PetEquipStone, S2C_PetEvolutio
 import { getItemNameById } from '@/config/queries/items.ts';
 import { lv2Star } from '@/config/queries/pets/pet-costs.ts';
 import { getMegaForms, getNextForms, getPetInitBaseInfo, isShinyPet } from '@/config/queries/pets/pets.ts';
-import { getSKillInfo } from '@/config/queries/pets/skills.ts';
-import { GetPetevolutionTable, GetPetskillTable } from '@/config/tables/index.ts';
+import { getPetBaseSkill } from '@/config/queries/pets/skills.ts';
+import { GetPetevolutionTable } from '@/config/tables/index.ts';
 import { BagMgr, type BagPet } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';
 import { GameEventType } from '@/framework/events.ts';
@@ -104,10 +104,7 @@ export class UI_背包_精灵进化 extends Win('背包/背包_精灵进化') {
     ui.ctrl.isMega.setPage(isMega);
     ui.list_tab.visible = isMega && this.megaForms.length > 1;
     showList_PetBaseInfo(getPetInitBaseInfo(form, shiny), ui.list_otherBaseInfo, true);
-    ui.list_skill.fill(GetPetskillTable().Get(form)?.Skill ?? [], (panel, id) => {
-      const skill = getSKillInfo(id);
-      if (skill) setSKillUI(panel, skill);
-    });
+    ui.list_skill.fill(getPetBaseSkill(form) ?? [], setSKillUI);
     ui.btn_former.visible = row.Yet_id > 0;
     ui.btn_next.visible = row.Evolution_id > 0;
     ui.btn_mega.visible = row.Mega_evolution.length > 0;

@@ -28,7 +28,7 @@ export function fillSkillRow(cell: UIComponent, { skill, owned, opensAt = 0 }: S
   row.txt_desc.text = info?.Des ?? '';
   row.label_power.setVars({ num: owned?.RealPower || info?.Proshow || '-' }).flushVars();
   row.label_acc.setVars({ num: info?.Hitshow ?? '' }).flushVars();
-  row.label_pp.setVars({ num: info?.Powerpoint ? (owned?.PP ?? info.Powerpoint) : '不限' }).flushVars();
+  row.label_pp.setVars({ num: info?.Powerpoint ? (owned?.PP ?? info.Powerpoint) : owned?.PP || '不限' }).flushVars();
   parts(row.skillType).ctrl.type.setPage(info?.Style ?? 0);
   showSlotCost(row.list_slot, info?.SkillMosaicCost ?? 0, info?.Type);
   return row;
