@@ -38,11 +38,11 @@ export class UI_战斗_快速战斗 extends Win('战斗/战斗_快速战斗') {
     super.onAwake();
     const { ui } = this, rows = GetFast_fight_rewardTable().all();
     ui.bar_box.value = 0;
-    ui.bar_box.max = rows.at(-1)?.Num ?? 1;
     this.boxes.forEach(({ btn_box, txt_num }, i) => {
       const row = rows[i];
       if (!row) return;
       txt_num.text = String(row.Num);
+      ui.bar_box.max = row.Num;
       btn_box.onClick(this, () => this.openBox(row));
     });
     ui.btn_fight.onClick(this, this.fight);

@@ -23,12 +23,11 @@ export class UI_战斗_地图关卡 extends Win('战斗/战斗_地图关卡') {
   }
   override onShow(map: number): void {
     const { list_levels, extension, frame } = this.ui, { hangupData } = data(), row = GetMainMapTable().Get_mapId(map)?.[0];
-    this.levelids = row?.MapLevelIdList ?? [];
+    this.levelids = row?.MapLevelIdList.filter(getMainLevel) ?? [];
     frame.title = row?.MapName ?? '';
     const here = hangupData.currentHangupLevelId;
     list_levels.fill(this.levelids, (cell, id, i) => {
-      const level = getMainLevel(id);
-      if (level) cell.Init(i + 1, level, id === here ? LevelState.here : id <= hangupData.getMaxHangupLevelId() ? LevelState.passed : LevelState.locked);
+      cell.Init(i + 1, getMainLevel(id)!, id === here ? LevelState.here : id <= hangupData.getMaxHangupLevelId() ? LevelState.passed : LevelState.locked);
     });
     const at = this.levelids.indexOf(here);
     if (at >= 0) list_levels.scrollToView(at, true, true);
