@@ -5,6 +5,7 @@ import { ConfigHelper } from '@/framework/config-helper.ts';
 import { LoadGruopInfo } from '@/framework/resources/load-group.ts';
 import { LoadType } from '@/framework/resources/res-info.ts';
 import { ResMgr } from '@/framework/resources/res-mgr.ts';
+import { UrlConst } from '@/framework/url-const.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { storage } from '@/platform/storage.ts';
 import { parts, type UIButton } from '@/platform/ui/index.ts';
@@ -48,7 +49,6 @@ export class UI_活动弹窗 extends Win('活动/开服庆典_主界面', BaseWi
 }
 
 const BUTTON_NUMBERS = [1, 2, 3, 4] as const;
-const getPictureUrl = (name: string) => `res/bigpic/${name}.png`;
 
 /** Pop-up for the launch of the game, with four buttons that lead to activities. */
 export class UI_通用_活动_开服狂欢 extends UI_活动弹窗 {
@@ -56,7 +56,7 @@ export class UI_通用_活动_开服狂欢 extends UI_活动弹窗 {
   /** Details of the activity, to be set before the window is created. `Param` may name a picture that replaces the usual ones. */
   static actInfo: S2C_BackActCommGetInfo | null = null;
   private readonly customPicture = UI_通用_活动_开服狂欢.actInfo?.Param ? `res/bigpic/${UI_通用_活动_开服狂欢.actInfo.Param}` : '';
-  private readonly pictureUrls = this.customPicture ? [this.customPicture] : [getPictureUrl('font/kf_title'), ...BUTTON_NUMBERS.flatMap((n) => [getPictureUrl(`font/kf_${n}`), getPictureUrl(`kf_dk_${n}`)])];
+  private readonly pictureUrls = this.customPicture ? [this.customPicture] : [UrlConst.getCategoryUrl('font/kf_title'), ...BUTTON_NUMBERS.flatMap((n) => [UrlConst.getCategoryUrl(`font/kf_${n}`), UrlConst.getCategoryUrl(`kf_dk_${n}`)])];
 
   override getKey(): string {
     return UI_通用_活动_开服狂欢.Key + super.getKey();
@@ -72,10 +72,10 @@ export class UI_通用_活动_开服狂欢 extends UI_活动弹窗 {
       // The picture shows the buttons too. They only take the taps.
       for (const button of buttons) button.alpha = 0;
     } else {
-      ui.loader_title.url = getPictureUrl('font/kf_title');
+      ui.loader_title.url = UrlConst.getCategoryUrl('font/kf_title');
       buttons.forEach((button, i) => {
-        button.icon = getPictureUrl(`font/kf_${i + 1}`);
-        parts(button).loader_bg.url = getPictureUrl(`kf_dk_${i + 1}`);
+        button.icon = UrlConst.getCategoryUrl(`font/kf_${i + 1}`);
+        parts(button).loader_bg.url = UrlConst.getCategoryUrl(`kf_dk_${i + 1}`);
       });
     }
     this.bindButton(ui.btn_1, Act.Act_Back_Type_7天签到, () => openWindow('UI_7天签到_主界面'));

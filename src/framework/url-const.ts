@@ -87,5 +87,7 @@ export const UrlConst = {
   getPropVTUrl: (kind: number): string | undefined => ITEM_CELL_URLS[kind],
   getPropTipIconUrl: (id: number) => paths.TipIconUrl_道具.replace('id', String(id)),
   getCategoryUrl: (name: string) => `res/bigpic/${name}.png`,
+  /** A short sound. Each `tone` from 1 to 8 is higher than the one before. */
+  getToneUrl: (tone: number) => `res/audio/ui_pop${tone}.mp3`,
   getCampRuleImage: (page: number) => `res/bigpic/banner_camp_rule_${page}.png`,
 };

@@ -1,4 +1,5 @@
 import { AudioMgr } from '@/framework/audio.ts';
+import { UrlConst } from '@/framework/url-const.ts';
 import { tween, tweenValues } from '@/platform/tween.ts';
 import { parts, UIComponent, type UIObject } from '@/platform/ui/index.ts';
 import { setDrawOffset } from './windows/window-animations.ts';
@@ -54,7 +55,7 @@ function pop(cell: UIObject, after: number, i: number): void {
   cell.setPivot(0.5, 0.5, cell.pivotAsAnchor);
   cell.setScale(0, 0);
   tween(cell, { scaleX: 1, scaleY: 1 }, POP_SECONDS).ease('backOut').delay(after);
-  if (i < POP_SOUND_COUNT) tweenValues(cell, 0, 1, after).onEnd(() => AudioMgr.inst.playSound(`res/audio/ui_pop${i + 1}.mp3`));
+  if (i < POP_SOUND_COUNT) tweenValues(cell, 0, 1, after).onEnd(() => AudioMgr.inst.playSound(UrlConst.getToneUrl(i + 1)));
 }
 
 /** Counts from one number to another and calls `show` at every step. */

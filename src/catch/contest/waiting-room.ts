@@ -129,7 +129,7 @@ export class UI_捉宠_匹配新 extends Win('捉宠PK赛/捉宠_匹配新') {
   private showCountdown(): void {
     const { txt_countdown: text } = this.ui;
     text.text = String(this.countDownValue);
-    AudioMgr.inst.playSound(`res/audio/ui_pop${COUNTDOWN_SECONDS - this.countDownValue + 1}.mp3`);
+    AudioMgr.inst.playSound(UrlConst.getToneUrl(COUNTDOWN_SECONDS - this.countDownValue + 1));
     tweenValues(text, 1.6, 1, 0.3, ([size]) => text.setScale(size!, size!)).ease('backOut');
   }
   private enter(room: Parameters<CatchRoomMgr['onS2C_EnterCatchRoom']>[0]): void {

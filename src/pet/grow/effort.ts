@@ -4,6 +4,7 @@ import { getSeerBreakThroughCost, getSeerSingleMax, MAX_EFFORT_VALUE } from '@/c
 import { GetPetseerlimitTable } from '@/config/tables/index.ts';
 import { type BagPet, data } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';
+import { UrlConst } from '@/framework/url-const.ts';
 import { stage, type StagePointer } from '@/platform/stage/stage.ts';
 import { updateTimer } from '@/platform/timer.ts';
 import { parts, type UIList, type UIText } from '@/platform/ui/index.ts';
@@ -147,7 +148,7 @@ export class PAGE_努力值 implements PetPage {
     effort.addedPoints++;
     effort.spentFruits++;
     effort.showValue();
-    AudioMgr.inst.playSound(`res/audio/ui_pop${Math.min(++press.count, TONE_COUNT)}.mp3`);
+    AudioMgr.inst.playSound(UrlConst.getToneUrl(Math.min(++press.count, TONE_COUNT)));
     return true;
   }
   /** A short press adds one point, unless the system has cancelled the touch. */

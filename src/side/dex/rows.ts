@@ -20,7 +20,7 @@ export class VT_图鉴_世代 extends UIButton {
   show({ Sub_type, Res }: Kivadex_typeConfig): void {
     const { load_title, bar, txt_count, ctrl } = this.ui, { kivaDexData } = data();
     const all = kivaDexData.getCategoryBaseInfo(Sub_type).length, met = kivaDexData.getCollectedPets(Sub_type), percent = (100 * met.length) / all;
-    this.icon = `res/bigpic/${Res}.png`;
+    this.icon = UrlConst.getCategoryUrl(Res);
     load_title.url = UrlConst.BigPic_文字图鉴世代.replace('{0}', String(Sub_type));
     bar.max = all;
     bar.value = met.length;
