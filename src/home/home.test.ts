@@ -1,5 +1,6 @@
 import { beforeAll, expect, test, vi } from 'vitest';
-import { S2C_NotifyInviteJoinTeamUpBattleTeam } from '@proto';
+import { S2C_BackActCommStatus, S2C_NotifyInviteJoinTeamUpBattleTeam } from '@proto';
+import { GetActivity_nameTable } from '@/config/tables/index.ts';
 import { data } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { BaseScene } from '@/framework/scenes/scene.ts';
@@ -8,7 +9,7 @@ import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { getNodeCount, getVerticalSize, worldToStage } from '@/platform/scene3d/index.ts';
 import { stage } from '@/platform/stage/stage.ts';
-import { parts } from '@/platform/ui/index.ts';
+import { parts, type UIButton } from '@/platform/ui/index.ts';
 import { fillFacade } from '@/ui/facade.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
 import { RedPointConst, type RedPointKey, registerRedPoints } from '@/ui/index.ts';
@@ -67,6 +68,19 @@ test.each<[what: string, house: 'btn_pvp' | 'btn_lubo', key: RedPointKey, come: 
   come();
   passTime(50);
   expect([before, dot()]).toEqual(['false', 'true']);
+});
+
+test('an activity gets its button as soon as the player reaches the level that it needs', () => {
+  const { activity, playerData } = data(), getTitles = () => city().mainUI!.ui.list_1.children.map((button) => (button as UIButton).title);
+  const [needed] = GetActivity_nameTable().all().filter(({ Display, Limit_lv }) => Display > 0 && Limit_lv > 1);
+  activity.setAllStates([S2C_BackActCommStatus.create({ ActType: needed!.Typeid })]);
+  playerData.tempLv = needed!.Limit_lv - 1;
+  ListenerMgr.inst.event(GameEventType.Act_StatusListUpdate);
+  passTime(50);
+  const before = getTitles();
+  playerData.tempLv = needed!.Limit_lv;
+  ListenerMgr.inst.event(GameEventType.PLAYER_UPDATED_SHOW_END);
+  expect(getTitles()).toEqual([needed!.Activity_name, ...before]);
 });
 
 test('events whose houses are out of view get markers at the left edge, and a tap moves the camera there', () => {

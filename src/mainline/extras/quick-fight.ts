@@ -48,7 +48,7 @@ export class UI_战斗_快速战斗 extends Win('战斗/战斗_快速战斗') {
     ui.btn_fight.onClick(this, this.fight);
     ui.btn_vip.onClick(this, this.openVip);
     ui.btn_ad.onClick(this, this.watchAd);
-    for (const change of [GameEventType.VariableChange, GameEventType.PlayerMoney]) this.listen(change, this.refresh);
+    for (const change of [GameEventType.VariableChange, GameEventType.Bag_item]) this.listen(change, this.refresh);
   }
   override getExplainKey(): string {
     return '快速战斗';

@@ -27,7 +27,7 @@ export class VT_觉醒精灵素材 extends UIButton {
     this.isSuitable = (pet) => pet.rarity === rarity && pet.info.Star === star && pet.guidS !== guid;
     ui.loader.setRarityId(rarity);
     seStarListForAwake(ui.star, star, true);
-    const tip = ConfigHelper.getClientTip('选择觉醒材料').replace('{0}', String(star)).replace('{1}', RARITY_NAMES[rarity] ?? '').replace('1只', `${count}只`);
+    const tip = ConfigHelper.getClientTip('选择觉醒材料').replace('{0}', String(star)).replace('{1}', ConfigHelper.getClientTip(RARITY_NAMES[rarity] ?? '')).replace('1只', `${count}只`);
     const show = (guids: readonly string[]) => {
       const [first] = this.candidates.filter((pet) => guids.includes(pet.guidS));
       ui.num.text = `${guids.length}/${count}`;
