@@ -1,10 +1,12 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { data } from '@/data/index.ts';
+import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { mockServer } from '@/net/fixture.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
 import { featureHooks } from '@/ui/higher-layers.ts';
-import { BaseUI, getWindow, registerWindows, Win } from '@/ui/index.ts';
+import { BaseUI, closeWindow, getWindow, registerWindows, Win } from '@/ui/index.ts';
 import { init as initWindows } from '@/ui/init.ts';
+import { init } from './init.ts';
 import { GuideReporter } from './mask/report.ts';
 import { FunctionOpenMgr } from './scheduler.ts';
 
@@ -25,14 +27,24 @@ test('a finished guide is reported to the server only once', () => {
   expect(requests).toHaveLength(1);
 });
 
-test('a level reached while a window covered the city is announced before the next guide begins', async () => {
-  await sampleWorld();
+test('a level reached while a window covered the city, or while a new feature was announced, is shown before the next guide begins', async () => {
+  await sampleWorld('comm');
   initWindows();
+  init();
   registerWindows({ UI_通用_升级奖励: class extends Win('过场/等待菊花', BaseUI) {} });
   featureHooks.canGuide = () => true;
-  data().playerData.tempLv = 2;
-  const guides = FunctionOpenMgr.getInstance();
+  SceneMgr.getInstance().setCurrentScene(SceneId.battle);
+  const guides = FunctionOpenMgr.getInstance(), { playerData, hangupData } = data(), isLevelShown = () => !!getWindow('UI_通用_升级奖励') && !guides.isGuiding;
+  vi.spyOn(hangupData, 'getMaxHangupLevelId').mockReturnValue(Infinity);
   guides.forceGuideIdQueue = [1001012];
+  playerData.tempLv = 2;
   guides.checkToShowGuide();
-  expect([!!getWindow('UI_通用_升级奖励'), guides.isGuiding]).toEqual([true, false]);
+  expect(isLevelShown()).toBe(true);
+  closeWindow('UI_通用_升级奖励');
+  playerData.preLv = 2;
+  guides.checkToShowGuide();
+  expect(getWindow('UI_通用_开启新功能')).not.toBeNull();
+  playerData.tempLv = 3;
+  closeWindow('UI_通用_开启新功能');
+  expect(isLevelShown()).toBe(true);
 });

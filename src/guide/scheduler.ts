@@ -128,8 +128,7 @@ export class FunctionOpenMgr {
       return void UIMgr.getInstance().openPopupWindowEndOfGuide();
     }
     if (BLOCKING_WINDOWS.some(getWindow)) return console.log('离线挂机奖励、战斗结算、等级提升、开启新功能等界面存活不能执行新手引导.');
-    // A new level that couldn't be announced while a window covered the city comes first. When its window closes, guides are checked again.
-    if (featureHooks.canGuide() && UIMgr.getInstance().open升级界面()) return;
+    if (this.announceLevel()) return;
     // The offline earnings come first: after the guide, their window would cover the window to which the guide has led.
     if (UIMgr.getInstance().open离线挂机奖励弹窗()) return;
     const opened = this.getFunctionActiveGuideTypes().map(({ Guideid }) => Guideid);
@@ -142,7 +141,7 @@ export class FunctionOpenMgr {
     const forced = opened.filter((guide) => getGuideType(guide)?.Type === GuideKind.强制).map(getUnlockLevel);
     const guidesToAnnounce = this.hasCheckedOnce ? opened : opened.filter((guide) => forced.includes(getUnlockLevel(guide)));
     this.hasCheckedOnce = true;
-    if (guidesToAnnounce.some((guide) => getLimitRow(guide)?.Openicon)) this.announce(guidesToAnnounce, () => this.startNextGuide());
+    if (guidesToAnnounce.some((guide) => getLimitRow(guide)?.Openicon)) this.announce(guidesToAnnounce);
     else this.startNextGuide();
   }
   private checkWhenFree(): void {
@@ -153,17 +152,25 @@ export class FunctionOpenMgr {
     systemTimer.clear(this, this.recheck);
     this.checkToShowGuide();
   }
-  private announce(guides: readonly number[], then: () => void): void {
+  /** Announces features that have opened. Their guides follow. */
+  private announce(guides: readonly number[]): void {
     for (const guide of guides) this.announcedGuides.add(guide);
     this.isGuiding = true;
     showUIWithNewInstance(UI_通用_开启新功能, guides, () => {
       this.isGuiding = false;
       // If `instance` has changed, the player has logged out meanwhile.
-      if (FunctionOpenMgr.instance === this) then();
+      if (FunctionOpenMgr.instance === this) this.startNextGuide();
     });
   }
+  /**
+   * Announces a new level that had to wait, for example while a window covered the city or new features were announced. Guides are checked again when
+   * its window closes.
+   */
+  private announceLevel(): boolean {
+    return featureHooks.canGuide() && UIMgr.getInstance().open升级界面();
+  }
   private startNextGuide(): void {
-    if (!this.openFuncTips()) this.open引导();
+    if (!this.announceLevel() && !this.openFuncTips()) this.open引导();
   }
 
   /**
@@ -195,7 +202,7 @@ export class FunctionOpenMgr {
       return true;
     }
     this.isNeedStopHangup = true;
-    if (!noPopup && !this.announcedGuides.has(guide) && (getLimitRow(guide)?.Openicon.length ?? 0) > 1) this.announce([guide], () => this.open引导(guide));
+    if (!noPopup && !this.announcedGuides.has(guide) && (getLimitRow(guide)?.Openicon.length ?? 0) > 1) this.announce([guide]);
     else this.open引导(guide);
     return true;
   }
