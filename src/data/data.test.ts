@@ -1,8 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { BattleInitPet, FriendBaseInfo, FriendHelpPet, Item, S2C_GetBattleRecordData, S2C_NoticePlayerCompareFight, S2C_SyncChangeBall, S2C_SyncChangeFriendStatus, ShelvesBallItem } from '@proto';
+import { BattleInitPet, FriendBaseInfo, FriendHelpPet, Item, Pet, S2C_GetBattleRecordData, S2C_NoticePlayerCompareFight, S2C_SyncChangeBall, S2C_SyncChangeFriendStatus, ShelvesBallItem } from '@proto';
+import { enableDecompose, requestEnableDecomposeInfo } from '@/config/queries/busy-pets.ts';
 import { GetGlobalTable } from '@/config/tables/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ItemClassify } from '@/framework/constants.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { tables } from '@/framework/higher-layers.ts';
 import { mockServer } from '@/net/fixture.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
@@ -11,6 +13,7 @@ import { storage } from '@/platform/storage.ts';
 import { useTables } from '../../tools/tables/sample.ts';
 import { FriendChange } from './enums.ts';
 import { BagPet, BattleType, data, GameDataMgr, guide, RankType, screens } from './index.ts';
+import { init } from './init.ts';
 
 const START = 1_000_000;
 let second = START;
@@ -64,6 +67,17 @@ test('data that red dots and lists need is requested without a spinner, which wo
   pvpData.getPvpLeagueData(null, false);
   searchData.getSearchData(null, false);
   expect(vi.mocked(NetMgr.prototype.Send).mock.calls.map(([, , , spinner]) => spinner)).toEqual([false, false]);
+});
+
+test('pets can be released although the server refuses the data of a play mode, as it may between two seasons', () => {
+  init();
+  const refusals: (() => void)[] = [], redraw = vi.fn(), pet = new BagPet().init(Pet.create({ Guid: '1', ConfigId: 101001 }));
+  mockServer((_, answer) => void refusals.push(() => answer({ Code: -52 })));
+  ListenerMgr.inst.on(GameEventType.PetsInModes_update, redraw, () => redraw(enableDecompose(pet)));
+  requestEnableDecomposeInfo();
+  expect(enableDecompose(pet)).toBe(false);
+  for (const refuse of refusals) refuse();
+  expect(redraw).toHaveBeenLastCalledWith(true);
 });
 
 test('after a card was requested from the wrong server, it can be requested from the right one', () => {

@@ -1,7 +1,9 @@
+import { type MessageType, S2C_GetLegion, S2C_GetPVPLeague, S2C_GetTeamUpBattle, S2C_GetTreasureHunt } from '@proto';
 import { playerState, type PetMode } from '@/config/higher-layers.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { clockHooks, logoutCallbacks, player } from '@/framework/higher-layers.ts';
+import { isAwaited } from '@/net/ask.ts';
 import { BagMgr } from './bag/bag-mgr.ts';
 import { data } from './game-data-mgr.ts';
 import { isFeatureUnlocked } from './arena/pvp-data.ts';
@@ -20,20 +22,20 @@ export function init(): void {
     requestPetsIn: requestPetsInModes,
   } satisfies typeof playerState);
   clockHooks.onStarted = () => data().helpPetData.getFriendHelpData();
-  logoutCallbacks.push(() => data().disponse(), () => BagMgr.reset());
+  logoutCallbacks.push(() => data().disponse(), () => BagMgr.reset(), () => void (lastRequestSecond = 0));
 }
 
-/** Pets of a mode that the server has sent nothing about: none while the mode is locked, otherwise unknown. */
-const getGuidsWithoutData = (button: string): [] | null => (isFeatureUnlocked(button) ? null : []);
+/** Pets of a mode without data: unknown while an unlocked mode's answer is pending, otherwise none. The server may refuse the data, for example between two seasons. */
+const getGuidsWithoutData = (button: string, answer: MessageType<any>): [] | null => (isFeatureUnlocked(button) && isAwaited(answer) ? null : []);
 
 function getPetGuidsInMode(mode: PetMode): readonly string[] | null {
   const { playerData, searchData, pvpData: { pvpLeagueInfo, pvpLegionTeamInfo, pvpTeamInfo } } = data();
   switch (mode) {
     case 'battle': return playerData.teamGuids;
-    case 'league': return pvpLeagueInfo?.DefendPetList ?? getGuidsWithoutData('btn_pvp');
-    case 'legion': return pvpLegionTeamInfo?.DefendTeamList.flatMap((team) => team.PetIdList) ?? getGuidsWithoutData('page2');
-    case 'teamUp': return pvpTeamInfo?.PetIdList ?? getGuidsWithoutData('page3');
-    case 'treasure': return searchData.taskArr?.flatMap((task) => task.PetList) ?? getGuidsWithoutData('btn_search');
+    case 'league': return pvpLeagueInfo?.DefendPetList ?? getGuidsWithoutData('btn_pvp', S2C_GetPVPLeague);
+    case 'legion': return pvpLegionTeamInfo?.DefendTeamList.flatMap((team) => team.PetIdList) ?? getGuidsWithoutData('page2', S2C_GetLegion);
+    case 'teamUp': return pvpTeamInfo?.PetIdList ?? getGuidsWithoutData('page3', S2C_GetTeamUpBattle);
+    case 'treasure': return searchData.taskArr?.flatMap((task) => task.PetList) ?? getGuidsWithoutData('btn_search', S2C_GetTreasureHunt);
   }
 }
 

@@ -22,8 +22,8 @@ type UpdateEvent = typeof GameEventType.PVP_UpdatePvpLeagueEnemyList | typeof Ga
 const HISTORY_CACHE_SECONDS = 11;
 const MAX_RECORDS = 20;
 const REPLAY_TIMEOUT_MS = 30_000;
-/** For requests that no tap has sent: a spinner would block what the player is tapping. */
-const silentRequestOptions = { fail: () => {}, spinner: false };
+/** For requests that no tap has sent: a spinner would block what the player is tapping. After a refusal, lists of pets no longer wait for the data. */
+export const silentRequestOptions = { fail: () => ListenerMgr.inst.event(GameEventType.PetsInModes_update), spinner: false };
 const nowSeconds = () => GameTimeMgr.getInstance().secondTime;
 
 /** The seasons of the arena modes. Each is fetched when first needed, then kept up to date by messages of the server. */

@@ -8,6 +8,7 @@ import { GameTimeMgr } from '@/framework/clock.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
 import { ask } from '@/net/ask.ts';
+import { silentRequestOptions } from '../arena/pvp-data.ts';
 import type { BagPet } from '../bag/items.ts';
 import { gameData } from '../root.ts';
 
@@ -26,7 +27,7 @@ export class SearchData {
       this.sortTaskArr();
       done?.();
     };
-    ask(this, C2S_GetTreasureHunt.create(), S2C_GetTreasureHunt, onAnswer, showError ? {} : { fail: () => {}, spinner: false });
+    ask(this, C2S_GetTreasureHunt.create(), S2C_GetTreasureHunt, onAnswer, showError ? {} : silentRequestOptions);
   }
 
   get taskArr(): TreasureHunt[] | undefined {
