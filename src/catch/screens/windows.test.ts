@@ -34,18 +34,26 @@ test('a legend found by the radar is kept even if the window was closed before t
   expect(catchSceneData.getRadarSecondsLeft()).toBeGreaterThan(0);
 });
 
-test('a radar search refused for lack of a battery can be tried again', () => {
+test('a radar search refused for lack of a battery can be tried again, and opens no window after the radar was closed', () => {
   closeAllUI(true);
-  const sent: string[] = [];
-  UIMgr.add({ open获取途径: vi.fn() });
+  const sent: string[] = [], showWaysToGet = vi.fn();
+  let refuse = () => {};
+  UIMgr.add({ open获取途径: showWaysToGet });
   mockServer((_, answer, name) => {
     sent.push(name);
-    answer(name === 'C2S_UpdateLegendPet' ? { Code: -101 } : {});
+    if (name === 'C2S_UpdateLegendPet') refuse = () => answer({ Code: -125 });
+    else answer();
   });
-  const { ui } = showUI(UI_捕捉_探测弹框);
+  const window = showUI(UI_捕捉_探测弹框);
   sent.length = 0;
-  for (let taps = 0; taps < 2; taps++) ui.btn_tosearch.click();
+  window.ui.btn_tosearch.click();
+  refuse();
+  window.ui.btn_tosearch.click();
+  window.closeWin();
+  passTime(500);
+  refuse();
   expect(sent).toEqual(['C2S_UpdateLegendPet', 'C2S_UpdateLegendPet']);
+  expect(showWaysToGet).toHaveBeenCalledOnce();
 });
 
 test('a legend leaves the map when its hour is over', () => {

@@ -119,9 +119,11 @@ export class UI_捕捉_探测弹框 extends Win('捕捉/捕捉_探测弹框') {
     };
     ask(data, C2S_UpdateLegendPet.create(), S2C_UpdateLegendPet, onFound, {
       spinner: false,
-      notEnough: () => {
+      notEnough: (Code) => {
         resume();
-        UIMgr.getInstance().open获取途径(ItemId.雷达电池);
+        // Without the spinner, the player may have closed the radar and gone elsewhere: a tip is enough there.
+        if (this.view) UIMgr.getInstance().open获取途径(ItemId.雷达电池);
+        else UIMgr.getInstance().showErrorCode(Code);
       },
       fail: (Code) => {
         if (Code === ErrorCode.Err_Map_Not_Exists_Legend_Pet) return onFound(S2C_UpdateLegendPet.create({ Code }));
