@@ -8,7 +8,7 @@ import { sendMail } from '../character/mail.ts';
 import { petOf, pushPet, removePet } from '../character/pets.ts';
 import { getMainTeam } from '../character/team.ts';
 import type { World } from '../world.ts';
-import { addPrestige } from './prestige.ts';
+import { addPrestige, getStartPrestige } from './prestige.ts';
 import { RecordType, addRecord } from './records.ts';
 import { saveAndSendGym, getChangedGyms, getHoldingCamp, type Defender, type Gym, gymsOf, type Holder, holderOf, getDefenderSlotCount } from './gym-state.ts';
 
@@ -131,5 +131,5 @@ export function freeGym(gym: Gym, by: Character): void {
   for (const who of losers) who.push(S2C_NotifyLoseGym.create({ GymGuid: gym.id }));
   if (losers.length) addRecord(by, gym, RecordType.lost);
   removeHolders(world, gym);
-  Object.assign(gym, { status: GymOccupiedStatus.Neutral, killer: by.id, killed: world.second, prestige: 0 });
+  Object.assign(gym, { status: GymOccupiedStatus.Neutral, killer: by.id, killed: world.second, prestige: getStartPrestige(gym.level) });
 }

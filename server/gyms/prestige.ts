@@ -3,17 +3,18 @@ import { getGymRow, getMaxGymLevel } from '@/config/queries/modes/gyms.ts';
 import type { Gym } from './gym-state.ts';
 
 const getMaxLevel = (gym: Gym): number => getMaxGymLevel(getGymRow(gym.id)!.Type);
-const getLevelPrestige = (level: number): number => GetGymUpdateTable().Get(level)!.TotalPrestige;
+/** Prestige that a gym needs for a level. It is counted from level 1, so a new level doesn't start again at 0. */
+export const getStartPrestige = (level: number): number => GetGymUpdateTable().Get(level - 1)?.TotalPrestige ?? 0;
 
-/** Adds prestige. When a level's prestige is full, the gym rises to the next level, up to the highest of its tier. */
+/** Adds prestige, which may raise the gym's level, up to the highest of its tier. */
 export function addPrestige(gym: Gym, prestige: number): void {
   gym.prestige += prestige;
-  while (gym.level < getMaxLevel(gym) && gym.prestige >= getLevelPrestige(gym.level)) gym.prestige -= getLevelPrestige(gym.level++);
-  if (gym.level >= getMaxLevel(gym)) gym.prestige = Math.min(gym.prestige, getLevelPrestige(gym.level));
+  while (gym.level < getMaxLevel(gym) && gym.prestige >= getStartPrestige(gym.level + 1)) gym.level++;
+  if (gym.level >= getMaxLevel(gym)) gym.prestige = Math.min(gym.prestige, getStartPrestige(gym.level + 1));
 }
 /** Removes prestige, which may lower the gym's level. Returns false if the gym had less prestige than that. */
 export function removePrestige(gym: Gym, prestige: number): boolean {
   gym.prestige -= prestige;
-  while (gym.prestige < 0 && gym.level > 1) gym.prestige += getLevelPrestige(--gym.level);
+  while (gym.level > 1 && gym.prestige < getStartPrestige(gym.level)) gym.level--;
   return gym.prestige >= 0;
 }

@@ -73,6 +73,9 @@ export const gymTasks: Row[] = [
 const TEAMS = 4;
 const getMonsterGroup = ({ land, type, n }: Gym) => 700000 + land * 100 + type * 10 + (n % TEAMS);
 
+/** Prestige at which a gym's level is complete, counted from level 1. */
+const getTotalPrestige = (level: number) => (level * (level + 1) * 500) / 2;
+
 const DAY = 86_400;
 
 export const sheets: Sheets = {
@@ -123,7 +126,7 @@ export const sheets: Sheets = {
       LeaderName: leader.name,
       MonsterGroupID: getMonsterGroup(gym),
       Level: tier.level,
-      Prestige: 0,
+      Prestige: getTotalPrestige(tier.level - 1),
       ProtectTime: 600,
       HaveGymBoss: gym.type > 1 ? 1 : 0,
       HasPreTask: getRequiredTasks(gym).length ? 1 : 0,
@@ -132,7 +135,7 @@ export const sheets: Sheets = {
   }),
   gymUpdate: range(1, 10).map((level) => ({
     Prestige: level < 10 ? level * 500 : 0,
-    TotalPrestige: (level * (level + 1) * 500) / 2,
+    TotalPrestige: getTotalPrestige(level),
     KivaronSets: 2 + Math.floor(level * 0.75),
   })),
   gymOccupyReward: tiers.map(({ type }) => ({

@@ -34,7 +34,7 @@ test('a season result shows gained points and ranks only if the values before th
 test("a gym's prestige change is counted across level limits, both up and down", () => {
   const { gymData } = data(), GymGuid = GetGymCoordinatesTable().all()[0]!.GymID, step = GetGymUpdateTable().Get(2)!.TotalPrestige;
   const gym = (Level: number, CurPrestige: number) => GymInfo.create({ GymGuid, Level, CurPrestige });
-  const [low, high] = [gym(2, step - 10), gym(3, 10)];
+  const [low, high] = [gym(2, step - 10), gym(3, step + 10)];
   for (const [before, after] of [[low, high], [high, low]] as const) {
     gymData.preFightGymInfoClone = before;
     gymData.info = { GymList: [after] } as never;
