@@ -79,6 +79,7 @@ export const GameEventType = {
   FriendBlackUpdate: '好友黑名单列表刷新',
   FriendSearchUpdate: '好友搜索列表刷新',
   FriendCatchStateUpdate: '好友是否在捕捉状态数据刷新',
+  FriendPraiseUpdate: '今天点赞过的玩家变化了',
   FriendHelpPetChange: '我的协战精灵改变了',
   FriendHelpUpdate: '我的协战数据刷新了',
   FriendDataReset: '好友相关的数据重置了',

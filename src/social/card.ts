@@ -42,7 +42,7 @@ export class UI_好友_查看他人信息 extends Win('好友/好友_查看他�
     for (const button of [ui.btn_fight, ui.btn_fight2]) button.onClick(this, () => UIMgr.getInstance().Open切磋请求(this.player.PlayerId, this.player.PlayerName));
     ui.btn_chat.onClick(this, this.chat);
     for (const change of RELATION_EVENTS) this.listen(change, this.showRelation);
-    this.listen(GameEventType.FriendDataReset, this.showPraise);
+    this.listen(GameEventType.FriendPraiseUpdate, this.showPraise);
   }
 
   /** Blocks or deletes a player. Asks for confirmation if they are a friend, because adding a friend again needs the friend's consent. */

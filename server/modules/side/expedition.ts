@@ -138,7 +138,7 @@ function handleDefeat(me: Character): void {
 
 function strengthen(team: BattleInitTeam, buffs: readonly number[]): BattleInitTeam {
   for (const id of buffs) {
-    const [kind = 0, rate = 0] = GetExpeditionDepotTable().Get_id(id)?.[0]?.Buff ?? [];
+    const [kind = 0, rate = 0] = GetExpeditionDepotTable().Get(id)?.Buff ?? [];
     for (const pet of team.PetList) {
       const stats = (pet.BattleTempProperty = { ...(pet.BattleTempProperty ?? pet.BattleBaseProperty!) });
       for (const stat of STATS_BY_SUPPLY[kind] ?? []) stats[stat] *= 1 + rate / FULL_RATE;
@@ -148,7 +148,7 @@ function strengthen(team: BattleInitTeam, buffs: readonly number[]): BattleInitT
 }
 
 function useSupply(me: Character, id: number): void {
-  const { wounds, buffs } = getJourney(me), [kind = 0, rate = 0] = GetExpeditionDepotTable().Get_id(id)?.[0]?.Buff ?? [];
+  const { wounds, buffs } = getJourney(me), [kind = 0, rate = 0] = GetExpeditionDepotTable().Get(id)?.Buff ?? [];
   const pets = toBattlePets(me, getAllowedPets(me)), healthOf = (pet: BattleInitPet) => pet.BattleTempProperty!.Hp, mostOf = (pet: BattleInitPet) => pet.BattleBaseProperty!.Hp;
   const setHealth = (pet: BattleInitPet, Hp: number) => (wounds[pet.PetData!.Guid] = { Hp, ActionPoint: pet.CurActionPoint });
   if (kind === HEAL_SUPPLY) for (const pet of pets) if (healthOf(pet) > 0) setHealth(pet, Math.min(mostOf(pet), healthOf(pet) + (mostOf(pet) * rate) / FULL_RATE));

@@ -31,7 +31,7 @@ export class UI_主城_排行榜 extends Win('主城/主城_排行榜', FullWin,
     this.ui.txt_tips.text = ConfigHelper.getClientTip('排行榜每周结算');
     this.ui.ctrl.page.onChange(this, this.showPage);
     this.ui.list_item.setVirtual();
-    this.listen(GameEventType.FriendDataReset, () => this.ui.list_item.refresh());
+    this.listen(GameEventType.FriendPraiseUpdate, () => this.ui.list_item.refresh());
   }
   override onShow(): void {
     this.showPage();

@@ -69,7 +69,7 @@ export class UI_新竞技场_军团 extends Win('军团对战/新竞技场_军�
     fillFlags(ui.myflags, legion.FlagCount);
     ui.ctrl.joined.setPage(legion.DefendTeamList.length > 0);
     ui.cam_ranknum.setVars({ rank: legion.Rank > 0 ? legion.Rank : ConfigHelper.getClientTip('排行榜未进') });
-    ui.cam_score.setVars({ add: rate ? ` (+${rate}/${getLegionSetting('flagAddScoreInterval')[0]}s)` : '' });
+    ui.cam_score.setVars({ add: rate ? ` (+${rate}/${getLegionSetting('flagAddScoreInterval')[0] ?? 0}s)` : '' });
   }
 
   /** Shows whether the season is running and, if so, whether the mode is open at this hour. */

@@ -45,10 +45,10 @@ test.each([[1, 2], [10, 2], [501, 0]])('rank %i is rewarded with %i kinds of ite
   expect(showUI(UI_通用_排行榜奖励预览2, GetTeamUpRankRewardTable().all(), rank).ui.myItems.numItems).toBe(count);
 });
 
-test('after midnight, a ranking that stays open lets the player praise the same players again', () => {
+test('an open ranking follows praises given elsewhere, and lets the player praise the same players again after midnight', () => {
   mockServer((_, answer) => answer({ Type: RankType.战力, PlayerList: createRecords(1, 'a') }));
-  data().friendData.setFriendPraiseIdList(['a']);
   const { list_item } = showUI(UI_主城_排行榜).ui, canPraise = () => parts(list_item.children[0]!).btn_good.enabled;
+  data().friendData.addFriendPraiseIdList(['a']);
   expect(canPraise()).toBe(false);
   data().friendData.resetFriendData();
   expect(canPraise()).toBe(true);

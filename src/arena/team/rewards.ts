@@ -35,8 +35,8 @@ export class VT_组队战_累计胜利奖励item extends UIComponent {
     bar.width = index ? OTHER_BAR_WIDTH : FIRST_BAR_WIDTH;
     bar.max = row.TotalBattleCount - before;
     bar.value = Math.min(Math.max(0, BattleTimes - before), bar.max);
-    list.fill(row.RewardItemID, (cell, item, i) => {
-      cell.initByIdNum(item, row.RewadItemCount[i] ?? 0);
+    list.fill(row.RewadItemCount, (cell, count, i) => {
+      cell.initByIdNum(row.RewardItemID[i] ?? 0, count);
       cell.ShowInfo(state === BoxState.locked);
       parts(cell).ctrl.isGet.setPage(state === BoxState.taken ? 1 : 0);
     });

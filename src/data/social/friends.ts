@@ -156,9 +156,10 @@ export class FriendData {
 
   setFriendPraiseIdList(ids: readonly string[] = []): void {
     this.friendPraisedPlayerIdList = [...ids];
+    ListenerMgr.inst.event(GameEventType.FriendPraiseUpdate);
   }
   addFriendPraiseIdList(ids: readonly string[]): void {
-    this.friendPraisedPlayerIdList = [...new Set([...this.friendPraisedPlayerIdList, ...ids])];
+    this.setFriendPraiseIdList([...new Set([...this.friendPraisedPlayerIdList, ...ids])]);
     this.checkFriendPraiseTodayIsMax(true);
   }
   checkFriendPraiseTodayIsMax(showTip = false): boolean {
@@ -185,7 +186,7 @@ export class FriendData {
   resetFriendData(): void {
     gameData().helpPetData.resetHelpOfDay();
     for (const friend of this.friends) friend.SentFlowerStatus = friend.PendGetFlowerStatus = 0;
-    this.friendPraisedPlayerIdList = [];
+    this.setFriendPraiseIdList();
     ListenerMgr.inst.event(GameEventType.FriendDataReset);
   }
 

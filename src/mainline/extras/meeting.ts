@@ -87,7 +87,7 @@ export class UI_战斗_事件_玩家 extends Win('通用/通用_聊天遇到玩�
     ui.btn_fight.onClick(this, this.onFight);
     ui.btn_continue.onClick(this, this.onContinue);
     for (const change of [GameEventType.FriendListUpdate, GameEventType.FriendAppliedUpdate, GameEventType.FriendBlackUpdate]) this.listen(change, this.initFriendBtn);
-    this.listen(GameEventType.FriendDataReset, this.refresh点赞);
+    this.listen(GameEventType.FriendPraiseUpdate, this.refresh点赞);
     this.listen(`NetIn:${NetId.S2C_NoticePlayerCompareFight}`, this.onS2C_NoticePlayerCompareFight);
   }
 

@@ -22,7 +22,7 @@ export class UI_战斗_通关奖励_排行榜 extends Win('战斗/战斗_通关�
   override onAwake(): void {
     super.onAwake();
     this.ui.list_item.setVirtual();
-    this.listen(GameEventType.FriendDataReset, () => this.ui.list_item.refresh());
+    this.listen(GameEventType.FriendPraiseUpdate, () => this.ui.list_item.refresh());
   }
   override onShow(): void {
     const { list_item } = this.ui;

@@ -6,7 +6,7 @@ import { ask } from '@/net/ask.ts';
 import { parts, UIComponent, type UIButton, type UIList } from '@/platform/ui/index.ts';
 import { Win } from '@/ui/index.ts';
 
-export const getBuffRow = (id: number) => GetExpeditionDepotTable().Get_id(id)?.[0];
+export const getBuffRow = (id: number) => GetExpeditionDepotTable().Get(id);
 export function getBuffIcon(id: number): string {
   const row = getBuffRow(id);
   return row ? `ui://远征/类型${row.Type}` : '';

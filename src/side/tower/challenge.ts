@@ -1,8 +1,8 @@
 import { C2S_ChallengeSkyTower, Pet, S2C_ChallengeSkyTower } from '@proto';
 import { GetSkyTowerMonstersTable, GetSkyTowerTable } from '@/config/index.ts';
 import { clientFormat } from '@/config/queries/formats.ts';
-import { creatRewardItem, getName, getRarityId } from '@/config/queries/items.ts';
-import { getPetTypeId } from '@/config/queries/pets/pets.ts';
+import { creatRewardItem, getName, getTrueItem } from '@/config/queries/items.ts';
+import { getPetInfo, getPetTypeId } from '@/config/queries/pets/pets.ts';
 import { BagPet, BattleType, data, FormationType } from '@/data/index.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { NetHelper } from '@/net/net-helper.ts';
@@ -25,7 +25,7 @@ const toRewards = (ids: readonly number[], counts: readonly number[]) => ids.map
 export function challenge(floor: number): void {
   const enemies = GetSkyTowerMonstersTable().Get_towerFloor(floor) ?? [], row = GetSkyTowerTable().Get(floor), info = data().skyTowerData.skyTowerInfo;
   if (!row || !info) return;
-  const pets = enemies.map(({ PetId, Monsterlv, Star, Equip }) => new BagPet().init(Pet.create({ ConfigId: PetId, Level: Monsterlv, Star, EquipConfigId: Equip, Rarity: getRarityId(PetId) })));
+  const pets = enemies.map(({ PetId, Monsterlv, Star, Equip }) => new BagPet().init(Pet.create({ ConfigId: PetId, Level: Monsterlv, Star, EquipConfigId: Equip, Rarity: getPetInfo(getTrueItem(PetId))?.Petrarity })));
   const rewards = NetHelper.mergeRewardItems([...toRewards(row.PassReward, row.PassRewardNum), ...toRewards(row.PassExtendReward, row.PassExtendRewardNum)]);
   openWindow(
     'UI_挑战阵容', info.CurBattleFloorEnemyFight[floor - info.CurPassFloor - 1], sortTypesByRarity(enemies.map(({ PetId }) => PetId)).slice(0, 2), pets,
