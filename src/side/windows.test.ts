@@ -47,6 +47,11 @@ import { init as initTower } from './tower/init.ts';
 import type { VT_爬塔_层 } from './tower/row.ts';
 
 let isLater = false;
+/** A plot that the player has just watered. */
+const wateredGround = () => {
+  const now = GameTimeMgr.getInstance().secondTime;
+  return { GroundId: 2, SeedId: 207001, SownTime: now, MatureCostTime: 86_400, FriendWaterDataList: [{ PlayerId: data().playerData.id, LastWateringTime: now }] };
+};
 const sentRequests: object[] = [];
 const box = (more: Partial<SkyTowerBox> = {}) => ({ BoxId: 1, BoxPosition: 1, BoxType: 1, ...more });
 beforeAll(async () => {
@@ -59,7 +64,7 @@ beforeAll(async () => {
     if (name === 'C2S_GetPlantation') answer(isLater ? {} : { SendSeedToFriend: ['7', '8'] });
     else if (name === 'C2S_GetFriendSkyTowerBox') answer({ BoxList: [{ FriendId: '7', BoxList: [box()] }] });
     else if (name === 'C2S_GetAllFriendPlantation') answer(isLater ? { List: [{ FriendId: '7', Status: [1] }] } : {});
-    else if (name === 'C2S_GetFriendPlantation') answer(isLater ? {} : { GroundList: [{ GroundId: 1, SeedId: 207001, SownTime: 1, MatureFruitId: 1, MatureFruitCount: 5 }] });
+    else if (name === 'C2S_GetFriendPlantation') answer(isLater ? {} : { GroundList: [{ GroundId: 1, SeedId: 207001, SownTime: 1, MatureFruitId: 1, MatureFruitCount: 5 }, wateredGround()] });
     // All requests about a friend's things fail: another player was quicker.
     else if (request.FriendId) answer({ Code: ErrorCode.Err_Param });
     else if (name === 'C2S_UseSkyTowerBox') answer({ Box: box({ IsOpen: 1, BoxNextUpdateTime: GameTimeMgr.getInstance().secondTime + 60 }) });
@@ -148,6 +153,10 @@ test.each<[what: string, open: () => [seen: () => unknown, change: () => void], 
       com_steal.onStealCallBack!(3);
     }];
   }, 'true', 'false'],
+  ["that a friend's plant can be watered again", () => {
+    const now = GameTimeMgr.getInstance().secondTime, { ctrl } = showUI(UI_种植园_好友种植园详情, [FriendPlantation.create({ FriendId: '7' })], 0).ui;
+    return [() => ctrl.ctrl_canWatering.selectedPage, () => countAt(now + 3600)];
+  }, 'false', 'true'],
   ['that the keys were taken from a floor of the tower', () => {
     const row = createFloorRow(2), { num, keys } = parts(row, '爬塔/listitem_爬塔_层');
     return [() => num.shownText.match(/\d+/)?.[0], () => keys.click()];

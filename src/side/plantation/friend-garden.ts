@@ -31,6 +31,8 @@ export class UI_种植园_好友种植园详情 extends Win('种植园/种植园
   private cur_ground: PlantationGround[] = [];
   /** How often fruit was stolen from this garden today. */
   private cur_times = 0;
+  /** States of the plots as they were last drawn. */
+  private drawnStates = '';
   /** The visit and the plot for which the current mini-game (watering or stealing) was started. */
   private pendingAction: [visit: GardenVisit, ground: PlantationGround] | null = null;
 
@@ -94,7 +96,8 @@ export class UI_种植园_好友种植园详情 extends Win('种植园/种植园
   }
   private draw(): void {
     const { btn_last, btn_next, playerName, ctrl } = this.ui, { friendData } = data();
-    const states = this.cur_ground.map((ground) => this.getGroundState(ground));
+    const { states } = this;
+    this.drawnStates = states.join();
     for (const [i, plot] of this.plots.entries()) {
       const ground = this.cur_ground[i];
       if (!ground) plot.reclaim();
@@ -114,8 +117,11 @@ export class UI_种植园_好友种植园详情 extends Win('种植园/种植园
     playerName.text = friendData.getFriendInfoById(this.friendId)?.PlayerName ?? '';
   }
   private tick(): void {
-    const ripened = this.cur_ground.filter((ground, i) => this.plots[i]?.updateBar(ground));
-    if (ripened.length) this.draw();
+    for (const [i, ground] of this.cur_ground.entries()) this.plots[i]?.updateBar(ground);
+    if (this.states.join() !== this.drawnStates) this.draw();
+  }
+  private get states(): FriendSoilState[] {
+    return this.cur_ground.map((ground) => this.getGroundState(ground));
   }
   private getGroundState(ground: PlantationGround): FriendSoilState {
     return getFarmData().getFriendsGroundType(ground, this.cur_times);

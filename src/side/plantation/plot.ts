@@ -144,11 +144,8 @@ export class VT_种植园_好友土地 extends Plot {
     this.ui.ctrl.state_friends.setPage(state !== FriendSoilState.未播种 && isWatered);
     this.showHint(HINT_PICTURES[state] ?? '');
   }
-  /** Returns true when the plant has just ripened. */
-  updateBar(ground: PlantationGround): boolean {
-    if (this.soilType === FriendSoilState.未播种 || RIPE_STATES.includes(this.soilType)) return false;
-    const isRipe = this.showGrowth(ground) <= 0;
-    if (isRipe) this.ui.bar.title = '';
-    return isRipe;
+  updateBar(ground: PlantationGround): void {
+    if (this.soilType === FriendSoilState.未播种 || RIPE_STATES.includes(this.soilType)) return;
+    if (this.showGrowth(ground) <= 0) this.ui.bar.title = '';
   }
 }
