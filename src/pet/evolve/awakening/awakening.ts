@@ -77,7 +77,8 @@ export class PAGE_觉醒 implements PetPage {
     sendPetRequest(this.hub, C2S_Awake.create({ PetGuid: pet.guidS, ConsumeGuidList: guids }), S2C_Awake, () => {
       needs.playEffects();
       this.redrawSoon();
-      systemTimer.once(SUCCESS_DELAY_MS, this, () => {
+      // The timer has no owner: players who close the pet's window at once still see the result.
+      systemTimer.once(SUCCESS_DELAY_MS, null, () => {
         const now = data().bagData.GetPetByGuid(pet.guidS);
         if (now) showUIWithQueue(UI_背包_觉醒成功, UIQueueName.背包_精灵培养, pet, now, getGainedSkills(pet, now.info.AwakeLevel), unlocksSlot ? 0 : 1);
       });
