@@ -28,7 +28,7 @@ export class ChatInput {
     if (ChatInput._ChatSendCoolTime > 0) ChatInput._ChatSendCoolTime--;
     this.showCooldown();
   }
-  private showCooldown(): void {
+  showCooldown(): void {
     const { btn_send } = this.ui, left = ChatInput._ChatSendCoolTime;
     btn_send.enabled = !left;
     btn_send.title = left ? `${left}s` : '发送';

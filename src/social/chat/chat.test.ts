@@ -59,7 +59,7 @@ test('a channel keeps its latest 100 lines or a longer history, and private talk
 });
 
 test('chat text is sent without spaces, and then the send button counts down before it works again', () => {
-  const { strip, ui } = open();
+  const other = open(), { strip, ui } = open();
   const send = (text: string) => {
     ui.txt_input.text = text;
     ui.btn_send.click();
@@ -74,6 +74,11 @@ test('chat text is sent without spaces, and then the send button counts down bef
   send('a [b]');
   expect(sent).toMatchObject([{ is: expect.stringContaining('C2S_Chat'), Channel: 0, Text: 'a[b]' }]);
   expect([ui.txt_input.text, ui.btn_send.title, ui.btn_send.touchable]).toEqual(['', '6s', false]);
+  // The chat of another scene, which was built before.
+  other.strip.onCtrlStateChange();
+  expect([other.ui.btn_send.title, other.ui.btn_send.touchable]).toEqual(['6s', false]);
+  other.strip.dispose();
+  strip.onCtrlStateChange();
   passTime(2000);
   const left = ui.btn_send.title;
   strip.open(ChatPageType.BattleReports);

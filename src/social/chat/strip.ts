@@ -110,6 +110,8 @@ export class Extension_底部聊天部件 extends UIComponent {
     const { ctrl_showInput } = this.ui.ctrl, { list, page } = this, isChat = page === ChatPageType.Chat;
     // Each scene keeps its own panel. `com_chat` is the one that was shown last, so that guides point at it.
     UIMgr.getInstance().com_chat = this;
+    // The player may have sent a message from the panel of another scene.
+    this.input.showCooldown();
     this.autoScroll = true;
     this.targetIndex = -1;
     list.emptyText = isChat && needsCamp(this.channel) ? JOIN_CAMP_HINT : '这里还很安静';
