@@ -92,7 +92,7 @@ export class UI_新竞技场_主界面 extends Win('军团对战/新竞技场_�
     txt_rank.text = formatRank(league.CurRank);
     txt_lvl.text = getLeagueSection(league.PVPScore)?.Section ?? '';
     txt_season.setVars({ num: league.SeasonCount });
-    txt_time.text = Helper.timeDurationToMin(league.EndTime - GameTimeMgr.getInstance().secondTime);
+    txt_time.text = Helper.timeSpanToMin(league.EndTime - GameTimeMgr.getInstance().secondTime);
   }
   refreshLegionBtn(): void {
     const { txt_rank, txt_reward, txt_num, txt_time, myflags } = parts(this.ui.legion), info = data().pvpData.pvpLegionTeamInfo;

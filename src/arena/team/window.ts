@@ -113,9 +113,7 @@ export class UI_新竞技场_组队 extends Win('军团对战/新竞技场_组�
   private showOpeningHours(): void {
     const { ctrl, txt_time } = this.ui;
     updateGamePlayOpenCtrlAndTip(getTeamUpSetting('openDay'), getTeamUpSetting('openTime'), getTeamUpSetting('closeTime'), ctrl.state_open, txt_time);
-    if (ctrl.state_open.selectedPage !== 'true') return;
-    const left = formatTimeToClose(getTeamUpSetting('openTime'), getTeamUpSetting('closeTime'));
-    txt_time.text = left && `还剩 ${left}`;
+    if (ctrl.state_open.selectedPage === 'true') txt_time.text = `还剩 ${formatTimeToClose(getTeamUpSetting('openTime'), getTeamUpSetting('closeTime'))}`;
   }
   private tick(): void {
     this.showOpeningHours();

@@ -85,7 +85,7 @@ export class UI_战斗_快速战斗 extends Win('战斗/战斗_快速战斗') {
       button.touchable = !isTaken;
       parts(button).ctrl.isGet.setPage(isTaken ? 1 : fought >= Num ? 2 : 0);
     });
-    if (ends !== undefined) ui.txt_refreshTime.text = Helper.timeDurationToMin(ends - GameTimeMgr.getInstance().secondTime);
+    if (ends !== undefined) ui.txt_refreshTime.text = Helper.timeSpanToMin(Math.max(0, ends - GameTimeMgr.getInstance().secondTime));
     ui.txt_rest.text = String(fought);
     ui.bar_box.value = fought;
   }

@@ -4,8 +4,8 @@ import { beforeAll, expect, test, vi } from 'vitest';
 import { getOpenTime, formatTimeToClose, updateGamePlayOpenCtrlAndTip } from './opening-hours.ts';
 
 const HOUR = 3600;
-function setClock(hour: number, min = 0, day = 1, sec = 0): void {
-  vi.spyOn(GameTimeMgr, 'getInstance').mockReturnValue({ hour, min, sec, day } as GameTimeMgr);
+function setClock(hour: number, min = 0, day = 1): void {
+  vi.spyOn(GameTimeMgr, 'getInstance').mockReturnValue({ hour, min, sec: 0, day } as GameTimeMgr);
 }
 beforeAll(() => {
   tables.GetClientTipTable = () => ({ Get_key: (key) => [{ Text: key }] });
@@ -32,9 +32,9 @@ test('a closed mode shows the days and hours at which it is open', () => {
   const shown: Record<string, string> = {};
   const text = { text: '', setVar: (name: string, value: string) => (shown[name] = value), flushVars: vi.fn() };
   const show = (days: number[]) => updateGamePlayOpenCtrlAndTip(days, [11, 0, 0, 19, 0, 0], [13, 30, 0, 21, 5, 0], page, text);
-  setClock(13, 30, 1, 1);
+  setClock(13, 30);
   show([1, 3, 5]);
-  expect([page.selectedPage, text.text, formatTimeToClose([11, 0, 0], [13, 30, 0])]).toEqual(['true', '', '']);
+  expect([page.selectedPage, text.text, formatTimeToClose([11, 0, 0], [13, 30, 0])]).toEqual(['true', '', '00:00:00']);
   setClock(13, 31);
   show([1, 3, 5]);
   expect([page.selectedPage, text.text, shown]).toEqual(['false', '每周开放', { time: '1,3,5 11:00~13:30', time2: '1,3,5 19:00~21:05' }]);

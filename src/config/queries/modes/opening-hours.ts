@@ -37,11 +37,8 @@ const toMinutes = ([h = 0, m = 0]: List) => h * 60 + m;
 export const isOpenAt = (now: { day: number; hour: number; min: number }, days: List, open: List, close: List): boolean =>
   days.includes(now.day) && toPeriods(open, close).slice(0, 2).some(({ from, to }) => toMinutes([now.hour, now.min]) >= toMinutes(from) && toMinutes([now.hour, now.min]) <= toMinutes(to));
 
-/** Time until an open mode closes, as "hh:mm:ss". Empty once that time is over: the mode still counts as open until the closing minute ends. */
-export function formatTimeToClose(open: List, close: List): string {
-  const now = getSecondOfDay(), period = toPeriods(open, close).find(({ to }) => Math.floor(now / 60) <= toMinutes(to));
-  return period ? timeFormat(toSeconds(period.to) - now) : '';
-}
+/** Time until an open mode closes, as "hh:mm:ss". It is "00:00:00" in the closing minute, in which the mode still counts as open. */
+export const formatTimeToClose = (open: List, close: List): string => timeFormat(Math.max(0, getOpenTime(open, close)));
 
 interface Page {
   selectedPage: string;
