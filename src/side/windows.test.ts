@@ -7,6 +7,7 @@ import { getWeeklyTaskTotalReward } from '@/config/queries/modes/modes.ts';
 import { data, TaskStatus } from '@/data/index.ts';
 import { init as initData } from '@/data/init.ts';
 import { PET_CATEGORY } from '@/data/side/kiva-dex-data.ts';
+import { TaskBoxState } from '@/data/side/task-data.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { Helper } from '@/framework/helper.ts';
@@ -65,9 +66,9 @@ beforeAll(async () => {
     else if (name === 'C2S_GetFriendSkyTowerBox') answer({ BoxList: [{ FriendId: '7', BoxList: [box()] }] });
     else if (name === 'C2S_GetAllFriendPlantation') answer(isLater ? { List: [{ FriendId: '7', Status: [1] }] } : {});
     else if (name === 'C2S_GetFriendPlantation') answer(isLater ? {} : { GroundList: [{ GroundId: 1, SeedId: 207001, SownTime: 1, MatureFruitId: 1, MatureFruitCount: 5 }, wateredGround()] });
-    // All requests about a friend's things fail: another player was quicker.
-    else if (request.FriendId) answer({ Code: ErrorCode.Err_Param });
     else if (name === 'C2S_UseSkyTowerBox') answer({ Box: box({ IsOpen: 1, BoxNextUpdateTime: GameTimeMgr.getInstance().secondTime + 60 }) });
+    // All other requests about a friend's things fail: another player was quicker.
+    else if (request.FriendId) answer({ Code: ErrorCode.Err_Param });
     else answer();
   });
 });
@@ -103,6 +104,11 @@ function countAt(second: number): void {
   clock.mockRestore();
 }
 const createAchievement = (Status: number) => S2C_Task_Info.create({ TaskList: [Task.create({ Id: GetTaskTable().Get_type(TaskType.成就)![0]!.Id, Status })] });
+/** Finishes as many weekly tasks as the first reward box needs. */
+function finishTasksOfFirstBox(): void {
+    const [row] = getWeeklyTaskTotalReward()!, tasks = GetTaskTable().Get_type(TaskType.周常)!.slice(0, row!.AchieveAmount);
+    data().taskData.updateTaskData(S2C_Task_Info.create({ TaskList: tasks.map(({ Id }) => Task.create({ Id, Status: TaskStatus.完成已领奖 })) }));
+}
 const createCollection = (...claimed: number[]) => S2C_ItemCollectInfo.create({
   CollectList: [ItemCollectInfo.create({ CategoryType: PET_CATEGORY, SubType: 1, CollectItemList: GetKivadexTable().all().map(({ Item_id: ItemId }) => ({ ItemId })), CollectRewardGet: claimed.map((Num) => ({ Num })) })],
 });
@@ -140,7 +146,7 @@ test.each<[what: string, open: () => [seen: () => unknown, change: () => void], 
     const cell = parts(showUI(UI_爬塔_秘宝).ui.list.children[0]!, '爬塔/listitem_爬塔_秘宝');
     return [() => cell.titleTime.visible, () => cell.btn_open.click()];
   }, false, true],
-  ["that a friend's treasure box is open already", () => {
+  ["that a friend's treasure box was opened", () => {
     data().skyTowerData.skyTowerBoxInfo = S2C_GetSkyTowerBox.create({ Code: 1 });
     const { ctrl, list_friend: list } = showUI(UI_爬塔_秘宝).ui;
     ctrl.page.selectedIndex = 1;
@@ -211,6 +217,11 @@ test.each<[what: string, open: () => [seen: () => unknown, change: () => void], 
     const { title } = parts(showUI(UI_通用_成就堂).ui.total);
     return [() => title.shownText.match(/\d+(?=\D*项)/)?.[0], () => data().taskData.updateTaskData(createAchievement(TaskStatus.完成已领奖))];
   }, '0', '1'],
+  ['that a reward box was opened, even if the server has sent no list of opened boxes', () => {
+    finishTasksOfFirstBox();
+    const first = parts(showUI(UI_任务_主界面, TaskType.周常).ui.total).list_box.children[0]!;
+    return [() => parts(first).ctrl.state.selectedIndex, () => first.click()];
+  }, TaskBoxState.claimable, TaskBoxState.claimed],
   ['the reward boxes of the page that the player switches to', () => {
     const { ctrl, total } = showUI(UI_任务_主界面, TaskType.周常).ui;
     return [() => parts(total).list_box.children[0]!.title, () => (ctrl.type.selectedIndex = 2)];
@@ -258,8 +269,7 @@ test.each<[what: string, tap: () => void, request: object]>([
     btn_go.click();
   }, { name: 'C2S_StartTreasureHuntTask', TreasureGuid: 2, PetList: ['2', '3'] }],
   ['the content of a reward box that is ready', () => {
-    const [row] = getWeeklyTaskTotalReward()!, tasks = GetTaskTable().Get_type(TaskType.周常)!.slice(0, row!.AchieveAmount);
-    data().taskData.updateTaskData(S2C_Task_Info.create({ TaskList: tasks.map(({ Id }) => Task.create({ Id, Status: TaskStatus.完成已领奖 })) }));
+    finishTasksOfFirstBox();
     parts(showUI(UI_任务_主界面, TaskType.周常).ui.total).list_box.children[0]!.click();
   }, { name: 'C2S_AchievementNumReward_Get', TaskType: TaskType.周常 }],
   ['a sweep of a stage that was cleared', () => {

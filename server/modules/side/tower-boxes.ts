@@ -110,7 +110,9 @@ export const handlers: Handlers = {
   C2S_UseSkyTowerBox(me, { BoxId, UseType, FriendId }) {
     const friend = FriendId && getSocialState(me).friends.includes(FriendId) ? me.world.character(FriendId) : null;
     const Box = (friend ? getUnopenedBoxes(me, friend) : FriendId ? [] : getBoxState(me).boxes).find((box) => box.BoxId === BoxId && !box.IsOpen);
-    if (!Box || (friend && !UseType)) return ErrorCode.Err_Param;
+    // The player's list of friends' boxes may be some minutes old, so the friend may have opened the box meanwhile.
+    if (!Box) return friend ? ErrorCode.Err_Hangup_Box_Empty : ErrorCode.Err_Param;
+    if (friend && !UseType) return ErrorCode.Err_Param;
     const BoxRewardList = UseType ? openBox(me, Box, UseType, friend ? 'friends' : 'own') : [];
     if (typeof BoxRewardList === 'number') return BoxRewardList;
     if (friend) getBoxState(me).opened.push(BoxId);

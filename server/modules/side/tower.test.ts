@@ -6,6 +6,7 @@ import {
 } from '@proto';
 import { BattleMarkStatus } from '@/data/battle/codes.ts';
 import { ItemId } from '@/framework/ids.ts';
+import { ErrorCode } from '@/net/error-code.ts';
 import { amount, give, pay, getShortageCode } from '../../character/bag.ts';
 import { getMailbox } from '../../character/mail.ts';
 import { refreshStats } from '../../character/pets.ts';
@@ -62,7 +63,7 @@ test('a treasure box opens once, for keys or crystals, and an opened one is repl
   const { BoxList: [friend] } = await visitor.request(C2S_GetFriendSkyTowerBox.create(), S2C_GetFriendSkyTowerBox), theirs = friend!.BoxList[0]!;
   expect((await use(theirs.BoxId, 2)).Code).toBeLessThan(0);
   expect((await use(theirs.BoxId, 2, friend!.FriendId)).Code).toBe(1);
-  expect((await use(theirs.BoxId, 2, friend!.FriendId)).Code).toBeLessThan(0);
+  expect((await use(theirs.BoxId, 2, friend!.FriendId)).Code).toBe(ErrorCode.Err_Hangup_Box_Empty);
   server.world.jump(3600);
   expect((await own()).BoxList.map((box) => box.IsOpen)).toEqual([0, 0, 0]);
   await visitor.request(C2S_OpenSkyTowerBoxPosition.create(), S2C_OpenSkyTowerBoxPosition);

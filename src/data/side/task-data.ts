@@ -13,11 +13,13 @@ const ACHIEVEMENT_STATUS_ORDER = [TaskStatus.完成未领奖, TaskStatus.未完�
 
 /** Kinds of tasks with reward boxes for a number of finished tasks. */
 const TYPES_WITH_BOXES = [TaskType.道馆, TaskType.周常, TaskType.成就, TaskType.日常, TaskType.竞技场];
+const createEmptyClaims = () => new Map<number, NumReward[]>(TYPES_WITH_BOXES.map((type) => [type, []]));
 
 export class TaskData {
   /** Null until the first list arrives. Later lists hold only the changed tasks. */
   allTasks: Task[] | null = null;
-  numRewards = new Map<number, NumReward[]>();
+  /** Opened reward boxes by task type. Some servers send none until the player has opened the first box. */
+  numRewards = createEmptyClaims();
   taskInfoList: TaskFinishReward[] = [];
 
   updateTaskData({ TaskList }: S2C_Task_Info): void {
@@ -28,7 +30,7 @@ export class TaskData {
   /** Updates the reward boxes of all kinds of tasks, not only of achievements. */
   updateAchievementSatus({ TaskInfoList }: S2C_AchievementNumRewardStatus): void {
     this.taskInfoList = TaskInfoList;
-    this.numRewards = new Map(TYPES_WITH_BOXES.map((type) => [type, []]));
+    this.numRewards = createEmptyClaims();
     for (const { TaskType: type, StatusList } of TaskInfoList) this.numRewards.get(type)?.push(...StatusList);
     ListenerMgr.inst.event(GameEventType.Task_update);
   }

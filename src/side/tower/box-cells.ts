@@ -8,7 +8,6 @@ import { data } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ask } from '@/net/ask.ts';
-import { ErrorCode } from '@/net/error-code.ts';
 import { parts, UIButton, UIComponent } from '@/platform/ui/index.ts';
 import { showTimeLeft } from '@/ui/countdown.ts';
 import { UIMgr } from '@/ui/index.ts';
@@ -48,13 +47,6 @@ function useBox(box: SkyTowerBox, useType: number, friend?: SkyTowerFriendBox): 
     if (useType !== UseType.delete) UIMgr.getInstance().showRewardItemsPopup(BoxRewardList);
     if (friend) skyTowerData.deleteSkyTowerFriendBoxBy(friend);
     else if (Box) skyTowerData.addSkyTowerNewBox([Box]);
-  }, {
-    fail(code) {
-      if (!friend || code !== ErrorCode.Err_Param) return UIMgr.getInstance().showErrorCode(code);
-      // The list of friends' boxes may be some minutes old.
-      UIMgr.getInstance().showListTip('好友已经打开了这个宝箱');
-      skyTowerData.deleteSkyTowerFriendBoxBy(friend);
-    },
   });
 }
 
