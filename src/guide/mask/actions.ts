@@ -23,7 +23,8 @@ export interface GuideMask {
   scheduleStepSetup(): void;
   readonly steps: readonly NewguideConfig[];
   goToStep(step: NewguideConfig): void;
-  sayLastLine(): void;
+  /** Returns false if the last line was already shown. */
+  sayLastLine(): boolean;
   setBattlePaused(on: boolean): void;
   complete(): void;
   reset(): void;
@@ -98,8 +99,7 @@ const startActions: Partial<Record<string, ActionHandler>> = {
   },
   [Action.遇到敌人](mask) {
     const owner = {}, over = ifStillInStep(mask, () => {
-      console.log('战结束时候，这个步骤的引导对话还没播放完,强制设置对话结束.');
-      mask.sayLastLine();
+      if (mask.sayLastLine()) console.log('战结束时候，这个步骤的引导对话还没播放完,强制设置对话结束.');
       mask.checkToNext();
     });
     idlePlay.fightStoppedOpponent();

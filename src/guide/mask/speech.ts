@@ -36,10 +36,12 @@ export class Speech {
     this.lineIndex++;
     this.say(target, false);
   }
-  sayLast(target: UIObject | undefined): void {
-    if (!this.hasMore) return;
+  /** Returns false if the last line was already shown. */
+  sayLast(target: UIObject | undefined): boolean {
+    if (!this.hasMore) return false;
     this.lineIndex = this.step!.Dialog.length - 1;
     this.say(target, true);
+    return true;
   }
   /** Drops the remaining lines of this step. */
   drop(): void {

@@ -223,8 +223,8 @@ export class UI_通用_引导遮罩 extends Win('通用/通用_引导组合', Ba
     gameTimer.once(TARGET_RETRY_MS, this, this.setUpStep);
   }
 
-  sayLastLine(): void {
-    this.speech.sayLast(this.target?.object);
+  sayLastLine(): boolean {
+    return this.speech.sayLast(this.target?.object);
   }
   setBattlePaused(on: boolean): void {
     console.log(on ? '暂停战斗' : '恢复战斗');
