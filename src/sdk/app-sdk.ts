@@ -3,21 +3,14 @@ import { QuickUserInfo } from '@/data/player/quick-user-info.ts';
 import { type BuyReply, type BuyRequest, PlatformOS, type PaymentHandler, SDKBase } from '@/framework/host/bridge.ts';
 import { listenForDelivery } from './delivery.ts';
 import { SDKCallback, type ShellLogin } from './sdk-callback.ts';
-import { getAppShell } from './shell.ts';
+import { callShell, getAppShell } from './shell.ts';
 
 /** The native app shell: it logs in, pays and shares through the publisher's services. The iOS app doesn't have these services yet. */
 export class AppSdk extends SDKBase {
   override readonly isTest = false;
 
-  /** Calls a service of the shell. Returns undefined if the shell doesn't have it, or if it fails. */
   private callShell(method: string, ...args: unknown[]): unknown {
-    if (this.getPlatform() === PlatformOS.IOS) return undefined;
-    try {
-      return getAppShell()?.call(method, ...args);
-    } catch (error) {
-      console.error(`the app shell's service ${method} failed`, error);
-      return undefined;
-    }
+    return this.getPlatform() === PlatformOS.IOS ? undefined : callShell(method, ...args);
   }
 
   override init(done: () => void): void {

@@ -56,6 +56,7 @@ describe('finding the host', () => {
     ['BD', { agent: 'SwanGame', globals: { wx: {} } }],
     ['App', { globals: { pellorinShell: shell('7') } }],
     ['None', { globals: { pellorinShell: shell('white') } }],
+    ['None', { globals: { pellorinShell: { os: 'ios', call: () => { throw new Error('no such service'); } } } }],
     ['WX', { agent: 'MiniGame', globals: { wx: {} } }],
     ['TT', { agent: 'minigame', globals: { wx: {}, tt: {} } }],
     ['VIVO', { agent: 'vvgame' }],

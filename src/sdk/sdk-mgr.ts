@@ -4,7 +4,7 @@ import { startSettings } from '@/framework/host/settings.ts';
 import { host } from '@/platform/host.ts';
 import { AppSdk } from './app-sdk.ts';
 import { SdkPlatform } from './channels.ts';
-import { getAppShell, readJson } from './shell.ts';
+import { callShell, getAppShell, readJson } from './shell.ts';
 import { WebWX } from './web-wx.ts';
 import { WX } from './wx.ts';
 
@@ -60,7 +60,7 @@ export class SDKMgr {
 
 /** Asks the app shell for its data, and makes the game use the server-update address in it. */
 function applyAppData(): AppData | null {
-  const data = readJson<AppData>(getAppShell()?.call('GetAppData'));
+  const data = readJson<AppData>(callShell('GetAppData'));
   if (data?.url) startSettings.GAME_SERVER_UPDATE_URL = data.url;
   return data;
 }
