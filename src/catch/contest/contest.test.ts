@@ -1,6 +1,6 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import {
-  CatchRoomPlayerInfo, FriendBaseInfo, Item, type MessageName, S2C_CatchContestInfo, S2C_EnterCatchRoom, S2C_EnterWaitingRoom, S2C_FirstWin, S2C_LeaveWaitingRoom, S2C_NoticePlayerCompareFight, S2C_SyncWaitingRoomPlayerInfo,
+  CatchRoomPlayerInfo, FriendBaseInfo, Item, type MessageName, S2C_CatchContestInfo, S2C_ContestCatchEnd, S2C_EnterCatchRoom, S2C_EnterWaitingRoom, S2C_FirstWin, S2C_KickCatchRoom, S2C_LeaveWaitingRoom, S2C_NoticePlayerCompareFight, S2C_SyncWaitingRoomPlayerInfo,
   S2C_WaitingRoom_Countdown, S2C_WaitingRoom_Invite_Receive, SimplePlayerInfo,
 } from '@proto';
 import { CatchRoomMgr } from '@/catch/room/manager.ts';
@@ -21,6 +21,7 @@ import { UI_好友_交互提示 } from '@/ui/notices/requests.ts';
 import { UI_捉宠_主界面新 } from './hub.ts';
 import { init } from './init.ts';
 import { UI_捉宠_房间界面 } from './match.ts';
+import { UI_捉宠_结算 } from './settlement.ts';
 import { UI_捉宠_匹配新 } from './waiting-room.ts';
 
 const sent: string[] = [], tip = vi.fn();
@@ -77,6 +78,24 @@ test('a contest uses its own balls, selects the next kind when one runs out, and
   expect(parts(ui.btn_changeBall).num.text).toBe('');
   for (let taps = 0; taps < 2; taps++) roomData.throwBallCallBack!();
   expect([thrown.mock.calls.length, tip.mock.calls, room.selectedBallInfo]).toEqual([2, [['精灵球不足']], 201002]);
+});
+
+test('the result of a contest is shown even if it arrives after the room has closed; without a result the player leaves', () => {
+  const leave = vi.spyOn(CatchRoomMgr.getInstance(), 'onClickLeaveCatchRoom').mockReturnValue();
+  data().roomData.init(S2C_EnterCatchRoom.create({ RoomType: CatchRoomType.捉宠pk, Catcher: [player('me')] }), 0);
+  const closeRoom = () => {
+    showUI(UI_捉宠_房间界面);
+    push('S2C_KickCatchRoom', S2C_KickCatchRoom.create());
+    passSeconds(1);
+  };
+  closeRoom();
+  push('S2C_ContestCatchEnd', S2C_ContestCatchEnd.create({ Rank: 1 }));
+  passSeconds(5);
+  expect([!!getUI(UI_捉宠_结算), leave.mock.calls.length]).toEqual([true, 0]);
+  closeAllUI(true);
+  closeRoom();
+  passSeconds(5);
+  expect(leave).toHaveBeenCalledOnce();
 });
 
 test('a player who may not join a contest because another one keeps their seat is asked whether to return there', () => {

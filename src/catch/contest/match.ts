@@ -16,6 +16,12 @@ import { matchMessages } from './message-buffers.ts';
 import { UI_捉宠_房间引导 } from './rules.ts';
 import { UI_捉宠_结算 } from './settlement.ts';
 
+/**
+ * How long after the room has closed the result may still arrive. If the contest ended while the player had no connection, no result comes:
+ * the player then leaves by themselves.
+ */
+const RESULT_TIMEOUT_MS = 3000;
+
 const getServerSeconds = () => GameTimeMgr.getInstance().secondTime;
 
 /** HUD of a contest's room: the balls that the contest has given out, the remaining time, and the ranking. */
@@ -53,8 +59,7 @@ export class UI_捉宠_房间界面 extends Win('捉宠PK赛/捉宠_比赛房间
     this.refresh();
     matchMessages.read({
       S2C_ContestCatchEnd: (result) => this.endContest(result),
-      // The room has closed without sending a result, so there is nothing to wait for.
-      S2C_KickCatchRoom: () => !this.isOver && this.leave(),
+      S2C_KickCatchRoom: () => !this.isOver && gameTimer.once(RESULT_TIMEOUT_MS, this, this.leave),
     });
   }
   private refresh(): void {
