@@ -44,7 +44,8 @@ export class ThrowOutcomes {
     if (!ball) return won ? showResult() : undefined;
     ball.isCatch = won;
     if (!won) ball.targetPet?.showEscape();
-    ball.doCatchResult(showResult);
+    // After an error the player has already seen the reason.
+    ball.doCatchResult(answer.Code === ErrorCode.Sucess ? showResult : null);
   }
 
   private onS2C_CatchBox({ Reward }: S2C_CatchPet, won: boolean, { EventTableId }: Hit): void {
