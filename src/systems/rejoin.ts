@@ -41,10 +41,13 @@ class RejoinSystem extends MessageSystem {
         catchRoom.onRejoinOffered(notice);
       },
       // A player who enters another room gives up the old seat.
-      S2C_EnterCatchRoom: ({ Code }) => {
-        if (Code === ErrorCode.Sucess) this.canReconnect = false;
-      },
+      S2C_EnterCatchRoom: (answer) => this.onEntered(answer),
+      // After a reconnect, a room that is still open returns to the seat by itself.
+      S2C_ReconnectCatchRoomInfo: (answer) => this.onEntered(answer),
     });
+  }
+  private onEntered({ Code }: { Code: number }): void {
+    if (Code === ErrorCode.Sucess) this.canReconnect = false;
   }
   override onInit(): void {
     super.onInit();

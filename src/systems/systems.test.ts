@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import {
-  BattleInitTeam, BattleRoundRecord, C2S_BackActCommGetAward, C2S_ExchangeItem, C2S_GetLegion, C2S_ReconnectCatchRoom, C2S_SendFlower, S2C_BackActCommGetAward, S2C_EnterCatchRoom, S2C_ExchangeItem, S2C_GetLegion, S2C_Lottery, S2C_PetList, S2C_ReconnectCatchRoom, S2C_SettleMainBoxReward, S2C_SyncChatInfo, typeOf,
+  BattleInitTeam, BattleRoundRecord, C2S_BackActCommGetAward, C2S_ExchangeItem, C2S_GetLegion, C2S_ReconnectCatchRoom, C2S_SendFlower, S2C_BackActCommGetAward, S2C_EnterCatchRoom, S2C_ExchangeItem, S2C_GetLegion, S2C_Lottery, S2C_PetList, S2C_ReconnectCatchRoom, S2C_ReconnectCatchRoomInfo, S2C_SettleMainBoxReward, S2C_SyncChatInfo, typeOf,
 } from '@proto';
 import { ActBackType, catchRoom, ChatChannel, data, loginNote } from '@/data/index.ts';
 import { init as initData } from '@/data/init.ts';
@@ -341,19 +341,21 @@ test('returning to a catch room is offered once per notice, tried three times, a
   await vi.waitFor(() => expect(tip).toHaveBeenCalled());
   expect(send.mock.calls.filter(([request]) => typeOf(request) === C2S_ReconnectCatchRoom)).toHaveLength(3);
 
-  // Seats that aren't offered: one whose time is over, and one that the player gave up for another room.
+  // Seats that aren't offered: one whose time is over, one that the player gave up for another room, and one to which an open room has returned.
   me.push(S2C_ReconnectCatchRoom.create({ RoomType: 0, EndTime: me.world.second - 1 }));
   await vi.waitFor(() => expect(noticed).toHaveBeenCalledTimes(2));
   enterCity();
-  me.push(S2C_ReconnectCatchRoom.create({ RoomType: 0 }));
-  await vi.waitFor(() => expect(rejoin.canReconnect).toBe(true));
-  me.push(S2C_EnterCatchRoom.create({ Code: 1 }));
-  await vi.waitFor(() => expect(rejoin.canReconnect).toBe(false));
+  for (const type of [S2C_EnterCatchRoom, S2C_ReconnectCatchRoomInfo]) {
+    me.push(S2C_ReconnectCatchRoom.create({ RoomType: 0 }));
+    await vi.waitFor(() => expect(rejoin.canReconnect).toBe(true));
+    me.push(type.create({ Code: 1 }));
+    await vi.waitFor(() => expect(rejoin.canReconnect).toBe(false));
+  }
   enterCity();
   expect(offer).toHaveBeenCalledTimes(1);
 
   me.push(S2C_ReconnectCatchRoom.create({ RoomType: 0 }));
-  await vi.waitFor(() => expect(noticed).toHaveBeenCalledTimes(4));
+  await vi.waitFor(() => expect(noticed).toHaveBeenCalledTimes(5));
   backToLoginScene();
   await play('路人');
   enterCity();
