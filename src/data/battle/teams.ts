@@ -37,8 +37,9 @@ export class BattleTeams extends BattleReports {
     this.foreachPet((pet) => pet.disponse());
   }
 
-  /** Replaces the defeated pet by the first waiting one. Returns false if none is waiting. */
+  /** Replaces the defeated pet by the first waiting one. Returns false if none is waiting, or if the defeated pet wasn't on the field itself. */
   onPetDead(fallen: BattlePet): boolean {
+    if (fallen.posIndex === BATTLE_IDLE_POS_INDEX) return false;
     const next = this.getTeamPetsBySide(fallen.side).find((pet) => pet !== fallen && !pet.isDead && pet.posIndex === BATTLE_IDLE_POS_INDEX);
     if (!next) return false;
     next.posIndex = fallen.posIndex;
