@@ -19,7 +19,7 @@ beforeAll(async () => {
   for (const begin of [initUi, init]) begin();
 });
 
-test('a legend found by the radar is kept even if the window was closed before the response arrived', () => {
+test('a legend found by the radar is kept even if the window was closed before the response arrived, and shown if it is open again', () => {
   const { catchSceneData } = data(), PetId = GetLegendPetGroupTable().all()[0]!.PetId;
   let found = () => {};
   mockServer((_, answer, name) => {
@@ -30,8 +30,11 @@ test('a legend found by the radar is kept even if the window was closed before t
   window.ui.btn_tosearch.click();
   window.closeWin();
   passTime(500);
+  const { ctrl } = showUI(UI_捕捉_探测弹框).ui;
   found();
   expect(catchSceneData.getRadarSecondsLeft()).toBeGreaterThan(0);
+  passTime(3000);
+  expect(ctrl.ctrl_searchState.selectedPage).toBe('有精灵');
 });
 
 test('a radar search refused for lack of a battery can be tried again, and opens no window after the radar was closed', () => {

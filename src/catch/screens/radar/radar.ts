@@ -111,10 +111,10 @@ export class UI_捕捉_探测弹框 extends Win('捕捉/捕捉_探测弹框') {
       this.isSearching = false;
       if (this.view) gameTimer.loop(1000, this, this.update);
     };
-    // The result counts even if the window has closed meanwhile.
+    // The result counts even if the window has closed meanwhile. If the player has opened the radar again, the new window shows it.
     const onFound = (answer: S2C_UpdateLegendPet) => {
       const isNew = data.setRadarPet(answer);
-      if (this.view) this.onResearChing(isNew);
+      getUI(UI_捕捉_探测弹框)?.onResearChing(isNew);
       getUI(UI_捕捉_主界面)?.refreshRadarPetIcon();
     };
     ask(data, C2S_UpdateLegendPet.create(), S2C_UpdateLegendPet, onFound, {
