@@ -45,8 +45,8 @@ export class UI_捕捉_大师球选择精灵界面 extends Win('捕捉/捕捉_�
       shiny.setPage(isShiny(PetId) ? 1 : 0);
       row.setClick(() => (this.chosenPet = { PetIndex, PetId }));
     });
-    // The chosen pet may be in another row now, or may have left the room.
-    const at = pets.findIndex(({ PetIndex }) => PetIndex === this.chosenPet?.PetIndex);
+    // The chosen pet may be in another row now, or may have left the room. Its `PetIndex` may then belong to a new pet.
+    const at = pets.findIndex(({ PetIndex, PetId }) => PetIndex === this.chosenPet?.PetIndex && PetId === this.chosenPet.PetId);
     list.selectedIndex = at;
     this.chosenPet = pets[at] ?? null;
   }

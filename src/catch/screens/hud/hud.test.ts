@@ -38,12 +38,16 @@ test.each([
 test("a pet that has left the room can't be chosen for the master ball", () => {
   const { petMap } = data().roomData, sent: number[] = [];
   mockServer(({ PetIndex }) => sent.push(PetIndex));
-  for (const PetIndex of [11, 12]) petMap.set(PetIndex, { info: CatchRoomPetInfo.create({ PetIndex, PetId: 101001 }), destroy() {} } as never);
+  const add = (PetIndex: number, PetId = 101001) => petMap.set(PetIndex, { info: CatchRoomPetInfo.create({ PetIndex, PetId }), destroy() {} } as never);
+  for (const index of [11, 12]) add(index);
   const { list, btn } = showUI(UI_捕捉_大师球选择精灵界面).ui;
-  list.children[0]!.click();
-  petMap.delete(11);
-  ListenerMgr.inst.event(GameEventType.CatchRoom_UpdatePet);
-  btn.click();
+  // A new pet may get the index of the one that has left.
+  for (const leave of [() => add(11, 101002), () => petMap.delete(11)]) {
+    list.children[0]!.click();
+    leave();
+    ListenerMgr.inst.event(GameEventType.CatchRoom_UpdatePet);
+    btn.click();
+  }
   expect(sent).toEqual([]);
   list.children[0]!.click();
   btn.click();
