@@ -32,7 +32,8 @@ export class RoomMessageHandler {
   constructor(private readonly scene: RoomContents & { readonly outcomes: ThrowOutcomes; onPause(): void }) {}
 
   S2C_SyncCatchRoomPlayerInfo({ PlayerGoInOut: left, PlayerInfo: player }: S2C_SyncCatchRoomPlayerInfo): void {
-    if (!player || !data().roomData.roomInfo) return;
+    // Some servers also report the client's own player, whose figure the camera already follows.
+    if (!player || !data().roomData.roomInfo || player.PlayerId === data().playerData.id) return;
     const { PlayerId, PlayerStatus } = player, { Watcher } = data().roomData.roomInfo!;
     const watched = Watcher.findIndex((w) => w.PlayerId === PlayerId);
     if (watched >= 0) Watcher.splice(watched, 1);
