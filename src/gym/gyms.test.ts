@@ -160,6 +160,32 @@ test('feeding all pets in a gym only fills them up, feeding a single pet can go 
   expect(sent).toEqual([[1, '', 7], [0, '1', 4], [0, '2', 1]]);
 });
 
+test('feeding a single pet still feeds that pet after another defender has left, and ends when the pet itself leaves', async () => {
+  const [first, second] = ['first', 'second'].map((Guid) => ({ DriveValue: 40, PlayerId: ME, PetData: { Guid, ConfigId: 101001 } })), sent = vi.fn();
+  mockServer(({ PetGuid }) => sent(PetGuid));
+  const { ui } = showUI(UI_道馆_喂食, createGym({ GymPetList: [first!, second!] }), 1);
+  data().gymData.updateGymInfo(createGym({ GymPetList: [second!] }));
+  ui.confirm.click();
+  expect(sent).toHaveBeenCalledWith('second');
+  data().gymData.updateGymInfo(createGym({ GymPetList: [first!] }));
+  await vi.waitFor(() => {
+    passTime(50);
+    expect(getUI(UI_道馆_喂食)).toBeNull();
+  });
+});
+
+test.each([[2, 1], [1, 2]])('if a gym had %i defenders when the line-up opened and now has %i, as many pets can attack it', (before, now) => {
+  for (const guid of ['first', 'second']) givePet(guid);
+  const onConfirm = vi.fn(), createHeldGym = (count: number) => createGym({ GymPetList: Array.from({ length: count }, () => ({ PlayerId: '7' })) });
+  UI_我的阵容道馆挑战.Show(createHeldGym(before), null, [...data().bagData.petsData], onConfirm);
+  const { ui } = getUI(UI_我的阵容道馆挑战)!;
+  ui.allup.click();
+  data().gymData.updateGymInfo(createHeldGym(now));
+  ui.allup.click();
+  ui.fight.click();
+  expect(onConfirm.mock.calls[0]![0]).toHaveLength(now);
+});
+
 test('the holder of a gym can add or replace a pet, other players of the camp choose a pet to join the defenders with', () => {
   const [old, fresh] = [['old', 101001], ['fresh', 101010]].map(([Guid, ConfigId]) => givePet(Guid as string, ConfigId as number)) as [Pet, Pet], sent = vi.fn();
   mockServer(({ OldPetGuid, NewPetGuid }, _, name) => name === 'C2S_ReplaceGymDefendPet' && sent(OldPetGuid, NewPetGuid));

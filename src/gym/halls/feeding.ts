@@ -14,18 +14,28 @@ const ALL_PETS = -1;
 /** Feeds berries to a gym's defenders to raise their drive. A pet that is fed alone may exceed full drive. If all are fed, each is only filled up. */
 export class UI_道馆_喂食 extends Win('道馆/阵营_喂食') {
   private gym!: GymInfo;
-  private petIndex = ALL_PETS;
+  /** Guid of the pet that is fed alone; null if all are fed. */
+  private petGuid: string | null = null;
   private berryCount = 0;
 
   override onAwake(): void {
     super.onAwake();
     this.ui.confirm.onClick(this, this.feed);
     this.ui.cancel.onClick(this, this.closeWin);
-    this.listen(GameEventType.Camp_Update_Gym, (gym) => gym.GymGuid === this.gym.GymGuid && this.onShow(gym, this.petIndex));
+    this.listen(GameEventType.Camp_Update_Gym, this.onGymUpdate);
   }
   override onShow(gym: GymInfo, petIndex = ALL_PETS): void {
-    Object.assign(this, { gym, petIndex, berryCount: 0 });
-    const isAll = petIndex < 0, drivePerBerry = getGymSetting('berryPlusDrive') ?? 0, cap = isAll ? FULL_DRIVE_PERCENT : (getGymSetting('kivaronDriveOverflowMax') ?? 0);
+    this.petGuid = petIndex < 0 ? null : (gym.GymPetList[petIndex]?.PetData?.Guid ?? '');
+    this.draw(gym);
+  }
+  private onGymUpdate(gym: GymInfo): void {
+    if (gym.GymGuid !== this.gym.GymGuid) return;
+    this.draw(gym);
+    if (this.petGuid !== null && !this.petsToFeed.length) this.closeWin();
+  }
+  private draw(gym: GymInfo): void {
+    Object.assign(this, { gym, berryCount: 0 });
+    const isAll = this.petGuid === null, drivePerBerry = getGymSetting('berryPlusDrive') ?? 0, cap = isAll ? FULL_DRIVE_PERCENT : (getGymSetting('kivaronDriveOverflowMax') ?? 0);
     const owned = data().bagData.getItemAmount(ItemId.草莓);
     this.ui.pets.fill(this.petsToFeed, (row, { PetData, DriveValue }) => {
       const wanted = drivePerBerry && Math.max(0, Math.ceil((cap - DriveValue) / drivePerBerry)), berries = isAll ? Math.min(wanted, owned - this.berryCount) : wanted;
@@ -39,14 +49,14 @@ export class UI_道馆_喂食 extends Win('道馆/阵营_喂食') {
     this.ui.feedNum.setVars({ num: this.berryCount, own: owned });
   }
   private get petsToFeed(): GymPetInfo[] {
-    const { gym: { GymPetList: pets }, petIndex } = this;
-    return petIndex < 0 ? pets : pets.slice(petIndex, petIndex + 1);
+    const { gym: { GymPetList: pets }, petGuid } = this;
+    return petGuid === null ? pets : pets.filter(({ PetData }) => PetData?.Guid === petGuid);
   }
 
   private feed(): void {
-    const { gym: { GymGuid }, petIndex, berryCount: Count } = this, { gymData } = data(), IsAll = petIndex < 0 ? 1 : 0;
+    const { gym: { GymGuid }, petGuid, berryCount: Count } = this, { gymData } = data(), IsAll = petGuid === null ? 1 : 0;
     if (!IsAll && !Count) return UIMgr.getInstance().showListTip('已经喂满了');
-    ask(gymData, C2S_FeedGymPet.create({ GymGuid, IsAll, Count, PetGuid: IsAll ? '' : this.petsToFeed[0]?.PetData?.Guid }), S2C_FeedGymPet, ({ GymPetList }) => {
+    ask(gymData, C2S_FeedGymPet.create({ GymGuid, IsAll, Count, PetGuid: petGuid ?? '' }), S2C_FeedGymPet, ({ GymPetList }) => {
       // Uses the newest record, because the gym may have changed since the window opened.
       const gym = gymData.getGymInfoExistById(GymGuid) ?? this.gym;
       for (const { PetData, DriveValue } of GymPetList) gymData.updateGymPetNewDrive(gym, PetData?.Guid ?? '', DriveValue);

@@ -1,7 +1,9 @@
 import type { GymInfo } from '@proto';
+import { GymOccupiedStatus } from '@/config/queries/modes/gyms.ts';
 import { getLvSortOrderGroup } from '@/config/queries/sorting.ts';
 import { type BagPet, data } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
+import { GameEventType } from '@/framework/events.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import type { Controller, UIButton } from '@/platform/ui/index.ts';
 import { type Extension_精灵列表, PetListMode } from '@/ui/cells/pet-list.ts';
@@ -132,6 +134,8 @@ export class UI_我的阵容道馆训练 extends Win('通用/通用_我的阵容
 /** Line-up against a gym: at most as many pets as defend it. */
 export class UI_我的阵容道馆挑战 extends Win('通用/通用_我的阵容道馆挑战', GymLineUp) {
   private slotCount = 0;
+  /** Only players' defenders can change. While the player prepares to fight a gym's leader, updates show the team of whoever holds the gym. */
+  private isHeldByPlayers = false;
 
   static Show(gym: GymInfo, team: TeamSlots | null, pets: BagPet[], onConfirm: GuidsCallback): void {
     showUI(this, gym, team, pets, onConfirm);
@@ -142,10 +146,18 @@ export class UI_我的阵容道馆挑战 extends Win('通用/通用_我的阵容
       this.slots[place] = null;
       this.redraw();
     };
+    this.listen(GameEventType.Camp_Update_Gym, this.onGymUpdate);
   }
   override onShow(gym: GymInfo, team: TeamSlots | null, pets: BagPet[], onConfirm: GuidsCallback): void {
+    this.isHeldByPlayers = gym.OccupiedStatus === GymOccupiedStatus.Player;
     this.slotCount = gym.GymPetList.length;
     this.open(gym.GymGuid, [...(team ?? [])], pets, onConfirm);
+  }
+  private onGymUpdate({ GymGuid, GymPetList: { length } }: GymInfo): void {
+    if (GymGuid !== this.gymId || !this.isHeldByPlayers || length === this.slotCount) return;
+    this.slotCount = length;
+    if (this.slots.length > length) this.slots = this.team.slice(0, length);
+    this.redraw();
   }
   protected override togglePet(pet: BagPet): void {
     const at = this.slots.findIndex((one) => one?.guidS === pet.guidS);
