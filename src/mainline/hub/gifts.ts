@@ -80,8 +80,8 @@ export class GiftButtons {
       parts(btn_pass).num.text = String(item.ItemNum);
       parts(btn_pass).ctrl.shiny.setPage(isShiny(item.ItemId) ? 1 : 0);
     }
-    if (!next) return showButtonText(btn_pass, tip('暂无奖励'), true);
     btn_pass.visible = true;
+    if (!next) return showButtonText(btn_pass, tip('暂无奖励'), true);
     const here = getMainLevel(frontier) ?? getMainLevel(hangupData.getMaxHangupLevelId());
     const levelsLeft = (getMainLevel(next.Condition)?.Id ?? 0) - (here?.Id ?? 0);
     showButtonText(btn_pass, isReached(next) ? tip('可领取') : clientFormat('再通_关', Math.max(1, levelsLeft)), isReached(next));
