@@ -132,7 +132,10 @@ test('opening the idle chest empties it only when the server agrees, and keeps w
 test('levels are unlocked up to the furthest one, and auto-fight needs a privilege card, but can be stopped without one', () => {
   setProgress(FIRST, 900103, 0);
   const { ui } = showUI(UI_战斗_地图关卡, 9001), { here, passed, locked } = LevelState;
-  expect(ui.list_levels.children.slice(0, 4).map((row) => parts(row).ctrl.state.selectedIndex)).toEqual([passed, here, passed, locked]);
+  const states = () => ui.list_levels.children.slice(0, 4).map((row) => parts(row).ctrl.state.selectedIndex);
+  expect(states()).toEqual([passed, here, passed, locked]);
+  setProgress(900103, 900103, 0);
+  expect(states()).toEqual([passed, passed, here, locked]);
   window.ui.btn_auto.click();
   expect([window.ui.btn_auto.selected, data().battleData.isAutoPassRunning]).toEqual([false, false]);
   window.ui.btn_auto.selected = true;

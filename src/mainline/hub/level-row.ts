@@ -19,6 +19,7 @@ export class VT_战斗_地图关卡 extends UIComponent {
   /** Fills the row. `number`: the level's number within its land, from 1; `state`: one of `LevelState`. */
   Init(number: number, level: MainLevelConfig, state: number, showMapName = false): void {
     const { ui } = this, perMinute = ConfigHelper.getClientTip('挂机固定收益');
+    const isOtherLevel = this.level_cfg !== level;
     this.level_cfg = level;
     ui.title.setVars({ level: number });
     ui.ctrl.state.setPage(state);
@@ -29,7 +30,7 @@ export class VT_战斗_地图关卡 extends UIComponent {
     }
     ui.list_rewards.setVirtual();
     // Rows are reused: the player may have scrolled the rewards of another level.
-    ui.list_rewards.scroll!.posX = 0;
+    if (isOtherLevel) ui.list_rewards.scroll!.posX = 0;
     ui.list_rewards.fill(level.HangupRandReward, (cell, item, i) => cell.Init(creatRewardItem(item, level.HangupRandRewardNum[i] ?? 0)));
     if (showMapName) {
       ui.ctrl.showMapName.setPage(1);

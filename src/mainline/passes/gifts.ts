@@ -1,6 +1,7 @@
 import type { BackActCommItem } from '@proto';
 import { getMainLevel } from '@/config/queries/mainline.ts';
 import { ActBackType, data } from '@/data/index.ts';
+import { GameEventType } from '@/framework/events.ts';
 import { LoadGruopInfo } from '@/framework/resources/load-group.ts';
 import { LoadType } from '@/framework/resources/res-info.ts';
 import { UrlConst } from '@/framework/url-const.ts';
@@ -19,6 +20,8 @@ export class UI_战斗_通关奖励 extends Win('战斗/战斗_通关奖励') {
     super.onAwake();
     const { loader_bg, btn_rank, btn_reward, list_item } = this.ui;
     list_item.setVirtual();
+    // The team may pass a level while the window is open.
+    this.listen(GameEventType.HangupLevelChange, () => list_item.refresh());
     loader_bg.url = UrlConst.BigPic_tongguan;
     btn_rank.onClick(this, () => openWindow('UI_战斗_通关奖励_排行榜'));
     btn_reward.onClick(this, () => openWindow('UI_战斗_通关奖励_排行榜奖励'));
