@@ -46,12 +46,11 @@ export class UI_战斗_通关奖励_排行榜 extends Win('战斗/战斗_通关�
     btn_good.setClick(() => this.praise(btn_good, record));
   }
   private praise(button: Parts<'战斗/战斗_通关名次'>['btn_good'], record: RankPlayerInfo): void {
-    const redraw = () => this.view && this.ui.list_item.refresh();
     praisePlayer(record.PlayerId, ({ RewardList }) => {
       record.Like++;
       if (RewardList && !button.isDisposed) UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(button, [RewardList]);
-      redraw();
-    }, redraw);
+      if (this.view) this.ui.list_item.refresh();
+    }, true);
   }
 }
 
@@ -65,8 +64,8 @@ export class UI_战斗_通关奖励_排行榜奖励 extends Win('战斗/战斗_�
     requestActivity(this, ActBackType.Act_Back_Type_通关奖励排行榜, ({ Items: places }) => {
       this.ui.list_item.fill(places, (row, { Condition: last, Items }, i) => {
         const { ctrl, txt_rank, list_item } = parts(row), from = i ? places[i - 1]!.Condition + 1 : last;
-        ctrl.rank.setPage(from === last && last <= MEDAL_COUNT ? last : 0);
-        txt_rank.text = from === last ? String(last) : `${from}-${last}`;
+        ctrl.rank.setPage(from >= last && last <= MEDAL_COUNT ? last : 0);
+        txt_rank.text = from >= last ? String(last) : `${from}-${last}`;
         list_item.fill(Items, (cell, item) => cell.Init(item));
       });
     });
