@@ -152,6 +152,8 @@ export class UI_战斗_训练师证_主界面 extends Win('战斗/战斗_训练�
   }
   private refreshExams(): void {
     this.updateExams();
+    // The exams of the next certificate may arrive after its level has been shown as locked.
+    this.ui.list_cert.refresh();
     if (this.selectedLevel) this.select(this.selectedLevel);
   }
   private claimExam({ Id }: TaskConfig): void {

@@ -164,6 +164,6 @@ export class UI_战斗_事件_玩家 extends Win('通用/通用_聊天遇到玩�
     if (!Object.values<number>(FINAL_DUEL_STATUS).includes(Status)) return;
     if (Status === FINAL_DUEL_STATUS.calledOff) UIMgr.getInstance().showListTip('对方取消切磋');
     endMeeting(this, this.event, () => {});
-    this.closeWin();
+    this.endWithoutRequest();
   }
 }
