@@ -6,7 +6,7 @@ import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType } from '@/framework/events.ts';
 import type { Controller, UIButton, UIText } from '@/platform/ui/index.ts';
 import { countDown } from '@/ui/countdown.ts';
-import { BaseWin, UIMgr } from '@/ui/index.ts';
+import { BaseWin, getUI, UIMgr } from '@/ui/index.ts';
 import { hideDuringBattle } from '@/ui/navigation/fight.ts';
 import { showGymWindow } from '../world/show-gym.ts';
 import type { VT_道馆_守军, VT_道馆_驻守者 } from './guards.ts';
@@ -45,11 +45,11 @@ export class GymWin extends BaseWin {
     this.fill(gym);
   }
   protected onGymUpdate(gym: GymInfo): void {
-    if (gym.GymGuid !== this.gym.GymGuid) return;
+    // A closed window still gets the events of its last frame. It must not open another window or repeat the tip.
+    if (gym.GymGuid !== this.gym.GymGuid || getUI(this.tag!) !== this) return;
     if (gym.GymGuid === gymData().currentGuideGymId) return console.warn('打开道馆是当前引导中的道馆不需要强制刷新.');
     if (this.canShow(gym)) return this.show(gym);
-    // Players who have just taken the gym themselves need no tip.
-    if (!gymData().checkGymIsPlayerSelf(gym)) this.showChangeTip();
+    this.showChangeTip();
     this.closeWin();
     showGymWindow(gym);
   }
