@@ -155,18 +155,19 @@ export class HangupScene extends Scene3D {
       this.attachPets(walker, segment);
     });
   }
-  /** Attaches the pets of a walker to the land as soon as all of them have loaded. */
+  /** Attaches each pet of a walker to the land as soon as it has loaded. A pet whose picture is missing must not hold up the others. */
   private attachPets(walker: HangupPlayer, segment: Node3D): void {
-    const attach = () => {
+    const waiting = new Set(walker.followerPets);
+    const settle = () => {
       // While the pets were loading, the land has carried on only the walker.
       const drift = walker.avatar!.root!.position.x - walker.position.x;
-      for (const pet of walker.followerPets) {
+      for (const pet of waiting) {
+        if (!pet.isInit) continue;
+        waiting.delete(pet);
         pet.moveX(drift);
         attachToSegment(pet, segment);
       }
-    };
-    const settle = () => {
-      if (this.checkPlayerInitDone(walker, attach)) gameTimer.clear(walker, settle);
+      this.checkPlayerInitDone(walker, () => gameTimer.clear(walker, settle));
     };
     gameTimer.loop(100, walker, settle);
   }

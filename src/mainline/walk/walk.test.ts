@@ -192,16 +192,19 @@ test('after losing to a boss the player steps aside and comes back, and only the
   expect([me().position.z, me().followerPets.map(({ petId }) => petId)]).toEqual([0, [second!.ConfigId]]);
 });
 
-test('pets of players beside the road stand behind them, even if they load late', async () => {
-  passersBy = [Player.create({ ...data().playerData.info.Player!, Id: 'other' })];
+test("pets of players beside the road stand behind them, even if they load late or one of them can't be loaded", async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const me = data().playerData.info.Player!;
+  passersBy = [Player.create({ ...me, Id: 'other', BattlePetList: [...me.BattlePetList, Pet.create({ ConfigId: 999999 })] })];
   await enter(Elsewhere);
   await enter(BattleScene);
   passersBy = [];
   const [owner] = scene().hangupScene!.scenePlayerList;
   seconds(4);
-  await until(() => owner!.followerPets.every(({ isInit }) => isInit));
+  const pets = owner!.followerPets.slice(0, 2);
+  await until(() => pets.every(({ isInit }) => isInit));
   seconds(0.2);
-  const [x, ...behind] = [owner!, ...owner!.followerPets].map(({ avatar }) => avatar!.root!.position.x);
+  const [x, ...behind] = [owner!, ...pets].map(({ avatar }) => avatar!.root!.position.x);
   expect(behind.map((at) => Math.abs(at - x!))).toEqual([expect.closeTo(1), expect.closeTo(2)]);
 });
 
