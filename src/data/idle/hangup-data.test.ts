@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { EventData, S2C_MainBattleData, S2C_SendNewEventData } from '@proto';
+import { EventData, S2C_MainBattleData, S2C_MainBattleEventData, S2C_SendNewEventData } from '@proto';
 import { GetGlobalTable } from '@/config/tables/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
@@ -100,6 +100,8 @@ test('only one meeting with another player opens its window; other events stay l
   expect(idle().getActiveEvents()).toEqual([chest]);
   const changed = vi.fn();
   ListenerMgr.inst.on(GameEventType.ChatEventChange, changed, changed);
+  // A server may send the list again while the player is answering an event.
+  idle().initEventList(S2C_MainBattleEventData.create({ SendEventList: idle().events.map((event) => EventData.create(event)) }));
   idle().removeEvent(chest);
   idle().removeEvent(chest);
   expect(changed.mock.calls).toEqual([[1, 0, true]]);

@@ -29,7 +29,8 @@ export abstract class IdleEvents {
     this.events = [event];
   }
   removeEvent(event: EventData): void {
-    const at = this.events.indexOf(event);
+    // The server may have sent the whole list again since the player opened the event.
+    const at = this.events.findIndex(({ InstanceEventId }) => InstanceEventId === event.InstanceEventId);
     if (at < 0) return console.warn('要移除的事件不存在:', event.InstanceEventId);
     this.events.splice(at, 1);
     ListenerMgr.inst.event(GameEventType.ChatEventChange, [ChatPageType.Events, at, true]);
