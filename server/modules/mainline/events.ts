@@ -127,8 +127,9 @@ export const handlers: Handlers = {
     const row = event && GetMainBattleEventTable().Get(event.EventId);
     if (!row) return ErrorCode.Err_Param;
     const param = applyOption(me, event, row, OptionIndex, Param);
-    if (typeof param === 'number') return param;
+    // A refusal ends the event too, for example if the player can't pay.
     list.splice(list.indexOf(event), 1);
+    if (typeof param === 'number') return param;
     if (row.Result[OptionIndex]) {
       setNumber(me, DONE_VARIABLE, (me.state.numbers[DONE_VARIABLE] ?? 0) + 1);
       count(me, TaskConditionType.累计处理随机事件x次);
