@@ -4,6 +4,8 @@ import { Game } from '../play.ts';
 const PLAYER_NAME = '小铃';
 const GRILLED_FISH_ID = 205031;
 const FEEDING_EVENT_ID = 12;
+/** Stands in place of an event's number if the event is in the list already. */
+const ALREADY_LISTED = 0;
 const EVENT_COUNTER_ID = 369;
 let game: Game;
 beforeAll(async () => {
@@ -38,12 +40,11 @@ test('each kind of event on the road waits in the event list and can be complete
   const feeding = ['饿肚子的野生精灵', '喂食', 'btn_ok'] as const;
   game.runCommand(PLAYER_NAME, 'event', FEEDING_EVENT_ID);
   for (const what of feeding) await game.tap(what);
-  // Without food the window closes, and the event is over.
-  await game.waitUntilGone(feeding[0]);
-  expect(await game.probe('windows')).not.toContain('UI_战斗_事件_喂食');
+  // Without food the window closes, and the event stays in the list.
+  await expect.poll(() => game.probe('windows')).not.toContain('UI_战斗_事件_喂食');
   game.runCommand(PLAYER_NAME, 'give', GRILLED_FISH_ID, 5);
   const kinds: [event: number, title: string, ...steps: string[]][] = [
-    [FEEDING_EVENT_ID, ...feeding],
+    [ALREADY_LISTED, ...feeding],
     [1, '路边的宝箱'],
     [4, '花婆婆的篮子', '帮忙'],
     [6, '流浪商人的谢礼', 'btn2'],
@@ -53,7 +54,7 @@ test('each kind of event on the road waits in the event list and can be complete
   ];
   for (const [event, title, ...steps] of kinds) {
     const before = countDoneEvents();
-    game.runCommand(PLAYER_NAME, 'event', event);
+    if (event !== ALREADY_LISTED) game.runCommand(PLAYER_NAME, 'event', event);
     for (const what of [title, ...steps]) await game.tap(what);
     await expect.poll(countDoneEvents, { message: title }).toBe(before + 1);
     if (!EVENTS_WITHOUT_REWARDS.includes(event)) await game.dismiss(REWARDS_BUTTON);
