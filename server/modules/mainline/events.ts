@@ -127,9 +127,8 @@ export const handlers: Handlers = {
     const row = event && GetMainBattleEventTable().Get(event.EventId);
     if (!row) return ErrorCode.Err_Param;
     const param = applyOption(me, event, row, OptionIndex, Param);
-    // A refusal ends the event too, for example if the player can't pay.
-    list.splice(list.indexOf(event), 1);
     if (typeof param === 'number') return param;
+    list.splice(list.indexOf(event), 1);
     if (row.Result[OptionIndex]) {
       setNumber(me, DONE_VARIABLE, (me.state.numbers[DONE_VARIABLE] ?? 0) + 1);
       count(me, TaskConditionType.累计处理随机事件x次);

@@ -86,10 +86,10 @@ test("each kind of main-line event offers its own options, and a missing option 
   expect(offers({ EventType: 1, ChooseDesc: ['打开'] })).toEqual([]);
 });
 
-test("a main-line event ends with any answer, also if the player can't pay, but stays open if the request couldn't be sent", () => {
+test("a main-line event stays open if the player can't pay for the answer, and ends once it is accepted", () => {
   const { hangupData } = data(), event = EventData.create({ InstanceEventId: 5, EventId: 1 }), row = GetMainBattleEventTable().Get(1)!;
-  for (const [Code, left] of [[ErrorCode.Err_NetWork_UnknowMsg, 1], [-101, 0], [1, 0]] as const) {
-    hangupData.events = [event];
+  hangupData.events = [event];
+  for (const [Code, left] of [[-101, 1], [1, 0]] as const) {
     mockServer((_, answer) => answer({ Code }));
     OnSendChatEvent(event, 0, row);
     expect(hangupData.events).toHaveLength(left);

@@ -10,12 +10,11 @@ import { closeWindow, UIMgr } from '@/ui/index.ts';
 import { goTo } from '@/ui/navigation/navigate.ts';
 import { readParam } from '../param.ts';
 
+/** Whether the event stays open after an error: the request couldn't be sent, or the player can't pay yet. */
+const staysOpen = (code: number) => code === ErrorCode.Err_NetWork_UnknowMsg || ErrorCode.isNotEnough(code);
 const owner = {};
 
-/**
- * Sends the player's choice for an event on the road and shows the result. Any answer of the server ends the event, also a refusal, for example
- * because the player can't pay. `onAnswer` is called after any answer too.
- */
+/** Sends the player's choice for an event on the road and shows the result. `onAnswer` is called after any answer, also after an error. */
 export function OnSendChatEvent(event: EventData, OptionIndex: number, row: MainBattleEventConfig, onAnswer?: () => void): void {
   if (row.Result[OptionIndex] === Result.战斗) ListenerMgr.inst.event(GameEventType.HangupCancelEnterBattle);
   const close = () => {
@@ -30,8 +29,7 @@ export function OnSendChatEvent(event: EventData, OptionIndex: number, row: Main
   }, { fail: (code) => {
     close();
     UIMgr.getInstance().showErrorCode(code);
-    // With this code the request wasn't sent.
-    if (code !== ErrorCode.Err_NetWork_UnknowMsg) hangupData.removeEvent(event);
+    if (!staysOpen(code)) hangupData.removeEvent(event);
   } });
 }
 
