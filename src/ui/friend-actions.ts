@@ -2,6 +2,8 @@ import { C2S_ChangeFriendStatus, C2S_PraisePlayer, type FriendBaseInfo, S2C_Chan
 import { data, FriendStatusFlag } from '@/data/index.ts';
 import type { FriendData } from '@/data/social/friends.ts';
 import { ask } from '@/net/ask.ts';
+import { ErrorCode } from '@/net/error-code.ts';
+import { UIMgr } from './UIMgr.ts';
 
 type FriendAction = keyof typeof FriendStatusFlag;
 
@@ -30,11 +32,16 @@ export function changeFriend(who: FriendBaseInfo, change: FriendAction, fail?: (
   ask(requestOwner, request, S2C_ChangeFriendStatus, () => ACTION_HANDLERS[change](data().friendData, who), { fail });
 }
 
-/** Praises a player. In a ranking, a player who can't be praised counts as praised: the button is disabled, and no tip is shown. */
-export function praisePlayer(PlayerId: string, done: (answer: S2C_PraisePlayer) => void, isInRanking = false): void {
-  const markPraised = (showTip: boolean) => data().friendData.addFriendPraiseIdList([PlayerId], showTip);
+/** Praises a player. If the day's praises are used up, or this player has been praised already, `onLimitReached` is called instead of `done`. */
+export function praisePlayer(PlayerId: string, done: (answer: S2C_PraisePlayer) => void, onLimitReached?: () => void): void {
+  const markPraised = () => data().friendData.addFriendPraiseIdList([PlayerId]);
+  const fail = (code: number) => {
+    if (code !== ErrorCode.Err_Max_Time) return UIMgr.getInstance().showErrorCode(code);
+    markPraised();
+    onLimitReached!();
+  };
   ask(requestOwner, C2S_PraisePlayer.create({ PlayerId }), S2C_PraisePlayer, (answer) => {
-    markPraised(true);
+    markPraised();
     done(answer);
-  }, isInRanking ? { fail: () => markPraised(false) } : {});
+  }, onLimitReached && { fail });
 }

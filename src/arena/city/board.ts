@@ -80,12 +80,13 @@ export class UI_主城_排行榜 extends Win('主城/主城_排行榜', FullWin,
     btn_good.setClick(() => this.like(row, record, board.kind));
   }
   private like(row: Row, record: RankPlayerInfo, kind: RankType): void {
+    const redraw = () => this.view && this.ui.list_item.refresh();
     praisePlayer(record.PlayerId, ({ RewardList }) => {
       record.Like++;
       if (kind === RankType.鲜花) record.Value++;
       if (RewardList && !row.isDisposed) UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(parts(row).btn_good, [RewardList]);
-      if (this.view) this.ui.list_item.refresh();
-    }, true);
+      redraw();
+    }, redraw);
   }
 }
 const openPlayerCard = ({ PlayerId }: RankPlayerInfo) => UIMgr.getInstance().OpenOtherPlayerInfoWindow(PlayerId, 0);

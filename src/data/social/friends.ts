@@ -158,9 +158,9 @@ export class FriendData {
     this.friendPraisedPlayerIdList = [...ids];
     ListenerMgr.inst.event(GameEventType.FriendPraiseUpdate);
   }
-  addFriendPraiseIdList(ids: readonly string[], showTip = true): void {
+  addFriendPraiseIdList(ids: readonly string[]): void {
     this.setFriendPraiseIdList([...new Set([...this.friendPraisedPlayerIdList, ...ids])]);
-    this.checkFriendPraiseTodayIsMax(showTip);
+    this.checkFriendPraiseTodayIsMax(true);
   }
   checkFriendPraiseTodayIsMax(showTip = false): boolean {
     const left = (GetFriendConfigTable().Get_key('favourTimesPerDay')?.[0]?.Value ?? 0) - this.friendPraisedPlayerIdList.length;

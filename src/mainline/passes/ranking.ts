@@ -46,11 +46,12 @@ export class UI_战斗_通关奖励_排行榜 extends Win('战斗/战斗_通关�
     btn_good.setClick(() => this.praise(btn_good, record));
   }
   private praise(button: Parts<'战斗/战斗_通关名次'>['btn_good'], record: RankPlayerInfo): void {
+    const redraw = () => this.view && this.ui.list_item.refresh();
     praisePlayer(record.PlayerId, ({ RewardList }) => {
       record.Like++;
       if (RewardList && !button.isDisposed) UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(button, [RewardList]);
-      if (this.view) this.ui.list_item.refresh();
-    }, true);
+      redraw();
+    }, redraw);
   }
 }
 
