@@ -10,7 +10,7 @@ interface Point {
 const MIN_DRAG_PIXELS = 50;
 const MAX_TAP_MS = 150;
 
-/** Handles touches of the ground on which the players walk: a tap walks to the tapped point; a drag walks in its direction until the finger lifts or leaves the area. */
+/** Handles touches of the ground on which the players walk: a tap walks to the tapped point; a drag walks in its direction until the finger lifts. */
 export class Extension_捕捉移动区域 {
   moveCallBack: ((direction: CharacterDirection | null) => void) | null = null;
   gotoCallBack: ((point: Point) => void) | null = null;
@@ -34,7 +34,6 @@ export class Extension_捕捉移动区域 {
     updateTimer.frameLoop(1, this, this.follow);
   }
   private follow(): void {
-    if (!this.isPointerInside) return this.out();
     const { x, y } = uiRoot.pointer, { lastPoint } = this;
     if (Math.hypot(x - lastPoint.x, y - lastPoint.y) <= MIN_DRAG_PIXELS) return;
     const direction = x < lastPoint.x ? CharacterDirection.Left : CharacterDirection.Right;
@@ -45,16 +44,10 @@ export class Extension_捕捉移动区域 {
   }
   private up(): void {
     if (!this.isDown) return;
-    if (!this.isPointerInside) return this.out();
     this.release();
     // A slow tap also counts as a tap if the finger hasn't been dragged.
     if (!this.wasDragged || performance.now() - this.pressTime < MAX_TAP_MS) this.gotoCallBack?.(uiRoot.pointer);
     else this.moveCallBack?.(null);
-  }
-  /** While a finger is down, the engine raises no "out" event for the objects that it leaves. */
-  private get isPointerInside(): boolean {
-    const { x, y } = this.view.stageToLocal(uiRoot.pointer.x, uiRoot.pointer.y);
-    return !!this.view.hitTest(x, y);
   }
   private out(): void {
     if (!this.isDown) return;

@@ -17,7 +17,6 @@ import {
   S2C_EnterCatchRoom, S2C_KickCatchRoom, S2C_SyncCatchRoomPlayerInfo, S2C_SyncUpdatePet, Vertex3,
 } from '@proto';
 import { addRoomFiles } from './files.ts';
-import { CatchPlayerState } from './figures/strip-walk.ts';
 import { init } from './init.ts';
 import { CatchRoomMgr } from './manager.ts';
 import { CatchRoomScene } from './scene.ts';
@@ -167,23 +166,5 @@ test('after a reconnect, watchers in the list of catchers get no figure', async 
   scene.OnEnter();
   ListenerMgr.inst.event(ListenerType.Net_Reconnect_Succ);
   expect([...data().roomData.playerMap.keys()]).toEqual(['me']);
-  scene.Leave();
-});
-
-test('the player stops walking when the finger slides out of the area on which it walks', async () => {
-  scene.OnEnter();
-  await waitForPets();
-  const touch = (kind: 'move' | 'down' | 'up', x: number, y: number) => {
-    stage.input.handlePointer(kind, x, y);
-    passTime(50);
-  };
-  const { walk } = data().roomData.myPlayer!;
-  touch('down', 320, 880);
-  touch('move', 250, 880);
-  expect(walk.state).toBe(CatchPlayerState.Moving);
-  touch('move', 250, 500);
-  passTime(500);
-  expect(walk.state).toBe(CatchPlayerState.Idle);
-  touch('up', 250, 500);
   scene.Leave();
 });
