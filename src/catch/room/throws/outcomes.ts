@@ -31,20 +31,21 @@ export class ThrowOutcomes {
   };
 
   onS2C_CatchSomething(answer: S2C_CatchPet): void {
-    // An answer with an error code may lack `BallIndex`, so the ball goes on waiting until it is too old.
-    if (answer.Code !== ErrorCode.Sucess) return getUIMgr().showErrorCode(answer.Code);
+    // Answers with an error code may lack `BallIndex`.
+    if (answer.Code !== ErrorCode.Sucess) getUIMgr().showErrorCode(answer.Code);
     const hit = this.pendingHits.get(answer.BallIndex);
     // No hit is pending if the ball has hit the ground, or if the server has answered twice.
     if (!hit) return console.log('砸中地面...........');
     this.pendingHits.delete(answer.BallIndex);
-    const won = answer.IsSucc === 1;
+    const won = answer.Code === ErrorCode.Sucess && answer.IsSucc === 1;
     const ball = data().roomData.balls.find((b) => b.ballIndex === answer.BallIndex) ?? null;
     const showResult = () => (hit.PetIndex === HIT_GIFT_BOX ? this.onS2C_CatchBox(answer, won, hit) : this.onS2C_CatchPetTest(answer, won, hit.BallId!, ball));
     // The catch counts even if its ball has been removed meanwhile.
     if (!ball) return won ? showResult() : undefined;
     ball.isCatch = won;
     if (!won) ball.targetPet?.showEscape();
-    ball.doCatchResult(showResult);
+    // After an error the player has already seen the reason.
+    ball.doCatchResult(answer.Code === ErrorCode.Sucess ? showResult : null);
   }
 
   private onS2C_CatchBox({ Reward }: S2C_CatchPet, won: boolean, { EventTableId }: Hit): void {
