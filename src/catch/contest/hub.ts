@@ -128,7 +128,9 @@ export class UI_捉宠_主界面新 extends Win('捉宠PK赛/捉宠_主界面新
     if (runs) txt_rest_time.setVars({ time: timeFormat(left) });
   }
   private reconnect(): void {
-    ask(this, C2S_ReconnectCatchRoom.create({ IsReconnect: true }), S2C_ReconnectCatchRoomInfo, (answer) => CatchRoomMgr.getInstance().reconnectCatchRoom(answer, true));
+    const room = CatchRoomMgr.getInstance();
+    // The window may close before the answer arrives, but the server has let the player in all the same.
+    ask(room, C2S_ReconnectCatchRoom.create({ IsReconnect: true }), S2C_ReconnectCatchRoomInfo, (answer) => room.reconnectCatchRoom(answer, true));
   }
 
   // --- the day's first win ---

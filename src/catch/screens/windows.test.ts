@@ -1,5 +1,6 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { MapPetCatchStatus, S2C_BackActCommStatus, S2C_LegendPet, S2C_MainBattleData, S2C_NotifyExcellenceComeData } from '@proto';
+import { CatchRoomMgr } from '@/catch/room/manager.ts';
 import { GetLegendPetGroupTable, GetNormalPetGroupTable } from '@/config/tables/index.ts';
 import { ActBackType, data, guide } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
@@ -84,6 +85,17 @@ test('the map lists the pets that appear by day, and offers to go catching on un
   expect(list1_petllist.children.map((row) => row.getChild('btn_gocatch')!.touchable)).toContain(true);
 });
 
+test('the list of pets stays where it was when the player returns from a catch room', () => {
+  closeAllUI(true);
+  data().hangupData.info = S2C_MainBattleData.create({ CurBattleMaxLevelId: 900601 });
+  const { ctrl, list1_petllist } = showUI(UI_捕捉_主界面).ui;
+  ctrl.catchctrl.selectedIndex = 1;
+  list1_petllist.scroll!.posY = 500;
+  closeUI(UI_捕捉_主界面);
+  showUI(UI_捕捉_主界面);
+  expect(list1_petllist.scroll!.posY).toBe(500);
+});
+
 test('a guide finds the buttons of the catch map, whatever the player has left open there', () => {
   closeAllUI(true);
   data().catchSceneData.chooseMapId = 9001;
@@ -93,6 +105,22 @@ test('a guide finds the buttons of the catch map, whatever the player has left o
   vi.spyOn(guide, 'isGuiding').mockReturnValue(true);
   showUI(UI_捕捉_主界面);
   expect(btn_radar.isShown).toBe(true);
+});
+
+test('a player whom the server lets into a room of the excellence event enters it, even if the window was closed meanwhile', () => {
+  closeAllUI(true);
+  const enter = vi.spyOn(CatchRoomMgr.getInstance(), 'onS2C_EnterCatchRoom').mockReturnValue();
+  let letIn = () => {};
+  mockServer((_, answer, name) => {
+    if (name === 'C2S_FastIntoExcellenceRoom') letIn = answer;
+    else answer();
+  });
+  const window = showUI(UI_捕捉_超越来袭);
+  window.ui.btn_start.click();
+  window.closeWin();
+  passTime(500);
+  letIn();
+  expect(enter).toHaveBeenCalledOnce();
 });
 
 test("the open window of the excellence event shows the new day's pets after midnight", () => {
@@ -106,18 +134,17 @@ test("the open window of the excellence event shows the new day's pets after mid
   expect(names()).not.toEqual(today);
 });
 
-test('the open window of the excellence event shows how many pets are left after each catch', () => {
+test('the open window of the excellence event updates its numbers of pets when all pets of a map are caught, not after each catch', () => {
   closeAllUI(true);
   vi.spyOn(GameTimeMgr.getInstance(), 'ServerTime', 'get').mockReturnValue(new Date(2026, 5, 3, 0, 1).getTime());
   mockServer((_, answer) => answer({ ActType: ActBackType.Act_Back_Type_超越来袭, Param: '1' }));
-  const leave = (RemainCount: number) => {
-    data().catchSceneData.updateNotifyExcellenceComeData(S2C_NotifyExcellenceComeData.create({ List: [{ MapId: 9001, PetId: 101001, RemainCount }] }));
-    passTime(1100);
-  };
   const { list_item } = showUI(UI_捕捉_超越来袭).ui;
-  leave(3);
-  leave(2);
-  expect(parts(list_item.children[0]!).txt_num.shownText).toContain('2');
+  const getNumbersAfter = (...left: number[]) => {
+    data().catchSceneData.updateNotifyExcellenceComeData(S2C_NotifyExcellenceComeData.create({ List: left.map((RemainCount, i) => ({ MapId: 9001 + i, PetId: 101001 + i, RemainCount })) }));
+    passTime(1100);
+    return list_item.children.map((row) => Number(parts(row).txt_num.shownText.match(/\d+/)));
+  };
+  expect([getNumbersAfter(3, 1), getNumbersAfter(2, 1), getNumbersAfter(2, 0)]).toEqual([[3, 1], [3, 1], [2]]);
 });
 
 test('the open map shows the rare pets as soon as their event begins', () => {

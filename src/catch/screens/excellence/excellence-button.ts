@@ -38,6 +38,7 @@ export class ExcellenceButton {
     const force = this.isStale;
     this.isStale = false;
     catchSceneData.getChaoyueData(({ Param }) => {
+      if (!Param) return;
       const [pet] = catchSceneData.getChaoyuePetIds(Number(Param)), time = catchSceneData.getOpenChaoyueTime(), { start } = parts(button).ctrl, page = time > 0 ? 1 : 0;
       button.icon = pet ? getPetMiniUrl(pet) : '';
       button.title = timeFormat(Math.abs(time));

@@ -17,7 +17,7 @@ const PET_SCALE = 1.3;
 export class UI_捕捉_超越来袭 extends Win('捕捉/捕捉_超越来袭') {
   private actInfo: S2C_BackActCommGetInfo | null = null;
   private pets: GifPet[] = [];
-  /** Identifies the pets that the list shows. Their animations start again only when the pets change. */
+  /** Identifies the pets that the list shows. The list is rebuilt only when they change. */
   private shownKey = '';
 
   private get data() {
@@ -57,12 +57,13 @@ export class UI_捕捉_超越来袭 extends Win('捕捉/捕捉_超越来袭') {
     if (this.actInfo && rooms) this.fill('rooms', rooms);
   }
   private fill(kind: 'today' | 'rooms', entries: (Pick<ExcellenceComeData, 'PetId'> & Partial<ExcellenceComeData>)[]): void {
-    const key = `${kind} ${entries.map(({ PetId }) => PetId)}`, isNew = key !== this.shownKey;
+    const key = `${kind} ${entries.map(({ PetId }) => PetId)}`;
+    if (key === this.shownKey) return;
     this.shownKey = key;
-    if (isNew) for (const pet of this.pets.splice(0)) pet.disponse();
+    for (const pet of this.pets.splice(0)) pet.disponse();
     this.ui.list_item.fill(entries, (row, { PetId, MapId, RemainCount }) => {
       const { loader_pet, txt_name, txt_num, txt_addr } = parts(row), isHere = MapId !== undefined;
-      if (isNew) this.pets.push(setPetGif2Loader(loader_pet, PetId, PET_SCALE));
+      this.pets.push(setPetGif2Loader(loader_pet, PetId, PET_SCALE));
       txt_num.visible = txt_addr.visible = isHere;
       txt_name.text = isHere ? '' : (getItemNameById(PetId) ?? '');
       txt_num.setVars({ num: RemainCount ?? 0 });
@@ -76,6 +77,7 @@ export class UI_捕捉_超越来袭 extends Win('捕捉/捕捉_超越来袭') {
     room.enterParamPlayerStatus = CatchPlayerStatus.捕捉;
     data().roomData.legendCatch = false;
     const onAnswer = (answer: S2C_EnterCatchRoom) => room.onS2C_EnterCatchRoom(answer);
-    ask(this, C2S_FastIntoExcellenceRoom.create(), S2C_EnterCatchRoom, onAnswer, { fail: (Code) => onAnswer(S2C_EnterCatchRoom.create({ Code })) });
+    // The window may close before the answer arrives, but the server has let the player in all the same.
+    ask(room, C2S_FastIntoExcellenceRoom.create(), S2C_EnterCatchRoom, onAnswer, { fail: (Code) => onAnswer(S2C_EnterCatchRoom.create({ Code })) });
   }
 }
