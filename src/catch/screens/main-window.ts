@@ -43,7 +43,10 @@ export class UI_捕捉_主界面 extends Win('捕捉/捕捉_主界面', BaseUI) 
     this.excellenceButton = new ExcellenceButton(() => this.ui);
     this.filters = new PetFilters(ui.com_search, (pets) => this.showPets(pets));
     ui.ctrl.catchctrl.onChange(this, this.onPageChange);
-    place.ctrl.ctrl_time.onChange(this, this.showMapPets);
+    place.ctrl.ctrl_time.onChange(this, () => {
+      this.showMapPets();
+      this.scrollToFirstPet();
+    });
     ui.com_map.initMap({ onSceneBtn: (map) => console.log('点击地图按钮', map), onCtrlStateChange: (map) => this.onMapCtrlStateChange(map) });
     ui.btn_radar.onClick(this, () => {
       openWindow('UI_捕捉_探测弹框');
@@ -75,9 +78,11 @@ export class UI_捕捉_主界面 extends Win('捕捉/捕捉_主界面', BaseUI) 
   // --- by place ---
 
   onMapCtrlStateChange(map: number): void {
+    const isNew = map !== this.data.chooseMapId;
     this.petCatchStatusMap = data().allMapPetCatchStatusList.filter(({ MapId }) => MapId === map);
     this.data.chooseMapId = map;
     this.refresh();
+    if (isNew) this.scrollToFirstPet();
     this.showOrHideRadar();
   }
   refresh(): void {
@@ -85,7 +90,12 @@ export class UI_捕捉_主界面 extends Win('捕捉/捕捉_主界面', BaseUI) 
     if (ui.ctrl.catchctrl.selectedIndex === MAP_PAGE) {
       this.showMapPets();
       ui.com_map.refreshSelectBtn();
-    } else this.filters.filter();
+    } else {
+      // A player who returns from a catch room finds the list where they left it.
+      const scroll = ui.list1_petllist.scroll!, { posY } = scroll;
+      this.filters.filter();
+      scroll.posY = posY;
+    }
     RedPointSystem.setRedPoint(ui.btn_menu, RedPointConst.MENU);
     this.refreshBoxState();
   }
@@ -96,7 +106,9 @@ export class UI_捕捉_主界面 extends Win('捕捉/捕捉_主界面', BaseUI) 
     text_locationName.text = getMapCfg(map)?.MapName ?? '';
     text_num.setVars({ v: this.caughtCount, max: all.length });
     list0_petlist.fill(time ? all.filter(({ PetId }) => met.has(PetId)) : all, (cell, pet) => cell.initType0Item(pet));
-    list0_petlist.scroll?.scrollToTop();
+  }
+  private scrollToFirstPet(): void {
+    this.locationUi.list0_petlist.scroll?.setPos(0, 0);
   }
   private get caughtCount(): number {
     return this.petCatchStatusMap.filter(({ BallId }) => BallId > 0).length;

@@ -121,6 +121,7 @@ export class VT_捕捉_地图 extends UIComponent {
   refreshSelectBtn(): void {
     const index = this.changeBtnId2BtnIndex(data().catchSceneData.chooseMapId ?? 0);
     parts(this.ui.com_catchMap).ctrl.ctrl_scene.setSelectedIndex(index + 1);
+    this.buttons[this.markedIndex]?.setCurHangupState(false);
     this.markLand(index);
   }
 
