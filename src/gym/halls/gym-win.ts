@@ -49,7 +49,8 @@ export class GymWin extends BaseWin {
     if (gym.GymGuid !== this.gym.GymGuid || getUI(this.tag!) !== this) return;
     if (gym.GymGuid === gymData().currentGuideGymId) return console.warn('打开道馆是当前引导中的道馆不需要强制刷新.');
     if (this.canShow(gym)) return this.show(gym);
-    this.showChangeTip();
+    // Players who have just taken the gym themselves need no tip.
+    if (!gymData().checkGymIsPlayerSelf(gym)) this.showChangeTip();
     this.closeWin();
     showGymWindow(gym);
   }

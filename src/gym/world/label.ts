@@ -101,7 +101,7 @@ export class UI_道馆_标题 {
   /** Moves the label to where its house is on the screen. Called whenever the camera has moved. */
   updatePosition(width: number, height: number): void {
     const { ui } = this, { x, y } = worldToStage(this.camera, this.worldPosition, point);
-    ui.visible = x >= 0 && x <= VISIBLE_AREA_FACTOR * width && y >= 0 && y <= VISIBLE_AREA_FACTOR * height;
+    ui.visible = x >= -ui.width / 2 && x <= VISIBLE_AREA_FACTOR * width && y >= -ui.height / 2 && y <= VISIBLE_AREA_FACTOR * height;
     ui.alpha = y < HEADER_HEIGHT || y > height - FOOTER_HEIGHT ? 0 : 1;
     if (ui.visible) ui.setXY(x, y);
     this.visitors.place(ui);
