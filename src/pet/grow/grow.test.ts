@@ -1,9 +1,10 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { BaseProperty, Item, Pet, S2C_ItemList, S2C_Pet, Skill } from '@proto';
 import { PetPropertyIndex, PetPropertyType } from '@/config/enums.ts';
-import { getSeerSingleMax, getUpgradeOneLvCost } from '@/config/queries/pets/pet-costs.ts';
+import { getPetMaxLvByStar, getSeerSingleMax, getUpgradeOneLvCost } from '@/config/queries/pets/pet-costs.ts';
 import { BagMgr, data } from '@/data/index.ts';
 import { init as initData } from '@/data/init.ts';
+import { ErrorCode } from '@/net/error-code.ts';
 import { mockServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { stage } from '@/platform/stage/stage.ts';
@@ -61,6 +62,17 @@ test("a quick tap that the remaining candy doesn't pay for shows where to get mo
   receive('1', { Level: 6 });
   for (const Code of [1, -201]) pendingAnswers.shift()!(Code);
   expect(showWays).toHaveBeenCalledWith(getUpgradeOneLvCost(6));
+});
+
+test('a level-up refused because of a limit shows the reason, except after a quick tap past the last level', () => {
+  const showError = vi.spyOn(UIMgr.getInstance(), 'showErrorCode').mockReturnValue(), { btn_levelup } = parts(showUI(UI_背包_精灵).ui.com_level);
+  const tips = [5, getPetMaxLvByStar(1)!].map((Level) => {
+    btn_levelup.click();
+    receive('1', { Level });
+    pendingAnswers.shift()!(ErrorCode.Err_Pet_Limit);
+    return showError.mock.calls.length;
+  });
+  expect(tips).toEqual([1, 1]);
 });
 
 test('an answer that arrives after the player has opened another tab leaves the currency of that tab on the bar', () => {

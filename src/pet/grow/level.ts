@@ -22,6 +22,8 @@ import { sendPetRequest } from './request.ts';
 import { getMaxStars, getShownStarCount, UI_背包_精灵升星 } from './star-up.ts';
 
 const ONE_LEVEL = 1, ALL_LEVELS = -1;
+/** Whether the pet has the highest level that its stars allow. */
+const isAtLevelCap = ({ info }: BagPet): boolean => info.Level >= (getPetMaxLvByStar(info.Star) ?? Infinity);
 
 /** What differs between the two windows that hold this page. */
 interface PageControls {
@@ -52,7 +54,7 @@ export class PAGE_等级 implements PetPage {
     const { hub, controls } = this, { page, isNewWindow } = controls, pet = hub.getCurrentPetInfo();
     hub.setLabelListIds([ItemId.精灵糖果]);
     if (!pet) return;
-    const { Level, Star } = pet.info, cap = getPetMaxLvByStar(Star), isFull = cap !== undefined && Level >= cap, hasAllStars = Star >= getMaxStars(pet);
+    const { Level, Star } = pet.info, cap = getPetMaxLvByStar(Star), isFull = isAtLevelCap(pet), hasAllStars = Star >= getMaxStars(pet);
     // No awakening can raise the star limit of a fully awakened pet any more.
     const isHighest = Level >= getMaxPetLevel() || (isFull && hasAllStars && isFullyAwake(pet));
     page.ctrl.max.setPage(isHighest);
@@ -141,7 +143,10 @@ export class PAGE_等级 implements PetPage {
       // The present price: it has risen since the tap if earlier taps have raised the level.
       notEnough: () => UIMgr.getInstance().showGetWayByCost(Times === ONE_LEVEL ? this.costOnce : this.costFull),
       // Players who tap quickly also tap after the last possible level. That error needs no tip, because the page already shows what comes next.
-      fail: (code) => void (code === ErrorCode.Err_Pet_Limit || UIMgr.getInstance().showErrorCode(code)),
+      fail(code) {
+        const now = data().bagData.GetPetByGuid(pet.guidS);
+        if (code !== ErrorCode.Err_Pet_Limit || !now || !isAtLevelCap(now)) UIMgr.getInstance().showErrorCode(code);
+      },
       quick: true,
     });
   }
