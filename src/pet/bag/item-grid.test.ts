@@ -1,5 +1,6 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { Item, Pet, S2C_ItemList } from '@proto';
+import { getEquipLvUpPerCost } from '@/config/queries/pets/equipment.ts';
 import { getVipPrivilege } from '@/config/queries/vip.ts';
 import { markItemSeen } from '@/data/bag/mark-seen.ts';
 import { data } from '@/data/index.ts';
@@ -8,7 +9,7 @@ import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
 import { mockServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
-import { parts, type UIButton } from '@/platform/ui/index.ts';
+import { parts, type UIButton, type UIList } from '@/platform/ui/index.ts';
 import { VT_背包_装备 } from '@/ui/cells/equipment-cell.ts';
 import { place, sampleWorld } from '@/ui/fixture.ts';
 import { showUI } from '@/ui/index.ts';
@@ -18,7 +19,7 @@ import type { Extension_道具列表 } from './item-grid.ts';
 import { UI_背包_MEGA石合成 } from './mega-stones.ts';
 import { UI_背包_主界面 } from './screen.ts';
 
-const [EQUIPMENT_PAGE, FRAGMENT_PAGE, GIFT_PAGE, FRAGMENT_TAB] = [3, 4, 5, 5];
+const [PROP_PAGE, EQUIPMENT_PAGE, FRAGMENT_PAGE, GIFT_PAGE, FRAGMENT_TAB] = [1, 3, 4, 5, 5];
 const [PET_PIECE, MACHINE_PIECE, MEGA_PIECE, TICKET_PIECE, GIFT, FIRST_STONE] = [301001, 306001, 303019, 204101, 602003, 201101];
 let grid: Extension_道具列表;
 
@@ -53,6 +54,25 @@ test('fragments are grouped into tabs by what they make, and the list stays belo
   expect([grid.ctrl_subType.selectedIndex, list().y, list().height]).toEqual([5, y + 72, height - 72]);
   grid.ctrl_propType.selectedIndex = EQUIPMENT_PAGE;
   expect([list().y, list().height]).toEqual([y, height]);
+});
+
+test('each page opens where the player has left it, even if the page before was scrolled to its end', () => {
+  receive(...Array.from({ length: 90 }, () => [{ Id: 201001 }, { Id: PET_PIECE }]).flat());
+  const { scroll } = list() as UIList;
+  for (const [page, place] of [[PROP_PAGE, 0.5], [FRAGMENT_PAGE, 1]] as const) {
+    grid.ctrl_propType.selectedIndex = page;
+    scroll!.fractionY = place;
+  }
+  grid.ctrl_propType.selectedIndex = PROP_PAGE;
+  expect(scroll!.fractionY).toBeCloseTo(0.5);
+});
+
+test('equipment shows a red dot as soon as the player has the materials for its next level', () => {
+  grid.ctrl_propType.selectedIndex = EQUIPMENT_PAGE;
+  receive({ Id: 401001, Level: 1, Star: 1 });
+  const isRed = () => (list() as UIList).children[0].getController('red').selectedIndex, before = isRed();
+  receive(...getEquipLvUpPerCost(2, 401001)!.map(({ id, num }) => ({ Id: id, Count: num })));
+  expect([before, isRed()]).toEqual([0, 1]);
 });
 
 test("worn equipment can't be selected, and only new equipment resets the selection", () => {

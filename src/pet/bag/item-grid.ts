@@ -110,9 +110,14 @@ export class Extension_道具列表 extends UIComponent {
     list.setSize(list.width, list.height + (forTabs ? -TABS_HEIGHT : TABS_HEIGHT));
   }
 
-  /** Refreshes the page once, however many items arrive together. Items of other pages don't matter. */
+  /** Refreshes the page once, however many items arrive together. Of the items of other pages, only the materials for equipment matter. */
   private onItemsChange(item?: number): void {
     if (!item || getItemTypeById(item) === this.curType) updateTimer.callLater(this, this.updatePage, [false]);
+    else if (this.curType === ItemClassify.EQUIPMENT) updateTimer.callLater(this, this.updateDots);
+  }
+  /** Redraws the cells, whose red dots show whether the player can pay for an improvement. The selection stays. */
+  private updateDots(): void {
+    this.list.refresh();
   }
 
   refresh(_flag?: boolean): void {
@@ -157,6 +162,8 @@ export class Extension_道具列表 extends UIComponent {
     return this.curType === ItemClassify.PIECES ? this.ui.ctrl.subType.selectedIndex : this.ui.ctrl.propType.selectedIndex;
   }
   private saveScrollPosition(): void {
+    // Resizing the list for a new page can scroll it while it still shows the previous page.
+    if (this.shownType !== this.curType) return;
     this.scrollPositions[this.scrollPositionIndex] = this.list.scroll!.fractionY;
   }
   /** Forgets the scroll positions. */
