@@ -89,11 +89,11 @@ export class UI_捉宠_主界面新 extends Win('捉宠PK赛/捉宠_主界面新
     const { rankData, playerData } = data(), place = (rank: number) => (rank > 0 ? clientFormat('第_名', rank) : clientFormat('未上榜'));
     const score = (key: 'DailyScore' | 'WeekScore') => data().catchPkData.ContestInfo?.[key] ?? UNKNOWN_TEXT;
     rankData.getCatchPkDaliyRankData((daily) => rankData.getCatchPkRankData((season) => {
+      playerData.updateCatchPkRank(season.Rank);
       if (!this.view) return;
       this.ui.txt_today.text = clientFormat('捉宠日赛排名', place(daily.Rank), score('DailyScore'));
       this.ui.txt_season.text = clientFormat('捉宠季赛排名', place(season.Rank), score('WeekScore'));
       this.showTopPlayers(season.PlayerList);
-      playerData.updateCatchPkRank(season.Rank);
     }));
   }
   private showTopPlayers(best: readonly GlobalRankPlayerInfo[]): void {
