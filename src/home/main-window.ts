@@ -181,11 +181,8 @@ export class UI_主城_主界面 extends Win('主城/主城_主界面', BaseUI) 
       const { x, y } = worldToStage(camera, house.position, this.point);
       this.btns[i]!.setXY(x, y);
     }
-    gameTimer.frameOnce(1, this, this.refreshTimeSoon);
-  }
-  /** A separate handler, because a timer has only one entry per function: `frameOnce` with `refreshTime` would replace its loop. */
-  private refreshTimeSoon(): void {
-    this.refreshTime();
+    // Not `frameOnce`: during a drag, the next frame's move would replace the entry before it is due.
+    gameTimer.callLater(this, this.refreshTime);
   }
   getHouse(name: BuildingName): Node3D | null {
     return this.houses.get(name) ?? null;
