@@ -57,9 +57,10 @@ export class UI_道馆_宠物 extends Win('道馆/阵营_宠物') {
 
   private draw(at: number): void {
     const { ui, gym } = this, info = gym.GymPetList[at], last = gym.GymPetList.length - 1, isOwnCamp = data().gymData.checkGymIsPlayerCamp(gym);
+    // Pets of a leader's team may have no guid.
+    const isOther = at !== this.petIndex || this.shownPetGuid !== info?.PetData?.Guid;
     this.petIndex = at;
     if (!info?.PetData) return;
-    const isOther = this.shownPetGuid !== info.PetData.Guid;
     this.shownPetGuid = info.PetData.Guid;
     if (isOther) {
       this.pet?.disponse();
@@ -77,8 +78,8 @@ export class UI_道馆_宠物 extends Win('道馆/阵营_宠物') {
     showDrive(ui.drive, info.DriveValue);
     ui.playerIcon.RefreshByNetPlayer(gym.OccupiedPlayerList.find(({ PlayerId }) => PlayerId === info.PlayerId) ?? null);
   }
-  /** Guid of the pet on the stage. */
-  private shownPetGuid = '';
+  /** Guid of the pet on the stage; null before the first pet is shown. */
+  private shownPetGuid: string | null = null;
 
   override onDestroy(): void {
     this.pet?.disponse();
