@@ -2,7 +2,6 @@ import type { GymInfo, GymRecord, RewardItem } from '@proto';
 import { GymType } from '@/config/queries/modes/gyms.ts';
 import { data } from '@/data/index.ts';
 import { GameEventType } from '@/framework/events.ts';
-import { NetHelper } from '@/net/net-helper.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import type { Controller, UIList, UIText } from '@/platform/ui/index.ts';
 import { BaseWin, UIMgr, Win } from '@/ui/index.ts';
@@ -31,6 +30,10 @@ class GymList extends BaseWin {
     const { ui } = this;
     if (ui.ctrl.page.selectedIndex === GYMS_PAGE) return this.showGyms();
     ui.states.numItems = 0;
+    this.showRecords();
+  }
+  protected showRecords(): void {
+    const { ui } = this;
     this.fetchRecords((records) => this.view && ui.states.fill(records, (row, record) => row.initByGymRecord(record)));
   }
   protected showGyms(): void {}
@@ -50,7 +53,7 @@ export class UI_道馆_我的道馆 extends Win('道馆/道馆_我的道馆', Gy
     super.onAwake();
     this.ui.gyms.setVirtual();
     this.ui.getAll.onClick(this, this.claimAll);
-    pollEarnings(this, () => this.ui.ctrl.page.selectedIndex === GYMS_PAGE && this.showGyms());
+    pollEarnings(this, () => (this.ui.ctrl.page.selectedIndex === GYMS_PAGE ? this.showGyms() : this.showRecords()));
   }
   private get ownGyms() {
     return gymData().myInfo?.PlayerGymList ?? [];
@@ -78,16 +81,19 @@ export class UI_道馆_我的道馆 extends Win('道馆/道馆_我的道馆', Gy
 
   /** Claims the earnings of one gym after the other until the server refuses one, then shows all rewards together. */
   private claimAll(): void {
-    const gymsLeft = this.claimableGyms, won: RewardItem[] = [], end = () => {
+    const requestedGyms: number[] = [], won: RewardItem[] = [], end = () => {
       this.isClaiming = false;
-      this.showRewards(NetHelper.mergeRewardItems(won));
+      this.showRewards(won);
     };
     const next = (): void => {
-      const gym = gymsLeft.shift();
-      if (!gym || !this.view) return end();
+      // Looks for the next gym after each answer, because the player may have lost some gyms meanwhile.
+      const gym = this.view && this.claimableGyms.find(({ GymGuid }) => !requestedGyms.includes(GymGuid));
+      if (!gym) return end();
+      requestedGyms.push(gym.GymGuid);
       this.ui.gyms.scrollToView(this.ownGyms.findIndex(({ GymGuid }) => GymGuid === gym.GymGuid), true, true);
       claimEarnings(gym, (rewards) => {
         won.push(...rewards);
+        if (this.view) this.showGyms();
         next();
       }, end);
     };
