@@ -14,6 +14,12 @@ const CampChoice = { own: 0, drawn: -1 } as const;
 const CAMP_RANGE = [1, 3] as const;
 const FLICKER_INTERVAL_MS = 100, DRAW_DURATION_MS = 3000;
 
+function enterWorld(): void {
+  console.log('进入道馆');
+  console.log(`当前阵营:${data().playerData.info.Player!.Camp}`);
+  enter();
+}
+
 /** Shown before the first visit to the gyms: the player chooses one of three camps, or the server draws one. */
 export class UI_道馆_选择阵营 extends Win('道馆/道馆_选择阵营', FullWin, { bg: UrlConst.BigPic_场景_道馆 }) {
   override onAwake(): void {
@@ -38,7 +44,7 @@ export class UI_道馆_选择阵营 extends Win('道馆/道馆_选择阵营', Fu
     const { playerData } = data();
     ask(playerData, C2S_ChooseCamp.create({ CampId }), S2C_ChooseCamp, ({ CampId: Camp, DefaultLand, Land }) => {
       Object.assign(playerData.info.Player!, { Camp, DefaultLand, Land });
-      if (CampId) enter();
+      if (CampId) enterWorld();
       else if (this.view) this.showDrawnCamp(Camp);
     }, {
       fail: (code) => {
@@ -66,7 +72,7 @@ export class UI_道馆_选择阵营 extends Win('道馆/道馆_选择阵营', Fu
     ctrl.autoDone.setPage(true);
     Object.assign(enter2, { touchable: true, grayed: false, title: clientFormat('确定') });
     enter2.getController('color')!.setPage(0);
-    enter2.setClick(enter);
+    enter2.setClick(enterWorld);
   }
 
   override onDestroy(): void {
