@@ -18,8 +18,8 @@ export class PAGE_装备 implements PetPage {
     btn_arm.onClick(this, this.choose);
     btn_forge.onClick(this, () => openWindow('UI_背包_装备锻造_新', this.wornGuid));
     btn_takeoff.onClick(this, () => {
-      const piece = findPiece(this.wornGuid);
-      if (piece) unequipPiece(this.hub, piece);
+      const pet = this.hub.getCurrentPetInfo();
+      if (pet) unequipPiece(this.hub, { usePetguid: pet.guidS, guidS: this.wornGuid });
     });
     btn_help.onClick(this, () => UIMgr.getInstance().openExplain('精灵-装备'));
   }

@@ -18,6 +18,6 @@ export function showPiece(cell: VT_背包_装备, piece: Equipment): void {
 export function equipPiece(window: BaseUI, PetGuid: string, EquipGuid: string, done?: () => void): void {
   sendPetRequest(window, C2S_PetEquip.create({ PetGuid, EquipGuid, Status: 1 }), S2C_PetEquip, done);
 }
-export function unequipPiece(window: BaseUI, { usePetguid, guidS }: Equipment, done?: () => void): void {
+export function unequipPiece(window: BaseUI, { usePetguid, guidS }: Pick<Equipment, 'usePetguid' | 'guidS'>, done?: () => void): void {
   sendPetRequest(window, C2S_PetEquip.create({ PetGuid: usePetguid, EquipGuid: guidS, Status: 0 }), S2C_PetEquip, done);
 }
