@@ -15,7 +15,6 @@ const RARITY_NAMES = ['', '普通', '稀有', '史诗', '传说', '超越', '超
 export class VT_觉醒精灵素材 extends UIButton {
   private readonly ui = parts(this, '背包/listitem_觉醒精灵');
   private isSuitable: (pet: BagPet) => boolean = () => false;
-  private index = 0;
 
   private get candidates(): BagPet[] {
     return data().bagData.petsData.filter(this.isSuitable);
@@ -23,7 +22,6 @@ export class VT_觉醒精灵素材 extends UIButton {
 
   init(index: number, guid: string, rarity: number, star: number, count: number, chosenPets: ChosenPets): void {
     const { ui } = this;
-    this.index = index;
     this.isSuitable = (pet) => pet.rarity === rarity && pet.info.Star === star && pet.guidS !== guid;
     ui.loader.setRarityId(rarity);
     seStarListForAwake(ui.star, star, true);
@@ -46,9 +44,9 @@ export class VT_觉醒精灵素材 extends UIButton {
     });
   }
 
-  /** Shows whether the player has a suitable pet that isn't selected for another slot. */
+  /** Shows whether the player has a suitable pet that isn't selected for any slot yet. */
   checkState(chosenPets: ChosenPets): void {
-    const elsewhere = [...chosenPets].flatMap(([slot, guids]) => (slot === this.index ? [] : guids));
-    this.ui.ctrl.canUse.setPage(this.candidates.some(({ guidS }) => !elsewhere.includes(guidS)));
+    const chosen = [...chosenPets.values()].flat();
+    this.ui.ctrl.canUse.setPage(this.candidates.some(({ guidS }) => !chosen.includes(guidS)));
   }
 }
