@@ -45,19 +45,20 @@ export function getExchangeCost(item: number, count: number): CostEntry | undefi
   const row = GetExchangeTable().Get_itemID(item)?.[0];
   return row && row.ExchangeNum > 0 ? { id: row.CurrencyID, num: Math.ceil((count * row.CurrencyPrice) / row.ExchangeNum) } : undefined;
 }
+const DEFAULT_EXCHANGE_PRIVILEGE = 'KivaBallMartLimitCurrencyExchange';
 /** VIP privileges that set the daily limit of an item at the exchange. Other items have their limit in their own row. */
 const EXCHANGE_PRIVILEGES: Record<number, string> = {
-  [ItemId.金币]: 'KivaBallMartLimitCurrencyExchange',
-  [ItemId.集市币]: 'KivaBallMartLimitCurrencyExchange',
+  [ItemId.金币]: DEFAULT_EXCHANGE_PRIVILEGE,
+  [ItemId.集市币]: DEFAULT_EXCHANGE_PRIVILEGE,
   [ItemId.爬塔入场券]: 'SkyTowerTimes',
   [ItemId.远征入场券]: 'ExpeditionBuyTimes',
   [ItemId.竞技场PVP票子]: 'PvpChallengeTimes',
   [ItemId.道馆挑战券]: 'GymChallengeTimes',
   [ItemId.道馆训练券]: 'GymTrainTimes',
 };
-/** Daily limit of an item at the exchange. */
+/** Daily limit of an item at the exchange. An item whose row sets no limit has that of the default privilege. */
 export const getExchangeLimit = (item: number, vip: number): number =>
-  EXCHANGE_PRIVILEGES[item] ? getPrivilegeAt(EXCHANGE_PRIVILEGES[item], vip) : (GetExchangeTable().Get_itemID(item)?.[0]?.DailyMax ?? 0);
+  (!EXCHANGE_PRIVILEGES[item] && GetExchangeTable().Get_itemID(item)?.[0]?.DailyMax) || getPrivilegeAt(EXCHANGE_PRIVILEGES[item] ?? DEFAULT_EXCHANGE_PRIVILEGE, vip);
 
 export const getShopItemInfo = (goods: number) => GetKivamartTable().Get_shopid(goods)?.[0];
 export const getShopConfig = (shop: number) => GetShopconfigTable().Get(shop);

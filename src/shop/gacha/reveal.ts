@@ -8,7 +8,7 @@ import { tween } from '@/platform/tween.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { type GifPet, setPetGif2Loader } from '@/ui/figures/index.ts';
 import { WindowEffects } from '@/ui/figures/window-effects.ts';
-import { BaseUI, closeUI, UIMgr, Win } from '@/ui/index.ts';
+import { BaseUI, closeUIInstance, UIMgr, Win } from '@/ui/index.ts';
 
 const PET_SCALE = 3;
 const OPEN_DURATION_MS = 1500;
@@ -95,7 +95,7 @@ export class UI_扭蛋机_获得精灵 extends Win('扭蛋机/扭蛋机_获得�
   }
   private showAllRewards(): void {
     UIMgr.getInstance().showRewardItemsPopup(this.wonItems);
-    closeUI(UI_扭蛋机_获得精灵);
+    closeUIInstance(this);
   }
 
   override onDestroy(): void {

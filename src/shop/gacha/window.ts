@@ -18,7 +18,7 @@ import { parts } from '@/platform/ui/index.ts';
 import { ADMgr } from '@/systems/ad-mgr.ts';
 import { type GifPet, setPetGif2Loader } from '@/ui/figures/index.ts';
 import { featureHooks } from '@/ui/higher-layers.ts';
-import { FullWin, openWindow, showRedPoint, showUI, UIMgr, Win } from '@/ui/index.ts';
+import { FullWin, openWindow, showRedPoint, showUI, showUIWithNewInstance, UIMgr, Win } from '@/ui/index.ts';
 import { setRewardTargets } from '@/ui/notices/rewards.ts';
 import { UI_扭蛋机_兑换弹窗 } from './coins.ts';
 import { getCoinId, findEventMachine, getFixedMachines, GENERATION_NAMES, getEventIcon, type Machine, getPetMachine, DRAWS_TO_GUARANTEE } from './machines.ts';
@@ -133,7 +133,8 @@ export class UI_扭蛋机_主界面 extends Win('扭蛋机/扭蛋机_主界面',
       UIMgr.getInstance().showErrorCode(answer.Code);
       return void showUI(UI_扭蛋机_兑换弹窗, type);
     }
-    showUI(UI_扭蛋机_获得精灵, answer.ItemList);
+    // A new window, because a free draw may be answered while the pets of another draw are still shown.
+    showUIWithNewInstance(UI_扭蛋机_获得精灵, answer.ItemList);
     data().lotteryData.updateData(type, answer);
     this.showCounts();
   }

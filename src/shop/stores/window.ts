@@ -7,11 +7,13 @@ import { getMaxShopRefreshes, getShopConfig, getShopItemInfo, getShopRefreshCost
 import { GetShopconfigTable, type ShopconfigConfig } from '@/config/tables/index.ts';
 import { data } from '@/data/index.ts';
 import { isFeatureUnlocked } from '@/data/arena/pvp-data.ts';
+import { GameTimeMgr } from '@/framework/clock.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { Helper } from '@/framework/helper.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';
+import { NetId } from '@/net/net-regist.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { countDown } from '@/ui/countdown.ts';
@@ -62,6 +64,8 @@ export class UI_商店_主界面 extends Win('商店/商店_主界面', FullWin,
     ui.btn_refresh.onClick(this, () => ask(this, C2S_Shop_Refresh.create({ ShopType: this.shop }), S2C_Shop_Refresh, reload));
     ui.list_goods.setVirtual();
     this.listen(GameEventType.Bag_item, reload);
+    // The server may also send the goods by itself, for example after a purchase.
+    this.listen(`NetIn:${NetId.S2C_Shop_Query}`, (answer) => answer.Code === ErrorCode.Sucess && answer.ShopType === this.shop && this.showGoods(answer));
     this.listen(GameEventType.Shop_clickItem, () => (this.shopData.preListItemPosition = ui.list_goods.scroll?.fractionY ?? 0));
   }
   override onShow(shop = 0): void {
@@ -92,9 +96,7 @@ export class UI_商店_主界面 extends Win('商店/商店_主界面', FullWin,
     const ShopType = this.shop;
     // A shop may be unlocked while the window is open, by a new level or a purchase of crystals.
     this.ui.list_tab.children.forEach((tab, i) => parts(tab).ctrl.locked.setPage(!isOpen(this.shops[i]!.Btn_limit)));
-    ask(this, C2S_Shop_Query.create({ ShopType, IsOpenView: 1 }), S2C_Shop_Query, (answer) => {
-      if (answer.ShopType === this.shop) this.showGoods(answer);
-    }, { spinner: false, fail: (code) => console.error(`服务器没有下发该类型的商店数据 ${getShopConfig(ShopType)?.Shopname ?? ShopType} ${ErrorCode.errMean(code)}`) });
+    ask(this, C2S_Shop_Query.create({ ShopType, IsOpenView: 1 }), S2C_Shop_Query, undefined, { spinner: false, fail: (code) => console.error(`服务器没有下发该类型的商店数据 ${getShopConfig(ShopType)?.Shopname ?? ShopType} ${ErrorCode.errMean(code)}`) });
   }
 
   private showGoods({ ItemList, RefreshNum, RefreshTime }: S2C_Shop_Query): void {
@@ -111,9 +113,9 @@ export class UI_商店_主界面 extends Win('商店/商店_主界面', FullWin,
     ui.list_goods.visible = true;
 
     ui.ctrl.refresh.setPage(row.Refresh);
-    const until = row.Refresh ? RefreshTime : 0;
+    const until = row.Refresh && RefreshTime > GameTimeMgr.getInstance().secondTime ? RefreshTime : 0;
     countDown(this, until, (left) => {
-      ui.txt_time.text = timeFormat(left);
+      ui.txt_time.text = until ? timeFormat(left) : '';
       if (!left && until) systemTimer.once(REFRESH_DELAY_MS, this, this.requestGoods);
     });
     ui.txt_count.setVars({ cur: RefreshNum, all: getMaxShopRefreshes(shop, data().playerData.vip) ?? 0 });
