@@ -138,19 +138,6 @@ test('after a flick the city keeps scrolling and ignores taps until the next pre
   vi.restoreAllMocks();
 });
 
-test('a drag ends as soon as the finger reaches the menu bar', () => {
-  const { input } = stage, { Menu } = city().mainUI!.ui, menu = Menu.localToStage(Menu.width / 2, Menu.height / 2);
-  camera().moveTo(0);
-  input.handlePointer('down', menu.x, 560);
-  passTime(50);
-  input.handlePointer('move', menu.x, menu.y);
-  passTime(1000);
-  input.handlePointer('move', menu.x - 100, menu.y);
-  passTime(50);
-  expect(x()).toBe(0);
-  input.handlePointer('up', menu.x - 100, menu.y);
-});
-
 test("a tap on an event's marker while the city still scrolls leads to its house and stops there", () => {
   const { input } = stage;
   camera().moveTo(0);

@@ -14,54 +14,43 @@ export abstract class DragCamera extends Script {
   private readonly lastPointer = { x: 0, y: 0 };
   private readonly start = { x: 0, y: 0 };
   private hasDragged = false;
-  /** Whether the finger was beside all touch targets in the last frame, for example on a menu that lies over the scene. */
-  private isOutside = false;
-  private readonly touchTargets = new Set<UIObject>();
 
   constructor(readonly touchpanel: UIObject) {
     super();
   }
   override onAwake(): void {
     this.addTouchTarget(this.touchpanel);
+    this.touchpanel.on('out', this, this.onPointerOut);
   }
 
   /** Moves the scene by a distance in pixels of the stage. */
   protected abstract follow(dx: number, dy: number): void;
   protected onTouchStart(): void {}
-  /** Called when the finger is lifted or has left the scene. */
+  /** Called when the finger is lifted. */
   protected onTouchEnd(_wasTap: boolean): void {}
 
   protected addTouchTarget(o: UIObject): void {
-    this.touchTargets.add(o);
     o.on('down', this, this.onLeftMouseDown);
     o.on('up', this, this.offMoving);
+    o.on('over', this, this.onPointerOver);
   }
   protected removeTouchTarget(o: UIObject): void {
-    this.touchTargets.delete(o);
     o.off('down', this, this.onLeftMouseDown);
     o.off('up', this, this.offMoving);
+    o.off('over', this, this.onPointerOver);
+    o.off('out', this, this.onPointerOut);
   }
 
   private onLeftMouseDown(): void {
+    systemTimer.clear(this, this.offMoving);
     this.isMoving = true;
-    this.isCanClick = this.isOutside = false;
+    this.isCanClick = false;
     for (const at of [this.start, this.lastPointer]) Object.assign(at, uiRoot.pointer);
     this.hasDragged = false;
     this.onTouchStart();
   }
   override onUpdate(): void {
-    if (!this.isMoving) return;
-    this.move();
-    // While a finger is down, the engine raises no "out" event for the objects that it leaves.
-    const wasOutside = this.isOutside;
-    this.isOutside = !this.isPointerOnScene;
-    // A quick finger may cross a small button in one frame. That doesn't end the drag.
-    if (wasOutside && this.isOutside) this.offMoving();
-  }
-  private get isPointerOnScene(): boolean {
-    const { x, y } = uiRoot.pointer;
-    for (let o = uiRoot.hitTest(x, y); o; o = o.parent) if (this.touchTargets.has(o)) return true;
-    return false;
+    if (this.isMoving) this.move();
   }
   private move(): void {
     const { lastPointer: last, start } = this, { x, y } = uiRoot.pointer, dx = x - last.x, dy = y - last.y;
@@ -72,10 +61,17 @@ export abstract class DragCamera extends Script {
     this.follow(dx, dy);
   }
 
+  private onPointerOut(): void {
+    if (this.isMoving) systemTimer.frameOnce(1, this, this.offMoving);
+  }
+  private onPointerOver(): void {
+    systemTimer.clear(this, this.offMoving);
+  }
   private offMoving(): void {
     if (!this.isMoving) return;
     this.isMoving = false;
     this.move();
+    systemTimer.clear(this, this.offMoving);
     this.isCanClick = !this.hasDragged;
     this.onTouchEnd(this.isCanClick);
   }
