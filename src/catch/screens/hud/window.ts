@@ -73,9 +73,12 @@ export class UI_捕捉_房间界面 extends Win('捕捉/捕捉_房间界面', Ba
   private get isWatcher(): boolean {
     return this.room.playerStatus === CatchPlayerStatus.围观;
   }
-  /** Shows the lesson about throwing. Watchers get it another time. */
+  /** Whether the player gets the lesson about throwing in this room, even if a guide's hand still delays it. Watchers get it another time. */
+  private get needsLesson(): boolean {
+    return storage.get(GUIDE_KEY) !== LESSON_HIDDEN && !this.isguide && !this.isWatcher;
+  }
   private showLesson(): void {
-    if (storage.get(GUIDE_KEY) !== LESSON_HIDDEN && !this.isguide && !this.isWatcher && !guide.isGuiding()) showUI(UI_捕捉_引导界面);
+    if (this.needsLesson && !guide.isGuiding()) showUI(UI_捕捉_引导界面);
   }
 
   override onShow(): void {
@@ -144,7 +147,8 @@ export class UI_捕捉_房间界面 extends Win('捕捉/捕捉_房间界面', Ba
     parts(this.ui.btn_RoomInfo).ctrl.chaoyue.setPage(1);
     this.listen(GameEventType.Chaoyue_data_change, this.updateExcellenceCount);
     this.updateExcellenceCount();
-    if (!this.isWatcher && storage.get(UI_捕捉_超越来袭玩法介绍.getKey()) !== 'true') showUIAsync(UI_捕捉_超越来袭玩法介绍, true);
+    // A player who gets the lesson about throwing sees the event's rules on the next visit.
+    if (!this.isWatcher && !this.needsLesson && storage.get(UI_捕捉_超越来袭玩法介绍.getKey()) !== 'true') showUIAsync(UI_捕捉_超越来袭玩法介绍, true);
   }
   private updateExcellenceCount(): void {
     const left = data().catchSceneData.getExcellenceComeData(this.room.roomInfo!.MapId)?.RemainCount;
