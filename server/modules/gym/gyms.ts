@@ -111,7 +111,7 @@ export const handlers: Handlers = {
       [SearchKind.enemy]: (gym) => !isHeldByOwnCamp(me, gym) && !isProtected(me, gym),
     };
     const found = gyms.filter(fits[SearchType] ?? (() => false));
-    return found.length ? { GymGuid: me.world.pick(found).id } : ErrorCode.Err_db_Not_Data;
+    return { GymGuid: found.length ? me.world.pick(found).id : 0 };
   },
 
   C2S_ChallengeGym(me, { GymGuid, PetList, IsNpc }) {

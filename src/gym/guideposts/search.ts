@@ -23,18 +23,16 @@ export class UI_道馆_搜索道馆 extends Win('道馆/道馆_搜索道馆', Ba
 
   private search(): void {
     const { gymData } = data(), DefaultLand = gymData.getDefaultLandId(), SearchType = this.content.ctrl.select.selectedIndex;
-    if (SearchType) return ask(this, C2S_SearchGym.create({ SearchType, DefaultLand }), S2C_SearchGym, ({ GymGuid }) => this.goTo(GymGuid));
+    if (SearchType) return ask(this, C2S_SearchGym.create({ SearchType, DefaultLand }), S2C_SearchGym, ({ GymGuid }) => this.showResult(GymGuid));
     const free = (GetGymCoordinatesTable().Get_mapID(DefaultLand) ?? []).filter(({ GymID }) => {
       const gym = gymData.getGymInfoExistById(GymID);
       // The server doesn't send gyms that nobody has touched since the season began.
       return !gym || gym.OccupiedStatus === GymOccupiedStatus.Neutral;
     });
-    if (free.length) this.goTo(free[MathUtil.randomInt(0, free.length - 1)]!.GymID);
-    else UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('道馆没有搜索到'));
+    this.showResult(free[MathUtil.randomInt(0, free.length - 1)]?.GymID ?? 0);
   }
-  /** Does nothing for 0, which a server sends if it has found no gym. */
-  private goTo(gym: number): void {
-    if (!gym) return;
+  private showResult(gym: number): void {
+    if (!gym) return UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('道馆没有搜索到'));
     ListenerMgr.inst.event(GameEventType.Camp_Focus_Gym, gym);
     closeUIInstance(this);
   }

@@ -24,8 +24,7 @@ export class VT_道馆_产出 extends UIComponent {
     super.constructFromXML();
     this.onDispose(() => systemTimer.clearAll(this));
   }
-  /** `formatElapsed` formats the seconds since the last claim. If it returns an empty text, no time is shown. */
-  show(ownGym: GymPlayerInfo, ownPetCount: number, onClaim: () => void, formatElapsed = Helper.timeDurationToSec): void {
+  show(ownGym: GymPlayerInfo, ownPetCount: number, onClaim: () => void): void {
     const { title, bar, coin, getReward } = this.ui, row = getRewardRow(ownGym.GymGuid);
     this.visible = !!row;
     if (!row) return;
@@ -36,15 +35,14 @@ export class VT_道馆_产出 extends UIComponent {
     bar.value = Math.min(bar.max, ownGym.HangupReward.reduce((sum, { ItemNum }) => sum + ItemNum, 0));
     getReward.enabled = bar.value > 0;
     getReward.setClick(onClaim);
-    systemTimer.loop(1000, this, this.count, [ownGym, formatElapsed]);
-    this.count(ownGym, formatElapsed);
+    systemTimer.loop(1000, this, this.count, [ownGym]);
+    this.count(ownGym);
   }
-  private count(ownGym: GymPlayerInfo, formatElapsed: (seconds: number) => string): void {
-    const { ctrl, time, elapsed } = this.ui, left = getSecondsToClaim(ownGym), elapsedTime = formatElapsed(GameTimeMgr.getInstance().secondTime - getEarningStartTime(ownGym));
+  private count(ownGym: GymPlayerInfo): void {
+    const { ctrl, time, elapsed } = this.ui, left = getSecondsToClaim(ownGym);
     ctrl.rewardTime.setPage(left <= 0);
     time.setVars({ time: timeFormatMin(left) });
-    elapsed.visible = !!elapsedTime;
-    elapsed.setVars({ time: elapsedTime });
+    elapsed.setVars({ time: Helper.timeDurationToSec(GameTimeMgr.getInstance().secondTime - getEarningStartTime(ownGym)) });
   }
 }
 

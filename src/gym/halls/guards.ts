@@ -82,11 +82,12 @@ export class VT_阵营_宠物展示 extends UIComponent {
     left.onClick(this, () => this.showPage(this.page - 1));
     right.onClick(this, () => this.showPage(this.page + 1));
   }
-  /** Shows the first page of the gym's defenders. */
+  /** Shows the gym's defenders. Stays on the current page if the list already shows this gym. */
   InitByGymPets(gym: GymInfo, _pets: readonly GymPetInfo[], slotCount: number): void {
+    const isSame = this.gym?.GymGuid === gym.GymGuid;
     Object.assign(this, { gym, slotCount });
     this.ui.ctrl.empty.setPage(!gym.GymPetList.length);
-    this.showPage(1);
+    this.showPage(isSame ? Math.min(this.page, this.pageCount) : 1);
   }
   private showPage(page: number): void {
     const { ui, pageCount, slotCount } = this, gym = this.gym!, pets = gym.GymPetList;

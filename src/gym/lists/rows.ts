@@ -35,7 +35,7 @@ export class VT_我的道馆 extends UIComponent {
     this.ui.head.show(gym, onLeave);
     showPets(this.ui.pets, gym);
     this.ui.holders.show(gym);
-    this.ui.earned.show(ownGym, countOwnPets(gym), onClaim, Helper.timeDurationToMin);
+    this.ui.earned.show(ownGym, countOwnPets(gym), onClaim);
   }
 }
 /** Row for a gym that the player's camp holds. */

@@ -2,6 +2,7 @@ import type { GymInfo, GymRecord, RewardItem } from '@proto';
 import { GymType } from '@/config/queries/modes/gyms.ts';
 import { data } from '@/data/index.ts';
 import { GameEventType } from '@/framework/events.ts';
+import { NetHelper } from '@/net/net-helper.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import type { Controller, UIList, UIText } from '@/platform/ui/index.ts';
 import { BaseWin, UIMgr, Win } from '@/ui/index.ts';
@@ -83,7 +84,7 @@ export class UI_道馆_我的道馆 extends Win('道馆/道馆_我的道馆', Gy
   private claimAll(): void {
     const requestedGyms: number[] = [], won: RewardItem[] = [], end = () => {
       this.isClaiming = false;
-      this.showRewards(won);
+      this.showRewards(NetHelper.mergeRewardItems(won));
     };
     const next = (): void => {
       // Looks for the next gym after each answer, because the player may have lost some gyms meanwhile.
