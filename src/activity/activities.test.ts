@@ -5,6 +5,7 @@ import { GameTimeMgr } from '@/framework/clock.ts';
 import { PlayerVariableId as Id } from '@/framework/ids.ts';
 import { data } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { mockServer } from '@/net/fixture.ts';
 import { requestActivity } from '@/ui/activities.ts';
 import type { BaseUI } from '@/ui/index.ts';
 
@@ -56,4 +57,12 @@ test("an open window reloads its activities when the activity list changes, a cl
   inst.offAllCaller(window);
   inst.event(GameEventType.Act_StatusListUpdate);
   expect(asked).toHaveBeenCalledTimes(2);
+});
+
+test("details of another activity, sent by the server while a request is pending, aren't taken for its answer", () => {
+  const received: number[] = [];
+  mockServer((_, answer) => answer({ ActType: 4 }));
+  activity().getActDetailByType(30, ({ ActType }) => received.push(ActType));
+  for (const ActType of [54, 30, 30]) ListenerMgr.inst.event(GameEventType.Act_DataUpdate, S2C_BackActCommGetInfo.create({ Code: 1, ActType }));
+  expect(received).toEqual([30]);
 });
