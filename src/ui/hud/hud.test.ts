@@ -1,16 +1,19 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { Item, S2C_Player } from '@proto';
 import { data } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { BaseScene } from '@/framework/scenes/scene.ts';
 import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { registerScene } from '@/framework/scenes/scene-registry.ts';
+import { ItemId } from '@/framework/ids.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { getTimerCount } from '@/platform/timer.ts';
-import type { UIComponent } from '@/platform/ui/index.ts';
+import type { UIComponent, UIProgressBar } from '@/platform/ui/index.ts';
 import { place, sampleWorld } from '../fixture.ts';
 import { init } from '../init.ts';
 import { featureHooks } from '../higher-layers.ts';
 import type { Extension_公用底部菜单栏 } from './menu-bar.ts';
+import type { Extension_玩家信息栏 } from './player-bar.ts';
 
 class BagScene extends BaseScene {
   static override readonly key = 'BagScene';
@@ -70,4 +73,15 @@ test("the menu bar marks a running fight and the day's catch event, and leaves n
   const timers = getTimerCount();
   bar.dispose();
   expect(getTimerCount()).toBe(timers - 1);
+});
+
+test('the experience bar fills gradually, even if gold arrives together with the experience', () => {
+  const { playerData, bagData } = data();
+  playerData.initPlayerData(S2C_Player.create({ Player: { Id: '1', Level: 1 } }));
+  const playerBar = place<Extension_玩家信息栏>('通用/通用_人物信息');
+  playerBar.OnShowRefresh();
+  for (const Id of [ItemId.角色经验, ItemId.金币]) bagData.insertItem(Item.create({ Id, Guid: String(Id), Count: 5 }));
+  passTime(100);
+  const { value } = playerBar.getChild('bar') as UIProgressBar;
+  expect(value > 0 && value < playerData.expPercent).toBe(true);
 });

@@ -17,6 +17,8 @@ const REFRESH_EVENTS = [GameEventType.Bag_petInfoChange, GameEventType.BattleTea
 export class Extension_玩家信息栏 extends UIComponent {
   private readonly ui = parts(this, '通用/通用_人物信息');
   private targetScales: { icon_gold_scale: number; icon_gem_scale: number; icon_playerExp_scale: number };
+  /** The percentage that the experience bar shows or is moving to. */
+  private barPercent = Number.NaN;
 
   override constructFromXML(): void {
     super.constructFromXML();
@@ -59,8 +61,12 @@ export class Extension_玩家信息栏 extends UIComponent {
     ui.label_playerIcon.init(player.Icon, player.HeadBorderId, player.Sex);
     ui.label_vipname.text = player.Name;
     ui.text_viplevel.text = String(player.VipLevel);
-    if (changedItem === ItemId.角色经验) tween(ui.bar, { value: playerData.expPercent }, EXP_BAR_SECONDS);
-    else this.refreshBarImmediately();
+    if (changedItem === ItemId.角色经验) {
+      this.barPercent = playerData.expPercent;
+      tween(ui.bar, { value: this.barPercent }, EXP_BAR_SECONDS);
+    } else if (playerData.expPercent !== this.barPercent) this.refreshBarImmediately();
+    // Doesn't stop the moving bar, because gold arrives right after the experience.
+    else ui.label_lv.text = String(playerData.Lv);
     ui.label_diamond.text = unitConversion(bagData.getItemAmount(ItemId.水晶));
     ui.btn_coin.text = unitConversion(bagData.getItemAmount(ItemId.金币));
     ui.text_cp.text = CP(playerData.cp);
@@ -68,7 +74,7 @@ export class Extension_玩家信息栏 extends UIComponent {
   refreshBarImmediately(): void {
     const { expPercent, Lv } = data().playerData;
     killTweens(this.ui.bar);
-    this.ui.bar.value = expPercent;
+    this.ui.bar.value = this.barPercent = expPercent;
     this.ui.label_lv.text = String(Lv);
   }
 
