@@ -56,12 +56,14 @@ export class UI_阵容多组 extends Win('通用/通用_阵容多组') {
 
   private confirm(): void {
     if (this.teams.some((team) => !team.length)) return UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('阵容至少保留一位'));
-    const list = this.teams.map((PetIdList) => LegionTeam.create({ PetIdList })), { pvpLegionTeamInfo: legion } = data().pvpData;
+    const list = this.teams.map((PetIdList) => LegionTeam.create({ PetIdList })), { pvpData } = data();
     if (this.kind !== FormationType.军团防守阵容) {
-      if (legion) legion.LastAtkTeamList = list;
+      if (pvpData.pvpLegionTeamInfo) pvpData.pvpLegionTeamInfo.LastAtkTeamList = list;
       return this.closeWin();
     }
-    ask(data().pvpData, C2S_SetLegionDefendTeam.create({ DefendTeamList: list }), S2C_SetLegionDefendTeam, ({ DefendTeamList }) => {
+    ask(pvpData, C2S_SetLegionDefendTeam.create({ DefendTeamList: list }), S2C_SetLegionDefendTeam, ({ DefendTeamList }) => {
+      // Read only now, because a new day may have replaced the record since the request.
+      const { pvpLegionTeamInfo: legion } = pvpData;
       if (legion) {
         legion.DefendTeamList = DefendTeamList;
         // The first teams that the player saves also become the attacking ones, so that attacks are possible at once.
