@@ -56,7 +56,8 @@ export class Extension_战斗_精灵信息 extends UIComponent {
   /** Moves the HP bar. Gains fill it gradually; losses show at once and leave a red trace that shrinks. Returns whether HP was lost. */
   animateHp(to: number): boolean {
     const { bar_hp: bar } = this.ui, from = bar.value;
-    killTweens(bar);
+    // A miss changes nothing: the trace of the hit before it has to go on shrinking.
+    if (to !== from) killTweens(bar);
     if (to > from) tween(bar, { glide: to }, 0.8).ease('backOut').useClock(gameTimer).onEnd(() => (this.hpTrace = to));
     else if (to < from) {
       bar.value = to;

@@ -97,6 +97,17 @@ test('a hit shows its labels before its damage number, a miss only a label, and 
   ListenerMgr.inst.offAllCaller(owner);
 });
 
+test("the red trace of a hit shrinks to the pet's HP, even if the next hit misses", async () => {
+  await begin(1, false);
+  const [pet] = pets(), { bar_hp } = parts(pet!.hud, '战斗/战斗_精灵信息');
+  for (const points of [pet!.max_hp / 2, 0]) {
+    pet!.HP -= points;
+    pet!.OnBattleShowPropertyChange(BattleTargetResult.create(), '血量', -points);
+  }
+  for (let i = 0; i < 50; i++) runFrame(50);
+  expect(parts(bar_hp).red.fillAmount).toBeCloseTo(0.5);
+});
+
 test('a defeated pet still shows its last numbers, and the next pet takes over its position and info panel', async () => {
   await begin(2, false);
   const [fallen] = pets(), next = pets()[6]!, { hud, shadow } = fallen!, owner = {}, positions: number[] = [];
