@@ -72,6 +72,14 @@ test("a friend who was already invited can't be invited again", () => {
   expect(list.children.map((row) => row.add.isShown)).toEqual([false, true]);
 });
 
+test('the open list of friends to invite leaves out a friendship that has just ended', () => {
+  const friend = FriendBaseInfo.create({ PlayerId: '8' });
+  data().friendData.addFriendList([friend]);
+  const { list } = UI_通用_邀请好友.Show(vi.fn(), []).ui, before = list.numItems;
+  data().friendData.deleteFriend(friend);
+  expect(list.numItems).toBe(before - 1);
+});
+
 test('the open friends window counts a friend who comes online', () => {
   const friend = FriendBaseInfo.create({ PlayerId: '7' });
   data().friendData.addFriendList([friend]);

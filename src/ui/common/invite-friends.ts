@@ -14,8 +14,13 @@ export class UI_通用_邀请好友 extends Win('通用/通用_邀请好友') {
   private invite: InviteCallback = () => {};
   private invitedFriends: InvitedFriends = [];
   private style: InviteStyle = InviteStyle.default;
-  private friends: readonly FriendBaseInfo[] = [];
+  /** The friends to choose from; null for all friends that the player has at the moment. */
+  private listedFriends: readonly FriendBaseInfo[] | null = null;
   private onInviteAll: ((friends: FriendBaseInfo[]) => void) | null = null;
+
+  private get friends(): readonly FriendBaseInfo[] {
+    return this.listedFriends ?? data().friendData.sortedFriends;
+  }
 
   static Show(invite: InviteCallback, invited: InvitedFriends, style: InviteStyle = InviteStyle.default, friends?: readonly FriendBaseInfo[]): UI_通用_邀请好友 {
     return showUI(UI_通用_邀请好友, invite, invited, style, friends);
@@ -29,8 +34,8 @@ export class UI_通用_邀请好友 extends Win('通用/通用_邀请好友') {
     });
     for (const event of [GameEventType.FriendCatchStateUpdate, GameEventType.FriendListUpdate]) this.listen(event, () => this.refresh(this.invitedFriends));
   }
-  override onShow(invite: InviteCallback, invited: InvitedFriends, style: InviteStyle = InviteStyle.default, friends: readonly FriendBaseInfo[] = data().friendData.sortedFriends): void {
-    Object.assign(this, { invite, style, friends });
+  override onShow(invite: InviteCallback, invited: InvitedFriends, style: InviteStyle = InviteStyle.default, listedFriends: readonly FriendBaseInfo[] | null = null): void {
+    Object.assign(this, { invite, style, listedFriends });
     this.refresh(invited);
     data().friendData.getFriendIsCatchData();
   }
