@@ -1,6 +1,6 @@
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import {
-  FriendBaseInfo, FriendPlantation, Item, ItemCollectInfo, S2C_GetPlantation, S2C_GetSkyTower, S2C_GetSkyTowerBox, S2C_GetTreasureHunt, S2C_ItemCollect_NewClear, S2C_ItemCollectInfo, S2C_NoticeUpdateOpenBoxTimes, S2C_PetList, S2C_Task_Info, type SkyTowerBox, Task, TreasureHunt,
+  FriendBaseInfo, FriendPlantation, Item, ItemCollectInfo, S2C_GetPlantation, S2C_GetSkyTower, S2C_GetSkyTowerBox, S2C_GetTreasureHunt, S2C_ItemCollect_NewClear, S2C_ItemCollectInfo, S2C_NoticeUpdateOpenBoxTimes, S2C_PetList, S2C_Task_Info, S2C_VariablesChange, type SkyTowerBox, Task, TreasureHunt,
 } from '@proto';
 import { GetKivadexTable, GetTaskTable, GetTreasureTasksTable, TaskType } from '@/config/index.ts';
 import { getWeeklyTaskTotalReward } from '@/config/queries/modes/modes.ts';
@@ -176,6 +176,13 @@ test.each<[what: string, open: () => [seen: () => unknown, change: () => void], 
     const { txt_shengyu } = showUI(UI_露波的宝藏_副本界面, 1).ui;
     return [() => txt_shengyu.shownText.match(/\d+/)?.[0], () => setPair(PlayerVariableId.露波的宝藏, 1, 1)];
   }, '2', '1'],
+  ['that a stage of the dungeon was cleared, even if the visits have changed before', () => {
+    const { list } = showUI(UI_露波的宝藏_副本界面, 1).ui;
+    return [() => parts(list.children[0]!, '露波的宝藏/露波的宝藏_副本item').btn.title, () => {
+      data().playerData.s2c_variables.set(PlayerVariableId.露波的宝藏首通数据, [101]);
+      ListenerMgr.inst.event(`NetIn:${NetId.S2C_VariablesChange}`, S2C_VariablesChange.create());
+    }];
+  }, '挑战', '扫荡'],
   ['that finishing a hunt at once is no longer free', () => {
     Object.assign(data().searchData, { taskData: S2C_GetTreasureHunt.create({ TaskList: [{ TreasureCfgId: 1, StartTime: GameTimeMgr.getInstance().secondTime }] }) });
     data().playerData.vip = 9;

@@ -1,6 +1,7 @@
 import { GetLumboTreasureTable } from '@/config/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType } from '@/framework/events.ts';
+import { NetId } from '@/net/net-regist.ts';
 import { Win } from '@/ui/index.ts';
 import { stageKinds, getVisitsLeft } from './stages.ts';
 
@@ -13,6 +14,8 @@ export class UI_露波的宝藏_副本界面 extends Win('露波的宝藏/露波
     super.onAwake();
     // The number of visits changes after each stage and on a new day.
     this.listen(GameEventType.VariableChange, this.refresh);
+    // `VariableChange` isn't raised for the list of cleared stages, which may arrive last.
+    this.listen(`NetIn:${NetId.S2C_VariablesChange}`, this.refresh);
   }
   override onShow(kind: number): void {
     console.log('打开副本 =', kind);
