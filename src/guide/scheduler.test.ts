@@ -1,14 +1,20 @@
-import { expect, test, vi } from 'vitest';
+import { beforeAll, expect, test, vi } from 'vitest';
+import { GetNewguideTable } from '@/config/tables/index.ts';
 import { data } from '@/data/index.ts';
 import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { mockServer } from '@/net/fixture.ts';
+import { passTime } from '@/platform/stage/frame.ts';
+import { gameTimer } from '@/platform/timer.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
 import { featureHooks } from '@/ui/higher-layers.ts';
-import { BaseUI, closeWindow, getWindow, registerWindows, Win } from '@/ui/index.ts';
+import { BaseUI, closeWindow, getWindow, registerWindows, UIMgr, Win } from '@/ui/index.ts';
 import { init as initWindows } from '@/ui/init.ts';
 import { init } from './init.ts';
+import { GuideSpecialId } from './kinds.ts';
 import { GuideReporter } from './mask/report.ts';
 import { FunctionOpenMgr } from './scheduler.ts';
+
+beforeAll(() => sampleWorld('comm'));
 
 test('a deleted guide is removed from the queue of waiting guides', () => {
   const guides = FunctionOpenMgr.getInstance();
@@ -27,8 +33,23 @@ test('a finished guide is reported to the server only once', () => {
   expect(requests).toHaveLength(1);
 });
 
-test('a level reached while a window covered the city, or while a new feature was announced, is shown before the next guide begins', async () => {
-  await sampleWorld('comm');
+test('a step whose reward has been paid before goes on with a tap, and a reward that has arrived is shown even if the player skips the guide', () => {
+  const showRewardItemsPopup = vi.fn(), step = GetNewguideTable().all().find(({ RewardsId }) => RewardsId.length);
+  const report = (...shows: boolean[]) => {
+    const mask = { guide: GuideSpecialId.精灵三选一, step, isOver: false, petId: 0, checkToNext() {}, end() {} }, reporter = new GuideReporter(mask);
+    for (const show of shows) reporter.send(show);
+    gameTimer.clearAll(mask);
+    return reporter;
+  };
+  UIMgr.add({ showRewardItemsPopup });
+  mockServer((_, answer) => answer());
+  expect(report(false, true).isAwaitingReward).toBe(false);
+  expect(report(true).isAwaitingReward).toBe(true);
+  passTime(1200);
+  expect(showRewardItemsPopup).toHaveBeenCalledOnce();
+});
+
+test('a level reached while a window covered the city, or while a new feature was announced, is shown before the next guide begins', () => {
   initWindows();
   init();
   registerWindows({ UI_通用_升级奖励: class extends Win('过场/等待菊花', BaseUI) {} });

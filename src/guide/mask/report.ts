@@ -23,17 +23,14 @@ interface RunningGuide {
 /** Reports the finished guide to the server, only once, and shows the reward of a step. */
 export class GuideReporter {
   isSent = false;
+  /** Whether the current step goes on by itself, as soon as its reward arrives. */
+  isAwaitingReward = false;
   private refusalCount = 0;
-  private isRewardShown = false;
 
   constructor(private readonly mask: RunningGuide) {}
 
   beginStep(): void {
-    this.isRewardShown = false;
-  }
-  /** Whether the step still waits for its reward. */
-  get isAwaitingReward(): boolean {
-    return this.isSent && !this.isRewardShown && this.hasReward(this.mask.step);
+    this.isAwaitingReward = false;
   }
   private hasReward(step: NewguideConfig | undefined): boolean {
     return !!step?.RewardsId.length && step.IsBattle !== GuideAction.不显示奖励;
@@ -41,9 +38,10 @@ export class GuideReporter {
 
   /** With `showsResult`, the player sees the reward or, if the server refuses, the error. */
   send(showsResult: boolean): void {
-    const { guide, petId } = this.mask;
+    const { guide, petId, step } = this.mask;
     if (this.isSent) return console.log('不重复发送引导完成:', guide);
     this.isSent = true;
+    this.isAwaitingReward = showsResult && this.hasReward(step);
     if (guide === 道馆引导结束) endGymGuide();
     console.log('新手引导 - 发送协议点 : ', guide);
     const Param = guide === 精灵三选一 && petId ? String(petId) : undefined;
@@ -51,7 +49,7 @@ export class GuideReporter {
     ask(FunctionOpenMgr.getInstance(), C2S_CompleteGuide.create({ GuideId: guide, Param }), S2C_CompleteGuide, ({ RewardList }) => showsResult && this.show(RewardList), {
       fail: (code) => {
         if (showsResult) UIMgr.getInstance().showErrorCode(code);
-        this.isSent = false;
+        this.isSent = this.isAwaitingReward = false;
         if (++this.refusalCount > 1) this.mask.end();
       },
     });
@@ -60,11 +58,12 @@ export class GuideReporter {
     const { mask } = this, isCatch = mask.guide === 精灵三选一 || mask.guide === 斐洛蛟;
     if (!this.hasReward(mask.step)) return;
     const resume = () => {
-      this.isRewardShown = true;
+      this.isAwaitingReward = false;
       if (!mask.isOver) mask.checkToNext(!isCatch);
       UIMgr.getInstance().showRewardItemsPopup(rewards);
     };
-    if (isCatch) gameTimer.once(REWARD_DELAY_MS, mask, resume);
+    // Not owned by the mask, which clears its timers when the player taps or skips.
+    if (isCatch) gameTimer.once(REWARD_DELAY_MS, FunctionOpenMgr.getInstance(), resume);
     else resume();
   }
 }
