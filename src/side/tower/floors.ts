@@ -16,5 +16,6 @@ export function getVisibleFloors({ CurPassFloor: passed, CurBattleFloorEnemyFigh
   const ahead = enemyPowers.length, findBoss = (to: number) => tower.slice(passed, Math.max(passed, to)).find((row) => row.IsBoss)?.Id ?? 0;
   if (passed < ahead) return { rowCount: ahead, firstLockedFloor: 0, nextBossFloor: findBoss(ahead - 1), topFloor: passed + 1 };
   if (passed + ahead >= tower.length) return { rowCount: tower.length, firstLockedFloor: 0, nextBossFloor: findBoss(tower.length - 1), topFloor: passed };
-  return { rowCount: passed + ahead + 1, firstLockedFloor: passed + ahead + 1, nextBossFloor: findBoss(passed + ahead - 1), topFloor: passed + 2 };
+  const locked = passed + ahead + 1;
+  return { rowCount: locked, firstLockedFloor: locked, nextBossFloor: findBoss(passed + ahead - 1), topFloor: Math.min(passed + 2, locked) };
 }

@@ -74,6 +74,7 @@ describe('a long list', () => {
     list.numItems = 100;
     expect(list.children.map((r) => [r.text, r.y])).toEqual([['0', 0], ['1', 50], ['2', 160]]);
     list.scrollToView(60, false, true);
+    for (const missing of [-1, 100]) list.scrollToView(missing, false, true);
     const at = list.children.find((r) => r.text === '60')!;
     expect(at.localToLocal(list).y).toBe(0);
     for (let i = 0; i < 40; i++) list.scroll!.posY -= 30;

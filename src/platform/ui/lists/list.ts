@@ -391,10 +391,10 @@ export class UIList<Row extends UIObject = any> extends UIComponent implements P
     }
     if (!this.isDisposed) super.handleClick(event);
   }
-  /** Scrolls until the item is in view. With `first`, it is put at the start of the view. */
+  /** Scrolls until the item is in view. With `first`, it is put at the start of the view. Does nothing if there is no such item. */
   scrollToView(index: number, animated = false, first = false): void {
     const pane = this.scroll;
-    if (!pane) return;
+    if (!pane || !(index >= 0 && index < this.numItems)) return;
     if (this.virtualRows) {
       const box = this.virtualRows.getRowBox(index);
       return pane.scrollToBox(box.x, box.y, box.width, box.height, animated, first);
