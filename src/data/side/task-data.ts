@@ -9,7 +9,8 @@ import { TaskStatus } from '../enums.ts';
 
 /** State of a reward box for a number of finished tasks. */
 export const TaskBoxState = { claimable: 0, claimed: 1, locked: 2 } as const;
-const ACHIEVEMENT_STATUS_ORDER = [TaskStatus.完成未领奖, TaskStatus.未完成, TaskStatus.完成已领奖] as number[];
+/** Last to first. Achievements with any other status come after them. */
+const ACHIEVEMENT_STATUS_ORDER = [TaskStatus.完成已领奖, TaskStatus.未完成, TaskStatus.完成未领奖] as number[];
 
 /** Kinds of tasks with reward boxes for a number of finished tasks. */
 const TYPES_WITH_BOXES = [TaskType.道馆, TaskType.周常, TaskType.成就, TaskType.日常, TaskType.竞技场];
@@ -72,7 +73,7 @@ export class TaskData {
   }
   /** Achievements in the order of the hall: those that can be claimed, unfinished ones, claimed ones. */
   getAllAchievementTasks(): Task[] {
-    return this.getAllTasksByType(TaskType.成就).sort((a, b) => ACHIEVEMENT_STATUS_ORDER.indexOf(a.Status) - ACHIEVEMENT_STATUS_ORDER.indexOf(b.Status));
+    return this.getAllTasksByType(TaskType.成就).sort((a, b) => ACHIEVEMENT_STATUS_ORDER.indexOf(b.Status) - ACHIEVEMENT_STATUS_ORDER.indexOf(a.Status));
   }
 
   /** Claimed achievements: only they count in the hall. */
