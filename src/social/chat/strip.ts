@@ -181,7 +181,11 @@ export class Extension_底部聊天部件 extends UIComponent {
     this.showRedPoints();
     if (this.page === ChatPageType.Chat) this.input.countDown();
     // `formatTime` removes an event that has expired and returns true. The rows have changed then, so the loop ends.
-    else if (this.page === ChatPageType.Events) this.list.children.some((row) => row.formatTime?.());
+    else if (this.page === ChatPageType.Events && this.list.children.some((row) => row.formatTime?.())) {
+      // `removeEvent` notifies nobody if the server has meanwhile sent a list without the event. Its row would stay then.
+      this.records = this.getRecords();
+      this.showRows();
+    }
   }
   private showRedPoints(): void {
     const { hangupData, chatData } = data();
