@@ -60,18 +60,6 @@ test('a private chat scrolls to new lines, or counts them while the player has s
   expect(ui.ctrl.showRedCircle.selectedPage).toBe('true');
 });
 
-test('a new line leaves the private chat where the player has flung it', () => {
-  for (let i = 0; i < 40; i++) says('7', String(i));
-  const { list_chat: { scroll }, ctrl } = open();
-  scroll!.grab();
-  scroll!.drag(0, 400, 400);
-  scroll!.release();
-  says('7', '还在吗');
-  const tip = ctrl.showNewTip.selectedPage;
-  passTime(1000);
-  expect([tip, scroll!.fractionY < 0.9]).toEqual(['true', true]);
-});
-
 test('a second tap on send before the response sends nothing, and text typed meanwhile stays', () => {
   const { input, send } = parts(open().com_send);
   input.text = ' 你好 ';

@@ -93,7 +93,8 @@ export class UI_私聊_主界面 extends Win('私聊/私聊_聊天界面') {
   private onMessage(line: S2C_SyncChatInfo): void {
     const { partner, ui } = this, isMine = this.isMine(line);
     if (!isMine && line.PlayerId !== partner?.PlayerId) return ui.ctrl.showRedCircle.setPage(true);
-    const scroll = ui.list_chat.scroll!, follows = isMine || (scroll.isMoving && !scroll.isScrolledByPlayer) || scroll.posY >= scroll.maxY - 1;
+    // Also follows during a fling: its end marks all messages as read, so the player would never notice one that lies below.
+    const scroll = ui.list_chat.scroll!, follows = isMine || scroll.isMoving || scroll.posY >= scroll.maxY - 1;
     this.refresh();
     if (follows) return this.scrollToEnd();
     ui.label_newMsg.setVars({ count: this.data.getNewRecordNum(this.lines) });
