@@ -238,7 +238,7 @@ export class FunctionOpenMgr {
     const isLed = this.isGuiding;
     // Remove the guide before it plays, so that its hand doesn't come back meanwhile.
     this.deleteGuide(guide);
-    if (isLed) return void ask(this, C2S_CompleteGuide.create({ GuideId: guide }), S2C_CompleteGuide, undefined, { spinner: false });
+    if (isLed) return void ask(this, C2S_CompleteGuide.create({ GuideId: guide }), S2C_CompleteGuide, undefined, { spinner: false, fail() {} });
     this.isGuiding = true;
     playGuide(guide, () => this.reset());
   }

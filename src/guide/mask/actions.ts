@@ -129,6 +129,8 @@ const startActions: Partial<Record<string, ActionHandler>> = {
   },
   /** The idle earnings may have raised the player's level. The doctor's last words wait until the player has closed the level-up window. */
   [Action.新手结束](mask) {
+    // A button to tap may be in such a pop-up.
+    if (mask.step?.Ui) return;
     const owner = {}, speak = ifStillInStep(mask, () => {
       mask.view!.visible = true;
       mask.isWaitStep = false;
@@ -207,5 +209,5 @@ function ensureTeam(): void {
   if (!pet) return console.error('没有一只能上阵的精灵？？？？？');
   playerData.info.Player!.BattlePetList = [Pet.create({ Guid: pet.guidS })];
   ListenerMgr.inst.event(GameEventType.BattleTeamChanged);
-  ask(playerData, C2S_SetMainBattleTeam.create({ BattleTeam: [pet.guidS] }), S2C_SetMainBattleTeam, undefined, { spinner: false });
+  ask(playerData, C2S_SetMainBattleTeam.create({ BattleTeam: [pet.guidS] }), S2C_SetMainBattleTeam, undefined, { spinner: false, fail() {} });
 }
