@@ -24,7 +24,8 @@ export class limitBtn extends UIButton {
   override setup_afterAdd(): void {
     super.setup_afterAdd();
     CopyrightMgr.getInstance().uiCopyright(this);
-    this.cfg = getButtonLimit(this.name) ?? null;
+    // Rows of lists have no name. In the table, rows without one belong to guides and not to buttons.
+    this.cfg = (this.name && getButtonLimit(this.name)) || null;
     if (!this.cfg) return;
     ListenerMgr.inst.on(GameEventType.CHECK_LIMITBTN_REFRESH, this, this.refresh);
     if (this.cfg.OpenlimitType.includes(LimitType.精灵等级)) NetMgr.getInstance().Listen(NetId.S2C_Upgrade, this, this.refresh);
