@@ -34,6 +34,8 @@ export class PushGiftData {
   removeData(pushId: number): void {
     const at = this.data?.findIndex((offer) => offer.PushId === pushId) ?? -1;
     if (at >= 0) this.data!.splice(at, 1);
+    // An offer may arrive and be bought while the window is open. The window mustn't open again without offers.
+    this.hasNewData &&= !!this.data?.length;
     ListenerMgr.inst.event(ListenerType.RefreshActBtn);
   }
 }

@@ -22,9 +22,11 @@ beforeAll(async () => {
 test("a new offer pops up by itself once, and closing it refreshes the city's buttons", async () => {
   data().playerData.info.Player = Player.create({ Id: 'me' });
   const offers = data().pushGiftData, refreshed = vi.fn();
-  offers.addData(S2C_PushGiftInfo.create({ PushId: 1 }));
-  offers.initData([]);
-  expect(autoPopups.open推送礼包()).toBe(false);
+  for (const end of [() => offers.initData([]), () => offers.removeData(1)]) {
+    offers.addData(S2C_PushGiftInfo.create({ PushId: 1 }));
+    end();
+    expect(autoPopups.open推送礼包()).toBe(false);
+  }
   offers.addData(S2C_PushGiftInfo.create({ PushId: 2 }));
   expect(autoPopups.open推送礼包()).toBe(true);
   await vi.waitFor(() => expect(getUI(UI_新特惠礼包_主界面)).toBeTruthy());
