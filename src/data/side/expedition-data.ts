@@ -1,5 +1,4 @@
 import { C2S_GetExpedition, type BattleInitPet, type ExpeditionData as Floor, S2C_GetExpedition, type S2C_SendCurFloorExpeditionData, type S2C_SendNextFloorExpeditionData } from '@proto';
-import { GetExpeditionWarTable } from '@/config/tables/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
 import { BagPet } from '../bag/items.ts';
@@ -55,7 +54,7 @@ export class ExpeditionData {
     const { PetList, AllPetList, BoxProgress, PassRewardCanGetBox, NextFloorExpeditionData: next } = message;
     Object.assign(info, { PetList, AllPetList, BoxProgress, PassRewardCanGetBox });
     if (next) info.ExpeditionDataList.push(next);
-    info.PassFloor = next ? next.Floor - 1 : GetExpeditionWarTable().all().length;
+    info.PassFloor = next ? next.Floor - 1 : info.PassFloor + 1;
     ListenerMgr.inst.event(GameEventType.ExpeditionChange);
   }
   updateExpeditionCurrentFloor({ AllPetList, DefendTeam }: S2C_SendCurFloorExpeditionData): void {
