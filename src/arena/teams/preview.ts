@@ -1,4 +1,5 @@
 import type { TeamUpBattlePlayerInfo, TeamUpBattleTeamInfo } from '@proto';
+import { escapeMarkup } from '@/platform/ui/index.ts';
 import { showUI, Win } from '@/ui/index.ts';
 
 /** A team of players with the pets of each. */
@@ -13,7 +14,7 @@ export class UI_阵容多组预览 extends Win('通用/通用_阵容多组预览
     this.ui.confirm.onClick(this, () => this.closeWin());
   }
   override onShow({ TeamName, PlayerList }: TeamUpBattleTeamInfo): void {
-    this.ui.title.setVars({ team: TeamName });
+    this.ui.title.setVars({ team: escapeMarkup(TeamName) });
     this.ui.teams.fill(PlayerList, (row, { PlayerInfo, PetList }, i) => row.show(i, PlayerInfo?.PlayerName ?? '', PetList));
   }
 }
