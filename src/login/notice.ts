@@ -75,6 +75,7 @@ export class NoticeUI {
     data.forEach(({ Title }, i) => (ui.list_btn.getChildAt(i)!.title = Title));
     if (data.length) {
       ui.list_btn.selectedIndex = 0;
+      ui.list_btn.scrollToView(0);
       this.showContent(data[0]);
       if (!this.isDismissed) this.window.ui.ctrl.notice.selectedIndex = 1;
     }
