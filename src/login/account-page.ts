@@ -86,12 +86,14 @@ export class LoginAccountUI {
   onLoginAccountSDK(): void {
     if (!this.yinsiToogle) return UIMgr.getInstance().showListTip('需要同意隐私政策');
     const { bridge } = current, root = data(), channel = root.getCreatePlayerChannel();
+    // The host may answer, or the app shell report another login, when the player is in the game already. That must not show the spinner.
     const failed = () => {
       bridge.hideToast();
-      UIMgr.getInstance().showListTip('登录账号失败2');
+      if (this.window.view) UIMgr.getInstance().showListTip('登录账号失败2');
     };
     const loggedIn = (answer?: { uid?: string; token?: string }) => {
       bridge.hideToast();
+      if (!this.window.view) return;
       if (bridge.isApp) bridge.loginSDKToken = answer?.token ?? '';
       const account = bridge.isApp ? answer?.uid : bridge.userInfo?.nickName;
       this.onLoginAccount(account || 'null', channel, root.getLoginFlag(), bridge.loginSDKToken);
@@ -153,6 +155,8 @@ export class LoginAccountUI {
     if (Helper.isWebApplets()) return;
     const failed = (error: unknown) => console.log('绑定账号失败', error);
     bridge.login(0, LOGIN_TIMEOUT_SECONDS, (login?: { code?: string }) => {
+      // In the game, the invisible button with which the host asks for the profile would catch a tap.
+      if (!this.window.view) return;
       bridge.getUserInfo('3', (user?: { encryptedData: string; iv: string; signature: string }) => {
         if (!user) return failed('no user data');
         const { encryptedData, iv, signature } = user, url = data().getLoginUrl().replace('login?', 'unionid_set?');
@@ -162,7 +166,7 @@ export class LoginAccountUI {
     }, failed);
   }
   private hideBindButton(): void {
-    this.ui.btn_bangding.visible = false;
+    if (this.window.view) this.ui.btn_bangding.visible = false;
   }
 }
 

@@ -1,9 +1,12 @@
 import { createHash } from 'node:crypto';
-import { describe, expect, it } from 'vitest';
+import { describe, expect, it, vi } from 'vitest';
 import { getNameWidth } from '@/config/queries/formats.ts';
 import type { GameServer } from '@/data/player/account-data.ts';
+import { current } from '@/framework/host/bridge.ts';
 import { startSettings } from '@/framework/host/settings.ts';
 import { isWebAddress } from '@/platform/host.ts';
+import { UIMgr } from '@/ui/UIMgr.ts';
+import { LoginAccountUI } from './account-page.ts';
 import { createSignedQuery } from './account-query.ts';
 import { parseLoginReply } from './account-reply.ts';
 import { isDaytime } from './daytime.ts';
@@ -29,6 +32,13 @@ describe('account login', () => {
     const idOf = (account: string) => new URLSearchParams(createSuperLoginQuery(account, 'f')).get('user_id');
     expect(idOf('trial')).toMatch(/^[0-9A-F]{32}$/);
     expect(idOf('a'.repeat(16))).toMatch(/^[0-9A-F]{64}$/);
+  });
+
+  it('ignores a login of the host that arrives after the window has closed', () => {
+    const spinner = vi.spyOn(UIMgr.getInstance(), 'showWait').mockReturnValue(undefined);
+    vi.spyOn(current.bridge, 'login').mockImplementation((_channel, _seconds, ok) => ok());
+    new LoginAccountUI({ view: null } as never).onLoginAccountSDK();
+    expect(spinner).not.toHaveBeenCalled();
   });
 
   const good = { Code: 1, Token: 't', GameSvrListJson: '[{"ServerId":1,"SvrState":[1,3]}]', PlayerListJson: '{"List":[]}' };

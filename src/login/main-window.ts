@@ -132,7 +132,5 @@ export class UI_登陆_主界面 extends Win('登陆/登陆_主界面', GameServ
   override onDestroy(): void {
     for (const picture of [UrlConst.BigPic_登录背景图, UrlConst.BigPic_登录背景图2]) ResMgr.getInstance().clearBigTexture(picture);
     this.isTitleShown = false;
-    // The app shell may report a login at any time, even while the player is in the game.
-    current.bridge.loginCallbackSucc = current.bridge.loginCallbackFail = null;
   }
 }
