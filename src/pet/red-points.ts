@@ -12,7 +12,8 @@ const NO_STAR_DOT_LEVEL = 30;
 
 const bag = () => data().bagData;
 const getTeamGuids = () => data().playerData.teamGuids;
-const canPay = (cost: readonly CostEntry[] | null | undefined) => !!cost && cost.every(({ id, num }) => bag().getItemAmount(id) >= num);
+/** False without a price too: then there is no further level or star. */
+const canPay = (cost: readonly CostEntry[] | null | undefined) => !!cost?.length && cost.every(({ id, num }) => bag().getItemAmount(id) >= num);
 const equipment = (guid: string) => bag().getItemByGuid(guid, ItemClassify.EQUIPMENT) as Equipment | null;
 
 /** Returns the pet if it is in the team and above level 1, otherwise null. Other pets show no dots. */
@@ -51,8 +52,7 @@ function canBeForged(guid: string): boolean {
   const { id, level, star, rarity } = equip, isAtLevelLimit = level >= (getEquipmentLvMax(star, rarity) ?? 0);
   if (isAtLevelLimit && !hasEquipStar(star + 1, rarity)) return false;
   const cost = isAtLevelLimit ? getEquipStarCost(star + 1, rarity) : getEquipLvUpPerCost(level + 1, id);
-  // Without a price there is no further level.
-  return !!cost?.length && canPay(cost);
+  return canPay(cost);
 }
 
 export const registerBagRedPoints = (): void =>

@@ -1,6 +1,8 @@
 import { beforeAll, expect, test, vi } from 'vitest';
-import { C2S_PetEvolution, Item, Pet, S2C_ItemList, S2C_Pet, S2C_VariableMapChange } from '@proto';
+import { BaseProperty, C2S_PetEvolution, Item, Pet, S2C_ItemList, S2C_Pet, S2C_VariableMapChange } from '@proto';
+import { PetPropertyIndex } from '@/config/enums.ts';
 import { playerState } from '@/config/higher-layers.ts';
+import { GetPetAwakeLevelTable, GetPetseerlimitTable } from '@/config/tables/index.ts';
 import { BagMgr, data } from '@/data/index.ts';
 import { ListenerMgr } from '@/framework/events.ts';
 import { ItemId, PlayerVariableId } from '@/framework/ids.ts';
@@ -10,12 +12,13 @@ import { NetId } from '@/net/net-regist.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { S2C_PlayerSystem } from '@/systems/player.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
-import { getUI, showUI } from '@/ui/index.ts';
+import { closeAllUI, getUI, RedPointConst, RedPointSystem, showUI } from '@/ui/index.ts';
 import { init as initWindows } from '@/ui/init.ts';
 import { init as initBag } from '../bag/init.ts';
 import { init as initRaising } from '../grow/init.ts';
 import { UI_背包_觉醒精灵选择 } from './awakening/awake-chooser.ts';
 import { UI_背包_觉醒材料 } from './awakening/awake-material.ts';
+import { UI_背包_精灵觉醒 } from './awakening/old-awakening.ts';
 import { UI_背包_进化分支 } from './branches.ts';
 import { UI_背包_精灵进化 } from './evolution.ts';
 import { UI_背包_资质融合 } from './fusion.ts';
@@ -93,4 +96,21 @@ test('incoming gold keeps the chosen number of materials, and a new day raises t
   const getAmountLeft = () => parts(buycom).setnum.max, before = getAmountLeft();
   setBoughtCount(0);
   expect([setnum.value, before, getAmountLeft()]).toEqual([2, 0, 30]);
+});
+
+test('a pet has no higher awakening level or effort limit than the tables describe', () => {
+  const { bagData, playerData } = data(), propertys = [PetPropertyIndex.seer, PetPropertyIndex.seerMax].map((Index) => BaseProperty.create({ Index, Hp: 200 }));
+  bagData.updatePetInfom(S2C_Pet.create({ Status: 1, PetInfo: Pet.create({ Guid: '9', ConfigId: KITTEN, Rarity: 2, Level: 15, Star: 1, Propertys: propertys }) }));
+  BagMgr.getInstance().setCurrentPetSelectedIndex(bagData.petsData.findIndex(({ guidS }) => guidS === '9'));
+  const canGoOn = () => {
+    closeAllUI(true);
+    return [showUI(UI_背包_精灵觉醒).ui.ctrl.isMax.selectedIndex === 0, RedPointSystem.isRed(RedPointConst.BAG_KIVARON_STRIVE, '9')];
+  };
+  const limit = { Singlelimit: 200, Consumeid: [STONE], Consumenum: [0] }, awakeTable = GetPetAwakeLevelTable(), first = awakeTable.Get_rareType_awake_level(2, 0);
+  vi.spyOn(playerData, 'teamGuids', 'get').mockReturnValue(['9']);
+  vi.spyOn(GetPetseerlimitTable(), 'Get_property_lv_num').mockReturnValue([limit as never]);
+  const before = canGoOn();
+  Object.assign(limit, { Consumeid: [], Consumenum: [] });
+  vi.spyOn(awakeTable, 'Get_rareType_awake_level').mockImplementation((_, level) => (level === 0 ? first : undefined));
+  expect([before, canGoOn()]).toEqual([[true, true], [false, false]]);
 });

@@ -1,6 +1,5 @@
 import { C2S_Awake, S2C_Awake } from '@proto';
 import type { CostEntry } from '@/config/queries/costs.ts';
-import { getAwakeRow } from '@/config/queries/pets/pet-costs.ts';
 import { getSkillSlotCount } from '@/config/queries/pets/skills.ts';
 import { data } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
@@ -40,7 +39,7 @@ export class PAGE_觉醒 implements PetPage {
     const { ui } = this, pet = this.hub.getCurrentPetInfo();
     if (!pet) return;
     const { rarity, info: { AwakeLevel: level, Star } } = pet, next = Math.min(MAX_AWAKE_LEVEL, level + 1);
-    const isFull = isFullyAwake(pet) || !getAwakeRow(rarity, level) || !getAwakeRow(rarity, level + 1);
+    const isFull = isFullyAwake(pet);
     ui.ctrl.max.setPage(isFull ? 1 : 0);
     if (isFull) {
       this.hub.setLabelListIds([]);
