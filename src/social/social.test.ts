@@ -1,8 +1,9 @@
 import { beforeAll, beforeEach, expect, test } from 'vitest';
 import { FriendBaseInfo, FriendInfo, Item, Pet, S2C_CheckPlayerInfo, S2C_ItemList, S2C_Player, S2C_PlayerLevelUp } from '@proto';
+import { UI_战斗切换 } from '@/battle/stage/switch-window.ts';
 import { creatRewardItem } from '@/config/queries/items.ts';
 import { GetPlayerExpTable } from '@/config/tables/index.ts';
-import { data } from '@/data/index.ts';
+import { BattleType, data } from '@/data/index.ts';
 import { mockServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { parts, type UIComponent, type UIText } from '@/platform/ui/index.ts';
@@ -27,7 +28,7 @@ beforeAll(async () => {
   await sampleWorld('comm', 'item', 'friend', 'myInfo');
   initWindows();
   init();
-  registerWindows({ UI_切换场景加载 });
+  registerWindows({ UI_切换场景加载, UI_战斗切换 });
   featureHooks.canGuide = () => true;
 });
 beforeEach(() => {
@@ -80,6 +81,15 @@ test('a new level whose popup was closed by a change of scene before it appeared
   passTime(300);
   closeAllUI();
   expect(ui.open升级界面(2)).toBe(false);
+});
+
+test('a level reached while a battle loads is announced after the battle', () => {
+  const { battleData } = data();
+  battleData.Init(BattleType.主线战斗, []);
+  showUI(UI_战斗切换);
+  expect(ui.open升级界面(2)).toBe(false);
+  battleData.ExitCurrentBattleForce(false);
+  expect(ui.open升级界面()).toBe(true);
 });
 
 test('two level-ups in a row are shown in one popup, which comes before waiting offers', () => {

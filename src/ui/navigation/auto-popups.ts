@@ -10,6 +10,9 @@ const LEVEL_UP_WINDOW = 'UI_通用_升级奖励', EARNINGS_WINDOW = 'UI_战斗_�
 const isOpen = (...windows: string[]) => windows.some(getWindow);
 const isAnyShown = (...windows: string[]) => windows.some(isWindowShown);
 
+/** Whether a battle is on the screen or loads. The window `UI_战斗切换` also covers changes of land. */
+const isBattleShown = () => isAnyShown('UI_战斗_玩法') || (data().battleData.isBattleFighting && isAnyShown('UI_战斗切换'));
+
 /** The offline earnings that the player has been shown already. */
 let shownEarnings: object | null = null;
 
@@ -24,7 +27,7 @@ export const autoPopups = {
     const reached = level ?? playerData.Lv;
     if (playerData.preLv >= reached) return false;
     const type = findWindowClass(LEVEL_UP_WINDOW);
-    if (!type || (!force && isAnyShown('UI_战斗_玩法', LEVEL_UP_WINDOW, 'UI_通用_滚动获得物品', 'UI_通用_开启新功能'))) {
+    if (!type || (!force && (isBattleShown() || isAnyShown(LEVEL_UP_WINDOW, 'UI_通用_滚动获得物品', 'UI_通用_开启新功能')))) {
       playerData.tempLv = reached;
       return false;
     }
