@@ -47,7 +47,9 @@ export class UI_自选礼包_主界面 extends Win('活动/自选礼包_主界�
   override showPacks(packs: readonly BackActCommItem[]): void {
     this.ui.list.fill(packs, (row, pack) => {
       row.init(pack);
-      row.refresh(row.isSoldOut ? [] : (this.picksByPack.get(pack.Idx) ?? []));
+      // A new day may put the pack on sale again: the player then chooses anew.
+      if (row.isSoldOut) this.picksByPack.delete(pack.Idx);
+      row.refresh(this.picksByPack.get(pack.Idx) ?? []);
       row.onBought = () => getUI(UI_自选礼包_主界面)?.onShow();
     });
   }
