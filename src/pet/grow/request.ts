@@ -16,7 +16,10 @@ interface PetRequestHandlers<A> {
   quick?: boolean;
 }
 
-/** Sends a request about a pet. `done` is called only if the window is still open, but the player reads errors in any case. */
+/**
+ * Sends a request about a pet. `done` is called only if the window is still open, but the player reads errors in any case.
+ * For requests whose errors the player needn't read, use `ask` with the window as owner.
+ */
 export function sendPetRequest<A extends { Code: number }>(window: BaseUI, request: object, type: MessageType<A>, done?: (answer: A) => void, { keep, notEnough, fail, lost, quick }: PetRequestHandlers<A> = {}): void {
   const ifOpen = (fn: ((code: number) => void) | undefined) => fn && ((code: number) => (window.view ? fn(code) : UIMgr.getInstance().showErrorCode(code)));
   const onAnswer = (answer: A) => {

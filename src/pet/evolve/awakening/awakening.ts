@@ -3,6 +3,7 @@ import type { CostEntry } from '@/config/queries/costs.ts';
 import { getSkillSlotCount } from '@/config/queries/pets/skills.ts';
 import { data } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { ask } from '@/net/ask.ts';
 import { clearTimers, gameTimer, systemTimer } from '@/platform/timer.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { openWindow, showUI, showUIWithQueue, UIMgr, UIQueueName } from '@/ui/index.ts';
@@ -95,7 +96,7 @@ export class PAGE_觉醒 implements PetPage {
   }
   private preview(): void {
     const pet = this.hub.getCurrentPetInfo();
-    if (pet) sendPetRequest(this.hub, C2S_Awake.create({ PetGuid: pet.guidS, Preview: 1 }), S2C_Awake, (answer) => showUI(UI_背包_觉醒说明, answer), { fail() {} });
+    if (pet) ask(this, C2S_Awake.create({ PetGuid: pet.guidS, Preview: 1 }), S2C_Awake, (answer) => showUI(UI_背包_觉醒说明, answer), { fail() {} });
   }
 
   onDestroy(): void {

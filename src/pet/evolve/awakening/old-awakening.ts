@@ -4,6 +4,7 @@ import type { CostEntry } from '@/config/queries/costs.ts';
 import { serializeBaseProperty } from '@/config/queries/pets/pets.ts';
 import { BagMgr, type BagPet, data } from '@/data/index.ts';
 import { GameEventType } from '@/framework/events.ts';
+import { ask } from '@/net/ask.ts';
 import { updateTimer } from '@/platform/timer.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { openWindow, UIMgr, Win } from '@/ui/index.ts';
@@ -59,10 +60,10 @@ export class UI_背包_精灵觉醒 extends Win('背包/背包_精灵觉醒') {
   private preview(): void {
     const { pet } = this;
     if (!pet || isFullyAwake(pet)) return;
-    sendPetRequest(this, C2S_Awake.create({ PetGuid: pet.guidS, Preview: 1 }), S2C_Awake, ({ PlanBaseProperty: plan }) => {
+    ask(this, C2S_Awake.create({ PetGuid: pet.guidS, Preview: 1 }), S2C_Awake, ({ PlanBaseProperty: plan }) => {
       const { com_nextInfo, list_prop } = this.ui;
       if (plan) initAddAwakeInfo(com_nextInfo, list_prop, serializeBaseProperty(plan), pet, pet.info.AwakeLevel + 1, pet.getPropertyArr01(PetPropertyIndex.level));
-    }, { fail() {}, quick: true });
+    }, { fail() {}, spinner: false });
   }
 
   private awakenPet(): void {
