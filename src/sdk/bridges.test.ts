@@ -153,8 +153,8 @@ describe('app shell', () => {
 
 it('logs the public-account page in with its code, and never without one', () => {
   const ok = vi.fn(), fail = vi.fn();
-  inHost({ search: '?webwx=gzh&code=c1&openid=o1' }).login(3, 30, ok, fail);
-  expect([current.bridge.loginSDKToken, storage.get('login_code'), ok.mock.calls.length]).toEqual(['c1', 'c1', 1]);
+  inHost({ search: '?webwx=gzh&code=c+1%2F&openid=o1' }).login(3, 30, ok, fail);
+  expect([current.bridge.loginSDKToken, storage.get('login_code'), ok.mock.calls.length]).toEqual(['c+1/', 'c+1/', 1]);
   inHost({ search: '?webwx=gzh&openid=o1' }).login(3, 30, ok, fail);
   expect(fail).toHaveBeenCalledOnce();
 });
