@@ -50,9 +50,12 @@ export class AudioMgr {
     if (!this.isCloseSound) sound.play(path);
   }
 
-  /** Plays a window's opening or closing sound, unless a button tap has just made a sound. */
+  /** Plays a window's opening or closing sound, unless a button tap or another window has just made a sound. */
   playWindowSound(path: string): void {
-    if (performance.now() - uiConfig.soundedAt > TAP_SOUND_MS) this.playSound(path);
+    const now = performance.now();
+    if (now - uiConfig.soundedAt <= TAP_SOUND_MS) return;
+    uiConfig.soundedAt = now;
+    this.playSound(path);
   }
 
   /**

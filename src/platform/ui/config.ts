@@ -4,7 +4,7 @@ export const uiConfig = {
   defaultFont: 'sans-serif',
   /** Path of the click sound for buttons without one of their own. */
   buttonSound: '',
-  /** Time at which a button last played its sound, as in `performance.now()`. */
+  /** Time at which a button or a window last played its sound, as in `performance.now()`. */
   soundedAt: 0,
   /** Address of the component that shows tooltips. Its title is set to the text. */
   tooltipsComponent: '',

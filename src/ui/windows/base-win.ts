@@ -87,6 +87,8 @@ export class BaseWin extends BaseUI {
   }
 
   closeWin(): void {
+    // Played before the previous window of the queue returns with its opening sound.
+    if (this.view) AudioMgr.inst.playWindowSound(UrlConst.Audio_关闭界面);
     closeUIInstance(this);
   }
   override onShowDestroyAnimation(): boolean {

@@ -1,14 +1,17 @@
 import { join } from 'node:path';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { AudioMgr } from '@/framework/audio.ts';
 import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { windows } from '@/framework/higher-layers.ts';
 import { addPackage } from '@/framework/resources/packages.ts';
 import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
+import { UrlConst } from '@/framework/url-const.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { host } from '@/platform/host.ts';
 import { loader } from '@/platform/load/loader.ts';
 import { stage } from '@/platform/stage/stage.ts';
 import { clearTimers } from '@/platform/timer.ts';
+import { uiConfig } from '@/platform/ui/index.ts';
 import { BaseUI } from './base-ui.ts';
 import { checkIsActive, clearUIQueue, closeAllUI, closeUI, closeUIInstance, getUI, showUI, showUIAsync, showUIWithNewInstance, showUIWithQueue } from '../functions.ts';
 import { FullWin } from './full-win.ts';
@@ -100,6 +103,22 @@ test('a window that returns in its queue stays behind windows that were opened o
   showUIWithQueue(B, 'q');
   closeUI(B);
   expect(main.view!.parent!.children.slice(-3)).toEqual([main.view, getUI(A)!.view, above.view]);
+});
+
+test('a window makes one sound when it opens or closes, also if another window of its queue comes or goes', () => {
+  const played = vi.spyOn(AudioMgr.inst, 'playSound').mockImplementation(() => {});
+  vi.spyOn(performance, 'now').mockReturnValue(0);
+  class Earlier extends Framed {}
+  const getSounds = (act: () => void) => {
+    uiConfig.soundedAt = -1000;
+    played.mockClear();
+    act();
+    return played.mock.calls.flat();
+  };
+  showUIWithQueue(Earlier, 'q');
+  expect(getSounds(() => showUIWithQueue(Framed, 'q'))).toEqual([UrlConst.Audio_打开界面]);
+  expect(getSounds(() => getUI(Framed)!.closeWin())).toEqual([UrlConst.Audio_关闭界面]);
+  vi.restoreAllMocks();
 });
 
 test('a window further back in its queue can be opened again from the current one', () => {
