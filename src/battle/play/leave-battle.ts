@@ -19,10 +19,9 @@ export function OnBattleEndFromRecord(record: BattleRoundRecord | null): void {
   const leave = () => leaveBattle(type!, record, true);
   if (!record || type === BattleType.主线战斗 || !getWindow(HUD_WINDOW)?.view?.visible || !findWindowClass(RESULT_WINDOW)) return leave();
   const { playerData, hangupData } = data(), won = record.WinnerPlayerId === playerData.id;
-  // A beaten boss shows the rewards of its level's table row. After a reconnect during the last round, the server's record is already one level
-  // further, and no boss is challenged in it: the rewards that the server has sent are shown then.
-  const level = hangupData.currentBeatBossLevelId || (record.RewardList.length ? 0 : hangupData.currentHangupLevelId);
-  const isPass = won && type === BattleType.主线BOSS战斗 && level > 0;
+  const isPass = won && type === BattleType.主线BOSS战斗 && !record.RewardList.length;
+  // After a reconnect during the last round, the server's record is already one level further, and no boss is challenged in it.
+  const level = hangupData.currentBeatBossLevelId || hangupData.currentHangupLevelId;
   const rewards = isPass ? getBossRewards(level).map(({ id, num }) => creatRewardItem(id, num)) : record.RewardList;
   openWindow(RESULT_WINDOW, type!, won, rewards, record, leave);
 }
