@@ -17,8 +17,8 @@ import { UI_捉宠_房间引导 } from './rules.ts';
 import { UI_捉宠_结算 } from './settlement.ts';
 
 /**
- * How long after the room has closed the result may still arrive. If the contest ended while the player had no connection, no result comes:
- * the player then leaves by themselves.
+ * How long the window waits for the result after the room has closed. If the contest ended while the player had no connection, no result comes,
+ * and the window leads the player back to the city.
  */
 const RESULT_TIMEOUT_MS = 3000;
 

@@ -25,6 +25,8 @@ export class UI_捕捉_主界面 extends Win('捕捉/捕捉_主界面', BaseUI) 
   override dontDestroyWhenClose = true;
   /** Pets of the chosen place, and whether the player has caught them. A list, not a `Map`. */
   petCatchStatusMap: MapPetCatchStatus[] = [];
+  /** Place whose pets the window lists. `chooseMapId` can change while the window is hidden. */
+  private shownMapId = 0;
   private excellenceButton: ExcellenceButton;
   private filters: PetFilters;
 
@@ -78,9 +80,9 @@ export class UI_捕捉_主界面 extends Win('捕捉/捕捉_主界面', BaseUI) 
   // --- by place ---
 
   onMapCtrlStateChange(map: number): void {
-    const isNew = map !== this.data.chooseMapId;
+    const isNew = map !== this.shownMapId;
     this.petCatchStatusMap = data().allMapPetCatchStatusList.filter(({ MapId }) => MapId === map);
-    this.data.chooseMapId = map;
+    this.data.chooseMapId = this.shownMapId = map;
     this.refresh();
     if (isNew) this.scrollToFirstPet();
     this.showOrHideRadar();
