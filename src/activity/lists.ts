@@ -2,6 +2,7 @@ import type { BackActCommItem, S2C_BackActCommGetInfo } from '@proto';
 import { getActivity } from '@/config/queries/activities.ts';
 import { getExplain } from '@/config/queries/texts.ts';
 import { ActBackType, data } from '@/data/index.ts';
+import { GameEventType } from '@/framework/events.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import type { Controller, Parts } from '@/platform/ui/index.ts';
 import { UIQueueName, Win } from '@/ui/index.ts';
@@ -72,6 +73,11 @@ class GiftPage extends ActivityPage {
 }
 
 export class UI_每日登陆_主界面 extends Win('活动/每日登陆_主界面', GiftPage) {
+  override onAwake(): void {
+    super.onAwake();
+    // Some gifts are for levels of the player.
+    this.listen(GameEventType.PLAYER_UPDATED_SHOW_END, () => this.onShow());
+  }
   override onShow(type?: number): void {
     super.onShow(type);
     const { ui } = this, isSpending = this.type === ActBackType.Act_Back_Type_累计消耗, isSingle = this.type === ActBackType.Act_Back_Type_OneRechage;

@@ -35,7 +35,7 @@ export class 玩家信息_主界面 extends Win('玩家信息/玩家信息_主�
       ui[name].onClick(this, () => openWindow(window));
     }
     ui['btn_ copy'].onClick(this, () => void Helper.copyToClipboard(this.player.ShowId));
-    this.listen(GameEventType.PlayerInfo_update, this.onShow);
+    for (const change of [GameEventType.PlayerInfo_update, GameEventType.PLAYER_UPDATED_SHOW_END]) this.listen(change, this.onShow);
   }
 
   override onShow(): void {

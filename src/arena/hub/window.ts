@@ -47,6 +47,8 @@ export class UI_新竞技场_主界面 extends Win('军团对战/新竞技场_�
     ARENA_MODES.forEach(({ card }, page) => this.ui[card].onClick(this, () => this.open(page)));
     data().activity.removeRedPoint(FeatureRedPointIndex.PVP);
     this.listen(GameEventType.PVP_RedPointUpdate, this.showCards);
+    // Fights in the background may unlock a mode.
+    this.listen(GameEventType.HangupLevelChange, this.refresh);
     this.listen(GameEventType.PVP_UpdatePvpLeagueEnemyList, this.refreshPVPBtn);
     this.listen(GameEventType.PVP_UpdateLegionTeamData, this.refreshLegionBtn);
     this.listen(GameEventType.PVP_UpdateTeamUpData, this.refreshTeamBtn);
@@ -59,9 +61,6 @@ export class UI_新竞技场_主界面 extends Win('军团对战/新竞技场_�
   /** `page`: index of a mode to open at once. */
   override onShow(page = -1): void {
     data().pvpData.dropEndedSeasons();
-    data().pvpData.getPvpLeagueData(() => this.view && this.refreshPVPBtn(), false);
-    data().pvpData.getPvpLegionTeamData(() => this.view && this.refreshLegionBtn(), false);
-    data().pvpData.getPvpTeamUpData(() => this.view && this.refreshTeamBtn(), false);
     for (const { card, icons } of ARENA_MODES) {
       parts(this.ui[card]).list_item.fill(ConfigHelper.getGlobalConfigNumArr(icons) ?? [], (row, id) => {
         const { cell } = parts(row);
@@ -69,9 +68,15 @@ export class UI_新竞技场_主界面 extends Win('军团对战/新竞技场_�
         cell.ShowInfo(false);
       });
     }
-    this.showCards();
+    this.refresh();
     systemTimer.loop(1000, this, this.updateTeamUpTime);
     if (ARENA_MODES[page]) this.open(page);
+  }
+  private refresh(): void {
+    data().pvpData.getPvpLeagueData(() => this.view && this.refreshPVPBtn(), false);
+    data().pvpData.getPvpLegionTeamData(() => this.view && this.refreshLegionBtn(), false);
+    data().pvpData.getPvpTeamUpData(() => this.view && this.refreshTeamBtn(), false);
+    this.showCards();
   }
   private open(page: number): void {
     const mode = ARENA_MODES[page]!;

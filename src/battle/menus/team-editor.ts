@@ -1,5 +1,6 @@
 import { type BagPet, FormationType } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
+import { GameEventType } from '@/framework/events.ts';
 import type { Controller, UIButton } from '@/platform/ui/index.ts';
 import { type Extension_精灵列表, PetListMode } from '@/ui/cells/pet-list.ts';
 import { BaseWin, UIMgr, Win } from '@/ui/index.ts';
@@ -39,6 +40,8 @@ class TeamEditor extends BaseWin {
       this.teamPets[place] = null;
       this.redraw();
     };
+    // A new level of the player may unlock a slot.
+    this.listen(GameEventType.PLAYER_UPDATED_SHOW_END, this.redraw);
   }
 
   protected open(kind: FormationType, team: LineUp, candidates: readonly BagPet[], showHP: boolean, callback: ((guids?: string[]) => void) | null): void {

@@ -11,7 +11,7 @@ export class UI_露波的宝藏_主界面 extends Win('露波的宝藏/露波的
   override onAwake(): void {
     super.onAwake();
     for (const { kind, entry } of stageKinds) this.ui[entry].onClick(this, () => this.enter(kind));
-    this.listen(GameEventType.VariableChange, this.RefreshPage);
+    for (const change of [GameEventType.VariableChange, GameEventType.PLAYER_UPDATED_SHOW_END]) this.listen(change, this.RefreshPage);
   }
   /** If a kind is given, its stages open at once. */
   override onShow(kind = 0): void {

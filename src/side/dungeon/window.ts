@@ -14,6 +14,8 @@ export class UI_露波的宝藏_副本界面 extends Win('露波的宝藏/露波
     super.onAwake();
     // The number of visits changes after each stage and on a new day.
     this.listen(GameEventType.VariableChange, this.refresh);
+    // A new level of the player unlocks stages.
+    this.listen(GameEventType.PLAYER_UPDATED_SHOW_END, this.refresh);
     // `VariableChange` isn't raised for the list of cleared stages, which may arrive last.
     this.listen(`NetIn:${NetId.S2C_VariablesChange}`, this.refresh);
   }
