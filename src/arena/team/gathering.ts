@@ -52,7 +52,7 @@ export class UI_军团_招募 extends Win('军团对战/军团_招募') {
     this.ui.world.onClick(this, this.sendWorldInvitation);
     // In any other state the match has started or the team no longer exists.
     this.listen(GameEventType.PVP_UpdateTeamUpData, () => (data().pvpData.pvpTeamInfo?.State === TeamUpState.InTeam ? this.refreshWorldSendState() : this.closeWin()));
-    this.listen(GameEventType.FriendCatchStateUpdate, this.showFriends);
+    for (const change of [GameEventType.FriendCatchStateUpdate, GameEventType.FriendListUpdate]) this.listen(change, this.showFriends);
     this.showFriends();
     data().friendData.getFriendIsCatchData();
     this.refreshWorldSendState();

@@ -6,6 +6,7 @@ import type { BattleSettlementConfig } from '@/config/index.ts';
 import { getMinContestants, getSettlementRewards, getSettlementRows } from '@/config/queries/modes/contest.ts';
 import { getIconUrlById } from '@/config/queries/icons.ts';
 import { getItemTypeById } from '@/config/queries/items.ts';
+import { INVITE_COOLDOWN_SECONDS } from '@/data/catch/contest-data.ts';
 import { CatchPlayerStatus, data, WaitingRoomChange } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';
 import { ItemClassify } from '@/framework/constants.ts';
@@ -154,7 +155,10 @@ export class UI_捉宠_匹配新 extends Win('捉宠PK赛/捉宠_匹配新') {
     ask(this, C2S_WaitingRoom_Invite.create({ PlayerId: friends.map(({ PlayerId }) => PlayerId) }), S2C_WaitingRoom_Invite, () => {
       const { catchPkData } = data();
       for (const friend of friends) catchPkData.inviteFriend(friend);
-      getUI(UI_通用_邀请好友)?.refresh(catchPkData.invitedFriends);
+      const refresh = () => getUI(UI_通用_邀请好友)?.refresh(catchPkData.invitedFriends);
+      refresh();
+      // The friends can be invited again then, and the dialog may still be open.
+      systemTimer.once(1000 * (INVITE_COOLDOWN_SECONDS + 1), this, refresh);
     });
   }
 

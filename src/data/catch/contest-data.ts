@@ -14,7 +14,7 @@ import { gameData } from '../root.ts';
 /** Seconds for which an invitation stays in the request notice. */
 const INVITATION_DISPLAY_SECONDS = 6;
 /** Seconds for which a friend counts as invited. */
-const INVITE_COOLDOWN_SECONDS = 60;
+export const INVITE_COOLDOWN_SECONDS = 60;
 const nowSeconds = () => GameTimeMgr.getInstance().secondTime;
 
 /** The catch contest: the player's season, and invitations to a waiting room. */
