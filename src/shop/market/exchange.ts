@@ -26,7 +26,8 @@ export class Extension_兑换物品 extends UIComponent {
     this.ui.item.initByIdNum(itemId, 0);
     ListenerMgr.inst.offAllCaller(this);
     // Keeps the number that the player has chosen, because every fight in the background brings gold.
-    for (const change of [`NetIn:${NetId.S2C_VariableMapChange}`, GameEventType.Bag_item] as const) ListenerMgr.inst.on(change, this, () => this.refresh(this.ui.chooser.value));
+    const changes = [`NetIn:${NetId.S2C_VariableMapChange}`, GameEventType.Bag_item, GameEventType.PlayerInfo_update] as const;
+    for (const change of changes) ListenerMgr.inst.on(change, this, () => this.refresh(this.ui.chooser.value));
     this.refresh();
   }
   override dispose(): void {

@@ -26,7 +26,8 @@ export class UI_背包_觉醒材料 extends Win('背包/背包_觉醒材料') {
     ui.confirm.onClick(this, this.merge);
     // Ignores other kinds of items: every fight brings gold, and a refresh would reset the number that the player has chosen.
     this.listen(GameEventType.Bag_item, (item?: number) => getItemTypeById(item ?? 0) === getItemTypeById(this.need.id) && this.refresh());
-    this.listen(`NetIn:${NetId.S2C_VariableMapChange}`, () => ui.buycom.refresh());
+    // The second event also stands for a new VIP level, which raises the daily limit.
+    for (const change of [`NetIn:${NetId.S2C_VariableMapChange}`, GameEventType.PlayerInfo_update] as const) this.listen(change, () => ui.buycom.refresh());
   }
   override onShow(need: CostEntry): void {
     const { ui } = this, canBuy = !!getItemExchangeInfo(need.id)?.length;
