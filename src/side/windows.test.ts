@@ -20,11 +20,10 @@ import { loader } from '@/platform/load/loader.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { place, sampleWorld } from '@/ui/fixture.ts';
-import { closeAllUI, getUI, showUI } from '@/ui/index.ts';
+import { closeAllUI, getUI, showUI, UIMgr } from '@/ui/index.ts';
 import { init as initShared } from '@/ui/init.ts';
 import { UI_等待菊花 } from '@/ui/loading/spinner.ts';
 import { UI_弹框 } from '@/ui/notices/dialog.ts';
-import { UI_通用_滚动获得物品 } from '@/ui/notices/reward-list.ts';
 import { init as initDex } from './dex/init.ts';
 import { UI_图鉴_奖励 } from './dex/rewards.ts';
 import { UI_图鉴_主界面 } from './dex/window.ts';
@@ -106,8 +105,8 @@ function countAt(second: number): void {
 const createAchievement = (Status: number) => S2C_Task_Info.create({ TaskList: [Task.create({ Id: GetTaskTable().Get_type(TaskType.成就)![0]!.Id, Status })] });
 /** Finishes as many weekly tasks as the first reward box needs. */
 function finishTasksOfFirstBox(): void {
-    const [row] = getWeeklyTaskTotalReward()!, tasks = GetTaskTable().Get_type(TaskType.周常)!.slice(0, row!.AchieveAmount);
-    data().taskData.updateTaskData(S2C_Task_Info.create({ TaskList: tasks.map(({ Id }) => Task.create({ Id, Status: TaskStatus.完成已领奖 })) }));
+  const [row] = getWeeklyTaskTotalReward()!, tasks = GetTaskTable().Get_type(TaskType.周常)!.slice(0, row!.AchieveAmount);
+  data().taskData.updateTaskData(S2C_Task_Info.create({ TaskList: tasks.map(({ Id }) => Task.create({ Id, Status: TaskStatus.完成已领奖 })) }));
 }
 const createCollection = (...claimed: number[]) => S2C_ItemCollectInfo.create({
   CollectList: [ItemCollectInfo.create({ CategoryType: PET_CATEGORY, SubType: 1, CollectItemList: GetKivadexTable().all().map(({ Item_id: ItemId }) => ({ ItemId })), CollectRewardGet: claimed.map((Num) => ({ Num })) })],
@@ -289,11 +288,16 @@ test.each<[what: string, tap: () => void, request: object]>([
   expect(sentRequests).toContainEqual(expect.objectContaining(request));
 });
 
-test('the rewards of the pet index are shown even if the responses to looks at species come first', () => {
+test('rewards of the pet index are shown once, even if the responses to looks at species come first and an earlier claim was refused', () => {
+  const shown = vi.spyOn(UIMgr.getInstance(), 'showRewardItemsPopup');
   data().kivaDexData.subType = 1;
-  showUI(UI_图鉴_主界面).ui.btn_get_all.click();
-  for (const AwardList of [[], [{ ItemId: ItemId.金币, ItemNum: 1 }]]) ListenerMgr.inst.event(`NetIn:${NetId.S2C_ItemCollect_NewClear}`, S2C_ItemCollect_NewClear.create({ Code: 1, AwardList }));
-  expect(getUI(UI_通用_滚动获得物品)).not.toBeNull();
+  const { btn_get_all } = showUI(UI_图鉴_主界面).ui;
+  for (const answers of [[{ Code: ErrorCode.Err_Param }], [{}, { AwardList: [{ ItemId: ItemId.金币, ItemNum: 1 }] }]]) {
+    btn_get_all.click();
+    for (const answer of answers) ListenerMgr.inst.event(`NetIn:${NetId.S2C_ItemCollect_NewClear}`, S2C_ItemCollect_NewClear.create({ Code: 1, ...answer }));
+  }
+  expect(shown).toHaveBeenCalledOnce();
+  shown.mockRestore();
 });
 
 test('a ground whose fruit is ripe again can be harvested again', () => {
