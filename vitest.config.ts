@@ -5,7 +5,7 @@ import base from './vite.config.ts';
  * Test files that need modules of their own. They count or replace what is otherwise shared (timers,
  * tables, nodes, connections), or start the systems, which listen to the connection from then on.
  */
-const alone = ['src/{platform,framework,config,startup,home,systems}/**/*.test.ts', 'src/battle/play/*.test.ts', 'server/**/*.test.ts'];
+const alone = ['src/{platform,framework,config,startup,home,systems}/**/*.test.ts', 'src/battle/play/*.test.ts', 'src/guide/scheduler.test.ts', 'server/**/*.test.ts'];
 const setup = './test/setup.ts';
 
 export default mergeConfig(base, defineConfig({

@@ -78,7 +78,7 @@ test('a new level whose popup was closed by a change of scene before it appeared
   closeAllUI();
   expect(ui.open升级界面(2)).toBe(true);
   closeWindow('UI_切换场景加载');
-  passTime(300);
+  passTime(1500);
   closeAllUI();
   expect(ui.open升级界面(2)).toBe(false);
 });

@@ -37,6 +37,8 @@ let requestNames: string[] = [];
 let answer: ((code?: number) => void) | null = null;
 /** Players whom the server places beside the road. */
 let passersBy: Player[] = [];
+/** Other test files of this process may have left nodes. */
+const initialNodeCount = getNodeCount();
 
 beforeAll(async () => {
   for (const method of ['log', 'warn'] as const) vi.spyOn(console, method).mockImplementation(() => {});
@@ -266,5 +268,5 @@ test('leaving the main-line scene frees its nodes, timers and listeners, and its
 test('a logout on the road frees its map, which a mere change of scene keeps in memory', () => {
   backToLoginScene();
   seconds(1);
-  expect(getNodeCount()).toBe(0);
+  expect(getNodeCount()).toBe(initialNodeCount);
 });
