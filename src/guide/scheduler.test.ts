@@ -35,8 +35,8 @@ test('a finished guide is reported to the server only once', () => {
 
 test('a step whose reward has been paid before goes on with a tap, and a reward that has arrived is shown even if the player skips the guide', () => {
   const showRewardItemsPopup = vi.fn(), step = GetNewguideTable().all().find(({ RewardsId }) => RewardsId.length);
-  const report = (...shows: boolean[]) => {
-    const mask = { guide: GuideSpecialId.精灵三选一, step, isOver: false, petId: 0, checkToNext() {}, end() {} }, reporter = new GuideReporter(mask);
+  const checkToNext = vi.fn(), report = (...shows: boolean[]) => {
+    const mask = { guide: GuideSpecialId.精灵三选一, step, isOver: false, petId: 0, checkToNext, end() {} }, reporter = new GuideReporter(mask);
     for (const show of shows) reporter.send(show);
     gameTimer.clearAll(mask);
     return reporter;
@@ -44,9 +44,12 @@ test('a step whose reward has been paid before goes on with a tap, and a reward 
   UIMgr.add({ showRewardItemsPopup });
   mockServer((_, answer) => answer());
   expect(report(false, true).isAwaitingReward).toBe(false);
-  expect(report(true).isAwaitingReward).toBe(true);
+  const awaiting = report(true);
+  expect(awaiting.isAwaitingReward).toBe(true);
+  // The player has tapped meanwhile, and the guide is at its next step.
+  awaiting.beginStep();
   passTime(1200);
-  expect(showRewardItemsPopup).toHaveBeenCalledOnce();
+  expect([showRewardItemsPopup.mock.calls.length, checkToNext.mock.calls.length]).toEqual([1, 0]);
 });
 
 test('a level reached while a window covered the city, or while a new feature was announced, is shown before the next guide begins', () => {

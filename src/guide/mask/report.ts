@@ -58,8 +58,11 @@ export class GuideReporter {
     const { mask } = this, isCatch = mask.guide === 精灵三选一 || mask.guide === 斐洛蛟;
     if (!this.hasReward(mask.step)) return;
     const resume = () => {
-      this.isAwaitingReward = false;
-      if (!mask.isOver) mask.checkToNext(!isCatch);
+      // If the player has tapped meanwhile, the guide has gone on already.
+      if (this.isAwaitingReward && !mask.isOver) {
+        this.isAwaitingReward = false;
+        mask.checkToNext(!isCatch);
+      }
       UIMgr.getInstance().showRewardItemsPopup(rewards);
     };
     // Not owned by the mask, which clears its timers when the player taps or skips.
