@@ -26,12 +26,16 @@ export function showDrive(drive: UIComponent, value: number): void {
   bar2.value = Math.max(0, Math.min(MAX_EXTRA_DRIVE, value - FULL_DRIVE_PERCENT));
 }
 
-/** Writes the first player's name, and the number of players if there are several. `one` and `several` are the keys of the two text templates. */
+/**
+ * Writes the first player's name, and the number of players if there are several. `one` and `several` are the keys of the two text templates.
+ * Without players, the text is cleared, because rows are reused for other gyms.
+ */
 function describePlayers(text: UIText, players: readonly SimplePlayerInfo[], [one, several]: readonly [string, string]): void {
-  if (players.length) text.text = fillTemplate(ConfigHelper.getClientTip(players.length > 1 ? several : one), { player: escapeMarkup(players[0]!.PlayerName), num: players.length });
+  const [first] = players;
+  text.text = first ? fillTemplate(ConfigHelper.getClientTip(players.length > 1 ? several : one), { player: escapeMarkup(first.PlayerName), num: players.length }) : '';
 }
 function showPortraits(heads: readonly Extension_玩家头像信息方形头像道馆[], players: readonly SimplePlayerInfo[]): void {
-  for (const [i, head] of heads.entries()) if (players[i]) head.RefreshByNetPlayer(players[i]);
+  for (const [i, head] of heads.entries()) head.RefreshByNetPlayer(players[i]);
 }
 
 /** Slot for one defender. It may be empty or locked. */
