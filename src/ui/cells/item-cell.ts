@@ -60,11 +60,10 @@ export class VT_背包_道具 extends VT_通用 {
     const row = getItemInfo(itemId);
     this.tooltipText = String(itemId);
     this.ui.ctrl.ctrl_size.setPage(row?.Classify === ItemClassify.PET || (row?.Classify === ItemClassify.PIECES && row.SubClassify === PET_PIECES_SUBCLASS) ? 1 : 0);
-    if (!row) return;
-    this.ui.ctrl.ctrl_showLable.setPage(row.Label ? 1 : 0);
+    this.ui.ctrl.ctrl_showLable.setPage(row?.Label ? 1 : 0);
     // Round cells have no label.
-    if (row.Label && this.ui.label) this.ui.label.title = String(row.Label);
-    this.ui.ctrl.ctrl_rarity.setPage(row.Rarity);
+    if (row?.Label && this.ui.label) this.ui.label.title = String(row.Label);
+    this.ui.ctrl.ctrl_rarity.setPage(row?.Rarity ?? 0);
   }
 
   /** Fills the cell from a bag entry or a reward. A tap opens the details of a reward, but not of a bag entry. */
@@ -96,7 +95,7 @@ export class VT_背包_道具 extends VT_通用 {
     const row = getItemInfo(itemId);
     this.title = row?.Name ?? '';
     this.ui.ctrl.showPieces.setPage(row?.Classify === ItemClassify.PIECES);
-    if (row) this.ui.ctrl.shiny.setPage(row.Shiny);
+    this.ui.ctrl.shiny.setPage(row?.Shiny ?? 0);
   }
 
   override ShowInfo(on = false): void {
