@@ -2,6 +2,7 @@
  * What the framework needs from higher layers. They fill these objects in at start-up; until then every function returns a harmless default.
  * The framework uses nothing else of the layers above it.
  */
+import type { RewardItem } from '@proto';
 
 /** A window class. The framework only passes it on to the window manager. */
 export interface WindowClass {
@@ -24,6 +25,8 @@ export const windows = {
   showDialog(_title: string, _text: string, _twoButtons: boolean, _onConfirm: () => void): void {},
   /** Called to show a floating tip that scrolls away. */
   showTip(_text: string): void {},
+  /** Called to show rewards for which no window waits. */
+  queueRewards(_items: readonly RewardItem[]): void {},
 };
 
 /** Finds rows by an index column; undefined when no row matches. */

@@ -1,4 +1,4 @@
-import { type MessageName, type MessageType, S2C_GetRandFriend, S2C_ItemNewClear, S2C_LegendPet, S2C_ReleasePetPreview, typeOf } from '@proto';
+import { type MessageName, type MessageType, RewardItem, S2C_GetRandFriend, S2C_ItemNewClear, S2C_LegendPet, S2C_ReleasePetPreview, typeOf } from '@proto';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { logoutCallbacks, windows } from '@/framework/higher-layers.ts';
 import { callSafely } from '@/platform/error-reporting.ts';
@@ -57,10 +57,10 @@ let isWatchingConnection = false;
 
 /**
  * Sends a request and passes its answer to `done`. Nothing is called if the owner has dropped its listeners (its window closed, its scene left)
- * or the player has logged out. If the connection breaks, the server repeats the answer during the reconnect. If no answer comes, `lost` is called.
- * Requests that `repeatable.ts` allows to repeat are sent again instead. An answer is recognized by its type only, so requests with the same answer
- * type are sent one after the other. Use this function for every request that has an answer, even if nobody needs the answer:
- * the answer to a plain `Send` could be taken for that of another request.
+ * or the player has logged out. Rewards in the answer are still shown after the owner has gone. If the connection breaks, the server repeats the
+ * answer during the reconnect. If no answer comes, `lost` is called. Requests that `repeatable.ts` allows to repeat are sent again instead.
+ * An answer is recognized by its type only, so requests with the same answer type are sent one after the other. Use this function for every
+ * request that has an answer, even if nobody needs the answer: the answer to a plain `Send` could be taken for that of another request.
  */
 export function ask<A extends Answer>(owner: object, request: object, type: MessageType<A>, done?: (answer: A) => void, otherwise: AskOptions = {}): void {
   watchConnection();
@@ -78,8 +78,8 @@ function enqueue(asked: PendingRequest): void {
   send(asked);
 }
 
-/** Whether a request for this type of answer is pending and its owner still listens. */
-export const isAwaited = (type: MessageType<any>): boolean => [...(queues.get(type) ?? []), ...unansweredRequests].some((asked) => asked.type === type && ListenerMgr.inst.has(asked.event));
+/** Whether a request for this type of answer is pending, even if its owner has dropped its listeners. */
+export const isAwaited = (type: MessageType<any>): boolean => !!queues.get(type)?.length || unansweredRequests.some((asked) => asked.type === type);
 
 function deliverAnswer<A extends Answer>(answer: A, type: MessageType<A>, done: ((answer: A) => void) | undefined, otherwise: AskOptions, owner: object): void {
   const isGranted = answer.Code === ErrorCode.Sucess || (!answer.Code && TYPES_WITH_OPTIONAL_CODE.includes(type));
@@ -100,12 +100,18 @@ function onAnswer(asked: PendingRequest, answer: Answer): void {
   // `NetMgr` answers with this code if the connection is dead. The disconnect event follows.
   if (answer.Code === ErrorCode.Err_NetWork_Error) markUnanswered(asked);
   // Handlers may send new requests: these queue up behind the waiting ones.
-  else ListenerMgr.inst.event(asked.event, answer);
+  else passToOwner(asked, answer);
   if (queues.get(asked.type) !== queue) return;
   const next = queue.find((a) => ListenerMgr.inst.has(a.event));
   if (!next) return void queues.delete(asked.type);
   queue.splice(0, queue.indexOf(next));
   send(next);
+}
+
+/** If the owner has dropped its listeners, the player still sees the rewards that the answer brings. Previews bring none. */
+function passToOwner({ event, request }: PendingRequest, answer: Answer): void {
+  if (ListenerMgr.inst.has(event)) return ListenerMgr.inst.event(event, answer);
+  if (answer.Code === ErrorCode.Sucess && !isRepeatable(request)) windows.queueRewards(Object.values(answer).flat().filter((value) => value && typeOf(value) === RewardItem));
 }
 
 function watchConnection(): void {
@@ -139,7 +145,7 @@ function onLateAnswer(type: MessageType<any>, answer: Answer): void {
   const asked = unansweredRequests.find((one) => one.type === type);
   if (!asked) return;
   unansweredRequests.splice(unansweredRequests.indexOf(asked), 1);
-  ListenerMgr.inst.event(asked.event, answer);
+  passToOwner(asked, answer);
 }
 /** Called after the reconnect. Of the requests that are still unanswered, the repeatable ones are sent again and the others are given up. */
 function resumeRequests(): void {

@@ -64,7 +64,7 @@ export const ActivitySystems = new MessageSystem({
     if (detail.Code === ErrorCode.Sucess) data().activity.updateActDetail(detail);
     raiseEvent(GameEventType.Act_DataUpdate, detail);
   },
-  /** Shows rewards for which no window waits: purchases, and gifts whose window was closed before they arrived. */
+  /** Shows rewards that nobody has requested: those of purchases. */
   S2C_BackActCommGetAward({ Code, Items }) {
     if (isAwaited(S2C_BackActCommGetAward)) return;
     if (Code === ErrorCode.Sucess) UIMgr.getInstance().queueRewards(Items);

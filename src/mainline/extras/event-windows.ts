@@ -127,14 +127,16 @@ export class UI_战斗_事件_猜拳 extends Win('战斗/战斗_事件_猜拳', 
     const event = this.event!, { hangupData } = data();
     ask(hangupData, C2S_TriggerEvent.create({ InstanceEventId: event.InstanceEventId, OptionIndex: 0, Param: String(hand) }), S2C_TriggerEvent, ({ Param }) => {
       hangupData.removeEvent(event);
-      if (this.view) this.show(isWinningHand(hand, Number(event.Param)), readParam<Partial<RewardItem>[]>(Param, []));
+      const rewards = readParam<Partial<RewardItem>[]>(Param, []).map((item) => RewardItem.create(item));
+      if (this.view) this.show(isWinningHand(hand, Number(event.Param)), rewards);
+      else UIMgr.getInstance().queueRewards(rewards);
     });
   }
-  private show(hasWon: boolean, rewards: readonly Partial<RewardItem>[]): void {
+  private show(hasWon: boolean, rewards: readonly RewardItem[]): void {
     systemTimer.clear(this, this.shuffle);
     this.showHand(Number(this.event!.Param));
     this.ui.ctrl.state.setPage(hasWon ? 'win' : 'lose');
-    this.ui.list_rewards.fill(rewards, (cell, item) => cell.Init(RewardItem.create(item)));
+    this.ui.list_rewards.fill(rewards, (cell, item) => cell.Init(item));
   }
   /** Called by the guide when it plays this game: the player wins, and nothing is sent to the server. */
   onGuideChooseJiandao(rewards: readonly RewardItem[]): void {

@@ -125,7 +125,7 @@ export class UI_背包_物品详情 extends Win('通用/通用_物品详情') {
   private merge(count: number): void {
     const whole = getMergeId(this.item.id);
     if (!whole || !count) return;
-    ask(this, C2S_MergeShard.create({ MergeItemId: whole, MergeItemNum: count }), S2C_MergeShard, () => {
+    ask(data().bagData, C2S_MergeShard.create({ MergeItemId: whole, MergeItemNum: count }), S2C_MergeShard, () => {
       UIMgr.getInstance().showRewardItemsPopup([creatRewardItem(whole, count)]);
       this.closeWin();
     });

@@ -10,7 +10,7 @@ import { passTime } from '@/platform/stage/frame.ts';
 import { stage } from '@/platform/stage/stage.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { place, sampleWorld } from '@/ui/fixture.ts';
-import { closeAllUI, showUI, UIMgr } from '@/ui/index.ts';
+import { closeAllUI, getUI, showUI, UIMgr } from '@/ui/index.ts';
 import { init as initWindows } from '@/ui/init.ts';
 import { UI_背包_努力值突破 } from './effort-break.ts';
 import { UI_背包_精灵 } from './hub.ts';
@@ -72,7 +72,11 @@ test('a level-up refused because of a limit shows the reason, except after a qui
     pendingAnswers.shift()!(ErrorCode.Err_Pet_Limit);
     return showError.mock.calls.length;
   });
-  expect(tips).toEqual([1, 1]);
+  const hub = getUI(UI_背包_精灵)!;
+  btn_levelup.click();
+  hub.closeWin();
+  pendingAnswers.shift()!(ErrorCode.Err_Pet_Limit);
+  expect([...tips, showError.mock.calls.length]).toEqual([1, 1, 1]);
 });
 
 test('an answer that arrives after the player has opened another tab leaves the currency of that tab on the bar', () => {

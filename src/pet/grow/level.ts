@@ -143,9 +143,9 @@ export class PAGE_等级 implements PetPage {
       // The present price: it has risen since the tap if earlier taps have raised the level.
       notEnough: () => UIMgr.getInstance().showGetWayByCost(Times === ONE_LEVEL ? this.costOnce : this.costFull),
       // Players who tap quickly also tap after the last possible level. That error needs no tip, because the page already shows what comes next.
-      fail(code) {
+      isExpected(code) {
         const now = data().bagData.GetPetByGuid(pet.guidS);
-        if (code !== ErrorCode.Err_Pet_Limit || !now || !isAtLevelCap(now)) UIMgr.getInstance().showErrorCode(code);
+        return code === ErrorCode.Err_Pet_Limit && !!now && isAtLevelCap(now);
       },
       quick: true,
     });

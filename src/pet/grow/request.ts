@@ -11,6 +11,8 @@ interface PetRequestHandlers<A> {
   keep?(answer: A): void;
   notEnough?(code: number): void;
   fail?(code: number): void;
+  /** Returns whether the player needn't read an error. For requests without `fail`. */
+  isExpected?(code: number): boolean;
   lost?(): void;
   /** Lets the player go on tapping while the request is pending. For actions that are repeated many times in a row. */
   quick?: boolean;
@@ -20,11 +22,12 @@ interface PetRequestHandlers<A> {
  * Sends a request about a pet. `done` is called only if the window is still open, but the player reads errors in any case.
  * For requests whose errors the player needn't read, use `ask` with the window as owner.
  */
-export function sendPetRequest<A extends { Code: number }>(window: BaseUI, request: object, type: MessageType<A>, done?: (answer: A) => void, { keep, notEnough, fail, lost, quick }: PetRequestHandlers<A> = {}): void {
-  const ifOpen = (fn: ((code: number) => void) | undefined) => fn && ((code: number) => (window.view ? fn(code) : UIMgr.getInstance().showErrorCode(code)));
+export function sendPetRequest<A extends { Code: number }>(window: BaseUI, request: object, type: MessageType<A>, done?: (answer: A) => void, { keep, notEnough, fail, isExpected, lost, quick }: PetRequestHandlers<A> = {}): void {
+  const showError = (code: number) => isExpected?.(code) || UIMgr.getInstance().showErrorCode(code);
+  const ifOpen = (fn = showError) => (code: number) => void (window.view ? fn(code) : showError(code));
   const onAnswer = (answer: A) => {
     keep?.(answer);
     if (window.view) done?.(answer);
   };
-  ask(owner, request, type, onAnswer, { notEnough: ifOpen(notEnough), fail: ifOpen(fail), lost: () => window.view && lost?.(), spinner: !quick });
+  ask(owner, request, type, onAnswer, { notEnough: notEnough && ifOpen(notEnough), fail: ifOpen(fail), lost: () => window.view && lost?.(), spinner: !quick });
 }

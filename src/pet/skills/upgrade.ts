@@ -10,7 +10,7 @@ import { ItemClassify } from '@/framework/constants.ts';
 import { storage } from '@/platform/storage.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { UI_背包_物体列表弹窗 } from '@/ui/common/item-picker.ts';
-import { getUI, UIMgr, UIQueueName, Win } from '@/ui/index.ts';
+import { getUI, getWindow, UIMgr, UIQueueName, Win } from '@/ui/index.ts';
 import { sendPetRequest } from '../grow/request.ts';
 import { showSlotCost } from './skill-slots.ts';
 
@@ -87,6 +87,8 @@ export class UI_背包_精灵技能提升 extends Win('背包/背包_精灵技�
       keep({ CurLevel, RealPower, TotalExp }) {
         const pet = data().bagData.GetPetByGuid(PetGuid), skill = pet?.info.PetSkill.find((known) => known.SkillId === SkillId);
         if (skill) pet!.updateSkillData(skill, CurLevel, RealPower, TotalExp);
+        // After quick taps, the player may have gone back to the list of skills before the last answer arrives.
+        getWindow('UI_背包_技能')?.refreshPage();
       },
     });
   }

@@ -51,7 +51,7 @@ export class UI_背包_技能 extends Win('背包/背包_技能') {
     return data().bagData.GetPetByGuid(this.guid);
   }
 
-  private refreshPage(): void {
+  refreshPage(): void {
     const { pet, ui } = this;
     if (!pet) return;
     ui.panel.refreshByPet(pet.info);

@@ -125,7 +125,7 @@ export class UI_扭蛋机_主界面 extends Win('扭蛋机/扭蛋机_主界面',
   /** The answer is handled in `onS2c_Lottery`, like that of a free draw. */
   private draw(Count: number): void {
     this.ui.trans.shake.play();
-    ask(this, C2S_Lottery.create({ Count, Type: this.machine.type }), S2C_Lottery, undefined, { fail: () => {} });
+    ask(data().lotteryData, C2S_Lottery.create({ Count, Type: this.machine.type }), S2C_Lottery, undefined, { fail: () => {} });
   }
   onS2c_Lottery(answer: S2C_Lottery): void {
     const { type } = this.machine;

@@ -103,7 +103,7 @@ export class UI_寻宝队_主界面 extends Win('寻宝队/寻宝队_主界面',
   }
   private claimReward(row: VT_寻宝队_任务, { TreasureGuid }: TreasureHunt): void {
     ask(getHuntData(), C2S_GetTreasureHuntReward.create({ TreasureGuid }), S2C_GetTreasureHuntReward, ({ Reward }) => {
-      if (this.view) UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(row.ui.label_rewards, Reward);
+      UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(row.ui.label_rewards, Reward);
       getHuntData().deleteTask(TreasureGuid);
     });
   }

@@ -96,7 +96,7 @@ export class UI_种植园_兑换种子 extends Win('种植园/种植园_兑换�
   private exchange(): void {
     const seed = this.seeds[this.ui.list.selectedIndex], count = this.ui.setnum.value;
     if (!seed) return;
-    ask(this, C2S_ExchangeSeed.create({ SeedId: seed.Id, SeedTicketCount: count }), S2C_ExchangeSeed, () => {
+    ask(data().farmData, C2S_ExchangeSeed.create({ SeedId: seed.Id, SeedTicketCount: count }), S2C_ExchangeSeed, () => {
       UIMgr.getInstance().showRewardItemsPopup([creatRewardItem(seed.Id, count)]);
       this.closeWin();
     });

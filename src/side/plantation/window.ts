@@ -172,8 +172,7 @@ export class UI_种植园_主界面 extends Win('种植园/种植园_主界面',
     for (const one of grounds) this.getPlot(one).playWaterDrop(grade);
     this.runAfterEffect(grounds, () => ask(getFarmData(), C2S_WateringGround.create({ IsAll: all ? 1 : 0, GroundId, WateringRation: grade }), S2C_WateringGround, ({ WateringShortenTime, WateringReward }) => {
       getFarmData().watering(GroundId, WateringShortenTime, all);
-      if (!this.view) return;
-      if (ground) UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(this.getPlot(ground), WateringReward);
+      if (ground) UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(this.view && this.getPlot(ground), WateringReward);
       else UIMgr.getInstance().showRewardItemsPopup(WateringReward);
     }));
   }

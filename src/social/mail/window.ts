@@ -123,9 +123,13 @@ export class UI_邮箱_主界面 extends Win('邮箱/邮箱_主界面') {
     const { data } = this, mails = data.getAffectedMails(id);
     ask(data, C2S_GetMailItem.create({ MailId: id }), S2C_GetMailItem, ({ ItemList }) => {
       data.getReward(id, mails);
-      if (!this.view) return RedPointSystem.markDirty(RedPointConst.MAIL);
-      this.refreshAll();
-      UIMgr.getInstance().showRewardItemsPopup(ItemList);
+      if (this.view) {
+        this.refreshAll();
+        UIMgr.getInstance().showRewardItemsPopup(ItemList);
+      } else {
+        RedPointSystem.markDirty(RedPointConst.MAIL);
+        UIMgr.getInstance().queueRewards(ItemList);
+      }
     });
   }
   private delete(id: string): void {

@@ -1,6 +1,7 @@
 import type { RewardItem } from '@proto';
 import { getItemInfo } from '@/config/queries/items.ts';
 import { logoutCallbacks } from '@/framework/higher-layers.ts';
+import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { type UIComponent, type UIObject, uiRoot } from '@/platform/ui/index.ts';
 import { checkIsActive, getUI, showUI, showUIWithNewInstance } from '../functions.ts';
@@ -51,6 +52,7 @@ function showPendingRewards(): void {
   });
 }
 
+const isSceneLoading = () => !SceneMgr.getInstance().enteredSceneKey && checkIsActive(UI_切换场景加载);
 const getStageCenter = (o: UIObject) => o.localToStage(o.width / 2, o.height / 2);
 
 export const rewards = {
@@ -58,7 +60,9 @@ export const rewards = {
 
   /** Without rewards `onClosed` runs at once. */
   showRewardItemsPopup(items: readonly RewardItem[] | null | undefined, onClosed?: (() => void) | null): UI_通用_滚动获得物品 | null {
-    if (items?.length) return showUI(UI_通用_滚动获得物品, items, onClosed);
+    // A scene closes all windows when it has loaded.
+    if (items && !onClosed && isSceneLoading()) rewards.queueRewards(items);
+    else if (items?.length) return showUI(UI_通用_滚动获得物品, items, onClosed);
     onClosed?.();
     return null;
   },
