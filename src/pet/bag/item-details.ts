@@ -9,6 +9,7 @@ import { Handler } from '@/platform/handler.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { UIMgr, Win } from '@/ui/index.ts';
 import { markItemSeen } from '@/data/bag/mark-seen.ts';
+import { data } from '@/data/index.ts';
 
 /** A bag entry, or an item with a count. */
 interface ShownItem {
