@@ -6,6 +6,7 @@ import { PlayerVariableId as Id } from '@/framework/ids.ts';
 import { data } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { mockServer } from '@/net/fixture.ts';
+import { passTime } from '@/platform/stage/frame.ts';
 import { requestActivity } from '@/ui/activities.ts';
 import type { BaseUI } from '@/ui/index.ts';
 
@@ -53,9 +54,11 @@ test("an open window reloads its activities when the activity list changes, a cl
   for (const type of [11, 16, 11]) requestActivity(window, type, () => {});
   asked.mockClear();
   inst.event(GameEventType.Act_StatusListUpdate);
+  passTime(20);
   expect(asked.mock.calls.map(([type]) => type)).toEqual([11, 16]);
   inst.offAllCaller(window);
   inst.event(GameEventType.Act_StatusListUpdate);
+  passTime(20);
   expect(asked).toHaveBeenCalledTimes(2);
 });
 

@@ -62,6 +62,7 @@ test('an ad brings one more spin, even if the activity list changes while it pla
   data().activity.states = [S2C_BackActCommStatus.create({ ActType: type })];
   vi.spyOn(current.bridge, 'ShowVideoAd').mockImplementation((done) => {
     ListenerMgr.inst.event(GameEventType.Act_StatusListUpdate);
+    passTime(20);
     done(true);
   });
   mockServer(({ ActType }, answer) => answer({ ActType, Param: '2', Items: [{ Condition: 3 }] }));
@@ -87,6 +88,7 @@ test('the open page of the activity centre requests its gifts once when the acti
   asked.length = 0;
   // Servers may announce several changes one by one.
   for (let changes = 0; changes < 2; changes++) ListenerMgr.inst.event(GameEventType.Act_StatusListUpdate);
+  passTime(20);
   answerAll();
   expect(asked).toEqual([type, Act.Act_Back_Type_嘉年华礼包]);
 });
@@ -136,6 +138,7 @@ test("in the open seven-day sign-in window, the next day's gift becomes availabl
   const evening = states();
   clock.mockReturnValue((at + 120) * 1000);
   ListenerMgr.inst.event(GameEventType.Act_StatusListUpdate);
+  passTime(20);
   expect([evening, states()]).toEqual([[2, 0, 0], [2, 1, 0]]);
 });
 

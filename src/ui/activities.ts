@@ -4,6 +4,7 @@ import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { Helper } from '@/framework/helper.ts';
 import { ask, type AskOptions } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';
+import { updateTimer } from '@/platform/timer.ts';
 import type { BaseUI } from './windows/base-ui.ts';
 
 /** Activities that begin in 1970 or earlier, or end after 2028, are permanent: their dates aren't shown. Second 0 was still in 1969 in America. */
@@ -18,26 +19,21 @@ export function formatDatesByType(type: number): string {
 
 /** Key: window; value: the activities that it shows, each with the function that requests the activity again (key: activity type). */
 const refreshersByWindow = new WeakMap<BaseUI, Map<number, () => void>>();
+const refreshActivities = (window: BaseUI) => refreshersByWindow.get(window)?.forEach((refresh) => refresh());
 
 /**
  * Requests an activity and calls `show` with it. Does so again whenever the list of activities changes, for instance when a new day resets them.
  * `show` isn't called if the window has closed meanwhile, or if the server refuses. With `showsRefused`, it then gets an activity without gifts.
  */
 export function requestActivity(window: BaseUI, type: number, show: (activity: S2C_BackActCommGetInfo) => void, showsRefused = false): void {
-  let isPending = false;
-  const refresh = () => {
-    // The answer to a pending request contains the latest change too.
-    if (isPending) return;
-    isPending = true;
-    data().activity.getActDetailByType(type, (detail) => {
-      isPending = false;
-      if ((showsRefused || detail.Code === ErrorCode.Sucess) && detail.ActType === type && window.view) show(detail);
-    }, true);
-  };
+  const refresh = () => data().activity.getActDetailByType(type, (detail) => {
+    if ((showsRefused || detail.Code === ErrorCode.Sucess) && detail.ActType === type && window.view) show(detail);
+  }, true);
   let refreshers = refreshersByWindow.get(window);
   if (!refreshers) {
     refreshersByWindow.set(window, (refreshers = new Map()));
-    ListenerMgr.inst.on(GameEventType.Act_StatusListUpdate, window, () => refreshersByWindow.get(window)?.forEach((again) => again()));
+    // Servers may announce several changes one by one.
+    ListenerMgr.inst.on(GameEventType.Act_StatusListUpdate, window, () => updateTimer.callLater(window, refreshActivities, [window]));
   }
   refreshers.set(type, refresh);
   refresh();
