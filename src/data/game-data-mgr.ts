@@ -1,6 +1,7 @@
 import { C2S_CheckPlayerInfo, type MapPetCatchStatus, S2C_CheckPlayerInfo } from '@proto';
 import { getTrueItem } from '@/config/queries/items.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
+import { ListenerMgr } from '@/framework/events.ts';
 import { CopyrightMgr, type ServerUpdate } from '@/framework/host/copyright.ts';
 import { current } from '@/framework/host/bridge.ts';
 import { QuickPage } from '@/framework/scenes/quick-page.ts';
@@ -139,6 +140,7 @@ export class GameDataMgr {
     this.battleData.disponse();
     this.runtimeConfig.disponse();
     this.pvpData.dispose();
+    ListenerMgr.inst.offAllCaller(this.activity);
     systemTimer.clearAll(this);
     QuickPage.inst.dispose();
     GameTimeMgr.getInstance().stopGameTime();

@@ -80,6 +80,7 @@ test('an activity gets its button as soon as the player reaches the level that i
   const before = getTitles();
   playerData.tempLv = needed!.Limit_lv;
   ListenerMgr.inst.event(GameEventType.PLAYER_UPDATED_SHOW_END);
+  passTime(50);
   expect(getTitles()).toEqual([needed!.Activity_name, ...before]);
 });
 

@@ -77,9 +77,8 @@ export class UI_主城_主界面 extends Win('主城/主城_主界面', BaseUI) 
     ui.btn_activity.onClick(this, () => openWindow('UI_活动中心_主界面'));
     ui.btn_toggle.onClick(this, () => this.strips.toggle());
     if (review.isCopyright) for (const part of [ui.list_1, ui.list_2, ui.btn_toggle, ui.arrow]) part.visible = false;
-    for (const change of [ListenerType.RefreshActBtn, GameEventType.Act_StatusListUpdate]) this.listen(change, this.scheduleStripsRefresh);
     // Some activities get their button only at a higher player level.
-    this.listen(GameEventType.PLAYER_UPDATED_SHOW_END, () => this.strips.fill());
+    for (const change of [ListenerType.RefreshActBtn, GameEventType.Act_StatusListUpdate, GameEventType.PLAYER_UPDATED_SHOW_END]) this.listen(change, this.scheduleStripsRefresh);
     this.listen(GameEventType.PriveteChatChange, showDotOnPrivateChat(ui.btn_menu));
     this.listen(GameEventType.RedPointUpdate_PrivateChat, this.showChatRedPoint);
     this.listen(GameEventType.RedPointUpdate_HomeSceneBuilding, this.refreshRedCircle);
