@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import {
-  BattleInitTeam, BattleRoundRecord, C2S_BackActCommGetAward, C2S_ExchangeItem, C2S_GetLegion, C2S_ReconnectCatchRoom, C2S_SendFlower, S2C_BackActCommGetAward, S2C_EnterCatchRoom, S2C_ExchangeItem, S2C_GetLegion, S2C_Lottery, S2C_PetList, S2C_ReconnectCatchRoom, S2C_ReconnectCatchRoomInfo, S2C_SettleMainBoxReward, S2C_SyncChatInfo, typeOf,
+  BattleInitTeam, BattleRoundRecord, C2S_BackActCommGetAward, C2S_ExchangeItem, C2S_GetLegion, C2S_Lottery, C2S_ReconnectCatchRoom, C2S_SendFlower, S2C_BackActCommGetAward, S2C_EnterCatchRoom, S2C_ExchangeItem, S2C_GetLegion, S2C_Lottery, S2C_PetList, S2C_ReconnectCatchRoom, S2C_ReconnectCatchRoomInfo, S2C_SettleMainBoxReward, S2C_SyncChatInfo, typeOf,
 } from '@proto';
 import { ActBackType, catchRoom, ChatChannel, data, loginNote } from '@/data/index.ts';
 import { init as initData } from '@/data/init.ts';
@@ -216,6 +216,11 @@ test('paid packs, and gifts and gacha draws whose window has closed, show their 
   await vi.waitFor(() => expect(getShownItems().slice(pack.length)).toEqual([101048, 2, 201001, 14]));
   me.push(S2C_Lottery.create({ Code: 1, ItemList: [{ ItemId: 101001, ItemNum: 1 }] }));
   await vi.waitFor(() => expect(getShownItems().at(-1)).toBe(101001));
+  showRewardsNext.mockClear();
+  ask(onClaimed, C2S_Lottery.create({ Type: 1, Count: 1 }), S2C_Lottery);
+  ListenerMgr.inst.offAllCaller(onClaimed);
+  await vi.waitFor(() => expect(showRewardsNext).toHaveBeenCalled());
+  expect(getShownItems()).toHaveLength(1);
 });
 
 test('after a reconnect each message has arrived once, and idle rewards and events match the server', async () => {
