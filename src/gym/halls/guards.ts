@@ -115,7 +115,8 @@ export class VT_道馆_守军 extends UIComponent {
     num_pets.text = `${gym.GymPetList.length}/${gym.PetMaxCount}`;
     txt_power.text = CP(gymData.getGymPetListFightPower(gym.GymPetList));
     num_drive.text = `${gymData.getGymDriveValue(gym)}%`;
-    pets.InitByGymPets(gym, gym.GymPetList, GetGymUpdateTable().Get(gym.Level)?.KivaronSets ?? gym.PetMaxCount);
+    // A gym that falls to a lower level keeps its defenders, so there can be more of them than places.
+    pets.InitByGymPets(gym, gym.GymPetList, Math.max(gym.GymPetList.length, GetGymUpdateTable().Get(gym.Level)?.KivaronSets ?? gym.PetMaxCount));
     ctrl.fightNum.setPage(Math.min(3, challengers.length));
     describePlayers(playerName2, challengers, ['道馆挑战一个玩家', '道馆挑战多个玩家']);
     showPortraits([c0, c1, c2], challengers);
