@@ -12,7 +12,7 @@ const NO_STAR_DOT_LEVEL = 30;
 
 const bag = () => data().bagData;
 const getTeamGuids = () => data().playerData.teamGuids;
-/** False without a price too: then there is no further level or star. */
+/** Returns false also without a price: then there is no further level, star or limit. */
 const canPay = (cost: readonly CostEntry[] | null | undefined) => !!cost?.length && cost.every(({ id, num }) => bag().getItemAmount(id) >= num);
 const equipment = (guid: string) => bag().getItemByGuid(guid, ItemClassify.EQUIPMENT) as Equipment | null;
 

@@ -145,7 +145,6 @@ export class VT_种植园_好友土地 extends Plot {
     this.showHint(HINT_PICTURES[state] ?? '');
   }
   updateBar(ground: PlantationGround): void {
-    if (this.soilType === FriendSoilState.未播种 || RIPE_STATES.includes(this.soilType)) return;
-    if (this.showGrowth(ground) <= 0) this.ui.bar.title = '';
+    if (this.soilType !== FriendSoilState.未播种 && !RIPE_STATES.includes(this.soilType)) this.showGrowth(ground);
   }
 }
