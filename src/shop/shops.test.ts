@@ -116,12 +116,12 @@ test('gold from a fight in the background keeps the amount that the player has c
   expect(chooser.value).toBe(2 * least);
 });
 
-test('after an exchange of balls the same kind stays selected, even if a new kind is listed before it', () => {
+test('after an exchange of balls the same kind stays selected, even if a new kind is listed before it and arrives after the answer', () => {
   const give = (Id: number) => data().bagData.InitItems({ BagItemList: [Item.create({ Id, Guid: String(Id), Count: 9 })] });
   give(ItemId.超级球);
   mockServer((_, answer) => {
-    give(ItemId.精灵球);
     answer();
+    give(ItemId.精灵球);
   });
   const { list_ball, list_swap } = showUI(UI_主城_集市_精灵球置换).ui, getOffers = () => list_swap.children.map((row) => parts(row).title.text), before = getOffers();
   parts(list_swap.children[0]!).btn_switch.click();

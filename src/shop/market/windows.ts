@@ -1,10 +1,12 @@
 import { C2S_BallSwitch, C2S_GetExchangeRecord, S2C_BallSwitch, S2C_GetExchangeRecord } from '@proto';
 import { PropSubClassify } from '@/config/enums.ts';
 import { timeFormat } from '@/config/queries/formats.ts';
+import { getItemTypeById } from '@/config/queries/items.ts';
 import { GetBallExchangeInfo } from '@/config/queries/shop.ts';
 import type { BallExchangeConfig } from '@/config/tables/index.ts';
 import { ActBackType, data } from '@/data/index.ts';
 import { ItemClassify } from '@/framework/constants.ts';
+import { GameEventType } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
 import { requestActivity } from '@/ui/activities.ts';
 import { openWindow, UIMgr, Win } from '@/ui/index.ts';
@@ -38,10 +40,14 @@ export class UI_主城_集市_金币集市 extends Win('主城/主城_集市_金
 /** Exchanges balls of one kind for another. */
 export class UI_主城_集市_精灵球置换 extends Win('主城/主城_集市_精灵球置换') {
   override configRes = ['ballExchange'];
+  /** Id of the ball whose exchange rates are shown. */
+  private chosenBall = 0;
 
   override onAwake(): void {
     super.onAwake();
     this.ui.list_ball.onClickItem(this, this.showSwaps);
+    // The balls may arrive after the answer to the exchange. Other items are ignored: a redraw resets the numbers that the player has chosen.
+    this.listen(GameEventType.Bag_item, (item) => getItemTypeById(item) === ItemClassify.PROP && this.onShow(this.chosenBall));
   }
   override onShow(chosenBall = 0): void {
     const { balls } = this, { list_ball } = this.ui;
@@ -58,17 +64,14 @@ export class UI_主城_集市_精灵球置换 extends Win('主城/主城_集市_
   }
   private showSwaps(): void {
     const { list_ball } = this.ui, chosen = Math.max(0, list_ball.selectedIndex), ball = this.balls[chosen];
+    this.chosenBall = ball?.id ?? 0;
     list_ball.children.forEach((cell, i) => cell.showSelect(i === chosen));
     const rows = (ball && GetBallExchangeInfo(ball.id)) ?? [];
     this.ui.list_swap.fill(rows, (row, rate) => row.init(rate, (count) => this.swap(rate, count)));
   }
   private swap({ ConsumedID, ConsumedNum, ExchangeID }: BallExchangeConfig, count: number): void {
     const request = C2S_BallSwitch.create({ ConsumeItemId: ConsumedID, ConsumeItemNum: count * ConsumedNum, ExchangeItemId: ExchangeID });
-    ask(this, request, S2C_BallSwitch, ({ Reward }) => {
-      UIMgr.getInstance().showRewardItemsPopup(Reward && [Reward]);
-      // The list may have a new kind of ball now, before the one that was chosen.
-      this.onShow(ConsumedID);
-    });
+    ask(this, request, S2C_BallSwitch, ({ Reward }) => UIMgr.getInstance().showRewardItemsPopup(Reward && [Reward]));
   }
 }
 
