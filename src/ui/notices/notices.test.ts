@@ -6,8 +6,9 @@ import { mockServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { parts, type UIComponent, type UILabel, UIObject, uiRoot } from '@/platform/ui/index.ts';
 import { sampleWorld } from '../fixture.ts';
-import { closeAllUI, getUI, showUI } from '../functions.ts';
+import { closeAllUI, closeUI, getUI, showUI } from '../functions.ts';
 import { init } from '../init.ts';
+import { UI_切换场景加载 } from '../loading/scene-loading.ts';
 import { UIMgr } from '../UIMgr.ts';
 import { uiList } from '../windows/window-files.ts';
 import { UI_好友_交互提示 } from './requests.ts';
@@ -89,6 +90,16 @@ test('rewards not yet confirmed are shown again after a scene change, and droppe
   for (const drop of logoutCallbacks) drop();
   passTime(300);
   expect(seen()).toBeNull();
+});
+
+test('rewards that arrive while a scene loads are shown after its arrival, which closes all windows', () => {
+  showUI(UI_切换场景加载);
+  ui.showRewardItemsPopup(gold(1));
+  closeAllUI();
+  expect(getUI(UI_通用_滚动获得物品)).toBeNull();
+  closeUI(UI_切换场景加载);
+  passTime(2000);
+  parts(getUI(UI_通用_滚动获得物品)!.view, '通用/通用_滚动获得物品').confirm.click();
 });
 
 test('rewards fly to their counter as at most fourteen icons, and the counter pulses', () => {
