@@ -65,6 +65,7 @@ beforeAll(async () => {
     else if (name === 'C2S_GetFriendSkyTowerBox') answer({ BoxList: [{ FriendId: '7', BoxList: [box()] }] });
     else if (name === 'C2S_GetAllFriendPlantation') answer(isLater ? { List: [{ FriendId: '7', Status: [1] }] } : {});
     else if (name === 'C2S_GetFriendPlantation') answer(isLater ? {} : { GroundList: [{ GroundId: 1, SeedId: 207001, SownTime: 1, MatureFruitId: 1, MatureFruitCount: 5 }, wateredGround()] });
+    else if (name === 'C2S_UseSkyTowerBox' && request.FriendId) answer({ Code: ErrorCode.Err_Hangup_Box_Empty });
     else if (name === 'C2S_UseSkyTowerBox') answer({ Box: box({ IsOpen: 1, BoxNextUpdateTime: GameTimeMgr.getInstance().secondTime + 60 }) });
     // All other requests about a friend's things fail: another player was quicker.
     else if (request.FriendId) answer({ Code: ErrorCode.Err_Param });
@@ -145,7 +146,7 @@ test.each<[what: string, open: () => [seen: () => unknown, change: () => void], 
     const cell = parts(showUI(UI_爬塔_秘宝).ui.list.children[0]!, '爬塔/listitem_爬塔_秘宝');
     return [() => cell.titleTime.visible, () => cell.btn_open.click()];
   }, false, true],
-  ["that a friend's treasure box was opened", () => {
+  ["that a friend's treasure box is open already", () => {
     data().skyTowerData.skyTowerBoxInfo = S2C_GetSkyTowerBox.create({ Code: 1 });
     const { ctrl, list_friend: list } = showUI(UI_爬塔_秘宝).ui;
     ctrl.page.selectedIndex = 1;

@@ -8,6 +8,7 @@ import { data } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ask } from '@/net/ask.ts';
+import { ErrorCode } from '@/net/error-code.ts';
 import { parts, UIButton, UIComponent } from '@/platform/ui/index.ts';
 import { showTimeLeft } from '@/ui/countdown.ts';
 import { UIMgr } from '@/ui/index.ts';
@@ -47,6 +48,12 @@ function useBox(box: SkyTowerBox, useType: number, friend?: SkyTowerFriendBox): 
     if (useType !== UseType.delete) UIMgr.getInstance().showRewardItemsPopup(BoxRewardList);
     if (friend) skyTowerData.deleteSkyTowerFriendBoxBy(friend);
     else if (Box) skyTowerData.addSkyTowerNewBox([Box]);
+  }, {
+    fail(code) {
+      UIMgr.getInstance().showErrorCode(code);
+      // The list of friends' boxes may be some minutes old, and the friend may have opened the box meanwhile.
+      if (friend && code === ErrorCode.Err_Hangup_Box_Empty) skyTowerData.deleteSkyTowerFriendBoxBy(friend);
+    },
   });
 }
 
