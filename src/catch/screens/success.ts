@@ -33,14 +33,14 @@ export class UI_捕捉_结算_捕捉成功 extends Win('捕捉/捕捉_结算_捕
   }
 
   override onShow(pet: number): void {
-    const { ui } = this, rarity = getRarityId(pet) ?? 0;
+    const { ui } = this, rarity = getRarityId(pet) ?? 0, background = BACKGROUNDS[rarity];
     setPetGif2Loader(ui.graph_pet, pet, PET_SCALE, PetGifAlign.center);
     ui.text_name.text = getItemNameById(pet) ?? '';
     setType02(ui.list_type, getPetTypeId(getTrueItem(pet)) ?? []);
     ui.label_rarity.setRarityId(rarity);
     ui.ctrl.rarity.setPage(rarity);
     ui.ctrl.shiny.setPage(isShiny(pet) ? 1 : 0);
-    ui.loader.url = BACKGROUNDS[rarity] ?? '';
+    if (background) ui.loader.url = background;
     ui.eff.setPlaySettings(0, -1, 1, -1, () => (ui.eff.visible = false));
     ui.party.play({ title: ui.title, cells: [ui.graph_pet, ui.card, ui.text_name], rarity, sound: UrlConst.Audio_抓到精灵弹窗 });
   }
