@@ -18,7 +18,7 @@ export const review: Record<string, Change> = {
   features: { without: /^SkillMosaicCost$/ },
   lvup_consumed: { without: /^Lv(3[1-9]|[4-9]\d|\d{3})$/ },
   NetCode: { rows: (rows) => rows.map((row) => (row.Id === 1727 ? { ...row, Text: '世界招募处于cd中' } : row)) },
-  completeTasksWithDiamonds: { rows: (rows) => rows.map((row) => ({ ...row, FreeTimesPerDay: Number(row.Id) <= 4 ? 1 : 0 })) },
+  completeTasksWithDiamonds: { rows: (rows) => rows.map((row, i) => ({ ...row, FreeTimesPerDay: i < 4 ? 1 : 0 })) },
   loadingtip: { rows: (rows) => rows.filter((row) => !JSON.stringify(row).includes('扭蛋')).map((row, i) => ({ ...row, Id: i + 1 })) },
   gift_push: { rows: () => [] },
   item: { rows: (rows) => rows.map((row) => (otherHeads.has(row.Id) ? { ...row, SubClassify: 0 } : row)) },

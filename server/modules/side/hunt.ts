@@ -22,6 +22,8 @@ import { count } from '../../character/tasks.ts';
 const MIN_RARE_STARS = 4;
 /** A condition asks for slightly more than the player's pets offer with a probability of 1 in `HARD_CONDITION_ODDS`. */
 const HARD_CONDITION_ODDS = 8;
+/** In the review edition, the player can finish one task a day for free if it has at most this many stars. The server reads only the main edition's tables. */
+const REVIEW_MAX_FREE_STARS = 4;
 
 const getHuntSetting = (key: string) => GetTreasureConfigTable().Get_key(key)?.[0]?.Value ?? 0;
 registerRefill(ItemId.普通任务书, { getInterval: () => getHuntSetting('refreshTime'), getLimit: () => getHuntSetting('dailyTasks') });
@@ -103,7 +105,8 @@ export const handlers: Handlers = {
     const task = taskOf(me, TreasureGuid);
     if (!task || !isInProgress(me, task)) return ErrorCode.Err_Param;
     const { TaskStar } = getTreasureInfo(task.TreasureCfgId)!, used = me.state.numbers[PlayerVariableId.寻宝队免费次数] ?? 0;
-    if (used < (getFreeSpeedUpInfo(TaskStar)?.FreeTimesPerDay ?? 0) + getPrivilege(me, 'TolvetExpedition')) setNumber(me, PlayerVariableId.寻宝队免费次数, used + 1);
+    const freeTimes = me.world.state.review ? Number(TaskStar <= REVIEW_MAX_FREE_STARS) : (getFreeSpeedUpInfo(TaskStar)?.FreeTimesPerDay ?? 0);
+    if (used < freeTimes + getPrivilege(me, 'TolvetExpedition')) setNumber(me, PlayerVariableId.寻宝队免费次数, used + 1);
     else {
       const cost = getSpeedUpCostByStar(TaskStar), paid = cost ? pay(me, [[cost.id, cost.num]]) : ErrorCode.Err_Config;
       if (paid !== ErrorCode.Sucess) return paid;

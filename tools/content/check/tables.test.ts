@@ -16,6 +16,11 @@ describe('the sample tables', () => {
     expect(checkFiles(files, new Set())).toContainEqual(['content/sound/effects.ts', 'skill.SoundEffect names res/audio/skill/huo.mp3, which is not in the world']);
   });
 
+  it('let players of the review edition finish treasure hunts of up to four stars for free', () => {
+    const rows = Object.values(files.get('copy_right/completeTasksWithDiamonds')!._Datas);
+    expect(rows.filter((row) => row.FreeTimesPerDay === 1).map((row) => row.Id)).toEqual([1, 2, 3, 4]);
+  });
+
   it.each([
     ['an item that does not exist', 'kivamart', '1001', { Itemid: 77 }, 'kivamart.Itemid of row 1001: item has no 77'],
     ['a creature that nobody has described', 'pet', '101021', { Desc: '' }, 'pet.Desc of row 101021 is empty'],
