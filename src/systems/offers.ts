@@ -1,9 +1,7 @@
-import { S2C_Lottery } from '@proto';
 import { getWindow, UIMgr } from '@/ui/index.ts';
 import { data } from '@/data/index.ts';
 import { current } from '@/framework/host/bridge.ts';
 import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
-import { isAwaited } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { MessageSystem } from './message-system.ts';
 
@@ -24,8 +22,7 @@ export const S2C_LotteryInfoSystem = new MessageSystem({
   S2C_Lottery(message) {
     const machine = getWindow('UI_扭蛋机_主界面') as { onS2c_Lottery?(message: object): void } | null;
     if (machine) machine.onS2c_Lottery?.(message);
-    // Prizes of a draw that an ad has paid for. `ask` shows those of a request whose window has closed.
-    else if (message.Code === ErrorCode.Sucess && !isAwaited(S2C_Lottery)) UIMgr.getInstance().queueRewards(message.ItemList);
+    else if (message.Code === ErrorCode.Sucess) UIMgr.getInstance().queueRewards(message.ItemList);
   },
 });
 

@@ -217,8 +217,7 @@ test('paid packs, and gifts and gacha draws whose window has closed, show their 
   me.push(S2C_Lottery.create({ Code: 1, ItemList: [{ ItemId: 101001, ItemNum: 1 }] }));
   await vi.waitFor(() => expect(getShownItems().at(-1)).toBe(101001));
   showRewardsNext.mockClear();
-  ask(onClaimed, C2S_Lottery.create({ Type: 1, Count: 1 }), S2C_Lottery);
-  ListenerMgr.inst.offAllCaller(onClaimed);
+  ask(data().lotteryData, C2S_Lottery.create({ Type: 1, Count: 1 }), S2C_Lottery);
   await vi.waitFor(() => expect(showRewardsNext).toHaveBeenCalled());
   expect(getShownItems()).toHaveLength(1);
 });
