@@ -67,6 +67,10 @@ export class SceneMgr {
   get enteredSceneKey(): string {
     return this.mCurScene?.isEnter ? (this.mCurScene.constructor as unknown as SceneClass).key : '';
   }
+  /** Whether the current scene is still loading, or has been left already, like a contest's room that shows the result. All windows will close when a scene is entered. */
+  get isLoading(): boolean {
+    return !!this.mCurScene && !this.mCurScene.isEnter;
+  }
   /** Whether this scene is the current one, even if it is still loading. */
   checkIsEqualScene(scene: SceneClass): boolean {
     const held = this.mScenes.get(scene);

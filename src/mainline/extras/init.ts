@@ -1,6 +1,6 @@
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import type { InstancesOf } from '@/platform/ui/index.ts';
-import { bindComponents, isWindowShown, registerWindows } from '@/ui/index.ts';
+import { bindComponents, registerWindows } from '@/ui/index.ts';
 import { autoPopups } from '@/ui/navigation/auto-popups.ts';
 import { UI_战斗_训练师证_主界面, UI_特效_获得证书, VT_战斗_星级特权 } from './certificate.ts';
 import { VT_通用_事件 } from './event-row.ts';
@@ -26,5 +26,5 @@ export function init(): void {
   bindComponents(components);
   registerWindows(windows);
   // Players who have left the game open overnight see their offline earnings as soon as the connection is back.
-  ListenerMgr.inst.on(ListenerType.Net_Reconnect_Succ, windows, () => isWindowShown('UI_战斗_玩法') || autoPopups.openPopupWindowEndOfGuide());
+  ListenerMgr.inst.on(ListenerType.Net_Reconnect_Succ, windows, () => autoPopups.openPopupWindowEndOfGuide());
 }

@@ -1,4 +1,4 @@
-import { data, guide, idlePlay } from '@/data/index.ts';
+import { BattleType, data, guide, idlePlay } from '@/data/index.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { showUI } from '../functions.ts';
 import { closeWindow, findWindowClass, getWindow, isAnyPopupShown, isWindowShown } from '../windows/registry.ts';
@@ -10,8 +10,14 @@ const LEVEL_UP_WINDOW = 'UI_通用_升级奖励', EARNINGS_WINDOW = 'UI_战斗_�
 const isOpen = (...windows: string[]) => windows.some(getWindow);
 const isAnyShown = (...windows: string[]) => windows.some(isWindowShown);
 
-/** Whether a battle is on the screen or loads. The window `UI_战斗切换` also covers changes of land. */
-const isBattleShown = () => isAnyShown('UI_战斗_玩法') || (data().battleData.isBattleFighting && isAnyShown('UI_战斗切换'));
+/**
+ * Whether a battle fills the screen, or is about to. The window `UI_战斗切换` also covers changes of land. On the road, only the fights with
+ * trainers are shown small.
+ */
+function isBattleShown(): boolean {
+  const { isBattleFighting, type } = data().battleData;
+  return isAnyShown('UI_战斗_玩法') || (isBattleFighting && (isAnyShown('UI_战斗切换') || (idlePlay.isHere() && type !== BattleType.主线战斗)));
+}
 
 /** The offline earnings that the player has been shown already. */
 let shownEarnings: object | null = null;
@@ -45,7 +51,7 @@ export const autoPopups = {
   },
   open离线挂机奖励弹窗(): boolean {
     const { offlineFixReward: reward } = data().hangupData;
-    if (!reward || guide.isGuiding() || isOpen(LEVEL_UP_WINDOW, 'UI_通用_开启新功能') || !findWindowClass(EARNINGS_WINDOW)) return false;
+    if (!reward || guide.isGuiding() || isBattleShown() || isOpen(LEVEL_UP_WINDOW, 'UI_通用_开启新功能') || !findWindowClass(EARNINGS_WINDOW)) return false;
     // Fights go on behind the open window, and this function is called after each of them: the window needn't be opened again.
     if (reward === shownEarnings && isOpen(EARNINGS_WINDOW)) return true;
     shownEarnings = reward;
@@ -55,7 +61,7 @@ export const autoPopups = {
   },
   open推送礼包(): boolean {
     if (!data().pushGiftData.hasNewData || guide.isGuiding() || !findWindowClass('UI_新特惠礼包_主界面')) return false;
-    if (isOpen('UI_战斗_结算', LEVEL_UP_WINDOW, 'UI_通用_开启新功能', 'UI_扭蛋机_主界面')) return false;
+    if (isBattleShown() || isOpen('UI_战斗_结算', LEVEL_UP_WINDOW, 'UI_通用_开启新功能', 'UI_扭蛋机_主界面')) return false;
     openWindow('UI_新特惠礼包_主界面');
     return true;
   },

@@ -3,7 +3,9 @@ import { battleStage, BattleType, catchRoom, data, idlePlay } from '@/data/index
 import { LayerName } from '@/framework/constants.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { logoutCallbacks } from '@/framework/higher-layers.ts';
+import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { ask, type AskOptions } from '@/net/ask.ts';
+import { systemTimer } from '@/platform/timer.ts';
 import { UIMgr } from '../UIMgr.ts';
 import type { BaseUI } from '../windows/base-ui.ts';
 import { coverScene, uncoverScene } from '../scenes/cover-scene.ts';
@@ -77,13 +79,18 @@ export function restoreWindows(windows: readonly BaseUI[]): void {
 
 /**
  * Shows the battle that `battleData` holds: in the idle scene, or in place of whatever the player sees.
- * In a catch room, the battle waits until the player is back in the city.
+ * In a catch room, the battle waits until the player is back in the city, and while a scene loads, until it is entered.
  */
 export function showBattle(): void {
   if (coveredWindows.length || catchRoom.isOpen() || idlePlay.enterBattle()) return;
+  if (SceneMgr.getInstance().isLoading) return systemTimer.frameOnce(1, showBattle, showWaitingBattle);
   coveredWindows = hideWindows();
   coverScene(COVERED_LAYERS);
   battleStage.Enter();
+}
+
+function showWaitingBattle(): void {
+  if (data().battleData.isBattleFighting) showBattle();
 }
 
 /** Brings back the scene and the windows that the battle covered. */

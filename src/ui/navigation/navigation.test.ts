@@ -1,7 +1,7 @@
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { S2C_NoticePlayerCompareFight, type S2C_ReqCompareFight } from '@proto';
 import { TaskConditionType as Task } from '@/config/task-conditions.ts';
-import { battleStage, catchRoom, data, guide } from '@/data/index.ts';
+import { battleStage, catchRoom, data, guide, idlePlay } from '@/data/index.ts';
 import { logoutCallbacks } from '@/framework/higher-layers.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { ItemId, ItemSourceName } from '@/framework/ids.ts';
@@ -30,6 +30,7 @@ import { closeWindow, getFramedPopups, getWindow, isWindowShown, registerWindows
 import { UIMgr } from '../UIMgr.ts';
 import { UIQueueName } from '../windows/ui-queues.ts';
 import { Win } from '../windows/win.ts';
+import { autoPopups } from './auto-popups.ts';
 import { showBattle, restoreAfterBattle, hideDuringBattle } from './fight.ts';
 import { getSourceRoute, getTaskRoute } from './route-registry.ts';
 import { openWindow } from './navigate.ts';
@@ -164,6 +165,16 @@ test('a battle is shown even if another one was running at the last logout, but 
   expect(enter).toHaveBeenCalledTimes(2);
 });
 
+test('a battle that begins while a scene loads is shown when the scene has been entered', () => {
+  const enter = vi.spyOn(battleStage, 'Enter').mockReset().mockReturnValue(), loads = vi.spyOn(SceneMgr.getInstance(), 'isLoading', 'get').mockReturnValue(true);
+  vi.spyOn(data().battleData, 'isBattleFighting', 'get').mockReturnValueOnce(true);
+  showBattle();
+  expect(enter).not.toHaveBeenCalled();
+  loads.mockRestore();
+  passTime(100);
+  expect(enter).toHaveBeenCalledOnce();
+});
+
 test.each([['loads', ''], ['runs', 'UI_战斗_玩法']])('windows covered by a battle, or opened while it %s, are visible after it', (_, hud) => {
   const [before, during] = ['UI_好友_主界面', 'UI_扭蛋机_主界面'], seen = () => [before, during].map((name) => isWindowShown(name));
   vi.spyOn(battleStage, 'Enter').mockImplementation(() => void (hud && openWindow(hud)));
@@ -202,8 +213,12 @@ test("the city's pop-ups wait while the player has another window open", () => {
   const city = getWindow('UI_主城_主界面')!.view!;
   city.visible = false;
   expect(ui.openPopupWindowEndOfGuide()).toBe(false);
-  // When the next scene has loaded, all windows close.
   city.visible = true;
+  // A boss fight on the road begins, but its windows aren't open yet.
+  const fights = [vi.spyOn(data().battleData, 'isBattleFighting', 'get').mockReturnValue(true), vi.spyOn(idlePlay, 'isHere').mockReturnValue(true)];
+  expect(autoPopups.open推送礼包()).toBe(false);
+  for (const fight of fights) fight.mockRestore();
+  // When the next scene has loaded, all windows close.
   entered.mockReturnValue('');
   expect(ui.openPopupWindowEndOfGuide()).toBe(false);
   entered.mockRestore();
