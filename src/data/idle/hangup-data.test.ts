@@ -4,6 +4,7 @@ import { GetGlobalTable } from '@/config/tables/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { tables } from '@/framework/higher-layers.ts';
+import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { useTables } from '../../../tools/tables/sample.ts';
 import { data, screens } from '../index.ts';
@@ -94,8 +95,13 @@ test('only one meeting with another player opens its window; other events stay l
   const open = vi.spyOn(screens, 'open').mockImplementation(() => {});
   const event = (InstanceEventId: number, EventId: number, left: number, Param = '') => EventData.create({ InstanceEventId, EventId, EventEndTime: START + left, Param });
   const chest = event(1, 1, 60), friend = event(2, 2, 60, '{}');
+  // Until the scene has loaded, the meeting waits.
+  const loads = vi.spyOn(SceneMgr.prototype, 'isLoading', 'get').mockReturnValue(true);
   idle().addNewEvent(S2C_SendNewEventData.create({ NewEventData: [chest, event(3, 1, 0), event(4, 2, 0, '{}'), friend, event(5, 2, 60, '{}'), event(6, 99, 60)] }));
   passTime(20, 10);
+  expect(open).not.toHaveBeenCalled();
+  loads.mockReturnValue(false);
+  passTime(1000, 10);
   expect(open.mock.calls).toEqual([['UI_随机玩家连线', friend]]);
   expect(idle().getActiveEvents()).toEqual([chest]);
   const changed = vi.fn();
