@@ -10,6 +10,7 @@ import { ErrorCode } from '@/net/error-code.ts';
 import { storage } from '@/platform/storage.ts';
 import { parts, type UIButton } from '@/platform/ui/index.ts';
 import { BaseWin, closeUIInstance, getUI, getWindow, isWindowShown, openWindow, UIMgr, Win } from '@/ui/index.ts';
+import { getFramedPopups } from '@/ui/windows/registry.ts';
 
 const getDayNumber = () => GameTimeMgr.getInstance().dayTime;
 const getPlayerId = () => data().playerData.id;
@@ -130,7 +131,7 @@ export class ActPop {
     activity.getActDetailByType(type, (detail) => {
       if (detail.Code !== ErrorCode.Sucess || detail.ActType !== type) return;
       // If the player has left the city or another pop-up has opened meanwhile, try again later.
-      if (!isWindowShown('UI_主城_主界面') || isOtherPopupOpen()) return void this.list_name.unshift(name);
+      if (!isWindowShown('UI_主城_主界面') || isOtherPopupOpen() || getFramedPopups().length) return void this.list_name.unshift(name);
       UI_通用_活动_开服狂欢.actInfo = detail;
       openWindow('UI_通用_活动_开服狂欢', detail);
     }, true);

@@ -154,9 +154,10 @@ export class GymScene extends BaseScene {
 
   /** If the season has ended, players in the gym world are taken to its result in the city. During a fight this waits until the fight is over. */
   private checkSeason(): void {
-    const { activity, gymData } = data();
-    if (!this.isEnter || !this.scene?.active || activity.checkActIsActiveState(ActBackType.Act_Back_Type_道馆)) return;
-    gymData.getCampSeasonEndInfo((info) => openAsyncUi('HomeScene', 'UI_道馆_赛季奖励', null, info));
+    const { activity, gymData } = data(), isHere = () => this.isEnter && !!this.scene?.active;
+    if (!isHere() || activity.checkActIsActiveState(ActBackType.Act_Back_Type_道馆)) return;
+    // The player may go elsewhere before the result arrives.
+    gymData.getCampSeasonEndInfo((info) => isHere() && openAsyncUi('HomeScene', 'UI_道馆_赛季奖励', null, info));
   }
 
   override SetActive(on: boolean): void {
