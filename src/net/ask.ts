@@ -108,7 +108,7 @@ function onAnswer(asked: PendingRequest, answer: Answer): void {
   send(next);
 }
 
-/** If the owner has dropped its listeners, the player still sees the rewards that the answer brings. Previews bring none. */
+/** If the owner has dropped its listeners, the player still sees the rewards that the answer brings. Previews and other repeatable requests bring none. */
 function passToOwner({ event, request }: PendingRequest, answer: Answer): void {
   if (ListenerMgr.inst.has(event)) return ListenerMgr.inst.event(event, answer);
   if (answer.Code === ErrorCode.Sucess && !isRepeatable(request)) windows.queueRewards(Object.values(answer).flat().filter((value) => value && typeOf(value) === RewardItem));

@@ -129,6 +129,17 @@ test('opening the idle chest empties it only when the server agrees, and keeps w
   expect(requestNames).toEqual([]);
 });
 
+test('the idle chest is empty after a claim whose answer arrives when the player has left the road', () => {
+  let answerLater = (): void => {};
+  mockServer((_, answer) => (answerLater = () => answer({ BoxReward: [creatRewardItem(1, 40)] })));
+  const queued = vi.spyOn(UIMgr.getInstance(), 'queueRewards').mockReturnValue();
+  window.ui.btn_treasureBox.click();
+  passTime(1500, 50);
+  closeUI(UI_战斗_主界面);
+  answerLater();
+  expect([data().hangupData.hasRandRewardItem(), queued.mock.calls.length]).toEqual([false, 1]);
+});
+
 test('levels are unlocked up to the furthest one, and auto-fight needs a privilege card, but can be stopped without one', () => {
   setProgress(FIRST, 900103, 0);
   const { ui } = showUI(UI_战斗_地图关卡, 9001), { here, passed, locked } = LevelState;

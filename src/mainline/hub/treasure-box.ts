@@ -5,14 +5,14 @@ import { data } from '@/data/index.ts';
 import { ask } from '@/net/ask.ts';
 import { tweenValues } from '@/platform/tween.ts';
 import { type Parts, parts } from '@/platform/ui/index.ts';
-import { UIMgr } from '@/ui/index.ts';
+import { type BaseUI, UIMgr } from '@/ui/index.ts';
 import { setDrawOffset } from '@/ui/windows/window-animations.ts';
 
 type Button = Parts<'战斗/战斗_主界面'>['btn_treasureBox'];
 
 /** Chest that collects items while the team idles. A tap claims them. */
 export class TreasureBox {
-  constructor(private readonly window: object, private readonly button: Button) {
+  constructor(private readonly window: BaseUI, private readonly button: Button) {
     button.onClick(this, this.open);
   }
   private get hangupData() {
@@ -50,9 +50,11 @@ export class TreasureBox {
     openGif.playing = true;
   }
   private claim(): void {
-    if (!this.hangupData.hasRandRewardItem()) return this.close();
-    ask(this.window, C2S_GetMainBoxReward.create(), S2C_GetMainBoxReward, ({ BoxReward }) => {
-      this.hangupData.clearRandRewardItems();
+    const { hangupData } = this;
+    if (!hangupData.hasRandRewardItem()) return this.close();
+    ask(hangupData, C2S_GetMainBoxReward.create(), S2C_GetMainBoxReward, ({ BoxReward }) => {
+      hangupData.clearRandRewardItems();
+      if (!this.window.isInitListener) return UIMgr.getInstance().queueRewards(BoxReward);
       this.refresh();
       UIMgr.getInstance().showRewardItemsPopup(BoxReward, () => {
         this.close();
