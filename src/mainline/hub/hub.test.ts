@@ -162,3 +162,9 @@ test('tapping a finished guide task claims its reward', () => {
   btn_finish.click();
   expect(requestNames).toEqual(expect.arrayContaining(['C2S_TaskReward']));
 });
+
+test('the buttons are back if a fight was shown here and has ended elsewhere', () => {
+  window.view!.getController('isBattle')!.setPage(1);
+  closeUI(UI_战斗_主界面);
+  expect(showUI(UI_战斗_主界面).ui.menu.isShown).toBe(true);
+});

@@ -76,6 +76,8 @@ export class UI_战斗_主界面 extends Win('战斗/战斗_主界面', BaseUI) 
   override onShow(): void {
     const { ui } = this;
     if (!this.isInitListener) {
+      // A contest may have taken the player out of a fight, which then ended in the city.
+      ui.ctrl.isBattle.setPage(0);
       refreshBars(ui.menu, ui.PlayerInfo);
       RedPointSystem.setRedPoint(ui.btn_menu, RedPointConst.MENU);
       this.showChatDot();
