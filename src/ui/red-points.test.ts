@@ -1,5 +1,6 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { GameTimeMgr } from '@/framework/clock.ts';
+import { logoutCallbacks } from '@/framework/higher-layers.ts';
 import { parts, type UIComponent } from '@/platform/ui/index.ts';
 import { place, sampleWorld } from './fixture.ts';
 import { RedPointConst } from './red-point-keys.ts';
@@ -28,7 +29,7 @@ test('a red dot follows its check, and stays as it is if the check is missing or
   expect(seen).toEqual([1, 1, 1, 0, 1, 0]);
 });
 
-test('the result of a timed check is reused for a minute, unless the check is marked as stale', () => {
+test('the result of a timed check is reused for a minute, unless the check is marked as stale or the player logs out', () => {
   const mail = button();
   let mails = 1;
   registerRedPoints({ [MAIL]: () => mails }, RedPointRefreshType.时间);
@@ -42,4 +43,7 @@ test('the result of a timed check is reused for a minute, unless the check is ma
   mails = 1;
   RedPointSystem.markDirty(MAIL);
   expect(ask()).toBe(1);
+  mails = 0;
+  for (const drop of logoutCallbacks) drop();
+  expect(ask()).toBe(0);
 });

@@ -1,4 +1,5 @@
 import { GameTimeMgr } from '@/framework/clock.ts';
+import { logoutCallbacks } from '@/framework/higher-layers.ts';
 import type { UIObject } from '@/platform/ui/index.ts';
 import { child, setPage } from './presenters/children.ts';
 import type { RedPointKey } from './red-point-keys.ts';
@@ -55,6 +56,9 @@ export const RedPointSystem = {
     return Number(this.getRedPointNode(key)?.check(argument) ?? 0) > 0;
   },
 };
+
+// The cached results are those of the player who logs out.
+logoutCallbacks.push(() => RedPointSystem.redMap.forEach((node) => (node.dirtyFlag = true)));
 
 /** Registers the checks of a feature by their keys. */
 export function registerRedPoints(checks: { [K in RedPointKey]?: RedPointCheck }, refreshType?: number): void {

@@ -1,3 +1,4 @@
+import { logoutCallbacks } from '@/framework/higher-layers.ts';
 import type { InstancesOf } from '@/platform/ui/index.ts';
 import { bindComponents, registerWindows, UIQueueName } from '@/ui/index.ts';
 import { UI_背包_努力值突破 } from './effort-break.ts';
@@ -22,4 +23,5 @@ export function init(): void {
   bindComponents(components);
   registerWindows(windows, { UI_背包_精灵: queue, UI_背包_精灵培养: queue, UI_背包_精灵信息: queue });
   registerRaisingPages();
+  logoutCallbacks.push(() => void (UI_背包_精灵.tabIndex = 0));
 }
