@@ -1,8 +1,8 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { C2S_HeartBeat, C2S_LoginAccountReq, C2S_Shop_Buy, C2S_Shop_Refresh, C2S_Upgrade, Key, messageTypes, Player, RewardItem, S2C_Shop_Buy, S2C_Shop_Refresh, S2C_Upgrade } from '@proto';
+import { C2S_DecomposeEquip, C2S_HeartBeat, C2S_LoginAccountReq, C2S_Shop_Buy, C2S_Shop_Refresh, C2S_Upgrade, Key, messageTypes, Player, RewardItem, S2C_DecomposeEquip, S2C_Shop_Buy, S2C_Shop_Refresh, S2C_Upgrade } from '@proto';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
-import { clockHooks, tables } from '@/framework/higher-layers.ts';
+import { clockHooks, tables, windows } from '@/framework/higher-layers.ts';
 import { Socket } from '@/platform/socket.ts';
 import { passTime, runFrame } from '@/platform/stage/frame.ts';
 import { stage } from '@/platform/stage/stage.ts';
@@ -133,6 +133,18 @@ test('a double tap buys only once but upgrades twice, and never hits what is beh
   tapAt(4100);
   expect(chosen).toHaveBeenCalledTimes(2);
   shelf.dispose();
+});
+
+test('rewards are shown even if their window has closed before the answer, but not those that a preview lists', () => {
+  const queueRewards = vi.spyOn(windows, 'queueRewards'), owner = {}, request = (IsPreview: number) => {
+    let answerLater = (): void => {};
+    mockServer((_, answer) => (answerLater = () => answer({ RewardList: [{ ItemId: 1, ItemNum: 5 }] })));
+    ask(owner, C2S_DecomposeEquip.create({ IsPreview }), S2C_DecomposeEquip);
+    ListenerMgr.inst.offAllCaller(owner);
+    answerLater();
+    return queueRewards.mock.calls.length;
+  };
+  expect([request(1), request(0)]).toEqual([0, 1]);
 });
 
 test('message ids, checksums of frames and socket addresses are determined correctly', () => {
