@@ -1,16 +1,17 @@
 import type { BattleInitTeam, BattleRoundRecord, MessageType } from '@proto';
 import { battleStage, BattleType, catchRoom, data, idlePlay } from '@/data/index.ts';
 import { LayerName } from '@/framework/constants.ts';
-import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { logoutCallbacks } from '@/framework/higher-layers.ts';
 import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { ask, type AskOptions } from '@/net/ask.ts';
 import { systemTimer } from '@/platform/timer.ts';
+import { getUIByComponentName } from '../functions.ts';
 import { UIMgr } from '../UIMgr.ts';
 import type { BaseUI } from '../windows/base-ui.ts';
 import { coverScene, uncoverScene } from '../scenes/cover-scene.ts';
 import { type WindowArgs, getFramedPopups, isWindowShown } from '../windows/registry.ts';
-import { uiList } from '../windows/window-files.ts';
+import { pendingOpenings, uiList } from '../windows/window-files.ts';
 import { isInScene, openWindow } from './navigate.ts';
 
 interface Challenge<A> {
@@ -60,10 +61,20 @@ let coveredWindows: BaseUI[] = [];
 export function hideWindows(exceptKey?: string): BaseUI[] {
   const windows = uiList.filter(({ view, layerName, tag }) => view?.visible && COVERED_LAYERS.includes(layerName) && tag?.key !== exceptKey);
   for (const window of windows) window.view!.visible = false;
+  for (const { comName, layerName } of pendingOpenings.values()) if (COVERED_LAYERS.includes(layerName)) loadingWindows.add(comName);
+  if (loadingWindows.size) ListenerMgr.inst.on(ListenerType.ShowUICompelect, loadingWindows, hideLoadedWindow);
   return windows;
 }
 /** Windows that have opened during a battle and are hidden until its end. */
 const deferredWindows: BaseUI[] = [];
+/** Components of the windows whose files were still loading when the battle began. These windows open hidden. */
+const loadingWindows = new Set<string>();
+function hideLoadedWindow(component: string): void {
+  const window = loadingWindows.delete(component) && getUIByComponentName(component);
+  if (!window) return;
+  window.view!.visible = false;
+  deferredWindows.push(window);
+}
 /** Hides a window that opens during a battle until the battle is over, because window and battle would show through each other. Returns false if there is no battle. */
 export function hideDuringBattle(window: BaseUI): boolean {
   // `coveredWindows` also tells of a battle that is still loading.
@@ -74,6 +85,8 @@ export function hideDuringBattle(window: BaseUI): boolean {
 }
 /** Shows hidden windows again, except those that were closed meanwhile. */
 export function restoreWindows(windows: readonly BaseUI[]): void {
+  loadingWindows.clear();
+  ListenerMgr.inst.offAllCaller(loadingWindows);
   for (const window of [...windows, ...deferredWindows.splice(0)]) if (uiList.includes(window) && window.view) window.view.visible = true;
 }
 

@@ -175,6 +175,18 @@ test('a battle that begins while a scene loads is shown when the scene has been 
   expect(enter).toHaveBeenCalledOnce();
 });
 
+test('a window whose files are still loading when a battle begins opens after the battle', async () => {
+  registerWindows({ UI_慢: class extends Win('过场/战斗切换', BaseUI) { override configRes = ['gashaponlucky']; } });
+  vi.spyOn(battleStage, 'Enter').mockReturnValue();
+  openWindow('UI_慢');
+  expect(getWindow('UI_慢')).toBeNull();
+  showBattle();
+  await vi.waitFor(() => expect(getWindow('UI_慢')).toBeTruthy());
+  expect(isWindowShown('UI_慢')).toBe(false);
+  restoreAfterBattle();
+  expect(isWindowShown('UI_慢')).toBe(true);
+});
+
 test.each([['loads', ''], ['runs', 'UI_战斗_玩法']])('windows covered by a battle, or opened while it %s, are visible after it', (_, hud) => {
   const [before, during] = ['UI_好友_主界面', 'UI_扭蛋机_主界面'], seen = () => [before, during].map((name) => isWindowShown(name));
   vi.spyOn(battleStage, 'Enter').mockImplementation(() => void (hud && openWindow(hud)));
