@@ -1,5 +1,5 @@
 import { S2C_MainBattleData } from '@proto';
-import { findUnmetLimit, isButtonOpen, type Progress } from '@/config/queries/limits.ts';
+import { findUnmetLimit, getButtonLimit, isButtonOpen, type Progress } from '@/config/queries/limits.ts';
 import { getPrivilegeAt } from '@/config/queries/vip.ts';
 import { type BtnlimitConfig, GetMainLevelTable } from '@/config/index.ts';
 import type { Character } from './character.ts';
@@ -31,8 +31,13 @@ function getUnlockProgress(me: Character): Progress {
     hasPet: (level, rarity) => pets.some((pet) => pet.Level >= level && pet.Rarity >= rarity),
   };
 }
+/** Limits with higher ids don't exist in the review edition. The server reads only the main edition's tables. */
+const REVIEW_MAX_LIMIT_ID = 30;
 /** Whether the feature behind a button of the client is unlocked for the character. */
-export const isOpen = (me: Character, button: string): boolean => isButtonOpen(getUnlockProgress(me), button);
+export function isOpen(me: Character, button: string): boolean {
+  const isUnlimited = me.world.state.review && (getButtonLimit(button)?.Id ?? 0) > REVIEW_MAX_LIMIT_ID;
+  return isUnlimited || isButtonOpen(getUnlockProgress(me), button);
+}
 export const meetsUnlockLimit = (me: Character, row: BtnlimitConfig): boolean => findUnmetLimit(getUnlockProgress(me), row.OpenlimitType, row.OpenlimitValue) < 0;
 
 export const getPrivilege = (me: Character, key: string): number => getPrivilegeAt(key, me.player.VipLevel);

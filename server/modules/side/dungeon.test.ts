@@ -14,6 +14,10 @@ const skipBattle = () => visitor.request(C2S_MarkBattle.create({ MarkStatus: Bat
 
 test('a dungeon stage can be swept once it has been won, up to the daily limit', async () => {
   expect((await challenge(1)).Code).toBe(ErrorCode.Err_Nor_Open);
+  // In the review edition, the client doesn't lock any stage.
+  server.world.state.review = true;
+  expect((await sweep(1)).Code).toBe(ErrorCode.Err_NoComplete);
+  server.world.state.review = false;
   server.world.command(me, 'level', 30);
   expect((await sweep(1)).Code).toBe(ErrorCode.Err_NoComplete);
   Object.assign(pet, { Level: 200, Star: 12, AwakeLevel: 19 });
