@@ -6,8 +6,10 @@ import { GetBallExchangeInfo } from '@/config/queries/shop.ts';
 import type { BallExchangeConfig } from '@/config/tables/index.ts';
 import { ActBackType, data } from '@/data/index.ts';
 import { ItemClassify } from '@/framework/constants.ts';
+import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
+import { parts } from '@/platform/ui/index.ts';
 import { requestActivity } from '@/ui/activities.ts';
 import { openWindow, UIMgr, Win } from '@/ui/index.ts';
 import { getMarketGoods, getGoodsName } from '../goods/goods.ts';
@@ -45,6 +47,7 @@ export class UI_主城_集市_精灵球置换 extends Win('主城/主城_集市_
 
   override onAwake(): void {
     super.onAwake();
+    if (CopyrightMgr.getInstance().isCopyright) parts(this.ui.frame).title.setVars({ name: '石头' });
     this.ui.list_ball.onClickItem(this, this.showSwaps);
     // The balls may arrive after the answer to the exchange. Other items are ignored: a redraw resets the numbers that the player has chosen.
     this.listen(GameEventType.Bag_item, (item) => getItemTypeById(item) === ItemClassify.PROP && this.onShow(this.chosenBall));
