@@ -50,7 +50,7 @@ export class RequestData {
   showRequests(): void {
     // The scene that is loading closes all windows when it is entered. The requests would be refused before the player has seen them.
     if (SceneMgr.getInstance().isLoading) return systemTimer.once(LOAD_CHECK_INTERVAL_MS, this, this.showRequests);
-    screens.open(REQUESTS_WINDOW, this.commonRequests);
+    if (this.commonRequests.length) screens.open(REQUESTS_WINDOW, this.commonRequests);
   }
   delRequestNotice(entry: PlayerRequest): void {
     const at = this.commonRequests.indexOf(entry);
