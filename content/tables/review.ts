@@ -17,6 +17,8 @@ export const review: Record<string, Change> = {
   guidetype: { without: /^Skip$/ },
   features: { without: /^SkillMosaicCost$/ },
   lvup_consumed: { without: /^Lv(3[1-9]|[4-9]\d|\d{3})$/ },
+  // The levels above 30 have no price, so stars that only allow those levels would be worthless.
+  starup_consumed: { rows: (rows) => rows.filter((row) => Number(row.MaxLevel) <= 30) },
   NetCode: { rows: (rows) => rows.map((row) => (row.Id === 1727 ? { ...row, Text: '世界招募处于cd中' } : row)) },
   completeTasksWithDiamonds: { rows: (rows) => rows.map((row, i) => ({ ...row, FreeTimesPerDay: i < 4 ? 1 : 0 })) },
   loadingtip: { rows: (rows) => rows.filter((row) => !JSON.stringify(row).includes('扭蛋')).map((row, i) => ({ ...row, Id: i + 1 })) },
