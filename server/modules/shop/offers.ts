@@ -38,8 +38,9 @@ function makeOffer(me: Character, config: Gift_pushConfig): void {
   me.push(gift);
   scheduleEnd(me, gift);
 }
-/** Each new day brings the next offer for the player's level. Each offer is made once. */
+/** Each new day brings the next offer for the player's level. Each offer is made once. The review edition, which the app stores' reviewers see, has none. */
 export function newDay(me: Character): void {
+  if (me.world.state.review) return;
   const next = GetGift_pushTable().all().find((row) => !getOfferState(me).made.includes(row.Id) && me.player.Level >= (row.Push_param[0] ?? 0));
   if (next) makeOffer(me, next);
 }
