@@ -10,13 +10,12 @@ export const mapCache = {
     view.hide();
     cachedMap = { name, view };
   },
-  /** Returns the kept map if it has this name. Otherwise destroys it and returns null. */
+  /** Returns the kept map if it has this name. Otherwise frees it and returns null. */
   take(name: string): SceneView | null {
-    const last = cachedMap;
+    if (cachedMap?.name !== name) this.free();
+    const view = cachedMap?.view ?? null;
     cachedMap = null;
-    if (last?.name === name) return last.view;
-    last?.view.destroy();
-    return null;
+    return view;
   },
   /** Destroys the kept map and frees the files of the map with this name. The next visit loads them again. */
   free(name = cachedMap?.name): void {

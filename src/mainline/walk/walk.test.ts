@@ -265,6 +265,14 @@ test('leaving the main-line scene frees its nodes, timers and listeners, and its
   expect(root.position.x).toBeLessThan(-40);
 });
 
+test('if the team has moved to another land while the player was elsewhere, the old land is freed', async () => {
+  const oldLand = UrlConst.getSceneUrl(scene().currentHangupMapName);
+  await enter(Elsewhere);
+  data().hangupData.initData(S2C_MainBattleData.create({ CurBattleMaxLevelId: 900201, CurHangupLevelId: 900201 }));
+  await enter(BattleScene);
+  expect(loader.has(oldLand)).toBe(false);
+});
+
 test('a logout on the road frees its map, which a mere change of scene keeps in memory', () => {
   backToLoginScene();
   seconds(1);
