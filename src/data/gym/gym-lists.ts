@@ -6,7 +6,7 @@ import { getChampionTask, getLandMergeOrder, getLandTasks, getMergedLandCount } 
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { windows } from '@/framework/higher-layers.ts';
-import { ask } from '@/net/ask.ts';
+import { ask, type AskOptions } from '@/net/ask.ts';
 import { CachedAnswer } from '@/net/cached-answer.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { gameData } from '../root.ts';
@@ -115,8 +115,8 @@ export abstract class GymLists {
     return done;
   }
 
-  getMyGymRecord(done: (records: GymRecord[]) => void): void {
-    this.myGymRecords.get(({ RecordList }) => done(RecordList));
+  getMyGymRecord(done: (records: GymRecord[]) => void, options?: AskOptions): void {
+    this.myGymRecords.get(({ RecordList }) => done(RecordList), options);
   }
   getCampGymRecord(done: (records: GymRecord[]) => void): void {
     this.myCampRecords.get(({ RecordList }) => done(RecordList));

@@ -2,6 +2,7 @@ import type { GymInfo, GymRecord, RewardItem } from '@proto';
 import { GymType } from '@/config/queries/modes/gyms.ts';
 import { data } from '@/data/index.ts';
 import { GameEventType } from '@/framework/events.ts';
+import type { AskOptions } from '@/net/ask.ts';
 import { NetHelper } from '@/net/net-helper.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import type { Controller, UIList, UIText } from '@/platform/ui/index.ts';
@@ -33,12 +34,12 @@ class GymList extends BaseWin {
     ui.states.numItems = 0;
     this.showRecords();
   }
-  protected showRecords(): void {
+  protected showRecords(options?: AskOptions): void {
     const { ui } = this;
-    this.fetchRecords((records) => this.view && ui.states.fill(records, (row, record) => row.initByGymRecord(record)));
+    this.fetchRecords((records) => this.view && ui.states.fill(records, (row, record) => row.initByGymRecord(record)), options);
   }
   protected showGyms(): void {}
-  protected fetchRecords(_show: (records: readonly GymRecord[]) => void): void {}
+  protected fetchRecords(_show: (records: readonly GymRecord[]) => void, _options?: AskOptions): void {}
 
   protected showCounts(gyms: readonly (GymInfo | null)[]): void {
     const { num1, num2, num3, num4 } = this.ui;
@@ -54,7 +55,8 @@ export class UI_道馆_我的道馆 extends Win('道馆/道馆_我的道馆', Gy
     super.onAwake();
     this.ui.gyms.setVirtual();
     this.ui.getAll.onClick(this, this.claimAll);
-    pollEarnings(this, () => (this.ui.ctrl.page.selectedIndex === GYMS_PAGE ? this.showGyms() : this.showRecords()));
+    // No tap has led here, so the records need neither a spinner nor a tip about a refusal.
+    pollEarnings(this, () => (this.ui.ctrl.page.selectedIndex === GYMS_PAGE ? this.showGyms() : this.showRecords({ fail: () => {}, spinner: false })));
   }
   private get ownGyms() {
     return gymData().myInfo?.PlayerGymList ?? [];
@@ -62,8 +64,8 @@ export class UI_道馆_我的道馆 extends Win('道馆/道馆_我的道馆', Gy
   private get claimableGyms() {
     return this.ownGyms.filter((gym) => gymData().getMyGymInfoById(gym.GymGuid) && getSecondsToClaim(gym) <= 0);
   }
-  protected override fetchRecords(show: (records: readonly GymRecord[]) => void): void {
-    gymData().getMyGymRecord(show);
+  protected override fetchRecords(show: (records: readonly GymRecord[]) => void, options?: AskOptions): void {
+    gymData().getMyGymRecord(show, options);
   }
   protected override showGyms(): void {
     const { ownGyms, ui } = this, leave = () => this.closeWin();
