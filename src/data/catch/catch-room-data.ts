@@ -60,7 +60,9 @@ export class CatchRoomData {
   /** Periods of all skills used in the room. In spite of the name, skills used after the player has entered are here too. */
   private beforeEnterRoomSkillInfo: SkillPeriod[] | null = null;
 
-  init(answer: S2C_EnterCatchRoom, playerStatus: number, _reconnect = false): void {
+  init(answer: S2C_EnterCatchRoom, playerStatus: number, reconnect = false): void {
+    // Some servers list only the skills that were used. The others mustn't cool down again after a reconnect.
+    if (reconnect) answer.SkillUseTimeList.push(...(this.skills ?? []));
     this.playerStatus = playerStatus;
     this.roomInfo = answer;
     this.radomEvents = [];

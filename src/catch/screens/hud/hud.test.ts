@@ -64,6 +64,9 @@ test('a catch skill cools down only after the server has accepted it, also while
     skill!.click();
     return skill!.touchable;
   };
+  // Some servers list only the skills that were used: a reconnect mustn't let the others cool down.
+  data().roomData.init(S2C_EnterCatchRoom.create({ NowTime: GameTimeMgr.getInstance().ServerTime }), 0, true);
+  bar.refresh();
   expect([canUse(), canUse()]).toEqual([true, false]);
   // The page was hidden for the whole cooldown.
   runFrame(30_000);
