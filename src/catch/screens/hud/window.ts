@@ -151,9 +151,10 @@ export class UI_捕捉_房间界面 extends Win('捕捉/捕捉_房间界面', Ba
     if (!this.isWatcher && !this.needsLesson && storage.get(UI_捕捉_超越来袭玩法介绍.getKey()) !== 'true') showUIAsync(UI_捕捉_超越来袭玩法介绍, true);
   }
   private updateExcellenceCount(): void {
-    const left = data().catchSceneData.getExcellenceComeData(this.room.roomInfo!.MapId)?.RemainCount;
+    const { catchSceneData } = data();
     // After a new login, the player may be back in the room before the server has sent the event's data.
-    if (left === undefined) return;
+    if (!catchSceneData.chaoyueData) return;
+    const left = catchSceneData.getExcellenceComeData(this.room.roomInfo!.MapId)?.RemainCount ?? 0;
     parts(this.ui.btn_RoomInfo).txt_chaoyue.setVars({ num: left });
     if (left <= 0) CatchRoomScene.getInstance()?.removeAllExcellencePet();
   }
