@@ -101,9 +101,10 @@ export class CatchRoomMgr extends BallThrower {
 
   /** `done` runs when the player is let in. */
   enterPKWaitingRoom(MapId: number, RoomId: number, done?: () => void): void {
-    ListenerMgr.inst.offAllCaller(resendOwner);
     ask(this, C2S_EnterWaitingRoom.create({ RoomId, MapId }), S2C_EnterWaitingRoom, (answer) => {
       const wait = () => openWindow('UI_捉宠_匹配新', answer);
+      // Only now: if the connection is dead, the player is still in the room that they have left before.
+      ListenerMgr.inst.offAllCaller(resendOwner);
       done?.();
       if (!catchRoom.isOpen()) return wait();
       // The player leaves the catch room only now that the server has let them into the waiting room, which opens in the city.
