@@ -9,7 +9,7 @@ import { ErrorCode } from '@/net/error-code.ts';
 import { NetId } from '@/net/net-regist.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { countDown } from '@/ui/countdown.ts';
-import { type BaseUI, LayerName, openWindow, UIMgr, Win } from '@/ui/index.ts';
+import { LayerName, openWindow, UIMgr, Win } from '@/ui/index.ts';
 import { changeFriend, praisePlayer } from '@/ui/friend-actions.ts';
 import { readParam } from '../param.ts';
 import { EventWin } from './event-win.ts';
@@ -27,16 +27,15 @@ const RELATION = { stranger: 0, friend: 1, asked: 2, blocked: 3 } as const;
 const parsePlayer = (event: EventData): Player => Player.create(readParam<Partial<Player>>(event.Param, {}));
 
 /**
- * Ends a meeting with the option `PASS_OPTION`. The event is removed even if the server refuses or the connection breaks. There is no spinner,
- * because meetings also end by themselves: it would block what the player is tapping. Instead, the meeting's window takes no more taps.
+ * Ends a meeting with the option `PASS_OPTION`. The event is removed even if the server refuses or the connection breaks. `spinner`: false if the
+ * meeting ends by itself, because a spinner would block what the player is tapping.
  */
-function endMeeting({ view }: BaseUI, event: EventData, done: (code: number) => void): void {
-  if (view) view.touchable = false;
+function endMeeting(event: EventData, done: (code: number) => void, spinner = true): void {
   const end = (code: number) => {
     data().hangupData.removeEvent(event);
     done(code);
   };
-  ask(requestOwner, C2S_TriggerEvent.create({ InstanceEventId: event.InstanceEventId, OptionIndex: PASS_OPTION }), S2C_TriggerEvent, ({ Code }) => end(Code), { fail: end, lost: () => end(ErrorCode.Sucess), spinner: false });
+  ask(requestOwner, C2S_TriggerEvent.create({ InstanceEventId: event.InstanceEventId, OptionIndex: PASS_OPTION }), S2C_TriggerEvent, ({ Code }) => end(Code), { fail: end, lost: () => end(ErrorCode.Sucess), spinner });
 }
 
 /** Announces that another player passes by. The player can look at them or walk on. */
@@ -57,14 +56,15 @@ export class UI_随机玩家连线 extends Win('通用/通用_随机玩家连线
       openWindow('UI_战斗_事件_玩家', event);
       this.closeWin();
     });
-    const pass = () => {
+    ui.btn_pass.setClick(() => {
       systemTimer.clearAll(this);
-      endMeeting(this, event, () => this.closeWin());
-    };
-    ui.btn_pass.setClick(pass);
+      endMeeting(event, () => this.closeWin());
+    });
     countDown(this, GameTimeMgr.getInstance().secondTime + COUNTDOWN_SECONDS, (left) => {
-      if (left) ui.btn_pass.title = `忽略(${left})`;
-      else pass();
+      if (left) return void (ui.btn_pass.title = `忽略(${left})`);
+      endMeeting(event, () => {}, false);
+      data().hangupData.removeEvent(event);
+      this.closeWin();
     });
   }
 }
@@ -154,7 +154,7 @@ export class UI_战斗_事件_玩家 extends Win('通用/通用_聊天遇到玩�
     this.onContinue();
   }
   onContinue(): void {
-    endMeeting(this, this.event, (code) => {
+    endMeeting(this.event, (code) => {
       if (code !== ErrorCode.Sucess) UIMgr.getInstance().showErrorCode(code);
       this.closeWin();
     });
@@ -163,7 +163,7 @@ export class UI_战斗_事件_玩家 extends Win('通用/通用_聊天遇到玩�
     if (PlayerId !== this.metPlayer.Id) return console.log('其他玩家的切磋通知:', PlayerId);
     if (!Object.values<number>(FINAL_DUEL_STATUS).includes(Status)) return;
     if (Status === FINAL_DUEL_STATUS.calledOff) UIMgr.getInstance().showListTip('对方取消切磋');
-    endMeeting(this, this.event, () => {});
+    endMeeting(this.event, () => {}, false);
     this.endWithoutRequest();
   }
 }
