@@ -12,7 +12,7 @@ import { ErrorCode } from '@/net/error-code.ts';
 import { mockServer } from '@/net/fixture.ts';
 import { NetId } from '@/net/net-regist.ts';
 import { passTime } from '@/platform/stage/frame.ts';
-import { parts } from '@/platform/ui/index.ts';
+import { parts, UIGraph } from '@/platform/ui/index.ts';
 import { S2C_ReconnectCatchRoom as rejoin } from '@/systems/rejoin.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
 import { closeAllUI, getUI, showUI, UIMgr } from '@/ui/index.ts';
@@ -51,15 +51,17 @@ test('a player who joins while the waiting room loads is shown, and the exit wor
   const { view, ui } = showUI(UI_捉宠_匹配新, answer);
   expect([ui.txt_count.shownText, ui.btn_start.visible, ui.list_reward.children.length]).toEqual(['2/10', true, 2]);
 
+  // Returns what takes a tap on the exit button. It must never be something behind the window.
+  const getTapped = () => view!.hitTest(ui.btn_exit.x + 9, ui.btn_exit.y + 9);
   push('S2C_WaitingRoom_Countdown', S2C_WaitingRoom_Countdown.create());
-  expect([view!.touchable, ui.txt_countdown.text]).toEqual([false, '3']);
+  expect([getTapped() instanceof UIGraph, ui.txt_countdown.text]).toEqual([true, '3']);
   passSeconds(3.2);
   expect(ui.txt_countdown.text).toBe('0');
   push('S2C_EnterCatchRoom', S2C_EnterCatchRoom.create({ Code: 1000 }));
-  expect([view!.touchable, ui.ctrl.state.selectedIndex]).toEqual([true, 0]);
+  expect([getTapped() === ui.btn_exit, ui.ctrl.state.selectedIndex]).toEqual([true, 0]);
   push('S2C_WaitingRoom_Countdown', S2C_WaitingRoom_Countdown.create());
   passSeconds(14);
-  expect(view!.touchable).toBe(true);
+  expect(getTapped() === ui.btn_exit).toBe(true);
   ui.btn_exit.click();
   passSeconds(1);
   // Some servers never answer this request: waiting for an answer would end in a disconnect.

@@ -18,7 +18,7 @@ import { ask } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { tweenValues } from '@/platform/tween.ts';
-import { parts } from '@/platform/ui/index.ts';
+import { parts, UIGraph } from '@/platform/ui/index.ts';
 import { UI_通用_邀请好友 } from '@/ui/common/invite-friends.ts';
 import { getUI, UIMgr, Win } from '@/ui/index.ts';
 import { hideDuringBattle } from '@/ui/navigation/fight.ts';
@@ -42,6 +42,8 @@ export class UI_捉宠_匹配新 extends Win('捉宠PK赛/捉宠_匹配新') {
   private data = S2C_EnterWaitingRoom.create();
   private configs: BattleSettlementConfig[] = [];
   private slots: VT_捉宠_玩家匹配状态[] = [];
+  /** Takes all taps during the countdown. If the window just took none, they would reach the city behind it and lead the player away. */
+  private shield: UIGraph;
 
   override onAwake(): void {
     super.onAwake();
@@ -53,6 +55,8 @@ export class UI_捉宠_匹配新 extends Win('捉宠PK赛/捉宠_匹配新') {
     ui.btn_help.onClick(this, () => UIMgr.getInstance().openExplain('捉宠pk奖励规则'));
     ui.btn_invite.onClick(this, this.openInvite);
     CopyrightMgr.getInstance().uiCopyright(this.view);
+    this.shield = this.view!.addChild(new UIGraph());
+    this.shield.onClick(this, () => {});
   }
   override onShow(answer: S2C_EnterWaitingRoom): void {
     this.data = answer;
@@ -109,14 +113,15 @@ export class UI_捉宠_匹配新 extends Win('捉宠PK赛/捉宠_匹配新') {
     systemTimer.clearAll(this);
     this.countDownValue = COUNTDOWN_SECONDS;
     this.isEnterRoom = false;
-    this.view!.touchable = true;
+    this.shield.visible = false;
     this.ui.ctrl.state.setPage(0);
   }
   private countDown(): void {
     if (this.isEnterRoom) return;
     this.resetCountdown();
     this.ui.ctrl.state.setPage(1);
-    this.view!.touchable = false;
+    this.shield.setSize(this.view!.width, this.view!.height);
+    this.shield.visible = true;
     getUI(UI_通用_邀请好友)?.closeWin();
     this.showCountdown();
     systemTimer.loop(1000, this, this.tick);
