@@ -1,7 +1,7 @@
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { Item, S2C_BackActCommStatus, S2C_RedPoint } from '@proto';
 import { RechargeType } from '@/config/enums.ts';
-import { ActBackType as Act, data } from '@/data/index.ts';
+import { ActBackType as Act, data, guide } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ItemId, PlayerVariableId } from '@/framework/ids.ts';
@@ -11,7 +11,7 @@ import { mockServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
-import { closeAllUI, getUI, showUI, UIMgr } from '@/ui/index.ts';
+import { BaseUI, closeAllUI, findWindow, getUI, registerWindows, showUI, UIMgr, Win } from '@/ui/index.ts';
 import { init as initShared } from '@/ui/init.ts';
 import { UI_弹框 } from '@/ui/notices/dialog.ts';
 import { UI_特权卡_主界面 } from './cards.ts';
@@ -155,6 +155,21 @@ test('the online gift window shows a countdown only while the next gift has to b
     return showUI(UI_在线奖励_主界面).ui.time.text;
   });
   expect(countdowns).toEqual(['', '00:05']);
+});
+
+test('the daily greeting waits for a guide that begins before its answer, and asks for nothing while another window is open', () => {
+  data().activity.states = [S2C_BackActCommStatus.create({ ActType: Act.Act_back_Type_AD, EndTime: 2 ** 31 - 1 })];
+  registerWindows({ UI_主城_主界面: class extends Win('过场/等待菊花', BaseUI) {} });
+  showUI(findWindow('UI_主城_主界面')!);
+  const isGuiding = vi.spyOn(guide, 'isGuiding').mockReturnValue(false), pop = new ActPop();
+  mockServer(({ ActType }, answer) => {
+    isGuiding.mockReturnValue(true);
+    answer({ ActType });
+  });
+  expect([pop.showNext(), getUI(UI_通用_活动_开服狂欢), pop.list_name.length]).toEqual([true, null, 1]);
+  isGuiding.mockReturnValue(false);
+  showUI(UI_在线奖励_主界面);
+  expect(pop.showNext()).toBe(false);
 });
 
 test("the daily greeting doesn't pop up again once its box has been ticked", () => {

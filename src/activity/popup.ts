@@ -110,8 +110,8 @@ export class UI_通用_活动_开服狂欢 extends UI_活动弹窗 {
   }
 }
 
-/** Returns whether a pop-up is open that is more important than those of activities. */
-const isOtherPopupOpen = () => ['UI_通用_开启新功能', 'UI_战斗_离线挂机奖励', 'UI_通用_升级奖励'].some(getWindow);
+/** Whether a guide runs or another pop-up is open. Those of activities wait then. */
+const isPlayerBusy = () => guide.isGuiding() || ['UI_通用_开启新功能', 'UI_战斗_离线挂机奖励', 'UI_通用_升级奖励'].some(getWindow) || getFramedPopups().length > 0;
 
 /** Opens the pop-ups of activities, each at most once while the program runs. */
 export class ActPop {
@@ -124,14 +124,14 @@ export class ActPop {
     return Number(storage.get(key + getPlayerId()));
   }
   showNext(): boolean {
-    if (!this.list_name.length || guide.isGuiding() || isOtherPopupOpen() || this.list_class.some((type) => getUI(type))) return false;
+    if (!this.list_name.length || isPlayerBusy() || this.list_class.some((type) => getUI(type))) return false;
     const { activity } = data(), type = Act.Act_back_Type_AD;
     const name = this.list_name.shift();
     if (name !== '开服狂欢' || !activity.checkActIsActiveState(type) || this.getTime(UI_通用_活动_开服狂欢.Key) === getDayNumber()) return this.showNext();
     activity.getActDetailByType(type, (detail) => {
       if (detail.Code !== ErrorCode.Sucess || detail.ActType !== type) return;
-      // If the player has left the city or another pop-up has opened meanwhile, try again later.
-      if (!isWindowShown('UI_主城_主界面') || isOtherPopupOpen() || getFramedPopups().length) return void this.list_name.unshift(name);
+      // If the player has left the city, or a guide or another pop-up has begun meanwhile, try again later.
+      if (!isWindowShown('UI_主城_主界面') || isPlayerBusy()) return void this.list_name.unshift(name);
       UI_通用_活动_开服狂欢.actInfo = detail;
       openWindow('UI_通用_活动_开服狂欢', detail);
     }, true);
