@@ -71,4 +71,10 @@ test('a level reached while a window covered the city, or while a new feature wa
   playerData.tempLv = 3;
   closeWindow('UI_通用_开启新功能');
   expect(isLevelShown()).toBe(true);
+  // A newcomer's lessons follow each other without a break.
+  closeWindow('UI_通用_升级奖励');
+  guides.forceGuideIdQueue = [1001004, 1001007];
+  guides.open引导();
+  getWindow('UI_通用_引导遮罩')!.end();
+  expect(guides.curGuideId).toBe(1001007);
 });

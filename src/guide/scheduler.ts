@@ -170,7 +170,11 @@ export class FunctionOpenMgr {
     return featureHooks.canGuide() && UIMgr.getInstance().open升级界面();
   }
   private startNextGuide(): void {
-    if (!this.announceLevel() && !this.openFuncTips()) this.open引导();
+    if (!this.announceLevel()) this.continueGuides();
+  }
+  /** Between two guides no level is announced: other pop-ups may follow it, and would cover what the second guide points at. */
+  private continueGuides(): void {
+    if (!this.openFuncTips()) this.open引导();
   }
 
   /**
@@ -223,7 +227,7 @@ export class FunctionOpenMgr {
       if (FunctionOpenMgr.instance !== this) return;
       this.deleteGuide(ended);
       this.reset();
-      this.startNextGuide();
+      this.continueGuides();
     });
   }
   private resumeGame(): void {
