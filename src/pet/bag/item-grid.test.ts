@@ -6,7 +6,7 @@ import { markItemSeen } from '@/data/bag/mark-seen.ts';
 import { data } from '@/data/index.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
-import { PlayerVariableId } from '@/framework/ids.ts';
+import { ItemId, PlayerVariableId } from '@/framework/ids.ts';
 import { mockServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { parts, type UIButton, type UIList } from '@/platform/ui/index.ts';
@@ -67,12 +67,17 @@ test('each page opens where the player has left it, even if the page before was 
   expect(scroll!.fractionY).toBeCloseTo(0.5);
 });
 
-test('equipment shows a red dot as soon as the player has the materials for its next level', () => {
+test('equipment shows a red dot as soon as the player has the materials for its next level, until the player has looked at it', () => {
   grid.ctrl_propType.selectedIndex = EQUIPMENT_PAGE;
   receive({ Id: 401001, Level: 1, Star: 1 });
   const isRed = () => (list() as UIList).children[0].getController('red').selectedIndex, before = isRed();
   receive(...getEquipLvUpPerCost(2, 401001)!.map(({ id, num }) => ({ Id: id, Count: num })));
-  expect([before, isRed()]).toEqual([0, 1]);
+  const withMaterials = isRed();
+  (list() as UIList).children[0].click();
+  grid.onClearRedPointState();
+  // Every fight in the background brings gold.
+  receive({ Id: ItemId.金币, Guid: '1' });
+  expect([before, withMaterials, isRed()]).toEqual([0, 1, 0]);
 });
 
 test("worn equipment can't be selected, and only new equipment resets the selection", () => {

@@ -35,6 +35,8 @@ export class Extension_道具列表 extends UIComponent {
   private areTabsShown = false;
   /** Kind of the entries in the list. After a change of the page, `refresh` updates it. */
   private shownType = 0;
+  /** Guids of the entries that have lost their red dot because the player has looked at them. It stays away until `refresh`. */
+  private readonly seenGuids = new Set<string>();
 
   override constructFromXML(): void {
     super.constructFromXML();
@@ -83,7 +85,9 @@ export class Extension_道具列表 extends UIComponent {
   }
   /** Removes the red dot of the selected entry. */
   onClearRedPointState(): void {
-    setPage(this.list.children[this.list.itemIndexToChildIndex(this.selectedIndex)] ?? null, 'red', 0);
+    const cell = this.list.children[this.list.itemIndexToChildIndex(this.selectedIndex)] ?? null;
+    if (cell?.getController('red')?.selectedIndex) this.seenGuids.add(this.selectedInfo!.guidS);
+    setPage(cell, 'red', 0);
   }
 
   private onClickItem({ data }: UIEvent): void {
@@ -127,6 +131,7 @@ export class Extension_道具列表 extends UIComponent {
     const group = curType === ItemClassify.PIECES ? this.getTabFragments(all) : all;
     ui.ctrl.isEmpty.setPage(!group.length);
     this.shownType = curType;
+    this.seenGuids.clear();
     this.data_selectGroup = sortItems(group);
     const tight = curType === ItemClassify.PIECES || curType === ItemClassify.EQUIPMENT;
     list.flow.gapY = (ItemListGaps[curType] ?? 0) + (tight ? -4 : 10);
@@ -145,6 +150,7 @@ export class Extension_道具列表 extends UIComponent {
     const entry = this.data_selectGroup[index];
     if (!entry) return;
     cell.Init(entry);
+    if (this.seenGuids.has(entry.guidS)) setPage(cell, 'red', 0);
     if (cell instanceof VT_背包_道具) {
       cell.showName();
       // The names of all learning machines begin with the same word, which is left out in their own list.
