@@ -122,10 +122,11 @@ export class UI_扭蛋机_主界面 extends Win('扭蛋机/扭蛋机_主界面',
     ui.ctrl.showAd.setPage(playerData.canWatchAD(AdType.免费扭蛋机));
   }
 
-  /** The answer is handled in `onS2c_Lottery`, like that of a free draw. */
+  /** The answer is shown by `onS2c_Lottery`, like that of a free draw. The draws are counted here too, because a change of scene may close the window before. */
   private draw(Count: number): void {
+    const { lotteryData } = data(), { type: Type } = this.machine;
     this.ui.trans.shake.play();
-    ask(data().lotteryData, C2S_Lottery.create({ Count, Type: this.machine.type }), S2C_Lottery, undefined, { fail: () => {} });
+    ask(lotteryData, C2S_Lottery.create({ Count, Type }), S2C_Lottery, (answer) => lotteryData.updateData(Type, answer), { fail: () => {} });
   }
   onS2c_Lottery(answer: S2C_Lottery): void {
     const { type } = this.machine;
