@@ -101,6 +101,11 @@ test('only one meeting with another player opens its window; other events stay l
   passTime(20, 10);
   expect(open).not.toHaveBeenCalled();
   loads.mockReturnValue(false);
+  // Then it waits for the window of a new level.
+  data().playerData.preLv = -1;
+  passTime(1000, 10);
+  expect(open).not.toHaveBeenCalled();
+  data().playerData.preLv = 0;
   passTime(1000, 10);
   expect(open.mock.calls).toEqual([['UI_随机玩家连线', friend]]);
   expect(idle().getActiveEvents()).toEqual([chest]);

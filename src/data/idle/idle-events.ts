@@ -11,7 +11,7 @@ import { gameData } from '../root.ts';
 
 const RETRY_INTERVAL_MS = 1000;
 /** The window of a met player waits until the player has closed these. */
-const WINDOWS_BEFORE_MEETINGS = ['UI_战斗_结算', 'UI_战斗_离线挂机奖励', 'UI_通用_升级奖励'];
+const WINDOWS_BEFORE_MEETINGS = ['UI_战斗_结算', 'UI_通用_升级奖励', 'UI_新特惠礼包_主界面'];
 const MET_PLAYER_WINDOW = 'UI_随机玩家连线', MET_PLAYER_CARD = 'UI_战斗_事件_玩家';
 const getEventType = (event: EventData) => GetMainBattleEventTable().Get(event.EventId)?.EventType;
 const isEventActive = (event: EventData) => event.EventEndTime > GameTimeMgr.getInstance().secondTime;
@@ -49,7 +49,9 @@ export abstract class IdleEvents {
 
   /** Whether the window of a met player has to wait: it would cover a battle or another pop-up, or close unseen when the loading scene is entered. */
   private get isBusy(): boolean {
-    const { isBattleFighting, type } = gameData().battleData;
+    const { battleData: { isBattleFighting, type }, hangupData: { offlineFixReward }, playerData: { preLv, Lv } } = gameData();
+    // After a battle or a change of scene, the pop-ups for offline earnings and a new level are about to open.
+    if (offlineFixReward || preLv < Lv) return true;
     return (isBattleFighting && type !== BattleType.主线战斗) || WINDOWS_BEFORE_MEETINGS.some((window) => screens.get(window)) || SceneMgr.getInstance().isLoading;
   }
   /** Opens the window of another player whom the team has met, one at a time. */
