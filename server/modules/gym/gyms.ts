@@ -11,6 +11,7 @@ import type { Character } from '../../character/character.ts';
 import { applyChallenge, createDefenceTeam, createSparringTeam, applyTraining } from '../../gyms/fights.ts';
 import { takeIncome, holderInfo, occupy, addDefender, replaceDefender } from '../../gyms/occupation.ts';
 import { markLeaderBeaten, hasBeaten, mayFight } from '../../gyms/leaders.ts';
+import { getStartPrestige } from '../../gyms/prestige.ts';
 import { recordsOf } from '../../gyms/records.ts';
 import { isOpen, getAccessibleLands, getSeason } from '../../gyms/season.ts';
 import { saveAndSendGym, getChangedGyms, getHoldingCamp, driveOf, type Gym, gymInfo, gymOf, gymsOf, getUnbeatenGymInfo, getLeaderTeam, sendGym, startVisit, VisitKind } from '../../gyms/gym-state.ts';
@@ -61,6 +62,8 @@ const getVictoryReward = (gym: Gym): Stack[] => {
 
 /** Notifies players when a gym's defenders have lost drive. */
 export function start(world: World): void {
+  // In worlds saved by an older version, the prestige has started again at 0 on each level.
+  for (const gym of getChangedGyms(world)) gym.prestige = Math.max(gym.prestige, getStartPrestige(gym.level));
   let lastCheckTime = world.second;
   world.every(DRIVE_CHECK_INTERVAL_MS, () => {
     const before = lastCheckTime;
