@@ -6,7 +6,6 @@ import { GameTimeMgr } from '@/framework/clock.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { tables } from '@/framework/higher-layers.ts';
-import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { mockServer } from '@/net/fixture.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
 import { passTime } from '@/platform/stage/frame.ts';
@@ -95,12 +94,8 @@ const duel = (PlayerId: string, Status = 0) => S2C_NoticePlayerCompareFight.crea
 const answers = () => sent.filter(([name]) => name === 'C2S_ResCompareFight').map(([, request]) => request);
 
 test("duel requests wait for the player's decision, and accepting one refuses the others", () => {
-  const open = vi.spyOn(screens, 'open'), loads = vi.spyOn(SceneMgr.prototype, 'isLoading', 'get').mockReturnValue(true);
+  const open = vi.spyOn(screens, 'open');
   data().requestData.addPvpNotice(duel('a'));
-  expect(open).not.toHaveBeenCalled();
-  loads.mockRestore();
-  passTime(300);
-  expect(open).toHaveBeenCalledOnce();
   data().requestData.addPvpNotice(duel('b'));
   data().requestData.addPvpNotice(duel('a'));
   expect(open).toHaveBeenLastCalledWith('UI_好友_交互提示', data().requestData.commonRequests);

@@ -141,7 +141,7 @@ export class GameDataMgr {
     this.runtimeConfig.disponse();
     this.pvpData.dispose();
     ListenerMgr.inst.offAllCaller(this.activity);
-    for (const owner of [this, this.requestData]) systemTimer.clearAll(owner);
+    systemTimer.clearAll(this);
     QuickPage.inst.dispose();
     GameTimeMgr.getInstance().stopGameTime();
     GameDataMgr.instance = null;

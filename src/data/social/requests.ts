@@ -1,10 +1,8 @@
 import { C2S_ResCompareFight, type FriendBaseInfo, type S2C_NoticePlayerCompareFight, S2C_ResCompareFight, type S2C_WaitingRoom_Invite_Receive } from '@proto';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { windows } from '@/framework/higher-layers.ts';
-import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { ask } from '@/net/ask.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
-import { systemTimer } from '@/platform/timer.ts';
 import { DuelStatus } from '../enums.ts';
 import { guide, screens } from '../higher-layers.ts';
 import { gameData } from '../root.ts';
@@ -14,7 +12,6 @@ export type PlayerRequest = S2C_NoticePlayerCompareFight | S2C_WaitingRoom_Invit
 const isDuelRequest = (request: PlayerRequest): request is S2C_NoticePlayerCompareFight => 'LeftTime' in request;
 
 const DUEL_REQUEST_SECONDS = 10;
-const LOAD_CHECK_INTERVAL_MS = 250;
 const REQUESTS_WINDOW = 'UI_好友_交互提示';
 
 /** Requests of other players, and the duel that the player has asked for. */
@@ -48,9 +45,7 @@ export class RequestData {
   }
 
   showRequests(): void {
-    // The scene that is loading closes all windows when it is entered. The requests would be refused before the player has seen them.
-    if (SceneMgr.getInstance().isLoading) return systemTimer.once(LOAD_CHECK_INTERVAL_MS, this, this.showRequests);
-    if (this.commonRequests.length) screens.open(REQUESTS_WINDOW, this.commonRequests);
+    screens.open(REQUESTS_WINDOW, this.commonRequests);
   }
   delRequestNotice(entry: PlayerRequest): void {
     const at = this.commonRequests.indexOf(entry);

@@ -2,6 +2,7 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { FriendBaseInfo, RewardItem, S2C_NoticePlayerCompareFight } from '@proto';
 import { data, DuelStatus, FriendStatusFlag } from '@/data/index.ts';
 import { logoutCallbacks } from '@/framework/higher-layers.ts';
+import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { mockServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { parts, type UIComponent, type UILabel, UIObject, uiRoot } from '@/platform/ui/index.ts';
@@ -149,6 +150,21 @@ test('a scene change refuses open duel requests, except the accepted one, and re
   while (answers.length) answers.shift()!();
   expect(sent).toEqual([['1', DuelStatus.accepts], ['2', DuelStatus.refuses]]);
   expect(commonRequests).toEqual([friend]);
+});
+
+test('requests that arrive while a scene loads are still there when it is entered, but the time of a duel runs on', () => {
+  const loads = vi.spyOn(SceneMgr.prototype, 'isLoading', 'get').mockReturnValue(true);
+  const duel = S2C_NoticePlayerCompareFight.create({ LeftTime: 10 }), friend = FriendBaseInfo.create({ OfflineTime: 30 });
+  showUI(UI_切换场景加载);
+  showUI(UI_好友_交互提示, [duel, friend]);
+  passTime(4000);
+  closeAllUI();
+  expect([getUI(UI_好友_交互提示)!.ui.list.numItems, duel.LeftTime, friend.OfflineTime]).toEqual([2, 5, 30]);
+  loads.mockRestore();
+  closeUI(UI_切换场景加载);
+  passTime(1000);
+  closeAllUI();
+  expect(getUI(UI_好友_交互提示)).toBeNull();
 });
 
 test('a duel request is shown at once, even if many friend requests are waiting', () => {

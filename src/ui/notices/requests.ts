@@ -3,13 +3,15 @@ import { data, DuelStatus } from '@/data/index.ts';
 import type { PlayerRequest } from '@/data/social/requests.ts';
 import { LayerName } from '@/framework/constants.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { ask } from '@/net/ask.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { featureHooks } from '../higher-layers.ts';
 import { UIMgr } from '../UIMgr.ts';
 import { BaseUI } from '../windows/base-ui.ts';
-import { closeUIInstance } from '../functions.ts';
+import { checkIsActive, closeUIInstance } from '../functions.ts';
 import { changeFriend } from '../friend-actions.ts';
+import { UI_切换场景加载 } from '../loading/scene-loading.ts';
 import { getFramedPopups } from '../windows/registry.ts';
 import { Win } from '../windows/win.ts';
 import type { VT_好友_交互提示 } from './request-row.ts';
@@ -96,9 +98,12 @@ export class UI_好友_交互提示 extends Win('通用/通用_聊天玩家交�
     });
   }
   private tick(): void {
-    const { requests } = this, isBusy = isWindowOpen();
+    // Entering a scene closes the windows that have opened while it loaded. That would refuse requests that the player hasn't seen yet.
+    this.mDontDestroyAtCloseAll = SceneMgr.getInstance().isLoading;
+    const { requests } = this, isBusy = isWindowOpen(), isCovered = checkIsActive(UI_切换场景加载);
     for (const request of requests.slice()) {
-      if (isBusy && this.canWait(request)) continue;
+      // Only a duel's time is up for the other player too.
+      if ((isBusy && this.canWait(request)) || (isCovered && this.getRequestKind(request) !== this.duel)) continue;
       const { clock } = this.getRequestKind(request), left = clock.get(request);
       if (left <= 0) requests.splice(requests.indexOf(request), 1);
       else clock.set(request, left - 1);
