@@ -209,6 +209,7 @@ export class BattleScene extends BaseScene {
   override OnLeave(): void {
     closeWindow(SWITCH_WINDOW);
     battleStage.Dispose(false);
+    restoreWindows(this.hiddenWindows.splice(0));
     this.currentHangupEvent = null;
     this.events.disponse();
     this.hangupScene?.Dispose(false);
