@@ -13,8 +13,13 @@ interface Answer {
   Code: number;
 }
 
-/** What to do if a request fails. Without a handler, the player sees the text of the error code as a tip. */
-export interface AskOptions {
+/** What else to do with an answer. Without a handler for errors, the player sees the text of the error code as a tip. */
+export interface AskOptions<A = Answer> {
+  /**
+   * Stores what a granted request changes in the player's state. Runs before `done`, and also after the owner has gone, so it must not use the
+   * owner's view. The player then reads errors too.
+   */
+  keep?(answer: A): void;
   /** Called if the player has too few of an item, to offer ways to get more. */
   notEnough?(code: number): void;
   fail?(code: number): void;
@@ -30,6 +35,7 @@ interface PendingRequest {
   event: `Ask:${number}`;
   owner: object;
   listener: (answer: any) => void;
+  keep?: ((answer: any) => void) | undefined;
   lost?: (() => void) | undefined;
   spinner: boolean;
   /** The button whose tap has sent the request. */
@@ -56,17 +62,18 @@ let requestCount = 0;
 let isWatchingConnection = false;
 
 /**
- * Sends a request and passes its answer to `done`. Nothing is called if the owner has dropped its listeners (its window closed, its scene left)
- * or the player has logged out. Rewards in the answer are still shown after the owner has gone. If the connection breaks, the server repeats the
- * answer during the reconnect. If no answer comes, `lost` is called. Requests that `repeatable.ts` allows to repeat are sent again instead.
+ * Sends a request, passes its answer to `keep`, which stores it, and then to `done`, which shows it. If the owner has dropped its listeners
+ * (its window closed, its scene left), only `keep` is called; rewards in the answer are still shown. After a logout nothing is called.
+ * If the connection breaks, the server repeats the answer during the reconnect. If no answer comes, `lost` is called. Requests that
+ * `repeatable.ts` allows to repeat are sent again instead.
  * An answer is recognized by its type only, so requests with the same answer type are sent one after the other. Use this function for every
  * request that has an answer, even if nobody needs the answer: the answer to a plain `Send` could be taken for that of another request.
  */
-export function ask<A extends Answer>(owner: object, request: object, type: MessageType<A>, done?: (answer: A) => void, otherwise: AskOptions = {}): void {
+export function ask<A extends Answer>(owner: object, request: object, type: MessageType<A>, done?: (answer: A) => void, options: AskOptions<NoInfer<A>> = {}): void {
   watchConnection();
-  const listener = (answer: A) => deliverAnswer(answer, type, done, otherwise, owner);
-  const { lost, spinner = true } = otherwise;
-  const asked: PendingRequest = { request, type, event: `Ask:${++requestCount}`, owner, listener, lost, spinner, button: uiRoot.tappedObject };
+  const listener = (answer: A) => deliverAnswer(answer, type, done, options, owner);
+  const { keep, lost, spinner = true } = options;
+  const asked: PendingRequest = { request, type, event: `Ask:${++requestCount}`, owner, listener, keep, lost, spinner, button: uiRoot.tappedObject };
   ListenerMgr.inst.once(asked.event, owner, listener);
   enqueue(asked);
 }
@@ -81,13 +88,18 @@ function enqueue(asked: PendingRequest): void {
 /** Whether a request for this type of answer is pending, even if its owner has dropped its listeners. */
 export const isAwaited = (type: MessageType<any>): boolean => !!queues.get(type)?.length || unansweredRequests.some((asked) => asked.type === type);
 
-function deliverAnswer<A extends Answer>(answer: A, type: MessageType<A>, done: ((answer: A) => void) | undefined, otherwise: AskOptions, owner: object): void {
-  const isGranted = answer.Code === ErrorCode.Sucess || (!answer.Code && TYPES_WITH_OPTIONAL_CODE.includes(type));
-  if (isGranted && typeOf(answer) === type) return done?.call(owner, answer);
-  if (otherwise.notEnough && ErrorCode.isNotEnough(answer.Code)) otherwise.notEnough.call(owner, answer.Code);
-  else if (otherwise.fail) otherwise.fail.call(owner, answer.Code);
-  else windows.showTip(ErrorCode.errMean(answer.Code));
+const isGranted = (answer: Answer, type: MessageType<any>): boolean =>
+  typeOf(answer) === type && (answer.Code === ErrorCode.Sucess || (!answer.Code && TYPES_WITH_OPTIONAL_CODE.includes(type)));
+const hasOwner = ({ event }: PendingRequest): boolean => ListenerMgr.inst.has(event);
+const isWanted = (asked: PendingRequest): boolean => !!asked.keep || hasOwner(asked);
+
+function deliverAnswer<A extends Answer>(answer: A, type: MessageType<A>, done: ((answer: A) => void) | undefined, { notEnough, fail }: AskOptions<A>, owner: object): void {
+  if (isGranted(answer, type)) done?.call(owner, answer);
+  else if (notEnough && ErrorCode.isNotEnough(answer.Code)) notEnough.call(owner, answer.Code);
+  else if (fail) fail.call(owner, answer.Code);
+  else showError(answer);
 }
+const showError = ({ Code }: Answer): void => windows.showTip(ErrorCode.errMean(Code));
 
 function send(asked: PendingRequest): void {
   NetMgr.getInstance().Send(asked.request, asked.type, Handler.create(null, onAnswer, [asked]), asked.spinner);
@@ -102,16 +114,19 @@ function onAnswer(asked: PendingRequest, answer: Answer): void {
   // Handlers may send new requests: these queue up behind the waiting ones.
   else passToOwner(asked, answer);
   if (queues.get(asked.type) !== queue) return;
-  const next = queue.find((a) => ListenerMgr.inst.has(a.event));
+  const next = queue.find(isWanted);
   if (!next) return void queues.delete(asked.type);
   queue.splice(0, queue.indexOf(next));
   send(next);
 }
 
 /** If the owner has dropped its listeners, the player still sees the rewards that the answer brings. Previews and other repeatable requests bring none. */
-function passToOwner({ event, request }: PendingRequest, answer: Answer): void {
-  if (ListenerMgr.inst.has(event)) return ListenerMgr.inst.event(event, answer);
-  if (answer.Code === ErrorCode.Sucess && !isRepeatable(request)) windows.queueRewards(Object.values(answer).flat().filter((value) => value && typeOf(value) === RewardItem));
+function passToOwner(asked: PendingRequest, answer: Answer): void {
+  const { event, request, type, owner, keep } = asked, granted = isGranted(answer, type);
+  if (granted && keep) callSafely(event, keep, owner, [answer]);
+  if (hasOwner(asked)) ListenerMgr.inst.event(event, answer);
+  else if (!granted && keep) showError(answer);
+  else if (granted && !isRepeatable(request)) windows.queueRewards(Object.values(answer).flat().filter((value) => value && typeOf(value) === RewardItem));
 }
 
 function watchConnection(): void {
@@ -152,13 +167,14 @@ function resumeRequests(): void {
   isReconnecting = false;
   const unanswered = takeUnanswered(), lostRequests = unanswered.filter(({ request }) => !isRepeatable(request));
   unanswered.filter((asked) => !lostRequests.includes(asked)).forEach(enqueue);
+  const waiting = lostRequests.filter(hasOwner);
   lostRequests.forEach(removeListener);
-  for (const { lost, owner } of lostRequests) if (lost) callSafely('a request lost with the connection', lost, owner, []);
+  for (const { lost, owner } of waiting) if (lost) callSafely('a request lost with the connection', lost, owner, []);
   // The player needs no tip for a request that was sent without a tap or a spinner, or that has been made again meanwhile.
   if (lostRequests.some(({ button, spinner, type }) => button && spinner && !isAwaited(type))) windows.showTip(CONNECTION_LOST_TIP);
 }
 function takeUnanswered(): PendingRequest[] {
-  const all = unansweredRequests.filter(({ event }) => ListenerMgr.inst.has(event));
+  const all = unansweredRequests.filter(isWanted);
   unansweredRequests = [];
   ListenerMgr.inst.offAllCaller(lateListenerOwner);
   return all;

@@ -14,7 +14,7 @@ import { mockServer } from './fixture.ts';
 import { getChecksum, createServerFrame } from './frame.ts';
 import { NetHelper } from './net-helper.ts';
 import { NetMgr, toSocketUrl } from './net-mgr.ts';
-import { NetRegist } from './net-regist.ts';
+import { NetId, NetRegist } from './net-regist.ts';
 
 afterEach(() => vi.restoreAllMocks());
 
@@ -145,6 +145,43 @@ test('rewards are shown even if their window has closed before the answer, but n
     return queueRewards.mock.calls.length;
   };
   expect([request(1), request(0)]).toEqual([0, 1]);
+});
+
+test.each(['at once', 'after a reconnect'])("what a request changes is stored even if its window closes before the answer, and errors are read: answered %s", (when) => {
+  const queueRewards = vi.spyOn(windows, 'queueRewards'), tip = vi.spyOn(windows, 'showTip'), keep = vi.fn(), draw = vi.fn(), sent: ((fields: object) => void)[] = [];
+  mockServer((_, answer) => sent.push(answer));
+  const request = (isOpen: boolean) => {
+    const owner = {};
+    ask(owner, C2S_DecomposeEquip.create(), S2C_DecomposeEquip, draw, { keep, fail: draw, lost: draw });
+    if (!isOpen) ListenerMgr.inst.offAllCaller(owner);
+  };
+  const answerNext = (fields: object) => {
+    if (when === 'at once') return sent.shift()!(fields);
+    ListenerMgr.inst.event(ListenerType.Net_DisConnect, ['', null]);
+    ListenerMgr.inst.event(ListenerType.Net_Reconnect_Start);
+    ListenerMgr.inst.event(`NetIn:${NetId.S2C_DecomposeEquip}`, S2C_DecomposeEquip.create({ Code: 1, ...fields }));
+    ListenerMgr.inst.event(ListenerType.Net_Reconnect_Succ);
+  };
+  const RewardList = [RewardItem.create({ ItemId: 1, ItemNum: 5 })], getCalls = () => [keep, queueRewards, tip, draw].map((fn) => fn.mock.calls.length);
+  request(false);
+  answerNext({ RewardList });
+  expect(keep).toHaveBeenCalledWith(expect.objectContaining({ RewardList }));
+  expect(getCalls()).toEqual([1, 1, 0, 0]);
+  request(false);
+  answerNext({ Code: -101 });
+  expect(getCalls()).toEqual([1, 1, 1, 0]);
+  request(true);
+  answerNext({ RewardList });
+  expect(getCalls()).toEqual([2, 1, 1, 1]);
+});
+
+test('a request that waits for another one is sent even if its window has closed meanwhile, if it stores something', () => {
+  const sent: (() => void)[] = [], owner = {}, keep = vi.fn();
+  mockServer((_, answer) => sent.push(answer));
+  for (const options of [{}, {}, { keep }]) ask(owner, C2S_Upgrade.create(), S2C_Upgrade, undefined, options);
+  ListenerMgr.inst.offAllCaller(owner);
+  for (const answer of sent) answer();
+  expect([sent.length, keep.mock.calls.length]).toEqual([2, 1]);
 });
 
 test('message ids, checksums of frames and socket addresses are determined correctly', () => {
