@@ -1,5 +1,5 @@
 import { S2C_BackActCommGetAward } from '@proto';
-import { getWindow, RedPointConst, RedPointSystem, UIMgr } from '@/ui/index.ts';
+import { getWindow, UIMgr } from '@/ui/index.ts';
 import { openWindow } from '@/ui/navigation/navigate.ts';
 import { ActBackType, ChatChannel, data } from '@/data/index.ts';
 import { GameEventType, ListenerType } from '@/framework/events.ts';
@@ -85,11 +85,9 @@ export const CategorySystem = new MessageSystem({
 
 export const EmailSystems = new MessageSystem({
   S2C_MailList(message) {
-    RedPointSystem.markDirty(RedPointConst.MAIL);
     data().emailData.updateData(message);
   },
   S2C_MailInfo(mail) {
-    RedPointSystem.markDirty(RedPointConst.MAIL);
     data().emailData.addNewEmail(mail);
   },
 });

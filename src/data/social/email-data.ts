@@ -38,9 +38,11 @@ export class EmailData {
   /** Marks mails as read and their items as claimed. */
   getReward(id: string, mails = this.getAffectedMails(id)): void {
     for (const mail of mails) if (id !== ALL_MAILS_ID || isInClaimAll(mail)) mail.IsRead = mail.IsGet = 1;
+    ListenerMgr.inst.event(GameEventType.Email_update);
   }
   deleteEmail(id: string, mails = this.getAffectedMails(id)): void {
     this.mails = (this.mails ?? []).filter((mail) => !mails.includes(mail) || (id === ALL_MAILS_ID && !isFinished(mail)));
+    ListenerMgr.inst.event(GameEventType.Email_update);
   }
 
   getOneClickState(): number {

@@ -19,6 +19,10 @@ export class HelpPetData {
   getFriendHelpData(done?: ((data: S2C_GetHelpPet) => void) | null): void {
     this.lentPets.get(done, { spinner: !!done });
   }
+  lendPet(guid: string): void {
+    if (this.friendHelpInfo) this.friendHelpInfo.MyHelpPetGuid = guid;
+    ListenerMgr.inst.event(GameEventType.FriendHelpPetChange);
+  }
   /** Makes the next `getFriendHelpData` ask the server, for example because the list of friends has changed. */
   invalidateLentPets(): void {
     this.lentPets.time = 0;

@@ -1,7 +1,6 @@
 import { C2S_SetHelpPet, S2C_SetHelpPet } from '@proto';
 import { data } from '@/data/index.ts';
 import { LayerName } from '@/framework/constants.ts';
-import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
 import { PetListMode } from '@/ui/cells/pet-list.ts';
 import { Win } from '@/ui/index.ts';
@@ -27,11 +26,6 @@ export class UI_好友_选择协战精灵 extends Win('好友/好友_选择协�
   private save(): void {
     const { chosenGuid: PetGuid } = this;
     if (!PetGuid) return;
-    ask(data().helpPetData, C2S_SetHelpPet.create({ PetGuid }), S2C_SetHelpPet, () => {
-      const { friendHelpInfo } = data().helpPetData;
-      if (friendHelpInfo) friendHelpInfo.MyHelpPetGuid = PetGuid;
-      ListenerMgr.inst.event(GameEventType.FriendHelpPetChange);
-      this.closeWin();
-    });
+    ask(this, C2S_SetHelpPet.create({ PetGuid }), S2C_SetHelpPet, () => this.closeWin(), { keep: () => data().helpPetData.lendPet(PetGuid) });
   }
 }

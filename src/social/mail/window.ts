@@ -82,7 +82,7 @@ export class UI_邮箱_主界面 extends Win('邮箱/邮箱_主界面') {
     RedPointSystem.markDirty(RedPointConst.MAIL);
   }
 
-  /** Called when new mails arrive, or all mails again after a reconnect. The mail that is shown may be gone or claimed then. */
+  /** Called when new mails arrive, all mails again after a reconnect, or the player has claimed or deleted some. The mail that is shown may be gone or claimed then. */
   private onMailsUpdate(): void {
     this.refreshList();
     if (this.selectedMail?.MailId === this.shownId) this.showMail();
@@ -121,27 +121,11 @@ export class UI_邮箱_主界面 extends Win('邮箱/邮箱_主界面') {
 
   private claim(id: string): void {
     const { data } = this, mails = data.getAffectedMails(id);
-    ask(data, C2S_GetMailItem.create({ MailId: id }), S2C_GetMailItem, ({ ItemList }) => {
-      data.getReward(id, mails);
-      if (this.view) {
-        this.refreshAll();
-        UIMgr.getInstance().showRewardItemsPopup(ItemList);
-      } else {
-        RedPointSystem.markDirty(RedPointConst.MAIL);
-        UIMgr.getInstance().queueRewards(ItemList);
-      }
-    });
+    ask(this, C2S_GetMailItem.create({ MailId: id }), S2C_GetMailItem, ({ ItemList }) => UIMgr.getInstance().showRewardItemsPopup(ItemList), { keep: () => data.getReward(id, mails) });
   }
   private delete(id: string): void {
     const { data } = this, mails = data.getAffectedMails(id);
-    ask(data, C2S_DeleteMail.create({ MailId: id }), S2C_DeleteMail, () => {
-      data.deleteEmail(id, mails);
-      if (this.view) this.refreshAll();
-    });
-  }
-  private refreshAll(): void {
-    this.refreshList();
-    this.restoreSelection();
+    ask(this, C2S_DeleteMail.create({ MailId: id }), S2C_DeleteMail, undefined, { keep: () => data.deleteEmail(id, mails) });
   }
 
   override onDestroy(): void {

@@ -3,6 +3,7 @@ import { GetSkinTable, type SkinConfig } from '@/config/tables/index.ts';
 import { data } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { ask } from '@/net/ask.ts';
+import { ErrorCode } from '@/net/error-code.ts';
 import { type BaseWin, UIMgr, Win } from '@/ui/index.ts';
 
 const FRAME_TYPE = 1;
@@ -10,16 +11,12 @@ const getPlayerData = () => data().playerData;
 const bag = () => data().bagData;
 
 /** Requests a new portrait or frame. The window closes even if the server refuses. */
-function requestChange(window: BaseWin, request: object, type: MessageType<{ Code: number }>, apply: () => void): void {
-  const onSuccess = () => {
-    UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('更换成功'));
-    apply();
+function requestChange(window: BaseWin, request: object, type: MessageType<{ Code: number }>, keep: () => void): void {
+  const close = (result: string) => {
+    UIMgr.getInstance().showListTip(result);
     window.closeWin();
   };
-  ask(getPlayerData(), request, type, onSuccess, { fail: (code) => {
-    UIMgr.getInstance().showErrorCode(code);
-    window.closeWin();
-  } });
+  ask(window, request, type, () => close(ConfigHelper.getClientTip('更换成功')), { keep, fail: (code) => close(ErrorCode.errMean(code)) });
 }
 
 export class 玩家信息_更换头像框 extends Win('玩家信息/玩家信息_更换头像框') {

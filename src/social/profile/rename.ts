@@ -35,10 +35,9 @@ export class 玩家信息_使用改名卡 extends Win('玩家信息/玩家信息
     const PlayerName = this.ui.inputName.text.replace(/\s/g, '');
     if (!PlayerName) return;
     if (!SensorMgr.getInstance().IsValid(PlayerName)) return showTip('非法字符');
-    ask(data().playerData, C2S_ChangePlayerName.create({ PlayerName }), S2C_ChangePlayerName, () => {
-      data().playerData.name = PlayerName;
+    ask(this, C2S_ChangePlayerName.create({ PlayerName }), S2C_ChangePlayerName, () => {
       showTip('改名成功');
       this.closeWin();
-    });
+    }, { keep: () => (data().playerData.name = PlayerName) });
   }
 }
