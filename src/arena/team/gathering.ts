@@ -66,18 +66,15 @@ export class UI_军团_招募 extends Win('军团对战/军团_招募') {
     });
   }
   private invite(friend: FriendBaseInfo): void {
-    ask(data(), C2S_InviteJoinTeamUpBattleTeam.create({ PlayerId: friend.PlayerId }), S2C_InviteJoinTeamUpBattleTeam, () => {
-      data().pvpData.addPvpTeamInvitedFriend(friend);
-      if (this.view) this.showFriends();
-    });
+    const request = C2S_InviteJoinTeamUpBattleTeam.create({ PlayerId: friend.PlayerId });
+    ask(this, request, S2C_InviteJoinTeamUpBattleTeam, this.showFriends, { keep: () => data().pvpData.addPvpTeamInvitedFriend(friend) });
   }
 
   private sendWorldInvitation(): void {
-    ask(data(), C2S_InviteJoinTeamUpBattleTeam.create(), S2C_InviteJoinTeamUpBattleTeam, () => {
+    ask(this, C2S_InviteJoinTeamUpBattleTeam.create(), S2C_InviteJoinTeamUpBattleTeam, this.refreshWorldSendState, { keep() {
       const { pvpTeamInfo: info } = data().pvpData;
       if (info) Object.assign(info, { WorldInviteTimes: info.WorldInviteTimes + 1, LastWorldInviteTime: GameTimeMgr.getInstance().secondTime });
-      if (this.view) this.refreshWorldSendState();
-    });
+    } });
   }
   /** Updates the button that invites everybody. It can be used only some times a day, and not again for a while after each use. */
   private refreshWorldSendState(): void {

@@ -61,7 +61,7 @@ export class UI_阵容多组 extends Win('通用/通用_阵容多组') {
       if (pvpData.pvpLegionTeamInfo) pvpData.pvpLegionTeamInfo.LastAtkTeamList = list;
       return this.closeWin();
     }
-    ask(pvpData, C2S_SetLegionDefendTeam.create({ DefendTeamList: list }), S2C_SetLegionDefendTeam, ({ DefendTeamList }) => {
+    ask(this, C2S_SetLegionDefendTeam.create({ DefendTeamList: list }), S2C_SetLegionDefendTeam, () => this.closeWin(), { keep({ DefendTeamList }) {
       // Read only now, because a new day may have replaced the record since the request.
       const { pvpLegionTeamInfo: legion } = pvpData;
       if (legion) {
@@ -70,7 +70,6 @@ export class UI_阵容多组 extends Win('通用/通用_阵容多组') {
         if (!legion.LastAtkTeamList.length) legion.LastAtkTeamList = DefendTeamList;
       }
       ListenerMgr.inst.event(GameEventType.PVP_UpdateLegionTeamData);
-      this.closeWin();
-    });
+    } });
   }
 }
