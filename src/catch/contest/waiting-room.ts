@@ -157,14 +157,13 @@ export class UI_捉宠_匹配新 extends Win('捉宠PK赛/捉宠_匹配新') {
     dialog.refresh(data().catchPkData.invitedFriends);
   }
   private invite(friends: readonly FriendBaseInfo[]): void {
-    ask(this, C2S_WaitingRoom_Invite.create({ PlayerId: friends.map(({ PlayerId }) => PlayerId) }), S2C_WaitingRoom_Invite, () => {
-      const { catchPkData } = data();
-      for (const friend of friends) catchPkData.inviteFriend(friend);
+    const { catchPkData } = data(), request = C2S_WaitingRoom_Invite.create({ PlayerId: friends.map(({ PlayerId }) => PlayerId) });
+    ask(this, request, S2C_WaitingRoom_Invite, () => {
       const refresh = () => getUI(UI_通用_邀请好友)?.refresh(catchPkData.invitedFriends);
       refresh();
       // The friends can be invited again then, and the dialog may still be open.
       systemTimer.once(1000 * (INVITE_COOLDOWN_SECONDS + 1), this, refresh);
-    });
+    }, { keep: () => friends.forEach((friend) => catchPkData.inviteFriend(friend)) });
   }
 
   // --- leaving ---

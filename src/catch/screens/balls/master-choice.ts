@@ -54,11 +54,12 @@ export class UI_捕捉_大师球选择精灵界面 extends Win('捕捉/捕捉_�
   private catchChosenPet(): void {
     const { chosenPet: pet } = this;
     if (!pet) return UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('请选择一个精灵'));
-    ask(this, C2S_CatchPet_Master.create({ PetIndex: pet.PetIndex }), S2C_CatchPet_Master, ({ PetIndex, PetId }) => {
+    ask(this, C2S_CatchPet_Master.create({ PetIndex: pet.PetIndex }), S2C_CatchPet_Master, () => {
       showUIAsync(UI_捕捉_大师球动画界面, pet.PetId);
+      this.closeWin();
+    }, { keep({ PetIndex, PetId }) {
       CatchRoomScene.getInstance()?.removePet(PetIndex);
       data().recordCatch(PetId, ItemId.大师球);
-      this.closeWin();
-    });
+    } });
   }
 }

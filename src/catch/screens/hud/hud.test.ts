@@ -1,5 +1,5 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { CatchRoomPetInfo, Item, S2C_EnterCatchRoom, S2C_LegendPet } from '@proto';
+import { CatchRoomPetInfo, Item, MapPetCatchStatus, S2C_EnterCatchRoom, S2C_LegendPet } from '@proto';
 import { CatchRoomMgr } from '@/catch/room/manager.ts';
 import { data } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
@@ -35,9 +35,15 @@ test.each([
   expect(CatchRoomMgr.getInstance().selectedBallInfo).toBe(ball);
 });
 
-test("a pet that has left the room can't be chosen for the master ball", () => {
-  const { petMap } = data().roomData, sent: number[] = [];
-  mockServer(({ PetIndex }) => sent.push(PetIndex));
+test("a pet that has left the room can't be chosen for the master ball; a caught one is recorded even if the window closes before the answer", () => {
+  const { roomData, roomData: { petMap } } = data(), sent: number[] = [], record = MapPetCatchStatus.create({ MapId: 1, PetId: 101001 });
+  mockServer(({ PetIndex }, answer) => {
+    sent.push(PetIndex);
+    closeAllUI(true);
+    answer({ PetIndex, PetId: 101001 });
+  });
+  roomData.init(S2C_EnterCatchRoom.create({ MapId: 1 }), 0);
+  data().initAllMapPetCahtchStatus([record]);
   const add = (PetIndex: number, PetId = 101001) => petMap.set(PetIndex, { info: CatchRoomPetInfo.create({ PetIndex, PetId }), destroy() {} } as never);
   for (const index of [11, 12]) add(index);
   const { list, btn } = showUI(UI_捕捉_大师球选择精灵界面).ui;
@@ -51,7 +57,7 @@ test("a pet that has left the room can't be chosen for the master ball", () => {
   expect(sent).toEqual([]);
   list.children[0]!.click();
   btn.click();
-  expect(sent).toEqual([12]);
+  expect([sent, record.BallId]).toEqual([[12], MASTER]);
 });
 
 test('a catch skill cools down only after the server has accepted it, also while the page is hidden', () => {
