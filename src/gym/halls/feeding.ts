@@ -56,12 +56,11 @@ export class UI_道馆_喂食 extends Win('道馆/阵营_喂食') {
   private feed(): void {
     const { gym: { GymGuid }, petGuid, berryCount: Count } = this, { gymData } = data(), IsAll = petGuid === null ? 1 : 0;
     if (!IsAll && !Count) return UIMgr.getInstance().showListTip('已经喂满了');
-    ask(gymData, C2S_FeedGymPet.create({ GymGuid, IsAll, Count, PetGuid: petGuid ?? '' }), S2C_FeedGymPet, ({ GymPetList }) => {
+    ask(this, C2S_FeedGymPet.create({ GymGuid, IsAll, Count, PetGuid: petGuid ?? '' }), S2C_FeedGymPet, () => this.closeWin(), { keep: ({ GymPetList }) => {
       // Uses the newest record, because the gym may have changed since the window opened.
       const gym = gymData.getGymInfoExistById(GymGuid) ?? this.gym;
       for (const { PetData, DriveValue } of GymPetList) gymData.updateGymPetNewDrive(gym, PetData?.Guid ?? '', DriveValue);
-      this.closeWin();
       gymData.updateGymInfo(gym);
-    });
+    } });
   }
 }

@@ -15,12 +15,11 @@ import { hasClaimableReward } from './rewards.ts';
 const LEVEL_GROUPS = [1, 2, 3];
 const getTaskRewards = ({ Finishreward, Finishrewnum }: TaskConfig) => Finishreward.map((id, i) => ({ id, num: Finishrewnum[i] ?? 0 }));
 
-function claimTaskReward(task: Task, onClaimed: () => void): void {
-  ask(data().taskData, C2S_TaskReward.create({ Id: task.Id }), S2C_TaskReward, ({ AwardList }) => {
-    task.Status = TaskStatus.完成已领奖;
+function claimTaskReward(window: BaseWin, task: Task, redraw: () => void): void {
+  ask(window, C2S_TaskReward.create({ Id: task.Id }), S2C_TaskReward, ({ AwardList }) => {
     UIMgr.getInstance().showRewardItemsPopup(AwardList);
-    onClaimed();
-  });
+    redraw();
+  }, { keep: () => (task.Status = TaskStatus.完成已领奖) });
 }
 
 /** The gym tasks of each land, from the first leader to the champion. */
@@ -84,7 +83,7 @@ export class UI_道馆_冠军之路 extends Win('道馆/道馆_冠军之路', Ba
       this.closeWin();
       goToGym(getTaskGym(row));
     };
-    return { title: row.Target, rewards: getTaskRewards(row), state, go, get: () => task && claimTaskReward(task, () => this.view && this.refresh()) };
+    return { title: row.Target, rewards: getTaskRewards(row), state, go, get: () => task && claimTaskReward(this, task, () => this.refresh()) };
   }
 }
 
@@ -94,6 +93,6 @@ export class UI_道馆_世界冠军奖励 extends Win('道馆/道馆_世界冠�
     const { rewards, get } = this.ui;
     rewards.fill(getTaskRewards(row), (cell, { id, num }) => cell.initByIdNum(id, num));
     get.enabled = task.Status === TaskStatus.完成未领奖;
-    get.setClick(() => claimTaskReward(task, () => this.view && this.onShow(row, task)));
+    get.setClick(() => claimTaskReward(this, task, () => this.onShow(row, task)));
   }
 }

@@ -39,10 +39,9 @@ export class UI_道馆_赛季奖励结算 extends Win('道馆/道馆赛季奖励
     const { current, get, ctrl } = this.ui;
     current.text = String(info.RewardList.reduce((sum, { ItemId: id, ItemNum }) => (id === ItemId.水晶 ? sum + ItemNum : sum), 0));
     ctrl.canGet.setPage(info.GetSeasonReward === 0);
-    get.setClick(() => ask(data().gymData, C2S_GymCampSeasonRewardGet.create(), S2C_GymCampSeasonRewardGet, ({ RewardList }) => {
-      info.GetSeasonReward = 1;
+    get.setClick(() => ask(this, C2S_GymCampSeasonRewardGet.create(), S2C_GymCampSeasonRewardGet, ({ RewardList }) => {
       UIMgr.getInstance().showRewardItemsPopup(RewardList);
-      if (this.view) ctrl.canGet.setPage(false);
-    }));
+      ctrl.canGet.setPage(false);
+    }, { keep: () => (info.GetSeasonReward = 1) }));
   }
 }

@@ -96,22 +96,19 @@ export class UI_我的阵容道馆上阵 extends Win('通用/通用_我的阵容
   }
 
   private confirm(): void {
-    const { gym: { GymGuid }, team, ownDefenders } = this, { gymData } = data();
+    const { gym, gym: { GymGuid }, team, ownDefenders } = this, { gymData } = data(), close = () => this.closeWin();
     const newcomer = team[ownDefenders.length], at = team.findIndex((pet, i) => ownDefenders[i] && pet.guidS !== ownDefenders[i].guidS);
-    const otherwise = {
-      fail: (code: number) => {
-        UIMgr.getInstance().showErrorCode(code);
-        if (this.view) this.closeWin();
-      },
+    const fail = (code: number) => {
+      UIMgr.getInstance().showErrorCode(code);
+      close();
     };
-    if (this.mode === PlacementMode.up && newcomer) ask(this, C2S_SetGymDefendPet.create({ GymGuid, PetGuid: newcomer.guidS }), S2C_SetGymDefendPet, () => this.closeWin(), otherwise);
+    if (this.mode === PlacementMode.up && newcomer) ask(this, C2S_SetGymDefendPet.create({ GymGuid, PetGuid: newcomer.guidS }), S2C_SetGymDefendPet, close, { fail });
     else if (this.mode === PlacementMode.switch && at >= 0) {
-      ask(gymData, C2S_ReplaceGymDefendPet.create({ GymGuid, NewPetGuid: team[at]!.guidS, OldPetGuid: ownDefenders[at]!.guidS }), S2C_ReplaceGymDefendPet, ({ GymPetList }) => {
-        // Uses the newest record, because the gym may have changed since the window opened.
-        gymData.updateGymInfo(Object.assign(gymData.getGymInfoExistById(GymGuid) ?? this.gym, { GymPetList }));
-        this.closeWin();
-      }, otherwise);
-    } else this.closeWin();
+      const request = C2S_ReplaceGymDefendPet.create({ GymGuid, NewPetGuid: team[at]!.guidS, OldPetGuid: ownDefenders[at]!.guidS });
+      // Uses the newest record, because the gym may have changed since the window opened.
+      const keep = ({ GymPetList }: S2C_ReplaceGymDefendPet) => gymData.updateGymInfo(Object.assign(gymData.getGymInfoExistById(GymGuid) ?? gym, { GymPetList }));
+      ask(this, request, S2C_ReplaceGymDefendPet, close, { fail, keep });
+    } else close();
   }
   override onDestroy(): void {
     this.ownDefenders = this.team = this.pets = [];

@@ -39,17 +39,13 @@ export class UI_道馆_选择阵营 extends Win('道馆/道馆_选择阵营', Fu
     }
   }
 
-  /** Asks for a camp; with 0 the server draws one. `playerData` owns the request, because the window may close before the answer comes. */
+  /** Asks for a camp; with 0 the server draws one. */
   private choose(CampId: number): void {
-    const { playerData } = data();
-    ask(playerData, C2S_ChooseCamp.create({ CampId }), S2C_ChooseCamp, ({ CampId: Camp, DefaultLand, Land }) => {
-      Object.assign(playerData.info.Player!, { Camp, DefaultLand, Land });
-      if (CampId) enterWorld();
-      else if (this.view) this.showDrawnCamp(Camp);
-    }, {
+    ask(this, C2S_ChooseCamp.create({ CampId }), S2C_ChooseCamp, ({ CampId: Camp }) => (CampId ? enterWorld() : this.showDrawnCamp(Camp)), {
+      keep: ({ CampId: Camp, DefaultLand, Land }) => Object.assign(data().playerData.info.Player!, { Camp, DefaultLand, Land }),
       fail: (code) => {
         UIMgr.getInstance().showErrorCode(code);
-        if (this.view) closeUI(UI_道馆_选择阵营);
+        closeUI(UI_道馆_选择阵营);
       },
     });
   }
