@@ -3,6 +3,7 @@ import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { pathCatalogue } from '@/framework/paths/index.ts';
 import { encodeCanvas } from '../art/png.ts';
+import { checkPictures } from '../check/pictures.ts';
 import { listPainterFiles } from '../code.ts';
 import { hashInputs, ROOT, type Output } from '../step.ts';
 import { readPictures } from '../ui/paint/described.ts';
@@ -28,6 +29,7 @@ export async function run(out: Output): Promise<void> {
     if (path.startsWith(pictureFolder) && path.endsWith('.png') && !name.includes('{') && !pictures.has(name)) pictures.set(name, createPlaceholder(key, name));
   }
   await Promise.all([...pictures.values()].map((p) => draw(out, p, painters)));
+  for (const [source, fault] of checkPictures('content/pictures')) out.reportProblem(source, fault);
 }
 
 async function draw(out: Output, p: Picture, painters: string): Promise<void> {

@@ -1,4 +1,5 @@
 import type { PackageData } from '@/platform/ui/files/format.ts';
+import { checkPictures } from '../check/pictures.ts';
 import type { Output } from '../step.ts';
 import type { PackageBuild } from '../ui/package.ts';
 import { packAtlas } from '../ui/paint/atlas.ts';
@@ -31,4 +32,5 @@ export async function run(out: Output): Promise<void> {
   }
   writeTypes(out, builds);
   for (const p of world.problems) out.reportProblem(p.file, p.reason);
+  for (const [source, fault] of checkPictures('content/ui')) out.reportProblem(source, fault);
 }
