@@ -1,3 +1,4 @@
+import { items } from './ids.ts';
 import { FRAME, frames } from './people.ts';
 import type { Cell, Row } from './source.ts';
 
@@ -23,6 +24,10 @@ export const review: Record<string, Change> = {
   completeTasksWithDiamonds: { rows: (rows) => rows.map((row, i) => ({ ...row, FreeTimesPerDay: i < 4 ? 1 : 0 })) },
   loadingtip: { rows: (rows) => rows.filter((row) => !JSON.stringify(row).includes('扭蛋')).map((row, i) => ({ ...row, Id: i + 1 })) },
   gift_push: { rows: () => [] },
+  // The city lacks the gacha centre and the catch contest. The shops sell nothing for them, and one weekly task less can be done.
+  kivamart: { rows: (rows) => rows.filter((row) => row.Itemid !== items.gachaCoin) },
+  shopconfig: { rows: (rows) => rows.map((row) => (row.Currencyid === items.catchCoin ? { ...row, Show: 0 } : row)) },
+  achievementTotalRewards: { rows: (rows) => rows.filter((row) => row.TaskType !== 3 || Number(row.AchieveAmount) < 8) },
   item: { rows: (rows) => rows.map((row) => (otherHeads.has(row.Id) ? { ...row, SubClassify: 0 } : row)) },
   btnlimit: { rows: (rows) => rows.filter((row) => Number(row.Id) <= 30) },
 };

@@ -42,8 +42,12 @@ export function taskState(me: Character, row: TaskConfig): Task {
   return Task.create({ Id: row.Id, Status, Param: [reached], RefreshTime: getRefreshTime(me, row.Type) });
 }
 
+/** Conditions that can't be met in the review edition, which the app stores' reviewers see: its city has neither the gacha centre nor the catch contest. */
+const UNREVIEWED_CONDITIONS: readonly number[] = [TaskConditionType.扭x次x类型, TaskConditionType.捕虫大会参加x次, TaskConditionType.捕捉大会获得冠军x次];
+
 /** Whether the player has this task. The exams of a certificate appear when the rewards of all earlier certificates' exams have been claimed. */
-export function hasTask(me: Character, { Type, Sub_type: certificate }: TaskConfig): boolean {
+export function hasTask(me: Character, { Type, Sub_type: certificate, Completeid }: TaskConfig): boolean {
+  if (me.world.state.review && UNREVIEWED_CONDITIONS.includes(Completeid)) return false;
   const exams = Type === TaskType.训练师 ? (GetTaskTable().Get_type(Type) ?? []) : [];
   return exams.every((row) => row.Sub_type >= certificate || getTaskRecord(me).claimed.includes(row.Id));
 }

@@ -3,10 +3,11 @@ import {
   C2S_BackActCommGetAward, C2S_BackActCommGetInfo, C2S_BuyKivaInvestment, C2S_CardRewardGet, C2S_LuckyLottery, C2S_RequestBuyWare, C2S_WatchAD, S2C_BackActCommGetAward, S2C_BackActCommGetInfo, S2C_BackActCommStatusList,
   S2C_BuyKivaInvestment, S2C_CardRewardGet, S2C_LuckyLottery, S2C_RedPoint, S2C_ResponseBuyWare, S2C_WatchAD,
 } from '@proto';
-import { AdType } from '@/config/index.ts';
+import { AdType, GetTaskTable } from '@/config/index.ts';
 import { ActBackType as Act } from '@/data/enums.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { give } from '../../character/bag.ts';
+import { hasTask } from '../../character/tasks.ts';
 import { enterNewWorld } from '../../test-world.ts';
 import { isRedPointOn } from './activities.ts';
 
@@ -41,6 +42,14 @@ test('a carnival task completed early can be claimed from its day on, but not af
   runCommand('jump', 7 * DAY_SECONDS);
   expect((await list).List.map(({ ActType }) => ActType)).not.toContain(Act.Act_Back_Type_嘉年华);
   expect(await claim(Act.Act_Back_Type_嘉年华, last[1]!.Idx)).toBe(ErrorCode.Err_Nor_Open);
+});
+
+test('in the review edition, which has no gacha centre, no task asks for draws, and all carnival gifts can be reached', async () => {
+  me.world.state.review = true;
+  const { Items } = await requestDetails(Act.Act_Back_Type_嘉年华), { Items: gifts } = await requestDetails(Act.Act_Back_Type_嘉年华礼包);
+  expect(gifts.at(-1)!.Condition).toBeLessThanOrEqual(Items.length);
+  expect(GetTaskTable().all().filter((row) => hasTask(me, row)).map(({ Name, Target }) => Name + Target).join()).not.toContain('扭蛋');
+  me.world.state.review = false;
 });
 
 test('the growth fund pays only players who have bought it, and its price counts as spent crystals', async () => {

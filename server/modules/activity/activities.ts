@@ -44,7 +44,7 @@ const endChecks = new Map<number, (me: Character) => boolean>();
 export type Gift = Pick<Activity_giftConfig, 'Idx' | 'Condition' | 'Param1' | 'Wares_id' | 'Item' | 'Num'>;
 interface GiftRules {
   /** Default: the rows of the gift table for this type. */
-  gifts?(): readonly Gift[];
+  gifts?(me: Character): readonly Gift[];
   /** How far the player has come towards a gift. */
   progress(me: Character, gift: Gift, book: ActivityRecord): number;
   /** Default: a gift is ready when its progress has reached its `Condition`. */
@@ -67,10 +67,10 @@ export function registerGifts(type: number, { gifts = () => giftsOf(type), progr
   const ready = (me: Character, gift: Gift, book: ActivityRecord) => (isReady ? isReady(me, gift, book) : progress(me, gift, book) >= gift.Condition);
   details.set(type, (me) => {
     const book = getActivityRecord(me, type);
-    return { Param: param?.(me, book), Items: gifts().map((gift) => toGiftEntry(gift, { Progress: progress(me, gift, book), Isget: book.taken.includes(gift.Idx) ? 1 : 0 })) };
+    return { Param: param?.(me, book), Items: gifts(me).map((gift) => toGiftEntry(gift, { Progress: progress(me, gift, book), Isget: book.taken.includes(gift.Idx) ? 1 : 0 })) };
   });
   claimHandlers.set(type, (me, idx) => {
-    const gift = gifts().find(({ Idx }) => Idx === idx), book = getActivityRecord(me, type);
+    const gift = gifts(me).find(({ Idx }) => Idx === idx), book = getActivityRecord(me, type);
     if (!gift) return ErrorCode.Err_Param;
     const isTaken = book.taken.includes(idx);
     if (isTaken || !ready(me, gift, book)) return isQuiet?.(gift) ? ErrorCode.Err_Param : isTaken ? ErrorCode.Err_AlreadySigned : ErrorCode.Err_NoComplete;
@@ -81,9 +81,9 @@ export function registerGifts(type: number, { gifts = () => giftsOf(type), progr
   const others = claimableCounters.get(redPointType);
   claimableCounters.set(redPointType, (me) => {
     const book = getActivityRecord(me, type);
-    return (others?.(me) ?? 0) + gifts().filter((gift) => !book.taken.includes(gift.Idx) && ready(me, gift, book)).length;
+    return (others?.(me) ?? 0) + gifts(me).filter((gift) => !book.taken.includes(gift.Idx) && ready(me, gift, book)).length;
   });
-  if (endsWhenClaimed) endChecks.set(type, (me) => gifts().every(({ Idx }) => getActivityRecord(me, type).taken.includes(Idx)));
+  if (endsWhenClaimed) endChecks.set(type, (me) => gifts(me).every(({ Idx }) => getActivityRecord(me, type).taken.includes(Idx)));
 }
 
 // --- running activities and their red points ---------------------------------------------------------------------------
