@@ -24,22 +24,23 @@ export const review: Record<string, Change> = {
   completeTasksWithDiamonds: { rows: (rows) => rows.map((row, i) => ({ ...row, FreeTimesPerDay: i < 4 ? 1 : 0 })) },
   loadingtip: { rows: (rows) => rows.filter((row) => !JSON.stringify(row).includes('扭蛋')).map((row, i) => ({ ...row, Id: i + 1 })) },
   gift_push: { rows: () => [] },
-  // The city lacks the gacha centre and the catch contest. The shops sell nothing for them, and one weekly task less can be done.
+  // The city lacks the gacha centre and the catch contest: no shop sells coins for them or takes what players only win there, and there is one weekly task less.
   kivamart: { rows: (rows) => rows.filter((row) => row.Itemid !== items.gachaCoin) },
-  shopconfig: { rows: (rows) => rows.map((row) => (row.Currencyid === items.catchCoin ? { ...row, Show: 0 } : row)) },
+  shopconfig: { rows: (rows) => rows.map((row) => (row.Currencyid === items.catchCoin || row.Currencyid === items.adToken ? { ...row, Show: 0 } : row)) },
   achievementTotalRewards: { rows: (rows) => rows.filter((row) => row.TaskType !== 3 || Number(row.AchieveAmount) < 8) },
   item: { rows: (rows) => rows.map((row) => (otherHeads.has(row.Id) ? { ...row, SubClassify: 0 } : row)) },
   btnlimit: { rows: (rows) => rows.filter((row) => Number(row.Id) <= 30) },
 };
 
 /**
- * Words that the review edition replaces, because its creatures look different and its balls are stones.
+ * Words that the review edition replaces, because its creatures look different, its balls are stones, and its city has no gacha centre.
  * Longer words come first, otherwise a shorter word within them would be replaced.
  */
 const words = {
   青芽蛙仔头顶的小芽: '碧叶蛙', 青芽蛙仔: '碧叶蛙', 焰尾蜥: '橄榄蜥', 泡壳龟: '紫藤龟', 绒绒虫: '海蓝虫', 蛋黄啾: '青柠啾',
   栗刺团: '墨刺团', 橘糖喵: '薄荷喵', 泥豆猪: '抹茶猪', 夜读鸮: '松林鸮',
   精灵球: '精灵石', 超级球: '超级石', 高级球: '高级石', 大师球: '大师石', 普通球: '普通石', 什么球: '什么石头', 送球: '送石头', 投球: '投石', 球袋: '石袋',
+  扭蛋币: '幸运币', '投进扭蛋机，听见“咔哒”一声就对了。': '亮闪闪的纪念币，训练师们都爱收集。',
 };
 const replacedWords = new RegExp(Object.keys(words).join('|'), 'g');
 const reword = <T extends string | number>(value: T) => (typeof value === 'string' ? value.replace(replacedWords, (word) => words[word as keyof typeof words]) : value);
