@@ -39,7 +39,9 @@ export function newDay(me: Character): void {
   setFirstWin(me, FirstWin.none);
 }
 
+/** The contest never opens in the review edition, which the app stores' reviewers see: its city has no house for it. */
 function isOpen(world: World): boolean {
+  if (world.state.review) return false;
   const time = new Date(world.now), second = 3600 * time.getHours() + 60 * time.getMinutes() + time.getSeconds();
   return getContestSetting('openDay').includes(time.getDay() || 7) && getContestHours().some(({ min, max }) => min <= second && second <= max);
 }

@@ -61,9 +61,12 @@ function whisper(from: Character, to: Character, text: string): void {
   to.push(received);
 }
 
+/** What the city of the review edition lacks, which the app stores' reviewers see. */
+const UNREVIEWED_TOPICS = /扭蛋|捕虫大会/;
 function sendBotLine(world: World): void {
   const who = world.draw(getBots(world).filter(isOnline)), old = getPublicChat(world).lines.slice(-RECENT_LINE_COUNT).map((line) => line.Text);
-  if (who) speak(who, ChatChannel.fullService, world.pick(BOT_CHAT_LINES.filter((text) => !old.includes(text))));
+  const fits = (text: string) => !old.includes(text) && !(world.state.review && UNREVIEWED_TOPICS.test(text));
+  if (who) speak(who, ChatChannel.fullService, world.pick(BOT_CHAT_LINES.filter(fits)));
 }
 export function start(world: World): void {
   world.every(BOT_CHAT_INTERVAL_MS, () => world.online.size && sendBotLine(world));
