@@ -150,22 +150,20 @@ export class UI_远征_主界面 extends Win('远征/远征_主界面', FullWin)
     });
   }
   private reset(): void {
-    ask(getExpedition(), C2S_ResetExpedition.create(), S2C_ResetExpedition, ({ AllPetList, FirstFloorExpeditionData: first, BoxProgress, PassRewardCanGetBox }) => {
+    ask(this, C2S_ResetExpedition.create(), S2C_ResetExpedition, () => this.onShow(), { keep({ AllPetList, FirstFloorExpeditionData: first, BoxProgress, PassRewardCanGetBox }) {
       Object.assign(getExpedition().expeditionInfo ?? {}, { AllPetList, PetList: [], ExpeditionDataList: first ? [first] : [], BoxProgress, PassFloor: 0, PassRewardCanGetBox });
       getScene()?.onReset();
-      if (this.view) this.onShow();
-    });
+    } });
   }
   private sweep(): void {
     const fail = (code: number) => {
       if (code !== ErrorCode.Err_Nor_Open) return UIMgr.getInstance().showErrorCode(code);
       UIMgr.getInstance().showPopupTipWindow2Btn('充值', tip('升级vip'), null, () => openWindow('UI_通用_充值界面'));
     };
-    ask(getExpedition(), C2S_CleanExpedition.create(), S2C_CleanExpedition, ({ Code: _, RewardList, ...swept }) => {
-      Object.assign(getExpedition().expeditionInfo ?? {}, swept);
+    ask(this, C2S_CleanExpedition.create(), S2C_CleanExpedition, ({ RewardList }) => {
       UIMgr.getInstance().showRewardItemsPopup(RewardList);
-      if (this.view) this.onShow();
-    }, { fail });
+      this.onShow();
+    }, { keep: ({ Code: _, RewardList: _items, ...swept }) => Object.assign(getExpedition().expeditionInfo ?? {}, swept), fail });
   }
   /** Called when the server has reset the journey. */
   private onServerReset(): void {

@@ -90,10 +90,7 @@ export class UI_寻宝队_派遣精灵 extends Win('寻宝队/寻宝队_派遣�
   }
   private startTask(): void {
     const { TreasureGuid } = this.task, PetList = this.chosenPets.map(({ guidS }) => guidS), { searchData } = data();
-    ask(searchData, C2S_StartTreasureHuntTask.create({ TreasureGuid, PetList }), S2C_StartTreasureHuntTask, () => {
-      searchData.startTask(TreasureGuid, PetList);
-      this.closeWin();
-    });
+    ask(this, C2S_StartTreasureHuntTask.create({ TreasureGuid, PetList }), S2C_StartTreasureHuntTask, () => this.closeWin(), { keep: () => searchData.startTask(TreasureGuid, PetList) });
   }
 }
 

@@ -86,10 +86,10 @@ export class UI_寻宝队_主界面 extends Win('寻宝队/寻宝队_主界面',
     openWindow('UI_寻宝队_派遣精灵', task);
   }
   private useTaskBook(book: number): void {
-    ask(getHuntData(), C2S_MakeTreasureHuntItem.create({ ItemId: book, ItemNum: 1 }), S2C_MakeTreasureHuntItem, ({ TaskList }) => {
-      getHuntData().addTask(TaskList);
-      if (this.view) this.scrollToSelectedTask();
-    }, { notEnough: () => UIMgr.getInstance().open物品详情(book) });
+    ask(this, C2S_MakeTreasureHuntItem.create({ ItemId: book, ItemNum: 1 }), S2C_MakeTreasureHuntItem, this.scrollToSelectedTask, {
+      keep: ({ TaskList }) => getHuntData().addTask(TaskList),
+      notEnough: () => UIMgr.getInstance().open物品详情(book),
+    });
   }
   private speedUp({ TreasureGuid }: TreasureHunt): void {
     ask(getHuntData(), C2S_AccelerateCompleteTreasureHunt.create({ TreasureGuid }), S2C_AccelerateCompleteTreasureHunt, () => getHuntData().speedUpTask(TreasureGuid));

@@ -43,9 +43,6 @@ export class UI_种植园_赠与好友 extends Win('种植园/种植园_赠与�
     this.ui.list.fill(friendData.sortedFriends, (row, friend, i) => row.init(friend, i, given.includes(friend.PlayerId), () => this.give(friend.PlayerId)));
   }
   private give(FriendId: string): void {
-    ask(data().farmData, C2S_SendFriendSeed.create({ FriendId, SeedId: this.seedId }), S2C_SendFriendSeed, () => {
-      data().farmData.data?.SendSeedToFriend.push(FriendId);
-      if (this.view) this.draw();
-    });
+    ask(this, C2S_SendFriendSeed.create({ FriendId, SeedId: this.seedId }), S2C_SendFriendSeed, this.draw, { keep: () => data().farmData.data?.SendSeedToFriend.push(FriendId) });
   }
 }

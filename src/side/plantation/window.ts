@@ -170,11 +170,10 @@ export class UI_种植园_主界面 extends Win('种植园/种植园_主界面',
     const grounds = this.reserveGrounds(ground, SoilState.成长中), all = !ground, GroundId = ground?.GroundId ?? 0;
     if (!grounds.length) return;
     for (const one of grounds) this.getPlot(one).playWaterDrop(grade);
-    this.runAfterEffect(grounds, () => ask(getFarmData(), C2S_WateringGround.create({ IsAll: all ? 1 : 0, GroundId, WateringRation: grade }), S2C_WateringGround, ({ WateringShortenTime, WateringReward }) => {
-      getFarmData().watering(GroundId, WateringShortenTime, all);
-      if (ground) UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(this.view && this.getPlot(ground), WateringReward);
+    this.runAfterEffect(grounds, () => ask(this, C2S_WateringGround.create({ IsAll: all ? 1 : 0, GroundId, WateringRation: grade }), S2C_WateringGround, ({ WateringReward }) => {
+      if (ground) UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(this.getPlot(ground), WateringReward);
       else UIMgr.getInstance().showRewardItemsPopup(WateringReward);
-    }));
+    }, { keep: ({ WateringShortenTime }) => getFarmData().watering(GroundId, WateringShortenTime, all) }));
   }
   private harvest(ground: PlantationGround | null): void {
     const grounds = this.reserveGrounds(ground, SoilState.收获), all = !ground, GroundId = ground?.GroundId ?? 0;
@@ -183,11 +182,10 @@ export class UI_种植园_主界面 extends Win('种植园/种植园_主界面',
     this.showSpinner(true);
     this.runAfterEffect(grounds, () => {
       this.showSpinner(false);
-      ask(getFarmData(), C2S_GetFruit.create({ IsAll: all ? 1 : 0, GroundId }), S2C_GetFruit, ({ Fruit }) => {
-        getFarmData().harvest(GroundId, all);
-        if (this.view && ground) UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(this.getPlot(ground), Fruit);
+      ask(this, C2S_GetFruit.create({ IsAll: all ? 1 : 0, GroundId }), S2C_GetFruit, ({ Fruit }) => {
+        if (ground) UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(this.getPlot(ground), Fruit);
         UIMgr.getInstance().showRewardItemsPopup(Fruit);
-      });
+      }, { keep: () => getFarmData().harvest(GroundId, all) });
     });
   }
   private showSpinner(on: boolean): void {
