@@ -23,6 +23,8 @@ export interface AskOptions<A = Answer> {
   /** Called if the player has too few of an item, to offer ways to get more. */
   notEnough?(code: number): void;
   fail?(code: number): void;
+  /** Returns whether the player needn't read an error. For requests without `fail`. */
+  isExpected?(code: number): boolean;
   /** Called if the request got lost with the connection and won't be sent again: whatever waits for its answer must go on without it. */
   lost?(): void;
   /** Whether to show the wait spinner. Default: true. */
@@ -35,9 +37,7 @@ interface PendingRequest {
   event: `Ask:${number}`;
   owner: object;
   listener: (answer: any) => void;
-  keep?: ((answer: any) => void) | undefined;
-  lost?: (() => void) | undefined;
-  spinner: boolean;
+  options: AskOptions<any>;
   /** The button whose tap has sent the request. */
   button: UIObject | null;
 }
@@ -72,8 +72,7 @@ let isWatchingConnection = false;
 export function ask<A extends Answer>(owner: object, request: object, type: MessageType<A>, done?: (answer: A) => void, options: AskOptions<NoInfer<A>> = {}): void {
   watchConnection();
   const listener = (answer: A) => deliverAnswer(answer, type, done, options, owner);
-  const { keep, lost, spinner = true } = options;
-  const asked: PendingRequest = { request, type, event: `Ask:${++requestCount}`, owner, listener, keep, lost, spinner, button: uiRoot.tappedObject };
+  const asked: PendingRequest = { request, type, event: `Ask:${++requestCount}`, owner, listener, options, button: uiRoot.tappedObject };
   ListenerMgr.inst.once(asked.event, owner, listener);
   enqueue(asked);
 }
@@ -91,18 +90,21 @@ export const isAwaited = (type: MessageType<any>): boolean => !!queues.get(type)
 const isGranted = (answer: Answer, type: MessageType<any>): boolean =>
   typeOf(answer) === type && (answer.Code === ErrorCode.Sucess || (!answer.Code && TYPES_WITH_OPTIONAL_CODE.includes(type)));
 const hasOwner = ({ event }: PendingRequest): boolean => ListenerMgr.inst.has(event);
-const isWanted = (asked: PendingRequest): boolean => !!asked.keep || hasOwner(asked);
+const isWanted = (asked: PendingRequest): boolean => !!asked.options.keep || hasOwner(asked);
 
-function deliverAnswer<A extends Answer>(answer: A, type: MessageType<A>, done: ((answer: A) => void) | undefined, { notEnough, fail }: AskOptions<A>, owner: object): void {
+function deliverAnswer<A extends Answer>(answer: A, type: MessageType<A>, done: ((answer: A) => void) | undefined, options: AskOptions<A>, owner: object): void {
+  const { notEnough, fail } = options;
   if (isGranted(answer, type)) done?.call(owner, answer);
   else if (notEnough && ErrorCode.isNotEnough(answer.Code)) notEnough.call(owner, answer.Code);
   else if (fail) fail.call(owner, answer.Code);
-  else showError(answer);
+  else showError(answer, options);
 }
-const showError = ({ Code }: Answer): void => windows.showTip(ErrorCode.errMean(Code));
+function showError({ Code }: Answer, { isExpected }: AskOptions<any>): void {
+  if (!isExpected?.(Code)) windows.showTip(ErrorCode.errMean(Code));
+}
 
 function send(asked: PendingRequest): void {
-  NetMgr.getInstance().Send(asked.request, asked.type, Handler.create(null, onAnswer, [asked]), asked.spinner);
+  NetMgr.getInstance().Send(asked.request, asked.type, Handler.create(null, onAnswer, [asked]), asked.options.spinner);
 }
 
 function onAnswer(asked: PendingRequest, answer: Answer): void {
@@ -122,10 +124,10 @@ function onAnswer(asked: PendingRequest, answer: Answer): void {
 
 /** If the owner has dropped its listeners, the player still sees the rewards that the answer brings. Previews and other repeatable requests bring none. */
 function passToOwner(asked: PendingRequest, answer: Answer): void {
-  const { event, request, type, owner, keep } = asked, granted = isGranted(answer, type);
+  const { event, request, type, owner, options } = asked, { keep } = options, granted = isGranted(answer, type);
   if (granted && keep) callSafely(event, keep, owner, [answer]);
   if (hasOwner(asked)) ListenerMgr.inst.event(event, answer);
-  else if (!granted && keep) showError(answer);
+  else if (!granted && keep) showError(answer, options);
   else if (granted && !isRepeatable(request)) windows.queueRewards(Object.values(answer).flat().filter((value) => value && typeOf(value) === RewardItem));
 }
 
@@ -169,9 +171,9 @@ function resumeRequests(): void {
   unanswered.filter((asked) => !lostRequests.includes(asked)).forEach(enqueue);
   const waiting = lostRequests.filter(hasOwner);
   lostRequests.forEach(removeListener);
-  for (const { lost, owner } of waiting) if (lost) callSafely('a request lost with the connection', lost, owner, []);
+  for (const { options: { lost }, owner } of waiting) if (lost) callSafely('a request lost with the connection', lost, owner, []);
   // The player needs no tip for a request that was sent without a tap or a spinner, or that has been made again meanwhile.
-  if (lostRequests.some(({ button, spinner, type }) => button && spinner && !isAwaited(type))) windows.showTip(CONNECTION_LOST_TIP);
+  if (lostRequests.some(({ button, options: { spinner = true }, type }) => button && spinner && !isAwaited(type))) windows.showTip(CONNECTION_LOST_TIP);
 }
 function takeUnanswered(): PendingRequest[] {
   const all = unansweredRequests.filter(isWanted);

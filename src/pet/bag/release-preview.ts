@@ -25,11 +25,10 @@ export class UI_背包_预览放生精灵 extends Win('背包/背包_预览放�
 
   private release(): void {
     const guids = this.pets.map((pet) => pet.guidS);
-    ask(data().bagData, C2S_ReleasePet.create({ PetGuidList: guids }), S2C_ReleasePet, ({ List }) => {
-      for (const guid of guids) data().bagData.deletePetByGuid(guid);
+    ask(this, C2S_ReleasePet.create({ PetGuidList: guids }), S2C_ReleasePet, ({ List }) => {
       UIMgr.getInstance().showRewardItemsPopup(List);
       this.deselectAndClose();
-    });
+    }, { keep: () => guids.forEach((guid) => data().bagData.deletePetByGuid(guid)) });
   }
   private deselectAndClose(): void {
     ListenerMgr.inst.event(GameEventType.Bag_petList_selectedNone);

@@ -43,11 +43,10 @@ export class UI_背包_预览重置精灵 extends Win('背包/背包_预览重�
 
   private reset(): void {
     const request = C2S_ResetPet.create({ PetGuidList: this.pets.map((pet) => pet.guidS), ResetPercentId: RESET_PERCENT_ID });
-    ask(data().bagData, request, S2C_ResetPet, ({ ResList, petList }) => {
-      for (const pet of petList) data().bagData.insertPet(pet);
+    ask(this, request, S2C_ResetPet, ({ ResList }) => {
       UIMgr.getInstance().showRewardItemsPopup(ResList);
       this.deselectAndClose();
-    });
+    }, { keep: ({ petList }) => petList.forEach((pet) => data().bagData.insertPet(pet)) });
   }
   private deselectAndClose(): void {
     ListenerMgr.inst.event(GameEventType.Bag_petList_selectedNone);

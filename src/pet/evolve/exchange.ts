@@ -40,8 +40,7 @@ export class ExchangePanel extends UIComponent {
   private buy(window: UI_背包_觉醒材料): void {
     const { cost, item } = this;
     if (!cost) return;
-    sendPetRequest(window, C2S_ExchangeItem.create({ ItemId: item, ItemCount: this.ui.setnum.value }), S2C_ExchangeItem, undefined, {
-      keep: ({ Reward }) => Reward && UIMgr.getInstance().showListTipRewardItem(Reward.ItemId, Reward.ItemNum),
+    sendPetRequest(window, C2S_ExchangeItem.create({ ItemId: item, ItemCount: this.ui.setnum.value }), S2C_ExchangeItem, ({ Reward }) => Reward && UIMgr.getInstance().showListTipRewardItem(Reward.ItemId, Reward.ItemNum), {
       notEnough: () => UIMgr.getInstance().showGetWayByCost([cost]),
     });
   }

@@ -24,7 +24,10 @@ export class UI_背包_装备分解 extends Win('背包/背包_装备分解') {
 
   private decompose(): void {
     const request = C2S_DecomposeEquip.create({ EquipGuid: this.pieces.map(({ guidS }) => guidS), IsPreview: 0 });
-    sendPetRequest(this, request, S2C_DecomposeEquip, () => this.deselectAndClose(), { keep: ({ RewardList }) => UIMgr.getInstance().showRewardItemsPopup(RewardList) });
+    sendPetRequest(this, request, S2C_DecomposeEquip, ({ RewardList }) => {
+      UIMgr.getInstance().showRewardItemsPopup(RewardList);
+      this.deselectAndClose();
+    });
   }
   private deselectAndClose(): void {
     ListenerMgr.inst.event(GameEventType.Bag_petList_selectedNone);

@@ -172,7 +172,7 @@ export class PAGE_努力值 implements PetPage {
       done();
       UIMgr.getInstance().showErrorCode(code);
     };
-    sendPetRequest(this.hub, C2S_PetStriveAllot.create({ PetGuid: pet.guidS, Index: effort.statType, ItemCount: count }), S2C_PetStriveAllot, done, { fail: refused, lost: done, quick: true });
+    sendPetRequest(this.hub, C2S_PetStriveAllot.create({ PetGuid: pet.guidS, Index: effort.statType, ItemCount: count }), S2C_PetStriveAllot, done, { fail: refused, lost: done, spinner: false });
   }
   onDestroy(): void {
     this.release();

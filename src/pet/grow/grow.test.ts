@@ -4,6 +4,7 @@ import { PetPropertyIndex, PetPropertyType } from '@/config/enums.ts';
 import { getPetMaxLvByStar, getSeerSingleMax, getUpgradeOneLvCost } from '@/config/queries/pets/pet-costs.ts';
 import { BagMgr, data } from '@/data/index.ts';
 import { init as initData } from '@/data/init.ts';
+import { windows } from '@/framework/higher-layers.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { mockServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
@@ -65,7 +66,7 @@ test("a quick tap that the remaining candy doesn't pay for shows where to get mo
 });
 
 test('a level-up refused because of a limit shows the reason, except after a quick tap past the last level', () => {
-  const showError = vi.spyOn(UIMgr.getInstance(), 'showErrorCode').mockReturnValue(), { btn_levelup } = parts(showUI(UI_背包_精灵).ui.com_level);
+  const showError = vi.spyOn(windows, 'showTip'), { btn_levelup } = parts(showUI(UI_背包_精灵).ui.com_level);
   const tips = [5, getPetMaxLvByStar(1)!].map((Level) => {
     btn_levelup.click();
     receive('1', { Level });

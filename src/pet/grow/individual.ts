@@ -119,7 +119,7 @@ export class PAGE_个体值 implements PetPage {
         if (now) now.info.IndividualLock = LockIndex;
       },
       notEnough: () => UIMgr.getInstance().showGetWayByCost([this.cost]),
-      quick: true,
+      spinner: false,
     });
   }
 

@@ -147,7 +147,7 @@ export class PAGE_等级 implements PetPage {
         const now = data().bagData.GetPetByGuid(pet.guidS);
         return code === ErrorCode.Err_Pet_Limit && !!now && isAtLevelCap(now);
       },
-      quick: true,
+      spinner: false,
     });
   }
 }

@@ -91,7 +91,7 @@ export class PetWindow extends Win('背包/背包_精灵底') {
     if (!pet) return;
     const showLockTip = (lock: number) => UIMgr.getInstance().showListTip(ConfigHelper.getClientTip(lock ? '精灵已标记为锁定' : '精灵已标记解锁'));
     sendPetRequest(this, C2S_ChangePetLock.create({ Guid: pet.guidS, Lock: pet.info.Lock ? 0 : 1 }), S2C_ChangePetLock, undefined, {
-      quick: true,
+      spinner: false,
       keep({ Lock }) {
         const now = bag().GetPetByGuid(pet.guidS);
         if (now) bag().setLock(now, Lock);

@@ -82,7 +82,7 @@ export class UI_背包_精灵技能提升 extends Win('背包/背包_精灵技�
       this.refresh();
     };
     sendPetRequest(this, C2S_AddSkillPower.create({ PetGuid, SkillId, ItemId, ItemCount: 1 }), S2C_AddSkillPower, done, {
-      quick: true,
+      spinner: false,
       // Looks the pet up again, because the player may have selected another one meanwhile.
       keep({ CurLevel, RealPower, TotalExp }) {
         const pet = data().bagData.GetPetByGuid(PetGuid), skill = pet?.info.PetSkill.find((known) => known.SkillId === SkillId);

@@ -185,6 +185,8 @@ export class BaseUI {
     } catch (error) {
       console.error(`[ui]${this.comName} onDestroy`, error);
     }
+    // Answers to requests that `onDestroy` has sent have no view to draw on.
+    ListenerMgr.inst.offAllCaller(this);
     if (this.dontDestroyWhenClose && !force) {
       if (this.view) this.view.visible = false;
       return;
