@@ -101,8 +101,7 @@ export class UI_开服礼包_主界面 extends Win('活动/开服礼包_主界�
     claimGift(this, this.type, Idx, (items) => {
       UIMgr.getInstance().showRewardItemsPopup(items);
       this.ui.ctrl.isGet.setPage(1);
-      data().activity.removeActivity(this.type);
-    });
+    }, { keep: () => data().activity.removeActivity(this.type) });
   }
   override onDestroy(): void {
     this.pet?.disponse();

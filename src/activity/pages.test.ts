@@ -221,3 +221,15 @@ test.each<[what: string, open: () => [taken: () => unknown, take: () => void]]>(
   take();
   expect([before, isTaken()]).toEqual([0, 1]);
 });
+
+test('the opening gift is offered only once, even if a change of scene closes its window before the answer', () => {
+  const type = Act.Act_Back_Type_开服礼包, { activity } = data();
+  activity.states = [S2C_BackActCommStatus.create({ ActType: type })];
+  mockServer((_, answer, name) => {
+    if (name === 'C2S_BackActCommGetInfo') return answer({ ActType: type, Items: [{ Items: reward }] });
+    closeAllUI(true);
+    answer();
+  });
+  showUI(UI_开服礼包_主界面, type).ui.btn_get.click();
+  expect(activity.states).toEqual([]);
+});

@@ -56,9 +56,8 @@ export class UI_7天签到_主界面 extends Win('活动/7天签到_主界面', 
   private claim({ Idx }: BackActCommItem): void {
     claimGift(this, ACTIVITY_TYPE, Idx, (items) => {
       UIMgr.getInstance().showRewardItemsPopup(items);
-      data().activity.clearRedPoint(ACTIVITY_TYPE);
       this.onShow();
-    }, quietOptions);
+    }, { ...quietOptions, keep: () => data().activity.clearRedPoint(ACTIVITY_TYPE) });
   }
 
   override onDestroy(): void {
