@@ -2,6 +2,7 @@ import { vi } from 'vitest';
 import '../src/platform/load/loader-node.ts';
 import { errorReporting } from '../src/platform/error-reporting.ts';
 import { uiConfig } from '../src/platform/ui/config.ts';
+import './store-guard.ts';
 import { FONT } from '../tools/content/ui/text.ts';
 
 errorReporting.strict = true;

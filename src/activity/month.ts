@@ -6,15 +6,11 @@ import { ErrorCode } from '@/net/error-code.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { BaseVT } from '@/ui/cells/item-cell.ts';
 import { RewardPreviewKind } from '@/ui/common/reward-preview.ts';
-import { openWindow, UIMgr, Win } from '@/ui/index.ts';
+import { openWindow, Win } from '@/ui/index.ts';
 import { ActivityPage } from './page.ts';
 
 /** Error handling for a claim: shows no error for a day that can't be claimed now, because the day's cell shows that already. */
-export const quietOptions = {
-  fail(code: number): void {
-    if (code !== ErrorCode.Err_Param) UIMgr.getInstance().showErrorCode(code);
-  },
-};
+export const quietOptions = { isExpected: (code: number): boolean => code === ErrorCode.Err_Param };
 
 /** The monthly sign-in: a gift for each day, and boxes for a total number of days. */
 export class UI_每月签到_主界面 extends Win('活动/每月签到_主界面', ActivityPage) {
