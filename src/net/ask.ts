@@ -36,7 +36,7 @@ interface PendingRequest {
   type: MessageType<any>;
   event: `Ask:${number}`;
   owner: object;
-  listener: (answer: any) => void;
+  done: ((answer: any) => void) | undefined;
   options: AskOptions<any>;
   /** The button whose tap has sent the request. */
   button: UIObject | null;
@@ -71,9 +71,8 @@ let isWatchingConnection = false;
  */
 export function ask<A extends Answer>(owner: object, request: object, type: MessageType<A>, done?: (answer: A) => void, options: AskOptions<NoInfer<A>> = {}): void {
   watchConnection();
-  const listener = (answer: A) => deliverAnswer(answer, type, done, options, owner);
-  const asked: PendingRequest = { request, type, event: `Ask:${++requestCount}`, owner, listener, options, button: uiRoot.tappedObject };
-  ListenerMgr.inst.once(asked.event, owner, listener);
+  const asked: PendingRequest = { request, type, event: `Ask:${++requestCount}`, owner, done, options, button: uiRoot.tappedObject };
+  ListenerMgr.inst.once(asked.event, owner, showAnswer, [asked]);
   enqueue(asked);
 }
 function enqueue(asked: PendingRequest): void {
@@ -92,8 +91,7 @@ const isGranted = (answer: Answer, type: MessageType<any>): boolean =>
 const hasOwner = ({ event }: PendingRequest): boolean => ListenerMgr.inst.has(event);
 const isWanted = (asked: PendingRequest): boolean => !!asked.options.keep || hasOwner(asked);
 
-function deliverAnswer<A extends Answer>(answer: A, type: MessageType<A>, done: ((answer: A) => void) | undefined, options: AskOptions<A>, owner: object): void {
-  const { notEnough, fail } = options;
+function showAnswer({ type, owner, done, options, options: { notEnough, fail } }: PendingRequest, answer: Answer): void {
   if (isGranted(answer, type)) done?.call(owner, answer);
   else if (notEnough && ErrorCode.isNotEnough(answer.Code)) notEnough.call(owner, answer.Code);
   else if (fail) fail.call(owner, answer.Code);
@@ -122,9 +120,9 @@ function onAnswer(asked: PendingRequest, answer: Answer): void {
   send(next);
 }
 
-/** If the owner has dropped its listeners, the player still sees the rewards that the answer brings. Previews and other repeatable requests bring none. */
+/** Stores the answer and lets the owner show it. After the owner has gone, the player still sees the rewards. Previews and other repeatable requests bring none. */
 function passToOwner(asked: PendingRequest, answer: Answer): void {
-  const { event, request, type, owner, options } = asked, { keep } = options, granted = isGranted(answer, type);
+  const { event, request, type, owner, options, options: { keep } } = asked, granted = isGranted(answer, type);
   if (granted && keep) callSafely(event, keep, owner, [answer]);
   if (hasOwner(asked)) ListenerMgr.inst.event(event, answer);
   else if (!granted && keep) showError(answer, options);
@@ -181,4 +179,4 @@ function takeUnanswered(): PendingRequest[] {
   ListenerMgr.inst.offAllCaller(lateListenerOwner);
   return all;
 }
-const removeListener = ({ event, owner, listener }: PendingRequest): void => ListenerMgr.inst.off(event, owner, listener);
+const removeListener = ({ event, owner }: PendingRequest): void => ListenerMgr.inst.off(event, owner, showAnswer);
