@@ -23,13 +23,10 @@ const ACTION_HANDLERS: Record<FriendAction, (me: FriendData, who: FriendBaseInfo
   Delete: (me, who) => me.deleteFriend(who),
 };
 
-/** Owner of the requests: the server's answer counts even if the window that asked has closed. */
-const requestOwner = {};
-
 export function changeFriend(who: FriendBaseInfo, change: FriendAction, fail?: (code: number) => void): void {
   const request = C2S_ChangeFriendStatus.create({ PlayerId: who.PlayerId, Flag: FriendStatusFlag[change] });
   if (change !== 'Unblock' && change !== 'Delete') request.PlayerRealSvrId = who.RealSvrId;
-  ask(requestOwner, request, S2C_ChangeFriendStatus, () => ACTION_HANDLERS[change](data().friendData, who), { fail });
+  ask(data().friendData, request, S2C_ChangeFriendStatus, () => ACTION_HANDLERS[change](data().friendData, who), { fail });
 }
 
 /** Praises a player. If the day's praises are used up, or this player has been praised already, `onLimitReached` is called instead of `done`. */
@@ -40,7 +37,7 @@ export function praisePlayer(PlayerId: string, done: (answer: S2C_PraisePlayer) 
     markPraised();
     onLimitReached!();
   };
-  ask(requestOwner, C2S_PraisePlayer.create({ PlayerId }), S2C_PraisePlayer, (answer) => {
+  ask(data().friendData, C2S_PraisePlayer.create({ PlayerId }), S2C_PraisePlayer, (answer) => {
     markPraised();
     done(answer);
   }, onLimitReached && { fail });

@@ -8,8 +8,6 @@ import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
 import { UIMgr } from '@/ui/index.ts';
 
-/** Owner of the requests, so that their answers are applied even if the window has closed meanwhile. */
-const requestOwner = {};
 const getFriendData = () => data().friendData;
 const raiseEvents = (...events: Parameters<typeof ListenerMgr.inst.event>[0][]) => events.forEach((event) => ListenerMgr.inst.event(event));
 
@@ -28,19 +26,19 @@ function setFlowerStatus(ids: readonly string[], field: FlowerField, status: num
 export function sendFlower(friend?: FriendBaseInfo): void {
   if (!(friend ? [friend] : getFriendData().friends).some((one) => !one.SentFlowerStatus)) return;
   const request = C2S_SendFlower.create({ PlayerId: friend?.PlayerId, IsAll: !friend });
-  ask(requestOwner, request, S2C_SendFlower, ({ FriendList }) => setFlowerStatus(friend ? [friend.PlayerId] : FriendList, 'SentFlowerStatus', 1));
+  ask(getFriendData(), request, S2C_SendFlower, ({ FriendList }) => setFlowerStatus(friend ? [friend.PlayerId] : FriendList, 'SentFlowerStatus', 1));
 }
 export function collectFlower(friend?: FriendBaseInfo): void {
   if (!(friend ? [friend] : getFriendData().friends).some((one) => one.PendGetFlowerStatus === 1)) return;
   const request = C2S_GetFlower.create({ PlayerId: friend?.PlayerId, IsAll: !friend });
-  ask(requestOwner, request, S2C_GetFlower, ({ FriendList }) => setFlowerStatus(friend ? [friend.PlayerId] : FriendList, 'PendGetFlowerStatus', 2));
+  ask(getFriendData(), request, S2C_GetFlower, ({ FriendList }) => setFlowerStatus(friend ? [friend.PlayerId] : FriendList, 'PendGetFlowerStatus', 2));
 }
 
 /** Accepts or refuses all friend requests that are in the list now. Requests that arrive before the server's answer stay in the list. */
 export function answerAllRequests(refuse: boolean): void {
   const applicants = [...getFriendData().friendRequests];
   if (!applicants.length) return;
-  ask(requestOwner, C2S_ChangeAllApplyFriendStatus.create({ Flag: refuse ? 1 : 0 }), S2C_ChangeAllApplyFriendStatus, ({ FriendList, FriendBlackList }) => {
+  ask(getFriendData(), C2S_ChangeAllApplyFriendStatus.create({ Flag: refuse ? 1 : 0 }), S2C_ChangeAllApplyFriendStatus, ({ FriendList, FriendBlackList }) => {
     for (const who of applicants) getFriendData().resolveRequest(who);
     if (FriendList.length) getFriendData().addFriendList(FriendList);
     if (FriendBlackList.length) getFriendData().addFriendBlackList(FriendBlackList);
@@ -50,7 +48,7 @@ export function answerAllRequests(refuse: boolean): void {
 export function findPlayer(text: string): void {
   const ShowIdName = text.replace(/\s/g, '');
   if (!ShowIdName) return;
-  ask(requestOwner, C2S_FindPlayer.create({ ShowIdName }), S2C_FindPlayer, ({ FriendBaseInfo: found }) => {
+  ask(getFriendData(), C2S_FindPlayer.create({ ShowIdName }), S2C_FindPlayer, ({ FriendBaseInfo: found }) => {
     getFriendData().friendSearchs = found;
     raiseEvents(GameEventType.FriendSearchUpdate);
     if (!found.length) UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('没有查找到玩家'));
@@ -58,7 +56,7 @@ export function findPlayer(text: string): void {
 }
 
 export function claimHelpReward(RewardIndex: number): void {
-  ask(requestOwner, C2S_GetHelpPetTimesReward.create({ RewardIndex }), S2C_GetHelpPetTimesReward, ({ CanGetReward, RewardList }) => {
+  ask(getFriendData(), C2S_GetHelpPetTimesReward.create({ RewardIndex }), S2C_GetHelpPetTimesReward, ({ CanGetReward, RewardList }) => {
     const { friendHelpInfo } = data().helpPetData;
     if (friendHelpInfo) friendHelpInfo.CanGetReward = CanGetReward;
     raiseEvents(GameEventType.FriendHelpUpdate);
