@@ -1,5 +1,5 @@
 import type { S2C_BackActCommGetInfo } from '@proto';
-import { ActBackType as Act, data, guide } from '@/data/index.ts';
+import { ActBackType as Act, data } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { LoadGruopInfo } from '@/framework/resources/load-group.ts';
@@ -9,8 +9,8 @@ import { UrlConst } from '@/framework/url-const.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { storage } from '@/platform/storage.ts';
 import { parts, type UIButton } from '@/platform/ui/index.ts';
-import { BaseWin, closeUIInstance, getUI, getWindow, isWindowShown, openWindow, UIMgr, Win } from '@/ui/index.ts';
-import { getFramedPopups } from '@/ui/windows/registry.ts';
+import { BaseWin, closeUIInstance, getUI, isWindowShown, openWindow, UIMgr, Win } from '@/ui/index.ts';
+import { mustWait } from '@/ui/navigation/interruptions.ts';
 
 const getDayNumber = () => GameTimeMgr.getInstance().dayTime;
 const getPlayerId = () => data().playerData.id;
@@ -110,9 +110,6 @@ export class UI_通用_活动_开服狂欢 extends UI_活动弹窗 {
   }
 }
 
-/** Whether a guide runs or another pop-up is open. Those of activities wait then. */
-const isPlayerBusy = () => guide.isGuiding() || ['UI_通用_开启新功能', 'UI_战斗_离线挂机奖励', 'UI_通用_升级奖励'].some(getWindow) || getFramedPopups().length > 0;
-
 /** Opens the pop-ups of activities, each at most once while the program runs. */
 export class ActPop {
   /** Names of the pop-ups that haven't opened yet. */
@@ -124,14 +121,14 @@ export class ActPop {
     return Number(storage.get(key + getPlayerId()));
   }
   showNext(): boolean {
-    if (!this.list_name.length || isPlayerBusy() || this.list_class.some((type) => getUI(type))) return false;
+    if (!this.list_name.length || mustWait('dailyGreeting') || this.list_class.some((type) => getUI(type))) return false;
     const { activity } = data(), type = Act.Act_back_Type_AD;
     const name = this.list_name.shift();
     if (name !== '开服狂欢' || !activity.checkActIsActiveState(type) || this.getTime(UI_通用_活动_开服狂欢.Key) === getDayNumber()) return this.showNext();
     activity.getActDetailByType(type, (detail) => {
       if (detail.Code !== ErrorCode.Sucess || detail.ActType !== type) return;
       // If the player has left the city, or a guide or another pop-up has begun meanwhile, try again later.
-      if (!isWindowShown('UI_主城_主界面') || isPlayerBusy()) return void this.list_name.unshift(name);
+      if (!isWindowShown('UI_主城_主界面') || mustWait('dailyGreeting')) return void this.list_name.unshift(name);
       UI_通用_活动_开服狂欢.actInfo = detail;
       openWindow('UI_通用_活动_开服狂欢', detail);
     }, true);

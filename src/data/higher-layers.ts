@@ -19,6 +19,12 @@ export const screens = {
   },
 };
 
+/** Filled in by `src/ui/`, which decides when the player is free for something that opens by itself. */
+export const interruptions = {
+  /** Whether it has to wait. `_retry` is called when the player is free. */
+  mustWait: (_what: 'metPlayer', _retry: () => void): boolean => false,
+};
+
 /** Functions of the guides, filled in by `src/guide`. */
 export const guide = {
   /** Whether a guide is running, or the pop-up that announces a new feature is open. */

@@ -1,4 +1,4 @@
-export { catchRoom, guide, idlePlay, loginNote, screens } from './higher-layers.ts';
+export { catchRoom, guide, idlePlay, interruptions, loginNote, screens } from './higher-layers.ts';
 export { BagMgr } from './bag/bag-mgr.ts';
 export * from './battle/codes.ts';
 export { BattlePet } from './battle/pet.ts';

@@ -9,20 +9,14 @@ import { ask } from '@/net/ask.ts';
 import { QuickPage } from '@/framework/scenes/quick-page.ts';
 import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { getSceneClass } from '@/framework/scenes/scene-registry.ts';
-import { clearTimers, gameTimer, systemTimer } from '@/platform/timer.ts';
-import { findWindow, getWindow, isAnyPopupShown, isWindowShown, showUIWithNewInstance, UIMgr } from '@/ui/index.ts';
+import { clearTimers, gameTimer } from '@/platform/timer.ts';
+import { findWindow, showUIWithNewInstance, UIMgr } from '@/ui/index.ts';
 import { featureHooks } from '@/ui/higher-layers.ts';
+import { mustWait } from '@/ui/navigation/interruptions.ts';
 import { GuideAction, GuideKind } from './kinds.ts';
 import { checkIsMeetLimit } from './limits.ts';
 import { isTargetVisible } from './mask/target.ts';
 import { UI_通用_开启新功能 } from './notices/new-function.ts';
-
-/** While one of these windows is open, no guide begins. */
-const BLOCKING_WINDOWS = ['UI_战斗_离线挂机奖励', 'UI_战斗_结算', 'UI_通用_升级奖励', 'UI_通用_开启新功能'];
-
-/** Whether guides must wait: the player is in a scene without guides, a pop-up or a fight is on the screen, or a new level will be announced in a moment. */
-const isBusy = () => !featureHooks.canGuide() || data().playerData.hasPendingLevelUp || isAnyPopupShown() || isWindowShown('UI_战斗_玩法') || isWindowShown('UI_战斗_BOSS出现');
-const RECHECK_INTERVAL_MS = 300;
 
 const getGuideType = (guide: number) => GetGuidetypeTable().Get_guideid(guide)?.[0];
 const getLimitRow = (guide: number) => GetBtnlimitTable().Get_guideid(guide)?.[0];
@@ -127,12 +121,12 @@ export class FunctionOpenMgr {
       // Pop-ups that have waited until the player is back in the city.
       return void UIMgr.getInstance().openPopupWindowEndOfGuide();
     }
-    if (BLOCKING_WINDOWS.some(getWindow)) return console.log('离线挂机奖励、战斗结算、等级提升、开启新功能等界面存活不能执行新手引导.');
+    if (mustWait('newFeature', this.checkAgain)) return console.log('离线挂机奖励、战斗结算、等级提升、开启新功能等界面存活不能执行新手引导.');
     if (this.announceLevel()) return;
     // The offline earnings come first: after the guide, their window would cover the window to which the guide has led.
     if (UIMgr.getInstance().open离线挂机奖励弹窗()) return;
     const opened = this.getFunctionActiveGuideTypes().map(({ Guideid }) => Guideid);
-    if (opened.length && isBusy()) return this.checkWhenFree();
+    if (opened.length && mustWait('guide', this.checkAgain)) return;
     for (const guide of opened) (getGuideType(guide)?.Type === GuideKind.被动 ? this.waitGuideIdQueue : this.forceGuideIdQueue).push(guide);
     // Makes the hands appear on the buttons at once.
     if (opened.length) ListenerMgr.inst.event(GameEventType.CHECK_LIMITBTN_REFRESH);
@@ -144,14 +138,7 @@ export class FunctionOpenMgr {
     if (guidesToAnnounce.some((guide) => getLimitRow(guide)?.Openicon)) this.announce(guidesToAnnounce);
     else this.startNextGuide();
   }
-  private checkWhenFree(): void {
-    systemTimer.loop(RECHECK_INTERVAL_MS, this, this.recheck);
-  }
-  private recheck(): void {
-    if (this.isGuiding || isBusy()) return;
-    systemTimer.clear(this, this.recheck);
-    this.checkToShowGuide();
-  }
+  private readonly checkAgain = () => this.checkToShowGuide();
   /** Announces features that have opened. Their guides follow. */
   private announce(guides: readonly number[]): void {
     for (const guide of guides) this.announcedGuides.add(guide);
@@ -194,8 +181,7 @@ export class FunctionOpenMgr {
     if (!guide) return false;
     // Whether the player is already where the guide would lead them. In that case they needn't leave or close anything first.
     const hasArrived = GetNewguideTable().Get_guideid(guide)?.[0]?.Uipass.some(isTargetVisible);
-    if (!hasArrived && isBusy()) {
-      this.checkWhenFree();
+    if (!hasArrived && mustWait('guide', this.checkAgain)) {
       this.resumeGame();
       return true;
     }

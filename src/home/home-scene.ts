@@ -10,7 +10,7 @@ import { BaseScene } from '@/framework/scenes/scene.ts';
 import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { loadScene, type Node3D, type SceneView } from '@/platform/scene3d/index.ts';
-import { updateTimer } from '@/platform/timer.ts';
+import { gameTimer, updateTimer } from '@/platform/timer.ts';
 import { showUI } from '@/ui/index.ts';
 import { UI_主城_主界面 } from './main-window.ts';
 import { HomeScenePlayerMgr } from './walkers.ts';
@@ -58,8 +58,10 @@ export class HomeScene extends BaseScene {
     AudioMgr.inst.playBGM(UrlConst.Audio_BGM_主城);
     ListenerMgr.inst.event(GameEventType.ToHomeScene);
     QuickPage.inst.callHomeSceneFirstHandler();
-    data().hangupData.checkEventIsOnlinePlayer();
     this.initScene();
+    // At the end of the frame, because more important pop-ups may open now.
+    const { hangupData } = data();
+    gameTimer.callLater(hangupData, hangupData.checkEventIsOnlinePlayer);
   }
 
   private initScene(): void {

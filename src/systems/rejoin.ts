@@ -1,7 +1,8 @@
 import { logoutCallbacks, startup } from '@/framework/higher-layers.ts';
 import { UIMgr } from '@/ui/index.ts';
+import { mustWait } from '@/ui/navigation/interruptions.ts';
 import { C2S_ReconnectCatchRoom, S2C_ReconnectCatchRoomInfo } from '@proto';
-import { catchRoom, data, guide, loginNote } from '@/data/index.ts';
+import { catchRoom, data, loginNote } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
@@ -21,8 +22,8 @@ export const S2C_KickassSystem = new MessageSystem({
 const MAX_TRIES = 3;
 
 /**
- * After a lost connection the server may keep the player's seat in a catch room. For each notice of this,
- * the player is asked once, in the main city, whether to return to the room.
+ * After a lost connection the server may keep the player's seat in a catch room. For each notice of this, the player is asked once whether to return
+ * to the room: on the next visit to the main city.
  */
 class RejoinSystem extends MessageSystem {
   /** Whether the server has kept a seat about which the player hasn't been asked yet. */
@@ -55,9 +56,9 @@ class RejoinSystem extends MessageSystem {
     logoutCallbacks.push(() => void (this.canReconnect = false));
   }
 
-  /** Asks the player whether to return to the room. While a guide is running, this waits for the next visit to the city. */
+  /** Asks the player whether to return to the room. */
   private offerRejoin(): void {
-    if (!this.canReconnect || guide.isGuiding()) return;
+    if (!this.canReconnect || mustWait('returnToCatchRoom', () => this.offerRejoin())) return;
     this.canReconnect = false;
     if (GameTimeMgr.getInstance().secondTime < this.expiresAt) this.askPlayer();
   }

@@ -1,3 +1,4 @@
+import { interruptions } from '@/data/higher-layers.ts';
 import { bindComponent, type InstancesOf } from '@/platform/ui/index.ts';
 import { bindSharedComponents } from './windows/bindings.ts';
 import { UI_点击特效 } from './common/click-effect.ts';
@@ -15,6 +16,7 @@ import { UI_通用_获得物品动效 } from './notices/reward-flight.ts';
 import { UI_滚动提示 } from './notices/tips.ts';
 import { UI_通用_滚动获得物品 } from './notices/reward-list.ts';
 import { registerWindows } from './windows/registry.ts';
+import { mustWait } from './navigation/interruptions.ts';
 import { registerMenuRoutes } from './navigation/menu-routes.ts';
 import { registerModeRoutes } from './navigation/mode-routes.ts';
 
@@ -29,6 +31,7 @@ declare module '@/platform/ui/files/views.ts' {
 /** Sets up what every feature builds on, so it runs before the `init` of any feature. */
 export function init(): void {
   fillFacade();
+  interruptions.mustWait = mustWait;
   registerModeRoutes();
   registerMenuRoutes();
   registerWindows(windows);

@@ -4,10 +4,9 @@ import { GetGlobalTable } from '@/config/tables/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { tables } from '@/framework/higher-layers.ts';
-import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { useTables } from '../../../tools/tables/sample.ts';
-import { data, screens } from '../index.ts';
+import { data, interruptions, screens } from '../index.ts';
 
 const rates = { HookGolden: 6, HookExp: 0, HookSpiritExp: 0 };
 useTables({
@@ -95,18 +94,12 @@ test('only one meeting with another player opens its window; other events stay l
   const open = vi.spyOn(screens, 'open').mockImplementation(() => {});
   const event = (InstanceEventId: number, EventId: number, left: number, Param = '') => EventData.create({ InstanceEventId, EventId, EventEndTime: START + left, Param });
   const chest = event(1, 1, 60), friend = event(2, 2, 60, '{}');
-  // Until the scene has loaded, the meeting waits.
-  const loads = vi.spyOn(SceneMgr.prototype, 'isLoading', 'get').mockReturnValue(true);
+  // Until the player is free, the meeting waits.
+  const mustWait = vi.spyOn(interruptions, 'mustWait').mockReturnValueOnce(true);
   idle().addNewEvent(S2C_SendNewEventData.create({ NewEventData: [chest, event(3, 1, 0), event(4, 2, 0, '{}'), friend, event(5, 2, 60, '{}'), event(6, 99, 60)] }));
   passTime(20, 10);
   expect(open).not.toHaveBeenCalled();
-  loads.mockReturnValue(false);
-  // Then it waits for the window of a new level.
-  data().playerData.preLv = -1;
-  passTime(1000, 10);
-  expect(open).not.toHaveBeenCalled();
-  data().playerData.preLv = 0;
-  passTime(1000, 10);
+  mustWait.mock.lastCall![1]();
   expect(open.mock.calls).toEqual([['UI_随机玩家连线', friend]]);
   expect(idle().getActiveEvents()).toEqual([chest]);
   const changed = vi.fn();

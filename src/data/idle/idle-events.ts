@@ -3,15 +3,10 @@ import { GetMainBattleAllTypeEventTable, GetMainBattleEventTable } from '@/confi
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
-import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { systemTimer } from '@/platform/timer.ts';
-import { BattleType, ChatPageType, MainBattleEventType } from '../enums.ts';
-import { catchRoom, guide, screens } from '../higher-layers.ts';
-import { gameData } from '../root.ts';
+import { ChatPageType, MainBattleEventType } from '../enums.ts';
+import { interruptions, screens } from '../higher-layers.ts';
 
-const RETRY_INTERVAL_MS = 1000;
-/** The window of a met player waits until the player has closed these. */
-const WINDOWS_BEFORE_MEETINGS = ['UI_战斗_结算', 'UI_通用_升级奖励', 'UI_新特惠礼包_主界面'];
 const MET_PLAYER_WINDOW = 'UI_随机玩家连线', MET_PLAYER_CARD = 'UI_战斗_事件_玩家';
 const getEventType = (event: EventData) => GetMainBattleEventTable().Get(event.EventId)?.EventType;
 const isEventActive = (event: EventData) => event.EventEndTime > GameTimeMgr.getInstance().secondTime;
@@ -47,24 +42,15 @@ export abstract class IdleEvents {
     });
   }
 
-  /** Whether the window of a met player has to wait: it would cover a battle or another pop-up, or close unseen when the loading scene is entered. */
-  private get isBusy(): boolean {
-    const { battleData: { isBattleFighting, type }, hangupData: { offlineFixReward }, playerData: { preLv, Lv } } = gameData();
-    // After a battle or a change of scene, the pop-ups for offline earnings and a new level are about to open.
-    if (offlineFixReward || preLv < Lv) return true;
-    return (isBattleFighting && type !== BattleType.主线战斗) || WINDOWS_BEFORE_MEETINGS.some((window) => screens.get(window)) || SceneMgr.getInstance().isLoading;
-  }
   /** Opens the window of another player whom the team has met, one at a time. */
   checkEventIsOnlinePlayer(): void {
-    // The window must not cover a catch room or a guide.
-    if (catchRoom.isOpen() || guide.isGuiding()) return;
     for (const event of this.events.filter(isEventActive)) {
       const kind = getEventType(event);
       if (!GetMainBattleAllTypeEventTable().Get(kind ?? 0)) console.error('事件类型不存在:', event.EventId, kind);
       else if (kind !== MainBattleEventType.玩家) continue;
       else if (!event.Param) console.error('玩家事件没有玩家数据:', event.InstanceEventId);
       else if (screens.get(MET_PLAYER_WINDOW) ?? screens.get(MET_PLAYER_CARD)) return console.warn('随机玩家界面已经打开了');
-      else if (this.isBusy) return systemTimer.once(RETRY_INTERVAL_MS, this, this.checkEventIsOnlinePlayer);
+      else if (interruptions.mustWait('metPlayer', () => this.checkEventIsOnlinePlayer())) return;
       else if (!CopyrightMgr.getInstance().isCopyright) return screens.open(MET_PLAYER_WINDOW, event);
     }
   }

@@ -12,7 +12,7 @@ import { passTime } from '@/platform/stage/frame.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { featureHooks } from '@/ui/higher-layers.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
-import { getUI, getWindow, isWindowShown, showUI, UIMgr } from '@/ui/index.ts';
+import { closeAllUI, getUI, getWindow, isWindowShown, showUI, UIMgr } from '@/ui/index.ts';
 import { init as initWindows } from '@/ui/init.ts';
 import { UI_弹框 } from '@/ui/notices/dialog.ts';
 import { getIncomeBonusText, getCertificateSign, UI_战斗_训练师证_主界面 } from './certificate.ts';
@@ -55,6 +55,19 @@ test('declining the ad claims the offline earnings without doubling them', () =>
   showUI(UI_战斗_离线挂机奖励).ui.btn_ok.click();
   getUI(UI_弹框)!.btn_cancel.click();
   expect(sent).toEqual(['C2S_GetOfflineFixReward']);
+});
+
+test('offline earnings whose window was closed by a change of scene are shown again, unless the player has claimed them', () => {
+  const { hangupData } = data();
+  mockServer(() => {});
+  const comesBack = [false, true].map((claims) => {
+    hangupData.offlineFixReward = S2C_OfflineFixReward.create({ OfflineTime: 3600 });
+    const { btn_vip } = showUI(UI_战斗_离线挂机奖励).ui;
+    if (claims) btn_vip.click();
+    closeAllUI();
+    return UIMgr.getInstance().open离线挂机奖励弹窗();
+  });
+  expect(comesBack).toEqual([true, false]);
 });
 
 test('unclaimed gifts for passed levels are listed before claimed ones', () => {

@@ -29,6 +29,8 @@ export function toHoursAndMinutes(seconds: number): { hour: number; min: number 
 export class UI_战斗_离线挂机奖励 extends Win('战斗/战斗_离线挂机奖励', BaseUI) {
   override layerName = LayerName.Fixed;
   override configRes = ['card_reward', 'advertising'];
+  /** Whether the player has asked the server for the earnings. */
+  private isClaimed = false;
 
   private get player() {
     return data().playerData;
@@ -83,9 +85,11 @@ export class UI_战斗_离线挂机奖励 extends Win('战斗/战斗_离线挂�
     question.btn_confirm.title = '双倍获取';
   }
   private onGetNormal(then?: () => void): void {
+    this.isClaimed = true;
     ask(this, C2S_GetOfflineFixReward.create(), S2C_GetOfflineFixReward, () => this.finish(ErrorCode.Sucess, then), { fail: (code) => this.finish(code, then) });
   }
   private onClickAd(): void {
+    this.isClaimed = true;
     ADMgr.getInstance().SendWatchAD(AdType.挂机双倍, 0, ({ Code, RewardList }) => {
       if (!this.view) return;
       // Shows the doubled rewards in the list, because they fly to the bag from there.
@@ -100,9 +104,11 @@ export class UI_战斗_离线挂机奖励 extends Win('战斗/战斗_离线挂�
     then?.();
   }
   override onDestroy(): void {
+    for (const picture of [UrlConst.BigPic_挂机横条, UrlConst.BigPic_挂机产出背景, UrlConst.BigPic_挂机产出文字]) ResMgr.getInstance().clearBigTexture(picture);
+    // A change of scene has closed the window: the next scene shows it again.
+    if (!this.isClaimed) return;
     data().hangupData.offlineFixReward = null;
     if (featureHooks.canGuide()) ListenerMgr.inst.event(GameEventType.CHECK_GUIDE_EXECUTE);
-    for (const picture of [UrlConst.BigPic_挂机横条, UrlConst.BigPic_挂机产出背景, UrlConst.BigPic_挂机产出文字]) ResMgr.getInstance().clearBigTexture(picture);
     ListenerMgr.inst.event(GameEventType.HangupExecuteEvent);
     autoPopups.openPopupWindowEndOfGuide();
   }

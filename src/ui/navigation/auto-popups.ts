@@ -1,23 +1,13 @@
-import { BattleType, data, guide, idlePlay } from '@/data/index.ts';
+import { data, guide, idlePlay } from '@/data/index.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { showUI } from '../functions.ts';
 import { closeWindow, findWindowClass, getWindow, isAnyPopupShown, isWindowShown } from '../windows/registry.ts';
 import { UIMgr } from '../UIMgr.ts';
 import { featureHooks } from '../higher-layers.ts';
+import { mustWait } from './interruptions.ts';
 import { openWindow } from './navigate.ts';
 
 const LEVEL_UP_WINDOW = 'UI_通用_升级奖励', EARNINGS_WINDOW = 'UI_战斗_离线挂机奖励';
-const isOpen = (...windows: string[]) => windows.some(getWindow);
-const isAnyShown = (...windows: string[]) => windows.some(isWindowShown);
-
-/**
- * Whether a battle fills the screen, or is about to. The window `UI_战斗切换` also covers changes of land. On the road, only the fights with
- * trainers are shown small.
- */
-function isBattleShown(): boolean {
-  const { isBattleFighting, type } = data().battleData;
-  return isAnyShown('UI_战斗_玩法') || (isBattleFighting && (isAnyShown('UI_战斗切换') || (idlePlay.isHere() && type !== BattleType.主线战斗)));
-}
 
 /** The offline earnings that the player has been shown already. */
 let shownEarnings: object | null = null;
@@ -27,13 +17,13 @@ export const autoPopups = {
   /** Shows the daily offers one after the other. Set by `src/activity/`. */
   actPop: null as { showNext(): boolean } | null,
 
-  /** Shows the player's new level with its rewards. During a fight it waits. */
+  /** Shows the player's new level with its rewards. */
   open升级界面(level?: number, force = false): boolean {
     const { playerData } = data();
     const reached = level ?? playerData.Lv;
     if (playerData.preLv >= reached) return false;
     const type = findWindowClass(LEVEL_UP_WINDOW);
-    if (!type || (!force && (isBattleShown() || isAnyShown(LEVEL_UP_WINDOW, 'UI_通用_滚动获得物品', 'UI_通用_开启新功能')))) {
+    if (!type || (!force && mustWait('newLevel'))) {
       playerData.tempLv = reached;
       return false;
     }
@@ -47,21 +37,20 @@ export const autoPopups = {
     if (!featureHooks.canGuide()) return false;
     // The window of the new level calls this function again when it closes.
     if (data().playerData.hasPendingLevelUp || autoPopups.open升级界面()) return true;
-    return !guide.isGuiding() && (autoPopups.open离线挂机奖励弹窗() || autoPopups.open推送礼包() || (isAnyShown('UI_主城_主界面') && !isAnyPopupShown() && autoPopups.showActPop()));
+    return autoPopups.open离线挂机奖励弹窗() || autoPopups.open推送礼包() || (isWindowShown('UI_主城_主界面') && !isAnyPopupShown() && autoPopups.showActPop());
   },
   open离线挂机奖励弹窗(): boolean {
     const { offlineFixReward: reward } = data().hangupData;
-    if (!reward || guide.isGuiding() || isBattleShown() || isOpen(LEVEL_UP_WINDOW, 'UI_通用_开启新功能') || !findWindowClass(EARNINGS_WINDOW)) return false;
+    if (!reward || mustWait('offlineEarnings') || !findWindowClass(EARNINGS_WINDOW)) return false;
     // Fights go on behind the open window, and this function is called after each of them: the window needn't be opened again.
-    if (reward === shownEarnings && isOpen(EARNINGS_WINDOW)) return true;
+    if (reward === shownEarnings && getWindow(EARNINGS_WINDOW)) return true;
     shownEarnings = reward;
     idlePlay.stopEncounters();
     openWindow(EARNINGS_WINDOW);
     return true;
   },
   open推送礼包(): boolean {
-    if (!data().pushGiftData.hasNewData || guide.isGuiding() || !findWindowClass('UI_新特惠礼包_主界面')) return false;
-    if (isBattleShown() || isOpen('UI_战斗_结算', LEVEL_UP_WINDOW, 'UI_通用_开启新功能', 'UI_扭蛋机_主界面')) return false;
+    if (!data().pushGiftData.hasNewData || mustWait('specialOffers') || !findWindowClass('UI_新特惠礼包_主界面')) return false;
     openWindow('UI_新特惠礼包_主界面');
     return true;
   },

@@ -3,15 +3,14 @@ import { battleStage, BattleType, catchRoom, data, idlePlay } from '@/data/index
 import { LayerName } from '@/framework/constants.ts';
 import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { logoutCallbacks } from '@/framework/higher-layers.ts';
-import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { ask, type AskOptions } from '@/net/ask.ts';
-import { systemTimer } from '@/platform/timer.ts';
 import { getUIByComponentName } from '../functions.ts';
 import { UIMgr } from '../UIMgr.ts';
 import type { BaseUI } from '../windows/base-ui.ts';
 import { coverScene, uncoverScene } from '../scenes/cover-scene.ts';
 import { type WindowArgs, getFramedPopups, isWindowShown } from '../windows/registry.ts';
 import { pendingOpenings, uiList } from '../windows/window-files.ts';
+import { mustWait } from './interruptions.ts';
 import { isInScene, openWindow } from './navigate.ts';
 
 interface Challenge<A> {
@@ -96,7 +95,7 @@ export function restoreWindows(windows: readonly BaseUI[]): void {
  */
 export function showBattle(): void {
   if (coveredWindows.length || catchRoom.isOpen() || idlePlay.enterBattle()) return;
-  if (SceneMgr.getInstance().isLoading) return systemTimer.frameOnce(1, showBattle, showWaitingBattle);
+  if (mustWait('battle', showWaitingBattle)) return;
   coveredWindows = hideWindows();
   coverScene(COVERED_LAYERS);
   battleStage.Enter();

@@ -32,6 +32,7 @@ import { UIQueueName } from '../windows/ui-queues.ts';
 import { Win } from '../windows/win.ts';
 import { autoPopups } from './auto-popups.ts';
 import { showBattle, restoreAfterBattle, hideDuringBattle } from './fight.ts';
+import { type Interruption, mustWait } from './interruptions.ts';
 import { getSourceRoute, getTaskRoute } from './route-registry.ts';
 import { openWindow } from './navigate.ts';
 
@@ -264,4 +265,18 @@ test("a framed window's question mark shows the rules of its topic", () => {
   const window = showUI(class extends Win('通用/通用_弹框') { override getExplainKey = () => '天空之塔'; });
   window.btn_help!.click();
   expect(explain).toHaveBeenCalledWith('天空之塔');
+});
+
+test('what has waited opens in the order of importance as soon as the player is free, but not between two windows that follow each other', () => {
+  const opened: string[] = [], loads = vi.spyOn(SceneMgr.getInstance(), 'isLoading', 'get').mockReturnValue(true);
+  const open = (name: Interruption) => void (mustWait(name, () => open(name)) || opened.push(name));
+  for (const name of ['returnToCatchRoom', 'metPlayer', 'rewards'] as const) open(name);
+  loads.mockReturnValue(false);
+  passTime(50);
+  loads.mockReturnValue(true);
+  passTime(50);
+  expect(opened).toEqual([]);
+  loads.mockRestore();
+  passTime(100);
+  expect(opened).toEqual(['rewards', 'metPlayer', 'returnToCatchRoom']);
 });

@@ -2,16 +2,15 @@ import type { RewardItem } from '@proto';
 import { getItemInfo } from '@/config/queries/items.ts';
 import { logoutCallbacks } from '@/framework/higher-layers.ts';
 import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
-import { systemTimer } from '@/platform/timer.ts';
 import { type UIComponent, type UIObject, uiRoot } from '@/platform/ui/index.ts';
 import { checkIsActive, getUI, showUI, showUIWithNewInstance } from '../functions.ts';
 import { UI_切换场景加载 } from '../loading/scene-loading.ts';
+import { mustWait } from '../navigation/interruptions.ts';
 import { UIMgr } from '../UIMgr.ts';
 import { UI_通用_获得物品动效 } from './reward-flight.ts';
 import { UI_通用_滚动获得物品 } from './reward-list.ts';
 
 const MAX_FLYING_CELLS = 8;
-const RETRY_INTERVAL_MS = 250;
 type Target = UIObject | null;
 
 /** Icons at which flying rewards land, and the normal scale of each. The bars with these icons register them whenever they are shown. */
@@ -44,12 +43,13 @@ const pendingRewards: (readonly RewardItem[])[] = [];
 logoutCallbacks.push(() => void pendingRewards.splice(0));
 function showPendingRewards(): void {
   const [items] = pendingRewards;
-  if (!items) return systemTimer.clear(pendingRewards, showPendingRewards);
-  if (getUI(UI_通用_滚动获得物品) || checkIsActive(UI_切换场景加载)) return;
+  if (!items || mustWait('rewards', showPendingRewards)) return;
   showUI(UI_通用_滚动获得物品, items).onPlayerClose(() => {
     pendingRewards.shift();
     showPendingRewards();
   });
+  // Waits for the end of this list, because a change of scene may close it before the player does.
+  mustWait('rewards', showPendingRewards);
 }
 
 const isSceneLoading = () => !SceneMgr.getInstance().enteredSceneKey && checkIsActive(UI_切换场景加载);
@@ -72,7 +72,6 @@ export const rewards = {
     if (!items.length) return;
     pendingRewards.push(items);
     getUI(UI_通用_滚动获得物品)?.onPlayerClose(showPendingRewards);
-    systemTimer.loop(RETRY_INTERVAL_MS, pendingRewards, showPendingRewards);
     showPendingRewards();
   },
 
