@@ -4,6 +4,12 @@ import { destroySource, type ImageLike, type Picture } from '../stage/texture.ts
 
 const EMPTY_SOURCE = Texture.EMPTY.source;
 
+/** Sets a texture's pixels. Without any, the texture doesn't listen to its source: the empty source lives forever, and would keep every texture that has lost its pixels. */
+function setSource(texture: Texture, source: TextureSource): void {
+  texture.source = source;
+  if (source === EMPTY_SOURCE) source.off('resize', texture.update, texture);
+}
+
 /** Something that shows a picture. It is notified when the pixels are loaded or freed. */
 export interface ArtViewer {
   onArtChanged(): void;
@@ -29,17 +35,18 @@ export class Art {
     this.width = frame.width / scale;
     this.height = frame.height / scale;
     this.texture = new Texture({ source: EMPTY_SOURCE, frame, orig: new Rectangle(0, 0, this.width, this.height) });
+    setSource(this.texture, EMPTY_SOURCE);
   }
 
   /** Sets the pixels, or removes them (null), and notifies everything that shows the picture. */
   setPixels(source: TextureSource | null, image: ImageLike | null): void {
     if (this.image === image && (!source || this.texture.source === source)) return;
     this.image = image;
-    this.texture.source = source ?? EMPTY_SOURCE;
+    setSource(this.texture, source ?? EMPTY_SOURCE);
     this.texture.update();
     if (this.grayTexture) {
       if (this.grayTexture.source !== EMPTY_SOURCE) destroySource(this.grayTexture.source);
-      this.grayTexture.source = this.createGraySource();
+      setSource(this.grayTexture, this.createGraySource());
       this.grayTexture.update();
     }
     for (const v of this.viewers) v.onArtChanged();

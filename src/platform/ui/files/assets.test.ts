@@ -20,6 +20,7 @@ describe("a package's pictures", () => {
     const open = () => uiRoot.addChild(UIPackage.createObject(pkg, 'box') as UIComponent);
     const shows = (box: UIComponent) => (box.getChild('a')!.display as BoxSprite).texture.source !== Texture.EMPTY.source;
     const p = UIPackage.get(pkg)!;
+    const emptyTextures = () => Texture.EMPTY.source.listenerCount('resize'), before = emptyTextures();
     const first = open();
     p.unloadAssets();
     expect([shows(first), loader.has(atlas)]).toEqual([true, true]);
@@ -34,7 +35,7 @@ describe("a package's pictures", () => {
     expect(shows(second)).toBe(true);
     // Something other than the package destroys the atlas.
     loader.drop(atlas, true);
-    expect(shows(second)).toBe(false);
+    expect([shows(second), emptyTextures()]).toEqual([false, before]);
     await later();
     await p.loadAssets();
     expect(shows(second)).toBe(true);
