@@ -11,7 +11,7 @@ export function returnToPool(sign: string, object: object): void {
   if (!pool.includes(object)) pool.push(object);
 }
 
-/** Empties all pools whose name begins with `prefix`, and returns what they held. */
-export function emptyPools(prefix: string): object[] {
-  return [...pools].flatMap(([sign, pool]) => (sign.startsWith(prefix) ? pool.splice(0) : []));
+/** Empties the pool named `sign`, and returns what it held. */
+export function emptyPool(sign: string): object[] {
+  return pools.get(sign)?.splice(0) ?? [];
 }

@@ -9,21 +9,18 @@ interface Point {
 
 /** Moves one icon along its path, one point per call of `move`. */
 export class FlyRewardItem {
-  /** Key of the pool that the icon returns to. */
-  poolSign = '';
   target: UIObject | null = null;
   movePoints: readonly Point[] = [];
   moveStep = 0;
   callback: (() => void) | null = null;
   isend = false;
 
-  static New(poolKey: string, icon: UIObject, onArrival: () => void, points: readonly Point[]): FlyRewardItem {
+  static New(icon: UIObject, onArrival: () => void, points: readonly Point[]): FlyRewardItem {
     const item = takeFromPool(POOL_KEY, () => new FlyRewardItem());
-    item.init(poolKey, icon, points, onArrival);
+    item.init(icon, points, onArrival);
     return item;
   }
-  init(poolKey: string, icon: UIObject, points: readonly Point[], onArrival: () => void): void {
-    this.poolSign = poolKey;
+  init(icon: UIObject, points: readonly Point[], onArrival: () => void): void {
     this.target = icon;
     this.movePoints = points;
     this.callback = onArrival;

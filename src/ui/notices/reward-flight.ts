@@ -6,7 +6,7 @@ import { logoutCallbacks } from '@/framework/higher-layers.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { MathUtil } from '@/framework/math.ts';
 import { UrlConst } from '@/framework/url-const.ts';
-import { emptyPools, returnToPool, takeFromPool } from '@/platform/pool.ts';
+import { emptyPool, returnToPool, takeFromPool } from '@/platform/pool.ts';
 import { stage } from '@/platform/stage/stage.ts';
 import { gameTimer, systemTimer } from '@/platform/timer.ts';
 import { killTweens, tween, tweenValues } from '@/platform/tween.ts';
@@ -24,7 +24,8 @@ const MAX_ICONS = 14;
 const STEP_SECONDS = 1 / 60;
 const LIFETIME_MS = 3200;
 const ICON_SCALE = 1.5;
-const ICON_POOLS = 'fly+';
+/** All icons share one pool. With a pool for each picture, the page would keep icons of every item that the player has ever won. */
+const ICON_POOL = 'FlyingIcon';
 
 type Target = 'icon_gold' | 'icon_gem' | 'icon_playerExp' | 'icon_bag';
 const FLIGHT_TARGETS: Record<Target, { items: readonly number[]; sound: string }> = {
@@ -89,8 +90,7 @@ export class UI_通用_获得物品动效 extends Win('通用/通用_获得物�
   }
 
   private startIcon(picture: string, isChip: boolean, scale: number, from: { x: number; y: number }, landing: Landing, side: number, length: number): void {
-    const sign = ICON_POOLS + picture;
-    const icon = takeFromPool(sign, () => UIPackage.createObject('通用', 'com_获得物品item') as UIComponent);
+    const icon = takeFromPool(ICON_POOL, () => UIPackage.createObject('通用', 'com_获得物品item') as UIComponent);
     const ui = parts(icon, '通用/com_获得物品item');
     ui.icon.url = picture;
     ui.ctrl.isChip.setSelectedPage(isChip ? 'true' : 'false');
@@ -104,7 +104,7 @@ export class UI_通用_获得物品动效 extends Win('通用/通用_获得物�
     this.view!.addChild(icon);
     const bend = MathUtil.GetCtrPoint(a, b, MathUtil.random(0.1, 0.4), side * MathUtil.random(200, 350));
     const points = MathUtil.CreateBezierPoints([a, bend, b], length);
-    this.flyItems.push(FlyRewardItem.New(sign, icon, () => this.onIconArrival(icon, landing), points));
+    this.flyItems.push(FlyRewardItem.New(icon, () => this.onIconArrival(icon, landing), points));
   }
 
   private onIconArrival(icon: UIObject, { target, scale }: Landing): void {
@@ -128,7 +128,7 @@ export class UI_通用_获得物品动效 extends Win('通用/通用_获得物�
   override onDestroy(): void {
     for (const item of this.flyItems) {
       item.target!.removeFromParent();
-      returnToPool(item.poolSign, item.target!);
+      returnToPool(ICON_POOL, item.target!);
       item.dispose();
     }
     this.flyItems = [];
@@ -136,4 +136,4 @@ export class UI_通用_获得物品动效 extends Win('通用/通用_获得物�
 }
 
 // The next start may load new versions of the icons' pictures.
-logoutCallbacks.push(() => emptyPools(ICON_POOLS).forEach((icon) => (icon as UIObject).dispose()));
+logoutCallbacks.push(() => emptyPool(ICON_POOL).forEach((icon) => (icon as UIObject).dispose()));
