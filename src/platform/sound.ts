@@ -40,6 +40,7 @@ class ActiveSound implements Channel {
 
   private finish(): void {
     activeSounds.delete(this);
+    if (!this.isMusic) keepSpare(this.path, spareEffects, MAX_SPARE_EFFECTS);
     if (!this.isStopped) this.onEnd?.();
   }
 }
@@ -52,8 +53,9 @@ interface Mixer {
 
 const activeSounds = new Set<ActiveSound>();
 const decodedSounds = new Map<string, Promise<AudioBuffer | null>>();
-const MAX_SPARE_SOUNDS = 2;
-const sparePaths = new Set<string>();
+const MAX_SPARE_MUSIC = 2, MAX_SPARE_EFFECTS = 50;
+/** Paths of decoded sounds that aren't playing, the one played last at the end. There are hundreds of effects: each pet has its own cry. */
+const spareMusic = new Set<string>(), spareEffects = new Set<string>();
 const volumes = { music: 1, effects: 1 };
 let mixer: Mixer | null = null;
 let music: Channel | null = null;
@@ -84,17 +86,10 @@ export const sound = {
     for (const p of activeSounds) if (!p.isMusic) p.stop();
   },
   /**
-   * Frees the decoded data of a sound unless it is playing. The last two sounds freed are kept: players often return to a scene soon,
+   * Frees the decoded data of music unless it is playing. The last two pieces freed are kept: players often return to a scene soon,
    * and decoding its music again would freeze the game for a moment.
    */
-  free(path: string): void {
-    for (const p of activeSounds) if (p.path === path) return;
-    sparePaths.add(path);
-    if (sparePaths.size <= MAX_SPARE_SOUNDS) return;
-    const [oldest] = sparePaths;
-    sparePaths.delete(oldest!);
-    decodedSounds.delete(oldest!);
-  },
+  free: (path: string): void => keepSpare(path, spareMusic, MAX_SPARE_MUSIC),
 
   get musicVolume(): number {
     return volumes.music;
@@ -121,6 +116,17 @@ function playNow(path: string, loops: number, onEnd?: () => void): Channel | nul
   return channel;
 }
 
+/** Keeps the decoded data of a sound that has ended, and frees that of the oldest spare one if there are too many. */
+function keepSpare(path: string, spares: Set<string>, max: number): void {
+  for (const p of activeSounds) if (p.path === path) return;
+  spares.delete(path);
+  spares.add(path);
+  if (spares.size <= max) return;
+  const [oldest] = spares;
+  spares.delete(oldest!);
+  decodedSounds.delete(oldest!);
+}
+
 function applyVolumes(): void {
   if (!mixer) return;
   mixer.music.gain.value = volumes.music;
@@ -128,7 +134,8 @@ function applyVolumes(): void {
 }
 
 function loadSound({ context }: Mixer, path: string): Promise<AudioBuffer | null> {
-  sparePaths.delete(path);
+  spareMusic.delete(path);
+  spareEffects.delete(path);
   let data = decodedSounds.get(path);
   if (!data) {
     data = readSound(context, path).catch((error: unknown) => {
