@@ -38,8 +38,6 @@ export class CatchRoomMgr extends BallThrower {
 
   /** Whether the player enters the next room to catch or to watch: a `CatchPlayerStatus`. */
   enterParamPlayerStatus: number = CatchPlayerStatus.捕捉;
-  /** Id of the friend whom the player has followed into the room; empty if there is none. */
-  friend = '';
   get msg_reconnectCatchRoom(): S2C_ReconnectCatchRoom | null {
     return data().roomData.msg_reconnectCatchRoom;
   }
@@ -50,30 +48,26 @@ export class CatchRoomMgr extends BallThrower {
   // --- entering and leaving ---
 
   enterCatchRoom(PlayerStatus: number, MapId: number, RoomType: number): void {
-    // Players can enter a legendary pet's room as catchers only from the radar, so the pet is the one that their own radar has found.
-    data().roomData.legendCatch = PlayerStatus === CatchPlayerStatus.捕捉 && RoomType === CatchRoomType.传说捕捉;
-    this.friend = '';
     this.enter(PlayerStatus, C2S_EnterCatchRoom.create({ PlayerStatus, MapId, RoomType }));
   }
   enterCatchRoomByFriendId(PlayerStatus: number, FriendId: string): void {
-    data().roomData.legendCatch = false;
-    this.friend = FriendId;
-    this.enter(PlayerStatus, C2S_EnterCatchRoomByFriendId.create({ PlayerStatus, FriendId }));
+    this.enter(PlayerStatus, C2S_EnterCatchRoomByFriendId.create({ PlayerStatus, FriendId }), FriendId);
   }
-  private enter(status: number, request: object): void {
+  /** Sends a request that lets the player into a room. `friend`: id of the friend whom the player follows. */
+  enter(status: number, request: object, friend = ''): void {
     this.enterParamPlayerStatus = status;
-    const onAnswer = (answer: S2C_EnterCatchRoom) => this.onS2C_EnterCatchRoom(answer);
+    const onAnswer = (answer: S2C_EnterCatchRoom) => this.onS2C_EnterCatchRoom(answer, friend);
     ask(this, request, S2C_EnterCatchRoom, onAnswer, { fail: (Code) => onAnswer(S2C_EnterCatchRoom.create({ Code })) });
   }
-  onS2C_EnterCatchRoom(answer: S2C_EnterCatchRoom): void {
+  onS2C_EnterCatchRoom(answer: S2C_EnterCatchRoom, friend = ''): void {
     if (answer.Code === ErrorCode.Sucess) {
       console.log('进入捕捉房间:', answer.RoomId);
       data().roomData.init(answer, this.enterParamPlayerStatus);
+      data().roomData.friend = friend;
       if (catchRoom.isOpen()) return catchRoom.switchRoom();
       return SceneMgr.getInstance().GoTo(getSceneClass('CatchRoomScene'));
     }
     console.log('进入捕捉房间失败:', answer.Code);
-    data().roomData.legendCatch = false;
     this.onRefused(answer.Code);
   }
   /** Called when the server doesn't let the player in. If another room has kept a seat for them, asks whether to return there. */
@@ -90,7 +84,6 @@ export class CatchRoomMgr extends BallThrower {
   reconnectCatchRoom(answer: S2C_ReconnectCatchRoomInfo, enter: boolean): void {
     console.log('重连进入捕捉房间:', answer.RoomId);
     data().roomData.init(answer, answer.PlayerStatus, true);
-    data().roomData.legendCatch = enter && answer.PlayerStatus === CatchPlayerStatus.捕捉 && answer.RoomType === CatchRoomType.传说捕捉;
     if (enter) SceneMgr.getInstance().GoTo(getSceneClass('CatchRoomScene'));
   }
   /** Leaves the room, also when its time is over. */

@@ -93,7 +93,7 @@ export class CatchRoomScene extends RoomContents {
     this.createPetInstanceByMsgList(info.PetList);
     this.refreshBox();
     if (room.myPlayer) room.camera!.setPlayer(room.myPlayer);
-    else room.camera!.freeControl(room.playerMap.get(CatchRoomMgr.getInstance().friend) ?? null);
+    else room.camera!.freeControl(room.playerMap.get(room.friend) ?? null);
     room.defaultUI.init();
     openHud(info.RoomType);
     this.isReady = true;

@@ -159,7 +159,6 @@ export class GuideCatchRoom extends BaseScene {
     killTweens(this);
     const { catchSceneData, roomData } = data();
     if (this.catchType === GuideCatchType.斐洛蛟) Object.assign(catchSceneData.radarPet, { PetId: 0, PetStartTime: 0 });
-    roomData.legendCatch = false;
     roomData.defaultUI = null;
     for (const window of ['UI_引导_辅助捕捉界面', 'UI_引导_辅助捕捉界面三选一']) closeWindow(window);
     this.effect?.destroy();

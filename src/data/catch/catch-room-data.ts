@@ -31,8 +31,8 @@ export class CatchRoomData {
   playerStatus: number = CatchPlayerStatus.捕捉;
   /** The server's last offer to return to a room. */
   msg_reconnectCatchRoom: S2C_ReconnectCatchRoom | null = null;
-  /** Whether the player has entered the room to catch the legendary pet that the radar found. */
-  legendCatch = false;
+  /** Id of the friend whom the player has followed into the room; empty if there is none. */
+  friend = '';
   radomEvents: CatchRandomEvent[] = [];
   /** Messages that arrived before the room's scene was ready. The scene replays them in order. */
   beforeReady: object[] = [];
@@ -69,6 +69,10 @@ export class CatchRoomData {
     this.pushEvents(answer.EventList);
     this.beforeReady = [];
     this.clearSkills();
+  }
+  /** Whether the player is here to catch the legendary pet that their own radar has found. A friend's room holds the friend's pet. */
+  get legendCatch(): boolean {
+    return this.roomInfo?.RoomType === CatchRoomType.传说捕捉 && this.playerStatus === CatchPlayerStatus.捕捉 && !this.friend;
   }
   /** Adds random events. Only the newest event of each table row is kept. */
   pushEvents(events: readonly CatchRandomEvent[]): void {

@@ -1,10 +1,9 @@
-import { C2S_FastIntoExcellenceRoom, type ExcellenceComeData, type S2C_BackActCommGetInfo, S2C_EnterCatchRoom } from '@proto';
+import { C2S_FastIntoExcellenceRoom, type ExcellenceComeData, type S2C_BackActCommGetInfo } from '@proto';
 import { CatchRoomMgr } from '@/catch/room/manager.ts';
 import { timeFormat } from '@/config/queries/formats.ts';
 import { getItemNameById } from '@/config/queries/items.ts';
 import { getMapName } from '@/config/queries/catching.ts';
 import { CatchPlayerStatus, data } from '@/data/index.ts';
-import { ask } from '@/net/ask.ts';
 import { gameTimer } from '@/platform/timer.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { type GifPet, setPetGif2Loader } from '@/ui/figures/index.ts';
@@ -73,11 +72,6 @@ export class UI_捕捉_超越来袭 extends Win('捕捉/捕捉_超越来袭') {
 
   /** Enters a room of the event. The server chooses a room that isn't full. */
   private enter(): void {
-    const room = CatchRoomMgr.getInstance();
-    room.enterParamPlayerStatus = CatchPlayerStatus.捕捉;
-    data().roomData.legendCatch = false;
-    const onAnswer = (answer: S2C_EnterCatchRoom) => room.onS2C_EnterCatchRoom(answer);
-    // The window may close before the answer arrives, but the server has let the player in all the same.
-    ask(room, C2S_FastIntoExcellenceRoom.create(), S2C_EnterCatchRoom, onAnswer, { fail: (Code) => onAnswer(S2C_EnterCatchRoom.create({ Code })) });
+    CatchRoomMgr.getInstance().enter(CatchPlayerStatus.捕捉, C2S_FastIntoExcellenceRoom.create());
   }
 }

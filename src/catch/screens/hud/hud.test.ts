@@ -1,7 +1,7 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { CatchRoomPetInfo, Item, MapPetCatchStatus, S2C_EnterCatchRoom, S2C_LegendPet } from '@proto';
 import { CatchRoomMgr } from '@/catch/room/manager.ts';
-import { data } from '@/data/index.ts';
+import { CatchPlayerStatus, CatchRoomType, data } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
@@ -83,21 +83,29 @@ test('a catch skill cools down only after the server has accepted it, also while
   expect(skill!.touchable).toBe(false);
 });
 
+/** Opens the HUD of a room with legendary pets. `friend`: the friend whom the player has followed there. */
+function enterLegendRoom(friend = ''): void {
+  const { roomData } = data();
+  roomData.init(S2C_EnterCatchRoom.create({ MapId: 9001, RoomType: CatchRoomType.传说捕捉 }), CatchPlayerStatus.捕捉);
+  Object.assign(roomData, { friend, defaultUI: { ui: parts(place('通用/通用_默认捕捉房间界面'), '通用/通用_默认捕捉房间界面') } });
+  data().catchSceneData.isGetRadarPet = true;
+  showUI(UI_捕捉_房间界面).init();
+}
+
 test('a player whose legendary pet has left while the room loaded is led out of the room once', () => {
-  const { catchSceneData, roomData } = data(), goTo = vi.spyOn(SceneMgr.getInstance(), 'GoTo').mockImplementation(() => closeAllUI());
+  const { catchSceneData } = data(), goTo = vi.spyOn(SceneMgr.getInstance(), 'GoTo').mockImplementation(() => closeAllUI());
   catchSceneData.setRadarPet(S2C_LegendPet.create({ PetId: 101001, PetStartTime: 1 }));
-  catchSceneData.isGetRadarPet = roomData.legendCatch = true;
-  showUI(UI_捕捉_房间界面);
+  enterLegendRoom();
   passTime(3000);
   expect(goTo).toHaveBeenCalledOnce();
 });
 
-test("the radar's legendary pet is requested again after the player has gone from its room directly to another room", () => {
-  const { catchSceneData, roomData } = data();
-  catchSceneData.isGetRadarPet = roomData.legendCatch = true;
-  showUI(UI_捕捉_房间界面);
-  mockServer(() => {});
-  CatchRoomMgr.getInstance().enterCatchRoom(0, 9001, 0);
+test.each([
+  ['is requested again after the player has gone from its room directly to another room', '', false],
+  ["stays known after the player has been in a friend's room", '7', true],
+])("the radar's legendary pet %s", (_, friend, isKnown) => {
+  enterLegendRoom(friend);
+  data().roomData.init(S2C_EnterCatchRoom.create({ MapId: 9001 }), CatchPlayerStatus.捕捉);
   closeAllUI(true);
-  expect(catchSceneData.isGetRadarPet).toBe(false);
+  expect(data().catchSceneData.isGetRadarPet).toBe(isKnown);
 });

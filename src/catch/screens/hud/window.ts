@@ -39,8 +39,6 @@ export class UI_捕捉_房间界面 extends Win('捕捉/捕捉_房间界面', Ba
   private balls: BallChoice;
   private players: RoomInfoPanel;
   private skills: SkillBar | null = null;
-  /** Value of `legendCatch` for this room: a request to enter another room already changes `legendCatch`. */
-  private readonly isLegendCatch = data().roomData.legendCatch;
 
   private get room() {
     return data().roomData;
@@ -85,15 +83,6 @@ export class UI_捕捉_房间界面 extends Win('捕捉/捕捉_房间界面', Ba
     this.refreshBox();
     gameTimer.loop(1000, this, this.refreshBox);
     this.ui.ctrl.ctrl_time.setPage(0);
-    if (!this.isLegendCatch) return;
-    // After a new login, ask the server for the player's legendary pet: the client doesn't know it any more, and it may be gone.
-    const { catchSceneData } = data();
-    catchSceneData.getRadarData(this, () => {
-      if (!catchSceneData.radarPet.PetId) return;
-      gameTimer.loop(1000, this, this.refreshTime);
-      // Not at once: the pet may have left while the room loaded, and the player can leave the room only when it is open.
-      gameTimer.callLater(this, this.refreshTime);
-    }, false);
   }
 
   init(): void {
@@ -104,6 +93,7 @@ export class UI_捕捉_房间界面 extends Win('捕捉/捕捉_房间界面', Ba
     this.skills = new SkillBar(this, () => this.ui, room.defaultUI!.ui.effectLayer);
     this.refresh();
     if (room.roomInfo!.RoomType === CatchRoomType.超越来袭) this.startExcellenceEvent();
+    if (room.legendCatch) this.startLegendCatch();
   }
   /** Used in the guide's scripted room, where other windows handle the throws. */
   initByGuide(map: number): void {
@@ -135,6 +125,17 @@ export class UI_捕捉_房间界面 extends Win('捕捉/捕捉_房间界面', Ba
     this.ui.ctrl.showAd.setPage((data().playerData.getADCount(AdType.精灵球捕捉) ?? 0) > 0);
   }
 
+  private startLegendCatch(): void {
+    const { catchSceneData } = data();
+    this.view!.onDispose(() => catchSceneData.clearRadarPet());
+    // After a new login, ask the server for the player's legendary pet: the client doesn't know it any more, and it may be gone.
+    catchSceneData.getRadarData(this, () => {
+      if (!catchSceneData.radarPet.PetId) return;
+      gameTimer.loop(1000, this, this.refreshTime);
+      // Not at once: the pet may have left while the room loaded, and the player can leave the room only when it is open.
+      gameTimer.callLater(this, this.refreshTime);
+    }, false);
+  }
   /** Shows how long the radar's legendary pet stays. When the time is over, the player leaves the room. */
   private refreshTime(): void {
     const left = data().catchSceneData.getRadarSecondsLeft(), { txt_time, ctrl } = this.ui;
@@ -160,8 +161,6 @@ export class UI_捕捉_房间界面 extends Win('捕捉/捕捉_房间界面', Ba
   }
 
   override onDestroy(): void {
-    if (this.isLegendCatch) data().catchSceneData.clearRadarPet();
-    this.room.legendCatch = false;
     this.players.dispose();
     if (this.skills?.useSkill) ResMgr.getInstance().clearBigTexture(UrlConst.BigPic_捕捉技能_冰冻);
   }
