@@ -136,6 +136,7 @@ export class Game {
     await this.page.waitForFunction("!probe.windows().includes('UI_等待菊花')", undefined, { timeout: 10_000 }).catch(() => {});
     await this.waitFor(what);
     const at = await this.probe('findStill', what);
+    this.errors.push(...(await this.probe('redraw')));
     // If it has disappeared in the meantime, wait for it again.
     if (!at) return this.tap(what);
     const { width, height } = this.page.viewportSize()!;

@@ -18,6 +18,8 @@ export const ListenerType = {
   /** Data: the component name of the window shown. */
   ShowUICompelect: '展示界面',
   RefreshActBtn: '刷新按钮',
+  /** Raised at the end of each frame with a message or another event: the player's state may have changed. Windows use `follow`. */
+  StateChange: '状态可能变了',
 } as const;
 
 /** Names of the game's own events: changes of the player's data and of what is shown. */

@@ -1,5 +1,6 @@
 import { Listeners } from '@/platform/listeners.ts';
-import type { EventArgs, EventName, EventPayload } from './event-names.ts';
+import { updateTimer } from '@/platform/timer.ts';
+import { type EventArgs, type EventName, type EventPayload, ListenerType } from './event-names.ts';
 
 export { type EventName, GameEventType, ListenerType } from './event-names.ts';
 
@@ -7,6 +8,7 @@ export { type EventName, GameEventType, ListenerType } from './event-names.ts';
 export class ListenerMgr {
   private static instance: ListenerMgr | null = null;
   private readonly listeners = new Listeners<string>();
+  private isAnnouncing = false;
 
   static get inst(): ListenerMgr {
     return (this.instance ??= new ListenerMgr());
@@ -27,8 +29,17 @@ export class ListenerMgr {
 
   /** Raises an event. Listeners get the elements of an array as separate arguments, any other value as one argument, null and undefined as none. */
   event<K extends EventName>(name: K, ...[data]: EventPayload<EventArgs<K>>): void {
+    // A window that opens has just drawn itself.
+    if (!this.isAnnouncing && name !== ListenerType.ShowUICompelect) updateTimer.callLater(this, this.announceChange);
     if (!this.listeners.has(name)) return;
     this.listeners.emit(name, ...(data == null ? [] : Array.isArray(data) ? data : [data]));
+  }
+
+  /** What its listeners raise doesn't count as a change: a drawing could otherwise cause the next one for ever. */
+  private announceChange(): void {
+    this.isAnnouncing = true;
+    this.event(ListenerType.StateChange);
+    this.isAnnouncing = false;
   }
 
   has(name: EventName): boolean {

@@ -183,6 +183,11 @@ test.each<[what: string, open: () => [seen: () => unknown, change: () => void], 
       ListenerMgr.inst.event(`NetIn:${NetId.S2C_VariablesChange}`, S2C_VariablesChange.create());
     }];
   }, '挑战', '扫荡'],
+  ['the additional visits of a new VIP level', () => {
+    setPair(PlayerVariableId.露波的宝藏, 1, 0);
+    const { txt_shengyu } = showUI(UI_露波的宝藏_副本界面, 1).ui;
+    return [() => txt_shengyu.shownText.match(/\d+/)?.[0], () => (data().playerData.vip = 9)];
+  }, '2', '5'],
   ['that finishing a hunt at once is no longer free', () => {
     Object.assign(data().searchData, { taskData: S2C_GetTreasureHunt.create({ TaskList: [{ TreasureCfgId: 1, StartTime: GameTimeMgr.getInstance().secondTime }] }) });
     data().playerData.vip = 9;

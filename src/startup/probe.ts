@@ -1,15 +1,16 @@
 import { CatchPlayerStatus, data } from '@/data/index.ts';
 import { startup } from '@/framework/higher-layers.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
-import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
+import { NetMgr } from '@/net/net-mgr.ts';
 import { loader } from '@/platform/load/loader.ts';
 import { sound } from '@/platform/sound.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { stage } from '@/platform/stage/stage.ts';
-import { gameTimer, getTimerCount, getTimerRegistrations } from '@/platform/timer.ts';
+import { flushLater, gameTimer, getTimerCount, getTimerRegistrations } from '@/platform/timer.ts';
 import { getTweenCount } from '@/platform/tween.ts';
-import { UIButton, type UIComponent, type UIObject, UIPackage, type UIProgressBar, getObjectCount, uiRoot, UIText } from '@/platform/ui/index.ts';
+import { UIButton, type UIComponent, UIList, type UIObject, UIPackage, type UIProgressBar, getObjectCount, uiRoot, UIText } from '@/platform/ui/index.ts';
 import { featureHooks } from '@/ui/higher-layers.ts';
 import { closeWindow, findWindow, showUIAsync, showUIWithQueue } from '@/ui/index.ts';
 import { UI_等待菊花 } from '@/ui/loading/spinner.ts';
@@ -150,6 +151,19 @@ export const probe = {
     timers: getTimerCount(),
     tweens: getTweenCount(),
   }),
+  /**
+   * Draws the windows that follow the player's state once more, and returns what changes by it first. Nothing should: they are drawn again
+   * after every message, and players would see them flicker or jump.
+   */
+  redraw(): string[] {
+    flushLater();
+    const before = getLook();
+    ListenerMgr.inst.event(ListenerType.StateChange);
+    flushLater();
+    const after = getLook(), isSame = (old: readonly unknown[], now: readonly unknown[] = []) => old.length === now.length && old.every((value, i) => value === now[i]);
+    const at = before.findIndex((old, i) => !isSame(old, after[i]));
+    return at < 0 ? [] : [`Drawn again, "${before[at]!.join(' ')}" becomes "${after[at]?.join(' ')}"`];
+  },
   /** Owners of the listeners and timers that `counts` counts. */
   registrations: () => [...ListenerMgr.inst.registrations, ...stage.listenerRegistrations, ...getTimerRegistrations()],
   allWindows: () => getWindowNames(),
@@ -159,6 +173,15 @@ export const probe = {
 function toPagePoint({ x, y }: { x: number; y: number }): { x: number; y: number } {
   const { left, top } = stage.canvas!.getBoundingClientRect();
   return { x: left + x * stage.scale, y: top + y * stage.scale };
+}
+
+/** What a drawing that changes nothing must leave alone: timers, requests, and the look and animations of everything visible. Times may go on. */
+function getLook(): unknown[][] {
+  const parts = [...visibleObjects(uiRoot)].map((o) => {
+    const { scrollPane, controllers = [] } = o as Partial<UIComponent>, text = o instanceof UIText ? o.shownText.replace(/\d+(:\d\d)+/g, '') : '';
+    return [getPath(o), text, o.icon, o.grayed, o.touchable, scrollPane?.posX, scrollPane?.posY, o instanceof UIList && o.selectedIndex, ...controllers.map((one) => one.selectedPage), ...o.display.children];
+  });
+  return [['counts', parts.length, getObjectCount(), getTimerCount(), getTweenCount(), NetMgr.getInstance().key], ...parts];
 }
 
 const getShownTexts = (host: UIObject): string[] => [...visibleObjects(host)].flatMap((o) => (o instanceof UIText && o.shownText) || []);

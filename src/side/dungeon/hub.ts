@@ -11,14 +11,13 @@ export class UI_露波的宝藏_主界面 extends Win('露波的宝藏/露波的
   override onAwake(): void {
     super.onAwake();
     for (const { kind, entry } of stageKinds) this.ui[entry].onClick(this, () => this.enter(kind));
-    for (const change of [GameEventType.VariableChange, GameEventType.PLAYER_UPDATED_SHOW_END]) this.listen(change, this.RefreshPage);
   }
   /** If a kind is given, its stages open at once. */
   override onShow(kind = 0): void {
-    this.RefreshPage();
+    this.follow(this.refresh);
     if (kind) this.enter(kind);
   }
-  RefreshPage(): void {
+  private refresh(): void {
     for (const { kind, entry } of stageKinds) {
       const { ctrl, txt_times } = parts(this.ui[entry]);
       ctrl.pageType.setPage(kind);

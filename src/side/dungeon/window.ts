@@ -1,7 +1,5 @@
 import { GetLumboTreasureTable } from '@/config/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
-import { GameEventType } from '@/framework/events.ts';
-import { NetId } from '@/net/net-regist.ts';
 import { Win } from '@/ui/index.ts';
 import { stageKinds, getVisitsLeft } from './stages.ts';
 
@@ -10,15 +8,6 @@ export class UI_露波的宝藏_副本界面 extends Win('露波的宝藏/露波
   override configRes = ['btnlimit'];
   private kind = 0;
 
-  override onAwake(): void {
-    super.onAwake();
-    // The number of visits changes after each stage and on a new day.
-    this.listen(GameEventType.VariableChange, this.refresh);
-    // A new level of the player unlocks stages.
-    this.listen(GameEventType.PLAYER_UPDATED_SHOW_END, this.refresh);
-    // `VariableChange` isn't raised for the list of cleared stages, which may arrive last.
-    this.listen(`NetIn:${NetId.S2C_VariablesChange}`, this.refresh);
-  }
   override onShow(kind: number): void {
     console.log('打开副本 =', kind);
     this.kind = kind;
@@ -27,7 +16,7 @@ export class UI_露波的宝藏_副本界面 extends Win('露波的宝藏/露波
       return this.closeWin();
     }
     this.ui.frame.title = ConfigHelper.getClientTip(stageKinds.find((one) => one.kind === kind)?.name ?? '');
-    this.refresh();
+    this.follow(this.refresh);
   }
   private refresh(): void {
     const { txt_shengyu, list } = this.ui;

@@ -1,6 +1,6 @@
 import { LayerName } from '@/framework/constants.ts';
 import type { EventArgs } from '@/framework/event-names.ts';
-import { type EventName, GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { type EventName, GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { LoadGruopInfo } from '@/framework/resources/load-group.ts';
 import { addPackage } from '@/framework/resources/packages.ts';
 import { LoadType } from '@/framework/resources/res-info.ts';
@@ -101,6 +101,15 @@ export class BaseUI {
   }
   listenAgain(): void {
     for (const [event, fn] of this.savedListeners) ListenerMgr.inst.on(event, this, fn);
+  }
+
+  /**
+   * Draws now, and again whenever the player's state may have changed, until the window closes. `draw` must be a method of the window that
+   * only shows the state: requests, scrolling and animations belong in `onShow`.
+   */
+  protected follow(draw: () => void): void {
+    ListenerMgr.inst.on(ListenerType.StateChange, this, draw);
+    draw.call(this);
   }
 
   getView(): UIComponent | null {

@@ -37,6 +37,15 @@ class Main extends Plain {
     this.listen(GameEventType.Email_update, () => calls.push('mail'));
   }
 }
+class Follower extends Plain {
+  override onShow(): void {
+    this.follow(this.draw);
+  }
+  private draw(): void {
+    calls.push('drawn');
+    ListenerMgr.inst.event(GameEventType.Task_update);
+  }
+}
 class Loads extends Plain {
   override configRes = ['someTable'];
 }
@@ -57,7 +66,7 @@ beforeAll(async () => {
   loader.basePath = `${join(import.meta.dirname, '../../../build/world')}/`;
   await loader.load([{ url: 'res/uipk/loading.txt', type: 'buffer' }, { url: 'res/uipk/loading_atlas0.png', type: 'image' }]);
   await addPackage('loading');
-  registerWindows({ A, B, Main, Loads, LoadsLong, UI_等待菊花, UI_系统弹框 });
+  registerWindows({ A, B, Main, Follower, Loads, LoadsLong, UI_等待菊花, UI_系统弹框 });
 });
 beforeEach(() => {
   closeAllUI(true);
@@ -150,6 +159,17 @@ test('closed main windows are only hidden and get no events; a forced close dest
   expect(calls.filter((what) => what === 'mail')).toHaveLength(1);
   closeAllUI(true);
   expect([getOpenKeys(), main.view]).toEqual([[], null]);
+});
+
+test('a window that follows the state is drawn once after each frame with events, also if its drawing raises some, until it closes', () => {
+  const change = () => [1, 2].forEach(() => ListenerMgr.inst.event(GameEventType.Bag_item, 1)), counts: number[] = [];
+  for (const step of [() => showUI(Follower), change, change, () => closeUI(Follower), change]) {
+    calls.length = 0;
+    step();
+    passTime(64);
+    counts.push(calls.length);
+  }
+  expect(counts).toEqual([2, 1, 1, 0, 0]);
 });
 
 test('no earlier window of a queue comes back while all windows close', () => {
