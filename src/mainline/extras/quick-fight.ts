@@ -8,7 +8,6 @@ import { getQuickFightCost, getIdleDrops, getIdleIncome, QuickFightKey } from '@
 import { type Fast_fight_rewardConfig, GetFast_fight_rewardTable } from '@/config/tables/index.ts';
 import { data } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
-import { GameEventType } from '@/framework/events.ts';
 import { Helper } from '@/framework/helper.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
 import { ask } from '@/net/ask.ts';
@@ -48,19 +47,21 @@ export class UI_战斗_快速战斗 extends Win('战斗/战斗_快速战斗') {
     ui.btn_fight.onClick(this, this.fight);
     ui.btn_vip.onClick(this, this.openVip);
     ui.btn_ad.onClick(this, this.watchAd);
-    for (const change of [GameEventType.VariableChange, GameEventType.Bag_item]) this.listen(change, this.refresh);
   }
   override getExplainKey(): string {
     return '快速战斗';
   }
 
   override onShow(): void {
+    this.follow(this.showGains);
+    this.follow(this.refresh);
+  }
+
+  private showGains(): void {
     const { currentHangupLevelId: level } = data().hangupData;
     const gains = combineCost([...getIdleIncome(level, getGlobalTableParam('FastFightTime')?.[0] ?? 0), ...getIdleDrops(level)]);
     this.ui.list_item.fill(gains, (cell, { id, num }) => cell.Init(RewardItem.create({ ItemId: id, ItemNum: num })));
-    this.refresh();
   }
-
   private refresh(): void {
     const { ui } = this, total = getVipPrivilege('FastFightTimes');
     const left = total - this.player.getVariable(PlayerVariableId.kszd_战斗次数);

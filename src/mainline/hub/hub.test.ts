@@ -146,6 +146,7 @@ test('levels are unlocked up to the furthest one, and auto-fight needs a privile
   const states = () => ui.list_levels.children.slice(0, 4).map((row) => parts(row).ctrl.state.selectedIndex);
   expect(states()).toEqual([passed, here, passed, locked]);
   setProgress(900103, 900103, 0);
+  passTime(16);
   expect(states()).toEqual([passed, passed, here, locked]);
   window.ui.btn_auto.click();
   expect([window.ui.btn_auto.selected, data().battleData.isAutoPassRunning]).toEqual([false, false]);

@@ -1,7 +1,6 @@
 import { getMainLevel } from '@/config/queries/mainline.ts';
 import { GetMainMapTable } from '@/config/index.ts';
 import { data } from '@/data/index.ts';
-import { GameEventType } from '@/framework/events.ts';
 import { openWindow, Win } from '@/ui/index.ts';
 import { LevelState } from './level-row.ts';
 
@@ -21,18 +20,20 @@ export class UI_战斗_地图关卡 extends Win('战斗/战斗_地图关卡') {
   override onAwake(): void {
     super.onAwake();
     this.ui.list_levels.setVirtual();
-    // The team walks on while the window is open.
-    this.listen(GameEventType.HangupLevelChange, () => this.ui.list_levels.refresh());
   }
   override onShow(map: number): void {
-    const { list_levels, extension, frame } = this.ui, { hangupData } = data(), row = GetMainMapTable().Get_mapId(map)?.[0];
+    const { list_levels, extension, frame } = this.ui, row = GetMainMapTable().Get_mapId(map)?.[0];
     this.levelids = row?.MapLevelIdList.filter(getMainLevel) ?? [];
     frame.title = row?.MapName ?? '';
-    list_levels.fill(this.levelids, (cell, id, i) => {
-      cell.Init(i + 1, getMainLevel(id)!, id === hangupData.currentHangupLevelId ? LevelState.here : id <= hangupData.getMaxHangupLevelId() ? LevelState.passed : LevelState.locked);
-    });
-    const at = this.levelids.indexOf(hangupData.currentHangupLevelId);
+    this.follow(this.showLevels);
+    const at = this.levelids.indexOf(data().hangupData.currentHangupLevelId);
     if (at >= 0) list_levels.scrollToView(at, true, true);
     extension.refresh(map);
+  }
+  private showLevels(): void {
+    const { hangupData } = data();
+    this.ui.list_levels.fill(this.levelids, (cell, id, i) => {
+      cell.Init(i + 1, getMainLevel(id)!, id === hangupData.currentHangupLevelId ? LevelState.here : id <= hangupData.getMaxHangupLevelId() ? LevelState.passed : LevelState.locked);
+    });
   }
 }
