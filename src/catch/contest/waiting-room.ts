@@ -151,19 +151,16 @@ export class UI_捉宠_匹配新 extends Win('捉宠PK赛/捉宠_匹配新') {
   // --- friends ---
 
   private openInvite(): void {
-    const dialog = UI_通用_邀请好友.Show((friend) => this.invite([friend]), data().catchPkData.invitedFriends);
+    const dialog = UI_通用_邀请好友.Show((friend) => this.invite([friend]), () => data().catchPkData.invitedFriends);
     dialog.closeWinAfterInvited = dialog.style_canInvitedOffLine = false;
     dialog.showOneClick((friends) => this.invite(friends));
-    dialog.refresh(data().catchPkData.invitedFriends);
+    dialog.refresh();
   }
   private invite(friends: readonly FriendBaseInfo[]): void {
     const { catchPkData } = data(), request = C2S_WaitingRoom_Invite.create({ PlayerId: friends.map(({ PlayerId }) => PlayerId) });
-    ask(this, request, S2C_WaitingRoom_Invite, () => {
-      const refresh = () => getUI(UI_通用_邀请好友)?.refresh(catchPkData.invitedFriends);
-      refresh();
-      // The friends can be invited again then, and the dialog may still be open.
-      systemTimer.once(1000 * (INVITE_COOLDOWN_SECONDS + 1), this, refresh);
-    }, { keep: () => friends.forEach((friend) => catchPkData.inviteFriend(friend)) });
+    // The friends can be invited again then, and the dialog may still be open.
+    const refreshLater = () => systemTimer.once(1000 * (INVITE_COOLDOWN_SECONDS + 1), this, () => getUI(UI_通用_邀请好友)?.refresh());
+    ask(this, request, S2C_WaitingRoom_Invite, refreshLater, { keep: () => friends.forEach((friend) => catchPkData.inviteFriend(friend)) });
   }
 
   // --- leaving ---

@@ -2,6 +2,7 @@ import { beforeAll, expect, test, vi } from 'vitest';
 import { FriendBaseInfo, Pet, S2C_CheckPlayerInfo } from '@proto';
 import { CatchPlayerStatus, data, FriendStatusFlag } from '@/data/index.ts';
 import { mockServer } from '@/net/fixture.ts';
+import { passTime } from '@/platform/stage/frame.ts';
 import { parts, uiRoot } from '@/platform/ui/index.ts';
 import { UI_通用_邀请好友 } from '@/ui/common/invite-friends.ts';
 import { featureHooks } from '@/ui/higher-layers.ts';
@@ -68,15 +69,16 @@ test("joining a friend's catch room lets the player catch there, looking in only
 
 test("a friend who was already invited can't be invited again", () => {
   const friends = ['1', '2'].map((PlayerId) => FriendBaseInfo.create({ PlayerId })), invite = vi.fn();
-  const { list } = UI_通用_邀请好友.Show(invite, [friends[0]!], undefined, friends).ui;
+  const { list } = UI_通用_邀请好友.Show(invite, () => [friends[0]!], undefined, friends).ui;
   expect(list.children.map((row) => row.add.isShown)).toEqual([false, true]);
 });
 
 test('the open list of friends to invite leaves out a friendship that has just ended', () => {
   const friend = FriendBaseInfo.create({ PlayerId: '8' });
   data().friendData.addFriendList([friend]);
-  const { list } = UI_通用_邀请好友.Show(vi.fn(), []).ui, before = list.numItems;
+  const { list } = UI_通用_邀请好友.Show(vi.fn(), () => []).ui, before = list.numItems;
   data().friendData.deleteFriend(friend);
+  passTime(16);
   expect(list.numItems).toBe(before - 1);
 });
 

@@ -1,6 +1,5 @@
 import type { FriendBaseInfo } from '@proto';
 import { data, InviteStyle } from '@/data/index.ts';
-import { GameEventType } from '@/framework/events.ts';
 import { showUI } from '../functions.ts';
 import { Win } from '../windows/win.ts';
 
@@ -12,7 +11,7 @@ export class UI_通用_邀请好友 extends Win('通用/通用_邀请好友') {
   closeWinAfterInvited = true;
   style_canInvitedOffLine = true;
   private invite: InviteCallback = () => {};
-  private invitedFriends: InvitedFriends = [];
+  private getInvited: () => InvitedFriends = () => [];
   private style: InviteStyle = InviteStyle.default;
   /** The friends to choose from; null for all friends that the player has at the moment. */
   private listedFriends: readonly FriendBaseInfo[] | null = null;
@@ -22,8 +21,8 @@ export class UI_通用_邀请好友 extends Win('通用/通用_邀请好友') {
     return this.listedFriends ?? data().friendData.sortedFriends;
   }
 
-  static Show(invite: InviteCallback, invited: InvitedFriends, style: InviteStyle = InviteStyle.default, friends?: readonly FriendBaseInfo[]): UI_通用_邀请好友 {
-    return showUI(UI_通用_邀请好友, invite, invited, style, friends);
+  static Show(invite: InviteCallback, getInvited: () => InvitedFriends, style: InviteStyle = InviteStyle.default, friends?: readonly FriendBaseInfo[]): UI_通用_邀请好友 {
+    return showUI(UI_通用_邀请好友, invite, getInvited, style, friends);
   }
 
   override onAwake(): void {
@@ -32,11 +31,10 @@ export class UI_通用_邀请好友 extends Win('通用/通用_邀请好友') {
       this.onInviteAll?.(this.friends.filter((friend) => friend.IsOnline && !this.isInvited(friend)));
       this.closeWin();
     });
-    for (const event of [GameEventType.FriendCatchStateUpdate, GameEventType.FriendListUpdate]) this.listen(event, () => this.refresh(this.invitedFriends));
   }
-  override onShow(invite: InviteCallback, invited: InvitedFriends, style: InviteStyle = InviteStyle.default, listedFriends: readonly FriendBaseInfo[] | null = null): void {
-    Object.assign(this, { invite, style, listedFriends });
-    this.refresh(invited);
+  override onShow(invite: InviteCallback, getInvited: () => InvitedFriends, style: InviteStyle = InviteStyle.default, listedFriends: readonly FriendBaseInfo[] | null = null): void {
+    Object.assign(this, { invite, getInvited, style, listedFriends });
+    this.follow(this.refresh);
     data().friendData.getFriendIsCatchData();
   }
   /** Shows the button that invites all friends who are online. */
@@ -45,8 +43,7 @@ export class UI_通用_邀请好友 extends Win('通用/通用_邀请好友') {
     this.ui.ctrl.oneClick.setPage(true);
   }
 
-  refresh(invited: InvitedFriends): void {
-    this.invitedFriends = invited;
+  refresh(): void {
     const { chatData } = data();
     this.ui.list.fill(this.friends, (row, friend, i) => {
       const isChat = this.style === InviteStyle.chat;
@@ -62,6 +59,6 @@ export class UI_通用_邀请好友 extends Win('通用/通用_邀请好友') {
     });
   }
   private isInvited({ PlayerId }: FriendBaseInfo): boolean {
-    return this.invitedFriends.some((other) => other.PlayerId === PlayerId);
+    return this.getInvited().some((other) => other.PlayerId === PlayerId);
   }
 }

@@ -63,7 +63,7 @@ export const menuRoutes = {
     openWindow('UI_私聊_主界面');
   },
   open邀请好友私聊(): void {
-    openWindow('UI_通用_邀请好友', menuRoutes.chatWith, data().chatData.privateChat_friendsInfo, InviteStyle.chat);
+    openWindow('UI_通用_邀请好友', menuRoutes.chatWith, () => data().chatData.privateChat_friendsInfo, InviteStyle.chat);
   },
 };
 
