@@ -1,7 +1,6 @@
 import { RewardItem, type S2C_WatchAD } from '@proto';
 import type { AdType } from '@/config/enums.ts';
 import { data } from '@/data/index.ts';
-import { GameEventType } from '@/framework/events.ts';
 import { Helper } from '@/framework/helper.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { ADMgr } from '@/systems/ad-mgr.ts';
@@ -13,17 +12,13 @@ export class UI_通用_广告弹窗 extends Win('通用/通用_广告弹窗') {
   override configRes = ['advertising'];
   private adType: AdType;
 
-  override onAwake(): void {
-    super.onAwake();
-    this.listen(GameEventType.VariableChange, this.showCount);
-  }
   override onShow(adType: AdType, onAnswer?: (answer: S2C_WatchAD) => void): void {
     const { ui } = this, row = data().playerData.getADData(adType);
     this.adType = adType;
     ui.list.fill(row?.ExItemID ?? [], (cell, ItemId, i) => cell.Init(RewardItem.create({ ItemId, ItemNum: row!.ExItemCount[i] })));
     ui.btn_ad.visible = Helper.isAdOpen();
     ui.btn_ad.onClick(this, this.watchAd, [onAnswer]);
-    this.showCount();
+    this.follow(this.showCount);
   }
   private showCount(): void {
     const { txt_count, btn_ad } = this.ui, num = data().playerData.getADCount(this.adType) ?? 0;

@@ -4,7 +4,6 @@ import { UiConst } from '@/config/UiConst.ts';
 import { getRechargeInfo } from '@/config/queries/wares.ts';
 import { data } from '@/data/index.ts';
 import { PayMgr } from '@/data/shop/pay.ts';
-import { GameEventType } from '@/framework/events.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ResMgr } from '@/framework/resources/res-mgr.ts';
@@ -33,7 +32,6 @@ export class UI_通用_充值界面 extends Win('通用/通用_充值界面') {
     ui.loader_title.url = UrlConst.BigPic_充值标题;
     setPetGif2Loader(ui.pet, KEEPER_PET_ID, 1.6);
     ui.btn_vip.onClick(this, () => openWindow('UI_vip礼包_主界面'));
-    this.listen(GameEventType.PlayerInfo_update, this.showVip);
     this.labelListShowAdd(false);
     const crystals = this.Label_cost?.getChild(String(ItemId.水晶));
     if (crystals) setRewardTargets(this.view!, { icon_gem: crystals, icon_gem_scale: crystals.scaleX });
@@ -42,7 +40,7 @@ export class UI_通用_充值界面 extends Win('通用/通用_充值界面') {
   }
   override onShow(onBought?: () => void): void {
     this.onBought = onBought;
-    this.showVip();
+    this.follow(this.showVip);
   }
 
   private requestWares(): void {

@@ -4,7 +4,6 @@ import { getIconUrlById } from '@/config/queries/icons.ts';
 import { getItemExchangeInfo, getItemNameById } from '@/config/queries/items.ts';
 import { getVipPrivilege } from '@/config/queries/vip.ts';
 import { data } from '@/data/index.ts';
-import { GameEventType } from '@/framework/events.ts';
 import { Helper } from '@/framework/helper.ts';
 import { ask } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';
@@ -38,7 +37,6 @@ export class UI_通用_广告购买弹窗 extends Win('通用/通用_广告购�
     super.onAwake();
     this.ui.btn_ad.onClick(this, this.watchAd);
     this.ui.btn_buy.onClick(this, this.buy);
-    this.listen(GameEventType.VariableChange, this.showCounts);
   }
   override onShow(kind: AdType, ticket: number): void {
     Object.assign(this, { kind, ticket });
@@ -48,7 +46,7 @@ export class UI_通用_广告购买弹窗 extends Win('通用/通用_广告购�
     ui.btn_buy.icon = getIconUrlById(price?.CurrencyID ?? 0);
     ui.btn_buy.title = String(price?.CurrencyPrice ?? '');
     ui.ctrl.ad.setPage(Helper.isAdOpen());
-    this.showCounts();
+    this.follow(this.showCounts);
   }
   private get player() {
     return data().playerData;
