@@ -6,7 +6,6 @@ import { getPetBaseSkill } from '@/config/queries/pets/skills.ts';
 import { GetKivadexTable, GetKivaron_RewardTable, GetPetinitTable } from '@/config/tables/index.ts';
 import { data } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';
-import { GameEventType } from '@/framework/events.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { type GifPet, setPetGif2Loader } from '@/ui/figures/index.ts';
 import { Win } from '@/ui/index.ts';
@@ -24,10 +23,6 @@ export class UI_图鉴_精灵信息 extends Win('图鉴/图鉴_精灵信息') {
   private species = 0;
   private animation: GifPet | null = null;
 
-  override onAwake(): void {
-    super.onAwake();
-    this.listen(GameEventType.Category_update, this.showReward);
-  }
   override onShow(species: number): void {
     this.species = species;
     const { stage, ctrl } = this.ui, { bg, loader_pet, txt_name, list_type } = parts(stage), isMet = !!data().kivaDexData.getCollectPetInfo(species);
@@ -41,7 +36,7 @@ export class UI_图鉴_精灵信息 extends Win('图鉴/图鉴_精灵信息') {
     this.showAbout();
     this.showStats();
     this.ui.list_skill.fill(getPetBaseSkill(species) ?? [], setSKillUI);
-    this.showReward();
+    this.follow(this.showReward);
   }
 
   private showAbout(): void {

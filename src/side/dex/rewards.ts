@@ -1,5 +1,4 @@
 import { data } from '@/data/index.ts';
-import { GameEventType } from '@/framework/events.ts';
 import { Win } from '@/ui/index.ts';
 import { claimCountReward } from './requests.ts';
 
@@ -7,11 +6,10 @@ import { claimCountReward } from './requests.ts';
 export class UI_图鉴_奖励 extends Win('图鉴/图鉴_收集奖励') {
   override configRes = ['Kivadex_reward'];
 
-  override onAwake(): void {
-    super.onAwake();
-    this.listen(GameEventType.Category_update, this.onShow);
-  }
   override onShow(): void {
+    this.follow(this.showRewards);
+  }
+  private showRewards(): void {
     const { kivaDexData } = data(), { subType } = kivaDexData, states = kivaDexData.getBoxStates(subType), count = kivaDexData.getCollectedPets(subType).length;
     this.ui.list.fill(kivaDexData.getCollectRewardData(subType), (cell, row, i) => cell.show(row, states[i]!, count, i, () => claimCountReward(row.Goal, subType)));
   }

@@ -22,11 +22,10 @@ export class UI_图鉴_主界面 extends Win('图鉴/图鉴_主界面', FullWin,
     ui.btn_get_all.onClick(this, () => claimSpeciesReward(0, getDexData().subType));
     parts(ui.head).btn_box.onClick(this, () => openWindow('UI_图鉴_奖励'));
     ui.ctrl.fillter.onChange(this, this.refresh);
-    this.listen(GameEventType.Category_update, this.refresh);
   }
   override onShow(): void {
     AudioMgr.inst.playSound(UrlConst.Audio_图鉴打开);
-    this.refresh();
+    this.follow(this.refresh);
   }
 
   private showPage(page: '精灵' | '精灵列表'): void {

@@ -5,7 +5,6 @@ import {
 import { AdType } from '@/config/enums.ts';
 import { data } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
-import { GameEventType } from '@/framework/events.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
@@ -30,18 +29,15 @@ export class UI_寻宝队_主界面 extends Win('寻宝队/寻宝队_主界面',
     this.labelListShowAdd(false);
     btn_normal.onClick(this, () => this.useTaskBook(ItemId.普通任务书));
     btn_rare.onClick(this, () => this.useTaskBook(ItemId.稀有任务书));
-    this.listen(GameEventType.VariableChange, this.draw);
-    this.listen(GameEventType.SearchUpdate, this.draw);
-    this.listen(GameEventType.Bag_item, this.showBooks);
   }
   override getExplainKey = () => '寻宝队';
   override onShow(): void {
     getHuntData().getSearchData(() => {
       if (!this.view) return;
-      this.draw();
+      this.follow(this.draw);
       this.scrollToSelectedTask();
     });
-    this.showBooks();
+    this.follow(this.showBooks);
     systemTimer.loop(1000, this, this.tick);
   }
   private scrollToSelectedTask(): void {

@@ -6,7 +6,6 @@ import { TaskBoxState } from '@/data/side/task-data.ts';
 import { LayerName } from '@/framework/constants.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
-import { gameTimer } from '@/platform/timer.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { countDown } from '@/ui/countdown.ts';
 import { RedPointConst, RedPointSystem, UIMgr, Win } from '@/ui/index.ts';
@@ -28,19 +27,17 @@ export class UI_任务_主界面 extends Win('任务/任务_主界面') {
     CopyrightMgr.getInstance().uiCopyright(this.view);
     this.ui.list.setVirtual();
     this.ui.ctrl.type.onChange(this, () => this.onShow(TASK_TYPES[this.ui.ctrl.type.selectedIndex]));
-    this.listen(GameEventType.Task_update, () => gameTimer.callLater(this, this.refresh));
   }
 
   /** Tasks of the main line have no tab of their own: they are listed under the tab that was open. */
   override onShow(type: number = TaskType.日常): void {
     this.type = type;
     if (TASK_TYPES.includes(type)) this.ui.ctrl.type.setPage(TASK_TYPES.indexOf(type));
-    this.refresh();
+    this.follow(this.refresh);
     this.ui.list.scroll?.scrollToTop();
   }
 
   private refresh(): void {
-    if (!this.view) return;
     const { btn_daily, btn_weekly, btn_pvp, list } = this.ui, tasks = data().taskData.getTasksByType(this.type);
     RedPointSystem.setRedPoint(btn_daily, RedPointConst.TASK_DAILY);
     RedPointSystem.setRedPoint(btn_weekly, RedPointConst.TASK_WEEKLY);
@@ -73,7 +70,6 @@ export class UI_任务_主界面 extends Win('任务/任务_主界面') {
 
   override onDestroy(): void {
     super.onDestroy();
-    gameTimer.clear(this, this.refresh);
     ListenerMgr.inst.event(GameEventType.RedPointUpdate_ShortCut);
   }
 }
