@@ -6,12 +6,11 @@ import { getCardDaysLeft } from '@/data/shop/activity-data.ts';
 import { data } from '@/data/index.ts';
 import { PayMgr } from '@/data/shop/pay.ts';
 import { LayerName } from '@/framework/constants.ts';
-import { GameEventType } from '@/framework/events.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
-import { BaseUI, BaseWin, closeUI, getUI, getWindow, openWindow, UIMgr, Win } from '@/ui/index.ts';
+import { BaseUI, BaseWin, closeUI, openWindow, UIMgr, Win } from '@/ui/index.ts';
 
 const getWareByName = (name: string) => GetTovani_rechargeTable().Get_goodName(name)?.[0];
 
@@ -19,11 +18,10 @@ const getWareByName = (name: string) => GetTovani_rechargeTable().Get_goodName(n
 export class UI_特权卡_主界面 extends Win('活动/特权卡_主界面', BaseUI) {
   override configRes = ['tovani_recharge', 'card_reward'];
 
-  override onAwake(): void {
-    // In the native app, for example, a purchase is confirmed shortly before the card itself arrives. The list of activities changes on a new day.
-    for (const change of [GameEventType.VariableChange, GameEventType.Act_StatusListUpdate]) this.listen(change, () => this.onShow());
+  override onShow(): void {
+    this.follow(this.showCards);
   }
-  override onShow(_type?: number): void {
+  private showCards(): void {
     const { week, whole } = this.ui, [timed, lasting] = [getWareByName('周卡'), getWareByName('永久卡')], choose = () => openWindow('UI_特权卡_购买月卡');
     if (timed) week.init(timed);
     if (lasting) whole.init(lasting);
@@ -35,16 +33,10 @@ export class UI_特权卡_主界面 extends Win('活动/特权卡_主界面', Ba
     }
   }
   private buy({ Wares_id }: Tovani_rechargeConfig): void {
-    PayMgr.getInstance().purchase(Wares_id, ({ WaresId }) => {
-      console.log(`充值结果返回${WaresId}`);
-      getUI(UI_特权卡_主界面)?.onShow();
-    });
+    PayMgr.getInstance().purchase(Wares_id, ({ WaresId }) => console.log(`充值结果返回${WaresId}`));
   }
   private claim(CardType: number): void {
-    ask(this, C2S_CardRewardGet.create({ CardType }), S2C_CardRewardGet, ({ ItemList }) => {
-      UIMgr.getInstance().showRewardItemsPopup(ItemList);
-      this.onShow();
-    });
+    ask(this, C2S_CardRewardGet.create({ CardType }), S2C_CardRewardGet, ({ ItemList }) => UIMgr.getInstance().showRewardItemsPopup(ItemList));
   }
 }
 
@@ -87,7 +79,6 @@ export class UI_特权卡_购买月卡 extends Win('活动/特权卡_购买月�
     PayMgr.getInstance().purchase(ware.Wares_id, ({ WaresId }) => {
       console.log(`充值结果返回${WaresId}`);
       closeUI(UI_特权卡_购买月卡);
-      getWindow('UI_特权卡_主界面')?.onShow();
     });
   }
 }

@@ -146,6 +146,7 @@ test('a privilege card that arrives after its purchase was confirmed is no longe
   const { ctrl } = parts(showUI(UI_特权卡_主界面).ui.whole), before = ctrl.isGet.selectedIndex;
   setNumber(PlayerVariableId.永久卡标识, 1);
   ListenerMgr.inst.event(GameEventType.VariableChange);
+  passTime(16);
   expect([before, ctrl.isGet.selectedIndex]).toEqual([0, 1]);
 });
 
@@ -219,6 +220,7 @@ test.each<[what: string, open: () => [taken: () => unknown, take: () => void]]>(
   });
   const [isTaken, take] = open(), before = isTaken();
   take();
+  passTime(16);
   expect([before, isTaken()]).toEqual([0, 1]);
 });
 

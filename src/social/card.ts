@@ -5,7 +5,6 @@ import { GetPetAwakeLevelTable } from '@/config/tables/index.ts';
 import { data } from '@/data/index.ts';
 import { BagPet } from '@/data/bag/items.ts';
 import { LayerName } from '@/framework/constants.ts';
-import { GameEventType } from '@/framework/events.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { type Character2D, type GifPet, setPetGif2Loader } from '@/ui/figures/index.ts';
@@ -17,7 +16,6 @@ import { showFigure } from '@/ui/figures/show-figure.ts';
 const FRONT_ROW_SIZE = 3;
 const getPetScale = (place: number) => (place < FRONT_ROW_SIZE ? 1.25 : 1);
 
-const RELATION_EVENTS = [GameEventType.FriendListUpdate, GameEventType.FriendAppliedUpdate, GameEventType.FriendBlackUpdate];
 
 /** The card of another player: profile, team, and buttons to befriend, block, challenge or write to them. */
 export class UI_好友_查看他人信息 extends Win('好友/好友_查看他人信息') {
@@ -41,8 +39,6 @@ export class UI_好友_查看他人信息 extends Win('好友/好友_查看他�
     ui.btn_del.onClick(this, () => this.blockOrDelete('Delete', '删除好友'));
     for (const button of [ui.btn_fight, ui.btn_fight2]) button.onClick(this, () => UIMgr.getInstance().Open切磋请求(this.player.PlayerId, this.player.PlayerName));
     ui.btn_chat.onClick(this, this.chat);
-    for (const change of RELATION_EVENTS) this.listen(change, this.showRelation);
-    this.listen(GameEventType.FriendPraiseUpdate, this.showPraise);
   }
 
   /** Blocks or deletes a player. Asks for confirmation if they are a friend, because adding a friend again needs the friend's consent. */
@@ -68,8 +64,8 @@ export class UI_好友_查看他人信息 extends Win('好友/好友_查看他�
     ui.pk.showRank(info.SeasonLeagueRank);
     ui.catch.showRank(info.CatchPetPkRank);
     this.showTeam(info.PetList);
-    this.showPraise();
-    this.showRelation();
+    this.follow(this.showPraise);
+    this.follow(this.showRelation);
   }
 
   private showTeam(team: readonly Pet[]): void {
@@ -99,7 +95,6 @@ export class UI_好友_查看他人信息 extends Win('好友/好友_查看他�
     praisePlayer(this.player.PlayerId, ({ RewardList: reward }) => {
       // The card stays in the cache for a while, so the new praise has to be added to it.
       if (card.Info) card.Info.PraiseCount++;
-      if (!btn_zan.isDisposed) this.showPraise();
       if (reward) UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(btn_zan, [reward]);
     });
   }

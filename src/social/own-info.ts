@@ -2,7 +2,6 @@ import type { Player } from '@proto';
 import { clientFormat, CP } from '@/config/queries/formats.ts';
 import { UiConst } from '@/config/UiConst.ts';
 import { data } from '@/data/index.ts';
-import { GameEventType } from '@/framework/events.ts';
 import { Helper } from '@/framework/helper.ts';
 import { host } from '@/platform/host.ts';
 import { parts } from '@/platform/ui/index.ts';
@@ -35,10 +34,14 @@ export class 玩家信息_主界面 extends Win('玩家信息/玩家信息_主�
       ui[name].onClick(this, () => openWindow(window));
     }
     ui['btn_ copy'].onClick(this, () => void Helper.copyToClipboard(this.player.ShowId));
-    for (const change of [GameEventType.PlayerInfo_update, GameEventType.PLAYER_UPDATED_SHOW_END]) this.listen(change, this.onShow);
   }
 
   override onShow(): void {
+    this.figure?.disponse();
+    this.figure = showFigure(parts(this.ui.label_palyerAvatar).avatar, this.player.MapImage);
+    this.follow(this.showProfile);
+  }
+  private showProfile(): void {
     const { ui, player } = this;
     ui.label_info.RefreshByNetPlayer(player);
     const { value, max } = data().playerData.getExpBarInfo();
@@ -46,8 +49,6 @@ export class 玩家信息_主界面 extends Win('玩家信息/玩家信息_主�
     ui.bar.value = value;
     ui.zan.text = String(player.PraiseCount);
     ui.ID.setVars({ id: player.ShowId });
-    this.figure?.disponse();
-    this.figure = showFigure(parts(ui.label_palyerAvatar).avatar, player.MapImage);
     this.showStats(player);
     this.showAccount(player);
   }

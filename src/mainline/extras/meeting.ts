@@ -2,7 +2,6 @@ import { C2S_TriggerEvent, type EventData, FriendBaseInfo, type Pet, Player, S2C
 import { data } from '@/data/index.ts';
 import { BagPet } from '@/data/bag/items.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
-import { GameEventType } from '@/framework/events.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';
@@ -86,8 +85,6 @@ export class UI_战斗_事件_玩家 extends Win('通用/通用_聊天遇到玩�
     ui.btn_friend.onClick(this, this.onAddFriend);
     ui.btn_fight.onClick(this, this.onFight);
     ui.btn_continue.onClick(this, this.onContinue);
-    for (const change of [GameEventType.FriendListUpdate, GameEventType.FriendAppliedUpdate, GameEventType.FriendBlackUpdate]) this.listen(change, this.initFriendBtn);
-    this.listen(GameEventType.FriendPraiseUpdate, this.refresh点赞);
     this.listen(`NetIn:${NetId.S2C_NoticePlayerCompareFight}`, this.onS2C_NoticePlayerCompareFight);
   }
 
@@ -102,8 +99,8 @@ export class UI_战斗_事件_玩家 extends Win('通用/通用_聊天遇到玩�
     ui.lv.title = String(who.Level);
     ui.vip.visible = who.VipLevel > 0;
     ui.vip.title = String(who.VipLevel);
-    this.refresh点赞();
-    this.initFriendBtn();
+    this.follow(this.refresh点赞);
+    this.follow(this.initFriendBtn);
     countDown(this, event.EventEndTime, (left) => {
       if (left) ui.btn_continue.title = `继续冒险(${left}s)`;
       else this.endWithoutRequest();
@@ -136,9 +133,7 @@ export class UI_战斗_事件_玩家 extends Win('通用/通用_聊天遇到玩�
     const { btn_dianzan } = this.ui, { metPlayer: who } = this;
     praisePlayer(who.Id, ({ RewardList: reward }) => {
       who.PraiseCount++;
-      if (btn_dianzan.isDisposed) return;
-      this.refresh点赞();
-      if (reward) UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(btn_dianzan, [reward]);
+      if (reward && !btn_dianzan.isDisposed) UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(btn_dianzan, [reward]);
     });
   }
   onAddFriend(): void {
