@@ -18,7 +18,7 @@ import { init as initChat } from '@/social/chat/init.ts';
 import { UI_战斗切换 } from '@/battle/stage/switch-window.ts';
 import { UI_道馆_喂食 } from './halls/feeding.ts';
 import { init } from './halls/init.ts';
-import { UI_阵营_敌方, UI_阵营_中立 } from './halls/foreign-gyms.ts';
+import { UI_阵营_NPC, UI_阵营_敌方, UI_阵营_中立 } from './halls/foreign-gyms.ts';
 import { UI_阵营_己方 } from './halls/own-camp-gym.ts';
 import { UI_道馆_宠物 } from './halls/pet.ts';
 import { init as initLists } from './lists/init.ts';
@@ -45,11 +45,14 @@ beforeEach(() => {
   vi.spyOn(GameTimeMgr.prototype, 'secondTime', 'get').mockReturnValue(NOW);
   UIMgr.add({ showRewardItemsPopup: shown, showErrorCode: () => {} });
   data().playerData.info = S2C_Player.create({ Player: { Id: ME, Camp: 11, DefaultLand: 1 } });
+  beatLeaders();
   data().gymData.myInfo = S2C_GetMyGymData.create({ PlayerGymList: createOwnGyms() });
   data().gymData.myCampGyms = S2C_GetSelfCampGym.create({ GymList: GYMS.map((GymGuid) => createGym({ GymGuid })) });
 });
 afterEach(() => closeAllUI(true));
 
+/** Sets the small gyms whose leaders the player has beaten. */
+const beatLeaders = (...gyms: number[]) => data().playerData.s2c_variables.set(PlayerVariableId.道馆第一次通关的道馆, gyms);
 const createGym = (fields: Init<GymInfo>) => GymInfo.create({ GymGuid: 1101, GymType: 1, Level: 1, OccupiedStatus: 2, Camp: 11, PetMaxCount: 3, OccupiedPlayerList: [{ PlayerId: ME, Camp: 11 }], ...fields });
 const givePet = (Guid: string, ConfigId = 101001): Pet => {
   const pet = Pet.create({ Guid, ConfigId, Rarity: 2, Level: 5, Star: 1 });
@@ -107,15 +110,17 @@ test("a gym leader can be challenged from a pet's window too, with as many pets 
   const sent = vi.fn(), PetData = givePet('first');
   givePet('second');
   mockServer(({ IsNpc, PetList }, _, name) => name === 'C2S_ChallengeGym' && sent(IsNpc, PetList.length));
-  const pet = showUI(UI_道馆_宠物, GymInfo.create({ GymGuid: 1101, OccupiedStatus: 1, GymPetList: [{ PetData }] }));
+  const leaderTeam = createGym({ GymPetList: [{ PetData }] }), window = showUI(UI_阵营_NPC, leaderTeam), pet = showUI(UI_道馆_宠物, leaderTeam);
   // Players who have already beaten the leader go on fighting for the gym. That doesn't change the leader's team.
-  data().gymData.updateGymInfo(createGym({ GymPetList: [{ PetData }, { PetData }] }));
+  const holdWithTwoPets = () => data().gymData.updateGymInfo(createGym({ GymPetList: [{ PetData }, { PetData }] }));
+  holdWithTwoPets();
   pet.ui.fight.click();
+  holdWithTwoPets();
   const { ui } = getUI(UI_我的阵容道馆挑战)!;
   // The second tap adds nobody: the team may have no more pets than the leader.
   for (let i = 0; i < 2; i++) ui.allup.click();
   ui.fight.click();
-  expect(sent).toHaveBeenCalledWith(1, 1);
+  expect([sent.mock.calls, getUI(UI_阵营_NPC)]).toEqual([[[1, 1]], window]);
 });
 
 test('auto-fight opens no line-up while the game waits for the start of the next fight', () => {
@@ -175,6 +180,7 @@ test('feeding a single pet still feeds that pet after another defender has left,
 });
 
 test.each([[2, 1], [1, 2]])('if a gym had %i defenders when the line-up opened and now has %i, as many pets can attack it', (before, now) => {
+  beatLeaders(1101);
   for (const guid of ['first', 'second']) givePet(guid);
   const onConfirm = vi.fn(), createHeldGym = (count: number) => createGym({ GymPetList: Array.from({ length: count }, () => ({ PlayerId: '7' })) });
   UI_我的阵容道馆挑战.Show(createHeldGym(before), null, [...data().bagData.petsData], onConfirm);

@@ -79,6 +79,10 @@ export class GymData extends GymLists {
     const task = getGymTask(id);
     return !!task && gameData().taskData.checkIsFinish(task.Id);
   }
+  /** Whether the player meets the leader's team in the gym, whoever else holds it by now. Changes of the gym concern the player only after that fight. */
+  isLeaderThere(id: number): boolean {
+    return !this.checkGymTaskIsPassByGymId(id);
+  }
   /** Whether the player has beaten all leaders that come before this gym's leader. */
   checkGymTaskIsCanFightByGymId(id: number): boolean {
     const task = getGymRow(id)?.Type === GymType.Normal ? undefined : getGymTask(id);

@@ -17,29 +17,19 @@ export class UI_阵营_中立 extends Win('道馆/阵营_中立', GymWin) {
   }
 }
 
-/** Window of a gym that NPCs hold, or whose leader the player must beat first (`isTask`). */
+/** Window of a gym that NPCs hold, or whose leader the player must beat first. */
 export class UI_阵营_NPC extends Win('道馆/阵营_NPC', GymWin) {
-  private isTask = false;
   get btn_fight() {
     return this.ui.fight;
-  }
-  override onShow(gym: GymInfo, isTask = false): void {
-    this.isTask = isTask;
-    super.onShow(gym);
   }
   protected override canShow(gym: GymInfo): boolean {
     return gym.OccupiedStatus === GymOccupiedStatus.Npc;
   }
-  protected override onGymUpdate(gym: GymInfo): void {
-    if (!this.isTask) super.onGymUpdate(gym);
-    else if (gym.GymGuid === this.gym.GymGuid) console.warn('当前道馆是npc挑战任务窗口，不需要刷新...');
-  }
   protected override showChangeTip(): void {}
   protected override fill(gym: GymInfo): void {
-    const { fight } = this.ui, closeIfOpen = () => this.view && this.closeWin();
-    fight.setClick(() => {
-      if (gym.GymPetList.length) challengeGym(gym, this.isTask, this.isTask ? closeIfOpen : undefined);
-      else occupyGym(gym, (taken) => taken && closeIfOpen());
+    this.ui.fight.setClick(() => {
+      if (gym.GymPetList.length) challengeGym(gym);
+      else occupyGym(gym, (taken) => taken && this.view && this.closeWin());
     });
   }
 }

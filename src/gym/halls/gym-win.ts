@@ -48,6 +48,7 @@ export class GymWin extends BaseWin {
     // A closed window still gets the events of its last frame. It must not open another window or repeat the tip.
     if (gym.GymGuid !== this.gym.GymGuid || getUI(this.tag!) !== this) return;
     if (gym.GymGuid === gymData().currentGuideGymId) return console.warn('打开道馆是当前引导中的道馆不需要强制刷新.');
+    if (gymData().isLeaderThere(gym.GymGuid)) return console.warn('当前道馆是npc挑战任务窗口，不需要刷新...');
     if (this.canShow(gym)) return this.show(gym);
     // Players who have just taken the gym themselves need no tip.
     if (!gymData().checkGymIsPlayerSelf(gym)) this.showChangeTip();

@@ -7,7 +7,7 @@ import { GameEventType } from '@/framework/events.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { countDown } from '@/ui/countdown.ts';
 import type { GifPet } from '@/ui/figures/index.ts';
-import { closeWindow, getUI, openWindow, UIMgr, Win } from '@/ui/index.ts';
+import { getUI, openWindow, UIMgr, Win } from '@/ui/index.ts';
 import { challengeGym, trainAtGym } from '../teams/fights.ts';
 import { showDrive } from './guards.ts';
 import { getProtectionEndTime } from './gym-win.ts';
@@ -26,26 +26,16 @@ export class UI_道馆_宠物 extends Win('道馆/阵营_宠物') {
     ui.btn_question.onClick(this, () => UIMgr.getInstance().openExplain('干劲值'));
     ui.feed.onClick(this, () => openWindow('UI_道馆_喂食', this.gym, this.petIndex));
     ui.train.onClick(this, () => trainAtGym(this.gym, closeIfOpen));
-    ui.fight.onClick(this, () => {
-      const { isLeaderTeam } = this;
-      challengeGym(this.gym, isLeaderTeam, () => {
-        closeIfOpen();
-        if (isLeaderTeam) closeWindow('UI_阵营_NPC');
-      });
-    });
+    ui.fight.onClick(this, () => challengeGym(this.gym, closeIfOpen));
     this.listen(GameEventType.Camp_Update_Gym, this.onGymUpdate);
   }
   override onShow(gym: GymInfo, at = 0): void {
     this.gym = gym;
     this.draw(at);
   }
-  /** Whether the window shows the team of the gym's leader, whom the player hasn't beaten yet. Updates of the gym don't change that team. */
-  private get isLeaderTeam(): boolean {
-    return !data().gymData.checkGymTaskIsPassByGymId(this.gym.GymGuid);
-  }
   private onGymUpdate(gym: GymInfo): void {
     // If the gym has changed hands, its own window has just closed this one: the player needs no second tip.
-    if (gym.GymGuid !== this.gym.GymGuid || this.isLeaderTeam || getUI(UI_道馆_宠物) !== this) return;
+    if (gym.GymGuid !== this.gym.GymGuid || data().gymData.isLeaderThere(gym.GymGuid) || getUI(UI_道馆_宠物) !== this) return;
     const { length } = gym.GymPetList;
     if (length) return this.onShow(gym, this.petIndex < length ? this.petIndex : 0);
     this.closeWin();

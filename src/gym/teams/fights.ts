@@ -1,7 +1,7 @@
 import { type BattleInitTeam, C2S_ChallengeGym, C2S_OccupiedGym, C2S_TrainGym, GymInfo, type MessageType, S2C_ChallengeGym, S2C_OccupiedGym, S2C_TrainGym } from '@proto';
 import { BattleType, data } from '@/data/index.ts';
 import { ask } from '@/net/ask.ts';
-import { UIMgr } from '@/ui/index.ts';
+import { closeWindow, UIMgr } from '@/ui/index.ts';
 import { startFight } from '@/ui/navigation/fight.ts';
 import { UI_我的阵容道馆挑战, UI_我的阵容道馆训练, LineUpPurpose } from './line-ups.ts';
 
@@ -26,10 +26,14 @@ function startGymFight<A extends { Code: number; TeamList: BattleInitTeam[] }>(t
 }
 
 /** Lets the player choose a team, then starts the fight against the defenders of a gym or against its leader. */
-export function challengeGym(gym: GymInfo, isAgainstLeader = false, onStart?: () => void): void {
+export function challengeGym(gym: GymInfo, onStart?: () => void): void {
   UI_我的阵容道馆挑战.Show(gym, null, getFreePets(), (PetList) => {
-    const { GymGuid } = gym, IsGuide = GymGuid === data().gymData.currentGuideGymId;
-    startGymFight(BattleType.道馆挑战, gym, C2S_ChallengeGym.create({ GymGuid, PetList, IsNpc: isAgainstLeader ? 1 : 0, IsGuide }), S2C_ChallengeGym, onStart);
+    const { GymGuid } = gym, { gymData } = data(), IsNpc = gymData.isLeaderThere(GymGuid) ? 1 : 0, IsGuide = GymGuid === gymData.currentGuideGymId;
+    startGymFight(BattleType.道馆挑战, gym, C2S_ChallengeGym.create({ GymGuid, PetList, IsNpc, IsGuide }), S2C_ChallengeGym, () => {
+      onStart?.();
+      // After the fight the leader may be gone.
+      if (IsNpc) closeWindow('UI_阵营_NPC');
+    });
   });
 }
 export function trainAtGym(gym: GymInfo, onStart?: () => void): void {

@@ -1,5 +1,4 @@
 import type { GymInfo } from '@proto';
-import { GymOccupiedStatus } from '@/config/queries/modes/gyms.ts';
 import { getLvSortOrderGroup } from '@/config/queries/sorting.ts';
 import { type BagPet, data } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
@@ -134,8 +133,6 @@ export class UI_我的阵容道馆训练 extends Win('通用/通用_我的阵容
 /** Line-up against a gym: at most as many pets as defend it. */
 export class UI_我的阵容道馆挑战 extends Win('通用/通用_我的阵容道馆挑战', GymLineUp) {
   private slotCount = 0;
-  /** Only players' defenders can change. While the player prepares to fight a gym's leader, updates show the team of whoever holds the gym. */
-  private isHeldByPlayers = false;
 
   static Show(gym: GymInfo, team: TeamSlots | null, pets: BagPet[], onConfirm: GuidsCallback): void {
     showUI(this, gym, team, pets, onConfirm);
@@ -149,12 +146,11 @@ export class UI_我的阵容道馆挑战 extends Win('通用/通用_我的阵容
     this.listen(GameEventType.Camp_Update_Gym, this.onGymUpdate);
   }
   override onShow(gym: GymInfo, team: TeamSlots | null, pets: BagPet[], onConfirm: GuidsCallback): void {
-    this.isHeldByPlayers = gym.OccupiedStatus === GymOccupiedStatus.Player;
     this.slotCount = gym.GymPetList.length;
     this.open(gym.GymGuid, [...(team ?? [])], pets, onConfirm);
   }
   private onGymUpdate({ GymGuid, GymPetList: { length } }: GymInfo): void {
-    if (GymGuid !== this.gymId || !this.isHeldByPlayers || length === this.slotCount) return;
+    if (GymGuid !== this.gymId || data().gymData.isLeaderThere(GymGuid) || length === this.slotCount) return;
     this.slotCount = length;
     if (this.slots.length > length) this.slots = this.team.slice(0, length);
     this.redraw();

@@ -49,7 +49,7 @@ export class UI_道馆_标题 {
     this.worldPosition = gymSprite3d.position.clone();
     this.worldPosition.y += LABEL_HEIGHTS[cfg.Type]!;
     this.refreshCampState(0);
-    if (!this.isLeaderBeaten) this.addLeader();
+    if (this.isLeaderThere) this.addLeader();
   }
   private get parts() {
     return parts(this.ui, '道馆/label_道馆3D标题');
@@ -64,8 +64,8 @@ export class UI_道馆_标题 {
   get color(): number {
     return this.parts.ctrl.color.selectedIndex;
   }
-  private get isLeaderBeaten(): boolean {
-    return data().gymData.checkGymTaskIsPassByGymId(this.cfg.GymID);
+  private get isLeaderThere(): boolean {
+    return data().gymData.isLeaderThere(this.cfg.GymID);
   }
 
   private addLeader(): void {
@@ -95,7 +95,7 @@ export class UI_道馆_标题 {
   }
   /** Removes the leader once the player has beaten him. */
   updateGymNpcState(): void {
-    if (this.npc && this.isLeaderBeaten) this.disposeNPC();
+    if (this.npc && !this.isLeaderThere) this.disposeNPC();
   }
 
   /** Moves the label to where its house is on the screen. Called whenever the camera has moved. */

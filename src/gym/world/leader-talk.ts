@@ -73,7 +73,7 @@ export class LeaderTalk {
     this.end();
     if (!canFight) return ListenerMgr.inst.event(GameEventType.Camp_Focus_Gym, gymData.getPreFightGymByGymId(cfg.GymID));
     ask(gymData, C2S_GetGymDataByGuid.create({ GymGuid: cfg.GymID, GetNpc: true, IsGuide: isGuide >= 0 }), S2C_GetGymDataByGuid, ({ GymInfo: gym }) => {
-      if (gym) openWindow('UI_阵营_NPC', gym, true);
+      if (gym) openWindow('UI_阵营_NPC', gym);
     });
   }
 

@@ -20,7 +20,7 @@ export function showGymWindow(gym: GymInfo | null, row?: GymCoordinatesConfig | 
   for (const window of GYM_SUBWINDOWS) closeWindow(window);
   const status = gym ? gym.OccupiedStatus : row ? getInitialStatus(row) : -1;
   if (status === GymOccupiedStatus.Neutral) return openWindow('UI_阵营_中立', gym ?? createDefaultGym(row!));
-  if (gym && status === GymOccupiedStatus.Npc) return openWindow('UI_阵营_NPC', gym, false);
+  if (gym && status === GymOccupiedStatus.Npc) return openWindow('UI_阵营_NPC', gym);
   if (status === GymOccupiedStatus.Npc) {
     return ask(gymData, C2S_GetGymDataByGuid.create({ GymGuid: row!.GymID, GetNpc: true }), S2C_GetGymDataByGuid, ({ GymInfo: found }) => {
       if (!found) return;
