@@ -5,6 +5,7 @@ import { BattleType, data } from '@/data/index.ts';
 import { init as initData } from '@/data/init.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { NetId } from '@/net/net-regist.ts';
+import { runFrame } from '@/platform/stage/frame.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
 import { init as initUi } from '@/ui/init.ts';
 import { showUI } from '@/ui/index.ts';
@@ -44,13 +45,16 @@ test("a gym's prestige change is counted across level limits, both up and down",
 
 test('the result of a battle also shows a new score and the next fight if they arrive after it has opened', () => {
   const { pvpData } = data(), { inst: events } = ListenerMgr;
-  Object.assign(pvpData, { pvpLegionTeamInfo: S2C_GetLegion.create({ Score: 10 }), pvpLegionStartFightScore: 10 });
+  Object.assign(pvpData, { pvpLegionTeamInfo: null, pvpLegionStartFightScore: 10 });
   const { ui, btn_confirm } = showUI(UI_战斗_结算, BattleType.军团, true, [], null, () => {});
-  pvpData.pvpLegionTeamInfo!.Score = 25;
+  expect(ui.season.visible).toBe(false);
+  pvpData.pvpLegionTeamInfo = S2C_GetLegion.create({ Score: 25 });
   events.event(GameEventType.PVP_UpdateLegionTeamData);
-  expect([ui.score.shownText, ui.following.visible]).toEqual([expect.stringContaining('(+15)'), false]);
+  runFrame(16);
+  expect([ui.season.visible, ui.score.shownText, ui.following.visible]).toEqual([true, expect.stringContaining('(+15)'), false]);
   pvpData.pvpLegionNextBattleInfo = S2C_Send3V3NextBattle.create();
   events.event(`NetIn:${NetId.S2C_Send3V3NextBattle}`);
+  runFrame(16);
   expect([ui.season.visible, ui.following.visible]).toEqual([false, true]);
   pvpData.pvpLegionNextBattleInfo = null;
   btn_confirm.click();

@@ -10,8 +10,6 @@ import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { QuickPage } from '@/framework/scenes/quick-page.ts';
 import { ResMgr } from '@/framework/resources/res-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
-import { NetMgr } from '@/net/net-mgr.ts';
-import { NetId } from '@/net/net-regist.ts';
 import { callSafely } from '@/platform/error-reporting.ts';
 import { Handler } from '@/platform/handler.ts';
 import { clearTimers, gameTimer } from '@/platform/timer.ts';
@@ -27,7 +25,6 @@ const BLOCK_GAP = 16;
 const GYM_LEVEL_UP = 1;
 /** Battle types whose result has its own page in the window. */
 const RESULT_PAGES = { [BattleType.竞技场]: '竞技场', [BattleType.军团]: '军团', [BattleType.组队战]: '组队战', [BattleType.道馆挑战]: '道馆挑战', [BattleType.道馆训练]: '道馆训练' } as const;
-const SEASON_EVENTS = [GameEventType.PVP_UpdatePvpLeagueEnemyList, GameEventType.PVP_UpdateLegionTeamData, GameEventType.PVP_UpdateTeamUpScore] as const;
 const RESULT_PICTURES = [UrlConst.BigPic_战斗胜利, UrlConst.BigPic_战斗失败];
 
 /** Opens the bag at the first pet of the team that can be raised now. */
@@ -44,8 +41,8 @@ export class UI_战斗_结算 extends Win('战斗/战斗_结算', BaseUI) {
   items: readonly RewardItem[] = [];
   callback: (() => void) | null = null;
   countDown = COUNTDOWN_SECONDS;
-  /** Old and new level of the gym, if the fight has raised it. */
-  private gymLevels: readonly [number, number] | null = null;
+  private won = false;
+  private offer: PkgInfo | null = null;
 
   static Show(type: BattleType, won: boolean, rewards: readonly RewardItem[], record: BattleRoundRecord | null, callback: () => void): void {
     showUI(UI_战斗_结算, type, won, rewards, record, callback);
@@ -68,47 +65,44 @@ export class UI_战斗_结算 extends Win('战斗/战斗_结算', BaseUI) {
   }
 
   override onShow(type: BattleType, won: boolean, rewards: readonly RewardItem[], record: BattleRoundRecord | null, callback: () => void): void {
-    Object.assign(this, { battleType: type, items: rewards, callback, countDown: COUNTDOWN_SECONDS });
-    const { ctrl, list_item } = this.ui, hasNext = hasNextFight(type), page = RESULT_PAGES[type as keyof typeof RESULT_PAGES] ?? '默认';
+    const { ctrl, list_item, confirm } = this.ui, offer = record?.ActivityPkg?.ActivityType === ActBackType.Act_Back_Type_一元购 ? record.ActivityPkg : null;
+    Object.assign(this, { battleType: type, won, items: rewards, offer, callback, countDown: COUNTDOWN_SECONDS });
     list_item.fill(rewards, (cell, reward) => cell.Init(reward));
     ctrl.noReward.setPage(won && !rewards.length);
     ctrl.win.setPage(won);
-    ctrl.type.setPage(page);
-    ctrl.hasNextFight.setPage(hasNext);
-    if (hasNext) ctrl.hideFaildGuide.setPage(true);
-    const season = won && !hasNext ? getSeasonResult(type) : null;
-    const gym = won && (type === BattleType.道馆挑战 || type === BattleType.道馆训练) ? getGymResult() : null;
-    if (season) this.showSeason(season);
-    if (gym) this.showGym(gym);
-    // The server may send the new score, rank or prestige only after the last round.
-    for (const event of season ? SEASON_EVENTS : []) this.listen(event, () => this.showSeason(getSeasonResult(type) ?? season!));
-    if (gym) this.listen(GameEventType.Camp_Update_Gym, () => this.showGym(getGymResult() ?? gym));
+    ctrl.type.setPage(RESULT_PAGES[type as keyof typeof RESULT_PAGES] ?? '默认');
     if (!won && type === BattleType.主线BOSS战斗) data().battleData.StopAutoFight();
-    const offer = record?.ActivityPkg?.ActivityType === ActBackType.Act_Back_Type_一元购 ? record.ActivityPkg : null;
-    if (offer) this.showOffer(offer);
-    const blocks = {
-      season: !!season && type !== BattleType.组队战,
-      teamUp: !!season && type === BattleType.组队战,
-      gymFight: !!gym,
-      following: hasNext,
-      // In a series, only the last fight gives rewards.
-      prizes: (won && !hasNext) || rewards.length > 0,
-      advice: !won && !hasNext,
-      offer: !!offer,
-    };
-    this.arrangeBlocks(blocks);
-    // The next fight of a series may arrive only after the last round of this one.
-    NetMgr.getInstance().Listen(NetId.S2C_Send3V3NextBattle, this, () => {
-      if (!hasNextFight(type)) return;
-      for (const next of [ctrl.hasNextFight, ctrl.hideFaildGuide]) next.setPage(true);
-      this.arrangeBlocks({ ...blocks, season: false, teamUp: false, following: true, prizes: rewards.length > 0, advice: false });
-    });
-    if (!won) this.showAdvice();
+    this.follow(this.draw);
     this.playResult(won);
-    this.ui.confirm.title = ConfigHelper.getClientTip('确定');
+    confirm.title = ConfigHelper.getClientTip('确定');
     if (guide.isGuiding()) return;
     this.showSeconds();
     gameTimer.loop(1000, this, this.tick);
+  }
+
+  /** How a victory has changed the gym; null after other battles. */
+  private get gym(): GymResult | null {
+    const { won, battleType: type } = this;
+    return won && (type === BattleType.道馆挑战 || type === BattleType.道馆训练) ? getGymResult() : null;
+  }
+  /** Shows the blocks that fit the state. The server may send the new score, rank or prestige, and the next fight of a series, only after the last round. */
+  private draw(): void {
+    const { ui: { ctrl }, won, items, gym, offer, battleType: type } = this, following = hasNextFight(type), season = won && !following ? getSeasonResult(type) : null;
+    for (const next of [ctrl.hasNextFight, ctrl.hideFaildGuide]) next.setPage(following);
+    if (season) this.showSeason(season);
+    if (gym) this.showGym(gym);
+    if (offer) this.showOffer(offer);
+    if (!won) this.showAdvice();
+    this.arrangeBlocks({
+      season: !!season && type !== BattleType.组队战,
+      teamUp: !!season && type === BattleType.组队战,
+      gymFight: !!gym,
+      following,
+      // In a series, only the last fight gives rewards.
+      prizes: (won && !following) || items.length > 0,
+      advice: !won && !following,
+      offer: !!offer,
+    });
   }
 
   /** Arranges the given blocks below each other, and centres them on the screen together with title and button. */
@@ -135,7 +129,8 @@ export class UI_战斗_结算 extends Win('战斗/战斗_结算', BaseUI) {
   private showAdvice(): void {
     const { txt_advice, up_peiyang, up_levelup } = this.ui, count = data().bagData.getUpgradablePets().length;
     txt_advice.text = count ? `队伍里有 ${count} 只精灵还能变强，培养好再来挑战！` : '继续冒险，攒够糖果再来挑战！';
-    parts(count ? up_peiyang : up_levelup).ctrl.helps.setPage(true);
+    parts(up_peiyang).ctrl.helps.setPage(count > 0);
+    parts(up_levelup).ctrl.helps.setPage(!count);
   }
 
   private playResult(won: boolean): void {
@@ -175,7 +170,6 @@ export class UI_战斗_结算 extends Win('战斗/战斗_结算', BaseUI) {
     };
     show(after, gymLevel, gymExp);
     show(before, gymLevel1, gymExp1);
-    if (before.Level < after.Level) this.gymLevels = [before.Level, after.Level];
   }
 
   private showOffer({ IsBuy, HadNum, Num }: PkgInfo): void {
@@ -201,7 +195,7 @@ export class UI_战斗_结算 extends Win('战斗/战斗_结算', BaseUI) {
   }
 
   private confirm(): void {
-    const { callback, gymLevels } = this;
+    const { callback, gym } = this;
     clearTimers(this);
     if (this.items.length) UIMgr.getInstance().PlayUIRewardListItemFly(this.ui.list_item);
     this.callback = null;
@@ -209,7 +203,7 @@ export class UI_战斗_结算 extends Win('战斗/战斗_结算', BaseUI) {
     closeUIInstance(this);
     for (const picture of RESULT_PICTURES) ResMgr.getInstance().clearBigTexture(picture);
     if (guide.isGuiding()) QuickPage.inst.setExitBattleFirstHandler(null);
-    else if (gymLevels) openWindow('UI_通用_升级奖励', GYM_LEVEL_UP, gymLevels[1], gymLevels[0]);
+    else if (gym && gym.before.Level < gym.after.Level) openWindow('UI_通用_升级奖励', GYM_LEVEL_UP, gym.after.Level, gym.before.Level);
   }
 
   override onDestroy(): void {
