@@ -10,7 +10,7 @@ import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
 import { NetId } from '@/net/net-regist.ts';
 import { claimGift } from '@/ui/activities.ts';
-import { type GifPet, setPetGif2Loader } from '@/ui/figures/index.ts';
+import { setPetGif2Loader } from '@/ui/figures/index.ts';
 import { UIMgr, Win } from '@/ui/index.ts';
 import { TierState } from './gift-row.ts';
 import { ActivityPage } from './page.ts';
@@ -77,8 +77,6 @@ export class UI_成长基金_主界面 extends Win('活动/成长基金_主界�
 
 /** A free pet for new players. */
 export class UI_开服礼包_主界面 extends Win('活动/开服礼包_主界面', ActivityPage) {
-  private pet: GifPet | null = null;
-
   override onAwake(): void {
     const { ui } = this;
     ui.loader_bg.url = UrlConst.BigPic_开服礼包背景;
@@ -90,8 +88,7 @@ export class UI_开服礼包_主界面 extends Win('活动/开服礼包_主界�
     if (!gift || !pet) return;
     list.fill(gift.Items, (cell, reward) => cell.initByIdNum(reward.ItemId, reward.ItemNum));
     ctrl.isGet.setPage(gift.Isget);
-    this.pet?.disponse();
-    this.pet = setPetGif2Loader(loader_pet, pet.ItemId, 2);
+    setPetGif2Loader(loader_pet, pet.ItemId, 2);
     const row = getItemInfo(pet.ItemId);
     txt_name.text = row?.Name ?? '';
     load_rarity.setRarityId(row?.Rarity ?? 0);
@@ -102,8 +99,5 @@ export class UI_开服礼包_主界面 extends Win('活动/开服礼包_主界�
       UIMgr.getInstance().showRewardItemsPopup(items);
       this.ui.ctrl.isGet.setPage(1);
     }, { keep: () => data().activity.removeActivity(this.type) });
-  }
-  override onDestroy(): void {
-    this.pet?.disponse();
   }
 }

@@ -7,7 +7,7 @@ import { UrlConst } from '@/framework/url-const.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { requestActivity, claimGift, formatActivityDates } from '@/ui/activities.ts';
 import { BaseVT } from '@/ui/cells/item-cell.ts';
-import { type GifPet, setPetGif2Loader } from '@/ui/figures/index.ts';
+import { setPetGif2Loader } from '@/ui/figures/index.ts';
 import { BaseWin, getWindow, UIMgr, Win } from '@/ui/index.ts';
 import { quietOptions } from './month.ts';
 
@@ -20,7 +20,6 @@ export class UI_7天签到_主界面 extends Win('活动/7天签到_主界面', 
   override dependencies = ['comm', 'item'];
   /** `Idx` of the day that this window has offered. After it is claimed, the next day can't be claimed before midnight. */
   private offeredDay: number | null = null;
-  private pet: GifPet | null = null;
 
   override onAwake(): void {
     super.onAwake();
@@ -43,8 +42,7 @@ export class UI_7天签到_主界面 extends Win('活动/7天签到_主界面', 
       cell.ShowInfo(!!last.Isget);
       cell.setClick(last.Isget ? null : () => this.claim(last));
     });
-    this.pet?.disponse();
-    this.pet = last.Items[0] ? setPetGif2Loader(pet, last.Items[0].ItemId, 2) : null;
+    if (last.Items[0]) setPetGif2Loader(pet, last.Items[0].ItemId, 2);
   }
   private showDay(row: VT_7天签到_listitem, day: BackActCommItem): void {
     row.init(day.Items[0]!, day.Condition);
@@ -61,7 +59,6 @@ export class UI_7天签到_主界面 extends Win('活动/7天签到_主界面', 
   }
 
   override onDestroy(): void {
-    this.pet?.disponse();
     if (getWindow('UI_主城_主界面')) ListenerMgr.inst.event(ListenerType.RefreshActBtn);
   }
 }

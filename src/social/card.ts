@@ -7,7 +7,7 @@ import { BagPet } from '@/data/bag/items.ts';
 import { LayerName } from '@/framework/constants.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { parts } from '@/platform/ui/index.ts';
-import { type Character2D, type GifPet, setPetGif2Loader } from '@/ui/figures/index.ts';
+import { clearFigure, setPetGif2Loader } from '@/ui/figures/index.ts';
 import { closeWindow, UIMgr, Win } from '@/ui/index.ts';
 import { changeFriend, praisePlayer } from '@/ui/friend-actions.ts';
 import { showFigure } from '@/ui/figures/show-figure.ts';
@@ -22,8 +22,6 @@ export class UI_好友_查看他人信息 extends Win('好友/好友_查看他�
   override layerName = LayerName.Fixed;
   override configRes = ['item', 'pet'];
   private card = S2C_CheckPlayerInfo.create();
-  private figure: Character2D | null = null;
-  private pets: GifPet[] = [];
 
   private get player(): FriendBaseInfo {
     return this.card.BaseInfo!;
@@ -54,8 +52,7 @@ export class UI_好友_查看他人信息 extends Win('好友/好友_查看他�
     this.card = card;
     const { ui, player } = this, { Info: info } = card;
     ui.txt_id.setVars({ server: player.ShowSvrId, id: player.PlayerShowId });
-    this.disposeFigures();
-    this.figure = showFigure(ui.avatar, info.PlayerMapImage);
+    showFigure(ui.avatar, info.PlayerMapImage);
 
     ui.zhandouli.showPower(info.MaxFight);
     ui.tujian.showDex(info.PetMapComplete);
@@ -74,9 +71,9 @@ export class UI_好友_查看他人信息 extends Win('好友/好友_查看他�
     [n1, n2, n3, n4, n5, n6].forEach((place, i) => {
       const { ctrl, loader_pet, txt_name, txt_lv, txt_power } = parts(place), pet = team[i];
       ctrl.empty.setPage(pet ? 1 : 0);
-      if (!pet) return;
+      if (!pet) return clearFigure(loader_pet);
       const owned = new BagPet().init(pet);
-      this.pets.push(setPetGif2Loader(loader_pet, getPetGifId(owned), getPetScale(i)));
+      setPetGif2Loader(loader_pet, getPetGifId(owned), getPetScale(i));
       txt_name.text = owned.name;
       txt_lv.setVars({ lv: pet.Level });
       ctrl.awakeColor.setPage(ctrl.awakeColor.indexOf(GetPetAwakeLevelTable().Get(pet.AwakeLevel)?.Color ?? 'white'));
@@ -116,15 +113,8 @@ export class UI_好友_查看他人信息 extends Win('好友/好友_查看他�
     this.closeWin();
   }
 
-  private disposeFigures(): void {
-    this.figure?.disponse();
-    this.figure = null;
-    for (const pet of this.pets) pet.disponse();
-    this.pets = [];
-  }
   override onDestroy(): void {
     super.onDestroy();
-    this.disposeFigures();
     this.card = S2C_CheckPlayerInfo.create();
   }
 }

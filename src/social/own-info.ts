@@ -5,7 +5,6 @@ import { data } from '@/data/index.ts';
 import { Helper } from '@/framework/helper.ts';
 import { host } from '@/platform/host.ts';
 import { parts } from '@/platform/ui/index.ts';
-import type { Character2D } from '@/ui/figures/index.ts';
 import { Win } from '@/ui/index.ts';
 import { showCamp } from '@/ui/presenters/camp.ts';
 import { openWindow } from '@/ui/navigation/navigate.ts';
@@ -25,7 +24,6 @@ function getPlatformName(): string {
 /** The player's own profile, with buttons to change it. */
 export class 玩家信息_主界面 extends Win('玩家信息/玩家信息_主界面') {
   override configRes = ['Kivadex'];
-  private figure: Character2D | null = null;
 
   override onAwake(): void {
     super.onAwake();
@@ -37,8 +35,6 @@ export class 玩家信息_主界面 extends Win('玩家信息/玩家信息_主�
   }
 
   override onShow(): void {
-    this.figure?.disponse();
-    this.figure = showFigure(parts(this.ui.label_palyerAvatar).avatar, this.player.MapImage);
     this.follow(this.showProfile);
   }
   private showProfile(): void {
@@ -49,6 +45,7 @@ export class 玩家信息_主界面 extends Win('玩家信息/玩家信息_主�
     ui.bar.value = value;
     ui.zan.text = String(player.PraiseCount);
     ui.ID.setVars({ id: player.ShowId });
+    showFigure(parts(ui.label_palyerAvatar).avatar, player.MapImage);
     this.showStats(player);
     this.showAccount(player);
   }
@@ -84,11 +81,5 @@ export class 玩家信息_主界面 extends Win('玩家信息/玩家信息_主�
 
   private get player(): Player {
     return data().playerData.info.Player!;
-  }
-
-  override onDestroy(): void {
-    super.onDestroy();
-    this.figure?.disponse();
-    this.figure = null;
   }
 }

@@ -2,18 +2,17 @@ import type { PVPLeagueEnemy } from '@proto';
 import { CP } from '@/config/queries/formats.ts';
 import { getIPetFightPower } from '@/config/queries/pets/pets.ts';
 import { parts, UIButton } from '@/platform/ui/index.ts';
-import { OpponentFigure } from '../opponent-figure.ts';
+import { showOpponentFigure } from '../opponent-figure.ts';
 
 /** An opponent in the league's window. A tap challenges them. */
 export class VT_联赛_对手 extends UIButton {
   private readonly ui = parts(this, '军团对战/联赛_对手');
-  private readonly figure = new OpponentFigure();
 
   show(enemy: PVPLeagueEnemy | undefined, challenge: (enemy: PVPLeagueEnemy) => void): void {
     const { ctrl, avatar, txt_playerName, txt_power, lv, score } = this.ui, player = enemy?.PlayerInfo;
     ctrl.empty.setPage(!player);
     this.touchable = !!player && !enemy.IsWin;
-    this.figure.show(avatar, player?.Sex);
+    showOpponentFigure(avatar, player?.Sex);
     txt_playerName.text = player?.PlayerName ?? '';
     if (!enemy || !player) return void (txt_power.text = '');
     ctrl.state.setPage(enemy.IsWin === 1);

@@ -10,7 +10,7 @@ import { ConfigHelper } from '@/framework/config-helper.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { escapeMarkup, fillTemplate } from '@/platform/ui/letters/markup.ts';
 import { parts, UIButton, UIComponent, type UIText } from '@/platform/ui/index.ts';
-import type { GifPet } from '@/ui/figures/index.ts';
+import { clearFigure } from '@/ui/figures/index.ts';
 import { setPetGif2Loader } from '@/ui/figures/pet-view.ts';
 import type { Extension_玩家头像信息方形头像道馆 } from '@/ui/heads/square.ts';
 import { openWindow } from '@/ui/index.ts';
@@ -41,30 +41,20 @@ function showPortraits(heads: readonly Extension_玩家头像信息方形头像�
 /** Slot for one defender. It may be empty or locked. */
 export class VT_阵营_宠物 extends UIButton {
   private readonly ui = parts(this, '道馆/阵营宠物站台');
-  private pet: GifPet | null = null;
 
-  override constructFromXML(): void {
-    super.constructFromXML();
-    this.onDispose(() => this.ReleaePetGif());
-  }
   InitByGymPetInfo(info: GymPetInfo | null, place: number, isLocked: boolean): void {
     const { ctrl, icon, text_name, text_lv, drive } = this.ui, pet = info?.PetData;
-    this.ReleaePetGif();
     ctrl.isEmpty.setPage(!pet);
     ctrl.lock.setPage(!pet && isLocked);
-    if (!info || !pet) return;
+    if (!info || !pet) return clearFigure(icon);
     const form = getPetId(pet.ConfigId, pet.Shiny === 1);
-    this.pet = setPetGif2Loader(icon, form, place < FRONT_ROW_SIZE ? 1.25 : 1, undefined, false, false, icon.height);
+    setPetGif2Loader(icon, form, place < FRONT_ROW_SIZE ? 1.25 : 1, undefined, false, false, icon.height);
     text_name.text = getItemNameById(pet.ConfigId) ?? '';
     text_lv.setVars({ lv: pet.Level });
     const colour = GetPetAwakeLevelTable().Get(pet.AwakeLevel)?.Color;
     if (colour !== undefined) ctrl.awakeColor.setPage(colour as never);
     ctrl.shiny.setPage(pet.Shiny === 1 ? 1 : 0);
     showDrive(drive, info.DriveValue);
-  }
-  ReleaePetGif(): void {
-    this.pet?.disponse();
-    this.pet = null;
   }
 }
 

@@ -7,7 +7,7 @@ import { GetKivadexTable, GetKivaron_RewardTable, GetPetinitTable } from '@/conf
 import { data } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';
 import { parts } from '@/platform/ui/index.ts';
-import { type GifPet, setPetGif2Loader } from '@/ui/figures/index.ts';
+import { setPetGif2Loader } from '@/ui/figures/index.ts';
 import { Win } from '@/ui/index.ts';
 import { setType } from '@/ui/presenters/pets.ts';
 import { setSKillUI } from '@/ui/presenters/skills.ts';
@@ -21,7 +21,6 @@ const MAX_PET_HEIGHT = 250;
 export class UI_图鉴_精灵信息 extends Win('图鉴/图鉴_精灵信息') {
   override configRes = ['skill', 'petskill', 'petinit', 'randomPetGrowth', 'kivaron_Reward', 'Kivadex'];
   private species = 0;
-  private animation: GifPet | null = null;
 
   override onShow(species: number): void {
     this.species = species;
@@ -30,8 +29,7 @@ export class UI_图鉴_精灵信息 extends Win('图鉴/图鉴_精灵信息') {
     bg.setRarityId(getRarityId(species) ?? 0);
     txt_name.text = isMet ? (getItemNameById(species) ?? '') : '？？？';
     setType(list_type, species);
-    this.animation?.disponse();
-    this.animation = setPetGif2Loader(loader_pet, species, PET_SCALE, undefined, !isMet, false, MAX_PET_HEIGHT);
+    setPetGif2Loader(loader_pet, species, PET_SCALE, undefined, !isMet, false, MAX_PET_HEIGHT);
     if (isMet) AudioMgr.inst.playPetCryById(species);
     this.showAbout();
     this.showStats();
@@ -62,11 +60,5 @@ export class UI_图鉴_精灵信息 extends Win('图鉴/图鉴_精灵信息') {
     btn_rewards.icon = getIconUrlById(reward.Rewarditemid[0]!);
     parts(btn_rewards).num.text = `×${reward.Rewarditemcount[0]}`;
     btn_rewards.setClick(() => claimSpeciesReward(this.species, row.Sub_type, row.Category));
-  }
-
-  override onDestroy(): void {
-    super.onDestroy();
-    this.animation?.disponse();
-    this.animation = null;
   }
 }

@@ -31,6 +31,7 @@ export class GifPet extends PetAnimation {
   }
   /** Called when the sheet is destroyed. The next scene may free it while windows of the previous scene still fade out. */
   private onSheetDestroyed(): void {
+    this.isInit = false;
     this.luomo = [];
     if (this.face2D) this.face2D.texture = Texture.EMPTY;
   }

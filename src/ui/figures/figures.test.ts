@@ -16,7 +16,7 @@ import { stage } from '@/platform/stage/stage.ts';
 import { getTimerCount } from '@/platform/timer.ts';
 import { getTweenCount } from '@/platform/tween.ts';
 import { UIComponent } from '@/platform/ui/index.ts';
-import { Character2D, Character3D, CharacterAnimationType, CharacterDirection, Effect, EffectInfo, GifPet, NPC3D, Pet3D, QoViTool } from './index.ts';
+import { Character2D, Character3D, CharacterAnimationType, CharacterDirection, Effect, EffectInfo, GifPet, NPC3D, Pet3D, QoViTool, setPetGif2Loader } from './index.ts';
 import { playerSheet } from './walking/player-look.ts';
 import { WindowEffects } from './window-effects.ts';
 
@@ -155,6 +155,16 @@ test('a pet whose sprite sheet was freed by a scene change no longer draws from 
   ResMgr.getInstance().pops([pet.sourceImg!.url], true);
   expect([source.destroyed, pet.setSpriteIndex(1).face2D!.texture.source.destroyed]).toEqual([true, false]);
   pet.disponse();
+});
+
+test('a component shows one pet at a time, and a pet that is shown again goes on; both end with the component', async () => {
+  const place = new UIComponent(), first = setPetGif2Loader(place, 101005);
+  await vi.waitFor(() => expect(first.isInit).toBe(true));
+  expect(setPetGif2Loader(place, 101005)).toBe(first);
+  const next = setPetGif2Loader(place, 101010);
+  expect([first.isAlive, next.isAlive]).toEqual([false, true]);
+  place.dispose();
+  await vi.waitFor(() => expect(next.isAlive).toBe(false));
 });
 
 test('an effect with a missing prefab plays its other prefabs, and can be played again elsewhere', async () => {

@@ -10,4 +10,5 @@ export { type GifPetMeta, PetAnimation } from './pet-animation.ts';
 export { NPC3D } from './walking/NPC3D.ts';
 export { Pet3D } from './walking/Pet3D.ts';
 export { setPetGif2Loader } from './pet-view.ts';
+export { clearFigure } from './places.ts';
 export { QoViTool } from './QoViTool.ts';

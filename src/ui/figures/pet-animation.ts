@@ -47,6 +47,11 @@ export abstract class PetAnimation {
     if (pivot?.length === 2) [this.privot_x, this.privot_y] = pivot as [number, number];
   }
 
+  /** Whether the animation is shown or still loading. */
+  get isAlive(): boolean {
+    return this.isInit || !!this.initCallback;
+  }
+
   abstract setSpriteIndex(i: number): this;
   /** Creates the objects that draw the frames. */
   protected abstract build(picture: Picture | null, meta: GifPetMeta): void;
@@ -85,8 +90,10 @@ export abstract class PetAnimation {
     this.cleanupCallbacks.push(ResMgr.getInstance().addResCount(url));
     const group = new LoadGruopInfo().add(url, type, keep);
     const done = (ok: boolean) => {
-      if (!ok) group.stop();
-      else if (this.initCallback) then();
+      if (!ok) {
+        group.stop();
+        this.initCallback = null;
+      } else if (this.initCallback) then();
       // The animation was disposed of while the file loaded. Counting one more use and ending it frees the file, unless it has other users.
       else ResMgr.getInstance().addResCount(url)();
     };

@@ -2,6 +2,7 @@ import { PetGifAlign } from '@/framework/constants.ts';
 import { Handler } from '@/platform/handler.ts';
 import type { UIObject } from '@/platform/ui/object.ts';
 import { GifPet } from './GifPet.ts';
+import { placeFigure } from './places.ts';
 
 /**
  * Returns the wanted scale, or a smaller one (but at least 1) if the pet would be higher than `room`. The smaller scale is a multiple of 1/3:
@@ -13,18 +14,19 @@ function getFittingScale(pet: GifPet, scale: number, room: number): number {
 }
 
 /**
- * Shows a pet's animation in a component, standing on its lower edge or in its middle.
- * Dispose of the returned animation before you show another one in the same component.
+ * Shows a pet's animation in a component, standing on its lower edge or in its middle. It replaces the one before; an equal one goes on.
  * `room` is the height that the pet may take: the largest creatures are drawn smaller, so that they don't cover what lies above.
  */
 export function setPetGif2Loader(com: UIObject, id: number, scale = 1, align: PetGifAlign = PetGifAlign.bottom, black = false, back = false, room = Infinity): GifPet {
-  const pet = new GifPet(back ? `${id}_b` : String(id));
-  const show = () => {
-    if (com.isDisposed) return pet.disponse();
-    const y = align === PetGifAlign.bottom ? com.height : com.height / 2;
-    pet.addToUI(com, { x: com.width / 2, y }).setScale(getFittingScale(pet, scale, room)).setSpriteIndex(0).startAutoAnimationPlay();
-    if (black) pet.turnBlack();
-  };
-  pet.startInitAsync(Handler.create(null, show));
-  return pet;
+  return placeFigure(com, [id, scale, align, black, back, room].join(), () => {
+    const pet = new GifPet(back ? `${id}_b` : String(id));
+    const show = () => {
+      if (com.isDisposed) return pet.disponse();
+      const y = align === PetGifAlign.bottom ? com.height : com.height / 2;
+      pet.addToUI(com, { x: com.width / 2, y }).setScale(getFittingScale(pet, scale, room)).setSpriteIndex(0).startAutoAnimationPlay();
+      if (black) pet.turnBlack();
+    };
+    pet.startInitAsync(Handler.create(null, show));
+    return pet;
+  });
 }

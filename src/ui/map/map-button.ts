@@ -2,12 +2,11 @@ import type { ExcellenceComeData } from '@proto';
 import { PetGifAlign } from '@/framework/constants.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { parts, UIButton } from '@/platform/ui/index.ts';
-import { type GifPet, setPetGif2Loader } from '../figures/index.ts';
+import { clearFigure, setPetGif2Loader } from '../figures/index.ts';
 
 /** A land's sign on the world map. */
 export class VT_捕捉_地图按钮 extends UIButton {
   private readonly ui = parts(this, '通用/btn_地图位置');
-  private pet: { id: number; gif: GifPet } | null = null;
 
   override constructFromXML(): void {
     super.constructFromXML();
@@ -29,18 +28,10 @@ export class VT_捕捉_地图按钮 extends UIButton {
     ctrl.chaoyue.setPage(RemainCount > 0 ? 1 : 0);
     if (RemainCount <= 0) return;
     txt_count.setVars({ cur: CurPlayerCount, max: PlayerMaxCount });
-    if (this.pet?.id === PetId) return;
-    this.pet?.gif.disponse();
-    this.pet = { id: PetId, gif: setPetGif2Loader(icon, PetId, 0.8, PetGifAlign.bottom) };
+    setPetGif2Loader(icon, PetId, 0.8, PetGifAlign.bottom);
   }
   hideChaoyue(): void {
     this.ui.ctrl.chaoyue.setPage(0);
-    this.pet?.gif.disponse();
-    this.pet = null;
-  }
-
-  override dispose(): void {
-    this.hideChaoyue();
-    super.dispose();
+    clearFigure(this.ui.icon);
   }
 }

@@ -58,6 +58,10 @@ export abstract class CharacterBase {
     return DIRECTION_VECTORS[this.directionReverse];
   }
 
+  get isAlive(): boolean {
+    return this.isInit;
+  }
+
   setAnimationType(type: CharacterAnimationType): this {
     this.animationType = type;
     this.secondPerFrame = 1 / this.framesPerSecond;
