@@ -164,8 +164,6 @@ export interface EventData {
   [GameEventType.BattleHurtNum]: [x: number, y: number, value: number, hitStatus: number, side: number, effectStatus: number, posIndex: number];
   [GameEventType.BattleStarted]: [started?: 1];
   [GameEventType.HangupGetRandReward]: [rewards: readonly RewardItem[]];
-  /** Above 0: the list of floors keeps its scroll position. */
-  [GameEventType.SkyTowerInfoChange]: [keep?: number];
   [GameEventType.FirstWinInfo_update]: [type: number];
   [GameEventType.PVP_UpdateBattleHistory]: [battleType: number];
   /** `picks`: indexes of the items that the player has chosen in a gift pack. `idx`: the pack's `Idx`. */

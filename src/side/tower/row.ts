@@ -9,7 +9,8 @@ import { ItemId } from '@/framework/ids.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
-import { Character2D, CharacterDirection, setPetGif2Loader } from '@/ui/figures/index.ts';
+import { clearFigure, setPetGif2Loader } from '@/ui/figures/index.ts';
+import { showFigure } from '@/ui/figures/show-figure.ts';
 import { showTimeLeft } from '@/ui/countdown.ts';
 import { UIMgr } from '@/ui/index.ts';
 import { challenge } from './challenge.ts';
@@ -22,7 +23,6 @@ const info = () => getTowerData().skyTowerInfo!;
 export class VT_爬塔_层 extends UIComponent {
   private readonly ui = parts(this, '爬塔/listitem_爬塔_层');
   private floor = 0;
-  private figure: { disponse(): void } | null = null;
 
   override constructFromXML(): void {
     super.constructFromXML();
@@ -34,19 +34,11 @@ export class VT_爬塔_层 extends UIComponent {
     fight.onClick(this, () => challenge(this.floor));
     for (const chance of [keyDropPercent, keyDropPercent2]) chance.onClick(this, this.showChances);
     ListenerMgr.inst.on(GameEventType.SkyTowerHangupRewardChange, this, this.showKeys);
-    this.onDispose(() => {
-      ListenerMgr.inst.offAllCaller(this);
-      this.clear();
-    });
-  }
-  private clear(): void {
-    this.figure?.disponse();
-    this.figure = null;
+    this.onDispose(() => ListenerMgr.inst.offAllCaller(this));
   }
 
   /** Floors from `firstLockedFloor` on are locked, and so are those above `nextBossFloor`. 0 means that there is no such limit. */
   refreshBySkyLevel(floor: number, firstLockedFloor: number, nextBossFloor: number): void {
-    this.clear();
     this.floor = floor;
     const { ui } = this, row = GetSkyTowerTable().Get(floor), { CurPassFloor: passed, CurHangupFloor: hangupFloor } = info();
     ui.floor.setVars({ floor });
@@ -56,16 +48,12 @@ export class VT_爬塔_层 extends UIComponent {
     ui.ctrl.state.setPage(state);
     ui.ctrl.player.setPage('false');
     parts(ui.fight).ctrl.next.setPage(floor === passed + 1);
-    if (state === 'key') this.showPlayer();
-    else if (state === 'boss' || state === 'normal') this.showEnemy(row?.ShowPetId ?? 0);
+    showFigure(ui.player, state === 'key' ? data().playerData.info.Player?.MapImage : null, 3);
+    this.showKeys();
+    if (state === 'boss' || state === 'normal') this.showEnemy(row?.ShowPetId ?? 0);
+    else clearFigure(ui.pet);
   }
 
-  private showPlayer(): void {
-    const { HeadImage = 0, BodyImage = 0, FootImage = 0 } = data().playerData.info.Player?.MapImage ?? {}, place = this.ui.player;
-    this.figure = new Character2D().init(HeadImage, BodyImage, FootImage)
-      .addToUI(place, { x: place.width / 2, y: place.height }).setScale(3).setDirection(CharacterDirection.Down).startAutoAnimationPlay();
-    this.showKeys();
-  }
   private showKeys(): void {
     const { CurHangupFloor, HangupBoxReward: held, NextDropKeyTime } = info(), { keys, num, time, full } = this.ui;
     if (this.floor !== CurHangupFloor) return;
@@ -82,7 +70,7 @@ export class VT_爬塔_层 extends UIComponent {
     const { ui, floor } = this;
     ui.power.text = CP(info().CurBattleFloorEnemyFight[floor - info().CurPassFloor - 1] ?? 0);
     ui.level.setVars({ level: Math.max(1, ...(GetSkyTowerMonstersTable().Get_towerFloor(floor) ?? []).map((row) => row.Monsterlv)) });
-    this.figure = setPetGif2Loader(ui.pet, pet, 1.25);
+    setPetGif2Loader(ui.pet, pet, 1.25);
   }
   private showChances(): void {
     const row = GetSkyTowerTable().Get(this.floor);
@@ -96,7 +84,7 @@ export class VT_爬塔_层 extends UIComponent {
     UIMgr.getInstance().showPopupTipWindow2Btn(title!, text!, null, () => {
       ask(getTowerData(), C2S_ChangeSkyTowerHangupFloor.create({ NewFloor: floor }), S2C_ChangeSkyTowerHangupFloor, ({ NewFloor, NextDropKeyTime }) => {
         Object.assign(info(), { CurHangupFloor: NewFloor, NextDropKeyTime });
-        ListenerMgr.inst.event(GameEventType.SkyTowerInfoChange, NewFloor);
+        ListenerMgr.inst.event(GameEventType.SkyTowerInfoChange);
       });
     });
   }

@@ -13,6 +13,8 @@ import { getVisibleFloors } from './floors.ts';
 export class UI_爬塔_主界面 extends Win('爬塔/爬塔_主界面', FullWin, { bg: UrlConst.BigPic_爬塔 }) {
   override dependencies = ['item', 'comm'];
   override configRes = ['item', 'pet', 'pettype', 'skyTower', 'boxListUnlock', 'openBoxWithDiamond', 'skyTowerMonsters', 'skyTowerConfig', 'skyTowerRanking'];
+  /** The floor to which the list has scrolled by itself. */
+  private topFloor = 0;
 
   override onAwake(): void {
     super.onAwake();
@@ -23,23 +25,25 @@ export class UI_爬塔_主界面 extends Win('爬塔/爬塔_主界面', FullWin,
     btn_shop.onClick(this, () => openWindow('UI_商店_主界面', ShopType.爬塔商店));
     btn_mibao.onClick(this, () => data().skyTowerData.getSkyTowerBoxData(() => openWindow('UI_爬塔_秘宝')));
     this.labelListShowAdd(true, () => openWindow('UI_通用_广告购买弹窗', AdType.爬塔券, ItemId.爬塔入场券));
-    this.listen(GameEventType.SkyTowerInfoChange, (keep) => this.onShow(keep));
-    this.listen(GameEventType.SkyTowerTicketTimeChange, this.showTicketTime);
     for (const event of [GameEventType.SkyTowerBoxUpdate, GameEventType.SkyTowerFriendBoxUpdate, GameEventType.Bag_item] as const) this.listen(event, this.showBoxRedPoint);
     data().activity.removeRedPoint(FeatureRedPointIndex.TOWER);
   }
   override getExplainKey = () => '天空之塔';
 
-  /** If `keep` is above 0, the list keeps its scroll position. */
-  override onShow(keep = 0): void {
+  override onShow(): void {
+    this.topFloor = 0;
+    this.follow(this.showFloors);
+    this.follow(this.showTicketTime);
+    this.showBoxRedPoint();
+  }
+  private showFloors(): void {
     const info = data().skyTowerData.skyTowerInfo, { list } = this.ui;
     if (!info) return;
-    const { rowCount, firstLockedFloor, nextBossFloor, topFloor } = getVisibleFloors(info, GetSkyTowerTable().all()), at = list.scroll?.posY ?? 0;
+    const { rowCount, firstLockedFloor, nextBossFloor, topFloor } = getVisibleFloors(info, GetSkyTowerTable().all());
     list.fill(Array.from({ length: rowCount }, (_, i) => rowCount - i), (row, floor) => row.refreshBySkyLevel(floor, firstLockedFloor, nextBossFloor));
-    if (keep > 0 && list.scroll) list.scroll.posY = at;
-    else list.scrollToView(rowCount - topFloor, false, true);
-    this.showBoxRedPoint();
-    this.showTicketTime();
+    // Scrolls when the window opens and after each victory. Otherwise the list stays where the player has scrolled to.
+    if (topFloor !== this.topFloor) list.scrollToView(rowCount - topFloor, false, true);
+    this.topFloor = topFloor;
   }
   private showBoxRedPoint(): void {
     const { btn_mibao } = this.ui;
