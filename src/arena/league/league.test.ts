@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { Player, S2C_GetPVPLeague } from '@proto';
 import { data } from '@/data/index.ts';
 import { mockServer } from '@/net/fixture.ts';
+import { passTime } from '@/platform/stage/frame.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
 import { showUI } from '@/ui/index.ts';
@@ -18,6 +19,9 @@ test('the button for new league rivals says "free" only while a refresh is free'
   let times = 0;
   mockServer((_, answer, name) => answer(name === 'C2S_UpdatePVPLeagueEnemyList' ? { UpdateTimes: ++times } : {}));
   const { team_refresh_fight: button } = showUI(UI_新竞技场_联赛).ui, isFree = () => parts(button, '军团对战/竞技_刷新').ctrl.free.selectedIndex;
-  for (let i = 0; i < 9 && isFree(); i++) button.click();
+  for (let i = 0; i < 9 && isFree(); i++) {
+    button.click();
+    passTime(16);
+  }
   expect(times).toBe(5);
 });

@@ -36,7 +36,7 @@ export class UI_新竞技场_联赛 extends Win('军团对战/新竞技场_联�
     for (const ticket of (this.Label_cost?.children ?? []) as UIButton[]) {
       ticket.getChild('btn_add')?.setClick(() => openWindow('UI_通用_广告购买弹窗', AdType.PvP联赛, Number(ticket.name)));
     }
-    this.listen(GameEventType.PVP_UpdatePvpLeagueEnemyList, this.onDataUpdate);
+    this.listen(GameEventType.PVP_UpdatePvpLeagueEnemyList, () => (data().rankData.pvpLeagueRank.time = 0));
   }
   override getExplainKey = () => 'PvP联赛';
   override onAnimationComplete(): void {
@@ -47,24 +47,16 @@ export class UI_新竞技场_联赛 extends Win('军团对战/新竞技场_联�
   }
 
   override onShow(): void {
-    this.follow(this.showPlayer);
-    this.redraw();
-    if (!this.league) data().pvpData.getPvpLeagueData(() => this.view && this.redraw());
+    this.follow(this.redraw);
+    if (!this.league) data().pvpData.getPvpLeagueData();
   }
   private get league() {
     return data().pvpData.pvpLeagueInfo;
   }
-  private onDataUpdate(): void {
-    data().rankData.pvpLeagueRank.time = 0;
-    this.redraw();
-  }
-  private showPlayer(): void {
-    const { playerData } = data();
-    this.ui.myicon_pvp.RefreshByNetPlayerWithFight(playerData.info.Player, playerData.power);
-  }
   private redraw(): void {
     const { ui, league } = this, { playerData } = data();
     ui.team_refresh_fight.visible = ui.team_refreshtime.visible = false;
+    ui.myicon_pvp.RefreshByNetPlayerWithFight(playerData.info.Player, playerData.power);
     for (const i of OPPONENT_NUMBERS) ui[`p${i}`].show(league?.EnemyList[i - 1], (enemy) => this.prepareFight(enemy));
     if (!league) return;
     const { MatchCount, WinCount, CurRank, PVPScore } = league, day = Helper.timeToStrDay2;

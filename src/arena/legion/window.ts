@@ -34,21 +34,17 @@ export class UI_新竞技场_军团 extends Win('军团对战/新竞技场_军�
     ui.btn_season.onClick(this, () => openWindow('UI_军团_夺宝奖励'));
     ui.pvp_record.onClick(this, () => UI_对战记录.Show(BattleType.军团));
     ui.pvp_defend.onClick(this, () => openWindow('UI_阵容多组', FormationType.军团防守阵容));
-    this.listen(GameEventType.PVP_UpdateLegionTeamData, this.onDataUpdate);
+    this.listen(GameEventType.PVP_UpdateLegionTeamData, () => (data().rankData.pvpLegionRank.time = 0));
   }
   override getExplainKey = () => '军团夺宝';
 
   override onShow(): void {
-    this.redraw();
+    this.follow(this.redraw);
     systemTimer.loop(1000, this, this.tick);
-    data().pvpData.getPvpLegionTeamData(() => this.view && this.redraw());
+    data().pvpData.getPvpLegionTeamData();
   }
   private get legion() {
     return data().pvpData.pvpLegionTeamInfo;
-  }
-  private onDataUpdate(): void {
-    data().rankData.pvpLegionRank.time = 0;
-    this.redraw();
   }
   private redraw(): void {
     const { ui, legion } = this, { playerData: { info: { Player: player } } } = data();
