@@ -131,10 +131,10 @@ export class Game {
   async getAllTexts(): Promise<string> {
     return (await this.probe('texts')).join('|');
   }
-  /** Taps something once it is visible. Waits for the spinner first, because it blocks all taps while the game waits for a response. */
+  /** Taps something once it is visible. Waits until no spinner or loading window lies over it: players couldn't tap it, or even see it. */
   async tap(what: string): Promise<void> {
-    await this.page.waitForFunction("!probe.windows().includes('UI_等待菊花')", undefined, { timeout: 10_000 }).catch(() => {});
     await this.waitFor(what);
+    await this.page.waitForFunction(`!probe.isCovered(${JSON.stringify(what)})`, undefined, { timeout: 10_000 }).catch(() => {});
     const at = await this.probe('findStill', what);
     this.errors.push(...(await this.probe('redraw')));
     // If it has disappeared in the meantime, wait for it again.

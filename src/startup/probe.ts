@@ -24,6 +24,8 @@ let speedFactor = 1, isFastForward = false;
 /** Longest time step in fast motion, in milliseconds. With longer steps, walking figures would move too far. */
 const STEP_MS = 50;
 const MAX_WAIT_FRAMES = 60;
+/** Windows that cover everything while the game waits or loads. */
+const COVERS = ['UI_等待菊花', 'UI_切换场景加载', 'UI_战斗切换'];
 
 function fastForward(before: number): void {
   isFastForward = speedFactor > 1;
@@ -84,9 +86,13 @@ export const probe = {
     }
     return at;
   },
+  /** Whether the spinner or a loading window lies over the object and takes its taps. */
+  isCovered(what: string): boolean {
+    const o = search(what), at = o?.localToStage(o.width / 2, o.height / 2), there = at ? uiRoot.hitTest(at.x, at.y) : null;
+    return uiList.some((w) => COVERS.includes(w.tag!.key) && isIn(there, w.view!) && !isIn(o!, w.view!));
+  },
   /** Everything that can be tapped now, with its position on the page. */
   taps(): { name: string; x: number; y: number }[] {
-    const isIn = (o: UIObject | null, host: UIObject): boolean => !!o && (o === host || isIn(o.parent, host));
     return [...visibleObjects(uiRoot)].filter((o) => o instanceof UIButton || o.hasListener('click')).flatMap((o) => {
       const at = o.localToStage(o.width / 2, o.height / 2);
       return isIn(uiRoot.hitTest(at.x, at.y), o) ? { name: getPath(o), ...toPagePoint(at) } : [];
@@ -184,6 +190,7 @@ function getLook(): unknown[][] {
   return [['counts', parts.length, getObjectCount(), getTimerCount(), getTweenCount(), NetMgr.getInstance().key], ...parts];
 }
 
+const isIn = (o: UIObject | null, host: UIObject): boolean => !!o && (o === host || isIn(o.parent, host));
 const getShownTexts = (host: UIObject): string[] => [...visibleObjects(host)].flatMap((o) => (o instanceof UIText && o.shownText) || []);
 
 function search(what: string): UIObject | undefined {
