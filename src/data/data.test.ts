@@ -1,5 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { BattleInitPet, FriendBaseInfo, FriendHelpPet, Item, Pet, S2C_GetBattleRecordData, S2C_NoticePlayerCompareFight, S2C_SyncChangeBall, S2C_SyncChangeFriendStatus, ShelvesBallItem } from '@proto';
+import {
+  BattleInitPet, FriendBaseInfo, FriendHelpPet, Item, Pet, S2C_GetBattleRecordData, S2C_MailInfo, S2C_MailList, S2C_MainBattleEventData, S2C_NoticePlayerCompareFight, S2C_PushGiftInfo, S2C_SendNewEventData,
+  S2C_SyncChangeBall, S2C_SyncChangeFriendStatus, ShelvesBallItem,
+} from '@proto';
 import { enableDecompose, requestEnableDecomposeInfo } from '@/config/queries/busy-pets.ts';
 import { GetGlobalTable } from '@/config/tables/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
@@ -189,4 +192,18 @@ test("the battle speed is read from the player's own setting, and an invalid spe
   }
   runtimeConfig.battleSpeed = 4;
   expect(runtimeConfig.battleSpeed).toBe(1);
+});
+
+test('what the server announces twice, or after a list that contains it, is listed once and up to date', () => {
+  const { emailData, pushGiftData, hangupData } = data();
+  hangupData.initEventList(S2C_MainBattleEventData.create({ SendEventList: [{ InstanceEventId: 1 }, { InstanceEventId: 2 }] }));
+  emailData.updateData(S2C_MailList.create({ MailList: [{ MailId: 'a' }] }));
+  for (const time of [1, 2]) {
+    hangupData.addNewEvent(S2C_SendNewEventData.create({ NewEventData: [{ InstanceEventId: 1, EventEndTime: time }, { InstanceEventId: 3 }] }));
+    emailData.addNewEmail(S2C_MailInfo.create({ MailId: 'a', CreateTime: time }));
+    pushGiftData.addData(S2C_PushGiftInfo.create({ PushId: 5, PushEffectTime: time }));
+  }
+  expect(hangupData.events.map(({ InstanceEventId, EventEndTime }) => [InstanceEventId, EventEndTime])).toEqual([[1, 2], [2, 0], [3, 0]]);
+  expect(emailData.mails?.map(({ CreateTime }) => CreateTime)).toEqual([2]);
+  expect(pushGiftData.data?.map(({ PushEffectTime }) => PushEffectTime)).toEqual([2]);
 });

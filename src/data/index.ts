@@ -7,3 +7,4 @@ export { battleExit, battleHud, battleStage } from './battle/display.ts';
 export * from './enums.ts';
 export { data, GameDataMgr } from './game-data-mgr.ts';
 export * from './bag/items.ts';
+export { put } from './put.ts';

@@ -1,5 +1,5 @@
 import { type SimplePlayerInfo, TeamUpBattleTotalScore } from '@proto';
-import { BattleType, data, GameDataMgr, TeamUpRole, TeamUpState } from '@/data/index.ts';
+import { BattleType, data, GameDataMgr, put, TeamUpRole, TeamUpState } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { windows } from '@/framework/higher-layers.ts';
@@ -81,7 +81,7 @@ export const PvpSystem = new MessageSystem({
   S2C_NotifyJoinTeamUpBattleTeam({ PlayerInfo }) {
     const waiting = getWaitingTeam();
     if (!waiting || !PlayerInfo) return;
-    waiting.team.PlayerList.push(PlayerInfo);
+    waiting.team.PlayerList = put(waiting.team.PlayerList, PlayerInfo, (member) => member.PlayerInfo?.PlayerId);
     raiseEvent(GameEventType.PVP_UpdateTeamUpData);
   },
   S2C_NotifyLeaveTeamUpBattleTeam({ PlayerId, Reason }) {

@@ -7,7 +7,7 @@ import { getMinContestants, getSettlementRewards, getSettlementRows } from '@/co
 import { getIconUrlById } from '@/config/queries/icons.ts';
 import { getItemTypeById } from '@/config/queries/items.ts';
 import { INVITE_COOLDOWN_SECONDS } from '@/data/catch/contest-data.ts';
-import { CatchPlayerStatus, data, WaitingRoomChange } from '@/data/index.ts';
+import { CatchPlayerStatus, data, put, WaitingRoomChange } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
@@ -77,7 +77,7 @@ export class UI_捉宠_匹配新 extends Win('捉宠PK赛/捉宠_匹配新') {
 
   private updatePlayer(status: number, player: CatchRoomPlayerInfo): void {
     const { PlayerList } = this.data, at = PlayerList.findIndex(({ PlayerId }) => PlayerId === player.PlayerId);
-    if (status === WaitingRoomChange.joined) PlayerList.push(player);
+    if (status === WaitingRoomChange.joined) this.data.PlayerList = put(PlayerList, player, ({ PlayerId }) => PlayerId);
     else if (status === WaitingRoomChange.left && at >= 0) PlayerList.splice(at, 1);
     // The server has removed the player from the waiting room while the connection was lost.
     if (status === WaitingRoomChange.left && player.PlayerId === data().playerData.id) return this.exit();

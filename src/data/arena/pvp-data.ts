@@ -14,6 +14,7 @@ import { NetMgr } from '@/net/net-mgr.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import type { BagPet } from '../bag/items.ts';
 import { guide } from '../higher-layers.ts';
+import { put } from '../put.ts';
 import { gameData } from '../root.ts';
 
 type DoneCallback<A> = ((data: A) => void) | null;
@@ -121,8 +122,7 @@ export class PvpData {
   addPvpHistoryByTypeId(type: number, record: BattleRecordSimpleData): void {
     const cached = this.pvpHistoryMap.get(type)?.data;
     if (!cached) return;
-    if (cached.List.length >= MAX_RECORDS) cached.List.shift();
-    cached.List.push(record);
+    cached.List = put(cached.List, record, ({ RecordId }) => RecordId.join()).slice(-MAX_RECORDS);
     ListenerMgr.inst.event(GameEventType.PVP_UpdateBattleHistory, type);
   }
 

@@ -6,6 +6,7 @@ import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { ChatPageType, MainBattleEventType } from '../enums.ts';
 import { interruptions, screens } from '../higher-layers.ts';
+import { put } from '../put.ts';
 
 const MET_PLAYER_WINDOW = 'UI_随机玩家连线', MET_PLAYER_CARD = 'UI_战斗_事件_玩家';
 const getEventType = (event: EventData) => GetMainBattleEventTable().Get(event.EventId)?.EventType;
@@ -19,7 +20,7 @@ export abstract class IdleEvents {
     this.events = SendEventList;
   }
   addNewEvent({ NewEventData }: S2C_SendNewEventData): void {
-    this.events = [...this.events, ...NewEventData];
+    for (const event of NewEventData) this.events = put(this.events, event, (e) => e.InstanceEventId);
     ListenerMgr.inst.event(GameEventType.ChatEventChange, [ChatPageType.Events]);
     systemTimer.callLater(this, this.checkEventIsOnlinePlayer);
   }

@@ -1,5 +1,6 @@
 import type { LotteryInfo, S2C_Lottery, S2C_PushGiftInfo } from '@proto';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
+import { put } from '../put.ts';
 
 /** State of the gacha machines. */
 export class LotteryData {
@@ -27,7 +28,7 @@ export class PushGiftData {
     ListenerMgr.inst.event(ListenerType.RefreshActBtn);
   }
   addData(offer: S2C_PushGiftInfo): void {
-    this.data = [...(this.data ?? []), offer];
+    this.data = put(this.data, offer, ({ PushId }) => PushId);
     this.hasNewData = true;
     ListenerMgr.inst.event(ListenerType.RefreshActBtn);
   }

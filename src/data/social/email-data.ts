@@ -4,6 +4,7 @@ import { GetMailTable, type MailConfig } from '@/config/tables/index.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { gameData } from '../root.ts';
+import { put } from '../put.ts';
 
 /** Mail id that stands for all mails. */
 export const ALL_MAILS_ID = '0';
@@ -23,7 +24,7 @@ export class EmailData {
     ListenerMgr.inst.event(GameEventType.Email_update);
   }
   addNewEmail(mail: S2C_MailInfo): void {
-    this.mails = [...(this.mails ?? []), mail];
+    this.mails = put(this.mails, mail, ({ MailId }) => MailId);
     ListenerMgr.inst.event(GameEventType.Email_update);
   }
   /** Mails that are unread or hold unclaimed items. */
