@@ -67,6 +67,7 @@ beforeAll(async () => {
     else if (name === 'C2S_GetFriendPlantation') answer(isLater ? {} : { GroundList: [{ GroundId: 1, SeedId: 207001, SownTime: 1, MatureFruitId: 1, MatureFruitCount: 5 }, wateredGround()] });
     else if (name === 'C2S_UseSkyTowerBox' && request.FriendId) answer({ Code: ErrorCode.Err_Hangup_Box_Empty });
     else if (name === 'C2S_UseSkyTowerBox') answer({ Box: box({ IsOpen: 1, BoxNextUpdateTime: GameTimeMgr.getInstance().secondTime + 60 }) });
+    else if (name === 'C2S_MakeTreasureHuntItem') answer({ TaskList: [{ TreasureGuid: 2, TreasureCfgId: 1 }] });
     // All other requests about a friend's things fail: another player was quicker.
     else if (request.FriendId) answer({ Code: ErrorCode.Err_Param });
     else answer();
@@ -215,6 +216,11 @@ test.each<[what: string, open: () => [seen: () => unknown, change: () => void], 
     scroll!.scrollToBottom();
     return [() => scroll!.fractionY, () => data().searchData.speedUpTask(1)];
   }, 1, 1],
+  ['the hunt that a task book has brought', () => {
+    data().searchData.taskData = S2C_GetTreasureHunt.create({ TaskList: [{ TreasureGuid: 1, TreasureCfgId: 1 }] });
+    const { list_task, btn_normal } = showUI(UI_寻宝队_主界面).ui;
+    return [() => list_task.selectedIndex, () => btn_normal.click()];
+  }, -1, 1],
   ['the time until the next task book after one has arrived', () => {
     data().searchData.taskData = S2C_GetTreasureHunt.create();
     const { nTime } = parts(showUI(UI_寻宝队_主界面).ui.text_time);

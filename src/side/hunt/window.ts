@@ -82,7 +82,11 @@ export class UI_寻宝队_主界面 extends Win('寻宝队/寻宝队_主界面',
     openWindow('UI_寻宝队_派遣精灵', task);
   }
   private useTaskBook(book: number): void {
-    ask(this, C2S_MakeTreasureHuntItem.create({ ItemId: book, ItemNum: 1 }), S2C_MakeTreasureHuntItem, this.scrollToSelectedTask, {
+    const showNewTask = () => {
+      this.draw();
+      this.scrollToSelectedTask();
+    };
+    ask(this, C2S_MakeTreasureHuntItem.create({ ItemId: book, ItemNum: 1 }), S2C_MakeTreasureHuntItem, showNewTask, {
       keep: ({ TaskList }) => getHuntData().addTask(TaskList),
       notEnough: () => UIMgr.getInstance().open物品详情(book),
     });
