@@ -34,14 +34,17 @@ class ActiveSound implements Channel {
   stop(): void {
     this.isStopped = true;
     clearTimers(this);
-    activeSounds.delete(this);
     this.source?.stop();
+    this.release();
   }
 
   private finish(): void {
+    this.release();
+    if (!this.isStopped) this.onEnd?.();
+  }
+  private release(): void {
     activeSounds.delete(this);
     if (!this.isMusic) keepSpare(this.path, spareEffects, MAX_SPARE_EFFECTS);
-    if (!this.isStopped) this.onEnd?.();
   }
 }
 
