@@ -55,7 +55,11 @@ export class Art {
   /** Gray version of the picture: a texture of its own, because a filter would cost time in every frame. */
   get gray(): Texture {
     const { width, height } = this.frame;
-    this.grayTexture ??= new Texture({ source: this.createGraySource(), frame: new Rectangle(0, 0, width, height), orig: this.texture.orig });
+    if (!this.grayTexture) {
+      const source = this.createGraySource();
+      this.grayTexture = new Texture({ source, frame: new Rectangle(0, 0, width, height), orig: this.texture.orig });
+      setSource(this.grayTexture, source);
+    }
     return this.grayTexture;
   }
 
