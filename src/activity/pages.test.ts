@@ -11,7 +11,7 @@ import { mockServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
-import { BaseUI, closeAllUI, findWindow, getUI, registerWindows, showUI, UIMgr, Win } from '@/ui/index.ts';
+import { BaseUI, closeAllUI, closeUIInstance, findWindow, getUI, registerWindows, showUI, UIMgr, Win } from '@/ui/index.ts';
 import { init as initShared } from '@/ui/init.ts';
 import { UI_弹框 } from '@/ui/notices/dialog.ts';
 import { UI_特权卡_主界面 } from './cards.ts';
@@ -158,7 +158,7 @@ test('the online gift window shows a countdown only while the next gift has to b
   expect(countdowns).toEqual(['', '00:05']);
 });
 
-test('the daily greeting waits for a guide that begins before its answer, and asks for nothing while another window is open', () => {
+test('the daily greeting waits for a guide that begins before its answer, and asks for nothing until another window has closed', () => {
   data().activity.states = [S2C_BackActCommStatus.create({ ActType: Act.Act_back_Type_AD, EndTime: 2 ** 31 - 1 })];
   registerWindows({ UI_主城_主界面: class extends Win('过场/等待菊花', BaseUI) {} });
   showUI(findWindow('UI_主城_主界面')!);
@@ -168,9 +168,15 @@ test('the daily greeting waits for a guide that begins before its answer, and as
     answer({ ActType });
   });
   expect([pop.showNext(), getUI(UI_通用_活动_开服狂欢), pop.list_name.length]).toEqual([true, null, 1]);
+  const asked = vi.fn(({ ActType }, answer) => answer({ ActType }));
+  mockServer(asked);
   isGuiding.mockReturnValue(false);
-  showUI(UI_在线奖励_主界面);
+  const other = showUI(UI_在线奖励_主界面);
+  asked.mockClear();
   expect(pop.showNext()).toBe(false);
+  closeUIInstance(other);
+  passTime(200, 20);
+  expect(asked).toHaveBeenCalledOnce();
 });
 
 test("the daily greeting doesn't pop up again once its box has been ticked", () => {
