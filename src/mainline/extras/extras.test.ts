@@ -6,6 +6,7 @@ import { GetMainBattleEventTable, GetTaskTable, type MainBattleEventConfig } fro
 import { ActBackType, data, idlePlay, MainBattleEventResult, TaskStatus } from '@/data/index.ts';
 import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { windows } from '@/framework/higher-layers.ts';
+import { current } from '@/framework/host/bridge.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { mockServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
@@ -60,14 +61,16 @@ test('declining the ad claims the offline earnings without doubling them', () =>
 test('offline earnings whose window was closed by a change of scene are shown again, unless the player has claimed them', () => {
   const { hangupData } = data();
   mockServer(() => {});
-  const comesBack = [false, true].map((claims) => {
+  vi.spyOn(current.bridge, 'ShowVideoAd').mockImplementation((done) => done(false));
+  const comesBack = [null, 'btn_ad', 'btn_vip'].map((tapped) => {
     hangupData.offlineFixReward = S2C_OfflineFixReward.create({ OfflineTime: 3600 });
-    const { btn_vip } = showUI(UI_战斗_离线挂机奖励).ui;
-    if (claims) btn_vip.click();
+    const { ui } = showUI(UI_战斗_离线挂机奖励);
+    if (tapped) ui[tapped as 'btn_ad'].click();
     closeAllUI();
     return UIMgr.getInstance().open离线挂机奖励弹窗();
   });
-  expect(comesBack).toEqual([true, false]);
+  // The ad was closed early, so it hasn't claimed anything.
+  expect(comesBack).toEqual([true, true, false]);
 });
 
 test('unclaimed gifts for passed levels are listed before claimed ones', () => {

@@ -86,12 +86,12 @@ export class UI_战斗_离线挂机奖励 extends Win('战斗/战斗_离线挂�
   }
   private onGetNormal(then?: () => void): void {
     this.isClaimed = true;
-    ask(this, C2S_GetOfflineFixReward.create(), S2C_GetOfflineFixReward, () => this.finish(ErrorCode.Sucess, then), { fail: (code) => this.finish(code, then) });
+    ask(this, C2S_GetOfflineFixReward.create(), S2C_GetOfflineFixReward, () => this.finish(ErrorCode.Sucess, then), { fail: (code) => this.finish(code, then), lost: () => (this.isClaimed = false) });
   }
   private onClickAd(): void {
-    this.isClaimed = true;
     ADMgr.getInstance().SendWatchAD(AdType.挂机双倍, 0, ({ Code, RewardList }) => {
-      if (!this.view) return;
+      this.isClaimed = true;
+      if (!this.view) return void (data().hangupData.offlineFixReward = null);
       // Shows the doubled rewards in the list, because they fly to the bag from there.
       if (RewardList.length) this.showItems(RewardList);
       this.finish(Code);
