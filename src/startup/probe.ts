@@ -81,7 +81,8 @@ export const probe = {
       await new Promise(requestAnimationFrame);
       const before = at;
       at = probe.find(what);
-      const isReady = at && Math.hypot(at.x - before.x, at.y - before.y) < 1 && !uiRoot.isHasty((at.x - left) / stage.scale, (at.y - top) / stage.scale);
+      const x = ((at?.x ?? 0) - left) / stage.scale, y = ((at?.y ?? 0) - top) / stage.scale;
+      const isReady = at && Math.hypot(at.x - before.x, at.y - before.y) < 1 && !uiRoot.isHasty(x, y) && !uiRoot.isIgnored({ x, y, at: performance.now() });
       still = isReady ? still + 1 : 0;
     }
     return at;

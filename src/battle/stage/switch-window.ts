@@ -3,6 +3,7 @@ import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { clearTimers, gameTimer } from '@/platform/timer.ts';
 import { parts, type UIComponent } from '@/platform/ui/index.ts';
 import { BaseUI, showUI, Win } from '@/ui/index.ts';
+import { ignoreTapsOnCover } from '@/ui/windows/window-animations.ts';
 
 const MIN_COVER_MS = 1800;
 /** Number of bands: enough for the tallest screens. */
@@ -57,5 +58,6 @@ export class UI_战斗切换 extends Win('过场/战斗切换', BaseUI) {
   override onDestroy(): void {
     UI_战斗切换.isActive = false;
     this.callback_animation_end = null;
+    ignoreTapsOnCover();
   }
 }

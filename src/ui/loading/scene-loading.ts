@@ -8,6 +8,7 @@ import { parts } from '@/platform/ui/index.ts';
 import { BaseUI } from '../windows/base-ui.ts';
 import { _showWait } from '../functions.ts';
 import { Win } from '../windows/win.ts';
+import { ignoreTapsOnCover } from '../windows/window-animations.ts';
 
 const SLOW_NET = '网络可能并不是太好，请耐心等候(。・＿・。)';
 
@@ -80,8 +81,9 @@ export class UI_切换场景加载 extends Win('过场/过场_场景加载', Bas
     if (systemTimer.now - this.showTime < 15) return false;
     this.setUiHidden(true);
     const view = this.view!;
-    // Taps already reach what lies below.
+    // Taps already reach what lies below, except those that were still meant for this window.
     view.touchable = false;
+    ignoreTapsOnCover();
     const { ui: { empty }, initialHole: start } = this;
     tweenValues(this, 0, 1, 0.6, ([v]) => {
       empty.y = start.y + (view.height / 2 - start.y) * v!;

@@ -1,7 +1,8 @@
 import { AudioMgr } from '@/framework/audio.ts';
 import { UrlConst } from '@/framework/url-const.ts';
+import { systemTimer } from '@/platform/timer.ts';
 import { killTweens, tween, tweenValues } from '@/platform/tween.ts';
-import { type UIComponent, UIList, type UIObject } from '@/platform/ui/index.ts';
+import { type UIComponent, UIList, type UIObject, uiRoot } from '@/platform/ui/index.ts';
 
 const RISING_ROW_COUNT = 8;
 
@@ -75,6 +76,17 @@ export function finishClosing(): void {
     killTweens(view);
     completeClosing(view);
   }
+}
+
+/** Longest time that a slow phone takes to build what a cover has hidden, in milliseconds. */
+const LONGEST_BUILD_MS = 2000;
+/**
+ * Called when a window that has covered the whole screen opens the view. Ignores the taps that were still meant for it: players see it until the
+ * next frame, and need a moment to notice that it is gone. Otherwise such a tap would press a button that nobody has seen yet.
+ */
+export function ignoreTapsOnCover(): void {
+  uiRoot.ignoreTapsOn(uiRoot, LONGEST_BUILD_MS);
+  systemTimer.frameOnce(1, uiRoot, uiRoot.ignoreTapsOn, [uiRoot]);
 }
 
 /** Shakes an object and plays a sound, to show that its action isn't possible now. */

@@ -11,7 +11,7 @@ import { host } from '@/platform/host.ts';
 import { loader } from '@/platform/load/loader.ts';
 import { stage } from '@/platform/stage/stage.ts';
 import { clearTimers } from '@/platform/timer.ts';
-import { uiConfig } from '@/platform/ui/index.ts';
+import { UIButton, uiConfig, uiRoot } from '@/platform/ui/index.ts';
 import { BaseUI } from './base-ui.ts';
 import { checkIsActive, clearUIQueue, closeAllUI, closeUI, closeUIInstance, getUI, showUI, showUIAsync, showUIWithNewInstance, showUIWithQueue } from '../functions.ts';
 import { FullWin } from './full-win.ts';
@@ -300,4 +300,26 @@ test('the loading bar never goes back, and the loading window is removed only af
   expect([getOpenKeys(), window.view !== null]).toEqual([[], true]);
   passTime(1300);
   expect(window.view).toBeNull();
+});
+
+test('a tap that was still meant for the loading window presses nothing below it', () => {
+  const start = performance.now() + 10_000, clock = vi.spyOn(performance, 'now').mockReturnValue(start), pressed = vi.fn();
+  const button = uiRoot.addChildAt(new UIButton(), 0);
+  button.setSize(640, 1136);
+  button.onClick(null, pressed);
+  showUI(UI_切换场景加载);
+  passTime(100);
+  closeUI(UI_切换场景加载);
+  const countTaps = (ms: number) => {
+    clock.mockReturnValue(start + ms);
+    stage.input.tap(320, 878);
+    return pressed.mock.calls.length;
+  };
+  // A slow phone needs half a second to build the scene. Until then, its player sees the loading window.
+  const before = countTaps(500);
+  passTime(16);
+  expect([before, countTaps(600), countTaps(900)]).toEqual([0, 0, 1]);
+  passTime(1300);
+  button.dispose();
+  clock.mockRestore();
 });
