@@ -7,6 +7,7 @@ import { Helper } from '@/framework/helper.ts';
 import { ItemId, PlayerVariableId } from '@/framework/ids.ts';
 import { init as initQuickFight } from '@/mainline/extras/init.ts';
 import { mockServer } from '@/net/fixture.ts';
+import { passTime } from '@/platform/stage/frame.ts';
 import { init as initOffer } from '@/sdk/game.ts';
 import { init as initGacha } from '@/shop/gacha/init.ts';
 import { init as initTickets } from '@/shop/recharge/init.ts';
@@ -26,6 +27,8 @@ beforeAll(async () => {
 function watched(Value: number): void {
   data().playerData.mergeVariableMap({ Key: PlayerVariableId.观看广告次数, Value: Object.values(AdType).map((Key) => ({ Key, Value })) });
   ListenerMgr.inst.event(GameEventType.VariableChange);
+  // Open windows are drawn again at the end of the frame.
+  passTime(16);
 }
 
 test.each([
