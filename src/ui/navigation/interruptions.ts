@@ -37,6 +37,7 @@ const isBusyWith = {
   unclaimedEarnings: () => !!data().hangupData.offlineFixReward,
   specialOffers: () => isOpen('UI_新特惠礼包_主界面'),
   gacha: () => isOpen('UI_扭蛋机_主界面'),
+  question: () => isOpen('UI_弹框'),
   /** Any window that closes with the scene, even if its files are still loading. */
   anyWindow: () => pendingOpenings.size > 0 || isAnyPopupShown(),
   /** The same, but only windows with a cross. */
@@ -50,14 +51,14 @@ const isBusyWith = {
 const waitsFor = {
   battle: ['loading'],
   rewards: ['loading', 'rewards'],
+  returnToCatchRoom: ['loading', 'guide', 'battle'],
   newLevel: ['battle', 'newFeature', 'newLevel', 'rewards'],
   offlineEarnings: ['otherPlace', 'guide', 'battle', 'newLevel', 'rewards'],
   newFeature: ['otherPlace', 'result', 'newLevel', 'offlineEarnings'],
   guide: ['otherPlace', 'guide', 'battle', 'bossBanner', 'newLevel', 'anyWindow'],
   specialOffers: ['loading', 'guide', 'battle', 'result', 'newLevel', 'rewards', 'unclaimedEarnings', 'gacha'],
   dailyGreeting: ['guide', 'newLevel', 'unclaimedEarnings', 'framedWindow'],
-  metPlayer: ['loading', 'catchRoom', 'guide', 'battle', 'result', 'newLevel', 'unclaimedEarnings', 'specialOffers'],
-  returnToCatchRoom: ['loading', 'guide', 'battle'],
+  metPlayer: ['loading', 'catchRoom', 'guide', 'battle', 'result', 'newLevel', 'unclaimedEarnings', 'specialOffers', 'question'],
 } satisfies Record<string, readonly (keyof typeof isBusyWith)[]>;
 export type Interruption = keyof typeof waitsFor;
 

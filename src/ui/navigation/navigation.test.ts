@@ -270,7 +270,7 @@ test("a framed window's question mark shows the rules of its topic", () => {
 test('what has waited opens in the order of importance as soon as the player is free, but not between two windows that follow each other', () => {
   const opened: string[] = [], loads = vi.spyOn(SceneMgr.getInstance(), 'isLoading', 'get').mockReturnValue(true);
   const open = (name: Interruption) => void (mustWait(name, () => open(name)) || opened.push(name));
-  for (const name of ['returnToCatchRoom', 'metPlayer', 'rewards'] as const) open(name);
+  for (const name of ['metPlayer', 'returnToCatchRoom', 'rewards'] as const) open(name);
   loads.mockReturnValue(false);
   passTime(50);
   loads.mockReturnValue(true);
@@ -278,5 +278,5 @@ test('what has waited opens in the order of importance as soon as the player is 
   expect(opened).toEqual([]);
   loads.mockRestore();
   passTime(100);
-  expect(opened).toEqual(['rewards', 'metPlayer', 'returnToCatchRoom']);
+  expect(opened).toEqual(['rewards', 'returnToCatchRoom', 'metPlayer']);
 });
