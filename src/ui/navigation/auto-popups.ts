@@ -12,6 +12,8 @@ const LEVEL_UP_WINDOW = 'UI_通用_升级奖励', EARNINGS_WINDOW = 'UI_战斗_�
 /** The offline earnings that the player has been shown already. */
 let shownEarnings: object | null = null;
 
+const openNextPopup = () => void autoPopups.openPopupWindowEndOfGuide();
+
 /** Pop-ups that open by themselves, one at a time, while nothing more important is shown. A function that has opened its pop-up returns true. */
 export const autoPopups = {
   /** Shows the daily offers one after the other. Set by `src/activity/`. */
@@ -23,7 +25,7 @@ export const autoPopups = {
     const reached = level ?? playerData.Lv;
     if (playerData.preLv >= reached) return false;
     const type = findWindowClass(LEVEL_UP_WINDOW);
-    if (!type || (!force && mustWait('newLevel'))) {
+    if (!type || (!force && mustWait('newLevel', openNextPopup))) {
       playerData.tempLv = reached;
       return false;
     }
@@ -41,7 +43,7 @@ export const autoPopups = {
   },
   open离线挂机奖励弹窗(): boolean {
     const { offlineFixReward: reward } = data().hangupData;
-    if (!reward || mustWait('offlineEarnings') || !findWindowClass(EARNINGS_WINDOW)) return false;
+    if (!reward || mustWait('offlineEarnings', openNextPopup) || !findWindowClass(EARNINGS_WINDOW)) return false;
     // Fights go on behind the open window, and this function is called after each of them: the window needn't be opened again.
     if (reward === shownEarnings && getWindow(EARNINGS_WINDOW)) return true;
     shownEarnings = reward;
@@ -50,7 +52,7 @@ export const autoPopups = {
     return true;
   },
   open推送礼包(): boolean {
-    if (!data().pushGiftData.hasNewData || mustWait('specialOffers') || !findWindowClass('UI_新特惠礼包_主界面')) return false;
+    if (!data().pushGiftData.hasNewData || mustWait('specialOffers', openNextPopup) || !findWindowClass('UI_新特惠礼包_主界面')) return false;
     openWindow('UI_新特惠礼包_主界面');
     return true;
   },

@@ -54,6 +54,7 @@ const waitsFor = {
   returnToCatchRoom: ['loading', 'guide', 'battle'],
   newLevel: ['battle', 'newFeature', 'newLevel', 'rewards'],
   offlineEarnings: ['otherPlace', 'guide', 'battle', 'newLevel', 'rewards'],
+  /** The search for new features. They are announced when the player is also free for a guide. */
   newFeature: ['otherPlace', 'result', 'newLevel', 'offlineEarnings'],
   guide: ['otherPlace', 'guide', 'battle', 'bossBanner', 'newLevel', 'anyWindow'],
   specialOffers: ['loading', 'guide', 'battle', 'result', 'newLevel', 'rewards', 'unclaimedEarnings', 'gacha'],
@@ -71,11 +72,11 @@ const isBusy = (what: Interruption) => waitsFor[what].some((occupation) => isBus
 
 /**
  * Returns whether something that opens by itself has to wait, because something else has the player's attention. `retry` is called as soon as that is
- * over; without it, the caller tries again by itself.
+ * over.
  */
-export function mustWait(what: Interruption, retry?: () => void): boolean {
+export function mustWait(what: Interruption, retry: () => void): boolean {
   const busy = isBusy(what);
-  if (busy && retry) {
+  if (busy) {
     if (!waiting.size) systemTimer.loop(CHECK_INTERVAL_MS, waiting, retryWaiting);
     waiting.set(what, { retry, wasFree: false });
   }

@@ -210,7 +210,7 @@ test.each([
   expect(String(formatAnnouncement(message))).toContain(text);
 });
 
-test("the city's pop-ups wait while the player has another window open", () => {
+test("the city's pop-ups wait while the player has another window open, or fights", () => {
   const showNext = vi.fn(() => true), entered = vi.spyOn(SceneMgr.getInstance(), 'enteredSceneKey', 'get').mockReturnValue('HomeScene');
   UIMgr.add({ actPop: { showNext } });
   SceneMgr.getInstance().setCurrentScene(SceneId.home);
@@ -231,6 +231,9 @@ test("the city's pop-ups wait while the player has another window open", () => {
   const fights = [vi.spyOn(data().battleData, 'isBattleFighting', 'get').mockReturnValue(true), vi.spyOn(idlePlay, 'isHere').mockReturnValue(true)];
   expect(autoPopups.open推送礼包()).toBe(false);
   for (const fight of fights) fight.mockRestore();
+  // When it is over, the offers open by themselves.
+  passTime(100, 20);
+  expect(visited).toContainEqual(['UI_新特惠礼包_主界面']);
   // When the next scene has loaded, all windows close.
   entered.mockReturnValue('');
   expect(ui.openPopupWindowEndOfGuide()).toBe(false);
