@@ -11,7 +11,11 @@ const PASSING_CALLBACKS = /onAutoFinishMainTVFight|^Ask:/;
  */
 const RANDOM_FILES = /^res\/(sprites\/(pet|npc)|face)\/|^res\/bigpic\/font\/playerlink|^res\/sprites\/petgif\/.*json|^scene\/(particles|MeshScene_(Sky_e|UIE)ffect)\//;
 
-const OBJECT_COUNT_MESSAGES = ['one more object', 'one object less'];
+/** What is only counted. Everything else is listed by name. */
+const COUNTED_KINDS = ['objects', 'textures'] as const;
+type CountedKind = (typeof COUNTED_KINDS)[number];
+const COUNT_MESSAGES = COUNTED_KINDS.flatMap((kind) => [`more ${kind}`, `fewer ${kind}`]);
+const isCount = (line: string) => COUNT_MESSAGES.includes(line);
 
 /** Window in which a passing player greets. */
 const GREETING_WINDOW = 'UI_随机玩家连线';
@@ -20,7 +24,7 @@ const TIPS_WINDOW = 'UI_滚动提示';
 
 interface Snapshot {
   windows: string[];
-  objects: number;
+  counts: Record<CountedKind, number>;
   files: string[];
   /** Listeners and timers, each with its owner. */
   callbacks: string[];
@@ -30,7 +34,7 @@ async function takeSnapshot(game: Game): Promise<Snapshot> {
   await game.probe('close', GREETING_WINDOW);
   const { objects } = await game.probe('counts');
   const but = (list: string[], passing: RegExp) => list.filter((one) => !passing.test(one)).sort();
-  return { windows: await game.probe('windows'), objects, files: but(await game.probe('files'), RANDOM_FILES), callbacks: but(await game.probe('registrations'), PASSING_CALLBACKS) };
+  return { windows: await game.probe('windows'), counts: { objects, textures: await game.probe('textures') }, files: but(await game.probe('files'), RANDOM_FILES), callbacks: but(await game.probe('registrations'), PASSING_CALLBACKS) };
 }
 
 /** Number of frames in which closed windows fade out and are disposed of. They are counted because a busy machine may draw none for seconds. */
@@ -53,34 +57,36 @@ async function getStableSnapshot(game: Game): Promise<Snapshot> {
 const MAX_ROUNDS = 3;
 
 /**
- * Returns how many windows, objects, files, listeners and timers are left over or missing after
- * `again`, and logs them. `first` runs before the count, and loads everything that is loaded only once.
+ * Returns how many windows, objects, textures, files, listeners and timers are left over or missing after `again`,
+ * and logs them. `first` runs before the count, and loads everything that is loaded only once.
  */
-export async function countLeaks(game: Game, first: () => Promise<void>, again: () => Promise<void>, { countObjects = true } = {}): Promise<number> {
+export async function countLeaks(game: Game, first: () => Promise<void>, again: () => Promise<void>, counted: readonly CountedKind[] = COUNTED_KINDS): Promise<number> {
   await first();
-  let now = await getStableSnapshot(game), differences: string[] = [], grown = 0;
+  let now = await getStableSnapshot(game), differences: string[] = [];
   for (let round = 0; round < MAX_ROUNDS; round++) {
-    const before = now, lastTime = grown;
+    const before = now, lastTime = differences;
     await again();
     // Takes several snapshots, because something that only disappears late isn't a leak.
-    for (let i = 0; i < 5; i++) if (!(differences = findDifferences(before, (now = await getStableSnapshot(game)), countObjects)).length) break;
-    grown = now.objects - before.objects;
-    if (!differences.length || differences.some((line) => !OBJECT_COUNT_MESSAGES.includes(line))) break;
-    // Only a number of objects that changes in the same direction in each round is a leak: open
-    // windows create the parts of a page when it is first shown, and news come and go in the city.
-    if (round && Math.sign(grown) !== Math.sign(lastTime)) return 0;
+    for (let i = 0; i < 5; i++) if (!(differences = findDifferences(before, (now = await getStableSnapshot(game)), counted)).length) break;
+    // Only a number that changes in the same direction in each round is a leak: open windows create
+    // the parts of a page when it is first shown, and news come and go in the city.
+    if (round) differences = differences.filter((line) => !isCount(line) || lastTime.includes(line));
+    if (!differences.length || !differences.every(isCount)) break;
   }
-  for (const line of differences) console.log(`  ${line}`);
+  for (const line of new Set(differences)) console.log(`  ${differences.filter((other) => other === line).length} ${line}`);
   return differences.length;
 }
 
-function findDifferences(before: Snapshot, now: Snapshot, countObjects: boolean): string[] {
-  const objects = Array.from({ length: countObjects ? Math.abs(now.objects - before.objects) : 0 }, () => OBJECT_COUNT_MESSAGES[now.objects > before.objects ? 0 : 1]!);
+function findDifferences(before: Snapshot, now: Snapshot, counted: readonly CountedKind[]): string[] {
+  const counts = counted.flatMap((kind) => {
+    const grown = now.counts[kind] - before.counts[kind];
+    return Array.from({ length: Math.abs(grown) }, () => `${grown > 0 ? 'more' : 'fewer'} ${kind}`);
+  });
   const others = (['windows', 'files', 'callbacks'] as const).flatMap((kind) => [
     ...without(now[kind], before[kind]).map((one) => `more: ${one}`),
     ...without(before[kind], now[kind]).map((one) => `less: ${one}`),
   ]);
-  return [...objects, ...others];
+  return [...counts, ...others];
 }
 function without(list: readonly string[], others: readonly string[]): string[] {
   const left = [...others];

@@ -8,7 +8,7 @@ const FIGHT_COUNT = 9, PLAYER_NAME = '小满';
 const FIGHT_ARGS = [9, 30, 3] as const;
 
 export const row: Row = {
-  title: `windows, files, listeners and timers leaked by ${FIGHT_COUNT} battles`,
+  title: `windows, textures, files, listeners and timers leaked by ${FIGHT_COUNT} battles`,
   goal: 0,
   unit: 'leaks',
   async run() {
@@ -29,7 +29,7 @@ export const row: Row = {
       await game.goTo('btn_tobag', 'BagScene');
     };
     // Objects aren't counted here, because rewards add some to the bag. The tests of the battle stage count them.
-    const found = await countLeaks(game, fights(5), fights(FIGHT_COUNT), { countObjects: false });
+    const found = await countLeaks(game, fights(5), fights(FIGHT_COUNT), ['textures']);
     await game.close();
     return found;
   },

@@ -8,7 +8,7 @@ const ROUND_COUNT = 20;
 const TABS = [['btn_tomaincity', 'HomeScene'], ['btn_tocatch', 'CatchScene'], ['btn_tofight', 'BattleScene'], ['btn_tobag', 'BagScene']] as const;
 
 export const row: Row = {
-  title: `objects, files, listeners and timers leaked by entering each scene ${ROUND_COUNT} times`,
+  title: `objects, textures, files, listeners and timers leaked by entering each scene ${ROUND_COUNT} times`,
   goal: 0,
   unit: 'leaks',
   async run() {

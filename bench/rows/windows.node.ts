@@ -6,7 +6,7 @@ import type { Row } from '../row.ts';
 const ROUND_COUNT = 3;
 
 export const row: Row = {
-  title: `objects, files, listeners and timers leaked by opening all windows ${ROUND_COUNT} times`,
+  title: `objects, textures, files, listeners and timers leaked by opening all windows ${ROUND_COUNT} times`,
   goal: 0,
   unit: 'leaks',
   async run() {

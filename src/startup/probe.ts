@@ -171,6 +171,13 @@ export const probe = {
     const at = before.findIndex((old, i) => !isSame(old, after[i]));
     return at < 0 ? [] : [`Drawn again, "${before[at]!.join(' ')}" becomes "${after[at]?.join(' ')}"`];
   },
+  /**
+   * Number of textures that PixiJS holds on the video card, 3D views in windows among them, and of the pictures cut from them, which listen to them.
+   * Files and canvases are left out, because they are uploaded when they are first drawn, and freed some time after their last use.
+   */
+  textures: () => stage.renderer2d!.texture.managedTextures
+    .filter((one) => one?.autoGarbageCollect === false && !(one.resource instanceof HTMLCanvasElement))
+    .reduce((count, one) => count + one.listenerCount('resize'), 0),
   /** Owners of the listeners and timers that `counts` counts. */
   registrations: () => [...ListenerMgr.inst.registrations, ...stage.listenerRegistrations, ...getTimerRegistrations()],
   allWindows: () => getWindowNames(),
