@@ -2,8 +2,9 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { BaseProperty, Item, Pet, S2C_ItemList, S2C_Pet, Skill } from '@proto';
 import { PetPropertyIndex, PetPropertyType } from '@/config/enums.ts';
 import { getPetMaxLvByStar, getSeerSingleMax, getUpgradeOneLvCost } from '@/config/queries/pets/pet-costs.ts';
-import { BagMgr, data } from '@/data/index.ts';
+import { BagMgr, data, guide } from '@/data/index.ts';
 import { init as initData } from '@/data/init.ts';
+import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { windows } from '@/framework/higher-layers.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { mockServer } from '@/net/fixture.ts';
@@ -192,6 +193,13 @@ test("the arrows go on from a pet that no longer passes the filter of the bag's 
   const canGoBack = btn_last.visible;
   hub.onNext();
   expect([canGoBack, hub.getCurrentPetInfo()?.guidS]).toEqual([true, '3']);
+});
+
+test('the slot for equipment appears in the open window as soon as the team has reached the level that unlocks it', () => {
+  const isUnlocked = vi.spyOn(guide, 'checkIsMeetLimit').mockReturnValue(false), { btn_equip } = showUI(UI_背包_精灵).ui, before = btn_equip.visible;
+  isUnlocked.mockRestore();
+  ListenerMgr.inst.event(GameEventType.HangupLevelChange);
+  expect([before, btn_equip.visible]).toEqual([false, true]);
 });
 
 test('a gain in strength is shown only for the same pet, not after switching to another', () => {

@@ -1,5 +1,6 @@
 import { sortItems } from '@/config/queries/sorting.ts';
 import { data, guide } from '@/data/index.ts';
+import { GameEventType } from '@/framework/events.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { openWindow, RedPointConst, RedPointSystem, Win } from '@/ui/index.ts';
 import { openWindowInQueue } from '@/ui/navigation/navigate.ts';
@@ -30,15 +31,21 @@ export class UI_背包_精灵 extends Win('背包/背包_精灵', PetHub) {
     btn_equip_shiny.onClick(this, () => this.openEquipment(true));
     btn_mega.onClick(this, () => this.openMegaForm());
     btn_evolution.onClick(this, () => openWindow('UI_背包_精灵进化'));
+    // Equipment and other forms are unlocked on the road, where the team may go on fighting.
+    this.listen(GameEventType.HangupLevelChange, this.showSlots);
   }
 
   override refreshUp(): void {
     super.refreshUp();
     const { ui } = this, skills = this.getCurrentPetInfo()?.info.PetSkill ?? [];
-    this.showEquipment(ui.btn_equip);
-    this.showEquipment(ui.btn_equip_shiny, true);
-    this.showStone(ui.btn_mega);
+    this.showSlots();
     ui.ctrl.showGuide.setPage(ui.panel.visible && !guide.isGuiding() && !skills.some(({ IsUse }) => IsUse) ? 1 : 0);
+  }
+  private showSlots(): void {
+    const { btn_equip, btn_equip_shiny, btn_mega } = this.ui;
+    this.showEquipment(btn_equip);
+    this.showEquipment(btn_equip_shiny, true);
+    this.showStone(btn_mega);
   }
   override checkRedPoint(): void {
     super.checkRedPoint();
