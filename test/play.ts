@@ -23,6 +23,9 @@ const PHONE_OPTIONS = { ...PAGE_OPTIONS, viewport: { width: 360, height: 640 }, 
 
 const NOTICE_BUTTON = 'notice/frame/closeButton';
 
+/** Habits of other servers that the sample server has in this run, for example `ODD=late,twice`. See `odd-server.ts`. */
+if (process.env.ODD) (await import('./odd-server.ts')).makeOdd(process.env.ODD.split(','), Number(process.env.SEED ?? 1));
+
 /** Browser that the test files of one process share, because starting one takes seconds. It ends with the process. */
 let sharedBrowser: Promise<Browser> | undefined;
 async function getBrowser(): Promise<Browser> {
