@@ -328,6 +328,17 @@ describe('geometry', () => {
   });
 });
 
+describe('a virtual list', () => {
+  it('shows the next records even if a row of the last ones has thrown', () => {
+    const pkg = addTestPackage({ row: BUTTON, box: { size: [100, 300], children: [child('list', 'list', { size: [100, 300], list: { item: 'row', layout: 'column' } })] } });
+    const list = make(pkg, 'box').getChild('list') as UIList<UIButton>;
+    list.setVirtual();
+    expect(() => list.fill(['a', null], (row, record) => (row.title = record!.trim()))).toThrow();
+    list.fill(['b', 'c'], (row, record) => (row.title = record));
+    expect(list.children.map((row) => row.title)).toEqual(['b', 'c']);
+  });
+});
+
 describe('a progress bar', () => {
   it('draws -1 empty and more than the maximum full', () => {
     const pkg = addTestPackage({ bar: { size: [100, 10], kind: 'progress', progress: { title: 'value/max', max: 50 }, children: [child('image', 'bar', { src: 'panel', size: [100, 10] }), child('text', 'title', { text: createTextData('') })] } });

@@ -109,9 +109,12 @@ export class VirtualRows {
   show(fill = false): void {
     if (this.isUpdating) return;
     this.isUpdating = true;
-    // Rows may turn out shorter than expected, which leaves room for more of them.
-    for (let round = 0; round < 4 && this.updateVisibleRows(fill && round === 0); round++);
-    this.isUpdating = false;
+    try {
+      // Rows may turn out shorter than expected, which leaves room for more of them.
+      for (let round = 0; round < 4 && this.updateVisibleRows(fill && round === 0); round++);
+    } finally {
+      this.isUpdating = false;
+    }
   }
 
   private updateVisibleRows(fill: boolean): boolean {
