@@ -38,7 +38,6 @@ export function resetSharedState(): void {
   for (const part of uiRoot.children.filter(({ address }) => address !== 'ui://过场/UIRoot')) part.dispose();
   // Forgets the last tap. Otherwise the next file's first tap in the same place would count as a double tap.
   Object.assign(uiRoot, { lastTap: { target: null, x: 0, y: 0, at: 0 }, ignoredArea: null });
-  systemTimer.clearAll(uiRoot);
   data().disponse();
   clearTables();
   // Features behave differently depending on what others have registered.

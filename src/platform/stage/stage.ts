@@ -8,7 +8,8 @@ import { initPixiInNode } from './stage-node.ts';
 import { textPainter, type Picture } from './texture.ts';
 
 export type { StagePointer };
-type StageEvent = 'down' | 'move' | 'up' | 'click' | 'over' | 'out' | 'resize' | 'wheel' | 'blur' | 'focus';
+/** `drawn`: a new picture is on the screen. */
+type StageEvent = 'down' | 'move' | 'up' | 'click' | 'over' | 'out' | 'resize' | 'wheel' | 'blur' | 'focus' | 'drawn';
 
 /** Something in 3D that is drawn below the windows. */
 export interface View3D {
@@ -86,6 +87,9 @@ export class Stage {
   on(type: StageEvent, owner: unknown, fn: (e: StagePointer) => void, args?: readonly unknown[]): void {
     this.events.on(type, owner, fn, args);
   }
+  once(type: StageEvent, owner: unknown, fn: () => void): void {
+    this.events.once(type, owner, fn);
+  }
   off(type: StageEvent, owner: unknown, fn: (e: StagePointer) => void): void {
     this.events.off(type, owner, fn);
   }
@@ -124,6 +128,7 @@ export class Stage {
     const { renderer3d, renderer2d } = this;
     if (!renderer2d || renderer2d.gl.isContextLost() || !(isBlank || textPainter.isDone())) return;
     drawFrame(renderer3d, renderer2d, this.draw3d, this.ui);
+    this.emit('drawn');
   }
   private draw3d = (three: Renderer3D) => {
     for (const view of this.views) view.render(three, this);

@@ -1,6 +1,6 @@
 import { AudioMgr } from '@/framework/audio.ts';
 import { UrlConst } from '@/framework/url-const.ts';
-import { systemTimer } from '@/platform/timer.ts';
+import { stage } from '@/platform/stage/stage.ts';
 import { killTweens, tween, tweenValues } from '@/platform/tween.ts';
 import { type UIComponent, UIList, type UIObject, uiRoot } from '@/platform/ui/index.ts';
 
@@ -82,12 +82,13 @@ export function finishClosing(): void {
 const LONGEST_BUILD_MS = 2000;
 /**
  * Called when a window that has covered the whole screen opens the view. Ignores the taps that were still meant for it: players see it until the
- * next frame, and need a moment to notice that it is gone. Otherwise such a tap would press a button that nobody has seen yet.
+ * next picture is drawn, and need a moment to notice that it is gone. Otherwise such a tap would press a button that nobody has seen yet.
  */
 export function ignoreTapsOnCover(): void {
   uiRoot.ignoreTapsOn(uiRoot, LONGEST_BUILD_MS);
-  systemTimer.frameOnce(1, uiRoot, uiRoot.ignoreTapsOn, [uiRoot]);
+  stage.once('drawn', uiRoot, onUncovered);
 }
+const onUncovered = () => uiRoot.ignoreTapsOn(uiRoot);
 
 /** Shakes an object and plays a sound, to show that its action isn't possible now. */
 export function showRefusal(o: UIObject): void {

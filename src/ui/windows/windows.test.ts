@@ -315,10 +315,11 @@ test('a tap that was still meant for the loading window presses nothing below it
     stage.input.tap(320, 878);
     return pressed.mock.calls.length;
   };
-  // A slow phone needs half a second to build the scene. Until then, its player sees the loading window.
-  const before = countTaps(500);
-  passTime(16);
-  expect([before, countTaps(600), countTaps(900)]).toEqual([0, 0, 1]);
+  // A slow phone needs a second to build the scene and to draw it. Until then, its player sees the loading window.
+  passTime(32);
+  const before = countTaps(1000);
+  stage.emit('drawn');
+  expect([before, countTaps(1100), countTaps(1400)]).toEqual([0, 0, 1]);
   passTime(1300);
   button.dispose();
   clock.mockRestore();
