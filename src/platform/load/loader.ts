@@ -22,6 +22,8 @@ interface LoadJob {
 }
 
 const MAX_CONCURRENT_LOADS = 10;
+/** A picture that couldn't be loaded is asked for again after this time at the earliest. Windows are drawn again with each message, and would ask each time. */
+export const RETRY_MS = 10_000;
 const REST_MANIFEST = 'manifest_rest.json';
 
 /** Loads files and keeps them by logical path, so that each is fetched only once. */

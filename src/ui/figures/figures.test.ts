@@ -10,7 +10,7 @@ import { ResMgr } from '@/framework/resources/res-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { passTime, runFrame } from '@/platform/stage/frame.ts';
 import { Handler } from '@/platform/handler.ts';
-import { loader } from '@/platform/load/loader.ts';
+import { loader, RETRY_MS } from '@/platform/load/loader.ts';
 import { getUpdatedPartCount, loadPrefab, loadScene, getNodeCount, type SceneView } from '@/platform/scene3d/index.ts';
 import { stage } from '@/platform/stage/stage.ts';
 import { getTimerCount } from '@/platform/timer.ts';
@@ -165,6 +165,16 @@ test('a component shows one pet at a time, and a pet that is shown again goes on
   expect([first.isAlive, next.isAlive]).toEqual([false, true]);
   place.dispose();
   await vi.waitFor(() => expect(next.isAlive).toBe(false));
+});
+
+test('a pet whose file is missing is only asked for again after a while, though its window is drawn again with each message', async () => {
+  const place = new UIComponent(), show = () => setPetGif2Loader(place, 999_999), log = vi.spyOn(console, 'error').mockReturnValue(), first = show();
+  await vi.waitFor(() => expect(log).toHaveBeenCalled());
+  const second = show();
+  passTime(RETRY_MS);
+  expect([second === first, show() === first]).toEqual([true, false]);
+  place.dispose();
+  log.mockRestore();
 });
 
 test('an effect with a missing prefab plays its other prefabs, and can be played again elsewhere', async () => {

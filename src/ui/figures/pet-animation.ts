@@ -5,7 +5,7 @@ import { LoadType } from '@/framework/resources/res-info.ts';
 import { ResMgr } from '@/framework/resources/res-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { Handler } from '@/platform/handler.ts';
-import { loader } from '@/platform/load/loader.ts';
+import { loader, RETRY_MS } from '@/platform/load/loader.ts';
 import type { Picture } from '@/platform/stage/texture.ts';
 import { clearTimers, gameTimer } from '@/platform/timer.ts';
 
@@ -92,7 +92,8 @@ export abstract class PetAnimation {
     const done = (ok: boolean) => {
       if (!ok) {
         group.stop();
-        this.initCallback = null;
+        // Until then it counts as loading.
+        gameTimer.once(RETRY_MS, this, () => (this.initCallback = null));
       } else if (this.initCallback) then();
       // The animation was disposed of while the file loaded. Counting one more use and ending it frees the file, unless it has other users.
       else ResMgr.getInstance().addResCount(url)();

@@ -1,5 +1,5 @@
 import type { NineSliceSprite } from 'pixi.js';
-import { loader as files } from '../../load/loader.ts';
+import { loader as files, RETRY_MS } from '../../load/loader.ts';
 import { Picture } from '../../stage/texture.ts';
 import { type Art, type ArtViewer, getFileArt, freePicture } from '../art.ts';
 import type { LoaderData } from '../files/format.ts';
@@ -23,6 +23,8 @@ export class UILoader extends UIObject implements ArtViewer {
   /** The component or clip that is shown, when the address is not a picture. */
   content: UIObject | null = null;
   private wantedUrl = '';
+  /** Until then, the same file isn't asked for again, as in `performance.now()`. */
+  private retryAt = 0;
   private art: Art | null = null;
   private node: BoxSprite | NineSliceSprite | null = null;
   private settings: LoaderData = {};
@@ -44,7 +46,7 @@ export class UILoader extends UIObject implements ArtViewer {
     this.gears?.storeValue('icon', address);
     // A file may have been freed with the scene that loaded it. Setting the same address again loads it again.
     const isLost = this.art && !this.art.image && !address.startsWith('ui://');
-    if (address === this.wantedUrl && !isLost && (this.art || this.content || !address)) return;
+    if (address === this.wantedUrl && !isLost && (this.art || this.content || !address || performance.now() < this.retryAt)) return;
     if (this.isDisposed) return;
     if (this.mayBeLarge()) (this.formerUrls ??= new Set()).add(this.wantedUrl);
     this.wantedUrl = address;
@@ -80,6 +82,7 @@ export class UILoader extends UIObject implements ArtViewer {
   }
 
   private load(address: string): void {
+    this.retryAt = 0;
     if (address.startsWith('ui://')) {
       const art = findArt(address);
       if (art) this.showArt(art);
@@ -88,6 +91,7 @@ export class UILoader extends UIObject implements ArtViewer {
     }
     const held = files.get(address);
     if (held instanceof Picture && !held.destroyed) return this.showFile(held);
+    this.retryAt = performance.now() + RETRY_MS;
     void files.load([{ url: address, type: 'image' }]).then(() => {
       const picture = files.get(address);
       if (!this.isDisposed && this.wantedUrl === address && !this.art && picture instanceof Picture) this.showFile(picture);

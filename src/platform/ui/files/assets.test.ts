@@ -1,7 +1,7 @@
 import { createCanvas } from '@napi-rs/canvas';
 import { Texture } from 'pixi.js';
 import { beforeAll, describe, expect, it, vi } from 'vitest';
-import { loader } from '../../load/loader.ts';
+import { loader, RETRY_MS } from '../../load/loader.ts';
 import { stage } from '../../stage/stage.ts';
 import { type ImageLike, Picture } from '../../stage/texture.ts';
 import { child, addTestPackage } from '../fixture.ts';
@@ -76,6 +76,18 @@ describe('a loader', () => {
     l.dispose();
     answers['c.png']!();
     await later();
+    vi.restoreAllMocks();
+  });
+
+  it('asks for a missing file again only after a while, though windows set its address with each message', async () => {
+    const load = vi.spyOn(loader, 'load').mockResolvedValue(false), clock = vi.spyOn(performance, 'now'), l = new UILoader();
+    const countLoads = async (ms: number) => {
+      clock.mockReturnValue(ms);
+      l.url = 'gone.png';
+      await later();
+      return load.mock.calls.length;
+    };
+    expect([await countLoads(0), await countLoads(1000), await countLoads(RETRY_MS)]).toEqual([1, 1, 2]);
     vi.restoreAllMocks();
   });
 
