@@ -93,7 +93,7 @@ export abstract class PetAnimation {
       if (!ok) {
         group.stop();
         // Until then it counts as loading.
-        gameTimer.once(RETRY_MS, this, () => (this.initCallback = null));
+        if (this.initCallback) gameTimer.once(RETRY_MS, this, () => (this.initCallback = null));
       } else if (this.initCallback) then();
       // The animation was disposed of while the file loaded. Counting one more use and ending it frees the file, unless it has other users.
       else ResMgr.getInstance().addResCount(url)();
