@@ -64,8 +64,7 @@ test("an open window reloads its activities when the activity list changes, a cl
 
 test("details of another activity, sent by the server while a request is pending, aren't taken for its answer", () => {
   const received: number[] = [];
-  mockServer((_, answer) => answer({ ActType: 4 }));
+  mockServer((_, answer) => [4, 54, 30, 30].forEach((ActType) => answer({ ActType })));
   activity().getActDetailByType(30, ({ ActType }) => received.push(ActType));
-  for (const ActType of [54, 30, 30]) ListenerMgr.inst.event(GameEventType.Act_DataUpdate, S2C_BackActCommGetInfo.create({ Code: 1, ActType }));
   expect(received).toEqual([30]);
 });

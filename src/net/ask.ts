@@ -15,6 +15,8 @@ interface Answer {
 
 /** What else to do with an answer. Without a handler for errors, the player sees the text of the error code as a tip. */
 export interface AskOptions<A = Answer> {
+  /** Returns whether a message of the awaited type answers this request. For types that the server also sends by itself. Errors always count as answers. */
+  isAnswer?(message: A): boolean;
   /**
    * Stores what a granted request changes in the player's state. Runs before `done`, and also after the owner has gone, so it must not use the
    * owner's view. The player then reads errors too.
@@ -88,6 +90,7 @@ export const isAwaited = (type: MessageType<any>): boolean => !!queues.get(type)
 
 const isGranted = (answer: Answer, type: MessageType<any>): boolean =>
   typeOf(answer) === type && (answer.Code === ErrorCode.Sucess || (!answer.Code && TYPES_WITH_OPTIONAL_CODE.includes(type)));
+const isAnswerTo = ({ type, options: { isAnswer } }: PendingRequest, message: Answer): boolean => !isAnswer || !isGranted(message, type) || isAnswer(message);
 const hasOwner = ({ event }: PendingRequest): boolean => ListenerMgr.inst.has(event);
 const isWanted = (asked: PendingRequest): boolean => !!asked.options.keep || hasOwner(asked);
 
@@ -102,7 +105,7 @@ function showError({ Code }: Answer, { isExpected }: AskOptions<any>): void {
 }
 
 function send(asked: PendingRequest): void {
-  NetMgr.getInstance().Send(asked.request, asked.type, Handler.create(null, onAnswer, [asked]), asked.options.spinner);
+  NetMgr.getInstance().Send(asked.request, asked.type, Handler.create(null, onAnswer, [asked]), asked.options.spinner, (message) => isAnswerTo(asked, message));
 }
 
 function onAnswer(asked: PendingRequest, answer: Answer): void {
@@ -157,7 +160,7 @@ function markUnanswered(asked: PendingRequest): void {
   if (!isRepeatable(asked.request)) NetMgr.getInstance().Listen(NetId[asked.type.typeName as MessageName], lateListenerOwner, onLateAnswer, asked.type);
 }
 function onLateAnswer(type: MessageType<any>, answer: Answer): void {
-  const asked = unansweredRequests.find((one) => one.type === type);
+  const asked = unansweredRequests.find((one) => one.type === type && isAnswerTo(one, answer));
   if (!asked) return;
   unansweredRequests.splice(unansweredRequests.indexOf(asked), 1);
   passToOwner(asked, answer);

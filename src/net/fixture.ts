@@ -9,8 +9,12 @@ import { NetMgr } from './net-mgr.ts';
  */
 export function mockServer(onRequest: (request: any, answer: (fields?: object) => void, name: string) => void): void {
   vi.spyOn(NetMgr.prototype, 'isConnect').mockReturnValue(true);
-  vi.spyOn(NetMgr.prototype, 'Send').mockImplementation((request: object, type: MessageType | null = null, handler: Handler | null = null) => {
-    onRequest(request, (fields = {}) => handler?.runWith(type!.create({ Code: 1, ...fields })), typeOf(request)!.typeName);
+  vi.spyOn(NetMgr.prototype, 'Send').mockImplementation((request: object, type: MessageType | null = null, handler: Handler | null = null, _showWait, isAnswer) => {
+    const answer = (fields = {}) => {
+      const message = type?.create({ Code: 1, ...fields });
+      if (!isAnswer || isAnswer(message)) handler?.runWith(message);
+    };
+    onRequest(request, answer, typeOf(request)!.typeName);
     return true;
   });
 }

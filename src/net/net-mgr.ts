@@ -87,9 +87,10 @@ export class NetMgr {
 
   /**
    * Returns true if the frame was handed to the socket.
-   * The handler runs at most once: with the answer, or after a failure with an object that holds only `Code`.
+   * The handler runs at most once: with the answer, or after a failure with an object that holds only `Code`. The answer is the next message of
+   * the type `answer`, or the next one that `isAnswer` accepts.
    */
-  Send(message: object, answer: MessageType<any> | null = null, handler: Handler | null = null, showWait = true): boolean {
+  Send(message: object, answer: MessageType<any> | null = null, handler: Handler | null = null, showWait = true, isAnswer: PackMsg['isAnswer'] = null): boolean {
     if (handler && !handler.once) {
       console.error('协议发送回调handler不能once设置false!!');
       handler = new Handler(handler.owner, handler.method, handler.args);
@@ -102,7 +103,7 @@ export class NetMgr {
     if (!this.isConnect() || !this.isKeyReady) return this.rejectMessage(id, message, handler);
     const entry = PackMsg.create();
     Object.assign(entry.head, { id, key: this.key });
-    Object.assign(entry, { sendMsg: message, sendTime: Date.now(), waitMsg: answer, waitTime: ANSWER_TIMEOUT_SECONDS, callback: handler, showWait });
+    Object.assign(entry, { sendMsg: message, sendTime: Date.now(), waitMsg: answer, waitTime: ANSWER_TIMEOUT_SECONDS, callback: handler, showWait, isAnswer });
     const frame = this.netproto!.Pack(entry);
     if (!frame) {
       entry.disponse();
@@ -197,7 +198,7 @@ export class NetMgr {
   private onDistributeMsg(id: number, message: object): void {
     const type = this.netproto!.GetClassByMsgID(id);
     // Collected before any handler runs: requests sent by the handlers must wait for the next message of this type.
-    const asked = this.mWaitQueue.filter((e) => e.waitMsg === type);
+    const asked = this.mWaitQueue.filter((e) => e.waitMsg === type && (e.isAnswer?.(message) ?? true));
     for (const entry of asked) this.resolveRequest(entry, message);
     if (type === S2C_SyncGameTime && !asked.length) GameTimeMgr.getInstance().setServerTime((message as S2C_SyncGameTime).GameTime);
     if (id !== this.netproto!.getKeyMsgId()) return;

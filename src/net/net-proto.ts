@@ -26,6 +26,8 @@ export class PackMsg {
   /** Milliseconds, by the device's clock. */
   sendTime: number;
   waitMsg: MessageType<any> | null;
+  /** Returns whether a message of the type `waitMsg` is the answer. */
+  isAnswer: ((message: any) => boolean) | null;
   /** Seconds to wait for the answer. */
   waitTime: number;
   callback: Handler | null;
@@ -34,11 +36,11 @@ export class PackMsg {
   static create(): PackMsg {
     const entry = takeFromPool('PackMsg', () => new PackMsg());
     entry.head = PackBase.create();
-    entry.callback = null;
+    entry.callback = entry.isAnswer = null;
     return entry;
   }
   disponse(): void {
-    this.callback = null;
+    this.callback = this.isAnswer = null;
     this.head.disponse();
     returnToPool('PackMsg', this);
   }

@@ -1,6 +1,6 @@
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import {
-  FriendBaseInfo, FriendPlantation, Item, ItemCollectInfo, S2C_GetPlantation, S2C_GetSkyTower, S2C_GetSkyTowerBox, S2C_GetTreasureHunt, S2C_ItemCollect_NewClear, S2C_ItemCollectInfo, S2C_NoticeUpdateOpenBoxTimes, S2C_PetList, S2C_Task_Info, S2C_VariablesChange, type SkyTowerBox, Task, TreasureHunt,
+  FriendBaseInfo, FriendPlantation, Item, ItemCollectInfo, S2C_GetPlantation, S2C_GetSkyTower, S2C_GetSkyTowerBox, S2C_GetTreasureHunt, S2C_ItemCollectInfo, S2C_NoticeUpdateOpenBoxTimes, S2C_PetList, S2C_Task_Info, S2C_VariablesChange, type SkyTowerBox, Task, TreasureHunt,
 } from '@proto';
 import { GetKivadexTable, GetTaskTable, GetTreasureTasksTable, TaskType } from '@/config/index.ts';
 import { getWeeklyTaskTotalReward } from '@/config/queries/modes/modes.ts';
@@ -20,7 +20,7 @@ import { loader } from '@/platform/load/loader.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { place, sampleWorld } from '@/ui/fixture.ts';
-import { closeAllUI, getUI, showUI, UIMgr } from '@/ui/index.ts';
+import { closeAllUI, getUI, showUI } from '@/ui/index.ts';
 import { init as initShared } from '@/ui/init.ts';
 import { UI_等待菊花 } from '@/ui/loading/spinner.ts';
 import { UI_弹框 } from '@/ui/notices/dialog.ts';
@@ -298,18 +298,6 @@ test.each<[what: string, tap: () => void, request: object]>([
   sentRequests.length = 0;
   tap();
   expect(sentRequests).toContainEqual(expect.objectContaining(request));
-});
-
-test('rewards of the pet index are shown once, even if the responses to looks at species come first and an earlier claim was refused', () => {
-  const shown = vi.spyOn(UIMgr.getInstance(), 'showRewardItemsPopup');
-  data().kivaDexData.subType = 1;
-  const { btn_get_all } = showUI(UI_图鉴_主界面).ui;
-  for (const answers of [[{ Code: ErrorCode.Err_Param }], [{}, { AwardList: [{ ItemId: ItemId.金币, ItemNum: 1 }] }]]) {
-    btn_get_all.click();
-    for (const answer of answers) ListenerMgr.inst.event(`NetIn:${NetId.S2C_ItemCollect_NewClear}`, S2C_ItemCollect_NewClear.create({ Code: 1, ...answer }));
-  }
-  expect(shown).toHaveBeenCalledOnce();
-  shown.mockRestore();
 });
 
 test('a ground whose fruit is ripe again can be harvested again', () => {

@@ -21,9 +21,11 @@ import { runFrame } from '@/platform/stage/frame.ts';
 import { stage } from '@/platform/stage/stage.ts';
 import { uiRoot } from '@/platform/ui/index.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
+import { claimSpeciesReward, markSpeciesSeen } from '@/side/dex/requests.ts';
 import { backToLoginScene } from '@/startup/back-to-login.ts';
 import { saveFight } from '../../server/battle/replays.ts';
 import type { Character } from '../../server/character/character.ts';
+import { getDexState } from '../../server/character/dex.ts';
 import { handlers as friendHandlers, getSocialState } from '../../server/modules/social/friends.ts';
 import { startServer, type RunningServer } from '../../server/start.ts';
 import { Visitor } from '../../server/visitor.ts';
@@ -198,6 +200,22 @@ test.each(['answer', 'request'])('an ad watched to its end is rewarded once, eve
   expect(tip).not.toHaveBeenCalledWith(UNSURE);
   watch();
   await vi.waitFor(() => expect(bagData.getItemAmount(201001)).toBe(60));
+});
+
+test.each([
+  ['by the connection', 'release', [10, 15]],
+  // The second claim hadn't been sent yet.
+  ['by a lost connection', 'drop', [10]],
+] as const)("a reward's claim isn't answered by the late response to an earlier request, which brings none: delayed %s", async (_, end, rewards) => {
+  const me = await play(`图鉴${end}`), showRewards = vi.fn(), species = [1, 2].map((generation) => configTables.GetKivadexTable().all().find(({ Sub_type }) => Sub_type === generation)!.Item_id);
+  UIMgr.add({ showRewardItemsPopup: showRewards });
+  for (const id of species) runCommand(me, 'give', id, 1);
+  runCommand(me, 'hold', 'S2C_ItemCollect_NewClear');
+  markSpeciesSeen(species[0]!, 1);
+  species.forEach((id, i) => claimSpeciesReward(id, i + 1));
+  await vi.waitFor(() => expect(getDexState(me).paid).toContain(species[0]));
+  runCommand(me, end);
+  await vi.waitFor(() => expect(showRewards.mock.calls.map(([[item]]) => item.ItemNum)).toEqual(rewards));
 });
 
 test('paid packs, and gifts and gacha draws whose window has closed, show their rewards; an open window shows its own', async () => {

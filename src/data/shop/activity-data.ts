@@ -1,7 +1,6 @@
 import { type BackActCommItem, C2S_BackActCommGetInfo, S2C_BackActCommGetInfo, type S2C_BackActCommStatus, type S2C_RedPoint } from '@proto';
 import { getActivity } from '@/config/queries/activities.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
-import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { windows } from '@/framework/higher-layers.ts';
 import { ask } from '@/net/ask.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
@@ -64,13 +63,8 @@ export class ActivityData {
       if (this.getActStateByType(type)) windows.showTip(ErrorCode.errMean(Code));
       done?.(S2C_BackActCommGetInfo.create({ Code, ActType: type }));
     };
-    const receive = (detail: S2C_BackActCommGetInfo) => {
-      if (detail.Code !== ErrorCode.Sucess) fail(detail.Code);
-      // The server also sends details without a request. If those of another activity arrive first, the answer is still to come.
-      else if (detail.ActType && detail.ActType !== type) ListenerMgr.inst.once(GameEventType.Act_DataUpdate, this, receive);
-      else done?.(detail);
-    };
-    ask(this, C2S_BackActCommGetInfo.create({ ActType: type }), S2C_BackActCommGetInfo, receive, { fail, spinner });
+    const isAnswer = ({ ActType }: S2C_BackActCommGetInfo) => !ActType || ActType === type;
+    ask(this, C2S_BackActCommGetInfo.create({ ActType: type }), S2C_BackActCommGetInfo, (detail) => done?.(detail), { isAnswer, fail, spinner });
   }
 
   /** Returns the reward that can be claimed, otherwise the next one. */

@@ -3,9 +3,7 @@ import { data } from '@/data/index.ts';
 import { PET_CATEGORY } from '@/data/side/kiva-dex-data.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
-import { ErrorCode } from '@/net/error-code.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
-import { NetId } from '@/net/net-regist.ts';
 import { UIMgr } from '@/ui/index.ts';
 
 const clear = (ItemId: number, SubType: number, OnlyClearNew: number, CategoryType = PET_CATEGORY) =>
@@ -20,22 +18,17 @@ export function markSpeciesSeen(species: number, generation: number): void {
   NetMgr.getInstance().Send(clear(species, generation, 1));
 }
 
-/** Owner of the listener for the response to the last claim. */
-const claimListenerOwner = {};
-
 /** Claims the reward of one species, or all rewards of the generation if `species` is 0. */
 export function claimSpeciesReward(species: number, generation: number, category?: number): void {
-  const showReward = ({ Code, AwardList }: S2C_ItemCollect_NewClear): void => {
-    if (Code !== ErrorCode.Sucess) return UIMgr.getInstance().showErrorCode(Code);
-    // This was a late response to `markSpeciesSeen`. The one to the claim is still to come.
-    if (!AwardList.length) return NetMgr.getInstance().ListenOnce(NetId.S2C_ItemCollect_NewClear, claimListenerOwner, showReward);
+  ask(data(), clear(species, generation, 0, category), S2C_ItemCollect_NewClear, ({ AwardList }) => {
     const { kivaDexData } = data(), claimed = species ? [kivaDexData.getCollectPetInfo(species)] : kivaDexData.getCollectedPets(generation);
     for (const held of claimed) if (held && !held.IsGet) Object.assign(held, { IsGet: 1, IsNew: 0 });
     notifyDexChange();
     UIMgr.getInstance().showRewardItemsPopup(AwardList);
-  };
-  ListenerMgr.inst.offAllCaller(claimListenerOwner);
-  ask(data(), clear(species, generation, 0, category), S2C_ItemCollect_NewClear, showReward);
+  }, {
+    // Late responses to `markSpeciesSeen` bring no rewards.
+    isAnswer: ({ AwardList }) => AwardList.length > 0,
+  });
 }
 
 export function claimCountReward(Num: number, SubType: number): void {
