@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { passTime, runFrame } from './stage/frame.ts';
-import { clearTimers, gameTimer, systemTimer, getTimerCount } from './timer.ts';
+import { clearTimers, gameTimer, systemTimer, getTimerCount, updateTimer } from './timer.ts';
 
 test('the same owner and handler registered again replaces the earlier registration', () => {
   const owner = {};
@@ -59,4 +59,16 @@ test('battle speed changes the game timer but not the system timer', () => {
   gameTimer.scale = 1;
   clearTimers(owner);
   expect(runs).toEqual({ game: 30, system: 10 });
+});
+
+test('a callback at the end of a frame can remove the queued ones of a window that it closes, and what it changes is laid out in the same frame', () => {
+  const closed = {}, seen: string[] = [];
+  systemTimer.callLater(null, () => {
+    seen.push('close');
+    clearTimers(closed);
+    updateTimer.callLater(null, () => seen.push('layout'));
+  });
+  systemTimer.callLater(closed, () => seen.push('closed'));
+  runFrame(16);
+  expect(seen).toEqual(['close', 'layout']);
 });

@@ -33,7 +33,7 @@ export class Timer {
   frame = 0;
   scale = 1;
   private entries: TimerEntry[] = [];
-  private frameEndEntries: TimerEntry[] = [];
+  private readonly frameEndEntries: TimerEntry[] = [];
   private entriesByOwner = new Map<object, Map<TimerCallback, TimerEntry>>();
 
   constructor(readonly name: string) {}
@@ -116,10 +116,17 @@ export class Timer {
 
   /** Runs the callbacks queued by `callLater`, including those that they queue themselves. */
   flushLater(): void {
-    for (let round = 0; this.frameEndEntries.length && round < 100; round++) {
-      const batch = this.frameEndEntries;
-      this.frameEndEntries = [];
-      for (const e of batch) if (!e.dead) callSafely(`${this.name} timer`, e.fn, getEntryOwner(e), e.args);
+    const entries = this.frameEndEntries;
+    for (let round = 0; entries.length && round < 100; round++) {
+      const end = entries.length;
+      // Callbacks stay in the list until all have run, so that one of them can still remove others.
+      for (let i = 0; i < end; i++) {
+        const e = entries[i]!;
+        if (e.dead) continue;
+        e.dead = true;
+        callSafely(`${this.name} timer`, e.fn, getEntryOwner(e), e.args);
+      }
+      entries.splice(0, end);
     }
   }
 
@@ -190,6 +197,7 @@ export function tickTimers(realMs: number): void {
   for (const t of timers) t.tick(realMs);
 }
 
+/** `updateTimer` comes last, because it lays out the lists and texts that the others have changed. */
 export function flushLater(): void {
-  for (const t of timers) t.flushLater();
+  for (const t of [systemTimer, gameTimer, updateTimer]) t.flushLater();
 }
