@@ -91,9 +91,6 @@ export class Node3D {
   get localScale(): Vector3 {
     return this.object.scale;
   }
-  set localScale(s: Vector3) {
-    this.object.scale.copy(s);
-  }
 
   /** Position in the world. The getter always returns the same vector with new values: copy it to keep them. */
   get position(): Vector3 {

@@ -58,10 +58,6 @@ export class Controller<P extends string = string> {
   indexOf(name: string | number | boolean): number {
     return this.pageNames.indexOf(String(name) as P);
   }
-  addPage(name: string): void {
-    this.pageNames.push(name as P);
-    if (this.index < 0) this.selectPage(0);
-  }
 
   onChange(owner: unknown, fn: Listener, args: readonly unknown[] = []): void {
     (this.listeners ??= new Listeners()).on('change', owner, fn, args);

@@ -108,7 +108,7 @@ describe('buttons', () => {
   const pkg = addTestPackage({
     plain: BUTTON, check: { ...BUTTON, button: { mode: 'check' } }, radio: { ...BUTTON, button: { mode: 'radio' } },
     tabs: {
-      size: [300, 60], controllers: [{ name: 'tab', pages: ['x', 'y'] }],
+      size: [300, 60], controllers: [{ name: 'tab', pages: ['x', 'y', 'z'] }],
       children: ['x', 'y'].map((page, i) => child('component', page, { src: 'radio', xy: [i * 100, 0], size: [100, 60], selects: { controller: 'tab', page } })),
     },
   });
@@ -260,7 +260,6 @@ describe('buttons', () => {
     x!.click();
     x!.click();
     expect([tab.selectedPage, y!.selected, listener.mock.calls.length]).toEqual(['x', false, 1]);
-    tab.addPage('z');
     const z = UIPackage.createObject(pkg, 'radio') as UIButton;
     z.relatedPage = 'z';
     z.relatedController = tab;

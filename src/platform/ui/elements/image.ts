@@ -54,10 +54,11 @@ export class UIImage extends UIObject implements ArtViewer {
     return this.fill?.amount ?? 1;
   }
   set fillAmount(amount: number) {
+    if (amount === this.fillAmount) return;
     if (this.fill) {
       this.fill.amount = amount;
       this.onSizeChanged();
-    } else if (amount !== 1) this.setFill({ method: 'x', amount });
+    } else this.setFill({ method: 'x', amount });
   }
   /** Whether `fillAmount` cuts the picture. Progress bars then use it instead of resizing the picture. */
   get hasFill(): boolean {

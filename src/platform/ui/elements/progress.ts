@@ -52,10 +52,6 @@ export class UIProgressBar extends UILabel {
   get min(): number {
     return this.minValue;
   }
-  set min(min: number) {
-    this.minValue = min;
-    this.update(this.currentValue);
-  }
   /** The same as `value`, but for tweens: setting `value` ends a running tween. */
   get glide(): number {
     return this.currentValue;

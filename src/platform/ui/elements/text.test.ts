@@ -1,5 +1,6 @@
 import { beforeAll, describe, expect, it, vi } from 'vitest';
 import { loader } from '../../load/loader.ts';
+import { passTime } from '../../stage/frame.ts';
 import { stage } from '../../stage/stage.ts';
 import type { Picture } from '../../stage/texture.ts';
 import { child, addTestPackage } from '../fixture.ts';
@@ -33,6 +34,14 @@ describe('text variables', () => {
     const t = text('text', '{name=you}');
     t.text = '{name=x}';
     expect(t.shownText).toBe('{name=x}');
+  });
+  it('cost nothing when they are set again to the same values, as open windows do with each message', () => {
+    const t = text('text', '{name=you}'), draw = () => t.setVars({ name: 'Ming' }).color = '#ff0000';
+    draw();
+    const refresh = vi.spyOn(t, 'refresh');
+    draw();
+    passTime(16);
+    expect(refresh).not.toHaveBeenCalled();
   });
 });
 

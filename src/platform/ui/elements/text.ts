@@ -12,8 +12,8 @@ const MIN_FONT_SIZE = 10;
 /** Text in one style. `{name=default}` is a variable, but a text set by code shows it as written until `setVar` is called. */
 export class UIText extends UIObject {
   declare display: TextNode;
-  private _align: NonNullable<TextData['align']> = 'left';
-  private _valign: NonNullable<TextData['valign']> = 'top';
+  protected align: NonNullable<TextData['align']> = 'left';
+  private valign: NonNullable<TextData['valign']> = 'top';
   protected style: Style = { color: '#000000', size: 24, font: '', bold: false, italic: false, underline: false, link: '' };
   private cachedLayout: Layout | null = null;
   private content = '';
@@ -34,8 +34,8 @@ export class UIText extends UIObject {
     this.style = {
       color: data.color, size: data.size, font: data.font ?? '', bold: !!data.bold, italic: !!data.italic, underline: !!data.underline, link: '',
     };
-    this._align = data.align ?? 'left';
-    this._valign = data.valign ?? 'top';
+    this.align = data.align ?? 'left';
+    this.valign = data.valign ?? 'top';
     this.fitMode = data.fit ?? 'both';
     this.isOneLine = !!data.oneLine;
     this.content = data.value;
@@ -66,7 +66,9 @@ export class UIText extends UIObject {
   }
   /** Sets a variable. The text changes with `flushVars`, or at the end of the frame. */
   setVar(name: string, value: unknown): this {
-    (this.vars ??= new Map()).set(name, value);
+    this.vars ??= new Map();
+    if (this.isTemplate && this.vars.get(name) === value) return this;
+    this.vars.set(name, value);
     this.isTemplate = true;
     if (!this.hasPendingVars) {
       this.hasPendingVars = true;
@@ -75,8 +77,8 @@ export class UIText extends UIObject {
     return this;
   }
   flushVars(): void {
+    if (this.isTemplate && !this.hasPendingVars) return;
     this.isTemplate = true;
-    if (this.isDisposed) return;
     this.hasPendingVars = false;
     this.refresh();
   }
@@ -85,14 +87,14 @@ export class UIText extends UIObject {
     return this.style.color;
   }
   set color(color: string) {
-    this.restyle({ color });
+    this.restyle('color', color);
     this.gears?.storeValue('color', color);
   }
   get fontSize(): number {
     return this.style.size;
   }
   set fontSize(size: number) {
-    this.restyle({ size });
+    this.restyle('size', size);
     this.gears?.storeValue('fontSize', size);
   }
   /** Font family, `ui://` address of a bitmap font, or empty for the default font. */
@@ -100,27 +102,7 @@ export class UIText extends UIObject {
     return this.style.font;
   }
   set font(font: string) {
-    this.restyle({ font: font ?? '' });
-  }
-  get bold(): boolean {
-    return this.style.bold;
-  }
-  set bold(bold: boolean) {
-    this.restyle({ bold });
-  }
-  get align(): NonNullable<TextData['align']> {
-    return this._align;
-  }
-  set align(align: NonNullable<TextData['align']>) {
-    this._align = align;
-    this.display.invalidate();
-  }
-  get valign(): NonNullable<TextData['valign']> {
-    return this._valign;
-  }
-  set valign(valign: NonNullable<TextData['valign']>) {
-    this._valign = valign;
-    this.display.invalidate();
+    this.restyle('font', font ?? '');
   }
   /** `textWidth`, `textHeight`: size of the text itself, not of its box. */
   get textWidth(): number {
@@ -153,8 +135,9 @@ export class UIText extends UIObject {
     return splitPlainText(text, style);
   }
 
-  private restyle(change: Partial<Style>): void {
-    this.style = { ...this.style, ...change };
+  private restyle<K extends keyof Style>(key: K, value: Style[K]): void {
+    if (this.style[key] === value) return;
+    this.style = { ...this.style, [key]: value };
     this.refresh();
   }
 

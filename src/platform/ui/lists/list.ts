@@ -66,10 +66,6 @@ export class UIList<Row extends UIObject = any> extends UIComponent implements P
   get align(): Flow['align'] {
     return this.flow.align;
   }
-  set align(align: Flow['align']) {
-    this.flow.align = align;
-    this.requestLayout();
-  }
   get valign(): Flow['valign'] {
     return this.flow.valign;
   }
