@@ -30,11 +30,7 @@ export class UI_在线奖励_主界面 extends Win('活动/在线奖励_主界�
     });
     const next = Items.find(({ Progress, Condition }) => Progress > 0 && Progress >= 60 * Condition) ?? Items.find(({ Progress }) => Progress > 0);
     desc.visible = !!next;
-    countDown(this, next ? GameTimeMgr.getInstance().secondTime + next.Progress : 0, (left) => {
-      if (!next) return;
-      time.text = timeFormatMinSec(left);
-      if (!left) this.onShow();
-    });
+    countDown(this, next ? GameTimeMgr.getInstance().secondTime + next.Progress : 0, (left) => (time.text = left ? timeFormatMinSec(left) : ''), () => this.onShow());
   }
 
   private claim({ Idx }: BackActCommItem): void {

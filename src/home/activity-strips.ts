@@ -1,13 +1,11 @@
 import type { S2C_PushGiftInfo } from '@proto';
 import { getActivity, getActivityName } from '@/config/queries/activities.ts';
-import { timeFormat } from '@/config/queries/formats.ts';
 import { ActBackType, data } from '@/data/index.ts';
-import { GameTimeMgr } from '@/framework/clock.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import { systemTimer } from '@/platform/timer.ts';
 import { type Parts, parts } from '@/platform/ui/index.ts';
+import { showTimeLeft } from '@/ui/countdown.ts';
 import { showRedPoint } from '@/ui/index.ts';
 import { openWindow } from '@/ui/navigation/navigate.ts';
 import type { UI_主城_主界面 } from './main-window.ts';
@@ -36,8 +34,6 @@ export class ActivityStrips {
   ctrl_listCountIdx = 0;
   /** Whether the button of the first recharge is shown. A refresh keeps it until the server has answered. */
   private hasFirstRecharge = false;
-  private offerEndTime = 0;
-  private offerTimeText: { text: string } | null = null;
 
   constructor(private readonly window: UI_主城_主界面) {}
   private get activity() {
@@ -79,7 +75,6 @@ export class ActivityStrips {
     }
     list_2.height = ONE_ROW_HEIGHT;
     const offer = data().pushGiftData.data?.[0];
-    systemTimer.clear(this.window, this.window.updateOfferTime);
     if (offer) this.addOffer(list_2, offer);
   }
 
@@ -100,17 +95,9 @@ export class ActivityStrips {
     button.title = ConfigHelper.getClientTip('特惠礼包');
     showRedPoint(button, data().pushGiftData.hasNewData);
     const { ctrl, time } = parts(button);
-    ctrl.limit.setSelectedIndex(1);
+    ctrl.limit.setPage(offer.PushEffectTime ? 1 : 0);
     strip.height = TWO_ROWS_HEIGHT;
-    this.offerTimeText = time;
-    this.offerEndTime = offer.PushEffectTime;
-    systemTimer.loop(1000, this.window, this.window.updateOfferTime);
-    this.updateOfferTime();
-  }
-  updateOfferTime(): void {
-    const left = this.offerEndTime - GameTimeMgr.getInstance().secondTime;
-    if (this.offerTimeText) this.offerTimeText.text = this.offerEndTime ? timeFormat(Math.max(0, left)) : '';
-    if (left <= 0) systemTimer.clear(this.window, this.window.updateOfferTime);
+    showTimeLeft(time, offer.PushEffectTime);
   }
 
   private updateLayout(): void {

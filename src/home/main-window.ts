@@ -208,9 +208,6 @@ export class UI_主城_主界面 extends Win('主城/主城_主界面', BaseUI) 
     this.strips.fill();
     this.shortCutUpdate();
   }
-  updateOfferTime(): void {
-    this.strips.updateOfferTime();
-  }
   /** Updates the markers of events at the houses. */
   refreshTime(): void {
     this.markers.refresh();

@@ -17,12 +17,14 @@ beforeAll(async () => {
   vi.spyOn(GameTimeMgr.getInstance(), 'secondTime', 'get').mockImplementation(() => now);
 });
 
-test("a new countdown replaces the owner's previous one, and calls back once at zero", () => {
-  const owner = {}, shownTimes: number[] = [], timers = getTimerCount();
-  countDown(owner, now + 60, () => shownTimes.push(-1));
-  countDown(owner, now + 2, (left) => shownTimes.push(left));
+test("a new countdown replaces the owner's previous one, and ends once. One that is over already, or has no end, doesn't end again", () => {
+  const owner = {}, shownTimes: number[] = [], ended = vi.fn(), timers = getTimerCount();
+  countDown(owner, now + 60, () => shownTimes.push(-1), ended);
+  countDown(owner, now + 2, (left) => shownTimes.push(left), ended);
   pass(5);
   expect(shownTimes).toEqual([-1, 2, 1, 0]);
+  for (const until of [now - 1, 0]) countDown(owner, until, () => {}, ended);
+  expect(ended).toHaveBeenCalledOnce();
   expect(getTimerCount()).toBe(timers);
 });
 

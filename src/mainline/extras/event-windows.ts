@@ -8,10 +8,11 @@ import { ItemClassify } from '@/framework/constants.ts';
 import { ask } from '@/net/ask.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { parts } from '@/platform/ui/index.ts';
+import { countDown } from '@/ui/countdown.ts';
 import { openWindow, UIMgr, Win } from '@/ui/index.ts';
 import { OnSendChatEvent } from '../walk/idle-event.ts';
 import { readParam } from '../param.ts';
-import { getEventTexts, getSecondsLeft } from './event-texts.ts';
+import { getEventTexts } from './event-texts.ts';
 import { EventWin } from './event-win.ts';
 
 const FOOD_SUB_CLASS = 6;
@@ -49,12 +50,9 @@ export function getChoices(event: EventData, row: MainBattleEventConfig): Choice
 
 /** The player chooses how to react to an event on the road. */
 export class UI_战斗_事件选择 extends Win('战斗/战斗_事件选择', EventWin) {
-  private event: EventData | null = null;
-
   override onShow(event: EventData): void {
     const { ui } = this, texts = getEventTexts(event);
     if (!texts) return this.closeWin();
-    this.event = event;
     ui.text_title.text = texts.title;
     ui.text_desc.text = texts.desc;
     ui.eventIcon.icon = texts.icon;
@@ -66,16 +64,10 @@ export class UI_战斗_事件选择 extends Win('战斗/战斗_事件选择', Ev
       parts(button).ctrl.color.setPage(choice.isGrey || (choice.item && i) ? 'grey' : 'blue');
       button.setClick(choice.go ?? (() => OnSendChatEvent(event, choice.option, texts.row)));
     });
-    if (this.countDown(false)) systemTimer.loop(1000, this, this.countDown, [true]);
-  }
-  /** Shows the time left. Returns false when the event has expired, and closes the window. */
-  private countDown(removes: boolean): boolean {
-    const event = this.event!, left = getSecondsLeft(event);
-    this.ui.text_time.text = left > 0 ? timeFormat(left) : '';
-    if (left > 0) return true;
-    if (removes) data().hangupData.removeEvent(event);
-    this.closeWin();
-    return false;
+    countDown(this, event.EventEndTime, (left) => {
+      ui.text_time.text = timeFormat(left);
+      if (!left) this.closeWin();
+    }, () => data().hangupData.removeEvent(event));
   }
 }
 

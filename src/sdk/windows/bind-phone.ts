@@ -1,9 +1,10 @@
 import { C2S_BindTel, type S2C_BackActCommGetInfo, S2C_BindTel } from '@proto';
 import { data } from '@/data/index.ts';
 import { ActBackType } from '@/data/enums.ts';
+import { GameTimeMgr } from '@/framework/clock.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
-import { systemTimer } from '@/platform/timer.ts';
+import { countDown } from '@/ui/countdown.ts';
 import { UIMgr, Win } from '@/ui/index.ts';
 
 const PHONE_DIGITS = 11;
@@ -11,8 +12,6 @@ const RESEND_SECONDS = 60;
 
 /** Binds a phone number to the account, once, for a reward. */
 export class UI_绑定手机 extends Win('通用/通用_绑定到手机') {
-  /** Seconds until a code can be asked for again. */
-  timeLimit = RESEND_SECONDS;
   private data: S2C_BackActCommGetInfo | null = null;
 
   override onAwake(): void {
@@ -52,20 +51,10 @@ export class UI_绑定手机 extends Win('通用/通用_绑定到手机') {
 
   /** Disables the button for a code. The countdown runs to its end even if the server refuses the request. */
   private startCountdown(): void {
-    this.timeLimit = RESEND_SECONDS;
-    this.ui.btn_yanzhengma.enabled = false;
-    this.ui.btn_yanzhengma.title = String(RESEND_SECONDS);
-    systemTimer.loop(1000, this, this.ShowBtnLimie);
-  }
-  /** Called every second while the player has to wait for the next code. */
-  ShowBtnLimie(): void {
     const button = this.ui.btn_yanzhengma;
-    if (--this.timeLimit > 0) {
-      button.title = String(this.timeLimit);
-      return;
-    }
-    systemTimer.clearAll(this);
-    button.title = '发送验证码';
-    button.enabled = true;
+    countDown(this, GameTimeMgr.getInstance().secondTime + RESEND_SECONDS, (left) => {
+      button.enabled = !left;
+      button.title = left ? String(left) : '发送验证码';
+    });
   }
 }

@@ -2,7 +2,6 @@ import { C2S_Shop_Query, S2C_Shop_Query } from '@proto';
 import { ShopType } from '@/config/enums.ts';
 import { getItemNameById } from '@/config/queries/items.ts';
 import { getShopItemInfo } from '@/config/queries/shop.ts';
-import { GameTimeMgr } from '@/framework/clock.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';
@@ -45,6 +44,6 @@ export class UI_神秘商店_主界面 extends Win('神秘商店/神秘商店_�
       cell.showName(getItemNameById(getShopItemInfo(entry.ShopId)?.Itemid ?? 0) ?? '');
       cell.setClick(cell.checkIsCanBuy() ? () => openBuyDialog(entry, UIQueueName.商店, () => this.view && this.onShow()) : null);
     });
-    if (isSuccess && answer.RefreshTime > GameTimeMgr.getInstance().secondTime) countDown(this, answer.RefreshTime, (left) => left || systemTimer.once(REFRESH_DELAY_MS, this, this.onShow));
+    countDown(this, answer.RefreshTime, () => {}, () => systemTimer.once(REFRESH_DELAY_MS, this, this.onShow));
   }
 }

@@ -1,17 +1,15 @@
 import type { S2C_PushGiftInfo } from '@proto';
-import { timeFormat } from '@/config/queries/formats.ts';
 import { getItemTypeById } from '@/config/queries/items.ts';
 import { getRechargeInfo } from '@/config/queries/wares.ts';
 import { GetGift_pushTable } from '@/config/tables/index.ts';
 import { data } from '@/data/index.ts';
 import { PayMgr } from '@/data/shop/pay.ts';
-import { GameTimeMgr } from '@/framework/clock.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { ResMgr } from '@/framework/resources/res-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
-import { systemTimer } from '@/platform/timer.ts';
 import { parts } from '@/platform/ui/index.ts';
+import { showTimeLeft } from '@/ui/countdown.ts';
 import { closeUIInstance, LayerName, Win } from '@/ui/index.ts';
 
 const PICTURE_URLS = {
@@ -39,7 +37,6 @@ export class UI_新特惠礼包_主界面 extends Win('活动/新特惠礼包_�
     page.btn_buy.onClick(this, this.buy);
     list_tab.onClickItem(this, () => this.show(this.offers[list_tab.selectedIndex]));
     this.listen(ListenerType.RefreshActBtn, this.showOffers);
-    systemTimer.loop(1000, this, this.showTimesLeft);
   }
   override onShow(offer?: S2C_PushGiftInfo): void {
     data().pushGiftData.hasNewData = false;
@@ -56,7 +53,11 @@ export class UI_新特惠礼包_主界面 extends Win('活动/新特惠礼包_�
   /** Redraws the tabs. The server removes offers from the list when they were bought or have ended. */
   private showOffers(): void {
     const { list_tab } = this.ui, { offers } = this, at = Math.max(0, offers.findIndex(({ PushId }) => PushId === this.shownOffer?.PushId));
-    list_tab.fill(offers, (tab, { PushId }) => parts(tab).txt_price.setVars({ num: getPercent(PushId) }));
+    list_tab.fill(offers, (tab, { PushId, PushEffectTime }) => {
+      const { txt_price, txt_time } = parts(tab);
+      txt_price.setVars({ num: getPercent(PushId) });
+      showTimeLeft(txt_time, PushEffectTime);
+    });
     list_tab.selectedIndex = at;
     // A single tab would only repeat what the page says.
     list_tab.visible = offers.length > 1;
@@ -72,19 +73,11 @@ export class UI_新特惠礼包_主界面 extends Win('活动/新特惠礼包_�
     page.list.fill(offer.ItemList, (cell, item) => cell.Init(item));
     page.ctrl.type.setPage(pet ? 1 : 0);
     this.showPicture(pet ? UrlConst.BigPic_特惠礼包精灵.replace('{0}', String(pet.ItemId)) : UrlConst.BigPic_新培养礼包);
-    this.showTimesLeft();
+    showTimeLeft(page.txt_time, offer.PushEffectTime);
   }
   private showPicture(url: string): void {
     if (this.shownPictureUrl && this.shownPictureUrl !== url) ResMgr.getInstance().clearBigTexture(this.shownPictureUrl);
     this.page.loader_middle.url = this.shownPictureUrl = url;
-  }
-  private showTimesLeft(): void {
-    const now = GameTimeMgr.getInstance().secondTime, { children } = this.ui.list_tab;
-    this.offers.forEach(({ PushId, PushEffectTime }, i) => {
-      const timeLeft = PushEffectTime ? timeFormat(Math.max(0, PushEffectTime - now)) : '';
-      parts(children[i]!).txt_time.text = timeLeft;
-      if (PushId === this.shownOffer?.PushId) this.page.txt_time.text = timeLeft;
-    });
   }
 
   private buy(): void {

@@ -1,13 +1,12 @@
 import { C2S_Shop_Query, C2S_Shop_Refresh, S2C_Shop_Query, S2C_Shop_Refresh, type ShopItem } from '@proto';
 import { ShopType } from '@/config/enums.ts';
 import { playerState } from '@/config/higher-layers.ts';
-import { timeFormat, unitConversion } from '@/config/queries/formats.ts';
+import { unitConversion } from '@/config/queries/formats.ts';
 import { getIconUrlById } from '@/config/queries/icons.ts';
 import { getMaxShopRefreshes, getShopConfig, getShopItemInfo, getShopRefreshCost } from '@/config/queries/shop.ts';
 import { GetShopconfigTable, type ShopconfigConfig } from '@/config/tables/index.ts';
 import { data } from '@/data/index.ts';
 import { isFeatureUnlocked } from '@/data/arena/pvp-data.ts';
-import { GameTimeMgr } from '@/framework/clock.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { Helper } from '@/framework/helper.ts';
 import { UrlConst } from '@/framework/url-const.ts';
@@ -16,7 +15,7 @@ import { ErrorCode } from '@/net/error-code.ts';
 import { NetId } from '@/net/net-regist.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { parts } from '@/platform/ui/index.ts';
-import { countDown } from '@/ui/countdown.ts';
+import { showTimeLeft } from '@/ui/countdown.ts';
 import { setPetGif2Loader } from '@/ui/figures/index.ts';
 import { FullWin, Win } from '@/ui/index.ts';
 import { getShopGoods, REFRESH_DELAY_MS } from '../goods/goods.ts';
@@ -113,11 +112,7 @@ export class UI_商店_主界面 extends Win('商店/商店_主界面', FullWin,
     ui.list_goods.visible = true;
 
     ui.ctrl.refresh.setPage(row.Refresh);
-    const until = row.Refresh && RefreshTime > GameTimeMgr.getInstance().secondTime ? RefreshTime : 0;
-    countDown(this, until, (left) => {
-      ui.txt_time.text = until ? timeFormat(left) : '';
-      if (!left && until) systemTimer.once(REFRESH_DELAY_MS, this, this.requestGoods);
-    });
+    showTimeLeft(ui.txt_time, row.Refresh && RefreshTime, () => systemTimer.once(REFRESH_DELAY_MS, this, this.requestGoods));
     ui.txt_count.setVars({ cur: RefreshNum, all: getMaxShopRefreshes(shop, data().playerData.vip) ?? 0 });
     const cost = getShopRefreshCost(shop);
     ui.btn_refresh.icon = cost ? getIconUrlById(cost.id) : '';
