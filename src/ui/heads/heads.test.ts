@@ -1,5 +1,6 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { BattleInitTeam, FriendBaseInfo, Player } from '@proto';
+import { data } from '@/data/index.ts';
 import type { UIComponent, UILabel, UIText } from '@/platform/ui/index.ts';
 import { place, sampleWorld } from '../fixture.ts';
 import { init } from '../init.ts';
@@ -57,4 +58,14 @@ test("a friend's portrait shows whether they are online, and the points of the f
   const head = place<Extension_玩家头像信息在线>('通用/通用_人物头像_方形在线');
   head.RefreshByFriendInfo(FriendBaseInfo.create({ PlayerId: '5', IsOnline: 1, Friendly: 8 }));
   expect([page(head, 'label_online', 'online'), (child(head, 'label_lovecount') as UILabel).titleText!.shownText]).toEqual([1, '8']);
+});
+
+test("the player's own portrait shows the present level, even in a ranking or team that was fetched before the last level-up", () => {
+  data().playerData.info.Player = Player.create({ Id: '5', Level: 9 });
+  const head = place<Extension_玩家头像信息方形头像>('通用/通用_人物头像_方形头像');
+  const levels = ['5', '6'].map((PlayerId) => {
+    head.RefreshByGlobalRankPlayerInfo({ PlayerId, Level: 8 });
+    return (child(head, 'lv') as UILabel).title;
+  });
+  expect(levels).toEqual(['9', '8']);
 });
