@@ -1,5 +1,5 @@
 import { S2C_FirstWinList, S2C_WaitingRoom_Invite_Receive } from '@proto';
-import { getContestHours, getContestMapId, getContestSetting } from '@/config/queries/modes/contest.ts';
+import { getContestMapId, isContestOpenAt } from '@/config/queries/modes/contest.ts';
 import { getCatchEventFirstWin } from '@/config/queries/catching.ts';
 import { ChatChannel, ChatInviteType, FirstWinType, RankPanelType } from '@/data/enums.ts';
 import { ErrorCode } from '@/net/error-code.ts';
@@ -42,8 +42,8 @@ export function newDay(me: Character): void {
 /** The contest never opens in the review edition, which the app stores' reviewers see: its city has no house for it. */
 function isOpen(world: World): boolean {
   if (world.state.review) return false;
-  const time = new Date(world.now), second = 3600 * time.getHours() + 60 * time.getMinutes() + time.getSeconds();
-  return getContestSetting('openDay').includes(time.getDay() || 7) && getContestHours().some(({ min, max }) => min <= second && second <= max);
+  const now = new Date(world.now);
+  return isContestOpenAt({ day: now.getDay() || 7, hour: now.getHours(), min: now.getMinutes(), sec: now.getSeconds() });
 }
 
 function invite(room: WaitingRoom, from: Character, to: Character): void {

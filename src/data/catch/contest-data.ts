@@ -2,11 +2,10 @@ import {
   C2S_FirstWin_GetReward, type CatchRoomPlayerInfo, type FriendBaseInfo, type S2C_CatchContestInfo, type S2C_FirstWin, S2C_FirstWin_GetReward, type S2C_FirstWinList,
   type S2C_WaitingRoom_Invite_Receive,
 } from '@proto';
-import { getContestHours, getContestMapId, getContestSetting, type TimeOfDayRange } from '@/config/queries/modes/contest.ts';
+import { getContestMapId, getContestSetting, isContestOpenAt } from '@/config/queries/modes/contest.ts';
 import { GetCatchEventConfigTable } from '@/config/tables/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
-import { Helper } from '@/framework/helper.ts';
 import { ask } from '@/net/ask.ts';
 import { guide, screens } from '../higher-layers.ts';
 import { gameData } from '../root.ts';
@@ -21,8 +20,6 @@ const nowSeconds = () => GameTimeMgr.getInstance().secondTime;
 export class CatchPkData {
   ContestInfo: S2C_CatchContestInfo | null = null;
   private readonly invitedFriendsData = new Map<string, { friend: FriendBaseInfo; at: number }>();
-  private ranges: TimeOfDayRange[] = [];
-  private openValues: readonly number[] = [];
 
   static getConfig = (key: string) => GetCatchEventConfigTable().Get_key(key)?.[0];
   static get CatchPkMapId(): number {
@@ -33,14 +30,8 @@ export class CatchPkData {
     return getContestSetting('catchRoomCountDown')[0] ?? 0;
   }
 
-  /** Whether the contest is open now, by weekday and time of day. */
   checkIsInOpen(): boolean {
-    if (!this.ranges.length) {
-      this.ranges = getContestHours();
-      this.openValues = getContestSetting('openDay');
-    }
-    const second = Helper.timeDayToSeconds(nowSeconds());
-    return this.openValues.includes(GameTimeMgr.getInstance().day) && this.ranges.some(({ min, max }) => min <= second && second <= max);
+    return isContestOpenAt(GameTimeMgr.getInstance());
   }
 
   inviteFriend(friend: FriendBaseInfo): void {

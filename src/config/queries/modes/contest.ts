@@ -10,13 +10,10 @@ export const getContestSetting = (key: string): readonly number[] => GetCatchEve
 export const getContestMapId = (): number => GetCatchMapTable().all().find((row) => row.MapType === CONTEST_MAP_TYPE)?.Id ?? 0;
 export const getMinContestants = (): number => getContestSetting('realPlayersMin')[0] ?? 2;
 
-export interface TimeOfDayRange {
-  min: number;
-  max: number;
-}
-/** Opening hours of the catch contest, in seconds since midnight. Both ends are included. */
-export function getContestHours(): TimeOfDayRange[] {
-  return toPeriods(getContestSetting('openTime'), getContestSetting('closeTime')).map(({ from, to }) => ({ min: toSeconds(from), max: toSeconds(to) }));
+/** Whether the catch contest is open. The closing second still counts as open. `day`: 1, Monday, to 7, Sunday. */
+export function isContestOpenAt({ day, hour, min, sec }: { day: number; hour: number; min: number; sec: number }): boolean {
+  const now = toSeconds([hour, min, sec]), periods = toPeriods(getContestSetting('openTime'), getContestSetting('closeTime'));
+  return getContestSetting('openDay').includes(day) && periods.some(({ from, to }) => toSeconds(from) <= now && now <= toSeconds(to));
 }
 
 /** Reward rows of a match, best rank first. */
