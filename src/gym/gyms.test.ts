@@ -148,8 +148,9 @@ test.each([
   ['after the wait, all players can take a free gym', UI_阵营_中立, { OccupiedStatus: 0, KillPlayerId: '7', KillTime: 1 }, true],
   ["a gym that was just taken can't be attacked", UI_阵营_敌方, { Camp: 21, OccupiedPlayerList: [{ PlayerId: '7', Camp: 21 }], OccupiedTime: NOW }, false],
   ['a gym that was taken long ago can be attacked', UI_阵营_敌方, { Camp: 21, OccupiedPlayerList: [{ PlayerId: '7', Camp: 21 }], OccupiedTime: 1 }, true],
+  ["a gym's leader can be attacked from a pet's window too, although others have just taken the gym", UI_道馆_宠物, { OccupiedStatus: 1, OccupiedPlayerList: [], OccupiedTime: NOW, GymPetList: [{ PetData: { ConfigId: 101001 } }] }, true],
 ] as const)('%s; an update of another gym leaves the open window as it is', (_, kind, fields, isFree) => {
-  const type = kind as WindowType<UI_阵营_敌方 | UI_阵营_中立>, { ui } = showUI(type, createGym(fields as Init<GymInfo>));
+  const type = kind as WindowType<UI_阵营_敌方 | UI_阵营_中立 | UI_道馆_宠物>, { ui } = showUI(type, createGym(fields as Init<GymInfo>));
   data().gymData.updateGymInfo(createGym({ GymGuid: 1102 }));
   expect([!!getUI(type), ui.fight.enabled]).toEqual([true, isFree]);
 });

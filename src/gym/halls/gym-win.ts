@@ -70,5 +70,5 @@ export class GymWin extends BaseWin {
 }
 
 export const isOccupied = (gym: GymInfo, byOwnCamp: boolean): boolean => gym.OccupiedStatus === GymOccupiedStatus.Player && gymData().checkGymIsPlayerCamp(gym) === byOwnCamp;
-/** Server time in seconds until which a gym that was just taken can't be attacked. */
-export const getProtectionEndTime = (gym: GymInfo): number => gym.OccupiedTime + (getGymSetting('freshProtectedTime') ?? 0);
+/** Server time in seconds until which a gym that players have just taken can't be attacked. Leaders have no such protection. */
+export const getProtectionEndTime = (gym: GymInfo): number => (gym.OccupiedStatus === GymOccupiedStatus.Player ? gym.OccupiedTime + (getGymSetting('freshProtectedTime') ?? 0) : 0);
