@@ -68,7 +68,7 @@ let isWatchingConnection = false;
  * (its window closed, its scene left), only `keep` is called; rewards in the answer are still shown. After a logout nothing is called.
  * If the connection breaks, the server repeats the answer during the reconnect. If no answer comes, `lost` is called. Requests that
  * `repeatable.ts` allows to repeat are sent again instead.
- * An answer is recognized by its type only, so requests with the same answer type are sent one after the other. Use this function for every
+ * An answer is recognized by its type, so requests with the same answer type are sent one after the other. Use this function for every
  * request that has an answer, even if nobody needs the answer: the answer to a plain `Send` could be taken for that of another request.
  */
 export function ask<A extends Answer>(owner: object, request: object, type: MessageType<A>, done?: (answer: A) => void, options: AskOptions<NoInfer<A>> = {}): void {

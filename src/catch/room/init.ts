@@ -1,6 +1,8 @@
 import { CatchPlayerStatus, CatchRoomType } from '@/data/enums.ts';
 import { catchRoom } from '@/data/higher-layers.ts';
 import { registerScene } from '@/framework/scenes/scene-registry.ts';
+import { NetMgr } from '@/net/net-mgr.ts';
+import { NetId } from '@/net/net-regist.ts';
 import type { InstancesOf } from '@/platform/ui/index.ts';
 import { featureHooks } from '@/ui/higher-layers.ts';
 import { bindComponents } from '@/ui/windows/components.ts';
@@ -11,6 +13,7 @@ import { UI_通用_默认捕捉房间界面 } from './default-window.ts';
 import { CatchRoomMgr } from './manager.ts';
 import './room-objects.ts';
 import { CatchRoomScene } from './scene.ts';
+import { recordCatch } from './throws/outcomes.ts';
 
 const windows = { UI_通用_默认捕捉房间界面 };
 const components = { '通用/通用_Extension_扔球冷却条': Extension_扔球冷却条, '通用/btn_捕捉_概率UP': VT_捕捉_概率UP } as const;
@@ -23,6 +26,7 @@ export function init(): void {
   registerScene(CatchRoomScene);
   registerWindows(windows);
   bindComponents(components);
+  NetMgr.getInstance().Listen(NetId.S2C_CatchPet, recordCatch, recordCatch);
   const room = CatchRoomMgr.getInstance();
   Object.assign(featureHooks, {
     enterCatchRoom: (map) => room.enterCatchRoom(CatchPlayerStatus.捕捉, map, CatchRoomType.普通捕捉),

@@ -85,6 +85,15 @@ test('a catch reported twice counts once, and a box opened by a player who has l
   scene.Leave();
 });
 
+test('a pet is recorded as caught even if the player leaves the room before the answer', () => {
+  data().allMapPetCatchStatusList = [MapPetCatchStatus.create({ MapId: MAP, PetId: 101005 })];
+  scene.OnEnter();
+  scene.outcomes.reportHit({ BallId: 201002, BallIndex: 78, PetIndex: 1, PetId: SHINY });
+  scene.Leave();
+  push('S2C_CatchPet', S2C_CatchPet.create({ Code: 1, PetIndex: 1, PetId: SHINY, BallIndex: 78, IsSucc: 1 }));
+  expect(data().allMapPetCatchStatusList[0]!.BallId).toBe(201002);
+});
+
 test('the player sees why the server refuses a hit, even if the answer holds only the error code', () => {
   scene.OnEnter();
   push('S2C_CatchPet', S2C_CatchPet.create({ Code: 1000 }));

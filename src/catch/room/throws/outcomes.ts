@@ -18,25 +18,31 @@ import { HIT_GIFT_BOX, sendHit } from './throws.ts';
 
 const getUIMgr = () => UIMgr.getInstance();
 
+/** Hits that the server hasn't answered yet. Key: `BallIndex`. */
+const pendingHits = new Map<number, Hit>();
+
+/** Records what one of the player's balls has caught, even if the player has left the room before the answer. */
+export function recordCatch({ Code, IsSucc, BallIndex, PetId }: S2C_CatchPet): void {
+  const hit = pendingHits.get(BallIndex);
+  if (Code === ErrorCode.Sucess && IsSucc === 1 && hit && hit.PetIndex !== HIT_GIFT_BOX) data().recordCatch(PetId, hit.BallId!);
+}
+
 /** Handles the results of the player's own throws. The scene owns all timers, so they end with it. */
 export class ThrowOutcomes {
-  /** Hits that the server hasn't answered yet. Key: `BallIndex`. */
-  private readonly pendingHits = new Map<number, Hit>();
-
   constructor(private readonly scene: object, private readonly refreshBox: () => void) {}
 
   reportHit = (hit: Hit): void => {
-    this.pendingHits.set(hit.BallIndex!, hit);
+    pendingHits.set(hit.BallIndex!, hit);
     sendHit(hit);
   };
 
   onS2C_CatchSomething(answer: S2C_CatchPet): void {
     // Answers with an error code may lack `BallIndex`.
     if (answer.Code !== ErrorCode.Sucess) getUIMgr().showErrorCode(answer.Code);
-    const hit = this.pendingHits.get(answer.BallIndex);
+    const hit = pendingHits.get(answer.BallIndex);
     // No hit is pending if the ball has hit the ground, or if the server has answered twice.
     if (!hit) return console.log('砸中地面...........');
-    this.pendingHits.delete(answer.BallIndex);
+    pendingHits.delete(answer.BallIndex);
     const won = answer.Code === ErrorCode.Sucess && answer.IsSucc === 1;
     const ball = data().roomData.balls.find((b) => b.ballIndex === answer.BallIndex) ?? null;
     const showResult = () => (hit.PetIndex === HIT_GIFT_BOX ? this.onS2C_CatchBox(answer, won, hit) : this.onS2C_CatchPetTest(answer, won, hit.BallId!, ball));
@@ -64,7 +70,6 @@ export class ThrowOutcomes {
   private onCaught({ PetIndex, PetId, IsExcellencePet, Reward, ThisScore }: S2C_CatchPet, kind: number, ball: CatchBall | null): void {
     const special = IsExcellencePet === 1;
     ListenerMgr.inst.event(GameEventType.CatchRoom_success, false);
-    data().recordCatch(PetId, kind);
     const pet = data().roomData.petMap.get(PetIndex);
     const tip = pet?.uiPos;
     const at = (ball?.position ?? pet?.position ?? new Vector3()).clone();
