@@ -65,6 +65,11 @@ export class Gears implements PageFollower {
     this.ownValues[property] = value;
   }
 
+  /** Whether the package itself sets a property to this value on one of the pages. */
+  isDesigned(property: GearProperty, value: Value): boolean {
+    return this.list.some(({ data }) => Object.values(data.set?.[property] ?? {}).includes(value));
+  }
+
   dispose(): void {
     killTweens(this);
     for (const g of this.list) g.controller.unfollow(this);

@@ -35,6 +35,22 @@ describe('text variables', () => {
     t.text = '{name=x}';
     expect(t.shownText).toBe('{name=x}');
   });
+  it('are replaced in the text of a page, whether they were set before the page was turned or after', () => {
+    const pkg = addTestPackage({
+      box: {
+        size: [300, 300], controllers: [{ name: 'open', pages: ['true', 'false'] }],
+        children: [child('text', 't', { text: { value: 'left: {time}', size: 20, color: '#000000' }, gears: [{ controller: 'open', set: { text: { false: 'from {time}' } } }] })],
+      },
+    });
+    const box = uiRoot.addChild(UIPackage.createObject(pkg, 'box') as UIComponent), t = box.getChild('t') as UIText, open = box.getController('open')!;
+    t.setVars({ time: '8:00' });
+    const texts = ['false', 'true', 'false'].map((page) => {
+      passTime(16);
+      open.setSelectedPage(page);
+      return t.shownText;
+    });
+    expect(texts).toEqual(['from 8:00', 'left: 8:00', 'from 8:00']);
+  });
   it('cost nothing when they are set again to the same values, as open windows do with each message', () => {
     const t = text('text', '{name=you}'), draw = () => t.setVars({ name: 'Ming' }).color = '#ff0000';
     draw();

@@ -9,7 +9,7 @@ import { type Drawing, TextNode } from '../letters/textnode.ts';
 
 const MIN_FONT_SIZE = 10;
 
-/** Text in one style. `{name=default}` is a variable, but a text set by code shows it as written until `setVar` is called. */
+/** Text in one style. `{name=default}` is a variable in texts of the package. Any other text shows it as written until `setVar` is called: players may have typed it. */
 export class UIText extends UIObject {
   declare display: TextNode;
   protected align: NonNullable<TextData['align']> = 'left';
@@ -49,9 +49,9 @@ export class UIText extends UIObject {
   override set text(text: string) {
     const value = text === null || text === undefined ? '' : String(text);
     this.gears?.storeValue('text', value);
-    if (value === this.content && !this.isTemplate) return;
+    if (value === this.content) return;
     this.content = value;
-    this.isTemplate = false;
+    this.isTemplate = value === this.settings?.value || !!this.gears?.isDesigned('text', value);
     this.refresh();
   }
   /** The text that the player sees, with its variables filled in. */
