@@ -1,6 +1,6 @@
 import { GetBtnlimitTable } from '@/config/tables/index.ts';
 import { guide } from '@/data/higher-layers.ts';
-import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
+import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { logoutCallbacks } from '@/framework/higher-layers.ts';
 import { bindComponent, type InstancesOf } from '@/platform/ui/index.ts';
 import { bindComponents, getWindow, registerWindows } from '@/ui/index.ts';
@@ -44,8 +44,6 @@ export function init(): void {
   bindLimitButtons();
   // After a return to the login, the table may be a newer one or that of another edition.
   ListenerMgr.inst.on(ListenerType.SceneChange, limitBtn, bindLimitButtons);
-  // Idle play passes levels while the player is elsewhere. A new level may open a feature, so the buttons check their limits again.
-  ListenerMgr.inst.on(GameEventType.HangupLevelChange, limitBtn, () => ListenerMgr.inst.event(GameEventType.CHECK_LIMITBTN_REFRESH));
 }
 
 /** Makes a `limitBtn` of each button component that the table names. */

@@ -1,9 +1,7 @@
-import { getButtonLimit, LimitType } from '@/config/queries/limits.ts';
+import { getButtonLimit } from '@/config/queries/limits.ts';
 import type { BtnlimitConfig } from '@/config/tables/index.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
-import { GameEventType, ListenerMgr } from '@/framework/events.ts';
-import { NetMgr } from '@/net/net-mgr.ts';
-import { NetId } from '@/net/net-regist.ts';
+import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { UIButton } from '@/platform/ui/index.ts';
 import { closeUIInstance, showUIWithNewInstance } from '@/ui/functions.ts';
 import { showRefusal } from '@/ui/windows/window-animations.ts';
@@ -27,13 +25,11 @@ export class limitBtn extends UIButton {
     // Rows of lists have no name. In the table, rows without one belong to guides and not to buttons.
     this.cfg = (this.name && getButtonLimit(this.name)) || null;
     if (!this.cfg) return;
-    ListenerMgr.inst.on(GameEventType.CHECK_LIMITBTN_REFRESH, this, this.refresh);
-    if (this.cfg.OpenlimitType.includes(LimitType.精灵等级)) NetMgr.getInstance().Listen(NetId.S2C_Upgrade, this, this.refresh);
+    ListenerMgr.inst.on(ListenerType.StateChange, this, this.refresh);
     this.refresh();
   }
 
   refresh(): void {
-    this.touchable = true;
     this.grayed = !!this.cfg && !checkIsMeetLimit(this.cfg.OpenlimitType, this.cfg.OpenlimitValue);
     this.updateHand();
   }

@@ -1,10 +1,12 @@
 import { beforeAll, expect, test, vi } from 'vitest';
-import { Pet } from '@proto';
+import { Pet, Player } from '@proto';
 import { LimitType } from '@/config/queries/limits.ts';
 import { data } from '@/data/index.ts';
 import type { BagPet } from '@/data/bag/items.ts';
+import { passTime } from '@/platform/stage/frame.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
+import { limitBtn } from './limit-btn.ts';
 import { checkIsMeetLimit } from './limits.ts';
 
 beforeAll(() => sampleWorld());
@@ -20,4 +22,15 @@ test('a single pet must meet both the level and the rarity limit, and the first 
   expect(tip).toHaveBeenCalledExactlyOnceWith('精灵等级不足25级');
   petsData.push(pet(25, 2));
   expect(checkIsMeetLimit(...asked)).toBe(true);
+});
+
+test('the button of a locked feature becomes available as soon as the player has what it needs', () => {
+  const { playerData } = data(), button = Object.assign(new limitBtn(), { name: 'btn_autogym' });
+  playerData.info.Player = Player.create({ VipLevel: 4 });
+  button.setup_afterAdd();
+  const isLocked = () => (passTime(16), button.grayed);
+  expect(isLocked()).toBe(true);
+  playerData.vip = 5;
+  expect(isLocked()).toBe(false);
+  button.dispose();
 });

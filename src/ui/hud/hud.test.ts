@@ -1,6 +1,6 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { Item, S2C_Player } from '@proto';
-import { data } from '@/data/index.ts';
+import { data, guide } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { BaseScene } from '@/framework/scenes/scene.ts';
 import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
@@ -47,11 +47,10 @@ test('the menu bar changes the scene only when tapped, and highlights the curren
 });
 
 test('the gym button leads to the gyms only during their season, and does nothing while locked', () => {
-  const active = vi.spyOn(data().activity, 'checkActIsActiveState');
-  bar.btn_gym.grayed = true;
+  const active = vi.spyOn(data().activity, 'checkActIsActiveState'), unlocked = vi.spyOn(guide, 'checkIsMeetLimit').mockReturnValue(false);
   tap('btn_togym');
   expect([visited, bar.ctrl_tab.selectedIndex]).toEqual([[], SceneId.home]);
-  bar.btn_gym.grayed = false;
+  unlocked.mockReturnValue(true);
   active.mockReturnValue(false);
   tap('btn_togym');
   expect([visited, bar.ctrl_tab.selectedIndex]).toEqual([['season'], SceneId.home]);

@@ -81,12 +81,7 @@ export class Extension_公用底部菜单栏 extends UIComponent {
   }
   /** Leads to the gyms. If they are locked, a tip tells why; if they are closed, the player sees how the season ended. */
   GoGymScene(): void {
-    // The gyms may have opened since the button was last updated, because they also wait for a certain day.
-    ListenerMgr.inst.event(GameEventType.CHECK_LIMITBTN_REFRESH);
-    if (this.btn_gym.grayed) {
-      isFeatureUnlocked(this.btn_gym.name, true);
-      return this.refresh();
-    }
+    if (!isFeatureUnlocked(this.btn_gym.name, true)) return this.refresh();
     if (data().activity.checkActIsActiveState(ActBackType.Act_Back_Type_道馆)) return featureHooks.enterGyms();
     this.refresh();
     featureHooks.showGymSeason();
