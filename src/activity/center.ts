@@ -113,7 +113,6 @@ export class UI_活动中心_主界面 extends Win('活动/活动中心_主界�
     super.onDestroy();
     clearUIQueue(UIQueueName.活动, true);
     for (const picture of pagePictures) ResMgr.getInstance().clearBigTexture(picture);
-    getWindow('UI_战斗_主界面')?.refreshMainPassBtn();
     if (getWindow('UI_主城_主界面')) ListenerMgr.inst.event(ListenerType.RefreshActBtn);
   }
 }

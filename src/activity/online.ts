@@ -7,7 +7,7 @@ import { parts } from '@/platform/ui/index.ts';
 import { requestActivity, claimGift } from '@/ui/activities.ts';
 import { BaseVT } from '@/ui/cells/item-cell.ts';
 import { countDown } from '@/ui/countdown.ts';
-import { getWindow, UIMgr, Win } from '@/ui/index.ts';
+import { UIMgr, Win } from '@/ui/index.ts';
 
 const ACTIVITY_TYPE = ActBackType.Act_Back_Type_OnlineAward;
 
@@ -38,9 +38,6 @@ export class UI_在线奖励_主界面 extends Win('活动/在线奖励_主界�
       UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(this.ui.list.children[Idx] ?? null, items);
       this.onShow();
     });
-  }
-  override onDestroy(): void {
-    getWindow('UI_战斗_主界面')?.refreshOnlineReward();
   }
 }
 

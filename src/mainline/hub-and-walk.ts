@@ -9,8 +9,7 @@ import type { UIComponent } from '@/platform/ui/index.ts';
  *
  * End of any shown fight: `idlePlay.exitBattle` notifies the scene, which calls `hub.hideFightTv()`, sends the opponent off and lets the team walk on.
  *
- * Boss button: the window sends the event `HangupCancelEnterBattle`, calls `setWannaBeatNpc(true)` and sends the event `HangupLevelChange`. The next
- * opponent to come up is the boss.
+ * Boss button: the window sends the event `HangupCancelEnterBattle` and calls `setWannaBeatNpc(true)`. The next opponent to come up is the boss.
  */
 export const hub = {
   /** Called when the scene has been entered: opens the window. */

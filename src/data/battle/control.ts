@@ -61,13 +61,9 @@ export abstract class BattleControl extends BattlePlayback {
   }
 
   /** Asks the server to drop the running battle, then calls `done`. */
-  StopServerBattle(done: () => void, onRefused?: () => void): void {
-    if (!this.isBattleFighting || this.type === BattleType.战斗记录播放) return done();
-    const fail = (code: number) => {
-      windows.showTip(ErrorCode.errMean(code));
-      onRefused?.();
-    };
-    ask(this, C2S_ExitMainBattle.create(), S2C_ExitMainBattle, done, { fail });
+  StopServerBattle(done: () => void): void {
+    if (this.isBattleFighting && this.type !== BattleType.战斗记录播放) ask(this, C2S_ExitMainBattle.create(), S2C_ExitMainBattle, done);
+    else done();
   }
 
   protected listenToConnection(): void {

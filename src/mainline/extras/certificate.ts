@@ -6,7 +6,6 @@ import { getItemInfo, getItemNameById } from '@/config/queries/items.ts';
 import { GetTaskTable, type TaskConfig } from '@/config/tables/index.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { ActBackType, TaskStatus } from '@/data/index.ts';
-import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
 import { parts, UIButton } from '@/platform/ui/index.ts';
@@ -61,15 +60,11 @@ export class UI_战斗_训练师证_主界面 extends Win('战斗/战斗_训练�
     ui.loader_title2.icon = UrlConst.BigPic_初级考核文字;
     parts(ui.com_reward).loader_bg.icon = UrlConst.BigPic_训练师证标题;
     ui.loader_star.icon = UrlConst.BigPic_训练师证星星;
-    this.listen(GameEventType.Task_update, this.refreshExams);
   }
 
   override onShow(): void {
-    this.updateExams();
+    this.follow(this.refreshExams);
     requestActivity(this, ACTIVITY_TYPE, ({ Items }) => this.show(Items));
-  }
-  private updateExams(): void {
-    ({ exams: this.exams, certificate: this.currentLevel } = getExams());
   }
 
   private show(rows: BackActCommItem[]): void {
@@ -151,7 +146,7 @@ export class UI_战斗_训练师证_主界面 extends Win('战斗/战斗_训练�
     });
   }
   private refreshExams(): void {
-    this.updateExams();
+    ({ exams: this.exams, certificate: this.currentLevel } = getExams());
     // The exams of the next certificate may arrive after its level has been shown as locked.
     this.ui.list_cert.refresh();
     if (this.selectedLevel) this.select(this.selectedLevel);
@@ -160,10 +155,6 @@ export class UI_战斗_训练师证_主界面 extends Win('战斗/战斗_训练�
     ask(this, C2S_TaskReward.create({ Id }), S2C_TaskReward, ({ AwardList }) => {
       UIMgr.getInstance().showRewardItemsPopup(AwardList, () => this.view && this.onShow());
     });
-  }
-
-  override onDestroy(): void {
-    ListenerMgr.inst.event(GameEventType.UpdateCertInfo);
   }
 }
 

@@ -9,7 +9,6 @@ import { GameTimeMgr } from '@/framework/clock.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { UrlConst } from '@/framework/url-const.ts';
-import { ErrorCode } from '@/net/error-code.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { type Parts, parts } from '@/platform/ui/index.ts';
 import { countDown } from '@/ui/countdown.ts';
@@ -33,6 +32,8 @@ function showItem(button: GiftButton, item: number | undefined): void {
 export class GiftButtons {
   /** Distance in pixels from one button to the next below it. */
   private readonly buttonDistance: number;
+  /** The gift for time online whose countdown is shown. */
+  private timedGift: BackActCommItem | null = null;
 
   constructor(private readonly ui: () => Ui) {
     this.buttonDistance = ui().btn_pass.y - ui().btn_online.y;
@@ -41,37 +42,37 @@ export class GiftButtons {
     return data().activity;
   }
 
-  refreshOnlineReward(): void {
-    const type = ActBackType.Act_Back_Type_OnlineAward;
-    this.activity.getActDetailByType(type, (detail) => {
-      const { btn_online, btn_pass } = this.ui();
-      if (detail.ActType !== type || btn_online.isDisposed) return;
-      btn_online.visible = detail.Code === ErrorCode.Sucess && this.activity.checkActIsActiveState(type) && this.showOnlineGift(detail);
-      btn_pass.y = btn_online.y + (btn_online.visible ? this.buttonDistance : 0);
-      this.refreshMainPassBtn();
-    }, true, false);
+  /** Requests the gifts that `refresh` shows. */
+  request(): void {
+    this.activity.getActDetailByType(ActBackType.Act_Back_Type_OnlineAward, null, true, false);
+    this.activity.getActDetailByType(ActBackType.Act_Back_Type_通关奖励, null, false, false);
   }
-  /** Shows the next gift. Returns false when all gifts have been claimed. */
-  private showOnlineGift(detail: S2C_BackActCommGetInfo): boolean {
-    const { btn_online } = this.ui();
-    this.stop();
-    const next = detail.Items.find(({ Progress, Condition }) => Progress > 0 && Progress >= 60 * Condition) ?? this.activity.findNextOnlineReward(detail);
-    if (!next) return false;
-    showItem(btn_online, next.Items[0]?.ItemId);
-    countDown(this, GameTimeMgr.getInstance().secondTime + next.Progress, (left) => showButtonText(btn_online, left ? timeFormatMinSec(left) : tip('可领取'), !left));
-    return true;
+  refresh(): void {
+    this.showOnlineGift();
+    this.showLevelGift();
+    this.refershCertInfo();
+  }
+  private findDetail(type: number): S2C_BackActCommGetInfo | undefined {
+    return this.activity.details.find(({ ActType }) => ActType === type);
   }
 
-  refreshMainPassBtn(): void {
-    if (CopyrightMgr.getInstance().isCopyright) return;
-    this.activity.getActDetailByType(ActBackType.Act_Back_Type_通关奖励, (detail) => {
-      if (detail.Code !== ErrorCode.Sucess || this.ui().btn_pass.isDisposed) return;
-      this.activity.updateActDetail(detail);
-      this.showLevelGift(detail.Items.toSorted((a, b) => a.Condition - b.Condition));
-    }, false, false);
+  /** Shows the next gift. The button is hidden when all gifts have been claimed. */
+  private showOnlineGift(): void {
+    const { activity } = this, { btn_online, btn_pass } = this.ui(), type = ActBackType.Act_Back_Type_OnlineAward, detail = this.findDetail(type);
+    const next = detail && (detail.Items.find(({ Progress, Condition }) => Progress > 0 && Progress >= 60 * Condition) ?? activity.findNextOnlineReward(detail));
+    btn_online.visible = !!next && !!activity.getActStateByType(type) && activity.checkActIsActiveState(type);
+    btn_pass.y = btn_online.y + (btn_online.visible ? this.buttonDistance : 0);
+    if (!next || next === this.timedGift) return;
+    // `Progress` is the time left when the server sent the gift.
+    this.timedGift = next;
+    showItem(btn_online, next.Items[0]?.ItemId);
+    countDown(this, GameTimeMgr.getInstance().secondTime + next.Progress, (left) => showButtonText(btn_online, left ? timeFormatMinSec(left) : tip('可领取'), !left));
   }
-  private showLevelGift(rows: readonly BackActCommItem[]): void {
-    const { btn_pass } = this.ui(), { hangupData } = data(), frontier = hangupData.realCurBattleMaxLevelId;
+
+  private showLevelGift(): void {
+    const detail = this.findDetail(ActBackType.Act_Back_Type_通关奖励);
+    if (!detail || CopyrightMgr.getInstance().isCopyright) return;
+    const { btn_pass } = this.ui(), { hangupData } = data(), frontier = hangupData.realCurBattleMaxLevelId, rows = detail.Items.toSorted((a, b) => a.Condition - b.Condition);
     const isReached = (row: BackActCommItem) => hangupData.hasPassed(row.Condition);
     const next = rows.find((row) => !isReached(row) || !row.Isget), shown = next ?? rows.at(-1);
     const item = shown?.Items[0];
@@ -87,7 +88,7 @@ export class GiftButtons {
     showButtonText(btn_pass, isReached(next) ? tip('可领取') : clientFormat('再通_关', Math.max(1, levelsLeft)), isReached(next));
   }
 
-  refershCertInfo(): void {
+  private refershCertInfo(): void {
     const { btn_cert } = this.ui();
     btn_cert.visible = !CopyrightMgr.getInstance().isCopyright;
     const { exams, certificate } = getExams();

@@ -7,6 +7,7 @@ import { GetTaskTable } from '@/config/tables/index.ts';
 import { battleExit, BattleType, data, TaskStatus } from '@/data/index.ts';
 import { init as initData } from '@/data/init.ts';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
+import { windows } from '@/framework/higher-layers.ts';
 import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { mockServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
@@ -58,7 +59,10 @@ afterEach(() => {
 function setProgress(at: number, furthest: number, npc: number): void {
   data().hangupData.initData(S2C_MainBattleData.create({ CurBattleMaxLevelId: furthest, CurBattleMaxNpcIndex: npc, CurHangupLevelId: at, CurHangupNpcIndex: at === furthest ? npc : 0, HangupBoxReward: [creatRewardItem(1, 40)] }));
 }
-const shownOffer = () => window.ui.ctrl.hangupState.selectedPage;
+function shownOffer(): string {
+  passTime(16);
+  return window.ui.ctrl.hangupState.selectedPage;
+}
 
 test.each([
   ['trainers are left', FIRST, FIRST, 1, 'normal', [1, TRAINERS]],
@@ -132,7 +136,7 @@ test('opening the idle chest empties it only when the server agrees, and keeps w
 test('the idle chest is empty after a claim whose answer arrives when the player has left the road', () => {
   let answerLater = (): void => {};
   mockServer((_, answer) => (answerLater = () => answer({ BoxReward: [creatRewardItem(1, 40)] })));
-  const queued = vi.spyOn(UIMgr.getInstance(), 'queueRewards').mockReturnValue();
+  const queued = vi.spyOn(windows, 'queueRewards').mockReturnValue();
   window.ui.btn_treasureBox.click();
   passTime(1500, 50);
   closeUI(UI_战斗_主界面);
@@ -159,6 +163,7 @@ test('levels are unlocked up to the furthest one, and auto-fight needs a privile
 test('tapping a finished guide task claims its reward', () => {
   const [row] = GetTaskTable().Get_type(TaskType.引导)!, { btn_finish, ctrl } = parts(window.ui.com_task);
   data().taskData.updateTaskData(S2C_Task_Info.create({ TaskList: [Task.create({ Id: row!.Id, Status: TaskStatus.完成未领奖 })] }));
+  passTime(16);
   expect(ctrl.finish.selectedIndex).toBe(1);
   btn_finish.click();
   expect(requestNames).toEqual(expect.arrayContaining(['C2S_TaskReward']));

@@ -1,6 +1,5 @@
 import { getMainLevel } from '@/config/queries/mainline.ts';
 import { data } from '@/data/index.ts';
-import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { type Controller, parts, UIComponent } from '@/platform/ui/index.ts';
 
 /** Pages of the controller `btnShow`: what the player can do next. `BTN_SHOW_NULL`: nothing. */
@@ -19,8 +18,6 @@ export class Extension_战斗进度条 extends UIComponent {
   override constructFromXML(): void {
     super.constructFromXML();
     this.ctrl_btnshow = this.ui.ctrl.btnShow;
-    ListenerMgr.inst.on(GameEventType.HangupLevelChange, this, this.refresh);
-    this.refresh();
   }
 
   private get hangupData() {
@@ -51,11 +48,5 @@ export class Extension_战斗进度条 extends UIComponent {
     ui.wave.setVars({ count: this.getWavesLeft() });
     const bossWaits = hangupData.isCurrentMaxNpcIndexIsBoss() && !hangupData.isCurrentWannaBeatNpcIsBoss();
     this.ctrl_btnshow.setPage(!hangupData.isCurrentHangupAtMaxLevelId() ? BTN_SHOW_NEXT : bossWaits ? BTN_SHOW_BOSS : BTN_SHOW_NORMAL);
-    ListenerMgr.inst.event(GameEventType.HangupStateChange);
-  }
-
-  override dispose(): void {
-    ListenerMgr.inst.offAllCaller(this);
-    super.dispose();
   }
 }

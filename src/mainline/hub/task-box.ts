@@ -5,7 +5,6 @@ import { getTaskInfo } from '@/config/queries/modes/modes.ts';
 import type { TaskConfig } from '@/config/tables/index.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { data, guide, TaskStatus } from '@/data/index.ts';
-import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { ResMgr } from '@/framework/resources/res-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
@@ -33,9 +32,7 @@ export class Extension_战斗主线任务奖励 extends UIComponent {
     [btn_go.icon, btn_finish.icon] = PICTURES as [string, string];
     btn_go.onClick(this, this.go);
     btn_finish.onClick(this, this.finish);
-    ListenerMgr.inst.on(GameEventType.Task_update, this, this.OnShowRefresh);
     this.onDispose(() => {
-      ListenerMgr.inst.offAllCaller(this);
       for (const picture of PICTURES) ResMgr.getInstance().clearBigTexture(picture);
     });
   }
@@ -78,10 +75,7 @@ export class Extension_战斗主线任务奖励 extends UIComponent {
   private finish(): void {
     const task = getTaskOnBattlePage();
     if (task?.Status !== TaskStatus.完成未领奖) return openWindow('UI_任务_主界面', TaskType.主线);
-    ask(this, C2S_TaskReward.create({ Id: task.Id }), S2C_TaskReward, ({ AwardList }) => {
-      UIMgr.getInstance().showRewardItemsPopup(AwardList);
-      this.OnShowRefresh();
-    });
+    ask(this, C2S_TaskReward.create({ Id: task.Id }), S2C_TaskReward, ({ AwardList }) => UIMgr.getInstance().showRewardItemsPopup(AwardList));
   }
 }
 

@@ -24,8 +24,8 @@ function shouldHideHint(): boolean {
 
 /** Ring around the line-up button. It shows from the end of the first guide until the player's team is full. */
 export class TeamHint {
+  private isShown = false;
   private ring: Node3D | null = null;
-  private loadId = 0;
 
   constructor(private readonly ui: () => Parts<'战斗/战斗_主界面'>) {}
 
@@ -33,13 +33,14 @@ export class TeamHint {
     const on = !shouldHideHint();
     this.ui().ctrl.teamGuide.setPage(on ? 1 : 0);
     if (!on) return this.stop();
-    const turn = ++this.loadId;
+    if (this.isShown) return;
+    this.isShown = true;
     void loader.create3d([RING_URL]).then((ok) => {
-      if (ok && turn === this.loadId) this.ring ??= QoViTool.add3dToCom(this.ui().effect, RING_URL, null, null, 'dianji');
+      if (ok && this.isShown) this.ring ??= QoViTool.add3dToCom(this.ui().effect, RING_URL, null, null, 'dianji');
     });
   }
   stop(): void {
-    this.loadId++;
+    this.isShown = false;
     QoViTool.garbageScene(this.ring);
     this.ring = null;
   }

@@ -20,12 +20,11 @@ export class TreasureBox {
   }
 
   refresh(): void {
-    if (this.button.isOnStage) parts(this.button).ctrl.isOpen.setPage(this.hangupData.hasRandRewardItem());
+    parts(this.button).ctrl.isOpen.setPage(this.hangupData.hasRandRewardItem());
   }
 
   /** Shows new items rising from the chest. */
   showGains(items: readonly RewardItem[]): void {
-    this.refresh();
     const { trans, gain1, gain2, gain3 } = parts(this.button);
     if (!items.length || !this.button.isOnStage) return;
     trans.hop.play();
@@ -50,17 +49,14 @@ export class TreasureBox {
     openGif.playing = true;
   }
   private claim(): void {
-    const { hangupData } = this;
-    if (!hangupData.hasRandRewardItem()) return this.close();
-    ask(hangupData, C2S_GetMainBoxReward.create(), S2C_GetMainBoxReward, ({ BoxReward }) => {
-      hangupData.clearRandRewardItems();
-      if (!this.window.isInitListener) return UIMgr.getInstance().queueRewards(BoxReward);
-      this.refresh();
+    if (!this.hangupData.hasRandRewardItem()) return this.close();
+    ask(this.window, C2S_GetMainBoxReward.create(), S2C_GetMainBoxReward, ({ BoxReward }) => {
       UIMgr.getInstance().showRewardItemsPopup(BoxReward, () => {
         this.close();
         UIMgr.getInstance().open升级界面(undefined, true);
       });
     }, {
+      keep: () => this.hangupData.clearRandRewardItems(),
       fail: (code) => {
         UIMgr.getInstance().showErrorCode(code);
         this.close();
@@ -71,6 +67,5 @@ export class TreasureBox {
   /** Shows the chest closed. Called whenever the window opens, because it may have been closed while the chest was waiting for the server's answer. */
   close(): void {
     parts(this.button).ctrl.openGif.setPage(0);
-    this.refresh();
   }
 }

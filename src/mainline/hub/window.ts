@@ -1,9 +1,11 @@
+import { S2C_ExitMainBattle } from '@proto';
 import { getNextMainLevel } from '@/config/queries/mainline.ts';
 import { ActBackType, BattleType, data, FormationType, guide } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { isAwaited } from '@/net/ask.ts';
 import { type Node3D, worldToStage } from '@/platform/scene3d/index.ts';
 import { stage } from '@/platform/stage/stage.ts';
 import { fillTemplate, parts, type UIComponent } from '@/platform/ui/index.ts';
@@ -54,21 +56,11 @@ export class UI_战斗_主界面 extends Win('战斗/战斗_主界面', BaseUI) 
     });
     ui.btn_team.onClick(this, this.openTeam);
     ui.btn_auto.onClick(this, this.toggleAutoFight);
-    ui.btn_boss.onClick(this, () => this.stopFight(() => {
-      this.hangupData.setWannaBeatNpc(true);
-      ListenerMgr.inst.event(GameEventType.HangupLevelChange);
-    }));
-    ui.btn_next.onClick(this, () => this.stopFight(() => {
-      this.hangupData.jumpToMaxLevelId();
-    }));
+    ui.btn_boss.onClick(this, () => this.stopFight(() => this.hangupData.setWannaBeatNpc(true)));
+    ui.btn_next.onClick(this, () => this.stopFight(() => this.hangupData.jumpToMaxLevelId()));
     for (const part of [ui.wave, ui.progress_level, parts(ui.com_levelprogress).progress_level]) part.onClick(this, this.showWavesTip);
     this.listen(GameEventType.HangupGetRandReward, (items) => this.box.showGains(items));
-    this.listen(GameEventType.HangupStateChange, this.showState);
-    this.listen(GameEventType.HangupLevelChange, this.refreshMainPassBtn);
-    this.listen(GameEventType.UpdateCertInfo, () => this.giftButtons.refershCertInfo());
-    this.listen(GameEventType.Task_update, () => this.giftButtons.refershCertInfo());
-    this.listen(GameEventType.Act_StatusListUpdate, this.refreshOnlineReward);
-    this.listen(GameEventType.BattleTeamChanged, () => this.hint.refresh());
+    this.listen(GameEventType.Act_StatusListUpdate, () => this.giftButtons.request());
     this.listen(GameEventType.RedPointUpdate_PrivateChat, this.showChatDot);
     this.listen(GameEventType.PriveteChatChange, showDotOnPrivateChat(ui.btn_menu));
   }
@@ -82,14 +74,11 @@ export class UI_战斗_主界面 extends Win('战斗/战斗_主界面', BaseUI) 
       RedPointSystem.setRedPoint(ui.btn_menu, RedPointConst.MENU);
       this.showChatDot();
       this.box.close();
-      ui.com_task.OnShowRefresh();
-      this.hint.refresh();
-      this.giftButtons.refreshOnlineReward();
+      this.giftButtons.request();
     }
     // Without the chat feature, `com_chat` is a plain component that lacks this method.
     parts(ui.com_chat).com_chat.onCtrlStateChange?.();
-    ui.com_levelprogress.refresh();
-    this.giftButtons.refershCertInfo();
+    this.follow(this.draw);
   }
   private showChatDot(): void {
     RedPointSystem.setRedPoint(this.ui.btn_menu, RedPointConst.PRIVATE_CHAT);
@@ -97,11 +86,16 @@ export class UI_战斗_主界面 extends Win('战斗/战斗_主界面', BaseUI) 
 
   // --- progress and next step ---
 
-  private showState(): void {
+  private draw(): void {
     const { btn_auto, com_levelprogress: bar, com_task, ctrl, progress_level, wave } = this.ui;
-    // Auto-fight ends by itself when the team loses against a boss. The button must show that.
+    this.box.refresh();
+    this.hint.refresh();
+    this.giftButtons.refresh();
+    bar.refresh();
+    com_task.OnShowRefresh();
     btn_auto.selected = this.battleData.isAutoPassRunning;
-    ctrl.hangupState.setPage(bar.ctrl_btnshow.selectedIndex);
+    // While the current fight is being left, nothing can be pressed.
+    ctrl.hangupState.setPage(isAwaited(S2C_ExitMainBattle) ? BTN_SHOW_NULL : bar.ctrl_btnshow.selectedIndex);
     com_task.isStrip = bar.ctrl_btnshow.selectedIndex >= BTN_SHOW_BOSS;
     progress_level.max = bar.getCurrentProcessMax();
     progress_level.value = bar.getCurrentProcessValue();
@@ -115,12 +109,11 @@ export class UI_战斗_主界面 extends Win('战斗/战斗_主界面', BaseUI) 
   }
   /** Ends the running fight, then calls `then`. */
   private stopFight(then: () => void): void {
-    this.ui.ctrl.hangupState.setPage(BTN_SHOW_NULL);
     ListenerMgr.inst.event(GameEventType.HangupCancelEnterBattle);
     this.battleData.StopServerBattle(() => {
       this.battleData.ExitCurrentBattleForce(true);
       then();
-    }, () => this.showState());
+    });
   }
   /** Called by auto-fight: presses the boss or next-level button if one is shown. */
   pressNextButton(): void {
@@ -146,7 +139,7 @@ export class UI_战斗_主界面 extends Win('战斗/战斗_主界面', BaseUI) 
   private openTeam(): void {
     const { isBattleFighting, type } = this.battleData, { playerData, bagData } = data();
     if (isBattleFighting && type !== BattleType.主线战斗 && type !== BattleType.主线BOSS战斗) return;
-    openWindow('UI_我的阵容协战', FormationType.玩家挂机, playerData.GetBattlePets(), bagData.petsData, false, () => this.hint.refresh());
+    openWindow('UI_我的阵容协战', FormationType.玩家挂机, playerData.GetBattlePets(), bagData.petsData);
   }
 
   // --- fights ---
@@ -158,7 +151,6 @@ export class UI_战斗_主界面 extends Win('战斗/战斗_主界面', BaseUI) 
   hideFightTv(): void {
     this.tv.stop();
     this.ui.ctrl.isBattle.setPage(0);
-    this.showState();
   }
 
   // --- name plates ---
@@ -170,13 +162,6 @@ export class UI_战斗_主界面 extends Win('战斗/战斗_主界面', BaseUI) 
     if (!figure) return;
     const { x, y } = worldToStage(camera, figure.position);
     plate.setXY(x + dx, y - PLATE_DISTANCE * stage.height);
-  }
-
-  refreshOnlineReward(): void {
-    this.giftButtons.refreshOnlineReward();
-  }
-  refreshMainPassBtn(): void {
-    this.giftButtons.refreshMainPassBtn();
   }
 
   override onDestroy(): void {

@@ -7,7 +7,7 @@ import { LoadType } from '@/framework/resources/res-info.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { requestActivity, claimGift } from '@/ui/activities.ts';
-import { getWindow, openWindow, UIMgr, Win } from '@/ui/index.ts';
+import { openWindow, UIMgr, Win } from '@/ui/index.ts';
 
 const ACTIVITY_TYPE = ActBackType.Act_Back_Type_通关奖励;
 const TOP_PLAYER_COUNT = 3;
@@ -36,7 +36,7 @@ export class UI_战斗_通关奖励 extends Win('战斗/战斗_通关奖励') {
     });
   }
 
-  private refresh(then?: () => void): void {
+  private refresh(): void {
     const { hangupData } = data();
     requestActivity(this, ACTIVITY_TYPE, ({ Items }) => {
       const rows = Items.toSorted((a, b) => a.Isget - b.Isget || a.Condition - b.Condition);
@@ -47,13 +47,12 @@ export class UI_战斗_通关奖励 extends Win('战斗/战斗_通关奖励') {
         list_item.fill(gift.Items, (cell, item) => cell.Init(item));
         btn_get.setClick(() => this.claim(gift));
       });
-      then?.();
     });
   }
   private claim({ Idx }: BackActCommItem): void {
     claimGift(this, ACTIVITY_TYPE, Idx, (items) => {
       UIMgr.getInstance().showRewardItemsPopup(items);
-      this.refresh(() => getWindow('UI_战斗_主界面')?.refreshMainPassBtn());
+      this.refresh();
     });
   }
 }

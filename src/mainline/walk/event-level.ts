@@ -129,7 +129,6 @@ export class HangupEventLevel extends HangupEventBase {
       onAnswer();
       UIMgr.getInstance().showErrorCode(code);
       hangupData.setWannaBeatNpc(false);
-      ListenerMgr.inst.event(GameEventType.HangupLevelChange);
       this.onStartNpcLeaving();
     }, lost: () => {
       this.challenge = null;
