@@ -2,6 +2,7 @@ import { C2S_CancelCompareFight, C2S_ReqCompareFight, S2C_CancelCompareFight, ty
 import { data } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
+import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { ask } from '@/net/ask.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
 import { NetId } from '@/net/net-regist.ts';
@@ -20,6 +21,8 @@ export function Open切磋请求(playerId: string, playerName: string): void {
   requestData.pvpCurrentPlayerId = null;
   ListenerMgr.inst.event(GameEventType.HangupCancelEnterBattle);
   ask(owner, C2S_ReqCompareFight.create({ PlayerId: playerId }), S2C_ReqCompareFight, () => {
+    // Entering the scene would close the dialog, and then nothing would end the wait.
+    if (SceneMgr.getInstance().isLoading) return cancel();
     data().requestData.pvpCurrentPlayerId = playerId;
     waitForAnswer(playerId, playerName);
   });

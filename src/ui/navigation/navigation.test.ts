@@ -122,7 +122,7 @@ test('a window that is asked for while its scene loads replaces the one that was
   isCurrent.mockRestore();
 });
 
-test("the duel dialog shows the name unformatted, and closes on the asked player's reply, after 20 seconds or when the scene changes", () => {
+test("the duel dialog shows the name unformatted, and closes on the asked player's reply, after 20 seconds or when the scene changes, and doesn't open while one loads", () => {
   vi.spyOn(NetMgr.getInstance(), 'Send').mockImplementation((_message, type, answer) => {
     (answer as Handler).runWith((type as typeof S2C_ReqCompareFight).create({ Code: 1 }));
     return true;
@@ -146,6 +146,11 @@ test("the duel dialog shows the name unformatted, and closes on the asked player
   passTime(20_100);
   expect(getUI(UI_弹框)).toBeNull();
   expect(requestData.pvpCurrentPlayerId).toBeNull();
+
+  const loads = vi.spyOn(SceneMgr.getInstance(), 'isLoading', 'get').mockReturnValue(true);
+  ui.Open切磋请求('9', '');
+  expect([getUI(UI_弹框), requestData.pvpCurrentPlayerId]).toEqual([null, null]);
+  loads.mockRestore();
 
   ui.Open切磋请求('9', '');
   ListenerMgr.inst.event(ListenerType.SceneChange);
