@@ -82,12 +82,9 @@ export class UI_通用_升级奖励 extends Win('通用/通用_升级奖励', Ba
     this.view!.touchable = false;
     systemTimer.once(CHECK_INTERVAL_MS, this, this.waitForRewards);
   }
-  /**
-   * Waits until the rewards that came with the level have been shown and have flown to their counters, and also those claimed meanwhile.
-   * While a scene loads, waits too: entering the scene closes the window.
-   */
+  /** Waits until the rewards that came with the level have been shown and have flown to their counters, and also those claimed meanwhile. */
   private waitForRewards(hasLanded = false): void {
-    if (['UI_通用_滚动获得物品', 'UI_切换场景加载'].some(isWindowShown)) systemTimer.once(CHECK_INTERVAL_MS, this, this.waitForRewards);
+    if (isWindowShown('UI_通用_滚动获得物品')) systemTimer.once(CHECK_INTERVAL_MS, this, this.waitForRewards);
     else if (!hasLanded && isWindowShown('UI_滚动提示')) systemTimer.once(REWARD_FLIGHT_MS, this, this.waitForRewards, [true]);
     else this.reveal();
   }

@@ -11,9 +11,8 @@ import { featureHooks } from '@/ui/higher-layers.ts';
 import { S2C_PlayerSystem } from '@/systems/player.ts';
 import type { VT_背包_道具 } from '@/ui/cells/item-cell.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
-import { closeAllUI, closeWindow, getUI, showUI, UIMgr } from '@/ui/index.ts';
+import { closeAllUI, getUI, getWindow, showUI, UIMgr } from '@/ui/index.ts';
 import { init as initWindows } from '@/ui/init.ts';
-import { UI_切换场景加载 } from '@/ui/loading/scene-loading.ts';
 import { registerWindows } from '@/ui/windows/registry.ts';
 import { UI_好友_查看他人信息 } from './card.ts';
 import { init } from './init.ts';
@@ -28,7 +27,7 @@ beforeAll(async () => {
   await sampleWorld('comm', 'item', 'friend', 'myInfo');
   initWindows();
   init();
-  registerWindows({ UI_切换场景加载, UI_战斗切换 });
+  registerWindows({ UI_战斗切换 });
   featureHooks.canGuide = () => true;
 });
 beforeEach(() => {
@@ -66,18 +65,16 @@ test('the level-up popup appears, and its bar begins to fill, when an open rewar
   ui.showRewardItemsPopup([creatRewardItem(row!.LevelupRewardID[0]!, 1)]);
   passTime(3000);
   expect(getState()).toEqual([false, false]);
-  closeWindow('UI_通用_滚动获得物品');
+  parts(getWindow('UI_通用_滚动获得物品')!.view, '通用/通用_滚动获得物品').confirm.click();
   passTime(400);
   expect(getState()).toEqual([true, true]);
 });
 
 test('a new level whose popup was closed by a change of scene before it appeared is announced again', () => {
-  showUI(UI_切换场景加载);
   ui.open升级界面(2);
-  passTime(300);
+  passTime(100);
   closeAllUI();
   expect(ui.open升级界面(2)).toBe(true);
-  closeWindow('UI_切换场景加载');
   passTime(1500);
   closeAllUI();
   expect(ui.open升级界面(2)).toBe(false);

@@ -109,14 +109,12 @@ test('a battle in the background waits until it is shown again, even after a rec
   await waitForEnd();
 });
 
-test.each([['is shown at once', SceneId.home, 1], ['waits while the login page is still there', null, 0]] as const)('a battle that the server brings back %s', async (_, scene, times) => {
-  const scenes = SceneMgr.getInstance(), enter = vi.spyOn(battleStage, 'Enter'), entered = vi.spyOn(scenes, 'enteredSceneKey', 'get').mockReturnValue('any');
+test.each([['is shown at once', 'HomeScene', 1], ['waits while the login page is still there', 'LoginScene', 0]] as const)('a battle that the server brings back %s', async (_, scene, times) => {
+  const scenes = SceneMgr.getInstance(), enter = vi.spyOn(battleStage, 'Enter'), entered = vi.spyOn(scenes, 'enteredSceneKey', 'get').mockReturnValue(scene);
   onTestFinished(() => {
     battle().ExitCurrentBattleForce(false);
     for (const spy of [enter, entered]) spy.mockRestore();
-    scenes.setCurrentScene(SceneId.home);
   });
-  scenes.setCurrentScene(scene);
   runCommand('fight', BattleType.竞技场);
   await vi.waitFor(() => expect(battle().isBattleFighting).toBe(true));
   runFrame(16);

@@ -1,7 +1,6 @@
 import type { S2C_SendAllBattleRoundRecord } from '@proto';
 import { battleExit } from '@/data/index.ts';
 import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
-import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
 import { NetId } from '@/net/net-regist.ts';
 import { systemTimer } from '@/platform/timer.ts';
@@ -20,12 +19,8 @@ const owner = {};
 export function init(): void {
   bindComponents(components);
   Object.assign(battleExit, { OnBattleEndFromRecord, OnBattleEndForce: (type, resume) => leaveBattle(type, null, resume) } satisfies typeof battleExit);
-  // Shows a battle that the server has restored. Right after a login, the first scene does this instead: on slow phones the login page is still
-  // open for some frames, and closing it would close the battle too.
-  NetMgr.getInstance().Listen(NetId.S2C_SendAllBattleRoundRecord, owner, ({ IsEnd }: S2C_SendAllBattleRoundRecord) => {
-    const { enteredSceneKey, CurrentScene } = SceneMgr.getInstance();
-    if (IsEnd && enteredSceneKey && CurrentScene !== null) systemTimer.callLater(owner, showPendingBattle);
-  });
+  // Shows a battle that the server has restored.
+  NetMgr.getInstance().Listen(NetId.S2C_SendAllBattleRoundRecord, owner, ({ IsEnd }: S2C_SendAllBattleRoundRecord) => IsEnd && systemTimer.callLater(owner, showPendingBattle));
   ListenerMgr.inst.on(ListenerType.SceneChange, owner, suspendBattle);
   ListenerMgr.inst.on(GameEventType.ToHomeScene, owner, () => systemTimer.callLater(owner, showPendingBattle));
 }

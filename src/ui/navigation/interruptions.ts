@@ -13,8 +13,11 @@ const isOpen = (name: string) => !!getWindow(name) || [...pendingOpenings.values
 
 /** What can have the player's attention. */
 const isBusyWith = {
-  /** A scene loads. When it is entered, all windows close, also those that the player hasn't seen yet. */
-  loading: () => SceneMgr.getInstance().isLoading || checkIsActive(UI_切换场景加载),
+  /** A scene loads, or the player is still on the login page. When the scene is entered, all windows close, also those that the player hasn't seen yet. */
+  loading() {
+    const { isLoading, enteredSceneKey } = SceneMgr.getInstance();
+    return isLoading || enteredSceneKey === 'LoginScene' || checkIsActive(UI_切换场景加载);
+  },
   /** The player is neither on the road nor in the city, or a full-screen window covers the city. */
   otherPlace: () => !featureHooks.canGuide(),
   catchRoom: () => catchRoom.isOpen(),
@@ -52,7 +55,7 @@ const waitsFor = {
   battle: ['loading'],
   rewards: ['loading', 'rewards'],
   returnToCatchRoom: ['loading', 'guide', 'battle'],
-  newLevel: ['battle', 'newFeature', 'newLevel', 'rewards'],
+  newLevel: ['loading', 'battle', 'newFeature', 'newLevel', 'rewards'],
   offlineEarnings: ['otherPlace', 'guide', 'battle', 'newLevel', 'rewards'],
   /** The search for new features. They are announced when the player is also free for a guide. */
   newFeature: ['otherPlace', 'result', 'newLevel', 'offlineEarnings'],
