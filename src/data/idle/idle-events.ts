@@ -8,7 +8,6 @@ import { ChatPageType, MainBattleEventType } from '../enums.ts';
 import { interruptions, screens } from '../higher-layers.ts';
 import { put } from '../put.ts';
 
-const MET_PLAYER_WINDOW = 'UI_随机玩家连线', MET_PLAYER_CARD = 'UI_战斗_事件_玩家';
 const getEventType = (event: EventData) => GetMainBattleEventTable().Get(event.EventId)?.EventType;
 const isEventActive = (event: EventData) => event.EventEndTime > GameTimeMgr.getInstance().secondTime;
 
@@ -44,15 +43,18 @@ export abstract class IdleEvents {
   }
 
   /** Opens the window of another player whom the team has met, one at a time. */
-  checkEventIsOnlinePlayer(): void {
+  readonly checkEventIsOnlinePlayer = (): void => {
     for (const event of this.events.filter(isEventActive)) {
       const kind = getEventType(event);
       if (!GetMainBattleAllTypeEventTable().Get(kind ?? 0)) console.error('事件类型不存在:', event.EventId, kind);
       else if (kind !== MainBattleEventType.玩家) continue;
       else if (!event.Param) console.error('玩家事件没有玩家数据:', event.InstanceEventId);
-      else if (screens.get(MET_PLAYER_WINDOW) ?? screens.get(MET_PLAYER_CARD)) return console.warn('随机玩家界面已经打开了');
-      else if (interruptions.mustWait('metPlayer', () => this.checkEventIsOnlinePlayer())) return;
-      else if (!CopyrightMgr.getInstance().isCopyright) return screens.open(MET_PLAYER_WINDOW, event);
+      else if (interruptions.mustWait('metPlayer', this.checkEventIsOnlinePlayer)) return;
+      else if (!CopyrightMgr.getInstance().isCopyright) {
+        screens.open('UI_随机玩家连线', event);
+        // Waits for the end of this meeting, because another one may follow, or a change of scene may close the window before the player does.
+        return void interruptions.mustWait('metPlayer', this.checkEventIsOnlinePlayer);
+      }
     }
-  }
+  };
 }

@@ -13,6 +13,7 @@ import { passTime } from '@/platform/stage/frame.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { featureHooks } from '@/ui/higher-layers.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
+import { wirePlayer } from '@/startup/player-wiring.ts';
 import { closeAllUI, getUI, getWindow, isWindowShown, showUI, UIMgr } from '@/ui/index.ts';
 import { init as initWindows } from '@/ui/init.ts';
 import { UI_弹框 } from '@/ui/notices/dialog.ts';
@@ -133,6 +134,23 @@ test('an event that the player has answered is over even if a battle closes its 
     respond();
     expect(hangupData.events).toEqual([]);
   }
+});
+
+test('players who were met together are announced one after the other, and again if a change of scene has closed the window', async () => {
+  const { hangupData } = data(), meet = (Id: number) => EventData.create({ InstanceEventId: Id, EventId: 3, EventEndTime: Infinity, Param: JSON.stringify({ Id, Name: `player ${Id}` }) });
+  mockServer((_, answer) => answer());
+  wirePlayer();
+  hangupData.events = [];
+  hangupData.addNewEvent({ NewEventData: [meet(1), meet(2)] });
+  const getAnnounced = () => parts(getWindow('UI_随机玩家连线')!.view, '通用/通用_随机玩家连线');
+  for (const [name, leave] of [['player 1', () => closeAllUI()], ['player 1', () => getAnnounced().btn_pass.click()], ['player 2', () => getAnnounced().btn_pass.click()]] as const) {
+    await vi.waitFor(() => {
+      passTime(50);
+      expect(parts(getAnnounced().playerIcon).txt_playerName.text).toBe(name);
+    });
+    leave();
+  }
+  expect(hangupData.events).toEqual([]);
 });
 
 test('paper beats rock, scissors paper, rock scissors; an equal hand loses', () => {

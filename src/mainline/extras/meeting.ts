@@ -48,7 +48,10 @@ export class UI_随机玩家连线 extends Win('通用/通用_随机玩家连线
   }
   override onShow(event: EventData): void {
     const { ui } = this, who = parsePlayer(event);
-    if (!who.Id) return this.closeWin();
+    if (!who.Id) {
+      data().hangupData.removeEvent(event);
+      return this.closeWin();
+    }
     ui.loader_title.icon = UrlConst.BigPic_随机玩家连线;
     ui.playerIcon.RefreshByNetPlayer(who);
     ui.yes.setClick(() => {

@@ -39,6 +39,8 @@ const isBusyWith = {
   /** Offline earnings that the player hasn't claimed yet, even if they haven't been shown yet either. */
   unclaimedEarnings: () => !!data().hangupData.offlineFixReward,
   specialOffers: () => isOpen('UI_新特惠礼包_主界面'),
+  /** The announcement of a met player, which lies over other windows, or the player's card. */
+  metPlayer: () => isOpen('UI_随机玩家连线') || isOpen('UI_战斗_事件_玩家'),
   gacha: () => isOpen('UI_扭蛋机_主界面'),
   question: () => isOpen('UI_弹框'),
   /** Any window that closes with the scene, even if its files are still loading. */
@@ -55,14 +57,14 @@ const waitsFor = {
   battle: ['loading'],
   rewards: ['loading', 'rewards'],
   returnToCatchRoom: ['loading', 'guide', 'battle'],
-  newLevel: ['loading', 'battle', 'newFeature', 'newLevel', 'rewards'],
-  offlineEarnings: ['otherPlace', 'guide', 'battle', 'newLevel', 'rewards'],
+  newLevel: ['loading', 'battle', 'newFeature', 'newLevel', 'rewards', 'metPlayer'],
+  offlineEarnings: ['otherPlace', 'guide', 'battle', 'newLevel', 'rewards', 'metPlayer'],
   /** The search for new features. They are announced when the player is also free for a guide. */
   newFeature: ['otherPlace', 'result', 'newLevel', 'offlineEarnings'],
   guide: ['otherPlace', 'guide', 'battle', 'bossBanner', 'newLevel', 'anyWindow'],
-  specialOffers: ['loading', 'guide', 'battle', 'result', 'newLevel', 'rewards', 'unclaimedEarnings', 'gacha'],
+  specialOffers: ['loading', 'guide', 'battle', 'result', 'newLevel', 'rewards', 'unclaimedEarnings', 'metPlayer', 'gacha'],
   dailyGreeting: ['guide', 'newLevel', 'unclaimedEarnings', 'framedWindow'],
-  metPlayer: ['loading', 'catchRoom', 'guide', 'battle', 'result', 'newLevel', 'unclaimedEarnings', 'specialOffers', 'question'],
+  metPlayer: ['loading', 'catchRoom', 'guide', 'battle', 'result', 'newLevel', 'rewards', 'unclaimedEarnings', 'specialOffers', 'metPlayer', 'question'],
 } satisfies Record<string, readonly (keyof typeof isBusyWith)[]>;
 export type Interruption = keyof typeof waitsFor;
 
