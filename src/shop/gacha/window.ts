@@ -17,7 +17,6 @@ import { NetId } from '@/net/net-regist.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { ADMgr } from '@/systems/ad-mgr.ts';
 import { type GifPet, setPetGif2Loader } from '@/ui/figures/index.ts';
-import { featureHooks } from '@/ui/higher-layers.ts';
 import { FullWin, openWindow, showRedPoint, showUI, showUIWithNewInstance, UIMgr, Win } from '@/ui/index.ts';
 import { setRewardTargets } from '@/ui/notices/rewards.ts';
 import { UI_扭蛋机_兑换弹窗 } from './coins.ts';
@@ -153,7 +152,5 @@ export class UI_扭蛋机_主界面 extends Win('扭蛋机/扭蛋机_主界面',
     super.onDestroy();
     for (const pet of this.pets) pet.disponse();
     for (const url of [...this.shownPictures, UrlConst.BigPic_扭蛋十连, UrlConst.BigPic_广告扭蛋]) ResMgr.getInstance().clearBigTexture(url);
-    // If a change of scene closes the window, it would close the offers too, unseen. The next scene shows them.
-    if (featureHooks.canGuide()) UIMgr.getInstance().open推送礼包();
   }
 }
