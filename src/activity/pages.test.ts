@@ -48,7 +48,7 @@ test("after a refused spin the wheel's start button can be tapped again", () => 
 
 test('the prize of a spin is shown once, when the wheel has stopped', () => {
   let popups = 0;
-  UIMgr.add({ queueRewards: () => void popups++ });
+  UIMgr.add({ showRewardItemsPopup: () => void popups++ });
   mockServer((_, answer, name) => answer(name === 'C2S_LuckyLottery' ? { RewardIdx: 1, RewardList: reward } : {}));
   showUI(UI_命运之轮_主界面).ui.btn_start.click();
   expect(popups).toBe(0);

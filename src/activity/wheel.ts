@@ -97,8 +97,7 @@ export class UI_命运之轮_主界面 extends Win('活动/命运之轮_主界�
     });
   }
   private showPrize(): void {
-    // Unlike an ordinary pop-up, a queued one survives if the player leaves the city while the wheel turns.
-    if (this.prize) UIMgr.getInstance().queueRewards(this.prize);
+    if (this.prize) UIMgr.getInstance().showRewardItemsPopup(this.prize);
     this.prize = null;
   }
 

@@ -26,7 +26,7 @@ export const windows = {
   /** Called to show a floating tip that scrolls away. */
   showTip(_text: string): void {},
   /** Called to show rewards for which no window waits. */
-  queueRewards(_items: readonly RewardItem[]): void {},
+  showRewards(_items: readonly RewardItem[]): void {},
 };
 
 /** Finds rows by an index column; undefined when no row matches. */

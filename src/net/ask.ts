@@ -129,7 +129,7 @@ function passToOwner(asked: PendingRequest, answer: Answer): void {
   if (granted && keep) callSafely(event, keep, owner, [answer]);
   if (hasOwner(asked)) ListenerMgr.inst.event(event, answer);
   else if (!granted && keep) showError(answer, options);
-  else if (granted && !isRepeatable(request)) windows.queueRewards(Object.values(answer).flat().filter((value) => value && typeOf(value) === RewardItem));
+  else if (granted && !isRepeatable(request)) windows.showRewards(Object.values(answer).flat().filter((value) => value && typeOf(value) === RewardItem));
 }
 
 function watchConnection(): void {

@@ -136,19 +136,19 @@ test('a double tap buys only once but upgrades twice, and never hits what is beh
 });
 
 test('rewards are shown even if their window has closed before the answer, but not those that a preview lists', () => {
-  const queueRewards = vi.spyOn(windows, 'queueRewards'), owner = {}, request = (IsPreview: number) => {
+  const showRewards = vi.spyOn(windows, 'showRewards'), owner = {}, request = (IsPreview: number) => {
     let answerLater = (): void => {};
     mockServer((_, answer) => (answerLater = () => answer({ RewardList: [{ ItemId: 1, ItemNum: 5 }] })));
     ask(owner, C2S_DecomposeEquip.create({ IsPreview }), S2C_DecomposeEquip);
     ListenerMgr.inst.offAllCaller(owner);
     answerLater();
-    return queueRewards.mock.calls.length;
+    return showRewards.mock.calls.length;
   };
   expect([request(1), request(0)]).toEqual([0, 1]);
 });
 
 test.each(['at once', 'after a reconnect'])("what a request changes is stored even if its window closes before the answer, and errors are read: answered %s", (when) => {
-  const queueRewards = vi.spyOn(windows, 'queueRewards'), tip = vi.spyOn(windows, 'showTip'), keep = vi.fn(), draw = vi.fn(), sent: ((fields: object) => void)[] = [];
+  const showRewards = vi.spyOn(windows, 'showRewards'), tip = vi.spyOn(windows, 'showTip'), keep = vi.fn(), draw = vi.fn(), sent: ((fields: object) => void)[] = [];
   mockServer((_, answer) => sent.push(answer));
   const request = (isOpen: boolean) => {
     const owner = {};
@@ -162,7 +162,7 @@ test.each(['at once', 'after a reconnect'])("what a request changes is stored ev
     ListenerMgr.inst.event(`NetIn:${NetId.S2C_DecomposeEquip}`, S2C_DecomposeEquip.create({ Code: 1, ...fields }));
     ListenerMgr.inst.event(ListenerType.Net_Reconnect_Succ);
   };
-  const RewardList = [RewardItem.create({ ItemId: 1, ItemNum: 5 })], getCalls = () => [keep, queueRewards, tip, draw].map((fn) => fn.mock.calls.length);
+  const RewardList = [RewardItem.create({ ItemId: 1, ItemNum: 5 })], getCalls = () => [keep, showRewards, tip, draw].map((fn) => fn.mock.calls.length);
   request(false);
   answerNext({ RewardList });
   expect(keep).toHaveBeenCalledWith(expect.objectContaining({ RewardList }));

@@ -35,7 +35,7 @@ export function wireLayers(start: Pick<typeof startup, 'StartGame' | 'gameReady'
     },
     showDialog: UI_系统弹框.Show,
     showTip: popups.showListTip,
-    queueRewards: (items) => UIMgr.getInstance().queueRewards(items),
+    showRewards: (items) => UIMgr.getInstance().showRewardItemsPopup(items),
   } satisfies typeof windows);
   registerWindows({ UI_切换场景加载, UI_系统弹框, UI_等待菊花, UI_滚动提示, UI_弹框 });
   // The other operations of `UIMgr` are added when the game's code is loaded.

@@ -67,7 +67,7 @@ export const ActivitySystems = new MessageSystem({
   /** Shows rewards that nobody has requested: those of purchases. */
   S2C_BackActCommGetAward({ Code, Items }) {
     if (isAwaited(S2C_BackActCommGetAward)) return;
-    if (Code === ErrorCode.Sucess) UIMgr.getInstance().queueRewards(Items);
+    if (Code === ErrorCode.Sucess) UIMgr.getInstance().showRewardItemsPopup(Items);
     else showErrorCode(Code);
   },
   S2C_CloseActivity({ ActivityType }) {

@@ -22,7 +22,7 @@ export const S2C_LotteryInfoSystem = new MessageSystem({
   S2C_Lottery(message) {
     const machine = getWindow('UI_扭蛋机_主界面') as { onS2c_Lottery?(message: object): void } | null;
     if (machine) machine.onS2c_Lottery?.(message);
-    else if (message.Code === ErrorCode.Sucess) UIMgr.getInstance().queueRewards(message.ItemList);
+    else if (message.Code === ErrorCode.Sucess) UIMgr.getInstance().showRewardItemsPopup(message.ItemList);
   },
 });
 
@@ -30,7 +30,7 @@ export const S2C_PushGiftSystem = new MessageSystem({
   S2C_PushGiftList: ({ GiftList }) => data().pushGiftData.initData(GiftList),
   S2C_PushGiftSend({ PushId, RewardList }) {
     data().pushGiftData.removeData(PushId);
-    UIMgr.getInstance().queueRewards(RewardList);
+    UIMgr.getInstance().showRewardItemsPopup(RewardList);
   },
   S2C_PushGiftInfo: (offer) => data().pushGiftData.addData(offer),
 });
@@ -38,7 +38,7 @@ export const S2C_PushGiftSystem = new MessageSystem({
 /** `sdkPayInfo` expects the amount in hundredths. Its last argument is the kind of payment, of which there is only one. */
 export const S2C_BuyWareSuccessSystem = new MessageSystem({
   S2C_BuyWareSuccess({ ItemList, Monetary, PayStatus, OrderId, WaresId }) {
-    UIMgr.getInstance().queueRewards(ItemList);
+    UIMgr.getInstance().showRewardItemsPopup(ItemList);
     current.bridge.sdkPayInfo(100 * Monetary, PayStatus === 1, OrderId, 1);
     current.bridge.sdkSendEvent('pay', WaresId);
   },

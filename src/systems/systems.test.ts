@@ -221,8 +221,8 @@ test.each([
 test('paid packs, and gifts and gacha draws whose window has closed, show their rewards; an open window shows its own', async () => {
   const me = await play('买家');
   const showRewardsNext = vi.fn(), onClaimed = vi.fn(), getShownItems = () => showRewardsNext.mock.calls.flat(2).map(({ ItemId }) => ItemId), pack = [14, 201003, 201002];
-  UIMgr.add({ queueRewards: showRewardsNext });
-  vi.spyOn(windows, 'queueRewards').mockImplementation(showRewardsNext);
+  UIMgr.add({ showRewardItemsPopup: showRewardsNext });
+  vi.spyOn(windows, 'showRewards').mockImplementation(showRewardsNext);
   PayMgr.getInstance().purchase('com.pellorin.zhi_6');
   await vi.waitFor(() => expect(getShownItems()).toEqual(pack));
   const claim = (ActType: number) => ask(onClaimed, C2S_BackActCommGetAward.create({ ActType }), S2C_BackActCommGetAward, onClaimed);

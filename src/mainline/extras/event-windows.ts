@@ -121,7 +121,7 @@ export class UI_战斗_事件_猜拳 extends Win('战斗/战斗_事件_猜拳', 
       hangupData.removeEvent(event);
       const rewards = readParam<Partial<RewardItem>[]>(Param, []).map((item) => RewardItem.create(item));
       if (this.view) this.show(isWinningHand(hand, Number(event.Param)), rewards);
-      else UIMgr.getInstance().queueRewards(rewards);
+      else UIMgr.getInstance().showRewardItemsPopup(rewards);
     });
   }
   private show(hasWon: boolean, rewards: readonly RewardItem[]): void {

@@ -136,7 +136,7 @@ test('opening the idle chest empties it only when the server agrees, and keeps w
 test('the idle chest is empty after a claim whose answer arrives when the player has left the road', () => {
   let answerLater = (): void => {};
   mockServer((_, answer) => (answerLater = () => answer({ BoxReward: [creatRewardItem(1, 40)] })));
-  const queued = vi.spyOn(windows, 'queueRewards').mockReturnValue();
+  const queued = vi.spyOn(windows, 'showRewards').mockReturnValue();
   window.ui.btn_treasureBox.click();
   passTime(1500, 50);
   closeUI(UI_战斗_主界面);

@@ -52,7 +52,7 @@ test("the second tap of a double tap doesn't close the dialog that the first one
   expect(isOpen()).toBe(false);
 });
 
-test('a second reward list over the first calls both callers back, and a list opened from there is shown', () => {
+test('a second reward list waits for the first, as does one that is opened when a list closes, and each calls its caller back', () => {
   const done: string[] = [];
   ui.showRewardItemsPopup(gold(1), () => done.push('first'));
   ui.showRewardItemsPopup(gold(2), () => {
@@ -62,7 +62,7 @@ test('a second reward list over the first calls both callers back, and a list op
   const confirm = () => parts(getUI(UI_通用_滚动获得物品)!.view, '通用/通用_滚动获得物品').confirm.click();
   confirm();
   expect(done).toEqual([]);
-  for (const expected of [['first', 'second'], ['first', 'second', 'third']]) {
+  for (const expected of [['first'], ['first', 'second'], ['first', 'second', 'third']]) {
     passTime(300);
     confirm();
     expect(done).toEqual(expected);
@@ -72,7 +72,7 @@ test('a second reward list over the first calls both callers back, and a list op
 
 test('rewards that arrive together are shown one after the other', () => {
   const shown = vi.spyOn(UI_通用_滚动获得物品.prototype, 'onShow'), lists = [1, 2, 3].map(gold);
-  for (const list of lists) ui.queueRewards(list);
+  for (const list of lists) ui.showRewardItemsPopup(list);
   for (const shownCount of [1, 2, 3]) {
     expect(shown.mock.calls.map(([list]) => list)).toEqual(lists.slice(0, shownCount));
     passTime(300);
@@ -83,7 +83,7 @@ test('rewards that arrive together are shown one after the other', () => {
 
 test('rewards not yet confirmed are shown again after a scene change, and dropped at logout', () => {
   const shown = vi.spyOn(UI_通用_滚动获得物品.prototype, 'onShow'), lists = [1, 2, 3].map(gold), seen = () => (getUI(UI_通用_滚动获得物品) ? shown.mock.lastCall![0] : null);
-  for (const list of lists) ui.queueRewards(list);
+  for (const list of lists) ui.showRewardItemsPopup(list);
   closeAllUI();
   passTime(300);
   expect(seen()).toBe(lists[0]);

@@ -7,7 +7,7 @@ import { callSafely } from '@/platform/error-reporting.ts';
 import { gameTimer } from '@/platform/timer.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { BaseUI } from '../windows/base-ui.ts';
-import { type GifPet, setPetGif2Loader } from '../figures/index.ts';
+import { setPetGif2Loader } from '../figures/index.ts';
 import { closeUI } from '../functions.ts';
 import { UIMgr } from '../UIMgr.ts';
 import { Win } from '../windows/win.ts';
@@ -32,12 +32,10 @@ function findRarestCreature(rewards: readonly RewardItem[]): RewardItem | null {
 /** Shows the rewards of an action, the rarest creature in large. When the list closes, the rewards fly to where they are counted. */
 export class UI_通用_滚动获得物品 extends Win('通用/通用_滚动获得物品', BaseUI) {
   override layerName = LayerName.Loading;
-  /** Called when the window closes. If a second list has replaced the first one, the callbacks of both are called. */
-  private closeCallbacks: (() => void)[] = [];
-  private playerCloseCallbacks: (() => void)[] = [];
+  private onClosed: ((isByPlayer: boolean) => void) | undefined;
   private isCanClose = false;
+  private isClosedByPlayer = false;
   private creature: RewardItem | null = null;
-  private figure: GifPet | null = null;
 
   override onAwake(): void {
     const { block, confirm } = this.ui;
@@ -45,8 +43,9 @@ export class UI_通用_滚动获得物品 extends Win('通用/通用_滚动获�
     for (const part of [block, confirm]) part.onClick(this, this.close);
   }
 
-  override onShow(rewardItems: readonly RewardItem[], onClosed?: (() => void) | null): void {
-    if (onClosed) this.closeCallbacks.push(onClosed);
+  /** `isByPlayer` is false if a change of scene has closed the list. */
+  override onShow(rewardItems: readonly RewardItem[], onClosed?: (isByPlayer: boolean) => void): void {
+    this.onClosed = onClosed;
     const { party, title, prizes, confirm, hero } = this.ui, { list_item } = parts(prizes);
     const creature = findRarestCreature(rewardItems), others = rewardItems.filter((reward) => reward !== creature);
     this.showCreature(creature);
@@ -68,26 +67,17 @@ export class UI_通用_滚动获得物品 extends Win('通用/通用_滚动获�
     party.play({ title, cells, rarity: Math.max(0, ...rewardItems.map(getRewardRarity)), sound: UrlConst.Audio_弹奖励界面 });
   }
 
-  /** Calls `run` when the player closes the list, but not when a change of scene does. */
-  onPlayerClose(run: () => void): void {
-    this.playerCloseCallbacks.push(run);
-  }
-
   private showCreature(creature: RewardItem | null): void {
     const { hero, title, party, prizes, confirm } = this.ui, { pet, rarity, title: name } = parts(hero);
-    // 1 makes room for a creature, -1 takes the room back, 0 changes nothing.
-    const sign = Number(!!creature) - Number(!!this.creature);
-    title.y -= sign * CREATURE_OFFSETS.title;
-    party.y -= sign * CREATURE_OFFSETS.party;
-    prizes.y += sign * CREATURE_OFFSETS.prizes;
-    confirm.y += sign * CREATURE_OFFSETS.prizes;
     this.creature = creature;
     hero.visible = !!creature;
-    this.figure?.disponse();
-    this.figure = null;
     if (!creature) return;
+    title.y -= CREATURE_OFFSETS.title;
+    party.y -= CREATURE_OFFSETS.party;
+    prizes.y += CREATURE_OFFSETS.prizes;
+    confirm.y += CREATURE_OFFSETS.prizes;
     const { ItemId: id, ItemNum: count } = creature;
-    this.figure = setPetGif2Loader(pet, id, PET_SCALE, undefined, false, false, MAX_PET_HEIGHT);
+    setPetGif2Loader(pet, id, PET_SCALE, undefined, false, false, MAX_PET_HEIGHT);
     rarity.setRarityId(getRarityId(id) ?? 0);
     name.text = `${getItemNameById(id) ?? ''}${count > 1 ? ` ×${count}` : ''}`;
     gameTimer.once(CRY_DELAY_MS, this, () => AudioMgr.inst.playPetCryById(id, true));
@@ -98,14 +88,12 @@ export class UI_通用_滚动获得物品 extends Win('通用/通用_滚动获�
     const ui = UIMgr.getInstance();
     ui.PlayUIRewardListItemFly(parts(this.ui.prizes).list_item);
     if (this.creature) ui.PlayUIRewardItemFlyStartAtUI(parts(this.ui.hero).pet, [this.creature]);
-    this.closeCallbacks.push(...this.playerCloseCallbacks);
+    this.isClosedByPlayer = true;
     closeUI(UI_通用_滚动获得物品);
   }
 
   override onDestroy(): void {
-    const { closeCallbacks: callbacks } = this;
-    this.closeCallbacks = [];
-    for (const callback of callbacks) callSafely('reward list', callback, null, []);
+    if (this.onClosed) callSafely('reward list', this.onClosed, null, [this.isClosedByPlayer]);
     UIMgr.getInstance().openPopupWindowEndOfGuide();
   }
 }

@@ -1,10 +1,8 @@
 import type { RewardItem } from '@proto';
 import { getItemInfo } from '@/config/queries/items.ts';
 import { logoutCallbacks } from '@/framework/higher-layers.ts';
-import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { type UIComponent, type UIObject, uiRoot } from '@/platform/ui/index.ts';
-import { checkIsActive, getUI, showUI, showUIWithNewInstance } from '../functions.ts';
-import { UI_切换场景加载 } from '../loading/scene-loading.ts';
+import { showUI, showUIWithNewInstance } from '../functions.ts';
 import { mustWait } from '../navigation/interruptions.ts';
 import { UIMgr } from '../UIMgr.ts';
 import { UI_通用_获得物品动效 } from './reward-flight.ts';
@@ -38,40 +36,35 @@ function flyRewardFrom(x: number, y: number, itemId: number, count: number): voi
   rewards.PlayUIRewardItemFly(x, y, itemId, count, row?.Debris === 1, row?.Type === 1 ? 2 : 1);
 }
 
-/** Lists of rewards from `queueRewards` that the player hasn't closed yet, oldest first. */
-const pendingRewards: (readonly RewardItem[])[] = [];
+/** Lists of rewards that the player hasn't closed yet, oldest first. */
+const pendingRewards: { items: readonly RewardItem[]; onClosed?: (() => void) | null | undefined }[] = [];
 logoutCallbacks.push(() => void pendingRewards.splice(0));
 function showPendingRewards(): void {
-  const [items] = pendingRewards;
-  if (!items || mustWait('rewards', showPendingRewards)) return;
-  showUI(UI_通用_滚动获得物品, items).onPlayerClose(() => {
-    pendingRewards.shift();
-    showPendingRewards();
+  const [list] = pendingRewards;
+  if (!list || mustWait('rewards', showPendingRewards)) return;
+  const { items, onClosed } = list;
+  list.onClosed = null;
+  showUI(UI_通用_滚动获得物品, items, (isByPlayer) => {
+    if (isByPlayer) pendingRewards.shift();
+    onClosed?.();
+    if (isByPlayer) showPendingRewards();
   });
   // Waits for the end of this list, because a change of scene may close it before the player does.
   mustWait('rewards', showPendingRewards);
 }
 
-const isSceneLoading = () => !SceneMgr.getInstance().enteredSceneKey && checkIsActive(UI_切换场景加载);
 const getStageCenter = (o: UIObject) => o.localToStage(o.width / 2, o.height / 2);
 
 export const rewards = {
   ...initialRewardTargets,
 
-  /** Without rewards `onClosed` runs at once. */
-  showRewardItemsPopup(items: readonly RewardItem[] | null | undefined, onClosed?: (() => void) | null): UI_通用_滚动获得物品 | null {
-    // A scene closes all windows when it has loaded.
-    if (items && !onClosed && isSceneLoading()) rewards.queueRewards(items);
-    else if (items?.length) return showUI(UI_通用_滚动获得物品, items, onClosed);
-    onClosed?.();
-    return null;
-  },
-
-  /** Shows rewards that the server sends unasked. They wait until an open reward list has closed, and are shown again if a change of scene closes them. */
-  queueRewards(items: readonly RewardItem[]): void {
-    if (!items.length) return;
-    pendingRewards.push(items);
-    getUI(UI_通用_滚动获得物品)?.onPlayerClose(showPendingRewards);
+  /**
+   * Shows rewards as soon as earlier ones have been closed and no scene loads. If a change of scene closes them, they are shown again.
+   * `onClosed` runs once, when they close for the first time; without rewards at once.
+   */
+  showRewardItemsPopup(items: readonly RewardItem[] | null | undefined, onClosed?: (() => void) | null): void {
+    if (!items?.length) return onClosed?.();
+    pendingRewards.push({ items, onClosed });
     showPendingRewards();
   },
 
