@@ -39,10 +39,10 @@ const isBusyWith = {
   /** Offline earnings that the player hasn't claimed yet, even if they haven't been shown yet either. */
   unclaimedEarnings: () => !!data().hangupData.offlineFixReward,
   specialOffers: () => isOpen('UI_新特惠礼包_主界面'),
-  /** The announcement of a met player, which lies over other windows, or the player's card. */
-  metPlayer: () => isOpen('UI_随机玩家连线') || isOpen('UI_战斗_事件_玩家'),
   gacha: () => isOpen('UI_扭蛋机_主界面'),
-  question: () => isOpen('UI_弹框'),
+  /** A dialog, or the question whether to look at a met player. Both lie over most other windows. */
+  question: () => isOpen('UI_弹框') || isOpen('UI_随机玩家连线'),
+  metPlayer: () => isOpen('UI_战斗_事件_玩家'),
   /** Any window that closes with the scene, even if its files are still loading. */
   anyWindow: () => pendingOpenings.size > 0 || isAnyPopupShown(),
   /** The same, but only windows with a cross. */
@@ -57,14 +57,14 @@ const waitsFor = {
   battle: ['loading'],
   rewards: ['loading', 'rewards'],
   returnToCatchRoom: ['loading', 'guide', 'battle'],
-  newLevel: ['loading', 'battle', 'newFeature', 'newLevel', 'rewards', 'metPlayer'],
-  offlineEarnings: ['otherPlace', 'guide', 'battle', 'newLevel', 'rewards', 'metPlayer'],
+  newLevel: ['loading', 'battle', 'newFeature', 'newLevel', 'rewards', 'question'],
+  offlineEarnings: ['otherPlace', 'guide', 'battle', 'newLevel', 'rewards', 'question'],
   /** The search for new features. They are announced when the player is also free for a guide. */
   newFeature: ['otherPlace', 'result', 'newLevel', 'offlineEarnings'],
   guide: ['otherPlace', 'guide', 'battle', 'bossBanner', 'newLevel', 'anyWindow'],
-  specialOffers: ['loading', 'guide', 'battle', 'result', 'newLevel', 'rewards', 'unclaimedEarnings', 'metPlayer', 'gacha'],
+  specialOffers: ['loading', 'guide', 'battle', 'result', 'newLevel', 'rewards', 'unclaimedEarnings', 'gacha', 'question'],
   dailyGreeting: ['guide', 'newLevel', 'unclaimedEarnings', 'framedWindow'],
-  metPlayer: ['loading', 'catchRoom', 'guide', 'battle', 'result', 'newLevel', 'rewards', 'unclaimedEarnings', 'specialOffers', 'metPlayer', 'question'],
+  metPlayer: ['loading', 'catchRoom', 'guide', 'battle', 'result', 'newLevel', 'rewards', 'unclaimedEarnings', 'specialOffers', 'question', 'metPlayer'],
 } satisfies Record<string, readonly (keyof typeof isBusyWith)[]>;
 export type Interruption = keyof typeof waitsFor;
 
