@@ -5,7 +5,6 @@ import { getSkillInfoByStudyId } from '@/config/queries/pets/skills.ts';
 import type { BaseItem } from '@/data/bag/items.ts';
 import { ItemClassify } from '@/framework/constants.ts';
 import { parts } from '@/platform/ui/index.ts';
-import { fillRows } from '../presenters/children.ts';
 import { typeProvider } from '../presenters/pets.ts';
 import { BaseVT } from './item-cell.ts';
 
@@ -68,6 +67,6 @@ export class VT_背包_学习机 extends BaseVT {
     this.ui.ctrl.showLabel.setPage(true);
     this.ui.ctrl.state.setPage(state);
     const skill = getSkillInfoByStudyId(id);
-    if (skill) fillRows(this.ui.list_slot, Array<number>(skill.info.SkillMosaicCost).fill(skill.skillTypeId), typeProvider);
+    if (skill) this.ui.list_slot.fill(Array<number>(skill.info.SkillMosaicCost).fill(skill.skillTypeId), typeProvider);
   }
 }

@@ -25,9 +25,3 @@ export function setVars(text: UIObject | null, values: Record<string, string | n
   for (const [name, value] of Object.entries(values)) text.setVar(name, value);
   text.flushVars();
 }
-
-/** Replaces the rows of a list with one row for each record. */
-export function fillRows<T>(list: UIList | null, records: readonly T[], fill: (row: UIComponent, record: T, i: number) => void, url?: string): void {
-  list?.removeChildrenToPool();
-  if (list) records.forEach((record, i) => fill(list.addItemFromPool(url) as UIComponent, record, i));
-}

@@ -6,7 +6,7 @@ import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import type { UIButton, UIComponent, UIList } from '@/platform/ui/index.ts';
 import type { VT_通用_消耗物品 } from '../costs/cost-line.ts';
 import { showRedPoint } from '../red-points.ts';
-import { child, fillRows, getChildList, setVars, setPage, setChildText } from './children.ts';
+import { child, getChildList, setVars, setPage, setChildText } from './children.ts';
 
 const isUnaffordable = ({ id, num }: CostEntry): boolean => playerState.itemAmount(id) < num;
 
@@ -43,7 +43,7 @@ export function setBtnStyle01(button: UIButton, count: number, itemId = 0): bool
 /** Shows prices on a button; without prices the button is gray. With `showRed`, the button has a red dot while the player can pay all of them. */
 export function setListBtnStyle(button: UIButton, costs: readonly CostEntry[] | null | undefined, showRed = false): void {
   const prices = costs ?? [];
-  fillRows(getChildList(button, 'list'), prices, showPrice);
+  getChildList(button, 'list')?.fill(prices, showPrice);
   button.grayed = !prices.length;
   repaintOnBagChange(button, () => showRedPoint(button, showRed && prices.length > 0 && !prices.some(isUnaffordable)));
 }
@@ -51,7 +51,7 @@ export function setListBtnStyle(button: UIButton, costs: readonly CostEntry[] | 
 /** Shows one line for each cost; returns whether the bag covers them all. */
 export function setListCost(list: UIList, costs: readonly CostEntry[]): boolean {
   let isCovered = true;
-  fillRows(list, costs, (line, cost) => {
+  list.fill(costs, (line, cost) => {
     repaintOnBagChange(line, () => (line as VT_通用_消耗物品).init(cost));
     isCovered &&= !isUnaffordable(cost);
   });

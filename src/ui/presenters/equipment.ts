@@ -3,7 +3,7 @@ import { getIconUrlById } from '@/config/queries/icons.ts';
 import { UiConst } from '@/config/UiConst.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import type { UIComponent, UIList } from '@/platform/ui/index.ts';
-import { fillRows, getChildList, setPage, setChildText } from './children.ts';
+import { getChildList, setPage, setChildText } from './children.ts';
 
 export function initEquipmentVT(cell: UIComponent, rarity: number, stars: number, level: number, itemId: number): void {
   setEquipmentStars(cell, stars);
@@ -23,7 +23,7 @@ export function setEquipmentStars(cell: UIComponent, stars: number): void {
 /** Lists what a piece of equipment adds to each stat, and beside it the total with its quality. If `totalOnly` is set, only the total is shown. */
 export function showEquipLines(list: UIList | null, equipment: number, level: number, quality: number, totalOnly = false): void {
   const gains = getEquipBonuses(equipment, level, quality);
-  fillRows(list, getEquipStatTexts(equipment, level, totalOnly ? quality : undefined), (line, text, i) => {
+  list?.fill(getEquipStatTexts(equipment, level, totalOnly ? quality : undefined), (line, text, i) => {
     setChildText(line, 'title', text);
     setChildText(line, 'gain', totalOnly ? '' : `共+${gains[i] ?? 0}`);
   });

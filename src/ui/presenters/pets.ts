@@ -7,7 +7,7 @@ import { UI_通用_精灵属性克制关系 } from '../common/type-chart.ts';
 import type { GifPet } from '../figures/GifPet.ts';
 import { setPetGif2Loader } from '../figures/pet-view.ts';
 import { showUI } from '../functions.ts';
-import { child, fillRows, getChildList, setPage, setChildText } from './children.ts';
+import { child, getChildList, setPage, setChildText } from './children.ts';
 
 const openTypeChart = () => void showUI(UI_通用_精灵属性克制关系);
 
@@ -17,7 +17,7 @@ export function typeProvider(badge: UIObject | null, type: number): void {
 }
 /** Shows a badge for each elemental type. With `clickable`, a tap shows which type beats which. */
 export function setType02(list: UIList, types: readonly number[], clickable = false): void {
-  fillRows(list, types, typeProvider);
+  list.fill(types, typeProvider);
   list.offClick(null, openTypeChart);
   if (clickable) list.onClick(null, openTypeChart);
 }
@@ -39,7 +39,7 @@ export function setSex(loader: UILoader, sex: number): void {
 /** Fills a list with one button for each form that a pet can evolve into. The caller has to dispose of the returned animations. */
 export function initBranchList(list: UIList, species: readonly number[]): GifPet[] {
   const pets: GifPet[] = [];
-  fillRows(list, species, (button, id) => {
+  list.fill(species, (button, id) => {
     button.text = getItemNameById(id) ?? '';
     const place = child(button, 'icon');
     if (place) pets.push(setPetGif2Loader(place, id, 2));
@@ -57,7 +57,7 @@ export function setPetCharacter(com: UIComponent, nature: number): void {
     .map(([name, column]) => ({ name, percent: Math.round((row[column] - 1) * 100) }))
     .filter(({ percent }) => percent);
   const list = getChildList(com, 'list_character');
-  fillRows(list, changes, (item, { name, percent }) => {
+  list?.fill(changes, (item, { name, percent }) => {
     setChildText(item, 'text_name', name);
     setChildText(item, 'text_num', `${percent > 0 ? '+' : ''}${percent}%`);
     setPage(item, 'color', percent < 0 ? '红' : '绿');

@@ -18,8 +18,9 @@ function getStarTier(stars: number): number {
 const MAX_STARS = 3 * STARS_PER_TIER;
 
 function draw(list: UIList, ...groups: [picture: string, count: number][]): void {
-  list.removeChildrenToPool();
-  for (const [picture, count] of groups) for (let i = 0; i < Math.min(count, MAX_STARS); i++) list.addItemFromPool(UiConst.COMMON_URL + picture);
+  const pictures = groups.flatMap(([picture, count]) => Array<string>(Math.max(0, Math.min(count, MAX_STARS))).fill(UiConst.COMMON_URL + picture));
+  list.itemProvider = (i) => pictures[i]!;
+  list.numItems = pictures.length;
 }
 
 /** Draws a pet's stars, followed by empty stars up to a total of `length`. Exception: a `length` of 12 means no empty stars. */
@@ -54,8 +55,7 @@ export function setStartListMini(list: UIList, stars: number): void {
 
 /** Draws stars with the picture that the list itself names. */
 export function setStartList02(list: UIList, count: number): void {
-  list.removeChildrenToPool();
-  for (let i = 0; i < Math.min(count, MAX_STARS); i++) list.addItemFromPool();
+  list.numItems = Math.min(count, MAX_STARS);
 }
 
 /** Draws the stars of a piece of equipment: only their outlines if `empty` is set. */
