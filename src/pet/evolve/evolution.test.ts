@@ -9,6 +9,7 @@ import { ItemId, PlayerVariableId } from '@/framework/ids.ts';
 import { mockServer } from '@/net/fixture.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
 import { NetId } from '@/net/net-regist.ts';
+import { passTime } from '@/platform/stage/frame.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { S2C_PlayerSystem } from '@/systems/player.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
@@ -93,8 +94,10 @@ test('incoming gold keeps the chosen number of materials, and a new day raises t
   const { setnum, buycom } = showUI(UI_背包_觉醒材料, { id: STONE, num: 1 }).ui;
   setnum.onAdd();
   giveItem(ItemId.金币, 5);
+  passTime(16);
   const getAmountLeft = () => parts(buycom).setnum.max, before = getAmountLeft();
   setBoughtCount(0);
+  passTime(16);
   expect([setnum.value, before, getAmountLeft()]).toEqual([2, 0, 30]);
 });
 

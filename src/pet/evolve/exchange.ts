@@ -16,21 +16,19 @@ export class ExchangePanel extends UIComponent {
   private cost: CostEntry | undefined;
 
   init(window: UI_背包_觉醒材料, item: number): void {
-    const { ui } = this;
+    const { ui } = this, row = getItemExchangeInfo(item)?.[0];
     this.item = item;
     ui.item.initByIdNum(item, 0);
     ui.title.text = getItemNameById(item) ?? '';
+    ui.setnum.init(0, 1, row?.StepSize || 1, row?.OtherSize);
     ui.setnum.onValueChangeCallBack = () => this.showPrice();
     ui.btn_buy.setClick(() => this.buy(window));
-    this.refresh();
   }
-  refresh(): void {
-    const { ui, item } = this, row = getItemExchangeInfo(item)?.[0], { playerData } = data();
-    if (!row) return;
+  draw(): void {
+    const { ui, item } = this, { playerData } = data();
     const left = Math.max(0, getExchangeLimit(item, playerData.vip) - playerData.getExchangeNumOfVariablesMap(item));
     ui.text_left.setVars({ left });
-    ui.setnum.init(left, 1, row.StepSize || 1, row.OtherSize);
-    this.showPrice();
+    ui.setnum.setMax(left);
   }
   private showPrice(): void {
     const { value: count, max } = this.ui.setnum;

@@ -51,6 +51,13 @@ export class Extension_选定数量 extends UIComponent {
     this.refresh(false);
   }
 
+  /** Changes the maximum. The chosen count stays, or becomes the new maximum if it is above that, but at least one step. */
+  setMax(total: number): void {
+    this.max = this.floorToStep(total);
+    this._value = Math.max(this.addRate, Math.min(this._value, this.max));
+    this.refresh();
+  }
+
   get value(): number {
     return Number(this.ui.text_capacity.text);
   }

@@ -20,7 +20,6 @@ export class Extension_自定义道具列表 extends UIComponent {
   refresh(entries: readonly BagItem[] | null = null): void {
     if (entries) this.resourceData = entries;
     this.ui.list.numItems = this.resourceData.length;
-    this.ui.list.refresh();
   }
 
   render(index: number, cell: VT_背包_道具): void {
@@ -36,11 +35,11 @@ export class Extension_自定义道具列表 extends UIComponent {
   }
 
   setSelectItemId(itemId: number): void {
-    const index = this.resourceData.findIndex(({ id }) => id === itemId);
-    if (index < 0) return;
-    this.ui.list.selectedIndex = index;
-    this.ui.list.scrollToView(index);
-    this.ui.list.refresh();
+    const { list } = this.ui, index = this.resourceData.findIndex(({ id }) => id === itemId);
+    if (index < 0 || index === list.selectedIndex) return;
+    list.selectedIndex = index;
+    list.scrollToView(index);
+    list.refresh();
   }
   getSelectedInfo(): BagItem | null {
     const entry = this.resourceData[this.ui.list.selectedIndex];

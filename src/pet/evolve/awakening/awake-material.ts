@@ -2,9 +2,7 @@ import { C2S_MergeShard, S2C_MergeShard } from '@proto';
 import type { CostEntry } from '@/config/queries/costs.ts';
 import { getItemExchangeInfo, getItemInfo, getItemNameById, getItemTypeById, getMergeInfoByPiecesId } from '@/config/queries/items.ts';
 import { GetMainLevelTable, GetMergeTable } from '@/config/tables/index.ts';
-import { type BaseItem, data } from '@/data/index.ts';
-import { GameEventType } from '@/framework/events.ts';
-import { NetId } from '@/net/net-regist.ts';
+import { data } from '@/data/index.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { UIMgr, Win } from '@/ui/index.ts';
 import { sendPetRequest } from '../../grow/request.ts';
@@ -18,29 +16,26 @@ const PRODUCT_COMPONENT = '背包/背包_合成道具';
 export class UI_背包_觉醒材料 extends Win('背包/背包_觉醒材料') {
   override configRes = ['mainLevel', 'exchange'];
   private need: CostEntry = { id: 0, num: 0 };
+  private canBuy = false;
+  /** Id of the lower grade that the player merges. */
+  private chosenId = 0;
 
   override onAwake(): void {
     super.onAwake();
     const { ui } = this;
     ui.setnum.onValueChangeCallBack = (count: number) => this.showMergeCounts(count);
     ui.confirm.onClick(this, this.merge);
-    // Ignores other kinds of items: every fight brings gold, and a refresh would reset the number that the player has chosen.
-    this.listen(GameEventType.Bag_item, (item?: number) => getItemTypeById(item ?? 0) === getItemTypeById(this.need.id) && this.refresh());
-    // The second event also stands for a new VIP level, which raises the daily limit.
-    for (const change of [`NetIn:${NetId.S2C_VariableMapChange}`, GameEventType.PlayerInfo_update] as const) this.listen(change, () => ui.buycom.refresh());
   }
   override onShow(need: CostEntry): void {
     const { ui } = this, canBuy = !!getItemExchangeInfo(need.id)?.length;
-    this.need = need;
+    Object.assign(this, { need, canBuy });
     this.showDropLevels();
-    ui.extension_listItem.init([], () => this.showRecipe());
+    ui.extension_listItem.init([], () => this.choose(ui.extension_listItem.getSelectedInfo()!.id));
     ui.tab_buy.grayed = !canBuy;
     ui.tab_buy.touchable = canBuy;
     if (canBuy) ui.buycom.init(this, need.id);
-    this.refresh();
-    const recipe = GetMergeTable().Get(need.id);
-    if (recipe) ui.extension_listItem.setSelectItemId(recipe.Consumeid);
-    this.showRecipe();
+    this.choose(GetMergeTable().Get(need.id)?.Consumeid ?? 0);
+    this.follow(this.draw);
   }
 
   private showDropLevels(): void {
@@ -54,36 +49,32 @@ export class UI_背包_觉醒材料 extends Win('背包/背包_觉醒材料') {
     });
   }
 
-  private refresh(): void {
-    const { ui, need } = this, item = getItemInfo(need.id), chosen = ui.extension_listItem.getSelectedInfo()?.id ?? 0;
-    if (!item) return;
+  private draw(): void {
+    const { ui, need, chosenId } = this, { bagData } = data(), lower = bagData.getSameTypeItems(getItemTypeById(need.id)!, getItemInfo(need.id)?.SubClassify ?? 0).filter(({ id }) => id < need.id);
     ui.vt_itemCost.init(need);
-    const lower = data().bagData.getSameTypeItems(item.Classify, item.SubClassify).filter(({ id }) => id < need.id);
     ui.extension_listItem.refresh(lower.sort((a, b) => a.id - b.id));
-    if (chosen) ui.extension_listItem.setSelectItemId(chosen);
-    ui.confirm.touchable = lower.length > 0;
-    this.showRecipe();
-  }
-
-  // --- merging ------------------------------------------------------------------------------------------------------
-
-  private get chosenItem(): BaseItem | null {
-    return this.ui.extension_listItem.getSelectedInfo() as BaseItem | null;
-  }
-  private get recipe() {
-    return getMergeInfoByPiecesId(this.chosenItem?.id ?? 0)?.[0];
-  }
-  private showRecipe(): void {
-    const { ui, chosenItem, recipe } = this;
-    ui.ctrl.canMerge.setPage(chosenItem && recipe ? MERGEABLE_PAGE : UNMERGEABLE_PAGE);
-    if (!chosenItem || !recipe) return;
+    ui.extension_listItem.setSelectItemId(chosenId);
+    if (this.canBuy) ui.buycom.draw();
+    const { recipe } = this, amount = bagData.getItemAmount(chosenId);
+    ui.ctrl.canMerge.setPage(recipe && amount ? MERGEABLE_PAGE : UNMERGEABLE_PAGE);
+    if (!recipe) return;
     for (const [side, id] of [[ui.label_01, recipe.Consumeid], [ui.label_02, recipe.Id]] as const) {
       const { item, title } = parts(side, PRODUCT_COMPONENT);
       item.initByIdNum(id, 0);
       title.text = getItemNameById(id) ?? '';
     }
-    ui.setnum.init(Math.floor(chosenItem.count / recipe.Consumenum), 1, 1, LARGE_STEP);
-    this.showMergeCounts(ui.setnum.value);
+    ui.setnum.setMax(amount / recipe.Consumenum);
+  }
+
+  // --- merging ------------------------------------------------------------------------------------------------------
+
+  private choose(item: number): void {
+    this.chosenId = item;
+    this.ui.setnum.init(0, 1, 1, LARGE_STEP);
+    this.draw();
+  }
+  private get recipe() {
+    return getMergeInfoByPiecesId(this.chosenId)?.[0];
   }
   private showMergeCounts(count: number): void {
     const { ui, recipe } = this;
