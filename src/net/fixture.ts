@@ -1,5 +1,6 @@
 import { vi } from 'vitest';
 import { type MessageType, typeOf } from '@proto';
+import { ListenerMgr } from '@/framework/events.ts';
 import type { Handler } from '@/platform/handler.ts';
 import { NetMgr } from './net-mgr.ts';
 
@@ -12,6 +13,8 @@ export function mockServer(onRequest: (request: any, answer: (fields?: object) =
   vi.spyOn(NetMgr.prototype, 'Send').mockImplementation((request: object, type: MessageType | null = null, handler: Handler | null = null, _showWait, isAnswer) => {
     const answer = (fields = {}) => {
       const message = type?.create({ Code: 1, ...fields });
+      // Like any message, an answer lets open windows draw themselves again.
+      ListenerMgr.inst.event('NetIn:0');
       if (!isAnswer || isAnswer(message)) handler?.runWith(message);
     };
     onRequest(request, answer, typeOf(request)!.typeName);

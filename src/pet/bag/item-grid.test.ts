@@ -134,6 +134,7 @@ test('the capacity of the open bag is right even if the server sends it after it
   const { com_petSpace } = showUI(UI_背包_主界面).ui;
   data().playerData.s2c_variable.set(PlayerVariableId.背包格数 + ItemClassify.PET, 250);
   ListenerMgr.inst.event(GameEventType.VariableChange);
+  passTime(16);
   expect(parts(com_petSpace).text_capacity.text).toBe('0/250');
 });
 

@@ -5,7 +5,6 @@ import { GetItemTable, GetMergeTable, type MergeConfig } from '@/config/tables/i
 import { data } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { ItemClassify } from '@/framework/constants.ts';
-import { GameEventType } from '@/framework/events.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ask } from '@/net/ask.ts';
 import { parts } from '@/platform/ui/index.ts';
@@ -25,7 +24,6 @@ export class UI_背包_MEGA石合成 extends Win('背包/背包_MEGA石合成') 
     ui.list_item.setVirtual();
     ui.list_item.onClickItem(this, () => this.choose(ui.list_item.selectedIndex));
     ui.btn_merge.onClick(this, this.merge);
-    this.listen(GameEventType.Bag_item, () => this.showCounts());
   }
   override onShow(stone: number): void {
     const { ui } = this;
@@ -38,6 +36,7 @@ export class UI_背包_MEGA石合成 extends Win('背包/背包_MEGA石合成') 
     ui.item_left.initByIdNum(ItemId.mega石碎片, 0);
     this.choose(Math.max(0, this.stones.findIndex(({ Id }) => Id === stone)));
     ui.list_item.scrollToView(this.selected);
+    this.follow(this.showCounts);
   }
 
   private choose(index: number): void {

@@ -69,7 +69,6 @@ export class UI_背包_主界面 extends Win('背包/背包_主界面', BaseUI) 
       if (getItemTypeById(item ?? 0) !== ItemClassify.NOTINBAG && !this.isChoosingPets) this.refreshSoon();
     });
     this.listen(GameEventType.Bag_petList_selectedNone, this.refresh);
-    this.listen(GameEventType.VariableChange, this.showCapacity);
     this.listen(GameEventType.PriveteChatChange, showDotOnPrivateChat(ui.btn_menu));
   }
 
@@ -81,6 +80,7 @@ export class UI_背包_主界面 extends Win('背包/背包_主界面', BaseUI) 
     page.extension_petList.resetFilters();
     this.ctrl_itemType.setPage(PETS);
     this.showTab();
+    this.follow(this.draw);
     if (this.isInitListener) return;
     refreshBars(this.ui.Menu, this.ui.PlayerInfo);
     RedPointSystem.setRedPoint(this.ui.btn_menu, RedPointConst.MENU);
@@ -99,21 +99,24 @@ export class UI_背包_主界面 extends Win('背包/背包_主界面', BaseUI) 
     if (grid.curType === kind) grid.refresh();
     else grid.ctrl_propType.selectedIndex = kind - 1;
     this.refresh();
+    this.draw();
   }
 
-  refresh(): void {
-    const { tab, ui, page_精灵: page } = this;
-    updateTimer.clear(this, this.refresh);
+  private draw(): void {
+    const { tab, ui } = this;
     this.showCapacity();
+    if (tab === PETS) this.showCandyHint();
     // The dot goes if the player has just raised the last pet that could be raised.
     RedPointSystem.setRedPoint(parts(ui.Menu).btn_tobag, RedPointConst.BAG);
     // New gift packs put a dot on their tab: they are worth nothing until they are opened, and nothing else reminds the player of them.
     showRedPoint(parts(ui.list_tabs).tab_6, this.bag.itemMap.get(ItemClassify.OTHER)!.some(({ id, isNew }) => isNew && getGiftType(id) !== GiftType.非礼包类道具));
+  }
+  /** Refreshes the page's list, and ends the selection of several entries. */
+  refresh(): void {
+    const { tab, ui, page_精灵: page } = this;
+    updateTimer.clear(this, this.refresh);
     if (tab !== EQUIPMENT) this.leaveDecompose();
-    if (tab === PETS) {
-      this.showCandyHint();
-      return page.onCancel();
-    }
+    if (tab === PETS) return page.onCancel();
     if (tab === EQUIPMENT) return;
     page.extension_petList.isRelease = false;
     ui.ctrl.state.setPage(0);
@@ -142,10 +145,7 @@ export class UI_背包_主界面 extends Win('背包/背包_主界面', BaseUI) 
     if (!step) return;
     const text = ConfigHelper.getClientTip('背包扩展').replace('icon', UrlConst.getPropTipIconUrl(step.ItemID)).replace('space', String(step.Limited)).replace('cost', String(step.ItemCount));
     UIMgr.getInstance().showPopupTipWindow2Btn('背包扩展', text, null, () =>
-      ask(this, C2S_AddBagLimit.create({ BagType: kind }), S2C_AddBagLimit, () => {
-        UIMgr.getInstance().showListTip(clientFormat('扩容成功', step.Limited));
-        this.refresh();
-      }),
+      ask(this, C2S_AddBagLimit.create({ BagType: kind }), S2C_AddBagLimit, () => UIMgr.getInstance().showListTip(clientFormat('扩容成功', step.Limited))),
     );
   }
 
@@ -155,7 +155,6 @@ export class UI_背包_主界面 extends Win('背包/背包_主界面', BaseUI) 
     if (entry.id === ItemId.mega石碎片) showUI(UI_背包_MEGA石合成, DEFAULT_STONE_ID);
     else openWindow(DETAIL_WINDOWS[this.com_propList.curType] ?? 'UI_背包_物品详情', entry);
     this.com_propList.onClearRedPointState();
-    this.showCapacity();
   }
   private editIdleTeam(): void {
     openWindow('UI_我的阵容协战', FormationType.玩家挂机, data().playerData.GetBattlePets(), this.bag.petsData, false, () => this.refresh());

@@ -59,7 +59,7 @@ export class UI_背包_资质融合 extends Win('背包/背包_资质融合') {
   }
   override onShow(): void {
     removeUnusablePets();
-    this.refresh();
+    this.follow(this.refresh);
   }
 
   private refresh(): void {
@@ -135,7 +135,7 @@ export class UI_背包_资质融合 extends Win('背包/背包_资质融合') {
   private raiseRate(): void {
     const { pet, rateCost } = this;
     if (!pet) return;
-    sendPetRequest(this, C2S_PetMixGrowthUp.create({ PetGuid: pet.guidS, Times: 1 }), S2C_PetMixGrowthUp, () => this.refresh(), {
+    sendPetRequest(this, C2S_PetMixGrowthUp.create({ PetGuid: pet.guidS, Times: 1 }), S2C_PetMixGrowthUp, undefined, {
       keep({ Percent }) {
         const now = bag().GetPetByGuid(pet.guidS);
         if (now) now.info.CurMixGrowthPercent = Percent;
@@ -154,10 +154,7 @@ export class UI_背包_资质融合 extends Win('背包/背包_资质融合') {
       const gains = getAptitudes(now).map((value, i) => (materials[i] ? value - before[i]! : 0));
       showUI(UI_背包_精灵融合特效, now, gains, code);
     };
-    sendPetRequest(this, C2S_PetMixGrowth.create({ PetGuid: pet.guidS, List }), S2C_PetMixGrowth, ({ Code }) => {
-      this.refresh();
-      show(Code);
-    }, {
+    sendPetRequest(this, C2S_PetMixGrowth.create({ PetGuid: pet.guidS, List }), S2C_PetMixGrowth, ({ Code }) => show(Code), {
       keep() {
         for (const { PetGuid } of List) if (bag().GetPetByGuid(PetGuid)) bag().deletePetByGuid(PetGuid);
         removeUnusablePets();

@@ -23,17 +23,17 @@ export class UI_背包_装备详情 extends Win('背包/背包_装备详情') {
       showUIWithQueue(UI_背包_道具_装备, UIQueueName.背包_精灵培养, this.piece);
       this.closeWin();
     });
-    btn_unequip.onClick(this, () => unequipPiece(this, this.piece, () => this.show(findPiece(this.piece.guidS))));
+    btn_unequip.onClick(this, () => unequipPiece(this, this.piece));
   }
   override onShow(piece: Equipment): void {
-    this.show(piece);
+    this.piece = piece;
+    this.follow(this.draw);
     markItemSeen(piece.itemType, piece.guidS);
   }
 
-  private show(piece: Equipment | null): void {
-    if (!piece) return;
+  private draw(): void {
+    const piece = (this.piece = findPiece(this.piece.guidS) ?? this.piece);
     const { ui } = this, { id, level, quality } = piece, effect = getEquipEffectText(id, quality);
-    this.piece = piece;
     showPiece(ui.icon_prop, piece);
     ui.txt_desc.text = getDesc(id) ?? '';
     showEquipLines(ui.list, id, level, quality);

@@ -4,12 +4,11 @@ import { getEquipEffectText, getEquipLvUpPerCost, getEquipLvUpTotolCost, getEqui
 import { clientFormat } from '@/config/queries/formats.ts';
 import { BagMgr, type Equipment } from '@/data/index.ts';
 import { clearTimers, gameTimer } from '@/platform/timer.ts';
-import { getUI, showUI, UIMgr, Win } from '@/ui/index.ts';
+import { showUI, UIMgr, Win } from '@/ui/index.ts';
 import { WindowEffects } from '@/ui/figures/window-effects.ts';
 import { setListBtnStyle } from '@/ui/presenters/costs.ts';
 import { initEquipmentVT, showEquipLines } from '@/ui/presenters/equipment.ts';
 import { setStartList } from '@/ui/presenters/stars.ts';
-import { UI_背包_精灵 } from '../grow/hub.ts';
 import { sendPetRequest } from '../grow/request.ts';
 import { PageQuality } from './quality.ts';
 import { UI_背包_装备技能说明 } from './quality-effects.ts';
@@ -126,6 +125,5 @@ export class UI_背包_装备锻造_新 extends Win('背包/背包_装备_锻造
     super.onDestroy();
     this.quality.onDestroy();
     BagMgr.getInstance().clearEquipSelect();
-    getUI(UI_背包_精灵)?.refreshUp();
   }
 }

@@ -4,7 +4,6 @@ import { getPropIconUrl } from '@/config/queries/icons.ts';
 import { getIconId, getName } from '@/config/queries/items.ts';
 import { getStudyInfo, getStudyInfoBySkillId, getStudyInfoByStudmid } from '@/config/queries/pets/skills.ts';
 import { BagMgr, type BagPet, data } from '@/data/index.ts';
-import { GameEventType } from '@/framework/events.ts';
 import { VT_背包_学习机 } from '@/ui/cells/bag-cells.ts';
 import { UIMgr, Win } from '@/ui/index.ts';
 import { setBtnStyle01 } from '@/ui/presenters/costs.ts';
@@ -22,11 +21,11 @@ export class UI_学习机技能 extends Win('背包/背包_精灵_技能学习�
     const { btn_toggle, list_study, btn_study } = this.ui;
     list_study.setVirtual();
     list_study.onClickItem(this, this.showDetails);
-    btn_toggle.onClick(this, this.refresh);
+    btn_toggle.onClick(this, this.selectFirst);
     btn_study.onClick(this, this.study);
-    this.listen(GameEventType.Bag_petInfoChange, () => this.refresh());
-    this.listen(GameEventType.Bag_item, this.onItemsChange);
-    this.refresh();
+  }
+  override onShow(): void {
+    this.follow(this.draw);
   }
   private get pet(): BagPet | null {
     return BagMgr.getInstance().PetSelected;
@@ -35,8 +34,8 @@ export class UI_学习机技能 extends Win('背包/背包_精灵_技能学习�
     return this.machines[this.ui.list_study.selectedIndex];
   }
 
-  private refresh(): void {
-    const { pet, ui } = this, { bagData } = data();
+  private draw(): void {
+    const { pet, ui, chosenMachine: chosen } = this, { bagData } = data();
     if (!pet) return;
     this.learnedMachines = new Set(pet.info.PetSkill.flatMap(({ SkillId }) => getStudyInfoBySkillId(SkillId) ?? []));
     this.machines = ui.btn_toggle.selected ? bagData.getSimpleStudy(pet.id) : bagData.getRestStudy(pet.id);
@@ -45,17 +44,12 @@ export class UI_学习机技能 extends Win('背包/背包_精灵_技能学习�
       cell.initByICost(machine, this.learnedMachines.has(machine.id) ? 已学习 : 可学习);
       cell.title = cell.title.replace(/^.*·/, '');
     });
-    ui.list_study.selectedIndex = this.machines.length ? 0 : -1;
+    ui.list_study.selectedIndex = Math.max(0, this.machines.findIndex(({ id }) => id === chosen?.id));
     this.showDetails();
   }
-  /** Called when the bag has changed, perhaps because a missing machine has arrived. The selected machine stays selected, even if its row has changed. */
-  private onItemsChange(): void {
-    const { chosenMachine } = this;
-    this.refresh();
-    const at = this.machines.findIndex(({ id }) => id === chosenMachine?.id);
-    if (at < 0) return;
-    this.ui.list_study.selectedIndex = at;
-    this.showDetails();
+  private selectFirst(): void {
+    this.machines = [];
+    this.draw();
   }
   private showDetails(): void {
     const { ui, chosenMachine } = this, skill = chosenMachine && getStudyInfo(chosenMachine.id)?.skillInfo;
@@ -74,6 +68,6 @@ export class UI_学习机技能 extends Win('背包/背包_精灵_技能学习�
   private study(): void {
     const { chosenMachine } = this, PetGuid = this.pet?.guidS, SkillId = chosenMachine && getStudyInfoByStudmid(chosenMachine.id)?.Id;
     if (chosenMachine && this.learnedMachines.has(chosenMachine.id)) return showRefusal(this.ui.btn_study);
-    if (PetGuid && SkillId) sendPetRequest(this, C2S_PetSkillLearn.create({ PetGuid, SkillId }), S2C_PetSkillLearn, undefined, { notEnough: () => UIMgr.getInstance().open获取途径(chosenMachine.id) });
+    if (PetGuid && SkillId) sendPetRequest(this, C2S_PetSkillLearn.create({ PetGuid, SkillId }), S2C_PetSkillLearn, this.selectFirst, { notEnough: () => UIMgr.getInstance().open获取途径(chosenMachine.id) });
   }
 }

@@ -1,4 +1,4 @@
-import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { beforeAll, beforeEach, expect, test } from 'vitest';
 import { C2S_AddSkillPP, Item, Pet, S2C_AddSkillPP, S2C_ItemList, S2C_Pet, Skill } from '@proto';
 import { Rarity } from '@/config/enums.ts';
 import { getSkillExpBar } from '@/config/queries/pets/skills.ts';
@@ -61,9 +61,9 @@ test('after a booster is used, the skill window shows the new number of uses', (
   (picker as unknown as { confirm(): void }).confirm();
   passTime(500);
   expect(sent).toEqual([C2S_AddSkillPP.create({ PetGuid: '1', SkillId: SKILL, ItemId: BOOSTER, ItemCount: 1 })]);
-  const refresh = vi.spyOn(getUI(UI_背包_精灵技能提升)!, 'refresh');
   answer!({ SkillPP: 11 } satisfies Partial<S2C_AddSkillPP>);
-  expect([refresh.mock.calls.length, skill.PP]).toEqual([1, 11]);
+  passTime(16);
+  expect([getUI(UI_背包_精灵技能提升)!.ui.txt_point.shownText, skill.PP]).toEqual(['11', 11]);
 });
 
 test('using up rare parts needs a confirmation, which can be turned off for a day', () => {
@@ -108,6 +108,7 @@ test('a pet with nothing to learn sends no request, and the skill list can be li
   expect(sent).toEqual([]);
   choosePet();
   data().bagData.InitItems(S2C_ItemList.create({ BagItemList: [Item.create({ Id: MACHINE, Guid: 'm', Count: 1 })] }));
+  passTime(16);
   const all = ui.list_study.numItems;
   ui.btn_toggle.click();
   expect([all > 1, ui.list_study.numItems]).toEqual([true, 1]);

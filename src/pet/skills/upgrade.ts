@@ -10,7 +10,7 @@ import { ItemClassify } from '@/framework/constants.ts';
 import { storage } from '@/platform/storage.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { UI_背包_物体列表弹窗 } from '@/ui/common/item-picker.ts';
-import { getUI, getWindow, UIMgr, UIQueueName, Win } from '@/ui/index.ts';
+import { UIMgr, UIQueueName, Win } from '@/ui/index.ts';
 import { sendPetRequest } from '../grow/request.ts';
 import { showSlotCost } from './skill-slots.ts';
 
@@ -22,7 +22,7 @@ const tip = (key: string) => ConfigHelper.getClientTip(key);
 /** Raises a skill's power with parts of learning machines, and its number of uses in a fight with boosters. */
 export class UI_背包_精灵技能提升 extends Win('背包/背包_精灵技能提升') {
   private openedSkill: Skill;
-  private shownLevel = 0;
+  private seenLevel = 0;
 
   override onAwake(): void {
     super.onAwake();
@@ -30,7 +30,8 @@ export class UI_背包_精灵技能提升 extends Win('背包/背包_精灵技�
   }
   override onShow(skill: Skill): void {
     this.openedSkill = skill;
-    this.refresh();
+    this.seenLevel = this.record.CurLevel;
+    this.follow(this.draw);
   }
   private get pet(): BagPet | null {
     return BagMgr.getInstance().PetSelected;
@@ -40,11 +41,10 @@ export class UI_背包_精灵技能提升 extends Win('背包/背包_精灵技�
     return this.pet?.info.PetSkill.find(({ SkillId }) => SkillId === this.openedSkill.SkillId) ?? this.openedSkill;
   }
 
-  refresh(): void {
+  private draw(): void {
     const { ui, record } = this, row = GetSkillTable().Get(record.SkillId);
     if (!row) return;
     const { CurLevel, PP } = record, power = record.RealPower || Number(row.Proshow) || 0, isBest = CurLevel === row.PropertyLvNum;
-    this.shownLevel = CurLevel;
     ui.text_name.text = row.Name;
     parts(ui.skillStyle).ctrl.type.setPage(row.Style);
     ui.txt_point.setVars({ p: PP }).flushVars();
@@ -78,8 +78,8 @@ export class UI_背包_精灵技能提升 extends Win('背包/背包_精灵技�
     const PetGuid = this.pet?.guidS, { SkillId } = this.record;
     if (!PetGuid) return;
     const done = ({ CurLevel }: S2C_AddSkillPower) => {
-      if (CurLevel > this.shownLevel) this.ui.trans.transNum.play();
-      this.refresh();
+      if (CurLevel > this.seenLevel) this.ui.trans.transNum.play();
+      this.seenLevel = CurLevel;
     };
     sendPetRequest(this, C2S_AddSkillPower.create({ PetGuid, SkillId, ItemId, ItemCount: 1 }), S2C_AddSkillPower, done, {
       spinner: false,
@@ -87,8 +87,6 @@ export class UI_背包_精灵技能提升 extends Win('背包/背包_精灵技�
       keep({ CurLevel, RealPower, TotalExp }) {
         const pet = data().bagData.GetPetByGuid(PetGuid), skill = pet?.info.PetSkill.find((known) => known.SkillId === SkillId);
         if (skill) pet!.updateSkillData(skill, CurLevel, RealPower, TotalExp);
-        // After quick taps, the player may have gone back to the list of skills before the last answer arrives.
-        getWindow('UI_背包_技能')?.refreshPage();
       },
     });
   }
@@ -105,13 +103,9 @@ export class UI_背包_精灵技能提升 extends Win('背包/背包_精灵技�
     });
     picker.setFrameStyle(false, true, '提升剂', '使用');
   }
-  /** The item picker has replaced this window. If the window is open again when the answer comes, it is a new instance, which has to show the new number. */
   private addUses(PetGuid: string, SkillId: number, ItemId: number): void {
     sendPetRequest(this, C2S_AddSkillPP.create({ PetGuid, SkillId, ItemId, ItemCount: 1 }), S2C_AddSkillPP, undefined, {
-      keep({ SkillPP }) {
-        data().bagData.GetPetByGuid(PetGuid)?.setSkillPP(SkillId, SkillPP);
-        getUI(UI_背包_精灵技能提升)?.refresh();
-      },
+      keep: ({ SkillPP }) => data().bagData.GetPetByGuid(PetGuid)?.setSkillPP(SkillId, SkillPP),
     });
   }
 }

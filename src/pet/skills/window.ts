@@ -45,13 +45,13 @@ export class UI_背包_技能 extends Win('背包/背包_技能') {
   }
   override onShow(guid: string): void {
     this.guid = guid;
-    this.refreshPage();
+    this.follow(this.refreshPage);
   }
   private get pet(): BagPet | null {
     return data().bagData.GetPetByGuid(this.guid);
   }
 
-  refreshPage(): void {
+  private refreshPage(): void {
     const { pet, ui } = this;
     if (!pet) return;
     ui.panel.refreshByPet(pet.info);
@@ -59,7 +59,6 @@ export class UI_背包_技能 extends Win('背包/背包_技能') {
     this.showFeatures(pet);
     this.showMega(pet);
   }
-  private readonly redraw = () => this.refreshPage();
 
   // --- skills -------------------------------------------------------------------------------------------------------
 
@@ -80,7 +79,7 @@ export class UI_背包_技能 extends Win('背包/背包_技能') {
     });
   }
   private setSkillArmed(SkillId: number, on: boolean): void {
-    sendPetRequest(this, C2S_PetAddSkill.create({ PetGuid: this.guid, SkillId, IsAdd: on ? 1 : 0 }), S2C_PetAddSkill, this.redraw);
+    sendPetRequest(this, C2S_PetAddSkill.create({ PetGuid: this.guid, SkillId, IsAdd: on ? 1 : 0 }), S2C_PetAddSkill);
   }
 
   // --- features -----------------------------------------------------------------------------------------------------
@@ -107,11 +106,11 @@ export class UI_背包_技能 extends Win('背包/背包_技能') {
     });
   }
   private setFeatureArmed(FeaturesId: number, on: boolean): void {
-    sendPetRequest(this, C2S_UseFeatures.create({ PetGuid: this.guid, FeaturesId, IsAdd: on ? 1 : 0 }), S2C_UseFeatures, this.redraw);
+    sendPetRequest(this, C2S_UseFeatures.create({ PetGuid: this.guid, FeaturesId, IsAdd: on ? 1 : 0 }), S2C_UseFeatures);
   }
   private learnFeature(FeaturesId: number): void {
     const request = C2S_LearnFeatures.create({ PetGuid: this.guid, FeaturesId });
-    sendPetRequest(this, request, S2C_LearnFeatures, this.redraw, { notEnough: () => UIMgr.getInstance().open获取途径(FEATURE_BOOK_ID) });
+    sendPetRequest(this, request, S2C_LearnFeatures, undefined, { notEnough: () => UIMgr.getInstance().open获取途径(FEATURE_BOOK_ID) });
   }
 
   // --- mega stones --------------------------------------------------------------------------------------------------
@@ -143,12 +142,11 @@ export class UI_背包_技能 extends Win('背包/背包_技能') {
   private equipStone(EquipStoneGuid: string): void {
     sendPetRequest(this, C2S_PetEquipStone.create({ PetGuid: this.guid, EquipStoneGuid, Status: 1 }), S2C_PetEquipStone, () => {
       const { pet } = this;
-      this.refreshPage();
       if (pet) showUI(UI_背包_精灵进化特效, pet.id, getPetGifId(pet), isShinyPet(pet.info));
     });
   }
   private unequipStone(): void {
     const EquipStoneGuid = this.pet?.info.EquipStone;
-    if (EquipStoneGuid) sendPetRequest(this, C2S_PetEquipStone.create({ PetGuid: this.guid, EquipStoneGuid, Status: 0 }), S2C_PetEquipStone, this.redraw);
+    if (EquipStoneGuid) sendPetRequest(this, C2S_PetEquipStone.create({ PetGuid: this.guid, EquipStoneGuid, Status: 0 }), S2C_PetEquipStone);
   }
 }
