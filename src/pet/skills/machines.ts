@@ -54,7 +54,7 @@ export class UI_学习机技能 extends Win('背包/背包_精灵_技能学习�
   private showDetails(): void {
     const { ui, chosenMachine } = this, skill = chosenMachine && getStudyInfo(chosenMachine.id)?.skillInfo;
     ui.com_skillInfo.visible = ui.text_cost.visible = ui.btn_study.visible = !!chosenMachine;
-    ui.ctrl.touchAble.setPage(false);
+    ui.ctrl.touchAble.setPage(!!chosenMachine?.num && !this.learnedMachines.has(chosenMachine.id));
     if (!chosenMachine) return;
     const { id, num } = chosenMachine, name = getName(id) ?? '';
     setBtnStyle01(ui.btn_study, 1, id);
@@ -62,7 +62,6 @@ export class UI_学习机技能 extends Win('背包/背包_精灵_技能学习�
     if (skill) setSKillUI(ui.com_skillInfo, skill);
     if (this.learnedMachines.has(id)) ui.text_cost.text = `[color=#ff0000]${this.pet?.name ?? ''}已经学习过了该技能噢[/color]`;
     else ui.text_cost.text = num ? `消耗${name}x1` : `消耗[color=#ff0000]${name}x1[/color]`;
-    ui.ctrl.touchAble.setPage(num > 0 && !this.learnedMachines.has(id));
   }
 
   private study(): void {

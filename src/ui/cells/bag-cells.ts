@@ -42,7 +42,8 @@ export class VT_背包_学习机 extends BaseVT {
   static readonly Index_不可学习 = 2;
   private readonly ui = parts(this, '通用/通用_icon_学习机');
 
-  setBasic(name: string, count: number, itemId: number): void {
+  /** `slots`: the slots that the machine's skill takes, each with the skill's type. */
+  private setBasic(name: string, count: number, itemId: number, slots: readonly number[] = []): void {
     const item = this.ui.com_icon;
     this.tooltipText = String(itemId);
     this.title = name;
@@ -50,7 +51,7 @@ export class VT_背包_学习机 extends BaseVT {
     item.ShowInfo(false);
     this.ui.ctrl.red.setPage(0);
     this.ui.ctrl.showLabel.setPage(false);
-    this.ui.list_slot.removeChildrenToPool();
+    this.ui.list_slot.fill(slots, typeProvider);
   }
   override Init({ id, name, count, isNew }: BagCellEntry): void {
     this.setBasic(name, count, id);
@@ -62,11 +63,10 @@ export class VT_背包_学习机 extends BaseVT {
   }
   /** `state` tells whether a pet can learn the machine's skill (`Index_…`). The cell also shows the slots that the skill takes. */
   initByICost({ id, num }: CostEntry, state: 0 | 1 | 2): void {
-    this.setBasic(getName(id) ?? '', num, id);
+    const skill = getSkillInfoByStudyId(id);
+    this.setBasic(getName(id) ?? '', num, id, skill && Array<number>(skill.info.SkillMosaicCost).fill(skill.skillTypeId));
     if (!num) this.ui.com_icon.title = '';
     this.ui.ctrl.showLabel.setPage(true);
     this.ui.ctrl.state.setPage(state);
-    const skill = getSkillInfoByStudyId(id);
-    if (skill) this.ui.list_slot.fill(Array<number>(skill.info.SkillMosaicCost).fill(skill.skillTypeId), typeProvider);
   }
 }
