@@ -79,9 +79,8 @@ export function readText(el: Element, scope: Scope): TextData {
   if (align && align !== 'left') data.align = align;
   const valign = el.takeChoice('valign', ['top', 'middle', 'bottom']);
   if (valign && valign !== 'top') data.valign = valign;
-  const leading = el.takeNumber('leading'), letterSpacing = el.takeNumber('spacing');
+  const leading = el.takeNumber('leading');
   if (leading) data.leading = leading;
-  if (letterSpacing) data.letterSpacing = letterSpacing;
   return data;
 }
 

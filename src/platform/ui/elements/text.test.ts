@@ -98,12 +98,12 @@ describe('text boxes', () => {
   it('begin no line with closing punctuation, even after a number', () => {
     const runs = [{ text: '等级到了100，再来一次', style: { ...plain, font: 'monospace' } }];
     for (let wrap = 80; wrap < 200; wrap += 5) {
-      for (const { pieces } of layOutText(runs, { wrap, leading: 0, spacing: 0 }).lines) expect(pieces[0]!.text).not.toMatch(/^，/);
+      for (const { pieces } of layOutText(runs, { wrap, leading: 0 }).lines) expect(pieces[0]!.text).not.toMatch(/^，/);
     }
   });
   it('are never cut off in the middle of an emoji', () => {
     for (let width = 10; width < 80; width += 2) {
-      const { lines } = cutWithEllipsis(layOutText([{ text: '😀😀😀', style: { ...plain, font: 'monospace' } }], { wrap: Infinity, leading: 0, spacing: 0 }), width, 30, 0);
+      const { lines } = cutWithEllipsis(layOutText([{ text: '😀😀😀', style: { ...plain, font: 'monospace' } }], { wrap: Infinity, leading: 0 }), width, 30);
       expect(lines[0]!.pieces[0]!.text).not.toMatch(/\p{Surrogate}/u);
     }
   });

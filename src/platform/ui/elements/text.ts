@@ -161,12 +161,11 @@ export class UIText extends UIObject {
     const own = this.style.font;
     // Characters that the text's own font lacks come from the default font.
     const font = !own ? uiConfig.defaultFont : own.startsWith('ui://') ? own : `${own}, ${uiConfig.defaultFont}`;
-    const spacing = this.settings?.letterSpacing ?? 0;
     const text = this.shownText;
     const wrap = fitMode === 'both' || this.isOneLine ? Infinity : width;
-    const make = (size: number) => layOutText(this.createRuns(text, { ...this.style, font, size }), { wrap, leading: this.settings?.leading ?? 0, spacing });
+    const make = (size: number) => layOutText(this.createRuns(text, { ...this.style, font, size }), { wrap, leading: this.settings?.leading ?? 0 });
     let layout = make(this.style.size);
-    if (fitMode === 'cut') return cutWithEllipsis(layout, width, height, spacing);
+    if (fitMode === 'cut') return cutWithEllipsis(layout, width, height);
     if (fitMode !== 'shrink') return layout;
     for (let size = this.style.size - 1; size >= MIN_FONT_SIZE && (layout.width > width + 0.5 || layout.height > Math.max(height, size * 1.3)); size--) layout = make(size);
     return layout;
@@ -184,7 +183,7 @@ export class UIText extends UIObject {
     const { settings } = this;
     return {
       layout: this.layout, y: this.getTextTop(), width: this.width, align: this.align,
-      stroke: settings?.stroke, shadow: settings?.shadow, spacing: settings?.letterSpacing ?? 0, gray: this.looksGray, alpha: this.textAlpha,
+      stroke: settings?.stroke, shadow: settings?.shadow, gray: this.looksGray, alpha: this.textAlpha,
     };
   }
 }

@@ -183,7 +183,6 @@ export interface TextData {
   fit?: 'both' | 'height' | 'shrink' | 'cut' | 'none';
   /** Extra distance between lines, in pixels. */
   leading?: number;
-  letterSpacing?: number;
   oneLine?: boolean;
   /** `prompt` and all fields below it are for inputs only. `prompt` is shown while the field is empty. */
   prompt?: string;

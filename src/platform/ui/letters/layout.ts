@@ -30,7 +30,6 @@ interface LayoutOptions {
   /** Lines are broken at this width; Infinity never breaks. */
   wrap: number;
   leading: number;
-  spacing: number;
 }
 
 /** Height of a line (LINE_HEIGHT_FACTOR) and distance of its baseline from the top (BASELINE_FACTOR), in font sizes. Fixed, so that the font file doesn't change layouts. */
@@ -107,7 +106,7 @@ class Lines {
     this.size = run.style.size;
     if (run.image) this.addImage(run.image, run.style);
     else if (run.text === '\n') this.endLine();
-    else if (this.options.wrap === Infinity) this.appendPiece(run.text, this.measure(run.text, run.style), run.style);
+    else if (this.options.wrap === Infinity) this.appendPiece(run.text, measure(run.text, run.style), run.style);
     else for (const word of run.text.match(WORD_PATTERN) ?? []) this.addWord(word, run.style);
   }
 
@@ -119,7 +118,7 @@ class Lines {
 
   private addWord(word: string, style: Style): void {
     const { wrap } = this.options;
-    const width = this.measure(word, style);
+    const width = measure(word, style);
     if (this.line.width + width <= wrap + 0.5) return this.appendPiece(word, width, style);
     if (width <= wrap) {
       if (this.line.width) this.endLine();
@@ -127,7 +126,7 @@ class Lines {
       return;
     }
     for (const c of word) {
-      const w = this.measure(c, style);
+      const w = measure(c, style);
       if (this.line.width && this.line.width + w > wrap) this.endLine();
       this.appendPiece(c, w, style);
     }
@@ -165,10 +164,6 @@ class Lines {
     lines.push(line);
     this.line = createEmptyLine();
   }
-
-  private measure(text: string, style: Style): number {
-    return measureWithSpacing(text, style, this.options.spacing);
-  }
 }
 
 function growLine(line: Line, size: number): void {
@@ -176,29 +171,23 @@ function growLine(line: Line, size: number): void {
   line.baseline = Math.max(line.baseline, size * BASELINE_FACTOR);
 }
 
-/** Width of a text including the letter spacing. */
-function measureWithSpacing(text: string, style: Style, spacing: number): number {
-  const width = measure(text, style);
-  return spacing ? width + spacing * text.length : width;
-}
-
 /** Cuts the layout to the box: removes the lines that don't fit and ends the last one with an ellipsis. */
-export function cutWithEllipsis(layout: Layout, width: number, height: number, spacing: number): Layout {
+export function cutWithEllipsis(layout: Layout, width: number, height: number): Layout {
   const fits = Math.max(1, layout.lines.filter((l) => l.y + l.height <= height + 1).length);
   const lines = layout.lines.slice(0, fits);
   const last = lines.at(-1)!;
-  if (fits < layout.lines.length || last.width > width + 0.5) shortenLine(last, width, spacing);
+  if (fits < layout.lines.length || last.width > width + 0.5) shortenLine(last, width);
   return { lines, width: Math.min(width, Math.max(...lines.map((l) => l.width))), height: last.y + last.height };
 }
 
-function shortenLine(line: Line, width: number, spacing: number): void {
+function shortenLine(line: Line, width: number): void {
   while (line.pieces.length) {
     const piece = line.pieces.at(-1)!;
     let text = piece.text;
-    while (text && piece.x + measureWithSpacing(`${text}…`, piece.style, spacing) > width) text = text.replace(/.$/su, '');
+    while (text && piece.x + measure(`${text}…`, piece.style) > width) text = text.replace(/.$/su, '');
     if (text || line.pieces.length === 1) {
       piece.text = `${text}…`;
-      piece.width = measureWithSpacing(piece.text, piece.style, spacing);
+      piece.width = measure(piece.text, piece.style);
       line.width = piece.x + piece.width;
       return;
     }

@@ -17,7 +17,6 @@ export interface Drawing {
   align: 'left' | 'center' | 'right';
   stroke?: [color: string, width: number];
   shadow?: [color: string, dx: number, dy: number];
-  spacing: number;
   gray: boolean;
   alpha: number;
 }
@@ -138,7 +137,7 @@ Object.defineProperty(TextNode.prototype, '_texture', {
 
 /** Returns the cache key, which holds everything that decides how the texture looks. */
 function getCacheKey(d: Drawing, resolution: number): string {
-  let key = `${resolution};${d.align};${d.spacing};${d.gray};${d.alpha};${d.stroke ?? ''};${d.shadow ?? ''}`;
+  let key = `${resolution};${d.align};${d.gray};${d.alpha};${d.stroke ?? ''};${d.shadow ?? ''}`;
   for (const line of d.layout.lines) {
     key += `\n${line.y}`;
     for (const { text, image = '', x, width, style: s } of line.pieces) key += `\t${x};${image && `${image};${width}`};${s.font};${s.size};${s.color};${+s.bold}${+s.italic}${+s.underline};${text}`;
@@ -165,7 +164,6 @@ function paintLetters(pen: CanvasRenderingContext2D, piece: Piece, x: number, y:
   const { style, text } = piece;
   pen.font = toCssFont(style);
   pen.textBaseline = 'alphabetic';
-  if (d.spacing) pen.letterSpacing = `${d.spacing}px`;
   if (d.shadow) {
     pen.fillStyle = d.shadow[0];
     pen.fillText(text, x + d.shadow[1], y + d.shadow[2]);
