@@ -112,7 +112,6 @@ export const createMatchEndHandler = (world: World, team: Team, order: readonly 
     if (who === seenBy) shown = reward;
     count(who, TaskConditionType.组队竞技赛参加x次);
     if (won) count(who, TaskConditionType.pvp组队战获胜x场);
-    // Only the last of these messages redraws the window.
     who.push(S2C_UpdateTeamUpBattleReward.create(getBoxState(who)));
     const standing = { Score: team.score, Rank: getTeamRank(world, team) };
     for (const { id, score } of team.members) who.push(S2C_NotifyStartTeamUpBattle.create({ ...standing, BattlePlayerId: id, ChangScore: score }));

@@ -46,12 +46,8 @@ export class UI_新竞技场_主界面 extends Win('军团对战/新竞技场_�
     super.onAwake();
     ARENA_MODES.forEach(({ card }, page) => this.ui[card].onClick(this, () => this.open(page)));
     data().activity.removeRedPoint(FeatureRedPointIndex.PVP);
-    this.listen(GameEventType.PVP_RedPointUpdate, this.showCards);
     // Fights in the background may unlock a mode.
-    this.listen(GameEventType.HangupLevelChange, this.refresh);
-    this.listen(GameEventType.PVP_UpdatePvpLeagueEnemyList, this.refreshPVPBtn);
-    this.listen(GameEventType.PVP_UpdateLegionTeamData, this.refreshLegionBtn);
-    this.listen(GameEventType.PVP_UpdateTeamUpData, this.refreshTeamBtn);
+    this.listen(GameEventType.HangupLevelChange, this.fetchSeasons);
   }
   /** Starts the arena's music only now that the city is hidden. The city starts its own music again when it is shown. */
   override onAnimationComplete(): void {
@@ -68,22 +64,23 @@ export class UI_新竞技场_主界面 extends Win('军团对战/新竞技场_�
         cell.ShowInfo(false);
       });
     }
-    this.refresh();
+    this.fetchSeasons();
+    this.follow(this.draw);
     systemTimer.loop(1000, this, this.updateTeamUpTime);
     if (ARENA_MODES[page]) this.open(page);
   }
-  private refresh(): void {
-    data().pvpData.getPvpLeagueData(() => this.view && this.refreshPVPBtn(), false);
-    data().pvpData.getPvpLegionTeamData(() => this.view && this.refreshLegionBtn(), false);
-    data().pvpData.getPvpTeamUpData(() => this.view && this.refreshTeamBtn(), false);
-    this.showCards();
+  private fetchSeasons(): void {
+    const { pvpData } = data();
+    pvpData.getPvpLeagueData(null, false);
+    pvpData.getPvpLegionTeamData(null, false);
+    pvpData.getPvpTeamUpData(null, false);
   }
   private open(page: number): void {
     const mode = ARENA_MODES[page]!;
     if (!('limit' in mode) || isFeatureUnlocked(mode.limit, true)) openWindow(mode.window);
   }
 
-  private showCards(): void {
+  private draw(): void {
     for (const mode of ARENA_MODES) if ('limit' in mode) parts(this.ui[mode.card]).ctrl.locked.setPage(!isFeatureUnlocked(mode.limit));
     this.refreshPVPBtn();
     this.refreshLegionBtn();

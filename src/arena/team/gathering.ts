@@ -5,8 +5,8 @@ import { GameTimeMgr } from '@/framework/clock.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
-import { updateTimer } from '@/platform/timer.ts';
 import { parts } from '@/platform/ui/index.ts';
+import { countDown } from '@/ui/countdown.ts';
 import { showUI, Win } from '@/ui/index.ts';
 import { createNpcTeam, createTeam } from './requests.ts';
 
@@ -51,10 +51,14 @@ export class UI_军团_招募 extends Win('军团对战/军团_招募') {
     this.ui.players.setVirtual();
     this.ui.world.onClick(this, this.sendWorldInvitation);
     // In any other state the match has started or the team no longer exists.
-    this.listen(GameEventType.PVP_UpdateTeamUpData, () => (data().pvpData.pvpTeamInfo?.State === TeamUpState.InTeam ? this.refreshWorldSendState() : this.closeWin()));
-    for (const change of [GameEventType.FriendCatchStateUpdate, GameEventType.FriendListUpdate]) this.listen(change, this.showFriends);
-    this.showFriends();
+    this.listen(GameEventType.PVP_UpdateTeamUpData, () => data().pvpData.pvpTeamInfo?.State !== TeamUpState.InTeam && this.closeWin());
+  }
+  override onShow(): void {
+    this.follow(this.draw);
     data().friendData.getFriendIsCatchData();
+  }
+  private draw(): void {
+    this.showFriends();
     this.refreshWorldSendState();
   }
   private showFriends(): void {
@@ -67,11 +71,11 @@ export class UI_军团_招募 extends Win('军团对战/军团_招募') {
   }
   private invite(friend: FriendBaseInfo): void {
     const request = C2S_InviteJoinTeamUpBattleTeam.create({ PlayerId: friend.PlayerId });
-    ask(this, request, S2C_InviteJoinTeamUpBattleTeam, this.showFriends, { keep: () => data().pvpData.addPvpTeamInvitedFriend(friend) });
+    ask(this, request, S2C_InviteJoinTeamUpBattleTeam, undefined, { keep: () => data().pvpData.addPvpTeamInvitedFriend(friend) });
   }
 
   private sendWorldInvitation(): void {
-    ask(this, C2S_InviteJoinTeamUpBattleTeam.create(), S2C_InviteJoinTeamUpBattleTeam, this.refreshWorldSendState, { keep() {
+    ask(this, C2S_InviteJoinTeamUpBattleTeam.create(), S2C_InviteJoinTeamUpBattleTeam, undefined, { keep() {
       const { pvpTeamInfo: info } = data().pvpData;
       if (info) Object.assign(info, { WorldInviteTimes: info.WorldInviteTimes + 1, LastWorldInviteTime: GameTimeMgr.getInstance().secondTime });
     } });
@@ -79,11 +83,11 @@ export class UI_军团_招募 extends Win('军团对战/军团_招募') {
   /** Updates the button that invites everybody. It can be used only some times a day, and not again for a while after each use. */
   private refreshWorldSendState(): void {
     const { world, worldTip } = this.ui, { WorldInviteTimes = 0, LastWorldInviteTime = 0 } = data().pvpData.pvpTeamInfo ?? {}, title = ConfigHelper.getClientTip('世界招募');
-    const count = Math.max(0, getTeamUpSetting('broadcastTimesPerDay') - WorldInviteTimes), wait = LastWorldInviteTime + getTeamUpSetting('broadcastInterval') - GameTimeMgr.getInstance().secondTime;
+    const count = Math.max(0, getTeamUpSetting('broadcastTimesPerDay') - WorldInviteTimes);
     worldTip.setVars({ count });
-    updateTimer.clear(this, this.refreshWorldSendState);
-    world.enabled = count > 0 && wait <= 0;
-    world.title = count > 0 && wait > 0 ? `${title}(${wait}s)` : title;
-    if (count > 0 && wait > 0) updateTimer.loop(1000, this, this.refreshWorldSendState);
+    countDown(this, LastWorldInviteTime + getTeamUpSetting('broadcastInterval'), (wait) => {
+      world.enabled = count > 0 && !wait;
+      world.title = count > 0 && wait ? `${title}(${wait}s)` : title;
+    });
   }
 }

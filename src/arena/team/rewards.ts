@@ -48,15 +48,14 @@ export class VT_组队战_累计胜利奖励item extends UIComponent {
 export class UI_新竞技场_组队_胜利奖励 extends Win('军团对战/新竞技场_组队_累计奖励') {
   override configRes = ['teamTreasure'];
 
-  override onAwake(): void {
-    super.onAwake();
-    this.listen(GameEventType.PVP_UpdateTeamUpData, this.onShow);
-  }
   override onShow(): void {
-    this.ui.txt_win.setVars({ num: data().pvpData.pvpTeamInfo?.BattleTimes ?? 0 });
-    this.ui.list.fill(GetTeamTreasureTable().all(), (row, box, i) => row.init(box, i));
+    this.follow(this.draw);
     this.showTime();
     systemTimer.loop(1000, this, this.showTime);
+  }
+  private draw(): void {
+    this.ui.txt_win.setVars({ num: data().pvpData.pvpTeamInfo?.BattleTimes ?? 0 });
+    this.ui.list.fill(GetTeamTreasureTable().all(), (row, box, i) => row.init(box, i));
   }
   private showTime(): void {
     const { hour, min, sec } = GameTimeMgr.getInstance();

@@ -6,6 +6,7 @@ import {
 import { data, TeamUpRole, TeamUpState } from '@/data/index.ts';
 import { init as initData } from '@/data/init.ts';
 import { mockServer } from '@/net/fixture.ts';
+import { passTime } from '@/platform/stage/frame.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
 import { RedPointConst, RedPointSystem, showUI } from '@/ui/index.ts';
@@ -103,6 +104,7 @@ test('a box for team-up battles can be claimed once, and the button that invites
   const { list } = showUI(UI_新竞技场_组队_胜利奖励).ui, { world } = showUI(UI_军团_招募).ui, state = () => [parts(list.children[0]!).ctrl.state.selectedIndex, world.enabled], before = state();
   list.children[0]!.click();
   world.click();
+  passTime(16);
   expect([before, state()]).toEqual([[1, true], [2, false]]);
 });
 

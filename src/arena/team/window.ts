@@ -34,7 +34,7 @@ export class UI_新竞技场_组队 extends Win('军团对战/新竞技场_组�
     ui.teams.setVirtual();
     ui.txt_no_team.text = tip('来早了');
     ui.team_create.onClick(this, () => openWindow('UI_军团_创建队伍'));
-    ui.team_refresh.onClick(this, () => this.listTeams(true));
+    ui.team_refresh.onClick(this, () => data().pvpData.getPvpTeamRequestList(true));
     ui.team_request.onClick(this, this.showInvitations);
     for (const button of [ui.team_setup, ui.team_setup0]) button.onClick(this, this.editPets);
     ui.teamAdd.onClick(this, () => openWindow('UI_军团_招募'));
@@ -48,37 +48,37 @@ export class UI_新竞技场_组队 extends Win('军团对战/新竞技场_组�
     ui.btn_reward.onClick(this, () => openWindow('UI_新竞技场_组队_胜利奖励'));
     this.listen(GameEventType.PVP_UpdateTeamUpData, () => {
       data().rankData.pvpTeamUpRank.time = 0;
-      this.redraw();
-      this.showTopTeams();
+      this.fetchLists();
     });
-    this.listen(GameEventType.PVP_UpdateTeamUpScore, () => {
-      data().rankData.pvpTeamUpRank.time = 0;
-      this.updateTeamUpScore();
-    });
-    this.listen(GameEventType.PVP_RedPointUpdate, this.showRedPoints);
-    this.showTopTeams();
+    this.listen(GameEventType.PVP_UpdateTeamUpScore, () => (data().rankData.pvpTeamUpRank.time = 0));
   }
   override getExplainKey = () => '组队战';
 
   private get info() {
     return data().pvpData.pvpTeamInfo;
   }
-  /** `info` may not have arrived yet. The window then requests it and redraws. */
   override onShow(): void {
-    this.redraw();
+    this.follow(this.redraw);
     systemTimer.loop(1000, this, this.tick);
-    if (!this.info) data().pvpData.getPvpTeamUpData(() => this.view && this.redraw());
+    data().pvpData.getPvpTeamUpData(() => this.view && this.fetchLists());
+  }
+  /** Fetches the best teams, and those that a player without a team can join. */
+  private fetchLists(): void {
+    const { pvpData, rankData } = data();
+    rankData.pvpTeamUpRank.get(null, { spinner: false, fail: () => {} });
+    if (this.info?.State === TeamUpState.None) pvpData.getPvpTeamRequestList(false);
   }
 
   private redraw(): void {
     const { ui, info } = this;
     this.showOpeningHours();
     this.drawnState = ui.ctrl.state_open.selectedPage;
+    this.showTopTeams();
     ui.teamAdd.visible = false;
     if (!info) return ui.ctrl.hasTeam.setPage('false');
     const team = info.State === TeamUpState.None ? null : info.TeamInfo;
     ui.ctrl.hasTeam.setPage(!team ? 'false' : info.State === TeamUpState.Fighting ? 'fight' : 'true');
-    if (!team) this.listTeams(false);
+    if (!team) this.listTeams();
     else if (info.State === TeamUpState.Fighting) this.showMatch(team);
     else this.showTeam(team);
     ui.teamAdd.visible = !!team && team.PlayerList.length < TEAM_SIZE;
@@ -100,12 +100,9 @@ export class UI_新竞技场_组队 extends Win('军团对战/新竞技场_组�
     });
   }
   private showTopTeams(): void {
-    data().rankData.pvpTeamUpRank.get(({ TeamInfoList: best }) => {
-      if (!this.view) return;
-      const { first, second, third, ctrl } = this.ui;
-      ctrl.rank.setPage(Math.min(best.length, 3));
-      [first, second, third].forEach((head, i) => head.RefreshByGlobalRankPlayerInfo(best[i]?.TeamInfo?.PlayerList[0]?.PlayerInfo, true));
-    }, { spinner: false, fail: () => {} });
+    const { first, second, third, ctrl } = this.ui, best = data().rankData.pvpTeamUpRank.data?.TeamInfoList ?? [];
+    ctrl.rank.setPage(Math.min(best.length, 3));
+    [first, second, third].forEach((head, i) => head.RefreshByGlobalRankPlayerInfo(best[i]?.TeamInfo?.PlayerList[0]?.PlayerInfo, true));
   }
 
   // --- opening hours ---
@@ -122,13 +119,10 @@ export class UI_新竞技场_组队 extends Win('军团对战/新竞技场_组�
 
   // --- without a team ---
 
-  private listTeams(forceReload: boolean): void {
-    const { ui } = this, { pvpData } = data();
-    // A list that is known already is redrawn in place, so that it stays where the player has scrolled it.
-    if (!forceReload && !pvpData.pvpTeamReqList) ui.teams.numItems = 0;
-    pvpData.getPvpTeamRequestList(forceReload, ({ TeamInfo: teams }) => {
-      if (this.view && ui.ctrl.hasTeam.selectedPage === 'false') ui.teams.fill(teams, (row, team) => row.showJoinable(team, () => joinTeam(team.TeamId, () => this.view && this.listTeams(true))));
-    });
+  /** While the teams are fetched again, the old list stays where the player has scrolled it. */
+  private listTeams(): void {
+    const { pvpData } = data(), refresh = () => pvpData.getPvpTeamRequestList(true);
+    if (pvpData.pvpTeamReqList) this.ui.teams.fill(pvpData.pvpTeamReqList.TeamInfo, (row, team) => row.showJoinable(team, () => joinTeam(team.TeamId, refresh)));
   }
 
   // --- the team before its match ---
@@ -146,7 +140,6 @@ export class UI_新竞技场_组队 extends Win('军团对战/新竞技场_组�
       const { pvpData, playerData } = data(), info = pvpData.pvpTeamInfo;
       const own = info?.State === TeamUpState.InTeam && info.TeamInfo?.PlayerList.find((member) => member.PlayerInfo?.PlayerId === playerData.id);
       if (own) own.PetList = pvpData.getPvpTeamUpDefendPets().map((pet) => pet.info);
-      ListenerMgr.inst.event(GameEventType.PVP_UpdateTeamUpData);
     });
   }
 
