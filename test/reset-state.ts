@@ -41,7 +41,7 @@ export function resetSharedState(): void {
   data().disponse();
   clearTables();
   // Features behave differently depending on what others have registered.
-  for (const registry of [windowEntries, RedPointSystem.redMap]) registry.clear();
+  for (const registry of [windowEntries, RedPointSystem.redMap, RedPointSystem.fetchFunctions]) registry.clear();
   for (const [i, object] of sharedObjects.entries()) {
     for (const name of Object.keys(object)) if (!(name in initialStates[i]!)) Reflect.deleteProperty(object, name);
     Object.assign(object, initialStates[i]);

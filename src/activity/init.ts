@@ -1,6 +1,5 @@
-import { data } from '@/data/index.ts';
-import type { InstancesOf, UIObject } from '@/platform/ui/index.ts';
-import { bindComponents, RedPointConst, registerRedPoints, registerWindows, showRedPoint, UIMgr } from '@/ui/index.ts';
+import type { InstancesOf } from '@/platform/ui/index.ts';
+import { bindComponents, registerWindows, UIMgr } from '@/ui/index.ts';
 import { UI_特权卡_购买月卡, UI_特权卡_主界面, VT_特权卡_卡面 } from './cards.ts';
 import { UI_嘉年华_主界面, VT_嘉年华累计任务_listitem } from './carnival.ts';
 import { UI_活动中心_主界面 } from './center.ts';
@@ -35,11 +34,4 @@ export function init(): void {
   bindComponents(components);
   registerWindows(windows);
   UIMgr.add({ actPop: new ActPop() });
-  registerRedPoints({
-    [RedPointConst.ACT_REWARD]([type, button]: [type: number, button: UIObject]) {
-      data().activity.getActDetailByType(type, ({ Items }) => {
-        if (Items.some(({ Progress }) => Progress > 0)) showRedPoint(button, true);
-      }, false, false);
-    },
-  });
 }

@@ -85,12 +85,6 @@ export const GameEventType = {
   FriendHelpPetChange: '我的协战精灵改变了',
   FriendHelpUpdate: '我的协战数据刷新了',
   FriendDataReset: '好友相关的数据重置了',
-  // Sky tower.
-  SkyTowerBoxUpdate: '天空之塔宝箱更新',
-  SkyTowerFriendBoxUpdate: '天空之塔好友的宝箱更新',
-  SkyTowerInfoChange: '天空之塔信息刷新了',
-  SkyTowerTicketTimeChange: '天空之塔票子时间变化了',
-  SkyTowerHangupRewardChange: '天空之塔挂机奖励变化了',
   // Expedition.
   ExpeditionReset: '远征重置了',
   ExpeditionChange: '远征数据变化了',
@@ -110,7 +104,6 @@ export const GameEventType = {
   PVP_UpdateTeamUpData: '更新组队战的数据',
   PVP_UpdateTeamUpScore: '更新组队战的积分排名',
   PVP_UpdateBattleHistory: '更新竞技场战斗记录',
-  PVP_RedPointUpdate: '更新竞技场红点',
   // Activities.
   Act_StatusListUpdate: '开启的活动列表刷新了',
   Act_DataUpdate: '具体的某个活动更新了',
@@ -122,17 +115,10 @@ export const GameEventType = {
   Camp_Lose_Gym: '我丢了某个道馆',
   Camp_Hide_Gym: '隐藏道馆查看页面-进战斗了',
   Camp_Check_NewLand: '检查是否新地区开放',
-  // Mail, player and market.
-  Email_update: '邮箱数据有变',
+  // Player.
   PlayerInfo_update: '玩家数据有变',
-  Market_RecordUpdate: '兑换记录有变',
   // Red points.
-  RedPointUpdate_MenuBtn: '菜单button',
-  RedPointUpdate_Kivaron: '精灵',
   RedPointUpdate_Radar: '探测雷达',
-  RedPointUpdate_PrivateChat: '私聊',
-  RedPointUpdate_HomeSceneBuilding: '主城建筑按钮',
-  RedPointUpdate_ShortCut: '主城快捷键',
 } as const;
 
 /** Data of each event. Events that aren't listed have none. */

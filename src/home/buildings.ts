@@ -13,10 +13,6 @@ export interface Building {
   /** Called when the player taps the house. */
   open(): void;
   redPoint?: RedPointKey;
-  /** Whether the check of `redPoint` needs the button as its argument. */
-  withButton?: boolean;
-  /** Whether the red point is hidden while the house is locked. */
-  unlessLocked?: boolean;
   /** Whether the house's button is hidden in the edition that app stores' reviewers see. */
   hiddenInReview?: boolean;
 }
@@ -25,7 +21,7 @@ export interface Building {
 export const buildings = {
   btn_shop: { node: 'zc_shangdian', open: () => openWindowInQueue('UI_商店_主界面', null) },
   btn_ballmarket: { node: 'zc_jishi', open: () => openWindow('UI_主城_精灵球集市'), hiddenInReview: true },
-  btn_expedition: { node: 'zc_yuanzhengzhilu', open: () => UIMgr.getInstance().Open远征(), redPoint: RedPointConst.MAIN_CITY_TITLE_YUANZHENG, withButton: true, unlessLocked: true },
+  btn_expedition: { node: 'zc_yuanzhengzhilu', open: () => UIMgr.getInstance().Open远征(), redPoint: RedPointConst.MAIN_CITY_TITLE_YUANZHENG },
   btn_catch: { node: 'zc_zhuochongdahui', open: () => openWindow('UI_捉宠_主界面新'), hiddenInReview: true },
   btn_search: {
     node: 'zc_xunbaodui',
@@ -33,15 +29,15 @@ export const buildings = {
       data().searchData.sortTaskArr();
       openWindow('UI_寻宝队_主界面');
     },
-    redPoint: RedPointConst.TITLE_TREASURE, withButton: true, unlessLocked: true,
+    redPoint: RedPointConst.TITLE_TREASURE,
   },
-  btn_plant: { node: 'zc_zhongzhiyuan', open: () => openWindow('UI_种植园_主界面'), redPoint: RedPointConst.MAIN_CITY_TITLE_PLANT, withButton: true, unlessLocked: true },
+  btn_plant: { node: 'zc_zhongzhiyuan', open: () => openWindow('UI_种植园_主界面'), redPoint: RedPointConst.MAIN_CITY_TITLE_PLANT },
   btn_achivement: { node: 'zc_chengjiutang', open: () => openWindow('UI_通用_成就堂'), redPoint: RedPointConst.MAIN_CITY_TITLE_ACHV },
-  btn_tower: { node: 'zc_tiankongzhita', open: () => UIMgr.getInstance().Open爬塔(), redPoint: RedPointConst.MAIN_CITY_TITLE_TOWER, withButton: true, unlessLocked: true },
-  btn_pvp: { node: 'zc_PVP', open: () => openWindow('UI_新竞技场_主界面'), redPoint: RedPointConst.MAIN_CITY_TITLE_PVP, withButton: true, unlessLocked: true },
+  btn_tower: { node: 'zc_tiankongzhita', open: () => UIMgr.getInstance().Open爬塔(), redPoint: RedPointConst.MAIN_CITY_TITLE_TOWER },
+  btn_pvp: { node: 'zc_PVP', open: () => openWindow('UI_新竞技场_主界面'), redPoint: RedPointConst.MAIN_CITY_TITLE_PVP },
   btn_handbook: { node: 'zc_tujian', open: () => openWindow('UI_图鉴_主界面'), redPoint: RedPointConst.MAIN_CITY_TITLE_ATLAS, hiddenInReview: true },
-  btn_lottery: { node: 'zc_niudanzhongxin', open: () => openWindow('UI_扭蛋机_主界面'), redPoint: RedPointConst.MAIN_CITY_TITLE_MLOTTERY, unlessLocked: true, hiddenInReview: true },
-  btn_lubo: { node: 'zc_jinzita', open: () => openWindow('UI_露波的宝藏_主界面', AdventureStageType.None), redPoint: RedPointConst.MAIN_CITY_TITLE_LUBO, unlessLocked: true },
+  btn_lottery: { node: 'zc_niudanzhongxin', open: () => openWindow('UI_扭蛋机_主界面'), hiddenInReview: true },
+  btn_lubo: { node: 'zc_jinzita', open: () => openWindow('UI_露波的宝藏_主界面', AdventureStageType.None), redPoint: RedPointConst.MAIN_CITY_TITLE_LUBO },
   btn_suipian: { node: 'zc_jiqi', open: () => openWindow('UI_熔炼机_主界面') },
 } satisfies Partial<Record<ButtonName, Building>>;
 

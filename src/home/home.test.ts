@@ -1,7 +1,7 @@
 import { beforeAll, expect, test, vi } from 'vitest';
-import { S2C_BackActCommStatus, S2C_NotifyInviteJoinTeamUpBattleTeam } from '@proto';
+import { S2C_BackActCommStatus } from '@proto';
 import { GetActivity_nameTable } from '@/config/tables/index.ts';
-import { data } from '@/data/index.ts';
+import { data, guide } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { BaseScene } from '@/framework/scenes/scene.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
@@ -12,7 +12,7 @@ import { stage } from '@/platform/stage/stage.ts';
 import { parts, type UIButton } from '@/platform/ui/index.ts';
 import { fillFacade } from '@/ui/facade.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
-import { RedPointConst, type RedPointKey, registerRedPoints } from '@/ui/index.ts';
+import { RedPointConst, registerRedPoints } from '@/ui/index.ts';
 import { bindSharedComponents } from '@/ui/windows/bindings.ts';
 import { wireLayers } from '../startup/wiring.ts';
 import { HomeScene } from './home-scene.ts';
@@ -55,19 +55,19 @@ test("the city's camera starts at the sky tower and ignores drags that would go 
   expect(x()).toBe(camera().maxX - 3);
 });
 
-test.each<[what: string, house: 'btn_pvp' | 'btn_lubo', key: RedPointKey, come: () => void]>([
-  ['an invitation to a team', 'btn_pvp', RedPointConst.MAIN_CITY_TITLE_PVP, () => data().pvpData.addPvpTeamBeInvitedTeam(S2C_NotifyInviteJoinTeamUpBattleTeam.create())],
-  ['the midnight reset', 'btn_lubo', RedPointConst.MAIN_CITY_TITLE_LUBO, () => ListenerMgr.inst.event(GameEventType.VariableChange)],
-])('%s lights the red dot of its house at once', (_, house, key, come) => {
+test("the red dot of a house follows the player's state, unless the house is locked", () => {
   let waits = false;
-  registerRedPoints({ [key]: () => waits });
-  const dot = () => parts(parts(city().mainUI!.ui[house]).redPoint).ctrl.show.selectedPage;
-  city().mainUI!.refreshRedCircle();
-  const before = dot();
-  waits = true;
-  come();
-  passTime(50);
-  expect([before, dot()]).toEqual(['false', 'true']);
+  registerRedPoints({ [RedPointConst.MAIN_CITY_TITLE_LUBO]: () => waits });
+  const isOpen = vi.spyOn(guide, 'checkIsMeetLimit').mockReturnValue(true);
+  const seen = [[false, true], [true, true], [true, false]].map(([now, open]) => {
+    waits = now!;
+    isOpen.mockReturnValue(open!);
+    ListenerMgr.inst.event(GameEventType.VariableChange);
+    passTime(50);
+    return parts(parts(city().mainUI!.ui.btn_lubo).redPoint).ctrl.show.selectedPage;
+  });
+  expect(seen).toEqual(['false', 'true', 'false']);
+  isOpen.mockRestore();
 });
 
 test('an activity gets its button as soon as the player reaches the level that it needs', () => {

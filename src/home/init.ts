@@ -4,7 +4,7 @@ import type { InstancesOf } from '@/platform/ui/index.ts';
 import { RedPointConst, registerRedPoints, registerWindows } from '@/ui/index.ts';
 import { HomeScene } from './home-scene.ts';
 import { UI_主城_主界面 } from './main-window.ts';
-import { checkCityRedPoint } from './red-point.ts';
+import { isCityRed } from './red-point.ts';
 
 const windows = { UI_主城_主界面 };
 declare module '@/platform/ui/files/views.ts' {
@@ -14,11 +14,6 @@ declare module '@/platform/ui/files/views.ts' {
 export function init(): void {
   registerScene(HomeScene);
   registerWindows(windows);
-  registerRedPoints({
-    [RedPointConst.MAIN_CITY]: checkCityRedPoint,
-    // These two never show a red point.
-    [RedPointConst.MENU]: () => false,
-    [RedPointConst.MAIN_CITY_TITLE_MLOTTERY]: () => 0,
-  });
+  registerRedPoints({ [RedPointConst.MAIN_CITY]: isCityRed });
   logoutCallbacks.push(() => HomeScene.getInstance()?.freeScene());
 }

@@ -6,21 +6,21 @@ import { isFeatureUnlocked } from '@/data/arena/pvp-data.ts';
 import { Definition, ItemClassify } from '@/framework/constants.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
-import { ErrorCode } from '@/net/error-code.ts';
 import { throwOrLog } from '@/platform/error-reporting.ts';
 import { type Node3D, worldToStage } from '@/platform/scene3d/index.ts';
 import { stage } from '@/platform/stage/stage.ts';
 import { gameTimer, systemTimer } from '@/platform/timer.ts';
 import { parts, type UIButton } from '@/platform/ui/index.ts';
-import { BaseUI, RedPointConst, RedPointSystem, Win } from '@/ui/index.ts';
+import { BaseUI, showRedPoint, Win } from '@/ui/index.ts';
 import { GetSceneInfm } from '@/ui/figures/index.ts';
 import { openWindow } from '@/ui/navigation/navigate.ts';
-import { showDotOnPrivateChat, refreshBars, showMenuDots } from '@/ui/scenes/bars.ts';
+import { refreshBars } from '@/ui/scenes/bars.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 import { ActivityStrips } from './activity-strips.ts';
-import { type Building, type BuildingName, buildingList, buildings } from './buildings.ts';
+import { type BuildingName, buildingList, buildings } from './buildings.ts';
 import { SimpleCameraMove } from './camera-move.ts';
 import { EventMarkers } from './event-markers.ts';
+import { isHouseRed } from './red-point.ts';
 
 /** Path of a house in the scene. `*` stands for the house's name. */
 const gameObj_path = 'Static/*/title';
@@ -79,15 +79,6 @@ export class UI_主城_主界面 extends Win('主城/主城_主界面', BaseUI) 
     if (review.isCopyright) for (const part of [ui.list_1, ui.list_2, ui.btn_toggle, ui.arrow]) part.visible = false;
     // Some activities get their button only at a higher player level.
     for (const change of [ListenerType.RefreshActBtn, GameEventType.Act_StatusListUpdate, GameEventType.PLAYER_UPDATED_SHOW_END]) this.listen(change, this.scheduleStripsRefresh);
-    this.listen(GameEventType.PriveteChatChange, showDotOnPrivateChat(ui.btn_menu));
-    this.listen(GameEventType.RedPointUpdate_PrivateChat, this.showChatRedPoint);
-    this.listen(GameEventType.RedPointUpdate_HomeSceneBuilding, this.refreshRedCircle);
-    // Invitations to arena teams are shown by a red point.
-    this.listen(GameEventType.PVP_RedPointUpdate, this.refreshRedCircle);
-    // At midnight the visits to the treasure dungeon are restored. Only this house is updated: the other red points don't depend on these variables,
-    // and some of them would send a request at every change.
-    this.listen(GameEventType.VariableChange, () => this.showHouseRedPoint('btn_lubo', buildings.btn_lubo));
-    this.listen(GameEventType.RedPointUpdate_ShortCut, this.shortCutUpdate);
   }
 
   /** Shows the main prize of the current event's gacha machine at the gacha house. */
@@ -100,20 +91,17 @@ export class UI_主城_主界面 extends Win('主城/主城_主界面', BaseUI) 
 
   override onShow(): void {
     if (this.isInitListener) return;
-    refreshBars(this.ui.Menu, this.ui.PlayerInfo);
+    refreshBars(this, this.ui.Menu, this.ui.PlayerInfo, this.ui.btn_menu);
+    this.follow(this.showRedPoints);
     // Without the chat feature, `com_chat` is a plain component that lacks this method.
     parts(this.ui.com_chat).com_chat.onCtrlStateChange?.();
     stage.on('resize', this, this.fitView);
     this.scheduleStripsRefresh();
-    this.showChatRedPoint();
     gameTimer.loop(MARKERS_INTERVAL_MS, this, this.refreshTime);
     this.refreshTime();
   }
   private scheduleStripsRefresh(): void {
     systemTimer.frameOnce(1, this, this.initActBtn);
-  }
-  private showChatRedPoint(): void {
-    RedPointSystem.setRedPoint(this.ui.btn_menu, RedPointConst.PRIVATE_CHAT);
   }
 
   // --- the houses -------------------------------------------------------------------------------------------------
@@ -138,7 +126,6 @@ export class UI_主城_主界面 extends Win('主城/主城_主界面', BaseUI) 
     if (first) this.showStartView();
     else this.onCameraMove();
     console.log('主城场景 摄像机脚本初始化完毕.');
-    this.refreshRedCircle();
     ListenerMgr.inst.event(ListenerType.ShowUICompelect, Definition.HomeActive);
   }
   private limitCamera(): void {
@@ -206,33 +193,17 @@ export class UI_主城_主界面 extends Win('主城/主城_主界面', BaseUI) 
 
   initActBtn(): void {
     this.strips.fill();
-    this.shortCutUpdate();
+    data().activity.getActDetailByType(ActBackType.Act_Back_Type_绑定手机, null, false, false);
+    UIMgr.getInstance().showActPop();
   }
   /** Updates the markers of events at the houses. */
   refreshTime(): void {
     this.markers.refresh();
   }
 
-  refreshRedCircle(): void {
-    for (const [name, house] of buildingList) this.showHouseRedPoint(name, house);
-    showMenuDots(this.ui.Menu);
-  }
-  private showHouseRedPoint(name: BuildingName, { redPoint, withButton, unlessLocked }: Building): void {
-    const button = this.ui[name];
-    if (!redPoint || (unlessLocked && button.grayed)) return;
-    if (name === 'btn_pvp') RedPointSystem.resetRedPoint(button);
-    RedPointSystem.setRedPoint(button, redPoint, withButton ? button : undefined);
-  }
-
-  /** Updates the shortcuts, and opens the next pop-up of an activity. */
-  shortCutUpdate(): void {
-    const { btn_shortcut: shortcuts } = this.ui;
-    data().activity.getActDetailByType(ActBackType.Act_Back_Type_绑定手机, ({ Code, ActType, Param }) => {
-      if (!this.view || shortcuts.isDisposed) return;
-      shortcuts.btn_phone.visible = Code === ErrorCode.Sucess && ActType === ActBackType.Act_Back_Type_绑定手机 && !Param && !CopyrightMgr.getInstance().isCopyright;
-    }, false, false);
-    UIMgr.getInstance().showActPop();
-    shortcuts.checkRedPoint();
+  private showRedPoints(): void {
+    for (const [name] of buildingList) showRedPoint(this.ui[name], isHouseRed(name));
+    this.ui.btn_shortcut.refresh();
   }
 
   /** Closing only hides the window. With `force` it is destroyed, together with the camera script. */

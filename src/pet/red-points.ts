@@ -60,13 +60,11 @@ export const registerBagRedPoints = (): void =>
     [RedPointConst.BAG]: () => getTeamGuids().some(canBeRaised),
     [RedPointConst.BAG_KIVARON_FOSTER]: canBeRaised,
     [RedPointConst.BAG_KIVARON_LVLUP]: (guid: string) => bag().checkIsPetCanLvlUp(guid),
-    [RedPointConst.BAG_KIVARON_FEATURE]: (guid: string) => bag().checkUnlockFeature(guid),
     // Shiny pieces have a slot of their own, so they don't count here.
     [RedPointConst.BAG_KIVARON_EQUIPMENT]: (pet: BagPet) => !pet.info.EquipConfigId && bag().getEmptyEquipAble(pet.id).some(({ isShiny }) => !isShiny),
     [RedPointConst.BAG_KIVARON_STRIVE]: canRaiseEffort,
     [RedPointConst.BAG_KIVARON_SKILL]: lacksArmedSkill,
     [RedPointConst.BAG_KIVARON_EVO]: canEvolve,
-    [RedPointConst.BAG_KIVARON_AWAKE]: () => 0,
     [RedPointConst.BAG_ITEM_LVLUP]: canBeForged,
     [RedPointConst.BAG_ITEM_MERGE]: (guid: string) => {
       const equip = equipment(guid);

@@ -7,9 +7,7 @@ import { data, TaskStatus } from '@/data/index.ts';
 import { PET_CATEGORY } from '@/data/side/kiva-dex-data.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
-import { mockServer } from '@/net/fixture.ts';
-import { parts, type UIComponent } from '@/platform/ui/index.ts';
-import { place, sampleWorld } from '@/ui/fixture.ts';
+import { sampleWorld } from '@/ui/fixture.ts';
 import { RedPointConst, type RedPointKey, RedPointSystem } from '@/ui/index.ts';
 import { init as initDex } from './dex/init.ts';
 import { init as initDungeon } from './dungeon/init.ts';
@@ -19,9 +17,8 @@ import { init as initPlantation } from './plantation/init.ts';
 import { init as initTasks } from './tasks/init.ts';
 
 beforeAll(async () => {
-  await sampleWorld('comm', 'home');
+  await sampleWorld();
   for (const init of [initDex, initDungeon, initExpedition, initHunt, initPlantation, initTasks]) init();
-  mockServer((_, answer) => answer());
 });
 
 const now = () => GameTimeMgr.getInstance().secondTime;
@@ -39,11 +36,9 @@ test.each<[key: RedPointKey, why: string, setUp: (waits: boolean) => void]>([
   [RedPointConst.TASK, 'a task is done', (waits) => (data().taskData.allTasks = [Task.create({ Id: task(TaskType.日常), Status: waits ? TaskStatus.完成未领奖 : TaskStatus.完成已领奖 })])],
   [RedPointConst.MAIN_CITY_TITLE_ACHV, 'an achievement is done', (waits) => (data().taskData.allTasks = [Task.create({ Id: task(TaskType.成就), Status: waits ? TaskStatus.完成未领奖 : TaskStatus.完成已领奖 })])],
 ])('the dot %s is lit as long as %s', (key, _, setUp) => {
-  const house = place<UIComponent>('主城/主城_快捷按钮');
   const seen = [true, false].map((waits) => {
     setUp(waits);
-    RedPointSystem.setRedPoint(house, key, house);
-    return parts(house, '主城/主城_快捷按钮').redPoint.getController('show')!.selectedIndex;
+    return RedPointSystem.isRed(key);
   });
-  expect(seen).toEqual([1, 0]);
+  expect(seen).toEqual([true, false]);
 });

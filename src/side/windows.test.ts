@@ -45,6 +45,7 @@ import { UI_任务_主界面 } from './tasks/window.ts';
 import { UI_爬塔_秘宝 } from './tower/boxes.ts';
 import { init as initTower } from './tower/init.ts';
 import type { VT_爬塔_层 } from './tower/row.ts';
+import { UI_爬塔_主界面 } from './tower/window.ts';
 
 let isLater = false;
 /** A plot that the player has just watered. */
@@ -151,6 +152,7 @@ test.each<[what: string, open: () => [seen: () => unknown, change: () => void], 
     data().skyTowerData.skyTowerBoxInfo = S2C_GetSkyTowerBox.create({ Code: 1 });
     const { ctrl, list_friend: list } = showUI(UI_爬塔_秘宝).ui;
     ctrl.page.selectedIndex = 1;
+    passTime(20);
     return [() => list.numItems, () => parts(list.children[0]!, '爬塔/listitem_爬塔_秘宝好友').btn_open.click()];
   }, 1, 0],
   ["that a friend's fruit is gone", () => {
@@ -165,7 +167,8 @@ test.each<[what: string, open: () => [seen: () => unknown, change: () => void], 
     return [() => ctrl.ctrl_canWatering.selectedPage, () => countAt(now + 3600)];
   }, 'false', 'true'],
   ['that the keys were taken from a floor of the tower', () => {
-    const row = createFloorRow(2), { num, keys } = parts(row, '爬塔/listitem_爬塔_层');
+    createFloorRow(2);
+    const { num, keys } = parts(showUI(UI_爬塔_主界面).ui.list.children.at(-2)!, '爬塔/listitem_爬塔_层');
     return [() => num.shownText.match(/\d+/)?.[0], () => keys.click()];
   }, '3', '0'],
   ['how strong the guards of another floor are', () => {

@@ -6,7 +6,7 @@ export { FullWin } from './windows/full-win.ts';
 export { bindComponents } from './windows/components.ts';
 export { closeWindow, findWindowClass as findWindow, getWindow, isAnyPopupShown, isWindowShown, registerWindows } from './windows/registry.ts';
 export { RedPointConst, type RedPointKey } from './red-point-keys.ts';
-export { registerRedPoints, RedPointRefreshType, RedPointSystem, shareRedPoint, showRedPoint } from './red-points.ts';
+export { registerRedPoints, RedPointSystem, showRedPoint } from './red-points.ts';
 export { openWindow } from './navigation/navigate.ts';
 export { UIManager } from './windows/ui-manager.ts';
 export { UIQueueName } from './windows/ui-queues.ts';

@@ -17,6 +17,6 @@ export function init(): void {
   registerWindows(windows);
   registerRedPoints({
     [RedPointConst.PVP_LEAGUE]: hasTicket,
-    [RedPointConst.MAIN_CITY_TITLE_PVP]: (button) => hasTicket() || RedPointSystem.getRedPointNode(RedPointConst.PVP_TEAM)?.check(button),
+    [RedPointConst.MAIN_CITY_TITLE_PVP]: () => hasTicket() || RedPointSystem.isRed(RedPointConst.PVP_TEAM),
   });
 }

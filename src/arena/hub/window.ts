@@ -107,9 +107,8 @@ export class UI_新竞技场_主界面 extends Win('军团对战/新竞技场_�
   }
   refreshTeamBtn(): void {
     const { team } = this.ui, { ctrl, player1, player2, player3 } = parts(team), info = data().pvpData.pvpTeamInfo;
-    // Without `info`, the check of the red point would fetch the season, although `onShow` is fetching it already.
+    RedPointSystem.setRedPoint(team, RedPointConst.PVP_TEAM);
     if (!info) return;
-    RedPointSystem.setRedPoint(team, RedPointConst.PVP_TEAM, team);
     const members = info.State ? (info.TeamInfo?.PlayerList ?? []) : [];
     ctrl.state.setPage(info.State);
     ctrl.playerCount.setPage(Math.max(0, members.length - 1));

@@ -102,10 +102,6 @@ export class UI_新竞技场_联赛 extends Win('军团对战/新竞技场_联�
       openWindow('UI_通用_排行榜竞技场', board, true);
     });
   }
-  override onDestroy(): void {
-    super.onDestroy();
-    ListenerMgr.inst.event(GameEventType.PVP_RedPointUpdate);
-  }
 }
 
 /** Requests new opponents. They are stored even if the window has closed meanwhile, because `data()` owns the request. */

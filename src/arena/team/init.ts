@@ -2,8 +2,8 @@ import { GetTeamTreasureTable } from '@/config/index.ts';
 import { FeatureRedPointIndex } from '@/data/enums.ts';
 import { data } from '@/data/index.ts';
 import { MathUtil } from '@/framework/math.ts';
-import type { InstancesOf, UIObject } from '@/platform/ui/index.ts';
-import { bindComponents, RedPointConst, registerRedPoints, registerWindows, showRedPoint } from '@/ui/index.ts';
+import type { InstancesOf } from '@/platform/ui/index.ts';
+import { bindComponents, RedPointConst, registerRedPoints, registerWindows } from '@/ui/index.ts';
 import { UIQueueName } from '@/ui/windows/ui-queues.ts';
 import { UI_军团_创建队伍, UI_军团_招募, UI_通用_邀请列表 } from './gathering.ts';
 import { UI_新竞技场_组队_胜利奖励, VT_组队战_累计胜利奖励item } from './rewards.ts';
@@ -29,11 +29,6 @@ export function init(): void {
   registerWindows(windows, { UI_新竞技场_组队: UIQueueName.PVP });
   bindComponents(components);
   registerRedPoints({
-    [RedPointConst.PVP_TEAM](button?: UIObject) {
-      // The server sets a red point on the arena's building. Until the player opens the arena, it replaces the check below.
-      if (data().activity.checkRedPointExist(FeatureRedPointIndex.PVP)) return data().activity.getActIsRed(FeatureRedPointIndex.PVP) ? 1 : 0;
-      if (data().pvpData.pvpTeamInfo) return hasRewardOrInvitation() ? 1 : 0;
-      data().pvpData.getPvpTeamUpData(() => button && !button.isDisposed && showRedPoint(button, hasRewardOrInvitation()), false);
-    },
-  });
+    [RedPointConst.PVP_TEAM]: () => data().activity.isFeatureRed(FeatureRedPointIndex.PVP, hasRewardOrInvitation),
+  }, () => data().pvpData.getPvpTeamUpData(null, false));
 }

@@ -7,7 +7,7 @@ import { getTeamUpConfig } from '@/config/queries/modes/modes.ts';
 import { formatTimeToClose, updateGamePlayOpenCtrlAndTip } from '@/config/queries/modes/opening-hours.ts';
 import { BattleType, data, FormationType, TeamUpRole, TeamUpState } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
-import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { GameEventType } from '@/framework/events.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { showTimeLeft } from '@/ui/countdown.ts';
@@ -74,6 +74,7 @@ export class UI_新竞技场_组队 extends Win('军团对战/新竞技场_组�
     this.showOpeningHours();
     this.drawnState = ui.ctrl.state_open.selectedPage;
     this.showTopTeams();
+    this.showRedPoints();
     ui.teamAdd.visible = false;
     if (!info) return ui.ctrl.hasTeam.setPage('false');
     const team = info.State === TeamUpState.None ? null : info.TeamInfo;
@@ -82,11 +83,10 @@ export class UI_新竞技场_组队 extends Win('军团对战/新竞技场_组�
     else if (info.State === TeamUpState.Fighting) this.showMatch(team);
     else this.showTeam(team);
     ui.teamAdd.visible = !!team && team.PlayerList.length < TEAM_SIZE;
-    this.showRedPoints();
   }
   private showRedPoints(): void {
     const { btn_reward, team_request } = this.ui;
-    RedPointSystem.setRedPoint(btn_reward, RedPointConst.PVP_TEAM, btn_reward);
+    RedPointSystem.setRedPoint(btn_reward, RedPointConst.PVP_TEAM);
     showRedPoint(team_request, !!data().pvpData.pvpTeamBeInvitedList?.length);
   }
   private showInvitations(): void {
@@ -170,10 +170,5 @@ export class UI_新竞技场_组队 extends Win('军团对战/新竞技场_组�
     });
     if (this.info!.GetRewardCount >= limit) UIMgr.getInstance().showPopupTipWindow2Btn('', clientFormat('pvp币上限', limit), null, order);
     else order();
-  }
-
-  override onDestroy(): void {
-    super.onDestroy();
-    ListenerMgr.inst.event(GameEventType.PVP_RedPointUpdate);
   }
 }

@@ -12,7 +12,7 @@ import { BaseUI, openWindow, RedPointConst, RedPointSystem, showRedPoint, UIMgr,
 import { getPetMiniUrl } from '@/config/queries/icons.ts';
 import { RewardPreviewKind } from '@/ui/common/reward-preview.ts';
 import { countDown } from '@/ui/countdown.ts';
-import { showDotOnPrivateChat, refreshBars } from '@/ui/scenes/bars.ts';
+import { refreshBars } from '@/ui/scenes/bars.ts';
 import { ExcellenceButton } from './excellence/excellence-button.ts';
 import { PetFilters } from './filters.ts';
 import { chooseRoomType } from './room-choice.ts';
@@ -61,14 +61,13 @@ export class UI_捕捉_主界面 extends Win('捕捉/捕捉_主界面', BaseUI) 
     this.listen(GameEventType.RedPointUpdate_Radar, () => showRedPoint(ui.btn_radar, true));
     this.listen(GameEventType.Act_StatusListUpdate, () => this.excellenceButton.showOrHide());
     this.listen(GameEventType.Chaoyue_data_change, () => ui.com_map.refreshChaoyue());
-    this.listen(GameEventType.PriveteChatChange, showDotOnPrivateChat(ui.btn_menu));
     this.listen(GameEventType.VariableChange, this.refreshBoxState);
   }
 
   override onShow(): void {
     if (this.isInitListener) return;
     const { ui, data } = this;
-    refreshBars(ui.menu, ui.playerInfo);
+    refreshBars(this, ui.menu, ui.playerInfo, ui.btn_menu);
     // Guides lead to buttons of the map page.
     if (guide.isGuiding()) ui.ctrl.catchctrl.selectedIndex = MAP_PAGE;
     this.onMapCtrlStateChange(data.chooseMapId!);
@@ -98,7 +97,6 @@ export class UI_捕捉_主界面 extends Win('捕捉/捕捉_主界面', BaseUI) 
       this.filters.filter();
       scroll.posY = posY;
     }
-    RedPointSystem.setRedPoint(ui.btn_menu, RedPointConst.MENU);
     this.refreshBoxState();
   }
   /** Shows the pets of the chosen place. The choice of day or night filters the list, but not the count of caught pets. */

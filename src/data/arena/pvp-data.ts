@@ -106,7 +106,6 @@ export class PvpData {
   clearPvpTeamInviteData(): void {
     this.hasFetchedInvitations = false;
     this.pvpTeamBeInvitedList = null;
-    ListenerMgr.inst.event(GameEventType.PVP_RedPointUpdate);
   }
 
   getPvpHistoryByTypeId(type: number, done?: DoneCallback<S2C_GetBattleRecord>): void {
@@ -196,7 +195,6 @@ export class PvpData {
     const list = (this.pvpTeamBeInvitedList ??= []);
     if (list.some((i) => i.TeamId === invitation.TeamId)) return;
     list.push(invitation);
-    ListenerMgr.inst.event(GameEventType.PVP_RedPointUpdate);
   }
 
   private fetchUnlessCached<K extends 'pvpLeagueInfo' | 'pvpLegionTeamInfo' | 'pvpTeamInfo' | 'pvpTeamReqList', A extends { Code: number } & this[K]>(

@@ -88,9 +88,9 @@ export class ActivityData {
     const held = this.findRedPoint(index);
     if (held) held.Value = 0;
   }
-  /** Whether the server has turned the red dot on or off. */
-  checkRedPointExist(index: number): boolean {
-    return !!this.findRedPoint(index);
+  /** Whether a feature's red dot is on. The server can turn it on or off until the player opens the feature. Otherwise `check` decides. */
+  isFeatureRed(index: number, check: () => boolean): boolean {
+    return this.findRedPoint(index) ? this.getActIsRed(index) : check();
   }
   getActIsRed(index: number): boolean {
     const point = this.findRedPoint(index);

@@ -75,7 +75,6 @@ export class MarketData {
 
   updateRecord(message: S2C_SyncNewExchangeRecord): void {
     (this.exchangeRecord ??= []).push(message);
-    ListenerMgr.inst.event(GameEventType.Market_RecordUpdate);
   }
   /** Returns the first new record of a sale, if there is one. */
   isGetNewRecord(): S2C_SyncNewExchangeRecord | undefined {

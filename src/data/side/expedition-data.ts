@@ -1,5 +1,7 @@
 import { C2S_GetExpedition, type BattleInitPet, type ExpeditionData as Floor, S2C_GetExpedition, type S2C_SendCurFloorExpeditionData, type S2C_SendNextFloorExpeditionData } from '@proto';
+import { GetExpeditionRewardsTable } from '@/config/tables/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { MathUtil } from '@/framework/math.ts';
 import { ask } from '@/net/ask.ts';
 import { BagPet } from '../bag/items.ts';
 
@@ -21,6 +23,16 @@ export class ExpeditionData {
   resetExpedition(): void {
     this.expeditionInfo = null;
     ListenerMgr.inst.event(GameEventType.ExpeditionReset);
+  }
+
+  /** State of a box on the way: 0 not reached yet, 1 can be opened, 2 opened. */
+  getBoxState(box: number): number {
+    const { BoxProgress = 0, PassRewardCanGetBox = 0 } = this.expeditionInfo ?? {};
+    return MathUtil.checkRewardBoxGetState(BoxProgress, PassRewardCanGetBox, box);
+  }
+  /** Index of the first box that can be opened, or -1. */
+  get claimableBox(): number {
+    return GetExpeditionRewardsTable().all().findIndex((_, i) => this.getBoxState(i) === 1);
   }
 
   getExpeditionLevelByFloor(floor: number): Floor | null {

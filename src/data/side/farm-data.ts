@@ -92,12 +92,10 @@ export class FarmData {
   get checkNote(): boolean {
     return this.friendsGrounds.some(({ Status }) => Status.length > 0);
   }
-  /** Calls `done` only if there is something to do in the player's garden. */
-  checkIsShowRedPoint(done: (showRedPoint: true) => void): void {
-    this.getMyDatas(() => {
-      const states = this.grounds.map((ground) => this.getGroundType(ground)), hasSeeds = gameData().bagData.getSeeds().length > 0;
-      if (states.some((state) => state === SoilState.成长中 || state === SoilState.收获 || (state === SoilState.播种 && hasSeeds))) done(true);
-    }, true);
+  /** Whether there is something to do in the player's garden. */
+  get hasWork(): boolean {
+    const states = this.grounds.map((ground) => this.getGroundType(ground));
+    return states.some((state) => state === SoilState.成长中 || state === SoilState.收获 || (state === SoilState.播种 && gameData().bagData.getSeeds().length > 0));
   }
 
   // --- what the server has granted ----------------------------------------------------------------------------------

@@ -2,7 +2,6 @@ import {
   C2S_GetFriendSkyTowerBox, C2S_GetSkyTower, C2S_GetSkyTowerBox, type OpenBoxTimes, S2C_GetFriendSkyTowerBox, S2C_GetSkyTower, S2C_GetSkyTowerBox,
   type S2C_NoticeUpdateOpenBoxTimes, type S2C_SettleSkyTowerHangupReward, type SkyTowerBox,
 } from '@proto';
-import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask, type AskOptions } from '@/net/ask.ts';
 import { CachedAnswer } from '@/net/cached-answer.ts';
 import { ErrorCode } from '@/net/error-code.ts';
@@ -26,7 +25,6 @@ export class SkyTowerData {
   refresh(done?: () => void): void {
     ask(this, C2S_GetSkyTower.create(), S2C_GetSkyTower, (info) => {
       this.skyTowerInfo = info;
-      ListenerMgr.inst.event(GameEventType.SkyTowerInfoChange);
       done?.();
     }, { fail: () => {} });
   }
@@ -57,7 +55,6 @@ export class SkyTowerData {
       if (held) Object.assign(held, box);
       else this.skyTowerBoxInfo.BoxList.push(box);
     }
-    ListenerMgr.inst.event(GameEventType.SkyTowerBoxUpdate);
   }
   getSkyTowerBoxByPos(position: number): SkyTowerBox | null {
     return this.skyTowerBoxInfo?.BoxList.find((box) => box.BoxPosition === position) ?? null;
@@ -75,13 +72,10 @@ export class SkyTowerData {
       else info.TodayOpenBoxTimes.push(times);
     }
     Object.assign(info, { OpenFriendBoxTimes, OpenSelfBoxTimes });
-    ListenerMgr.inst.event(GameEventType.SkyTowerBoxUpdate);
   }
-  deleteSkyTowerFriendBoxBy({ friendInfo, box }: { friendInfo: { PlayerId: string }; box: { BoxId: number } }): void {
-    const boxes = this.skyTowerFriendInfo?.BoxList.find((f) => f.FriendId === friendInfo.PlayerId)?.BoxList ?? [];
-    const at = boxes.findIndex((b) => b.BoxId === box.BoxId);
-    if (at >= 0) boxes.splice(at, 1);
-    ListenerMgr.inst.event(GameEventType.SkyTowerFriendBoxUpdate);
+  deleteFriendBox(friend: string, box: number): void {
+    const held = this.skyTowerFriendInfo?.BoxList.find(({ FriendId }) => FriendId === friend);
+    if (held) held.BoxList = held.BoxList.filter(({ BoxId }) => BoxId !== box);
   }
   /** Always null, because friends aren't shown on the floors. */
   getSkyTowerFriendAtLevel(_level: number): null {
@@ -89,18 +83,12 @@ export class SkyTowerData {
   }
 
   updateSkyTowerTicketTime(second: number): void {
-    if (!this.skyTowerInfo) return;
-    this.skyTowerInfo.TicketNextUpdateTime = second;
-    ListenerMgr.inst.event(GameEventType.SkyTowerTicketTimeChange);
+    if (this.skyTowerInfo) this.skyTowerInfo.TicketNextUpdateTime = second;
   }
   updateSkyTowerNextDropKeyTime(second: number): void {
-    if (!this.skyTowerInfo) return;
-    this.skyTowerInfo.NextDropKeyTime = second;
-    ListenerMgr.inst.event(GameEventType.SkyTowerInfoChange);
+    if (this.skyTowerInfo) this.skyTowerInfo.NextDropKeyTime = second;
   }
   updateSkyTowerHangupReward({ HangupBoxReward, NextDropKeyTime }: S2C_SettleSkyTowerHangupReward): void {
-    if (!this.skyTowerInfo) return;
-    Object.assign(this.skyTowerInfo, { HangupBoxReward, NextDropKeyTime });
-    ListenerMgr.inst.event(GameEventType.SkyTowerHangupRewardChange);
+    if (this.skyTowerInfo) Object.assign(this.skyTowerInfo, { HangupBoxReward, NextDropKeyTime });
   }
 }

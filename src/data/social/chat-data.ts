@@ -1,6 +1,6 @@
 import { C2S_Chat, C2S_ClearChatHistoryNew, type FriendBaseInfo, S2C_Chat, type S2C_HistoryChatInfo, S2C_SyncChatInfo } from '@proto';
 import { GameTimeMgr } from '@/framework/clock.ts';
-import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
 import { ChatChannel, ChatPageType } from '../enums.ts';
@@ -86,6 +86,7 @@ export class ChatData implements Record<Channel, S2C_SyncChatInfo[]> {
   /** Marks the lines that a player has sent as read. Doesn't wait for a response, because not all servers send one. */
   readRecord(id: string): void {
     for (const line of this.private) if (line.PlayerId === id) line.IsNew = false;
+    ListenerMgr.inst.event(ListenerType.StateChange);
     NetMgr.getInstance().Send(C2S_ClearChatHistoryNew.create({ PlayerId: [id] }));
   }
   /** Whether there are new lines from a player with whom no private talk is open. */
@@ -94,6 +95,6 @@ export class ChatData implements Record<Channel, S2C_SyncChatInfo[]> {
   }
   /** Whether a friend has sent lines that the player hasn't read. */
   get IsShowRedPoint(): boolean {
-    return gameData().friendData.friends.some(({ PlayerId }) => this.getNewRecordNum(this.getChatsByFriendId(PlayerId)) > 0);
+    return this.private.some((line) => isUnread(line) && gameData().friendData.getFriendInfoById(line.PlayerId));
   }
 }

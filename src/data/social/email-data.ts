@@ -1,8 +1,9 @@
-import type { S2C_MailInfo, S2C_MailList } from '@proto';
+import { C2S_ReadMail, type S2C_MailInfo, type S2C_MailList } from '@proto';
 import { getItemTypeById, getRewardsGrid } from '@/config/queries/items.ts';
 import { GetMailTable, type MailConfig } from '@/config/tables/index.ts';
 import { ItemClassify } from '@/framework/constants.ts';
-import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { ListenerMgr, ListenerType } from '@/framework/events.ts';
+import { NetMgr } from '@/net/net-mgr.ts';
 import { gameData } from '../root.ts';
 import { put } from '../put.ts';
 
@@ -20,30 +21,36 @@ export class EmailData {
 
   updateData({ MailList }: S2C_MailList): void {
     this.mails = MailList;
-    // The mailbox may be open when a reconnect brings the mails again.
-    ListenerMgr.inst.event(GameEventType.Email_update);
   }
   addNewEmail(mail: S2C_MailInfo): void {
     this.mails = put(this.mails, mail, ({ MailId }) => MailId);
-    ListenerMgr.inst.event(GameEventType.Email_update);
   }
   /** Mails that are unread or hold unclaimed items. */
   getUnreadAndUngetMailList(): S2C_MailInfo[] {
     return (this.mails ?? []).filter((mail) => !mail.IsRead || hasUnclaimedItems(mail));
   }
 
-  /** The mails that a request for `id` covers. Call this when the request is sent: mails that arrive before its answer aren't covered. */
-  getAffectedMails(id: string): S2C_MailInfo[] {
-    return (this.mails ?? []).filter((mail) => id === ALL_MAILS_ID || mail.MailId === id);
+  /** Marks a mail as read. Doesn't wait for a response, because there is none. */
+  read(mail: S2C_MailInfo): void {
+    if (mail.IsRead) return;
+    mail.IsRead = 1;
+    ListenerMgr.inst.event(ListenerType.StateChange);
+    NetMgr.getInstance().Send(C2S_ReadMail.create({ MailId: mail.MailId }));
+  }
+  /**
+   * The ids of the mails that a request for `id` claims or deletes. Call this when the request is sent: mails that arrive before its answer aren't
+   * covered.
+   */
+  getAffectedIds(id: string, action: 'claim' | 'delete'): string[] {
+    const isAffected = action === 'claim' ? isInClaimAll : isFinished;
+    return id === ALL_MAILS_ID ? (this.mails ?? []).filter(isAffected).map(({ MailId }) => MailId) : [id];
   }
   /** Marks mails as read and their items as claimed. */
-  getReward(id: string, mails = this.getAffectedMails(id)): void {
-    for (const mail of mails) if (id !== ALL_MAILS_ID || isInClaimAll(mail)) mail.IsRead = mail.IsGet = 1;
-    ListenerMgr.inst.event(GameEventType.Email_update);
+  getReward(ids: readonly string[]): void {
+    for (const mail of this.mails ?? []) if (ids.includes(mail.MailId)) mail.IsRead = mail.IsGet = 1;
   }
-  deleteEmail(id: string, mails = this.getAffectedMails(id)): void {
-    this.mails = (this.mails ?? []).filter((mail) => !mails.includes(mail) || (id === ALL_MAILS_ID && !isFinished(mail)));
-    ListenerMgr.inst.event(GameEventType.Email_update);
+  deleteEmail(ids: readonly string[]): void {
+    this.mails = (this.mails ?? []).filter(({ MailId }) => !ids.includes(MailId));
   }
 
   getOneClickState(): number {
@@ -53,7 +60,7 @@ export class EmailData {
   }
   /** Whether the bag has room for a mail's items. */
   mailGetState(id: string): boolean {
-    return fitsInBag(this.getAffectedMails(id));
+    return fitsInBag((this.mails ?? []).filter(({ MailId }) => MailId === id));
   }
 
   static getEmailConfigInfo(id: number): MailConfig {

@@ -15,7 +15,7 @@ import { gameTimer, systemTimer } from '@/platform/timer.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { BaseUI } from '@/ui/windows/base-ui.ts';
 import { openWindow, RedPointConst, RedPointSystem, showRedPoint, UIMgr, Win } from '@/ui/index.ts';
-import { showDotOnPrivateChat, refreshBars } from '@/ui/scenes/bars.ts';
+import { refreshBars } from '@/ui/scenes/bars.ts';
 import { hasClaimableReward } from '../road/rewards.ts';
 import { bindTicketButtons } from '../teams/tickets.ts';
 import type { GymCamera } from './camera.ts';
@@ -53,7 +53,6 @@ export class UI_道馆_主界面 extends Win('道馆/道馆_主界面', BaseUI) 
       if (!this.view) return;
       openWindow(window);
       gymData.hasRedPoint = false;
-      this.showRedPoints();
     });
     ui.mygym.onClick(this, seeRecords('UI_道馆_我的道馆'));
     ui.mycamp.onClick(this, seeRecords('UI_道馆_我的阵营'));
@@ -66,7 +65,6 @@ export class UI_道馆_主界面 extends Win('道馆/道馆_主界面', BaseUI) 
     bindTicketButtons(this);
     this.listen(GameEventType.Camp_Focus_Gym, this.onFocusGym);
     this.listen(GameEventType.Camp_Update_Gym, this.onUpdateGym);
-    this.listen(GameEventType.PriveteChatChange, showDotOnPrivateChat(ui.btn_menu));
     this.listen(GameEventType.Task_update, () => {
       this.needCheckNewLand = true;
       systemTimer.callLater(this, this.onTasksChanged);
@@ -75,18 +73,13 @@ export class UI_道馆_主界面 extends Win('道馆/道馆_主界面', BaseUI) 
   override onShow(): void {
     if (this.isInitListener) return;
     const { ui } = this;
-    refreshBars(ui.Menu, ui.PlayerInfo);
+    refreshBars(this, ui.Menu, ui.PlayerInfo, ui.btn_menu);
     parts(ui.com_chat).com_chat.onCtrlStateChange();
-    RedPointSystem.setRedPoint(ui.btn_menu, RedPointConst.MENU);
     this.refreshRoadsListItemState();
     stage.on('resize', this, () => this.camMoveScript?.fitView());
-    systemTimer.loop(1000, this, this.tick);
-    this.tick();
-  }
-  /** Called every second. The red points may change too, because gyms are attacked while the player watches. */
-  private tick(): void {
+    systemTimer.loop(1000, this, this.refreshGymEndTime);
     this.refreshGymEndTime();
-    this.showRedPoints();
+    this.follow(this.showRedPoints);
   }
   private showRedPoints(): void {
     const { mygym, mycamp } = this.ui;

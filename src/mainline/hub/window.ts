@@ -9,8 +9,8 @@ import { isAwaited } from '@/net/ask.ts';
 import { type Node3D, worldToStage } from '@/platform/scene3d/index.ts';
 import { stage } from '@/platform/stage/stage.ts';
 import { fillTemplate, parts, type UIComponent } from '@/platform/ui/index.ts';
-import { BaseUI, openWindow, RedPointConst, RedPointSystem, UIMgr, Win } from '@/ui/index.ts';
-import { showDotOnPrivateChat, refreshBars } from '@/ui/scenes/bars.ts';
+import { BaseUI, openWindow, UIMgr, Win } from '@/ui/index.ts';
+import { refreshBars } from '@/ui/scenes/bars.ts';
 import { walk } from '../hub-and-walk.ts';
 import { FightTv } from './fight-tv.ts';
 import { GiftButtons } from './gifts.ts';
@@ -61,8 +61,6 @@ export class UI_战斗_主界面 extends Win('战斗/战斗_主界面', BaseUI) 
     for (const part of [ui.wave, ui.progress_level, parts(ui.com_levelprogress).progress_level]) part.onClick(this, this.showWavesTip);
     this.listen(GameEventType.HangupGetRandReward, (items) => this.box.showGains(items));
     this.listen(GameEventType.Act_StatusListUpdate, () => this.giftButtons.request());
-    this.listen(GameEventType.RedPointUpdate_PrivateChat, this.showChatDot);
-    this.listen(GameEventType.PriveteChatChange, showDotOnPrivateChat(ui.btn_menu));
   }
 
   override onShow(): void {
@@ -70,18 +68,13 @@ export class UI_战斗_主界面 extends Win('战斗/战斗_主界面', BaseUI) 
     if (!this.isInitListener) {
       // A contest may have taken the player out of a fight, which then ended in the city.
       ui.ctrl.isBattle.setPage(0);
-      refreshBars(ui.menu, ui.PlayerInfo);
-      RedPointSystem.setRedPoint(ui.btn_menu, RedPointConst.MENU);
-      this.showChatDot();
+      refreshBars(this, ui.menu, ui.PlayerInfo, ui.btn_menu);
       this.box.close();
       this.giftButtons.request();
     }
     // Without the chat feature, `com_chat` is a plain component that lacks this method.
     parts(ui.com_chat).com_chat.onCtrlStateChange?.();
     this.follow(this.draw);
-  }
-  private showChatDot(): void {
-    RedPointSystem.setRedPoint(this.ui.btn_menu, RedPointConst.PRIVATE_CHAT);
   }
 
   // --- progress and next step ---

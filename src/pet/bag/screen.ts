@@ -13,8 +13,8 @@ import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
 import { updateTimer } from '@/platform/timer.ts';
 import { type Controller, parts } from '@/platform/ui/index.ts';
-import { BaseUI, openWindow, RedPointConst, RedPointSystem, showRedPoint, showUI, UIMgr, Win } from '@/ui/index.ts';
-import { showDotOnPrivateChat, refreshBars } from '@/ui/scenes/bars.ts';
+import { BaseUI, openWindow, showRedPoint, showUI, UIMgr, Win } from '@/ui/index.ts';
+import { refreshBars } from '@/ui/scenes/bars.ts';
 import type { Extension_道具列表 } from './item-grid.ts';
 import { UI_背包_MEGA石合成 } from './mega-stones.ts';
 import { PAGE_精灵 } from './pet-page.ts';
@@ -69,7 +69,6 @@ export class UI_背包_主界面 extends Win('背包/背包_主界面', BaseUI) 
       if (getItemTypeById(item ?? 0) !== ItemClassify.NOTINBAG && !this.isChoosingPets) this.refreshSoon();
     });
     this.listen(GameEventType.Bag_petList_selectedNone, this.refresh);
-    this.listen(GameEventType.PriveteChatChange, showDotOnPrivateChat(ui.btn_menu));
   }
 
   override onShow(): void {
@@ -82,8 +81,7 @@ export class UI_背包_主界面 extends Win('背包/背包_主界面', BaseUI) 
     this.showTab();
     this.follow(this.draw);
     if (this.isInitListener) return;
-    refreshBars(this.ui.Menu, this.ui.PlayerInfo);
-    RedPointSystem.setRedPoint(this.ui.btn_menu, RedPointConst.MENU);
+    refreshBars(this, ui.Menu, ui.PlayerInfo, ui.btn_menu);
   }
   /** Refreshes once for all changes that one message brings. */
   private refreshSoon(): void {
@@ -106,8 +104,6 @@ export class UI_背包_主界面 extends Win('背包/背包_主界面', BaseUI) 
     const { tab, ui } = this;
     this.showCapacity();
     if (tab === PETS) this.showCandyHint();
-    // The dot goes if the player has just raised the last pet that could be raised.
-    RedPointSystem.setRedPoint(parts(ui.Menu).btn_tobag, RedPointConst.BAG);
     // New gift packs put a dot on their tab: they are worth nothing until they are opened, and nothing else reminds the player of them.
     showRedPoint(parts(ui.list_tabs).tab_6, this.bag.itemMap.get(ItemClassify.OTHER)!.some(({ id, isNew }) => isNew && getGiftType(id) !== GiftType.非礼包类道具));
   }

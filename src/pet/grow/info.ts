@@ -33,7 +33,6 @@ export class UI_背包_精灵信息 extends Win('背包/背包_精灵信息', Pe
     this.showPet(false);
     showAptitude(ui.list_baseBar, pet);
     RedPointSystem.setRedPoint(ui.btn_cultivate, RedPointConst.BAG_KIVARON_FOSTER, pet.guidS);
-    RedPointSystem.setRedPoint(ui.btn_awake, RedPointConst.BAG_KIVARON_AWAKE);
     if (cry) AudioMgr.inst.playPetCryById(pet.id);
     this.showEquipment(ui.btn_equip);
     this.showStone(ui.btn_mega);

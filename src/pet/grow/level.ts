@@ -4,7 +4,6 @@ import type { CostEntry } from '@/config/queries/costs.ts';
 import { getEnableLv, getPetMaxLvByStar, getUpgradeFullLvCost, getUpgradeOneLvCost, getMaxPetLevel } from '@/config/queries/pets/pet-costs.ts';
 import { type BagPet, data } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';
-import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ErrorCode } from '@/net/error-code.ts';
@@ -138,7 +137,7 @@ export class PAGE_等级 implements PetPage {
       // The player may have gone on to the next pet.
       if (hub.getCurrentPetInfo()?.guidS === pet.guidS) hub.playEffect();
       if (!this.controls.isNewWindow && hub.getCurrentPetInfo()?.info.Level !== expected) console.warn('!升级数量不一致........');
-      ListenerMgr.inst.event(GameEventType.RedPointUpdate_Kivaron);
+      hub.checkRedPoint();
     }, {
       // The present price: it has risen since the tap if earlier taps have raised the level.
       notEnough: () => UIMgr.getInstance().showGetWayByCost(Times === ONE_LEVEL ? this.costOnce : this.costFull),

@@ -5,7 +5,7 @@ import { updateTimer } from '@/platform/timer.ts';
 import { killTweens } from '@/platform/tween.ts';
 import type { Controller, UIButton, UIList } from '@/platform/ui/index.ts';
 import { countUp } from '@/ui/celebration.ts';
-import { RedPointConst, RedPointSystem } from '@/ui/index.ts';
+import { RedPointConst, RedPointSystem, showRedPoint } from '@/ui/index.ts';
 import { WindowEffects } from '@/ui/figures/window-effects.ts';
 import type { PetPage } from './pages.ts';
 import { PetWindow } from './pet-window.ts';
@@ -27,7 +27,6 @@ export class PetHub extends PetWindow {
     this.levelUpEffect = new WindowEffects(this.ui.graph_lvUp);
     for (const [tab, page] of this.makePages()) this.pagesByTab.set(tab, page);
     this.ctrl_tab.onChange(this, this.onTab);
-    this.listen(GameEventType.RedPointUpdate_Kivaron, this.checkRedPoint);
     // Updates the prices, which are red while the player can't pay. Deferred, because many items can arrive together.
     this.listen(GameEventType.Bag_item, () => updateTimer.callLater(this, this.redrawPage));
   }
@@ -71,7 +70,7 @@ export class PetHub extends PetWindow {
     if (tab?.grayed) return ctrl_tab.setPage(ctrl_tab.previousIndex);
     this.rememberedTab = ctrl_tab.selectedIndex;
     this.page?.refreshUI();
-    RedPointSystem.resetRedPoint(tab);
+    showRedPoint(tab, false);
   }
 
   override closeWin(): void {

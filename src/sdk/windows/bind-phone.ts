@@ -1,8 +1,7 @@
-import { C2S_BindTel, type S2C_BackActCommGetInfo, S2C_BindTel } from '@proto';
+import { C2S_BindTel, S2C_BindTel } from '@proto';
 import { data } from '@/data/index.ts';
 import { ActBackType } from '@/data/enums.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
-import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
 import { countDown } from '@/ui/countdown.ts';
 import { UIMgr, Win } from '@/ui/index.ts';
@@ -12,7 +11,6 @@ const RESEND_SECONDS = 60;
 
 /** Binds a phone number to the account, once, for a reward. */
 export class UI_绑定手机 extends Win('通用/通用_绑定到手机') {
-  private data: S2C_BackActCommGetInfo | null = null;
 
   override onAwake(): void {
     super.onAwake();
@@ -24,10 +22,8 @@ export class UI_绑定手机 extends Win('通用/通用_绑定到手机') {
     ui.btn_yes.onClick(this, () => this.SendMessageCode('bind'));
   }
   override onShow(): void {
-    data().activity.getActDetailByType(ActBackType.Act_Back_Type_绑定手机, (detail) => {
-      if (!this.view || detail.Param || !detail.Items.length) return;
-      this.data = detail;
-      this.ui.costs.fill(detail.Items[0]!.Items, (cell, reward) => cell.Init(reward));
+    data().activity.getActDetailByType(ActBackType.Act_Back_Type_绑定手机, ({ Param, Items: [gift] }) => {
+      if (this.view && !Param && gift) this.ui.costs.fill(gift.Items, (cell, reward) => cell.Init(reward));
     });
   }
 
@@ -40,13 +36,11 @@ export class UI_绑定手机 extends Win('通用/通用_绑定到手机') {
     const request = C2S_BindTel.create(isCodeRequest ? { Tel } : { Tel, VerifyCode: ui.txt_yanzhengma.text });
     ask(data().activity, request, S2C_BindTel, ({ Code }) => {
       UIMgr.getInstance().showErrorCode(Code);
-      if (!isCodeRequest) this.onBound(Tel);
+      if (isCodeRequest) return;
+      const phone = data().activity.details.find(({ ActType }) => ActType === ActBackType.Act_Back_Type_绑定手机);
+      if (phone) phone.Param = Tel;
+      if (this.view) this.closeWin();
     });
-  }
-  private onBound(tel: string): void {
-    if (this.data) this.data.Param = tel;
-    ListenerMgr.inst.event(GameEventType.RedPointUpdate_ShortCut);
-    if (this.view) this.closeWin();
   }
 
   /** Disables the button for a code. The countdown runs to its end even if the server refuses the request. */

@@ -1,11 +1,10 @@
 import type { BackActCommItem } from '@proto';
 import { ActBackType, data } from '@/data/index.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
-import { GameEventType } from '@/framework/events.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { requestActivity } from '@/ui/activities.ts';
-import { FullWin, openWindow, RedPointConst, RedPointSystem, showRedPoint, Win } from '@/ui/index.ts';
+import { FullWin, openWindow, RedPointConst, RedPointSystem, Win } from '@/ui/index.ts';
 import { getMarketGoods, isSoldOut } from '../goods/goods.ts';
 import { countDownToMidnight } from './midnight-countdown.ts';
 import { VT_集市_精灵球买卖信息大 } from './rows.ts';
@@ -22,7 +21,6 @@ export class UI_主城_精灵球集市 extends Win('主城/主城_精灵球集�
     ui.btn_goldMarket.onClick(this, () => openWindow('UI_主城_集市_金币集市'));
     ui.btn_exchange.onClick(this, () => openWindow('UI_主城_集市_精灵球置换'));
     ui.btn_record.onClick(this, this.openRecords);
-    this.listen(GameEventType.Market_RecordUpdate, this.showRedPoint);
     if (CopyrightMgr.getInstance().isCopyright) for (const text of [ui.txt_title, parts(ui.btn_exchange).txt_name]) text.setVars({ name: '石头' });
     list.setItemProvider(this, (i) => `ui://主城/VT_精灵球买卖信息${this.goods[i]!.Items.length > 1 ? '_大' : ''}`);
     list.setItemRenderer(this, (i, row) => {
@@ -38,7 +36,7 @@ export class UI_主城_精灵球集市 extends Win('主城/主城_精灵球集�
   }
   override onShow(): void {
     this.labelListShowAdd(true);
-    this.showRedPoint();
+    this.follow(this.showRedPoint);
     requestActivity(this, ActBackType.Act_Back_Type_金币集市, ({ Items }) => this.showGoods(Items), true);
   }
 
@@ -58,6 +56,6 @@ export class UI_主城_精灵球集市 extends Win('主城/主城_精灵球集�
   private openRecords(): void {
     openWindow('UI_主城_集市_兑换记录');
     data().marketData.clearRecord();
-    showRedPoint(this.ui.btn_record, false);
+    this.showRedPoint();
   }
 }

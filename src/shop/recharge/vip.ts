@@ -2,7 +2,7 @@ import type { BackActCommItem } from '@proto';
 import { getVipDesc, getVipLevelExp } from '@/config/queries/vip.ts';
 import { GetVip_extra_rewardTable } from '@/config/tables/index.ts';
 import { ActBackType, data } from '@/data/index.ts';
-import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { GameEventType } from '@/framework/events.ts';
 import { requestActivity, claimGift } from '@/ui/activities.ts';
 import { showRedPoint, UIMgr, UIQueueName, Win } from '@/ui/index.ts';
 import { openWindowInQueue } from '@/ui/navigation/navigate.ts';
@@ -89,8 +89,5 @@ export class UI_vip礼包_主界面 extends Win('活动/vip礼包_主界面') {
       this.ui.ctrl.state.setPage('got');
       this.refresh();
     });
-  }
-  override onDestroy(): void {
-    ListenerMgr.inst.event(GameEventType.RedPointUpdate_ShortCut);
   }
 }

@@ -2,7 +2,6 @@ import { GetKivadex_typeTable } from '@/config/tables/index.ts';
 import { data } from '@/data/index.ts';
 import { PET_CATEGORY, DexBoxState } from '@/data/side/kiva-dex-data.ts';
 import { AudioMgr } from '@/framework/audio.ts';
-import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { FullWin, openWindow, RedPointConst, RedPointSystem, Win } from '@/ui/index.ts';
@@ -74,6 +73,5 @@ export class UI_图鉴_主界面 extends Win('图鉴/图鉴_主界面', FullWin,
   override onDestroy(): void {
     super.onDestroy();
     AudioMgr.inst.playSound(UrlConst.Audio_储存中心电脑关闭);
-    ListenerMgr.inst.event(GameEventType.RedPointUpdate_MenuBtn);
   }
 }

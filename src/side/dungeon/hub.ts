@@ -1,4 +1,3 @@
-import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { showUI, Win } from '@/ui/index.ts';
 import { isOpen, stageKinds, getVisitsLeft } from './stages.ts';
@@ -27,9 +26,5 @@ export class UI_露波的宝藏_主界面 extends Win('露波的宝藏/露波的
   }
   private enter(kind: number): void {
     if (isOpen(kind, 1, true)) showUI(UI_露波的宝藏_副本界面, kind);
-  }
-  override onDestroy(): void {
-    super.onDestroy();
-    for (const event of [GameEventType.RedPointUpdate_MenuBtn, GameEventType.RedPointUpdate_HomeSceneBuilding] as const) ListenerMgr.inst.event(event);
   }
 }

@@ -1,10 +1,10 @@
-import { GetExpeditionRewardsTable } from '@/config/index.ts';
 import { FeatureRedPointIndex } from '@/data/enums.ts';
 import { data } from '@/data/index.ts';
+import { isFeatureUnlocked } from '@/data/arena/pvp-data.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { registerScene } from '@/framework/scenes/scene-registry.ts';
-import type { InstancesOf, UIObject } from '@/platform/ui/index.ts';
-import { bindComponents, RedPointConst, registerRedPoints, registerWindows, showRedPoint } from '@/ui/index.ts';
+import type { InstancesOf } from '@/platform/ui/index.ts';
+import { bindComponents, RedPointConst, registerRedPoints, registerWindows } from '@/ui/index.ts';
 import { Extension_远征挑战 } from './challenge.ts';
 import { UI_远征_层信息, VT_远征_层 } from './floor-row.ts';
 import { YuanZhengScene } from './scene.ts';
@@ -19,19 +19,15 @@ declare module '@/platform/ui/files/views.ts' {
   interface UiClasses extends InstancesOf<typeof components> {}
 }
 
-/** Red point of the expedition: lit if the player has a ticket for a new journey or can open a box. The server can override it. */
-function checkExpeditionRedPoint(button?: UIObject): boolean | void {
-  const { activity, bagData, expeditionData } = data();
-  if (activity.checkRedPointExist(FeatureRedPointIndex.Expedition)) return activity.getActIsRed(FeatureRedPointIndex.Expedition);
-  if (bagData.getItemAmount(ItemId.远征入场券) > 0) return true;
-  expeditionData.getExpeditionData(({ BoxProgress, PassRewardCanGetBox }) => {
-    if (button && !button.isDisposed) showRedPoint(button, GetExpeditionRewardsTable().all().some((_, i) => (BoxProgress & PassRewardCanGetBox) & (1 << i)));
-  });
-}
+/** Whether the player has a ticket for a new journey or can open a box. */
+const isWaiting = () => data().bagData.getItemAmount(ItemId.远征入场券) > 0 || data().expeditionData.claimableBox >= 0;
 
 export function init(): void {
   bindComponents(components);
   registerWindows(windows);
   registerScene(YuanZhengScene);
-  registerRedPoints({ [RedPointConst.MAIN_CITY_TITLE_YUANZHENG]: checkExpeditionRedPoint });
+  registerRedPoints(
+    { [RedPointConst.MAIN_CITY_TITLE_YUANZHENG]: () => data().activity.isFeatureRed(FeatureRedPointIndex.Expedition, isWaiting) },
+    () => isFeatureUnlocked('btn_expedition') && !isWaiting() && data().expeditionData.getExpeditionData(),
+  );
 }

@@ -8,7 +8,6 @@ import { data } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { ItemId } from '@/framework/ids.ts';
-import { MathUtil } from '@/framework/math.ts';
 import { ask } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { NetHelper } from '@/net/net-helper.ts';
@@ -52,7 +51,7 @@ export class UI_远征_主界面 extends Win('远征/远征_主界面', FullWin)
     this.showTitle(Math.min(passed + 1, floors));
     this.showBoxes();
     // Scrolls to the first box that wasn't claimed yet.
-    this.ui.rewards.scrollToView(Math.max(0, GetExpeditionRewardsTable().all().findIndex((_, i) => this.getBoxState(i) !== BoxState.claimed)), false, true);
+    this.ui.rewards.scrollToView(Math.max(0, GetExpeditionRewardsTable().all().findIndex((_, i) => getExpedition().getBoxState(i) !== BoxState.claimed)), false, true);
     this.ui.txt_end.visible = passed >= floors;
     if (passed >= floors) {
       scene.levelPass();
@@ -104,26 +103,19 @@ export class UI_远征_主界面 extends Win('远征/远征_主界面', FullWin)
 
   // --- boxes on the way ---
 
-  private getBoxState(box: number): number {
-    const { BoxProgress = 0, PassRewardCanGetBox = 0 } = getExpedition().expeditionInfo ?? {};
-    return MathUtil.checkRewardBoxGetState(BoxProgress, PassRewardCanGetBox, box);
-  }
-  private get claimableBoxIndex(): number {
-    return GetExpeditionRewardsTable().all().findIndex((_, i) => this.getBoxState(i) === BoxState.ready);
-  }
   private showBoxes(): void {
     const rows = GetExpeditionRewardsTable().all(), passed = getExpedition().expeditionInfo?.PassFloor ?? 0;
     if (!this.view) return;
     this.ui.rewards.fill(rows, (cell, row, i) => {
-      const { box, bar, ctrl } = parts(cell), next = rows[i + 1], isNextReached = this.getBoxState(i + 1) > 0;
+      const { box, bar, ctrl } = parts(cell), next = rows[i + 1], isNextReached = getExpedition().getBoxState(i + 1) > 0;
       ctrl.noBar.setPage(!next);
       box.title = String(row.PassFloor);
-      parts(box).ctrl.state.setPage(this.getBoxState(i));
+      parts(box).ctrl.state.setPage(getExpedition().getBoxState(i));
       bar.max = isNextReached || !next ? 100 : next.PassFloor - row.PassFloor;
       bar.value = isNextReached ? 100 : passed - row.PassFloor;
       box.setClick(() => {
-        if (this.getBoxState(i) === BoxState.ready) this.claimBoxes(i);
-        else if (this.getBoxState(i) === BoxState.ahead) openWindow('UI_任务_累计完成奖励', RewardPreviewKind.远征进度奖励, row, passed);
+        if (getExpedition().getBoxState(i) === BoxState.ready) this.claimBoxes(i);
+        else if (getExpedition().getBoxState(i) === BoxState.ahead) openWindow('UI_任务_累计完成奖励', RewardPreviewKind.远征进度奖励, row, passed);
       });
     });
   }
@@ -133,7 +125,7 @@ export class UI_远征_主界面 extends Win('远征/远征_主界面', FullWin)
       this.claimedRewards.push(...RewardList);
       Object.assign(getExpedition().expeditionInfo ?? {}, { PassRewardCanGetBox });
       this.showBoxes();
-      if (this.claimableBoxIndex >= 0) return this.claimBoxes(this.claimableBoxIndex);
+      if (getExpedition().claimableBox >= 0) return this.claimBoxes(getExpedition().claimableBox);
       UIMgr.getInstance().showRewardItemsPopup(NetHelper.mergeRewardItems(this.claimedRewards));
       this.claimedRewards = [];
     });
@@ -144,9 +136,9 @@ export class UI_远征_主界面 extends Win('远征/远征_主界面', FullWin)
   private confirmReset(): void {
     const question = `${tip('确定重置远征吗')}\n${clientFormat('远征重置消耗', getName(ItemId.远征入场券) ?? '')}`;
     UIMgr.getInstance().showPopupTipWindow2Btn(tip('重置'), question, null, () => {
-      if (this.claimableBoxIndex < 0) return this.reset();
+      if (getExpedition().claimableBox < 0) return this.reset();
       UIMgr.getInstance().showListTip(tip('奖励未领取'));
-      this.claimBoxes(this.claimableBoxIndex);
+      this.claimBoxes(getExpedition().claimableBox);
     });
   }
   private reset(): void {
@@ -179,6 +171,5 @@ export class UI_远征_主界面 extends Win('远征/远征_主界面', FullWin)
     super.onCloseTap();
     goTo('HomeScene');
     ListenerMgr.inst.event(ListenerType.RefreshActBtn);
-    ListenerMgr.inst.event(GameEventType.RedPointUpdate_HomeSceneBuilding);
   }
 }

@@ -1,8 +1,9 @@
 import { getTreasureInfo } from '@/config/queries/modes/modes.ts';
+import { isFeatureUnlocked } from '@/data/arena/pvp-data.ts';
 import { data } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
-import type { InstancesOf, UIObject } from '@/platform/ui/index.ts';
-import { bindComponents, RedPointConst, registerRedPoints, registerWindows, showRedPoint, UIQueueName } from '@/ui/index.ts';
+import type { InstancesOf } from '@/platform/ui/index.ts';
+import { bindComponents, RedPointConst, registerRedPoints, registerWindows, UIQueueName } from '@/ui/index.ts';
 import { UI_寻宝队_任务详情, UI_寻宝队_派遣精灵 } from './dispatch.ts';
 import { VT_寻宝队_任务, VT_寻宝队_任务条件, VT_寻宝队_派遣的精灵 } from './rows.ts';
 import { UI_寻宝队_主界面 } from './window.ts';
@@ -16,17 +17,11 @@ declare module '@/platform/ui/files/views.ts' {
   interface UiClasses extends InstancesOf<typeof components> {}
 }
 
-/** Shows the red point if a party has finished its task. */
-function checkIsGetTreasureReward(button?: UIObject): void {
-  const { searchData } = data(), { secondTime } = GameTimeMgr.getInstance();
-  searchData.getSearchData(() => {
-    if (!button || button.isDisposed) return;
-    showRedPoint(button, (searchData.taskArr ?? []).some(({ StartTime, TreasureCfgId }) => StartTime > 0 && secondTime - StartTime >= (getTreasureInfo(TreasureCfgId)?.TaskTime ?? Infinity)));
-  }, false);
-}
+/** Whether a party has finished its task. */
+const isPartyBack = () => !!data().searchData.taskArr?.some(({ StartTime, TreasureCfgId }) => StartTime > 0 && GameTimeMgr.getInstance().secondTime - StartTime >= (getTreasureInfo(TreasureCfgId)?.TaskTime ?? Infinity));
 
 export function init(): void {
   bindComponents(components);
   registerWindows(windows, { UI_寻宝队_派遣精灵: UIQueueName.寻宝队, UI_寻宝队_任务详情: UIQueueName.寻宝队 });
-  registerRedPoints({ [RedPointConst.TITLE_TREASURE]: checkIsGetTreasureReward });
+  registerRedPoints({ [RedPointConst.TITLE_TREASURE]: isPartyBack }, () => isFeatureUnlocked('btn_search') && data().searchData.getSearchData(null, false));
 }

@@ -1,12 +1,13 @@
-import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { isFeatureUnlocked } from '@/data/arena/pvp-data.ts';
+import { FeatureRedPointIndex } from '@/data/enums.ts';
+import { data } from '@/data/index.ts';
 import type { InstancesOf } from '@/platform/ui/index.ts';
-import { bindComponents, RedPointConst, RedPointSystem, registerRedPoints, registerWindows, UIQueueName } from '@/ui/index.ts';
+import { bindComponents, RedPointConst, registerRedPoints, registerWindows, UIQueueName } from '@/ui/index.ts';
 import { VT_种植园_土地, VT_种植园_好友土地 } from './plot.ts';
 import { UI_种植园_种植记录, VT_种植园_种植记录 } from './diary.ts';
 import { UI_种植园_好友种植园详情 } from './friend-garden.ts';
 import { UI_种植园_好友种植园列表, VT_种植园_好友列表对象 } from './friends.ts';
 import { UI_种植园_赠与好友, VT_种植园_赠与好友 } from './gift.ts';
-import { getPlantRedNum } from './red-points.ts';
 import { UI_种植园_仓库, UI_种植园_兑换种子 } from './seeds.ts';
 import { extension_偷取 } from './steal.ts';
 import { extension_浇水界面 } from './watering.ts';
@@ -26,6 +27,10 @@ declare module '@/platform/ui/files/views.ts' {
 export function init(): void {
   bindComponents(components);
   registerWindows(windows, Object.fromEntries(Object.keys(queuedWindows).map((name) => [name, UIQueueName.种植园])));
-  registerRedPoints({ [RedPointConst.MAIN_CITY_TITLE_PLANT]: getPlantRedNum });
-  ListenerMgr.inst.on(GameEventType.planteDataUpdate, windows, () => RedPointSystem.markDirty(RedPointConst.MAIN_CITY_TITLE_PLANT));
+  const isWaiting = () => data().farmData.hasWork || data().farmData.checkNote;
+  registerRedPoints({ [RedPointConst.MAIN_CITY_TITLE_PLANT]: () => data().activity.isFeatureRed(FeatureRedPointIndex.PLANT, isWaiting) }, () => {
+    if (!isFeatureUnlocked('btn_plant')) return;
+    data().farmData.getMyDatas(null, true);
+    data().farmData.getFriendsData(null, true);
+  });
 }

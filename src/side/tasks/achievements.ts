@@ -6,7 +6,7 @@ import type { AchievementTotalRewardsConfig } from '@/config/tables/index.ts';
 import { data, TaskStatus } from '@/data/index.ts';
 import { TaskBoxState } from '@/data/side/task-data.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
-import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { GameEventType } from '@/framework/events.ts';
 import { gameTimer } from '@/platform/timer.ts';
 import { parts, UIButton, UIComponent } from '@/platform/ui/index.ts';
 import { UIMgr, Win } from '@/ui/index.ts';
@@ -80,6 +80,5 @@ export class UI_通用_成就堂 extends Win('通用/通用_成就堂') {
   override onDestroy(): void {
     super.onDestroy();
     gameTimer.clear(this, this.refresh);
-    ListenerMgr.inst.event(GameEventType.RedPointUpdate_HomeSceneBuilding);
   }
 }

@@ -2,7 +2,6 @@ import { TaskType } from '@/config/enums.ts';
 import { getAchievementTotalRewards } from '@/config/queries/modes/modes.ts';
 import { data, TaskStatus } from '@/data/index.ts';
 import { TaskBoxState } from '@/data/side/task-data.ts';
-import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import type { InstancesOf } from '@/platform/ui/index.ts';
 import { bindComponents, RedPointConst, registerRedPoints, registerWindows, UIQueueName } from '@/ui/index.ts';
 import { UI_通用_成就堂, VT_通用_成就条, VT_通用_成就物品 } from './achievements.ts';
@@ -25,23 +24,12 @@ declare module '@/platform/ui/files/views.ts' {
 const tasks = () => data().taskData;
 const countClaimable = (...types: number[]) => types.reduce((sum, type) => sum + tasks().getAllTasksByCondition(type, TaskStatus.完成未领奖).length, 0);
 
-function getAchvRewardRedPoint(): number {
+function hasAchievementReward(): boolean {
   const done = tasks().getCompelectTasks().length;
-  const isOwed = getAchievementTotalRewards()?.some((row) => tasks().checkBox(row.AchieveAmount, TaskType.成就, done) === TaskBoxState.claimable) || countClaimable(TaskType.成就);
-  return isOwed ? 1 : -1;
-}
-
-let lastClaimableCount = 0;
-/** Updates the red points in the city when the number of claimable tasks changes. */
-function updateCityRedPoints(): void {
-  const now = countClaimable(TaskType.日常, TaskType.周常, TaskType.竞技场, TaskType.成就);
-  if (now === lastClaimableCount) return;
-  lastClaimableCount = now;
-  for (const event of [GameEventType.RedPointUpdate_ShortCut, GameEventType.RedPointUpdate_HomeSceneBuilding]) ListenerMgr.inst.event(event);
+  return countClaimable(TaskType.成就) > 0 || !!getAchievementTotalRewards()?.some((row) => tasks().checkBox(row.AchieveAmount, TaskType.成就, done) === TaskBoxState.claimable);
 }
 
 export function init(): void {
-  ListenerMgr.inst.on(GameEventType.Task_update, null, updateCityRedPoints);
   bindComponents(components);
   registerWindows(windows, { UI_通用_成就堂: UIQueueName.成就堂 });
   registerRedPoints({
@@ -49,7 +37,6 @@ export function init(): void {
     [RedPointConst.TASK_WEEKLY]: () => countClaimable(TaskType.周常),
     [RedPointConst.TASK_PVP]: () => countClaimable(TaskType.竞技场),
     [RedPointConst.TASK]: () => countClaimable(TaskType.日常, TaskType.周常, TaskType.竞技场),
-    [RedPointConst.ACHV]: getAchvRewardRedPoint,
-    [RedPointConst.MAIN_CITY_TITLE_ACHV]: getAchvRewardRedPoint,
+    [RedPointConst.MAIN_CITY_TITLE_ACHV]: hasAchievementReward,
   });
 }

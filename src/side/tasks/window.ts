@@ -4,7 +4,6 @@ import { getDailyTaskTotalReward, getPvpTaskTotalReward, getWeeklyTaskTotalRewar
 import { data } from '@/data/index.ts';
 import { TaskBoxState } from '@/data/side/task-data.ts';
 import { LayerName } from '@/framework/constants.ts';
-import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { countDown } from '@/ui/countdown.ts';
@@ -66,10 +65,5 @@ export class UI_任务_主界面 extends Win('任务/任务_主界面') {
   private showRefreshTime(): void {
     const { refreshTime } = parts(this.ui.total), until = data().taskData.getAllTasksByType(this.type).find((task) => task.RefreshTime > 0)?.RefreshTime ?? 0;
     countDown(refreshTime, until, (left) => (refreshTime.text = left ? clientFormat('任务刷新', timeFormat(left)) : ''));
-  }
-
-  override onDestroy(): void {
-    super.onDestroy();
-    ListenerMgr.inst.event(GameEventType.RedPointUpdate_ShortCut);
   }
 }

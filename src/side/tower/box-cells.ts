@@ -12,7 +12,7 @@ import { ErrorCode } from '@/net/error-code.ts';
 import { parts, UIButton, UIComponent } from '@/platform/ui/index.ts';
 import { showTimeLeft } from '@/ui/countdown.ts';
 import { UIMgr } from '@/ui/index.ts';
-import type { SkyTowerFriendBox } from './friend-box.ts';
+import type { FriendBox } from './friend-box.ts';
 
 /** How a box is opened; 0 throws it away. */
 const UseType = { delete: 0, keys: 1, gems: 2 } as const;
@@ -41,18 +41,20 @@ export class VT_爬塔_开箱 extends UIButton {
   }
 }
 
-/** Opens a box or throws it away. `playerData` owns the request, because the window may close before the answer comes. */
-function useBox(box: SkyTowerBox, useType: number, friend?: SkyTowerFriendBox): void {
-  const { playerData, skyTowerData } = data(), request = C2S_UseSkyTowerBox.create({ BoxId: box.BoxId, UseType: useType, FriendId: friend?.friendInfo.PlayerId });
-  ask(playerData, request, S2C_UseSkyTowerBox, ({ Box, BoxRewardList }) => {
+/** Opens a box, of the player or of a friend, or throws it away. `skyTowerData` owns the request, because the window may close before the answer comes. */
+function useBox(BoxId: number, useType: number, FriendId?: string): void {
+  const { skyTowerData } = data();
+  ask(skyTowerData, C2S_UseSkyTowerBox.create({ BoxId, UseType: useType, FriendId }), S2C_UseSkyTowerBox, ({ BoxRewardList }) => {
     if (useType !== UseType.delete) UIMgr.getInstance().showRewardItemsPopup(BoxRewardList);
-    if (friend) skyTowerData.deleteSkyTowerFriendBoxBy(friend);
-    else if (Box) skyTowerData.addSkyTowerNewBox([Box]);
   }, {
+    keep({ Box }) {
+      if (FriendId) skyTowerData.deleteFriendBox(FriendId, BoxId);
+      else if (Box) skyTowerData.addSkyTowerNewBox([Box]);
+    },
     fail(code) {
       UIMgr.getInstance().showErrorCode(code);
       // The list of friends' boxes may be some minutes old, and the friend may have opened the box meanwhile.
-      if (friend && code === ErrorCode.Err_Hangup_Box_Empty) skyTowerData.deleteSkyTowerFriendBoxBy(friend);
+      if (FriendId && code === ErrorCode.Err_Hangup_Box_Empty) skyTowerData.deleteFriendBox(FriendId, BoxId);
     },
   });
 }
@@ -80,39 +82,33 @@ export class VT_爬塔_秘宝格子 extends UIComponent {
     else btn_open.showPrice(box);
   }
   private open(): void {
-    const { box } = this, { playerData, skyTowerData } = data();
+    const { box } = this, { skyTowerData } = data();
     if (!box) return;
-    if (!box.IsOpen) return useBox(box, this.ui.btn_open.costsGems ? UseType.gems : UseType.keys);
-    ask(playerData, C2S_UpdateSkyTowerBox.create({ BoxPosition: box.BoxPosition }), S2C_UpdateSkyTowerBox, ({ Box }) => Box && skyTowerData.addSkyTowerNewBox([Box]));
+    if (!box.IsOpen) return useBox(box.BoxId, this.ui.btn_open.costsGems ? UseType.gems : UseType.keys);
+    ask(this, C2S_UpdateSkyTowerBox.create({ BoxPosition: box.BoxPosition }), S2C_UpdateSkyTowerBox, undefined, { keep: ({ Box }) => Box && skyTowerData.addSkyTowerNewBox([Box]) });
   }
   private discard(): void {
     const { box } = this;
-    if (box && !box.IsOpen) UIMgr.getInstance().showPopupTipWindow2Btn(tip('删除操作'), tip('确定删除宝箱吗'), null, () => useBox(box, UseType.delete));
+    if (box && !box.IsOpen) UIMgr.getInstance().showPopupTipWindow2Btn(tip('删除操作'), tip('确定删除宝箱吗'), null, () => useBox(box.BoxId, UseType.delete));
   }
 }
 
 /** Buys one more slot for a box. The slot itself comes in a separate message. */
 function buyBoxSlot(): void {
-  const { playerData, skyTowerData } = data(), price = GetBoxListUnlockTable().all()[skyTowerData.skyTowerBoxInfo?.BoxList.length ?? 0];
+  const { skyTowerData } = data(), price = GetBoxListUnlockTable().all()[skyTowerData.skyTowerBoxInfo?.BoxList.length ?? 0];
   if (!price) return;
-  const dialog = UIMgr.getInstance().showPopupTipWindow2Btn(tip('消耗物品'), tip('请确定您的操作'), null, () => ask(playerData, C2S_OpenSkyTowerBoxPosition.create(), S2C_OpenSkyTowerBoxPosition));
+  const dialog = UIMgr.getInstance().showPopupTipWindow2Btn(tip('消耗物品'), tip('请确定您的操作'), null, () => ask(skyTowerData, C2S_OpenSkyTowerBoxPosition.create(), S2C_OpenSkyTowerBoxPosition));
   dialog.refreshCost([{ id: price.Consume, count: price.Count }]);
 }
 
 export class VT_爬塔_秘宝好友格子 extends UIComponent {
   private readonly ui = parts(this, '爬塔/listitem_爬塔_秘宝好友');
-  private entry: SkyTowerFriendBox | null = null;
 
-  override constructFromXML(): void {
-    super.constructFromXML();
-    const { btn_open } = this.ui;
-    btn_open.onClick(this, () => this.entry && useBox(this.entry.box, btn_open.costsGems ? UseType.gems : UseType.keys, this.entry));
-  }
-  refreshByFriendBox(entry: SkyTowerFriendBox): void {
-    const { head, name, ctrl, btn_open } = this.ui, { friendInfo, box } = entry;
-    this.entry = entry;
-    head.RefreshByFriendInfo(friendInfo);
-    name.text = friendInfo.PlayerName;
+  refreshByFriendBox({ friend, box }: FriendBox): void {
+    const { head, name, ctrl, btn_open } = this.ui;
+    head.RefreshByFriendInfo(friend);
+    name.text = friend.PlayerName;
+    btn_open.setClick(() => useBox(box.BoxId, btn_open.costsGems ? UseType.gems : UseType.keys, friend.PlayerId));
     ctrl.box.setPage(box.BoxType);
     btn_open.showPrice(box);
   }

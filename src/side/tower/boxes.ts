@@ -1,9 +1,8 @@
 import { GetBoxListUnlockTable } from '@/config/index.ts';
 import { getTowerSetting } from '@/config/queries/modes/modes.ts';
 import { data } from '@/data/index.ts';
-import { GameEventType } from '@/framework/events.ts';
 import { Win } from '@/ui/index.ts';
-import { SkyTowerFriendBox } from './friend-box.ts';
+import { getFriendBoxes } from './friend-box.ts';
 
 const getTowerData = () => data().skyTowerData;
 
@@ -16,33 +15,19 @@ export class UI_爬塔_秘宝 extends Win('爬塔/爬塔_秘宝') {
     const { ctrl, btn_ok } = this.ui;
     this.labelListShowAdd(true);
     btn_ok.onClick(this, this.closeWin);
-    ctrl.page.onChange(this, this.showPage);
-    for (const event of [GameEventType.SkyTowerBoxUpdate, GameEventType.SkyTowerFriendBoxUpdate, GameEventType.Bag_item] as const) this.listen(event, this.showPage);
+    ctrl.page.onChange(this, () => ctrl.page.selectedIndex && getTowerData().getSkyTowerFriendBoxData());
   }
   override onShow(): void {
     this.ui.ctrl.page.setPage(0);
-    this.showPage();
+    this.follow(this.showBoxes);
   }
-  private showPage(): void {
-    if (this.ui.ctrl.page.selectedIndex) this.showFriends();
-    else this.showOwn();
-  }
-
-  private showOwn(): void {
-    const info = getTowerData().skyTowerBoxInfo, { leftTimeSelfOpen, list } = this.ui;
+  private showBoxes(): void {
+    const info = getTowerData().skyTowerBoxInfo, { leftTimeSelfOpen, leftTimeFriendOpen, list, list_friend } = this.ui;
     if (!info) return;
     leftTimeSelfOpen.setVars({ count: getTowerSetting('openSelfieBoxTimes') - info.OpenSelfBoxTimes });
     const boxes = [...info.BoxList, ...(info.BoxList.length < GetBoxListUnlockTable().all().length ? [null] : [])];
     list.fill(boxes, (cell, box) => cell.refreshBySkyBox(box));
-  }
-  private showFriends(): void {
-    const { leftTimeFriendOpen, list_friend } = this.ui;
-    leftTimeFriendOpen.setVars({ count: getTowerSetting('openFriendBoxTimes') - (getTowerData().skyTowerBoxInfo?.OpenFriendBoxTimes ?? 0) });
-    getTowerData().getSkyTowerFriendBoxData(({ BoxList }) => {
-      if (!this.view) return;
-      const at = list_friend.scroll?.posY ?? 0;
-      list_friend.fill(BoxList.flatMap((friend) => SkyTowerFriendBox.createBoxsFrom(friend) ?? []), (cell, entry) => cell.refreshByFriendBox(entry));
-      if (list_friend.scroll) list_friend.scroll.posY = at;
-    });
+    leftTimeFriendOpen.setVars({ count: getTowerSetting('openFriendBoxTimes') - info.OpenFriendBoxTimes });
+    list_friend.fill(getFriendBoxes(), (cell, entry) => cell.refreshByFriendBox(entry));
   }
 }

@@ -1,3 +1,4 @@
+import { FeatureRedPointIndex } from '@/data/enums.ts';
 import { BattleType, data } from '@/data/index.ts';
 import type { InstancesOf } from '@/platform/ui/index.ts';
 import { bindComponents, RedPointConst, registerRedPoints, registerWindows } from '@/ui/index.ts';
@@ -5,7 +6,7 @@ import { afterFightHandlers, reopenWindow } from '@/ui/navigation/fight.ts';
 import { VT_爬塔_开箱, VT_爬塔_秘宝好友格子, VT_爬塔_秘宝格子 } from './box-cells.ts';
 import { UI_爬塔_秘宝 } from './boxes.ts';
 import { UI_爬塔_秘钥信息 } from './key-info.ts';
-import { checkBoxRedPoint, checkTowerRedPoint } from './red-points.ts';
+import { fetchBoxes, hasReadyBox } from './red-points.ts';
 import { VT_爬塔_层 } from './row.ts';
 import { UI_通用_同层好友 } from './same-floor.ts';
 import { UI_爬塔_主界面 } from './window.ts';
@@ -29,5 +30,8 @@ export function init(): void {
     reopenWindow('UI_爬塔_主界面');
     data().skyTowerData.refresh();
   };
-  registerRedPoints({ [RedPointConst.MAIN_CITY_TITLE_TOWER]: checkTowerRedPoint, [RedPointConst.TOWER_BTN]: checkBoxRedPoint });
+  registerRedPoints({
+    [RedPointConst.MAIN_CITY_TITLE_TOWER]: () => data().activity.isFeatureRed(FeatureRedPointIndex.TOWER, hasReadyBox),
+    [RedPointConst.TOWER_BTN]: hasReadyBox,
+  }, fetchBoxes);
 }

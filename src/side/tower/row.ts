@@ -4,7 +4,6 @@ import { CP } from '@/config/queries/formats.ts';
 import { getVipPrivilege } from '@/config/queries/vip.ts';
 import { data } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
-import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
@@ -16,8 +15,7 @@ import { UIMgr } from '@/ui/index.ts';
 import { challenge } from './challenge.ts';
 import { UI_爬塔_秘钥信息 } from './key-info.ts';
 
-const getTowerData = () => data().skyTowerData;
-const info = () => getTowerData().skyTowerInfo!;
+const info = () => data().skyTowerData.skyTowerInfo!;
 
 /** Row for one floor of the tower. */
 export class VT_爬塔_层 extends UIComponent {
@@ -33,8 +31,6 @@ export class VT_爬塔_层 extends UIComponent {
     keys.onClick(this, this.collectKeys);
     fight.onClick(this, () => challenge(this.floor));
     for (const chance of [keyDropPercent, keyDropPercent2]) chance.onClick(this, this.showChances);
-    ListenerMgr.inst.on(GameEventType.SkyTowerHangupRewardChange, this, this.showKeys);
-    this.onDispose(() => ListenerMgr.inst.offAllCaller(this));
   }
 
   /** Floors from `firstLockedFloor` on are locked, and so are those above `nextBossFloor`. 0 means that there is no such limit. */
@@ -77,23 +73,17 @@ export class VT_爬塔_层 extends UIComponent {
     if (row) UI_爬塔_秘钥信息.Show(row);
   }
 
-  // `getTowerData()` owns these requests, because the row may show another floor or be closed before the answer comes.
-
   private setIdleFloor(): void {
     const { floor } = this, [title, text] = ['爬塔挂机标题', '爬塔挂机内容'].map(ConfigHelper.getClientTip);
     UIMgr.getInstance().showPopupTipWindow2Btn(title!, text!, null, () => {
-      ask(getTowerData(), C2S_ChangeSkyTowerHangupFloor.create({ NewFloor: floor }), S2C_ChangeSkyTowerHangupFloor, ({ NewFloor, NextDropKeyTime }) => {
-        Object.assign(info(), { CurHangupFloor: NewFloor, NextDropKeyTime });
-        ListenerMgr.inst.event(GameEventType.SkyTowerInfoChange);
-      });
+      const keep = ({ NewFloor, NextDropKeyTime }: S2C_ChangeSkyTowerHangupFloor) => Object.assign(info(), { CurHangupFloor: NewFloor, NextDropKeyTime });
+      ask(this, C2S_ChangeSkyTowerHangupFloor.create({ NewFloor: floor }), S2C_ChangeSkyTowerHangupFloor, undefined, { keep });
     });
   }
   private collectKeys(): void {
     if (!info().HangupBoxReward.length) return;
-    ask(getTowerData(), C2S_GetSkyTowerHangupReward.create(), S2C_GetSkyTowerHangupReward, ({ HangupBoxReward, NextDropKeyTime }) => {
-      UIMgr.getInstance().showRewardItemsPopup(HangupBoxReward);
-      Object.assign(info(), { HangupBoxReward: [], NextDropKeyTime });
-      ListenerMgr.inst.event(GameEventType.SkyTowerHangupRewardChange);
+    ask(this, C2S_GetSkyTowerHangupReward.create(), S2C_GetSkyTowerHangupReward, ({ HangupBoxReward }) => UIMgr.getInstance().showRewardItemsPopup(HangupBoxReward), {
+      keep: ({ NextDropKeyTime }) => Object.assign(info(), { HangupBoxReward: [], NextDropKeyTime }),
     });
   }
 }

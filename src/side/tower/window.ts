@@ -2,12 +2,12 @@ import { GetSkyTowerRankingTable, GetSkyTowerTable } from '@/config/index.ts';
 import { AdType, ShopType } from '@/config/enums.ts';
 import { data } from '@/data/index.ts';
 import { FeatureRedPointIndex } from '@/data/enums.ts';
-import { GameEventType } from '@/framework/events.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { FullWin, openWindow, RedPointConst, RedPointSystem, Win } from '@/ui/index.ts';
 import { showTimeLeft } from '@/ui/countdown.ts';
 import { getVisibleFloors } from './floors.ts';
+import { fetchBoxes } from './red-points.ts';
 
 /** The floors of the sky tower, the highest on top. */
 export class UI_爬塔_主界面 extends Win('爬塔/爬塔_主界面', FullWin, { bg: UrlConst.BigPic_爬塔 }) {
@@ -25,7 +25,6 @@ export class UI_爬塔_主界面 extends Win('爬塔/爬塔_主界面', FullWin,
     btn_shop.onClick(this, () => openWindow('UI_商店_主界面', ShopType.爬塔商店));
     btn_mibao.onClick(this, () => data().skyTowerData.getSkyTowerBoxData(() => openWindow('UI_爬塔_秘宝')));
     this.labelListShowAdd(true, () => openWindow('UI_通用_广告购买弹窗', AdType.爬塔券, ItemId.爬塔入场券));
-    for (const event of [GameEventType.SkyTowerBoxUpdate, GameEventType.SkyTowerFriendBoxUpdate, GameEventType.Bag_item] as const) this.listen(event, this.showBoxRedPoint);
     data().activity.removeRedPoint(FeatureRedPointIndex.TOWER);
   }
   override getExplainKey = () => '天空之塔';
@@ -34,7 +33,8 @@ export class UI_爬塔_主界面 extends Win('爬塔/爬塔_主界面', FullWin,
     this.topFloor = 0;
     this.follow(this.showFloors);
     this.follow(this.showTicketTime);
-    this.showBoxRedPoint();
+    this.follow(this.showBoxRedPoint);
+    fetchBoxes();
   }
   private showFloors(): void {
     const info = data().skyTowerData.skyTowerInfo, { list } = this.ui;
@@ -46,8 +46,7 @@ export class UI_爬塔_主界面 extends Win('爬塔/爬塔_主界面', FullWin,
     this.topFloor = topFloor;
   }
   private showBoxRedPoint(): void {
-    const { btn_mibao } = this.ui;
-    RedPointSystem.setRedPoint(btn_mibao, RedPointConst.TOWER_BTN, btn_mibao);
+    RedPointSystem.setRedPoint(this.ui.btn_mibao, RedPointConst.TOWER_BTN);
   }
   /** Players who have reached the top need no more tickets. */
   private showTicketTime(): void {

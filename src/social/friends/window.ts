@@ -2,7 +2,7 @@ import type { FriendBaseInfo } from '@proto';
 import { GetFriendConfigTable } from '@/config/tables/index.ts';
 import { data } from '@/data/index.ts';
 import { LayerName } from '@/framework/constants.ts';
-import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { GameEventType } from '@/framework/events.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
 import { parts, type UIComponent, type UIList, UIPackage, uiRoot } from '@/platform/ui/index.ts';
 import { getWindow, RedPointConst, RedPointSystem, Win } from '@/ui/index.ts';
@@ -140,7 +140,6 @@ export class UI_好友_主界面 extends Win('好友/好友_主界面') {
     this.friendMenu.dispose();
     uiRoot.hidePopup(this.moreMenu);
     this.moreMenu.dispose();
-    ListenerMgr.inst.event(GameEventType.RedPointUpdate_ShortCut);
     getWindow('UI_好友_左菜单栏弹框')?.refresh();
   }
 }

@@ -1,7 +1,6 @@
 import { data } from '@/data/index.ts';
-import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import type { InstancesOf } from '@/platform/ui/index.ts';
-import { bindComponents, RedPointConst, RedPointRefreshType, RedPointSystem, registerRedPoints, registerWindows } from '@/ui/index.ts';
+import { bindComponents, RedPointConst, registerRedPoints, registerWindows } from '@/ui/index.ts';
 import { UI_邮箱_主界面, VT_邮箱_邮箱标签 } from './window.ts';
 
 const windows = { UI_邮箱_主界面 };
@@ -14,6 +13,5 @@ declare module '@/platform/ui/files/views.ts' {
 export function init(): void {
   bindComponents(components);
   registerWindows(windows);
-  ListenerMgr.inst.on(GameEventType.Email_update, windows, () => RedPointSystem.markDirty(RedPointConst.MAIL));
-  registerRedPoints({ [RedPointConst.MAIL]: () => data().emailData.getUnreadAndUngetMailList().length }, RedPointRefreshType.时间);
+  registerRedPoints({ [RedPointConst.MAIL]: () => data().emailData.getUnreadAndUngetMailList().length });
 }

@@ -3,6 +3,7 @@ import { RewardItem, S2C_MailInfo, S2C_MailList } from '@proto';
 import { EmailData, MailOneClickState } from '@/data/social/email-data.ts';
 import { data } from '@/data/index.ts';
 import { ItemClassify } from '@/framework/constants.ts';
+import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
 import { mockServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
@@ -19,7 +20,6 @@ beforeAll(async () => {
   init();
 });
 
-const countWaitingMails = () => RedPointSystem.getRedPointNode(RedPointConst.MAIL)!.getResult(undefined);
 const gift = [RewardItem.create({ ItemId: 201001, ItemNum: 1 })];
 const mail = (id: string, fields: Partial<S2C_MailInfo>) => S2C_MailInfo.create({ MailId: id, Title: id, ...fields });
 
@@ -27,11 +27,11 @@ test('claiming all leaves an unread important mail; deleting all keeps what is u
   const data = new EmailData();
   data.mails = [mail('1', { ItemList: gift }), mail('2', { ItemList: gift, IsImportant: true }), mail('3', {}), mail('4', { IsRead: 1 })];
   expect(data.getUnreadAndUngetMailList()).toHaveLength(3);
-  data.deleteEmail('4');
-  data.getReward('0');
+  data.deleteEmail(['4']);
+  data.getReward(data.getAffectedIds('0', 'claim'));
   expect(data.mails.map((m) => [m.IsRead, m.IsGet])).toEqual([[1, 1], [0, 0], [1, 1]]);
   expect(data.getOneClickState()).toBe(MailOneClickState.DeleteRead);
-  data.deleteEmail('0');
+  data.deleteEmail(data.getAffectedIds('0', 'delete'));
   expect(data.mails.map((m) => m.MailId)).toEqual(['2']);
 });
 
@@ -46,6 +46,7 @@ test('the newest mail opens first and counts as read; templates show their value
 
   // A new mail moves the list, but the chosen mail stays chosen.
   data().emailData.addNewEmail(mail('newest', { CreateTime: 3 }));
+  ListenerMgr.inst.event(ListenerType.StateChange);
   expect([ui.list.selectedIndex, ui.title.text]).toEqual([2, 'old']);
   const asked: unknown[] = [];
   mockServer((request) => void asked.push(request));
@@ -54,16 +55,20 @@ test('the newest mail opens first and counts as read; templates show their value
 
   // After a reconnect the server sends all mails again. The bag has just enough room for the item of this one.
   data().playerData.s2c_variable.set(PlayerVariableId.背包格数 + ItemClassify.PROP, 1);
-  data().emailData.updateData(S2C_MailList.create({ MailList: [mail('old', { IsRead: 1, ItemList: gift })] }));
+  const reconnect = () => {
+    data().emailData.updateData(S2C_MailList.create({ MailList: [mail('old', { IsRead: 1, ItemList: gift })] }));
+    ListenerMgr.inst.event(ListenerType.StateChange);
+  };
+  reconnect();
   expect([ui.list.numItems, ui.title.text, ui.list_attachRewards.numItems, ui.ctrl.canGet.selectedPage]).toEqual([1, 'old', 1, 'true']);
 
-  // A duel may close the mailbox before the server's response.
+  // Before the response, a duel may close the mailbox, and the server may send all mails again.
   mockServer((_, answer) => {
     closeUI(UI_邮箱_主界面);
     passTime(50);
-    countWaitingMails();
+    reconnect();
     answer();
   });
   ui.btn_get.click();
-  expect([data().emailData.mails![0]!.IsGet, countWaitingMails()]).toEqual([1, 0]);
+  expect([data().emailData.mails![0]!.IsGet, RedPointSystem.isRed(RedPointConst.MAIL)]).toEqual([1, false]);
 });

@@ -1,17 +1,15 @@
-import { C2S_DeleteMail, C2S_GetMailItem, C2S_ReadMail, type S2C_MailInfo, S2C_DeleteMail, S2C_GetMailItem } from '@proto';
+import { C2S_DeleteMail, C2S_GetMailItem, type S2C_MailInfo, S2C_DeleteMail, S2C_GetMailItem } from '@proto';
 import { fillPlaceholders } from '@/config/queries/formats.ts';
 import { GetPvpScoresectionCfg } from '@/config/queries/modes/modes.ts';
 import { getMainLevel } from '@/config/queries/mainline.ts';
 import { data } from '@/data/index.ts';
 import { ALL_MAILS_ID, EmailData, hasUnclaimedItems } from '@/data/social/email-data.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
-import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { Helper } from '@/framework/helper.ts';
 import { ask } from '@/net/ask.ts';
-import { NetMgr } from '@/net/net-mgr.ts';
 import { parts, UIButton } from '@/platform/ui/index.ts';
 import { QoViTool } from '@/ui/figures/index.ts';
-import { RedPointConst, RedPointSystem, UIMgr, Win } from '@/ui/index.ts';
+import { UIMgr, Win } from '@/ui/index.ts';
 
 const LEAGUE_MAIL_ID = 10;
 const LEVEL_MAIL_ID = 34;
@@ -41,75 +39,53 @@ export class VT_邮箱_邮箱标签 extends UIButton {
 /** The mailbox: a list of mails, the chosen one below it. */
 export class UI_邮箱_主界面 extends Win('邮箱/邮箱_主界面') {
   override configRes = ['mail'];
-  private chosenIndex = 0;
-  /** Id of the mail that is shown. Its index `chosenIndex` changes when new mails arrive. */
   private shownId = '';
+  /** Index that the shown mail had when it was last drawn. If the mail is gone, the next one takes its place. */
+  private shownIndex = 0;
 
   private get data(): EmailData {
     return data().emailData;
   }
+  /** The newest first. */
   private get mails(): S2C_MailInfo[] {
-    return this.data.mails ?? [];
-  }
-  private get selectedMail(): S2C_MailInfo | undefined {
-    return this.mails[this.chosenIndex];
+    return (this.data.mails ?? []).toSorted((a, b) => b.CreateTime - a.CreateTime);
   }
 
   override onAwake(): void {
     super.onAwake();
     const { ui } = this;
     ui.list.setVirtual();
-    ui.list.onClickItem(this, () => this.choose(ui.list.selectedIndex));
+    ui.list.onClickItem(this, () => this.choose(this.mails[ui.list.selectedIndex]));
     ui.oneclick.onClick(this, () => this.claim(ALL_MAILS_ID));
     ui.btn_get.onClick(this, () => this.claim(this.shownId));
     ui.deleteAll.onClick(this, () => this.delete(ALL_MAILS_ID));
     ui.btn_delete.onClick(this, () => this.delete(this.shownId));
-    this.listen(GameEventType.Email_update, this.onMailsUpdate);
     CopyrightMgr.getInstance().uiCopyright(this.view);
-    this.refreshList();
-    this.restoreSelection();
   }
-
-  private refreshList(): void {
-    const { ui, data, mails } = this;
-    mails.sort((a, b) => b.CreateTime - a.CreateTime);
-    const at = mails.findIndex(({ MailId }) => MailId === this.shownId);
-    if (at >= 0) this.chosenIndex = at;
-    ui.list.fill(mails, (row, mail) => row.init(mail));
-    if (at >= 0) ui.list.selectedIndex = at;
-    ui.ctrl.oneClickStyle.setPage(data.getOneClickState());
-    ui.ctrl.isEmpty.setPage(!mails.length);
-    RedPointSystem.markDirty(RedPointConst.MAIL);
+  override onShow(): void {
+    this.follow(this.draw);
   }
-
-  /** Called when new mails arrive, all mails again after a reconnect, or the player has claimed or deleted some. The mail that is shown may be gone or claimed then. */
-  private onMailsUpdate(): void {
-    this.refreshList();
-    if (this.selectedMail?.MailId === this.shownId) this.showMail();
-    else this.restoreSelection();
-  }
-  private restoreSelection(): void {
-    if (!this.mails.length) return this.showMail();
-    if (this.chosenIndex >= this.mails.length) this.chosenIndex = this.mails.length - 1;
-    this.ui.list.selectedIndex = this.chosenIndex;
-    this.choose(this.chosenIndex);
-  }
-  private choose(index: number): void {
-    if (index < 0) return;
-    this.chosenIndex = index;
-    this.showMail();
-    const { selectedMail: mail } = this;
-    if (!mail || mail.IsRead) return;
-    mail.IsRead = 1;
-    this.refreshList();
-    NetMgr.getInstance().Send(C2S_ReadMail.create({ MailId: mail.MailId }));
-  }
-
-  private showMail(): void {
-    const { ui, selectedMail: mail } = this;
-    ui.ctrl.showInfo.setPage(!!mail);
+  private choose(mail: S2C_MailInfo | undefined): void {
     if (!mail) return;
     this.shownId = mail.MailId;
+    this.data.read(mail);
+    this.draw();
+  }
+
+  private draw(): void {
+    const { ui, data, mails } = this, at = mails.findIndex(({ MailId }) => MailId === this.shownId);
+    if (at < 0 && mails.length) return this.choose(mails[Math.min(this.shownIndex, mails.length - 1)]);
+    this.shownIndex = Math.max(0, at);
+    ui.list.fill(mails, (row, mail) => row.init(mail));
+    ui.list.selectedIndex = at;
+    ui.ctrl.oneClickStyle.setPage(data.getOneClickState());
+    ui.ctrl.isEmpty.setPage(!mails.length);
+    this.showMail(mails[at]);
+  }
+  private showMail(mail: S2C_MailInfo | undefined): void {
+    const { ui } = this;
+    ui.ctrl.showInfo.setPage(!!mail);
+    if (!mail) return;
     const hasItems = hasUnclaimedItems(mail);
     ui.title.text = getMailTitle(mail);
     ui.label_desc.text = QoViTool.html2str(getMailText(mail));
@@ -120,16 +96,11 @@ export class UI_邮箱_主界面 extends Win('邮箱/邮箱_主界面') {
   }
 
   private claim(id: string): void {
-    const { data } = this, mails = data.getAffectedMails(id);
-    ask(this, C2S_GetMailItem.create({ MailId: id }), S2C_GetMailItem, ({ ItemList }) => UIMgr.getInstance().showRewardItemsPopup(ItemList), { keep: () => data.getReward(id, mails) });
+    const { data } = this, ids = data.getAffectedIds(id, 'claim');
+    ask(this, C2S_GetMailItem.create({ MailId: id }), S2C_GetMailItem, ({ ItemList }) => UIMgr.getInstance().showRewardItemsPopup(ItemList), { keep: () => data.getReward(ids) });
   }
   private delete(id: string): void {
-    const { data } = this, mails = data.getAffectedMails(id);
-    ask(this, C2S_DeleteMail.create({ MailId: id }), S2C_DeleteMail, undefined, { keep: () => data.deleteEmail(id, mails) });
-  }
-
-  override onDestroy(): void {
-    super.onDestroy();
-    ListenerMgr.inst.event(GameEventType.RedPointUpdate_ShortCut);
+    const { data } = this, ids = data.getAffectedIds(id, 'delete');
+    ask(this, C2S_DeleteMail.create({ MailId: id }), S2C_DeleteMail, undefined, { keep: () => data.deleteEmail(ids) });
   }
 }

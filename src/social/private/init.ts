@@ -14,8 +14,5 @@ declare module '@/platform/ui/files/views.ts' {
 export function init(): void {
   bindComponents(components);
   registerWindows(windows, { UI_私聊_主界面: UIQueueName.私聊 });
-  registerRedPoints({
-    [RedPointConst.CHAT]: () => data().friendData.friends.reduce((sum, { PlayerId }) => sum + data().chatData.getNewRecordNum(data().chatData.getChatsByFriendId(PlayerId)), 0),
-    [RedPointConst.PRIVATE_CHAT]: () => data().chatData.IsShowRedPoint,
-  });
+  registerRedPoints({ [RedPointConst.PRIVATE_CHAT]: () => data().chatData.IsShowRedPoint });
 }

@@ -3,7 +3,7 @@ import { ChatData } from '@/data/social/chat-data.ts';
 import { data } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
-import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { GameEventType } from '@/framework/events.ts';
 import { Helper } from '@/framework/helper.ts';
 import { isAwaited } from '@/net/ask.ts';
 import { parts } from '@/platform/ui/index.ts';
@@ -130,7 +130,6 @@ export class UI_私聊_主界面 extends Win('私聊/私聊_聊天界面') {
 
   override onDestroy(): void {
     super.onDestroy();
-    ListenerMgr.inst.event(GameEventType.RedPointUpdate_PrivateChat);
     getWindow(MENU)?.refresh();
   }
 }

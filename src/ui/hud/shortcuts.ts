@@ -1,8 +1,8 @@
-import { data } from '@/data/index.ts';
+import { ActBackType, data } from '@/data/index.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { parts, UIButton, UIComponent } from '@/platform/ui/index.ts';
 import { RedPointConst } from '../red-point-keys.ts';
-import { RedPointSystem, showRedPoint } from '../red-points.ts';
+import { RedPointSystem } from '../red-points.ts';
 import { openWindow } from '../navigation/navigate.ts';
 import { UIMgr } from '../UIMgr.ts';
 
@@ -33,12 +33,13 @@ export class Extension_主城_底部快捷按钮 extends UIComponent {
     Object.assign(this, { btn_task, btn_friend, btn_mail, btn_vip, btn_phone, btn_rank });
     for (const [button, window] of typedEntries(WINDOWS_BY_BUTTON)) this[button].onClick(this, () => openWindow(window));
     btn_rank.onClick(this, () => data().rankData.getFightRankData(() => openWindow(RANKING_WINDOW)));
-    // Hidden until the city knows that there is a reward for adding a phone number.
-    btn_phone.visible = false;
     btn_vip.visible = !CopyrightMgr.getInstance().isCopyright;
   }
-  checkRedPoint(): void {
+  refresh(): void {
+    const { details } = data().activity, phone = details.find(({ ActType }) => ActType === ActBackType.Act_Back_Type_绑定手机);
     for (const [button, key] of typedEntries(RED_POINTS_BY_BUTTON)) RedPointSystem.setRedPoint(this[button], key);
+    // Until the player has added a phone number, there is a reward for it.
+    this.btn_phone.visible = !!phone && !phone.Param && !CopyrightMgr.getInstance().isCopyright;
   }
 }
 
@@ -48,10 +49,6 @@ export class Extension_公用菜单按钮 extends UIButton {
   override constructFromXML(): void {
     UIMgr.getInstance().com_left_menu = this;
     super.constructFromXML();
-    this.onClick(this, this.showLeftMenu);
-  }
-  showLeftMenu(): void {
-    showRedPoint(this, false);
-    openWindow(LEFT_MENU_WINDOW);
+    this.onClick(this, () => openWindow(LEFT_MENU_WINDOW));
   }
 }

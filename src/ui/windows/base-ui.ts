@@ -107,7 +107,7 @@ export class BaseUI {
    * Draws now, and again whenever the player's state may have changed, until the window closes. `draw` must be a method of the window that
    * only shows the state: requests, scrolling and animations belong in `onShow`.
    */
-  protected follow(draw: () => void): void {
+  follow(draw: () => void): void {
     ListenerMgr.inst.on(ListenerType.StateChange, this, draw);
     draw.call(this);
   }

@@ -1,5 +1,4 @@
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
-import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { BaseWin } from './base-win.ts';
 import { coverScene, uncoverScene } from '../scenes/cover-scene.ts';
@@ -31,6 +30,5 @@ export class FullWin extends BaseWin {
   override onDestroy(): void {
     super.onDestroy();
     uncoverScene(this);
-    ListenerMgr.inst.event(GameEventType.RedPointUpdate_HomeSceneBuilding);
   }
 }

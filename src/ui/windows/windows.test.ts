@@ -34,7 +34,7 @@ class B extends Plain {}
 class Main extends Plain {
   override dontDestroyWhenClose = true;
   override onAwake(): void {
-    this.listen(GameEventType.Email_update, () => calls.push('mail'));
+    this.listen(GameEventType.VariableChange, () => calls.push('mail'));
   }
 }
 class Follower extends Plain {
@@ -152,10 +152,10 @@ test('closed main windows are only hidden and get no events; a forced close dest
   UI_系统弹框.Show('t', 'x', false);
   closeAllUI();
   expect([getOpenKeys(), checkIsActive(Main), main.isInitListener]).toEqual([['Main', 'UI_系统弹框'], false, false]);
-  ListenerMgr.inst.event(GameEventType.Email_update);
+  ListenerMgr.inst.event(GameEventType.VariableChange);
   expect(showUI(Main)).toBe(main);
   showUI(Main);
-  ListenerMgr.inst.event(GameEventType.Email_update);
+  ListenerMgr.inst.event(GameEventType.VariableChange);
   expect(calls.filter((what) => what === 'mail')).toHaveLength(1);
   closeAllUI(true);
   expect([getOpenKeys(), main.view]).toEqual([[], null]);
