@@ -1,6 +1,7 @@
 import { beforeAll, expect, test } from 'vitest';
-import { ItemCollectInfo, S2C_GetExpedition, S2C_GetPlantation, S2C_GetTreasureHunt, Task } from '@proto';
+import { ItemCollectInfo, S2C_AchievementNumRewardStatus, S2C_GetExpedition, S2C_GetPlantation, S2C_GetTreasureHunt, Task } from '@proto';
 import { GetTaskTable, TaskType } from '@/config/index.ts';
+import { getAchievementTotalRewards } from '@/config/queries/modes/modes.ts';
 import { STAGE_VISIT_PRIVILEGES } from '@/config/queries/modes/dungeon.ts';
 import { getVipPrivilege } from '@/config/queries/vip.ts';
 import { data, TaskStatus } from '@/data/index.ts';
@@ -35,6 +36,11 @@ test.each<[key: RedPointKey, why: string, setUp: (waits: boolean) => void]>([
   [RedPointConst.MAIN_CITY_TITLE_ATLAS, 'a species is new', (waits) => (data().kivaDexData.CollectList = [ItemCollectInfo.create({ CategoryType: PET_CATEGORY, CollectItemList: [{ ItemId: 1, IsNew: waits ? 1 : 0 }] })])],
   [RedPointConst.TASK, 'a task is done', (waits) => (data().taskData.allTasks = [Task.create({ Id: task(TaskType.日常), Status: waits ? TaskStatus.完成未领奖 : TaskStatus.完成已领奖 })])],
   [RedPointConst.MAIN_CITY_TITLE_ACHV, 'an achievement is done', (waits) => (data().taskData.allTasks = [Task.create({ Id: task(TaskType.成就), Status: waits ? TaskStatus.完成未领奖 : TaskStatus.完成已领奖 })])],
+  [RedPointConst.MAIN_CITY_TITLE_ACHV, 'a reward for a number of achievements is reached, even if the server lists all of them', (waits) => {
+    const Num = getAchievementTotalRewards()![0]!.AchieveAmount, ids = GetTaskTable().Get_type(TaskType.成就)!.map(({ Id }) => Id);
+    data().taskData.allTasks = ids.slice(0, waits ? Num : 0).map((Id) => Task.create({ Id, Status: TaskStatus.完成已领奖 }));
+    data().taskData.updateAchievementSatus(S2C_AchievementNumRewardStatus.create({ TaskInfoList: [{ TaskType: TaskType.成就, StatusList: [{ Num }] }] }));
+  }],
 ])('the dot %s is lit as long as %s', (key, _, setUp) => {
   const seen = [true, false].map((waits) => {
     setUp(waits);

@@ -86,10 +86,9 @@ export class TaskData {
   }
   /** Returns the `TaskBoxState` of the reward box for `num` finished tasks. `current`: how many the player has finished. */
   checkBox(num: number, type: number, current = 0): number {
-    const claims = this.numRewards.get(type);
-    if (!this.allTasks || !claims) return TaskBoxState.locked;
-    const claim = claims.find(({ Num }) => Num === num);
-    return claim ? claim.IsGet : current >= num ? TaskBoxState.claimable : TaskBoxState.locked;
+    // Servers may also list boxes that the player hasn't opened or reached yet.
+    if (this.numRewards.get(type)?.some(({ Num, IsGet }) => Num === num && IsGet)) return TaskBoxState.claimed;
+    return current >= num ? TaskBoxState.claimable : TaskBoxState.locked;
   }
   /** Opens the reward box for `num` finished tasks. The box is marked as opened even if the window closes before the answer arrives. */
   claimBox(type: number, num: number, done: (items: RewardItem[]) => void): void {

@@ -6,8 +6,6 @@ import type { AchievementTotalRewardsConfig } from '@/config/tables/index.ts';
 import { data, TaskStatus } from '@/data/index.ts';
 import { TaskBoxState } from '@/data/side/task-data.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
-import { GameEventType } from '@/framework/events.ts';
-import { gameTimer } from '@/platform/timer.ts';
 import { parts, UIButton, UIComponent } from '@/platform/ui/index.ts';
 import { UIMgr, Win } from '@/ui/index.ts';
 import { claimTask, hasProgress, showItems } from './rows.ts';
@@ -61,24 +59,18 @@ export class UI_通用_成就堂 extends Win('通用/通用_成就堂') {
   override onAwake(): void {
     super.onAwake();
     this.ui.list.setVirtual();
-    this.listen(GameEventType.Task_update, () => gameTimer.callLater(this, this.refresh));
   }
   override onShow(): void {
-    parts(this.ui.total).title.text = ConfigHelper.getClientTip('成就个数');
-    this.refresh();
+    const { title, list_reward } = parts(this.ui.total), done = tasks().getCompelectTasks().length, reached = getAchievementTotalRewards()?.findLastIndex((row) => row.AchieveAmount <= done) ?? 0;
+    title.text = ConfigHelper.getClientTip('成就个数');
+    this.follow(this.refresh);
+    list_reward.scrollToView(Math.max(0, reached), true);
   }
 
   private refresh(): void {
-    if (!this.view) return;
     const { title, list_reward } = parts(this.ui.total), done = tasks().getCompelectTasks().length, boxes = getAchievementTotalRewards() ?? [];
     title.setVars({ count: done });
     this.ui.list.fill(tasks().getAllAchievementTasks(), (row, task, i) => row.show(task, i));
     list_reward.fill(boxes, (cell, row, i) => cell.show(row, boxes[i - 1]?.AchieveAmount, done));
-    list_reward.scrollToView(Math.max(0, boxes.findLastIndex((row) => row.AchieveAmount <= done)), true);
-  }
-
-  override onDestroy(): void {
-    super.onDestroy();
-    gameTimer.clear(this, this.refresh);
   }
 }

@@ -3,7 +3,6 @@ import { getTaskInfo } from '@/config/queries/modes/modes.ts';
 import type { AchievementTotalRewardsConfig } from '@/config/tables/index.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { data, TaskStatus } from '@/data/index.ts';
-import { TaskBoxState } from '@/data/side/task-data.ts';
 import { ask } from '@/net/ask.ts';
 import { parts, UIComponent, type UIList, uiRoot } from '@/platform/ui/index.ts';
 import { ClaimButton } from '@/ui/common/claim-button.ts';
@@ -68,8 +67,7 @@ export class VT_任务_宝箱icon extends BaseVT {
   show(row: AchievementTotalRewardsConfig): void {
     const { taskData } = data(), { TaskType: type, AchieveAmount: needed } = row, done = taskData.countFinished(type), state = taskData.checkBox(needed, type, done);
     this.title = `${done}/${needed}`;
-    // The server may already mark boxes as claimable that the player hasn't reached yet.
-    this.ui.ctrl.state.setPage(state === TaskBoxState.claimable && done < needed ? TaskBoxState.locked : state);
+    this.ui.ctrl.state.setPage(state);
     this.setClick(() => {
       if (done < needed) return openWindow('UI_任务_累计完成奖励', RewardPreviewKind.任务收集奖励, row, done, type);
       taskData.claimBox(type, needed, (items) => UIMgr.getInstance().showRewardItemsPopup(items));

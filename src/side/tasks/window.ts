@@ -2,7 +2,6 @@ import { TaskType } from '@/config/enums.ts';
 import { clientFormat, timeFormat } from '@/config/queries/formats.ts';
 import { getDailyTaskTotalReward, getPvpTaskTotalReward, getWeeklyTaskTotalReward } from '@/config/queries/modes/modes.ts';
 import { data } from '@/data/index.ts';
-import { TaskBoxState } from '@/data/side/task-data.ts';
 import { LayerName } from '@/framework/constants.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { parts } from '@/platform/ui/index.ts';
@@ -57,8 +56,7 @@ export class UI_任务_主界面 extends Win('任务/任务_主界面') {
     const [row] = boxes;
     if (!row) return;
     showItems(list_daily, row.ItemID, row.ItemCount);
-    // The server may send no claims as long as the player hasn't claimed anything.
-    ctrl.state.setPage(done < row.AchieveAmount ? TaskBoxState.locked : (taskData.numRewards.get(type)?.[0]?.IsGet ?? TaskBoxState.claimable));
+    ctrl.state.setPage(taskData.checkBox(row.AchieveAmount, type, done));
     btn_get_daily.setClick(() => taskData.claimBox(type, row.AchieveAmount, (items) => UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(list_daily, items)));
   }
 
