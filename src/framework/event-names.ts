@@ -25,11 +25,9 @@ export const ListenerType = {
 /** Names of the game's own events: changes of the player's data and of what is shown. */
 export const GameEventType = {
   // Events whose text is their own name.
-  SETTING_FRAMERATE: 'SETTING_FRAMERATE',
   LOGIN_GAME_SERVER_RESULT: 'LOGIN_GAME_SERVER_RESULT',
   PLAYER_UPDATED_SHOW_END: 'PLAYER_UPDATED_SHOW_END',
   CatchRoom_UpdatePet: 'CatchRoom_UpdatePet',
-  CatchScene_LegendPet: 'CatchScene_LegendPet',
   CatchRoom_UpdateUI: 'CatchRoom_UpdateUI',
   CatchRoom_success: 'CatchRoom_success',
   CatchRoom_fire: 'CatchRoom_fire',
@@ -57,14 +55,12 @@ export const GameEventType = {
   PriveteChatChange: 'PriveteChatChange',
   ChatScrollToEnd: 'ChatScrollToEnd',
   ToHomeScene: 'ToHomeScene',
-  MarKetDataChange: 'MarKetDataChange',
   VariableChange: 'VariableChange',
   Chaoyue_data_change: 'Chaoyue_data_change',
   UpdateGiftBag: 'UpdateGiftBag',
   // Guide and buttons.
   CHECK_GUIDE_EXECUTE: 'check_if_guide_can_execute',
   CHECK_LIMITBTN_REFRESH: 'check_if_limitbtn_refresh',
-  BattleEndCheckGuide: '战斗检查引导下一步',
   GuideEnd: '某个引导结束',
   // Catching and bag.
   CatchRoom_BoxChange: 'CatchRoomBoxChange',
@@ -88,22 +84,16 @@ export const GameEventType = {
   // Expedition.
   ExpeditionReset: '远征重置了',
   ExpeditionChange: '远征数据变化了',
-  ExpeditionTicketTimeChange: '远征票子时间刷新变化了',
   // Plantation, shop, tasks, pet index, treasure-hunt team.
-  planteDataUpdate: '种植园数据变化',
   NewPlanteDiary: '种植园日记有新记录',
-  Shop_updata: '商店数据有变化',
   Shop_clickItem: '商店点击了某个商品',
   Task_update: '成就任务变化',
   Category_update: '图鉴数据有更新',
-  SearchUpdate: '寻宝队数据刷新',
   // Arena.
-  PVP_UpdatePvpLeagueTicket: '竞技场的门票刷新了',
   PVP_UpdatePvpLeagueEnemyList: '更新竞技场敌人列表',
   PVP_UpdateLegionTeamData: '更新军团之争的数据',
   PVP_UpdateTeamUpData: '更新组队战的数据',
   PVP_UpdateTeamUpScore: '更新组队战的积分排名',
-  PVP_UpdateBattleHistory: '更新竞技场战斗记录',
   // Activities.
   Act_StatusListUpdate: '开启的活动列表刷新了',
   Act_DataUpdate: '具体的某个活动更新了',
@@ -151,7 +141,6 @@ export interface EventData {
   [GameEventType.BattleStarted]: [started?: 1];
   [GameEventType.HangupGetRandReward]: [rewards: readonly RewardItem[]];
   [GameEventType.FirstWinInfo_update]: [type: number];
-  [GameEventType.PVP_UpdateBattleHistory]: [battleType: number];
   /** `picks`: indexes of the items that the player has chosen in a gift pack. `idx`: the pack's `Idx`. */
   [GameEventType.UpdateGiftBag]: [picks: readonly number[], idx: number];
   /** Type of the activity whose red point has been cleared. */

@@ -120,7 +120,7 @@ test.each<[what: string, open: () => [seen: () => unknown, change: () => void], 
   ["that friends' fruit can be taken again after midnight", () => {
     data().friendData.addFriendList([FriendBaseInfo.create({ PlayerId: '7' })]);
     const { ctrl } = showUI(UI_种植园_主界面).ui;
-    return [() => ctrl.steal.selectedPage, () => data().farmData.clearData()];
+    return [() => ctrl.steal.selectedPage, () => data().farmData.startNewDay()];
   }, 'false', 'true'],
   ['that a plant has become thirsty again', () => {
     const now = GameTimeMgr.getInstance().secondTime;
@@ -129,9 +129,9 @@ test.each<[what: string, open: () => [seen: () => unknown, change: () => void], 
     return [() => ctrl.ctrl_canWatering.selectedPage, () => countAt(now + data().farmData.wateringInterval)];
   }, 'false', 'true'],
   ['that the number of gifts for friends starts anew at midnight', () => {
-    data().farmData.clearData();
+    data().farmData.initData(S2C_GetPlantation.create({ SendSeedToFriend: ['7', '8'] }));
     const { sendNum } = showUI(UI_种植园_赠与好友, 207001).ui;
-    return [() => sendNum.shownText, () => data().farmData.clearData()];
+    return [() => sendNum.shownText, () => data().farmData.startNewDay()];
   }, '今天还能送 3 位', '今天还能送 5 位'],
   ['that a seed can be bought after a ticket has arrived', () => {
     const { ctrl } = showUI(UI_种植园_兑换种子).ui;

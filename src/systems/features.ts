@@ -37,7 +37,7 @@ export const MainBattleSystems = new MessageSystem({
 
 export const PlanteSystems = new MessageSystem({
   S2C_NotifyNewPlantationDiary: (message) => data().farmData.updateNewDiary(message),
-  S2C_NotifyResetPlantationData: () => data().farmData.clearData(),
+  S2C_NotifyResetPlantationData: () => data().farmData.startNewDay(),
 });
 export const S2C_ShopSystems = new MessageSystem({ S2C_ShopRefreshType: (message) => data().shopData.updateNoteState(message) });
 

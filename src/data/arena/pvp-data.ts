@@ -122,7 +122,6 @@ export class PvpData {
     const cached = this.pvpHistoryMap.get(type)?.data;
     if (!cached) return;
     cached.List = put(cached.List, record, ({ RecordId }) => RecordId.join()).slice(-MAX_RECORDS);
-    ListenerMgr.inst.event(GameEventType.PVP_UpdateBattleHistory, type);
   }
 
   /** Downloads a recorded fight. Its pages arrive one by one in `addReplayPage`; `done` is called after the last one. */
@@ -186,7 +185,6 @@ export class PvpData {
   updatePvpLeagueTicketTime(second: number): void {
     if (!this.pvpLeagueInfo) return;
     this.pvpLeagueInfo.TicketNextUpdateTime = second;
-    ListenerMgr.inst.event(GameEventType.PVP_UpdatePvpLeagueTicket);
   }
   addPvpTeamInvitedFriend(friend: FriendBaseInfo): void {
     (this.pvpTeamInvitedFriends ??= []).push(friend);

@@ -5,7 +5,6 @@ import { ask } from '@/net/ask.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
 import { gameTimer } from '@/platform/timer.ts';
 import { BattleType } from '../enums.ts';
-import { guide } from '../higher-layers.ts';
 import { gameData } from '../root.ts';
 import { playAction } from './actions.ts';
 import { BattleMarkStatus, BattleProcessState, BattleReportType, BattleRoundResult } from './codes.ts';
@@ -210,7 +209,6 @@ export abstract class BattlePlayback extends BattleTeams {
       this.StopAutoFight();
     }
     if (type !== BattleType.主线战斗) this.report(formatResultLine(record, id), false);
-    if (guide.isGuiding()) ListenerMgr.inst.event(GameEventType.BattleEndCheckGuide);
     // `battleExit` may have started the next battle already.
     if (!this.isStart) this.type = null;
     ListenerMgr.inst.event(GameEventType.BattleFullEnd);

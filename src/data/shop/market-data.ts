@@ -3,7 +3,6 @@ import { getMergeInfoByPiecesId } from '@/config/queries/items.ts';
 import { GetBallMartconfigTable, GetBallMartTable } from '@/config/tables/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
-import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ask } from '@/net/ask.ts';
 import { MarketExchangeType } from '../enums.ts';
@@ -65,7 +64,6 @@ export class MarketData {
       if (ExchangeType === MarketExchangeType.Buy) shelves.push(ShelvesBallItem.create({ ShopId, BallId, BallUnitPrice, BallTakeOffTime, BallNum }));
       else this.buyOfficialItem({ ShopId });
     }
-    ListenerMgr.inst.event(GameEventType.MarKetDataChange);
   }
   /** Removes an item that is no longer offered, whether or not the player bought it. */
   buyOfficialItem({ ShopId }: Pick<ShelvesBallItem, 'ShopId'>): void {

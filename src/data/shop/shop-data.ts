@@ -1,5 +1,4 @@
 import type { S2C_ShopRefreshType } from '@proto';
-import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 
 export class ShopData {
   /** Scroll position of the list of goods, from 0 to 1, when the player last tapped an entry. */
@@ -17,6 +16,5 @@ export class ShopData {
 
   updateNoteState(message: S2C_ShopRefreshType): void {
     this.redSystemData = message;
-    ListenerMgr.inst.event(GameEventType.Shop_updata);
   }
 }

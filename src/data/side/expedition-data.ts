@@ -79,6 +79,5 @@ export class ExpeditionData {
   updateExpeditionTicketTime(second = 0): void {
     if (!this.expeditionInfo) return;
     this.expeditionInfo.TicketNextUpdateTime = second;
-    ListenerMgr.inst.event(GameEventType.ExpeditionTicketTimeChange);
   }
 }

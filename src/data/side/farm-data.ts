@@ -10,12 +10,11 @@ import { ask } from '@/net/ask.ts';
 import { gameData } from '../root.ts';
 
 const nowSeconds = () => GameTimeMgr.getInstance().secondTime;
-const notifyChanged = () => ListenerMgr.inst.event(GameEventType.planteDataUpdate);
 
 /** The player's plantation and those of friends. Windows send the requests and call this model once the server has granted them. */
 export class FarmData {
   data: S2C_GetPlantation | null = null;
-  friendsGrounds: FriendPlantation[] = [];
+  private gardens: FriendPlantation[] = [];
   plantationDiary: PlantationDiary[] | null = null;
   wateringInterval = 0;
   /** How many seeds the player can give away per day. */
@@ -40,17 +39,21 @@ export class FarmData {
   get hasUnknownFruit(): boolean {
     return this.getGroundsByType(SoilState.收获).some(({ MatureFruitId }) => !MatureFruitId);
   }
-  /** Called on a new day, when the daily limits start again. Windows that show the plantation fetch it anew. */
-  clearData(): void {
-    this.data = this.plantationDiary = null;
-    notifyChanged();
+  /** Called on a new day, when the daily limits start again. */
+  startNewDay(): void {
+    if (!this.data) return;
+    this.fetchPlantation(null, true);
+    this.getFriendsData(null, true);
   }
 
-  getFriendsData(done?: ((showRedPoint: boolean) => void) | null, quiet = false): void {
+  getFriendsData(done?: (() => void) | null, quiet = false): void {
     ask(this, C2S_GetAllFriendPlantation.create(), S2C_GetAllFriendPlantation, ({ List }) => {
-      this.friendsGrounds = List.filter(({ FriendId }) => gameData().friendData.getFriendInfoById(FriendId));
-      done?.(this.checkNote);
+      this.gardens = List;
+      done?.();
     }, quiet ? { spinner: false, fail: () => {} } : {});
+  }
+  get friendsGrounds(): FriendPlantation[] {
+    return this.gardens.filter(({ FriendId }) => gameData().friendData.getFriendInfoById(FriendId));
   }
   getPlantationDiary(done?: (() => void) | null): void {
     if (this.plantationDiary) return done?.();
@@ -102,16 +105,13 @@ export class FarmData {
 
   reclaimSoil(id: number): void {
     if (!this.getGroudById(id)) this.data?.GroundList.push(PlantationGround.create({ GroundId: id }));
-    notifyChanged();
   }
   sown(id: number, MatureCostTime: number, SeedId: number): void {
     const ground = this.getGroudById(id);
     if (ground) this.grounds[this.grounds.indexOf(ground)] = PlantationGround.create({ GroundId: id, SeedId, SownTime: nowSeconds(), MatureCostTime });
-    notifyChanged();
   }
   watering(id: number, shortening: number, all: boolean): void {
     for (const ground of this.getTargetGrounds(id, all, SoilState.成长中)) this.initWatering(ground, shortening);
-    notifyChanged();
   }
   /** Records that a plot was watered. */
   initWatering(ground: PlantationGround, shortening: number): void {
@@ -120,7 +120,6 @@ export class FarmData {
   }
   harvest(id: number, all: boolean): void {
     for (const ground of this.getTargetGrounds(id, all, SoilState.收获)) this.clearGround(ground);
-    notifyChanged();
   }
   clearGround(ground: PlantationGround): void {
     Object.assign(ground, { LastWateringTime: 0, MatureCostTime: 0, MatureFruitCount: 0, MatureFruitId: 0, MinMatureFruitCount: 0, SeedId: 0, SownTime: 0, WateringShortenTime: 0 });
@@ -131,16 +130,17 @@ export class FarmData {
   /** Lets all plants ripen sooner, after the player has watched an ad. */
   shortenGrowth(seconds: number): void {
     for (const ground of this.grounds) ground.MatureCostTime -= seconds;
-    notifyChanged();
   }
 
-  stealFriendsFriut(_friend: string, ground: PlantationGround, amount: number): void {
+  /** Called with the plot if it is still shown. */
+  stealFriendsFriut(ground: PlantationGround | undefined, amount: number): void {
     if (this.data) this.data.StealFriendTimes++;
-    ground.MatureFruitCount -= amount;
+    if (ground) ground.MatureFruitCount -= amount;
   }
-  wateringFriendGround(ground: PlantationGround, shortening: number): void {
+  wateringFriendGround(ground: PlantationGround | undefined, shortening: number): void {
     const { id } = gameData().playerData;
     if (this.data) this.data.HelpFriendWateringTime++;
+    if (!ground) return;
     ground.WateringShortenTime += shortening;
     ground.FriendWateringCount++;
     ground.FriendWaterDataList = [...ground.FriendWaterDataList.filter(({ PlayerId }) => PlayerId !== id), { PlayerId: id, LastWateringTime: nowSeconds() }];
@@ -150,10 +150,9 @@ export class FarmData {
     if (Diary) this.plantationDiary?.push(Diary);
     ListenerMgr.inst.event(GameEventType.NewPlanteDiary);
     // Another player may have watered plants or taken fruit.
-    if (this.data && Diary?.FriendBaseInfo?.PlayerId !== gameData().playerData.id) this.fetchPlantation(notifyChanged, true);
+    if (this.data && Diary?.FriendBaseInfo?.PlayerId !== gameData().playerData.id) this.fetchPlantation(null, true);
   }
   updateTicketTime(second: number): void {
     if (this.data) this.data.TicketNextUpdateTime = second;
-    notifyChanged();
   }
 }

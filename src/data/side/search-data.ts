@@ -5,7 +5,6 @@ import { getTreasureInfo } from '@/config/queries/modes/modes.ts';
 import { sortPetsGroup } from '@/config/queries/sorting.ts';
 import { getVipPrivilege } from '@/config/queries/vip.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
-import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
 import { ask } from '@/net/ask.ts';
 import { silentRequestOptions } from '../arena/pvp-data.ts';
@@ -13,7 +12,6 @@ import type { BagPet } from '../bag/items.ts';
 import { gameData } from '../root.ts';
 
 const nowSeconds = () => GameTimeMgr.getInstance().secondTime;
-const notifyChanged = () => ListenerMgr.inst.event(GameEventType.SearchUpdate);
 
 /** The treasure-hunt team. Windows send the requests and call this model once the server has granted them. */
 export class SearchData {
@@ -45,33 +43,27 @@ export class SearchData {
   addTask(tasks: readonly TreasureHunt[]): void {
     this.taskArr?.push(...tasks.filter(({ TreasureGuid }) => !this.findTask(TreasureGuid)));
     this.selectedIndex = (this.taskArr?.length ?? 0) - 1;
-    notifyChanged();
   }
   deleteTask(guid: number): void {
     const task = this.findTask(guid);
     if (task) this.taskArr!.splice(this.taskArr!.indexOf(task), 1);
     this.selectedIndex--;
-    notifyChanged();
   }
   startTask(guid: number, pets: readonly string[]): void {
     Object.assign(this.findTask(guid) ?? {}, { StartTime: nowSeconds(), PetList: [...pets] });
-    notifyChanged();
   }
   /** Marks a task as finished. Called when the server has ended it early. */
   speedUpTask(guid: number): void {
     const task = this.findTask(guid);
     if (task) task.StartTime = getBackdatedStart(task.TreasureCfgId, nowSeconds());
-    notifyChanged();
   }
   /** Sets when the next ordinary task book arrives. */
   updateNTime(second: number): void {
     if (this.taskData) this.taskData.NormalBookNextUpdateTime = second;
-    notifyChanged();
   }
   /** Sets when the next rare task book arrives. */
   updateRTime(second: number): void {
     if (this.taskData) this.taskData.RareBookNextUpdateTime = second;
-    notifyChanged();
   }
 
   /** Whether the player can finish a task at once for free. The number per day grows with the VIP level. */

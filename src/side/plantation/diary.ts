@@ -2,7 +2,6 @@ import type { PlantationDiary } from '@proto';
 import { getIconUrlById } from '@/config/queries/icons.ts';
 import { getName } from '@/config/queries/items.ts';
 import { data } from '@/data/index.ts';
-import { GameEventType } from '@/framework/events.ts';
 import { Helper } from '@/framework/helper.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 import { Win } from '@/ui/index.ts';
@@ -30,16 +29,15 @@ export class UI_种植园_种植记录 extends Win('种植园/种植园_种植�
   override onAwake(): void {
     super.onAwake();
     this.ui.list.setVirtual();
-    this.listen(GameEventType.NewPlanteDiary, this.onShow);
-    this.listen(GameEventType.planteDataUpdate, this.onShow);
   }
   override onShow(): void {
-    data().farmData.getPlantationDiary(() => {
-      if (!this.view) return;
-      const { list } = this.ui, scroll = list.scroll!, isAtEnd = scroll.posY >= scroll.maxY - 1;
-      list.fill(data().farmData.plantationDiary ?? [], (row, entry, i) => row.init(entry, i));
-      // The newest entries are at the end. If the player has scrolled back to older ones, the list stays there.
-      if (isAtEnd) scroll.scrollToBottom();
-    });
+    data().farmData.getPlantationDiary();
+    this.follow(this.draw);
+  }
+  private draw(): void {
+    const { list } = this.ui, scroll = list.scroll!, isAtEnd = scroll.posY >= scroll.maxY - 1;
+    list.fill(data().farmData.plantationDiary ?? [], (row, entry, i) => row.init(entry, i));
+    // The newest entries are at the end. If the player has scrolled back to older ones, the list stays there.
+    if (isAtEnd) scroll.scrollToBottom();
   }
 }

@@ -8,10 +8,12 @@ import { ConfigHelper } from '@/framework/config-helper.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
+import { NetId } from '@/net/net-regist.ts';
 import { NetHelper } from '@/net/net-helper.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { FullWin, UIMgr, Win } from '@/ui/index.ts';
+import type { VT_种植园_好友土地 } from './plot.ts';
 
 const getFarmData = () => data().farmData;
 
@@ -31,10 +33,8 @@ export class UI_种植园_好友种植园详情 extends Win('种植园/种植园
   private cur_ground: PlantationGround[] = [];
   /** How often fruit was stolen from this garden today. */
   private cur_times = 0;
-  /** States of the plots as they were last drawn. */
-  private drawnStates = '';
   /** The visit and the plot for which the current mini-game (watering or stealing) was started. */
-  private pendingAction: [visit: GardenVisit, ground: PlantationGround] | null = null;
+  private pendingAction: [visit: GardenVisit, groundId: number] | null = null;
 
   override onAwake(): void {
     super.onAwake();
@@ -45,19 +45,17 @@ export class UI_种植园_好友种植园详情 extends Win('种植园/种植园
     btn_oneclickFruit.onClick(this, () => this.startBulkAction(FriendSoilState.可以偷取));
     btn_last.onClick(this, () => this.switchFriend(-1));
     btn_next.onClick(this, () => this.switchFriend(1));
-    // On a new day `getFarmData().data` is dropped, so everything must be fetched again.
-    this.listen(GameEventType.planteDataUpdate, () => getFarmData().data || this.start());
+    this.listen(`NetIn:${NetId.S2C_NotifyResetPlantationData}`, () => this.fetch());
     this.listen(GameEventType.FriendListUpdate, this.closeIfNotFriend);
   }
   override onShow(friends: readonly FriendPlantation[], index: number): void {
     this.friendsInfo = friends;
     this.index = index;
-    systemTimer.loop(1000, this, this.tick);
-    this.start();
-  }
-  /** Fetches the player's own record first, because it counts today's visits to friends. */
-  private start(): void {
-    getFarmData().getMyDatas(() => this.view && this.fetch());
+    // The player's own record counts today's visits to friends.
+    getFarmData().getMyDatas();
+    this.fetch();
+    this.follow(this.draw);
+    systemTimer.loop(1000, this, this.draw);
   }
   private get friendId(): string {
     return this.friendsInfo[this.index]?.FriendId ?? '';
@@ -86,7 +84,6 @@ export class UI_种植园_好友种植园详情 extends Win('种植园/种植园
       if (friendId !== this.friendId) return;
       this.cur_ground = [...GroundList].sort((a, b) => a.GroundId - b.GroundId);
       this.cur_times = FriendStealTimes;
-      this.draw();
     }, {
       fail: (code) => {
         UIMgr.getInstance().showErrorCode(code);
@@ -96,8 +93,7 @@ export class UI_种植园_好友种植园详情 extends Win('种植园/种植园
   }
   private draw(): void {
     const { btn_last, btn_next, playerName, ctrl } = this.ui, { friendData } = data();
-    const { states } = this;
-    this.drawnStates = states.join();
+    const states = this.cur_ground.map((ground) => this.getGroundState(ground));
     for (const [i, plot] of this.plots.entries()) {
       const ground = this.cur_ground[i];
       if (!ground) plot.reclaim();
@@ -115,13 +111,6 @@ export class UI_种植园_好友种植园详情 extends Win('种植园/种植园
       if (other) parts(button).playerIcon.RefreshByFriendInfo(friendData.getFriendInfoById(other.FriendId));
     }
     playerName.text = friendData.getFriendInfoById(this.friendId)?.PlayerName ?? '';
-  }
-  private tick(): void {
-    for (const [i, ground] of this.cur_ground.entries()) this.plots[i]?.updateBar(ground);
-    if (this.states.join() !== this.drawnStates) this.draw();
-  }
-  private get states(): FriendSoilState[] {
-    return this.cur_ground.map((ground) => this.getGroundState(ground));
   }
   private getGroundState(ground: PlantationGround): FriendSoilState {
     return getFarmData().getFriendsGroundType(ground, this.cur_times);
@@ -142,43 +131,42 @@ export class UI_种植园_好友种植园详情 extends Win('种植园/种植园
   }
   private play(visit: GardenVisit, ground: PlantationGround): void {
     const state = this.getGroundState(ground), { com_watering, com_steal } = this.ui;
-    this.pendingAction = [visit, ground];
+    this.pendingAction = [visit, ground.GroundId];
     if (state === FriendSoilState.可以浇水) com_watering.show(ground.MatureCostTime);
     else if (state === FriendSoilState.可以偷取) com_steal.show(getName(ground.MatureFruitId) ?? '', getFarmData().remaindsStealNum, getFarmData().getConfig(PlantationConfigKey.每天偷取好友果实的次数));
   }
-  /** Returns the cell that shows the plot, or undefined if the player has left that garden. */
-  private findPlot({ friendId }: GardenVisit, ground: PlantationGround) {
-    return this.view && friendId === this.friendId ? this.plots[this.cur_ground.indexOf(ground)] : undefined;
+  /** Returns the plot with this id and the cell that shows it, or nothing if the player has left that garden. */
+  private findPlot({ friendId }: GardenVisit, id: number): { ground?: PlantationGround; plot?: VT_种植园_好友土地 } {
+    const at = this.view && friendId === this.friendId ? this.cur_ground.findIndex(({ GroundId }) => GroundId === id) : -1;
+    return at < 0 ? {} : { ground: this.cur_ground[at], plot: this.plots[at] };
   }
 
-  private water(visit: GardenVisit, ground: PlantationGround, grade: number): void {
-    ask(getFarmData(), C2S_HelpFriendWatering.create({ FriendId: visit.friendId, WateringRation: grade, GroundId: ground.GroundId }), S2C_HelpFriendWatering, ({ WateringShortenTime, WateringReward }) => {
+  private water(visit: GardenVisit, GroundId: number, grade: number): void {
+    ask(getFarmData(), C2S_HelpFriendWatering.create({ FriendId: visit.friendId, WateringRation: grade, GroundId }), S2C_HelpFriendWatering, ({ WateringShortenTime, WateringReward }) => {
+      const { ground, plot } = this.findPlot(visit, GroundId);
       getFarmData().wateringFriendGround(ground, WateringShortenTime);
       visit.rewards.push(...WateringReward);
-      const plot = this.findPlot(visit, ground);
       if (plot) {
-        this.draw();
         plot.playWaterDrop(grade);
         if (!visit.all) UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(plot, WateringReward);
       }
       if (!visit.all) return;
       const next = plot && this.findGround(FriendSoilState.可以浇水);
-      if (next) this.water(visit, next, grade);
+      if (next) this.water(visit, next.GroundId, grade);
       else UIMgr.getInstance().showRewardItemsPopup(NetHelper.mergeRewardItems(visit.rewards));
     }, { fail: (code) => this.onRefused(visit, code) });
   }
-  private steal(visit: GardenVisit, ground: PlantationGround, grade: number): void {
-    ask(getFarmData(), C2S_StealFriendFruit.create({ GroundId: ground.GroundId, FriendId: visit.friendId, StealCount: grade }), S2C_StealFriendFruit, ({ StealCount }) => {
-      getFarmData().stealFriendsFriut(visit.friendId, ground, StealCount);
-      const plot = this.findPlot(visit, ground), ui = UIMgr.getInstance();
-      if (!plot) return;
+  private steal(visit: GardenVisit, GroundId: number, grade: number): void {
+    ask(getFarmData(), C2S_StealFriendFruit.create({ GroundId, FriendId: visit.friendId, StealCount: grade }), S2C_StealFriendFruit, ({ StealCount }) => {
+      const { ground, plot } = this.findPlot(visit, GroundId), ui = UIMgr.getInstance();
+      getFarmData().stealFriendsFriut(ground, StealCount);
+      if (!ground || !plot) return;
       plot.playHarvest();
       if (StealCount) ui.PlayUIRewardItemFlyStartAtUI(plot, [creatRewardItem(ground.MatureFruitId, StealCount)]);
       else ui.showListTip(ConfigHelper.getClientTip('偷取0果实'));
-      this.draw();
       if (grade > StealCount) ui.showListTip(ConfigHelper.getClientTip('好友果实不足'));
-      const next = visit.all ? this.findGround(FriendSoilState.可以偷取, ground.GroundId) : undefined;
-      if (next) this.steal(visit, next, grade);
+      const next = visit.all ? this.findGround(FriendSoilState.可以偷取, GroundId) : undefined;
+      if (next) this.steal(visit, next.GroundId, grade);
     }, { fail: (code) => this.onRefused(visit, code) });
   }
   /** Called when the server refuses an action, because the owner or another friend was quicker. */

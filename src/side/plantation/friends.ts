@@ -1,6 +1,5 @@
 import type { FriendPlantation } from '@proto';
 import { data } from '@/data/index.ts';
-import { GameEventType } from '@/framework/events.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 import { openWindow, Win } from '@/ui/index.ts';
 
@@ -26,14 +25,13 @@ export class UI_种植园_好友种植园列表 extends Win('种植园/种植园
     super.onAwake();
     this.ui.list.setVirtual();
     this.ui.ctrl.search.onChange(this, this.draw);
-    // On a new day `farmData.data` is dropped, so the list must be fetched again.
-    this.listen(GameEventType.planteDataUpdate, () => data().farmData.data || this.onShow());
   }
   override onShow(): void {
-    data().farmData.getFriendsData(() => this.view && this.draw());
+    data().farmData.getFriendsData();
+    this.follow(this.draw);
   }
   private draw(): void {
-    const wanted = this.ui.ctrl.search.selectedIndex, all = [...data().farmData.friendsGrounds].sort((a, b) => Number(a.FriendId) - Number(b.FriendId));
+    const wanted = this.ui.ctrl.search.selectedIndex, all = data().farmData.friendsGrounds.sort((a, b) => Number(a.FriendId) - Number(b.FriendId));
     const shown = wanted ? all.filter(({ Status }) => Status.includes(wanted)) : all;
     this.ui.list.fill(shown, (row, friend, i) => row.init(friend, i, () => openWindow('UI_种植园_好友种植园详情', shown, i)));
   }

@@ -2,7 +2,6 @@ import { C2S_SendFriendSeed, type FriendBaseInfo, S2C_SendFriendSeed } from '@pr
 import { getIconUrlById } from '@/config/queries/icons.ts';
 import { getName } from '@/config/queries/items.ts';
 import { data } from '@/data/index.ts';
-import { GameEventType } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 import { Win } from '@/ui/index.ts';
@@ -26,16 +25,13 @@ export class UI_种植园_赠与好友 extends Win('种植园/种植园_赠与�
   override onAwake(): void {
     super.onAwake();
     this.ui.list.setVirtual();
-    this.listen(GameEventType.planteDataUpdate, this.refresh);
   }
   override onShow(seed: number): void {
     this.seedId = seed;
     this.ui.item.icon = getIconUrlById(seed);
     this.ui.item.title = `${getName(seed)}x1`;
-    this.refresh();
-  }
-  private refresh(): void {
-    data().farmData.getMyDatas(() => this.view && this.draw());
+    data().farmData.getMyDatas();
+    this.follow(this.draw);
   }
   private draw(): void {
     const { farmData, friendData } = data(), given = farmData.data?.SendSeedToFriend ?? [];
@@ -43,6 +39,6 @@ export class UI_种植园_赠与好友 extends Win('种植园/种植园_赠与�
     this.ui.list.fill(friendData.sortedFriends, (row, friend, i) => row.init(friend, i, given.includes(friend.PlayerId), () => this.give(friend.PlayerId)));
   }
   private give(FriendId: string): void {
-    ask(this, C2S_SendFriendSeed.create({ FriendId, SeedId: this.seedId }), S2C_SendFriendSeed, this.draw, { keep: () => data().farmData.data?.SendSeedToFriend.push(FriendId) });
+    ask(this, C2S_SendFriendSeed.create({ FriendId, SeedId: this.seedId }), S2C_SendFriendSeed, undefined, { keep: () => data().farmData.data?.SendSeedToFriend.push(FriendId) });
   }
 }

@@ -58,26 +58,16 @@ export class UI_种植园_主界面 extends Win('种植园/种植园_主界面',
       ui.ctrl.ctrl_newDiary.setPage('false');
       openWindow('UI_种植园_种植记录');
     });
-    ui.btn_goFriend.onClick(this, () => {
-      ui.ctrl.steal.setPage('false');
-      openWindow('UI_种植园_好友种植园列表');
-    });
-    // On a new day `getFarmData().data` is dropped. Then `onShow` also looks into the friends' gardens again.
-    this.listen(GameEventType.planteDataUpdate, () => (getFarmData().data ? this.refresh() : this.onShow()));
-    this.listen(GameEventType.Bag_item, this.draw);
-    this.listen(GameEventType.VariableChange, this.showAd);
+    ui.btn_goFriend.onClick(this, () => openWindow('UI_种植园_好友种植园列表'));
     this.listen(GameEventType.NewPlanteDiary, () => ui.ctrl.ctrl_newDiary.setPage('true'));
     data().activity.removeRedPoint(FeatureRedPointIndex.PLANT);
   }
   override getExplainKey = () => '种植园';
   override onShow(): void {
-    this.refresh();
-    getFarmData().getFriendsData((waits) => this.view && this.ui.ctrl.steal.setPage(waits), true);
+    getFarmData().getMyDatas();
+    getFarmData().getFriendsData(null, true);
+    this.follow(this.draw);
     systemTimer.loop(1000, this, this.tick);
-    this.showAd();
-  }
-  private showAd(): void {
-    this.ui.ctrl.showAd.setPage(data().playerData.canWatchAD(AdType.种植园时长));
   }
 
   private get plots(): VT_种植园_土地[] {
@@ -89,11 +79,10 @@ export class UI_种植园_主界面 extends Win('种植园/种植园_主界面',
   private get plotStates(): string {
     return getFarmData().grounds.map((ground) => getFarmData().getGroundType(ground)).join();
   }
-  refresh(): void {
-    getFarmData().getMyDatas(() => this.view && this.draw());
-  }
   private draw(): void {
     const { grounds } = getFarmData(), { ctrl } = this.ui, { Get, Watering } = getFarmData().canOneClickInfo(grounds);
+    ctrl.steal.setPage(getFarmData().checkNote);
+    ctrl.showAd.setPage(data().playerData.canWatchAD(AdType.种植园时长));
     if (!getFarmData().data) return;
     this.drawnStates = this.plotStates;
     for (const [i, plot] of this.plots.entries()) {
@@ -111,7 +100,7 @@ export class UI_种植园_主界面 extends Win('种植园/种植园_主界面',
     if (this.plotStates === this.drawnStates) return;
     // `draw` updates `drawnStates`. Without this first call, the fruit would be requested again every second until the answer arrives.
     this.draw();
-    getFarmData().getMyDatas(() => this.view && this.draw(), true);
+    getFarmData().getMyDatas(null, true);
   }
 
   // --- what the player does -----------------------------------------------------------------------------------------
@@ -122,7 +111,7 @@ export class UI_种植园_主界面 extends Win('种植园/种植园_主界面',
     const text = ConfigHelper.getClientTip('是否开垦土地').replace('{icon=}', UrlConst.getPropTipIconUrl(cost.id)).replace('{cost=}', String(cost.num));
     UIMgr.getInstance().showPopupTipWindow2Btn(ConfigHelper.getClientTip('开垦荒地'), text, null, () => {
       if (data().bagData.getItemAmount(cost.id) < cost.num) return UIMgr.getInstance().showListTip(clientFormat('_不足', getName(cost.id) ?? ''));
-      ask(getFarmData(), C2S_OpenNewGround.create(), S2C_OpenNewGround, ({ GroundId }) => getFarmData().reclaimSoil(GroundId));
+      ask(this, C2S_OpenNewGround.create(), S2C_OpenNewGround, undefined, { keep: ({ GroundId }) => getFarmData().reclaimSoil(GroundId) });
     }).showMoney(true, cost.id);
   }
   private onTap(id: number): void {
@@ -140,7 +129,7 @@ export class UI_种植园_主界面 extends Win('种植园/种植园_主界面',
       const seed = seeds.find(({ guidS }) => guidS === guid);
       if (!seed) return;
       if (seed.isNew) markItemSeen(ItemClassify.PROP, seed.guidS);
-      ask(getFarmData(), C2S_Sown.create({ GroundId: id, SeedId: seed.id }), S2C_Sown, ({ MatureCostTime }) => getFarmData().sown(id, MatureCostTime, seed.id));
+      ask(this, C2S_Sown.create({ GroundId: id, SeedId: seed.id }), S2C_Sown, undefined, { keep: ({ MatureCostTime }) => getFarmData().sown(id, MatureCostTime, seed.id) });
     });
     picker.ctrl_showExchangeSeed.setPage(String(!seeds.length));
     picker.btn_seed.visible = seeds.length > 0;

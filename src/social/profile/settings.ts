@@ -1,6 +1,5 @@
 import { C2S_GiftGet, S2C_GiftGet } from '@proto';
 import { GameRuntimeConfig } from '@/data/runtime-config.ts';
-import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { current } from '@/framework/host/bridge.ts';
 import { ask } from '@/net/ask.ts';
 import { parts } from '@/platform/ui/index.ts';
@@ -23,7 +22,6 @@ export class 玩家信息_设置 extends Win('玩家信息/玩家信息_设置')
     state.onChange(this, () => {
       config.frameRate = FRAME_RATES[state.selectedIndex]!;
       config.switchFrameRate(config.frameRate);
-      ListenerMgr.inst.event(GameEventType.SETTING_FRAMERATE);
     });
     btn_duihuan.onClick(this, () => openWindow('玩家信息_兑换码'));
     btn_quit.onClick(this, () => UIMgr.getInstance().showPopupTipWindow2Btn('切换账号', '确定退出登录?', null, () => current.bridge.logout()));

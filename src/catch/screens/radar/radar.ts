@@ -152,7 +152,6 @@ export class UI_捕捉_探测弹框 extends Win('捕捉/捕捉_探测弹框') {
       QoViTool.garbageScene(this.effect);
       this.effect = QoViTool.add3dToCom(this.ui.effect, url);
     });
-    ListenerMgr.inst.event(GameEventType.CatchScene_LegendPet);
     ListenerMgr.inst.event(GameEventType.RedPointUpdate_Radar);
   }
 
