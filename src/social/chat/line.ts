@@ -2,6 +2,7 @@ import type { S2C_SyncChatInfo } from '@proto';
 import { getSystemMsg } from '@/config/queries/texts.ts';
 import { ChatChannel, data } from '@/data/index.ts';
 import { escapeMarkup, parts, UIComponent, type UIEvent } from '@/platform/ui/index.ts';
+import { readPlayer } from '@/ui/heads/player.ts';
 import { UIMgr } from '@/ui/index.ts';
 import { acceptInvitation } from './invitations.ts';
 
@@ -32,12 +33,9 @@ export class VT_聊天 extends UIComponent {
   }
 
   initByChatInfo(line: S2C_SyncChatInfo): void {
-    const { head, lv, ctrl } = this.ui, own = data().playerData.info.Player, isOwn = line.PlayerId === own?.Id;
+    const { head, lv, ctrl } = this.ui, isOwn = line.PlayerId === data().playerData.id, who = readPlayer(line);
     if (line === this.line && !isOwn) return;
     this.line = line;
-    const who = isOwn
-      ? { icon: own.Icon, sex: own.Sex, name: own.Name, level: own.Level, vip: own.VipLevel, frame: own.HeadBorderId }
-      : { icon: line.PlayerIcon, sex: line.PlayerSex, name: line.PlayerName, level: line.PlayerLevel, vip: line.PlayerVipLevel, frame: line.PlayerHeadBorderId };
     ctrl.ctrl_isMyself.setPage(isOwn);
     head.init(who.icon, who.frame, who.sex);
     head.setClick(isOwn ? null : () => UIMgr.getInstance().OpenOtherPlayerInfoWindow(line.PlayerId, line.RealSvrId));

@@ -1,4 +1,3 @@
-import { data } from '@/data/index.ts';
 import type { UIComponent } from '@/platform/ui/index.ts';
 import { child, setChildText } from '../presenters/children.ts';
 import { UIMgr } from '../UIMgr.ts';
@@ -9,16 +8,12 @@ interface Head extends UIComponent {
   showPlayerDetail(playerId: string, serverId: number): void;
 }
 
-/**
- * Fills the parts that all player portraits have. A portrait without a player is hidden. With `hasCard`, a tap opens the player's card. The player's own
- * portrait shows their present level: rankings and teams that were fetched earlier hold an older one.
- */
+/** Fills the parts that all player portraits have. A portrait without a player is hidden. With `hasCard`, a tap opens the player's card. */
 export function fillHead(head: Head, record: PlayerRecord | null | undefined, hasCard: boolean): HeadInfo | null {
   head.offClick(head, head.showPlayerDetail);
   head.visible = !!record;
   if (!record) return null;
-  const player = readPlayer(record), { id, Lv } = data().playerData;
-  if (id && player.id === id) player.level = Lv;
+  const player = readPlayer(record);
   (child(head, 'icon') as Extension_头像和头像框 | null)?.init(player.icon, player.frame, player.sex);
   setChildText(head, 'lv', player.level);
   setChildText(head, 'vip', player.vip);

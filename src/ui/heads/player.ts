@@ -1,4 +1,5 @@
 import { UiConst } from '@/config/UiConst.ts';
+import { data } from '@/data/index.ts';
 
 /** A player in any message. Messages use different names for the same fields, so each has only some of these. */
 export interface PlayerRecord {
@@ -18,6 +19,7 @@ export interface PlayerRecord {
   PlayerLevel?: number;
   VipLevel?: number;
   PlayerVip?: number;
+  PlayerVipLevel?: number;
   /** The camp and its land in one number, or the camp alone, with the land in `DefaultLand`. */
   Camp?: number;
   DefaultLand?: number;
@@ -28,15 +30,18 @@ export interface PlayerRecord {
 }
 
 export function readPlayer(r: PlayerRecord) {
+  const id = (r.Id && r.Id !== '0' ? r.Id : r.PlayerId) ?? '', me = data().playerData.info.Player;
+  // Rankings and other messages may be some minutes old, and the player's own chat lines contain only the text.
+  const now: PlayerRecord = id && id === me?.Id ? me : r;
   return {
-    id: (r.Id && r.Id !== '0' ? r.Id : r.PlayerId) ?? '',
+    id,
     server: r.RealSvrId ?? r.ServerId ?? 0,
-    icon: r.Icon ?? r.PlayerIcon,
-    frame: r.HeadBorderId ?? r.PlayerHeadBorderId,
-    sex: r.Sex ?? r.PlayerSex ?? 0,
-    name: r.Name || r.PlayerName || '',
-    level: r.Level ?? r.PlayerLevel ?? 0,
-    vip: r.VipLevel ?? r.PlayerVip ?? 0,
+    icon: now.Icon ?? now.PlayerIcon,
+    frame: now.HeadBorderId ?? now.PlayerHeadBorderId,
+    sex: now.Sex ?? now.PlayerSex ?? 0,
+    name: now.Name || now.PlayerName || '',
+    level: now.Level ?? now.PlayerLevel ?? 0,
+    vip: now.VipLevel ?? now.PlayerVip ?? now.PlayerVipLevel ?? 0,
     camp: UiConst.getFullCampId(r.Camp ?? 0, r.DefaultLand),
   };
 }
