@@ -1,13 +1,11 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { Item, S2C_Player } from '@proto';
 import { data, guide } from '@/data/index.ts';
-import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { BaseScene } from '@/framework/scenes/scene.ts';
 import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { registerScene } from '@/framework/scenes/scene-registry.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { passTime } from '@/platform/stage/frame.ts';
-import { getTimerCount } from '@/platform/timer.ts';
 import type { UIComponent, UIProgressBar } from '@/platform/ui/index.ts';
 import { place, sampleWorld } from '../fixture.ts';
 import { init } from '../init.ts';
@@ -59,19 +57,16 @@ test('the gym button leads to the gyms only during their season, and does nothin
   expect([visited, bar.ctrl_tab.selectedIndex]).toEqual([['season', 'gyms'], SceneId.gym]);
 });
 
-test("the menu bar marks a running fight and the day's catch event, and leaves no timer behind", () => {
+test("the menu bar marks a running fight and the day's catch event", () => {
   const page = (tab: string, controller: string) => (bar.getChild(tab) as UIComponent).getController(controller)!.selectedIndex;
-  ListenerMgr.inst.event(GameEventType.BattleStarted);
-  expect(page('btn_tofight', 'fighting')).toBe(1);
-  ListenerMgr.inst.event(GameEventType.BattleFullEnd);
-  expect(page('btn_tofight', 'fighting')).toBe(0);
-  const { catchSceneData } = data();
-  vi.spyOn(catchSceneData, 'isPreopenChaoyueTime').mockReturnValue(true);
-  passTime(3100);
-  expect(page('btn_tocatch', 'start')).toBe(1);
-  const timers = getTimerCount();
-  bar.dispose();
-  expect(getTimerCount()).toBe(timers - 1);
+  const fight = vi.spyOn(data().battleData, 'isBattleFighting', 'get'), event = vi.spyOn(data().catchSceneData, 'isPreopenChaoyueTime');
+  const seen = [true, false].map((isOn) => {
+    fight.mockReturnValue(isOn);
+    event.mockReturnValue(isOn);
+    bar.showMarks();
+    return [page('btn_tofight', 'fighting'), page('btn_tocatch', 'start')];
+  });
+  expect(seen).toEqual([[1, 1], [0, 0]]);
 });
 
 test('the experience bar fills gradually, even if gold arrives together with the experience', () => {

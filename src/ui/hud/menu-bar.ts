@@ -1,23 +1,22 @@
 import { ActBackType, data } from '@/data/index.ts';
 import { isFeatureUnlocked } from '@/data/arena/pvp-data.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
-import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
+import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { SceneId, SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { gameTimer } from '@/platform/timer.ts';
 import { type Controller, parts, type UIButton, UIComponent, type UIObject } from '@/platform/ui/index.ts';
 import { featureHooks } from '../higher-layers.ts';
 import { goTo } from '../navigation/navigate.ts';
+import { RedPointConst } from '../red-point-keys.ts';
+import { RedPointSystem } from '../red-points.ts';
 import { UIMgr } from '../UIMgr.ts';
 
 /** Index: page of the bar. The last page, the gyms, is missing: `GoGymScene` leads there. */
 const SCENE_BY_PAGE = ['HomeScene', 'CatchScene', 'BattleScene', 'BagScene'];
-const EVENT_CHECK_INTERVAL_MS = 3000;
 
 /** The bar that leads from one main scene to another. Each scene's main window has a bar of its own and refreshes it when the window is shown. */
 export class Extension_公用底部菜单栏 extends UIComponent {
-  /** The bar that was shown last. */
-  static current: Extension_公用底部菜单栏 | null = null;
   ctrl_tab: Controller;
   btn_gym: UIButton;
   btn_tocatch: UIButton;
@@ -36,13 +35,8 @@ export class Extension_公用底部菜单栏 extends UIComponent {
     this.bagIcon = parts(btn_tobag).icon;
     this.defalutBagIconScale = this.bagIcon.scaleX;
     CopyrightMgr.getInstance().uiCopyright(this);
-    gameTimer.loop(EVENT_CHECK_INTERVAL_MS, this, this.updateChaoyue);
     // If something else changes the scene right after a tap, the tap no longer counts.
     ListenerMgr.inst.on(ListenerType.SceneChange, this, () => gameTimer.clear(this, goTo));
-    ListenerMgr.inst.on(GameEventType.BattleStarted, this, () => this.setFighting(true));
-    ListenerMgr.inst.on(GameEventType.BattleFullEnd, this, () => this.setFighting(false));
-    this.updateChaoyue();
-    this.updateFight();
   }
 
   OnShowRefresh(): void {
@@ -50,27 +44,22 @@ export class Extension_公用底部菜单栏 extends UIComponent {
     bagIcon.setScale(scale, scale);
     Object.assign(UIMgr.getInstance(), { icon_bag: bagIcon, icon_bag_scale: scale, com_menu: this });
     this.refresh();
-    Extension_公用底部菜单栏.current = this;
-    this.updateChaoyue();
   }
   refresh(): void {
     const scene = SceneMgr.getInstance().CurrentScene ?? -1;
     console.log('设置刷新当前tab:', Object.keys(SceneId)[scene]);
     this.ctrl_tab.setSelectedIndex(scene);
-    this.updateFight();
   }
-  /** Marks the button to the fights while a fight is running. */
-  updateFight(): void {
-    this.setFighting(data().battleData.isBattleFighting);
-  }
-  private setFighting(on: boolean): void {
-    parts(this.ui.btn_tofight).ctrl.fighting.setPage(on);
-  }
-  /** Marks the button to the catch map while the excellence event, in which rare pets appear at fixed hours, is announced or open. */
-  updateChaoyue(): void {
-    if (Extension_公用底部菜单栏.current !== this) return;
-    const { catchSceneData } = data();
-    parts(this.ui.btn_tocatch).ctrl.start.setPage(catchSceneData.isPreopenChaoyueTime() || catchSceneData.getOpenChaoyueTime() > 0 ? 1 : 0);
+  /**
+   * Shows the red dots. Also marks the button to the fights while a fight is running, and the button to the catch map while the excellence event,
+   * in which rare pets appear at fixed hours, is announced or open.
+   */
+  showMarks(): void {
+    const { btn_tomaincity, btn_tobag, btn_tofight, btn_tocatch } = this.ui, { battleData, catchSceneData } = data();
+    RedPointSystem.setRedPoint(btn_tomaincity, RedPointConst.MAIN_CITY);
+    RedPointSystem.setRedPoint(btn_tobag, RedPointConst.BAG);
+    parts(btn_tofight).ctrl.fighting.setPage(battleData.isBattleFighting);
+    parts(btn_tocatch).ctrl.start.setPage(catchSceneData.isPreopenChaoyueTime() || catchSceneData.getOpenChaoyueTime() > 0 ? 1 : 0);
   }
 
   onchange(): void {

@@ -1,4 +1,4 @@
-import { type Parts, parts, type UIObject } from '@/platform/ui/index.ts';
+import type { Parts, UIObject } from '@/platform/ui/index.ts';
 import { RedPointConst } from '../red-point-keys.ts';
 import { RedPointSystem } from '../red-points.ts';
 import type { BaseUI } from '../windows/base-ui.ts';
@@ -7,13 +7,11 @@ type Bars = Parts<'主城/主城_主界面'>;
 
 /** Called when a scene's main window is shown: updates its bars. `friendsButton` opens the friends' menu. */
 export function refreshBars(window: BaseUI, menu: Bars['Menu'], player: Bars['PlayerInfo'], friendsButton: UIObject): void {
-  const { btn_tomaincity, btn_tobag } = parts(menu);
   menu.OnShowRefresh();
   player.OnShowRefresh();
   RedPointSystem.fetchData();
   window.follow(() => {
-    RedPointSystem.setRedPoint(btn_tomaincity, RedPointConst.MAIN_CITY);
-    RedPointSystem.setRedPoint(btn_tobag, RedPointConst.BAG);
+    menu.showMarks();
     RedPointSystem.setRedPoint(friendsButton, RedPointConst.PRIVATE_CHAT);
   });
 }
