@@ -18,7 +18,10 @@ export const ListenerType = {
   /** Data: the component name of the window shown. */
   ShowUICompelect: '展示界面',
   RefreshActBtn: '刷新按钮',
-  /** Raised at the end of each frame with a message or another event: the player's state may have changed. Windows use `follow`. */
+  /**
+   * Raised at the end of each frame with a message or another event: the player's state may have changed. Windows use `follow`. Models that change
+   * something without a message raise it too.
+   */
   StateChange: '状态可能变了',
 } as const;
 
@@ -70,17 +73,7 @@ export const GameEventType = {
   // Idle play.
   HangupExecuteEvent: 'HangupOfflineRewardWindowClose',
   // Friends.
-  FriendListUpdate: '我的好友列表刷新',
-  FriendMyFlowerChange: '我的好友花数量变化了',
-  FriendRequestUpdate: '好友申请列表刷新',
-  FriendAppliedUpdate: '我发起申请的好友列表刷新',
-  FriendBlackUpdate: '好友黑名单列表刷新',
-  FriendSearchUpdate: '好友搜索列表刷新',
-  FriendCatchStateUpdate: '好友是否在捕捉状态数据刷新',
-  FriendPraiseUpdate: '今天点赞过的玩家变化了',
-  FriendHelpPetChange: '我的协战精灵改变了',
   FriendHelpUpdate: '我的协战数据刷新了',
-  FriendDataReset: '好友相关的数据重置了',
   // Expedition.
   ExpeditionReset: '远征重置了',
   ExpeditionChange: '远征数据变化了',

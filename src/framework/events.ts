@@ -31,14 +31,15 @@ export class ListenerMgr {
   event<K extends EventName>(name: K, ...[data]: EventPayload<EventArgs<K>>): void {
     // A window that opens has just drawn itself.
     if (!this.isAnnouncing && name !== ListenerType.ShowUICompelect) updateTimer.callLater(this, this.announceChange);
-    if (!this.listeners.has(name)) return;
+    // Windows are drawn once for all changes of a frame, at its end.
+    if (name === ListenerType.StateChange || !this.listeners.has(name)) return;
     this.listeners.emit(name, ...(data == null ? [] : Array.isArray(data) ? data : [data]));
   }
 
   /** What its listeners raise doesn't count as a change: a drawing could otherwise cause the next one for ever. */
   private announceChange(): void {
     this.isAnnouncing = true;
-    this.event(ListenerType.StateChange);
+    this.listeners.emit(ListenerType.StateChange);
     this.isAnnouncing = false;
   }
 

@@ -19,7 +19,7 @@ import { NetId } from '@/net/net-regist.ts';
 import { loader } from '@/platform/load/loader.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { parts } from '@/platform/ui/index.ts';
-import { place, sampleWorld } from '@/ui/fixture.ts';
+import { place, receive, sampleWorld } from '@/ui/fixture.ts';
 import { closeAllUI, getUI, showUI } from '@/ui/index.ts';
 import { init as initShared } from '@/ui/init.ts';
 import { UI_等待菊花 } from '@/ui/loading/spinner.ts';
@@ -76,6 +76,7 @@ beforeAll(async () => {
 });
 beforeEach(() => data().friendData.addFriendList([FriendBaseInfo.create({ PlayerId: '7' })]));
 afterEach(() => {
+  vi.spyOn(GameTimeMgr.prototype, 'secondTime', 'get').mockRestore();
   closeAllUI(true);
   data().disponse();
 });
@@ -99,11 +100,10 @@ function createTwoPetTask(): TreasureHunt {
   data().bagData.initPetsData(S2C_PetList.create({ PetList: ['1', '2', '3'].map((Guid) => ({ Guid, ConfigId: 101001 })) }));
   return TreasureHunt.create({ TreasureGuid: 2, TreasureCfgId: GetTreasureTasksTable().all().find(({ NeedPetNum }) => NeedPetNum === 2)!.Id });
 }
-/** Lets the open window count one second, at a later time. */
+/** Lets the open window count one second, at a later time. The clock stays there until the end of the test. */
 function countAt(second: number): void {
-  const clock = vi.spyOn(GameTimeMgr.prototype, 'secondTime', 'get').mockReturnValue(second);
+  vi.spyOn(GameTimeMgr.prototype, 'secondTime', 'get').mockReturnValue(second);
   passTime(1000);
-  clock.mockRestore();
 }
 const createAchievement = (Status: number) => S2C_Task_Info.create({ TaskList: [Task.create({ Id: GetTaskTable().Get_type(TaskType.成就)![0]!.Id, Status })] });
 /** Finishes as many weekly tasks as the first reward box needs. */
@@ -264,8 +264,7 @@ test.each<[what: string, open: () => [seen: () => unknown, change: () => void], 
   isLater = false;
   const [seen, change] = open(), first = seen();
   isLater = true;
-  change();
-  passTime(20);
+  receive(change);
   expect([first, seen()]).toEqual([before, after]);
 });
 

@@ -2,8 +2,10 @@ import { join } from 'node:path';
 import { readTablesFrom } from '@/config/read-tables.ts';
 import * as configTables from '@/config/tables/index.ts';
 import { tables } from '@/framework/higher-layers.ts';
+import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { addPackage } from '@/framework/resources/packages.ts';
 import { loader } from '@/platform/load/loader.ts';
+import { passTime } from '@/platform/stage/frame.ts';
 import { stage } from '@/platform/stage/stage.ts';
 import { type UIObject, UIPackage, uiRoot, type UiViews } from '@/platform/ui/index.ts';
 
@@ -24,4 +26,11 @@ export async function sampleWorld(...packages: string[]): Promise<void> {
 /** Creates a component and puts it on the screen. */
 export function place<T extends UIObject>(address: keyof UiViews): T {
   return uiRoot.addChild(UIPackage.createByUrl(`ui://${address}`) as T);
+}
+
+/** Makes a change as if a message of the server had brought it: afterwards, open windows show it. */
+export function receive(change: () => void): void {
+  change();
+  ListenerMgr.inst.event(ListenerType.StateChange);
+  passTime(20);
 }

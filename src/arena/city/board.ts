@@ -2,7 +2,6 @@ import type { RankPlayerInfo, S2C_QueRank } from '@proto';
 import { clientFormat, CP } from '@/config/queries/formats.ts';
 import { data, RankType } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
-import { GameEventType } from '@/framework/events.ts';
 import { LoadGruopInfo } from '@/framework/resources/load-group.ts';
 import { LoadType } from '@/framework/resources/res-info.ts';
 import { UrlConst } from '@/framework/url-const.ts';
@@ -31,10 +30,10 @@ export class UI_主城_排行榜 extends Win('主城/主城_排行榜', FullWin,
     this.ui.txt_tips.text = ConfigHelper.getClientTip('排行榜每周结算');
     this.ui.ctrl.page.onChange(this, this.showPage);
     this.ui.list_item.setVirtual();
-    this.listen(GameEventType.FriendPraiseUpdate, () => this.ui.list_item.refresh());
   }
   override onShow(): void {
     this.showPage();
+    this.follow(() => this.ui.list_item.refresh());
   }
 
   private get board() {

@@ -4,7 +4,7 @@ import { GetTeamUpRankRewardTable } from '@/config/index.ts';
 import { data, RankType } from '@/data/index.ts';
 import { mockServer } from '@/net/fixture.ts';
 import { parts, type UIComponent } from '@/platform/ui/index.ts';
-import { place, sampleWorld } from '@/ui/fixture.ts';
+import { place, receive, sampleWorld } from '@/ui/fixture.ts';
 import { showUI } from '@/ui/index.ts';
 import { init as initShared } from '@/ui/init.ts';
 import { UI_主城_排行榜 } from '../city/board.ts';
@@ -48,9 +48,9 @@ test.each([[1, 2], [10, 2], [501, 0]])('rank %i is rewarded with %i kinds of ite
 test('an open ranking follows praises given elsewhere, and lets the player praise the same players again after midnight', () => {
   mockServer((_, answer) => answer({ Type: RankType.战力, PlayerList: createRecords(1, 'a') }));
   const { list_item } = showUI(UI_主城_排行榜).ui, canPraise = () => parts(list_item.children[0]!).btn_good.enabled;
-  data().friendData.addFriendPraiseIdList(['a']);
+  receive(() => data().friendData.addFriendPraiseIdList(['a']));
   expect(canPraise()).toBe(false);
-  data().friendData.resetFriendData();
+  receive(() => data().friendData.resetFriendData());
   expect(canPraise()).toBe(true);
 });
 

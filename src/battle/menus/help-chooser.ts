@@ -2,7 +2,6 @@ import type { FriendHelpPet } from '@proto';
 import { getName } from '@/config/queries/items.ts';
 import { data, FormationType } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
-import { GameEventType } from '@/framework/events.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 import { Win } from '@/ui/index.ts';
 import { setType } from '@/ui/presenters/pets.ts';
@@ -45,9 +44,7 @@ export class UI_选择好友协战精灵 extends Win('通用/通用_协战选择
   override onShow(kind: FormationType, onChoose: (entry: FriendHelpPet) => void): void {
     this.clickCallback = onChoose;
     this.ui.list_items.setVirtual();
-    this.fill(kind);
-    // At midnight, the pets that have helped become available again.
-    this.listen(GameEventType.FriendDataReset, () => this.fill(kind));
+    this.follow(() => this.fill(kind));
   }
   private fill(kind: FormationType): void {
     const { list_items, leftCount } = this.ui, { friendHelpInfo: info } = data().helpPetData, limit = HELP_LIMIT_FIELDS[kind as keyof typeof HELP_LIMIT_FIELDS];

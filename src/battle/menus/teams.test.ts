@@ -5,7 +5,7 @@ import { init as initData } from '@/data/init.ts';
 import { mockServer } from '@/net/fixture.ts';
 import { closeAllUI, getUI, showUI } from '@/ui/index.ts';
 import { bindSharedComponents } from '@/ui/windows/bindings.ts';
-import { sampleWorld } from '@/ui/fixture.ts';
+import { receive, sampleWorld } from '@/ui/fixture.ts';
 import { UIMgr } from '@/ui/UIMgr.ts';
 import { init } from './init.ts';
 import { UI_选择好友协战精灵 } from './help-chooser.ts';
@@ -75,6 +75,6 @@ test("a friend's pet that has helped today isn't offered again until midnight", 
   data().helpPetData.getFriendHelpData();
   const chosen = vi.fn(), { list_items } = showUI(UI_选择好友协战精灵, FormationType.玩家挂机, chosen).ui;
   expect(list_items.children.map(({ info }) => info!.HelpPet!.Guid)).toEqual(['B']);
-  data().friendData.resetFriendData();
+  receive(() => data().friendData.resetFriendData());
   expect(list_items.children).toHaveLength(2);
 });

@@ -73,6 +73,8 @@ export class ChatData implements Record<Channel, S2C_SyncChatInfo[]> {
   removeFriendFromChat({ PlayerId }: FriendBaseInfo): number {
     this.privateChat_friendsInfo = this.privateChat_friendsInfo.filter((partner) => partner.PlayerId !== PlayerId);
     this.cur_friend = this.privateChat_friendsInfo.at(-1) ?? null;
+    // An open chat window has to show who gets the next message.
+    ListenerMgr.inst.event(ListenerType.StateChange);
     return this.privateChat_friendsInfo.length - 1;
   }
   send2Friend(AcceptPlayerId: string, Text: string, done?: () => void): void {
@@ -88,6 +90,10 @@ export class ChatData implements Record<Channel, S2C_SyncChatInfo[]> {
     for (const line of this.private) if (line.PlayerId === id) line.IsNew = false;
     ListenerMgr.inst.event(ListenerType.StateChange);
     NetMgr.getInstance().Send(C2S_ClearChatHistoryNew.create({ PlayerId: [id] }));
+  }
+  /** Whether there are private lines that the player hasn't read, except those of one player. */
+  hasUnread(except?: string): boolean {
+    return this.private.some((line) => isUnread(line) && line.PlayerId !== except);
   }
   /** Whether there are new lines from a player with whom no private talk is open. */
   get RedState(): boolean {

@@ -1,6 +1,5 @@
 import { C2S_FriendIsCatch, FriendBaseInfo, type FriendCatchInfo, type Player, S2C_FriendIsCatch, type S2C_SyncChangeFriendStatus } from '@proto';
 import { GetFriendConfigTable } from '@/config/tables/index.ts';
-import { type EventName, GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { windows } from '@/framework/higher-layers.ts';
 import { SceneMgr } from '@/framework/scenes/scene-mgr.ts';
 import { CachedAnswer } from '@/net/cached-answer.ts';
@@ -13,14 +12,6 @@ type PlayerRef = Pick<FriendBaseInfo, 'PlayerId'>;
 /** Seconds for which a friend request stays in the request notice. */
 const REQUEST_DISPLAY_SECONDS = 30;
 const CATCH_STATE_CACHE_SECONDS = 60;
-
-const UPDATE_EVENT_BY_LIST = {
-  friends: GameEventType.FriendListUpdate,
-  friendRequests: GameEventType.FriendRequestUpdate,
-  friendsApplieds: GameEventType.FriendAppliedUpdate,
-  friendBlacks: GameEventType.FriendBlackUpdate,
-  friendSearchs: GameEventType.FriendSearchUpdate,
-} satisfies Record<FriendListName, EventName>;
 
 /** Friends, requests, blacklist and flowers of the day. */
 export class FriendData {
@@ -69,11 +60,10 @@ export class FriendData {
   /** New requests also join the request notice, which counts them down. */
   addFriendRequestList(infos: readonly FriendBaseInfo[]): void {
     const { requestData } = gameData();
-    for (const info of this.add('friendRequests', infos, false)) {
+    for (const info of this.add('friendRequests', infos)) {
       info.OfflineTime = REQUEST_DISPLAY_SECONDS;
       requestData.commonRequests.push(info);
     }
-    ListenerMgr.inst.event(GameEventType.FriendRequestUpdate);
     const scene = SceneMgr.getInstance().CurrentScene;
     if (scene !== null && scene >= 0) requestData.showRequests();
   }
@@ -95,7 +85,6 @@ export class FriendData {
   deleteAllFriendRequest(): void {
     if (!this.friendRequests.length) return;
     this.friendRequests = [];
-    ListenerMgr.inst.event(GameEventType.FriendRequestUpdate);
   }
   deleteFriendApplied(who: PlayerRef): void {
     this.drop('friendsApplieds', who);
@@ -117,7 +106,6 @@ export class FriendData {
       if (friend) {
         friend.Friendly++;
         friend.PendGetFlowerStatus = 1;
-        ListenerMgr.inst.event(GameEventType.FriendListUpdate);
       } else console.warn(`[好友]有人给我送花，但是这个我的好友找不到这个玩家:${info.PlayerName}`);
     }
   }
@@ -126,7 +114,6 @@ export class FriendData {
       const friend = this.getFriendInfoById(PlayerId);
       if (friend) Object.assign(friend, { IsOnline, OfflineTime });
     }
-    ListenerMgr.inst.event(GameEventType.FriendListUpdate);
   }
 
   getFriendInfoById(id: string): FriendBaseInfo | null {
@@ -156,7 +143,6 @@ export class FriendData {
 
   setFriendPraiseIdList(ids: readonly string[] = []): void {
     this.friendPraisedPlayerIdList = [...ids];
-    ListenerMgr.inst.event(GameEventType.FriendPraiseUpdate);
   }
   addFriendPraiseIdList(ids: readonly string[]): void {
     this.setFriendPraiseIdList([...new Set([...this.friendPraisedPlayerIdList, ...ids])]);
@@ -176,36 +162,29 @@ export class FriendData {
     return this.catchStates.data;
   }
   getFriendIsCatchData(done?: ((data: S2C_FriendIsCatch) => void) | null): void {
-    const cached = this.friendsIsCatch;
-    this.catchStates.get((data) => {
-      done?.(data);
-      if (data !== cached) ListenerMgr.inst.event(GameEventType.FriendCatchStateUpdate);
-    });
+    this.catchStates.get(done);
   }
   /** Called on a new day. */
   resetFriendData(): void {
     gameData().helpPetData.resetHelpOfDay();
     for (const friend of this.friends) friend.SentFlowerStatus = friend.PendGetFlowerStatus = 0;
     this.setFriendPraiseIdList();
-    ListenerMgr.inst.event(GameEventType.FriendDataReset);
   }
 
   /** Adds the players who aren't in the list yet, and returns them. */
-  private add(list: FriendListName, infos: readonly FriendBaseInfo[], notify = true): FriendBaseInfo[] {
+  private add(list: FriendListName, infos: readonly FriendBaseInfo[]): FriendBaseInfo[] {
     const added: FriendBaseInfo[] = [];
     for (const info of infos) {
       if (findPlayer(this[list], info.PlayerId)) continue;
       this[list].push(info);
       added.push(info);
     }
-    if (notify) ListenerMgr.inst.event(UPDATE_EVENT_BY_LIST[list]);
     return added;
   }
   private drop(list: FriendListName, { PlayerId }: PlayerRef): void {
     const at = this[list].findIndex((f) => f.PlayerId === PlayerId);
     if (at < 0) return;
     this[list].splice(at, 1);
-    ListenerMgr.inst.event(UPDATE_EVENT_BY_LIST[list]);
   }
 }
 

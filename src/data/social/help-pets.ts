@@ -21,7 +21,6 @@ export class HelpPetData {
   }
   lendPet(guid: string): void {
     if (this.friendHelpInfo) this.friendHelpInfo.MyHelpPetGuid = guid;
-    ListenerMgr.inst.event(GameEventType.FriendHelpPetChange);
   }
   /** Makes the next `getFriendHelpData` ask the server, for example because the list of friends has changed. */
   invalidateLentPets(): void {

@@ -3,7 +3,6 @@ import { CP } from '@/config/queries/formats.ts';
 import { getMainLevel } from '@/config/queries/mainline.ts';
 import { ActBackType, data } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
-import { GameEventType } from '@/framework/events.ts';
 import { type Parts, parts, type UIRichText } from '@/platform/ui/index.ts';
 import { requestActivity } from '@/ui/activities.ts';
 import { UIMgr, Win } from '@/ui/index.ts';
@@ -22,7 +21,6 @@ export class UI_战斗_通关奖励_排行榜 extends Win('战斗/战斗_通关�
   override onAwake(): void {
     super.onAwake();
     this.ui.list_item.setVirtual();
-    this.listen(GameEventType.FriendPraiseUpdate, () => this.ui.list_item.refresh());
   }
   override onShow(): void {
     const { list_item } = this.ui;
@@ -31,6 +29,7 @@ export class UI_战斗_通关奖励_排行榜 extends Win('战斗/战斗_通关�
       showOwnRank(this.ui, board);
       list_item.fill(board.PlayerList, (row, player, i) => this.fill(parts(row), player, i));
     });
+    this.follow(() => list_item.refresh());
   }
   private fill({ ctrl, player, txt_rank, txt_name, txt_power, txt_addr, btn_good }: Parts<'战斗/战斗_通关名次'>, record: RankPlayerInfo, i: number): void {
     const isBest = i < MEDAL_COUNT, { playerData, friendData } = data();

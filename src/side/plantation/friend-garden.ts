@@ -5,7 +5,6 @@ import { FriendSoilState, PlantationConfigKey } from '@/config/queries/modes/pla
 import { creatRewardItem, getName } from '@/config/queries/items.ts';
 import { data } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
-import { GameEventType } from '@/framework/events.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
 import { NetId } from '@/net/net-regist.ts';
@@ -46,7 +45,6 @@ export class UI_种植园_好友种植园详情 extends Win('种植园/种植园
     btn_last.onClick(this, () => this.switchFriend(-1));
     btn_next.onClick(this, () => this.switchFriend(1));
     this.listen(`NetIn:${NetId.S2C_NotifyResetPlantationData}`, () => this.fetch());
-    this.listen(GameEventType.FriendListUpdate, this.closeIfNotFriend);
   }
   override onShow(friends: readonly FriendPlantation[], index: number): void {
     this.friendsInfo = friends;
@@ -63,8 +61,7 @@ export class UI_种植园_好友种植园详情 extends Win('种植园/种植园
   private get isFriend(): boolean {
     return !!data().friendData.getFriendInfoById(this.friendId);
   }
-  private closeIfNotFriend(): void {
-    if (this.isFriend) return;
+  private leaveStranger(): void {
     UIMgr.getInstance().showListTip('你们已经不是好友了');
     this.closeWin();
   }
@@ -92,6 +89,7 @@ export class UI_种植园_好友种植园详情 extends Win('种植园/种植园
     });
   }
   private draw(): void {
+    if (!this.isFriend) return this.leaveStranger();
     const { btn_last, btn_next, playerName, ctrl } = this.ui, { friendData } = data();
     const states = this.cur_ground.map((ground) => this.getGroundState(ground));
     for (const [i, plot] of this.plots.entries()) {

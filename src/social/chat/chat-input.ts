@@ -10,8 +10,6 @@ const CHAT_COOLDOWN_SECONDS = 6;
 export const JOIN_CAMP_HINT = '加入阵营后，就能和同伴聊天';
 /** Whether the channel is the camp's and the player has no camp, so that nobody would read the message. */
 export const needsCamp = (channel: number): boolean => channel === ChatChannel.camp && (data().playerData.info.Player?.Camp ?? 0) <= 0;
-/** Owner of the requests, so that a message that was accepted is stored even if the window has closed meanwhile. */
-const requestOwner = {};
 
 /** The chat's input field, and the waiting time after each message. */
 export class ChatInput {
@@ -39,18 +37,19 @@ export class ChatInput {
     if (!Text) return;
     if (needsCamp(Channel)) return UIMgr.getInstance().showListTip(JOIN_CAMP_HINT);
     if (!SensorMgr.getInstance().IsValid(Text)) return UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('非法字符'));
-    const startCooldown = () => {
-      ChatInput._ChatSendCoolTime = CHAT_COOLDOWN_SECONDS;
-      if (!txt_input.isDisposed) this.showCooldown();
-    };
-    ask(requestOwner, C2S_Chat.create({ Channel, Text }), S2C_Chat, () => {
-      startCooldown();
-      const { chatData, playerData } = data();
-      chatData.pushChat(S2C_SyncChatInfo.create({ Channel, PlayerId: playerData.id, Text }), true);
-      if (!txt_input.isDisposed && txt_input.text === written) txt_input.text = '';
-    }, { fail: () => {
-      startCooldown();
-      UIMgr.getInstance().showListTip('说得太快啦');
-    } });
+    ask(this, C2S_Chat.create({ Channel, Text }), S2C_Chat, () => {
+      this.showCooldown();
+      if (txt_input.text === written) txt_input.text = '';
+    }, {
+      keep() {
+        ChatInput._ChatSendCoolTime = CHAT_COOLDOWN_SECONDS;
+        data().chatData.pushChat(S2C_SyncChatInfo.create({ Channel, PlayerId: data().playerData.id, Text }), true);
+      },
+      fail: () => {
+        ChatInput._ChatSendCoolTime = CHAT_COOLDOWN_SECONDS;
+        this.showCooldown();
+        UIMgr.getInstance().showListTip('说得太快啦');
+      },
+    });
   }
 }

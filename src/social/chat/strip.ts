@@ -190,7 +190,7 @@ export class Extension_底部聊天部件 extends UIComponent {
   private showRedPoints(): void {
     const { hangupData, chatData } = data();
     showRedPoint(this.ui.btn_event, hangupData.getActiveEvents().length > 0);
-    showRedPoint(this.ui.btn_private, chatData.RedState || chatData.IsShowRedPoint);
+    showRedPoint(this.ui.btn_private, chatData.hasUnread());
   }
 
   // --- private talks ---

@@ -6,7 +6,7 @@ import { passTime } from '@/platform/stage/frame.ts';
 import { parts, uiRoot } from '@/platform/ui/index.ts';
 import { UI_通用_邀请好友 } from '@/ui/common/invite-friends.ts';
 import { featureHooks } from '@/ui/higher-layers.ts';
-import { sampleWorld } from '@/ui/fixture.ts';
+import { receive, sampleWorld } from '@/ui/fixture.ts';
 import { showUI } from '@/ui/index.ts';
 import { init as initWindows } from '@/ui/init.ts';
 import { UI_好友_查看他人信息 } from '../card.ts';
@@ -31,13 +31,13 @@ test('a reward for lending a pet can be claimed only when it is ready, and only 
     answer(name === 'C2S_GetHelpPet' ? { RewardProgress: 0b11, CanGetReward: 0b10 } : { CanGetReward: 0 });
   });
   const help = parts(showUI(UI_好友_主界面, HELP_PAGE).ui.help, '好友/好友_协战');
-  for (const place of [0, 1, 1, 2]) parts(help.list_reward.children[place]!).item.click();
+  for (const place of [0, 1, 1, 2]) receive(() => parts(help.list_reward.children[place]!).item.click());
   expect(claimed).toMatchObject([{ RewardIndex: 1 }]);
   // The open page shows a newly chosen pet at once.
   data().bagData.insertPet(Pet.create({ Guid: '1', ConfigId: 101005, Rarity: 3, Level: 5 }));
   const { list_pets, save } = showUI(UI_好友_选择协战精灵).ui;
   list_pets.list_pets.children[0]!.click();
-  save.click();
+  receive(() => save.click());
   expect(help.ctrl.existPet.selectedIndex).toBe(1);
 });
 
@@ -86,7 +86,7 @@ test('the open friends window counts a friend who comes online', () => {
   const friend = FriendBaseInfo.create({ PlayerId: '7' });
   data().friendData.addFriendList([friend]);
   const { txt_count } = showUI(UI_好友_主界面).ui, before = txt_count.shownText;
-  data().friendData.onFriendOnlineChange([{ ...friend, IsOnline: 1 }]);
+  receive(() => data().friendData.onFriendOnlineChange([{ ...friend, IsOnline: 1 }]));
   expect([before, txt_count.shownText]).toEqual([expect.stringContaining('在线 0'), expect.stringContaining('在线 1')]);
 });
 

@@ -13,29 +13,18 @@ const BORROW_COUNTERS = [
   ['txt_tower', 'helpPetInSkyTowerCount', 'UseFriendBySkyTowerCount'],
   ['txt_expedition', 'helpPetInExpeditionCount', 'UseFriendByExpeditionCount'],
 ] as const;
-/** Shown until the server has answered. */
-const EMPTY_HELP_INFO: Partial<S2C_GetHelpPet> = {};
 
 /** Page with the pet that the player lends to friends, the rewards for lending it, and the pets that friends lend. */
 export class HelpPage {
   private readonly ui: Parts<'好友/好友_协战'>;
 
-  constructor(private readonly view: UIComponent) {
+  constructor(view: UIComponent) {
     this.ui = parts(view, '好友/好友_协战');
     for (const button of [this.ui.btn_choose, this.ui.pet]) button.onClick(this, () => openWindow('UI_好友_选择协战精灵'));
   }
 
-  show(): void {
-    this.fill(EMPTY_HELP_INFO);
-    data().helpPetData.getFriendHelpData(() => this.refresh());
-  }
-  refresh(): void {
-    const { friendHelpInfo } = data().helpPetData;
-    if (friendHelpInfo && !this.view.isDisposed) this.fill(friendHelpInfo);
-  }
-
-  private fill(help: Partial<S2C_GetHelpPet>): void {
-    const { ui } = this, used = help.FriendUseCount ?? 0, rows = GetAssistKivaronRewardsTable().all();
+  draw(): void {
+    const help: Partial<S2C_GetHelpPet> = data().helpPetData.friendHelpInfo ?? {}, { ui } = this, used = help.FriendUseCount ?? 0, rows = GetAssistKivaronRewardsTable().all();
     ui.txt_used.setVars({ count: used });
     for (const [text, most, times] of BORROW_COUNTERS) ui[text].text = `${help[times] ?? 0}/${getGlobalTableParam(most)?.[0] ?? 0}`;
     ui.list_reward.fill(rows, (cell, row, i) => {

@@ -1,9 +1,8 @@
 import type { FriendBaseInfo } from '@proto';
 import { data } from '@/data/index.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
-import { GameEventType } from '@/framework/events.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
-import { BaseUI, closeUIInstance, getWindow, openWindow, showRedPoint, UIMgr, Win } from '@/ui/index.ts';
+import { BaseUI, closeUIInstance, openWindow, showRedPoint, UIMgr, Win } from '@/ui/index.ts';
 
 const State = { empty: 0, list: 1, delete: 2 };
 
@@ -46,15 +45,14 @@ export class UI_好友_左菜单栏弹框 extends Win('好友/好友_左菜单�
     ui.btn_clear.onClick(this, this.clear);
     ui.btn_list.onClick(this, () => openWindow('UI_好友_主界面'));
     ui.com_touchLayer.onClick(this, () => ui.trans.tween_hideCom.play(() => closeUIInstance(this)));
-    for (const event of [GameEventType.FriendListUpdate, GameEventType.FriendCatchStateUpdate, GameEventType.PriveteChatChange]) this.listen(event, () => this.refresh());
   }
   override onShow(): void {
     this.ui.ctrl.state.setPage(data().friendData.friends.length ? State.list : State.empty);
-    this.refresh();
+    this.follow(this.refresh);
     data().friendData.getFriendIsCatchData();
   }
 
-  refresh(): void {
+  private refresh(): void {
     const { friendData, chatData } = data(), isDeleting = this.ui.ctrl.state.selectedIndex === State.delete;
     const conversations = friendData.friends.map((friend): Conversation => {
       const lines = chatData.getChatsByFriendId(friend.PlayerId);
@@ -63,19 +61,11 @@ export class UI_好友_左菜单栏弹框 extends Win('好友/好友_左菜单�
     this.ui.list.fill(conversations.sort(compareConversations), (row, { friend, unreadCount }) => {
       row.init(friend, isDeleting);
       row.showRedCircle(unreadCount > 0);
-      row.setButtonHandlers(() => UIMgr.getInstance().chatWith(friend), () => {
-        this.remove([friend]);
-        this.refresh();
-      });
+      row.setButtonHandlers(() => UIMgr.getInstance().chatWith(friend), () => data().chatData.removeFriendFromChat(friend));
     });
   }
   private clear(): void {
-    this.remove(data().friendData.friends);
-    this.ui.list.numItems = 0;
-  }
-  /** Removes friends from the private chat. If the chat partner changes by that, an open chat window has to show who gets the next message. */
-  private remove(friends: readonly FriendBaseInfo[]): void {
-    for (const friend of friends) data().chatData.removeFriendFromChat(friend);
-    getWindow('UI_私聊_主界面')?.onShow();
+    for (const friend of data().friendData.friends) data().chatData.removeFriendFromChat(friend);
+    this.ui.ctrl.state.setPage(State.list);
   }
 }

@@ -4,12 +4,10 @@ import {
 } from '@proto';
 import { data } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
-import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
 import { UIMgr } from '@/ui/index.ts';
 
 const getFriendData = () => data().friendData;
-const raiseEvents = (...events: Parameters<typeof ListenerMgr.inst.event>[0][]) => events.forEach((event) => ListenerMgr.inst.event(event));
 
 type FlowerField = 'SentFlowerStatus' | 'PendGetFlowerStatus';
 function setFlowerStatus(ids: readonly string[], field: FlowerField, status: number): void {
@@ -19,7 +17,6 @@ function setFlowerStatus(ids: readonly string[], field: FlowerField, status: num
     friend[field] = status;
     if (field === 'SentFlowerStatus') friend.Friendly++;
   }
-  raiseEvents(GameEventType.FriendMyFlowerChange, GameEventType.FriendListUpdate);
 }
 
 /** Sends a flower to one friend, or to all who haven't got one today. */
@@ -50,7 +47,6 @@ export function findPlayer(text: string): void {
   if (!ShowIdName) return;
   ask(getFriendData(), C2S_FindPlayer.create({ ShowIdName }), S2C_FindPlayer, ({ FriendBaseInfo: found }) => {
     getFriendData().friendSearchs = found;
-    raiseEvents(GameEventType.FriendSearchUpdate);
     if (!found.length) UIMgr.getInstance().showListTip(ConfigHelper.getClientTip('没有查找到玩家'));
   });
 }
@@ -59,7 +55,6 @@ export function claimHelpReward(RewardIndex: number): void {
   ask(getFriendData(), C2S_GetHelpPetTimesReward.create({ RewardIndex }), S2C_GetHelpPetTimesReward, ({ CanGetReward, RewardList }) => {
     const { friendHelpInfo } = data().helpPetData;
     if (friendHelpInfo) friendHelpInfo.CanGetReward = CanGetReward;
-    raiseEvents(GameEventType.FriendHelpUpdate);
     UIMgr.getInstance().showRewardItemsPopup(RewardList);
   });
 }

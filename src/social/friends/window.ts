@@ -2,10 +2,9 @@ import type { FriendBaseInfo } from '@proto';
 import { GetFriendConfigTable } from '@/config/tables/index.ts';
 import { data } from '@/data/index.ts';
 import { LayerName } from '@/framework/constants.ts';
-import { GameEventType } from '@/framework/events.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
 import { parts, type UIComponent, type UIList, UIPackage, uiRoot } from '@/platform/ui/index.ts';
-import { getWindow, RedPointConst, RedPointSystem, Win } from '@/ui/index.ts';
+import { RedPointConst, RedPointSystem, Win } from '@/ui/index.ts';
 import { FriendMenu } from './friend-menu.ts';
 import { HelpPage } from './help-page.ts';
 import { answerAllRequests, findPlayer, collectFlower, sendFlower } from './requests.ts';
@@ -21,17 +20,12 @@ const ROW_URLS: Record<List, string> = {
   requests: 'ui://好友/listitem_好友_申请用户',
 };
 const EMPTY_TEXTS: Record<List, string> = { friends: '还没有好友，点“更多”去找几位吧', search: '写下名字或 ID，就能找到他', black: '没有拉黑过谁', requests: '暂时没有新的申请' };
-const LIST_EVENTS = [
-  [GameEventType.FriendListUpdate, 'friends'], [GameEventType.FriendRequestUpdate, 'requests'], [GameEventType.FriendBlackUpdate, 'black'],
-  [GameEventType.FriendSearchUpdate, 'search'], [GameEventType.FriendAppliedUpdate, 'search'],
-] as const;
 const getFriendData = () => data().friendData;
 
 /** The friends window, with pages for friends and their flowers, friend requests, and lent pets. */
 export class UI_好友_主界面 extends Win('好友/好友_主界面') {
   override layerName = LayerName.Fixed;
   override configRes = ['item', 'pet', 'assistKivaronRewards', 'friendConfig'];
-  private players: readonly FriendBaseInfo[] = [];
   private helpPage: HelpPage;
   private friendMenu: FriendMenu;
   private moreMenu: UIComponent;
@@ -49,7 +43,6 @@ export class UI_好友_主界面 extends Win('好友/好友_主界面') {
     this.friendMenu = new FriendMenu(() => this.closeWin());
     this.bindMoreMenu();
     list.setItemProvider(this, () => ROW_URLS[this.shownList]);
-    list.setItemRenderer(this, this.fillRow);
     list.setVirtual();
     ui.ctrl.page.onChange(this, this.showPage);
     ui.btn_search.onClick(this, () => findPlayer(ui.txt_input.text));
@@ -59,13 +52,6 @@ export class UI_好友_主界面 extends Win('好友/好友_主界面') {
     ui.btn_getAll.onClick(this, () => collectFlower());
     ui.btn_acceptAll.onClick(this, () => answerAllRequests(false));
     ui.btn_refuseAll.onClick(this, () => answerAllRequests(true));
-
-    for (const [event, changedList] of LIST_EVENTS) this.listen(event, () => this.onListChange(changedList));
-    this.listen(GameEventType.FriendCatchStateUpdate, () => this.shownList === 'friends' && ui.list.refresh());
-    this.listen(GameEventType.FriendMyFlowerChange, this.showCounts);
-    this.listen(GameEventType.VariableChange, this.showCounts);
-    this.listen(GameEventType.FriendDataReset, this.draw);
-    for (const event of [GameEventType.FriendHelpPetChange, GameEventType.FriendHelpUpdate, GameEventType.FriendDataReset]) this.listen(event, () => this.helpPage.refresh());
   }
   private bindMoreMenu(): void {
     const { btn_plus } = this.ui;
@@ -81,11 +67,12 @@ export class UI_好友_主界面 extends Win('好友/好友_主界面') {
   override onShow(page = 0): void {
     this.ui.ctrl.page.setSelectedIndex(page);
     this.showPage();
+    this.follow(this.draw);
   }
 
   private showPage(): void {
     this.showList('friends');
-    if (this.ui.ctrl.page.selectedPage === '协战') this.helpPage.show();
+    if (this.ui.ctrl.page.selectedPage === '协战') data().helpPetData.getFriendHelpData();
   }
   /** Chooses which list the friends' page shows. The page of requests has only one list. */
   private showList(list: Exclude<List, 'requests'>): void {
@@ -95,28 +82,19 @@ export class UI_好友_主界面 extends Win('好友/好友_主界面') {
     black.setPage(list === 'black');
     // Removes all rows, because those of another list have another height.
     this.ui.list.numItems = 0;
+    this.ui.list.scroll!.scrollToTop();
+    if (this.shownList === 'friends') getFriendData().getFriendIsCatchData();
     this.draw();
   }
 
-  private onListChange(list: List): void {
-    if (list === this.shownList) this.draw();
-    else {
-      this.showCounts();
-      // A player in the search results may have become a friend.
-      if (this.shownList === 'search') this.ui.list.refresh();
-    }
-  }
   private draw(): void {
-    const { shownList } = this, { sortedFriends, friendSearchs, friendBlacks, friendRequests } = getFriendData();
-    this.players = { friends: sortedFriends, search: [...friendSearchs], black: [...friendBlacks], requests: [...friendRequests] }[shownList];
-    this.ui.list.emptyText = EMPTY_TEXTS[shownList];
-    this.ui.list.numItems = this.players.length;
-    if (shownList === 'friends') getFriendData().getFriendIsCatchData();
-    else this.ui.list.scroll!.scrollToTop();
+    const { shownList, ui } = this, { sortedFriends, friendSearchs, friendBlacks, friendRequests } = getFriendData(), list = ui.list as unknown as UIList<Row>;
+    list.emptyText = EMPTY_TEXTS[shownList];
+    list.fill({ friends: sortedFriends, search: [...friendSearchs], black: [...friendBlacks], requests: [...friendRequests] }[shownList], (row, who, i) => this.fillRow(row, who, i));
+    if (ui.ctrl.page.selectedPage === '协战') this.helpPage.draw();
     this.showCounts();
   }
-  private fillRow(i: number, row: Row): void {
-    const who = this.players[i]!;
+  private fillRow(row: Row, who: FriendBaseInfo, i: number): void {
     if (row instanceof VT_好友_我的好友) {
       row.init(who, i);
       row.setHeadHandler((head) => this.friendMenu.show(who, head));
@@ -140,6 +118,5 @@ export class UI_好友_主界面 extends Win('好友/好友_主界面') {
     this.friendMenu.dispose();
     uiRoot.hidePopup(this.moreMenu);
     this.moreMenu.dispose();
-    getWindow('UI_好友_左菜单栏弹框')?.refresh();
   }
 }

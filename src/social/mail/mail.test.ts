@@ -3,12 +3,11 @@ import { RewardItem, S2C_MailInfo, S2C_MailList } from '@proto';
 import { EmailData, MailOneClickState } from '@/data/social/email-data.ts';
 import { data } from '@/data/index.ts';
 import { ItemClassify } from '@/framework/constants.ts';
-import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { PlayerVariableId } from '@/framework/ids.ts';
 import { mockServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { parts } from '@/platform/ui/index.ts';
-import { sampleWorld } from '@/ui/fixture.ts';
+import { receive, sampleWorld } from '@/ui/fixture.ts';
 import { closeUI, getUI, RedPointConst, RedPointSystem, showUI } from '@/ui/index.ts';
 import { init as initWindows } from '@/ui/init.ts';
 import { init } from './init.ts';
@@ -45,8 +44,7 @@ test('the newest mail opens first and counts as read; templates show their value
   expect(data().emailData.mails!.every((m) => m.IsRead)).toBe(true);
 
   // A new mail moves the list, but the chosen mail stays chosen.
-  data().emailData.addNewEmail(mail('newest', { CreateTime: 3 }));
-  ListenerMgr.inst.event(ListenerType.StateChange);
+  receive(() => data().emailData.addNewEmail(mail('newest', { CreateTime: 3 })));
   expect([ui.list.selectedIndex, ui.title.text]).toEqual([2, 'old']);
   const asked: unknown[] = [];
   mockServer((request) => void asked.push(request));
@@ -55,10 +53,7 @@ test('the newest mail opens first and counts as read; templates show their value
 
   // After a reconnect the server sends all mails again. The bag has just enough room for the item of this one.
   data().playerData.s2c_variable.set(PlayerVariableId.背包格数 + ItemClassify.PROP, 1);
-  const reconnect = () => {
-    data().emailData.updateData(S2C_MailList.create({ MailList: [mail('old', { IsRead: 1, ItemList: gift })] }));
-    ListenerMgr.inst.event(ListenerType.StateChange);
-  };
+  const reconnect = () => receive(() => data().emailData.updateData(S2C_MailList.create({ MailList: [mail('old', { IsRead: 1, ItemList: gift })] })));
   reconnect();
   expect([ui.list.numItems, ui.title.text, ui.list_attachRewards.numItems, ui.ctrl.canGet.selectedPage]).toEqual([1, 'old', 1, 'true']);
 

@@ -4,7 +4,7 @@ import { ChatChannel, data } from '@/data/index.ts';
 import { mockServer } from '@/net/fixture.ts';
 import { passTime } from '@/platform/stage/frame.ts';
 import { parts } from '@/platform/ui/index.ts';
-import { sampleWorld } from '@/ui/fixture.ts';
+import { receive, sampleWorld } from '@/ui/fixture.ts';
 import { getUI, showUI } from '@/ui/index.ts';
 import { init as initWindows } from '@/ui/init.ts';
 import { changeFriend } from '@/ui/friend-actions.ts';
@@ -56,7 +56,7 @@ test('a private chat scrolls to new lines, or counts them while the player has s
   ui.label_newMsg.click();
   passTime(1000);
   expect([ui.ctrl.showNewTip.selectedPage, ui.ctrl.showRedCircle.selectedPage]).toEqual(['false', 'false']);
-  says('9', '你好');
+  receive(() => says('9', '你好'));
   expect(ui.ctrl.showRedCircle.selectedPage).toBe('true');
 });
 
@@ -80,11 +80,12 @@ test("deleting another talk doesn't change the friend that the open chat window 
   const ui = open(), { input, send } = parts(ui.com_send), menu = showUI(UI_好友_左菜单栏弹框).ui;
   menu.ctrl.state.setPage('delete');
   parts(menu.list.children[1]!, '好友/VT_好友').btn_del.click();
+  passTime(20);
   input.text = '你好';
   send.click();
   expect([ui.frame.title, requests.sent]).toMatchObject(['[b]阿澈', [{ PlayerId: '7' }]]);
   // A friend who has sent a new message comes first in the menu.
-  says('8', '在吗');
+  receive(() => says('8', '在吗'));
   parts(menu.list.children[0]!, '好友/VT_好友').btn_open.click();
   expect(chat().cur_friend).toBe(other);
 });
@@ -92,7 +93,7 @@ test("deleting another talk doesn't change the friend that the open chat window 
 test('blocking a stranger removes the red dot of their unread message', () => {
   says('9', '便宜金币');
   const { ctrl } = open(), before = ctrl.showRedCircle.selectedPage;
-  changeFriend(FriendBaseInfo.create({ PlayerId: '9' }), 'Block');
+  receive(() => changeFriend(FriendBaseInfo.create({ PlayerId: '9' }), 'Block'));
   expect([before, ctrl.showRedCircle.selectedPage, chat().RedState]).toEqual(['true', 'false', false]);
 });
 

@@ -7,7 +7,7 @@ import { GameEventType } from '@/framework/events.ts';
 import { Helper } from '@/framework/helper.ts';
 import { isAwaited } from '@/net/ask.ts';
 import { parts } from '@/platform/ui/index.ts';
-import { getWindow, openWindow, UIMgr, Win } from '@/ui/index.ts';
+import { openWindow, UIMgr, Win } from '@/ui/index.ts';
 import type { VT_私聊_聊天框 } from './bubble.ts';
 
 const FRIEND_ROW_URL = 'ui://私聊/私聊_好友对话框';
@@ -19,6 +19,8 @@ const MENU = 'UI_好友_左菜单栏弹框';
 /** Private chat with `chatData.cur_friend`. To choose the partner, set it before opening the window. */
 export class UI_私聊_主界面 extends Win('私聊/私聊_聊天界面') {
   private lines: readonly S2C_SyncChatInfo[] = [];
+  /** Null until the window has been drawn. */
+  private shownPartnerId: string | null = null;
 
   private get data(): ChatData {
     return data().chatData;
@@ -50,29 +52,26 @@ export class UI_私聊_主界面 extends Win('私聊/私聊_聊天界面') {
     ui.label_chat.onClick(this, this.openQuickMenu);
     CopyrightMgr.getInstance().uiCopyright(ui.label_chat);
     this.listen(GameEventType.PriveteChatChange, this.onMessage);
-    this.listen(GameEventType.FriendBlackUpdate, this.showRedPoint);
-    this.listen(GameEventType.FriendListUpdate, () => {
-      this.showPartner();
-      this.refresh();
-    });
   }
   override onShow(): void {
-    this.showPartner();
+    this.shownPartnerId = null;
+    this.follow(this.draw);
+  }
+  private showEnd(): void {
     this.fitScreen();
-    this.showRedPoint();
-    this.refresh();
     this.ui.list_chat.scroll!.scrollToBottom();
     this.onScrollEnd();
   }
-  private showRedPoint(): void {
-    this.ui.ctrl.showRedCircle.setPage(this.data.RedState);
-  }
-  private showPartner(): void {
-    const { partner, ui } = this;
+  private draw(): void {
+    const { partner, ui } = this, id = partner?.PlayerId ?? '', isNew = id !== this.shownPartnerId;
+    this.shownPartnerId = id;
+    ui.ctrl.showRedCircle.setPage(this.data.hasUnread(id));
     ui.frame.title = partner?.PlayerName ?? '私聊';
     ui.list_chat.emptyText = partner ? '打个招呼，聊聊你的精灵吧' : '先在好友列表里选一位，再打个招呼吧';
     ui.label_online.visible = ui.com_send.visible = !!partner;
     parts(ui.label_online).ctrl.online.setPage(!!partner?.IsOnline);
+    this.refresh();
+    if (isNew) this.showEnd();
   }
 
   private refresh(): void {
@@ -92,7 +91,7 @@ export class UI_私聊_主界面 extends Win('私聊/私聊_聊天界面') {
 
   private onMessage(line: S2C_SyncChatInfo): void {
     const { partner, ui } = this, isMine = this.isMine(line);
-    if (!isMine && line.PlayerId !== partner?.PlayerId) return ui.ctrl.showRedCircle.setPage(true);
+    if (!isMine && line.PlayerId !== partner?.PlayerId) return;
     // Also follows during a fling: its end marks all messages as read, so the player would never notice one that lies below.
     const scroll = ui.list_chat.scroll!, follows = isMine || scroll.isMoving || scroll.posY >= scroll.maxY - 1;
     this.refresh();
@@ -126,10 +125,5 @@ export class UI_私聊_主界面 extends Win('私聊/私聊_聊天界面') {
     const stranger = this.data.private.findLast((line) => line.IsNew && !this.isMine(line) && !friendData.getFriendInfoById(line.PlayerId));
     if (stranger) UIMgr.getInstance().OpenOtherPlayerInfoWindow(stranger.PlayerId, stranger.RealSvrId);
     else openWindow(MENU);
-  }
-
-  override onDestroy(): void {
-    super.onDestroy();
-    getWindow(MENU)?.refresh();
   }
 }
