@@ -160,7 +160,7 @@ test('the online gift window shows a countdown only while the next gift has to b
 
 test('the daily greeting waits for a guide that begins before its answer, and asks for nothing until another window has closed', () => {
   data().activity.states = [S2C_BackActCommStatus.create({ ActType: Act.Act_back_Type_AD, EndTime: 2 ** 31 - 1 })];
-  registerWindows({ UI_主城_主界面: class extends Win('过场/等待菊花', BaseUI) {} });
+  registerWindows({ UI_主城_主界面: class extends Win('过场/等待菊花', BaseUI) { override dontDestroyWhenClose = true; } });
   showUI(findWindow('UI_主城_主界面')!);
   const isGuiding = vi.spyOn(guide, 'isGuiding').mockReturnValue(false), pop = new ActPop();
   mockServer(({ ActType }, answer) => {
@@ -185,6 +185,7 @@ test("the daily greeting doesn't pop up again once its box has been ticked", () 
     const greeting = showUI(UI_通用_活动_开服狂欢);
     if (ticks) greeting.ui.show.click();
     closeAllUI(true);
+    showUI(findWindow('UI_主城_主界面')!);
     return new ActPop().showNext();
   });
   expect(comesAgain).toEqual([true, false]);

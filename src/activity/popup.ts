@@ -9,7 +9,7 @@ import { UrlConst } from '@/framework/url-const.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { storage } from '@/platform/storage.ts';
 import { parts, type UIButton } from '@/platform/ui/index.ts';
-import { BaseWin, closeUIInstance, getUI, isWindowShown, openWindow, UIMgr, Win } from '@/ui/index.ts';
+import { BaseWin, closeUIInstance, openWindow, UIMgr, Win } from '@/ui/index.ts';
 import { mustWait } from '@/ui/navigation/interruptions.ts';
 
 const getDayNumber = () => GameTimeMgr.getInstance().dayTime;
@@ -120,20 +120,18 @@ export class ActPop {
   getTime(key: string): number {
     return Number(storage.get(key + getPlayerId()));
   }
-  /** Called when the player is free. Outside of the city nothing opens: the next visit tries again. */
-  private readonly showInCity = () => void (isWindowShown('UI_主城_主界面') && this.showNext());
-  showNext(): boolean {
-    if (!this.list_name.length || mustWait('dailyGreeting', this.showInCity) || this.list_class.some((type) => getUI(type))) return false;
+  readonly showNext = (): boolean => {
+    if (!this.list_name.length || mustWait('dailyGreeting', this.showNext)) return false;
     const { activity } = data(), type = Act.Act_back_Type_AD;
     const name = this.list_name.shift();
     if (name !== '开服狂欢' || !activity.checkActIsActiveState(type) || this.getTime(UI_通用_活动_开服狂欢.Key) === getDayNumber()) return this.showNext();
     activity.getActDetailByType(type, (detail) => {
       if (detail.Code !== ErrorCode.Sucess || detail.ActType !== type) return;
-      // If the player has left the city, or a guide or another pop-up has begun meanwhile, try again later.
-      if (!isWindowShown('UI_主城_主界面') || mustWait('dailyGreeting', this.showInCity)) return void this.list_name.unshift(name);
+      // The player may have left the city, or a guide or another pop-up may have begun meanwhile.
+      if (mustWait('dailyGreeting', this.showNext)) return void this.list_name.unshift(name);
       UI_通用_活动_开服狂欢.actInfo = detail;
       openWindow('UI_通用_活动_开服狂欢', detail);
     }, true);
     return true;
-  }
+  };
 }

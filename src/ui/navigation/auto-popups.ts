@@ -1,7 +1,7 @@
-import { data, guide, idlePlay } from '@/data/index.ts';
+import { data, idlePlay } from '@/data/index.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { showUI } from '../functions.ts';
-import { closeWindow, findWindowClass, getWindow, isAnyPopupShown, isWindowShown } from '../windows/registry.ts';
+import { closeWindow, findWindowClass, getWindow } from '../windows/registry.ts';
 import { UIMgr } from '../UIMgr.ts';
 import { featureHooks } from '../higher-layers.ts';
 import { mustWait } from './interruptions.ts';
@@ -39,7 +39,7 @@ export const autoPopups = {
     if (!featureHooks.canGuide()) return false;
     // The window of the new level calls this function again when it closes.
     if (data().playerData.hasPendingLevelUp || autoPopups.open升级界面()) return true;
-    return autoPopups.open离线挂机奖励弹窗() || autoPopups.open推送礼包() || (isWindowShown('UI_主城_主界面') && !isAnyPopupShown() && autoPopups.showActPop());
+    return autoPopups.open离线挂机奖励弹窗() || autoPopups.open推送礼包();
   },
   open离线挂机奖励弹窗(): boolean {
     const { offlineFixReward: reward } = data().hangupData;
@@ -58,6 +58,6 @@ export const autoPopups = {
   },
   showActPop(): boolean {
     const { actPop } = UIMgr.getInstance();
-    return !!actPop && !CopyrightMgr.getInstance().isCopyright && !guide.isGuiding() && actPop.showNext();
+    return !!actPop && !CopyrightMgr.getInstance().isCopyright && actPop.showNext();
   },
 };

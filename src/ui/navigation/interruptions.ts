@@ -5,7 +5,7 @@ import { systemTimer } from '@/platform/timer.ts';
 import { checkIsActive } from '../functions.ts';
 import { featureHooks } from '../higher-layers.ts';
 import { UI_切换场景加载 } from '../loading/scene-loading.ts';
-import { findWindowClass, getFramedPopups, getWindow, isAnyPopupShown, isWindowShown } from '../windows/registry.ts';
+import { findWindowClass, getWindow, isAnyPopupShown, isWindowShown } from '../windows/registry.ts';
 import { pendingOpenings } from '../windows/window-files.ts';
 
 /** Whether a window is open, even if it is hidden or its files are still loading. */
@@ -20,6 +20,8 @@ const isBusyWith = {
   },
   /** The player is neither on the road nor in the city, or a full-screen window covers the city. */
   otherPlace: () => !featureHooks.canGuide(),
+  /** The player isn't in the city, or a full-screen window covers it. */
+  outsideCity: () => !isWindowShown('UI_主城_主界面'),
   catchRoom: () => catchRoom.isOpen(),
   /** A battle fills the screen, or is about to. The fights with trainers on the road don't: they are shown small. */
   battle() {
@@ -45,8 +47,6 @@ const isBusyWith = {
   metPlayer: () => isOpen('UI_战斗_事件_玩家'),
   /** Any window that closes with the scene, even if its files are still loading. */
   anyWindow: () => pendingOpenings.size > 0 || isAnyPopupShown(),
-  /** The same, but only windows with a cross. */
-  framedWindow: () => pendingOpenings.size > 0 || getFramedPopups().length > 0,
 } satisfies Record<string, () => boolean>;
 
 /**
@@ -63,7 +63,7 @@ const waitsFor = {
   newFeature: ['otherPlace', 'result', 'newLevel', 'offlineEarnings'],
   guide: ['otherPlace', 'guide', 'battle', 'bossBanner', 'newLevel', 'anyWindow'],
   specialOffers: ['loading', 'guide', 'battle', 'result', 'newLevel', 'rewards', 'unclaimedEarnings', 'gacha', 'question'],
-  dailyGreeting: ['guide', 'newLevel', 'unclaimedEarnings', 'framedWindow'],
+  dailyGreeting: ['outsideCity', 'guide', 'newLevel', 'unclaimedEarnings', 'anyWindow'],
   metPlayer: ['loading', 'catchRoom', 'guide', 'battle', 'result', 'newLevel', 'rewards', 'unclaimedEarnings', 'specialOffers', 'question', 'metPlayer'],
 } satisfies Record<string, readonly (keyof typeof isBusyWith)[]>;
 export type Interruption = keyof typeof waitsFor;

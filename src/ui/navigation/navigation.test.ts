@@ -215,16 +215,11 @@ test.each([
   expect(String(formatAnnouncement(message))).toContain(text);
 });
 
-test("the city's pop-ups wait while the player has another window open, or fights", () => {
-  const showNext = vi.fn(() => true), entered = vi.spyOn(SceneMgr.getInstance(), 'enteredSceneKey', 'get').mockReturnValue('HomeScene');
-  UIMgr.add({ actPop: { showNext } });
+test('special offers wait while a full-screen window covers the city, or the player fights', () => {
+  const entered = vi.spyOn(SceneMgr.getInstance(), 'enteredSceneKey', 'get').mockReturnValue('HomeScene');
   SceneMgr.getInstance().setCurrentScene(SceneId.home);
   registerWindows({ UI_主城_主界面: class extends Win('过场/等待菊花', BaseUI) { override dontDestroyWhenClose = true; } });
-  for (const name of ['UI_主城_主界面', 'UI_扭蛋机_主界面']) openWindow(name);
-  expect(ui.openPopupWindowEndOfGuide()).toBe(false);
-  closeWindow('UI_扭蛋机_主界面');
-  expect(ui.openPopupWindowEndOfGuide()).toBe(true);
-  expect(showNext).toHaveBeenCalledOnce();
+  openWindow('UI_主城_主界面');
   // Full-screen windows hide the city. Special offers wait for its return.
   registerFakeWindow('UI_新特惠礼包_主界面');
   data().pushGiftData.hasNewData = true;
