@@ -5,6 +5,7 @@ import { BattleType, data, guide } from '@/data/index.ts';
 import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { MathUtil } from '@/framework/math.ts';
 import { ask } from '@/net/ask.ts';
+import { NetMgr } from '@/net/net-mgr.ts';
 import { updateTimer } from '@/platform/timer.ts';
 import { CharacterAnimationType, CharacterDirection } from '@/ui/figures/index.ts';
 import { UIMgr } from '@/ui/index.ts';
@@ -149,7 +150,8 @@ export class HangupEventLevel extends HangupEventBase {
     this.challenge = null;
     if (!challenge) return;
     ListenerMgr.inst.offAllCaller(challenge);
-    if (challenge.isBoss) ask(challenge, C2S_ExitMainBattle.create(), S2C_ExitMainBattle, undefined, { spinner: false, fail: () => {} });
+    // Without a connection the player is logging out: the request would report a lost connection to the login page.
+    if (challenge.isBoss && NetMgr.getInstance().isConnect()) ask(challenge, C2S_ExitMainBattle.create(), S2C_ExitMainBattle, undefined, { spinner: false, fail: () => {} });
   }
 
   // --- leaving ---
