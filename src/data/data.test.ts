@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import {
-  BattleInitPet, FriendBaseInfo, FriendHelpPet, Item, Pet, S2C_GetBattleRecordData, S2C_MailInfo, S2C_MailList, S2C_MainBattleEventData, S2C_NoticePlayerCompareFight, S2C_PushGiftInfo, S2C_SendNewEventData,
+  BattleInitPet, FriendBaseInfo, FriendHelpPet, Item, Pet, S2C_MailInfo, S2C_MailList, S2C_MainBattleEventData, S2C_NoticePlayerCompareFight, S2C_PushGiftInfo, S2C_SendNewEventData,
   S2C_SyncChangeBall, S2C_SyncChangeFriendStatus, ShelvesBallItem,
 } from '@proto';
 import { enableDecompose, requestEnableDecomposeInfo } from '@/config/queries/busy-pets.ts';
@@ -11,7 +11,6 @@ import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { tables } from '@/framework/higher-layers.ts';
 import { mockServer } from '@/net/fixture.ts';
 import { NetMgr } from '@/net/net-mgr.ts';
-import { passTime } from '@/platform/stage/frame.ts';
 import { storage } from '@/platform/storage.ts';
 import { useTables } from '../../tools/tables/sample.ts';
 import { FriendChange } from './enums.ts';
@@ -164,23 +163,6 @@ test("the market removes sold and expired offers, and its price is the average o
   expect([marketData.getMarketPrice(201001), marketData.getDefaultPrice(201004), marketData.maxSellNum]).toEqual([15, 50 * 999, 4]);
   marketData.updateItem(S2C_SyncChangeBall.create({ List: [{ ExchangeType: 2, ShopId: 'P2' }, { ExchangeType: 2, ShopId: 'P2' }] }));
   expect(marketData.getMarketPrice(201001)).toBe(20);
-});
-
-test('a replay starts when its last page has arrived, and is dropped if no page comes for half a minute', () => {
-  const play = vi.fn();
-  const page = (IsEnd: boolean) => S2C_GetBattleRecordData.create({ Code: 1, RecordList: [{}], IsEnd });
-  data().pvpData.getPvpBattleRecordPlay('1', play);
-  data().pvpData.addReplayPage(page(false));
-  passTime(20_000, 1000);
-  data().pvpData.addReplayPage(page(false));
-  passTime(20_000, 1000);
-  data().pvpData.addReplayPage(page(true));
-  expect(play).toHaveBeenCalledTimes(1);
-  expect(data().pvpData.pvpBattleCurrentPlayRecord?.RecordList).toHaveLength(3);
-  data().pvpData.getPvpBattleRecordPlay('2', play);
-  passTime(31_000, 1000);
-  data().pvpData.addReplayPage(page(true));
-  expect(play).toHaveBeenCalledTimes(1);
 });
 
 test("the battle speed is read from the player's own setting, and an invalid speed becomes 1", () => {

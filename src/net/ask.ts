@@ -15,7 +15,10 @@ interface Answer {
 
 /** What else to do with an answer. Without a handler for errors, the player sees the text of the error code as a tip. */
 export interface AskOptions<A = Answer> {
-  /** Returns whether a message of the awaited type answers this request. For types that the server also sends by itself. Errors always count as answers. */
+  /**
+   * Returns whether a message of the awaited type answers this request. For types that the server also sends by itself, and for answers in several
+   * pages, of which only the last one counts. Errors always count as answers.
+   */
   isAnswer?(message: A): boolean;
   /**
    * Stores what a granted request changes in the player's state. Runs before `done`, and also after the owner has gone, so it must not use the

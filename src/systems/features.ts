@@ -95,7 +95,6 @@ export const EmailSystems = new MessageSystem({
 export const GymSystems = new MessageSystem({
   S2C_GetSelfCampGym(page) {
     if (page.Code === ErrorCode.Sucess) data().gymData.addCampPage(page);
-    else data().gymData.failCampFetch(page.Code);
   },
   S2C_NotifyPlayerUpdateGymInfo({ GymInfo }) {
     if (GymInfo) data().gymData.updateGymInfo(GymInfo);

@@ -6,12 +6,8 @@ import {
 import { getButtonLimit } from '@/config/queries/limits.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
-import { windows } from '@/framework/higher-layers.ts';
 import { ask } from '@/net/ask.ts';
 import { CachedAnswer } from '@/net/cached-answer.ts';
-import { ErrorCode } from '@/net/error-code.ts';
-import { NetMgr } from '@/net/net-mgr.ts';
-import { systemTimer } from '@/platform/timer.ts';
 import type { BagPet } from '../bag/items.ts';
 import { guide } from '../higher-layers.ts';
 import { put } from '../put.ts';
@@ -22,7 +18,6 @@ type UpdateEvent = typeof GameEventType.PVP_UpdatePvpLeagueEnemyList | typeof Ga
 
 const HISTORY_CACHE_SECONDS = 11;
 const MAX_RECORDS = 20;
-const REPLAY_TIMEOUT_MS = 30_000;
 /** For requests that no tap has sent: a spinner would block what the player is tapping. After a refusal, lists of pets no longer wait for the data. */
 export const silentRequestOptions = { fail: () => ListenerMgr.inst.event(GameEventType.PetsInModes_update), spinner: false };
 const nowSeconds = () => GameTimeMgr.getInstance().secondTime;
@@ -44,9 +39,6 @@ export class PvpData {
   /** Recent battles. Key: battle type. */
   readonly pvpHistoryMap = new Map<number, CachedAnswer<S2C_GetBattleRecord>>();
   pvpBattleCurrentPlayRecord: S2C_GetBattleRecordData | null = null;
-  /** Called once the whole recorded fight has arrived; null while none is being downloaded. */
-  pvpBattleCurrentPlayCallback: (() => void) | null = null;
-  private replayId = '';
   /**
    * The six `…StartFight…` fields hold score and rank when a fight starts, so that its result can show the change. After a reload of the
    * page the score is NaN and no change is shown.
@@ -124,48 +116,23 @@ export class PvpData {
     cached.List = put(cached.List, record, ({ RecordId }) => RecordId.join()).slice(-MAX_RECORDS);
   }
 
-  /** Downloads a recorded fight. Its pages arrive one by one in `addReplayPage`; `done` is called after the last one. */
-  getPvpBattleRecordPlay(record: string, done: () => void): void {
-    this.pvpBattleCurrentPlayCallback = done;
-    this.replayId = record;
-    this.requestReplay();
-  }
-  private requestReplay(): void {
-    this.pvpBattleCurrentPlayRecord = null;
-    windows.showWait(true);
-    systemTimer.once(REPLAY_TIMEOUT_MS, this, this.onReplayTimeout);
-    // After a reconnect the server first repeats lost pages. If some are still missing then, the request got lost: send it again.
-    ListenerMgr.inst.once(ListenerType.Net_Reconnect_Succ, this, this.requestReplay);
-    NetMgr.getInstance().Send(C2S_GetBattleRecordData.create({ RecordId: this.replayId }));
+  /** Downloads a recorded fight into `pvpBattleCurrentPlayRecord`. Its pages arrive one by one in `addReplayPage`; `done` is called after the last one. */
+  getPvpBattleRecordPlay(RecordId: string, done: () => void): void {
+    this.dropReplay();
+    // The request is then sent again, so all pages arrive once more.
+    ListenerMgr.inst.on(ListenerType.Net_Reconnect_Succ, this, this.dropReplay);
+    ask(this, C2S_GetBattleRecordData.create({ RecordId }), S2C_GetBattleRecordData, done, { isAnswer: ({ IsEnd }) => IsEnd });
   }
   addReplayPage(page: S2C_GetBattleRecordData): void {
-    const done = this.pvpBattleCurrentPlayCallback;
-    if (!done) return;
-    if (page.Code !== ErrorCode.Sucess) return this.failReplayFetch(page.Code);
     if (this.pvpBattleCurrentPlayRecord) this.pvpBattleCurrentPlayRecord.RecordList.push(...page.RecordList);
     else this.pvpBattleCurrentPlayRecord = page;
-    if (!page.IsEnd) return systemTimer.once(REPLAY_TIMEOUT_MS, this, this.onReplayTimeout);
-    this.endReplayFetch();
-    done();
+  }
+  private dropReplay(): void {
+    this.pvpBattleCurrentPlayRecord = null;
   }
   /** Called on logout. */
   dispose(): void {
-    systemTimer.clearAll(this);
     ListenerMgr.inst.offAllCaller(this);
-    this.pvpBattleCurrentPlayCallback = null;
-  }
-  private onReplayTimeout(): void {
-    this.failReplayFetch(ErrorCode.Err_NetWork_Error);
-  }
-  private failReplayFetch(code: number): void {
-    this.endReplayFetch();
-    windows.showTip(ErrorCode.errMean(code));
-  }
-  private endReplayFetch(): void {
-    this.pvpBattleCurrentPlayCallback = null;
-    systemTimer.clear(this, this.onReplayTimeout);
-    ListenerMgr.inst.off(ListenerType.Net_Reconnect_Succ, this, this.requestReplay);
-    windows.showWait(false);
   }
 
   GetPvpLeagueDefendPets(): BagPet[] {

@@ -18,6 +18,11 @@ const gyms = () => data().gymData;
 const createHeldGym = (GymGuid: number, holder = ME, Camp = 11) => GymInfo.create({ GymGuid, Camp, OccupiedStatus: 2, OccupiedPlayerList: [{ PlayerId: holder, Camp }] });
 const count = (name: string) => sent.filter((s) => s === name).length;
 
+const sendPage = (fields: Parameters<typeof S2C_GetSelfCampGym.create>[0]) => {
+  gyms().addCampPage(S2C_GetSelfCampGym.create({ Code: 1, ...fields }));
+  page(fields);
+};
+
 beforeEach(() => {
   second = 1_000_000;
   merged = [1];
@@ -53,37 +58,28 @@ test('the gym list is requested again after a minute, or at once when more lands
   expect(count('C2S_GetGymData')).toBe(3);
 });
 
-test("two requests for the camp's gyms at the same time share one fetch, and both callbacks run", () => {
-  const done = vi.fn();
+test.each(['arrive', 'arrive again after a reconnect'])("the camp's gyms are complete when all their pages %s", (when) => {
+  const done = vi.fn(), sendFirstPage = () => sendPage({ GymList: [createHeldGym(1101)] });
   gyms().getMyCampData(done);
-  gyms().getMyCampData(done);
-  expect(count('C2S_GetSelfCampGym')).toBe(1);
-  gyms().addCampPage(S2C_GetSelfCampGym.create({ GymList: [createHeldGym(1101)] }));
+  sendFirstPage();
+  if (when !== 'arrive') {
+    ListenerMgr.inst.event(ListenerType.Net_DisConnect, ['', 0]);
+    ListenerMgr.inst.event(ListenerType.Net_Reconnect_Succ);
+    sendFirstPage();
+  }
   expect(done).not.toHaveBeenCalled();
-  gyms().addCampPage(S2C_GetSelfCampGym.create({ GymList: [createHeldGym(1102, 'else'), createHeldGym(1101)], IsEnd: 1 }));
-  expect(done).toHaveBeenCalledTimes(2);
+  sendPage({ GymList: [createHeldGym(1102, 'else')], IsEnd: 1 });
+  expect(done).toHaveBeenCalledOnce();
   expect([gyms().myCampGyms!.GymList.length, gyms().myGymList!.map((gym) => gym.GymGuid)]).toEqual([2, [1101]]);
-});
-
-test.each([
-  ['the server has refused the first request', () => page({ Code: -7 })],
-  ['the connection was lost', () => ListenerMgr.inst.event(ListenerType.Net_DisConnect, ['', 0])],
-])("the camp's gyms can be fetched again after %s", (_, ends) => {
-  const lost = vi.fn(), done = vi.fn();
-  gyms().getMyCampData(lost);
-  ends();
-  // After a reconnect, the request is sent again and its answer still counts.
-  gyms().addCampPage(S2C_GetSelfCampGym.create({ GymList: [createHeldGym(1101)], IsEnd: 1 }));
-  expect(gyms().myGymList).toHaveLength(1);
+  // The next fetch begins anew.
   gyms().getMyCampData(done);
-  expect(count('C2S_GetSelfCampGym')).toBe(2);
-  gyms().addCampPage(S2C_GetSelfCampGym.create({ IsEnd: 1 }));
-  expect([lost.mock.calls.length, done.mock.calls.length]).toEqual([0, 1]);
+  sendPage({ IsEnd: 1 });
+  expect(gyms().myCampGyms!.GymList).toEqual([]);
 });
 
 test("a gym that the player lost leaves every list, one taken by another camp leaves the camp's list", () => {
   gyms().getFullData(() => {});
-  gyms().addCampPage(S2C_GetSelfCampGym.create({ GymList: [createHeldGym(1101), createHeldGym(1102)], IsEnd: 1 }));
+  sendPage({ GymList: [createHeldGym(1101), createHeldGym(1102)], IsEnd: 1 });
   gyms().removeMyGym(1101);
   gyms().updateGymInfo(createHeldGym(1102, 'else', 21));
   expect([gyms().myInfo!.PlayerGymList, gyms().myCampGyms!.GymList, gyms().myGymList]).toEqual([[], [], []]);
@@ -91,7 +87,7 @@ test("a gym that the player lost leaves every list, one taken by another camp le
 
 test('a champion is locked until the gyms before are beaten, and the first unbeaten one is open', () => {
   gyms().getFullData(() => {});
-  gyms().addCampPage(S2C_GetSelfCampGym.create({ IsEnd: 1 }));
+  sendPage({ IsEnd: 1 });
   const champion = 1401, elite = gyms().getPreFightGymByGymId(champion);
   expect([gyms().checkGymTaskIsCanFightByGymId(champion), gyms().checkGymTaskIsPassByGymId(champion)]).toEqual([false, false]);
   expect([Math.floor(elite / 100), gyms().checkGymTaskIsCanFightByGymId(elite)]).toEqual([12, true]);

@@ -4,7 +4,6 @@ import {
 } from '@proto';
 import { getChampionTask, getLandMergeOrder, getLandTasks, getMergedLandCount } from '@/config/queries/modes/gyms.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
-import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { windows } from '@/framework/higher-layers.ts';
 import { ask, type AskOptions } from '@/net/ask.ts';
 import { CachedAnswer } from '@/net/cached-answer.ts';
@@ -16,7 +15,6 @@ const CACHE_SECONDS = 61;
 const RecordCamp = { mine: 1, camp: 2 } as const;
 const createRecordCache = (camp: number) => new CachedAnswer(() => C2S_GetGymRecord.create({ RecordCamp: camp }), S2C_GetGymRecord, CACHE_SECONDS);
 const nowSeconds = () => GameTimeMgr.getInstance().secondTime;
-const DISCONNECT_EVENTS = [ListenerType.Net_DisConnect, ListenerType.Net_CustomDisconnect] as const;
 
 /** Gym data as the server sends it. `done` callbacks run only after a success. After a failure the player sees the reason, then `onFailed` runs. */
 export abstract class GymLists {
@@ -25,8 +23,6 @@ export abstract class GymLists {
   info: S2C_GetGymData | null = null;
   myCampGyms: S2C_GetSelfCampGym | null = null;
   myGymList: GymInfo[] | null = null;
-  /** Called after the last page of the camp's gyms; null while no fetch is running. */
-  getMyCampGymCallback: DoneCallback | null = null;
   readonly myGymRecords = createRecordCache(RecordCamp.mine);
   readonly myCampRecords = createRecordCache(RecordCamp.camp);
   /** Cached without a time limit, because it changes only with the season. */
@@ -35,7 +31,6 @@ export abstract class GymLists {
   currentEnterLandId = 0;
   /** Number of lands for which `info` was fetched. */
   private fetchedLandCount = 0;
-  private onCampFetchFailed: DoneCallback = () => {};
 
   abstract checkGymIsPlayerSelf(gym: GymInfo): boolean;
 
@@ -85,34 +80,18 @@ export abstract class GymLists {
     gameData().taskData.getTaskByIds(ids, () => done());
   }
 
-  /** Fetches the gyms of the player's camp, which arrive in pages. A call during a running fetch waits for that fetch. */
-  getMyCampData(done: DoneCallback = () => {}, onFailed: DoneCallback = () => {}): void {
-    const { getMyCampGymCallback: first, onCampFetchFailed: firstOnFailed } = this;
-    this.getMyCampGymCallback = first ? () => (first(), done()) : done;
-    this.onCampFetchFailed = first ? () => (firstOnFailed(), onFailed()) : onFailed;
-    if (first) return;
-    this.myGymList = [];
-    this.myCampGyms = null;
-    for (const cut of DISCONNECT_EVENTS) ListenerMgr.inst.on(cut, this, this.endCampFetch);
-    ask(this, C2S_GetSelfCampGym.create(), S2C_GetSelfCampGym, undefined, { fail: (code) => this.failCampFetch(code) });
+  /** Fetches the gyms of the player's camp, which arrive one page after the other in `addCampPage`. */
+  getMyCampData(done?: DoneCallback, onFailed?: DoneCallback): void {
+    ask(this, C2S_GetSelfCampGym.create(), S2C_GetSelfCampGym, done, { isAnswer: ({ IsEnd }) => IsEnd === 1, fail: showErrorThen(onFailed) });
   }
   addCampPage(page: S2C_GetSelfCampGym): void {
-    if (!this.myCampGyms) this.myCampGyms = page;
-    else for (const gym of page.GymList) updateGymInList(this.myCampGyms.GymList, gym, true);
-    if (page.IsEnd !== 1) return;
-    this.myGymList = this.myCampGyms.GymList.filter((gym) => this.checkGymIsPlayerSelf(gym));
-    this.endCampFetch()?.();
-  }
-  /** Ends the fetch after a failure. If the first page is refused, `ask` and the message system both call this; the player still sees only one tip. */
-  failCampFetch(code: number): void {
-    const { onCampFetchFailed: onFailed } = this;
-    if (this.endCampFetch()) showErrorThen(onFailed)(code);
-  }
-  private endCampFetch(): DoneCallback | null {
-    const done = this.getMyCampGymCallback;
-    this.getMyCampGymCallback = null;
-    for (const cut of DISCONNECT_EVENTS) ListenerMgr.inst.off(cut, this, this.endCampFetch);
-    return done;
+    const held = this.myCampGyms;
+    if (!held || held.IsEnd === 1) this.myCampGyms = page;
+    else {
+      for (const gym of page.GymList) updateGymInList(held.GymList, gym, true);
+      held.IsEnd = page.IsEnd;
+    }
+    if (page.IsEnd === 1) this.myGymList = this.myCampGyms!.GymList.filter((gym) => this.checkGymIsPlayerSelf(gym));
   }
 
   getMyGymRecord(done: (records: GymRecord[]) => void, options?: AskOptions): void {

@@ -1,5 +1,4 @@
 import { data } from '@/data/index.ts';
-import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { openWindow, UIMgr } from '@/ui/index.ts';
 import { goTo } from '@/ui/navigation/navigate.ts';
 
@@ -10,14 +9,7 @@ export const refreshMenu = (): void => UIMgr.getInstance().com_menu?.refresh();
 export function loadGymWorld(onLoaded: () => void): void {
   const { gymData, playerData } = data(), { Camp } = playerData.info.Player!;
   if (Camp <= 0) return openWindow('UI_道馆_选择阵营', Camp);
-  const listenerOwner = {};
-  const end = (then: () => void) => () => {
-    ListenerMgr.inst.offAllCaller(listenerOwner);
-    then();
-  };
-  // If the connection is lost, the fetch of the camp's gyms ends without calling either callback.
-  for (const cut of [ListenerType.Net_DisConnect, ListenerType.Net_CustomDisconnect]) ListenerMgr.inst.on(cut, listenerOwner, end(refreshMenu));
-  gymData.getFullData(end(onLoaded), end(refreshMenu));
+  gymData.getFullData(onLoaded, refreshMenu);
 }
 
 export const enter = (): void => loadGymWorld(() => goTo('GymScene'));
