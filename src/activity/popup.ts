@@ -126,7 +126,7 @@ export class ActPop {
     const name = this.list_name.shift();
     if (name !== '开服狂欢' || !activity.checkActIsActiveState(type) || this.getTime(UI_通用_活动_开服狂欢.Key) === getDayNumber()) return this.showNext();
     activity.getActDetailByType(type, (detail) => {
-      if (detail.Code !== ErrorCode.Sucess || detail.ActType !== type) return;
+      if (detail.Code !== ErrorCode.Sucess) return;
       // The player may have left the city, or a guide or another pop-up may have begun meanwhile.
       if (mustWait('dailyGreeting', this.showNext)) return void this.list_name.unshift(name);
       UI_通用_活动_开服狂欢.actInfo = detail;

@@ -27,7 +27,7 @@ const refreshActivities = (window: BaseUI) => refreshersByWindow.get(window)?.fo
  */
 export function requestActivity(window: BaseUI, type: number, show: (activity: S2C_BackActCommGetInfo) => void, showsRefused = false): void {
   const refresh = () => data().activity.getActDetailByType(type, (detail) => {
-    if ((showsRefused || detail.Code === ErrorCode.Sucess) && detail.ActType === type && window.view) show(detail);
+    if ((showsRefused || detail.Code === ErrorCode.Sucess) && window.view) show(detail);
   }, true);
   let refreshers = refreshersByWindow.get(window);
   if (!refreshers) {

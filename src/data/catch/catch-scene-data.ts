@@ -121,7 +121,7 @@ export class CatchSceneData {
   }
   /** Fetches the details of the event. Their `Param` holds the group of its pets. */
   getChaoyueData(done: (detail: S2C_BackActCommGetInfo) => void, force = false): void {
-    gameData().activity.getActDetailByType(ActBackType.Act_Back_Type_超越来袭, (detail) => detail.ActType === ActBackType.Act_Back_Type_超越来袭 && detail.Code === ErrorCode.Sucess && done(detail), force, false);
+    gameData().activity.getActDetailByType(ActBackType.Act_Back_Type_超越来袭, (detail) => detail.Code === ErrorCode.Sucess && done(detail), force, false);
   }
 
   isEndChaoyue(): boolean {
