@@ -30,10 +30,8 @@ export function setBall(loader: UILoader, ball: number): void {
 }
 
 const SEX_PICTURES: Partial<Record<number, string>> = { 2: UiConst.SEXBOY, 3: UiConst.SEXGIRL };
-/** Pets without a sex leave the picture as it is. */
 export function setSex(loader: UILoader, sex: number): void {
-  const url = SEX_PICTURES[sex];
-  if (url) loader.url = url;
+  loader.url = SEX_PICTURES[sex] ?? '';
 }
 
 /** Fills a list with one button for each form that a pet can evolve into. The caller has to dispose of the returned animations. */

@@ -4,6 +4,7 @@ import { getPetTypeId } from '@/config/queries/pets/pets.ts';
 import { GetPetevolutionTable } from '@/config/tables/index.ts';
 import { BagPet } from '@/data/bag/items.ts';
 import { loader } from '@/platform/load/loader.ts';
+import { passTime } from '@/platform/stage/frame.ts';
 import { getTimerCount } from '@/platform/timer.ts';
 import { place, sampleWorld } from '../fixture.ts';
 import { init } from '../init.ts';
@@ -32,6 +33,18 @@ test('showing another pet on the stage removes all marks and effects of the shin
   await expect.poll(() => stage.effScene?.active).toBe(true);
   stage.initPetStageById(101005).disponse();
   expect([stage.effScene!.active, stage.text_name.text, stage.text_lv.shownText]).toEqual([false, '焰尾蜥', 'Lv.5']);
+  stage.dispose();
+});
+
+test('a shiny pet flashes once, not at each of its changes', () => {
+  const stage = place<Extension_通用_精灵舞台>('通用/通用_精灵舞台');
+  const isFlashing = [5, 6].map((Level) => {
+    stage.initPetStageInfo(pet({ Shiny: 1, Level }), null);
+    const { visible } = stage.effect!;
+    passTime(3000);
+    return visible;
+  });
+  expect(isFlashing).toEqual([true, false]);
   stage.dispose();
 });
 

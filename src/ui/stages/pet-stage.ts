@@ -38,7 +38,7 @@ export class Extension_通用_精灵舞台 extends UIComponent {
   effScene: Embedded3D | null = null;
   private isShiny = false;
   /** Guid of the pet whose details are shown. */
-  private petGuid = '';
+  private petGuid: string | null = null;
 
   override constructFromXML(): void {
     super.constructFromXML();
@@ -60,7 +60,7 @@ export class Extension_通用_精灵舞台 extends UIComponent {
 
   /** Shows everything but the animation and its background. If `maxLevel` is null and the pet is still the same, the text keeps its maximum level. */
   initPetStageInfo(pet: BagPet, maxLevel: number | null, inTeam = false): void {
-    const { info } = pet;
+    const { info } = pet, isShiny = info.Shiny === 1;
     const isOther = this.petGuid !== pet.guidS;
     this.petGuid = pet.guidS;
     this.btn_lock.selected = !!info.Lock;
@@ -70,13 +70,12 @@ export class Extension_通用_精灵舞台 extends UIComponent {
     if (maxLevel !== null || isOther) this.text_lv.setVar('max', maxLevel === null ? '' : `/${maxLevel}`);
     this.text_lv.flushVars();
     setBall(this.load_ball, info.BallId);
-    this.load_sex.url = '';
     setSex(this.load_sex, info.Sex);
     this.text_battle.text = CP(pet.getBattle);
     this.load_rarity.setRarityId(getRarityId(getPetGifId(pet)) ?? 0);
     this.ctrl_showCamp.setSelectedPage(String(inTeam));
     this.showName(pet);
-    this.showShiny(info.Shiny === 1);
+    if (isOther || isShiny !== this.isShiny) this.showShiny(isShiny);
   }
 
   /** Shows a pet by its id, whether the player owns it or not: level, stars, power and marks stay as they are. */
