@@ -199,5 +199,7 @@ export function tickTimers(realMs: number): void {
 
 /** `updateTimer` comes last, because it lays out the lists and texts that the others have changed. */
 export function flushLater(): void {
-  for (const t of [systemTimer, gameTimer, updateTimer]) t.flushLater();
+  systemTimer.flushLater();
+  gameTimer.flushLater();
+  updateTimer.flushLater();
 }

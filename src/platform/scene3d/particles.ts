@@ -123,10 +123,10 @@ export class Particles implements Updatable {
     const { loopSeconds } = this.mesh.material;
     const origins = this.mesh.geometry.getAttribute('origin') as InstancedBufferAttribute;
     const here = this.node.object.getWorldPosition(scratchPosition);
+    const countRounds = (age: number) => (age < 0 ? -1 : this.emitter.loop ? Math.floor(age / loopSeconds) : 0);
     for (let i = 0; i < this.birthTimes.length; i++) {
       const birth = this.birthTimes[i]!;
-      const rounds = (t: number) => (t < birth ? -1 : this.emitter.loop ? Math.floor((t - birth) / loopSeconds) : 0);
-      if (rounds(this.time) !== rounds(before) || before === 0) {
+      if (countRounds(this.time - birth) !== countRounds(before - birth) || before === 0) {
         origins.setXYZ(i, here.x, here.y, here.z);
         origins.needsUpdate = true;
       }
