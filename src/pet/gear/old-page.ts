@@ -39,7 +39,6 @@ export class PAGE_装备 implements PetPage {
   }
   onPetChanged(): void {
     this.refreshUI();
-    this.hub.checkRedPoint();
   }
 
   private choose(): void {

@@ -47,7 +47,7 @@ export class UI_背包_精灵 extends Win('背包/背包_精灵', PetHub) {
     this.showEquipment(btn_equip_shiny, true);
     this.showStone(btn_mega);
   }
-  override checkRedPoint(): void {
+  protected override checkRedPoint(): void {
     super.checkRedPoint();
     const pet = this.getCurrentPetInfo(), { ui } = this;
     if (!pet) return;
@@ -69,10 +69,6 @@ export class UI_背包_精灵 extends Win('背包/背包_精灵', PetHub) {
   }
   private equipPiece(guid: string): void {
     const pet = this.getCurrentPetInfo();
-    if (!pet) return;
-    equipPiece(this, pet.guidS, guid, () => {
-      this.refreshUp();
-      this.checkRedPoint();
-    });
+    if (pet) equipPiece(this, pet.guidS, guid);
   }
 }

@@ -137,7 +137,6 @@ export class PAGE_等级 implements PetPage {
       // The player may have gone on to the next pet.
       if (hub.getCurrentPetInfo()?.guidS === pet.guidS) hub.playEffect();
       if (!this.controls.isNewWindow && hub.getCurrentPetInfo()?.info.Level !== expected) console.warn('!升级数量不一致........');
-      hub.checkRedPoint();
     }, {
       // The present price: it has risen since the tap if earlier taps have raised the level.
       notEnough: () => UIMgr.getInstance().showGetWayByCost(Times === ONE_LEVEL ? this.costOnce : this.costFull),

@@ -1,6 +1,6 @@
 import { BagMgr } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';
-import { getUI, openWindow, RedPointConst, RedPointSystem, Win } from '@/ui/index.ts';
+import { getUI, openWindow, RedPointConst, Win } from '@/ui/index.ts';
 import { pages, type PetPage } from './pages.ts';
 import { PetHub } from './pet-hub.ts';
 
@@ -37,11 +37,11 @@ export class UI_背包_精灵培养 extends Win('背包/背包_精灵培养', Pe
     AudioMgr.inst.playPetCryById(this.getCurrentPetInfo()?.id ?? 0);
   }
 
-  override checkRedPoint(): void {
+  protected override checkRedPoint(): void {
     super.checkRedPoint();
     const pet = this.getCurrentPetInfo();
     if (!pet) return;
-    RedPointSystem.setRedPoint(this.list_prob.getChild('btn_equipment'), RedPointConst.BAG_KIVARON_EQUIPMENT, pet);
-    RedPointSystem.setRedPoint(this.list_prob.getChild('btn_evolution'), RedPointConst.BAG_KIVARON_EVO, pet.guidS);
+    this.checkTab('btn_equipment', RedPointConst.BAG_KIVARON_EQUIPMENT, pet);
+    this.checkTab('btn_evolution', RedPointConst.BAG_KIVARON_EVO);
   }
 }

@@ -5,7 +5,7 @@ import { updateTimer } from '@/platform/timer.ts';
 import { killTweens } from '@/platform/tween.ts';
 import type { Controller, UIButton, UIList } from '@/platform/ui/index.ts';
 import { countUp } from '@/ui/celebration.ts';
-import { RedPointConst, RedPointSystem, showRedPoint } from '@/ui/index.ts';
+import { RedPointConst, type RedPointKey, RedPointSystem, showRedPoint } from '@/ui/index.ts';
 import { WindowEffects } from '@/ui/figures/window-effects.ts';
 import type { PetPage } from './pages.ts';
 import { PetWindow } from './pet-window.ts';
@@ -41,7 +41,7 @@ export class PetHub extends PetWindow {
     this.ctrl_tab.setPage(tab?.grayed ? 0 : this.rememberedTab);
     this.refreshUp();
     this.page?.refreshUI();
-    this.checkRedPoint();
+    this.follow(this.checkRedPoint);
   }
 
   // --- pages ------------------------------------------------------------------------------------------------------
@@ -70,7 +70,7 @@ export class PetHub extends PetWindow {
     if (tab?.grayed) return ctrl_tab.setPage(ctrl_tab.previousIndex);
     this.rememberedTab = ctrl_tab.selectedIndex;
     this.page?.refreshUI();
-    showRedPoint(tab, false);
+    this.checkRedPoint();
   }
 
   override closeWin(): void {
@@ -123,9 +123,14 @@ export class PetHub extends PetWindow {
     void this.levelUpEffect.play('UI_UP_1');
   }
 
-  checkRedPoint(): void {
-    const guid = this.getCurrentPetInfo()?.guidS;
-    RedPointSystem.setRedPoint(this.list_prob.getChild('LVLUP'), RedPointConst.BAG_KIVARON_LVLUP, guid);
-    RedPointSystem.setRedPoint(this.list_prob.getChild('STRIVE'), RedPointConst.BAG_KIVARON_STRIVE, guid);
+  protected checkRedPoint(): void {
+    this.checkTab('LVLUP', RedPointConst.BAG_KIVARON_LVLUP);
+    this.checkTab('STRIVE', RedPointConst.BAG_KIVARON_STRIVE);
+  }
+  /** Shows or hides the dot of a tab. The open tab needs none. */
+  protected checkTab(name: string, key: RedPointKey, pet: unknown = this.getCurrentPetInfo()?.guidS): void {
+    const tab = this.list_prob.getChild(name);
+    if (tab === this.getTab(this.ctrl_tab.selectedIndex)) showRedPoint(tab, false);
+    else RedPointSystem.setRedPoint(tab, key, pet);
   }
 }
