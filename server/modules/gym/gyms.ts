@@ -1,6 +1,6 @@
 import { type Pet, S2C_GetSelfCampGym, S2C_NotifyPlayerUpdateGymInfo } from '@proto';
 import { GetGymCoordinatesTable, GetGymOccupyRewardTable } from '@/config/index.ts';
-import { getCampColour, FULL_DRIVE_PERCENT, GymOccupiedStatus, getGymRow, getGymSetting } from '@/config/queries/modes/gyms.ts';
+import { countBerries, getCampColour, getDriveLimit, GymOccupiedStatus, getGymRow, getGymSetting } from '@/config/queries/modes/gyms.ts';
 import { TaskConditionType } from '@/config/task-conditions.ts';
 import { BattleType } from '@/data/enums.ts';
 import { ItemId } from '@/framework/ids.ts';
@@ -181,12 +181,12 @@ export const handlers: Handlers = {
     const hungry = gym.defenders.filter((one) => IsAll || one.pet === PetGuid);
     if (!isHeldByOwnCamp(me, gym) || (!IsAll && !hungry.length)) return ErrorCode.Err_Gym_Changed;
     if (Count < 0 || (!IsAll && !Count)) return ErrorCode.Err_Param;
-    const each = getGymSetting('berryPlusDrive')!, full = IsAll ? FULL_DRIVE_PERCENT : getGymSetting('kivaronDriveOverflowMax')!;
+    const each = getGymSetting('berryPlusDrive')!, full = getDriveLimit(!!IsAll);
     // Clients without berries send a count of 0.
     if (!Count && !amount(me, ItemId.草莓) && hungry.some((one) => driveOf(me.world, one) < full)) return getShortageCode(ItemId.草莓);
     let left = Count;
     const meals = hungry.map((one) => {
-      const berries = Math.min(left, Math.max(0, Math.ceil((full - driveOf(me.world, one)) / each)));
+      const berries = Math.min(left, countBerries(driveOf(me.world, one), full));
       left -= berries;
       return { one, berries };
     });

@@ -1,6 +1,6 @@
 import { C2S_FeedGymPet, type GymInfo, type GymPetInfo, S2C_FeedGymPet } from '@proto';
 import { getPetMiniUrl } from '@/config/queries/icons.ts';
-import { FULL_DRIVE_PERCENT, getGymSetting } from '@/config/queries/modes/gyms.ts';
+import { countBerries, getDriveLimit, getGymSetting } from '@/config/queries/modes/gyms.ts';
 import { data } from '@/data/index.ts';
 import { GameEventType } from '@/framework/events.ts';
 import { ItemId } from '@/framework/ids.ts';
@@ -35,10 +35,10 @@ export class UI_道馆_喂食 extends Win('道馆/阵营_喂食') {
   }
   private draw(gym: GymInfo): void {
     Object.assign(this, { gym, berryCount: 0 });
-    const isAll = this.petGuid === null, drivePerBerry = getGymSetting('berryPlusDrive') ?? 0, cap = isAll ? FULL_DRIVE_PERCENT : (getGymSetting('kivaronDriveOverflowMax') ?? 0);
+    const isAll = this.petGuid === null, drivePerBerry = getGymSetting('berryPlusDrive') ?? 0, cap = getDriveLimit(isAll);
     const owned = data().bagData.getItemAmount(ItemId.草莓);
     this.ui.pets.fill(this.petsToFeed, (row, { PetData, DriveValue }) => {
-      const wanted = drivePerBerry && Math.max(0, Math.ceil((cap - DriveValue) / drivePerBerry)), berries = isAll ? Math.min(wanted, owned - this.berryCount) : wanted;
+      const wanted = countBerries(DriveValue, cap), berries = isAll ? Math.min(wanted, owned - this.berryCount) : wanted;
       this.berryCount += berries;
       const { icon, drive, title, add } = parts(row);
       icon.url = getPetMiniUrl(PetData?.ConfigId ?? 0);

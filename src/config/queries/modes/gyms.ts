@@ -22,6 +22,10 @@ export const getGymRow = (gym: number) => GetGymCoordinatesTable().Get_gymID(gym
 /** Status of a gym that no player has taken yet; -1 when its row doesn't say it. */
 export const getInitialStatus = ({ Camp }: Pick<GymCoordinatesConfig, 'Camp'>): number => INITIAL_STATUS[Camp] ?? -1;
 export const getGymSetting = (key: string): number | undefined => GetGymConfigTable().Get_key(key)?.[0]?.Value;
+/** The drive up to which berries work: full drive if all defenders are fed at once, more for a single one. */
+export const getDriveLimit = (feedsAll: boolean): number => (feedsAll ? FULL_DRIVE_PERCENT : (getGymSetting('kivaronDriveOverflowMax') ?? 0));
+/** Number of berries that raise a defender's drive to the limit. */
+export const countBerries = (drive: number, limit: number): number => Math.max(0, Math.ceil((limit - drive) / (getGymSetting('berryPlusDrive') ?? Infinity)));
 /** Highest level of the gyms of a tier (`GymType`). */
 export const getMaxGymLevel = (tier: number): number => getGymSetting(MAX_LEVEL_KEYS[tier] ?? '') ?? DEFAULT_MAX_LEVEL;
 
