@@ -1,13 +1,11 @@
-import { C2S_ChangeHangupLevel, S2C_ChangeHangupLevel } from '@proto';
 import { getIconUrlById } from '@/config/queries/icons.ts';
 import { creatRewardItem } from '@/config/queries/items.ts';
 import type { MainLevelConfig } from '@/config/index.ts';
 import { data } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
 import { ItemId } from '@/framework/ids.ts';
-import { ask } from '@/net/ask.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
-import { notifyLevelChange } from '@/ui/navigation/mode-routes.ts';
+import { changeIdleLevel, notifyLevelChange } from '@/ui/navigation/mode-routes.ts';
 
 export const LevelState = { locked: 0, passed: 1, here: 2 } as const;
 
@@ -17,7 +15,7 @@ export class VT_战斗_地图关卡 extends UIComponent {
   private readonly ui = parts(this, '战斗/listitem_地图关卡');
 
   /** Fills the row. `number`: the level's number within its land, from 1; `state`: one of `LevelState`. */
-  Init(number: number, level: MainLevelConfig, state: number, showMapName = false): void {
+  Init(number: number, level: MainLevelConfig, state: number): void {
     const { ui } = this, perMinute = ConfigHelper.getClientTip('挂机固定收益');
     const isOtherLevel = this.level_cfg !== level;
     this.level_cfg = level;
@@ -32,22 +30,13 @@ export class VT_战斗_地图关卡 extends UIComponent {
     // Rows are reused: the player may have scrolled the rewards of another level.
     if (isOtherLevel) ui.list_rewards.scroll!.posX = 0;
     ui.list_rewards.fill(level.HangupRandReward, (cell, item, i) => cell.Init(creatRewardItem(item, level.HangupRandRewardNum[i] ?? 0)));
-    if (showMapName) {
-      ui.ctrl.showMapName.setPage(1);
-      ui.text_mapName.text = level.MapName;
-    }
     ui.btn_go.setClick(() => this.go());
   }
 
   private go(): void {
     const { hangupData } = data(), { LevelId } = this.level_cfg;
-    if (LevelId === hangupData.getMaxHangupLevelId()) {
-      hangupData.jumpToMaxLevelId();
-      return notifyLevelChange();
-    }
-    ask(this, C2S_ChangeHangupLevel.create({ LevelId }), S2C_ChangeHangupLevel, ({ BattleLevelId }) => {
-      hangupData.jumpToSelectLevelId(BattleLevelId);
-      notifyLevelChange();
-    });
+    if (LevelId !== hangupData.getMaxHangupLevelId()) return changeIdleLevel(LevelId);
+    hangupData.jumpToMaxLevelId();
+    notifyLevelChange();
   }
 }

@@ -54,10 +54,10 @@ export const modeRoutes = {
   },
 };
 
-function changeIdleLevel(LevelId: number): void {
-  ask(modeRoutes, C2S_ChangeHangupLevel.create({ LevelId }), S2C_ChangeHangupLevel, ({ BattleLevelId }) => {
-    data().hangupData.jumpToSelectLevelId(BattleLevelId);
-    notifyLevelChange();
+/** Asks the server to let the team idle on another level. */
+export function changeIdleLevel(LevelId: number): void {
+  ask(modeRoutes, C2S_ChangeHangupLevel.create({ LevelId }), S2C_ChangeHangupLevel, notifyLevelChange, {
+    keep: ({ BattleLevelId }) => data().hangupData.jumpToSelectLevelId(BattleLevelId),
   });
 }
 /** Call this when the team idles on another level: the map closes and the current fight ends. */
