@@ -89,8 +89,9 @@ test('a level reached while a battle loads is announced after the battle', () =>
   expect(ui.open升级界面()).toBe(true);
 });
 
-test('two level-ups in a row are shown in one popup, which comes before waiting offers', () => {
+test("two level-ups in a row are shown in one popup, which comes before waiting offers, even if the player's record arrives again", () => {
   for (const NewLevel of [2, 3]) S2C_PlayerSystem.routes.S2C_PlayerLevelUp!(S2C_PlayerLevelUp.create({ NewLevel }));
+  data().playerData.initPlayerData(S2C_Player.create({ Player: { Level: 3 } }));
   expect(ui.openPopupWindowEndOfGuide()).toBe(true);
   expect(getUI(UI_通用_升级奖励)).toBeNull();
   passTime(300);

@@ -20,13 +20,14 @@ export class PlayerData extends PlayerVariables {
 
   initPlayerData(message: S2C_Player): void {
     if (!message.Player) return console.error('[玩家] S2C_Player 没有玩家数据');
+    const hasUnseenLevel = this.hasPendingLevelUp || this.Lv > this.preLv;
     this.info = message;
     this.loadedAt = performance.now();
     const { record } = this;
     this.initCurrencyMap(record.CommItem);
     gameData().bagData.insertItem(Item.create({ Id: ItemId.角色经验, Guid: String(ItemId.角色经验), Count: record.PlayerExp }));
     gameData().runtimeConfig.InitAfterPlayerLoadDone(record);
-    this.preLv = record.Level;
+    if (!hasUnseenLevel) this.preLv = record.Level;
     // The server also sends the record when it has put a newcomer's first pet into the team.
     ListenerMgr.inst.event(GameEventType.BattleTeamChanged);
   }
