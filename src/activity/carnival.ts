@@ -4,7 +4,6 @@ import { ActBackType, data } from '@/data/index.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { parts } from '@/platform/ui/index.ts';
-import { requestActivity } from '@/ui/activities.ts';
 import { BaseVT } from '@/ui/cells/item-cell.ts';
 import { Win } from '@/ui/index.ts';
 import { bindArrows } from './arrows.ts';
@@ -18,7 +17,6 @@ const isClaimable = ({ Progress, Isget }: BackActCommItem) => Progress > 0 && !I
 /** Tasks for each of a new player's first days, and gifts for the total number of finished tasks. */
 export class UI_嘉年华_主界面 extends Win('活动/嘉年华_主界面', ActivityPage) {
   private selectedDay = 0;
-  private gifts: BackActCommItem[] | null = null;
   private updateArrows: () => void;
 
   override onAwake(): void {
@@ -29,7 +27,10 @@ export class UI_嘉年华_主界面 extends Win('活动/嘉年华_主界面', Ac
   }
   override onShow(type?: number): void {
     super.onShow(type);
-    requestActivity(this, TOTAL_GIFTS_TYPE, (activity) => this.showTotalGifts(activity.Items));
+    this.request(TOTAL_GIFTS_TYPE);
+  }
+  private get totalGifts(): BackActCommItem[] {
+    return data().activity.getDetail(TOTAL_GIFTS_TYPE)?.Items ?? [];
   }
 
   /** Number of the current day, from 1 to `days`. If the carnival has begun at 10:30, each new day begins at 00:30. */
@@ -40,7 +41,7 @@ export class UI_嘉年华_主界面 extends Win('活动/嘉年华_主界面', Ac
   protected override showGifts({ Items }: S2C_BackActCommGetInfo): void {
     const { list_day, ctrl: { showTime }, txt_time } = this.ui, days = Items.at(-1)?.Condition ?? 0, today = this.getCurrentDay(days);
     this.showDates(showTime, txt_time);
-    this.selectedDay ||= today;
+    this.showTotalGifts();
     list_day.fill(Array.from({ length: days }, (_, i) => i + 1), (tab, day) => {
       const { title, redPoint, ctrl } = parts(tab);
       title.setVars({ day });
@@ -49,23 +50,22 @@ export class UI_嘉年华_主界面 extends Win('活动/嘉年华_主界面', Ac
       parts(redPoint).ctrl.ctrl_show.setPage(Items.some((task) => task.Condition === day && isClaimable(task)));
       tab.setClick(() => this.showDay(day));
     });
-    list_day.selectedIndex = this.selectedDay - 1;
-    list_day.scrollToView(this.selectedDay - 1);
     this.updateArrows();
-    this.showDay(this.selectedDay);
+    if (!this.selectedDay) list_day.scrollToView(today - 1);
+    this.showDay(this.selectedDay || today);
   }
 
   private showDay(day: number): void {
     this.selectedDay = day;
+    this.ui.list_day.selectedIndex = day - 1;
     const tasks = this.activity!.Items.filter(({ Condition }) => Condition === day).sort((a, b) => a.Isget - b.Isget || b.Progress - a.Progress);
     this.ui.list.fill(tasks, (row, task) => {
       row.init(task.Items, day, this.type, task.Idx % CARNIVAL_TASKS_PER_DAY);
       row.setState(task.Isget ? TierState.TAKEN : task.Progress > 0 ? TierState.READY : TierState.WAITS, () => this.claim(task));
     });
   }
-  private showTotalGifts(gifts: BackActCommItem[]): void {
-    const { txt_task_count, list_task_count } = this.ui, done = gifts.at(-1)?.Progress ?? 0;
-    this.gifts = gifts;
+  private showTotalGifts(): void {
+    const { txt_task_count, list_task_count } = this.ui, { totalGifts: gifts } = this, done = gifts.at(-1)?.Progress ?? 0;
     txt_task_count.setVars({ count: done });
     list_task_count.fill(gifts, (cell, gift) => {
       const [reward] = gift.Items;
@@ -74,10 +74,9 @@ export class UI_嘉年华_主界面 extends Win('活动/嘉年华_主界面', Ac
     });
   }
 
-  override onDestroy(): void {
-    const { activity, gifts } = this, done = gifts?.at(-1)?.Progress ?? 0;
-    if (!activity || !gifts || activity.Items.some(isClaimable) || gifts.some(({ Isget, Condition }) => !Isget && done >= Condition)) return;
-    data().activity.clearRedPoint(this.type);
+  protected override hasClaimableGift({ Items }: S2C_BackActCommGetInfo): boolean {
+    const { totalGifts } = this, done = totalGifts.at(-1)?.Progress ?? 0;
+    return !totalGifts.length || Items.some(isClaimable) || totalGifts.some(({ Isget, Condition }) => !Isget && done >= Condition);
   }
 }
 

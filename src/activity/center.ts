@@ -1,18 +1,16 @@
-import { S2C_BackActCommStatus, type S2C_RedPoint } from '@proto';
+import type { S2C_RedPoint } from '@proto';
 import { getActivity, getActivityName } from '@/config/queries/activities.ts';
 import { ActBackType as Act, data } from '@/data/index.ts';
-import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
+import { GameEventType } from '@/framework/events.ts';
 import { ResMgr } from '@/framework/resources/res-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { NetId } from '@/net/net-regist.ts';
 import { parts } from '@/platform/ui/index.ts';
-import { clearUIQueue, getWindow, UIQueueName, Win } from '@/ui/index.ts';
+import { clearUIQueue, UIQueueName, Win } from '@/ui/index.ts';
 import { openWindowInQueue } from '@/ui/navigation/navigate.ts';
 import { FullWin } from '@/ui/windows/full-win.ts';
 import { bindArrows } from './arrows.ts';
 import { giftListBanners, giftListPages } from './lists.ts';
-
-const PRIVILEGE_CARDS = S2C_BackActCommStatus.create({ ActType: Act.Act_Back_Type_特权卡, ActName: '特权礼包' });
 
 /** Key: activity type; value: window of its page. Pages lie in the centre's layer, so that windows opened from them aren't covered. */
 const pages: Record<number, string> = {
@@ -41,9 +39,8 @@ const pagePictures = [
 export class UI_活动中心_主界面 extends Win('活动/活动中心_主界面', FullWin, { loader_bg: UrlConst.BigPic_活动中心背景 }) {
   override dependencies = ['item', 'petsprites', 'comm'];
   override configRes = ['activity_name', 'drop', 'merge'];
-  private entries: S2C_BackActCommStatus[] = [];
   private openedType = 0;
-  /** Types of the activities whose red points are hidden, because the player has opened them since the list was filled. */
+  /** Types of the activities whose red points are hidden, because the player has opened them since the activities changed. */
   private readonly seenTypes = new Set<number>();
   private updateArrows: () => void;
 
@@ -52,49 +49,47 @@ export class UI_活动中心_主界面 extends Win('活动/活动中心_主界�
     const { btn_left, btn_right, list } = this.ui;
     list.setVirtual();
     this.updateArrows = bindArrows(this, list, { back: btn_left, forward: btn_right });
-    this.listen(GameEventType.Act_StatusListUpdate, this.refreshList);
-    this.listen(GameEventType.Act_RedPointUpdate, this.clearRedPoint);
+    this.listen(GameEventType.Act_StatusListUpdate, this.onActivitiesChange);
     this.listen(`NetIn:${NetId.S2C_RedPoint}`, this.onNewRedPoint);
   }
 
   override onShow(type = 0): void {
-    const { list } = this.ui, typeToOpen = this.fillList(type);
+    const { list } = this.ui;
+    this.openPage(type || this.entries[0]!);
+    this.follow(this.showList);
     if (list.selectedIndex >= 0) list.scrollToView(list.selectedIndex);
-    this.openPage(typeToOpen);
   }
-  /** Lists the activities, selects the one of this type, or else the first one, and returns its type. */
-  private fillList(type: number): number {
-    const { activity } = data(), { list } = this.ui;
-    const sortOf = ({ ActType }: S2C_BackActCommStatus) => getActivity(ActType)?.Sort ?? 0;
-    this.entries = [...activity.getAllActivityCenterData().sort((a, b) => sortOf(a) - sortOf(b)), PRIVILEGE_CARDS];
-    const typeToOpen = type || this.entries[0]!.ActType, chosen = this.entries.findIndex(({ ActType }) => ActType === typeToOpen);
-    this.seenTypes.clear();
-    this.seenTypes.add(typeToOpen);
-    list.fill(this.entries, (entry, { ActType }, i) => {
-      const isRed = activity.getActIsRed(ActType) || (ActType === PRIVILEGE_CARDS.ActType && activity.checkPrivilegeCardReward());
-      entry.title = getActivityName(ActType) ?? '';
-      entry.icon = activity.getIconByType(ActType);
-      parts(parts(entry).redPoint).ctrl.ctrl_show.setPage(isRed && !this.seenTypes.has(ActType));
+  /** Types of the listed activities. */
+  private get entries(): readonly number[] {
+    const { activity } = data(), sortOf = (type: number) => getActivity(type)?.Sort ?? 0;
+    return [...activity.getAllActivityCenterData().map(({ ActType }) => ActType).sort((a, b) => sortOf(a) - sortOf(b)), Act.Act_Back_Type_特权卡];
+  }
+  private showList(): void {
+    const { activity } = data(), { list } = this.ui, { entries } = this;
+    list.fill(entries, (entry, type, i) => {
+      entry.title = getActivityName(type) ?? '';
+      entry.icon = activity.getIconByType(type);
+      parts(parts(entry).redPoint).ctrl.ctrl_show.setPage(activity.getActIsRed(type) && !this.seenTypes.has(type));
       entry.setClick(() => {
         list.scrollToView(i, true);
-        this.clearRedPoint(ActType);
-        this.openPage(ActType);
+        this.openPage(type);
+        this.showList();
       });
     });
-    list.selectedIndex = chosen;
+    list.selectedIndex = entries.indexOf(this.openedType);
     this.updateArrows();
-    return typeToOpen;
   }
 
-  /** Refills the list. The open page stays and refreshes itself, unless its activity has ended: a dialog or an ad may belong to it. */
-  private refreshList(): void {
-    const { openedType } = this, isRunning = openedType === PRIVILEGE_CARDS.ActType || !!data().activity.getActStateByType(openedType);
-    if (isRunning) this.fillList(openedType);
-    else this.onShow();
+  /** The open page stays and refreshes itself, unless its activity has ended: a dialog or an ad may belong to it. */
+  private onActivitiesChange(): void {
+    this.seenTypes.clear();
+    this.seenTypes.add(this.openedType);
+    if (this.openedType !== Act.Act_Back_Type_特权卡 && !data().activity.getActStateByType(this.openedType)) this.onShow();
   }
 
   private openPage(type: number): void {
     this.openedType = type;
+    this.seenTypes.add(type);
     clearUIQueue(UIQueueName.活动, true);
     const page = pages[type];
     if (page) openWindowInQueue(page, UIQueueName.活动, type);
@@ -102,17 +97,11 @@ export class UI_活动中心_主界面 extends Win('活动/活动中心_主界�
   /** Shows a red point that arrives while the window is open: on a new day, or when a purchase on one page has earned a gift on another. */
   private onNewRedPoint({ Index }: S2C_RedPoint): void {
     if (Index !== this.openedType) this.seenTypes.delete(Index);
-    this.ui.list.refresh();
-  }
-  private clearRedPoint(type: number): void {
-    this.seenTypes.add(type);
-    this.ui.list.refresh();
   }
 
   override onDestroy(): void {
     super.onDestroy();
     clearUIQueue(UIQueueName.活动, true);
     for (const picture of pagePictures) ResMgr.getInstance().clearBigTexture(picture);
-    if (getWindow('UI_主城_主界面')) ListenerMgr.inst.event(ListenerType.RefreshActBtn);
   }
 }

@@ -17,18 +17,16 @@ interface GiftList {
   isReached(gift: BackActCommItem, activity: S2C_BackActCommGetInfo): boolean;
   /** Whether gifts that aren't reached yet have a button that leads to buying crystals. */
   sells?: boolean;
-  /** Whether the activity has a red point that has to be cleared when no gift is left to claim. */
-  hasRedPoint?: boolean;
 }
 const hasEnoughProgress = ({ Progress, Condition }: BackActCommItem) => Progress >= Condition;
 const player = () => data().playerData;
 
 const giftLists: Record<number, GiftList> = {
   [ActBackType.Act_Back_Type_DailySign]: { page: 'UI_每日登陆_主界面', banner: UrlConst.BigPic_每日登陆banner, isReached: ({ Idx }, { Param }) => Idx === Number(Param) },
-  [ActBackType.Act_Back_Type_等级礼包]: { page: 'UI_每日登陆_主界面', banner: UrlConst.BigPic_等级礼包banner, isReached: ({ Condition }) => player().Lv >= Condition, hasRedPoint: true },
-  [ActBackType.Act_Back_Type_OneRechage]: { page: 'UI_每日登陆_主界面', banner: UrlConst.BigPic_单笔充值banner, isReached: ({ Progress }) => Progress > 0, sells: true, hasRedPoint: true },
-  [ActBackType.Act_Back_Type_TotalRecharge]: { page: 'UI_每日登陆_主界面', banner: UrlConst.BigPic_累计充值banner, isReached: hasEnoughProgress, sells: true, hasRedPoint: true },
-  [ActBackType.Act_Back_Type_累计消耗]: { page: 'UI_每日登陆_主界面', banner: UrlConst.BigPic_累计消耗banner, isReached: hasEnoughProgress, hasRedPoint: true },
+  [ActBackType.Act_Back_Type_等级礼包]: { page: 'UI_每日登陆_主界面', banner: UrlConst.BigPic_等级礼包banner, isReached: ({ Condition }) => player().Lv >= Condition },
+  [ActBackType.Act_Back_Type_OneRechage]: { page: 'UI_每日登陆_主界面', banner: UrlConst.BigPic_单笔充值banner, isReached: ({ Progress }) => Progress > 0, sells: true },
+  [ActBackType.Act_Back_Type_TotalRecharge]: { page: 'UI_每日登陆_主界面', banner: UrlConst.BigPic_累计充值banner, isReached: hasEnoughProgress, sells: true },
+  [ActBackType.Act_Back_Type_累计消耗]: { page: 'UI_每日登陆_主界面', banner: UrlConst.BigPic_累计消耗banner, isReached: hasEnoughProgress },
   [ActBackType.Act_Back_Type_通关奖励]: { page: 'UI_投球有礼_主界面', banner: UrlConst.BigPic_通关奖励banner, isReached: ({ Condition }) => data().hangupData.hasPassed(Condition) },
   [ActBackType.Act_Back_Type_投球有礼]: { page: 'UI_投球有礼_主界面', banner: UrlConst.BigPic_捕捉消耗banner, isReached: hasEnoughProgress },
   [ActBackType.Act_Back_Type_十连福利]: { page: 'UI_投球有礼_主界面', banner: UrlConst.BigPic_十连福利banner, isReached: hasEnoughProgress },
@@ -62,13 +60,9 @@ class GiftPage extends ActivityPage {
       const state = gift.Isget ? TierState.TAKEN : this.isClaimable(gift) ? TierState.READY : list.sells ? TierState.BUY : TierState.WAITS;
       row.setState(state, () => this.claim(gift), () => openWindowInQueue('UI_通用_充值界面', UIQueueName.活动));
     });
-    this.clearRedPointIfDone();
   }
-  private clearRedPointIfDone(): void {
-    if (this.activity && this.list.hasRedPoint && !this.activity.Items.some(this.isClaimable)) this.clearRedPoint();
-  }
-  override onDestroy(): void {
-    this.clearRedPointIfDone();
+  protected override hasClaimableGift({ Items }: S2C_BackActCommGetInfo): boolean {
+    return Items.some(this.isClaimable);
   }
 }
 

@@ -1,6 +1,5 @@
 import type { BackActCommItem, RewardItem, S2C_BackActCommGetInfo } from '@proto';
 import { SIGN_IN_CALENDAR_DAYS } from '@/config/queries/activities.ts';
-import { ActBackType, data } from '@/data/index.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { parts } from '@/platform/ui/index.ts';
@@ -42,9 +41,8 @@ export class UI_每月签到_主界面 extends Win('活动/每月签到_主界�
     else this.claim(gift);
   }
 
-  override onDestroy(): void {
-    const today = this.activity?.Items.find(({ Idx }) => Idx === Number(this.activity!.Param));
-    if (this.activity && (!today || today.Isget)) data().activity.clearRedPoint(ActBackType.Act_Back_Type_每月签到);
+  protected override hasClaimableGift({ Items, Param }: S2C_BackActCommGetInfo): boolean {
+    return Items.some(({ Idx, Isget }) => Idx === Number(Param) && !Isget);
   }
 }
 

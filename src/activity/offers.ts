@@ -8,8 +8,7 @@ import { ConfigHelper } from '@/framework/config-helper.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
-import { NetId } from '@/net/net-regist.ts';
-import { claimGift } from '@/ui/activities.ts';
+import { claimGift, refreshActivity } from '@/ui/activities.ts';
 import { setPetGif2Loader } from '@/ui/figures/index.ts';
 import { UIMgr, Win } from '@/ui/index.ts';
 import { TierState } from './gift-row.ts';
@@ -24,8 +23,6 @@ export class UI_一元购_主界面 extends Win('活动/一元购_主界面', Ac
     ui.loader_bg.url = UrlConst.BigPic_一元购背景;
     ui.loader_banner.url = UrlConst.BigPic_一元购banner;
     ui.loader_pet.url = UrlConst.BigPic_一元购精灵;
-    // After a purchase the server sends this message by itself, so request the pack's new state.
-    this.listen(`NetIn:${NetId.S2C_BackActCommGetAward}`, () => this.onShow());
   }
   protected override showGifts({ Items: [pack] }: S2C_BackActCommGetInfo): void {
     if (!pack) return;
@@ -34,7 +31,7 @@ export class UI_一元购_主界面 extends Win('活动/一元购_主界面', Ac
     txt_limit.setVars({ count: pack.Condition });
     txt_count.text = String(pack.Progress);
     btn_buy.visible = pack.Isget !== 1;
-    btn_buy.setClick(() => PayMgr.getInstance().purchase(pack.Param2));
+    btn_buy.setClick(() => PayMgr.getInstance().purchase(pack.Param2, () => refreshActivity(this.type)));
   }
 }
 
@@ -70,8 +67,8 @@ export class UI_成长基金_主界面 extends Win('活动/成长基金_主界�
     const text = clientFormat('购买成长基金', GROWTH_FUND_PRICE, UrlConst.getPropTipIconUrl(ItemId.水晶));
     ui.showPopupTipWindow2Btn(ConfigHelper.getClientTip('购买确认'), text, null, () => ask(this, C2S_BuyKivaInvestment.create(), S2C_BuyKivaInvestment, () => this.onShow()));
   }
-  override onDestroy(): void {
-    if (this.activity && !this.activity.Items.slice(1).some(this.isReady)) data().activity.clearRedPoint(this.type);
+  protected override hasClaimableGift({ Items }: S2C_BackActCommGetInfo): boolean {
+    return Items.slice(1).some(this.isReady);
   }
 }
 

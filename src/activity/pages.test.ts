@@ -65,7 +65,11 @@ test('an ad brings one more spin, even if the activity list changes while it pla
     passTime(20);
     done(true);
   });
-  mockServer(({ ActType }, answer) => answer({ ActType, Param: '2', Items: [{ Condition: 3 }] }));
+  let spins = 2;
+  mockServer(({ ActType }, answer, name) => {
+    if (name === 'C2S_BackActCommGetAward') spins++;
+    answer({ ActType, Param: String(spins), Items: [{ Condition: 3 }] });
+  });
   showUI(UI_活动中心_主界面, type);
   const { btn_watch, txt_left_count } = (await vi.waitUntil(() => getUI(UI_命运之轮_主界面))).ui, before = txt_left_count.shownText;
   btn_watch.click();
@@ -103,6 +107,7 @@ test('a new red dot shows in the open activity centre, even at an entry that was
     data().activity.updateRedPoint(point);
     ListenerMgr.inst.event(`NetIn:${NetId.S2C_RedPoint}`, point);
   }
+  passTime(16);
   expect(parts(parts(second!).redPoint).ctrl.ctrl_show.selectedPage).toBe('true');
 });
 

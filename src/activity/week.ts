@@ -1,14 +1,14 @@
-import type { BackActCommItem, RewardItem, S2C_BackActCommGetInfo } from '@proto';
+import type { BackActCommItem, RewardItem } from '@proto';
 import { isToday } from '@/data/shop/activity-data.ts';
 import { ActBackType, data } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
-import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
+import { GameEventType } from '@/framework/events.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { requestActivity, claimGift, formatActivityDates } from '@/ui/activities.ts';
 import { BaseVT } from '@/ui/cells/item-cell.ts';
 import { setPetGif2Loader } from '@/ui/figures/index.ts';
-import { BaseWin, getWindow, UIMgr, Win } from '@/ui/index.ts';
+import { BaseWin, UIMgr, Win } from '@/ui/index.ts';
 import { quietOptions } from './month.ts';
 
 const ACTIVITY_TYPE = ActBackType.Act_Back_Type_7天签到;
@@ -29,11 +29,11 @@ export class UI_7天签到_主界面 extends Win('活动/7天签到_主界面', 
   override onShow(): void {
     const state = data().activity.getActStateByType(ACTIVITY_TYPE);
     this.ui.txt_time.text = state?.StartTime ? formatActivityDates(state) : ConfigHelper.getClientTip('永久');
-    requestActivity(this, ACTIVITY_TYPE, (activity) => this.showDays(activity));
+    requestActivity(this, ACTIVITY_TYPE, () => this.follow(this.showDays));
   }
 
-  private showDays({ Items }: S2C_BackActCommGetInfo): void {
-    const { list, list_last, pet } = this.ui, last = Items.at(-1);
+  private showDays(): void {
+    const { list, list_last, pet } = this.ui, { Items = [] } = data().activity.getDetail(ACTIVITY_TYPE) ?? {}, last = Items.at(-1);
     list.fill(Items, (row, day) => this.showDay(row, day));
     if (!last) return;
     list_last.fill(last.Items, (cell, reward) => {
@@ -56,10 +56,6 @@ export class UI_7天签到_主界面 extends Win('活动/7天签到_主界面', 
       UIMgr.getInstance().showRewardItemsPopup(items);
       this.onShow();
     }, { ...quietOptions, keep: () => data().activity.clearRedPoint(ACTIVITY_TYPE) });
-  }
-
-  override onDestroy(): void {
-    if (getWindow('UI_主城_主界面')) ListenerMgr.inst.event(ListenerType.RefreshActBtn);
   }
 }
 

@@ -23,9 +23,6 @@ const SPIN_SECONDS = 1.5, STOP_SECONDS = 0.25;
 
 /** A wheel with eight prizes. The player gets spins for passed stages of the main line and for watching ads. */
 export class UI_命运之轮_主界面 extends Win('活动/命运之轮_主界面', ActivityPage) {
-  private spinsLeft = 0;
-  private watchedAds = 0;
-  private maxAds = 0;
   private litSlot: (typeof SLOT_NAMES)[number] | null = null;
   /** Prize of the current spin. It is shown when the wheel stops. */
   private prize: RewardItem[] | null = null;
@@ -47,10 +44,10 @@ export class UI_命运之轮_主界面 extends Win('活动/命运之轮_主界�
   }
 
   protected override showGifts({ Param, Items }: S2C_BackActCommGetInfo): void {
-    this.spinsLeft = Number(Param);
-    [this.watchedAds, this.maxAds] = [Items[0]?.Progress ?? 0, Items[0]?.Condition ?? 0];
-    this.showCounts();
-    const wheel = parts(this.ui.com_reward);
+    const { txt_left_count, txt_ad, btn_watch, com_reward } = this.ui, wheel = parts(com_reward), { Progress: watched = 0, Condition: most = 0 } = Items[0] ?? {};
+    txt_left_count.setVars({ count: Number(Param) });
+    txt_ad.setVars({ time: `${watched}/${most}` });
+    btn_watch.enabled = watched < most;
     Items.filter((item) => item.Items.length).slice(0, SLOT_NAMES.length).forEach(({ Items: [prize] }, i) => {
       const slot = wheel[SLOT_NAMES[i]!], row = getItemInfo(prize!.ItemId), { ctrl } = parts(slot);
       if (!row) return;
@@ -59,11 +56,6 @@ export class UI_命运之轮_主界面 extends Win('活动/命运之轮_主界�
       ctrl.showPieces.setPage(row.Type === ItemClassify.STUDY || row.Type === ItemClassify.PIECES ? 1 : 0);
       slot.title = String(prize!.ItemNum);
     });
-  }
-  private showCounts(): void {
-    this.ui.txt_left_count.setVars({ count: this.spinsLeft });
-    this.ui.txt_ad.setVars({ time: `${this.watchedAds}/${this.maxAds}` });
-    this.ui.btn_watch.enabled = this.watchedAds < this.maxAds;
   }
 
   private lightSlot(slot: (typeof SLOT_NAMES)[number] | null): void {
@@ -105,11 +97,7 @@ export class UI_命运之轮_主界面 extends Win('活动/命运之轮_主界�
     current.bridge.ShowVideoAd((isWhole) => isWhole && this.view && this.claimAdSpin());
   }
   private claimAdSpin(): void {
-    ask(this, C2S_BackActCommGetAward.create({ ActType: this.type, Idx: 0, WatchAdStatus: 1 }), S2C_BackActCommGetAward, () => {
-      this.watchedAds++;
-      this.spinsLeft++;
-      this.showCounts();
-    }, { lost: this.claimAdSpin });
+    ask(this, C2S_BackActCommGetAward.create({ ActType: this.type, Idx: 0, WatchAdStatus: 1 }), S2C_BackActCommGetAward, () => this.onShow(), { lost: this.claimAdSpin });
   }
 
   override onDestroy(): void {

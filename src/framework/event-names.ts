@@ -1,4 +1,4 @@
-import type { GymInfo, RewardItem, S2C_BackActCommGetInfo, S2C_SyncChatInfo } from '@proto';
+import type { GymInfo, RewardItem, S2C_SyncChatInfo } from '@proto';
 
 /** Events of the framework and of the server connection. A server message is raised as "NetIn:" followed by its id. */
 export const ListenerType = {
@@ -17,7 +17,6 @@ export const ListenerType = {
   LoadingGone: 'loadingGone',
   /** Data: the component name of the window shown. */
   ShowUICompelect: '展示界面',
-  RefreshActBtn: '刷新按钮',
   /**
    * Raised at the end of each frame with a message or another event: the player's state may have changed. Windows use `follow`. Models that change
    * something without a message raise it too.
@@ -60,7 +59,6 @@ export const GameEventType = {
   ToHomeScene: 'ToHomeScene',
   VariableChange: 'VariableChange',
   Chaoyue_data_change: 'Chaoyue_data_change',
-  UpdateGiftBag: 'UpdateGiftBag',
   // Guide and buttons.
   CHECK_GUIDE_EXECUTE: 'check_if_guide_can_execute',
   CHECK_LIMITBTN_REFRESH: 'check_if_limitbtn_refresh',
@@ -89,8 +87,6 @@ export const GameEventType = {
   PVP_UpdateTeamUpScore: '更新组队战的积分排名',
   // Activities.
   Act_StatusListUpdate: '开启的活动列表刷新了',
-  Act_DataUpdate: '具体的某个活动更新了',
-  Act_RedPointUpdate: 'ActRedPoint',
   // Gyms and camps.
   Camp_Season_State: '道馆赛季变化了',
   Camp_Focus_Gym: '定位到某个道馆位置',
@@ -134,11 +130,6 @@ export interface EventData {
   [GameEventType.BattleStarted]: [started?: 1];
   [GameEventType.HangupGetRandReward]: [rewards: readonly RewardItem[]];
   [GameEventType.FirstWinInfo_update]: [type: number];
-  /** `picks`: indexes of the items that the player has chosen in a gift pack. `idx`: the pack's `Idx`. */
-  [GameEventType.UpdateGiftBag]: [picks: readonly number[], idx: number];
-  /** Type of the activity whose red point has been cleared. */
-  [GameEventType.Act_RedPointUpdate]: [type: number];
-  [GameEventType.Act_DataUpdate]: [detail: S2C_BackActCommGetInfo];
 }
 type FixedEventName = (typeof ListenerType)[keyof typeof ListenerType] | (typeof GameEventType)[keyof typeof GameEventType];
 /** All event names. Those of server messages (`NetIn:`) and awaited answers (`Ask:`) are built at run time, so their data isn't typed. */

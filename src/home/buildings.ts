@@ -20,7 +20,7 @@ export interface Building {
 /** The houses of the city. Key: name of the button. */
 export const buildings = {
   btn_shop: { node: 'zc_shangdian', open: () => openWindowInQueue('UI_商店_主界面', null) },
-  btn_ballmarket: { node: 'zc_jishi', open: () => openWindow('UI_主城_精灵球集市'), hiddenInReview: true },
+  btn_ballmarket: { node: 'zc_jishi', open: () => openWindow('UI_主城_精灵球集市'), redPoint: RedPointConst.MAIN_CITY_TITLE_MARKET, hiddenInReview: true },
   btn_expedition: { node: 'zc_yuanzhengzhilu', open: () => UIMgr.getInstance().Open远征(), redPoint: RedPointConst.MAIN_CITY_TITLE_YUANZHENG },
   btn_catch: { node: 'zc_zhuochongdahui', open: () => openWindow('UI_捉宠_主界面新'), hiddenInReview: true },
   btn_search: {

@@ -77,8 +77,7 @@ export class UI_主城_主界面 extends Win('主城/主城_主界面', BaseUI) 
     ui.btn_activity.onClick(this, () => openWindow('UI_活动中心_主界面'));
     ui.btn_toggle.onClick(this, () => this.strips.toggle());
     if (review.isCopyright) for (const part of [ui.list_1, ui.list_2, ui.btn_toggle, ui.arrow]) part.visible = false;
-    // Some activities get their button only at a higher player level.
-    for (const change of [ListenerType.RefreshActBtn, GameEventType.Act_StatusListUpdate, GameEventType.PLAYER_UPDATED_SHOW_END]) this.listen(change, this.scheduleStripsRefresh);
+    this.listen(GameEventType.Act_StatusListUpdate, this.requestActivities);
   }
 
   /** Shows the main prize of the current event's gacha machine at the gacha house. */
@@ -92,16 +91,14 @@ export class UI_主城_主界面 extends Win('主城/主城_主界面', BaseUI) 
   override onShow(): void {
     if (this.isInitListener) return;
     refreshBars(this, this.ui.Menu, this.ui.PlayerInfo, this.ui.btn_menu);
-    this.follow(this.showRedPoints);
+    this.follow(this.draw);
     // Without the chat feature, `com_chat` is a plain component that lacks this method.
     parts(this.ui.com_chat).com_chat.onCtrlStateChange?.();
     stage.on('resize', this, this.fitView);
-    this.scheduleStripsRefresh();
+    this.requestActivities();
+    systemTimer.frameOnce(1, this, () => UIMgr.getInstance().showActPop());
     gameTimer.loop(MARKERS_INTERVAL_MS, this, this.refreshTime);
     this.refreshTime();
-  }
-  private scheduleStripsRefresh(): void {
-    systemTimer.frameOnce(1, this, this.initActBtn);
   }
 
   // --- the houses -------------------------------------------------------------------------------------------------
@@ -191,17 +188,20 @@ export class UI_主城_主界面 extends Win('主城/主城_主界面', BaseUI) 
 
   // --- activities, markers, red points ----------------------------------------------------------------------------
 
-  initActBtn(): void {
-    this.strips.fill();
-    data().activity.getActDetailByType(ActBackType.Act_Back_Type_绑定手机, null, false, false);
-    UIMgr.getInstance().showActPop();
+  /** Requests the activities that decide whether the buttons of the first recharge and of the phone number are shown. */
+  private requestActivities(): void {
+    const { activity } = data();
+    if (CopyrightMgr.getInstance().isCopyright) return;
+    activity.getActDetailByType(ActBackType.Act_Back_Type_首充, null, true, false);
+    activity.getActDetailByType(ActBackType.Act_Back_Type_绑定手机, null, false, false);
   }
   /** Updates the markers of events at the houses. */
   refreshTime(): void {
     this.markers.refresh();
   }
 
-  private showRedPoints(): void {
+  private draw(): void {
+    this.strips.draw();
     for (const [name] of buildingList) showRedPoint(this.ui[name], isHouseRed(name));
     this.ui.btn_shortcut.refresh();
   }

@@ -1,9 +1,9 @@
 import { isFeatureUnlocked } from '@/data/arena/pvp-data.ts';
-import { RedPointConst, RedPointSystem } from '@/ui/index.ts';
+import { RedPointSystem } from '@/ui/index.ts';
 import { type Building, type BuildingName, buildings } from './buildings.ts';
 
 /** Houses whose red points also light the city's tab. */
-const HOUSES_OF_TAB: readonly BuildingName[] = ['btn_expedition', 'btn_handbook', 'btn_tower', 'btn_plant', 'btn_achivement', 'btn_pvp'];
+const HOUSES_OF_TAB: readonly BuildingName[] = ['btn_expedition', 'btn_handbook', 'btn_tower', 'btn_plant', 'btn_achivement', 'btn_pvp', 'btn_ballmarket'];
 
 /** Whether something waits for the player in a house of the city. */
 export function isHouseRed(name: BuildingName): boolean {
@@ -11,4 +11,4 @@ export function isHouseRed(name: BuildingName): boolean {
   return !!redPoint && isFeatureUnlocked(name) && RedPointSystem.isRed(redPoint);
 }
 /** Red point of a button that leads to the city. */
-export const isCityRed = (): boolean => HOUSES_OF_TAB.some(isHouseRed) || RedPointSystem.isRed(RedPointConst.MAIN_CITY_TITLE_MARKET);
+export const isCityRed = (): boolean => HOUSES_OF_TAB.some(isHouseRed);

@@ -1,8 +1,8 @@
 import { S2C_BackActCommGetAward } from '@proto';
-import { getWindow, UIMgr } from '@/ui/index.ts';
+import { UIMgr } from '@/ui/index.ts';
 import { openWindow } from '@/ui/navigation/navigate.ts';
 import { ActBackType, ChatChannel, data } from '@/data/index.ts';
-import { GameEventType, ListenerType } from '@/framework/events.ts';
+import { GameEventType } from '@/framework/events.ts';
 import { isAwaited } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';
 import { MessageSystem, raiseEvent, showErrorCode } from './message-system.ts';
@@ -62,7 +62,6 @@ export const ActivitySystems = new MessageSystem({
   },
   S2C_BackActCommGetInfo(detail) {
     if (detail.Code === ErrorCode.Sucess) data().activity.updateActDetail(detail);
-    raiseEvent(GameEventType.Act_DataUpdate, detail);
   },
   /** Shows rewards that nobody has requested: those of purchases. */
   S2C_BackActCommGetAward({ Code, Items }) {
@@ -122,12 +121,7 @@ export const S2C_RedPointListSystem = new MessageSystem({
   S2C_RedPoint_List({ List }) {
     if (List.length) data().activity.initRedPointList(List);
   },
-  S2C_RedPoint(point) {
-    data().activity.updateRedPoint(point);
-    // These two windows refresh the city's buttons when they close.
-    const covered = getWindow('UI_活动中心_主界面') || getWindow('UI_7天签到_主界面');
-    if (getWindow('UI_主城_主界面') && !covered) raiseEvent(ListenerType.RefreshActBtn);
-  },
+  S2C_RedPoint: (point) => data().activity.updateRedPoint(point),
 });
 
 export const S2C_NotifyExcellenceComeDataSystem = new MessageSystem({

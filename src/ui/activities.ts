@@ -39,6 +39,9 @@ export function requestActivity(window: BaseUI, type: number, show: (activity: S
   refresh();
 }
 
+/** Requests an activity again after something was bought. The windows that show it follow `data().activity`, even if they have been opened meanwhile. */
+export const refreshActivity = (type: number): void => data().activity.getActDetailByType(type, null, true);
+
 /** Claims the gift with this `Idx` from an activity. */
 export function claimGift(window: BaseUI, ActType: number, Idx: number, done: (items: RewardItem[]) => void, options?: AskOptions): void {
   ask(window, C2S_BackActCommGetAward.create({ ActType, Idx }), S2C_BackActCommGetAward, ({ Items }) => done(Items), options);

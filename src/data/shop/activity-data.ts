@@ -52,19 +52,25 @@ export class ActivityData {
     return getActivityIconUrl(type);
   }
 
+  /** Returns the details as the server last sent them, for windows that follow the player's state. */
+  getDetail(type: number): S2C_BackActCommGetInfo | undefined {
+    return this.details.find((d) => d.ActType === type);
+  }
   updateActDetail(detail: S2C_BackActCommGetInfo): void {
     this.details = [...this.details.filter((d) => d.ActType !== detail.ActType), detail];
   }
   /** `done` also runs after a failure, so check the `Code`. Pass `spinner` = false if the player doesn't wait for the answer. */
   getActDetailByType(type: number, done?: ((detail: S2C_BackActCommGetInfo) => void) | null, force = false, spinner = true): void {
-    const cached = force ? undefined : this.details.find((d) => d.ActType === type);
+    const cached = force ? undefined : this.getDetail(type);
     if (cached) return done?.(cached);
     const fail = (Code: number) => {
+      // Windows must not go on offering what the server refuses to show.
+      this.details = this.details.filter((d) => d.ActType !== type);
       if (this.getActStateByType(type)) windows.showTip(ErrorCode.errMean(Code));
       done?.(S2C_BackActCommGetInfo.create({ Code, ActType: type }));
     };
     const isAnswer = ({ ActType }: S2C_BackActCommGetInfo) => !ActType || ActType === type;
-    ask(this, C2S_BackActCommGetInfo.create({ ActType: type }), S2C_BackActCommGetInfo, (detail) => done?.(detail), { isAnswer, fail, spinner });
+    ask(this, C2S_BackActCommGetInfo.create({ ActType: type }), S2C_BackActCommGetInfo, (detail) => done?.(detail), { isAnswer, keep: (detail) => this.updateActDetail(detail), fail, spinner });
   }
 
   /** Returns the reward that can be claimed, otherwise the next one. */
@@ -93,6 +99,7 @@ export class ActivityData {
     return this.findRedPoint(index) ? this.getActIsRed(index) : check();
   }
   getActIsRed(index: number): boolean {
+    if (index === ActBackType.Act_Back_Type_特权卡 && this.checkPrivilegeCardReward()) return true;
     const point = this.findRedPoint(index);
     if (!point) return false;
     if (index !== ActBackType.Act_Back_Type_7天签到) return point.Value === 1;

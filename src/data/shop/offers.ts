@@ -1,5 +1,4 @@
 import type { LotteryInfo, S2C_Lottery, S2C_PushGiftInfo } from '@proto';
-import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { put } from '../put.ts';
 
 /** State of the gacha machines. */
@@ -25,18 +24,15 @@ export class PushGiftData {
   initData(offers: readonly S2C_PushGiftInfo[]): void {
     this.data = [...offers];
     this.hasNewData &&= offers.length > 0;
-    ListenerMgr.inst.event(ListenerType.RefreshActBtn);
   }
   addData(offer: S2C_PushGiftInfo): void {
     this.data = put(this.data, offer, ({ PushId }) => PushId);
     this.hasNewData = true;
-    ListenerMgr.inst.event(ListenerType.RefreshActBtn);
   }
   removeData(pushId: number): void {
     const at = this.data?.findIndex((offer) => offer.PushId === pushId) ?? -1;
     if (at >= 0) this.data!.splice(at, 1);
     // An offer may arrive and be bought while the window is open. The window mustn't open again without offers.
     this.hasNewData &&= !!this.data?.length;
-    ListenerMgr.inst.event(ListenerType.RefreshActBtn);
   }
 }

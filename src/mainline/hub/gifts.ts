@@ -1,4 +1,4 @@
-import type { BackActCommItem, S2C_BackActCommGetInfo } from '@proto';
+import type { BackActCommItem } from '@proto';
 import { clientFormat, timeFormatMinSec } from '@/config/queries/formats.ts';
 import { getIconUrlById } from '@/config/queries/icons.ts';
 import { isShiny } from '@/config/queries/items.ts';
@@ -52,13 +52,10 @@ export class GiftButtons {
     this.showLevelGift();
     this.refershCertInfo();
   }
-  private findDetail(type: number): S2C_BackActCommGetInfo | undefined {
-    return this.activity.details.find(({ ActType }) => ActType === type);
-  }
 
   /** Shows the next gift. The button is hidden when all gifts have been claimed. */
   private showOnlineGift(): void {
-    const { activity } = this, { btn_online, btn_pass } = this.ui(), type = ActBackType.Act_Back_Type_OnlineAward, detail = this.findDetail(type);
+    const { activity } = this, { btn_online, btn_pass } = this.ui(), type = ActBackType.Act_Back_Type_OnlineAward, detail = activity.getDetail(type);
     const next = detail && (detail.Items.find(({ Progress, Condition }) => Progress > 0 && Progress >= 60 * Condition) ?? activity.findNextOnlineReward(detail));
     btn_online.visible = !!next && !!activity.getActStateByType(type) && activity.checkActIsActiveState(type);
     btn_pass.y = btn_online.y + (btn_online.visible ? this.buttonDistance : 0);
@@ -70,7 +67,7 @@ export class GiftButtons {
   }
 
   private showLevelGift(): void {
-    const detail = this.findDetail(ActBackType.Act_Back_Type_通关奖励);
+    const detail = this.activity.getDetail(ActBackType.Act_Back_Type_通关奖励);
     if (!detail || CopyrightMgr.getInstance().isCopyright) return;
     const { btn_pass } = this.ui(), { hangupData } = data(), frontier = hangupData.realCurBattleMaxLevelId, rows = detail.Items.toSorted((a, b) => a.Condition - b.Condition);
     const isReached = (row: BackActCommItem) => hangupData.hasPassed(row.Condition);

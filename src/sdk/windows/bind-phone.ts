@@ -6,12 +6,12 @@ import { ask } from '@/net/ask.ts';
 import { countDown } from '@/ui/countdown.ts';
 import { UIMgr, Win } from '@/ui/index.ts';
 
+const ACTIVITY_TYPE = ActBackType.Act_Back_Type_绑定手机;
 const PHONE_DIGITS = 11;
 const RESEND_SECONDS = 60;
 
 /** Binds a phone number to the account, once, for a reward. */
 export class UI_绑定手机 extends Win('通用/通用_绑定到手机') {
-
   override onAwake(): void {
     super.onAwake();
     this.OffClickBlockEvent();
@@ -22,7 +22,7 @@ export class UI_绑定手机 extends Win('通用/通用_绑定到手机') {
     ui.btn_yes.onClick(this, () => this.SendMessageCode('bind'));
   }
   override onShow(): void {
-    data().activity.getActDetailByType(ActBackType.Act_Back_Type_绑定手机, ({ Param, Items: [gift] }) => {
+    data().activity.getActDetailByType(ACTIVITY_TYPE, ({ Param, Items: [gift] }) => {
       if (this.view && !Param && gift) this.ui.costs.fill(gift.Items, (cell, reward) => cell.Init(reward));
     });
   }
@@ -34,13 +34,13 @@ export class UI_绑定手机 extends Win('通用/通用_绑定到手机') {
     if (isCodeRequest) this.startCountdown();
     else if (!ui.txt_yanzhengma.text) return UIMgr.getInstance().showListTip('请先获取验证码');
     const request = C2S_BindTel.create(isCodeRequest ? { Tel } : { Tel, VerifyCode: ui.txt_yanzhengma.text });
-    ask(data().activity, request, S2C_BindTel, ({ Code }) => {
+    ask(this, request, S2C_BindTel, ({ Code }) => {
       UIMgr.getInstance().showErrorCode(Code);
-      if (isCodeRequest) return;
-      const phone = data().activity.details.find(({ ActType }) => ActType === ActBackType.Act_Back_Type_绑定手机);
-      if (phone) phone.Param = Tel;
-      if (this.view) this.closeWin();
-    });
+      if (!isCodeRequest) this.closeWin();
+    }, { keep() {
+      const activity = data().activity.getDetail(ACTIVITY_TYPE);
+      if (activity && !isCodeRequest) activity.Param = Tel;
+    } });
   }
 
   /** Disables the button for a code. The countdown runs to its end even if the server refuses the request. */

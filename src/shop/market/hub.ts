@@ -9,6 +9,8 @@ import { getMarketGoods, isSoldOut } from '../goods/goods.ts';
 import { countDownToMidnight } from './midnight-countdown.ts';
 import { VT_集市_精灵球买卖信息大 } from './rows.ts';
 
+const ACTIVITY_TYPE = ActBackType.Act_Back_Type_金币集市;
+
 /** The ball market: balls and bundles of the day, and buttons to the market's other windows. */
 export class UI_主城_精灵球集市 extends Win('主城/主城_精灵球集市', FullWin, { loader_bg: UrlConst.BigPic_集市背景 }) {
   override configRes = ['ballMart', 'ballMartconfig', 'merge'];
@@ -37,12 +39,12 @@ export class UI_主城_精灵球集市 extends Win('主城/主城_精灵球集�
   override onShow(): void {
     this.labelListShowAdd(true);
     this.follow(this.showRedPoint);
-    requestActivity(this, ActBackType.Act_Back_Type_金币集市, ({ Items }) => this.showGoods(Items), true);
+    requestActivity(this, ACTIVITY_TYPE, () => this.follow(this.showGoods), true);
   }
 
   /** Lists the goods. Those that are sold out come last, with bundles at the very end. */
-  private showGoods(all: readonly BackActCommItem[]): void {
-    const isGone = (entry: BackActCommItem) => isSoldOut(getMarketGoods(entry));
+  private showGoods(): void {
+    const all = data().activity.getDetail(ACTIVITY_TYPE)?.Items ?? [], isGone = (entry: BackActCommItem) => isSoldOut(getMarketGoods(entry));
     this.goods = [...all.filter((entry) => !isGone(entry)), ...all.filter(isGone).sort((a, b) => a.Items.length - b.Items.length)];
     this.ui.list.numItems = this.goods.length;
   }
@@ -56,6 +58,5 @@ export class UI_主城_精灵球集市 extends Win('主城/主城_精灵球集�
   private openRecords(): void {
     openWindow('UI_主城_集市_兑换记录');
     data().marketData.clearRecord();
-    this.showRedPoint();
   }
 }

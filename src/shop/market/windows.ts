@@ -26,15 +26,15 @@ export class UI_主城_集市_金币集市 extends Win('主城/主城_集市_金
     countDownToMidnight(this, (left) => this.ui.txt_time.setVars({ t: timeFormat(left) }));
   }
   override onShow(): void {
-    requestActivity(this, ACTIVITY_TYPE, (activity) => {
-      data().activity.updateActDetail(activity);
-      const { list, txt_num } = this.ui, counts = activity.Param.split('|');
-      if (counts.length === 2) txt_num.setVars({ num: `${counts[1]}/${counts[0]}` });
-      list.fill(activity.Items, (cell, entry) => {
-        cell.initActItem(entry);
-        cell.showName(getGoodsName(getMarketGoods(entry)));
-        cell.setClick(cell.checkIsCanBuy() ? () => openWindow('UI_集市_购买', entry) : null);
-      });
+    requestActivity(this, ACTIVITY_TYPE, () => this.follow(this.showGoods));
+  }
+  private showGoods(): void {
+    const { Param = '', Items = [] } = data().activity.getDetail(ACTIVITY_TYPE) ?? {}, { list, txt_num } = this.ui, counts = Param.split('|');
+    if (counts.length === 2) txt_num.setVars({ num: `${counts[1]}/${counts[0]}` });
+    list.fill(Items, (cell, entry) => {
+      cell.initActItem(entry);
+      cell.showName(getGoodsName(getMarketGoods(entry)));
+      cell.setClick(cell.checkIsCanBuy() ? () => openWindow('UI_集市_购买', entry) : null);
     });
   }
 }

@@ -2,11 +2,10 @@ import type { BackActCommItem } from '@proto';
 import { getRechargeInfo } from '@/config/queries/wares.ts';
 import { ActBackType, data } from '@/data/index.ts';
 import { PayMgr } from '@/data/shop/pay.ts';
-import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ResMgr } from '@/framework/resources/res-mgr.ts';
-import { requestActivity, claimGift } from '@/ui/activities.ts';
-import { BaseUI, closeUIInstance, getUI, showRedPoint, UIMgr, Win } from '@/ui/index.ts';
+import { requestActivity, claimGift, refreshActivity } from '@/ui/activities.ts';
+import { BaseUI, closeUIInstance, showRedPoint, UIMgr, Win } from '@/ui/index.ts';
 
 const ACTIVITY_TYPE = ActBackType.Act_Back_Type_首充;
 const [BUY, CLAIM, GOT] = [0, 1, 2];
@@ -19,7 +18,6 @@ const getTierState = ({ Isget, Progress, Condition }: BackActCommItem) => (Isget
 /** Gifts for a player's first purchases, one for each price. */
 export class UI_新首充_主界面 extends Win('活动/新首充_主界面', BaseUI, { loader_bg: UrlConst.BigPic_新首充底图, pet_1: getPetUrl(1), pet_2: getPetUrl(2), pet_3: getPetUrl(3) }) {
   override configRes = ['tovani_recharge'];
-  private tiers: BackActCommItem[] = [];
   private onClosed: (() => void) | undefined;
 
   override onAwake(): void {
@@ -31,21 +29,19 @@ export class UI_新首充_主界面 extends Win('活动/新首充_主界面', Ba
   }
   override onShow(_type: number = ACTIVITY_TYPE, onClosed?: () => void): void {
     this.onClosed = onClosed;
-    this.refresh();
+    requestActivity(this, ACTIVITY_TYPE, () => this.follow(this.showTiers));
   }
-  private refresh(): void {
-    requestActivity(this, ACTIVITY_TYPE, (activity) => {
-      if (activity.Items.every(({ Isget }) => Isget)) ListenerMgr.inst.event(ListenerType.RefreshActBtn);
-      data().activity.updateActDetail(activity);
-      const { list_type } = this.ui, chosen = this.tiers.length ? list_type.selectedIndex : Math.max(0, activity.Items.findIndex(({ Isget }) => !Isget));
-      this.tiers = activity.Items;
-      list_type.fill(this.tiers, (tab, tier) => {
-        tab.title = `¥${tier.Condition}`;
-        showRedPoint(tab, getTierState(tier) === CLAIM);
-      });
-      list_type.selectedIndex = chosen;
-      this.showTier();
+  private get tiers(): readonly BackActCommItem[] {
+    return data().activity.getDetail(ACTIVITY_TYPE)?.Items ?? [];
+  }
+  private showTiers(): void {
+    const { tiers, ui: { list_type } } = this, chosen = list_type.numItems ? list_type.selectedIndex : Math.max(0, tiers.findIndex(({ Isget }) => !Isget));
+    list_type.fill(tiers, (tab, tier) => {
+      tab.title = `¥${tier.Condition}`;
+      showRedPoint(tab, getTierState(tier) === CLAIM);
     });
+    list_type.selectedIndex = chosen;
+    this.showTier();
   }
 
   private get tier(): BackActCommItem | undefined {
@@ -68,14 +64,14 @@ export class UI_新首充_主界面 extends Win('活动/新首充_主界面', Ba
     if (state === CLAIM) {
       claimGift(this, ACTIVITY_TYPE, tier.Idx, (items) => {
         UIMgr.getInstance().showRewardItemsPopup(items);
-        this.refresh();
+        refreshActivity(ACTIVITY_TYPE);
       });
     }
     if (state !== BUY) return;
     const pay = PayMgr.getInstance();
     pay.getWaresList(() => {
       const ware = pay.getRechargeItemList().find(({ WaresId }) => getRechargeInfo(WaresId)?.Rmb === tier.Condition);
-      if (this.view) pay.purchase(ware?.WaresId ?? '', () => getUI(UI_新首充_主界面)?.refresh());
+      if (this.view) pay.purchase(ware?.WaresId ?? '', () => refreshActivity(ACTIVITY_TYPE));
     });
   }
 

@@ -1,7 +1,6 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { BackActCommItem, Player, S2C_PushGiftInfo } from '@proto';
 import { data } from '@/data/index.ts';
-import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { mockServer } from '@/net/fixture.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
@@ -19,9 +18,9 @@ beforeAll(async () => {
   init();
 });
 
-test("a new offer pops up by itself once, and closing it refreshes the city's buttons", async () => {
+test('a new offer pops up by itself once', async () => {
   data().playerData.info.Player = Player.create({ Id: 'me' });
-  const offers = data().pushGiftData, refreshed = vi.fn();
+  const offers = data().pushGiftData;
   for (const end of [() => offers.initData([]), () => offers.removeData(1)]) {
     offers.addData(S2C_PushGiftInfo.create({ PushId: 1 }));
     end();
@@ -30,9 +29,7 @@ test("a new offer pops up by itself once, and closing it refreshes the city's bu
   offers.addData(S2C_PushGiftInfo.create({ PushId: 2 }));
   expect(autoPopups.open推送礼包()).toBe(true);
   await vi.waitFor(() => expect(getUI(UI_新特惠礼包_主界面)).toBeTruthy());
-  ListenerMgr.inst.on(ListenerType.RefreshActBtn, refreshed, refreshed);
   closeAllUI(true);
-  expect(refreshed).toHaveBeenCalledOnce();
   expect(autoPopups.open推送礼包()).toBe(false);
 });
 

@@ -1,12 +1,12 @@
 import type { BackActCommItem } from '@proto';
-import { ActBackType } from '@/data/index.ts';
+import { ActBackType, data } from '@/data/index.ts';
 import { LayerName } from '@/framework/constants.ts';
-import { GameEventType } from '@/framework/events.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { requestActivity, formatDatesByType } from '@/ui/activities.ts';
 import { setPetGif2Loader } from '@/ui/figures/index.ts';
-import { BaseUI, closeUIInstance, getUI, Win } from '@/ui/index.ts';
+import { BaseUI, closeUIInstance, Win } from '@/ui/index.ts';
+import { isSoldOut } from './rows.ts';
 
 /** Base of the windows that sell packs for money. */
 class PackPage extends BaseUI {
@@ -22,11 +22,13 @@ class PackPage extends BaseUI {
     setPetGif2Loader(pet, this.keeperPetId, 1.8);
   }
   override onShow(): void {
-    requestActivity(this, this.type, ({ Items }) => {
-      const { txt_time } = parts(this.view, '活动/自选礼包_主界面');
-      txt_time.text = formatDatesByType(this.type);
-      this.showPacks(Items);
-    });
+    requestActivity(this, this.type, () => this.follow(this.draw));
+  }
+  protected draw(): void {
+    // The player may confirm a choice after this window has closed.
+    if (!this.view) return;
+    parts(this.view, '活动/自选礼包_主界面').txt_time.text = formatDatesByType(this.type);
+    this.showPacks(data().activity.getDetail(this.type)?.Items ?? []);
   }
   protected showPacks(_packs: readonly BackActCommItem[]): void {}
 }
@@ -37,20 +39,14 @@ export class UI_自选礼包_主界面 extends Win('活动/自选礼包_主界�
   /** The items that the player has chosen for each pack. Key: `Idx` of the pack; value: indexes into its `Items`. */
   private readonly picksByPack = new Map<number, readonly number[]>();
 
-  override onAwake(): void {
-    super.onAwake();
-    this.listen(GameEventType.UpdateGiftBag, (picks, idx) => {
-      this.picksByPack.set(idx, picks);
-      this.ui.list.children.forEach((row) => row.entry?.Idx === idx && row.refresh(picks));
-    });
-  }
   override showPacks(packs: readonly BackActCommItem[]): void {
     this.ui.list.fill(packs, (row, pack) => {
-      row.init(pack);
       // A new day may put the pack on sale again: the player then chooses anew.
-      if (row.isSoldOut) this.picksByPack.delete(pack.Idx);
-      row.refresh(this.picksByPack.get(pack.Idx) ?? []);
-      row.onBought = () => getUI(UI_自选礼包_主界面)?.onShow();
+      if (isSoldOut(pack)) this.picksByPack.delete(pack.Idx);
+      row.init(pack, this.picksByPack.get(pack.Idx) ?? [], (picks) => {
+        this.picksByPack.set(pack.Idx, picks);
+        this.draw();
+      });
     });
   }
 }
@@ -60,9 +56,6 @@ export class UI_直购礼包_主界面 extends Win('活动/直购礼包_主界�
   override keeperPetId = 101058;
 
   override showPacks(packs: readonly BackActCommItem[]): void {
-    this.ui.list.fill(packs, (row, pack) => {
-      row.init(pack);
-      row.onBought = () => getUI(UI_直购礼包_主界面)?.onShow();
-    });
+    this.ui.list.fill(packs, (row, pack) => row.init(pack));
   }
 }

@@ -36,12 +36,13 @@ export class UI_新特惠礼包_主界面 extends Win('活动/新特惠礼包_�
     for (const part of [page.btn_close, bg]) part.onClick(this, () => closeUIInstance(this));
     page.btn_buy.onClick(this, this.buy);
     list_tab.onClickItem(this, () => this.show(this.offers[list_tab.selectedIndex]));
-    this.listen(ListenerType.RefreshActBtn, this.showOffers);
   }
   override onShow(offer?: S2C_PushGiftInfo): void {
     data().pushGiftData.hasNewData = false;
+    // The city's button loses its red point.
+    ListenerMgr.inst.event(ListenerType.StateChange);
     this.shownOffer = offer;
-    this.showOffers();
+    this.follow(this.showOffers);
   }
   private get page() {
     return parts(this.ui.page);
@@ -82,11 +83,9 @@ export class UI_新特惠礼包_主界面 extends Win('活动/新特惠礼包_�
 
   private buy(): void {
     const { shownOffer } = this;
-    if (shownOffer) PayMgr.getInstance().purchase2(shownOffer.WaresId, shownOffer.PushId, shownOffer.PushParam, () => this.view && this.showOffers());
+    if (shownOffer) PayMgr.getInstance().purchase2(shownOffer.WaresId, shownOffer.PushId, shownOffer.PushParam);
   }
   override onDestroy(): void {
     for (const url of [...Object.values(PICTURE_URLS), this.shownPictureUrl]) ResMgr.getInstance().clearBigTexture(url);
-    // The player has seen the offers, so the city's button loses its red point.
-    ListenerMgr.inst.event(ListenerType.RefreshActBtn);
   }
 }

@@ -1,16 +1,15 @@
 import type { BackActCommItem } from '@proto';
 import { getRechargeInfo } from '@/config/queries/wares.ts';
-import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { LayerName, Win } from '@/ui/index.ts';
 import { fillSlots } from './slots.ts';
 
-/** Lets the player choose the items of a pack. The choice is announced by the event `UpdateGiftBag`. */
+/** Lets the player choose the items of a pack. The choice is passed to `onPicked`. */
 export class UI_私人定制 extends Win('活动/私人定制') {
   override layerName = LayerName.PopUp;
   private picks: number[] = [];
 
-  override onShow(entry: BackActCommItem, picks: readonly number[] = []): void {
+  override onShow(entry: BackActCommItem, picks: readonly number[], onPicked: (picks: readonly number[]) => void): void {
     const { ui } = this;
     this.picks = [...picks];
     ui.item.initByIdNum(ItemId.水晶, getRechargeInfo(entry.Param2)?.Crystal ?? 0);
@@ -22,7 +21,7 @@ export class UI_私人定制 extends Win('活动/私人定制') {
       cell.setClick(() => this.toggle(entry, i));
     });
     ui.btn_ok.setClick(() => {
-      ListenerMgr.inst.event(GameEventType.UpdateGiftBag, [this.picks, entry.Idx]);
+      onPicked(this.picks);
       this.closeWin();
     });
     this.show(entry);

@@ -2,8 +2,7 @@ import type { BackActCommItem } from '@proto';
 import { getVipDesc, getVipLevelExp } from '@/config/queries/vip.ts';
 import { GetVip_extra_rewardTable } from '@/config/tables/index.ts';
 import { ActBackType, data } from '@/data/index.ts';
-import { GameEventType } from '@/framework/events.ts';
-import { requestActivity, claimGift } from '@/ui/activities.ts';
+import { requestActivity, claimGift, refreshActivity } from '@/ui/activities.ts';
 import { showRedPoint, UIMgr, UIQueueName, Win } from '@/ui/index.ts';
 import { openWindowInQueue } from '@/ui/navigation/navigate.ts';
 import { CRYSTALS_PER_YUAN } from './recharge.ts';
@@ -14,7 +13,6 @@ const ACTIVITY_TYPE = ActBackType.Act_Back_Type_会员礼包;
 export class UI_vip礼包_主界面 extends Win('活动/vip礼包_主界面') {
   override configRes = ['vipdesc', 'vip_extra_reward'];
   private level = 1;
-  private gifts: BackActCommItem[] = [];
 
   override onAwake(): void {
     super.onAwake();
@@ -23,19 +21,13 @@ export class UI_vip礼包_主界面 extends Win('活动/vip礼包_主界面') {
     ui.btn_right.onClick(this, this.browseLevels, [1]);
     ui.btn_get.onClick(this, this.claim);
     ui.btn_recharge.onClick(this, () => openWindowInQueue('UI_通用_充值界面', UIQueueName.活动));
-    this.listen(GameEventType.PlayerInfo_update, this.show);
   }
   override onShow(): void {
     this.level = Math.max(1, this.player.vip);
-    this.refresh();
+    requestActivity(this, ACTIVITY_TYPE, () => this.follow(this.show));
   }
-  private refresh(): void {
-    requestActivity(this, ACTIVITY_TYPE, (activity) => {
-      data().activity.updateActDetail(activity);
-      this.gifts = activity.Items;
-      this.level = Math.min(this.level, this.maxLevel);
-      this.show();
-    });
+  private get gifts(): readonly BackActCommItem[] {
+    return data().activity.getDetail(ACTIVITY_TYPE)?.Items ?? [];
   }
   private get player() {
     return data().playerData;
@@ -55,6 +47,7 @@ export class UI_vip礼包_主界面 extends Win('活动/vip礼包_主界面') {
   }
   private show(): void {
     if (!this.gifts.length) return;
+    this.level = Math.min(this.level, this.maxLevel);
     const { ui, level, gift, maxLevel } = this, { vip, vipExp } = this.player, { ctrl } = ui;
     ctrl.gift.setPage(!!gift);
     ctrl.state.setPage(gift?.Isget ? 'got' : level <= vip ? 'ready' : 'locked');
@@ -86,8 +79,7 @@ export class UI_vip礼包_主界面 extends Win('活动/vip礼包_主界面') {
     if (!gift || this.ui.ctrl.state.selectedPage !== 'ready') return;
     claimGift(this, ACTIVITY_TYPE, gift.Idx, (items) => {
       UIMgr.getInstance().showRewardItemsPopup(items);
-      this.ui.ctrl.state.setPage('got');
-      this.refresh();
+      refreshActivity(ACTIVITY_TYPE);
     });
   }
 }

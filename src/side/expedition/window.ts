@@ -6,7 +6,7 @@ import { getName } from '@/config/queries/items.ts';
 import { FeatureRedPointIndex } from '@/data/enums.ts';
 import { data } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
-import { GameEventType, ListenerMgr, ListenerType } from '@/framework/events.ts';
+import { GameEventType } from '@/framework/events.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ask } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';
@@ -170,6 +170,5 @@ export class UI_远征_主界面 extends Win('远征/远征_主界面', FullWin)
   override onCloseTap(): void {
     super.onCloseTap();
     goTo('HomeScene');
-    ListenerMgr.inst.event(ListenerType.RefreshActBtn);
   }
 }

@@ -36,7 +36,7 @@ export class Extension_主城_底部快捷按钮 extends UIComponent {
     btn_vip.visible = !CopyrightMgr.getInstance().isCopyright;
   }
   refresh(): void {
-    const { details } = data().activity, phone = details.find(({ ActType }) => ActType === ActBackType.Act_Back_Type_绑定手机);
+    const phone = data().activity.getDetail(ActBackType.Act_Back_Type_绑定手机);
     for (const [button, key] of typedEntries(RED_POINTS_BY_BUTTON)) RedPointSystem.setRedPoint(this[button], key);
     // Until the player has added a phone number, there is a reward for it.
     this.btn_phone.visible = !!phone && !phone.Param && !CopyrightMgr.getInstance().isCopyright;
