@@ -75,9 +75,8 @@ export const GameEventType = {
   // Expedition.
   ExpeditionReset: '远征重置了',
   ExpeditionChange: '远征数据变化了',
-  // Plantation, shop, tasks, pet index, treasure-hunt team.
+  // Plantation, tasks, pet index, treasure-hunt team.
   NewPlanteDiary: '种植园日记有新记录',
-  Shop_clickItem: '商店点击了某个商品',
   Task_update: '成就任务变化',
   Category_update: '图鉴数据有更新',
   // Arena.

@@ -1,5 +1,5 @@
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
-import { BackActCommItem, Item, Player, S2C_Shop_Query, ShopItem, VariableMap } from '@proto';
+import { BackActCommItem, Item, LotteryInfo, Player, S2C_Lottery, S2C_Shop_Query, ShopItem, VariableMap } from '@proto';
 import { AdType, ShopType } from '@/config/enums.ts';
 import { playerState } from '@/config/higher-layers.ts';
 import { GameTimeMgr } from '@/framework/clock.ts';
@@ -16,7 +16,7 @@ import { passTime } from '@/platform/stage/frame.ts';
 import { tickTimers } from '@/platform/timer.ts';
 import { parts, type UIButton } from '@/platform/ui/index.ts';
 import { sampleWorld } from '@/ui/fixture.ts';
-import { closeAllUI, closeUI, getUI, showUI, UIMgr } from '@/ui/index.ts';
+import { closeAllUI, getUI, showUI, UIMgr } from '@/ui/index.ts';
 import { init as initShared } from '@/ui/init.ts';
 import { UI_弹框 } from '@/ui/notices/dialog.ts';
 import { init as initGacha } from './gacha/init.ts';
@@ -46,6 +46,7 @@ test('the purchase window lets the player spend money that arrives while it is o
   expect(shown()).toEqual(['0', '红', '红']);
   purse.mockReturnValue(40);
   ListenerMgr.inst.event(GameEventType.Bag_item, CRYSTAL);
+  passTime(16);
   expect(shown()).toEqual(['40', '白', '白']);
   ui.chooser.onMax();
   expect(ui.chooser.value).toBe(10);
@@ -93,14 +94,14 @@ test('a shop loads its new goods after a refresh by hand that changes nothing in
   expect(asked).toHaveLength(3);
 });
 
-test("after the purchase window closes, the pedlar's shop asks for the remaining stock", async () => {
+test("after a purchase the pedlar's shop asks for the remaining stock", async () => {
   const { asked } = fillShops(ShopItem.create({ ShopId: PEDLARS_BALL }));
   vi.spyOn(playerState, 'itemAmount').mockReturnValue(1000);
   showUI(UI_神秘商店_主界面).ui.list_item.children[0]!.click();
   await vi.waitFor(() => expect(getUI(UI_商店_购买)).toBeTruthy());
-  closeUI(UI_商店_购买);
-  passTime(16);
-  expect(asked).toHaveLength(2);
+  getUI(UI_商店_购买)!.ui.btn_buy.click();
+  // The goods, the purchase, the goods that are left.
+  expect(asked).toHaveLength(3);
 });
 
 test('the exchange window offers only what is left of the daily limit', () => {
@@ -133,6 +134,17 @@ test('a free draw uses the capsule machine that is shown', () => {
   mockServer(({ AdType: kind, Param }) => asked.push([kind, Param]));
   showUI(UI_扭蛋机_主界面, EQUIPMENT).ui.btn_ad.click();
   expect(asked).toEqual([[AdType.免费扭蛋机, UiConst.NIUDAN_EQUIP]]);
+});
+
+test('a draw counts for its capsule machine, even if the player has chosen another one before the answer', () => {
+  const { lotteryData } = data(), machines = [UiConst.NIUDAN_EQUIP, UiConst.NIUDAN_STUDY], getCounts = () => machines.map((type) => lotteryData.data.get(type)!.Count);
+  lotteryData.initData(machines.map((Type) => LotteryInfo.create({ Type, Count: 5 })));
+  mockServer(() => {});
+  const window = showUI(UI_扭蛋机_主界面, 1);
+  window.ui.list_btn.children[0]!.click();
+  window.ui.ctrl.menu.selectedIndex = 2;
+  window.onS2c_Lottery(S2C_Lottery.create({ Code: ErrorCode.Sucess, CurrentCount: 6 }));
+  expect(getCounts()).toEqual([6, 5]);
 });
 
 test('the plus button leads to more of the currency that the selected shop uses', () => {

@@ -39,7 +39,11 @@ export const PlanteSystems = new MessageSystem({
   S2C_NotifyNewPlantationDiary: (message) => data().farmData.updateNewDiary(message),
   S2C_NotifyResetPlantationData: () => data().farmData.startNewDay(),
 });
-export const S2C_ShopSystems = new MessageSystem({ S2C_ShopRefreshType: (message) => data().shopData.updateNoteState(message) });
+export const S2C_ShopSystems = new MessageSystem({
+  S2C_ShopRefreshType: (message) => data().shopData.updateNoteState(message),
+  /** The server may also send the goods by itself, for example after a purchase. */
+  S2C_Shop_Query: (shop) => void (shop.Code === ErrorCode.Sucess && data().shopData.updateGoods(shop)),
+});
 
 export const S2C_TaskInfoSystems = new MessageSystem({
   S2C_Task_Info: (message) => data().taskData.updateTaskData(message),

@@ -37,11 +37,11 @@ export class PayMgr {
     return bridge.isMiniGame && bridge.getPlatform() === PlatformOS.IOS ? PlatformType.IOS : PlatformType.Android;
   }
 
-  getWaresList(done: () => void): void {
+  getWaresList(done?: () => void): void {
     this.waresInfo = [];
     ask(this, C2S_RequestWaresList.create({ PlatformType: this.getPlatformType() }), S2C_ResponseWaresList, ({ List }) => {
       this.waresInfo = List.toSorted((a, b) => (getRechargeRow(a)?.Id ?? Infinity) - (getRechargeRow(b)?.Id ?? Infinity) || 0);
-      done();
+      done?.();
     });
   }
   /** What the recharge window sells. */

@@ -3,7 +3,7 @@ import { getIconUrlById } from '@/config/queries/icons.ts';
 import { getItemNameById } from '@/config/queries/items.ts';
 import { GetGashaponShopItemInfo, getShopItemInfo } from '@/config/queries/shop.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
-import { getWindow, UIQueueName, Win } from '@/ui/index.ts';
+import { UIQueueName, Win } from '@/ui/index.ts';
 import { openWindowInQueue } from '@/ui/navigation/navigate.ts';
 
 /** Sells the coins of a machine, one or ten at a time. */
@@ -30,6 +30,6 @@ export class VT_扭蛋机_兑换币 extends UIComponent {
     txt_name.text = `${getItemNameById(row.Itemid) ?? ''} ×${row.Itemnum}`;
     btn_buy.icon = getIconUrlById(row.Buytype[0] ?? 0);
     btn_buy.title = String(row.Buynum[0] ?? '');
-    btn_buy.setClick(() => openWindowInQueue('UI_商店_购买', UIQueueName.商店, ShopItem.create({ ShopId, BuyNum: row.Itemnum }), () => getWindow('UI_扭蛋机_主界面')?.onShow()));
+    btn_buy.setClick(() => openWindowInQueue('UI_商店_购买', UIQueueName.商店, ShopItem.create({ ShopId, BuyNum: row.Itemnum })));
   }
 }

@@ -7,13 +7,11 @@ import { getItemTypeById, getRarityId } from '@/config/queries/items.ts';
 import { getGashaponPreview } from '@/config/queries/shop.ts';
 import { ActBackType, data } from '@/data/index.ts';
 import { ItemClassify } from '@/framework/constants.ts';
-import { GameEventType } from '@/framework/events.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ResMgr } from '@/framework/resources/res-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
 import { ErrorCode } from '@/net/error-code.ts';
-import { NetId } from '@/net/net-regist.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { ADMgr } from '@/systems/ad-mgr.ts';
 import { type GifPet, setPetGif2Loader } from '@/ui/figures/index.ts';
@@ -34,6 +32,8 @@ export class UI_扭蛋机_主界面 extends Win('扭蛋机/扭蛋机_主界面',
   override configRes = ['gashapon', 'gashaponlucky', 'getgashapon', 'kivamart', 'advertising', 'exgashapon'];
   private generation = 0;
   private eventMachine: Machine | undefined;
+  /** Machine of the last draw. The player may choose another one before the answer arrives. */
+  private drawnMachine = 0;
   private pets: GifPet[] = [];
   /** Urls of the big pictures that were shown. They are freed when the window closes. */
   private readonly shownPictures = new Set<string>();
@@ -51,12 +51,11 @@ export class UI_扭蛋机_主界面 extends Win('扭蛋机/扭蛋机_主界面',
     ten!.onClick(this, this.draw, [DRAWS_TO_GUARANTEE]);
     ui.btn_preview.onClick(this, () => showUI(UI_扭蛋机_奖池预览, this.machine.type));
     ui.btn_welfare.icon = UrlConst.BigPic_扭蛋十连;
-    ui.btn_welfare.onClick(this, this.openWelfare);
+    ui.btn_welfare.onClick(this, () => openWindow('UI_活动中心_主界面', WELFARE_ACTIVITY_TYPE));
     ui.btn_ad.icon = UrlConst.BigPic_广告扭蛋;
     ui.btn_ad.onClick(this, this.watchAd);
     ui.ctrl.menu.onChange(this, this.showMachine);
     this.bindGenerations();
-    for (const change of [GameEventType.PlayerMoney, GameEventType.VariableChange, `NetIn:${NetId.S2C_LotteryInfo}`, `NetIn:${NetId.S2C_RedPoint}`] as const) this.listen(change, this.showCounts);
   }
   private bindGenerations(): void {
     const { btn_gen, com_gen } = this.ui, { bg, list } = parts(com_gen), open = (on: boolean) => (com_gen.visible = on);
@@ -85,6 +84,7 @@ export class UI_扭蛋机_主界面 extends Win('扭蛋机/扭蛋机_主界面',
     ui.list_menu.selectedIndex = Math.min(chosen, tabs.length - 1);
     ui.btn_welfare.visible = activity.checkActIsActiveState(WELFARE_ACTIVITY_TYPE);
     this.showMachine();
+    this.follow(this.showCounts);
   }
 
   get machine(): Machine {
@@ -123,29 +123,24 @@ export class UI_扭蛋机_主界面 extends Win('扭蛋机/扭蛋机_主界面',
 
   /** The answer is shown by `onS2c_Lottery`, like that of a free draw. The draws are counted here too, because a change of scene may close the window before. */
   private draw(Count: number): void {
-    const { lotteryData } = data(), { type: Type } = this.machine;
+    const { lotteryData } = data(), Type = (this.drawnMachine = this.machine.type);
     this.ui.trans.shake.play();
-    ask(lotteryData, C2S_Lottery.create({ Count, Type }), S2C_Lottery, (answer) => lotteryData.updateData(Type, answer), { fail: () => {} });
+    ask(lotteryData, C2S_Lottery.create({ Count, Type }), S2C_Lottery, undefined, { keep: (answer) => lotteryData.updateData(Type, answer), fail: () => {} });
   }
   onS2c_Lottery(answer: S2C_Lottery): void {
-    const { type } = this.machine;
     if (answer.Code !== ErrorCode.Sucess) {
       UIMgr.getInstance().showErrorCode(answer.Code);
-      return void showUI(UI_扭蛋机_兑换弹窗, type);
+      return void showUI(UI_扭蛋机_兑换弹窗, this.drawnMachine);
     }
     // A new window, because a free draw may be answered while the pets of another draw are still shown.
     showUIWithNewInstance(UI_扭蛋机_获得精灵, answer.ItemList);
-    data().lotteryData.updateData(type, answer);
-    this.showCounts();
+    data().lotteryData.updateData(this.drawnMachine, answer);
   }
   private watchAd(): void {
-    ADMgr.getInstance().SendWatchAD(AdType.免费扭蛋机, this.machine.type, ({ Code }) => {
+    this.drawnMachine = this.machine.type;
+    ADMgr.getInstance().SendWatchAD(AdType.免费扭蛋机, this.drawnMachine, ({ Code }) => {
       if (Code !== ErrorCode.Sucess) UIMgr.getInstance().showErrorCode(Code);
     });
-  }
-  private openWelfare(): void {
-    showRedPoint(this.ui.btn_welfare, false);
-    openWindow('UI_活动中心_主界面', WELFARE_ACTIVITY_TYPE);
   }
 
   override onDestroy(): void {

@@ -1,10 +1,11 @@
 import { type BackActCommItem, C2S_ActBallShop_Buy, C2S_Shop_Buy, RewardItem, S2C_ActBallShop_Buy, S2C_Shop_Buy, type ShopItem } from '@proto';
 import { getItemInfo } from '@/config/queries/items.ts';
 import { getShopItemInfo } from '@/config/queries/shop.ts';
-import { GameEventType } from '@/framework/events.ts';
+import { ActBackType, data } from '@/data/index.ts';
 import { ItemId } from '@/framework/ids.ts';
 import { ask } from '@/net/ask.ts';
-import { getWindow, UIMgr, Win } from '@/ui/index.ts';
+import { refreshActivity } from '@/ui/activities.ts';
+import { UIMgr, Win } from '@/ui/index.ts';
 import { showPrice } from './cell.ts';
 import { getContentsText, type Goods, getMarketGoods, getShopGoods, getMaxPurchaseCount, getGoodsName } from './goods.ts';
 
@@ -24,9 +25,8 @@ abstract class BuyWindow<Entry> extends Win('通用/通用_购买') {
     const { chooser } = ui;
     chooser.onValueChangeCallBack = (count: number) => showPrice(ui.label_total, { ...price, num: count * price.num });
     chooser.init(1, 1);
-    this.showPrices();
     // The player may use the plus button to get more money and then come back to this dialog.
-    this.listen(GameEventType.Bag_item, this.showPrices);
+    this.follow(this.showPrices);
     ui.btn_buy.setClick(ui.shopItem.checkIsCanBuy() ? () => this.buy(entry, chooser.value) : null);
   }
   private showPrices(): void {
@@ -40,10 +40,8 @@ abstract class BuyWindow<Entry> extends Win('通用/通用_购买') {
 
 export class UI_商店_购买 extends BuyWindow<ShopItem> {
   override configRes = ['kivamart', 'shopconfig'];
-  private onClosed: (() => void) | null = null;
 
-  override onShow(entry: ShopItem, onClosed: (() => void) | null = null): void {
-    this.onClosed = onClosed;
+  override onShow(entry: ShopItem): void {
     const goods = getShopGoods(entry);
     if (!goods) return this.closeWin();
     this.ui.shopItem.init(entry);
@@ -54,12 +52,7 @@ export class UI_商店_购买 extends BuyWindow<ShopItem> {
     ask(this, C2S_Shop_Buy.create({ ShopId, ShopType, Num, ItemId: Itemid }), S2C_Shop_Buy, ({ List }) => {
       UIMgr.getInstance().PlayUIRewardItemFlyStartAtUI(this.ui.shopItem, List.map((item) => RewardItem.create(item)));
       this.closeWin();
-    });
-  }
-  override onDestroy(): void {
-    super.onDestroy();
-    this.onClosed?.();
-    this.onClosed = null;
+    }, { keep: () => data().shopData.requestGoods(ShopType) });
   }
 }
 
@@ -72,7 +65,7 @@ export class UI_集市_购买 extends BuyWindow<BackActCommItem> {
     ask(this, C2S_ActBallShop_Buy.create({ BuyIdx, BuyNum }), S2C_ActBallShop_Buy, ({ RewardList }) => {
       UIMgr.getInstance().showRewardItemsPopup(RewardList);
       this.closeWin();
-      for (const market of ['UI_主城_精灵球集市', 'UI_主城_集市_金币集市'] as const) getWindow(market)?.onShow();
+      refreshActivity(ActBackType.Act_Back_Type_金币集市);
     });
   }
 }

@@ -1,11 +1,8 @@
-import { C2S_Shop_Query, S2C_Shop_Query } from '@proto';
 import { ShopType } from '@/config/enums.ts';
 import { getItemNameById } from '@/config/queries/items.ts';
 import { getShopItemInfo } from '@/config/queries/shop.ts';
+import { data } from '@/data/index.ts';
 import { UrlConst } from '@/framework/url-const.ts';
-import { ask } from '@/net/ask.ts';
-import { ErrorCode } from '@/net/error-code.ts';
-import { NetId } from '@/net/net-regist.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { countDown } from '@/ui/countdown.ts';
 import { BaseWin, UIQueueName, Win } from '@/ui/index.ts';
@@ -29,21 +26,21 @@ export class UI_神秘商店_主界面 extends Win('神秘商店/神秘商店_�
     const { ui } = this;
     this.fitScreen();
     for (const part of [ui.btn_close, ui.bg]) part.onClick(this, this.closeWin);
-    this.listen(`NetIn:${NetId.S2C_Shop_Query}`, this.refreshItemListPage);
   }
   override onShow(): void {
-    ask(this, C2S_Shop_Query.create({ ShopType: ShopType.神秘商店, IsOpenView: 1 }), S2C_Shop_Query, undefined, { fail: () => {} });
+    this.requestGoods();
+    this.follow(this.showGoods);
   }
-
-  refreshItemListPage(answer: S2C_Shop_Query): void {
-    const isSuccess = answer.Code === ErrorCode.Sucess;
-    if (isSuccess && answer.ShopType !== ShopType.神秘商店) return console.log('商店类型不匹配');
-    if (!isSuccess) console.log('服务器没有下发该类型的商店数据');
-    this.ui.list_item.fill(isSuccess ? answer.ItemList.filter(getShopGoods) : [], (cell, entry) => {
+  private requestGoods(): void {
+    data().shopData.requestGoods(ShopType.神秘商店);
+  }
+  private showGoods(): void {
+    const { ItemList = [], RefreshTime = 0 } = data().shopData.goods.get(ShopType.神秘商店) ?? {};
+    this.ui.list_item.fill(ItemList.filter(getShopGoods), (cell, entry) => {
       cell.init(entry);
       cell.showName(getItemNameById(getShopItemInfo(entry.ShopId)?.Itemid ?? 0) ?? '');
-      cell.setClick(cell.checkIsCanBuy() ? () => openBuyDialog(entry, UIQueueName.商店, () => this.view && this.onShow()) : null);
+      cell.setClick(cell.checkIsCanBuy() ? () => openBuyDialog(entry, UIQueueName.商店) : null);
     });
-    countDown(this, answer.RefreshTime, () => {}, () => systemTimer.once(REFRESH_DELAY_MS, this, this.onShow));
+    countDown(this, RefreshTime, () => {}, () => systemTimer.once(REFRESH_DELAY_MS, this, this.requestGoods));
   }
 }

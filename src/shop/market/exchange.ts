@@ -5,9 +5,7 @@ import { getIconUrlById } from '@/config/queries/icons.ts';
 import { getItemExchangeInfo, getItemNameById } from '@/config/queries/items.ts';
 import { getExchangeCost, getExchangeLimit } from '@/config/queries/shop.ts';
 import { data } from '@/data/index.ts';
-import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
-import { NetId } from '@/net/net-regist.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
 import { UIMgr, Win } from '@/ui/index.ts';
 
@@ -18,27 +16,16 @@ export class Extension_兑换物品 extends UIComponent {
   onBuyCallBack: () => void = () => {};
   private readonly ui = parts(this, '通用/通用_extension_兑换物品');
   private itemId = 0;
-  private dailyLimit = 0;
 
-  /** If `dailyLimit` is 0, the limit comes from the table or from the player's VIP level. */
-  init(itemId: number, dailyLimit = 0): void {
-    Object.assign(this, { itemId, dailyLimit });
+  init(itemId: number): void {
+    this.itemId = itemId;
     this.ui.item.initByIdNum(itemId, 0);
-    ListenerMgr.inst.offAllCaller(this);
-    // Keeps the number that the player has chosen, because every fight in the background brings gold.
-    const changes = [`NetIn:${NetId.S2C_VariableMapChange}`, GameEventType.Bag_item, GameEventType.PlayerInfo_update] as const;
-    for (const change of changes) ListenerMgr.inst.on(change, this, () => this.refresh(this.ui.chooser.value));
-    this.refresh();
+    this.refresh(0);
   }
-  override dispose(): void {
-    ListenerMgr.inst.offAllCaller(this);
-    super.dispose();
-  }
-
-  private refresh(chosenCount = 0): void {
+  refresh(chosenCount = this.ui.chooser.value): void {
     const { ui, itemId } = this, row = getItemExchangeInfo(itemId)?.[0], { playerData } = data();
     if (!row) return;
-    const max = this.dailyLimit || getExchangeLimit(itemId, playerData.vip), left = max - playerData.getExchangeNumOfVariablesMap(itemId);
+    const max = getExchangeLimit(itemId, playerData.vip), left = max - playerData.getExchangeNumOfVariablesMap(itemId);
     ui.txt_left.setVars({ value: left, max });
     ui.ctrl.color.setPage(left === 0 ? 1 : 0);
     ui.ctrl.style.setPage(row.OtherSize === NO_SECOND_STEP ? 1 : 0);
@@ -82,5 +69,9 @@ export class UI_通用_兑换物品弹窗 extends Win('通用/通用_兑换弹�
     if (!isSold) return;
     com_exchange.onBuyCallBack = () => this.closeWin();
     com_exchange.init(itemId);
+    this.follow(this.refresh);
+  }
+  private refresh(): void {
+    this.ui.com_exchange.refresh();
   }
 }

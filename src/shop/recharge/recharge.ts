@@ -10,7 +10,7 @@ import { ResMgr } from '@/framework/resources/res-mgr.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { parts, UIButton } from '@/platform/ui/index.ts';
 import { setPetGif2Loader } from '@/ui/figures/index.ts';
-import { getUI, Win } from '@/ui/index.ts';
+import { Win } from '@/ui/index.ts';
 import { setRewardTargets } from '@/ui/notices/rewards.ts';
 import { openWindow } from '@/ui/navigation/navigate.ts';
 
@@ -23,7 +23,6 @@ const getGemPicture = (n: number) => UrlConst.BigPic_充值宝石.replace('{0}',
 /** Sells crystals for money. */
 export class UI_通用_充值界面 extends Win('通用/通用_充值界面') {
   override configRes = ['tovani_recharge'];
-  private onBought: (() => void) | undefined;
 
   override onAwake(): void {
     super.onAwake();
@@ -36,18 +35,14 @@ export class UI_通用_充值界面 extends Win('通用/通用_充值界面') {
     const crystals = this.Label_cost?.getChild(String(ItemId.水晶));
     if (crystals) setRewardTargets(this.view!, { icon_gem: crystals, icon_gem_scale: crystals.scaleX });
     CopyrightMgr.getInstance().uiCopyright(this.view);
-    this.requestWares();
+    PayMgr.getInstance().getWaresList();
   }
-  override onShow(onBought?: () => void): void {
-    this.onBought = onBought;
+  override onShow(): void {
+    this.follow(this.showWares);
     this.follow(this.showVip);
   }
 
-  private requestWares(): void {
-    PayMgr.getInstance().getWaresList(() => this.showWares());
-  }
   private showWares(): void {
-    if (!this.view) return;
     this.ui.list.fill(PayMgr.getInstance().getRechargeItemList(), (row, ware, i) => {
       row.init(ware, i + 1);
       row.setClick(() => this.buy(ware));
@@ -67,8 +62,6 @@ export class UI_通用_充值界面 extends Win('通用/通用_充值界面') {
     const pay = PayMgr.getInstance();
     pay.purchase(WaresId, (reply) => {
       for (const ware of pay.waresInfo) if (ware.WaresId === reply.WaresId) ware.Count--;
-      this.onBought?.();
-      getUI(UI_通用_充值界面)?.showWares();
     });
   }
 

@@ -1,6 +1,5 @@
 import type { ShopItem } from '@proto';
 import { getItemNameById } from '@/config/queries/items.ts';
-import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { parts, UIButton, UIComponent } from '@/platform/ui/index.ts';
 import { showPrice } from '../goods/cell.ts';
 import { getShopGoods, isSoldOut } from '../goods/goods.ts';
@@ -18,10 +17,7 @@ export class VT_新商城_一行物品 extends UIComponent {
       cell.visible = !!entry;
       if (!entry) return;
       cell.init(entry);
-      cell.setClick(cell.checkIsCanBuy ? () => {
-        ListenerMgr.inst.event(GameEventType.Shop_clickItem);
-        openBuyDialog(entry, null);
-      } : null);
+      cell.setClick(cell.checkIsCanBuy ? () => openBuyDialog(entry, null) : null);
     });
   }
 }

@@ -1,18 +1,15 @@
-import { C2S_Shop_Query, C2S_Shop_Refresh, S2C_Shop_Query, S2C_Shop_Refresh, type ShopItem } from '@proto';
+import { C2S_Shop_Refresh, S2C_Shop_Query, S2C_Shop_Refresh, type ShopItem } from '@proto';
 import { ShopType } from '@/config/enums.ts';
 import { playerState } from '@/config/higher-layers.ts';
 import { unitConversion } from '@/config/queries/formats.ts';
 import { getIconUrlById } from '@/config/queries/icons.ts';
-import { getMaxShopRefreshes, getShopConfig, getShopItemInfo, getShopRefreshCost } from '@/config/queries/shop.ts';
+import { getMaxShopRefreshes, getShopItemInfo, getShopRefreshCost } from '@/config/queries/shop.ts';
 import { GetShopconfigTable, type ShopconfigConfig } from '@/config/tables/index.ts';
 import { data } from '@/data/index.ts';
 import { isFeatureUnlocked } from '@/data/arena/pvp-data.ts';
-import { GameEventType } from '@/framework/events.ts';
 import { Helper } from '@/framework/helper.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
-import { ErrorCode } from '@/net/error-code.ts';
-import { NetId } from '@/net/net-regist.ts';
 import { systemTimer } from '@/platform/timer.ts';
 import { parts } from '@/platform/ui/index.ts';
 import { showTimeLeft } from '@/ui/countdown.ts';
@@ -58,19 +55,14 @@ export class UI_商店_主界面 extends Win('商店/商店_主界面', FullWin,
       tab.icon = `ui://商店/${Shopname}`;
     });
     ui.list_tab.onClickItem(this, () => this.switchShop(ui.list_tab.selectedIndex));
-    // A free refresh doesn't change the bag, so request the goods here too.
-    const reload = () => systemTimer.callLater(this, this.requestGoods);
-    ui.btn_refresh.onClick(this, () => ask(this, C2S_Shop_Refresh.create({ ShopType: this.shop }), S2C_Shop_Refresh, reload));
+    ui.btn_refresh.onClick(this, () => ask(this, C2S_Shop_Refresh.create({ ShopType: this.shop }), S2C_Shop_Refresh, this.requestGoods));
     ui.list_goods.setVirtual();
-    this.listen(GameEventType.Bag_item, reload);
-    // The server may also send the goods by itself, for example after a purchase.
-    this.listen(`NetIn:${NetId.S2C_Shop_Query}`, (answer) => answer.Code === ErrorCode.Sucess && answer.ShopType === this.shop && this.showGoods(answer));
-    this.listen(GameEventType.Shop_clickItem, () => (this.shopData.preListItemPosition = ui.list_goods.scroll?.fractionY ?? 0));
   }
   override onShow(shop = 0): void {
     const { shopData } = this, requestedIndex = this.shops.findIndex(({ Id }) => Id === shop);
     this.switchShop(requestedIndex < 0 ? (shopData.selectedIndex ?? 0) : requestedIndex);
     this.ui.list_tab.scrollToView(shopData.selectedIndex!);
+    this.follow(this.showShop);
   }
   private get shopData() {
     return data().shopData;
@@ -86,32 +78,34 @@ export class UI_商店_主界面 extends Win('商店/商店_主界面', FullWin,
     shopData.selectedIndex = ui.list_tab.selectedIndex = now;
     // When another window of the same queue closes, this one reopens with these arguments.
     this.uiInstanceArgs = [this.shop];
-    ui.loader_title.url = TITLE_PICTURES[this.shop] ?? '';
-    ui.list_goods.visible = this.shownShop === this.shop;
-    ui.ctrl.refresh.setPage('不刷新');
+    this.setLabelListIds([this.shops[now]!.Currencyid]);
     this.requestGoods();
+    this.showShop();
   }
   private requestGoods(): void {
-    const ShopType = this.shop;
-    // A shop may be unlocked while the window is open, by a new level or a purchase of crystals.
-    this.ui.list_tab.children.forEach((tab, i) => parts(tab).ctrl.locked.setPage(!isOpen(this.shops[i]!.Btn_limit)));
-    ask(this, C2S_Shop_Query.create({ ShopType, IsOpenView: 1 }), S2C_Shop_Query, undefined, { spinner: false, fail: (code) => console.error(`服务器没有下发该类型的商店数据 ${getShopConfig(ShopType)?.Shopname ?? ShopType} ${ErrorCode.errMean(code)}`) });
+    this.shopData.requestGoods(this.shop);
   }
 
-  private showGoods({ ItemList, RefreshNum, RefreshTime }: S2C_Shop_Query): void {
-    const { ui, shop, shopData } = this, row = this.shops.find(({ Id }) => Id === shop)!;
-    this.setLabelListIds([row.Currencyid]);
+  private showShop(): void {
+    const { ui, shop, shopData } = this, row = this.shops.find(({ Id }) => Id === shop)!, goods = shopData.goods.get(shop);
+    ui.loader_title.url = TITLE_PICTURES[shop] ?? '';
+    // A shop may be unlocked while the window is open, by a new level or a purchase of crystals.
+    ui.list_tab.children.forEach((tab, i) => parts(tab).ctrl.locked.setPage(!isOpen(this.shops[i]!.Btn_limit)));
+    ui.list_goods.visible = !!goods;
+    ui.ctrl.refresh.setPage(goods ? row.Refresh : '不刷新');
+    if (goods) this.showGoods(goods, row);
+  }
+  private showGoods({ ItemList, RefreshNum, RefreshTime }: S2C_Shop_Query, row: ShopconfigConfig): void {
+    const { ui, shop, shopData } = this;
     const groupOf = ({ ShopId }: ShopItem) => getShopItemInfo(ShopId)!.Group;
     // Goods of the same group keep the order in which the server has sent them.
     const sorted = ItemList.filter(getShopGoods).sort((a, b) => groupOf(a) - groupOf(b));
     const lines = Array.from({ length: Math.ceil(sorted.length / COLUMN_COUNT) }, (_, i) => i * COLUMN_COUNT);
     ui.list_goods.fill(lines, (line, first) => line.init(sorted, first));
-    // The scroll position is restored only for a newly opened shop. The list is also redrawn when the bag changes, and must not move then.
+    // The scroll position is restored only for a newly opened shop. The list must not move when it is drawn again.
     if (this.shownShop !== shop && ui.list_goods.scroll) ui.list_goods.scroll.fractionY = shopData.preListItemPosition;
     this.shownShop = shop;
-    ui.list_goods.visible = true;
 
-    ui.ctrl.refresh.setPage(row.Refresh);
     showTimeLeft(ui.txt_time, row.Refresh && RefreshTime, () => systemTimer.once(REFRESH_DELAY_MS, this, this.requestGoods));
     ui.txt_count.setVars({ cur: RefreshNum, all: getMaxShopRefreshes(shop, data().playerData.vip) ?? 0 });
     const cost = getShopRefreshCost(shop);
@@ -123,5 +117,9 @@ export class UI_商店_主界面 extends Win('商店/商店_主界面', FullWin,
   protected override onCloseTap(): void {
     this.shopData.selectedIndex = null;
     super.onCloseTap();
+  }
+  override onDestroy(): void {
+    this.shopData.preListItemPosition = this.ui.list_goods.scroll?.fractionY ?? 0;
+    super.onDestroy();
   }
 }
