@@ -92,8 +92,7 @@ test('a level reached while a battle loads is announced after the battle', () =>
 test("two level-ups in a row are shown in one popup, which comes before waiting offers, even if the player's record arrives again", () => {
   for (const NewLevel of [2, 3]) S2C_PlayerSystem.routes.S2C_PlayerLevelUp!(S2C_PlayerLevelUp.create({ NewLevel }));
   data().playerData.initPlayerData(S2C_Player.create({ Player: { Level: 3 } }));
-  expect(ui.openPopupWindowEndOfGuide()).toBe(true);
-  expect(getUI(UI_通用_升级奖励)).toBeNull();
+  expect([ui.openPopupWindowEndOfGuide(), getUI(UI_通用_升级奖励)]).toEqual([false, null]);
   passTime(300);
   expect(parts(getUI(UI_通用_升级奖励)!.view, '通用/通用_升级奖励').text_lv.shownText).toMatch(/Lv\.1.*Lv\.3/);
 });

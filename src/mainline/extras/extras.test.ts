@@ -40,8 +40,12 @@ test('after a night offline the earnings window opens on reconnect, and idle fig
   data().hangupData.offlineFixReward = S2C_OfflineFixReward.create({ OfflineTime: 28_800 });
   ListenerMgr.inst.event(ListenerType.Net_Reconnect_Succ);
   await vi.waitFor(() => expect(isWindowShown('UI_战斗_离线挂机奖励')).toBe(true));
-  expect(UIMgr.getInstance().openPopupWindowEndOfGuide()).toBe(true);
   expect(stopped).toHaveBeenCalledOnce();
+  // The player leaves the game for one more hour.
+  data().hangupData.offlineFixReward = S2C_OfflineFixReward.create({ OfflineTime: 32_400 });
+  ListenerMgr.inst.event(ListenerType.Net_Reconnect_Succ);
+  passTime(16);
+  expect(getWindow('UI_战斗_离线挂机奖励')!.ui.txt_time.shownText).toContain('9');
   // If the connection breaks before the server has given the earnings, the window stays open so that they can be claimed again.
   mockServer(() => {});
   getWindow('UI_战斗_离线挂机奖励')!.ui.btn_vip.click();

@@ -37,9 +37,7 @@ export class UI_战斗_离线挂机奖励 extends Win('战斗/战斗_离线挂�
   }
 
   override onAwake(): void {
-    const { ui } = this, showAd = () => ui.ctrl.showAd.setPage(this.player.canWatchAD(AdType.挂机双倍));
-    showAd();
-    this.listen(GameEventType.VariableChange, showAd);
+    const { ui } = this;
     ui.loader_bg.icon = UrlConst.BigPic_挂机产出背景;
     ui.loader_title.icon = UrlConst.BigPic_挂机产出文字;
     for (const part of [ui.block, ui.btn_close, ui.btn_ok]) part.onClick(this, this.onOK);
@@ -50,13 +48,18 @@ export class UI_战斗_离线挂机奖励 extends Win('战斗/战斗_离线挂�
   }
 
   override onShow(): void {
-    const { ui } = this, reward: S2C_OfflineFixReward | null = data().hangupData.offlineFixReward;
+    const { ui } = this;
     ui.txt_title.setVars({ time: BASE_HOURS });
-    ui.txt_time.setVars(toHoursAndMinutes(reward?.OfflineTime ?? 0));
-    this.showItems(reward?.HangupFixReward ?? []);
+    this.follow(this.draw);
     ui.party.play({ title: ui.loader_title, cells: ui.list_item.children, sound: UrlConst.Audio_弹奖励界面 });
     ui.eff2.setPlaySettings(0, -1, 1, -1);
     ui.eff2.playing = true;
+  }
+  private draw(): void {
+    const { ui } = this, reward: S2C_OfflineFixReward | null = data().hangupData.offlineFixReward;
+    ui.ctrl.showAd.setPage(this.player.canWatchAD(AdType.挂机双倍));
+    ui.txt_time.setVars(toHoursAndMinutes(reward?.OfflineTime ?? 0));
+    this.showItems(reward?.HangupFixReward ?? []);
     this.showHourBonuses();
   }
   private showItems(items: readonly RewardItem[]): void {

@@ -1,16 +1,13 @@
 import { data, idlePlay } from '@/data/index.ts';
 import { CopyrightMgr } from '@/framework/host/copyright.ts';
 import { showUI } from '../functions.ts';
-import { closeWindow, findWindowClass, getWindow } from '../windows/registry.ts';
+import { closeWindow, findWindowClass } from '../windows/registry.ts';
 import { UIMgr } from '../UIMgr.ts';
 import { featureHooks } from '../higher-layers.ts';
 import { mustWait } from './interruptions.ts';
 import { openWindow } from './navigate.ts';
 
 const LEVEL_UP_WINDOW = 'UI_通用_升级奖励', EARNINGS_WINDOW = 'UI_战斗_离线挂机奖励';
-
-/** The offline earnings that the player has been shown already. */
-let shownEarnings: object | null = null;
 
 const openNextPopup = () => void autoPopups.openPopupWindowEndOfGuide();
 
@@ -37,16 +34,10 @@ export const autoPopups = {
   /** Opens the next pop-up that is due. Called at the end of a guide, but also after a fight, a reward list or another pop-up. */
   openPopupWindowEndOfGuide(): boolean {
     if (!featureHooks.canGuide()) return false;
-    // The window of the new level calls this function again when it closes.
-    if (data().playerData.hasPendingLevelUp || autoPopups.open升级界面()) return true;
-    return autoPopups.open离线挂机奖励弹窗() || autoPopups.open推送礼包();
+    return autoPopups.open升级界面() || autoPopups.open离线挂机奖励弹窗() || autoPopups.open推送礼包();
   },
   open离线挂机奖励弹窗(): boolean {
-    const { offlineFixReward: reward } = data().hangupData;
-    if (!reward || mustWait('offlineEarnings', openNextPopup) || !findWindowClass(EARNINGS_WINDOW)) return false;
-    // Fights go on behind the open window, and this function is called after each of them: the window needn't be opened again.
-    if (reward === shownEarnings && getWindow(EARNINGS_WINDOW)) return true;
-    shownEarnings = reward;
+    if (!data().hangupData.offlineFixReward || mustWait('offlineEarnings', openNextPopup) || !findWindowClass(EARNINGS_WINDOW)) return false;
     idlePlay.stopEncounters();
     openWindow(EARNINGS_WINDOW);
     return true;

@@ -58,7 +58,7 @@ const waitsFor = {
   rewards: ['loading', 'rewards'],
   returnToCatchRoom: ['loading', 'guide', 'battle'],
   newLevel: ['loading', 'battle', 'newFeature', 'newLevel', 'rewards', 'question'],
-  offlineEarnings: ['otherPlace', 'guide', 'battle', 'newLevel', 'rewards', 'question'],
+  offlineEarnings: ['otherPlace', 'guide', 'battle', 'newLevel', 'rewards', 'offlineEarnings', 'question'],
   /** The search for new features. They are announced when the player is also free for a guide. */
   newFeature: ['otherPlace', 'result', 'newLevel', 'offlineEarnings'],
   guide: ['otherPlace', 'guide', 'battle', 'bossBanner', 'newLevel', 'anyWindow'],
