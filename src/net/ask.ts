@@ -45,6 +45,8 @@ interface PendingRequest {
   options: AskOptions<any>;
   /** The button whose tap has sent the request. */
   button: UIObject | null;
+  /** Whether the server hasn't answered in time, although the connection was open. */
+  isOverdue: boolean;
 }
 
 /** Shown if a request got lost with the connection. A server that repeats no lost answers may have carried it out all the same. */
@@ -76,7 +78,7 @@ let isWatchingConnection = false;
  */
 export function ask<A extends Answer>(owner: object, request: object, type: MessageType<A>, done?: (answer: A) => void, options: AskOptions<NoInfer<A>> = {}): void {
   watchConnection();
-  const asked: PendingRequest = { request, type, event: `Ask:${++requestCount}`, owner, done, options, button: uiRoot.tappedObject };
+  const asked: PendingRequest = { request, type, event: `Ask:${++requestCount}`, owner, done, options, button: uiRoot.tappedObject, isOverdue: false };
   ListenerMgr.inst.once(asked.event, owner, showAnswer, [asked]);
   enqueue(asked);
 }
@@ -116,9 +118,13 @@ function onAnswer(asked: PendingRequest, answer: Answer): void {
   queue.shift();
   if (asked.button && isSingleTap(asked.request)) uiRoot.ignoreTapsOn(asked.button);
   // `NetMgr` answers with this code if the connection is dead. The disconnect event follows.
-  if (answer.Code === ErrorCode.Err_NetWork_Error) markUnanswered(asked);
-  // Handlers may send new requests: these queue up behind the waiting ones.
-  else passToOwner(asked, answer);
+  const isDead = answer.Code === ErrorCode.Err_NetWork_Error, isOverdue = isDead && NetMgr.getInstance().isConnect();
+  // A request that is overdue twice has failed. Some servers don't know all requests, and each further try would cost the connection again.
+  if (isDead && !(isOverdue && asked.isOverdue)) {
+    asked.isOverdue = isOverdue;
+    markUnanswered(asked);
+    // Handlers may send new requests: these queue up behind the waiting ones.
+  } else passToOwner(asked, answer);
   if (queues.get(asked.type) !== queue) return;
   const next = queue.find(isWanted);
   if (!next) return void queues.delete(asked.type);

@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { C2S_DecomposeEquip, C2S_HeartBeat, C2S_LoginAccountReq, C2S_Shop_Buy, C2S_Shop_Refresh, C2S_Upgrade, Key, messageTypes, Player, RewardItem, S2C_DecomposeEquip, S2C_Shop_Buy, S2C_Shop_Refresh, S2C_Upgrade } from '@proto';
+import { C2S_DecomposeEquip, C2S_GetLegion, C2S_HeartBeat, C2S_LoginAccountReq, C2S_Shop_Buy, C2S_Shop_Refresh, C2S_Upgrade, Key, messageTypes, Player, RewardItem, S2C_DecomposeEquip, S2C_GetLegion, S2C_Shop_Buy, S2C_Shop_Refresh, S2C_Upgrade } from '@proto';
 import { GameTimeMgr } from '@/framework/clock.ts';
 import { ListenerMgr, ListenerType } from '@/framework/events.ts';
 import { clockHooks, tables, windows } from '@/framework/higher-layers.ts';
@@ -182,6 +182,18 @@ test('a request that waits for another one is sent even if its window has closed
   ListenerMgr.inst.offAllCaller(owner);
   for (const answer of sent) answer();
   expect([sent.length, keep.mock.calls.length]).toEqual([2, 1]);
+});
+
+test('a request that the server never answers fails the second time, because each try costs the connection', () => {
+  const sent: ((fields: object) => void)[] = [], fail = vi.fn();
+  mockServer((_, answer) => sent.push(answer));
+  ask({}, C2S_GetLegion.create(), S2C_GetLegion, undefined, { fail });
+  for (let i = 0; i < 3; i++) {
+    sent[i]?.({ Code: ErrorCode.Err_NetWork_Error });
+    ListenerMgr.inst.event(ListenerType.Net_DisConnect, ['', null]);
+    ListenerMgr.inst.event(ListenerType.Net_Reconnect_Succ);
+  }
+  expect([sent.length, fail.mock.calls]).toEqual([2, [[ErrorCode.Err_NetWork_Error]]]);
 });
 
 test('message ids, checksums of frames and socket addresses are determined correctly', () => {
