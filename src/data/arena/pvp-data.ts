@@ -121,7 +121,7 @@ export class PvpData {
     this.dropReplay();
     // The request is then sent again, so all pages arrive once more.
     ListenerMgr.inst.on(ListenerType.Net_Reconnect_Succ, this, this.dropReplay);
-    ask(this, C2S_GetBattleRecordData.create({ RecordId }), S2C_GetBattleRecordData, done, { isAnswer: ({ IsEnd }) => IsEnd });
+    ask(this, C2S_GetBattleRecordData.create({ RecordId }), S2C_GetBattleRecordData, done, { isAnswer: ({ IsEnd, TeamList, RecordList }) => IsEnd || !(TeamList.length + RecordList.length) });
   }
   addReplayPage(page: S2C_GetBattleRecordData): void {
     if (this.pvpBattleCurrentPlayRecord) this.pvpBattleCurrentPlayRecord.RecordList.push(...page.RecordList);

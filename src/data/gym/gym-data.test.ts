@@ -71,10 +71,10 @@ test.each(['arrive', 'arrive again after a reconnect'])("the camp's gyms are com
   sendPage({ GymList: [createHeldGym(1102, 'else')], IsEnd: 1 });
   expect(done).toHaveBeenCalledOnce();
   expect([gyms().myCampGyms!.GymList.length, gyms().myGymList!.map((gym) => gym.GymGuid)]).toEqual([2, [1101]]);
-  // The next fetch begins anew.
+  // The next fetch begins anew. Servers without gyms send only a `Code`.
   gyms().getMyCampData(done);
-  sendPage({ IsEnd: 1 });
-  expect(gyms().myCampGyms!.GymList).toEqual([]);
+  sendPage({});
+  expect([gyms().myCampGyms!.GymList, done.mock.calls.length]).toEqual([[], 2]);
 });
 
 test("a gym that the player lost leaves every list, one taken by another camp leaves the camp's list", () => {

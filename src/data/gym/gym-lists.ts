@@ -14,6 +14,8 @@ type DoneCallback = () => void;
 const CACHE_SECONDS = 61;
 const RecordCamp = { mine: 1, camp: 2 } as const;
 const createRecordCache = (camp: number) => new CachedAnswer(() => C2S_GetGymRecord.create({ RecordCamp: camp }), S2C_GetGymRecord, CACHE_SECONDS);
+/** An empty page is the last one too: servers without gyms send only a `Code`. */
+const isLastPage = ({ IsEnd, GymList }: S2C_GetSelfCampGym): boolean => IsEnd === 1 || !GymList.length;
 const nowSeconds = () => GameTimeMgr.getInstance().secondTime;
 
 /** Gym data as the server sends it. `done` callbacks run only after a success. After a failure the player sees the reason, then `onFailed` runs. */
@@ -82,16 +84,16 @@ export abstract class GymLists {
 
   /** Fetches the gyms of the player's camp, which arrive one page after the other in `addCampPage`. */
   getMyCampData(done?: DoneCallback, onFailed?: DoneCallback): void {
-    ask(this, C2S_GetSelfCampGym.create(), S2C_GetSelfCampGym, done, { isAnswer: ({ IsEnd }) => IsEnd === 1, fail: showErrorThen(onFailed) });
+    ask(this, C2S_GetSelfCampGym.create(), S2C_GetSelfCampGym, done, { isAnswer: isLastPage, fail: showErrorThen(onFailed) });
   }
   addCampPage(page: S2C_GetSelfCampGym): void {
     const held = this.myCampGyms;
-    if (!held || held.IsEnd === 1) this.myCampGyms = page;
+    if (!held || isLastPage(held)) this.myCampGyms = page;
     else {
       for (const gym of page.GymList) updateGymInList(held.GymList, gym, true);
-      held.IsEnd = page.IsEnd;
+      held.IsEnd = Number(isLastPage(page));
     }
-    if (page.IsEnd === 1) this.myGymList = this.myCampGyms!.GymList.filter((gym) => this.checkGymIsPlayerSelf(gym));
+    if (isLastPage(page)) this.myGymList = this.myCampGyms!.GymList.filter((gym) => this.checkGymIsPlayerSelf(gym));
   }
 
   getMyGymRecord(done: (records: GymRecord[]) => void, options?: AskOptions): void {
