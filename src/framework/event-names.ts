@@ -39,7 +39,6 @@ export const GameEventType = {
   /** The server has sent which pets a play mode uses. */
   PetsInModes_update: 'PetsInModes_update',
   PlayerMoney: 'PlayerMoney',
-  PetAwakeSelected: 'PetAwakeSelected',
   HangupLevelChange: 'HangupLevelChange',
   HangupStateChange: 'HangupStateChange',
   UpdateCertInfo: 'UpdateCertInfo',

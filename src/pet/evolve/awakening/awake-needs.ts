@@ -22,7 +22,7 @@ export class AwakeNeeds {
     const row = getAwakeRow(pet.rarity, pet.info.AwakeLevel);
     this.chosenPets.clear();
     this.clearEffects();
-    this.slots.fill(row?.ConsumeCount ?? [], (slot, count, i) => slot.init(i, pet.guidS, row!.ConsumeRareRequest[i]!, row!.ConsumeStarRequest[i]!, count, this.chosenPets));
+    this.slots.fill(row?.ConsumeCount ?? [], (slot, count, i) => slot.init(i, pet.guidS, row!.ConsumeRareRequest[i]!, row!.ConsumeStarRequest[i]!, count, this.chosenPets, () => this.checkSlots()));
     this.checkSlots();
     this.cost = (row && arr2Cost(row.ExConsumeid, row.ExConsumenum)) ?? [];
     this.items.fill(this.cost, (button, need) => {

@@ -1,6 +1,5 @@
 import { type BagPet, data } from '@/data/index.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
-import { GameEventType, ListenerMgr } from '@/framework/events.ts';
 import { parts, UIButton } from '@/platform/ui/index.ts';
 import { showUI } from '@/ui/index.ts';
 import { seStarListForAwake } from '@/ui/presenters/stars.ts';
@@ -20,7 +19,7 @@ export class VT_觉醒精灵素材 extends UIButton {
     return data().bagData.petsData.filter(this.isSuitable);
   }
 
-  init(index: number, guid: string, rarity: number, star: number, count: number, chosenPets: ChosenPets): void {
+  init(index: number, guid: string, rarity: number, star: number, count: number, chosenPets: ChosenPets, onChosen: () => void): void {
     const { ui } = this;
     this.isSuitable = (pet) => pet.rarity === rarity && pet.info.Star === star && pet.guidS !== guid;
     ui.loader.setRarityId(rarity);
@@ -39,7 +38,7 @@ export class VT_觉醒精灵素材 extends UIButton {
         chosenPets.set(index, chosen);
         if (this.isDisposed) return;
         show(chosen);
-        ListenerMgr.inst.event(GameEventType.PetAwakeSelected);
+        onChosen();
       });
     });
   }

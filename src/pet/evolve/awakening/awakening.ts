@@ -2,7 +2,7 @@ import { C2S_Awake, S2C_Awake } from '@proto';
 import type { CostEntry } from '@/config/queries/costs.ts';
 import { getSkillSlotCount } from '@/config/queries/pets/skills.ts';
 import { data } from '@/data/index.ts';
-import { GameEventType, ListenerMgr } from '@/framework/events.ts';
+import { ListenerMgr } from '@/framework/events.ts';
 import { ask } from '@/net/ask.ts';
 import { clearTimers, gameTimer, systemTimer } from '@/platform/timer.ts';
 import { parts } from '@/platform/ui/index.ts';
@@ -28,7 +28,6 @@ export class PAGE_觉醒 implements PetPage {
   constructor(private readonly hub: UI_背包_精灵) {
     this.ui.awake.onClick(this, this.awakenPet);
     this.ui.btn_info.onClick(this, this.preview);
-    ListenerMgr.inst.on(GameEventType.PetAwakeSelected, this, () => this.needs.checkSlots());
   }
   howToGetItem(cost: CostEntry): void {
     openWindow('UI_背包_觉醒材料', cost);

@@ -38,7 +38,6 @@ export class UI_背包_精灵觉醒 extends Win('背包/背包_精灵觉醒') {
       this.refresh();
       updateTimer.callLater(this, this.preview);
     });
-    this.listen(GameEventType.PetAwakeSelected, () => this.needs.checkSlots());
     this.preview();
   }
   howToGetItem(cost: CostEntry): void {
