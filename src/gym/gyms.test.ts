@@ -98,11 +98,14 @@ test('claiming all gym rewards sends one request after the other, and refused on
     if (requestedGyms.length === 1) data().gymData.myInfo!.PlayerGymList = createOwnGyms();
     answer(requestedGyms.length === 2 ? { Code: 3 } : { RewardList: [{ ItemId: 13, ItemNum: 5 }] });
   });
-  const { ui } = showUI(UI_道馆_我的道馆);
-  ui.getAll.click();
+  const { ui } = showUI(UI_道馆_我的道馆), claimAll = () => {
+    ui.getAll.click();
+    passTime(16);
+  };
+  claimAll();
   const getClaimable = () => ui.gyms.children.map((row) => parts(parts(row).earned).getReward.enabled);
   expect([getClaimable(), ui.getAll.enabled]).toEqual([[false, true], true]);
-  ui.getAll.click();
+  claimAll();
   expect([requestedGyms, ui.getAll.enabled]).toEqual([[...GYMS, 1102], false]);
 });
 

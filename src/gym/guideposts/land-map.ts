@@ -1,10 +1,8 @@
-import { getLandMergeOrder, getMergedLandCount } from '@/config/queries/modes/gyms.ts';
 import { data } from '@/data/index.ts';
-import { GameTimeMgr } from '@/framework/clock.ts';
 import { Helper } from '@/framework/helper.ts';
 import { UrlConst } from '@/framework/url-const.ts';
-import { systemTimer } from '@/platform/timer.ts';
 import { parts, UIComponent } from '@/platform/ui/index.ts';
+import { countDown } from '@/ui/countdown.ts';
 import { BaseWin, getWindow, Win } from '@/ui/index.ts';
 
 /**
@@ -15,31 +13,18 @@ const TIER_BY_PREFIX: Record<string, number> = { a: 1, 2: 2, 3: 3, 4: 4 };
 
 /** Map of all lands: shows which have merged with the player's land, and which camps hold their gyms. */
 export class UI_道馆_地图 extends Win('道馆/道馆_地图', BaseWin, { bg: UrlConst.BigPic_道馆地图背景 }) {
-  private get info() {
-    return data().gymData.myInfo;
-  }
-  override onAwake(): void {
-    super.onAwake();
-    systemTimer.loop(1000, this, this.refresh, [false]);
-  }
   override onShow(): void {
-    this.refresh(true);
+    this.follow(this.draw);
   }
-
-  /** Updates the countdown. The lands are drawn only with `force`, or when the time of their next merge has come. */
-  private refresh(force: boolean): void {
-    const { tip, ctrl } = this.ui, nextMergeTime = this.info?.NextMergeTime ?? 0, left = nextMergeTime - GameTimeMgr.getInstance().secondTime;
-    ctrl.showTip.setPage(nextMergeTime > 0 && left > 0);
-    if (left > 0) tip.setVars({ time: Helper.timeDurationToSec(left) });
-    if (force || (nextMergeTime > 0 && left <= 0)) this.drawLands();
-  }
-  private drawLands(): void {
-    const { gymData } = data(), mergedCount = getMergedLandCount(this.info?.CurMergeStatus), own = gymData.getDefaultLandId();
-    this.ui.ctrl.merge.setPage(Math.log2(mergedCount));
-    const openLands = getLandMergeOrder(own).slice(0, mergedCount).filter((land) => gymData.checkIsActiveMapId(land));
-    const lands = parts(this.ui.map);
+  private draw(): void {
+    const { gymData } = data(), { map, tip, ctrl: { merge, showTip } } = this.ui, merged = gymData.accessibleLandIds, lands = parts(map);
+    countDown(this, gymData.myInfo?.NextMergeTime ?? 0, (left) => {
+      showTip.setPage(left > 0);
+      tip.setVars({ time: Helper.timeDurationToSec(left) });
+    });
+    merge.setPage(Math.log2(merged.length));
     for (const i of [0, 1, 2, 3, 4, 5, 6, 7] as const) {
-      const land = lands[`map${i}`], { ctrl, marks } = parts(land), isOpen = openLands.includes(i + 1);
+      const land = lands[`map${i}`], { ctrl, marks } = parts(land), isOpen = merged.includes(i + 1) && gymData.checkIsActiveMapId(i + 1);
       land.grayed = !isOpen;
       ctrl.show.setPage(isOpen);
       if (isOpen) this.drawMarks(i + 1, marks);

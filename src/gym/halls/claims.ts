@@ -9,10 +9,10 @@ const POLL_INTERVAL_MS = 60_000;
 const GYMS_ONLY = 1;
 
 /** Claims what a gym has earned for the player, and restarts the wait for the next claim. */
-export function claimEarnings(ownGym: GymPlayerInfo, onClaimed: (won: RewardItem[]) => void, onFailed?: () => void): void {
-  ask(data().gymData, C2S_GetGymReward.create({ GymGuid: ownGym.GymGuid }), S2C_GetGymReward, ({ RewardList }) => {
-    // `pollEarnings` may have replaced the list of gyms since the request was sent, so `ownGym` may be out of date.
-    Object.assign(data().gymData.getMyGymPlayerInfo(ownGym.GymGuid) ?? ownGym, { LastGetRewardTime: GameTimeMgr.getInstance().secondTime, HangupReward: [] });
+export function claimEarnings({ GymGuid }: GymPlayerInfo, onClaimed: (won: RewardItem[]) => void, onFailed?: () => void): void {
+  ask(data().gymData, C2S_GetGymReward.create({ GymGuid }), S2C_GetGymReward, ({ RewardList }) => {
+    const ownGym = data().gymData.getMyGymPlayerInfo(GymGuid);
+    if (ownGym) Object.assign(ownGym, { LastGetRewardTime: GameTimeMgr.getInstance().secondTime, HangupReward: [] });
     onClaimed(RewardList);
   }, {
     fail: (code) => {
@@ -23,14 +23,13 @@ export function claimEarnings(ownGym: GymPlayerInfo, onClaimed: (won: RewardItem
   });
 }
 
-/** Fetches what the player's gyms have earned, every minute until the window closes, and calls `onUpdate` each time. */
-export function pollEarnings(window: object, onUpdate: () => void): void {
-  const poll = () => ask(window, C2S_GetMyGymData.create({ OnlyGetGymData: GYMS_ONLY }), S2C_GetMyGymData, ({ OnlyGetGymData, PlayerGymList }) => {
+/** Fetches what the player's gyms have earned, every minute until the window closes. `done` is called each time. */
+export function pollEarnings(window: object, done?: () => void): void {
+  const keep = ({ OnlyGetGymData, PlayerGymList }: S2C_GetMyGymData) => {
     const { myInfo } = data().gymData;
-    if (OnlyGetGymData !== GYMS_ONLY || !myInfo) return;
-    myInfo.PlayerGymList = PlayerGymList;
-    onUpdate();
-  }, { fail: () => {}, spinner: false });
+    if (OnlyGetGymData === GYMS_ONLY && myInfo) myInfo.PlayerGymList = PlayerGymList;
+  };
+  const poll = () => ask(window, C2S_GetMyGymData.create({ OnlyGetGymData: GYMS_ONLY }), S2C_GetMyGymData, done, { keep, isExpected: () => true, spinner: false });
   gameTimer.loop(POLL_INTERVAL_MS, window, poll);
   poll();
 }

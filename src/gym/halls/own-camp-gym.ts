@@ -22,22 +22,20 @@ export class UI_阵营_己方 extends Win('道馆/阵营_己方', GymWin) {
     ui.train.onClick(this, () => trainAtGym(this.gym));
     ui.feed.onClick(this, () => openWindow('UI_道馆_喂食', this.gym));
     ui.addPet.onClick(this, this.addPet);
-    pollEarnings(this, () => this.gym && this.showEarnings());
+    pollEarnings(this);
+  }
+  override onShow(gym: GymInfo): void {
+    super.onShow(gym);
+    this.follow(this.showEarnings);
   }
   protected override canShow(gym: GymInfo): boolean {
     return isOccupied(gym, true);
-  }
-  protected override fill(): void {
-    this.showEarnings();
   }
   private showEarnings(): void {
     const { gym, ui } = this, ownGym = this.gymData.getMyGymPlayerInfo(gym.GymGuid);
     ui.ctrl.canGetReward.setPage(!!ownGym);
     if (!ownGym) return;
-    ui.earned.show(ownGym, countOwnPets(gym), () => claimEarnings(ownGym, (won) => {
-      UIMgr.getInstance().showRewardItemsPopup(won);
-      if (this.view) this.showEarnings();
-    }));
+    ui.earned.show(ownGym, countOwnPets(gym), () => claimEarnings(ownGym, (won) => UIMgr.getInstance().showRewardItemsPopup(won)));
   }
 
   private addPet(): void {

@@ -29,9 +29,7 @@ function showPets(list: UIList<Of<'道馆/阵营_小精灵', UIComponent>>, { Gy
 export class VT_我的道馆 extends UIComponent {
   private readonly ui = parts(this, '道馆/listitem_我的道馆');
 
-  show(gym: GymInfo | null, ownGym: GymPlayerInfo, onLeave: () => void, onClaim: () => void): void {
-    this.visible = !!gym && !!getGymRow(ownGym.GymGuid);
-    if (!gym || !this.visible) return console.error(`读取不到这个道馆的配置:${ownGym.GymGuid}`);
+  show(gym: GymInfo, ownGym: GymPlayerInfo, onLeave: () => void, onClaim: () => void): void {
     this.ui.head.show(gym, onLeave);
     showPets(this.ui.pets, gym);
     this.ui.holders.show(gym);
@@ -44,8 +42,6 @@ export class VT_阵营道馆 extends UIComponent {
 
   show(gym: GymInfo, onLeave: () => void): void {
     const { head, pets, holders } = this.ui;
-    this.visible = !!getGymRow(gym.GymGuid);
-    if (!this.visible) return;
     head.show(gym, onLeave);
     showPets(pets, gym);
     holders.show(gym);

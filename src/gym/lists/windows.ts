@@ -1,5 +1,5 @@
 import type { GymInfo, GymRecord, RewardItem } from '@proto';
-import { GymType } from '@/config/queries/modes/gyms.ts';
+import { getGymRow, GymType } from '@/config/queries/modes/gyms.ts';
 import { data } from '@/data/index.ts';
 import { GameEventType } from '@/framework/events.ts';
 import type { AskOptions } from '@/net/ask.ts';
@@ -13,6 +13,8 @@ import type { VT_阵营_动态 } from './rows.ts';
 
 const GYMS_PAGE = 0;
 const gymData = () => data().gymData;
+/** Whether the client's tables have the gym. The server may be newer. */
+const isKnown = ({ GymGuid }: GymInfo) => !!getGymRow(GymGuid);
 
 /** Base class of the two windows that list gyms. A second page shows the records of what happened in these gyms. */
 class GymList extends BaseWin {
@@ -26,12 +28,17 @@ class GymList extends BaseWin {
     this.listen(GameEventType.Camp_Lose_Gym, this.refresh);
   }
   override onShow(): void {
-    this.refresh();
+    this.follow(this.draw);
   }
-  protected refresh(): void {
-    const { ui } = this;
-    if (ui.ctrl.page.selectedIndex === GYMS_PAGE) return this.showGyms();
-    ui.states.numItems = 0;
+  protected get isOnGymsPage(): boolean {
+    return this.ui.ctrl.page.selectedIndex === GYMS_PAGE;
+  }
+  private draw(): void {
+    if (this.isOnGymsPage) this.showGyms();
+  }
+  private refresh(): void {
+    if (this.isOnGymsPage) return this.showGyms();
+    this.ui.states.numItems = 0;
     this.showRecords();
   }
   protected showRecords(options?: AskOptions): void {
@@ -41,9 +48,9 @@ class GymList extends BaseWin {
   protected showGyms(): void {}
   protected fetchRecords(_show: (records: readonly GymRecord[]) => void, _options?: AskOptions): void {}
 
-  protected showCounts(gyms: readonly (GymInfo | null)[]): void {
+  protected showCounts(gyms: readonly GymInfo[]): void {
     const { num1, num2, num3, num4 } = this.ui;
-    for (const [i, text] of [num1, num2, num3, num4].entries()) text.text = String(gyms.filter((gym) => gym?.GymType === i + GymType.Normal).length);
+    for (const [i, text] of [num1, num2, num3, num4].entries()) text.text = String(gyms.filter((gym) => gym.GymType === i + GymType.Normal).length);
   }
 }
 
@@ -56,21 +63,24 @@ export class UI_道馆_我的道馆 extends Win('道馆/道馆_我的道馆', Gy
     this.ui.gyms.setVirtual();
     this.ui.getAll.onClick(this, this.claimAll);
     // No tap has led here, so the records need neither a spinner nor a tip about a refusal.
-    pollEarnings(this, () => (this.ui.ctrl.page.selectedIndex === GYMS_PAGE ? this.showGyms() : this.showRecords({ fail: () => {}, spinner: false })));
+    pollEarnings(this, () => !this.isOnGymsPage && this.showRecords({ fail: () => {}, spinner: false }));
   }
   private get ownGyms() {
-    return gymData().myInfo?.PlayerGymList ?? [];
+    return (gymData().myInfo?.PlayerGymList ?? []).flatMap((own) => {
+      const gym = gymData().getMyGymInfoById(own.GymGuid);
+      return gym && isKnown(gym) ? { gym, own } : [];
+    });
   }
   private get claimableGyms() {
-    return this.ownGyms.filter((gym) => gymData().getMyGymInfoById(gym.GymGuid) && getSecondsToClaim(gym) <= 0);
+    return this.ownGyms.filter(({ own }) => getSecondsToClaim(own) <= 0);
   }
   protected override fetchRecords(show: (records: readonly GymRecord[]) => void, options?: AskOptions): void {
     gymData().getMyGymRecord(show, options);
   }
   protected override showGyms(): void {
     const { ownGyms, ui } = this, leave = () => this.closeWin();
-    this.showCounts(ownGyms.map((gym) => gymData().getMyGymInfoById(gym.GymGuid)));
-    ui.gyms.fill(ownGyms, (row, gym) => row.show(gymData().getMyGymInfoById(gym.GymGuid), gym, leave, () => claimEarnings(gym, (won) => this.showRewards(won))));
+    this.showCounts(ownGyms.map(({ gym }) => gym));
+    ui.gyms.fill(ownGyms, (row, { gym, own }) => row.show(gym, own, leave, () => claimEarnings(own, (won) => this.showRewards(won))));
     systemTimer.loop(1000, this, this.updateClaimAllButton);
     this.updateClaimAllButton();
   }
@@ -79,7 +89,6 @@ export class UI_道馆_我的道馆 extends Win('道馆/道馆_我的道馆', Gy
   }
   private showRewards(rewards: readonly RewardItem[]): void {
     if (rewards.length) UIMgr.getInstance().showRewardItemsPopup(rewards);
-    if (this.view) this.showGyms();
   }
 
   /** Claims the earnings of one gym after the other until the server refuses one, then shows all rewards together. */
@@ -90,13 +99,12 @@ export class UI_道馆_我的道馆 extends Win('道馆/道馆_我的道馆', Gy
     };
     const next = (): void => {
       // Looks for the next gym after each answer, because the player may have lost some gyms meanwhile.
-      const gym = this.view && this.claimableGyms.find(({ GymGuid }) => !requestedGyms.includes(GymGuid));
-      if (!gym) return end();
-      requestedGyms.push(gym.GymGuid);
-      this.ui.gyms.scrollToView(this.ownGyms.findIndex(({ GymGuid }) => GymGuid === gym.GymGuid), true, true);
-      claimEarnings(gym, (rewards) => {
+      const own = this.view && this.claimableGyms.find(({ gym }) => !requestedGyms.includes(gym.GymGuid))?.own;
+      if (!own) return end();
+      requestedGyms.push(own.GymGuid);
+      this.ui.gyms.scrollToView(this.ownGyms.findIndex(({ gym }) => gym.GymGuid === own.GymGuid), true, true);
+      claimEarnings(own, (rewards) => {
         won.push(...rewards);
-        if (this.view) this.showGyms();
         next();
       }, end);
     };
@@ -116,7 +124,7 @@ export class UI_道馆_我的阵营 extends Win('道馆/道馆_己方阵营', Gy
     gymData().getCampGymRecord(show);
   }
   protected override showGyms(): void {
-    const gyms = (gymData().myCampGyms?.GymList ?? []).toSorted((a, b) => b.GymType - a.GymType);
+    const gyms = (gymData().myCampGyms?.GymList ?? []).filter(isKnown).toSorted((a, b) => b.GymType - a.GymType);
     this.showCounts(gyms);
     this.ui.gyms.fill(gyms, (row, gym) => row.show(gym, () => this.closeWin()));
   }

@@ -1,11 +1,9 @@
-import { C2S_TaskReward, S2C_TaskReward, type Task } from '@proto';
+import { C2S_TaskReward, S2C_TaskReward } from '@proto';
 import type { TaskConfig } from '@/config/index.ts';
 import { getTaskGym, getLandName, getLandMergeOrder, getLandTasks, getPrerequisiteTasks } from '@/config/queries/modes/gyms.ts';
 import { data, TaskStatus } from '@/data/index.ts';
-import { GameEventType } from '@/framework/events.ts';
 import { UrlConst } from '@/framework/url-const.ts';
 import { ask } from '@/net/ask.ts';
-import { systemTimer } from '@/platform/timer.ts';
 import { parts } from '@/platform/ui/index.ts';
 import type { ClaimOptions, ClaimState } from '@/ui/common/claim.ts';
 import { BaseWin, showRedPoint, UIMgr, Win } from '@/ui/index.ts';
@@ -15,11 +13,11 @@ import { hasClaimableReward } from './rewards.ts';
 const LEVEL_GROUPS = [1, 2, 3];
 const getTaskRewards = ({ Finishreward, Finishrewnum }: TaskConfig) => Finishreward.map((id, i) => ({ id, num: Finishrewnum[i] ?? 0 }));
 
-function claimTaskReward(window: BaseWin, task: Task, redraw: () => void): void {
-  ask(window, C2S_TaskReward.create({ Id: task.Id }), S2C_TaskReward, ({ AwardList }) => {
-    UIMgr.getInstance().showRewardItemsPopup(AwardList);
-    redraw();
-  }, { keep: () => (task.Status = TaskStatus.完成已领奖) });
+function claimTaskReward(window: BaseWin, Id: number): void {
+  ask(window, C2S_TaskReward.create({ Id }), S2C_TaskReward, ({ AwardList }) => UIMgr.getInstance().showRewardItemsPopup(AwardList), { keep() {
+    const task = data().taskData.getTaskById(Id);
+    if (task) task.Status = TaskStatus.完成已领奖;
+  } });
 }
 
 /** The gym tasks of each land, from the first leader to the champion. */
@@ -33,12 +31,16 @@ export class UI_道馆_冠军之路 extends Win('道馆/道馆_冠军之路', Ba
     const { list_prob, tasks } = this.ui;
     tasks.setVirtual();
     list_prob.onClickItem(this, () => this.choose(list_prob.selectedIndex));
-    this.listen(GameEventType.Task_update, () => systemTimer.frameOnce(1, this, this.refresh));
   }
   override onShow(at = 0): void {
+    const { lands } = this;
     this.landIndex = at;
-    this.refresh(true);
-    this.ui.list_prob.scrollToView(at, true);
+    data().taskData.getTaskByIds(lands.flatMap((land) => getLandTasks(land).map((task) => task.Id)), () => {
+      if (!this.view) return;
+      this.follow(this.draw);
+      this.scrollToReward();
+      this.ui.list_prob.scrollToView(at, true);
+    });
   }
   private get lands(): readonly number[] {
     return getLandMergeOrder(data().gymData.getDefaultLandId());
@@ -47,27 +49,25 @@ export class UI_道馆_冠军之路 extends Win('道馆/道馆_冠军之路', Ba
     const isOpen = at < data().gymData.accessibleLandIds.length;
     if (isOpen) this.landIndex = at;
     else UIMgr.getInstance().showListTip('地区未合并');
-    this.refresh(isOpen);
+    this.draw();
+    if (isOpen) this.scrollToReward();
+  }
+  private get tasks(): readonly TaskConfig[] {
+    return getLandTasks(this.lands[this.landIndex]!);
+  }
+  /** Scrolls to the first reward that can be claimed. */
+  private scrollToReward(): void {
+    this.ui.tasks.scrollToView(Math.max(0, this.tasks.findIndex((row) => this.createClaim(row).state === 'get')), false, true);
   }
 
-  /** With `isOpened`, scrolls to the first reward that can be claimed. Otherwise the list stays where the player has scrolled it. */
-  private refresh(isOpened = false): void {
-    const { lands } = this, open = data().gymData.accessibleLandIds.length;
-    data().taskData.getTaskByIds(lands.flatMap((land) => getLandTasks(land).map((task) => task.Id)), () => {
-      if (!this.view) return;
-      this.ui.list_prob.fill(lands, (tab, land, i) => {
-        tab.title = getLandName(land);
-        tab.grayed = i >= open;
-        showRedPoint(tab, i < open && hasClaimableReward(land));
-      });
-      this.ui.list_prob.selectedIndex = this.landIndex;
-      const rows = getLandTasks(lands[this.landIndex]!);
-      this.showLand(rows);
-      if (isOpened) this.ui.tasks.scrollToView(Math.max(0, rows.findIndex((row) => this.createClaim(row).state === 'get')), false, true);
+  private draw(): void {
+    const { ui, tasks: rows } = this, open = data().gymData.accessibleLandIds.length;
+    ui.list_prob.fill(this.lands, (tab, land, i) => {
+      tab.title = getLandName(land);
+      tab.grayed = i >= open;
+      showRedPoint(tab, i < open && hasClaimableReward(land));
     });
-  }
-  private showLand(rows: readonly TaskConfig[]): void {
-    const { ui } = this;
+    ui.list_prob.selectedIndex = this.landIndex;
     for (const [i, step] of [ui.step0, ui.step1, ui.step2].entries()) {
       const all = rows.filter((row) => row.Level_group === LEVEL_GROUPS[i]), done = all.filter((row) => data().taskData.checkIsFinish(row.Id)).length;
       parts(step).num.text = `${done}/${all.length}`;
@@ -83,16 +83,22 @@ export class UI_道馆_冠军之路 extends Win('道馆/道馆_冠军之路', Ba
       this.closeWin();
       goToGym(getTaskGym(row));
     };
-    return { title: row.Target, rewards: getTaskRewards(row), state, go, get: () => task && claimTaskReward(this, task, () => this.refresh()) };
+    return { title: row.Target, rewards: getTaskRewards(row), state, go, get: () => claimTaskReward(this, row.Id) };
   }
 }
 
 /** Reward for players who have beaten the champions of all lands. */
 export class UI_道馆_世界冠军奖励 extends Win('道馆/道馆_世界冠军奖励预览') {
-  override onShow(row: TaskConfig, task: Task): void {
+  private id = 0;
+
+  override onShow(row: TaskConfig): void {
     const { rewards, get } = this.ui;
+    this.id = row.Id;
     rewards.fill(getTaskRewards(row), (cell, { id, num }) => cell.initByIdNum(id, num));
-    get.enabled = task.Status === TaskStatus.完成未领奖;
-    get.setClick(() => claimTaskReward(this, task, () => this.onShow(row, task)));
+    get.setClick(() => claimTaskReward(this, row.Id));
+    this.follow(this.draw);
+  }
+  private draw(): void {
+    this.ui.get.enabled = data().taskData.getTaskById(this.id)?.Status === TaskStatus.完成未领奖;
   }
 }

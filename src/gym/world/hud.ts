@@ -194,7 +194,7 @@ export class UI_道馆_主界面 extends Win('道馆/道馆_主界面', BaseUI) 
   }
   private openWorldReward(): void {
     const row = getWorldChampionTask();
-    if (row) data().taskData.getTaskByIds([row.Id], ([task]) => task && openWindow('UI_道馆_世界冠军奖励', row, task));
+    if (row) data().taskData.getTaskByIds([row.Id], ([task]) => task && openWindow('UI_道馆_世界冠军奖励', row));
   }
 
   // --- for fights and guides --------------------------------------------------------------------------------------

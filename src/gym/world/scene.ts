@@ -1,5 +1,5 @@
 import type { Vector3 } from 'three';
-import { getChampionTask, getLandName, getLandMergeOrder, getMergedLandCount } from '@/config/queries/modes/gyms.ts';
+import { getChampionTask, getLandName, getLandMergeOrder } from '@/config/queries/modes/gyms.ts';
 import { ActBackType, data } from '@/data/index.ts';
 import { AudioMgr } from '@/framework/audio.ts';
 import { ConfigHelper } from '@/framework/config-helper.ts';
@@ -106,7 +106,7 @@ export class GymScene extends BaseScene {
   private build(lands: readonly number[], at: number): void {
     const { gymData, scene, camera } = this;
     if (!scene || !camera) return;
-    this.currentPlayerLandMergeIndex = getMergedLandCount(gymData.myInfo?.CurMergeStatus);
+    this.currentPlayerLandMergeIndex = lands.length;
     this.announcedLandCount = 0;
     for (let land = 1; land <= landNodeNames.length; land++) this.setLandActive(land, lands.includes(land));
     for (const land of lands) gymData.addActiveMapId(land);
@@ -128,11 +128,11 @@ export class GymScene extends BaseScene {
 
   /** If lands have merged, a pop-up tells the player. When it closes, the world is rebuilt behind a curtain. */
   checkIsNewLandActive(): void {
-    const mergedCount = getMergedLandCount(this.gymData.myInfo?.CurMergeStatus);
+    const lands = this.gymData.accessibleLandIds, mergedCount = lands.length;
     if (!this.isEnter || mergedCount === this.currentPlayerLandMergeIndex || mergedCount === this.announcedLandCount) return;
     this.announcedLandCount = mergedCount;
     for (const window of OUTDATED_WINDOWS) closeWindow(window);
-    const lands = this.gymData.accessibleLandIds, joined = lands.slice(this.currentPlayerLandMergeIndex), tip = ConfigHelper.getClientTip;
+    const joined = lands.slice(this.currentPlayerLandMergeIndex), tip = ConfigHelper.getClientTip;
     // A new season separates the lands: then none has joined.
     const newLands = joined.length ? joined : lands, mapName = newLands.map(getLandName).join('、');
     UIMgr.getInstance().showPopupTipWindow1Btn(tip('道馆新地区标题'), fillTemplate(tip('道馆新地区内容'), { mapName }), () => this.showNewLand(newLands[0]), undefined, false);
